@@ -1,0 +1,29 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <initializer_list>
+#include <string>
+#include <string_view>
+
+using Fn = std::function<void()>;
+
+struct Color {
+    uint8_t r = 255, g = 255, b = 255, a = 255;
+};
+
+// A text, a number, or several of them in a row: setText("-"), setText(7), setText({held, "/", needed}).
+struct Words {
+    std::string text;
+    Words(const char* text) : text(text) {}
+    Words(std::string_view text) : text(text) {}
+    Words(std::string text) : text(std::move(text)) {}
+    Words(int number);
+    Words(long number);
+    Words(long long number);
+    Words(size_t number);
+    Words(std::initializer_list<Words>);
+};
+
+// One log line, the same one only once in a run. Tests fail on every report.
+void report(const Words& problem);
+extern std::function<void(const std::string&)> onReport;

@@ -1,0 +1,35 @@
+#pragma once
+#include <cstddef>
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// What a message consists of. The build writes one plain struct and one MessageType for every message of the .proto
+// files; screens use the structs alone.
+struct MessageType {
+    enum Kind { Number, Flag, Text, Record, Numbers, Texts, Records };
+    struct Field {
+        int number;
+        const char* name;
+        Kind kind;
+        size_t offset;
+        const MessageType* record;
+        int64_t unset;  // the value that does not travel: a default given in the .proto file
+    };
+    const char* name;  // "shop.MSG_SHOP_SIMPLE_BUY_REQ"
+    int id;            // its MSGID_, 0 for a record
+    const Field* fields;
+    size_t count;
+    void* (*make)();
+    void (*free)(void*);
+    void* (*append)(void* vector);
+    const void* (*at)(const void* vector, size_t index);  // null behind the end
+
+    static const MessageType* find(int id);
+};
+
+std::string encode(const MessageType&, const void* message);  // everything travels, zeros included
+bool decode(const MessageType&, std::string_view bytes, void* message);
+std::string print(const MessageType&, const void* message);  // "MSG_SHOP_SIMPLE_BUY_REQ configid: 1007 num: 3"
+int64_t returncode(const MessageType&, const void* message);
