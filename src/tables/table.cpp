@@ -16,6 +16,7 @@ static const List none;
 static const std::vector<std::string>* columnNames;  // of the row that is being made
 static const List* cells;
 static std::vector<std::string>* faults;
+static size_t columnsRead;
 
 const List& List::operator[](size_t index) const { return index < items.size() ? items[index] : none; }
 std::vector<List::Pair> List::pairs() const {
@@ -27,7 +28,7 @@ std::vector<List::Pair> List::pairs() const {
 const List& Row::cell(const char* column) {
     if (!cells) return none;
     for (size_t i = 0; i < columnNames->size(); i++)
-        if ((*columnNames)[i] == column) return cells[i];
+        if ((*columnNames)[i] == column) return columnsRead++, cells[i];
     return none;
 }
 Table::Table(const char* name, const Row* (*make)()) : name(name), make(make) { tables()[name] = this; }
@@ -104,9 +105,11 @@ std::vector<std::string> loadTables(const std::string& folder) {
                                     " cells, " + std::to_string(names.size()) + " columns");
                     continue;
                 }
-                columnNames = &names, cells = row.items.data();
+                columnNames = &names, cells = row.items.data(), columnsRead = 0;
                 Row* made = const_cast<Row*>(table->second->make());
                 made->id = id, cells = nullptr;
+                if (columnsRead != names.size())
+                    found.push_back(file + ":2: the table has no column of one of these names");
                 auto& rows = table->second->rows;
                 const auto place = std::lower_bound(rows.begin(), rows.end(), id,
                                                     [](const Row* row, int64_t id) { return row->id < id; });

@@ -1,0 +1,82 @@
+#pragma once
+#include "tables/table.h"
+
+struct TAB_Currency : Row {
+    COLUMN(s_Kind);
+    COLUMN(s_Sign);
+};
+TABLE(TAB_Currency)
+
+struct TAB_Shop : Row {
+    COLUMN(u_DisplayCost);
+    COLUMN(CostBase);
+    COLUMN(ManualRenovate);
+    COLUMN(RenovateLimit);
+    COLUMN(u_Param);
+    COLUMN(SourceID);
+    COLUMN(CostType);
+    COLUMN(RenovateType);
+};
+TABLE(TAB_Shop)
+
+struct TAB_SimpleShop : Row {
+    COLUMN(u_CostID);
+};
+TABLE(TAB_SimpleShop)
+
+struct TAB_Goods : Row {
+    COLUMN(GroupID);
+    COLUMN(ShopPosition);
+    COLUMN(ItemID);
+    COLUMN(Num);
+    COLUMN(Drop);
+    COLUMN(Show);
+    COLUMN(Weight);
+    COLUMN(u_Price);
+    COLUMN(LimitShow);
+    COLUMN(LimitType);
+    COLUMN(BuyLimit);
+    COLUMN(Discount);
+    COLUMN(Hot);
+    COLUMN(New);
+    COLUMN(LvMin);
+    COLUMN(LvMax);
+    COLUMN(BuyLvMin);
+    COLUMN(BuyLvMax);
+    COLUMN(BuyStarMin);
+    COLUMN(Initial);
+    COLUMN(Label);
+    COLUMN(BuyVipMin);
+};
+TABLE(TAB_Goods)
+
+struct TAB_ShopBox : Row {
+    COLUMN(FreeTime);
+};
+TABLE(TAB_ShopBox)
+
+struct TAB_ShopBuy : Row {
+    COLUMN(Type);
+    COLUMN(Number);
+    COLUMN(u_Goods);
+    COLUMN(u_Cost);
+    COLUMN(Weight);
+};
+TABLE(TAB_ShopBuy)
+
+struct TAB_SlugMain : Row {
+    COLUMN(UpSlug1Gp);
+    COLUMN(Lv);
+};
+TABLE(TAB_SlugMain)
+
+struct TAB_Tool : Row {
+    COLUMN(Type);
+    COLUMN(Star);
+};
+TABLE(TAB_Tool)
+
+struct TAB_ToolBuild : Row {
+    COLUMN(NeedLv);
+};
+TABLE(TAB_ToolBuild)

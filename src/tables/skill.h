@@ -1,0 +1,110 @@
+#pragma once
+#include "tables/table.h"
+
+struct TAB_Skill : Row {
+    COLUMN(GroupID);
+    COLUMN(Level);
+    COLUMN(s_Name);
+    COLUMN(s_Describe);
+    COLUMN(Icon);
+    COLUMN(Quality);
+    COLUMN(Type);
+    COLUMN(SkillType);
+    COLUMN(CoolDown);
+    COLUMN(StartRound);
+    COLUMN(u_EffectShow);
+    COLUMN(u_NeedHero);
+    COLUMN(u_Rarity);
+    COLUMN(s_Script);
+    COLUMN(FightAdd);
+    COLUMN(ScoreAdd);
+    COLUMN(SmallIcon);
+};
+TABLE(TAB_Skill)
+
+struct TAB_Buffer : Row {
+    COLUMN(IsShow);
+    COLUMN(s_Show);
+    COLUMN(Flag);
+    COLUMN(Type);
+    COLUMN(LastTime);
+    COLUMN(BuffIcon);
+    COLUMN(CoexistType);
+    COLUMN(CoexistValue);
+    COLUMN(s_Script);
+    COLUMN(u_OverValue);
+    COLUMN(u_BuffEffect);
+    COLUMN(BuffPoint);
+    COLUMN(SceneEffectRound);
+    COLUMN(FrozenType);
+    COLUMN(Flagshow);
+    COLUMN(EffectShow);
+    COLUMN(FixedValue);
+};
+TABLE(TAB_Buffer)
+
+struct TAB_Effect : Row {
+    COLUMN(s_Describe);
+    COLUMN(Type);
+    COLUMN(HurtType);
+    COLUMN(u_Params);
+    COLUMN(u_ParamVal1);
+    COLUMN(ParamOper);
+    COLUMN(u_ParamVal2);
+    COLUMN(ParamType);
+    COLUMN(ParamRatio);
+    COLUMN(FixedValue);
+    COLUMN(PerforID);
+    COLUMN(BuffID);
+    COLUMN(EffectOddsType);
+    COLUMN(EffectOdds);
+    COLUMN(ColourID);
+    COLUMN(SycFlag);
+};
+TABLE(TAB_Effect)
+
+struct TAB_EffectShow : Row {
+    COLUMN(s_EffectName);
+    COLUMN(s_Describe);
+    COLUMN(s_Type);
+};
+TABLE(TAB_EffectShow)
+
+struct TAB_EffectPerfor : Row {
+    COLUMN(ActionType);
+    COLUMN(WhetherMove);
+    COLUMN(SkillOffset);
+    COLUMN(Camera);
+    COLUMN(Dark);
+    COLUMN(BigMove);
+    COLUMN(s_Show);
+    COLUMN(GroupID);
+    COLUMN(StartEffectType);
+    COLUMN(StartEffectOffset);
+    COLUMN(u_StartEffect);
+    COLUMN(StartEffectCorrect);
+    COLUMN(Start_Flip);
+    COLUMN(StartPoint);
+    COLUMN(OrbType);
+    COLUMN(OrbEffect);
+    COLUMN(HitEffectType);
+    COLUMN(u_HitEffect);
+    COLUMN(AuxiliaryEffectType);
+    COLUMN(u_AuxiliaryEffect);
+    COLUMN(StartSound);
+    COLUMN(OrbSound);
+    COLUMN(HitSound);
+    COLUMN(BigSound);
+    COLUMN(SceneEffectId);
+    COLUMN(CardId);
+};
+TABLE(TAB_EffectPerfor)
+
+struct TAB_ShakeScreen : Row {
+    COLUMN(NumX);
+    COLUMN(NumY);
+    COLUMN(NumLoop);
+    COLUMN(NumSpeed);
+    COLUMN(u_ShakeMode);
+};
+TABLE(TAB_ShakeScreen)
