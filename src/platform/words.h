@@ -11,6 +11,17 @@ struct Color {
     uint8_t r = 255, g = 255, b = 255, a = 255;
 };
 
+// In design units; y grows upwards.
+struct Point {
+    float x = 0, y = 0;
+};
+struct Size {
+    float width = 0, height = 0;
+};
+struct Rect {
+    float x = 0, y = 0, width = 0, height = 0;  // x, y: bottom left corner
+};
+
 // A text, a number, or several of them in a row: setText("-"), setText(7), setText({held, "/", needed}).
 struct Words {
     std::string text;

@@ -1,0 +1,31 @@
+#include "platform/xml.h"
+
+#include <algorithm>
+#include <fstream>
+#include <iterator>
+
+#include "platform/words.h"
+
+XmlFile::XmlFile(std::string_view path) : _name(path) {
+    std::ifstream file(_name, std::ios::binary);
+    _text.assign(std::istreambuf_iterator<char>(file), {});
+    parse();
+}
+
+XmlFile::XmlFile(std::string_view name, std::string text) : _name(name), _text(std::move(text)) { parse(); }
+
+void XmlFile::parse() {
+    const pugi::xml_parse_result result = _document.load_buffer(_text.data(), _text.size());
+    if (!result) {
+        report({placeAt(result.offset), ": ", result.description()});
+        _document.reset();
+    }
+}
+
+std::string XmlFile::place(pugi::xml_node node) const { return placeAt(node.offset_debug()); }
+
+std::string XmlFile::placeAt(ptrdiff_t offset) const {
+    const size_t end = std::min(size_t(std::max<ptrdiff_t>(offset, 0)), _text.size());
+    const auto lines = std::count(_text.begin(), _text.begin() + ptrdiff_t(end), '\n');
+    return _name + ":" + std::to_string(lines + 1);
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include <pugixml.hpp>
+#include <string>
+
+// An XML file of the client's own; problems are told by file and line. One that is missing or broken is reported and
+// has an empty root.
+class XmlFile {
+public:
+    explicit XmlFile(std::string_view path);
+    XmlFile(std::string_view name, std::string text);  // from memory
+
+    pugi::xml_node root() const { return _document.document_element(); }
+    std::string place(pugi::xml_node) const;  // "res/theme.xml:12"
+
+private:
+    std::string _name, _text;
+    pugi::xml_document _document;
+
+    void parse();
+    std::string placeAt(ptrdiff_t offset) const;
+};
