@@ -1,0 +1,19 @@
+#pragma once
+#include <memory>
+#include <string>
+
+// Music and sounds by given path. A missing file or device is silence, which this class is by itself.
+class Sound {
+public:
+    virtual ~Sound() = default;
+    virtual void playMusic(const std::string& path, bool loop) {}  // in place of the last one
+    virtual void stopMusic() {}
+    virtual void setMusicVolume(double part) {}              // 0 to 1
+    virtual int play(const std::string& path) { return 0; }  // its channel; 0 when nothing plays
+    virtual void stop(int channel) {}
+    virtual void stopAll() {}  // all but the music
+    virtual void pause() {}    // the application leaves the foreground
+    virtual void resume() {}
+};
+extern std::unique_ptr<Sound> sound;   // the running one
+std::unique_ptr<Sound> soundDevice();  // opened with the first sound

@@ -1,0 +1,19 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+
+// Small texts that the device keeps, by key. They lie in the clear: no passwords, tokens or identity numbers.
+// A damaged file is set aside and the store goes on empty.
+class Store {
+public:
+    explicit Store(std::string file = "");  // without a file everything is forgotten at the end: tests, tools
+    ~Store();
+    std::string get(std::string_view key) const;  // "" when there is none
+    void set(std::string_view key, std::string_view text);
+
+private:
+    struct File;
+    std::unique_ptr<File> file;
+};
+extern std::unique_ptr<Store> store;  // the running one

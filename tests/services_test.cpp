@@ -1,0 +1,208 @@
+// The device as the client uses it: its files, its store, its loudspeaker and the net.
+#include <arpa/inet.h>
+#include <fcntl.h>
+#include <gtest/gtest.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "platform/files.h"
+#include "platform/http.h"
+#include "platform/random.h"
+#include "platform/sound.h"
+#include "platform/store.h"
+#include "platform/words.h"
+
+// An installed and a writable folder of its own; what was reported.
+class Device : public testing::Test {
+protected:
+    const std::string place = std::filesystem::temp_directory_path() / ("client_test_" + std::to_string(getpid()));
+    std::vector<std::string> reports;
+
+    void SetUp() override {
+        std::filesystem::create_directories(place + "/installed/res/marlo/ccs");
+        std::filesystem::create_directories(place + "/installed/res/ccs");
+        folders = {place + "/installed", place + "/own", ""};
+        onReport = [this](const std::string& line) { reports.push_back(line); };
+    }
+    void TearDown() override {
+        folders = {}, onReport = nullptr;
+        std::filesystem::remove_all(place);
+    }
+    void put(const std::string& file, std::string_view content) {
+        std::ofstream(place + "/" + file, std::ios::binary) << content;
+    }
+};
+
+TEST_F(Device, UpdatesLieOverInstalledFilesAndAnEditionOverBoth) {
+    put("installed/res/ccs/UIBag.xml", "installed");
+    EXPECT_EQ(readFile("res/ccs/UIBag.csb") + readFile("ccs/UIBag.csb"), "installedinstalled");
+    EXPECT_TRUE(writeFile("res/ccs/UIBag.xml", "update"));
+    EXPECT_EQ(readFile("res/ccs/UIBag.csb"), "update");
+    put("installed/res/marlo/ccs/UIBag.xml", "marlo");
+    folders.edition = "marlo";
+    EXPECT_EQ(readFile("res/ccs/UIBag.csb"), "marlo");
+    folders.edition = "";
+    removeFile("res");
+    EXPECT_EQ(readFile("res/ccs/UIBag.csb"), "installed");
+    EXPECT_EQ(g_getdecode("res/ccs/UIAbsent.csb"), "");
+}
+TEST_F(Device, NoPathLeadsOutOfTheFolders) {
+    put("secret", "secret");
+    for (std::string path : {place + "/secret", std::string("../secret"), std::string("res/../../secret"),
+                             std::string("..\\secret"), std::string("c:secret"), std::string(), std::string("..")}) {
+        EXPECT_EQ(readFile(path), "") << path;
+        EXPECT_FALSE(writeFile(path, "x")) << path;
+        removeFile(path);
+    }
+    EXPECT_TRUE(std::filesystem::exists(place + "/secret"));
+}
+
+TEST_F(Device, TheStoreKeepsTextsAndSurvivesADamagedFile) {
+    const std::string file = place + "/store", odd = std::string("a\0b", 3) + "'\"\n";
+    {
+        Store store(file);
+        store.set("music", "open");
+        store.set("music", "");
+        store.set("record", odd);
+    }
+    EXPECT_EQ(Store(file).get("record"), odd);
+    EXPECT_EQ(Store(file).get("music") + Store(file).get("never set"), "");
+    EXPECT_TRUE(reports.empty());
+
+    put("store", "no database at all, but long enough to hold the header of one .....................................");
+    auto fresh = std::make_unique<Store>(file);
+    EXPECT_EQ(fresh->get("record"), "");
+    fresh->set("record", "new");
+    EXPECT_EQ(Store(file).get("record"), "new");
+    EXPECT_EQ(reports.size(), 1u);
+
+    // Damage behind the header shows only when a text is read.
+    for (int i = 0; i < 300; i++) fresh->set(std::to_string(i), std::string(500, 'x'));
+    fresh.reset();
+    std::fstream inside(file, std::ios::in | std::ios::out | std::ios::binary);
+    for (int page = 1; page < 30; page++) inside.seekp(page * 4096) << std::string(64, '\xff');
+    inside.close();
+    Store damaged(file);
+    EXPECT_EQ(damaged.get("7"), "");
+    damaged.set("7", "seven");
+    EXPECT_EQ(damaged.get("7"), "seven");
+}
+
+TEST_F(Device, SoundsPlayOrAreSilence) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    std::string wave("RIFF\x44\x08\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x44\xac\0\0\x88\x58\1\0\2\0\x10\0data\x20\x08\0\0",
+                     44);
+    put("installed/res/click.wav", wave.append(2080, '\0'));
+    put("installed/res/broken.wav", "RIFF and nothing else");
+    const std::unique_ptr<Sound> device = soundDevice();
+    EXPECT_EQ(device->play("res/absent.mp3"), 0);
+    device->playMusic("res/absent.mp3", true);
+    EXPECT_TRUE(reports.empty());
+    const int channel = device->play("res/click.wav");
+    EXPECT_GT(channel, 0);
+    device->stop(channel);
+    device->playMusic("res/click.wav", true);
+    EXPECT_TRUE(reports.empty());
+    EXPECT_EQ(device->play("res/broken.wav"), 0);
+    EXPECT_EQ(reports.size(), 1u);
+}
+
+// One answer on the loopback device, given between two polls.
+class Web {
+    int listener = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0);
+    sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
+
+public:
+    std::string asked;
+    Web() {
+        socklen_t size = sizeof address;
+        bind(listener, reinterpret_cast<sockaddr*>(&address), size);
+        listen(listener, 8);
+        getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
+    }
+    ~Web() { close(listener); }
+    std::string url(const std::string& path) {
+        return "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + path;
+    }
+    void serve(Http& http, const std::string& answer, const bool& done) {
+        for (int client = -1, tries = 0; !done && tries < 3000; tries++) {
+            http.poll();
+            pollfd waiting{client < 0 ? listener : client, POLLIN, 0};
+            if (poll(&waiting, 1, 1) < 1) continue;
+            if (client < 0) {
+                client = accept(listener, nullptr, nullptr);
+                continue;
+            }
+            char bytes[4096];
+            const ssize_t count = read(client, bytes, sizeof bytes);
+            asked.append(bytes, size_t(std::max<ssize_t>(0, count)));
+            if (asked.find("\r\n\r\n") == asked.npos) continue;
+            EXPECT_EQ(write(client, answer.data(), answer.size()), ssize_t(answer.size()));
+            close(client);
+            client = -1;
+        }
+        EXPECT_TRUE(done);
+    }
+};
+static std::string page(const std::string& body, const char* status = "200 OK") {
+    return std::string("HTTP/1.1 ") + status +
+           "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
+}
+TEST_F(Device, RequestsAlwaysComeBackAndFailuresAreEmpty) {
+    const std::unique_ptr<Http> net = httpNetwork();
+    const struct {
+        std::string answer, body;
+        size_t most;
+    } cases[] = {{page("success,7"), "success,7", 100},
+                 {page("success"), "", 3},
+                 {page("success", "404 Not Found"), "", 100},
+                 {page("success", "302 Found\r\nLocation: file:///etc/passwd"), "", 100},
+                 {"HTTP/1.1 200 OK\r\nContent-Length: 50\r\n\r\ncut off", "", 100}};
+    for (auto& row : cases) {
+        Web web;
+        bool done = false;
+        std::string body;
+        Http::Request request{web.url("/pay?token=" + g_encodeURI("a b&c")),
+                              [&](auto& text) { body = text, done = true; }};
+        request.post = true, request.most = row.most;
+        net->request(request);
+        EXPECT_FALSE(done);
+        web.serve(*net, row.answer, done);
+        EXPECT_EQ(body, row.body) << row.answer;
+        EXPECT_EQ(web.asked.substr(0, web.asked.find("\r\n")), "POST /pay?token=a%20b%26c HTTP/1.1");
+    }
+    for (const std::string& line : reports) EXPECT_EQ(line.find("token"), line.npos) << line;
+    EXPECT_EQ(withoutSecrets("https://me:secret@host:1/a/b?sign=1"), "https://host:1/a/b");
+}
+TEST_F(Device, ADownloadIsThereOnceItIsWhole) {
+    const std::unique_ptr<Http> net = httpNetwork();
+    for (bool cut : {true, false}) {
+        Web web;
+        bool done = false, whole = false;
+        double percent = -1;
+        Http::Download download{web.url("/p1.zip"), "update/p1.zip", [&](bool good) { done = true, whole = good; }};
+        download.progress = [&](double now) { percent = now; };
+        net->download(download);
+        const std::string answer = page("an archive");
+        web.serve(*net, answer.substr(0, answer.size() - (cut ? 4 : 0)), done);
+        EXPECT_EQ(whole, !cut);
+        EXPECT_EQ(percent, cut ? 60 : 100);
+        EXPECT_EQ(readFile("update/p1.zip"), cut ? "" : "an archive");
+        EXPECT_FALSE(std::filesystem::exists(place + "/own/update/p1.zip.part"));
+    }
+}
+
+TEST(Random, TheSameSeedGivesTheSameNumbersInTheWholeRange) {
+    seedRandom(7);
+    std::vector<int64_t> first, seen(6);
+    for (int i = 0; i < 600; i++) first.push_back(randomNumber(1, 6)), seen.at(size_t(first.back() - 1))++;
+    for (int64_t times : seen) EXPECT_GT(times, 50);
+    seedRandom(7);
+    for (int64_t number : first) EXPECT_EQ(randomNumber(1, 6), number);
+    EXPECT_EQ(randomNumber(5, 5) + randomNumber(5, 2), 10);
+    randomNumber(INT64_MIN, INT64_MAX);
+}
