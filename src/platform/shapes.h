@@ -1,0 +1,41 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "platform/bitmap.h"
+#include "platform/transform.h"
+#include "platform/words.h"
+
+// Drawn pictures. The files in res/look/ hold named groups of shapes; a Drawing fills them with colours and draws them
+// at any size, turned and placed as wanted. In groups and drawings y grows downwards.
+
+// What a drawing fills into the slots of a group ("hair", "main"), and how much lighter or darker it makes all of it.
+struct Inks {
+    std::vector<std::pair<std::string, Color>> slots;
+    float shade = 0;
+};
+
+class Drawing {
+public:
+    Drawing(int width, int height);
+
+    // `place` takes the group's units to pixels. `from` and `to` choose some of its shapes.
+    void draw(std::string_view group, const Transform& place, const Inks& inks = {}, int from = 0, int to = 1000);
+    // The pale paper rim around the same shapes. Comes first; where pictures are put together, before all of them.
+    void rim(std::string_view group, const Transform& place, int from = 0, int to = 1000);
+    void add(const Drawing& above, float opacity);  // one of the same size
+
+    Bitmap bitmap() const;
+
+private:
+    int _width, _height;
+    std::vector<float> _pixels;
+    friend class Pen;
+};
+
+struct ShapeBox {
+    float left = 0, top = 0, right = 0, bottom = 0;
+};
+bool hasShapes(std::string_view group);
+ShapeBox shapeBox(std::string_view group);  // with lines, glows and rim
+Point shapeJoint(std::string_view group);   // where a part turns

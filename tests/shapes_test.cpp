@@ -1,0 +1,40 @@
+#include "platform/shapes.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/color.h"
+
+static Color pixel(const Bitmap& from, int x, int y) {
+    const uint8_t* at = &from.rgba[(size_t(y) * size_t(from.width) + size_t(x)) * 4];
+    return {at[0], at[1], at[2], at[3]};
+}
+
+TEST(Shapes, DrawGroupsWithRimAndSlots) {
+    Drawing drawing(112, 112);
+    const Transform middle = moved(56, 56);
+    drawing.rim("item-gold", middle);
+    drawing.draw("item-gold", middle);
+    const Bitmap coin = drawing.bitmap();
+    EXPECT_EQ(pixel(coin, 2, 2).a, 0) << "outside";
+    const Color rim = pixel(coin, 8, 56), middleOf = pixel(coin, 56, 56);
+    EXPECT_EQ(rim.r, 0xFF);
+    EXPECT_EQ(rim.b, 0xE6);
+    EXPECT_EQ(middleOf.a, 255);
+    EXPECT_GT(middleOf.r, middleOf.b + 40) << "gold";
+
+    Drawing head(20, 20);  // the middle of a forehead
+    head.draw("face-0", moved(8, 185), {{{"skin", {0xB9, 0x7A, 0x56}}}});
+    EXPECT_NEAR(pixel(head.bitmap(), 10, 10).r, 0xB9, 12);
+}
+
+TEST(Shapes, ColorsKeepTheirCharacter) {
+    EXPECT_EQ(hexColor("FF9A8"), std::nullopt);
+    const Color gold = *hexColor("FFC53D"), russet = shade(gold, -.62f), plum = shade(*hexColor("5CC6FF"), -.62f);
+    EXPECT_GT(russet.r, russet.b + 40) << "yellows don't turn olive or plum";
+    EXPECT_GT(plum.b, plum.g);
+    // What is bright stays apart and gets dark enough on paper; dark texts get light at night; pictures keep them.
+    EXPECT_LT(readable(*hexColor("F69D1E"), Ground::Paper).g, 0x60);
+    EXPECT_EQ(readable(*hexColor("FFFFFF"), Ground::Paper).r, 0x4A);
+    EXPECT_GT(readable(*hexColor("202020"), Ground::Night).r, 0x80);
+    EXPECT_EQ(readable(gold, Ground::Picture).g, gold.g);
+}
