@@ -5,31 +5,26 @@
 #include <pugixml.hpp>
 
 #include "platform/node.h"
+#include "platform/theme.h"
 
 // Reads a layout. An attribute that a widget lacks comes from its style, then from the style named after its kind.
 class LayoutReader {
-    pugi::xml_document theme;
-    std::map<std::string, pugi::xml_node> styles;
-
 public:
-    LayoutReader() {
-        if (!theme.load_file("res/theme.xml")) report("res/theme.xml cannot be read");
-        for (pugi::xml_node style : theme.child("Theme")) styles[style.attribute("name").value()] = style;
-    }
-    pugi::xml_attribute get(pugi::xml_node node, const char* name) {
-        if (auto own = node.attribute(name)) return own;
-        const std::string style = node.attribute("style").value();
-        if (!style.empty() && !styles.count(style)) report({node.attribute("name").value(), ": no style ", style});
-        if (auto named = styles[style].attribute(name)) return named;
-        return styles[node.name()].attribute(name);
-    }
     void read(Node& into, pugi::xml_node from) {
-        const auto number = [&](const char* name, float missing) { return get(from, name).as_float(missing); };
-        const auto word = [&](const char* name) { return std::string(get(from, name).value()); };
+        const Look& look =
+            lookOf(from == from.root().first_child() ? "Panel" : from.name(), from.attribute("style").value());
+        const auto word = [&](const char* name) {
+            const auto own = from.attribute(name);
+            return own ? std::string(own.value()) : std::string(look[name]);
+        };
+        const auto number = [&](const char* name, float missing) {
+            return from.attribute(name).as_float(look.number(name, missing));
+        };
+        const auto flag = [&](const char* name) { return word(name) == "true"; };
         into.name = from.attribute("name").value();
         into.place.width = number("width", -1), into.place.height = number("height", -1);
         into.place.x = number("x", 0), into.place.y = number("y", 0), into.place.grow = number("grow", 0);
-        into.place.fill = get(from, "fill").as_bool();
+        into.place.fill = flag("fill");
         const std::string align = word("align");
         into.place.alignX = strstr(align.c_str(), "left")    ? -1
                             : strstr(align.c_str(), "right") ? 1
@@ -41,19 +36,18 @@ public:
                        : arrange == "column" ? Node::Arrange::Column
                                              : Node::Arrange::Free;
         into.gap = number("gap", 0), into.padding = number("padding", 0), into.fontSize = number("size", 24);
-        into.columns = get(from, "columns").as_int(1);
-        into.wrap = get(from, "wrap").as_bool(), into.touchable = get(from, "touch").as_bool();
+        into.columns = int(number("columns", 1));
+        into.wrap = flag("wrap"), into.touchable = flag("touch");
         into.picture = word("picture"), into.look = word("look"), into.label = word("label");
-        into.centre = get(from, "centre").as_bool(), into.across = get(from, "across").as_bool();
+        into.centre = flag("centre"), into.across = flag("across");
         into._text = word("text");
         if (const std::string color = word("color"); color.size() == 6) {
             const long rgb = strtol(color.c_str(), nullptr, 16);
             into._color = {uint8_t(rgb >> 16), uint8_t(rgb >> 8), uint8_t(rgb)};
         }
-        into._visible = !get(from, "hidden").as_bool();
+        into._visible = !flag("hidden");
         for (pugi::xml_node child : from.children()) {
             if (child.type() != pugi::node_element) continue;
-            if (!styles.count(child.name())) report({into.name, ": no widget kind ", child.name()});
             auto made = std::make_unique<Node>(child.name());
             read(*made, child);
             made->parent = &into;
