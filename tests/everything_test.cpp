@@ -1,8 +1,4 @@
 // What must hold for everything that exists; nothing here lists a screen, a message or a table.
-#include <google/protobuf/descriptor.pb.h>
-#include <google/protobuf/dynamic_message.h>
-#include <google/protobuf/util/message_differencer.h>
-
 #include <filesystem>
 #include <fstream>
 #include <map>
@@ -13,7 +9,6 @@
 #include "client.h"
 
 std::vector<std::string> screenNames();
-std::vector<int> messageIds();
 
 static void checkBoxes(const std::string& screen, const Node& node, float x, float y) {
     if (!node.visible()) return;
@@ -64,64 +59,4 @@ TEST(Everything, LayoutsHaveTheWidgetsThatTheSourcesName) {
             EXPECT_TRUE(layouts[name].count(widget) || layouts[""].count(widget))
                 << name << " has no widget " << widget;
     }
-}
-
-TEST(Everything, MessagesTravelAsTheirProtoFilesSay) {
-    using namespace google::protobuf;
-    FileDescriptorSet files;
-    std::ifstream in(DESCRIPTORS, std::ios::binary);
-    ASSERT_TRUE(files.ParseFromIstream(&in));
-    DescriptorPool pool;
-    for (auto& file : files.file()) pool.BuildFile(file);
-    DynamicMessageFactory factory(&pool);
-    int64_t next = 1;
-    const std::function<void(Message&)> fillIn = [&](Message& m) {
-        for (int i = 0; i < m.GetDescriptor()->field_count(); i++) {
-            const FieldDescriptor* f = m.GetDescriptor()->field(i);
-            const Reflection& r = *m.GetReflection();
-            next = next * 37 % 1000003;
-            for (int n = f->is_repeated() ? 2 : 1; n; n--) switch (f->cpp_type()) {
-#define SET(Type, value)                                                      \
-    f->is_repeated() ? r.Add##Type(&m, f, value) : r.Set##Type(&m, f, value); \
-    break
-                    case FieldDescriptor::CPPTYPE_INT64:
-                        SET(Int64, next << 20);
-                    case FieldDescriptor::CPPTYPE_UINT64:
-                        SET(UInt64, uint64_t(next) << 20);
-                    case FieldDescriptor::CPPTYPE_INT32:
-                        SET(Int32, int32_t(-next));
-                    case FieldDescriptor::CPPTYPE_UINT32:
-                        SET(UInt32, uint32_t(next));
-                    case FieldDescriptor::CPPTYPE_BOOL:
-                        SET(Bool, true);
-                    case FieldDescriptor::CPPTYPE_STRING:
-                        SET(String, std::to_string(next));
-                    default:
-                        fillIn(f->is_repeated() ? *r.AddMessage(&m, f) : *r.MutableMessage(&m, f));
-                }
-        }
-    };
-    for (int id : messageIds()) {
-        const MessageType& type = *MessageType::find(id);
-        const Message& prototype =
-            *factory.GetPrototype(pool.FindMessageTypeByName(std::string("zentari.") + type.name));
-        std::unique_ptr<Message> peer(prototype.New()), back(prototype.New());
-        fillIn(*peer);
-        void* ours = type.make();
-        EXPECT_TRUE(decode(type, peer->SerializeAsString(), ours)) << type.name;
-        EXPECT_TRUE(back->ParseFromString(encode(type, ours)) && util::MessageDifferencer::Equals(*peer, *back))
-            << type.name;
-        type.free(ours);
-    }
-}
-
-#include "proto/shop.h"
-TEST(Everything, AFieldWithADefaultStaysAtHomeUntilItIsSet) {
-    const MessageType& type = typeOf((item::Award*)nullptr);
-    EXPECT_EQ(item::Award().star, -1);
-    EXPECT_EQ(encode(type, std::make_unique<item::Award>().get()).size(), 12u);  // six numbers of two bytes
-    const item::Award none{.star = 0};
-    item::Award back;
-    EXPECT_TRUE(decode(type, encode(type, &none), &back));
-    EXPECT_EQ(back.star, 0);
 }

@@ -5,10 +5,14 @@
 #include <google/protobuf/wire_format_lite.h>
 
 #include <cstring>
+#include <map>
+
+#include "proto/types.h"
 
 using google::protobuf::internal::WireFormatLite;
 using google::protobuf::io::CodedInputStream;
 using google::protobuf::io::CodedOutputStream;
+
 template <class T>
 static T& at(void* message, size_t offset) {
     return *reinterpret_cast<T*>(static_cast<char*>(message) + offset);
@@ -18,7 +22,7 @@ static const T& at(const void* message, size_t offset) {
     return at<T>(const_cast<void*>(message), offset);
 }
 
-static void write(const MessageType& type, const void* m, CodedOutputStream& out) {
+static void write(const MessageType& type, const void* message, CodedOutputStream& out) {
     const auto bytes = [&](int number, const std::string& text) {
         out.WriteTag(WireFormatLite::MakeTag(number, WireFormatLite::WIRETYPE_LENGTH_DELIMITED));
         out.WriteVarint32(uint32_t(text.size()));
@@ -28,145 +32,151 @@ static void write(const MessageType& type, const void* m, CodedOutputStream& out
         out.WriteTag(WireFormatLite::MakeTag(number, WireFormatLite::WIRETYPE_VARINT));
         out.WriteVarint64(uint64_t(value));
     };
-    for (size_t i = 0; i < type.count; i++) {
-        const MessageType::Field& f = type.fields[i];
-        switch (f.kind) {
+    for (const MessageType::Field* field = type.fields; field != type.fields + type.count; field++) {
+        const char* const value = &at<char>(message, field->offset);
+        switch (field->kind) {
             case MessageType::Number:
-                if (at<int64_t>(m, f.offset) != f.unset) varint(f.number, at<int64_t>(m, f.offset));
+                if (at<int64_t>(value, 0) != field->unset) varint(field->number, at<int64_t>(value, 0));
                 break;
             case MessageType::Flag:
-                varint(f.number, at<bool>(m, f.offset));
+                varint(field->number, at<bool>(value, 0));
                 break;
             case MessageType::Text:
-                bytes(f.number, at<std::string>(m, f.offset));
+                bytes(field->number, at<std::string>(value, 0));
                 break;
             case MessageType::Record:
-                bytes(f.number, encode(*f.record, &at<char>(m, f.offset)));
+                bytes(field->number, encode(*field->record, value));
                 break;
             case MessageType::Numbers:
-                for (int64_t n : at<std::vector<int64_t>>(m, f.offset)) varint(f.number, n);
+                for (int64_t number : at<std::vector<int64_t>>(value, 0)) varint(field->number, number);
                 break;
             case MessageType::Texts:
-                for (auto& t : at<std::vector<std::string>>(m, f.offset)) bytes(f.number, t);
+                for (auto& text : at<std::vector<std::string>>(value, 0)) bytes(field->number, text);
                 break;
             case MessageType::Records:
-                for (size_t n = 0; const void* r = f.record->at(&at<char>(m, f.offset), n); n++)
-                    bytes(f.number, encode(*f.record, r));
+                for (size_t i = 0; const void* record = field->record->at(value, i); i++)
+                    bytes(field->number, encode(*field->record, record));
         }
     }
 }
 std::string encode(const MessageType& type, const void* message) {
-    std::string out;
-    google::protobuf::io::StringOutputStream stream(&out);
-    {
-        CodedOutputStream coded(&stream);
-        write(type, message, coded);
-    }
-    return out;
+    std::string bytes;
+    google::protobuf::io::StringOutputStream stream(&bytes);
+    CodedOutputStream out(&stream);
+    write(type, message, out);
+    out.Trim();
+    return bytes;
 }
 
-static bool read(const MessageType& type, void* m, CodedInputStream& in) {
-    while (const uint32_t tag = in.ReadTag()) {
-        const int number = WireFormatLite::GetTagFieldNumber(tag), wire = WireFormatLite::GetTagWireType(tag);
-        const MessageType::Field* f = type.fields;
-        while (f != type.fields + type.count && f->number != number) f++;
-        const bool number_ =
-            f != type.fields + type.count &&
-            (f->kind == MessageType::Number || f->kind == MessageType::Flag || f->kind == MessageType::Numbers);
-        if (f == type.fields + type.count || (wire != WireFormatLite::WIRETYPE_LENGTH_DELIMITED &&
-                                              !(number_ && wire == WireFormatLite::WIRETYPE_VARINT))) {
-            if (!WireFormatLite::SkipField(&in, tag)) return false;
-            continue;
+// Two bytes can stand for an empty record of a kilobyte: what a message takes in memory is counted while it is read.
+class Reader {
+    CodedInputStream in;
+    size_t room = size_t(64) << 20;
+
+    bool take(size_t bytes) {
+        if (bytes > room) return false;
+        room -= bytes;
+        return true;
+    }
+    static const MessageType::Field* find(const MessageType& type, size_t number) {
+        if (number - 1 < type.count && type.fields[number - 1].number == int(number)) return type.fields + number - 1;
+        for (const MessageType::Field* field = type.fields; field != type.fields + type.count; field++)
+            if (field->number == int(number)) return field;
+        return nullptr;
+    }
+    bool number(const MessageType::Field& field, void* to) {
+        uint64_t value;
+        if (!in.ReadVarint64(&value)) return false;
+        if (field.kind == MessageType::Flag) {
+            at<bool>(to, 0) = value != 0;
+        } else if (field.kind == MessageType::Number) {
+            at<int64_t>(to, 0) = int64_t(value);
+        } else {
+            if (!take(sizeof value)) return false;
+            at<std::vector<int64_t>>(to, 0).push_back(int64_t(value));
         }
-        const auto value = [&](uint64_t v) {
-            if (f->kind == MessageType::Flag)
-                at<bool>(m, f->offset) = v != 0;
-            else if (f->kind == MessageType::Number)
-                at<int64_t>(m, f->offset) = int64_t(v);
-            else
-                at<std::vector<int64_t>>(m, f->offset).push_back(int64_t(v));
-        };
-        uint64_t v;
-        if (wire == WireFormatLite::WIRETYPE_VARINT) {
-            if (!in.ReadVarint64(&v)) return false;
-            value(v);
-            continue;
-        }
+        return true;
+    }
+    bool text(std::string& to, int length) { return take(size_t(length)) && in.ReadString(&to, length); }
+    bool record(const MessageType::Field& field, void* to) {
+        if (field.kind == MessageType::Record) return read(*field.record, to);
+        return take(field.record->size) && read(*field.record, field.record->append(to));
+    }
+    bool inLength(const MessageType::Field& field, void* to) {  // a text, a record or packed numbers
         uint32_t length;
-        if (!in.ReadVarint32(&length)) return false;
-        if (f->kind == MessageType::Text || f->kind == MessageType::Texts) {
-            std::string text;
-            if (!in.ReadString(&text, int(length))) return false;
-            if (f->kind == MessageType::Text)
-                at<std::string>(m, f->offset) = std::move(text);
-            else
-                at<std::vector<std::string>>(m, f->offset).push_back(std::move(text));
-            continue;
-        }
+        if (!in.ReadVarint32(&length) || length > uint32_t(in.BytesUntilLimit())) return false;
+        if (field.kind == MessageType::Text) return text(at<std::string>(to, 0), int(length));
+        if (field.kind == MessageType::Texts)
+            return take(sizeof(std::string)) && text(at<std::vector<std::string>>(to, 0).emplace_back(), int(length));
         const auto limit = in.PushLimit(int(length));
-        if (number_) {
-            while (in.BytesUntilLimit() > 0) {
-                if (!in.ReadVarint64(&v)) return false;
-                value(v);
-            }
-        } else if (!in.IncrementRecursionDepth() ||
-                   !read(*f->record,
-                         f->kind == MessageType::Record ? &at<char>(m, f->offset)
-                                                        : f->record->append(&at<char>(m, f->offset)),
-                         in))
-            return false;
-        else
-            in.DecrementRecursionDepth();
-        if (in.BytesUntilLimit() != 0) return false;
+        if (field.record) {
+            if (!record(field, to)) return false;
+        } else {
+            while (in.BytesUntilLimit() > 0)
+                if (!number(field, to)) return false;
+        }
         in.PopLimit(limit);
+        return true;
     }
-    return in.ConsumedEntireMessage();
-}
+
+public:
+    explicit Reader(std::string_view bytes) : in(reinterpret_cast<const uint8_t*>(bytes.data()), int(bytes.size())) {
+        in.PushLimit(int(bytes.size()));
+    }
+    bool read(const MessageType& type, void* message) {
+        while (const uint32_t tag = in.ReadTag()) {
+            const auto wire = WireFormatLite::GetTagWireType(tag);
+            const MessageType::Field* const field = find(type, size_t(WireFormatLite::GetTagFieldNumber(tag)));
+            void* const to = field ? &at<char>(message, field->offset) : nullptr;
+            const bool numbers =
+                field && !field->record && field->kind != MessageType::Text && field->kind != MessageType::Texts;
+            if (numbers && wire == WireFormatLite::WIRETYPE_VARINT) {
+                if (!number(*field, to)) return false;
+            } else if (field && wire == WireFormatLite::WIRETYPE_LENGTH_DELIMITED &&
+                       (!numbers || field->kind == MessageType::Numbers)) {
+                if (!inLength(*field, to)) return false;
+            } else if (!WireFormatLite::SkipField(&in, tag)) {
+                return false;
+            }
+        }
+        return in.ConsumedEntireMessage();
+    }
+};
 bool decode(const MessageType& type, std::string_view bytes, void* message) {
-    CodedInputStream in(reinterpret_cast<const uint8_t*>(bytes.data()), int(bytes.size()));
-    return read(type, message, in);
+    return bytes.size() < INT32_MAX && Reader(bytes).read(type, message);
 }
 
-static void show(const MessageType& type, const void* m, std::string& out) {
-    const auto add = [&](const char* name, const std::string& value) {
-        out += ' ';
-        out += name;
-        out += ": " + value;
-    };
-    const auto record = [&](const MessageType::Field& f, const void* r) {
-        out += ' ';
-        out += f.name;
-        out += " {";
-        show(*f.record, r, out);
-        out += " }";
-    };
-    for (size_t i = 0; i < type.count; i++) {
-        const MessageType::Field& f = type.fields[i];
-        switch (f.kind) {
+static void show(const MessageType& type, const void* message, std::string& out) {
+    for (const MessageType::Field* field = type.fields; field != type.fields + type.count; field++) {
+        const char* const value = &at<char>(message, field->offset);
+        const auto add = [&](const std::string& text) { out += " " + std::string(field->name) + text; };
+        const auto record = [&](const void* inner) {
+            std::string text;
+            show(*field->record, inner, text);
+            return " {" + text + " }";
+        };
+        switch (field->kind) {
             case MessageType::Number:
-                if (at<int64_t>(m, f.offset) && at<int64_t>(m, f.offset) != f.unset)
-                    add(f.name, std::to_string(at<int64_t>(m, f.offset)));
+                if (const int64_t number = at<int64_t>(value, 0); number && number != field->unset)
+                    add(": " + std::to_string(number));
                 break;
             case MessageType::Flag:
-                if (at<bool>(m, f.offset)) add(f.name, "true");
+                if (at<bool>(value, 0)) add(": true");
                 break;
             case MessageType::Text:
-                if (!at<std::string>(m, f.offset).empty()) add(f.name, '"' + at<std::string>(m, f.offset) + '"');
+                if (!at<std::string>(value, 0).empty()) add(": \"" + at<std::string>(value, 0) + '"');
                 break;
-            case MessageType::Record: {
-                std::string inner;
-                show(*f.record, &at<char>(m, f.offset), inner);
-                if (!inner.empty()) record(f, &at<char>(m, f.offset));
+            case MessageType::Record:
+                if (const std::string text = record(value); text != " { }") add(text);
                 break;
-            }
             case MessageType::Numbers:
-                for (int64_t n : at<std::vector<int64_t>>(m, f.offset)) add(f.name, std::to_string(n));
+                for (int64_t number : at<std::vector<int64_t>>(value, 0)) add(": " + std::to_string(number));
                 break;
             case MessageType::Texts:
-                for (auto& t : at<std::vector<std::string>>(m, f.offset)) add(f.name, '"' + t + '"');
+                for (auto& text : at<std::vector<std::string>>(value, 0)) add(": \"" + text + '"');
                 break;
             case MessageType::Records:
-                for (size_t n = 0; const void* r = f.record->at(&at<char>(m, f.offset), n); n++) record(f, r);
+                for (size_t i = 0; const void* inner = field->record->at(value, i); i++) add(record(inner));
         }
     }
 }
@@ -175,16 +185,12 @@ std::string print(const MessageType& type, const void* message) {
     show(type, message, out);
     return out;
 }
-int64_t returncode(const MessageType& type, const void* message) {
-    for (size_t i = 0; i < type.count; i++)
-        if (!strcmp(type.fields[i].name, "returncode") && type.fields[i].kind == MessageType::Number)
-            return at<int64_t>(message, type.fields[i].offset);
-    return 0;
+int64_t returncode(const MessageType& type, const void* message) {  // the first field wherever there is one
+    const MessageType::Field* const first = type.fields;
+    const bool there = type.count && first->kind == MessageType::Number && !strcmp(first->name, "returncode");
+    return there ? at<int64_t>(message, first->offset) : 0;
 }
 
-#include <map>
-
-#include "proto/types.h"
 static std::map<int, const MessageType* (*)()>& known() {
     static std::map<int, const MessageType* (*)()> all;
     return all;

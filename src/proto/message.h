@@ -20,7 +20,7 @@ struct MessageType {
     const char* name;  // "shop.MSG_SHOP_SIMPLE_BUY_REQ"
     int id;            // its MSGID_, 0 for a record
     const Field* fields;
-    size_t count;
+    size_t count, size;  // fields; bytes of the struct
     void* (*make)();
     void (*free)(void*);
     void* (*append)(void* vector);
@@ -28,8 +28,11 @@ struct MessageType {
 
     static const MessageType* find(int id);
 };
+constexpr int64_t ERR_PLAYER_NO_EXIST = 1006;  // the account has no role on this server yet
 
 std::string encode(const MessageType&, const void* message);  // everything travels, zeros included
+// False for what is no such message, and for what would take more than 64 MB: then `message` is half filled.
 bool decode(const MessageType&, std::string_view bytes, void* message);
 std::string print(const MessageType&, const void* message);  // "MSG_SHOP_SIMPLE_BUY_REQ configid: 1007 num: 3"
 int64_t returncode(const MessageType&, const void* message);
+std::vector<int> messageIds();
