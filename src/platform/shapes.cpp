@@ -24,9 +24,10 @@ struct Shape {
     std::string slot;  // empty: `color` holds
     Color color;
     std::optional<Color> bottom;  // of a gradient that the file gives itself
+    std::optional<float> until;   // the same in shades of the one colour
     float shade = 0, opacity = 1, line = 0;
-    bool flat = false, open = false;
-    Point centre;  // of a glow
+    bool flat = false, open = false, round = false;  // round: the gradient runs from the middle to the corners
+    Point centre;                                    // of a glow
     float radius = 0;
     std::vector<Point> points;
     std::vector<char> tags;
@@ -97,6 +98,8 @@ void readShape(const XmlFile& file, pugi::xml_node from, Group& into) {
     shape.opacity = number("opacity", 1, 0, 1);
     shape.line = number(kind == "Line" ? "width" : "line", 0, 0, 1000);
     shape.flat = from.attribute("flat").as_bool();
+    shape.round = from.attribute("round").as_bool();
+    if (from.attribute("until")) shape.until = number("until", 0, -1, 1);
     shape.centre = {number("x", 0, -10000, 10000), number("y", 0, -10000, 10000)};
     shape.radius = number("radius", 0, 0, 1000);
     if (shape.kind != Shape::Kind::Glow && !readPath(from.attribute("path").value(), shape))
@@ -109,7 +112,7 @@ using Groups = std::map<std::string, Group, std::less<>>;
 const Groups& groups() {
     static const Groups all = [] {
         Groups read;
-        for (const char* path : {"res/look/pictures.xml", "res/look/puppet.xml"}) {
+        for (const char* path : {"res/look/pictures.xml", "res/look/puppet.xml", "res/look/interface.xml"}) {
             const XmlFile file(path);
             for (const pugi::xml_node from : file.root().children("Group")) {
                 Group& group = read[from.attribute("name").value()];
@@ -139,11 +142,11 @@ FT_Library library() {
     return made;
 }
 
-Color colorOf(const Shape& shape, const Inks& inks) {
+Color colorOf(const Shape& shape, const Inks& inks, float by) {
     Color color = shape.color;
     for (const auto& [slot, ink] : inks.slots)
         if (slot == shape.slot) color = ink;
-    const float by = shape.shade + inks.shade;
+    by += inks.shade;
     return by == 0 ? color : shade(color, by);
 }
 }  // namespace
@@ -156,11 +159,13 @@ public:
 
     void fill(const Shape& shape, Color top, Color bottom, float opacity) {
         Outline outline(*this, shape);
+        _round = shape.round;
         fill(outline.shape, top, bottom, opacity);
     }
 
     void line(const Shape& shape, float width, Color color, float opacity) {
         Outline outline(*this, shape);
+        _round = false;
         FT_Stroker stroker;
         if (FT_Stroker_New(library(), &stroker)) return;
         FT_Stroker_Set(stroker, FT_Fixed(width * _scale * 32), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
@@ -191,6 +196,8 @@ private:
     const float _scale;
     Color _top, _bottom;  // of the outline being filled, between these rows
     float _from = 0, _until = 1, _opacity = 1;
+    bool _round = false;  // then around _middle
+    Point _middle;
 
     struct Outline {
         std::vector<FT_Vector> points;
@@ -222,6 +229,7 @@ private:
         FT_Outline_Get_CBox(&outline, &box);
         _top = top, _bottom = bottom, _opacity = opacity;
         _from = float(_to._height) - float(box.yMax) / 64, _until = float(_to._height) - float(box.yMin) / 64;
+        _middle = {float(box.xMin + box.xMax) / 128, _from + .38f * (_until - _from)};
         FT_Raster_Params how{};
         how.flags = FT_RASTER_FLAG_AA | FT_RASTER_FLAG_DIRECT | FT_RASTER_FLAG_CLIP;
         how.clip_box = {0, 0, _to._width, _to._height};
@@ -229,11 +237,16 @@ private:
         how.gray_spans = [](int y, int count, const FT_Span* spans, void* user) {
             auto& pen = *static_cast<Pen*>(user);
             const int row = pen._to._height - 1 - y;
-            const float down = (float(row) + .5f - pen._from) / std::max(1.f, pen._until - pen._from);
-            const Color color = mix(pen._top, pen._bottom, std::clamp(down, 0.f, 1.f));
+            const float height = std::max(1.f, pen._until - pen._from);
+            const auto colorAt = [&](float part) { return mix(pen._top, pen._bottom, std::clamp(part, 0.f, 1.f)); };
+            Color color = colorAt((float(row) + .5f - pen._from) / height);
             for (const FT_Span* span = spans; span < spans + count; ++span)
-                for (int x = span->x; x < span->x + span->len; ++x)
+                for (int x = span->x; x < span->x + span->len; ++x) {
+                    if (pen._round)
+                        color = colorAt(std::hypot(float(x) + .5f - pen._middle.x, float(row) + .5f - pen._middle.y) /
+                                        (.72f * height));
                     pen.paint(x, row, color, float(span->coverage) / 255 * pen._opacity);
+                }
         };
         FT_Outline_Render(library(), &outline, &how);
     }
@@ -249,18 +262,18 @@ void Drawing::draw(std::string_view name, const Transform& place, const Inks& in
     Pen pen(*this, place);
     for (int i = from; i < std::min(to, int(shapes.size())); ++i) {
         const Shape& shape = shapes[size_t(i)];
-        const Color color = colorOf(shape, inks);
+        const Color color = colorOf(shape, inks, shape.shade);
         if (shape.kind == Shape::Kind::Glow) {
             pen.glow(shape, color);
         } else if (shape.kind == Shape::Kind::Line) {
             pen.line(shape, shape.line, color, shape.opacity);
         } else {
-            const Color top = shape.flat || shape.bottom ? color : shade(color, .14f);
-            pen.fill(shape, top,
-                     shape.bottom ? *shape.bottom
-                     : shape.flat ? color
-                                  : shade(color, -.09f),
-                     shape.opacity);
+            const bool even = shape.flat || shape.bottom || shape.until;
+            const Color bottom = shape.bottom  ? *shape.bottom
+                                 : shape.until ? colorOf(shape, inks, *shape.until)
+                                 : shape.flat  ? color
+                                               : shade(color, -.09f);
+            pen.fill(shape, even ? color : shade(color, .14f), bottom, shape.opacity);
             if (shape.line > 0) pen.line(shape, shape.line, shade(color, -.62f), shape.opacity);
         }
     }

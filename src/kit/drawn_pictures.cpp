@@ -1,0 +1,212 @@
+#include "kit/drawn_pictures.h"
+
+#include <algorithm>
+#include <cctype>
+#include <cmath>
+
+#include "platform/color.h"
+#include "platform/shapes.h"
+#include "platform/theme.h"
+#include "tables/common.h"
+
+namespace {
+// "res/icon/Item/item_8002.png" names picture 8002 of "item".
+struct Wanted {
+    std::string name;    // "item_8002"
+    std::string family;  // "item", in small letters
+    int64_t number = 0;
+
+    explicit Wanted(std::string_view path) {
+        name = path.substr(path.rfind('/') + 1);
+        name.resize(std::min(name.find('.'), name.size()));
+        size_t digits = name.size();
+        while (digits > 0 && isdigit(uint8_t(name[digits - 1])) && name.size() - digits < 12) --digits;
+        if (digits < name.size()) number = strtoll(name.c_str() + digits, nullptr, 10);
+        while (digits > 0 && name[digits - 1] == '_') --digits;
+        family = name.substr(0, digits);
+        std::transform(family.begin(), family.end(), family.begin(), [](char c) { return char(tolower(c)); });
+    }
+    size_t among(size_t count) const { return size_t(number % int64_t(count)); }
+};
+
+// A picture in design units, y downwards.
+class Sheet {
+public:
+    Sheet(float width, float height, float density)
+        : _density(density), _drawing(int(std::lround(width * density)), int(std::lround(height * density))) {}
+
+    // A group with its 0,0 at x, y. Drawn things have a rim of paper, pieces of the interface have none.
+    void group(const std::string& name, float x, float y, float size, const Inks& inks = {}, bool rim = false) {
+        const Transform place = scaled(_density, _density) * moved(x, y) * scaled(size, size);
+        if (rim) _drawing.rim(name, place);
+        _drawing.draw(name, place, inks);
+    }
+    Bitmap bitmap() const { return _drawing.bitmap(); }
+
+private:
+    const float _density;
+    Drawing _drawing;
+};
+
+constexpr float iconSide = 98;  // of what stands in a cell of 120
+
+Bitmap icon(const std::string& group, float size, float density) {
+    Sheet sheet(iconSide, iconSide, density);
+    sheet.group(group, iconSide / 2, iconSide / 2, size, {}, true);
+    return sheet.bitmap();
+}
+
+Bitmap tight(const std::string& group, float density, const Inks& inks = {}, bool rim = true) {
+    const ShapeBox box = shapeBox(group);
+    constexpr float margin = 1;  // for smooth edges
+    Sheet sheet(box.right - box.left + 2 * margin, box.bottom - box.top + 2 * margin, density);
+    sheet.group(group, margin - box.left, margin - box.top, 1, inks, rim);
+    return sheet.bitmap();
+}
+
+Bitmap cell(const Wanted& wanted, float density) {
+    const int64_t quality = std::clamp<int64_t>(wanted.number, 0, 7);
+    const Inks inks{{{"quality", *themeColor("quality" + std::to_string(quality))}}};
+    Sheet sheet(120, 120, density);
+    if (wanted.family.find("frame") != std::string::npos) {
+        sheet.group("cell-frame", 0, 0, 1, inks);
+    } else {
+        sheet.group("cell", 0, 0, 1, inks);
+        if (quality >= 4) sheet.group("cell-rays", 0, 0, 1);
+    }
+    if (quality >= 5) sheet.group("cell-gems", 0, 0, 1);
+    return sheet.bitmap();
+}
+
+Bitmap campMark(int64_t camp, float density) {
+    Sheet sheet(104, 108, density);
+    if (camp < 1 || camp > 5) {
+        sheet.group("mark-camps", 52, 52, 1);
+    } else {
+        const std::string number = std::to_string(camp);
+        const Inks inks{{{"ground", *themeColor("camp" + number)}, {"sign", {0xFF, 0xFB, 0xEA}}}};
+        sheet.group("mark-camp", 52, 52, 1, inks);
+        sheet.group("camp-" + number, 52, 52, .56f, inks);
+    }
+    return sheet.bitmap();
+}
+
+int64_t typeOfItemWithIcon(int64_t icon) {
+    const auto own = g_tab<TAB_Item>(icon);
+    if (own && own->Icon == icon) return own->ItemType;
+    for (const TAB_Item& row : g_tabSrc<TAB_Item>())
+        if (row.Icon == icon) return row.ItemType;
+    return icon;  // items are numbered after their types
+}
+
+std::string itemGroup(const Wanted& wanted) {
+    const int64_t type = typeOfItemWithIcon(wanted.number);
+    const auto from = [&](std::initializer_list<const char*> names) {
+        return std::string("item-") + names.begin()[wanted.among(names.size())];
+    };
+    switch (type) {
+        case 8001:
+            return "item-gold";
+        case 8002:
+            return "item-diamond";
+        case 8005:
+            return "item-exp";
+        case 1002:
+            return "item-card1";
+        case 1003:
+            return "item-card2";
+        case 1008:
+            return "item-card3";
+        case 1004:
+        case 1005:
+        case 1006:
+            return "item-scroll";
+        case 1007:
+            return "item-ticket";
+        case 4001:
+            return "item-sword";
+        case 4002:
+            return "item-armour";
+        case 4003:
+            return "item-amulet";
+        case 4004:
+            return "item-boots";
+        case 10001:
+            return from({"cup", "lamp", "bell", "mirror"});
+        case 11001:
+            return from({"card1", "card2", "card3"});
+        default:
+            break;
+    }
+    switch (type / 1000) {
+        case 1:
+            return from({"stone", "stone2", "flask", "flask2", "key", "feather", "dice"});
+        case 3:
+            return from({"gift", "gift2", "chest", "chest2", "chest3"});
+        case 7:
+            return from({"rune0", "rune1", "rune2", "rune3"});
+        case 8:
+            return from({"gcoin", "acoin", "heart"});
+        case 9:
+            return from({"book", "book2"});
+        default:
+            return from({"gift", "stone", "scroll", "key"});
+    }
+}
+
+// Signs for what has no picture of its own: the first word that the path contains decides.
+std::string signFor(const std::string& path) {
+    static constexpr std::pair<const char*, const char*> signs[] = {
+        {"mail", "mail"},        {"chat", "chat"},           {"friend", "friend"},     {"rank", "rank"},
+        {"guild", "guild"},      {"line", "line"},           {"skin", "skin"},         {"activ", "calendar"},
+        {"daily", "task"},       {"task", "task"},           {"fight", "battle"},      {"war", "battle"},
+        {"champion", "rank"},    {"adventure", "adventure"}, {"exped", "adventure"},   {"tower", "adventure"},
+        {"island", "adventure"}, {"magic", "artifact"},      {"role", "user"},         {"head", "user"},
+        {"lock", "lock"},        {"treasure", "artifact"},   {"sacristy", "artifact"}, {"honor", "rank"}};
+    for (const auto& [word, sign] : signs)
+        if (path.find(word) != std::string::npos) return std::string("sign-") + sign;
+    return "sign-notice";
+}
+
+Bitmap unknown(const std::string& path, float density) {
+    Sheet sheet(iconSide, iconSide, density);
+    sheet.group("card", 0, 0, 1);
+    sheet.group(signFor(path), iconSide / 2, iconSide / 2, .66f, {}, true);
+    return sheet.bitmap();
+}
+}  // namespace
+
+Bitmap drawnPicture(std::string_view path, float density) {
+    density = std::clamp(density, .05f, 16.f);
+    const Wanted wanted(path);
+    const std::string& family = wanted.family;
+    const auto is = [&](std::string_view start) { return family.compare(0, start.size(), start) == 0; };
+    const auto numbered = [&](const char* group, size_t count) { return group + std::to_string(wanted.among(count)); };
+
+    if (hasShapes(wanted.name)) {
+        const bool thing =
+            is("item-") || is("sign-") || is("attribute-") || is("skill-") || is("artifact-") || is("building-");
+        return tight(wanted.name, density, {}, thing);
+    }
+    if (is("quality") || is("tipsquality")) return cell(wanted, density);
+    if (family == "common" && wanted.number >= 28 && wanted.number <= 31)
+        return tight("mark-profession" + std::to_string(wanted.number - 27), density, {}, false);
+    if (family == "common" && wanted.number >= 32 && wanted.number <= 37) return campMark(wanted.number - 32, density);
+    if (family == "race") return campMark(wanted.number, density);
+    if (family == "item" || family == "itemsmall" || family == "item_big")
+        return icon(itemGroup(wanted), .79f, density);
+    if (family == "skill" || family == "magic_skill") return icon(numbered("skill-", 12), .72f, density);
+    if (family == "attribute") {
+        const std::string own = "attribute-" + std::to_string(wanted.number);
+        return tight(hasShapes(own) ? own : "attribute-999", density);
+    }
+    if (family == "magic") return icon("artifact-" + std::to_string(1 + wanted.among(5)), .79f, density);
+    if (family == "box_open") return icon("item-chesto", .79f, density);
+    if (family == "box") {
+        static constexpr const char* chests[] = {"item-chest", "item-chest2", "item-chest3"};
+        return icon(chests[wanted.among(3)], .79f, density);
+    }
+    std::string small(path);
+    std::transform(small.begin(), small.end(), small.begin(), [](char c) { return char(tolower(c)); });
+    return unknown(small, density);
+}
