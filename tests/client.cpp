@@ -4,6 +4,7 @@
 
 #include "cache/PlayerCache.h"
 #include "frame/state.h"
+#include "tables/load.h"
 
 extern std::vector<std::string> shownToasts;
 static std::vector<std::string> requests;
@@ -16,7 +17,7 @@ static std::string take(std::vector<std::string>& lines) {
 }
 
 Client::Client(const char* edition) {
-    static const std::vector<std::string> faults = loadTables("src/data");
+    static const std::vector<std::string> faults = loadTables({"src/data"});
     for (const std::string& fault : faults) ADD_FAILURE() << fault;
     onReport = [](const std::string& problem) { ADD_FAILURE() << problem; };
     GAME_NAME = edition;

@@ -1,24 +1,40 @@
 #pragma once
 #include <cstddef>
 #include <cstdint>
+#include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
-// A cell of a table: a number, a text or a list. Reading never fails: what is missing reads as 0, "" or an empty list.
+// A cell of a table: a number, a text or a list of cells. Reading never fails: what is missing or of another kind reads
+// as 0, "" or an empty list. As small as a number; what it points to stays until the program ends.
 class List {
 public:
     struct Pair {
         int64_t id = 0, count = 0;
     };
-    int64_t number = 0;
-    double real = 0;
-    std::string text;
-    std::vector<List> items;
-
-    size_t size() const { return items.size(); }
-    const List& operator[](size_t index) const;
-    operator int64_t() const { return number; }
+    List() = default;
+    size_t size() const { return _bits && kind() == Items ? items()->_bits : 0; }
+    List operator[](size_t index) const { return index < size() ? items()[1 + index] : List(); }
+    const List* begin() const { return size() ? items() + 1 : nullptr; }
+    const List* end() const { return begin() + size(); }
+    operator int64_t() const { return _bits & Number ? int64_t(_bits) >> 1 : int64_t(real()); }
+    double real() const;
+    std::string_view text() const;
     std::vector<Pair> pairs() const;  // {{8002,200},{8001,50}}; none for {} and for {{}}
+
+    // For the loader: 63 bits of a number, or the place of what is larger. A list's cells stand behind their count.
+    enum Kind { Items = 0, Number = 1, Text = 2, Real = 4 };
+    static List number(int64_t number) { return List(uint64_t(number) << 1 | Number); }
+    static List at(Kind kind, const void* place) { return List(uint64_t(reinterpret_cast<uintptr_t>(place)) | kind); }
+    static List count(size_t count) { return List(count); }
+    Kind kind() const { return _bits & Number ? Number : Kind(_bits & 6); }
+
+private:
+    uint64_t _bits = 0;
+    explicit List(uint64_t bits) : _bits(bits) {}
+    const void* place() const { return reinterpret_cast<const void*>(uintptr_t(_bits & ~uint64_t(7))); }
+    const List* items() const { return static_cast<const List*>(place()); }
 };
 
 // One row of a table. A table is a struct with one member a column, spelled as in the data; its kind follows from its
@@ -29,58 +45,94 @@ public:
 //         COLUMN(u_Cost);         // {item, count}
 //     };
 //     TABLE(TAB_Lantern)
+// A row stays where it is until the program ends, also when its table is loaded again. To change one, copy it.
 struct Row {
     int64_t id = -1;  // -1 in the empty row
-    static const List& cell(const char* column);
+
+protected:
+    template <class Cell>
+    static Cell column(const char* name, const Cell* place) {
+        note(name, place);
+        return {};
+    }
+    static void note(const char* name, const void* place);
 };
-constexpr int columnKind(const char* name) { return name[1] == '_' ? name[0] : 0; }
-template <int kind>
-struct CellType {
+constexpr char columnKind(std::string_view name) {
+    return name.size() > 2 && name[1] == '_' && (name[0] == 's' || name[0] == 'u' || name[0] == 'f') ? name[0] : 0;
+}
+template <char kind>
+struct CellOf {
     using type = int64_t;
-    static type of(const List& cell) { return cell.number; }
 };
 template <>
-struct CellType<'s'> {
-    using type = std::string;
-    static type of(const List& cell) { return cell.text; }
+struct CellOf<'s'> {
+    using type = std::string_view;
 };
 template <>
-struct CellType<'u'> {
+struct CellOf<'u'> {
     using type = List;
-    static type of(const List& cell) { return cell; }
 };
 template <>
-struct CellType<'f'> {
+struct CellOf<'f'> {
     using type = double;
-    static type of(const List& cell) { return cell.real; }
 };
-#define COLUMN(name) CellType<columnKind(#name)>::type name = CellType<columnKind(#name)>::of(cell(#name))
+#define COLUMN(name) CellOf<columnKind(#name)>::type name = column(#name, &this->name)
 
 class Table {
 public:
-    Table(const char* name, const Row* (*make)());
-    const Row* find(int64_t id) const;  // the empty row when there is none
-    std::vector<const Row*> rows;       // ascending id
+    struct Column {
+        const char* name;
+        char kind;  // columnKind
+        size_t offset;
+    };
+    Table(const char* name, size_t rowSize, const Row* (*makeEmpty)());
+
     const char* const name;
-    const Row* (*const make)();
+    const size_t rowSize;
+    std::vector<Column> columns;
+    const Row* const empty;
+
+    const Row* find(int64_t id) const {  // the empty row when there is none
+        if (!_lastSlot) {                // ids without gaps
+            const uint64_t place = uint64_t(id) - uint64_t(_first);
+            return place < _size ? at(place) : empty;
+        }
+        for (uint64_t slot = slotOf(id); _places[slot]; slot = (slot + 1) & _lastSlot)
+            if (const Row* row = at(_places[slot] - 1); row->id == id) return row;
+        return empty;
+    }
+    const Row* at(size_t index) const {  // ascending id
+        return reinterpret_cast<const Row*>(_rows + index * rowSize);
+    }
+    size_t size() const { return _size; }
+
+    static Table* named(std::string_view name);   // null when there is none
+    void setRows(const char* rows, size_t size);  // for the loader: ascending id, and there to stay
+
+private:
+    const char* _rows = nullptr;
+    size_t _size = 0;
+    int64_t _first = 0;
+    std::vector<uint32_t> _places;  // index + 1 by a hash of the id, 0 where free
+    uint64_t _lastSlot = 0;
+    int _shift = 0;
+
+    uint64_t slotOf(int64_t id) const { return uint64_t(id) * 0x9E3779B97F4A7C15u >> _shift; }
 };
 template <class T>
-const Table& tableOf();
+struct TableOf {
+    static Table table;
+};
+#define DEFINE_TABLE(T) \
+    template <>         \
+    Table TableOf<T>::table(#T, sizeof(T), [] { return static_cast<const Row*>(new T); });
 #ifdef DEFINE_TABLES  // in the one source file that the build makes of all table headers
-#define TABLE(T)                                                                     \
-    static const Table rowsOf##T(#T, [] { return static_cast<const Row*>(new T); }); \
-    template <>                                                                      \
-    const Table& tableOf<T>() {                                                      \
-        return rowsOf##T;                                                            \
-    }
+#define TABLE(T) DEFINE_TABLE(T)
 #else
 #define TABLE(T) \
     template <>  \
-    const Table& tableOf<T>();
+    Table TableOf<T>::table;
 #endif
-
-std::vector<std::string> loadTables(
-    const std::string& folder);  // one text a fault: TAB_Item_1:215: 33 cells, 34 columns
 
 // A row, or the empty row when there is none: g_tab<TAB_Item>(id)->s_Name never fails, `if (const auto item = …)`
 // tests.
@@ -92,30 +144,25 @@ public:
     explicit RowOf(const T* row) : row(row) {}
     const T* operator->() const { return row; }
     const T& operator*() const { return *row; }
-    explicit operator bool() const { return row->id != -1; }
+    explicit operator bool() const { return row != TableOf<T>::table.empty; }
 };
 template <class T>
 RowOf<T> g_tab(int64_t id) {
-    return RowOf<T>(static_cast<const T*>(tableOf<T>().find(id)));
+    return RowOf<T>(static_cast<const T*>(TableOf<T>::table.find(id)));
 }
+// By names that only the data knows; nothing when there is no such table, row or column.
+std::optional<List> g_tab(std::string_view table, int64_t id, std::string_view column);
 
-// All rows, ascending id: for (const Item& item : g_tabSrc<TAB_Item>())
+// All rows, ascending id: for (const TAB_Item& item : g_tabSrc<TAB_Item>())
 template <class T>
 class RowsOf {
-    const std::vector<const Row*>& rows;
+    const Table& table = TableOf<T>::table;
 
 public:
-    struct Step {
-        const Row* const* at;
-        const T& operator*() const { return static_cast<const T&>(**at); }
-        void operator++() { ++at; }
-        bool operator!=(Step other) const { return at != other.at; }
-    };
-    RowsOf() : rows(tableOf<T>().rows) {}
-    Step begin() const { return {rows.data()}; }
-    Step end() const { return {rows.data() + rows.size()}; }
-    size_t size() const { return rows.size(); }
-    const T& operator[](size_t index) const { return static_cast<const T&>(*rows[index]); }
+    const T* begin() const { return static_cast<const T*>(table.at(0)); }
+    const T* end() const { return static_cast<const T*>(table.at(table.size())); }
+    size_t size() const { return table.size(); }
+    const T& operator[](size_t index) const { return begin()[index]; }
 };
 template <class T>
 RowsOf<T> g_tabSrc() {
@@ -129,3 +176,6 @@ std::vector<const T*> g_tabSrc(Wanted wanted) {
         if (wanted(row)) found.push_back(&row);
     return found;
 }
+
+// "0" and a single blank also stand for no text.
+inline bool hasText(std::string_view text) { return !text.empty() && text != "0" && text != " "; }

@@ -1,0 +1,140 @@
+#include "tables/load.h"
+
+#include <algorithm>
+#include <atomic>
+#include <charconv>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <thread>
+
+#include "platform/files.h"
+#include "platform/words.h"
+#include "tables/module.h"
+
+static constexpr size_t mostBytes = 16 << 20;  // of a module
+
+namespace {
+struct Module {
+    std::string file;
+    size_t size;
+};
+// The modules of one table and what has come of them.
+struct Loading {
+    Table* table;
+    std::map<int, Module> parts;
+    size_t size = 0;
+    std::vector<std::string> faults;
+};
+// What a table was last loaded from: the same modules again change nothing.
+struct Loaded {
+    std::vector<size_t> texts;
+    std::vector<std::string> faults;
+};
+}  // namespace
+
+static std::vector<Loading> findModules(const std::vector<std::string>& folders, std::string_view only,
+                                        std::vector<std::string>& faults) {
+    std::map<std::string, Loading> found;
+    for (const std::string& folder : folders) {
+        std::error_code error;
+        for (const auto& entry : std::filesystem::directory_iterator(folder, error)) {
+            const std::string name = entry.path().filename().string();
+            const size_t mark = name.rfind('_');
+            const std::string table = name.substr(0, mark);
+            int part = 0;
+            if (name.compare(0, 4, "TAB_") || (!only.empty() && table != only) || !entry.is_regular_file(error))
+                continue;
+            const auto end = std::from_chars(name.data() + mark + 1, name.data() + name.size(), part).ptr;
+            Table* known = Table::named(table);
+            if (end != name.data() + name.size() || part < 1 || !known) {
+                faults.push_back(entry.path().string() + ": no module of a table");
+                continue;
+            }
+            Loading& loading = found[table];
+            loading.table = known;
+            const size_t size = entry.file_size(error);
+            if (loading.parts.insert({part, {entry.path().string(), size}}).second) loading.size += size;
+        }
+    }
+    std::vector<Loading> all;
+    for (auto& [name, loading] : found) all.push_back(std::move(loading));
+    return all;
+}
+
+// The new rows and those that only the table has, in ascending id.
+static void merge(Table& table, const ModuleReader& fresh, Store& store) {
+    std::vector<const Row*> rows;
+    for (size_t i = 0; i < table.size(); i++) rows.push_back(table.at(i));
+    for (size_t i = 0; i < fresh.size(); i++) rows.push_back(reinterpret_cast<const Row*>(fresh.row(i)));
+    const auto earlier = [](const Row* a, const Row* b) { return a->id < b->id; };
+    if (!std::is_sorted(rows.begin(), rows.end(), earlier)) std::stable_sort(rows.begin(), rows.end(), earlier);
+    size_t count = 0;
+    for (const Row* row : rows)  // of several rows of an id the last one counts
+        if (count && rows[count - 1]->id == row->id)
+            rows[count - 1] = row;
+        else
+            rows[count++] = row;
+    char* const merged = store.cells(count * table.rowSize);
+    for (size_t i = 0; i < count; i++) memcpy(merged + i * table.rowSize, rows[i], table.rowSize);
+    table.setRows(merged, count);
+}
+static void load(Loading& loading, Store& store, Loaded& last) {
+    std::vector<std::string> texts;
+    Loaded now;
+    for (const auto& [part, module] : loading.parts) {
+        std::string& text = texts.emplace_back();
+        if (module.size > mostBytes) {
+            now.faults.push_back(module.file + ": larger than 16 MB");
+        } else {
+            text.resize(module.size);
+            std::ifstream file(module.file, std::ios::binary);
+            text.resize(
+                size_t(std::max<std::streamsize>(0, file.read(text.data(), std::streamsize(text.size())).gcount())));
+        }
+        now.texts.push_back(std::hash<std::string>()(text) + module.size);
+    }
+    if (now.texts != last.texts) {
+        ModuleReader reader(*loading.table, store, now.faults);
+        size_t at = 0;
+        for (const auto& [part, module] : loading.parts) reader.read(module.file, texts[at++]);
+        merge(*loading.table, reader, store);
+        last = std::move(now);
+    }
+    loading.faults = last.faults;
+}
+
+std::vector<std::string> loadTables(const std::vector<std::string>& folders, std::string_view table) {
+    static constexpr size_t mostThreads = 4;  // more add nothing
+    static Store stores[mostThreads];
+    static std::map<const Table*, Loaded> loaded;
+    std::vector<std::string> faults;
+    std::vector<Loading> all = findModules(folders, table, faults);
+    std::vector<Loading*> order;  // the large ones first
+    for (Loading& loading : all) order.push_back(&loading), loaded[loading.table];
+    std::stable_sort(order.begin(), order.end(), [](auto* a, auto* b) { return a->size > b->size; });
+
+    std::atomic<size_t> next{0};
+    const auto work = [&](Store& store) {
+        for (size_t i; (i = next++) < order.size();) load(*order[i], store, loaded.find(order[i]->table)->second);
+    };
+    std::vector<std::thread> threads;
+    for (size_t i = 1; i < std::min<size_t>(mostThreads, std::thread::hardware_concurrency()); i++)
+        threads.emplace_back(work, std::ref(stores[i]));
+    work(stores[0]);
+    for (std::thread& thread : threads) thread.join();
+    for (const Loading& loading : all) faults.insert(faults.end(), loading.faults.begin(), loading.faults.end());
+    return faults;
+}
+
+static void loadAndReport(std::string_view table) {
+    std::vector<std::string> places;
+    for (const std::string& folder : {folders.writable, folders.installed})
+        if (!folder.empty()) places.push_back(folder + "/src/data");
+    for (const std::string& fault : loadTables(places, table)) report(fault);
+}
+void initLocalDatasTab() { loadAndReport(""); }
+void loadTabToKeyTab(std::string_view name) {
+    loadAndReport(name.substr(0, 4) == "TAB_" ? std::string(name) : "TAB_" + std::string(name));
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+// The rule tables are read when the player enters the game and again after every restart from the logo. Loading adds
+// and replaces rows and never removes one; rows that someone holds stay as they are. Faults of the modules are
+// reported.
+void initLocalDatasTab();
+void loadTabToKeyTab(std::string_view name);  // one table alone, before the others: "TAB_Update" or "Update"
+
+// The same from other folders; of a module that several of them have the first one counts. Gives the faults, one text
+// each: "src/data/TAB_Item_1:215:48: 33 cells, 34 columns".
+std::vector<std::string> loadTables(const std::vector<std::string>& folders, std::string_view table = "");

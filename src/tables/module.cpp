@@ -1,0 +1,252 @@
+#include "tables/module.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cstring>
+
+static constexpr int mostDepth = 16, mostDigits = 18, mostFaults = 50;  // of a cell, a number, a module
+
+char* Store::cells(size_t bytes) {
+    bytes = (bytes + 7) & ~size_t(7);
+    if (size_t(_high - _low) < bytes) make(bytes);
+    return (_low += bytes) - bytes;
+}
+char* Store::text(size_t bytes) {
+    if (size_t(_high - _low) < bytes) make(bytes);
+    return _high -= bytes;
+}
+void Store::make(size_t bytes) {
+    const size_t size = std::max<size_t>(bytes, 1 << 18);
+    _blocks.emplace_back(new char[size]);
+    _low = _blocks.back().get(), _high = _low + size;
+}
+
+static bool isUtf8(std::string_view text) {
+    for (size_t at = 0; at < text.size();) {
+        const auto first = uint8_t(text[at++]);
+        if (first < 0x80) continue;
+        const int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : 1;
+        if (first < 0xC2 || first > 0xF4 || text.size() - at < size_t(more)) return false;
+        uint32_t letter = first & (0x3F >> more);
+        for (int i = 0; i < more; i++) {
+            const auto next = uint8_t(text[at++]);
+            if ((next & 0xC0) != 0x80) return false;
+            letter = letter << 6 | (next & 0x3F);
+        }
+        if (letter < (more == 3   ? 0x10000u
+                      : more == 2 ? 0x800u
+                                  : 0x80u) ||
+            letter > 0x10FFFF || (letter >= 0xD800 && letter < 0xE000))
+            return false;
+    }
+    return true;
+}
+static bool isDigit(char c) { return c >= '0' && c <= '9'; }
+static bool isLetter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_'; }
+
+bool ModuleReader::fault(const char* place, const std::string& problem) {
+    if (_faultsLeft-- > 0)
+        _faults.push_back(std::string(_file) + ":" + std::to_string(_lineNumber) + ":" +
+                          std::to_string(place - _line + 1) + ": " + problem);
+    else if (_faultsLeft == -1)
+        _faults.push_back(std::string(_file) + ": more rows are broken");
+    return false;
+}
+void ModuleReader::blanks() {
+    while (_at < _end && (*_at == ' ' || *_at == '\t' || *_at == '\r')) _at++;
+}
+bool ModuleReader::take(std::string_view word) {
+    blanks();
+    if (std::string_view(_at, size_t(_end - _at)).substr(0, word.size()) != word) return false;
+    _at += word.size();
+    return true;
+}
+
+std::string_view ModuleReader::keep(std::string_view text) {
+    return {static_cast<char*>(memcpy(_store.text(text.size()), text.data(), text.size())), text.size()};
+}
+
+void ModuleReader::read(std::string_view file, std::string_view text) {
+    _file = file, _at = text.data(), _lineNumber = 0, _faultsLeft = mostFaults;
+    for (_moduleEnd = _at + text.size(); _at < _moduleEnd; _at = _end + 1) {
+        const auto next = static_cast<const char*>(memchr(_at, '\n', size_t(_moduleEnd - _at)));
+        _line = _at, _end = next ? next : _moduleEnd, _lineNumber++;
+        _items.clear();
+        blanks();
+        if (_at < _end) line();
+    }
+}
+bool ModuleReader::line() {
+    const std::string_view name = _table.name;
+    if (!take(name)) return fault(_at, "no line of this table");
+    if (take("=")) return (take(name) && take("or") && take("{") && take("}") && ends()) || fault(_at, "no row");
+    Value id;
+    if (!take("[")) return fault(_at, "[ is missing");
+    if (!number(id)) return false;
+    if (id.kind != List::Number) return fault(_at, "a whole number belongs here");
+    if (!take("]") || !take("=") || !take("{")) return fault(_at, "]={ is missing");
+    if (id.number == -1) return columns();
+    if (_columns.empty()) {
+        _moduleEnd = _line;
+        return fault(_line, "the columns are not named yet, the module is left out");
+    }
+    const size_t start = _rows.size();
+    const auto empty = reinterpret_cast<const char*>(_table.empty);
+    _rows.insert(_rows.end(), empty, empty + _table.rowSize);
+    char* row = _rows.data() + start;
+    memcpy(row, &id.number, sizeof id.number);
+    if (cells(row)) return true;
+    _rows.resize(start);
+    return false;
+}
+bool ModuleReader::ends() {
+    blanks();
+    return _at == _end || fault(_at, "the line should end here");
+}
+bool ModuleReader::columns() {
+    const char* start = _at;
+    Value names;
+    if (!items(names, 0) || !ends()) return false;
+    if (!_columns.empty()) return fault(start, "the columns are already named");
+    for (const List& name : names.items) {
+        const Table::Column* column = nullptr;
+        for (const Table::Column& each : _table.columns)
+            if (each.name == name.text()) column = &each;
+        if (!column) fault(start, "the client has no column " + std::string(name.text()));
+        _columns.push_back(column);
+    }
+    for (const Table::Column& column : _table.columns)
+        if (const auto count = std::count(_columns.begin(), _columns.end(), &column); count != 1)
+            fault(start, std::string(count ? "named twice: column " : "missing: column ") + column.name);
+    return true;
+}
+bool ModuleReader::cells(char* row) {
+    const char* wrong = nullptr;  // the first cell of another kind than its column
+    char kind = 0;
+    size_t count = 0;
+    for (; !take("}"); count++) {
+        if (count && !take(",")) return fault(_at, ", or } is missing");
+        blanks();
+        const char* place = _at;
+        Value cell;
+        if (!value(cell, 1)) return false;
+        const Table::Column* column = count < _columns.size() ? _columns[count] : nullptr;
+        if (column && !put(*column, cell, row) && !wrong) wrong = place, kind = column->kind;
+    }
+    if (count != _columns.size())
+        return fault(_at - 1, std::to_string(count) + " cells, " + std::to_string(_columns.size()) + " columns");
+    if (wrong)
+        return fault(wrong, kind == 's'   ? "a text belongs here"
+                            : kind == 'u' ? "a list belongs here"
+                            : kind == 'f' ? "a number belongs here"
+                                          : "a whole number belongs here");
+    return ends();
+}
+bool ModuleReader::put(const Table::Column& column, const Value& value, char* row) {
+    char* place = row + column.offset;
+    const auto set = [&](const auto& cell) {
+        memcpy(place, &cell, sizeof cell);
+        return true;
+    };
+    switch (column.kind) {
+        case 's':
+            if (value.kind == List::Text) return set(value.text);
+            if (value.kind == List::Items) return false;
+            return set(keep(value.text));
+        case 'u':
+            return value.kind == List::Items && set(value.items);
+        case 'f':
+            return value.kind == List::Real ? set(value.real) : value.kind == List::Number && set(double(value.number));
+        default:
+            return value.kind == List::Number && set(value.number);
+    }
+}
+
+bool ModuleReader::value(Value& value, int depth) {
+    blanks();
+    if (_at == _end) return fault(_at, "the line ends within a row");
+    if (*_at == '{') {
+        _at++;
+        return items(value, depth + 1);
+    }
+    if (*_at == '"' || *_at == '\'') return text(value);
+    if (depth < 2 || !isLetter(*_at)) return number(value);
+    const char* start = _at;  // a few lists hold names without quotes
+    while (_at < _end && (isLetter(*_at) || isDigit(*_at))) _at++;
+    value.kind = List::Text, value.text = keep({start, size_t(_at - start)});
+    return true;
+}
+// Behind the {.
+bool ModuleReader::items(Value& list, int depth) {
+    list.kind = List::Items;
+    if (depth > mostDepth) return fault(_at, "lists are nested too deep");
+    const size_t start = _items.size();
+    while (!take("}")) {
+        if (_items.size() > start && !take(",")) return fault(_at, ", or } is missing");
+        Value item;
+        if (!value(item, depth)) return false;
+        if (item.kind == List::Items) _items.push_back(item.items);
+        if (item.kind == List::Number) _items.push_back(List::number(item.number));
+        if (item.kind == List::Real)
+            _items.push_back(List::at(List::Real, memcpy(_store.cells(sizeof(double)), &item.real, sizeof(double))));
+        if (item.kind == List::Text)
+            _items.push_back(
+                List::at(List::Text, memcpy(_store.cells(sizeof item.text), &item.text, sizeof item.text)));
+    }
+    const size_t count = _items.size() - start;
+    list.items = List();
+    if (!count) return true;
+    auto* block = reinterpret_cast<List*>(_store.cells((count + 1) * sizeof(List)));
+    block[0] = List::count(count);
+    std::copy(_items.begin() + ptrdiff_t(start), _items.end(), block + 1);
+    _items.resize(start);
+    list.items = List::at(List::Items, block);
+    return true;
+}
+bool ModuleReader::text(Value& value) {
+    const char *start = _at, quote = *_at++;
+    bool plain = true;
+    while (_at < _end && *_at != quote) {
+        plain &= *_at != '\\';
+        _at += *_at == '\\' && _end - _at > 1 ? 2 : 1;
+    }
+    if (_at == _end) return fault(start, "the text does not end");
+    char *const copy = _store.text(size_t(_at - start - 1)), *to = copy;
+    if (plain) {
+        memcpy(copy, start + 1, size_t(_at - start - 1));
+        to += _at - start - 1;
+    } else {
+        for (const char* from = start + 1; from < _at;) {
+            if (*from != '\\') {
+                *to++ = *from++;
+            } else if (isDigit(*++from)) {  // up to three digits: the byte of that value
+                int byte = 0;
+                for (int i = 0; i < 3 && isDigit(*from); i++) byte = byte * 10 + (*from++ - '0');
+                if (byte > 255) return fault(from - 3, "no byte has this value");
+                *to++ = char(byte);
+            } else {
+                *to++ = *from == 'n' ? '\n' : *from;
+                from++;
+            }
+        }
+    }
+    _at++;
+    value.kind = List::Text, value.text = {copy, size_t(to - copy)};
+    return isUtf8(value.text) || fault(start, "the text is not UTF-8");
+}
+bool ModuleReader::number(Value& value) {
+    const char* start = _at;
+    if (_at < _end && *_at == '-') _at++;
+    const char* digits = _at;
+    int64_t whole = 0;
+    for (; _at < _end && isDigit(*_at) && _at - digits < mostDigits; _at++) whole = whole * 10 + (*_at - '0');
+    if (_at == digits) return fault(start, "a number, a text or a list is missing");
+    value.kind = List::Number, value.number = *start == '-' ? -whole : whole;
+    if (_at < _end && *_at == '.') {
+        for (_at++; _at < _end && isDigit(*_at) && _at - digits <= mostDigits;) _at++;
+        value.kind = List::Real;
+        std::from_chars(start, _at, value.real);
+    }
+    value.text = {start, size_t(_at - start)};
+    return (_at == _end || !isDigit(*_at)) || fault(start, "the number is too long");
+}
