@@ -1,0 +1,237 @@
+#include "platform/canvas.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/canvas_inside.h"
+
+Canvas::Canvas(To to) : _(new Inside(to)) {}
+Canvas::~Canvas() = default;
+
+void Canvas::begin(Size design, float density) {
+    Renderer& renderer = Renderer::get();
+    _->design = design;
+    _->density = density;
+    _->width = std::max(1, int(std::lround(design.width * density)));
+    _->height = std::max(1, int(std::lround(design.height * density)));
+    if (_->to == To::Memory && (!_->target || _->generation != Renderer::generation() || _->target->width != _->width ||
+                                _->target->height != _->height))
+        _->target = std::make_unique<Target>(_->width, _->height);
+    _->generation = Renderer::generation();
+    _->list.clear();
+    _->saved.clear();
+    _->clips.clear();
+    _->state = {};
+    _->state.transform = {density, 0, 0, -density, 0, float(_->height)};
+    _->clip = {0, 0, float(_->width), float(_->height)};
+    if (!_->nested) PictureData::density = density;
+    renderer.clear(_->target.get(), !_->nested);
+}
+void Canvas::Inside::flush() {
+    if (!list.batches.empty()) Renderer::get().draw(list, target.get(), width, height);
+    list.clear();
+}
+void Canvas::end() {
+    _->flush();
+    Renderer::get().pages.nextFrame();
+}
+Bitmap Canvas::read() {
+    _->flush();
+    return Renderer::get().read(_->target.get(), _->width, _->height);
+}
+
+void Canvas::save() { _->saved.push_back(_->state); }
+void Canvas::restore() {
+    if (_->saved.empty()) return;
+    _->state = _->saved.back();
+    _->saved.pop_back();
+}
+void Canvas::transform(const Transform& inner) { _->state.transform = _->state.transform * inner; }
+void Canvas::opacity(float part) { _->state.a *= std::clamp(part, 0.f, 1.f); }
+void Canvas::tint(Color color) {
+    _->state.r *= float(color.r) / 255;
+    _->state.g *= float(color.g) / 255;
+    _->state.b *= float(color.b) / 255;
+    _->state.a *= float(color.a) / 255;
+}
+void Canvas::grey(bool on) { _->state.grey = _->state.grey || on; }
+
+float Canvas::Inside::scale() const {
+    const Transform& t = state.transform;
+    return std::sqrt(std::abs(t.a * t.d - t.b * t.c));
+}
+uint32_t Canvas::Inside::color(Color color, bool grey) const {
+    float r = float(color.r) * state.r, g = float(color.g) * state.g, b = float(color.b) * state.b;
+    const float a = float(color.a) * state.a / 255;
+    if (grey) {  // as the shader for pictures does it
+        const float light = .299f * r + .587f * g + .114f * b;
+        for (float* part : {&r, &g, &b}) *part = (light + (*part - light) * .15f) * .85f;
+    }
+    const auto byte = [](float value) { return uint32_t(value + .5f); };
+    return byte(r * a) | byte(g * a) << 8 | byte(b * a) << 16 | byte(a * 255) << 24;
+}
+
+// --- clipping: done here, so that a list of many cells is still drawn at once ---
+
+static PixelBox boundsOf(const Transform& transform, const Rect& rect) {
+    const Point corners[] = {transform({rect.x, rect.y}), transform({rect.x + rect.width, rect.y}),
+                             transform({rect.x, rect.y + rect.height}),
+                             transform({rect.x + rect.width, rect.y + rect.height})};
+    PixelBox bounds{corners[0].x, corners[0].y, corners[0].x, corners[0].y};
+    for (const Point corner : corners) {
+        bounds.left = std::min(bounds.left, corner.x);
+        bounds.right = std::max(bounds.right, corner.x);
+        bounds.top = std::min(bounds.top, corner.y);
+        bounds.bottom = std::max(bounds.bottom, corner.y);
+    }
+    return bounds;
+}
+void Canvas::pushClip(const Rect& rect) {
+    PixelBox& clip = _->clip;
+    _->clips.push_back(clip);
+    const PixelBox inner = boundsOf(_->state.transform, rect);
+    clip = {std::max(clip.left, std::round(inner.left)), std::max(clip.top, std::round(inner.top)),
+            std::min(clip.right, std::round(inner.right)), std::min(clip.bottom, std::round(inner.bottom))};
+}
+void Canvas::popClip() {
+    if (_->clips.empty()) return;
+    _->clip = _->clips.back();
+    _->clips.pop_back();
+}
+bool Canvas::visible(const Rect& rect) const {
+    const PixelBox at = boundsOf(_->state.transform, rect), &clip = _->clip;
+    return _->state.a > 0 && at.left < clip.right && at.right > clip.left && at.top < clip.bottom &&
+           at.bottom > clip.top;
+}
+
+static Vertex between(const Vertex& from, const Vertex& to, float part) {
+    Vertex made{from.x + (to.x - from.x) * part, from.y + (to.y - from.y) * part, from.u + (to.u - from.u) * part,
+                from.v + (to.v - from.v) * part, 0};
+    for (int shift = 0; shift < 32; shift += 8) {
+        const float a = float(from.color >> shift & 255), b = float(to.color >> shift & 255);
+        made.color |= uint32_t(a + (b - a) * part + .5f) << shift;
+    }
+    return made;
+}
+void Canvas::Inside::shape(uint32_t page, const Vertex* corners, size_t count) {
+    const Vertex* const end = corners + count;
+    PixelBox at{corners->x, corners->y, corners->x, corners->y};
+    for (const Vertex* corner = corners + 1; corner < end; ++corner) {
+        at.left = std::min(at.left, corner->x);
+        at.right = std::max(at.right, corner->x);
+        at.top = std::min(at.top, corner->y);
+        at.bottom = std::max(at.bottom, corner->y);
+    }
+    if (at.left >= clip.right || at.right <= clip.left || at.top >= clip.bottom || at.bottom <= clip.top) return;
+    if (at.left >= clip.left && at.right <= clip.right && at.top >= clip.top && at.bottom <= clip.bottom)
+        return list.fan(page, blend, corners, count);
+    std::vector<Vertex> kept(corners, end), cut;
+    const auto keep = [&](auto inside) {  // inside: how far a corner lies on the right side of one edge
+        cut.clear();
+        for (size_t i = 0; i < kept.size(); ++i) {
+            const Vertex &from = kept[i], &to = kept[(i + 1) % kept.size()];
+            const float a = inside(from), b = inside(to);
+            if (a >= 0) cut.push_back(from);
+            if ((a > 0 && b < 0) || (a < 0 && b > 0)) cut.push_back(between(from, to, a / (a - b)));
+        }
+        kept.swap(cut);
+    };
+    if (at.left < clip.left) keep([&](const Vertex& corner) { return corner.x - clip.left; });
+    if (at.right > clip.right) keep([&](const Vertex& corner) { return clip.right - corner.x; });
+    if (at.top < clip.top) keep([&](const Vertex& corner) { return corner.y - clip.top; });
+    if (at.bottom > clip.bottom) keep([&](const Vertex& corner) { return clip.bottom - corner.y; });
+    if (kept.size() > 2) list.fan(page, blend, kept.data(), kept.size());
+}
+
+void Canvas::Inside::box(const Spot& spot, const Rect& to, float left, float top, float right, float bottom,
+                         uint32_t above, uint32_t below) {
+    const Pages::Page& page = Renderer::get().pages.use(spot.page);
+    const float x = 1 / float(page.width), y = 1 / float(page.height);
+    left = (float(spot.x) + left) * x;
+    right = (float(spot.x) + right) * x;
+    top = (float(spot.y) + top) * y;
+    bottom = (float(spot.y) + bottom) * y;
+    const Vertex corners[] = {vertex({to.x, to.y + to.height}, left, top, above),
+                              vertex({to.x + to.width, to.y + to.height}, right, top, above),
+                              vertex({to.x + to.width, to.y}, right, bottom, below),
+                              vertex({to.x, to.y}, left, bottom, below)};
+    shape(spot.page, corners, 4);
+}
+
+// --- pictures ---
+
+void Canvas::picture(const Picture& picture, const Rect& to, bool mirrored) {
+    const Size& size = picture.size;
+    part(picture, mirrored ? Rect{size.width, 0, -size.width, size.height} : Rect{0, 0, size.width, size.height}, to);
+}
+void Canvas::part(const Picture& picture, const Rect& from, const Rect& to) {
+    if (!picture || from.width == 0 || from.height == 0 || !visible(to)) return;
+    const float density = _->scale() * std::max(to.width / std::abs(from.width), to.height / std::abs(from.height));
+    const Spot spot = picture._data->spot(Renderer::get().pages, density);
+    if (!spot.page) return;
+    const float x = float(spot.width) / picture.size.width, y = float(spot.height) / picture.size.height;
+    const uint32_t color = _->color({}, false);
+    _->blend = _->state.grey ? Blend::Grey : Blend::Plain;
+    _->box(spot, to, from.x * x, (picture.size.height - from.y - from.height) * y, (from.x + from.width) * x,
+           (picture.size.height - from.y) * y, color, color);
+    _->blend = Blend::Plain;
+}
+
+void Canvas::triangles(const Picture& picture, const std::vector<Corner>& corners) {
+    Pages& pages = Renderer::get().pages;
+    const Spot spot = picture ? picture._data->spot(pages, _->scale()) : pages.white();
+    if (!spot.page) return;
+    const Pages::Page& page = pages.use(spot.page);
+    const float x = 1 / float(page.width), y = 1 / float(page.height);
+    const bool greyPicture = picture && _->state.grey;
+    if (greyPicture) _->blend = Blend::Grey;
+    for (size_t i = 0; i + 2 < corners.size(); i += 3) {
+        Vertex three[3];
+        for (size_t k = 0; k < 3; ++k) {
+            const Corner& corner = corners[i + k];
+            three[k] = _->vertex(corner.at, (float(spot.x) + corner.uv.x * float(spot.width)) * x,
+                                 (float(spot.y) + (1 - corner.uv.y) * float(spot.height)) * y,
+                                 _->color(corner.color, _->state.grey && !greyPicture));
+        }
+        _->shape(spot.page, three, 3);
+    }
+    _->blend = Blend::Plain;
+}
+
+void Canvas::radial(const Picture& picture, const Rect& to, float part, bool clockwise) {
+    std::vector<Corner> corners;
+    const auto at = [&](float turn) {  // the rectangle's edge in this direction from its middle
+        const float angle = turn * 6.2831853f, x = std::sin(angle) * (clockwise ? 1.f : -1.f), y = std::cos(angle);
+        const float reach = .5f / std::max(std::abs(x), std::abs(y));
+        const Point uv{.5f + x * reach, .5f + y * reach};
+        return Corner{{to.x + uv.x * to.width, to.y + uv.y * to.height}, uv, {}};
+    };
+    const Corner middle{{to.x + to.width / 2, to.y + to.height / 2}, {.5f, .5f}, {}};
+    part = std::clamp(part, 0.f, 1.f);
+    const float stops[] = {0, .125f, .375f, .625f, .875f, 1};
+    for (size_t i = 0; i < 5 && stops[i] < part; ++i)
+        corners.insert(corners.end(), {middle, at(stops[i]), at(std::min(stops[i + 1], part))});
+    triangles(picture, corners);
+}
+
+void Canvas::baked(Picture& kept, Size size, const std::function<void(Canvas&)>& draw) {
+    Renderer& renderer = Renderer::get();
+    const float scale = _->scale();
+    PictureData* data = kept._data.get();
+    // While something grows or shrinks, the old picture is good enough.
+    const bool still = data && data->lastScale == scale;
+    if (!data || !data->spot(renderer.pages, scale).page || (still && data->madeFor != scale)) {
+        Canvas inner;
+        inner._->nested = true;
+        inner.begin(size, scale);
+        draw(inner);
+        inner._->flush();
+        kept.size = size;
+        kept._data = std::make_shared<PictureData>();
+        data = kept._data.get();
+        data->madeFor = scale;
+        data->versions = {{0, renderer.keep(*inner._->target)}};
+    }
+    data->lastScale = scale;
+    picture(kept, {0, 0, size.width, size.height});
+}

@@ -1,0 +1,110 @@
+#include "platform/gl/pages.h"
+
+#include <GLES2/gl2.h>
+
+#include <algorithm>
+#include <cstring>
+
+#define STB_RECT_PACK_IMPLEMENTATION
+#define STBRP_STATIC
+#include <stb_rect_pack.h>
+
+static constexpr int SIDE = 2048, LARGE = 640;  // pictures with a longer side get a page of their own
+static constexpr size_t MOST = 64 << 20;        // pixels
+
+struct Packer {
+    stbrp_context context;
+    stbrp_node nodes[SIDE];
+    Packer() { stbrp_init_target(&context, SIDE, SIDE, nodes, SIDE); }
+};
+
+Pages::Pages() : _pages(1) {}
+Pages::~Pages() = default;
+Pages::Page::~Page() { glDeleteTextures(1, &texture); }
+
+uint32_t Pages::open(int width, int height) {
+    auto page = std::make_unique<Page>();
+    page->width = width;
+    page->height = height;
+    page->used = _frame;
+    glGenTextures(1, &page->texture);
+    glBindTexture(GL_TEXTURE_2D, page->texture);
+    for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+        glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
+    for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    _pages.push_back(std::move(page));
+    return uint32_t(_pages.size() - 1);
+}
+
+Spot Pages::reserve(int width, int height) {
+    if (std::max(width, height) > LARGE) return {open(width, height), 0, 0, width, height};
+    stbrp_rect wanted{0, stbrp_coord(width + 2), stbrp_coord(height + 2), 0, 0, 0};
+    if (!has({_shared, 0, 0, 0, 0}) || !stbrp_pack_rects(&_pages[_shared]->packer->context, &wanted, 1)) {
+        _shared = open(SIDE, SIDE);
+        _pages[_shared]->packer = std::make_unique<Packer>();
+        add({2, 2, std::vector<uint8_t>(16, 255)});
+        stbrp_pack_rects(&_pages[_shared]->packer->context, &wanted, 1);
+    }
+    return {_shared, wanted.x + 1, wanted.y + 1, width, height};
+}
+
+Spot Pages::white() {
+    if (!has({_shared, 0, 0, 0, 0})) reserve(1, 1);
+    return {_shared, 1, 1, 2, 2};
+}
+
+Spot Pages::add(Bitmap bitmap) {
+    if (bitmap.width <= 0 || bitmap.height <= 0) return {};
+    const Spot spot = reserve(bitmap.width, bitmap.height);
+    _waiting.push_back({spot, std::move(bitmap)});
+    return spot;
+}
+
+// The same with its edge repeated around it: scaled pictures would get dark edges otherwise.
+static Bitmap framed(const Bitmap& inner) {
+    Bitmap outer{inner.width + 2, inner.height + 2, {}};
+    outer.rgba.resize(size_t(outer.width) * size_t(outer.height) * 4);
+    for (int y = 0; y < outer.height; ++y) {
+        const uint8_t* from = &inner.rgba[size_t(std::clamp(y - 1, 0, inner.height - 1) * inner.width) * 4];
+        uint8_t* to = &outer.rgba[size_t(y * outer.width) * 4];
+        memcpy(to, from, 4);
+        memcpy(to + 4, from, size_t(inner.width) * 4);
+        memcpy(to + (outer.width - 1) * 4, from + (inner.width - 1) * 4, 4);
+    }
+    return outer;
+}
+
+void Pages::upload() {
+    for (const auto& [spot, bitmap] : _waiting) {
+        if (!has(spot)) continue;
+        const bool shared = _pages[spot.page]->packer != nullptr;
+        const Bitmap outer = shared ? framed(bitmap) : Bitmap();
+        const Bitmap& all = shared ? outer : bitmap;
+        glBindTexture(GL_TEXTURE_2D, _pages[spot.page]->texture);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, spot.x - shared, spot.y - shared, all.width, all.height, GL_RGBA,
+                        GL_UNSIGNED_BYTE, all.rgba.data());
+    }
+    _waiting.clear();
+}
+
+Pages::Page& Pages::use(uint32_t page) {
+    _pages[page]->used = _frame;
+    return *_pages[page];
+}
+
+void Pages::nextFrame() {
+    const auto pixels = [](const Page& page) { return size_t(page.width) * size_t(page.height); };
+    size_t all = 0;
+    for (const auto& page : _pages)
+        if (page) all += pixels(*page);
+    while (all > MOST) {
+        std::unique_ptr<Page>* oldest = nullptr;
+        for (auto& page : _pages)
+            if (page && page->used < _frame && (!oldest || page->used < (*oldest)->used)) oldest = &page;
+        if (!oldest) break;
+        all -= pixels(**oldest);
+        oldest->reset();
+    }
+    ++_frame;
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include <memory>
+
+#include "platform/bitmap.h"
+
+// Where a picture, a letter or the corner of a box lies on the graphics card. Many small ones share a page, so that
+// they are drawn together.
+struct Spot {
+    uint32_t page = 0;  // 0: none. Pages are never numbered twice
+    int x = 0, y = 0, width = 0, height = 0;
+};
+
+class Pages {
+public:
+    Pages();
+    ~Pages();
+
+    bool has(const Spot& spot) const { return spot.page && spot.page < _pages.size() && _pages[spot.page]; }
+    Spot add(Bitmap);
+    Spot reserve(int width, int height);  // for what the graphics card draws itself
+    Spot white();
+
+    struct Page {
+        uint32_t texture;
+        int width, height;
+        uint64_t used;  // frame
+        std::unique_ptr<struct Packer> packer;
+        ~Page();
+    };
+    Page& use(uint32_t page);
+    void upload();     // all that was added
+    void nextFrame();  // frees what was not drawn for the longest time when there is too much
+
+private:
+    std::vector<std::unique_ptr<Page>> _pages;
+    struct Waiting {
+        Spot spot;
+        Bitmap bitmap;
+    };
+    std::vector<Waiting> _waiting;
+    uint32_t _shared = 0;  // the page that small things go to
+    uint64_t _frame = 1;
+    uint32_t open(int width, int height);
+};

@@ -1,0 +1,3 @@
+#pragma once
+
+void needContext();  // for drawing: the window's, or else one without a window
