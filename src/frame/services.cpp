@@ -1,14 +1,12 @@
 #include "frame/services.h"
 
-#include <ctime>
-
 #include "cache/ShopCache.h"
 #include "frame/ui_base.h"
+#include "platform/http.h"
 #include "proto/item.h"
 
 std::string GAME_NAME;
-int64_t g_server_time = 0;
-std::vector<std::string> shownToasts;
+std::function<void(const std::string&)> onToast;
 
 std::string g_getStrById(int64_t id, WordList values) {
     if (const auto row = g_tab<TAB_Describe>(id)) return fillSlots(row->s_Describe_cn, values);
@@ -51,7 +49,11 @@ int64_t globalValue(int64_t id) {
     report({"no global value ", id});
     return 0;
 }
-void g_openTips(const Words& words) { shownToasts.push_back(words.text); }
+void g_openTips(const Words& words) {
+    if (onToast) onToast(words.text);
+    if (DlgManager::isBuilt("UITipsList"))
+        g_openDlgWithName("UITipsList", DlgManager::_tips).setData({{"msg", words.text}});
+}
 void g_showTipsById(int64_t id, WordList values) { g_openTips(g_getStrById(id, values)); }
 Color g_getColor(int64_t quality) { return {uint8_t(40 * quality), 120, 200}; }
 
@@ -75,17 +77,9 @@ std::pair<int64_t, int64_t> g_getGuideNextId() { return {0, 0}; }
 void g_award(const std::vector<item::Award>& award) {
     g_openDlgWithName("UIReward", DlgManager::_window, std::make_shared<std::vector<item::Award>>(award));
 }
-Date g_FormatUnixTime2Date(int64_t time) {
-    const time_t t = time;
-    const tm d = *localtime(&t);
-    return {d.tm_year + 1900, d.tm_mon + 1, d.tm_mday, d.tm_hour, d.tm_min, d.tm_sec};
-}
-int64_t daysBetween(int64_t from, int64_t to) {
-    const auto day = [](int64_t time) {
-        const Date d = g_FormatUnixTime2Date(time);
-        tm t{};
-        t.tm_year = d.year - 1900, t.tm_mon = d.month - 1, t.tm_mday = d.day;
-        return int64_t(timegm(&t)) / 86400;
-    };
-    return day(to) - day(from);
+
+void g_requestHttpServer(const std::string& url, std::function<void(const std::string&)> answer, bool post) {
+    Http::Request request{url, std::move(answer)};
+    request.post = post;
+    http->request(std::move(request));
 }

@@ -3,6 +3,7 @@
 #include <utility>
 #include <vector>
 
+#include "frame/time.h"
 #include "frame/value.h"
 #include "platform/node.h"
 #include "tables/common.h"
@@ -27,6 +28,7 @@ const T& orEmpty(const T* found) {
 
 // --- toasts --------------------------------------------------------------------------------------------------------
 void g_openTips(const Words&);
+extern std::function<void(const std::string&)> onToast;  // sees every toast
 void g_showTipsById(int64_t id, WordList values = {});
 
 // --- looks ---------------------------------------------------------------------------------------------------------
@@ -43,10 +45,7 @@ void g_showItemNotEnough(int64_t configid, int64_t most = 0, int64_t needed = 0)
 std::pair<int64_t, int64_t> g_getGuideNextId();  // 0 and 0 outside a guide step
 void g_award(const std::vector<item::Award>&);   // the reward popup
 
-// --- time ----------------------------------------------------------------------------------------------------------
-extern int64_t g_server_time;
-struct Date {
-    int year, month, day, hour, minute, second;
-};
-Date g_FormatUnixTime2Date(int64_t time);
-int64_t daysBetween(int64_t from, int64_t to);  // calendar days on the device's calendar
+// --- the net -------------------------------------------------------------------------------------------------------
+// One request; "" where it fails. A screen uses its own `request`, which ends with it.
+void g_requestHttpServer(const std::string& url, std::function<void(const std::string& body)> answer,
+                         bool post = false);
