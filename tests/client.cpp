@@ -19,8 +19,7 @@ Client::Client(const char* edition) {
     static const std::vector<std::string> faults = loadTables({"src/data"});
     for (const std::string& fault : faults) ADD_FAILURE() << fault;
     onReport = [](const std::string& problem) { ADD_FAILURE() << problem; };
-    GAME_NAME = edition;
-    layoutFolders = *edition ? std::vector<std::string>{"res/" + GAME_NAME} : std::vector<std::string>{};
+    setEdition(edition);
     g_manager = &manager;
     g_player = {};
     startClock(1700000000);

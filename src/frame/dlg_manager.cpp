@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <map>
 
-#include "frame/services.h"
+#include "frame/requests.h"
+#include "frame/texts.h"
+#include "frame/time.h"
 #include "frame/ui_base.h"
 
 DlgManager* g_manager = nullptr;
