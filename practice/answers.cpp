@@ -1,0 +1,209 @@
+#include "practice/answers.h"
+
+#include <filesystem>
+#include <fstream>
+#include <nlohmann/json.hpp>
+
+#include "platform/words.h"
+
+using Json = nlohmann::json;
+using Message = Answers::Message;
+
+static void* at(const Message& message, const MessageType::Field& field) {
+    return static_cast<char*>(message.content) + field.offset;
+}
+static const MessageType::Field* fieldOf(const MessageType& type, std::string_view name) {
+    for (size_t i = 0; i < type.count; i++)
+        if (type.fields[i].name == name) return &type.fields[i];
+    return nullptr;
+}
+int64_t* numberIn(const Message& message, std::string_view name) {
+    const MessageType::Field* const field = fieldOf(message.type, name);
+    return field && field->kind == MessageType::Number ? static_cast<int64_t*>(at(message, *field)) : nullptr;
+}
+
+static const Json& part(const Json& entry, const char* name) {  // null where the entry says nothing
+    static const Json none;
+    const auto found = entry.find(name);
+    return found == entry.end() ? none : *found;
+}
+
+// --- JSON into messages; what does not fit is thrown as a text -------------------------------------------------------
+static int64_t numberOf(const Json& json, int64_t now) {  // 7, "=now" or "=now+3600"
+    if (json.is_boolean()) return json.get<bool>();
+    if (json.is_number_integer()) return json.get<int64_t>();
+    const std::string text = json.is_string() ? json.get<std::string>() : "";
+    if (text == "=now") return now;
+    const std::string rest = text.substr(0, 4) == "=now" ? text.substr(4) : "";
+    if (rest.size() < 2 || (rest[0] != '+' && rest[0] != '-') || rest.find_first_not_of("0123456789", 1) != rest.npos)
+        throw std::string(json.dump() + " is no number");
+    return now + std::stoll(rest);
+}
+static void fill(const Message& message, const Json& json, int64_t now);
+static void fillField(const MessageType::Field& field, void* to, const Json& json, int64_t now) {
+    const auto text = [](const Json& one) {
+        return one.is_string() ? one.get<std::string>() : throw std::string(one.dump() + " is no text");
+    };
+    const auto list = [&]() -> const Json& {
+        return json.is_array() ? json : throw std::string(json.dump() + " is no list");
+    };
+    switch (field.kind) {
+        case MessageType::Number:
+            *static_cast<int64_t*>(to) = numberOf(json, now);
+            break;
+        case MessageType::Flag:
+            *static_cast<bool*>(to) = numberOf(json, now) != 0;
+            break;
+        case MessageType::Text:
+            *static_cast<std::string*>(to) = text(json);
+            break;
+        case MessageType::Record:
+            fill({*field.record, to}, json, now);
+            break;
+        case MessageType::Numbers:
+            for (const Json& one : list()) static_cast<std::vector<int64_t>*>(to)->push_back(numberOf(one, now));
+            break;
+        case MessageType::Texts:
+            for (const Json& one : list()) static_cast<std::vector<std::string>*>(to)->push_back(text(one));
+            break;
+        case MessageType::Records:
+            for (const Json& one : list()) fill({*field.record, field.record->append(to)}, one, now);
+    }
+}
+static void fill(const Message& message, const Json& json, int64_t now) {
+    if (!json.is_object() && !json.is_null()) throw std::string(json.dump() + " is no record");
+    for (const auto& [name, value] : json.items()) {
+        const MessageType::Field* const field = fieldOf(message.type, name);
+        if (!field) throw std::string(message.type.name) + " has no " + name;
+        fillField(*field, at(message, *field), value, now);
+    }
+}
+static Amounts amountsOf(const Json& json, int64_t factor) {  // [[8002, 50], [8001, 100]]
+    Amounts amounts;
+    for (const Json& pair : json) amounts.push_back({pair.at(0).get<int64_t>(), pair.at(1).get<int64_t>() * factor});
+    return amounts;
+}
+
+// --- entries ---------------------------------------------------------------------------------------------------------
+using Any = std::unique_ptr<void, void (*)(void*)>;
+static Any make(const MessageType& type) { return Any(type.make(), type.free); }
+
+struct Answers::Entries {
+    std::map<std::string, const MessageType*, std::less<>> types;  // "MSG_MAIL_LOAD_REQ"
+    std::map<int, std::vector<Json>> all;                          // by request; the first that fits counts
+
+    const MessageType& typeNamed(std::string_view name) const {
+        const auto found = types.find(name);
+        return found != types.end() ? *found->second : throw "there is no message " + std::string(name);
+    }
+    void check(const MessageType& request, const Json& entry) const {
+        static const std::set<std::string> known = {"when",  "answer", "push",   "cost",
+                                                    "grant", "times",  "player", "battle"};
+        if (!entry.is_object()) throw std::string("an entry is a record");
+        for (const auto& [name, value] : entry.items())
+            if (!known.count(name)) throw "an entry has no " + name;
+        const MessageType* const answer = MessageType::find(request.id + 10000);
+        if (answer) fill({*answer, make(*answer).get()}, part(entry, "answer"), 0);
+        fill({request, make(request).get()}, part(entry, "when"), 0);
+        player::Player player;
+        for (const auto& [name, value] : part(entry, "player").items())
+            if (!numberIn({typeOf(&player), &player}, name)) throw "a player has no number " + name;
+        for (const Json& push : part(entry, "push"))
+            for (const auto& [name, content] : push.items())
+                fill({typeNamed(name), make(typeNamed(name)).get()}, content, 0);
+        for (const char* list : {"cost", "grant"}) amountsOf(part(entry, list), 1);
+    }
+    void read(const std::filesystem::path& path) {
+        const Json file = Json::parse(std::ifstream(path));
+        for (const auto& [name, value] : file.items()) try {
+                const MessageType& request = typeNamed(name);
+                const Json& shared = value.is_string() ? file.at(value.get<std::string>()) : value;
+                const std::vector<Json> entries =
+                    shared.is_array() ? shared.get<std::vector<Json>>() : std::vector{shared};
+                for (const Json& entry : entries) check(request, entry);
+                all[request.id] = entries;
+            } catch (const std::string& problem) {
+                report({path.string(), ": ", name, ": ", problem});
+            }
+    }
+    const Json* find(const Message& request) const {
+        const auto entries = all.find(request.type.id);
+        if (entries == all.end()) return nullptr;
+        for (const Json& entry : entries->second) {
+            const auto fits = [&] {
+                if (!entry.contains("when")) return true;
+                for (const auto& [name, value] : entry["when"].items())
+                    if (const int64_t* number = numberIn(request, name); !number || *number != value) return false;
+                return true;
+            };
+            if (fits()) return &entry;
+        }
+        return nullptr;
+    }
+};
+
+Answers::Answers(const std::string& folder) : entries(new Entries) {
+    for (int id : messageIds()) {
+        const std::string_view name = MessageType::find(id)->name;
+        entries->types[std::string(name.substr(name.find('.') + 1))] = MessageType::find(id);
+    }
+    std::error_code none;
+    for (const auto& file : std::filesystem::directory_iterator(folder, none)) {
+        if (file.path().extension() != ".json") continue;
+        try {
+            entries->read(file.path());
+        } catch (const Json::exception& problem) {
+            report({file.path().string(), ": ", problem.what()});
+        }
+    }
+}
+Answers::~Answers() = default;
+
+static int64_t factorOf(const Json& entry, const Message& request) {
+    const int64_t* const count =
+        entry.contains("times") ? numberIn(request, entry["times"].get<std::string>()) : nullptr;
+    return count ? std::clamp<int64_t>(*count, 1, 10000) : 1;
+}
+int64_t Answers::before(World::Session& session, const Message& request, const Message& answer) const {
+    const Json* const entry = entries->find(request);
+    if (!entry) return 0;
+    for (size_t i = 0; i < answer.type.count; i++)  // what the request names is named again
+        if (int64_t* const asked = numberIn(request, answer.type.fields[i].name))
+            if (int64_t* const named = numberIn(answer, answer.type.fields[i].name)) *named = *asked;
+    fill(answer, part(*entry, "answer"), session.world.now());
+    if (const int64_t* const code = numberIn(answer, "returncode"); code && *code) return *code;
+    if (!entry->contains("cost") || !session.role) return 0;
+    const Amounts cost = amountsOf((*entry)["cost"], factorOf(*entry, request));
+    if (session.role->pay(cost)) return 0;
+    return cost[0].id == 8002 ? ERR_DIAMONDS : cost[0].id == 8001 ? ERR_GOLD : ERR_GOODS;
+}
+void Answers::after(World::Session& session, const Message& request, const Message& answer) const {
+    const Json* const entry = entries->find(request);
+    if (!entry || !session.role) return;
+    const std::vector<item::Award> given =
+        session.role->give(amountsOf(part(*entry, "grant"), factorOf(*entry, request)));
+    if (const auto* field = fieldOf(answer.type, "award"); field && field->record == &typeOf((item::Award*)nullptr)) {
+        auto& award = *static_cast<std::vector<item::Award>*>(at(answer, *field));
+        award.insert(award.end(), given.begin(), given.end());
+    }
+    for (const auto& [name, value] : part(*entry, "player").items()) {
+        int64_t& number = *numberIn({typeOf(&session.role->player), &session.role->player}, name);
+        const std::string text = value.is_string() ? value.get<std::string>() : "";
+        number = text[0] == '+' ? number + std::stoll(text.substr(1)) : numberOf(value, session.world.now());
+        session.role->changed();
+    }
+    if (const auto* field = fieldOf(answer.type, "data"); field && entry->contains("battle")) {
+        const battle::BattleData battle = fight(session, (*entry)["battle"].get<int64_t>());
+        if (field->kind == MessageType::Records)
+            static_cast<std::vector<battle::BattleData>*>(at(answer, *field))->push_back(battle);
+        else
+            *static_cast<battle::BattleData*>(at(answer, *field)) = battle;
+    }
+    for (const Json& push : part(*entry, "push"))
+        for (const auto& [name, content] : push.items()) {
+            const MessageType& type = entries->typeNamed(name);
+            const Any message = make(type);
+            fill({type, message.get()}, content, session.world.now());
+            session.out += frameOf(uint32_t(type.id), encode(type, message.get()));
+        }
+}

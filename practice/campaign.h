@@ -1,0 +1,4 @@
+#pragma once
+#include "practice/world.h"
+
+std::vector<box::Box> idleBox(const World::Session&);  // what the idle campaign has brought since it was last emptied

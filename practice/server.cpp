@@ -1,0 +1,179 @@
+#include "practice/server.h"
+
+#include <arpa/inet.h>
+#include <openssl/err.h>
+#include <openssl/ssl.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstring>
+#include <fstream>
+#include <sstream>
+#include <utility>
+
+#include "platform/words.h"
+
+namespace {
+constexpr size_t mostWaiting = size_t(32) << 20;  // of answers for a client that does not read
+constexpr size_t mostClients = 200;
+
+// The file that the last part of the path names: "GET /master/GM/api/switchpay?x=1 HTTP/1.1" asks for http/switchpay.
+// "{address}" in it becomes the server's own.
+std::string httpAnswer(std::string_view request, const std::string& folder, const std::string& address) {
+    const size_t method = std::min(request.find(' '), request.size() - 1);
+    std::string_view path = request.substr(method + 1);
+    path = path.substr(0, path.find_first_of(" ?#\r\n"));
+    const std::string name(path.substr(path.rfind('/') + 1));
+    std::ifstream file;
+    if (!name.empty() && name[0] != '.') file.open(folder + "/http/" + name, std::ios::binary);
+    std::stringstream content;
+    if (file.is_open()) content << file.rdbuf();
+    std::string body = content.str();
+    for (size_t at; (at = body.find("{address}")) != body.npos;) body.replace(at, 9, address);
+    return std::string("HTTP/1.1 ") + (file.is_open() ? "200 OK" : "404 Not Found") +
+           "\r\nContent-Length: " + std::to_string(body.size()) + "\r\nConnection: close\r\n\r\n" + body;
+}
+
+// One connection. What it speaks, its first byte tells: a frame's is 0 or 1, that of an HTTP request a letter.
+class Client {
+    World& world;
+    const std::string& address;
+    SSL* const tls;
+    enum { Unknown, Game, Http } speaks = Unknown;
+    std::string out, request;
+    FrameReader frames;
+    std::unique_ptr<World::Session> session;
+    bool last = false;  // ends once `out` is through
+
+    size_t moved(ssize_t size) {  // 0 when it must wait; an end or an error ends the client
+        if (size > 0) return size_t(size);
+        const int error = tls ? SSL_get_error(tls, int(size)) : 0;
+        const bool waits = tls ? error == SSL_ERROR_WANT_READ || error == SSL_ERROR_WANT_WRITE
+                               : size < 0 && (errno == EAGAIN || errno == EINTR);
+        ERR_clear_error();
+        alive = alive && waits;
+        return 0;
+    }
+    size_t receive(char* to, size_t most) {
+        if (!alive || last || out.size() > mostWaiting) return 0;
+        return moved(tls ? SSL_read(tls, to, int(most)) : recv(socket, to, most, 0));
+    }
+    size_t write(const char* bytes, size_t size) {
+        if (!alive || !size) return 0;
+        return moved(tls ? SSL_write(tls, bytes, int(std::min<size_t>(size, 1 << 20)))
+                         : send(socket, bytes, size, MSG_NOSIGNAL));
+    }
+    void take(std::string_view bytes) {
+        if (speaks == Unknown) speaks = bytes[0] > 1 ? Http : Game;
+        if (speaks == Http) {
+            request += bytes;
+            alive = request.size() < 1 << 16;
+            last = request.find("\r\n\r\n") != request.npos;
+            if (last) out = httpAnswer(request, world.options.folder, address);
+            return;
+        }
+        if (!session) session = std::make_unique<World::Session>(world);
+        frames.add(bytes);
+        uint32_t id;
+        std::string_view body;
+        while (!session->ended && frames.next(id, body)) world.take(*session, id, body);
+        alive = !frames.broken();
+    }
+
+public:
+    const int socket;
+    bool alive = true;
+
+    Client(World& world, const std::string& address, int socket, SSL_CTX* encrypted)
+        : world(world), address(address), tls(encrypted ? SSL_new(encrypted) : nullptr), socket(socket) {
+        if (!tls) return;
+        SSL_set_fd(tls, socket);
+        SSL_set_accept_state(tls);
+    }
+    ~Client() {
+        SSL_free(tls);
+        close(socket);
+    }
+    Client(const Client&) = delete;
+
+    bool waits() const { return !out.empty(); }
+    void step() {
+        char buffer[1 << 16];
+        while (const size_t size = receive(buffer, sizeof buffer)) take({buffer, size});
+        if (session) {
+            out += std::exchange(session->out, "");
+            last = session->ended;
+        }
+        size_t done = 0;
+        while (const size_t size = write(out.data() + done, out.size() - done)) done += size;
+        out.erase(0, done);
+        if (last && out.empty()) alive = false;
+    }
+};
+}  // namespace
+
+struct PracticeServer::Sockets {
+    World& world;
+    std::string address;
+    int listener = -1;
+    SSL_CTX* encrypted = nullptr;
+    std::vector<std::unique_ptr<Client>> clients;
+
+    void open(const Options& options) {
+        sockaddr_in place{};
+        place.sin_family = AF_INET;
+        place.sin_port = htons(uint16_t(options.port));
+        const int on = 1;
+        listener = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+        setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+        if (inet_pton(AF_INET, options.host.c_str(), &place.sin_addr) != 1)
+            return report({"practice: ", options.host, " is no address to listen on"});
+        if (bind(listener, reinterpret_cast<sockaddr*>(&place), sizeof place) || listen(listener, 50))
+            return report({"practice: port ", options.port, " cannot be used: ", strerror(errno)});
+        if (!options.certificate.empty() && !encrypt(options))
+            return report({"practice: ", options.certificate, " and ", options.key, " are no certificate and its key"});
+        socklen_t size = sizeof place;
+        getsockname(listener, reinterpret_cast<sockaddr*>(&place), &size);
+        address = (encrypted ? "https://" : "http://") + (options.host == "0.0.0.0" ? "127.0.0.1" : options.host) +
+                  ":" + std::to_string(ntohs(place.sin_port));
+    }
+    ~Sockets() {
+        clients.clear();
+        SSL_CTX_free(encrypted);
+        if (listener >= 0) close(listener);
+    }
+    bool encrypt(const Options& options) {
+        encrypted = SSL_CTX_new(TLS_server_method());
+        SSL_CTX_set_min_proto_version(encrypted, TLS1_2_VERSION);
+        SSL_CTX_set_mode(encrypted, SSL_MODE_ENABLE_PARTIAL_WRITE | SSL_MODE_ACCEPT_MOVING_WRITE_BUFFER);
+        return SSL_CTX_use_certificate_chain_file(encrypted, options.certificate.c_str()) == 1 &&
+               SSL_CTX_use_PrivateKey_file(encrypted, options.key.c_str(), SSL_FILETYPE_PEM) == 1;
+    }
+    void poll(int milliseconds) {
+        if (address.empty()) return;
+        if (milliseconds) {
+            std::vector<pollfd> watched{{listener, POLLIN, 0}};
+            for (auto& client : clients)
+                watched.push_back({client->socket, short(client->waits() ? POLLIN | POLLOUT : POLLIN), 0});
+            ::poll(watched.data(), watched.size(), milliseconds);
+        }
+        for (int next; (next = accept4(listener, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC)) >= 0;) {
+            if (clients.size() < mostClients)
+                clients.push_back(std::make_unique<Client>(world, address, next, encrypted));
+            else
+                close(next);
+        }
+        for (auto& client : clients) client->step();
+        clients.erase(std::remove_if(clients.begin(), clients.end(), [](auto& client) { return !client->alive; }),
+                      clients.end());
+    }
+};
+
+PracticeServer::PracticeServer(World& world, const Options& options) : sockets(new Sockets{world}) {
+    sockets->open(options);
+}
+PracticeServer::~PracticeServer() = default;
+const std::string& PracticeServer::address() const { return sockets->address; }
+void PracticeServer::poll(int milliseconds) { sockets->poll(milliseconds); }

@@ -1,0 +1,23 @@
+#pragma once
+#include "practice/world.h"
+
+// The practice game on a socket. One port serves the game line and, as plain files of practice/http/, the HTTP backends
+// that a client asks: every address setting of the client may be `address()`.
+class PracticeServer {
+public:
+    struct Options {
+        std::string host = "127.0.0.1";  // who may connect: this device alone, unless told otherwise
+        int port = 10003;                // 0 for any that is free
+        std::string certificate, key;    // PEM files; with them the line is encrypted
+    };
+    PracticeServer(World&, const Options&);
+    explicit PracticeServer(World& world) : PracticeServer(world, Options()) {}
+    ~PracticeServer();
+
+    const std::string& address() const;  // "http://127.0.0.1:10003"; "" when it could not start, which is reported
+    void poll(int milliseconds = 0);     // once a frame; a program of its own lets it wait for something to do
+
+private:
+    struct Sockets;
+    std::unique_ptr<Sockets> sockets;
+};

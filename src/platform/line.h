@@ -1,0 +1,40 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+// What travels between client and game server: the length of the rest and the message id, four bytes each with the
+// highest first, then the message.
+std::string frameOf(uint32_t id, std::string_view body);
+class FrameReader {
+public:
+    static constexpr size_t most = size_t(16) << 20;  // of a message
+    void add(std::string_view bytes);
+    bool next(uint32_t& id, std::string_view& body);  // the body stands until more is added
+    bool broken() const { return nonsense; }          // what came cannot be frames; nothing follows
+
+private:
+    std::string bytes;
+    size_t done = 0;
+    bool nonsense = false;
+};
+
+// The connection to the game server. Nothing here waits: all happens while the frame polls.
+class Line {
+public:
+    enum State { Closed, Connecting, Open };
+    using Take = std::function<void(uint32_t id, std::string_view body)>;  // may close the line and connect anew
+
+    virtual ~Line() = default;
+    virtual void connect(const std::string& address) = 0;
+    virtual void close() = 0;
+    virtual State state() const = 0;
+    virtual void send(uint32_t id, std::string_view body) = 0;  // dropped unless open
+    virtual void poll(const Take&) = 0;                         // once a frame
+};
+
+// "http://host" or "host" is plain; "https://host" is encrypted, and the server's certificate always checked. Without a
+// port it is 10003. `authorities` is a file of certificates to trust in place of the system's.
+std::unique_ptr<Line> lineNetwork(std::string authorities = "");

@@ -1,0 +1,294 @@
+// The practice game, played over the game line: through sockets where the line itself is tried, else without.
+#include <gtest/gtest.h>
+#include <openssl/pem.h>
+#include <openssl/x509v3.h>
+
+#include <chrono>
+#include <cstdio>
+#include <filesystem>
+
+#include "platform/http.h"
+#include "platform/words.h"
+#include "practice/server.h"
+#include "proto/chapter.h"
+#include "proto/mail.h"
+#include "proto/mission.h"
+#include "tables/load.h"
+
+// What the client and the server report fails a test, unless it takes the reports itself.
+class Practice : public testing::Test {
+protected:
+    std::vector<std::string> reports;
+    Practice() {
+        static const std::vector<std::string> faults = loadTables({"src/data"});
+        EXPECT_TRUE(faults.empty());
+        onReport = [this](const std::string& problem) { reports.push_back(problem); };
+    }
+    ~Practice() override {
+        onReport = nullptr;
+        for (const std::string& problem : reports) ADD_FAILURE() << problem;
+    }
+};
+
+// A player's side of the line.
+struct Player {
+    std::unique_ptr<Line> line;
+    PracticeServer* server;  // null without sockets
+    std::vector<std::pair<int, std::string>> heard;
+
+    explicit Player(std::unique_ptr<Line> line, PracticeServer* server = nullptr)
+        : line(std::move(line)), server(server) {}
+    void step() {
+        if (server) server->poll(1);
+        line->poll([this](uint32_t id, std::string_view body) { heard.emplace_back(id, body); });
+    }
+    template <class Done>
+    bool until(Done done) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        while (!done() && std::chrono::steady_clock::now() < end) step();
+        return done();
+    }
+    bool connect(const std::string& address) {
+        line->connect(address);
+        return until([this] { return line->state() != Line::Connecting; }) && line->state() == Line::Open;
+    }
+    template <class M>
+    M last() const {  // the newest message of this kind, or an empty one that says -1
+        M message{};
+        for (size_t i = heard.size(); i--;)
+            if (heard[i].first == typeOf(&message).id && decode(typeOf(&message), heard[i].second, &message))
+                return message;
+        message.returncode = -1;
+        return message;
+    }
+    template <class Answer, class Request>
+    Answer ask(const Request& request) {
+        heard.clear();
+        line->send(uint32_t(typeOf(&request).id), encode(typeOf(&request), &request));
+        until([this] { return last<Answer>().returncode >= 0 || line->state() == Line::Closed; });
+        return last<Answer>();
+    }
+
+    // From the register button into the city.
+    void enter(const std::string& account = "lantern", int64_t server = 1) {
+        EXPECT_EQ(ask<login::MSG_LOGIN_CREATE_ACCOUNT_RESP>(
+                      login::MSG_LOGIN_CREATE_ACCOUNT_REQ{.account = account, .passwd = "secret"})
+                      .returncode,
+                  0);
+        EXPECT_EQ(logIn(account).servers.size(), 2u);
+        EXPECT_EQ(ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{server}).returncode,
+                  ERR_PLAYER_NO_EXIST);
+        EXPECT_EQ(ask<player::MSG_PLAYER_CREATE_PLAYER_RESP>(
+                      player::MSG_PLAYER_CREATE_PLAYER_REQ{.name = account, .configid = 1})
+                      .returncode,
+                  0);
+        EXPECT_EQ(scene().name, account);
+    }
+    login::MSG_LOGIN_LOGIN_ACCOUNT_RESP logIn(const std::string& account) {
+        return ask<login::MSG_LOGIN_LOGIN_ACCOUNT_RESP>(
+            login::MSG_LOGIN_LOGIN_ACCOUNT_REQ{.account = account, .passwd = "secret"});
+    }
+    player::Player scene() {
+        return ask<player::MSG_PLAYER_ENTER_SECEN_RESP>(player::MSG_PLAYER_ENTER_SECEN_REQ{}).player;
+    }
+    std::vector<hero::Hero> heroes() { return ask<hero::MSG_HERO_BAG_RESP>(hero::MSG_HERO_BAG_REQ{}).hero; }
+    std::vector<item::Item> items() { return ask<item::MSG_ITEM_BAG_RESP>(item::MSG_ITEM_BAG_REQ{}).item; }
+};
+
+static void enterAndLookAround(Player& player) {
+    player.enter();
+    const std::vector<hero::Hero> heroes = player.heroes();
+    ASSERT_GE(heroes.size(), 5u);
+    EXPECT_GE(player.items().size(), 5u);
+    const lineup::MSG_LINEUP_SAVE_REQ line{
+        .lineuptype = 1, .formationid = 1, .heroid = {heroes[0].id, heroes[1].id, 0, 0, 0, 0, 0, 0, 0}};
+    EXPECT_EQ(player.ask<lineup::MSG_LINEUP_SAVE_RESP>(line).returncode, 0);
+    const auto lines = player.ask<lineup::MSG_LINEUP_LIST_RESP>(lineup::MSG_LINEUP_LIST_REQ{}).lineups;
+    ASSERT_EQ(lines.size(), 1u);
+    EXPECT_EQ(lines[0].heroid, line.heroid);
+}
+TEST_F(Practice, RegistersAndEntersOverASocket) {
+    World world;
+    PracticeServer server(world, {.port = 0});
+    Player player(lineNetwork(), &server);
+    ASSERT_TRUE(player.connect(server.address()));
+    enterAndLookAround(player);
+}
+
+// A certificate for 127.0.0.1, signed by itself.
+static void makeCertificate(const std::string& certificate, const std::string& key) {
+    EVP_PKEY* const pair = EVP_EC_gen("P-256");
+    X509* const x = X509_new();
+    X509_set_version(x, 2);
+    ASN1_INTEGER_set(X509_get_serialNumber(x), 1);
+    X509_gmtime_adj(X509_getm_notBefore(x), -3600);
+    X509_gmtime_adj(X509_getm_notAfter(x), 3600);
+    X509_set_pubkey(x, pair);
+    X509_NAME_add_entry_by_txt(X509_get_subject_name(x), "CN", MBSTRING_ASC,
+                               reinterpret_cast<const uint8_t*>("practice"), -1, -1, 0);
+    X509_set_issuer_name(x, X509_get_subject_name(x));
+    for (const auto& [id, value] :
+         {std::pair(NID_subject_alt_name, "IP:127.0.0.1"), std::pair(NID_basic_constraints, "CA:TRUE")}) {
+        X509_EXTENSION* const extension = X509V3_EXT_conf_nid(nullptr, nullptr, id, value);
+        X509_add_ext(x, extension, -1);
+        X509_EXTENSION_free(extension);
+    }
+    X509_sign(x, pair, EVP_sha256());
+    FILE* file = fopen(certificate.c_str(), "w");
+    PEM_write_X509(file, x);
+    fclose(file);
+    file = fopen(key.c_str(), "w");
+    PEM_write_PrivateKey(file, pair, nullptr, nullptr, 0, nullptr, nullptr);
+    fclose(file);
+    X509_free(x);
+    EVP_PKEY_free(pair);
+}
+TEST_F(Practice, TheEncryptedLineAcceptsOnlyCertificatesThatSomebodySigned) {
+    const std::string folder = std::filesystem::temp_directory_path() / ("practice" + std::to_string(getpid()));
+    std::filesystem::create_directory(folder);
+    const std::string certificate = folder + "/certificate.pem", key = folder + "/key.pem";
+    makeCertificate(certificate, key);
+    World world;
+    PracticeServer server(world, {.port = 0, .certificate = certificate, .key = key});
+    ASSERT_EQ(server.address().substr(0, 8), "https://");
+
+    Player trusting(lineNetwork(certificate), &server);
+    ASSERT_TRUE(trusting.connect(server.address()));
+    enterAndLookAround(trusting);
+
+    Player careful(lineNetwork(), &server);
+    EXPECT_FALSE(careful.connect(server.address()));
+    ASSERT_EQ(reports.size(), 1u);
+    EXPECT_NE(reports[0].find("certificate"), std::string::npos) << reports[0];
+    reports.clear();
+    std::filesystem::remove_all(folder);
+}
+
+TEST_F(Practice, AccountsAndProgressSurviveARestart) {
+    const std::string file = std::filesystem::temp_directory_path() / ("practice" + std::to_string(getpid()) + ".db");
+    std::vector<hero::Hero> heroes;
+    {
+        World world({.file = file});
+        Player player(world.line());
+        player.connect("");
+        player.enter();
+        heroes = player.heroes();
+    }
+    World world({.file = file});
+    Player player(world.line());
+    player.connect("");
+    EXPECT_EQ(player
+                  .ask<login::MSG_LOGIN_LOGIN_ACCOUNT_RESP>(
+                      login::MSG_LOGIN_LOGIN_ACCOUNT_REQ{.account = "lantern", .passwd = "guess"})
+                  .returncode,
+              ERR_PASSWORD);
+    EXPECT_EQ(player.ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{1}).returncode,
+              ERR_INVALID_REQUEST);
+    const login::Account account = player.logIn("lantern").account;
+    ASSERT_EQ(account.actors.size(), 1u);
+    EXPECT_EQ(account.actors[0].name, "lantern");
+    EXPECT_EQ(player.ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{1}).returncode, 0);
+    EXPECT_EQ(player.scene().id, account.actors[0].id);
+    EXPECT_EQ(player.heroes().size(), heroes.size());
+    for (const char* part : {"", "-wal", "-shm"}) std::filesystem::remove(file + part);
+}
+
+TEST_F(Practice, WhatChangesIsPushedBeforeTheAnswer) {
+    int64_t now = 1700000000;
+    World world({.clock = [&] { return now; }});
+    Player player(world.line());
+    player.connect("");
+    player.enter();
+    const int64_t gold = player.scene().gold, heroId = player.heroes()[0].id;
+
+    // The next stage of the campaign: a battle, its rewards, one stage further.
+    player.ask<lineup::MSG_LINEUP_SAVE_RESP>(lineup::MSG_LINEUP_SAVE_REQ{.lineuptype = 1, .heroid = {heroId}});
+    const auto stage = player.ask<chapter::MSG_CHAPTER_CHALLENGE_RESP>(chapter::MSG_CHAPTER_CHALLENGE_REQ{});
+    EXPECT_EQ(stage.data.returncode, 1);
+    EXPECT_FALSE(stage.data.round.empty());
+    EXPECT_EQ(player.last<player::MSG_PLAYER_UPDATE_RESP>().player.levelid, 1);
+    EXPECT_EQ(player.heard.back().first, typeOf(&stage).id);
+    EXPECT_EQ(player.ask<chapter::MSG_CHAPTER_CHALLENGE_RESP>(chapter::MSG_CHAPTER_CHALLENGE_REQ{}).returncode,
+              ERR_STAGE_CLOSED);
+
+    // An hour of idling brings something once.
+    now += 3600;
+    EXPECT_FALSE(player.ask<box::MSG_BOX_AWARD_RESP>(box::MSG_BOX_AWARD_REQ{}).award.empty());
+    EXPECT_GT(player.last<player::MSG_PLAYER_UPDATE_RESP>().player.gold, gold);
+    EXPECT_TRUE(player.ask<box::MSG_BOX_AWARD_RESP>(box::MSG_BOX_AWARD_REQ{}).award.empty());
+
+    // A hero grows as long as there is something to pay with.
+    const hero::MSG_HERO_UP_LV_REQ level{.hero_id = heroId, .num = 5};
+    EXPECT_EQ(player.ask<hero::MSG_HERO_UP_LV_RESP>(level).returncode, 0);
+    EXPECT_EQ(player.last<hero::MSG_HERO_UPDATE_RESP>().hero.lv, 6);
+    int steps = 0;
+    while (player.ask<hero::MSG_HERO_UP_LV_RESP>(level).returncode == 0 && steps < 100) steps++;
+    EXPECT_LT(steps, 100);
+    EXPECT_EQ(player.last<player::MSG_PLAYER_UPDATE_RESP>().returncode, -1);  // refused: nothing has changed
+}
+
+TEST_F(Practice, TestsDecideWhatTheServerSays) {
+    World world;
+    Player player(world.line());
+    player.connect("");
+    player.enter();
+    EXPECT_EQ(player.ask<mission::MSG_MISSION_GET_LIST_RESP>(mission::MSG_MISSION_GET_LIST_REQ{6}).list.size(), 1u);
+    EXPECT_EQ(player.ask<mission::MSG_MISSION_GET_LIST_RESP>(mission::MSG_MISSION_GET_LIST_REQ{3}).datatype, 3);
+    world.answer(mission::MSG_MISSION_GET_LIST_RESP{.returncode = 1002});
+    EXPECT_EQ(player.ask<mission::MSG_MISSION_GET_LIST_RESP>(mission::MSG_MISSION_GET_LIST_REQ{6}).returncode, 1002);
+    world.push(mail::MSG_MAIL_NEW_RESP{.mail = {{.id = 7}}});
+    player.step();
+    EXPECT_EQ(player.last<mail::MSG_MAIL_NEW_RESP>().mail.size(), 1u);
+
+    Player elsewhere(world.line());  // the same account on another device
+    elsewhere.connect("");
+    elsewhere.logIn("lantern");
+    player.step();
+    EXPECT_EQ(player.last<login::MSG_LOGIN_CKLICOFFLINE_NOTICE>().returncode, ERR_LOGGED_IN_ELSEWHERE);
+    world.drop();
+    player.step();
+    EXPECT_EQ(player.line->state(), Line::Closed);
+}
+
+// Requests of every kind, most of them senseless, leave the server standing; whoever is not logged in gets nothing.
+TEST_F(Practice, EveryRequestIsAnswered) {
+    World world;
+    Player stranger(world.line()), player(world.line());
+    stranger.connect(""), player.connect("");
+    player.enter();
+    for (int id : messageIds()) {
+        if (id >= 10000) break;
+        const MessageType* const answer = MessageType::find(id + 10000);
+        for (Player* who : {&stranger, &player}) {
+            if (who == &player && !strncmp(MessageType::find(id)->name, "login.", 6)) continue;
+            who->heard.clear();
+            who->line->send(uint32_t(id), "");
+            who->step();
+            if (answer) EXPECT_TRUE(!who->heard.empty() && who->heard.back().first == answer->id) << answer->name;
+        }
+    }
+    EXPECT_TRUE(stranger.heroes().empty());
+}
+
+TEST_F(Practice, ServesTheHttpBackendsAsPlainFiles) {
+    World world;
+    PracticeServer server(world, {.port = 0});
+    const std::unique_ptr<Http> http = httpNetwork();
+    std::vector<std::string> bodies;
+    const auto ask = [&](const std::string& path) {
+        http->request(
+            {.url = server.address() + path, .answer = [&](const std::string& body) { bodies.push_back(body); }});
+    };
+    ask("/master/GM/api/switchpay?x=1");
+    ask("/master/GM/api/version");
+    ask("/master/../data/login.json");
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    while (bodies.size() < 3 && std::chrono::steady_clock::now() < end) server.poll(1), http->poll();
+    std::sort(bodies.begin(), bodies.end());
+    ASSERT_EQ(bodies.size(), 3u);
+    EXPECT_EQ(bodies[0], "");
+    EXPECT_EQ(bodies[1], "1");
+    EXPECT_NE(bodies[2].find(server.address()), std::string::npos);
+    EXPECT_EQ(reports.size(), 1u);  // the path that leads nowhere
+    reports.clear();
+}

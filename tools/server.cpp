@@ -1,0 +1,37 @@
+// The practice game server as a program of its own: tools/program dev server [--port 10003] [--host 127.0.0.1]
+// [--file practice.db] [--certificate chain.pem --key key.pem]. Only this device can connect unless --host says more.
+#include "practice/server.h"
+
+#include <csignal>
+#include <cstdio>
+#include <cstring>
+
+#include "tables/load.h"
+
+static volatile sig_atomic_t stopped = 0;
+
+int main(int count, char** words) {
+    World::Options game{.file = "practice.db"};
+    PracticeServer::Options net;
+    for (int i = 1; i < count; i += 2) {
+        const std::string name = words[i], value = i + 1 < count ? words[i + 1] : "";
+        std::string* const text = name == "--host"          ? &net.host
+                                  : name == "--file"        ? &game.file
+                                  : name == "--certificate" ? &net.certificate
+                                  : name == "--key"         ? &net.key
+                                                            : nullptr;
+        if (value.empty() || (!text && name != "--port")) return fprintf(stderr, "%s?\n", words[i]), 1;
+        if (text)
+            *text = value;
+        else
+            net.port = atoi(value.c_str());
+    }
+    for (const std::string& fault : loadTables({"src/data"})) fprintf(stderr, "%s\n", fault.c_str());
+    for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { stopped = 1; });
+    World world(game);
+    PracticeServer server(world, net);
+    if (server.address().empty()) return 1;
+    printf("%s\n", server.address().c_str());
+    fflush(stdout);
+    while (!stopped) server.poll(1000);
+}
