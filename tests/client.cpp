@@ -6,8 +6,7 @@
 #include "frame/state.h"
 #include "tables/load.h"
 
-extern std::vector<std::string> shownToasts;
-static std::vector<std::string> requests;
+static std::vector<std::string> requests, shownToasts;
 
 static std::string take(std::vector<std::string>& lines) {
     std::string all;
@@ -20,18 +19,19 @@ Client::Client(const char* edition) {
     static const std::vector<std::string> faults = loadTables({"src/data"});
     for (const std::string& fault : faults) ADD_FAILURE() << fault;
     onReport = [](const std::string& problem) { ADD_FAILURE() << problem; };
-    GAME_NAME = edition;
-    layoutFolders = *edition ? std::vector<std::string>{"res/" + GAME_NAME} : std::vector<std::string>{};
+    setEdition(edition);
     g_manager = &manager;
     g_player = {};
-    g_server_time = 1700000000;
+    startClock(1700000000);
+    setServerTime(1700000000);
     onSend = [](const MessageType& type, const void* message) { requests.push_back(print(type, message)); };
+    onToast = [](const std::string& words) { shownToasts.push_back(words); };
     AnyModule::restart();
     requests.clear(), shownToasts.clear();
 }
 Client::~Client() {
     manager.cleanAll();
-    onReport = nullptr, onSend = nullptr;
+    onReport = nullptr, onSend = nullptr, onToast = nullptr;
 }
 
 Client& Client::open(std::string_view screen, const Value& args) {
@@ -110,7 +110,7 @@ Client& Client::drag(std::string_view path, float dx) {
     return advance(0);
 }
 Client& Client::arrive(const MessageType& type, const void* message) {
-    manager.deliver(type.id, encode(type, message));
+    deliver(type.id, encode(type, message));
     return advance(0);
 }
 std::string Client::sent() { return take(requests); }

@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "platform/clip_model.h"
+#include <utility>
+
+#include "platform/clip_costume.h"
 
 static std::string shown(const ClipInfo& clip) {
     char text[40];
@@ -35,4 +37,50 @@ TEST(Clip, BattlesFindTheirEventsWithoutAnyFile) {
     };
     for (const auto& c : cases) EXPECT_EQ(shown(clipInfo(c.kind, "424242", c.name, c.use)), c.expected) << c.name;
     EXPECT_EQ(shown(clipInfo(ClipKind::Interface, "58", "animation_2")), "0.60, 0.10 show, 0.50 end");
+}
+
+// A broken file shows what it can and says where the rest is wrong.
+TEST(Clip, BrokenModelsAreReportedWithTheirPlace) {
+    std::string reports;
+    const auto before = std::exchange(onReport, [&](const std::string& problem) { reports += problem + "\n"; });
+    const auto model = ClipModel::read(
+        "<Model>\n"
+        "<Part name='arm' in='body'/>\n"
+        "<Part name='hand' in='arm' x='much'/>\n"
+        "<Clip name='att' length='1' events='.5 faqi_1 .7'>\n"
+        "<Key at='.5' pose='none' leg='3' arm='7' ease='wild'/></Clip>\n"
+        "<Clip name='go' length='-1'/>\n"
+        "</Model>",
+        "x.clip");
+    ClipModel::read("<Model><Part", "y.clip");
+    onReport = before;
+    EXPECT_EQ(reports,
+              "x.clip:2: no part above is called body\n"
+              "x.clip:3: no number: much\n"
+              "x.clip:4: events are pairs of time and name\n"
+              "x.clip:5: no part to move: leg\n"
+              "x.clip:5: no way to ease: wild\n"
+              "x.clip:5: no pose none\n"
+              "y.clip:1: Error parsing start element tag\n");
+    ASSERT_EQ(model->parts.size(), 2u);
+    EXPECT_EQ(model->parts[1].parent, 0);
+    EXPECT_EQ(shown(model->clip("att")->info), "1.00, 0.50 faqi_1");
+    EXPECT_EQ(model->clip("att")->keys.at(0).moves.at(0).value, 7);
+    EXPECT_GT(model->clip("go")->info.length, 0) << "or a loop would never end";
+}
+
+TEST(Clip, HeroesKeepTheirLookInEveryPicture) {
+    const auto model = ClipModel::standIn(ClipKind::Anim, ClipUse::None);
+    const auto look = [&](std::string_view id) {
+        const Costume costume = costumeOf(*model, ClipKind::Anim, id);
+        std::string all = costume.fill("{camp} {profession} {weapon} {hairstyle} {look}");
+        for (const auto& [slot, color] : costume.inks.slots) all += " " + std::to_string(color.r + 256 * color.g);
+        return all;
+    };
+    EXPECT_EQ(look("22516").substr(0, 10), "2 2 staff ");
+    EXPECT_EQ(look("225161"), look("22516")) << "a model and the hero's own number";
+    EXPECT_NE(look("225161_1"), look("225161")) << "a skin";
+    EXPECT_NE(look("22517"), look("22516"));
+    EXPECT_NE(look("7").find("1"), std::string::npos) << "any number has a look";
+    EXPECT_EQ(clipAnchor(ClipKind::Anim, "22516", "head").y, 340);
 }

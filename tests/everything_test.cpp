@@ -8,8 +8,6 @@
 
 #include "client.h"
 
-std::vector<std::string> screenNames();
-
 static void checkBoxes(const std::string& screen, const Node& node, float x, float y) {
     if (!node.visible()) return;
     x += node.x, y += node.y;
@@ -25,11 +23,11 @@ TEST(Everything, EveryScreenOpensAndTakesEveryMessage) {
     for (const char* edition : {"", "marlo"}) {
         Client client(edition);
         for (const std::string& name : screenNames()) {
-            client.open(name);
+            client.open(name, sampleOf(name));
             if (UIBase* open = g_manager->find(name)) checkBoxes(name, open->root(), 0, 0);
         }
         for (int id : messageIds())
-            if (id >= 10000) g_manager->deliver(id, "");
+            if (id >= 10000) deliver(id, "");
         client.advance(1);
     }
 }

@@ -13,12 +13,16 @@ class UIArena : public UIBase {
 };
 SCREEN(UIArena)
 class UISureAgain : public UIBase {
+    Fn ok;
     void onInit() override {
-        nodes["Text_des"].setText(_args["text"].toText());
         nodes["Button_sure"].onTap([this] {
-            _args["ok"].call();
             close();
+            ok();
         });
+    }
+    void setData(const Value& data) override {
+        nodes["Text_des"].setText(data["text"].toText());
+        ok = [data] { data["ok"].call(); };
     }
 };
 SCREEN(UISureAgain)

@@ -1,6 +1,6 @@
 #pragma once
 #include <functional>
-#include <vector>
+#include <list>
 
 #include "proto/message.h"
 
@@ -18,7 +18,8 @@ protected:
     template <class F>
     void onAny(F handler) {
         listen(handler, &F::operator(), false);
-    }  // with any
+    }                                            // with any
+    void stopListening() { listening = false; }  // also to the message that is just being taken
 
 private:
     struct Handler {
@@ -26,13 +27,19 @@ private:
         bool successOnly;
         std::function<void(const void*)> run;
     };
-    std::vector<Handler> handlers;
+    std::list<Handler> handlers;  // a handler may add others
+    bool listening = true;
     template <class F, class M>
     void listen(F handler, void (F::*)(const M&) const, bool successOnly) {
         handlers.push_back({&typeOf((M*)nullptr), successOnly,
                             [handler](const void* message) { handler(*static_cast<const M*>(message)); }});
     }
 };
+
+// What has come over the game line, in the frame's turn: state modules see it first, those of the whole login before
+// the others, then the open screens in the order in which they were opened. A message that is unknown or broken is
+// reported and dropped.
+void deliver(int id, std::string_view bytes);
 
 // Where requests go: the game line, or a test. Without one they are dropped.
 extern std::function<void(const MessageType&, const void* message)> onSend;

@@ -2,16 +2,21 @@
 #include <memory>
 
 #include "frame/listener.h"
+#include "frame/value.h"
 
 // What the client knows of one server feature. One object for a login, made anew with every start of the client:
 //     struct MailState : Listener { MailState(); … };      extern Module<MailState> MailCache;
 class AnyModule {
 public:
-    AnyModule();
-    static void restart();  // every module forgets everything
+    enum Turn { First, Usual };  // First: sees each message before the other modules do
+    static void restart();       // every module forgets everything
     static std::vector<AnyModule*>& all();
     virtual void make() = 0;
     virtual Listener& listener() = 0;
+
+protected:
+    explicit AnyModule(Turn);
+    ~AnyModule() = default;
 };
 template <class T>
 class Module : AnyModule {
@@ -20,5 +25,30 @@ class Module : AnyModule {
     Listener& listener() override { return *state; }
 
 public:
+    explicit Module(Turn turn = Usual) : AnyModule(turn) {}
     T* operator->() { return state.get(); }
+    T& operator*() { return *state; }
 };
+
+// Asks a feature that may not exist yet: ask("ShopCache.reddotShopFree") gives nothing, which reads as false and 0,
+// until that module answers it. An answer changes nothing and sends nothing.
+Value ask(std::string_view question, const Value& arguments = {});
+
+// Beside the module: ANSWER(ShopCache, reddotShopFree) answers with its member of that name, which takes the arguments
+// if it takes any.
+struct Answer {
+    Answer(const char* question, Value (*give)(const Value& arguments));
+};
+template <class T, class R>
+Value answerWith(const T& state, R (T::*member)() const, const Value&) {
+    return (state.*member)();
+}
+template <class T, class R>
+Value answerWith(const T& state, R (T::*member)(const Value&) const, const Value& arguments) {
+    return (state.*member)(arguments);
+}
+#define ANSWER(Module, question)                                                                              \
+    static const Answer answer##Module##question(#Module "." #question, [](const Value& arguments) -> Value { \
+        using State = std::decay_t<decltype(*Module)>;                                                        \
+        return answerWith<State>(*Module, &State::question, arguments);                                       \
+    });

@@ -1,22 +1,42 @@
 #pragma once
+#include "frame/dlg_manager.h"
 #include "frame/listener.h"
-#include "frame/value.h"
+#include "frame/reddot.h"
 #include "platform/node.h"
 
-// A screen, a popup or a widget with a layout of its own. The layout is loaded and the arguments are there before the
-// first member is initialised. A tap on "Panel_touch" or "Button_back" closes it unless it gives them another task.
+// How `confirm` asks: text, OK and Cancel.
+struct Confirm {
+    bool rich = false;   // the question is rich text
+    double seconds = 0;  // until OK can be tapped
+    Fn cancel;           // after Cancel or a tap beside the dialog
+    Words key = "";      // a dialog of its own, beside one that is open
+    bool hideCancel = false;
+    bool keepOpen = false;        // only OK leaves the dialog
+    bool quit = false;            // Cancel ends the client
+    Words sure = "", close = "";  // other words for OK and Cancel
+    DlgManager::Layer layer = DlgManager::_window;
+};
+
+// A screen or a popup. The layout is loaded and the arguments are there before the first member is initialised. A tap
+// on "Panel_touch" or "Button_back" closes it unless it gives them another task. Handlers, timers, HTTP answers and
+// dialog buttons that are registered here end with it: none of them asks whether it is still open.
 class UIBase : public Listener {
 public:
     UIBase();
-    virtual ~UIBase() = default;
+    virtual ~UIBase();
 
-    void close();  // gone at once, freed at the end of the frame
-    void setVisible(bool on) { _root.setVisible(on); }
-    const Node& root() const { return _root; }
+    void close();       // gone at once, freed at the end of the frame: a handler may go on after it
+    void delayClose();  // the same one frame later
+    void hide() { _root.setVisible(false); }  // messages and update go on
+    void show() { _root.setVisible(true); }
+    void showReddot() { PushManager::push(name()); }
+    bool isOpen() const { return open; }
     const std::string& name() const { return _root.name; }
-    std::string moreUIType;  // tells the instances of one screen apart
-    virtual void closeUI() { close(); }
-    virtual void drawUI() {}  // draw again from the state; others may ask for it
+    Node& root() { return _root; }
+    Words moreUIType = "";  // tells the instances of one screen apart; may be set after opening
+
+    virtual void closeUI() { close(); }  // what "Button_back" and the guide do
+    virtual void drawUI() {}             // draw again from the state; others may ask for it
     virtual void setData(const Value&) {}
     virtual void midnightRefresh() {}
 
@@ -28,58 +48,52 @@ protected:
     virtual void onInit() {}
     virtual void onEnter() {}
     virtual void onExit() {}
-    virtual void update() {}  // every frame, also while hidden
+    virtual void update() {}                          // every frame, also while hidden
+    virtual void onEvent(const std::string& name) {}  // of a timeline in the layout
 
     void delayFunc(Fn run, double seconds = 0);  // once; without seconds in the next frame
-    void confirm(const Words& question, Fn ok);  // "UISureAgain"; `ok` only while this is open
-    Fn bound(Fn run);                            // for dialogs and HTTP: does nothing once this is closed
+    void confirm(const Words& question, Fn ok, Confirm = {});
+    void request(const std::string& url, std::function<void(const std::string& body)>, bool post = false);  // "" failed
+    template <class F>
+    auto bound(F run) {  // for other callbacks: does nothing once this is closed
+        return [run = std::move(run), still = std::weak_ptr<char>(alive)](auto&&... arguments) {
+            if (!still.expired()) run(std::forward<decltype(arguments)>(arguments)...);
+        };
+    }
+
+    // The red dot of a widget: shown while `shown` gives more than 0. See reddot.h.
+    void addReddot(Node& widget, std::function<int64_t(const RedDot&)> shown, RedDot = {});
+    void addReddot(Node& widget, const char* question, RedDot = {});  // "MailCache.unread"
+    void setReddotLive(Node& widget);                                 // as if it had been tapped
+    void remReddot(Node& widget);
 
 private:
     friend class DlgManager;
-    struct Timer {
-        double at;
-        Fn run;
-    };
-    std::vector<Timer> timers;
+    friend struct PushManager;
+    struct Dot;
+    std::vector<std::shared_ptr<Dot>> dots;
     std::shared_ptr<char> alive = std::make_shared<char>();
     int layer = 0, z = 0;
-    bool open = false;
+    bool open = false, more = false;
 };
 
-class DlgManager {
-public:
-    enum Layer { _bg, _view, _ui, _window, _border, _tips, _touchLayer, _study };
-    DlgManager();
-    UIBase* find(std::string_view name);  // null when it is not open
-    UIBase* findMore(std::string_view name, std::string_view key);
-    void cleanUp(Layer);
-    void cleanAll();
+void g_confirm(const Words& question, Fn ok, Confirm = {});  // for modules: `ok` runs whatever has been closed
 
-    // The rest is for the frame.
-    Node root;
-    double now = 0;
-    std::vector<UIBase*> screens;  // in opening order
-    void frame(double seconds);
-    void deliver(int id, std::string_view bytes);
-    UIBase& open(std::string_view name, Layer, const Value& args, int z, bool more);
-    void close(UIBase&);
-
-private:
-    friend class UIBase;
-    static Node* openingRoot;  // what UIBase() takes over
-    static Value openingArgs;
-    std::vector<std::unique_ptr<Node>> closed;
+// SCREEN(UIMail) makes a class known under its name. SCREEN_AS(GoalPage, "UIActivityTitleExp", {4, 17}) makes the same
+// class known under one more name, created with that data. SAMPLE(UIMailReward, {{"id", 7}}) gives the arguments with
+// which the tests of all screens and the tools open it. LAYOUT(UITowerTarget, "UITowerPurTarget") stands above SCREEN
+// where a screen has the layout of another one, or "" for none.
+struct ScreenClass {
+    using Make = UIBase* (*)();
+    using Arguments = Value (*)();
+    ScreenClass(const char* name, Make);
+    ScreenClass(const char* name, Arguments);
+    ScreenClass(const char* name, const char* layout);
 };
-extern DlgManager* g_manager;
-
-// Opens a screen by name, or gives the one that is open. A name that no screen has is reported; what comes back then
-// takes every call and shows nothing.
-UIBase& g_openDlgWithName(std::string_view name, DlgManager::Layer = DlgManager::_window, const Value& args = {},
-                          int z = 0);
-UIBase& g_openDlgWithNameMore(std::string_view name, DlgManager::Layer, const Value& args = {}, int z = 0);
-void g_closeDlgWithName(std::string_view name);
-
-struct ScreenName {
-    ScreenName(const char* name, UIBase* (*make)());
-};
-#define SCREEN(Class) static const ScreenName screen##Class(#Class, [] { return static_cast<UIBase*>(new Class); });
+#define SCREEN(Class) static const ScreenClass screen##Class(#Class, []() -> UIBase* { return new Class; });
+#define SCREEN_AS(Class, name, ...) SCREEN_AS_(Class, name, __COUNTER__, __VA_ARGS__)
+#define SCREEN_AS_(Class, name, number, ...) SCREEN_AS__(Class, name, number, __VA_ARGS__)
+#define SCREEN_AS__(Class, name, number, ...) \
+    static const ScreenClass screen##Class##number(name, []() -> UIBase* { return new Class(__VA_ARGS__); });
+#define SAMPLE(Class, ...) static const ScreenClass sample##Class(#Class, []() -> Value { return __VA_ARGS__; });
+#define LAYOUT(Class, layout) static const ScreenClass layout##Class(#Class, layout);

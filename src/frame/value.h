@@ -5,9 +5,12 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <type_traits>
+#include <vector>
 
-// What a screen is opened with: a record, a list, a text, a number, a function or a live object. Reading never fails:
-// what is missing or of another kind reads as the default.
+// What a screen is opened with, and what the device keeps: a record, a list, a text, a number, a function or a live
+// object. Reading never fails: what is missing or of another kind reads as the default. Values never change; `with`
+// gives a changed copy.
 class Value {
 public:
     struct Field;
@@ -15,25 +18,39 @@ public:
     Value(bool);
     Value(int);
     Value(int64_t);
+    Value(size_t);
     Value(double);
     Value(const char*);
     Value(std::string);
-    Value(std::function<void()>);
-    Value(std::initializer_list<Field>);  // {{"buyid", 1007}, {"canbuynum", 5}}
-    static Value list(std::initializer_list<Value>);
+    Value(std::string_view);
+    Value(std::initializer_list<Field>);  // {{"buyid", 1007}, {"call", [this] { buy(); }}}
+    static Value list(std::vector<Value> items);
+    static Value record(std::vector<Field> fields);
     template <class T>
-    Value(std::shared_ptr<T> object) : Value(std::shared_ptr<void>(object), typeTag<T>()) {}
+    Value(std::shared_ptr<T> object) : Value(std::shared_ptr<void>(std::move(object)), typeTag<T>()) {}
+    template <class F, std::enable_if_t<std::is_invocable_v<F&>, int> = 0>
+    Value(F function) : Value(Function([function](const Value&) { function(); })) {}
+    template <class F, std::enable_if_t<std::is_invocable_v<F&, const Value&> && !std::is_invocable_v<F&>, int> = 0>
+    Value(F function) : Value(Function(std::move(function))) {}
 
     bool has(std::string_view field) const;
     const Value& operator[](std::string_view field) const;
     const Value& operator[](int index) const;  // from 0
-    size_t size() const;
+    size_t size() const;                       // of a list or a record
+    const std::vector<Value>& items() const;   // of a list
+    const std::vector<Field>& fields() const;  // of a record, in the order in which they were set
+    explicit operator bool() const { return data != nullptr; }
 
+    Value with(std::string_view field, Value value) const;  // a record with this field
+    Value with(Value item) const;                           // a list with one more item at its end
+
+    enum class Kind { Bool, Int, Real, Text, Function, List, Record, Object };
+    bool is(Kind) const;  // for who stores or prints values
     bool toBool() const;
     int64_t toInt(int64_t missing = 0) const;
     double toReal() const;
     std::string toText() const;
-    void call() const;  // does nothing when there is no function
+    void call(const Value& argument = {}) const;  // does nothing when there is no function
     template <class T>
     std::shared_ptr<T> to() const {  // never null: a new T when there is none
         auto object = std::static_pointer_cast<T>(toObject(typeTag<T>()));
@@ -41,8 +58,10 @@ public:
     }
 
 private:
+    using Function = std::function<void(const Value&)>;
     struct Data;
     std::shared_ptr<const Data> data;
+    explicit Value(Function);
     Value(std::shared_ptr<void>, const void* type);
     std::shared_ptr<void> toObject(const void* type) const;
     template <class T>
@@ -52,6 +71,11 @@ private:
     }
 };
 struct Value::Field {
-    const char* name;
+    std::string name;
     Value value;
 };
+
+// A value as text that every client reads (JSON), and back. Functions and live objects do not travel; a text that is
+// none gives nothing.
+std::string tableToStr(const Value&);
+Value strToTable(std::string_view text);

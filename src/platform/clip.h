@@ -4,8 +4,10 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/words.h"
+
 // Clips: the named animations of models and effects. Their lengths and events decide when things happen in a battle,
-// so they are data that can be asked for without a node, a picture or a window.
+// so they are data that can be asked for without a node, a picture or a window. clip_player.h shows them.
 //
 // A model's own file is res/F/F_ID.clip, F being the folder of its kind. Models without a file, and clips that a file
 // lacks, come from the stand-ins in res/clips/.
@@ -32,3 +34,9 @@ struct ClipInfo {
     std::vector<ClipEvent> events;  // in the order of time
 };
 ClipInfo clipInfo(ClipKind, std::string_view id, std::string_view clip, ClipUse = ClipUse::None);
+
+// A point of a model at rest, from its feet and with y upwards: "head", "body", "foot", and "hand", where what it
+// throws starts.
+Point clipAnchor(ClipKind, std::string_view id, std::string_view name);
+
+void dropClips();  // after an update or a change of the edition: files are read again

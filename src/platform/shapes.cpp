@@ -112,7 +112,8 @@ using Groups = std::map<std::string, Group, std::less<>>;
 const Groups& groups() {
     static const Groups all = [] {
         Groups read;
-        for (const char* path : {"res/look/pictures.xml", "res/look/puppet.xml", "res/look/interface.xml"}) {
+        for (const char* path : {"res/look/pictures.xml", "res/look/puppet.xml", "res/look/interface.xml",
+                                 "res/look/effects.xml", "res/look/scenery.xml"}) {
             const XmlFile file(path);
             for (const pugi::xml_node from : file.root().children("Group")) {
                 Group& group = read[from.attribute("name").value()];
@@ -182,12 +183,17 @@ public:
         FT_Stroker_Done(stroker);
     }
 
-    void glow(const Shape& shape, Color color) {
+    void glow(const Shape& shape, Color color, float opacity) {
+        const Transform back = _place.inverse();
         const Point at = placed(shape.centre);
-        const float radius = shape.radius * _scale;
-        for (int y = std::max(0, int(at.y - radius)); y < std::min(_to._height, int(at.y + radius) + 1); ++y)
-            for (int x = std::max(0, int(at.x - radius)); x < std::min(_to._width, int(at.x + radius) + 1); ++x)
-                paint(x, y, color, .75f * std::max(0.f, 1 - std::hypot(x + .5f - at.x, y + .5f - at.y) / radius));
+        const float wide = shape.radius * std::hypot(_place.a, _place.c),
+                    high = shape.radius * std::hypot(_place.b, _place.d);
+        for (int y = std::max(0, int(at.y - high)); y < std::min(_to._height, int(at.y + high) + 1); ++y)
+            for (int x = std::max(0, int(at.x - wide)); x < std::min(_to._width, int(at.x + wide) + 1); ++x) {
+                const Point p = back({float(x) + .5f, float(y) + .5f});
+                const float far = std::hypot(p.x - shape.centre.x, p.y - shape.centre.y) / shape.radius;
+                if (far < 1) paint(x, y, color, .75f * opacity * (1 - far));
+            }
     }
 
 private:
@@ -264,17 +270,18 @@ void Drawing::draw(std::string_view name, const Transform& place, const Inks& in
         const Shape& shape = shapes[size_t(i)];
         const Color color = colorOf(shape, inks, shape.shade);
         if (shape.kind == Shape::Kind::Glow) {
-            pen.glow(shape, color);
+            pen.glow(shape, color, shape.opacity * inks.opacity);
         } else if (shape.kind == Shape::Kind::Line) {
-            pen.line(shape, shape.line, color, shape.opacity);
+            pen.line(shape, shape.line, color, shape.opacity * inks.opacity);
         } else {
-            const bool even = shape.flat || shape.bottom || shape.until;
-            const Color bottom = shape.bottom  ? *shape.bottom
-                                 : shape.until ? colorOf(shape, inks, *shape.until)
-                                 : shape.flat  ? color
-                                               : shade(color, -.09f);
-            pen.fill(shape, even ? color : shade(color, .14f), bottom, shape.opacity);
-            if (shape.line > 0) pen.line(shape, shape.line, shade(color, -.62f), shape.opacity);
+            const bool even = shape.flat || shape.bottom || shape.until || inks.flat;
+            const Color bottom = shape.bottom              ? *shape.bottom
+                                 : shape.until             ? colorOf(shape, inks, *shape.until)
+                                 : shape.flat || inks.flat ? color
+                                                           : shade(color, -.09f);
+            pen.fill(shape, even ? color : shade(color, .14f), bottom, shape.opacity * inks.opacity);
+            if (shape.line > 0 && !inks.flat)
+                pen.line(shape, shape.line, shade(color, -.62f), shape.opacity * inks.opacity);
         }
     }
 }

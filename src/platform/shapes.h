@@ -12,7 +12,8 @@
 // What a drawing fills into the slots of a group ("hair", "main"), and how much lighter or darker it makes all of it.
 struct Inks {
     std::vector<std::pair<std::string, Color>> slots;
-    float shade = 0;
+    float shade = 0, opacity = 1;
+    bool flat = false;  // plain colours without lines, as shadows are
 };
 
 class Drawing {

@@ -1,0 +1,54 @@
+#include "frame/audio_utils.h"
+
+#include "frame/game_user_default.h"
+#include "platform/files.h"
+#include "platform/sound.h"
+#include "tables/device.h"
+
+static std::string current;  // the music that was asked for, also while music is switched off
+
+// Sounds are named with or without folder and ending; stored files have one of these.
+static std::string fileOf(std::string_view folder, std::string_view name) {
+    const std::string path = std::string(folder) + std::string(name.substr(0, name.rfind('.')));
+    for (const char* ending : {".ogg", ".mp3", ".wav"})
+        if (!g_getdecode(path + ending).empty()) return path + ending;
+    return "";
+}
+static int play(const std::string& file, const char* setting) {
+    return file.empty() || !GameUserDefault::isOpen(setting) ? 0 : sound->play(file);
+}
+
+void AudioUtils::init() { settingsChanged(); }
+void AudioUtils::playMusic(std::string_view name) {
+    name.remove_prefix(name.rfind('/') + 1);  // npos + 1 is 0
+    if (current == name) return;
+    current = name;
+    settingsChanged();
+}
+void AudioUtils::settingsChanged() {
+    sound->stopMusic();
+    if (current.empty() || !GameUserDefault::isOpen("music")) return;
+    const auto rows = g_tabSrc<TAB_MusicLoad>([](const TAB_MusicLoad& row) { return row.s_Name == current; });
+    if (const std::string file = fileOf("res/music/bgm/", current); !file.empty())
+        sound->playMusic(file, rows.empty() || rows[0]->Loop == 1);
+}
+void AudioUtils::stopMusic() {
+    current.clear();
+    sound->stopMusic();
+}
+void AudioUtils::setMusicVolume(double part) { sound->setMusicVolume(part); }
+
+int AudioUtils::playEffect(std::string_view name, bool isVoice) {
+    if (name.compare(0, 3, "ui/") == 0) name.remove_prefix(3);
+    return play(fileOf("res/music/ui/", name), isVoice ? "sound" : "effect");
+}
+void AudioUtils::stopEffect() { sound->stopAll(); }
+void AudioUtils::playButtonEffect() { playEffect("click"); }
+int AudioUtils::playFightEffect(const Words& name) {
+    const std::string_view text = name.text;
+    return play(fileOf("res/music/effect/", text.substr(text.rfind('_') + 1)), "effect");
+}
+void AudioUtils::stopFightEffect(int channel) { sound->stop(channel); }
+void AudioUtils::playGuideEffect(int64_t id) { playEffect("guide_" + std::to_string(id), true); }
+void AudioUtils::pauseAll() { sound->pause(); }
+void AudioUtils::resumeAll() { sound->resume(); }

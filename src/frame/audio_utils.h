@@ -1,0 +1,21 @@
+#pragma once
+#include <cstdint>
+#include <string_view>
+
+#include "platform/words.h"
+
+// Music and sounds by name, as the player's settings allow them. A sound without a file is silence.
+struct AudioUtils {
+    static void init();
+    static void playMusic(std::string_view name);  // "login", "fight", "afk"; goes on when it is the one that plays
+    static void stopMusic();
+    static void setMusicVolume(double part);                             // 0 to 1
+    static int playEffect(std::string_view name, bool isVoice = false);  // "win", "ui_11407"; gives its channel
+    static void stopEffect();                                            // all but the music
+    static void playButtonEffect();
+    static int playFightEffect(const Words& name);  // "HitSound_114071", or a number alone; 0 when nothing plays
+    static void stopFightEffect(int channel);
+    static void playGuideEffect(int64_t id);
+    static void pauseAll(), resumeAll();  // the client leaves the foreground and comes back
+    static void settingsChanged();
+};

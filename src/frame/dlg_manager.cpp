@@ -1,0 +1,190 @@
+#include "frame/dlg_manager.h"
+
+#include <algorithm>
+#include <map>
+
+#include "frame/requests.h"
+#include "frame/texts.h"
+#include "frame/time.h"
+#include "frame/ui_base.h"
+
+DlgManager* g_manager = nullptr;
+struct DlgManager::Opening {
+    Node& root;
+    Value args;
+};
+DlgManager::Opening* DlgManager::opening;
+
+// --- classes -------------------------------------------------------------------------------------------------------
+struct Known {
+    ScreenClass::Make make = nullptr;
+    ScreenClass::Arguments sample = nullptr;
+    const char* layout = nullptr;  // null: named as the class
+};
+static std::map<std::string, Known, std::less<>>& known() {
+    static std::map<std::string, Known, std::less<>> all;
+    return all;
+}
+ScreenClass::ScreenClass(const char* name, Make make) { known()[name].make = make; }
+ScreenClass::ScreenClass(const char* name, Arguments sample) { known()[name].sample = sample; }
+ScreenClass::ScreenClass(const char* name, const char* layout) { known()[name].layout = layout; }
+std::vector<std::string> screenNames() {
+    std::vector<std::string> names;
+    for (auto& [name, screen] : known())
+        if (screen.make) names.push_back(name);
+    return names;
+}
+Value sampleOf(std::string_view screen) {
+    const auto found = known().find(screen);
+    return found != known().end() && found->second.sample ? found->second.sample() : Value();
+}
+bool DlgManager::isBuilt(std::string_view name) {
+    const auto found = known().find(name);
+    return found != known().end() && found->second.make;
+}
+
+// --- screens -------------------------------------------------------------------------------------------------------
+UIBase::UIBase() : _args(DlgManager::opening->args), _root(DlgManager::opening->root) {
+    for (const char* closer : {"Panel_touch", "Button_back"})
+        if (Node* widget = _root.find(closer)) widget->onTap([this] { closeUI(); });
+}
+UIBase::~UIBase() = default;
+void UIBase::close() {
+    if (open) g_manager->close(*this);
+}
+void UIBase::delayClose() {
+    delayFunc([this] { close(); });
+}
+void UIBase::delayFunc(Fn run, double seconds) { g_manager->after(seconds, bound(std::move(run))); }
+void UIBase::request(const std::string& url, std::function<void(const std::string&)> answer, bool post) {
+    g_requestHttpServer(url, bound(std::move(answer)), post);
+}
+void UIBase::confirm(const Words& question, Fn ok, Confirm how) {
+    if (how.cancel) how.cancel = bound(std::move(how.cancel));
+    g_confirm(question, bound(std::move(ok)), std::move(how));
+}
+void g_confirm(const Words& question, Fn ok, Confirm how) {
+    const bool more = !how.key.text.empty();
+    const auto layer = how.layer;
+    UIBase& dialog = more ? g_openDlgWithNameMore("UISureAgain", layer) : g_openDlgWithName("UISureAgain", layer);
+    dialog.setData(
+        {{"text", question.text}, {"ok", std::move(ok)}, {"how", std::make_shared<Confirm>(std::move(how))}});
+}
+
+DlgManager::DlgManager() : root(*new Node), ownRoot(&root) {
+    root.name = "g_manager";
+    for (int i = _bg; i <= _study; i++) root.add(std::make_unique<Node>()).place.fill = true;
+}
+DlgManager::~DlgManager() { cleanAll(); }
+
+std::vector<UIBase*> DlgManager::uiTables() { return screens; }
+UIBase* DlgManager::find(std::string_view wanted) {
+    for (UIBase* ui : screens)
+        if (ui->name() == wanted && !ui->more) return ui;
+    return nullptr;
+}
+UIBase* DlgManager::findMore(std::string_view wanted, const Words& key) {
+    for (UIBase* ui : screens)
+        if (ui->name() == wanted && ui->moreUIType.text == key.text) return ui;
+    return nullptr;
+}
+UIBase* DlgManager::findMoreAny(std::string_view wanted) {
+    for (UIBase* ui : screens)
+        if (ui->name() == wanted && ui->more) return ui;
+    return nullptr;
+}
+
+UIBase& DlgManager::standIn(std::string_view name) {
+    closed.push_back(std::make_unique<Node>());
+    closed.back()->name = name;
+    Opening nothing{*closed.back(), {}};
+    opening = &nothing;
+    auto inert = std::make_shared<UIBase>();
+    closed.back()->companion = inert;
+    return *inert;
+}
+UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args, int z, bool more) {
+    if (UIBase* open = more ? nullptr : find(wanted)) return *open;
+    const auto known = ::known().find(wanted);
+    if (known == ::known().end() || !known->second.make) {
+        if (!isScreen(wanted))
+            report({"no screen is called ", wanted});
+        else if (wanted != "UITipsList")
+            g_openTips("此功能稍后开放");
+        return standIn(wanted);
+    }
+    auto node = std::make_unique<Node>();
+    Node& made = *node;
+    made.name = wanted;
+    const std::string layout = known->second.layout ? known->second.layout : made.name;
+    if (!layout.empty()) loadLayoutInto(made, "res/ccs/" + layout + ".csb");
+    made.place.fill = true;
+    made.layOut(720, 1280);
+    Opening now{made, args};
+    opening = &now;
+    std::shared_ptr<UIBase> ui(known->second.make());
+    made.companion = ui;
+    ui->layer = layer, ui->z = z, ui->open = true, ui->more = more;
+    auto& siblings = root.children[size_t(layer)]->children;
+    auto at = siblings.end();
+    while (at != siblings.begin() && static_cast<UIBase*>((*(at - 1))->companion.get())->z > z) --at;
+    made.parent = root.children[size_t(layer)].get();
+    siblings.insert(at, std::move(node));
+    screens.push_back(ui.get());
+    root.changed();
+    ui->onInit();
+    if (ui->open) ui->onEnter();
+    return *ui;
+}
+void DlgManager::close(UIBase& ui) {
+    ui.open = false;
+    ui.alive.reset();
+    ui.stopListening();
+    screens.erase(std::find(screens.begin(), screens.end(), &ui));
+    auto& siblings = ui._root.parent->children;
+    const auto at = std::find_if(siblings.begin(), siblings.end(), [&](auto& node) { return node.get() == &ui._root; });
+    closed.push_back(std::move(*at));
+    siblings.erase(at);
+    ui._root.parent = nullptr;
+    root.changed();
+    ui.onExit();
+}
+void DlgManager::cleanUp(Layer layer) {
+    for (UIBase* ui : uiTables())
+        if (ui->layer == layer) ui->close();
+}
+void DlgManager::cleanAll() {
+    for (UIBase* ui : uiTables()) ui->close();
+}
+void DlgManager::midnightRefresh() {
+    for (UIBase* ui : uiTables())
+        if (ui->open) ui->midnightRefresh();
+}
+
+void DlgManager::after(double seconds, Fn run) { timers.push_back({now + seconds, std::move(run)}); }
+void DlgManager::frame(double seconds) {
+    now += seconds;
+    advanceClock(seconds);
+    const auto due = std::stable_partition(timers.begin(), timers.end(), [&](auto& t) { return t.at > now; });
+    const std::vector<Timer> ready(std::make_move_iterator(due), std::make_move_iterator(timers.end()));
+    timers.erase(due, timers.end());
+    for (const Timer& timer : ready) timer.run();
+    for (UIBase* ui : uiTables())
+        if (ui->open) ui->update();
+    PushManager::evaluate();
+    if (root.width < 0) root.layOut(720, 1280);
+    closed.clear();
+}
+
+UIBase& g_openDlgWithName(std::string_view name, DlgManager::Layer layer, const Value& args, int z) {
+    return g_manager->open(name, layer, args, z, false);
+}
+UIBase& g_openDlgWithNameMore(std::string_view name, DlgManager::Layer layer, const Value& args, int z) {
+    return g_manager->open(name, layer, args, z, true);
+}
+void g_closeDlgWithName(std::string_view name) {
+    if (UIBase* open = g_manager->find(name)) open->close();
+}
+void g_closeMoreDlgWithName(std::string_view name, const Words& key) {
+    if (UIBase* open = g_manager->findMore(name, key)) open->close();
+}

@@ -1,0 +1,69 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "frame/value.h"
+#include "platform/words.h"
+
+class Node;
+class UIBase;
+
+// All open screens, in eight layers.
+class DlgManager {
+public:
+    enum Layer { _bg, _view, _ui, _window, _border, _tips, _touchLayer, _study };  // bottom to top
+
+    DlgManager();
+    ~DlgManager();
+    UIBase* find(std::string_view name);  // null when it is not open
+    UIBase* findMore(std::string_view name, const Words& key);
+    UIBase* findMoreAny(std::string_view name);  // one of those that were opened with g_openDlgWithNameMore
+    template <class T>
+    T* find(std::string_view name) {  // what it can do for others, by the small header beside it
+        return dynamic_cast<T*>(find(name));
+    }
+    std::vector<UIBase*> uiTables();  // all that are open, in opening order
+    void cleanUp(Layer);
+    void cleanAll();
+    void midnightRefresh();
+    void after(double seconds, Fn run);  // for what outlives every screen
+    static bool isBuilt(std::string_view name);
+
+    // The rest is for the frame and the tests.
+    Node& root;
+    std::vector<UIBase*> screens;  // in opening order
+    double now = 0;
+    void frame(double seconds);
+    UIBase& open(std::string_view name, Layer, const Value& args, int z, bool more);
+    void close(UIBase&);
+
+private:
+    friend class UIBase;
+    struct Opening;  // what UIBase() takes over
+    static Opening* opening;
+    struct Timer {
+        double at;
+        Fn run;
+    };
+    std::vector<Timer> timers;
+    std::unique_ptr<Node> ownRoot;
+    std::vector<std::unique_ptr<Node>> closed;
+    UIBase& standIn(std::string_view name);
+};
+extern DlgManager* g_manager;
+
+// Opens a screen by name, or gives the one that is open, whatever its arguments. A screen that is not built yet says
+// that it opens later; a name that no screen has is reported. What comes back then takes every call and shows nothing.
+UIBase& g_openDlgWithName(std::string_view name, DlgManager::Layer = DlgManager::_window, const Value& args = {},
+                          int z = 0);
+UIBase& g_openDlgWithNameMore(std::string_view name, DlgManager::Layer = DlgManager::_window, const Value& args = {},
+                              int z = 0);  // always one more; tell them apart by moreUIType
+void g_closeDlgWithName(std::string_view name);
+void g_closeMoreDlgWithName(std::string_view name, const Words& key);
+
+bool isScreen(std::string_view name);  // built or not
+// What exists, for tests and tools.
+std::vector<std::string> screenNames();
+Value sampleOf(std::string_view screen);

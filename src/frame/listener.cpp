@@ -1,0 +1,46 @@
+#include "frame/listener.h"
+
+#include <algorithm>
+#include <map>
+
+#include "frame/state.h"
+#include "frame/ui_base.h"
+
+std::function<void(const MessageType&, const void*)> onSend;
+void sendMessage(const MessageType& type, const void* message) {
+    if (onSend) onSend(type, message);
+}
+
+void Listener::take(const MessageType& type, const void* message) {
+    for (const Handler& handler : handlers)
+        if (listening && handler.type == &type && (!handler.successOnly || returncode(type, message) == 0))
+            handler.run(message);
+}
+void deliver(int id, std::string_view bytes) {
+    const MessageType* type = MessageType::find(id);
+    if (!type) return report({"message ", id, " is unknown"});
+    const std::unique_ptr<void, void (*)(void*)> message(type->make(), type->free);
+    if (!decode(*type, bytes, message.get())) return report({type->name, " is broken, ", bytes.size(), " bytes"});
+    for (AnyModule* module : AnyModule::all()) module->listener().take(*type, message.get());
+    for (UIBase* ui : g_manager->uiTables()) ui->take(*type, message.get());
+}
+
+// --- modules -------------------------------------------------------------------------------------------------------
+AnyModule::AnyModule(Turn turn) { all().insert(turn == First ? all().begin() : all().end(), this); }
+std::vector<AnyModule*>& AnyModule::all() {
+    static std::vector<AnyModule*> modules;
+    return modules;
+}
+void AnyModule::restart() {
+    for (AnyModule* module : all()) module->make();
+}
+
+static std::map<std::string, Value (*)(const Value&), std::less<>>& answers() {
+    static std::map<std::string, Value (*)(const Value&), std::less<>> all;
+    return all;
+}
+Answer::Answer(const char* question, Value (*give)(const Value&)) { answers()[question] = give; }
+Value ask(std::string_view question, const Value& arguments) {
+    const auto found = answers().find(question);
+    return found == answers().end() ? Value() : found->second(arguments);
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include <cstdint>
+#include <utility>
+
+// Every number of the game is an int64_t.
+inline int64_t within(int64_t number, int64_t least, int64_t most) {  // least when there is no room
+    if (number > most) number = most;
+    return number < least ? least : number;
+}
+template <class T>
+const T& orEmpty(const T* found) {
+    static const T empty{};
+    return found ? *found : empty;
+}
+
+// Claim marks: entry n, counted from 1, is taken.
+inline bool g_isFinishByIndex(int64_t mask, int64_t n) { return n > 0 && n < 64 && (uint64_t(mask) >> (n - 1) & 1); }
+
+// For std::sort, over records, pointers to them and table rows: the first member that differs decides.
+//     std::sort(heroes.begin(), heroes.end(), g_sort_table_max(&hero::Hero::star, &hero::Hero::lv));   // largest first
+template <class T>
+auto recordOf(const T& record, int) -> decltype(*record) {
+    return *record;
+}
+template <class T>
+const T& recordOf(const T& record, long) {
+    return record;
+}
+template <class... Members>
+auto g_sort_table_min(Members... members) {
+    return [=](const auto& one, const auto& other) {
+        const auto &a = recordOf(one, 0), &b = recordOf(other, 0);
+        int order = 0;
+        ((order = order ? order : a.*members < b.*members ? 1 : b.*members < a.*members ? -1 : 0), ...);
+        return order > 0;
+    };
+}
+template <class... Members>
+auto g_sort_table_max(Members... members) {
+    return [less = g_sort_table_min(members...)](const auto& one, const auto& other) { return less(other, one); };
+}

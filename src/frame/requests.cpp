@@ -1,0 +1,17 @@
+#include "frame/requests.h"
+
+#include "frame/listener.h"
+#include "platform/http.h"
+#include "proto/player.h"
+
+void g_requestHttpServer(const std::string& url, std::function<void(const std::string&)> answer, bool post) {
+    Http::Request request{url, std::move(answer)};
+    request.post = post;
+    http->request(std::move(request));
+}
+void g_look_other_player(int64_t playerid, int64_t serverinstance) {
+    send(player::MSG_PLAYER_LOOK_REQ{.playerid = playerid, .instance = serverinstance, .linetype = 1});
+}
+void g_fightVideo(int64_t battleid, int64_t instance) {
+    send(player::MSG_PLAYER_PLAY_BACK_REQ{.battleid = battleid, .instance = instance});
+}

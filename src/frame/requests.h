@@ -1,0 +1,14 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <string>
+
+// What many screens ask for. Nothing here waits.
+
+// One request to a backend; "" where it fails. A screen uses its own `request`, which ends with it.
+void g_requestHttpServer(const std::string& url, std::function<void(const std::string& body)> answer,
+                         bool post = false);
+// The card of another player, here or on another server, opens with the answer.
+void g_look_other_player(int64_t playerid, int64_t serverinstance = 0);
+// A stored battle opens in the replay screen with the answer.
+void g_fightVideo(int64_t battleid, int64_t instance = 0);

@@ -1,0 +1,25 @@
+#pragma once
+#include <functional>
+#include <initializer_list>
+#include <optional>
+
+#include "platform/words.h"
+
+using WordList = std::initializer_list<Words>;
+std::string fillSlots(std::string_view text, WordList values);  // each "%s" and "%d" takes the next value; cannot fail
+std::string g_getStrById(int64_t id, WordList values = {});
+std::string g_getBigNumString(int64_t number);                // 3,480, 3.2万, 1.1亿: never more than it is
+std::optional<int64_t> g_wholeNumber(std::string_view text);  // of decimal digits alone; "" is 0
+int64_t g_strRellen(std::string_view text);                   // letters of a text that a player has typed
+int64_t globalValue(int64_t id);                              // of TAB_GlobleValue
+std::string g_str_i188n(const std::string& serverText);       // {"cn":"…","en":"…"} in the player's language
+
+// The words that res/banned_words.txt refuses, one a line. A deployment brings its own.
+bool g_checkDesIsOk(std::string_view text);
+std::string withoutBanned(std::string_view text);  // to be sent: each letter of a banned word is a star
+
+// Toasts. They go to "UITipsList".
+void g_openTips(const Words&);
+void g_showTipsById(int64_t id, WordList values = {});
+void g_showListTips(const Words& text);                  // rich text
+extern std::function<void(const std::string&)> onToast;  // sees every toast

@@ -1,0 +1,108 @@
+#include "platform/clip_costume.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "platform/color.h"
+
+namespace {
+constexpr const char *hairs[] = {"6B4A3A", "F2C14E", "E9735A", "4A4E78", "F5EEDF",
+                                 "7C5BB8", "3FA8A0", "F293B0", "3B3340", "B5D0F0"},
+                     *skins[] = {"FFE2C8", "FFE2C8", "FBD0AE", "E9B088", "B97A56"},
+                     *eyes[] = {"3E7BC4", "2F9E7E", "B4663A", "8B5AC9", "C94560", "3C3A66"},
+                     *suits[][3] = {{"2FB6CE", "EAF6F7", "FF9F4A"}, {"3E83C9", "E6EEF8", "FFC94F"},
+                                    {"2FAE9A", "F4F1E4", "F2704F"}, {"7E5BE0", "EADDFB", "FFD35C"},
+                                    {"5B63D6", "E7E3FA", "F59AC0"}, {"A150C8", "F6E6F6", "7FE0DA"},
+                                    {"EE6A3E", "FFE9CB", "4C3A52"}, {"D9483F", "FFE3C0", "FFC24A"},
+                                    {"E08A2B", "FBEBD0", "7A3B2E"}, {"F4F0E4", "F3B63B", "4E8FD0"},
+                                    {"FDF3DA", "E98B4A", "F3C04B"}, {"E8F1F7", "F0B93F", "6CA8DD"},
+                                    {"4A3157", "C93A72", "FFC24A"}, {"7A2C50", "F2D7DF", "F0803C"},
+                                    {"39385E", "A84FD0", "8CE0C8"}},
+                     *campColors[] = {"25B7CE", "8A63EE", "F0643C", "F0AE2C", "C73A72"};
+
+// A hero's number begins with camp and profession and has five digits; those of models add one.
+void dressFigure(Costume& costume, std::string_view id) {
+    std::string digits(id.substr(0, std::min(id.find('_'), id.size())));
+    const uint32_t worn =
+        id.size() > digits.size() ? uint32_t(atoi(std::string(id.substr(digits.size() + 1)).c_str())) : 0;
+    digits = digits.substr(0, 5);
+    const uint32_t number = uint32_t(strtoul(digits.c_str(), nullptr, 10));
+    const auto digit = [&](size_t at, uint32_t most) {
+        const uint32_t given = digits.size() == 5 ? uint32_t(digits[at] - '0') : 0;
+        return given >= 1 && given <= most ? given : 1 + (number / (at ? 7 : 1)) % most;
+    };
+    const uint32_t camp = digit(0, 5), profession = digit(1, 4);
+    uint32_t chance = ((number + worn * 1009) * 97 + camp * 13 + profession * 31 + 7) * 2654435761u >> 7;
+    const auto take = [&chance](uint32_t of) {
+        const uint32_t chosen = chance % of;
+        chance /= of;
+        return chosen;
+    };
+    const auto set = [&costume](const char* name, uint32_t value) { costume.set(name, std::to_string(value)); };
+    set("camp", camp);
+    set("profession", profession);
+    costume.set("hair", hairs[take(10)]);
+    set("hairstyle", take(6));
+    costume.set("skin", skins[take(5)]);
+    costume.set("eye", eyes[take(6)]);
+    const char* const* suit = suits[(camp - 1) * 3 + take(3)];
+    costume.set("main", suit[0]);
+    costume.set("sub", suit[1]);
+    costume.set("trim", suit[2]);
+    set("look", take(3));
+    costume.set("metal", "D8DFEA");
+    costume.set("dark", "4A3550");
+    costume.set("glow", "FFE27A");
+    costume.set("sign", "FFF6DC");
+    costume.set("ground", campColors[camp - 1]);
+    static const char* const weapons[] = {"sword", "staff", "shield", "lantern"};
+    costume.set("weapon", profession == 1 && camp == 3 ? "axe" : weapons[profession - 1]);
+}
+}  // namespace
+
+std::string_view Costume::trait(std::string_view name) const {
+    for (const auto& [key, value] : traits)
+        if (key == name) return value;
+    return "";
+}
+
+void Costume::set(std::string_view name, std::string_view value) {
+    const auto into = [&](auto& list, auto&& fresh) {
+        for (auto& [key, old] : list)
+            if (key == name) return void(old = fresh);
+        list.emplace_back(std::string(name), fresh);
+    };
+    if (const auto color = hexColor(value))
+        into(inks.slots, *color);
+    else
+        into(traits, std::string(value));
+}
+
+bool Costume::fits(const ClipModel::Conditions& all) const {
+    return std::all_of(all.begin(), all.end(), [this](const ClipModel::Condition& condition) {
+        const auto& values = condition.values;
+        return std::find(values.begin(), values.end(), trait(condition.trait)) != values.end();
+    });
+}
+
+std::string Costume::fill(std::string_view text) const {
+    std::string filled;
+    for (size_t at = 0; at < text.size();) {
+        const size_t open = std::min(text.find('{', at), text.size()), close = text.find('}', open);
+        filled += text.substr(at, open - at);
+        if (close == text.npos) break;
+        filled += trait(text.substr(open + 1, close - open - 1));
+        at = close + 1;
+    }
+    return filled;
+}
+
+Costume costumeOf(const ClipModel& model, ClipKind kind, std::string_view id, std::string_view skin) {
+    Costume costume;
+    const bool figure = kind == ClipKind::Body || kind == ClipKind::Anim || kind == ClipKind::Stay;
+    if (figure) dressFigure(costume, id);
+    for (const std::string_view name : {std::string_view(), skin})
+        if (const auto found = model.skins.find(name); found != model.skins.end())
+            for (const auto& [key, value] : found->second) costume.set(key, value);
+    return costume;
+}

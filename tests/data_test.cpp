@@ -1,0 +1,110 @@
+#include <set>
+
+#include "client.h"
+#include "tables/attribute.h"
+#include "tables/campaign.h"
+#include "tables/common.h"
+#include "tables/drop.h"
+#include "tables/fight.h"
+#include "tables/hero.h"
+#include "tables/lineup.h"
+#include "tables/monster.h"
+#include "tables/skill.h"
+#include "tables/source.h"
+
+namespace {
+// The ids of a cell: the number itself, those of a flat list, the first ones of a list of pairs. 0 names nothing.
+std::vector<int64_t> ids(int64_t cell) { return cell ? std::vector{cell} : std::vector<int64_t>{}; }
+std::vector<int64_t> ids(const List& cell) {
+    std::vector<int64_t> found;
+    for (const List& entry : cell)
+        if (const int64_t id = entry.kind() == List::Items ? entry[0] : entry) found.push_back(id);
+    return found;
+}
+
+template <class To, class From, class Cell>
+void refers(const char* column, Cell From::*cell) {
+    for (const From& row : g_tabSrc<From>())
+        for (const int64_t id : ids(row.*cell))
+            EXPECT_TRUE(g_tab<To>(id)) << column << " of row " << row.id << " names " << id;
+}
+#define REFERS(From, column, To) refers<To, From>(#From " " #column, &From::column)
+
+bool drops(int64_t drop) { return !!g_tab<TAB_Drop>(drop * 100 + 1); }
+}  // namespace
+
+TEST(Data, IdsNameRows) {
+    Client client;
+    REFERS(TAB_Item, u_SourceID, TAB_Source);
+    REFERS(TAB_Item, UseID, TAB_Source);
+    REFERS(TAB_Item, u_GiftItem, TAB_Item);
+    REFERS(TAB_Item, u_Decompose, TAB_Item);
+    REFERS(TAB_Item, u_AttributeID, TAB_Attribute);
+    REFERS(TAB_Drop, DropItemID, TAB_Item);
+    REFERS(TAB_Source, FightGround, TAB_FightGround);
+    REFERS(TAB_Level, u_ShowClearReward, TAB_Item);
+    REFERS(TAB_Level, u_ShowDrop, TAB_Item);
+    REFERS(TAB_Skill, u_EffectShow, TAB_EffectShow);
+    REFERS(TAB_Effect, PerforID, TAB_EffectPerfor);
+    REFERS(TAB_Effect, BuffID, TAB_Buffer);
+    REFERS(TAB_Buffer, EffectShow, TAB_EffectShow);
+    for (const TAB_Item& item : g_tabSrc<TAB_Item>()) {
+        EXPECT_TRUE(g_tab<TAB_Color>(item.Quality + 1)) << item.id;
+        EXPECT_TRUE(!item.DropID || drops(item.DropID)) << item.id;
+        EXPECT_TRUE(!item.u_ComposeID.size() || g_tab<TAB_Item>(item.u_ComposeID[0])) << item.id;
+    }
+    for (const TAB_Drop& drop : g_tabSrc<TAB_Drop>()) EXPECT_EQ(drop.id / 100, drop.DropID);
+    for (const TAB_Skill& skill : g_tabSrc<TAB_Skill>())
+        EXPECT_TRUE(g_tab<TAB_Effect>(atoll(std::string(skill.s_Script.substr(1)).c_str()))) << skill.id;
+}
+
+// A hero who lacks one of these rows loses its picture, its next star or its next level.
+TEST(Data, HeroesCanGrow) {
+    Client client;
+    std::map<int64_t, int64_t> levels;  // of a skill group
+    std::set<std::pair<int64_t, int64_t>> looks, stars, breaks;
+    for (const TAB_Skill& skill : g_tabSrc<TAB_Skill>()) EXPECT_EQ(++levels[skill.GroupID], skill.Level) << skill.id;
+    for (const TAB_StarModel& look : g_tabSrc<TAB_StarModel>()) looks.insert({look.HeroId, look.Star});
+    for (const TAB_BreakThrough& step : g_tabSrc<TAB_BreakThrough>()) breaks.insert({step.BreakID, step.BreakLv});
+    for (const TAB_ElevateStar& step : g_tabSrc<TAB_ElevateStar>()) {
+        const auto hero = g_tab<TAB_Hero>(step.StarID);
+        ASSERT_TRUE(hero) << step.id;
+        stars.insert({step.StarID, step.StarLevel});
+        EXPECT_TRUE(step.StarLevel == 1 || stars.count({step.StarID, step.StarLevel - 1})) << step.id;
+        EXPECT_TRUE(looks.count({step.StarID, step.StarLevel})) << step.id;
+        EXPECT_TRUE(breaks.count({hero->BreakID, step.MaxBreakLv})) << step.id;
+        for (const List::Pair& skill : step.u_Unlock.pairs())
+            EXPECT_GE(levels[hero->u_SkillID[skill.id - 1]], skill.count) << step.id;
+    }
+    for (const TAB_Hero& hero : g_tabSrc<TAB_Hero>()) {
+        const auto item = g_tab<TAB_Item>(hero.id);
+        EXPECT_TRUE(item->ItemType == 5001 && item->HeroID == hero.id) << hero.id;
+        EXPECT_FALSE(g_tab<TAB_Monster>(hero.id)) << hero.id;
+        EXPECT_TRUE(levels.count(hero.NormalAttID)) << hero.id;
+        EXPECT_TRUE(stars.count({hero.StarID, hero.InitialStar})) << hero.id;
+    }
+}
+
+TEST(Data, StagesCanBeFought) {
+    Client client;
+    std::set<int64_t> bodies;
+    for (const TAB_StarModel& look : g_tabSrc<TAB_StarModel>()) bodies.insert(look.RoleShapesID);
+    for (const TAB_Monster& monster : g_tabSrc<TAB_Monster>()) {
+        EXPECT_TRUE(bodies.count(monster.RoleShapesID)) << monster.id;
+        EXPECT_TRUE(g_tab<TAB_Skill>(monster.NormalAttID)) << monster.id;
+    }
+    REFERS(TAB_Monster, u_SkillID, TAB_Skill);
+    REFERS(TAB_Level, u_Monster, TAB_Monster);
+    REFERS(TAB_Level, FightGround, TAB_FightGround);
+    REFERS(TAB_Level, ChapterId, TAB_Chapter);
+    int64_t next = 0, extra = 0;
+    for (const TAB_Level& stage : g_tabSrc<TAB_Level>()) {
+        EXPECT_EQ(stage.id, next++);
+        const List points = g_tab<TAB_Arrangment>(stage.Formationid)->u_Point;
+        for (const List::Pair& monster : stage.u_Monster.pairs())
+            EXPECT_TRUE(std::count(points.begin(), points.end(), monster.count)) << stage.id;
+        for (const int64_t drop : {stage.FirstClearReward, stage.HangUpReward, stage.HangUpReward2, stage.ExtraDropid})
+            EXPECT_TRUE(!drop || drops(drop)) << stage.id << " gives " << drop;
+        if (stage.ExtraDropid) EXPECT_EQ(g_tab<TAB_LevelPrice>(++extra)->StoryGroup, stage.id);
+    }
+}
