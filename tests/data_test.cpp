@@ -1,16 +1,21 @@
 #include <set>
 
 #include "client.h"
+#include "tables/artifact.h"
 #include "tables/attribute.h"
 #include "tables/campaign.h"
 #include "tables/common.h"
 #include "tables/drop.h"
+#include "tables/equip.h"
 #include "tables/fight.h"
+#include "tables/guide.h"
+#include "tables/hearten.h"
 #include "tables/hero.h"
 #include "tables/lineup.h"
 #include "tables/monster.h"
 #include "tables/skill.h"
 #include "tables/source.h"
+#include "tables/task.h"
 
 namespace {
 // The ids of a cell: the number itself, those of a flat list, the first ones of a list of pairs. 0 names nothing.
@@ -48,6 +53,18 @@ TEST(Data, IdsNameRows) {
     REFERS(TAB_Effect, PerforID, TAB_EffectPerfor);
     REFERS(TAB_Effect, BuffID, TAB_Buffer);
     REFERS(TAB_Buffer, EffectShow, TAB_EffectShow);
+    REFERS(TAB_ArtifactTrans, EffectPerfor, TAB_EffectPerfor);
+    REFERS(TAB_ArtifactOpen, Jump, TAB_Source);
+    REFERS(TAB_Hearten, HolySeal, TAB_Item);
+    REFERS(TAB_EquipComp, NeeditemId, TAB_Item);
+    REFERS(TAB_MainTask, Source, TAB_Source);
+    REFERS(TAB_MainTask, Jump, TAB_GuideTask);
+    REFERS(TAB_GuideTask, JumpId, TAB_GuideTask);
+    REFERS(TAB_GuideTask, TaskId, TAB_MainTask);
+    REFERS(TAB_FirstFightPlay, Skill_id, TAB_Skill);
+    REFERS(TAB_FirstFightPlay, Effect_id, TAB_Effect);
+    for (const TAB_Guide& step : g_tabSrc<TAB_Guide>())
+        EXPECT_TRUE(step.JumpId == 99999 || g_tab<TAB_Guide>(step.JumpId)) << step.id;
     for (const TAB_Item& item : g_tabSrc<TAB_Item>()) {
         EXPECT_TRUE(g_tab<TAB_Color>(item.Quality + 1)) << item.id;
         EXPECT_TRUE(!item.DropID || drops(item.DropID)) << item.id;
