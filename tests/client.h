@@ -1,36 +1,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include "frame/frame.h"
+#include "driver.h"
 
-// A client without a window, logged in, with the shipped tables and layouts; no screen is open. The test is the
-// player: it taps what can be seen, reads what was sent, answers and looks. Whatever the client reports fails the test.
-// Widgets are named as in the layout, in the top screen that shows one: "Button_buy", "ListView_mail[2]/Text_title".
-class Client {
-public:
-    explicit Client(const char* edition = "");
-    ~Client();
-
-    Client& open(std::string_view screen, const Value& args = {});
-    Client& tap(std::string_view widget);  // fails when it is hidden, covered or off the screen
-    Client& type(std::string_view field, const std::string& text);
-    Client& drag(std::string_view widget, float dx);
-    Client& advance(double seconds);
-    template <class M>
-    Client& answer(const M& message) {
-        return arrive(typeOf(&message), &message);
-    }
-
-    std::string sent();    // every request since the last call, one a line
-    std::string toasts();  // the same of toasts
-    std::string text(std::string_view widget);
-    bool shows(std::string_view widget);
-    bool isOpen(std::string_view screen) { return g_manager->find(screen); }
-    Node& widget(std::string_view path);
-    void svg(const std::string& file);
-
-private:
-    DlgManager manager;
-    Client& arrive(const MessageType&, const void*);
-    Node* look(std::string_view path);
-};
+// Whatever the client reports, and whatever a player could not do, fails the test.
+inline const auto clientFailuresCount = onClientFailure = [](const std::string& problem) { ADD_FAILURE() << problem; };

@@ -7,6 +7,7 @@
 #include "frame/texts.h"
 #include "frame/time.h"
 #include "frame/ui_base.h"
+#include "platform/stage.h"
 
 DlgManager* g_manager = nullptr;
 struct DlgManager::Opening {
@@ -55,7 +56,7 @@ void UIBase::close() {
 void UIBase::delayClose() {
     delayFunc([this] { close(); });
 }
-void UIBase::delayFunc(Fn run, double seconds) { g_manager->after(seconds, bound(std::move(run))); }
+void UIBase::delayFunc(Fn run, double seconds) { _root.after(seconds, std::move(run)); }
 void UIBase::request(const std::string& url, std::function<void(const std::string&)> answer, bool post) {
     g_requestHttpServer(url, bound(std::move(answer)), post);
 }
@@ -71,9 +72,15 @@ void g_confirm(const Words& question, Fn ok, Confirm how) {
         {{"text", question.text}, {"ok", std::move(ok)}, {"how", std::make_shared<Confirm>(std::move(how))}});
 }
 
-DlgManager::DlgManager() : root(*new Node), ownRoot(&root) {
+DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_unique<Node>())) {
     root.name = "g_manager";
-    for (int i = _bg; i <= _study; i++) root.add(std::make_unique<Node>()).place.fill = true;
+    root.setFill();
+    for (int i = _bg; i <= _study; i++) root.add(std::make_unique<Node>()).setFill();
+    stage->update = [this](double) {
+        for (UIBase* ui : uiTables())
+            if (ui->open) ui->update();
+        PushManager::evaluate();
+    };
 }
 DlgManager::~DlgManager() { cleanAll(); }
 
@@ -95,12 +102,13 @@ UIBase* DlgManager::findMoreAny(std::string_view wanted) {
 }
 
 UIBase& DlgManager::standIn(std::string_view name) {
-    closed.push_back(std::make_unique<Node>());
-    closed.back()->name = name;
-    Opening nothing{*closed.back(), {}};
+    Node& node = root.add(std::make_unique<Node>());
+    node.name = name;
+    Opening nothing{node, {}};
     opening = &nothing;
     auto inert = std::make_shared<UIBase>();
-    closed.back()->companion = inert;
+    node.companion = inert;
+    node.remove();
     return *inert;
 }
 UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args, int z, bool more) {
@@ -113,25 +121,18 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
             g_openTips("此功能稍后开放");
         return standIn(wanted);
     }
-    auto node = std::make_unique<Node>();
-    Node& made = *node;
+    const std::string layout = known->second.layout ? known->second.layout : std::string(wanted);
+    Node& made = root.children[size_t(layer)]->add(
+        layout.empty() ? std::make_unique<Node>() : loadLayout("res/ccs/" + layout + ".csb"), z);
     made.name = wanted;
-    const std::string layout = known->second.layout ? known->second.layout : made.name;
-    if (!layout.empty()) loadLayoutInto(made, "res/ccs/" + layout + ".csb");
-    made.place.fill = true;
-    made.layOut(720, 1280);
+    made.setFill();
+    stage->arrange();
     Opening now{made, args};
     opening = &now;
     std::shared_ptr<UIBase> ui(known->second.make());
     made.companion = ui;
-    ui->layer = layer, ui->z = z, ui->open = true, ui->more = more;
-    auto& siblings = root.children[size_t(layer)]->children;
-    auto at = siblings.end();
-    while (at != siblings.begin() && static_cast<UIBase*>((*(at - 1))->companion.get())->z > z) --at;
-    made.parent = root.children[size_t(layer)].get();
-    siblings.insert(at, std::move(node));
+    ui->layer = layer, ui->open = true, ui->more = more;
     screens.push_back(ui.get());
-    root.changed();
     ui->onInit();
     if (ui->open) ui->onEnter();
     return *ui;
@@ -141,12 +142,7 @@ void DlgManager::close(UIBase& ui) {
     ui.alive.reset();
     ui.stopListening();
     screens.erase(std::find(screens.begin(), screens.end(), &ui));
-    auto& siblings = ui._root.parent->children;
-    const auto at = std::find_if(siblings.begin(), siblings.end(), [&](auto& node) { return node.get() == &ui._root; });
-    closed.push_back(std::move(*at));
-    siblings.erase(at);
-    ui._root.parent = nullptr;
-    root.changed();
+    ui._root.remove();
     ui.onExit();
 }
 void DlgManager::cleanUp(Layer layer) {
@@ -161,19 +157,10 @@ void DlgManager::midnightRefresh() {
         if (ui->open) ui->midnightRefresh();
 }
 
-void DlgManager::after(double seconds, Fn run) { timers.push_back({now + seconds, std::move(run)}); }
+void DlgManager::after(double seconds, Fn run) { root.after(seconds, std::move(run)); }
 void DlgManager::frame(double seconds) {
-    now += seconds;
     advanceClock(seconds);
-    const auto due = std::stable_partition(timers.begin(), timers.end(), [&](auto& t) { return t.at > now; });
-    const std::vector<Timer> ready(std::make_move_iterator(due), std::make_move_iterator(timers.end()));
-    timers.erase(due, timers.end());
-    for (const Timer& timer : ready) timer.run();
-    for (UIBase* ui : uiTables())
-        if (ui->open) ui->update();
-    PushManager::evaluate();
-    if (root.width < 0) root.layOut(720, 1280);
-    closed.clear();
+    stage->frame(seconds);
 }
 
 UIBase& g_openDlgWithName(std::string_view name, DlgManager::Layer layer, const Value& args, int z) {

@@ -8,6 +8,7 @@
 #include "platform/words.h"
 
 class Node;
+class Stage;
 class UIBase;
 
 // All open screens, in eight layers.
@@ -32,9 +33,9 @@ public:
     static bool isBuilt(std::string_view name);
 
     // The rest is for the frame and the tests.
-    Node& root;
+    const std::unique_ptr<Stage> stage;
+    Node& root;                    // on the stage; holds the layers
     std::vector<UIBase*> screens;  // in opening order
-    double now = 0;
     void frame(double seconds);
     UIBase& open(std::string_view name, Layer, const Value& args, int z, bool more);
     void close(UIBase&);
@@ -43,13 +44,6 @@ private:
     friend class UIBase;
     struct Opening;  // what UIBase() takes over
     static Opening* opening;
-    struct Timer {
-        double at;
-        Fn run;
-    };
-    std::vector<Timer> timers;
-    std::unique_ptr<Node> ownRoot;
-    std::vector<std::unique_ptr<Node>> closed;
     UIBase& standIn(std::string_view name);
 };
 extern DlgManager* g_manager;

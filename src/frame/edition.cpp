@@ -9,6 +9,5 @@ Platform platform = Platform::Desktop;
 
 void setEdition(const std::string& name) {
     GAME_NAME = folders.edition = name;
-    layoutFolders.clear();
-    if (!name.empty()) layoutFolders.push_back("res/" + name);
+    dropLayouts();
 }

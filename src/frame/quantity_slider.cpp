@@ -10,10 +10,10 @@ QuantitySlider::QuantitySlider(Node& screen, std::function<void(int64_t)> chosen
         panel = nullptr;
         return;
     }
-    knob->onDrag([this, chosen](float x) {
-        if (most <= 0) return;
-        const float step = panel->width / float(most);
-        const float along = std::clamp(x - panel->x, step, panel->width);
+    knob->onTouch([this, chosen](const Touch& touch) {
+        if (most <= 0 || touch.phase != Touch::Moved) return;
+        const float width = panel->size().width, step = width / float(most);
+        const float along = std::clamp(panel->fromStage(touch.at).x, step, width);
         chosen(std::max<int64_t>(1, int64_t(along / step)));
     });
 }
@@ -21,6 +21,7 @@ void QuantitySlider::draw(int64_t now, int64_t limit) {
     current = now, most = limit;
     if (!panel) return;
     const double part = most > 0 ? double(current) / double(most) : 0;
-    knob->setPosition(panel->x + float(int(part * panel->width)), knob->y);
+    const Point along = panel->toStage({float(int(part * panel->size().width)), 0});
+    knob->setPosition(knob->parent->fromStage(along).x, knob->position().y);
     bar->setPercent(part * 100);
 }

@@ -73,7 +73,7 @@ private:
     struct Dot;
     std::vector<std::shared_ptr<Dot>> dots;
     std::shared_ptr<char> alive = std::make_shared<char>();
-    int layer = 0, z = 0;
+    int layer = 0;
     bool open = false, more = false;
 };
 

@@ -1,87 +1,155 @@
-#include <unistd.h>
-
 #include <cstring>
 #include <map>
-#include <pugixml.hpp>
 
+#include "platform/attributes.h"
+#include "platform/color.h"
+#include "platform/files.h"
 #include "platform/node.h"
+#include "platform/scroller.h"
+#include "platform/text_field.h"
 #include "platform/theme.h"
+#include "platform/timeline.h"
 
-// Reads a layout. An attribute that a widget lacks comes from its style, then from the style named after its kind.
 class LayoutReader {
 public:
-    void read(Node& into, pugi::xml_node from) {
-        const Look& look =
-            lookOf(from == from.root().first_child() ? "Panel" : from.name(), from.attribute("style").value());
-        const auto word = [&](const char* name) {
-            const auto own = from.attribute(name);
-            return own ? std::string(own.value()) : std::string(look[name]);
-        };
-        const auto number = [&](const char* name, float missing) {
-            return from.attribute(name).as_float(look.number(name, missing));
-        };
-        const auto flag = [&](const char* name) { return word(name) == "true"; };
-        into.name = from.attribute("name").value();
-        into.place.width = number("width", -1), into.place.height = number("height", -1);
-        into.place.x = number("x", 0), into.place.y = number("y", 0), into.place.grow = number("grow", 0);
-        into.place.fill = flag("fill");
-        const std::string align = word("align");
-        into.place.alignX = strstr(align.c_str(), "left")    ? -1
-                            : strstr(align.c_str(), "right") ? 1
-                            : align.empty()                  ? 2
-                                                             : 0;
-        into.place.alignY = strstr(align.c_str(), "bottom") ? -1 : strstr(align.c_str(), "top") ? 1 : 0;
-        const std::string arrange = word("arrange");
-        into.arrange = arrange == "row"      ? Node::Arrange::Row
-                       : arrange == "column" ? Node::Arrange::Column
-                                             : Node::Arrange::Free;
-        into.gap = number("gap", 0), into.padding = number("padding", 0), into.fontSize = number("size", 24);
-        into.columns = int(number("columns", 1));
-        into.wrap = flag("wrap"), into.touchable = flag("touch");
-        into.picture = word("picture"), into.look = word("look"), into.label = word("label");
-        into.centre = flag("centre"), into.across = flag("across");
-        into._text = word("text");
-        if (const std::string color = word("color"); color.size() == 6) {
-            const long rgb = strtol(color.c_str(), nullptr, 16);
-            into._color = {uint8_t(rgb >> 16), uint8_t(rgb >> 8), uint8_t(rgb)};
-        }
-        into._visible = !flag("hidden");
-        for (pugi::xml_node child : from.children()) {
+    explicit LayoutReader(const XmlFile& file) : _file(file) {}
+
+    std::unique_ptr<Node> read(pugi::xml_node from, int depth = 0) {
+        const bool root = depth == 0;
+        const auto kind = root ? Node::Kind::Panel : kindNamed(from.name());
+        if (!kind) report({_file.place(from), ": no widget kind ", from.name()});
+        auto made = std::make_unique<Node>(kind.value_or(Node::Kind::Panel));
+        made->setStyle(from.attribute("style").value());
+        readLook(*made, from);
+        const bool list = made->kind == Node::Kind::ListView;
+        std::vector<std::unique_ptr<Node>> below;
+        std::vector<Timeline> timelines;
+        for (const pugi::xml_node child : from.children()) {
             if (child.type() != pugi::node_element) continue;
-            auto made = std::make_unique<Node>(child.name());
-            read(*made, child);
-            made->parent = &into;
-            if (into.kind == "ListView")
-                into._template = std::move(made);
+            if (root && !strcmp(child.name(), "Timeline"))
+                timelines.emplace_back(_file, child);
+            else if (depth < 60)
+                below.push_back(read(child, depth + 1));
             else
-                into.children.push_back(std::move(made));
+                report({_file.place(child), ": too deep"});
         }
+        if (!timelines.empty()) made->_state.timelines = std::make_shared<Timelines>(Timelines{std::move(timelines)});
+        if (list && below.size() == 1)
+            made->_scroller->sample = std::move(below[0]);
+        else
+            for (auto& child : below) {
+                const int z = child->z();
+                made->add(std::move(child), z);
+            }
+        return made;
+    }
+
+private:
+    const XmlFile& _file;
+
+    void readLook(Node& into, pugi::xml_node from) {
+        const Attributes given(
+            _file, from, {"name",  "style",   "role", "x",       "y",       "width",   "height",  "least",  "grow",
+                          "align", "arrange", "gap",  "padding", "wrap",    "fill",    "columns", "across", "centre",
+                          "size",  "color",   "text", "picture", "hint",    "label",   "most",    "secret", "hidden",
+                          "touch", "clip",    "z",    "scale",   "opacity", "percent", "checked", "line"},
+            &into.look());
+        Node::State& state = into._state;
+        into.name = from.attribute("name").value();
+        state.role = given.word("role"), state.label = given.word("label");
+        state.text = given.word("text"), state.picture = given.word("picture");
+        if (from.attribute("size")) state.fontSize = given.number("size");
+        if (from.attribute("color")) {
+            state.color = themeColor(given.word("color"));
+            if (!state.color) given.complain({"no colour ", given.word("color")});
+        }
+        state.lineHeight = given.number("line");
+        state.visible = !given.flag("hidden"), state.touchable = given.flag("touch", state.touchable);
+        state.clips = given.flag("clip", state.clips), state.checked = given.flag("checked");
+        state.z = int(given.number("z")), state.percent = given.number("percent", 100);
+        const float scale = given.number("scale", 1);
+        state.scale = {scale, scale}, state.opacity = given.number("opacity", 1);
+        if (into._field) {
+            into._field->hint = given.word("hint"), into._field->secret = given.flag("secret");
+            into._field->most = int(given.number("most"));
+        }
+        readPlace(state.arrangement, given);
+    }
+
+    void readPlace(Arrangement& into, const Attributes& given) {
+        into.width = given.number("width", -1), into.height = given.number("height", -1);
+        into.leastWidth = given.number("least");
+        into.x = given.number("x"), into.y = given.number("y"), into.grow = given.number("grow");
+        into.fill = given.flag("fill"), into.wrap = given.flag("wrap"), into.gap = given.number("gap");
+        into.across = given.flag("across"), into.centre = given.flag("centre");
+        into.columns = std::clamp(int(given.number("columns", 1)), 1, 100);
+        readPadding(into, given);
+
+        const std::string arrange = given.word("arrange");
+        if (arrange == "row")
+            into.direction = Arrangement::Row;
+        else if (arrange == "column")
+            into.direction = Arrangement::Column;
+        else if (!arrange.empty() && arrange != "free")
+            given.complain({"no arrangement ", arrange});
+
+        for (const std::string& side : words(given.word("align"))) {
+            if (side == "left" || side == "right")
+                into.alignX = side == "left" ? -1 : 1;
+            else if (side == "bottom" || side == "top")
+                into.alignY = side == "bottom" ? -1 : 1;
+            else if (side == "center") {
+                if (into.alignX == Arrangement::NONE) into.alignX = 0;
+            } else
+                given.complain({"no side ", side});
+        }
+    }
+
+    // As in style sheets: all sides; above and below, beside; or top, right, bottom, left.
+    static void readPadding(Arrangement& into, const Attributes& given) {
+        std::vector<float> sides;
+        for (const std::string& side : words(given.word("padding")))
+            if (const auto size = numberIn(side)) sides.push_back(*size);
+        if (sides.empty() && given.word("padding").empty()) return;
+        if (sides.size() == 1) sides.resize(4, sides[0]);
+        if (sides.size() == 2) sides = {sides[0], sides[1], sides[0], sides[1]};
+        if (sides.size() != 4) return given.complain({"padding takes 1, 2 or 4 numbers: ", given.word("padding")});
+        into.top = sides[0], into.right = sides[1], into.bottom = sides[2], into.left = sides[3];
+    }
+
+    static std::vector<std::string> words(const std::string& text) {
+        std::vector<std::string> all;
+        for (size_t begin = 0; (begin = text.find_first_not_of(' ', begin)) != text.npos;) {
+            const size_t end = std::min(text.find(' ', begin), text.size());
+            all.push_back(text.substr(begin, end - begin));
+            begin = end;
+        }
+        return all;
     }
 };
 
-std::vector<std::string> layoutFolders;
-void loadLayoutInto(Node& root, std::string_view path) {
-    static LayoutReader reader;
-    std::string file(path);
-    if (const size_t dot = file.rfind(".csb"); dot != std::string::npos) file.replace(dot, 4, ".xml");
-    for (const std::string& folder : layoutFolders)
-        if (const std::string own = folder + file.substr(3); !access(own.c_str(), R_OK)) {
-            file = own;
-            break;
-        }
-    pugi::xml_document document;
-    if (const auto result = document.load_file(file.c_str()); !result)
-        return report({file, ":", long(result.offset), ": ", result.description()});
-    const std::string name = root.name;
-    reader.read(root, document.document_element());
-    root.name = name;
+static const char* const NOTICE = R"(<Layout>
+  <Panel name="Panel_touch" style="backdrop"/>
+  <Panel style="window"><Text text="界面文件已损坏，请更新或重新安装游戏" wrap="true"/></Panel>
+</Layout>)";
+
+std::unique_ptr<Node> readLayout(const XmlFile& file) {
+    if (file.root()) return LayoutReader(file).read(file.root());
+    const XmlFile notice("notice", NOTICE);
+    return LayoutReader(notice).read(notice.root());
 }
-std::unique_ptr<Node> widgetFrom(std::string_view layout) {
-    static std::map<std::string, std::unique_ptr<Node>, std::less<>> read;
-    auto known = read.find(layout);
-    if (known == read.end()) {
-        known = read.emplace(layout, std::make_unique<Node>()).first;
-        loadLayoutInto(*known->second, layout);
-    }
+std::unique_ptr<Node> loadLayout(std::string_view path) {
+    const std::string file = g_getdecode(path);
+    return readLayout(XmlFile(file.empty() ? path : file));
+}
+
+static std::map<std::string, std::unique_ptr<Node>, std::less<>>& copied() {
+    static std::map<std::string, std::unique_ptr<Node>, std::less<>> all;
+    return all;
+}
+std::unique_ptr<Node> widgetFrom(std::string_view path) {
+    auto known = copied().find(path);
+    if (known == copied().end()) known = copied().emplace(path, loadLayout(path)).first;
     return known->second->clone();
 }
+void dropLayouts() { copied().clear(); }

@@ -2,264 +2,339 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
-Node::Node(std::string kind) : kind(std::move(kind)) {}
-Node::~Node() { companion.reset(); }
+#include "platform/scroller.h"
+#include "platform/stage.h"
+#include "platform/text_field.h"
+#include "platform/text_flow.h"
+#include "platform/theme.h"
 
-void Node::changed() {
-    for (Node* n = this; n; n = n->parent)
-        if (!n->parent) n->width = -1;
-}  // the root lays out anew
+using Kind = Node::Kind;
+
+static const std::string_view KINDS[] = {"Panel",     "Text",       "Image",    "Button",     "CheckBox",
+                                         "TextField", "LoadingBar", "ListView", "ScrollView", "PageView"};
+
+std::string_view Node::kindName() const { return KINDS[size_t(kind)]; }
+std::optional<Kind> kindNamed(std::string_view name) {
+    const auto found = std::find(std::begin(KINDS), std::end(KINDS), name);
+    if (found == std::end(KINDS)) return {};
+    return Kind(found - std::begin(KINDS));
+}
+
+float Touch::distance() const { return std::hypot(at.x - started.x, at.y - started.y); }
+
+Node::Node(Kind kind) : kind(kind) {
+    const bool scrolls = kind >= Kind::ListView, corner = scrolls || kind == Kind::Panel;
+    _state.anchor = corner ? Point{} : Point{.5f, .5f};
+    _state.clips = scrolls || kind == Kind::TextField;
+    if (scrolls) _scroller = std::make_unique<Scroller>(*this);
+    if (kind == Kind::TextField) _field = std::make_unique<TextField>(*this);
+    setStyle("");
+}
+Node::~Node() {
+    leave();
+    companion.reset();
+}
+
+void Node::leave() {
+    Schedule::stopAll(*this);
+    if (Stage* stage = Stage::current()) stage->forget(*this);
+    _awake = false;
+    for (auto& child : children) child->leave();
+}
+
+Node::Handlers& Node::handlers() {
+    if (!_handlers) _handlers = std::make_unique<Handlers>();
+    return *_handlers;
+}
+
+// --- what it shows ---
+static bool hasWords(Kind kind) { return kind == Kind::Text || kind == Kind::Button || kind == Kind::TextField; }
 
 Node& Node::setText(const Words& words) {
-    if (kind != "Text" && kind != "Button" && kind != "TextField") report({name, " (", kind, ") shows no text"});
-    if (_text == words.text) return *this;
-    _text = words.text;
+    if (!hasWords(kind)) report({name, " (", kindName(), ") shows no text"});
+    if (_flow && !_flow->runs.empty()) setRuns({});
+    if (_state.text == words.text) return *this;
+    _state.text = words.text;
+    changed();
+    return *this;
+}
+Node& Node::setRuns(std::vector<Run> runs) {
+    if (!hasWords(kind)) report({name, " (", kindName(), ") shows no text"});
+    clear();
+    _flow = std::make_unique<TextFlow>();
+    _state.text.clear();
+    for (Run& run : runs) {
+        _state.text += run.text;
+        if (run.tap) _state.touchable = true;
+        _flow->widgets.push_back(run.node ? &add(std::move(run.node)) : nullptr);
+    }
+    _flow->runs = std::move(runs);
     changed();
     return *this;
 }
 Node& Node::setColor(Color color) {
-    _color = color;
+    _state.color = color;
+    return *this;
+}
+Node& Node::setFontSize(float size) {
+    _state.fontSize = size;
+    changed();
+    return *this;
+}
+Node& Node::setLineHeight(float height) {
+    _state.lineHeight = height;
+    changed();
+    return *this;
+}
+Node& Node::setWrap(bool on) {
+    _state.arrangement.wrap = on;
+    changed();
+    return *this;
+}
+Node& Node::setOutline(Color color, float width) {
+    _state.outline = color, _state.outlineWidth = width;
     return *this;
 }
 Node& Node::setPicture(const Words& path) {
-    picture = path.text;
+    _state.picture = path.text;
     return *this;
 }
 Node& Node::setVisible(bool on) {
-    if (_visible != on) {
-        _visible = on;
-        changed();
-    }
+    if (_state.visible == on) return *this;
+    _state.visible = on;
+    if (parent) parent->changed();
     return *this;
 }
 Node& Node::setGrey(bool on) {
-    _grey = on;
+    _state.grey = on;
     return *this;
 }
 Node& Node::setBright(bool on) {
-    _bright = on;
+    _state.bright = on;
     return *this;
 }
 Node& Node::setPercent(double percent) {
-    _percent = percent;
+    _state.percent = std::clamp(percent, 0., 100.);
     return *this;
 }
-Node& Node::setPosition(float nx, float ny) {
-    x = nx;
-    y = ny;
-    place.byCode = true;
+Node& Node::setChecked(bool on) {
+    _state.checked = on;
     return *this;
 }
-Node& Node::setDot(bool on, float, float) {
-    dot = on;
+Node& Node::setDot(bool on, float dx, float dy, int64_t number) {
+    _state.dot = {on, dx, dy, number};
     return *this;
 }
-Node& Node::onTap(Fn fn) {
-    tap = std::move(fn);
-    touchable = true;
+Node& Node::setStyle(std::string_view names) {
+    _state.styles = names;
+    _look = &lookOf(kindName(), names);
+    _state.touchable |= (*_look)["touch"] == "true";
+    changed();
     return *this;
-}
-void Node::onTyped(std::function<void(const std::string&)> fn) {
-    typed = std::move(fn);
-    touchable = true;
-}
-void Node::onDrag(std::function<void(float)> fn) {
-    drag = std::move(fn);
-    touchable = true;
 }
 
+// --- where it stands ---
+Node& Node::setPosition(Point at) {
+    _position = at;
+    _state.arrangement.moved = true;
+    return *this;
+}
+Node& Node::setSize(float width, float height) {
+    _state.arrangement.width = width, _state.arrangement.height = height;
+    _state.arrangement.fill = false;
+    changed();
+    if (parent)
+        parent->changed();
+    else
+        layOut({width, height});
+    return *this;
+}
+Node& Node::setAnchor(float x, float y) {
+    const Point before = _state.anchor;
+    _state.anchor = {x, y};
+    if (!_state.arrangement.moved)  // it stays where the arrangement has put it
+        _position = {_position.x + (x - before.x) * _size.width, _position.y + (y - before.y) * _size.height};
+    return *this;
+}
+Node& Node::setScale(float x, float y) {
+    _state.scale = {x, y};
+    return *this;
+}
+Node& Node::setRotation(float degrees) {
+    _state.rotation = degrees;
+    return *this;
+}
+Node& Node::setOpacity(float opacity) {
+    _state.opacity = std::clamp(opacity, 0.f, 1.f);
+    return *this;
+}
+Node& Node::setTouchable(bool on) {
+    _state.touchable = on;
+    return *this;
+}
+Node& Node::setFill(bool on) {
+    _state.arrangement.fill = on;
+    if (parent) parent->changed();
+    return *this;
+}
+Node& Node::setClip(bool on) {
+    _state.clips = on;
+    return *this;
+}
+
+Transform Node::toParent() const {
+    const Point shift = parent && parent->_scroller ? parent->_scroller->shift() : Point{};
+    const Point foot{-_state.anchor.x * _size.width, -_state.anchor.y * _size.height};
+    const float x = _position.x + _shift.x + shift.x, y = _position.y + _shift.y + shift.y;
+    if (_state.rotation == 0) {
+        const Point scale = _state.scale;
+        return {scale.x, 0, 0, scale.y, x + foot.x * scale.x, y + foot.y * scale.y};
+    }
+    return moved(x, y) * turned(-_state.rotation) * scaled(_state.scale.x, _state.scale.y) * moved(foot.x, foot.y);
+}
+Point Node::toStage(Point inside) const {
+    for (const Node* node = this; node; node = node->parent) inside = node->toParent()(inside);
+    return inside;
+}
+Point Node::fromStage(Point at) const { return toParent().inverse()(parent ? parent->fromStage(at) : at); }
+
+// --- the tree ---
 Node* Node::find(std::string_view wanted) {
     if (name == wanted) return this;
     for (auto& child : children)
         if (Node* found = child->find(wanted)) return found;
     return nullptr;
 }
+Node* Node::role(std::string_view wanted) {
+    if (_state.role == wanted) return this;
+    for (auto& child : children)
+        if (Node* found = child->role(wanted)) return found;
+    return nullptr;
+}
 Node& Node::operator[](std::string_view wanted) {
     if (Node* found = find(wanted)) return *found;
     report({name, " has no widget ", wanted});
-    auto inert = std::make_unique<Node>("Button");
-    inert->setVisible(false);
+    const size_t end = wanted.find('_');  // names begin with the kind
+    auto inert = std::make_unique<Node>(kindNamed(wanted.substr(0, end)).value_or(Kind::Button));
     inert->name = wanted;
-    return add(std::move(inert));
+    return add(std::move(inert)).setVisible(false);
 }
-Node& Node::add(std::unique_ptr<Node> child) {
-    child->parent = this;
-    children.push_back(std::move(child));
+
+static auto placeFor(std::vector<std::unique_ptr<Node>>& children, int z) {
+    return std::upper_bound(children.begin(), children.end(), z, [](int z, auto& other) { return z < other->z(); });
+}
+Node& Node::add(std::unique_ptr<Node> child, int z) {
+    Node& added = *child;
+    added.parent = this, added._state.z = z;
+    children.insert(placeFor(children, z), std::move(child));
     changed();
-    return *children.back();
+    return added;
+}
+Node& Node::setZ(int z) {
+    _state.z = z;
+    if (!parent) return *this;
+    auto& siblings = parent->children;
+    const auto own = std::find_if(siblings.begin(), siblings.end(), [&](auto& child) { return child.get() == this; });
+    std::unique_ptr<Node> self = std::move(*own);
+    siblings.erase(own);
+    siblings.insert(placeFor(siblings, z), std::move(self));
+    return *this;
+}
+std::unique_ptr<Node> Node::take() {
+    if (!parent) return nullptr;
+    auto& siblings = parent->children;
+    const auto own = std::find_if(siblings.begin(), siblings.end(), [&](auto& child) { return child.get() == this; });
+    std::unique_ptr<Node> self = std::move(*own);
+    siblings.erase(own);
+    parent->changed();
+    parent = nullptr;
+    return self;
+}
+void Node::remove() {
+    auto self = take();
+    if (!self) return;
+    leave();
+    if (Stage* stage = Stage::current()) stage->_removed.push_back(std::move(self));
 }
 void Node::clear() {
-    children.clear();
+    if (_scroller) _scroller->count = 0, _scroller->draw = nullptr;
+    if (_flow) _flow->runs.clear(), _flow->widgets.clear();
+    Stage* stage = Stage::current();
+    auto gone = std::exchange(children, {});
+    for (auto& child : gone) {
+        child->parent = nullptr;
+        child->leave();
+        if (stage) stage->_removed.push_back(std::move(child));
+    }
     changed();
 }
-void Node::show(std::unique_ptr<Node> child) {
+Node& Node::show(std::unique_ptr<Node> child) {
     clear();
-    add(std::move(child));
+    return add(std::move(child));
 }
-
 std::unique_ptr<Node> Node::clone() const {
     auto copy = std::make_unique<Node>(kind);
-    copy->name = name, copy->picture = picture, copy->place = place, copy->arrange = arrange, copy->gap = gap;
-    copy->padding = padding, copy->fontSize = fontSize, copy->columns = columns, copy->wrap = wrap;
-    copy->touchable = touchable, copy->look = look, copy->label = label, copy->centre = centre, copy->across = across,
-    copy->x = x, copy->y = y, copy->_text = _text, copy->_color = _color;
-    copy->_visible = _visible, copy->_grey = _grey, copy->_bright = _bright;
-    if (_template)
-        copy->_template = _template->clone();
-    else
-        for (auto& child : children) copy->add(child->clone());
+    copy->name = name, copy->_state = _state, copy->_look = _look;
+    copy->_position = _position;
+    if (_field)
+        copy->_field->hint = _field->hint, copy->_field->most = _field->most, copy->_field->secret = _field->secret;
+    if (_scroller && _scroller->sample) copy->_scroller->sample = _scroller->sample->clone();
+    if ((!_scroller || !_scroller->draw) && (!_flow || _flow->runs.empty()))
+        for (auto& child : children) copy->add(child->clone(), child->z());
     return copy;
 }
-
-// --- lists ---------------------------------------------------------------------------------------------------------
-void Node::fillCells(size_t count, std::function<void(Node&, int)> draw) {
-    if (!_template) return report({name, " is no list with a template"});
-    _count = count, _draw = std::move(draw);
-    for (auto& child : children)
-        if (size_t(child->columns) < _count) _draw(*child, child->columns);  // `columns` of a cell holds its index
-    makeCells();
-    changed();
-}
-Node* Node::cell(int index) {
-    for (auto& child : children)
-        if (child->columns == index) return child.get();
-    return nullptr;
-}
-void Node::makeCells() {
-    if (across) {  // one row, all of it
-        const float w = _template->naturalWidth(), all = float(_count) * (w + gap) - gap;
-        for (int i = 0; i < int(_count); i++) {
-            Node* made = cell(i);
-            if (!made) {
-                auto fresh = _template->clone();
-                fresh->columns = i, fresh->parent = this;
-                children.push_back(std::move(fresh));
-                made = children.back().get();
-                _draw(*made, i);
-            }
-            made->layOut(w, _template->naturalHeight(w));
-            made->x = float(i) * (w + gap) + (centre && all < width ? (width - all) / 2 : 0);
-            made->y = (height - made->height) / 2;
-        }
-        return;
-    }
-    const float cellWidth = (width - gap * (columns - 1)) / columns;
-    const float cellHeight =
-        _template->place.height > 0 ? _template->place.height : _template->naturalHeight(cellWidth);
-    const float row = cellHeight + gap;
-    const int rows = int(_count + columns - 1) / columns;
-    _scroll = std::clamp<float>(_scroll, 0, std::max<float>(0, rows * row - gap - height));
-    const int first = std::max(0, int((_scroll - 2 * row) / row)) * columns;
-    const int last = std::min<int>(int(_count), (int((_scroll + height) / row) + 3) * columns);
-    children.erase(std::remove_if(children.begin(), children.end(),
-                                  [&](auto& c) { return c->columns < first || c->columns >= last; }),
-                   children.end());
-    for (int i = first; i < last; i++) {
-        Node* made = cell(i);
-        if (!made) {
-            auto fresh = _template->clone();
-            fresh->columns = i, fresh->parent = this;
-            children.push_back(std::move(fresh));
-            made = children.back().get();
-            _draw(*made, i);
-        }
-        made->layOut(cellWidth, cellHeight);
-        made->x = (i % columns) * (cellWidth + gap);
-        made->y = height - (i / columns) * row - cellHeight + _scroll;
-    }
+Node& Node::setPainter(std::unique_ptr<Painter> painter) {
+    _painter = std::move(painter);
+    if (_painter) awake();
+    return *this;
 }
 
-// --- arrangement ---------------------------------------------------------------------------------------------------
-static float textWidth(const std::string& text, float size) {
-    float width = 0;
-    for (unsigned char c : text) width += c < 0x80 ? size / 2 : c >= 0xc0 ? size : 0;
-    return width;
+// --- input and time ---
+Node& Node::onTap(Fn run, float pressScale) {
+    handlers().tap = std::move(run), handlers().pressScale = pressScale;
+    return setTouchable(true);
 }
-float Node::textWidth() const { return wrap ? 0 : ::textWidth(_text, fontSize); }
-float Node::naturalWidth() const {
-    if (place.width >= 0) return place.width;
-    if (kind == "Text") return ::textWidth(_text, fontSize);
-    float sum = 0, widest = 0;
-    int shown = 0;
-    for (auto& child : children) {
-        if (!child->_visible || child->place.fill) continue;
-        const float w = child->naturalWidth();
-        sum += w, widest = std::max(widest, w), shown++;
-    }
-    return 2 * padding + (arrange == Arrange::Row ? sum + gap * std::max(0, shown - 1) : widest);
+Node& Node::onTouch(std::function<void(const Touch&)> run) {
+    handlers().touch = std::move(run);
+    return setTouchable(true);
 }
-float Node::naturalHeight(float given) const {
-    if (place.height >= 0) return place.height;
-    if (kind == "Text") {
-        const int lines = wrap && given > 0 ? std::max(1, int(std::ceil(::textWidth(_text, fontSize) / given))) : 1;
-        return std::ceil(lines * fontSize * 1.4f);
-    }
-    float sum = 0, tallest = 0;
-    int shown = 0;
-    for (auto& child : children) {
-        if (!child->_visible || child->place.fill) continue;
-        const float h = child->naturalHeight(given - 2 * padding);
-        sum += h, tallest = std::max(tallest, h), shown++;
-    }
-    return 2 * padding + (arrange == Arrange::Column ? sum + gap * std::max(0, shown - 1) : tallest);
+Node& Node::onTyped(std::function<void(const std::string&)> run) {
+    handlers().typed = std::move(run);
+    return *this;
 }
-static float aligned(int align, float room, float size) {
-    return align < 0 ? 0 : align == 1 ? room - size : (room - size) / 2;
+Node& Node::onTyping(std::function<void(const std::string&)> run) {
+    handlers().typing = std::move(run);
+    return *this;
+}
+Node& Node::onChecked(std::function<void(bool)> run) {
+    handlers().checked = std::move(run);
+    return *this;
+}
+Node& Node::onMoved(Fn run) {
+    handlers().moved = std::move(run);
+    return *this;
 }
 
-void Node::layOut(float w, float h) {
-    width = w, height = h;
-    if (_template) return makeCells();
-    const float innerW = w - 2 * padding, innerH = h - 2 * padding;
-    if (arrange == Arrange::Free) {
-        for (auto& c : children) {
-            if (c->place.fill) {
-                c->layOut(w, h);
-                c->x = c->y = 0;
-                continue;
-            }
-            const float cw = std::min(c->naturalWidth(), std::max(innerW, c->place.width));
-            const float ch = c->naturalHeight(cw);
-            c->layOut(cw, ch);
-            if (c->place.byCode) continue;
-            c->x = padding + aligned(c->place.alignX, innerW, cw) + c->place.x;
-            c->y = padding + aligned(c->place.alignY, innerH, ch) + c->place.y;
-        }
-        return;
-    }
-    const bool row = arrange == Arrange::Row;
-    float used = 0, grow = 0;
-    std::vector<Node*> shown;
-    for (auto& c : children) {
-        if (!c->_visible) continue;
-        if (c->place.fill) {
-            c->layOut(w, h);
-            c->x = c->y = 0;
-            continue;
-        }
-        shown.push_back(c.get());
-        grow += c->place.grow;
-        if (!c->place.grow) used += row ? c->naturalWidth() : c->naturalHeight(innerW);
-    }
-    const float room = (row ? innerW : innerH) - used - gap * std::max<int>(0, int(shown.size()) - 1);
-    const int spread = row ? place.alignX : place.alignY;  // where the content stands when there is room left
-    float at = padding + (grow ? 0 : aligned(row ? spread : spread == 2 ? 0 : -spread, room, 0));
-    for (Node* c : shown) {
-        const bool stretch = !row && c->place.width < 0 && c->kind != "Button" && c->kind != "Image";
-        float cw = row && c->place.grow ? room * c->place.grow / grow : stretch ? innerW : c->naturalWidth();
-        float ch = !row && c->place.grow ? room * c->place.grow / grow : c->naturalHeight(cw);
-        c->layOut(cw, ch);
-        c->x = row ? at : padding + aligned(c->place.alignX, innerW, cw);
-        c->y = row ? padding + aligned(c->place.alignY, innerH, ch) : h - at - ch;
-        at += (row ? cw : ch) + gap;
-    }
+void Node::run(const Action& action, int tag) {
+    if (Stage* stage = Stage::current())
+        stage->_schedule.start(*this, action, tag);
+    else
+        report({name, " runs an action without a stage"});
 }
+void Node::after(double seconds, Fn done, int tag) { run(sequence({wait(seconds), call(std::move(done))}), tag); }
+void Node::every(double seconds, Fn done, int tag) {
+    run(repeat(sequence({wait(seconds), call(std::move(done))})), tag);
+}
+void Node::stop(int tag) { Schedule::stop(*this, tag); }
+void Node::stopAll() { Schedule::stopAll(*this); }
 
-Node* Node::hit(float px, float py) {
-    if (!_visible) return nullptr;
-    if (_template && (px < 0 || py < 0 || px > width || py > height)) return nullptr;  // lists clip
-    for (auto child = children.rbegin(); child != children.rend(); ++child)
-        if (Node* found = (*child)->hit(px - (*child)->x, py - (*child)->y)) return found;
-    return touchable && px >= 0 && py >= 0 && px <= width && py <= height ? this : nullptr;
+void Node::awake() {
+    if (_awake) return;
+    if (Stage* stage = Stage::current()) stage->_awake.push_back(this), _awake = true;
+}
+bool Node::step(double seconds) {
+    if (_painter) _painter->step(seconds);
+    return (_scroller && _scroller->step(seconds)) || _painter;
 }

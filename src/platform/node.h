@@ -1,107 +1,298 @@
 #pragma once
 #include <memory>
+#include <optional>
+#include <type_traits>
 #include <vector>
 
+#include "platform/action.h"
+#include "platform/text.h"
+#include "platform/transform.h"
 #include "platform/words.h"
 
+class Canvas;
+class Look;
+class Node;
+class Program;
+class Scroller;
+class TextField;
+class TextFlow;
+class Timelines;
+class XmlFile;
+
+// Own drawing of a widget, in its space (0, 0 is its bottom left corner): clips, particles, baked icons.
+struct Painter {
+    virtual ~Painter() = default;
+    virtual void paint(Canvas&, const Node&) = 0;
+    virtual void step(double seconds) {}  // every frame, also while hidden
+};
+
+// The one finger. Places count on the stage; node.fromStage(touch.at) gives them in a widget's space.
+struct Touch {
+    enum Phase : uint8_t { Began, Moved, Ended, Cancelled } phase = Began;
+    Point at, started;
+    float distance() const;  // from where it started
+};
+
+// A piece of a text in several styles: words, a picture or a widget. What is not given comes from the text widget.
+struct Run {
+    std::string text;
+    Color color{0, 0, 0, 0};
+    float size = 0;
+    bool bold = false, italic = false, underline = false, strike = false;
+    Color outline{0, 0, 0, 0};
+    float outlineWidth = 2;
+    Color shadow{0, 0, 0, 0}, glow{0, 0, 0, 0};
+    std::string picture;         // in place of words
+    std::unique_ptr<Node> node;  // in place of words
+    Size box;                    // of a picture or a widget; a picture without one is as high as the words
+    Fn tap;                      // a link
+};
+
+// Words (or a picture) of a text as they stand in the widget's box, for drawing.
+struct Piece {
+    std::string_view text;
+    Font font;
+    Point at;                  // the left end of the baseline; of a picture the bottom left corner
+    float width = 0;           // both are as wide as this
+    const Run* run = nullptr;  // where the text has several styles
+};
+
+// What a layout says of a widget's place, and how a panel arranges what it holds.
+struct Arrangement {
+    enum Direction : uint8_t { Free, Row, Column } direction = Free;
+    bool fill = false;                              // covers its parent and takes no part in the arrangement
+    bool wrap = false;                              // a text in several lines, a row in several rows
+    bool across = false, centre = false;            // of lists: cells side by side; too few stand in the middle
+    bool moved = false;                             // by code: it stays where it is
+    int8_t alignX = NONE, alignY = NONE;            // -1: left or bottom, 0: middle, 1: right or top
+    float width = -1, height = -1, leastWidth = 0;  // -1: as large as its content
+    float x = 0, y = 0;                             // from where it would stand
+    float grow = 0;                                 // its part of the room that is left
+    float gap = 0, top = 0, right = 0, bottom = 0, left = 0;  // between and around the content
+    int columns = 1;
+    static constexpr int8_t NONE = 2;
+};
+
 // One widget of a layout, or one made by code. Every widget takes every call; one that has nothing to show for it
-// (a text on a plain panel) reports that once and goes on.
+// (a text on a plain panel) reports that once and goes on. Setters give the widget back, to be chained.
 class Node {
 public:
-    explicit Node(std::string kind = "Panel");
+    enum class Kind : uint8_t {
+        Panel,
+        Text,
+        Image,
+        Button,
+        CheckBox,
+        TextField,
+        LoadingBar,
+        ListView,
+        ScrollView,
+        PageView
+    };
+    explicit Node(Kind = Kind::Panel);
     virtual ~Node();
     Node(const Node&) = delete;
 
+    // --- what it shows ---
     Node& setText(const Words&);
-    Node& setColor(Color);
+    Node& setRuns(std::vector<Run>);  // in place of its text
+    Node& setColor(Color);            // of its words, or the tint of a picture
+    Node& setFontSize(float);
+    Node& setOutline(Color, float width = 2);
+    Node& setLineHeight(float);  // 0: that of the font
+    Node& setWrap(bool);         // in several lines, as wide as its box
     Node& setPicture(const Words& path);
-    Node& setVisible(bool);
-    Node& setGrey(bool);    // a look only: taps still arrive
-    Node& setBright(bool);  // the look of the chosen tab
+    Node& setVisible(bool);  // a hidden widget takes no room
+    Node& setGrey(bool);     // a look only: taps still arrive
+    Node& setBright(bool);   // false: the dull look of a button, the open one of a tab; taps still arrive
     Node& setPercent(double);
-    Node& setPosition(float x, float y);
-    Node& setDot(bool on, float dx = 0, float dy = 0);  // the red dot at its top right corner
+    Node& setChecked(bool);                                                 // without telling onChecked
+    Node& setDot(bool on, float dx = 0, float dy = 0, int64_t number = 0);  // the red dot at its top right corner
+    Node& setStyle(std::string_view names);                                 // of the theme: "primary small"
 
-    const std::string& text() const { return _text; }
-    bool visible() const { return _visible; }
-    bool grey() const { return _grey; }
+    const std::string& text() const { return _state.text; }
+    const std::string& picture() const { return _state.picture; }
+    bool visible() const { return _state.visible; }
+    bool grey() const { return _state.grey; }
+    bool bright() const { return _state.bright; }
+    bool checked() const { return _state.checked; }
+    double percent() const { return _state.percent; }
 
+    // --- where it stands: y grows upwards, a parent's space begins at its bottom left corner ---
+    // A position is that of the anchor: the bottom left corner of panels and lists, the middle of all others. A widget
+    // that was moved by code stays there; the others are arranged anew whenever something around them changes.
+    Node& setPosition(Point);
+    Node& setPosition(float x, float y) { return setPosition({x, y}); }
+    Node& setSize(float width, float height);
+    Node& setAnchor(float x, float y);  // in parts of its size; also the pivot of scale and rotation
+    Node& setScale(float both) { return setScale(both, both); }
+    Node& setScale(float x, float y);  // x below 0: mirrored
+    Node& setRotation(float degrees);  // clockwise
+    Node& setOpacity(float);           // 0 to 1, together with that of its parents
+    Node& setZ(int);                   // among its siblings; equal ones in the order in which they were added
+    Node& setTouchable(bool);
+    Node& setFill(bool = true);  // covers its parent
+    Node& setClip(bool);         // hides what lies outside its box
+
+    Point position() const { return _position; }
+    Size size() const { return _size; }
+    Point anchor() const { return _state.anchor; }
+    Point scale() const { return _state.scale; }
+    float rotation() const { return _state.rotation; }
+    float opacity() const { return _state.opacity; }
+    int z() const { return _state.z; }
+    bool touchable() const { return _state.touchable; }
+    Point toStage(Point inside) const;
+    Point fromStage(Point onStage) const;
+    Point centre() const { return toStage({_size.width / 2, _size.height / 2}); }  // on the stage
+
+    // --- the tree ---
     Node& operator[](std::string_view name);  // a widget somewhere below; one that is missing is reported and inert
     Node* find(std::string_view name);        // the same, or null
+    Node* role(std::string_view role);        // by the layout's attribute `role`, or null
+    Node& add(std::unique_ptr<Node>, int z = 0);
+    Node& show(std::unique_ptr<Node>);    // in place of all that it held
+    void clear();                         // of all that it holds
+    void remove();                        // gone at once, freed at the end of the frame: callbacks may go on
+    std::unique_ptr<Node> take();         // out of its parent, to be added elsewhere; it keeps running
+    std::unique_ptr<Node> clone() const;  // the look, without handlers and actions
 
-    Node& add(std::unique_ptr<Node>);
-    void show(std::unique_ptr<Node>);  // in place of all that it held
-    void clear();
-    void remove();                        // freed at the end of the frame
-    std::unique_ptr<Node> clone() const;  // the look, without handlers
+    const Kind kind;
+    std::string name;
+    Node* parent = nullptr;                       // changed by the calls above alone, as are
+    std::vector<std::unique_ptr<Node>> children;  // from behind to the front
+    std::shared_ptr<void> companion;              // an object that ends with this widget
+    Node& setPainter(std::unique_ptr<Painter>);
+    Painter* painter() const { return _painter.get(); }
 
-    // Lists: one cell after the layout's template for each datum. The list keeps the data, since it draws a cell only
-    // when it comes near the view. `draw` takes the cell, the datum and, if it wants, the index from 0; it must set all
-    // that it ever sets, because a later fill draws again in the same cells.
+    // --- lists: one cell after the layout's template for each datum ---
+    // The list keeps the data, since it draws a cell only when it comes near the view. `draw` takes the cell, the datum
+    // and, if it wants, the index from 0; it must set all that it ever sets, because cells are used again.
     template <class T, class Draw>
     void fill(std::vector<T> data, Draw draw) {
         const size_t count = data.size();
-        fillCells(count, [data = std::move(data), draw](Node& cell, int index) {
-            if constexpr (std::is_invocable_v<Draw, Node&, const T&, int>)
+        fillCells(count, [data = std::move(data), draw = std::move(draw)](Node& cell, int index) {
+            if constexpr (std::is_invocable_v<const Draw&, Node&, const T&, int>)
                 draw(cell, data[size_t(index)], index);
             else
                 draw(cell, data[size_t(index)]);
         });
     }
     void fillCells(size_t count, std::function<void(Node& cell, int index)> draw);
-    Node* cell(int index);  // null while it is scrolled far away
+    Node* cell(int index);   // null while it is scrolled far away
+    void redraw(int index);  // if it is there
+    int cells() const;       // all, also those far away
+    void showRow(int index, double seconds = 0);
 
-    Node& onTap(Fn);
-    void onTyped(std::function<void(const std::string& text)>);
-    void onDrag(std::function<void(float x)>);  // where the finger is, in the parent's space
+    // --- lists, scroll views and pages: how far the content is scrolled, 0 to 100 of what lies outside the view ---
+    void scrollTo(double percent, double seconds = 0);  // along its direction; from the top or the left
+    void scrollTo(Point percent, double seconds = 0);   // x from the left, y from the top
+    double scrolled() const;
+    Point scrolledBoth() const;
+    int page() const;  // from 0
+    void showPage(int index, double seconds = .3);
+    Node& onMoved(Fn);  // the content moves, or another page is open
 
-    // The rest is for the platform and the frame.
-    std::string kind, name, picture, look;
-    std::shared_ptr<void> companion;  // an object that ends with this widget
-    Node* parent = nullptr;
-    std::vector<std::unique_ptr<Node>> children;
-    struct Place {  // as the layout gives it; -1 = as large as the content
-        float width = -1, height = -1, x = 0, y = 0, grow = 0;
-        int alignX = 2, alignY = 0;         // -1 left or bottom, 1 right or top, 2 not given
-        bool fill = false, byCode = false;  // byCode: setPosition was called, the arrangement leaves it there
-    } place;
-    enum class Arrange { Free, Row, Column } arrange = Arrange::Free;
-    float gap = 0, padding = 0, fontSize = 24;
-    int columns = 1;
-    bool wrap = false, touchable = false, centre = false, across = false;
-    float x = 0, y = 0, width = 0, height = 0;  // bottom left corner in the parent's space, y grows upwards
-    bool dot = false;
-    Fn tap;
-    std::function<void(float)> drag;
-    std::function<void(const std::string&)> typed;
-    std::string label;  // a text field over this text: it hides while the player types
+    // --- input. Each call replaces its handler of before ---
+    Node& onTap(Fn, float pressScale = 1);
+    Node& onTouch(std::function<void(const Touch&)>);              // every phase, for drags, holds and swipes
+    Node& onTyped(std::function<void(const std::string& text)>);   // a text field: typing has ended
+    Node& onTyping(std::function<void(const std::string& text)>);  // when it begins and after each change
+    Node& onChecked(std::function<void(bool)>);                    // the player has changed it
 
-    void layOut(float width, float height);  // gives itself this size and places everything below
-    float naturalWidth() const, naturalHeight(float width) const;
-    int textAlign() const {
-        return kind == "Button"                               ? 0
-               : place.alignX != 2                            ? place.alignX
-               : parent && parent->arrange == Arrange::Column ? -1
-                                                              : 0;
-    }
-    float textWidth() const;        // of its longest word when it wraps
-    Node* hit(float px, float py);  // in its own space
-    void changed();
+    // --- time. All of it ends with the widget; what throws is reported and ends ---
+    void run(const Action&, int tag = 0);
+    void after(double seconds, Fn, int tag = 0);  // 0: in the next frame
+    void every(double seconds, Fn, int tag = 0);  // 0: in every frame
+    void stop(int tag);
+    void stopAll();
+    // A timeline of the layout, with its named events. One that the layout lacks does nothing and gives false.
+    bool play(std::string_view timeline, std::function<void(const std::string& event)> = nullptr, bool loop = false);
+
+    // --- for the layout, for drawing and for tests ---
+    struct Dot {
+        bool on = false;
+        float dx = 0, dy = 0;
+        int64_t number = 0;
+    };
+    const Look& look() const { return *_look; }
+    std::string_view kindName() const;
+    std::optional<Color> color() const { return _state.color; }  // what code or the layout has set
+    Color outline() const { return _state.outline; }
+    float outlineWidth() const { return _state.outlineWidth; }
+    const Dot& dot() const { return _state.dot; }
+    bool pressed() const { return _pressed; }
+    const std::vector<Piece>& pieces() const;  // its words as they stand in its box
+    bool cut() const;                          // they were too long for it: some are missing
+    const TextField* field() const { return _field.get(); }
+    Transform toParent() const;  // from its own space
+    bool clips() const { return _state.clips; }
+    const Arrangement& arrangement() const { return _state.arrangement; }
 
 private:
-    std::string _text;
-    Color _color;
-    double _percent = 100;
-    bool _visible = true, _grey = false, _bright = true;
-    std::unique_ptr<Node> _template;
-    std::function<void(Node&, int)> _draw;
-    size_t _count = 0;
-    float _scroll = 0;
-    void makeCells();
+    friend class Arranger;
     friend class LayoutReader;
-    friend class Client;
+    friend class Schedule;
+    friend class Scroller;
+    friend class Stage;
+    friend struct Timeline;
+    friend class TextField;
+    struct Handlers {
+        Fn tap, moved;
+        float pressScale = 1;
+        std::function<void(const Touch&)> touch;
+        std::function<void(const std::string&)> typed, typing;
+        std::function<void(bool)> checked;
+    };
+    struct State {  // what a clone takes over
+        std::string text, picture, styles, role, label;
+        std::optional<Color> color;
+        Color outline{0, 0, 0, 0};
+        float outlineWidth = 0, fontSize = 0, lineHeight = 0;  // 0: the style's
+        Point anchor, scale{1, 1};
+        float rotation = 0, opacity = 1;
+        double percent = 100;
+        Dot dot;
+        int z = 0;
+        bool visible = true, grey = false, bright = true, checked = false, touchable = false, clips = false;
+        Arrangement arrangement;
+        std::shared_ptr<const Timelines> timelines;
+    } _state;
+    const Look* _look;
+    Point _position, _shift;  // _shift: what a timeline adds
+    Size _size;
+    std::unique_ptr<Handlers> _handlers;
+    std::unique_ptr<Painter> _painter;
+    std::unique_ptr<Scroller> _scroller;
+    std::unique_ptr<TextField> _field;
+    mutable std::unique_ptr<TextFlow> _flow;
+    std::vector<std::shared_ptr<Program>> _programs;
+    int _index = -1;  // of a list's cell
+    // What is to be arranged anew: its own content, or only something further below.
+    bool _changed = true, _changedBelow = true;
+    bool _pressed = false, _awake = false;
+    // Measured once: how wide it wants to be, and how high it is then.
+    float _naturalWidth = -1, _heightFor = -1, _naturalHeight = -1;
+
+    Handlers& handlers();
+    Node* hit(Point inParent);
+    void changed();        // its content: what is around it may have to move
+    void changedInside();  // only what a list shows of its content
+    void layOut(Size);     // gives itself this size and places all below
+    void placeWidgets();
+    void place(Point corner);   // its bottom left one
+    void leave();               // it and all below: their time and input end
+    void awake();               // it wants a step in every frame
+    bool step(double seconds);  // false: no longer
+    Font font() const;
+    TextFlow& flow() const;
 };
 
-std::unique_ptr<Node> widgetFrom(std::string_view layout);  // a copy of a layout that is read once
-void loadLayoutInto(Node& root, std::string_view path);
-extern std::vector<std::string> layoutFolders;  // the first that has a layout gives it
+std::optional<Node::Kind> kindNamed(std::string_view);
+
+// Layouts (res/ccs/*.xml) by their given paths ("res/ccs/UIBag.csb"). Mistakes in them are reported by file and line;
+// one that cannot be read at all shows a notice in its place.
+std::unique_ptr<Node> loadLayout(std::string_view path);
+std::unique_ptr<Node> readLayout(const XmlFile&);
+std::unique_ptr<Node> widgetFrom(std::string_view path);  // the same for icons and the like: read once, then copied
+void dropLayouts();                                       // after an update or with another edition

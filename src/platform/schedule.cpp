@@ -1,0 +1,194 @@
+#include "platform/schedule.h"
+
+#include <algorithm>
+#include <exception>
+
+#include "platform/node.h"
+
+using Step = Action::Step;
+
+bool guarded(const Fn& run, const std::string& whose) {
+    try {
+        run();
+        return true;
+    } catch (const std::exception& problem) {
+        report({"a callback of ", whose, " failed: ", problem.what()});
+    } catch (...) {
+        report({"a callback of ", whose, " failed"});
+    }
+    return false;
+}
+
+float easedPart(Ease how, float part) {
+    const float rest = 1 - part;
+    switch (how) {
+        case Ease::In:
+            return part * part;
+        case Ease::Out:
+            return 1 - rest * rest;
+        case Ease::InOut:
+            return part * part * (3 - 2 * part);
+        case Ease::Back:
+            return 1 - rest * rest * (2.7f * rest - 1.7f);
+        default:
+            return part;
+    }
+}
+
+void Schedule::start(Node& node, const Action& action, int tag) {
+    auto program = std::make_shared<Program>(Program{&node, tag, action.step});
+    node._programs.push_back(program);
+    begin(program, nullptr, *action.step, now, When::NextFrame);
+}
+
+// The callback that is running keeps its own step alive, see finish().
+static void end(Program& program) {
+    program.node = nullptr;
+    program.whole.reset();
+}
+void Schedule::stop(Node& node, int tag) {
+    auto& all = node._programs;
+    const auto ended =
+        std::stable_partition(all.begin(), all.end(), [&](auto& program) { return program->tag != tag; });
+    const std::vector<std::shared_ptr<Program>> gone(ended, all.end());
+    all.erase(ended, all.end());
+    for (auto& program : gone) end(*program);
+}
+void Schedule::stopAll(Node& node) {
+    const auto gone = std::move(node._programs);
+    node._programs.clear();
+    for (auto& program : gone) end(*program);
+}
+
+void Schedule::begin(const std::shared_ptr<Program>& program, std::shared_ptr<Level> up, const Step& step, double at,
+                     When when) {
+    if (!step.parts.empty()) {
+        const auto level = std::make_shared<Level>(Level{std::move(up), &step, 0, at, at});
+        const size_t count = step.type == Step::Together ? step.parts.size() : 1;
+        for (size_t i = 0; i < count; i++) begin(program, level, *step.parts[i].step, at, when);
+        return;
+    }
+    const Node& node = *program->node;
+    auto leaf = std::make_shared<Leaf>(Leaf{program, std::move(up), &step, at, at + step.seconds, _order++, {}});
+    leaf->from = step.type == Step::Scale    ? node.scale()
+                 : step.type == Step::Rotate ? Point{node.rotation(), 0}
+                 : step.type == Step::Fade   ? Point{node.opacity(), 0}
+                                             : node.position();
+    if (step.seconds > 0) {
+        if (step.type != Step::Wait) _moving.push_back(leaf);
+        _waiting.push(std::move(leaf));
+    } else if (when == When::Due)
+        _waiting.push(std::move(leaf));
+    else
+        _nextFrame.emplace_back(std::move(leaf), when == When::NextFrameAnew);
+}
+
+void Schedule::ended(const std::shared_ptr<Program>& program, std::shared_ptr<Level> level, double at) {
+    for (; level; level = level->up) {
+        const auto& parts = level->step->parts;
+        level->ended = std::max(level->ended, at), at = level->ended;
+        level->at++;
+        if (level->step->type == Step::Sequence && level->at < int(parts.size()))
+            return begin(program, level, *parts[size_t(level->at)].step, at, When::Due);
+        if (level->step->type == Step::Together && level->at < int(parts.size())) return;
+        if (level->step->type == Step::Repeat && (!level->step->times || level->at < level->step->times)) {
+            const bool tookTime = at > level->began;  // else it goes on once a frame
+            level->began = at;
+            return begin(program, level, *parts[0].step, at, tookTime ? When::Due : When::NextFrameAnew);
+        }
+    }
+    drop(program);
+}
+
+void Schedule::drop(const std::shared_ptr<Program>& program) {
+    auto& all = program->node->_programs;
+    all.erase(std::remove(all.begin(), all.end(), program), all.end());
+    end(*program);
+}
+
+void Schedule::move(Leaf& leaf, float part) {
+    Node& node = *leaf.program->node;
+    const Step& step = *leaf.step;
+    part = part < 1 ? easedPart(step.ease, part) : 1;
+    const Point a = leaf.from, b = step.to;
+    const Point between{a.x + (b.x - a.x) * part, a.y + (b.y - a.y) * part};
+    switch (step.type) {
+        case Step::Move:
+            node.setPosition(between);
+            break;
+        case Step::MoveBy: {  // what else moves it counts too
+            const float more = part - leaf.done;
+            leaf.done = part;
+            node.setPosition(node.position().x + b.x * more, node.position().y + b.y * more);
+            break;
+        }
+        case Step::Curve: {
+            const float rest = 1 - part, first = rest * rest * rest, second = 3 * rest * rest * part,
+                        third = 3 * rest * part * part, last = part * part * part;
+            node.setPosition(first * a.x + second * step.leaving.x + third * step.arriving.x + last * b.x,
+                             first * a.y + second * step.leaving.y + third * step.arriving.y + last * b.y);
+            break;
+        }
+        case Step::Scale:
+            node.setScale(between.x, between.y);
+            break;
+        case Step::Rotate:
+            node.setRotation(between.x);
+            break;
+        case Step::Fade:
+            node.setOpacity(between.x);
+            break;
+        case Step::During:
+            step.during(part);
+            break;
+        default:
+            break;
+    }
+}
+
+void Schedule::finish(Leaf& leaf) {
+    leaf.over = true;
+    const auto program = leaf.program;
+    const auto keep = program->whole;  // also when the callback ends it
+    const bool fine = leaf.step->type == Step::Call     ? guarded(leaf.step->call, program->node->name)
+                      : leaf.step->type == Step::During ? guarded([&] { move(leaf, 1); }, program->node->name)
+                                                        : (move(leaf, 1), true);
+    if (!program->node) return;
+    fine ? ended(program, leaf.up, leaf.due) : drop(program);
+}
+
+void Schedule::newFrame() {
+    auto ready = std::move(_nextFrame);
+    _nextFrame.clear();
+    for (auto& [leaf, anew] : ready) {
+        if (anew) leaf->due = std::max(leaf->due, now);
+        _waiting.push(std::move(leaf));
+    }
+}
+
+void Schedule::advance(double seconds) {
+    const double until = now + seconds;
+    while (!_waiting.empty() && _waiting.top()->due <= until + 1e-9) {  // many small steps make up a whole second
+        const Entry leaf = _waiting.top();
+        _waiting.pop();
+        if (!leaf->program->node) continue;
+        now = std::max(now, std::min(leaf->due, until));
+        finish(*leaf);
+    }
+    now = until;
+    size_t kept = 0;
+    for (size_t i = 0; i < _moving.size(); i++) {  // a callback may start more
+        Entry leaf = std::move(_moving[i]);
+        if (leaf->over || !leaf->program->node) continue;
+        const float part = float((now - leaf->began) / leaf->step->seconds);
+        if (leaf->step->type != Step::During)
+            move(*leaf, part);
+        else {
+            const auto program = leaf->program;
+            const auto keep = program->whole;
+            if (!guarded([&] { move(*leaf, part); }, program->node->name) && program->node) drop(program);
+        }
+        _moving[kept++] = std::move(leaf);
+    }
+    _moving.resize(kept);
+}

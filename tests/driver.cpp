@@ -1,0 +1,159 @@
+#include "driver.h"
+
+#include "cache/PlayerCache.h"
+#include "frame/state.h"
+#include "tables/load.h"
+
+void (*onClientFailure)(const std::string&) = [](const std::string& problem) {
+    fprintf(stderr, "%s\n", problem.c_str());
+};
+static void fail(const Words& problem) { onClientFailure(problem.text); }
+
+static std::vector<std::string> requests, shownToasts;
+static std::string take(std::vector<std::string>& lines) {
+    std::string all;
+    for (const std::string& line : lines) all += (all.empty() ? "" : "\n") + line;
+    lines.clear();
+    return all;
+}
+
+Client::Client(const char* edition) {
+    static const std::vector<std::string> faults = loadTables({"src/data"});
+    for (const std::string& fault : faults) fail(fault);
+    onReport = [](const std::string& problem) { fail(problem); };
+    setEdition(edition);
+    g_manager = &manager;
+    g_player = {};
+    startClock(1700000000);
+    setServerTime(1700000000);
+    onSend = [](const MessageType& type, const void* message) { requests.push_back(print(type, message)); };
+    onToast = [](const std::string& words) { shownToasts.push_back(words); };
+    AnyModule::restart();
+    requests.clear(), shownToasts.clear();
+}
+Client::~Client() {
+    manager.cleanAll();
+    onReport = nullptr, onSend = nullptr, onToast = nullptr;
+}
+
+Client& Client::open(std::string_view screen, const Value& args) {
+    g_openDlgWithName(screen, DlgManager::_window, args);
+    return advance(0);
+}
+Client& Client::advance(double seconds) {
+    do manager.frame(std::min(seconds, 1 / 60.));
+    while ((seconds -= 1 / 60.) > 1e-9);
+    return *this;
+}
+Client& Client::arrive(const MessageType& type, const void* message) {
+    deliver(type.id, encode(type, message));
+    return advance(0);
+}
+std::string Client::sent() { return take(requests); }
+std::string Client::toasts() { return take(shownToasts); }
+
+// --- looking -------------------------------------------------------------------------------------------------------
+static bool shown(const Node* node) {
+    for (; node; node = node->parent)
+        if (!node->visible()) return false;
+    return true;
+}
+static Node* below(Node& node, std::string_view name) {  // the visible one first
+    if (node.name == name) return &node;
+    Node* found = nullptr;
+    for (auto& child : node.children)
+        if (Node* other = below(*child, name); other && (!found || (!shown(found) && shown(other)))) found = other;
+    return found;
+}
+static Node* cellOf(Node& list, int index) {  // the player scrolls until it is there
+    if (!list.cell(index) && index < list.cells()) {
+        list.showRow(index);
+        Stage::current()->arrange();
+    }
+    return list.cell(index);
+}
+Node* Client::look(std::string_view path) {
+    for (auto screen = manager.screens.rbegin(); screen != manager.screens.rend(); ++screen) {
+        Node* node = &(*screen)->root();
+        for (std::string_view rest = path; node && !rest.empty();) {
+            const size_t slash = std::min(rest.find('/'), rest.size()), bracket = rest.substr(0, slash).find('[');
+            node = below(*node, rest.substr(0, std::min(slash, bracket)));
+            if (node && bracket < slash) node = cellOf(*node, atoi(rest.data() + bracket + 1));
+            rest.remove_prefix(std::min(slash + 1, rest.size()));
+        }
+        if (node) return node;
+    }
+    return nullptr;
+}
+Node& Client::widget(std::string_view path) {
+    if (Node* node = look(path)) return *node;
+    fail({"no open screen has ", path});
+    static Node none(Node::Kind::Text);
+    return none;
+}
+std::string Client::text(std::string_view path) { return widget(path).text(); }
+bool Client::shows(std::string_view path) {
+    Node* node = look(path);
+    return node && shown(node);
+}
+
+// --- the finger ----------------------------------------------------------------------------------------------------
+static bool seen(const Node& node) {  // its middle, in all lists around it and on the screen
+    const Point at = node.centre();
+    for (const Node* around = node.parent; around; around = around->parent) {
+        if (!around->clips() && around->parent) continue;
+        const Point in = around->fromStage(at);
+        if (in.x < 0 || in.y < 0 || in.x > around->size().width || in.y > around->size().height) return false;
+    }
+    return true;
+}
+Node* Client::reach(std::string_view path) {
+    Node& node = widget(path);
+    if (!shown(&node)) return fail({path, " is hidden"}), nullptr;
+    for (Node* part = &node; !seen(node) && part->parent; part = part->parent)  // the player scrolls to it
+        if (part->parent->cells() > 0)
+            for (int i = 0; i < part->parent->cells(); i++)
+                if (part->parent->cell(i) == part) {
+                    part->parent->showRow(i);
+                    stage().arrange();
+                    break;
+                }
+    if (!seen(node)) return fail({path, " is off the screen"}), nullptr;
+    Node* hit = stage().hit(node.centre());
+    if (hit == &node) return hit;
+    fail({path, " is covered by ", hit ? hit->kindName() : "nothing that takes taps", " ", hit ? hit->name : ""});
+    return nullptr;
+}
+Client& Client::tap(std::string_view path) { return hold(path, 0); }
+Client& Client::hold(std::string_view path, double seconds) {
+    if (Node* node = reach(path)) {
+        const Point at = node->centre();
+        stage().touch(Touch::Began, at);
+        if (seconds > 0) advance(seconds);
+        stage().touch(Touch::Ended, at);
+    }
+    return advance(0);
+}
+Client& Client::drag(std::string_view path, float dx, float dy) {
+    if (Node* node = reach(path)) {
+        const Point from = node->centre();
+        stage().touch(Touch::Began, from);
+        for (int i = 1; i <= 6; i++) {
+            stage().touch(Touch::Moved, {from.x + dx * float(i) / 6, from.y + dy * float(i) / 6});
+            advance(1 / 60.);
+        }
+        stage().touch(Touch::Ended, {from.x + dx, from.y + dy});
+    }
+    return advance(0);
+}
+Client& Client::type(std::string_view path, const std::string& text) {
+    tap(path);
+    Node* field = stage().focused();
+    if (!field) return fail({path, " takes no text"}), *this;
+    stage().key(Key::SelectAll);
+    stage().key(Key::Backspace);
+    stage().typeText(text);
+    advance(0);
+    stage().focus(nullptr);
+    return advance(0);
+}

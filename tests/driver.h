@@ -1,0 +1,39 @@
+#pragma once
+#include "frame/frame.h"
+#include "platform/stage.h"
+
+// A client without a window, logged in, with the shipped tables and layouts; no screen is open. Its user is the player:
+// taps what can be seen, reads what was sent, answers and looks. Widgets are named as in the layout, in the top screen
+// that shows one: "Button_buy", "ListView_mail[2]/Text_title".
+class Client {
+public:
+    explicit Client(const char* edition = "");
+    ~Client();
+
+    Client& open(std::string_view screen, const Value& args = {});
+    Client& tap(std::string_view widget);  // fails when it is hidden, covered or off the screen
+    Client& type(std::string_view field, const std::string& text);  // in place of what it held, then Enter
+    Client& drag(std::string_view widget, float dx, float dy = 0);
+    Client& hold(std::string_view widget, double seconds);
+    Client& advance(double seconds);  // 60 frames a second
+    template <class M>
+    Client& answer(const M& message) {
+        return arrive(typeOf(&message), &message);
+    }
+
+    std::string sent();    // every request since the last call, one a line
+    std::string toasts();  // the same of toasts
+    std::string text(std::string_view widget);
+    bool shows(std::string_view widget);
+    bool isOpen(std::string_view screen) { return g_manager->find(screen); }
+    Node& widget(std::string_view path);
+    Stage& stage() { return *manager.stage; }
+
+private:
+    DlgManager manager;
+    Client& arrive(const MessageType&, const void*);
+    Node* look(std::string_view path);
+    Node* reach(std::string_view path);  // null when a finger cannot
+};
+
+extern void (*onClientFailure)(const std::string& problem);  // else they go to the error output
