@@ -55,7 +55,8 @@ static std::vector<Loading> findModules(const std::vector<std::string>& folders,
             Loading& loading = found[table];
             loading.table = known;
             const size_t size = entry.file_size(error);
-            if (loading.parts.insert({part, {entry.path().string(), size}}).second) loading.size += size;
+            if (loading.parts.insert({part, {entry.path().string(), size}}).second && size <= mostBytes)
+                loading.size += size;
         }
     }
     std::vector<Loading> all;
@@ -63,47 +64,65 @@ static std::vector<Loading> findModules(const std::vector<std::string>& folders,
     return all;
 }
 
-// The new rows and those that only the table has, in ascending id.
-static void merge(Table& table, const ModuleReader& fresh, Store& store) {
+// Adds `count` new rows to those of the table, in ascending id.
+static void add(Table& table, const char* fresh, size_t count, Store& store) {
     std::vector<const Row*> rows;
     for (size_t i = 0; i < table.size(); i++) rows.push_back(table.at(i));
-    for (size_t i = 0; i < fresh.size(); i++) rows.push_back(reinterpret_cast<const Row*>(fresh.row(i)));
-    const auto earlier = [](const Row* a, const Row* b) { return a->id < b->id; };
-    if (!std::is_sorted(rows.begin(), rows.end(), earlier)) std::stable_sort(rows.begin(), rows.end(), earlier);
-    size_t count = 0;
+    for (size_t i = 0; i < count; i++) rows.push_back(reinterpret_cast<const Row*>(fresh + i * table.rowSize));
+    const auto wrong = [](const Row* a, const Row* b) { return a->id >= b->id; };
+    if (!table.size() && std::adjacent_find(rows.begin(), rows.end(), wrong) == rows.end())
+        return table.setRows(fresh, count);
+    std::stable_sort(rows.begin(), rows.end(), [](const Row* a, const Row* b) { return a->id < b->id; });
+    count = 0;
     for (const Row* row : rows)  // of several rows of an id the last one counts
         if (count && rows[count - 1]->id == row->id)
             rows[count - 1] = row;
         else
             rows[count++] = row;
-    char* const merged = store.cells(count * table.rowSize);
+    char* const merged = store.rows(count * table.rowSize);
     for (size_t i = 0; i < count; i++) memcpy(merged + i * table.rowSize, rows[i], table.rowSize);
     table.setRows(merged, count);
 }
-static void load(Loading& loading, Store& store, Loaded& last) {
-    std::vector<std::string> texts;
-    Loaded now;
-    for (const auto& [part, module] : loading.parts) {
-        std::string& text = texts.emplace_back();
-        if (module.size > mostBytes) {
-            now.faults.push_back(module.file + ": larger than 16 MB");
-        } else {
-            text.resize(module.size);
+
+namespace {
+// Loads one table after the other, in memory that it uses again.
+class Loader {
+public:
+    explicit Loader(Store& store) : _store(store) {}
+    void load(Loading& loading, Loaded& last) {
+        Loaded now;
+        std::vector<std::string_view> texts;
+        if (_room < loading.size) _text.reset(new char[_room = loading.size]);
+        char* end = _text.get();
+        for (const auto& [part, module] : loading.parts) {
+            if (module.size > mostBytes) now.faults.push_back(module.file + ": larger than 16 MB");
             std::ifstream file(module.file, std::ios::binary);
-            text.resize(
-                size_t(std::max<std::streamsize>(0, file.read(text.data(), std::streamsize(text.size())).gcount())));
+            if (module.size <= mostBytes) file.read(end, std::streamsize(module.size));
+            texts.push_back({end, size_t(file.gcount())});
+            now.texts.push_back(std::hash<std::string_view>()(texts.back()) + module.size);
+            end += file.gcount();
         }
-        now.texts.push_back(std::hash<std::string>()(text) + module.size);
+        if (now.texts != last.texts) {
+            Table& table = *loading.table;
+            // Rows stand on lines of their own, at least as long as TAB_Item[1]={}.
+            const size_t lines = size_t(std::count(_text.get(), end, '\n')) + texts.size(),
+                         most = std::min(lines, size_t(end - _text.get()) / (strlen(table.name) + 5));
+            char* const rows = _store.rows(most * table.rowSize);
+            ModuleReader reader(table, _store, rows, most, now.faults);
+            size_t at = 0;
+            for (const auto& [part, module] : loading.parts) reader.read(module.file, texts[at++]);
+            add(table, rows, reader.size(), _store);
+            last = std::move(now);
+        }
+        loading.faults = last.faults;
     }
-    if (now.texts != last.texts) {
-        ModuleReader reader(*loading.table, store, now.faults);
-        size_t at = 0;
-        for (const auto& [part, module] : loading.parts) reader.read(module.file, texts[at++]);
-        merge(*loading.table, reader, store);
-        last = std::move(now);
-    }
-    loading.faults = last.faults;
-}
+
+private:
+    Store& _store;
+    std::unique_ptr<char[]> _text;
+    size_t _room = 0;
+};
+}  // namespace
 
 std::vector<std::string> loadTables(const std::vector<std::string>& folders, std::string_view table) {
     static constexpr size_t mostThreads = 4;  // more add nothing
@@ -117,7 +136,8 @@ std::vector<std::string> loadTables(const std::vector<std::string>& folders, std
 
     std::atomic<size_t> next{0};
     const auto work = [&](Store& store) {
-        for (size_t i; (i = next++) < order.size();) load(*order[i], store, loaded.find(order[i]->table)->second);
+        Loader loader(store);
+        for (size_t i; (i = next++) < order.size();) loader.load(*order[i], loaded.find(order[i]->table)->second);
     };
     std::vector<std::thread> threads;
     for (size_t i = 1; i < std::min<size_t>(mostThreads, std::thread::hardware_concurrency()); i++)

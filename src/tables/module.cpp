@@ -20,6 +20,7 @@ void Store::make(size_t bytes) {
     _blocks.emplace_back(new char[size]);
     _low = _blocks.back().get(), _high = _low + size;
 }
+char* Store::rows(size_t bytes) { return _blocks.emplace_back(new char[bytes]).get(); }
 
 static bool isUtf8(std::string_view text) {
     for (size_t at = 0; at < text.size();) {
@@ -90,14 +91,13 @@ bool ModuleReader::line() {
         _moduleEnd = _line;
         return fault(_line, "the columns are not named yet, the module is left out");
     }
-    const size_t start = _rows.size();
-    const auto empty = reinterpret_cast<const char*>(_table.empty);
-    _rows.insert(_rows.end(), empty, empty + _table.rowSize);
-    char* row = _rows.data() + start;
+    if (_size == _most) return fault(_line, "no room for this row");
+    char* row = _rows + _size * _table.rowSize;
+    memcpy(row, _table.empty, _table.rowSize);
     memcpy(row, &id.number, sizeof id.number);
-    if (cells(row)) return true;
-    _rows.resize(start);
-    return false;
+    if (!cells(row)) return false;
+    _size++;
+    return true;
 }
 bool ModuleReader::ends() {
     blanks();

@@ -12,6 +12,7 @@ class Store {
 public:
     char* cells(size_t bytes);  // on an address for numbers
     char* text(size_t bytes);
+    char* rows(size_t bytes);  // in one piece; what is never written takes no memory
 
 private:
     std::vector<std::unique_ptr<char[]>> _blocks;
@@ -27,12 +28,12 @@ private:
 // A broken row is told as file:line:column and left out.
 class ModuleReader {
 public:
-    ModuleReader(const Table& table, Store& store, std::vector<std::string>& faults)
-        : _table(table), _store(store), _faults(faults) {}
+    // `rows` has room for `most` rows.
+    ModuleReader(const Table& table, Store& store, char* rows, size_t most, std::vector<std::string>& faults)
+        : _table(table), _store(store), _rows(rows), _most(most), _faults(faults) {}
     // In the order of the modules: the first one names the columns.
     void read(std::string_view file, std::string_view text);
-    size_t size() const { return _rows.size() / _table.rowSize; }
-    const char* row(size_t index) const { return _rows.data() + index * _table.rowSize; }
+    size_t size() const { return _size; }
 
 private:
     struct Value {
@@ -44,8 +45,10 @@ private:
     };
     const Table& _table;
     Store& _store;
+    char* const _rows;
+    const size_t _most;
+    size_t _size = 0;
     std::vector<std::string>& _faults;
-    std::vector<char> _rows;
     std::vector<const Table::Column*> _columns;  // in the order of the modules; null for one that the client lacks
     std::vector<List> _items;                    // of the lists that are being read
 
