@@ -19,12 +19,14 @@ private:
     std::shared_ptr<struct PictureData> _data;
     friend class Canvas;
     friend Picture pictureOf(std::string_view);
+    friend Picture pictureFrom(Size, std::function<Bitmap(float)>);
 };
 
 // By its given path. A picture without a file is drawn by its path: `drawMissing` gives it `density` pixels for each
 // design unit.
 Picture pictureOf(std::string_view path);
 extern std::function<Bitmap(std::string_view path, float density)> drawMissing;
+Picture pictureFrom(Size, std::function<Bitmap(float density)> draw);  // goes with its last copy
 void dropPictures();  // after an update or an edition change: paths are looked up anew
 
 // All drawing goes through this class, and only it knows pixels. Design units; y grows upwards.

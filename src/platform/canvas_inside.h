@@ -6,11 +6,11 @@
 
 // Where a picture comes from, and the sizes in which it lies on the graphics card.
 struct PictureData {
-    std::string path;     // empty: baked
-    bool drawn = false;   // by its path, so in any size
-    Bitmap first;         // made to learn the size, and not yet on the graphics card
-    float madeFor = 0;    // density; of a baked one the scale
-    float lastScale = 0;  // of a baked one
+    std::string path;                            // of a file
+    std::function<Bitmap(float density)> drawn;  // in any size
+    Bitmap first;                                // made to learn the size, and not yet on the graphics card
+    float madeFor = 0;                           // density; of a baked one the scale
+    float lastScale = 0;                         // of a baked one
     struct Version {
         int step;  // half as many pixels with every two steps down
         Spot spot;
@@ -18,7 +18,7 @@ struct PictureData {
     std::vector<Version> versions;
 
     static float density;  // of what is being drawn
-    bool baked() const { return path.empty(); }
+    bool baked() const { return path.empty() && !drawn; }
     Spot spot(Pages&, float wanted);  // pixels for each design unit
     Bitmap load(int step);
 };

@@ -26,18 +26,28 @@ Picture pictureOf(std::string_view path) {
         if (head.width) return made;
         report({path, ": no picture that can be read"});
     }
-    made._data->drawn = true;
-    if (drawMissing) made._data->first = drawMissing(path, PictureData::density);
+    made._data->drawn = [path = std::string(path)](float density) {
+        return drawMissing ? drawMissing(path, density) : Bitmap();
+    };
+    made._data->first = made._data->drawn(PictureData::density);
     made.size = {float(made._data->first.width) / PictureData::density,
                  float(made._data->first.height) / PictureData::density};
     if (made._data->first.width == 0) made._data.reset();
     return made;
 }
 
+Picture pictureFrom(Size size, std::function<Bitmap(float density)> draw) {
+    Picture made;
+    made.size = size;
+    made._data = std::make_shared<PictureData>();
+    made._data->drawn = std::move(draw);
+    return made;
+}
+
 float PictureData::density = 1;
 
 Bitmap PictureData::load(int step) {
-    if (drawn) return drawMissing ? drawMissing(path, density * std::exp2(float(step) / 2)) : Bitmap();
+    if (drawn) return drawn(density * std::exp2(float(step) / 2));
     Bitmap read = readPicture(readFile(path));
     for (; step < -1; step += 2) read = halved(read);
     return read;

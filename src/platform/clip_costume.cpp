@@ -18,21 +18,38 @@ constexpr const char *hairs[] = {"6B4A3A", "F2C14E", "E9735A", "4A4E78", "F5EEDF
                                     {"FDF3DA", "E98B4A", "F3C04B"}, {"E8F1F7", "F0B93F", "6CA8DD"},
                                     {"4A3157", "C93A72", "FFC24A"}, {"7A2C50", "F2D7DF", "F0803C"},
                                     {"39385E", "A84FD0", "8CE0C8"}},
-                     *campColors[] = {"25B7CE", "8A63EE", "F0643C", "F0AE2C", "C73A72"};
+                     *magic[][3] = {{"25B7CE", "B9F7FF", "14506E"},
+                                    {"8A63EE", "EBD9FF", "3B2376"},
+                                    {"F0643C", "FFE08A", "7A1E2C"},
+                                    {"F0AE2C", "FFF8CE", "8A4B12"},
+                                    {"C73A72", "FFC2DC", "3A1A48"}};  // of each camp: full, bright, dark
 
-// A hero's number begins with camp and profession and has five digits; those of models add one.
-void dressFigure(Costume& costume, std::string_view id) {
-    std::string digits(id.substr(0, std::min(id.find('_'), id.size())));
-    const uint32_t worn =
-        id.size() > digits.size() ? uint32_t(atoi(std::string(id.substr(digits.size() + 1)).c_str())) : 0;
-    digits = digits.substr(0, 5);
-    const uint32_t number = uint32_t(strtoul(digits.c_str(), nullptr, 10));
-    const auto digit = [&](size_t at, uint32_t most) {
+void dressMagic(Costume& costume, uint32_t camp) {
+    costume.set("magic", magic[camp - 1][0]);
+    costume.set("shine", magic[camp - 1][1]);
+    costume.set("gloom", magic[camp - 1][2]);
+}
+
+// A hero's number has five digits and begins with camp and profession; those of models and effects add to it.
+struct Number {
+    std::string digits;
+    uint32_t value, worn = 0;  // worn: what follows "_"
+
+    explicit Number(std::string_view id) : digits(id.substr(0, std::min({id.find('_'), id.size(), size_t(5)}))) {
+        value = uint32_t(strtoul(digits.c_str(), nullptr, 10));
+        if (const size_t line = id.find('_'); line < id.size())
+            worn = uint32_t(strtoul(std::string(id.substr(line + 1)).c_str(), nullptr, 10));
+    }
+    uint32_t digit(size_t at, uint32_t most) const {
         const uint32_t given = digits.size() == 5 ? uint32_t(digits[at] - '0') : 0;
-        return given >= 1 && given <= most ? given : 1 + (number / (at ? 7 : 1)) % most;
-    };
-    const uint32_t camp = digit(0, 5), profession = digit(1, 4);
-    uint32_t chance = ((number + worn * 1009) * 97 + camp * 13 + profession * 31 + 7) * 2654435761u >> 7;
+        return given >= 1 && given <= most ? given : 1 + value / (at ? 7 : 1) % most;
+    }
+};
+
+void dressFigure(Costume& costume, std::string_view id) {
+    const Number number(id);
+    const uint32_t camp = number.digit(0, 5), profession = number.digit(1, 4);
+    uint32_t chance = ((number.value + number.worn * 1009) * 97 + camp * 13 + profession * 31 + 7) * 2654435761u >> 7;
     const auto take = [&chance](uint32_t of) {
         const uint32_t chosen = chance % of;
         chance /= of;
@@ -54,9 +71,21 @@ void dressFigure(Costume& costume, std::string_view id) {
     costume.set("dark", "4A3550");
     costume.set("glow", "FFE27A");
     costume.set("sign", "FFF6DC");
-    costume.set("ground", campColors[camp - 1]);
+    costume.set("ground", magic[camp - 1][0]);
+    dressMagic(costume, camp);
     static const char* const weapons[] = {"sword", "staff", "shield", "lantern"};
     costume.set("weapon", profession == 1 && camp == 3 ? "axe" : weapons[profession - 1]);
+    if (number.digits == "10000") costume.set("silhouette", "1");  // the hero who is still missing
+}
+
+// Hundreds of effects share a file; their numbers choose among its variants.
+void dressEffect(Costume& costume, std::string_view id) {
+    const Number number(id);
+    const uint32_t camp = number.digit(0, 5), all = uint32_t(strtoul(std::string(id).c_str(), nullptr, 10));
+    costume.traits.emplace_back("id", std::string(id));
+    costume.set("camp", std::to_string(camp));
+    costume.set("variant", std::to_string(1 + (all * 2654435761u >> 16) % 4));
+    dressMagic(costume, camp);
 }
 }  // namespace
 
@@ -100,8 +129,11 @@ std::string Costume::fill(std::string_view text) const {
 Costume costumeOf(const ClipModel& model, ClipKind kind, std::string_view id, std::string_view skin) {
     Costume costume;
     const bool figure = kind == ClipKind::Body || kind == ClipKind::Anim || kind == ClipKind::Stay;
-    if (figure) dressFigure(costume, id);
-    for (const std::string_view name : {std::string_view(), skin})
+    if (figure)
+        dressFigure(costume, id);
+    else
+        dressEffect(costume, id);
+    for (const std::string_view name : {std::string_view(), id, skin.empty() ? id : skin})
         if (const auto found = model.skins.find(name); found != model.skins.end())
             for (const auto& [key, value] : found->second) costume.set(key, value);
     return costume;

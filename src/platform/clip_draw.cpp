@@ -25,6 +25,7 @@ void drawPart(Drawing& to, const Transform& place, const ClipModel::Part& part, 
               bool rim) {
     eachGroup(part, costume, look, [&](const std::string& group, const Transform& at, const ClipModel::Layer& layer) {
         if (rim) {
+            if (part.bare) return;
             if (layer.cast.empty()) to.rim(group, place * at, layer.from, layer.to);
             return;
         }

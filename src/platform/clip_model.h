@@ -39,6 +39,7 @@ struct ClipModel {
         Point joint;               // at rest, in the model's space
         float turn = 0, size = 1;  // at rest
         float late = 0;            // seconds behind the others: hair and capes follow
+        bool bare = false;         // without the rim of paper
         bool steady = false;       // keeps its direction when the parent turns
         Conditions conditions;
         std::vector<Layer> layers;  // baked into one picture
@@ -64,8 +65,9 @@ struct ClipModel {
     };
     struct Clip {
         ClipInfo info;
-        std::string ends;  // the event that a model's own clip of this name surely has
-        double span = 0;   // seconds that the movement lasts, over several rounds of a loop
+        std::string ends;    // the event that a model's own clip of this name surely has
+        double span = 0;     // seconds that the movement lasts: several rounds of a loop, or a part of one
+        std::string looped;  // the clip whose movement it shows when it is played over and over
         std::vector<Key> keys;
     };
 

@@ -94,6 +94,7 @@ private:
         part.size = number(from, "size", 1, -100, 100);
         part.late = number(from, "late", 0, 0, 10);
         part.steady = from.attribute("steady").as_bool();
+        part.bare = from.attribute("bare").as_bool(!file.root().attribute("rim").as_bool());
         part.conditions = conditions(from);
         if (const std::string parent = from.attribute("in").value(); !parent.empty()) {
             part.parent = int(partIndex(parent));
@@ -176,8 +177,9 @@ private:
             clip.info.length = .01;
         }
         clip.info.loop = node.attribute("loop").as_bool();
+        clip.looped = node.attribute("looped").value();
         clip.ends = node.attribute("ends").value();
-        clip.span = std::max(clip.info.length, number(node, "span", 0, 0, 600));
+        clip.span = number(node, "span", clip.info.length, .01, 600);
         const auto events = split(node.attribute("events").value(), ' ');
         if (events.size() % 2) complain(node, "events are pairs of time and name");
         for (size_t i = 0; i + 1 < events.size(); i += 2) {

@@ -44,10 +44,9 @@ ClipModel::Stance stanceOf(const ClipModel& model, std::string_view name, const 
     return stance;
 }
 
-ClipMotion::ClipMotion(const ClipModel& model, const ClipModel::Clip* clip, const Costume& costume, bool loop)
-    : loop(loop) {
+ClipMotion::ClipMotion(const ClipModel& model, const ClipModel::Clip* clip, const Costume& costume, bool loop) {
     for (const ClipModel::Part& part : model.parts) late.push_back(part.late);
-    if (clip) length = std::max(clip->info.length, clip->span);
+    if (clip) length = clip->span, this->loop = loop || clip->span < clip->info.length;
     for (const ClipModel::Key& key : clip ? clip->keys : std::vector<ClipModel::Key>()) {
         if (!costume.fits(key.conditions)) continue;
         keys.push_back({key.at, key.ease, stanceOf(model, key.pose, costume)});
@@ -60,7 +59,10 @@ void ClipMotion::at(double time, ClipModel::Stance& into) const {
     into.resize(late.size());
     for (size_t i = 0; i < late.size(); ++i) {
         double now = time - double(late[i]);
-        now = loop && now >= length ? std::fmod(now, length) : std::max(now, 0.);
+        if (loop)
+            now -= std::floor(now / length) * length;
+        else
+            now = std::max(now, 0.);
         size_t next = 0;
         while (next < keys.size() && keys[next].at <= now) ++next;
         const Key& before = keys[next ? next - 1 : 0];

@@ -8,7 +8,7 @@ public:
     ClipMotion(const ClipModel&, const ClipModel::Clip*, const Costume&, bool loop);
     ClipMotion() = default;
 
-    // `time` counts on through loops and beyond the end: parts that are late still come to theirs.
+    // `time` counts on through loops, and beyond the end: parts that are late still come to theirs.
     void at(double time, ClipModel::Stance& into) const;
 
 private:
@@ -19,7 +19,7 @@ private:
     };
     std::vector<Key> keys;
     std::vector<float> late;
-    double length = 0;
+    double length = 1;
     bool loop = false;
 };
 

@@ -1,0 +1,64 @@
+#include "platform/clip_pictures.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/clip_draw.h"
+
+std::shared_ptr<ClipPictures> ClipPictures::of(std::shared_ptr<const ClipModel> model, ClipKind kind,
+                                               std::string_view id, std::string_view skin) {
+    static std::map<std::tuple<const ClipModel*, std::string, std::string>, std::weak_ptr<ClipPictures>> all;
+    auto& known = all[{model.get(), std::string(id), std::string(skin)}];
+    auto pictures = known.lock();
+    if (!pictures) {
+        for (auto one = all.begin(); one != all.end();) one = one->second.expired() ? all.erase(one) : std::next(one);
+        Costume costume = costumeOf(*model, kind, id, skin);
+        pictures = std::make_shared<ClipPictures>(model, std::move(costume));
+        all[{pictures->model.get(), std::string(id), std::string(skin)}] = pictures;
+    }
+    return pictures;
+}
+
+ClipPictures::ClipPictures(std::shared_ptr<const ClipModel> shared, Costume worn)
+    : model(std::move(shared)), costume(std::move(worn)), _sharp(model->parts.size(), 1) {
+    const auto look = [this](const std::vector<ClipModel::Move>& moves) {
+        for (const ClipModel::Move& move : moves)
+            if (move.channel == ClipModel::Wide || move.channel == ClipModel::High)
+                _sharp[move.part] = std::max(_sharp[move.part], std::fabs(move.value));
+    };
+    for (const ClipModel::Pose& pose : model->poses) look(pose.moves);
+    for (const auto& [name, clip] : model->clips)
+        for (const ClipModel::Key& key : clip.keys) look(key.moves);
+    for (size_t i = 0; i < _sharp.size(); ++i) {
+        const ClipModel::Part& part = model->parts[i];
+        _sharp[i] = std::clamp(_sharp[i] * std::fabs(part.size), .1f, 2.f);
+    }
+}
+
+const std::vector<ClipPictures::Sprite>& ClipPictures::sprites(size_t index, int look, bool rim) {
+    const auto known = _sprites.find({index, look, rim});
+    if (known != _sprites.end()) return known->second;
+    std::vector<Sprite>& made = _sprites[{index, look, rim}];
+    const ClipModel::Part& part = model->parts[index];
+    if (!costume.fits(part.conditions) || (rim && part.bare)) return made;
+    if (!rim)
+        for (const ClipModel::Layer& layer : part.layers) {
+            if (layer.picture.empty() || !costume.fits(layer.conditions)) continue;
+            const Picture picture = pictureOf(costume.fill(layer.picture));
+            const float x = picture.size.width * layer.size / 2, y = picture.size.height * layer.size / 2;
+            made.push_back({picture, {layer.at.x - x, layer.at.y - y, layer.at.x + x, layer.at.y + y}});
+        }
+    ShapeBox box = partBox(part, costume, look);
+    if (box.left >= box.right) return made;
+    box = {box.left - 1, box.top - 1, box.right + 1, box.bottom + 1};  // room for smooth edges
+    const Size size{box.right - box.left, box.bottom - box.top};
+    const auto draw = [model = model, costume = costume, index, look, rim, box, size,
+                       sharp = _sharp[index]](float density) {
+        Drawing drawing(int(std::ceil(size.width * density * sharp)), int(std::ceil(size.height * density * sharp)));
+        drawPart(drawing, scaled(density * sharp, density * sharp) * moved(-box.left, -box.top), model->parts[index],
+                 costume, look, rim);
+        return drawing.bitmap();
+    };
+    made.push_back({pictureFrom(size, draw), box});
+    return made;
+}
