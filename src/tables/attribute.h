@@ -30,3 +30,13 @@ struct TAB_Character : Row {
     COLUMN(Weight);
 };
 TABLE(TAB_Character)
+
+// A value with its "%" where it has one. Most screens show as a percentage only what is declared one; the detail popups
+// show everything else that way, too, unless it is declared plain.
+std::string attributeText(int64_t id, int64_t value, bool percentUnlessPlain = false);
+// The strength of a hero that no server has sent, from the attributes of its star.
+int64_t heroPower(const std::vector<List::Pair>& attributes);
+int64_t treasurePower(const std::vector<List::Pair>& attributes, const std::vector<int64_t>& skills);
+int64_t g_getEquipScore(int64_t configid);
+// Those that a treasure's list shows, life, attack, defence and speed first.
+std::vector<List::Pair> treasureAttributes(const std::vector<List::Pair>& attributes);

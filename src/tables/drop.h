@@ -11,3 +11,7 @@ struct TAB_Drop : Row {
     COLUMN(Weight);
 };
 TABLE(TAB_Drop)
+
+// What a drop can give, in its order. A reward anywhere in the tables is named by a drop id.
+std::vector<const TAB_Drop*> dropRows(int64_t dropId);
+std::vector<List::Pair> g_getRewardByDropId(int64_t dropId);  // items with the count that is sure

@@ -62,3 +62,7 @@ struct TAB_FirstFightDialogue : Row {
     COLUMN(s_Sound);
 };
 TABLE(TAB_FirstFightDialogue)
+
+// The skip button of a battle, by the player's level or the VIP level. A store's reviewers see only the first way.
+bool showsSkip(const TAB_FightGround&, int64_t lv, int64_t vip, bool review);
+bool canSkip(const TAB_FightGround&, int64_t lv, int64_t vip, bool review);

@@ -1,4 +1,7 @@
 #pragma once
+#include <array>
+#include <map>
+
 #include "tables/table.h"
 
 struct TAB_Arrangment : Row {
@@ -48,3 +51,19 @@ struct TAB_SupportAtt : Row {
     COLUMN(s_BuffDes);
 };
 TABLE(TAB_SupportAtt)
+
+// The slots of a side are 1 to 9: 1 to 3 stand in front, 4 to 6 in the middle, 7 to 9 in the back.
+using Slots = std::array<int64_t, 9>;  // who stands in slot 1, 2, ...; 0 where nobody does
+struct Placed {
+    int64_t id, heroType;
+};
+RowOf<TAB_Arrangment> arrangement(int64_t formationid);  // 0 stands for the first one
+// Places all heroes anew on the slots of a formation: tanks, warriors, mages and supports, each in the first free one.
+Slots gotoBattlePoint(const std::vector<Placed>& heroes, const List& points);
+// The free slot that suits one more hero, 0 when there is none.
+int64_t freeSlot(int64_t heroType, const List& points, const Slots& taken);
+
+// What the camps (HeroRace) of a side's heroes give together.
+std::map<int64_t, const TAB_ArrangmentAtt*> activeHalos(const std::vector<int64_t>& camps);  // the highest tier a group
+std::vector<List::Pair> haloBonus(const std::vector<int64_t>& camps);                        // ascending attribute
+RowOf<TAB_Formation> haloBadge(const std::vector<int64_t>& camps);

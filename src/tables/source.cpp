@@ -1,0 +1,12 @@
+#include "tables/source.h"
+
+Gate closedGate(const TAB_Source& source, const Progress& player) {
+    if (player.lv < source.NeedPlayerLv) return Gate::Level;
+    if (player.levelid >= 0 && player.levelid < source.NeedLevel) return Gate::Stage;
+    if (player.svropenday < source.NeedDay) return Gate::Day;
+    return source.NeedGuild && !player.guild ? Gate::Guild : Gate::Open;
+}
+bool isOpen(const TAB_OpenShow& place, int64_t lv, int64_t worldLv) {
+    const List& levels = place.u_OpenParms;  // {level} or {level, lower level, with this world level}
+    return lv >= levels[0] || (levels.size() > 2 && lv >= levels[1] && worldLv >= levels[2]);
+}
