@@ -1,0 +1,90 @@
+#include "platform/clip_player.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/canvas.h"
+#include "platform/stage.h"
+
+// A fighter on the stage, and all that its clips told, as "time event".
+struct Played {
+    Stage stage;
+    Node& node;
+    std::string told;
+
+    explicit Played(std::string_view id = "225161") : node(stage.root.add(ClipPlayer::make(ClipKind::Anim, id))) {
+        player().onEvent = [this](const std::string& event) { note(event); };
+        player().onComplete = [this] { note("end"); };
+    }
+    ClipPlayer& player() { return *ClipPlayer::of(node); }
+    void note(const std::string& what) {
+        char text[60];
+        snprintf(text, sizeof text, "%.2f %s, ", player().time(), what.c_str());
+        told += text;
+    }
+    std::string after(double seconds, double frame) {
+        for (double now = 0; now < seconds - 1e-9; now += frame) stage.frame(frame);
+        return std::exchange(told, "");
+    }
+};
+
+TEST(ClipPlayer, ToldTheSameHoweverLongAFrameIs) {
+    for (const double frame : {.01, .1, 1.9}) {
+        Played played;
+        played.player().play("att").queue("behit").queue("nowhere").queue("holdon", true);
+        EXPECT_EQ(played.after(1.9, frame), "0.30 faqi_1, 0.55 back, 0.00 end, 0.00 end, ") << frame;
+        EXPECT_EQ(played.player().clip(), "nowhere") << "what is missing takes its time too";
+        EXPECT_EQ(played.after(1.9, frame), "0.00 end, 0.00 end, ") << frame;
+        EXPECT_EQ(played.player().clip(), "holdon");
+    }
+    Played fast;
+    fast.player().speed(1.5).play("att");
+    EXPECT_EQ(fast.after(.2, .1), "0.30 faqi_1, ");
+}
+
+TEST(ClipPlayer, HandlersMayDoAnything) {
+    Played played;
+    int rounds = 0;
+    played.player().onEvent = [&](const std::string&) { played.player().play("death"); };
+    played.player().onComplete = [&] {
+        if (++rounds == 1) played.player().play("behit");
+        if (rounds == 2) played.node.setPainter(std::make_unique<ClipPlayer>(ClipKind::Effect, "3"));
+    };
+    played.player().play("att");
+    played.after(.3, .3);
+    EXPECT_EQ(played.player().clip(), "death");
+    played.after(5, 1);
+    EXPECT_EQ(rounds, 2);
+    EXPECT_EQ(played.player().clip(), "") << "a player that ends in its own handler";
+}
+
+TEST(ClipPlayer, ShowsEveryHeroAndEffect) {
+    const auto pixels = [](ClipKind kind, std::string_view id, std::string_view clip, bool mirrored = false) {
+        Stage stage;
+        Node& node = stage.root.add(ClipPlayer::make(kind, id));
+        node.setPosition(100, 60);
+        node.setScale(.3f);
+        ClipPlayer::of(node)->mirrored(mirrored).play(clip);
+        stage.frame(.12);
+        Canvas canvas;
+        canvas.begin({200, 200}, 1);
+        canvas.transform(node.toParent());
+        node.painter()->paint(canvas, node);
+        canvas.end();
+        return canvas.read().rgba;
+    };
+    const auto nothing = pixels(ClipKind::Anim, "112021", "death").size();
+    EXPECT_EQ(nothing, 200u * 200 * 4);
+    const auto hero = pixels(ClipKind::Anim, "112021", "holdon");
+    EXPECT_NE(hero, std::vector<uint8_t>(hero.size()));
+    EXPECT_NE(hero, pixels(ClipKind::Anim, "112021", "holdon", true));
+    EXPECT_NE(hero, pixels(ClipKind::Anim, "114071", "holdon"));
+    EXPECT_NE(hero, pixels(ClipKind::Anim, "112021", "behit"));
+    for (const ClipKind kind : {ClipKind::Effect, ClipKind::Buff, ClipKind::Interface})
+        EXPECT_NE(pixels(kind, "12", "animation"), std::vector<uint8_t>(hero.size())) << int(kind);
+    Node left;
+    left.setPainter(std::make_unique<ClipPlayer>(ClipKind::Anim, "112021"));
+    EXPECT_EQ(ClipPlayer::of(left)->mirrored(true).anchor("hand").x, -90);
+    const Rect box = ClipPlayer::of(left)->box();
+    EXPECT_GT(box.height, 400);
+    EXPECT_LT(box.height, 700);
+}
