@@ -4,6 +4,7 @@
 #include "tables/artifact.h"
 #include "tables/attribute.h"
 #include "tables/campaign.h"
+#include "tables/collection.h"
 #include "tables/common.h"
 #include "tables/drop.h"
 #include "tables/equip.h"
@@ -61,6 +62,19 @@ TEST(Data, IdsNameRows) {
     REFERS(TAB_MainTask, Jump, TAB_GuideTask);
     REFERS(TAB_GuideTask, JumpId, TAB_GuideTask);
     REFERS(TAB_GuideTask, TaskId, TAB_MainTask);
+    REFERS(TAB_DailyMission, Jumpid, TAB_Source);
+    REFERS(TAB_Achievement, Jumpid, TAB_Source);
+    REFERS(TAB_ActivityCalendar, Jumpid, TAB_Source);
+    REFERS(TAB_ActivityCalendar, u_Reward, TAB_Item);
+    REFERS(TAB_LearnSkill, ItemId, TAB_Item);
+    REFERS(TAB_LearnSkill, SkillId, TAB_Skill);
+    REFERS(TAB_LearnSkill, u_NeedItem, TAB_Item);
+    REFERS(TAB_AidProject, u_Skill, TAB_Skill);
+    REFERS(TAB_AidProject, u_ItemReturn, TAB_Item);
+    REFERS(TAB_Return, u_ItemReturn, TAB_Item);
+    REFERS(TAB_ForgeReturn, Substitute, TAB_Item);
+    REFERS(TAB_HallowsRule, JumpItem, TAB_Item);
+    REFERS(TAB_RuneComp, Itemid, TAB_Item);
     REFERS(TAB_FirstFightPlay, Skill_id, TAB_Skill);
     REFERS(TAB_FirstFightPlay, Effect_id, TAB_Effect);
     for (const TAB_Guide& step : g_tabSrc<TAB_Guide>())
@@ -70,6 +84,10 @@ TEST(Data, IdsNameRows) {
         EXPECT_TRUE(!item.DropID || drops(item.DropID)) << item.id;
         EXPECT_TRUE(!item.u_ComposeID.size() || g_tab<TAB_Item>(item.u_ComposeID[0])) << item.id;
     }
+    for (const TAB_DailyMission& task : g_tabSrc<TAB_DailyMission>()) EXPECT_TRUE(drops(task.Dropid)) << task.id;
+    for (const TAB_DailyActive& box : g_tabSrc<TAB_DailyActive>()) EXPECT_TRUE(drops(box.Dropid)) << box.id;
+    for (const TAB_Achievement& step : g_tabSrc<TAB_Achievement>()) EXPECT_TRUE(drops(step.Dropid)) << step.id;
+    for (const TAB_AdvAchievement& task : g_tabSrc<TAB_AdvAchievement>()) EXPECT_TRUE(drops(task.Dropid)) << task.id;
     for (const TAB_Drop& drop : g_tabSrc<TAB_Drop>()) EXPECT_EQ(drop.id / 100, drop.DropID);
     for (const TAB_Skill& skill : g_tabSrc<TAB_Skill>())
         EXPECT_TRUE(g_tab<TAB_Effect>(atoll(std::string(skill.s_Script.substr(1)).c_str()))) << skill.id;
