@@ -29,11 +29,11 @@ TEST(Lifetime, EverythingEndsWithTheScreen) {
     EXPECT_EQ(take(), "init enter later ");
     client.answer(mail::MSG_MAIL_READ_RESP{.returncode = 5});
     EXPECT_EQ(take(), "any5 ");
-    client.tap("Button_ask").tap("Button_sure");
+    client.tap("Button_ask").tap("Button_Sure");
     EXPECT_EQ(take(), "yes ");
     client.tap("Button_ask").answer(mail::MSG_MAIL_NEW_RESP{.returncode = 5});
     EXPECT_EQ(take(), "");
-    client.answer(mail::MSG_MAIL_NEW_RESP{}).tap("Button_sure").advance(2).answer(mail::MSG_MAIL_READ_RESP{});
+    client.answer(mail::MSG_MAIL_NEW_RESP{}).tap("Button_Sure").advance(2).answer(mail::MSG_MAIL_READ_RESP{});
     EXPECT_EQ(take(), "exit mail ");
     client.open("UIProbe").open("UIProbe", {});
     g_closeDlgWithName("UIProbe");

@@ -1,5 +1,9 @@
 #include "frame/frame.h"
-class UIReward : public UIBase {};
+class UIReward : public UIBase {
+    void onInit() override {
+        nodes["Button_sure"].onTap([this] { close(); });
+    }
+};
 SCREEN(UIReward)
 class UIGetAway : public UIBase {};
 SCREEN(UIGetAway)
@@ -15,13 +19,13 @@ SCREEN(UIArena)
 class UISureAgain : public UIBase {
     Fn ok;
     void onInit() override {
-        nodes["Button_sure"].onTap([this] {
+        nodes["Button_Sure"].onTap([this] {
             close();
             ok();
         });
     }
     void setData(const Value& data) override {
-        nodes["Text_des"].setText(data["text"].toText());
+        nodes["Text_tips"].setText(data["text"].toText());
         ok = [data] { data["ok"].call(); };
     }
 };

@@ -4,6 +4,8 @@
 #include <cctype>
 #include <cmath>
 
+#include "platform/canvas.h"
+#include "platform/clip_draw.h"
 #include "platform/color.h"
 #include "platform/shapes.h"
 #include "platform/theme.h"
@@ -26,6 +28,10 @@ struct Wanted {
         family = name.substr(0, digits);
         std::transform(family.begin(), family.end(), family.begin(), [](char c) { return char(tolower(c)); });
     }
+    std::string model() const {  // "22516_1": heroes and what they wear
+        const size_t digit = name.find_first_of("0123456789");
+        return digit == std::string::npos ? "0" : name.substr(digit);
+    }
     size_t among(size_t count) const { return size_t(number % int64_t(count)); }
 };
 
@@ -40,6 +46,9 @@ public:
         const Transform place = scaled(_density, _density) * moved(x, y) * scaled(size, size);
         if (rim) _drawing.rim(name, place);
         _drawing.draw(name, place, inks);
+    }
+    void model(const std::string& id, const char* pose, float x, float y, float size) {
+        drawModel(_drawing, scaled(_density, _density) * moved(x, y) * scaled(size, size), ClipKind::Body, id, pose);
     }
     Bitmap bitmap() const { return _drawing.bitmap(); }
 
@@ -61,6 +70,36 @@ Bitmap tight(const std::string& group, float density, const Inks& inks = {}, boo
     constexpr float margin = 1;  // for smooth edges
     Sheet sheet(box.right - box.left + 2 * margin, box.bottom - box.top + 2 * margin, density);
     sheet.group(group, margin - box.left, margin - box.top, 1, inks, rim);
+    return sheet.bitmap();
+}
+
+// Cuts the corners, in pixels.
+void roundOff(Bitmap& bitmap, float radius) {
+    const float right = float(bitmap.width) - radius, bottom = float(bitmap.height) - radius;
+    for (int y = 0; y < bitmap.height; ++y)
+        for (int x = 0; x < bitmap.width; ++x) {
+            const float px = float(x) + .5f, py = float(y) + .5f;
+            const float dx = std::max({radius - px, px - right, 0.f}), dy = std::max({radius - py, py - bottom, 0.f});
+            const float inside = std::clamp(radius - std::hypot(dx, dy) + .5f, 0.f, 1.f);
+            if (inside >= 1) continue;
+            uint8_t* pixel = &bitmap.rgba[(size_t(y) * size_t(bitmap.width) + size_t(x)) * 4];
+            for (int i = 0; i < 4; ++i) pixel[i] = uint8_t(float(pixel[i]) * inside + .5f);
+        }
+}
+
+Bitmap head(const std::string& model, float radius, float density) {
+    const bool hat = costumeOf({}, ClipKind::Body, model).trait("camp") == "2";
+    Sheet sheet(iconSide, iconSide, density);
+    sheet.model(model, "bust", 47, hat ? 139.5f : 143.5f, hat ? .53f : .57f);
+    Bitmap bitmap = sheet.bitmap();
+    roundOff(bitmap, radius * density);
+    return bitmap;
+}
+
+Bitmap portrait(const std::string& model, const char* pose, float density) {
+    constexpr float size = 400 / 240.f;  // puppets are 240 high, their hats, weapons and rims come on top
+    Sheet sheet(480, 500, density);
+    sheet.model(model, pose, 220, 480, size);
     return sheet.bitmap();
 }
 
@@ -168,6 +207,12 @@ std::string signFor(const std::string& path) {
     return "sign-notice";
 }
 
+Bitmap page(float density) {
+    Sheet sheet(720, 1280, density);
+    sheet.group("page", 0, 0, 1);
+    return sheet.bitmap();
+}
+
 Bitmap unknown(const std::string& path, float density) {
     Sheet sheet(iconSide, iconSide, density);
     sheet.group("card", 0, 0, 1);
@@ -183,6 +228,7 @@ Bitmap drawnPicture(std::string_view path, float density) {
     const auto is = [&](std::string_view start) { return family.compare(0, start.size(), start) == 0; };
     const auto numbered = [&](const char* group, size_t count) { return group + std::to_string(wanted.among(count)); };
 
+    if (family == "page") return page(density);
     if (hasShapes(wanted.name)) {
         const bool thing =
             is("item-") || is("sign-") || is("attribute-") || is("skill-") || is("artifact-") || is("building-");
@@ -206,7 +252,20 @@ Bitmap drawnPicture(std::string_view path, float density) {
         static constexpr const char* chests[] = {"item-chest", "item-chest2", "item-chest3"};
         return icon(chests[wanted.among(3)], .79f, density);
     }
+    if (family == "heroroundhead") return head(wanted.model(), iconSide / 2, density);
+    if (family == "herohead" || family == "heroheadbig" || family == "activityherohead" || family == "herorewardhead")
+        return head(wanted.model(), 11, density);
+    if (family == "bigmove") return portrait(wanted.model(), "strike", density);
+    if (family == "herodraw" || family == "heromvp" || family == "herosee" || family == "hero_body")
+        return portrait(wanted.model(), "ready", density);
+    if (is("support")) {  // supporters: the fourth profession, any camp
+        const int64_t number = std::llabs(wanted.number) % 1000;
+        const std::string model = std::to_string(10000 * (1 + number % 5) + 4000 + number);
+        return is("support_head") ? head(model, 11, density) : portrait(model, "ready", density);
+    }
     std::string small(path);
     std::transform(small.begin(), small.end(), small.begin(), [](char c) { return char(tolower(c)); });
     return unknown(small, density);
 }
+
+static const bool inPlace = (drawMissing = drawnPicture, true);

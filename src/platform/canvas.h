@@ -25,7 +25,7 @@ private:
 // By its given path. A picture without a file is drawn by its path: `drawMissing` gives it `density` pixels for each
 // design unit.
 Picture pictureOf(std::string_view path);
-extern std::function<Bitmap(std::string_view path, float density)> drawMissing;
+extern Bitmap (*drawMissing)(std::string_view path, float density);
 Picture pictureFrom(Size, std::function<Bitmap(float density)> draw);  // goes with its last copy
 void dropPictures();  // after an update or an edition change: paths are looked up anew
 

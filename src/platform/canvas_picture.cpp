@@ -5,7 +5,7 @@
 #include "platform/canvas_inside.h"
 #include "platform/files.h"
 
-std::function<Bitmap(std::string_view path, float density)> drawMissing;
+Bitmap (*drawMissing)(std::string_view path, float density) = nullptr;
 
 static std::map<std::string, Picture, std::less<>>& pictures() {
     static std::map<std::string, Picture, std::less<>> all;

@@ -227,7 +227,10 @@ private:
     void paint(int x, int y, Color color, float alpha) {
         float* pixel = &_to._pixels[(size_t(y) * size_t(_to._width) + size_t(x)) * 4];
         const float parts[] = {float(color.r), float(color.g), float(color.b), 255};
-        for (int i = 0; i < 4; ++i) pixel[i] += (parts[i] - pixel[i]) * alpha;
+        if (alpha >= 1)
+            std::copy_n(parts, 4, pixel);
+        else
+            for (int i = 0; i < 4; ++i) pixel[i] += (parts[i] - pixel[i]) * alpha;
     }
 
     void fill(FT_Outline& outline, Color top, Color bottom, float opacity) {
@@ -312,7 +315,7 @@ void Drawing::add(const Drawing& above, float opacity) {
 Bitmap Drawing::bitmap() const {
     Bitmap out{_width, _height, std::vector<uint8_t>(_pixels.size())};
     std::transform(_pixels.begin(), _pixels.end(), out.rgba.begin(),
-                   [](float v) { return uint8_t(std::clamp(v + .5f, 0.f, 255.f)); });
+                   [](float v) { return uint8_t(v + .5f); });
     return out;
 }
 

@@ -3,7 +3,11 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <memory>
+#include <set>
 
+#include "platform/attributes.h"
+#include "platform/files.h"
 #include "platform/xml.h"
 
 namespace {
@@ -16,20 +20,11 @@ std::vector<std::string> split(std::string_view text, char at) {
     }
     return parts;
 }
-
-std::optional<float> numberIn(std::string_view text) {
-    if (text.empty() || text.size() > 12 || text.find_first_not_of("+-.0123456789") != text.npos) return {};
-    char* end;
-    const std::string digits(text);
-    const float value = strtof(digits.c_str(), &end);
-    if (*end || !std::isfinite(value) || std::fabs(value) > 10000) return {};
-    return value;
-}
 }  // namespace
 
 class Theme {
 public:
-    explicit Theme(const XmlFile& file) : _file(file) {
+    explicit Theme(const XmlFile& file) : _file(&file) {
         for (const pugi::xml_node node : file.root().children()) {
             if (node.type() != pugi::node_element) continue;
             const std::string kind = node.name(), name = node.attribute("name").value();
@@ -42,7 +37,12 @@ public:
             else
                 readStyle(node, kind, name);
         }
+        for (const auto& [name, layers] : _boxes)
+            for (const Layer& layer : layers)
+                for (const std::string& ink : std::set{layer.from, layer.to})
+                    if (!color(ink) && !isSlot(ink)) report({layer.place, ": no colour: ", ink});
         for (const auto& [key, style] : _styles) check(style);
+        _file = nullptr;
     }
 
     std::optional<Color> color(std::string_view text) const {
@@ -83,15 +83,19 @@ public:
 private:
     struct Layer {
         BoxLayer box;
-        std::string from, to;
+        std::string from, to, place;
     };
     struct Style {
         std::map<std::string, std::string, std::less<>> attributes;
         std::string place;
     };
-    const XmlFile& _file;
+    const XmlFile* _file;  // while it is read
     std::map<std::string, Color, std::less<>> _colors;
-    std::map<std::string, std::map<std::string, Color>, std::less<>> _tones;
+    struct Inks {
+        std::map<std::string, Color> colors;
+        Ground ground = Ground::Inherit;  // for words that have a colour of their own
+    };
+    std::map<std::string, Inks, std::less<>> _tones;
     std::map<std::string, std::vector<Layer>, std::less<>> _boxes;
     std::map<std::string, Style, std::less<>> _styles;  // "Button primary"
     std::map<std::string, Look, std::less<>> _looks;
@@ -101,29 +105,32 @@ private:
             if (const auto color = hexColor(attribute.value()))
                 _colors[attribute.name()] = *color;
             else
-                report({_file.place(node), ": no colour: ", attribute.name(), "=", attribute.value()});
+                report({_file->place(node), ": no colour: ", attribute.name(), "=", attribute.value()});
         }
     }
 
     void readTone(pugi::xml_node node, const std::string& name) {
+        Inks& tone = _tones[name];
+        tone.ground = groundNamed(node.attribute("ground").value());
         for (const pugi::xml_attribute attribute : node.attributes()) {
-            if (!strcmp(attribute.name(), "name")) continue;
+            if (!strcmp(attribute.name(), "name") || !strcmp(attribute.name(), "ground")) continue;
             if (const auto known = color(attribute.value()))
-                _tones[name][attribute.name()] = *known;
+                tone.colors[attribute.name()] = *known;
             else
-                report({_file.place(node), ": no colour: ", attribute.name(), "=", attribute.value()});
+                report({_file->place(node), ": no colour: ", attribute.name(), "=", attribute.value()});
         }
     }
 
     void readBox(pugi::xml_node node, const std::string& name) {
         for (const std::string& text : split(node.attribute("layers").value(), '|')) {
             Layer layer;
+            layer.place = _file->place(node);
             if (readLayer(split(text, ' '), layer))
                 _boxes[name].push_back(std::move(layer));
             else
-                report({_file.place(node), ": no layer of a box: ", text});
+                report({layer.place, ": no layer of a box: ", text});
         }
-        if (!_boxes.count(name)) report({_file.place(node), ": a box without layers"});
+        if (!_boxes.count(name)) report({_file->place(node), ": a box without layers"});
     }
 
     static bool readLayer(std::vector<std::string> words, Layer& into) {
@@ -160,25 +167,28 @@ private:
 
     Color inked(const std::string& text, const Tone& tone) const {
         const std::string_view name = std::string_view(text).substr(0, text.find('@'));
-        for (const auto& [own, color] : tone.colors)
+        for (const auto& [own, color] : tone)
             if (own == name) return color;
-        if (const auto known = color(text)) return *known;
-        if (text.size() > 1 && text[0] == 'q')
-            if (const auto by = numberIn(std::string_view(text).substr(1)))
-                return shade(tone.quality.value_or(Color{0x74, 0x74, 0x74}), *by / 100);
-        return {0x74, 0x74, 0x74};
+        return color(text).value_or(Color{0x74, 0x74, 0x74});
+    }
+
+    bool isSlot(const std::string& ink) const {  // "light", which each tone fills with its own colour
+        return std::any_of(_tones.begin(), _tones.end(),
+                           [&ink](const auto& tone) { return tone.second.colors.count(ink) > 0; });
     }
 
     void readStyle(pugi::xml_node node, const std::string& kind, const std::string& name) {
         Style& style = _styles[kind + " " + name];
-        style.place = _file.place(node);
+        style.place = _file->place(node);
         for (const pugi::xml_attribute attribute : node.attributes())
             if (strcmp(attribute.name(), "name")) style.attributes[attribute.name()] = attribute.value();
     }
 
     void check(const Style& style) const {
         for (const auto& [name, value] : style.attributes) {
-            if ((name == "box" || name == "pressed" || name == "dull") && !_boxes.count(value))
+            if (value.empty()) continue;
+            if ((name == "box" || name == "pressed" || name == "dull" || name == "on" || name == "bar") &&
+                !_boxes.count(value))
                 report({style.place, ": no box ", value});
             if (name == "tone" && !_tones.count(value)) report({style.place, ": no tone ", value});
             if (name == "color" && !color(value)) report({style.place, ": no colour ", value});
@@ -188,8 +198,25 @@ private:
     Tone toneOf(std::string_view name) const {
         Tone tone;
         const auto known = _tones.find(name);
-        if (known != _tones.end()) tone.colors.assign(known->second.begin(), known->second.end());
+        if (known != _tones.end()) tone.assign(known->second.colors.begin(), known->second.colors.end());
         return tone;
+    }
+
+    static Ground groundNamed(std::string_view name) {
+        return name == "paper"     ? Ground::Paper
+               : name == "night"   ? Ground::Night
+               : name == "picture" ? Ground::Picture
+                                   : Ground::Inherit;
+    }
+
+    std::optional<LabelLook> labelOf(std::string_view tone) const {
+        const auto known = _tones.find(tone);
+        if (known == _tones.end() || !known->second.colors.count("label")) return {};
+        LabelLook label{known->second.ground, {}};
+        label.text.color = known->second.colors.at("label");
+        const auto shadow = known->second.colors.find("shadow");
+        if (shadow != known->second.colors.end()) label.text.shadow = shadow->second;
+        return label;
     }
 
     Look make(std::string_view kind, std::string_view styles) const {
@@ -204,32 +231,50 @@ private:
             else
                 report({name.empty() ? "no widget kind " : "no style ", kind, " ", name});
         }
-        const std::string_view ground = look["ground"], tone = look["tone"];
-        look.ground = ground == "paper"     ? Ground::Paper
-                      : ground == "night"   ? Ground::Night
-                      : ground == "picture" ? Ground::Picture
-                                            : Ground::Inherit;
+        const auto choice = [&](const char* attribute, std::initializer_list<const char*> names) {
+            const std::string_view value = look[attribute];
+            return std::max<ptrdiff_t>(0, std::find(names.begin(), names.end(), value) - names.begin()) %
+                   ptrdiff_t(names.size());
+        };
+        look.ground = groundNamed(look["ground"]);
+        look.shape = Look::Shape(choice("shape", {"", "ribbon", "toast"}));
+        look.fit = Look::Fit(choice("fit", {"", "cover", "stretch"}));
+        look.front = look["front"] == "true", look.sink = look.number("sink"), look.corner = look["corner"];
+        std::vector<float> inset;  // as in layouts: one for all sides, or four from the top
+        for (const std::string& side : split(look["inset"], ' ')) inset.push_back(numberIn(side).value_or(0));
+        if (inset.size() == 4)
+            look.inset = {inset[0], inset[1], inset[2], inset[3]};
+        else if (!inset.empty())
+            look.inset = {inset[0], inset[0], inset[0], inset[0]};
+
+        const std::string_view tone = look["tone"], dull = look["dullTone"].empty() ? "off" : look["dullTone"];
         const auto boxNamed = [&](const char* attribute, std::string_view inks) {
             return look[attribute].empty() ? Box{} : box(look[attribute], toneOf(inks));
         };
         look.box = boxNamed("box", tone);
         look.pressed = look["pressed"].empty() ? look.box : boxNamed("pressed", tone);
-        look.dull = !look["dull"].empty() ? boxNamed("dull", tone) : !tone.empty() ? boxNamed("box", "off") : look.box;
-        const auto colorIn = [&](std::string_view inks, std::string_view name) -> std::optional<Color> {
-            for (const auto& [own, color] : toneOf(inks).colors)
-                if (own == name) return color;
-            return {};
-        };
-        look.label = colorIn(tone, "label"), look.labelShadow = colorIn(tone, "shadow");
-        if (!tone.empty()) look.labelDull = colorIn("off", "label"), look.labelShadowDull = colorIn("off", "shadow");
+        look.dull = look["dull"].empty() ? boxNamed("box", dull) : boxNamed("dull", dull);
+        look.checked = boxNamed("on", tone);
+        look.bar = boxNamed("bar", tone);
+
+        look.colored = !look["color"].empty();
+        const auto ink = [&](const char* attribute) { return color(look[attribute]).value_or(Color{0, 0, 0, 0}); };
+        look.text.color = color(look["color"]).value_or(Color());
+        look.text.bottom = ink("bottom"), look.text.outline = ink("outline"), look.text.shadow = ink("shadow");
+        look.text.outlineWidth = look.number("outlineWidth", 3);
+        if (!tone.empty()) look.label = labelOf(tone), look.dulled = labelOf(dull);
         return look;
     }
 };
 
+static std::vector<std::unique_ptr<Theme>>& themes() {
+    static std::vector<std::unique_ptr<Theme>> all;  // the last one counts
+    return all;
+}
+void useTheme(const XmlFile& file) { themes().push_back(std::make_unique<Theme>(file)); }
 static Theme& theme() {
-    static const XmlFile file("res/theme.xml");
-    static Theme read(file);
-    return read;
+    if (themes().empty()) useTheme(XmlFile(g_getdecode("res/theme.xml")));
+    return *themes().back();
 }
 
 std::string_view Look::operator[](std::string_view attribute) const {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "platform/color.h"
+#include "platform/text.h"
 
 // res/theme.xml: the colours, boxes and named styles of all screens. Its mistakes are reported by file and line.
 
@@ -19,12 +20,15 @@ struct BoxLayer {
 };
 using Box = std::vector<BoxLayer>;  // from below
 
-// The colours in which a box is drawn: "light" and "mid" of a button's tone, or shades of a quality's colour.
-struct Tone {
-    std::vector<std::pair<std::string, Color>> colors;
-    std::optional<Color> quality;
-};
+// The colours in which a box is drawn: "light" and "mid" of a button's tone.
+using Tone = std::vector<std::pair<std::string, Color>>;
 Box themeBox(std::string_view name, const Tone& = {});
+
+// The words on a button, also in texts that it holds.
+struct LabelLook {
+    Ground ground = Ground::Inherit;  // for colours that code chose
+    TextLook text;
+};
 
 // What the theme says of a widget with these named styles ("primary small"). A name is looked up for the widget's kind:
 // `small` of a button and `small` of a text are two styles. The last one that gives an attribute counts, then the
@@ -37,11 +41,28 @@ public:
 
     // What is drawn of it, worked out once
     Ground ground = Ground::Inherit;  // of the texts in this widget
-    Box box, pressed, dull;           // dull: not bright; each is `box` where the theme gives none
-    std::optional<Color> label, labelDull, labelShadow, labelShadowDull;
+    Box box, pressed, dull, checked;  // dull: not bright; each is `box` where the theme gives none
+    Box bar;                          // what fills a loading bar
+    TextLook text;                    // its colour only where `colored`
+    bool colored = false;
+    std::optional<LabelLook> label, dulled;
+    float sink = 0;  // by which the content of a pressed button moves down
+    enum class Shape : uint8_t { Box, Ribbon, Toast } shape = Shape::Box;
+    enum class Fit : uint8_t { Inside, Cover, Stretch } fit = Fit::Inside;  // of a picture in its box
+    bool front = false;  // drawn after its siblings: the open tab lies over the edge of its sheet
+    std::string corner;  // a picture on each corner
+    struct Inset {
+        float top = 0, right = 0, bottom = 0, left = 0;
+    } inset;  // of its picture
 
 private:
     std::map<std::string, std::string, std::less<>> _attributes;
     friend class Theme;
 };
 const Look& lookOf(std::string_view kind, std::string_view styles);
+void useTheme(const class XmlFile&);  // from now on in place of res/theme.xml; widgets keep the looks that they have
+
+// Draws a widget with all that it holds, in its parent's space.
+class Canvas;
+class Node;
+void draw(const Node&, Canvas&);

@@ -1,0 +1,251 @@
+#include <algorithm>
+#include <cmath>
+
+#include "platform/canvas.h"
+#include "platform/node.h"
+#include "platform/stage.h"
+#include "platform/text_field.h"
+#include "platform/theme.h"
+
+namespace {
+constexpr Color night{0x15, 0x0F, 0x26}, white;
+
+// What a widget takes over from those around it.
+struct Around {
+    Ground ground = Ground::Night;
+    std::optional<LabelLook> label;  // on a button
+};
+
+Color faded(Color color, float by) {
+    color.a = uint8_t(std::lround(float(color.a) * std::clamp(by, 0.f, 1.f)));
+    return color;
+}
+
+void drawBox(Canvas& canvas, const Box& box, const Rect& in) {
+    const float button = .34f * (in.height - 6);
+    for (const BoxLayer& layer : box) {
+        const Rect at{in.x + layer.left, in.y + layer.bottom, in.width - layer.left - layer.right,
+                      in.height - layer.top - layer.bottom};
+        const float more = layer.byHeight ? button : 0;
+        const Canvas::Radius radius{std::max(0.f, layer.radiusTop + more), std::max(0.f, layer.radiusBottom + more)};
+        canvas.rounded(at, radius, layer.from, layer.to, layer.soft ? 20 / 32.f : 0);
+    }
+}
+
+// A picture keeps its proportions unless the style says otherwise.
+void drawPicture(Canvas& canvas, const Picture& picture, const Rect& in, Look::Fit fit) {
+    if (!picture || picture.size.width <= 0 || picture.size.height <= 0) return;
+    const float across = in.width / picture.size.width, up = in.height / picture.size.height;
+    if (fit == Look::Fit::Stretch) return canvas.picture(picture, in);
+    if (fit == Look::Fit::Cover) {
+        const float scale = std::max(across, up);
+        if (scale <= 0) return;
+        const Size shown{in.width / scale, in.height / scale};
+        return canvas.part(picture,
+                           {(picture.size.width - shown.width) / 2, (picture.size.height - shown.height) / 2,
+                            shown.width, shown.height},
+                           in);
+    }
+    const float scale = std::min(across, up);
+    const Size size{picture.size.width * scale, picture.size.height * scale};
+    canvas.picture(picture,
+                   {in.x + (in.width - size.width) / 2, in.y + (in.height - size.height) / 2, size.width, size.height});
+}
+
+// A ribbon is as wide as its words need and stands in the middle of its widget.
+void drawRibbon(Canvas& canvas, const Look& look, const Rect& in, float words) {
+    const float width = std::max(260.f, words + 150), x = in.x + (in.width - width) / 2, scale = in.height / 62;
+    static const Picture tail = pictureOf("look/ribbon-tail");
+    const Size size{tail.size.width * scale, tail.size.height * scale};
+    // The tail's left end is 30 beside the ribbon, its lower end 12 below it; the picture has a margin around them.
+    const float out = 32.5f * scale, below = 14.5f * scale;
+    canvas.picture(tail, {x - out, in.y - below, size.width, size.height});
+    canvas.picture(tail, {x + width + out - size.width, in.y - below, size.width, size.height}, true);
+    drawBox(canvas, look.box, {x, in.y, width, in.height});
+}
+
+// A dark strip that fades out sideways, with a hairline above and below.
+void drawToast(Canvas& canvas, const Rect& in) {
+    std::vector<Canvas::Corner> corners;
+    const auto piece = [&](float left, float right, float bottom, float top, Color from, Color to) {
+        const float x0 = in.x + left * in.width, x1 = in.x + right * in.width;
+        for (const auto& [x, y] : {Point{x0, bottom}, {x1, bottom}, {x1, top}, {x0, bottom}, {x1, top}, {x0, top}})
+            corners.push_back({{x, y}, {}, x == x0 ? from : to});
+    };
+    const auto strip = [&](float bottom, float top, float full, Color color) {
+        piece(0, full, bottom, top, faded(color, 0), color);
+        if (full < .5f) piece(full, 1 - full, bottom, top, color, color);
+        piece(1 - full, 1, bottom, top, color, faded(color, 0));
+    };
+    const float top = in.y + in.height;
+    const Color line = faded(themeColor("b300").value_or(white), .9f);
+    strip(in.y, top, .18f, faded(night, .86f));
+    strip(top - 2, top, .5f, line);
+    strip(in.y, in.y + 2, .5f, line);
+    canvas.triangles({}, corners);
+}
+
+void drawBar(Canvas& canvas, const Look& look, const Rect& in, double percent) {
+    const float part = float(std::clamp(percent, 0., 100.) / 100);
+    if (part <= 0) return;
+    const Rect full{in.x + 3, in.y + 3, std::max(in.height - 6, (in.width - 6) * part), in.height - 6};
+    drawBox(canvas, look.bar, full);
+    const Rect gloss{full.x + in.height * .2f, full.y + full.height * .58f, full.width - in.height * .4f,
+                     full.height * .3f};
+    canvas.rounded(gloss, gloss.height / 2, faded(white, .45f));
+}
+
+void drawDot(Canvas& canvas, const Node& node) {
+    const Node::Dot& dot = node.dot();
+    const Point at{node.size().width - 6 + dot.dx, node.size().height - 6 + dot.dy};
+    static const Box badge = themeBox("badge");
+    const std::string number = dot.number > 0 ? std::to_string(dot.number) : "";
+    const Font font{18, true};
+    const float words = textWidth(number, font), height = number.empty() ? 27 : 30,
+                width = number.empty() ? height : std::max(height, words + 16);
+    const Rect box{at.x - width / 2, at.y - height / 2, width, height};
+    canvas.rounded({box.x, box.y - 2, box.width, box.height}, 99, faded({0x6A, 0x1D, 0x35}, .35f));
+    drawBox(canvas, badge, box);
+    if (!number.empty())
+        canvas.text(number, {at.x - words / 2, at.y + lineHeight(font) / 2 - ascent(font)}, font, TextLook{});
+}
+
+TextLook textLook(const Node& node, const Around& around) {
+    const Look& look = node.look();
+    TextLook text = look.text;
+    const bool button = around.label && !look.colored;
+    if (button) text = around.label->text;
+    const Ground ground = button && around.label->ground != Ground::Inherit ? around.label->ground : around.ground;
+    if (const auto chosen = node.color())
+        text.color = readable(*chosen, ground), text.bottom = {0, 0, 0, 0};
+    else if (look.colored)
+        text.color = readable(text.color, ground);
+    else if (!button)
+        text.color = around.ground == Ground::Paper     ? Color{0x4A, 0x31, 0x22}
+                     : around.ground == Ground::Picture ? Color{0xFF, 0xF8, 0xE6}
+                                                        : Color{0xFF, 0xF3, 0xDA};
+    if (node.outlineWidth() > 0) {
+        text.outline = node.outline(), text.outlineWidth = node.outlineWidth();
+    } else if (around.ground == Ground::Picture && !text.outline.a && !button) {
+        text.outline = {0x1F, 0x17, 0x35}, text.outlineWidth = 3;
+    }
+    return text;
+}
+
+void drawWords(Canvas& canvas, const Node& node, const Around& around) {
+    const auto& pieces = node.pieces();
+    if (pieces.empty()) return;
+    const TextLook own = textLook(node, around);
+    for (const Piece& piece : pieces) {
+        if (!piece.run) {
+            canvas.text(piece.text, piece.at, piece.font, own);
+            continue;
+        }
+        const Run& run = *piece.run;
+        if (!run.picture.empty()) {
+            const Picture picture = pictureOf(run.picture);
+            const float height =
+                run.box.height > 0 ? run.box.height * piece.width / std::max(1.f, run.box.width) : piece.width;
+            drawPicture(canvas, picture, {piece.at.x, piece.at.y, piece.width, height}, Look::Fit::Inside);
+            continue;
+        }
+        TextLook text = own;
+        if (run.color.a) text.color = readable(run.color, around.ground), text.bottom = {0, 0, 0, 0};
+        if (run.outline.a) text.outline = run.outline, text.outlineWidth = run.outlineWidth;
+        if (run.shadow.a) text.shadow = run.shadow;
+        if (run.glow.a) text.glow = run.glow, text.glowWidth = 4;
+        text.underline = run.underline, text.strike = run.strike;
+        canvas.text(piece.text, piece.at, piece.font, text);
+    }
+}
+
+void drawField(Canvas& canvas, const Node& node, const Around& around) {
+    const TextField& field = *node.field();
+    const Color accent = themeColor("j500").value_or(white);
+    for (const Rect& part : field.selected()) canvas.rounded(part, 3, faded(accent, .4f));
+    Around words = around;
+    if (field.showsHint()) {
+        words.label.emplace();
+        words.label->text.color = themeColor("p500").value_or(white);
+    }
+    drawWords(canvas, node, words);
+    for (const Rect& part : field.composing()) canvas.rounded({part.x, part.y, part.width, 2}, 1, accent);
+    const auto caret = field.caret();
+    const double now = Stage::current() ? Stage::current()->now() : 0;
+    if (caret && std::fmod(now, 1.) < .6) canvas.rounded(*caret, 1, accent);
+}
+
+void drawTree(const Node&, Canvas&, Around);
+
+void drawOwn(Canvas& canvas, const Node& node, const Around& around, bool pressed) {
+    const Look& look = node.look();
+    const Rect all{0, 0, node.size().width, node.size().height};
+    if (look.shape == Look::Shape::Toast) {
+        drawToast(canvas, all);
+    } else if (look.shape == Look::Shape::Ribbon) {
+        float words = 0;
+        for (const Piece& piece : node.pieces()) words = std::max(words, piece.width);
+        drawRibbon(canvas, look, all, words);
+    } else {
+        const Box& box = !node.bright() ? look.dull : pressed ? look.pressed : node.checked() ? look.checked : look.box;
+        drawBox(canvas, box, all);
+    }
+    if (!look.corner.empty()) {
+        const Picture corner = pictureOf(look.corner);
+        for (const float x : {20.f, all.width - 20})
+            for (const float y : {20.f, all.height - 20})
+                canvas.picture(corner, {x - corner.size.width / 2, y - corner.size.height / 2, corner.size.width,
+                                        corner.size.height});
+    }
+    if (node.kind == Node::Kind::LoadingBar) drawBar(canvas, look, all, node.percent());
+    if (pressed && look.sink > 0) canvas.transform(moved(0, -look.sink));
+    if (!node.picture().empty() && (node.kind != Node::Kind::CheckBox || node.checked())) {
+        const Look::Inset& inset = look.inset;
+        canvas.save();
+        if (node.kind == Node::Kind::Image)
+            if (const auto color = node.color()) canvas.tint(*color);
+        drawPicture(
+            canvas, pictureOf(node.picture()),
+            {inset.left, inset.bottom, all.width - inset.left - inset.right, all.height - inset.top - inset.bottom},
+            look.fit);
+        canvas.restore();
+    }
+    if (node.painter()) node.painter()->paint(canvas, node);
+    if (node.field())
+        drawField(canvas, node, around);
+    else
+        drawWords(canvas, node, around);
+}
+
+void drawTree(const Node& node, Canvas& canvas, Around around) {
+    if (!node.visible() || node.opacity() <= 0) return;
+    canvas.save();
+    canvas.transform(node.toParent());
+    if (node.opacity() < 1) canvas.opacity(node.opacity());
+    if (node.grey()) canvas.grey(true);
+
+    const Look& look = node.look();
+    const bool pressed = node.pressed() && node.bright();
+    if (look.ground != Ground::Inherit) around = {look.ground, {}};
+    if (node.kind == Node::Kind::Button) around.label = node.bright() ? look.label : look.dulled;
+    drawOwn(canvas, node, around, pressed);
+
+    const Rect all{0, 0, node.size().width, node.size().height};
+    if (node.clips()) canvas.pushClip(all);
+    bool front = false;
+    for (const auto& child : node.children) {
+        if (child->look().front)
+            front = true;
+        else
+            drawTree(*child, canvas, around);
+    }
+    for (size_t i = 0; front && i < node.children.size(); ++i)
+        if (node.children[i]->look().front) drawTree(*node.children[i], canvas, around);
+    if (node.clips()) canvas.popClip();
+    if (pressed && look.sink > 0) canvas.transform(moved(0, look.sink));
+    if (node.dot().on) drawDot(canvas, node);
+    canvas.restore();
+}
+}  // namespace
+
+void draw(const Node& node, Canvas& canvas) { drawTree(node, canvas, {}); }
