@@ -1,6 +1,7 @@
 #include <set>
 
 #include "client.h"
+#include "frame/screen_command.h"
 #include "tables/artifact.h"
 #include "tables/attribute.h"
 #include "tables/campaign.h"
@@ -142,4 +143,23 @@ TEST(Data, StagesCanBeFought) {
             EXPECT_TRUE(!drop || drops(drop)) << stage.id << " gives " << drop;
         if (stage.ExtraDropid) EXPECT_EQ(g_tab<TAB_LevelPrice>(++extra)->StoryGroup, stage.id);
     }
+}
+
+TEST(Data, CommandsNameScreens) {
+    Client client;
+    const auto check = [](int64_t row, std::string_view text, std::string_view screen = "") {
+        const auto command = readCommand(text, screen);
+        EXPECT_TRUE(command && isScreen(command->screen)) << row << ": " << text << " " << screen;
+    };
+    for (const TAB_Source& place : g_tabSrc<TAB_Source>()) {
+        check(place.id, place.s_OpenInter);
+        EXPECT_EQ(place.s_Belong.substr(0, 15), "Button_btn_func") << place.id;
+    }
+    const auto checkSteps = [&](const auto& steps) {
+        for (const auto& step : steps)
+            for (const List& command : {step.u_InitialScript, step.u_Other})
+                if (command.size()) check(step.id, command[0].text(), command[1].text());
+    };
+    checkSteps(g_tabSrc<TAB_Guide>());
+    checkSteps(g_tabSrc<TAB_GuideTask>());
 }

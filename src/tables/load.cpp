@@ -66,20 +66,22 @@ static std::vector<Loading> findModules(const std::vector<std::string>& folders,
 
 // Adds `count` new rows to those of the table, in ascending id.
 static void add(Table& table, const char* fresh, size_t count, Store& store) {
+    const auto row = [&](size_t index) { return reinterpret_cast<const Row*>(fresh + index * table.rowSize); };
+    size_t ordered = table.size() ? 0 : std::min<size_t>(count, 1);
+    while (ordered && ordered < count && row(ordered - 1)->id < row(ordered)->id) ordered++;
+    if (ordered == count) return count ? table.setRows(fresh, count) : void();
+
     std::vector<const Row*> rows;
     for (size_t i = 0; i < table.size(); i++) rows.push_back(table.at(i));
-    for (size_t i = 0; i < count; i++) rows.push_back(reinterpret_cast<const Row*>(fresh + i * table.rowSize));
-    const auto wrong = [](const Row* a, const Row* b) { return a->id >= b->id; };
-    if (!table.size() && std::adjacent_find(rows.begin(), rows.end(), wrong) == rows.end())
-        return table.setRows(fresh, count);
+    for (size_t i = 0; i < count; i++) rows.push_back(row(i));
     std::stable_sort(rows.begin(), rows.end(), [](const Row* a, const Row* b) { return a->id < b->id; });
     count = 0;
-    for (const Row* row : rows)  // of several rows of an id the last one counts
-        if (count && rows[count - 1]->id == row->id)
-            rows[count - 1] = row;
+    for (const Row* each : rows)  // of several rows of an id the last one counts
+        if (count && rows[count - 1]->id == each->id)
+            rows[count - 1] = each;
         else
-            rows[count++] = row;
-    char* const merged = store.rows(count * table.rowSize);
+            rows[count++] = each;
+    char* const merged = store.cells(count * table.rowSize);
     for (size_t i = 0; i < count; i++) memcpy(merged + i * table.rowSize, rows[i], table.rowSize);
     table.setRows(merged, count);
 }
@@ -92,7 +94,7 @@ public:
     void load(Loading& loading, Loaded& last) {
         Loaded now;
         std::vector<std::string_view> texts;
-        if (_room < loading.size) _text.reset(new char[_room = loading.size]);
+        if (_room < loading.size) _text = blockOf(_room = loading.size);
         char* end = _text.get();
         for (const auto& [part, module] : loading.parts) {
             if (module.size > mostBytes) now.faults.push_back(module.file + ": larger than 16 MB");
@@ -107,7 +109,7 @@ public:
             // Rows stand on lines of their own, at least as long as TAB_Item[1]={}.
             const size_t lines = size_t(std::count(_text.get(), end, '\n')) + texts.size(),
                          most = std::min(lines, size_t(end - _text.get()) / (strlen(table.name) + 5));
-            char* const rows = _store.rows(most * table.rowSize);
+            char* const rows = _store.cells(most * table.rowSize);
             ModuleReader reader(table, _store, rows, most, now.faults);
             size_t at = 0;
             for (const auto& [part, module] : loading.parts) reader.read(module.file, texts[at++]);
@@ -119,8 +121,8 @@ public:
 
 private:
     Store& _store;
-    std::unique_ptr<char[]> _text;
-    size_t _room = 0;
+    size_t _room = 1 << 16;
+    Block _text = blockOf(_room);
 };
 }  // namespace
 
@@ -131,11 +133,13 @@ std::vector<std::string> loadTables(const std::vector<std::string>& folders, std
     std::vector<std::string> faults;
     std::vector<Loading> all = findModules(folders, table, faults);
     std::vector<Loading*> order;  // the large ones first
-    for (Loading& loading : all) order.push_back(&loading), loaded[loading.table];
+    size_t size = 0;
+    for (Loading& loading : all) order.push_back(&loading), loaded[loading.table], size += loading.size;
     std::stable_sort(order.begin(), order.end(), [](auto* a, auto* b) { return a->size > b->size; });
 
     std::atomic<size_t> next{0};
     const auto work = [&](Store& store) {
+        store.expect(size / 2);
         Loader loader(store);
         for (size_t i; (i = next++) < order.size();) loader.load(*order[i], loaded.find(order[i]->table)->second);
     };

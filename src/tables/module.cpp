@@ -1,26 +1,41 @@
 #include "tables/module.h"
 
+#include <sys/mman.h>
+
 #include <algorithm>
 #include <charconv>
+#include <cstdlib>
 #include <cstring>
 
 static constexpr int mostDepth = 16, mostDigits = 18, mostFaults = 50;  // of a cell, a number, a module
 
+Block blockOf(size_t bytes) {
+    // Half of the time of loading goes into getting memory page by page, so large blocks ask for large pages.
+    static constexpr size_t largePage = 2 << 20;
+    void* memory = nullptr;
+    if (posix_memalign(&memory, bytes < largePage ? 16 : largePage, bytes)) throw std::bad_alloc();
+#ifdef MADV_HUGEPAGE
+    if (bytes >= largePage) madvise(memory, bytes / largePage * largePage, MADV_HUGEPAGE);
+#endif
+    return {static_cast<char*>(memory), free};
+}
+void Store::expect(size_t bytes) { _blockSize = std::clamp<size_t>(bytes, 1 << 18, 2 << 20); }
+void Store::make() {
+    _blocks.push_back(blockOf(_blockSize));
+    _low = _blocks.back().get(), _high = _low + _blockSize;
+}
+char* Store::apart(size_t bytes) { return _blocks.emplace_back(blockOf(bytes)).get(); }
 char* Store::cells(size_t bytes) {
     bytes = (bytes + 7) & ~size_t(7);
-    if (size_t(_high - _low) < bytes) make(bytes);
+    if (bytes > _blockSize / 4) return apart(bytes);
+    if (size_t(_high - _low) < bytes) make();
     return (_low += bytes) - bytes;
 }
 char* Store::text(size_t bytes) {
-    if (size_t(_high - _low) < bytes) make(bytes);
+    if (bytes > _blockSize / 4) return apart(bytes);
+    if (size_t(_high - _low) < bytes) make();
     return _high -= bytes;
 }
-void Store::make(size_t bytes) {
-    const size_t size = std::max<size_t>(bytes, 1 << 18);
-    _blocks.emplace_back(new char[size]);
-    _low = _blocks.back().get(), _high = _low + size;
-}
-char* Store::rows(size_t bytes) { return _blocks.emplace_back(new char[bytes]).get(); }
 
 static bool isUtf8(std::string_view text) {
     for (size_t at = 0; at < text.size();) {

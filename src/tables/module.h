@@ -6,19 +6,24 @@
 
 #include "tables/table.h"
 
+using Block = std::unique_ptr<char, void (*)(void*)>;
+Block blockOf(size_t bytes);  // of uninitialised memory
+
 // Memory for rows and what they point to. Nothing in it is ever given back or moved, since screens and state modules
 // keep rows.
 class Store {
 public:
     char* cells(size_t bytes);  // on an address for numbers
     char* text(size_t bytes);
-    char* rows(size_t bytes);  // in one piece; what is never written takes no memory
+    void expect(size_t bytes);  // this much may be needed soon
 
 private:
-    std::vector<std::unique_ptr<char[]>> _blocks;
+    std::vector<Block> _blocks;
+    size_t _blockSize = 0;
     char *_low = nullptr, *_high = nullptr;  // free room of the last block: cells from below, texts from above
 
-    void make(size_t bytes);
+    void make();
+    char* apart(size_t bytes);
 };
 
 // Reads the modules of one table. A module is text and nothing in it is executed:
