@@ -43,7 +43,7 @@ TEST(Canvas, Boxes) {
     for (const float density : {1.f, 1.5f, 3.f}) {
         const Drawn drawn({100, 100}, draw, density);
         EXPECT_EQ(drawn.bitmap.width, int(100 * density));
-        EXPECT_EQ(drawn.at(11, 11), "000000") << density;  // the corner is round
+        EXPECT_EQ(drawn.at(11, 11), "000000") << density;                           // the corner is round
         EXPECT_NEAR(strtol(drawn.at(50, 20).c_str(), nullptr, 16) >> 16, 0x40, 3);  // a quarter of the way up
         EXPECT_EQ(drawn.at(49, 75), "00FF00");
         EXPECT_EQ(drawn.at(51, 75), "000000");  // cut

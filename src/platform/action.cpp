@@ -1,8 +1,15 @@
 #include "platform/action.h"
 
+#include <algorithm>
+
 #include "platform/schedule.h"
 
 using Step = Action::Step;
+
+bool Step::instant() const {
+    return seconds <= 0 &&
+           std::all_of(parts.begin(), parts.end(), [](const Action& part) { return part.step->instant(); });
+}
 
 static Action made(Step::Type type, double seconds, Point to = {}) {
     auto step = std::make_shared<Step>();

@@ -38,7 +38,10 @@ TextFlow& Node::flow() const {
     const float left = std::min(own.left, closest), right = std::min(own.right, closest);
     Rect box{left, own.bottom, _size.width - left - right, _size.height - own.top - own.bottom};
     TextFlow::Style style = styleOf(*this, font(), _state.lineHeight);
-    if (_field && _field->focused() && !own.wrap) box.width = 100000, style.alignX = -1;  // moved, not shrunk
+    if (_field && _field->focused() && !own.wrap) {  // moved, not shrunk
+        box.x -= _field->shift(box.width);
+        box.width = 100000, style.alignX = -1;
+    }
     _flow->place(_field ? _field->shown() : _state.text, style, box);
     return *_flow;
 }

@@ -63,7 +63,7 @@ void Schedule::stopAll(Node& node) {
 void Schedule::begin(const std::shared_ptr<Program>& program, std::shared_ptr<Level> up, const Step& step, double at,
                      When when) {
     if (!step.parts.empty()) {
-        const auto level = std::make_shared<Level>(Level{std::move(up), &step, 0, at, at});
+        const auto level = std::make_shared<Level>(Level{std::move(up), &step, 0, at});
         const size_t count = step.type == Step::Together ? step.parts.size() : 1;
         for (size_t i = 0; i < count; i++) begin(program, level, *step.parts[i].step, at, when);
         return;
@@ -92,9 +92,8 @@ void Schedule::ended(const std::shared_ptr<Program>& program, std::shared_ptr<Le
             return begin(program, level, *parts[size_t(level->at)].step, at, When::Due);
         if (level->step->type == Step::Together && level->at < int(parts.size())) return;
         if (level->step->type == Step::Repeat && (!level->step->times || level->at < level->step->times)) {
-            const bool tookTime = at > level->began;  // else it goes on once a frame
-            level->began = at;
-            return begin(program, level, *parts[0].step, at, tookTime ? When::Due : When::NextFrameAnew);
+            const Step& again = *parts[0].step;  // one that takes no time runs once a frame
+            return begin(program, level, again, at, again.instant() ? When::NextFrameAnew : When::Due);
         }
     }
     drop(program);

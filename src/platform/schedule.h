@@ -17,6 +17,7 @@ struct Action::Step {
     Fn call;
     std::function<void(float)> during;
     std::vector<Action> parts;
+    bool instant() const;  // takes no time at all
 };
 
 // An action that a widget runs. It has ended once `node` is null.
@@ -42,7 +43,7 @@ private:
         std::shared_ptr<Level> up;
         const Action::Step* step;
         int at = 0;
-        double began = 0, ended = 0;
+        double ended = 0;  // so far
     };
     struct Leaf {
         std::shared_ptr<Program> program;

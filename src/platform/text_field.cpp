@@ -38,6 +38,8 @@ size_t TextField::inShown(size_t at) const {
     return secret ? size_t(letters(std::string_view(text).substr(0, at))) * 3 : at;
 }
 
+size_t TextField::inComposing() const { return secret ? size_t(letters(_composing)) * 3 : _composing.size(); }
+
 // `pieces` are parts of one text in its order, without the spaces and line breaks between its lines.
 static std::pair<const Piece*, size_t> pieceAt(const std::vector<Piece>& pieces, size_t at) {
     const Piece* found = nullptr;
@@ -48,25 +50,20 @@ static std::pair<const Piece*, size_t> pieceAt(const std::vector<Piece>& pieces,
 Point TextField::placeOf(size_t at) const {
     const auto [piece, inside] = pieceAt(_widget.pieces(), at);
     const Font font = _widget.font();
-    if (piece) return {piece->at.x + textWidth(piece->text.substr(0, inside), piece->font) - shift(), piece->at.y};
+    if (piece) return {piece->at.x + textWidth(piece->text.substr(0, inside), piece->font), piece->at.y};
     const Arrangement& own = _widget.arrangement();
     const Size size = _widget.size();
     return {own.left,
             own.wrap ? size.height - own.top - ascent(font) : size.height / 2 + lineHeight(font) / 2 - ascent(font)};
 }
-float TextField::shift() const {
-    const Arrangement& own = _widget.arrangement();
-    const auto& pieces = _widget.pieces();
-    if (!_focused || own.wrap || pieces.empty()) return 0;
-    const float room = _widget.size().width - own.left - own.right - 3;
-    const auto [piece, inside] = pieceAt(pieces, inShown(_caret) + _composing.size());
-    const float caret = textWidth(piece->text.substr(0, inside), piece->font);
-    return std::max(0.f, caret - room);
+float TextField::shift(float room) const {
+    const size_t caret = inShown(_caret) + inComposing();
+    return std::max(0.f, textWidth(std::string_view(shown()).substr(0, caret), _widget.font()) - room + 3);
 }
 std::optional<Rect> TextField::caret() const {
     if (!_focused) return {};
     const float size = _widget.font().size;
-    const Point foot = placeOf(inShown(_caret) + (secret ? size_t(letters(_composing)) * 3 : _composing.size()));
+    const Point foot = placeOf(inShown(_caret) + inComposing());
     return Rect{foot.x, foot.y - size * .2f, 2, size * 1.2f};
 }
 std::vector<Rect> TextField::marked(size_t from, size_t to) const {
@@ -78,8 +75,7 @@ std::vector<Rect> TextField::marked(size_t from, size_t to) const {
         if (first >= last) continue;
         const float x = textWidth(piece.text.substr(0, first - begins), piece.font),
                     end = textWidth(piece.text.substr(0, last - begins), piece.font);
-        all.push_back(
-            {piece.at.x + x - shift(), piece.at.y - piece.font.size * .25f, end - x, piece.font.size * 1.25f});
+        all.push_back({piece.at.x + x, piece.at.y - piece.font.size * .25f, end - x, piece.font.size * 1.25f});
     }
     return all;
 }

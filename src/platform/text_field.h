@@ -26,8 +26,8 @@ public:
     void key(Key, bool select);
     void tap(Point at, bool select);  // puts the caret there
     void selectAll();
-    std::string shown() const;  // with what is composed; of a secret only its length
-    float shift() const;        // by which a text longer than its line is moved, so that the caret can be seen
+    std::string shown() const;      // with what is composed; of a secret only its length
+    float shift(float room) const;  // by which a text longer than its line is moved, so that the caret can be seen
 
 private:
     Node& _widget;
@@ -39,6 +39,7 @@ private:
     size_t end() const { return std::max(_caret, _mark); }
     void replace(std::string_view text);  // the selection
     size_t inShown(size_t at) const;
+    size_t inComposing() const;         // bytes that are shown of what is composed
     Point placeOf(size_t shown) const;  // the foot of the caret
     std::vector<Rect> marked(size_t begin, size_t end) const;
 };

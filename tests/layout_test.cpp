@@ -1,0 +1,150 @@
+#include <gtest/gtest.h>
+
+#include "platform/files.h"
+#include "platform/stage.h"
+#include "platform/xml.h"
+
+namespace {
+struct Layouts : testing::Test {
+    Stage stage;
+    std::vector<std::string> reports;
+    Layouts() {
+        onReport = [this](const std::string& problem) { reports.push_back(problem); };
+    }
+    ~Layouts() override { onReport = nullptr; }
+
+    Node& show(const std::string& layout) {
+        stage.root.clear();
+        Node& shown = stage.root.add(readLayout(XmlFile("test.xml", layout))).setFill();
+        stage.arrange();
+        return shown;
+    }
+};
+std::string boxOf(const Node& node) {
+    const Point at = node.toStage({0, 0});
+    char text[60];
+    snprintf(text, sizeof text, "%g,%g %gx%g", at.x, at.y, node.size().width, node.size().height);
+    return text;
+}
+}  // namespace
+
+TEST_F(Layouts, ArrangeWhatPanelsHold) {
+    const struct {
+        const char *panel, *a, *b, *c;  // where three widgets come to stand
+    } cases[] = {
+        {R"(arrange="row" gap="10")", "10,60 50x20", "70,50 30x40", "110,60 60x20"},
+        {R"(arrange="row" gap="10" align="left" padding="0 0 0 5")", "5,60 50x20", "65,50 30x40", "105,60 60x20"},
+        {R"(arrange="column" gap="5" padding="10")", "65,95 50x20", "75,50 30x40", "60,25 60x20"},
+        {R"(arrange="column" align="top")", "65,120 50x20", "75,80 30x40", "60,60 60x20"},
+        {R"(arrange="row" wrap="true" gap="30" align="left")", "0,110 50x20", "80,100 30x40", "0,50 60x20"},
+        {"", "65,60 50x20", "75,50 30x40", "60,60 60x20"},
+    };
+    for (const auto& c : cases) {
+        Node& layout =
+            show(std::string("<Layout><Panel align='left bottom'><Panel width='180' height='140' ") + c.panel + R"(>
+            <Panel name="a" width="50" height="20"/><Panel name="hidden" width="99" height="99" hidden="true"/>
+            <Panel name="b" width="30" height="40"/><Panel name="c" width="60" height="20"/></Panel></Panel></Layout>)");
+        EXPECT_EQ(boxOf(layout["a"]), c.a) << c.panel;
+        EXPECT_EQ(boxOf(layout["b"]), c.b) << c.panel;
+        EXPECT_EQ(boxOf(layout["c"]), c.c) << c.panel;
+        EXPECT_FLOAT_EQ(layout["hidden"].size().width, 99);
+    }
+}
+
+TEST_F(Layouts, ShareTheRoomThatIsLeft) {
+    Node& layout = show(R"(<Layout><Panel arrange="column" fill="true" padding="20">
+        <Panel name="head" height="100"/><Panel name="list" grow="1"/>
+        <Panel name="foot" arrange="row" gap="10"><Panel name="l" grow="1" height="50"/><Panel name="r" grow="3" height="50"/></Panel>
+        </Panel></Layout>)");
+    EXPECT_EQ(boxOf(layout["list"]), "20,70 680x1090");
+    EXPECT_EQ(boxOf(layout["r"]), "197.5,20 502.5x50");
+    stage.setSize({800, 1280});  // a wider window
+    EXPECT_EQ(boxOf(layout["list"]), "20,70 760x1090");
+}
+
+TEST_F(Layouts, FollowTextsAndVisibilityButNotWhatCodeHasMoved) {
+    Node& layout = show(R"(<Layout><Panel arrange="row" gap="10" align="left bottom"><Text name="Text_a" text="1"/>
+        <Panel name="b" width="10" height="10"/><Panel name="moved" width="10" height="10"/></Panel></Layout>)");
+    layout["moved"].setPosition(300, 5);
+    const float before = layout["b"].position().x;
+    layout["Text_a"].setText("1234567");
+    stage.arrange();
+    EXPECT_GT(layout["b"].position().x, before + 40);
+    layout["Text_a"].setVisible(false);
+    stage.arrange();
+    EXPECT_FLOAT_EQ(layout["b"].position().x, 0);
+    EXPECT_FLOAT_EQ(layout["moved"].position().x, 300);
+}
+
+TEST_F(Layouts, TextsWrapShrinkAndAreCutInTheirBoxes) {
+    Node& layout = show(R"(<Layout><Panel arrange="column" width="300">
+        <Text name="Text_wrap" wrap="true" size="24" text="每天上线都能领到一份礼物，连续七天还有大奖等着你。"/>
+        <Text name="Text_long" size="24" text="每天上线都能领到一份礼物"/>
+        <Text name="Text_cut" size="24" text="每天上线都能领到一份礼物，连续七天还有大奖"/></Panel></Layout>)");
+    EXPECT_EQ(layout["Text_wrap"].pieces().size(), 3u);
+    EXPECT_GE(layout["Text_wrap"].size().height, 3 * 24);
+    EXPECT_FALSE(layout["Text_long"].cut());
+    EXPECT_TRUE(layout["Text_cut"].cut());
+}
+
+TEST_F(Layouts, RunsOfSeveralStylesFlowAroundPicturesAndWidgets) {
+    Node& layout = show(R"(<Layout><Text name="Text_rich" width="200" wrap="true" size="20"/></Layout>)");
+    Node& text = layout["Text_rich"];
+    int taps = 0;
+    std::vector<::Run> runs;
+    runs.push_back({"获得"});
+    runs.push_back({"圣光骑士的碎片", {255, 0, 0}, 0, true});
+    runs.push_back({});
+    runs.back().picture = "res/icon/Item/item_1.png", runs.back().box = {40, 40};
+    runs.push_back({});
+    runs.back().node = std::make_unique<Node>();
+    runs.back().node->setSize(30, 30).name = "inside", runs.back().box = {30, 30};
+    runs.push_back({"查看"});
+    runs.back().tap = [&] { taps++; };
+    text.setRuns(std::move(runs));
+    stage.frame(0);
+    EXPECT_EQ(text.text(), "获得圣光骑士的碎片查看");
+    ASSERT_EQ(text.pieces().size(), 5u);
+    EXPECT_EQ(text.pieces()[1].run->color.r, 255);
+    EXPECT_LT(text.pieces()[2].at.y, text.pieces()[1].at.y);  // the second line
+    EXPECT_GT(text.size().height, 60);
+    const Point widget = layout["inside"].toStage({0, 0}), own = text.toStage(text.pieces()[3].at);
+    EXPECT_FLOAT_EQ(widget.x, own.x);
+    EXPECT_FLOAT_EQ(widget.y, own.y);
+    const Piece& link = text.pieces()[4];
+    stage.touch(Touch::Began, text.toStage({link.at.x + 5, link.at.y + 5}));
+    stage.touch(Touch::Ended, text.toStage({link.at.x + 5, link.at.y + 5}));
+    stage.frame(0);
+    EXPECT_EQ(taps, 1);
+    text.setText("都没有了");
+    EXPECT_FALSE(layout.find("inside"));
+}
+
+TEST_F(Layouts, TellMistakesByLineAndShowTheRest) {
+    show(
+        "<Layout>\n<Text name=\"Text_a\" widht=\"3\"/>\n<Slider/>\n<Panel width=\"wide\" arrange=\"ring\" "
+        "align=\"up\"/>\n"
+        "<Text color=\"rot\" hidden=\"yes\" padding=\"1 2 3\"/>\n</Layout>");
+    EXPECT_EQ(reports, (std::vector<std::string>{"test.xml:2: no attribute widht", "test.xml:3: no widget kind Slider",
+                                                 "test.xml:4: no number: width=wide", "test.xml:4: no arrangement ring",
+                                                 "test.xml:4: no side up", "test.xml:5: no colour rot",
+                                                 "test.xml:5: neither true nor false: hidden=yes",
+                                                 "test.xml:5: padding takes 1, 2 or 4 numbers: 1 2 3"}));
+    reports.clear();
+    Node& broken = show("<Layout>\n<Panel>\n</Layout>");
+    ASSERT_EQ(reports.size(), 1u);
+    EXPECT_EQ(reports[0].compare(0, 10, "test.xml:3"), 0) << reports[0];
+    EXPECT_TRUE(broken.find("Panel_touch"));  // a notice that can be closed
+    reports.clear();
+    EXPECT_TRUE(loadLayout("res/ccs/UINobody.csb"));
+    EXPECT_EQ(reports.size(), 1u);
+}
+
+TEST_F(Layouts, AnEditionLaysItsOwnOverTheStandardOnes) {
+    folders = {};
+    EXPECT_FALSE(loadLayout("res/ccs/UIArenaBuy.csb")->find("Button_slippage"));
+    folders.edition = "marlo";
+    EXPECT_TRUE(loadLayout("res/ccs/UIArenaBuy.csb")->find("Button_slippage"));
+    EXPECT_TRUE(loadLayout("res/ccs/UIMail.csb")->find("ListView_mail"));
+    folders.edition.clear();
+}
