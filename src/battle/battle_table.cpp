@@ -1,0 +1,28 @@
+#include "battle/battle_table.h"
+
+#include "tables/fight.h"
+
+std::shared_ptr<BattleTable> getBattleData(const battle::BattleData& record) {
+    auto table = std::make_shared<BattleTable>();
+    static_cast<battle::BattleData&>(*table) = record;
+    table->fighttype = g_tab<TAB_FightGround>(record.goundid)->FightType;
+    return table;
+}
+
+const battle::Round* roundOf(const battle::BattleData& battle, int64_t round) {
+    return round >= 1 && size_t(round) <= battle.round.size() ? &battle.round[size_t(round) - 1] : nullptr;
+}
+
+const battle::WarriorInfo* warriorOf(const battle::Round& round, int64_t id) {
+    for (const battle::WarriorInfo& warrior : round.warrior)
+        if (warrior.id == id) return &warrior;
+    return nullptr;
+}
+
+std::vector<const battle::Action*> volleyOf(const battle::Round& round, int64_t volley) {
+    std::vector<const battle::Action*> found;
+    for (const battle::Action& action : round.action)
+        if (action.fireindex == volley && action.atype >= skillAction && action.atype <= syncAction)
+            found.push_back(&action);
+    return found;
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include <memory>
+
+#include "proto/battle.h"
+
+// The whole battle as the server computed it. The screen that plays it, the background battles, the statistics and the
+// end screens share one.
+struct BattleTable : battle::BattleData {
+    int64_t fighttype = 0;  // of its ground; 0 where the ground has no row
+};
+std::shared_ptr<BattleTable> getBattleData(const battle::BattleData& record);
+
+// Where a battle stands. All three count from 1; the action counts within its volley.
+struct BattlePosition {
+    int64_t round = 1, volley = 1, action = 1;
+};
+inline bool operator==(const BattlePosition& a, const BattlePosition& b) {
+    return a.round == b.round && a.volley == b.volley && a.action == b.action;
+}
+inline bool operator<(const BattlePosition& a, const BattlePosition& b) {
+    return a.round != b.round ? a.round < b.round : a.volley != b.volley ? a.volley < b.volley : a.action < b.action;
+}
+
+constexpr int places = 18;  // 1 to 9 the attacking side, 10 to 18 the other
+inline bool isPlace(int64_t place) { return place >= 1 && place <= places; }
+inline int sideOf(int64_t place) { return place > 9 ? -1 : 1; }  // 1 the left side, -1 the right one
+
+enum : int64_t { heroType = 1, artifactType, supporterType, monsterType, reinforcementType };  // wtype
+enum : int64_t { skillAction = 1, buffAction, entranceAction, syncAction };                    // atype
+
+// A battle ends at the latest where its round does not exist.
+const battle::Round* roundOf(const battle::BattleData&, int64_t round);
+const battle::WarriorInfo* warriorOf(const battle::Round&, int64_t id);
+// The actions of one volley in the order of the record. Kinds that nobody knows are left out.
+std::vector<const battle::Action*> volleyOf(const battle::Round&, int64_t volley);

@@ -1,0 +1,37 @@
+#include "battle/fight_times.h"
+
+#include <algorithm>
+
+#include "tables/common.h"
+
+double playTime(const battle::Action& action, double speed) {
+    const int64_t value = action.atype == skillAction ? 10127 : action.atype == buffAction ? 10126 : 0;
+    return value ? double(std::max<int64_t>(g_tab<TAB_GlobleValue>(value)->Value, 0)) / speed / 1000 : 0;
+}
+
+double battleTime(const BattleTable& battle, double speed) {
+    double seconds = 0;
+    for (const battle::Round& round : battle.round)
+        for (const battle::Action& action : round.action) seconds += playTime(action, speed);
+    constexpr int64_t campaign = 1001, tower = 2000;
+    if (battle.fighttype == campaign || battle.fighttype == tower)
+        seconds += double(g_tab<TAB_GlobleValue>(1005)->Value);
+    return seconds;
+}
+
+// The start of the volley during which the time ran out; the last round's when it was enough for everything.
+BattlePosition positionAfter(const BattleTable& battle, BattlePosition at, double seconds, double speed) {
+    at = {std::max<int64_t>(at.round, 1), std::max<int64_t>(at.volley, 1), 1};
+    while (seconds > 0) {
+        const battle::Round* round = roundOf(battle, at.round);
+        if (!round) return {std::max<int64_t>(int64_t(battle.round.size()), 1), 1, 1};
+        for (const battle::Action& action : round->action) {
+            if (seconds <= 0) break;
+            if (action.fireindex < at.volley) continue;
+            seconds -= playTime(action, speed);
+            at.volley = action.fireindex;
+        }
+        if (seconds > 0) at = {at.round + 1, 1, 1};
+    }
+    return at;
+}

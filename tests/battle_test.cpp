@@ -1,0 +1,297 @@
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+
+#include <fstream>
+#include <map>
+
+#include "battle/battle_log.h"
+#include "battle/battle_player.h"
+#include "battle/fight_times.h"
+#include "battle/make_battle.h"
+#include "tables/load.h"
+
+namespace {
+class Battle : public testing::Test {
+protected:
+    static void SetUpTestSuite() { initLocalDatasTab(); }
+};
+
+// Compares the health of all fighters with the record after every volley.
+struct Checker : BattleView {
+    const BattlePlayer* player = nullptr;
+    int volleys = 0;
+
+    void finished(const BattlePosition& at) override {
+        const battle::Round& round = *roundOf(player->table(), at.round);
+        if (size_t(at.action) < volleyOf(round, at.volley).size()) return;
+        std::map<int64_t, int64_t> recorded;  // by fighter
+        for (const auto& warrior : round.warrior) recorded[warrior.id] = warrior.curr_hp;
+        for (int64_t volley = 1; volley <= at.volley; volley++)
+            for (const battle::Action* action : volleyOf(round, volley))
+                for (const battle::Target& target : action->target) recorded[target.id] = target.curr_hp;
+        for (int64_t place = 1; place <= places; place++) {
+            const Fighter* fighter = player->at(place);
+            if (!fighter) continue;
+            int64_t health = fighter->health;
+            for (const BattleChange* change : fighter->open) {  // still flies towards it
+                health = std::clamp<int64_t>(health + change->target->off_hp - change->landed, 0, fighter->most());
+                if (change->synced) health = *change->synced;
+            }
+            ASSERT_EQ(health, recorded[fighter->warrior.id]) << place << " after " << at.round << "." << at.volley;
+        }
+        volleys++;
+    }
+    void over() override {
+        for (int64_t place = 1; place <= places; place++)
+            if (const Fighter* fighter = player->at(place)) {
+                EXPECT_GT(fighter->clipSpeed, 0);
+                EXPECT_TRUE(fighter->open.empty());
+            }
+    }
+};
+
+std::vector<int64_t> healths(const BattlePlayer& player) {
+    std::vector<int64_t> all;
+    for (int64_t place = 1; place <= places; place++) all.push_back(player.at(place) ? player.at(place)->health : -1);
+    return all;
+}
+}  // namespace
+
+TEST_F(Battle, EveryChangeLandsOnceWhateverTheFrames) {
+    int volleys = 0;
+    for (uint64_t seed = 1; seed <= 2000; seed++) {
+        SCOPED_TRACE(seed);
+        const auto table = getBattleData(makeBattle(seed, {1001, 8, AllFeatures}));
+        Checker view;
+        BattlePlayer player(table, seed % 2 ? replayRules : sceneRules, view);
+        view.player = &player;
+        player.setSpeed(int(seed % 3) + 1);
+        player.start();
+        uint64_t frame = seed;
+        int frames = 0;
+        for (; !player.over() && frames < 1000000; frames++) {
+            frame = frame * 6364136223846793005u + 1442695040888963407u;
+            player.update(seed % 5 ? .001 * double(1 + (frame >> 33) % 1000) : .016);
+        }
+        ASSERT_TRUE(player.over());
+        volleys += view.volleys;
+        if (HasFailure()) return;
+    }
+    EXPECT_GT(volleys, 40000);
+}
+
+TEST_F(Battle, EndsAlikeWhereverItIsResumed) {
+    for (uint64_t seed = 1; seed <= 40; seed++) {
+        const auto table = getBattleData(makeBattle(seed, {1001, 6, AllFeatures}));
+        BattleView view;
+        const auto play = [&](BattlePosition from) {
+            BattlePlayer player(table, sceneRules, view);
+            player.start(from);
+            while (!player.over()) player.update(.05);
+            return healths(player);
+        };
+        const auto through = play({});
+        for (const battle::Round& round : table->round)
+            for (int64_t volley = 1; !volleyOf(round, volley).empty(); volley += 3)
+                ASSERT_EQ(play({round.round, volley, 1}), through) << seed << ": " << round.round << "." << volley;
+    }
+}
+
+namespace {
+// Rows of this test's own, beside the shipped ones.
+void addRows(const char* table, const char* columns, const char* rows) {
+    const std::string folder = testing::TempDir() + "battle_rows";
+    mkdir(folder.c_str(), 0755);
+    const std::string file = folder + "/" + table + "_1";
+    std::ofstream(file) << table << "=" << table << " or {}\n" << table << "[-1]={" << columns << "}\n" << rows;
+    EXPECT_EQ(loadTables({folder}, table), std::vector<std::string>());
+    remove(file.c_str());
+}
+
+battle::Action action(int64_t effect, int64_t from, std::vector<int64_t> targets, int64_t change = -10) {
+    battle::Action action{skillAction, effect, 1, 0, 0, from, from};
+    for (const int64_t place : targets) action.target.push_back({place, place, change, 1000});
+    return action;
+}
+std::shared_ptr<BattleTable> battleOf(std::vector<battle::Action> actions) {
+    battle::BattleData record;
+    record.goundid = 1001;
+    record.round = {{1, {}, std::move(actions)}};
+    for (const int64_t place : {1, 4, 5, 10, 13, 14}) {
+        const battle::WarriorInfo warrior{place, heroType, 11202, place, 1, 1000, 1000, 2};
+        (place < 10 ? record.atk : record.def).warrior.push_back(warrior);
+        record.round[0].warrior.push_back(warrior);
+    }
+    return getBattleData(record);
+}
+// The times at which actions begin and the battle ends.
+struct Times : BattleView {
+    const BattlePlayer* player = nullptr;
+    std::vector<double> at;
+    std::string hits;
+    void begins(const BattlePosition&, const battle::Action&) override { at.push_back(player->now()); }
+    void over() override { at.push_back(player->now()); }
+    void hit(const Fighter& fighter, const battle::Target&, int64_t amount, const Share&, int64_t) override {
+        hits += std::to_string(fighter.place()) + ":" + std::to_string(amount) + " ";
+    }
+    void play(const std::shared_ptr<BattleTable>& table, int speed = 1, const BattleRules& rules = replayRules) {
+        BattlePlayer playing(table, rules, *this);
+        player = &playing;
+        playing.setSpeed(speed);
+        playing.start();
+        for (int i = 0; i < 10000 && !playing.over(); i++) playing.update(.01);
+        EXPECT_TRUE(playing.over());
+    }
+};
+}  // namespace
+
+TEST_F(Battle, ActionsTakeTheirTime) {
+    constexpr int64_t runs = 900001, stands = 900002, thrice = 900003, bounces = 900004, numbers = 900005;
+    addRows(
+        "TAB_EffectPerfor",
+        R"("ActionType","WhetherMove","SkillOffset","Camera","Dark","BigMove","s_Show","GroupID","StartEffectType","StartEffectOffset","u_StartEffect","StartEffectCorrect","Start_Flip","StartPoint","OrbType","OrbEffect","HitEffectType","u_HitEffect","AuxiliaryEffectType","u_AuxiliaryEffect","StartSound","OrbSound","HitSound","BigSound","SceneEffectId","CardId")",
+        "TAB_EffectPerfor[900001]={1,1,10,0,0,0,\"\",1,0,0,{},100,1,0,0,0,1,{1,5,1},0,{},0,0,0,0,0,0}\n"
+        "TAB_EffectPerfor[900002]={1,0,0,0,0,0,\"\",1,0,0,{},100,1,0,0,0,1,{},0,{},0,0,0,0,0,0}\n"
+        "TAB_EffectPerfor[900003]={3,0,0,0,1,0,\"\",1,0,0,{},100,1,0,0,0,1,{},0,{},0,0,0,0,0,0}\n"
+        "TAB_EffectPerfor[900004]={1,0,0,0,0,0,\"\",1,0,0,{},100,1,0,4,7,1,{},0,{},0,0,0,0,0,0}\n");
+    addRows(
+        "TAB_Effect",
+        R"("s_Describe","Type","HurtType","u_Params","u_ParamVal1","ParamOper","u_ParamVal2","ParamType","ParamRatio","FixedValue","PerforID","BuffID","EffectOddsType","EffectOdds","ColourID","SycFlag")",
+        "TAB_Effect[900001]={\"\",0,0,{},{},0,{},0,0,0,900001,0,0,0,1,2}\n"
+        "TAB_Effect[900002]={\"\",0,0,{},{},0,{},0,0,0,900002,0,0,0,1,2}\n"
+        "TAB_Effect[900003]={\"\",0,0,{},{},0,{},0,0,0,900003,0,0,0,1,2}\n"
+        "TAB_Effect[900004]={\"\",0,0,{},{},0,{},0,0,0,900004,0,0,0,1,2}\n"
+        "TAB_Effect[900005]={\"\",0,0,{},{},0,{},0,0,0,0,0,0,0,1,2}\n");
+    const struct {
+        std::vector<battle::Action> actions;
+        int speed;
+        double seconds;  // of the first
+        const char* hits;
+    } cases[] = {
+        {{action(runs, 1, {10})}, 1, 1.45, "10:-10 "},  // there, the blow, back, and a breath
+        {{action(runs, 1, {10})}, 3, 1.03, "10:-10 "},
+        {{action(runs, 1, {10}), action(runs, 1, {10})}, 1, 1.10, "10:-10 10:-10 "},  // it stays for its next blow
+        {{action(stands, 1, {10})}, 1, .95, "10:-10 "},
+        {{action(stands, 1, {10}), action(runs, 1, {13})}, 3, .57, "10:-10 13:-10 "},
+        {{action(thrice, 1, {10, 13})}, 1, 1.52, "10:-3 13:-3 10:-3 13:-3 10:-4 13:-4 "},
+        {{action(bounces, 1, {10, 13, 14})}, 1, .95, "10:-10 13:-10 14:-10 "},
+        {{action(numbers, 1, {10, 13})}, 1, 0, "10:-10 13:-10 "},
+        {{action(-5, 1, {10})}, 1, 0, "10:-10 "},    // nobody knows the effect
+        {{action(runs, 9, {10})}, 1, 0, "10:-10 "},  // nobody stands there
+        {{action(runs, 1, {11, 99})}, 1, 1.45, ""},
+    };
+    for (const auto& [actions, speed, seconds, hits] : cases) {
+        Times times;
+        times.play(battleOf(actions), speed);
+        SCOPED_TRACE(std::to_string(&actions - &cases[0].actions) + " " + hits);
+        ASSERT_GE(times.at.size(), 2u);
+        EXPECT_NEAR(times.at[1], seconds, .006);
+        EXPECT_EQ(times.hits, hits);
+    }
+}
+
+TEST_F(Battle, EndsAtAGapOnlyInTheScene) {
+    const auto table = getBattleData(makeBattle(3, {1001, 8, EmptyVolley}));
+    Times replay, scene;
+    replay.play(table, 1, replayRules);
+    scene.play(table, 1, sceneRules);
+    EXPECT_LT(scene.at.back(), replay.at.back() / 2);
+}
+
+TEST_F(Battle, BrokenRecordsEndCleanly) {
+    const auto good = getBattleData(makeBattle(5, {1001, 4, AllFeatures}));
+    const std::pair<const char*, std::function<void(BattleTable&)>> faults[] = {
+        {"no rounds", [](BattleTable& table) { table.round.clear(); }},
+        {"no ground", [](BattleTable& table) { table.goundid = 99; }},
+        {"nobody fights", [](BattleTable& table) { table.atk = table.def = {}; }},
+        {"no states",
+         [](BattleTable& table) {
+             for (auto& round : table.round) round.warrior.clear();
+         }},
+        {"places",
+         [](BattleTable& table) {
+             for (auto& round : table.round)
+                 for (auto& action : round.action) {
+                     action.position = 99;
+                     for (auto& target : action.target) target.position = -target.position;
+                 }
+         }},
+        {"numbers",
+         [](BattleTable& table) {
+             for (auto& round : table.round) {
+                 for (auto& warrior : round.warrior) warrior.max_hp = warrior.curr_hp = INT64_MIN + 1;
+                 for (auto& action : round.action)
+                     for (auto& target : action.target) target.off_hp = target.id % 2 ? INT64_MAX : INT64_MIN;
+             }
+         }},
+        {"kinds",
+         [](BattleTable& table) {
+             for (auto& round : table.round) {
+                 for (auto& warrior : round.warrior) warrior.wtype = warrior.id * 7 - 9;
+                 for (auto& action : round.action) action.atype = action.fireindex - 3;
+             }
+         }},
+        {"volleys",
+         [](BattleTable& table) {
+             for (auto& round : table.round)
+                 for (auto& action : round.action) action.fireindex = INT64_MAX - action.fireindex;
+         }},
+        {"one belongs to itself",
+         [](BattleTable& table) {
+             for (auto& round : table.round)
+                 for (auto& action : round.action) action.byeffectid = action.configid;
+         }},
+    };
+    for (const auto& [name, spoil] : faults)
+        for (const BattleRules& rules : {replayRules, sceneRules, prologueRules}) {
+            SCOPED_TRACE(name);
+            const auto bad = std::make_shared<BattleTable>(*good);
+            spoil(*bad);
+            BattleView view;
+            BattlePlayer player(bad, rules, view);
+            player.start({2, 5, 1});
+            for (int i = 0; i < 1000 && !player.over(); i++) player.update(1);
+            EXPECT_TRUE(player.over());
+            battleTime(*bad, 1.5);
+            positionAfter(*bad, {-3, 9, 1}, 20, 1);
+        }
+}
+
+TEST_F(Battle, BackgroundTimeAndResumingAgree) {
+    const auto table = getBattleData(makeBattle(9, {5000, 5, 0}));
+    const double all = battleTime(*table, 1);
+    EXPECT_GT(all, 5);
+    EXPECT_NEAR(battleTime(*table, 1.5), all / 1.5, 1e-9);
+    EXPECT_EQ(positionAfter(*table, {2, 3, 1}, 0, 1), (BattlePosition{2, 3, 1}));
+    EXPECT_EQ(positionAfter(*table, {}, all + 1, 1), (BattlePosition{int64_t(table->round.size()), 1, 1}));
+    BattlePosition last;
+    for (double seconds = 0; seconds < all; seconds += .5) {
+        const BattlePosition at = positionAfter(*table, {}, seconds, 1);
+        EXPECT_FALSE(at < last) << seconds;
+        last = at;
+    }
+}
+
+TEST(Staging, FightersGoWhereThePerformanceSays) {
+    const struct {
+        int64_t moves, from;
+        std::vector<int64_t> targets;
+        Spot::Kind kind;
+        int place;
+    } cases[] = {
+        {0, 1, {9}, Spot::Kind::Home, 1},         {1, 1, {13, 18}, Spot::Kind::Before, 13},
+        {2, 1, {13}, Spot::Kind::SideFront, -1},  {3, 12, {2}, Spot::Kind::SideCentre, 1},
+        {5, 12, {2}, Spot::Kind::SideCentre, -1}, {6, 10, {9}, Spot::Kind::Before, 3},
+        {6, 1, {18}, Spot::Kind::Before, 12},     {6, 1, {13}, Spot::Kind::Before, 10},
+        {7, 10, {4, 8}, Spot::Kind::Before, 8},   {8, 10, {4, 8}, Spot::Kind::Before, 5},
+        {8, 1, {10, 11}, Spot::Kind::Before, 11}, {9, 1, {10}, Spot::Kind::Home, 1},
+        {1, 1, {99}, Spot::Kind::Home, 1},
+    };
+    for (const auto& [moves, from, targets, kind, place] : cases) {
+        TAB_EffectPerfor row = *g_tab<TAB_EffectPerfor>(-1);
+        row.WhetherMove = moves;
+        const Spot spot = spotOf(row, action(1, from, targets), from);
+        EXPECT_EQ(int(spot.kind), int(kind)) << moves << " at " << targets[0];
+        EXPECT_EQ(spot.place, place) << moves << " at " << targets[0];
+    }
+}

@@ -1,0 +1,36 @@
+// Plays a made-up battle and prints all that a screen would show, with its time:
+//     battle --seed 7 --speed 3 --rules scene|replay|prologue --from ROUND,VOLLEY
+// For the prologue the seed is the number of its battle, 1 to 3.
+#include <cstdio>
+#include <cstdlib>
+#include <string>
+
+#include "battle/battle_log.h"
+#include "battle/battle_player.h"
+#include "battle/make_battle.h"
+#include "battle/prologue.h"
+#include "tables/load.h"
+
+int main(int count, char** arguments) {
+    uint64_t seed = 7;
+    int speed = 1;
+    const BattleRules* rules = &replayRules;
+    BattlePosition from;
+    for (int i = 1; i + 1 < count; i += 2) {
+        const std::string name = arguments[i], value = arguments[i + 1];
+        if (name == "--seed") seed = strtoull(value.c_str(), nullptr, 10);
+        if (name == "--speed") speed = atoi(value.c_str());
+        if (name == "--rules") rules = value == "scene" ? &sceneRules : value == "prologue" ? &prologueRules : rules;
+        if (name == "--from") sscanf(value.c_str(), "%ld,%ld", &from.round, &from.volley);
+    }
+    initLocalDatasTab();
+    const BattlePlayer* playing = nullptr;
+    BattleLog log([&](const std::string& line) { printf("%7.2f  %s\n", playing->now(), line.c_str()); });
+    BattlePlayer player(rules == &prologueRules ? prologueBattle(int64_t(seed))
+                                                : getBattleData(makeBattle(seed, {1001, 12, AllFeatures})),
+                        *rules, log);
+    playing = &player;
+    player.setSpeed(speed);
+    player.start(from);
+    while (!player.over()) player.update(1. / 60);
+}
