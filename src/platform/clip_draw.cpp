@@ -44,11 +44,11 @@ void drawPart(Drawing& to, const Transform& place, const ClipModel::Part& part, 
     });
 }
 
-ShapeBox partBox(const ClipModel::Part& part, const Costume& costume, int look) {
+ShapeBox partBox(const ClipModel::Part& part, const Costume& costume, int look, bool rim) {
     ShapeBox box;
     bool first = true;
     eachGroup(part, costume, look, [&](const std::string& group, const Transform& at, const ClipModel::Layer&) {
-        const ShapeBox own = shapeBox(group);
+        const ShapeBox own = shapeBox(group, rim);
         for (const Point corner : {Point{own.left, own.top}, Point{own.right, own.bottom}}) {
             const Point p = at(corner);
             if (first) box = {p.x, p.y, p.x, p.y};

@@ -7,4 +7,4 @@ void drawModel(Drawing& to, const Transform& place, ClipKind, std::string_view i
 
 // One part at rest, or the paper rim behind it.
 void drawPart(Drawing& to, const Transform& place, const ClipModel::Part&, const Costume&, int look, bool rim);
-ShapeBox partBox(const ClipModel::Part&, const Costume&, int look);  // empty when there is nothing to draw
+ShapeBox partBox(const ClipModel::Part&, const Costume&, int look, bool rim);  // empty when there is nothing to draw

@@ -48,7 +48,7 @@ const std::vector<ClipPictures::Sprite>& ClipPictures::sprites(size_t index, int
             const float x = picture.size.width * layer.size / 2, y = picture.size.height * layer.size / 2;
             made.push_back({picture, {layer.at.x - x, layer.at.y - y, layer.at.x + x, layer.at.y + y}});
         }
-    ShapeBox box = partBox(part, costume, look);
+    ShapeBox box = partBox(part, costume, look, rim);
     if (box.left >= box.right) return made;
     box = {box.left - 1, box.top - 1, box.right + 1, box.bottom + 1};  // room for smooth edges
     const Size size{box.right - box.left, box.bottom - box.top};

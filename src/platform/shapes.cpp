@@ -314,14 +314,13 @@ void Drawing::add(const Drawing& above, float opacity) {
 
 Bitmap Drawing::bitmap() const {
     Bitmap out{_width, _height, std::vector<uint8_t>(_pixels.size())};
-    std::transform(_pixels.begin(), _pixels.end(), out.rgba.begin(),
-                   [](float v) { return uint8_t(v + .5f); });
+    std::transform(_pixels.begin(), _pixels.end(), out.rgba.begin(), [](float v) { return uint8_t(v + .5f); });
     return out;
 }
 
 bool hasShapes(std::string_view group) { return groups().count(group) > 0; }
 
-ShapeBox shapeBox(std::string_view name) {
+ShapeBox shapeBox(std::string_view name, bool rim) {
     ShapeBox box;
     bool first = true;
     const auto include = [&](Point p, float around) {
@@ -330,9 +329,23 @@ ShapeBox shapeBox(std::string_view name) {
                std::max(box.bottom, p.y + around)};
     };
     for (const Shape& shape : groupOf(name).shapes) {
-        const float pen = shape.kind == Shape::Kind::Fill ? 2 * shape.line + rimWidth : shape.line + rimWidth;
+        const float lined = shape.kind == Shape::Kind::Fill ? 2 * shape.line + rimWidth : shape.line + rimWidth;
+        const float around = shape.line > 0 ? (rim ? lined : shape.line) / 2 : 0;
         if (shape.kind == Shape::Kind::Glow) include(shape.centre, shape.radius);
-        for (const Point& point : shape.points) include(point, shape.line > 0 ? pen / 2 : 0);
+        for (size_t i = 0; i < shape.points.size(); ++i) {
+            if (shape.tags[i] == FT_CURVE_TAG_ON) {
+                include(shape.points[i], around);
+            } else if (i > 0 && i + 2 < shape.points.size() && shape.tags[i - 1] == FT_CURVE_TAG_ON) {
+                for (float part = .125f; part < 1; part += .125f) {
+                    const Point* p = &shape.points[i - 1];
+                    const float rest = 1 - part, a = rest * rest * rest, b = 3 * rest * rest * part,
+                                c = 3 * rest * part * part, d = part * part * part;
+                    include({a * p[0].x + b * p[1].x + c * p[2].x + d * p[3].x,
+                             a * p[0].y + b * p[1].y + c * p[2].y + d * p[3].y},
+                            around);
+                }
+            }
+        }
     }
     return box;
 }
