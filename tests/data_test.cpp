@@ -2,6 +2,9 @@
 
 #include "client.h"
 #include "frame/screen_command.h"
+#include "tables/activity.h"
+#include "tables/adventure.h"
+#include "tables/arena.h"
 #include "tables/artifact.h"
 #include "tables/attribute.h"
 #include "tables/campaign.h"
@@ -11,13 +14,20 @@
 #include "tables/equip.h"
 #include "tables/fight.h"
 #include "tables/guide.h"
+#include "tables/guild.h"
+#include "tables/guild_war.h"
 #include "tables/hearten.h"
 #include "tables/hero.h"
+#include "tables/island.h"
+#include "tables/labyrinth.h"
+#include "tables/ladder.h"
 #include "tables/lineup.h"
 #include "tables/monster.h"
+#include "tables/national.h"
 #include "tables/skill.h"
 #include "tables/source.h"
 #include "tables/task.h"
+#include "tables/tower.h"
 
 namespace {
 // The ids of a cell: the number itself, those of a flat list, the first ones of a list of pairs. 0 names nothing.
@@ -38,6 +48,26 @@ void refers(const char* column, Cell From::*cell) {
 #define REFERS(From, column, To) refers<To, From>(#From " " #column, &From::column)
 
 bool drops(int64_t drop) { return !!g_tab<TAB_Drop>(drop * 100 + 1); }
+
+// What a row promises exists.
+template <class Row, class... Drops>
+void gives(Drops Row::*... drop) {
+    for (const Row& row : g_tabSrc<Row>())
+        for (const int64_t id : {row.*drop...}) EXPECT_TRUE(!id || drops(id)) << typeid(Row).name() << row.id << " gives " << id;
+}
+
+// Enemies are known and stand on the places of their formation, those of the daily instances anywhere.
+template <class Row>
+void fights() {
+    for (const Row& row : g_tabSrc<Row>()) {
+        const List points = g_tab<TAB_Arrangment>(row.Formationid)->u_Point;
+        for (const List::Pair& monster : row.u_Monster.pairs()) {
+            EXPECT_TRUE(g_tab<TAB_Monster>(monster.id)) << typeid(Row).name() << row.id << ": " << monster.id;
+            EXPECT_TRUE((std::is_same_v<Row, TAB_Instance>) || std::count(points.begin(), points.end(), monster.count))
+                << typeid(Row).name() << row.id;
+        }
+    }
+}
 }  // namespace
 
 TEST(Data, IdsNameRows) {
@@ -85,10 +115,11 @@ TEST(Data, IdsNameRows) {
         EXPECT_TRUE(!item.DropID || drops(item.DropID)) << item.id;
         EXPECT_TRUE(!item.u_ComposeID.size() || g_tab<TAB_Item>(item.u_ComposeID[0])) << item.id;
     }
-    for (const TAB_DailyMission& task : g_tabSrc<TAB_DailyMission>()) EXPECT_TRUE(drops(task.Dropid)) << task.id;
-    for (const TAB_DailyActive& box : g_tabSrc<TAB_DailyActive>()) EXPECT_TRUE(drops(box.Dropid)) << box.id;
-    for (const TAB_Achievement& step : g_tabSrc<TAB_Achievement>()) EXPECT_TRUE(drops(step.Dropid)) << step.id;
-    for (const TAB_AdvAchievement& task : g_tabSrc<TAB_AdvAchievement>()) EXPECT_TRUE(drops(task.Dropid)) << task.id;
+    gives(&TAB_DailyMission::Dropid);
+    gives(&TAB_DailyActive::Dropid);
+    gives(&TAB_Achievement::Dropid);
+    gives(&TAB_AdvAchievement::Dropid);
+    gives(&TAB_RankReward::Dropid);
     for (const TAB_Drop& drop : g_tabSrc<TAB_Drop>()) EXPECT_EQ(drop.id / 100, drop.DropID);
     for (const TAB_Skill& skill : g_tabSrc<TAB_Skill>())
         EXPECT_TRUE(g_tab<TAB_Effect>(atoll(std::string(skill.s_Script.substr(1)).c_str()))) << skill.id;
@@ -115,7 +146,9 @@ TEST(Data, HeroesCanGrow) {
     for (const TAB_Hero& hero : g_tabSrc<TAB_Hero>()) {
         const auto item = g_tab<TAB_Item>(hero.id);
         EXPECT_TRUE(item->ItemType == 5001 && item->HeroID == hero.id) << hero.id;
-        EXPECT_FALSE(g_tab<TAB_Monster>(hero.id)) << hero.id;
+        // Told ids of monsters meet those of heroes: both tables then show the same camp.
+        const auto twin = g_tab<TAB_Monster>(hero.id);
+        EXPECT_TRUE(!twin || twin->HeroRace == hero.HeroRace) << hero.id;
         EXPECT_TRUE(levels.count(hero.NormalAttID)) << hero.id;
         EXPECT_TRUE(stars.count({hero.StarID, hero.InitialStar})) << hero.id;
     }
@@ -130,19 +163,59 @@ TEST(Data, StagesCanBeFought) {
         EXPECT_TRUE(g_tab<TAB_Skill>(monster.NormalAttID)) << monster.id;
     }
     REFERS(TAB_Monster, u_SkillID, TAB_Skill);
-    REFERS(TAB_Level, u_Monster, TAB_Monster);
+    fights<TAB_Level>();
+    gives(&TAB_Level::FirstClearReward, &TAB_Level::HangUpReward, &TAB_Level::HangUpReward2, &TAB_Level::ExtraDropid);
     REFERS(TAB_Level, FightGround, TAB_FightGround);
     REFERS(TAB_Level, ChapterId, TAB_Chapter);
     int64_t next = 0, extra = 0;
     for (const TAB_Level& stage : g_tabSrc<TAB_Level>()) {
         EXPECT_EQ(stage.id, next++);
-        const List points = g_tab<TAB_Arrangment>(stage.Formationid)->u_Point;
-        for (const List::Pair& monster : stage.u_Monster.pairs())
-            EXPECT_TRUE(std::count(points.begin(), points.end(), monster.count)) << stage.id;
-        for (const int64_t drop : {stage.FirstClearReward, stage.HangUpReward, stage.HangUpReward2, stage.ExtraDropid})
-            EXPECT_TRUE(!drop || drops(drop)) << stage.id << " gives " << drop;
         if (stage.ExtraDropid) EXPECT_EQ(g_tab<TAB_LevelPrice>(++extra)->StoryGroup, stage.id);
     }
+}
+
+TEST(Data, OtherFightsAreReady) {
+    Client client;
+    fights<TAB_Instance>();
+    fights<TAB_EndlessLevel>();
+    fights<TAB_ClimbTower>();
+    fights<TAB_PurgatoryTower>();
+    fights<TAB_ChaosLevel>();
+    fights<TAB_BossLevel>();
+    fights<TAB_GuildLevel>();
+    fights<TAB_Temple>();
+    fights<TAB_ConquerCaveMonster>();
+    fights<TAB_ActivityChess>();
+    REFERS(TAB_LabyrinthMap, u_Monster, TAB_Monster);
+    gives(&TAB_Instance::ResDrop);
+    gives(&TAB_EndlessLevel::EveryDayReward);
+    gives(&TAB_ClimbTower::FirstDrop, &TAB_ClimbTower::ResDrop);
+    gives(&TAB_PurgatoryTower::FirstDrop, &TAB_PurgatoryTower::ResDrop);
+    gives(&TAB_PurgatoryPrice::DropId);
+    gives(&TAB_ChaosLevel::DropId, &TAB_ChaosLevel::DropId2);
+    gives(&TAB_ChaosReward::DropId);
+    gives(&TAB_BossLevelReward::Reward);
+    gives(&TAB_LabyrinthMap::Dropid);
+    gives(&TAB_LabyrinthGoal::Dropid);
+    gives(&TAB_AdventureMission::Reward);
+    gives(&TAB_ConquerChallenger::Dropid);
+    gives(&TAB_ChampionReward::DropId, &TAB_ChampionReward::CompenDropId);
+    gives(&TAB_LadderReward::DropId, &TAB_LadderReward::CompenDropId);
+    gives(&TAB_GuildWarRank::DropId);
+    gives(&TAB_GuildContribute::Dropid);
+    gives(&TAB_NationalArena::RankDropid, &TAB_NationalArena::WinDropid, &TAB_NationalArena::LoseDropid);
+    REFERS(TAB_GuildWarGoods, ItemID, TAB_Item);
+    REFERS(TAB_GuildActive, Sourceid, TAB_Source);
+    REFERS(TAB_ConquerSkill, SkillId, TAB_Skill);
+    REFERS(TAB_ConquerEmploy, u_Employ, TAB_Hero);
+    REFERS(TAB_ChaosType, Heroid, TAB_Hero);
+    REFERS(TAB_ChaosType, u_ShowSkillid, TAB_Skill);
+    REFERS(TAB_BossLevel, u_ShowSkill, TAB_Skill);
+    REFERS(TAB_EndlessChose, u_Skillid, TAB_Skill);
+    REFERS(TAB_NationalHero, Heroid, TAB_Hero);
+    REFERS(TAB_NationalHero, u_HeroSkill, TAB_Skill);
+    REFERS(TAB_GuildPvpSkill, Skillid, TAB_Skill);
+    REFERS(TAB_Adventure, u_ItemShow, TAB_Item);
 }
 
 TEST(Data, CommandsNameScreens) {
