@@ -70,7 +70,7 @@ TEST(Clip, BrokenModelsAreReportedWithTheirPlace) {
 }
 
 TEST(Clip, HeroesKeepTheirLookInEveryPicture) {
-    const auto model = ClipModel::standIn(ClipKind::Anim, ClipUse::None);
+    const auto model = ClipModel::standIn(ClipKind::Anim, "");
     const auto look = [&](std::string_view id) {
         const Costume costume = costumeOf(*model, ClipKind::Anim, id);
         std::string all = costume.fill("{camp} {profession} {weapon} {hairstyle} {look}");

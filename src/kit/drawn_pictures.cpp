@@ -246,7 +246,7 @@ Bitmap drawnPicture(std::string_view path, float density) {
         const std::string own = "attribute-" + std::to_string(wanted.number);
         return tight(hasShapes(own) ? own : "attribute-999", density);
     }
-    if (family == "magic") return icon("artifact-" + std::to_string(1 + wanted.among(5)), .79f, density);
+    if (family == "magic") return icon("artifact-" + std::to_string(1 + (wanted.number + 4) % 5), .79f, density);
     if (family == "box_open") return icon("item-chesto", .79f, density);
     if (family == "box") {
         static constexpr const char* chests[] = {"item-chest", "item-chest2", "item-chest3"};

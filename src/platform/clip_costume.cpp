@@ -75,13 +75,17 @@ void dressFigure(Costume& costume, std::string_view id) {
     dressMagic(costume, camp);
     static const char* const weapons[] = {"sword", "staff", "shield", "lantern"};
     costume.set("weapon", profession == 1 && camp == 3 ? "axe" : weapons[profession - 1]);
+    set("artifact", 1 + (number.value + 4) % 5);                   // 60001 is the first
     if (number.digits == "10000") costume.set("silhouette", "1");  // the hero who is still missing
 }
 
-// Hundreds of effects share a file; their numbers choose among its variants.
+// Hundreds of effects share a file; their numbers choose among its variants. A hero's effects begin with his number and
+// have the colours of his camp; those that everybody uses are golden.
 void dressEffect(Costume& costume, std::string_view id) {
     const Number number(id);
-    const uint32_t camp = number.digit(0, 5), all = uint32_t(strtoul(std::string(id).c_str(), nullptr, 10));
+    const bool common = number.digits.size() == 5 && (number.digits[1] < '1' || number.digits[1] > '4');
+    const uint32_t camp = common ? 4 : number.digit(0, 5);
+    const uint32_t all = uint32_t(strtoull(std::string(id).c_str(), nullptr, 10));
     costume.traits.emplace_back("id", std::string(id));
     costume.set("camp", std::to_string(camp));
     costume.set("variant", std::to_string(1 + (all * 2654435761u >> 16) % 4));

@@ -62,7 +62,7 @@ ShapeBox partBox(const ClipModel::Part& part, const Costume& costume, int look, 
 
 void drawModel(Drawing& to, const Transform& place, ClipKind kind, std::string_view id, std::string_view pose) {
     const auto own = ClipModel::own(kind, id);
-    const ClipModel& model = own && !own->parts.empty() ? *own : *ClipModel::standIn(kind, ClipUse::None);
+    const ClipModel& model = own && !own->parts.empty() ? *own : *ClipModel::standIn(kind, id);
     const Costume costume = costumeOf(model, kind, id);
     const ClipModel::Stance stance = stanceOf(model, pose, costume);
     const std::vector<PartPlace> places = placesOf(model, stance);

@@ -29,11 +29,15 @@ std::shared_ptr<const ClipModel> ClipModel::own(ClipKind kind, std::string_view 
     return known != models.end() ? known->second : models[file] = load(file);
 }
 
-std::shared_ptr<const ClipModel> ClipModel::standIn(ClipKind kind, ClipUse use) {
+// 60001 is the model of the first artifact.
+static bool isArtifact(std::string_view id) { return id.size() == 5 && id[0] == '6'; }
+
+std::shared_ptr<const ClipModel> ClipModel::standIn(ClipKind kind, std::string_view id, ClipUse use) {
     static const char* const effects[] = {"effect", "cast", "shot", "hit", "support"};
     const std::string name = kind == ClipKind::Effect      ? effects[size_t(use)]
                              : kind == ClipKind::Buff      ? "buff"
                              : kind == ClipKind::Interface ? "interface"
+                             : isArtifact(id)              ? "artifact"
                                                            : "puppet";
     auto& model = models["res/clips/" + name + ".clip"];
     if (!model) model = load("res/clips/" + name + ".clip");
@@ -48,7 +52,7 @@ const ClipModel::Clip* ClipModel::clip(std::string_view name) const {
 }
 
 ClipInfo clipInfo(ClipKind kind, std::string_view id, std::string_view clip, ClipUse use) {
-    const auto own = ClipModel::own(kind, id), standIn = ClipModel::standIn(kind, use);
+    const auto own = ClipModel::own(kind, id), standIn = ClipModel::standIn(kind, id, use);
     const ClipModel::Clip* usual = standIn->clip(clip);
     const auto found = own ? own->clips.find(clip) : standIn->clips.end();
     if (!own || found == own->clips.end()) return usual ? usual->info : ClipInfo{};
@@ -64,7 +68,7 @@ ClipInfo clipInfo(ClipKind kind, std::string_view id, std::string_view clip, Cli
 
 Point clipAnchor(ClipKind kind, std::string_view id, std::string_view name) {
     const auto own = ClipModel::own(kind, id);
-    for (const auto& model : {own, ClipModel::standIn(kind, ClipUse::None)})
+    for (const auto& model : {own, ClipModel::standIn(kind, id, ClipUse::None)})
         if (const auto found = model ? model->anchors.find(name) : decltype(model->anchors.find(name)){};
             model && found != model->anchors.end())
             return found->second;

@@ -84,7 +84,7 @@ struct ClipModel {
 
     // The model's own file, null when there is none; and what stands in for it.
     static std::shared_ptr<const ClipModel> own(ClipKind, std::string_view id);
-    static std::shared_ptr<const ClipModel> standIn(ClipKind, ClipUse);
+    static std::shared_ptr<const ClipModel> standIn(ClipKind, std::string_view id, ClipUse = ClipUse::None);
 
     // That of the name, else the first one; null without any.
     const Clip* clip(std::string_view name) const;

@@ -90,7 +90,7 @@ ClipPlayer* ClipPlayer::of(Node& node) { return dynamic_cast<ClipPlayer*>(node.p
 
 ClipPlayer& ClipPlayer::skin(std::string_view name) {
     const auto own = ClipModel::own(_kind, _id);
-    const auto model = own && !own->parts.empty() ? own : ClipModel::standIn(_kind, _use);
+    const auto model = own && !own->parts.empty() ? own : ClipModel::standIn(_kind, _id, _use);
     _skin = name;
     _figure->pictures = ClipPictures::of(model, _kind, _id, _skin);
     if (!_clip.empty()) _figure->play(_clip, _info, _loop, _id);

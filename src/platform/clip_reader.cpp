@@ -64,10 +64,12 @@ private:
         ClipModel::Conditions all;
         for (const std::string& one : split(from.attribute("for").value(), ' ')) {
             const size_t equals = one.find('=');
-            if (equals == one.npos)
+            if (equals == one.npos) {
                 complain(from, {"trait=value,value is wanted, not ", one});
-            else
-                all.push_back({one.substr(0, equals), split(std::string_view(one).substr(equals + 1), ',')});
+                continue;
+            }
+            all.push_back({one.substr(0, equals), split(std::string_view(one).substr(equals + 1), ',')});
+            if (all.back().values.empty()) all.back().values.emplace_back();  // a model without that trait
         }
         return all;
     }
