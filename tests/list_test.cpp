@@ -133,10 +133,22 @@ TEST_F(Lists, RowsMayBeOfDifferentHeight) {
     check(0, 3);
     EXPECT_GT(list.cell(1)->size().height, list.cell(0)->size().height + 20);
     list.scrollTo(100);
-    for (int i = 0; i < 3; i++) stage.frame(0), list.scrollTo(100);
     stage.frame(0);
     check(97, 99);
     EXPECT_NEAR(list.cell(99)->toStage({0, 0}).y, list.toStage({0, 0}).y, 1);
+}
+
+TEST_F(Lists, HoldRowsThatCodeAddsToo) {
+    Node& list = show(R"(<ListView width="400" height="100" gap="10"/>)");
+    for (int i = 0; i < 3; i++) list.add(std::make_unique<Node>()).setSize(100, float(30 + 10 * i));
+    stage.frame(0);
+    EXPECT_FLOAT_EQ(list.children[0]->toStage({0, 30}).y, list.toStage({0, 100}).y);
+    list.scrollTo(100);
+    EXPECT_FLOAT_EQ(list.children[2]->toStage({0, 0}).y, list.toStage({0, 0}).y);
+    list.clear();
+    list.add(std::make_unique<Node>()).setSize(100, 30);
+    stage.frame(0);
+    EXPECT_FLOAT_EQ(list.children[0]->toStage({0, 30}).y, list.toStage({0, 100}).y);
 }
 
 TEST_F(Lists, ATapMayFillThemAnew) {

@@ -102,9 +102,16 @@ TEST_F(Typing, TheCaretFollowsTheFingerAndLongTextsMove) {
     EXPECT_LT(field.pieces()[0].at.x, -50);
     keys({Key::Home});
     EXPECT_FLOAT_EQ(field.pieces()[0].at.x, 0);
+    stage.frame(1);
     tap(field.toStage({41, 25}));
     type("|");
     EXPECT_EQ(field.text(), "一二|三四五六七八九十");
+    tap(field.centre());
+    tap(field.centre());  // twice in short time
+    EXPECT_EQ(field.field()->selected().size(), 1u);
+    field.setText("x");  // code may change it meanwhile
+    type("y");
+    EXPECT_EQ(field.text(), "y");
     tap({5, 5});
     EXPECT_EQ(stage.focused(), nullptr);
 }

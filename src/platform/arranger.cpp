@@ -249,7 +249,8 @@ void Arranger::arrangeColumn(Node& node, const Nodes& all, Rect room) {
         used += sizes.back().height, grow += its.grow;
     }
     const float left = room.height - used;
-    const int align = node._state.arrangement.alignY;
+    const bool list = node.kind == Kind::ListView;  // begins at the top
+    const int align = list ? 1 : node._state.arrangement.alignY;
     float top =
         room.y + room.height - (grow > 0 ? 0 : aligned(align == Arrangement::NONE ? 0 : -align, std::max(0.f, left)));
     for (size_t i = 0; i < all.size(); i++) {

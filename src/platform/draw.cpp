@@ -168,7 +168,9 @@ void drawField(Canvas& canvas, const Node& node, const Around& around) {
         words.label.emplace();
         words.label->text.color = themeColor("p500").value_or(white);
     }
+    canvas.pushClip({0, 0, node.size().width, node.size().height});
     drawWords(canvas, node, words);
+    canvas.popClip();
     for (const Rect& part : field.composing()) canvas.rounded({part.x, part.y, part.width, 2}, 1, accent);
     const auto caret = field.caret();
     const double now = Stage::current() ? Stage::current()->now() : 0;
@@ -221,6 +223,10 @@ void drawTree(const Node& node, Canvas& canvas, Around around) {
     if (!node.visible() || node.opacity() <= 0) return;
     canvas.save();
     canvas.transform(node.toParent());
+    if (const float scale = node.pressScale(); scale != 1) {
+        const Point middle{node.size().width / 2, node.size().height / 2};
+        canvas.transform(moved(middle.x, middle.y) * scaled(scale, scale) * moved(-middle.x, -middle.y));
+    }
     if (node.opacity() < 1) canvas.opacity(node.opacity());
     if (node.grey()) canvas.grey(true);
 

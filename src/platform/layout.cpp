@@ -92,6 +92,8 @@ private:
             into.direction = Arrangement::Column;
         else if (!arrange.empty() && arrange != "free")
             given.complain({"no arrangement ", arrange});
+        else if (into.across)
+            into.direction = Arrangement::Row;
 
         for (const std::string& side : words(given.word("align"))) {
             if (side == "left" || side == "right")

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "platform/arranger.h"
 #include "platform/scroller.h"
 #include "platform/stage.h"
 #include "platform/text_field.h"
@@ -29,6 +30,7 @@ Node::Node(Kind kind) : kind(kind) {
     _state.anchor = corner ? Point{} : Point{.5f, .5f};
     _state.clips = scrolls || kind == Kind::TextField;
     if (scrolls) _scroller = std::make_unique<Scroller>(*this);
+    if (kind == Kind::ListView) _state.arrangement.direction = Arrangement::Column;
     if (kind == Kind::TextField) _field = std::make_unique<TextField>(*this);
     setStyle("");
 }
@@ -184,6 +186,11 @@ Node& Node::setClip(bool on) {
     return *this;
 }
 
+Size Node::wanted(float width) {
+    const float wide = width > 0 ? width : Arranger::width(*this);
+    return {wide, Arranger::height(*this, wide)};
+}
+float Node::pressScale() const { return _pressed && _handlers ? _handlers->pressScale : 1; }
 Transform Node::toParent() const {
     const Point shift = parent && parent->_scroller ? parent->_scroller->shift() : Point{};
     const Point foot{-_state.anchor.x * _size.width, -_state.anchor.y * _size.height};

@@ -123,8 +123,8 @@ public:
     // that was moved by code stays there; the others are arranged anew whenever something around them changes.
     Node& setPosition(Point);
     Node& setPosition(float x, float y) { return setPosition({x, y}); }
-    Node& setSize(float width, float height);
-    Node& setAnchor(float x, float y);  // in parts of its size; also the pivot of scale and rotation
+    Node& setSize(float width, float height);  // -1: as its content needs it
+    Node& setAnchor(float x, float y);         // in parts of its size; also the pivot of scale and rotation
     Node& setScale(float both) { return setScale(both, both); }
     Node& setScale(float x, float y);  // x below 0: mirrored
     Node& setRotation(float degrees);  // clockwise
@@ -135,7 +135,8 @@ public:
     Node& setClip(bool);         // hides what lies outside its box
 
     Point position() const { return _position; }
-    Size size() const { return _size; }
+    Size size() const { return _size; }  // after the last arrangement
+    Size wanted(float width = 0);        // now, by what it holds; with a width the height that it needs then
     Point anchor() const { return _state.anchor; }
     Point scale() const { return _state.scale; }
     float rotation() const { return _state.rotation; }
@@ -222,6 +223,7 @@ public:
     float outlineWidth() const { return _state.outlineWidth; }
     const Dot& dot() const { return _state.dot; }
     bool pressed() const { return _pressed; }
+    float pressScale() const;                  // around its middle, while it is pressed
     const std::vector<Piece>& pieces() const;  // its words as they stand in its box
     bool cut() const;                          // they were too long for it: some are missing
     const TextField* field() const { return _field.get(); }

@@ -254,10 +254,14 @@ void Scroller::placeCells(const Grid& grid) {
 
 void Scroller::arrangeCells() {
     const Grid all = grid(_view._size);
+    const Point before = room();
+    const bool atEnd = count == _arranged && along(_at) > 0 && along(_at) >= (across() ? before.x : before.y) - .5f;
+    _arranged = count;
     for (int round = 0; round < 6; round++) {
         measureRows(all);
         if (resting()) {
             const Point most = room();
+            if (atEnd) _at = most;  // also when the last rows are longer than they seemed
             _at = {std::clamp(_at.x, 0.f, most.x), std::clamp(_at.y, 0.f, most.y)};
         }
         if (!makeCells(all)) break;

@@ -45,6 +45,7 @@ private:
     bool _held = false;
     double _glide = 0, _glided = 0;  // seconds in all, and of them gone
     Point _from, _to;
+    int _arranged = 0;                     // cells, the last time
     std::vector<float> _lengths, _starts;  // of the rows along the list; estimates until they were drawn
 
     bool across() const;

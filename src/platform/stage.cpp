@@ -120,7 +120,7 @@ void Stage::deliver(Touch::Phase phase, Point at) {
                 return;
             }
         press(true);
-        if (_touched && _touched->_field) place(false);
+        if (_touched && _touched->_field) placeCaret();
         return tell();
     }
     const Point by{at.x - before.x, at.y - before.y};
@@ -141,7 +141,7 @@ void Stage::deliver(Touch::Phase phase, Point at) {
                 return _scrolling->_scroller->drag(way);
             }
         if (_touched) press(inside(*_touched, _touched->fromStage(at)));
-        if (_touched && _touched->_field) place(true);
+        if (_touched && _touched->_field && _selecting) _touched->_field->tap(_touched->fromStage(at), true);
         return tell();
     }
     const bool tapped = phase == Touch::Ended && _touched && inside(*_touched, _touched->fromStage(at));
@@ -180,8 +180,17 @@ void Stage::wheel(Point at, Point by) {
 }
 
 // --- typing --------------------------------------------------------------------------------------------------------
-void Stage::place(bool select) {
-    _focused == _touched ? _touched->_field->tap(_touched->fromStage(_touch.at), select) : focus(_touched);
+// The first tap begins to type, the next ones move the caret, two in short time select all.
+void Stage::placeCaret() {
+    TextField& field = *_touched->_field;
+    _selecting = _focused == _touched;
+    if (!_selecting)
+        focus(_touched);
+    else if (now() - _placed < .35)
+        field.selectAll();
+    else
+        field.tap(_touched->fromStage(_touch.at), false);
+    _placed = now();
 }
 
 static Node* labelOf(Node& field, const std::string& name) {

@@ -63,6 +63,8 @@ private:
     Node *_focused = nullptr, *_touched = nullptr, *_scrolling = nullptr;
     Touch _touch;
     bool _down = false;
+    double _placed = -1;      // when the caret was last put somewhere
+    bool _selecting = false;  // the finger began in the focused text field
 
     void forget(Node&);
     void deliver(Touch::Phase, Point);
@@ -70,6 +72,6 @@ private:
     void press(bool);  // the look of the touched widget
     void tell();       // its onTouch
     void tap(Node&);
-    void place(bool select);  // the caret of the touched field
+    void placeCaret();  // of the touched field
     void typing();
 };

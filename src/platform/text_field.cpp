@@ -94,15 +94,20 @@ void TextField::focus(bool on) {
     _caret = _mark = _widget.text().size();
 }
 
+void TextField::stayInside() {  // code may have set another text
+    const size_t most = _widget.text().size();
+    _caret = std::min(_caret, most), _mark = std::min(_mark, most);
+}
 void TextField::replace(std::string_view with) {
     std::string text = _widget.text();
-    const size_t from = std::min(begin(), text.size()), to = std::min(end(), text.size());
-    text.replace(from, to - from, with);
+    const size_t from = begin();
+    text.replace(from, end() - from, with);
     _caret = _mark = from + with.size();
     _widget.setText(text);
 }
 
 void TextField::type(std::string_view typed) {
+    stayInside();
     _composing.clear();
     const bool lines = _widget.arrangement().wrap;
     const std::string& text = _widget.text();
@@ -119,6 +124,7 @@ void TextField::type(std::string_view typed) {
 }
 
 void TextField::compose(std::string_view text) {
+    stayInside();
     if (!text.empty() && begin() != end()) replace("");
     _composing.clear();
     for (size_t at = 0; at < text.size();) {
@@ -129,8 +135,8 @@ void TextField::compose(std::string_view text) {
 }
 
 void TextField::key(Key key, bool select) {
+    stayInside();
     const std::string& text = _widget.text();
-    _caret = std::min(_caret, text.size()), _mark = std::min(_mark, text.size());
     if (key == Key::Backspace || key == Key::Delete) {
         if (begin() == end())
             (key == Key::Backspace ? _mark : _caret) =

@@ -37,6 +37,7 @@ private:
 
     size_t begin() const { return std::min(_caret, _mark); }
     size_t end() const { return std::max(_caret, _mark); }
+    void stayInside();
     void replace(std::string_view text);  // the selection
     size_t inShown(size_t at) const;
     size_t inComposing() const;         // bytes that are shown of what is composed
