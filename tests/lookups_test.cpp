@@ -5,9 +5,12 @@
 #include "tables/fight.h"
 #include "tables/lineup.h"
 #include "tables/load.h"
+#include "tables/local_data.h"
 #include "tables/player.h"
+#include "tables/skill.h"
 #include "tables/source.h"
 #include "tables/text.h"
+#include "tables/treasure.h"
 
 class Lookups : public testing::Test {
 protected:
@@ -96,9 +99,24 @@ TEST_F(Lookups, PricesDropsAndTexts) {
     EXPECT_EQ(qualityTag(4), "#C(#F69D1E)");
     EXPECT_EQ(g_getCoinCharacterByCoin("cny"), "￥");
     EXPECT_EQ(g_getCoinCharacterByCoin("eur"), "EUR ");
+    EXPECT_FALSE(treasuresOpen(1, 999));
     EXPECT_EQ(loadingPicture(10)->id, 1);
     EXPECT_EQ(loadingPicture(11)->id, 2);
     EXPECT_FALSE(loadingPicture(1000));
+}
+
+TEST_F(Lookups, HeroesFindTheirSteps) {
+    EXPECT_EQ(getHeroBaseInfo(11202)->Star, 2);
+    EXPECT_EQ(getHeroBreakInfo(11407, 6)->MaxLevel, 999);
+    EXPECT_FALSE(getHeroBreakInfo(11407, 7));
+    EXPECT_EQ(getElevateStarInfo(11202, 2)->MaxLevel, 50);
+    EXPECT_EQ(topStar(11202)->StarLevel, 2);
+    EXPECT_FALSE(topStar(5));
+    EXPECT_EQ(skillAtLevel(115121, 99)->Level,
+              int64_t(g_tabSrc<TAB_Skill>([](const TAB_Skill& row) { return row.GroupID == 115121; }).size()));
+    const LevelCost cost = heroLevelCost(1, 2);
+    EXPECT_EQ(cost.exp, 27);
+    EXPECT_EQ(cost.gold, 113);
 }
 
 TEST_F(Lookups, TablesOpenAndCloseScreensAndNothingElse) {

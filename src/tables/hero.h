@@ -219,3 +219,8 @@ struct TAB_Technology : Row {
     COLUMN(u_Att);
 };
 TABLE(TAB_Technology)
+
+struct LevelCost {
+    int64_t exp = 0, gold = 0;
+};
+LevelCost heroLevelCost(int64_t level, int64_t levels);  // of so many levels from this one on

@@ -65,7 +65,7 @@ static std::vector<Loading> findModules(const std::vector<std::string>& folders,
 }
 
 // Adds `count` new rows to those of the table, in ascending id.
-static void add(Table& table, const char* fresh, size_t count, Store& store) {
+static void add(Table& table, const char* fresh, size_t count, RowMemory& memory) {
     const auto row = [&](size_t index) { return reinterpret_cast<const Row*>(fresh + index * table.rowSize); };
     size_t ordered = table.size() ? 0 : std::min<size_t>(count, 1);
     while (ordered && ordered < count && row(ordered - 1)->id < row(ordered)->id) ordered++;
@@ -81,7 +81,7 @@ static void add(Table& table, const char* fresh, size_t count, Store& store) {
             rows[count - 1] = each;
         else
             rows[count++] = each;
-    char* const merged = store.cells(count * table.rowSize);
+    char* const merged = memory.cells(count * table.rowSize);
     for (size_t i = 0; i < count; i++) memcpy(merged + i * table.rowSize, rows[i], table.rowSize);
     table.setRows(merged, count);
 }
@@ -90,11 +90,11 @@ namespace {
 // Loads one table after the other, in memory that it uses again.
 class Loader {
 public:
-    explicit Loader(Store& store) : _store(store) {}
+    explicit Loader(RowMemory& memory) : _memory(memory) {}
     void load(Loading& loading, Loaded& last) {
         Loaded now;
         std::vector<std::string_view> texts;
-        if (_room < loading.size) _text = blockOf(_room = loading.size);
+        if (_room < loading.size) _text = RowMemory::block(_room = loading.size);
         char* end = _text.get();
         for (const auto& [part, module] : loading.parts) {
             if (module.size > mostBytes) now.faults.push_back(module.file + ": larger than 16 MB");
@@ -109,26 +109,26 @@ public:
             // Rows stand on lines of their own, at least as long as TAB_Item[1]={}.
             const size_t lines = size_t(std::count(_text.get(), end, '\n')) + texts.size(),
                          most = std::min(lines, size_t(end - _text.get()) / (strlen(table.name) + 5));
-            char* const rows = _store.cells(most * table.rowSize);
-            ModuleReader reader(table, _store, rows, most, now.faults);
+            char* const rows = _memory.cells(most * table.rowSize);
+            ModuleReader reader(table, _memory, rows, most, now.faults);
             size_t at = 0;
             for (const auto& [part, module] : loading.parts) reader.read(module.file, texts[at++]);
-            add(table, rows, reader.size(), _store);
+            add(table, rows, reader.size(), _memory);
             last = std::move(now);
         }
         loading.faults = last.faults;
     }
 
 private:
-    Store& _store;
+    RowMemory& _memory;
     size_t _room = 1 << 16;
-    Block _text = blockOf(_room);
+    RowMemory::Block _text = RowMemory::block(_room);
 };
 }  // namespace
 
 std::vector<std::string> loadTables(const std::vector<std::string>& folders, std::string_view table) {
     static constexpr size_t mostThreads = 4;  // more add nothing
-    static Store stores[mostThreads];
+    static RowMemory memories[mostThreads];
     static std::map<const Table*, Loaded> loaded;
     std::vector<std::string> faults;
     std::vector<Loading> all = findModules(folders, table, faults);
@@ -138,15 +138,15 @@ std::vector<std::string> loadTables(const std::vector<std::string>& folders, std
     std::stable_sort(order.begin(), order.end(), [](auto* a, auto* b) { return a->size > b->size; });
 
     std::atomic<size_t> next{0};
-    const auto work = [&](Store& store) {
-        store.expect(size / 2);
-        Loader loader(store);
+    const auto work = [&](RowMemory& memory) {
+        memory.expect(size / 2);
+        Loader loader(memory);
         for (size_t i; (i = next++) < order.size();) loader.load(*order[i], loaded.find(order[i]->table)->second);
     };
     std::vector<std::thread> threads;
     for (size_t i = 1; i < std::min<size_t>(mostThreads, std::thread::hardware_concurrency()); i++)
-        threads.emplace_back(work, std::ref(stores[i]));
-    work(stores[0]);
+        threads.emplace_back(work, std::ref(memories[i]));
+    work(memories[0]);
     for (std::thread& thread : threads) thread.join();
     for (const Loading& loading : all) faults.insert(faults.end(), loading.faults.begin(), loading.faults.end());
     return faults;

@@ -9,7 +9,7 @@
 
 static constexpr int mostDepth = 16, mostDigits = 18, mostFaults = 50;  // of a cell, a number, a module
 
-Block blockOf(size_t bytes) {
+RowMemory::Block RowMemory::block(size_t bytes) {
     // Half of the time of loading goes into getting memory page by page, so large blocks ask for large pages.
     static constexpr size_t largePage = 2 << 20;
     void* memory = nullptr;
@@ -19,19 +19,19 @@ Block blockOf(size_t bytes) {
 #endif
     return {static_cast<char*>(memory), free};
 }
-void Store::expect(size_t bytes) { _blockSize = std::clamp<size_t>(bytes, 1 << 18, 2 << 20); }
-void Store::make() {
-    _blocks.push_back(blockOf(_blockSize));
+void RowMemory::expect(size_t bytes) { _blockSize = std::clamp<size_t>(bytes, 1 << 18, 2 << 20); }
+void RowMemory::make() {
+    _blocks.push_back(block(_blockSize));
     _low = _blocks.back().get(), _high = _low + _blockSize;
 }
-char* Store::apart(size_t bytes) { return _blocks.emplace_back(blockOf(bytes)).get(); }
-char* Store::cells(size_t bytes) {
+char* RowMemory::apart(size_t bytes) { return _blocks.emplace_back(block(bytes)).get(); }
+char* RowMemory::cells(size_t bytes) {
     bytes = (bytes + 7) & ~size_t(7);
     if (bytes > _blockSize / 4) return apart(bytes);
     if (size_t(_high - _low) < bytes) make();
     return (_low += bytes) - bytes;
 }
-char* Store::text(size_t bytes) {
+char* RowMemory::text(size_t bytes) {
     if (bytes > _blockSize / 4) return apart(bytes);
     if (size_t(_high - _low) < bytes) make();
     return _high -= bytes;
@@ -49,11 +49,8 @@ static bool isUtf8(std::string_view text) {
             if ((next & 0xC0) != 0x80) return false;
             letter = letter << 6 | (next & 0x3F);
         }
-        if (letter < (more == 3   ? 0x10000u
-                      : more == 2 ? 0x800u
-                                  : 0x80u) ||
-            letter > 0x10FFFF || (letter >= 0xD800 && letter < 0xE000))
-            return false;
+        static constexpr uint32_t least[] = {0, 0x80, 0x800, 0x10000};
+        if (letter < least[more] || letter > 0x10FFFF || (letter >= 0xD800 && letter < 0xE000)) return false;
     }
     return true;
 }
@@ -79,7 +76,7 @@ bool ModuleReader::take(std::string_view word) {
 }
 
 std::string_view ModuleReader::keep(std::string_view text) {
-    return {static_cast<char*>(memcpy(_store.text(text.size()), text.data(), text.size())), text.size()};
+    return {static_cast<char*>(memcpy(_memory.text(text.size()), text.data(), text.size())), text.size()};
 }
 
 void ModuleReader::read(std::string_view file, std::string_view text) {
@@ -203,15 +200,15 @@ bool ModuleReader::items(Value& list, int depth) {
         if (item.kind == List::Items) _items.push_back(item.items);
         if (item.kind == List::Number) _items.push_back(List::number(item.number));
         if (item.kind == List::Real)
-            _items.push_back(List::at(List::Real, memcpy(_store.cells(sizeof(double)), &item.real, sizeof(double))));
+            _items.push_back(List::at(List::Real, memcpy(_memory.cells(sizeof(double)), &item.real, sizeof(double))));
         if (item.kind == List::Text)
             _items.push_back(
-                List::at(List::Text, memcpy(_store.cells(sizeof item.text), &item.text, sizeof item.text)));
+                List::at(List::Text, memcpy(_memory.cells(sizeof item.text), &item.text, sizeof item.text)));
     }
     const size_t count = _items.size() - start;
     list.items = List();
     if (!count) return true;
-    auto* block = reinterpret_cast<List*>(_store.cells((count + 1) * sizeof(List)));
+    auto* block = reinterpret_cast<List*>(_memory.cells((count + 1) * sizeof(List)));
     block[0] = List::count(count);
     std::copy(_items.begin() + ptrdiff_t(start), _items.end(), block + 1);
     _items.resize(start);
@@ -226,7 +223,7 @@ bool ModuleReader::text(Value& value) {
         _at += *_at == '\\' && _end - _at > 1 ? 2 : 1;
     }
     if (_at == _end) return fault(start, "the text does not end");
-    char *const copy = _store.text(size_t(_at - start - 1)), *to = copy;
+    char *const copy = _memory.text(size_t(_at - start - 1)), *to = copy;
     if (plain) {
         memcpy(copy, start + 1, size_t(_at - start - 1));
         to += _at - start - 1;

@@ -6,13 +6,13 @@
 
 #include "tables/table.h"
 
-using Block = std::unique_ptr<char, void (*)(void*)>;
-Block blockOf(size_t bytes);  // of uninitialised memory
-
 // Memory for rows and what they point to. Nothing in it is ever given back or moved, since screens and state modules
 // keep rows.
-class Store {
+class RowMemory {
 public:
+    using Block = std::unique_ptr<char, void (*)(void*)>;
+    static Block block(size_t bytes);  // not initialised
+
     char* cells(size_t bytes);  // on an address for numbers
     char* text(size_t bytes);
     void expect(size_t bytes);  // this much may be needed soon
@@ -34,8 +34,8 @@ private:
 class ModuleReader {
 public:
     // `rows` has room for `most` rows.
-    ModuleReader(const Table& table, Store& store, char* rows, size_t most, std::vector<std::string>& faults)
-        : _table(table), _store(store), _rows(rows), _most(most), _faults(faults) {}
+    ModuleReader(const Table& table, RowMemory& memory, char* rows, size_t most, std::vector<std::string>& faults)
+        : _table(table), _memory(memory), _rows(rows), _most(most), _faults(faults) {}
     // In the order of the modules: the first one names the columns.
     void read(std::string_view file, std::string_view text);
     size_t size() const { return _size; }
@@ -49,7 +49,7 @@ private:
         List items;
     };
     const Table& _table;
-    Store& _store;
+    RowMemory& _memory;
     char* const _rows;
     const size_t _most;
     size_t _size = 0;

@@ -1,6 +1,6 @@
 #include "tables/source.h"
 
-Gate closedGate(const TAB_Source& source, const Progress& player) {
+Gate closedGate(const TAB_Source& source, const PlayerProgress& player) {
     if (player.lv < source.NeedPlayerLv) return Gate::Level;
     if (player.levelid >= 0 && player.levelid < source.NeedLevel) return Gate::Stage;
     if (player.svropenday < source.NeedDay) return Gate::Day;

@@ -66,12 +66,12 @@ struct TAB_Recommend : Row {};
 TABLE(TAB_Recommend)
 
 // What the gates of a place ask of the player.
-struct Progress {
+struct PlayerProgress {
     int64_t lv = 0;
     int64_t levelid = -1;    // the highest campaign stage, -1 while it is not known
     int64_t svropenday = 0;  // 1 on the server's first day
     bool guild = false;
 };
 enum class Gate { Open, Level, Stage, Day, Guild };
-Gate closedGate(const TAB_Source&, const Progress&);  // the first one that is closed
+Gate closedGate(const TAB_Source&, const PlayerProgress&);  // the first one that is closed
 bool isOpen(const TAB_OpenShow&, int64_t lv, int64_t worldLv);

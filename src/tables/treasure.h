@@ -106,3 +106,5 @@ struct TAB_SecretTreasure : Row {
     COLUMN(s_OpenUI);
 };
 TABLE(TAB_SecretTreasure)
+
+bool treasuresOpen(int64_t lv, int64_t worldLv);
