@@ -66,7 +66,7 @@ Bitmap icon(const std::string& group, float size, float density) {
 }
 
 Bitmap tight(const std::string& group, float density, const Inks& inks = {}, bool rim = true) {
-    const ShapeBox box = shapeBox(group);
+    const ShapeBox box = shapeBox(group, rim);
     constexpr float margin = 1;  // for smooth edges
     Sheet sheet(box.right - box.left + 2 * margin, box.bottom - box.top + 2 * margin, density);
     sheet.group(group, margin - box.left, margin - box.top, 1, inks, rim);
@@ -170,10 +170,6 @@ std::string itemGroup(const Wanted& wanted) {
             return "item-amulet";
         case 4004:
             return "item-boots";
-        case 10001:
-            return from({"cup", "lamp", "bell", "mirror"});
-        case 11001:
-            return from({"card1", "card2", "card3"});
         default:
             break;
     }
@@ -188,6 +184,10 @@ std::string itemGroup(const Wanted& wanted) {
             return from({"gcoin", "acoin", "heart"});
         case 9:
             return from({"book", "book2"});
+        case 10:
+            return from({"cup", "lamp", "bell", "mirror"});
+        case 11:
+            return from({"card1", "card2", "card3"});
         default:
             return from({"gift", "stone", "scroll", "key"});
     }

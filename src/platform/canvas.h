@@ -12,7 +12,8 @@
 // A picture that can be drawn, cheap to copy. It is loaded when it is first drawn, as sharp as that needs.
 class Picture {
 public:
-    Size size;  // design units
+    Size size;              // design units
+    bool fromFile = false;  // not drawn by its path
     explicit operator bool() const { return _data != nullptr; }
 
 private:

@@ -23,7 +23,8 @@ Picture pictureOf(std::string_view path) {
     if (const std::string file = readFile(path); !file.empty()) {
         const Bitmap head = pictureHead(file);
         made.size = {float(head.width), float(head.height)};
-        if (head.width) return made;
+        made.fromFile = head.width > 0;
+        if (made.fromFile) return made;
         report({path, ": no picture that can be read"});
     }
     made._data->drawn = [path = std::string(path)](float density) {

@@ -53,12 +53,15 @@ void drawPicture(Canvas& canvas, const Picture& picture, const Rect& in, Look::F
 }
 
 // A ribbon is as wide as its words need and stands in the middle of its widget.
-void drawRibbon(Canvas& canvas, const Look& look, const Rect& in, float words) {
-    const float width = std::max(260.f, words + 150), x = in.x + (in.width - width) / 2, scale = in.height / 62;
+void drawRibbon(Canvas& canvas, const Look& look, Rect in, float words) {
+    if (look.ribbonHeight > 0) in = {in.x, in.y + (in.height - look.ribbonHeight) / 2, in.width, look.ribbonHeight};
+    const float width = std::max(look.ribbonWidth, words + 150), x = in.x + (in.width - width) / 2,
+                scale = in.height / 62;
     static const Picture tail = pictureOf("look/ribbon-tail");
     const Size size{tail.size.width * scale, tail.size.height * scale};
-    // The tail's left end is 30 beside the ribbon, its lower end 12 below it; the picture has a margin around them.
-    const float out = 32.5f * scale, below = 14.5f * scale;
+    // The tail's left end is 30 beside the ribbon, its lower end 12 below it; line and margin come on top.
+    constexpr float around = 2.5f;
+    const float out = (30 + around) * scale, below = (12 + around) * scale;
     canvas.picture(tail, {x - out, in.y - below, size.width, size.height});
     canvas.picture(tail, {x + width + out - size.width, in.y - below, size.width, size.height}, true);
     drawBox(canvas, look.box, {x, in.y, width, in.height});
@@ -97,7 +100,7 @@ void drawBar(Canvas& canvas, const Look& look, const Rect& in, double percent) {
 
 void drawDot(Canvas& canvas, const Node& node) {
     const Node::Dot& dot = node.dot();
-    const Point at{node.size().width - 6 + dot.dx, node.size().height - 6 + dot.dy};
+    const Point at{node.size().width + dot.dx, node.size().height + dot.dy};
     static const Box badge = themeBox("badge");
     const std::string number = dot.number > 0 ? std::to_string(dot.number) : "";
     const Font font{18, true};
@@ -114,7 +117,10 @@ TextLook textLook(const Node& node, const Around& around) {
     const Look& look = node.look();
     TextLook text = look.text;
     const bool button = around.label && !look.colored;
-    if (button) text = around.label->text;
+    if (button) {
+        text = around.label->text;
+        if (look.text.outline.a) text.outline = look.text.outline, text.outlineWidth = look.text.outlineWidth;
+    }
     const Ground ground = button && around.label->ground != Ground::Inherit ? around.label->ground : around.ground;
     if (const auto chosen = node.color())
         text.color = readable(*chosen, ground), text.bottom = {0, 0, 0, 0};
@@ -182,12 +188,15 @@ void drawTree(const Node&, Canvas&, Around);
 void drawOwn(Canvas& canvas, const Node& node, const Around& around, bool pressed) {
     const Look& look = node.look();
     const Rect all{0, 0, node.size().width, node.size().height};
+    const Picture picture = node.picture().empty() ? Picture() : pictureOf(node.picture());
     if (look.shape == Look::Shape::Toast) {
         drawToast(canvas, all);
     } else if (look.shape == Look::Shape::Ribbon) {
+        if (picture.fromFile) return drawPicture(canvas, picture, all, look.fit);  // it has its own words
         float words = 0;
         for (const Piece& piece : node.pieces()) words = std::max(words, piece.width);
         drawRibbon(canvas, look, all, words);
+        return drawWords(canvas, node, around);
     } else {
         const Box& box = !node.bright() ? look.dull : pressed ? look.pressed : node.checked() ? look.checked : look.box;
         drawBox(canvas, box, all);
@@ -201,7 +210,7 @@ void drawOwn(Canvas& canvas, const Node& node, const Around& around, bool presse
     }
     if (node.kind == Node::Kind::LoadingBar) drawBar(canvas, look, all, node.percent());
     if (pressed && look.sink > 0) canvas.transform(moved(0, -look.sink));
-    if (!node.picture().empty() && (node.kind != Node::Kind::CheckBox || node.checked())) {
+    if (picture && (node.kind != Node::Kind::CheckBox || node.checked())) {
         const Look::Inset& inset = look.inset;
         canvas.save();
         if (node.kind == Node::Kind::Image)
@@ -237,7 +246,8 @@ void drawTree(const Node& node, Canvas& canvas, Around around) {
     drawOwn(canvas, node, around, pressed);
 
     const Rect all{0, 0, node.size().width, node.size().height};
-    if (node.clips()) canvas.pushClip(all);
+    constexpr float shadows = 8;  // of cells and what hangs over their edges may leave a list
+    if (node.clips()) canvas.pushClip({-shadows, -shadows, all.width + 2 * shadows, all.height + 2 * shadows});
     bool front = false;
     for (const auto& child : node.children) {
         if (child->look().front)

@@ -49,10 +49,10 @@ private:
 
     void readLook(Node& into, pugi::xml_node from) {
         const Attributes given(
-            _file, from, {"name",  "style",   "role", "x",       "y",       "width",   "height",  "least",  "grow",
-                          "align", "arrange", "gap",  "padding", "wrap",    "fill",    "columns", "across", "centre",
-                          "size",  "color",   "text", "picture", "hint",    "label",   "most",    "secret", "hidden",
-                          "touch", "clip",    "z",    "scale",   "opacity", "percent", "checked", "line"},
+            _file, from, {"name",  "style",   "role", "x",       "y",        "width",   "height",  "least",   "grow",
+                          "align", "arrange", "gap",  "padding", "wrap",     "fill",    "columns", "across",  "centre",
+                          "size",  "color",   "text", "picture", "hint",     "label",   "most",    "secret",  "hidden",
+                          "touch", "clip",    "z",    "scale",   "rotation", "opacity", "percent", "checked", "line"},
             &into.look());
         Node::State& state = into._state;
         into.name = from.attribute("name").value();
@@ -68,7 +68,8 @@ private:
         state.clips = given.flag("clip", state.clips), state.checked = given.flag("checked");
         state.z = int(given.number("z")), state.percent = given.number("percent", 100);
         const float scale = given.number("scale", 1);
-        state.scale = {scale, scale}, state.opacity = given.number("opacity", 1);
+        state.scale = {scale, scale}, state.opacity = given.number("opacity", 1),
+        state.rotation = given.number("rotation");
         if (into._field) {
             into._field->hint = given.word("hint"), into._field->secret = given.flag("secret");
             into._field->most = int(given.number("most"));

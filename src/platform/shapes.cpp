@@ -24,9 +24,10 @@ struct Shape {
     std::string slot;  // empty: `color` holds
     Color color;
     std::optional<Color> bottom;  // of a gradient that the file gives itself
-    std::optional<float> until;   // the same in shades of the one colour
+    std::optional<float> until;   // the same in shades of the one colour; light to dark leads through the colour itself
     float shade = 0, opacity = 1, line = 0;
     bool flat = false, open = false, round = false;  // round: the gradient runs from the middle to the corners
+    bool fade = false;                               // clear at the edge, as light is
     Point centre;                                    // of a glow
     float radius = 0;
     std::vector<Point> points;
@@ -99,6 +100,7 @@ void readShape(const XmlFile& file, pugi::xml_node from, Group& into) {
     shape.line = number(kind == "Line" ? "width" : "line", 0, 0, 1000);
     shape.flat = from.attribute("flat").as_bool();
     shape.round = from.attribute("round").as_bool();
+    shape.fade = from.attribute("fade").as_bool();
     if (from.attribute("until")) shape.until = number("until", 0, -1, 1);
     shape.centre = {number("x", 0, -10000, 10000), number("y", 0, -10000, 10000)};
     shape.radius = number("radius", 0, 0, 1000);
@@ -158,15 +160,15 @@ public:
     Pen(Drawing& to, const Transform& place)
         : _to(to), _place(place), _scale(std::sqrt(std::fabs(place.a * place.d - place.b * place.c))) {}
 
-    void fill(const Shape& shape, Color top, Color bottom, float opacity) {
+    void fill(const Shape& shape, Color top, std::optional<Color> through, Color bottom, float opacity) {
         Outline outline(*this, shape);
-        _round = shape.round;
+        _round = shape.round, _fade = shape.fade, _through = through;
         fill(outline.shape, top, bottom, opacity);
     }
 
     void line(const Shape& shape, float width, Color color, float opacity) {
         Outline outline(*this, shape);
-        _round = false;
+        _round = _fade = false, _through.reset();
         FT_Stroker stroker;
         if (FT_Stroker_New(library(), &stroker)) return;
         FT_Stroker_Set(stroker, FT_Fixed(width * _scale * 32), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
@@ -202,7 +204,8 @@ private:
     const float _scale;
     Color _top, _bottom;  // of the outline being filled, between these rows
     float _from = 0, _until = 1, _opacity = 1;
-    bool _round = false;  // then around _middle
+    std::optional<Color> _through;
+    bool _round = false, _fade = false;  // then around _middle
     Point _middle;
 
     struct Outline {
@@ -238,7 +241,7 @@ private:
         FT_Outline_Get_CBox(&outline, &box);
         _top = top, _bottom = bottom, _opacity = opacity;
         _from = float(_to._height) - float(box.yMax) / 64, _until = float(_to._height) - float(box.yMin) / 64;
-        _middle = {float(box.xMin + box.xMax) / 128, _from + .38f * (_until - _from)};
+        _middle = {float(box.xMin + box.xMax) / 128, _from + (_fade ? .5f : .38f) * (_until - _from)};
         FT_Raster_Params how{};
         how.flags = FT_RASTER_FLAG_AA | FT_RASTER_FLAG_DIRECT | FT_RASTER_FLAG_CLIP;
         how.clip_box = {0, 0, _to._width, _to._height};
@@ -247,14 +250,23 @@ private:
             auto& pen = *static_cast<Pen*>(user);
             const int row = pen._to._height - 1 - y;
             const float height = std::max(1.f, pen._until - pen._from);
-            const auto colorAt = [&](float part) { return mix(pen._top, pen._bottom, std::clamp(part, 0.f, 1.f)); };
+            const auto colorAt = [&](float part) {
+                part = std::clamp(part, 0.f, 1.f);
+                if (!pen._through) return mix(pen._top, pen._bottom, part);
+                return part < .5f ? mix(pen._top, *pen._through, part * 2)
+                                  : mix(*pen._through, pen._bottom, part * 2 - 1);
+            };
             Color color = colorAt((float(row) + .5f - pen._from) / height);
             for (const FT_Span* span = spans; span < spans + count; ++span)
                 for (int x = span->x; x < span->x + span->len; ++x) {
-                    if (pen._round)
-                        color = colorAt(std::hypot(float(x) + .5f - pen._middle.x, float(row) + .5f - pen._middle.y) /
-                                        (.72f * height));
-                    pen.paint(x, row, color, float(span->coverage) / 255 * pen._opacity);
+                    float alpha = float(span->coverage) / 255 * pen._opacity;
+                    if (pen._round || pen._fade) {
+                        const float away =
+                            std::hypot(float(x) + .5f - pen._middle.x, float(row) + .5f - pen._middle.y) / height;
+                        if (pen._round) color = colorAt(away / .72f);
+                        if (pen._fade) alpha *= std::max(0.f, 1 - 2 * away);
+                    }
+                    pen.paint(x, row, color, alpha);
                 }
         };
         FT_Outline_Render(library(), &outline, &how);
@@ -282,7 +294,9 @@ void Drawing::draw(std::string_view name, const Transform& place, const Inks& in
                                  : shape.until             ? colorOf(shape, inks, *shape.until)
                                  : shape.flat || inks.flat ? color
                                                            : shade(color, -.09f);
-            pen.fill(shape, even ? color : shade(color, .14f), bottom, shape.opacity * inks.opacity);
+            std::optional<Color> through;
+            if (shape.until && shape.shade > 0 && *shape.until < 0 && !shape.round) through = colorOf(shape, inks, 0);
+            pen.fill(shape, even ? color : shade(color, .14f), through, bottom, shape.opacity * inks.opacity);
             if (shape.line > 0 && !inks.flat)
                 pen.line(shape, shape.line, shade(color, -.62f), shape.opacity * inks.opacity);
         }
@@ -295,7 +309,7 @@ void Drawing::rim(std::string_view name, const Transform& place, int from, int t
     for (int i = from; i < std::min(to, int(shapes.size())); ++i) {
         const Shape& shape = shapes[size_t(i)];
         if (shape.kind == Shape::Kind::Fill && shape.line > 0) {
-            pen.fill(shape, paper, paper, 1);
+            pen.fill(shape, paper, {}, paper, 1);
             pen.line(shape, 2 * shape.line + rimWidth, paper, 1);
         } else if (shape.kind == Shape::Kind::Line && shape.line >= boldLine) {
             pen.line(shape, shape.line + rimWidth, paper, 1);

@@ -80,6 +80,15 @@ public:
         return made != _looks.end() ? made->second : _looks.emplace(key, make(kind, styles)).first->second;
     }
 
+    std::vector<std::pair<std::string, std::string>> styles() const {
+        std::vector<std::pair<std::string, std::string>> all;
+        for (const auto& [key, style] : _styles) {
+            const size_t space = key.find(' ');
+            all.emplace_back(key.substr(0, space), key.substr(space + 1));
+        }
+        return all;
+    }
+
 private:
     struct Layer {
         BoxLayer box;
@@ -240,6 +249,7 @@ private:
         look.shape = Look::Shape(choice("shape", {"", "ribbon", "toast"}));
         look.fit = Look::Fit(choice("fit", {"", "cover", "stretch"}));
         look.front = look["front"] == "true", look.sink = look.number("sink"), look.corner = look["corner"];
+        look.ribbonWidth = look.number("ribbonWidth", 260), look.ribbonHeight = look.number("ribbonHeight");
         std::vector<float> inset;  // as in layouts: one for all sides, or four from the top
         for (const std::string& side : split(look["inset"], ' ')) inset.push_back(numberIn(side).value_or(0));
         if (inset.size() == 4)
@@ -286,6 +296,7 @@ float Look::number(std::string_view attribute, float missing) const {
     return numberIn((*this)[attribute]).value_or(missing);
 }
 
+std::vector<std::pair<std::string, std::string>> themeStyles() { return theme().styles(); }
 std::optional<Color> themeColor(std::string_view text) { return theme().color(text); }
 Box themeBox(std::string_view name, const Tone& tone) { return theme().box(name, tone); }
 const Look& lookOf(std::string_view kind, std::string_view styles) { return theme().look(kind, styles); }

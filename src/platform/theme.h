@@ -49,8 +49,9 @@ public:
     float sink = 0;  // by which the content of a pressed button moves down
     enum class Shape : uint8_t { Box, Ribbon, Toast } shape = Shape::Box;
     enum class Fit : uint8_t { Inside, Cover, Stretch } fit = Fit::Inside;  // of a picture in its box
-    bool front = false;  // drawn after its siblings: the open tab lies over the edge of its sheet
-    std::string corner;  // a picture on each corner
+    bool front = false;                       // drawn after its siblings: the open tab lies over the edge of its sheet
+    float ribbonWidth = 0, ribbonHeight = 0;  // at least as wide; 0: as high as its widget
+    std::string corner;                       // a picture on each corner
     struct Inset {
         float top = 0, right = 0, bottom = 0, left = 0;
     } inset;  // of its picture
@@ -60,6 +61,7 @@ private:
     friend class Theme;
 };
 const Look& lookOf(std::string_view kind, std::string_view styles);
+std::vector<std::pair<std::string, std::string>> themeStyles();  // all: kind and name, "" being the kind's own
 void useTheme(const class XmlFile&);  // from now on in place of res/theme.xml; widgets keep the looks that they have
 
 // Draws a widget with all that it holds, in its parent's space.

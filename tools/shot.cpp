@@ -1,0 +1,108 @@
+// Writes a screen, a layout or a page as PNG; see tools/shot.
+#include <cmath>
+#include <cstdio>
+#include <cstdlib>
+#include <fstream>
+#include <map>
+
+#include "driver.h"
+#include "pages/page.h"
+#include "platform/canvas.h"
+#include "platform/files.h"
+#include "platform/theme.h"
+
+using Fill = void (*)(Stage&);
+static std::map<std::string, Fill>& pages() {
+    static std::map<std::string, Fill> all;
+    return all;
+}
+Page::Page(const char* name, Fill fill) { pages()[name] = fill; }
+
+static Bitmap drawn(Stage& stage, float density) {
+    Canvas canvas;
+    canvas.begin(stage.size(), density);
+    draw(stage.root, canvas);
+    canvas.end();
+    return canvas.read();
+}
+
+static bool write(const std::string& file, const Bitmap& bitmap) {
+    std::ofstream out(file, std::ios::binary);
+    out << pngOf(bitmap);
+    if (!out.flush()) return fprintf(stderr, "%s cannot be written\n", file.c_str()), false;
+    printf("%s\n", file.c_str());
+    return true;
+}
+
+// Every screen that is built, side by side on as many sheets as that takes.
+static bool contactSheets(const std::string& file, const char* edition) {
+    constexpr int columns = 8, rows = 3;
+    constexpr float wide = 180, high = 320, gap = 12, caption = 28;
+    const std::vector<std::string> names = screenNames();
+    bool written = true;
+    for (size_t first = 0; first < names.size(); first += columns * rows) {
+        const size_t last = std::min(names.size(), first + columns * rows),
+                     used = (last - first + columns - 1) / columns;
+        std::vector<Bitmap> screens;
+        for (size_t i = first; i < last; ++i) {
+            Client client(edition);
+            client.open(names[i], sampleOf(names[i])).advance(1);
+            screens.push_back(drawn(client.stage(), .25f));
+        }
+        const Size size{columns * (wide + gap) + gap, float(used) * (high + caption + gap) + gap};
+        Canvas canvas;
+        canvas.begin(size, 1);
+        canvas.rounded({0, 0, size.width, size.height}, 0, *themeColor("n600"));
+        for (size_t i = 0; i < screens.size(); ++i) {
+            const float x = gap + float(i % columns) * (wide + gap),
+                        y = size.height - float(i / columns + 1) * (high + caption + gap);
+            canvas.picture(pictureFrom({wide, high}, [&screens, i](float) { return screens[i]; }),
+                           {x, y + caption, wide, high});
+            const FittedText name = fitText(names[first + i], {16}, {wide, caption}, false);
+            canvas.text(name.text, {x, y + 8}, name.font, TextLook{});
+        }
+        canvas.end();
+        const size_t sheet = first / (columns * rows) + 1, dot = std::min(file.rfind('.'), file.size());
+        const std::string number = sheet > 1 ? "-" + std::to_string(sheet) : "";
+        written &= write(file.substr(0, dot) + number + file.substr(dot), canvas.read());
+    }
+    return written;
+}
+
+int main(int count, char** words) {
+    std::string name, arguments, file, edition;
+    double at = 1;
+    for (int i = 1; i < count; ++i) {
+        const std::string word = words[i];
+        if (word == "-o" || word == "--edition" || word == "--at") {
+            if (++i == count) return fprintf(stderr, "%s needs a value\n", word.c_str()), 1;
+            if (word == "--at")
+                at = atof(words[i]);
+            else
+                (word == "-o" ? file : edition) = words[i];
+        } else {
+            (name.empty() ? name : arguments) = word;
+        }
+    }
+    if (name.empty()) {
+        printf("all\n");
+        for (const auto& [page, fill] : pages()) printf("%s\n", page.c_str());
+        for (const std::string& screen : screenNames()) printf("%s\n", screen.c_str());
+        return 0;
+    }
+    if (file.empty()) file = name + ".png";
+    if (name == "all") return contactSheets(file, edition.c_str()) ? 0 : 1;
+
+    Client client(edition.c_str());
+    const std::string layout = "res/ccs/" + name + ".csb";
+    if (const auto page = pages().find(name); page != pages().end())
+        page->second(client.stage());
+    else if (DlgManager::isBuilt(name))
+        client.open(name, arguments.empty() ? sampleOf(name) : strToTable(arguments));
+    else if (!g_getdecode(layout).empty())
+        client.stage().root.add(widgetFrom(layout)).setFill();
+    else
+        return fprintf(stderr, "no screen, layout or page %s\n", name.c_str()), 1;
+    client.advance(at);
+    return write(file, drawn(client.stage(), 1)) ? 0 : 1;
+}
