@@ -131,7 +131,7 @@ void World::kickOthers(const Session& session) {
 
 // --- a client in the same process
 // --------------------------------------------------------------------------------------
-class LocalLine : public Line {
+class LocalLine : public GameLine {
     World& world;
     std::unique_ptr<World::Session> session;
 
@@ -154,4 +154,4 @@ public:
         if (session && session->ended) close();
     }
 };
-std::unique_ptr<Line> World::line() { return std::make_unique<LocalLine>(*this); }
+std::unique_ptr<GameLine> World::line() { return std::make_unique<LocalLine>(*this); }

@@ -59,7 +59,7 @@ public:
     int64_t now() const { return options.clock ? options.clock() : time(nullptr); }
 
     // For tests: a client without a socket, and what it is to get.
-    std::unique_ptr<Line> line();
+    std::unique_ptr<GameLine> line();
     template <class M>
     void answer(const M& message) {  // from now on, whatever the data say
         overridden[typeOf(&message).id] = encode(typeOf(&message), &message);

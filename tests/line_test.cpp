@@ -13,7 +13,7 @@
 class HostileServer : public testing::Test {
 protected:
     int listener = socket(AF_INET, SOCK_STREAM, 0), peer = -1;
-    std::unique_ptr<Line> line = lineNetwork();
+    std::unique_ptr<GameLine> line = lineNetwork();
     std::vector<std::pair<uint32_t, std::string>> heard;
     std::vector<std::string> reports;
 
@@ -26,7 +26,7 @@ protected:
         ASSERT_EQ(bind(listener, reinterpret_cast<sockaddr*>(&place), size) | listen(listener, 1), 0);
         getsockname(listener, reinterpret_cast<sockaddr*>(&place), &size);
         line->connect("127.0.0.1:" + std::to_string(ntohs(place.sin_port)));
-        ASSERT_TRUE(until([this] { return line->state() == Line::Open; }));
+        ASSERT_TRUE(until([this] { return line->state() == GameLine::Open; }));
         peer = accept(listener, nullptr, nullptr);
     }
     void TearDown() override {
@@ -44,7 +44,7 @@ protected:
     }
     void say(std::string_view bytes) { ASSERT_EQ(::send(peer, bytes.data(), bytes.size(), 0), ssize_t(bytes.size())); }
     bool closed() {
-        return until([this] { return line->state() == Line::Closed; });
+        return until([this] { return line->state() == GameLine::Closed; });
     }
 };
 
@@ -57,7 +57,7 @@ TEST_F(HostileServer, FramesMayComeInAnyPieces) {
     EXPECT_EQ(heard[0], std::pair(7u, std::string()));
     EXPECT_EQ(heard[1], std::pair(0xfffffffe, std::string("lantern")));
     EXPECT_EQ(heard[2].second, large);
-    EXPECT_EQ(line->state(), Line::Open);
+    EXPECT_EQ(line->state(), GameLine::Open);
 }
 TEST_F(HostileServer, WhatCameBeforeTheEndCountsAndHalfAFrameDoesNot) {
     say(frameOf(7, "kicked") + frameOf(8, "half").substr(0, 10));
@@ -74,8 +74,8 @@ TEST_F(HostileServer, ALengthThatCannotBeEndsTheLine) {
 TEST_F(HostileServer, AServerThatStopsReadingIsLeft) {
     const std::string request(100000, 'x');
     int sent = 0;
-    while (line->state() == Line::Open && sent < 1000) line->send(1, request), poll(), sent++;
-    EXPECT_EQ(line->state(), Line::Closed);
+    while (line->state() == GameLine::Open && sent < 1000) line->send(1, request), poll(), sent++;
+    EXPECT_EQ(line->state(), GameLine::Closed);
     EXPECT_LT(sent, 1000);
     EXPECT_EQ(reports.size(), 1u);
 }
@@ -83,7 +83,7 @@ TEST_F(HostileServer, AHandlerMayCloseTheLine) {
     say(frameOf(7, "") + frameOf(8, ""));
     ASSERT_TRUE(until([this] {
         line->poll([this](uint32_t id, std::string_view) { heard.emplace_back(id, ""), line->close(); });
-        return line->state() == Line::Closed;
+        return line->state() == GameLine::Closed;
     }));
     EXPECT_EQ(heard.size(), 1u);
 }

@@ -32,11 +32,11 @@ protected:
 
 // A player's side of the line.
 struct Player {
-    std::unique_ptr<Line> line;
+    std::unique_ptr<GameLine> line;
     PracticeServer* server;  // null without sockets
     std::vector<std::pair<int, std::string>> heard;
 
-    explicit Player(std::unique_ptr<Line> line, PracticeServer* server = nullptr)
+    explicit Player(std::unique_ptr<GameLine> line, PracticeServer* server = nullptr)
         : line(std::move(line)), server(server) {}
     void step() {
         if (server) server->poll(1);
@@ -50,7 +50,7 @@ struct Player {
     }
     bool connect(const std::string& address) {
         line->connect(address);
-        return until([this] { return line->state() != Line::Connecting; }) && line->state() == Line::Open;
+        return until([this] { return line->state() != GameLine::Connecting; }) && line->state() == GameLine::Open;
     }
     template <class M>
     M last() const {  // the newest message of this kind, or an empty one that says -1
@@ -65,7 +65,7 @@ struct Player {
     Answer ask(const Request& request) {
         heard.clear();
         line->send(uint32_t(typeOf(&request).id), encode(typeOf(&request), &request));
-        until([this] { return last<Answer>().returncode >= 0 || line->state() == Line::Closed; });
+        until([this] { return last<Answer>().returncode >= 0 || line->state() == GameLine::Closed; });
         return last<Answer>();
     }
 
@@ -247,7 +247,7 @@ TEST_F(Practice, TestsDecideWhatTheServerSays) {
     EXPECT_EQ(player.last<login::MSG_LOGIN_CKLICOFFLINE_NOTICE>().returncode, ERR_LOGGED_IN_ELSEWHERE);
     world.drop();
     player.step();
-    EXPECT_EQ(player.line->state(), Line::Closed);
+    EXPECT_EQ(player.line->state(), GameLine::Closed);
 }
 
 // Requests of every kind, most of them senseless, leave the server standing; whoever is not logged in gets nothing.

@@ -4,7 +4,9 @@
 #include <map>
 
 #include "frame/state.h"
+#include "frame/texts.h"
 #include "frame/ui_base.h"
+#include "tables/text.h"
 
 std::function<void(const MessageType&, const void*)> onSend;
 void sendMessage(const MessageType& type, const void* message) {
@@ -16,6 +18,10 @@ void Listener::take(const MessageType& type, const void* message) {
         if (listening && handler.type == &type && (!handler.successOnly || returncode(type, message) == 0))
             handler.run(message);
 }
+static void showError(int64_t code) {  // handlers skip what was refused
+    const auto error = g_tab<TAB_Error>(code);
+    if (error->WhetherShow == 1) g_openTips(error->s_ErrorInformation);
+}
 void deliver(int id, std::string_view bytes) {
     const MessageType* type = MessageType::find(id);
     if (!type) return report({"message ", id, " is unknown"});
@@ -23,6 +29,7 @@ void deliver(int id, std::string_view bytes) {
     if (!decode(*type, bytes, message.get())) return report({type->name, " is broken, ", bytes.size(), " bytes"});
     for (AnyModule* module : AnyModule::all()) module->listener().take(*type, message.get());
     for (UIBase* ui : g_manager->uiTables()) ui->take(*type, message.get());
+    if (const int64_t code = returncode(*type, message.get())) showError(code);
 }
 
 // --- modules -------------------------------------------------------------------------------------------------------

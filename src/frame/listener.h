@@ -37,8 +37,8 @@ private:
 };
 
 // What has come over the game line, in the frame's turn: state modules see it first, those of the whole login before
-// the others, then the open screens in the order in which they were opened. A message that is unknown or broken is
-// reported and dropped.
+// the others, then the open screens in the order in which they were opened. The text of a refusal is shown where its
+// row in TAB_Error says so. A message that is unknown or broken is reported and dropped.
 void deliver(int id, std::string_view bytes);
 
 // Where requests go: the game line, or a test. Without one they are dropped.

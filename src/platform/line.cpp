@@ -103,7 +103,7 @@ struct Connection {
     }
 };
 
-class LineNetwork : public Line {
+class LineNetwork : public GameLine {
     const std::string authorities;
     std::shared_ptr<Connection> connection;
 
@@ -139,6 +139,6 @@ public:
     }
 };
 }  // namespace
-std::unique_ptr<Line> lineNetwork(std::string authorities) {
+std::unique_ptr<GameLine> lineNetwork(std::string authorities) {
     return std::make_unique<LineNetwork>(std::move(authorities));
 }

@@ -22,12 +22,12 @@ private:
 };
 
 // The connection to the game server. Nothing here waits: all happens while the frame polls.
-class Line {
+class GameLine {
 public:
     enum State { Closed, Connecting, Open };
     using Take = std::function<void(uint32_t id, std::string_view body)>;  // may close the line and connect anew
 
-    virtual ~Line() = default;
+    virtual ~GameLine() = default;
     virtual void connect(const std::string& address) = 0;
     virtual void close() = 0;
     virtual State state() const = 0;
@@ -37,4 +37,4 @@ public:
 
 // "http://host" or "host" is plain; "https://host" is encrypted, and the server's certificate always checked. Without a
 // port it is 10003. `authorities` is a file of certificates to trust in place of the system's.
-std::unique_ptr<Line> lineNetwork(std::string authorities = "");
+std::unique_ptr<GameLine> lineNetwork(std::string authorities = "");

@@ -1,6 +1,4 @@
 // How fast answers reach those who wait for them: a full bag, and many small messages through the game line.
-#include <deque>
-
 #include "benches/bench.h"
 #include "frame/dlg_manager.h"
 #include "frame/state.h"
@@ -34,7 +32,7 @@ static std::string bytesOf(const M& message) {
 BENCH(messages) {
     DlgManager manager;
     g_manager = &manager;
-    static std::deque<Module<Ear>> ears(60);
+    new Module<Ear>[60];  // they register themselves, and stay
     AnyModule::restart();
 
     hero::MSG_HERO_BAG_RESP heroes;
@@ -66,7 +64,7 @@ BENCH(messages) {
 
     World world;
     PracticeServer server(world, {.port = 0});
-    const std::unique_ptr<Line> line = lineNetwork();
+    const std::unique_ptr<GameLine> line = lineNetwork();
     bool known = false;  // to the server, which pushes only to those that have spoken
     line->connect(server.address());
     while (!known) {

@@ -1,0 +1,41 @@
+#pragma once
+#include "platform/line.h"
+#include "platform/words.h"
+#include "proto/message.h"
+
+// The connection to the game server. A line that gets lost is opened again: at once, then after 1, 2, 4 and 8 seconds
+// under the loading picture, then when the player agrees. Not after `disconnect`, nor while g_can_not_to_re_connect.
+class NetWorkManager {
+public:
+    static NetWorkManager& sharedInstance();  // the running one; without a line it does nothing
+
+    void start(std::unique_ptr<GameLine>);     // requests go out through it from now on
+    void connect(const std::string& address);  // "host:port", see GameLine; in place of the running one
+    void disconnect();                         // on purpose: it stays closed
+    void reConnect(bool anew = false);         // the device's network is back: try at once; `anew`: with a new line
+    bool isConnected() const;
+    void sendMsg(const MessageType&, const void* message);  // never waits; dropped while there is no connection
+    void poll();                                            // once a frame: what came is delivered
+
+    Fn connected;    // after `connect`: who plays chooses an account
+    Fn reconnected;  // after a loss: who plays is logged in again, with g_network_reconnet set
+
+private:
+    enum Phase { Closed, Trying, Standing, Asking } phase = Closed;
+    std::unique_ptr<GameLine> line;
+    std::string address;
+    bool running = false, lost = false, kicked = false;  // running: an attempt is under way
+    size_t attempts = 0;
+    double next = 0;  // when the next one is due
+
+    void stands();
+    void failed();
+    void tryAgain();
+};
+
+extern int64_t g_offline_time;        // when the connection was lost, 0 once the client is back in the scene
+extern bool g_network_reconnet;       // the client is logging in again after a loss
+extern bool g_can_not_to_re_connect;  // kicked off, or restarting: no reconnect
+
+void g_createLoadingImg();  // covers everything while the connection is made
+void g_removeLoadingImg();

@@ -1,0 +1,87 @@
+#include "frame/network.h"
+
+#include "client.h"
+#include "proto/login.h"
+
+struct FakeLine : GameLine {
+    State now = Closed;
+    bool reachable = true;
+    int attempts = 0;
+    std::string coming;  // one frame a poll
+
+    void connect(const std::string&) override { now = Connecting, attempts++; }
+    void close() override { now = Closed; }
+    State state() const override { return now; }
+    void send(uint32_t, std::string_view) override {}
+    void poll(const Take& take) override {
+        if (now == Connecting) now = reachable ? Open : Closed;
+        FrameReader frames;
+        frames.add(std::exchange(coming, ""));
+        uint32_t id;
+        std::string_view body;
+        while (frames.next(id, body)) take(id, body);
+    }
+};
+struct Network : testing::Test {
+    Client client;
+    NetWorkManager net;
+    FakeLine& line = *new FakeLine;
+    int connected = 0, reconnected = 0;
+
+    Network() {
+        net.start(std::unique_ptr<GameLine>(&line));
+        net.connected = [this] { connected++; };
+        net.reconnected = [this] { reconnected++; };
+        g_offline_time = 0, g_network_reconnet = g_can_not_to_re_connect = false;
+        net.connect("server");
+        frames(1);
+    }
+    void frames(double seconds) {
+        for (int i = 0; i < seconds * 60; i++) net.poll(), client.advance(1. / 60);
+    }
+    bool covered() { return g_manager->root.find("LoadingImg"); }
+};
+
+TEST_F(Network, ALostLineIsOpenedAgainAndThePlayerAskedAtLast) {
+    EXPECT_EQ(connected, 1);
+    EXPECT_TRUE(net.isConnected());
+    line.reachable = false;
+    line.close();
+    frames(0.5);
+    EXPECT_TRUE(covered());
+    EXPECT_EQ(g_offline_time, 1700000001);
+    EXPECT_EQ(line.attempts, 2);  // at once
+    frames(7);
+    EXPECT_EQ(line.attempts, 5);  // after 1, 2 and 4 seconds
+    frames(10);
+    EXPECT_EQ(line.attempts, 6);
+    EXPECT_FALSE(covered());
+    line.reachable = true;
+    client.tap("Button_Sure");
+    frames(0.5);
+    EXPECT_TRUE(net.isConnected());
+    EXPECT_EQ(connected * 10 + reconnected, 11);
+    EXPECT_TRUE(g_network_reconnet);
+    EXPECT_FALSE(client.isOpen("UISureAgain"));
+}
+TEST_F(Network, NothingReconnectsWhoWasKickedOffOrLeft) {
+    const login::MSG_LOGIN_CKLICOFFLINE_NOTICE notice{.returncode = 1007};
+    line.coming = frameOf(uint32_t(typeOf(&notice).id), encode(typeOf(&notice), &notice));
+    frames(0.1);
+    line.close();
+    frames(20);
+    EXPECT_EQ(line.attempts, 1);
+    net.connect("server");
+    frames(0.1);
+    net.disconnect();
+    frames(20);
+    EXPECT_EQ(line.attempts, 2);
+    EXPECT_FALSE(covered());
+}
+
+TEST_F(Network, RefusalsAreToldWhereTheirRowSaysSo) {
+    client.answer(login::MSG_LOGIN_ENTER_GAME_RESP{.returncode = 1006});
+    EXPECT_EQ(client.toasts(), "");
+    client.answer(login::MSG_LOGIN_ENTER_GAME_RESP{.returncode = 1002});
+    EXPECT_EQ(client.toasts(), "服务器维护中");
+}
