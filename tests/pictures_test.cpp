@@ -1,6 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+#include <set>
+
 #include "kit/drawn_pictures.h"
+#include "kit/scenery.h"
 
 TEST(Pictures, AreDrawnByTheirPath) {
     const auto same = [](const char* a, const char* b) { return drawnPicture(a, 1).rgba == drawnPicture(b, 1).rgba; };
@@ -13,4 +17,22 @@ TEST(Pictures, AreDrawnByTheirPath) {
     EXPECT_EQ(small.width * 4, large.width);
     for (const char* path : {"", "res/", ".png", "item_", "item_99999999999999999999.png", "skill_-3.png", "\xff\xfe"})
         EXPECT_GT(drawnPicture(path, 1).width, 0) << path;
+}
+
+TEST(Pictures, PlacesFillTheScreen) {
+    std::set<std::vector<uint8_t>> all;
+    for (const char* path : {"res/images/UIFight/fight_bg_1.png", "res/images/UIFight/fight_bg_104.png",
+                             "res/images/UIMyHero/myhero_bg_3.png", "res/images/login_bg.png",
+                             "res/images/UILoading/loding_bg_2.png", "res/images/UIBackOff/backoff_bg_1.png"}) {
+        const Bitmap place = drawnPicture(path, .25f);
+        EXPECT_EQ(place.width, 180) << path;
+        EXPECT_EQ(place.height, 320) << path;
+        for (size_t i = 3; i < place.rgba.size(); i += 4)
+            ASSERT_EQ(place.rgba[i], 255) << path << ": one sees through it at " << i / 4 % 180 << ", " << i / 720;
+        all.insert(place.rgba);
+    }
+    EXPECT_EQ(all.size(), 6u);
+    for (int layer = 1; layer <= 6; ++layer)
+        EXPECT_EQ(drawnPicture("look/city-" + std::to_string(layer), .1f).width,
+                  std::lround(cityLayer(layer).width * .1f));
 }

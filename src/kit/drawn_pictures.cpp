@@ -4,6 +4,7 @@
 #include <cctype>
 #include <cmath>
 
+#include "kit/scenery.h"
 #include "platform/canvas.h"
 #include "platform/clip_draw.h"
 #include "platform/color.h"
@@ -229,6 +230,8 @@ Bitmap drawnPicture(std::string_view path, float density) {
     const auto numbered = [&](const char* group, size_t count) { return group + std::to_string(wanted.among(count)); };
 
     if (family == "page") return page(density);
+    if (Bitmap place = drawnScenery(family, wanted.number, density); place.width > 0) return place;
+    if (path.find("images/") != path.npos && family.find("_bg") != family.npos) return page(density);
     if (hasShapes(wanted.name)) {
         const bool thing =
             is("item-") || is("sign-") || is("attribute-") || is("skill-") || is("artifact-") || is("building-");

@@ -317,6 +317,21 @@ void Drawing::rim(std::string_view name, const Transform& place, int from, int t
     }
 }
 
+void Drawing::fill(const std::string& path, const Transform& place, Color top, Color bottom, float opacity) {
+    Shape shape;
+    if (readPath(path.c_str(), shape)) Pen(*this, place).fill(shape, top, {}, bottom, opacity);
+}
+void Drawing::line(const std::string& path, const Transform& place, float width, Color color, float opacity) {
+    Shape shape;
+    if (readPath(path.c_str(), shape)) Pen(*this, place).line(shape, width, color, opacity);
+}
+void Drawing::glow(Point at, float radius, const Transform& place, Color color, float opacity) {
+    Shape shape;
+    shape.centre = at;
+    shape.radius = radius;
+    Pen(*this, place).glow(shape, color, opacity);
+}
+
 void Drawing::add(const Drawing& above, float opacity) {
     if (above._pixels.size() != _pixels.size()) return;
     for (size_t i = 0; i < _pixels.size(); i += 4) {
