@@ -8,10 +8,13 @@
 #include "tables/artifact.h"
 #include "tables/attribute.h"
 #include "tables/campaign.h"
+#include "tables/city.h"
 #include "tables/collection.h"
 #include "tables/common.h"
+#include "tables/competition.h"
 #include "tables/drop.h"
 #include "tables/equip.h"
+#include "tables/expedition.h"
 #include "tables/fight.h"
 #include "tables/guide.h"
 #include "tables/guild.h"
@@ -21,13 +24,16 @@
 #include "tables/island.h"
 #include "tables/labyrinth.h"
 #include "tables/ladder.h"
+#include "tables/league.h"
 #include "tables/lineup.h"
 #include "tables/monster.h"
 #include "tables/national.h"
+#include "tables/shop.h"
 #include "tables/skill.h"
 #include "tables/source.h"
 #include "tables/task.h"
 #include "tables/tower.h"
+#include "tables/treasure.h"
 
 namespace {
 // The ids of a cell: the number itself, those of a flat list, the first ones of a list of pairs. 0 names nothing.
@@ -186,6 +192,10 @@ TEST(Data, OtherFightsAreReady) {
     fights<TAB_Temple>();
     fights<TAB_ConquerCaveMonster>();
     fights<TAB_ActivityChess>();
+    fights<TAB_TreasureLevel>();
+    REFERS(TAB_ExpeditionMonster, u_Monster, TAB_Monster);
+    REFERS(TAB_ExpeditionMonster, u_BuffId, TAB_ExpeditionBuff);
+    REFERS(TAB_Trial, u_MonsterId, TAB_Monster);
     REFERS(TAB_LabyrinthMap, u_Monster, TAB_Monster);
     gives(&TAB_Instance::ResDrop);
     gives(&TAB_EndlessLevel::EveryDayReward);
@@ -204,6 +214,11 @@ TEST(Data, OtherFightsAreReady) {
     gives(&TAB_GuildWarRank::DropId);
     gives(&TAB_GuildContribute::Dropid);
     gives(&TAB_NationalArena::RankDropid, &TAB_NationalArena::WinDropid, &TAB_NationalArena::LoseDropid);
+    gives(&TAB_TreasureLevel::FirstDrop, &TAB_TreasureLevel::ResDrop);
+    gives(&TAB_WarArenaRank::DropId);
+    gives(&TAB_UnrealAchievement::Dropid);
+    gives(&TAB_GroupReward::Dropid);
+    gives(&TAB_Stage::FirstReward, &TAB_Stage::StageReward);
     REFERS(TAB_GuildWarGoods, ItemID, TAB_Item);
     REFERS(TAB_GuildActive, Sourceid, TAB_Source);
     REFERS(TAB_ConquerSkill, SkillId, TAB_Skill);
@@ -216,6 +231,27 @@ TEST(Data, OtherFightsAreReady) {
     REFERS(TAB_NationalHero, u_HeroSkill, TAB_Skill);
     REFERS(TAB_GuildPvpSkill, Skillid, TAB_Skill);
     REFERS(TAB_Adventure, u_ItemShow, TAB_Item);
+}
+
+TEST(Data, ShopsAndEventsAreStocked) {
+    Client client;
+    REFERS(TAB_Goods, GroupID, TAB_Shop);
+    REFERS(TAB_Goods, ItemID, TAB_Item);
+    for (const TAB_Goods& goods : g_tabSrc<TAB_Goods>()) {
+        EXPECT_TRUE(g_tab<TAB_Item>(goods.u_Price[0]) && goods.u_Price[1] > 0) << goods.id;
+        EXPECT_EQ(goods.id / 100, goods.GroupID * 100 + goods.ShopPosition);
+    }
+    REFERS(TAB_ActivityJump, Jumpid, TAB_Source);
+    REFERS(TAB_Skin, HeroId, TAB_Hero);
+    REFERS(TAB_Item, TotemID, TAB_Totem);
+    REFERS(TAB_Item, u_SkinID, TAB_Skin);
+    REFERS(TAB_StrongerHero, u_TeamHero, TAB_Hero);
+    REFERS(TAB_Stronger, SourceId, TAB_Source);
+    REFERS(TAB_ExpeditionTreasure, u_Raward, TAB_Item);
+    REFERS(TAB_ExpeditionSupport, u_HeroGroup, TAB_Hero);
+    for (const TAB_Treasure& treasure : g_tabSrc<TAB_Treasure>()) EXPECT_TRUE(g_tab<TAB_Item>(treasure.id)) << treasure.id;
+    for (const TAB_Hero& hero : g_tabSrc<TAB_Hero>())
+        EXPECT_GT(g_tab<TAB_Biography>(hero.id)->u_Reward.size(), 0u) << hero.id;
 }
 
 TEST(Data, CommandsNameScreens) {
@@ -233,6 +269,15 @@ TEST(Data, CommandsNameScreens) {
             for (const List& command : {step.u_InitialScript, step.u_Other})
                 if (command.size()) check(step.id, command[0].text(), command[1].text());
     };
+    const auto named = [](const auto& rows, auto column) {
+        for (const auto& row : rows) EXPECT_TRUE(isScreen(row.*column)) << row.id << ": " << row.*column;
+    };
+    named(g_tabSrc<TAB_ActivityDescribe>(), &TAB_ActivityDescribe::s_activity);
+    named(g_tabSrc<TAB_Adventure>(), &TAB_Adventure::s_OpenUI);
+    named(g_tabSrc<TAB_Island>(), &TAB_Island::s_OpenUI);
+    named(g_tabSrc<TAB_SeverFight>(), &TAB_SeverFight::s_OpenUI);
+    named(g_tabSrc<TAB_SecretTreasure>(), &TAB_SecretTreasure::s_OpenUI);
+    named(g_tabSrc<TAB_TowerChoice>(), &TAB_TowerChoice::s_OpenUI);
     checkSteps(g_tabSrc<TAB_Guide>());
     checkSteps(g_tabSrc<TAB_GuideTask>());
 }
