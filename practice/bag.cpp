@@ -4,6 +4,7 @@
 #include "practice/world.h"
 #include "tables/common.h"
 #include "tables/hero.h"
+#include "tables/local_data.h"
 
 using Session = World::Session;
 
@@ -45,16 +46,13 @@ static void grow(Session& session, int64_t id, Answer& answer, Step step) {
     answer.returncode = hero ? step(*hero) : ERR_NO_HERO;
     if (!answer.returncode) session.role->changed(*hero);
 }
-static const TAB_BreakThrough* breakStep(const hero::Hero& hero) {
-    const int64_t track = g_tab<TAB_Hero>(hero.configid)->BreakID;
-    for (const TAB_BreakThrough& row : g_tabSrc<TAB_BreakThrough>())
-        if (row.BreakID == track && row.BreakLv == hero.breaklv) return &row;
-    return nullptr;
+static RowOf<TAB_BreakThrough> breakStep(const hero::Hero& hero) {
+    return getHeroBreakInfo(g_tab<TAB_Hero>(hero.configid)->BreakID, hero.breaklv);
 }
 static const Handler levelUp([](Session& session, const hero::MSG_HERO_UP_LV_REQ& request,
                                 hero::MSG_HERO_UP_LV_RESP& answer) {
     grow(session, request.hero_id, answer, [&](hero::Hero& hero) -> int64_t {
-        const TAB_BreakThrough* const cap = breakStep(hero);
+        const auto cap = breakStep(hero);
         Amounts cost;
         const int64_t levels = std::clamp<int64_t>(request.num, 1, 5);
         for (int64_t level = hero.lv; level < hero.lv + levels; level++) {
@@ -71,7 +69,7 @@ static const Handler levelUp([](Session& session, const hero::MSG_HERO_UP_LV_REQ
 static const Handler breakThrough([](Session& session, const hero::MSG_HERO_BREAK_REQ& request,
                                      hero::MSG_HERO_BREAK_RESP& answer) {
     grow(session, request.hero_id, answer, [&](hero::Hero& hero) -> int64_t {
-        const TAB_BreakThrough* const step = breakStep(hero);
+        const auto step = breakStep(hero);
         if (!step || hero.lv < step->MaxLevel) return ERR_LEVEL;
         if (!session.role->pay(step->u_NeedItem.pairs())) return ERR_GOODS;
         hero.breaklv++;
@@ -98,15 +96,13 @@ static const Handler starUp([](Session& session, const hero::MSG_HERO_UP_STAR_RE
     if (answer.returncode) return;
     grow(session, request.hero_id, answer, [&](hero::Hero& hero) -> int64_t {
         const int64_t track = g_tab<TAB_Hero>(hero.configid)->StarID;
-        const auto steps = g_tabSrc<TAB_ElevateStar>([&](auto& row) {
-            return row.StarID == track && (row.StarLevel == hero.star || row.StarLevel == hero.star + 1);
-        });
-        if (steps.size() < 2) return ERR_LEVEL;
+        const auto step = getElevateStarInfo(track, hero.star);
+        if (!step || !getElevateStarInfo(track, hero.star + 1)) return ERR_LEVEL;
         int64_t missing = -int64_t(consumed.size());
-        for (const List& heroes : steps[0]->u_Consume1) missing += heroes[2];
+        for (const List& heroes : step->u_Consume1) missing += heroes[2];
         for (const List::Pair& substitute : substitutes) missing -= substitute.count;
         if (missing > 0) return ERR_NO_HERO;
-        Amounts cost = steps[0]->u_Consume2.pairs();
+        Amounts cost = step->u_Consume2.pairs();
         if (!role.pay(cost += substitutes)) return ERR_GOODS;
         hero.star++;
         return 0;

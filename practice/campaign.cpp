@@ -32,6 +32,7 @@ static const Handler challenge([](Session& session, const chapter::MSG_CHAPTER_C
                                                                          : 0;
     if (answer.returncode) return;
     answer.data = fight(session, stage->FightGround);
+    if (!answer.data.sceneid) answer.returncode = ERR_NO_HERO;
     if (answer.data.returncode != 1) return;
     role.player.levelid++;
     role.changed();

@@ -97,6 +97,13 @@ static const Handler enterScene([](Session& session, const player::MSG_PLAYER_EN
               &player::Player::enliven_award, &player::Player::rank_free_atk_num, &player::Player::chaos_free_count,
               &player::Player::chaos_buy_count, &player::Player::warreportpraise})
             player.*counter = 0;
+    if (role.lineups.empty() && role.heroes.size() >= 5) {
+        const auto& heroes = role.heroes;  // two in front, three behind
+        role.lineups = {{.lineuptype = 1,
+                         .formationid = 1,
+                         .heroid = {0, heroes[0].id, 0, heroes[1].id, 0, heroes[2].id, heroes[3].id, 0, heroes[4].id}}};
+        for (hero::Hero& hero : role.heroes) role.changed(hero);
+    }
     role.lastEntry = now;
     player.servertime = now;
     player.extend.box = idleBox(session);

@@ -9,6 +9,7 @@
 #include "tables/common.h"
 #include "tables/drop.h"
 #include "tables/hero.h"
+#include "tables/local_data.h"
 #include "tables/player.h"
 
 using player::Player;
@@ -54,7 +55,7 @@ hero::Hero* Role::hero(int64_t id) { return find(heroes, id); }
 item::Item* Role::item(int64_t id) { return find(items, id); }
 void Role::changed(const item::Item& item) { itemChanges.changed.insert(item.id); }
 
-static double growth(int64_t tenThousandths) { return tenThousandths ? double(tenThousandths) / 10000 : 1; }
+static double part(int64_t tenThousandths) { return tenThousandths ? double(tenThousandths) / 10000 : 1; }
 void Role::changed(hero::Hero& hero) {  // its values follow from level, star, break-through and equipment
     heroChanges.changed.insert(hero.id);
     const auto row = g_tab<TAB_Hero>(hero.configid);
@@ -63,19 +64,13 @@ void Role::changed(hero::Hero& hero) {  // its values follow from level, star, b
         for (const auto& [id, value] : pairs.pairs()) values[id >= 2 && id <= 5 ? id + 16 : id] += double(value);
     };
     add(row->u_InitialAttribute);
-    double life = 1, attack = 1;
-    for (const TAB_ElevateStar& star : g_tabSrc<TAB_ElevateStar>())
-        if (star.StarID == row->StarID && star.StarLevel == hero.star)
-            life = growth(star.RacialLifeMultiple), attack = growth(star.RacialAttMultiple);
-    for (const TAB_BreakThrough& step : g_tabSrc<TAB_BreakThrough>()) {
-        if (step.BreakID != row->BreakID || step.BreakLv > hero.breaklv) continue;
-        add(step.u_AddAbility);
-        if (step.BreakLv == hero.breaklv) life *= growth(step.LifeMultiple), attack *= growth(step.AtkMultiple);
-    }
+    for (int64_t level = 1; level <= hero.breaklv; level++) add(getHeroBreakInfo(row->BreakID, level)->u_AddAbility);
     for (int64_t equipment : hero.equip_hole) add(g_tab<TAB_Item>(equipment)->u_AttributeID);
+    const auto star = getElevateStarInfo(row->StarID, hero.star);
+    const auto step = getHeroBreakInfo(row->BreakID, hero.breaklv);
     const double level = double(hero.lv) / 10000;
-    values[18] += double(row->RacialLife) * level * life;
-    values[19] += double(row->RacialAtt) * level * attack;
+    values[18] += double(row->RacialLife) * level * part(star->RacialLifeMultiple) * part(step->LifeMultiple);
+    values[19] += double(row->RacialAtt) * level * part(star->RacialAttMultiple) * part(step->AtkMultiple);
     values[20] += double(row->RacialDef) * level;
     values[21] += double(row->RacialSpeed) * level;
     hero.attribute.clear();

@@ -20,6 +20,7 @@ enum Refusal : int64_t {
     ERR_INVALID_REQUEST = 1019,
     ERR_DIAMONDS = 1020,
     ERR_GOLD = 1021,
+    ERR_HEROES_FULL = 1023,
     ERR_NO_HERO = 1026,
     ERR_GOODS = 1029,
 };
@@ -118,4 +119,4 @@ private:
     static void add(int id, Run);
 };
 
-battle::BattleData fight(const World::Session&, int64_t ground);  // a battle of the player's first line-up
+battle::BattleData fight(World::Session&, int64_t ground);  // of the first line-up

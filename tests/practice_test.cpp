@@ -217,6 +217,10 @@ TEST_F(Practice, WhatChangesIsPushedBeforeTheAnswer) {
     EXPECT_GT(player.last<player::MSG_PLAYER_UPDATE_RESP>().player.gold, gold);
     EXPECT_TRUE(player.ask<box::MSG_BOX_AWARD_RESP>(box::MSG_BOX_AWARD_REQ{}).award.empty());
 
+    // A summoned hero is in the roster before the answer shows it.
+    EXPECT_EQ(player.ask<hero::MSG_HERO_NORMAL_CATCH_RESP>(hero::MSG_HERO_NORMAL_CATCH_REQ{}).award.size(), 1u);
+    EXPECT_EQ(player.last<hero::MSG_HERO_CREATE_RESP>().hero.size(), 1u);
+
     // A hero grows as long as there is something to pay with.
     const hero::MSG_HERO_UP_LV_REQ level{.hero_id = heroId, .num = 5};
     EXPECT_EQ(player.ask<hero::MSG_HERO_UP_LV_RESP>(level).returncode, 0);

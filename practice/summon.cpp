@@ -1,0 +1,81 @@
+// The six pulls of the summoning hall, and its points box.
+#include "tables/summon.h"
+
+#include <algorithm>
+
+#include "practice/world.h"
+#include "tables/common.h"
+
+using Session = World::Session;
+
+static constexpr int64_t SCROLL = 1002, SENIOR_SCROLL = 1003, DIAMONDS = 8002, POINTS = 8006, FRIENDSHIP = 8027;
+
+struct Pool {
+    int chances[5];  // of heroes of one to five stars, in percent
+    int64_t points;  // for a pull
+};
+static constexpr Pool NORMAL = {{35, 35, 22, 7, 1}, 1}, SENIOR = {{0, 0, 40, 50, 10}, 10},
+                      FRIENDLY = {{45, 35, 17, 3, 0}, 0};
+
+static int64_t drawHero(const Pool& pool, std::mt19937_64& random) {
+    int star = 1;
+    for (int luck = int(random() % 100); luck >= pool.chances[star - 1]; star++) luck -= pool.chances[star - 1];
+    const auto heroes = g_tabSrc<TAB_Item>(
+        [&](const TAB_Item& item) { return item.ItemType == 5001 && item.HeroID && item.Star == star; });
+    return heroes.empty() ? SCROLL : heroes[random() % heroes.size()]->id;
+}
+template <class Answer>
+static void pull(Session& session, const Pool& pool, int64_t count, const Amounts& cost, Answer& answer) {
+    Role& role = *session.role;
+    if (int64_t(role.heroes.size()) + count > role.player.hero_bag_max) answer.returncode = ERR_HEROES_FULL;
+    if (!answer.returncode && !role.pay(cost)) answer.returncode = ERR_GOODS;
+    if (answer.returncode) return;
+    Amounts drawn;
+    for (int64_t i = 0; i < count; i++) drawn.push_back({drawHero(pool, session.world.random), 1});
+    answer.award = role.give(drawn);
+    role.give({{POINTS, pool.points * count}});
+}
+// One pull is free now and then: row 1 of the table has the normal pool's pause, row 5 the senior one's.
+template <class Answer>
+static void pullOne(Session& session, const Pool& pool, int64_t row, int64_t player::Player::*last, const Amounts& cost,
+                    Answer& answer) {
+    player::Player& player = session.role->player;
+    const int64_t now = session.world.now();
+    const bool free = now >= player.*last + g_tab<TAB_WildCatch>(row)->FreeGive;
+    pull(session, pool, 1, free ? Amounts() : cost, answer);
+    if (!free || answer.returncode) return;
+    player.*last = now;
+    session.role->changed();
+}
+
+static const Handler one([](Session& session, const hero::MSG_HERO_NORMAL_CATCH_REQ&,
+                            hero::MSG_HERO_NORMAL_CATCH_RESP& answer) {
+    pullOne(session, NORMAL, 1, &player::Player::normal_free_time, {{SCROLL, 1}}, answer);
+});
+static const Handler ten([](Session& session, const hero::MSG_HERO_NORMAL_CONTINUITY_REQ&,
+                            hero::MSG_HERO_NORMAL_CONTINUITY_RESP& answer) {
+    pull(session, NORMAL, 10, {{SCROLL, 10}}, answer);
+});
+static const Handler seniorOne([](Session& session, const hero::MSG_HERO_SENIOR_CATCH_REQ&,
+                                  hero::MSG_HERO_SENIOR_CATCH_RESP& answer) {
+    const bool scroll = session.role->held(SENIOR_SCROLL);
+    pullOne(session, SENIOR, 5, &player::Player::senior_free_time,
+            scroll ? Amounts{{SENIOR_SCROLL, 1}} : Amounts{{DIAMONDS, 220}}, answer);
+});
+static const Handler seniorTen([](Session& session, const hero::MSG_HERO_CONTINUITY_CATCH_REQ&,
+                                  hero::MSG_HERO_CONTINUITY_CATCH_RESP& answer) {
+    const int64_t held = std::min<int64_t>(session.role->held(SENIOR_SCROLL), 10), scrolls = held < 2 ? 0 : held;
+    pull(session, SENIOR, 10, {{SENIOR_SCROLL, scrolls}, {DIAMONDS, (10 - scrolls) * 200}}, answer);
+});
+static const Handler friendOne([](Session& session, const hero::MSG_HERO_FRIEND_SINGLE_REQ&,
+                                  hero::MSG_HERO_FRIEND_SINGLE_RESP& answer) {
+    pull(session, FRIENDLY, 1, {{FRIENDSHIP, 100}}, answer);
+});
+static const Handler friendTen([](Session& session, const hero::MSG_HERO_FRIEND_CONTINUITY_REQ&,
+                                  hero::MSG_HERO_FRIEND_CONTINUITY_RESP& answer) {
+    pull(session, FRIENDLY, 10, {{FRIENDSHIP, 1000}}, answer);
+});
+static const Handler pointsBox([](Session& session, const hero::MSG_HERO_ACCRUED_CATCH_REQ&,
+                                  hero::MSG_HERO_ACCRUED_CATCH_RESP& answer) {
+    pull(session, {{0, 0, 0, 0, 100}, 0}, 1, {{POINTS, 1000}}, answer);
+});
