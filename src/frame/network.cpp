@@ -102,7 +102,8 @@ void g_createLoadingImg() {
     std::unique_ptr<Node> picture = widgetFrom("res/ccs/LoadingImg.csb");
     picture->name = PICTURE;
     picture->setFill();
-    (*picture)["Panel_wait"].run(repeat(sequence({fadeTo(.5, .6), fadeTo(1, .6)})));
+    (*picture)["Image_wait"].setAnchor(.5f, 1).setRotation(-6).run(
+        repeat(sequence({eased(rotateTo(6, .9), Ease::InOut), eased(rotateTo(-6, .9), Ease::InOut)})));
     g_manager->root.add(std::move(picture), 1);
 }
 void g_removeLoadingImg() {
