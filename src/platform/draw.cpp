@@ -21,14 +21,46 @@ Color faded(Color color, float by) {
     return color;
 }
 
+// What lies between a rectangle and one inside it, in four strips.
+template <class Draw>
+void around(Canvas& canvas, const Rect& all, const Rect& hole, Draw draw) {
+    const float top = hole.y + hole.height, right = hole.x + hole.width;
+    for (const Rect& strip : {Rect{all.x, top, all.width, all.y + all.height - top},
+                              {all.x, all.y, all.width, hole.y - all.y},
+                              {all.x, hole.y, hole.x - all.x, hole.height},
+                              {right, hole.y, all.x + all.width - right, hole.height}}) {
+        if (strip.width <= 0 || strip.height <= 0) continue;
+        canvas.pushClip(strip);
+        draw();
+        canvas.popClip();
+    }
+}
+
 void drawBox(Canvas& canvas, const Box& box, const Rect& in) {
     const float button = .34f * (in.height - 6);
-    for (const BoxLayer& layer : box) {
-        const Rect at{in.x + layer.left, in.y + layer.bottom, in.width - layer.left - layer.right,
-                      in.height - layer.top - layer.bottom};
+    const auto place = [&in](const BoxLayer& layer) {
+        return Rect{in.x + layer.left, in.y + layer.bottom, in.width - layer.left - layer.right,
+                    in.height - layer.top - layer.bottom};
+    };
+    constexpr float worthIt = 200 * 200;
+    for (size_t i = 0; i < box.size(); ++i) {
+        const BoxLayer& layer = box[i];
+        const Rect at = place(layer);
         const float more = layer.byHeight ? button : 0;
         const Canvas::Radius radius{std::max(0.f, layer.radiusTop + more), std::max(0.f, layer.radiusBottom + more)};
-        canvas.rounded(at, radius, layer.from, layer.to, layer.soft ? 20 / 32.f : 0);
+        const auto paint = [&] { canvas.rounded(at, radius, layer.from, layer.to, layer.soft ? 20 / 32.f : 0); };
+        // Large layers leave out what the next one covers.
+        if (i + 1 < box.size() && !box[i + 1].soft && box[i + 1].from.a == 255 && box[i + 1].to.a == 255) {
+            const BoxLayer& next = box[i + 1];
+            const Rect above = place(next);
+            const float corner = 1 + .3f * std::max(next.radiusTop, next.radiusBottom);
+            const Rect hole{above.x + corner, above.y + corner, above.width - 2 * corner, above.height - 2 * corner};
+            if (!next.byHeight && hole.width > 0 && hole.width * hole.height > worthIt) {
+                around(canvas, at, hole, paint);
+                continue;
+            }
+        }
+        paint();
     }
 }
 
@@ -117,24 +149,26 @@ TextLook textLook(const Node& node, const Around& around) {
     const Look& look = node.look();
     TextLook text = look.text;
     const bool button = around.label && !look.colored;
+    Ground ground = around.ground;
     if (button) {
         text = around.label->text;
         if (look.text.outline.a) text.outline = look.text.outline, text.outlineWidth = look.text.outlineWidth;
+        if (around.label->ground != Ground::Inherit) ground = around.label->ground;
     }
-    const Ground ground = button && around.label->ground != Ground::Inherit ? around.label->ground : around.ground;
-    if (const auto chosen = node.color())
-        text.color = readable(*chosen, ground), text.bottom = {0, 0, 0, 0};
-    else if (look.colored)
-        text.color = readable(text.color, ground);
-    else if (!button)
-        text.color = around.ground == Ground::Paper     ? Color{0x4A, 0x31, 0x22}
-                     : around.ground == Ground::Picture ? Color{0xFF, 0xF8, 0xE6}
-                                                        : Color{0xFF, 0xF3, 0xDA};
     if (node.outlineWidth() > 0) {
         text.outline = node.outline(), text.outlineWidth = node.outlineWidth();
     } else if (around.ground == Ground::Picture && !text.outline.a && !button) {
         text.outline = {0x1F, 0x17, 0x35}, text.outlineWidth = 3;
     }
+    if (text.outline.a) ground = Ground::Picture;  // readable wherever it stands
+    if (const auto chosen = node.color())
+        text.color = readable(*chosen, ground), text.bottom = {0, 0, 0, 0};
+    else if (look.colored)
+        text.color = readable(text.color, ground);
+    else if (!button)
+        text.color = ground == Ground::Paper     ? Color{0x4A, 0x31, 0x22}
+                     : ground == Ground::Picture ? Color{0xFF, 0xF8, 0xE6}
+                                                 : Color{0xFF, 0xF3, 0xDA};
     return text;
 }
 
@@ -200,6 +234,11 @@ void drawOwn(Canvas& canvas, const Node& node, const Around& around, bool presse
     } else {
         const Box& box = !node.bright() ? look.dull : pressed ? look.pressed : node.checked() ? look.checked : look.box;
         drawBox(canvas, box, all);
+    }
+    if (look.tail) {
+        const Picture tail = pictureOf("look/bubble-tail");
+        const float x = look.tail < 0 ? 40 : all.width - 40 - tail.size.width;
+        canvas.picture(tail, {x, 5 - tail.size.height, tail.size.width, tail.size.height}, look.tail > 0);
     }
     if (!look.corner.empty()) {
         const Picture corner = pictureOf(look.corner);

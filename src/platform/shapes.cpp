@@ -190,8 +190,8 @@ public:
         const Point at = placed(shape.centre);
         const float wide = shape.radius * std::hypot(_place.a, _place.c),
                     high = shape.radius * std::hypot(_place.b, _place.d);
-        for (int y = std::max(0, int(at.y - high)); y < std::min(_to._height, int(at.y + high) + 1); ++y)
-            for (int x = std::max(0, int(at.x - wide)); x < std::min(_to._width, int(at.x + wide) + 1); ++x) {
+        for (int y = std::max(0, int(at.y - high)); y < std::min(_to._bitmap.height, int(at.y + high) + 1); ++y)
+            for (int x = std::max(0, int(at.x - wide)); x < std::min(_to._bitmap.width, int(at.x + wide) + 1); ++x) {
                 const Point p = back({float(x) + .5f, float(y) + .5f});
                 const float far = std::hypot(p.x - shape.centre.x, p.y - shape.centre.y) / shape.radius;
                 if (far < 1) paint(x, y, color, .75f * opacity * (1 - far));
@@ -216,7 +216,7 @@ private:
         Outline(const Pen& pen, const Shape& from) : tags(from.tags), ends(from.ends) {
             for (const Point& point : from.points) {
                 const Point at = pen.placed(point);
-                points.push_back({FT_Pos(at.x * 64), FT_Pos((pen._to._height - at.y) * 64)});
+                points.push_back({FT_Pos(at.x * 64), FT_Pos((pen._to._bitmap.height - at.y) * 64)});
             }
             shape.n_points = short(points.size()), shape.n_contours = short(ends.size());
             shape.points = points.data(), shape.tags = tags.data(), shape.contours = ends.data();
@@ -228,27 +228,25 @@ private:
     }
 
     void paint(int x, int y, Color color, float alpha) {
-        float* pixel = &_to._pixels[(size_t(y) * size_t(_to._width) + size_t(x)) * 4];
-        const float parts[] = {float(color.r), float(color.g), float(color.b), 255};
-        if (alpha >= 1)
-            std::copy_n(parts, 4, pixel);
-        else
-            for (int i = 0; i < 4; ++i) pixel[i] += (parts[i] - pixel[i]) * alpha;
+        uint8_t* pixel = &_to._bitmap.rgba[(size_t(y) * size_t(_to._bitmap.width) + size_t(x)) * 4];
+        const int part = int(alpha * 256 + .5f), inks[] = {color.r, color.g, color.b, 255};
+        for (int i = 0; i < 4; ++i) pixel[i] = uint8_t(pixel[i] + ((inks[i] - pixel[i]) * part + 128) / 256);
     }
 
     void fill(FT_Outline& outline, Color top, Color bottom, float opacity) {
         FT_BBox box;
         FT_Outline_Get_CBox(&outline, &box);
         _top = top, _bottom = bottom, _opacity = opacity;
-        _from = float(_to._height) - float(box.yMax) / 64, _until = float(_to._height) - float(box.yMin) / 64;
+        _from = float(_to._bitmap.height) - float(box.yMax) / 64,
+        _until = float(_to._bitmap.height) - float(box.yMin) / 64;
         _middle = {float(box.xMin + box.xMax) / 128, _from + (_fade ? .5f : .38f) * (_until - _from)};
         FT_Raster_Params how{};
         how.flags = FT_RASTER_FLAG_AA | FT_RASTER_FLAG_DIRECT | FT_RASTER_FLAG_CLIP;
-        how.clip_box = {0, 0, _to._width, _to._height};
+        how.clip_box = {0, 0, _to._bitmap.width, _to._bitmap.height};
         how.user = this;
         how.gray_spans = [](int y, int count, const FT_Span* spans, void* user) {
             auto& pen = *static_cast<Pen*>(user);
-            const int row = pen._to._height - 1 - y;
+            const int row = pen._to._bitmap.height - 1 - y;
             const float height = std::max(1.f, pen._until - pen._from);
             const auto colorAt = [&](float part) {
                 part = std::clamp(part, 0.f, 1.f);
@@ -273,10 +271,9 @@ private:
     }
 };
 
-Drawing::Drawing(int width, int height)
-    : _width(std::clamp(width, 1, 4096)),
-      _height(std::clamp(height, 1, 4096)),
-      _pixels(size_t(_width) * size_t(_height) * 4) {}
+Drawing::Drawing(int width, int height) : _bitmap{std::clamp(width, 1, 4096), std::clamp(height, 1, 4096), {}} {
+    _bitmap.rgba.resize(size_t(_bitmap.width) * size_t(_bitmap.height) * 4);
+}
 
 void Drawing::draw(std::string_view name, const Transform& place, const Inks& inks, int from, int to) {
     const std::vector<Shape>& shapes = groupOf(name).shapes;
@@ -330,21 +327,6 @@ void Drawing::glow(Point at, float radius, const Transform& place, Color color, 
     shape.centre = at;
     shape.radius = radius;
     Pen(*this, place).glow(shape, color, opacity);
-}
-
-void Drawing::add(const Drawing& above, float opacity) {
-    if (above._pixels.size() != _pixels.size()) return;
-    for (size_t i = 0; i < _pixels.size(); i += 4) {
-        const float under = 1 - above._pixels[i + 3] / 255 * opacity;
-        for (size_t part = i; part < i + 4; ++part)
-            _pixels[part] = _pixels[part] * under + above._pixels[part] * opacity;
-    }
-}
-
-Bitmap Drawing::bitmap() const {
-    Bitmap out{_width, _height, std::vector<uint8_t>(_pixels.size())};
-    std::transform(_pixels.begin(), _pixels.end(), out.rgba.begin(), [](float v) { return uint8_t(v + .5f); });
-    return out;
 }
 
 bool hasShapes(std::string_view group) { return groups().count(group) > 0; }

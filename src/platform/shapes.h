@@ -24,18 +24,16 @@ public:
     void draw(std::string_view group, const Transform& place, const Inks& inks = {}, int from = 0, int to = 1000);
     // The pale paper rim around the same shapes. Comes first; where pictures are put together, before all of them.
     void rim(std::string_view group, const Transform& place, int from = 0, int to = 1000);
-    void add(const Drawing& above, float opacity);  // one of the same size
 
     // What code draws itself: a path of absolute M, L, C and Z commands.
     void fill(const std::string& path, const Transform& place, Color top, Color bottom, float opacity = 1);
     void line(const std::string& path, const Transform& place, float width, Color, float opacity = 1);
     void glow(Point at, float radius, const Transform& place, Color, float opacity = 1);  // strongest in the middle
 
-    Bitmap bitmap() const;
+    const Bitmap& bitmap() const { return _bitmap; }
 
 private:
-    int _width, _height;
-    std::vector<float> _pixels;
+    Bitmap _bitmap;
     friend class Pen;
 };
 

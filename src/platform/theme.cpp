@@ -249,6 +249,8 @@ private:
         look.shape = Look::Shape(choice("shape", {"", "ribbon", "toast"}));
         look.fit = Look::Fit(choice("fit", {"", "cover", "stretch"}));
         look.front = look["front"] == "true", look.sink = look.number("sink"), look.corner = look["corner"];
+        look.tail = int(choice("tail", {"", "right", "left"}));
+        if (look.tail == 2) look.tail = -1;
         look.ribbonWidth = look.number("ribbonWidth", 260), look.ribbonHeight = look.number("ribbonHeight");
         std::vector<float> inset;  // as in layouts: one for all sides, or four from the top
         for (const std::string& side : split(look["inset"], ' ')) inset.push_back(numberIn(side).value_or(0));

@@ -51,6 +51,7 @@ public:
     enum class Fit : uint8_t { Inside, Cover, Stretch } fit = Fit::Inside;  // of a picture in its box
     bool front = false;                       // drawn after its siblings: the open tab lies over the edge of its sheet
     float ribbonWidth = 0, ribbonHeight = 0;  // at least as wide; 0: as high as its widget
+    int tail = 0;                             // of a speech bubble, towards who speaks: -1 left, 1 right
     std::string corner;                       // a picture on each corner
     struct Inset {
         float top = 0, right = 0, bottom = 0, left = 0;
