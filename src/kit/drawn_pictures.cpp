@@ -244,6 +244,7 @@ Bitmap drawnPicture(std::string_view path, float density) {
     if (family == "race") return campMark(wanted.number, density);
     if (family == "item" || family == "itemsmall" || family == "item_big")
         return icon(itemGroup(wanted), .79f, density);
+    if (family == "buff") return tight(numbered("skill-", 12), density, {}, false);
     if (family == "skill" || family == "magic_skill") return icon(numbered("skill-", 12), .72f, density);
     if (family == "attribute") {
         const std::string own = "attribute-" + std::to_string(wanted.number);

@@ -1,0 +1,394 @@
+#include "app/fight/field_view.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/fight/hit_number.h"
+#include "app/fight/overlays.h"
+#include "frame/audio_utils.h"
+#include "frame/edition.h"
+#include "platform/random.h"
+#include "tables/artifact.h"
+#include "tables/fight.h"
+#include "tables/hearten.h"
+#include "tables/hero.h"
+#include "tables/local_data.h"
+#include "tables/monster.h"
+
+enum { CAMERA = 1, HOVER, CAPTION };
+constexpr int overFighters = 999;
+
+struct FieldView::Beside {
+    Node* widget = nullptr;
+    Node* model = nullptr;  // of an artifact; a supporter shows itself in its effects
+};
+
+static Words numbered(const char* name, int64_t number) { return {name, number}; }
+
+FieldView::FieldView(Node& layout, Node& moving)
+    : _layout(layout),
+      _moving(moving),
+      _field(layout["Panel_heros"]),
+      _above(layout["Panel_effect_layer"]),
+      _below(layout["Panel_down_effect_layer"]) {
+    const auto middle = [&](const char* name) {
+        const Node& panel = _layout[name];
+        const Size size = panel.size();
+        return Point{panel.position().x + size.width / 2, panel.position().y + size.height / 2};
+    };
+    for (int place = 1; place <= places; place++) {
+        Node& panel = panelOf(place);
+        _points.panel = panel.size();
+        _points.home[place] = {panel.position().x + panel.size().width / 2, panel.position().y};
+        panel.setZ(((place - 1) % 3 + 1) * 10);
+    }
+    _points.width = _field.size().width;
+    _points.front[0] = middle("Panel_enemy_front_1");
+    _points.front[1] = middle("Panel_enemy_front_2");
+    _points.centre[0] = middle("Panel_enemy_center_1");
+    _points.centre[1] = middle("Panel_enemy_center_2");
+    _points.middle = middle("Panel_center");
+    _captionText = _layout["Text_skill_show_name"].position();
+    _captionIcon = _layout["Image_skill_icon"].position();
+    for (const char* name : {"Panel_skill_show", "Panel_fight_black", "Panel_artifact_my", "Panel_artifact_enemies",
+                             "Image_help_my", "Image_help_other", "Panel_help_me_hero", "Panel_help_other_hero"})
+        _layout[name].setVisible(false);
+}
+FieldView::~FieldView() = default;
+
+Node& FieldView::panelOf(int place) { return _layout[numbered("Panel_hero_", place).text]; }
+
+void FieldView::follow(const BattlePlayer& player) { _player = &player; }
+
+HeroView* FieldView::viewOf(const Fighter& fighter) {
+    if (isPlace(fighter.place())) {
+        const auto& view = _heroes[size_t(fighter.place())];
+        return view && view->shows(fighter) ? view.get() : nullptr;
+    }
+    const auto& bench = _waiting[fighter.side < 0];
+    return bench && bench->shows(fighter) ? bench.get() : nullptr;
+}
+
+// --- who stands where ---
+
+void FieldView::appears(const Fighter& fighter) {
+    const bool left = fighter.side > 0;
+    const int64_t type = fighter.warrior.wtype;
+    if (isPlace(fighter.place())) {
+        Node& panel = panelOf(fighter.place());
+        _heroes[size_t(fighter.place())] = std::make_unique<HeroView>(panel, fighter);
+        panel.setVisible(true);
+        stand(fighter);
+    } else if (type == artifactType) {
+        Node& panel = _layout[left ? "Panel_artifact_my" : "Panel_artifact_enemies"];
+        Node& holder = panel["Panel_artifact_effect"];
+        Node& model = holder.show(ClipPlayer::make(ClipKind::Anim, fighter.body));
+        model.setPosition(42, 8).setScale(HeroView::scaleOf(fighter) * .45f);
+        ClipPlayer::of(model)->mirrored(!left).play("holdon", true);
+        panel.setVisible(true);
+        _beside[{type, fighter.side}] = {&panel, &model};
+    } else if (type == supporterType) {
+        Node& image = _layout[left ? "Image_help_my" : "Image_help_other"];
+        image.setVisible(true);
+        image[left ? "Image_help_my_bg" : "Image_help_other_bg"].setPicture(
+            {"res/icon/Support/support_activity_", g_tab<TAB_Hearten>(fighter.warrior.configid)->Icon, ".png"});
+        _beside[{type, fighter.side}] = {&image, nullptr};
+    } else {  // waits on the bench, hovering over its light
+        Node& bench = _layout[left ? "Panel_help_me_hero" : "Panel_help_other_hero"];
+        auto& view = _waiting[!left] = std::make_unique<HeroView>(bench, fighter);
+        view->hideTitle();
+        view->draw(fighter);
+        bench.setVisible(true);
+        bench.run(repeat(sequence({eased(moveBy({0, 10}, .6), Ease::InOut), eased(moveBy({0, -10}, .6), Ease::InOut)})),
+                  HOVER);
+    }
+}
+
+void FieldView::enters(const Fighter& fighter, double seconds) {
+    auto& view = _waiting[fighter.side < 0];
+    if (!view) return;
+    Node& bench = view->panel();
+    bench.stop(HOVER);
+    const Point home = _points.home[fighter.place()], at = bench.position();
+    Node& panel = panelOf(fighter.place());
+    panel.setVisible(false);
+    bench.run(sequence({eased(moveBy({50.f * float(fighter.side), 85}, .2), Ease::Out), wait(.1),
+                        eased(moveTo({home.x - bench.size().width / 2, home.y}, seconds - .3), Ease::In),
+                        call([&bench, &panel, &view, at] {
+                            bench.setVisible(false).setPosition(at);
+                            bench.clear();
+                            view = nullptr;
+                            panel.setVisible(true);
+                        })}));
+}
+
+// At the place where the battle has it now.
+void FieldView::stand(const Fighter& fighter) {
+    const Point from = pointOf(fighter.from, _points, fighter.place()),
+                to = pointOf(fighter.to, _points, fighter.place());
+    const double gone = _player ? _player->now() - fighter.movesSince : 0;
+    const float part = fighter.movesFor > 0 ? float(std::clamp(gone / fighter.movesFor, 0., 1.)) : 1;
+    const float eased = part * part * (3 - 2 * part);
+    panelOf(fighter.place())
+        .setPosition(from.x + (to.x - from.x) * eased - _points.panel.width / 2, from.y + (to.y - from.y) * eased);
+}
+
+void FieldView::update() {
+    for (int place = 1; place <= places; place++)
+        if (const Fighter* fighter = _player->at(place); fighter && fighter->movesFor > 0) stand(*fighter);
+}
+
+void FieldView::moves(const Fighter& fighter) {
+    if (!isPlace(fighter.place())) return;
+    int z = ((fighter.place() - 1) % 3 + 1) * 10;
+    if (const battle::Action* action = _player->action(); fighter.acting && action && !action->target.empty())
+        z = int((action->target[0].position + 2) % 3 + 1) * 10 + 30;
+    panelOf(fighter.place()).setZ(z);
+}
+
+void FieldView::animates(const Fighter& fighter) {
+    if (HeroView* view = viewOf(fighter)) return view->animate(fighter);
+    const auto beside = _beside.find({fighter.warrior.wtype, fighter.side});
+    if (beside != _beside.end() && beside->second.model)
+        ClipPlayer::of(*beside->second.model)->play(fighter.clip, fighter.clip == "holdon").speed(fighter.clipSpeed);
+}
+void FieldView::changes(const Fighter& fighter) {
+    if (HeroView* view = viewOf(fighter)) view->draw(fighter);
+    if (isPlace(fighter.place()) && fighter.acting) moves(fighter);
+    if (fighter.warrior.wtype == artifactType && fighter.acting)
+        for (int i = 1; i <= 3; i++)
+            if (const auto beside = _beside.find({artifactType, fighter.side}); beside != _beside.end())
+                (*beside->second.widget)[numbered("Image_anger_", i).text].setVisible(false);
+}
+
+// The marks of artifacts and supporters fill up until they act again.
+void FieldView::round(int64_t number) {
+    const int64_t artifact = (number - 1) % 3 + 1, supporter = (number + 2) % 4 + 1;
+    for (const auto& [key, beside] : _beside) {
+        const bool isArtifact = key.first == artifactType;
+        for (int64_t i = 1; i <= (isArtifact ? 3 : 4); i++)
+            (*beside.widget)[numbered(isArtifact ? "Image_anger_" : "Image_help_anger_", i).text].setVisible(
+                i <= (isArtifact ? artifact : supporter));
+    }
+    if (Node* text = _layout.find("Text_round_num")) {
+        const auto ground = g_tab<TAB_FightGround>(_player->table().goundid);
+        text->setText({number, "/", ground ? ground->Round : _player->table().maxround});
+    }
+}
+
+// --- effects ---
+
+Point FieldView::anchorOf(const Fighter& fighter, int64_t type) {
+    HeroView* view = viewOf(fighter);
+    return view ? view->anchor(type == 2 ? "foot" : type == 3 ? "head" : "body") : _points.middle;
+}
+
+Point FieldView::launchPoint(const Fighter& fighter) {
+    if (HeroView* view = viewOf(fighter)) return view->anchor("hand");
+    const auto beside = _beside.find({fighter.warrior.wtype, fighter.side});
+    return beside == _beside.end() ? _points.middle : _field.fromStage(beside->second.widget->centre());
+}
+
+Node& FieldView::addEffect(ClipUse use, int64_t id, int64_t order, const std::string& clip, Point at) {
+    Node& node = (order < 0 ? _below : _above)
+                     .add(ClipPlayer::make(ClipKind::Effect, std::to_string(id), use),
+                          int(std::clamp<int64_t>(order, -overFighters, overFighters)));
+    node.setPosition(at);
+    ClipPlayer* player = ClipPlayer::of(node);
+    player->onComplete = [&node] { node.remove(); };
+    player->play(clip);
+    return node;
+}
+
+void FieldView::effect(const BattleEffect& effect) {
+    using Use = BattleEffect::Use;
+    const Fighter* caster = effect.caster;
+    const float side = caster ? float(caster->side) : 1;
+    if (effect.use == Use::Aid) {
+        HeroView* view = viewOf(*caster);
+        if (!view) return;
+        Node& node = view->panel().add(ClipPlayer::make(ClipKind::Interface, std::to_string(effect.id)), -1);
+        node.setPosition(_points.panel.width / 2, _points.panel.height / 2).setScale(.3f);
+        ClipPlayer::of(node)->onComplete = [&node] { node.remove(); };
+        ClipPlayer::of(node)->play(effect.clip);
+        return;
+    }
+    const TAB_EffectPerfor& row = *effect.performance;
+    const bool beside = caster && !isPlace(caster->place());
+    float scale = caster ? HeroView::scaleOf(*caster) : .3f;
+    Point at = _points.middle;
+    bool mirrored = side < 0;
+    if (effect.use == Use::Cast) {
+        const bool right = side < 0;
+        const int64_t type = beside && caster->warrior.wtype == supporterType ? 8 : row.StartEffectType;
+        if (type == 1) at = launchPoint(*caster);
+        if (type == 2) at = _points.centre[right];
+        if (type == 3) at = _points.centre[!right];
+        if (type == 9 && effect.target) at = _points.home[effect.target->place()];
+        if (type != 1 && !beside) at.x -= float(row.StartEffectOffset) * side;
+        if (type == 2 || type == 3 || type == 8) at.y -= _points.panel.height / 2;
+        if (!beside && !marlo()) scale *= float(std::max<int64_t>(row.StartEffectCorrect, 1)) / 100;
+        if (beside) scale *= 1.5f;
+        if (caster->warrior.wtype != supporterType && row.Start_Flip == 0) mirrored = false;
+    } else if (effect.target) {
+        const int64_t type = effect.use == Use::Beside ? row.AuxiliaryEffectType : row.HitEffectType;
+        at = anchorOf(*effect.target, effect.use == Use::Revival ? 2 : type);
+    }
+    const ClipUse use = effect.use != Use::Cast                            ? ClipUse::Hit
+                        : caster && caster->warrior.wtype == supporterType ? ClipUse::Support
+                                                                           : ClipUse::Cast;
+    Node& node = addEffect(use, effect.id, effect.order, effect.clip, at);
+    node.setScale(scale);
+    ClipPlayer::of(node)->mirrored(mirrored);
+    if (effect.use == Use::Cast && marlo()) ClipPlayer::of(node)->speed(effect.speed);
+}
+
+void FieldView::shot(const BattleShot& shot) {
+    const Point from = shot.from ? anchorOf(*shot.from, shot.performance->HitEffectType) : launchPoint(*shot.caster);
+    const Point to = anchorOf(*shot.target, shot.performance->HitEffectType);
+    Node& node = _above.add(
+        ClipPlayer::make(ClipKind::Effect, std::to_string(shot.performance->OrbEffect), ClipUse::Shot), overFighters);
+    const float side = float(shot.caster->side);
+    node.setPosition(from).setScale(HeroView::scaleOf(*shot.caster));
+    ClipPlayer::of(node)->play("animation", true);
+    const float across = to.x - from.x, up = to.y - from.y;
+    Action path = moveTo(to, shot.seconds);
+    if (shot.performance->OrbType == 1) {
+        const Point middle{(from.x + to.x) / 2 + side * .375f * std::abs(across),
+                           (from.y + to.y) / 2 + .375f * std::abs(up) + 60};
+        path = curveTo(from, middle, to, shot.seconds);
+        ClipPlayer::of(node)->mirrored(side < 0);
+    } else {
+        node.setRotation(-std::atan2(up, across) * 180 / 3.14159265f);
+    }
+    node.run(sequence({path, call([&node] { node.remove(); })}));
+}
+
+void FieldView::dodges(const Fighter& fighter, int way, double out, double back) {
+    if (HeroView* view = viewOf(fighter)) view->dodge(way, out, back);
+}
+
+void FieldView::sound(BattleSound kind, int64_t number) {
+    // A new sound of a kind takes the place of the last one, on all battle screens together.
+    static int channels[4];
+    static constexpr const char* const names[] = {"StartSound_", "", "OrbSound_", "HitSound_"};
+    int& channel = channels[size_t(kind)];
+    AudioUtils::stopFightEffect(channel);
+    channel = AudioUtils::playFightEffect({names[size_t(kind)], number});
+}
+
+// --- numbers ---
+
+void FieldView::hit(const Fighter& fighter, const battle::Target& target, int64_t amount, const Share& share,
+                    int64_t effect) {
+    if (!isPlace(fighter.place())) return;
+    const Point feet = panelOf(fighter.place()).position();
+    const Point at{feet.x + _points.panel.width / 2, feet.y + _points.panel.height * .6f};
+    showHit(_above, at, fighter.side, target, amount, share, effect);
+}
+
+void FieldView::gains(const Fighter& fighter, const battle::Buffer& buff, int before) {
+    if (!isPlace(fighter.place())) return;
+    const Point feet = panelOf(fighter.place()).position();
+    showBuffName(_above, {feet.x + _points.panel.width / 2, feet.y + _points.panel.height}, buff.configid, .3 * before);
+}
+
+// --- the whole field ---
+
+void FieldView::camera(int64_t kind, int place) {
+    const Size size = _moving.size();
+    if (size.width <= 0 || size.height <= 0) return;
+    const Point pivot = place ? _points.home[place] : _points.middle;
+    const Point anchor{pivot.x / size.width, pivot.y / size.height};
+    _moving.stop(CAMERA);
+    _moving.setAnchor(anchor.x, anchor.y).setPosition(pivot);
+    std::vector<Action> steps{scaleTo(1.07f, .1), scaleTo(1.19f, .1), scaleTo(1.25f, .1), wait(.5)};
+    if (kind == 1)
+        steps.insert(steps.end(), {scaleTo(1.18f, .1), scaleTo(1.05f, .1), scaleTo(1, .1)});
+    else
+        steps.insert(steps.end(), {moveBy({-45, 0}, .13), moveBy({-90, 0}, .14), moveBy({-25, 0}, .13)});
+    _moving.run(sequence(std::move(steps)), CAMERA);
+}
+
+// Back to where the field belongs, whatever has moved it.
+void FieldView::settle() {
+    const Size size = _moving.size();
+    const Point anchor = _moving.anchor(), home{anchor.x * size.width, anchor.y * size.height};
+    const Point at = _moving.position(), scale = _moving.scale();
+    if (at.x == home.x && at.y == home.y && scale.x == 1) return;
+    _moving.stop(CAMERA);
+    _moving.run(together({eased(moveTo(home, .2), Ease::Out), eased(scaleTo(1, .2), Ease::Out)}), CAMERA);
+}
+
+void FieldView::shakes(int64_t row, int side) {
+    const auto shakes = shakesOf(row, side, replayRules);
+    if (shakes.empty()) return;
+    const Size size = _moving.size();
+    const Point anchor = _moving.anchor(), home{anchor.x * size.width, anchor.y * size.height};
+    _moving.stop(CAMERA);
+    _moving.setPosition(home);
+    std::vector<Action> steps;
+    for (const Shake& shake : shakes) steps.push_back(moveBy(shake.by, shake.seconds));
+    _moving.run(sequence(std::move(steps)), CAMERA);
+}
+
+void FieldView::darkens(bool on) { _layout["Panel_fight_black"].setVisible(on); }
+void FieldView::actionOver() {
+    darkens(false);
+    settle();
+}
+
+void FieldView::caption(const Fighter& fighter, const battle::Action& action) {
+    Node &panel = _layout["Panel_skill_show"], &text = _layout["Text_skill_show_name"],
+         &icon = _layout["Image_skill_icon"];
+    const battle::WarriorInfo& warrior = fighter.warrior;
+    std::string name(g_tab<TAB_Skill>(action.skillid)->s_Name);
+    if (warrior.wtype == artifactType) {
+        const auto skin = g_tab<TAB_ArtifactTrans>(warrior.skinid);
+        if (skin && skin->IconMini) name = skin->s_TransName;
+        icon.setPicture({"res/icon/Magic/magic_",
+                         skin && skin->IconMini ? skin->IconMini : g_tab<TAB_Artifact>(warrior.configid)->Icon,
+                         ".png"});
+    } else if (warrior.wtype == supporterType) {
+        icon.setPicture({"res/icon/Support/support_head_", g_tab<TAB_Hearten>(warrior.configid)->Icon, ".png"});
+    } else {
+        const bool monster = warrior.wtype == monsterType;
+        icon.setPicture({"res/icon/HeroHead/herohead_",
+                         monster ? g_tab<TAB_Monster>(warrior.configid)->Icon
+                                 : getHeroBaseInfo(warrior.configid, warrior.star)->Icon,
+                         monster ? "" : g_tab<TAB_Skin>(warrior.skinid)->s_ModelId, ".png"});
+    }
+    text.setText(name);
+    panel.setVisible(true);
+    Node& glow = panel["Panel_skill_stat_effect"];
+    Node& shine = glow.show(ClipPlayer::make(ClipKind::Interface, "24"));
+    shine.setPosition(glow.size().width / 2, glow.size().height / 2);
+    ClipPlayer::of(shine)->play(fighter.side > 0 ? "blue" : "red");
+    for (const auto& [node, home] : {std::pair(&text, _captionText), {&icon, _captionIcon}}) {
+        node->stop(CAPTION);
+        node->setPosition(home.x + 100, home.y).setOpacity(0);
+        node->run(together({eased(moveTo(home, .2), Ease::Out), fadeTo(1, .2)}), CAPTION);
+    }
+    panel.stop(CAPTION);
+    panel.after(
+        .7, [&panel] { panel.setVisible(false); }, CAPTION);
+}
+
+void FieldView::portrait(const Fighter& fighter) {
+    if (!bigmove) return;
+    const battle::WarriorInfo& warrior = fighter.warrior;
+    const int64_t picture = warrior.wtype == monsterType ? g_tab<TAB_Monster>(warrior.configid)->Icon
+                                                         : getHeroBaseInfo(warrior.configid, warrior.star)->PictureID;
+    bigmove->showBigheroByid(std::to_string(picture).append(g_tab<TAB_Skin>(warrior.skinid)->s_ModelId),
+                             _player->speed());
+}
+
+void FieldView::combo(int64_t hits, int64_t bossHurt, int64_t total) {
+    if (combat) combat->playDribbleNum(hits, bossHurt, total, _player->speed(), _player->position().round);
+}
+void FieldView::finished(const BattlePosition& at) {
+    if (onFinished) onFinished(at);
+}
+void FieldView::over() {
+    if (onOver) onOver();
+}

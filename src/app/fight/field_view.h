@@ -1,0 +1,68 @@
+#pragma once
+#include <array>
+#include <map>
+
+#include "app/fight/hero_view.h"
+#include "battle/battle_player.h"
+
+class CombatHud;
+class UltimatePortrait;
+
+// Shows a battle on the field of a battle screen, whichever it is: all of them name the same widgets. The battle itself
+// runs in the player; `update` moves everything to where it is now.
+class FieldView : public BattleView {
+public:
+    // The camera zooms and shakes `moving`; effects and numbers belong to it too.
+    FieldView(Node& layout, Node& moving);
+    ~FieldView() override;
+
+    CombatHud* combat = nullptr;
+    UltimatePortrait* bigmove = nullptr;
+    std::function<void(const BattlePosition&)> onFinished;
+    Fn onOver;
+
+    void follow(const BattlePlayer&);  // before it starts
+    void update();
+
+    void round(int64_t) override;
+    void appears(const Fighter&) override;
+    void enters(const Fighter&, double) override;
+    void animates(const Fighter&) override;
+    void moves(const Fighter&) override;
+    void changes(const Fighter&) override;
+    void hit(const Fighter&, const battle::Target&, int64_t, const Share&, int64_t) override;
+    void gains(const Fighter&, const battle::Buffer&, int) override;
+    void dodges(const Fighter&, int, double, double) override;
+    void effect(const BattleEffect&) override;
+    void shot(const BattleShot&) override;
+    void sound(BattleSound, int64_t) override;
+    void caption(const Fighter&, const battle::Action&) override;
+    void portrait(const Fighter&) override;
+    void camera(int64_t, int) override;
+    void darkens(bool) override;
+    void actionOver() override;
+    void shakes(int64_t, int) override;
+    void combo(int64_t, int64_t, int64_t) override;
+    void finished(const BattlePosition&) override;
+    void over() override;
+
+private:
+    Node &_layout, &_moving, &_field, &_above, &_below;
+    const BattlePlayer* _player = nullptr;
+    FieldPoints _points;
+    std::array<std::unique_ptr<HeroView>, places + 1> _heroes;
+    std::unique_ptr<HeroView> _waiting[2];  // on the benches, left and right
+    Point _captionText, _captionIcon;       // where the layout has them
+
+    struct Beside;  // an artifact or a supporter
+    std::map<std::pair<int64_t, int>, Beside> _beside;
+
+    HeroView* viewOf(const Fighter&);
+    Node& panelOf(int place);
+    Point anchorOf(const Fighter&, int64_t hitEffectType);
+    Point launchPoint(const Fighter&);
+    Node& addEffect(ClipUse, int64_t id, int64_t order, const std::string& clip, Point);
+    void stand(const Fighter&);
+    void number(const Fighter&, const std::string& style, const Words&, const char* motion);
+    void settle();
+};

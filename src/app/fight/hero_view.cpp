@@ -1,0 +1,129 @@
+#include "app/fight/hero_view.h"
+
+#include <algorithm>
+
+#include "frame/edition.h"
+#include "platform/canvas.h"
+#include "platform/clip_model.h"
+#include "tables/hero.h"
+#include "tables/monster.h"
+#include "tables/skill.h"
+
+namespace {
+enum { TRAILING = 1 };
+constexpr size_t mostBuffs = 5;
+
+// Models are drawn larger than they stand on the field; the other edition's come in their size.
+float modelScale(ClipKind kind, const std::string& id) { return marlo() && ClipModel::own(kind, id) ? 1 : .3f; }
+
+// The ring of light on which a fighter stands.
+struct FootRing : Painter {
+    Color color;
+    explicit FootRing(Color color) : color(color) {}
+    void paint(Canvas& canvas, const Node& node) override {
+        const auto oval = [&](float radius, Color color, float soft = 0) {
+            canvas.rounded({-radius, -radius, radius * 2, radius * 2}, radius, color, color, soft);
+        };
+        canvas.save();
+        canvas.transform(moved(node.size().width / 2, 0) * scaled(1, .34f));
+        oval(56, {0x15, 0x0F, 0x26, 150}, .6f);
+        oval(49, {color.r, color.g, color.b, 120}, .35f);
+        canvas.restore();
+    }
+};
+}  // namespace
+
+float HeroView::scaleOf(const Fighter& fighter) {
+    const int64_t type = fighter.warrior.wtype;
+    return type == artifactType || type == supporterType ? .6f : modelScale(ClipKind::Anim, fighter.body);
+}
+
+HeroView::HeroView(Node& panel, const Fighter& fighter)
+    : _panel(panel), _view(panel.show(widgetFrom("res/ccs/Hero.csb"))), _id(fighter.warrior.id), _side(fighter.side) {
+    _view.setFill();
+    const int64_t camp = fighter.warrior.wtype == monsterType ? g_tab<TAB_Monster>(fighter.warrior.configid)->HeroRace
+                                                              : g_tab<TAB_Hero>(fighter.warrior.configid)->HeroRace;
+    if (camp >= 1 && camp <= 5) _view["Image_type"].setPicture({"common_", 32 + camp, ".png"});
+    _view["LoadingBar_hp"].setStyle(_side > 0 ? "life" : "life foe");
+    _view["Panel_foot"].setPainter(
+        std::make_unique<FootRing>(_side > 0 ? Color{0xF6, 0x9D, 0x1E} : Color{0xBE, 0x69, 0xFF}));
+    makeBody(fighter);
+    draw(fighter);
+}
+
+void HeroView::makeBody(const Fighter& fighter) {
+    _model = fighter.body;
+    _lasting.clear();
+    _lastingOf.clear();
+    _body = &_view["Panel_hero"].show(ClipPlayer::make(ClipKind::Anim, _model));
+    _body->setPosition(_panel.size().width / 2, 0).setScale(scaleOf(fighter));
+    ClipPlayer::of(*_body)->mirrored(_side < 0);
+    animate(fighter);
+}
+
+void HeroView::animate(const Fighter& fighter) {
+    ClipPlayer& player = *ClipPlayer::of(*_body);
+    if (player.clip() != fighter.clip || fighter.clipTime(fighter.clipSince) == 0)
+        player.play(fighter.clip, fighter.clip == "holdon" || fighter.clip == "move");
+    player.speed(fighter.clipSpeed);
+}
+
+void HeroView::draw(const Fighter& fighter) {
+    if (fighter.body != _model) makeBody(fighter);
+    _view["Panel_hero"].setVisible(fighter.shown);
+    _view["Panel_foot"].setVisible(fighter.shown);
+    _view["Panel_title"].setVisible(fighter.shown && !_titleHidden && !fighter.acting && !fighter.dimmed);
+    _view["Text_hero_lv"].setText(fighter.warrior.level);
+    if (const double percent = fighter.percent(); percent != _percent) {
+        Node& trail = _view["LoadingBar_hp_action"];
+        const double from = _percent < 0 ? percent : trail.percent();
+        _percent = percent;
+        _view["LoadingBar_hp"].setPercent(percent);
+        trail.stop(TRAILING);
+        trail.run(during(.2, [&trail, from, percent](float part) { trail.setPercent(from + (percent - from) * part); }),
+                  TRAILING);
+    }
+    drawBuffs(fighter);
+}
+
+void HeroView::drawBuffs(const Fighter& fighter) {
+    std::vector<int64_t> held;
+    for (const battle::Buffer& buff : fighter.buffs)
+        if (std::find(held.begin(), held.end(), buff.configid) == held.end()) held.push_back(buff.configid);
+    auto icons = buffIcons(fighter.buffs);
+    if (icons.size() > mostBuffs) icons.resize(mostBuffs);
+    _view["ListView_buff"].fill(std::move(icons), [](Node& cell, const BuffIcon& icon) {
+        cell["Image_buff_icon"].setPicture({"buff_", icon.icon, ".png"});
+        cell["Text_lv"].setText(icon.layers > 1 ? Words(icon.layers) : Words(""));
+    });
+    // What they show on the body follows it, and hides with the title.
+    if (held != _lastingOf) {
+        for (Node* node : _lasting) node->remove();
+        _lasting.clear();
+        _lastingOf = held;
+        for (const int64_t id : held) {
+            const auto row = g_tab<TAB_Buffer>(id);
+            static constexpr const char* points[] = {"", "head", "body", "foot"};
+            if (row->BuffPoint < 1 || row->BuffPoint > 3) continue;
+            for (const List::Pair& effect : row->u_BuffEffect.pairs()) {
+                if (effect.id == 0) break;
+                Node& node = _body->add(ClipPlayer::make(ClipKind::Buff, std::to_string(effect.id)), int(effect.count));
+                node.setPosition(ClipPlayer::of(*_body)->anchor(points[row->BuffPoint]));
+                ClipPlayer::of(node)->play("animation", true);
+                _lasting.push_back(&node);
+            }
+        }
+    }
+    for (Node* node : _lasting) node->setOpacity(fighter.acting || fighter.dimmed ? 0 : 1);
+}
+
+void HeroView::dodge(int way, double out, double back) {
+    const float step = float(way) * _panel.size().width / 4;
+    _view.run(sequence({moveTo({step, 0}, out), moveTo({0, 0}, back)}));
+}
+
+Point HeroView::anchor(std::string_view name) const {
+    const Point at = ClipPlayer::of(*_body)->anchor(name), scale = _body->scale(), feet = _panel.position();
+    const float way = _side < 0 ? -1 : 1;
+    return {feet.x + _panel.size().width / 2 + at.x * scale.x * way, feet.y + at.y * scale.y};
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "battle/battle_view.h"
+#include "platform/clip_player.h"
+#include "platform/node.h"
+
+// A warrior on the field, as all battle screens show it: the body on its panel, under a title with level, camp, health
+// and buffs.
+class HeroView {
+public:
+    // `panel` is the place that it stands on and that moves with it; all that it held makes room.
+    HeroView(Node& panel, const Fighter&);
+
+    void draw(const Fighter&);     // everything but the clip
+    void animate(const Fighter&);  // its clip and speed
+    void hideTitle() { _titleHidden = true; }
+    void dodge(int way, double out, double back);
+
+    bool shows(const Fighter& fighter) const { return _id == fighter.warrior.id; }
+    Node& panel() const { return _panel; }
+    Point anchor(std::string_view name) const;  // "head", "body", "foot" or "hand" in the panel's parent's space
+
+    static float scaleOf(const Fighter&);  // of the model, and of effects beside it
+
+private:
+    Node& _panel;
+    Node& _view;
+    Node* _body = nullptr;
+    const int64_t _id;
+    const int _side;
+    std::string _model;
+    std::vector<Node*> _lasting;  // what buffs show on the body
+    std::vector<int64_t> _lastingOf;
+    double _percent = -1;
+    bool _titleHidden = false;
+
+    void makeBody(const Fighter&);
+    void drawBuffs(const Fighter&);
+};

@@ -1,0 +1,71 @@
+#include "app/fight/hit_number.h"
+
+#include "platform/random.h"
+#include "tables/skill.h"
+
+namespace {
+enum { Missed = 1, Critical, Absorbed, Immune };
+enum class Way { Rise, Fall, Pop };
+
+void show(Node& on, Point at, Way way, const char* style, const Words& text, double after = 0,
+          Color color = {0, 0, 0, 0}) {
+    auto made = std::make_unique<Node>(Node::Kind::Text);
+    made->setStyle(style).setText(text).setAnchor(.5f, .5f);
+    if (color.a) made->setColor(color);
+    Node& node = on.add(std::move(made), 10000);
+    node.setPosition(at).setOpacity(after > 0 ? 0 : 1);
+    std::vector<Action> moves, looks;
+    const auto steps = [](std::initializer_list<Action> all) { return sequence(std::vector<Action>(all)); };
+    const float aside = randomNumber(0, 1) ? 100 : -100;
+    Action all = wait(0);
+    if (way == Way::Rise) {
+        node.setScale(.8f);
+        all = together({steps({scaleTo(1.1f, .12), scaleTo(1, .08), wait(.3), fadeTo(0, .4)}),
+                        steps({wait(.22), eased(moveBy({0, 90}, .68), Ease::Out)})});
+    } else if (way == Way::Fall) {  // thrown up to one side
+        node.setScale(1.4f);
+        const Point up{at.x, at.y + 100}, over{at.x + aside * .6f, at.y + 100}, down{at.x + aside * .8f, at.y - 40};
+        all = together(
+            {steps({scaleTo(1, .1), wait(.4), fadeTo(0, .3)}), steps({wait(.22), curveTo(up, over, down, .58)})});
+    } else {
+        node.setScale(.01f);
+        const float rise = float(35 + randomNumber(1, 60));
+        all = steps({wait(.1), together({moveBy({0, rise}, .01), scaleTo(1.25f, .05)}), scaleTo(1, .12), wait(.4),
+                     fadeTo(0, .3)});
+    }
+    node.run(steps({wait(after), fadeTo(1, 0), all, call([&node] { node.remove(); })}));
+}
+}  // namespace
+
+void showHit(Node& on, Point at, int side, const battle::Target& target, int64_t amount, const Share& share, int64_t) {
+    bool critical = false;
+    for (const battle::Flag& flag : target.flag) critical |= flag.flag == Critical;
+    if (amount != 0 && !critical)
+        show(on, at, amount > 0 ? Way::Rise : Way::Fall, amount > 0 ? "heal" : "hit", {amount > 0 ? "+" : "", amount});
+    int lines = 0;
+    for (const battle::Flag& flag : target.flag) {
+        const Point above{at.x + float(side > 0 ? -20 : 20), at.y + 44.f * float(lines)};
+        if (flag.flag == Missed) {
+            if (share.last()) show(on, above, Way::Rise, "word", "闪避");
+        } else if (flag.flag == Critical) {
+            if (amount) show(on, above, Way::Pop, "crit", {"暴击 ", amount});
+        } else if (flag.value <= 0) {
+            continue;
+        } else if (flag.flag == Immune) {
+            show(on, above, Way::Rise, "word", "免疫");
+        } else if (flag.flag == Absorbed) {
+            const int64_t part = share.segments > 1 ? flag.value / share.segments / share.parts : flag.value;
+            show(on, above, Way::Pop, "word", {"吸收 ", part});
+        } else {
+            show(on, above, Way::Rise, "hit", flag.value);
+        }
+        lines++;
+    }
+}
+
+void showBuffName(Node& on, Point at, int64_t buff, double after) {
+    static constexpr Color colors[] = {{0xE0, 0xD8, 0x53}, {0x55, 0xDD, 0x6F}, {0xCF, 0xCF, 0xCF}};
+    const auto row = g_tab<TAB_Buffer>(buff);
+    if (row->IsShow != 1) return;
+    show(on, at, Way::Rise, "buff", row->s_Show, after, colors[row->Flag >= 0 && row->Flag <= 2 ? row->Flag : 0]);
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include <cstdint>
+
+#include "frame/value.h"
+
+// What battle screens ask of the screens that lie over them.
+
+// UICombat: combos, damage and what belongs to the mode of the battle.
+class CombatHud {
+public:
+    virtual ~CombatHud() = default;
+    virtual void playDribbleNum(int64_t hits, int64_t bossHurt, int64_t total, double speed, int64_t round) = 0;
+    virtual void showElements() = 0;
+    virtual void setBattleIndex(int64_t index, const Value& battles) = 0;  // of a series; each tells its `returncode`
+};
+
+// UIBigMove: the portrait of who uses an ultimate skill.
+class UltimatePortrait {
+public:
+    virtual ~UltimatePortrait() = default;
+    virtual void showBigheroByid(const std::string& picture, double speed) = 0;
+};
+
+// UIBuff and UIBuffShow: what all warriors carry. They follow the battle.
+class BuffInspector {
+public:
+    virtual ~BuffInspector() = default;
+    virtual void updateAction(int64_t round, int64_t volley, int64_t action) = 0;
+};

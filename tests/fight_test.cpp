@@ -1,0 +1,51 @@
+#include "battle/battle_player.h"
+#include "battle/make_battle.h"
+#include "client.h"
+#include "frame/game_user_default.h"
+#include "platform/random.h"
+
+static Value replayOf(uint64_t seed, int64_t ground = 1001) {
+    return {{"battleData", getBattleData(makeBattle(seed, {ground, 6, AllFeatures}))}};
+}
+
+TEST(Fight, PlaysToTheEndInTheBattlesOwnTime) {
+    const Value args = replayOf(4);
+    BattleView unseen;
+    BattlePlayer core(args["battleData"].to<BattleTable>(), replayRules, unseen);
+    core.start();
+    double seconds = 0;
+    for (; !core.over(); seconds += 1. / 60) core.update(1. / 60);
+
+    Client client;
+    client.open("UIFight", args.with("uifrom", {{"_cname", "UIMail"}, {"_args", {{"kept", 1}}}}));
+    client.advance(seconds - .1);
+    EXPECT_TRUE(client.isOpen("UIFight"));
+    client.advance(.3);
+    EXPECT_FALSE(client.isOpen("UIFight"));
+    EXPECT_FALSE(g_manager->findMoreAny("UICombat"));
+    EXPECT_FALSE(g_manager->findMoreAny("UIBigMove"));
+    EXPECT_TRUE(client.isOpen("UIMail")) << "where the replay was asked for";
+}
+
+TEST(Fight, KeepsItsSpeedForTheNextBattle) {
+    Client client;
+    client.open("UIFight", replayOf(4)).advance(1);
+    EXPECT_EQ(client.text("Text_ff"), "×1");
+    client.tap("Button_ff").advance(.5);
+    EXPECT_EQ(client.text("Text_ff"), "×3");
+    client.tap("Button_fight_close").open("UIFight", replayOf(5)).advance(.1);
+    EXPECT_EQ(client.text("Text_ff"), "×3");
+}
+
+TEST(Fight, ClosesCleanlyAtAnyMoment) {
+    Client client;
+    for (int i = 0; i < 60; i++) {
+        client.open("UIFight", replayOf(uint64_t(i % 7)));
+        client.advance(double(randomNumber(0, 90)) / 10);
+        if (!client.isOpen("UIFight")) continue;
+        if (i % 3 == 0) client.tap("Button_ff").advance(double(randomNumber(0, 20)) / 10);
+        if (client.isOpen("UIFight")) client.tap("Button_skip");
+        EXPECT_FALSE(client.isOpen("UIFight"));
+        client.advance(.05);
+    }
+}
