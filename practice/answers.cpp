@@ -78,6 +78,10 @@ static void fill(const Message& message, const Json& json, int64_t now) {
         fillField(*field, at(message, *field), value, now);
     }
 }
+static int64_t changed(int64_t number, const Json& json, int64_t now) {  // also "+1"
+    const std::string text = json.is_string() ? json.get<std::string>() : "";
+    return text[0] == '+' ? number + numberOf(Json::parse(text.substr(1)), now) : numberOf(json, now);
+}
 static Amounts amountsOf(const Json& json, int64_t factor) {  // [[8002, 50], [8001, 100]]
     Amounts amounts;
     for (const Json& pair : json) amounts.push_back({pair.at(0).get<int64_t>(), pair.at(1).get<int64_t>() * factor});
@@ -90,7 +94,7 @@ static Any make(const MessageType& type) { return Any(type.make(), type.free); }
 
 struct Answers::Entries {
     std::map<std::string, const MessageType*, std::less<>> types;  // "MSG_MAIL_LOAD_REQ"
-    std::map<int, std::vector<Json>> all;                          // by request; the first that fits counts
+    std::map<int, std::vector<Json>> byRequest;                    // by request; the first that fits counts
 
     const MessageType& typeNamed(std::string_view name) const {
         const auto found = types.find(name);
@@ -106,8 +110,13 @@ struct Answers::Entries {
         if (answer) fill({*answer, make(*answer).get()}, part(entry, "answer"), 0);
         fill({request, make(request).get()}, part(entry, "when"), 0);
         player::Player player;
-        for (const auto& [name, value] : part(entry, "player").items())
+        for (const auto& [name, value] : part(entry, "player").items()) {
             if (!numberIn({typeOf(&player), &player}, name)) throw "a player has no number " + name;
+            changed(0, value, 0);
+        }
+        if (entry.contains("battle")) numberOf(entry["battle"], 0);
+        if (entry.contains("times") && !fieldOf(request, entry["times"].get<std::string>()))
+            throw std::string("the request has no such number of times");
         for (const Json& push : part(entry, "push"))
             for (const auto& [name, content] : push.items())
                 fill({typeNamed(name), make(typeNamed(name)).get()}, content, 0);
@@ -115,20 +124,26 @@ struct Answers::Entries {
     }
     void read(const std::filesystem::path& path) {
         const Json file = Json::parse(std::ifstream(path));
-        for (const auto& [name, value] : file.items()) try {
+        for (const auto& [name, value] : file.items()) {
+            const auto skip = [&, name = name](const std::string& why) {
+                report({path.string(), ": ", name, ": ", why});
+            };
+            try {
                 const MessageType& request = typeNamed(name);
                 const Json& shared = value.is_string() ? file.at(value.get<std::string>()) : value;
-                const std::vector<Json> entries =
-                    shared.is_array() ? shared.get<std::vector<Json>>() : std::vector{shared};
-                for (const Json& entry : entries) check(request, entry);
-                all[request.id] = entries;
+                const auto all = shared.is_array() ? shared.get<std::vector<Json>>() : std::vector{shared};
+                for (const Json& entry : all) check(request, entry);
+                byRequest[request.id] = all;
             } catch (const std::string& problem) {
-                report({path.string(), ": ", name, ": ", problem});
+                skip(problem);
+            } catch (const Json::exception& problem) {
+                skip(problem.what());
             }
+        }
     }
     const Json* find(const Message& request) const {
-        const auto entries = all.find(request.type.id);
-        if (entries == all.end()) return nullptr;
+        const auto entries = byRequest.find(request.type.id);
+        if (entries == byRequest.end()) return nullptr;
         for (const Json& entry : entries->second) {
             const auto fits = [&] {
                 if (!entry.contains("when")) return true;
@@ -180,24 +195,25 @@ int64_t Answers::before(World::Session& session, const Message& request, const M
 void Answers::after(World::Session& session, const Message& request, const Message& answer) const {
     const Json* const entry = entries->find(request);
     if (!entry || !session.role) return;
-    const std::vector<item::Award> given =
-        session.role->give(amountsOf(part(*entry, "grant"), factorOf(*entry, request)));
-    if (const auto* field = fieldOf(answer.type, "award"); field && field->record == &typeOf((item::Award*)nullptr)) {
-        auto& award = *static_cast<std::vector<item::Award>*>(at(answer, *field));
-        award.insert(award.end(), given.begin(), given.end());
-    }
-    for (const auto& [name, value] : part(*entry, "player").items()) {
-        int64_t& number = *numberIn({typeOf(&session.role->player), &session.role->player}, name);
-        const std::string text = value.is_string() ? value.get<std::string>() : "";
-        number = text[0] == '+' ? number + std::stoll(text.substr(1)) : numberOf(value, session.world.now());
-        session.role->changed();
-    }
+    bool won = true;
     if (const auto* field = fieldOf(answer.type, "data"); field && entry->contains("battle")) {
         const battle::BattleData battle = fight(session, (*entry)["battle"].get<int64_t>());
+        won = battle.returncode == 1;
         if (field->kind == MessageType::Records)
             static_cast<std::vector<battle::BattleData>*>(at(answer, *field))->push_back(battle);
         else
             *static_cast<battle::BattleData*>(at(answer, *field)) = battle;
+    }
+    const std::vector<item::Award> given =
+        session.role->give(amountsOf(part(*entry, won ? "grant" : ""), factorOf(*entry, request)));
+    if (const auto* field = fieldOf(answer.type, "award"); field && field->record == &typeOf((item::Award*)nullptr)) {
+        auto& award = *static_cast<std::vector<item::Award>*>(at(answer, *field));
+        award.insert(award.end(), given.begin(), given.end());
+    }
+    for (const auto& [name, value] : part(*entry, won ? "player" : "").items()) {
+        int64_t& number = *numberIn({typeOf(&session.role->player), &session.role->player}, name);
+        number = changed(number, value, session.world.now());
+        session.role->changed();
     }
     for (const Json& push : part(*entry, "push"))
         for (const auto& [name, content] : push.items()) {

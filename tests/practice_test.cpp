@@ -6,6 +6,7 @@
 #include <chrono>
 #include <cstdio>
 #include <filesystem>
+#include <fstream>
 
 #include "platform/http.h"
 #include "platform/words.h"
@@ -295,4 +296,20 @@ TEST_F(Practice, ServesTheHttpBackendsAsPlainFiles) {
     EXPECT_NE(bodies[2].find(server.address()), std::string::npos);
     EXPECT_EQ(reports.size(), 1u);  // the path that leads nowhere
     reports.clear();
+}
+
+TEST_F(Practice, MistakesInTheDataAreReportedAndLeftOut) {
+    const std::string folder = std::filesystem::temp_directory_path() / ("practice" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder + "/data");
+    std::ofstream(folder + "/data/a.json") << R"({
+        "MSG_MAIL_LOAD_REQ": {"answer": {"mail": [{"name": "misspelled"}]}},
+        "MSG_MAIL_ALL_READ_REQ": {"grant": [[8001]]},
+        "MSG_MISSION_DAY_ENLIVEN_REQ": {"grants": []},
+        "MSG_MAIL_POST_REQ": {},
+        "MSG_SHOP_INIT_REQ": {"answer": {"shop": [{"id": 5}]}}})";
+    std::ofstream(folder + "/data/b.json") << "{";
+    World world({.folder = folder});
+    EXPECT_EQ(reports.size(), 5u);
+    reports.clear();
+    std::filesystem::remove_all(folder);
 }
