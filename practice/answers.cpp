@@ -6,6 +6,8 @@
 
 #include "platform/words.h"
 
+namespace practice {
+
 using Json = nlohmann::json;
 using Message = Answers::Message;
 
@@ -223,3 +225,4 @@ void Answers::after(World::Session& session, const Message& request, const Messa
             session.out += frameOf(uint32_t(type.id), encode(type, message.get()));
         }
 }
+}  // namespace practice

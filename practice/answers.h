@@ -4,6 +4,8 @@
 
 #include "practice/world.h"
 
+namespace practice {
+
 // What practice/data/*.json say: README.md there tells how.
 class Answers {
 public:
@@ -24,3 +26,4 @@ private:
 
 // A field by its name; null when there is none of that kind.
 int64_t* numberIn(const Answers::Message&, std::string_view field);
+}  // namespace practice

@@ -6,6 +6,8 @@
 #include "tables/hero.h"
 #include "tables/local_data.h"
 
+namespace practice {
+
 using Session = World::Session;
 
 static const Handler heroes([](Session& session, const hero::MSG_HERO_BAG_REQ&, hero::MSG_HERO_BAG_RESP& answer) {
@@ -230,3 +232,4 @@ static const Handler compose([](Session& session, const item::MSG_ITEM_COMPOSE_R
     answer.returncode = recipe.size() < 2 || !session.role->pay({{request.item_id, recipe[1] * count}}) ? ERR_GOODS : 0;
     if (!answer.returncode) answer.award = session.role->give({{recipe[0], count}});
 });
+}  // namespace practice

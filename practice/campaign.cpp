@@ -4,6 +4,8 @@
 #include "proto/chapter.h"
 #include "tables/campaign.h"
 
+namespace practice {
+
 using Session = World::Session;
 
 static Amounts idleIncome(const Session& session, int64_t seconds) {
@@ -71,3 +73,4 @@ static const Handler passReward([](Session& session, const chapter::MSG_CHAPTER_
     }
     answer.returncode = ERR_INVALID_REQUEST;
 });
+}  // namespace practice

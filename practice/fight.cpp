@@ -4,6 +4,8 @@
 #include "practice/world.h"
 #include "tables/campaign.h"
 
+namespace practice {
+
 // Against those who wait on the next stage of the campaign: whatever the mode, they are as strong as the player. Nobody
 // in the line-up, no battle.
 battle::BattleData fight(World::Session& session, int64_t ground) {
@@ -29,3 +31,4 @@ battle::BattleData fight(World::Session& session, int64_t ground) {
         options.def.warrior.push_back(makeWarrior(monster, 0, 0, 9 + place, true));
     return makeBattle(session.world.random(), options);
 }
+}  // namespace practice

@@ -2,6 +2,8 @@
 #include "practice/campaign.h"
 #include "practice/world.h"
 
+namespace practice {
+
 using Session = World::Session;
 
 static const Handler createAccount([](Session& session, const login::MSG_LOGIN_CREATE_ACCOUNT_REQ& request,
@@ -119,3 +121,4 @@ static const Handler guide([](Session& session, const player::MSG_PLAYER_GETGUID
 static const Handler guideStep([](Session& session, const player::MSG_PLAYER_GUIDID_REQ& request) {
     session.role->guide = request.guidid, session.role->weakGuide = request.guidid2;
 });
+}  // namespace practice

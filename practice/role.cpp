@@ -12,6 +12,8 @@
 #include "tables/local_data.h"
 #include "tables/player.h"
 
+namespace practice {
+
 using player::Player;
 
 // The currencies are no items of the bag but balances of the player.
@@ -310,3 +312,4 @@ Amounts rollDrop(int64_t dropId, std::mt19937_64& random) {
     }
     return drop;
 }
+}  // namespace practice

@@ -7,6 +7,8 @@
 #include "proto/player.h"
 #include "tables/table.h"
 
+namespace practice {
+
 using Amounts = std::vector<List::Pair>;  // items and currencies, as the tables list them
 
 // One player's progress on one server. What changes is noted, and `pushes` tells the client of it.
@@ -48,3 +50,4 @@ private:
 Amounts rollDrop(int64_t dropId, std::mt19937_64&);  // what a reward list gives this time
 Amounts times(Amounts, int64_t factor);
 Amounts& operator+=(Amounts&, const Amounts&);
+}  // namespace practice

@@ -15,6 +15,8 @@
 
 #include "platform/words.h"
 
+namespace practice {
+
 namespace {
 constexpr size_t mostWaiting = size_t(32) << 20;  // of answers for a client that does not read
 constexpr size_t mostClients = 200;
@@ -114,7 +116,7 @@ public:
 };
 }  // namespace
 
-struct PracticeServer::Sockets {
+struct Server::Sockets {
     World& world;
     std::string address;
     int listener = -1;
@@ -171,9 +173,8 @@ struct PracticeServer::Sockets {
     }
 };
 
-PracticeServer::PracticeServer(World& world, const Options& options) : sockets(new Sockets{world}) {
-    sockets->open(options);
-}
-PracticeServer::~PracticeServer() = default;
-const std::string& PracticeServer::address() const { return sockets->address; }
-void PracticeServer::poll(int milliseconds) { sockets->poll(milliseconds); }
+Server::Server(World& world, const Options& options) : sockets(new Sockets{world}) { sockets->open(options); }
+Server::~Server() = default;
+const std::string& Server::address() const { return sockets->address; }
+void Server::poll(int milliseconds) { sockets->poll(milliseconds); }
+}  // namespace practice

@@ -6,6 +6,8 @@
 #include "practice/world.h"
 #include "tables/common.h"
 
+namespace practice {
+
 using Session = World::Session;
 
 static constexpr int64_t SCROLL = 1002, SENIOR_SCROLL = 1003, DIAMONDS = 8002, POINTS = 8006, FRIENDSHIP = 8027;
@@ -79,3 +81,4 @@ static const Handler pointsBox([](Session& session, const hero::MSG_HERO_ACCRUED
                                   hero::MSG_HERO_ACCRUED_CATCH_RESP& answer) {
     pull(session, {{0, 0, 0, 0, 100}, 0}, 1, {{POINTS, 1000}}, answer);
 });
+}  // namespace practice

@@ -11,6 +11,8 @@
 #include "platform/words.h"
 #include "practice/answers.h"
 
+namespace practice {
+
 World::World(Options chosen)
     : options(std::move(chosen)), answers(new Answers(options.folder + "/data")), store(options.file) {}
 World::~World() = default;
@@ -155,3 +157,4 @@ public:
     }
 };
 std::unique_ptr<GameLine> World::line() { return std::make_unique<LocalLine>(*this); }
+}  // namespace practice

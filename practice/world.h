@@ -6,6 +6,8 @@
 #include "practice/role.h"
 #include "proto/login.h"
 
+namespace practice {
+
 // Codes with which a request is refused: rows of TAB_Error.
 enum Refusal : int64_t {
     ERR_NAME_TAKEN = 1000,
@@ -120,3 +122,4 @@ private:
 };
 
 battle::BattleData fight(World::Session&, int64_t ground);  // of the first line-up
+}  // namespace practice

@@ -10,6 +10,7 @@
 
 #include "platform/words.h"
 
+namespace {
 class HostileServer : public testing::Test {
 protected:
     int listener = socket(AF_INET, SOCK_STREAM, 0), peer = -1;
@@ -87,3 +88,4 @@ TEST_F(HostileServer, AHandlerMayCloseTheLine) {
     }));
     EXPECT_EQ(heard.size(), 1u);
 }
+}  // namespace

@@ -13,6 +13,7 @@
 
 using namespace google::protobuf;
 
+namespace {
 struct Schema {
     DescriptorPool pool;
     DynamicMessageFactory factory{&pool};
@@ -147,3 +148,4 @@ TEST(Messages, BrokenOnesAreRefused) {
     for (int i = 0; i < 1 << 20; i++) bomb += std::string("\x12\0", 2);
     EXPECT_TRUE(refused(bomb));  // a million records in 2 MB
 }
+}  // namespace

@@ -3,6 +3,7 @@
 #include "client.h"
 #include "proto/login.h"
 
+namespace {
 struct FakeLine : GameLine {
     State now = Closed;
     bool reachable = true;
@@ -85,3 +86,4 @@ TEST_F(Network, RefusalsAreToldWhereTheirRowSaysSo) {
     client.answer(login::MSG_LOGIN_ENTER_GAME_RESP{.returncode = 1002});
     EXPECT_EQ(client.toasts(), "服务器维护中");
 }
+}  // namespace

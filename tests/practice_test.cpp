@@ -16,6 +16,7 @@
 #include "proto/mission.h"
 #include "tables/load.h"
 
+namespace {
 // What the client and the server report fails a test, unless it takes the reports itself.
 class Practice : public testing::Test {
 protected:
@@ -34,10 +35,10 @@ protected:
 // A player's side of the line.
 struct Player {
     std::unique_ptr<GameLine> line;
-    PracticeServer* server;  // null without sockets
+    practice::Server* server;  // null without sockets
     std::vector<std::pair<int, std::string>> heard;
 
-    explicit Player(std::unique_ptr<GameLine> line, PracticeServer* server = nullptr)
+    explicit Player(std::unique_ptr<GameLine> line, practice::Server* server = nullptr)
         : line(std::move(line)), server(server) {}
     void step() {
         if (server) server->poll(1);
@@ -109,8 +110,8 @@ static void enterAndLookAround(Player& player) {
     EXPECT_EQ(lines[0].heroid, line.heroid);
 }
 TEST_F(Practice, RegistersAndEntersOverASocket) {
-    World world;
-    PracticeServer server(world, {.port = 0});
+    practice::World world;
+    practice::Server server(world, {.port = 0});
     Player player(lineNetwork(), &server);
     ASSERT_TRUE(player.connect(server.address()));
     enterAndLookAround(player);
@@ -149,8 +150,8 @@ TEST_F(Practice, TheEncryptedLineAcceptsOnlyCertificatesThatSomebodySigned) {
     std::filesystem::create_directory(folder);
     const std::string certificate = folder + "/certificate.pem", key = folder + "/key.pem";
     makeCertificate(certificate, key);
-    World world;
-    PracticeServer server(world, {.port = 0, .certificate = certificate, .key = key});
+    practice::World world;
+    practice::Server server(world, {.port = 0, .certificate = certificate, .key = key});
     ASSERT_EQ(server.address().substr(0, 8), "https://");
 
     Player trusting(lineNetwork(certificate), &server);
@@ -169,22 +170,22 @@ TEST_F(Practice, AccountsAndProgressSurviveARestart) {
     const std::string file = std::filesystem::temp_directory_path() / ("practice" + std::to_string(getpid()) + ".db");
     std::vector<hero::Hero> heroes;
     {
-        World world({.file = file});
+        practice::World world({.file = file});
         Player player(world.line());
         player.connect("");
         player.enter();
         heroes = player.heroes();
     }
-    World world({.file = file});
+    practice::World world({.file = file});
     Player player(world.line());
     player.connect("");
     EXPECT_EQ(player
                   .ask<login::MSG_LOGIN_LOGIN_ACCOUNT_RESP>(
                       login::MSG_LOGIN_LOGIN_ACCOUNT_REQ{.account = "lantern", .passwd = "guess"})
                   .returncode,
-              ERR_PASSWORD);
+              practice::ERR_PASSWORD);
     EXPECT_EQ(player.ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{1}).returncode,
-              ERR_INVALID_REQUEST);
+              practice::ERR_INVALID_REQUEST);
     const login::Account account = player.logIn("lantern").account;
     ASSERT_EQ(account.actors.size(), 1u);
     EXPECT_EQ(account.actors[0].name, "lantern");
@@ -196,7 +197,7 @@ TEST_F(Practice, AccountsAndProgressSurviveARestart) {
 
 TEST_F(Practice, WhatChangesIsPushedBeforeTheAnswer) {
     int64_t now = 1700000000;
-    World world({.clock = [&] { return now; }});
+    practice::World world({.clock = [&] { return now; }});
     Player player(world.line());
     player.connect("");
     player.enter();
@@ -210,7 +211,7 @@ TEST_F(Practice, WhatChangesIsPushedBeforeTheAnswer) {
     EXPECT_EQ(player.last<player::MSG_PLAYER_UPDATE_RESP>().player.levelid, 1);
     EXPECT_EQ(player.heard.back().first, typeOf(&stage).id);
     EXPECT_EQ(player.ask<chapter::MSG_CHAPTER_CHALLENGE_RESP>(chapter::MSG_CHAPTER_CHALLENGE_REQ{}).returncode,
-              ERR_STAGE_CLOSED);
+              practice::ERR_STAGE_CLOSED);
 
     // An hour of idling brings something once.
     now += 3600;
@@ -233,7 +234,7 @@ TEST_F(Practice, WhatChangesIsPushedBeforeTheAnswer) {
 }
 
 TEST_F(Practice, TestsDecideWhatTheServerSays) {
-    World world;
+    practice::World world;
     Player player(world.line());
     player.connect("");
     player.enter();
@@ -249,7 +250,7 @@ TEST_F(Practice, TestsDecideWhatTheServerSays) {
     elsewhere.connect("");
     elsewhere.logIn("lantern");
     player.step();
-    EXPECT_EQ(player.last<login::MSG_LOGIN_CKLICOFFLINE_NOTICE>().returncode, ERR_LOGGED_IN_ELSEWHERE);
+    EXPECT_EQ(player.last<login::MSG_LOGIN_CKLICOFFLINE_NOTICE>().returncode, practice::ERR_LOGGED_IN_ELSEWHERE);
     world.drop();
     player.step();
     EXPECT_EQ(player.line->state(), GameLine::Closed);
@@ -257,7 +258,7 @@ TEST_F(Practice, TestsDecideWhatTheServerSays) {
 
 // Requests of every kind, most of them senseless, leave the server standing; whoever is not logged in gets nothing.
 TEST_F(Practice, EveryRequestIsAnswered) {
-    World world;
+    practice::World world;
     Player stranger(world.line()), player(world.line());
     stranger.connect(""), player.connect("");
     player.enter();
@@ -276,8 +277,8 @@ TEST_F(Practice, EveryRequestIsAnswered) {
 }
 
 TEST_F(Practice, ServesTheHttpBackendsAsPlainFiles) {
-    World world;
-    PracticeServer server(world, {.port = 0});
+    practice::World world;
+    practice::Server server(world, {.port = 0});
     const std::unique_ptr<Http> http = httpNetwork();
     std::vector<std::string> bodies;
     const auto ask = [&](const std::string& path) {
@@ -308,8 +309,9 @@ TEST_F(Practice, MistakesInTheDataAreReportedAndLeftOut) {
         "MSG_MAIL_POST_REQ": {},
         "MSG_SHOP_INIT_REQ": {"answer": {"shop": [{"id": 5}]}}})";
     std::ofstream(folder + "/data/b.json") << "{";
-    World world({.folder = folder});
+    practice::World world({.folder = folder});
     EXPECT_EQ(reports.size(), 5u);
     reports.clear();
     std::filesystem::remove_all(folder);
 }
+}  // namespace

@@ -11,8 +11,8 @@
 static volatile sig_atomic_t stopped = 0;
 
 int main(int count, char** words) {
-    World::Options game{.file = "practice.db"};
-    PracticeServer::Options net;
+    practice::World::Options game{.file = "practice.db"};
+    practice::Server::Options net;
     for (int i = 1; i < count; i += 2) {
         const std::string name = words[i], value = i + 1 < count ? words[i + 1] : "";
         std::string* const text = name == "--host"          ? &net.host
@@ -28,8 +28,8 @@ int main(int count, char** words) {
     }
     for (const std::string& fault : loadTables({"src/data"})) fprintf(stderr, "%s\n", fault.c_str());
     for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { stopped = 1; });
-    World world(game);
-    PracticeServer server(world, net);
+    practice::World world(game);
+    practice::Server server(world, net);
     if (server.address().empty()) return 1;
     printf("%s\n", server.address().c_str());
     fflush(stdout);

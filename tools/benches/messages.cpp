@@ -32,7 +32,7 @@ static std::string bytesOf(const M& message) {
 BENCH(messages) {
     DlgManager manager;
     g_manager = &manager;
-    new Module<Ear>[60];  // they register themselves, and stay
+    new Module<Ear>[ 60 ];  // they register themselves, and stay
     AnyModule::restart();
 
     hero::MSG_HERO_BAG_RESP heroes;
@@ -62,8 +62,8 @@ BENCH(messages) {
     }
     figure("bag_ms", median(times) * 1000);
 
-    World world;
-    PracticeServer server(world, {.port = 0});
+    practice::World world;
+    practice::Server server(world, {.port = 0});
     const std::unique_ptr<GameLine> line = lineNetwork();
     bool known = false;  // to the server, which pushes only to those that have spoken
     line->connect(server.address());
