@@ -67,6 +67,7 @@ void dressFigure(Costume& costume, std::string_view id) {
     costume.set("sub", suit[1]);
     costume.set("trim", suit[2]);
     set("look", take(3));
+    set("stature", take(3));
     costume.set("metal", "D8DFEA");
     costume.set("dark", "4A3550");
     costume.set("glow", "FFE27A");

@@ -54,9 +54,10 @@ const std::vector<ClipPictures::Sprite>& ClipPictures::sprites(size_t index, int
     const Size size{box.right - box.left, box.bottom - box.top};
     const auto draw = [model = model, costume = costume, index, look, rim, box, size,
                        sharp = _sharp[index]](float density) {
-        Drawing drawing(int(std::ceil(size.width * density * sharp)), int(std::ceil(size.height * density * sharp)));
-        drawPart(drawing, scaled(density * sharp, density * sharp) * moved(-box.left, -box.top), model->parts[index],
-                 costume, look, rim);
+        constexpr float most = 1024;  // pixels
+        const float scale = std::min(density * sharp, most / std::max(size.width, size.height));
+        Drawing drawing(int(std::ceil(size.width * scale)), int(std::ceil(size.height * scale)));
+        drawPart(drawing, scaled(scale, scale) * moved(-box.left, -box.top), model->parts[index], costume, look, rim);
         return drawing.bitmap();
     };
     made.push_back({pictureFrom(size, draw), box});

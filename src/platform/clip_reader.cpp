@@ -6,7 +6,7 @@
 #include "platform/xml.h"
 
 namespace {
-constexpr size_t mostParts = 300, mostKeys = 5000;
+constexpr size_t mostParts = 300, mostKeys = 1000;
 
 std::vector<std::string> split(std::string_view text, char at) {
     std::vector<std::string> all;
