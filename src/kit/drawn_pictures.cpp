@@ -194,18 +194,47 @@ std::string itemGroup(const Wanted& wanted) {
     }
 }
 
-// Signs for what has no picture of its own: the first word that the path contains decides.
-std::string signFor(const std::string& path) {
-    static constexpr std::pair<const char*, const char*> signs[] = {
-        {"mail", "mail"},        {"chat", "chat"},           {"friend", "friend"},     {"rank", "rank"},
-        {"guild", "guild"},      {"line", "line"},           {"skin", "skin"},         {"activ", "calendar"},
-        {"daily", "task"},       {"task", "task"},           {"fight", "battle"},      {"war", "battle"},
-        {"champion", "rank"},    {"adventure", "adventure"}, {"exped", "adventure"},   {"tower", "adventure"},
-        {"island", "adventure"}, {"magic", "artifact"},      {"role", "user"},         {"head", "user"},
-        {"lock", "lock"},        {"treasure", "artifact"},   {"sacristy", "artifact"}, {"honor", "rank"}};
-    for (const auto& [word, sign] : signs)
-        if (path.find(word) != std::string::npos) return std::string("sign-") + sign;
-    return "sign-notice";
+// Things and signs for pictures that belong to a place or a feature: the first word that the path contains decides, and
+// the number among its groups.
+std::string groupFor(const std::string& path, const Wanted& wanted) {
+    static const std::pair<const char*, std::vector<const char*>> places[] = {
+        {"open_system",
+         {"sign-city", "sign-heroes", "sign-battle", "sign-adventure", "sign-guild", "sign-artifact", "sign-rank",
+          "sign-task", "sign-friend", "item-chest", "item-cup", "sign-fire"}},
+        {"champion", {"item-cup", "sign-rank", "sign-battle"}},
+        {"supremefight", {"item-cup", "sign-rank", "sign-battle"}},
+        {"honor", {"medal-1", "medal-2", "medal-3"}},
+        {"guild", {"sign-guild"}},
+        {"mail", {"sign-mail"}},
+        {"chat", {"sign-chat"}},
+        {"friend", {"sign-friend"}},
+        {"rank", {"sign-rank", "item-cup"}},
+        {"line", {"sign-line"}},
+        {"skin", {"sign-skin"}},
+        {"lock", {"sign-lock"}},
+        {"egg", {"item-gift2", "item-gift"}},
+        {"recharge", {"item-diamond", "item-chest3", "item-gift"}},
+        {"fund", {"item-gold", "item-diamond"}},
+        {"activ", {"sign-calendar", "item-gift", "sign-fire", "item-ticket", "item-chest2", "item-lamp"}},
+        {"daily", {"sign-task", "sign-calendar"}},
+        {"task", {"sign-task"}},
+        {"collect", {"sign-heroes", "item-book"}},
+        {"fight", {"sign-battle"}},
+        {"war", {"sign-battle", "item-cup"}},
+        {"exped", {"sign-adventure", "item-flask", "item-key", "item-scroll"}},
+        {"maze", {"item-chest", "item-key", "sign-battle", "item-lamp"}},
+        {"adventure", {"sign-adventure", "building-gate", "building-tower", "building-temple"}},
+        {"tower", {"building-tower"}},
+        {"island", {"building-gate", "sign-adventure"}},
+        {"magic", {"artifact-1", "artifact-2", "artifact-3", "artifact-4", "artifact-5"}},
+        {"treasure", {"item-cup", "item-lamp", "item-bell", "item-mirror"}},
+        {"sacristy", {"artifact-4", "artifact-2", "artifact-5"}},
+        {"card", {"item-card1", "item-card2", "item-card3"}},
+        {"role", {"sign-user"}},
+        {"head", {"sign-user"}}};
+    for (const auto& [word, groups] : places)
+        if (path.find(word) != std::string::npos) return groups[wanted.among(groups.size())];
+    return "";
 }
 
 Bitmap page(float density) {
@@ -214,10 +243,18 @@ Bitmap page(float density) {
     return sheet.bitmap();
 }
 
-Bitmap unknown(const std::string& path, float density) {
+Bitmap unknown(const std::string& path, const Wanted& wanted, float density) {
     Sheet sheet(iconSide, iconSide, density);
+    if (const std::string group = groupFor(path, wanted); !group.empty()) {
+        const ShapeBox box = shapeBox(group);
+        const float width = box.right - box.left, height = box.bottom - box.top,
+                    size = (iconSide - 6) / std::max(width, height);
+        sheet.group(group, iconSide / 2 - size * (box.left + width / 2), iconSide / 2 - size * (box.top + height / 2),
+                    size, {}, true);
+        return sheet.bitmap();
+    }
     sheet.group("card", 0, 0, 1);
-    sheet.group(signFor(path), iconSide / 2, iconSide / 2, .66f, {}, true);
+    sheet.group("sign-notice", iconSide / 2, iconSide / 2, .66f, {}, true);
     return sheet.bitmap();
 }
 }  // namespace
@@ -256,7 +293,16 @@ Bitmap drawnPicture(std::string_view path, float density) {
         static constexpr const char* chests[] = {"item-chest", "item-chest2", "item-chest3"};
         return icon(chests[wanted.among(3)], .79f, density);
     }
-    if (family == "heroroundhead") return head(wanted.model(), iconSide / 2, density);
+    std::string small(path);
+    std::transform(small.begin(), small.end(), small.begin(), [](char c) { return char(tolower(c)); });
+    if (family == "title" || small.find("title") != small.npos) return tight("ribbon", density, {}, false);
+    if (family == "headframe") return tight("ring", density, {}, false);
+    if (small.find("circle_bg") != small.npos) return tight("ring-dark", density, {}, false);
+    if (small.find("circle_process") != small.npos) return tight("ring-full", density, {}, false);
+    // The campaign's places: one picture lies behind the other two.
+    if (family == "map_up") return drawnScenery("fight_bg", wanted.number, density);
+    if (family == "map_front" || family == "map_down") return {1, 1, {0, 0, 0, 0}};
+    if (family == "heroroundhead" || family == "headcircle") return head(wanted.model(), iconSide / 2, density);
     if (family == "herohead" || family == "heroheadbig" || family == "activityherohead" || family == "herorewardhead")
         return head(wanted.model(), 11, density);
     if (family == "bigmove") return portrait(wanted.model(), "strike", density);
@@ -267,9 +313,7 @@ Bitmap drawnPicture(std::string_view path, float density) {
         const std::string model = std::to_string(10000 * (1 + number % 5) + 4000 + number);
         return is("support_head") ? head(model, 11, density) : portrait(model, "ready", density);
     }
-    std::string small(path);
-    std::transform(small.begin(), small.end(), small.begin(), [](char c) { return char(tolower(c)); });
-    return unknown(small, density);
+    return unknown(small, wanted, density);
 }
 
 static const bool inPlace = (drawMissing = drawnPicture, true);
