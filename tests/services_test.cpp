@@ -35,6 +35,10 @@ protected:
     void put(const std::string& file, std::string_view content) {
         std::ofstream(place + "/" + file, std::ios::binary) << content;
     }
+    static std::string readWhole(const std::string& file) {
+        std::ifstream in(file, std::ios::binary);
+        return {std::istreambuf_iterator<char>(in), {}};
+    }
 };
 
 TEST_F(Device, UpdatesLieOverInstalledFilesAndAnEditionOverBoth) {
@@ -90,6 +94,15 @@ TEST_F(Device, TheStoreKeepsTextsAndSurvivesADamagedFile) {
     EXPECT_EQ(damaged.get("7"), "");
     damaged.set("7", "seven");
     EXPECT_EQ(damaged.get("7"), "seven");
+
+    // A table whose columns have other names.
+    { Store(place + "/other").set("a", "b"); }
+    std::string bytes = readWhole(place + "/other");
+    bytes.replace(bytes.find("value TEXT"), 5, "valu_");
+    put("other", bytes);
+    Store other(place + "/other");
+    other.set("a", "c");
+    EXPECT_EQ(Store(place + "/other").get("a"), "c");
 }
 
 TEST_F(Device, SoundsPlayOrAreSilence) {

@@ -16,7 +16,10 @@ struct Store::File {
     explicit File(std::string file) : path(std::move(file)) { open(); }
     ~File() { close(); }
 
-    static bool damaged(int result) { return result == SQLITE_CORRUPT || result == SQLITE_NOTADB; }
+    // SQLITE_ERROR: its own statements make no sense to it, so that the damage lies in the schema.
+    static bool damaged(int result) {
+        return result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR;
+    }
     void open() {
         int result = tryOpen();
         if (damaged(result)) {
