@@ -1,7 +1,14 @@
 #include "driver.h"
 
+#include <map>
+
 #include "cache/PlayerCache.h"
+#include "frame/game_user_default.h"
 #include "frame/state.h"
+#include "platform/http.h"
+#include "platform/random.h"
+#include "platform/sound.h"
+#include "platform/store.h"
 #include "tables/load.h"
 
 void (*onClientFailure)(const std::string&) = [](const std::string& problem) {
@@ -9,13 +16,42 @@ void (*onClientFailure)(const std::string&) = [](const std::string& problem) {
 };
 static void fail(const Words& problem) { onClientFailure(problem.text); }
 
-static std::vector<std::string> requests, shownToasts;
+static std::vector<std::string> requests, shownToasts, heard;
 static std::string take(std::vector<std::string>& lines) {
     std::string all;
     for (const std::string& line : lines) all += (all.empty() ? "" : "\n") + line;
     lines.clear();
     return all;
 }
+
+// --- the device ----------------------------------------------------------------------------------------------------
+struct LaidDownWeb : Http {  // answers at once what the test has laid down, and records what was asked
+    std::map<std::string, std::string> pages;
+    void request(Request wanted) override {
+        const size_t end = wanted.url.find('?');
+        requests.push_back((wanted.post ? "POST " : "GET ") + wanted.url);
+        const auto page = pages.find(wanted.url.substr(0, end));
+        if (page == pages.end()) return Http::request(std::move(wanted));
+        later.push_back([answer = std::move(wanted.answer), body = page->second] { answer(body); });
+    }
+    void poll() override {
+        Http::poll();
+        for (const Fn& answer : std::exchange(later, {})) answer();
+    }
+
+private:
+    std::vector<Fn> later;
+};
+struct Loudspeaker : Sound {
+    int last = 0;
+    void playMusic(const std::string& path, bool) override { heard.push_back("music " + path); }
+    int play(const std::string& path) override { return heard.push_back(path), ++last; }
+};
+Client& Client::web(const std::string& url, const std::string& body) {
+    static_cast<LaidDownWeb&>(*http).pages[url] = body;
+    return *this;
+}
+std::string Client::sounds() { return take(heard); }
 
 Client::Client(const char* edition) {
     static const std::vector<std::string> faults = loadTables({"src/data"});
@@ -24,12 +60,18 @@ Client::Client(const char* edition) {
     setEdition(edition);
     g_manager = &manager;
     g_player = {};
+    store = std::make_unique<Store>();
+    http = std::make_unique<LaidDownWeb>();
+    sound = std::make_unique<Loudspeaker>();
+    seedRandom(1);
+    PushManager::player = PushManager::entertimes = 0;
+    GameUserDefault::init();
     startClock(1700000000);
     setServerTime(1700000000);
     onSend = [](const MessageType& type, const void* message) { requests.push_back(print(type, message)); };
     onToast = [](const std::string& words) { shownToasts.push_back(words); };
     AnyModule::restart();
-    requests.clear(), shownToasts.clear();
+    requests.clear(), shownToasts.clear(), heard.clear();
 }
 Client::~Client() {
     manager.cleanAll();

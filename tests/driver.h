@@ -21,8 +21,11 @@ public:
         return arrive(typeOf(&message), &message);
     }
 
-    std::string sent();    // every request since the last call, one a line
+    Client& web(const std::string& url, const std::string& body);  // what an address gives from now on; "" without
+
+    std::string sent();    // every request since the last call, one a line; "GET address" for the web
     std::string toasts();  // the same of toasts
+    std::string sounds();  // and of music and sounds, by file
     std::string text(std::string_view widget);
     bool shows(std::string_view widget);
     bool isOpen(std::string_view screen) { return g_manager->find(screen); }

@@ -3,10 +3,13 @@
 #include <algorithm>
 #include <map>
 
+#include "frame/audio_utils.h"
+#include "frame/network.h"
 #include "frame/requests.h"
 #include "frame/texts.h"
 #include "frame/time.h"
 #include "frame/ui_base.h"
+#include "platform/http.h"
 #include "platform/stage.h"
 
 DlgManager* g_manager = nullptr;
@@ -50,11 +53,22 @@ UIBase::UIBase() : _args(DlgManager::opening->args), _root(DlgManager::opening->
         if (Node* widget = _root.find(closer)) widget->onTap([this] { closeUI(); });
 }
 UIBase::~UIBase() = default;
+static constexpr double FADING = .12;
 void UIBase::close() {
     if (open) g_manager->close(*this);
 }
 void UIBase::delayClose() {
-    delayFunc([this] { close(); });
+    _root.run(fadeTo(0, FADING));
+    delayFunc([this] { close(); }, FADING);
+}
+void UIBase::playOpening() {
+    if (!needPlayUIAction || play("window_open")) return;
+    _root.setOpacity(0);
+    _root.run(fadeTo(1, FADING));
+}
+bool UIBase::play(std::string_view timeline, bool loop) {
+    return _root.play(
+        timeline, [this](const std::string& name) { onEvent(name); }, loop);
 }
 void UIBase::delayFunc(Fn run, double seconds) { _root.after(seconds, std::move(run)); }
 void UIBase::request(const std::string& url, std::function<void(const std::string&)> answer, bool post) {
@@ -68,6 +82,7 @@ void g_confirm(const Words& question, Fn ok, Confirm how) {
     const bool more = !how.key.text.empty();
     const auto layer = how.layer;
     UIBase& dialog = more ? g_openDlgWithNameMore("UISureAgain", layer) : g_openDlgWithName("UISureAgain", layer);
+    dialog.moreUIType = how.key;
     dialog.setData(
         {{"text", question.text}, {"ok", std::move(ok)}, {"how", std::make_shared<Confirm>(std::move(how))}});
 }
@@ -76,10 +91,18 @@ DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_uniq
     root.name = "g_manager";
     root.setFill();
     for (int i = _bg; i <= _study; i++) root.add(std::make_unique<Node>()).setFill();
+    stage->services = [] {
+        http->poll();
+        NetWorkManager::sharedInstance().poll();
+    };
     stage->update = [this](double) {
         for (UIBase* ui : uiTables())
-            if (ui->open) ui->update();
+            if (ui->open) guarded([ui] { ui->update(); }, ui->name());
         PushManager::evaluate();
+    };
+    stage->onTapped = [](Node& widget) {
+        if (widget.kind == Node::Kind::Button) AudioUtils::playButtonEffect();
+        PushManager::tapped(widget);
     };
 }
 DlgManager::~DlgManager() { cleanAll(); }
@@ -87,17 +110,17 @@ DlgManager::~DlgManager() { cleanAll(); }
 std::vector<UIBase*> DlgManager::uiTables() { return screens; }
 UIBase* DlgManager::find(std::string_view wanted) {
     for (UIBase* ui : screens)
-        if (ui->name() == wanted && !ui->more) return ui;
+        if (ui->name() == wanted && !ui->isOneOfMany()) return ui;
     return nullptr;
 }
 UIBase* DlgManager::findMore(std::string_view wanted, const Words& key) {
     for (UIBase* ui : screens)
-        if (ui->name() == wanted && ui->moreUIType.text == key.text) return ui;
+        if (ui->name() == wanted && ui->isOneOfMany() && ui->moreUIType.text == key.text) return ui;
     return nullptr;
 }
 UIBase* DlgManager::findMoreAny(std::string_view wanted) {
     for (UIBase* ui : screens)
-        if (ui->name() == wanted && ui->more) return ui;
+        if (ui->name() == wanted && ui->isOneOfMany()) return ui;
     return nullptr;
 }
 
@@ -133,8 +156,9 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
     made.companion = ui;
     ui->layer = layer, ui->open = true, ui->more = more;
     screens.push_back(ui.get());
-    ui->onInit();
-    if (ui->open) ui->onEnter();
+    guarded([&] { ui->onInit(); }, made.name);
+    if (ui->open && layer >= _window && made.find("Panel_touch")) ui->playOpening();
+    if (ui->open) guarded([&] { ui->onEnter(); }, made.name);
     return *ui;
 }
 void DlgManager::close(UIBase& ui) {
@@ -143,7 +167,7 @@ void DlgManager::close(UIBase& ui) {
     ui.stopListening();
     screens.erase(std::find(screens.begin(), screens.end(), &ui));
     ui._root.remove();
-    ui.onExit();
+    guarded([&] { ui.onExit(); }, ui.name());
 }
 void DlgManager::cleanUp(Layer layer) {
     for (UIBase* ui : uiTables())
@@ -154,7 +178,7 @@ void DlgManager::cleanAll() {
 }
 void DlgManager::midnightRefresh() {
     for (UIBase* ui : uiTables())
-        if (ui->open) ui->midnightRefresh();
+        if (ui->open) guarded([ui] { ui->midnightRefresh(); }, ui->name());
 }
 
 void DlgManager::after(double seconds, Fn run) { root.after(seconds, std::move(run)); }

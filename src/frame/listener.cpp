@@ -6,6 +6,7 @@
 #include "frame/state.h"
 #include "frame/texts.h"
 #include "frame/ui_base.h"
+#include "platform/schedule.h"
 #include "tables/text.h"
 
 std::function<void(const MessageType&, const void*)> onSend;
@@ -16,7 +17,7 @@ void sendMessage(const MessageType& type, const void* message) {
 void Listener::take(const MessageType& type, const void* message) {
     for (const Handler& handler : handlers)
         if (listening && handler.type == &type && (!handler.successOnly || returncode(type, message) == 0))
-            handler.run(message);
+            guarded([&] { handler.run(message); }, type.name);
 }
 static void showError(int64_t code) {  // handlers skip what was refused
     const auto error = g_tab<TAB_Error>(code);

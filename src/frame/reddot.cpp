@@ -7,6 +7,7 @@
 #include "frame/state.h"
 #include "frame/time.h"
 #include "frame/ui_base.h"
+#include "platform/schedule.h"
 
 int64_t PushManager::player, PushManager::entertimes;
 static std::set<std::string, std::less<>> due;  // screens whose dots are asked again; "" is all
@@ -14,7 +15,7 @@ struct UIBase::Dot {
     Node* widget;
     RedDot how;
     std::function<int64_t(const RedDot&)> shown;
-    bool asked = false;
+    bool asked = false, locked = false;
 };
 
 // --- markers -------------------------------------------------------------------------------------------------------
@@ -38,9 +39,16 @@ bool RedDot::seenThisLogin() const {
 
 // --- dots ----------------------------------------------------------------------------------------------------------
 void UIBase::addReddot(Node& widget, std::function<int64_t(const RedDot&)> shown, RedDot how) {
-    remReddot(widget);
     how.screen = name(), how.widget = widget.name;
-    dots.push_back(std::make_shared<Dot>(Dot{&widget, std::move(how), std::move(shown)}));
+    const auto dot = std::make_shared<Dot>(Dot{&widget, std::move(how), std::move(shown)});
+    if (widget.dotRule) dot->locked = std::static_pointer_cast<Dot>(widget.dotRule)->locked;
+    widget.dotRule = dot;
+    dots.push_back(dot);
+    PushManager::push(name());
+}
+void UIBase::lockReddot(Node& widget, bool locked) {
+    if (!widget.dotRule) addReddot(widget, [](const RedDot&) { return 0; });
+    std::static_pointer_cast<Dot>(widget.dotRule)->locked = locked;
     PushManager::push(name());
 }
 void UIBase::addReddot(Node& widget, const char* question, RedDot how) {
@@ -48,32 +56,40 @@ void UIBase::addReddot(Node& widget, const char* question, RedDot how) {
         widget, [question](const RedDot& dot) { return ask(question, dot.args).toInt(); }, std::move(how));
 }
 void UIBase::remReddot(Node& widget) {
+    widget.dotRule.reset();
     widget.setDot(false);
-    dots.erase(std::remove_if(dots.begin(), dots.end(), [&](auto& dot) { return dot->widget == &widget; }), dots.end());
 }
 void UIBase::setReddotLive(Node& widget) {
-    for (const auto& dot : dots)
-        if (dot->widget == &widget) leaveMarker(dot->how);
+    if (!widget.dotRule) return;
+    leaveMarker(std::static_pointer_cast<Dot>(widget.dotRule)->how);
     widget.setDot(false);
 }
 
 void PushManager::push(std::string_view screen) { due.emplace(screen); }
-static void gather(const Node& node, std::set<const Node*>& all) {
-    all.insert(&node);
-    for (const auto& child : node.children) gather(*child, all);
+void PushManager::tapped(Node& widget) {
+    const auto dot = std::static_pointer_cast<UIBase::Dot>(widget.dotRule);
+    if (!dot || !widget.dot().on || dot->how.pushType < RedDot::Tapped || dot->how.pushType > RedDot::Login) return;
+    leaveMarker(dot->how);
+    widget.setDot(false);
 }
 void PushManager::evaluate() {
     const auto wanted = std::exchange(due, {});
     if (wanted.empty()) return;
     for (UIBase* ui : g_manager->uiTables()) {
-        if (ui->dots.empty() || (!wanted.count("") && !wanted.count(ui->name()))) continue;
-        std::set<const Node*> there;
-        gather(ui->root(), there);
-        for (const auto& dot : std::vector<std::shared_ptr<UIBase::Dot>>(ui->dots)) {
-            if (!there.count(dot->widget) || (dot->how.noinsert && dot->asked)) continue;
+        if (!wanted.count("") && !wanted.count(ui->name())) continue;
+        std::vector<std::weak_ptr<UIBase::Dot>> all = std::move(ui->dots);
+        ui->dots.clear();
+        for (const auto& one : all) {
+            const auto dot = one.lock();
+            if (!dot || dot->widget->dotRule != dot) continue;  // the widget is gone, or has another one
+            ui->dots.push_back(one);
+            if (dot->how.noinsert && dot->asked) continue;
             dot->asked = true;
-            const int64_t count = dot->shown ? dot->shown(dot->how) : 1;
-            dot->widget->setDot(count > 0, dot->how.dx, dot->how.dy);
+            int64_t count = dot->shown ? 0 : 1;
+            if (dot->shown && !dot->locked) guarded([&] { count = dot->shown(dot->how); }, ui->name());
+            if (dot->locked) count = 0;
+            const bool counts = dot->how.pushType == RedDot::Number;
+            dot->widget->setDot(count > 0, dot->how.dx, dot->how.dy, counts ? count : 0);
         }
     }
 }

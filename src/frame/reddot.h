@@ -6,6 +6,8 @@
 
 // How the red dot of a widget behaves. Types 2, 3 and 4 go with a tap, which leaves a marker on the device; whether a
 // marker counts is for the question to say: most want the dot once a login, some once a day, some always.
+class Node;
+
 struct RedDot {
     enum Type { Plain = 1, Tapped = 2, Daily = 3, Login = 4, Number = 5 };
     int64_t pushType = Plain;
@@ -23,5 +25,8 @@ struct RedDot {
 struct PushManager {
     static void push(std::string_view screen = "");
     static int64_t player, entertimes;  // whose markers these are, and the logins of today
-    static void evaluate();             // the frame's turn
+
+    // For the frame.
+    static void evaluate();
+    static void tapped(Node&);
 };

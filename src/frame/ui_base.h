@@ -26,7 +26,7 @@ public:
     virtual ~UIBase();
 
     void close();       // gone at once, freed at the end of the frame: a handler may go on after it
-    void delayClose();  // the same one frame later
+    void delayClose();  // once it has faded out
     void hide() { _root.setVisible(false); }  // messages and update go on
     void show() { _root.setVisible(true); }
     void showReddot() { PushManager::push(name()); }
@@ -45,13 +45,16 @@ protected:
     Node& _root;
     Node& nodes = _root;  // nodes["Text_coins"]
 
+    bool needPlayUIAction = true;  // false: no opening animation
+
     virtual void onInit() {}
     virtual void onEnter() {}
     virtual void onExit() {}
     virtual void update() {}                          // every frame, also while hidden
     virtual void onEvent(const std::string& name) {}  // of a timeline in the layout
 
-    void delayFunc(Fn run, double seconds = 0);  // once; without seconds in the next frame
+    bool play(std::string_view timeline, bool loop = false);  // of the layout; false when it has none of that name
+    void delayFunc(Fn run, double seconds = 0);               // once; without seconds in the next frame
     void confirm(const Words& question, Fn ok, Confirm = {});
     void request(const std::string& url, std::function<void(const std::string& body)>, bool post = false);  // "" failed
     template <class F>
@@ -66,15 +69,18 @@ protected:
     void addReddot(Node& widget, const char* question, RedDot = {});  // "MailCache.unread"
     void setReddotLive(Node& widget);                                 // as if it had been tapped
     void remReddot(Node& widget);
+    void lockReddot(Node& widget, bool locked);  // a locked entry shows none
 
 private:
     friend class DlgManager;
     friend struct PushManager;
     struct Dot;
-    std::vector<std::shared_ptr<Dot>> dots;
+    std::vector<std::weak_ptr<Dot>> dots;  // they end with their widgets
     std::shared_ptr<char> alive = std::make_shared<char>();
     int layer = 0;
     bool open = false, more = false;
+    bool isOneOfMany() const { return more || !moreUIType.text.empty(); }
+    void playOpening();
 };
 
 void g_confirm(const Words& question, Fn ok, Confirm = {});  // for modules: `ok` runs whatever has been closed
@@ -96,4 +102,4 @@ struct ScreenClass {
 #define SCREEN_AS__(Class, name, number, ...) \
     static const ScreenClass screen##Class##number(name, []() -> UIBase* { return new Class(__VA_ARGS__); });
 #define SAMPLE(Class, ...) static const ScreenClass sample##Class(#Class, []() -> Value { return __VA_ARGS__; });
-#define LAYOUT(Class, layout) static const ScreenClass layout##Class(#Class, layout);
+#define LAYOUT(Class, named) static const ScreenClass layout##Class(#Class, named);

@@ -163,6 +163,7 @@ public:
     Node* parent = nullptr;                       // changed by the calls above alone, as are
     std::vector<std::unique_ptr<Node>> children;  // from behind to the front
     std::shared_ptr<void> companion;              // an object that ends with this widget
+    std::shared_ptr<void> dotRule;                // the frame's, for its red dot
     Node& setPainter(std::unique_ptr<Painter>);
     Painter* painter() const { return _painter.get(); }
 

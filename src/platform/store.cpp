@@ -1,6 +1,7 @@
 #include "platform/store.h"
 
 #include <sqlite3.h>
+#include <unistd.h>
 
 #include <cstdio>
 
@@ -16,9 +17,11 @@ struct Store::File {
     explicit File(std::string file) : path(std::move(file)) { open(); }
     ~File() { close(); }
 
-    // SQLITE_ERROR: its own statements make no sense to it, so that the damage lies in the schema.
-    static bool damaged(int result) {
-        return result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR;
+    // SQLITE_ERROR: its own statements make no sense to it, so that the damage lies in the schema. SQLITE_READONLY,
+    // though the file may be written: in its header.
+    bool damaged(int result) const {
+        return result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR ||
+               (result == SQLITE_READONLY && access(path.c_str(), W_OK) == 0);
     }
     void open() {
         int result = tryOpen();

@@ -1,0 +1,64 @@
+#include "client.h"
+#include "proto/player.h"
+
+static int64_t unread, asked;
+class UIDots : public UIBase {
+    Node& button(const char* name) {
+        Node& made = _root.add(std::make_unique<Node>(Node::Kind::Button));
+        made.name = name;
+        return made.onTap([] {}).setSize(90, 60).setPosition(float(_root.children.size()) * 100, 600);
+    }
+    void onInit() override {
+        const auto shown = [](const RedDot&) { return asked++, unread; };
+        addReddot(button("plain"), shown);
+        addReddot(button("login"), [](const RedDot& dot) { return unread && !dot.seenThisLogin(); },
+                  {.pushType = RedDot::Login, .clickArg = "7"});
+        addReddot(button("number"), shown, {.pushType = RedDot::Number});
+        addReddot(button("once"), shown, {.noinsert = true});
+        addReddot(button("absent"), "NoCache.unread");
+        on([this](const player::MSG_PLAYER_ONLINE_TIME_RESP&) { lockReddot(nodes["plain"], true); });
+    }
+};
+LAYOUT(UIDots, "")
+SCREEN(UIDots)
+
+static std::string dots(Client& client) {
+    std::string all;
+    for (const char* name : {"plain", "login", "number", "once", "absent"})
+        if (const Node::Dot dot = client.widget(name).dot(); dot.on)
+            all += (all.empty() ? "" : " ") + std::string(name) + (dot.number ? std::to_string(dot.number) : "");
+    return all;
+}
+TEST(RedDots, FollowTheirQuestionsOnceAFrame) {
+    Client client;
+    unread = 3;
+    client.open("UIDots");
+    EXPECT_EQ(dots(client), "plain login number3 once");
+    unread = asked = 0;
+    client.advance(.1);
+    EXPECT_EQ(dots(client), "plain login number3 once");
+    for (const char* screen : {"", "UIDots", "UIOther", ""}) PushManager::push(screen);
+    client.advance(0);
+    EXPECT_EQ(dots(client), "once");
+    EXPECT_EQ(asked, 2);
+    unread = 1;
+    client.answer(player::MSG_PLAYER_ONLINE_TIME_RESP{});
+    EXPECT_EQ(dots(client), "login number1 once");
+}
+TEST(RedDots, ATapTakesAwayWhatIsShownOnceALogin) {
+    Client client;
+    unread = 1;
+    PushManager::player = 42, PushManager::entertimes = 2;
+    client.open("UIDots").tap("login").tap("plain");
+    EXPECT_EQ(dots(client), "plain number1 once");
+    PushManager::push();
+    EXPECT_EQ(dots(client.advance(0)), "plain number1 once");
+    const RedDot sameDay{.clickArg = "7", .screen = "UIDots", .widget = "login"};
+    EXPECT_TRUE(sameDay.seenToday() && sameDay.seenThisLogin());
+    PushManager::entertimes = 3;
+    PushManager::push("UIDots");
+    EXPECT_EQ(dots(client.advance(0)), "plain login number1 once");
+    EXPECT_TRUE(sameDay.seenToday());
+    client.advance(0), startClock(deviceTime() + 86400);
+    EXPECT_FALSE(sameDay.seenToday());
+}
