@@ -82,17 +82,31 @@ void dressFigure(Costume& costume, std::string_view id) {
 
 // Hundreds of effects share a file; their numbers choose among its variants. A hero's effects begin with his number and
 // have the colours of his camp; those that everybody uses are golden.
-void dressEffect(Costume& costume, std::string_view id) {
+void dressEffect(Costume& costume, const ClipModel& model, std::string_view id) {
     const Number number(id);
     const bool common = number.digits.size() == 5 && (number.digits[1] < '1' || number.digits[1] > '4');
     const uint32_t camp = common ? 4 : number.digit(0, 5);
     const uint32_t all = uint32_t(strtoull(std::string(id).c_str(), nullptr, 10));
-    costume.traits.emplace_back("id", std::string(id));
+    const auto names = [](const ClipModel::Part& part) {  // few do; all others share their pictures
+        return std::any_of(part.layers.begin(), part.layers.end(), [](const ClipModel::Layer& layer) {
+            return layer.picture.find("{id}") != layer.picture.npos;
+        });
+    };
+    if (std::any_of(model.parts.begin(), model.parts.end(), names)) costume.traits.emplace_back("id", std::string(id));
     costume.set("camp", std::to_string(camp));
     costume.set("variant", std::to_string(1 + (all * 2654435761u >> 16) % 4));
     dressMagic(costume, camp);
 }
 }  // namespace
+
+bool Costume::operator==(const Costume& other) const {
+    const auto same = [](const auto& one, const auto& two) {
+        return one.first == two.first && one.second.r == two.second.r && one.second.g == two.second.g &&
+               one.second.b == two.second.b;
+    };
+    return traits == other.traits &&
+           std::equal(inks.slots.begin(), inks.slots.end(), other.inks.slots.begin(), other.inks.slots.end(), same);
+}
 
 std::string_view Costume::trait(std::string_view name) const {
     for (const auto& [key, value] : traits)
@@ -137,7 +151,7 @@ Costume costumeOf(const ClipModel& model, ClipKind kind, std::string_view id, st
     if (figure)
         dressFigure(costume, id);
     else
-        dressEffect(costume, id);
+        dressEffect(costume, model, id);
     for (const std::string_view name : {std::string_view(), id, skin.empty() ? id : skin})
         if (const auto found = model.skins.find(name); found != model.skins.end())
             for (const auto& [key, value] : found->second) costume.set(key, value);

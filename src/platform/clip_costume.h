@@ -9,6 +9,7 @@ struct Costume {
     std::vector<std::pair<std::string, std::string>> traits;
     Inks inks;
 
+    bool operator==(const Costume&) const;
     std::string_view trait(std::string_view name) const;
     void set(std::string_view traitOrSlot, std::string_view value);  // a slot's value is a colour
     bool fits(const ClipModel::Conditions&) const;

@@ -7,15 +7,22 @@
 
 std::shared_ptr<ClipPictures> ClipPictures::of(std::shared_ptr<const ClipModel> model, ClipKind kind,
                                                std::string_view id, std::string_view skin) {
-    static std::map<std::tuple<const ClipModel*, std::string, std::string>, std::weak_ptr<ClipPictures>> all;
-    auto& known = all[{model.get(), std::string(id), std::string(skin)}];
-    auto pictures = known.lock();
-    if (!pictures) {
-        for (auto one = all.begin(); one != all.end();) one = one->second.expired() ? all.erase(one) : std::next(one);
-        Costume costume = costumeOf(*model, kind, id, skin);
-        pictures = std::make_shared<ClipPictures>(model, std::move(costume));
-        all[{pictures->model.get(), std::string(id), std::string(skin)}] = pictures;
+    // Effects come and go; the latest pictures stay for the next one.
+    constexpr size_t kept = 64;
+    static std::vector<std::shared_ptr<ClipPictures>> latest;
+    Costume costume = costumeOf(*model, kind, id, skin);
+    auto found = std::find_if(latest.begin(), latest.end(), [&](const std::shared_ptr<ClipPictures>& one) {
+        return one->model == model && one->costume == costume;
+    });
+    if (found == latest.end()) {
+        latest.push_back(std::make_shared<ClipPictures>(std::move(model), std::move(costume)));
+        found = latest.end() - 1;
     }
+    const std::shared_ptr<ClipPictures> pictures = *found;
+    std::rotate(found, found + 1, latest.end());
+    // Those that somebody shows are shared however many they are.
+    for (auto one = latest.begin(); one != latest.end() && latest.size() > kept;)
+        one = one->use_count() == 1 ? latest.erase(one) : one + 1;
     return pictures;
 }
 

@@ -2,8 +2,7 @@
 #include "platform/canvas.h"
 #include "platform/clip_costume.h"
 
-// The pictures of a model in one costume, shared by all that show it and gone with the last of them. Each is drawn when
-// it is first seen.
+// The pictures of a model in one costume, shared by all that show it. Each is drawn when it is first seen.
 class ClipPictures {
 public:
     static std::shared_ptr<ClipPictures> of(std::shared_ptr<const ClipModel>, ClipKind, std::string_view id,
