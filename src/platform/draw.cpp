@@ -223,6 +223,8 @@ void drawOwn(Canvas& canvas, const Node& node, const Around& around, bool presse
     const Look& look = node.look();
     const Rect all{0, 0, node.size().width, node.size().height};
     const Picture picture = node.picture().empty() ? Picture() : pictureOf(node.picture());
+    if (node.kind == Node::Kind::LoadingBar && picture)  // a ring, or whatever the picture is, that closes clockwise
+        return canvas.radial(picture, all, float(node.percent() / 100));
     if (look.shape == Look::Shape::Toast) {
         drawToast(canvas, all);
     } else if (look.shape == Look::Shape::Ribbon) {

@@ -52,7 +52,9 @@ Node::Handlers& Node::handlers() {
 }
 
 // --- what it shows ---
-static bool hasWords(Kind kind) { return kind == Kind::Text || kind == Kind::Button || kind == Kind::TextField; }
+static bool hasWords(Kind kind) {
+    return kind == Kind::Text || kind == Kind::Button || kind == Kind::TextField || kind == Kind::LoadingBar;
+}
 
 Node& Node::setText(const Words& words) {
     if (!hasWords(kind)) report({name, " (", kindName(), ") shows no text"});

@@ -99,12 +99,12 @@ public:
     Node& setColor(Color);            // of its words, or the tint of a picture
     Node& setFontSize(float);
     Node& setOutline(Color, float width = 2);
-    Node& setLineHeight(float);  // 0: that of the font
-    Node& setWrap(bool);         // in several lines, as wide as its box
-    Node& setPicture(const Words& path);
-    Node& setVisible(bool);  // a hidden widget takes no room
-    Node& setGrey(bool);     // a look only: taps still arrive
-    Node& setBright(bool);   // false: the dull look of a button, the open one of a tab; taps still arrive
+    Node& setLineHeight(float);           // 0: that of the font
+    Node& setWrap(bool);                  // in several lines, as wide as its box
+    Node& setPicture(const Words& path);  // a loading bar shows its percent of it, clockwise from the top
+    Node& setVisible(bool);               // a hidden widget takes no room
+    Node& setGrey(bool);                  // a look only: taps still arrive
+    Node& setBright(bool);                // false: the dull look of a button, the open one of a tab; taps still arrive
     Node& setPercent(double);
     Node& setChecked(bool);                                                 // without telling onChecked
     Node& setDot(bool on, float dx = 0, float dy = 0, int64_t number = 0);  // the red dot at its top right corner
@@ -168,8 +168,9 @@ public:
     Painter* painter() const { return _painter.get(); }
 
     // --- lists: one cell after the layout's template for each datum ---
-    // The list keeps the data, since it draws a cell only when it comes near the view. `draw` takes the cell, the datum
-    // and, if it wants, the index from 0; it must set all that it ever sets, because cells are used again.
+    // Without a height it is as high as its rows, up to 700. The list keeps the data, since it draws a cell only when
+    // it comes near the view. `draw` takes the cell, the datum and, if it wants, the index from 0; it must set all that
+    // it ever sets, because cells are used again.
     template <class T, class Draw>
     void fill(std::vector<T> data, Draw draw) {
         const size_t count = data.size();

@@ -170,7 +170,7 @@ float Scroller::naturalHeight(float width) const {
     float sum = around + gap * float(std::max(0, all.rows - 1));
     for (int row = 0; row < all.rows; row++)
         sum += !all.fixed && size_t(row) < _lengths.size() ? _lengths[size_t(row)] : all.length;
-    return sum;
+    return std::min(sum, 700.f);  // then it scrolls
 }
 
 void Scroller::measureRows(const Grid& grid) {

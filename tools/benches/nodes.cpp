@@ -48,6 +48,21 @@ BENCH(nodes) {
     figure("step_ms", median(steps));
     figure("walk_ms", median(walks));
 
+    // A fast finger on 2,000 rows: every frame makes a new one.
+    Node& list = stage.root.add(loadLayout("res/ccs/UIMail.csb")).setFill()["ListView_mail"];
+    list.fill(std::vector<int>(2000), [](Node& cell, int, int index) {
+        cell["Text_mail_title"].setText({"第", index, "封信"});
+    });
+    stage.frame(0);
+    std::vector<double> scrolls;
+    for (int frame = 0; frame < 200; frame++) {
+        const double begin = seconds();
+        list.showRow(frame * 9);
+        stage.frame(1 / 60.);
+        scrolls.push_back((seconds() - begin) * 1000);
+    }
+    figure("scroll_ms", median(scrolls));
+
     const double start = seconds();
     int opened = 0;
     for (; opened < 200; opened++) loadLayout("res/ccs/UIMail.csb");
