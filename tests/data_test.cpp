@@ -1,7 +1,9 @@
 #include <set>
 
+#include "battle/make_battle.h"
 #include "client.h"
 #include "frame/screen_command.h"
+#include "practice/role.h"
 #include "tables/activity.h"
 #include "tables/adventure.h"
 #include "tables/arena.h"
@@ -280,4 +282,30 @@ TEST(Data, CommandsNameScreens) {
     named(g_tabSrc<TAB_TowerChoice>(), &TAB_TowerChoice::s_OpenUI);
     checkSteps(g_tabSrc<TAB_Guide>());
     checkSteps(g_tabSrc<TAB_GuideTask>());
+}
+
+// The five heroes that everyone begins with win their way by growing one level a stage, and not without it.
+TEST(Data, TheFirstStagesAskForGrowth) {
+    Client client;
+    const auto wins = [](const TAB_Level& stage, int64_t level) {
+        practice::Role role;
+        BattleOptions options{.rounds = 20};
+        options.atk = options.def = {.id = 1, .etype = 1, .name = "-", .formationid = 1};
+        for (const List::Pair& monster : stage.u_Monster.pairs())
+            options.def.warrior.push_back(makeWarrior(monster.id, 0, 0, 9 + monster.count, true));
+        for (const auto& [id, place] : {std::pair(11407, 2), {33405, 4}, {32407, 6}, {44403, 7}, {51301, 9}}) {
+            role.give({{id, 1}});
+            hero::Hero& hero = role.heroes.back();
+            hero.lv = level;
+            role.changed(hero);
+            options.atk.warrior.push_back(makeWarrior(id, hero.star, level, place));
+            for (const hero::Attribute& value : hero.attribute)
+                if (value.id == 18) options.atk.warrior.back().curr_hp = options.atk.warrior.back().max_hp = value.value;
+        }
+        int won = 0;
+        for (uint64_t seed = 1; seed <= 20; seed++) won += makeBattle(seed, options).returncode == 1;
+        return won;
+    };
+    for (int64_t stage = 1; stage <= 30; stage++) EXPECT_GE(wins(*g_tab<TAB_Level>(stage), stage + 2), 15) << stage;
+    for (const int64_t stage : {10, 20, 30}) EXPECT_LE(wins(*g_tab<TAB_Level>(stage), 1), 5) << stage;
 }
