@@ -4,11 +4,15 @@
 
 #include "cache/PlayerCache.h"
 #include "frame/game_user_default.h"
+#include "frame/network.h"
 #include "frame/state.h"
 #include "platform/http.h"
 #include "platform/random.h"
 #include "platform/sound.h"
 #include "platform/store.h"
+#include "practice/world.h"
+#include "proto/login.h"
+#include "proto/player.h"
 #include "tables/load.h"
 
 void (*onClientFailure)(const std::string&) = [](const std::string& problem) {
@@ -75,9 +79,30 @@ Client::Client(const char* edition) {
 }
 Client::~Client() {
     manager.cleanAll();
+    NetWorkManager::sharedInstance().disconnect();
+    NetWorkManager::sharedInstance().start(nullptr);
     onReport = nullptr, onSend = nullptr, onToast = nullptr;
 }
 
+Client& Client::logIn() {
+    world = std::make_unique<practice::World>(practice::World::Options{.clock = [] { return g_server_time; }});
+    NetWorkManager& network = NetWorkManager::sharedInstance();
+    network.start(world->line());
+    onSend = [&network](const MessageType& type, const void* message) {
+        requests.push_back(print(type, message));
+        network.sendMsg(type, message);
+    };
+    network.connect("");
+    advance(0);
+    send(login::MSG_LOGIN_CREATE_ACCOUNT_REQ{.account = "lantern", .passwd = "secret"});
+    send(login::MSG_LOGIN_LOGIN_ACCOUNT_REQ{.account = "lantern", .passwd = "secret"});
+    send(login::MSG_LOGIN_ENTER_GAME_REQ{1});
+    send(player::MSG_PLAYER_CREATE_PLAYER_REQ{.name = "提灯人", .configid = 1});
+    send(player::MSG_PLAYER_ENTER_SECEN_REQ{});
+    advance(.2);
+    requests.clear(), shownToasts.clear();
+    return *this;
+}
 Client& Client::open(std::string_view screen, const Value& args) {
     g_openDlgWithName(screen, DlgManager::_window, args);
     return advance(0);

@@ -2,6 +2,10 @@
 #include "frame/frame.h"
 #include "platform/stage.h"
 
+namespace practice {
+class World;
+}
+
 // A client without a window, logged in, with the shipped tables and layouts; no screen is open. Its user is the player:
 // taps what can be seen, reads what was sent, answers and looks. Widgets are named as in the layout, in the top screen
 // that shows one: "Button_buy", "ListView_mail[2]/Text_title".
@@ -10,6 +14,7 @@ public:
     explicit Client(const char* edition = "");
     ~Client();
 
+    Client& logIn();  // with a new role in the practice game, which answers all requests from now on
     Client& open(std::string_view screen, const Value& args = {});
     Client& tap(std::string_view widget);  // fails when it is hidden, covered or off the screen
     Client& type(std::string_view field, const std::string& text);  // in place of what it held, then Enter
@@ -33,6 +38,7 @@ public:
     Stage& stage() { return *manager.stage; }
 
 private:
+    std::unique_ptr<practice::World> world;
     DlgManager manager;
     Client& arrive(const MessageType&, const void*);
     Node* look(std::string_view path);

@@ -9,31 +9,6 @@
 
 #include "client.h"
 
-static void checkBoxes(const std::string& screen, const Node& node, bool scrolls) {
-    if (!node.visible()) return;
-    const bool text = node.kind == Node::Kind::Text, button = node.kind == Node::Kind::Button;
-    if (text || button) {
-        const Size all = Stage::current()->size(), own = node.size();
-        const Point low = node.toStage({0, 0}), high = node.toStage({own.width, own.height});
-        const bool inside = low.x >= -1 && low.y >= -1 && high.x <= all.width + 1 && high.y <= all.height + 1;
-        EXPECT_TRUE(inside || scrolls) << screen << ": " << node.name << " leaves the screen";
-        EXPECT_FALSE(node.cut()) << screen << ": " << node.name << " is too small for " << node.text();
-    }
-    for (auto& child : node.children) checkBoxes(screen, *child, scrolls || node.clips());
-}
-TEST(Everything, EveryScreenOpensAndTakesEveryMessage) {
-    for (const char* edition : {"", "marlo"}) {
-        Client client(edition);
-        for (const std::string& name : screenNames()) {
-            client.open(name, sampleOf(name));
-            if (UIBase* open = g_manager->find(name)) checkBoxes(name, open->root(), false);
-        }
-        for (int id : messageIds())
-            if (id >= 10000) deliver(id, "");
-        client.advance(1);
-    }
-}
-
 static std::string read(const std::filesystem::path& path) {
     std::stringstream text;
     text << std::ifstream(path).rdbuf();

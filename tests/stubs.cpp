@@ -12,8 +12,7 @@ SCREEN(UITipsItem)
 class UICallNew : public UIBase {};
 SCREEN(UICallNew)
 class UIArena : public UIBase {
-    int drawn = 0;
-    void drawUI() override { nodes["Text_drawn"].setText(++drawn); }
+    void drawUI() override { nodes["Text_drawn"].setText("drawn"); }
 };
 SCREEN(UIArena)
 class UISureAgain : public UIBase {
