@@ -15,8 +15,11 @@ static bool isText(const Node& node) { return node.kind == Kind::Text; }
 
 // --- texts ---------------------------------------------------------------------------------------------------------
 Font Node::font() const {
-    const float size = _state.fontSize > 0 ? _state.fontSize : _look->number("size", 24);
-    return {size, (*_look)["bold"] == "true", (*_look)["italic"] == "true", _look->number("spacing")};
+    Font font = _look->font;
+    if (_state.fontSize > 0) font.size = _state.fontSize;
+    const bool pair = _state.text.size() == 6 && uint8_t(_state.text[0]) >= 0xE0 && uint8_t(_state.text[3]) >= 0xE0;
+    if (pair) font.spacing = _look->pairSpacing;  // two Chinese letters
+    return font;
 }
 static int textAlign(const Node& node) {
     const Arrangement& own = node.arrangement();

@@ -40,7 +40,8 @@ void Canvas::rounded(const Rect& box, Radius radius, Color top, Color bottom, fl
         const int pixels = square ? 1 : soft > 0 ? 32 : std::clamp(int(std::lround(size / pixel)), 1, 512);
         End made{quarter(Renderer::get().pages, pixels, square, soft), square ? std::min(pixel, half) : size, 0, 0};
         made.full = float(pixels + 1);
-        made.clear = 1 - float(pixels) / made.size * pixel / 2;
+        // Never beyond the corner's picture, where others lie.
+        made.clear = std::max(.5f, 1 - float(pixels) / made.size * pixel / 2);
         return made;
     };
     const End above = end(radius.top), below = end(radius.bottom);

@@ -269,6 +269,8 @@ private:
         look.checked = boxNamed("on", tone);
         look.bar = boxNamed("bar", tone);
 
+        look.font = {look.number("size", 24), look["bold"] == "true", look["italic"] == "true", look.number("spacing")};
+        look.pairSpacing = look.number("pairSpacing", look.font.spacing);
         look.colored = !look["color"].empty();
         const auto ink = [&](const char* attribute) { return color(look[attribute]).value_or(Color{0, 0, 0, 0}); };
         look.text.color = color(look["color"]).value_or(Color());

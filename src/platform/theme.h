@@ -43,7 +43,9 @@ public:
     Ground ground = Ground::Inherit;  // of the texts in this widget
     Box box, pressed, dull, checked;  // dull: not bright; each is `box` where the theme gives none
     Box bar;                          // what fills a loading bar
-    TextLook text;                    // its colour only where `colored`
+    Font font;
+    float pairSpacing = 0;  // between the letters of a text of two
+    TextLook text;          // its colour only where `colored`
     bool colored = false;
     std::optional<LabelLook> label, dulled;
     float sink = 0;  // by which the content of a pressed button moves down
