@@ -97,9 +97,10 @@ Bitmap head(const std::string& model, float radius, float density) {
     return bitmap;
 }
 
-Bitmap portrait(const std::string& model, const char* pose, float density) {
+// `reach`: how much further to the right than a hero at rest a weapon goes.
+Bitmap portrait(const std::string& model, const char* pose, float density, float reach = 0) {
     constexpr float size = 400 / 240.f;  // puppets are 240 high, their hats, weapons and rims come on top
-    Sheet sheet(480, 500, density);
+    Sheet sheet(480 + reach, 500, density);
     sheet.model(model, pose, 220, 480, size);
     return sheet.bitmap();
 }
@@ -305,7 +306,7 @@ Bitmap drawnPicture(std::string_view path, float density) {
     if (family == "heroroundhead" || family == "headcircle") return head(wanted.model(), iconSide / 2, density);
     if (family == "herohead" || family == "heroheadbig" || family == "activityherohead" || family == "herorewardhead")
         return head(wanted.model(), 11, density);
-    if (family == "bigmove") return portrait(wanted.model(), "strike", density);
+    if (family == "bigmove") return portrait(wanted.model(), "strike", density, 100);
     if (family == "herodraw" || family == "heromvp" || family == "herosee" || family == "hero_body")
         return portrait(wanted.model(), "ready", density);
     if (is("support")) {  // supporters: the fourth profession, any camp
