@@ -86,6 +86,9 @@ TEST_F(Lists, FollowTheFingerSlideOnAndComeBack) {
     EXPECT_LT(list.scrolled(), 0);  // beyond the end
     rest();
     EXPECT_DOUBLE_EQ(list.scrolled(), 0);
+    list.setTouchable(false);
+    drag(middle, 200);
+    EXPECT_DOUBLE_EQ(list.scrolled(), 0);
     list.scrollTo(100, .3);
     rest();
     EXPECT_DOUBLE_EQ(list.scrolled(), 100);

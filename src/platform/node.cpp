@@ -29,6 +29,7 @@ Node::Node(Kind kind) : kind(kind) {
     const bool scrolls = kind >= Kind::ListView, corner = scrolls || kind == Kind::Panel;
     _state.anchor = corner ? Point{} : Point{.5f, .5f};
     _state.clips = scrolls || kind == Kind::TextField;
+    _state.touchable = scrolls;
     if (scrolls) _scroller = std::make_unique<Scroller>(*this);
     if (kind == Kind::ListView) _state.arrangement.direction = Arrangement::Column;
     if (kind == Kind::TextField) _field = std::make_unique<TextField>(*this);

@@ -130,9 +130,9 @@ public:
     Node& setRotation(float degrees);  // clockwise
     Node& setOpacity(float);           // 0 to 1, together with that of its parents
     Node& setZ(int);                   // among its siblings; equal ones in the order in which they were added
-    Node& setTouchable(bool);
-    Node& setFill(bool = true);  // covers its parent
-    Node& setClip(bool);         // hides what lies outside its box
+    Node& setTouchable(bool);          // false: touches reach what lies behind, and a list no longer follows the finger
+    Node& setFill(bool = true);        // covers its parent
+    Node& setClip(bool);               // hides what lies outside its box
 
     Point position() const { return _position; }
     Size size() const { return _size; }  // after the last arrangement

@@ -18,6 +18,7 @@ Point Scroller::room() const {
     return across() ? Point{all.x, 0} : Point{0, all.y};
 }
 bool Scroller::moves(Point by) const {
+    if (!_view.touchable()) return false;
     const Point most = room();
     const float x = std::fabs(by.x), y = std::fabs(by.y);
     return (most.x > 0 && x > 10 && (x >= y || most.y > 0)) || (most.y > 0 && y > 10 && (y >= x || most.x > 0));

@@ -67,9 +67,10 @@ Node* Node::hit(Point inParent) {
     if (_state.clips && !in) return nullptr;
     for (auto child = children.rbegin(); child != children.rend(); ++child)
         if (Node* found = (*child)->hit(at)) return found;
-    if (!in) return nullptr;
-    const Point room = _scroller ? _scroller->room() : Point{};
-    return _state.touchable || room.x > 0 || room.y > 0 ? this : nullptr;
+    if (!in || !_state.touchable) return nullptr;
+    if (!_scroller || (_handlers && (_handlers->tap || _handlers->touch))) return this;
+    const Point room = _scroller->room();  // a list that shows all it has is no obstacle
+    return room.x > 0 || room.y > 0 ? this : nullptr;
 }
 Node* Stage::hit(Point at) { return root.hit(at); }
 
