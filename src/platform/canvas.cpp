@@ -113,7 +113,7 @@ static Vertex between(const Vertex& from, const Vertex& to, float part) {
     }
     return made;
 }
-void Canvas::Inside::shape(uint32_t page, const Vertex* corners, size_t count) {
+void Canvas::Inside::shape(uint32_t page, const Vertex* corners, size_t count, bool full) {
     const Vertex* const end = corners + count;
     PixelBox at{corners->x, corners->y, corners->x, corners->y};
     for (const Vertex* corner = corners + 1; corner < end; ++corner) {
@@ -123,8 +123,14 @@ void Canvas::Inside::shape(uint32_t page, const Vertex* corners, size_t count) {
         at.bottom = std::max(at.bottom, corner->y);
     }
     if (at.left >= clip.right || at.right <= clip.left || at.top >= clip.bottom || at.bottom <= clip.top) return;
+    const auto solid = [](const Vertex& corner) { return corner.color >> 24 == 255; };
+    Paint paint = this->paint;
+    if (paint.blend == Paint::Over && (full || paint.colors == Paint::Plain) && isLarge(at) &&
+        std::all_of(corners, end, solid))
+        paint.blend = Paint::Opaque;
+    if (paint.colors == Paint::Plain) page = 0;
     if (at.left >= clip.left && at.right <= clip.right && at.top >= clip.top && at.bottom <= clip.bottom)
-        return list.fan(page, blend, corners, count);
+        return list.fan(page, paint, corners, count);
     std::vector<Vertex> kept(corners, end), cut;
     const auto keep = [&](auto inside) {  // inside: how far a corner lies on the right side of one edge
         cut.clear();
@@ -140,13 +146,13 @@ void Canvas::Inside::shape(uint32_t page, const Vertex* corners, size_t count) {
     if (at.right > clip.right) keep([&](const Vertex& corner) { return clip.right - corner.x; });
     if (at.top < clip.top) keep([&](const Vertex& corner) { return corner.y - clip.top; });
     if (at.bottom > clip.bottom) keep([&](const Vertex& corner) { return clip.bottom - corner.y; });
-    if (kept.size() > 2) list.fan(page, blend, kept.data(), kept.size());
+    if (kept.size() > 2) list.fan(page, paint, kept.data(), kept.size());
 }
 
 void Canvas::Inside::box(const Spot& spot, const Rect& to, float left, float top, float right, float bottom,
                          uint32_t above, uint32_t below) {
     const Pages::Page& page = Renderer::get().pages.use(spot.page);
-    const float x = 1 / float(page.width), y = 1 / float(page.height);
+    const float x = 1 / float(page.width), y = 1 / float(page.height), width = right - left, height = bottom - top;
     left = (float(spot.x) + left) * x;
     right = (float(spot.x) + right) * x;
     top = (float(spot.y) + top) * y;
@@ -155,7 +161,13 @@ void Canvas::Inside::box(const Spot& spot, const Rect& to, float left, float top
                               vertex({to.x + to.width, to.y + to.height}, right, top, above),
                               vertex({to.x + to.width, to.y}, right, bottom, below),
                               vertex({to.x, to.y}, left, bottom, below)};
-    shape(spot.page, corners, 4);
+    const auto near = [](float one, float other) { return std::abs(one - other) < .01f; };
+    const Vertex &from = corners[0], &end = corners[2];
+    paint.exact = isLarge({from.x, from.y, end.x, end.y}) && near(from.x, std::round(from.x)) &&
+                  near(from.y, std::round(from.y)) && near(from.y, corners[1].y) && near(end.x - from.x, width) &&
+                  near(end.y - from.y, height);
+    shape(spot.page, corners, 4, spot.opaque);
+    paint.exact = false;
 }
 
 // --- pictures ---
@@ -171,10 +183,10 @@ void Canvas::part(const Picture& picture, const Rect& from, const Rect& to) {
     if (!spot.page) return;
     const float x = float(spot.width) / picture.size.width, y = float(spot.height) / picture.size.height;
     const uint32_t color = _->color({}, false);
-    _->blend = _->state.grey ? Blend::Grey : Blend::Plain;
+    _->paint.colors = _->state.grey ? Paint::GreyPicture : Paint::Picture;
     _->box(spot, to, from.x * x, (picture.size.height - from.y - from.height) * y, (from.x + from.width) * x,
            (picture.size.height - from.y) * y, color, color);
-    _->blend = Blend::Plain;
+    _->paint.colors = Paint::Picture;
 }
 
 void Canvas::triangles(const Picture& picture, const std::vector<Corner>& corners) {
@@ -184,7 +196,7 @@ void Canvas::triangles(const Picture& picture, const std::vector<Corner>& corner
     const Pages::Page& page = pages.use(spot.page);
     const float x = 1 / float(page.width), y = 1 / float(page.height);
     const bool greyPicture = picture && _->state.grey;
-    if (greyPicture) _->blend = Blend::Grey;
+    if (greyPicture) _->paint.colors = Paint::GreyPicture;
     for (size_t i = 0; i + 2 < corners.size(); i += 3) {
         Vertex three[3];
         for (size_t k = 0; k < 3; ++k) {
@@ -195,7 +207,7 @@ void Canvas::triangles(const Picture& picture, const std::vector<Corner>& corner
         }
         _->shape(spot.page, three, 3);
     }
-    _->blend = Blend::Plain;
+    _->paint.colors = Paint::Picture;
 }
 
 void Canvas::radial(const Picture& picture, const Rect& to, float part, bool clockwise) {

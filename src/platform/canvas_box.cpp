@@ -59,9 +59,10 @@ void Canvas::rounded(const Rect& box, Radius radius, Color top, Color bottom, fl
         const float y = box.y + box.height - to, height = to - from, right = box.x + box.width;
         if (height <= 0) return;
         _->box(end.spot, {box.x - edge, y, end.size + edge, height}, end.clear, v0, end.full, v1, first, last);
-        if (box.width > 2 * end.size)
-            _->box(end.spot, {box.x + end.size, y, box.width - 2 * end.size, height}, end.full, v0, end.full, v1, first,
-                   last);
+        const float inner = box.width - 2 * end.size;
+        if (v0 == v1 && isLarge({0, 0, inner / pixel, height / pixel})) _->paint.colors = Paint::Plain;
+        if (inner > 0) _->box(end.spot, {box.x + end.size, y, inner, height}, end.full, v0, end.full, v1, first, last);
+        _->paint.colors = Paint::Picture;
         _->box(end.spot, {right - end.size, y, end.size + edge, height}, end.full, v0, end.clear, v1, first, last);
     };
     row(above, -edge, above.size, above.clear, above.full);
@@ -81,7 +82,7 @@ void Canvas::dim(Color color, const std::vector<Rect>& holes) {
     tint(color);
     baked(dimmed.picture, {all.width, all.height}, [&](Canvas& inner) {
         inner.rounded(all, 0, {});
-        inner._->blend = Blend::Erase;
+        inner._->paint.blend = Paint::Erase;
         for (const Rect& hole : holes) inner.rounded(hole, 9999, {});
     });
     restore();

@@ -26,6 +26,8 @@ struct PictureData {
 struct PixelBox {
     float left, top, right, bottom;
 };
+// Worth a batch of its own when that is drawn in a faster way.
+inline bool isLarge(const PixelBox& box) { return (box.right - box.left) * (box.bottom - box.top) > 20000; }
 
 struct Canvas::Inside {
     const To to;
@@ -36,7 +38,7 @@ struct Canvas::Inside {
     std::unique_ptr<Target> target;
     uint32_t generation = 0;
     DrawList list;
-    Blend blend = Blend::Plain;
+    Paint paint;
 
     struct State {
         Transform transform;  // to pixels from the top left
@@ -60,7 +62,7 @@ struct Canvas::Inside {
         const Point pixel = state.transform(at);
         return {pixel.x, pixel.y, u, v, color};
     }
-    void shape(uint32_t page, const Vertex* corners, size_t count);  // cut by the clip rectangle
+    void shape(uint32_t page, const Vertex* corners, size_t count, bool full = false);  // cut by the clip rectangle
     // A part of a page, in pixels of the page, with one colour above and one below.
     void box(const Spot&, const Rect& to, float left, float top, float right, float bottom, uint32_t above,
              uint32_t below);

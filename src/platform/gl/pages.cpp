@@ -38,25 +38,27 @@ uint32_t Pages::open(int width, int height) {
 }
 
 Spot Pages::reserve(int width, int height) {
-    if (std::max(width, height) > LARGE) return {open(width, height), 0, 0, width, height};
+    if (std::max(width, height) > LARGE) return {open(width, height), 0, 0, width, height, false};
     stbrp_rect wanted{0, stbrp_coord(width + 2), stbrp_coord(height + 2), 0, 0, 0};
-    if (!has({_shared, 0, 0, 0, 0}) || !stbrp_pack_rects(&_pages[_shared]->packer->context, &wanted, 1)) {
+    if (!has({_shared, 0, 0, 0, 0, false}) || !stbrp_pack_rects(&_pages[_shared]->packer->context, &wanted, 1)) {
         _shared = open(SIDE, SIDE);
         _pages[_shared]->packer = std::make_unique<Packer>();
         add({2, 2, std::vector<uint8_t>(16, 255)});
         stbrp_pack_rects(&_pages[_shared]->packer->context, &wanted, 1);
     }
-    return {_shared, wanted.x + 1, wanted.y + 1, width, height};
+    return {_shared, wanted.x + 1, wanted.y + 1, width, height, false};
 }
 
 Spot Pages::white() {
-    if (!has({_shared, 0, 0, 0, 0})) reserve(1, 1);
-    return {_shared, 1, 1, 2, 2};
+    if (!has({_shared, 0, 0, 0, 0, false})) reserve(1, 1);
+    return {_shared, 1, 1, 2, 2, true};
 }
 
 Spot Pages::add(Bitmap bitmap) {
     if (bitmap.width <= 0 || bitmap.height <= 0) return {};
-    const Spot spot = reserve(bitmap.width, bitmap.height);
+    Spot spot = reserve(bitmap.width, bitmap.height);
+    spot.opaque = true;
+    for (size_t i = 3; i < bitmap.rgba.size() && spot.opaque; i += 4) spot.opaque = bitmap.rgba[i] == 255;
     _waiting.push_back({spot, std::move(bitmap)});
     return spot;
 }

@@ -8,6 +8,7 @@
 struct Spot {
     uint32_t page = 0;  // 0: none. Pages are never numbered twice
     int x = 0, y = 0, width = 0, height = 0;
+    bool opaque = false;
 };
 
 class Pages {

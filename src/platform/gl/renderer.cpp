@@ -1,17 +1,19 @@
 #include "platform/gl/renderer.h"
 
 #include <GLES2/gl2.h>
+#include <GLES2/gl2ext.h>
 
 #include <algorithm>
 #include <cstddef>
+#include <cstring>
 
 #include "platform/sdl/window.h"
 #include "platform/words.h"
 
-void DrawList::fan(uint32_t page, Blend blend, const Vertex* corners, size_t count) {
-    if (batches.empty() || batches.back().page != page || batches.back().blend != blend ||
+void DrawList::fan(uint32_t page, Paint paint, const Vertex* corners, size_t count) {
+    if (batches.empty() || batches.back().page != page || !(batches.back().paint == paint) ||
         vertices.size() + count - batches.back().vertex > 0x10000)
-        batches.push_back({page, blend, vertices.size(), indices.size(), 0});
+        batches.push_back({page, paint, vertices.size(), indices.size(), 0});
     Batch& batch = batches.back();
     const auto first = uint16_t(vertices.size() - batch.vertex);
     vertices.insert(vertices.end(), corners, corners + count);
@@ -31,7 +33,11 @@ Target::Target(int width, int height) : width(width), height(height) {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width + 2, height + 2, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    // In the order of most screens, for which drivers have faster ways.
+    const auto extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+    const bool swapped = extensions && strstr(extensions, "GL_EXT_texture_format_BGRA8888");
+    const GLenum order = swapped ? GL_BGRA_EXT : GL_RGBA;
+    glTexImage2D(GL_TEXTURE_2D, 0, GLint(order), width + 2, height + 2, 0, order, GL_UNSIGNED_BYTE, nullptr);
     glGenFramebuffers(1, &_buffer);
     glBindFramebuffer(GL_FRAMEBUFFER, _buffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _texture, 0);
@@ -49,8 +55,8 @@ static GLuint program(const char* color) {
         std::string(
             "\n#ifdef GL_FRAGMENT_PRECISION_HIGH\nprecision highp float;\n#else\nprecision mediump float;\n#endif\n"
             "varying vec2 place; varying vec4 tint; uniform sampler2D page;"
-            "void main() { vec4 c = texture2D(page, place) * tint; gl_FragColor = ") +
-        color + "; }";
+            "void main() { ") +
+        color + " }";
     const GLuint made = glCreateProgram();
     const auto add = [&](GLenum kind, const char* source) {
         const GLuint shader = glCreateShader(kind);
@@ -70,10 +76,12 @@ static GLuint program(const char* color) {
 }
 
 Renderer::Renderer()
-    : _programs{program("c"),
-                program("vec4(mix(vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), c.rgb, 0.15) * 0.85, c.a)")} {
+    : _programs{program("gl_FragColor = texture2D(page, place) * tint;"),
+                program("vec4 c = texture2D(page, place) * tint;"
+                        "float light = dot(c.rgb, vec3(0.299, 0.587, 0.114));"
+                        "gl_FragColor = vec4(mix(vec3(light), c.rgb, 0.15) * 0.85, c.a);"),
+                program("gl_FragColor = tint;")} {
     glGenBuffers(2, _buffers);
-    glEnable(GL_BLEND);
     for (GLuint i = 0; i < 3; ++i) glEnableVertexAttribArray(i);
 }
 
@@ -94,16 +102,23 @@ void Renderer::draw(const DrawList& list, const Target* to, int width, int heigh
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(list.indices.size() * 2), list.indices.data(), GL_STREAM_DRAW);
     const auto offset = [](size_t bytes) { return reinterpret_cast<const void*>(bytes); };
     for (const DrawList::Batch& batch : list.batches) {
-        const GLuint program = _programs[batch.blend == Blend::Grey];
+        const GLuint program = _programs[batch.paint.colors];
         glUseProgram(program);
         glUniform2f(glGetUniformLocation(program, "size"), 2 / float(width), (to ? 2 : -2) / float(height));
-        glBindTexture(GL_TEXTURE_2D, pages.use(batch.page).texture);
-        glBlendFunc(batch.blend == Blend::Erase ? GL_ZERO : GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+        if (batch.page) glBindTexture(GL_TEXTURE_2D, pages.use(batch.page).texture);
+        (batch.paint.blend == Paint::Opaque ? glDisable : glEnable)(GL_BLEND);
+        glBlendFunc(batch.paint.blend == Paint::Erase ? GL_ZERO : GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
         const size_t first = batch.vertex * sizeof(Vertex);
         glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), offset(first));
         glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), offset(first + offsetof(Vertex, u)));
         glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), offset(first + offsetof(Vertex, color)));
+        const auto filter = [&](GLint how) {
+            for (GLenum when : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+                glTexParameteri(GL_TEXTURE_2D, when, how);
+        };
+        if (batch.paint.exact) filter(GL_NEAREST);
         glDrawElements(GL_TRIANGLES, GLsizei(batch.count), GL_UNSIGNED_SHORT, offset(batch.index * 2));
+        if (batch.paint.exact) filter(GL_LINEAR);
     }
 }
 

@@ -6,20 +6,29 @@ struct Vertex {
     uint32_t color;    // multiplied by alpha, red in the lowest byte
 };
 
-enum class Blend : uint8_t { Plain, Grey, Erase };
+// How a shape gets its colours. Opaque ones and those without a picture take a third and a tenth of the time where
+// there is no graphics card.
+struct Paint {
+    enum Colors : uint8_t { Picture, GreyPicture, Plain } colors = Picture;
+    enum Blend : uint8_t { Over, Opaque, Erase } blend = Over;
+    bool exact = false;  // one pixel of the page for each one drawn
+    bool operator==(const Paint& other) const {
+        return colors == other.colors && blend == other.blend && exact == other.exact;
+    }
+};
 
 // Triangles in the order in which they are drawn. Those that follow each other on one page are drawn at once.
 struct DrawList {
     struct Batch {
         uint32_t page;
-        Blend blend;
+        Paint paint;
         size_t vertex, index, count;
     };
     std::vector<Vertex> vertices;
     std::vector<uint16_t> indices;
     std::vector<Batch> batches;
 
-    void fan(uint32_t page, Blend, const Vertex* corners, size_t count);  // a convex shape, walked around
+    void fan(uint32_t page, Paint, const Vertex* corners, size_t count);  // a convex shape, walked around
     void clear();
 };
 
@@ -51,5 +60,5 @@ public:
 
 private:
     Renderer();
-    uint32_t _programs[2], _buffers[2];
+    uint32_t _programs[3], _buffers[2];
 };
