@@ -14,10 +14,9 @@ void Canvas::begin(Size design, float density) {
     _->density = density;
     _->width = std::max(1, int(std::lround(design.width * density)));
     _->height = std::max(1, int(std::lround(design.height * density)));
-    if (_->to == To::Memory && (!_->target || _->generation != Renderer::generation() || _->target->width != _->width ||
-                                _->target->height != _->height))
+    const Target* target = _->target.get();
+    if (_->to == To::Memory && (!target || target->lost() || target->width != _->width || target->height != _->height))
         _->target = std::make_unique<Target>(_->width, _->height);
-    _->generation = Renderer::generation();
     _->list.clear();
     _->saved.clear();
     _->clips.clear();

@@ -36,7 +36,6 @@ struct Canvas::Inside {
     float density = 1;
     int width = 0, height = 0;  // pixels
     std::unique_ptr<Target> target;
-    uint32_t generation = 0;
     DrawList list;
     Paint paint;
 

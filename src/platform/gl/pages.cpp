@@ -18,7 +18,8 @@ struct Packer {
     Packer() { stbrp_init_target(&context, SIDE, SIDE, nodes, SIDE); }
 };
 
-Pages::Pages() : _pages(1) {}
+static uint32_t lastNumber = 0;
+Pages::Pages() : _before(lastNumber), _pages(1) {}
 Pages::~Pages() = default;
 Pages::Page::~Page() { glDeleteTextures(1, &texture); }
 
@@ -34,17 +35,17 @@ uint32_t Pages::open(int width, int height) {
     for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
     _pages.push_back(std::move(page));
-    return uint32_t(_pages.size() - 1);
+    return lastNumber = _before + uint32_t(_pages.size() - 1);
 }
 
 Spot Pages::reserve(int width, int height) {
     if (std::max(width, height) > LARGE) return {open(width, height), 0, 0, width, height, false};
     stbrp_rect wanted{0, stbrp_coord(width + 2), stbrp_coord(height + 2), 0, 0, 0};
-    if (!has({_shared, 0, 0, 0, 0, false}) || !stbrp_pack_rects(&_pages[_shared]->packer->context, &wanted, 1)) {
+    if (!has({_shared, 0, 0, 0, 0, false}) || !stbrp_pack_rects(&use(_shared).packer->context, &wanted, 1)) {
         _shared = open(SIDE, SIDE);
-        _pages[_shared]->packer = std::make_unique<Packer>();
+        use(_shared).packer = std::make_unique<Packer>();
         add({2, 2, std::vector<uint8_t>(16, 255)});
-        stbrp_pack_rects(&_pages[_shared]->packer->context, &wanted, 1);
+        stbrp_pack_rects(&use(_shared).packer->context, &wanted, 1);
     }
     return {_shared, wanted.x + 1, wanted.y + 1, width, height, false};
 }
@@ -80,10 +81,10 @@ static Bitmap framed(const Bitmap& inner) {
 void Pages::upload() {
     for (const auto& [spot, bitmap] : _waiting) {
         if (!has(spot)) continue;
-        const bool shared = _pages[spot.page]->packer != nullptr;
+        const bool shared = use(spot.page).packer != nullptr;
         const Bitmap outer = shared ? framed(bitmap) : Bitmap();
         const Bitmap& all = shared ? outer : bitmap;
-        glBindTexture(GL_TEXTURE_2D, _pages[spot.page]->texture);
+        glBindTexture(GL_TEXTURE_2D, use(spot.page).texture);
         glTexSubImage2D(GL_TEXTURE_2D, 0, spot.x - shared, spot.y - shared, all.width, all.height, GL_RGBA,
                         GL_UNSIGNED_BYTE, all.rgba.data());
     }
@@ -91,8 +92,9 @@ void Pages::upload() {
 }
 
 Pages::Page& Pages::use(uint32_t page) {
-    _pages[page]->used = _frame;
-    return *_pages[page];
+    Page& found = *_pages[page - _before];
+    found.used = _frame;
+    return found;
 }
 
 void Pages::nextFrame() {

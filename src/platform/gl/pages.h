@@ -16,7 +16,9 @@ public:
     Pages();
     ~Pages();
 
-    bool has(const Spot& spot) const { return spot.page && spot.page < _pages.size() && _pages[spot.page]; }
+    bool has(const Spot& spot) const {
+        return spot.page > _before && spot.page - _before < _pages.size() && _pages[spot.page - _before];
+    }
     Spot add(Bitmap);
     Spot reserve(int width, int height);  // for what the graphics card draws itself
     Spot white();
@@ -33,6 +35,7 @@ public:
     void nextFrame();  // frees what was not drawn for the longest time when there is too much
 
 private:
+    const uint32_t _before;  // numbers that went to pages of a context that is gone
     std::vector<std::unique_ptr<Page>> _pages;
     struct Waiting {
         Spot spot;

@@ -27,7 +27,9 @@ void DrawList::clear() {
     batches.clear();
 }
 
-Target::Target(int width, int height) : width(width), height(height) {
+static uint32_t contexts = 0;  // that were lost
+
+Target::Target(int width, int height) : width(width), height(height), _context(contexts) {
     glGenTextures(1, &_texture);
     glBindTexture(GL_TEXTURE_2D, _texture);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
@@ -42,7 +44,9 @@ Target::Target(int width, int height) : width(width), height(height) {
     glBindFramebuffer(GL_FRAMEBUFFER, _buffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _texture, 0);
 }
+bool Target::lost() const { return _context != contexts; }
 Target::~Target() {
+    if (lost()) return;
     glDeleteFramebuffers(1, &_buffer);
     glDeleteTextures(1, &_texture);
 }
@@ -142,7 +146,6 @@ Spot Renderer::keep(const Target& from) {
     return spot;
 }
 
-static uint32_t lostContexts = 1;
 static std::unique_ptr<Renderer>& renderer() {
     static std::unique_ptr<Renderer> only;
     return only;
@@ -154,8 +157,7 @@ Renderer& Renderer::get() {
     }
     return *renderer();
 }
-uint32_t Renderer::generation() { return lostContexts; }
 void Renderer::lost() {
-    ++lostContexts;
+    ++contexts;
     renderer().reset();
 }

@@ -39,8 +39,10 @@ public:
     ~Target();
     Target(const Target&) = delete;
     const int width, height;
+    bool lost() const;  // together with its context
 
 private:
+    const uint32_t _context;
     uint32_t _texture = 0, _buffer = 0;
     friend class Renderer;
 };

@@ -2,7 +2,16 @@
 
 #include <SDL.h>
 
-#include "platform/words.h"
+#include <algorithm>
+
+#include "platform/gl/renderer.h"
+#include "platform/stage.h"
+
+Size visibleSize(float width, float height, float narrow) {
+    if (width <= 0 || height <= 0) return {720, 1280};
+    if (width / height <= narrow) return {720, height * 720 / width};
+    return {width * 1280 / height, 1280};
+}
 
 static SDL_Window* openWindow(const char* title, int width, int height, uint32_t flags) {
     SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
@@ -10,10 +19,12 @@ static SDL_Window* openWindow(const char* title, int width, int height, uint32_t
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     SDL_Window* window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                           flags | SDL_WINDOW_OPENGL);
     if (window && SDL_GL_CreateContext(window)) return window;
     report({"nothing can be drawn: ", SDL_GetError()});
+    if (window) SDL_DestroyWindow(window);
     return nullptr;
 }
 
@@ -22,4 +33,128 @@ void needContext() {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return report({"nothing can be drawn: ", SDL_GetError()});
     openWindow("", 16, 16, 0);
+}
+
+Window::Window(const char* title) : _window(nullptr) {
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait PortraitUpsideDown");
+    const bool chosen = SDL_getenv("SDL_VIDEODRIVER"), linux = SDL_GetPlatform() == std::string_view("Linux");
+    if (linux && !chosen && !SDL_getenv("DISPLAY") && !SDL_getenv("WAYLAND_DISPLAY")) return;
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return;
+    if (!chosen && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) return;  // nobody would see it
+    SDL_Rect room{0, 0, 720, 1280};
+    SDL_GetDisplayUsableBounds(0, &room);
+    const int height = std::min(1280, room.h * 9 / 10);
+    _window = openWindow(title, height * 720 / 1280, height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    SDL_StopTextInput();
+    if (_window) SDL_GL_SetSwapInterval(1);
+}
+Window::~Window() {
+    if (_window) SDL_DestroyWindow(_window);
+}
+
+Size Window::size() const {
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(_window, &width, &height);
+    return visibleSize(float(width), float(height));
+}
+float Window::density() const {
+    int height = 0;
+    SDL_GL_GetDrawableSize(_window, nullptr, &height);
+    return std::max(1.f, float(height)) / size().height;
+}
+Point Window::inside(float x, float y) const {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(_window, &width, &height);
+    const Size design = size();
+    return {x / float(width) * design.width, (1 - y / float(height)) * design.height};
+}
+void Window::show() { SDL_GL_SwapWindow(_window); }
+
+// The keyboard of a phone, and the list of an input method beside the text.
+void Window::type(Stage& stage) {
+    const Node* field = stage.focused();
+    if (!field == !_typing) return;
+    _typing = field;
+    if (!field) return SDL_StopTextInput();
+    int width = 1, height = 1;
+    SDL_GetWindowSize(_window, &width, &height);
+    const float unit = float(height) / size().height;
+    const Point corner = field->toStage({0, field->size().height});
+    const SDL_Rect place{int(corner.x * unit), int((size().height - corner.y) * unit), int(field->size().width * unit),
+                         int(field->size().height * unit)};
+    SDL_SetTextInputRect(&place);
+    SDL_StartTextInput();
+}
+
+static void press(Stage& stage, const SDL_Keysym& key) {
+    static const std::pair<int, Key> keys[] = {
+        {SDLK_RETURN, Key::Enter},   {SDLK_KP_ENTER, Key::Enter}, {SDLK_ESCAPE, Key::Escape},
+        {SDLK_AC_BACK, Key::Escape}, {SDLK_DELETE, Key::Delete},  {SDLK_BACKSPACE, Key::Backspace},
+        {SDLK_LEFT, Key::Left},      {SDLK_RIGHT, Key::Right},    {SDLK_UP, Key::Up},
+        {SDLK_DOWN, Key::Down},      {SDLK_HOME, Key::Home},      {SDLK_END, Key::End},
+    };
+    if (key.mod & (KMOD_CTRL | KMOD_GUI)) {
+        if (key.sym == SDLK_a) stage.key(Key::SelectAll);
+        if (key.sym == SDLK_v && stage.focused()) {
+            char* text = SDL_GetClipboardText();
+            stage.typeText(text);
+            SDL_free(text);
+        }
+        return;
+    }
+    for (const auto& [code, meant] : keys)
+        if (key.sym == code) stage.key(meant, key.mod & KMOD_SHIFT);
+}
+
+bool Window::read(Stage& stage) {
+    type(stage);
+    const Size now = size();
+    if (now.width != stage.size().width || now.height != stage.size().height) stage.setSize(now);
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        switch (event.type) {
+            case SDL_QUIT:
+                return false;
+            case SDL_MOUSEBUTTONDOWN:  // the first finger counts as the mouse
+            case SDL_MOUSEBUTTONUP:
+                if (event.button.button == SDL_BUTTON_LEFT)
+                    stage.touch(event.type == SDL_MOUSEBUTTONDOWN ? Touch::Began : Touch::Ended,
+                                inside(float(event.button.x), float(event.button.y)));
+                break;
+            case SDL_MOUSEMOTION:
+                if (event.motion.state & SDL_BUTTON_LMASK)
+                    stage.touch(Touch::Moved, inside(float(event.motion.x), float(event.motion.y)));
+                break;
+            case SDL_MOUSEWHEEL: {
+                int x = 0, y = 0;
+                SDL_GetMouseState(&x, &y);
+                stage.wheel(inside(float(x), float(y)), {-event.wheel.preciseX * 80, -event.wheel.preciseY * 80});
+                break;
+            }
+            case SDL_KEYDOWN:
+                press(stage, event.key.keysym);
+                break;
+            case SDL_TEXTINPUT:
+                stage.typeText(event.text.text);
+                break;
+            case SDL_TEXTEDITING:
+                stage.compose(event.edit.text);
+                break;
+            case SDL_TEXTEDITING_EXT:
+                stage.compose(event.editExt.text);
+                SDL_free(event.editExt.text);
+                break;
+            case SDL_APP_DIDENTERBACKGROUND:
+            case SDL_APP_DIDENTERFOREGROUND:
+                if (onForeground) onForeground(event.type == SDL_APP_DIDENTERFOREGROUND);
+                break;
+            case SDL_RENDER_DEVICE_RESET:  // the graphics card has forgotten everything
+                Renderer::lost();
+                break;
+            default:
+                break;
+        }
+    }
+    return true;
 }

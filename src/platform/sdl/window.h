@@ -1,3 +1,34 @@
 #pragma once
+#include <functional>
+
+#include "platform/words.h"
+
+class Stage;
+
+// How much a screen of this shape shows, in design units: 1280 from top to bottom, or 720 across where it is so narrow
+// that less would be seen.
+Size visibleSize(float width, float height, float narrow = .5f);
+
+// The window, or the whole screen of a phone. Hands over what the player does there.
+class Window {
+public:
+    explicit Window(const char* title);  // `open` tells whether there is one
+    ~Window();
+    Window(const Window&) = delete;
+    bool open() const { return _window; }
+
+    bool read(Stage&);      // all input since the last call; false when the player wants to end the client
+    void show();            // what was drawn; waits until the screen is ready for more
+    Size size() const;      // design units
+    float density() const;  // pixels for each of them
+
+    std::function<void(bool)> onForeground;  // the client is seen again, or no longer
+
+private:
+    struct SDL_Window* _window;
+    bool _typing = false;
+    Point inside(float x, float y) const;
+    void type(Stage&);
+};
 
 void needContext();  // for drawing: the window's, or else one without a window
