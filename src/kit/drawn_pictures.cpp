@@ -279,6 +279,14 @@ Bitmap drawnPicture(std::string_view path, float density) {
     if (family == "common" && wanted.number >= 28 && wanted.number <= 31)
         return tight("mark-profession" + std::to_string(wanted.number - 27), density, {}, false);
     if (family == "common" && wanted.number >= 32 && wanted.number <= 37) return campMark(wanted.number - 32, density);
+    if (family == "common") {  // won, lost, better, worse, fallen
+        static constexpr std::pair<int, const char*> marks[] = {
+            {244, "mark-tick"}, {245, "mark-cross"}, {209, "mark-up"}, {210, "mark-down"}, {203, "mark-cross"}};
+        for (const auto& [number, mark] : marks)
+            if (wanted.number == number) return tight(mark, density, {}, false);
+    }
+    if ((family == "number" || family == "rank") && wanted.number >= 1 && wanted.number <= 3)
+        return tight("medal-" + std::to_string(wanted.number), density, {}, false);
     if (family == "race") return campMark(wanted.number, density);
     if (family == "item" || family == "itemsmall" || family == "item_big")
         return icon(itemGroup(wanted), .79f, density);

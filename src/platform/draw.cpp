@@ -23,7 +23,7 @@ Color faded(Color color, float by) {
 
 // What lies between a rectangle and one inside it, in four strips.
 template <class Draw>
-void around(Canvas& canvas, const Rect& all, const Rect& hole, Draw draw) {
+void drawAround(Canvas& canvas, const Rect& all, const Rect& hole, Draw draw) {
     const float top = hole.y + hole.height, right = hole.x + hole.width;
     for (const Rect& strip : {Rect{all.x, top, all.width, all.y + all.height - top},
                               {all.x, all.y, all.width, hole.y - all.y},
@@ -56,7 +56,7 @@ void drawBox(Canvas& canvas, const Box& box, const Rect& in) {
             const float corner = 1 + .3f * std::max(next.radiusTop, next.radiusBottom);
             const Rect hole{above.x + corner, above.y + corner, above.width - 2 * corner, above.height - 2 * corner};
             if (!next.byHeight && hole.width > 0 && hole.width * hole.height > worthIt) {
-                around(canvas, at, hole, paint);
+                drawAround(canvas, at, hole, paint);
                 continue;
             }
         }
@@ -190,8 +190,10 @@ void drawWords(Canvas& canvas, const Node& node, const Around& around) {
             continue;
         }
         TextLook text = own;
-        if (run.color.a) text.color = readable(run.color, around.ground), text.bottom = {0, 0, 0, 0};
         if (run.outline.a) text.outline = run.outline, text.outlineWidth = run.outlineWidth;
+        if (run.color.a)
+            text.color = readable(run.color, text.outline.a ? Ground::Picture : around.ground),
+            text.bottom = {0, 0, 0, 0};
         if (run.shadow.a) text.shadow = run.shadow;
         if (run.glow.a) text.glow = run.glow, text.glowWidth = 4;
         text.underline = run.underline, text.strike = run.strike;
@@ -257,7 +259,7 @@ void drawOwn(Canvas& canvas, const Node& node, const Around& around, bool presse
         if (node.kind == Node::Kind::Image)
             if (const auto color = node.color()) canvas.tint(*color);
         drawPicture(
-            canvas, pictureOf(node.picture()),
+            canvas, picture,
             {inset.left, inset.bottom, all.width - inset.left - inset.right, all.height - inset.top - inset.bottom},
             look.fit);
         canvas.restore();
