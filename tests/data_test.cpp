@@ -61,7 +61,8 @@ bool drops(int64_t drop) { return !!g_tab<TAB_Drop>(drop * 100 + 1); }
 template <class Row, class... Drops>
 void gives(Drops Row::*... drop) {
     for (const Row& row : g_tabSrc<Row>())
-        for (const int64_t id : {row.*drop...}) EXPECT_TRUE(!id || drops(id)) << typeid(Row).name() << row.id << " gives " << id;
+        for (const int64_t id : {row.*drop...})
+            EXPECT_TRUE(!id || drops(id)) << typeid(Row).name() << row.id << " gives " << id;
 }
 
 // Enemies are known and stand on the places of their formation, those of the daily instances anywhere.
@@ -251,7 +252,8 @@ TEST(Data, ShopsAndEventsAreStocked) {
     REFERS(TAB_Stronger, SourceId, TAB_Source);
     REFERS(TAB_ExpeditionTreasure, u_Raward, TAB_Item);
     REFERS(TAB_ExpeditionSupport, u_HeroGroup, TAB_Hero);
-    for (const TAB_Treasure& treasure : g_tabSrc<TAB_Treasure>()) EXPECT_TRUE(g_tab<TAB_Item>(treasure.id)) << treasure.id;
+    for (const TAB_Treasure& treasure : g_tabSrc<TAB_Treasure>())
+        EXPECT_TRUE(g_tab<TAB_Item>(treasure.id)) << treasure.id;
     for (const TAB_Hero& hero : g_tabSrc<TAB_Hero>())
         EXPECT_GT(g_tab<TAB_Biography>(hero.id)->u_Reward.size(), 0u) << hero.id;
 }

@@ -1,20 +1,201 @@
 #include "cache/ItemCache.h"
 
+#include <algorithm>
+
+#include "cache/GuildCache.h"
+#include "cache/HeroCache.h"
 #include "cache/PlayerCache.h"
+#include "frame/reddot.h"
+#include "tables/attribute.h"
 #include "tables/common.h"
+#include "tables/equip.h"
+#include "tables/treasure.h"
 
-Player g_player;
 Module<ItemState> ItemCache;
+ANSWER(ItemCache, reddotEquipCompose)
+ANSWER(ItemCache, reddotEquipTabs)
+ANSWER(ItemCache, reddotPieceCompose)
+ANSWER(ItemCache, reddotPieceMain)
+ANSWER(ItemCache, reddotBagMain)
 
-int64_t ItemState::getItemCount(int64_t configid) const {
-    switch (g_tab<TAB_Item>(configid)->ItemType) {
+ItemState::ItemState() {
+    on([this](const item::MSG_ITEM_BAG_RESP& answer) {
+        itemInfo.clear();
+        _byId.clear();
+        _counts.clear();
+        put(answer.item);
+    });
+    on([this](const item::MSG_ITEM_CREATE_RESP& push) { put(push.item); });
+    on([this](const item::MSG_ITEM_UPDATE_RESP& push) { put(push.item); });
+    on([this](const item::MSG_ITEM_DELETE_RESP& push) { remove(push.itemid); });
+}
+
+// An item that is there already is changed in place: screens hold it.
+void ItemState::put(const std::vector<item::Item>& items) {
+    for (const item::Item& from : items) {
+        ItemPtr& known = _byId[from.id];
+        if (known) {
+            const int64_t score = from.score ? from.score : known->score;  // updates leave it out
+            _counts[known->configid] -= known->count;
+            *known = from;
+            known->score = score;
+        } else {
+            known = std::make_shared<item::Item>(from);
+            itemInfo.push_back(known);
+        }
+        _counts[from.configid] += from.count;
+    }
+    changed();
+}
+void ItemState::remove(const std::vector<int64_t>& ids) {
+    for (const int64_t id : ids) {
+        const auto found = _byId.find(id);
+        if (found == _byId.end()) continue;
+        _counts[found->second->configid] -= found->second->count;
+        itemInfo.erase(std::find(itemInfo.begin(), itemInfo.end(), found->second));
+        _byId.erase(found);
+    }
+    changed();
+}
+void ItemState::changed() {
+    _freeKnown = false;
+    PushManager::push();
+}
+
+ItemPtr ItemState::getItemInfo(int64_t id) const {
+    const auto found = _byId.find(id);
+    return found == _byId.end() ? nullptr : found->second;
+}
+ItemPtr ItemState::getItemInfoByConfigid(int64_t configid) const {
+    for (const ItemPtr& held : itemInfo)
+        if (held->configid == configid) return held;
+    return nullptr;
+}
+
+static int64_t balance(int64_t type) {
+    const auto& guild = GuildCache->myGuildData;
+    switch (type) {
         case 8001:
             return g_player.gold;
         case 8002:
             return g_player.diamond;
+        case 8003:
+            return g_player.risk;
+        case 8004:
+            return g_player.exp;
+        case 8005:
+            return g_player.hero_exp;
+        case 8006:
+            return g_player.catch_score;
+        case 8007:
+            return g_player.faction_money;
+        case 8008:
+            return guild.exp;
+        case 8009:
+            return g_player.arena_money;
+        case 8010:
+            return g_player.badge;
+        case 8011:
+            return g_player.honor;
+        case 8012:
+            return guild.enliven;
+        case 8013:
+            return g_player.enliven;
+        case 8014:
+            return g_player.pray;
+        case 8015:
+            return g_player.instance_score;
+        case 8016:
+            return g_player.champion_score;
+        case 8017:
+            return g_player.adventure_score;
+        case 8018:
+            return g_player.task_score;
+        case 8021:
+            return g_player.reslove_score;
+        case 8023:
+            return g_player.treasure_score;
+        case 8026:
+            return g_player.prophet_crystal;
+        case 8027:
+            return g_player.friend_gift;
+        case 8028:
+            return g_player.rune_elite;
+        case 8029:
+            return g_player.guess_money;
+        case 8036:
+            return g_player.war_rank_score;
+        case 8037:
+            return g_player.dimensional_score;
+        case 8039:
+            return g_player.heroscore;
+        case 8040:
+            return g_player.unrealscore;
+        default:
+            return 0;
     }
-    int64_t sum = 0;
-    for (auto& held : itemInfo)
-        if (held->configid == configid) sum += held->count;
-    return sum;
+}
+int64_t ItemState::getItemCount(int64_t configid) const {
+    constexpr int64_t heroItem = 5001;
+    const auto item = g_tab<TAB_Item>(configid);
+    if (!item) return 0;
+    if (item->ItemType == heroItem) return HeroCache->getHeroCount(configid);
+    if (item->ItemType / 1000 == 8) return balance(item->ItemType);
+    const auto found = _counts.find(configid);
+    return found == _counts.end() ? 0 : found->second;
+}
+bool ItemState::checkItemEnough(const List& costs) const {
+    for (const List cost : costs) {
+        if (cost.size() < 2) return true;
+        if (getItemCount(cost[0]) < cost[1]) return false;
+    }
+    return true;
+}
+
+const ItemState::Free& ItemState::free() const {
+    if (_freeKnown) return _free;
+    _freeKnown = true;
+    _free = {};
+    std::fill(std::begin(_free.equipScore), std::end(_free.equipScore), -1);
+    enum { Equip = 1, Rune = 4, Treasure = 6 };        // ButtonType
+    constexpr int64_t book = 9001, substitute = 1023;  // ItemType
+    for (const ItemPtr& held : itemInfo) {
+        const auto row = g_tab<TAB_Item>(held->configid);
+        if (row->ItemType == book) _free.book = true;
+        if (row->ItemType == substitute) _free.substitutes.push_back(held);
+        if (held->heroid != 0) continue;
+        if (const int64_t part = row->ItemType - 4000; row->ButtonType == Equip && part >= 1 && part <= 4)
+            _free.equipScore[part] = std::max(_free.equipScore[part], g_getEquipScore(held->configid));
+        if (row->ButtonType == Rune) _free.rune = true;
+        if (row->ButtonType == Treasure)
+            if (const int64_t place = g_tab<TAB_Treasure>(held->configid)->Position; place >= 1 && place <= 4)
+                _free.treasure[place] = true;
+    }
+    return _free;
+}
+
+bool ItemState::reddotEquipCompose(const Value& configid) const {
+    const auto made = g_tab<TAB_EquipComp>(configid.toInt());
+    return made && made->NeedNum > 0 && getItemCount(made->NeeditemId) >= made->NeedNum;
+}
+bool ItemState::reddotEquipTabs(const Value& tab) const {
+    for (const TAB_EquipComp& made : g_tabSrc<TAB_EquipComp>()) {
+        const auto item = g_tab<TAB_Item>(made.id);
+        if (item->ButtonType == tab["buttontype"].toInt() && item->ItemType == tab["itemtype"].toInt() &&
+            reddotEquipCompose(made.id))
+            return true;
+    }
+    return false;
+}
+bool ItemState::reddotPieceCompose(const Value& id) const {
+    const ItemPtr held = getItemInfo(id.toInt());
+    const List product = held ? g_tab<TAB_Item>(held->configid)->u_ComposeID : List();
+    return product.size() && held->count >= product[1];
+}
+bool ItemState::reddotPieceMain() const {
+    constexpr int64_t shard = 3;
+    return std::any_of(itemInfo.begin(), itemInfo.end(), [&](const ItemPtr& held) {
+        return held->heroid == 0 && g_tab<TAB_Item>(held->configid)->ButtonType == shard &&
+               reddotPieceCompose(held->id);
+    });
 }

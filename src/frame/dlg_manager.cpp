@@ -169,9 +169,9 @@ void DlgManager::close(UIBase& ui) {
     ui._root.remove();
     guarded([&] { ui.onExit(); }, ui.name());
 }
-void DlgManager::cleanUp(Layer layer) {
+void DlgManager::cleanUp(Layer layer, std::initializer_list<std::string_view> but) {
     for (UIBase* ui : uiTables())
-        if (ui->layer == layer) ui->close();
+        if (ui->layer == layer && std::find(but.begin(), but.end(), ui->name()) == but.end()) ui->close();
 }
 void DlgManager::cleanAll() {
     for (UIBase* ui : uiTables()) ui->close();

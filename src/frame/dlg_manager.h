@@ -26,7 +26,7 @@ public:
         return dynamic_cast<T*>(find(name));
     }
     std::vector<UIBase*> uiTables();  // all that are open, in opening order
-    void cleanUp(Layer);
+    void cleanUp(Layer, std::initializer_list<std::string_view> but = {});  // closes all that are open in it
     void cleanAll();
     void midnightRefresh();
     void after(double seconds, Fn run);  // for what outlives every screen

@@ -17,3 +17,10 @@ int64_t purchasePrice(int64_t kind, int64_t purchasesMade) {
     if (!prices.size()) return 0;
     return prices[std::min(size_t(std::max<int64_t>(purchasesMade, 0)), prices.size() - 1)];
 }
+
+int64_t g_getPlayerVipLevel(int64_t vipexp) {
+    int64_t level = 0;
+    for (const TAB_VipPrivilege& row : g_tabSrc<TAB_VipPrivilege>())
+        if (row.VipExp <= vipexp) level = row.Vip;
+    return level;
+}

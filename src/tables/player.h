@@ -118,3 +118,4 @@ TABLE(TAB_Thumbsup)
 RowOf<TAB_Vip> g_getVipData(int64_t VIPType, int64_t param);
 int64_t g_getVipCount(int64_t VIPType, int64_t vip);         // what a privilege gives at a VIP level
 int64_t purchasePrice(int64_t kind, int64_t purchasesMade);  // of the next one; behind the list the last price holds
+int64_t g_getPlayerVipLevel(int64_t vipexp);

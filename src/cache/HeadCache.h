@@ -1,0 +1,25 @@
+#pragma once
+#include <map>
+
+#include "frame/state.h"
+#include "proto/player.h"
+
+// The portraits, frames, bodies and titles that the player owns. Which of them are worn stands in g_player.
+struct HeadState : Listener {
+    enum Kind { Head, Frame, Body, Title };
+    static constexpr int64_t plainFrame = 2001;  // everybody has it
+    std::vector<player::Appearance> owned[4];    // by kind
+    std::vector<player::Appearance> newData;     // got since, until they were looked at
+
+    HeadState();
+    bool isHave(Kind, int64_t id) const;
+    const player::Appearance* find(Kind, int64_t id) const;  // null when it is not owned
+    int64_t getTime(Kind, int64_t id) const;                 // when it runs out: 0 never, -1 not owned
+    static int64_t getCurUse(Kind);
+    static bool isUse(Kind kind, int64_t id) { return getCurUse(kind) == id; }
+    int64_t getBodyStarNum(int64_t id) const;
+    static int64_t getBodyNextStarNum(int64_t id, int64_t star);           // 999 when there is none
+    static std::map<int64_t, int64_t> getAttrs(int64_t id, int64_t star);  // what a body gives: attribute and value
+    void findDataAndDel(Kind, int64_t id);
+};
+extern Module<HeadState> HeadCache;

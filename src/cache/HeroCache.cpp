@@ -1,0 +1,119 @@
+#include "cache/HeroCache.h"
+
+#include <algorithm>
+
+#include "cache/PlayerCache.h"
+#include "frame/numbers.h"
+#include "frame/reddot.h"
+#include "tables/national.h"
+
+Module<HeroState> HeroCache;
+
+HeroState::HeroState() {
+    on([this](const hero::MSG_HERO_BAG_RESP& answer) {
+        heroInfo.clear();
+        _byId.clear();
+        put(answer.hero, true);
+    });
+    on([this](const hero::MSG_HERO_CREATE_RESP& push) { put(push.hero, true); });
+    on([this](const hero::MSG_HERO_UPDATE_RESP& push) {
+        if (push.hero.assistance == 0) put({push.hero}, false);
+    });
+    on([this](const hero::MSG_HERO_DELETE_RESP& push) {
+        const auto found = _byId.find(push.hero.id);
+        if (found == _byId.end()) return;
+        heroInfo.erase(std::find(heroInfo.begin(), heroInfo.end(), found->second));
+        _byId.erase(found);
+        recount();
+    });
+}
+
+// A hero that is there already is changed in place: screens hold it.
+void HeroState::put(const std::vector<hero::Hero>& heroes, bool add) {
+    for (const hero::Hero& from : heroes) {
+        HeroPtr known = getHeroInfo(from.id);
+        if (!known) {
+            if (!add) continue;
+            known = _byId[from.id] = std::make_shared<hero::Hero>();
+            heroInfo.push_back(known);
+        }
+        *known = from;
+        constexpr int64_t exchanged = 2;
+        if (from.id == g_player.ready_prophet_heroid) known->lock = exchanged;
+    }
+    recount();
+}
+void HeroState::updateInfos(const std::vector<hero::Hero>& heroes) { put(heroes, false); }
+
+void HeroState::recount() {
+    allLearn_skill.clear();
+    std::fill(starNum.begin(), starNum.end(), 0);
+    std::set<int64_t> known;
+    for (const HeroPtr& hero : heroInfo) {
+        if (hero->star >= 1 && hero->star <= 15) starNum[size_t(hero->star)]++;
+        if (hero->lease) continue;
+        for (const int64_t skill : hero->learn_skill)
+            if (known.insert(skill).second) allLearn_skill.push_back(skill);
+    }
+    PushManager::push();
+}
+
+// A hero as everybody has it in the all-hero arena.
+static HeroPtr standardHero(int64_t id) {
+    for (const TAB_NationalHero& row : g_tabSrc<TAB_NationalHero>())
+        if (row.Heroid == id / 10000 && row.Rank == id % 10000) {
+            auto hero = std::make_shared<hero::Hero>();
+            hero->id = id;
+            hero->configid = row.Heroid;
+            hero->lv = hero->fight = row.HeroLv;
+            hero->star = row.HeroStar;
+            hero->breaklv = row.HeroBreak;
+            return hero;
+        }
+    return nullptr;
+}
+
+HeroPtr HeroState::getHeroInfo(int64_t id, int64_t fightType) const {
+    constexpr int64_t allHeroes = 10002, expedition = 14001;
+    if (fightType == allHeroes) return id ? standardHero(id) : nullptr;
+    if (fightType == expedition)
+        if (const Value lent = ask("ExpeditionCache.assistance", id)) return lent.to<hero::Hero>();
+    const auto found = _byId.find(id);
+    return found == _byId.end() ? nullptr : found->second;
+}
+int64_t HeroState::getHeroInfoIndex(int64_t id) const {
+    for (size_t i = 0; i < heroInfo.size(); i++)
+        if (heroInfo[i]->id == id) return int64_t(i) + 1;
+    return 0;
+}
+int64_t HeroState::getHeroCount(int64_t configid, bool notneedLock) const {
+    return std::count_if(heroInfo.begin(), heroInfo.end(), [&](const HeroPtr& hero) {
+        return hero->configid == configid && !(notneedLock && hero->lock == 1);
+    });
+}
+HeroPtr HeroState::getFightMaxHero() const {
+    HeroPtr best;
+    for (const HeroPtr& hero : heroInfo)
+        if (hero->fight > (best ? best->fight : 0)) best = hero;
+    return best;
+}
+int64_t HeroState::getHeroAttValue(const hero::Hero& hero, int64_t attribute) {
+    for (const hero::Attribute& value : hero.attribute)
+        if (value.id == attribute) return value.value;
+    return 0;
+}
+
+static bool holds(const lineup::Lineup& line, int64_t id) {
+    return id != 0 &&
+           (line.relieferid == id || std::find(line.heroid.begin(), line.heroid.end(), id) != line.heroid.end());
+}
+int64_t HeroState::isInLineup(int64_t id) const {
+    for (const lineup::Lineup& line : g_player.lineups)
+        if (line.lineuptype != 0 && holds(line, id)) return line.lineuptype;
+    return 0;
+}
+bool HeroState::isPlaced(int64_t id) const {
+    for (const size_t type : {1, 6, 7, 9, 11, 15, 17, 19})
+        if (holds(g_player.lineups[type], id)) return true;
+    return ask("ResonanceCache.holds", id).toBool();
+}

@@ -1,0 +1,71 @@
+#pragma once
+#include <map>
+#include <set>
+#include <unordered_map>
+
+#include "frame/state.h"
+#include "proto/hero.h"
+#include "tables/table.h"
+
+using HeroPtr = std::shared_ptr<hero::Hero>;
+struct TAB_ElevateStar;
+
+// The heroes that the player owns, and where each of them can grow now. Updates change the heroes in place.
+struct HeroState : Listener {
+    std::vector<HeroPtr> heroInfo;                            // as they arrived; screens may sort it
+    std::vector<int64_t> allLearn_skill;                      // talents that any of them has
+    std::vector<int64_t> starNum = std::vector<int64_t>(16);  // how many have each star, 1 to 15
+
+    HeroState();
+    void updateInfos(const std::vector<hero::Hero>&);  // changed heroes that other answers carry
+    // Also the standard heroes of the all-hero arena (10002) and those lent to an expedition (14001).
+    HeroPtr getHeroInfo(int64_t id, int64_t fightType = 0) const;
+    int64_t getHeroInfoIndex(int64_t id) const;  // its place in heroInfo from 1, 0 when there is none
+    bool getHeroInfoByConfigid(int64_t configid) const { return getHeroCount(configid) > 0; }
+    int64_t getHeroCount(int64_t configid, bool notneedLock = false) const;
+    HeroPtr getFightMaxHero() const;
+    int64_t isInLineup(int64_t id) const;  // the type of a line-up that holds it, 0 for none
+    static int64_t getHeroAttValue(const hero::Hero&, int64_t attribute);
+    // Works in the resonance tower or stands in a line-up that others can attack: never taken as material.
+    bool isPlaced(int64_t id) const;
+
+    // What a star-up would take. Slots that the player fills by hand share it from call to call.
+    struct Material {
+        std::set<int64_t> heroes;                // by id
+        std::map<int64_t, int64_t> substitutes;  // used of each item in the bag
+    };
+    bool canRaiseStar(int64_t id) const;
+    bool canFillSlot(int64_t id, int64_t slot, Material& used) const;  // slot: of the step's hero costs, from 1
+    // Heroes that the research building would use for a recipe, and how many it needs.
+    std::pair<int64_t, int64_t> getRiseNum(const TAB_ElevateStar& recipe) const;
+
+    // Questions for red dots. `hero` is a hero's id.
+    bool reddotMainLineup() const;
+    bool reddotHeroTabMain() const;
+    bool reddotHeroEach(const Value& hero) const;
+    bool reddotHeroUpper(const Value& hero) const;
+    bool reddotHeroStar(const Value& hero) const;
+    bool reddotTalent(const Value& hero) const;
+    bool aidreddot(const Value& hero) const;
+    bool aidhaveSkill(const Value& hero) const;
+    bool reddotHeroEquip(const Value& hero) const;
+    bool reddotHeroOneKeyEquip(const Value& hero) const;
+    bool reddotEquipPart(const Value& args) const;  // {id, index}: positions 1 to 4, as for the next four
+    bool reddotSoulTab(const Value& hero) const;
+    bool reddotDoSoul(const Value& args) const;
+    bool checkRaceHeroRedDot(const Value& args) const;
+    bool reddotHeroRunePart(const Value& args) const;
+    bool reddotTreasurePostion(const Value& args) const;
+    bool reddotHeroTreasure(const Value& hero) const;
+    bool checkTotemReddot(const Value& hero) const;
+    bool checkTotemLeveUp(const Value& hero) const;
+    bool reddotRaceReseach(const Value& race) const;  // 1 to 5, 6 for all
+
+private:
+    std::unordered_map<int64_t, HeroPtr> _byId;
+    void put(const std::vector<hero::Hero>&, bool add);
+    void recount();
+    HeroPtr of(const Value& hero) const { return getHeroInfo(hero.toInt()); }
+    bool fill(const hero::Hero&, const TAB_ElevateStar&, int64_t slot, Material&) const;
+};
+extern Module<HeroState> HeroCache;

@@ -1,0 +1,141 @@
+#include "cache/PlayerCache.h"
+
+#include <algorithm>
+
+#include "cache/ActivityCache.h"
+#include "cache/GuildCache.h"
+#include "frame/frame.h"
+#include "frame/game_user_default.h"
+#include "frame/network.h"
+#include "proto/faction.h"
+#include "proto/tower.h"
+#include "proto/zone.h"
+#include "tables/player.h"
+
+Player g_player;
+Module<PlayerState> PlayerCache;
+int64_t g_serverid = 0, g_actors_jump_learn = 0, g_gm_playerlv = 0;
+bool g_team_can_ready = false;
+
+lineup::Lineup PlayerState::getEmptyLine(int64_t type) {
+    lineup::Lineup line;
+    line.lineuptype = type;
+    line.formationid = 1;
+    line.heroid.assign(9, 0);
+    return line;
+}
+std::array<lineup::Lineup, Player::lineupTypes + 1> Player::emptyLineups() {
+    std::array<lineup::Lineup, lineupTypes + 1> lines;
+    for (int64_t type = 0; type <= lineupTypes; type++) lines[size_t(type)] = PlayerState::getEmptyLine(type);
+    return lines;
+}
+
+PlayerState::PlayerState() {
+    on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) { enterScene(answer); });
+    on([this](const player::MSG_PLAYER_UPDATE_RESP& push) { update(push.player); });
+    on([](const lineup::MSG_LINEUP_LIST_RESP& answer) {
+        g_player.lineups = Player::emptyLineups();
+        for (const lineup::Lineup& line : answer.lineups)
+            if (line.lineuptype >= 1 && line.lineuptype <= Player::lineupTypes) {
+                lineup::Lineup& own = g_player.lineups[size_t(line.lineuptype)];
+                own = line;
+                own.heroid.resize(9);
+            }
+    });
+    on([](const player::MSG_PLAYER_PLAN_RESP& answer) { g_player.planlist = answer.planlist; });
+    on([](const player::MSG_PLAYER_PLANUPDATE_RESP& answer) {
+        for (player::Plan& plan : g_player.planlist)
+            if (plan.tid == answer.plan.tid) {
+                plan.val = answer.plan.val;
+                plan.rewardindex = answer.plan.rewardindex;
+            }
+    });
+    const auto countOnline = [this](const player::OnlineFlag& flag) {
+        online = flag;
+        onlinetimenowTime = g_server_time;
+    };
+    on([=](const player::MSG_PLAYER_ONLINE_TIME_RESP& answer) { countOnline(answer.flag); });
+    on([=](const player::MSG_PLAYER_ONLINE_AWARD_RESP& answer) { countOnline(answer.flag); });
+    on([](const zone::MSG_ZONE_ITEM_LIST_RESP& answer) {
+        for (const zone::ServerItem& server : answer.item)
+            if (server.serverid == g_player.serverid) {
+                g_player.worldLv = server.worldlv;
+                return;
+            }
+    });
+    on([this](const player::MSG_PLAYER_BROADCAST_RESP& push) {
+        consolePushInfo = consolePushInfoNoRemove = push.list;
+    });
+}
+
+int64_t PlayerState::getOnlineTime() const { return online ? online->times + g_server_time - onlinetimenowTime : 0; }
+
+// The first day lasts until midnight inclusive, every later one begins a second after it.
+int64_t countSvrOpenday(int64_t openTime, int64_t now) {
+    const Date opened = g_FormatUnixTime2Date(openTime);
+    const int64_t openNight = g_getAppointTimestamp(0, 0, 24, opened.day, opened.month, opened.year);
+    constexpr int64_t day = 86400;
+    return now <= openNight ? 1 : 1 + (now - openNight + day - 1) / day;
+}
+
+void PlayerState::initPlayerBaseData(const player::Player& record) {
+    const int64_t created = g_player.createtime;
+    static_cast<player::Player&>(g_player) = record;
+    g_player.createtime = created;  // only the login knows it
+    g_serverid = record.serverid;
+    g_player.worldLv = record.worldlv;
+    g_player.maxHeros = record.hero_bag_max;
+    g_player.maxItemNums = record.item_bag_max;
+    setServerTime(record.servertime);
+    g_player.svropenday = countSvrOpenday(record.open_time, g_server_time);
+    g_player.vipLv = g_getPlayerVipLevel(record.vipexp);
+    g_player.active_money = {record.active_money_1, record.active_money_2, record.active_money_3,
+                             record.active_money_4, record.active_money_5, record.active_money_6};
+    PushManager::player = g_player.id;
+    if (record.reset == 1) midnightRefresh();
+    if (g_gm_playerlv && g_gm_playerlv != g_player.lv) {
+        g_gm_playerlv = g_player.lv;
+        for (const char* name : {"UICity", "UICityActivity", "UIHook"})
+            if (UIBase* screen = g_manager->find(name)) screen->drawUI();
+    }
+    PushManager::push();
+}
+
+void PlayerState::update(const player::Player& record) {
+    initPlayerBaseData(record);
+    if (g_player.lastfightpower && *g_player.lastfightpower < g_player.fightpower)
+        g_openDlgWithName("UIFightUp", DlgManager::_tips, Value::list({*g_player.lastfightpower, g_player.fightpower}));
+    g_player.lastfightpower = g_player.fightpower;
+    if (UIBase* title = g_manager->find("UIMainHomeTitle")) title->drawUI();
+    changeGuild(record);
+    send(tower::MSG_TOWER_PURGATORY_OPEN_REQ{});
+    send(tower::MSG_TOWER_PURGATORY_TASKOPEN_REQ{});
+    send(tower::MSG_TOWER_PURGATORY_STAR_REQ{});
+}
+
+void PlayerState::changeGuild(const player::Player& record) {
+    GuildCache->myGuildData.id = record.factionid;
+    const std::optional<int64_t> before = std::exchange(GuildCache->lastid, record.factionid);
+    const bool changed = before && *before != record.factionid;
+    if (changed && record.factionid > 0) {
+        g_openTips(g_getStrById(919, {g_player.name}));
+        if (g_manager->find("UIGuildHome") || g_manager->find("UIGuildCreate")) {
+            g_closeDlgWithName("UIGuildHome");
+            g_closeDlgWithName("UIGuildCreate");
+            g_is_enter_guild = true;
+        }
+        send(faction::MSG_FACTION_LIST_REQ{});
+        send(faction::MSG_FACTION_INFO_REQ{});
+        send(faction::MSG_FACTION_LINEUP_REQ{});
+        send(player::MSG_PLAYER_TRICKINFO_REQ{});
+        send(faction::MSG_FACTION_REDENVELOPE_LIST_REQ{});
+    } else if (changed) {
+        g_showTipsById(std::exchange(g_outGuild, false) ? 921 : 922);
+        GuildCache->myGuildData = {};
+        for (const char* name : {"UIGuildApplyList", "UIGuildHall", "UIGuildMain", "UIGuildNotice", "UIGuildRename",
+                                 "UIGuildSetJoinNeed", "UIGuildBuild", "UIGuildRed"})
+            g_closeDlgWithName(name);
+        g_openDlgWithName("UIGuildCreate", DlgManager::_view);
+    }
+    GuildCache->myGuildData.authority = record.authority;
+}

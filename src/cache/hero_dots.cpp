@@ -1,0 +1,261 @@
+// Where a hero can grow now.
+#include <algorithm>
+
+#include "cache/HeroCache.h"
+#include "cache/ItemCache.h"
+#include "cache/PlayerCache.h"
+#include "frame/reddot.h"
+#include "frame/texts.h"
+#include "tables/attribute.h"
+#include "tables/collection.h"
+#include "tables/common.h"
+#include "tables/equip.h"
+#include "tables/local_data.h"
+#include "tables/skill.h"
+#include "tables/treasure.h"
+
+ANSWER(HeroCache, reddotMainLineup)
+ANSWER(HeroCache, reddotHeroTabMain)
+ANSWER(HeroCache, reddotHeroEach)
+ANSWER(HeroCache, reddotHeroUpper)
+ANSWER(HeroCache, reddotHeroStar)
+ANSWER(HeroCache, reddotTalent)
+ANSWER(HeroCache, aidreddot)
+ANSWER(HeroCache, reddotHeroEquip)
+ANSWER(HeroCache, reddotHeroOneKeyEquip)
+ANSWER(HeroCache, reddotEquipPart)
+ANSWER(HeroCache, reddotSoulTab)
+ANSWER(HeroCache, reddotDoSoul)
+ANSWER(HeroCache, checkRaceHeroRedDot)
+ANSWER(HeroCache, reddotHeroRunePart)
+ANSWER(HeroCache, reddotTreasurePostion)
+ANSWER(HeroCache, reddotHeroTreasure)
+ANSWER(HeroCache, checkTotemReddot)
+ANSWER(HeroCache, checkTotemLeveUp)
+ANSWER(HeroCache, reddotRaceReseach)
+
+static int64_t at(const std::vector<int64_t>& list, int64_t index) {  // from 1
+    return index >= 1 && size_t(index) <= list.size() ? list[size_t(index) - 1] : 0;
+}
+static Value part(const hero::Hero& hero, int64_t index) { return {{"id", hero.id}, {"index", index}}; }
+
+// --- all heroes together: growth counts for those who fight in the main line-up ---
+bool HeroState::reddotMainLineup() const {
+    return ask("HandbookCache.reddotHandbook").toBool() || reddotHeroTabMain() ||
+           ask("SacristyCache.heroReddot").toBool() || ask("MissionCache.reddotRelieferTask").toBool();
+}
+bool HeroState::reddotHeroTabMain() const {
+    const lineup::Lineup& main = g_player.lineups[1];
+    std::vector<int64_t> ids = main.heroid;
+    ids.push_back(main.relieferid);
+    for (const int64_t id : ids)
+        if (getHeroInfo(id) &&
+            (reddotHeroUpper(id) || reddotHeroStar(id) || reddotHeroEquip(id) ||
+             ask("SkinCache.reddotSkinStateByid", id).toBool() || reddotHeroTreasure(id) || reddotTalent(id)))
+            return true;
+    return ask("SkinCache.reddotSkinMain").toBool();
+}
+bool HeroState::reddotHeroEach(const Value& id) const {
+    const lineup::Lineup& main = g_player.lineups[1];
+    const bool fights = main.relieferid == id.toInt() ||
+                        std::find(main.heroid.begin(), main.heroid.end(), id.toInt()) != main.heroid.end();
+    return (fights && (reddotHeroUpper(id) || reddotHeroStar(id) || reddotHeroEquip(id) || reddotHeroTreasure(id) ||
+                       reddotTalent(id))) ||
+           ask("SkinCache.reddotSkinEach", id).toBool();
+}
+
+// --- level and star ---
+bool HeroState::reddotHeroUpper(const Value& id) const {
+    const HeroPtr hero = of(id);
+    if (!hero || ask("ResonanceCache.holds", id).toBool()) return false;
+    const auto row = g_tab<TAB_Hero>(hero->configid);
+    const int64_t starCap = getElevateStarInfo(row->StarID, hero->star)->MaxLevel;
+    const auto broken = getHeroBreakInfo(row->BreakID, hero->breaklv);
+    if (hero->lv == row->Maxlv || hero->lv == starCap) return false;
+    if (hero->lv == broken->MaxLevel) return ItemCache->checkItemEnough(broken->u_NeedItem);
+    const auto level = g_tab<TAB_HeroExp>(hero->lv);
+    return level && g_player.hero_exp >= level->Exp && g_player.gold >= level->u_Consume[0][1];
+}
+bool HeroState::reddotHeroStar(const Value& id) const { return canRaiseStar(id.toInt()); }
+
+// --- talents and the aid project ---
+bool HeroState::reddotTalent(const Value& id) const {
+    const HeroPtr hero = of(id);
+    if (!hero) return false;
+    RedDot gift;
+    gift.screen = "UIMyHero", gift.widget = "Button_gift", gift.clickArg = id.toText();
+    if (hero->star >= 6 && ItemCache->free().book && !gift.seenThisLogin()) {
+        const List slots = g_tab<TAB_Hero>(hero->configid)->u_Talent;
+        for (size_t i = 0; i < std::min<size_t>(slots.size(), 3); i++)
+            if (slots[i].size() > 1 && hero->star >= slots[i][1] && at(hero->learn_skill, int64_t(i) + 1) == 0)
+                return true;
+    }
+    return (hero->star >= globalValue(10284) && aidreddot(id)) || aidhaveSkill(id);
+}
+bool HeroState::aidreddot(const Value& id) const {
+    const HeroPtr hero = of(id);
+    if (!hero) return false;
+    static PairIndex<TAB_AidProject> steps(&TAB_AidProject::GroupId, &TAB_AidProject::StarId);
+    const auto step = steps(g_tab<TAB_Hero>(hero->configid)->AidProject, hero->starid + 1);
+    if (!step) return false;
+    for (const List cost : step->u_Consume1) {  // {kind, star, count, …} of the same hero
+        if (cost.size() < 3) continue;
+        const int64_t free = std::count_if(heroInfo.begin(), heroInfo.end(), [&](const HeroPtr& other) {
+            return other->configid == hero->configid && other->star == cost[1] && other->id != hero->id &&
+                   !isPlaced(other->id);
+        });
+        if (free < cost[2]) return false;
+    }
+    return ItemCache->checkItemEnough(step->u_Consume2);
+}
+bool HeroState::aidhaveSkill(const Value& id) const {
+    const HeroPtr hero = of(id);
+    if (!hero || hero->starid <= 0) return false;
+    const int64_t group = g_tab<TAB_Hero>(hero->configid)->AidProject;
+    for (const TAB_AidProject& step : g_tabSrc<TAB_AidProject>())
+        if (step.GroupId == group && step.u_Skill.size() && step.StarId >= 1 && step.StarId <= hero->starid &&
+            size_t(step.StarId) <= hero->aid_skill_index.size() && at(hero->aid_skill_index, step.StarId) == 0)
+            return true;
+    return false;
+}
+
+// --- what a hero wears ---
+bool HeroState::reddotEquipPart(const Value& args) const {
+    const HeroPtr hero = of(args["id"]);
+    const int64_t index = args["index"].toInt();
+    if (!hero || index < 1 || index > 4) return false;
+    const int64_t worn = at(hero->equip_hole, index), best = ItemCache->free().equipScore[index];
+    return best >= 0 && (worn == 0 || best > g_getEquipScore(worn));
+}
+bool HeroState::reddotHeroOneKeyEquip(const Value& id) const {
+    const HeroPtr hero = of(id);
+    if (!hero) return false;
+    for (int64_t index = 1; index <= 4; index++)
+        if (reddotEquipPart(part(*hero, index))) return true;
+    for (int64_t index = 1; index <= 4 && hero->star > 9; index++)
+        if (at(hero->equip_hole, index) != 0 && reddotDoSoul(part(*hero, index))) return true;
+    return false;
+}
+bool HeroState::reddotHeroEquip(const Value& id) const {
+    const HeroPtr hero = of(id);
+    return hero && (reddotHeroOneKeyEquip(id) || reddotHeroRunePart(part(*hero, 1)) ||
+                    reddotHeroRunePart(part(*hero, 2)) || checkTotemReddot(id));
+}
+bool HeroState::reddotSoulTab(const Value& id) const {
+    const HeroPtr hero = of(id);
+    for (int64_t index = 1; index <= 4 && hero; index++)
+        if (reddotDoSoul(part(*hero, index))) return true;
+    return false;
+}
+bool HeroState::reddotDoSoul(const Value& args) const {
+    const HeroPtr hero = of(args["id"]);
+    const int64_t index = args["index"].toInt();
+    if (!hero || index < 1 || size_t(index) > hero->fixed_skill.size()) return false;
+    const int64_t group = g_tab<TAB_Hero>(hero->configid)->u_SkillID[size_t(index) - 1];
+    const int64_t level = hero->fixed_skill[size_t(index) - 1].lv;
+    if (!group || level >= skillAtLevel(group, INT64_MAX)->Level) return false;
+    const auto worn = g_tab<TAB_Item>(at(hero->equip_hole, index));
+    const int64_t soul = size_t(index) <= hero->soul_hole.size() ? at(hero->soul_hole, index) : -1;
+    if (soul == -1) return worn && worn->Quality >= 5 && checkRaceHeroRedDot(args);
+    static PairIndex<TAB_ForgeLevel> levels(&TAB_ForgeLevel::Position, &TAB_ForgeLevel::Level);
+    const auto now = levels(index, soul), next = levels(index, soul + 1);
+    return now && now->u_Cost.size() && worn && ItemCache->checkItemEnough(now->u_Cost) && next &&
+           worn->Quality >= next->EffQuality && worn->Star >= next->EffStar;
+}
+bool HeroState::checkRaceHeroRedDot(const Value& args) const {
+    const HeroPtr hero = of(args["id"]);
+    if (!hero) return false;
+    const int64_t camp = g_tab<TAB_Hero>(hero->configid)->HeroRace;
+    const auto rows = g_tabSrc<TAB_ForgeOpen>([&](const TAB_ForgeOpen& row) { return row.HeroRace == camp; });
+    const size_t index = size_t(args["index"].toInt()) - 1;
+    if (index >= rows.size()) return false;
+    const int64_t star = rows[index]->u_Cost[0][1];
+    for (const HeroPtr& other : heroInfo)
+        if (other->star == star && g_tab<TAB_Hero>(other->configid)->HeroRace == camp) return true;
+    for (const ItemPtr& item : ItemCache->free().substitutes)
+        if (const auto row = g_tab<TAB_Item>(item->configid); row->Star == star && row->HeroRace == camp) return true;
+    return false;
+}
+bool HeroState::reddotHeroRunePart(const Value& args) const {
+    const HeroPtr hero = of(args["id"]);
+    const int64_t index = args["index"].toInt();
+    const List slot = hero && index >= 1 ? g_tab<TAB_Hero>(hero->configid)->u_Rune[size_t(index) - 1] : List();
+    return slot.size() && hero->lv >= slot[1] && hero->star >= slot[2] &&
+           !ItemCache->getItemInfo(at(hero->rune_hole, index)) && ItemCache->free().rune;
+}
+bool HeroState::reddotTreasurePostion(const Value& args) const {
+    const HeroPtr hero = of(args["id"]);
+    const int64_t index = args["index"].toInt();
+    return hero && index >= 1 && index <= 4 && at(hero->treasure_hole, index) == 0 && ItemCache->free().treasure[index];
+}
+bool HeroState::reddotHeroTreasure(const Value& id) const {
+    const HeroPtr hero = of(id);
+    const auto rule = g_tab<TAB_TreasureRule>(1);
+    if (!hero || hero->star < rule->Star) return false;
+    if ((g_player.lv < rule->OpenLv || g_player.worldLv < rule->OpenWorldLv) && g_player.lv < rule->OpenLv2)
+        return false;
+    for (int64_t index = 1; index <= 4; index++)
+        if (reddotTreasurePostion(part(*hero, index))) return true;
+    return false;
+}
+
+// --- totem cards ---
+bool HeroState::checkTotemReddot(const Value& id) const {
+    const HeroPtr hero = of(id);
+    if (!hero || g_player.levelid < globalValue(10270) || hero->star < globalValue(10271)) return false;
+    return hero->totemid == 0 ? ask("CardCache.hasFree").toBool() : checkTotemLeveUp(id);
+}
+bool HeroState::checkTotemLeveUp(const Value& id) const {
+    const HeroPtr hero = of(id);
+    if (!hero || hero->totemid == 0) return false;
+    const Value card = ask("CardCache.getCard", hero->totemid);  // {lv, grade}
+    const int64_t lv = card["lv"].toInt(1), grade = card["grade"].toInt(1);
+    static PairIndex<TAB_TotemGrade> grades(&TAB_TotemGrade::Type, &TAB_TotemGrade::Grade);
+    static PairIndex<TAB_TotemLevel> levels(&TAB_TotemLevel::Type, &TAB_TotemLevel::Level);
+    const auto now = levels(hero->totemid, lv);
+    const auto rank = grades(hero->totemid, grade);
+    if (!levels(hero->totemid, lv + 1)) return false;
+    if (rank && lv == rank->MaxLevel) return ItemCache->checkItemEnough(rank->u_Cost);
+    return now && ItemCache->checkItemEnough(now->u_Cost);
+}
+
+// --- the research building ---
+std::pair<int64_t, int64_t> HeroState::getRiseNum(const TAB_ElevateStar& recipe) const {
+    std::set<int64_t> used;
+    const auto take = [&](int64_t most, int64_t star, auto fits) {
+        int64_t taken = 0;
+        for (const HeroPtr& hero : heroInfo)
+            if (taken < most && hero->star == star && !used.count(hero->id) && fits(*hero)) {
+                used.insert(hero->id);
+                taken++;
+            }
+        return taken;
+    };
+    const auto same = [&](const hero::Hero& hero) { return hero.configid == recipe.StarID; };
+    int64_t needed = 1, have = take(1, recipe.StarLevel, same);
+    for (const List cost : recipe.u_Consume1) {
+        if (cost.size() < 3) continue;
+        const int64_t kind = cost[0];
+        needed += cost[2];
+        have += take(cost[2], cost[1], [&](const hero::Hero& hero) {
+            return kind == 0 ? same(hero)
+                             : (kind <= 5 ? g_tab<TAB_Hero>(hero.configid)->HeroRace : hero.configid) == kind;
+        });
+    }
+    return {have, needed};
+}
+bool HeroState::reddotRaceReseach(const Value& race) const {
+    constexpr int64_t all = 6;
+    for (const TAB_ElevateStar& recipe : g_tabSrc<TAB_ElevateStar>()) {
+        if (recipe.StarLevel < 4 || recipe.StarLevel > 5 || recipe.u_Consume1[0].size() < 2) continue;
+        const bool wanted =
+            race.toInt() == all || (g_tab<TAB_Hero>(recipe.StarID)->HeroRace == race.toInt() &&
+                                    std::any_of(heroInfo.begin(), heroInfo.end(), [&](const HeroPtr& hero) {
+                                        return hero->configid == recipe.StarID && hero->star == recipe.StarLevel;
+                                    }));
+        if (!wanted) continue;
+        const auto [have, needed] = getRiseNum(recipe);
+        if (have >= needed) return true;
+    }
+    return false;
+}

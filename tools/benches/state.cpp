@@ -1,0 +1,75 @@
+// A player update with all red dots asked again, and looking up what is held, with 500 heroes and 2,000 items.
+#include "benches/bench.h"
+#include "cache/HeroCache.h"
+#include "cache/ItemCache.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "tables/common.h"
+#include "tables/hero.h"
+#include "tables/load.h"
+
+namespace {
+// The screens that ask the most: the main bar, and all heroes of the bag at once.
+struct Dots : UIBase {
+    void onInit() override {
+        for (const char* question :
+             {"PlayerCache.reddotMainCity", "HeroCache.reddotMainLineup", "ItemCache.reddotBagMain"})
+            add(question, {});
+        for (const HeroPtr& hero : HeroCache->heroInfo) add("HeroCache.reddotHeroEach", hero->id);
+        for (const int64_t race : {1, 2, 3, 4, 5, 6}) add("HeroCache.reddotRaceReseach", race);
+    }
+    void add(const char* question, const Value& args) {
+        RedDot dot;
+        dot.args = args;
+        addReddot(nodes.add(std::make_unique<Node>()), question, dot);
+    }
+};
+}  // namespace
+static const ScreenClass screenDots("UIBenchDots", []() -> UIBase* { return new Dots; });
+LAYOUT(UIBenchDots, "")
+
+BENCH(state) {
+    initLocalDatasTab();
+    DlgManager manager;
+    g_manager = &manager;
+    AnyModule::restart();
+    hero::MSG_HERO_BAG_RESP heroes;
+    const auto kinds = g_tabSrc<TAB_Hero>();
+    for (int64_t i = 1; i <= 500; i++) {
+        hero::Hero hero;
+        hero.id = i, hero.configid = kinds[size_t(i) % kinds.size()].id, hero.star = 3 + i % 7, hero.lv = 40 + i % 60;
+        heroes.hero.push_back(hero);
+    }
+    item::MSG_ITEM_BAG_RESP items;
+    const auto rows = g_tabSrc<TAB_Item>();
+    for (int64_t i = 1; i <= 2000; i++) {
+        item::Item item;
+        item.id = i, item.configid = rows[size_t(i * 7) % rows.size()].id, item.count = i;
+        items.item.push_back(item);
+    }
+    const auto arrive = [](const auto& message) { deliver(typeOf(&message).id, encode(typeOf(&message), &message)); };
+    arrive(heroes);
+    arrive(items);
+    for (int64_t i = 0; i < 9; i++) g_player.lineups[1].heroid[size_t(i)] = i * 50 + 1;
+    g_openDlgWithName("UIBenchDots");
+    manager.frame(0);
+
+    std::vector<double> times;
+    player::MSG_PLAYER_UPDATE_RESP push;
+    push.player.lv = 90, push.player.servertime = 1700000000;
+    for (int i = 0; i < 200; i++) {
+        push.player.gold = i;
+        const double begun = seconds();
+        arrive(push);
+        PushManager::evaluate();
+        times.push_back((seconds() - begun) * 1000);
+    }
+    figure("update_ms", median(times));
+
+    int64_t sum = 0;
+    constexpr int lookups = 1000000;
+    const double begun = seconds();
+    for (int i = 0; i < lookups; i++) sum += ItemCache->getItemCount(items.item[size_t(i) % 2000].configid);
+    figure("amount_ns", (seconds() - begun) * 1e9 / lookups);
+    if (sum == 0) figure("nothing_held", 1);
+}
