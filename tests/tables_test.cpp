@@ -43,7 +43,7 @@ TEST_F(Tables, ReadEveryKindOfCell) {
 TAB_Sample[0]={0,14406110111,{},3}
 
 TAB_Sample[3]={'x',0,{{}},0}
-TAB_Sample[900000000000]={"",1,{guide,"你好",2.5},0.0}
+TAB_Sample[90000000]={"",1,{guide,"你好",2.5},0.0}
 )"),
               "");
     const auto row = g_tab<TAB_Sample>(7);
@@ -60,7 +60,7 @@ TAB_Sample[900000000000]={"",1,{guide,"你好",2.5},0.0}
     EXPECT_EQ(g_tab<TAB_Sample>(0)->u_List.size(), 0u);
     EXPECT_EQ(g_tab<TAB_Sample>(3)->u_List.size(), 1u);
     EXPECT_TRUE(g_tab<TAB_Sample>(3)->u_List.pairs().empty());
-    const List texts = g_tab<TAB_Sample>(900000000000)->u_List;
+    const List texts = g_tab<TAB_Sample>(90000000)->u_List;
     EXPECT_EQ(texts[0].text(), "guide");
     EXPECT_EQ(texts[1].text(), "你好");
     EXPECT_EQ(texts[2].real(), 2.5);
@@ -69,7 +69,7 @@ TAB_Sample[900000000000]={"",1,{guide,"你好",2.5},0.0}
     EXPECT_EQ(g_tab<TAB_Sample>(8)->s_Name, "");
     std::vector<int64_t> ids;
     for (const TAB_Sample& each : g_tabSrc<TAB_Sample>()) ids.push_back(each.id);
-    EXPECT_EQ(ids, (std::vector<int64_t>{0, 3, 7, 900000000000}));
+    EXPECT_EQ(ids, (std::vector<int64_t>{0, 3, 7, 90000000}));
 
     EXPECT_EQ(g_tab("TAB_Sample", 7, "s_Name")->text(), row->s_Name);
     EXPECT_EQ(*g_tab("TAB_Sample", 7, "Number"), -5);
@@ -103,6 +103,7 @@ TEST_F(Tables, ABrokenRowIsToldAndTheRestLoads) {
         {"TAB_Sample[1]={\"\xC0\xAF\",2,{},0}", "16: the text is not UTF-8"},
         {"TAB_Sample[1]={\"new\",2," + deep + ",0}", "40: lists are nested too deep"},
         {R"(TAB_Sample[x]={"new",2,{},0})", "12: a number, a text or a list is missing"},
+        {R"(TAB_Sample[4294967297]={"new",2,{},0})", "1: the id is too large"},
         {R"(TAB_Other[1]={"new",2,{},0})", "1: no line of this table"},
         {"os.exit()", "1: no line of this table"},
     };
@@ -118,7 +119,7 @@ TEST_F(Tables, ABrokenRowIsToldAndTheRestLoads) {
 TEST_F(Tables, ABrokenModuleIsToldAndTheRestLoads) {
     const std::string row = "TAB_Sample[200]={\"a\",1,{},0}\n";
     EXPECT_EQ(load("TAB_Sample=TAB_Sample or {}\n" + row + row),
-              "TAB_Sample_1:2:1: the columns are not named yet, the module is left out");
+              "TAB_Sample_1:2:1: the columns are not named yet, the table is left out");
     EXPECT_EQ(load("TAB_Sample[-1]={\"Number\",\"s_New\",\"f_Real\",\"s_Name\"}\nTAB_Sample[200]={5,\"x\",1,\"a\"}"),
               "TAB_Sample_1:1:17: the client has no column s_New\nTAB_Sample_1:1:17: missing: column u_List");
     EXPECT_EQ(g_tab<TAB_Sample>(200)->s_Name, "a");

@@ -19,17 +19,29 @@ namespace {
 struct Module {
     std::string file;
     size_t size;
+    std::string_view text;
+};
+// What a table was last loaded from: the same modules again change nothing.
+struct Loaded {
+    std::vector<size_t> texts;
+    std::vector<std::string> faults;
 };
 // The modules of one table and what has come of them.
 struct Loading {
     Table* table;
     std::map<int, Module> parts;
-    size_t size = 0;
-    std::vector<std::string> faults;
+    Loaded* last;
+    Loaded now;
+    ModuleReader::Columns columns;
+    std::vector<struct Piece> pieces;
 };
-// What a table was last loaded from: the same modules again change nothing.
-struct Loaded {
-    std::vector<size_t> texts;
+// Some lines of a module: the threads share a large one.
+struct Piece {
+    Loading* loading;
+    std::string_view file, text;
+    int firstLine;
+    char* rows;
+    size_t most, size;  // rows
     std::vector<std::string> faults;
 };
 }  // namespace
@@ -55,8 +67,7 @@ static std::vector<Loading> findModules(const std::vector<std::string>& folders,
             Loading& loading = found[table];
             loading.table = known;
             const size_t size = entry.file_size(error);
-            if (loading.parts.insert({part, {entry.path().string(), size}}).second && size <= mostBytes)
-                loading.size += size;
+            loading.parts.insert({part, {entry.path().string(), size, {}}});
         }
     }
     std::vector<Loading> all;
@@ -86,69 +97,111 @@ static void add(Table& table, const char* fresh, size_t count, RowMemory& memory
     table.setRows(merged, count);
 }
 
-namespace {
-// Loads one table after the other, in memory that it uses again.
-class Loader {
-public:
-    explicit Loader(RowMemory& memory) : _memory(memory) {}
-    void load(Loading& loading, Loaded& last) {
-        Loaded now;
-        std::vector<std::string_view> texts;
-        if (_room < loading.size) _text = RowMemory::block(_room = loading.size);
-        char* end = _text.get();
-        for (const auto& [part, module] : loading.parts) {
-            if (module.size > mostBytes) now.faults.push_back(module.file + ": larger than 16 MB");
-            std::ifstream file(module.file, std::ios::binary);
-            if (module.size <= mostBytes) file.read(end, std::streamsize(module.size));
-            texts.push_back({end, size_t(file.gcount())});
-            now.texts.push_back(std::hash<std::string_view>()(texts.back()) + module.size);
-            end += file.gcount();
-        }
-        if (now.texts != last.texts) {
-            Table& table = *loading.table;
-            // Rows stand on lines of their own, at least as long as TAB_Item[1]={}.
-            const size_t lines = size_t(std::count(_text.get(), end, '\n')) + texts.size(),
-                         most = std::min(lines, size_t(end - _text.get()) / (strlen(table.name) + 5));
-            char* const rows = _memory.cells(most * table.rowSize);
-            ModuleReader reader(table, _memory, rows, most, now.faults);
-            size_t at = 0;
-            for (const auto& [part, module] : loading.parts) reader.read(module.file, texts[at++]);
-            add(table, rows, reader.size(), _memory);
-            last = std::move(now);
-        }
-        loading.faults = last.faults;
-    }
-
-private:
-    RowMemory& _memory;
-    size_t _room = 1 << 16;
-    RowMemory::Block _text = RowMemory::block(_room);
-};
-}  // namespace
-
-std::vector<std::string> loadTables(const std::vector<std::string>& folders, std::string_view table) {
+// Runs job(i, memory) for every i below `count`.
+template <class Job>
+static void share(size_t count, const Job& job) {
     static constexpr size_t mostThreads = 4;  // more add nothing
     static RowMemory memories[mostThreads];
-    static std::map<const Table*, Loaded> loaded;
-    std::vector<std::string> faults;
-    std::vector<Loading> all = findModules(folders, table, faults);
-    std::vector<Loading*> order;  // the large ones first
-    size_t size = 0;
-    for (Loading& loading : all) order.push_back(&loading), loaded[loading.table], size += loading.size;
-    std::stable_sort(order.begin(), order.end(), [](auto* a, auto* b) { return a->size > b->size; });
-
     std::atomic<size_t> next{0};
     const auto work = [&](RowMemory& memory) {
-        memory.expect(size / 2);
-        Loader loader(memory);
-        for (size_t i; (i = next++) < order.size();) loader.load(*order[i], loaded.find(order[i]->table)->second);
+        for (size_t i; (i = next++) < count;) job(i, memory);
     };
     std::vector<std::thread> threads;
-    for (size_t i = 1; i < std::min<size_t>(mostThreads, std::thread::hardware_concurrency()); i++)
+    for (size_t i = 1; i < std::min<size_t>({mostThreads, std::thread::hardware_concurrency(), count}); i++)
         threads.emplace_back(work, std::ref(memories[i]));
     work(memories[0]);
     for (std::thread& thread : threads) thread.join();
-    for (const Loading& loading : all) faults.insert(faults.end(), loading.faults.begin(), loading.faults.end());
+}
+
+// Reads the modules of a table to `to`.
+static void readTexts(Loading& loading, char* to) {
+    for (auto& [part, module] : loading.parts) {
+        if (module.size > mostBytes) {
+            loading.now.faults.push_back(module.file + ": larger than 16 MB");
+        } else {
+            std::ifstream file(module.file, std::ios::binary);
+            file.read(to, std::streamsize(module.size));
+            module.text = {to, size_t(file.gcount())};
+            to += module.size;
+        }
+        loading.now.texts.push_back(std::hash<std::string_view>()(module.text) + module.size);
+    }
+}
+// Reads the names of the columns, cuts the rest into pieces and makes room for their rows.
+static void cut(Loading& loading, RowMemory& memory) {
+    static constexpr size_t pieceSize = 1 << 17;
+    const Table& table = *loading.table;
+    const size_t shortest = strlen(table.name) + 5;  // TAB_Item[1]={}
+    size_t most = 0;
+    for (auto& [part, module] : loading.parts) {
+        std::string_view rest = module.text;
+        int line = 1;
+        const auto lines = [&](size_t least) {  // up to the end of a line
+            const size_t end = rest.find('\n', std::min(least, rest.size()));
+            const std::string_view taken = rest.substr(0, end == rest.npos ? end : end + 1);
+            rest.remove_prefix(taken.size());
+            return taken;
+        };
+        if (loading.columns.empty()) {
+            const std::string_view head = lines(rest.find("[-1]"));
+            ModuleReader(table, loading.columns, memory, loading.now.faults).read(module.file, head, 1, nullptr, 0);
+            if (loading.columns.empty()) return;
+            line += int(std::count(head.begin(), head.end(), '\n'));
+        }
+        while (!rest.empty()) {
+            const std::string_view text = lines(pieceSize);
+            const auto ends = std::count(text.begin(), text.end(), '\n');
+            const size_t rows = std::min(size_t(ends) + (text.back() != '\n'), text.size() / shortest);
+            loading.pieces.push_back({&loading, module.file, text, line, nullptr, rows, 0, {}});
+            line += int(ends), most += rows;
+        }
+    }
+    char* rows = memory.cells(most * table.rowSize);
+    for (Piece& piece : loading.pieces) piece.rows = rows, rows += piece.most * table.rowSize;
+}
+// Puts the rows of all pieces into the table.
+static void join(Loading& loading, RowMemory& memory) {
+    const size_t rowSize = loading.table->rowSize;
+    size_t count = 0;
+    for (Piece& piece : loading.pieces) {
+        char* const to = loading.pieces[0].rows + count * rowSize;
+        if (to != piece.rows) memmove(to, piece.rows, piece.size * rowSize);
+        count += piece.size;
+        loading.now.faults.insert(loading.now.faults.end(), piece.faults.begin(), piece.faults.end());
+    }
+    if (count) add(*loading.table, loading.pieces[0].rows, count, memory);
+    *loading.last = std::move(loading.now);
+}
+
+std::vector<std::string> loadTables(const std::vector<std::string>& folders, std::string_view only) {
+    static std::map<const Table*, Loaded> loaded;
+    std::vector<std::string> faults;
+    std::vector<Loading> all = findModules(folders, only, faults);
+    std::vector<size_t> places;
+    size_t size = 0;
+    for (Loading& loading : all) {
+        loading.last = &loaded[loading.table];
+        places.push_back(size);
+        for (auto& [part, module] : loading.parts) size += module.size > mostBytes ? 0 : module.size;
+    }
+    const RowMemory::Block texts = RowMemory::block(size);
+    share(all.size(), [&](size_t i, RowMemory& memory) {
+        readTexts(all[i], texts.get() + places[i]);
+        if (all[i].now.texts != all[i].last->texts) cut(all[i], memory);
+    });
+    std::vector<Piece*> pieces;
+    for (Loading& loading : all)
+        for (Piece& piece : loading.pieces) pieces.push_back(&piece);
+    share(pieces.size(), [&](size_t i, RowMemory& memory) {
+        Piece& piece = *pieces[i];
+        piece.size = ModuleReader(*piece.loading->table, piece.loading->columns, memory, piece.faults)
+                         .read(piece.file, piece.text, piece.firstLine, piece.rows, piece.most);
+    });
+    share(all.size(), [&](size_t i, RowMemory& memory) {
+        if (all[i].now.texts != all[i].last->texts) join(all[i], memory);
+    });
+    for (const Loading& loading : all)
+        faults.insert(faults.end(), loading.last->faults.begin(), loading.last->faults.end());
     return faults;
 }
 

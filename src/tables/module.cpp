@@ -6,8 +6,9 @@
 #include <charconv>
 #include <cstdlib>
 #include <cstring>
+#include <mutex>
 
-static constexpr int mostDepth = 16, mostDigits = 18, mostFaults = 50;  // of a cell, a number, a module
+static constexpr int mostDepth = 16, mostDigits = 18, mostFaults = 20;  // of a cell, a number, a piece
 
 RowMemory::Block RowMemory::block(size_t bytes) {
     // Half of the time of loading goes into getting memory page by page, so large blocks ask for large pages.
@@ -19,21 +20,28 @@ RowMemory::Block RowMemory::block(size_t bytes) {
 #endif
     return {static_cast<char*>(memory), free};
 }
-void RowMemory::expect(size_t bytes) { _blockSize = std::clamp<size_t>(bytes, 1 << 18, 2 << 20); }
-void RowMemory::make() {
-    _blocks.push_back(block(_blockSize));
-    _low = _blocks.back().get(), _high = _low + _blockSize;
+char* RowMemory::take(size_t bytes) {
+    static constexpr size_t size = 2 << 20;
+    static std::mutex mutex;
+    static std::vector<Block> blocks;
+    static size_t left = 0;  // at the end of the last small block
+    static char* end = nullptr;
+    const std::lock_guard lock(mutex);
+    if (bytes > size / 2) return blocks.emplace_back(block(bytes)).get();
+    if (bytes > left) end = blocks.emplace_back(block(size)).get() + size, left = size;
+    left -= bytes;
+    return end - left - bytes;
 }
-char* RowMemory::apart(size_t bytes) { return _blocks.emplace_back(block(bytes)).get(); }
+static constexpr size_t pieceSize = 1 << 16, largePiece = pieceSize / 4;  // what is larger stands alone
 char* RowMemory::cells(size_t bytes) {
     bytes = (bytes + 7) & ~size_t(7);
-    if (bytes > _blockSize / 4) return apart(bytes);
-    if (size_t(_high - _low) < bytes) make();
+    if (bytes > largePiece) return take(bytes);
+    if (size_t(_high - _low) < bytes) _low = take(pieceSize), _high = _low + pieceSize;
     return (_low += bytes) - bytes;
 }
 char* RowMemory::text(size_t bytes) {
-    if (bytes > _blockSize / 4) return apart(bytes);
-    if (size_t(_high - _low) < bytes) make();
+    if (bytes > largePiece) return cells(bytes);
+    if (size_t(_high - _low) < bytes) _low = take(pieceSize), _high = _low + pieceSize;
     return _high -= bytes;
 }
 
@@ -79,15 +87,17 @@ std::string_view ModuleReader::keep(std::string_view text) {
     return {static_cast<char*>(memcpy(_memory.text(text.size()), text.data(), text.size())), text.size()};
 }
 
-void ModuleReader::read(std::string_view file, std::string_view text) {
-    _file = file, _at = text.data(), _lineNumber = 0, _faultsLeft = mostFaults;
-    for (_moduleEnd = _at + text.size(); _at < _moduleEnd; _at = _end + 1) {
-        const auto next = static_cast<const char*>(memchr(_at, '\n', size_t(_moduleEnd - _at)));
-        _line = _at, _end = next ? next : _moduleEnd, _lineNumber++;
+size_t ModuleReader::read(std::string_view file, std::string_view text, int firstLine, char* rows, size_t most) {
+    _file = file, _at = text.data(), _lineNumber = firstLine - 1, _faultsLeft = mostFaults;
+    _rows = rows, _size = 0, _most = most;
+    for (_textEnd = _at + text.size(); _at < _textEnd; _at = _end + 1) {
+        const auto next = static_cast<const char*>(memchr(_at, '\n', size_t(_textEnd - _at)));
+        _line = _at, _end = next ? next : _textEnd, _lineNumber++;
         _items.clear();
         blanks();
         if (_at < _end) line();
     }
+    return _size;
 }
 bool ModuleReader::line() {
     const std::string_view name = _table.name;
@@ -98,10 +108,11 @@ bool ModuleReader::line() {
     if (!number(id)) return false;
     if (id.kind != List::Number) return fault(_at, "a whole number belongs here");
     if (!take("]") || !take("=") || !take("{")) return fault(_at, "]={ is missing");
+    if (id.number != int32_t(id.number)) return fault(_line, "the id is too large");
     if (id.number == -1) return columns();
     if (_columns.empty()) {
-        _moduleEnd = _line;
-        return fault(_line, "the columns are not named yet, the module is left out");
+        _textEnd = _line;
+        return fault(_line, "the columns are not named yet, the table is left out");
     }
     if (_size == _most) return fault(_line, "no room for this row");
     char* row = _rows + _size * _table.rowSize;

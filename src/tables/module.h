@@ -6,39 +6,35 @@
 
 #include "tables/table.h"
 
-// Memory for rows and what they point to. Nothing in it is ever given back or moved, since screens and state modules
-// keep rows.
+// Memory for rows and what they point to, one for each thread. Nothing in it is ever given back or moved, since screens
+// and state modules keep rows.
 class RowMemory {
 public:
-    using Block = std::unique_ptr<char, void (*)(void*)>;
-    static Block block(size_t bytes);  // not initialised
-
     char* cells(size_t bytes);  // on an address for numbers
     char* text(size_t bytes);
-    void expect(size_t bytes);  // this much may be needed soon
+
+    using Block = std::unique_ptr<char, void (*)(void*)>;
+    static Block block(size_t bytes);  // for a while, not initialised
 
 private:
-    std::vector<Block> _blocks;
-    size_t _blockSize = 0;
-    char *_low = nullptr, *_high = nullptr;  // free room of the last block: cells from below, texts from above
+    char *_low = nullptr, *_high = nullptr;  // free room: cells from below, texts from above
 
-    void make();
-    char* apart(size_t bytes);
+    static char* take(size_t bytes);
 };
 
-// Reads the modules of one table. A module is text and nothing in it is executed:
+// Reads a module or a piece of one. A module is text and nothing in it is executed:
 //     TAB_Lantern=TAB_Lantern or {}
 //     TAB_Lantern[-1]={"s_Name","u_Cost"}
 //     TAB_Lantern[1]={"灯笼",{8001,100}}
 // A broken row is told as file:line:column and left out.
 class ModuleReader {
 public:
-    // `rows` has room for `most` rows.
-    ModuleReader(const Table& table, RowMemory& memory, char* rows, size_t most, std::vector<std::string>& faults)
-        : _table(table), _memory(memory), _rows(rows), _most(most), _faults(faults) {}
-    // In the order of the modules: the first one names the columns.
-    void read(std::string_view file, std::string_view text);
-    size_t size() const { return _size; }
+    using Columns = std::vector<const Table::Column*>;  // in the order of the modules; null for one the client lacks
+
+    ModuleReader(const Table& table, Columns& columns, RowMemory& memory, std::vector<std::string>& faults)
+        : _table(table), _columns(columns), _memory(memory), _faults(faults) {}
+    // Gives how many rows have been written to `rows`, which has room for `most`.
+    size_t read(std::string_view file, std::string_view text, int firstLine, char* rows, size_t most);
 
 private:
     struct Value {
@@ -49,17 +45,16 @@ private:
         List items;
     };
     const Table& _table;
+    Columns& _columns;
     RowMemory& _memory;
-    char* const _rows;
-    const size_t _most;
-    size_t _size = 0;
     std::vector<std::string>& _faults;
-    std::vector<const Table::Column*> _columns;  // in the order of the modules; null for one that the client lacks
-    std::vector<List> _items;                    // of the lists that are being read
+    std::vector<List> _items;  // of the lists that are being read
 
     std::string_view _file;
-    const char *_at, *_end, *_line, *_moduleEnd;
+    const char *_at, *_end, *_line, *_textEnd;
     int _lineNumber, _faultsLeft;
+    char* _rows;
+    size_t _size, _most;
 
     bool fault(const char* place, const std::string& problem);
     void blanks();

@@ -50,12 +50,12 @@ void Table::setRows(const char* rows, size_t size) {
     int bits = 1;
     while (size_t(1) << bits < 2 * size) bits++;
     _shift = 64 - bits, _lastSlot = (uint64_t(1) << bits) - 1;
-    _places.assign(_lastSlot + 1, 0);
+    _places.assign(_lastSlot + 1, {});
     _places.shrink_to_fit();
     for (size_t i = 0; i < size; i++) {
         uint64_t slot = slotOf(at(i)->id);
-        while (_places[slot]) slot = (slot + 1) & _lastSlot;
-        _places[slot] = uint32_t(i + 1);
+        while (_places[slot].behind) slot = (slot + 1) & _lastSlot;
+        _places[slot] = {int32_t(at(i)->id), uint32_t(i + 1)};
     }
 }
 

@@ -97,8 +97,8 @@ public:
             const uint64_t place = uint64_t(id) - uint64_t(_first);
             return place < _size ? at(place) : empty;
         }
-        for (uint64_t slot = slotOf(id); _places[slot]; slot = (slot + 1) & _lastSlot)
-            if (const Row* row = at(_places[slot] - 1); row->id == id) return row;
+        for (uint64_t slot = slotOf(id); _places[slot].behind; slot = (slot + 1) & _lastSlot)
+            if (_places[slot].id == id) return at(_places[slot].behind - 1);
         return empty;
     }
     const Row* at(size_t index) const {  // ascending id
@@ -113,7 +113,11 @@ private:
     const char* _rows = nullptr;
     size_t _size = 0;
     int64_t _first = 0;
-    std::vector<uint32_t> _places;  // index + 1 by a hash of the id, 0 where free
+    struct Place {
+        int32_t id;
+        uint32_t behind;  // index + 1, 0 where free
+    };
+    std::vector<Place> _places;  // by a hash of the id
     uint64_t _lastSlot = 0;
     int _shift = 0;
 

@@ -39,9 +39,7 @@ static double lookups(const std::string& keys) {
             sum += cell, count++;
         }
     const double time = (seconds() - start) * 1e7 / double(count);
-    static volatile int64_t used;
-    used = sum;
-    return time;
+    return sum == INT64_MIN ? 0 : time;  // or the compiler would leave the lookups out
 }
 
 // tools/bench tables FOLDER: the shipped modules, or those of a folder; beside it hot.txt and spread.txt name the cells
