@@ -89,10 +89,9 @@ void paintStage(SceneryPen& pen, int64_t camp) {
     pen.group("camp-" + std::to_string(std::clamp<int64_t>(camp, 1, 5)), 360, floor - 250, 4.6f,
               {{{"sign", {}}, {"ground", shade(color, -.3f)}}, 0, .1f});
     for (const int i : {-2, -1, 0, 1, 2})  // spotlights, fainter towards the floor
-        for (const float end : {.4f, .55f, .7f, .85f, 1.f}) {
-            const auto across = [&](float at) { return 360 + float(i * 153) * at + at * 46 * (at > 0 ? 1 : 0); };
-            const float down = -60 + (floor + 60) * end, left = across(end) - 92 * end, right = across(end);
-            pen.shape("M360 -60L" + spot(left, down) + "L" + spot(right, down) + "Z", light, .045f);
+        for (float end = .3f; end < 1.01f; end += .05f) {
+            const float down = -60 + (floor + 60) * end, middle = 360 + float(i * 153) * end, half = 46 * end;
+            pen.shape("M360 -60L" + spot(middle - half, down) + "L" + spot(middle + half, down) + "Z", light, .015f);
         }
     pen.ellipse(360, floor + 34, 330, 64, shade(color, -.7f), .55f);
     pen.ellipse(360, floor + 22, 300, 56, ink("8A4B12"));

@@ -66,8 +66,12 @@ void drawModel(Drawing& to, const Transform& place, ClipKind kind, std::string_v
     const Costume costume = costumeOf(model, kind, id);
     const ClipModel::Stance stance = stanceOf(model, pose, costume);
     const std::vector<PartPlace> places = placesOf(model, stance);
-    for (const bool rim : {true, false})
-        for (size_t i = 0; i < places.size(); ++i)
+    const auto draw = [&](size_t from, size_t until, bool rim) {
+        for (size_t i = from; i < until; ++i)
             if (places[i].opacity > 0)
                 drawPart(to, place * places[i].at, model.parts[i], costume, int(stance[i][ClipModel::Look]), rim);
+    };
+    draw(0, model.behind, false);
+    draw(model.behind, places.size(), true);
+    draw(model.behind, places.size(), false);
 }

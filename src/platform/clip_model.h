@@ -73,6 +73,7 @@ struct ClipModel {
 
     float unit = 1;           // of the model's space, in those of its node
     std::vector<Part> parts;  // from the back to the front, parents first
+    size_t behind = 0;        // so many of them lie behind the rims of all others
     std::vector<Pose> poses;  // the nameless one holds wherever another says nothing
     std::map<std::string, Clip, std::less<>> clips;
     std::string first;  // the clip that stands in for those of unknown names

@@ -48,18 +48,23 @@ struct ClipPlayer::Figure {
     void paint(Canvas& canvas) {
         if (std::exchange(moved, false)) stand();
         const std::vector<PartPlace> places = placesOf(model(), now);
-        for (const bool rim : {true, false})
-            for (size_t i = 0; i < places.size(); ++i) {
-                if (places[i].opacity <= .004f) continue;
-                for (const ClipPictures::Sprite& sprite : pictures->sprites(i, int(now[i][ClipModel::Look]), rim))
-                    paint(canvas, sprite, places[i]);
-            }
+        const size_t behind = model().behind;
+        paint(canvas, places, 0, behind, false);
+        paint(canvas, places, behind, places.size(), true);
+        paint(canvas, places, behind, places.size(), false);
     }
 
 private:
     double begun = 0;
     bool moved = false;
 
+    void paint(Canvas& canvas, const std::vector<PartPlace>& places, size_t from, size_t to, bool rim) {
+        for (size_t i = from; i < to; ++i) {
+            if (places[i].opacity <= .004f) continue;
+            for (const ClipPictures::Sprite& sprite : pictures->sprites(i, int(now[i][ClipModel::Look]), rim))
+                paint(canvas, sprite, places[i]);
+        }
+    }
     void paint(Canvas& canvas, const ClipPictures::Sprite& sprite, const PartPlace& place) {
         Color color = mix({255, 255, 255}, {0x24, 0x16, 0x38}, place.dark);
         color.a = uint8_t(std::clamp(place.opacity, 0.f, 1.f) * 255 + .5f);

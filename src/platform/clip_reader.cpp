@@ -25,6 +25,8 @@ public:
         const pugi::xml_node root = file.root();
         model->unit = number(root, "unit", 1, .001f, 1000);
         for (const pugi::xml_node part : root.children("Part")) readPart(part);
+        const auto rimmed = [](const ClipModel::Part& part) { return !part.bare && !part.layers.empty(); };
+        model->behind = size_t(std::find_if(model->parts.begin(), model->parts.end(), rimmed) - model->parts.begin());
         for (const pugi::xml_node pose : root.children("Pose"))
             model->poses.push_back({pose.attribute("name").value(), conditions(pose), moves(pose)});
         for (const pugi::xml_node skin : root.children("Skin")) {
