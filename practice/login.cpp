@@ -92,13 +92,19 @@ static const Handler enterScene([](Session& session, const player::MSG_PLAYER_EN
     answer.changenamenum = role.renames;
     for (const login::Server& server : session.world.servers(session))
         if (server.id == session.serverid) answer.servername = server.name;
-    player.reset = role.lastEntry && dayOf(role.lastEntry) != dayOf(now);
-    if (player.reset)
+    const bool newDay = dayOf(role.lastEntry) != dayOf(now);
+    player.reset = role.lastEntry && newDay;
+    if (newDay) {
+        role.days++;
+        role.today.clear();
+        for (auto task = role.claimed.begin(); task != role.claimed.end();)  // the tasks of the day come again
+            task = *task < 2000 ? role.claimed.erase(task) : std::next(task);
         for (int64_t player::Player::*counter :
              {&player::Player::fast_free_count, &player::Player::fast_count, &player::Player::enliven,
               &player::Player::enliven_award, &player::Player::rank_free_atk_num, &player::Player::chaos_free_count,
               &player::Player::chaos_buy_count, &player::Player::warreportpraise})
             player.*counter = 0;
+    }
     if (role.lineups.empty() && role.heroes.size() >= 5) {
         const auto& heroes = role.heroes;  // two in front, three behind
         role.lineups = {{.lineuptype = 1,

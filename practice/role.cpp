@@ -239,19 +239,38 @@ std::string Role::pushes() {
     return out;
 }
 
-// Kept as the answers that the client gets when it enters.
+// Kept as the answers that the client gets when it enters, and a few lists of counts.
+static std::string counts(const std::map<int64_t, int64_t>& all) {
+    player::MSG_PLAYER_VIPCOUNT_RESP list;
+    for (const auto& [id, count] : all) list.countlist.push_back({id, count});
+    return frame(list);
+}
+enum Number : int64_t { Renames, Guide, WeakGuide, LastEntry, Days, NextId };
 std::string Role::stored() const {
-    return frame(player::MSG_PLAYER_ENTER_SECEN_RESP{.player = player, .changenamenum = renames}) +
+    std::map<int64_t, int64_t> tasks;
+    for (int64_t id : claimed) tasks[id] = 1;
+    return frame(player::MSG_PLAYER_ENTER_SECEN_RESP{.player = player}) +
            frame(hero::MSG_HERO_BAG_RESP{.hero = heroes}) + frame(item::MSG_ITEM_BAG_RESP{.item = items}) +
            frame(lineup::MSG_LINEUP_LIST_RESP{.lineups = lineups}) +
-           frame(player::MSG_PLAYER_GETGUIDE_RESP{.guide1 = guide, .guide2 = weakGuide}) +
-           frame(player::MSG_PLAYER_CREATE_PLAYER_RESP{.playerid = nextId, .createtime = lastEntry});
+           counts({{Renames, renames},
+                   {Guide, guide},
+                   {WeakGuide, weakGuide},
+                   {LastEntry, lastEntry},
+                   {Days, days},
+                   {NextId, nextId}}) +
+           counts(deeds) + counts(today) + counts(tasks);
 }
 template <class M>
 static bool read(FrameReader& frames, M& message) {
     uint32_t id;
     std::string_view body;
     return frames.next(id, body) && int(id) == typeOf(&message).id && decode(typeOf(&message), body, &message);
+}
+static bool read(FrameReader& frames, std::map<int64_t, int64_t>& counts) {
+    player::MSG_PLAYER_VIPCOUNT_RESP list;
+    if (!read(frames, list)) return false;
+    for (const player::VipCount& one : list.countlist) counts[one.viptype] = one.count;
+    return true;
 }
 bool Role::load(std::string_view stored) {
     FrameReader frames;
@@ -260,14 +279,15 @@ bool Role::load(std::string_view stored) {
     hero::MSG_HERO_BAG_RESP heroBag;
     item::MSG_ITEM_BAG_RESP itemBag;
     lineup::MSG_LINEUP_LIST_RESP lines;
-    player::MSG_PLAYER_GETGUIDE_RESP guides;
-    player::MSG_PLAYER_CREATE_PLAYER_RESP rest;
+    std::map<int64_t, int64_t> numbers, tasks;
     if (!read(frames, entered) || !read(frames, heroBag) || !read(frames, itemBag) || !read(frames, lines) ||
-        !read(frames, guides) || !read(frames, rest))
+        !read(frames, numbers) || !read(frames, deeds) || !read(frames, today) || !read(frames, tasks))
         return false;
-    player = entered.player, renames = entered.changenamenum;
+    player = entered.player;
     heroes = heroBag.hero, items = itemBag.item, lineups = lines.lineups;
-    guide = guides.guide1, weakGuide = guides.guide2, nextId = rest.playerid, lastEntry = rest.createtime;
+    renames = numbers[Renames], guide = numbers[Guide], weakGuide = numbers[WeakGuide];
+    lastEntry = numbers[LastEntry], days = numbers[Days], nextId = numbers[NextId];
+    for (const auto& [id, one] : tasks) claimed.insert(id);
     return true;
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <random>
 #include <set>
 
@@ -15,7 +16,9 @@ using Amounts = std::vector<List::Pair>;  // items and currencies, as the tables
 class Role {
 public:
     player::Player player;
-    int64_t renames = 0, guide = 0, weakGuide = 0, lastEntry = 0, nextId = 1;
+    int64_t renames = 0, guide = 0, weakGuide = 0, lastEntry = 0, days = 0, nextId = 1;
+    std::map<int64_t, int64_t> deeds, today;  // what tasks count, by their kind
+    std::set<int64_t> claimed;                // tasks
     std::vector<hero::Hero> heroes;
     std::vector<item::Item> items;
     std::vector<lineup::Lineup> lineups;

@@ -10,6 +10,7 @@
 
 #include "platform/words.h"
 #include "practice/answers.h"
+#include "practice/tasks.h"
 
 namespace practice {
 
@@ -59,6 +60,7 @@ void World::take(Session& session, uint32_t id, std::string_view body) {
         *code = refused;
     }
     if (session.role) {
+        if (session.inScene && (!code || !*code)) noteDeed(session, type->id);
         const std::string pushes = session.role->pushes();
         if (session.inScene) session.out += pushes;
         save(session);

@@ -204,14 +204,21 @@ TEST_F(Practice, WhatChangesIsPushedBeforeTheAnswer) {
     const int64_t gold = player.scene().gold, heroId = player.heroes()[0].id;
 
     // The next stage of the campaign: a battle, its rewards, one stage further.
-    player.ask<lineup::MSG_LINEUP_SAVE_RESP>(lineup::MSG_LINEUP_SAVE_REQ{.lineuptype = 1, .heroid = {heroId}});
+    player.ask<mission::MSG_MISSION_GET_LIST_RESP>(mission::MSG_MISSION_GET_LIST_REQ{6});
     const auto stage = player.ask<chapter::MSG_CHAPTER_CHALLENGE_RESP>(chapter::MSG_CHAPTER_CHALLENGE_REQ{});
     EXPECT_EQ(stage.data.returncode, 1);
     EXPECT_FALSE(stage.data.round.empty());
     EXPECT_EQ(player.last<player::MSG_PLAYER_UPDATE_RESP>().player.levelid, 1);
+    EXPECT_EQ(player.last<mission::MSG_MISSION_UPDATE_RESP>().mission.progress, 1);
     EXPECT_EQ(player.heard.back().first, typeOf(&stage).id);
     EXPECT_EQ(player.ask<chapter::MSG_CHAPTER_CHALLENGE_RESP>(chapter::MSG_CHAPTER_CHALLENGE_REQ{}).returncode,
               practice::ERR_STAGE_CLOSED);
+
+    // The main task asked for that stage: it pays once.
+    const mission::MSG_MISSION_GET_REWARD_REQ claim{.configid = 1, .datatype = 6};
+    EXPECT_FALSE(player.ask<mission::MSG_MISSION_GET_REWARD_RESP>(claim).award.empty());
+    EXPECT_EQ(player.last<mission::MSG_MISSION_UPDATE_RESP>().mission.status, 1);
+    EXPECT_NE(player.ask<mission::MSG_MISSION_GET_REWARD_RESP>(claim).returncode, 0);
 
     // An hour of idling brings something once.
     now += 3600;
@@ -238,7 +245,6 @@ TEST_F(Practice, TestsDecideWhatTheServerSays) {
     Player player(world.line());
     player.connect("");
     player.enter();
-    EXPECT_EQ(player.ask<mission::MSG_MISSION_GET_LIST_RESP>(mission::MSG_MISSION_GET_LIST_REQ{6}).list.size(), 1u);
     EXPECT_EQ(player.ask<mission::MSG_MISSION_GET_LIST_RESP>(mission::MSG_MISSION_GET_LIST_REQ{3}).datatype, 3);
     world.answer(mission::MSG_MISSION_GET_LIST_RESP{.returncode = 1002});
     EXPECT_EQ(player.ask<mission::MSG_MISSION_GET_LIST_RESP>(mission::MSG_MISSION_GET_LIST_REQ{6}).returncode, 1002);
