@@ -52,7 +52,7 @@ static bool contactSheets(const std::string& file, const char* edition) {
         const Size size{columns * (wide + gap) + gap, float(used) * (high + caption + gap) + gap};
         Canvas canvas;
         canvas.begin(size, 1);
-        canvas.rounded({0, 0, size.width, size.height}, 0, *themeColor("n600"));
+        canvas.rounded({0, 0, size.width, size.height}, 0, themeColor("n600").value_or(Color{}));
         for (size_t i = 0; i < screens.size(); ++i) {
             const float x = gap + float(i % columns) * (wide + gap),
                         y = size.height - float(i / columns + 1) * (high + caption + gap);

@@ -107,7 +107,7 @@ Bitmap portrait(const std::string& model, const char* pose, float density, float
 
 Bitmap cell(const Wanted& wanted, float density) {
     const int64_t quality = std::clamp<int64_t>(wanted.number, 0, 7);
-    const Inks inks{{{"quality", *themeColor("quality" + std::to_string(quality))}}};
+    const Inks inks{{{"quality", themeColor("quality" + std::to_string(quality)).value_or(Color{})}}};
     Sheet sheet(120, 120, density);
     if (wanted.family.find("frame") != std::string::npos) {
         sheet.group("cell-frame", 0, 0, 1, inks);
@@ -125,57 +125,52 @@ Bitmap campMark(int64_t camp, float density) {
         sheet.group("mark-camps", 52, 52, 1);
     } else {
         const std::string number = std::to_string(camp);
-        const Inks inks{{{"ground", *themeColor("camp" + number)}, {"sign", {0xFF, 0xFB, 0xEA}}}};
+        const Inks inks{{{"ground", themeColor("camp" + number).value_or(Color{})}, {"sign", {0xFF, 0xFB, 0xEA}}}};
         sheet.group("mark-camp", 52, 52, 1, inks);
         sheet.group("camp-" + number, 52, 52, .56f, inks);
     }
     return sheet.bitmap();
 }
 
-int64_t typeOfItemWithIcon(int64_t icon) {
+const TAB_Item& itemWithIcon(int64_t icon) {  // the empty row when there is none
     const auto own = g_tab<TAB_Item>(icon);
-    if (own && own->Icon == icon) return own->ItemType;
+    if (own && own->Icon == icon) return *own;
     for (const TAB_Item& row : g_tabSrc<TAB_Item>())
-        if (row.Icon == icon) return row.ItemType;
-    return icon;  // items are numbered after their types
+        if (row.Icon == icon) return row;
+    return *g_tab<TAB_Item>(-1);
 }
 
-std::string itemGroup(const Wanted& wanted) {
-    const int64_t type = typeOfItemWithIcon(wanted.number);
+// Items of the large families look like what they are called: the first word that the name contains decides.
+const char* groupByName(std::string_view name) {
+    static constexpr std::pair<std::string_view, const char*> words[] = {
+        {"金币", "item-chest"}, {"经验", "item-exp"},   {"幻化", "item-lamp"},   {"称号", "item-cup"},
+        {"召唤", "item-card2"}, {"替身", "item-card1"}, {"自选", "item-chest3"}, {"礼", "item-gift"},
+        {"币", "item-gcoin"},   {"券", "item-ticket"},  {"积分", "item-acoin"},  {"点", "item-heart"},
+        {"石", "item-stone"},   {"晶", "item-stone2"},  {"粉", "item-flask"},    {"尘", "item-flask2"},
+        {"颜料", "item-flask"}, {"卷", "item-scroll"},  {"信", "item-scroll"},   {"证", "item-scroll"},
+        {"书", "item-book"},    {"册", "item-book2"},   {"羽", "item-feather"},  {"章", "item-cup"},
+        {"贡献", "sign-guild"}, {"公会", "sign-guild"}, {"活跃", "sign-fire"},   {"荣誉", "item-cup"}};
+    for (const auto& [word, group] : words)
+        if (name.find(word) != name.npos) return group;
+    return nullptr;
+}
+
+std::string itemGroup(const Wanted& wanted, const TAB_Item& item) {
+    const int64_t type = item.id > 0 ? item.ItemType : wanted.number;  // items are numbered after their types
     const auto from = [&](std::initializer_list<const char*> names) {
         return std::string("item-") + names.begin()[wanted.among(names.size())];
     };
-    switch (type) {
-        case 8001:
-            return "item-gold";
-        case 8002:
-            return "item-diamond";
-        case 8005:
-            return "item-exp";
-        case 1002:
-            return "item-card1";
-        case 1003:
-            return "item-card2";
-        case 1008:
-            return "item-card3";
-        case 1004:
-        case 1005:
-        case 1006:
-            return "item-scroll";
-        case 1007:
-            return "item-ticket";
-        case 4001:
-            return "item-sword";
-        case 4002:
-            return "item-armour";
-        case 4003:
-            return "item-amulet";
-        case 4004:
-            return "item-boots";
-        default:
-            break;
-    }
-    switch (type / 1000) {
+    static constexpr std::pair<int, const char*> own[] = {
+        {8001, "gold"},  {8002, "diamond"}, {8005, "exp"},    {1002, "card1"},  {1003, "card2"},
+        {1008, "card3"}, {1004, "scroll"},  {1005, "scroll"}, {1006, "scroll"}, {1007, "ticket"},
+        {4001, "sword"}, {4002, "armour"},  {4003, "amulet"}, {4004, "boots"}};
+    for (const auto& [number, name] : own)
+        if (number == type) return std::string("item-") + name;
+    const int64_t family = type / 1000;
+    if (family == 2) return "sign-skin";
+    if (family == 1 || family == 3 || family == 8)
+        if (const char* group = groupByName(item.s_Name)) return group;
+    switch (family) {
         case 1:
             return from({"stone", "stone2", "flask", "flask2", "key", "feather", "dice"});
         case 3:
@@ -188,10 +183,8 @@ std::string itemGroup(const Wanted& wanted) {
             return from({"book", "book2"});
         case 10:
             return from({"cup", "lamp", "bell", "mirror"});
-        case 11:
-            return from({"card1", "card2", "card3"});
         default:
-            return from({"gift", "stone", "scroll", "key"});
+            return from({"card1", "card2", "card3"});
     }
 }
 
@@ -288,8 +281,11 @@ Bitmap drawnPicture(std::string_view path, float density) {
     if ((family == "number" || family == "rank") && wanted.number >= 1 && wanted.number <= 3)
         return tight("medal-" + std::to_string(wanted.number), density, {}, false);
     if (family == "race") return campMark(wanted.number, density);
-    if (family == "item" || family == "itemsmall" || family == "item_big")
-        return icon(itemGroup(wanted), .79f, density);
+    if (family == "item" || family == "itemsmall" || family == "item_big") {
+        const TAB_Item& item = itemWithIcon(wanted.number);
+        if (item.ItemType == 5001 || item.ItemType == 6001) return head(wanted.model(), 11, density);
+        return icon(itemGroup(wanted, item), .79f, density);
+    }
     if (family == "buff") return tight(numbered("skill-", 12), density, {}, false);
     if (family == "skill" || family == "magic_skill") return icon(numbered("skill-", 12), .72f, density);
     if (family == "attribute") {
