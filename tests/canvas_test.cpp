@@ -1,6 +1,15 @@
 #include "platform/canvas.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "platform/files.h"
+#include "platform/gl/renderer.h"
+#include "platform/particles.h"
+#include "platform/stage.h"
+#include "platform/theme.h"
 
 // What was drawn, counted as design units are: from the bottom left.
 struct Drawn {
@@ -68,4 +77,96 @@ TEST(Canvas, Texts) {
     EXPECT_GT(inked({.outline = {}, .outlineWidth = 2}), plain * 2);
     EXPECT_GT(inked({.glow = {}, .glowWidth = 8}), plain * 2);
     EXPECT_GT(inked({.shadow = {}, .shadowBy = {0, -6}}), plain * 3 / 2);
+}
+
+// Red and green above blue and white, from a file.
+struct Tiles {
+    Picture picture;
+    Tiles() {
+        Bitmap tiles{40, 40, {}};
+        for (int i = 0; i < 1600; ++i) {
+            const bool right = i % 40 >= 20, below = i >= 800;
+            for (const bool on : {right == below, right, below, true}) tiles.rgba.push_back(on ? 255 : 0);
+        }
+        folders.writable = (std::filesystem::temp_directory_path() / ("canvas" + std::to_string(getpid()))).string();
+        writeFile("tiles.png", pngOf(tiles));
+        picture = pictureOf("tiles.png");
+    }
+    ~Tiles() {
+        std::filesystem::remove_all(folders.writable);
+        folders.writable.clear();
+        dropPictures();
+    }
+};
+
+TEST(Canvas, Pictures) {
+    const Tiles tiles;
+    ASSERT_EQ(tiles.picture.size.width, 40);
+    Picture kept;
+    const auto draw = [&](Canvas& canvas) {
+        canvas.picture(tiles.picture, {0, 80, 20, 20});
+        canvas.picture(tiles.picture, {20, 80, 20, 20}, true);
+        canvas.part(tiles.picture, {20, 20, 20, 20}, {40, 80, 20, 20});
+        canvas.save();
+        canvas.tint({255, 0, 0});
+        canvas.picture(tiles.picture, {60, 80, 20, 20});
+        canvas.restore();
+        canvas.save();
+        canvas.grey(true);
+        canvas.picture(tiles.picture, {80, 80, 20, 20});
+        canvas.rounded({80, 60, 20, 20}, 0, {0, 0, 255});
+        canvas.restore();
+        canvas.radial(tiles.picture, {0, 60, 20, 20}, .25f);
+        canvas.radial(tiles.picture, {20, 60, 20, 20}, .25f, false);
+        canvas.save();
+        canvas.transform(moved(40, 60));
+        canvas.baked(kept, {20, 20}, [&](Canvas& inner) { inner.picture(tiles.picture, {0, 0, 20, 20}); });
+        canvas.restore();
+        canvas.rounded({60, 0, 40, 40}, 0, {255, 255, 255});
+    };
+    const struct {
+        float x, y;
+        const char* color;
+    } expected[] = {
+        {5, 95, "FF0000"},  {15, 95, "00FF00"}, {5, 85, "0000FF"},   // as it is
+        {25, 95, "00FF00"}, {35, 95, "FF0000"},                      // mirrored
+        {41, 81, "00FF00"}, {59, 99, "00FF00"},                      // a part
+        {65, 95, "FF0000"}, {75, 95, "000000"}, {75, 85, "FF0000"},  // tinted
+        {85, 95, "583737"}, {85, 85, "151536"}, {85, 65, "151536"},  // grey
+        {15, 75, "00FF00"}, {5, 75, "000000"},  {15, 65, "000000"},  // a quarter of a turn
+        {25, 75, "FF0000"}, {35, 75, "000000"}, {25, 65, "000000"},  // the other way
+        {45, 75, "FF0000"}, {55, 65, "FFFFFF"},                      // baked
+    };
+    for (const char* when : {"at first", "after the graphics card was taken away"}) {
+        const Drawn drawn({100, 100}, draw);
+        for (const auto& [x, y, color] : expected) EXPECT_EQ(drawn.at(x, y), color) << x << ", " << y << " " << when;
+        Renderer::lost();
+    }
+}
+
+TEST(Canvas, DimsAllButHoles) {
+    const Drawn drawn({100, 50}, [](Canvas& canvas) {
+        canvas.rounded({0, 0, 100, 50}, 0, {255, 255, 255});
+        canvas.dim({0, 0, 0, 128}, {{10, 10, 20, 20}, {20, 10, 20, 20}});
+    });
+    for (const float x : {12, 15, 25, 38}) EXPECT_EQ(drawn.at(x, 20), "FFFFFF") << x;
+    for (const float x : {5, 11, 45}) EXPECT_EQ(drawn.at(x, 11), "7F7F7F") << x;
+}
+
+TEST(Canvas, Particles) {
+    Stage stage({200, 100});
+    Node& node = Particles::on(stage.root.add(std::make_unique<Node>()).setPosition(20, 50), {.speed = 10});
+    const auto sparks = [&](double seconds, float x) {
+        for (int i = 0; i < seconds * 60; ++i) stage.frame(1 / 60.);
+        const Drawn drawn({200, 100}, [&](Canvas& canvas) {
+            canvas.pushClip({x, 0, 100, 100});
+            draw(stage.root, canvas);
+        });
+        return drawn.bright();
+    };
+    EXPECT_GT(sparks(1, 0), 100);
+    node.setPosition(180, 50);
+    EXPECT_GT(sparks(.2, 0), 50);  // they stay behind
+    EXPECT_GT(sparks(1, 100), 100);
+    EXPECT_EQ(sparks(0, 0), 0);
 }

@@ -24,3 +24,10 @@ FT_Face fontFace(bool bold) {
     static const FT_Face faces[] = {open("res/font/body.otf"), open("res/font/bold.otf")};
     return faces[bold];
 }
+
+FontGlyph fontGlyph(char32_t letter, bool bold) {
+    for (const char32_t wanted : {letter, U'□'})
+        for (const FT_Face face : {fontFace(bold), fontFace(false)})
+            if (const FT_UInt index = face ? FT_Get_Char_Index(face, wanted) : 0) return {face, index};
+    return {nullptr, 0};
+}

@@ -28,21 +28,21 @@ char32_t letterAt(std::string_view text, size_t& at) {
 // Widths of all letters of a font, in parts of its size. Looked up once a letter.
 class Widths {
     static constexpr float UNKNOWN = -1;
-    const FT_Face face;
+    const bool bold;
     std::vector<float> common = std::vector<float>(0x10000, UNKNOWN);
 
     float lookUp(char32_t letter) const {
         if (letter < 0x20 || (letter >= 0x7F && letter < 0xA0) || (letter >= 0x200B && letter < 0x2010) ||
             (letter >= 0x2028 && letter < 0x202F) || (letter >= 0xFE00 && letter < 0xFE10) || letter == 0xFEFF)
             return 0;
+        const auto [face, index] = fontGlyph(letter, bold);
         FT_Fixed advance = 0;
-        if (!face || FT_Get_Advance(face, FT_Get_Char_Index(face, letter), FT_LOAD_NO_SCALE, &advance))
-            return letter < 0x2E80 ? .55f : 1;
+        if (!face || FT_Get_Advance(face, index, FT_LOAD_NO_SCALE, &advance)) return letter < 0x2E80 ? .55f : 1;
         return float(advance) / float(face->units_per_EM);
     }
 
 public:
-    explicit Widths(bool bold) : face(fontFace(bold)) {}
+    explicit Widths(bool bold) : bold(bold) {}
     float operator[](char32_t letter) {
         if (letter >= common.size()) return lookUp(letter);
         float& known = common[letter];

@@ -35,9 +35,9 @@ static void blur(std::vector<uint8_t>& alpha, int width, int height, int radius)
 }
 
 static Glyph make(Pages& pages, char32_t letter, const GlyphLook& look) {
-    const FT_Face face = fontFace(look.bold);
+    const auto [face, index] = fontGlyph(letter, look.bold);
     if (!face || FT_Set_Pixel_Sizes(face, 0, FT_UInt(look.pixels)) ||
-        FT_Load_Char(face, letter, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP))
+        FT_Load_Glyph(face, index, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP))
         return {};
     FT_Glyph shape;
     if (face->glyph->format != FT_GLYPH_FORMAT_OUTLINE || FT_Get_Glyph(face->glyph, &shape)) return {};

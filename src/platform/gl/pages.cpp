@@ -9,19 +9,27 @@
 #define STBRP_STATIC
 #include <stb_rect_pack.h>
 
-static constexpr int SIDE = 2048, LARGE = 640;  // pictures with a longer side get a page of their own
-static constexpr size_t MOST = 64 << 20;        // pixels
+// The first page is small, which is all that a test or a picture of one screen needs. Pictures with a longer side than
+// LARGE get a page of their own.
+static constexpr int FIRST = 1024, SIDE = 2048, LARGE = 640;
+static constexpr size_t MOST = 64 << 20;  // pixels
 
 struct Packer {
     stbrp_context context;
     stbrp_node nodes[SIDE];
-    Packer() { stbrp_init_target(&context, SIDE, SIDE, nodes, SIDE); }
+    explicit Packer(int side) { stbrp_init_target(&context, side, side, nodes, side); }
 };
 
 static uint32_t lastNumber = 0;
 Pages::Pages() : _before(lastNumber), _pages(1) {}
 Pages::~Pages() = default;
 Pages::Page::~Page() { glDeleteTextures(1, &texture); }
+
+bool Pages::has(const Spot& spot) const {
+    if (spot.page <= _before || spot.page - _before >= _pages.size()) return false;
+    const Page* page = _pages[spot.page - _before].get();
+    return page && !page->left;
+}
 
 uint32_t Pages::open(int width, int height) {
     auto page = std::make_unique<Page>();
@@ -42,8 +50,10 @@ Spot Pages::reserve(int width, int height) {
     if (std::max(width, height) > LARGE) return {open(width, height), 0, 0, width, height, false};
     stbrp_rect wanted{0, stbrp_coord(width + 2), stbrp_coord(height + 2), 0, 0, 0};
     if (!has({_shared, 0, 0, 0, 0, false}) || !stbrp_pack_rects(&use(_shared).packer->context, &wanted, 1)) {
-        _shared = open(SIDE, SIDE);
-        use(_shared).packer = std::make_unique<Packer>();
+        const bool first = !_shared;
+        if (has({_shared, 0, 0, 0, 0, false}) && use(_shared).width < SIDE) use(_shared).left = true;
+        _shared = open(first ? FIRST : SIDE, first ? FIRST : SIDE);
+        use(_shared).packer = std::make_unique<Packer>(use(_shared).width);
         add({2, 2, std::vector<uint8_t>(16, 255)});
         stbrp_pack_rects(&use(_shared).packer->context, &wanted, 1);
     }
@@ -80,7 +90,7 @@ static Bitmap framed(const Bitmap& inner) {
 
 void Pages::upload() {
     for (const auto& [spot, bitmap] : _waiting) {
-        if (!has(spot)) continue;
+        if (!_pages[spot.page - _before]) continue;
         const bool shared = use(spot.page).packer != nullptr;
         const Bitmap outer = shared ? framed(bitmap) : Bitmap();
         const Bitmap& all = shared ? outer : bitmap;
@@ -100,8 +110,10 @@ Pages::Page& Pages::use(uint32_t page) {
 void Pages::nextFrame() {
     const auto pixels = [](const Page& page) { return size_t(page.width) * size_t(page.height); };
     size_t all = 0;
-    for (const auto& page : _pages)
+    for (auto& page : _pages) {
+        if (page && page->left) page.reset();
         if (page) all += pixels(*page);
+    }
     while (all > MOST) {
         std::unique_ptr<Page>* oldest = nullptr;
         for (auto& page : _pages)

@@ -16,9 +16,7 @@ public:
     Pages();
     ~Pages();
 
-    bool has(const Spot& spot) const {
-        return spot.page > _before && spot.page - _before < _pages.size() && _pages[spot.page - _before];
-    }
+    bool has(const Spot& spot) const;
     Spot add(Bitmap);
     Spot reserve(int width, int height);  // for what the graphics card draws itself
     Spot white();
@@ -28,6 +26,7 @@ public:
         int width, height;
         uint64_t used;  // frame
         std::unique_ptr<struct Packer> packer;
+        bool left = false;  // its content moves to a larger one; it goes with this frame
         ~Page();
     };
     Page& use(uint32_t page);
