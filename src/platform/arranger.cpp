@@ -45,7 +45,10 @@ TextFlow& Node::flow() const {
         box.x -= _field->shift(box.width);
         box.width = 100000, style.alignX = -1;
     }
-    _flow->place(_field ? _field->shown() : _state.text, style, box);
+    if (_field)
+        _flow->place(_field->shown(), style, box);
+    else
+        _flow->place(_state.text, style, box);
     return *_flow;
 }
 const std::vector<Piece>& Node::pieces() const { return flow().pieces(); }

@@ -36,14 +36,16 @@ Node::Node(Kind kind) : kind(kind) {
     setStyle("");
 }
 Node::~Node() {
-    leave();
+    end();
     companion.reset();
 }
-
-void Node::leave() {
+void Node::end() {
     Schedule::stopAll(*this);
     if (Stage* stage = Stage::current()) stage->forget(*this);
     _awake = false;
+}
+void Node::leave() {
+    end();
     for (auto& child : children) child->leave();
 }
 

@@ -285,7 +285,8 @@ private:
     void layOut(Size);     // gives itself this size and places all below
     void placeWidgets();
     void place(Point corner);   // its bottom left one
-    void leave();               // it and all below: their time and input end
+    void end();                 // its time and input
+    void leave();               // the same of it and all below
     void awake();               // it wants a step in every frame
     bool step(double seconds);  // false: no longer
     Font font() const;
