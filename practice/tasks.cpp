@@ -2,6 +2,7 @@
 #include "practice/tasks.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "proto/adventure.h"
 #include "proto/arena.h"
@@ -15,6 +16,8 @@
 #include "proto/shop.h"
 #include "proto/tower.h"
 #include "proto/turntable.h"
+#include "tables/campaign.h"
+#include "tables/local_data.h"
 #include "tables/task.h"
 
 namespace practice {
@@ -152,13 +155,6 @@ static void tell(Session& session) {  // what has changed since the client heard
             session.push(mission::MSG_MISSION_UPDATE_RESP{.mission = mission});
         }
 }
-void noteDeed(Session& session, int request) {
-    for (const Deed& deed : deeds())
-        if (deed.request == request)
-            session.role->deeds[deed.goal] += deed.count, session.role->today[deed.goal] += deed.count;
-    tell(session);
-}
-
 static const Handler lists([](Session& session, const mission::MSG_MISSION_GET_LIST_REQ& request,
                               mission::MSG_MISSION_GET_LIST_RESP& answer) {
     answer.datatype = request.datatype;
@@ -194,4 +190,44 @@ static const Handler activityBox([](Session& session, const mission::MSG_MISSION
     session.role->changed();
     answer.award = session.role->give(rollDrop(box->Dropid, session.world.random));
 });
+
+// --- plans: rewards for how far the campaign and the tower have been cleared, one step after the other
+// -------------------
+static constexpr int64_t PLANS[] = {1, 2, 9}, CLAIMED = 1000;  // the last step claimed is kept among the deeds
+static player::Plan planOf(Role& role, int64_t tid) {
+    const int64_t reached = tid == 1 ? role.player.levelid : tid == 2 ? role.player.tower_process : 0;
+    return {.tid = tid, .val = reached, .activation = 1, .rewardindex = role.deeds[CLAIMED + tid]};
+}
+static const Handler plans([](Session& session, const player::MSG_PLAYER_PLAN_REQ&,
+                              player::MSG_PLAYER_PLAN_RESP& answer) {
+    for (int64_t tid : PLANS) {
+        answer.planlist.push_back(planOf(*session.role, tid));
+        session.plans[tid] = answer.planlist.back().val;
+    }
+});
+static const Handler planReward([](Session& session, const player::MSG_PLAYER_GETREWARD_REQ& request,
+                                   player::MSG_PLAYER_GETREWARD_RESP& answer) {
+    const player::Plan plan = planOf(*session.role, request.tid);
+    const auto step = getStageClearData(request.tid, request.rewardindex);
+    answer.tid = request.tid, answer.rewardindex = plan.rewardindex;
+    if (!step || request.rewardindex != plan.rewardindex + 1 || plan.val < step->Param)
+        answer.returncode = ERR_INVALID_REQUEST;
+    if (answer.returncode) return;
+    session.role->deeds[CLAIMED + request.tid] = answer.rewardindex = request.rewardindex;
+    answer.award = session.role->give(step->u_Reward.pairs());
+});
+static void tellPlans(Session& session) {
+    for (auto& [tid, known] : session.plans) {
+        const player::Plan plan = planOf(*session.role, tid);
+        if (std::exchange(known, plan.val) != plan.val) session.push(player::MSG_PLAYER_PLANUPDATE_RESP{.plan = plan});
+    }
+}
+
+void noteDeed(Session& session, int request) {
+    for (const Deed& deed : deeds())
+        if (deed.request == request)
+            session.role->deeds[deed.goal] += deed.count, session.role->today[deed.goal] += deed.count;
+    tell(session);
+    tellPlans(session);
+}
 }  // namespace practice

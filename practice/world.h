@@ -47,10 +47,10 @@ public:
         std::string out;  // frames for it
         std::string account;
         int64_t serverid = 0;
-        Role* role = nullptr;                 // from the choice of a server on
-        bool inScene = false;                 // its client knows the role and wants to hear of every change
-        bool ended = false;                   // nothing more is to be said
-        std::map<int64_t, int64_t> missions;  // as far as the client knows
+        Role* role = nullptr;                        // from the choice of a server on
+        bool inScene = false;                        // its client knows the role and wants to hear of every change
+        bool ended = false;                          // nothing more is to be said
+        std::map<int64_t, int64_t> missions, plans;  // as far as the client knows
 
         explicit Session(World&);
         ~Session();

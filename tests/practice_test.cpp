@@ -205,11 +205,13 @@ TEST_F(Practice, WhatChangesIsPushedBeforeTheAnswer) {
 
     // The next stage of the campaign: a battle, its rewards, one stage further.
     player.ask<mission::MSG_MISSION_GET_LIST_RESP>(mission::MSG_MISSION_GET_LIST_REQ{6});
+    player.ask<player::MSG_PLAYER_PLAN_RESP>(player::MSG_PLAYER_PLAN_REQ{});
     const auto stage = player.ask<chapter::MSG_CHAPTER_CHALLENGE_RESP>(chapter::MSG_CHAPTER_CHALLENGE_REQ{});
     EXPECT_EQ(stage.data.returncode, 1);
     EXPECT_FALSE(stage.data.round.empty());
     EXPECT_EQ(player.last<player::MSG_PLAYER_UPDATE_RESP>().player.levelid, 1);
     EXPECT_EQ(player.last<mission::MSG_MISSION_UPDATE_RESP>().mission.progress, 1);
+    EXPECT_EQ(player.last<player::MSG_PLAYER_PLANUPDATE_RESP>().plan.val, 1);
     EXPECT_EQ(player.heard.back().first, typeOf(&stage).id);
     EXPECT_EQ(player.ask<chapter::MSG_CHAPTER_CHALLENGE_RESP>(chapter::MSG_CHAPTER_CHALLENGE_REQ{}).returncode,
               practice::ERR_STAGE_CLOSED);
