@@ -118,7 +118,12 @@ const Groups& groups() {
                                  "res/look/effects.xml", "res/look/scenery.xml"}) {
             const XmlFile file(path);
             for (const pugi::xml_node from : file.root().children("Group")) {
-                Group& group = read[from.attribute("name").value()];
+                const auto [made, fresh] = read.emplace(from.attribute("name").value(), Group());
+                if (!fresh) {
+                    report({file.place(from), ": a second group ", made->first});
+                    continue;
+                }
+                Group& group = made->second;
                 group.joint = {from.attribute("x").as_float(), from.attribute("y").as_float()};
                 for (const pugi::xml_node shape : from.children()) readShape(file, shape, group);
             }

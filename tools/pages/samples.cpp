@@ -1,5 +1,6 @@
 // Screens as players see them, with everything around them: bag, reward, confirm and shop. The layouts are the shipped
 // ones, only what they show is made up.
+#include "kit/scenery.h"
 #include "pages/page.h"
 #include "platform/stage.h"
 
@@ -19,6 +20,16 @@ void show(Node& slot, const Item& item, float size = 120) {
     (*icon)["Text_num"].setText(item.count);
     icon->setAnchor(.5f, .5f).setScale(size / 120);
     slot.show(std::move(icon));
+}
+
+void addCity(Stage& stage) {
+    for (int number = 6; number >= 1; --number) {
+        const CityLayer layer = cityLayer(number);
+        stage.root.add(std::make_unique<Node>(Node::Kind::Image))
+            .setPicture({"city-", number})
+            .setSize(layer.width, layer.height)
+            .setPosition(360, 1280 - layer.top - layer.height / 2);
+    }
 }
 
 void addBars(Stage& stage, int current) {
@@ -63,6 +74,7 @@ PAGE(bag) {
 }
 
 PAGE(reward) {
+    addCity(stage);
     addBars(stage, 0);
     Node& reward = stage.root.add(widgetFrom("res/ccs/UIReward.csb")).setFill();
     reward["Text_title"].setVisible(false);
