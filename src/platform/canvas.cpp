@@ -244,5 +244,15 @@ void Canvas::baked(Picture& kept, Size size, const std::function<void(Canvas&)>&
         data->versions = {{0, renderer.keep(*inner._->target)}};
     }
     data->lastScale = scale;
-    picture(kept, {0, 0, size.width, size.height});
+    const Transform before = _->state.transform;
+    Transform& now = _->state.transform;
+    Rect to{0, 0, size.width, size.height};
+    if (data->madeFor == scale && now.b == 0 && now.c == 0) {
+        // Pixel on pixel, or it would be softer than what it was made from.
+        now.x = std::round(now.x), now.y = std::round(now.y);
+        const Spot& spot = data->versions[0].spot;
+        to.width = float(spot.width) / scale, to.height = float(spot.height) / scale;
+    }
+    picture(kept, to);
+    _->state.transform = before;
 }

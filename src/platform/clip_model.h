@@ -68,6 +68,7 @@ struct ClipModel {
         std::string ends;    // the event that a model's own clip of this name surely has
         double span = 0;     // seconds that the movement lasts: several rounds of a loop, or a part of one
         std::string looped;  // the clip whose movement it shows when it is played over and over
+        int frames = 0;      // of a loop that small figures show in so many pictures; 0: always part by part
         std::vector<Key> keys;
     };
 

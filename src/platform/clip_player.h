@@ -48,8 +48,7 @@ private:
     double _speed = 1, _time = 0;
     size_t _event = 0;  // the next one
     bool _loop = false, _playing = false, _mirrored = false;
-    struct Figure;  // what it looks like
-    std::unique_ptr<Figure> _figure;
+    std::unique_ptr<class ClipFigure> _figure;
     const std::shared_ptr<char> _alive = std::make_shared<char>();
 
     void start(std::string_view clip, bool loop);

@@ -181,6 +181,7 @@ private:
             clip.info.length = .01;
         }
         clip.info.loop = node.attribute("loop").as_bool();
+        clip.frames = int(number(node, "frames", 0, 0, 60));
         clip.looped = node.attribute("looped").value();
         clip.ends = node.attribute("ends").value();
         clip.span = number(node, "span", clip.info.length, .01, 600);

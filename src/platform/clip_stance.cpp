@@ -55,6 +55,8 @@ ClipMotion::ClipMotion(const ClipModel& model, const ClipModel::Clip* clip, cons
     if (keys.empty()) keys.push_back({0, Ease::Soft, stanceOf(model, "", costume)});
 }
 
+double ClipMotion::part(double time) const { return time / length - std::floor(time / length); }
+
 void ClipMotion::at(double time, ClipModel::Stance& into) const {
     into.resize(late.size());
     for (size_t i = 0; i < late.size(); ++i) {

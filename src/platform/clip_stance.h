@@ -10,6 +10,8 @@ public:
 
     // `time` counts on through loops, and beyond the end: parts that are late still come to theirs.
     void at(double time, ClipModel::Stance& into) const;
+    double span() const { return length; }
+    double part(double time) const;  // of the running round, 0 to 1
 
 private:
     struct Key {

@@ -4,24 +4,29 @@
 #include "platform/canvas.h"
 #include "platform/clip_player.h"
 
-// A whole battle in one frame: 18 fighters, some of them in their greatest clips, two artifacts and 14 effects. Beside
-// it what one layer over the whole screen costs.
+// A battle at its height: one of 18 fighters strikes all nine of the other side, with artifacts, effects and buffs.
+// Beside it what one picture over the whole screen costs.
 BENCH(clips) {
     std::vector<std::unique_ptr<Node>> nodes;
-    const auto add = [&](ClipKind kind, int id, const char* clip, float x, float y, float scale,
+    const auto add = [&](ClipKind kind, int64_t id, const char* clip, float x, float y, float scale,
                          ClipUse use = ClipUse::None) {
         nodes.push_back(ClipPlayer::make(kind, std::to_string(id), use));
         nodes.back()->setPosition(x, y).setScale(x > 360 ? -scale : scale, scale);
         ClipPlayer::of(*nodes.back())->play(clip, true);
     };
-    const char* const clips[] = {"holdon", "holdon", "att", "behit", "holdon", "ultimateskill"};
     for (int i = 0; i < 18; ++i)
-        add(ClipKind::Anim, (i % 5 + 1) * 10000 + (i % 4 + 1) * 1000 + i, clips[i % 6], float(70 + i % 6 * 116),
-            float(620 - i / 6 * 140), .3f);
-    for (const int side : {0, 1}) add(ClipKind::Anim, 12345 + side, "skill", float(60 + side * 600), 200, .6f);
-    for (int i = 0; i < 14; ++i)
-        add(i % 3 == 2 ? ClipKind::Buff : ClipKind::Effect, i * 10007 + 11000, i % 3 == 1 ? "animation_1" : "animation",
-            float(80 + i % 7 * 90), float(650 - i / 7 * 140), .3f, i % 2 ? ClipUse::Hit : ClipUse::Cast);
+        add(ClipKind::Anim, (i % 5 + 1) * 10000 + (i % 4 + 1) * 1000 + i,
+            i == 4  ? "ultimateskill"
+            : i < 9 ? "holdon"
+                    : "behit",
+            float(i < 9 ? 60 + i % 3 * 120 : 420 + i % 3 * 120), float(640 - i % 9 / 3 * 140), .3f);
+    for (const int side : {0, 1}) add(ClipKind::Anim, 60001 + side, "holdon", float(60 + side * 600), 200, .6f);
+    for (int i = 0; i < 9; ++i)
+        add(ClipKind::Effect, 22516110211, "animation_1", float(420 + i % 3 * 120), float(690 - i / 3 * 140), .3f,
+            ClipUse::Hit);
+    for (int i = 0; i < 4; ++i)
+        add(ClipKind::Buff, 200003 + i, "animation", float(60 + i % 3 * 120), float(690 - i / 3 * 140), .3f);
+    add(ClipKind::Effect, 22516110111, "animation_1", 180, 550, .3f, ClipUse::Cast);
 
     Canvas canvas;
     std::vector<double> frames, draws, steps;
@@ -47,11 +52,16 @@ BENCH(clips) {
         draws.push_back((drawn - stepped) * 1000);
         frames.push_back((end - start) * 1000);
     }
+    const Picture whole = pictureFrom({720, 1280}, [](float density) {
+        Bitmap grey{int(720 * density), int(1280 * density), {}};
+        grey.rgba.assign(size_t(grey.width) * size_t(grey.height) * 4, 120);
+        return grey;
+    });
     std::vector<double> layers;  // how fast this machine is at the moment
     for (int i = 0; i < 60; ++i) {
         const double start = seconds();
         canvas.begin({720, 1280}, 1);
-        for (int layer = 0; layer < 10; ++layer) canvas.rounded({0, 0, 720, 1280}, 0, {20, 30, 40, 200});
+        for (int layer = 0; layer < 10; ++layer) canvas.picture(whole, {0, 0, 720, 1280});
         canvas.end();
         glFinish();
         layers.push_back((seconds() - start) * 100);
