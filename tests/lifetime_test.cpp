@@ -42,3 +42,105 @@ TEST(Lifetime, EverythingEndsWithTheScreen) {
     client.open("UIProbe", {{"closeAtOnce", true}});
     EXPECT_EQ(take(), "init exit ");
 }
+
+TEST(Lifetime, InstancesAreFoundByNameOrKey) {
+    Client client;
+    UIBase& one = g_openDlgWithName("UIProbe");
+    EXPECT_EQ(&g_openDlgWithName("UIProbe", DlgManager::_ui), &one);
+    g_openDlgWithNameMore("UIProbe", DlgManager::_border).moreUIType = 8000;
+    g_openDlgWithNameMore("UIProbe", DlgManager::_border).moreUIType = "b";
+    EXPECT_EQ(g_manager->find("UIProbe"), &one);
+    EXPECT_TRUE(g_manager->findMore("UIProbe", 8000) && g_manager->findMoreAny("UIProbe"));
+    g_closeMoreDlgWithName("UIProbe", 8000), g_closeMoreDlgWithName("UIProbe", 8000);
+    EXPECT_FALSE(g_manager->findMore("UIProbe", 8000));
+    g_manager->cleanUp(DlgManager::_border);
+    EXPECT_EQ(g_manager->uiTables(), std::vector<UIBase*>{&one});
+    g_closeDlgWithName("UIProbe"), g_closeDlgWithName("UIProbe");
+    EXPECT_FALSE(g_manager->find("UIProbe") || g_manager->findMoreAny("UIProbe"));
+}
+TEST(Lifetime, HigherLayersAndNumbersLieInFront) {
+    Client client;
+    const auto front = [&] { return Stage::current()->hit({360, 640})->parent; };
+    UIBase& tips = g_openDlgWithNameMore("UIGetAway", DlgManager::_tips);
+    UIBase& high = g_openDlgWithNameMore("UIGetAway", DlgManager::_window, {}, 9999);
+    UIBase& low = g_openDlgWithNameMore("UIGetAway", DlgManager::_window);
+    client.advance(0);
+    for (UIBase* screen : {&tips, &high, &low}) {
+        EXPECT_EQ(front(), &screen->root());
+        screen->close();
+    }
+}
+TEST(Lifetime, WhatIsNotBuiltYetOpensLater) {
+    Client client;
+    g_openDlgWithName("UISupremeRedBag").setData(7);
+    EXPECT_EQ(client.toasts(), "此功能稍后开放");
+    std::string said;
+    onReport = [&](const std::string& problem) { said += problem; };
+    g_openDlgWithName("UINowhere").closeUI();
+    client.advance(0);
+    EXPECT_EQ(said, "no screen is called UINowhere");
+}
+
+static bool ordering;
+static void told(const char* who) {
+    if (ordering) did += who;
+}
+// A feature, what sees all messages before it, and a screen after both.
+struct OrderState : Listener {
+    int64_t mails = 0;
+    OrderState() {
+        on([this](const mail::MSG_MAIL_NEW_RESP& answer) { mails += int64_t(answer.mail.size()), told("state "); });
+    }
+    int64_t twice() const { return mails * 2; }
+    bool more(const Value& than) const { return mails > than.toInt(); }
+};
+static Module<OrderState> OrderCache;
+ANSWER(OrderCache, twice)
+ANSWER(OrderCache, more)
+struct EarlyState : Listener {
+    EarlyState() {
+        on([](const mail::MSG_MAIL_NEW_RESP&) { told("early "); });
+    }
+};
+static Module<EarlyState> EarlyCache(AnyModule::First);
+TEST(Lifetime, MessagesReachModulesFirstAndAThrowingHandlerStopsNobody) {
+    Client client;
+    std::string said;
+    onReport = [&](const std::string& problem) { said += problem; };
+    class UIThrower : public UIBase {
+        void onInit() override {
+            on([](const mail::MSG_MAIL_NEW_RESP&) { throw std::runtime_error("nonsense"); });
+        }
+    };
+    static const ScreenClass thrower("UIThrower", []() -> UIBase* { return new UIThrower; });
+    static const ScreenClass plain("UIThrower", "");
+    client.open("UIThrower").open("UIProbe");
+    take();
+    ordering = true;
+    client.answer(mail::MSG_MAIL_NEW_RESP{.mail = {{.id = 1}, {.id = 2}}});
+    ordering = false;
+    EXPECT_EQ(take(), "early state exit mail ");
+    EXPECT_NE(said.find("nonsense"), said.npos);
+    EXPECT_EQ(ask("OrderCache.twice").toInt(), 4);
+    EXPECT_TRUE(ask("OrderCache.more", 1).toBool() && !ask("OrderCache.more", 2).toBool());
+    EXPECT_FALSE(ask("OrderCache.absent") || ask("NoCache.at.all"));
+}
+TEST(Lifetime, AnswersOfTheWebEndWithTheScreenThatAsked) {
+    Client client;
+    class UIAsker : public UIBase {
+        void onInit() override {
+            request("http://console/get?id=1", [](const std::string& body) { did += "got " + body; });
+        }
+    };
+    static const ScreenClass asker("UIAsker", []() -> UIBase* { return new UIAsker; });
+    static const ScreenClass plain("UIAsker", "");
+    client.web("http://console/get", "ok");
+    take();
+    client.open("UIAsker").advance(.1);
+    EXPECT_EQ(take(), "got ok");
+    EXPECT_EQ(client.sent(), "GET http://console/get?id=1");
+    g_closeDlgWithName("UIAsker");
+    g_openDlgWithName("UIAsker").close();
+    client.advance(.1);
+    EXPECT_EQ(take(), "");
+}

@@ -176,6 +176,11 @@ void DlgManager::cleanUp(Layer layer, std::initializer_list<std::string_view> bu
 void DlgManager::cleanAll() {
     for (UIBase* ui : uiTables()) ui->close();
 }
+void DlgManager::backLogin() {
+    NetWorkManager::sharedInstance().disconnect();
+    cleanAll();
+    g_openDlgWithName("UILoginMain");
+}
 void DlgManager::midnightRefresh() {
     for (UIBase* ui : uiTables())
         if (ui->open) guarded([ui] { ui->midnightRefresh(); }, ui->name());

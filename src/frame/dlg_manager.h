@@ -29,6 +29,7 @@ public:
     void cleanUp(Layer, std::initializer_list<std::string_view> but = {});  // closes all that are open in it
     void cleanAll();
     void midnightRefresh();
+    void backLogin();  // off the line and back to the login screen
     void after(double seconds, Fn run);  // for what outlives every screen
     static bool isBuilt(std::string_view name);
 

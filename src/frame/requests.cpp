@@ -4,6 +4,7 @@
 #include "platform/http.h"
 #include "proto/player.h"
 
+std::function<void()> g_getUpdateResHttpInfo;
 void g_requestHttpServer(const std::string& url, std::function<void(const std::string&)> answer, bool post) {
     Http::Request request{url, std::move(answer)};
     request.post = post;

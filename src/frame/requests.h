@@ -8,6 +8,8 @@
 // One request to a backend; "" where it fails. A screen uses its own `request`, which ends with it.
 void g_requestHttpServer(const std::string& url, std::function<void(const std::string& body)> answer,
                          bool post = false);
+// Fetches the version data and goes on with the start; the start-up gives it.
+extern std::function<void()> g_getUpdateResHttpInfo;
 // The card of another player, here or on another server, opens with the answer.
 void g_look_other_player(int64_t playerid, int64_t serverinstance = 0);
 // A stored battle opens in the replay screen with the answer.

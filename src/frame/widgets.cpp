@@ -1,11 +1,41 @@
 #include "frame/widgets.h"
 
 #include "frame/dlg_manager.h"
+#include "frame/edition.h"
 #include "frame/ui_base.h"
 #include "platform/color.h"
 #include "tables/common.h"
+#include "tables/player.h"
 
 Color g_getColor(int64_t index) { return hexColor(g_tab<TAB_Color>(index)->s_Color).value_or(Color()); }
+
+void g_setStar(Node& row, Node& highRow, int64_t stars) {
+    const bool high = stars >= 10, violet = stars > 5;
+    row.clear();
+    for (int64_t i = violet ? 5 : 0; i < stars && !high; i++)
+        row.add(std::make_unique<Node>(Node::Kind::Image))
+            .setSize(20, 20)
+            .setPicture(violet ? "look/star-violet" : "look/star-gold");
+    row.setVisible(stars > 0 && !high);
+    highRow.setVisible(high);
+    if (high) highRow["Text_star_lv"].setText(stars);
+}
+void g_setPlayerIcon(Node& image, int64_t headId, int64_t frameId, int64_t level) {
+    const std::string_view head = g_tab<TAB_RoleHead>(headId)->s_HeadIcon;
+    image.setPicture({marlo() ? "res/icon/HeadCircle/headcircle_" : "res/icon/HeroHead/herohead_", head, ".png"});
+    Node& around = image.show(widgetFrom("res/ccs/PlayerIcon.csb")).setFill();
+    const auto frame = g_tab<TAB_RoleHeadFrame>(frameId);
+    around["headBg"].setVisible(bool(frame)).setPicture({"res/icon/HeadFrame/headframe_", frame->HeadFrameIcon, ".png"});
+    around["lvlabel"].setVisible(level > 0).setText(level);
+}
+void g_loadRankImage(Node& image, int64_t place) {
+    image.setVisible(place >= 1 && place <= 3).setPicture({"res/images/rank_", place, ".png"});
+}
+void g_setBaoWuName(Node& label, int64_t configid) {
+    const auto treasure = g_tab<TAB_Item>(configid);
+    label.setText(treasure->s_Name).setColor(g_getColor(treasure->Quality));
+}
+std::string_view g_Modelid(int64_t modelid) { return g_tab<TAB_RoleModel>(modelid)->s_Modelid; }
 
 void g_showItemTips(Node& widget, const Value& item) {
     const Value record = item.is(Value::Kind::Int) ? Value({{"configid", item}}) : item;
