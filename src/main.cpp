@@ -9,6 +9,7 @@
 
 #include "frame/edition.h"
 #include "frame/frame.h"
+#include "frame/network.h"
 #include "frame/state.h"
 #include "platform/canvas.h"
 #include "platform/files.h"
@@ -18,6 +19,7 @@
 #include "platform/stage.h"
 #include "platform/store.h"
 #include "platform/theme.h"
+#include "practice/server.h"
 #include "tables/load.h"
 
 namespace {
@@ -77,7 +79,19 @@ int main(int count, char** words) {
 
     DlgManager manager;
     g_manager = &manager;
-    manager.stage->services = [] { http->poll(); };
+
+    // The game brings its server along: nothing else is needed to play it.
+    practice::World world({.folder = folders.installed + "/practice", .file = writablePath("practice.db")});
+    practice::Server server(world, {.port = 0});
+    NetWorkManager& network = NetWorkManager::sharedInstance();
+    network.start(lineNetwork());
+    manager.stage->services = [&] {
+        server.poll();
+        http->poll();
+        network.poll();
+    };
+    network.connect(server.address());
+
     const Size size = window ? window->size() : visibleSize(options.width, options.height);
     manager.stage->setSize(size);
     g_openDlgWithName("UILanternShop");
@@ -109,4 +123,5 @@ int main(int count, char** words) {
         }
     }
     manager.cleanAll();
+    network.disconnect();
 }
