@@ -174,9 +174,9 @@ static bool seen(const Node& node) {  // its middle, in all lists around it and 
     }
     return true;
 }
-Node* Client::reach(std::string_view path) {
+std::optional<Point> Client::reach(std::string_view path) {
     Node& node = widget(path);
-    if (!shown(&node)) return fail({path, " is hidden"}), nullptr;
+    if (!shown(&node)) return fail({path, " is hidden"}), std::nullopt;
     for (Node* part = &node; !seen(node) && part->parent; part = part->parent)  // the player scrolls to it
         if (part->parent->cells() > 0)
             for (int i = 0; i < part->parent->cells(); i++)
@@ -185,25 +185,32 @@ Node* Client::reach(std::string_view path) {
                     stage().arrange();
                     break;
                 }
-    if (!seen(node)) return fail({path, " is off the screen"}), nullptr;
-    Node* hit = stage().hit(node.centre());
-    if (hit == &node) return hit;
+    if (!seen(node)) return fail({path, " is off the screen"}), std::nullopt;
+    const Size size = node.size();
+    for (const Point part : {Point{.5f, .5f}, {.1f, .9f}, {.9f, .9f}, {.1f, .1f}, {.9f, .1f}}) {  // beside its buttons
+        const Point at = node.toStage({part.x * size.width, part.y * size.height});
+        const Node* hit = stage().hit(at);
+        for (const Node* around = &node; hit; around = around->parent) {  // what takes no taps leaves them to its card
+            if (around == hit && (around == &node || around->taps())) return at;
+            if (!around->parent || around->touchable()) break;
+        }
+    }
+    const Node* hit = stage().hit(node.centre());
     fail({path, " is covered by ", hit ? hit->kindName() : "nothing that takes taps", " ", hit ? hit->name : ""});
-    return nullptr;
+    return {};
 }
 Client& Client::tap(std::string_view path) { return hold(path, 0); }
 Client& Client::hold(std::string_view path, double seconds) {
-    if (Node* node = reach(path)) {
-        const Point at = node->centre();
-        stage().touch(Touch::Began, at);
+    if (const auto at = reach(path)) {
+        stage().touch(Touch::Began, *at);
         if (seconds > 0) advance(seconds);
-        stage().touch(Touch::Ended, at);
+        stage().touch(Touch::Ended, *at);
     }
     return advance(0);
 }
 Client& Client::drag(std::string_view path, float dx, float dy) {
-    if (Node* node = reach(path)) {
-        const Point from = node->centre();
+    if (const auto at = reach(path)) {
+        const Point from = *at;
         stage().touch(Touch::Began, from);
         for (int i = 1; i <= 6; i++) {
             stage().touch(Touch::Moved, {from.x + dx * float(i) / 6, from.y + dy * float(i) / 6});

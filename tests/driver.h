@@ -42,7 +42,7 @@ private:
     DlgManager manager;
     Client& arrive(const MessageType&, const void*);
     Node* look(std::string_view path);
-    Node* reach(std::string_view path);  // null when a finger cannot
+    std::optional<Point> reach(std::string_view path);  // where a finger can, if it can
 };
 
 extern void (*onClientFailure)(const std::string& problem);  // else they go to the error output

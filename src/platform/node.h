@@ -225,6 +225,7 @@ public:
     float outlineWidth() const { return _state.outlineWidth; }
     const Dot& dot() const { return _state.dot; }
     bool pressed() const { return _pressed; }
+    bool taps() const { return _handlers && _handlers->tap; }
     float pressScale() const;                  // around its middle, while it is pressed
     const std::vector<Piece>& pieces() const;  // its words as they stand in its box
     bool cut() const;                          // they were too long for it: some are missing
