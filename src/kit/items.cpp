@@ -6,7 +6,9 @@
 
 std::unique_ptr<Node> itemIcon(int64_t configid, int64_t count, int64_t) {
     auto icon = widgetFrom("res/ccs/ItemShow.csb");
-    (*icon)["Image_icon"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(configid)->Icon, ".png"});
+    const auto item = g_tab<TAB_Item>(configid);
+    (*icon)["Image_bg"].setPicture({"quality_bg_", item->Quality, ".png"});
+    (*icon)["Image_icon"].setPicture({"res/icon/Item/item_", item->Icon, ".png"});
     (*icon)["Text_num"].setText(count ? g_getBigNumString(count) : "");
     return icon;
 }
