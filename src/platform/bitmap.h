@@ -9,7 +9,7 @@ struct Bitmap {
     std::vector<uint8_t> rgba;  // colours multiplied by alpha, rows from the top
 };
 
-Bitmap readPicture(std::string_view file);  // the content of a PNG or JPEG file; empty when it is none
+Bitmap readPicture(std::string_view file);  // the content of a PNG file; empty when it is none
 Bitmap pictureHead(std::string_view file);  // its size alone
 std::string pngOf(const Bitmap&);           // the content of a PNG file
 Bitmap halved(const Bitmap&);
