@@ -306,30 +306,11 @@ Amounts& operator+=(Amounts& to, const Amounts& more) {
     }
     return to;
 }
-// Entries of one group are either rolled each for itself, in ten-thousandths, or one of them comes by weight.
 Amounts rollDrop(int64_t dropId, std::mt19937_64& random) {
-    const auto below = [&](int64_t end) { return int64_t(random() % uint64_t(std::max<int64_t>(end, 1))); };
     Amounts drop;
-    const auto add = [&](const TAB_Drop& row) {
-        drop += {{row.DropItemID, row.MinDropNum + below(row.MaxDropNum - row.MinDropNum + 1)}};
-    };
-    std::map<int64_t, std::vector<const TAB_Drop*>> oneOf;
-    for (int64_t id = dropId * 100 + 1; const auto row = g_tab<TAB_Drop>(id); id++) {
-        if (row->DropType == 1)
-            oneOf[row->DropGroupID].push_back(&*row);
-        else if (below(10000) < row->Weight)
-            add(*row);
-    }
-    for (const auto& [group, rows] : oneOf) {
-        int64_t all = 0;
-        for (const TAB_Drop* row : rows) all += row->Weight;
-        int64_t at = below(all);
-        for (const TAB_Drop* row : rows)
-            if ((at -= row->Weight) < 0) {
-                add(*row);
-                break;
-            }
-    }
+    drop += g_getRandomDropReward(dropId, [&](int64_t least, int64_t most) {
+        return least + int64_t(random() % uint64_t(std::max<int64_t>(most - least + 1, 1)));
+    });
     return drop;
 }
 }  // namespace practice

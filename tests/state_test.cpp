@@ -5,6 +5,7 @@
 #include "cache/ItemCache.h"
 #include "cache/LoginCache.h"
 #include "cache/PlayerCache.h"
+#include "cache/UserDataCache.h"
 #include "client.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
@@ -262,4 +263,41 @@ TEST(State, KeepsAppearances) {
     EXPECT_EQ(HeadCache->newData.size(), 1u);
     client.answer(player::MSG_PLAYER_APPEARANCE_DELETE_RESP{0, 1, 2005});
     EXPECT_FALSE(HeadCache->isHave(HeadState::Frame, 2005));
+}
+
+TEST(State, KeepsTheOfflineProfileOnTheDevice) {
+    Client client;
+    UserDataState& profile = *UserDataCache;
+    EXPECT_EQ(0, profile.getItemCount(1001));
+    profile.initData();
+    EXPECT_EQ(14u, profile.playinfo.towers.size());
+    profile.updateItemInfos({{3, 40}, {1001, 5}, {1001, -3}, {1002, 4}, {1002, -7}, {1, 250}});
+    profile.setMonsterData(11001), profile.setMonsterData(11001);
+    profile.getTowerByPos(3)->id = 9, profile.getDownTowerByPos(2)->id = 9;
+    profile.updateTowerBaseLv();
+    for (int i = 0; i < 61; i++) profile.updateLevel();
+    profile.updateKillMonsterCount(), profile.updateKillBossCount();
+    profile.playinfo.buyGemCount = -1, profile.playinfo.slugShopDatas[1].itemNum = 8;
+    profile.changeHeroTechnology({501, 2, 1}), profile.changeHeroTechnology({502, 2, 1});
+    profile.save();
+
+    for (const bool later : {false, true}) {
+        if (later) startClock(deviceTime() + 2 * day);
+        profile.initData();
+        const OfflineProfile& kept = profile.playinfo;
+        EXPECT_EQ(40, kept.honr);
+        EXPECT_EQ(2, profile.getItemCount(1001));
+        EXPECT_EQ(0, profile.getItemCount(1002));
+        EXPECT_EQ(250, kept.myGold);
+        EXPECT_EQ(1u, kept.monster.size());
+        EXPECT_EQ(2, profile.getTowerByPos(3)->lv);
+        EXPECT_EQ(1, profile.getTowerByPos(4)->lv);
+        EXPECT_EQ(62, kept.myMaxlevelId);
+        EXPECT_EQ(2.5, kept.magic[2].proess);
+        ASSERT_EQ(1u, kept.heroTechnology.size());
+        EXPECT_EQ(502, kept.heroTechnology[0].id);
+        EXPECT_EQ(8, kept.slugShopDatas.at(1).itemNum);
+        EXPECT_EQ(later ? 0 : 1, kept.nowDayKillBossCount);
+        EXPECT_EQ(later ? 0 : -1, kept.buyGemCount);
+    }
 }

@@ -1,6 +1,7 @@
 #include "tables/drop.h"
 
 #include <algorithm>
+#include <map>
 
 std::vector<const TAB_Drop*> dropRows(int64_t dropId) {
     const auto rows = g_tabSrc<TAB_Drop>();
@@ -16,4 +17,29 @@ std::vector<List::Pair> g_getRewardByDropId(int64_t dropId) {
     std::vector<List::Pair> rewards;
     for (const TAB_Drop* row : dropRows(dropId)) rewards.push_back({row->DropItemID, row->MinDropNum});
     return rewards;
+}
+// Entries of one group are either rolled each for itself, in ten-thousandths, or one of them comes by weight.
+std::vector<List::Pair> g_getRandomDropReward(int64_t dropId, const std::function<int64_t(int64_t, int64_t)>& random) {
+    std::vector<List::Pair> drop;
+    const auto add = [&](const TAB_Drop& row) {
+        drop.push_back({row.DropItemID, random(row.MinDropNum, row.MaxDropNum)});
+    };
+    std::map<int64_t, std::vector<const TAB_Drop*>> oneOf;
+    for (const TAB_Drop* row : dropRows(dropId)) {
+        if (row->DropType == 1)
+            oneOf[row->DropGroupID].push_back(row);
+        else if (random(1, 10000) <= row->Weight)
+            add(*row);
+    }
+    for (const auto& [group, rows] : oneOf) {
+        int64_t all = 0;
+        for (const TAB_Drop* row : rows) all += row->Weight;
+        int64_t drawn = random(1, all);
+        for (const TAB_Drop* row : rows)
+            if ((drawn -= row->Weight) <= 0) {
+                add(*row);
+                break;
+            }
+    }
+    return drop;
 }
