@@ -86,4 +86,15 @@ TEST_F(Network, RefusalsAreToldWhereTheirRowSaysSo) {
     client.answer(login::MSG_LOGIN_ENTER_GAME_RESP{.returncode = 1002});
     EXPECT_EQ(client.toasts(), "服务器维护中");
 }
+
+TEST_F(Network, WhatNobodyCanReadIsDroppedAndTheLineStays) {
+    int sent = 0, told = 0;
+    const auto failing = std::exchange(onReport, [&](const std::string&) { told++; });
+    for (const uint32_t id : {10500u, 14321u, 4000000000u}) line.coming = frameOf(id, "\xff\xff"), sent++, frames(.02);
+    for (const int id : messageIds())
+        if (id >= 10000 && id % 40 == 0) line.coming = frameOf(uint32_t(id), "\x08"), sent++, frames(.02);
+    onReport = failing;
+    EXPECT_EQ(told, sent);
+    EXPECT_TRUE(net.isConnected());
+}
 }  // namespace
