@@ -109,7 +109,9 @@ TEST(Lifetime, MessagesReachModulesFirstAndAThrowingHandlerStopsNobody) {
     onReport = [&](const std::string& problem) { said += problem; };
     class UIThrower : public UIBase {
         void onInit() override {
-            on([](const mail::MSG_MAIL_NEW_RESP&) { throw std::runtime_error("nonsense"); });
+            on([](const mail::MSG_MAIL_NEW_RESP&) {
+                if (ordering) throw std::runtime_error("nonsense");
+            });
         }
     };
     static const ScreenClass thrower("UIThrower", []() -> UIBase* { return new UIThrower; });
