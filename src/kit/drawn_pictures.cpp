@@ -4,6 +4,7 @@
 #include <cctype>
 #include <cmath>
 
+#include "kit/drawn_stars.h"
 #include "kit/scenery.h"
 #include "platform/canvas.h"
 #include "platform/clip_draw.h"
@@ -263,6 +264,7 @@ Bitmap drawnPicture(std::string_view path, float density) {
     if (family == "page") return page(density);
     if (Bitmap place = drawnScenery(family, wanted.number, density); place.width > 0) return place;
     if (path.find("images/") != path.npos && family.find("_bg") != family.npos) return page(density);
+    if (is("stars-")) return drawnStars(wanted.number, density);
     if (hasShapes(wanted.name)) {
         const bool thing =
             is("item-") || is("sign-") || is("attribute-") || is("skill-") || is("artifact-") || is("building-");

@@ -150,9 +150,11 @@ static std::map<std::string, std::unique_ptr<Node>, std::less<>>& copied() {
     static std::map<std::string, std::unique_ptr<Node>, std::less<>> all;
     return all;
 }
-std::unique_ptr<Node> widgetFrom(std::string_view path) {
+std::unique_ptr<Node> widgetFrom(std::string_view path, std::string_view part) {
     auto known = copied().find(path);
     if (known == copied().end()) known = copied().emplace(path, loadLayout(path)).first;
-    return known->second->clone();
+    auto made = (part.empty() ? *known->second : (*known->second)[part]).clone();
+    made->embedded = true;
+    return made;
 }
 void dropLayouts() { copied().clear(); }

@@ -214,9 +214,14 @@ Point Node::fromStage(Point at) const { return toParent().inverse()(parent ? par
 
 // --- the tree ---
 Node* Node::find(std::string_view wanted) {
+    Node* const own = search(wanted, false);
+    return own ? own : search(wanted, true);
+}
+Node* Node::search(std::string_view wanted, bool everywhere) {
     if (name == wanted) return this;
     for (auto& child : children)
-        if (Node* found = child->find(wanted)) return found;
+        if (everywhere || !child->embedded)
+            if (Node* found = child->search(wanted, everywhere)) return found;
     return nullptr;
 }
 Node* Node::role(std::string_view wanted) {

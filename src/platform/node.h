@@ -160,6 +160,7 @@ public:
 
     const Kind kind;
     std::string name;
+    bool embedded = false;                        // made by code: names in the layout around it are found first
     Node* parent = nullptr;                       // changed by the calls above alone, as are
     std::vector<std::unique_ptr<Node>> children;  // from behind to the front
     std::shared_ptr<void> companion;              // an object that ends with this widget
@@ -290,6 +291,7 @@ private:
     void leave();               // the same of it and all below
     void awake();               // it wants a step in every frame
     bool step(double seconds);  // false: no longer
+    Node* search(std::string_view name, bool everywhere);
     Font font() const;
     TextFlow& flow() const;
 };
@@ -300,5 +302,6 @@ std::optional<Node::Kind> kindNamed(std::string_view);
 // one that cannot be read at all shows a notice in its place.
 std::unique_ptr<Node> loadLayout(std::string_view path);
 std::unique_ptr<Node> readLayout(const XmlFile&);
-std::unique_ptr<Node> widgetFrom(std::string_view path);  // the same for icons and the like: read once, then copied
+// The same for icons and the like: read once, then copied. With a name only that part of the layout.
+std::unique_ptr<Node> widgetFrom(std::string_view path, std::string_view part = "");
 void dropLayouts();                                       // after an update or with another edition

@@ -1,26 +1,23 @@
 // Screens as players see them, with everything around them: bag, reward, confirm and shop. The layouts are the shipped
 // ones, only what they show is made up.
+#include "frame/frame.h"
+#include "kit/icon.h"
 #include "kit/scenery.h"
 #include "pages/page.h"
 #include "platform/stage.h"
 
 namespace {
-struct Item {
-    int quality;
-    const char *icon, *count, *name;
+struct Goods {
+    int64_t configid, count;
+    void showIn(Node& slot, float size = 120) const {
+        slot.show(itemIcon(configid, count));
+        slot.children[0]->setAnchor(.5f, .5f).setScale(size / 120);
+    }
+    void nameIn(Node& text) const {
+        const auto item = g_tab<TAB_Item>(configid);
+        text.setText(item->s_Name).setColor(g_getColor(item->Quality + 1));
+    }
 };
-
-static constexpr Color qualities[] = {{0x74, 0x74, 0x74}, {0x20, 0xCF, 0x9B}, {0x49, 0xC5, 0xFF},
-                                      {0xBE, 0x69, 0xFF}, {0xF6, 0x9D, 0x1E}, {0xFF, 0x2C, 0x5E}};
-
-void show(Node& slot, const Item& item, float size = 120) {
-    auto icon = widgetFrom("res/ccs/ItemShow.csb");
-    (*icon)["Image_bg"].setPicture({"quality_bg_", item.quality, ".png"});
-    (*icon)["Image_icon"].setPicture({"res/icon/", item.icon, ".png"});
-    (*icon)["Text_num"].setText(item.count);
-    icon->setAnchor(.5f, .5f).setScale(size / 120);
-    slot.show(std::move(icon));
-}
 
 void addCity(Stage& stage) {
     for (int number = 6; number >= 1; --number) {
@@ -54,22 +51,20 @@ void addBars(Stage& stage, int current) {
 }  // namespace
 
 PAGE(bag) {
-    static const std::vector<Item> items = {
-        {6, "Item/item_10001", "2"},    {5, "Item/item_1003", "18"}, {5, "Item/item_3000", "3"},
-        {5, "Item/item_3004", "1"},     {5, "Item/item_1100", "64"}, {4, "Item/item_1008", "126"},
-        {4, "Item/item_3003", "7"},     {4, "Item/item_9001", "12"}, {4, "Item/item_1101", "30"},
-        {4, "Item/item_1007", "5"},     {4, "Item/item_1105", "9"},  {3, "Item/item_1002", "86"},
-        {3, "Item/item_1004", "44"},    {3, "Item/item_1103", "15"}, {3, "Item/item_9000", "8"},
-        {3, "Item/item_1099", "1,240"}, {3, "Item/item_10002", "2"}, {2, "Item/item_1102", "57"},
-        {2, "Item/item_3001", "4"},     {2, "Item/item_1007", "31"}, {2, "Item/item_1004", "19"},
-        {2, "Item/item_1104", "3.2万"}, {1, "Item/item_3002", "22"}, {1, "Item/item_1099", "8.6万"},
-        {1, "Item/item_1104", "410"},   {1, "Item/item_1102", "96"}, {1, "Item/item_1004", "12"},
-        {1, "Item/item_9000", "3"}};
+    static const std::vector<Goods> mixed = {
+        {8002, 3480},  {1003, 18},    {3202, 1},     {2023, 1},    {1701102, 1},    // currency to card
+        {1400116, 1},  {1400210, 2},  {1400307, 5},  {1400404, 9}, {1400101, 120},  // equipment
+        {6011512, 38}, {6011407, 60}, {4101, 24},    {1600046, 9}, {1600051, 47},   // fragments
+        {1401100, 1},  {1401111, 3},  {1401122, 12}, {1401133, 2}, {1401143, 1},    // runes
+        {111111, 1},   {112343, 1},   {111122, 1},   {111233, 1},  {100001, 1},     // treasures
+        {10014, 2},    {10025, 1},    {10036, 3},    {1000901, 8}, {1000948, 1},    // stand-ins, books
+        {1001, 12400}, {1005, 30},    {1008, 126},   {1018, 44},   {1033, 32000},   // materials
+        {3010, 22},    {3402, 1},     {1037, 410},   {1025, 9600}, {8001, 112000000}};
     Node& bag = stage.root.add(widgetFrom("res/ccs/UIBag.csb")).setFill();
     bag["Button_sell"].setVisible(false);
     bag["Button_type_2"].setBright(false);
     bag["Button_type_3"].setDot(true, -10, -6);
-    bag["ListView_equip"].fill(items, [](Node& cell, const Item& item) { show(cell, item); });
+    bag["ListView_equip"].fill(mixed, [](Node& cell, const Goods& goods) { goods.showIn(cell); });
     addBars(stage, 2);
 }
 
@@ -78,14 +73,11 @@ PAGE(reward) {
     addBars(stage, 0);
     Node& reward = stage.root.add(widgetFrom("res/ccs/UIReward.csb")).setFill();
     reward["Text_title"].setVisible(false);
-    static const std::vector<Item> items = {
-        {4, "Item/item_1003", "10", "高级召唤券"}, {5, "HeroHead/herohead_22004", "", "月砂"},
-        {3, "Item/item_1099", "200", "进阶石"},    {2, "Item/item_8005", "5万", "英雄经验"},
-        {1, "Item/item_8001", "20万", "金币"},     {4, "Item/item_8002", "300", "钻石"},
-        {5, "Item/item_3004", "1", "王者宝箱"},    {3, "Item/item_7002", "2", "法师印记"}};
-    reward["ListView_reward"].fill(items, [](Node& cell, const Item& item) {
-        show(cell["Panel_item"], item);
-        cell["Text_name"].setText(item.name).setColor(qualities[item.quality]);
+    static const std::vector<Goods> goods = {{1003, 10},     {11512, 1},  {1001, 200}, {8005, 50000},
+                                             {8001, 200000}, {8002, 300}, {3402, 1},   {1401111, 2}};
+    reward["ListView_reward"].fill(goods, [](Node& cell, const Goods& one) {
+        one.showIn(cell["Panel_item"]);
+        one.nameIn(cell["Text_name"]);
     });
 }
 
@@ -101,34 +93,33 @@ PAGE(confirm) {
 }
 
 PAGE(shop) {
-    struct Goods {
-        Item item;
+    struct Offer {
+        Goods goods;
         const char *price, *limit, *off;
         int currency;
         bool sold, exclusive;
     };
-    static const std::vector<Goods> all = {
-        {{4, "Item/item_1003", "10", "高级召唤券"}, "2,700", "每日 0/1", "9折", 8002, false, false},
-        {{3, "Item/item_1002", "5", "初级召唤券"}, "480", "每日 2/5", "", 8002, false, false},
-        {{5, "Item/item_3000", "1", "灵髓宝具箱"}, "1,280", "每周 0/2", "7折", 8002, false, true},
-        {{2, "Item/item_8005", "5万", "英雄经验"}, "12万", "每日 1/3", "", 8001, false, false},
-        {{3, "Item/item_1099", "100", "进阶石"}, "24万", "每日 3/3", "", 8001, true, false},
-        {{4, "Item/item_7001", "1", "战士印记"}, "860", "每周 0/1", "", 8002, false, false},
-        {{1, "Item/item_1007", "2", "竞技门票"}, "60", "每日 0/4", "", 8002, false, false},
-        {{2, "Item/item_1102", "1", "活力药水"}, "8万", "每日 0/2", "8折", 8001, false, false},
-        {{4, "Item/item_1103", "3", "王者钥匙"}, "320", "每周 1/3", "", 8002, false, false}};
+    static const std::vector<Offer> all = {{{1003, 10}, "2,700", "每日 0/1", "9折", 8002, false, false},
+                                           {{1002, 5}, "480", "每日 2/5", "", 8002, false, false},
+                                           {{3402, 1}, "1,280", "每周 0/2", "7折", 8002, false, true},
+                                           {{8005, 50000}, "12万", "每日 1/3", "", 8001, false, false},
+                                           {{1001, 100}, "24万", "每日 3/3", "", 8001, true, false},
+                                           {{1401111, 1}, "860", "每周 0/1", "", 8002, false, false},
+                                           {{1007, 2}, "60", "每日 0/4", "", 8002, false, false},
+                                           {{1033, 1}, "8万", "每日 0/2", "8折", 8001, false, false},
+                                           {{1037, 3}, "320", "每周 1/3", "", 8002, false, false}};
     Node& shop = stage.root.add(widgetFrom("res/ccs/UIShopCentre.csb")).setFill();
     shop["Button_type_1"].setBright(false);
-    shop["ListView_shop"].fill(all, [](Node& cell, const Goods& goods) {
-        show(cell["Panel_item"], goods.item, 90);
-        cell["Text_item_name"].setText(goods.item.name).setColor(qualities[goods.item.quality]);
-        cell["Text_purchase"].setText(goods.limit);
-        cell["Image_item_icon"].setPicture({"res/icon/Item/item_", goods.currency, ".png"});
-        cell["Text_cost_num"].setText(goods.price);
-        cell["Image_off"].setVisible(*goods.off);
-        cell["Text_off"].setText(goods.off);
-        cell["Image_soldout"].setVisible(goods.sold);
-        cell["Image_exclusive"].setVisible(goods.exclusive);
+    shop["ListView_shop"].fill(all, [](Node& cell, const Offer& offer) {
+        offer.goods.showIn(cell["Panel_item"], 90);
+        offer.goods.nameIn(cell["Text_item_name"]);
+        cell["Text_purchase"].setText(offer.limit);
+        cell["Image_item_icon"].setPicture({"res/icon/Item/item_", offer.currency, ".png"});
+        cell["Text_cost_num"].setText(offer.price);
+        cell["Image_off"].setVisible(*offer.off);
+        cell["Text_off"].setText(offer.off);
+        cell["Image_soldout"].setVisible(offer.sold);
+        cell["Image_exclusive"].setVisible(offer.exclusive);
     });
     shop["Image_cost_coin_1"].setPicture("res/icon/Item/item_8002.png");
     shop["Text_cost_coin_1"].setText("3,480");

@@ -1,0 +1,22 @@
+#include "kit/effect.h"
+
+#include "platform/clip_player.h"
+
+static Node& start(Node& place, const Words& id, std::string_view clip, ClipKind kind, bool loop) {
+    auto made = ClipPlayer::make(kind, id.text);
+    made->embedded = true;
+    Node& effect = place.add(std::move(made));
+    ClipPlayer::of(effect)->play(clip, loop);
+    return effect;
+}
+Node& playEffect(Node& place, const Words& id, std::string_view clip, Fn then, ClipKind kind) {
+    Node& effect = start(place, id, clip, kind, false);
+    ClipPlayer::of(effect)->onComplete = [&effect, then = std::move(then)] {
+        effect.remove();
+        if (then) then();
+    };
+    return effect;
+}
+Node& loopEffect(Node& place, const Words& id, std::string_view clip, ClipKind kind) {
+    return start(place, id, clip, kind, true);
+}

@@ -1,0 +1,10 @@
+#pragma once
+#include "platform/clip.h"
+#include "platform/node.h"
+
+// Effects in the middle of a panel: interface effects unless another kind is named. One without a file is played by its
+// stand-in, so whatever waits for its end goes on.
+// Once; it goes with its end, and `then` runs.
+Node& playEffect(Node& place, const Words& id, std::string_view clip = "animation", Fn then = nullptr,
+                 ClipKind = ClipKind::Interface);
+Node& loopEffect(Node& place, const Words& id, std::string_view clip = "animation", ClipKind = ClipKind::Interface);
