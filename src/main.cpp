@@ -1,5 +1,10 @@
-// The client. Options: --no-window --frames N --picture FILE [--size 720x1280] [--edition marlo]
+// The client. Without options it plays the practice game, which it then runs itself.
+//     --server http://HOST[:PORT]     another game
+//     --config NAME                   a variant of res/config.json, "configQDN" without
+//     --edition marlo
+//     --no-window --frames N --picture FILE [--size 720x1280]
 #include <SDL.h>
+#include <sys/stat.h>
 
 #include <chrono>
 #include <cmath>
@@ -7,10 +12,10 @@
 #include <cstring>
 #include <fstream>
 
-#include "frame/edition.h"
+#include "app/login/start.h"
+#include "frame/config.h"
 #include "frame/frame.h"
 #include "frame/network.h"
-#include "frame/state.h"
 #include "platform/canvas.h"
 #include "platform/files.h"
 #include "platform/http.h"
@@ -20,13 +25,12 @@
 #include "platform/store.h"
 #include "platform/theme.h"
 #include "practice/server.h"
-#include "tables/load.h"
 
 namespace {
 struct Options {
     bool window = true;
     int frames = -1;  // until the player ends it
-    std::string picture, edition;
+    std::string picture, edition, server, config = "configQDN";
     float width = 720, height = 1280;  // without a window
 };
 
@@ -44,6 +48,10 @@ bool read(Options& options, int count, char** words) {
             options.picture = value;
         else if (value && name == "--edition")
             options.edition = value;
+        else if (value && name == "--server")
+            options.server = value;
+        else if (value && name == "--config")
+            options.config = value;
         else if (!value || name != "--size" || sscanf(value, "%fx%f", &options.width, &options.height) != 2)
             return fprintf(stderr, "%s?\n", name.c_str()), false;
     }
@@ -52,11 +60,29 @@ bool read(Options& options, int count, char** words) {
 }
 
 double seconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+
+std::string language() {  // of the device
+    SDL_Locale* const locales = SDL_GetPreferredLocales();
+    std::string found = locales && locales->language ? locales->language : "zh";
+    if (found == "zh" && locales && locales->country && !strcmp(locales->country, "TW")) found = "zh_TW";
+    SDL_free(locales);
+    return found;
+}
+
+// The game for those who have no server at hand: rules, progress and notices live on this device.
+struct PracticeGame {
+    practice::World world;
+    practice::Server server;
+    explicit PracticeGame(const std::string& file)
+        : world({.folder = folders.installed + "/practice", .file = file}), server(world, {.port = 0}) {}
+};
 }  // namespace
 
 int main(int count, char** words) {
     Options options;
     if (!read(options, count, words)) return 1;
+    umask(077);  // what is kept here is the player's alone
+    if (!useConfig(options.config)) return fprintf(stderr, "no variant %s\n", options.config.c_str()), 1;
     std::unique_ptr<Window> window;
     if (options.window) {
         window = std::make_unique<Window>("五界群英");
@@ -67,34 +93,27 @@ int main(int count, char** words) {
         char* const own = SDL_GetPrefPath("", "wujie");
         folders.writable = own ? own : "";
         SDL_free(own);
-        http = httpNetwork();
         sound = soundDevice();
     }
+    http = httpNetwork();
     store = std::make_unique<Store>(writablePath("store.db"));
+    std::unique_ptr<PracticeGame> practiceGame;
+    if (!options.server.empty()) useServer(options.server);
+    if (CONNECT_IP_ADDRESS.empty()) {
+        practiceGame = std::make_unique<PracticeGame>(writablePath("practice.db"));
+        useServer(practiceGame->server.address());
+    }
     setEdition(options.edition);
     startClock(time(nullptr));
     setServerTime(time(nullptr));
-    initLocalDatasTab();
-    AnyModule::restart();
 
     DlgManager manager;
     g_manager = &manager;
-
-    // The game brings its server along: nothing else is needed to play it.
-    practice::World world({.folder = folders.installed + "/practice", .file = writablePath("practice.db")});
-    practice::Server server(world, {.port = 0});
-    NetWorkManager& network = NetWorkManager::sharedInstance();
-    network.start(lineNetwork());
-    manager.stage->services = [&] {
-        server.poll();
-        http->poll();
-        network.poll();
-    };
-    network.connect(server.address());
-
+    NetWorkManager::sharedInstance().start(lineNetwork());
     const Size size = window ? window->size() : visibleSize(options.width, options.height);
     manager.stage->setSize(size);
-    g_openDlgWithName("UILanternShop");
+    MyApp app(language());
+    app.run();
 
     Canvas canvas(window ? Canvas::To::Window : Canvas::To::Memory);
     if (window)
@@ -104,8 +123,9 @@ int main(int count, char** words) {
         };
     Bitmap seen;
     double last = seconds();
-    for (int frame = 0; frame != options.frames; ++frame) {
+    for (int frame = 0; frame != options.frames && !manager.quit; ++frame) {
         if (window && !window->read(*manager.stage)) break;
+        if (practiceGame) practiceGame->server.poll();
         const double now = seconds();
         manager.frame(window ? std::min(now - last, .25) : 1 / 60.);
         last = now;
@@ -123,5 +143,6 @@ int main(int count, char** words) {
         }
     }
     manager.cleanAll();
-    network.disconnect();
+    NetWorkManager::sharedInstance().disconnect();
+    NetWorkManager::sharedInstance().start(nullptr);
 }

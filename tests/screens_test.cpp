@@ -46,6 +46,8 @@ TEST_P(Screens, OpenFitDrawAndClose) {
         ASSERT_TRUE(client.isOpen(name)) << name << " closes at once: does it need a SAMPLE?";
         client.advance(.3);
         if (UIBase* screen = g_manager->find(name)) {
+            for (UIBase* other : g_manager->uiTables())
+                if (other != screen) other->close();  // it has opened them over itself
             checkPlaces(name, screen->root(), false);
             Canvas canvas;
             canvas.begin(client.stage().size(), .1f);
@@ -143,6 +145,7 @@ TEST_P(Answers, ARefusalChangesNothing) {
     constexpr int64_t REFUSED = 1009;
     client.logIn();
     openAll();
+    for (const char* road : {"UILoginMain", "UILoading", "UIRole"}) g_closeDlgWithName(road);  // where it leads back
     client.advance(.3);
     std::string before = seen(client);
     for (const MessageType* type : fromServer) arrive(*type, 3, REFUSED);

@@ -31,6 +31,7 @@ std::array<lineup::Lineup, Player::lineupTypes + 1> Player::emptyLineups() {
 }
 
 PlayerState::PlayerState() {
+    g_player = {};
     on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) { enterScene(answer); });
     on([this](const player::MSG_PLAYER_UPDATE_RESP& push) { update(push.player); });
     on([](const lineup::MSG_LINEUP_LIST_RESP& answer) {

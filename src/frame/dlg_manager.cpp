@@ -6,6 +6,7 @@
 #include "frame/audio_utils.h"
 #include "frame/network.h"
 #include "frame/requests.h"
+#include "frame/state.h"
 #include "frame/texts.h"
 #include "frame/time.h"
 #include "frame/ui_base.h"
@@ -176,10 +177,11 @@ void DlgManager::cleanUp(Layer layer, std::initializer_list<std::string_view> bu
 void DlgManager::cleanAll() {
     for (UIBase* ui : uiTables()) ui->close();
 }
-void DlgManager::backLogin() {
-    NetWorkManager::sharedInstance().disconnect();
+void DlgManager::backLogin(const Value& args) {
     cleanAll();
-    g_openDlgWithName("UILoginMain");
+    g_removeLoadingImg();
+    AnyModule::restart();
+    g_openDlgWithName("UILoginMain", _window, args);
 }
 void DlgManager::midnightRefresh() {
     for (UIBase* ui : uiTables())

@@ -25,13 +25,14 @@ public:
     T* find(std::string_view name) {  // what it can do for others, by the small header beside it
         return dynamic_cast<T*>(find(name));
     }
-    std::vector<UIBase*> uiTables();  // all that are open, in opening order
+    std::vector<UIBase*> uiTables();                                        // all that are open, in opening order
     void cleanUp(Layer, std::initializer_list<std::string_view> but = {});  // closes all that are open in it
     void cleanAll();
     void midnightRefresh();
-    void backLogin();  // off the line and back to the login screen
-    void after(double seconds, Fn run);  // for what outlives every screen
+    void backLogin(const Value& args = {});  // to the login screen, with nothing left of the last player
+    void after(double seconds, Fn run);      // for what outlives every screen
     static bool isBuilt(std::string_view name);
+    bool quit = false;  // true ends the client after this frame
 
     // The rest is for the frame and the tests.
     const std::unique_ptr<Stage> stage;

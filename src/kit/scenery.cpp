@@ -148,6 +148,7 @@ void paintForeground(SceneryPen& pen) {
 
 Bitmap drawnScenery(std::string_view family, int64_t number, float density) {
     if (family == "city-") return drawnCity(number, density);
+    if (family == "garland") return drawnGarland(density);
     // Some modes have pictures of their own; they are fought on the same grounds.
     static constexpr std::pair<std::string_view, int> others[] = {
         {"arena_bg", 1}, {"supremefight_bg", 4}, {"expedcity_bg", 0}, {"chaosmain_bg", 5}};

@@ -8,7 +8,7 @@
 //   fight_bg   the battle grounds: forest, town, snow, canyon, ruins, abyss
 //   myhero_bg  the stage of a camp, for heroes
 //   login_bg   the theatre with five heroes; loding_bg the same with the curtain over a battle ground
-//   city-      the layers of the city, from the nearest 1 to the sky 6
+//   city-      the layers of the city, from the nearest 1 to the sky 6; garland: lanterns across its sky
 Bitmap drawnScenery(std::string_view family, int64_t number, float density);
 
 // Where a layer of the city belongs, from the top of a screen 1280 high. Layers are as wide as they scroll.

@@ -77,11 +77,28 @@ Bitmap drawnCity(int64_t number, float density) {
         default: {
             pen.bands({{0, ink("35357F")}, {361, ink("7C55A8")}, {671, ink("EE8A86")}});
             pen.stars(120, layer.width, 330, 5);
-            pen.group("moon", layer.width / 2 + 110, 236, .8f);
+            pen.group("moon", layer.width / 2 + 463, 236, .8f);
             Chance chance(31);
             for (float x = 120; x < layer.width; x += chance.between(190, 330))
                 pen.group("cloud", x, chance.between(270, 440), chance.between(.45f, 1.1f), {{}, 0, .55f});
         }
+    }
+    return pen.drawing().bitmap();
+}
+
+// Paper lanterns on a cord from one side of the screen to the other.
+Bitmap drawnGarland(float density) {
+    constexpr float top = 116, width = 720, left = 12, right = 4, sag = 45;  // of the cord's ends and its middle
+    SceneryPen pen(width, 104, density, top);
+    pen.drawing().line("M-20 " + std::to_string(int(top + left)) + "C240 " + std::to_string(int(top + left + 60)) +
+                           " 480 " + std::to_string(int(top + right + 60)) + " 740 " +
+                           std::to_string(int(top + right)) + "",
+                       pen.place(0, 0, 1, 1), 2.5f, ink("3A2440"));
+    for (int i = 1; i <= 5; ++i) {
+        const float along = .12f + .76f * float(i) / 6, hangs = 4 * along * (1 - along) * sag;
+        pen.drawing().draw("paper-lantern",
+                           pen.place(-20 + 760 * along, top + left - 8 * along + hangs + 17, .62f, .62f), {{}, -.16f},
+                           1);
     }
     return pen.drawing().bitmap();
 }

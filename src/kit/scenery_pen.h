@@ -62,3 +62,4 @@ private:
 };
 
 Bitmap drawnCity(int64_t layer, float density);
+Bitmap drawnGarland(float density);

@@ -106,6 +106,7 @@ void Stage::deliver(Touch::Phase phase, Point at) {
     if (phase == Touch::Began) {
         if (_down) deliver(Touch::Cancelled, before);  // only one finger counts
         _touch.started = at;
+        _tappable = true;
     } else if (!_down)
         return;
     _touch.phase = phase, _touch.at = at;
@@ -148,7 +149,7 @@ void Stage::deliver(Touch::Phase phase, Point at) {
     const bool tapped = phase == Touch::Ended && _touched && inside(*_touched, _touched->fromStage(at));
     press(false);
     tell();
-    if (tapped && _touched) tap(*_touched);
+    if (tapped && _tappable && _touched) tap(*_touched);
     _touched = nullptr;
 }
 

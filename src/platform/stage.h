@@ -49,7 +49,8 @@ public:
     void setFilter(Node& owner, std::function<bool(const Touch&)>);
     void removeFilter(Node& owner);
 
-    Node* hit(Point);  // what a touch there would reach
+    Node* hit(Point);                    // what a touch there would reach
+    void noTap() { _tappable = false; }  // this touch has become a drag: its end taps nothing
 
 private:
     friend class Node;
@@ -62,7 +63,7 @@ private:
     std::vector<std::pair<Node*, std::shared_ptr<const Filter>>> _filters;
     Node *_focused = nullptr, *_touched = nullptr, *_scrolling = nullptr;
     Touch _touch;
-    bool _down = false;
+    bool _down = false, _tappable = true;
     double _placed = -1;      // when the caret was last put somewhere
     bool _selecting = false;  // the finger began in the focused text field
 

@@ -7,9 +7,10 @@
 #include "platform/gl/renderer.h"
 #include "platform/stage.h"
 
-Size visibleSize(float width, float height, float narrow) {
+float narrowest = .5f;
+Size visibleSize(float width, float height) {
     if (width <= 0 || height <= 0) return {720, 1280};
-    if (width / height <= narrow) return {720, height * 720 / width};
+    if (width / height <= narrowest) return {720, height * 720 / width};
     return {width * 1280 / height, 1280};
 }
 

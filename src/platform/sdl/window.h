@@ -6,8 +6,9 @@
 class Stage;
 
 // How much a screen of this shape shows, in design units: 1280 from top to bottom, or 720 across where it is so narrow
-// that less would be seen.
-Size visibleSize(float width, float height, float narrow = .5f);
+// that less would be seen: no wider than `narrowest`.
+Size visibleSize(float width, float height);
+extern float narrowest;  // width by height
 
 // The window, or the whole screen of a phone. Hands over what the player does there.
 class Window {

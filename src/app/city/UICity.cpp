@@ -1,0 +1,231 @@
+#include "app/city/UICity.h"
+
+#include "app/city/gates.h"
+#include "app/mainhome/UIMainHome.h"
+#include "cache/GuildCache.h"
+#include "cache/HeroCache.h"
+#include "cache/PlayerCache.h"
+#include "frame/audio_utils.h"
+#include "frame/frame.h"
+#include "frame/game_user_default.h"
+#include "frame/state.h"
+#include "platform/clip_player.h"
+#include "platform/stage.h"
+#include "proto/faction.h"
+#include "tables/city.h"
+
+static constexpr double GLIDE = .3;
+static constexpr const char* hiddenInReview[] = {"Button_call_high", "Button_trial", "Button_treasure",
+                                                 "Button_violent"};
+
+UICity::UICity() : town(*g_tab<TAB_CityMove>(marlo() && !g_is_ios_check ? 2 : 1)) {}
+void UICity::onInit() {
+    fitTown();
+    const Layers start = town.middle();
+    for (int i = 0; i < 6; i++) {
+        Node& layer = nodes[Words{"Panel_layer_", i + 1}.text];
+        layer.setPosition(float(start[size_t(i)]), layer.position().y);
+        Image_bgs[size_t(i)] = &layer;
+    }
+    Image_bgs[5]->setTouchable(true).onTouch([this](const Touch& touch) { dragTown(touch); });
+    nodes["Button_keep"].onTap([this] { uiAction(); });
+    updateBtns();
+    play(unfolded ? "action_show" : "action_close");
+    nodes["Image_keep"].setScale(unfolded ? -1 : 1, 1);
+    delayFunc([this] {
+        if (UIBase* bar = g_manager->find("UICityActivity")) bar->setData({{"call", "openFirstActivity"}});
+        addDots();
+        AudioUtils::playMusic("pick");
+    });
+}
+// A larger screen sees the same part of the town, larger.
+void UICity::fitTown() {
+    const Size screen = _root.size();
+    Node& panel = nodes["Panel_town"];
+    panel.setScale(std::max(screen.width / panel.size().width, screen.height / panel.size().height));
+}
+
+// --- buildings -------------------------------------------------------------------------------------------------------
+void UICity::updateBtns() {
+    std::vector<const TAB_OpenShow*> lists[2];
+    for (const TAB_OpenShow& row : g_tabSrc<TAB_OpenShow>()) {
+        if (row.Type == 4 || row.Type == 6)
+            drawBuilding(row);
+        else if ((row.Type == 1 || row.Type == 2) && g_player.lv >= row.u_OpenParms[0] && row.IosShow == 1)
+            lists[row.Type - 1].push_back(&row);
+    }
+    for (int i = 0; i < 2; i++)
+        nodes[Words{"ListView_sys_", i + 1}.text].fill(
+            lists[i], [this](Node& cell, const TAB_OpenShow* row) { drawSideButton(cell, *row); });
+    nodes["Button_keep"].setVisible(!lists[1].empty());
+    showReddot();
+}
+void UICity::drawBuilding(const TAB_OpenShow& row) {
+    Node* const building = nodes.find(row.s_BtnName);
+    if (!building) return;  // a layout need not have them all
+    const std::string stem(row.s_ImageName);
+    const bool reviewed = g_is_ios_check && std::find(std::begin(hiddenInReview), std::end(hiddenInReview),
+                                                      building->name) != std::end(hiddenInReview);
+    const bool alone = row.s_UiName == "UISupport" && !ask("HeartenCache.heartennum").toInt();
+    const bool shown = row.IosShow != 0 && !reviewed && !alone;
+    building->setVisible(shown);
+    Node& label = nodes["Image_" + stem].setVisible(shown);
+    const Doorway door = doorwayOf(row);
+    label["Text_" + stem].setText(row.s_Name);
+    label["Image_lock"].setVisible(door.lockImage);
+    label["Text_openlv"].setVisible(door.level).setText(g_getStrById(7, {int64_t(row.u_OpenParms[0])}));
+    Node& plaque = label["Panel_" + stem];
+    plaque.setStyle(door.grey ? "plaque.off" : "plaque");
+    lockReddot(plaque, door.locked);
+    building->onTouch([this, building](const Touch& touch) { touchBuilding(*building, touch); });
+    building->onTap([this, &row, &plaque] {
+        setReddotLive(plaque);
+        touchBtnFunc(row);
+    });
+}
+void UICity::drawSideButton(Node& cell, const TAB_OpenShow& row) {
+    static const std::map<std::string_view, std::pair<const char*, int64_t>> dots = {
+        {"UIMail", {"MailCache.reddotNewMail", RedDot::Number}},
+        {"UIFriend", {"FriendCache.reddotFriendMain", RedDot::Number}},
+        {"UIDaily", {"MissionCache.reddotHookMain", RedDot::Plain}},
+        {"UIRank", {"RankCache.reddotReward", RedDot::Plain}}};
+    Node& button = *cell.role("system");
+    button.name = "Button_system_" + std::string(row.s_UiName);
+    button["Image_system"].setPicture({row.s_Icon, ".png"});
+    button["Text_system"].setText(row.s_Name);
+    button.onTap([this, &row] { touchBtnFunc(row); });
+    if (const auto dot = dots.find(row.s_UiName); dot != dots.end())
+        addReddot(button, dot->second.first, {.pushType = dot->second.second, .dx = -14, .dy = -6});
+}
+void UICity::addDots() {
+    const struct {
+        const char *plaque, *question;
+        RedDot dot = {};
+    } dots[] = {{"Panel_tower", "PlayerCache.reddotTowerMain", {.args = {{"tid", 2}}}},
+                {"Panel_arena", "PlayerCache.reddotArenaMain"},
+                {"Panel_lucky", "ActivityCache.reddotLuckyHome"},
+                {"Panel_shop", "ShopCache.reddotShopFree"},
+                {"Panel_mall", "ShopCache.reddotFirstLogin", {.pushType = RedDot::Daily}},
+                {"Panel_call", "PlayerCache.reddotCallHome"},
+                {"Panel_equip", "PlayerCache.reddotEquipMelting"},
+                {"Panel_trial", "HeartenCache.reddotSupportMain"},
+                {"Panel_resonance", "ResonanceCache.reddotGirdMatrial"},
+                {"Panel_vestiges", "MazeCache.reddotIsland"},
+                {"Panel_violent", "ZoneCache.violentRot"},
+                {"Panel_treasure", "TreasureCache.reddotTreasureBuilding"}};
+    for (auto [plaque, question, dot] : dots) {
+        dot.dx = -6, dot.dy = -2;
+        if (Node* widget = nodes.find(plaque)) addReddot(*widget, question, dot);
+    }
+}
+
+// Panels of the layout, each with the effect that plays there all the time; one a frame, so that no frame waits.
+void UICity::update() {
+    static constexpr std::pair<const char*, const char*> effects[] = {
+        {"Panel_call_effect", "27"},       {"Panel_research_effect", "29"}, {"Panel_yun_effect", "36"},
+        {"Panel_mall_effect", "30"},       {"Panel_tower_effect", "31"},    {"Panel_towersp_effect", "37"},
+        {"Panel_back_effect", "136"},      {"Panel_trial_effect", "137"},   {"Panel_violent_effect", "151"},
+        {"Panel_resonance_effect", "152"}, {"Panel_gezi_effect", "153"},    {"Panel_call_high_effect", "154"}};
+    if (effectaddindex >= (marlo() ? 8 : std::size(effects))) return;
+    const auto& [widget, id] = effects[effectaddindex++];
+    Node* const panel = nodes.find(widget);
+    if (!panel) return;
+    Node& effect = panel->add(ClipPlayer::make(ClipKind::Interface, id));
+    effect.setPosition(panel->size().width / 2, panel->size().height / 2);
+    ClipPlayer::of(effect)->play("animation", true);
+}
+
+// --- the finger ------------------------------------------------------------------------------------------------------
+Layers UICity::places() const {
+    Layers at{};
+    for (size_t i = 0; i < 6; i++) at[i] = Image_bgs[i]->position().x;
+    return at;
+}
+void UICity::move(const TownDrag::Move& move) {
+    for (size_t i = 0; i < 6; i++) {
+        const Point by{float(move.by[i]), 0}, at = Image_bgs[i]->position();
+        if (move.glides)
+            Image_bgs[i]->run(moveBy(by, GLIDE));
+        else if (by.x != 0)
+            Image_bgs[i]->setPosition(at.x + by.x, at.y);
+    }
+}
+void UICity::dragTown(const Touch& touch) {
+    const double x = nodes["Panel_town"].fromStage(touch.at).x;
+    if (touch.phase == Touch::Began) return drag.pressed(x);
+    if (touch.phase == Touch::Moved) {
+        if (!g_manager->find("UIGuildTask")) move(drag.moved(places(), x));
+    } else {
+        move(drag.released(places()));
+        drag.pressed(x);
+    }
+}
+void UICity::touchBuilding(Node& building, const Touch& touch) {
+    if (touch.phase == Touch::Began) {
+        notOpen = false, pressed = g_manager->stage->now();
+        if (!marlo()) building.setScale(1.1f);
+    } else if (touch.phase == Touch::Moved) {
+        const double x = nodes["Panel_town"].fromStage(touch.at).x;
+        if (!notOpen && g_manager->stage->now() - pressed < 10 && std::abs(x - lastPos) < TownDrag::DEAD) {
+            drag.pressed(lastPos = x);
+            return;
+        }
+        notOpen = true;
+        g_manager->stage->noTap();
+    } else {
+        building.setScale(1);
+    }
+    lastPos = nodes["Panel_town"].fromStage(touch.at).x;
+    dragTown(touch);
+}
+void UICity::guideBgMove(const std::vector<int64_t>& positions) {
+    for (size_t i = 0; i < std::min<size_t>(6, positions.size()); i++)
+        Image_bgs[i]->run(moveTo({float(positions[i]), Image_bgs[i]->position().y}, GLIDE));
+}
+
+// --- entrances -------------------------------------------------------------------------------------------------------
+void UICity::touchBtnFunc(const TAB_OpenShow& row) {
+    static constexpr std::string_view loud[] = {
+        "UIShop",  "UITower",     "UIShopCentre",     "UICall",   "UIHighCall", "UIBackOff", "UIResearch",
+        "UIEquip", "UIResonance", "UISeverFightMain", "UIIsland", "UILucky",    "UISupport", "UIArena"};
+    const std::string target(row.s_UiName);
+    if (UIMainHome* bar = g_manager->find<UIMainHome>("UIMainHome")) bar->removeGuildWeek();
+    if (refuseEntrance(row) || goOnFighting(target)) return;
+    if (target == "UIArena" && ask("ArenaHighCache.stage").toInt() && g_player.lv > 7)
+        return void(g_openDlgWithName("UIArenaMain", DlgManager::_ui, {{"selectPage", 2}}));
+    if (target == "UIResonance" && HeroCache->heroInfo.size() < 6) return g_showTipsById(1635);
+    if (std::find(std::begin(loud), std::end(loud), target) != std::end(loud)) AudioUtils::playEffect("click");
+
+    const bool choice = target == "UITower" && g_player.tower_process >= globalValue(10146) && !g_is_ios_check;
+    if (marlo() && row.s_BtnName == "Button_guild") {
+        const bool member = GuildCache->myGuildData.id;
+        if (member) send(faction::MSG_FACTION_INFO_REQ{});
+        g_openDlgWithName(member ? "UIGuildHall" : "UIGuildCreate", DlgManager::_view);
+    } else {
+        const bool resolve = marlo() && row.s_BtnName == "Button_resolve";
+        g_openDlgWithName(choice ? "UITowerChoice" : target, DlgManager::_ui, resolve ? Value{{"_type", 2}} : Value());
+    }
+}
+// A battle that goes on in the background is shown instead of the place where it began.
+bool UICity::goOnFighting(const std::string& target) {
+    static constexpr struct {
+        std::string_view screen;
+        int64_t fightType, lineType;
+    } fights[] = {{"UITower", 2000, 2}, {"UITower", 2001, 1}, {"UITower", 2002, 1}, {"UIArena", 5000, 1}};
+    for (const auto& fight : fights) {
+        if (fight.screen != target || !ask("FightCache.battleData", fight.fightType)) continue;
+        if (!g_manager->findMore("UILine", fight.fightType))
+            g_openDlgWithNameMore("UILine", DlgManager::_ui,
+                                  {{"_type", fight.fightType}, {"line_type", fight.lineType}})
+                .moreUIType = fight.fightType;
+        return true;
+    }
+    return false;
+}
+void UICity::uiAction() {
+    unfolded = !unfolded;
+    GameUserDefault::setString(stateKey, unfolded ? "2" : "1");
+    play(unfolded ? "action_show" : "action_close");
+    nodes["Image_keep"].setScale(unfolded ? -1 : 1, 1);
+}
+SCREEN(UICity)

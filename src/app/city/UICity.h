@@ -1,0 +1,41 @@
+#pragma once
+#include "app/city/town.h"
+#include "cache/PlayerCache.h"
+#include "frame/game_user_default.h"
+#include "frame/ui_base.h"
+#include "tables/source.h"
+
+// The town: its buildings and the buttons at its side are the doors to most features. drawUI() shows what has opened.
+class UICity : public UIBase {
+public:
+    UICity();
+    void guideBgMove(const std::vector<int64_t>& positions);  // brings each layer there
+    void drawUI() override { updateBtns(); }
+
+private:
+    const Town town;
+    TownDrag drag{town};
+    std::array<Node*, 6> Image_bgs{};  // the layers, from the nearest to the sky
+    const std::string stateKey = Words{"action_ui_state_", g_player.id}.text;
+    bool unfolded = GameUserDefault::getString(stateKey) == "2";  // the buttons at the side
+    size_t effectaddindex = 0;
+
+    // Of the touched building
+    double lastPos = 0, pressed = 0;
+    bool notOpen = false;  // the touch has become a drag
+
+    void onInit() override;
+    void update() override;
+    void fitTown();
+    void updateBtns();
+    void drawBuilding(const TAB_OpenShow&);
+    void drawSideButton(Node& cell, const TAB_OpenShow&);
+    void addDots();
+    void dragTown(const Touch&);
+    void touchBuilding(Node&, const Touch&);
+    Layers places() const;
+    void move(const TownDrag::Move&);
+    void touchBtnFunc(const TAB_OpenShow&);
+    bool goOnFighting(const std::string& target);
+    void uiAction();
+};

@@ -1,0 +1,31 @@
+#include "app/city/gates.h"
+
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+
+// One value: a level. Three: a level, or a lower one in a world that has come far enough.
+static bool isOpen(const TAB_OpenShow& row) {
+    const List& needed = row.u_OpenParms;
+    if (g_player.lv >= needed[0]) return true;
+    if (row.s_UiName == "UIResonance") return ask("ResonanceCache.isOpend").toBool();
+    return needed.size() == 3 && g_player.lv >= needed[1] && g_player.worldLv >= needed[2];
+}
+
+Doorway doorwayOf(const TAB_OpenShow& row) {
+    const bool open = isOpen(row), quiet = row.OpenLv == 0;
+    if (row.s_UiName != "UIResonance") {
+        if (row.BtnParms > g_player.lv) return {false, true, !quiet, quiet};  // a look ahead
+        if (!open && row.u_OpenParms.size() == 3) return {true, true, !quiet, true};
+    }
+    return open ? Doorway{} : Doorway{true, true, true, true};
+}
+
+bool refuseEntrance(const TAB_OpenShow& row) {
+    const List& needed = row.u_OpenParms;
+    if (needed.size() == 2 || isOpen(row)) return false;
+    if (needed.size() == 3)
+        g_showTipsById(2791, {int64_t(needed[1]), int64_t(needed[2]), int64_t(needed[0])});
+    else
+        g_showTipsById(7, {int64_t(needed[0])});
+    return true;
+}

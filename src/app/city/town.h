@@ -1,0 +1,38 @@
+#pragma once
+#include <array>
+
+struct TAB_CityMove;
+
+// How the town's six layers move: each at its own rate, none beyond its bounds. What a bound takes from one layer the
+// layers behind it lose too, so that they stay in step.
+using Layers = std::array<double, 6>;
+
+class Town {
+public:
+    explicit Town(const TAB_CityMove&);
+    Layers middle() const;
+    Layers moved(const Layers& at, double finger) const;  // by how much each layer moves
+    bool ends(const Layers& at, double finger) const;     // some layer can't follow the finger any further
+
+private:
+    Layers most, least, speed;
+};
+
+// A finger in the town. `moved` and `released` say what the layers are to do.
+class TownDrag {
+public:
+    static constexpr double DEAD = 10, PUSH = 30;
+    explicit TownDrag(const Town& town) : town(town) {}
+    struct Move {
+        Layers by{};
+        bool glides = false;  // over a moment, else at once
+    };
+    void pressed(double x);
+    Move moved(const Layers& at, double x);
+    Move released(const Layers& at);
+
+private:
+    const Town& town;
+    double last = 0, step = 0;
+    bool dragging = false, bounced = false;
+};

@@ -1,0 +1,82 @@
+#include "app/mainhome/main_screens.h"
+#include "cache/LoginCache.h"
+#include "cache/PlayerCache.h"
+#include "cache/account.h"
+#include "frame/frame.h"
+#include "platform/files.h"
+#include "platform/random.h"
+#include "proto/activity.h"
+#include "tables/text.h"
+
+// Between the login and the main screens. {msg = true}: a player with a role enters; {open = true}: while a store
+// reviews the client, a new one goes on to role creation.
+class UILoading : public UIBase {
+    static constexpr int STEPS = 8;
+    const bool newRole = _args["open"].toBool();
+    int loadingIndex = 0;
+    bool loadcomplete = false, datacomplete = marlo() || g_is_ios_check, inScene = false;
+
+    void onInit() override {
+        const auto tips = g_tabSrc<TAB_Loading>();
+        nodes["Text_loading"].setText(g_tab<TAB_Loading>(randomNumber(1, int64_t(tips.size())))->s_Describe_cn);
+        step();
+        on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) {
+            inScene = true;
+            enterGame();
+        });
+        onAny([](const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) {
+            if (answer.returncode) g_manager->backLogin();
+        });
+        on([this](const activity::MSG_ACTIVITY_GETDATA_RESP& answer) {
+            if (answer.list.size() > 1) dataLoadComplete();
+        });
+        const login::Role& role = orEmpty(LoginCache->serverIsHaveRole(LoginCache->last_server));
+        choosePicture(std::max<int64_t>(role.lv, 1));
+        if (newRole) return;
+        send(player::MSG_PLAYER_ENTER_SECEN_REQ{.channel = g_wholeNumber(g_sdkChannelId).value_or(0)});
+        delayFunc([this] { dataLoadComplete(); }, 6);
+    }
+    void choosePicture(int64_t level) {
+        if (g_is_ios_check) return;
+        const auto rows = g_tabSrc<TAB_LoadingPic>([level](const TAB_LoadingPic& row) {
+            return row.Type == 1 && level >= row.LevelMin && level <= row.LevelMax;
+        });
+        if (rows.empty()) return;
+        const int64_t picture = randomNumber(1, int64_t(rows[0]->u_Picid.size()));
+        nodes["Image_loading_Bg"].setPicture({"res/images/UILoading/loding_bg_", picture, ".png"});
+    }
+
+    // One a frame, so that the bar moves.
+    void step() {
+        static constexpr const char* layouts[] = {"UICity", "UIMyHero", "UIArenaHigh", "UIObtain", "UILine"};
+        if (loadingIndex < 5) {
+            const bool ownObtain = marlo() && loadingIndex == 3;
+            const std::string path = std::string("res/ccs/") + layouts[loadingIndex] + (ownObtain ? "New.csb" : ".csb");
+            if (!g_getdecode(path).empty()) loadLayout(path);
+        }
+        const int percent = ++loadingIndex * 100 / STEPS;
+        nodes["Text_dec"].setText({"Loading  ", percent, "%"});
+        nodes["LoadingBar_p"].setPercent(percent);
+        delayFunc([this] { loadingIndex < STEPS ? step() : preloadComplete(); });
+    }
+    void preloadComplete() {
+        if (!newRole) {
+            loadcomplete = true;
+            return enterGame();
+        }
+        close();
+        g_closeDlgWithName("UILoginMain");
+        g_openDlgWithName("UIRole", DlgManager::_border);
+    }
+    void dataLoadComplete() {
+        datacomplete = true;
+        enterGame();
+    }
+    void enterGame() {
+        if (!loadcomplete || !datacomplete || !inScene) return;
+        openMainScreens();
+        close();
+    }
+};
+SCREEN(UILoading)
+SAMPLE(UILoading, {{"msg", true}})

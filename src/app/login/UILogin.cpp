@@ -1,0 +1,36 @@
+#include "app/login/UILoginMain.h"
+#include "app/login/start.h"
+#include "cache/account.h"
+#include "frame/frame.h"
+#include "frame/game_user_default.h"
+#include "proto/login.h"
+
+// Registers or logs in with a name and a password: the desktop has no publisher to ask.
+class UILogin : public UIBase {
+    std::string account, passwd;  // as they were sent to be registered
+
+    void onInit() override {
+        nodes["Panel_action"].onTap([this] { close(); });
+        nodes["TextField_1"].setText(GameUserDefault::getString("userID_" + FAXINGNAME));
+        nodes["Button_regist"].onTap([this] { userRegist(); });
+        nodes["Button_login"].onTap([this] { logIn(nodes["TextField_1"].text(), nodes["TextField_2"].text()); });
+        on([this](const login::MSG_LOGIN_CREATE_ACCOUNT_RESP&) {
+            if (g_authentication == 1) g_openDlgWithName("UIRealName", DlgManager::_window, Value::list({1, account}));
+            logIn(account, passwd);
+        });
+    }
+    void userRegist() {
+        account = nodes["TextField_1"].text(), passwd = nodes["TextField_2"].text();
+        if (g_isHaveSpecialCharacters(passwd)) return g_showTipsById(494);
+        if (account.empty() || passwd.empty()) return g_showTipsById(2185);
+        send(login::MSG_LOGIN_CREATE_ACCOUNT_REQ{.account = account, .passwd = passwd, .version = g_getVersionId()});
+    }
+    void logIn(const std::string& name, const std::string& secret) {
+        if (name.empty() || secret.empty()) return g_showTipsById(2185);
+        if (UILoginMain* login = g_manager->find<UILoginMain>("UILoginMain")) {
+            login->setAccountAnPsd(name, secret);
+            login->userLogin();  // which closes this when the server agrees
+        }
+    }
+};
+SCREEN(UILogin)

@@ -1,0 +1,29 @@
+#include "frame/frame.h"
+#include "tables/text.h"
+
+// The privacy policy {sender = "Privacy"} or the user agreement.
+class UILoginAgree : public UIBase {
+    struct Paragraph {
+        int64_t type;  // 1 heading, 2 text
+        std::string text;
+    };
+    void onInit() override {
+        const bool privacy = _args["sender"].toText() == "Privacy";
+        nodes["Text_Title"].setText(g_tab<TAB_local>(privacy ? 2007 : 1990)->s_Describe_cn);
+        std::vector<Paragraph> all;
+        if (privacy)
+            for (const TAB_Privacy& row : g_tabSrc<TAB_Privacy>())
+                all.push_back({row.Type, std::string(row.s_Privacy)});
+        else
+            for (const TAB_UserAgree& row : g_tabSrc<TAB_UserAgree>())
+                all.push_back({row.Type, std::string(row.s_UserAgree)});
+        all.erase(std::remove_if(all.begin(), all.end(), [](auto& one) { return one.type != 1 && one.type != 2; }),
+                  all.end());
+        nodes["ListView_publicword"].fill(all, [](Node& cell, const Paragraph& paragraph) {
+            cell["Panel_title"].setVisible(paragraph.type == 1);
+            cell["Text_title"].setText(paragraph.text);
+            cell["Text_publicword"].setVisible(paragraph.type == 2).setText(paragraph.text);
+        });
+    }
+};
+SCREEN(UILoginAgree)

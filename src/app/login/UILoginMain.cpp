@@ -1,0 +1,215 @@
+#include "app/login/UILoginMain.h"
+
+#include "app/login/minors.h"
+#include "app/login/server_groups.h"
+#include "app/login/start.h"
+#include "cache/LoginCache.h"
+#include "cache/PlayerCache.h"
+#include "cache/account.h"
+#include "frame/audio_utils.h"
+#include "frame/config.h"
+#include "frame/frame.h"
+#include "frame/game_user_default.h"
+#include "frame/network.h"
+#include "platform/clip_player.h"
+#include "platform/http.h"
+#include "platform/phone.h"
+#include "proto/item.h"
+#include "proto/login.h"
+#include "tables/text.h"
+
+static constexpr int64_t ERR_ACCOUNT_HELD = 1269;
+static std::string accountKey() { return "userID_" + FAXINGNAME; }
+static bool isJov() { return FAXINGNAME == "jov" || FAXINGNAME == "jov2"; }
+static std::string local(int64_t id) { return std::string(g_tab<TAB_local>(id)->s_Describe_cn); }
+
+void UILoginMain::onInit() {
+    g_can_not_to_re_connect = false;
+    for (const char* before : {"UILoadResouse", "UIUpdate"}) g_closeDlgWithName(before);
+    drawLinks();
+    nodes["Button_login_show"].onTap([this] { showLogin(); });
+    nodes["Button_change_login"].onTap([this] { showLogin(); });
+    nodes["Panel_ready_login"].setVisible(false);
+    nodes["Panel_server"].onTap([] {
+        if (!g_is_ios_check) g_openDlgWithName("UILoginServer");
+    });
+    nodes["Button_enter_game"].onTap([this] { enterGame(); });
+    nodes["Button_announcement"].onTap([this] { onEnter(); });
+
+    on([this](const login::MSG_LOGIN_LOGIN_ACCOUNT_RESP& answer) { loggedIn(answer); });
+    on([this](const login::MSG_LOGIN_AUTOENTER_GAME_RESP& answer) { loggedIn(answer); });
+    const auto refused = [this](int64_t code) {
+        if (code == ERR_ACCOUNT_HELD && FAXINGNAME != "jov")
+            confirm(g_getStrById(3261), [] {}, {.hideCancel = true, .layer = DlgManager::_tips});
+    };
+    onAny([refused](const login::MSG_LOGIN_LOGIN_ACCOUNT_RESP& answer) { refused(answer.returncode); });
+    onAny([refused](const login::MSG_LOGIN_AUTOENTER_GAME_RESP& answer) { refused(answer.returncode); });
+    onAny([this](const login::MSG_LOGIN_ENTER_GAME_RESP& answer) { entered(answer.returncode); });
+    onAny([this](const item::MSG_ITEM_BAG_RESP&) {  // the last of what a new role asks for
+        g_closeDlgWithName("UILogin");
+        close();
+    });
+
+    if (!_args["switchAcount"].toBool()) account = GameUserDefault::getString(accountKey());
+    if (!account.empty() && account == g_account) passwd = g_passwd;
+    logInByPlatform();
+    AudioUtils::playMusic("login");
+    Node& light = nodes["Panel_effect"].setVisible(!g_is_ios_check).add(ClipPlayer::make(ClipKind::Interface, "91"));
+    light.setScale(.6f).setPosition(nodes["Panel_effect"].size().width / 2, 0);
+    ClipPlayer::of(light)->play("animation", true);
+    if (!g_is_ios_check)
+        g_requestHttpServer(console_ip_notice_address + "/master/GM/api/switchpay",
+                            [](const std::string& body) { g_server_is_closed = strtod(body.c_str(), nullptr) != 1; });
+}
+void UILoginMain::onEnter() {
+    if (!g_is_ios_check) g_openDlgWithName("UILoginNotice");
+}
+
+void UILoginMain::drawLinks() {
+    nodes["Text_verson"].setText({"版本 ", g_getVersionId()});
+    nodes["Text_change_server"].setText(g_getStrById(50));
+    const int64_t lines[] = {1992, 1155, 1156, 1157, 1158};
+    for (int i = 0; i < 5; i++)
+        nodes[Words{"Text_decl", i}.text].setText(local(lines[i])).setVisible(i > 2 || !isJov());
+    nodes["Text_help_3"].setText(local(2007)).onTap([] {
+        g_openDlgWithName("UILoginAgree", DlgManager::_window, {{"sender", "Privacy"}});
+    });
+    nodes["Text_help_4"].setText(local(1990)).onTap([] {
+        g_openDlgWithName("UILoginAgree", DlgManager::_window, {{"sender", "UserAgree"}});
+    });
+    nodes["Image_16"].setVisible(!isJov()).onTap([] { g_openDlgWithName("UIRightAgeTips"); });
+    nodes["Button_service_login"].setVisible(isJov() && platform != Platform::Desktop && !g_is_ios_check).onTap([] {
+        tellPhone("sdk_openUrl", {local(2012)});
+    });
+}
+
+// --- logging in ------------------------------------------------------------------------------------------------------
+void UILoginMain::logInByPlatform() {
+    if (platform == Platform::Desktop) {
+        g_authentication.reset();
+        if (!passwd.empty()) userLogin();  // in this run; the device keeps no password
+        return;
+    }
+    nodes["Button_change_login"].setVisible(false);
+    const auto logIn = [this] {
+        if (g_sdkThirdPlatUserId.empty()) return tellPhone("sdk_UserLogin");
+        if (!g_sdkTokenId.empty()) return sdkUserLogin(g_sdkUserId, g_sdkTokenId);
+        setAccountAnPsd(account, account);
+        userLogin();
+    };
+    g_authentication = 0;
+    if (platform == Platform::Android || isJov()) return logIn();
+    request(console_ip_address + "/master/GM/api/get_honest?accountid=" + g_encodeURI(account) +
+                "&edition=" + std::to_string(IOS_CHECK_PACK_VERSION),
+            [logIn](const std::string& body) {
+                g_authentication = body.empty() ? std::nullopt : g_wholeNumber(body);
+                logIn();
+            });
+}
+void UILoginMain::showLogin() {
+    if (platform == Platform::Desktop)
+        g_openDlgWithName("UILogin");
+    else
+        tellPhone("sdk_UserLogin");
+}
+void UILoginMain::setAccountAnPsd(const std::string& name, const std::string& secret) {
+    account = name, passwd = secret;
+}
+template <class Request>
+static Request loginRequest(const std::string& account, const std::string& passwd) {
+    Request request;
+    request.account = account, request.passwd = passwd;
+    request.version = g_getVersionId();
+    request.channel = g_sdkChannelId.empty() ? "0" : g_sdkChannelId;
+    request.uuid = g_is_ios_check ? "1" : "";
+    request.needidcard = g_authentication.value_or(0);
+    return request;
+}
+void UILoginMain::userLogin() {
+    if (!account.empty()) send(loginRequest<login::MSG_LOGIN_LOGIN_ACCOUNT_REQ>(account, passwd));
+}
+void UILoginMain::sdkUserLogin(const std::string& userId, const std::string& token) {
+    setAccountAnPsd(userId, userId);
+    auto request = loginRequest<login::MSG_LOGIN_AUTOENTER_GAME_REQ>(userId, userId);
+    request.token = token;
+    send(request);
+}
+void UILoginMain::switchAcount() { account.clear(); }
+
+static void keepResourceList(const std::string& body) {
+    if (body.empty() || body == "null") return;
+    Value list = strToTable(body);
+    if (!list) {  // some backends escape what needs none
+        std::string bare = body;
+        bare.erase(std::remove(bare.begin(), bare.end(), '\\'), bare.end());
+        list = strToTable(bare);
+    }
+    g_dowload_small_net_data = list;
+    const std::string key = Words{"is_compressed", list["downurls"].size()}.text;
+    if (GameUserDefault::getString(key) == "ok") g_is_commpress_over = true;
+}
+template <class Answer>
+void UILoginMain::loggedIn(const Answer& answer) {
+    g_account = account, g_passwd = passwd;
+    g_id_card = answer.account.idcard;
+    setServerTime(answer.servertime);
+    GameUserDefault::setString(accountKey(), account);
+    updateDraw();
+    g_closeDlgWithName("UILogin");
+    g_requestHttpServer(console_ip_notice_address +
+                            "/master/GM/api/getresource?version=" + g_encodeURI(g_getBigVersionId()) +
+                            "&channel=" + (g_sdkChannelId.empty() ? "0" : g_encodeURI(g_sdkChannelId)),
+                        keepResourceList);
+    if (platform == Platform::Ios && FAXINGNAME != "jov" && g_authentication == 1 && answer.authentication == 0)
+        g_openDlgWithName("UIRealName", DlgManager::_tips, Value::list({1, g_sdkUserId}));
+}
+
+// --- the server ------------------------------------------------------------------------------------------------------
+void UILoginMain::updateDraw() {
+    const login::Server* const server = LoginCache->getLastServer();
+    if (!server) return;
+    nodes["Panel_ready_login"].setVisible(true);
+    nodes["Button_login_show"].setVisible(false);
+    g_serverid = server->id, g_server_name = server->name;
+    changeServer(server->id);
+}
+void UILoginMain::changeServer(int64_t id) {
+    entering = false;
+    selectServerId = LoginCache->last_server = id;
+    const login::Server& server = orEmpty(LoginCache->getServerInfoById(id));
+    const int64_t icon = serverIcon(server);
+    nodes["Text_server_name_fu"].setText(server.title);
+    nodes["Text_server_name"].setText(server.name);
+    nodes["Image_server_icon"].setVisible(icon > 0).setPicture({"ui_loginserver_", icon, ".png"});
+    nodes["Image_23"].setVisible(server.flag == 1 || server.flag == 2);
+    nodes["Text_flag"].setText(server.flag == 1 ? "新服" : "推荐");
+}
+
+// --- entering --------------------------------------------------------------------------------------------------------
+bool UILoginMain::refuseMinor() {
+    if (!keptOutByMinorsRule()) return false;
+    confirm(g_getStrById(3262), [] {}, {.layer = DlgManager::_tips});
+    return true;
+}
+void UILoginMain::enterGame() {
+    if (!nodes["CheckBox_help"].checked()) return g_showTipsById(1603);
+    if (refuseMinor() || std::exchange(entering, true)) return;
+    send(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = selectServerId});
+}
+void UILoginMain::entered(int64_t returncode) {
+    entering = returncode == 0;
+    if (returncode == 0) {
+        g_openDlgWithName("UILoading", DlgManager::_touchLayer, {{"msg", true}});
+        return close();
+    }
+    if (returncode != ERR_PLAYER_NO_EXIST || refuseMinor()) return;
+    if (!marlo() && g_is_ios_check) {
+        g_openDlgWithName("UILoading", DlgManager::_touchLayer, {{"open", true}});
+    } else if (!marlo() && DlgManager::isBuilt("UITheFirst")) {
+        g_openDlgWithName("UITheFirst", DlgManager::_border, {{"battleId", 1}});
+        close();
+    } else {
+        g_openDlgWithName("UIRole", DlgManager::_border);
+    }
+}
+SCREEN(UILoginMain)

@@ -1,0 +1,29 @@
+#pragma once
+#include "frame/ui_base.h"
+
+// Where an account logs in and chooses its server. {switchAcount}: the last account is not offered again.
+class UILoginMain : public UIBase {
+public:
+    void setAccountAnPsd(const std::string& account, const std::string& passwd);
+    void userLogin();  // with these; does nothing without an account
+    void sdkUserLogin(const std::string& userId, const std::string& token);  // after a publisher's login
+    void switchAcount();                                                     // the publisher's account has left
+    void changeServer(int64_t id);
+    void enterGame();
+
+private:
+    std::string account, passwd;
+    int64_t selectServerId = 0;
+    bool entering = false;  // asked for or granted
+
+    void onInit() override;
+    void onEnter() override;
+    void drawLinks();
+    void logInByPlatform();
+    void showLogin();
+    template <class Answer>
+    void loggedIn(const Answer&);
+    void updateDraw();
+    void entered(int64_t returncode);
+    bool refuseMinor();
+};

@@ -1,0 +1,51 @@
+#include "cache/account.h"
+#include "frame/config.h"
+#include "frame/frame.h"
+#include "platform/http.h"
+
+// What the people who run the game want to say today.
+class UILoginNotice : public UIBase {
+    struct Notice {
+        std::string title, content;
+        bool fresh;
+    };
+    std::vector<Notice> notices;
+    int channel = 0;
+
+    void onInit() override {
+        nodes["Button_Sure"].onTap([this] { close(); });
+        drawUI();
+        if (g_is_ios_check) return;
+        const int language = g_language == "zh_TW" ? 2 : g_language == "en" ? 3 : g_language == "th" ? 5 : 1;
+        request(console_ip_notice_address + "/master/GM/api/writNoinfo?language=" + std::to_string(language) +
+                    "&channel=" + (g_sdkChannelId.empty() ? "0" : g_encodeURI(g_sdkChannelId)),
+                [this](const std::string& body) {
+                    notices.clear();
+                    const Value answer = strToTable(body);
+                    for (const Value& notice : answer["notics"].items())
+                        notices.push_back(
+                            {notice["title"].toText(), notice["content"].toText(), notice["flag"].toText() == "1"});
+                    drawUI();
+                });
+    }
+    void drawUI() override {
+        nodes["Text_none"].setVisible(notices.empty());
+        nodes["ListView_btn"].fill(notices, [this](Node& cell, const Notice& notice, int index) {
+            Node& button = cell["Button_btn"].setBright(index != channel).onTap([this, index] {
+                channel = index;
+                drawUI();
+            });
+            button["Image_new"].setVisible(notice.fresh);
+            button["Text_btn"].setText(notice.title);
+        });
+        std::vector<std::string> lines;
+        const std::string all = notices.empty() ? "" : notices[size_t(channel)].content;
+        for (size_t at = 0, end; at < all.size(); at = end + 1) {
+            end = std::min(all.find('\n', at), all.size());
+            lines.push_back(all.substr(at, end - at));
+        }
+        nodes["ListView_explain"].fill(lines,
+                                       [](Node& cell, const std::string& line) { cell["Text_explain"].setText(line); });
+    }
+};
+SCREEN(UILoginNotice)

@@ -1,0 +1,31 @@
+#include "cache/account.h"
+#include "frame/config.h"
+#include "frame/frame.h"
+#include "platform/http.h"
+
+// Asks who plays, {1, account}, and has it checked. Nobody passes without.
+class UIRealName : public UIBase {
+    const std::string account = _args[1].toText();
+
+    void onInit() override {
+        nodes["Button_sure"].onTap([this] { check(); });
+        nodes["Button_no"].onTap([this] { closeUI(); });
+    }
+    void check() {
+        const std::string name = nodes["TextField_1"].text(), number = nodes["TextField_2"].text();
+        if (name.empty() || number.empty()) return g_showTipsById(3252);
+        request(console_ip_address + "/master/GM/api/realcheck?accountid=" + g_encodeURI(account) +
+                    "&name=" + g_encodeURI(name) + "&id=" + g_encodeURI(number),
+                [this, number](const std::string& body) {
+                    const double answer = strtod(body.c_str(), nullptr);
+                    if (answer != 1 && answer != 2) return g_showTipsById(3252);
+                    g_id_card = number;
+                    close();
+                    g_showTipsById(3251);
+                });
+    }
+    void closeUI() override {
+        confirm(g_getStrById(3253), [] { g_manager->quit = true; }, {.layer = DlgManager::_tips});
+    }
+};
+SCREEN(UIRealName)

@@ -1,0 +1,37 @@
+#include "app/login/server_groups.h"
+
+#include <map>
+
+#include "cache/LoginCache.h"
+#include "frame/frame.h"
+
+using login::Server;
+
+std::vector<ServerGroup> serverGroups() {
+    ServerGroup recommended, own{g_getStrById(1592), {}};
+    for (const Server* server : LoginCache->getNewServer()) recommended.servers.push_back(*server);
+    std::sort(recommended.servers.begin(), recommended.servers.end(),
+              g_sort_table_max(&Server::flag, &Server::zoneIndex, &Server::idname));
+
+    std::vector<login::Role> roles = LoginCache->actors;
+    std::stable_sort(roles.begin(), roles.end(), g_sort_table_max(&login::Role::logintime));
+    for (const login::Role& role : roles)
+        if (const Server* server = LoginCache->getServerInfoById(role.serverid)) own.servers.push_back(*server);
+
+    std::map<int64_t, ServerGroup, std::greater<>> zones;
+    for (const Server& server : LoginCache->servers)
+        if (server.status != 0) zones[server.zoneIndex].servers.push_back(server);
+    std::vector<ServerGroup> groups{std::move(recommended), std::move(own)};
+    for (auto& [index, zone] : zones) {
+        zone.name = zone.servers[0].zone;
+        std::sort(zone.servers.begin(), zone.servers.end(), g_sort_table_max(&Server::id));
+        groups.push_back(std::move(zone));
+    }
+    return groups;
+}
+
+int64_t serverIcon(const Server& server) {
+    static constexpr int64_t states[] = {3, 5, 2, 1};
+    const auto found = std::find(std::begin(states), std::end(states), server.status);
+    return found == std::end(states) ? 0 : found - states + 1;
+}

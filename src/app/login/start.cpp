@@ -1,0 +1,149 @@
+#include "app/login/start.h"
+
+#include <chrono>
+#include <set>
+
+#include "app/login/Logo.h"
+#include "cache/account.h"
+#include "frame/audio_utils.h"
+#include "frame/config.h"
+#include "frame/frame.h"
+#include "frame/game_user_default.h"
+#include "frame/network.h"
+#include "frame/state.h"
+#include "platform/canvas.h"
+#include "platform/clip.h"
+#include "platform/files.h"
+#include "platform/http.h"
+#include "platform/phone.h"
+#include "platform/random.h"
+#include "tables/load.h"
+
+Value g_versionData;
+
+// --- mistakes --------------------------------------------------------------------------------------------------------
+// Each is kept once, for the developers: on the device or by the phone's report, and on screen where the build shows
+// it.
+static void keepMistake(const std::string& problem) {
+    static bool busy = false;
+    static std::set<std::string> kept;
+    if (busy || !kept.insert(problem).second) return;
+    busy = true;  // one that comes of telling about another would never end
+    constexpr size_t most = 1 << 16;
+    std::string log = readFile("error.log") + problem + "\n";
+    if (log.size() > most) log.erase(0, log.find('\n', log.size() - most) + 1);
+    if (platform != Platform::Desktop)
+        tellPhone("reportException", {problem});
+    else if (!writablePath("error.log").empty())
+        writeFile("error.log", log);
+    if (platform == Platform::Desktop ? !NO_PRINT_LOG : SHOW_ERROR_LOG)
+        g_openDlgWithName("UIErrorCode", DlgManager::_tips, Value::list({problem}));
+    busy = false;
+}
+
+// --- the version -----------------------------------------------------------------------------------------------------
+static std::string versionIn(const char* file) {
+    std::string text = readFile(file);
+    text.erase(text.find_last_not_of(" \r\n") + 1);
+    const bool fine =
+        !text.empty() && text.size() <= 32 &&
+        text.find_first_not_of("0123456789.-_abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ") == text.npos;
+    return fine ? text : "0";
+}
+std::string g_getVersionId() { return versionIn("res/version"); }
+std::string g_getBigVersionId() { return versionIn("res/version_big"); }
+
+static void requestVersion() {
+    static constexpr const char* platforms[] = {"windows", "android", "ios"};
+    const std::string url = console_ip_address + "/master/GM/api/version?version=" + g_encodeURI(g_getVersionId()) +
+                            "&big=" + g_encodeURI(g_getBigVersionId()) + "&platform=" + platforms[int(platform)] +
+                            "&build=" + g_encodeURI(FAXINGNAME) + "&channel=" + g_encodeURI(g_sdkChannelId);
+    g_requestHttpServer(url, [](const std::string& answer) {
+        if (!g_getUpdateResHttpInfo) return;  // the client has ended
+        g_versionData = strToTable(answer);
+        g_openDlgWithName("UIUpdate");
+    });
+}
+
+// Set means: there, and anything but false.
+static bool isSet(const Value& flag) { return flag && !(flag.is(Value::Kind::Bool) && !flag.toBool()); }
+VersionStep versionStep(const Value& data) {
+    // An answer that says it failed is as good as none: whoever could not ask may play, too.
+    if (!data || isSet(data["clear"]) || !data.has("res") || data["res"].toReal() != 0) return VersionStep::EnterGame;
+    if (isSet(data["up_program"])) return VersionStep::ForcedUpdate;
+    return isSet(data["up_gn"]) ? VersionStep::Packages : VersionStep::EnterGame;
+}
+
+// --- the start -------------------------------------------------------------------------------------------------------
+MyApp::MyApp(std::string language) : deviceLanguage(std::move(language)) {
+    onReport = [before = onReport](const std::string& problem) {
+        if (before) before(problem);
+        keepMistake(problem);
+    };
+    g_getUpdateResHttpInfo = requestVersion;
+}
+MyApp::~MyApp() {
+    onReport = nullptr;
+    g_getUpdateResHttpInfo = nullptr;
+    NetWorkManager& network = NetWorkManager::sharedInstance();
+    network.connected = network.reconnected = nullptr;
+}
+void MyApp::run() {
+    seedRandom(uint64_t(deviceTime()));
+    const std::string chosen = GameUserDefault::getString("game_language");
+    g_language = chosen.empty() ? deviceLanguage : chosen;
+    tellPhone("getIsLiuhaiping");
+    if (platform == Platform::Ios) tellPhone("sdk_getIosDevice");
+    g_openDlgWithName("Logo");
+    const bool waits = platform == Platform::Android && FAXINGNAME == "qorvm";  // for sdk_begin_game
+    if (Logo* logo = g_manager->find<Logo>("Logo"); logo && !waits) logo->playAcitonHealthyEndIOS();
+}
+static void endLogo() {
+    g_openDlgWithName("Logo");
+    if (Logo* logo = g_manager->find<Logo>("Logo")) logo->playAcitonHealthyEnd();
+}
+void restartClient() {
+    g_manager->cleanAll();
+    endLogo();
+}
+void sdk_begin_game() { endLogo(); }
+void sdk_setObbPath(const std::string& path) {
+    if (path.empty())
+        g_getUpdateResHttpInfo();
+    else
+        g_openDlgWithName("UILoadResouse");
+}
+void sdk_setChannelId(const std::string& id) { g_sdkChannelId = id; }
+
+// --- the game --------------------------------------------------------------------------------------------------------
+void enterGame() {
+    if (!g_getUpdateResHttpInfo) return;
+    using Clock = std::chrono::steady_clock;
+    Clock::time_point begun = Clock::now();
+    const auto done = [&begun](const char* step) {
+        const Clock::time_point now = Clock::now();
+        logLine(
+            {"start: ", step, " ", std::chrono::duration_cast<std::chrono::milliseconds>(now - begun).count(), " ms"});
+        begun = now;
+    };
+    if (g_versionData) {  // files that an update has brought are looked at anew
+        if (const std::string way = g_versionData["way"].toText(); !way.empty()) CONNECT_IP_ADDRESS = way;
+        g_is_ios_check = isSet(g_versionData["clear"]);
+    }
+    dropLayouts();
+    dropPictures();
+    dropClips();
+    initLocalDatasTab();
+    done("tables");
+    AnyModule::restart();
+    AudioUtils::init();
+    GameUserDefault::init();
+    done("state");
+    NetWorkManager& network = NetWorkManager::sharedInstance();
+    network.connected = [] { g_openDlgWithName("UILoginMain"); };
+    network.reconnected = [] { g_manager->backLogin(); };
+    g_createLoadingImg();
+    network.connect(CONNECT_IP_ADDRESS);
+    done("connection asked for");
+    g_manager->after(0, [] { g_closeDlgWithName("Logo"); });
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "frame/value.h"
+
+// The road from the start of the client to the login screen. It is taken again from the logo whenever the client has to
+// begin anew. Without a running MyApp its steps do nothing, so that any screen on it can be looked at alone.
+class MyApp {
+public:
+    explicit MyApp(std::string deviceLanguage = "zh");
+    ~MyApp();
+    void run();  // opens the logo
+
+    const std::string deviceLanguage;
+};
+void restartClient();  // from the logo, with no screen left
+void enterGame();      // all that the game needs, then the connection
+
+extern Value g_versionData;       // the update server's last answer; nothing when there was none
+std::string g_getVersionId();     // of what is installed with its updates
+std::string g_getBigVersionId();  // of what was installed at first
+
+enum class VersionStep { EnterGame, ForcedUpdate, Packages };
+VersionStep versionStep(const Value& versionData);
+
+// What the phone tells while the client starts.
+void sdk_begin_game();
+void sdk_setObbPath(const std::string& path);  // of the expansion file; "" without one
+void sdk_setChannelId(const std::string& id);

@@ -1,0 +1,115 @@
+#include "app/mainhome/UIMainHome.h"
+
+#include "app/mainhome/main_screens.h"
+#include "cache/GuildCache.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "platform/clip_player.h"
+#include "proto/faction.h"
+#include "tables/guide.h"
+
+static constexpr const char* HOOK = "Button_btn_func9";  // the idle stage has a look of its own
+
+static Node& addEffect(Node& panel, const char* id, Point at) {
+    return panel.add(ClipPlayer::make(ClipKind::Interface, id)).setPosition(at);
+}
+
+void UIMainHome::onInit() {
+    for (const TAB_OpenShow* row : g_tabSrc<TAB_OpenShow>([](const TAB_OpenShow& row) { return row.Type == 3; })) {
+        Node& button = nodes[row->s_BtnName];
+        button["Text_openlv"].setText(g_getStrById(7, {int64_t(row->u_OpenParms[0])}));
+        button["Text_func_name"].setText(row->s_Name);
+        button.onTap([this, &button] { touchBtnFunc(button); });
+        Node& panel = button["Panel_btn_effect"];
+        Node* const glow = button.name == HOOK ? nullptr : &addEffect(panel, "40", {panel.size().width / 2, 0});
+        if (glow) ClipPlayer::of(*glow)->play("animation", true);
+        btnFuncs.push_back({&button, row, glow});
+    }
+    Node& fight = nodes["Panel_fight_effect"];
+    hookeffect = ClipPlayer::of(addEffect(fight, "95", {fight.size().width / 2, 0}));
+    if (!btnFuncs.empty()) select(btnFuncs[0]);
+    drawUI();
+
+    static constexpr std::pair<const char*, const char*> dots[] = {
+        {"Button_btn_func6", "PlayerCache.reddotMainCity"}, {"Button_btn_func7", "HeroCache.reddotMainLineup"},
+        {"Button_btn_func8", "ItemCache.reddotBagMain"},    {"Button_btn_func10", "AdventureCache.reddotMainHome"},
+        {"Button_btn_func11", "GuildCache.reddotMainHome"}, {"Button_btn_func12", "ArtifactCache.reddotArtMainhome"}};
+    for (const auto& [button, question] : dots) addReddot(nodes[button], question, {.dx = -18, .dy = -20});
+    on([this](const player::MSG_PLAYER_UPDATE_RESP&) { drawUI(); });
+    delayFunc([this] { addGuildWeek(); }, 1);
+    send(player::MSG_PLAYER_GETGUIDE_REQ{});
+}
+
+void UIMainHome::drawUI() {
+    for (const Entrance& entrance : btnFuncs) {
+        const bool locked = entrance.row->OpenType == 1 && g_player.lv < entrance.row->u_OpenParms[0];
+        entrance.button->setTouchable(!locked);
+        (*entrance.button)["Panel_openlv"].setVisible(locked);
+        lockReddot(*entrance.button, locked);
+    }
+}
+void UIMainHome::select(const Entrance& chosen) {
+    for (const Entrance& entrance : btnFuncs) {
+        entrance.button->setBright(entrance.button != chosen.button);
+        if (entrance.glow) entrance.glow->setVisible(entrance.button == chosen.button);
+    }
+    hookeffect->play(chosen.button->name == HOOK ? "animation2" : "chuji", true);
+}
+
+void UIMainHome::touchBtnFunc(std::string_view name) {
+    for (const Entrance& entrance : btnFuncs)
+        if (entrance.button->name == name) touchBtnFunc(*entrance.button);
+}
+void UIMainHome::touchBtnFunc(Node& button) {
+    const Entrance& entrance =
+        *std::find_if(btnFuncs.begin(), btnFuncs.end(), [&](const Entrance& one) { return one.button == &button; });
+    const int64_t level = entrance.row->u_OpenParms[0];
+    if (level > g_player.lv) return g_showTipsById(7, {level});
+    std::string target(entrance.row->s_UiName);
+    if (target == "UIGuildHall" && !GuildCache->myGuildData.id) target = "UIGuildCreate";
+    if (!DlgManager::isBuilt(target)) return void(g_openDlgWithName(target));  // opens later: what is open stays
+    select(entrance);
+    removeGuildWeek();
+    closeOthers(target);
+    if (!g_manager->find("UIMainHomeTitle")) g_openDlgWithName("UIMainHomeTitle");
+    if (target == "UIGuildHall") send(faction::MSG_FACTION_INFO_REQ{});
+    g_openDlgWithName(target, DlgManager::_view, target == "UIBag" ? Value{{"selectPage", 2}} : Value());
+    showChatButton();
+}
+void UIMainHome::closeOthers(const std::string& target) {
+    static constexpr std::string_view kept[] = {"UICityActivity", "UILuckyReward", "UIMainHomeTitle",
+                                                "UIGuildTask",    "UIMainHome",    "UIMainHomeChat"};
+    for (UIBase* screen : g_manager->uiTables()) {
+        const std::string& open = screen->name();
+        if (g_manager->find(open) != screen) {  // one of several: of those only battles
+            const std::string& key = screen->moreUIType.text;
+            if (open == "UILine" && !(key == "1001" && target == "UIHook")) screen->close();
+        } else if (open != target && std::find(std::begin(kept), std::end(kept), open) == std::end(kept) &&
+                   !(open == "UIHookFunction" && target == "UIHook") && open != "UIWeakGuide") {
+            screen->close();
+        }
+    }
+}
+void UIMainHome::update() {
+    const auto isOpen = [](const char* name) { return g_manager->find(name) || g_manager->findMoreAny(name); };
+    const bool covered =
+        g_manager->find("UIExpedition") || g_manager->find("UIChampion") || g_manager->find("UIAllHeroFight");
+    _root.setVisible(!covered || isOpen("UILine") || isOpen("UIFight"));
+}
+
+// --- a hint for those who forget the idle stage
+// ------------------------------------------------------------------------
+void UIMainHome::addGuildWeek() {
+    const auto hint = g_tab<TAB_GuideWeak>(1);
+    if (g_player.lv < hint->OpenLv || g_player.lv > hint->CloseLv) return;
+    if (g_manager->find("UIGuildTask") || g_manager->find("UIGuide")) return;
+    nodes["Panel_hint"].setVisible(true);
+    Node& panel = nodes["Panel_finger"];
+    ClipPlayer::of(addEffect(panel, "61", {panel.size().width / 2, panel.size().height / 2}))->play("animation", true);
+    delayFunc([this] { removeGuildWeek(); }, 10);
+}
+void UIMainHome::removeGuildWeek() {
+    nodes["Panel_hint"].setVisible(false);
+    nodes["Panel_finger"].clear();
+}
+SCREEN(UIMainHome)

@@ -1,0 +1,29 @@
+#pragma once
+#include "frame/ui_base.h"
+#include "tables/source.h"
+
+class ClipPlayer;
+
+// The bar at the bottom: each button closes what is open and shows its own screen.
+class UIMainHome : public UIBase {
+public:
+    void touchBtnFunc(std::string_view button);  // as if it had been tapped
+    void removeGuildWeek();                      // the hint at the idle stage
+
+private:
+    struct Entrance {
+        Node* button;
+        const TAB_OpenShow* row;
+        Node* glow;  // null at the idle stage
+    };
+    std::vector<Entrance> btnFuncs;
+    ClipPlayer* hookeffect = nullptr;
+
+    void onInit() override;
+    void drawUI() override;  // which buttons are open
+    void update() override;
+    void select(const Entrance&);
+    void touchBtnFunc(Node& button);
+    void closeOthers(const std::string& target);
+    void addGuildWeek();
+};

@@ -1,0 +1,63 @@
+#include "app/login/minors.h"
+#include "app/login/start.h"
+#include "cache/PlayerCache.h"
+#include "cache/account.h"
+#include "frame/frame.h"
+#include "platform/phone.h"
+#include "tables/player.h"
+
+// Who plays, and what he holds: the bar at the top.
+class UIMainHomeTitle : public UIBase {
+    bool asked = false;  // minors are sent away once
+
+    void onInit() override {
+        nodes["Panel_head"].setTouchable(!g_is_ios_check).onTap([] {
+            if (!g_is_ios_check) g_openDlgWithName("UISpace");
+        });
+        nodes["Button_coins_add"].onTap([] { g_openDlgWithName("UIGold"); });
+        nodes["Button_diamond_add"].onTap([] {
+            const int64_t level = globalValue(10142);
+            if (g_player.lv < level) return g_showTipsById(1865, {level});
+            g_openDlgWithName("UIRechargeTitle", DlgManager::_ui, {{"selectPage", 3}}, 9999);
+        });
+        addReddot(nodes["Button_coins_add"], "ActivityCache.reddotFreeGold");
+        addReddot(nodes["Button_diamond_add"], "ActivityCache.reddotDailyRedDot");
+        drawUI();
+    }
+    void drawUI() override {
+        nodes["Text_level_num"].setText({marlo() ? "" : "Lv ", g_player.lv});
+        nodes["Text_name"].setText(g_player.name);
+        nodes["Text_power_num"].setText(g_player.fightpower);
+        nodes["Text_vip_num"].setText({"V", g_player.vipLv});
+        nodes["Text_coins_num"].setText(g_getBigNumString(g_player.gold));
+        nodes["Text_diamond_num"].setText(g_getBigNumString(g_player.diamond));
+        const int64_t needed = g_tab<TAB_RoleExp>(g_player.lv)->Exp;
+        nodes["LoadingBar_exp"].setPercent(needed > 0 ? 100. * double(g_player.exp) / double(needed) : 0);
+        g_setPlayerIcon(nodes["Image_head"], g_player.configid, g_player.head_frame);
+    }
+
+    void update() override {
+        _root.setVisible(!isCovered());
+        if (platform == Platform::Ios && FAXINGNAME != "jov" && !asked) sendMinorsAway();
+    }
+    static bool isCovered() {
+        const auto isOpen = [](const char* name) { return g_manager->find(name); };
+        if (!marlo())
+            return (isOpen("UIMyHero") || isOpen("UIHandbook")) && !isOpen("UIEquip") && !isOpen("UIEquipRune");
+        static constexpr const char* over[] = {
+            "UIMyHero",    "UIHandbook",    "UILine",         "UIArenaMain",     "UICall",
+            "UIResearch",  "UILucky",       "UIWelfareTitle", "UIActivityTitle", "UIRechargeTitle",
+            "UIArena",     "UITower",       "UIShop",         "UIShopCentre",    "UIActivityOpenTitle",
+            "UIGuildHall", "UIGuildCreate", "UIEquip",        "UIReverse"};
+        return std::any_of(std::begin(over), std::end(over),
+                           [&](const char* name) { return isOpen(name) || g_manager->findMoreAny(name); });
+    }
+    void sendMinorsAway() {
+        const std::optional<int64_t> age = ageOf(g_id_card, g_server_time);
+        if (!age || *age >= 18 || g_FormatUnixTime2Date(g_server_time).hour == 20) return;
+        asked = true;
+        confirm(g_getStrById(3262), [] { tellPhone("sdk_UserLoginOut"); },
+                {.hideCancel = true, .keepOpen = true, .layer = DlgManager::_tips});
+    }
+};
+SCREEN(UIMainHomeTitle)

@@ -1,0 +1,49 @@
+#include "frame/config.h"
+
+#include <cstdio>
+
+#include "frame/edition.h"
+#include "frame/value.h"
+#include "platform/files.h"
+#include "platform/sdl/window.h"
+
+std::string CONNECT_IP_ADDRESS, console_ip_address, console_ip_notice_address, sdk_ip_address, CONNECT_HTTP_IP_ADDRESS;
+int64_t IOS_CHECK_PACK_VERSION = 0;
+bool NO_PRINT_LOG = false, SHOW_ERROR_LOG = false;
+
+bool staysOnDevice(std::string_view address) {
+    std::string_view host = address.substr(address.find("://") == address.npos ? 0 : address.find("://") + 3);
+    host = host.substr(0, host.find_first_of(":/"));
+    return host == "localhost" || host.substr(0, 4) == "127.";
+}
+static std::string checked(const std::string& address) {
+    if (address.compare(0, 8, "https://") && !staysOnDevice(address))
+        logLine({"what is sent to ", address, " can be read on the way: it should begin with https://"});
+    return address;
+}
+void useServer(const std::string& address) {
+    CONNECT_IP_ADDRESS = checked(address);
+    console_ip_address = console_ip_notice_address = sdk_ip_address = CONNECT_HTTP_IP_ADDRESS = address;
+}
+
+bool useConfig(std::string_view variant) {
+    const Value chosen = strToTable(readFile("res/config.json"))[variant];
+    if (!chosen) return false;
+    FAXINGNAME = chosen["FAXINGNAME"].toText();
+    NO_PRINT_LOG = chosen["NO_PRINT_LOG"].toBool(), SHOW_ERROR_LOG = chosen["SHOW_ERROR_LOG"].toBool();
+    IOS_CHECK_PACK_VERSION = chosen["IOS_CHECK_PACK_VERSION"].toInt();
+    narrowest = float(chosen["narrowest"].toReal());
+    if (const std::string address = chosen["server"].toText(); !address.empty()) useServer(address);
+    const std::pair<const char*, std::string*> apart[] = {{"CONNECT_IP_ADDRESS", &CONNECT_IP_ADDRESS},
+                                                          {"console_ip_address", &console_ip_address},
+                                                          {"console_ip_notice_address", &console_ip_notice_address},
+                                                          {"sdk_ip_address", &sdk_ip_address},
+                                                          {"CONNECT_HTTP_IP_ADDRESS", &CONNECT_HTTP_IP_ADDRESS}};
+    for (const auto& [name, address] : apart)
+        if (chosen.has(name)) *address = checked(chosen[name].toText());
+    return true;
+}
+
+void logLine(const Words& line) {
+    if (!NO_PRINT_LOG) printf("%s\n", line.text.c_str());
+}

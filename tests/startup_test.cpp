@@ -1,0 +1,73 @@
+// From the logo to the city, over a real socket, as the player walks it.
+#include "app/login/start.h"
+
+#include <chrono>
+
+#include "cache/PlayerCache.h"
+#include "cache/account.h"
+#include "client.h"
+#include "frame/config.h"
+#include "frame/network.h"
+#include "platform/http.h"
+#include "practice/server.h"
+
+namespace {
+class Startup : public testing::TestWithParam<const char*> {
+protected:
+    practice::World world;
+    practice::Server server{world, {.port = 0}};
+
+    struct Start {  // of the client, with the device's store empty
+        practice::Server& server;
+        Client client;
+        MyApp app;
+        Start(practice::Server& server, const char* edition) : server(server), client(edition) {
+            http = httpNetwork();
+            NetWorkManager::sharedInstance().start(lineNetwork());
+            useConfig("configQDN");
+            useServer(server.address());
+            app.run();
+        }
+        bool until(const char* screen) {
+            const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+            while (!client.isOpen(screen) && std::chrono::steady_clock::now() < end) {
+                server.poll(1);
+                client.advance(1 / 60.);
+            }
+            return client.isOpen(screen);
+        }
+        void settle() {
+            for (int i = 0; i < 30; i++) server.poll(1), client.advance(1 / 60.);
+        }
+        bool logIn(const char* button) {
+            if (!until("UILoginNotice")) return false;
+            client.tap("Button_Sure").tap("Button_login_show").type("TextField_1", "lantern").type("TextField_2", "secret");
+            client.tap(button);
+            settle();
+            return client.shows("Panel_ready_login");
+        }
+    };
+};
+INSTANTIATE_TEST_SUITE_P(All, Startup, testing::Values("", "marlo"));
+
+TEST_P(Startup, LeadsANewcomerIntoTheCityAndStraightBack) {
+    {
+        Start start(server, GetParam());
+        ASSERT_TRUE(start.logIn("Button_regist"));
+        start.client.tap("Button_enter_game");
+        ASSERT_TRUE(start.until("UIRole"));
+        start.client.advance(1).type("TextField_name", "提灯人").tap("Button_women").tap("Button_role");
+        ASSERT_TRUE(start.until("UICity"));
+        EXPECT_FALSE(start.client.isOpen("UIRole") || start.client.isOpen("UILoginMain"));
+        EXPECT_EQ(start.client.text("Text_name"), "提灯人");
+        EXPECT_EQ(g_player.gender, 2);
+    }
+    Start again(server, GetParam());
+    ASSERT_TRUE(again.logIn("Button_login"));
+    again.client.tap("Button_enter_game");
+    ASSERT_TRUE(again.until("UICity"));
+    EXPECT_FALSE(again.client.isOpen("UILoading") || again.client.isOpen("UILoginMain"));
+    EXPECT_EQ(again.client.text("Text_name"), "提灯人");
+    EXPECT_FALSE(again.client.shows("Button_chat")) << "below its level";
+}
+}  // namespace
