@@ -170,3 +170,18 @@ TEST(Canvas, Particles) {
     EXPECT_GT(sparks(1, 100), 100);
     EXPECT_EQ(sparks(0, 0), 0);
 }
+
+TEST(Canvas, BrokenPicturesAreReportedAndDrawnByTheirPath) {
+    const Tiles tiles;
+    std::vector<std::string> reports;
+    onReport = [&](const std::string& problem) { reports.push_back(problem); };
+    const std::string whole = readFile("tiles.png");
+    for (const std::string& broken :
+         {whole.substr(0, 20), std::string("\xFF\xD8\xFF\xC4 a JPEG"), whole.substr(0, 16) + std::string(17, '\x7F')}) {
+        writeFile("broken.png", broken);
+        dropPictures();
+        EXPECT_TRUE(pictureOf("broken.png"));
+    }
+    onReport = nullptr;
+    EXPECT_EQ(reports, std::vector<std::string>(3, "broken.png: no picture that can be read"));
+}

@@ -17,6 +17,7 @@ void Canvas::begin(Size design, float density) {
     const Target* target = _->target.get();
     if (_->to == To::Memory && (!target || target->lost() || target->width != _->width || target->height != _->height))
         _->target = std::make_unique<Target>(_->width, _->height);
+    ++_->frames;
     _->list.clear();
     _->saved.clear();
     _->clips.clear();
@@ -124,8 +125,8 @@ void Canvas::Inside::shape(uint32_t page, const Vertex* corners, size_t count, b
     if (at.left >= clip.right || at.right <= clip.left || at.top >= clip.bottom || at.bottom <= clip.top) return;
     const auto solid = [](const Vertex& corner) { return corner.color >> 24 == 255; };
     Paint paint = this->paint;
-    if (paint.blend == Paint::Over && (full || paint.colors == Paint::Plain) && isLarge(at) &&
-        std::all_of(corners, end, solid))
+    if (paint.blend == Paint::Over && (full || paint.colors == Paint::Plain) &&
+        isLarge(at.right - at.left, at.bottom - at.top) && std::all_of(corners, end, solid))
         paint.blend = Paint::Opaque;
     if (paint.colors == Paint::Plain) page = 0;
     if (at.left >= clip.left && at.right <= clip.right && at.top >= clip.top && at.bottom <= clip.bottom)
@@ -162,7 +163,7 @@ void Canvas::Inside::box(const Spot& spot, const Rect& to, float left, float top
                               vertex({to.x, to.y}, left, bottom, below)};
     const auto near = [](float one, float other) { return std::abs(one - other) < .01f; };
     const Vertex &from = corners[0], &end = corners[2];
-    paint.exact = isLarge({from.x, from.y, end.x, end.y}) && near(from.x, std::round(from.x)) &&
+    paint.exact = isLarge(end.x - from.x, end.y - from.y) && near(from.x, std::round(from.x)) &&
                   near(from.y, std::round(from.y)) && near(from.y, corners[1].y) && near(end.x - from.x, width) &&
                   near(end.y - from.y, height);
     shape(spot.page, corners, 4, spot.opaque);

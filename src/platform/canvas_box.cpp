@@ -60,7 +60,7 @@ void Canvas::rounded(const Rect& box, Radius radius, Color top, Color bottom, fl
         if (height <= 0) return;
         _->box(end.spot, {box.x - edge, y, end.size + edge, height}, end.clear, v0, end.full, v1, first, last);
         const float inner = box.width - 2 * end.size;
-        if (v0 == v1 && isLarge({0, 0, inner / pixel, height / pixel})) _->paint.colors = Paint::Plain;
+        if (v0 == v1 && _->isLarge(inner / pixel, height / pixel)) _->paint.colors = Paint::Plain;
         if (inner > 0) _->box(end.spot, {box.x + end.size, y, inner, height}, end.full, v0, end.full, v1, first, last);
         _->paint.colors = Paint::Picture;
         _->box(end.spot, {right - end.size, y, end.size + edge, height}, end.full, v0, end.clear, v1, first, last);

@@ -26,8 +26,6 @@ struct PictureData {
 struct PixelBox {
     float left, top, right, bottom;
 };
-// Worth a batch of its own when that is drawn in a faster way.
-inline bool isLarge(const PixelBox& box) { return (box.right - box.left) * (box.bottom - box.top) > 20000; }
 
 struct Canvas::Inside {
     const To to;
@@ -37,6 +35,10 @@ struct Canvas::Inside {
     int width = 0, height = 0;  // pixels
     std::unique_ptr<Target> target;
     DrawList list;
+    // Large shapes are worth a faster way of drawing. Each way takes the driver some time to prepare, so that a single
+    // frame is drawn sooner without.
+    int frames = 0;
+    bool isLarge(float width, float height) const { return frames > 1 && width * height > 20000; }
     Paint paint;
 
     struct State {

@@ -79,12 +79,18 @@ static GLuint program(const char* color) {
     return made;
 }
 
-Renderer::Renderer()
-    : _programs{program("gl_FragColor = texture2D(page, place) * tint;"),
-                program("vec4 c = texture2D(page, place) * tint;"
-                        "float light = dot(c.rgb, vec3(0.299, 0.587, 0.114));"
-                        "gl_FragColor = vec4(mix(vec3(light), c.rgb, 0.15) * 0.85, c.a);"),
-                program("gl_FragColor = tint;")} {
+static GLuint programFor(GLuint (&known)[3], Paint::Colors colors) {
+    const char* const source = colors == Paint::Picture ? "gl_FragColor = texture2D(page, place) * tint;"
+                               : colors == Paint::Plain
+                                   ? "gl_FragColor = tint;"
+                                   : "vec4 c = texture2D(page, place) * tint;"
+                                     "float light = dot(c.rgb, vec3(0.299, 0.587, 0.114));"
+                                     "gl_FragColor = vec4(mix(vec3(light), c.rgb, 0.15) * 0.85, c.a);";
+    if (!known[colors]) known[colors] = program(source);
+    return known[colors];
+}
+
+Renderer::Renderer() {
     glGenBuffers(2, _buffers);
     for (GLuint i = 0; i < 3; ++i) glEnableVertexAttribArray(i);
 }
@@ -106,7 +112,7 @@ void Renderer::draw(const DrawList& list, const Target* to, int width, int heigh
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(list.indices.size() * 2), list.indices.data(), GL_STREAM_DRAW);
     const auto offset = [](size_t bytes) { return reinterpret_cast<const void*>(bytes); };
     for (const DrawList::Batch& batch : list.batches) {
-        const GLuint program = _programs[batch.paint.colors];
+        const GLuint program = programFor(_programs, batch.paint.colors);
         glUseProgram(program);
         glUniform2f(glGetUniformLocation(program, "size"), 2 / float(width), (to ? 2 : -2) / float(height));
         if (batch.page) glBindTexture(GL_TEXTURE_2D, pages.use(batch.page).texture);

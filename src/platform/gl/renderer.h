@@ -62,5 +62,5 @@ public:
 
 private:
     Renderer();
-    uint32_t _programs[3], _buffers[2];
+    uint32_t _programs[3] = {}, _buffers[2];  // those that were needed
 };

@@ -49,10 +49,15 @@ Window::Window(const char* title) : _window(nullptr) {
     const int height = std::min(1280, room.h * 9 / 10);
     _window = openWindow(title, height * 720 / 1280, height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     SDL_StopTextInput();
-    if (_window) SDL_GL_SetSwapInterval(1);
+    if (!_window) return;
+    Renderer::lost();  // what was drawn without a window before
+    SDL_GL_SetSwapInterval(1);
 }
 Window::~Window() {
-    if (_window) SDL_DestroyWindow(_window);
+    if (!_window) return;
+    Renderer::lost();
+    SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());
+    SDL_DestroyWindow(_window);
 }
 
 Size Window::size() const {

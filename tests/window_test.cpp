@@ -1,0 +1,92 @@
+#include "platform/sdl/window.h"
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include <cstring>
+
+#include "platform/stage.h"
+
+TEST(Window, ShowsAsMuchAsFits) {
+    const struct {
+        Size pixels;
+        float narrow;
+        Size seen;
+    } cases[] = {
+        {{1080, 1920}, .5f, {720, 1280}},  {{1080, 2160}, .5f, {720, 1440}}, {{1080, 2139}, .5f, {646.3f, 1280}},
+        {{1080, 2139}, .51f, {720, 1426}}, {{1536, 2048}, .5f, {960, 1280}}, {{0, 0}, .5f, {720, 1280}},
+    };
+    for (const auto& [pixels, narrow, seen] : cases) {
+        const Size size = visibleSize(pixels.width, pixels.height, narrow);
+        EXPECT_NEAR(size.width, seen.width, .1) << pixels.width << "x" << pixels.height;
+        EXPECT_NEAR(size.height, seen.height, .1) << pixels.width << "x" << pixels.height;
+    }
+}
+
+TEST(Window, HandsOverWhatThePlayerDoes) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    Window window("test");
+    ASSERT_TRUE(window.open());
+    Stage stage;
+    int width = 0, height = 0;
+    SDL_GetWindowSize(SDL_GL_GetCurrentWindow(), &width, &height);
+
+    Node& field = stage.root.add(std::make_unique<Node>(Node::Kind::TextField)).setSize(400, 56).setPosition(360, 1000);
+    int taps = 0;
+    stage.root.add(std::make_unique<Node>(Node::Kind::Button)).setSize(200, 78).setPosition(360, 200).onTap([&] {
+        ++taps;
+    });
+    const auto next = [&] {
+        const bool goesOn = window.read(stage);
+        stage.frame(1 / 60.);
+        return goesOn;
+    };
+    const auto click = [&](float x, float y) {  // design units
+        for (const uint32_t type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
+            SDL_Event event{};
+            event.type = type;
+            event.button.button = SDL_BUTTON_LEFT;
+            event.button.x = int(x / stage.size().width * float(width));
+            event.button.y = int((1 - y / stage.size().height) * float(height));
+            SDL_PushEvent(&event);
+        }
+    };
+    const auto key = [&](SDL_Keycode code) {
+        SDL_Event event{};
+        event.type = SDL_KEYDOWN;
+        event.key.keysym.sym = code;
+        SDL_PushEvent(&event);
+    };
+    const auto text = [&](uint32_t type, const char* words) {
+        SDL_Event event{};
+        event.type = type;
+        strcpy(type == SDL_TEXTINPUT ? event.text.text : event.edit.text, words);
+        SDL_PushEvent(&event);
+    };
+
+    next();
+    click(360, 200);
+    next();
+    EXPECT_EQ(taps, 1);
+
+    EXPECT_FALSE(SDL_IsTextInputActive());
+    click(360, 1000);
+    next(), next();
+    EXPECT_TRUE(SDL_IsTextInputActive());
+    text(SDL_TEXTEDITING, "guang");  // an input method at work
+    next();
+    EXPECT_EQ(field.text(), "");
+    text(SDL_TEXTEDITING, "");
+    text(SDL_TEXTINPUT, "圣光");
+    key(SDLK_BACKSPACE);
+    next();
+    EXPECT_EQ(field.text(), "圣");
+    key(SDLK_RETURN);
+    next(), next();
+    EXPECT_FALSE(SDL_IsTextInputActive());
+
+    SDL_Event quit{};
+    quit.type = SDL_QUIT;
+    SDL_PushEvent(&quit);
+    EXPECT_FALSE(next());
+}
