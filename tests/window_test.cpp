@@ -17,10 +17,12 @@ TEST(Window, ShowsAsMuchAsFits) {
         {{1080, 2139}, .51f, {720, 1426}}, {{1536, 2048}, .5f, {960, 1280}}, {{0, 0}, .5f, {720, 1280}},
     };
     for (const auto& [pixels, narrow, seen] : cases) {
-        const Size size = visibleSize(pixels.width, pixels.height, narrow);
+        narrowest = narrow;
+        const Size size = visibleSize(pixels.width, pixels.height);
         EXPECT_NEAR(size.width, seen.width, .1) << pixels.width << "x" << pixels.height;
         EXPECT_NEAR(size.height, seen.height, .1) << pixels.width << "x" << pixels.height;
     }
+    narrowest = .5f;
 }
 
 TEST(Window, HandsOverWhatThePlayerDoes) {
