@@ -5,8 +5,6 @@ class UIReward : public UIBase {
     }
 };
 SCREEN(UIReward)
-class UIGetAway : public UIBase {};
-SCREEN(UIGetAway)
 class UITipsItem : public UIBase {};
 SCREEN(UITipsItem)
 class UICallNew : public UIBase {};
@@ -15,17 +13,3 @@ class UIArena : public UIBase {
     void drawUI() override { nodes["Text_drawn"].setText("drawn"); }
 };
 SCREEN(UIArena)
-class UISureAgain : public UIBase {
-    Fn ok;
-    void onInit() override {
-        nodes["Button_Sure"].onTap([this] {
-            close();
-            ok();
-        });
-    }
-    void setData(const Value& data) override {
-        nodes["Text_tips"].setText(data["text"].toText());
-        ok = [data] { data["ok"].call(); };
-    }
-};
-SCREEN(UISureAgain)

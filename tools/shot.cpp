@@ -46,7 +46,7 @@ static bool contactSheets(const std::string& file, const char* edition) {
         std::vector<Bitmap> screens;
         for (size_t i = first; i < last; ++i) {
             Client client(edition);
-            client.open(names[i], sampleOf(names[i])).advance(1);
+            client.logIn().open(names[i], sampleOf(names[i])).advance(1);
             screens.push_back(drawn(client.stage(), .25f));
         }
         const Size size{columns * (wide + gap) + gap, float(used) * (high + caption + gap) + gap};
@@ -94,6 +94,7 @@ int main(int count, char** words) {
     if (name == "all") return contactSheets(file, edition.c_str()) ? 0 : 1;
 
     Client client(edition.c_str());
+    client.logIn();
     const std::string layout = "res/ccs/" + name + ".csb";
     if (const auto page = pages().find(name); page != pages().end())
         page->second(client.stage());

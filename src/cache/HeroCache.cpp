@@ -5,6 +5,7 @@
 #include "cache/PlayerCache.h"
 #include "frame/numbers.h"
 #include "frame/reddot.h"
+#include "tables/lineup.h"
 #include "tables/national.h"
 
 Module<HeroState> HeroCache;
@@ -103,17 +104,13 @@ int64_t HeroState::getHeroAttValue(const hero::Hero& hero, int64_t attribute) {
     return 0;
 }
 
-static bool holds(const lineup::Lineup& line, int64_t id) {
-    return id != 0 &&
-           (line.relieferid == id || std::find(line.heroid.begin(), line.heroid.end(), id) != line.heroid.end());
-}
 int64_t HeroState::isInLineup(int64_t id) const {
     for (const lineup::Lineup& line : g_player.lineups)
         if (line.lineuptype != 0 && holds(line, id)) return line.lineuptype;
     return 0;
 }
-bool HeroState::isPlaced(int64_t id) const {
-    for (const size_t type : {1, 6, 7, 9, 11, 15, 17, 19})
-        if (holds(g_player.lineups[type], id)) return true;
-    return ask("ResonanceCache.holds", id).toBool();
+bool HeroState::isPlaced(int64_t id, bool orInTower) const {
+    for (const LineType& line : GameLineTypeCK)
+        if (line.shown && holds(g_player.lineups[size_t(line.type)], id)) return true;
+    return orInTower && ask("ResonanceCache.holds", id).toBool();
 }

@@ -26,8 +26,8 @@ struct HeroState : Listener {
     HeroPtr getFightMaxHero() const;
     int64_t isInLineup(int64_t id) const;  // the type of a line-up that holds it, 0 for none
     static int64_t getHeroAttValue(const hero::Hero&, int64_t attribute);
-    // Works in the resonance tower or stands in a line-up that others can attack: never taken as material.
-    bool isPlaced(int64_t id) const;
+    // Stands in a line-up that others can attack or works in the resonance tower: never taken as material.
+    bool isPlaced(int64_t id, bool orInTower = true) const;
 
     // What a star-up would take. Slots that the player fills by hand share it from call to call.
     struct Material {

@@ -140,3 +140,7 @@ void PlayerState::changeGuild(const player::Player& record) {
     }
     GuildCache->myGuildData.authority = record.authority;
 }
+bool holds(const lineup::Lineup& line, int64_t heroid) {
+    return heroid != 0 && (line.relieferid == heroid ||
+                           std::find(line.heroid.begin(), line.heroid.end(), heroid) != line.heroid.end());
+}

@@ -206,3 +206,4 @@ void g_closeDlgWithName(std::string_view name) {
 void g_closeMoreDlgWithName(std::string_view name, const Words& key) {
     if (UIBase* open = g_manager->findMore(name, key)) open->close();
 }
+bool g_IsInGuide() { return g_manager->find("UIGuildTask"); }

@@ -11,6 +11,13 @@ void g_showItemNotEnough(int64_t configid, int64_t most, int64_t needed) {
     else
         g_openDlgWithName("UIGetAway", DlgManager::_window, Value::list({configid}));
 }
-void g_award(const std::vector<item::Award>& award) {
-    g_openDlgWithName("UIReward", DlgManager::_window, std::make_shared<std::vector<item::Award>>(award));
+void g_openItemTip(const Node& widget, int64_t configid) {
+    const Point low = widget.toStage({0, 0});
+    const Size size = widget.size();
+    g_openDlgWithName(
+        "UIItemTip", DlgManager::_tips,
+        {{"goodsId", configid}, {"x", low.x}, {"y", low.y}, {"width", size.width}, {"height", size.height}});
+}
+void g_award(const std::vector<item::Award>& award, DlgManager::Layer layer) {
+    if (!award.empty()) g_openDlgWithName("UIReward", layer, std::make_shared<std::vector<item::Award>>(award));
 }

@@ -52,6 +52,16 @@ struct TAB_SupportAtt : Row {
 };
 TABLE(TAB_SupportAtt)
 
+// The line-ups that wait for an attack, in the order of their tabs. Those that are not shown have no tab, and are not
+// named when a hero is to leave them.
+struct LineType {
+    int64_t type, name;  // name: a text
+    bool shown;
+};
+constexpr LineType GameLineTypeCK[] = {{1, 309, true},   {6, 1020, true},  {7, 1112, true},  {9, 1027, true},
+                                       {11, 1523, true}, {15, 2351, true}, {17, 2543, true}, {19, 2930, true},
+                                       {20, 821, false}, {21, 2939, false}};
+
 // The slots of a side are 1 to 9: 1 to 3 stand in front, 4 to 6 in the middle, 7 to 9 in the back.
 using Slots = std::array<int64_t, 9>;  // who stands in slot 1, 2, ...; 0 where nobody does
 struct Placed {

@@ -1,0 +1,83 @@
+#include "cache/ActivityCache.h"
+#include "cache/ItemCache.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "kit/icon.h"
+#include "kit/jump.h"
+
+// Where an item comes from, open places first, each with a button that goes there. Opened with a list: the item and,
+// where a hero of a certain star is missing, {star}.
+class UIGetAway : public UIBase {
+    enum : int64_t { HERO = 5001, RESEARCH = 19, PURGATORY = 81 };
+    struct Away {
+        int64_t id;
+        bool open;
+        const TAB_Source* source;
+    };
+    const int64_t itemid = _args[0].toInt();
+    const RowOf<TAB_Item> item = g_tab<TAB_Item>(itemid);
+    const int64_t star = _args[1]["star"].toInt();
+    const bool jumpPlus = item->ItemType == HERO && star != item->Star && (star == 5 || star == 6);
+
+    void onInit() override {
+        const std::vector<Away> ways = sources();
+        if (ways.empty()) return close();
+        nodes["Panel_item"].show(itemIcon(itemid, {.star = item->Star}));
+        nodes["Text_goods_name"].setText(item->s_Name);
+        if (marlo()) nodes["Text_goods_name"].setColor(g_getColor(item->Quality + 1));
+        nodes["Text_goods_des"].setText(item->s_Describe);
+        nodes["Text_have_num"].setText(g_getStrById(310, {ItemCache->getItemCount(itemid)}));
+        nodes["ListView_get_away"].fill(ways, [this](Node& cell, const Away& way) { updateItem(cell, way); });
+    }
+    std::vector<Away> sources() const {
+        std::vector<int64_t> ids;
+        for (size_t i = 0; i < item->u_SourceID.size(); i++) ids.push_back(item->u_SourceID[i]);
+        if (jumpPlus && !ids.empty()) ids.push_back(RESEARCH);
+        std::vector<Away> ways;
+        for (const int64_t id : ids) {
+            const TAB_Source& source = *g_tab<TAB_Source>(id);
+            const Gate gate = closedGate(source, playerProgress());
+            ways.push_back({id, gate == Gate::Open || gate == Gate::Guild, &source});
+        }
+        std::stable_sort(ways.begin(), ways.end(), [](const Away& a, const Away& b) {
+            return std::pair(a.open, a.source->Recommend == 1) > std::pair(b.open, b.source->Recommend == 1);
+        });
+        return ways;
+    }
+    void updateItem(Node& cell, const Away& way) {
+        const TAB_Source& source = *way.source;
+        cell["Image_func_icon"].setPicture({"res/icon/UIOpenSystem/open_system_icon_", source.Icon, ".png"});
+        cell["Text_name"].setText(source.s_Name);
+        cell["Text_des"].setText(source.s_Describe);
+        cell["Image_2"].setVisible(source.Recommend == 1);
+        cell["Text_go"].setText(g_getStrById(150));
+        cell["Button_go"].setBright(way.open).setVisible(source.WhetherGo == 1).onTap([this, way] { go(way); });
+    }
+    void go(const Away& way) {
+        if (g_player.svropenday < way.source->NeedDay) return g_showTipsById(2343, {way.source->NeedDay});
+        if (way.id == PURGATORY) return goToPurgatory();
+        const Jump can = g_checkCanJump(*way.source);
+        if (can.open || can.jump) {
+            g_closeActivityView();
+            close();
+        }
+        if (!can.jump) return;
+        if (way.id == RESEARCH && jumpPlus) {
+            touchMainBar("Button_btn_func6");
+            g_openDlgWithName("UIResearch", DlgManager::_ui, {{"configid", itemid}, {"star", star}});
+        } else
+            g_openUIBySouceType(way.id);
+    }
+    void goToPurgatory() {
+        const int64_t needed = globalValue(10147);
+        if (g_player.tower_process < needed) return g_showTipsById(2002, {needed});
+        close();
+        g_openDlgWithName("UITowerPurgatory", DlgManager::_ui);
+        if (!g_manager->find("UIMyHero")) return;
+        g_closeDlgWithName("UIMyHero");
+        g_closeDlgWithName("UIEquipSoul");
+        g_openDlgWithName("UICity", DlgManager::_view);
+    }
+};
+SAMPLE(UIGetAway, Value::list({1007}))
+SCREEN(UIGetAway)

@@ -1,0 +1,33 @@
+#include "cache/ItemCache.h"
+#include "frame/frame.h"
+#include "kit/icon.h"
+#include "platform/stage.h"
+
+// What an item is, on a small board beside the widget that shows it; the next tap closes it. g_openItemTip opens it
+// with `goodsId` and the widget's place on the stage: `x`, `y`, `width` and `height`.
+class UIItemTip : public UIBase {
+    const int64_t goodsId = _args["goodsId"].toInt();
+
+    void onInit() override {
+        const auto item = g_tab<TAB_Item>(goodsId);
+        nodes["Panel_bag_item"].show(itemIcon(goodsId));
+        nodes["Text_ItemName"].setText(item->s_Name).setColor(g_getColor(item->Quality));
+        nodes["Text_HaveNum"].setText(g_getBigNumString(ItemCache->getItemCount(goodsId)));
+        nodes["Text_ItemDescribe"].setText(item->s_Describe);
+        g_manager->stage->arrange();
+        place(nodes["Image_bg"]);
+    }
+    // Above the widget or else below it; from its left edge, to its right edge, or over its middle, as there is room.
+    void place(Node& board) {
+        const float x = number("x"), y = number("y"), width = number("width"), height = number("height");
+        const Size own = board.size(), screen = _root.size();
+        const bool above = y + height + own.height + 50 < screen.height;
+        board.setPosition(screen.width - x - 20 > own.width ? x
+                          : x + width - own.width - 20 > 0  ? x + width - own.width
+                                                            : x + width / 2 - own.width / 2,
+                          above ? y + height + 10 : y - own.height - 10);
+    }
+    float number(const char* name) const { return float(_args[name].toReal()); }
+};
+SAMPLE(UIItemTip, {{"goodsId", 1003}, {"x", 200}, {"y", 500}, {"width", 120}, {"height", 120}})
+SCREEN(UIItemTip)

@@ -1,0 +1,47 @@
+#include "frame/frame.h"
+#include "kit/rich_text.h"
+
+// Asks the player before something happens; `confirm` opens it. Asked again while it is open, it puts the new question:
+// what earlier ones have hidden stays hidden, and a countdown runs on.
+class UISureAgain : public UIBase {
+    Fn ok;
+    std::shared_ptr<const Confirm> how = std::make_shared<Confirm>();
+    int64_t time = 0;  // of the device, from which OK can be tapped; 0 without a countdown
+
+    void onInit() override {
+        nodes["Button_Sure"].onTap([this] { sureAgain(); });
+        nodes["Button_Close"].onTap([this] { closeUI(); });
+    }
+    void setData(const Value& question) override {
+        ok = [question] { question["ok"].call(); };
+        how = question["how"].to<Confirm>();
+        const std::string text = question["text"].toText();
+        how->rich ? setRich(nodes["Text_tips"], text) : nodes["Text_tips"].setText(text);
+        nodes["Text_sure"].setText(how->sure.text.empty() ? g_getStrById(73) : how->sure);
+        nodes["Text_close"].setText(how->close.text.empty() ? g_getStrById(74) : how->close);
+        if (how->hideCancel) nodes["Button_Close"].setVisible(false);
+        // Where OK is the only answer and changes nothing, a tap beside the dialog will do.
+        nodes["Image_28"].setVisible(how->hideCancel && !how->keepOpen && !how->cancel && !how->quit);
+        if (how->seconds > 0) time = deviceTime() + int64_t(how->seconds);
+        update();
+    }
+    void update() override {
+        if (!time) return;
+        const int64_t left = time - deviceTime();
+        if (left <= 0) time = 0;
+        nodes["Text_sure"].setText(left > 0 ? Words({g_getStrById(73), "(", left, ")"}) : g_getStrById(73));
+        nodes["Button_Sure"].setBright(left <= 0).setTouchable(left <= 0);
+    }
+    void sureAgain() {
+        const Fn run = ok;
+        close();
+        if (run) run();
+    }
+    void closeUI() override {
+        const auto asked = how;
+        if (!asked->keepOpen || !moreUIType.text.empty()) close();
+        if (asked->cancel) asked->cancel();
+        if (asked->quit) g_manager->quit = true;
+    }
+};
+SCREEN(UISureAgain)

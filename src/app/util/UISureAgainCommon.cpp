@@ -1,0 +1,31 @@
+#include "frame/frame.h"
+
+// A plain question. setData takes `des`, the text, `callBack` for OK and `cancelBack` for Cancel or a tap beside it;
+// with `connectFail` the connection is lost, and every way out runs `callBack`. As "UISureAgainSellItem" it asks before
+// things are sold and takes `num`, how many.
+class UISureAgainCommon : public UIBase {
+    const bool sells;
+    Value question;
+
+public:
+    explicit UISureAgainCommon(bool sells = false) : sells(sells) {}
+
+private:
+    void onInit() override {
+        needPlayUIAction = !g_IsInGuide();
+        nodes["Button_sure"].onTap([this] { leave("callBack"); });
+        nodes["Button_cancel"].onTap([this] { closeUI(); });
+    }
+    void setData(const Value& data) override {
+        question = data;
+        nodes[sells ? "Text_num" : "Text_des"].setText(question[sells ? "num" : "des"].toText());
+    }
+    void closeUI() override { leave(question["connectFail"].toBool() ? "callBack" : "cancelBack"); }
+    void leave(const char* answer) {
+        const Value run = question[answer];
+        close();
+        run.call();
+    }
+};
+SCREEN(UISureAgainCommon)
+SCREEN_AS(UISureAgainCommon, "UISureAgainSellItem", true)

@@ -1,0 +1,29 @@
+#include "cache/ItemCache.h"
+#include "frame/frame.h"
+#include "kit/rich_text.h"
+#include "proto/resonate.h"
+
+// Asks before a place in the resonance tower is paid for. `from` is "UIResonance", `u_ClearKey` the list {item, count}
+// that it costs, `index` the place.
+class UISureAgainCost : public UIBase {
+    const int64_t item = _args["u_ClearKey"][0].toInt(), count = _args["u_ClearKey"][1].toInt();
+    const int64_t held = ItemCache->getItemCount(item);
+
+    void onInit() override {
+        nodes["Button_Close"].onTap([this] { close(); });
+        nodes["Image_26"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(item)->Icon, ".png"});
+        nodes["Text_have_num"].setText(held);
+        if (_args["from"].toText() != "UIResonance") return;
+        setRich(nodes["Text_tips"], g_getStrById(1404, {item, count, _args["index"].toInt()}));
+        nodes["Button_Sure"].onTap([this] { pay(); });
+    }
+    void pay() {
+        if (held >= count)
+            send(resonate::MSG_RESONATE_GRID_REQ{_args["index"].toInt()});
+        else if (!g_is_ios_check)
+            g_openDlgWithName("UIGetAway", DlgManager::_window, Value::list({item}));
+        close();
+    }
+};
+SAMPLE(UISureAgainCost, {{"from", "UIResonance"}, {"u_ClearKey", Value::list({8002, 200})}, {"index", 7}})
+SCREEN(UISureAgainCost)

@@ -1,0 +1,56 @@
+#include "frame/frame.h"
+#include "kit/rich_text.h"
+
+// Names what an action uses up, a row for each kind, before the player agrees; as "UISureEatTips" when heroes are fed.
+// Opened with a list: the things, each {Quality, name, _type}, and what OK does.
+class UISureTips : public UIBase {
+    const bool eat;
+
+public:
+    explicit UISureTips(bool eat = false) : eat(eat) {}
+
+private:
+    void onInit() override {
+        nodes["Button_cancel"].onTap([this] { close(); });
+        nodes["Button_sure"].onTap([this] {
+            _args[1].call();
+            close();
+        });
+        if (eat) {
+            const std::string sure = textWith(0, 1646), cancel = textWith(0, 1647);
+            if (!sure.empty()) nodes["Text_sure"].setText(sure);
+            if (!cancel.empty()) nodes["Text_cancle"].setText(cancel);
+        }
+        nodes["ListView_1"].fill(rows(),
+                                 [](Node& cell, const std::string& names) { setRich(cell["Text_des"], names); });
+    }
+    // Other screens fill some of these texts with other things: one that lacks the slots needed here is left out.
+    static std::string textWith(int slots, int64_t id) {
+        const std::string_view text = g_tab<TAB_Describe>(id)->s_Describe_cn;
+        for (size_t at = 0; (at = text.find("%s", at)) != text.npos; at += 2) slots--;
+        return slots ? "" : std::string(text);
+    }
+    std::vector<std::string> rows() const {
+        constexpr const char* INK = "#C(#3F3F3F)";
+        const std::pair<int64_t, int64_t> kinds[] = {{999, eat ? 1644 : 1286}, {1, 1287}, {13, 1288}, {10, 1289}};
+        std::vector<std::string> rows;
+        for (const auto& [type, text] : kinds) {
+            std::string names;
+            for (const Value& thing : _args[0].items()) {
+                if (thing["_type"].toInt() != type) continue;
+                const std::string_view color = g_tab<TAB_Color>(thing["Quality"].toInt())->s_Color;
+                names +=
+                    Words({names.empty() ? "" : ",", "#C(#", color, ")", plainText(thing["name"].toText()), INK}).text;
+            }
+            const std::string sentence = textWith(1, text);
+            if (!names.empty()) rows.push_back(INK + (sentence.empty() ? names : fillSlots(sentence, {names})));
+        }
+        return rows;
+    }
+};
+SAMPLE(UISureTips, Value::list({Value::list({{{"Quality", 5}, {"name", "月砂"}, {"_type", 999}},
+                                             {{"Quality", 4}, {"name", "晨羽"}, {"_type", 999}},
+                                             {{"Quality", 6}, {"name", "王者之剑"}, {"_type", 1}}})}))
+SCREEN(UISureTips)
+LAYOUT(UISureEatTips, "UISureTips")
+SCREEN_AS(UISureTips, "UISureEatTips", true)

@@ -1,0 +1,52 @@
+#include "frame/frame.h"
+#include "kit/rich_text.h"
+#include "platform/color.h"
+#include "platform/stage.h"
+
+// The toasts: g_openTips and its kin open it. A new line comes in at the bottom and lifts the older ones; of more than
+// three the oldest gives way. setData takes `msg`, `rich` for rich text, `color` (RRGGBB) of a plain line, and
+// `isHideBg` for lines without the dark band from now on.
+class UITipsList : public UIBase {
+    static constexpr size_t SHOW_MAX = 3;
+    std::vector<Node*> showlist;  // oldest first
+
+    void setData(const Value& line) override {
+        if (showlist.size() == SHOW_MAX) take(*showlist.front());
+        Node& pattern = nodes["panel_text"];
+        if (line["isHideBg"].toBool()) pattern["Image_tips"].setVisible(false);
+        Node& shown = nodes["Panel_tips"].add(pattern.clone());
+        shown.name = "line";
+        shown.setVisible(true).setAnchor(.5f, 0);
+        const std::string text = wordsOf(line["msg"].toText());
+        Node& words = shown["Text_des"];
+        if (line["rich"].toBool())
+            setRich(words, text, {.outline = OUTLINE});
+        else
+            words.setText(text);
+        if (const auto color = hexColor(line["color"].toText())) words.setColor(*color);
+        showlist.push_back(&shown);
+        g_manager->stage->arrange();
+        for (size_t i = 1; i <= showlist.size(); i++) rise(*showlist[i - 1], showlist.size() - i, 1 + .4 * double(i));
+    }
+    // Places that open at no level have their own words.
+    static std::string wordsOf(const std::string& text) {
+        if (text == g_getStrById(1621, {999})) return g_getStrById(161);
+        if (text == g_getStrById(1621, {9999})) return g_getStrById(2253);
+        return text;
+    }
+    void rise(Node& line, size_t row, double still) {
+        const float height = line.size().height;
+        line.stopAll();
+        line.setOpacity(1).setPosition(nodes["Panel_tips"].size().width / 2, float(row) * height);
+        line.run(sequence({moveBy({0, height}, .3), wait(still), fadeTo(0, .1), call([this, &line] {
+                               take(line);
+                               if (showlist.empty()) close();
+                           })}));
+    }
+    void take(Node& line) {
+        showlist.erase(std::find(showlist.begin(), showlist.end(), &line));
+        line.remove();
+    }
+    static constexpr Color OUTLINE{0x15, 0x0F, 0x26};
+};
+SCREEN(UITipsList)

@@ -1,0 +1,44 @@
+#include "kit/jump.h"
+
+#include "cache/GuildCache.h"
+#include "cache/PlayerCache.h"
+#include "frame/screen_command.h"
+#include "frame/texts.h"
+#include "frame/ui_base.h"
+
+PlayerProgress playerProgress() {
+    return {g_player.lv, g_player.levelid, g_player.svropenday, GuildCache->myGuildData.id != 0};
+}
+
+Jump g_checkCanJump(const TAB_Source& source) {
+    switch (closedGate(source, playerProgress())) {
+        case Gate::Open:
+            return {true, true};
+        case Gate::Level:
+            g_showTipsById(1621, {source.NeedPlayerLv});
+            break;
+        case Gate::Stage:
+            g_showTipsById(3207, {source.NeedLevel});
+            break;
+        case Gate::Day:
+            g_showTipsById(2343, {source.NeedDay});
+            break;
+        case Gate::Guild:
+            g_showTipsById(435);
+            break;
+    }
+    return {};
+}
+Jump g_checkCanJump(int64_t sourceId) { return g_checkCanJump(*g_tab<TAB_Source>(sourceId)); }
+
+void touchMainBar(std::string_view button) {
+    if (auto* bar = g_manager->find<MainBar>("UIMainHome")) bar->touchBtnFunc(button);
+}
+void g_openUIBySouceType(int64_t sourceId, int64_t rankType) {
+    const auto source = g_tab<TAB_Source>(sourceId);
+    auto command = readCommand(source->s_OpenInter);
+    if (!command) return report({"source ", sourceId, " opens nothing"});
+    touchMainBar(source->s_Belong);
+    if (rankType) command->args = rankType;
+    runCommand(*command);
+}
