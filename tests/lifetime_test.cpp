@@ -61,9 +61,9 @@ TEST(Lifetime, InstancesAreFoundByNameOrKey) {
 TEST(Lifetime, HigherLayersAndNumbersLieInFront) {
     Client client;
     const auto front = [&] { return Stage::current()->hit({360, 640})->parent; };
-    UIBase& tips = g_openDlgWithNameMore("UIGetAway", DlgManager::_tips);
-    UIBase& high = g_openDlgWithNameMore("UIGetAway", DlgManager::_window, {}, 9999);
-    UIBase& low = g_openDlgWithNameMore("UIGetAway", DlgManager::_window);
+    UIBase& tips = g_openDlgWithNameMore("UIItemTip", DlgManager::_tips);
+    UIBase& high = g_openDlgWithNameMore("UIItemTip", DlgManager::_window, {}, 9999);
+    UIBase& low = g_openDlgWithNameMore("UIItemTip", DlgManager::_window);
     client.advance(0);
     for (UIBase* screen : {&tips, &high, &low}) {
         EXPECT_EQ(front(), &screen->root());

@@ -1,10 +1,17 @@
 // Popups in states that no single opening shows.
+#include "cache/HeroCache.h"
+#include "cache/MailCache.h"
+#include "cache/PlayerCache.h"
 #include "frame/frame.h"
+#include "kit/unload.h"
 #include "pages/page.h"
 #include "platform/stage.h"
 
 namespace {
-void ask(const char* question, Confirm how = {}) { g_confirm(question, [] {}, std::move(how)); }
+void ask(const char* question, Confirm how = {}) {
+    g_confirm(
+        question, [] {}, std::move(how));
+}
 }  // namespace
 
 PAGE(confirm_rich) {
@@ -18,6 +25,20 @@ PAGE(confirm_long) {
 PAGE(confirm_notice) { ask("账号状态异常，请联系客服", {.hideCancel = true}); }
 PAGE(confirm_labels) {
     ask("本次挑战还没有结束，确定离开吗？进度会保留到下次。", {.sure = "离开", .close = "继续挑战"});
+}
+PAGE(confirm_lineups) {
+    const int64_t hero = HeroCache->heroInfo.front()->id;
+    for (const size_t type : {1, 6, 9}) g_player.lineups[type].heroid[0] = hero;
+    g_unloadHeroes({{hero}}, [] {});
+}
+PAGE(confirm_plain) { g_openDlgWithName("UISureAgainCommon").setData({{"des", "确定删除这位好友吗？"}}); }
+PAGE(confirm_sell) { g_openDlgWithName("UISureAgainSellItem").setData({{"num", 12}}); }
+PAGE(mail_read) {
+    const auto mail =
+        std::make_shared<mail::Mail>(mail::Mail{.id = 7, .title = "活动奖励", .readed = true, .from = "街长"});
+    for (int line = 0; line < 12; line++) mail->context += "灯笼街的朋友们，感谢你们一直以来的陪伴。";
+    for (const int64_t item : {8002, 1003}) mail->attachment.push_back({item, 5});
+    g_openDlgWithName("UIMailReward", DlgManager::_window, Value::list({mail}));
 }
 PAGE(toasts) {
     g_openDlgWithName("UIMail", DlgManager::_ui);
