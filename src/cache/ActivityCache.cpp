@@ -13,6 +13,15 @@ void g_closeActivityView() {
     for (const std::string& page : std::exchange(ActivityCache->openlist, {})) g_closeDlgWithName(page);
 }
 
+ActivityState::ActivityState() {
+    on([this](const activity::MSG_ACTIVITY_LIST_RESP& answer) {
+        if (!g_manager->find("UILoading")) return;  // which waits for the data of all activities at once
+        up6000ActidRefresh();
+        activity::MSG_ACTIVITY_GETDATA_REQ request;
+        for (const activity::ActivityBaseInfo& activity : answer.list) request.gmid.push_back(activity.gmid);
+        send(request);
+    });
+}
 void ActivityState::up6000ActidRefresh() const {
     send(activity::MSG_ACTIVITY_EXTREMETRAINING_REQ{});
     send(activity::MSG_ACTIVITY_MAKEWISH_REQ{});

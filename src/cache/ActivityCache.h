@@ -3,6 +3,7 @@
 
 // The activity centre.
 struct ActivityState : Listener {
+    ActivityState();
     std::vector<std::string> openlist;  // pages of activities that are open, by class
     void up6000ActidRefresh() const;    // asks for the special activities' state
 };

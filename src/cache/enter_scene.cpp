@@ -63,6 +63,9 @@ static void countLogin() {
     const size_t between = counted.find('~');
     const bool again = between != counted.npos && strtoll(counted.c_str(), nullptr, 10) == today;
     g_player.entertimes = again ? strtoll(counted.c_str() + between + 1, nullptr, 10) + 1 : 1;
+    if (!again && !counted.empty())  // treasures remind of themselves once a day
+        for (const char* reminder : {"tre_remind_", "tre_remind_else_"})
+            GameUserDefault::setString(Words{reminder, g_player.id}.text, "false");
     GameUserDefault::setString(key, Words{today, "~", g_player.entertimes}.text);
     PushManager::entertimes = g_player.entertimes;
 }

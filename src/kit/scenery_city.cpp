@@ -96,7 +96,7 @@ Bitmap drawnGarland(float density) {
                        pen.place(0, 0, 1, 1), 2.5f, ink("3A2440"));
     for (int i = 1; i <= 5; ++i) {
         const float along = .12f + .76f * float(i) / 6, hangs = 4 * along * (1 - along) * sag;
-        pen.drawing().draw("paper-lantern",
+        pen.drawing().draw("hanging-lantern",
                            pen.place(-20 + 760 * along, top + left - 8 * along + hangs + 17, .62f, .62f), {{}, -.16f},
                            1);
     }

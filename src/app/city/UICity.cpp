@@ -9,7 +9,7 @@
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "frame/state.h"
-#include "platform/clip_player.h"
+#include "kit/effect.h"
 #include "platform/stage.h"
 #include "proto/faction.h"
 #include "tables/city.h"
@@ -128,11 +128,7 @@ void UICity::update() {
         {"Panel_resonance_effect", "152"}, {"Panel_gezi_effect", "153"},    {"Panel_call_high_effect", "154"}};
     if (effectaddindex >= (marlo() ? 8 : std::size(effects))) return;
     const auto& [widget, id] = effects[effectaddindex++];
-    Node* const panel = nodes.find(widget);
-    if (!panel) return;
-    Node& effect = panel->add(ClipPlayer::make(ClipKind::Interface, id));
-    effect.setPosition(panel->size().width / 2, panel->size().height / 2);
-    ClipPlayer::of(effect)->play("animation", true);
+    if (Node* const panel = nodes.find(widget)) loopEffect(*panel, id);
 }
 
 // --- the finger ------------------------------------------------------------------------------------------------------

@@ -13,6 +13,9 @@
 class UILoading : public UIBase {
     static constexpr int STEPS = 8;
     const bool newRole = _args["open"].toBool();
+    // Behind everything: what is shown there for a frame has its pictures ready when its own screen opens.
+    Node& ahead = nodes["Panel_ahead"];
+    Node &bar = nodes["LoadingBar_p"], &done = nodes["Text_dec"], &picture = nodes["Image_loading_Bg"];
     int loadingIndex = 0;
     bool loadcomplete = false, datacomplete = marlo() || g_is_ios_check, inScene = false;
 
@@ -42,8 +45,8 @@ class UILoading : public UIBase {
             return row.Type == 1 && level >= row.LevelMin && level <= row.LevelMax;
         });
         if (rows.empty()) return;
-        const int64_t picture = randomNumber(1, int64_t(rows[0]->u_Picid.size()));
-        nodes["Image_loading_Bg"].setPicture({"res/images/UILoading/loding_bg_", picture, ".png"});
+        const int64_t number = randomNumber(1, int64_t(rows[0]->u_Picid.size()));
+        picture.setPicture({"res/images/UILoading/loding_bg_", number, ".png"});
     }
 
     // One a frame, so that the bar moves.
@@ -52,11 +55,11 @@ class UILoading : public UIBase {
         if (loadingIndex < 5) {
             const bool ownObtain = marlo() && loadingIndex == 3;
             const std::string path = std::string("res/ccs/") + layouts[loadingIndex] + (ownObtain ? "New.csb" : ".csb");
-            if (!g_getdecode(path).empty()) loadLayout(path);
+            if (!g_getdecode(path).empty()) ahead.show(loadLayout(path)).setFill();
         }
         const int percent = ++loadingIndex * 100 / STEPS;
-        nodes["Text_dec"].setText({"Loading  ", percent, "%"});
-        nodes["LoadingBar_p"].setPercent(percent);
+        done.setText({"Loading  ", percent, "%"});
+        bar.setPercent(percent);
         delayFunc([this] { loadingIndex < STEPS ? step() : preloadComplete(); });
     }
     void preloadComplete() {

@@ -1,4 +1,5 @@
 #include "frame/frame.h"
+#include "kit/rich_text.h"
 #include "tables/text.h"
 
 // The privacy policy {sender = "Privacy"} or the user agreement.
@@ -22,7 +23,7 @@ class UILoginAgree : public UIBase {
         nodes["ListView_publicword"].fill(all, [](Node& cell, const Paragraph& paragraph) {
             cell["Panel_title"].setVisible(paragraph.type == 1);
             cell["Text_title"].setText(paragraph.text);
-            cell["Text_publicword"].setVisible(paragraph.type == 2).setText(paragraph.text);
+            setRich(cell["Text_publicword"].setVisible(paragraph.type == 2), "#C(#333E5F)" + paragraph.text);
         });
     }
 };

@@ -11,7 +11,7 @@
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
-#include "platform/clip_player.h"
+#include "kit/effect.h"
 #include "platform/http.h"
 #include "platform/phone.h"
 #include "proto/item.h"
@@ -54,9 +54,7 @@ void UILoginMain::onInit() {
     if (!account.empty() && account == g_account) passwd = g_passwd;
     logInByPlatform();
     AudioUtils::playMusic("login");
-    Node& light = nodes["Panel_effect"].setVisible(!g_is_ios_check).add(ClipPlayer::make(ClipKind::Interface, "91"));
-    light.setScale(.6f).setPosition(nodes["Panel_effect"].size().width / 2, 0);
-    ClipPlayer::of(light)->play("animation", true);
+    loopEffect(nodes["Panel_effect"].setVisible(!g_is_ios_check), 91).setScale(.6f);
     if (!g_is_ios_check)
         g_requestHttpServer(console_ip_notice_address + "/master/GM/api/switchpay",
                             [](const std::string& body) { g_server_is_closed = strtod(body.c_str(), nullptr) != 1; });

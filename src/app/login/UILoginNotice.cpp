@@ -1,6 +1,7 @@
 #include "cache/account.h"
 #include "frame/config.h"
 #include "frame/frame.h"
+#include "kit/rich_text.h"
 #include "platform/http.h"
 
 // What the people who run the game want to say today.
@@ -44,8 +45,8 @@ class UILoginNotice : public UIBase {
             end = std::min(all.find('\n', at), all.size());
             lines.push_back(all.substr(at, end - at));
         }
-        nodes["ListView_explain"].fill(lines,
-                                       [](Node& cell, const std::string& line) { cell["Text_explain"].setText(line); });
+        nodes["ListView_explain"].fill(
+            lines, [](Node& cell, const std::string& line) { setRich(cell["Text_explain"], "#C(#4C4B56)" + line); });
     }
 };
 SCREEN(UILoginNotice)

@@ -3,7 +3,7 @@
 #include "cache/PlayerCache.h"
 #include "cache/account.h"
 #include "frame/frame.h"
-#include "platform/clip_player.h"
+#include "kit/effect.h"
 #include "platform/phone.h"
 #include "platform/random.h"
 #include "proto/login.h"
@@ -23,15 +23,10 @@ class UIRole : public UIBase {
         nodes["Button_women"].onTap([this] { selectPlayer(2); });
         nodes["Button_change"].onTap([this] { nodes["TextField_name"].setText(name = roleName()); });
         nodes["Button_role"].onTap([this] { sureCreate(); });
-        Node& panel = nodes["Panel_effect_show"];
-        Node& light = panel.add(ClipPlayer::make(ClipKind::Interface, "135"));
-        light.setPosition(panel.size().width / 2, panel.size().height / 2);
-        ClipPlayer* const clip = ClipPlayer::of(light);
-        clip->play("animation").queue("animation2", true);
-        clip->onComplete = [this, clip] {
-            clip->onComplete = nullptr;
-            if (nodes["TextField_name"].text().empty()) nodes["TextField_name"].setText(name);
-        };
+        playEffect(nodes["Panel_effect_show"], 135, "animation", bound([this] {
+                       loopEffect(nodes["Panel_effect_show"], 135, "animation2");
+                       if (nodes["TextField_name"].text().empty()) nodes["TextField_name"].setText(name);
+                   }));
         drawUI();
 
         on([](const player::MSG_PLAYER_CREATE_PLAYER_RESP& answer) {

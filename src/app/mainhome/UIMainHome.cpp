@@ -4,29 +4,26 @@
 #include "cache/GuildCache.h"
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
+#include "kit/effect.h"
+#include "kit/rich_text.h"
 #include "platform/clip_player.h"
 #include "proto/faction.h"
 #include "tables/guide.h"
 
 static constexpr const char* HOOK = "Button_btn_func9";  // the idle stage has a look of its own
 
-static Node& addEffect(Node& panel, const char* id, Point at) {
-    return panel.add(ClipPlayer::make(ClipKind::Interface, id)).setPosition(at);
-}
-
 void UIMainHome::onInit() {
     for (const TAB_OpenShow* row : g_tabSrc<TAB_OpenShow>([](const TAB_OpenShow& row) { return row.Type == 3; })) {
-        Node& button = nodes[row->s_BtnName];
+        Node* const found = nodes.find(row->s_BtnName);
+        if (!found) continue;
+        Node& button = *found;
         button["Text_openlv"].setText(g_getStrById(7, {int64_t(row->u_OpenParms[0])}));
         button["Text_func_name"].setText(row->s_Name);
         button.onTap([this, &button] { touchBtnFunc(button); });
-        Node& panel = button["Panel_btn_effect"];
-        Node* const glow = button.name == HOOK ? nullptr : &addEffect(panel, "40", {panel.size().width / 2, 0});
-        if (glow) ClipPlayer::of(*glow)->play("animation", true);
+        Node* const glow = button.name == HOOK ? nullptr : &loopEffect(button["Panel_btn_effect"], 40);
         btnFuncs.push_back({&button, row, glow});
     }
-    Node& fight = nodes["Panel_fight_effect"];
-    hookeffect = ClipPlayer::of(addEffect(fight, "95", {fight.size().width / 2, 0}));
+    hookeffect = ClipPlayer::of(loopEffect(nodes["Panel_fight_effect"], 95, "chuji"));
     if (!btnFuncs.empty()) select(btnFuncs[0]);
     drawUI();
 
@@ -104,8 +101,8 @@ void UIMainHome::addGuildWeek() {
     if (g_player.lv < hint->OpenLv || g_player.lv > hint->CloseLv) return;
     if (g_manager->find("UIGuildTask") || g_manager->find("UIGuide")) return;
     nodes["Panel_hint"].setVisible(true);
-    Node& panel = nodes["Panel_finger"];
-    ClipPlayer::of(addEffect(panel, "61", {panel.size().width / 2, panel.size().height / 2}))->play("animation", true);
+    loopEffect(nodes["Panel_finger"], 61);
+    setRich(nodes["Text_Event"], hint->u_Dialogue[0][0].text());
     delayFunc([this] { removeGuildWeek(); }, 10);
 }
 void UIMainHome::removeGuildWeek() {

@@ -1,6 +1,6 @@
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
-#include "kit/items.h"
+#include "kit/icon.h"
 #include "tables/device.h"
 #include "tables/load.h"
 

@@ -54,7 +54,8 @@ static Glyph make(Pages& pages, char32_t letter, const GlyphLook& look) {
     Glyph made;
     if (!FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, &by, true)) {
         const auto drawn = reinterpret_cast<FT_BitmapGlyph>(shape);
-        const int fade = look.soft ? std::max(1, int(std::lround(look.outline / 4))) : 0, margin = 3 * fade;
+        const int fade = look.soft ? std::max(1, int(std::lround(look.outline / 4))) : 0,
+                  margin = fade ? 3 * fade : look.pixels > 60;  // turned letters fade out at their edge
         const int width = int(drawn->bitmap.width) + 2 * margin, height = int(drawn->bitmap.rows) + 2 * margin;
         if (drawn->bitmap.width && drawn->bitmap.rows) {
             std::vector<uint8_t> alpha(size_t(width * height));

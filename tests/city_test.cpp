@@ -1,0 +1,133 @@
+// The town: how it moves, what is open in it, and what its bars do.
+#include "tables/city.h"
+
+#include "app/city/gates.h"
+#include "app/city/town.h"
+#include "cache/PlayerCache.h"
+#include "client.h"
+#include "frame/game_user_default.h"
+
+namespace {
+std::string rounded(const Layers& layers) {
+    std::string all;
+    char text[20];
+    for (double x : layers) snprintf(text, sizeof text, "%.2f ", x), all += text;
+    return all;
+}
+struct TownTest : testing::Test {
+    Client client;
+    const Town town{*g_tab<TAB_CityMove>(1)};
+    TownDrag drag{town};
+    Layers at = town.middle();
+    TownDrag::Move follow(double x) {
+        const TownDrag::Move move = drag.moved(at, x);
+        for (size_t i = 0; i < 6; i++) at[i] += move.by[i];
+        return move;
+    }
+};
+TEST_F(TownTest, MovesEachLayerAtItsRateBehindADeadZone) {
+    drag.pressed(100);
+    EXPECT_EQ(rounded(follow(109).by), "0.00 0.00 0.00 0.00 0.00 0.00 ");
+    EXPECT_EQ(rounded(follow(112).by), "14.40 15.84 14.26 11.40 8.55 5.56 ");
+    EXPECT_EQ(rounded(follow(111).by), "-1.20 -1.32 -1.19 -0.95 -0.71 -0.46 ");
+    const TownDrag::Move glide = drag.released(at);
+    EXPECT_TRUE(glide.glides);
+    EXPECT_EQ(rounded(glide.by), "-36.00 -39.60 -35.64 -28.51 -21.38 -13.90 ");
+    drag.pressed(100);
+    EXPECT_FALSE(drag.released(at).glides) << "nothing was dragged";
+}
+TEST_F(TownTest, StopsAtItsEndsTogetherAndBouncesOnce) {
+    drag.pressed(0);
+    follow(5000);
+    EXPECT_NEAR(at[0], -253.47, .01);
+    EXPECT_NEAR(at[5], -713.3, .5);
+    EXPECT_FALSE(drag.released(at).glides);
+    drag.pressed(0);
+    const TownDrag::Move bounce = follow(20);
+    EXPECT_TRUE(bounce.glides);
+    EXPECT_NEAR(bounce.by[0], -36, .01);
+    EXPECT_EQ(rounded(follow(-200).by), "0.00 0.00 0.00 0.00 0.00 0.00 ") << "the rest of this touch";
+}
+
+TEST(City, OpensItsDoorsByLevelAndWorld) {
+    Client client;
+    const struct {
+        int64_t row, lv, world;
+        bool locked;
+        const char* toast;
+    } cases[] = {{20, 9, 0, true, "10级开启"},
+                 {20, 10, 0, false, ""},
+                 {27, 74, 99, true, "75级且世界等级70，或80级开启"},
+                 {27, 75, 69, true, "75级且世界等级70，或80级开启"},
+                 {27, 75, 70, false, ""},
+                 {27, 80, 0, false, ""},
+                 {25, 39, 0, true, "40级开启"}};
+    for (const auto& one : cases) {
+        const auto row = g_tab<TAB_OpenShow>(one.row);
+        g_player.lv = one.lv, g_player.worldLv = one.world;
+        EXPECT_EQ(doorwayOf(*row).locked, one.locked) << one.row << " at " << one.lv;
+        EXPECT_EQ(refuseEntrance(*row), one.locked);
+        EXPECT_EQ(client.toasts(), one.toast);
+    }
+    TAB_OpenShow ahead = *g_tab<TAB_OpenShow>(20);  // shown before its time, and open all the same
+    g_player.lv = 10, ahead.BtnParms = 30, ahead.OpenLv = 1;
+    EXPECT_TRUE(doorwayOf(ahead).lockImage && doorwayOf(ahead).level && !doorwayOf(ahead).grey);
+    EXPECT_FALSE(refuseEntrance(ahead));
+}
+
+struct Home : testing::TestWithParam<const char*> {
+    Client client{GetParam()};
+    Home() {
+        client.logIn();
+        for (const char* name : {"UIMainHomeTitle", "UIMainHome"}) g_openDlgWithName(name);
+        g_openDlgWithName("UICity", DlgManager::_view);
+        g_openDlgWithName("UIMainHomeChat");
+        client.advance(.2);
+        client.toasts();
+    }
+    void reach(int64_t level) {
+        player::MSG_PLAYER_UPDATE_RESP push{.player = g_player};
+        push.player.lv = level;
+        client.answer(push);
+        client.toasts();
+    }
+};
+INSTANTIATE_TEST_SUITE_P(All, Home, testing::Values("", "marlo"));
+
+TEST_P(Home, ADragOverABuildingOpensNothing) {
+    client.drag("Button_call", -60).advance(.5);
+    EXPECT_EQ(client.toasts(), "");
+    client.tap("Button_mall");
+    EXPECT_EQ(client.toasts(), "5级开启");
+}
+TEST_P(Home, ButtonsUnlockWithTheLevelAndLeaveTheCityForBuiltScreensOnly) {
+    EXPECT_EQ(client.text("Button_btn_func12/Text_openlv"), "4级开启");
+    EXPECT_TRUE(client.shows("Button_btn_func12/Panel_openlv"));
+    reach(4);
+    EXPECT_FALSE(client.shows("Button_btn_func12/Panel_openlv"));
+    if (DlgManager::isBuilt("UIMagic")) return;
+    client.tap("Button_btn_func12");
+    EXPECT_EQ(client.toasts(), "此功能稍后开放");
+    EXPECT_TRUE(client.isOpen("UICity"));
+}
+TEST_P(Home, SideButtonsFoldAndStayFolded) {
+    reach(20);
+    g_closeDlgWithName("UICity");
+    g_openDlgWithName("UICity", DlgManager::_view);
+    client.advance(.5).tap("Button_keep").advance(.5);
+    EXPECT_EQ(client.text("ListView_sys_2[0]/Text_system"), "排行");
+    EXPECT_EQ(GameUserDefault::getString(Words{"action_ui_state_", g_player.id}.text), "2");
+}
+TEST_P(Home, TheChatButtonStaysWhereItIsDropped) {
+    const Point before = client.widget("Button_chat").position();
+    client.drag("Button_chat", -200, 2000);
+    const Point dropped = client.widget("Button_chat").position();
+    EXPECT_FLOAT_EQ(dropped.x, before.x - 200);
+    EXPECT_FLOAT_EQ(dropped.y, 1280 - 100 - client.widget("Button_chat").size().height / 2);
+    EXPECT_EQ(client.toasts(), "") << "a drag is no tap";
+    g_closeDlgWithName("UIMainHomeChat");
+    g_openDlgWithName("UIMainHomeChat");
+    client.advance(0);
+    EXPECT_NEAR(client.widget("Button_chat").position().y, dropped.y, 1);
+}
+}  // namespace

@@ -1,0 +1,346 @@
+// The road to the login screen and through it, as it differs by platform, build, edition and review.
+#include "proto/login.h"
+
+#include "app/login/UILoginMain.h"
+#include "app/login/minors.h"
+#include "app/login/server_groups.h"
+#include "app/login/start.h"
+#include "cache/LoginCache.h"
+#include "cache/PlayerCache.h"
+#include "cache/account.h"
+#include "client.h"
+#include "frame/config.h"
+#include "frame/game_user_default.h"
+#include "frame/network.h"
+#include "platform/phone.h"
+#include "proto/activity.h"
+#include "tables/device.h"
+
+namespace {
+struct Phone : PhoneLayer {
+    std::string calls;
+    void call(std::string_view method, const std::vector<std::string>& arguments) override {
+        calls += std::string(calls.empty() ? "" : " ") + std::string(method);
+        for (const std::string& argument : arguments) calls += ":" + argument;
+    }
+    std::string heard() { return std::exchange(calls, ""); }
+};
+// A client of some kind, and afterwards that of all other tests.
+struct Kind {
+    Phone phone;
+    Client client;
+    explicit Kind(Platform on = Platform::Desktop, const char* build = "taskoir", const char* edition = "",
+                  bool reviewed = false)
+        : client(edition) {
+        platform = on, FAXINGNAME = build, g_is_ios_check = reviewed;
+        if (on != Platform::Desktop) phoneLayer = &phone;
+        useServer("http://127.0.0.1");
+        g_account = g_passwd = g_id_card = g_sdkChannelId = g_sdkThirdPlatUserId = "";
+        g_authentication.reset();
+        g_versionData = {};
+    }
+    ~Kind() {
+        g_manager->cleanAll();
+        phoneLayer = nullptr;
+        platform = Platform::Desktop, FAXINGNAME = "qorvm", g_is_ios_check = false;
+        g_authentication.reset();
+        g_id_card = g_sdkChannelId = "";
+    }
+    std::string asked() {  // the backends, by the last part of the address
+        std::string all, line;
+        for (std::istringstream lines(client.sent()); std::getline(lines, line);) {
+            const std::string path = line.substr(0, line.find('?'));
+            all += (all.empty() ? "" : " ") + path.substr(path.find_last_of("/ ") + 1);
+        }
+        return all;
+    }
+};
+
+TEST(Start, TakesTheRoadOfItsPlatformAndBuild) {
+    const struct {
+        Platform platform;
+        const char *build, *phone, *asked;
+        bool resources;
+    } roads[] = {{Platform::Desktop, "taskoir", "", "version", true},
+                 {Platform::Desktop, "qorvm", "", "version", true},
+                 {Platform::Ios, "qorvm", "getIsLiuhaiping sdk_getIosDevice", "version", true},
+                 {Platform::Android, "taskoir", "getIsLiuhaiping sdk_getChannelId", "version", false},
+                 {Platform::Android, "jov", "getIsLiuhaiping sdk_getObbPath", "", false},
+                 {Platform::Android, "qorvm", "getIsLiuhaiping", "", false}};
+    for (const auto& road : roads) {
+        SCOPED_TRACE(std::string(road.build) + " on " + std::to_string(int(road.platform)));
+        Kind kind(road.platform, road.build);
+        MyApp app;
+        app.run();
+        kind.client.advance(1.9);
+        EXPECT_EQ(kind.asked(), "");
+        for (int i = 0; i < 12; i++) kind.client.advance(1 / 60.);
+        EXPECT_EQ(kind.client.isOpen("UILoadResouse"), road.resources);
+        EXPECT_EQ(kind.phone.heard(), road.phone);
+        EXPECT_EQ(kind.asked(), road.asked);
+    }
+}
+TEST(Start, GoesOnWithWhatThePhoneSays) {
+    Kind kind(Platform::Android, "qorvm");
+    MyApp app;
+    app.run();
+    kind.client.advance(10);
+    EXPECT_EQ(kind.asked(), "");
+    sdk_begin_game();
+    kind.client.advance(1.1);
+    EXPECT_EQ(kind.asked(), "version");
+    EXPECT_FALSE(g_manager->root.find("LoadingImg")) << "it waits for the channel";
+    sdk_setChannelId("7");
+    kind.client.advance(.1);
+    EXPECT_FALSE(kind.client.isOpen("Logo"));
+    sdk_setObbPath("");
+    EXPECT_EQ(kind.asked(), "version");
+    sdk_setObbPath("main.1.obb");
+    EXPECT_TRUE(kind.client.isOpen("UILoadResouse"));
+}
+TEST(Start, RemembersTheLanguageThatThePlayerChose) {
+    Kind kind;
+    MyApp app("th");
+    app.run();
+    EXPECT_EQ(g_language, "th");
+    GameUserDefault::setString("game_language", "en");
+    app.run();
+    EXPECT_EQ(g_language, "en");
+    g_language = "zh";
+}
+
+TEST(Version, DecidesWhatComesBeforeTheGame) {
+    const std::pair<const char*, VersionStep> cases[] = {
+        {"", VersionStep::EnterGame},
+        {R"({"res":0,"way":"http://x"})", VersionStep::EnterGame},
+        {R"({"res":0,"up_program":true,"up_gn":true})", VersionStep::ForcedUpdate},
+        {R"({"res":0,"up_program":0})", VersionStep::ForcedUpdate},
+        {R"({"res":0,"up_program":false,"up_gn":true})", VersionStep::Packages},
+        {R"({"res":0,"up_program":true,"clear":true})", VersionStep::EnterGame},
+        {R"({"res":3,"up_program":true})", VersionStep::EnterGame},
+        {R"({"up_program":true})", VersionStep::EnterGame},
+        {"<html>", VersionStep::EnterGame}};
+    for (const auto& [answer, step] : cases) EXPECT_EQ(versionStep(strToTable(answer)), step) << answer;
+}
+TEST(Version, AnOldClientCannotEnterAndMayLeave) {
+    Kind kind(Platform::Android);
+    MyApp app;
+    g_sdkChannelId = "1";
+    kind.client.web("http://127.0.0.1/master/GM/api/version",
+                    R"({"res":0,"up_program":true,"url_program":"https://game.example/new"})");
+    g_getUpdateResHttpInfo();
+    kind.client.advance(.1);
+    kind.phone.heard();
+    kind.client.tap("Button_Sure").advance(.1);
+    EXPECT_EQ(kind.phone.heard(), "sdk_openUrl:https://game.example/new");
+    EXPECT_TRUE(kind.client.isOpen("UISureAgain")) << "asks again";
+    EXPECT_FALSE(g_manager->root.find("LoadingImg"));
+}
+
+// --- logging in ------------------------------------------------------------------------------------------------------
+login::MSG_LOGIN_LOGIN_ACCOUNT_RESP someServers() {
+    login::MSG_LOGIN_LOGIN_ACCOUNT_RESP answer;
+    answer.servertime = 1700000000;
+    answer.account.last_server = 3;
+    answer.account.actors = {{.id = 1, .lv = 9, .serverid = 4, .logintime = 50},
+                             {.id = 2, .lv = 3, .serverid = 2, .logintime = 90},
+                             {.id = 3, .serverid = 77}};
+    answer.servers = {{1, "甲", 1, 2, "1区", "东", 1, 1},
+                      {2, "乙", 2, 3, "2区", "东", 1, 2},
+                      {3, "丙", 1, 5, "3区", "西", 2, 3},
+                      {4, "丁", 3, 0, "4区", "南", 3, 4},
+                      {5, "戊", 1, 4, "5区", "西", 2, 5}};
+    return answer;
+}
+TEST(Login, AsksWhomThePlatformKnows) {
+    const struct {
+        Platform platform;
+        const char *build, *phone, *asked;
+    } roads[] = {{Platform::Desktop, "taskoir", "", "switchpay writNoinfo"},
+                 {Platform::Android, "taskoir", "sdk_UserLogin", "switchpay writNoinfo"},
+                 {Platform::Ios, "jov2", "sdk_UserLogin", "switchpay writNoinfo"},
+                 {Platform::Ios, "taskoir", "", "get_honest switchpay writNoinfo"}};
+    for (const auto& road : roads) {
+        SCOPED_TRACE(std::string(road.build) + " on " + std::to_string(int(road.platform)));
+        Kind kind(road.platform, road.build);
+        GameUserDefault::setString("userID_" + FAXINGNAME, "lantern");
+        g_openDlgWithName("UILoginMain");
+        EXPECT_EQ(kind.phone.heard(), road.phone);
+        EXPECT_EQ(kind.asked(), road.asked);
+        kind.client.advance(.1);
+        EXPECT_EQ(kind.phone.heard(), road.platform == Platform::Ios && !*road.phone ? "sdk_UserLogin" : "");
+    }
+}
+TEST(Login, EntersOnceWithTheBoxTicked) {
+    Kind kind;
+    Client& client = kind.client;
+    client.open("UILoginMain").answer(someServers()).tap("Button_Sure");
+    EXPECT_EQ(client.text("Text_server_name"), "丙");
+    client.sent();
+    client.tap("CheckBox_help").tap("Button_enter_game");
+    EXPECT_EQ(client.sent(), "");
+    EXPECT_EQ(client.toasts(), g_getStrById(1603));
+    client.tap("CheckBox_help").tap("Button_enter_game").tap("Button_enter_game");
+    EXPECT_EQ(client.sent(), "MSG_LOGIN_ENTER_GAME_REQ serverid: 3");
+    client.answer(login::MSG_LOGIN_ENTER_GAME_RESP{.returncode = 1002}).tap("Button_enter_game");
+    EXPECT_EQ(client.sent(), "MSG_LOGIN_ENTER_GAME_REQ serverid: 3");
+}
+TEST(Login, ANewAccountComesToRoleCreation) {
+    const struct {
+        const char* edition;
+        bool reviewed;
+        const char *first, *then;
+    } cases[] = {{"", false, "UIRole", "UIRole"},
+                 {"marlo", false, "UIRole", "UIRole"},
+                 {"", true, "UILoading", "UIRole"},
+                 {"marlo", true, "UIRole", "UIRole"}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(std::string(one.edition) + (one.reviewed ? " reviewed" : ""));
+        Kind kind(Platform::Desktop, "taskoir", one.edition, one.reviewed);
+        kind.client.open("UILoginMain")
+            .answer(someServers())
+            .answer(login::MSG_LOGIN_ENTER_GAME_RESP{.returncode = 1006});
+        EXPECT_TRUE(kind.client.isOpen(one.first));
+        kind.client.advance(.3);
+        EXPECT_TRUE(kind.client.isOpen(one.then));
+        g_manager->find("UIRole")->closeUI();
+        kind.client.advance(.1);
+        EXPECT_TRUE(kind.client.isOpen("UILoginMain")) << "the way back";
+    }
+}
+TEST(Login, ServersStandInTheirGroups) {
+    Client client;
+    client.answer(someServers());
+    std::string all;
+    for (const ServerGroup& group : serverGroups()) {
+        all += group.name + ":";
+        for (const login::Server& server : group.servers) all += std::to_string(server.id);
+        all += " ";
+    }
+    EXPECT_EQ(all, ":2531 我的角色:24 西:53 东:21 ");
+    const std::pair<int64_t, int64_t> icons[] = {{3, 1}, {5, 2}, {2, 3}, {1, 4}, {0, 0}, {4, 0}, {6, 0}};
+    for (const auto& [status, icon] : icons) EXPECT_EQ(serverIcon({.status = status}), icon) << status;
+}
+TEST(Login, ARoleIsShownBeforeItsServerIsEntered) {
+    Kind kind;
+    Client& client = kind.client;
+    client.open("UILoginMain").answer(someServers()).tap("Button_Sure");
+    client.sent();
+    client.tap("Panel_server").tap("ListView_all_server[0]/Panel_all_server_item");
+    EXPECT_EQ(client.text("ListView_all_server[1]/Text_lv"), "Lv.3");
+    EXPECT_EQ(client.sent(), "");
+    client.tap("ListView_all_server[1]/Panel_player_select");
+    EXPECT_EQ(client.sent(), "MSG_LOGIN_ENTER_GAME_REQ serverid: 2");
+    EXPECT_FALSE(client.isOpen("UILoginServer"));
+}
+TEST(Login, AccountsAreRegisteredWithAFittingPassword) {
+    Kind kind;
+    Client& client = kind.client;
+    client.open("UILoginMain").tap("Button_Sure").tap("Button_login_show").sent();
+    client.type("TextField_1", "lantern").tap("Button_regist").type("TextField_2", "纸灯").tap("Button_regist");
+    EXPECT_EQ(client.toasts(), g_getStrById(2185) + "\n" + g_getStrById(494));
+    client.type("TextField_2", "secret").tap("Button_regist");
+    EXPECT_EQ(client.sent(), "MSG_LOGIN_CREATE_ACCOUNT_REQ account: \"lantern\" passwd: \"secret\" version: \"1.0.0\"");
+    client.type("TextField_2", "other").answer(login::MSG_LOGIN_CREATE_ACCOUNT_RESP{});
+    EXPECT_NE(client.sent().find("passwd: \"secret\""), std::string::npos) << "with what was registered";
+    client.answer(someServers());
+    EXPECT_EQ(GameUserDefault::getString("userID_taskoir"), "lantern");
+    EXPECT_FALSE(client.isOpen("UILogin"));
+}
+
+// --- who may play when -----------------------------------------------------------------------------------------------
+TEST(Minors, PlayFromEightToNineAndOnHolidays) {
+    Kind kind(Platform::Ios);
+    const auto at = [](int hour, int day, int month, int year) {
+        return g_getAppointTimestamp(0, 30, hour, day, month, year);
+    };
+    const struct {
+        const char* id;
+        int64_t now;
+        bool held;
+    } cases[] = {{"110101200509180011", at(19, 18, 9, 2023), false},  // 18 today
+                 {"110101200509190011", at(19, 18, 9, 2023), true},   // tomorrow
+                 {"110101200509190011", at(20, 18, 9, 2023), false},
+                 {"", at(19, 1, 10, 2021), true},  // a holiday
+                 {"", at(20, 1, 10, 2021), false},
+                 {"110101200609190011", at(9, 1, 10, 2021), false},
+                 {"110101200609190011", at(9, 8, 10, 2021), false},
+                 {"110101200609190011", at(9, 9, 10, 2021), true},
+                 {"110101850919001", at(9, 9, 10, 2021), false},  // of the old kind: born in 1985
+                 {"1101012005x9190011", at(9, 9, 10, 2021), true}};
+    g_authentication = 1;
+    for (const auto& one : cases) {
+        g_id_card = one.id, setServerTime(one.now);
+        EXPECT_EQ(keptOutByMinorsRule(), one.held) << one.id << " at " << one.now;
+    }
+    for (const auto& [on, build, check] : std::initializer_list<std::tuple<Platform, const char*, int64_t>>{
+             {Platform::Android, "taskoir", 1}, {Platform::Ios, "jov", 1}, {Platform::Ios, "taskoir", 0}}) {
+        platform = on, FAXINGNAME = build, g_authentication = check;
+        EXPECT_FALSE(keptOutByMinorsRule());
+    }
+}
+TEST(Minors, SayWhoTheyAreOrLeave) {
+    Kind kind(Platform::Ios);
+    Client& client = kind.client;
+    g_authentication = 1;
+    client.open("UIRealName", Value::list({1, "user"})).tap("Button_sure");
+    EXPECT_EQ(client.toasts(), g_getStrById(3252));
+    client.type("TextField_1", "李 雷")
+        .type("TextField_2", "110101200509180011")
+        .web("http://127.0.0.1/master/GM/api/realcheck", "0");
+    client.tap("Button_sure").advance(.1);
+    EXPECT_EQ(
+        client.sent(),
+        "GET http://127.0.0.1/master/GM/api/realcheck?accountid=user&name=%E6%9D%8E%20%E9%9B%B7&id=110101200509180011");
+    EXPECT_TRUE(client.isOpen("UIRealName"));
+    client.web("http://127.0.0.1/master/GM/api/realcheck", "2").tap("Button_sure").advance(.1);
+    EXPECT_FALSE(client.isOpen("UIRealName"));
+    EXPECT_EQ(g_id_card, "110101200509180011");
+    client.open("UIRealName", Value::list({1, "user"})).tap("Button_no").tap("Button_Sure");
+    EXPECT_TRUE(g_manager->quit);
+}
+
+// --- into the game ---------------------------------------------------------------------------------------------------
+TEST(Role, ItsNameMustBeOne) {
+    Kind kind;
+    Client& client = kind.client;
+    g_versionData = strToTable(R"({"proCode":"120000","cityCode":999999})");
+    client.open("UIRole").advance(1);
+    EXPECT_NE(client.text("TextField_name"), "") << "a name is offered";
+    client.type("TextField_name", "提 灯").tap("Button_role").type("TextField_name", "提灯★").tap("Button_role");
+    EXPECT_EQ(client.toasts(), g_getStrById(494) + "\n" + g_getStrById(2737));
+    client.type("TextField_name", "提灯人").tap("Button_women").tap("Button_role").tap("Button_role");
+    const int64_t city = g_tabSrc<TAB_Area>([](const TAB_Area& row) { return row.ProvinceId == 120000; })[0]->CityId;
+    EXPECT_EQ(client.sent(), "MSG_PLAYER_CREATE_PLAYER_REQ name: \"提灯人\" configid: 2 province: 120000 city: " +
+                                 std::to_string(city));
+}
+TEST(Loading, WaitsForItsStepsThePlayerAndTheActivities) {
+    Kind kind;
+    Client& client = kind.client;
+    const player::MSG_PLAYER_ENTER_SECEN_RESP entered{.player = {.id = 7, .lv = 3, .servertime = 1700000000}};
+    activity::MSG_ACTIVITY_GETDATA_RESP activities;
+    activities.list.resize(2);
+    g_openDlgWithName("UILoading", DlgManager::_touchLayer, {{"msg", true}});
+    std::string bar;
+    for (int i = 0; i < 8; i++, client.advance(1 / 60.)) bar += client.text("Text_dec").substr(9);
+    EXPECT_EQ(bar, "12%25%37%50%62%75%87%100%");
+    client.answer(entered);
+    EXPECT_FALSE(client.isOpen("UICity"));
+    client.answer(activities);
+    EXPECT_TRUE(client.isOpen("UICity") && !client.isOpen("UILoading"));
+
+    g_manager->cleanAll();
+    g_openDlgWithName("UILoading", DlgManager::_touchLayer, {{"msg", true}});
+    client.answer(entered).advance(5.8);
+    EXPECT_FALSE(client.isOpen("UICity"));
+    client.advance(.3);
+    EXPECT_TRUE(client.isOpen("UICity")) << "activities that never come";
+
+    g_manager->cleanAll();
+    g_openDlgWithName("UILoading", DlgManager::_touchLayer, {{"msg", true}});
+    client.advance(7);
+    EXPECT_FALSE(client.isOpen("UICity")) << "without a player there is no city";
+    client.answer(player::MSG_PLAYER_ENTER_SECEN_RESP{.returncode = 1002});
+    EXPECT_TRUE(client.isOpen("UILoginMain"));
+}
+}  // namespace

@@ -1,0 +1,69 @@
+#include "app/login/start.h"
+
+#include <GLES2/gl2.h>
+
+#include "app/mainhome/main_screens.h"
+#include "benches/bench.h"
+#include "cache/PlayerCache.h"
+#include "frame/config.h"
+#include "frame/frame.h"
+#include "frame/network.h"
+#include "platform/canvas.h"
+#include "platform/http.h"
+#include "platform/stage.h"
+#include "platform/store.h"
+#include "platform/theme.h"
+#include "practice/server.h"
+#include "tables/load.h"
+
+// From the start of the process to the first picture of the login screen, without waiting for the logo to fade; then
+// frames of the city while a finger drags it. No graphics card. `tools/bench start FOLDER` loads the tables of that
+// folder beneath the shipped ones.
+BENCH(start) {
+    const double begun = seconds() - processorSeconds();  // what ran before did not wait
+    if (!arguments.empty()) loadTables({arguments[0]});
+    store = std::make_unique<Store>();
+    http = httpNetwork();
+    practice::World world;
+    practice::Server server(world, {.port = 0});
+    useConfig("configQDN");
+    useServer(server.address());
+    startClock(time(nullptr));
+    DlgManager manager;
+    g_manager = &manager;
+    NetWorkManager::sharedInstance().start(lineNetwork());
+    Canvas canvas;
+    const auto show = [&] {
+        canvas.begin(manager.stage->size(), 1);
+        draw(manager.stage->root, canvas);
+        canvas.end();
+        glFinish();
+    };
+    MyApp app;
+    app.run();
+    manager.frame(2.1);
+    while (!manager.find("UILoginMain")) {
+        server.poll();
+        manager.frame(1 / 60.);
+    }
+    show();
+    figure("login_ms", (seconds() - begun) * 1000);
+
+    manager.cleanAll();
+    g_player.id = 1, g_player.lv = 42;
+    openMainScreens();
+    std::vector<double> frames;
+    float x = 360;
+    for (int frame = 0; frame < 600; ++frame) {
+        const double began = seconds();
+        const bool left = frame / 60 % 2;
+        if (frame % 60 == 0) manager.stage->touch(Touch::Began, {x = left ? 120 : 600.f, 700});
+        manager.stage->touch(frame % 60 == 59 ? Touch::Ended : Touch::Moved, {x += left ? 8 : -8.f, 700});
+        manager.frame(1 / 60.);
+        show();
+        if (frame >= 60) frames.push_back((seconds() - began) * 1000);
+    }
+    figure("city_ms", median(frames));
+    manager.cleanAll();
+    NetWorkManager::sharedInstance().disconnect();
+}
