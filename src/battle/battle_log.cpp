@@ -42,7 +42,7 @@ void BattleLog::caption(const Fighter& fighter, const battle::Action& action) {
     say({who(fighter), " announces ", g_tab<TAB_Skill>(action.skillid)->s_Name});
 }
 void BattleLog::portrait(const Fighter& fighter) { say({"portrait of ", who(fighter)}); }
-void BattleLog::camera(int64_t kind, int place) { say({"camera ", kind, " at ", place}); }
+void BattleLog::camera(int64_t kind, int place, int) { say({"camera ", kind, " at ", place}); }
 void BattleLog::darkens(bool on) {
     if (on) say("the field darkens");
 }

@@ -21,7 +21,7 @@ public:
     void sound(BattleSound, int64_t) override;
     void caption(const Fighter&, const battle::Action&) override;
     void portrait(const Fighter&) override;
-    void camera(int64_t, int) override;
+    void camera(int64_t, int, int) override;
     void darkens(bool) override;
     void shakes(int64_t, int) override;
     void combo(int64_t, int64_t, int64_t) override;

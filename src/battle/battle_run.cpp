@@ -27,6 +27,10 @@ void BattlePlayer::stage(Step& step, const FighterPtr& caster) {
     const RunPtr run = makeRun(step, caster);
     run->shown = run->styled = &*performanceOf(action.configid, caster->warrior);
     const TAB_EffectPerfor& row = *run->shown;
+    // Who stayed out for an action that then was passed over goes home now.
+    for (const FighterPtr& other : _places)
+        if (other && other != caster && !other->acting && other->health > 0 && other->to.kind != Spot::Kind::Home)
+            moveTo(*other, {Spot::Kind::Home, other->place(), 0});
     const int64_t type = caster->warrior.wtype;
     const bool onGrid = type != artifactType && type != supporterType;
     if (row.Dark == 0 && (onGrid ? !action.target.empty() : _rules.captions) &&
@@ -82,7 +86,8 @@ void BattlePlayer::camera(const BattleRun& run) {
     int64_t place = action.position;
     if (_rules.pivot == BattleRules::Pivot::Volley) place = _volleys->at(_at.volley)[0].action->position;
     if (_rules.pivot == BattleRules::Pivot::Target && !action.target.empty()) place = action.target[0].position;
-    _view.camera(row->Camera, row->Camera == 3 ? 0 : place > 9 ? 14 : 5);
+    _view.camera(row->Camera, row->Camera == 3 ? 0 : place > 9 ? 14 : 5,
+                 -sideOf(action.target.empty() ? action.position : action.target[0].position));
 }
 
 // One launch of the skill. Cast effects tell when it flies; where none does, the first one stands for all.

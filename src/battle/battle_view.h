@@ -38,7 +38,8 @@ public:
     virtual void sound(BattleSound, int64_t) {}
     virtual void caption(const Fighter&, const battle::Action&) {}
     virtual void portrait(const Fighter&) {}
-    virtual void camera(int64_t /*kind*/, int /*place in its middle, 0 the field's*/) {}
+    // `place` in the middle, 0 for that of the field; kinds 2 and 3 then go on towards the side that is hit.
+    virtual void camera(int64_t /*kind*/, int /*place*/, int /*towards: 1 the right, -1 the left*/) {}
     virtual void darkens(bool) {}
     virtual void actionOver() {}  // the camera returns
     virtual void shakes(int64_t /*row*/, int /*side*/) {}

@@ -138,6 +138,7 @@ bool goesHome(const battle::Round& round, const BattlePosition& at, const Battle
         if (actions.empty()) return true;
         for (; next < actions.size(); next++) {
             const battle::Action& later = *actions[next];
+            if (later.atype == syncAction || later.atype == entranceAction) continue;  // nobody acts in these
             if (!isStaged(later) || mainOf(actions, later) || (alike && later.target.empty())) continue;
             if (later.position != now.position) return true;
             const auto moves = [](const battle::Action& action) {

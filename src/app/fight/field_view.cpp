@@ -295,7 +295,7 @@ void FieldView::gains(const Fighter& fighter, const battle::Buffer& buff, int be
 
 // --- the whole field ---
 
-void FieldView::camera(int64_t kind, int place) {
+void FieldView::camera(int64_t kind, int place, int towards) {
     const Size size = _moving.size();
     if (size.width <= 0 || size.height <= 0) return;
     const Point pivot = place ? _points.home[place] : _points.middle;
@@ -305,8 +305,12 @@ void FieldView::camera(int64_t kind, int place) {
     std::vector<Action> steps{scaleTo(1.07f, .1), scaleTo(1.19f, .1), scaleTo(1.25f, .1), wait(.5)};
     if (kind == 1)
         steps.insert(steps.end(), {scaleTo(1.18f, .1), scaleTo(1.05f, .1), scaleTo(1, .1)});
-    else
-        steps.insert(steps.end(), {moveBy({-45, 0}, .13), moveBy({-90, 0}, .14), moveBy({-25, 0}, .13)});
+    else {
+        // As far as the enlarged field reaches, and never over its edge.
+        const float room = .25f * (towards > 0 ? size.width - pivot.x : pivot.x), way = std::min(room, 160.f);
+        for (const auto& [part, seconds] : {std::pair(.28f, .13), {.56f, .14}, {.16f, .13}})
+            steps.push_back(moveBy({way * part * float(-towards), 0}, seconds));
+    }
     _moving.run(sequence(std::move(steps)), CAMERA);
 }
 

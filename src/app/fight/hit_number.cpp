@@ -1,5 +1,8 @@
 #include "app/fight/hit_number.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "platform/random.h"
 #include "tables/skill.h"
 
@@ -9,7 +12,19 @@ enum class Way { Rise, Fall, Pop };
 
 void show(Node& on, Point at, Way way, const char* style, const Words& text, double after = 0,
           Color color = {0, 0, 0, 0}) {
+    const float edge = way == Way::Pop ? 125 : 70;  // as far as a number reaches to its sides
+    if (on.size().width > 2 * edge) at.x = std::clamp(at.x, edge, on.size().width - edge);
+    float size = 1;
+    for (size_t i = 0; i < on.children.size() && i < 40; i++) {  // above what starts there at the same time
+        const Node& other = *on.children[i];
+        if (other.name == "number" && std::abs(other.position().x - at.x) < 60 &&
+            std::abs(other.position().y - at.y) < 34) {
+            at.y = other.position().y + 30;
+            size = .75f;
+        }
+    }
     auto made = std::make_unique<Node>(Node::Kind::Text);
+    made->name = "number";
     made->setStyle(style).setText(text).setAnchor(.5f, .5f);
     if (color.a) made->setColor(color);
     Node& node = on.add(std::move(made), 10000);
@@ -19,19 +34,19 @@ void show(Node& on, Point at, Way way, const char* style, const Words& text, dou
     const float aside = randomNumber(0, 1) ? 100 : -100;
     Action all = wait(0);
     if (way == Way::Rise) {
-        node.setScale(.8f);
-        all = together({steps({scaleTo(1.1f, .12), scaleTo(1, .08), wait(.3), fadeTo(0, .4)}),
+        node.setScale(.8f * size);
+        all = together({steps({scaleTo(1.1f * size, .12), scaleTo(size, .08), wait(.3), fadeTo(0, .4)}),
                         steps({wait(.22), eased(moveBy({0, 90}, .68), Ease::Out)})});
     } else if (way == Way::Fall) {  // thrown up to one side
-        node.setScale(1.4f);
+        node.setScale(1.4f * size);
         const Point up{at.x, at.y + 100}, over{at.x + aside * .6f, at.y + 100}, down{at.x + aside * .8f, at.y - 40};
         all = together(
-            {steps({scaleTo(1, .1), wait(.4), fadeTo(0, .3)}), steps({wait(.22), curveTo(up, over, down, .58)})});
+            {steps({scaleTo(size, .1), wait(.4), fadeTo(0, .3)}), steps({wait(.22), curveTo(up, over, down, .58)})});
     } else {
         node.setScale(.01f);
         const float rise = float(35 + randomNumber(1, 60));
-        all = steps({wait(.1), together({moveBy({0, rise}, .01), scaleTo(1.25f, .05)}), scaleTo(1, .12), wait(.4),
-                     fadeTo(0, .3)});
+        all = steps({wait(.1), together({moveBy({0, rise}, .01), scaleTo(1.25f * size, .05)}), scaleTo(size, .12),
+                     wait(.4), fadeTo(0, .3)});
     }
     node.run(steps({wait(after), fadeTo(1, 0), all, call([&node] { node.remove(); })}));
 }
