@@ -1,8 +1,7 @@
 // From the logo to the city, over a real socket, as the player walks it.
-#include "app/login/start.h"
-
 #include <chrono>
 
+#include "app/login/start.h"
 #include "cache/PlayerCache.h"
 #include "cache/account.h"
 #include "client.h"
@@ -41,7 +40,10 @@ protected:
         }
         bool logIn(const char* button) {
             if (!until("UILoginNotice")) return false;
-            client.tap("Button_Sure").tap("Button_login_show").type("TextField_1", "lantern").type("TextField_2", "secret");
+            client.tap("Button_Sure")
+                .tap("Button_login_show")
+                .type("TextField_1", "lantern")
+                .type("TextField_2", "secret");
             client.tap(button);
             settle();
             return client.shows("Panel_ready_login");
@@ -69,5 +71,10 @@ TEST_P(Startup, LeadsANewcomerIntoTheCityAndStraightBack) {
     EXPECT_FALSE(again.client.isOpen("UILoading") || again.client.isOpen("UILoginMain"));
     EXPECT_EQ(again.client.text("Text_name"), "提灯人");
     EXPECT_FALSE(again.client.shows("Button_chat")) << "below its level";
+
+    world.drop();
+    ASSERT_TRUE(again.until("UILoginMain"));
+    again.settle();
+    EXPECT_TRUE(again.client.shows("Panel_ready_login")) << "logged in again by itself";
 }
 }  // namespace

@@ -20,7 +20,6 @@ static constexpr const char* hiddenInReview[] = {"Button_call_high", "Button_tri
 
 UICity::UICity() : town(*g_tab<TAB_CityMove>(marlo() && !g_is_ios_check ? 2 : 1)) {}
 void UICity::onInit() {
-    fitTown();
     const Layers start = town.middle();
     for (int i = 0; i < 6; i++) {
         Node& layer = nodes[Words{"Panel_layer_", i + 1}.text];
@@ -33,7 +32,6 @@ void UICity::onInit() {
     play(unfolded ? "action_show" : "action_close");
     nodes["Image_keep"].setScale(unfolded ? -1 : 1, 1);
     delayFunc([this] {
-        if (UIBase* bar = g_manager->find("UICityActivity")) bar->setData({{"call", "openFirstActivity"}});
         addDots();
         AudioUtils::playMusic("pick");
     });
@@ -41,8 +39,10 @@ void UICity::onInit() {
 // A larger screen sees the same part of the town, larger.
 void UICity::fitTown() {
     const Size screen = _root.size();
+    if (screen.width == fitted.width && screen.height == fitted.height) return;
+    fitted = screen;
     Node& panel = nodes["Panel_town"];
-    panel.setScale(std::max(screen.width / panel.size().width, screen.height / panel.size().height));
+    panel.setAnchor(.5f, 0).setScale(std::max(screen.width / panel.size().width, screen.height / panel.size().height));
 }
 
 // --- buildings -------------------------------------------------------------------------------------------------------
@@ -79,7 +79,7 @@ void UICity::drawBuilding(const TAB_OpenShow& row) {
     lockReddot(plaque, door.locked);
     building->onTouch([this, building](const Touch& touch) { touchBuilding(*building, touch); });
     building->onTap([this, &row, &plaque] {
-        setReddotLive(plaque);
+        PushManager::tapped(plaque);
         touchBtnFunc(row);
     });
 }
@@ -121,6 +121,7 @@ void UICity::addDots() {
 
 // Panels of the layout, each with the effect that plays there all the time; one a frame, so that no frame waits.
 void UICity::update() {
+    fitTown();
     static constexpr std::pair<const char*, const char*> effects[] = {
         {"Panel_call_effect", "27"},       {"Panel_research_effect", "29"}, {"Panel_yun_effect", "36"},
         {"Panel_mall_effect", "30"},       {"Panel_tower_effect", "31"},    {"Panel_towersp_effect", "37"},

@@ -19,6 +19,7 @@ private:
     const std::string stateKey = Words{"action_ui_state_", g_player.id}.text;
     bool unfolded = GameUserDefault::getString(stateKey) == "2";  // the buttons at the side
     size_t effectaddindex = 0;
+    Size fitted;  // the screen that the town has the size for
 
     // Of the touched building
     double lastPos = 0, pressed = 0;

@@ -21,6 +21,15 @@
 
 Value g_versionData;
 
+// For the log: what has just ended, and the time since the last step did.
+static void done(const char* step) {
+    using Clock = std::chrono::steady_clock;
+    static Clock::time_point last = Clock::now();
+    const Clock::time_point now = Clock::now();
+    logLine({"start: ", step, " ", std::chrono::duration_cast<std::chrono::milliseconds>(now - last).count(), " ms"});
+    last = now;
+}
+
 // --- mistakes --------------------------------------------------------------------------------------------------------
 // Each is kept once, for the developers: on the device or by the phone's report, and on screen where the build shows
 // it.
@@ -54,6 +63,7 @@ std::string g_getVersionId() { return versionIn("res/version"); }
 std::string g_getBigVersionId() { return versionIn("res/version_big"); }
 
 static void requestVersion() {
+    done("health notice");
     static constexpr const char* platforms[] = {"windows", "android", "ios"};
     const std::string url = console_ip_address + "/master/GM/api/version?version=" + g_encodeURI(g_getVersionId()) +
                             "&big=" + g_encodeURI(g_getBigVersionId()) + "&platform=" + platforms[int(platform)] +
@@ -118,18 +128,11 @@ void sdk_setChannelId(const std::string& id) { g_sdkChannelId = id; }
 // --- the game --------------------------------------------------------------------------------------------------------
 void enterGame() {
     if (!g_getUpdateResHttpInfo) return;
-    using Clock = std::chrono::steady_clock;
-    Clock::time_point begun = Clock::now();
-    const auto done = [&begun](const char* step) {
-        const Clock::time_point now = Clock::now();
-        logLine(
-            {"start: ", step, " ", std::chrono::duration_cast<std::chrono::milliseconds>(now - begun).count(), " ms"});
-        begun = now;
-    };
     if (g_versionData) {  // files that an update has brought are looked at anew
         if (const std::string way = g_versionData["way"].toText(); !way.empty()) CONNECT_IP_ADDRESS = way;
         g_is_ios_check = isSet(g_versionData["clear"]);
     }
+    done("version");
     dropLayouts();
     dropPictures();
     dropClips();
@@ -140,10 +143,13 @@ void enterGame() {
     GameUserDefault::init();
     done("state");
     NetWorkManager& network = NetWorkManager::sharedInstance();
-    network.connected = [] { g_openDlgWithName("UILoginMain"); };
+    network.connected = [] {
+        done("connection");
+        g_openDlgWithName("UILoginMain");
+        done("login screen");
+    };
     network.reconnected = [] { g_manager->backLogin(); };
     g_createLoadingImg();
     network.connect(CONNECT_IP_ADDRESS);
-    done("connection asked for");
     g_manager->after(0, [] { g_closeDlgWithName("Logo"); });
 }
