@@ -1,10 +1,4 @@
 #include "frame/frame.h"
-class UIReward : public UIBase {
-    void onInit() override {
-        nodes["Button_sure"].onTap([this] { close(); });
-    }
-};
-SCREEN(UIReward)
 class UITipsItem : public UIBase {};
 SCREEN(UITipsItem)
 class UICallNew : public UIBase {};
@@ -13,3 +7,10 @@ class UIArena : public UIBase {
     void drawUI() override { nodes["Text_drawn"].setText("drawn"); }
 };
 SCREEN(UIArena)
+class UIHighCall : public UIBase {
+    void setData(const Value& data) override {
+        if (data["callHero"].toBool()) g_openTips("再次召唤");
+    }
+};
+LAYOUT(UIHighCall, "")
+SCREEN(UIHighCall)

@@ -136,7 +136,11 @@ UIBase& DlgManager::standIn(std::string_view name) {
     return *inert;
 }
 UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args, int z, bool more) {
-    if (UIBase* open = more ? nullptr : find(wanted)) return *open;
+    if (closingAll) return standIn(wanted);
+    if (UIBase* open = more ? nullptr : find(wanted)) {
+        guarded([&] { open->openedAgain(layer, args, z); }, open->name());
+        return *open;
+    }
     const auto known = ::known().find(wanted);
     if (known == ::known().end() || !known->second.make) {
         if (!isScreen(wanted))
@@ -175,7 +179,9 @@ void DlgManager::cleanUp(Layer layer, std::initializer_list<std::string_view> bu
         if (ui->layer == layer && std::find(but.begin(), but.end(), ui->name()) == but.end()) ui->close();
 }
 void DlgManager::cleanAll() {
+    closingAll = true;
     for (UIBase* ui : uiTables()) ui->close();
+    closingAll = false;
 }
 void DlgManager::backLogin(const Value& args) {
     cleanAll();

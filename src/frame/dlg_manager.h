@@ -27,7 +27,7 @@ public:
     }
     std::vector<UIBase*> uiTables();                                        // all that are open, in opening order
     void cleanUp(Layer, std::initializer_list<std::string_view> but = {});  // closes all that are open in it
-    void cleanAll();
+    void cleanAll();  // what a closing screen opens then does not open
     void midnightRefresh();
     void backLogin(const Value& args = {});  // to the login screen, with nothing left of the last player
     void after(double seconds, Fn run);      // for what outlives every screen
@@ -46,6 +46,7 @@ private:
     friend class UIBase;
     struct Opening;  // what UIBase() takes over
     static Opening* opening;
+    bool closingAll = false;
     UIBase& standIn(std::string_view name);
 };
 extern DlgManager* g_manager;

@@ -38,6 +38,7 @@ public:
     virtual void closeUI() { close(); }  // what "Button_back" and the guide do
     virtual void drawUI() {}             // draw again from the state; others may ask for it
     virtual void setData(const Value&) {}
+    virtual void openedAgain(DlgManager::Layer, const Value& args, int z) {}  // while it is open; args are another's
     virtual void midnightRefresh() {}
 
 protected:

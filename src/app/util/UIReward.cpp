@@ -1,0 +1,151 @@
+#include "cache/ItemCache.h"
+#include "frame/audio_utils.h"
+#include "frame/frame.h"
+#include "kit/celebrate.h"
+#include "kit/effect.h"
+#include "kit/rewards.h"
+#include "platform/stage.h"
+#include "tables/hero.h"
+
+// What the player has just received. Opened with the list (g_award does), or by the summons of another dimension with
+// {award, isShow}, which offers the next summon. A list that arrives while another is shown waits for its turn: the
+// popup is open until the player has dismissed them all, and whoever has to wait for that asks whether it is.
+class UIReward : public UIBase {
+public:
+    explicit UIReward(bool wide = false) : _wide(wide) {}  // five in a row, for long lists
+
+private:
+    struct Waiting {
+        DlgManager::Layer layer;
+        Value args;
+        int z;
+    };
+    static constexpr int64_t CRYSTAL = 1008, RUNE = 4, TREASURE = 6, HERO = 5001, CARD = 11001;
+    const bool _wide;
+    const std::vector<item::Award> _rewards = rewardsOf(_args);
+    const bool _few = _rewards.size() < (_wide ? 5 : 4);  // they stand in the middle, each in its own light
+    const double _opened = Stage::current()->now();
+    std::vector<Waiting> _waiting;
+
+    void onInit() override {
+        g_closeDlgWithName("UIGuildTask");
+        nodes["Button_sure"].onTap([this] { closeUI(); });
+        nodes["Button_go"].onTap([this] { hightCall(); });
+        const int64_t held = ItemCache->getItemCount(CRYSTAL);
+        nodes["Image_cost_icon"].setPicture({"res/icon/Item/item_", CRYSTAL, ".png"});
+        nodes["Text_num"].setText({g_getBigNumString(held), "/", 1});
+        if (held <= 0) nodes["Text_num"].setColor({0xDC, 0x14, 0x3C});
+        nodes["Panel_high_call"].setVisible(_args["isShow"].toBool() && g_manager->find("UIHighCall"));
+
+        Node& list = nodes["ListView_reward"];
+        showRewards(list, _rewards, [this](Node& cell, const item::Award& award, int index) {
+            _few ? addItemEff(cell, *g_tab<TAB_Item>(award.configid)) : appear(cell, index);
+            showDetails(cell, award);
+        });
+        if (_rewards.size() > 4) list.after(1, [&list] { list.scrollTo(100, .3); });
+        playEffect(nodes["Panel_title_effect"], 6, "animation_1");
+        celebrate(_root);
+        AudioUtils::playEffect("ui_getgoodsmall");
+    }
+
+    // One after the other, each with a little jump. A cell that is drawn later has missed its turn.
+    void appear(Node& cell, int index) {
+        constexpr int APPEARING = 1;
+        const double due = _opened + index * .05 - Stage::current()->now();
+        cell.stop(APPEARING);
+        cell.setOpacity(due < 0 ? 1 : 0).setScale(1).setAnchor(.5f, .5f);
+        if (due >= 0)
+            cell.run(sequence({wait(due), call([&cell] { cell.setOpacity(1); }), scaleTo(1.1f, .1), scaleTo(1, .1)}),
+                     APPEARING);
+    }
+    static void addItemEff(Node& cell, const TAB_Item& item) {
+        Node& place = cell["Panel_show_effect"];
+        place.clear();
+        if (item.ItemType == CARD) {
+            loopEffect(place, 13);
+            return;
+        }
+        const std::string light = item.Quality == 4 ? "org_" : item.Quality == 5 ? "red_" : "";
+        playEffect(place, 5, light.empty() ? "nor" : light + "1");
+        if (!light.empty()) place.after(1, [&place, light] { loopEffect(place, 5, light + "2"); });
+    }
+
+    void showDetails(Node& cell, const item::Award& award) {
+        const auto item = g_tab<TAB_Item>(award.configid);
+        const ItemPtr held = ItemCache->getItemInfo(award.id);
+        if (item->ItemType == CARD)
+            cell.onTap([card = item->TotemID] {
+                g_openDlgWithName("UITipsCard", DlgManager::_tips, {{"data", ask("CardCache.getCard", card)}});
+            });
+        else if (item->ItemType == HERO && _few)
+            cell.onTap([hero = item->HeroID] { previewHero(hero); });
+        else if (item->ButtonType == RUNE && held && (_few || !_wide))
+            cell.onTap([held] { showRune(held); });
+        else if (item->ButtonType == TREASURE && held && !_wide)
+            g_showItemTips(cell, {{"configid", award.configid}, {"netData", held}});
+        else if (_few)
+            g_showItemTips(cell, {{"configid", award.configid}, {"star", award.star}});
+    }
+    static void previewHero(int64_t hero) {
+        Value data = Value::record({});
+        for (const TAB_StarModel& model : g_tabSrc<TAB_StarModel>())
+            if (model.HeroId == hero) {
+                data = {{"id", model.id}, {"StarID", hero}, {"StarLevel", model.Star}};
+                break;
+            }
+        g_openDlgWithName("UIHeroMessage", DlgManager::_border, {{"heroData", data}}, 999);
+    }
+    static void showRune(const ItemPtr& rune) {
+        const auto item = g_tab<TAB_Item>(rune->configid);
+        g_openDlgWithName("UITipsRunes", DlgManager::_tips,
+                          {{"score", rune->score},
+                           {"configid", rune->configid},
+                           {"count", rune->count},
+                           {"data", rune},
+                           {"Quality", item->Quality},
+                           {"ItemType", item->ItemType},
+                           {"star", item->Star},
+                           {"type", item->ButtonType}});
+    }
+
+    void hightCall() {
+        if (UIBase* summon = g_manager->find("UIHighCall")) summon->setData({{"callHero", true}});
+        closeUI();
+    }
+    void closeUI() override {
+        if (!_wide) showSkin();
+        close();
+        if (g_manager->find(name())) return;  // the next list
+        if (UIBase* city = g_manager->find("UICity"); city && !g_manager->find("UIEquip")) city->drawUI();
+    }
+    void showSkin() {  // the first one; it can be put on there
+        for (const item::Award& award : _rewards) {
+            const List skins = g_tab<TAB_Item>(award.configid)->u_SkinID;
+            if (!skins.size()) continue;
+            const ItemPtr held = ItemCache->getItemInfoByConfigid(award.configid);
+            g_openDlgWithName(
+                "UIMyHeroSkinMax", DlgManager::_window,
+                {{"configid", int64_t(skins[0])}, {"id", held ? held->id : 0}, {"itemid", award.configid}});
+            return;
+        }
+    }
+
+    void openedAgain(DlgManager::Layer layer, const Value& args, int z) override {
+        _waiting.push_back({layer, args, z});
+    }
+    void onExit() override {
+        for (const Waiting& next : _waiting) g_openDlgWithName(name(), next.layer, next.args, next.z);
+    }
+};
+SCREEN(UIReward)
+SCREEN_AS(UIReward, "UIRewardNew", true)
+
+static Value sample(int count) {
+    static constexpr int64_t things[][2] = {{1003, 10},     {11512, 1},  {1001, 200}, {8005, 50000},
+                                            {8001, 200000}, {8002, 300}, {3402, 1},   {1401111, 2}};
+    std::vector<Value> list;
+    for (int i = 0; i < count; i++) list.push_back({{"configid", things[i % 8][0]}, {"count", things[i % 8][1]}});
+    return Value::list(std::move(list));
+}
+SAMPLE(UIReward, sample(8))
+SAMPLE(UIRewardNew, sample(12))

@@ -1,0 +1,47 @@
+#include "kit/rewards.h"
+
+#include "frame/frame.h"
+#include "kit/icon.h"
+#include "tables/drop.h"
+
+// Equipment, fragments and heroes show the stars that they come with.
+static bool hasStars(const TAB_Item& item) {
+    constexpr int64_t EQUIP = 1, PIECE = 3, STAND_IN = 1023, HERO = 5001;
+    return item.ButtonType == EQUIP || item.ButtonType == PIECE || item.ItemType == STAND_IN || item.ItemType == HERO;
+}
+
+void showRewards(Node& list, std::vector<item::Award> rewards, MarkReward mark) {
+    for (item::Award& award : rewards)
+        if (const auto item = g_tab<TAB_Item>(award.configid); award.star <= 0 && hasStars(*item))
+            award.star = item->Star;
+    list.fill(std::move(rewards), [mark = std::move(mark)](Node& cell, const item::Award& award, int index) {
+        const auto item = g_tab<TAB_Item>(award.configid);
+        Node* const slot = cell.find("Panel_item");
+        (slot ? *slot : cell).clear();
+        if (Node* name = cell.find("Text_name")) name->setText(item->s_Name).setColor(g_getColor(item->Quality + 1));
+        cell.onTap(nullptr);
+        if (!item) return;
+        (slot ? *slot : cell).add(itemIcon(award));
+        g_showItemTips(cell, award.configid);
+        if (mark) mark(cell, award, index);
+    });
+}
+
+std::vector<item::Award> rewardsOf(const Value& args) {
+    const Value& list = args.has("award") ? args["award"] : args;
+    if (list.is(Value::Kind::Object)) return *list.to<std::vector<item::Award>>();
+    std::vector<item::Award> rewards;
+    for (const Value& entry : list.items())
+        rewards.push_back({.id = entry["id"].toInt(),
+                           .configid = entry["configid"].toInt(),
+                           .count = entry["count"].toInt(),
+                           .star = entry["star"].toInt(-1),
+                           .lv = entry["lv"].toInt()});
+    return rewards;
+}
+std::vector<item::Award> dropRewards(int64_t dropId) {
+    std::vector<item::Award> rewards;
+    for (const List::Pair& one : g_getRewardByDropId(dropId))
+        rewards.push_back({.configid = one.id, .count = one.count});
+    return rewards;
+}

@@ -1,0 +1,54 @@
+#include "cache/ItemCache.h"
+#include "client.h"
+#include "kit/items.h"
+
+static Value rewards(std::vector<int64_t> items) {
+    std::vector<Value> list;
+    for (const int64_t item : items) list.push_back({{"configid", item}, {"count", 3}});
+    return Value::list(std::move(list));
+}
+
+TEST(Reward, NothingThatArrivesMeanwhileIsLost) {
+    Client client;
+    client.logIn();
+    const ItemPtr purse = ItemCache->getItemInfoByConfigid(3010);
+    const Value use = {{"itemData", {{"configid", 3010}, {"count", 5}, {"data", {{"id", purse->id}}}}}};
+    client.open("UIBagUse", use).tap("Button_buy").advance(.3);
+    EXPECT_EQ(client.text("ListView_reward[0]/Text_name"), "金币");
+    g_award({{.configid = 1003, .count = 10}}, DlgManager::_border);
+    g_award({{.configid = 1001, .count = 200}});
+    client.advance(.3).tap("Button_sure");
+    EXPECT_EQ(client.text("ListView_reward[0]/Text_name"), "高级召唤券");
+    client.advance(.3).tap("Panel_touch");
+    EXPECT_EQ(client.text("ListView_reward[0]/Text_name"), "进阶石");
+    g_award({{.configid = 1003, .count = 10}});
+    g_closeDlgWithName("UIReward");  // by a feature
+    EXPECT_EQ(client.text("ListView_reward[0]/Text_name"), "高级召唤券");
+    client.advance(.3).tap("Button_sure");
+    EXPECT_FALSE(client.isOpen("UIReward"));
+
+    g_award({{.configid = 1003, .count = 10}});
+    g_award({{.configid = 1003, .count = 10}});
+    g_manager->backLogin();  // nothing of the last player stays
+    EXPECT_FALSE(client.isOpen("UIReward"));
+}
+
+TEST(Reward, AFewStandInTheMiddleAndPreviewTheirHeroes) {
+    Client client;
+    client.open("UIReward", rewards({1001, 11512, 8001})).advance(.3).tap("ListView_reward[1]/Panel_item");
+    EXPECT_EQ(client.toasts(), "此功能稍后开放");  // the preview
+    EXPECT_FALSE(client.isOpen("UITipsItem"));
+    EXPECT_FALSE(client.shows("Panel_high_call"));
+    client.tap("Button_sure").open("UIReward", rewards({1001, 11512, 8001, 8002, 999999999})).advance(.5);
+    client.tap("ListView_reward[1]/Panel_item");
+    EXPECT_TRUE(client.isOpen("UITipsItem"));
+}
+
+TEST(Reward, OffersTheNextSummon) {
+    Client client;
+    client.open("UIHighCall").open("UIReward", {{"award", rewards({1001})}, {"isShow", true}}).advance(.3);
+    EXPECT_EQ(client.text("Panel_high_call/Text_num"), "0/1");
+    client.tap("Button_go");
+    EXPECT_EQ(client.toasts(), "再次召唤");
+    EXPECT_FALSE(client.isOpen("UIReward"));
+}
