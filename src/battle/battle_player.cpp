@@ -9,7 +9,10 @@ static constexpr int64_t aidEffect = 187;
 
 BattlePlayer::BattlePlayer(std::shared_ptr<const BattleTable> table, const BattleRules& rules, BattleView& view)
     : _table(std::move(table)), _rules(rules), _view(view) {}
-BattlePlayer::~BattlePlayer() = default;
+BattlePlayer::~BattlePlayer() {  // fighters and what they are doing hold each other
+    for (const auto& made : _made)
+        if (const FighterPtr fighter = made.lock()) fighter->run.reset();
+}
 
 double BattlePlayer::speed() const {
     static constexpr double factors[] = {1, 1.2, 1.5};
@@ -24,6 +27,7 @@ const Fighter* BattlePlayer::beside(int64_t type, int side) const {
 
 BattlePlayer::FighterPtr BattlePlayer::place(battle::WarriorInfo warrior, int64_t place) {
     auto fighter = std::make_shared<Fighter>();
+    _made.push_back(fighter);
     if (const auto monster = g_tab<TAB_Monster>(warrior.configid); warrior.wtype == monsterType && monster->SkinId > 0)
         warrior.skinid = monster->SkinId;
     warrior.position = place;

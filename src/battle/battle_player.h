@@ -47,6 +47,7 @@ private:
     std::shared_ptr<Volleys> _volleys;  // of the round
     std::array<FighterPtr, places + 1> _places;
     std::map<std::pair<int64_t, int>, FighterPtr> _beside;  // by type and side
+    std::vector<std::weak_ptr<Fighter>> _made;
     std::map<std::string, ClipInfo, std::less<>> _clips;
     int _speed = 1, _freezes = 0;
     bool _held = false, _waiting = false, _asked = false, _stepping = false, _again = false, _over = false;

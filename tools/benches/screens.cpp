@@ -15,7 +15,7 @@ BENCH(screens) {
         client.stage().arrange();
         const double ended = seconds();
         g_manager->cleanAll();
-        client.advance(0);
+        client.advance(1 / 60.);
         return (ended - began) * 1000;
     };
     double slowest = 0, all = 0;
@@ -32,7 +32,15 @@ BENCH(screens) {
     fprintf(stderr, "the slowest is %s\n", which.c_str());
 
     const auto inUse = [] { return double(mallinfo2().uordblks) / 1024; };
+    const size_t times = (10000 + names.size() - 1) / names.size();
     const double before = inUse();
-    for (size_t i = 0; i < 10000; i++) openAndClose(names[i % names.size()]), client.sent(), client.toasts();
+    double most = 0;
+    which = "none";
+    for (const std::string& name : names) {
+        const double soFar = inUse();
+        for (size_t i = 0; i < times; i++) openAndClose(name), client.sent(), client.toasts();
+        if (inUse() - soFar > most) most = inUse() - soFar, which = name;
+    }
     figure("leak_KB", inUse() - before);
+    fprintf(stderr, "most of it by %s: %.0f\n", which.c_str(), most);
 }
