@@ -110,6 +110,13 @@ TEST_P(Home, ButtonsUnlockWithTheLevelAndLeaveTheCityForBuiltScreensOnly) {
     EXPECT_EQ(client.toasts(), "此功能稍后开放");
     EXPECT_TRUE(client.isOpen("UICity"));
 }
+TEST_P(Home, TheCityButtonClosesWhatLiesOverTheCity) {
+    client.tap("Button_system_UIMail").advance(.3);
+    ASSERT_TRUE(client.isOpen("UIMail"));
+    client.tap("Button_btn_func6");
+    EXPECT_FALSE(client.isOpen("UIMail"));
+    EXPECT_TRUE(client.isOpen("UICity") && client.isOpen("UIMainHomeTitle") && client.isOpen("UIMainHomeChat"));
+}
 TEST_P(Home, SideButtonsFoldAndStayFolded) {
     reach(20);
     g_closeDlgWithName("UICity");

@@ -13,6 +13,7 @@
 #include "frame/game_user_default.h"
 #include "frame/network.h"
 #include "platform/phone.h"
+#include "platform/schedule.h"
 #include "proto/activity.h"
 #include "tables/device.h"
 
@@ -107,6 +108,28 @@ TEST(Start, RemembersTheLanguageThatThePlayerChose) {
     app.run();
     EXPECT_EQ(g_language, "en");
     g_language = "zh";
+}
+
+TEST(Start, ShowsFailuresWhereTheBuildSaysSo) {
+    const struct {
+        Platform platform;
+        bool quiet, phonesShow, shown;
+        const char* phone;
+    } cases[] = {{Platform::Desktop, false, false, true, ""},
+                 {Platform::Desktop, true, true, false, ""},
+                 {Platform::Android, false, true, true, "reportException:a callback of 2 failed: lantern"},
+                 {Platform::Android, false, false, false, "reportException:a callback of 3 failed: lantern"}};
+    for (const auto& one : cases) {
+        Kind kind(one.platform);
+        NO_PRINT_LOG = one.quiet, SHOW_ERROR_LOG = one.phonesShow;
+        MyApp app;
+        onReport = nullptr;
+        for (int i = 0; i < 2; i++)  // told once
+            guarded([] { throw std::runtime_error("lantern"); }, std::to_string(&one - cases));
+        EXPECT_EQ(kind.client.isOpen("UIErrorCode"), one.shown) << &one - cases;
+        EXPECT_EQ(kind.phone.heard(), one.phone);
+        NO_PRINT_LOG = SHOW_ERROR_LOG = false;
+    }
 }
 
 TEST(Version, DecidesWhatComesBeforeTheGame) {

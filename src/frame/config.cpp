@@ -11,18 +11,18 @@ std::string CONNECT_IP_ADDRESS, console_ip_address, console_ip_notice_address, s
 int64_t IOS_CHECK_PACK_VERSION = 0;
 bool NO_PRINT_LOG = false, SHOW_ERROR_LOG = false;
 
-bool staysOnDevice(std::string_view address) {
+static bool staysOnDevice(std::string_view address) {
     std::string_view host = address.substr(address.find("://") == address.npos ? 0 : address.find("://") + 3);
     host = host.substr(0, host.find_first_of(":/"));
     return host == "localhost" || host.substr(0, 4) == "127.";
 }
-static std::string checked(const std::string& address) {
+std::string checkedAddress(const std::string& address) {
     if (address.compare(0, 8, "https://") && !staysOnDevice(address))
         logLine({"what is sent to ", address, " can be read on the way: it should begin with https://"});
     return address;
 }
 void useServer(const std::string& address) {
-    CONNECT_IP_ADDRESS = checked(address);
+    CONNECT_IP_ADDRESS = checkedAddress(address);
     console_ip_address = console_ip_notice_address = sdk_ip_address = CONNECT_HTTP_IP_ADDRESS = address;
 }
 
@@ -40,10 +40,12 @@ bool useConfig(std::string_view variant) {
                                                           {"sdk_ip_address", &sdk_ip_address},
                                                           {"CONNECT_HTTP_IP_ADDRESS", &CONNECT_HTTP_IP_ADDRESS}};
     for (const auto& [name, address] : apart)
-        if (chosen.has(name)) *address = checked(chosen[name].toText());
+        if (chosen.has(name)) *address = checkedAddress(chosen[name].toText());
     return true;
 }
 
 void logLine(const Words& line) {
-    if (!NO_PRINT_LOG) printf("%s\n", line.text.c_str());
+    if (NO_PRINT_LOG) return;
+    printf("%s\n", line.text.c_str());
+    fflush(stdout);
 }

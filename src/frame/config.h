@@ -16,8 +16,8 @@ extern int64_t IOS_CHECK_PACK_VERSION;         // the edition that a store revie
 extern bool NO_PRINT_LOG;                      // nothing for developers in the log, nor on a desktop's screen
 extern bool SHOW_ERROR_LOG;                    // phones show mistakes too
 
-bool useConfig(std::string_view variant);    // false when there is none of that name
-void useServer(const std::string& address);  // one for everything
-bool staysOnDevice(std::string_view address);
+bool useConfig(std::string_view variant);        // false when there is none of that name
+void useServer(const std::string& address);      // one for everything
+std::string checkedAddress(const std::string&);  // the same; the log warns where others can read what is sent
 
 void logLine(const Words&);  // for developers

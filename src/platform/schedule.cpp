@@ -7,16 +7,22 @@
 
 using Step = Action::Step;
 
+std::function<void(const std::string&)> onFailure;
+static bool failed(const std::string& whose, const std::string& why) {
+    const std::string failure = "a callback of " + whose + " failed" + why;
+    report(failure);
+    if (onFailure) onFailure(failure);
+    return false;
+}
 bool guarded(const Fn& run, const std::string& whose) {
     try {
         run();
         return true;
     } catch (const std::exception& problem) {
-        report({"a callback of ", whose, " failed: ", problem.what()});
+        return failed(whose, std::string(": ") + problem.what());
     } catch (...) {
-        report({"a callback of ", whose, " failed"});
+        return failed(whose, "");
     }
-    return false;
 }
 
 float easedPart(Ease how, float part) {

@@ -79,3 +79,4 @@ float easedPart(Ease, float part);
 
 // Runs a callback. What it throws is reported, and the answer is false.
 bool guarded(const Fn&, const std::string& whose);
+extern std::function<void(const std::string& failure)> onFailure;  // hears of each, beside the report

@@ -182,16 +182,12 @@ void UICity::guideBgMove(const std::vector<int64_t>& positions) {
 
 // --- entrances -------------------------------------------------------------------------------------------------------
 void UICity::touchBtnFunc(const TAB_OpenShow& row) {
-    static constexpr std::string_view loud[] = {
-        "UIShop",  "UITower",     "UIShopCentre",     "UICall",   "UIHighCall", "UIBackOff", "UIResearch",
-        "UIEquip", "UIResonance", "UISeverFightMain", "UIIsland", "UILucky",    "UISupport", "UIArena"};
     const std::string target(row.s_UiName);
     if (UIMainHome* bar = g_manager->find<UIMainHome>("UIMainHome")) bar->removeGuildWeek();
     if (refuseEntrance(row) || goOnFighting(target)) return;
     if (target == "UIArena" && ask("ArenaHighCache.stage").toInt() && g_player.lv > 7)
         return void(g_openDlgWithName("UIArenaMain", DlgManager::_ui, {{"selectPage", 2}}));
     if (target == "UIResonance" && HeroCache->heroInfo.size() < 6) return g_showTipsById(1635);
-    if (std::find(std::begin(loud), std::end(loud), target) != std::end(loud)) AudioUtils::playEffect("click");
 
     const bool choice = target == "UITower" && g_player.tower_process >= globalValue(10146) && !g_is_ios_check;
     if (marlo() && row.s_BtnName == "Button_guild") {

@@ -100,7 +100,10 @@ void UILoginMain::logInByPlatform() {
     request(console_ip_address + "/master/GM/api/get_honest?accountid=" + g_encodeURI(account) +
                 "&edition=" + std::to_string(IOS_CHECK_PACK_VERSION),
             [logIn](const std::string& body) {
-                g_authentication = body.empty() ? std::nullopt : g_wholeNumber(body);
+                char* end;
+                const double answer = strtod(body.c_str(), &end);
+                g_authentication.reset();
+                if (end != body.c_str()) g_authentication = int64_t(answer);
                 logIn();
             });
 }

@@ -17,6 +17,7 @@
 #include "platform/http.h"
 #include "platform/phone.h"
 #include "platform/random.h"
+#include "platform/schedule.h"
 #include "tables/load.h"
 
 Value g_versionData;
@@ -30,23 +31,23 @@ static void done(const char* step) {
     last = now;
 }
 
-// --- mistakes --------------------------------------------------------------------------------------------------------
-// Each is kept once, for the developers: on the device or by the phone's report, and on screen where the build shows
-// it.
-static void keepMistake(const std::string& problem) {
+// --- failures --------------------------------------------------------------------------------------------------------
+// What a callback has thrown is kept once, for the developers: on the device or by the phone's report, and on screen
+// where the build shows it.
+static void keepFailure(const std::string& failure) {
     static bool busy = false;
     static std::set<std::string> kept;
-    if (busy || !kept.insert(problem).second) return;
+    if (busy || !kept.insert(failure).second) return;
     busy = true;  // one that comes of telling about another would never end
     constexpr size_t most = 1 << 16;
-    std::string log = readFile("error.log") + problem + "\n";
+    std::string log = readFile("error.log") + failure + "\n";
     if (log.size() > most) log.erase(0, log.find('\n', log.size() - most) + 1);
     if (platform != Platform::Desktop)
-        tellPhone("reportException", {problem});
+        tellPhone("reportException", {failure});
     else if (!writablePath("error.log").empty())
         writeFile("error.log", log);
     if (platform == Platform::Desktop ? !NO_PRINT_LOG : SHOW_ERROR_LOG)
-        g_openDlgWithName("UIErrorCode", DlgManager::_tips, Value::list({problem}));
+        g_openDlgWithName("UIErrorCode", DlgManager::_tips, Value::list({failure}));
     busy = false;
 }
 
@@ -86,14 +87,11 @@ VersionStep versionStep(const Value& data) {
 
 // --- the start -------------------------------------------------------------------------------------------------------
 MyApp::MyApp(std::string language) : deviceLanguage(std::move(language)) {
-    onReport = [before = onReport](const std::string& problem) {
-        if (before) before(problem);
-        keepMistake(problem);
-    };
+    onFailure = keepFailure;
     g_getUpdateResHttpInfo = requestVersion;
 }
 MyApp::~MyApp() {
-    onReport = nullptr;
+    onFailure = nullptr;
     g_getUpdateResHttpInfo = nullptr;
     NetWorkManager& network = NetWorkManager::sharedInstance();
     network.connected = network.reconnected = nullptr;
@@ -129,7 +127,8 @@ void sdk_setChannelId(const std::string& id) { g_sdkChannelId = id; }
 void enterGame() {
     if (!g_getUpdateResHttpInfo) return;
     if (g_versionData) {  // files that an update has brought are looked at anew
-        if (const std::string way = g_versionData["way"].toText(); !way.empty()) CONNECT_IP_ADDRESS = way;
+        if (const std::string way = g_versionData["way"].toText(); !way.empty())
+            CONNECT_IP_ADDRESS = checkedAddress(way);
         g_is_ios_check = isSet(g_versionData["clear"]);
     }
     done("version");

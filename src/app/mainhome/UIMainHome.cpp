@@ -101,7 +101,7 @@ void UIMainHome::addGuildWeek() {
     if (g_player.lv < hint->OpenLv || g_player.lv > hint->CloseLv) return;
     if (g_manager->find("UIGuildTask") || g_manager->find("UIGuide")) return;
     nodes["Panel_hint"].setVisible(true);
-    loopEffect(nodes["Panel_finger"], 61);
+    loopEffect(nodes["Panel_finger"], 61).setScale(.6f);
     setRich(nodes["Text_Event"], hint->u_Dialogue[0][0].text());
     delayFunc([this] { removeGuildWeek(); }, 10);
 }

@@ -25,7 +25,8 @@ class UIDebug : public UIBase {
                 g_gm_playerlv = g_player.lv;
             });
             cell["Panel_reward"].clear();
-            if (items.size()) cell["Panel_reward"].show(itemIcon(items[0].id, items[0].count)).setScale(.8f);
+            if (items.size())
+                cell["Panel_reward"].show(itemIcon(items[0].id, items[0].count)).setAnchor(.5f, .5f).setScale(.8f);
         });
         onAny([](const player::MSG_PLAYER_DEBUG_JSON_RESP& answer) {
             g_openTips(answer.returncode ? "表填错了，更新失败" : "哎呦，更新对了哦");
