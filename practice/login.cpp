@@ -1,6 +1,7 @@
 // Accounts, roles and the way into the scene.
 #include "practice/campaign.h"
 #include "practice/world.h"
+#include "tables/player.h"
 
 namespace practice {
 
@@ -72,7 +73,8 @@ static const Handler createRole([](Session& session, const player::MSG_PLAYER_CR
     if (!session.role) return;
     answer.returncode = 0;
     player::Player& player = session.role->player;
-    player.gender = request.configid;
+    player.gender = player.modelid = request.configid == 2 ? 2 : 1;  // with the figure of the choice, and its head
+    player.configid = atoll(std::string(g_tab<TAB_RoleModel>(player.modelid)->s_HeadIcon).c_str());
     player.province = request.province, player.city = request.city;
     player.lv = 1;
     player.createtime = player.boxaward_time = session.world.now();

@@ -316,7 +316,7 @@ Bitmap drawnPicture(std::string_view path, float density) {
     if (family == "bigmove") return portrait(wanted.model(), "strike", density, 100);
     if (family == "herodraw" || family == "heromvp" || family == "herosee" || family == "hero_body")
         return portrait(wanted.model(), "ready", density);
-    if (family == "role") return portrait(wanted.number == 2 ? "31512" : "31515", "ready", density);
+    if (family == "role") return portrait(wanted.number == 2 ? "144041" : "131011", "ready", density);
     if (is("support")) {  // supporters: the fourth profession, any camp
         const int64_t number = std::llabs(wanted.number) % 1000;
         const std::string model = std::to_string(10000 * (1 + number % 5) + 4000 + number);

@@ -23,9 +23,9 @@
 Value g_versionData;
 
 // For the log: what has just ended, and the time since the last step did.
+using Clock = std::chrono::steady_clock;
+static Clock::time_point last = Clock::now();
 static void done(const char* step) {
-    using Clock = std::chrono::steady_clock;
-    static Clock::time_point last = Clock::now();
     const Clock::time_point now = Clock::now();
     logLine({"start: ", step, " ", std::chrono::duration_cast<std::chrono::milliseconds>(now - last).count(), " ms"});
     last = now;
