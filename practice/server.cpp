@@ -9,34 +9,16 @@
 
 #include <algorithm>
 #include <cstring>
-#include <fstream>
-#include <sstream>
 #include <utility>
 
 #include "platform/words.h"
+#include "practice/web.h"
 
 namespace practice {
 
 namespace {
 constexpr size_t mostWaiting = size_t(32) << 20;  // of answers for a client that does not read
 constexpr size_t mostClients = 200;
-
-// The file that the last part of the path names: "GET /master/GM/api/switchpay?x=1 HTTP/1.1" asks for http/switchpay.
-// "{address}" in it becomes the server's own.
-std::string httpAnswer(std::string_view request, const std::string& folder, const std::string& address) {
-    const size_t method = std::min(request.find(' '), request.size() - 1);
-    std::string_view path = request.substr(method + 1);
-    path = path.substr(0, path.find_first_of(" ?#\r\n"));
-    const std::string name(path.substr(path.rfind('/') + 1));
-    std::ifstream file;
-    if (!name.empty() && name[0] != '.') file.open(folder + "/http/" + name, std::ios::binary);
-    std::stringstream content;
-    if (file.is_open()) content << file.rdbuf();
-    std::string body = content.str();
-    for (size_t at; (at = body.find("{address}")) != body.npos;) body.replace(at, 9, address);
-    return std::string("HTTP/1.1 ") + (file.is_open() ? "200 OK" : "404 Not Found") +
-           "\r\nContent-Length: " + std::to_string(body.size()) + "\r\nConnection: close\r\n\r\n" + body;
-}
 
 // One connection. What it speaks, its first byte tells: a frame's is 0 or 1, that of an HTTP request a letter.
 class Client {
@@ -73,7 +55,7 @@ class Client {
             request += bytes;
             alive = request.size() < 1 << 16;
             last = request.find("\r\n\r\n") != request.npos;
-            if (last) out = httpAnswer(request, world.options.folder, address);
+            if (last) out = webAnswer(request, world.options, address);
             return;
         }
         if (!session) session = std::make_unique<World::Session>(world);

@@ -36,6 +36,7 @@ public:
     struct Options {
         std::string folder = "practice";      // with data/ and http/
         std::string file;                     // where accounts and progress are kept; "" forgets them
+        std::string updates = "";             // a folder with packages for the client, VERSION.zip each
         std::function<int64_t()> clock = {};  // seconds since 1970; the device's without one
     };
     explicit World(Options);

@@ -1,5 +1,6 @@
 // The client. Without options it plays the practice game, which it then runs itself.
 //     --server http://HOST[:PORT]     another game
+//     --updates FOLDER                packages that the practice game offers, VERSION.zip each
 //     --config NAME                   a variant of res/config.json, "configQDN" without
 //     --edition marlo
 //     --no-window --frames N --picture FILE [--size 720x1280]
@@ -30,7 +31,7 @@ namespace {
 struct Options {
     bool window = true;
     int frames = -1;  // until the player ends it
-    std::string picture, edition, server, config = "configQDN";
+    std::string picture, edition, server, updates, config = "configQDN";
     float width = 720, height = 1280;  // without a window
 };
 
@@ -50,6 +51,8 @@ bool read(Options& options, int count, char** words) {
             options.edition = value;
         else if (value && name == "--server")
             options.server = value;
+        else if (value && name == "--updates")
+            options.updates = value;
         else if (value && name == "--config")
             options.config = value;
         else if (!value || name != "--size" || sscanf(value, "%fx%f", &options.width, &options.height) != 2)
@@ -73,8 +76,9 @@ std::string language() {  // of the device
 struct PracticeGame {
     practice::World world;
     practice::Server server;
-    explicit PracticeGame(const std::string& file)
-        : world({.folder = folders.installed + "/practice", .file = file}), server(world, {.port = 0}) {}
+    PracticeGame(const std::string& file, const std::string& updates)
+        : world({.folder = folders.installed + "/practice", .file = file, .updates = updates}),
+          server(world, {.port = 0}) {}
 };
 }  // namespace
 
@@ -100,7 +104,7 @@ int main(int count, char** words) {
     std::unique_ptr<PracticeGame> practiceGame;
     if (!options.server.empty()) useServer(options.server);
     if (CONNECT_IP_ADDRESS.empty()) {
-        practiceGame = std::make_unique<PracticeGame>(writablePath("practice.db"));
+        practiceGame = std::make_unique<PracticeGame>(writablePath("practice.db"), options.updates);
         useServer(practiceGame->server.address());
     }
     setEdition(options.edition);

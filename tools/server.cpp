@@ -1,5 +1,6 @@
 // The practice game server as a program of its own: tools/program dev server [--port 10003] [--host 127.0.0.1]
-// [--file practice.db] [--certificate chain.pem --key key.pem]. Only this device can connect unless --host says more.
+// [--file practice.db] [--updates FOLDER] [--certificate chain.pem --key key.pem]. Only this device can connect unless
+// --host says more.
 #include "practice/server.h"
 
 #include <csignal>
@@ -17,6 +18,7 @@ int main(int count, char** words) {
         const std::string name = words[i], value = i + 1 < count ? words[i + 1] : "";
         std::string* const text = name == "--host"          ? &net.host
                                   : name == "--file"        ? &game.file
+                                  : name == "--updates"     ? &game.updates
                                   : name == "--certificate" ? &net.certificate
                                   : name == "--key"         ? &net.key
                                                             : nullptr;

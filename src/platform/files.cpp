@@ -9,7 +9,7 @@
 
 Folders folders;
 
-static bool staysInside(std::string_view path) {
+bool staysInside(std::string_view path) {
     if (path.empty() || path[0] == '/') return false;
     if (path.find_first_of(std::string_view("\\:\0", 3)) != path.npos) return false;
     for (size_t at = 0; at <= path.size();) {

@@ -16,3 +16,4 @@ std::string readFile(std::string_view path);                      // "" when the
 bool writeFile(std::string_view path, std::string_view content);  // whole or not at all, in the writable folder
 void removeFile(std::string_view path);                           // there too; a folder with all that it holds
 std::string writablePath(std::string_view path);  // for libraries that write themselves; "" when not allowed
+bool staysInside(std::string_view path);          // leads out of no folder that it is looked up in

@@ -1,17 +1,42 @@
+#include <algorithm>
+#include <cstdio>
+#include <future>
+
+#include "app/login/package.h"
 #include "app/login/start.h"
 #include "cache/account.h"
 #include "frame/frame.h"
+#include "platform/files.h"
+#include "platform/http.h"
 #include "platform/phone.h"
+#include "platform/theme.h"
+#include "platform/xml.h"
 #include "tables/load.h"
 #include "tables/text.h"
 
-// Checks the version, and lets the player into the game when it will do.
+// Checks the version, brings the client up to date package by package, and lets the player into the game.
 class UIUpdate : public UIBase {
-    bool notCheck = false;  // the check has run
+    struct Package {
+        std::string url, md5, url_ion, ion,
+            ion_s;  // it leads from version `ion_s` to `ion`, as the file at `url_ion` says
+        int64_t size;
+    };
+    std::vector<Package> downFiles;
+    std::vector<std::string> alreadyFiles;                            // started so far, each once
+    int64_t downLoadFilesSize = 0, tolFileSize = 0, curFileSize = 0;  // of all, of those started, of the running one
+    int failures = 0;                                                 // of the running one, in a row
+    bool notCheck = false;                                            // the check has run
 
+    // The fetched package is put in place while the picture goes on.
+    std::atomic<bool> stop{false};
+    std::future<std::string> installing;
+    std::function<void(bool done)> installed;
+
+    Node &bar = nodes["LoadingBar_p"], &words = nodes["Text_dec"];
+
+    ~UIUpdate() override { stop = true; }
     void onInit() override {
-        loadTabToKeyTab("TAB_Update");
-        nodes["Panel_bar"].setVisible(false);
+        for (const char* table : {"TAB_Update", "TAB_Describe"}) loadTabToKeyTab(table);
         if (platform == Platform::Android)
             tellPhone("sdk_getChannelId");
         else
@@ -19,13 +44,32 @@ class UIUpdate : public UIBase {
     }
     void update() override {
         if (!g_sdkChannelId.empty()) checkDownLoad();
+        if (!installing.valid() || installing.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+        const std::string fault = installing.get();
+        if (!fault.empty())
+            report({"update: ", fault});
+        else  // the rest of what the client keeps of its files is dropped on the way into the game
+            useTheme(XmlFile(g_getdecode("res/theme.xml")));
+        installed(fault.empty());
     }
+
     void checkDownLoad() {
         if (std::exchange(notCheck, true)) return;
-        if (versionStep(g_versionData) == VersionStep::ForcedUpdate)
-            askForUpdate();
-        else
-            enterGame();
+        for (const Value& each : g_versionData["up_packages"].items()) {
+            const Value& size = each["size"];
+            const int64_t bytes = size.is(Value::Kind::Text) ? g_wholeNumber(size.toText()).value_or(0) : size.toInt();
+            downFiles.push_back({each["url"].toText(), each["md5"].toText(), each["url_ion"].toText(),
+                                 each["ion"].toText(), each["ion_s"].toText(), std::max<int64_t>(bytes, 0)});
+        }
+        for (const Package& package : downFiles) downLoadFilesSize += package.size;
+        switch (versionStep(g_versionData)) {
+            case VersionStep::ForcedUpdate:
+                return askForUpdate();
+            case VersionStep::Packages:
+                return askForPackages();
+            case VersionStep::EnterGame:
+                return leftOver();
+        }
     }
     void askForUpdate() {
         confirm(g_tab<TAB_Update>(3)->s_Describe_cn,
@@ -37,6 +81,105 @@ class UIUpdate : public UIBase {
                     delayFunc([this] { askForUpdate(); });
                 },
                 {.quit = true, .layer = DlgManager::_tips});
+    }
+    void askForPackages() {
+        const Fn toUpdate = [this] {
+            if (!hotUpdate()) enterGame();
+        };
+        confirm(fillSlots(g_tab<TAB_Update>(1)->s_Describe_cn, {getFilleSize(double(downLoadFilesSize))}), toUpdate,
+                {.cancel = toUpdate, .layer = DlgManager::_tips});
+    }
+    // A package that was fetched before the client was cut off, though the server does not ask for it any more.
+    void leftOver() {
+        const bool asked = versionStep(g_versionData.with("up_gn", true)) == VersionStep::Packages;
+        if (!asked || g_getdecode(PACKAGE_FILE).empty()) return enterGame();
+        for (const Package& package : downFiles)
+            if (!versionIn(package.ion).empty() && isFetched(package.md5))
+                return install(package.md5, versionIn(package.ion), [](bool) { enterGame(); });
+        removeFile(PACKAGE_FILE);
+        enterGame();
+    }
+
+    // --- the packages ------------------------------------------------------------------------------------------------
+    // Starts the next one; false when none leads on from the version that is here.
+    bool hotUpdate() {
+        const std::string version = g_getVersionId();
+        const auto next = std::find_if(downFiles.begin(), downFiles.end(),
+                                       [&](const Package& package) { return package.ion_s == version; });
+        if (next != downFiles.end()) downFile(*next);
+        return next != downFiles.end();
+    }
+    void downFile(const Package& package) {
+        if (std::find(alreadyFiles.begin(), alreadyFiles.end(), package.url) == alreadyFiles.end()) {
+            alreadyFiles.push_back(package.url);
+            tolFileSize += package.size;
+        }
+        curFileSize = package.size;
+        words.stopAll();
+        delayFunc([this, package] { checkAndUpdate(package); }, failures > 1 ? 3.2 : .8);
+    }
+    void checkAndUpdate(const Package& package) {
+        request(package.url_ion, [this, package](const std::string& answer) {
+            const std::string version = versionIn(answer);
+            if (version.empty()) return onError();
+            if (version == g_getVersionId()) return enterGame();
+            const auto fetched = [this, md5 = package.md5, version] {
+                install(md5, version, [this](bool done) { done ? onSuccess() : onError(); });
+            };
+            if (isFetched(package.md5)) {  // before the client was cut off
+                setUpdatePercent(100);
+                return fetched();
+            }
+            Http::Download download{package.url, PACKAGE_FILE,
+                                    bound([this, fetched](bool whole) { whole ? fetched() : onError(); }),
+                                    bound([this](double percent) { setUpdatePercent(percent); })};
+            if (package.size > 0) download.most = std::min(download.most, size_t(package.size));
+            http->download(std::move(download));
+        });
+    }
+    void install(const std::string& md5, const std::string& version, std::function<void(bool done)> then) {
+        installed = std::move(then);
+        installing = std::async(std::launch::async, [=] { return installPackage(md5, version, stop); });
+    }
+    void onSuccess() {
+        failures = 0;
+        if (hotUpdate()) return;
+        setUpdatePercent(100);
+        enterGame();
+    }
+    void onError() {
+        if (++failures < 3) return void(hotUpdate());
+        failures = 0;
+        confirm(g_getStrById(34), [this] { hotUpdate(); },
+                {.quit = true, .sure = "重试", .close = "退出", .layer = DlgManager::_tips});
+    }
+
+    // --- what the player sees of it ----------------------------------------------------------------------------------
+    void setUpdatePercent(double percent) {  // of the running package
+        nodes["Image_1"].setVisible(true);
+        const double done = double(tolFileSize - curFileSize) + double(curFileSize) * percent / 100;
+        const double all = downLoadFilesSize > 0 ? done / double(downLoadFilesSize) * 100 : percent;
+        bar.setPercent(all);
+        nodes["Panel_effect"].setPosition(bar.size().width * float(all) / 100, bar.size().height / 2);
+        nodes["Text_loading"].setText({int(all), "%"});
+        if (curFileSize > 0)
+            words.setText(fillSlots(g_tab<TAB_Update>(9)->s_Describe_cn,
+                                    {getFilleSize(done), getFilleSize(double(downLoadFilesSize))}));
+        if (percent < 100) return;
+        const std::string unpacking =
+            fillSlots(g_tab<TAB_Update>(10)->s_Describe_cn, {alreadyFiles.size(), downFiles.size()});
+        const auto wait = [this, unpacking, dots = 0]() mutable {
+            words.setText({unpacking, std::string(size_t(1 + dots++ % 3), '.')});
+        };
+        words.stopAll();
+        words.after(0, wait);
+        words.every(.2, wait);
+    }
+    static std::string getFilleSize(double bytes) {
+        char text[40];
+        const bool large = bytes >= 1 << 20;
+        snprintf(text, sizeof text, "%.2f%s", bytes / (large ? 1 << 20 : 1 << 10), large ? "m" : "kb");
+        return text;
     }
 };
 SCREEN(UIUpdate)

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "app/login/Logo.h"
+#include "app/login/package.h"
 #include "cache/account.h"
 #include "frame/audio_utils.h"
 #include "frame/config.h"
@@ -52,16 +53,12 @@ static void keepFailure(const std::string& failure) {
 }
 
 // --- the version -----------------------------------------------------------------------------------------------------
-static std::string versionIn(const char* file) {
-    std::string text = readFile(file);
-    text.erase(text.find_last_not_of(" \r\n") + 1);
-    const bool fine =
-        !text.empty() && text.size() <= 32 &&
-        text.find_first_not_of("0123456789.-_abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ") == text.npos;
-    return fine ? text : "0";
+static std::string versionOf(const char* file) {
+    const std::string version = versionIn(readFile(file));
+    return version.empty() ? "0" : version;
 }
-std::string g_getVersionId() { return versionIn("res/version"); }
-std::string g_getBigVersionId() { return versionIn("res/version_big"); }
+std::string g_getVersionId() { return versionOf("res/version"); }
+std::string g_getBigVersionId() { return versionOf("res/version_big"); }
 
 static void requestVersion() {
     done("health notice");
@@ -97,6 +94,7 @@ MyApp::~MyApp() {
     network.connected = network.reconnected = nullptr;
 }
 void MyApp::run() {
+    finishPackage();
     seedRandom(uint64_t(deviceTime()));
     const std::string chosen = GameUserDefault::getString("game_language");
     g_language = chosen.empty() ? deviceLanguage : chosen;

@@ -1,0 +1,79 @@
+#include "practice/web.h"
+
+#include <string.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <optional>
+
+#include "frame/value.h"
+#include "platform/archive.h"
+#include "platform/files.h"
+
+namespace practice {
+
+static std::optional<std::string> contentOf(const std::string& path) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file.is_open()) return {};
+    return std::string(std::istreambuf_iterator<char>(file), {});
+}
+
+// The archives in the folder of updates are named by the version that they bring. They follow one another from what is
+// installed.
+static Value packages(const std::string& folder, const std::string& address) {
+    std::vector<std::string> versions;
+    std::error_code error;
+    for (std::filesystem::directory_iterator each(folder, error), end; !error && each != end; each.increment(error))
+        if (each->path().extension() == ".zip") versions.push_back(each->path().stem().string());
+    std::sort(versions.begin(), versions.end(),
+              [](const std::string& a, const std::string& b) { return strverscmp(a.c_str(), b.c_str()) < 0; });
+    std::string from = contentOf(folders.installed + "/res/version").value_or("");
+    from.erase(from.find_last_not_of(" \r\n") + 1);
+    std::vector<Value> all;
+    for (const std::string& version : versions) {
+        const std::string file = folder + "/" + version + ".zip", url = address + "/" + version;
+        all.push_back(Value{{"ion", version},
+                            {"ion_s", from},
+                            {"url", url + ".zip"},
+                            {"url_ion", url + ".txt"},
+                            {"md5", md5Of(file)},
+                            {"size", int64_t(std::filesystem::file_size(file, error))}});
+        from = version;
+    }
+    return Value::list(all);
+}
+static void fill(std::string& text, std::string_view slot, const std::string& with) {
+    for (size_t at = 0; (at = text.find(slot, at)) != text.npos; at += with.size()) text.replace(at, slot.size(), with);
+}
+
+std::string webAnswer(std::string_view request, const World::Options& options, const std::string& address) {
+    const size_t method = std::min(request.find(' '), request.size() - 1);
+    std::string_view path = request.substr(method + 1);
+    path = path.substr(0, path.find_first_of(" \r\n"));
+    const std::string query(path.substr(std::min(path.find('?'), path.size())));
+    path = path.substr(0, path.find_first_of("?#"));
+    const std::string name(path.substr(path.rfind('/') + 1)), version = name.substr(0, name.rfind(".txt"));
+
+    std::optional<std::string> body;
+    if (name.empty() || name[0] == '.') {
+    } else if ((body = contentOf(options.folder + "/http/" + name))) {
+        if (body->find("{packages}") != body->npos) {
+            const Value all = packages(options.updates, address);
+            const bool some = std::any_of(all.items().begin(), all.items().end(), [&query](const Value& package) {
+                return (query + "&").find("version=" + package["ion_s"].toText() + "&") != query.npos;
+            });
+            fill(*body, "{packages}", tableToStr(all));
+            fill(*body, "{update}", some ? "true" : "false");
+        }
+        fill(*body, "{address}", address);
+    } else if (!options.updates.empty()) {
+        body = contentOf(options.updates + "/" + name);
+        if (!body && std::filesystem::exists(options.updates + "/" + version + ".zip")) body = version;
+    }
+    return std::string("HTTP/1.1 ") + (body ? "200 OK" : "404 Not Found") +
+           "\r\nContent-Length: " + std::to_string(body ? body->size() : 0) + "\r\nConnection: close\r\n\r\n" +
+           body.value_or("");
+}
+}  // namespace practice

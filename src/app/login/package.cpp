@@ -1,0 +1,114 @@
+#include "app/login/package.h"
+
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <vector>
+
+#include "platform/archive.h"
+#include "platform/files.h"
+#include "platform/words.h"
+
+namespace fs = std::filesystem;
+
+static constexpr const char* UNPACKED = "update.new";  // so far
+static constexpr const char* WHOLE = "update";         // all of a package, on its way to its place
+static constexpr const char* VERSION = "res/version";
+static constexpr const char* INSTALLED = "res/version_big";  // beside the updates: the installation that they are for
+
+static std::string textOf(const fs::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+static bool keep(const fs::path& path, const std::string& text) {
+    std::error_code error;
+    fs::create_directories(path.parent_path(), error);
+    FILE* const file = fopen(path.c_str(), "wb");
+    if (!file) return false;
+    const bool kept = fwrite(text.data(), 1, text.size(), file) == text.size() && !fflush(file) && !fsync(fileno(file));
+    return fclose(file) == 0 && kept;
+}
+
+static std::vector<fs::path> filesIn(const fs::path& folder) {  // by their names below it
+    std::vector<fs::path> files;
+    std::error_code error;
+    for (fs::recursive_directory_iterator each(folder, error), end; !error && each != end; each.increment(error))
+        if (each->is_regular_file(error)) files.push_back(each->path().lexically_relative(folder));
+    return files;
+}
+// Moves a whole package in place of the old files; the version comes last. Can be cut off and done again.
+static std::string moveIn() {
+    const fs::path place = folders.writable, from = place / WHOLE;
+    std::vector<fs::path> files = filesIn(from);
+    std::partition(files.begin(), files.end(), [](const fs::path& name) { return name != VERSION; });
+    std::error_code error;
+    for (const fs::path& name : files) {
+        fs::create_directories((place / name).parent_path(), error);
+        fs::rename(from / name, place / name, error);
+        if (error) return name.string() + " cannot be replaced: " + error.message();
+    }
+    fs::remove_all(from, error);
+    return "";
+}
+// A folder where the package has a file, or a file where it has a folder. Makes the folders that it needs.
+static std::string inTheWay(const fs::path& unpacked) {
+    std::error_code error, blocked;
+    for (const fs::path& name : filesIn(unpacked)) {
+        fs::create_directories((folders.writable / name).parent_path(), blocked);
+        if (blocked || fs::is_directory(folders.writable / name, error)) return name.string();
+    }
+    return "";
+}
+bool isFetched(std::string md5) {
+    for (char& letter : md5) letter = char(tolower(uint8_t(letter)));
+    return !md5.empty() && md5Of(folders.writable + "/" + PACKAGE_FILE) == md5;
+}
+static std::string install(const std::string& md5, const std::string& version, const std::atomic<bool>& stop) {
+    const fs::path place = folders.writable, unpacked = place / UNPACKED;
+    std::error_code error;
+    if (std::string fault = moveIn(); !fault.empty()) return fault;  // of the last one, if it got stuck
+    if (!isFetched(md5)) return "the package is not the one that was announced";
+    fs::remove_all(unpacked, error);
+    std::string fault = unpack(place / PACKAGE_FILE, unpacked, {{"res/", "src/"}}, stop);
+    if (!fault.empty()) return fault;
+    if (!keep(unpacked / VERSION, version) ||
+        !keep(unpacked / INSTALLED, textOf(fs::path(folders.installed) / INSTALLED)))
+        return "the version cannot be written";
+    if (fault = inTheWay(unpacked); !fault.empty()) return "no place for " + fault;
+    if (fs::rename(unpacked, place / WHOLE, error); error) return error.message();
+    return moveIn();
+}
+std::string installPackage(const std::string& md5, const std::string& version, const std::atomic<bool>& stop) {
+    std::string fault = install(md5, version, stop);
+    if (stop) return fault;
+    removeFile(UNPACKED);
+    removeFile(PACKAGE_FILE);
+    return fault;
+}
+
+void finishPackage() {
+    const fs::path place = folders.writable, unpacked = place / UNPACKED;
+    if (place.empty()) return;
+    std::error_code error;
+    fs::remove_all(unpacked, error);
+    if (const std::string fault = moveIn(); !fault.empty()) report({"update: ", fault});
+    if (!fs::exists(place / INSTALLED, error) ||
+        textOf(place / INSTALLED) == textOf(folders.installed / fs::path(INSTALLED)))
+        return;
+    fs::create_directories(unpacked, error);
+    for (const char* part : {"src", "res"})  // in this order: what tells that they are old goes last
+        fs::rename(place / part, unpacked / part, error);
+    fs::remove_all(unpacked, error);
+}
+
+std::string versionIn(std::string text) {
+    text.erase(text.find_last_not_of(" \r\n") + 1);
+    const bool fine =
+        text.size() <= 32 &&
+        text.find_first_not_of("0123456789.-_abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ") == text.npos;
+    return fine ? text : "";
+}

@@ -1,0 +1,320 @@
+// Updates come as packages. Whatever they hold and whenever the client is cut off, it has the files of one version.
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+#include <zip.h>
+
+#include <chrono>
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <set>
+
+#include "app/login/package.h"
+#include "app/login/start.h"
+#include "client.h"
+#include "frame/config.h"
+#include "frame/network.h"
+#include "platform/archive.h"
+#include "platform/files.h"
+#include "platform/http.h"
+#include "platform/random.h"
+#include "practice/server.h"
+#include "tables/load.h"
+
+namespace {
+namespace fs = std::filesystem;
+using Files = std::map<std::string, std::string>;  // their contents by name
+constexpr uint32_t PLAIN = 0100644, LINK = 0120777, PIPE = 0010644;
+
+std::string textOf(const fs::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+void write(const fs::path& path, const std::string& text) {
+    fs::create_directories(path.parent_path());
+    std::ofstream(path, std::ios::binary) << text;
+}
+void zip(const fs::path& path, const Files& files, uint32_t mode = PLAIN) {
+    fs::remove(path);
+    zip_t* const archive = zip_open(path.c_str(), ZIP_CREATE, nullptr);
+    for (const auto& [name, text] : files) {
+        zip_source_t* const source = zip_source_buffer(archive, text.data(), text.size(), 0);
+        const zip_int64_t index = zip_file_add(archive, name.c_str(), source, ZIP_FL_ENC_UTF_8);
+        zip_file_set_external_attributes(archive, zip_uint64_t(index), 0, ZIP_OPSYS_UNIX, mode << 16);
+    }
+    ASSERT_EQ(zip_close(archive), 0);
+}
+
+// A device with files of its own, and beside it the place of the server's packages.
+struct Update : testing::Test {
+    const fs::path place = fs::temp_directory_path() / ("client_update_" + std::to_string(getpid()));
+    const fs::path device = place / "device", updates = place / "updates";
+    const std::atomic<bool> stop{false};
+
+    Update() {
+        fs::remove_all(place);
+        fs::create_directories(updates);
+        fs::create_directories(device);
+        folders.writable = device;
+    }
+    ~Update() override {
+        folders.writable = "";
+        fs::remove_all(place);
+    }
+    Files here() const {
+        Files all;
+        for (const auto& each : fs::recursive_directory_iterator(device))
+            if (each.is_regular_file()) all[each.path().lexically_relative(device)] = textOf(each.path());
+        return all;
+    }
+};
+
+TEST_F(Update, APackageReplacesWhatItBrings) {
+    write(device / "res/old.txt", "old");
+    write(device / "res/ccs/UIBag.xml", "old");
+    zip(device / PACKAGE_FILE, {{"res/ccs/UIBag.xml", "new"}, {"src/data/TAB_New_1", ""}, {"res/version", "7"}});
+    std::string digest = md5Of(device / PACKAGE_FILE);
+    for (char& letter : digest) letter = char(toupper(letter));
+    EXPECT_EQ(installPackage(digest, "1.0.1", stop), "");
+    const Files after{{"res/old.txt", "old"},
+                      {"res/ccs/UIBag.xml", "new"},
+                      {"src/data/TAB_New_1", ""},
+                      {"res/version", "1.0.1"},
+                      {"res/version_big", textOf("res/version_big")}};
+    EXPECT_EQ(here(), after);
+    finishPackage();
+    EXPECT_EQ(here(), after);
+    write(device / "res/version_big", "0.9.0");  // they belong to an installation that has been replaced
+    write(device / "store.db", "kept");
+    finishPackage();
+    EXPECT_EQ(here(), (Files{{"store.db", "kept"}}));
+}
+
+TEST_F(Update, HostilePackagesChangeNothing) {
+    write(device / "res/ccs/UIBag.xml", "old");
+    write(device / "res/version", "1.0.0");
+    write(device / "store.db", "accounts");
+    const Files before = here();
+    const std::string fine = "res/fine.txt", outside = place / "outside";
+    const struct {
+        const char* what;
+        Files files;
+        uint32_t mode = PLAIN;
+        std::function<void(std::string& archive)> spoil = nullptr;
+    } cases[] = {
+        {"beside the device's files", {{fine, ""}, {"../outside", "x"}}},
+        {"the same from further below", {{fine, ""}, {"res/../../outside", "x"}}},
+        {"an absolute path", {{outside, "x"}}},
+        {"backslashes", {{"res\\..\\..\\outside", "x"}}},
+        {"a drive", {{"res/C:/outside", "x"}}},
+        {"neither data nor pictures", {{fine, ""}, {"store.db", "x"}}},
+        {"a folder's own name", {{"res", "x"}}},
+        {"a name in disguise", {{"res/./ccs", "x"}}},
+        {"a name that no device takes", {{"res/" + std::string(300, 'a'), "x"}}},
+        {"control characters", {{"res/a\nb", "x"}}},
+        {"a link", {{"res/link", outside}}, LINK},
+        {"a pipe", {{"res/pipe", ""}}, PIPE},
+        {"a file in place of a folder", {{fine, ""}, {"res/ccs", "x"}}},
+        {"a folder in place of a file", {{fine, ""}, {"res/ccs/UIBag.xml/a", "x"}}},
+        {"a folder in place of its own file", {{"res/a", "x"}, {"res/a/b", "x"}}},
+        {"a file twice",
+         {{"res/a1", "x"}, {"res/a2", "x"}},
+         PLAIN,
+         [](std::string& archive) {
+             for (size_t at; (at = archive.find("res/a2")) != archive.npos;) archive[at + 5] = '1';
+         }},
+        {"cut off", {{fine, "x"}}, PLAIN, [](std::string& archive) { archive.resize(archive.size() - 9); }},
+        {"its middle is missing",
+         {{fine, std::string(1 << 16, 'x') + std::to_string(getpid())}},
+         PLAIN,
+         [](std::string& archive) { archive.erase(60, 9); }},
+        {"another content", {{fine, "content"}}, PLAIN, [](std::string& archive) { archive[archive.find("cont")]++; }},
+        {"no archive", {{fine, "x"}}, PLAIN, [](std::string& archive) { archive = "<html>"; }},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        zip(device / PACKAGE_FILE, one.files, one.mode);
+        if (one.spoil) {
+            std::string archive = textOf(device / PACKAGE_FILE);
+            one.spoil(archive);
+            write(device / PACKAGE_FILE, archive);
+        }
+        EXPECT_NE(installPackage(md5Of(device / PACKAGE_FILE), "1.0.1", stop), "");
+        EXPECT_EQ(here(), before);
+        EXPECT_FALSE(fs::exists(outside));
+    }
+    zip(device / PACKAGE_FILE, {{fine, "x"}});
+    EXPECT_NE(installPackage(md5Of("res/version"), "1.0.1", stop), "") << "not what was announced";
+    EXPECT_EQ(here(), before);
+}
+
+TEST_F(Update, PackagesHaveLimits) {
+    const struct {
+        ArchiveRules rules;
+        const char* fault;
+    } cases[] = {
+        {{{"res/"}, 2, 2000}, ""}, {{{"res/"}, 1, 2000}, "2 files"}, {{{"res/"}, 2, 1999}, "more than 1999 bytes"}};
+    zip(place / "a.zip", {{"res/a", std::string(1000, ' ')}, {"res/b", std::string(1000, ' ')}});
+    for (const auto& one : cases) {
+        EXPECT_EQ(unpack(place / "a.zip", place / "a", one.rules, stop), one.fault);
+        fs::remove_all(place / "a");
+    }
+    // Names that differ only in case are two files, or one on some devices: then none may be lost unseen.
+    zip(place / "a.zip", {{"res/a", "small"}, {"res/A", "large"}});
+    if (unpack(place / "a.zip", place / "a", {{"res/"}}, stop).empty())
+        EXPECT_EQ(textOf(place / "a/res/a") + textOf(place / "a/res/A"), "smalllarge");
+}
+
+// The road from the logo, as the player walks it, with the game's server beside.
+struct Start {
+    Client client;
+    MyApp app;
+    practice::Server* server;  // null: somebody else lets it work
+    explicit Start(const std::string& address, practice::Server* server = nullptr) : server(server) {
+        http = httpNetwork();
+        NetWorkManager::sharedInstance().start(lineNetwork());
+        useConfig("configQDN");
+        useServer(address);
+        app.run();
+    }
+    bool until(const std::function<bool()>& seen) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (!seen() && std::chrono::steady_clock::now() < end) {
+            if (server) server->poll(1);
+            client.advance(1 / 60.);
+        }
+        return seen();
+    }
+    bool until(const char* screen) {
+        return until([this, screen] { return client.isOpen(screen); });
+    }
+};
+
+TEST_F(Update, LeadsThroughAllPackagesIntoTheGame) {
+    std::string noise(3000000, 0);
+    for (char& byte : noise) byte = char(randomNumber(0, 255));
+    zip(updates / "1.0.1.zip",
+        {{"src/data/TAB_Describe_2", "TAB_Describe[1603]={\"one\"}\n"}, {"res/images/large.png", noise}});
+    zip(updates / "1.0.2.zip", {{"src/data/TAB_Describe_2", "TAB_Describe[1603]={\"two\"}\n"}});
+    practice::World world({.updates = updates});
+    practice::Server server(world, {.port = 0});
+    {
+        Start start(server.address(), &server);
+        Client& client = start.client;
+        ASSERT_TRUE(start.until("UISureAgain"));
+        EXPECT_EQ(client.text("Text_tips"), "发现新内容，共2.86m，现在更新吗？");
+        client.tap("Button_Sure");
+        std::vector<int> percents{0};
+        std::set<std::string> words;
+        ASSERT_TRUE(start.until([&] {
+            if (const int now = client.isOpen("UIUpdate") ? atoi(client.text("Text_loading").c_str()) : 100;
+                now != percents.back())
+                percents.push_back(now);
+            if (client.isOpen("UIUpdate")) words.insert(client.text("Text_dec"));
+            return client.isOpen("UILoginMain");
+        }));
+        EXPECT_TRUE(std::is_sorted(percents.begin(), percents.end()));
+        EXPECT_GT(percents.size(), 3u) << "the bar moves";
+        EXPECT_EQ(percents.back(), 100);
+        EXPECT_EQ(words.count("正在解压第1个更新包，共2个."), 1u);
+        EXPECT_EQ(client.text("Text_verson"), "版本 1.0.2");
+        EXPECT_EQ(g_getStrById(1603), "two");
+        EXPECT_FALSE(fs::exists(device / PACKAGE_FILE));
+    }
+    folders.writable = "";
+    initLocalDatasTab();
+    EXPECT_NE(g_getStrById(1603), "two");
+}
+
+// Gives what has been laid down, at once.
+struct Shelf : Http {
+    std::map<std::string, std::string> pages;
+    std::string asked;
+    std::string page(const std::string& url) {
+        asked += url + " ";
+        return pages[url];
+    }
+    void request(Request wanted) override {
+        later.push_back([=] { wanted.answer(page(wanted.url)); });
+    }
+    void download(Download wanted) override {
+        later.push_back([=] {
+            const std::string body = page(wanted.url);
+            const bool whole = !body.empty() && body.size() <= wanted.most;
+            if (whole) writeFile(wanted.path, body);
+            wanted.done(whole);
+        });
+    }
+    void poll() override {
+        for (const Fn& each : std::exchange(later, {})) each();
+    }
+    std::vector<Fn> later;
+};
+TEST_F(Update, GoesOnFromTheVersionThatIsHere) {
+    const struct {
+        const char *what, *here, *flag;
+        Files broken;
+        const char *left, *asked, *after;
+        bool question = false;
+    } cases[] = {
+        {"a chain", "1", "true", {}, "", "1.txt 1.zip 2.txt 2.zip 3.txt 3.zip ", "4"},
+        {"its end", "3", "true", {}, "", "3.txt 3.zip ", "4"},
+        {"nothing leads on", "9", "true", {}, "", "", "9"},
+        {"the first is here already", "1", "true", {{"1.txt", "1"}}, "", "1.txt ", "1"},
+        {"no version", "3", "true", {{"3.txt", "../4"}}, "", "3.txt 3.txt 3.txt ", "3", true},
+        {"another package", "3", "true", {{"3.zip", "x"}}, "", "3.txt 3.zip 3.txt 3.zip 3.txt 3.zip ", "3", true},
+        {"larger than said",
+         "3",
+         "true",
+         {{"3.zip", std::string(999, 'x')}},
+         "",
+         "3.txt 3.zip 3.txt 3.zip 3.txt 3.zip ",
+         "3",
+         true},
+        {"fetched before it was cut off", "3", "true", {}, "3.zip", "3.txt ", "4"},
+        {"the same, no longer asked for", "3", "false", {}, "3.zip", "", "4"},
+        {"something else left over", "3", "false", {}, "x", "", "3"},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        fs::remove_all(device);
+        write(device / "res/version", one.here);
+        Client client;
+        MyApp app;
+        Shelf& shelf = *new Shelf;
+        http.reset(&shelf);
+        onReport = nullptr;
+        std::vector<Value> packages;
+        for (int i = 1; i <= 3; i++) {
+            const std::string name = std::to_string(i);
+            zip(place / "a.zip", {{"res/news.txt", name}});
+            shelf.pages[name + ".zip"] = textOf(place / "a.zip");
+            shelf.pages[name + ".txt"] = std::to_string(i + 1) + "\n";
+            packages.push_back(Value{{"ion_s", name},
+                                     {"ion", std::to_string(i + 1)},
+                                     {"url", name + ".zip"},
+                                     {"url_ion", name + ".txt"},
+                                     {"md5", md5Of(place / "a.zip")},
+                                     {"size", "500"}});
+        }
+        if (*one.left) write(device / PACKAGE_FILE, shelf.pages.count(one.left) ? shelf.pages[one.left] : one.left);
+        for (const auto& [url, body] : one.broken) shelf.pages[url] = body;
+        g_versionData =
+            strToTable(std::string(R"({"res":0,"up_gn":)") + one.flag + "}").with("up_packages", Value::list(packages));
+        if (!strcmp(one.flag, "false"))
+            g_versionData = strToTable(R"({"res":0})").with("up_packages", Value::list(packages));
+        client.open("UIUpdate");
+        if (client.isOpen("UISureAgain")) client.tap("Button_Close");
+        const auto entered = [] { return g_manager->root.find("LoadingImg") != nullptr; };
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        while (!entered() && !client.isOpen("UISureAgain") && std::chrono::steady_clock::now() < end)
+            client.advance(.05);
+        EXPECT_EQ(entered(), !one.question);
+        EXPECT_EQ(shelf.asked, one.asked);
+        EXPECT_EQ(g_getVersionId(), one.after);
+        EXPECT_FALSE(fs::exists(device / PACKAGE_FILE));
+        g_versionData = {};
+    }
+}
+}  // namespace
