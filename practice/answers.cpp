@@ -184,9 +184,15 @@ static int64_t factorOf(const Json& entry, const Message& request) {
 int64_t Answers::before(World::Session& session, const Message& request, const Message& answer) const {
     const Json* const entry = entries->find(request);
     if (!entry) return 0;
-    for (size_t i = 0; i < answer.type.count; i++)  // what the request names is named again
-        if (int64_t* const asked = numberIn(request, answer.type.fields[i].name))
-            if (int64_t* const named = numberIn(answer, answer.type.fields[i].name)) *named = *asked;
+    for (size_t i = 0; i < answer.type.count; i++) {  // what the request names is named again
+        const MessageType::Field &named = answer.type.fields[i], *const asked = fieldOf(request.type, named.name);
+        if (!asked || asked->kind != named.kind) continue;
+        if (named.kind == MessageType::Number)
+            *static_cast<int64_t*>(at(answer, named)) = *static_cast<int64_t*>(at(request, *asked));
+        if (named.kind == MessageType::Numbers)
+            *static_cast<std::vector<int64_t>*>(at(answer, named)) =
+                *static_cast<std::vector<int64_t>*>(at(request, *asked));
+    }
     fill(answer, part(*entry, "answer"), session.world.now());
     if (const int64_t* const code = numberIn(answer, "returncode"); code && *code) return *code;
     if (!entry->contains("cost") || !session.role) return 0;

@@ -66,6 +66,12 @@ void UIBase::playOpening() {
     if (!needPlayUIAction || play("window_open")) return;
     _root.setOpacity(0);
     _root.run(fadeTo(1, FADING));
+    for (auto& part : _root.children) {  // its window comes towards the player, the backdrop does not
+        const Arrangement& place = part->arrangement();
+        if (place.fill || place.moved || part->scale().x != 1) continue;
+        const auto back = [part = part.get(), anchor = part->anchor()] { part->setAnchor(anchor.x, anchor.y); };
+        part->setAnchor(.5f, .5f).setScale(.85f).run(sequence({eased(scaleTo(1, .18), Ease::Back), call(back)}));
+    }
 }
 bool UIBase::play(std::string_view timeline, bool loop) {
     return _root.play(

@@ -25,7 +25,9 @@ void g_setPlayerIcon(Node& image, int64_t headId, int64_t frameId, int64_t level
     image.setPicture({marlo() ? "res/icon/HeadCircle/headcircle_" : "res/icon/HeroHead/herohead_", head, ".png"});
     Node& around = image.show(widgetFrom("res/ccs/PlayerIcon.csb")).setFill();
     const auto frame = g_tab<TAB_RoleHeadFrame>(frameId);
-    around["headBg"].setVisible(bool(frame)).setPicture({"res/icon/HeadFrame/headframe_", frame->HeadFrameIcon, ".png"});
+    around["headBg"]
+        .setVisible(bool(frame))
+        .setPicture({"res/icon/HeadFrame/headframe_", frame->HeadFrameIcon, ".png"});
     around["lvlabel"].setVisible(level > 0).setText(level);
 }
 void g_loadRankImage(Node& image, int64_t place) {

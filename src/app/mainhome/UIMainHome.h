@@ -1,14 +1,14 @@
 #pragma once
 #include "frame/ui_base.h"
-#include "tables/source.h"
+#include "kit/jump.h"
 
 class ClipPlayer;
 
 // The bar at the bottom: each button closes what is open and shows its own screen.
-class UIMainHome : public UIBase {
+class UIMainHome : public UIBase, public MainBar {
 public:
-    void touchBtnFunc(std::string_view button);  // as if it had been tapped
-    void removeGuildWeek();                      // the hint at the idle stage
+    void touchBtnFunc(std::string_view button) override;
+    void removeGuildWeek();  // the hint at the idle stage
 
 private:
     struct Entrance {

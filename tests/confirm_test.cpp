@@ -1,0 +1,93 @@
+#include "cache/ItemCache.h"
+#include "client.h"
+#include "proto/shop.h"
+
+TEST(Confirm, LetsOkWaitAndThenAsksTheServer) {
+    Client client;
+    client.logIn();
+    const auto buy = [] { send(shop::MSG_SHOP_SIMPLE_BUY_REQ{.configid = 1007, .num = 2}); };
+    g_confirm("#C(#FF0000)2#C(#FFFFFF)张挑战券？", buy, {.rich = true, .seconds = 5});
+    client.advance(0);
+    EXPECT_EQ(client.text("Text_tips"), "2张挑战券？");
+    for (const char* label : {"确定(5)", "确定(4)", "确定(3)", "确定(2)", "确定(1)"}) {
+        EXPECT_EQ(client.text("Text_sure"), label);
+        EXPECT_FALSE(client.widget("Button_Sure").touchable() || client.widget("Button_Sure").bright());
+        client.advance(1);
+    }
+    EXPECT_EQ(client.text("Text_sure"), "确定");
+    EXPECT_TRUE(client.widget("Button_Sure").bright());
+    client.tap("Button_Sure").advance(.1);
+    EXPECT_FALSE(client.isOpen("UISureAgain"));
+    EXPECT_EQ(ItemCache->getItemCount(1007), 5);  // two more than at the beginning
+}
+
+TEST(Confirm, EveryWayOutDoesWhatItWasGiven) {
+    const struct {
+        Confirm how;
+        const char *tap, *done;
+        bool open, quit;
+    } cases[] = {
+        {{}, "Button_Sure", "ok", false, false},
+        {{}, "Button_Close", "cancel", false, false},
+        {{}, "Panel_touch", "cancel", false, false},
+        {{.quit = true}, "Button_Close", "cancel", false, true},
+        {{.quit = true}, "Button_Sure", "ok", false, false},
+        {{.hideCancel = true}, "Panel_touch", "cancel", false, false},
+        {{.hideCancel = true, .keepOpen = true}, "Panel_touch", "cancel", true, false},
+        {{.hideCancel = true, .keepOpen = true}, "Button_Sure", "ok", false, false},
+        {{.key = 10086, .keepOpen = true}, "Button_Close", "cancel", false, false},
+    };
+    for (const auto& c : cases) {
+        Client client;
+        std::string done;
+        const auto note = [&](const char* what) {
+            return [&, what] {
+                EXPECT_EQ(!g_manager->screens.empty(), c.open) << "what the caller does comes behind the closing";
+                done += what;
+            };
+        };
+        Confirm how = c.how;
+        how.cancel = note("cancel");
+        g_confirm("?", note("ok"), how);
+        client.advance(.3);
+        EXPECT_EQ(client.shows("Button_Close"), !c.how.hideCancel);
+        if (c.tap == std::string("Panel_touch")) {  // beside the dialog: its middle lies under it
+            client.stage().touch(Touch::Began, {360, 60});
+            client.stage().touch(Touch::Ended, {360, 60});
+            client.advance(0);
+        } else {
+            client.tap(c.tap);
+        }
+        EXPECT_EQ(done, c.done);
+        EXPECT_EQ(g_manager->quit, c.quit);
+    }
+}
+
+TEST(Confirm, AnOpenDialogTakesANewQuestionAndAKeyOpensOneMore) {
+    Client client;
+    std::string done;
+    g_confirm("一", [&] { done += "1"; }, {.sure = "离开", .close = "继续"});
+    EXPECT_EQ(client.text("Text_sure") + client.text("Text_close"), "离开继续");
+    g_confirm("二", [&] { done += "2"; });
+    g_confirm("三", [&] { done += "3"; }, {.key = 989898989});
+    EXPECT_EQ(g_manager->screens.size(), 2u);
+    client.advance(.3).tap("Button_Sure");
+    EXPECT_EQ(client.text("Text_tips"), "二");
+    client.tap("Button_Sure");
+    EXPECT_EQ(done, "32");
+}
+
+TEST(Confirm, ThePlainOneRunsOkOnEveryWayOutWhenTheLineIsLost) {
+    for (const bool lost : {false, true}) {
+        Client client;
+        std::string done;
+        g_openDlgWithName("UISureAgainCommon")
+            .setData({{"des", "#C(#FF0000)阿强"},  // a player's name
+                      {"callBack", [&] { done += "ok"; }},
+                      {"cancelBack", [&] { done += "cancel"; }},
+                      {"connectFail", lost}});
+        EXPECT_EQ(client.advance(.3).text("Text_des"), "#C(#FF0000)阿强");
+        client.tap("Button_cancel");
+        EXPECT_EQ(done, lost ? "ok" : "cancel");
+    }
+}
