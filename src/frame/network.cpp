@@ -85,8 +85,9 @@ void NetWorkManager::failed() {
     }
     phase = Asking;
     g_removeLoadingImg();
-    g_confirm("无法连接到服务器，请检查网络后重试。", [this] { tryAgain(); },
-              {.key = QUESTION, .hideCancel = true, .keepOpen = true, .layer = DlgManager::_tips});
+    const Fn again = [this] { tryAgain(); };
+    g_confirm("无法连接到服务器，请检查网络后重试。", again,
+              {.cancel = again, .key = QUESTION, .hideCancel = true, .layer = DlgManager::_tips});
 }
 void NetWorkManager::tryAgain() {
     phase = Trying, running = false;

@@ -11,7 +11,7 @@ struct Confirm {
     Fn cancel;           // after Cancel or a tap beside the dialog
     Words key = "";      // a dialog of its own, beside one that is open
     bool hideCancel = false;
-    bool keepOpen = false;        // only OK leaves the dialog
+    bool keepOpen = false;        // only OK leaves the dialog, unless it has a key
     bool quit = false;            // Cancel ends the client
     Words sure = "", close = "";  // other words for OK and Cancel
     DlgManager::Layer layer = DlgManager::_window;

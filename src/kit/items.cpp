@@ -1,5 +1,6 @@
 #include "kit/items.h"
 
+#include "cache/ItemCache.h"
 #include "cache/ShopCache.h"
 #include "frame/frame.h"
 #include "proto/item.h"
@@ -10,6 +11,10 @@ void g_showItemNotEnough(int64_t configid, int64_t most, int64_t needed) {
                           Value::list({configid, most ? Value(most) : Value(), needed ? Value(needed) : Value()}));
     else
         g_openDlgWithName("UIGetAway", DlgManager::_window, Value::list({configid}));
+}
+void g_showItemNotEnough(const std::vector<List::Pair>& costs) {
+    for (const List::Pair& cost : costs)
+        if (ItemCache->getItemCount(cost.id) < cost.count) return g_showItemNotEnough(cost.id, 0, cost.count);
 }
 void g_openItemTip(const Node& widget, int64_t configid) {
     const Point low = widget.toStage({0, 0});

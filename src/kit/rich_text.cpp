@@ -120,3 +120,12 @@ Node& setRich(Node& label, std::string_view markup, const RichLook& look) {
     if (look.lineHeight > 0) label.setLineHeight(look.lineHeight);
     return label.setRuns(richText(markup, look));
 }
+
+Node& setQuestion(Node& label, std::string_view markup) {
+    std::vector<Run> runs = richText(markup);
+    for (Run& run : runs) {
+        run.bold = run.color.a > 0;
+        if (!run.picture.empty()) run.box = {48, 48};
+    }
+    return label.setRuns(std::move(runs));
+}

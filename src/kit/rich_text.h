@@ -16,6 +16,8 @@ struct RichLook {
 };
 Node& setRich(Node& label, std::string_view markup, const RichLook& = {});  // in place of the label's text
 std::vector<Run> richText(std::string_view markup, const RichLook& = {});
+// As a question to the player: what has a colour of its own is bold, and pictures are larger.
+Node& setQuestion(Node& label, std::string_view markup);
 
 // Whatever players have written (names, messages, notices) goes through this before it joins a rich text: it looks the
 // same and brings no tags with it.

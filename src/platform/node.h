@@ -44,7 +44,7 @@ struct Run {
     Color shadow{0, 0, 0, 0}, glow{0, 0, 0, 0};
     std::string picture;         // in place of words
     std::unique_ptr<Node> node;  // in place of words
-    Size box;                    // of a picture or a widget; a picture without one is as high as the words
+    Size box;                    // of a picture or a widget; a picture without one is as high as the line
     Fn tap;                      // a link
 };
 

@@ -42,7 +42,7 @@ PAGE(mail_read) {
 }
 PAGE(toasts) {
     g_openDlgWithName("UIMail", DlgManager::_ui);
-    g_openTips("38级开启");
+    g_openTips("根据防沉迷规定，未成年人仅可在周五、周六、周日和法定节假日的20时至21时进入游戏。");
     g_manager->frame(.2);
     g_showListTips("获得 #C(#F69D1E)高级召唤券#C(#FFFFFF) ×10");
     g_manager->frame(.2);

@@ -2,6 +2,7 @@
 // ones, only what they show is made up.
 #include "frame/frame.h"
 #include "kit/icon.h"
+#include "kit/rich_text.h"
 #include "kit/scenery.h"
 #include "pages/page.h"
 #include "platform/stage.h"
@@ -84,12 +85,8 @@ PAGE(reward) {
 PAGE(confirm) {
     page_bag(stage);
     Node& dialog = stage.root.add(widgetFrom("res/ccs/UISureAgain.csb")).setFill();
-    std::vector<Run> runs(4);
-    runs[0].text = "是否花费";
-    runs[1].picture = "res/icon/Item/item_8002.png", runs[1].box = {50, 50};
-    runs[2].text = "50", runs[2].color = {0x15, 0x80, 0xC4}, runs[2].bold = true;
-    runs[3].text = " 购买英雄栏位？";
-    dialog["Text_tips"].setRuns(std::move(runs));
+    setQuestion(dialog["Text_tips"],
+                "是否花费#I(T0)res/icon/Item/item_8002.png#C(#1580C4)50 #C(#FFFFFF)购买英雄栏位？");
 }
 
 PAGE(shop) {

@@ -16,7 +16,7 @@ class UISureAgain : public UIBase {
         ok = [question] { question["ok"].call(); };
         how = question["how"].to<Confirm>();
         const std::string text = question["text"].toText();
-        how->rich ? setRich(nodes["Text_tips"], text) : nodes["Text_tips"].setText(text);
+        how->rich ? setQuestion(nodes["Text_tips"], text) : nodes["Text_tips"].setText(text);
         nodes["Text_sure"].setText(how->sure.text.empty() ? g_getStrById(73) : how->sure);
         nodes["Text_close"].setText(how->close.text.empty() ? g_getStrById(74) : how->close);
         if (how->hideCancel) nodes["Button_Close"].setVisible(false);

@@ -14,7 +14,7 @@ class UISureAgainCost : public UIBase {
         nodes["Image_26"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(item)->Icon, ".png"});
         nodes["Text_have_num"].setText(held);
         if (_args["from"].toText() != "UIResonance") return;
-        setRich(nodes["Text_tips"], g_getStrById(1404, {item, count, _args["index"].toInt()}));
+        setQuestion(nodes["Text_tips"], g_getStrById(1404, {item, count, _args["index"].toInt()}));
         nodes["Button_Sure"].onTap([this] { pay(); });
     }
     void pay() {

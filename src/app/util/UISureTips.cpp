@@ -22,7 +22,7 @@ private:
             if (!cancel.empty()) nodes["Text_cancle"].setText(cancel);
         }
         nodes["ListView_1"].fill(rows(),
-                                 [](Node& cell, const std::string& names) { setRich(cell["Text_des"], names); });
+                                 [](Node& cell, const std::string& names) { setQuestion(cell["Text_des"], names); });
     }
     // Other screens fill some of these texts with other things: one that lacks the slots needed here is left out.
     static std::string textWith(int slots, int64_t id) {

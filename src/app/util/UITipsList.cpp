@@ -26,6 +26,8 @@ class UITipsList : public UIBase {
         if (const auto color = hexColor(line["color"].toText())) words.setColor(*color);
         showlist.push_back(&shown);
         g_manager->stage->arrange();
+        constexpr float WIDEST = 590, HEIGHT = 50;  // longer words become smaller, in two rows
+        if (words.size().width > WIDEST) words.setWrap(true).setSize(WIDEST, HEIGHT);
         for (size_t i = 1; i <= showlist.size(); i++) rise(*showlist[i - 1], showlist.size() - i, 1 + .4 * double(i));
     }
     // Places that open at no level have their own words.
