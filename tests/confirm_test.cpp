@@ -1,4 +1,5 @@
 #include "cache/ItemCache.h"
+#include "cache/PlayerCache.h"
 #include "client.h"
 #include "proto/shop.h"
 
@@ -89,5 +90,32 @@ TEST(Confirm, ThePlainOneRunsOkOnEveryWayOutWhenTheLineIsLost) {
         EXPECT_EQ(client.advance(.3).text("Text_des"), "#C(#FF0000)阿强");
         client.tap("Button_cancel");
         EXPECT_EQ(done, lost ? "ok" : "cancel");
+    }
+}
+
+TEST(SureTips, NamesThingsByKindAsTheyAreCalled) {
+    Client client;
+    int agreed = 0;
+    const auto thing = [](int type, const char* name) {
+        return Value{{"Quality", 4}, {"name", name}, {"_type", type}};
+    };
+    client.open("UISureTips",
+                Value::list({Value::list({thing(1, "木剑"), thing(999, "#C(#FF0000)月砂"), thing(1, "铁甲")}),
+                             [&] { agreed++; }}));
+    EXPECT_EQ(client.widget("ListView_1").cells(), 2);
+    EXPECT_EQ(client.text("ListView_1[0]/Text_des"), "#C(#FF0000)月砂");
+    EXPECT_EQ(client.text("ListView_1[1]/Text_des"), "木剑,铁甲");
+    client.advance(.3).tap("Button_sure");
+    EXPECT_EQ(agreed, 1);
+    EXPECT_FALSE(client.isOpen("UISureTips"));
+}
+
+TEST(SureAgainCost, PaysOrShowsWhereToGetIt) {
+    for (const int diamonds : {200, 199}) {
+        Client client;
+        g_player.diamond = diamonds;
+        client.open("UISureAgainCost", sampleOf("UISureAgainCost")).advance(.3).tap("Button_Sure");
+        EXPECT_EQ(client.sent(), diamonds == 200 ? "MSG_RESONATE_GRID_REQ configid: 7" : "");
+        EXPECT_EQ(client.isOpen("UIGetAway"), diamonds == 199);
     }
 }
