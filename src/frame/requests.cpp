@@ -2,6 +2,7 @@
 
 #include "frame/listener.h"
 #include "platform/http.h"
+#include "platform/phone.h"
 #include "proto/player.h"
 
 std::function<void()> g_getUpdateResHttpInfo;
@@ -9,6 +10,9 @@ void g_requestHttpServer(const std::string& url, std::function<void(const std::s
     Http::Request request{url, std::move(answer)};
     request.post = post;
     http->request(std::move(request));
+}
+void g_openPage(const std::string& url) {
+    if (url.compare(0, 8, "https://") == 0 || url.compare(0, 7, "http://") == 0) tellPhone("sdk_openUrl", {url});
 }
 void g_look_other_player(int64_t playerid, int64_t serverinstance) {
     send(player::MSG_PLAYER_LOOK_REQ{.playerid = playerid, .instance = serverinstance, .linetype = 1});

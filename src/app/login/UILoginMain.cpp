@@ -77,7 +77,7 @@ void UILoginMain::drawLinks() {
     });
     nodes["Image_16"].setVisible(!isJov()).onTap([] { g_openDlgWithName("UIRightAgeTips"); });
     nodes["Button_service_login"].setVisible(isJov() && platform != Platform::Desktop && !g_is_ios_check).onTap([] {
-        tellPhone("sdk_openUrl", {local(2012)});
+        g_openPage(local(2012));
     });
 }
 

@@ -74,10 +74,7 @@ class UIUpdate : public UIBase {
     void askForUpdate() {
         confirm(g_tab<TAB_Update>(3)->s_Describe_cn,
                 [this] {
-                    const std::string page = g_versionData["url_program"].toText();
-                    if (platform == Platform::Android &&
-                        (!page.compare(0, 8, "https://") || !page.compare(0, 7, "http://")))
-                        tellPhone("sdk_openUrl", {page});
+                    if (platform == Platform::Android) g_openPage(g_versionData["url_program"].toText());
                     delayFunc([this] { askForUpdate(); });
                 },
                 {.quit = true, .layer = DlgManager::_tips});
