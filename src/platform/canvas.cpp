@@ -46,8 +46,11 @@ void Canvas::restore() {
     _->state = _->saved.back();
     _->saved.pop_back();
 }
-void Canvas::transform(const Transform& inner) { _->state.transform = _->state.transform * inner; }
-void Canvas::opacity(float part) { _->state.a *= std::clamp(part, 0.f, 1.f); }
+void Canvas::transform(const Transform& inner) {
+    _->state.transform = _->state.transform * inner;
+    if (!std::isfinite(_->scale())) _->state.a = 0;  // scaled beyond all measure
+}
+void Canvas::opacity(float part) { _->state.a *= part > 0 ? std::min(part, 1.f) : 0; }
 void Canvas::tint(Color color) {
     _->state.r *= float(color.r) / 255;
     _->state.g *= float(color.g) / 255;
@@ -98,10 +101,14 @@ void Canvas::popClip() {
     _->clip = _->clips.back();
     _->clips.pop_back();
 }
+// A shape beyond all measure is not there: its pixels could not be calculated.
+static bool touches(const PixelBox& at, const PixelBox& clip) {
+    return at.left < clip.right && at.right > clip.left && at.top < clip.bottom && at.bottom > clip.top &&
+           at.right - at.left < 1e6f && at.bottom - at.top < 1e6f;
+}
 bool Canvas::visible(const Rect& rect) const {
     const PixelBox at = boundsOf(_->state.transform, rect), &clip = _->clip;
-    return _->state.a > 0 && at.left < clip.right && at.right > clip.left && at.top < clip.bottom &&
-           at.bottom > clip.top;
+    return _->state.a > 0 && touches(at, clip) && std::isfinite(rect.x + rect.y + rect.width + rect.height);
 }
 
 static Vertex between(const Vertex& from, const Vertex& to, float part) {
@@ -116,13 +123,15 @@ static Vertex between(const Vertex& from, const Vertex& to, float part) {
 void Canvas::Inside::shape(uint32_t page, const Vertex* corners, size_t count, bool full) {
     const Vertex* const end = corners + count;
     PixelBox at{corners->x, corners->y, corners->x, corners->y};
+    float sum = corners->x + corners->y;
     for (const Vertex* corner = corners + 1; corner < end; ++corner) {
+        sum += corner->x + corner->y;
         at.left = std::min(at.left, corner->x);
         at.right = std::max(at.right, corner->x);
         at.top = std::min(at.top, corner->y);
         at.bottom = std::max(at.bottom, corner->y);
     }
-    if (at.left >= clip.right || at.right <= clip.left || at.top >= clip.bottom || at.bottom <= clip.top) return;
+    if (!touches(at, clip) || !std::isfinite(sum)) return;
     const auto solid = [](const Vertex& corner) { return corner.color >> 24 == 255; };
     Paint paint = this->paint;
     if (paint.blend == Paint::Over && (full || paint.colors == Paint::Plain) &&
@@ -172,6 +181,9 @@ void Canvas::Inside::box(const Spot& spot, const Rect& to, float left, float top
 
 // --- pictures ---
 
+// Beyond a picture others lie on its page.
+static float within(float place, float end) { return std::min(std::max(0.f, place), end); }
+
 void Canvas::picture(const Picture& picture, const Rect& to, bool mirrored) {
     const Size& size = picture.size;
     part(picture, mirrored ? Rect{size.width, 0, -size.width, size.height} : Rect{0, 0, size.width, size.height}, to);
@@ -183,9 +195,11 @@ void Canvas::part(const Picture& picture, const Rect& from, const Rect& to) {
     if (!spot.page) return;
     const float x = float(spot.width) / picture.size.width, y = float(spot.height) / picture.size.height;
     const uint32_t color = _->color({}, false);
+    const auto across = [&](float place) { return within(place * x, float(spot.width)); };
+    const auto down = [&](float place) { return within((picture.size.height - place) * y, float(spot.height)); };
     _->paint.colors = _->state.grey ? Paint::GreyPicture : Paint::Picture;
-    _->box(spot, to, from.x * x, (picture.size.height - from.y - from.height) * y, (from.x + from.width) * x,
-           (picture.size.height - from.y) * y, color, color);
+    _->box(spot, to, across(from.x), down(from.y + from.height), across(from.x + from.width), down(from.y), color,
+           color);
     _->paint.colors = Paint::Picture;
 }
 
@@ -201,8 +215,8 @@ void Canvas::triangles(const Picture& picture, const std::vector<Corner>& corner
         Vertex three[3];
         for (size_t k = 0; k < 3; ++k) {
             const Corner& corner = corners[i + k];
-            three[k] = _->vertex(corner.at, (float(spot.x) + corner.uv.x * float(spot.width)) * x,
-                                 (float(spot.y) + (1 - corner.uv.y) * float(spot.height)) * y,
+            three[k] = _->vertex(corner.at, (float(spot.x) + within(corner.uv.x, 1) * float(spot.width)) * x,
+                                 (float(spot.y) + within(1 - corner.uv.y, 1) * float(spot.height)) * y,
                                  _->color(corner.color, _->state.grey && !greyPicture));
         }
         _->shape(spot.page, three, 3);

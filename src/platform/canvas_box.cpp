@@ -35,7 +35,7 @@ void Canvas::rounded(const Rect& box, Radius radius, Color top, Color bottom, fl
         float size, full, clear;  // in design units; where the corner's picture is full, and where clear
     };
     const auto end = [&](float wanted) {
-        const float size = std::min(wanted, half);
+        const float size = std::min(half, wanted);
         const bool square = size < pixel / 2;
         const int pixels = square ? 1 : soft > 0 ? 32 : std::clamp(int(std::lround(size / pixel)), 1, 512);
         End made{quarter(Renderer::get().pages, pixels, square, soft), square ? std::min(pixel, half) : size, 0, 0};

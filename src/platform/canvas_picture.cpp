@@ -55,11 +55,12 @@ Bitmap PictureData::load(int step) {
 }
 
 Spot PictureData::spot(Pages& pages, float wanted) {
+    if (!(wanted > 0)) return {};  // scaled to nothing
     if (baked()) return versions.empty() || !pages.has(versions[0].spot) ? Spot() : versions[0].spot;
     if (madeFor != density) versions.clear();
     madeFor = density;
     // Drawn pictures are as sharp as they are large; files have the pixels that they have.
-    const float times = drawn ? wanted / density : wanted;
+    const float times = std::min(wanted, 1e6f) / (drawn ? density : 1);
     const int step = drawn ? std::clamp(int(std::ceil(2 * std::log2(times) - .1f)), -8, 6)
                            : std::clamp(2 * int(std::ceil(std::log2(times) - .05f)), -8, 0);
     auto version = std::find_if(versions.begin(), versions.end(), [&](const Version& one) { return one.step == step; });

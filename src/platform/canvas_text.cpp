@@ -12,7 +12,7 @@ void Canvas::Inside::letters(std::string_view text, Point at, const Font& font, 
     const float scale = this->scale(), size = font.size * scale;
     if (size < 1) return;
     GlyphLook look{std::clamp(int(std::lround(size)), 4, 200), font.bold, 0, 0, soft};
-    look.outline = std::round(outline * scale * 4) / 4;
+    look.outline = std::round(std::min(outline * scale, 60.f) * 4) / 4;
     const bool upright = t.b == 0 && t.c == 0 && t.a > 0 && t.d < 0 && !font.italic && look.pixels < 200;
     const float shrink = upright ? 1 : size / float(look.pixels) / scale;  // from the glyph's pixels to this space
     const Point origin = t(at);
