@@ -220,9 +220,9 @@ TEST(Login, ANewAccountComesToRoleCreation) {
     for (const auto& one : cases) {
         SCOPED_TRACE(std::string(one.edition) + (one.reviewed ? " reviewed" : ""));
         Kind kind(Platform::Desktop, "taskoir", one.edition, one.reviewed);
-        kind.client.open("UILoginMain")
-            .answer(someServers())
-            .answer(login::MSG_LOGIN_ENTER_GAME_RESP{.returncode = 1006});
+        kind.client.open("UILoginMain").answer(someServers());
+        g_manager->find<UILoginMain>("UILoginMain")->enterGame();
+        kind.client.answer(login::MSG_LOGIN_ENTER_GAME_RESP{.returncode = 1006});
         EXPECT_TRUE(kind.client.isOpen(one.first));
         kind.client.advance(.3);
         EXPECT_TRUE(kind.client.isOpen(one.then));

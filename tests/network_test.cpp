@@ -46,11 +46,12 @@ struct Network : testing::Test {
 TEST_F(Network, ALostLineIsOpenedAgainAndThePlayerAskedAtLast) {
     EXPECT_EQ(connected, 1);
     EXPECT_TRUE(net.isConnected());
+    frames(10);
     line.reachable = false;
     line.close();
     frames(0.5);
     EXPECT_TRUE(covered());
-    EXPECT_EQ(g_offline_time, 1700000001);
+    EXPECT_EQ(g_offline_time, 1700000011);
     EXPECT_EQ(line.attempts, 2);  // at once
     frames(7);
     EXPECT_EQ(line.attempts, 5);  // after 1, 2 and 4 seconds

@@ -73,8 +73,9 @@ TEST_P(Startup, LeadsANewcomerIntoTheCityAndStraightBack) {
     EXPECT_FALSE(again.client.shows("Button_chat")) << "below its level";
 
     world.drop();
-    ASSERT_TRUE(again.until("UILoginMain"));
-    again.settle();
-    EXPECT_TRUE(again.client.shows("Panel_ready_login")) << "logged in again by itself";
+    for (int i = 0; i < 4; i++) again.settle();
+    EXPECT_TRUE(again.client.isOpen("UICity") && !again.client.isOpen("UILoginMain"));
+    EXPECT_TRUE(NetWorkManager::sharedInstance().isConnected());
+    EXPECT_FALSE(g_manager->root.find("LoadingImg"));
 }
 }  // namespace

@@ -15,7 +15,7 @@
 Player g_player;
 Module<PlayerState> PlayerCache;
 int64_t g_serverid = 0, g_actors_jump_learn = 0, g_gm_playerlv = 0;
-bool g_team_can_ready = false;
+bool g_team_can_ready = false, g_auto_enter_not_request_actlist = false;
 
 lineup::Lineup PlayerState::getEmptyLine(int64_t type) {
     lineup::Lineup line;
@@ -33,6 +33,7 @@ std::array<lineup::Lineup, Player::lineupTypes + 1> Player::emptyLineups() {
 PlayerState::PlayerState() {
     g_player = {};
     on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) { enterScene(answer); });
+    on([this](const item::MSG_ITEM_BAG_RESP&) { complete = true; });
     on([this](const player::MSG_PLAYER_UPDATE_RESP& push) { update(push.player); });
     on([](const lineup::MSG_LINEUP_LIST_RESP& answer) {
         g_player.lineups = Player::emptyLineups();

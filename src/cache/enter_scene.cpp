@@ -142,7 +142,7 @@ static void requestStates(bool again) {
         closeActivityWindows();
     }
     g_offline_time = 0;
-    g_network_reconnet = false;
+    g_auto_enter_not_request_actlist = false;
     send(recharge::MSG_RECHARGE_BARGAINGIFT_REQ{});
     send(recharge::MSG_RECHARGE_LIMITGIFTPACK_REQ{});
     if (lv >= globalValue(10075)) {
@@ -186,7 +186,7 @@ static void requestStates(bool again) {
 }
 
 void PlayerState::enterScene(const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) {
-    const bool again = g_network_reconnet;
+    const bool again = g_auto_enter_not_request_actlist && complete;
     g_team_can_ready = true;
     initPlayerBaseData(answer.player);
     g_player.servername = answer.servername;

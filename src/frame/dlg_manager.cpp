@@ -199,6 +199,17 @@ void DlgManager::midnightRefresh() {
     for (UIBase* ui : uiTables())
         if (ui->open) guarded([ui] { ui->midnightRefresh(); }, ui->name());
 }
+void DlgManager::reopenWaiting(const std::set<int>& answers) {
+    for (UIBase* ui : uiTables()) {
+        if (!ui->open || !ui->waitsFor(answers)) continue;
+        const std::string name = ui->name();
+        const bool visible = ui->_root.visible();
+        ui->close();
+        UIBase& anew = open(name, Layer(ui->layer), ui->_args, ui->_root.z(), ui->more);
+        anew.moreUIType = ui->moreUIType;
+        anew._root.setVisible(visible);
+    }
+}
 
 void DlgManager::after(double seconds, Fn run) { root.after(seconds, std::move(run)); }
 void DlgManager::frame(double seconds) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -29,8 +30,9 @@ public:
     void cleanUp(Layer, std::initializer_list<std::string_view> but = {});  // closes all that are open in it
     void cleanAll();  // what a closing screen opens then does not open
     void midnightRefresh();
-    void backLogin(const Value& args = {});  // to the login screen, with nothing left of the last player
-    void after(double seconds, Fn run);      // for what outlives every screen
+    void reopenWaiting(const std::set<int>& answers);  // who waits for one of these asks anew: they won't come
+    void backLogin(const Value& args = {});            // to the login screen, with nothing left of the last player
+    void after(double seconds, Fn run);                // for what outlives every screen
     static bool isBuilt(std::string_view name);
     bool quit = false;  // true ends the client after this frame
 

@@ -19,6 +19,10 @@ void Listener::take(const MessageType& type, const void* message) {
         if (listening && handler.type == &type && (!handler.successOnly || returncode(type, message) == 0))
             guarded([&] { handler.run(message); }, type.name);
 }
+bool Listener::waitsFor(const std::set<int>& messages) const {
+    return std::any_of(handlers.begin(), handlers.end(),
+                       [&](const Handler& handler) { return messages.count(handler.type->id); });
+}
 static void showError(int64_t code) {  // handlers skip what was refused
     const auto error = g_tab<TAB_Error>(code);
     if (error->WhetherShow == 1) g_openTips(error->s_ErrorInformation);

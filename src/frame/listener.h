@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <list>
+#include <set>
 
 #include "proto/message.h"
 
@@ -9,6 +10,7 @@
 class Listener {
 public:
     void take(const MessageType&, const void* message);
+    bool waitsFor(const std::set<int>& messages) const;  // takes one of these ids
 
 protected:
     template <class F>

@@ -1,5 +1,6 @@
 #include "frame/network.h"
 
+#include <algorithm>
 #include <iterator>
 #include <utility>
 
@@ -8,7 +9,9 @@
 #include "frame/ui_base.h"
 #include "platform/action.h"
 #include "platform/stage.h"
+#include "proto/item.h"
 #include "proto/login.h"
+#include "proto/player.h"
 
 int64_t g_offline_time = 0;
 bool g_network_reconnet = false, g_can_not_to_re_connect = false;
@@ -27,8 +30,13 @@ void NetWorkManager::start(std::unique_ptr<GameLine> with) {
 void NetWorkManager::connect(const std::string& to) {
     if (!line) return;
     address = to;
-    phase = Trying, lost = kicked = false;
-    running = true, attempts = 1;
+    lost = false, attempts = 0;
+    awaited.clear(), lostAnswers.clear();
+    open();
+}
+void NetWorkManager::open() {
+    phase = Trying;
+    running = true, attempts++;
     line->connect(address);
 }
 void NetWorkManager::disconnect() {
@@ -39,31 +47,49 @@ bool NetWorkManager::isConnected() const { return phase == Standing && line->sta
 void NetWorkManager::reConnect(bool anew) {
     if (phase == Closed || (!anew && (isConnected() || running))) return;
     if (phase == Standing) failed();
+    if (phase == Closed) return;
     line->close();
     tryAgain();
 }
 void NetWorkManager::sendMsg(const MessageType& type, const void* message) {
-    if (isConnected()) line->send(uint32_t(type.id), encode(type, message));
+    if (phase == Closed) return;
+    const int answer = type.id + 10000;
+    if (!isConnected()) return void(lostAnswers.insert(answer));
+    awaited.emplace(answer, g_manager->stage->now());
+    line->send(uint32_t(type.id), encode(type, message));
 }
 
 void NetWorkManager::poll() {
     if (phase == Closed) return;
     line->poll([this](uint32_t id, std::string_view body) {
-        // Somebody else has taken the account: coming back would throw them out in turn.
-        if (int(id) == typeOf((login::MSG_LOGIN_CKLICOFFLINE_NOTICE*)nullptr).id) kicked = true;
+        awaited.erase(int(id)), lostAnswers.erase(int(id));
         deliver(int(id), body);
     });
+    if (phase == Asking && !g_manager->findMore("UISureAgain", QUESTION)) tryAgain();  // closed with all others
     if (phase == Closed || phase == Asking) return;
+    if (phase == Standing && leavesUsWaiting()) line->close();
     const GameLine::State state = line->state();
     if (state == GameLine::Open && phase == Trying) return stands();
     if (state != GameLine::Closed) return;
     if (phase == Standing || running) failed();
-    if (phase != Trying || g_manager->stage->now() < next) return;
-    running = true, attempts++;
-    line->connect(address);
+    if (phase == Trying && g_manager->stage->now() >= next) open();
+}
+bool NetWorkManager::leavesUsWaiting() const {
+    static constexpr double patience = 15;
+    static const int way[] = {typeOf((login::MSG_LOGIN_LOGIN_ACCOUNT_RESP*)nullptr).id,
+                              typeOf((login::MSG_LOGIN_AUTOENTER_GAME_RESP*)nullptr).id,
+                              typeOf((login::MSG_LOGIN_ENTER_GAME_RESP*)nullptr).id,
+                              typeOf((player::MSG_PLAYER_CREATE_PLAYER_RESP*)nullptr).id,
+                              typeOf((player::MSG_PLAYER_ENTER_SECEN_RESP*)nullptr).id,
+                              typeOf((item::MSG_ITEM_BAG_RESP*)nullptr).id};
+    return std::any_of(std::begin(way), std::end(way), [this](int answer) {
+        const auto asked = awaited.find(answer);
+        return asked != awaited.end() && g_manager->stage->now() - asked->second > patience;
+    });
 }
 void NetWorkManager::stands() {
     phase = Standing, running = false;
+    since = g_manager->stage->now();
     g_closeMoreDlgWithName("UISureAgain", QUESTION);
     g_network_reconnet = std::exchange(lost, false);
     const Fn& then = g_network_reconnet ? reconnected : connected;  // who logs in again takes the picture away
@@ -71,16 +97,20 @@ void NetWorkManager::stands() {
     if (then) then();
 }
 void NetWorkManager::failed() {
-    static constexpr double pauses[] = {1, 2, 4, 8};
-    if (kicked || g_can_not_to_re_connect) return disconnect();
-    if (phase == Standing) {
-        g_offline_time = g_server_time;
-        lost = true;
-        return tryAgain();
-    }
+    static constexpr double pauses[] = {0, 1, 2, 4, 8};
+    const double now = g_manager->stage->now();
     running = false;
-    if (attempts <= std::size(pauses)) {
-        next = g_manager->stage->now() + pauses[attempts - 1];
+    if (phase == Standing) {
+        if (g_can_not_to_re_connect) return disconnect();
+        for (const auto& [answer, asked] : awaited) lostAnswers.insert(answer);
+        awaited.clear();
+        if (now - since > 10) attempts = 0;  // a server that throws everybody out is not stormed
+        if (!g_offline_time) g_offline_time = g_server_time;
+        phase = Trying, lost = true;
+        g_createLoadingImg();
+    }
+    if (attempts < std::size(pauses)) {
+        next = now + pauses[attempts];
         return;
     }
     phase = Asking;

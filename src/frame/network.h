@@ -1,10 +1,16 @@
 #pragma once
+#include <map>
+#include <set>
+#include <utility>
+
 #include "platform/line.h"
 #include "platform/words.h"
 #include "proto/message.h"
 
 // The connection to the game server. A line that gets lost is opened again: at once, then after 1, 2, 4 and 8 seconds
 // under the loading picture, then when the player agrees. Not after `disconnect`, nor while g_can_not_to_re_connect.
+// A line on which the server leaves the way into the game unanswered counts as lost. No request is ever sent again:
+// what is asked anew when the line is back, those decide who use it.
 class NetWorkManager {
 public:
     static NetWorkManager& sharedInstance();  // the running one; without a line it does nothing
@@ -19,18 +25,25 @@ public:
 
     Fn connected;    // after `connect`: who plays chooses an account
     Fn reconnected;  // after a loss: who plays is logged in again, with g_network_reconnet set
+    // Ids of answers that never came because the line was lost, and have not come since. Asking empties the list.
+    std::set<int> takeLostAnswers() { return std::exchange(lostAnswers, {}); }
 
 private:
     enum Phase { Closed, Trying, Standing, Asking } phase = Closed;
     std::unique_ptr<GameLine> line;
     std::string address;
-    bool running = false, lost = false, kicked = false;  // running: an attempt is under way
-    size_t attempts = 0;
-    double next = 0;  // when the next one is due
+    bool running = false, lost = false;  // running: an attempt is under way
+    size_t attempts = 0;                 // since the line last stood for a while
+    double next = 0;                     // when the next one is due
+    double since = 0;                    // when the line stood
+    std::map<int, double> awaited;       // answers, and when they were asked for
+    std::set<int> lostAnswers;
 
+    void open();
     void stands();
     void failed();
     void tryAgain();
+    bool leavesUsWaiting() const;
 };
 
 extern int64_t g_offline_time;        // when the connection was lost, 0 once the client is back in the scene

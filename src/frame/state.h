@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <utility>
 
 #include "frame/listener.h"
 #include "frame/value.h"
@@ -20,8 +21,8 @@ protected:
 };
 template <class T>
 class Module : AnyModule {
-    std::unique_ptr<T> state;
-    void make() override { state.reset(new T); }
+    std::unique_ptr<T> state, before;  // a handler of the last one may go on after `restart`
+    void make() override { before = std::exchange(state, std::make_unique<T>()); }
     Listener& listener() override { return *state; }
 
 public:

@@ -27,9 +27,6 @@ class UILoading : public UIBase {
             inScene = true;
             enterGame();
         });
-        onAny([](const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) {
-            if (answer.returncode) g_manager->backLogin();
-        });
         on([this](const activity::MSG_ACTIVITY_GETDATA_RESP& answer) {
             if (answer.list.size() > 1) dataLoadComplete();
         });

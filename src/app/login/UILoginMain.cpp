@@ -24,7 +24,7 @@ static bool isJov() { return FAXINGNAME == "jov" || FAXINGNAME == "jov2"; }
 static std::string local(int64_t id) { return std::string(g_tab<TAB_local>(id)->s_Describe_cn); }
 
 void UILoginMain::onInit() {
-    g_can_not_to_re_connect = false;
+    g_can_not_to_re_connect = g_network_reconnet = g_auto_enter_not_request_actlist = false;
     for (const char* before : {"UILoadResouse", "UIUpdate"}) g_closeDlgWithName(before);
     drawLinks();
     nodes["Button_login_show"].onTap([this] { showLogin(); });
@@ -135,6 +135,13 @@ void UILoginMain::sdkUserLogin(const std::string& userId, const std::string& tok
     request.token = token;
     send(request);
 }
+void UILoginMain::logInAgain() {
+    entering = false;
+    if (passwd.empty()) return;
+    staying = selectServerId;
+    if (platform != Platform::Desktop && !g_sdkTokenId.empty()) return sdkUserLogin(g_sdkUserId, g_sdkTokenId);
+    userLogin();
+}
 void UILoginMain::switchAcount() { account.clear(); }
 
 static void keepResourceList(const std::string& body) {
@@ -156,6 +163,7 @@ void UILoginMain::loggedIn(const Answer& answer) {
     setServerTime(answer.servertime);
     GameUserDefault::setString(accountKey(), account);
     updateDraw();
+    if (const int64_t chosen = std::exchange(staying, 0); LoginCache->getServerInfoById(chosen)) changeServer(chosen);
     g_closeDlgWithName("UILogin");
     g_requestHttpServer(console_ip_notice_address +
                             "/master/GM/api/getresource?version=" + g_encodeURI(g_getBigVersionId()) +
@@ -198,6 +206,7 @@ void UILoginMain::enterGame() {
     send(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = selectServerId});
 }
 void UILoginMain::entered(int64_t returncode) {
+    if (!entering) return;  // role creation lies over this screen and has come back after a lost line
     entering = returncode == 0;
     if (returncode == 0) {
         g_openDlgWithName("UILoading", DlgManager::_touchLayer, {{"msg", true}});

@@ -7,14 +7,15 @@ public:
     void setAccountAnPsd(const std::string& account, const std::string& passwd);
     void userLogin();  // with these; does nothing without an account
     void sdkUserLogin(const std::string& userId, const std::string& token);  // after a publisher's login
+    void logInAgain();                                                       // on a new line, as before
     void switchAcount();                                                     // the publisher's account has left
     void changeServer(int64_t id);
     void enterGame();
 
 private:
     std::string account, passwd;
-    int64_t selectServerId = 0;
-    bool entering = false;  // asked for or granted
+    int64_t selectServerId = 0, staying = 0;  // staying: chosen before the line was lost
+    bool entering = false;                    // asked for or granted
 
     void onInit() override;
     void onEnter() override;

@@ -36,6 +36,9 @@ class UIRole : public UIBase {
             tellPhone("sdk_reportInfo", {"CreateRole"});
         });
         onAny([this](const player::MSG_PLAYER_CREATE_PLAYER_RESP& answer) { asked = answer.returncode == 0; });
+        onAny([this](const login::MSG_LOGIN_ENTER_GAME_RESP& answer) {  // after a lost line: is there a role by now?
+            asked = answer.returncode == 0;
+        });
         onAny([this](const item::MSG_ITEM_BAG_RESP&) {  // the last of the player's state
             openMainScreens();
             close();

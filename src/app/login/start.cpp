@@ -4,7 +4,9 @@
 #include <set>
 
 #include "app/login/Logo.h"
+#include "app/login/UILoginMain.h"
 #include "app/login/package.h"
+#include "app/login/reentry.h"
 #include "cache/account.h"
 #include "frame/audio_utils.h"
 #include "frame/config.h"
@@ -60,16 +62,27 @@ static std::string versionOf(const char* file) {
 std::string g_getVersionId() { return versionOf("res/version"); }
 std::string g_getBigVersionId() { return versionOf("res/version_big"); }
 
-static void requestVersion() {
-    done("health notice");
+static void askVersion(std::function<void(const Value& data)> then) {
     static constexpr const char* platforms[] = {"windows", "android", "ios"};
     const std::string url = console_ip_address + "/master/GM/api/version?version=" + g_encodeURI(g_getVersionId()) +
                             "&big=" + g_encodeURI(g_getBigVersionId()) + "&platform=" + platforms[int(platform)] +
                             "&build=" + g_encodeURI(FAXINGNAME) + "&channel=" + g_encodeURI(g_sdkChannelId);
-    g_requestHttpServer(url, [](const std::string& answer) {
-        if (!g_getUpdateResHttpInfo) return;  // the client has ended
-        g_versionData = strToTable(answer);
+    g_requestHttpServer(url, [then = std::move(then)](const std::string& answer) {
+        if (g_getUpdateResHttpInfo) then(strToTable(answer));  // else the client has ended
+    });
+}
+static void requestVersion() {
+    done("health notice");
+    askVersion([](const Value& data) {
+        g_versionData = data;
         g_openDlgWithName("UIUpdate");
+    });
+}
+void g_offlineGetUpdateResHttpInfo(std::function<void(bool outdated)> answer) {
+    askVersion([answer = std::move(answer)](const Value& data) {
+        if (data) g_versionData = data;
+        const VersionStep step = versionStep(data);
+        answer(step == VersionStep::ForcedUpdate || step == VersionStep::Packages);
     });
 }
 
@@ -109,6 +122,9 @@ static void endLogo() {
     if (Logo* logo = g_manager->find<Logo>("Logo")) logo->playAcitonHealthyEnd();
 }
 void restartClient() {
+    g_can_not_to_re_connect = true, g_network_reconnet = false;
+    NetWorkManager::sharedInstance().disconnect();
+    g_removeLoadingImg();
     g_manager->cleanAll();
     endLogo();
 }
@@ -142,10 +158,11 @@ void enterGame() {
     NetWorkManager& network = NetWorkManager::sharedInstance();
     network.connected = [] {
         done("connection");
+        if (UILoginMain* login = g_manager->find<UILoginMain>("UILoginMain")) return login->logInAgain();
         g_openDlgWithName("UILoginMain");
         done("login screen");
     };
-    network.reconnected = [] { g_manager->backLogin(); };
+    network.reconnected = loginAutoEnter;
     g_createLoadingImg();
     network.connect(CONNECT_IP_ADDRESS);
     g_manager->after(0, [] { g_closeDlgWithName("Logo"); });

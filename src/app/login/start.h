@@ -11,7 +11,7 @@ public:
 
     const std::string deviceLanguage;
 };
-void restartClient();  // from the logo, with no screen left
+void restartClient();  // from the logo, with neither a screen nor the connection left
 void enterGame();      // all that the game needs, then the connection
 
 extern Value g_versionData;       // the update server's last answer; nothing when there was none
@@ -20,6 +20,8 @@ std::string g_getBigVersionId();  // of what was installed at first
 
 enum class VersionStep { EnterGame, ForcedUpdate, Packages };
 VersionStep versionStep(const Value& versionData);
+// Asks the update server again, for who comes back after a lost line.
+void g_offlineGetUpdateResHttpInfo(std::function<void(bool outdated)> answer);
 
 // What the phone tells while the client starts.
 void sdk_begin_game();

@@ -1,0 +1,141 @@
+#include "app/login/UIMessageList.h"
+
+#include "app/mainhome/main_screens.h"
+#include "battle/battle_table.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "frame/state.h"
+#include "kit/items.h"
+#include "kit/rich_text.h"
+#include "proto/activity.h"
+#include "proto/chapter.h"
+#include "proto/chat.h"
+#include "proto/compet.h"
+#include "proto/faction.h"
+#include "proto/nfriend.h"
+#include "proto/recharge.h"
+#include "proto/zone.h"
+#include "tables/guide.h"
+#include "tables/player.h"
+#include "tables/text.h"
+
+bool g_isNotOpenFight = false;
+int64_t g_fighttype_10002_report = 0, g_learn_id = 0, g_hook_req_level = 0;
+std::function<void()> g_checkNeedGuildTask;
+
+std::string bulletinLine(int64_t configid, const std::string& content) {
+    const std::string_view text = g_tab<TAB_WorldBulletin>(configid)->s_PublicNotice;
+    if (text.empty()) return content;
+    const auto split = [](std::string_view whole, std::string_view at) {
+        std::vector<std::string> parts;
+        for (size_t end; (end = whole.find(at)) != whole.npos; whole.remove_prefix(end + at.size()))
+            parts.emplace_back(whole.substr(0, end));
+        parts.emplace_back(whole);
+        return parts;
+    };
+    const std::vector<std::string> values = split(content, "=");
+    std::vector<std::string> pieces = split(text, "%s");
+    pieces.resize(std::max(pieces.size(), values.size() + 1));
+    std::string line;
+    for (size_t i = 0; i < values.size(); i++) {
+        const bool last = i + 1 == values.size();
+        line += pieces[i];
+        const auto item = values[i].empty() ? std::nullopt : g_wholeNumber(values[i]);
+        if (last && item && (configid == 1 || configid == 2)) {  // who has got what
+            const auto row = g_tab<TAB_Item>(*item);
+            const Words color{"#C(#", g_tab<TAB_Color>(row->Quality + 1)->s_Color, ")"};
+            return line + color.text + pieces[i + 1] + std::string(row->s_Name);
+        }
+        line += plainText(values[i]);
+        if (last) line += pieces[i + 1];
+    }
+    return line;
+}
+
+namespace {
+void playBattle(const battle::BattleData& record, int z) {
+    g_openDlgWithName("UIFight", DlgManager::_ui, {{"battleData", getBattleData(record)}}, z);
+}
+// Replays are asked for from lists: these close, and the bars come back over the city.
+void playBack(const player::MSG_PLAYER_PLAY_BACK_RESP& answer) {
+    if (g_isNotOpenFight || g_fighttype_10002_report) return;
+    playBattle(answer.data, 9999);
+    g_manager->cleanUp(DlgManager::_window);
+    for (const char* bar : {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat"}) g_openDlgWithName(bar);
+    showChatButton();
+}
+void playBackOfZone(const zone::MSG_ZONE_BATTLE_PLAY_BACK_RESP& answer) {
+    for (const char* name : {"UIChat", "UIVideoShareTips"})  // the replay shows them again when it ends
+        if (UIBase* screen = g_manager->find(name)) screen->hide();
+    g_closeDlgWithName("UIMartialArtsReport");
+    playBattle(answer.data, 99999);
+}
+
+// The idle rewards stop growing at a limit that follows from the VIP level.
+void remindOfIdleRewards() {
+    const int64_t hours = (g_server_time - g_player.boxaward_time) / 3600;
+    for (const TAB_Vip& row : g_tabSrc<TAB_Vip>())
+        if (row.VIPType == 30000 && row.param == g_player.vipLv && row.u_Configure[0] * 8 <= hours * 10)
+            g_confirm(g_getStrById(152), [] { g_openDlgWithName("UIHook", DlgManager::_view); });
+}
+void guide(const player::MSG_PLAYER_GETGUIDE_RESP& answer) {
+    constexpr int64_t first = 1001, finished = 99999;
+    if (g_manager->find("UIFight")) return;
+    g_learn_id = answer.guide1 ? answer.guide1 : first;
+    if (g_learn_id == finished) remindOfIdleRewards();
+    if (g_tab<TAB_Guide>(g_learn_id)->activity == 1) return;
+    const bool busy =
+        g_manager->find("UIGuildTask") || g_manager->find("UIObtain") || g_manager->findMore("UILine", "1001");
+    if (!busy && g_checkNeedGuildTask) g_checkNeedGuildTask();
+}
+
+// A duel with a friend is played in the line-up scene, as one of the arena.
+void playDuel(const nfriend::MSG_NFRIEND_CONSULT_RESP& answer) {
+    constexpr int64_t arena = 5000;
+    g_openDlgWithNameMore("UILine", DlgManager::_ui,
+                          {{"_type", arena},
+                           {"line_type", 1},
+                           {"reader", std::make_shared<nfriend::MSG_NFRIEND_CONSULT_RESP>(answer)},
+                           {"battleData", getBattleData(answer.data)}});
+}
+
+struct MessageList : Listener {
+    template <class Answer>
+    void award() {
+        on([](const Answer& answer) { g_award(answer.award); });
+    }
+    MessageList() {
+        on([](const nfriend::MSG_NFRIEND_CONSULT_RESP& answer) { playDuel(answer); });
+        on([](const player::MSG_PLAYER_PLAY_BACK_RESP& answer) { playBack(answer); });
+        on([](const zone::MSG_ZONE_BATTLE_PLAY_BACK_RESP& answer) { playBackOfZone(answer); });
+        on([](const chapter::MSG_CHAPTER_DEBUG_BATTLE_RESP& answer) {
+            g_openDlgWithNameMore("UIFight", DlgManager::_ui, {{"battleData", getBattleData(answer.data)}});
+        });
+        on([](const chapter::MSG_CHAPTER_CHALLENGE_RESP& answer) { g_hook_req_level = answer.req_level; });
+        onAny([](const lineup::MSG_LINEUP_SAVE_RESP&) { send(lineup::MSG_LINEUP_LIST_REQ{}); });
+        onAny([](const player::MSG_PLAYER_GETGUIDE_RESP& answer) { guide(answer); });
+        on([](const player::MSG_PLAYER_GETGUIDIDREWARD_RESP&) {
+            if (g_checkNeedGuildTask) g_checkNeedGuildTask();
+        });
+        on([](const chat::MSG_CHAT_RACE_LAMP_RESP& push) {
+            g_openDlgWithName("UIBulletin", DlgManager::_border).setData(bulletinLine(push.configid, push.content));
+        });
+        on([](const faction::MSG_FACTION_ACTIVE_UPDATE_RESP& push) { g_openTips({g_getStrById(752), "+", push.num}); });
+        on([](const player::MSG_PLAYER_NOTICE_RESP& push) { g_showListTips(push.notice); });
+        on([](const player::MSG_PLAYER_LOOK_RESP& answer) {
+            g_openDlgWithName("UIChatAdd", DlgManager::_border,
+                              {{"data", std::make_shared<player::MSG_PLAYER_LOOK_RESP>(answer)}});
+        });
+        on([](const nfriend::MSG_NFRIEND_APPLY_RESP&) {
+            g_showTipsById(808);
+            g_player.friend_apply_count++;
+        });
+        award<recharge::MSG_RECHARGE_BUY_RESP>();
+        award<activity::MSG_ACTIVITY_GETCDK_RESP>();
+        award<activity::MSG_ACTIVITY_SUMMONBOX_RESP>();
+        award<compet::MSG_COMPET_ADVENTURE_AWARD_RESP>();
+        award<player::MSG_PLAYER_LOAD_AWARD_RESP>();
+    }
+};
+Module<MessageList> UIMessageList(AnyModule::First);
+}  // namespace

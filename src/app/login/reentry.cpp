@@ -1,0 +1,105 @@
+#include "app/login/reentry.h"
+
+#include "app/login/UILoginMain.h"
+#include "app/login/start.h"
+#include "cache/LoginCache.h"
+#include "cache/PlayerCache.h"
+#include "cache/account.h"
+#include "frame/audio_utils.h"
+#include "frame/frame.h"
+#include "frame/network.h"
+#include "frame/state.h"
+#include "proto/item.h"
+#include "tables/text.h"
+
+static int64_t journey = 0;  // the line can be lost again on the way back
+
+void loginAutoEnter() {
+    journey++;
+    UILoginMain* const login = g_manager->find<UILoginMain>("UILoginMain");
+    if (login && !g_manager->find("UIRole") && !g_manager->find("UILoading")) {
+        g_network_reconnet = false;
+        g_removeLoadingImg();
+        return login->logInAgain();
+    }
+    g_auto_enter_not_request_actlist = true;
+    const bool phone = platform != Platform::Desktop;
+    login::MSG_LOGIN_AUTOENTER_GAME_REQ request;
+    request.account = phone ? g_sdkUserId : g_account, request.passwd = phone ? g_sdkUserId : g_passwd;
+    request.token = g_sdkTokenId;
+    request.version = g_getVersionId();
+    request.channel = g_sdkChannelId;
+    request.relogin = 1;
+    request.uuid = g_is_ios_check ? "1" : "";
+    send(request);
+}
+
+namespace {
+constexpr int64_t ERR_LOGGED_IN_ELSEWHERE = 1007;
+
+void enterScene() { send(player::MSG_PLAYER_ENTER_SECEN_REQ{.channel = g_wholeNumber(g_sdkChannelId).value_or(0)}); }
+// Somebody may have brought a new version meanwhile. Whoever needs it begins anew.
+void checkVersion() {
+    g_offlineGetUpdateResHttpInfo([mine = journey](bool outdated) {
+        if (mine != journey || !g_auto_enter_not_request_actlist) return;  // another one has begun, or none goes on
+        if (!outdated || g_is_ios_check) return enterScene();
+        const auto restart = [] {
+            AudioUtils::stopMusic();
+            restartClient();
+        };
+        g_confirm(g_getStrById(2369), restart, {.cancel = restart, .hideCancel = true, .layer = DlgManager::_tips});
+    });
+}
+void serverChosen(int64_t returncode) {
+    if (returncode == 0) {
+        g_network_reconnet = false;
+        if (g_can_not_to_re_connect) return;
+        g_removeLoadingImg();
+        checkVersion();
+    } else if (returncode == ERR_PLAYER_NO_EXIST && !g_manager->find("UIMainHome")) {  // still about to create one
+        g_network_reconnet = g_auto_enter_not_request_actlist = false;
+        g_removeLoadingImg();
+    } else {
+        g_manager->backLogin();
+    }
+}
+// Coming back would throw the other one out in turn: the player logs in himself, if he wants to.
+void kickedOff() {
+    g_can_not_to_re_connect = true;
+    g_passwd.clear(), g_sdkThirdPlatUserId.clear();
+    g_manager->after(.4, [] {
+        restartClient();
+        g_openTips(g_tab<TAB_Error>(ERR_LOGGED_IN_ELSEWHERE)->s_ErrorInformation);  // which the logo would hide
+    });
+}
+// The bag is the last state that an entry asks for.
+void stateIsHere() {
+    const std::set<int> lost = NetWorkManager::sharedInstance().takeLostAnswers();
+    if (lost.empty() || !g_manager->find("UIMainHome")) return;
+    if (lost.count(typeOf((player::MSG_PLAYER_GETGUIDE_RESP*)nullptr).id)) send(player::MSG_PLAYER_GETGUIDE_REQ{});
+    g_manager->reopenWaiting(lost);
+}
+
+struct ReentryState : Listener {
+    ReentryState() {
+        onAny([](const login::MSG_LOGIN_CKLICOFFLINE_NOTICE& notice) {
+            if (notice.returncode == ERR_LOGGED_IN_ELSEWHERE) kickedOff();
+        });
+        onAny([](const login::MSG_LOGIN_AUTOENTER_GAME_RESP& answer) {
+            if (!g_network_reconnet) return;
+            if (answer.returncode) return g_manager->backLogin();
+            send(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = orEmpty(LoginCache->getLastServer()).id});
+        });
+        onAny([](const login::MSG_LOGIN_ENTER_GAME_RESP& answer) {
+            if (g_network_reconnet) serverChosen(answer.returncode);
+        });
+        onAny([](const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) {
+            const bool onTheWay =
+                g_auto_enter_not_request_actlist || g_manager->find("UILoading") || g_manager->find("UIRole");
+            if (answer.returncode && onTheWay) g_manager->backLogin();
+        });
+        onAny([](const item::MSG_ITEM_BAG_RESP&) { g_manager->after(0, stateIsHere); });
+    }
+};
+Module<ReentryState> Reentry(AnyModule::First);
+}  // namespace
