@@ -33,7 +33,6 @@ struct Network : testing::Test {
         net.start(std::unique_ptr<GameLine>(&line));
         net.connected = [this] { connected++; };
         net.reconnected = [this] { reconnected++; };
-        g_offline_time = 0, g_network_reconnet = g_can_not_to_re_connect = false;
         net.connect("server");
         frames(1);
     }
