@@ -3,10 +3,13 @@
 #include <algorithm>
 #include <atomic>
 #include <charconv>
+#include <condition_variable>
 #include <cstring>
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <map>
+#include <mutex>
 #include <thread>
 
 #include "platform/files.h"
@@ -30,14 +33,15 @@ struct Loaded {
 struct Loading {
     Table* table;
     std::map<int, Module> parts;
+    size_t size = 0;  // of all that is read
     Loaded* last;
     Loaded now;
     ModuleReader::Columns columns;
     std::vector<struct Piece> pieces;
+    std::atomic<size_t> open{0};  // pieces that are still to be read
 };
 // Some lines of a module: the threads share a large one.
 struct Piece {
-    Loading* loading;
     std::string_view file, text;
     int firstLine;
     char* rows;
@@ -46,33 +50,31 @@ struct Piece {
 };
 }  // namespace
 
-static std::vector<Loading> findModules(const std::vector<std::string>& folders, std::string_view only,
-                                        std::vector<std::string>& faults) {
-    std::map<std::string, Loading> found;
+static std::map<std::string_view, Loading> findModules(const std::vector<std::string>& folders, std::string_view only,
+                                                       std::vector<std::string>& faults) {
+    std::map<std::string_view, Loading> found;
     for (const std::string& folder : folders) {
         std::error_code error;
         for (const auto& entry : std::filesystem::directory_iterator(folder, error)) {
-            const std::string name = entry.path().filename().string();
-            const size_t mark = name.rfind('_');
-            const std::string table = name.substr(0, mark);
+            const std::string& path = entry.path().native();
+            const std::string_view name = std::string_view(path).substr(path.rfind('/') + 1);
+            const std::string_view table = name.substr(0, name.rfind('_'));
             int part = 0;
-            if (name.compare(0, 4, "TAB_") || (!only.empty() && table != only) || !entry.is_regular_file(error))
+            if (name.substr(0, 4) != "TAB_" || (!only.empty() && table != only) || !entry.is_regular_file(error))
                 continue;
-            const auto end = std::from_chars(name.data() + mark + 1, name.data() + name.size(), part).ptr;
-            Table* known = Table::named(table);
-            if (end != name.data() + name.size() || part < 1 || !known) {
-                faults.push_back(entry.path().string() + ": no module of a table");
+            const char* const end = name.data() + name.size();
+            Table* const known = Table::named(table);
+            if (name == table || std::from_chars(table.data() + table.size() + 1, end, part).ptr != end || part < 1 ||
+                !known) {
+                faults.push_back(path + ": no module of a table");
                 continue;
             }
-            Loading& loading = found[table];
+            Loading& loading = found[known->name];
             loading.table = known;
-            const size_t size = entry.file_size(error);
-            loading.parts.insert({part, {entry.path().string(), size, {}}});
+            loading.parts.insert({part, {path, size_t(entry.file_size(error)), {}}});
         }
     }
-    std::vector<Loading> all;
-    for (auto& [name, loading] : found) all.push_back(std::move(loading));
-    return all;
+    return found;
 }
 
 // Adds `count` new rows to those of the table, in ascending id.
@@ -97,21 +99,56 @@ static void add(Table& table, const char* fresh, size_t count, RowMemory& memory
     table.setRows(merged, count);
 }
 
-// Runs job(i, memory) for every i below `count`.
-template <class Job>
-static void share(size_t count, const Job& job) {
-    static constexpr size_t mostThreads = 4;  // more add nothing
-    static RowMemory memories[mostThreads];
-    std::atomic<size_t> next{0};
-    const auto work = [&](RowMemory& memory) {
-        for (size_t i; (i = next++) < count;) job(i, memory);
-    };
-    std::vector<std::thread> threads;
-    for (size_t i = 1; i < std::min<size_t>({mostThreads, std::thread::hardware_concurrency(), count}); i++)
-        threads.emplace_back(work, std::ref(memories[i]));
-    work(memories[0]);
-    for (std::thread& thread : threads) thread.join();
-}
+namespace {
+// Opening files hardly gets faster with more threads, reading rows does: a few open, the others read what is there.
+class Crew {
+public:
+    using Job = std::function<void(RowMemory&)>;
+    std::vector<Job> files;  // from the last one to the first
+
+    void addRows(Job job) {
+        const std::lock_guard lock(mutex);
+        rows.push_back(std::move(job));
+        changed.notify_one();
+    }
+    void run() {
+        static constexpr size_t most = 8;  // more add nothing
+        static RowMemory memories[most];
+        std::vector<std::thread> threads;
+        for (size_t i = 1; i < std::min<size_t>({most, std::thread::hardware_concurrency(), files.size()}); i++)
+            threads.emplace_back([this, i] { work(memories[i]); });
+        work(memories[0]);
+        for (std::thread& thread : threads) thread.join();
+    }
+
+private:
+    static constexpr int mostOpening = 3;
+    std::vector<Job> rows;
+    int opening = 0, busy = 0;
+    std::mutex mutex;
+    std::condition_variable changed;
+
+    void work(RowMemory& memory) {
+        std::unique_lock lock(mutex);
+        while (!files.empty() || !rows.empty() || busy) {
+            const bool opens = !files.empty() && opening < mostOpening;
+            if (!opens && rows.empty()) {
+                changed.wait(lock);
+                continue;
+            }
+            auto& from = opens ? files : rows;
+            const Job job = std::move(from.back());
+            from.pop_back();
+            opening += opens, busy++;
+            lock.unlock();
+            job(memory);
+            lock.lock();
+            opening -= opens, busy--;
+            changed.notify_all();
+        }
+    }
+};
+}  // namespace
 
 // Reads the modules of a table to `to`.
 static void readTexts(Loading& loading, char* to) {
@@ -152,7 +189,7 @@ static void cut(Loading& loading, RowMemory& memory) {
             const std::string_view text = lines(pieceSize);
             const auto ends = std::count(text.begin(), text.end(), '\n');
             const size_t rows = std::min(size_t(ends) + (text.back() != '\n'), text.size() / shortest);
-            loading.pieces.push_back({&loading, module.file, text, line, nullptr, rows, 0, {}});
+            loading.pieces.push_back({module.file, text, line, nullptr, rows, 0, {}});
             line += int(ends), most += rows;
         }
     }
@@ -176,31 +213,37 @@ static void join(Loading& loading, RowMemory& memory) {
 std::vector<std::string> loadTables(const std::vector<std::string>& folders, std::string_view only) {
     static std::map<const Table*, Loaded> loaded;
     std::vector<std::string> faults;
-    std::vector<Loading> all = findModules(folders, only, faults);
-    std::vector<size_t> places;
+    std::map<std::string_view, Loading> found = findModules(folders, only, faults);
+    std::vector<Loading*> all;
     size_t size = 0;
-    for (Loading& loading : all) {
+    for (auto& [name, loading] : found) {
         loading.last = &loaded[loading.table];
-        places.push_back(size);
-        for (auto& [part, module] : loading.parts) size += module.size > mostBytes ? 0 : module.size;
+        for (auto& [part, module] : loading.parts) loading.size += module.size > mostBytes ? 0 : module.size;
+        size += loading.size;
+        all.push_back(&loading);
     }
+    std::sort(all.begin(), all.end(), [](const Loading* a, const Loading* b) { return a->size < b->size; });
     const RowMemory::Block texts = RowMemory::block(size);
-    share(all.size(), [&](size_t i, RowMemory& memory) {
-        readTexts(all[i], texts.get() + places[i]);
-        if (all[i].now.texts != all[i].last->texts) cut(all[i], memory);
-    });
-    std::vector<Piece*> pieces;
-    for (Loading& loading : all)
-        for (Piece& piece : loading.pieces) pieces.push_back(&piece);
-    share(pieces.size(), [&](size_t i, RowMemory& memory) {
-        Piece& piece = *pieces[i];
-        piece.size = ModuleReader(*piece.loading->table, piece.loading->columns, memory, piece.faults)
-                         .read(piece.file, piece.text, piece.firstLine, piece.rows, piece.most);
-    });
-    share(all.size(), [&](size_t i, RowMemory& memory) {
-        if (all[i].now.texts != all[i].last->texts) join(all[i], memory);
-    });
-    for (const Loading& loading : all)
+    Crew crew;
+    char* place = texts.get();
+    for (Loading* loading : all) {
+        crew.files.push_back([&crew, loading, place](RowMemory& memory) {
+            readTexts(*loading, place);
+            if (loading->now.texts == loading->last->texts) return;
+            cut(*loading, memory);
+            loading->open = loading->pieces.size();
+            if (loading->pieces.empty()) join(*loading, memory);
+            for (Piece& piece : loading->pieces)
+                crew.addRows([loading, &piece](RowMemory& memory) {
+                    piece.size = ModuleReader(*loading->table, loading->columns, memory, piece.faults)
+                                     .read(piece.file, piece.text, piece.firstLine, piece.rows, piece.most);
+                    if (--loading->open == 0) join(*loading, memory);
+                });
+        });
+        place += loading->size;
+    }
+    crew.run();
+    for (const auto& [name, loading] : found)
         faults.insert(faults.end(), loading.last->faults.begin(), loading.last->faults.end());
     return faults;
 }

@@ -10,25 +10,29 @@
 
 static constexpr int mostDepth = 16, mostDigits = 18, mostFaults = 20;  // of a cell, a number, a piece
 
+static constexpr size_t largePage = 2 << 20;
 RowMemory::Block RowMemory::block(size_t bytes) {
-    // Half of the time of loading goes into getting memory page by page, so large blocks ask for large pages.
-    static constexpr size_t largePage = 2 << 20;
+    // Half of the time of loading goes into getting memory page by page, so this asks for large pages.
+    bytes = (bytes + largePage - 1) / largePage * largePage;
     void* memory = nullptr;
-    if (posix_memalign(&memory, bytes < largePage ? 16 : largePage, bytes)) throw std::bad_alloc();
+    if (posix_memalign(&memory, largePage, bytes)) throw std::bad_alloc();
 #ifdef MADV_HUGEPAGE
-    if (bytes >= largePage) madvise(memory, bytes / largePage * largePage, MADV_HUGEPAGE);
+    madvise(memory, bytes, MADV_HUGEPAGE);
 #endif
     return {static_cast<char*>(memory), free};
 }
 char* RowMemory::take(size_t bytes) {
-    static constexpr size_t size = 2 << 20;
     static std::mutex mutex;
     static std::vector<Block> blocks;
-    static size_t left = 0;  // at the end of the last small block
+    static size_t left = 0;  // at the end of a block
     static char* end = nullptr;
     const std::lock_guard lock(mutex);
-    if (bytes > size / 2) return blocks.emplace_back(block(bytes)).get();
-    if (bytes > left) end = blocks.emplace_back(block(size)).get() + size, left = size;
+    if (bytes > left) {
+        char* const fresh = blocks.emplace_back(block(bytes)).get();
+        const size_t size = (bytes + largePage - 1) / largePage * largePage;
+        if (size - bytes > left) end = fresh + size, left = size - bytes;
+        return fresh;
+    }
     left -= bytes;
     return end - left - bytes;
 }
