@@ -30,6 +30,10 @@ std::array<lineup::Lineup, Player::lineupTypes + 1> Player::emptyLineups() {
     return lines;
 }
 
+static void g_raceLampActionConsole() {  // the banner starts, unless it is running
+    g_openDlgWithName("UIRaceLampConsole", DlgManager::_border).setData({});
+}
+
 PlayerState::PlayerState() {
     g_player = {};
     on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) { enterScene(answer); });
@@ -67,6 +71,7 @@ PlayerState::PlayerState() {
     });
     on([this](const player::MSG_PLAYER_BROADCAST_RESP& push) {
         consolePushInfo = consolePushInfoNoRemove = push.list;
+        g_raceLampActionConsole();
     });
 }
 

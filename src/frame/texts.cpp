@@ -23,6 +23,13 @@ std::string fillSlots(std::string_view text, WordList values) {
     }
     return out;
 }
+std::vector<std::string_view> splitText(std::string_view text, std::string_view mark) {
+    std::vector<std::string_view> parts;
+    for (size_t at; (at = text.find(mark)) != text.npos; text.remove_prefix(at + mark.size()))
+        parts.push_back(text.substr(0, at));
+    parts.push_back(text);
+    return parts;
+}
 std::string g_getStrById(int64_t id, WordList values) {
     if (const auto row = g_tab<TAB_Describe>(id)) return fillSlots(row->s_Describe_cn, values);
     report({"no text ", id});

@@ -2,11 +2,15 @@
 #include <functional>
 #include <initializer_list>
 #include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
 
 #include "platform/words.h"
 
 using WordList = std::initializer_list<Words>;
 std::string fillSlots(std::string_view text, WordList values);  // each "%s" and "%d" takes the next value; cannot fail
+std::vector<std::string_view> splitText(std::string_view text, std::string_view mark);  // "a||b" at "|": a, "", b
 std::string g_getStrById(int64_t id, WordList values = {});
 std::string g_getBigNumString(int64_t number);                // 3,480, 3.2万, 1.1亿: never more than it is
 std::optional<int64_t> g_wholeNumber(std::string_view text);  // of decimal digits alone; "" is 0

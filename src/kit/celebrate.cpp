@@ -20,3 +20,9 @@ void celebrate(Node& layout) {
     if (Node* left = layout.role("lantern.left")) swing(*left, 1);
     if (Node* right = layout.role("lantern.right")) swing(*right, -1);
 }
+
+void stamp(Node& word) {
+    word.setOpacity(0).setScale(2.6f);
+    word.run(sequence({wait(.22), together({fadeTo(1, .12), eased(scaleTo(1, .2), Ease::In)}), scaleTo(1.12f, .07),
+                       scaleTo(1, .09)}));
+}

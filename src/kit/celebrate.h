@@ -4,3 +4,5 @@
 // Brings the lights of a layout to life: the widget of role "rays" turns, sparks fly around that of role "sparks", and
 // the lanterns of the roles "lantern.left" and "lantern.right" come down and swing. A layout may lack any of them.
 void celebrate(Node& layout);
+
+void stamp(Node& word);  // it comes down out of the air, large at first

@@ -194,8 +194,11 @@ std::string itemGroup(const Wanted& wanted, const TAB_Item& item) {
 std::string groupFor(const std::string& path, const Wanted& wanted) {
     static const std::pair<const char*, std::vector<const char*>> places[] = {
         {"open_system",
-         {"sign-city", "sign-heroes", "sign-battle", "sign-adventure", "sign-guild", "sign-artifact", "sign-rank",
-          "sign-task", "sign-friend", "item-chest", "item-cup", "sign-fire"}},
+         {"sign-city",     "sign-heroes",     "sign-battle",    "building-summon", "building-forge", "sign-guild",
+          "sign-artifact", "sign-task",       "building-arena", "sign-line",       "sign-rank",      "sign-friend",
+          "building-shop", "building-mall",   "building-tower", "building-portal", "building-wheel", "sign-adventure",
+          "item-cup",      "sign-fire",       "building-lab",   "building-temple", "building-gate",  "item-scroll",
+          "item-heart",    "building-crystal"}},
         {"champion", {"item-cup", "sign-rank", "sign-battle"}},
         {"supremefight", {"item-cup", "sign-rank", "sign-battle"}},
         {"honor", {"medal-1", "medal-2", "medal-3"}},

@@ -26,15 +26,8 @@ std::function<void()> g_checkNeedGuildTask;
 std::string bulletinLine(int64_t configid, const std::string& content) {
     const std::string_view text = g_tab<TAB_WorldBulletin>(configid)->s_PublicNotice;
     if (text.empty()) return content;
-    const auto split = [](std::string_view whole, std::string_view at) {
-        std::vector<std::string> parts;
-        for (size_t end; (end = whole.find(at)) != whole.npos; whole.remove_prefix(end + at.size()))
-            parts.emplace_back(whole.substr(0, end));
-        parts.emplace_back(whole);
-        return parts;
-    };
-    const std::vector<std::string> values = split(content, "=");
-    std::vector<std::string> pieces = split(text, "%s");
+    const std::vector<std::string_view> values = splitText(content, "=");
+    std::vector<std::string_view> pieces = splitText(text, "%s");
     pieces.resize(std::max(pieces.size(), values.size() + 1));
     std::string line;
     for (size_t i = 0; i < values.size(); i++) {
@@ -44,7 +37,7 @@ std::string bulletinLine(int64_t configid, const std::string& content) {
         if (last && item && (configid == 1 || configid == 2)) {  // who has got what
             const auto row = g_tab<TAB_Item>(*item);
             const Words color{"#C(#", g_tab<TAB_Color>(row->Quality + 1)->s_Color, ")"};
-            return line + color.text + pieces[i + 1] + std::string(row->s_Name);
+            return line.append(color.text).append(pieces[i + 1]).append(row->s_Name);
         }
         line += plainText(values[i]);
         if (last) line += pieces[i + 1];

@@ -1,0 +1,79 @@
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "kit/effect.h"
+#include "kit/icon.h"
+#include "kit/jump.h"
+#include "tables/drop.h"
+#include "tables/source.h"
+
+// Every function that opens at a level, with a reward for reaching it. A tap on its
+// picture explains it and leads there.
+class UIOpenSystem : public UIBase {
+    enum State { Claimed, Locked, Ready };
+    std::vector<const TAB_OpenSystem*> _functions =  // what can be claimed comes first, and stays in its place after it
+        g_tabSrc<TAB_OpenSystem>([](const TAB_OpenSystem&) { return true; });
+    int64_t _source = 0;  // of the function that is explained
+
+    void onInit() override {
+        std::stable_sort(_functions.begin(), _functions.end(), [](const TAB_OpenSystem* a, const TAB_OpenSystem* b) {
+            return std::pair(-stateOf(*a), a->GradeNum) < std::pair(-stateOf(*b), b->GradeNum);
+        });
+        nodes["Panel_tips"].onTap([this] { closeUI(); });
+        nodes["Button_get"].onTap([this] {
+            close();
+            g_openUIBySouceType(_source);
+        });
+        on([this](const player::MSG_PLAYER_OPEN_FUN_RESP&) { drawUI(); });
+        on([this](const player::MSG_PLAYER_UPDATE_RESP&) { drawUI(); });  // what is claimed may be told after it
+        drawUI();
+    }
+    void closeUI() override { nodes["Panel_tips"].visible() ? (void)nodes["Panel_tips"].setVisible(false) : close(); }
+
+    static bool isOpen(const TAB_OpenSystem& function) { return function.GradeNum <= g_player.lv; }
+    static State stateOf(const TAB_OpenSystem& function) {
+        return g_isFinishByIndex(g_player.funid, function.id) ? Claimed : isOpen(function) ? Ready : Locked;
+    }
+    static Words picture(const TAB_OpenSystem& function) {
+        return {"res/icon/UIOpenSystem/open_system_icon_", function.Icon, ".png"};
+    }
+    void drawUI() override {
+        nodes["ListView_sys"].fill(_functions,
+                                   [this](Node& cell, const TAB_OpenSystem* function) { createItem(cell, *function); });
+    }
+    void createItem(Node& cell, const TAB_OpenSystem& function) {
+        constexpr Color INK{0x85, 0x69, 0x4F}, GREY{221, 221, 221}, GREEN{26, 241, 167};
+        const State state = stateOf(function);
+        cell["Text_name"].setText(function.s_Name);
+        cell["Image_func_icon"].setPicture(picture(function)).onTap([this, &function] { touchItem(function); });
+        cell["Image_bg_get"].setVisible(isOpen(function));
+        cell["Image_bg_over"].setVisible(!isOpen(function));
+        cell["Image_mask"].setVisible(state == Claimed);
+        Node& level = cell["Text_open_des"];
+        if (state == Locked)
+            level.setText(g_getStrById(1083, {function.GradeNum})).setColor(INK);
+        else
+            level.setText(g_getStrById(1273)).setColor(state == Ready ? GREEN : GREY);
+        cell["Panel_effect_get"].clear();
+        if (state == Ready) loopEffect(cell["Panel_effect_get"], 1098);
+
+        const std::vector<List::Pair> rewards = g_getRewardByDropId(function.OpenReward);
+        if (rewards.empty()) report({"奖励id错误", function.OpenReward});
+        const List::Pair reward = rewards.empty() ? List::Pair() : rewards[0];
+        cell["Panel_item"].show(itemIcon(reward.id)).setAnchor(.5f, .5f).setScale(.7f);
+        cell["Text_num"].setText(g_getBigNumString(reward.count));
+        cell["Panel_item"].onTap([&function] {
+            if (stateOf(function) != Claimed) send(player::MSG_PLAYER_OPEN_FUN_REQ{.configid = function.id});
+        });
+    }
+    void touchItem(const TAB_OpenSystem& function) {
+        _source = function.SoureId;
+        nodes["Text_sys_name"].setText(function.s_Name);
+        nodes["Text_function_des"].setText(function.s_Describe);
+        nodes["Image_func_icon_tip"].setPicture(picture(function));
+        nodes["Text_noopen"].setText(g_getStrById(1083, {function.GradeNum}));
+        nodes["Button_get"].setVisible(isOpen(function));
+        nodes["Button_noopen"].setVisible(!isOpen(function));
+        nodes["Panel_tips"].setVisible(true);
+    }
+};
+SCREEN(UIOpenSystem)

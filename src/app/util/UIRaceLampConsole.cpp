@@ -1,0 +1,52 @@
+#include <algorithm>
+
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "kit/marquee.h"
+
+// The notices of those who run the game, over all screens: new ones first, then one after the other until they expire,
+// each followed by its own pause. setData starts them, whatever it is given.
+class UIRaceLampConsole : public UIBase {
+    int64_t lastId = -1;
+    bool isHaveAction = false;
+
+    void onInit() override { nodes["Panel_line"].setVisible(false); }
+    void setData(const Value&) override {
+        if (!isHaveAction) beginRun();
+    }
+    static const player::Broadcast* next(int64_t lastId) {
+        const player::Broadcast *other = nullptr, *any = nullptr;
+        const std::vector<int64_t>& played = PlayerCache->readyPlayerId;
+        for (const player::Broadcast& notice : PlayerCache->consolePushInfo) {
+            if (g_server_time >= notice.expiretime) continue;
+            if (std::find(played.begin(), played.end(), notice.id) == played.end()) return &notice;
+            if (!other && notice.id != lastId) other = &notice;
+            if (!any) any = &notice;
+        }
+        return other ? other : any;
+    }
+    void beginRun() {
+        const player::Broadcast* const notice = next(lastId);
+        isHaveAction = notice;
+        if (!notice) return;
+        lastId = notice->id;
+        std::vector<int64_t>& played = PlayerCache->readyPlayerId;
+        if (std::find(played.begin(), played.end(), lastId) == played.end()) played.push_back(lastId);
+        nodes["Panel_line"].setVisible(true);
+        runLine(nodes["Text_des"], notice->content, [this, end = notice->expiretime, pause = notice->interval] {
+            nodes["Panel_line"].setVisible(false);
+            if (g_server_time > end) dropExpired();
+            delayFunc([this] { beginRun(); }, double(std::max<int64_t>(pause, 0)));
+        });
+    }
+    static void dropExpired() {
+        auto& all = PlayerCache->consolePushInfo;
+        all.erase(std::remove_if(all.begin(), all.end(),
+                                 [](const auto& notice) { return g_server_time > notice.expiretime; }),
+                  all.end());
+    }
+    void update() override {  // out of sight, the notices go on
+        g_manager->find("UILoading") || g_manager->find("UILogin") ? hide() : show();
+    }
+};
+SCREEN(UIRaceLampConsole)

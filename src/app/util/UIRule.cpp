@@ -1,0 +1,47 @@
+#include "frame/frame.h"
+#include "kit/rich_text.h"
+#include "tables/text.h"
+
+// Explains a feature. Opened with {rule, text, values}: the row of TAB_Rule, or a text with "|" between its paragraphs,
+// which counts wherever it is given, or the row with a percentage for each paragraph.
+class UIRule : public UIBase {
+    struct Row {
+        bool heading;
+        std::string text;
+    };
+
+    void onInit() override {
+        nodes["Image_title"].setPicture("res/icon/UITitle/title_42.png");
+        nodes["ListView_explain"].fill(rows(), [](Node& cell, const Row& row) {
+            cell["Panel_title"].setVisible(row.heading);
+            cell["Panel_explain"].setVisible(!row.heading);
+            if (row.heading)
+                cell["Text_title"].setText(row.text);
+            else
+                setRich(cell["Text_explain"], "#C(#333E5F)" + row.text);
+        });
+    }
+    std::vector<Row> rows() const {
+        std::vector<Row> all;
+        if (_args[1]) {
+            const std::string text = _args[1].toText();
+            all.push_back({true, g_getStrById(1252)});
+            for (const std::string_view part : splitText(text, "|")) all.push_back({false, std::string(part)});
+            return all;
+        }
+        const Value& rule = _args[0];
+        const int64_t id = rule.is(Value::Kind::Text) ? g_wholeNumber(rule.toText()).value_or(0) : rule.toInt();
+        int value = 0;
+        for (const List group : g_tab<TAB_Rule>(id)->u_describeid)
+            for (size_t i = 0; i < group.size(); i++) {
+                const bool heading = i == 0 && (group.size() > 1 || _args[2]);
+                if (_args[2] && !heading)
+                    all.push_back({false, g_getStrById(group[i], {_args[2][value++].toInt()}) + ".00%"});
+                else
+                    all.push_back({heading, g_getStrById(group[i])});
+            }
+        return all;
+    }
+};
+SCREEN(UIRule)
+SAMPLE(UIRule, Value::list({17}))

@@ -1,0 +1,75 @@
+#include "cache/HistoryCache.h"
+#include "frame/frame.h"
+#include "kit/celebrate.h"
+#include "kit/effect.h"
+#include "kit/skill_icon.h"
+#include "platform/clip_player.h"
+#include "platform/files.h"
+#include "tables/local_data.h"
+#include "tables/skill.h"
+#include "tables/text.h"
+
+// A new hero comes on stage. Opened with {hero, its id, call}, or without the first two for the one that waits longest
+// in HistoryCache; the others follow one by one, and `call` runs after the last.
+class UISpriteNew : public UIBase {
+    const int64_t _configid =
+        _args[0] || HistoryCache->showNewHero.empty() ? _args[0].toInt() : HistoryCache->showNewHero[0].configid;
+
+    void onInit() override {
+        const auto hero = g_tab<TAB_Hero>(_configid);
+        const auto look = getHeroBaseInfo(_configid);
+        nodes["Text_unluck"].setVisible(!HistoryCache->haveHero(_configid));
+        nodes["Image_trait"].setText(g_tab<TAB_GradeName>(look->Quality)->s_Name);
+        nodes["Text_hero_name"].setText(hero->s_Name).setColor(g_getColor(look->Quality + 1));
+        nodes["Image_attr_1"].setPicture({"common_", 32 + hero->HeroRace, ".png"});
+        nodes["Image_attr_2"].setPicture({"common_", 27 + hero->HeroType, ".png"});
+        nodes["Text_race_num"].setText(g_getStrById(hero->HeroRace + 224));
+        nodes["Text_nature_num"].setText(hero->s_HeroTypeInfo);
+        for (int64_t i = 1; i <= 6; i++) nodes[Words({"Image_star_", i}).text].setVisible(i <= hero->InitialStar);
+        drawSkills(*hero);
+        drawBody(*look);
+        loopEffect(nodes["Panel_shine_effect"], 1075);
+        playEffect(nodes["Panel_get_effect"], 1074);
+        celebrate(_root);
+        stamp(nodes["Image_trait"]);
+    }
+    // The normal attack and up to three skills; with a single skill that one comes first, in the middle.
+    void drawSkills(const TAB_Hero& hero) {
+        std::vector<int64_t> skills = {hero.NormalAttID, hero.u_SkillID[0], hero.u_SkillID[1], hero.u_SkillID[2]};
+        if (std::count(skills.begin(), skills.end(), 0) == 2) {
+            const int64_t other = skills[1] ? skills[1] : skills[2] ? skills[2] : skills[3];
+            skills = {0, other, skills[0], 0};
+        }
+        for (size_t i = 0; i < skills.size(); i++) {
+            Node& panel = nodes[Words({"Panel_skill_", i + 1}).text].setVisible(skills[i]);
+            if (!skills[i]) continue;
+            panel["Text_name"].setText(skillAtLevel(skills[i], 1)->s_Name);
+            panel["Image_skill"].show(skillIcon(skills[i], {.lv = 1, .hideLv = true}));
+        }
+    }
+    void drawBody(const TAB_StarModel& look) {
+        Node& stage = nodes["Panel_body"];
+        const Words portrait = {"res/icon/hero/hero_body_", look.PictureID, ".png"};
+        if (!g_getdecode(portrait.text).empty()) {
+            stage.show(std::make_unique<Node>(Node::Kind::Image)).setPicture(portrait).setFill();
+            return;
+        }
+        Node& body = stage.show(ClipPlayer::make(ClipKind::Anim, Words(look.RoleShapesID).text));  // alive until then
+        body.setPosition(stage.size().width / 2, 0).setScale(.85f);
+        ClipPlayer::of(body)->play("att").queue("holdon", true);
+    }
+
+    void closeUI() override {
+        auto& queue = HistoryCache->showNewHero;
+        if (!HistoryCache->haveHero(_configid)) HistoryCache->addHeroHistory(_configid);
+        if (!queue.empty()) queue.pop_front();
+        const Value call = _args[2];
+        close();
+        if (queue.empty())
+            call.call();
+        else
+            g_openDlgWithName("UISpriteNew", DlgManager::_border, Value::list({{}, {}, call}));
+    }
+};
+SCREEN(UISpriteNew)
+SAMPLE(UISpriteNew, Value::list({11512}))

@@ -1,0 +1,8 @@
+#pragma once
+#include <string_view>
+
+#include "platform/node.h"
+
+// A line of rich text that runs through the widget around its label, from the right edge to beyond the left one, and
+// crosses the width of that widget in four seconds.
+void runLine(Node& label, std::string_view line, Fn then);
