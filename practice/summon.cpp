@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "practice/world.h"
+#include "proto/chat.h"
 #include "tables/common.h"
 
 namespace practice {
@@ -35,6 +36,10 @@ static void pull(Session& session, const Pool& pool, int64_t count, const Amount
     Amounts drawn;
     for (int64_t i = 0; i < count; i++) drawn.push_back({drawHero(pool, session.world.random), 1});
     answer.award = role.give(drawn);
+    for (const List::Pair& hero : drawn)
+        if (g_tab<TAB_Item>(hero.id)->Star == 5)  // the world hears of it
+            session.world.push(chat::MSG_CHAT_RACE_LAMP_RESP{
+                .content = role.player.name + "=" + std::to_string(hero.id), .configid = 1});
     role.give({{POINTS, pool.points * count}});
 }
 // One pull is free now and then: row 1 of the table has the normal pool's pause, row 5 the senior one's.
