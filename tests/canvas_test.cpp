@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <cmath>
 #include <filesystem>
 
 #include "platform/files.h"
@@ -184,4 +185,22 @@ TEST(Canvas, BrokenPicturesAreReportedAndDrawnByTheirPath) {
     }
     onReport = nullptr;
     EXPECT_EQ(reports, std::vector<std::string>(3, "broken.png: no picture that can be read"));
+}
+
+TEST(Canvas, NothingIsTooLargeOrTooSmall) {
+    const Tiles tiles;
+    const Drawn drawn({20, 20}, [&](Canvas& canvas) {
+        canvas.rounded({0, 0, 20, 20}, 0, {255, 0, 0});
+        for (const float scale : {0.f, 1e-20f, 1e5f, 3e38f, NAN, INFINITY}) {
+            canvas.save();
+            canvas.transform(moved(30, 0) * scaled(scale, scale));
+            Picture kept;
+            canvas.baked(kept, {300, 50}, [&](Canvas& inner) { inner.picture(tiles.picture, {0, 0, 50, 50}); });
+            canvas.picture(tiles.picture, {0, 0, 40, 40});
+            canvas.rounded({0, 0, 40, 40}, scale, {255, 255, 255});
+            canvas.text("圣光", {0, 0}, {}, {.outline = {}, .outlineWidth = 3});
+            canvas.restore();
+        }
+    });
+    EXPECT_EQ(drawn.at(10, 10), "FF0000");
 }

@@ -5,6 +5,8 @@
 
 #include "platform/canvas_inside.h"
 
+static constexpr int MOST = 8192;  // pixels of a side that graphics cards can draw on
+
 Canvas::Canvas(To to) : _(new Inside(to)) {}
 Canvas::~Canvas() = default;
 
@@ -12,8 +14,9 @@ void Canvas::begin(Size design, float density) {
     Renderer& renderer = Renderer::get();
     _->design = design;
     _->density = density;
-    _->width = std::max(1, int(std::lround(design.width * density)));
-    _->height = std::max(1, int(std::lround(design.height * density)));
+    const auto pixels = [&](float units) { return int(std::clamp(std::round(units * density), 1.f, float(MOST))); };
+    _->width = pixels(design.width);
+    _->height = pixels(design.height);
     const Target* target = _->target.get();
     if (_->to == To::Memory && (!target || target->lost() || target->width != _->width || target->height != _->height))
         _->target = std::make_unique<Target>(_->width, _->height);
@@ -242,7 +245,8 @@ void Canvas::radial(const Picture& picture, const Rect& to, float part, bool clo
 
 void Canvas::baked(Picture& kept, Size size, const std::function<void(Canvas&)>& draw) {
     Renderer& renderer = Renderer::get();
-    const float scale = _->scale();
+    if (!visible({0, 0, size.width, size.height})) return;
+    const float scale = std::min(_->scale(), float(MOST) / std::max(size.width, size.height));
     PictureData* data = kept._data.get();
     // While something grows or shrinks, the old picture is good enough.
     const bool still = data && data->lastScale == scale;
