@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 #include <cmath>
+#include <map>
 
 #include "kit/drawn_stars.h"
 #include "kit/scenery.h"
@@ -61,10 +62,15 @@ private:
 
 constexpr float iconSide = 98;  // of what stands in a cell of 120
 
+// Many items look like one of a hundred things: each of those is drawn once in a size.
 Bitmap icon(const std::string& group, float size, float density) {
+    static std::map<std::pair<std::string, float>, Bitmap> drawn;
+    if (drawn.size() > 300) drawn.clear();
+    Bitmap& known = drawn[{group, density}];
+    if (known.width) return known;
     Sheet sheet(iconSide, iconSide, density);
     sheet.group(group, iconSide / 2, iconSide / 2, size, {}, true);
-    return sheet.bitmap();
+    return known = sheet.bitmap();
 }
 
 Bitmap tight(const std::string& group, float density, const Inks& inks = {}, bool rim = true) {
@@ -107,7 +113,7 @@ Bitmap portrait(const std::string& model, const char* pose, float density, float
 }
 
 Bitmap cell(const Wanted& wanted, float density) {
-    const int64_t quality = std::clamp<int64_t>(wanted.number, 0, 7);
+    const int64_t quality = std::clamp<int64_t>(wanted.number > 99 ? wanted.number - 99 : wanted.number, 0, 7);
     const Inks inks{{{"quality", themeColor("quality" + std::to_string(quality)).value_or(Color{})}}};
     Sheet sheet(120, 120, density);
     if (wanted.family.find("frame") != std::string::npos) {
@@ -274,10 +280,17 @@ Bitmap drawnPicture(std::string_view path, float density) {
             is("item-") || is("sign-") || is("attribute-") || is("skill-") || is("artifact-") || is("building-");
         return tight(wanted.name, density, {}, thing);
     }
+    if (family == "ui_myhero" && wanted.number > 99 && wanted.number < 107) return cell(wanted, density);
     if (is("quality") || is("tipsquality")) return cell(wanted, density);
     if (family == "common" && wanted.number >= 28 && wanted.number <= 31)
         return tight("mark-profession" + std::to_string(wanted.number - 27), density, {}, false);
     if (family == "common" && wanted.number >= 32 && wanted.number <= 37) return campMark(wanted.number - 32, density);
+    if (family == "common" && wanted.number >= 358 && wanted.number <= 360) {  // grades of treasures
+        static constexpr std::u32string_view grades[] = {U"Ⅰ", U"Ⅱ", U"Ⅲ"};
+        const size_t grade = size_t(wanted.number - 358);
+        return drawnBadge(grades[grade], *themeColor("quality" + std::to_string(grade + 3)), density);
+    }
+    if (family == "double") return drawnBadge(U"×2", *themeColor("r500"), density);
     if (family == "common") {  // won, lost, better, worse, fallen
         static constexpr std::pair<int, const char*> marks[] = {
             {244, "mark-tick"}, {245, "mark-cross"}, {209, "mark-up"}, {210, "mark-down"}, {203, "mark-cross"}};
@@ -313,11 +326,14 @@ Bitmap drawnPicture(std::string_view path, float density) {
     // The campaign's places: one picture lies behind the other two.
     if (family == "map_up") return drawnScenery("fight_bg", wanted.number, density);
     if (family == "map_front" || family == "map_down") return {1, 1, {0, 0, 0, 0}};
-    if (family == "heroroundhead" || family == "headcircle") return head(wanted.model(), iconSide / 2, density);
-    if (family == "herohead" || family == "heroheadbig" || family == "activityherohead" || family == "herorewardhead")
+    // "herohead_22516_1" is what 22516 looks like in a skin
+    std::string figure = family.substr(0, std::min(family.find_first_of("0123456789"), family.size()));
+    if (!figure.empty() && figure.back() == '_') figure.pop_back();
+    if (figure == "heroroundhead" || figure == "headcircle") return head(wanted.model(), iconSide / 2, density);
+    if (figure == "herohead" || figure == "heroheadbig" || figure == "activityherohead" || figure == "herorewardhead")
         return head(wanted.model(), 11, density);
-    if (family == "bigmove") return portrait(wanted.model(), "strike", density, 100);
-    if (family == "herodraw" || family == "heromvp" || family == "herosee" || family == "hero_body")
+    if (figure == "bigmove") return portrait(wanted.model(), "strike", density, 100);
+    if (figure == "herodraw" || figure == "heromvp" || figure == "herosee" || figure == "hero_body")
         return portrait(wanted.model(), "ready", density);
     if (family == "role") return portrait(wanted.number == 2 ? "144041" : "131011", "ready", density);
     if (is("support")) {  // supporters: the fourth profession, any camp

@@ -7,11 +7,12 @@
 #include <cmath>
 #include <string>
 
+#include "platform/color.h"
 #include "platform/faces.h"
 #include "platform/shapes.h"
 
-// Digits as a path, y downwards; `at` moves on by their width.
-static std::string digitPath(char digit, float size, float& at) {
+// A letter as a path, y downwards; `at` moves on by its width.
+static std::string letterPath(char32_t letter, float size, float& at) {
     struct Pen {
         std::string path;
         float x, scale;
@@ -22,7 +23,7 @@ static std::string digitPath(char digit, float size, float& at) {
         }
     } pen;
     const FT_Face face = fontFace(true);
-    if (!face || FT_Load_Char(face, FT_ULong(digit), FT_LOAD_NO_SCALE)) return "";
+    if (!face || FT_Load_Char(face, letter, FT_LOAD_NO_SCALE)) return "";
     pen.x = at, pen.scale = size / float(face->units_per_EM);
     FT_Outline_Funcs steps{};
     steps.move_to = [](const FT_Vector* to, void* pen) {
@@ -61,9 +62,25 @@ Bitmap drawnStars(int64_t star, float density) {
     for (int64_t i = 0; i < shown; ++i) drawing.draw(group, place(1.25f * radius + step * float(i), height / 2, size));
     float at = 2.5f * radius;
     for (const char digit : number) {
-        const std::string path = digitPath(digit, 2.1f * radius, at);
+        const std::string path = letterPath(char32_t(digit), 2.1f * radius, at);
         drawing.line(path, place(0, height / 2 + .76f * radius, 1), .52f * radius, {0x7A, 0x14, 0x20});
         drawing.fill(path, place(0, height / 2 + .76f * radius, 1), {}, {});
+    }
+    return drawing.bitmap();
+}
+
+Bitmap drawnBadge(std::u32string_view words, Color ground, float density) {
+    constexpr float side = 100, size = 56;
+    Drawing drawing(int(std::ceil(1.06f * side * density)), int(std::ceil(1.1f * side * density)));
+    const Transform middle = scaled(density, density) * moved(.53f * side, .53f * side);
+    drawing.draw("mark-camp", middle, {{{"ground", ground}}});
+    float width = 0;
+    for (const char32_t letter : words) letterPath(letter, size, width);
+    float at = -width / 2;
+    for (const char32_t letter : words) {
+        const std::string path = letterPath(letter, size, at);
+        drawing.line(path, middle * moved(0, .36f * size), 8, shade(ground, -.65f));
+        drawing.fill(path, middle * moved(0, .36f * size), {0xFF, 0xFB, 0xEA}, {0xFF, 0xFB, 0xEA});
     }
     return drawing.bitmap();
 }

@@ -15,13 +15,15 @@
 #include "tables/treasure.h"
 
 namespace {
-// Icons are made by the dozen, so each holds only the widgets that it shows; the layout has them all.
+// Icons are made by the dozen, so each holds only the widgets that it shows; the layout has them all. What lies below
+// the effects and the texts is kept as one picture.
 Node& part(Node& icon, std::string_view name) {
     if (Node* known = icon.find(name)) return *known;
+    constexpr int effects = 10;
     auto made = widgetFrom("res/ccs/Item.csb", name);
     made->embedded = false;
     const int z = made->z();
-    return icon.add(std::move(made), z);
+    return (z < effects ? *icon.children[0] : icon).add(std::move(made), z);
 }
 
 enum ItemType : int64_t {
@@ -41,9 +43,10 @@ std::string_view skinned(int64_t skinid) { return skinid > 0 ? g_tab<TAB_Skin>(s
 class Icon {
 public:
     Icon(int64_t configid, const IconOf& of) : _id(configid), _of(of) {
-        _icon->setStyle("cell").setSize(120, 120);
+        _icon->setSize(120, 120);
         _icon->name = "Panel_root";
         _icon->embedded = true;
+        _icon->add(std::make_unique<Node>()).setFill().setStill();
     }
 
     std::unique_ptr<Node> make() {
@@ -181,6 +184,7 @@ private:
     void drawTreasure(const TAB_Item& item) {
         const auto treasure = g_tab<TAB_Treasure>(item.id);
         picture("Item/item_", item.Icon);
+        if (_of.uiFrom) add("Image_bg").setPicture({"ui_myhero_", 99 + item.Quality, ".png"});
         if (treasure && treasure->Grade) add("Image_tre_rate").setPicture({"common_", 357 + treasure->Grade, ".png"});
         stars(treasure ? treasure->Star : item.Star);
     }

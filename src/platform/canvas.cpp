@@ -21,6 +21,7 @@ void Canvas::begin(Size design, float density) {
     if (_->to == To::Memory && (!target || target->lost() || target->width != _->width || target->height != _->height))
         _->target = std::make_unique<Target>(_->width, _->height);
     ++_->frames;
+    _->bakes = 0;
     _->list.clear();
     _->saved.clear();
     _->clips.clear();
@@ -243,6 +244,7 @@ void Canvas::radial(const Picture& picture, const Rect& to, float part, bool clo
     triangles(picture, corners);
 }
 
+bool Canvas::bakesNow() { return _->bakes++ < 2; }
 void Canvas::baked(Picture& kept, Size size, const std::function<void(Canvas&)>& draw) {
     Renderer& renderer = Renderer::get();
     if (!visible({0, 0, size.width, size.height})) return;
@@ -251,7 +253,8 @@ void Canvas::baked(Picture& kept, Size size, const std::function<void(Canvas&)>&
     // While something grows or shrinks, the old picture is good enough.
     const bool still = data && data->lastScale == scale;
     if (!data || !data->spot(renderer.pages, scale).page || (still && data->madeFor != scale)) {
-        Canvas inner;
+        if (!_->baker) _->baker = std::make_unique<Canvas>();
+        Canvas& inner = *_->baker;
         inner._->nested = true;
         inner.begin(size, scale);
         draw(inner);

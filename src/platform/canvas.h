@@ -81,6 +81,9 @@ public:
 
     // Draws what stands still from one picture, which the caller keeps: it is made when it is empty, and anew when the
     // window's density has changed.
+    // Making one takes longer than drawing once what it shows: of many that come into view together only two are made in
+    // a frame, and the others are drawn as they are. Asked before `baked`; true twice a frame.
+    bool bakesNow();
     void baked(Picture& kept, Size, const std::function<void(Canvas&)>& draw);
 
 private:

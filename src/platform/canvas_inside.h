@@ -34,11 +34,12 @@ struct Canvas::Inside {
     float density = 1;
     int width = 0, height = 0;  // pixels
     std::unique_ptr<Target> target;
+    std::unique_ptr<Canvas> baker;  // many pictures of one size need one target
     DrawList list;
     // Large shapes are worth a faster way of drawing. Each way takes the driver some time to prepare, so that a single
     // frame is drawn sooner without.
-    int frames = 0;
-    bool isLarge(float width, float height) const { return frames > 1 && width * height > 20000; }
+    int frames = 0, bakes = 0;
+    bool isLarge(float width, float height) const { return frames > 1 && width * height > 15000; }
     Paint paint;
 
     struct State {

@@ -7,6 +7,11 @@
 #include "platform/text_field.h"
 #include "platform/theme.h"
 
+struct Still {
+    Picture picture;
+    uint64_t looks = 0;
+};
+
 namespace {
 constexpr Color night{0x15, 0x0F, 0x26}, white;
 
@@ -271,6 +276,43 @@ void drawOwn(Canvas& canvas, const Node& node, const Around& around, bool presse
         drawWords(canvas, node, around);
 }
 
+// What the picture of a still widget depends on, as a number.
+void describe(const Node& node, uint64_t& number) {
+    const auto add = [&number](uint64_t part) { number = (number ^ part) * 0x100000001B3; };
+    const auto color = [](Color c) { return uint64_t(c.r) << 24 | uint64_t(c.g) << 16 | uint64_t(c.b) << 8 | c.a; };
+    if (!node.visible()) return add(1);
+    for (const std::string* text : {&node.picture(), &node.text()}) add(std::hash<std::string>()(*text));
+    add(reinterpret_cast<uintptr_t>(&node.look()));
+    add(color(node.color().value_or(Color{1, 2, 3, 4})));
+    for (const float size :
+         {node.position().x, node.position().y, node.size().width, node.size().height, node.scale().x, node.opacity()})
+        add(uint64_t(int64_t(size * 64)));
+    add(uint64_t(node.grey()) | uint64_t(node.bright()) << 1);
+    for (const auto& child : node.children) describe(*child, number);
+    add(2);
+}
+
+void drawChildren(const Node&, Canvas&, const Around&);
+
+void drawStill(const Node& node, Canvas& canvas, const Around& around) {
+    Still& still = *node.still();
+    uint64_t number = uint64_t(around.ground);
+    describe(node, number);
+    if (number != still.looks) still.picture = {};
+    still.looks = number;
+    if (!still.picture && !canvas.bakesNow()) {
+        drawOwn(canvas, node, around, false);
+        return drawChildren(node, canvas, around);
+    }
+    constexpr float over = 10;
+    canvas.transform(moved(-over, -over));
+    canvas.baked(still.picture, {node.size().width + 2 * over, node.size().height + 2 * over}, [&](Canvas& inner) {
+        inner.transform(moved(over, over));
+        drawOwn(inner, node, around, false);
+        drawChildren(node, inner, around);
+    });
+}
+
 void drawTree(const Node& node, Canvas& canvas, Around around) {
     if (!node.visible() || node.opacity() <= 0) return;
     canvas.save();
@@ -286,8 +328,19 @@ void drawTree(const Node& node, Canvas& canvas, Around around) {
     const bool pressed = node.pressed() && node.bright();
     if (look.ground != Ground::Inherit) around = {look.ground, {}};
     if (node.kind == Node::Kind::Button) around.label = node.bright() ? look.label : look.dulled;
+    if (node.still()) {
+        drawStill(node, canvas, around);
+        return canvas.restore();
+    }
     drawOwn(canvas, node, around, pressed);
 
+    drawChildren(node, canvas, around);
+    if (pressed && look.sink > 0) canvas.transform(moved(0, look.sink));
+    if (node.dot().on) drawDot(canvas, node);
+    canvas.restore();
+}
+
+void drawChildren(const Node& node, Canvas& canvas, const Around& around) {
     const Rect all{0, 0, node.size().width, node.size().height};
     constexpr float shadows = 8;  // of cells and what hangs over their edges may leave a list
     if (node.clips()) canvas.pushClip({-shadows, -shadows, all.width + 2 * shadows, all.height + 2 * shadows});
@@ -301,10 +354,12 @@ void drawTree(const Node& node, Canvas& canvas, Around around) {
     for (size_t i = 0; front && i < node.children.size(); ++i)
         if (node.children[i]->look().front) drawTree(*node.children[i], canvas, around);
     if (node.clips()) canvas.popClip();
-    if (pressed && look.sink > 0) canvas.transform(moved(0, look.sink));
-    if (node.dot().on) drawDot(canvas, node);
-    canvas.restore();
 }
 }  // namespace
+
+Node& Node::setStill() {
+    _still = std::make_shared<Still>();
+    return *this;
+}
 
 void draw(const Node& node, Canvas& canvas) { drawTree(node, canvas, {}); }

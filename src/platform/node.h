@@ -18,6 +18,7 @@ class TextField;
 class TextFlow;
 class Timelines;
 class XmlFile;
+struct Still;
 
 // Own drawing of a widget, in its space (0, 0 is its bottom left corner): clips, particles, baked icons.
 struct Painter {
@@ -133,6 +134,9 @@ public:
     Node& setTouchable(bool);          // false: touches reach what lies behind, and a list no longer follows the finger
     Node& setFill(bool = true);        // covers its parent
     Node& setClip(bool);               // hides what lies outside its box
+    // It and all below stand still: drawn once and kept as one picture until something of it looks different. For what
+    // shows many layers many times, as icons do. It may reach over its box by 10.
+    Node& setStill();
 
     Point position() const { return _position; }
     Size size() const { return _size; }  // after the last arrangement
@@ -233,6 +237,7 @@ public:
     const TextField* field() const { return _field.get(); }
     Transform toParent() const;  // from its own space
     bool clips() const { return _state.clips; }
+    struct Still* still() const { return _still.get(); }
     const Arrangement& arrangement() const { return _state.arrangement; }
 
 private:
@@ -269,6 +274,7 @@ private:
     Size _size;
     std::unique_ptr<Handlers> _handlers;
     std::unique_ptr<Painter> _painter;
+    std::shared_ptr<Still> _still;
     std::unique_ptr<Scroller> _scroller;
     std::unique_ptr<TextField> _field;
     mutable std::unique_ptr<TextFlow> _flow;

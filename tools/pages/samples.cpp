@@ -61,6 +61,7 @@ PAGE(bag) {
         {10014, 2},    {10025, 1},    {10036, 3},    {1000901, 8}, {1000948, 1},    // stand-ins, books
         {1001, 12400}, {1005, 30},    {1008, 126},   {1018, 44},   {1033, 32000},   // materials
         {3010, 22},    {3402, 1},     {1037, 410},   {1025, 9600}, {8001, 112000000}};
+    stage.setSize({720, 1560});  // a long phone shows all of them
     Node& bag = stage.root.add(widgetFrom("res/ccs/UIBag.csb")).setFill();
     bag["Button_sell"].setVisible(false);
     bag["Button_type_2"].setBright(false);
