@@ -73,14 +73,8 @@ PAGE(bag) {
 PAGE(reward) {
     addCity(stage);
     addBars(stage, 0);
-    Node& reward = stage.root.add(widgetFrom("res/ccs/UIReward.csb")).setFill();
-    reward["Text_title"].setVisible(false);
-    static const std::vector<Goods> goods = {{1003, 10},     {11512, 1},  {1001, 200}, {8005, 50000},
-                                             {8001, 200000}, {8002, 300}, {3402, 1},   {1401111, 2}};
-    reward["ListView_reward"].fill(goods, [](Node& cell, const Goods& one) {
-        one.showIn(cell["Panel_item"]);
-        one.nameIn(cell["Text_name"]);
-    });
+    g_manager->root.setZ(1);
+    g_openDlgWithName("UIReward", DlgManager::_window, sampleOf("UIReward"));
 }
 
 PAGE(confirm) {

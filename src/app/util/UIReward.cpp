@@ -3,6 +3,7 @@
 #include "frame/frame.h"
 #include "kit/celebrate.h"
 #include "kit/effect.h"
+#include "kit/icon.h"
 #include "kit/rewards.h"
 #include "platform/stage.h"
 #include "tables/hero.h"
@@ -20,7 +21,7 @@ private:
         Value args;
         int z;
     };
-    static constexpr int64_t CRYSTAL = 1008, RUNE = 4, TREASURE = 6, HERO = 5001, CARD = 11001;
+    static constexpr int64_t CRYSTAL = 1008, RUNE = 4, TREASURE = 6, HERO = 5001, FLOOR = 10002, CARD = 11001;
     const bool _wide;
     const std::vector<item::Award> _rewards = rewardsOf(_args);
     const bool _few = _rewards.size() < (_wide ? 5 : 4);  // they stand in the middle, each in its own light
@@ -39,7 +40,9 @@ private:
 
         Node& list = nodes["ListView_reward"];
         showRewards(list, _rewards, [this](Node& cell, const item::Award& award, int index) {
-            _few ? addItemEff(cell, *g_tab<TAB_Item>(award.configid)) : appear(cell, index);
+            const auto item = g_tab<TAB_Item>(award.configid);
+            _few ? addItemEff(cell, *item) : appear(cell, index);
+            if (item->ItemType == FLOOR) setMark(cell, Mark::Floor);
             showDetails(cell, award);
         });
         if (_rewards.size() > 4) list.after(1, [&list] { list.scrollTo(100, .3); });
@@ -131,7 +134,7 @@ private:
     }
 
     void openedAgain(DlgManager::Layer layer, const Value& args, int z) override {
-        _waiting.push_back({layer, args, z});
+        if (!rewardsOf(args).empty()) _waiting.push_back({layer, args, z});
     }
     void onExit() override {
         for (const Waiting& next : _waiting) g_openDlgWithName(name(), next.layer, next.args, next.z);
