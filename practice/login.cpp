@@ -86,6 +86,26 @@ static int64_t dayOf(int64_t time) {
     const tm* const day = localtime(&seconds);
     return day->tm_year * 1000 + day->tm_yday;
 }
+static void beginDay(Role& role) {
+    role.days++;
+    role.today.clear();
+    for (auto task = role.claimed.begin(); task != role.claimed.end();)  // the tasks of the day come again
+        task = *task < 2000 ? role.claimed.erase(task) : std::next(task);
+    for (int64_t player::Player::*counter :
+         {&player::Player::fast_free_count, &player::Player::fast_count, &player::Player::enliven,
+          &player::Player::enliven_award, &player::Player::rank_free_atk_num, &player::Player::chaos_free_count,
+          &player::Player::chaos_buy_count, &player::Player::warreportpraise})
+        role.player.*counter = 0;
+}
+void World::tick(Session& session) {
+    if (!session.inScene || dayOf(session.role->lastEntry) == dayOf(now())) return;
+    Role& role = *session.role;
+    beginDay(role);
+    role.lastEntry = role.player.servertime = now();
+    player::MSG_PLAYER_UPDATE_RESP push{.player = role.player};
+    push.player.reset = 1;
+    session.push(push);
+}
 static const Handler enterScene([](Session& session, const player::MSG_PLAYER_ENTER_SECEN_REQ&,
                                    player::MSG_PLAYER_ENTER_SECEN_RESP& answer) {
     Role& role = *session.role;
@@ -96,17 +116,7 @@ static const Handler enterScene([](Session& session, const player::MSG_PLAYER_EN
         if (server.id == session.serverid) answer.servername = server.name;
     const bool newDay = dayOf(role.lastEntry) != dayOf(now);
     player.reset = role.lastEntry && newDay;
-    if (newDay) {
-        role.days++;
-        role.today.clear();
-        for (auto task = role.claimed.begin(); task != role.claimed.end();)  // the tasks of the day come again
-            task = *task < 2000 ? role.claimed.erase(task) : std::next(task);
-        for (int64_t player::Player::*counter :
-             {&player::Player::fast_free_count, &player::Player::fast_count, &player::Player::enliven,
-              &player::Player::enliven_award, &player::Player::rank_free_atk_num, &player::Player::chaos_free_count,
-              &player::Player::chaos_buy_count, &player::Player::warreportpraise})
-            player.*counter = 0;
-    }
+    if (newDay) beginDay(role);
     if (role.lineups.empty() && role.heroes.size() >= 5) {
         const auto& heroes = role.heroes;  // two in front, three behind
         role.lineups = {{.lineuptype = 1,

@@ -208,7 +208,7 @@ template <class M>
 static std::string frame(const M& message) {
     return frameOf(uint32_t(typeOf(&message).id), encode(typeOf(&message), &message));
 }
-std::string Role::pushes() {
+std::string Role::pushes(int64_t now) {
     std::string out;
     const auto only = [](auto& all, const std::set<int64_t>& wanted) {
         std::decay_t<decltype(all)> some;
@@ -234,7 +234,10 @@ std::string Role::pushes() {
     for (int64_t id : itemChanges.gone)
         if (!itemChanges.made.count(id)) gone.itemid.push_back(id);
     if (!gone.itemid.empty()) out += frame(gone);
-    if (playerChanged) out += frame(player::MSG_PLAYER_UPDATE_RESP{.player = player});
+    if (playerChanged) {
+        player.servertime = now;
+        out += frame(player::MSG_PLAYER_UPDATE_RESP{.player = player});
+    }
     playerChanged = false, heroChanges = {}, itemChanges = {};
     return out;
 }

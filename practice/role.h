@@ -35,7 +35,7 @@ public:
     void remove(int64_t heroid);
     bool take(item::Item&, int64_t count);  // from this place in the bag
 
-    std::string pushes();  // frames; each change once
+    std::string pushes(int64_t now);  // frames; each change once
     std::string stored() const;
     bool load(std::string_view stored);
 

@@ -87,6 +87,7 @@ public:
         char buffer[1 << 16];
         while (const size_t size = receive(buffer, sizeof buffer)) take({buffer, size});
         if (session) {
+            world.tick(*session);
             out += std::exchange(session->out, "");
             last = session->ended;
         }

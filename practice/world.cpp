@@ -61,7 +61,7 @@ void World::take(Session& session, uint32_t id, std::string_view body) {
     }
     if (session.role) {
         if (session.inScene && (!code || !*code)) noteDeed(session, type->id);
-        const std::string pushes = session.role->pushes();
+        const std::string pushes = session.role->pushes(now());
         if (session.inScene) session.out += pushes;
         save(session);
     }
@@ -70,10 +70,10 @@ void World::take(Session& session, uint32_t id, std::string_view body) {
 
 // --- accounts and roles ----------------------------------------------------------------------------------------------
 // Kept as "account/NAME" (salt and hash), "name/SERVER/NAME" (whose role it is) and "role/SERVER/ACCOUNT".
-static std::string hashed(const std::string& password, std::string_view salt) {
+static std::string hashed(const std::string& password, std::string_view salt, uint64_t work) {
     std::string hash(32, 0);
-    EVP_PBE_scrypt(password.data(), password.size(), reinterpret_cast<const uint8_t*>(salt.data()), salt.size(),
-                   1 << 14, 8, 1, 32 << 20, reinterpret_cast<uint8_t*>(hash.data()), hash.size());
+    EVP_PBE_scrypt(password.data(), password.size(), reinterpret_cast<const uint8_t*>(salt.data()), salt.size(), work,
+                   8, 1, 32 << 20, reinterpret_cast<uint8_t*>(hash.data()), hash.size());
     return hash;
 }
 int64_t World::createAccount(const std::string& name, const std::string& password) {
@@ -82,13 +82,15 @@ int64_t World::createAccount(const std::string& name, const std::string& passwor
     if (!store.get(key).empty()) return ERR_NAME_TAKEN;
     std::string salt(16, 0);
     if (RAND_bytes(reinterpret_cast<uint8_t*>(salt.data()), int(salt.size())) != 1) return ERR_INVALID_REQUEST;
-    store.set(key, salt + hashed(password, salt));
+    store.set(key, salt + hashed(password, salt, options.secrecy));
     return 0;
 }
 int64_t World::checkAccount(const std::string& name, const std::string& password) {
     const std::string kept = store.get("account/" + name);
     if (kept.size() != 48) return ERR_NO_ACCOUNT;
-    return CRYPTO_memcmp(hashed(password, kept.substr(0, 16)).data(), kept.data() + 16, 32) ? ERR_PASSWORD : 0;
+    return CRYPTO_memcmp(hashed(password, kept.substr(0, 16), options.secrecy).data(), kept.data() + 16, 32)
+               ? ERR_PASSWORD
+               : 0;
 }
 static std::string keyOf(const std::string& account, int64_t serverid) {
     return "role/" + std::to_string(serverid) + "/" + account;
@@ -149,6 +151,7 @@ public:
     }
     void poll(const Take& take) override {
         if (!session) return;
+        world.tick(*session);
         FrameReader frames;
         frames.add(std::exchange(session->out, ""));
         const World::Session* const current = session.get();

@@ -38,6 +38,7 @@ public:
         std::string file;                     // where accounts and progress are kept; "" forgets them
         std::string updates = "";             // a folder with packages for the client, VERSION.zip each
         std::function<int64_t()> clock = {};  // seconds since 1970; the device's without one
+        uint64_t secrecy = 1 << 14;           // work to hash a password; tests that log in often take 2
     };
     explicit World(Options);
     World() : World(Options{}) {}
@@ -61,6 +62,7 @@ public:
         }
     };
     void take(Session&, uint32_t id, std::string_view body);
+    void tick(Session&);  // now and then: what happens without a request
     int64_t now() const { return options.clock ? options.clock() : time(nullptr); }
 
     // For tests: a client without a socket, and what it is to get.

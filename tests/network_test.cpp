@@ -2,6 +2,7 @@
 
 #include "client.h"
 #include "proto/login.h"
+#include "proto/shop.h"
 
 namespace {
 struct FakeLine : GameLine {
@@ -78,6 +79,26 @@ TEST_F(Network, NothingReconnectsWhoWasKickedOffOrLeft) {
     frames(20);
     EXPECT_EQ(line.attempts, 2);
     EXPECT_FALSE(covered());
+}
+
+TEST_F(Network, AServerThatThrowsEverybodyOutIsNotStormed) {
+    for (int i = 0; i < 60 * 17; i++) {
+        if (line.now == GameLine::Open) line.close();
+        frames(1. / 60);
+    }
+    EXPECT_EQ(line.attempts, 5);
+    EXPECT_TRUE(client.isOpen("UISureAgain") || g_manager->findMore("UISureAgain", "10086"));
+}
+TEST_F(Network, ALineWithoutAnswersOnTheWayIntoTheGameIsLost) {
+    send(shop::MSG_SHOP_INIT_REQ{});  // where others might go unanswered
+    frames(20);
+    EXPECT_EQ(line.attempts, 1);
+    send(login::MSG_LOGIN_ENTER_GAME_REQ{});
+    frames(14);
+    EXPECT_EQ(line.attempts, 1);
+    frames(2);
+    EXPECT_EQ(line.attempts, 2);
+    EXPECT_EQ(net.takeLostAnswers().size(), 2u);
 }
 
 TEST_F(Network, RefusalsAreToldWhereTheirRowSaysSo) {

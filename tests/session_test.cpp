@@ -1,0 +1,275 @@
+// A session that holds: the line is cut at every message of the way into the city and at any moment behind it.
+#include <random>
+
+#include "app/login/start.h"
+#include "cache/ActivityCache.h"
+#include "cache/HeroCache.h"
+#include "cache/ItemCache.h"
+#include "cache/PlayerCache.h"
+#include "cache/account.h"
+#include "client.h"
+#include "frame/config.h"
+#include "frame/network.h"
+#include "frame/state.h"
+#include "kit/items.h"
+#include "platform/store.h"
+#include "practice/world.h"
+#include "proto/lantern.h"
+#include "proto/login.h"
+#include "proto/shop.h"
+
+namespace {
+// When the line is lost: with that many messages from now, requests and what comes back alike; 0 for never. `heard`:
+// the server still gets the request.
+struct Cut {
+    int at = 0;
+    bool heard = false;
+    int unreachable = 0;  // attempts that fail afterwards
+    bool due() { return at > 0 && --at == 0; }
+};
+struct CutLine : GameLine {
+    const std::unique_ptr<GameLine> line;
+    Cut cut;
+    int purchases = 0;
+
+    explicit CutLine(std::unique_ptr<GameLine> line) : line(std::move(line)) {}
+    void connect(const std::string& address) override {
+        line->close();
+        if (cut.unreachable == 0) return line->connect(address);
+        cut.unreachable--;
+    }
+    void close() override { line->close(); }
+    State state() const override { return line->state(); }
+    void send(uint32_t id, std::string_view body) override {
+        const bool lost = cut.due();
+        purchases += int(id) == typeOf((shop::MSG_SHOP_BUY_GOODS_REQ*)nullptr).id ||
+                     int(id) == typeOf((shop::MSG_SHOP_SIMPLE_BUY_REQ*)nullptr).id;
+        if (!lost || cut.heard) line->send(id, body);
+        if (lost) line->close();
+    }
+    void poll(const Take& take) override {
+        bool lost = false;
+        line->poll([&](uint32_t id, std::string_view body) {
+            lost = lost || cut.due();
+            if (!lost) take(id, body);
+        });
+        if (lost) line->close();
+    }
+};
+
+class Session : public testing::Test {
+protected:
+    practice::World world{{.clock = [] { return g_server_time; }, .secrecy = 2}};
+    Client client;
+    MyApp app;
+    CutLine& line = *new CutLine(world.line());
+    std::string account;
+
+    Session() {
+        useServer("http://127.0.0.1");
+        NetWorkManager::sharedInstance().start(std::unique_ptr<GameLine>(&line));
+        enterGame();
+        pass(.1);
+    }
+    // Somebody opens the client for the first time.
+    void begin(int number) {
+        account = "lantern" + std::to_string(number);
+        g_manager->cleanAll();
+        AnyModule::restart();
+        store = std::make_unique<Store>();
+        g_account = g_passwd = "";
+        NetWorkManager::sharedInstance().connect("");
+    }
+    static void pass(double seconds) {
+        for (; seconds > 0; seconds -= .1) g_manager->frame(.1);
+    }
+    static bool covered() { return g_manager->root.find("LoadingImg"); }
+    static std::string where() {
+        std::string open = covered() ? "covered" : "";
+        for (const UIBase* screen : g_manager->uiTables()) open += " " + screen->name();
+        return open;
+    }
+    bool inCity() {
+        return client.isOpen("UICity") && client.isOpen("UIMainHome") && !client.isOpen("UILoading") &&
+               NetWorkManager::sharedInstance().isConnected() && !covered();
+    }
+    // What a player does who wants to get on.
+    void step() {
+        pass(.5);
+        if (covered() || inCity()) return;
+        if (g_manager->findMoreAny("UISureAgain") || client.isOpen("UILoginNotice")) {
+            client.tap("Button_Sure");
+        } else if (client.isOpen("UIRole")) {
+            client.widget("TextField_name").setText(account);
+            client.tap("Button_role");
+        } else if (client.isOpen("UILogin")) {
+            client.widget("TextField_1").setText(account);
+            client.widget("TextField_2").setText("secret");
+            client.tap("Button_regist");
+            pass(.2);
+            if (client.isOpen("UILogin") && !covered()) client.tap("Button_login");
+        } else if (client.isOpen("UILoginMain")) {
+            client.tap(client.shows("Panel_ready_login") ? "Button_enter_game" : "Button_login_show");
+        }
+    }
+    void expectTheCity() {
+        for (int i = 0, held = 0; i < 120 && held < 2; i++) {
+            step();
+            held = inCity() ? held + 1 : 0;
+        }
+        ASSERT_TRUE(inCity()) << where();
+        EXPECT_FALSE(client.isOpen("UILoginMain") || client.isOpen("UIRole"));
+        const practice::Role* const role = world.role(account, 1);
+        ASSERT_TRUE(role);
+        EXPECT_EQ(g_player.id, role->player.id);
+        EXPECT_EQ(g_player.gold, role->player.gold);
+        EXPECT_EQ(g_player.diamond, role->player.diamond);
+        EXPECT_EQ(HeroCache->heroInfo.size(), role->heroes.size());
+        EXPECT_EQ(ItemCache->itemInfo.size(), role->items.size());
+    }
+    void logInElsewhere() {
+        practice::World::Session other(world);
+        other.account = account;
+        world.kickOthers(other);
+    }
+};
+
+TEST_F(Session, HoldsWhereverTheLineIsCutOnTheWayIntoTheCity) {
+    int messages = 0;
+    for (bool cut = true; cut;) {
+        messages++;
+        for (const bool heard : {false, true}) {
+            SCOPED_TRACE("message " + std::to_string(messages));
+            begin(2 * messages + heard);
+            line.cut = {messages, heard, messages % 7};
+            expectTheCity();
+            if (HasFatalFailure()) return;
+            cut = line.cut.at == 0;
+        }
+    }
+    EXPECT_GT(messages, 100);
+}
+
+// Buys, reads mail, looks around, while the line is cut, the day changes or somebody else logs in.
+TEST_F(Session, HoldsAtAnyMoment) {
+    for (unsigned seed = 1; seed <= 1000; seed++) {
+        SCOPED_TRACE("seed " + std::to_string(seed));
+        std::mt19937 random(seed);
+        const auto any = [&](int count) { return int(random() % unsigned(count)); };
+        if (seed % 50 == 1) begin(int(seed)), expectTheCity();
+        line.cut = {1 + any(40), any(2) == 1, any(3) ? 0 : any(8)};
+        line.purchases = 0;
+        int taps = 0;
+        for (int i = any(6); i >= 0 && inCity(); i--) {
+            for (const auto layer : {DlgManager::_window, DlgManager::_border, DlgManager::_tips})
+                g_manager->cleanUp(layer, {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat"});
+            switch (any(7)) {
+                case 0:
+                case 1:
+                    taps++;
+                    client.open("UIArenaBuy", {{"buyid", 1007}}).tap("Button_buy");
+                    break;
+                case 2:
+                    taps++;
+                    client.open("UIFastBuy", Value::list({1007})).tap("Button_buy");
+                    break;
+                case 3:
+                    client.open("UIMail").tap("Button_mail_draw");
+                    break;
+                case 4:
+                    if (!any(4)) startClock(deviceTime() + 86400);
+                    break;
+                case 5:
+                    if (!any(10)) logInElsewhere();
+                    break;
+                default:
+                    world.drop();
+            }
+            pass((1 + any(10)) / 10.);
+        }
+        expectTheCity();
+        EXPECT_LE(line.purchases, taps) << "bought by itself";
+        if (HasFatalFailure()) return;
+    }
+}
+
+TEST_F(Session, AScreenThatWaitedForItsAnswerAsksAnew) {
+    begin(1);
+    expectTheCity();
+    world.answer(lantern::MSG_LANTERN_INIT_RESP{.stock = {{.id = 2, .left = 7}}});
+    for (const bool heard : {false, true}) {
+        line.cut = {1, heard, 2};
+        client.open("UILanternShop", {{"quality", 2}});
+        pass(.1);
+        EXPECT_TRUE(covered());
+        pass(20);
+        EXPECT_TRUE(inCity());
+        EXPECT_EQ(client.text("ListView_lantern[0]/Text_left"), "7");
+        g_closeDlgWithName("UILanternShop");
+    }
+    client.open("UIMail");
+    UIBase* const mail = g_manager->find("UIMail");
+    world.drop();
+    pass(5);
+    EXPECT_EQ(g_manager->find("UIMail"), mail) << "who waits for nothing stays as he is";
+}
+
+TEST_F(Session, WhoeverIsThrownOutByHimselfElsewhereDecidesWhenToComeBack) {
+    begin(1);
+    expectTheCity();
+    world.push(login::MSG_LOGIN_CKLICOFFLINE_NOTICE{.returncode = 1002});
+    pass(2);
+    EXPECT_TRUE(inCity());
+    client.toasts();
+    logInElsewhere();
+    world.drop();
+    pass(1);
+    EXPECT_TRUE(client.isOpen("Logo") && client.isOpen("UITipsList")) << where();
+    EXPECT_FALSE(client.isOpen("UICity") || covered());
+    pass(60);
+    EXPECT_TRUE(client.isOpen("UILoginMain")) << where();
+    EXPECT_FALSE(client.shows("Panel_ready_login"));
+    expectTheCity();
+}
+
+TEST_F(Session, AnOutdatedClientBeginsAnewAfterALostLine) {
+    begin(1);
+    expectTheCity();
+    client.web("http://127.0.0.1/master/GM/api/version", R"({"res":0,"up_program":true})");
+    world.drop();
+    pass(3);
+    EXPECT_EQ(client.text("Text_tips"), g_getStrById(2369));
+    client.tap("Button_Sure");
+    EXPECT_TRUE(client.isOpen("Logo") && !client.isOpen("UICity"));
+    EXPECT_FALSE(NetWorkManager::sharedInstance().isConnected());
+}
+
+// A page of an activity.
+class UITestActivity : public UIBase {
+    void onInit() override { ActivityCache->openlist.push_back(name()); }
+};
+LAYOUT(UITestActivity, "")
+SCREEN(UITestActivity)
+
+TEST_F(Session, ANewDayClosesActivitiesAlsoWhileTheLineIsLost) {
+    begin(1);
+    expectTheCity();
+    for (const bool lost : {false, true}) {
+        SCOPED_TRACE(lost);
+        client.open("UITestActivity").open("UIMail").toasts();
+        g_player.entertimes = 3;
+        if (lost) line.cut = {0, false, 3}, world.drop(), pass(1);
+        startClock(deviceTime() + 86400);
+        pass(20);
+        EXPECT_TRUE(inCity()) << where();
+        EXPECT_FALSE(client.isOpen("UITestActivity") || client.isOpen("UIMail"));
+        EXPECT_EQ(client.toasts(), g_getStrById(2598));
+        EXPECT_EQ(g_player.entertimes, 0);
+        client.open("UIMail");
+        startClock(deviceTime() + 86400);
+        pass(20);
+        EXPECT_TRUE(client.isOpen("UIMail")) << "no activity was open";
+        g_closeDlgWithName("UIMail");
+    }
+}
+}  // namespace
