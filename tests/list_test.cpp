@@ -141,6 +141,15 @@ TEST_F(Lists, RowsMayBeOfDifferentHeight) {
     EXPECT_NEAR(list.cell(99)->toStage({0, 0}).y, list.toStage({0, 0}).y, 1);
 }
 
+TEST_F(Lists, AreAsHighAsTheirRows) {
+    Node& list = show(R"(<ListView name="ListView_a" width="400" gap="10">
+        <Panel arrange="column"><Panel name="Panel_long" height="300"/><Panel height="50"/></Panel></ListView>)");
+    list.fill(std::vector<bool>{false, true, false},
+              [](Node& cell, bool isLong) { cell["Panel_long"].setVisible(isLong); });
+    stage.frame(0);
+    EXPECT_FLOAT_EQ(list.size().height, 50 + 10 + 350 + 10 + 50);
+}
+
 TEST_F(Lists, HoldRowsThatCodeAddsToo) {
     Node& list = show(R"(<ListView width="400" height="100" gap="10"/>)");
     for (int i = 0; i < 3; i++) list.add(std::make_unique<Node>()).setSize(100, float(30 + 10 * i));

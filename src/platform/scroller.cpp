@@ -255,6 +255,7 @@ void Scroller::placeCells(const Grid& grid) {
 
 void Scroller::arrangeCells() {
     const Grid all = grid(_view._size);
+    const float high = all.fixed ? 0 : naturalHeight(_view._size.width);
     const Point before = room();
     const bool atEnd = count == _arranged && along(_at) > 0 && along(_at) >= (across() ? before.x : before.y) - .5f;
     _arranged = count;
@@ -269,6 +270,8 @@ void Scroller::arrangeCells() {
     }
     measureRows(all);
     placeCells(all);
+    Stage* const stage = Stage::current();
+    if (stage && !all.fixed && naturalHeight(_view._size.width) != high) stage->_resized.push_back(&_view);
 }
 
 Point Scroller::placeOf(int index) const {

@@ -42,7 +42,10 @@ void Stage::frame(double seconds) {
 
 void Stage::arrange() {
     // Drawing a cell changes it, and with it perhaps what is around its list.
-    for (int round = 0; round < 4 && (root._changed || root._changedBelow); round++) root.layOut(root._size);
+    for (int round = 0; round < 4 && (root._changed || root._changedBelow); round++) {
+        root.layOut(root._size);
+        for (Node* list : std::exchange(_resized, {})) list->changed();
+    }
 }
 
 void Stage::forget(Node& node) {

@@ -60,6 +60,7 @@ private:
     std::vector<Fn> _input;
     std::vector<std::unique_ptr<Node>> _removed;
     std::vector<Node*> _awake;
+    std::vector<Node*> _resized;  // lists whose rows are not as high as they seemed
     std::vector<std::pair<Node*, std::shared_ptr<const Filter>>> _filters;
     Node *_focused = nullptr, *_touched = nullptr, *_scrolling = nullptr;
     Touch _touch;
