@@ -52,3 +52,21 @@ TEST(Reward, OffersTheNextSummon) {
     EXPECT_EQ(client.toasts(), "再次召唤");
     EXPECT_FALSE(client.isOpen("UIReward"));
 }
+
+TEST(RewardBox, OkClaimsOnTwoPages) {
+    const struct {
+        const char *caller, *tapped;
+        int claims;
+    } cases[] = {
+        {"UIActivityParty", "Button_Sure", 7}, {"UIActivityParty", "Panel_touch", 0}, {"UIArena", "Button_Sure", 0}};
+    for (const auto& c : cases) {
+        Client client;
+        int64_t claimed = 0;
+        const Value claim = [&claimed](const Value& box) { claimed = box["box"].toInt(); };
+        client.open("UIRewardBox", Value::list({rewards({1001}), {{"box", 7}}, claim, c.caller})).advance(.3);
+        EXPECT_EQ(client.text("Text_7"), "达成后可以获得以下奖励");
+        client.tap(c.tapped);
+        EXPECT_EQ(claimed, c.claims) << c.caller << " " << c.tapped;
+        EXPECT_FALSE(client.isOpen("UIRewardBox"));
+    }
+}
