@@ -86,7 +86,10 @@ void BattlePlayer::camera(const BattleRun& run) {
     int64_t place = action.position;
     if (_rules.pivot == BattleRules::Pivot::Volley) place = _volleys->at(_at.volley)[0].action->position;
     if (_rules.pivot == BattleRules::Pivot::Target && !action.target.empty()) place = action.target[0].position;
-    _view.camera(row->Camera, row->Camera == 3 ? 0 : place > 9 ? 14 : 5,
+    _view.camera(row->Camera,
+                 row->Camera == 3 ? 0
+                 : place > 9      ? 14
+                                  : 5,
                  -sideOf(action.target.empty() ? action.position : action.target[0].position));
 }
 

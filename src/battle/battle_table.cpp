@@ -22,7 +22,6 @@ const battle::WarriorInfo* warriorOf(const battle::Round& round, int64_t id) {
 std::vector<const battle::Action*> volleyOf(const battle::Round& round, int64_t volley) {
     std::vector<const battle::Action*> found;
     for (const battle::Action& action : round.action)
-        if (action.fireindex == volley && action.atype >= skillAction && action.atype <= syncAction)
-            found.push_back(&action);
+        if (action.fireindex == volley && isKnown(action)) found.push_back(&action);
     return found;
 }

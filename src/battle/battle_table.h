@@ -31,5 +31,6 @@ enum : int64_t { skillAction = 1, buffAction, entranceAction, syncAction };     
 // A battle ends at the latest where its round does not exist.
 const battle::Round* roundOf(const battle::BattleData&, int64_t round);
 const battle::WarriorInfo* warriorOf(const battle::Round&, int64_t id);
+inline bool isKnown(const battle::Action& action) { return action.atype >= skillAction && action.atype <= syncAction; }
 // The actions of one volley in the order of the record. Kinds that nobody knows are left out.
 std::vector<const battle::Action*> volleyOf(const battle::Round&, int64_t volley);

@@ -9,17 +9,7 @@
 
 Color g_getColor(int64_t index) { return hexColor(g_tab<TAB_Color>(index)->s_Color).value_or(Color()); }
 
-void g_setStar(Node& row, Node& highRow, int64_t stars) {
-    const bool high = stars >= 10, violet = stars > 5;
-    row.clear();
-    for (int64_t i = violet ? 5 : 0; i < stars && !high; i++)
-        row.add(std::make_unique<Node>(Node::Kind::Image))
-            .setSize(20, 20)
-            .setPicture(violet ? "look/star-violet" : "look/star-gold");
-    row.setVisible(stars > 0 && !high);
-    highRow.setVisible(high);
-    if (high) highRow["Text_star_lv"].setText(stars);
-}
+void g_setStar(Node& row, int64_t stars) { row.setPicture(stars > 0 ? Words{"look/stars-", stars} : Words("")); }
 void g_setPlayerIcon(Node& image, int64_t headId, int64_t frameId, int64_t level) {
     const std::string_view head = g_tab<TAB_RoleHead>(headId)->s_HeadIcon;
     image.setPicture({marlo() ? "res/icon/HeadCircle/headcircle_" : "res/icon/HeroHead/herohead_", head, ".png"});

@@ -290,6 +290,7 @@ Bitmap drawnPicture(std::string_view path, float density) {
         const size_t grade = size_t(wanted.number - 358);
         return drawnBadge(grades[grade], *themeColor("quality" + std::to_string(grade + 3)), density);
     }
+    if (family == "ui_fightdata") return tight(wanted.number == 1 ? "mark-tick" : "mark-cross", density, {}, false);
     if (family == "double") return drawnBadge(U"×2", *themeColor("r500"), density);
     if (family == "common") {  // won, lost, better, worse, fallen
         static constexpr std::pair<int, const char*> marks[] = {

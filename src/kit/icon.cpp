@@ -6,6 +6,7 @@
 #include "frame/dlg_manager.h"
 #include "frame/state.h"
 #include "frame/texts.h"
+#include "frame/widgets.h"
 #include "kit/effect.h"
 #include "proto/hero.h"
 #include "tables/collection.h"
@@ -245,6 +246,11 @@ std::unique_ptr<Node> heroIcon(const hero::Hero& hero, IconOf of) {
     return itemIcon(hero.configid, of);
 }
 
+void showIcon(Node& slot, std::unique_ptr<Node> icon) {
+    const float own = slot.arrangement().width, wide = own > 0 ? own : slot.size().width;
+    slot.show(std::move(icon)).setAnchor(.5f, .5f).setScale(wide > 0 ? wide / 120 : 1);
+}
+
 void setMark(Node& holder, Mark mark, bool on) {
     Node* const icon = holder.find("Panel_root");
     if (!icon) return;
@@ -263,5 +269,3 @@ void setIconGrey(Node& holder, bool on) {
         for (const char* name : {"Image_icon", "Image_bg", "Image_floor"})
             if (Node* known = icon->find(name)) known->setGrey(on);
 }
-
-void g_setStar(Node& row, int64_t star) { row.setPicture(star > 0 ? Words{"look/stars-", star} : Words("")); }

@@ -38,6 +38,7 @@ std::unique_ptr<Node> itemIcon(int64_t configid, const IconOf& = {});
 std::unique_ptr<Node> itemIcon(int64_t configid, int64_t count);
 std::unique_ptr<Node> itemIcon(const item::Award&);
 std::unique_ptr<Node> heroIcon(const hero::Hero&, IconOf = {});  // with its level, stars and skin
+void showIcon(Node& slot, std::unique_ptr<Node> icon);           // in place of what it held, as large as the slot is
 
 // What can be switched on an icon later. `icon` may be the slot that holds it.
 enum class Mark : uint8_t {
@@ -62,6 +63,3 @@ enum class Mark : uint8_t {
 void setMark(Node& icon, Mark, bool on = true);
 bool hasMark(Node& icon, Mark);
 void setIconGrey(Node& icon, bool on = true);  // the thing, not its marks
-
-// Shows a number of stars in a panel: 1 to 5 gold ones, 6 to 9 as 1 to 4 violet ones, from 10 a red one and the number.
-void g_setStar(Node& row, int64_t star);

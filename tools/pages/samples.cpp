@@ -10,10 +10,7 @@
 namespace {
 struct Goods {
     int64_t configid, count;
-    void showIn(Node& slot, float size = 120) const {
-        slot.show(itemIcon(configid, count));
-        slot.children[0]->setAnchor(.5f, .5f).setScale(size / 120);
-    }
+    void showIn(Node& slot) const { showIcon(slot, itemIcon(configid, count)); }
     void nameIn(Node& text) const {
         const auto item = g_tab<TAB_Item>(configid);
         text.setText(item->s_Name).setColor(g_getColor(item->Quality + 1));
@@ -103,7 +100,7 @@ PAGE(shop) {
     Node& shop = stage.root.add(widgetFrom("res/ccs/UIShopCentre.csb")).setFill();
     shop["Button_type_1"].setBright(false);
     shop["ListView_shop"].fill(all, [](Node& cell, const Offer& offer) {
-        offer.goods.showIn(cell["Panel_item"], 90);
+        offer.goods.showIn(cell["Panel_item"]);
         offer.goods.nameIn(cell["Text_item_name"]);
         cell["Text_purchase"].setText(offer.limit);
         cell["Image_item_icon"].setPicture({"res/icon/Item/item_", offer.currency, ".png"});

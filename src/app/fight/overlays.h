@@ -3,6 +3,8 @@
 
 #include "frame/value.h"
 
+struct BattleTable;
+
 // What battle screens ask of the screens that lie over them.
 
 // UICombat: combos, damage and what belongs to the mode of the battle.
@@ -26,4 +28,6 @@ class BuffInspector {
 public:
     virtual ~BuffInspector() = default;
     virtual void updateAction(int64_t round, int64_t volley, int64_t action) = 0;
+    // The next battle of a series, from its beginning. The details of one warrior keep to the old one.
+    virtual void changeBattle(std::shared_ptr<BattleTable>, const std::string& left, const std::string& right) {}
 };

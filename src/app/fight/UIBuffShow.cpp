@@ -1,0 +1,39 @@
+#include "app/fight/overlays.h"
+#include "battle/battle_standing.h"
+#include "battle/fighter.h"
+#include "battle/make_battle.h"
+#include "frame/frame.h"
+#include "kit/tabs.h"
+#include "tables/skill.h"
+
+// What the buffs of one warrior do: all, those that help it, those that harm it. Opened with `costerid`, the warrior,
+// and `standing`, which the overview of all warriors keeps up to date.
+class UIBuffShow : public UIBase, public BuffInspector {
+    const int64_t costerid = _args["costerid"].toInt();
+    const std::shared_ptr<BattleStanding> standing = _args["standing"].to<BattleStanding>();
+    Tabs tabs{nodes, [this](int64_t) { drawUI(); }};  // all, 1 help, 2 harm
+
+    void onInit() override { tabs.select(1); }
+    void updateAction(int64_t round, int64_t volley, int64_t action) override {
+        standing->follow({round, volley, action});
+        drawUI();
+    }
+    void drawUI() override {
+        const int64_t kind = tabs.page() - 1;
+        std::vector<battle::Buffer> kept;
+        for (const battle::Buffer& buff : standing->of(costerid).buffs)
+            if (kind == 0 || g_tab<TAB_Buffer>(buff.configid)->Flagshow == kind) kept.push_back(buff);
+        const std::vector<BuffIcon> buffs = buffIcons(kept);
+        nodes["Text_none"].setVisible(buffs.empty());
+        nodes["ListView_atk"].fill(buffs, [](Node& row, const BuffIcon& buff) {
+            const auto effect = g_tab<TAB_EffectShow>(buff.group);
+            row["Image_buff_icon"].setPicture({"buff_", buff.icon, ".png"});
+            row["Text_buff_name"].setText({effect->s_EffectName, "x", buff.layers});
+            row["Text_buff_des"].setText(effect->s_Describe);
+        });
+    }
+};
+SCREEN(UIBuffShow)
+SAMPLE(UIBuffShow, {{"costerid", 1},
+                    {"standing", std::make_shared<BattleStanding>(getBattleData(makeBattle(1, {1001, 12, AllFeatures})),
+                                                                  BattlePosition{2, 15, 1})}})

@@ -1,0 +1,129 @@
+#include <tuple>
+
+#include "battle/battle_table.h"
+#include "battle/make_battle.h"
+#include "battle/staging.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "kit/icon.h"
+#include "kit/tabs.h"
+#include "tables/monster.h"
+#include "tables/source.h"
+
+// What each fighter of a battle did: damage in one view, healing in the other. Opened with `notes`, a list of
+// battle::NoteItem, `leftName` and `rightName`. `battledata` (a BattleTable, with `otherdata` for the replay) or
+// `battleid` (with `instance` where `crossmsg` is set) allow to see it again; `result` tells whether the left side won
+// (1) or the right one (0). Opened from a list of records, `uifrom` is its name.
+class UIFightData : public UIBase {
+    using Notes = std::vector<battle::NoteItem>;
+    const std::shared_ptr<Notes> notes = _args["notes"].to<Notes>();
+    const int64_t result = _args["result"].toInt(-1);
+    using Part = int64_t battle::NoteItem::*;
+    Tabs tabs{nodes, [this](int64_t page) { show(page == 1 ? &battle::NoteItem::hurt : &battle::NoteItem::cure); }};
+    struct Row {
+        battle::NoteItem note;
+        bool first = false;  // of its side
+    };
+
+    void onInit() override {
+        nodes["Text_atk_camp"].setText(_args["rightName"].toText());
+        nodes["Text_def_camp"].setText(_args["leftName"].toText());
+        constexpr int64_t replays = 18;
+        const bool stored = _args.has("battleid") || _args.has("battledata");
+        nodes["Button_video"]
+            .setVisible(stored && g_player.lv >= g_tab<TAB_OpenFunction>(replays)->GradeNum)
+            .onTap([this] { playVideo(); });
+        if (marlo()) {
+            nodes["Image_result_my"].setPicture(result == 1 ? "ui_fightdata_1.png" : "ui_fightdata_2.png");
+            nodes["Image_result_other"].setPicture(result == 1 ? "ui_fightdata_2.png" : "ui_fightdata_1.png");
+        }
+        tabs.select(1);
+    }
+
+    // The row with the highest number, of equals the last one; none where it did not do what counts.
+    template <class Number>
+    static void markFirst(std::vector<Row>& side, Number number, Part counts) {
+        Row* best = nullptr;
+        for (Row& row : side)
+            if (!best || number(row.note) >= number(best->note)) best = &row;
+        if (best && best->note.*counts) best->first = true;
+    }
+    void show(Part part) {
+        const bool hurt = part == &battle::NoteItem::hurt;
+        std::stable_sort(notes->begin(), notes->end(), [part](const auto& a, const auto& b) {
+            return std::make_tuple(b.*part, b.configid, a.wtype) < std::make_tuple(a.*part, a.configid, b.wtype);
+        });
+        const int64_t most = notes->empty() ? 0 : notes->front().*part;
+        const auto done = [part](const battle::NoteItem& note) { return note.*part; };
+        const auto all = [](const battle::NoteItem& note) { return sum(note.hurt, note.cure); };
+        for (const bool left : {true, false}) {
+            std::vector<Row> side;
+            int64_t cured = 0;
+            for (const battle::NoteItem& note : *notes)
+                if ((note.atk == 1) == left) side.push_back({note}), cured = sum(cured, note.cure);
+            if (marlo() && hurt) {  // healers count there too
+                markFirst(side, all, part);
+                markFirst(
+                    side, [](const battle::NoteItem& note) { return note.cure; }, &battle::NoteItem::cure);
+            } else {
+                markFirst(side, done, part);
+            }
+            nodes[left ? "ListView_atk" : "ListView_def"].fill(
+                side, [=](Node& cell, const Row& row) { drawRow(cell, row, part, most, cured, left); });
+        }
+    }
+    void drawRow(Node& cell, const Row& row, Part part, int64_t most, int64_t cured, bool left) {
+        const battle::NoteItem& note = row.note;
+        IconOf of{.star = note.star, .lv = note.lv, .skinid = note.skinid};
+        if (note.wtype == monsterType) {
+            const auto monster = g_tab<TAB_Monster>(note.configid);
+            of.star = monster->InitialStar, of.row = &*monster;
+        }
+        Node& head = cell[left && !marlo() ? "Panel_23" : "Panel_23_0"];
+        showIcon(head, itemIcon(note.configid, of));
+        head.onTap([this] {
+            if (!_args.has("uifrom")) g_showTipsById(777);  // what it was like then is not known
+        });
+
+        cell["Image_mvp"].setVisible(row.first);
+        cell["Text_treat_num"].setText(g_getBigNumString(note.*part));
+        fillBar(cell["LoadingBar_treat"], note.*part, most);
+        if (marlo()) {
+            cell["Text_hp_num"].setText(g_getBigNumString(note.cure));
+            fillBar(cell["LoadingBar_hp"], note.cure, cured);
+        } else {
+            cell["Image_result"].setVisible(result == (left ? 1 : 0));
+        }
+    }
+    static void fillBar(Node& bar, int64_t value, int64_t whole) {
+        enum { FILL = 1 };
+        const double percent = whole > 0 ? double(value) * 100 / double(whole) : 0;
+        bar.setPercent(0);
+        bar.stop(FILL);
+        bar.run(during(.4, [&bar, percent](float part) { bar.setPercent(percent * double(part)); }), FILL);
+    }
+
+    void playVideo() {
+        if (_args.has("battleid"))
+            g_fightVideo(_args["battleid"].toInt(), _args["crossmsg"].toBool() ? _args["instance"].toInt() : 0);
+        else
+            g_openDlgWithName("UIFight", DlgManager::_ui,
+                              {{"battleData", _args["battledata"]},
+                               {"otherdata", _args["otherdata"]},
+                               {"uifrom", {{"_cname", "UIFightData"}, {"_args", _args}}}},
+                              99999);
+        close();
+        g_manager->cleanUp(DlgManager::_window);
+        for (const char* bar : {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat"}) g_openDlgWithName(bar);
+    }
+};
+SCREEN(UIFightData)
+static Value sample() {
+    const auto battle = getBattleData(makeBattle(7, {1001, 12, AllFeatures}));
+    return {{"notes", std::make_shared<std::vector<battle::NoteItem>>(battle->notes)},
+            {"leftName", "灯下小满"},
+            {"rightName", "星野"},
+            {"battledata", battle},
+            {"result", 1}};
+}
+SAMPLE(UIFightData, sample())

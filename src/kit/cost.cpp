@@ -1,0 +1,54 @@
+#include "kit/cost.h"
+
+#include <algorithm>
+
+#include "cache/ItemCache.h"
+#include "cache/PlayerCache.h"
+#include "frame/dlg_manager.h"
+#include "frame/texts.h"
+#include "frame/widgets.h"
+#include "kit/items.h"
+#include "tables/common.h"
+
+int64_t heldOf(int64_t item) {
+    constexpr int64_t activities = 80031;  // the first of six
+    const auto& money = g_player.active_money;
+    if (item >= activities && item < activities + 6)
+        return size_t(item - activities) < money.size() ? money[size_t(item - activities)] : 0;
+    return ItemCache->getItemCount(item);
+}
+
+static const List::Pair* firstShort(const Cost& cost, int64_t times) {
+    const auto found = std::find_if(cost.begin(), cost.end(), [times](const List::Pair& one) {
+        return one.count > 0 && heldOf(one.id) / one.count < times;
+    });
+    return found == cost.end() ? nullptr : &*found;
+}
+bool holds(const Cost& cost, int64_t times) { return !firstShort(cost, times); }
+bool holdsOr(Short told, const Cost& cost, int64_t times) {
+    const List::Pair* const missing = firstShort(cost, times);
+    if (missing && told == Short::Offer) g_showItemNotEnough(missing->id);
+    if (missing && told == Short::Sources)
+        g_openDlgWithName("UIGetAway", DlgManager::_window, Value::list({missing->id}));
+    return !missing;
+}
+
+void drawCost(Node& panel, const Cost& cost, int64_t times, CostLook look) {
+    size_t next = 0;
+    for (const auto& child : panel.children) {
+        if (child->role("cost") != child.get()) continue;
+        child->setVisible(next < cost.size());
+        if (next == cost.size()) continue;
+        const List::Pair& one = cost[next++];
+        if (Node* picture = child->role("picture")) {
+            picture->setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(one.id)->Icon, ".png"});
+            g_showItemTips(*picture, one.id);
+        }
+        if (Node* number = child->role("number")) {
+            const std::string price = g_getBigNumString(one.count * times);
+            const bool enough = holds({one}, times);
+            number->setText(look == CostLook::Price ? price : g_getBigNumString(heldOf(one.id)) + "/" + price);
+            number->setColor(enough ? Color{} : RED);
+        }
+    }
+}

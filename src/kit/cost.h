@@ -1,0 +1,20 @@
+#pragma once
+#include "platform/node.h"
+#include "tables/table.h"
+
+// What something costs: rows give it as pairs of item and count, and an empty list costs nothing.
+//     if (holdsOr(Short::Offer, step->u_Cost.pairs())) send(…);
+using Cost = std::vector<List::Pair>;
+
+int64_t heldOf(int64_t item);  // bag, balances, heroes and the currencies of activities
+bool holds(const Cost&, int64_t times = 1);
+
+// What the player is told of the first item that is short: where to buy it or to find it, only where to find it,
+// nothing.
+enum class Short : uint8_t { Offer, Sources, Silent };
+bool holdsOr(Short, const Cost&, int64_t times = 1);
+
+// Each child of role "cost" shows a pair: its picture (role "picture", a tap opens the details) and its number (role
+// "number"), red where it is short. Children without a pair are hidden.
+enum class CostLook : uint8_t { HeldOfPrice, Price };  // "120/300" or "300"
+void drawCost(Node& panel, const Cost&, int64_t times = 1, CostLook = CostLook::HeldOfPrice);

@@ -1,0 +1,17 @@
+#include "kit/tabs.h"
+
+Tabs::Tabs(Node& bar, std::function<void(int64_t page)> show, std::function<bool(int64_t page)> may)
+    : _show(std::move(show)) {
+    Node* const own = bar.role("tabs");
+    for (const auto& child : (own ? own : &bar)->children)
+        if (child->kind == Node::Kind::Button) _buttons.push_back(child.get());
+    for (size_t i = 0; i < _buttons.size(); i++)
+        _buttons[i]->onTap([this, may, page = int64_t(i) + 1] {
+            if (page != _page && (!may || may(page))) select(page);
+        });
+}
+void Tabs::select(int64_t page) {
+    _page = page;
+    for (size_t i = 0; i < _buttons.size(); i++) _buttons[i]->setBright(int64_t(i) + 1 != page);
+    _show(page);
+}
