@@ -21,7 +21,8 @@ static void tap(Client& client, Node& widget) {
 
 TEST(Kit, TabsOpenPagesUnlessRefused) {
     Client client;
-    Node& screen = show(client, R"(<Panel role="tabs" arrange="row"><Text/><Button name="Button_a"/><Button name="Button_b"/>
+    Node& screen =
+        show(client, R"(<Panel role="tabs" arrange="row"><Text/><Button name="Button_a"/><Button name="Button_b"/>
         <Button name="Button_c"/></Panel>)");
     std::string pages;
     Tabs tabs(
@@ -87,7 +88,7 @@ TEST(Kit, QuantityStaysInItsRange) {
         <TextField role="field" name="TextField_n" label="Text_n" fill="true"/></Panel></Panel>)");
     int changes = 0;
     Quantity amount(screen, [&] { changes++; });
-    amount.lowToast = 1100, amount.highToast = 1101;
+    amount.lowToast = 1100, amount.highToast = 1101, amount.stepsTell = true;
     amount.range(1, 12);
     EXPECT_TRUE(amount.value() == 1 && screen["Button_minus"].grey() && !screen["Button_plus"].grey());
     for (const char* button : {"Button_plus", "Button_plus"}) tap(client, screen[button]);

@@ -53,7 +53,11 @@ public:
     std::unique_ptr<Node> make() {
         const auto item = g_tab<TAB_Item>(_id);
         const auto monster = _of.row ? RowOf<TAB_Monster>(_of.row) : g_tab<TAB_Monster>(_id);
-        if (!item && !monster)
+        if (!_of.picture.empty()) {
+            frame(1);
+            add("Image_icon").setPicture(_of.picture);
+            marks();
+        } else if (!item && !monster)
             frame(1);
         else if (_of.row || _of.monster || !item)
             drawMonster(*monster);

@@ -25,6 +25,7 @@ struct IconOf {
     int64_t needNum = 0;
     int64_t quality = 0;               // another frame than that of the thing
     int64_t soulLv = -1;               // of the equipment's place
+    std::string picture = {};          // in place of the thing's own, for what is no item
     bool uiFrom = false;               // a treasure on its hero's own screen has other frames
     bool monster = false;              // `configid` is a monster's, also where an item has the same
     const TAB_Monster* row = nullptr;  // a monster drawn from this row

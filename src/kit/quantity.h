@@ -1,9 +1,9 @@
 #pragma once
-#include "platform/node.h"
+#include "frame/quantity_slider.h"
 
 // How many the player wants. Works the widgets that the layout has for it, by role: "minus", "plus", "least", "most",
-// the "number" with its "field" to type in, and a "knob" on a "track" with its "bar". Buttons that would change nothing
-// are grey.
+// the "number" with its "field" to type in, and the slider of some editions. Buttons that would change nothing are
+// grey.
 //     Quantity amount{nodes, [this] { drawPrice(); }};      amount.range(1, most);
 class Quantity {
 public:
@@ -13,17 +13,18 @@ public:
     void set(int64_t);
     int64_t value() const { return _value; }
 
-    // Toasts when the player wants fewer or more than there are; 0 for none. What is no number always has one.
+    // Toasts when the player types fewer or more than there are, 0 for none; what is no number always has one.
     int64_t lowToast = 0, highToast = 0;
+    bool stepsTell = false;  // the buttons give the same toasts
 
 private:
     Node& _screen;
     const Fn _changed;
     int64_t _value = 0, _least = 0, _most = 0;
 
-    void want(int64_t);  // by the player
+    QuantitySlider _slider;
+    void want(int64_t, bool tells);
     void typed(const std::string&);
-    void dragged(const Touch&);
     void draw();
     void on(const char* role, Fn tapped);
 };

@@ -1,9 +1,9 @@
 #include "app/fight/overlays.h"
+#include "app/fight/warrior_icon.h"
 #include "battle/battle_standing.h"
 #include "battle/fighter.h"
 #include "battle/make_battle.h"
 #include "frame/frame.h"
-#include "kit/icon.h"
 #include "tables/monster.h"
 
 // All warriors of a running battle with the buffs that each carries. Opened over it with `battleData`, a BattleTable;
@@ -55,11 +55,9 @@ class UIBuff : public UIBase, public BuffInspector {
             for (int i = 0; i < nodes[list].cells(); i++) nodes[list].redraw(i);
     }
     void drawRow(Node& row, const battle::WarriorInfo& warrior, bool monster) {
-        const auto table = g_tab<TAB_Monster>(warrior.configid);
-        IconOf of{.star = warrior.star, .lv = warrior.level, .skinid = warrior.skinid};
-        if (monster && table) of.star = table->InitialStar, of.row = &*table;
+        const IconOf of{.star = warrior.star, .lv = warrior.level, .skinid = warrior.skinid};
         Node& head = row["Panel_head"];
-        showIcon(head, itemIcon(warrior.configid, of));
+        showIcon(head, warriorIcon(warrior.wtype, warrior.configid, monster, of));
 
         const BattleStanding::Warrior& now = standing->of(warrior.id);
         setMark(head, Mark::Dead, now.health <= 0);

@@ -1,13 +1,12 @@
 #include <tuple>
 
+#include "app/fight/warrior_icon.h"
 #include "battle/battle_table.h"
 #include "battle/make_battle.h"
 #include "battle/staging.h"
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
-#include "kit/icon.h"
 #include "kit/tabs.h"
-#include "tables/monster.h"
 #include "tables/source.h"
 
 // What each fighter of a battle did: damage in one view, healing in the other. Opened with `notes`, a list of
@@ -74,13 +73,9 @@ class UIFightData : public UIBase {
     }
     void drawRow(Node& cell, const Row& row, Part part, int64_t most, int64_t cured, bool left) {
         const battle::NoteItem& note = row.note;
-        IconOf of{.star = note.star, .lv = note.lv, .skinid = note.skinid};
-        if (note.wtype == monsterType) {
-            const auto monster = g_tab<TAB_Monster>(note.configid);
-            of.star = monster->InitialStar, of.row = &*monster;
-        }
+        const IconOf of{.star = note.star, .lv = note.lv, .skinid = note.skinid};
         Node& head = cell[left && !marlo() ? "Panel_23" : "Panel_23_0"];
-        showIcon(head, itemIcon(note.configid, of));
+        showIcon(head, warriorIcon(note.wtype, note.configid, note.wtype == monsterType, of));
         head.onTap([this] {
             if (!_args.has("uifrom")) g_showTipsById(777);  // what it was like then is not known
         });

@@ -5,6 +5,7 @@
 
 #include "app/fight/hit_number.h"
 #include "app/fight/overlays.h"
+#include "app/fight/warrior_icon.h"
 #include "frame/audio_utils.h"
 #include "frame/edition.h"
 #include "platform/random.h"
@@ -350,9 +351,7 @@ void FieldView::caption(const Fighter& fighter, const battle::Action& action) {
     if (warrior.wtype == artifactType) {
         const auto skin = g_tab<TAB_ArtifactTrans>(warrior.skinid);
         if (skin && skin->IconMini) name = skin->s_TransName;
-        icon.setPicture({"res/icon/Magic/magic_",
-                         skin && skin->IconMini ? skin->IconMini : g_tab<TAB_Artifact>(warrior.configid)->Icon,
-                         ".png"});
+        icon.setPicture(artifactPicture(warrior.configid, warrior.skinid));
     } else if (warrior.wtype == supporterType) {
         icon.setPicture({"res/icon/Support/support_head_", g_tab<TAB_Hearten>(warrior.configid)->Icon, ".png"});
     } else {
