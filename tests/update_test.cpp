@@ -182,7 +182,7 @@ struct Start {
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
         while (!seen() && std::chrono::steady_clock::now() < end) {
             if (server) server->poll(1);
-            client.advance(1 / 60.);
+            g_manager->frame(.1);
         }
         return seen();
     }
@@ -227,6 +227,55 @@ TEST_F(Update, LeadsThroughAllPackagesIntoTheGame) {
     EXPECT_NE(g_getStrById(1603), "two");
 }
 
+// A process of its own walks the road and is killed on it, ten times at another moment.
+TEST_F(Update, EveryStartAfterAKillIsSound) {
+    constexpr int files = 30, kills = 10;
+    const auto content = [](const std::string& version) {
+        Files all;
+        for (int i = 0; i < files; i++) all["res/news/" + std::to_string(i) + ".txt"] = version;
+        return all;
+    };
+    for (const char* version : {"1.0.1", "1.0.2"}) zip(updates / (std::string(version) + ".zip"), content(version));
+    practice::World world({.updates = updates});
+    practice::Server server(world, {.port = 0});
+    using Clock = std::chrono::steady_clock;
+    const auto walk = [&](Clock::duration until) {  // gives how long it took
+        const auto begin = Clock::now();
+        const pid_t walker = fork();
+        if (!walker) {
+            alarm(60);
+            Start start(server.address());
+            start.until("UISureAgain");
+            start.client.tap("Button_Sure");
+            start.until([] { return g_getVersionId() == "1.0.2" && g_getdecode(PACKAGE_FILE).empty(); });
+            _exit(0);
+        }
+        while (waitpid(walker, nullptr, WNOHANG) == 0) {
+            server.poll(1);
+            if (Clock::now() - begin > until) kill(walker, SIGKILL);
+        }
+        return Clock::now() - begin;
+    };
+    const auto whole = walk(std::chrono::hours(1));
+    EXPECT_EQ(g_getVersionId(), "1.0.2");
+    std::map<std::string, int> reached;
+    for (int i = kills; i-- > 0;) {
+        fs::remove_all(device);
+        fs::create_directories(device);
+        walk(whole * (i * 2 + 1) / (kills * 2));
+        finishPackage();
+        const std::string version = g_getVersionId();
+        reached[version]++;
+        Files found = here();
+        for (const char* other : {"res/version", "res/version_big", PACKAGE_FILE, "update.zip.part"})
+            found.erase(other);
+        EXPECT_EQ(found, version == "1.0.0" ? Files() : content(version));
+    }
+    EXPECT_GT(reached.size(), 1u);
+    walk(std::chrono::hours(1));
+    EXPECT_EQ(g_getVersionId(), "1.0.2") << "from where it was cut off";
+}
+
 // Gives what has been laid down, at once.
 struct Shelf : Http {
     std::map<std::string, std::string> pages;
@@ -253,28 +302,29 @@ struct Shelf : Http {
 };
 TEST_F(Update, GoesOnFromTheVersionThatIsHere) {
     const struct {
-        const char *what, *here, *flag;
+        const char *what, *here;
+        bool offered;
         Files broken;
         const char *left, *asked, *after;
         bool question = false;
     } cases[] = {
-        {"a chain", "1", "true", {}, "", "1.txt 1.zip 2.txt 2.zip 3.txt 3.zip ", "4"},
-        {"its end", "3", "true", {}, "", "3.txt 3.zip ", "4"},
-        {"nothing leads on", "9", "true", {}, "", "", "9"},
-        {"the first is here already", "1", "true", {{"1.txt", "1"}}, "", "1.txt ", "1"},
-        {"no version", "3", "true", {{"3.txt", "../4"}}, "", "3.txt 3.txt 3.txt ", "3", true},
-        {"another package", "3", "true", {{"3.zip", "x"}}, "", "3.txt 3.zip 3.txt 3.zip 3.txt 3.zip ", "3", true},
+        {"a chain", "1", true, {}, "", "1.txt 1.zip 2.txt 2.zip 3.txt 3.zip ", "4"},
+        {"its end", "3", true, {}, "", "3.txt 3.zip ", "4"},
+        {"nothing leads on", "9", true, {}, "", "", "9"},
+        {"the first is here already", "1", true, {{"1.txt", "1"}}, "", "1.txt ", "1"},
+        {"no version", "3", true, {{"3.txt", "../4"}}, "", "3.txt 3.txt 3.txt ", "3", true},
+        {"another package", "3", true, {{"3.zip", "x"}}, "", "3.txt 3.zip 3.txt 3.zip 3.txt 3.zip ", "3", true},
         {"larger than said",
          "3",
-         "true",
+         true,
          {{"3.zip", std::string(999, 'x')}},
          "",
          "3.txt 3.zip 3.txt 3.zip 3.txt 3.zip ",
          "3",
          true},
-        {"fetched before it was cut off", "3", "true", {}, "3.zip", "3.txt ", "4"},
-        {"the same, no longer asked for", "3", "false", {}, "3.zip", "", "4"},
-        {"something else left over", "3", "false", {}, "x", "", "3"},
+        {"fetched before it was cut off", "3", true, {}, "3.zip", "3.txt ", "4"},
+        {"the same, no longer asked for", "3", false, {}, "3.zip", "", "4"},
+        {"something else left over", "3", false, {}, "x", "", "3"},
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);
@@ -284,7 +334,7 @@ TEST_F(Update, GoesOnFromTheVersionThatIsHere) {
         MyApp app;
         Shelf& shelf = *new Shelf;
         http.reset(&shelf);
-        onReport = nullptr;
+        if (!one.broken.empty()) onReport = nullptr;
         std::vector<Value> packages;
         for (int i = 1; i <= 3; i++) {
             const std::string name = std::to_string(i);
@@ -300,10 +350,8 @@ TEST_F(Update, GoesOnFromTheVersionThatIsHere) {
         }
         if (*one.left) write(device / PACKAGE_FILE, shelf.pages.count(one.left) ? shelf.pages[one.left] : one.left);
         for (const auto& [url, body] : one.broken) shelf.pages[url] = body;
-        g_versionData =
-            strToTable(std::string(R"({"res":0,"up_gn":)") + one.flag + "}").with("up_packages", Value::list(packages));
-        if (!strcmp(one.flag, "false"))
-            g_versionData = strToTable(R"({"res":0})").with("up_packages", Value::list(packages));
+        g_versionData = Value{{"res", 0}, {"up_packages", Value::list(packages)}};
+        if (one.offered) g_versionData = g_versionData.with("up_gn", true);
         client.open("UIUpdate");
         if (client.isOpen("UISureAgain")) client.tap("Button_Close");
         const auto entered = [] { return g_manager->root.find("LoadingImg") != nullptr; };
