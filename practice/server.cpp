@@ -27,6 +27,7 @@ class Client {
     SSL* const tls;
     enum { Unknown, Game, Http } speaks = Unknown;
     std::string out, request;
+    size_t sent = 0;  // of `out`
     FrameReader frames;
     std::unique_ptr<World::Session> session;
     bool last = false;  // ends once `out` is through
@@ -91,9 +92,8 @@ public:
             out += std::exchange(session->out, "");
             last = session->ended;
         }
-        size_t done = 0;
-        while (const size_t size = write(out.data() + done, out.size() - done)) done += size;
-        out.erase(0, done);
+        while (const size_t size = write(out.data() + sent, out.size() - sent)) sent += size;
+        if (sent * 2 > out.size()) out.erase(0, std::exchange(sent, 0));  // not for every piece of a large file
         if (last && out.empty()) alive = false;
     }
 };

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
-#include <iterator>
 #include <optional>
 
 #include "frame/value.h"
@@ -17,7 +16,11 @@ namespace practice {
 static std::optional<std::string> contentOf(const std::string& path) {
     std::ifstream file(path, std::ios::binary);
     if (!file.is_open()) return {};
-    return std::string(std::istreambuf_iterator<char>(file), {});
+    std::error_code error;
+    const auto size = std::filesystem::file_size(path, error);
+    std::string content(error ? 0 : size, 0);
+    file.read(content.data(), std::streamsize(content.size()));
+    return content;
 }
 
 // The archives in the folder of updates are named by the version that they bring. They follow one another from what is

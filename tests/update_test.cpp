@@ -203,7 +203,7 @@ TEST_F(Update, LeadsThroughAllPackagesIntoTheGame) {
         Start start(server.address(), &server);
         Client& client = start.client;
         ASSERT_TRUE(start.until("UISureAgain"));
-        EXPECT_EQ(client.text("Text_tips"), "发现新内容，共2.86m，现在更新吗？");
+        EXPECT_EQ(client.text("Text_tips"), "有新内容共2.86m，现在更新吗？");
         client.tap("Button_Sure");
         std::vector<int> percents{0};
         std::set<std::string> words;
