@@ -97,7 +97,9 @@ protected:
     void step() {
         pass(.5);
         if (covered() || inCity()) return;
-        if (g_manager->findMoreAny("UISureAgain") || client.isOpen("UILoginNotice")) {
+        if (g_manager->findMoreAny("UISureAgain") || client.isOpen("UISureAgain")) {
+            client.tap("UISureAgain/Button_Sure");
+        } else if (client.isOpen("UILoginNotice")) {
             client.tap("Button_Sure");
         } else if (client.isOpen("UIRole")) {
             client.widget("TextField_name").setText(account);
@@ -224,9 +226,10 @@ TEST_F(Session, WhoeverIsThrownOutByHimselfElsewhereDecidesWhenToComeBack) {
     logInElsewhere();
     world.drop();
     pass(1);
-    EXPECT_TRUE(client.isOpen("Logo") && client.isOpen("UITipsList")) << where();
+    EXPECT_TRUE(client.isOpen("Logo")) << where();
     EXPECT_FALSE(client.isOpen("UICity") || covered());
     pass(60);
+    EXPECT_EQ(client.text("UISureAgain/Text_tips"), "账号已在其他设备登录");
     EXPECT_TRUE(client.isOpen("UILoginMain")) << where();
     EXPECT_FALSE(client.shows("Panel_ready_login"));
     expectTheCity();

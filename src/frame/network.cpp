@@ -116,8 +116,8 @@ void NetWorkManager::failed() {
     phase = Asking;
     g_removeLoadingImg();
     const Fn again = [this] { tryAgain(); };
-    g_confirm("无法连接到服务器，请检查网络后重试。", again,
-              {.cancel = again, .key = QUESTION, .hideCancel = true, .layer = DlgManager::_tips});
+    g_confirm("无法连接到服务器\n请检查网络后重试", again,
+              {.cancel = again, .key = QUESTION, .hideCancel = true, .sure = "重试", .layer = DlgManager::_tips});
 }
 void NetWorkManager::tryAgain() {
     phase = Trying, running = false;
@@ -133,6 +133,8 @@ void g_createLoadingImg() {
     std::unique_ptr<Node> picture = widgetFrom("res/ccs/LoadingImg.csb");
     picture->name = PICTURE;
     picture->setFill();
+    picture->setOpacity(0);  // a short loss darkens nothing
+    picture->run(sequence({wait(.4), fadeTo(1, .3)}));
     (*picture)["Image_wait"].setAnchor(.5f, 1).setRotation(-6).run(
         repeat(sequence({eased(rotateTo(6, .9), Ease::InOut), eased(rotateTo(-6, .9), Ease::InOut)})));
     g_manager->root.add(std::move(picture), 1);

@@ -1,6 +1,9 @@
 #include "platform/line.h"
 
 #include <curl/curl.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <sys/socket.h>
 
 #include "platform/http.h"
 #include "platform/words.h"
@@ -35,6 +38,14 @@ bool FrameReader::next(uint32_t& id, std::string_view& body) {
 }
 
 namespace {
+int endsWhenNothingArrives(void*, curl_socket_t socket, curlsocktype) {
+#ifdef TCP_USER_TIMEOUT
+    const unsigned milliseconds = 15000;
+    setsockopt(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &milliseconds, sizeof milliseconds);
+#endif
+    return CURL_SOCKOPT_OK;
+}
+
 struct Connection {
     static constexpr size_t mostWaiting = size_t(4) << 20;  // for a server that does not read
     static constexpr size_t mostInAFrame = size_t(4) << 20;
@@ -58,7 +69,10 @@ struct Connection {
         curl_easy_setopt(handle, CURLOPT_SSL_ENABLE_ALPN, 0L);
         curl_easy_setopt(handle, CURLOPT_PROXY, "");
         curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
-        curl_easy_setopt(handle, CURLOPT_TCP_KEEPALIVE, 1L);
+        curl_easy_setopt(handle, CURLOPT_TCP_KEEPALIVE, 1L);  // in a tunnel nobody says that the line is lost
+        curl_easy_setopt(handle, CURLOPT_TCP_KEEPIDLE, 10L);
+        curl_easy_setopt(handle, CURLOPT_TCP_KEEPINTVL, 5L);
+        curl_easy_setopt(handle, CURLOPT_SOCKOPTFUNCTION, endsWhenNothingArrives);
         curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT_MS, 10000L);
         if (!authorities.empty()) curl_easy_setopt(handle, CURLOPT_CAINFO, authorities.c_str());
         curl_multi_add_handle(multi, handle);

@@ -69,7 +69,8 @@ void kickedOff() {
     g_passwd.clear(), g_sdkThirdPlatUserId.clear();
     g_manager->after(.4, [] {
         restartClient();
-        g_openTips(g_tab<TAB_Error>(ERR_LOGGED_IN_ELSEWHERE)->s_ErrorInformation);  // which the logo would hide
+        g_confirm(g_tab<TAB_Error>(ERR_LOGGED_IN_ELSEWHERE)->s_ErrorInformation, [] {},
+                  {.hideCancel = true, .layer = DlgManager::_tips});  // stays until somebody has read it
     });
 }
 // The bag is the last state that an entry asks for.
