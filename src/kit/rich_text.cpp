@@ -22,10 +22,11 @@ struct Tag {
     size_t begin = std::string_view::npos, end = 0;  // from the "#" to behind the bracket
 };
 Tag nextTag(std::string_view text, size_t from) {
+    constexpr size_t longest = 300;  // or a long text of open brackets would take for ever
     for (size_t at = from; (at = text.find('#', at)) != text.npos; ++at) {
         if (at + 2 >= text.size() || !isalpha(uint8_t(text[at + 1])) || text[at + 2] != '(') continue;
         int open = 0;
-        for (size_t end = at + 2; end < text.size(); ++end) {
+        for (size_t end = at + 2; end < std::min(text.size(), at + longest); ++end) {
             open += text[end] == '(' ? 1 : text[end] == ')' ? -1 : 0;
             if (open == 0) return {at, end + 1};
         }
@@ -56,12 +57,11 @@ struct Marks {
 };
 
 std::string words(std::string_view text) {
-    std::string clean(text);
-    for (size_t at = 0; (at = clean.find(NO_TAG, at)) != clean.npos;)
-        if (at && clean[at - 1] == '#')
-            clean.erase(at, NO_TAG.size());
-        else
-            ++at;
+    std::string clean;
+    for (size_t at = 0; at < text.size(); ++at) {
+        clean += text[at];
+        if (text[at] == '#' && text.substr(at + 1, NO_TAG.size()) == NO_TAG) at += NO_TAG.size();
+    }
     return clean;
 }
 
