@@ -19,13 +19,17 @@
 #include "proto/shop.h"
 
 namespace {
-// When the line is lost: with that many messages from now, requests and what comes back alike; 0 for never. `heard`:
-// the server still gets the request.
+// When the line is lost: with that many messages from now, requests and what comes back alike; 0 for never.
 struct Cut {
     int at = 0;
-    bool heard = false;
-    int unreachable = 0;  // attempts that fail afterwards
-    bool due() { return at > 0 && --at == 0; }
+    bool heard = false;    // the server still gets the request
+    int unreachable = 0;   // attempts that fail afterwards
+    Fn instead = nullptr;  // the line stays, and this happens
+    bool due() {
+        if (at == 0 || --at > 0) return false;
+        if (instead) instead();
+        return !instead;
+    }
 };
 struct CutLine : GameLine {
     const std::unique_ptr<GameLine> line;
@@ -64,6 +68,7 @@ protected:
     MyApp app;
     CutLine& line = *new CutLine(world.line());
     std::string account;
+    int accounts = 0;
 
     Session() {
         useServer("http://127.0.0.1");
@@ -72,8 +77,8 @@ protected:
         pass(.1);
     }
     // Somebody opens the client for the first time.
-    void begin(int number) {
-        account = "lantern" + std::to_string(number);
+    void begin() {
+        account = "lantern" + std::to_string(++accounts);
         g_manager->cleanAll();
         AnyModule::restart();
         store = std::make_unique<Store>();
@@ -136,17 +141,24 @@ protected:
     }
 };
 
-TEST_F(Session, HoldsWhereverTheLineIsCutOnTheWayIntoTheCity) {
+TEST_F(Session, HoldsWhateverHappensOnTheWayIntoTheCity) {
+    const std::pair<const char*, Cut> happenings[] = {
+        {"lost before the server has it", {.heard = false}},
+        {"lost with the answer", {.heard = true}},
+        {"logged in elsewhere", {.instead = [this] { logInElsewhere(); }}},
+        {"midnight", {.instead = [] { startClock(deviceTime() + 86400); }}}};
     int messages = 0;
-    for (bool cut = true; cut;) {
+    for (bool happened = true; happened;) {
         messages++;
-        for (const bool heard : {false, true}) {
-            SCOPED_TRACE("message " + std::to_string(messages));
-            begin(2 * messages + heard);
-            line.cut = {messages, heard, messages % 7};
+        for (const auto& [what, cut] : happenings) {
+            if (cut.instead && messages % 4) continue;  // these take longer
+            SCOPED_TRACE(std::string(what) + " at message " + std::to_string(messages));
+            begin();
+            line.cut = cut;
+            line.cut.at = messages, line.cut.unreachable = cut.instead ? 0 : messages % 7;
             expectTheCity();
             if (HasFatalFailure()) return;
-            cut = line.cut.at == 0;
+            happened = line.cut.at == 0;
         }
     }
     EXPECT_GT(messages, 100);
@@ -158,7 +170,7 @@ TEST_F(Session, HoldsAtAnyMoment) {
         SCOPED_TRACE("seed " + std::to_string(seed));
         std::mt19937 random(seed);
         const auto any = [&](int count) { return int(random() % unsigned(count)); };
-        if (seed % 50 == 1) begin(int(seed)), expectTheCity();
+        if (seed % 50 == 1) begin(), expectTheCity();
         line.cut = {1 + any(40), any(2) == 1, any(3) ? 0 : any(8)};
         line.purchases = 0;
         int taps = 0;
@@ -196,7 +208,7 @@ TEST_F(Session, HoldsAtAnyMoment) {
 }
 
 TEST_F(Session, AScreenThatWaitedForItsAnswerAsksAnew) {
-    begin(1);
+    begin();
     expectTheCity();
     world.answer(lantern::MSG_LANTERN_INIT_RESP{.stock = {{.id = 2, .left = 7}}});
     for (const bool heard : {false, true}) {
@@ -217,7 +229,7 @@ TEST_F(Session, AScreenThatWaitedForItsAnswerAsksAnew) {
 }
 
 TEST_F(Session, WhoeverIsThrownOutByHimselfElsewhereDecidesWhenToComeBack) {
-    begin(1);
+    begin();
     expectTheCity();
     world.push(login::MSG_LOGIN_CKLICOFFLINE_NOTICE{.returncode = 1002});
     pass(2);
@@ -236,7 +248,7 @@ TEST_F(Session, WhoeverIsThrownOutByHimselfElsewhereDecidesWhenToComeBack) {
 }
 
 TEST_F(Session, AnOutdatedClientBeginsAnewAfterALostLine) {
-    begin(1);
+    begin();
     expectTheCity();
     client.web("http://127.0.0.1/master/GM/api/version", R"({"res":0,"up_program":true})");
     world.drop();
@@ -255,7 +267,7 @@ LAYOUT(UITestActivity, "")
 SCREEN(UITestActivity)
 
 TEST_F(Session, ANewDayClosesActivitiesAlsoWhileTheLineIsLost) {
-    begin(1);
+    begin();
     expectTheCity();
     for (const bool lost : {false, true}) {
         SCOPED_TRACE(lost);

@@ -54,8 +54,12 @@ void NetWorkManager::reConnect(bool anew) {
 void NetWorkManager::sendMsg(const MessageType& type, const void* message) {
     if (phase == Closed) return;
     const int answer = type.id + 10000;
-    if (!isConnected()) return void(lostAnswers.insert(answer));
-    awaited.emplace(answer, g_manager->stage->now());
+    const bool answered = MessageType::find(answer);  // some requests are not
+    if (!isConnected()) {
+        if (answered) lostAnswers.insert(answer);
+        return;
+    }
+    if (answered) awaited.emplace(answer, g_manager->stage->now());
     line->send(uint32_t(type.id), encode(type, message));
 }
 

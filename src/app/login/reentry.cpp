@@ -56,7 +56,8 @@ void serverChosen(int64_t returncode) {
         if (g_can_not_to_re_connect) return;
         g_removeLoadingImg();
         checkVersion();
-    } else if (returncode == ERR_PLAYER_NO_EXIST && !g_manager->find("UIMainHome")) {  // still about to create one
+    } else if (returncode == ERR_PLAYER_NO_EXIST && !g_manager->find("UIMainHome") && !g_manager->find("UILoading")) {
+        // Still about to create one.
         g_network_reconnet = g_auto_enter_not_request_actlist = false;
         g_removeLoadingImg();
     } else {
@@ -79,6 +80,7 @@ void stateIsHere() {
     if (lost.empty() || !g_manager->find("UIMainHome")) return;
     if (lost.count(typeOf((player::MSG_PLAYER_GETGUIDE_RESP*)nullptr).id)) send(player::MSG_PLAYER_GETGUIDE_REQ{});
     g_manager->reopenWaiting(lost);
+    g_openTips("刚才网络中断，请看看上一步是否完成");  // it is never done a second time by itself
 }
 
 struct ReentryState : Listener {
