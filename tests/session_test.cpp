@@ -12,6 +12,7 @@
 #include "frame/network.h"
 #include "frame/state.h"
 #include "kit/items.h"
+#include "platform/http.h"
 #include "platform/store.h"
 #include "practice/world.h"
 #include "proto/lantern.h"
@@ -61,17 +62,30 @@ struct CutLine : GameLine {
     }
 };
 
+// The backends answer after a while, in which much can happen.
+struct SlowWeb : Http {
+    std::string answer;  // to everything
+    std::vector<std::pair<int, Request>> waiting;
+    void request(Request wanted) override { waiting.emplace_back(8, std::move(wanted)); }
+    void poll() override {
+        for (auto& [frames, wanted] : std::exchange(waiting, {}))
+            frames > 0 ? void(waiting.emplace_back(frames - 1, std::move(wanted))) : wanted.answer(answer);
+    }
+};
+
 class Session : public testing::Test {
 protected:
     practice::World world{{.clock = [] { return g_server_time; }, .secrecy = 2}};
     Client client;
     MyApp app;
     CutLine& line = *new CutLine(world.line());
+    SlowWeb& web = *new SlowWeb;
     std::string account;
     int accounts = 0;
 
     Session() {
         useServer("http://127.0.0.1");
+        http.reset(&web);
         NetWorkManager::sharedInstance().start(std::unique_ptr<GameLine>(&line));
         enterGame();
         pass(.1);
@@ -94,7 +108,7 @@ protected:
         for (const UIBase* screen : g_manager->uiTables()) open += " " + screen->name();
         return open;
     }
-    bool inCity() {
+    bool inCity() {  // and can tap there
         return client.isOpen("UICity") && client.isOpen("UIMainHome") && !client.isOpen("UILoading") &&
                NetWorkManager::sharedInstance().isConnected() && !covered();
     }
@@ -122,7 +136,7 @@ protected:
     void expectTheCity() {
         for (int i = 0, held = 0; i < 120 && held < 2; i++) {
             step();
-            held = inCity() ? held + 1 : 0;
+            held = inCity() && !g_auto_enter_not_request_actlist ? held + 1 : 0;
         }
         ASSERT_TRUE(inCity()) << where();
         EXPECT_FALSE(client.isOpen("UILoginMain") || client.isOpen("UIRole"));
@@ -250,7 +264,7 @@ TEST_F(Session, WhoeverIsThrownOutByHimselfElsewhereDecidesWhenToComeBack) {
 TEST_F(Session, AnOutdatedClientBeginsAnewAfterALostLine) {
     begin();
     expectTheCity();
-    client.web("http://127.0.0.1/master/GM/api/version", R"({"res":0,"up_program":true})");
+    web.answer = R"({"res":0,"up_program":true})";
     world.drop();
     pass(3);
     EXPECT_EQ(client.text("Text_tips"), g_getStrById(2369));

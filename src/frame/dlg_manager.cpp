@@ -200,14 +200,24 @@ void DlgManager::midnightRefresh() {
         if (ui->open) guarded([ui] { ui->midnightRefresh(); }, ui->name());
 }
 void DlgManager::reopenWaiting(const std::set<int>& answers) {
+    const auto indexOf = [](auto& all, auto is) { return std::find_if(all.begin(), all.end(), is) - all.begin(); };
+    const auto putBack = [](auto& all, ptrdiff_t place) {  // the last one
+        if (place < ptrdiff_t(all.size())) std::rotate(all.begin() + place, all.end() - 1, all.end());
+    };
     for (UIBase* ui : uiTables()) {
         if (!ui->open || !ui->waitsFor(answers)) continue;
+        auto& siblings = root.children[size_t(ui->layer)]->children;
+        const auto place = indexOf(siblings, [&](auto& node) { return node.get() == &ui->_root; });
+        const auto turn = indexOf(screens, [&](UIBase* other) { return other == ui; });
         const std::string name = ui->name();
         const bool visible = ui->_root.visible();
+        const int z = ui->_root.z();
         ui->close();
-        UIBase& anew = open(name, Layer(ui->layer), ui->_args, ui->_root.z(), ui->more);
+        UIBase& anew = open(name, Layer(ui->layer), ui->_args, z, ui->more);
         anew.moreUIType = ui->moreUIType;
         anew._root.setVisible(visible);
+        if (siblings.back().get() == &anew._root) putBack(siblings, place);
+        if (screens.back() == &anew) putBack(screens, turn);
     }
 }
 
