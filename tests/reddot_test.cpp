@@ -60,5 +60,6 @@ TEST(RedDots, ATapTakesAwayWhatIsShownOnceALogin) {
     EXPECT_EQ(dots(client.advance(0)), "plain login number1 once");
     EXPECT_TRUE(sameDay.seenToday());
     client.advance(0), startClock(deviceTime() + 86400);
-    EXPECT_FALSE(sameDay.seenToday());
+    PushManager::entertimes = 2;
+    EXPECT_FALSE(sameDay.seenToday() || sameDay.seenThisLogin()) << "the second login of another day";
 }

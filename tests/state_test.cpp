@@ -154,6 +154,8 @@ TEST(State, TellsOfMorePowerAndOfGuilds) {
     push.player.factionid = 0;
     client.answer(push);
     EXPECT_NE(client.toasts().find(g_getStrById(922)), std::string::npos) << "removed by the guild";
+    client.answer(player::MSG_PLAYER_UPDATE_RESP{});
+    EXPECT_EQ(g_player.id, 77) << "a push without a player is none";
 }
 
 TEST(State, CountsWhatIsHeld) {
@@ -253,6 +255,7 @@ TEST(State, KeepsAppearances) {
     const auto appearance = [](int64_t kind, int64_t id, int64_t over) {
         return player::Appearance{kind, id, 1, over};
     };
+    client.answer(entering(1));
     client.answer(player::MSG_PLAYER_GET_APPEARANCE_RESP{0, {appearance(1, 2005, 50), appearance(3, 8, 0)}});
     EXPECT_TRUE(HeadCache->isHave(HeadState::Frame, 2001));
     EXPECT_EQ(HeadCache->getTime(HeadState::Frame, 2001), -1);

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <map>
 
+#include "cache/HistoryCache.h"
 #include "cache/PlayerCache.h"
+#include "tables/local_data.h"
 #include "tables/player.h"
 
 Module<HeadState> HeadCache;
@@ -15,20 +17,20 @@ static auto named(int64_t id) {
 
 HeadState::HeadState() {
     on([this](const player::MSG_PLAYER_GET_APPEARANCE_RESP& answer) {
-        for (auto& list : owned) list.clear();
+        for (const Kind kind : {Head, Frame, Body, Title}) owned[kind].clear();
         for (const player::Appearance& appearance : answer.data)
             if (isKind(appearance.appearancetype)) owned[appearance.appearancetype].push_back(appearance);
     });
     on([this](const player::MSG_PLAYER_UPDATE_APPEARANCE_RESP& push) {
         const player::Appearance& got = push.appearance;
-        constexpr int64_t pet = 3;  // in this push alone; pets are heroes that follow the player
-        if (isKind(got.appearancetype) && got.appearancetype != pet) {
-            auto& list = owned[got.appearancetype];
+        const bool pet = got.appearancetype == Title;  // in this push alone
+        if (isKind(got.appearancetype)) {
+            auto& list = owned[pet ? Pet : got.appearancetype];
             const auto known = std::find_if(list.begin(), list.end(), named(got.configid));
             if (known != list.end()) return void(*known = got);
             list.push_back(got);
         }
-        if (got.appearancetype != pet) newData.push_back(got);
+        if (!pet) newData.push_back(got);
     });
     on([this](const player::MSG_PLAYER_APPEARANCE_UPDATE_RESP& push) {
         const player::Appearance& given = push.data;
@@ -50,31 +52,50 @@ const player::Appearance* HeadState::find(Kind kind, int64_t id) const {
     const auto found = std::find_if(owned[kind].begin(), owned[kind].end(), named(id));
     return found == owned[kind].end() ? nullptr : &*found;
 }
-bool HeadState::isHave(Kind kind, int64_t id) const { return (kind == Frame && id == plainFrame) || find(kind, id); }
+bool HeadState::isHave(Kind kind, int64_t id) const {
+    return kind == Pet ? HistoryCache->haveHero(id) : (kind == Frame && id == plainFrame) || find(kind, id);
+}
 int64_t HeadState::getTime(Kind kind, int64_t id) const {
     const player::Appearance* found = find(kind, id);
     return found ? found->overtime : -1;
 }
 int64_t HeadState::getCurUse(Kind kind) {
-    const int64_t frame = g_player.head_frame ? g_player.head_frame : plainFrame;
-    return kind == Head ? g_player.configid : kind == Frame ? frame : kind == Body ? g_player.modelid : g_player.title;
+    constexpr int64_t firstPet = 22011;
+    const int64_t inUse[] = {g_player.configid, g_player.head_frame, g_player.modelid, g_player.title,
+                             g_player.follow_hero_id > 0 ? g_player.follow_hero_id : firstPet};
+    return inUse[kind];
 }
 
 int64_t HeadState::getBodyStarNum(int64_t id) const {
     const player::Appearance* body = find(Body, id);
     return body && body->starlevel ? body->starlevel : g_tab<TAB_CharacterImage>(id)->InitialStar;
 }
-int64_t HeadState::getBodyNextStarNum(int64_t id, int64_t star) {
-    for (const TAB_Protagonist& row : g_tabSrc<TAB_Protagonist>())
-        if (row.Num == id && row.Starlevel == star + 1) return star + 1;
-    return 999;
+static RowOf<TAB_Protagonist> bodyAt(int64_t id, int64_t star) {
+    static PairIndex<TAB_Protagonist> bodies(&TAB_Protagonist::Num, &TAB_Protagonist::Starlevel);
+    return bodies(id, star);
 }
+int64_t HeadState::getBodyNextStarNum(int64_t id) const {
+    const int64_t next = getBodyStarNum(id) + 1;
+    return bodyAt(id, next) ? next : 999;
+}
+List HeadState::getUpLvTools(int64_t id, int64_t star) { return bodyAt(id, star + 1)->u_NeedItemNum; }
 std::map<int64_t, int64_t> HeadState::getAttrs(int64_t id, int64_t star) {
     std::map<int64_t, int64_t> sums;
     for (const TAB_Protagonist& row : g_tabSrc<TAB_Protagonist>())
         if (row.Num == id && row.Starlevel <= star)
             for (const List::Pair& gives : row.u_Ability.pairs()) sums[gives.id] += gives.count;
     return sums;
+}
+HeadState::HeroBonus HeadState::getSpecialAttrs(int64_t id, int64_t star) {
+    HeroBonus bonus;
+    for (const TAB_Protagonist& row : g_tabSrc<TAB_Protagonist>()) {
+        if (row.Num != id || row.Starlevel > star) continue;
+        bonus.heroType = row.u_AbilityExx[0][0];
+        if (!bonus.heroType) continue;
+        bonus.attrId = row.u_AbilityExx[1][0];
+        bonus.attrSum += row.u_AbilityExx[1][1];
+    }
+    return bonus;
 }
 void HeadState::findDataAndDel(Kind kind, int64_t id) {
     const auto found = std::find_if(newData.begin(), newData.end(), [&](const player::Appearance& appearance) {

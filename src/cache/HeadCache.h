@@ -3,12 +3,14 @@
 
 #include "frame/state.h"
 #include "proto/player.h"
+#include "tables/table.h"
 
-// The portraits, frames, bodies and titles that the player owns. Which of them are worn stands in g_player.
+// The portraits, frames, bodies and titles that the player owns, and the pets: heroes that follow the player. Which of
+// them are in use stands in g_player.
 struct HeadState : Listener {
-    enum Kind { Head, Frame, Body, Title };
+    enum Kind { Head, Frame, Body, Title, Pet };
     static constexpr int64_t plainFrame = 2001;  // everybody has it
-    std::vector<player::Appearance> owned[4];    // by kind
+    std::vector<player::Appearance> owned[5];    // by kind
     std::vector<player::Appearance> newData;     // got since, until they were looked at
 
     HeadState();
@@ -18,8 +20,13 @@ struct HeadState : Listener {
     static int64_t getCurUse(Kind);
     static bool isUse(Kind kind, int64_t id) { return getCurUse(kind) == id; }
     int64_t getBodyStarNum(int64_t id) const;
-    static int64_t getBodyNextStarNum(int64_t id, int64_t star);           // 999 when there is none
+    int64_t getBodyNextStarNum(int64_t id) const;                          // 999 when there is none
+    static List getUpLvTools(int64_t id, int64_t star);                    // what the star after this one costs
     static std::map<int64_t, int64_t> getAttrs(int64_t id, int64_t star);  // what a body gives: attribute and value
+    struct HeroBonus {
+        int64_t heroType = 0, attrId = 0, attrSum = 0;
+    };
+    static HeroBonus getSpecialAttrs(int64_t id, int64_t star);  // and what it gives to heroes of one type
     void findDataAndDel(Kind, int64_t id);
 };
 extern Module<HeadState> HeadCache;

@@ -6,6 +6,7 @@
 #include "frame/numbers.h"
 #include "frame/reddot.h"
 #include "tables/lineup.h"
+#include "tables/local_data.h"
 #include "tables/national.h"
 
 Module<HeroState> HeroCache;
@@ -61,17 +62,16 @@ void HeroState::recount() {
 
 // A hero as everybody has it in the all-hero arena.
 static HeroPtr standardHero(int64_t id) {
-    for (const TAB_NationalHero& row : g_tabSrc<TAB_NationalHero>())
-        if (row.Heroid == id / 10000 && row.Rank == id % 10000) {
-            auto hero = std::make_shared<hero::Hero>();
-            hero->id = id;
-            hero->configid = row.Heroid;
-            hero->lv = hero->fight = row.HeroLv;
-            hero->star = row.HeroStar;
-            hero->breaklv = row.HeroBreak;
-            return hero;
-        }
-    return nullptr;
+    static PairIndex<TAB_NationalHero> heroes(&TAB_NationalHero::Heroid, &TAB_NationalHero::Rank);
+    const auto row = heroes(id / 10000, id % 10000);
+    if (!row) return nullptr;
+    auto hero = std::make_shared<hero::Hero>();
+    hero->id = id;
+    hero->configid = row->Heroid;
+    hero->lv = hero->fight = row->HeroLv;
+    hero->star = row->HeroStar;
+    hero->breaklv = row->HeroBreak;
+    return hero;
 }
 
 HeroPtr HeroState::getHeroInfo(int64_t id, int64_t fightType) const {

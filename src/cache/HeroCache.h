@@ -60,6 +60,8 @@ struct HeroState : Listener {
     bool checkTotemReddot(const Value& hero) const;
     bool checkTotemLeveUp(const Value& hero) const;
     bool reddotRaceReseach(const Value& race) const;  // 1 to 5, 6 for all
+    bool reddotReseach(const Value& canUp) const { return canUp.toInt() == 1; }
+    bool reddotRaceHero(const Value& slot) const;  // {riseHero, nowNum, needNum}; riseHero: the recipe's row
 
 private:
     std::unordered_map<int64_t, HeroPtr> _byId;

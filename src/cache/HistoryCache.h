@@ -3,7 +3,7 @@
 
 #include "frame/state.h"
 
-// Which heroes, skills and runes the player has been shown in this run, and the new heroes that still wait for it.
+// Which heroes the player has been shown in this run, and the new ones that still wait for it.
 struct HistoryState : Listener {
     struct NewHero {
         int64_t id, configid;

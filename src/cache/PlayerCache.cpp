@@ -4,9 +4,11 @@
 
 #include "cache/ActivityCache.h"
 #include "cache/GuildCache.h"
+#include "cache/HeadCache.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
+#include "platform/phone.h"
 #include "proto/faction.h"
 #include "proto/tower.h"
 #include "proto/zone.h"
@@ -36,9 +38,15 @@ static void g_raceLampActionConsole() {  // the banner starts, unless it is runn
 
 PlayerState::PlayerState() {
     g_player = {};
-    on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) { enterScene(answer); });
+    g_actors_jump_learn = g_gm_playerlv = 0;
+    g_outGuild = g_is_enter_guild = false;
+    on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) {
+        if (answer.player.id) enterScene(answer);
+    });
     on([this](const item::MSG_ITEM_BAG_RESP&) { complete = true; });
-    on([this](const player::MSG_PLAYER_UPDATE_RESP& push) { update(push.player); });
+    on([this](const player::MSG_PLAYER_UPDATE_RESP& push) {
+        if (push.player.id) update(push.player);
+    });
     on([](const lineup::MSG_LINEUP_LIST_RESP& answer) {
         g_player.lineups = Player::emptyLineups();
         for (const lineup::Lineup& line : answer.lineups)
@@ -47,14 +55,19 @@ PlayerState::PlayerState() {
                 own = line;
                 own.heroid.resize(9);
             }
+        PushManager::push();
     });
-    on([](const player::MSG_PLAYER_PLAN_RESP& answer) { g_player.planlist = answer.planlist; });
+    on([](const player::MSG_PLAYER_PLAN_RESP& answer) {
+        g_player.planlist = answer.planlist;
+        PushManager::push();
+    });
     on([](const player::MSG_PLAYER_PLANUPDATE_RESP& answer) {
         for (player::Plan& plan : g_player.planlist)
             if (plan.tid == answer.plan.tid) {
                 plan.val = answer.plan.val;
                 plan.rewardindex = answer.plan.rewardindex;
             }
+        PushManager::push();
     });
     const auto countOnline = [this](const player::OnlineFlag& flag) {
         online = flag;
@@ -93,6 +106,7 @@ void PlayerState::initPlayerBaseData(const player::Player& record) {
     g_player.worldLv = record.worldlv;
     g_player.maxHeros = record.hero_bag_max;
     g_player.maxItemNums = record.item_bag_max;
+    if (!record.head_frame) g_player.head_frame = HeadState::plainFrame;
     setServerTime(record.servertime);
     g_player.svropenday = countSvrOpenday(record.open_time, g_server_time);
     g_player.vipLv = g_getPlayerVipLevel(record.vipexp);
@@ -125,6 +139,7 @@ void PlayerState::changeGuild(const player::Player& record) {
     const std::optional<int64_t> before = std::exchange(GuildCache->lastid, record.factionid);
     const bool changed = before && *before != record.factionid;
     if (changed && record.factionid > 0) {
+        g_sdk_uploadDatasByServer("marriage");
         g_openTips(g_getStrById(919, {g_player.name}));
         if (g_manager->find("UIGuildHome") || g_manager->find("UIGuildCreate")) {
             g_closeDlgWithName("UIGuildHome");

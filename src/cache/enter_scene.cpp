@@ -74,8 +74,8 @@ static void reportReturn() {
     const Date born = g_FormatUnixTime2Date(g_player.createtime);
     const int64_t midnight = g_getAppointTimestamp(0, 0, 0, born.day, born.month, born.year);
     const int64_t loginDay = (g_server_time - midnight) / 86400 + 1;
-    if (loginDay == 2) tellPhone("sdk_uploadDatas", {"second_day"});
-    if (loginDay == 4) tellPhone("sdk_uploadDatas", {"third_day"});
+    if (loginDay == 2) g_sdk_uploadDatasByServer("secondary_retention");
+    if (loginDay == 4) g_sdk_uploadDatasByServer("3days_retention");
 }
 
 static void requestMissions(int64_t last) {
@@ -190,7 +190,7 @@ void PlayerState::enterScene(const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) 
     g_team_can_ready = true;
     initPlayerBaseData(answer.player);
     g_player.servername = answer.servername;
-    tellPhone("sdk_updateUserInfo", {"enter"});
+    tellPhone("sdk_updateUserInfo", {"EnterGame"});
     compareRoles();
     g_player.last_lv = g_player.lv;
     g_player.lastfightpower = g_player.fightpower;

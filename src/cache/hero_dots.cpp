@@ -33,6 +33,8 @@ ANSWER(HeroCache, reddotHeroTreasure)
 ANSWER(HeroCache, checkTotemReddot)
 ANSWER(HeroCache, checkTotemLeveUp)
 ANSWER(HeroCache, reddotRaceReseach)
+ANSWER(HeroCache, reddotReseach)
+ANSWER(HeroCache, reddotRaceHero)
 
 static int64_t at(const std::vector<int64_t>& list, int64_t index) {  // from 1
     return index >= 1 && size_t(index) <= list.size() ? list[size_t(index) - 1] : 0;
@@ -243,6 +245,10 @@ std::pair<int64_t, int64_t> HeroState::getRiseNum(const TAB_ElevateStar& recipe)
         });
     }
     return {have, needed};
+}
+bool HeroState::reddotRaceHero(const Value& slot) const {
+    const auto [have, needed] = getRiseNum(*g_tab<TAB_ElevateStar>(slot["riseHero"].toInt()));
+    return have >= needed && slot["nowNum"].toInt() < slot["needNum"].toInt();
 }
 bool HeroState::reddotRaceReseach(const Value& race) const {
     constexpr int64_t all = 6;

@@ -34,7 +34,8 @@ bool RedDot::seenToday() const {
 bool RedDot::seenThisLogin() const {
     const std::string marker = GameUserDefault::getString(markerOf(*this));
     const size_t second = marker.find('~');
-    return second != marker.npos && strtoll(marker.c_str() + second + 1, nullptr, 10) == PushManager::entertimes;
+    return second != marker.npos && strtoll(marker.c_str() + second + 1, nullptr, 10) == PushManager::entertimes &&
+           seenToday();  // logins are counted anew every day
 }
 
 // --- dots ----------------------------------------------------------------------------------------------------------

@@ -56,7 +56,7 @@ BENCH(state) {
 
     std::vector<double> times;
     player::MSG_PLAYER_UPDATE_RESP push;
-    push.player.lv = 90, push.player.servertime = 1700000000;
+    push.player.id = 1, push.player.lv = 90, push.player.servertime = 1700000000;
     for (int i = 0; i < 200; i++) {
         push.player.gold = i;
         const double begun = seconds();

@@ -33,7 +33,7 @@ class UIRole : public UIBase {
             g_player.id = answer.playerid, g_player.createtime = answer.createtime;
             send(player::MSG_PLAYER_ENTER_SECEN_REQ{.channel = g_wholeNumber(g_sdkChannelId).value_or(0)});
             tellPhone("sdk_updateUserInfo", {"CreateRole"});
-            tellPhone("sdk_reportInfo", {"CreateRole"});
+            tellPhone("sdk_reportInfo", {"create"});
         });
         onAny([this](const player::MSG_PLAYER_CREATE_PLAYER_RESP& answer) { asked = answer.returncode == 0; });
         onAny([this](const login::MSG_LOGIN_ENTER_GAME_RESP& answer) {  // after a lost line: is there a role by now?
