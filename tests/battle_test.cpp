@@ -162,6 +162,8 @@ TEST_F(Battle, ActionsTakeTheirTime) {
         "TAB_Effect[900003]={\"\",0,0,{},{},0,{},0,0,0,900003,0,0,0,1,2}\n"
         "TAB_Effect[900004]={\"\",0,0,{},{},0,{},0,0,0,900004,0,0,0,1,2}\n"
         "TAB_Effect[900005]={\"\",0,0,{},{},0,{},0,0,0,0,0,0,0,1,2}\n");
+    battle::Action with = action(numbers, 1, {10}, -5);
+    with.byeffectid = thrice;
     const struct {
         std::vector<battle::Action> actions;
         int speed;
@@ -174,6 +176,7 @@ TEST_F(Battle, ActionsTakeTheirTime) {
         {{action(stands, 1, {10})}, 1, .95, "10:-10 "},
         {{action(stands, 1, {10}), action(runs, 1, {13})}, 3, .57, "10:-10 13:-10 "},
         {{action(thrice, 1, {10, 13})}, 1, 1.52, "10:-3 13:-3 10:-3 13:-3 10:-4 13:-4 "},
+        {{action(thrice, 1, {10}), with}, 1, 1.52, "10:-3 10:-1 10:-3 10:-2 10:-4 10:-2 "},
         {{action(bounces, 1, {10, 13, 14})}, 1, .95, "10:-10 13:-10 14:-10 "},
         {{action(numbers, 1, {10, 13})}, 1, 0, "10:-10 13:-10 "},
         {{action(-5, 1, {10})}, 1, 0, "10:-10 "},    // nobody knows the effect

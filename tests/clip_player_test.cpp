@@ -44,14 +44,14 @@ TEST(ClipPlayer, ToldTheSameHoweverLongAFrameIs) {
 TEST(ClipPlayer, HandlersMayDoAnything) {
     Played played;
     int rounds = 0;
-    played.player().onEvent = [&](const std::string&) { played.player().play("death"); };
+    played.player().onEvent = [&](const std::string&) { played.player().play("go"); };
     played.player().onComplete = [&] {
         if (++rounds == 1) played.player().play("behit");
         if (rounds == 2) played.node.setPainter(std::make_unique<ClipPlayer>(ClipKind::Effect, "3"));
     };
     played.player().play("att");
     played.after(.3, .3);
-    EXPECT_EQ(played.player().clip(), "death");
+    EXPECT_EQ(played.player().clip(), "go");
     played.after(5, 1);
     EXPECT_EQ(rounds, 2);
     EXPECT_EQ(played.player().clip(), "") << "a player that ends in its own handler";

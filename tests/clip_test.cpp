@@ -26,7 +26,7 @@ TEST(Clip, BattlesFindTheirEventsWithoutAnyFile) {
         {ClipKind::Anim, ClipUse::None, "holdon", "1.00 loop"},
         {ClipKind::Anim, ClipUse::None, "att", "0.70, 0.30 faqi_1, 0.55 back"},
         {ClipKind::Anim, ClipUse::None, "superskill2",
-         "1.20, 0.40 chufa_1_3_3, 0.55 chufa_1_3_2, 0.70 chufa_1_3_1, 1.00 back"},
+         "1.20, 0.40 chufa_1_3_3, 0.55 chufa_1_3_2, 0.70 chufa_1_3_1, 0.80 shakestart_2, 1.00 back"},
         {ClipKind::Anim, ClipUse::None, "linkg", "0.15"},
         {ClipKind::Effect, ClipUse::Cast, "animation_7", "0.50, 0.25 qishou_1_1_1"},
         {ClipKind::Effect, ClipUse::Hit, "animation_2", "0.35, 0.10 hit_1_1_1"},

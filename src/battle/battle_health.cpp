@@ -31,6 +31,14 @@ void BattlePlayer::begin(Step& step) {
     }
 }
 
+// Effects of one skill that land share by share beside each other. Where one heals and the other hurts their order
+// counts.
+static bool together(const BattleChange& begun, const BattleChange& next) {
+    const battle::Action &a = *begun.action, &b = *next.action;
+    return begun.buffed && b.byeffectid != 0 && (a.configid == b.byeffectid || a.byeffectid == b.byeffectid) &&
+           a.fireindex == b.fireindex && (begun.target->off_hp > 0) == (next.target->off_hp > 0);
+}
+
 // Shows a share of a recorded change. Changes of one fighter land in the order of the record: what is still missing of
 // an earlier one comes first.
 void BattlePlayer::land(BattleChange& change, const Share& share, bool silent) {
@@ -79,7 +87,11 @@ void BattlePlayer::landWhole(Step& step, bool silent) {
 }
 
 void BattlePlayer::landOpen(Fighter& fighter, const BattleChange* until) {
-    while (!fighter.open.empty() && fighter.open.front() != until) land(*fighter.open.front(), {});
+    for (size_t i = 0; i < fighter.open.size() && fighter.open[i] != until;)
+        if (until && together(*fighter.open[i], *until))
+            i++;
+        else
+            land(*fighter.open[i], {}), i = 0;
 }
 
 void BattlePlayer::landAll() {

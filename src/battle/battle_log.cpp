@@ -28,7 +28,7 @@ void BattleLog::gains(const Fighter& fighter, const battle::Buffer& buff, int) {
 }
 void BattleLog::dodges(const Fighter& fighter, int, double, double) { say({who(fighter), " dodges"}); }
 void BattleLog::effect(const BattleEffect& effect) {
-    static const char* const uses[] = {"cast", "hit", "beside", "revival", "aid"};
+    static const char* const uses[] = {"cast", "hit", "beside", "revival", "aid", "pose"};
     say({"effect ", effect.id, " ", effect.clip, " (", uses[size_t(effect.use)], ")"});
 }
 void BattleLog::shot(const BattleShot& shot) {

@@ -49,6 +49,7 @@ void BattlePlayer::makeFighters() {
         for (const battle::WarriorInfo& warrior : entity->warrior) {
             const int side = entity == &_table->atk ? 1 : -1;
             const bool onGrid = warrior.wtype != artifactType && warrior.wtype != supporterType;
+            if (warrior.wtype == artifactType && beside(artifactType, side)) continue;  // the first one counts
             if (onGrid && isPlace(warrior.position)) {
                 place(warrior, warrior.position);
             } else if (warrior.wtype == artifactType || warrior.wtype == supporterType ||
@@ -70,6 +71,7 @@ void BattlePlayer::start(BattlePosition from) {
     for (const FighterPtr& fighter : _places)
         if (fighter) _view.appears(*fighter);
     for (const auto& [key, fighter] : _beside) _view.appears(*fighter);
+    _view.round(_at.round);
     if (from.volley > 1)
         catchUp(1, from.volley);
     else if (from.round == 1)
@@ -131,7 +133,6 @@ void BattlePlayer::beginRound() {
         }
         refresh(fighter, state);
     }
-    _view.round(_at.round);
 }
 
 // The round's volleys up to the one where the battle goes on, without staging; only entrances are shown.
@@ -201,6 +202,7 @@ bool BattlePlayer::findStep() {
             landAll();
             _at = {_at.round + 1, 1, 1};
             beginRound();
+            if (_round) _view.round(_at.round);
         }
     }
     return false;
@@ -288,13 +290,18 @@ void BattlePlayer::playRevival(Step& step, const FighterPtr& caster) {
                           name, 1});
         }
         longest = std::max(longest, seconds);
-        later(run, seconds, [this, fighter, &change] {
+        const auto rise = [this, fighter, &change] {
             moveTo(*fighter, {Spot::Kind::Home, fighter->place(), 0});
             land(change, {});
             animate(fighter, "holdon");
-        });
+        };
+        if (seconds > 0)
+            later(run, seconds, rise);
+        else
+            rise();
     }
     run->ended = true;
+    if (run->flying == 0) landRest(*run);
     if (longest == 0) return next();
     _clock.in(longest + .2, [this] { next(); });
 }
@@ -307,8 +314,8 @@ double BattlePlayer::enter(const Step& step, const battle::WarriorInfo& warrior)
     const FighterPtr fighter = place(warrior, at);
     fighter->buffs = warrior.buffer;
     constexpr double seconds = .6;
-    if (waited) _view.enters(*fighter, seconds);
     _view.appears(*fighter);
+    if (waited) _view.enters(*fighter, seconds);
     return waited ? seconds : 0;
 }
 

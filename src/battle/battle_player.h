@@ -126,8 +126,8 @@ struct BattleRun {
     BattlePlayer::Step* step;
     std::vector<BattlePlayer::Step*> attached;
     std::shared_ptr<Fighter> caster;
-    const TAB_EffectPerfor* shown;   // how the action is staged
-    const TAB_EffectPerfor* styled;  // its casts and hits, which an artifact's skin replaces
+    const TAB_EffectPerfor* shown;   // how the fighter moves
+    const TAB_EffectPerfor* styled;  // all else that is seen and heard, which an artifact's skin replaces
     bool moved = false, goesHome = false, ended = false;
     int flying = 0;  // launches and hits that are still to come
 };

@@ -45,9 +45,10 @@ void BattlePlayer::stage(Step& step, const FighterPtr& caster) {
     }
     const auto& volley = _volleys->at(_at.volley);
     const battle::Action* before = _at.action > 1 ? volley[size_t(_at.action) - 2].action : nullptr;
-    const bool stands = before && before->position == action.position && !before->target.empty() &&
-                        !action.target.empty() && before->target[0].position == action.target[0].position;
     run->moved = row.WhetherMove >= 1 && row.WhetherMove <= 8 && !action.target.empty();
+    const bool stands = before && before->position == action.position && !before->target.empty() &&
+                        !action.target.empty() && before->target[0].position == action.target[0].position &&
+                        (!run->moved || caster->to.kind != Spot::Kind::Home);
     run->goesHome = !action.target.empty() && goesHome(*_round, _at, _rules);
     if (_rules.camera || (type == reinforcementType && !_rules.posesWithoutTarget)) camera(*run);
     const bool opens = !stands && !run->moved && !action.target.empty() &&
@@ -67,10 +68,17 @@ void BattlePlayer::attack(const RunPtr& run) {
     if (run->goesHome) caster.hits = caster.hurt = 0;
     caster.acting = true;
     _view.changes(caster);
-    // The picture and its sound are those of the skill itself, whatever the fighter wears.
-    const auto own = g_tab<TAB_EffectPerfor>(g_tab<TAB_Effect>(run->step->action->configid)->PerforID);
-    if (own->BigSound > 0) _view.sound(BattleSound::Big, own->BigSound);
-    if (own->BigMove > 0 && caster.warrior.wtype != artifactType) _view.portrait(caster);
+    // The picture and its sound are those of the skill itself, whatever a fighter wears. An artifact's skin has its
+    // own.
+    const bool artifact = caster.warrior.wtype == artifactType;
+    const TAB_EffectPerfor& own =
+        artifact ? *run->styled : *g_tab<TAB_EffectPerfor>(g_tab<TAB_Effect>(run->step->action->configid)->PerforID);
+    if (own.BigSound > 0) _view.sound(BattleSound::Big, own.BigSound);
+    if (own.BigMove > 0 && !artifact) _view.portrait(caster);
+    for (const List effect : run->styled->u_ActionEffect)
+        if (effect[0] != 0)
+            _view.effect({BattleEffect::Use::Pose, run->caster.get(), nullptr, run->styled, effect[0], effect[1],
+                          "animation_" + std::to_string(int64_t(effect[2])), speed()});
     if (run->styled->StartSound > 0) _view.sound(BattleSound::Start, run->styled->StartSound);
     if (const char* name = attackOf(row.ActionType); *name) return animate(run->caster, name);
     launch(run, {});  // without a pose
@@ -127,11 +135,11 @@ void BattlePlayer::launch(const RunPtr& run, const Share& share) {
 
 // Everybody feels the blow, then it reaches the targets: at once or as a projectile.
 void BattlePlayer::fly(const RunPtr& run, const Share& share) {
-    const TAB_EffectPerfor& row = *run->shown;
+    const TAB_EffectPerfor& row = *run->styled;
     if (row.OrbSound > 0) _view.sound(BattleSound::Orb, row.OrbSound);
     feedCombo(run, share);
     const auto go = [this, run, share] {
-        const TAB_EffectPerfor& row = *run->shown;
+        const TAB_EffectPerfor& row = *run->styled;
         const bool shoots = row.OrbEffect > 0 && (row.OrbType == 1 || row.OrbType == 2 || row.OrbType == 4);
         const bool bounces = shoots && row.OrbType == 4;
         const Fighter* from = nullptr;
@@ -145,7 +153,7 @@ void BattlePlayer::fly(const RunPtr& run, const Share& share) {
             }
             const double seconds = .2 / speed();
             const auto shoot = [this, run, target, from, seconds] {
-                _view.shot({run->caster.get(), from, target.get(), run->shown, seconds});
+                _view.shot({run->caster.get(), from, target.get(), run->styled, seconds});
             };
             if (wait > 0)
                 later(run, wait, shoot);

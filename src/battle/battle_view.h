@@ -3,7 +3,7 @@
 
 // An effect that a performance plays: the row tells where and how large, the triple which one.
 struct BattleEffect {
-    enum class Use : uint8_t { Cast, Hit, Beside, Revival, Aid } use;
+    enum class Use : uint8_t { Cast, Hit, Beside, Revival, Aid, Pose } use;
     const Fighter* caster;
     const Fighter* target;  // of a hit; the first one of a cast, null when there is none
     const TAB_EffectPerfor* performance;

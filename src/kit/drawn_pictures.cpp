@@ -242,6 +242,19 @@ std::string groupFor(const std::string& path, const Wanted& wanted) {
     return "";
 }
 
+// The states of fighters: the number of the icon beside their health, and that of the kind, which pops up large.
+const char* buffGroup(const Wanted& wanted) {
+    static constexpr struct {
+        int icon, kind;
+        const char* group;
+    } signs[] = {{1, 3, "attribute-3"}, {2, 4, "skill-6"},   {3, 5, "item-boots"}, {4, 6, "skill-7"},
+                 {11, 21, "skill-1"},   {12, 22, "fx-drop"}, {13, 23, "fx-chain"}, {14, 24, "mark-down"},
+                 {15, 25, "fx-mark"},   {16, 31, "skill-9"}, {17, 32, "fx-mute"},  {5, 108, "skill-11"}};
+    for (const auto& sign : signs)
+        if (wanted.number == (wanted.family == "buff" ? sign.icon : sign.kind)) return sign.group;
+    return nullptr;
+}
+
 Bitmap page(float density) {
     Sheet sheet(720, 1280, density);
     sheet.group("page", 0, 0, 1);
@@ -306,7 +319,11 @@ Bitmap drawnPicture(std::string_view path, float density) {
         if (item.ItemType == 5001 || item.ItemType == 6001) return head(wanted.model(), 11, density);
         return icon(itemGroup(wanted, item), .79f, density);
     }
-    if (family == "buff") return tight(numbered("skill-", 12), density, {}, false);
+    if (family == "buff" || family == "buff_image") {
+        const char* group = buffGroup(wanted);
+        if (!group && family != "buff") return {1, 1, {0, 0, 0, 0}};
+        return tight(group ? group : numbered("skill-", 12), density);
+    }
     if (family == "skill" || family == "magic_skill") return icon(numbered("skill-", 12), .72f, density);
     if (family == "attribute") {
         const std::string own = "attribute-" + std::to_string(wanted.number);

@@ -130,6 +130,7 @@ bool ModuleReader::ends() {
     blanks();
     return _at == _end || fault(_at, "the line should end here");
 }
+static bool mayLack(std::string_view column) { return column == "u_ActionEffect"; }  // one edition's tables have it
 bool ModuleReader::columns() {
     const char* start = _at;
     Value names;
@@ -143,7 +144,8 @@ bool ModuleReader::columns() {
         _columns.push_back(column);
     }
     for (const Table::Column& column : _table.columns)
-        if (const auto count = std::count(_columns.begin(), _columns.end(), &column); count != 1)
+        if (const auto count = std::count(_columns.begin(), _columns.end(), &column);
+            count > 1 || (count == 0 && !mayLack(column.name)))
             fault(start, std::string(count ? "named twice: column " : "missing: column ") + column.name);
     return true;
 }

@@ -97,6 +97,7 @@ struct TAB_EffectPerfor : Row {
     COLUMN(BigSound);
     COLUMN(SceneEffectId);
     COLUMN(CardId);
+    COLUMN(u_ActionEffect);
 };
 TABLE(TAB_EffectPerfor)
 

@@ -26,6 +26,7 @@ class UIFight : public UIBase {
     double last = g_manager->stage->now();
     int frames = 0;
 
+    static constexpr int64_t planeWar = 3002, treasureWar = 12000;  // grounds
     static std::string speedKey() { return Words{g_player.id, "fight_speed"}.text; }
 
     void onInit() override {
@@ -35,9 +36,7 @@ class UIFight : public UIBase {
         splash = &g_openDlgWithNameMore("UIBigMove", DlgManager::_border);
         splash->hide();
         field.bigmove = dynamic_cast<UltimatePortrait*>(splash);
-        constexpr int64_t treasureWar = 12000;
-        if (battleData->goundid == treasureWar) {
-            const Value& other = _args["otherdata"];
+        if (const Value& other = _args["otherdata"]; battleData->goundid == treasureWar && _args.has("otherdata")) {
             stars = &g_openDlgWithNameMore("UIThreeStar", DlgManager::_border,
                                            {{"level", other["level"]}, {"stage", other["stage"]}});
             stars->hide();
@@ -56,7 +55,8 @@ class UIFight : public UIBase {
         drawSide("Image_foeline", battleData->def, "Text_foename", "Image_foeline_camp", "Text_line_other_",
                  "Image_line_other_");
         drawSpeed();
-        field.onFinished = [](const BattlePosition& at) {
+        field.onFinished = [this](const BattlePosition& at) {
+            if (auto* conditions = dynamic_cast<StarConditions*>(stars)) conditions->updateAction(at.round, player);
             for (const char* name : {"UIBuff", "UIBuffShow"})
                 if (auto* inspector = g_manager->find<BuffInspector>(name))
                     inspector->updateAction(at.round, at.volley, at.action);
@@ -129,6 +129,7 @@ class UIFight : public UIBase {
 
     void closeUI() override {
         if (!isOpen()) return;
+        if (UIBase* bar = g_manager->find("UIMainHome"); bar && battleData->goundid == planeWar) bar->hide();
         for (UIBase* overlay : {hud, splash, stars})
             if (overlay) overlay->close();
         close();

@@ -8,6 +8,7 @@
 #include "app/fight/warrior_icon.h"
 #include "frame/audio_utils.h"
 #include "frame/edition.h"
+#include "kit/effect.h"
 #include "platform/random.h"
 #include "tables/artifact.h"
 #include "tables/fight.h"
@@ -18,6 +19,7 @@
 
 enum { CAMERA = 1, HOVER, CAPTION };
 constexpr int overFighters = 999;
+constexpr int bench = 160;  // the light on which a reinforcement waits
 
 struct FieldView::Beside {
     Node* widget = nullptr;
@@ -25,6 +27,7 @@ struct FieldView::Beside {
 };
 
 static Words numbered(const char* name, int64_t number) { return {name, number}; }
+static int rowOf(int64_t place) { return int((place + 2) % 3 + 1); }  // 3 is the nearest to whoever looks on
 
 FieldView::FieldView(Node& layout, Node& moving)
     : _layout(layout),
@@ -41,7 +44,7 @@ FieldView::FieldView(Node& layout, Node& moving)
         Node& panel = panelOf(place);
         _points.panel = panel.size();
         _points.home[place] = {panel.position().x + panel.size().width / 2, panel.position().y};
-        panel.setZ(((place - 1) % 3 + 1) * 10);
+        panel.setZ(rowOf(place) * 10);
     }
     _points.width = _field.size().width;
     _points.front[0] = middle("Panel_enemy_front_1");
@@ -52,12 +55,16 @@ FieldView::FieldView(Node& layout, Node& moving)
     _captionText = _layout["Text_skill_show_name"].position();
     _captionIcon = _layout["Image_skill_icon"].position();
     for (const char* name : {"Panel_skill_show", "Panel_fight_black", "Panel_artifact_my", "Panel_artifact_enemies",
-                             "Image_help_my", "Image_help_other", "Panel_help_me_hero", "Panel_help_other_hero"})
+                             "Image_help_my", "Image_help_other", "Panel_help_me_hero", "Panel_help_other_hero",
+                             "Panel_help_me_effect", "Panel_help_other_effect"})
         _layout[name].setVisible(false);
 }
 FieldView::~FieldView() = default;
 
 Node& FieldView::panelOf(int place) { return _layout[numbered("Panel_hero_", place).text]; }
+Node& FieldView::lightOf(const Fighter& waiting) {
+    return _layout[waiting.side > 0 ? "Panel_help_me_effect" : "Panel_help_other_effect"];
+}
 
 void FieldView::follow(const BattlePlayer& player) { _player = &player; }
 
@@ -95,32 +102,38 @@ void FieldView::appears(const Fighter& fighter) {
             {"res/icon/Support/support_activity_", g_tab<TAB_Hearten>(fighter.warrior.configid)->Icon, ".png"});
         _beside[{type, fighter.side}] = {&image, nullptr};
     } else {  // waits on the bench, hovering over its light
-        Node& bench = _layout[left ? "Panel_help_me_hero" : "Panel_help_other_hero"];
-        auto& view = _waiting[!left] = std::make_unique<HeroView>(bench, fighter);
+        Node &panel = _layout[left ? "Panel_help_me_hero" : "Panel_help_other_hero"], &light = lightOf(fighter);
+        auto& view = _waiting[!left] = std::make_unique<HeroView>(panel, fighter);
         view->hideTitle();
         view->draw(fighter);
-        bench.setVisible(true);
-        bench.run(repeat(sequence({eased(moveBy({0, 10}, .6), Ease::InOut), eased(moveBy({0, -10}, .6), Ease::InOut)})),
-                  HOVER);
+        loopEffect(light, bench, "holdon").setScale(.3f);
+        for (Node* node : {&panel, &light}) {
+            node->setVisible(true);
+            node->run(
+                repeat(sequence({eased(moveBy({0, 10}, .6), Ease::InOut), eased(moveBy({0, -10}, .6), Ease::InOut)})),
+                HOVER);
+        }
     }
 }
 
 void FieldView::enters(const Fighter& fighter, double seconds) {
     auto& view = _waiting[fighter.side < 0];
     if (!view) return;
-    Node& bench = view->panel();
-    bench.stop(HOVER);
-    const Point home = _points.home[fighter.place()], at = bench.position();
-    Node& panel = panelOf(fighter.place());
+    Node &waiting = view->panel(), &panel = panelOf(fighter.place()), &light = lightOf(fighter);
+    for (Node* node : {&waiting, &light}) node->stop(HOVER);
+    light.clear();
+    playEffect(light, bench, "out", [&light] { light.setVisible(false); }).setScale(.3f);
+    const Point home = _points.home[fighter.place()], at = waiting.position();
     panel.setVisible(false);
-    bench.run(sequence({eased(moveBy({50.f * float(fighter.side), 85}, .2), Ease::Out), wait(.1),
-                        eased(moveTo({home.x - bench.size().width / 2, home.y}, seconds - .3), Ease::In),
-                        call([&bench, &panel, &view, at] {
-                            bench.setVisible(false).setPosition(at);
-                            bench.clear();
-                            view = nullptr;
-                            panel.setVisible(true);
-                        })}));
+    waiting.setZ(overFighters);
+    waiting.run(sequence({eased(moveBy({50.f * float(fighter.side), 85}, .2), Ease::Out), wait(.1),
+                          eased(moveTo({home.x - waiting.size().width / 2, home.y}, seconds - .3), Ease::In),
+                          call([&waiting, &panel, &view, at] {
+                              waiting.setVisible(false).setPosition(at).setZ(0);
+                              waiting.clear();
+                              view = nullptr;
+                              panel.setVisible(true);
+                          })}));
 }
 
 // At the place where the battle has it now.
@@ -139,11 +152,15 @@ void FieldView::update() {
         if (const Fighter* fighter = _player->at(place); fighter && fighter->movesFor > 0) stand(*fighter);
 }
 
+// Who acts stands before his target, and both above the shade that lies over everybody else.
 void FieldView::moves(const Fighter& fighter) {
     if (!isPlace(fighter.place())) return;
-    int z = ((fighter.place() - 1) % 3 + 1) * 10;
+    const Node& shade = _layout["Panel_fight_black"];
+    int z = rowOf(fighter.place()) * 10;
     if (const battle::Action* action = _player->action(); fighter.acting && action && !action->target.empty())
-        z = int((action->target[0].position + 2) % 3 + 1) * 10 + 30;
+        z = rowOf(action->target[0].position) * 10 + 30;
+    else if (shade.visible() && !fighter.dimmed)
+        z = shade.z() + rowOf(fighter.place());
     panelOf(fighter.place()).setZ(z);
 }
 
@@ -155,7 +172,7 @@ void FieldView::animates(const Fighter& fighter) {
 }
 void FieldView::changes(const Fighter& fighter) {
     if (HeroView* view = viewOf(fighter)) view->draw(fighter);
-    if (isPlace(fighter.place()) && fighter.acting) moves(fighter);
+    moves(fighter);
     if (fighter.warrior.wtype == artifactType && fighter.acting)
         for (int i = 1; i <= 3; i++)
             if (const auto beside = _beside.find({artifactType, fighter.side}); beside != _beside.end())
@@ -211,9 +228,10 @@ void FieldView::effect(const BattleEffect& effect) {
         Node& node = view->panel().add(ClipPlayer::make(ClipKind::Interface, std::to_string(effect.id)), -1);
         node.setPosition(_points.panel.width / 2, _points.panel.height / 2).setScale(.3f);
         ClipPlayer::of(node)->onComplete = [&node] { node.remove(); };
-        ClipPlayer::of(node)->play(effect.clip);
+        ClipPlayer::of(node)->mirrored(side < 0).play(effect.clip);
         return;
     }
+    if (effect.use == Use::Pose && !marlo()) return;
     const TAB_EffectPerfor& row = *effect.performance;
     const bool beside = caster && !isPlace(caster->place());
     float scale = caster ? HeroView::scaleOf(*caster) : .3f;
@@ -221,7 +239,7 @@ void FieldView::effect(const BattleEffect& effect) {
     bool mirrored = side < 0;
     if (effect.use == Use::Cast) {
         const bool right = side < 0;
-        const int64_t type = beside && caster->warrior.wtype == supporterType ? 8 : row.StartEffectType;
+        const int64_t type = caster->warrior.wtype == supporterType ? 0 : row.StartEffectType;
         if (type == 1) at = launchPoint(*caster);
         if (type == 2) at = _points.centre[right];
         if (type == 3) at = _points.centre[!right];
@@ -231,6 +249,9 @@ void FieldView::effect(const BattleEffect& effect) {
         if (!beside && !marlo()) scale *= float(std::max<int64_t>(row.StartEffectCorrect, 1)) / 100;
         if (beside) scale *= 1.5f;
         if (caster->warrior.wtype != supporterType && row.Start_Flip == 0) mirrored = false;
+    } else if (effect.use == Use::Pose) {
+        at = anchorOf(*caster, 2);
+        if (row.Start_Flip == 0) mirrored = false;
     } else if (effect.target) {
         const int64_t type = effect.use == Use::Beside ? row.AuxiliaryEffectType : row.HitEffectType;
         at = anchorOf(*effect.target, effect.use == Use::Revival ? 2 : type);
@@ -241,7 +262,7 @@ void FieldView::effect(const BattleEffect& effect) {
     Node& node = addEffect(use, effect.id, effect.order, effect.clip, at);
     node.setScale(scale);
     ClipPlayer::of(node)->mirrored(mirrored);
-    if (effect.use == Use::Cast && marlo()) ClipPlayer::of(node)->speed(effect.speed);
+    if ((effect.use == Use::Cast || effect.use == Use::Pose) && marlo()) ClipPlayer::of(node)->speed(effect.speed);
 }
 
 void FieldView::shot(const BattleShot& shot) {
@@ -291,7 +312,7 @@ void FieldView::hit(const Fighter& fighter, const battle::Target& target, int64_
 void FieldView::gains(const Fighter& fighter, const battle::Buffer& buff, int before) {
     if (!isPlace(fighter.place())) return;
     const Point feet = panelOf(fighter.place()).position();
-    showBuffName(_above, {feet.x + _points.panel.width / 2, feet.y + _points.panel.height}, buff.configid, .3 * before);
+    showBuff(_above, {feet.x + _points.panel.width / 2, feet.y + _points.panel.height}, buff.configid, .3 * before);
 }
 
 // --- the whole field ---
@@ -301,6 +322,7 @@ void FieldView::camera(int64_t kind, int place, int towards) {
     if (size.width <= 0 || size.height <= 0) return;
     const Point pivot = place ? _points.home[place] : _points.middle;
     const Point anchor{pivot.x / size.width, pivot.y / size.height};
+    _close = true;
     _moving.stop(CAMERA);
     _moving.setAnchor(anchor.x, anchor.y).setPosition(pivot);
     std::vector<Action> steps{scaleTo(1.07f, .1), scaleTo(1.19f, .1), scaleTo(1.25f, .1), wait(.5)};
@@ -317,6 +339,7 @@ void FieldView::camera(int64_t kind, int place, int towards) {
 
 // Back to where the field belongs, whatever has moved it.
 void FieldView::settle() {
+    _close = false;
     const Size size = _moving.size();
     const Point anchor = _moving.anchor(), home{anchor.x * size.width, anchor.y * size.height};
     const Point at = _moving.position(), scale = _moving.scale();
@@ -334,10 +357,15 @@ void FieldView::shakes(int64_t row, int side) {
     _moving.setPosition(home);
     std::vector<Action> steps;
     for (const Shake& shake : shakes) steps.push_back(moveBy(shake.by, shake.seconds));
+    if (!_close) steps.push_back(together({moveTo(home, .1), scaleTo(1, .1)}));  // it came after the action's end
     _moving.run(sequence(std::move(steps)), CAMERA);
 }
 
-void FieldView::darkens(bool on) { _layout["Panel_fight_black"].setVisible(on); }
+void FieldView::darkens(bool on) {
+    _layout["Panel_fight_black"].setVisible(on);
+    for (int place = 1; place <= places; place++)
+        if (const Fighter* fighter = _player->at(place)) moves(*fighter);
+}
 void FieldView::actionOver() {
     darkens(false);
     settle();

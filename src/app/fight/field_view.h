@@ -53,16 +53,17 @@ private:
     std::array<std::unique_ptr<HeroView>, places + 1> _heroes;
     std::unique_ptr<HeroView> _waiting[2];  // on the benches, left and right
     Point _captionText, _captionIcon;       // where the layout has them
+    bool _close = false;                    // the camera is at an action
 
     struct Beside;  // an artifact or a supporter
     std::map<std::pair<int64_t, int>, Beside> _beside;
 
     HeroView* viewOf(const Fighter&);
     Node& panelOf(int place);
+    Node& lightOf(const Fighter& waiting);
     Point anchorOf(const Fighter&, int64_t hitEffectType);
     Point launchPoint(const Fighter&);
     Node& addEffect(ClipUse, int64_t id, int64_t order, const std::string& clip, Point);
     void stand(const Fighter&);
-    void number(const Fighter&, const std::string& style, const Words&, const char* motion);
     void settle();
 };

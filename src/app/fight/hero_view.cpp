@@ -10,7 +10,7 @@
 #include "tables/skill.h"
 
 namespace {
-enum { TRAILING = 1 };
+enum { TRAILING = 1, DODGE };
 constexpr size_t mostBuffs = 5;
 
 // Models are drawn larger than they stand on the field; the other edition's come in their size.
@@ -109,7 +109,7 @@ void HeroView::drawBuffs(const Fighter& fighter) {
                 if (effect.id == 0) break;
                 Node& node = _body->add(ClipPlayer::make(ClipKind::Buff, std::to_string(effect.id)), int(effect.count));
                 node.setPosition(ClipPlayer::of(*_body)->anchor(points[row->BuffPoint]));
-                ClipPlayer::of(node)->play("animation", true);
+                ClipPlayer::of(node)->mirrored(_side < 0).play("animation", true);
                 _lasting.push_back(&node);
             }
         }
@@ -119,7 +119,8 @@ void HeroView::drawBuffs(const Fighter& fighter) {
 
 void HeroView::dodge(int way, double out, double back) {
     const float step = float(way) * _panel.size().width / 4;
-    _view.run(sequence({moveTo({step, 0}, out), moveTo({0, 0}, back)}));
+    _view.stop(DODGE);
+    _view.run(sequence({moveTo({step, 0}, out), moveTo({0, 0}, back)}), DODGE);
 }
 
 Point HeroView::anchor(std::string_view name) const {

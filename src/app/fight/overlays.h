@@ -3,6 +3,7 @@
 
 #include "frame/value.h"
 
+class BattlePlayer;
 struct BattleTable;
 
 // What battle screens ask of the screens that lie over them.
@@ -14,6 +15,13 @@ public:
     virtual void playDribbleNum(int64_t hits, int64_t bossHurt, int64_t total, double speed, int64_t round) = 0;
     virtual void showElements() = 0;
     virtual void setBattleIndex(int64_t index, const Value& battles) = 0;  // of a series; each tells its `returncode`
+};
+
+// UIThreeStar: the conditions of a treasure level, judged again after every action.
+class StarConditions {
+public:
+    virtual ~StarConditions() = default;
+    virtual void updateAction(int64_t round, const BattlePlayer&) = 0;
 };
 
 // UIBigMove: the portrait of who uses an ultimate skill.
