@@ -58,7 +58,7 @@ bool PlayerState::reddotArenaMain() const {
     return ask("ArenaHighCache.guessRed").toBool();
 }
 
-static bool isFree(int64_t last, int64_t kind) { return last + g_tab<TAB_WildCatch>(kind)->FreeGive < deviceTime(); }
+static bool isFree(int64_t last, int64_t kind) { return last + g_tab<TAB_WildCatch>(kind)->FreeGive < g_server_time; }
 bool PlayerState::reddotCallNormal() const { return isFree(g_player.normal_free_time, 1); }
 bool PlayerState::reddotCallSenior() const {
     constexpr int64_t card = 1003;
