@@ -74,9 +74,7 @@ TEST_F(Update, APackageReplacesWhatItBrings) {
     write(device / "res/old.txt", "old");
     write(device / "res/ccs/UIBag.xml", "old");
     zip(device / PACKAGE_FILE, {{"res/ccs/UIBag.xml", "new"}, {"src/data/TAB_New_1", ""}, {"res/version", "7"}});
-    std::string digest = md5Of(device / PACKAGE_FILE);
-    for (char& letter : digest) letter = char(toupper(letter));
-    EXPECT_EQ(installPackage(digest, "1.0.1", stop), "");
+    EXPECT_EQ(installPackage(md5Of(device / PACKAGE_FILE), "1.0.1", stop), "");
     const Files after{{"res/old.txt", "old"},
                       {"res/ccs/UIBag.xml", "new"},
                       {"src/data/TAB_New_1", ""},
@@ -267,8 +265,7 @@ TEST_F(Update, EveryStartAfterAKillIsSound) {
         const std::string version = g_getVersionId();
         reached[version]++;
         Files found = here();
-        for (const char* other : {"res/version", "res/version_big", PACKAGE_FILE, "update.zip.part"})
-            found.erase(other);
+        for (const char* other : {"res/version", "res/version_big", PACKAGE_FILE}) found.erase(other);
         EXPECT_EQ(found, version == "1.0.0" ? Files() : content(version));
     }
     EXPECT_GT(reached.size(), 1u);
@@ -341,11 +338,13 @@ TEST_F(Update, GoesOnFromTheVersionThatIsHere) {
             zip(place / "a.zip", {{"res/news.txt", name}});
             shelf.pages[name + ".zip"] = textOf(place / "a.zip");
             shelf.pages[name + ".txt"] = std::to_string(i + 1) + "\n";
+            std::string digest = md5Of(place / "a.zip");
+            for (char& letter : digest) letter = char(toupper(letter));
             packages.push_back(Value{{"ion_s", name},
                                      {"ion", std::to_string(i + 1)},
                                      {"url", name + ".zip"},
                                      {"url_ion", name + ".txt"},
-                                     {"md5", md5Of(place / "a.zip")},
+                                     {"md5", digest},
                                      {"size", "500"}});
         }
         if (*one.left) write(device / PACKAGE_FILE, shelf.pages.count(one.left) ? shelf.pages[one.left] : one.left);

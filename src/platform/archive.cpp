@@ -68,7 +68,7 @@ std::string unpack(const std::string& path, const std::string& folder, const Arc
     if (!archive) return "no archive";
     const auto count = uint64_t(zip_get_num_entries(archive.get(), 0));
     if (count > rules.files) return std::to_string(count) + " files";
-    std::vector<char> buffer(1 << 18);
+    std::vector<char> buffer(1 << 16);
     std::vector<std::string> written;
     uint64_t all = 0;
     for (uint64_t i = 0; i < count; i++) {
@@ -102,7 +102,7 @@ std::string md5Of(const std::string& path) {
     const File file(fopen(path.c_str(), "rb"));
     const std::unique_ptr<EVP_MD_CTX, Close> digest(EVP_MD_CTX_new());
     if (!file || !EVP_DigestInit_ex(digest.get(), EVP_md5(), nullptr)) return "";
-    std::vector<char> buffer(1 << 18);
+    std::vector<char> buffer(1 << 16);
     for (size_t size; (size = fread(buffer.data(), 1, buffer.size(), file.get()));)
         EVP_DigestUpdate(digest.get(), buffer.data(), size);
     unsigned char result[EVP_MAX_MD_SIZE];

@@ -6,6 +6,7 @@
 #include "app/login/start.h"
 #include "cache/account.h"
 #include "frame/frame.h"
+#include "platform/archive.h"
 #include "platform/files.h"
 #include "platform/http.h"
 #include "platform/phone.h"
@@ -17,8 +18,9 @@
 // Checks the version, brings the client up to date package by package, and lets the player into the game.
 class UIUpdate : public UIBase {
     struct Package {
-        std::string url, md5, url_ion, ion,
-            ion_s;  // it leads from version `ion_s` to `ion`, as the file at `url_ion` says
+        std::string url, md5;
+        std::string url_ion;     // the text there is the version that it brings
+        std::string ion, ion_s;  // the same as the server says it, and the version from which it leads there
         int64_t size;
     };
     std::vector<Package> downFiles;
@@ -58,8 +60,10 @@ class UIUpdate : public UIBase {
         for (const Value& each : g_versionData["up_packages"].items()) {
             const Value& size = each["size"];
             const int64_t bytes = size.is(Value::Kind::Text) ? g_wholeNumber(size.toText()).value_or(0) : size.toInt();
-            downFiles.push_back({each["url"].toText(), each["md5"].toText(), each["url_ion"].toText(),
-                                 each["ion"].toText(), each["ion_s"].toText(), std::max<int64_t>(bytes, 0)});
+            std::string md5 = each["md5"].toText();
+            for (char& letter : md5) letter = char(tolower(uint8_t(letter)));
+            downFiles.push_back({each["url"].toText(), md5, each["url_ion"].toText(), each["ion"].toText(),
+                                 each["ion_s"].toText(), within(bytes, 0, int64_t(1) << 40)});
         }
         for (const Package& package : downFiles) downLoadFilesSize += package.size;
         switch (versionStep(g_versionData)) {
@@ -90,8 +94,9 @@ class UIUpdate : public UIBase {
     void leftOver() {
         const bool asked = versionStep(g_versionData.with("up_gn", true)) == VersionStep::Packages;
         if (!asked || g_getdecode(PACKAGE_FILE).empty()) return enterGame();
+        const std::string digest = md5Of(writablePath(PACKAGE_FILE));
         for (const Package& package : downFiles)
-            if (!versionIn(package.ion).empty() && isFetched(package.md5))
+            if (!versionIn(package.ion).empty() && package.md5 == digest)
                 return install(package.md5, versionIn(package.ion), [](bool) { enterGame(); });
         removeFile(PACKAGE_FILE);
         enterGame();
@@ -123,7 +128,7 @@ class UIUpdate : public UIBase {
             const auto fetched = [this, md5 = package.md5, version] {
                 install(md5, version, [this](bool done) { done ? onSuccess() : onError(); });
             };
-            if (isFetched(package.md5)) {  // before the client was cut off
+            if (md5Of(writablePath(PACKAGE_FILE)) == package.md5) {  // before the client was cut off
                 setUpdatePercent(100);
                 return fetched();
             }

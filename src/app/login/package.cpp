@@ -63,15 +63,11 @@ static std::string inTheWay(const fs::path& unpacked) {
     }
     return "";
 }
-bool isFetched(std::string md5) {
-    for (char& letter : md5) letter = char(tolower(uint8_t(letter)));
-    return !md5.empty() && md5Of(folders.writable + "/" + PACKAGE_FILE) == md5;
-}
 static std::string install(const std::string& md5, const std::string& version, const std::atomic<bool>& stop) {
     const fs::path place = folders.writable, unpacked = place / UNPACKED;
     std::error_code error;
     if (std::string fault = moveIn(); !fault.empty()) return fault;  // of the last one, if it got stuck
-    if (!isFetched(md5)) return "the package is not the one that was announced";
+    if (md5.empty() || md5Of(place / PACKAGE_FILE) != md5) return "the package is not the one that was announced";
     fs::remove_all(unpacked, error);
     std::string fault = unpack(place / PACKAGE_FILE, unpacked, {{"res/", "src/"}}, stop);
     if (!fault.empty()) return fault;
@@ -95,6 +91,7 @@ void finishPackage() {
     if (place.empty()) return;
     std::error_code error;
     fs::remove_all(unpacked, error);
+    removeFile(std::string(PACKAGE_FILE) + ".part");  // of a download
     if (const std::string fault = moveIn(); !fault.empty()) report({"update: ", fault});
     if (!fs::exists(place / INSTALLED, error) ||
         textOf(place / INSTALLED) == textOf(folders.installed / fs::path(INSTALLED)))

@@ -7,10 +7,9 @@
 // there: whenever the client is cut off, either nothing has changed or its next start finishes the work.
 
 constexpr const char* PACKAGE_FILE = "update.zip";  // in the writable folder, until its work is done
-bool isFetched(std::string md5);                    // it is there, whole, and the one with this digest
 
-// Gives what is wrong with the fetched package, "" when its files and its version count from now on. Runs on a thread
-// of its own; once `stop` is set it ends soon, and the fetched file stays.
+// Gives what is wrong with the fetched package, whose digest is given, or "" when its files and its version count from
+// now on. Runs on a thread of its own; once `stop` is set it ends soon, and the fetched file stays.
 std::string installPackage(const std::string& md5, const std::string& version, const std::atomic<bool>& stop);
 
 // With every start, before the files are read. Also drops the updates of an older installation: they would lie over the
