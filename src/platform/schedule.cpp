@@ -82,9 +82,9 @@ void Schedule::begin(const std::shared_ptr<Program>& program, std::shared_ptr<Le
                                              : node.position();
     if (step.seconds > 0) {
         if (step.type != Step::Wait) _moving.push_back(leaf);
-        _waiting.push(std::move(leaf));
+        await(std::move(leaf));
     } else if (when == When::Due)
-        _waiting.push(std::move(leaf));
+        await(std::move(leaf));
     else
         _nextFrame.emplace_back(std::move(leaf), when == When::NextFrameAnew);
 }
@@ -162,20 +162,31 @@ void Schedule::finish(Leaf& leaf) {
     fine ? ended(program, leaf.up, leaf.due) : drop(program);
 }
 
+void Schedule::await(Entry leaf) {
+    _waiting.push_back(std::move(leaf));
+    std::push_heap(_waiting.begin(), _waiting.end(), Later{});
+}
 void Schedule::newFrame() {
+    if (_waiting.size() > 2 * _alive + 16) {  // long steps of widgets that are gone
+        const auto gone = [](const Entry& leaf) { return !leaf->program->node; };
+        _waiting.erase(std::remove_if(_waiting.begin(), _waiting.end(), gone), _waiting.end());
+        std::make_heap(_waiting.begin(), _waiting.end(), Later{});
+        _alive = _waiting.size();
+    }
     auto ready = std::move(_nextFrame);
     _nextFrame.clear();
     for (auto& [leaf, anew] : ready) {
         if (anew) leaf->due = std::max(leaf->due, now);
-        _waiting.push(std::move(leaf));
+        await(std::move(leaf));
     }
 }
 
 void Schedule::advance(double seconds) {
     const double until = now + seconds;
-    while (!_waiting.empty() && _waiting.top()->due <= until + 1e-9) {  // many small steps make up a whole second
-        const Entry leaf = _waiting.top();
-        _waiting.pop();
+    while (!_waiting.empty() && _waiting.front()->due <= until + 1e-9) {  // many small steps make up a whole second
+        std::pop_heap(_waiting.begin(), _waiting.end(), Later{});
+        const Entry leaf = std::move(_waiting.back());
+        _waiting.pop_back();
         if (!leaf->program->node) continue;
         now = std::max(now, std::min(leaf->due, until));
         finish(*leaf);

@@ -1,6 +1,5 @@
 #pragma once
 #include <memory>
-#include <queue>
 #include <vector>
 
 #include "platform/action.h"
@@ -63,13 +62,15 @@ private:
     };
     enum class When : uint8_t { Due, NextFrame, NextFrameAnew };  // for steps that take no time
 
-    std::priority_queue<Entry, std::vector<Entry>, Later> _waiting;
+    std::vector<Entry> _waiting;  // a heap, the next one first
+    size_t _alive = 0;            // of them, when those of widgets that are gone were last removed
     std::vector<Entry> _moving;
     std::vector<std::pair<Entry, bool>> _nextFrame;  // true: its time begins with that frame
     uint64_t _order = 0;
 
     void begin(const std::shared_ptr<Program>&, std::shared_ptr<Level> up, const Action::Step&, double at, When);
     void ended(const std::shared_ptr<Program>&, std::shared_ptr<Level>, double at);
+    void await(Entry);
     void finish(Leaf&);
     static void drop(const std::shared_ptr<Program>&);
     static void move(Leaf&, float part);
