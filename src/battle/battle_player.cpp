@@ -287,7 +287,7 @@ void BattlePlayer::playRevival(Step& step, const FighterPtr& caster) {
                               name = "animation_" + std::to_string(int64_t(effect[2]));
             seconds = clip(ClipKind::Effect, id, name).length;
             _view.effect({BattleEffect::Use::Revival, caster.get(), fighter.get(), &*performance, effect[0], effect[1],
-                          name, 1});
+                          name, 1, true});
         }
         longest = std::max(longest, seconds);
         const auto rise = [this, fighter, &change] {

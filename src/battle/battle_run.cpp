@@ -101,6 +101,11 @@ void BattlePlayer::camera(const BattleRun& run) {
                  -sideOf(action.target.empty() ? action.position : action.target[0].position));
 }
 
+static bool helps(const BattleChange& change, const Fighter& caster) {
+    const int64_t amount = change.target->off_hp;
+    return amount > 0 || (amount == 0 && sideOf(change.target->position) == caster.side);
+}
+
 // One launch of the skill. Cast effects tell when it flies; where none does, the first one stands for all.
 void BattlePlayer::launch(const RunPtr& run, const Share& share) {
     const TAB_EffectPerfor& row = *run->styled;
@@ -108,9 +113,9 @@ void BattlePlayer::launch(const RunPtr& run, const Share& share) {
     for (const List effect : row.u_StartEffect) {
         if (effect[0] == 0) break;
         casts.emplace_back(std::to_string(int64_t(effect[0])), "animation_" + std::to_string(int64_t(effect[2])));
-        const Fighter* target = run->step->changes.empty() ? nullptr : run->step->changes[0].fighter.get();
-        _view.effect({BattleEffect::Use::Cast, run->caster.get(), target, &row, effect[0], effect[1],
-                      casts.back().second, speed()});
+        const BattleChange* first = run->step->changes.empty() ? nullptr : &run->step->changes[0];
+        _view.effect({BattleEffect::Use::Cast, run->caster.get(), first ? first->fighter.get() : nullptr, &row,
+                      effect[0], effect[1], casts.back().second, speed(), first && helps(*first, *run->caster)});
     }
     bool told = casts.empty();
     if (told) fly(run, share);
@@ -201,7 +206,8 @@ void BattlePlayer::hit(const RunPtr& run, const Share& share, size_t index) {
     if (row.HitSound > 0) _view.sound(BattleSound::Hit, row.HitSound);
     const auto show = [&](const List& effect, BattleEffect::Use use) {
         const std::string name = "animation_" + std::to_string(int64_t(effect[2]));
-        _view.effect({use, run->caster.get(), target.get(), &row, effect[0], effect[1], name, 1});
+        _view.effect(
+            {use, run->caster.get(), target.get(), &row, effect[0], effect[1], name, 1, helps(change, *run->caster)});
         return name;
     };
     for (const List effect : row.u_AuxiliaryEffect)

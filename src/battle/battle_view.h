@@ -10,6 +10,7 @@ struct BattleEffect {
     int64_t id, order;
     std::string clip;
     double speed;
+    bool helps = false;  // the target, who is healed or strengthened
 };
 struct BattleShot {
     const Fighter* caster;

@@ -121,7 +121,7 @@ void Referee::makeSide(battle::EntiyInfo& entity, int side) {
             entity.warrior.push_back(any(0));
             entity.warrior.back().wtype = reinforcementType;
         }
-        if (has(StarsOfAid)) entity.warrior[0].aidstarid = 1;
+        if (has(StarsOfAid)) entity.warrior[0].aidstarid = 14;
         for (const auto& [feature, type] : {std::pair(ArtifactsFight, artifactType), {SupportersFight, supporterType}})
             if (has(feature)) {
                 battle::WarriorInfo beside;

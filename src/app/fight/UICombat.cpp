@@ -1,4 +1,5 @@
 #include "app/fight/overlays.h"
+#include "battle/staging.h"
 #include "frame/frame.h"
 #include "platform/clip_player.h"
 #include "tables/fight.h"
@@ -21,8 +22,8 @@ class UICombat : public UIBase, public CombatHud {
         if (fightGround && hasText(fightGround->s_Describe) && round >= fightGround->BalanceRound)
             nodes["Text_type_show"].setText(fightGround->s_Describe).setVisible(true);
         if (fightGround && hurt < 0 && fightGround->ShowDamage == 1) {
-            bosshurt += hurt;
-            nodes["Text_total_num"].setText(g_getBigNumString(-bosshurt));
+            bosshurt = sum(bosshurt, hurt);
+            nodes["Text_total_num"].setText(std::to_string(bosshurt).substr(1));
             nodes["Panel_total_hurt"].setVisible(true);
         }
         if (hits > 1) showCombo(hits, speed);

@@ -262,6 +262,7 @@ void FieldView::effect(const BattleEffect& effect) {
     Node& node = addEffect(use, effect.id, effect.order, effect.clip, at);
     node.setScale(scale);
     ClipPlayer::of(node)->mirrored(mirrored);
+    if (effect.helps) ClipPlayer::of(node)->skin("heal");
     if ((effect.use == Use::Cast || effect.use == Use::Pose) && marlo()) ClipPlayer::of(node)->speed(effect.speed);
 }
 
@@ -389,7 +390,7 @@ void FieldView::caption(const Fighter& fighter, const battle::Action& action) {
                                  : getHeroBaseInfo(warrior.configid, warrior.star)->Icon,
                          monster ? "" : g_tab<TAB_Skin>(warrior.skinid)->s_ModelId, ".png"});
     }
-    text.setText(name);
+    text.setText(name).setAnchor(0, .5f);
     panel.setVisible(true);
     Node& glow = panel["Panel_skill_stat_effect"];
     Node& shine = glow.show(ClipPlayer::make(ClipKind::Interface, "24"));

@@ -70,7 +70,9 @@ void HeroView::animate(const Fighter& fighter) {
 
 void HeroView::draw(const Fighter& fighter) {
     if (fighter.body != _model) makeBody(fighter);
-    _view["Panel_hero"].setVisible(fighter.shown);
+    Node& stand = _view["Panel_hero"];
+    if (fighter.shown && !stand.visible()) stand.setOpacity(0).run(fadeTo(1, .25));  // back from the dead
+    stand.setVisible(fighter.shown);
     _view["Panel_foot"].setVisible(fighter.shown);
     _view["Panel_title"].setVisible(fighter.shown && !_titleHidden && !fighter.acting && !fighter.dimmed);
     _view["Text_hero_lv"].setText(fighter.warrior.level);
