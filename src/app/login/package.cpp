@@ -33,19 +33,20 @@ static bool keep(const fs::path& path, const std::string& text) {
     return fclose(file) == 0 && kept;
 }
 
-static std::vector<fs::path> filesIn(const fs::path& folder) {  // by their names below it
+static std::vector<fs::path> filesIn(const fs::path& folder, std::error_code& error) {  // by their names below it
     std::vector<fs::path> files;
-    std::error_code error;
     for (fs::recursive_directory_iterator each(folder, error), end; !error && each != end; each.increment(error))
-        if (each->is_regular_file(error)) files.push_back(each->path().lexically_relative(folder));
+        if (!each->is_directory(error)) files.push_back(each->path().lexically_relative(folder));
     return files;
 }
 // Moves a whole package in place of the old files; the version comes last. Can be cut off and done again.
 static std::string moveIn() {
     const fs::path place = folders.writable, from = place / WHOLE;
-    std::vector<fs::path> files = filesIn(from);
-    std::partition(files.begin(), files.end(), [](const fs::path& name) { return name != VERSION; });
     std::error_code error;
+    if (!fs::exists(from, error)) return "";
+    std::vector<fs::path> files = filesIn(from, error);
+    if (error) return "the package cannot be read: " + error.message();
+    std::partition(files.begin(), files.end(), [](const fs::path& name) { return name != VERSION; });
     for (const fs::path& name : files) {
         fs::create_directories((place / name).parent_path(), error);
         fs::rename(from / name, place / name, error);
@@ -57,7 +58,7 @@ static std::string moveIn() {
 // A folder where the package has a file, or a file where it has a folder. Makes the folders that it needs.
 static std::string inTheWay(const fs::path& unpacked) {
     std::error_code error, blocked;
-    for (const fs::path& name : filesIn(unpacked)) {
+    for (const fs::path& name : filesIn(unpacked, error)) {
         fs::create_directories((folders.writable / name).parent_path(), blocked);
         if (blocked || fs::is_directory(folders.writable / name, error)) return name.string();
     }
