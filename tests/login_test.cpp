@@ -3,6 +3,7 @@
 
 #include "app/login/UILoginMain.h"
 #include "app/login/minors.h"
+#include "app/login/reentry.h"
 #include "app/login/server_groups.h"
 #include "app/login/start.h"
 #include "cache/LoginCache.h"
@@ -229,6 +230,30 @@ TEST(Login, ANewAccountComesToRoleCreation) {
         g_manager->find("UIRole")->closeUI();
         kind.client.advance(.1);
         EXPECT_TRUE(kind.client.isOpen("UILoginMain")) << "the way back";
+    }
+}
+TEST(Login, ComesBackToTheSameServerAsTheSamePlayer) {
+    const struct {
+        Platform platform;
+        const char* request;
+    } cases[] = {{Platform::Desktop, "account: \"lantern\" passwd: \"secret\" version: \"1.0.0\""},
+                 {Platform::Android, "account: \"u7\" passwd: \"u7\" token: \"t7\" version: \"1.0.0\" channel: \"5\""}};
+    for (const auto& one : cases) {
+        Kind kind(one.platform);
+        Client& client = kind.client;
+        g_account = "lantern", g_passwd = "secret";
+        if (one.platform != Platform::Desktop) g_sdkUserId = "u7", g_sdkTokenId = "t7", g_sdkChannelId = "5";
+        client.answer(someServers());
+        LoginCache->last_server = 2;  // as the player has chosen
+        g_network_reconnet = true;    // and the line is back
+        loginAutoEnter();
+        EXPECT_EQ(client.sent(), "MSG_LOGIN_AUTOENTER_GAME_REQ " + std::string(one.request) + " relogin: 1");
+        login::MSG_LOGIN_AUTOENTER_GAME_RESP answer;
+        answer.servers = someServers().servers, answer.account = someServers().account;
+        client.answer(answer);
+        EXPECT_EQ(client.sent(), "MSG_LOGIN_ENTER_GAME_REQ serverid: 2");
+        EXPECT_EQ(LoginCache->last_server, 2);
+        g_sdkUserId = g_sdkTokenId = "";
     }
 }
 TEST(Login, ServersStandInTheirGroups) {

@@ -32,8 +32,9 @@ TEST(MessageList, ShowsReplaysOverTheCityUnlessSomebodyReadsThem) {
     client.logIn().open("UIMail");
     const player::MSG_PLAYER_PLAY_BACK_RESP answer{.data = makeBattle(1)};
     g_isNotOpenFight = true;
-    client.answer(answer);
-    g_isNotOpenFight = false, g_fighttype_10002_report = 1;
+    client.answer(answer).answer(player::MSG_PLAYER_PLAY_BACK_RESP{.returncode = 1009});
+    EXPECT_FALSE(g_isNotOpenFight) << "a refusal ends it, too";
+    g_fighttype_10002_report = 1;
     client.answer(answer);
     g_fighttype_10002_report = 0;
     EXPECT_TRUE(!client.isOpen("UIFight") && client.isOpen("UIMail"));

@@ -7,7 +7,7 @@
 namespace {
 struct FakeLine : GameLine {
     State now = Closed;
-    bool reachable = true;
+    bool reachable = true, silent = false;
     int attempts = 0;
     std::string coming;  // one frame a poll
 
@@ -16,7 +16,7 @@ struct FakeLine : GameLine {
     State state() const override { return now; }
     void send(uint32_t, std::string_view) override {}
     void poll(const Take& take) override {
-        if (now == Connecting) now = reachable ? Open : Closed;
+        if (now == Connecting && !silent) now = reachable ? Open : Closed;
         FrameReader frames;
         frames.add(std::exchange(coming, ""));
         uint32_t id;
@@ -81,13 +81,25 @@ TEST_F(Network, NothingReconnectsWhoWasKickedOffOrLeft) {
     EXPECT_FALSE(covered());
 }
 
+TEST_F(Network, InATunnelThePlayerIsAskedSoon) {
+    frames(11);
+    line.silent = true;
+    for (int tries = 0; tries < 3; tries++) {
+        EXPECT_FALSE(g_manager->findMoreAny("UISureAgain"));
+        line.close();
+        frames(10);
+    }
+    line.close();
+    frames(.1);
+    EXPECT_TRUE(g_manager->findMoreAny("UISureAgain"));
+}
 TEST_F(Network, AServerThatThrowsEverybodyOutIsNotStormed) {
     for (int i = 0; i < 60 * 17; i++) {
         if (line.now == GameLine::Open) line.close();
         frames(1. / 60);
     }
     EXPECT_EQ(line.attempts, 5);
-    EXPECT_TRUE(client.isOpen("UISureAgain") || g_manager->findMore("UISureAgain", "10086"));
+    EXPECT_TRUE(g_manager->findMoreAny("UISureAgain"));
 }
 TEST_F(Network, ALineWithoutAnswersOnTheWayIntoTheGameIsLost) {
     send(shop::MSG_SHOP_INIT_REQ{});  // where others might go unanswered

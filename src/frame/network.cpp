@@ -36,6 +36,7 @@ void NetWorkManager::connect(const std::string& to) {
 }
 void NetWorkManager::open() {
     phase = Trying;
+    if (attempts == 0) first = g_manager->stage->now();
     running = true, attempts++;
     line->connect(address);
 }
@@ -113,7 +114,7 @@ void NetWorkManager::failed() {
         phase = Trying, lost = true;
         g_createLoadingImg();
     }
-    if (attempts < std::size(pauses)) {
+    if (attempts < std::size(pauses) && (attempts == 0 || now - first < 20)) {  // in a tunnel each takes long
         next = now + pauses[attempts];
         return;
     }

@@ -8,9 +8,9 @@
 #include "proto/message.h"
 
 // The connection to the game server. A line that gets lost is opened again: at once, then after 1, 2, 4 and 8 seconds
-// under the loading picture, then when the player agrees. Not after `disconnect`, nor while g_can_not_to_re_connect.
-// A line on which the server leaves the way into the game unanswered counts as lost. No request is ever sent again:
-// what is asked anew when the line is back, those decide who use it.
+// under the loading picture, then when the player agrees; he is asked sooner where attempts take long. Not after
+// `disconnect`, nor while g_can_not_to_re_connect. A line on which the server leaves the way into the game unanswered
+// counts as lost. No request is ever sent again by itself: who has missed its answer decides what to ask anew.
 class NetWorkManager {
 public:
     static NetWorkManager& sharedInstance();  // the running one; without a line it does nothing
@@ -34,7 +34,7 @@ private:
     std::string address;
     bool running = false, lost = false;  // running: an attempt is under way
     size_t attempts = 0;                 // since the line last stood for a while
-    double next = 0;                     // when the next one is due
+    double first = 0, next = 0;          // when the first one began, and the next one is due
     double since = 0;                    // when the line stood
     std::map<int, double> awaited;       // answers, and when they were asked for
     std::set<int> lostAnswers;

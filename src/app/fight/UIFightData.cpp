@@ -1,6 +1,7 @@
 #include <tuple>
 
 #include "app/fight/warrior_icon.h"
+#include "app/login/UIMessageList.h"
 #include "battle/battle_table.h"
 #include "battle/make_battle.h"
 #include "battle/staging.h"
@@ -25,6 +26,7 @@ class UIFightData : public UIBase {
     };
 
     void onInit() override {
+        g_isNotOpenFight = false;  // the record that was asked for is shown here
         nodes["Text_atk_camp"].setText(_args["rightName"].toText());
         nodes["Text_def_camp"].setText(_args["leftName"].toText());
         constexpr int64_t replays = 18;

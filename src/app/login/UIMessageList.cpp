@@ -100,6 +100,9 @@ struct MessageList : Listener {
     MessageList() {
         on([](const nfriend::MSG_NFRIEND_CONSULT_RESP& answer) { playDuel(answer); });
         on([](const player::MSG_PLAYER_PLAY_BACK_RESP& answer) { playBack(answer); });
+        onAny([](const player::MSG_PLAYER_PLAY_BACK_RESP& answer) {
+            if (answer.returncode) g_isNotOpenFight = false;  // the next one may be for everybody
+        });
         on([](const zone::MSG_ZONE_BATTLE_PLAY_BACK_RESP& answer) { playBackOfZone(answer); });
         on([](const chapter::MSG_CHAPTER_DEBUG_BATTLE_RESP& answer) {
             g_openDlgWithNameMore("UIFight", DlgManager::_ui, {{"battleData", getBattleData(answer.data)}});
