@@ -2,6 +2,7 @@
 #include "cache/HistoryCache.h"
 #include "cache/PlayerCache.h"
 #include "client.h"
+#include "kit/celebrate.h"
 #include "kit/loop_page_turn.h"
 #include "kit/rich_text.h"
 #include "proto/chat.h"
@@ -102,6 +103,21 @@ TEST(LevelUp, NamesTheNextTwoFunctions) {
         EXPECT_EQ(name("Panel_open_2"), c.second);
         EXPECT_EQ(client.shows("Image_no_open_end"), !*c.first);
     }
+}
+
+TEST(LevelUp, AfterABattleOnlyARiseShows) {
+    Client client;
+    g_player.last_lv = 19, g_player.lv = 20;
+    g_checkLevelUp();
+    client.advance(.5);
+    EXPECT_EQ(client.text("Panel_newfun_name_1/Text_fun_open_lv"), "25级开启");
+    client.tap("Panel_guide_close");
+    EXPECT_FALSE(client.isOpen("UILevelUp"));
+    g_checkLevelUp();
+    EXPECT_FALSE(client.isOpen("UILevelUp"));
+    client.open("UIFightUp", Value::list({1000, 1250}));
+    EXPECT_EQ(client.text("AtlasLabel_num") + client.text("AtlasLabel_addNum"), "1000+250");
+    EXPECT_FALSE(client.advance(2).isOpen("UIFightUp"));
 }
 
 TEST(OpenSystem, ClaimsAndStaysInPlace) {

@@ -1,5 +1,7 @@
 #include "kit/celebrate.h"
 
+#include "cache/PlayerCache.h"
+#include "frame/dlg_manager.h"
 #include "platform/particles.h"
 
 static void swing(Node& lantern, float side) {  // it hangs from its upper end
@@ -19,6 +21,10 @@ void celebrate(Node& layout) {
         Particles::on(*sparks, {.each = 9, .life = 1.3f, .speed = 60, .fall = -30, .around = sparks->size()});
     if (Node* left = layout.role("lantern.left")) swing(*left, 1);
     if (Node* right = layout.role("lantern.right")) swing(*right, -1);
+}
+
+void g_checkLevelUp() {
+    if (g_player.lv > g_player.last_lv) g_openDlgWithName("UILevelUp");
 }
 
 void stamp(Node& word) {

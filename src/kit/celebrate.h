@@ -5,4 +5,7 @@
 // the lanterns of the roles "lantern.left" and "lantern.right" come down and swing. A layout may lack any of them.
 void celebrate(Node& layout);
 
+// Shows the levels that the player has gained since it last did.
+void g_checkLevelUp();
+
 void stamp(Node& word);  // it comes down out of the air, large at first

@@ -33,3 +33,7 @@ PAGE(marquee) {
     PlayerCache->consolePushInfo = {{.id = 1, .expiretime = g_server_time + 60, .content = "今晚八点开启双倍活动"}};
     g_openDlgWithName("UIRaceLampConsole", DlgManager::_border).setData({});
 }
+PAGE(levelup_fight) {
+    g_player.last_lv = 19, g_player.lv = 20;
+    g_openDlgWithName("UILevelUp");
+}

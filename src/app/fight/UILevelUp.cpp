@@ -1,0 +1,56 @@
+#include "app/login/UIMessageList.h"
+#include "cache/PlayerCache.h"
+#include "frame/audio_utils.h"
+#include "frame/frame.h"
+#include "kit/celebrate.h"
+#include "kit/effect.h"
+#include "kit/rewards.h"
+#include "platform/phone.h"
+#include "proto/recharge.h"
+#include "tables/player.h"
+#include "tables/source.h"
+
+// After a battle: the player has risen from level g_player.last_lv to g_player.lv. Shows what that gives and the next
+// two functions to open. g_checkLevelUp() opens it.
+class UILevelUp : public UIBase {
+    void onInit() override {
+        send(recharge::MSG_RECHARGE_GETRECHARGELIST_REQ{});
+        if (platform != Platform::Desktop) {
+            tellPhone("sdk_updateUserInfo", {"LevelUp"});
+            tellPhone("sdk_reportInfo", {"levelup"});
+        }
+        nodes["Panel_guide_close"].onTap([this] { closeUI(); });
+        playEffect(nodes["Panel_lvup_effect"], 9);
+        celebrate(_root);
+        stamp(nodes["Text_lvup_next"]);
+        AudioUtils::playEffect("characterlvup");
+        drawUI();
+    }
+    void drawUI() override {
+        nodes["Text_lvup_now"].setText(g_player.last_lv);
+        nodes["Text_lvup_next"].setText(g_player.lv);
+        showRewards(nodes["ListView_att"], dropRewards(g_tab<TAB_RoleExp>(g_player.lv)->HeroLvDrop));
+        auto ahead = g_tabSrc<TAB_Source>(
+            [](const TAB_Source& row) { return row.LevelShow == 1 && row.NeedPlayerLv > g_player.lv; });
+        std::stable_sort(ahead.begin(), ahead.end(), g_sort_table_min(&TAB_Source::NeedPlayerLv));
+        nodes["Panel_newfun_stay"].setVisible(ahead.empty());
+        for (size_t i = 0; i < 2; i++) {
+            Node& panel = nodes[Words{"Panel_newfun_name_", i + 1}.text];
+            panel.setVisible(i < ahead.size());
+            if (i >= ahead.size()) continue;
+            const TAB_Source& function = *ahead[i];
+            panel["Text_fun_name"].setText(function.s_Name);
+            panel["Text_fun_des"].setText(function.s_Describe);
+            panel["Text_fun_open_lv"].setText(g_getStrById(7, {function.NeedPlayerLv}));
+            panel["Image_fun_icon"].setPicture({"res/icon/UIOpenSystem/open_system_icon_", function.Icon, ".png"});
+        }
+    }
+    void closeUI() override {
+        close();
+        g_player.last_lv = g_player.lv;
+        for (const char* name : {"UIHookFunction", "UIHook", "UICity"})  // what opens with the level
+            if (UIBase* screen = g_manager->find(name)) screen->drawUI();
+        if (g_checkNeedGuildTask) g_checkNeedGuildTask();
+    }
+};
+SCREEN(UILevelUp)
