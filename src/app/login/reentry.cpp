@@ -82,7 +82,7 @@ void stateIsHere() {
     if (lost.empty() || !g_manager->find("UIMainHome")) return;
     if (lost.count(typeOf((player::MSG_PLAYER_GETGUIDE_RESP*)nullptr).id)) send(player::MSG_PLAYER_GETGUIDE_REQ{});
     g_manager->reopenWaiting(lost);
-    g_openTips("刚才网络中断，请看看上一步是否完成");  // it is never done a second time by itself
+    g_openTips("网络已恢复，请确认刚才的操作是否成功");  // it is never done a second time by itself
 }
 
 struct ReentryState : Listener {
