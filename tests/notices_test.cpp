@@ -91,7 +91,7 @@ TEST(LevelUp, NamesTheNextTwoFunctions) {
     const struct {
         int64_t lv;
         const char *first, *second;
-    } cases[] = {{20, "应援", "界限挑战"}, {35, "共鸣塔", ""}, {40, "", ""}};
+    } cases[] = {{20, "应援", "界限挑战"}, {60, "巅峰竞技", ""}, {80, "", ""}};
     for (const auto& c : cases) {
         Client client;
         g_player.last_lv = c.lv - 1, g_player.lv = c.lv;
