@@ -55,6 +55,7 @@ class UIFight : public UIBase {
         drawSide("Image_foeline", battleData->def, "Text_foename", "Image_foeline_camp", "Text_line_other_",
                  "Image_line_other_");
         drawSpeed();
+        makeRoomForBars();
         field.onFinished = [this](const BattlePosition& at) {
             if (auto* conditions = dynamic_cast<StarConditions*>(stars)) conditions->updateAction(at.round, player);
             for (const char* name : {"UIBuff", "UIBuffShow"})
@@ -64,6 +65,20 @@ class UIFight : public UIBase {
         field.onOver = [this] { delayFunc([this] { closeUI(); }); };
         field.follow(player);
         AudioUtils::playMusic("fight");
+    }
+    // The main bars lie over a replay, where there are any.
+    void makeRoomForBars() {
+        const auto move = [](Node& widget, float by) {
+            widget.setPosition(widget.position().x, widget.position().y + by);
+        };
+        if (g_manager->find("UIMainHomeTitle"))
+            for (Node* upper : {&nodes["Image_myline"], &nodes["Image_foeline"], &nodes["Panel_round"],
+                                &nodes["Panel_skill_show"], &hud->root()})
+                move(*upper, -94);
+        if (g_manager->find("UIMainHome"))
+            for (const char* lower : {"Panel_artifact_my", "Panel_artifact_enemies", "Image_help_my",
+                                      "Image_help_other", "Panel_fight_btn"})
+                move(nodes[lower], 92);
     }
     void drawSpeed() {
         player.setSpeed(playSpeed);
