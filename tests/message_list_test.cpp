@@ -1,5 +1,6 @@
 // Messages that concern the whole login.
 #include "app/login/UIMessageList.h"
+#include "app/mainhome/UIMainHome.h"
 #include "battle/make_battle.h"
 #include "cache/PlayerCache.h"
 #include "client.h"
@@ -40,7 +41,8 @@ TEST(MessageList, ShowsReplaysOverTheCityUnlessSomebodyReadsThem) {
     EXPECT_TRUE(!client.isOpen("UIFight") && client.isOpen("UIMail"));
     client.answer(answer);
     EXPECT_TRUE(client.isOpen("UIFight") && client.isOpen("UIMainHome") && !client.isOpen("UIMail"));
-    g_manager->find("UIFight")->closeUI();
+    g_manager->find<UIMainHome>("UIMainHome")->touchBtnFunc("Button_btn_func6");  // away from it, into the city
+    EXPECT_FALSE(client.isOpen("UIFight") || g_manager->findMoreAny("UICombat"));
     client.open("UIMail").answer(zone::MSG_ZONE_BATTLE_PLAY_BACK_RESP{.data = makeBattle(1)});
     EXPECT_TRUE(client.isOpen("UIFight") && client.isOpen("UIMail"));
 }

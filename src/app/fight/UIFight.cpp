@@ -145,8 +145,6 @@ class UIFight : public UIBase {
     void closeUI() override {
         if (!isOpen()) return;
         if (UIBase* bar = g_manager->find("UIMainHome"); bar && battleData->goundid == planeWar) bar->hide();
-        for (UIBase* overlay : {hud, splash, stars})
-            if (overlay) overlay->close();
         close();
         g_closeDlgWithName("UIBuff");
         g_closeDlgWithName("UIBuffShow");
@@ -161,6 +159,9 @@ class UIFight : public UIBase {
         }
     }
     void onExit() override {
+        const std::vector<UIBase*> open = g_manager->uiTables();
+        for (UIBase* overlay : {hud, splash, stars})
+            if (std::find(open.begin(), open.end(), overlay) != open.end()) overlay->close();
         for (const char* name : {"UIChat", "UIVideoShareTips"})
             if (UIBase* screen = g_manager->find(name)) screen->show();
         AudioUtils::playMusic(g_manager->find("UIHook") ? "afk" : "pick");
