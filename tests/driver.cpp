@@ -109,6 +109,11 @@ Client& Client::open(std::string_view screen, const Value& args) {
     g_openDlgWithName(screen, DlgManager::_window, args);
     return advance(0);
 }
+Client& Client::openSample(std::string_view screen) {
+    const Value sample = sampleOf(screen);
+    g_openDlgWithName(screen, DlgManager::_window, sample).setData(sample);
+    return advance(0);
+}
 Client& Client::advance(double seconds) {
     do manager.frame(std::min(seconds, 1 / 60.));
     while ((seconds -= 1 / 60.) > 1e-9);

@@ -16,7 +16,8 @@ public:
 
     Client& logIn();  // with a new role in the practice game, which answers all requests from now on
     Client& open(std::string_view screen, const Value& args = {});
-    Client& tap(std::string_view widget);  // fails when it is hidden, covered or off the screen
+    Client& openSample(std::string_view screen);  // with its SAMPLE, also for those that setData tells what to show
+    Client& tap(std::string_view widget);         // fails when it is hidden, covered or off the screen
     Client& type(std::string_view field, const std::string& text);  // in place of what it held, then Enter
     Client& drag(std::string_view widget, float dx, float dy = 0);
     Client& hold(std::string_view widget, double seconds);

@@ -42,7 +42,7 @@ static void checkPlaces(const std::string& screen, Node& node, bool scrolls) {
 TEST_P(Screens, OpenFitDrawAndClose) {
     client.logIn();
     for (const std::string& name : names()) {
-        client.open(name, sampleOf(name));
+        client.openSample(name);
         ASSERT_TRUE(client.isOpen(name)) << name << " closes at once: does it need a SAMPLE?";
         client.advance(.3);
         if (UIBase* screen = g_manager->find(name)) {
@@ -56,7 +56,7 @@ TEST_P(Screens, OpenFitDrawAndClose) {
         }
         g_manager->cleanAll();
         g_openDlgWithName(name, DlgManager::_window, sampleOf(name)).close();  // in the frame in which it opened
-        client.open(name, sampleOf(name)).advance(.05);                        // and in the middle of its animation
+        client.openSample(name).advance(.05);                                  // and in the middle of its animation
         g_manager->cleanAll();
         client.advance(.3);
     }

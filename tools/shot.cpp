@@ -5,6 +5,8 @@
 #include <fstream>
 #include <map>
 
+#include "cache/HeroCache.h"
+#include "cache/PlayerCache.h"
 #include "driver.h"
 #include "pages/page.h"
 #include "platform/canvas.h"
@@ -24,6 +26,17 @@ static Bitmap drawn(Stage& stage, float density) {
     draw(stage.root, canvas);
     canvas.end();
     return canvas.read();
+}
+
+// Somebody who has come some way: for newcomers half of the game is locked.
+static void logIn(Client& client) {
+    client.logIn();
+    g_player.last_lv = 19, g_player.lv = 20;
+    g_player.vipLv = 3, g_player.worldLv = 86;
+    g_player.levelid = g_player.hangup_chapter = 1;
+    g_player.funid = 0b1011;
+    for (const size_t defence : {1, 6, 9}) g_player.lineups[defence].heroid[0] = HeroCache->heroInfo.front()->id;
+    PlayerCache->consolePushInfo = {{.id = 1, .expiretime = g_server_time + 60, .content = "今晚八点开启双倍活动"}};
 }
 
 static bool write(const std::string& file, const Bitmap& bitmap) {
@@ -46,7 +59,8 @@ static bool contactSheets(const std::string& file, const char* edition) {
         std::vector<Bitmap> screens;
         for (size_t i = first; i < last; ++i) {
             Client client(edition);
-            client.logIn().open(names[i], sampleOf(names[i])).advance(1);
+            logIn(client);
+            client.openSample(names[i]).advance(1);
             screens.push_back(drawn(client.stage(), .25f));
         }
         const Size size{columns * (wide + gap) + gap, float(used) * (high + caption + gap) + gap};
@@ -94,12 +108,12 @@ int main(int count, char** words) {
     if (name == "all") return contactSheets(file, edition.c_str()) ? 0 : 1;
 
     Client client(edition.c_str());
-    client.logIn();
+    logIn(client);
     const std::string layout = "res/ccs/" + name + ".csb";
     if (const auto page = pages().find(name); page != pages().end())
         page->second(client.stage());
     else if (DlgManager::isBuilt(name))
-        client.open(name, arguments.empty() ? sampleOf(name) : strToTable(arguments));
+        arguments.empty() ? client.openSample(name) : client.open(name, strToTable(arguments));
     else if (!g_getdecode(layout).empty())
         client.stage().root.add(widgetFrom(layout)).setFill();
     else

@@ -123,7 +123,8 @@ private:
     }
     void marks() {
         stars(_of.star.value_or(0));
-        if (_of.star.value_or(0) >= 10) loopEffect(add("eff_panel"), 100, "animation_1");
+        if (_of.star.value_or(0) >= 10)
+            for (const char* light : {"animation_1", "animation_2"}) loopEffect(add("eff_panel"), 100, light);
         if (_of.lv > 0) add("Text_lv").setText(_of.lv);
         if (_of.count.value_or(0) > 0) count(*_of.count);
         if (_of.haveNum) add("Text_god_equip_quality").setText(g_getStrById(1264, {*_of.haveNum, _of.needNum}));
@@ -140,8 +141,8 @@ private:
     // --- things ---
     void drawItem(const TAB_Item& item) {
         frame(item.Quality);
-        glow(item);
         if (item.ItemType == SCHEME && item.ButtonType == PLAIN && item.Star) return drawTreasure(item);
+        if (item.ButtonType != TREASURE) glow(item);
         switch (item.ButtonType) {
             case EQUIP:
                 picture("Item/item_", item.Icon);
@@ -152,7 +153,7 @@ private:
             case PIECE:
                 add("Image_piece");
                 pieceOf(item);
-                camp(item.HeroRace);
+                add("Image_race_type").setPicture({"res/icon/Race/race_", pieceCamp(item.HeroRace), ".png"});
                 stars(item.Star);
                 amount(true);
                 break;
@@ -186,6 +187,7 @@ private:
         else
             picture("Item/item_", item.ItemType == RUNE_PIECE ? item.Icon : g_tab<TAB_Item>(item.u_ComposeID[0])->Icon);
     }
+    static int64_t pieceCamp(int64_t race) { return race == 0 ? 6 : race < 6 ? race : 25; }  // as pictures count them
     void drawTreasure(const TAB_Item& item) {
         const auto treasure = g_tab<TAB_Treasure>(item.id);
         picture("Item/item_", item.Icon);

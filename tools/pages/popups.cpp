@@ -1,9 +1,6 @@
 // Popups in states that no single opening shows.
-#include "cache/HeroCache.h"
 #include "cache/MailCache.h"
-#include "cache/PlayerCache.h"
 #include "frame/frame.h"
-#include "kit/unload.h"
 #include "pages/page.h"
 #include "platform/stage.h"
 
@@ -14,9 +11,6 @@ void ask(const char* question, Confirm how = {}) {
 }
 }  // namespace
 
-PAGE(confirm_rich) {
-    ask("是否花费#I(T0)res/icon/Item/item_8002.png#C(#1580C4)50#C(#FFFFFF)购买英雄栏位？", {.rich = true});
-}
 PAGE(confirm_long) {
     ask("分解后将返还全部#C(#F69D1E)金币#C(#FFFFFF)、#C(#BE69FF)英雄经验#C(#FFFFFF)和进阶石，英雄本身会消失，确定分解"
         "#C(#FF2C5E)月砂#C(#FFFFFF)吗？",
@@ -26,13 +20,6 @@ PAGE(confirm_notice) { ask("账号状态异常，请联系客服", {.hideCancel 
 PAGE(confirm_labels) {
     ask("本次挑战还没有结束，确定离开吗？进度会保留到下次。", {.sure = "离开", .close = "继续挑战"});
 }
-PAGE(confirm_lineups) {
-    const int64_t hero = HeroCache->heroInfo.front()->id;
-    for (const size_t type : {1, 6, 9}) g_player.lineups[type].heroid[0] = hero;
-    g_unloadHeroes({{hero}}, [] {});
-}
-PAGE(confirm_plain) { g_openDlgWithName("UISureAgainCommon").setData({{"des", "确定删除这位好友吗？"}}); }
-PAGE(confirm_sell) { g_openDlgWithName("UISureAgainSellItem").setData({{"num", 12}}); }
 PAGE(mail_read) {
     const auto mail =
         std::make_shared<mail::Mail>(mail::Mail{.id = 7, .title = "活动奖励", .readed = true, .from = "街长"});

@@ -31,6 +31,7 @@ class UILoginNotice : public UIBase {
     }
     void drawUI() override {
         nodes["Text_none"].setVisible(notices.empty());
+        nodes["ListView_btn"].setVisible(!notices.empty());
         nodes["ListView_btn"].fill(notices, [this](Node& cell, const Notice& notice, int index) {
             Node& button = cell["Button_btn"].setBright(index != channel).onTap([this, index] {
                 channel = index;

@@ -29,3 +29,4 @@ class UIBulletin : public UIBase {
     }
 };
 SCREEN(UIBulletin)
+SAMPLE(UIBulletin, "恭喜灯下小满召唤到#C(#F69D1E)晨羽")

@@ -45,3 +45,5 @@ class UISureAgain : public UIBase {
     }
 };
 SCREEN(UISureAgain)
+SAMPLE(UISureAgain, {{"text", "是否花费#I(T0)res/icon/Item/item_8002.png#C(#1580C4)50#C(#FFFFFF)购买英雄栏位？"},
+                     {"how", std::make_shared<Confirm>(Confirm{.rich = true})}})

@@ -28,4 +28,6 @@ private:
     }
 };
 SCREEN(UISureAgainCommon)
+SAMPLE(UISureAgainCommon, {{"des", "确定删除这位好友吗？"}})
 SCREEN_AS(UISureAgainCommon, "UISureAgainSellItem", true)
+SAMPLE(UISureAgainSellItem, {{"num", 12}})

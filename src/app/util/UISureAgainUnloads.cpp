@@ -71,5 +71,5 @@ class UISureAgainUnloads : public UIBase {
         close();
     }
 };
-SAMPLE(UISureAgainUnloads, {{"heroids", Value::list({})}})
+SAMPLE(UISureAgainUnloads, {{"heroids", Value::list({g_player.lineups[1].heroid[0]})}})
 SCREEN(UISureAgainUnloads)

@@ -54,3 +54,4 @@ SAMPLE(UISureTips, Value::list({Value::list({{{"Quality", 5}, {"name", "月砂"}
 SCREEN(UISureTips)
 LAYOUT(UISureEatTips, "UISureTips")
 SCREEN_AS(UISureTips, "UISureEatTips", true)
+SAMPLE(UISureEatTips, sampleOf("UISureTips"))

@@ -22,3 +22,4 @@ class UITips : public UIBase {
     }
 };
 SCREEN(UITips)
+SAMPLE(UITips, Value::list({"获得%s", "高级召唤券"}))
