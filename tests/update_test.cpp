@@ -237,7 +237,7 @@ TEST_F(Update, EveryStartAfterAKillIsSound) {
     practice::World world({.updates = updates});
     practice::Server server(world, {.port = 0});
     using Clock = std::chrono::steady_clock;
-    const auto walk = [&](Clock::duration until) {  // gives how long it took
+    const auto walk = [&](const std::function<bool(Clock::duration)>& ends) {  // gives how long it took
         const auto begin = Clock::now();
         const pid_t walker = fork();
         if (!walker) {
@@ -250,17 +250,20 @@ TEST_F(Update, EveryStartAfterAKillIsSound) {
         }
         while (waitpid(walker, nullptr, WNOHANG) == 0) {
             server.poll(1);
-            if (Clock::now() - begin > until) kill(walker, SIGKILL);
+            if (ends(Clock::now() - begin)) kill(walker, SIGKILL);
         }
         return Clock::now() - begin;
     };
-    const auto whole = walk(std::chrono::hours(1));
+    const auto never = [](Clock::duration) { return false; };
+    const auto whole = walk(never);
     EXPECT_EQ(g_getVersionId(), "1.0.2");
     std::map<std::string, int> reached;
     for (int i = kills; i-- > 0;) {
         fs::remove_all(device);
         fs::create_directories(device);
-        walk(whole * (i * 2 + 1) / (kills * 2));
+        walk([&](Clock::duration passed) {  // once as soon as one package is there, however slow the machine is
+            return i == kills / 2 ? g_getVersionId() != "1.0.0" : passed > whole * (i * 2 + 1) / (kills * 2);
+        });
         finishPackage();
         const std::string version = g_getVersionId();
         reached[version]++;
@@ -269,7 +272,7 @@ TEST_F(Update, EveryStartAfterAKillIsSound) {
         EXPECT_EQ(found, version == "1.0.0" ? Files() : content(version));
     }
     EXPECT_GT(reached.size(), 1u);
-    walk(std::chrono::hours(1));
+    walk(never);
     EXPECT_EQ(g_getVersionId(), "1.0.2") << "from where it was cut off";
 }
 
