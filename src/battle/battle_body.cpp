@@ -97,8 +97,8 @@ void BattlePlayer::clipEnd(const FighterPtr& fighter) {
         f.shown = f.health > 0;  // revived while it still fell
         animate(fighter, "holdon");
         _view.changes(f);
-    } else if (!f.acting && !f.dimmed && f.clip != "back" && f.clip != "go") {
-        animate(fighter, "holdon");
+    } else if (!f.acting && f.clip != "black" && f.clip != "back" && f.clip != "go") {
+        animate(fighter, f.dimmed ? "black" : "holdon");
     }
 }
 

@@ -22,12 +22,16 @@ class UIFight : public UIBase {
     UIBase* hud = nullptr;
     UIBase* splash = nullptr;
     UIBase* stars = nullptr;
-    int playSpeed = int(within(GameUserDefault::getInteger(speedKey()), 1, 3));
+    int playSpeed = storedSpeed();
     double last = g_manager->stage->now();
     int frames = 0;
 
     static constexpr int64_t planeWar = 3002, treasureWar = 12000;  // grounds
     static std::string speedKey() { return Words{g_player.id, "fight_speed"}.text; }
+    static int storedSpeed() {
+        const int64_t index = GameUserDefault::getInteger(speedKey());
+        return index == 2 || index == 3 ? int(index) : 1;
+    }
 
     void onInit() override {
         const auto ground = g_tab<TAB_FightGround>(battleData->goundid);

@@ -13,13 +13,14 @@ enum class Way { Rise, Fall, Pop };
 
 void show(Node& on, Point at, Way way, const char* style, const Words& text, float size = 1, double after = 0,
           Color color = {0, 0, 0, 0}) {
-    const float edge = (way == Way::Pop ? 125 : 70) * size;  // as far as a number reaches to its sides
+    const float edge = (way == Way::Pop ? 125 : 80) * size;  // as far as a number reaches to its sides
     const float left = on.fromStage({0, 0}).x + edge,        // the camera may look at a part of the field only
         right = on.fromStage({Stage::current()->size().width, 0}).x - edge;
     if (left < right) at.x = std::clamp(at.x, left, right);
+    const float beside = size < 1 ? 60 : 120;                    // large ones reach over their neighbours
     for (size_t i = 0; i < on.children.size() && i < 40; i++) {  // above what starts there at the same time
         const Node& other = *on.children[i];
-        if (other.name == "number" && std::abs(other.position().x - at.x) < 60 &&
+        if (other.name == "number" && std::abs(other.position().x - at.x) < beside &&
             std::abs(other.position().y - at.y) < 40 * size) {
             size = std::min(size, .75f);
             at.y = other.position().y + 40 * size;
