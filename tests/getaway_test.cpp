@@ -30,7 +30,7 @@ TEST(GetAway, OffersResearchForTheStarThatIsMissing) {
     const struct {
         int item, star;
         const char* names;
-    } cases[] = {{11202, 5, "召唤 研究所 "}, {11202, 2, "召唤 "}, {11202, 4, "召唤 "}, {4101, 5, "通关关卡 召唤 "}};
+    } cases[] = {{11202, 5, "召唤 研究所 "}, {11202, 2, "召唤 "}, {11202, 4, "召唤 "}, {4101, 5, "召唤 商店 "}};
     for (const auto& c : cases) {
         Client client;
         g_player.lv = 30;
@@ -38,7 +38,7 @@ TEST(GetAway, OffersResearchForTheStarThatIsMissing) {
         EXPECT_EQ(names(client), c.names);
     }
     Client client;
-    client.open("UIGetAway", Value::list({1009}));
+    client.open("UIGetAway", Value::list({3070}));
     EXPECT_FALSE(client.isOpen("UIGetAway"));  // comes from nowhere
 }
 
