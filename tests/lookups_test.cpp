@@ -47,6 +47,7 @@ TEST_F(Lookups, HalosFollowTheCampsOfASide) {
         {{1, 1, 1, 2, 3}, "10:1100 11:800 ", 1},
         {{4, 4, 4, 4, 5}, "10:2800 11:1900 ", 25},
         {{1, 2, 3, 4, 5}, "10:1700 11:1200 ", 6},
+        {{1, 1, 2, 2, 3, 3}, "10:2100 11:1500 ", 99},
     };
     for (const auto& each : cases) {
         EXPECT_EQ(print(haloBonus(each.camps)), each.bonus);
