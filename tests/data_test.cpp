@@ -134,6 +134,15 @@ TEST(Data, IdsNameRows) {
         EXPECT_TRUE(g_tab<TAB_Effect>(atoll(std::string(skill.s_Script.substr(1)).c_str()))) << skill.id;
 }
 
+// Screens take these apart at fixed bytes: a label before its pattern, a season before its tier.
+TEST(Data, TextsInTwoPartsKeepTheirSizes) {
+    Client client;
+    const std::string_view suit = g_tab<TAB_Describe>(2478)->s_Describe_cn;
+    EXPECT_EQ(suit.substr(0, 10), "已激活:");
+    EXPECT_EQ(suit.substr(suit.size() - 23), "%s星 %s套装 · %s件");
+    EXPECT_EQ(g_tab<TAB_Describe>(3022)->s_Describe_cn.substr(0, 9), "S%s赛季");
+}
+
 // A hero who lacks one of these rows loses its picture, its next star or its next level.
 TEST(Data, HeroesCanGrow) {
     Client client;
