@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "tables/common.h"
+#include "tables/fight.h"
 
 double playTime(const battle::Action& action, double speed) {
     const int64_t value = action.atype == skillAction ? 10127 : action.atype == buffAction ? 10126 : 0;
@@ -13,8 +14,7 @@ double battleTime(const BattleTable& battle, double speed) {
     double seconds = 0;
     for (const battle::Round& round : battle.round)
         for (const battle::Action& action : round.action) seconds += playTime(action, speed);
-    constexpr int64_t campaign = 1001, tower = 2000;
-    if (battle.fighttype == campaign || battle.fighttype == tower)
+    if (battle.fighttype == FIGHT_TYPE_1001 || battle.fighttype == FIGHT_TYPE_2000)
         seconds += double(g_tab<TAB_GlobleValue>(1005)->Value);
     return seconds;
 }

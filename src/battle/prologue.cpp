@@ -11,11 +11,10 @@ static std::vector<const TAB_FirstFightPlay*> rowsOf(int64_t battleId) {
 }
 
 std::shared_ptr<BattleTable> prologueBattle(int64_t battleId) {
-    constexpr int64_t campaign = 1001;
     const auto rows = rowsOf(battleId);
     battle::BattleData record;
     record.sceneid = 1;
-    record.goundid = campaign;
+    record.goundid = FIGHT_TYPE_1001;
     record.maxround = rows.empty() ? 0 : rows.back()->Round;
     record.returncode = 1;
 

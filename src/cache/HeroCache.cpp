@@ -5,6 +5,7 @@
 #include "cache/PlayerCache.h"
 #include "frame/numbers.h"
 #include "frame/reddot.h"
+#include "tables/fight.h"
 #include "tables/lineup.h"
 #include "tables/local_data.h"
 #include "tables/national.h"
@@ -75,9 +76,8 @@ static HeroPtr standardHero(int64_t id) {
 }
 
 HeroPtr HeroState::getHeroInfo(int64_t id, int64_t fightType) const {
-    constexpr int64_t allHeroes = 10002, expedition = 14001;
-    if (fightType == allHeroes) return id ? standardHero(id) : nullptr;
-    if (fightType == expedition)
+    if (fightType == FIGHT_TYPE_10002) return id ? standardHero(id) : nullptr;
+    if (fightType == FIGHT_TYPE_14001)
         if (const Value lent = ask("ExpeditionCache.assistance", id)) return lent.to<hero::Hero>();
     const auto found = _byId.find(id);
     return found == _byId.end() ? nullptr : found->second;

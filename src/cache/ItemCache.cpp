@@ -136,10 +136,9 @@ static int64_t balance(int64_t type) {
     }
 }
 int64_t ItemState::getItemCount(int64_t configid) const {
-    constexpr int64_t heroItem = 5001;
     const auto item = g_tab<TAB_Item>(configid);
     if (!item) return 0;
-    if (item->ItemType == heroItem) return HeroCache->getHeroCount(configid);
+    if (item->ItemType == IT_HERO_ITEM) return HeroCache->getHeroCount(configid);
     if (item->ItemType / 1000 == 8) return balance(item->ItemType);
     const auto found = _counts.find(configid);
     return found == _counts.end() ? 0 : found->second;
@@ -157,17 +156,15 @@ const ItemState::Free& ItemState::free() const {
     _freeKnown = true;
     _free = {};
     std::fill(std::begin(_free.equipScore), std::end(_free.equipScore), -1);
-    enum { Equip = 1, Rune = 4, Treasure = 6 };        // ButtonType
-    constexpr int64_t book = 9001, substitute = 1023;  // ItemType
     for (const ItemPtr& held : itemInfo) {
         const auto row = g_tab<TAB_Item>(held->configid);
-        if (row->ItemType == book) _free.book = true;
-        if (row->ItemType == substitute) _free.substitutes.push_back(held);
+        if (row->ItemType == IT_SKILL_A) _free.book = true;
+        if (row->ItemType == IT_STAND_IN) _free.substitutes.push_back(held);
         if (held->heroid != 0) continue;
-        if (const int64_t part = row->ItemType - 4000; row->ButtonType == Equip && part >= 1 && part <= 4)
+        if (const int64_t part = row->ItemType - 4000; row->ButtonType == BT_EQUIP && part >= 1 && part <= 4)
             _free.equipScore[part] = std::max(_free.equipScore[part], g_getEquipScore(held->configid));
-        if (row->ButtonType == Rune) _free.rune = true;
-        if (row->ButtonType == Treasure)
+        if (row->ButtonType == BT_RUNE) _free.rune = true;
+        if (row->ButtonType == BT_TREASURE)
             if (const int64_t place = g_tab<TAB_Treasure>(held->configid)->Position; place >= 1 && place <= 4)
                 _free.treasure[place] = true;
     }
@@ -193,9 +190,8 @@ bool ItemState::reddotPieceCompose(const Value& id) const {
     return product.size() && held->count >= product[1];
 }
 bool ItemState::reddotPieceMain() const {
-    constexpr int64_t shard = 3;
     return std::any_of(itemInfo.begin(), itemInfo.end(), [&](const ItemPtr& held) {
-        return held->heroid == 0 && g_tab<TAB_Item>(held->configid)->ButtonType == shard &&
+        return held->heroid == 0 && g_tab<TAB_Item>(held->configid)->ButtonType == BT_FRAGMENT &&
                reddotPieceCompose(held->id);
     });
 }

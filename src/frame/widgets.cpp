@@ -34,10 +34,10 @@ void g_showItemTips(Node& widget, const Value& item) {
     widget.onTap([record] {
         constexpr int64_t SECOND = 5792421;  // the details of what is named in other details
         const int64_t kind = g_tab<TAB_Item>(record["configid"].toInt())->ButtonType;
-        const char* const popup = kind == 1   ? "UITipsEquip"
-                                  : kind == 4 ? "UITipsRunes"
-                                  : kind == 6 ? "UITipsTreasure"
-                                              : "UITipsItem";
+        const char* const popup = kind == BT_EQUIP      ? "UITipsEquip"
+                                  : kind == BT_RUNE     ? "UITipsRunes"
+                                  : kind == BT_TREASURE ? "UITipsTreasure"
+                                                        : "UITipsItem";
         if (g_manager->find("UITipsItem") && popup == std::string_view("UITipsItem"))
             g_openDlgWithNameMore(popup, DlgManager::_border, record).moreUIType = SECOND;
         else

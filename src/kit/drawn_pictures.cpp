@@ -316,7 +316,8 @@ Bitmap drawnPicture(std::string_view path, float density) {
     if (family == "race") return campMark(wanted.number, density);
     if (family == "item" || family == "itemsmall" || family == "item_big") {
         const TAB_Item& item = itemWithIcon(wanted.number);
-        if (item.ItemType == 5001 || item.ItemType == 6001) return head(wanted.model(), 11, density);
+        if (item.ItemType == IT_HERO_ITEM || item.ItemType == IT_HERO_FRAGMENT)
+            return head(wanted.model(), 11, density);
         return icon(itemGroup(wanted, item), .79f, density);
     }
     if (family == "buff" || family == "buff_image") {

@@ -27,17 +27,6 @@ Node& part(Node& icon, std::string_view name) {
     return (z < effects ? *icon.children[0] : icon).add(std::move(made), z);
 }
 
-enum ItemType : int64_t {
-    STAND_IN = 1023,  // for heroes where heroes are the material
-    HERO = 5001,
-    HERO_PIECE = 6001,
-    RUNE_PIECE = 6009,
-    BADGE = 8010,
-    SCHEME = 10000,
-    CARD = 11001
-};
-enum ButtonType : int64_t { PLAIN, EQUIP, LISTED, PIECE, RUNE, PET, TREASURE };
-
 // The skin's part in the name of a picture.
 std::string_view skinned(int64_t skinid) { return skinid > 0 ? g_tab<TAB_Skin>(skinid)->s_ModelId : ""; }
 
@@ -61,9 +50,9 @@ public:
             frame(1);
         else if (_of.row || _of.monster || !item)
             drawMonster(*monster);
-        else if (item->ItemType == HERO)
+        else if (item->ItemType == IT_HERO_ITEM)
             drawHero(item->HeroID);
-        else if (item->ItemType == STAND_IN)
+        else if (item->ItemType == IT_STAND_IN)
             drawStandIn(*item);
         else
             drawItem(*item);
@@ -141,29 +130,29 @@ private:
     // --- things ---
     void drawItem(const TAB_Item& item) {
         frame(item.Quality);
-        if (item.ItemType == SCHEME && item.ButtonType == PLAIN && item.Star) return drawTreasure(item);
-        if (item.ButtonType != TREASURE) glow(item);
+        if (item.ItemType == IT_SCHEME && item.ButtonType == BT_PLAIN && item.Star) return drawTreasure(item);
+        if (item.ButtonType != BT_TREASURE) glow(item);
         switch (item.ButtonType) {
-            case EQUIP:
+            case BT_EQUIP:
                 picture("Item/item_", item.Icon);
                 stars(_of.star.value_or(item.Star));
                 amount(true);
                 if (_of.soulLv >= 0) add("Text_soul_lv").setText(g_getStrById(1319, {_of.soulLv}));
                 break;
-            case PIECE:
+            case BT_FRAGMENT:
                 add("Image_piece");
                 pieceOf(item);
                 add("Image_race_type").setPicture({"res/icon/Race/race_", pieceCamp(item.HeroRace), ".png"});
                 stars(item.Star);
                 amount(true);
                 break;
-            case RUNE:
+            case BT_RUNE:
                 picture("Item/item_", item.Icon);
                 amount(true);
                 break;
-            case PET:
+            case BT_PET:
                 break;
-            case TREASURE:
+            case BT_TREASURE:
                 drawTreasure(item);
                 break;
             default:
@@ -182,10 +171,11 @@ private:
     }
     // A fragment looks like what it becomes.
     void pieceOf(const TAB_Item& item) {
-        if (item.ItemType == HERO_PIECE)
+        if (item.ItemType == IT_HERO_FRAGMENT)
             head(item.Icon);
         else
-            picture("Item/item_", item.ItemType == RUNE_PIECE ? item.Icon : g_tab<TAB_Item>(item.u_ComposeID[0])->Icon);
+            picture("Item/item_",
+                    item.ItemType == IT_DRAWN_FRAGMENT ? item.Icon : g_tab<TAB_Item>(item.u_ComposeID[0])->Icon);
     }
     static int64_t pieceCamp(int64_t race) { return race == 0 ? 6 : race < 6 ? race : 25; }  // as pictures count them
     void drawTreasure(const TAB_Item& item) {
@@ -210,8 +200,8 @@ private:
             picture("Item/item_", item.Icon);
             if (family == 2) add("Image_piece");
         }
-        if (item.ItemType == CARD && !_of.quality) frame(cardQuality(item));
-        if (item.ItemType == BADGE && ask("ActivityCache.getActAvailability", Value::list({1016, 1})).toBool())
+        if (item.ItemType == IT_CARD && !_of.quality) frame(cardQuality(item));
+        if (item.ItemType == IT_BADGE && ask("ActivityCache.getActAvailability", Value::list({1016, 1})).toBool())
             add("Image_limitup");
         if (inBag && family == 3) add("Image_use");
         amount(false);

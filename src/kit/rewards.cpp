@@ -6,8 +6,8 @@
 
 // Equipment, fragments and heroes show the stars that they come with.
 static bool hasStars(const TAB_Item& item) {
-    constexpr int64_t EQUIP = 1, PIECE = 3, STAND_IN = 1023, HERO = 5001;
-    return item.ButtonType == EQUIP || item.ButtonType == PIECE || item.ItemType == STAND_IN || item.ItemType == HERO;
+    return item.ButtonType == BT_EQUIP || item.ButtonType == BT_FRAGMENT || item.ItemType == IT_STAND_IN ||
+           item.ItemType == IT_HERO_ITEM;
 }
 
 void showRewards(Node& list, std::vector<item::Award> rewards, MarkReward mark) {

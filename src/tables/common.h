@@ -49,6 +49,20 @@ struct TAB_Item : Row {
     COLUMN(CardId);
 };
 TABLE(TAB_Item)
+// Kinds of items by ItemType: its thousands are the family, and a currency has the number of its item.
+enum : int64_t {
+    IT_STAND_IN = 1023,  // for heroes where heroes are the material
+    IT_HERO_ITEM = 5001,
+    IT_HERO_FRAGMENT = 6001,
+    IT_DRAWN_FRAGMENT = 6009,  // has a picture of its own
+    IT_BADGE = 8010,
+    IT_SKILL_A = 9001,  // a book
+    IT_SCHEME = 10000,
+    IT_FLOORED = 10002,  // lies on a light where it is given
+    IT_CARD = 11001
+};
+// and by ButtonType: what its details offer.
+enum : int64_t { BT_PLAIN, BT_EQUIP, BT_LISTED, BT_FRAGMENT, BT_RUNE, BT_PET, BT_TREASURE };
 
 struct TAB_Color : Row {
     COLUMN(s_Color);

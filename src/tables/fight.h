@@ -18,6 +18,35 @@ struct TAB_FightGround : Row {
     COLUMN(ShowJumpVip);
 };
 TABLE(TAB_FightGround)
+// Its rows, which are also the kinds of fights in battle records.
+enum : int64_t {
+    FIGHT_TYPE_100 = 100,      // sparring with another player
+    FIGHT_TYPE_1001 = 1001,    // a stage of the idle campaign
+    FIGHT_TYPE_2000 = 2000,    // climb tower
+    FIGHT_TYPE_2001 = 2001,    // purgatory tower
+    FIGHT_TYPE_2002 = 2002,    // its master
+    FIGHT_TYPE_3000 = 3000,    // daily instance
+    FIGHT_TYPE_3001 = 3001,    // endless trial
+    FIGHT_TYPE_3002 = 3002,    // plane war
+    FIGHT_TYPE_3003 = 3003,    // star trial
+    FIGHT_TYPE_4000 = 4000,    // guild copy
+    FIGHT_TYPE_4002 = 4002,    // guild war
+    FIGHT_TYPE_5000 = 5000,    // arena
+    FIGHT_TYPE_5002 = 5002,    // ladder
+    FIGHT_TYPE_6001 = 6001,    // chaos realm
+    FIGHT_TYPE_6002 = 6002,    // dimensional raid
+    FIGHT_TYPE_7001 = 7001,    // team league
+    FIGHT_TYPE_8000 = 8000,    // awakening trial
+    FIGHT_TYPE_9000 = 9000,    // maze
+    FIGHT_TYPE_10000 = 10000,  // trial activity
+    FIGHT_TYPE_10001 = 10001,  // challenge of the artifact activity
+    FIGHT_TYPE_10002 = 10002,  // all-hero arena
+    FIGHT_TYPE_12000 = 12000,  // treasure war
+    FIGHT_TYPE_13001 = 13001,  // supreme competition: rank match
+    FIGHT_TYPE_13002 = 13002,  // its heats
+    FIGHT_TYPE_13003 = 13003,  // its final
+    FIGHT_TYPE_14001 = 14001   // expedition
+};
 
 struct TAB_FirstFightHero : Row {
     COLUMN(BattleId);

@@ -13,6 +13,7 @@
 #include "platform/stage.h"
 #include "proto/faction.h"
 #include "tables/city.h"
+#include "tables/fight.h"
 
 static constexpr double GLIDE = .3;
 static constexpr const char* hiddenInReview[] = {"Button_call_high", "Button_trial", "Button_treasure",
@@ -204,7 +205,10 @@ bool UICity::goOnFighting(const std::string& target) {
     static constexpr struct {
         std::string_view screen;
         int64_t fightType, lineType;
-    } fights[] = {{"UITower", 2000, 2}, {"UITower", 2001, 1}, {"UITower", 2002, 1}, {"UIArena", 5000, 1}};
+    } fights[] = {{"UITower", FIGHT_TYPE_2000, 2},
+                  {"UITower", FIGHT_TYPE_2001, 1},
+                  {"UITower", FIGHT_TYPE_2002, 1},
+                  {"UIArena", FIGHT_TYPE_5000, 1}};
     for (const auto& fight : fights) {
         if (fight.screen != target || !ask("FightCache.battleData", fight.fightType)) continue;
         if (!g_manager->findMore("UILine", fight.fightType))

@@ -57,10 +57,9 @@ class UICombat : public UIBase, public CombatHud {
         player.play(heals ? "animation_2" : "animation_1").speed(speed);
     }
 
-    static constexpr int64_t tower = 2000, allHeroes = 10002;
     void showElements() override {
-        if (type == allHeroes) nodes["Panel_all_hero"].setVisible(true);
-        if (type != tower) return;
+        if (type == FIGHT_TYPE_10002) nodes["Panel_all_hero"].setVisible(true);
+        if (type != FIGHT_TYPE_2000) return;
         Node& button = nodes["Button_rewards"];
         button.setVisible(true).onTap([] { g_openDlgWithName("UITowerTarget", DlgManager::_window); });
         RedDot dot;
@@ -70,7 +69,7 @@ class UICombat : public UIBase, public CombatHud {
         addReddot(button, "PlayerCache.reddotPlanPass", dot);
     }
     void setBattleIndex(int64_t index, const Value& battles) override {
-        if (type != allHeroes) return;
+        if (type != FIGHT_TYPE_10002) return;
         nodes["Panel_all_hero"].setVisible(true);
         if (index == battleindex) return;
         battleindex = index;

@@ -26,7 +26,6 @@ class UIFight : public UIBase {
     double last = g_manager->stage->now();
     int frames = 0;
 
-    static constexpr int64_t planeWar = 3002, treasureWar = 12000;  // grounds
     static std::string speedKey() { return Words{g_player.id, "fight_speed"}.text; }
     static int storedSpeed() {
         const int64_t index = GameUserDefault::getInteger(speedKey());
@@ -40,7 +39,8 @@ class UIFight : public UIBase {
         splash = &g_openDlgWithNameMore("UIBigMove", DlgManager::_border);
         splash->hide();
         field.bigmove = dynamic_cast<UltimatePortrait*>(splash);
-        if (const Value& other = _args["otherdata"]; battleData->goundid == treasureWar && _args.has("otherdata")) {
+        if (const Value& other = _args["otherdata"];
+            battleData->goundid == FIGHT_TYPE_12000 && _args.has("otherdata")) {
             stars = &g_openDlgWithNameMore("UIThreeStar", DlgManager::_border,
                                            {{"level", other["level"]}, {"stage", other["stage"]}});
             stars->hide();
@@ -148,7 +148,7 @@ class UIFight : public UIBase {
 
     void closeUI() override {
         if (!isOpen()) return;
-        if (UIBase* bar = g_manager->find("UIMainHome"); bar && battleData->goundid == planeWar) bar->hide();
+        if (UIBase* bar = g_manager->find("UIMainHome"); bar && battleData->goundid == FIGHT_TYPE_3002) bar->hide();
         close();
         g_closeDlgWithName("UIBuff");
         g_closeDlgWithName("UIBuffShow");

@@ -15,6 +15,7 @@
 #include "proto/nfriend.h"
 #include "proto/recharge.h"
 #include "proto/zone.h"
+#include "tables/fight.h"
 #include "tables/guide.h"
 #include "tables/player.h"
 #include "tables/text.h"
@@ -84,9 +85,8 @@ void guide(const player::MSG_PLAYER_GETGUIDE_RESP& answer) {
 
 // A duel with a friend is played in the line-up scene, as one of the arena.
 void playDuel(const nfriend::MSG_NFRIEND_CONSULT_RESP& answer) {
-    constexpr int64_t arena = 5000;
     g_openDlgWithNameMore("UILine", DlgManager::_ui,
-                          {{"_type", arena},
+                          {{"_type", FIGHT_TYPE_5000},
                            {"line_type", 1},
                            {"reader", std::make_shared<nfriend::MSG_NFRIEND_CONSULT_RESP>(answer)},
                            {"battleData", getBattleData(answer.data)}});

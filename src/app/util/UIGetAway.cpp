@@ -8,7 +8,7 @@
 // Where an item comes from, open places first, each with a button that goes there. Opened with a list: the item and,
 // where a hero of a certain star is missing, {star}.
 class UIGetAway : public UIBase {
-    enum : int64_t { HERO = 5001, RESEARCH = 19, PURGATORY = 81 };
+    enum : int64_t { RESEARCH = 19, PURGATORY = 81 };
     struct Away {
         int64_t id;
         bool open;
@@ -17,7 +17,7 @@ class UIGetAway : public UIBase {
     const int64_t itemid = _args[0].toInt();
     const RowOf<TAB_Item> item = g_tab<TAB_Item>(itemid);
     const int64_t star = _args[1]["star"].toInt();
-    const bool jumpPlus = item->ItemType == HERO && star != item->Star && (star == 5 || star == 6);
+    const bool jumpPlus = item->ItemType == IT_HERO_ITEM && star != item->Star && (star == 5 || star == 6);
 
     void onInit() override {
         const std::vector<Away> ways = sources();

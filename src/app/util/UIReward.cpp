@@ -21,7 +21,7 @@ private:
         Value args;
         int z;
     };
-    static constexpr int64_t CRYSTAL = 1008, RUNE = 4, TREASURE = 6, HERO = 5001, FLOOR = 10002, CARD = 11001;
+    static constexpr int64_t CRYSTAL = 1008;
     const bool _wide;
     const std::vector<item::Award> _rewards = rewardsOf(_args);
     const bool _few = _rewards.size() < (_wide ? 5 : 4);  // they stand in the middle, each in its own light
@@ -42,7 +42,7 @@ private:
         showRewards(list, _rewards, [this](Node& cell, const item::Award& award, int index) {
             const auto item = g_tab<TAB_Item>(award.configid);
             _few ? addItemEff(cell, *item) : appear(cell, index);
-            if (item->ItemType == FLOOR) setMark(cell, Mark::Floor);
+            if (item->ItemType == IT_FLOORED) setMark(cell, Mark::Floor);
             showDetails(cell, award);
         });
         if (_rewards.size() > 4) list.after(1, [&list] { list.scrollTo(100, .3); });
@@ -64,7 +64,7 @@ private:
     static void addItemEff(Node& cell, const TAB_Item& item) {
         Node& place = cell["Panel_show_effect"];
         place.clear();
-        if (item.ItemType == CARD) {
+        if (item.ItemType == IT_CARD) {
             loopEffect(place, 13);
             return;
         }
@@ -76,18 +76,19 @@ private:
     void showDetails(Node& cell, const item::Award& award) {
         const auto item = g_tab<TAB_Item>(award.configid);
         const ItemPtr held = ItemCache->getItemInfo(award.id);
-        if (item->ItemType == CARD)
+        if (item->ItemType == IT_CARD)
             cell.onTap([card = item->TotemID] {
                 g_openDlgWithName("UITipsCard", DlgManager::_tips, {{"data", ask("CardCache.getCard", card)}});
             });
-        else if (item->ItemType == HERO && _few)
+        else if (item->ItemType == IT_HERO_ITEM && _few)
             cell.onTap([hero = item->HeroID] { previewHero(hero); });
-        else if (item->ButtonType == RUNE && held && (_few || !_wide))
+        else if (item->ButtonType == BT_RUNE && held && (_few || !_wide))
             cell.onTap([held] { showRune(held); });
-        else if (item->ButtonType == TREASURE && held && !_wide)
+        else if (item->ButtonType == BT_TREASURE && held && !_wide)
             g_showItemTips(cell, {{"configid", award.configid}, {"netData", held}});
         else if (_few)
-            g_showItemTips(cell, {{"configid", award.configid}, {"star", award.star}});
+            g_showItemTips(cell,
+                           {{"configid", award.configid}, {"star", award.star > 0 ? Value(award.star) : Value()}});
     }
     static void previewHero(int64_t hero) {
         Value data = Value::record({});
