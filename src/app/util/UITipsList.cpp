@@ -26,8 +26,9 @@ class UITipsList : public UIBase {
         if (const auto color = hexColor(line["color"].toText())) words.setColor(*color);
         showlist.push_back(&shown);
         g_manager->stage->arrange();
-        constexpr float WIDEST = 590, HEIGHT = 50;  // longer words become smaller, in two rows
-        if (words.size().width > WIDEST) words.setWrap(true).setSize(WIDEST, HEIGHT);
+        constexpr float WIDEST = 590, SMALL = 20, HIGHEST = 58;  // longer words are smaller, in up to two rows
+        if (words.size().width > WIDEST)
+            words.setWrap(true).setFontSize(SMALL).setSize(WIDEST, std::min(HIGHEST, words.wanted(WIDEST).height));
         for (size_t i = 1; i <= showlist.size(); i++) rise(*showlist[i - 1], showlist.size() - i, 1 + .4 * double(i));
     }
     // Places that open at no level have their own words.
