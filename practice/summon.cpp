@@ -18,7 +18,7 @@ struct Pool {
     int64_t points;  // for a pull
 };
 static constexpr Pool NORMAL = {{35, 35, 22, 7, 1}, 1}, SENIOR = {{0, 0, 40, 50, 10}, 10},
-                      FRIENDLY = {{45, 35, 17, 3, 0}, 0};
+                      FRIENDLY = {{45, 35, 17, 3, 0}, 0}, SURE = {{0, 0, 0, 0, 100}, 0};
 
 static int64_t drawHero(const Pool& pool, std::mt19937_64& random) {
     int star = 1;
@@ -34,7 +34,11 @@ static void pull(Session& session, const Pool& pool, int64_t count, const Amount
     if (!answer.returncode && !role.pay(cost)) answer.returncode = ERR_GOODS;
     if (answer.returncode) return;
     Amounts drawn;
-    for (int64_t i = 0; i < count; i++) drawn.push_back({drawHero(pool, session.world.random), 1});
+    bool promised = &pool == &SENIOR && count == 10;  // one of five stars
+    for (int64_t i = 0; i < count; i++) {
+        drawn.push_back({drawHero(promised && i == 9 ? SURE : pool, session.world.random), 1});
+        promised &= g_tab<TAB_Item>(drawn.back().id)->Star < 5;
+    }
     answer.award = role.give(drawn);
     for (const List::Pair& hero : drawn)
         if (g_tab<TAB_Item>(hero.id)->Star == 5)  // the world hears of it
@@ -84,6 +88,6 @@ static const Handler friendTen([](Session& session, const hero::MSG_HERO_FRIEND_
 });
 static const Handler pointsBox([](Session& session, const hero::MSG_HERO_ACCRUED_CATCH_REQ&,
                                   hero::MSG_HERO_ACCRUED_CATCH_RESP& answer) {
-    pull(session, {{0, 0, 0, 0, 100}, 0}, 1, {{POINTS, 1000}}, answer);
+    pull(session, SURE, 1, {{POINTS, 1000}}, answer);
 });
 }  // namespace practice
