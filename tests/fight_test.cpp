@@ -49,3 +49,13 @@ TEST(Fight, ClosesCleanlyAtAnyMoment) {
         client.advance(.05);
     }
 }
+
+TEST(Fight, ShowsRecordsWithPlacesThatNoFieldHas) {
+    const auto battle = getBattleData(makeBattle(4, {1001, 2, AllFeatures}));
+    for (battle::Round& round : battle->round)
+        for (battle::Action& action : round.action)
+            for (battle::Target& target : action.target) target.position = target.id % 2 ? INT64_MAX : INT64_MIN;
+    Client client;
+    client.open("UIFight", {{"battleData", battle}}).advance(3);
+    EXPECT_TRUE(client.isOpen("UIFight"));
+}

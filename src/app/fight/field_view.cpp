@@ -27,7 +27,7 @@ struct FieldView::Beside {
 };
 
 static Words numbered(const char* name, int64_t number) { return {name, number}; }
-static int rowOf(int64_t place) { return int((place + 2) % 3 + 1); }  // 3 is the nearest to whoever looks on
+static int rowOf(int64_t place) { return int((place % 3 + 2) % 3 + 1); }  // 3 is the nearest to whoever looks on
 
 FieldView::FieldView(Node& layout, Node& moving)
     : _layout(layout),
