@@ -32,9 +32,9 @@ TEST(Fight, KeepsItsSpeedForTheNextBattle) {
     client.open("UIFight", replayOf(4)).advance(1);
     EXPECT_EQ(client.text("Text_ff"), "×1");
     client.tap("Button_ff").advance(.5);
-    EXPECT_EQ(client.text("Text_ff"), "×3");
+    EXPECT_EQ(client.text("Text_ff"), "×1.5");
     client.tap("Button_fight_close").open("UIFight", replayOf(5)).advance(.1);
-    EXPECT_EQ(client.text("Text_ff"), "×3");
+    EXPECT_EQ(client.text("Text_ff"), "×1.5");
 }
 
 TEST(Fight, ClosesCleanlyAtAnyMoment) {

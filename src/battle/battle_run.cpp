@@ -91,14 +91,9 @@ void BattlePlayer::camera(const BattleRun& run) {
     dim(row->Dark == 1, action);
     _view.darkens(row->Dark == 1);
     if (row->Camera < 1 || row->Camera > 3) return;
-    int64_t place = action.position;
-    if (_rules.pivot == BattleRules::Pivot::Volley) place = _volleys->at(_at.volley)[0].action->position;
-    if (_rules.pivot == BattleRules::Pivot::Target && !action.target.empty()) place = action.target[0].position;
-    _view.camera(row->Camera,
-                 row->Camera == 3 ? 0
-                 : place > 9      ? 14
-                                  : 5,
-                 -sideOf(action.target.empty() ? action.position : action.target[0].position));
+    // It looks at the side that is hit: whoever runs there is seen too.
+    const int side = sideOf(action.target.empty() ? action.position : action.target[0].position);
+    _view.camera(row->Camera, row->Camera == 3 ? 0 : side > 0 ? 5 : 14, -side);
 }
 
 static bool helps(const BattleChange& change, const Fighter& caster) {

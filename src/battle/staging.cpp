@@ -11,14 +11,12 @@ const BattleRules replayRules;
 const BattleRules sceneRules = [] {
     BattleRules rules;
     rules.home = BattleRules::Home::UnlessNextMovesAlike;
-    rules.pivot = BattleRules::Pivot::Action;
     rules.endsAtGap = rules.camera = rules.captions = rules.revivesOnlyUnposed = rules.guestsRunIn = true;
     return rules;
 }();
 const BattleRules prologueRules = [] {
     BattleRules rules;
     rules.home = BattleRules::Home::Always;
-    rules.pivot = BattleRules::Pivot::Target;
     rules.guestsRunIn = rules.shakesMirrored = rules.buffsLast = rules.posesWithoutTarget = true;
     rules.pause = .1;
     rules.runInAfter = .2;

@@ -11,7 +11,6 @@
 struct BattleRules {
     // Does a fighter walk home after its action? When somebody else acts next, it always does.
     enum class Home : uint8_t { UnlessNext, UnlessNextMovesAlike, Always } home = Home::UnlessNext;
-    enum class Pivot : uint8_t { Volley, Action, Target } pivot = Pivot::Volley;  // whose side the camera looks at
     bool endsAtGap = false;           // the first missing step ends the battle, instead of being passed over
     bool camera = false;              // moves before every staged attack, not only on arrival
     bool captions = false;            // artifacts and supporters have one too
