@@ -24,7 +24,7 @@ class UIFight : public UIBase {
     UIBase* stars = nullptr;
     int playSpeed = storedSpeed();
     double last = g_manager->stage->now();
-    int frames = 0;
+    bool ready = false;
 
     static std::string speedKey() { return Words{g_player.id, "fight_speed"}.text; }
     static int storedSpeed() {
@@ -68,6 +68,7 @@ class UIFight : public UIBase {
         };
         field.onOver = [this] { delayFunc([this] { closeUI(); }); };
         field.follow(player);
+        player.start();
         AudioUtils::playMusic("fight");
     }
     // The main bars lie over a replay, where there are any.
@@ -91,8 +92,7 @@ class UIFight : public UIBase {
     void update() override {
         const double now = g_manager->stage->now(), passed = now - last;
         last = now;
-        if (++frames == 2) player.start();  // everybody stands now
-        if (frames < 2) return;
+        if (!std::exchange(ready, true)) return;  // everybody stands now
         player.update(passed);
         if (isOpen()) field.update();
     }

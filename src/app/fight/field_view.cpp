@@ -321,7 +321,7 @@ void FieldView::gains(const Fighter& fighter, const battle::Buffer& buff, int be
 void FieldView::camera(int64_t kind, int place, int towards) {
     const Size size = _moving.size();
     if (size.width <= 0 || size.height <= 0) return;
-    const Point pivot = place ? _points.home[place] : _points.middle;
+    const Point pivot = _moving.fromStage(_field.toStage(place ? _points.home[place] : _points.middle));
     const Point anchor{pivot.x / size.width, pivot.y / size.height};
     _close = true;
     _moving.stop(CAMERA);
