@@ -17,6 +17,9 @@ Node& playEffect(Node& place, const Words& id, std::string_view clip, Fn then, C
     };
     return effect;
 }
+Node& holdEffect(Node& place, const Words& id, std::string_view clip) {
+    return start(place, id, clip, ClipKind::Interface, false);
+}
 Node& loopEffect(Node& place, const Words& id, std::string_view clip, ClipKind kind) {
     return start(place, id, clip, kind, true);
 }

@@ -7,4 +7,6 @@
 // Once; it goes with its end, and `then` runs.
 Node& playEffect(Node& place, const Words& id, std::string_view clip = "animation", Fn then = nullptr,
                  ClipKind = ClipKind::Interface);
+// Once, and its last picture stays.
+Node& holdEffect(Node& place, const Words& id, std::string_view clip);
 Node& loopEffect(Node& place, const Words& id, std::string_view clip = "animation", ClipKind = ClipKind::Interface);

@@ -5,6 +5,7 @@
 #include "kit/effect.h"
 #include "kit/icon.h"
 #include "kit/rewards.h"
+#include "platform/clip_player.h"
 #include "platform/stage.h"
 #include "tables/hero.h"
 
@@ -46,7 +47,7 @@ private:
             showDetails(cell, award);
         });
         if (_rewards.size() > 4) list.after(1, [&list] { list.scrollTo(100, .3); });
-        playEffect(nodes["Panel_title_effect"], 6, "animation_1");
+        holdEffect(nodes["Panel_title_effect"], 6, "animation_1");
         celebrate(_root);
         AudioUtils::playEffect("ui_getgoodsmall");
     }
@@ -69,8 +70,8 @@ private:
             return;
         }
         const std::string light = item.Quality == 4 ? "org_" : item.Quality == 5 ? "red_" : "";
-        playEffect(place, 5, light.empty() ? "nor" : light + "1");
-        if (!light.empty()) place.after(1, [&place, light] { loopEffect(place, 5, light + "2"); });
+        Node& effect = holdEffect(place, 5, light.empty() ? "nor" : light + "1");
+        if (!light.empty()) effect.after(1, [&effect, light] { ClipPlayer::of(effect)->play(light + "2", true); });
     }
 
     void showDetails(Node& cell, const item::Award& award) {
