@@ -36,6 +36,7 @@ static void logIn(Client& client) {
     g_player.levelid = g_player.hangup_chapter = 1;
     g_player.funid = 0b1011;
     for (const size_t defence : {1, 6, 9}) g_player.lineups[defence].heroid[0] = HeroCache->heroInfo.front()->id;
+    client.answer(item::MSG_ITEM_CREATE_RESP{.item = {{.id = 999, .configid = 6011512, .count = 180}}});
     PlayerCache->consolePushInfo = {{.id = 1, .expiretime = g_server_time + 60, .content = "今晚八点开启双倍活动"}};
 }
 

@@ -88,8 +88,8 @@ void g_confirm(const Words& question, Fn ok, Confirm = {});  // for modules: `ok
 
 // SCREEN(UIMail) makes a class known under its name. SCREEN_AS(GoalPage, "UIActivityTitleExp", {4, 17}) makes the same
 // class known under one more name, created with that data. SAMPLE(UIMailReward, {{"id", 7}}) gives the arguments with
-// which the tests of all screens and the tools open it. LAYOUT(UITowerTarget, "UITowerPurTarget") stands above SCREEN
-// where a screen has the layout of another one, or "" for none.
+// which the tests of all screens and the tools open it, and what setData is given then. LAYOUT(UITowerTarget,
+// "UITowerPurTarget") stands above SCREEN where a screen has the layout of another one, or "" for none.
 struct ScreenClass {
     using Make = UIBase* (*)();
     using Arguments = Value (*)();
