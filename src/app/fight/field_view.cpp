@@ -32,6 +32,7 @@ static int rowOf(int64_t place) { return int((place % 3 + 2) % 3 + 1); }  // 3 i
 FieldView::FieldView(Node& layout, Node& moving)
     : _layout(layout),
       _moving(moving),
+      _shaken(layout["Panel_shaken"]),
       _field(layout["Panel_heros"]),
       _above(layout["Panel_effect_layer"]),
       _below(layout["Panel_down_effect_layer"]) {
@@ -323,7 +324,6 @@ void FieldView::camera(int64_t kind, int place, int towards) {
     if (size.width <= 0 || size.height <= 0) return;
     const Point pivot = _moving.fromStage(_field.toStage(place ? _points.home[place] : _points.middle));
     const Point anchor{pivot.x / size.width, pivot.y / size.height};
-    _close = true;
     _moving.stop(CAMERA);
     _moving.setAnchor(anchor.x, anchor.y).setPosition(pivot);
     std::vector<Action> steps{scaleTo(1.07f, .1), scaleTo(1.19f, .1), scaleTo(1.25f, .1), wait(.5)};
@@ -340,7 +340,6 @@ void FieldView::camera(int64_t kind, int place, int towards) {
 
 // Back to where the field belongs, whatever has moved it.
 void FieldView::settle() {
-    _close = false;
     const Size size = _moving.size();
     const Point anchor = _moving.anchor(), home{anchor.x * size.width, anchor.y * size.height};
     const Point at = _moving.position(), scale = _moving.scale();
@@ -352,14 +351,14 @@ void FieldView::settle() {
 void FieldView::shakes(int64_t row, int side) {
     const auto shakes = shakesOf(row, side, replayRules);
     if (shakes.empty()) return;
-    const Size size = _moving.size();
-    const Point anchor = _moving.anchor(), home{anchor.x * size.width, anchor.y * size.height};
-    _moving.stop(CAMERA);
-    _moving.setPosition(home);
+    const Size size = _shaken.size();
+    const Point anchor = _shaken.anchor(), home{anchor.x * size.width, anchor.y * size.height};
+    _shaken.stopAll();
+    _shaken.setPosition(home);
     std::vector<Action> steps;
     for (const Shake& shake : shakes) steps.push_back(moveBy(shake.by, shake.seconds));
-    if (!_close) steps.push_back(together({moveTo(home, .1), scaleTo(1, .1)}));  // it came after the action's end
-    _moving.run(sequence(std::move(steps)), CAMERA);
+    steps.push_back(moveTo(home, .05));
+    _shaken.run(sequence(std::move(steps)));
 }
 
 void FieldView::darkens(bool on) {

@@ -47,13 +47,12 @@ public:
     void over() override;
 
 private:
-    Node &_layout, &_moving, &_field, &_above, &_below;
+    Node &_layout, &_moving, &_shaken, &_field, &_above, &_below;
     const BattlePlayer* _player = nullptr;
     FieldPoints _points;
     std::array<std::unique_ptr<HeroView>, places + 1> _heroes;
     std::unique_ptr<HeroView> _waiting[2];  // on the benches, left and right
     Point _captionText, _captionIcon;       // where the layout has them
-    bool _close = false;                    // the camera is at an action
 
     struct Beside;  // an artifact or a supporter
     std::map<std::pair<int64_t, int>, Beside> _beside;
