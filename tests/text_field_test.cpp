@@ -84,7 +84,7 @@ TEST_F(Typing, KeepsLimitsAndSecrets) {
     tap(field.centre());
     type("密码123456");
     EXPECT_EQ(field.text(), "密码12");
-    EXPECT_EQ(field.pieces()[0].text, "••••");
+    EXPECT_EQ(field.pieces()[0].text, "●●●●");
     type("3");
     EXPECT_EQ(field.text(), "密码12");
     keys({Key::Left, Key::Left}, true);
@@ -140,4 +140,27 @@ TEST_F(Typing, SeveralLines) {
     type("|");
     EXPECT_EQ(field.text(), "一二|三\n四五六");
     EXPECT_EQ(stage.focused(), &field);
+}
+
+TEST_F(Typing, KeysLeadToTheNextFieldAndATapBehindItOnlyEndsTyping) {
+    show(R"(<Panel name="behind" fill="true" touch="true"/><Panel arrange="column">
+        <Panel><TextField name="account" width="100" height="40"/></Panel>
+        <TextField name="hidden" width="100" height="40" hidden="true"/>
+        <Panel><TextField name="secret" width="100" height="40"/></Panel></Panel>)");
+    Node& root = stage.root;
+    int entered = 0, closed = 0;
+    root["secret"].onEnter([&] { entered++; });
+    root["behind"].onTap([&] { closed++; });
+    tap(root["account"].centre());
+    keys({Key::Tab});
+    EXPECT_EQ(stage.focused(), &root["secret"]);
+    tap({5, 5});
+    EXPECT_EQ(stage.focused(), nullptr);
+    EXPECT_EQ(closed, 0);
+    tap({5, 5});
+    EXPECT_EQ(closed, 1);
+    tap(root["account"].centre());
+    keys({Key::Enter, Key::Enter});
+    EXPECT_EQ(stage.focused(), nullptr);
+    EXPECT_EQ(entered, 1);
 }

@@ -70,7 +70,7 @@ void paintGround(SceneryPen& pen, const BattleGround& ground) {
     pen.ellipse(360, 810, 384, 226, {0xFF, 0xFB, 0xE0}, .2f);
     pen.ellipse(360, 810, 306, 176, {0xFF, 0xFB, 0xE0}, .16f);
     for (const auto& [x, y, size] : std::initializer_list<std::tuple<float, float, float>>{
-             {40, 700, 1}, {690, 706, 1}, {30, 960, 1.2f}, {664, 980, 1.3f}, {350, 958, 1}, {220, 984, .9f}})
+             {40, 700, 1}, {690, 706, 1}, {30, 960, 1.2f}, {664, 980, 1.3f}, {264, 1004, 1}, {220, 984, .9f}})
         pen.group("tuft", x, y, size, {{{"leaf", shade(middle, -.3f)}}});
 }
 

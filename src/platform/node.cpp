@@ -325,6 +325,10 @@ Node& Node::onTyping(std::function<void(const std::string&)> run) {
     handlers().typing = std::move(run);
     return *this;
 }
+Node& Node::onEnter(Fn run) {
+    handlers().enter = std::move(run);
+    return *this;
+}
 Node& Node::onChecked(std::function<void(bool)> run) {
     handlers().checked = std::move(run);
     return *this;

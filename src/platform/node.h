@@ -206,6 +206,7 @@ public:
     Node& onTouch(std::function<void(const Touch&)>);              // every phase, for drags, holds and swipes
     Node& onTyped(std::function<void(const std::string& text)>);   // a text field: typing has ended
     Node& onTyping(std::function<void(const std::string& text)>);  // when it begins and after each change
+    Node& onEnter(Fn);                                             // typing has ended with Enter, not by a tap
     Node& onChecked(std::function<void(bool)>);                    // the player has changed it
 
     // --- time. All of it ends with the widget; what throws is reported and ends ---
@@ -249,7 +250,7 @@ private:
     friend struct Timeline;
     friend class TextField;
     struct Handlers {
-        Fn tap, moved;
+        Fn tap, moved, enter;
         float pressScale = 1;
         std::function<void(const Touch&)> touch;
         std::function<void(const std::string&)> typed, typing;

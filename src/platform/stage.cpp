@@ -117,7 +117,13 @@ void Stage::deliver(Touch::Phase phase, Point at) {
     const bool passed = passes();
     if (phase == Touch::Began) {
         _touched = passed ? hit(at) : nullptr;
-        if (_focused && _focused != _touched) focus(nullptr);
+        if (_focused && _focused != _touched) {
+            // Next to the field, on what lies behind it, the player only puts the keyboard away.
+            const Size field = _focused->size();
+            const Point middle = _focused->toStage({field.width / 2, field.height / 2});
+            if (_touched && inside(*_touched, _touched->fromStage(middle))) _tappable = false;
+            focus(nullptr);
+        }
         for (Node* node = _touched; node; node = node->parent)
             if (node->_scroller && !node->_scroller->resting()) {  // a finger stops what is moving, and taps nothing
                 node->_scroller->grab();
@@ -205,6 +211,24 @@ static Node* labelOf(Node& field, const std::string& name) {
     return nullptr;
 }
 
+// The next one in the order of the layout.
+static Node* fieldIn(Node& node) {
+    if (!node.visible()) return nullptr;
+    if (node.field()) return &node;
+    for (auto& child : node.children)
+        if (Node* found = fieldIn(*child)) return found;
+    return nullptr;
+}
+static Node* fieldAfter(const Node& field) {
+    for (const Node* node = &field; node->parent; node = node->parent) {
+        const auto& all = node->parent->children;
+        auto next = std::find_if(all.begin(), all.end(), [node](auto& child) { return child.get() == node; });
+        while (++next != all.end())
+            if (Node* found = fieldIn(**next)) return found;
+    }
+    return nullptr;
+}
+
 void Stage::focus(Node* field) {
     if (field == _focused) return;
     if (Node* before = std::exchange(_focused, nullptr)) {
@@ -252,7 +276,14 @@ void Stage::key(Key key, bool select) {
             return;
         }
         const bool line = key == Key::Enter && _focused->_state.arrangement.wrap;
-        if (key == Key::Escape || (key == Key::Enter && !line)) return focus(nullptr);
+        if (key == Key::Escape) return focus(nullptr);
+        if (key == Key::Tab || (key == Key::Enter && !line)) {
+            const Fn enter = key == Key::Enter && _focused->_handlers ? _focused->_handlers->enter : nullptr;
+            const std::string name = _focused->name;
+            focus(fieldAfter(*_focused));
+            if (enter) guarded(enter, name);
+            return;
+        }
         const std::string before = _focused->_state.text;
         line ? _focused->_field->type("\n") : _focused->_field->key(key, select);
         if (_focused->_state.text != before) typing();

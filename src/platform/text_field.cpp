@@ -28,7 +28,7 @@ std::string TextField::shown() const {
     if (!_composing.empty()) text.insert(std::min(_caret, text.size()), _composing);
     if (!secret) return text;
     std::string dots;
-    for (int i = letters(text); i > 0; i--) dots += "•";
+    for (int i = letters(text); i > 0; i--) dots += "●";
     return dots;
 }
 size_t TextField::inShown(size_t at) const {

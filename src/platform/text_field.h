@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/node.h"
 
-enum class Key : uint8_t { Enter, Escape, Backspace, Delete, Left, Right, Up, Down, Home, End, SelectAll };
+enum class Key : uint8_t { Enter, Tab, Escape, Backspace, Delete, Left, Right, Up, Down, Home, End, SelectAll };
 
 // What a text field has beside its text: a caret, a selection and what the input method is still working on.
 class TextField {

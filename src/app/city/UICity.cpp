@@ -70,9 +70,10 @@ void UICity::drawBuilding(const TAB_OpenShow& row) {
     const bool alone = row.s_UiName == "UISupport" && !ask("HeartenCache.heartennum").toInt();
     const bool shown = row.IosShow != 0 && !reviewed && !alone;
     building->setVisible(shown);
+    if (Node* const effect = nodes.find("Panel_" + stem + "_effect")) effect->setVisible(shown);
     Node& label = nodes["Image_" + stem].setVisible(shown);
     const Doorway door = doorwayOf(row);
-    label["Text_" + stem].setText(row.s_Name);
+    label["Text_" + stem].setText(row.s_Name).setStyle(door.grey ? "plaque.off" : "plaque");
     label["Image_lock"].setVisible(door.lockImage);
     label["Text_openlv"].setVisible(door.level).setText(g_getStrById(7, {int64_t(row.u_OpenParms[0])}));
     Node& plaque = label["Panel_" + stem];

@@ -3,6 +3,7 @@
 #include "cache/account.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
+#include "platform/stage.h"
 #include "proto/login.h"
 
 // Registers or logs in with a name and a password: the desktop has no publisher to ask.
@@ -11,9 +12,13 @@ class UILogin : public UIBase {
 
     void onInit() override {
         nodes["Panel_action"].onTap([this] { close(); });
-        nodes["TextField_1"].setText(GameUserDefault::getString("userID_" + FAXINGNAME));
+        const std::string last = GameUserDefault::getString("userID_" + FAXINGNAME);
+        nodes["TextField_1"].setText(last);
+        g_manager->stage->focus(&nodes[last.empty() ? "TextField_1" : "TextField_2"]);
         nodes["Button_regist"].onTap([this] { userRegist(); });
-        nodes["Button_login"].onTap([this] { logIn(nodes["TextField_1"].text(), nodes["TextField_2"].text()); });
+        const auto typed = [this] { logIn(nodes["TextField_1"].text(), nodes["TextField_2"].text()); };
+        nodes["Button_login"].onTap(typed);
+        nodes["TextField_2"].onEnter(typed);
         on([this](const login::MSG_LOGIN_CREATE_ACCOUNT_RESP&) {
             if (g_authentication == 1) g_openDlgWithName("UIRealName", DlgManager::_window, Value::list({1, account}));
             logIn(account, passwd);

@@ -15,8 +15,8 @@ class UILoginNotice : public UIBase {
 
     void onInit() override {
         nodes["Button_Sure"].onTap([this] { close(); });
-        drawUI();
-        if (g_is_ios_check) return;
+        if (g_is_ios_check) return drawUI();
+        nodes["Text_none"].setVisible(false);  // until the answer says so
         const int language = g_language == "zh_TW" ? 2 : g_language == "en" ? 3 : g_language == "th" ? 5 : 1;
         request(console_ip_notice_address + "/master/GM/api/writNoinfo?language=" + std::to_string(language) +
                     "&channel=" + (g_sdkChannelId.empty() ? "0" : g_encodeURI(g_sdkChannelId)),

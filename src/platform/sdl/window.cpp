@@ -51,7 +51,12 @@ Window::Window(const char* title) : _window(nullptr) {
     SDL_StopTextInput();
     if (!_window) return;
     Renderer::lost();  // what was drawn without a window before
-    SDL_GL_SetSwapInterval(1);
+    // Sixty pictures a second, also where the screen could show more: they would only cost power.
+    SDL_DisplayMode mode;
+    const int rate = SDL_GetWindowDisplayMode(_window, &mode) == 0 && mode.refresh_rate > 0 ? mode.refresh_rate : 60;
+    const int shown = std::max(1, rate / 60);
+    SDL_GL_SetSwapInterval(shown);
+    _least = uint64_t(900 * shown / rate);
 }
 Window::~Window() {
     if (!_window) return;
@@ -76,7 +81,13 @@ Point Window::inside(float x, float y) const {
     const Size design = size();
     return {x / float(width) * design.width, (1 - y / float(height)) * design.height};
 }
-void Window::show() { SDL_GL_SwapWindow(_window); }
+void Window::show() {
+    SDL_GL_SwapWindow(_window);
+    // Not every screen lets the client wait for it, a hidden window hardly ever.
+    const uint64_t taken = SDL_GetTicks64() - _shown;
+    if (taken < _least) SDL_Delay(uint32_t(_least - taken));
+    _shown = SDL_GetTicks64();
+}
 
 // The keyboard of a phone, and the list of an input method beside the text.
 void Window::type(Stage& stage) {
@@ -96,7 +107,7 @@ void Window::type(Stage& stage) {
 
 static void press(Stage& stage, const SDL_Keysym& key) {
     static const std::pair<int, Key> keys[] = {
-        {SDLK_RETURN, Key::Enter},   {SDLK_KP_ENTER, Key::Enter}, {SDLK_ESCAPE, Key::Escape},
+        {SDLK_RETURN, Key::Enter},   {SDLK_KP_ENTER, Key::Enter}, {SDLK_ESCAPE, Key::Escape}, {SDLK_TAB, Key::Tab},
         {SDLK_AC_BACK, Key::Escape}, {SDLK_DELETE, Key::Delete},  {SDLK_BACKSPACE, Key::Backspace},
         {SDLK_LEFT, Key::Left},      {SDLK_RIGHT, Key::Right},    {SDLK_UP, Key::Up},
         {SDLK_DOWN, Key::Down},      {SDLK_HOME, Key::Home},      {SDLK_END, Key::End},

@@ -28,6 +28,7 @@ public:
 private:
     struct SDL_Window* _window;
     bool _typing = false;
+    uint64_t _shown = 0, _least = 0;  // milliseconds: when the last picture was, and how long each stays
     Point inside(float x, float y) const;
     void type(Stage&);
 };
