@@ -72,7 +72,7 @@ TEST(Lifetime, HigherLayersAndNumbersLieInFront) {
 }
 TEST(Lifetime, WhatIsNotBuiltYetOpensLater) {
     Client client;
-    g_openDlgWithName("UISupremeRedBag").setData(7);
+    g_openDlgWithName("UILineup").setData(7);
     EXPECT_EQ(client.toasts(), "此功能稍后开放");
     std::string said;
     onReport = [&](const std::string& problem) { said += problem; };
@@ -126,6 +126,19 @@ TEST(Lifetime, MessagesReachModulesFirstAndAThrowingHandlerStopsNobody) {
     EXPECT_EQ(ask("OrderCache.twice").toInt(), 4);
     EXPECT_TRUE(ask("OrderCache.more", 1).toBool() && !ask("OrderCache.more", 2).toBool());
     EXPECT_FALSE(ask("OrderCache.absent") || ask("NoCache.at.all"));
+}
+TEST(Lifetime, AScreenThatCannotBeMadeLeavesNothingInTheWay) {
+    Client client;
+    onReport = nullptr;
+    class UIBroken : public UIBase {
+        const int first = std::vector<int>().at(0);
+    };
+    static const ScreenClass broken("UIBroken", []() -> UIBase* { return new UIBroken; });
+    static const ScreenClass popup("UIBroken", "UISureAgain");
+    g_openDlgWithName("UIBroken").drawUI();
+    client.advance(0);
+    EXPECT_TRUE(g_manager->screens.empty());
+    EXPECT_FALSE(client.stage().hit({360, 640}));
 }
 TEST(Lifetime, AnswersOfTheWebEndWithTheScreenThatAsked) {
     Client client;

@@ -56,12 +56,11 @@ TEST(MessageList, RemindsOfIdleRewardsBeforeTheyStopGrowing) {
         client.answer(finished);
         EXPECT_EQ(client.isOpen("UISureAgain"), hours == 10);
     }
-    int steps = 0;
-    g_checkNeedGuildTask = [&] { steps++; };
+    static int steps;
+    static const Answer guide("GuideCache.g_checkNeedGuildTask", [](const Value&) { return steps++, Value(); });
     client.answer(player::MSG_PLAYER_GETGUIDE_RESP{});
     EXPECT_EQ(g_learn_id, 1001);
     EXPECT_EQ(steps, 1);
-    g_checkNeedGuildTask = nullptr;
 }
 
 TEST(MessageList, TellsWhatHasCome) {

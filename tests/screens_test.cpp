@@ -22,6 +22,15 @@ static bool isPartOf(const Node* node, const Node& whole) {
     while (node && node != &whole) node = node->parent;
     return node;
 }
+// The drawn box that it was arranged into; null where it sticks out on purpose or scrolls.
+static const Node* boxAround(const Node& node) {
+    for (const Node* at = &node; at->parent; at = at->parent) {
+        const Arrangement& place = at->arrangement();
+        if (at != &node && !at->look()["box"].empty()) return at;
+        if (at->clips() || place.moved || place.x != 0 || place.y != 0) return nullptr;
+    }
+    return nullptr;
+}
 static void checkPlaces(const std::string& screen, Node& node, bool scrolls) {
     if (!node.visible()) return;
     const bool text = node.kind == Node::Kind::Text, button = node.kind == Node::Kind::Button;
@@ -31,6 +40,11 @@ static void checkPlaces(const std::string& screen, Node& node, bool scrolls) {
         const Point low = node.toStage({0, 0}), high = node.toStage({own.width, own.height});
         const bool inside = low.x >= -1 && low.y >= -1 && high.x <= all.width + 1 && high.y <= all.height + 1;
         EXPECT_TRUE(inside || scrolls) << screen << ": " << node.name << " leaves the screen";
+        if (const Node* box = text && !node.text().empty() ? boxAround(node) : nullptr) {
+            const Point foot = box->fromStage(low), head = box->fromStage(high);
+            EXPECT_TRUE(foot.x > -4 && foot.y > -4 && head.x < box->size().width + 4 && head.y < box->size().height + 4)
+                << screen << ": " << node.name << " (" << node.text() << ") is too large for " << box->name;
+        }
         EXPECT_FALSE(node.cut()) << screen << ": " << node.name << " is too small for " << node.text();
         if (button && inside && !scrolls && node.touchable() && own.width > 0) {
             const Node* hit = Stage::current()->hit(node.centre());

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "frame/audio_utils.h"
+#include "frame/guide.h"
 #include "frame/network.h"
 #include "frame/requests.h"
 #include "frame/state.h"
@@ -50,7 +51,7 @@ bool DlgManager::isBuilt(std::string_view name) {
 
 // --- screens -------------------------------------------------------------------------------------------------------
 UIBase::UIBase() : _args(DlgManager::opening->args), _root(DlgManager::opening->root) {
-    for (const char* closer : {"Panel_touch", "Button_back"})
+    for (const char* closer : {"Panel_touch", "Button_back", "Button_close", "Button_Close", "Button_cancel"})
         if (Node* widget = _root.find(closer)) widget->onTap([this] { closeUI(); });
 }
 UIBase::~UIBase() = default;
@@ -163,7 +164,11 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
     stage->arrange();
     Opening now{made, args};
     opening = &now;
-    std::shared_ptr<UIBase> ui(known->second.make());
+    std::shared_ptr<UIBase> ui;
+    if (!guarded([&] { ui.reset(known->second.make()); }, made.name)) {
+        made.remove();  // a layout that nothing closes would lie over the game
+        return standIn(wanted);
+    }
     made.companion = ui;
     ui->layer = layer, ui->open = true, ui->more = more;
     screens.push_back(ui.get());

@@ -61,7 +61,6 @@ UIBase& g_openDlgWithNameMore(std::string_view name, DlgManager::Layer = DlgMana
                               int z = 0);  // always one more; tell them apart by moreUIType
 void g_closeDlgWithName(std::string_view name);
 void g_closeMoreDlgWithName(std::string_view name, const Words& key);
-bool g_IsInGuide();  // a step of the strong guide runs
 
 bool isScreen(std::string_view name);  // built or not
 // What exists, for tests and tools.

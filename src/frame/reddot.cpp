@@ -86,9 +86,8 @@ void PushManager::evaluate() {
             ui->dots.push_back(one);
             if (dot->how.noinsert && dot->asked) continue;
             dot->asked = true;
-            int64_t count = dot->shown ? 0 : 1;
-            if (dot->shown && !dot->locked) guarded([&] { count = dot->shown(dot->how); }, ui->name());
-            if (dot->locked) count = 0;
+            int64_t count = 0;
+            if (!dot->locked) guarded([&] { count = dot->shown(dot->how); }, ui->name());
             const bool counts = dot->how.pushType == RedDot::Number;
             dot->widget->setDot(count > 0, dot->how.dx, dot->how.dy, counts ? count : 0);
         }

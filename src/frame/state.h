@@ -34,6 +34,8 @@ public:
 // Asks a feature that may not exist yet: ask("ShopCache.reddotShopFree") gives nothing, which reads as false and 0,
 // until that module answers it. An answer changes nothing and sends nothing.
 Value ask(std::string_view question, const Value& arguments = {});
+// Has it do something: tell("ChatCahe.addPrivateChatInfo", {{"name", name}}). Nothing happens until it exists.
+inline void tell(std::string_view order, const Value& arguments = {}) { ask(order, arguments); }
 
 // Beside the module: ANSWER(ShopCache, reddotShopFree) answers with its member of that name, which takes the arguments
 // if it takes any.
@@ -47,6 +49,14 @@ Value answerWith(const T& state, R (T::*member)() const, const Value&) {
 template <class T, class R>
 Value answerWith(const T& state, R (T::*member)(const Value&) const, const Value& arguments) {
     return (state.*member)(arguments);
+}
+template <class T, class... Arguments>
+Value answerWith(T& state, void (T::*member)(Arguments...), const Value& arguments) {  // for `tell`
+    if constexpr (sizeof...(Arguments) > 0)
+        (state.*member)(arguments);
+    else
+        (state.*member)();
+    return {};
 }
 #define ANSWER(Module, question)                                                                              \
     static const Answer answer##Module##question(#Module "." #question, [](const Value& arguments) -> Value { \

@@ -108,5 +108,5 @@ static void toast(const std::string& text, bool rich) {
         g_openDlgWithName("UITipsList", DlgManager::_tips).setData({{"msg", text}, {"rich", rich}});
 }
 void g_openTips(const Words& words) { toast(words.text, false); }
-void g_showListTips(const Words& text) { toast(text.text, true); }
+void g_showListTips(std::string_view richText) { toast(std::string(richText), true); }
 void g_showTipsById(int64_t id, WordList values) { g_openTips(g_getStrById(id, values)); }

@@ -27,5 +27,5 @@ std::string withoutBanned(std::string_view text);         // to be sent: each le
 // Toasts. They go to "UITipsList".
 void g_openTips(const Words&);
 void g_showTipsById(int64_t id, WordList values = {});
-void g_showListTips(const Words& text);                  // rich text
+void g_showListTips(std::string_view richText);
 extern std::function<void(const std::string&)> onToast;  // sees every toast

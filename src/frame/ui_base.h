@@ -18,8 +18,9 @@ struct Confirm {
 };
 
 // A screen or a popup. The layout is loaded and the arguments are there before the first member is initialised. A tap
-// on "Panel_touch" or "Button_back" closes it unless it gives them another task. Handlers, timers, HTTP answers and
-// dialog buttons that are registered here end with it: none of them asks whether it is still open.
+// on "Panel_touch", "Button_back", "Button_close" or "Button_cancel" calls closeUI() unless it gives them another task.
+// Handlers, timers, HTTP answers and dialog buttons that are registered here end with it: none of them asks whether it
+// is still open.
 class UIBase : public Listener {
 public:
     UIBase();
@@ -35,7 +36,7 @@ public:
     Node& root() { return _root; }
     Words moreUIType = "";  // tells the instances of one screen apart; may be set after opening
 
-    virtual void closeUI() { close(); }  // what "Button_back" and the guide do
+    virtual void closeUI() { close(); }  // what the player and the guide do
     virtual void drawUI() {}             // draw again from the state; others may ask for it
     virtual void setData(const Value&) {}
     virtual void openedAgain(DlgManager::Layer, const Value& args, int z) {}  // while it is open; args are another's
@@ -58,6 +59,10 @@ protected:
     void delayFunc(Fn run, double seconds = 0);               // once; without seconds in the next frame
     void confirm(const Words& question, Fn ok, Confirm = {});
     void request(const std::string& url, std::function<void(const std::string& body)>, bool post = false);  // "" failed
+    template <class... Messages>
+    void drawOn() {  // drawOn<hero::MSG_HERO_UPSTAR_RESP, …>(): draws again after each of these
+        (on([this](const Messages&) { drawUI(); }), ...);
+    }
     template <class F>
     auto bound(F run) {  // for other callbacks: does nothing once this is closed
         return [run = std::move(run), still = std::weak_ptr<char>(alive)](auto&&... arguments) {
@@ -65,10 +70,11 @@ protected:
         };
     }
 
-    // The red dot of a widget: shown while `shown` gives more than 0. See reddot.h.
+    // The red dot of a widget: shown while `shown` gives more than 0. See reddot.h. One that always shows is setDot.
     void addReddot(Node& widget, std::function<int64_t(const RedDot&)> shown, RedDot = {});
     void addReddot(Node& widget, const char* question, RedDot = {});  // "MailCache.unread"
-    void setReddotLive(Node& widget);                                 // as if it had been tapped
+    void addReddot(Node& widget, std::nullptr_t, RedDot = {}) = delete;
+    void setReddotLive(Node& widget);  // as if it had been tapped
     void remReddot(Node& widget);
     void lockReddot(Node& widget, bool locked);  // a locked entry shows none
 

@@ -24,14 +24,25 @@ public:
         const bool list = made->kind == Node::Kind::ListView;
         std::vector<std::unique_ptr<Node>> below;
         std::vector<Timeline> timelines;
+        const auto readBelow = [&](pugi::xml_node child) {
+            if (depth < 60)
+                below.push_back(read(child, depth + 1));
+            else
+                report({_file.place(child), ": too deep"});
+        };
         for (const pugi::xml_node child : from.children()) {
             if (child.type() != pugi::node_element) continue;
             if (root && !strcmp(child.name(), "Timeline"))
                 timelines.emplace_back(_file, child);
-            else if (depth < 60)
-                below.push_back(read(child, depth + 1));
             else
-                report({_file.place(child), ": too deep"});
+                readBelow(child);
+        }
+        if (const std::string cell = from.attribute("cell").value(); !cell.empty()) {
+            const auto is = [&](pugi::xml_node one) { return cell == one.attribute("name").value(); };
+            if (const pugi::xml_node shared = _file.root().find_node(is))
+                readBelow(shared);
+            else
+                report({_file.place(from), ": no widget ", cell});
         }
         if (!timelines.empty()) made->_state.timelines = std::make_shared<Timelines>(Timelines{std::move(timelines)});
         if (list && below.size() == 1)
@@ -49,10 +60,11 @@ private:
 
     void readLook(Node& into, pugi::xml_node from) {
         const Attributes given(
-            _file, from, {"name",  "style",   "role", "x",       "y",        "width",   "height",  "least",   "grow",
-                          "align", "arrange", "gap",  "padding", "wrap",     "fill",    "columns", "across",  "centre",
-                          "size",  "color",   "text", "picture", "hint",     "label",   "most",    "secret",  "hidden",
-                          "touch", "clip",    "z",    "scale",   "rotation", "opacity", "percent", "checked", "line"},
+            _file, from,
+            {"name",    "style", "role",     "x",       "y",       "width",   "height", "least",  "grow",  "align",
+             "arrange", "gap",   "padding",  "wrap",    "fill",    "columns", "across", "centre", "cell",  "size",
+             "color",   "text",  "picture",  "hint",    "label",   "most",    "secret", "hidden", "touch", "clip",
+             "z",       "scale", "rotation", "opacity", "percent", "checked", "line"},
             &into.look());
         Node::State& state = into._state;
         into.name = from.attribute("name").value();

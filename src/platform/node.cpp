@@ -230,9 +230,10 @@ Node* Node::role(std::string_view wanted) {
         if (Node* found = child->role(wanted)) return found;
     return nullptr;
 }
-Node& Node::operator[](std::string_view wanted) {
+Node& Node::operator[](const Words& name) {
+    const std::string_view wanted = name.text;
     if (Node* found = find(wanted)) return *found;
-    report({name, " has no widget ", wanted});
+    report({this->name, " has no widget ", wanted});
     const size_t end = wanted.find('_');  // names begin with the kind
     auto inert = std::make_unique<Node>(kindNamed(wanted.substr(0, end)).value_or(Kind::Button));
     inert->name = wanted;

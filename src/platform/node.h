@@ -152,9 +152,10 @@ public:
     Point centre() const { return toStage({_size.width / 2, _size.height / 2}); }  // on the stage
 
     // --- the tree ---
-    Node& operator[](std::string_view name);  // a widget somewhere below; one that is missing is reported and inert
-    Node* find(std::string_view name);        // the same, or null
-    Node* role(std::string_view role);        // by the layout's attribute `role`, or null
+    // A widget somewhere below: node["Text_gold"], node[{"Button_day_", 3}]. One that is missing is reported and inert.
+    Node& operator[](const Words& name);
+    Node* find(std::string_view name);  // the same, or null
+    Node* role(std::string_view role);  // by the layout's attribute `role`, or null
     Node& add(std::unique_ptr<Node>, int z = 0);
     Node& show(std::unique_ptr<Node>);    // in place of all that it held
     void clear();                         // of all that it holds
@@ -238,7 +239,9 @@ public:
     const TextField* field() const { return _field.get(); }
     Transform toParent() const;  // from its own space
     bool clips() const { return _state.clips; }
-    struct Still* still() const { return _still.get(); }
+    struct Still* still() const {
+        return _still.get();
+    }
     const Arrangement& arrangement() const { return _state.arrangement; }
 
 private:
@@ -311,4 +314,4 @@ std::unique_ptr<Node> loadLayout(std::string_view path);
 std::unique_ptr<Node> readLayout(const XmlFile&);
 // The same for icons and the like: read once, then copied. With a name only that part of the layout.
 std::unique_ptr<Node> widgetFrom(std::string_view path, std::string_view part = "");
-void dropLayouts();                                       // after an update or with another edition
+void dropLayouts();  // after an update or with another edition

@@ -23,7 +23,7 @@ UICity::UICity() : town(*g_tab<TAB_CityMove>(marlo() && !g_is_ios_check ? 2 : 1)
 void UICity::onInit() {
     const Layers start = town.middle();
     for (int i = 0; i < 6; i++) {
-        Node& layer = nodes[Words{"Panel_layer_", i + 1}.text];
+        Node& layer = nodes[{"Panel_layer_", i + 1}];
         layer.setPosition(float(start[size_t(i)]), layer.position().y);
         Image_bgs[size_t(i)] = &layer;
     }
@@ -56,7 +56,7 @@ void UICity::updateBtns() {
             lists[row.Type - 1].push_back(&row);
     }
     for (int i = 0; i < 2; i++)
-        nodes[Words{"ListView_sys_", i + 1}.text].fill(
+        nodes[{"ListView_sys_", i + 1}].fill(
             lists[i], [this](Node& cell, const TAB_OpenShow* row) { drawSideButton(cell, *row); });
     nodes["Button_keep"].setVisible(!lists[1].empty());
     showReddot();
@@ -190,6 +190,7 @@ void UICity::touchBtnFunc(const TAB_OpenShow& row) {
     if (target == "UIArena" && ask("ArenaHighCache.stage").toInt() && g_player.lv > 7)
         return void(g_openDlgWithName("UIArenaMain", DlgManager::_ui, {{"selectPage", 2}}));
     if (target == "UIResonance" && HeroCache->heroInfo.size() < 6) return g_showTipsById(1635);
+    if (target == "UIResonance" && g_IsInGuide()) g_checkNeedGuildTask();
 
     const bool choice = target == "UITower" && g_player.tower_process >= globalValue(10146) && !g_is_ios_check;
     if (marlo() && row.s_BtnName == "Button_guild") {

@@ -76,7 +76,7 @@ class UICombat : public UIBase, public CombatHud {
         nodes["Text_type_show"].setVisible(false);
         nodes["Text_round"].setText(g_getStrById(2818, {index}));
         for (int64_t i = 1; i <= 5; i++) {
-            Node& mark = nodes[Words{"Image_round_", i}.text];
+            Node& mark = nodes[{"Image_round_", i}];
             mark.setVisible(i <= int64_t(battles.size()));
             const bool played = i < index, won = battles[int(i) - 1]["returncode"].toInt() == 1;
             mark["Image_win"].setVisible(played && won);

@@ -123,9 +123,9 @@ class UIFight : public UIBase {
         const std::vector<int>& used = spotsOf[counted ? std::min<size_t>(row->u_Race.size(), 3) : 0];
         for (int spot = 1; spot <= 4; spot++) {
             const auto at = std::find(used.begin(), used.end(), spot);
-            panel[Words{spots, spot}.text].setVisible(at != used.end());
+            panel[{spots, spot}].setVisible(at != used.end());
             if (at != used.end())
-                panel[Words{counts, spot}.text].setText(
+                panel[{counts, spot}].setText(
                     std::count(camps.begin(), camps.end(), int64_t(row->u_Race[size_t(at - used.begin())])));
         }
         Value list = Value::list({});

@@ -1,4 +1,3 @@
-#include "app/login/UIMessageList.h"
 #include "cache/PlayerCache.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
@@ -27,6 +26,7 @@ class UILevelUp : public UIBase {
         drawUI();
     }
     void drawUI() override {
+        g_checkNeedGuildTask();
         nodes["Text_lvup_now"].setText(g_player.last_lv);
         nodes["Text_lvup_next"].setText(g_player.lv);
         showRewards(nodes["ListView_att"], dropRewards(g_tab<TAB_RoleExp>(g_player.lv)->HeroLvDrop));
@@ -35,7 +35,7 @@ class UILevelUp : public UIBase {
         std::stable_sort(ahead.begin(), ahead.end(), g_sort_table_min(&TAB_Source::NeedPlayerLv));
         nodes["Panel_newfun_stay"].setVisible(ahead.empty());
         for (size_t i = 0; i < 2; i++) {
-            Node& panel = nodes[Words{"Panel_newfun_name_", i + 1}.text];
+            Node& panel = nodes[{"Panel_newfun_name_", i + 1}];
             panel.setVisible(i < ahead.size());
             if (i >= ahead.size()) continue;
             const TAB_Source& function = *ahead[i];
@@ -50,7 +50,9 @@ class UILevelUp : public UIBase {
         g_player.last_lv = g_player.lv;
         for (const char* name : {"UIHookFunction", "UIHook", "UICity"})  // what opens with the level
             if (UIBase* screen = g_manager->find(name)) screen->drawUI();
-        if (g_checkNeedGuildTask) g_checkNeedGuildTask();
+        g_checkNeedGuildTask();
+        if (g_player.lv < 40) g_checkWeakGuideOver(name());
+        g_checkLearnTaskEnd(name());
     }
 };
 SCREEN(UILevelUp)

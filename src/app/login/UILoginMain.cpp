@@ -69,8 +69,7 @@ void UILoginMain::drawLinks() {
     nodes["Text_verson"].setText({"版本 ", g_getVersionId()});
     nodes["Text_change_server"].setText(g_getStrById(50));
     const int64_t lines[] = {1992, 1155, 1156, 1157, 1158};
-    for (int i = 0; i < 5; i++)
-        nodes[Words{"Text_decl", i}.text].setText(local(lines[i])).setVisible(i > 2 || !isJov());
+    for (int i = 0; i < 5; i++) nodes[{"Text_decl", i}].setText(local(lines[i])).setVisible(i > 2 || !isJov());
     nodes["Text_help_3"].setText(local(2007)).onTap([] {
         g_openDlgWithName("UILoginAgree", DlgManager::_window, {{"sender", "Privacy"}});
     });

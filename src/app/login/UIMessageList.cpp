@@ -21,8 +21,7 @@
 #include "tables/text.h"
 
 bool g_isNotOpenFight = false;
-int64_t g_fighttype_10002_report = 0, g_learn_id = 0, g_hook_req_level = 0;
-std::function<void()> g_checkNeedGuildTask;
+int64_t g_fighttype_10002_report = 0, g_hook_req_level = 0;
 
 std::string bulletinLine(int64_t configid, const std::string& content) {
     const std::string_view text = g_tab<TAB_WorldBulletin>(configid)->s_PublicNotice;
@@ -80,7 +79,7 @@ void guide(const player::MSG_PLAYER_GETGUIDE_RESP& answer) {
     if (g_tab<TAB_Guide>(g_learn_id)->activity == 1) return;
     const bool busy =
         g_manager->find("UIGuildTask") || g_manager->find("UIObtain") || g_manager->findMore("UILine", "1001");
-    if (!busy && g_checkNeedGuildTask) g_checkNeedGuildTask();
+    if (!busy) g_checkNeedGuildTask();
 }
 
 // A duel with a friend is played in the line-up scene, as one of the arena.
@@ -110,9 +109,7 @@ struct MessageList : Listener {
         on([](const chapter::MSG_CHAPTER_CHALLENGE_RESP& answer) { g_hook_req_level = answer.req_level; });
         onAny([](const lineup::MSG_LINEUP_SAVE_RESP&) { send(lineup::MSG_LINEUP_LIST_REQ{}); });
         onAny([](const player::MSG_PLAYER_GETGUIDE_RESP& answer) { guide(answer); });
-        on([](const player::MSG_PLAYER_GETGUIDIDREWARD_RESP&) {
-            if (g_checkNeedGuildTask) g_checkNeedGuildTask();
-        });
+        on([](const player::MSG_PLAYER_GETGUIDIDREWARD_RESP&) { g_checkNeedGuildTask(); });
         on([](const chat::MSG_CHAT_RACE_LAMP_RESP& push) {
             g_openDlgWithName("UIBulletin", DlgManager::_border).setData(bulletinLine(push.configid, push.content));
         });

@@ -72,6 +72,9 @@ void UIMainHome::touchBtnFunc(Node& button) {
     if (target == "UIGuildHall") send(faction::MSG_FACTION_INFO_REQ{});
     g_openDlgWithName(target, DlgManager::_view, target == "UIBag" ? Value{{"selectPage", 2}} : Value());
     showChatButton();
+    if (target != "UICity") return;
+    g_checkWeakGuideOver(name());
+    g_checkLearnTaskEnd(name());
 }
 void UIMainHome::closeOthers(const std::string& target) {
     static constexpr std::string_view kept[] = {"UICityActivity", "UILuckyReward", "UIMainHomeTitle",
@@ -82,7 +85,7 @@ void UIMainHome::closeOthers(const std::string& target) {
             const std::string& key = screen->moreUIType.text;
             if (open == "UILine" && !(key == "1001" && target == "UIHook")) screen->close();
         } else if (open != target && std::find(std::begin(kept), std::end(kept), open) == std::end(kept) &&
-                   !(open == "UIHookFunction" && target == "UIHook") && open != "UIWeakGuide") {
+                   !(open == "UIHookFunction" && target == "UIHook") && !(open == "UIWeakGuide" && g_main_task_id)) {
             screen->close();
         }
     }

@@ -24,7 +24,7 @@ class UIGuideDebug : public UIBase {
                                                   "UIActivityFlash",  "UIActivityRewards",  "UIActivitySeven",
                                                   "UIActivityWelfare"};
         for (int i = 0; i < 7; i++)
-            nodes[Words{"Button_activity", i + 1}.text].onTap([this, i] {
+            nodes[{"Button_activity", i + 1}].onTap([this, i] {
                 g_openDlgWithName(screens[i], i == 2 ? DlgManager::_border : DlgManager::_window);
                 close();
             });

@@ -23,8 +23,7 @@ class UIOpenSystem : public UIBase {
             close();
             g_openUIBySouceType(_source);
         });
-        on([this](const player::MSG_PLAYER_OPEN_FUN_RESP&) { drawUI(); });
-        on([this](const player::MSG_PLAYER_UPDATE_RESP&) { drawUI(); });  // what is claimed may be told after it
+        drawOn<player::MSG_PLAYER_OPEN_FUN_RESP, player::MSG_PLAYER_UPDATE_RESP>();  // which tells what is claimed
         drawUI();
     }
     void closeUI() override { nodes["Panel_tips"].visible() ? (void)nodes["Panel_tips"].setVisible(false) : close(); }

@@ -121,6 +121,8 @@ private:
         if (!_wide) showSkin();
         close();
         if (g_manager->find(name())) return;  // the next list
+        g_checkWeakGuideOver(name());
+        if (!_wide) g_checkLearnTaskEnd(name());
         if (UIBase* city = g_manager->find("UICity"); city && !g_manager->find("UIEquip")) city->drawUI();
     }
     void showSkin() {  // the first one; it can be put on there

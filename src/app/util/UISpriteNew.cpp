@@ -25,7 +25,7 @@ class UISpriteNew : public UIBase {
         nodes["Image_attr_2"].setPicture({"common_", 27 + hero->HeroType, ".png"});
         nodes["Text_race_num"].setText(g_getStrById(hero->HeroRace + 224));
         nodes["Text_nature_num"].setText(hero->s_HeroTypeInfo);
-        for (int64_t i = 1; i <= 6; i++) nodes[Words({"Image_star_", i}).text].setVisible(i <= hero->InitialStar);
+        for (int64_t i = 1; i <= 6; i++) nodes[{"Image_star_", i}].setVisible(i <= hero->InitialStar);
         drawSkills(*hero);
         drawBody(*look);
         loopEffect(nodes["Panel_shine_effect"], 1075);
@@ -41,7 +41,7 @@ class UISpriteNew : public UIBase {
             skills = {0, other, skills[0], 0};
         }
         for (size_t i = 0; i < skills.size(); i++) {
-            Node& panel = nodes[Words({"Panel_skill_", i + 1}).text].setVisible(skills[i]);
+            Node& panel = nodes[{"Panel_skill_", i + 1}].setVisible(skills[i]);
             if (!skills[i]) continue;
             panel["Text_name"].setText(skillAtLevel(skills[i], 1)->s_Name);
             panel["Image_skill"].show(skillIcon(skills[i], {.lv = 1, .hideLv = true}));

@@ -10,7 +10,6 @@ class UISureAgain : public UIBase {
 
     void onInit() override {
         nodes["Button_Sure"].onTap([this] { sureAgain(); });
-        nodes["Button_Close"].onTap([this] { closeUI(); });
     }
     void setData(const Value& question) override {
         ok = [question] { question["ok"].call(); };

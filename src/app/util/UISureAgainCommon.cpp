@@ -14,7 +14,6 @@ private:
     void onInit() override {
         needPlayUIAction = !g_IsInGuide();
         nodes["Button_sure"].onTap([this] { leave("callBack"); });
-        nodes["Button_cancel"].onTap([this] { closeUI(); });
     }
     void setData(const Value& data) override {
         question = data;

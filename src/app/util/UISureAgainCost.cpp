@@ -10,7 +10,6 @@ class UISureAgainCost : public UIBase {
     const int64_t held = ItemCache->getItemCount(item);
 
     void onInit() override {
-        nodes["Button_Close"].onTap([this] { close(); });
         nodes["Image_26"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(item)->Icon, ".png"});
         nodes["Text_have_num"].setText(held);
         if (_args["from"].toText() != "UIResonance") return;

@@ -13,7 +13,6 @@ class UISureAgainUnloads : public UIBase {
     const bool allline = _args["allline"].toBool();
 
     void onInit() override {
-        nodes["Button_Close"].onTap([this] { close(); });
         nodes["Button_Sure"].onTap([this] { sureFunc(); });
         nodes["ListView_line"].fill(places(),
                                     [](Node& cell, const std::string& place) { cell["Text_line"].setText(place); });

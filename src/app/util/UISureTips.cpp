@@ -11,7 +11,6 @@ public:
 
 private:
     void onInit() override {
-        nodes["Button_cancel"].onTap([this] { close(); });
         nodes["Button_sure"].onTap([this] {
             _args[1].call();
             close();
