@@ -15,10 +15,13 @@
 #include "proto/player.h"
 #include "tables/load.h"
 
-void (*onClientFailure)(const std::string&) = [](const std::string& problem) {
-    fprintf(stderr, "%s\n", problem.c_str());
-};
-static void fail(const Words& problem) { onClientFailure(problem.text); }
+void (*onClientFailure)(const std::string&) = nullptr;
+static void fail(const Words& problem) {
+    if (onClientFailure)
+        onClientFailure(problem.text);
+    else
+        fprintf(stderr, "%s\n", problem.text.c_str());
+}
 
 static std::vector<std::string> requests, shownToasts, heard;
 static std::string take(std::vector<std::string>& lines) {
@@ -60,7 +63,7 @@ std::string Client::sounds() { return take(heard); }
 Client::Client(const char* edition) {
     static const std::vector<std::string> faults = loadTables({"src/data"});
     for (const std::string& fault : faults) fail(fault);
-    onReport = [](const std::string& problem) { fail(problem); };
+    onReport = onClientFailure;  // without one they are in the log already
     setEdition(edition);
     g_manager = &manager;
     g_player = {};

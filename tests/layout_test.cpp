@@ -140,6 +140,17 @@ TEST_F(Layouts, TellMistakesByLineAndShowTheRest) {
     EXPECT_EQ(reports.size(), 1u);
 }
 
+TEST_F(Layouts, ListsShareACell) {
+    Node& layout =
+        show(R"(<Layout><ListView name="ListView_a"><Panel name="Panel_row"><Text name="Text_a"/></Panel></ListView>
+        <ListView name="ListView_b" cell="Panel_row"/></Layout>)");
+    layout["ListView_b"].fill(std::vector<int>{7}, [](Node& cell, int number) { cell["Text_a"].setText(number); });
+    EXPECT_EQ(layout["Text_a"].text(), "7");
+    EXPECT_TRUE(reports.empty());
+    show(R"(<Layout><Panel name="Panel_a"><ListView cell="Panel_a"/><ListView cell="Panel_a"/></Panel></Layout>)");
+    EXPECT_FALSE(reports.empty());
+}
+
 TEST_F(Layouts, AnEditionLaysItsOwnOverTheStandardOnes) {
     folders = {};
     EXPECT_FALSE(loadLayout("res/ccs/UIArenaBuy.csb")->find("Button_slippage"));

@@ -109,7 +109,7 @@ DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_uniq
         PushManager::evaluate();
     };
     stage->onTapped = [](Node& widget) {
-        if (widget.kind == Node::Kind::Button) AudioUtils::playButtonEffect();
+        if (widget.taps() || widget.kind == Node::Kind::CheckBox) AudioUtils::playButtonEffect();
         PushManager::tapped(widget);
     };
 }

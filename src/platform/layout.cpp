@@ -39,10 +39,11 @@ public:
         }
         if (const std::string cell = from.attribute("cell").value(); !cell.empty()) {
             const auto is = [&](pugi::xml_node one) { return cell == one.attribute("name").value(); };
-            if (const pugi::xml_node shared = _file.root().find_node(is))
+            const pugi::xml_node shared = _file.root().find_node(is);
+            if (shared && ++_shared < 1000)  // cells that hold themselves come to an end
                 readBelow(shared);
             else
-                report({_file.place(from), ": no widget ", cell});
+                report({_file.place(from), ": no cell ", cell});
         }
         if (!timelines.empty()) made->_state.timelines = std::make_shared<Timelines>(Timelines{std::move(timelines)});
         if (list && below.size() == 1)
@@ -57,6 +58,7 @@ public:
 
 private:
     const XmlFile& _file;
+    int _shared = 0;
 
     void readLook(Node& into, pugi::xml_node from) {
         const Attributes given(
@@ -155,7 +157,8 @@ std::unique_ptr<Node> readLayout(const XmlFile& file) {
 }
 std::unique_ptr<Node> loadLayout(std::string_view path) {
     const std::string file = g_getdecode(path);
-    return readLayout(XmlFile(file.empty() ? path : file));
+    if (file.empty()) report({path.substr(0, path.rfind('.')), ".xml is missing"});
+    return readLayout(file.empty() ? XmlFile(path, NOTICE) : XmlFile(file));
 }
 
 static std::map<std::string, std::unique_ptr<Node>, std::less<>>& copied() {

@@ -195,7 +195,10 @@ Size Node::wanted(float width) {
     const float wide = width > 0 ? width : Arranger::width(*this);
     return {wide, Arranger::height(*this, wide)};
 }
-float Node::pressScale() const { return _pressed && _handlers ? _handlers->pressScale : 1; }
+float Node::pressScale() const {
+    const bool shrinks = _pressed && taps() && kind != Kind::Button && !_state.arrangement.fill;
+    return shrinks ? std::max(.9f, 1 - 8 / _size.width) : 1;
+}
 Transform Node::toParent() const {
     const Point shift = parent && parent->_scroller ? parent->_scroller->shift() : Point{};
     const Point foot{-_state.anchor.x * _size.width, -_state.anchor.y * _size.height};
@@ -310,8 +313,8 @@ Node& Node::setPainter(std::unique_ptr<Painter> painter) {
 }
 
 // --- input and time ---
-Node& Node::onTap(Fn run, float pressScale) {
-    handlers().tap = std::move(run), handlers().pressScale = pressScale;
+Node& Node::onTap(Fn run) {
+    handlers().tap = std::move(run);
     return setTouchable(true);
 }
 Node& Node::onTouch(std::function<void(const Touch&)> run) {

@@ -150,6 +150,7 @@ public:
     Point toStage(Point inside) const;
     Point fromStage(Point onStage) const;
     Point centre() const { return toStage({_size.width / 2, _size.height / 2}); }  // on the stage
+    bool covers(Point onStage) const;  // its box does: what is dropped there
 
     // --- the tree ---
     // A widget somewhere below: node["Text_gold"], node[{"Button_day_", 3}]. One that is missing is reported and inert.
@@ -203,7 +204,7 @@ public:
     Node& onMoved(Fn);  // the content moves, or another page is open
 
     // --- input. Each call replaces its handler of before ---
-    Node& onTap(Fn, float pressScale = 1);
+    Node& onTap(Fn);
     Node& onTouch(std::function<void(const Touch&)>);              // every phase, for drags, holds and swipes
     Node& onTyped(std::function<void(const std::string& text)>);   // a text field: typing has ended
     Node& onTyping(std::function<void(const std::string& text)>);  // when it begins and after each change
@@ -233,7 +234,7 @@ public:
     const Dot& dot() const { return _state.dot; }
     bool pressed() const { return _pressed; }
     bool taps() const { return _handlers && _handlers->tap; }
-    float pressScale() const;                  // around its middle, while it is pressed
+    float pressScale() const;                  // around its middle: buttons have a pressed look, others shrink a little
     const std::vector<Piece>& pieces() const;  // its words as they stand in its box
     bool cut() const;                          // they were too long for it: some are missing
     const TextField* field() const { return _field.get(); }
@@ -254,7 +255,6 @@ private:
     friend class TextField;
     struct Handlers {
         Fn tap, moved, enter;
-        float pressScale = 1;
         std::function<void(const Touch&)> touch;
         std::function<void(const std::string&)> typed, typing;
         std::function<void(bool)> checked;

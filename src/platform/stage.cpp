@@ -63,6 +63,7 @@ void Stage::forget(Node& node) {
 static bool inside(const Node& node, Point at) {
     return at.x >= 0 && at.y >= 0 && at.x <= node.size().width && at.y <= node.size().height;
 }
+bool Node::covers(Point onStage) const { return inside(*this, fromStage(onStage)); }
 Node* Node::hit(Point inParent) {
     if (!_state.visible || _state.scale.x == 0 || _state.scale.y == 0) return nullptr;
     const Point at = toParent().inverse()(inParent);
@@ -151,11 +152,11 @@ void Stage::deliver(Touch::Phase phase, Point at) {
                 _scrolling = node;
                 return _scrolling->_scroller->drag(way);
             }
-        if (_touched) press(inside(*_touched, _touched->fromStage(at)));
+        if (_touched) press(_touched->covers(at));
         if (_touched && _touched->_field && _selecting) _touched->_field->tap(_touched->fromStage(at), true);
         return tell();
     }
-    const bool tapped = phase == Touch::Ended && _touched && inside(*_touched, _touched->fromStage(at));
+    const bool tapped = phase == Touch::Ended && _touched && _touched->covers(at);
     press(false);
     tell();
     if (tapped && _tappable && _touched) tap(*_touched);
