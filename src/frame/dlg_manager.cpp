@@ -1,6 +1,7 @@
 #include "frame/dlg_manager.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 
 #include "frame/audio_utils.h"
@@ -112,6 +113,15 @@ DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_uniq
         if (widget.taps() || widget.kind == Node::Kind::CheckBox) AudioUtils::playButtonEffect();
         PushManager::tapped(widget);
     };
+    // The second tap of a double tap is not meant for the window that the first one has opened.
+    stage->setFilter(root, [this, last = Point{}, when = -1., before = 0](const Touch& touch) mutable {
+        if (touch.phase != Touch::Began) return true;
+        const double now = stage->now();
+        if (windows != before && now - when < .35 && std::hypot(touch.at.x - last.x, touch.at.y - last.y) < 30)
+            return false;
+        last = touch.at, when = now, before = windows;
+        return true;
+    });
 }
 DlgManager::~DlgManager() { cleanAll(); }
 
@@ -141,6 +151,10 @@ UIBase& DlgManager::standIn(std::string_view name) {
     node.companion = inert;
     node.remove();
     return *inert;
+}
+// A window lies on a backdrop, which has one of these names.
+static bool isWindow(Node& made) {
+    return made.find("Panel_touch") || made.find("Panel_action") || made.find("Panel_close_server");
 }
 UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args, int z, bool more) {
     if (closingAll) return standIn(wanted);
@@ -173,7 +187,10 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
     ui->layer = layer, ui->open = true, ui->more = more;
     screens.push_back(ui.get());
     guarded([&] { ui->onInit(); }, made.name);
-    if (ui->open && layer >= _window && made.find("Panel_touch")) ui->playOpening();
+    if (ui->open && layer >= _window && isWindow(made)) {
+        windows++;
+        ui->playOpening();
+    }
     if (ui->open) guarded([&] { ui->onEnter(); }, made.name);
     return *ui;
 }

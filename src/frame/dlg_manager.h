@@ -49,6 +49,7 @@ private:
     struct Opening;  // what UIBase() takes over
     static Opening* opening;
     bool closingAll = false;
+    int windows = 0;  // that have ever opened
     UIBase& standIn(std::string_view name);
 };
 extern DlgManager* g_manager;

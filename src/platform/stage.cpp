@@ -118,7 +118,7 @@ void Stage::deliver(Touch::Phase phase, Point at) {
     const bool passed = passes();
     if (phase == Touch::Began) {
         _touched = passed ? hit(at) : nullptr;
-        if (_focused && _focused != _touched) {
+        if (passed && _focused && _focused != _touched) {
             // Next to the field, on what lies behind it, the player only puts the keyboard away.
             const Size field = _focused->size();
             const Point middle = _focused->toStage({field.width / 2, field.height / 2});

@@ -79,11 +79,13 @@ void UICity::drawBuilding(const TAB_OpenShow& row) {
     Node& plaque = label["Panel_" + stem];
     plaque.setStyle(door.grey ? "plaque.off" : "plaque");
     lockReddot(plaque, door.locked);
-    building->onTouch([this, building](const Touch& touch) { touchBuilding(*building, touch); });
-    building->onTap([this, &row, &plaque] {
-        PushManager::tapped(plaque);
-        touchBtnFunc(row);
-    });
+    for (Node* part : {building, &label}) {  // fingers also aim at the name
+        part->onTouch([this, building](const Touch& touch) { touchBuilding(*building, touch); });
+        part->onTap([this, &row, &plaque] {
+            PushManager::tapped(plaque);
+            touchBtnFunc(row);
+        });
+    }
 }
 void UICity::drawSideButton(Node& cell, const TAB_OpenShow& row) {
     static const std::map<std::string_view, std::pair<const char*, int64_t>> dots = {

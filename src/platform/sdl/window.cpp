@@ -107,10 +107,19 @@ void Window::type(Stage& stage) {
 
 static void press(Stage& stage, const SDL_Keysym& key) {
     static const std::pair<int, Key> keys[] = {
-        {SDLK_RETURN, Key::Enter},   {SDLK_KP_ENTER, Key::Enter}, {SDLK_ESCAPE, Key::Escape}, {SDLK_TAB, Key::Tab},
-        {SDLK_AC_BACK, Key::Escape}, {SDLK_DELETE, Key::Delete},  {SDLK_BACKSPACE, Key::Backspace},
-        {SDLK_LEFT, Key::Left},      {SDLK_RIGHT, Key::Right},    {SDLK_UP, Key::Up},
-        {SDLK_DOWN, Key::Down},      {SDLK_HOME, Key::Home},      {SDLK_END, Key::End},
+        {SDLK_RETURN, Key::Enter},
+        {SDLK_KP_ENTER, Key::Enter},
+        {SDLK_ESCAPE, Key::Escape},
+        {SDLK_TAB, Key::Tab},
+        {SDLK_AC_BACK, Key::Escape},
+        {SDLK_DELETE, Key::Delete},
+        {SDLK_BACKSPACE, Key::Backspace},
+        {SDLK_LEFT, Key::Left},
+        {SDLK_RIGHT, Key::Right},
+        {SDLK_UP, Key::Up},
+        {SDLK_DOWN, Key::Down},
+        {SDLK_HOME, Key::Home},
+        {SDLK_END, Key::End},
     };
     if (key.mod & (KMOD_CTRL | KMOD_GUI)) {
         if (key.sym == SDLK_a) stage.key(Key::SelectAll);
