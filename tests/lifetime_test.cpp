@@ -58,17 +58,35 @@ TEST(Lifetime, InstancesAreFoundByNameOrKey) {
     g_closeDlgWithName("UIProbe"), g_closeDlgWithName("UIProbe");
     EXPECT_FALSE(g_manager->find("UIProbe") || g_manager->findMoreAny("UIProbe"));
 }
-TEST(Lifetime, HigherLayersAndNumbersLieInFront) {
-    Client client;
-    const auto front = [&] { return Stage::current()->hit({360, 640})->parent; };
-    UIBase& tips = g_openDlgWithNameMore("UIItemTip", DlgManager::_tips);
-    UIBase& high = g_openDlgWithNameMore("UIItemTip", DlgManager::_window, {}, 9999);
-    UIBase& low = g_openDlgWithNameMore("UIItemTip", DlgManager::_window);
+class UIPlain : public UIBase {
+    void onInit() override { _root.setTouchable(true); }
+};
+LAYOUT(UIPlain, "")
+SCREEN(UIPlain)
+static void expectOrder(Client& client, const std::vector<UIBase*>& fromTheFront) {
     client.advance(0);
-    for (UIBase* screen : {&tips, &high, &low}) {
-        EXPECT_EQ(front(), &screen->root());
+    for (UIBase* screen : fromTheFront) {
+        const Node* hit = client.stage().hit({360, 640});
+        while (hit && hit != &screen->root()) hit = hit->parent;
+        EXPECT_TRUE(hit);
         screen->close();
     }
+}
+TEST(Lifetime, HigherLayersAndNumbersLieInFront) {
+    Client client;
+    UIBase& tips = g_openDlgWithNameMore("UIPlain", DlgManager::_tips);
+    UIBase& high = g_openDlgWithNameMore("UIPlain", DlgManager::_window, {}, 9999);
+    UIBase& low = g_openDlgWithNameMore("UIPlain", DlgManager::_window);
+    expectOrder(client, {&tips, &high, &low});
+}
+TEST(Lifetime, APopupLiesOverTheOneThatOpensIt) {
+    Client client;
+    UIBase& probe = g_openDlgWithName("UIProbe", DlgManager::_border, {}, 999);
+    probe.root().setTouchable(true);              // covers all that lies below
+    client.tap("Button_ask").tap("Button_Sure");  // the dialog's own layer is lower
+    UIBase& notice = g_openDlgWithName("UISureAgain", DlgManager::_tips);
+    UIBase& byItself = g_openDlgWithName("UIItemTip");
+    expectOrder(client, {&notice, &probe, &byItself});
 }
 TEST(Lifetime, WhatIsNotBuiltYetOpensLater) {
     Client client;

@@ -100,7 +100,8 @@ DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_uniq
     root.name = "g_manager";
     root.setFill();
     for (int i = _bg; i <= _study; i++) root.add(std::make_unique<Node>()).setFill();
-    stage->services = [] {
+    stage->services = [this] {
+        asking = nullptr;
         http->poll();
         NetWorkManager::sharedInstance().poll();
     };
@@ -109,8 +110,9 @@ DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_uniq
             if (ui->open) guarded([ui] { ui->update(); }, ui->name());
         PushManager::evaluate();
     };
-    stage->onTapped = [](Node& widget) {
+    stage->onTapped = [this](Node& widget) {
         if (widget.taps() || widget.kind == Node::Kind::CheckBox) AudioUtils::playButtonEffect();
+        asking = screenAround(widget);
         PushManager::tapped(widget);
     };
     // The second tap of a double tap is not meant for the window that the first one has opened.
@@ -126,6 +128,12 @@ DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_uniq
 DlgManager::~DlgManager() { cleanAll(); }
 
 std::vector<UIBase*> DlgManager::uiTables() { return screens; }
+UIBase* DlgManager::screenAround(const Node& widget) {
+    for (const Node* at = &widget; at; at = at->parent)
+        for (UIBase* ui : screens)
+            if (&ui->_root == at) return ui;
+    return nullptr;
+}
 UIBase* DlgManager::find(std::string_view wanted) {
     for (UIBase* ui : screens)
         if (ui->name() == wanted && !ui->isOneOfMany()) return ui;
@@ -171,8 +179,10 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
         return standIn(wanted);
     }
     const std::string layout = known->second.layout ? known->second.layout : std::string(wanted);
-    Node& made = root.children[size_t(layer)]->add(
-        layout.empty() ? std::make_unique<Node>() : loadLayout("res/ccs/" + layout + ".csb"), z);
+    std::unique_ptr<Node> look = layout.empty() ? std::make_unique<Node>() : loadLayout("res/ccs/" + layout + ".csb");
+    if (asking && layer <= asking->layer && asking->layer <= _tips && isWindow(*look))
+        layer = Layer(asking->layer), z = std::max(z, asking->_root.z());
+    Node& made = root.children[size_t(layer)]->add(std::move(look), z);
     made.name = wanted;
     made.setFill();
     stage->arrange();
@@ -195,6 +205,7 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
     return *ui;
 }
 void DlgManager::close(UIBase& ui) {
+    if (asking == &ui) asking = nullptr;
     ui.open = false;
     ui.alive.reset();
     ui.stopListening();

@@ -12,7 +12,7 @@ class Node;
 class Stage;
 class UIBase;
 
-// All open screens, in eight layers.
+// All open screens, in eight layers. A popup never lies under the one that opens it, also where its layer is lower.
 class DlgManager {
 public:
     enum Layer { _bg, _view, _ui, _window, _border, _tips, _touchLayer, _study };  // bottom to top
@@ -40,6 +40,7 @@ public:
     const std::unique_ptr<Stage> stage;
     Node& root;                    // on the stage; holds the layers
     std::vector<UIBase*> screens;  // in opening order
+    UIBase* asking = nullptr;      // whose tap or message is being answered
     void frame(double seconds);
     UIBase& open(std::string_view name, Layer, const Value& args, int z, bool more);
     void close(UIBase&);
@@ -50,6 +51,7 @@ private:
     static Opening* opening;
     bool closingAll = false;
     int windows = 0;  // that have ever opened
+    UIBase* screenAround(const Node& widget);
     UIBase& standIn(std::string_view name);
 };
 extern DlgManager* g_manager;

@@ -33,7 +33,11 @@ void deliver(int id, std::string_view bytes) {
     const std::unique_ptr<void, void (*)(void*)> message(type->make(), type->free);
     if (!decode(*type, bytes, message.get())) return report({type->name, " is broken, ", bytes.size(), " bytes"});
     for (AnyModule* module : AnyModule::all()) module->listener().take(*type, message.get());
-    for (UIBase* ui : g_manager->uiTables()) ui->take(*type, message.get());
+    for (UIBase* ui : g_manager->uiTables()) {
+        g_manager->asking = ui;
+        ui->take(*type, message.get());
+    }
+    g_manager->asking = nullptr;
     if (const int64_t code = returncode(*type, message.get())) showError(code);
 }
 

@@ -27,7 +27,8 @@ struct Painter {
     virtual void step(double seconds) {}  // every frame, also while hidden
 };
 
-// The one finger. Places count on the stage; node.fromStage(touch.at) gives them in a widget's space.
+// The one finger. Places count on the stage; node.fromStage(touch.at) gives them in a widget's space. Ended: wherever
+// it is by then, see `covers`. Cancelled: a list scrolls instead.
 struct Touch {
     enum Phase : uint8_t { Began, Moved, Ended, Cancelled } phase = Began;
     Point at, started;
