@@ -232,4 +232,7 @@ static const Handler compose([](Session& session, const item::MSG_ITEM_COMPOSE_R
     answer.returncode = recipe.size() < 2 || !session.role->pay({{request.item_id, recipe[1] * count}}) ? ERR_GOODS : 0;
     if (!answer.returncode) answer.award = session.role->give({{recipe[0], count}});
 });
+static const Handler grant([](Session& session, const item::MSG_ITEM_DEBUG_REQ& request) {  // for testers
+    session.role->give({{request.configid, request.count}});
+});
 }  // namespace practice

@@ -37,13 +37,14 @@ void UICity::onInit() {
         AudioUtils::playMusic("pick");
     });
 }
-// A larger screen sees the same part of the town, larger.
+// A wider screen sees the same part of the town, larger; a taller one sees more of the sky.
 void UICity::fitTown() {
     const Size screen = _root.size();
     if (screen.width == fitted.width && screen.height == fitted.height) return;
     fitted = screen;
     Node& panel = nodes["Panel_town"];
-    panel.setAnchor(.5f, 0).setScale(std::max(screen.width / panel.size().width, screen.height / panel.size().height));
+    const float width = panel.size().width, scale = screen.width / width;
+    panel.setSize(width, screen.height / scale).setAnchor(.5f, 0).setScale(scale);
 }
 
 // --- buildings -------------------------------------------------------------------------------------------------------
