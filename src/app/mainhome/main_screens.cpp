@@ -11,6 +11,9 @@ void openMainScreens() {
     g_openDlgWithName("UICity", DlgManager::_view);
     g_openDlgWithName("UIMainHomeChat");
     showChatButton();
+    Node& dark = g_manager->root.add(std::make_unique<Node>(Node::Kind::Panel));  // out of which the town comes
+    dark.setStyle("black").setTouchable(false).setFill();
+    dark.run(sequence({fadeTo(0, .35), call([&dark] { dark.remove(); })}));
 }
 void showChatButton() {
     if (UIBase* chat = g_manager->find("UIMainHomeChat"))
