@@ -95,6 +95,7 @@ int main(int count, char** words) {
             return 1;
         }
         char* const own = SDL_GetPrefPath("", "wujie");
+        if (!own) report({"nothing will be kept: ", SDL_GetError()});
         folders.writable = own ? own : "";
         SDL_free(own);
         sound = soundDevice();
