@@ -261,7 +261,8 @@ std::string Role::stored() const {
                    {LastEntry, lastEntry},
                    {Days, days},
                    {NextId, nextId}}) +
-           counts(deeds) + counts(today) + counts(tasks);
+           counts(deeds) + counts(today) + counts(tasks) +
+           (mails ? frame(mail::MSG_MAIL_LOAD_RESP{.mail = *mails}) : "");
 }
 template <class M>
 static bool read(FrameReader& frames, M& message) {
@@ -291,6 +292,7 @@ bool Role::load(std::string_view stored) {
     renames = numbers[Renames], guide = numbers[Guide], weakGuide = numbers[WeakGuide];
     lastEntry = numbers[LastEntry], days = numbers[Days], nextId = numbers[NextId];
     for (const auto& [id, one] : tasks) claimed.insert(id);
+    if (mail::MSG_MAIL_LOAD_RESP box; read(frames, box)) mails = box.mail;
     return true;
 }
 

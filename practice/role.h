@@ -1,10 +1,12 @@
 #pragma once
 #include <map>
+#include <optional>
 #include <random>
 #include <set>
 
 #include "proto/item.h"
 #include "proto/lineup.h"
+#include "proto/mail.h"
 #include "proto/player.h"
 #include "tables/table.h"
 
@@ -22,6 +24,7 @@ public:
     std::vector<hero::Hero> heroes;
     std::vector<item::Item> items;
     std::vector<lineup::Lineup> lineups;
+    std::optional<std::vector<mail::Mail>> mails;  // none before the first look into the box
 
     hero::Hero* hero(int64_t id);  // null when there is none; say `changed` after writing into it
     item::Item* item(int64_t id);
