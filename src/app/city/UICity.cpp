@@ -44,7 +44,7 @@ void UICity::fitTown() {
     fitted = screen;
     Node& panel = nodes["Panel_town"];
     const float width = panel.size().width, scale = screen.width / width;
-    panel.setSize(width, screen.height / scale).setAnchor(.5f, 0).setScale(scale);
+    panel.setSize(width, std::max(1280.f, screen.height / scale)).setAnchor(.5f, 0).setScale(scale);
 }
 
 // --- buildings -------------------------------------------------------------------------------------------------------
