@@ -105,9 +105,13 @@ TEST_F(Network, ALineWithoutAnswersOnTheWayIntoTheGameIsLost) {
     send(shop::MSG_SHOP_INIT_REQ{});  // where others might go unanswered
     frames(20);
     EXPECT_EQ(line.attempts, 1);
+    EXPECT_FALSE(covered());
     send(login::MSG_LOGIN_ENTER_GAME_REQ{});
+    frames(.3);
+    EXPECT_FALSE(covered());
     frames(14);
     EXPECT_EQ(line.attempts, 1);
+    EXPECT_TRUE(covered()) << "who sees nothing asks twice";
     frames(2);
     EXPECT_EQ(line.attempts, 2);
     EXPECT_EQ(net.takeLostAnswers().size(), 2u);

@@ -16,7 +16,7 @@
 int64_t g_offline_time = 0;
 bool g_network_reconnet = false, g_can_not_to_re_connect = false;
 
-static constexpr const char* QUESTION = "10086";
+static constexpr const char *QUESTION = "10086", *PICTURE = "LoadingImg";
 
 NetWorkManager& NetWorkManager::sharedInstance() {
     static NetWorkManager manager;
@@ -24,7 +24,7 @@ NetWorkManager& NetWorkManager::sharedInstance() {
 }
 void NetWorkManager::start(std::unique_ptr<GameLine> with) {
     line = std::move(with);
-    phase = Closed;
+    phase = Closed, covers = false;
     onSend = [this](const MessageType& type, const void* message) { sendMsg(type, message); };
 }
 void NetWorkManager::connect(const std::string& to) {
@@ -42,6 +42,7 @@ void NetWorkManager::open() {
 }
 void NetWorkManager::disconnect() {
     phase = Closed;
+    coverWaiting(false);
     if (line) line->close();
 }
 bool NetWorkManager::isConnected() const { return phase == Standing && line->state() == GameLine::Open; }
@@ -72,22 +73,29 @@ void NetWorkManager::poll() {
     });
     if (phase == Asking && !g_manager->findMore("UISureAgain", QUESTION)) tryAgain();  // closed with all others
     if (phase == Closed || phase == Asking) return;
-    if (phase == Standing && leavesUsWaiting()) line->close();
+    if (phase == Standing) coverWaiting(leavesUsWaiting(.5));
+    if (phase == Standing && leavesUsWaiting(15)) line->close();
     const GameLine::State state = line->state();
     if (state == GameLine::Open && phase == Trying) return stands();
     if (state != GameLine::Closed) return;
     if (phase == Standing || running) failed();
     if (phase == Trying && g_manager->stage->now() >= next) open();
 }
-bool NetWorkManager::leavesUsWaiting() const {
-    static constexpr double patience = 15;
-    static const int way[] = {typeOf((login::MSG_LOGIN_LOGIN_ACCOUNT_RESP*)nullptr).id,
+// On the way into the game nothing can be done but wait: the player sees that, and does not ask twice.
+void NetWorkManager::coverWaiting(bool on) {
+    if (on == covers || (on && g_manager->root.find(PICTURE))) return;
+    covers = on;
+    on ? g_createLoadingImg() : g_removeLoadingImg();
+}
+bool NetWorkManager::leavesUsWaiting(double patience) const {
+    static const int way[] = {typeOf((login::MSG_LOGIN_CREATE_ACCOUNT_RESP*)nullptr).id,
+                              typeOf((login::MSG_LOGIN_LOGIN_ACCOUNT_RESP*)nullptr).id,
                               typeOf((login::MSG_LOGIN_AUTOENTER_GAME_RESP*)nullptr).id,
                               typeOf((login::MSG_LOGIN_ENTER_GAME_RESP*)nullptr).id,
                               typeOf((player::MSG_PLAYER_CREATE_PLAYER_RESP*)nullptr).id,
                               typeOf((player::MSG_PLAYER_ENTER_SECEN_RESP*)nullptr).id,
                               typeOf((item::MSG_ITEM_BAG_RESP*)nullptr).id};
-    return std::any_of(std::begin(way), std::end(way), [this](int answer) {
+    return std::any_of(std::begin(way), std::end(way), [&](int answer) {
         const auto asked = awaited.find(answer);
         return asked != awaited.end() && g_manager->stage->now() - asked->second > patience;
     });
@@ -113,6 +121,7 @@ void NetWorkManager::failed() {
         if (!g_offline_time) g_offline_time = g_server_time;
         phase = Trying, lost = true;
         g_createLoadingImg();
+        covers = false;  // from here on it stays until the line stands
     }
     if (attempts < std::size(pauses) && (attempts == 0 || now - first < 20)) {  // in a tunnel each takes long
         next = now + pauses[attempts];
@@ -132,7 +141,6 @@ void NetWorkManager::tryAgain() {
 }
 
 // --- the loading picture ---------------------------------------------------------------------------------------------
-static constexpr const char* PICTURE = "LoadingImg";
 void g_createLoadingImg() {
     if (g_manager->root.find(PICTURE)) return;
     std::unique_ptr<Node> picture = widgetFrom("res/ccs/LoadingImg.csb");

@@ -43,7 +43,9 @@ private:
     void stands();
     void failed();
     void tryAgain();
-    bool leavesUsWaiting() const;
+    bool covers = false;  // the loading picture, only while an answer is late
+    void coverWaiting(bool on);
+    bool leavesUsWaiting(double patience) const;  // seconds, for an answer on the way into the game
 };
 
 extern int64_t g_offline_time;        // when the connection was lost, 0 once the client is back in the scene
