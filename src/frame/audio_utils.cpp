@@ -50,5 +50,3 @@ int AudioUtils::playFightEffect(const Words& name) {
 }
 void AudioUtils::stopFightEffect(int channel) { sound->stop(channel); }
 void AudioUtils::playGuideEffect(int64_t id) { playEffect("guide_" + std::to_string(id), true); }
-void AudioUtils::pauseAll() { sound->pause(); }
-void AudioUtils::resumeAll() { sound->resume(); }

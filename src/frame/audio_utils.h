@@ -16,6 +16,5 @@ struct AudioUtils {
     static int playFightEffect(const Words& name);  // "HitSound_114071", or a number alone; 0 when nothing plays
     static void stopFightEffect(int channel);
     static void playGuideEffect(int64_t id);
-    static void pauseAll(), resumeAll();  // the client leaves the foreground and comes back
     static void settingsChanged();
 };
