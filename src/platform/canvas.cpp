@@ -166,6 +166,10 @@ void Canvas::Inside::box(const Spot& spot, const Rect& to, float left, float top
                          uint32_t above, uint32_t below) {
     const Pages::Page& page = Renderer::get().pages.use(spot.page);
     const float x = 1 / float(page.width), y = 1 / float(page.height), width = right - left, height = bottom - top;
+    if (isLarge(width, height)) {  // from whole pixels, or one that is drawn exactly would take some of them twice
+        left = std::round(left), right = left + width;
+        top = std::round(top), bottom = top + height;
+    }
     left = (float(spot.x) + left) * x;
     right = (float(spot.x) + right) * x;
     top = (float(spot.y) + top) * y;
