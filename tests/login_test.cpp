@@ -16,6 +16,7 @@
 #include "platform/phone.h"
 #include "platform/schedule.h"
 #include "proto/activity.h"
+#include "proto/item.h"
 #include "tables/device.h"
 
 namespace {
@@ -142,6 +143,7 @@ TEST(Version, DecidesWhatComesBeforeTheGame) {
         {R"({"res":0,"up_program":false,"up_gn":true})", VersionStep::Packages},
         {R"({"res":0,"up_program":true,"clear":true})", VersionStep::EnterGame},
         {R"({"res":3,"up_program":true})", VersionStep::EnterGame},
+        {R"({"res":"busy","up_program":true})", VersionStep::EnterGame},
         {R"({"up_program":true})", VersionStep::EnterGame},
         {"<html>", VersionStep::EnterGame}};
     for (const auto& [answer, step] : cases) EXPECT_EQ(versionStep(strToTable(answer)), step) << answer;
@@ -229,7 +231,8 @@ TEST(Login, ANewAccountComesToRoleCreation) {
         EXPECT_TRUE(kind.client.isOpen(one.then));
         g_manager->find("UIRole")->closeUI();
         kind.client.advance(.1);
-        EXPECT_TRUE(kind.client.isOpen("UILoginMain")) << "the way back";
+        kind.client.answer(item::MSG_ITEM_BAG_RESP{});
+        EXPECT_TRUE(kind.client.isOpen("UILoginMain")) << "the way back, even if something else comes late";
     }
 }
 TEST(Login, ComesBackToTheSameServerAsTheSamePlayer) {
@@ -294,6 +297,21 @@ TEST(Login, AccountsAreRegisteredWithAFittingPassword) {
     client.answer(someServers());
     EXPECT_EQ(GameUserDefault::getString("userID_taskoir"), "lantern");
     EXPECT_FALSE(client.isOpen("UILogin"));
+}
+
+TEST(Login, TestersHaveAChannelOfTheirOwn) {
+    Kind kind;
+    MyApp app;
+    for (const bool forPlayers : {true, false}) {
+        g_manager->cleanAll();
+        NO_PRINT_LOG = forPlayers;
+        kind.client.open("UILoginNotice").advance(.1);
+        const Point text = kind.client.widget("ListView_explain").toStage({200, 200});
+        for (int i = 0; i < 10; i++)
+            for (const auto phase : {Touch::Began, Touch::Ended}) kind.client.stage().touch(phase, text);
+        kind.client.advance(.1).advance(1.1);
+        EXPECT_EQ(kind.client.sent().find("channel=9999") == std::string::npos, forPlayers);
+    }
 }
 
 // --- who may play when -----------------------------------------------------------------------------------------------

@@ -15,7 +15,6 @@
 #include "kit/effect.h"
 #include "platform/http.h"
 #include "platform/phone.h"
-#include "proto/item.h"
 #include "proto/login.h"
 #include "tables/text.h"
 
@@ -36,7 +35,7 @@ void UILoginMain::onInit() {
         if (!g_is_ios_check) g_openDlgWithName("UILoginServer");
     });
     nodes["Button_enter_game"].onTap([this] { enterGame(); });
-    nodes["Button_announcement"].onTap([this] { onEnter(); });
+    nodes["Button_announcement"].onTap([] { g_openDlgWithName("UILoginNotice"); });
 
     on([this](const login::MSG_LOGIN_LOGIN_ACCOUNT_RESP& answer) { loggedIn(answer); });
     on([this](const login::MSG_LOGIN_AUTOENTER_GAME_RESP& answer) { loggedIn(answer); });
@@ -47,10 +46,6 @@ void UILoginMain::onInit() {
     onAny([refused](const login::MSG_LOGIN_LOGIN_ACCOUNT_RESP& answer) { refused(answer.returncode); });
     onAny([refused](const login::MSG_LOGIN_AUTOENTER_GAME_RESP& answer) { refused(answer.returncode); });
     onAny([this](const login::MSG_LOGIN_ENTER_GAME_RESP& answer) { entered(answer.returncode); });
-    onAny([this](const item::MSG_ITEM_BAG_RESP&) {  // the last of what a new role asks for
-        g_closeDlgWithName("UILogin");
-        close();
-    });
 
     if (!_args["switchAcount"].toBool()) account = GameUserDefault::getString(accountKey());
     if (!account.empty() && account == g_account) passwd = g_passwd;
@@ -166,9 +161,9 @@ void UILoginMain::loggedIn(const Answer& answer) {
     updateDraw();
     if (const int64_t chosen = std::exchange(staying, 0); LoginCache->getServerInfoById(chosen)) changeServer(chosen);
     g_closeDlgWithName("UILogin");
-    g_requestHttpServer(console_ip_notice_address +
-                            "/master/GM/api/getresource?version=" + g_encodeURI(g_getBigVersionId()) +
-                            "&channel=" + (g_sdkChannelId.empty() ? "0" : g_encodeURI(g_sdkChannelId)),
+    if (g_sdkChannelId.empty()) g_sdkChannelId = "0";  // the same account after a lost line, too
+    g_requestHttpServer(console_ip_notice_address + "/master/GM/api/getresource?version=" +
+                            g_encodeURI(g_getBigVersionId()) + "&channel=" + g_encodeURI(g_sdkChannelId),
                         keepResourceList);
     if (platform == Platform::Ios && FAXINGNAME != "jov" && g_authentication == 1 && answer.authentication == 0)
         g_openDlgWithName("UIRealName", DlgManager::_tips, Value::list({1, g_sdkUserId}));

@@ -1,8 +1,10 @@
+#include "app/login/start.h"
 #include "cache/account.h"
 #include "frame/config.h"
 #include "frame/frame.h"
 #include "kit/rich_text.h"
 #include "platform/http.h"
+#include "platform/stage.h"
 
 // What the people who run the game want to say today.
 class UILoginNotice : public UIBase {
@@ -12,11 +14,14 @@ class UILoginNotice : public UIBase {
     };
     std::vector<Notice> notices;
     int channel = 0;
+    int taps = 0;  // on the text, one quickly after the other
+    double tapped = 0;
 
     void onInit() override {
         nodes["Button_Sure"].onTap([this] { close(); });
         if (g_is_ios_check) return drawUI();
         nodes["Text_none"].setVisible(false);  // until the answer says so
+        if (!NO_PRINT_LOG) nodes["ListView_explain"].onTap([this] { countTap(); });
         const int language = g_language == "zh_TW" ? 2 : g_language == "en" ? 3 : g_language == "th" ? 5 : 1;
         request(console_ip_notice_address + "/master/GM/api/writNoinfo?language=" + std::to_string(language) +
                     "&channel=" + (g_sdkChannelId.empty() ? "0" : g_encodeURI(g_sdkChannelId)),
@@ -28,6 +33,11 @@ class UILoginNotice : public UIBase {
                             {notice["title"].toText(), notice["content"].toText(), notice["flag"].toText() == "1"});
                     drawUI();
                 });
+    }
+    void countTap() {  // ten lead testers to their channel
+        const double now = g_manager->stage->now();
+        taps = now - std::exchange(tapped, now) < .5 ? taps + 1 : 1;
+        if (taps == 10) g_manager->after(.02, g_changeTesterChannel);
     }
     void drawUI() override {
         nodes["Text_none"].setVisible(notices.empty());
@@ -48,6 +58,7 @@ class UILoginNotice : public UIBase {
         }
         nodes["ListView_explain"].fill(
             lines, [](Node& cell, const std::string& line) { setRich(cell["Text_explain"], "#C(#4C4B56)" + line); });
+        nodes["ListView_explain"].showRow(0);
     }
 };
 SCREEN(UILoginNotice)

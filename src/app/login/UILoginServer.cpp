@@ -53,7 +53,7 @@ class UILoginServer : public UIBase {
         }
         nodes["Text_none"].setVisible(rows.empty());
         nodes["ListView_all_server"].fill(rows, [this](Node& cell, const Row& row) { drawRow(cell, row); });
-        if (card >= 0) nodes["ListView_all_server"].showRow(card);
+        nodes["ListView_all_server"].showRow(std::max(0, card - 4));  // which then stands in the middle
     }
     void drawRow(Node& cell, const Row& row) {
         Node& line = cell["Panel_all_server_item"].setVisible(!row.card);

@@ -41,6 +41,7 @@ class UIRole : public UIBase {
         });
         onAny([this](const item::MSG_ITEM_BAG_RESP&) {  // the last of the player's state
             openMainScreens();
+            g_closeDlgWithName("UILoginMain");
             close();
         });
     }

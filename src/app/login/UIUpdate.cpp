@@ -39,7 +39,7 @@ class UIUpdate : public UIBase {
     ~UIUpdate() override { stop = true; }
     void onInit() override {
         for (const char* table : {"TAB_Update", "TAB_Describe"}) loadTabToKeyTab(table);
-        if (platform == Platform::Android)
+        if (platform == Platform::Android && g_sdkChannelId.empty())
             tellPhone("sdk_getChannelId");
         else
             checkDownLoad();

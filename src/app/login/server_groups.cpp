@@ -23,8 +23,8 @@ std::vector<ServerGroup> serverGroups() {
         if (server.status != 0) zones[server.zoneIndex].servers.push_back(server);
     std::vector<ServerGroup> groups{std::move(recommended), std::move(own)};
     for (auto& [index, zone] : zones) {
-        zone.name = zone.servers[0].zone;
         std::sort(zone.servers.begin(), zone.servers.end(), g_sort_table_max(&Server::id));
+        zone.name = zone.servers[0].zone;
         groups.push_back(std::move(zone));
     }
     return groups;

@@ -90,7 +90,7 @@ void g_offlineGetUpdateResHttpInfo(std::function<void(bool outdated)> answer) {
 static bool isSet(const Value& flag) { return flag && !(flag.is(Value::Kind::Bool) && !flag.toBool()); }
 VersionStep versionStep(const Value& data) {
     // An answer that says it failed is as good as none: whoever could not ask may play, too.
-    if (!data || isSet(data["clear"]) || !data.has("res") || data["res"].toReal() != 0) return VersionStep::EnterGame;
+    if (!data || isSet(data["clear"]) || data["res"].toInt(1) != 0) return VersionStep::EnterGame;
     if (isSet(data["up_program"])) return VersionStep::ForcedUpdate;
     return isSet(data["up_gn"]) ? VersionStep::Packages : VersionStep::EnterGame;
 }
@@ -127,6 +127,10 @@ void restartClient() {
     g_removeLoadingImg();
     g_manager->cleanAll();
     endLogo();
+}
+void g_changeTesterChannel() {
+    g_sdkChannelId = "9999";
+    restartClient();
 }
 void sdk_begin_game() { endLogo(); }
 void sdk_setObbPath(const std::string& path) {

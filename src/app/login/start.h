@@ -11,8 +11,9 @@ public:
 
     const std::string deviceLanguage;
 };
-void restartClient();  // from the logo, with neither a screen nor the connection left
-void enterGame();      // all that the game needs, then the connection
+void restartClient();          // from the logo, with neither a screen nor the connection left
+void enterGame();              // all that the game needs, then the connection
+void g_changeTesterChannel();  // anew as channel 9999, for which the backends may have what is not out yet
 
 extern Value g_versionData;       // the update server's last answer; nothing when there was none
 std::string g_getVersionId();     // of what is installed with its updates
