@@ -24,7 +24,10 @@ static std::shared_ptr<BattleTable> battleOf() {
                                         {{.configid = BURNT, .layers = 2},
                                          {.configid = BURNT_TOO, .layers = 3},
                                          {.configid = GUARDED, .layers = 1}}),
-                                 action(2, 11, 30, {{.configid = GUARDED, .layers = 1}})}}};
+                                 action(2, 11, 30, {{.configid = GUARDED, .layers = 1}})}},
+                     {.round = 2,
+                      .warrior = {{.id = 1, .curr_hp = 90}, {.id = 11, .curr_hp = 30, .max_hp = 100}},
+                      .action = {action(1, 11, 500, {})}}};
     return battle;
 }
 
@@ -47,6 +50,10 @@ TEST(BattleStanding, CountsEveryActionOnce) {
     EXPECT_EQ(later.of(1).health, 90);
     later.follow({1, 2, 2});
     EXPECT_EQ(later.of(11).health, 30);
+    EXPECT_EQ(later.of(1).buffs.size(), 3u);
+    later.follow({2, 1, 1});
+    EXPECT_TRUE(later.of(1).buffs.empty()) << "they ended with the round";
+    EXPECT_EQ(later.of(11).health, 100) << "nobody is healed beyond that";
 }
 
 TEST(UIBuff, FollowsTheBattleWithItsDetails) {
@@ -101,4 +108,9 @@ TEST_P(FightData, TellsWhoDidMost) {
     EXPECT_EQ(client.text("ListView_atk[0]/Text_treat_num"), "30");
     EXPECT_TRUE(client.shows("ListView_atk[0]/Image_mvp"));
     EXPECT_EQ(client.widget("ListView_atk[1]/LoadingBar_treat").percent(), 0);
+
+    EXPECT_EQ(client.shows("Image_result_my"), marlo);
+    g_closeDlgWithName("UIFightData");
+    client.open("UIFightData", {{"notes", notes}});
+    EXPECT_FALSE(client.shows("Image_result_my")) << "nobody has lost where the result is not known";
 }

@@ -8,7 +8,7 @@
 class BattleStanding {
 public:
     struct Warrior {
-        int64_t health = 0;
+        int64_t health = 0, most = 0;
         std::vector<battle::Buffer> buffs;
     };
     BattleStanding() = default;
@@ -22,5 +22,6 @@ private:
     std::shared_ptr<const BattleTable> _battle;
     BattlePosition _last{0, 0, 0};
     std::unordered_map<int64_t, Warrior> _warriors;
+    void put(const std::vector<battle::WarriorInfo>&);
     void apply(const battle::Action&);
 };

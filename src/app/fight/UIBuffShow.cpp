@@ -21,8 +21,10 @@ class UIBuffShow : public UIBase, public BuffInspector {
     void drawUI() override {
         const int64_t kind = tabs.page() - 1;
         std::vector<battle::Buffer> kept;
-        for (const battle::Buffer& buff : standing->of(costerid).buffs)
-            if (kind == 0 || g_tab<TAB_Buffer>(buff.configid)->Flagshow == kind) kept.push_back(buff);
+        for (const battle::Buffer& buff : standing->of(costerid).buffs) {
+            const int64_t its = g_tab<TAB_Buffer>(buff.configid)->Flagshow;  // 1, 2, or hidden
+            if (kind ? its == kind : its == 1 || its == 2) kept.push_back(buff);
+        }
         const std::vector<BuffIcon> buffs = buffIcons(kept);
         nodes["Text_none"].setVisible(buffs.empty());
         nodes["ListView_atk"].fill(buffs, [](Node& row, const BuffIcon& buff) {

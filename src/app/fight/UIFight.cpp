@@ -59,7 +59,6 @@ class UIFight : public UIBase {
         drawSide("Image_foeline", battleData->def, "Text_foename", "Image_foeline_camp", "Text_line_other_",
                  "Image_line_other_");
         drawSpeed();
-        makeRoomForBars();
         field.onFinished = [this](const BattlePosition& at) {
             if (auto* conditions = dynamic_cast<StarConditions*>(stars)) conditions->updateAction(at.round, player);
             for (const char* name : {"UIBuff", "UIBuffShow"})
@@ -92,7 +91,7 @@ class UIFight : public UIBase {
     void update() override {
         const double now = g_manager->stage->now(), passed = now - last;
         last = now;
-        if (!std::exchange(ready, true)) return;  // everybody stands now
+        if (!std::exchange(ready, true)) return makeRoomForBars();  // everybody stands now, and the bars are open
         player.update(passed);
         if (isOpen()) field.update();
     }
@@ -136,7 +135,7 @@ class UIFight : public UIBase {
 
     void showBuff() {
         const BattlePosition& at = player.position();
-        g_openDlgWithName("UIBuff", DlgManager::_window,
+        g_openDlgWithName("UIBuff", DlgManager::_border,  // over the combo counter
                           {{"battleData", battleData},
                            {"leftName", nodes["Text_myname"].text()},
                            {"rightName", nodes["Text_foename"].text()},

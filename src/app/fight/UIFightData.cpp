@@ -34,10 +34,11 @@ class UIFightData : public UIBase {
         nodes["Button_video"]
             .setVisible(stored && g_player.lv >= g_tab<TAB_OpenFunction>(replays)->GradeNum)
             .onTap([this] { playVideo(); });
-        if (marlo()) {
-            nodes["Image_result_my"].setPicture(result == 1 ? "ui_fightdata_1.png" : "ui_fightdata_2.png");
-            nodes["Image_result_other"].setPicture(result == 1 ? "ui_fightdata_2.png" : "ui_fightdata_1.png");
-        }
+        if (marlo())
+            for (const bool left : {true, false})  // not every record tells who won
+                nodes[left ? "Image_result_my" : "Image_result_other"]
+                    .setVisible(result >= 0)
+                    .setPicture(left == (result == 1) ? "ui_fightdata_1.png" : "ui_fightdata_2.png");
         tabs.select(1);
     }
 
