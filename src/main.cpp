@@ -130,6 +130,11 @@ int main(int count, char** words) {
     double last = seconds();
     for (int frame = 0; frame != options.frames && !manager.quit; ++frame) {
         if (window && !window->read(*manager.stage)) break;
+        if (window && !NO_PRINT_LOG && manager.find("UIMainHome")) {  // testers have panels of their own
+            const uint8_t* const held = SDL_GetKeyboardState(nullptr);
+            if (held[SDL_SCANCODE_F1]) g_openDlgWithName("UIDebug");
+            if (held[SDL_SCANCODE_F2]) g_openDlgWithName("UIGuideDebug");
+        }
         if (practiceGame) practiceGame->server.poll();
         const double now = seconds();
         manager.frame(window ? std::min(now - last, .25) : 1 / 60.);
