@@ -13,10 +13,10 @@ std::vector<ServerGroup> serverGroups() {
     std::sort(recommended.servers.begin(), recommended.servers.end(),
               g_sort_table_max(&Server::flag, &Server::zoneIndex, &Server::idname));
 
-    std::vector<login::Role> roles = LoginCache->actors;
-    std::stable_sort(roles.begin(), roles.end(), g_sort_table_max(&login::Role::logintime));
-    for (const login::Role& role : roles)
-        if (const Server* server = LoginCache->getServerInfoById(role.serverid)) own.servers.push_back(*server);
+    for (const Server* server : LoginCache->getHavePlayerServers()) own.servers.push_back(*server);
+    const auto lastPlayed = [](const Server& server) { return LoginCache->serverIsHaveRole(server.id)->logintime; };
+    std::stable_sort(own.servers.begin(), own.servers.end(),
+                     [&](const Server& a, const Server& b) { return lastPlayed(a) > lastPlayed(b); });
 
     std::map<int64_t, ServerGroup, std::greater<>> zones;
     for (const Server& server : LoginCache->servers)
