@@ -4,7 +4,7 @@
 #include <cmath>
 #include <map>
 
-#include "platform/line.h"
+#include "platform/net/line.h"
 #include "tables/attribute.h"
 #include "tables/common.h"
 #include "tables/drop.h"

@@ -8,8 +8,8 @@
 #include <optional>
 
 #include "frame/value.h"
-#include "platform/archive.h"
-#include "platform/files.h"
+#include "platform/device/archive.h"
+#include "platform/device/files.h"
 
 namespace practice {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <map>
 
-#include "platform/line.h"
-#include "platform/store.h"
+#include "platform/device/store.h"
+#include "platform/net/line.h"
 #include "practice/role.h"
 #include "proto/login.h"
 

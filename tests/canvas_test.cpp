@@ -1,4 +1,4 @@
-#include "platform/canvas.h"
+#include "platform/paint/canvas.h"
 
 #include <gtest/gtest.h>
 #include <unistd.h>
@@ -6,11 +6,11 @@
 #include <cmath>
 #include <filesystem>
 
-#include "platform/files.h"
+#include "platform/device/files.h"
 #include "platform/gl/renderer.h"
-#include "platform/particles.h"
-#include "platform/stage.h"
-#include "platform/theme.h"
+#include "platform/widgets/particles.h"
+#include "platform/widgets/stage.h"
+#include "platform/widgets/theme.h"
 
 // What was drawn, counted as design units are: from the bottom left.
 struct Drawn {

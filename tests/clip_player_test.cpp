@@ -1,9 +1,9 @@
-#include "platform/clip_player.h"
+#include "platform/clips/clip_player.h"
 
 #include <gtest/gtest.h>
 
-#include "platform/canvas.h"
-#include "platform/stage.h"
+#include "platform/paint/canvas.h"
+#include "platform/widgets/stage.h"
 
 // A fighter on the stage, and all that its clips told, as "time event".
 struct Played {

@@ -1,10 +1,10 @@
-#include "platform/clip.h"
+#include "platform/clips/clip.h"
 
 #include <gtest/gtest.h>
 
 #include <utility>
 
-#include "platform/clip_costume.h"
+#include "platform/clips/clip_costume.h"
 
 static std::string shown(const ClipInfo& clip) {
     char text[40];

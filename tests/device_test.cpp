@@ -4,7 +4,7 @@
 #include "client.h"
 #include "frame/audio_utils.h"
 #include "frame/game_user_default.h"
-#include "platform/files.h"
+#include "platform/device/files.h"
 
 TEST(Kept, RecordsStayForGoodOrForTheDay) {
     Client client;

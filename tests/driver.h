@@ -1,6 +1,6 @@
 #pragma once
 #include "frame/frame.h"
-#include "platform/stage.h"
+#include "platform/widgets/stage.h"
 
 namespace practice {
 class World;

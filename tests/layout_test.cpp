@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "platform/files.h"
-#include "platform/stage.h"
+#include "platform/device/files.h"
+#include "platform/widgets/stage.h"
 #include "platform/xml.h"
 
 namespace {

@@ -1,5 +1,5 @@
 // The game line against a server that means no good.
-#include "platform/line.h"
+#include "platform/net/line.h"
 
 #include <gtest/gtest.h>
 #include <netinet/in.h>

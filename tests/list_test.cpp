@@ -3,7 +3,7 @@
 #include <cmath>
 #include <numeric>
 
-#include "platform/stage.h"
+#include "platform/widgets/stage.h"
 #include "platform/xml.h"
 
 namespace {

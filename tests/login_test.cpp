@@ -13,7 +13,7 @@
 #include "frame/config.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
-#include "platform/phone.h"
+#include "platform/device/phone.h"
 #include "platform/schedule.h"
 #include "proto/activity.h"
 #include "proto/item.h"

@@ -3,8 +3,8 @@
 #include <cmath>
 #include <set>
 
-#include "kit/drawn_pictures.h"
-#include "kit/scenery.h"
+#include "standin/drawn_pictures.h"
+#include "standin/scenery.h"
 
 TEST(Pictures, AreDrawnByTheirPath) {
     const auto same = [](const char* a, const char* b) { return drawnPicture(a, 1).rgba == drawnPicture(b, 1).rgba; };

@@ -8,7 +8,7 @@
 #include <filesystem>
 #include <fstream>
 
-#include "platform/http.h"
+#include "platform/net/http.h"
 #include "platform/words.h"
 #include "practice/server.h"
 #include "proto/chapter.h"

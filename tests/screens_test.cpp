@@ -1,8 +1,8 @@
 // What must hold for every screen and every message; nothing here lists one. A screen that needs arguments has a
 // SAMPLE.
 #include "client.h"
-#include "platform/canvas.h"
-#include "platform/theme.h"
+#include "platform/paint/canvas.h"
+#include "platform/widgets/theme.h"
 
 // All screens, in parts that are tested side by side.
 class Screens : public testing::TestWithParam<std::tuple<const char*, int>> {

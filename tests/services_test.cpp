@@ -9,11 +9,11 @@
 #include <filesystem>
 #include <fstream>
 
-#include "platform/files.h"
-#include "platform/http.h"
+#include "platform/device/files.h"
+#include "platform/device/sound.h"
+#include "platform/device/store.h"
+#include "platform/net/http.h"
 #include "platform/random.h"
-#include "platform/sound.h"
-#include "platform/store.h"
 #include "platform/words.h"
 
 // An installed and a writable folder of its own; what was reported.

@@ -12,12 +12,12 @@
 #include "frame/network.h"
 #include "frame/state.h"
 #include "kit/items.h"
-#include "platform/http.h"
-#include "platform/store.h"
+#include "platform/device/store.h"
+#include "platform/net/http.h"
 #include "practice/world.h"
-#include "proto/lantern.h"
 #include "proto/login.h"
 #include "proto/shop.h"
+#include "proto/tower.h"
 
 namespace {
 // When the line is lost: with that many messages from now, requests and what comes back alike; 0 for never.
@@ -221,19 +221,33 @@ TEST_F(Session, HoldsAtAnyMoment) {
     }
 }
 
+namespace {
+// Asks for what it shows when it opens.
+struct UITestAsker : UIBase {
+    static inline int answers = 0;
+    void onInit() override {
+        on([](const tower::MSG_TOWER_INFO_RESP&) { answers++; });
+        send(tower::MSG_TOWER_INFO_REQ{});
+    }
+};
+LAYOUT(UITestAsker, "")
+SCREEN(UITestAsker)
+}  // namespace
+
 TEST_F(Session, AScreenThatWaitedForItsAnswerAsksAnew) {
     begin();
     expectTheCity();
-    world.answer(lantern::MSG_LANTERN_INIT_RESP{.stock = {{.id = 2, .left = 7}}});
+    world.answer(tower::MSG_TOWER_INFO_RESP{});
     for (const bool heard : {false, true}) {
         line.cut = {1, heard, 2};
-        client.open("UILanternShop", {{"quality", 2}});
+        UITestAsker::answers = 0;
+        client.open("UITestAsker");
         pass(.1);
         EXPECT_TRUE(covered());
         pass(20);
         EXPECT_TRUE(inCity());
-        EXPECT_EQ(client.text("ListView_lantern[0]/Text_left"), "7");
-        g_closeDlgWithName("UILanternShop");
+        EXPECT_EQ(UITestAsker::answers, 1);
+        g_closeDlgWithName("UITestAsker");
     }
     client.open("UIMail");
     UIBase* const mail = g_manager->find("UIMail");

@@ -1,8 +1,8 @@
-#include "platform/shapes.h"
+#include "platform/paint/shapes.h"
 
 #include <gtest/gtest.h>
 
-#include "platform/color.h"
+#include "platform/paint/color.h"
 
 static Color pixel(const Bitmap& from, int x, int y) {
     const uint8_t* at = &from.rgba[(size_t(y) * size_t(from.width) + size_t(x)) * 4];

@@ -1,4 +1,4 @@
-#include "platform/stage.h"
+#include "platform/widgets/stage.h"
 
 #include <gtest/gtest.h>
 

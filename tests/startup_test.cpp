@@ -7,7 +7,7 @@
 #include "client.h"
 #include "frame/config.h"
 #include "frame/network.h"
-#include "platform/http.h"
+#include "platform/net/http.h"
 #include "practice/server.h"
 
 namespace {

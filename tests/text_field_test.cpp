@@ -1,8 +1,8 @@
-#include "platform/text_field.h"
+#include "platform/widgets/text_field.h"
 
 #include <gtest/gtest.h>
 
-#include "platform/stage.h"
+#include "platform/widgets/stage.h"
 #include "platform/xml.h"
 
 namespace {

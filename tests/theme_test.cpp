@@ -1,8 +1,8 @@
-#include "platform/theme.h"
+#include "platform/widgets/theme.h"
 
 #include <gtest/gtest.h>
 
-#include "platform/files.h"
+#include "platform/device/files.h"
 #include "platform/xml.h"
 
 // What the theme's mistakes are told as.

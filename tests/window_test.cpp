@@ -5,7 +5,7 @@
 
 #include <cstring>
 
-#include "platform/stage.h"
+#include "platform/widgets/stage.h"
 
 TEST(Window, ShowsAsMuchAsFits) {
     const struct {

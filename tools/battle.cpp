@@ -12,10 +12,10 @@
 #include "battle/prologue.h"
 #include "frame/frame.h"
 #include "frame/state.h"
-#include "platform/canvas.h"
+#include "platform/paint/canvas.h"
 #include "platform/sdl/window.h"
-#include "platform/stage.h"
-#include "platform/theme.h"
+#include "platform/widgets/stage.h"
+#include "platform/widgets/theme.h"
 #include "tables/load.h"
 
 static int watch(const std::shared_ptr<BattleTable>& battle) {

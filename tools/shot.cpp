@@ -9,9 +9,9 @@
 #include "cache/PlayerCache.h"
 #include "driver.h"
 #include "pages/page.h"
-#include "platform/canvas.h"
-#include "platform/files.h"
-#include "platform/theme.h"
+#include "platform/device/files.h"
+#include "platform/paint/canvas.h"
+#include "platform/widgets/theme.h"
 
 using Fill = void (*)(Stage&);
 static std::map<std::string, Fill>& pages() {

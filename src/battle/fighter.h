@@ -1,6 +1,6 @@
 #pragma once
 #include "battle/staging.h"
-#include "platform/clip.h"
+#include "platform/clips/clip.h"
 
 struct BattleRun;
 struct BattleChange;

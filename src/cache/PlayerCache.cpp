@@ -8,7 +8,7 @@
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
-#include "platform/phone.h"
+#include "platform/device/phone.h"
 #include "proto/faction.h"
 #include "proto/tower.h"
 #include "proto/zone.h"

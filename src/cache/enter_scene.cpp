@@ -6,7 +6,7 @@
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
-#include "platform/phone.h"
+#include "platform/device/phone.h"
 #include "proto/activity.h"
 #include "proto/adventure.h"
 #include "proto/arena.h"

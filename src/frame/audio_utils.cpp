@@ -1,8 +1,8 @@
 #include "frame/audio_utils.h"
 
 #include "frame/game_user_default.h"
-#include "platform/files.h"
-#include "platform/sound.h"
+#include "platform/device/files.h"
+#include "platform/device/sound.h"
 #include "tables/device.h"
 
 static std::string current;  // the music that was asked for, also while music is switched off

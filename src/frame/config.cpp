@@ -4,7 +4,7 @@
 
 #include "frame/edition.h"
 #include "frame/value.h"
-#include "platform/files.h"
+#include "platform/device/files.h"
 #include "platform/sdl/window.h"
 
 std::string CONNECT_IP_ADDRESS, console_ip_address, console_ip_notice_address, sdk_ip_address, CONNECT_HTTP_IP_ADDRESS;

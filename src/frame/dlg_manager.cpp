@@ -12,8 +12,8 @@
 #include "frame/texts.h"
 #include "frame/time.h"
 #include "frame/ui_base.h"
-#include "platform/http.h"
-#include "platform/stage.h"
+#include "platform/net/http.h"
+#include "platform/widgets/stage.h"
 
 DlgManager* g_manager = nullptr;
 struct DlgManager::Opening {

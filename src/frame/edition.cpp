@@ -1,7 +1,7 @@
 #include "frame/edition.h"
 
-#include "platform/files.h"
-#include "platform/node.h"
+#include "platform/device/files.h"
+#include "platform/widgets/node.h"
 
 std::string GAME_NAME, FAXINGNAME = "qorvm", g_language = "zh";
 bool g_is_ios_check = false;

@@ -2,7 +2,7 @@
 
 #include "frame/audio_utils.h"
 #include "frame/time.h"
-#include "platform/store.h"
+#include "platform/device/store.h"
 
 static const char* const SETTINGS[] = {"music", "effect", "sound"};
 

@@ -3,7 +3,7 @@
 #include <set>
 #include <utility>
 
-#include "platform/line.h"
+#include "platform/net/line.h"
 #include "platform/words.h"
 #include "proto/message.h"
 

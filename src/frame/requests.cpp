@@ -1,8 +1,8 @@
 #include "frame/requests.h"
 
 #include "frame/listener.h"
-#include "platform/http.h"
-#include "platform/phone.h"
+#include "platform/device/phone.h"
+#include "platform/net/http.h"
 #include "proto/player.h"
 
 std::function<void()> g_getUpdateResHttpInfo;

@@ -5,7 +5,7 @@
 #include "frame/dlg_manager.h"
 #include "frame/edition.h"
 #include "frame/ui_base.h"
-#include "platform/files.h"
+#include "platform/device/files.h"
 #include "tables/common.h"
 
 std::string fillSlots(std::string_view text, WordList values) {

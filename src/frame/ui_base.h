@@ -2,7 +2,7 @@
 #include "frame/dlg_manager.h"
 #include "frame/listener.h"
 #include "frame/reddot.h"
-#include "platform/node.h"
+#include "platform/widgets/node.h"
 
 // How `confirm` asks: text, OK and Cancel.
 struct Confirm {

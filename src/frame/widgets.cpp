@@ -3,7 +3,7 @@
 #include "frame/dlg_manager.h"
 #include "frame/edition.h"
 #include "frame/ui_base.h"
-#include "platform/color.h"
+#include "platform/paint/color.h"
 #include "tables/common.h"
 #include "tables/player.h"
 

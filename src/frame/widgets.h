@@ -1,6 +1,6 @@
 #pragma once
 #include "frame/value.h"
-#include "platform/node.h"
+#include "platform/widgets/node.h"
 
 // What many screens show in the same way.
 Color g_getColor(int64_t index);  // of TAB_Color; screens pass a quality, or a quality + 1

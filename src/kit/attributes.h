@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "platform/node.h"
+#include "platform/widgets/node.h"
 #include "tables/table.h"
 
 // What heroes, gear and the like give: attack, life, …

@@ -2,7 +2,7 @@
 
 #include "cache/PlayerCache.h"
 #include "frame/dlg_manager.h"
-#include "platform/particles.h"
+#include "platform/widgets/particles.h"
 
 static void swing(Node& lantern, float side) {  // it hangs from its upper end
     lantern.setAnchor(.5f, 1).setRotation(side * 9);

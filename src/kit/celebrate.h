@@ -1,5 +1,5 @@
 #pragma once
-#include "platform/node.h"
+#include "platform/widgets/node.h"
 
 // Brings the lights of a layout to life: the widget of role "rays" turns, sparks fly around that of role "sparks", and
 // the lanterns of the roles "lantern.left" and "lantern.right" come down and swing. A layout may lack any of them.

@@ -1,5 +1,5 @@
 #pragma once
-#include "platform/node.h"
+#include "platform/widgets/node.h"
 #include "tables/table.h"
 
 // What something costs: rows give it as pairs of item and count, and an empty list costs nothing.

@@ -1,6 +1,6 @@
 #include "kit/effect.h"
 
-#include "platform/clip_player.h"
+#include "platform/clips/clip_player.h"
 
 static Node& start(Node& place, const Words& id, std::string_view clip, ClipKind kind, bool loop) {
     auto made = ClipPlayer::make(kind, id.text);

@@ -1,6 +1,6 @@
 #pragma once
-#include "platform/clip.h"
-#include "platform/node.h"
+#include "platform/clips/clip.h"
+#include "platform/widgets/node.h"
 
 // Effects in the middle of a panel: interface effects unless another kind is named. One without a file is played by its
 // stand-in, so whatever waits for its end goes on.

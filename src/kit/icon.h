@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "platform/node.h"
+#include "platform/widgets/node.h"
 
 namespace hero {
 struct Hero;

@@ -2,7 +2,7 @@
 #include <functional>
 #include <vector>
 
-#include "platform/node.h"
+#include "platform/widgets/node.h"
 
 // An endless carousel: pages as wide as their view stand side by side, turn by themselves and follow the finger; the
 // one that falls off one end joins the other. It lives as long as the view, a panel that hides what lies outside.

@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-#include "platform/node.h"
+#include "platform/widgets/node.h"
 
 // A line of rich text that runs through the widget around its label, from the right edge to beyond the left one, and
 // crosses the width of that widget in four seconds.

@@ -3,8 +3,8 @@
 #include <cctype>
 
 #include "kit/effect.h"
-#include "platform/clip_player.h"
-#include "platform/theme.h"
+#include "platform/clips/clip_player.h"
+#include "platform/widgets/theme.h"
 
 static constexpr std::string_view NO_TAG = "\u200C";  // behind a "#" that players have written; nobody sees it
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "platform/node.h"
+#include "platform/widgets/node.h"
 
 // Texts that mix colours, pictures and effects:
 //     可挑战#C(#0E8A54)3#C(#FFFFFF)次，需#I(T0)res/icon/Item/item_8002.png#C(#FFFFFF)50

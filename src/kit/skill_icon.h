@@ -1,5 +1,5 @@
 #pragma once
-#include "platform/node.h"
+#include "platform/widgets/node.h"
 
 // How a skill is shown, and what its details are told when the icon is tapped.
 struct SkillOf {

@@ -1,5 +1,5 @@
 #pragma once
-#include "platform/node.h"
+#include "platform/widgets/node.h"
 
 // Pages behind tabs. The tabs are the buttons in the panel of role "tabs", in their order, or those of the bar itself.
 //     Tabs tabs{nodes, [this](int64_t page) { drawPage(page); }};

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <exception>
 
-#include "platform/node.h"
+#include "platform/widgets/node.h"
 
 using Step = Action::Step;
 

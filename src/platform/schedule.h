@@ -2,7 +2,7 @@
 #include <memory>
 #include <vector>
 
-#include "platform/action.h"
+#include "platform/widgets/action.h"
 
 class Node;
 

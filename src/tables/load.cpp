@@ -12,7 +12,7 @@
 #include <mutex>
 #include <thread>
 
-#include "platform/files.h"
+#include "platform/device/files.h"
 #include "platform/words.h"
 #include "tables/module.h"
 

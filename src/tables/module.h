@@ -23,9 +23,9 @@ private:
 };
 
 // Reads a module or a piece of one. A module is text and nothing in it is executed:
-//     TAB_Lantern=TAB_Lantern or {}
-//     TAB_Lantern[-1]={"s_Name","u_Cost"}
-//     TAB_Lantern[1]={"灯笼",{8001,100}}
+//     TAB_Goods=TAB_Goods or {}
+//     TAB_Goods[-1]={"s_Name","u_Cost"}
+//     TAB_Goods[1]={"灯笼",{8001,100}}
 // A broken row is told as file:line:column and left out.
 class ModuleReader {
 public:

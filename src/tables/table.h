@@ -39,12 +39,12 @@ private:
 
 // One row of a table. A table is a struct with one member a column, spelled as in the data; its kind follows from its
 // name: s_ text, u_ list, f_ real number, any other a whole number.
-//     // Lanterns on sale.
-//     struct TAB_Lantern : Row {
+//     // Goods on sale.
+//     struct TAB_Goods : Row {
 //         COLUMN(s_Name);
 //         COLUMN(u_Cost);         // {item, count}
 //     };
-//     TABLE(TAB_Lantern)
+//     TABLE(TAB_Goods)
 // A row stays where it is until the program ends, also when its table is loaded again. To change one, copy it.
 struct Row {
     int64_t id = -1;  // -1 in the empty row

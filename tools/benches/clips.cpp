@@ -1,8 +1,8 @@
 #include <GLES2/gl2.h>
 
 #include "benches/bench.h"
-#include "platform/canvas.h"
-#include "platform/clip_player.h"
+#include "platform/clips/clip_player.h"
+#include "platform/paint/canvas.h"
 
 // A battle at its height: one of 18 fighters strikes all nine of the other side, with artifacts, effects and buffs.
 // Beside it what one picture over the whole screen costs.

@@ -5,8 +5,9 @@
 #include "benches/bench.h"
 #include "driver.h"
 #include "kit/icon.h"
-#include "platform/canvas.h"
-#include "platform/theme.h"
+#include "platform/paint/canvas.h"
+#include "platform/widgets/theme.h"
+#include "platform/xml.h"
 
 // Making one icon, and a frame while the bag scrolls through 2,000 items of every kind.
 BENCH(icons) {
@@ -30,7 +31,11 @@ BENCH(icons) {
     }
     figure("icon_us", median(makes));
 
-    Node& bag = stage.root.add(widgetFrom("res/ccs/UIBag.csb")).setFill();
+    const XmlFile grid("bag", R"(<Layout>
+        <ListView name="ListView_equip" width="680" height="960" columns="5" gap="16">
+          <Panel width="120" height="120"/>
+        </ListView></Layout>)");
+    Node& bag = stage.root.add(readLayout(grid)).setFill();
     Node& list = bag["ListView_equip"];
     list.fill(all, [](Node& cell, int64_t id) { cell.show(itemIcon(id, 12)); });
     Canvas canvas;

@@ -1,7 +1,7 @@
 #include "benches/bench.h"
-#include "platform/canvas.h"
-#include "platform/stage.h"
-#include "platform/theme.h"
+#include "platform/paint/canvas.h"
+#include "platform/widgets/stage.h"
+#include "platform/widgets/theme.h"
 
 // A frame of 1,500 widgets: 20 figures of moving parts and a list of 60 cells whose texts change now and then.
 BENCH(nodes) {

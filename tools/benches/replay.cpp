@@ -6,9 +6,9 @@
 #include "benches/bench.h"
 #include "frame/frame.h"
 #include "frame/state.h"
-#include "platform/canvas.h"
-#include "platform/stage.h"
-#include "platform/theme.h"
+#include "platform/paint/canvas.h"
+#include "platform/widgets/stage.h"
+#include "platform/widgets/theme.h"
 #include "tables/hero.h"
 #include "tables/load.h"
 

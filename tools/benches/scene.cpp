@@ -6,10 +6,10 @@
 #include <filesystem>
 
 #include "benches/bench.h"
-#include "platform/canvas.h"
-#include "platform/files.h"
-#include "platform/stage.h"
-#include "platform/theme.h"
+#include "platform/device/files.h"
+#include "platform/paint/canvas.h"
+#include "platform/widgets/stage.h"
+#include "platform/widgets/theme.h"
 
 namespace {
 Bitmap pattern(int width, int height, int seed) {
@@ -123,7 +123,7 @@ double peer(const std::string& command) {
 BENCH(scene) {
     if (!arguments.empty() && arguments[0] == "--start") {  // as the client starts: its first screen, once
         Stage stage;
-        stage.root.add(loadLayout("res/ccs/UILanternShop.csb")).setFill();
+        stage.root.add(loadLayout("res/ccs/UIMail.csb")).setFill();
         stage.frame(0);
         Canvas canvas;
         canvas.begin(stage.size(), 1);

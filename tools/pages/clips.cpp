@@ -1,7 +1,7 @@
 // Contact sheets: every clip of heroes, artifacts and effects at ten moments, and a battle at its height.
 #include "pages/page.h"
-#include "platform/clip_player.h"
-#include "platform/stage.h"
+#include "platform/clips/clip_player.h"
+#include "platform/widgets/stage.h"
 
 static Node& add(Stage& stage, ClipKind kind, std::string_view id, ClipUse use, std::string_view clip, double at,
                  Point position, float scale, bool mirrored = false, std::string_view skin = "") {

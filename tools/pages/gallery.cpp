@@ -2,9 +2,9 @@
 #include <algorithm>
 
 #include "pages/page.h"
-#include "platform/clip_player.h"
-#include "platform/stage.h"
-#include "platform/theme.h"
+#include "platform/clips/clip_player.h"
+#include "platform/widgets/stage.h"
+#include "platform/widgets/theme.h"
 #include "platform/xml.h"
 
 static std::string icons() {

@@ -1,7 +1,7 @@
 #include "kit/icon.h"
 #include "kit/skill_icon.h"
 #include "pages/page.h"
-#include "platform/stage.h"
+#include "platform/widgets/stage.h"
 #include "platform/xml.h"
 #include "tables/hero.h"
 

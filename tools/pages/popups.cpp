@@ -2,7 +2,7 @@
 #include "cache/MailCache.h"
 #include "frame/frame.h"
 #include "pages/page.h"
-#include "platform/stage.h"
+#include "platform/widgets/stage.h"
 
 namespace {
 void ask(const char* question, Confirm how = {}) {

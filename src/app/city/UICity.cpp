@@ -10,7 +10,7 @@
 #include "frame/game_user_default.h"
 #include "frame/state.h"
 #include "kit/effect.h"
-#include "platform/stage.h"
+#include "platform/widgets/stage.h"
 #include "proto/faction.h"
 #include "tables/city.h"
 #include "tables/fight.h"

@@ -1,6 +1,6 @@
 #include "app/fight/overlays.h"
 #include "frame/frame.h"
-#include "platform/clip_player.h"
+#include "platform/clips/clip_player.h"
 
 // The portrait of a fighter who uses an ultimate skill, between two lights. While one shows, no other takes its place.
 class UIBigMove : public UIBase, public UltimatePortrait {

@@ -1,7 +1,7 @@
 #include "app/fight/overlays.h"
 #include "battle/staging.h"
 #include "frame/frame.h"
-#include "platform/clip_player.h"
+#include "platform/clips/clip_player.h"
 #include "tables/fight.h"
 
 // What counts while a battle runs: combos, their damage or healing, the damage to a boss, and what belongs to the mode.

@@ -5,7 +5,7 @@
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
-#include "platform/stage.h"
+#include "platform/widgets/stage.h"
 #include "tables/fight.h"
 #include "tables/hero.h"
 #include "tables/lineup.h"

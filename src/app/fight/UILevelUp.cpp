@@ -4,7 +4,7 @@
 #include "kit/celebrate.h"
 #include "kit/effect.h"
 #include "kit/rewards.h"
-#include "platform/phone.h"
+#include "platform/device/phone.h"
 #include "proto/recharge.h"
 #include "tables/player.h"
 #include "tables/source.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "frame/edition.h"
-#include "platform/canvas.h"
-#include "platform/clip_model.h"
+#include "platform/clips/clip_model.h"
+#include "platform/paint/canvas.h"
 #include "tables/hero.h"
 #include "tables/monster.h"
 #include "tables/skill.h"

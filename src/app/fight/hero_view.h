@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/battle_view.h"
-#include "platform/clip_player.h"
-#include "platform/node.h"
+#include "platform/clips/clip_player.h"
+#include "platform/widgets/node.h"
 
 // A warrior on the field, as all battle screens show it: the body on its panel, under a title with level, camp, health
 // and buffs.

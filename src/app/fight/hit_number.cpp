@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "platform/random.h"
-#include "platform/stage.h"
+#include "platform/widgets/stage.h"
 #include "tables/skill.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "app/login/Logo.h"
 
 #include "frame/frame.h"
-#include "platform/files.h"
-#include "platform/phone.h"
+#include "platform/device/files.h"
+#include "platform/device/phone.h"
 
 void Logo::onInit() {
     constexpr const char* own = "res/images/jiankang.png";

@@ -3,7 +3,7 @@
 #include "cache/PlayerCache.h"
 #include "cache/account.h"
 #include "frame/frame.h"
-#include "platform/files.h"
+#include "platform/device/files.h"
 #include "platform/random.h"
 #include "proto/activity.h"
 #include "tables/text.h"

@@ -3,7 +3,7 @@
 #include "cache/account.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
-#include "platform/stage.h"
+#include "platform/widgets/stage.h"
 #include "proto/login.h"
 
 // Registers or logs in with a name and a password: the desktop has no publisher to ask.

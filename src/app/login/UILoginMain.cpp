@@ -13,8 +13,8 @@
 #include "frame/game_user_default.h"
 #include "frame/network.h"
 #include "kit/effect.h"
-#include "platform/http.h"
-#include "platform/phone.h"
+#include "platform/device/phone.h"
+#include "platform/net/http.h"
 #include "proto/login.h"
 #include "tables/text.h"
 

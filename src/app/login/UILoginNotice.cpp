@@ -3,8 +3,8 @@
 #include "frame/config.h"
 #include "frame/frame.h"
 #include "kit/rich_text.h"
-#include "platform/http.h"
-#include "platform/stage.h"
+#include "platform/net/http.h"
+#include "platform/widgets/stage.h"
 
 // What the people who run the game want to say today.
 class UILoginNotice : public UIBase {

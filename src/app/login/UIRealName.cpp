@@ -1,7 +1,7 @@
 #include "cache/account.h"
 #include "frame/config.h"
 #include "frame/frame.h"
-#include "platform/http.h"
+#include "platform/net/http.h"
 
 // Asks who plays, {1, account}, and has it checked. Nobody passes without.
 class UIRealName : public UIBase {

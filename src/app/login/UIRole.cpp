@@ -4,7 +4,7 @@
 #include "cache/account.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
-#include "platform/phone.h"
+#include "platform/device/phone.h"
 #include "platform/random.h"
 #include "proto/login.h"
 #include "tables/device.h"

@@ -9,8 +9,8 @@
 #include <iterator>
 #include <vector>
 
-#include "platform/archive.h"
-#include "platform/files.h"
+#include "platform/device/archive.h"
+#include "platform/device/files.h"
 #include "platform/words.h"
 
 namespace fs = std::filesystem;

@@ -6,7 +6,7 @@
 #include "frame/frame.h"
 #include "kit/effect.h"
 #include "kit/rich_text.h"
-#include "platform/clip_player.h"
+#include "platform/clips/clip_player.h"
 #include "proto/faction.h"
 #include "tables/guide.h"
 

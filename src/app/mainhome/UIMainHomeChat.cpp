@@ -1,7 +1,7 @@
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
-#include "platform/stage.h"
+#include "platform/widgets/stage.h"
 
 // The button that opens the chat. The player drags it to where he likes it.
 class UIMainHomeChat : public UIBase {

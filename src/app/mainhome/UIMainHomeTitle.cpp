@@ -3,7 +3,7 @@
 #include "cache/PlayerCache.h"
 #include "cache/account.h"
 #include "frame/frame.h"
-#include "platform/phone.h"
+#include "platform/device/phone.h"
 #include "tables/player.h"
 
 // Who plays, and what he holds: the bar at the top.

@@ -1,7 +1,7 @@
 #include "cache/ItemCache.h"
 #include "frame/frame.h"
 #include "kit/icon.h"
-#include "platform/stage.h"
+#include "platform/widgets/stage.h"
 
 // What an item is, on a small board beside the widget that shows it; the next tap closes it. g_openItemTip opens it
 // with `goodsId` and the widget's place on the stage: `x`, `y`, `width` and `height`.

@@ -2,7 +2,7 @@
 #include "frame/frame.h"
 #include "kit/celebrate.h"
 #include "kit/effect.h"
-#include "platform/phone.h"
+#include "platform/device/phone.h"
 #include "tables/player.h"
 #include "tables/source.h"
 

@@ -5,8 +5,8 @@
 #include "kit/effect.h"
 #include "kit/icon.h"
 #include "kit/rewards.h"
-#include "platform/clip_player.h"
-#include "platform/stage.h"
+#include "platform/clips/clip_player.h"
+#include "platform/widgets/stage.h"
 #include "tables/hero.h"
 
 // What the player has just received. Opened with the list (g_award does), or by the summons of another dimension with

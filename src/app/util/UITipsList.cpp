@@ -1,7 +1,7 @@
 #include "frame/frame.h"
 #include "kit/rich_text.h"
-#include "platform/color.h"
-#include "platform/stage.h"
+#include "platform/paint/color.h"
+#include "platform/widgets/stage.h"
 
 // The toasts: g_openTips and its kin open it. A new line comes in at the bottom and lifts the older ones; of more than
 // three the oldest gives way. setData takes `msg`, `rich` for rich text, `color` (RRGGBB) of a plain line, and

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <unordered_map>
 
-#include "platform/faces.h"
+#include "platform/text/faces.h"
 #include FT_GLYPH_H
 #include FT_OUTLINE_H
 #include FT_STROKER_H

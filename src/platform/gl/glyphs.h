@@ -1,6 +1,6 @@
 #pragma once
 #include "platform/gl/pages.h"
-#include "platform/text.h"
+#include "platform/text/text.h"
 
 // A letter as pixels. It lies `left` and `top` from the place where it is written, y downwards.
 struct Glyph {

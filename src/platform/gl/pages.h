@@ -1,7 +1,7 @@
 #pragma once
 #include <memory>
 
-#include "platform/bitmap.h"
+#include "platform/paint/bitmap.h"
 
 // Where a picture, a letter or the corner of a box lies on the graphics card. Many small ones share a page, so that
 // they are drawn together.

@@ -5,7 +5,7 @@
 #include <algorithm>
 
 #include "platform/gl/renderer.h"
-#include "platform/stage.h"
+#include "platform/widgets/stage.h"
 
 float narrowest = .5f;
 Size visibleSize(float width, float height) {

@@ -1,0 +1,10 @@
+#pragma once
+#include "platform/clips/clip_costume.h"
+
+// Draws a model in one of its poses, as pictures of heroes show it: heads, portraits, banners. `place` takes the
+// model's own units to pixels: a puppet is 240 high, its feet at 0,0. The pose "bust" is a head with shoulders.
+void drawModel(Drawing& to, const Transform& place, ClipKind, std::string_view id, std::string_view pose = "ready");
+
+// One part at rest, or the paper rim behind it.
+void drawPart(Drawing& to, const Transform& place, const ClipModel::Part&, const Costume&, int look, bool rim);
+ShapeBox partBox(const ClipModel::Part&, const Costume&, int look, bool rim);  // empty when there is nothing to draw

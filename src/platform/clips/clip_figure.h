@@ -1,0 +1,32 @@
+#pragma once
+#include "platform/clips/clip_pictures.h"
+#include "platform/clips/clip_stance.h"
+
+// How a clip player looks. It follows the clock and decides nothing. All in the model's units, y upwards.
+class ClipFigure {
+public:
+    void wear(std::shared_ptr<ClipPictures>);
+    void play(std::string_view clip, const ClipInfo&, bool loop, std::string_view id);
+    void step(double seconds) { _shown += seconds; }
+    void paint(Canvas&, bool small);  // small ones may move a little less smoothly
+    Rect box() const;                 // at rest
+    float unit() const { return _pictures->model->unit; }
+
+private:
+    std::shared_ptr<ClipPictures> _pictures;
+    ClipMotion _motion;
+    ClipModel::Stance _from, _now;              // _from: where the running clip found the parts
+    double _shown = 0, _begun = 0, _blend = 0;  // seconds: of its movement, where that began, and to lead over
+    std::vector<Canvas::Corner> _corners;
+
+    // Onlookers breathe all the time. A few pictures of the whole figure cost a fifth of all its parts.
+    struct Quiet {
+        Rect box;
+        std::vector<Picture> frames;
+    } _quiet;
+
+    void stand();
+    void paintParts(Canvas&);
+    void paintParts(Canvas&, const std::vector<PartPlace>&, size_t from, size_t to, bool rim);
+    void paintSprite(Canvas&, const ClipPictures::Sprite&, const PartPlace&);
+};

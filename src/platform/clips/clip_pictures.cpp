@@ -1,0 +1,72 @@
+#include "platform/clips/clip_pictures.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/clips/clip_draw.h"
+
+std::shared_ptr<ClipPictures> ClipPictures::of(std::shared_ptr<const ClipModel> model, ClipKind kind,
+                                               std::string_view id, std::string_view skin) {
+    // Effects come and go; the latest pictures stay for the next one.
+    constexpr size_t kept = 64;
+    static std::vector<std::shared_ptr<ClipPictures>> latest;
+    Costume costume = costumeOf(*model, kind, id, skin);
+    auto found = std::find_if(latest.begin(), latest.end(), [&](const std::shared_ptr<ClipPictures>& one) {
+        return one->model == model && one->costume == costume;
+    });
+    if (found == latest.end()) {
+        latest.push_back(std::make_shared<ClipPictures>(std::move(model), std::move(costume)));
+        found = latest.end() - 1;
+    }
+    const std::shared_ptr<ClipPictures> pictures = *found;
+    std::rotate(found, found + 1, latest.end());
+    // Those that somebody shows are shared however many they are.
+    for (auto one = latest.begin(); one != latest.end() && latest.size() > kept;)
+        one = one->use_count() == 1 ? latest.erase(one) : one + 1;
+    return pictures;
+}
+
+ClipPictures::ClipPictures(std::shared_ptr<const ClipModel> shared, Costume worn)
+    : model(std::move(shared)), costume(std::move(worn)), _sharp(model->parts.size(), 1) {
+    const auto look = [this](const std::vector<ClipModel::Move>& moves) {
+        for (const ClipModel::Move& move : moves)
+            if (move.channel == ClipModel::Wide || move.channel == ClipModel::High)
+                _sharp[move.part] = std::max(_sharp[move.part], std::fabs(move.value));
+    };
+    for (const ClipModel::Pose& pose : model->poses) look(pose.moves);
+    for (const auto& [name, clip] : model->clips)
+        for (const ClipModel::Key& key : clip.keys) look(key.moves);
+    for (size_t i = 0; i < _sharp.size(); ++i) {
+        const ClipModel::Part& part = model->parts[i];
+        _sharp[i] = std::clamp(_sharp[i] * std::fabs(part.size), .1f, 2.f);
+    }
+}
+
+const std::vector<ClipPictures::Sprite>& ClipPictures::sprites(size_t index, int look, bool rim) {
+    const auto known = _sprites.find({index, look, rim});
+    if (known != _sprites.end()) return known->second;
+    std::vector<Sprite>& made = _sprites[{index, look, rim}];
+    const ClipModel::Part& part = model->parts[index];
+    if (!costume.fits(part.conditions) || (rim && part.bare)) return made;
+    if (!rim)
+        for (const ClipModel::Layer& layer : part.layers) {
+            if (layer.picture.empty() || !costume.fits(layer.conditions)) continue;
+            const Picture picture = pictureOf(costume.fill(layer.picture));
+            const float x = picture.size.width * layer.size / 2, y = picture.size.height * layer.size / 2;
+            made.push_back({picture, {layer.at.x - x, layer.at.y - y, layer.at.x + x, layer.at.y + y}});
+        }
+    ShapeBox box = partBox(part, costume, look, rim);
+    if (box.left >= box.right) return made;
+    box = {box.left - 1, box.top - 1, box.right + 1, box.bottom + 1};  // room for smooth edges
+    const Size size{box.right - box.left, box.bottom - box.top};
+    const auto draw = [model = model, costume = costume, index, look, rim, box, size,
+                       sharp = _sharp[index]](float density) {
+        constexpr float most = 1024;  // pixels
+        const float scale = std::min(density * sharp, most / std::max(size.width, size.height));
+        Drawing drawing(int(std::ceil(size.width * scale)), int(std::ceil(size.height * scale)));
+        drawPart(drawing, scaled(scale, scale) * moved(-box.left, -box.top), model->parts[index], costume, look, rim);
+        return drawing.bitmap();
+    };
+    made.push_back({pictureFrom(size, draw), box});
+    return made;
+}

@@ -1,0 +1,69 @@
+#include "platform/device/files.h"
+
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "platform/words.h"
+
+Folders folders;
+
+bool staysInside(std::string_view path) {
+    if (path.empty() || path[0] == '/') return false;
+    if (path.find_first_of(std::string_view("\\:\0", 3)) != path.npos) return false;
+    for (size_t at = 0; at <= path.size();) {
+        const size_t end = std::min(path.find('/', at), path.size());
+        if (path.substr(at, end - at) == "..") return false;
+        at = end + 1;
+    }
+    return true;
+}
+static bool isFile(const std::string& path) {
+    std::error_code error;
+    return std::filesystem::is_regular_file(path, error);
+}
+
+std::string g_getdecode(std::string_view given) {
+    if (!staysInside(given)) return "";
+    std::string path(given);
+    if (path.compare(0, 4, "ccs/") == 0 || path.compare(0, 5, "font/") == 0) path.insert(0, "res/");
+    if (const size_t dot = path.rfind('.'); path.compare(0, 8, "res/ccs/") == 0 && path.substr(dot) == ".csb")
+        path.replace(dot, 4, ".xml");
+    const auto stored = [](const std::string& name) {
+        for (const std::string& folder : {folders.writable, folders.installed})
+            if (std::string file = folder + "/" + name; !folder.empty() && isFile(file)) return file;
+        return std::string();
+    };
+    if (!folders.edition.empty() && path.compare(0, 4, "res/") == 0)
+        if (std::string own = stored("res/" + folders.edition + path.substr(3)); !own.empty()) return own;
+    return stored(path);
+}
+
+std::string readFile(std::string_view path) {
+    std::ifstream file(g_getdecode(path), std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+std::string writablePath(std::string_view path) {
+    if (folders.writable.empty() || !staysInside(path)) return "";
+    std::string full = folders.writable + "/" + std::string(path);
+    std::error_code error;
+    std::filesystem::create_directories(std::filesystem::path(full).parent_path(), error);
+    return full;
+}
+bool writeFile(std::string_view path, std::string_view content) {
+    const std::string file = writablePath(path), fresh = file + ".new";
+    if (file.empty()) return false;
+    std::ofstream out(fresh, std::ios::binary);
+    out.write(content.data(), std::streamsize(content.size()));
+    out.close();
+    if (out && rename(fresh.c_str(), file.c_str()) == 0) return true;
+    report({path, " cannot be written"});
+    unlink(fresh.c_str());
+    return false;
+}
+void removeFile(std::string_view path) {
+    std::error_code error;
+    if (const std::string file = writablePath(path); !file.empty()) std::filesystem::remove_all(file, error);
+}

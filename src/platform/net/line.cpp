@@ -1,0 +1,158 @@
+#include "platform/net/line.h"
+
+#include <curl/curl.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <sys/socket.h>
+
+#include "platform/net/http.h"
+#include "platform/words.h"
+
+std::string frameOf(uint32_t id, std::string_view body) {
+    std::string frame;
+    frame.reserve(8 + body.size());
+    for (const uint32_t number : {uint32_t(4 + body.size()), id})
+        for (int shift = 24; shift >= 0; shift -= 8) frame += char(number >> shift);
+    return frame.append(body);
+}
+void FrameReader::add(std::string_view more) {
+    bytes.erase(0, done);
+    done = 0;
+    if (!nonsense) bytes.append(more);
+}
+bool FrameReader::next(uint32_t& id, std::string_view& body) {
+    const size_t there = bytes.size() - done;
+    const auto number = [&](size_t at) {
+        uint32_t value = 0;
+        for (size_t i = 0; i < 4; i++) value = value << 8 | uint8_t(bytes[done + at + i]);
+        return value;
+    };
+    if (nonsense || there < 4) return false;
+    const size_t length = number(0);
+    nonsense = length < 4 || length > 4 + most;
+    if (nonsense || there < 4 + length) return false;
+    id = number(4);
+    body = std::string_view(bytes).substr(done + 8, length - 4);
+    done += 4 + length;
+    return true;
+}
+
+namespace {
+int endsWhenNothingArrives(void*, curl_socket_t socket, curlsocktype) {
+#ifdef TCP_USER_TIMEOUT
+    const unsigned milliseconds = 15000;
+    setsockopt(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &milliseconds, sizeof milliseconds);
+#endif
+    return CURL_SOCKOPT_OK;
+}
+
+struct Connection {
+    static constexpr size_t mostWaiting = size_t(4) << 20;  // for a server that does not read
+    static constexpr size_t mostInAFrame = size_t(4) << 20;
+    std::string name;
+    CURLM* const multi = curl_multi_init();
+    CURL* const handle = curl_easy_init();
+    CURLU* const place = curl_url();
+    bool open = false, alive = true;  // what came before the end still counts
+    FrameReader in;
+    std::string out;
+
+    Connection(const std::string& address, const std::string& authorities) : name(withoutSecrets(address)) {
+        const std::string url = address.find("://") == address.npos ? "http://" + address : address;
+        char* port = nullptr;
+        curl_url_set(place, CURLUPART_URL, url.c_str(), 0);
+        if (curl_url_get(place, CURLUPART_PORT, &port, 0)) curl_url_set(place, CURLUPART_PORT, "10003", 0);
+        curl_free(port);
+        curl_easy_setopt(handle, CURLOPT_CURLU, place);
+        curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+        curl_easy_setopt(handle, CURLOPT_CONNECT_ONLY, 1L);
+        curl_easy_setopt(handle, CURLOPT_SSL_ENABLE_ALPN, 0L);
+        curl_easy_setopt(handle, CURLOPT_PROXY, "");
+        curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+        curl_easy_setopt(handle, CURLOPT_TCP_KEEPALIVE, 1L);  // in a tunnel nobody says that the line is lost
+        curl_easy_setopt(handle, CURLOPT_TCP_KEEPIDLE, 10L);
+        curl_easy_setopt(handle, CURLOPT_TCP_KEEPINTVL, 5L);
+        curl_easy_setopt(handle, CURLOPT_SOCKOPTFUNCTION, endsWhenNothingArrives);
+        curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT_MS, 10000L);
+        if (!authorities.empty()) curl_easy_setopt(handle, CURLOPT_CAINFO, authorities.c_str());
+        curl_multi_add_handle(multi, handle);
+    }
+    ~Connection() {
+        curl_multi_remove_handle(multi, handle);
+        curl_easy_cleanup(handle);
+        curl_multi_cleanup(multi);
+        curl_url_cleanup(place);
+    }
+    void end(const Words& why) {
+        if (alive) report({"the line to ", name, " is closed: ", why});
+        alive = false;
+    }
+    void connect() {
+        int left = 0;
+        curl_multi_perform(multi, &left);
+        while (const CURLMsg* message = curl_multi_info_read(multi, &left)) {
+            if (message->msg != CURLMSG_DONE) continue;
+            open = message->data.result == CURLE_OK;
+            if (!open) end(curl_easy_strerror(message->data.result));
+        }
+    }
+    void flush() {
+        while (alive && !out.empty()) {
+            size_t sent = 0;
+            const CURLcode result = curl_easy_send(handle, out.data(), out.size(), &sent);
+            out.erase(0, sent);
+            if (result == CURLE_AGAIN && out.size() <= mostWaiting) return;
+            if (result) end(result == CURLE_AGAIN ? "the server does not read" : curl_easy_strerror(result));
+        }
+    }
+    size_t receive() {
+        char buffer[1 << 16];
+        size_t size = 0;
+        const CURLcode result = curl_easy_recv(handle, buffer, sizeof buffer, &size);
+        if (result == CURLE_AGAIN) return 0;
+        if (result) end(curl_easy_strerror(result));
+        if (result || size == 0) alive = false;  // the server has ended it
+        in.add({buffer, size});
+        return size;
+    }
+};
+
+class LineNetwork : public GameLine {
+    const std::string authorities;
+    std::shared_ptr<Connection> connection;
+
+public:
+    explicit LineNetwork(std::string authorities) : authorities(std::move(authorities)) {}
+    void connect(const std::string& address) override {
+        connection = std::make_shared<Connection>(address, authorities);
+    }
+    void close() override { connection.reset(); }
+    State state() const override { return !connection ? Closed : connection->open ? Open : Connecting; }
+    void send(uint32_t id, std::string_view body) override {
+        if (state() != Open || !connection->alive) return;
+        connection->out += frameOf(id, body);
+        connection->flush();
+    }
+    void poll(const Take& take) override {
+        const std::shared_ptr<Connection> current = connection;
+        if (!current) return;
+        if (current->open)
+            current->flush();
+        else
+            current->connect();
+        size_t size = current->open;
+        for (size_t all = 0; size && all < Connection::mostInAFrame; all += size) {
+            size = current->receive();
+            uint32_t id;
+            std::string_view body;
+            while (connection == current && current->in.next(id, body)) take(id, body);
+            if (connection != current) return;
+            if (current->in.broken()) current->end("the server sends no messages"), size = 0;
+        }
+        if (!current->alive) close();
+    }
+};
+}  // namespace
+std::unique_ptr<GameLine> lineNetwork(std::string authorities) {
+    return std::make_unique<LineNetwork>(std::move(authorities));
+}

@@ -1,0 +1,284 @@
+#include "platform/paint/canvas.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/paint/canvas_inside.h"
+
+static constexpr int MOST = 8192;  // pixels of a side that graphics cards can draw on
+
+Canvas::Canvas(To to) : _(new Inside(to)) {}
+Canvas::~Canvas() = default;
+
+void Canvas::begin(Size design, float density) {
+    Renderer& renderer = Renderer::get();
+    _->design = design;
+    _->density = density;
+    const auto pixels = [&](float units) { return int(std::clamp(std::round(units * density), 1.f, float(MOST))); };
+    _->width = pixels(design.width);
+    _->height = pixels(design.height);
+    const Target* target = _->target.get();
+    if (_->to == To::Memory && (!target || target->lost() || target->width != _->width || target->height != _->height))
+        _->target = std::make_unique<Target>(_->width, _->height);
+    ++_->frames;
+    _->bakes = 0;
+    _->list.clear();
+    _->saved.clear();
+    _->clips.clear();
+    _->state = {};
+    _->state.transform = {density, 0, 0, -density, 0, float(_->height)};
+    _->clip = {0, 0, float(_->width), float(_->height)};
+    if (!_->nested) PictureData::density = density;
+    renderer.clear(_->target.get(), !_->nested);
+}
+void Canvas::Inside::flush() {
+    if (!list.batches.empty()) Renderer::get().draw(list, target.get(), width, height);
+    list.clear();
+}
+void Canvas::end() {
+    _->flush();
+    Renderer::get().pages.nextFrame();
+}
+Bitmap Canvas::read() {
+    _->flush();
+    return Renderer::get().read(_->target.get(), _->width, _->height);
+}
+
+void Canvas::save() { _->saved.push_back(_->state); }
+void Canvas::restore() {
+    if (_->saved.empty()) return;
+    _->state = _->saved.back();
+    _->saved.pop_back();
+}
+void Canvas::transform(const Transform& inner) {
+    _->state.transform = _->state.transform * inner;
+    if (!std::isfinite(_->scale())) _->state.a = 0;  // scaled beyond all measure
+}
+void Canvas::opacity(float part) { _->state.a *= part > 0 ? std::min(part, 1.f) : 0; }
+void Canvas::tint(Color color) {
+    _->state.r *= float(color.r) / 255;
+    _->state.g *= float(color.g) / 255;
+    _->state.b *= float(color.b) / 255;
+    _->state.a *= float(color.a) / 255;
+}
+void Canvas::grey(bool on) { _->state.grey = _->state.grey || on; }
+
+float Canvas::Inside::scale() const {
+    const Transform& t = state.transform;
+    return std::sqrt(std::abs(t.a * t.d - t.b * t.c));
+}
+uint32_t Canvas::Inside::color(Color color, bool grey) const {
+    float r = float(color.r) * state.r, g = float(color.g) * state.g, b = float(color.b) * state.b;
+    const float a = float(color.a) * state.a / 255;
+    if (grey) {  // as the shader for pictures does it
+        const float light = .299f * r + .587f * g + .114f * b;
+        for (float* part : {&r, &g, &b}) *part = (light + (*part - light) * .15f) * .85f;
+    }
+    const auto byte = [](float value) { return uint32_t(value + .5f); };
+    return byte(r * a) | byte(g * a) << 8 | byte(b * a) << 16 | byte(a * 255) << 24;
+}
+
+// --- clipping: done here, so that a list of many cells is still drawn at once ---
+
+static PixelBox boundsOf(const Transform& transform, const Rect& rect) {
+    const Point corners[] = {transform({rect.x, rect.y}), transform({rect.x + rect.width, rect.y}),
+                             transform({rect.x, rect.y + rect.height}),
+                             transform({rect.x + rect.width, rect.y + rect.height})};
+    PixelBox bounds{corners[0].x, corners[0].y, corners[0].x, corners[0].y};
+    for (const Point corner : corners) {
+        bounds.left = std::min(bounds.left, corner.x);
+        bounds.right = std::max(bounds.right, corner.x);
+        bounds.top = std::min(bounds.top, corner.y);
+        bounds.bottom = std::max(bounds.bottom, corner.y);
+    }
+    return bounds;
+}
+void Canvas::pushClip(const Rect& rect) {
+    PixelBox& clip = _->clip;
+    _->clips.push_back(clip);
+    const PixelBox inner = boundsOf(_->state.transform, rect);
+    clip = {std::max(clip.left, std::round(inner.left)), std::max(clip.top, std::round(inner.top)),
+            std::min(clip.right, std::round(inner.right)), std::min(clip.bottom, std::round(inner.bottom))};
+}
+void Canvas::popClip() {
+    if (_->clips.empty()) return;
+    _->clip = _->clips.back();
+    _->clips.pop_back();
+}
+// A shape beyond all measure is not there: its pixels could not be calculated.
+static bool touches(const PixelBox& at, const PixelBox& clip) {
+    return at.left < clip.right && at.right > clip.left && at.top < clip.bottom && at.bottom > clip.top &&
+           at.right - at.left < 1e6f && at.bottom - at.top < 1e6f;
+}
+bool Canvas::visible(const Rect& rect) const {
+    const PixelBox at = boundsOf(_->state.transform, rect), &clip = _->clip;
+    return _->state.a > 0 && touches(at, clip) && std::isfinite(rect.x + rect.y + rect.width + rect.height);
+}
+
+static Vertex between(const Vertex& from, const Vertex& to, float part) {
+    Vertex made{from.x + (to.x - from.x) * part, from.y + (to.y - from.y) * part, from.u + (to.u - from.u) * part,
+                from.v + (to.v - from.v) * part, 0};
+    for (int shift = 0; shift < 32; shift += 8) {
+        const float a = float(from.color >> shift & 255), b = float(to.color >> shift & 255);
+        made.color |= uint32_t(a + (b - a) * part + .5f) << shift;
+    }
+    return made;
+}
+void Canvas::Inside::shape(uint32_t page, const Vertex* corners, size_t count, bool full) {
+    const Vertex* const end = corners + count;
+    PixelBox at{corners->x, corners->y, corners->x, corners->y};
+    float sum = corners->x + corners->y;
+    for (const Vertex* corner = corners + 1; corner < end; ++corner) {
+        sum += corner->x + corner->y;
+        at.left = std::min(at.left, corner->x);
+        at.right = std::max(at.right, corner->x);
+        at.top = std::min(at.top, corner->y);
+        at.bottom = std::max(at.bottom, corner->y);
+    }
+    if (!touches(at, clip) || !std::isfinite(sum)) return;
+    const auto solid = [](const Vertex& corner) { return corner.color >> 24 == 255; };
+    Paint paint = this->paint;
+    if (paint.blend == Paint::Over && (full || paint.colors == Paint::Plain) &&
+        isLarge(at.right - at.left, at.bottom - at.top) && std::all_of(corners, end, solid))
+        paint.blend = Paint::Opaque;
+    if (paint.colors == Paint::Plain) page = 0;
+    if (at.left >= clip.left && at.right <= clip.right && at.top >= clip.top && at.bottom <= clip.bottom)
+        return list.fan(page, paint, corners, count);
+    std::vector<Vertex> kept(corners, end), cut;
+    const auto keep = [&](auto inside) {  // inside: how far a corner lies on the right side of one edge
+        cut.clear();
+        for (size_t i = 0; i < kept.size(); ++i) {
+            const Vertex &from = kept[i], &to = kept[(i + 1) % kept.size()];
+            const float a = inside(from), b = inside(to);
+            if (a >= 0) cut.push_back(from);
+            if ((a > 0 && b < 0) || (a < 0 && b > 0)) cut.push_back(between(from, to, a / (a - b)));
+        }
+        kept.swap(cut);
+    };
+    if (at.left < clip.left) keep([&](const Vertex& corner) { return corner.x - clip.left; });
+    if (at.right > clip.right) keep([&](const Vertex& corner) { return clip.right - corner.x; });
+    if (at.top < clip.top) keep([&](const Vertex& corner) { return corner.y - clip.top; });
+    if (at.bottom > clip.bottom) keep([&](const Vertex& corner) { return clip.bottom - corner.y; });
+    if (kept.size() > 2) list.fan(page, paint, kept.data(), kept.size());
+}
+
+void Canvas::Inside::box(const Spot& spot, const Rect& to, float left, float top, float right, float bottom,
+                         uint32_t above, uint32_t below) {
+    const Pages::Page& page = Renderer::get().pages.use(spot.page);
+    const float x = 1 / float(page.width), y = 1 / float(page.height), width = right - left, height = bottom - top;
+    if (isLarge(width, height)) {  // from whole pixels, or one that is drawn exactly would take some of them twice
+        left = std::round(left), right = left + width;
+        top = std::round(top), bottom = top + height;
+    }
+    left = (float(spot.x) + left) * x;
+    right = (float(spot.x) + right) * x;
+    top = (float(spot.y) + top) * y;
+    bottom = (float(spot.y) + bottom) * y;
+    const Vertex corners[] = {vertex({to.x, to.y + to.height}, left, top, above),
+                              vertex({to.x + to.width, to.y + to.height}, right, top, above),
+                              vertex({to.x + to.width, to.y}, right, bottom, below),
+                              vertex({to.x, to.y}, left, bottom, below)};
+    const auto near = [](float one, float other) { return std::abs(one - other) < .01f; };
+    const Vertex &from = corners[0], &end = corners[2];
+    paint.exact = isLarge(end.x - from.x, end.y - from.y) && near(from.x, std::round(from.x)) &&
+                  near(from.y, std::round(from.y)) && near(from.y, corners[1].y) && near(end.x - from.x, width) &&
+                  near(end.y - from.y, height);
+    shape(spot.page, corners, 4, spot.opaque);
+    paint.exact = false;
+}
+
+// --- pictures ---
+
+// Beyond a picture others lie on its page.
+static float within(float place, float end) { return std::min(std::max(0.f, place), end); }
+
+void Canvas::picture(const Picture& picture, const Rect& to, bool mirrored) {
+    const Size& size = picture.size;
+    part(picture, mirrored ? Rect{size.width, 0, -size.width, size.height} : Rect{0, 0, size.width, size.height}, to);
+}
+void Canvas::part(const Picture& picture, const Rect& from, const Rect& to) {
+    if (!picture || from.width == 0 || from.height == 0 || !visible(to)) return;
+    const float density = _->scale() * std::max(to.width / std::abs(from.width), to.height / std::abs(from.height));
+    const Spot spot = picture._data->spot(Renderer::get().pages, density);
+    if (!spot.page) return;
+    const float x = float(spot.width) / picture.size.width, y = float(spot.height) / picture.size.height;
+    const uint32_t color = _->color({}, false);
+    const auto across = [&](float place) { return within(place * x, float(spot.width)); };
+    const auto down = [&](float place) { return within((picture.size.height - place) * y, float(spot.height)); };
+    _->paint.colors = _->state.grey ? Paint::GreyPicture : Paint::Picture;
+    _->box(spot, to, across(from.x), down(from.y + from.height), across(from.x + from.width), down(from.y), color,
+           color);
+    _->paint.colors = Paint::Picture;
+}
+
+void Canvas::triangles(const Picture& picture, const std::vector<Corner>& corners) {
+    Pages& pages = Renderer::get().pages;
+    const Spot spot = picture ? picture._data->spot(pages, _->scale()) : pages.white();
+    if (!spot.page) return;
+    const Pages::Page& page = pages.use(spot.page);
+    const float x = 1 / float(page.width), y = 1 / float(page.height);
+    const bool greyPicture = picture && _->state.grey;
+    if (greyPicture) _->paint.colors = Paint::GreyPicture;
+    for (size_t i = 0; i + 2 < corners.size(); i += 3) {
+        Vertex three[3];
+        for (size_t k = 0; k < 3; ++k) {
+            const Corner& corner = corners[i + k];
+            three[k] = _->vertex(corner.at, (float(spot.x) + within(corner.uv.x, 1) * float(spot.width)) * x,
+                                 (float(spot.y) + within(1 - corner.uv.y, 1) * float(spot.height)) * y,
+                                 _->color(corner.color, _->state.grey && !greyPicture));
+        }
+        _->shape(spot.page, three, 3);
+    }
+    _->paint.colors = Paint::Picture;
+}
+
+void Canvas::radial(const Picture& picture, const Rect& to, float part, bool clockwise) {
+    std::vector<Corner> corners;
+    const auto at = [&](float turn) {  // the rectangle's edge in this direction from its middle
+        const float angle = turn * 6.2831853f, x = std::sin(angle) * (clockwise ? 1.f : -1.f), y = std::cos(angle);
+        const float reach = .5f / std::max(std::abs(x), std::abs(y));
+        const Point uv{.5f + x * reach, .5f + y * reach};
+        return Corner{{to.x + uv.x * to.width, to.y + uv.y * to.height}, uv, {}};
+    };
+    const Corner middle{{to.x + to.width / 2, to.y + to.height / 2}, {.5f, .5f}, {}};
+    part = std::clamp(part, 0.f, 1.f);
+    const float stops[] = {0, .125f, .375f, .625f, .875f, 1};
+    for (size_t i = 0; i < 5 && stops[i] < part; ++i)
+        corners.insert(corners.end(), {middle, at(stops[i]), at(std::min(stops[i + 1], part))});
+    triangles(picture, corners);
+}
+
+bool Canvas::bakesNow() { return _->bakes++ < 2; }
+void Canvas::baked(Picture& kept, Size size, const std::function<void(Canvas&)>& draw) {
+    Renderer& renderer = Renderer::get();
+    if (!visible({0, 0, size.width, size.height})) return;
+    const float scale = std::min(_->scale(), float(MOST) / std::max(size.width, size.height));
+    PictureData* data = kept._data.get();
+    // While something grows or shrinks, the old picture is good enough.
+    const bool still = data && data->lastScale == scale;
+    if (!data || !data->spot(renderer.pages, scale).page || (still && data->madeFor != scale)) {
+        if (!_->baker) _->baker = std::make_unique<Canvas>();
+        Canvas& inner = *_->baker;
+        inner._->nested = true;
+        inner.begin(size, scale);
+        draw(inner);
+        inner._->flush();
+        kept.size = size;
+        kept._data = std::make_shared<PictureData>();
+        data = kept._data.get();
+        data->madeFor = scale;
+        data->versions = {{0, renderer.keep(*inner._->target)}};
+    }
+    data->lastScale = scale;
+    const Transform before = _->state.transform;
+    Transform& now = _->state.transform;
+    Rect to{0, 0, size.width, size.height};
+    if (data->madeFor == scale && now.b == 0 && now.c == 0) {
+        // Pixel on pixel, or it would be softer than what it was made from.
+        now.x = std::round(now.x), now.y = std::round(now.y);
+        const Spot& spot = data->versions[0].spot;
+        to.width = float(spot.width) / scale, to.height = float(spot.height) / scale;
+    }
+    picture(kept, to);
+    _->state.transform = before;
+}

@@ -1,0 +1,92 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "platform/paint/bitmap.h"
+#include "platform/paint/transform.h"
+#include "platform/text/text.h"
+#include "platform/words.h"
+
+// A picture that can be drawn, cheap to copy. It is loaded when it is first drawn, as sharp as that needs.
+class Picture {
+public:
+    Size size;              // design units
+    bool fromFile = false;  // not drawn by its path
+    explicit operator bool() const { return _data != nullptr; }
+
+private:
+    std::shared_ptr<struct PictureData> _data;
+    friend class Canvas;
+    friend Picture pictureOf(std::string_view);
+    friend Picture pictureFrom(Size, std::function<Bitmap(float)>);
+};
+
+// By its given path. A picture without a file is drawn by its path: `drawMissing` gives it `density` pixels for each
+// design unit.
+Picture pictureOf(std::string_view path);
+extern Bitmap (*drawMissing)(std::string_view path, float density);
+Picture pictureFrom(Size, std::function<Bitmap(float density)> draw);  // goes with its last copy
+void dropPictures();  // after an update or an edition change: paths are looked up anew
+
+// All drawing goes through this class, and only it knows pixels. Design units; y grows upwards.
+//     canvas.begin({720, 1280}, 1.5);  …  canvas.end();
+class Canvas {
+public:
+    enum class To : uint8_t { Memory, Window };
+    explicit Canvas(To = To::Memory);
+    ~Canvas();
+    Canvas(const Canvas&) = delete;
+
+    void begin(Size design, float density);  // density: pixels for each design unit
+    void end();
+    Bitmap read();  // what was drawn since `begin`
+
+    // Transform, opacity, tint and grey apply to all that follows, and on top of each other, until `restore`.
+    void save();
+    void restore();
+    void transform(const Transform& inner);
+    void opacity(float);
+    void tint(Color);
+    void grey(bool);
+
+    void pushClip(const Rect&);  // a turned one clips to its bounds
+    void popClip();
+    bool visible(const Rect&) const;  // could anything drawn there be seen?
+
+    void picture(const Picture&, const Rect& to, bool mirrored = false);
+    void part(const Picture&, const Rect& from, const Rect& to);  // `from` in the picture's own units
+    void radial(const Picture&, const Rect& to, float part, bool clockwise = true);  // begins at the top
+
+    struct Radius {
+        float top, bottom;
+        Radius(float both) : top(both), bottom(both) {}
+        Radius(float top, float bottom) : top(top), bottom(bottom) {}
+    };
+    // A box with round corners and a vertical gradient. `soft`: how much of the radius fades out, 0 to 1, for shadows.
+    void rounded(const Rect&, Radius, Color top, Color bottom, float soft = 0);
+    void rounded(const Rect& box, Radius radius, Color color) { rounded(box, radius, color, color); }
+
+    struct Corner {
+        Point at, uv;  // uv: 0 to 1 from the picture's bottom left
+        Color color;
+    };
+    void triangles(const Picture&, const std::vector<Corner>&);  // three corners each; without a picture plain colours
+
+    void text(std::string_view utf8, Point baseline, const Font&, const TextLook&);
+
+    // Covers everything but some ellipses, each of which touches the sides of its rectangle.
+    void dim(Color, const std::vector<Rect>& holes);
+
+    // Draws what stands still from one picture, which the caller keeps: it is made when it is empty, and anew when the
+    // window's density has changed.
+    // Making one takes longer than drawing once what it shows: of many that come into view together only two are made
+    // in a frame, and the others are drawn as they are. Asked before `baked`; true twice a frame.
+    bool bakesNow();
+    void baked(Picture& kept, Size, const std::function<void(Canvas&)>& draw);
+
+private:
+    struct Inside;
+    std::unique_ptr<Inside> _;
+};

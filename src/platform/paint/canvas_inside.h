@@ -1,0 +1,72 @@
+#pragma once
+#include <optional>
+
+#include "platform/gl/renderer.h"
+#include "platform/paint/canvas.h"
+
+// Where a picture comes from, and the sizes in which it lies on the graphics card.
+struct PictureData {
+    std::string path;                            // of a file
+    std::function<Bitmap(float density)> drawn;  // in any size
+    Bitmap first;                                // made to learn the size, and not yet on the graphics card
+    float madeFor = 0;                           // density; of a baked one the scale
+    float lastScale = 0;                         // of a baked one
+    struct Version {
+        int step;  // half as many pixels with every two steps down
+        Spot spot;
+    };
+    std::vector<Version> versions;
+
+    static float density;  // of what is being drawn
+    bool baked() const { return path.empty() && !drawn; }
+    Spot spot(Pages&, float wanted);  // pixels for each design unit
+    Bitmap load(int step);
+};
+
+struct PixelBox {
+    float left, top, right, bottom;
+};
+
+struct Canvas::Inside {
+    const To to;
+    bool nested = false;  // draws a picture for another canvas
+    Size design;
+    float density = 1;
+    int width = 0, height = 0;  // pixels
+    std::unique_ptr<Target> target;
+    std::unique_ptr<Canvas> baker;  // many pictures of one size need one target
+    DrawList list;
+    // Large shapes are worth a faster way of drawing. Each way takes the driver some time to prepare, so that a single
+    // frame is drawn sooner without.
+    int frames = 0, bakes = 0;
+    bool isLarge(float width, float height) const { return frames > 1 && width * height > 15000; }
+    Paint paint;
+
+    struct State {
+        Transform transform;  // to pixels from the top left
+        float r = 1, g = 1, b = 1, a = 1;
+        bool grey = false;
+    } state;
+    std::vector<State> saved;
+    PixelBox clip;
+    std::vector<PixelBox> clips;
+
+    struct Dimmed {
+        std::vector<Rect> holes;
+        Picture picture;
+    } dimmed;
+
+    explicit Inside(To to) : to(to) {}
+    void flush();
+    float scale() const;  // pixels for one unit of the current space
+    uint32_t color(Color, bool grey) const;
+    Vertex vertex(Point at, float u, float v, uint32_t color) const {
+        const Point pixel = state.transform(at);
+        return {pixel.x, pixel.y, u, v, color};
+    }
+    void shape(uint32_t page, const Vertex* corners, size_t count, bool full = false);  // cut by the clip rectangle
+    // A part of a page, in pixels of the page, with one colour above and one below.
+    void box(const Spot&, const Rect& to, float left, float top, float right, float bottom, uint32_t above,
+             uint32_t below);
+    void letters(std::string_view text, Point at, const Font&, float outline, bool soft, Color top, Color bottom);
+};

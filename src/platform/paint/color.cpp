@@ -1,0 +1,108 @@
+#include "platform/paint/color.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+struct Hsl {
+    float hue, saturation, lightness;  // hue in degrees, the others 0 to 1
+};
+
+Hsl hslOf(Color c) {
+    const float most = std::max({c.r, c.g, c.b}), least = std::min({c.r, c.g, c.b}), range = most - least;
+    Hsl out{0, 0, (most + least) / 510};
+    if (range == 0) return out;
+    out.saturation = range / 255 / (1 - std::fabs(2 * out.lightness - 1));
+    out.hue = most == c.r   ? 60 * (c.g - c.b) / range
+              : most == c.g ? 120 + 60 * (c.b - c.r) / range
+                            : 240 + 60 * (c.r - c.g) / range;
+    if (out.hue < 0) out.hue += 360;
+    return out;
+}
+
+Color rgbOf(Hsl c) {
+    const float chroma = (1 - std::fabs(2 * c.lightness - 1)) * c.saturation;
+    const auto part = [&](float turn) {
+        const float sector = std::fmod(c.hue / 60 + turn, 6.f);
+        const float level = std::clamp(std::min(sector, 4 - sector), 0.f, 1.f);
+        return uint8_t(std::lround(255 * (c.lightness + chroma * (level - .5f))));
+    };
+    return {part(2), part(0), part(4)};
+}
+
+float luminance(Color c) {
+    const auto linear = [](uint8_t v) {
+        const float part = v / 255.f;
+        return part < .04045f ? part / 12.92f : std::pow((part + .055f) / 1.055f, 2.4f);
+    };
+    return .2126f * linear(c.r) + .7152f * linear(c.g) + .0722f * linear(c.b);
+}
+
+Color onPaper(Color chosen) {
+    constexpr float brightest = .2f;
+    if (luminance(chosen) <= brightest) return chosen;
+    Hsl hsl = hslOf(chosen);
+    if (hsl.saturation < .12f) return {0x4A, 0x31, 0x22, chosen.a};
+    // Orange, gold and brown would all become the same brown.
+    if (hsl.hue > 40 && hsl.hue < 75)
+        hsl.hue = 41;
+    else if (hsl.hue > 25 && hsl.hue <= 40)
+        hsl.hue = 21;
+    Color out = rgbOf(hsl);
+    while (luminance(out) > brightest && hsl.lightness > .1f) {
+        hsl.lightness -= .02f;
+        out = rgbOf(hsl);
+    }
+    out.a = chosen.a;
+    return out;
+}
+
+Color onNight(Color chosen) {
+    constexpr Color pale{0xE4, 0xDC, 0xF5};
+    Color out = chosen;
+    for (float part = .05f; luminance(chosen) < .18f && luminance(out) < .3f && part <= 1; part += .05f)
+        out = mix(chosen, pale, part);
+    return out;
+}
+}  // namespace
+
+std::optional<Color> hexColor(std::string_view digits) {
+    if (digits.size() != 6) return {};
+    uint32_t value = 0;
+    for (const char c : digits) {
+        const int digit = c >= '0' && c <= '9'   ? c - '0'
+                          : c >= 'a' && c <= 'f' ? c - 'a' + 10
+                          : c >= 'A' && c <= 'F' ? c - 'A' + 10
+                                                 : -1;
+        if (digit < 0) return {};
+        value = value << 4 | uint32_t(digit);
+    }
+    return Color{uint8_t(value >> 16), uint8_t(value >> 8), uint8_t(value)};
+}
+
+Color mix(Color from, Color to, float part) {
+    const auto between = [part](uint8_t a, uint8_t b) {
+        return uint8_t(std::clamp<long>(std::lround(a + (b - a) * part), 0, 255));
+    };
+    return {between(from.r, to.r), between(from.g, to.g), between(from.b, to.b), between(from.a, to.a)};
+}
+
+Color shade(Color color, float by) {
+    const uint8_t alpha = color.a;
+    color.a = 255;
+    if (by >= 0) {
+        color = mix(color, {0xFF, 0xF6, 0xDC}, by);
+    } else {
+        const Hsl hsl = hslOf(color);
+        const float dark = -by;
+        const float warm = std::max(0.f, 1 - std::fabs(hsl.hue - 46) / 44) * std::min(1.f, hsl.saturation * 1.3f);
+        const Color russet = mix({0x9A, 0x3D, 0x08}, {0x35, 0x12, 0x1E}, std::clamp((dark - .25f) * 1.8f, 0.f, 1.f));
+        color = mix(color, mix({0x2A, 0x14, 0x40}, russet, warm), dark);
+    }
+    color.a = alpha;
+    return color;
+}
+
+Color readable(Color chosen, Ground ground) {
+    return ground == Ground::Paper ? onPaper(chosen) : ground == Ground::Night ? onNight(chosen) : chosen;
+}

@@ -1,0 +1,369 @@
+#include "platform/paint/shapes.h"
+
+#include <ft2build.h>
+#include FT_OUTLINE_H
+#include FT_STROKER_H
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+#include <map>
+#include <utility>
+
+#include "platform/paint/color.h"
+#include "platform/xml.h"
+
+namespace {
+constexpr Color paper{0xFF, 0xF7, 0xE6};
+constexpr float boldLine = 4;  // a bare line this wide has a rim of its own
+constexpr float rimWidth = 9;  // of the pen that draws the rim, beside the line itself
+constexpr size_t mostPoints = 2000;
+
+struct Shape {
+    enum class Kind : uint8_t { Fill, Line, Glow } kind = Kind::Fill;
+    std::string slot;  // empty: `color` holds
+    Color color;
+    std::optional<Color> bottom;  // of a gradient that the file gives itself
+    std::optional<float> until;   // the same in shades of the one colour; light to dark leads through the colour itself
+    float shade = 0, opacity = 1, line = 0;
+    bool flat = false, open = false, round = false;  // round: the gradient runs from the middle to the corners
+    bool fade = false;                               // clear at the edge, as light is
+    Point centre;                                    // of a glow
+    float radius = 0;
+    std::vector<Point> points;
+    std::vector<char> tags;
+    std::vector<short> ends;
+};
+
+struct Group {
+    std::vector<Shape> shapes;
+    Point joint;
+};
+
+// Reads a path of absolute M, L, C and Z commands.
+bool readPath(const char* text, Shape& into) {
+    char command = 0;
+    into.open = true;
+    const auto point = [&](char tag) {
+        float value[2];
+        for (float& v : value) {
+            char* end;
+            v = strtof(text, &end);
+            if (end == text || !(std::fabs(v) < 10000)) return false;
+            for (text = end; *text == ' ' || *text == ',';) ++text;
+        }
+        into.points.push_back({value[0], value[1]});
+        into.tags.push_back(tag);
+        return into.points.size() <= mostPoints;
+    };
+    const auto close = [&] {
+        const short last = short(into.points.size()) - 1;
+        if (last >= 0 && (into.ends.empty() || into.ends.back() != last)) into.ends.push_back(last);
+    };
+    while (*text) {
+        if (strchr("MLCZ", *text)) {
+            command = *text++;
+            if (command == 'Z') into.open = false;
+            if (command == 'M') close();
+            while (*text == ' ') ++text;
+            if (command == 'Z') continue;
+        }
+        if (into.points.empty() && command != 'M') return false;
+        if (command == 'C' && !(point(FT_CURVE_TAG_CUBIC) && point(FT_CURVE_TAG_CUBIC))) return false;
+        if (command == 'Z' || !point(FT_CURVE_TAG_ON)) return false;
+    }
+    close();
+    return !into.points.empty();
+}
+
+void readShape(const XmlFile& file, pugi::xml_node from, Group& into) {
+    Shape shape;
+    const std::string_view kind = from.name();
+    if (kind == "Line")
+        shape.kind = Shape::Kind::Line;
+    else if (kind == "Glow")
+        shape.kind = Shape::Kind::Glow;
+    else if (kind != "Fill")
+        return report({file.place(from), ": no shape ", kind});
+    const std::string color = from.attribute("color").value();
+    if (const auto fixed = hexColor(color))
+        shape.color = *fixed;
+    else
+        shape.slot = color;
+    shape.bottom = hexColor(from.attribute("bottom").value());
+    const auto number = [&](const char* name, float missing, float least, float most) {
+        const float value = from.attribute(name).as_float(missing);
+        return value >= least && value <= most ? value : missing;
+    };
+    shape.shade = number("shade", 0, -1, 1);
+    shape.opacity = number("opacity", 1, 0, 1);
+    shape.line = number(kind == "Line" ? "width" : "line", 0, 0, 1000);
+    shape.flat = from.attribute("flat").as_bool();
+    shape.round = from.attribute("round").as_bool();
+    shape.fade = from.attribute("fade").as_bool();
+    if (from.attribute("until")) shape.until = number("until", 0, -1, 1);
+    shape.centre = {number("x", 0, -10000, 10000), number("y", 0, -10000, 10000)};
+    shape.radius = number("radius", 0, 0, 1000);
+    if (shape.kind != Shape::Kind::Glow && !readPath(from.attribute("path").value(), shape))
+        return report({file.place(from), ": a path of M, L, C and Z is wanted"});
+    into.shapes.push_back(std::move(shape));
+}
+
+using Groups = std::map<std::string, Group, std::less<>>;
+
+const Groups& groups() {
+    static const Groups all = [] {
+        Groups read;
+        for (const char* path : {"res/look/pictures.xml", "res/look/puppet.xml", "res/look/interface.xml",
+                                 "res/look/effects.xml", "res/look/scenery.xml"}) {
+            const XmlFile file(path);
+            for (const pugi::xml_node from : file.root().children("Group")) {
+                const auto [made, fresh] = read.emplace(from.attribute("name").value(), Group());
+                if (!fresh) {
+                    report({file.place(from), ": a second group ", made->first});
+                    continue;
+                }
+                Group& group = made->second;
+                group.joint = {from.attribute("x").as_float(), from.attribute("y").as_float()};
+                for (const pugi::xml_node shape : from.children()) readShape(file, shape, group);
+            }
+        }
+        return read;
+    }();
+    return all;
+}
+
+const Group& groupOf(std::string_view name) {
+    static const Group none;
+    const auto found = groups().find(name);
+    if (found != groups().end()) return found->second;
+    report({"no drawn picture ", name});
+    return none;
+}
+
+FT_Library library() {
+    static const FT_Library made = [] {
+        FT_Library fresh = nullptr;
+        FT_Init_FreeType(&fresh);
+        return fresh;
+    }();
+    return made;
+}
+
+Color colorOf(const Shape& shape, const Inks& inks, float by) {
+    Color color = shape.color;
+    for (const auto& [slot, ink] : inks.slots)
+        if (slot == shape.slot) color = ink;
+    by += inks.shade;
+    return by == 0 ? color : shade(color, by);
+}
+}  // namespace
+
+// Draws outlines into a drawing's pixels.
+class Pen {
+public:
+    Pen(Drawing& to, const Transform& place)
+        : _to(to), _place(place), _scale(std::sqrt(std::fabs(place.a * place.d - place.b * place.c))) {}
+
+    void fill(const Shape& shape, Color top, std::optional<Color> through, Color bottom, float opacity) {
+        Outline outline(*this, shape);
+        _round = shape.round, _fade = shape.fade, _through = through;
+        fill(outline.shape, top, bottom, opacity);
+    }
+
+    void line(const Shape& shape, float width, Color color, float opacity) {
+        Outline outline(*this, shape);
+        _round = _fade = false, _through.reset();
+        FT_Stroker stroker;
+        if (FT_Stroker_New(library(), &stroker)) return;
+        FT_Stroker_Set(stroker, FT_Fixed(width * _scale * 32), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+        FT_UInt points = 0, contours = 0;
+        FT_Outline drawn;
+        if (!FT_Stroker_ParseOutline(stroker, &outline.shape, shape.open) &&
+            !FT_Stroker_GetCounts(stroker, &points, &contours) && points && points < 32000 &&
+            !FT_Outline_New(library(), points, FT_Int(contours), &drawn)) {
+            drawn.n_points = drawn.n_contours = 0;
+            FT_Stroker_Export(stroker, &drawn);
+            fill(drawn, color, color, opacity);
+            FT_Outline_Done(library(), &drawn);
+        }
+        FT_Stroker_Done(stroker);
+    }
+
+    void glow(const Shape& shape, Color color, float opacity) {
+        const Transform back = _place.inverse();
+        const Point at = placed(shape.centre);
+        const float wide = shape.radius * std::hypot(_place.a, _place.c),
+                    high = shape.radius * std::hypot(_place.b, _place.d);
+        for (int y = std::max(0, int(at.y - high)); y < std::min(_to._bitmap.height, int(at.y + high) + 1); ++y)
+            for (int x = std::max(0, int(at.x - wide)); x < std::min(_to._bitmap.width, int(at.x + wide) + 1); ++x) {
+                const Point p = back({float(x) + .5f, float(y) + .5f});
+                const float far = std::hypot(p.x - shape.centre.x, p.y - shape.centre.y) / shape.radius;
+                if (far < 1) paint(x, y, color, .75f * opacity * (1 - far));
+            }
+    }
+
+private:
+    Drawing& _to;
+    const Transform& _place;
+    const float _scale;
+    Color _top, _bottom;  // of the outline being filled, between these rows
+    float _from = 0, _until = 1, _opacity = 1;
+    std::optional<Color> _through;
+    bool _round = false, _fade = false;  // then around _middle
+    Point _middle;
+
+    struct Outline {
+        std::vector<FT_Vector> points;
+        std::vector<char> tags;
+        std::vector<short> ends;
+        FT_Outline shape{};
+        Outline(const Pen& pen, const Shape& from) : tags(from.tags), ends(from.ends) {
+            for (const Point& point : from.points) {
+                const Point at = pen.placed(point);
+                points.push_back({FT_Pos(at.x * 64), FT_Pos((pen._to._bitmap.height - at.y) * 64)});
+            }
+            shape.n_points = short(points.size()), shape.n_contours = short(ends.size());
+            shape.points = points.data(), shape.tags = tags.data(), shape.contours = ends.data();
+        }
+    };
+
+    Point placed(Point p) const {
+        return {_place.a * p.x + _place.c * p.y + _place.x, _place.b * p.x + _place.d * p.y + _place.y};
+    }
+
+    void paint(int x, int y, Color color, float alpha) {
+        uint8_t* pixel = &_to._bitmap.rgba[(size_t(y) * size_t(_to._bitmap.width) + size_t(x)) * 4];
+        const int part = int(alpha * 256 + .5f), inks[] = {color.r, color.g, color.b, 255};
+        for (int i = 0; i < 4; ++i) pixel[i] = uint8_t(pixel[i] + ((inks[i] - pixel[i]) * part + 128) / 256);
+    }
+
+    void fill(FT_Outline& outline, Color top, Color bottom, float opacity) {
+        FT_BBox box;
+        FT_Outline_Get_CBox(&outline, &box);
+        _top = top, _bottom = bottom, _opacity = opacity;
+        _from = float(_to._bitmap.height) - float(box.yMax) / 64,
+        _until = float(_to._bitmap.height) - float(box.yMin) / 64;
+        _middle = {float(box.xMin + box.xMax) / 128, _from + (_fade ? .5f : .38f) * (_until - _from)};
+        FT_Raster_Params how{};
+        how.flags = FT_RASTER_FLAG_AA | FT_RASTER_FLAG_DIRECT | FT_RASTER_FLAG_CLIP;
+        how.clip_box = {0, 0, _to._bitmap.width, _to._bitmap.height};
+        how.user = this;
+        how.gray_spans = [](int y, int count, const FT_Span* spans, void* user) {
+            auto& pen = *static_cast<Pen*>(user);
+            const int row = pen._to._bitmap.height - 1 - y;
+            const float height = std::max(1.f, pen._until - pen._from);
+            const auto colorAt = [&](float part) {
+                part = std::clamp(part, 0.f, 1.f);
+                if (!pen._through) return mix(pen._top, pen._bottom, part);
+                return part < .5f ? mix(pen._top, *pen._through, part * 2)
+                                  : mix(*pen._through, pen._bottom, part * 2 - 1);
+            };
+            Color color = colorAt((float(row) + .5f - pen._from) / height);
+            for (const FT_Span* span = spans; span < spans + count; ++span)
+                for (int x = span->x; x < span->x + span->len; ++x) {
+                    float alpha = float(span->coverage) / 255 * pen._opacity;
+                    if (pen._round || pen._fade) {
+                        const float away =
+                            std::hypot(float(x) + .5f - pen._middle.x, float(row) + .5f - pen._middle.y) / height;
+                        if (pen._round) color = colorAt(away / .72f);
+                        if (pen._fade) alpha *= std::max(0.f, 1 - 2 * away);
+                    }
+                    pen.paint(x, row, color, alpha);
+                }
+        };
+        FT_Outline_Render(library(), &outline, &how);
+    }
+};
+
+Drawing::Drawing(int width, int height) : _bitmap{std::clamp(width, 1, 4096), std::clamp(height, 1, 4096), {}} {
+    _bitmap.rgba.resize(size_t(_bitmap.width) * size_t(_bitmap.height) * 4);
+}
+
+void Drawing::draw(std::string_view name, const Transform& place, const Inks& inks, int from, int to) {
+    const std::vector<Shape>& shapes = groupOf(name).shapes;
+    Pen pen(*this, place);
+    for (int i = from; i < std::min(to, int(shapes.size())); ++i) {
+        const Shape& shape = shapes[size_t(i)];
+        const Color color = colorOf(shape, inks, shape.shade);
+        if (shape.kind == Shape::Kind::Glow) {
+            pen.glow(shape, color, shape.opacity * inks.opacity);
+        } else if (shape.kind == Shape::Kind::Line) {
+            pen.line(shape, shape.line, color, shape.opacity * inks.opacity);
+        } else {
+            const bool even = shape.flat || shape.bottom || shape.until || inks.flat;
+            const Color bottom = shape.bottom              ? *shape.bottom
+                                 : shape.until             ? colorOf(shape, inks, *shape.until)
+                                 : shape.flat || inks.flat ? color
+                                                           : shade(color, -.09f);
+            std::optional<Color> through;
+            if (shape.until && shape.shade > 0 && *shape.until < 0 && !shape.round) through = colorOf(shape, inks, 0);
+            pen.fill(shape, even ? color : shade(color, .14f), through, bottom, shape.opacity * inks.opacity);
+            if (shape.line > 0 && !inks.flat)
+                pen.line(shape, shape.line, shade(color, -.62f), shape.opacity * inks.opacity);
+        }
+    }
+}
+
+void Drawing::rim(std::string_view name, const Transform& place, int from, int to) {
+    const std::vector<Shape>& shapes = groupOf(name).shapes;
+    Pen pen(*this, place);
+    for (int i = from; i < std::min(to, int(shapes.size())); ++i) {
+        const Shape& shape = shapes[size_t(i)];
+        if (shape.kind == Shape::Kind::Fill && shape.line > 0) {
+            pen.fill(shape, paper, {}, paper, 1);
+            pen.line(shape, 2 * shape.line + rimWidth, paper, 1);
+        } else if (shape.kind == Shape::Kind::Line && shape.line >= boldLine) {
+            pen.line(shape, shape.line + rimWidth, paper, 1);
+        }
+    }
+}
+
+void Drawing::fill(const std::string& path, const Transform& place, Color top, Color bottom, float opacity) {
+    Shape shape;
+    if (readPath(path.c_str(), shape)) Pen(*this, place).fill(shape, top, {}, bottom, opacity);
+}
+void Drawing::line(const std::string& path, const Transform& place, float width, Color color, float opacity) {
+    Shape shape;
+    if (readPath(path.c_str(), shape)) Pen(*this, place).line(shape, width, color, opacity);
+}
+void Drawing::glow(Point at, float radius, const Transform& place, Color color, float opacity) {
+    Shape shape;
+    shape.centre = at;
+    shape.radius = radius;
+    Pen(*this, place).glow(shape, color, opacity);
+}
+
+bool hasShapes(std::string_view group) { return groups().count(group) > 0; }
+
+ShapeBox shapeBox(std::string_view name, bool rim) {
+    ShapeBox box;
+    bool first = true;
+    const auto include = [&](Point p, float around) {
+        if (std::exchange(first, false)) box = {p.x, p.y, p.x, p.y};
+        box = {std::min(box.left, p.x - around), std::min(box.top, p.y - around), std::max(box.right, p.x + around),
+               std::max(box.bottom, p.y + around)};
+    };
+    for (const Shape& shape : groupOf(name).shapes) {
+        const float lined = shape.kind == Shape::Kind::Fill ? 2 * shape.line + rimWidth : shape.line + rimWidth;
+        const float around = shape.line > 0 ? (rim ? lined : shape.line) / 2 : 0;
+        if (shape.kind == Shape::Kind::Glow) include(shape.centre, shape.radius);
+        for (size_t i = 0; i < shape.points.size(); ++i) {
+            if (shape.tags[i] == FT_CURVE_TAG_ON) {
+                include(shape.points[i], around);
+            } else if (i > 0 && i + 2 < shape.points.size() && shape.tags[i - 1] == FT_CURVE_TAG_ON) {
+                for (float part = .125f; part < 1; part += .125f) {
+                    const Point* p = &shape.points[i - 1];
+                    const float rest = 1 - part, a = rest * rest * rest, b = 3 * rest * rest * part,
+                                c = 3 * rest * part * part, d = part * part * part;
+                    include({a * p[0].x + b * p[1].x + c * p[2].x + d * p[3].x,
+                             a * p[0].y + b * p[1].y + c * p[2].y + d * p[3].y},
+                            around);
+                }
+            }
+        }
+    }
+    return box;
+}
+
+Point shapeJoint(std::string_view group) { return groupOf(group).joint; }

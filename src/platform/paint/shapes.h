@@ -1,0 +1,45 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "platform/paint/bitmap.h"
+#include "platform/paint/transform.h"
+#include "platform/words.h"
+
+// Drawn pictures. The files in res/look/ hold named groups of shapes; a Drawing fills them with colours and draws them
+// at any size, turned and placed as wanted. In groups and drawings y grows downwards.
+
+// What a drawing fills into the slots of a group ("hair", "main"), and how much lighter or darker it makes all of it.
+struct Inks {
+    std::vector<std::pair<std::string, Color>> slots;
+    float shade = 0, opacity = 1;
+    bool flat = false;  // plain colours without lines, as shadows are
+};
+
+class Drawing {
+public:
+    Drawing(int width, int height);
+
+    // `place` takes the group's units to pixels. `from` and `to` choose some of its shapes.
+    void draw(std::string_view group, const Transform& place, const Inks& inks = {}, int from = 0, int to = 1000);
+    // The pale paper rim around the same shapes. Comes first; where pictures are put together, before all of them.
+    void rim(std::string_view group, const Transform& place, int from = 0, int to = 1000);
+
+    // What code draws itself: a path of absolute M, L, C and Z commands.
+    void fill(const std::string& path, const Transform& place, Color top, Color bottom, float opacity = 1);
+    void line(const std::string& path, const Transform& place, float width, Color, float opacity = 1);
+    void glow(Point at, float radius, const Transform& place, Color, float opacity = 1);  // strongest in the middle
+
+    const Bitmap& bitmap() const { return _bitmap; }
+
+private:
+    Bitmap _bitmap;
+    friend class Pen;
+};
+
+struct ShapeBox {
+    float left = 0, top = 0, right = 0, bottom = 0;
+};
+bool hasShapes(std::string_view group);
+ShapeBox shapeBox(std::string_view group, bool rim = true);  // with lines and glows
+Point shapeJoint(std::string_view group);                    // where a part turns

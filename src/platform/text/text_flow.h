@@ -1,0 +1,48 @@
+#pragma once
+#include "platform/widgets/node.h"
+
+// The words of a widget, placed in its box: one text, or runs in several styles with pictures and widgets among them.
+class TextFlow {
+public:
+    struct Style {
+        Font font;
+        float lineHeight = 0;  // 0: that of the font
+        bool wrap = false;
+        int alignX = 0, alignY = 0;
+        bool operator==(const Style&) const;
+    };
+    std::vector<Run> runs;
+    std::vector<Node*> widgets;  // of the runs, now children of the text widget; null for others
+
+    Size measure(const std::string& text, const Style&, float width) const;  // 0: without limit
+    void place(const std::string& text, const Style&, Rect box);             // if something has changed since
+
+    const std::vector<Piece>& pieces() const { return _pieces; }
+    bool cut() const { return _cut; }
+    float scale() const { return _scale; }  // of runs that were too large for their box
+    const Run* at(Point) const;
+
+private:
+    struct Stretch {  // of a run in a line
+        size_t run, begin, end;
+        float width;
+    };
+    struct Row {
+        std::vector<Stretch> parts;
+        float width = 0, height = 0, font = 0;  // font: the largest size in it
+    };
+    std::string _words;
+    FittedText _fitted;
+    std::vector<Piece> _pieces;
+    std::string _text;
+    Style _style;
+    Rect _box{0, 0, -1, -1};
+    bool _cut = false;
+    float _scale = 1;
+
+    Font fontOf(const Run&, const Font&, float scale) const;
+    Size boxOf(const Run&, const Font&, float scale) const;
+    std::vector<Row> rows(const Style&, float width, float scale) const;
+    void placeRuns();
+    void placeWords();
+};

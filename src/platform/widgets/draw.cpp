@@ -1,0 +1,365 @@
+#include <algorithm>
+#include <cmath>
+
+#include "platform/paint/canvas.h"
+#include "platform/widgets/node.h"
+#include "platform/widgets/stage.h"
+#include "platform/widgets/text_field.h"
+#include "platform/widgets/theme.h"
+
+struct Still {
+    Picture picture;
+    uint64_t looks = 0;
+};
+
+namespace {
+constexpr Color night{0x15, 0x0F, 0x26}, white;
+
+// What a widget takes over from those around it.
+struct Around {
+    Ground ground = Ground::Night;
+    std::optional<LabelLook> label;  // on a button
+};
+
+Color faded(Color color, float by) {
+    color.a = uint8_t(std::lround(float(color.a) * std::clamp(by, 0.f, 1.f)));
+    return color;
+}
+
+// What lies between a rectangle and one inside it, in four strips.
+template <class Draw>
+void drawAround(Canvas& canvas, const Rect& all, const Rect& hole, Draw draw) {
+    const float top = hole.y + hole.height, right = hole.x + hole.width;
+    for (const Rect& strip : {Rect{all.x, top, all.width, all.y + all.height - top},
+                              {all.x, all.y, all.width, hole.y - all.y},
+                              {all.x, hole.y, hole.x - all.x, hole.height},
+                              {right, hole.y, all.x + all.width - right, hole.height}}) {
+        if (strip.width <= 0 || strip.height <= 0) continue;
+        canvas.pushClip(strip);
+        draw();
+        canvas.popClip();
+    }
+}
+
+void drawBox(Canvas& canvas, const Box& box, const Rect& in) {
+    const float button = .34f * (in.height - 6);
+    const auto place = [&in](const BoxLayer& layer) {
+        return Rect{in.x + layer.left, in.y + layer.bottom, in.width - layer.left - layer.right,
+                    in.height - layer.top - layer.bottom};
+    };
+    constexpr float worthIt = 200 * 200;
+    for (size_t i = 0; i < box.size(); ++i) {
+        const BoxLayer& layer = box[i];
+        const Rect at = place(layer);
+        const float more = layer.byHeight ? button : 0;
+        const Canvas::Radius radius{std::max(0.f, layer.radiusTop + more), std::max(0.f, layer.radiusBottom + more)};
+        const auto paint = [&] { canvas.rounded(at, radius, layer.from, layer.to, layer.soft ? 20 / 32.f : 0); };
+        // Large layers leave out what the next one covers.
+        if (i + 1 < box.size() && !box[i + 1].soft && box[i + 1].from.a == 255 && box[i + 1].to.a == 255) {
+            const BoxLayer& next = box[i + 1];
+            const Rect above = place(next);
+            const float corner = 1 + .3f * std::max(next.radiusTop, next.radiusBottom);
+            const Rect hole{above.x + corner, above.y + corner, above.width - 2 * corner, above.height - 2 * corner};
+            if (!next.byHeight && hole.width > 0 && hole.width * hole.height > worthIt) {
+                drawAround(canvas, at, hole, paint);
+                continue;
+            }
+        }
+        paint();
+    }
+}
+
+// A picture keeps its proportions unless the style says otherwise.
+void drawPicture(Canvas& canvas, const Picture& picture, const Rect& in, Look::Fit fit) {
+    if (!picture || picture.size.width <= 0 || picture.size.height <= 0) return;
+    const float across = in.width / picture.size.width, up = in.height / picture.size.height;
+    if (fit == Look::Fit::Stretch) return canvas.picture(picture, in);
+    if (fit == Look::Fit::Cover) {
+        const float scale = std::max(across, up);
+        if (scale <= 0) return;
+        const Size shown{in.width / scale, in.height / scale};
+        return canvas.part(picture,
+                           {(picture.size.width - shown.width) / 2, (picture.size.height - shown.height) / 2,
+                            shown.width, shown.height},
+                           in);
+    }
+    const float scale = std::min(across, up);
+    const Size size{picture.size.width * scale, picture.size.height * scale};
+    canvas.picture(picture,
+                   {in.x + (in.width - size.width) / 2, in.y + (in.height - size.height) / 2, size.width, size.height});
+}
+
+// A ribbon is as wide as its words need and stands in the middle of its widget.
+void drawRibbon(Canvas& canvas, const Look& look, Rect in, float words) {
+    if (look.ribbonHeight > 0) in = {in.x, in.y + (in.height - look.ribbonHeight) / 2, in.width, look.ribbonHeight};
+    const float width = std::max(look.ribbonWidth, words + 150), x = in.x + (in.width - width) / 2,
+                scale = in.height / 62;
+    static const Picture tail = pictureOf("look/ribbon-tail");
+    const Size size{tail.size.width * scale, tail.size.height * scale};
+    // The tail's left end is 30 beside the ribbon, its lower end 12 below it; line and margin come on top.
+    constexpr float around = 2.5f;
+    const float out = (30 + around) * scale, below = (12 + around) * scale;
+    canvas.picture(tail, {x - out, in.y - below, size.width, size.height});
+    canvas.picture(tail, {x + width + out - size.width, in.y - below, size.width, size.height}, true);
+    drawBox(canvas, look.box, {x, in.y, width, in.height});
+}
+
+// A dark strip that fades out sideways, with a hairline above and below.
+void drawToast(Canvas& canvas, const Rect& in) {
+    std::vector<Canvas::Corner> corners;
+    const auto piece = [&](float left, float right, float bottom, float top, Color from, Color to) {
+        const float x0 = in.x + left * in.width, x1 = in.x + right * in.width;
+        for (const auto& [x, y] : {Point{x0, bottom}, {x1, bottom}, {x1, top}, {x0, bottom}, {x1, top}, {x0, top}})
+            corners.push_back({{x, y}, {}, x == x0 ? from : to});
+    };
+    const auto strip = [&](float bottom, float top, float full, Color color) {
+        piece(0, full, bottom, top, faded(color, 0), color);
+        if (full < .5f) piece(full, 1 - full, bottom, top, color, color);
+        piece(1 - full, 1, bottom, top, color, faded(color, 0));
+    };
+    const float top = in.y + in.height;
+    const Color line = faded(themeColor("b300").value_or(white), .9f);
+    strip(in.y, top, .18f, faded(night, .86f));
+    strip(top - 2, top, .5f, line);
+    strip(in.y, in.y + 2, .5f, line);
+    canvas.triangles({}, corners);
+}
+
+void drawBar(Canvas& canvas, const Look& look, const Rect& in, double percent) {
+    const float part = float(std::clamp(percent, 0., 100.) / 100);
+    if (part <= 0) return;
+    const Rect full{in.x + 3, in.y + 3, std::max(in.height - 6, (in.width - 6) * part), in.height - 6};
+    drawBox(canvas, look.bar, full);
+    const Rect gloss{full.x + in.height * .2f, full.y + full.height * .58f, full.width - in.height * .4f,
+                     full.height * .3f};
+    canvas.rounded(gloss, gloss.height / 2, faded(white, .45f));
+}
+
+void drawDot(Canvas& canvas, const Node& node) {
+    const Node::Dot& dot = node.dot();
+    const Point at{node.size().width + dot.dx, node.size().height + dot.dy};
+    static const Box badge = themeBox("badge");
+    const std::string number = dot.number > 0 ? std::to_string(dot.number) : "";
+    const Font font{18, true};
+    const float words = textWidth(number, font), height = number.empty() ? 27 : 30,
+                width = number.empty() ? height : std::max(height, words + 16);
+    const Rect box{at.x - width / 2, at.y - height / 2, width, height};
+    canvas.rounded({box.x, box.y - 2, box.width, box.height}, 99, faded({0x6A, 0x1D, 0x35}, .35f));
+    drawBox(canvas, badge, box);
+    if (!number.empty())
+        canvas.text(number, {at.x - words / 2, at.y + lineHeight(font) / 2 - ascent(font)}, font, TextLook{});
+}
+
+TextLook textLook(const Node& node, const Around& around) {
+    const Look& look = node.look();
+    TextLook text = look.text;
+    const bool button = around.label && !look.colored;
+    Ground ground = around.ground;
+    if (button) {
+        text = around.label->text;
+        if (look.text.outline.a) text.outline = look.text.outline, text.outlineWidth = look.text.outlineWidth;
+        if (around.label->ground != Ground::Inherit) ground = around.label->ground;
+    }
+    if (node.outlineWidth() > 0) {
+        text.outline = node.outline(), text.outlineWidth = node.outlineWidth();
+    } else if (around.ground == Ground::Picture && !text.outline.a && !button) {
+        text.outline = {0x1F, 0x17, 0x35}, text.outlineWidth = 3;
+    }
+    if (text.outline.a) ground = Ground::Picture;  // readable wherever it stands
+    if (const auto chosen = node.color())
+        text.color = readable(*chosen, ground), text.bottom = {0, 0, 0, 0};
+    else if (look.colored)
+        text.color = readable(text.color, ground);
+    else if (!button)
+        text.color = ground == Ground::Paper     ? Color{0x4A, 0x31, 0x22}
+                     : ground == Ground::Picture ? Color{0xFF, 0xF8, 0xE6}
+                                                 : Color{0xFF, 0xF3, 0xDA};
+    return text;
+}
+
+void drawWords(Canvas& canvas, const Node& node, const Around& around) {
+    const auto& pieces = node.pieces();
+    if (pieces.empty()) return;
+    const TextLook own = textLook(node, around);
+    for (const Piece& piece : pieces) {
+        if (!piece.run) {
+            canvas.text(piece.text, piece.at, piece.font, own);
+            continue;
+        }
+        const Run& run = *piece.run;
+        if (!run.picture.empty()) {
+            const Picture picture = pictureOf(run.picture);
+            const float height =
+                run.box.height > 0 ? run.box.height * piece.width / std::max(1.f, run.box.width) : piece.width;
+            drawPicture(canvas, picture, {piece.at.x, piece.at.y, piece.width, height}, Look::Fit::Inside);
+            continue;
+        }
+        TextLook text = own;
+        if (run.outline.a) text.outline = run.outline, text.outlineWidth = run.outlineWidth;
+        if (run.color.a)
+            text.color = readable(run.color, text.outline.a ? Ground::Picture : around.ground),
+            text.bottom = {0, 0, 0, 0};
+        if (run.shadow.a) text.shadow = run.shadow;
+        if (run.glow.a) text.glow = run.glow, text.glowWidth = 4;
+        text.underline = run.underline, text.strike = run.strike;
+        canvas.text(piece.text, piece.at, piece.font, text);
+    }
+}
+
+void drawField(Canvas& canvas, const Node& node, const Around& around) {
+    const TextField& field = *node.field();
+    const Color accent = themeColor("j500").value_or(white);
+    for (const Rect& part : field.selected()) canvas.rounded(part, 3, faded(accent, .4f));
+    Around words = around;
+    if (field.showsHint()) {
+        words.label.emplace();
+        words.label->text.color = themeColor("p500").value_or(white);
+    }
+    canvas.pushClip({0, 0, node.size().width, node.size().height});
+    drawWords(canvas, node, words);
+    canvas.popClip();
+    for (const Rect& part : field.composing()) canvas.rounded({part.x, part.y, part.width, 2}, 1, accent);
+    const auto caret = field.caret();
+    const double now = Stage::current() ? Stage::current()->now() : 0;
+    if (caret && std::fmod(now, 1.) < .6) canvas.rounded(*caret, 1, accent);
+}
+
+void drawTree(const Node&, Canvas&, Around);
+
+void drawOwn(Canvas& canvas, const Node& node, const Around& around, bool pressed) {
+    const Look& look = node.look();
+    const Rect all{0, 0, node.size().width, node.size().height};
+    const Picture picture = node.picture().empty() ? Picture() : pictureOf(node.picture());
+    if (node.kind == Node::Kind::LoadingBar && picture)  // a ring, or whatever the picture is, that closes clockwise
+        return canvas.radial(picture, all, float(node.percent() / 100));
+    if (look.shape == Look::Shape::Toast) {
+        drawToast(canvas, all);
+    } else if (look.shape == Look::Shape::Ribbon) {
+        if (picture.fromFile) return drawPicture(canvas, picture, all, look.fit);  // it has its own words
+        float words = 0;
+        for (const Piece& piece : node.pieces()) words = std::max(words, piece.width);
+        drawRibbon(canvas, look, all, words);
+        return drawWords(canvas, node, around);
+    } else {
+        const Box& box = !node.bright() ? look.dull : pressed ? look.pressed : node.checked() ? look.checked : look.box;
+        drawBox(canvas, box, all);
+    }
+    if (look.tail) {
+        const Picture tail = pictureOf("look/bubble-tail");
+        const float x = look.tail < 0 ? 40 : all.width - 40 - tail.size.width;
+        canvas.picture(tail, {x, 5 - tail.size.height, tail.size.width, tail.size.height}, look.tail > 0);
+    }
+    if (!look.corner.empty()) {
+        const Picture corner = pictureOf(look.corner);
+        for (const float x : {20.f, all.width - 20})
+            for (const float y : {20.f, all.height - 20})
+                canvas.picture(corner, {x - corner.size.width / 2, y - corner.size.height / 2, corner.size.width,
+                                        corner.size.height});
+    }
+    if (node.kind == Node::Kind::LoadingBar) drawBar(canvas, look, all, node.percent());
+    if (pressed && look.sink > 0) canvas.transform(moved(0, -look.sink));
+    if (picture && (node.kind != Node::Kind::CheckBox || node.checked())) {
+        const Look::Inset& inset = look.inset;
+        canvas.save();
+        if (node.kind == Node::Kind::Image)
+            if (const auto color = node.color()) canvas.tint(*color);
+        drawPicture(
+            canvas, picture,
+            {inset.left, inset.bottom, all.width - inset.left - inset.right, all.height - inset.top - inset.bottom},
+            look.fit);
+        canvas.restore();
+    }
+    if (node.painter()) node.painter()->paint(canvas, node);
+    if (node.field())
+        drawField(canvas, node, around);
+    else
+        drawWords(canvas, node, around);
+}
+
+// What the picture of a still widget depends on, as a number.
+void describe(const Node& node, uint64_t& number) {
+    const auto add = [&number](uint64_t part) { number = (number ^ part) * 0x100000001B3; };
+    const auto color = [](Color c) { return uint64_t(c.r) << 24 | uint64_t(c.g) << 16 | uint64_t(c.b) << 8 | c.a; };
+    if (!node.visible()) return add(1);
+    for (const std::string* text : {&node.picture(), &node.text()}) add(std::hash<std::string>()(*text));
+    add(reinterpret_cast<uintptr_t>(&node.look()));
+    add(color(node.color().value_or(Color{1, 2, 3, 4})));
+    for (const float size :
+         {node.position().x, node.position().y, node.size().width, node.size().height, node.scale().x, node.opacity()})
+        add(uint64_t(int64_t(size * 64)));
+    add(uint64_t(node.grey()) | uint64_t(node.bright()) << 1);
+    for (const auto& child : node.children) describe(*child, number);
+    add(2);
+}
+
+void drawChildren(const Node&, Canvas&, const Around&);
+
+void drawStill(const Node& node, Canvas& canvas, const Around& around) {
+    Still& still = *node.still();
+    uint64_t number = uint64_t(around.ground);
+    describe(node, number);
+    if (number != still.looks) still.picture = {};
+    still.looks = number;
+    if (!still.picture && !canvas.bakesNow()) {
+        drawOwn(canvas, node, around, false);
+        return drawChildren(node, canvas, around);
+    }
+    constexpr float over = 10;
+    canvas.transform(moved(-over, -over));
+    canvas.baked(still.picture, {node.size().width + 2 * over, node.size().height + 2 * over}, [&](Canvas& inner) {
+        inner.transform(moved(over, over));
+        drawOwn(inner, node, around, false);
+        drawChildren(node, inner, around);
+    });
+}
+
+void drawTree(const Node& node, Canvas& canvas, Around around) {
+    if (!node.visible() || node.opacity() <= 0) return;
+    canvas.save();
+    canvas.transform(node.toParent());
+    if (const float scale = node.pressScale(); scale != 1) {
+        const Point middle{node.size().width / 2, node.size().height / 2};
+        canvas.transform(moved(middle.x, middle.y) * scaled(scale, scale) * moved(-middle.x, -middle.y));
+    }
+    if (node.opacity() < 1) canvas.opacity(node.opacity());
+    if (node.grey()) canvas.grey(true);
+
+    const Look& look = node.look();
+    const bool pressed = node.pressed() && node.bright();
+    if (look.ground != Ground::Inherit) around = {look.ground, {}};
+    if (node.kind == Node::Kind::Button) around.label = node.bright() ? look.label : look.dulled;
+    if (node.still()) {
+        drawStill(node, canvas, around);
+        return canvas.restore();
+    }
+    drawOwn(canvas, node, around, pressed);
+
+    drawChildren(node, canvas, around);
+    if (pressed && look.sink > 0) canvas.transform(moved(0, look.sink));
+    if (node.dot().on) drawDot(canvas, node);
+    canvas.restore();
+}
+
+void drawChildren(const Node& node, Canvas& canvas, const Around& around) {
+    const Rect all{0, 0, node.size().width, node.size().height};
+    constexpr float shadows = 8;  // of cells and what hangs over their edges may leave a list
+    if (node.clips()) canvas.pushClip({-shadows, -shadows, all.width + 2 * shadows, all.height + 2 * shadows});
+    bool front = false;
+    for (const auto& child : node.children) {
+        if (child->look().front)
+            front = true;
+        else
+            drawTree(*child, canvas, around);
+    }
+    for (size_t i = 0; front && i < node.children.size(); ++i)
+        if (node.children[i]->look().front) drawTree(*node.children[i], canvas, around);
+    if (node.clips()) canvas.popClip();
+}
+}  // namespace
+
+Node& Node::setStill() {
+    _still = std::make_shared<Still>();
+    return *this;
+}
+
+void draw(const Node& node, Canvas& canvas) { drawTree(node, canvas, {}); }

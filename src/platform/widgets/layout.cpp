@@ -1,0 +1,175 @@
+#include <cstring>
+#include <map>
+
+#include "platform/device/files.h"
+#include "platform/paint/color.h"
+#include "platform/widgets/attributes.h"
+#include "platform/widgets/node.h"
+#include "platform/widgets/scroller.h"
+#include "platform/widgets/text_field.h"
+#include "platform/widgets/theme.h"
+#include "platform/widgets/timeline.h"
+
+class LayoutReader {
+public:
+    explicit LayoutReader(const XmlFile& file) : _file(file) {}
+
+    std::unique_ptr<Node> read(pugi::xml_node from, int depth = 0) {
+        const bool root = depth == 0;
+        const auto kind = root ? Node::Kind::Panel : kindNamed(from.name());
+        if (!kind) report({_file.place(from), ": no widget kind ", from.name()});
+        auto made = std::make_unique<Node>(kind.value_or(Node::Kind::Panel));
+        made->setStyle(from.attribute("style").value());
+        readLook(*made, from);
+        const bool list = made->kind == Node::Kind::ListView;
+        std::vector<std::unique_ptr<Node>> below;
+        std::vector<Timeline> timelines;
+        const auto readBelow = [&](pugi::xml_node child) {
+            if (depth < 60)
+                below.push_back(read(child, depth + 1));
+            else
+                report({_file.place(child), ": too deep"});
+        };
+        for (const pugi::xml_node child : from.children()) {
+            if (child.type() != pugi::node_element) continue;
+            if (root && !strcmp(child.name(), "Timeline"))
+                timelines.emplace_back(_file, child);
+            else
+                readBelow(child);
+        }
+        if (const std::string cell = from.attribute("cell").value(); !cell.empty()) {
+            const auto is = [&](pugi::xml_node one) { return cell == one.attribute("name").value(); };
+            const pugi::xml_node shared = _file.root().find_node(is);
+            if (shared && ++_shared < 1000)  // cells that hold themselves come to an end
+                readBelow(shared);
+            else
+                report({_file.place(from), ": no cell ", cell});
+        }
+        if (!timelines.empty()) made->_state.timelines = std::make_shared<Timelines>(Timelines{std::move(timelines)});
+        if (list && below.size() == 1)
+            made->_scroller->sample = std::move(below[0]);
+        else
+            for (auto& child : below) {
+                const int z = child->z();
+                made->add(std::move(child), z);
+            }
+        return made;
+    }
+
+private:
+    const XmlFile& _file;
+    int _shared = 0;
+
+    void readLook(Node& into, pugi::xml_node from) {
+        const Attributes given(
+            _file, from,
+            {"name",    "style", "role",     "x",       "y",       "width",   "height", "least",  "grow",  "align",
+             "arrange", "gap",   "padding",  "wrap",    "fill",    "columns", "across", "centre", "cell",  "size",
+             "color",   "text",  "picture",  "hint",    "label",   "most",    "secret", "hidden", "touch", "clip",
+             "z",       "scale", "rotation", "opacity", "percent", "checked", "line"},
+            &into.look());
+        Node::State& state = into._state;
+        into.name = from.attribute("name").value();
+        state.role = given.word("role"), state.label = given.word("label");
+        state.text = given.word("text"), state.picture = given.word("picture");
+        if (from.attribute("size")) state.fontSize = given.number("size");
+        if (from.attribute("color")) {
+            state.color = themeColor(given.word("color"));
+            if (!state.color) given.complain({"no colour ", given.word("color")});
+        }
+        state.lineHeight = given.number("line");
+        state.visible = !given.flag("hidden"), state.touchable = given.flag("touch", state.touchable);
+        state.clips = given.flag("clip", state.clips), state.checked = given.flag("checked");
+        state.z = int(given.number("z")), state.percent = given.number("percent", 100);
+        const float scale = given.number("scale", 1);
+        state.scale = {scale, scale}, state.opacity = given.number("opacity", 1),
+        state.rotation = given.number("rotation");
+        if (into._field) {
+            into._field->hint = given.word("hint"), into._field->secret = given.flag("secret");
+            into._field->most = int(given.number("most"));
+        }
+        readPlace(state.arrangement, given);
+    }
+
+    void readPlace(Arrangement& into, const Attributes& given) {
+        into.width = given.number("width", -1), into.height = given.number("height", -1);
+        into.leastWidth = given.number("least");
+        into.x = given.number("x"), into.y = given.number("y"), into.grow = given.number("grow");
+        into.fill = given.flag("fill"), into.wrap = given.flag("wrap"), into.gap = given.number("gap");
+        into.across = given.flag("across"), into.centre = given.flag("centre");
+        into.columns = std::clamp(int(given.number("columns", 1)), 1, 100);
+        readPadding(into, given);
+
+        const std::string arrange = given.word("arrange");
+        if (arrange == "row")
+            into.direction = Arrangement::Row;
+        else if (arrange == "column")
+            into.direction = Arrangement::Column;
+        else if (!arrange.empty() && arrange != "free")
+            given.complain({"no arrangement ", arrange});
+        else if (into.across)
+            into.direction = Arrangement::Row;
+
+        for (const std::string& side : words(given.word("align"))) {
+            if (side == "left" || side == "right")
+                into.alignX = side == "left" ? -1 : 1;
+            else if (side == "bottom" || side == "top")
+                into.alignY = side == "bottom" ? -1 : 1;
+            else if (side == "center") {
+                if (into.alignX == Arrangement::NONE) into.alignX = 0;
+            } else
+                given.complain({"no side ", side});
+        }
+    }
+
+    // As in style sheets: all sides; above and below, beside; or top, right, bottom, left.
+    static void readPadding(Arrangement& into, const Attributes& given) {
+        std::vector<float> sides;
+        for (const std::string& side : words(given.word("padding")))
+            if (const auto size = numberIn(side)) sides.push_back(*size);
+        if (sides.empty() && given.word("padding").empty()) return;
+        if (sides.size() == 1) sides.resize(4, sides[0]);
+        if (sides.size() == 2) sides = {sides[0], sides[1], sides[0], sides[1]};
+        if (sides.size() != 4) return given.complain({"padding takes 1, 2 or 4 numbers: ", given.word("padding")});
+        into.top = sides[0], into.right = sides[1], into.bottom = sides[2], into.left = sides[3];
+    }
+
+    static std::vector<std::string> words(const std::string& text) {
+        std::vector<std::string> all;
+        for (size_t begin = 0; (begin = text.find_first_not_of(' ', begin)) != text.npos;) {
+            const size_t end = std::min(text.find(' ', begin), text.size());
+            all.push_back(text.substr(begin, end - begin));
+            begin = end;
+        }
+        return all;
+    }
+};
+
+static const char* const NOTICE = R"(<Layout>
+  <Panel name="Panel_touch" style="backdrop"/>
+  <Panel style="window"><Text text="界面文件已损坏，请更新或重新安装游戏" wrap="true"/></Panel>
+</Layout>)";
+
+std::unique_ptr<Node> readLayout(const XmlFile& file) {
+    if (file.root()) return LayoutReader(file).read(file.root());
+    const XmlFile notice("notice", NOTICE);
+    return LayoutReader(notice).read(notice.root());
+}
+std::unique_ptr<Node> loadLayout(std::string_view path) {
+    const std::string file = g_getdecode(path);
+    if (file.empty()) report({path.substr(0, path.rfind('.')), ".xml is missing"});
+    return readLayout(file.empty() ? XmlFile(path, NOTICE) : XmlFile(file));
+}
+
+static std::map<std::string, std::unique_ptr<Node>, std::less<>>& copied() {
+    static std::map<std::string, std::unique_ptr<Node>, std::less<>> all;
+    return all;
+}
+std::unique_ptr<Node> widgetFrom(std::string_view path, std::string_view part) {
+    auto known = copied().find(path);
+    if (known == copied().end()) known = copied().emplace(path, loadLayout(path)).first;
+    auto made = (part.empty() ? *known->second : (*known->second)[part]).clone();
+    made->embedded = true;
+    return made;
+}
+void dropLayouts() { copied().clear(); }

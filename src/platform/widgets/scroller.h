@@ -1,0 +1,60 @@
+#pragma once
+#include "platform/widgets/node.h"
+
+// What lists, scroll views and page views have beside a panel: content that the finger moves, and for lists the cells,
+// which are made when they come near the view.
+class Scroller {
+public:
+    explicit Scroller(Node& view) : _view(view) {}
+
+    Point shift() const;  // from the content's space to the view's
+    Point room() const;   // how far it can be scrolled to the right and down
+    Point at() const { return _at; }
+    bool moves(Point by) const;  // does a finger that moved so far want to scroll this?
+    int page() const;
+
+    void grab();  // stops it
+    void drag(Point by);
+    void release();
+    void push(Point by);  // at once, as the wheel does
+    void glide(Point to, double seconds);
+    bool step(double seconds);  // false: it has come to rest
+    bool resting() const { return !_held && _glide <= 0 && _speed.x == 0 && _speed.y == 0; }
+
+    // Cells
+    std::unique_ptr<Node> sample;
+    std::shared_ptr<const std::function<void(Node&, int)>> draw;  // null: the view holds what was added to it
+    int count = 0;
+    Node* cell(int index) const;
+    void redraw(Node& cell);
+    Point placeOf(int index) const;  // the scrolling that shows it first
+    float naturalHeight(float width) const;
+
+    void arrange();
+
+private:
+    struct Grid {
+        int columns, rows;
+        float gap, slot;  // the room of a cell across the list
+        float length;     // of a row along it
+        bool fixed;       // every row is as long
+    };
+    Node& _view;
+    Size _content;
+    Point _at, _speed, _dragged;
+    bool _held = false;
+    double _glide = 0, _glided = 0;  // seconds in all, and of them gone
+    Point _from, _to;
+    int _arranged = 0;                     // cells, the last time
+    std::vector<float> _lengths, _starts;  // of the rows along the list; estimates until they were drawn
+
+    bool across() const;
+    float& along(Point& point) const { return across() ? point.x : point.y; }
+    Grid grid(Size view) const;
+    void arrangeCells();
+    void measureRows(const Grid&);
+    bool makeCells(const Grid&);  // true: rows turned out to be of another length
+    void placeCells(const Grid&);
+    void make(int index);
+    void moveTo(Point);
+};

@@ -1,0 +1,292 @@
+#include "platform/widgets/stage.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "platform/text/text_flow.h"
+#include "platform/widgets/scroller.h"
+
+using Kind = Node::Kind;
+
+static Stage* running = nullptr;
+Stage* Stage::current() { return running; }
+
+Stage::Stage(Size size) {
+    running = this;
+    root.name = "stage";
+    root.layOut(size);
+}
+Stage::~Stage() {
+    root.clear();
+    while (!_removed.empty()) std::exchange(_removed, {});
+    running = nullptr;
+}
+void Stage::setSize(Size size) { root.layOut(size); }
+
+void Stage::frame(double seconds) {
+    _schedule.newFrame();
+    for (const Fn& input : std::exchange(_input, {})) input();
+    if (services) guarded(services, "the services");
+    _schedule.advance(seconds);
+    for (size_t i = 0; i < _awake.size(); i++) {  // a step may wake others, or end them
+        Node* node = _awake[i];
+        bool on = false;
+        if (node) guarded([&] { on = node->step(seconds); }, node->name);
+        if (!on && node && _awake[i] == node) node->_awake = false, _awake[i] = nullptr;
+    }
+    _awake.erase(std::remove(_awake.begin(), _awake.end(), nullptr), _awake.end());
+    if (update) guarded([&] { update(seconds); }, "the screens");
+    arrange();
+    while (!_removed.empty()) std::exchange(_removed, {});  // what ends may remove more
+}
+
+void Stage::arrange() {
+    // Drawing a cell changes it, and with it perhaps what is around its list.
+    for (int round = 0; round < 4 && (root._changed || root._changedBelow); round++) {
+        root.layOut(root._size);
+        for (Node* list : std::exchange(_resized, {})) list->changed();
+    }
+}
+
+void Stage::forget(Node& node) {
+    if (_touched == &node) _touched = nullptr;
+    if (_scrolling == &node) _scrolling = nullptr;
+    if (_focused == &node) {
+        _focused = nullptr;
+        if (onFocus) guarded([&] { onFocus(nullptr); }, "the frame");
+    }
+    if (node._awake) std::replace(_awake.begin(), _awake.end(), &node, static_cast<Node*>(nullptr));
+    if (!_filters.empty()) removeFilter(node);
+}
+
+// --- touches -------------------------------------------------------------------------------------------------------
+static bool inside(const Node& node, Point at) {
+    return at.x >= 0 && at.y >= 0 && at.x <= node.size().width && at.y <= node.size().height;
+}
+bool Node::covers(Point onStage) const { return inside(*this, fromStage(onStage)); }
+Node* Node::hit(Point inParent) {
+    if (!_state.visible || _state.scale.x == 0 || _state.scale.y == 0) return nullptr;
+    const Point at = toParent().inverse()(inParent);
+    const bool in = inside(*this, at);
+    if (_state.clips && !in) return nullptr;
+    for (auto child = children.rbegin(); child != children.rend(); ++child)
+        if (Node* found = (*child)->hit(at)) return found;
+    if (!in || !_state.touchable) return nullptr;
+    if (!_scroller || (_handlers && (_handlers->tap || _handlers->touch))) return this;
+    const Point room = _scroller->room();  // a list that shows all it has is no obstacle
+    return room.x > 0 || room.y > 0 ? this : nullptr;
+}
+Node* Stage::hit(Point at) { return root.hit(at); }
+
+void Stage::setFilter(Node& owner, std::function<bool(const Touch&)> filter) {
+    removeFilter(owner);
+    _filters.emplace_back(&owner, std::make_shared<Filter>(std::move(filter)));
+}
+void Stage::removeFilter(Node& owner) {
+    _filters.erase(std::remove_if(_filters.begin(), _filters.end(), [&](auto& f) { return f.first == &owner; }),
+                   _filters.end());
+}
+bool Stage::passes() {
+    bool on = true;
+    const auto filters = _filters;  // a filter may end itself or others
+    for (const auto& [owner, filter] : filters) guarded([&, run = filter] { on &= (*run)(_touch); }, "a touch filter");
+    return on;
+}
+
+void Stage::touch(Touch::Phase phase, Point at) {
+    _input.push_back([=] { deliver(phase, at); });
+}
+void Stage::press(bool on) {
+    if (_touched) _touched->_pressed = on;
+}
+void Stage::tell() {
+    if (!_touched || !_touched->_handlers || !_touched->_handlers->touch) return;
+    const auto run = _touched->_handlers->touch;
+    guarded([&] { run(_touch); }, _touched->name);
+}
+
+void Stage::deliver(Touch::Phase phase, Point at) {
+    const Point before = _touch.at;
+    if (phase == Touch::Began) {
+        if (_down) deliver(Touch::Cancelled, before);  // only one finger counts
+        _touch.started = at;
+        _tappable = true;
+    } else if (!_down)
+        return;
+    _touch.phase = phase, _touch.at = at;
+    _down = phase == Touch::Began || phase == Touch::Moved;
+    const bool passed = passes();
+    if (phase == Touch::Began) {
+        _touched = passed ? hit(at) : nullptr;
+        if (passed && _focused && _focused != _touched) {
+            // Next to the field, on what lies behind it, the player only puts the keyboard away.
+            const Size field = _focused->size();
+            const Point middle = _focused->toStage({field.width / 2, field.height / 2});
+            if (_touched && inside(*_touched, _touched->fromStage(middle))) _tappable = false;
+            focus(nullptr);
+        }
+        for (Node* node = _touched; node; node = node->parent)
+            if (node->_scroller && !node->_scroller->resting()) {  // a finger stops what is moving, and taps nothing
+                node->_scroller->grab();
+                _scrolling = node, _touched = nullptr;
+                return;
+            }
+        press(true);
+        if (_touched && _touched->_field) placeCaret();
+        return tell();
+    }
+    const Point by{at.x - before.x, at.y - before.y};
+    if (_scrolling) {
+        if (phase == Touch::Moved) return _scrolling->_scroller->drag(by);
+        return std::exchange(_scrolling, nullptr)->_scroller->release();
+    }
+    if (phase == Touch::Moved) {
+        const Point way{at.x - _touch.started.x, at.y - _touch.started.y};
+        for (Node* node = _touched; node; node = node->parent)
+            if (node->_scroller && node->_scroller->moves(way)) {
+                press(false);
+                _touch.phase = Touch::Cancelled;
+                tell();
+                _touched = nullptr;
+                node->_scroller->grab();
+                _scrolling = node;
+                return _scrolling->_scroller->drag(way);
+            }
+        if (_touched) press(_touched->covers(at));
+        if (_touched && _touched->_field && _selecting) _touched->_field->tap(_touched->fromStage(at), true);
+        return tell();
+    }
+    const bool tapped = phase == Touch::Ended && _touched && _touched->covers(at);
+    press(false);
+    tell();
+    if (tapped && _tappable && _touched) tap(*_touched);
+    _touched = nullptr;
+}
+
+void Stage::tap(Node& node) {
+    const Run* link = node._flow ? node._flow->at(node.fromStage(_touch.at)) : nullptr;
+    if (!node._handlers && !link && node.kind != Kind::CheckBox) return;
+    if (onTapped) guarded([&] { onTapped(node); }, "the frame");
+    if (link && link->tap) {
+        const Fn run = link->tap;
+        guarded(run, node.name);
+        return;
+    }
+    const std::string name = node.name;
+    const auto handlers = node._handlers ? std::make_unique<Node::Handlers>(*node._handlers) : nullptr;
+    if (node.kind == Kind::CheckBox) {
+        node._state.checked = !node._state.checked;
+        const bool on = node._state.checked;
+        if (handlers && handlers->checked) guarded([&] { handlers->checked(on); }, name);
+    }
+    if (handlers && handlers->tap) guarded(handlers->tap, name);
+}
+
+void Stage::wheel(Point at, Point by) {
+    _input.push_back([=] {
+        for (Node* node = hit(at); node; node = node->parent) {
+            const Point room = node->_scroller ? node->_scroller->room() : Point{};
+            if ((room.x > 0 && by.x != 0) || (room.y > 0 && by.y != 0)) return node->_scroller->push(by);
+        }
+    });
+}
+
+// --- typing --------------------------------------------------------------------------------------------------------
+// The first tap begins to type, the next ones move the caret, two in short time select all.
+void Stage::placeCaret() {
+    TextField& field = *_touched->_field;
+    _selecting = _focused == _touched;
+    if (!_selecting)
+        focus(_touched);
+    else if (now() - _placed < .35)
+        field.selectAll();
+    else
+        field.tap(_touched->fromStage(_touch.at), false);
+    _placed = now();
+}
+
+static Node* labelOf(Node& field, const std::string& name) {
+    if (name.empty()) return nullptr;
+    for (Node* around = field.parent; around; around = around->parent)
+        if (Node* label = around->find(name)) return label;
+    return nullptr;
+}
+
+// The next one in the order of the layout.
+static Node* fieldIn(Node& node) {
+    if (!node.visible()) return nullptr;
+    if (node.field()) return &node;
+    for (auto& child : node.children)
+        if (Node* found = fieldIn(*child)) return found;
+    return nullptr;
+}
+static Node* fieldAfter(const Node& field) {
+    for (const Node* node = &field; node->parent; node = node->parent) {
+        const auto& all = node->parent->children;
+        auto next = std::find_if(all.begin(), all.end(), [node](auto& child) { return child.get() == node; });
+        while (++next != all.end())
+            if (Node* found = fieldIn(**next)) return found;
+    }
+    return nullptr;
+}
+
+void Stage::focus(Node* field) {
+    if (field == _focused) return;
+    if (Node* before = std::exchange(_focused, nullptr)) {
+        before->_field->focus(false);
+        const std::string text = before->_state.text;
+        if (Node* label = labelOf(*before, before->_state.label)) {
+            before->setText("");
+            label->setOpacity(1);
+        }
+        before->changed();
+        if (const auto run = before->_handlers ? before->_handlers->typed : nullptr)
+            guarded([&] { run(text); }, before->name);
+    }
+    if (field && field->_field) {
+        _focused = field;
+        field->_field->focus(true);
+        field->changed();
+        if (Node* label = labelOf(*field, field->_state.label)) label->setOpacity(0);
+        typing();
+    }
+    if (onFocus) guarded([&] { onFocus(_focused); }, "the frame");
+}
+void Stage::typing() {
+    if (!_focused || !_focused->_handlers || !_focused->_handlers->typing) return;
+    const auto run = _focused->_handlers->typing;
+    guarded([&] { run(_focused->_state.text); }, _focused->name);
+}
+
+void Stage::typeText(std::string_view text) {
+    _input.push_back([this, text = std::string(text)] {
+        if (!_focused) return;
+        _focused->_field->type(text);
+        typing();
+    });
+}
+void Stage::compose(std::string_view text) {
+    _input.push_back([this, text = std::string(text)] {
+        if (_focused) _focused->_field->compose(text);
+    });
+}
+void Stage::key(Key key, bool select) {
+    _input.push_back([=] {
+        if (!_focused) {
+            if (onKey) guarded([&] { onKey(key); }, "the frame");
+            return;
+        }
+        const bool line = key == Key::Enter && _focused->_state.arrangement.wrap;
+        if (key == Key::Escape) return focus(nullptr);
+        if (key == Key::Tab || (key == Key::Enter && !line)) {
+            const Fn enter = key == Key::Enter && _focused->_handlers ? _focused->_handlers->enter : nullptr;
+            const std::string name = _focused->name;
+            focus(fieldAfter(*_focused));
+            if (enter) guarded(enter, name);
+            return;
+        }
+        const std::string before = _focused->_state.text;
+        line ? _focused->_field->type("\n") : _focused->_field->key(key, select);
+        if (_focused->_state.text != before) typing();
+    });
+}

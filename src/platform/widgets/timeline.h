@@ -1,0 +1,49 @@
+#pragma once
+#include <optional>
+#include <pugixml.hpp>
+#include <string>
+#include <vector>
+
+#include "platform/widgets/action.h"
+
+class Node;
+class XmlFile;
+
+// An animation of a layout's widgets:
+//     <Timeline name="open" length=".4">
+//       <Event at=".4" name="open_over"/>
+//       <Move widget="Panel_hero" at="0" y="-300" opacity="0"/>
+//       <Move widget="Panel_hero" at=".4" ease="out"/>
+//     </Timeline>
+// Between two moves of a widget its values go evenly, or as the later one's `ease` says. x and y count from where the
+// widget stands; what a move does not say is as without a timeline.
+struct Timeline {
+    struct Event {
+        double at;
+        std::string name;
+    };
+    struct Move {
+        double at;
+        Point by, scale{1, 1};
+        float opacity = 1, rotation = 0;
+        Ease ease = Ease::Linear;
+    };
+    struct Track {
+        std::string widget;
+        std::vector<Move> moves;
+        Move at(double time) const;
+    };
+    std::string name;
+    double length = 0;
+    std::vector<Event> events;
+    std::vector<Track> tracks;
+
+    Timeline(const XmlFile&, pugi::xml_node);
+    void show(Node& layout, double at) const;
+};
+
+class Timelines {
+public:
+    std::vector<Timeline> all;
+    const Timeline* find(std::string_view name) const;
+};

@@ -1,0 +1,9 @@
+#pragma once
+#include <string_view>
+
+#include "platform/paint/bitmap.h"
+
+// Every picture that has no file is drawn by its path, always the same: items by their type, heads and portraits by the
+// number of the hero, marks, cells and buttons as the look has them. `density`: pixels for each design unit.
+// The groups of res/look/ can be named too: "look/star-gold".
+Bitmap drawnPicture(std::string_view path, float density);

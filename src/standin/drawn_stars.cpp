@@ -1,0 +1,86 @@
+#include "standin/drawn_stars.h"
+
+#include <ft2build.h>
+#include FT_OUTLINE_H
+
+#include <algorithm>
+#include <cmath>
+#include <string>
+
+#include "platform/paint/color.h"
+#include "platform/paint/shapes.h"
+#include "platform/text/faces.h"
+
+// A letter as a path, y downwards; `at` moves on by its width.
+static std::string letterPath(char32_t letter, float size, float& at) {
+    struct Pen {
+        std::string path;
+        float x, scale;
+        std::string point(const FT_Vector* p) const {
+            char text[40];
+            snprintf(text, sizeof text, "%.2f %.2f ", double(x + float(p->x) * scale), double(-float(p->y) * scale));
+            return text;
+        }
+    } pen;
+    const FT_Face face = fontFace(true);
+    if (!face || FT_Load_Char(face, letter, FT_LOAD_NO_SCALE)) return "";
+    pen.x = at, pen.scale = size / float(face->units_per_EM);
+    FT_Outline_Funcs steps{};
+    steps.move_to = [](const FT_Vector* to, void* pen) {
+        auto& own = *static_cast<Pen*>(pen);
+        return own.path += (own.path.empty() ? "M" : "ZM") + own.point(to), 0;
+    };
+    steps.line_to = [](const FT_Vector* to, void* pen) {
+        auto& own = *static_cast<Pen*>(pen);
+        return own.path += "L" + own.point(to), 0;
+    };
+    steps.cubic_to = [](const FT_Vector* leaving, const FT_Vector* arriving, const FT_Vector* to, void* pen) {
+        auto& own = *static_cast<Pen*>(pen);
+        return own.path += "C" + own.point(leaving) + own.point(arriving) + own.point(to), 0;
+    };
+    steps.conic_to = [](const FT_Vector* towards, const FT_Vector* to, void* pen) {
+        auto& own = *static_cast<Pen*>(pen);
+        return own.path += "C" + own.point(towards) + own.point(towards) + own.point(to), 0;
+    };
+    FT_Outline_Decompose(&face->glyph->outline, &steps, &pen);
+    at += float(face->glyph->advance.x) * pen.scale;
+    return pen.path + "Z";
+}
+
+Bitmap drawnStars(int64_t star, float density) {
+    constexpr float radius = 9.5f, step = 1.75f * radius, height = 28, drawn = 42;  // drawn: the radius in the groups
+    star = std::clamp<int64_t>(star, 1, 999);
+    const int64_t shown = star <= 5 ? star : star <= 9 ? star - 5 : 1;
+    const std::string number = star < 10 ? "" : std::to_string(star);
+    const float width = step * float(shown - 1) + 2.5f * radius + 1.4f * radius * float(number.size());
+    Drawing drawing(int(std::ceil(width * density)), int(std::ceil(height * density)));
+    const auto place = [&](float x, float y, float size) {
+        return scaled(density, density) * moved(x, y) * scaled(size, size);
+    };
+    const char* const group = star <= 5 ? "star-gold" : star <= 9 ? "star-violet" : "star-red";
+    const float size = radius / drawn * (star <= 5 ? 1 : star <= 9 ? 1.05f : 1.2f);
+    for (int64_t i = 0; i < shown; ++i) drawing.draw(group, place(1.25f * radius + step * float(i), height / 2, size));
+    float at = 2.5f * radius;
+    for (const char digit : number) {
+        const std::string path = letterPath(char32_t(digit), 2.1f * radius, at);
+        drawing.line(path, place(0, height / 2 + .76f * radius, 1), .52f * radius, {0x7A, 0x14, 0x20});
+        drawing.fill(path, place(0, height / 2 + .76f * radius, 1), {}, {});
+    }
+    return drawing.bitmap();
+}
+
+Bitmap drawnBadge(std::u32string_view words, Color ground, float density) {
+    constexpr float side = 100, size = 56;
+    Drawing drawing(int(std::ceil(1.06f * side * density)), int(std::ceil(1.1f * side * density)));
+    const Transform middle = scaled(density, density) * moved(.53f * side, .53f * side);
+    drawing.draw("mark-camp", middle, {{{"ground", ground}}});
+    float width = 0;
+    for (const char32_t letter : words) letterPath(letter, size, width);
+    float at = -width / 2;
+    for (const char32_t letter : words) {
+        const std::string path = letterPath(letter, size, at);
+        drawing.line(path, middle * moved(0, .36f * size), 8, shade(ground, -.65f));
+        drawing.fill(path, middle * moved(0, .36f * size), {0xFF, 0xFB, 0xEA}, {0xFF, 0xFB, 0xEA});
+    }
+    return drawing.bitmap();
+}
