@@ -125,16 +125,16 @@ TEST(Lifetime, MessagesReachModulesFirstAndAThrowingHandlerStopsNobody) {
     Client client;
     std::string said;
     onReport = [&](const std::string& problem) { said += problem; };
-    class UIThrower : public UIBase {
+    class UITestThrower : public UIBase {
         void onInit() override {
             on([](const mail::MSG_MAIL_NEW_RESP&) {
                 if (ordering) throw std::runtime_error("nonsense");
             });
         }
     };
-    static const ScreenClass thrower("UIThrower", []() -> UIBase* { return new UIThrower; });
-    static const ScreenClass plain("UIThrower", "");
-    client.open("UIThrower").open("UIProbe");
+    static const ScreenClass thrower("UITestThrower", []() -> UIBase* { return new UITestThrower; });
+    static const ScreenClass plain("UITestThrower", "");
+    client.open("UITestThrower").open("UIProbe");
     take();
     ordering = true;
     client.answer(mail::MSG_MAIL_NEW_RESP{.mail = {{.id = 1}, {.id = 2}}});
@@ -148,32 +148,32 @@ TEST(Lifetime, MessagesReachModulesFirstAndAThrowingHandlerStopsNobody) {
 TEST(Lifetime, AScreenThatCannotBeMadeLeavesNothingInTheWay) {
     Client client;
     onReport = nullptr;
-    class UIBroken : public UIBase {
+    class UITestBroken : public UIBase {
         const int first = std::vector<int>().at(0);
     };
-    static const ScreenClass broken("UIBroken", []() -> UIBase* { return new UIBroken; });
-    static const ScreenClass popup("UIBroken", "UISureAgain");
-    g_openDlgWithName("UIBroken").drawUI();
+    static const ScreenClass broken("UITestBroken", []() -> UIBase* { return new UITestBroken; });
+    static const ScreenClass popup("UITestBroken", "UISureAgain");
+    g_openDlgWithName("UITestBroken").drawUI();
     client.advance(0);
     EXPECT_TRUE(g_manager->screens.empty());
     EXPECT_FALSE(client.stage().hit({360, 640}));
 }
 TEST(Lifetime, AnswersOfTheWebEndWithTheScreenThatAsked) {
     Client client;
-    class UIAsker : public UIBase {
+    class UITestWeb : public UIBase {
         void onInit() override {
             request("http://console/get?id=1", [](const std::string& body) { did += "got " + body; });
         }
     };
-    static const ScreenClass asker("UIAsker", []() -> UIBase* { return new UIAsker; });
-    static const ScreenClass plain("UIAsker", "");
+    static const ScreenClass asker("UITestWeb", []() -> UIBase* { return new UITestWeb; });
+    static const ScreenClass plain("UITestWeb", "");
     client.web("http://console/get", "ok");
     take();
-    client.open("UIAsker").advance(.1);
+    client.open("UITestWeb").advance(.1);
     EXPECT_EQ(take(), "got ok");
     EXPECT_EQ(client.sent(), "GET http://console/get?id=1");
-    g_closeDlgWithName("UIAsker");
-    g_openDlgWithName("UIAsker").close();
+    g_closeDlgWithName("UITestWeb");
+    g_openDlgWithName("UITestWeb").close();
     client.advance(.1);
     EXPECT_EQ(take(), "");
 }

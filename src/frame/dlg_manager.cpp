@@ -38,7 +38,7 @@ ScreenClass::ScreenClass(const char* name, const char* layout) { known()[name].l
 std::vector<std::string> screenNames() {
     std::vector<std::string> names;
     for (auto& [name, screen] : known())
-        if (screen.make) names.push_back(name);
+        if (screen.make && name.compare(0, 6, "UITest") != 0) names.push_back(name);
     return names;
 }
 Value sampleOf(std::string_view screen) {
