@@ -2,6 +2,7 @@
 #include "app/login/UIMessageList.h"
 #include "app/mainhome/UIMainHome.h"
 #include "battle/make_battle.h"
+#include "cache/FightCache.h"
 #include "cache/PlayerCache.h"
 #include "client.h"
 #include "proto/activity.h"

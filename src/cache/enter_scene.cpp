@@ -1,5 +1,6 @@
 // What the client asks for when its player enters the game, and again when the server's day changes.
 #include "cache/ActivityCache.h"
+#include "cache/FightCache.h"
 #include "cache/GuildCache.h"
 #include "cache/LoginCache.h"
 #include "cache/PlayerCache.h"
@@ -41,6 +42,7 @@
 #include "proto/turntable.h"
 #include "proto/warreport.h"
 #include "proto/zone.h"
+#include "tables/fight.h"
 #include "tables/island.h"
 
 static bool isToday(int64_t time) {
@@ -241,6 +243,7 @@ void midnightRefresh() {
     closeActivityWindows();
     requestMissions(7);
     g_player.entertimes = PushManager::entertimes = 0;  // what was seen today shows again
+    FightCache->removeBattleData(FIGHT_TYPE_3001);
     GameUserDefault::setString(Words{"adv_chooseskill", g_player.id}.text, "false");
     requestSupremeMatches();
     g_manager->midnightRefresh();

@@ -5,6 +5,7 @@
 #include "cache/GuildCache.h"
 #include "cache/HeroCache.h"
 #include "cache/PlayerCache.h"
+#include "cache/fight.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
@@ -214,14 +215,8 @@ bool UICity::goOnFighting(const std::string& target) {
                   {"UITower", FIGHT_TYPE_2001, 1},
                   {"UITower", FIGHT_TYPE_2002, 1},
                   {"UIArena", FIGHT_TYPE_5000, 1}};
-    for (const auto& fight : fights) {
-        if (fight.screen != target || !ask("FightCache.battleData", fight.fightType)) continue;
-        if (!g_manager->findMore("UILine", fight.fightType))
-            g_openDlgWithNameMore("UILine", DlgManager::_ui,
-                                  {{"_type", fight.fightType}, {"line_type", fight.lineType}})
-                .moreUIType = fight.fightType;
-        return true;
-    }
+    for (const auto& fight : fights)
+        if (fight.screen == target && resumeBattle(fight.fightType, fight.lineType)) return true;
     return false;
 }
 void UICity::uiAction() {

@@ -1,10 +1,9 @@
 #include "app/fight/field_view.h"
 #include "app/fight/overlays.h"
 #include "battle/make_battle.h"
-#include "cache/PlayerCache.h"
+#include "cache/FightCache.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
-#include "frame/game_user_default.h"
 #include "platform/widgets/stage.h"
 #include "tables/fight.h"
 #include "tables/hero.h"
@@ -22,15 +21,9 @@ class UIFight : public UIBase {
     UIBase* hud = nullptr;
     UIBase* splash = nullptr;
     UIBase* stars = nullptr;
-    int playSpeed = storedSpeed();
+    int playSpeed = battleSpeed();
     double last = g_manager->stage->now();
     bool ready = false;
-
-    static std::string speedKey() { return Words{g_player.id, "fight_speed"}.text; }
-    static int storedSpeed() {
-        const int64_t index = GameUserDefault::getInteger(speedKey());
-        return index == 2 || index == 3 ? int(index) : 1;
-    }
 
     void onInit() override {
         const auto ground = g_tab<TAB_FightGround>(battleData->goundid);
@@ -51,7 +44,7 @@ class UIFight : public UIBase {
         nodes["Button_buff"].onTap([this] { showBuff(); });
         nodes["Button_ff"].onTap([this] {
             playSpeed = playSpeed == 1 ? 3 : 1;
-            GameUserDefault::setString(speedKey(), std::to_string(playSpeed));
+            setBattleSpeed(playSpeed);
             drawSpeed();
         });
         drawSide("Image_myline", battleData->atk, "Text_myname", "Image_my_camp", "Text_line_title_",

@@ -2,7 +2,9 @@
 
 #include "app/mainhome/main_screens.h"
 #include "battle/battle_table.h"
+#include "cache/FightCache.h"
 #include "cache/PlayerCache.h"
+#include "cache/fight.h"
 #include "frame/frame.h"
 #include "frame/state.h"
 #include "kit/items.h"
@@ -21,7 +23,7 @@
 #include "tables/text.h"
 
 bool g_isNotOpenFight = false;
-int64_t g_fighttype_10002_report = 0, g_hook_req_level = 0;
+int64_t g_hook_req_level = 0;
 
 std::string bulletinLine(int64_t configid, const std::string& content) {
     const std::string_view text = g_tab<TAB_WorldBulletin>(configid)->s_PublicNotice;
@@ -46,13 +48,13 @@ std::string bulletinLine(int64_t configid, const std::string& content) {
 }
 
 namespace {
-void playBattle(const battle::BattleData& record, int z) {
+void openReplay(const battle::BattleData& record, int z) {
     g_openDlgWithName("UIFight", DlgManager::_ui, {{"battleData", getBattleData(record)}}, z);
 }
 // Replays are asked for from lists: these close, and the bars come back over the city.
 void playBack(const player::MSG_PLAYER_PLAY_BACK_RESP& answer) {
     if (g_isNotOpenFight || g_fighttype_10002_report) return;
-    playBattle(answer.data, 9999);
+    openReplay(answer.data, 9999);
     g_manager->cleanUp(DlgManager::_window);
     for (const char* bar : {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat"}) g_openDlgWithName(bar);
     showChatButton();
@@ -61,7 +63,7 @@ void playBackOfZone(const zone::MSG_ZONE_BATTLE_PLAY_BACK_RESP& answer) {
     for (const char* name : {"UIChat", "UIVideoShareTips"})  // the replay shows them again when it ends
         if (UIBase* screen = g_manager->find(name)) screen->hide();
     g_closeDlgWithName("UIMartialArtsReport");
-    playBattle(answer.data, 99999);
+    openReplay(answer.data, 99999);
 }
 
 // The idle rewards stop growing at a limit that follows from the VIP level.
@@ -84,11 +86,7 @@ void guide(const player::MSG_PLAYER_GETGUIDE_RESP& answer) {
 
 // A duel with a friend is played in the line-up scene, as one of the arena.
 void playDuel(const nfriend::MSG_NFRIEND_CONSULT_RESP& answer) {
-    g_openDlgWithNameMore("UILine", DlgManager::_ui,
-                          {{"_type", FIGHT_TYPE_5000},
-                           {"line_type", 1},
-                           {"reader", std::make_shared<nfriend::MSG_NFRIEND_CONSULT_RESP>(answer)},
-                           {"battleData", getBattleData(answer.data)}});
+    playBattle(answer.data, {.type = FIGHT_TYPE_5000, .award = answer.award});
 }
 
 struct MessageList : Listener {

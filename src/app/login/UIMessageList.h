@@ -4,9 +4,8 @@
 
 // Messages that concern the whole login rather than one screen: replays, rewards, the marquee, the strong guide. They
 // are taken before the state modules and the screens see them. What others ask of it:
-extern bool g_isNotOpenFight;             // set by who asks for a replay to read it himself: none is shown
-extern int64_t g_fighttype_10002_report;  // not 0 while the next battle of a series is asked for: likewise
-extern int64_t g_hook_req_level;          // of the last stage that was fought in the campaign
+extern bool g_isNotOpenFight;     // set by who asks for a replay to read it himself: none is shown
+extern int64_t g_hook_req_level;  // of the last stage that was fought in the campaign
 
 // A line that the server tells everybody, as rich text: the template's slots take what `content` holds between "=".
 std::string bulletinLine(int64_t configid, const std::string& content);

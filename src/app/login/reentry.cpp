@@ -3,6 +3,7 @@
 #include "app/login/UILoginMain.h"
 #include "app/login/UIMessageList.h"
 #include "app/login/start.h"
+#include "cache/FightCache.h"
 #include "cache/LoginCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/account.h"

@@ -1,0 +1,83 @@
+#include "cache/fight.h"
+
+#include <deque>
+
+#include "cache/FightCache.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+
+bool g_need_change_hook_formation = false;
+
+UIBase& openScene(const Value& args) {
+    if (UIBase* open = g_manager->findMore("UILine", args["_type"].toInt())) return *open;
+    return g_openDlgWithNameMore("UILine", DlgManager::_ui, args);
+}
+
+static RunningBattlePtr runningBattle(const battle::BattleData& record, const Fight& fight) {
+    auto battle = std::make_shared<RunningBattle>();
+    battle->type = fight.type;
+    battle->table = getBattleData(record);
+    battle->fight_des = fight.description;
+    battle->rightName = fight.rival.empty() ? record.def.name : fight.rival;
+    battle->award = fight.award;
+    battle->otherData = fight.more;
+    return battle;
+}
+static void play(const RunningBattlePtr& battle, const Fight& fight) {
+    FightCache->calFightTimes(battle);
+    if (!resumeBattle(fight.type, fight.lineup, fight.args)) showResult(*battle, true);  // a record without a ground
+}
+void playBattle(const battle::BattleData& record, const Fight& fight) { play(runningBattle(record, fight), fight); }
+void playBattle(const std::vector<battle::BattleData>& series, const Fight& fight) {
+    if (series.empty()) return;
+    const RunningBattlePtr battle = runningBattle(series[0], fight);
+    battle->datalist = {battle->table};
+    for (size_t i = 1; i < series.size(); i++) battle->datalist.push_back(getBattleData(series[i]));
+    play(battle, fight);
+}
+void fightInBackground(const battle::BattleData& record, const Fight& fight) {
+    FightCache->calFightTimes(runningBattle(record, fight));
+}
+bool resumeBattle(int64_t type, int64_t lineType, const Value& args) {
+    if (!FightCache->find(type)) return false;
+    openScene(args.with("_type", type).with("line_type", lineType));
+    return true;
+}
+
+void editLineup(int64_t lineType, const std::string& from, int64_t page) {
+    const Value args{{"_type", 0}, {"line_type", lineType}, {"page", page}};
+    openScene(from.empty() ? args : args.with("uifrom", from));
+}
+void seedLineup(int64_t lineType, int64_t source) {
+    if (std::min(lineType, source) < 1 || std::max(lineType, source) > Player::lineupTypes) return;
+    if (hasHero(g_player.lineups[size_t(lineType)])) return;
+    lineup::Lineup copy = g_player.lineups[size_t(source)];
+    copy.lineuptype = lineType;
+    saveLineup(copy);
+}
+
+bool hasHero(const lineup::Lineup& line) {
+    return std::any_of(line.heroid.begin(), line.heroid.end(), [](int64_t id) { return id > 0; });
+}
+
+namespace {
+// Answers name no line-up, but come in the order of their requests, often after the scene has closed.
+struct Saves : Listener {
+    std::deque<std::string> toasts;
+    Saves() {
+        onAny([this](const lineup::MSG_LINEUP_SAVE_RESP& answer) {
+            if (toasts.empty()) return;
+            if (answer.returncode == 0 && !toasts.front().empty()) g_openTips(toasts.front());
+            toasts.pop_front();
+        });
+        on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) { toasts.clear(); });  // the line was lost, with them
+    }
+};
+Module<Saves> saves;
+}  // namespace
+
+void saveLineup(const lineup::Lineup& line, const std::string& toast) {
+    saves->toasts.push_back(toast);
+    send(lineup::MSG_LINEUP_SAVE_REQ{line.lineuptype, 0, line.formationid, line.weaponid, line.heartenid, line.heroid,
+                                     line.relieferid});
+}

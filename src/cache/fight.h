@@ -1,0 +1,43 @@
+#pragma once
+#include "frame/value.h"
+#include "proto/battle.h"
+#include "proto/item.h"
+#include "proto/lineup.h"
+
+class UIBase;
+
+// The ways into the scene in which line-ups are edited and battles are fought (UILine). There is one scene for each
+// fight type; where it is open already, these leave it as it is. What a fight type reads of its arguments is told in
+// its file under app/hook/modes.
+
+// The scene in which the player arranges his heroes and challenges:
+//     openScene({{"_type", FIGHT_TYPE_2000}, {"line_type", 2}, {"uifrom", "UITower"}});
+// With `nextlevel` it shows no editing view: call changeFunc at once (kit/line_scene.h).
+UIBase& openScene(const Value& args);
+
+// A battle whose answer a mode has received itself.
+struct Fight {
+    int64_t type = 0;    // FIGHT_TYPE_…
+    int64_t lineup = 1;  // the type of the line-up that fought
+    std::string rival{}, description{};
+    std::vector<item::Award> award{};
+    Value more{};  // kept with the battle for its result: bossId, openpos, position, fightdata, changeRivaldata
+    Value args{};  // for the scene: uifrom, aviewbase
+};
+void playBattle(const battle::BattleData&, const Fight&);
+void playBattle(const std::vector<battle::BattleData>& series, const Fight&);
+void fightInBackground(const battle::BattleData&, const Fight&);  // its result opens when its time is over
+
+// What the entry of a mode does first: shows the battle of this type that is still running. False when none is.
+bool resumeBattle(int64_t type, int64_t lineType = 1, const Value& args = {});
+
+// Edits a line-up without a fight. `from` is the screen that comes back afterwards, with `page` as its selectPage.
+void editLineup(int64_t lineType, const std::string& from = "", int64_t page = 1);
+
+// A mode's line-up begins as a copy of another one. Nothing happens once it holds a hero.
+void seedLineup(int64_t lineType, int64_t source = 1);
+
+bool hasHero(const lineup::Lineup&);                                    // on the grid: a reinforcement is not enough
+void saveLineup(const lineup::Lineup&, const std::string& toast = "");  // the toast shows once the server has taken it
+
+extern bool g_need_change_hook_formation;  // the main line-up has been edited: for the idle stage, which clears it
