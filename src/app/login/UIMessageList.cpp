@@ -8,6 +8,7 @@
 #include "frame/frame.h"
 #include "frame/state.h"
 #include "kit/items.h"
+#include "kit/reports.h"
 #include "kit/rich_text.h"
 #include "proto/activity.h"
 #include "proto/chapter.h"
@@ -53,7 +54,7 @@ void openReplay(const battle::BattleData& record, int z) {
 }
 // Replays are asked for from lists: these close, and the bars come back over the city.
 void playBack(const player::MSG_PLAYER_PLAY_BACK_RESP& answer) {
-    if (g_isNotOpenFight || g_fighttype_10002_report) return;
+    if (g_isNotOpenFight || g_fighttype_10002_report || fetchesStatistics()) return;
     openReplay(answer.data, 9999);
     g_manager->cleanUp(DlgManager::_window);
     for (const char* bar : {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat"}) g_openDlgWithName(bar);
@@ -113,10 +114,6 @@ struct MessageList : Listener {
         });
         on([](const faction::MSG_FACTION_ACTIVE_UPDATE_RESP& push) { g_openTips({g_getStrById(752), "+", push.num}); });
         on([](const player::MSG_PLAYER_NOTICE_RESP& push) { g_showListTips(push.notice); });
-        on([](const player::MSG_PLAYER_LOOK_RESP& answer) {
-            g_openDlgWithName("UIChatAdd", DlgManager::_border,
-                              {{"data", std::make_shared<player::MSG_PLAYER_LOOK_RESP>(answer)}});
-        });
         on([](const nfriend::MSG_NFRIEND_APPLY_RESP&) {
             g_showTipsById(808);
             g_player.friend_apply_count++;

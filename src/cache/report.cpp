@@ -1,0 +1,43 @@
+#include "cache/report.h"
+
+#include <algorithm>
+
+#include "frame/numbers.h"
+
+Report readReport(const AnyRecord& record) {
+    Report report;
+    report.attackerWon = record.number({"atkwin", "result", "resultcode", "win"}) == 1;
+    if (const auto attacker = record.part({"atk", "ack"}), defender = record.part({"def"}); attacker && defender) {
+        report.atk = readTeam(*attacker);
+        report.def = readTeam(*defender);
+    } else if (record.has("atk_name")) {
+        report.atk.who = readPlayer(record, "atk_");
+        report.def.who = readPlayer(record, "def_");
+    } else if (record.has("rival_name")) {  // told from the player's own side
+        report.atk.who = ownCard();
+        report.def.who = readPlayer(record, "rival_");
+        if (!record.number({"challenger"})) {
+            std::swap(report.atk, report.def);
+            report.attackerWon = !report.attackerWon;
+        }
+    } else {
+        report.atk = readTeam(record);
+    }
+    report.time = record.number({"create_time", "createtime", "fighttime"});
+    report.battle = record.number({"battleid"});
+    report.instance = record.number({"instance"});
+    report.change = record.number({"off_score", "off_rank"});
+    report.stage = record.number({"stage"});
+    report.round = record.number({"round"});
+    report.maxround = record.number({"maxround"});
+    report.notes = record.all<battle::NoteItem>({"note"});
+    return report;
+}
+std::vector<Report> newestFirst(std::vector<Report> reports) {
+    std::stable_sort(reports.begin(), reports.end(), g_sort_table_max(&Report::time));
+    return reports;
+}
+int64_t outcomeText(const Report& report, int64_t playerid) {
+    if (report.defendedBy(playerid)) return report.attackerWon ? 925 : 924;
+    return report.attackerWon ? 832 : 833;
+}

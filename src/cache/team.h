@@ -1,0 +1,22 @@
+#pragma once
+#include "cache/player_card.h"
+#include "proto/hero.h"
+#include "proto/lineup.h"
+#include "proto/totem.h"
+
+// A player with the heroes of one line-up, and what their details need.
+struct Team {
+    PlayerCard who;
+    lineup::Lineup lineup;           // empty where the message tells no slots
+    std::vector<hero::Hero> heroes;  // without the reinforcement
+    hero::Hero reliefer;             // the reinforcement; configid 0: none
+    std::vector<item::Item> items;   // worn by them
+    std::vector<totem::Totem> totems;
+    int64_t artifact = 0, artifactSkin = 0;
+
+    const hero::Hero* inSlot(int64_t slot) const;  // 1 to 9; null for an empty one
+    std::vector<hero::Hero> strip() const;         // by star, power and kind, largest first; then the reinforcement
+};
+
+Team readTeam(const AnyRecord&);  // from any record that holds a player's heroes
+Team ownTeam(int64_t lineuptype = 1);

@@ -1,0 +1,32 @@
+#pragma once
+#include "frame/value.h"
+#include "proto/message.h"
+
+// Message records as Values, field by field under their own names: for what the device keeps and what travels in a
+// chat line. Fields that hold nothing are left out.
+Value recordToValue(const MessageType&, const void* record);
+// Fields that are missing or of another kind stay as they are; a list is read up to its 200th entry.
+void recordFromValue(const MessageType&, void* record, const Value&);
+
+template <class Record>
+Value toValue(const Record& record) {
+    return recordToValue(typeOf(&record), &record);
+}
+template <class Record>
+Value toValue(const std::vector<Record>& records) {
+    std::vector<Value> items;
+    for (const Record& record : records) items.push_back(toValue(record));
+    return Value::list(std::move(items));
+}
+template <class Record>
+Record fromValue(const Value& value) {
+    Record record;
+    recordFromValue(typeOf(&record), &record, value);
+    return record;
+}
+template <class Record>
+std::vector<Record> listFromValue(const Value& list) {
+    std::vector<Record> records;
+    for (const Value& item : list.items()) records.push_back(fromValue<Record>(item));
+    return records;
+}

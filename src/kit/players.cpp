@@ -1,0 +1,108 @@
+#include "kit/players.h"
+
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "kit/stand.h"
+#include "proto/topcompetition.h"
+#include "proto/zone.h"
+#include "tables/player.h"
+
+void drawTitle(Node& plate, int64_t title) {
+    const auto row = g_tab<TAB_RoleTitle>(title);
+    plate.setVisible(row->TitlesIcon != 0).setText(row->s_Name);
+}
+
+void drawPlayer(Node& panel, const PlayerCard& card, Fn look) {
+    if (Node* name = panel.role("name")) name->setText(card.name);
+    if (Node* level = panel.role("level")) level->setText({"Lv.", card.level});
+    if (Node* power = panel.role("power")) power->setText(card.power);
+    if (Node* server = panel.role("server")) server->setVisible(!card.server.empty()).setText({"(", card.server, ")"});
+    if (Node* guild = panel.role("guild")) guild->setText(card.guild.empty() ? g_getStrById(517) : card.guild);
+    if (Node* plate = panel.role("title")) drawTitle(*plate, card.title);
+    Node *const head = panel.role("head"), *const figure = panel.role("figure");
+    if (head) g_setPlayerIcon(*head, card.head, card.frame, card.level);
+    constexpr float figureHeight = 580;  // at scale 1
+    if (figure) figure->clear();
+    if (figure && card.model) stand(*figure, card.model, std::max(figure->arrangement().height, 100.f) / figureHeight);
+    for (Node* tapped : {head, figure})
+        if (tapped) tapped->onTap(look).setTouchable(bool(look));
+}
+
+namespace {
+void open(LookedPlayer player, const std::string& linedes) {
+    Value args{{"data", std::make_shared<LookedPlayer>(std::move(player))}};
+    g_closeDlgWithName("UIChatAdd");
+    g_openDlgWithName("UIChatAdd", DlgManager::_border, linedes.empty() ? args : args.with("linedes", linedes));
+}
+LookedPlayer looked(const AnyRecord& answer) {
+    const AnyRecord record = answer.part({"rivallist"}).value_or(answer);
+    LookedPlayer player{readTeam(record)};
+    if (player.totems.empty()) player.totems = answer.all<totem::Totem>({"totem"});
+    if (record.has("linetype")) player.linetype = record.number({"linetype"});
+    player.toprank = record.number({"toprank"});
+    player.here = record.part({"actor"}).value_or(record).has("instance") && player.who.instance == g_player.instance;
+    return player;
+}
+
+// The look-up that is under way. It ends with its answer, so that it says nothing of a later card.
+struct LookUp : Listener {
+    Among among = Among::Server;
+    int64_t playerid = 0;
+    std::string linedes;
+
+    LookUp() {
+        onAny([this](const player::MSG_PLAYER_LOOK_RESP& answer) {
+            const bool asked = answer.playerid == playerid;
+            LookedPlayer player = looked(answer);
+            player.toWord = std::exchange(among, Among::Server) == Among::OtherServers && asked;
+            const std::string words = std::exchange(linedes, "");
+            if (!answer.returncode) open(std::move(player), asked ? words : "");
+        });
+        openWhenAsked<zone::MSG_ZONE_ARENA_LOOK_RESP>(Among::Zone);
+        openWhenAsked<topcompetition::MSG_TOPCOMPETITION_LOOK_RESP>(Among::Supreme);
+    }
+    template <class Message>
+    void openWhenAsked(Among asked) {  // rival cards ask with the same requests
+        onAny([this, asked](const Message& answer) {
+            if (among != asked) return;
+            among = Among::Server;
+            const std::string words = std::exchange(linedes, "");
+            if (!answer.returncode) open(looked(answer), words);
+        });
+    }
+};
+Module<LookUp> lookUp;
+}  // namespace
+
+void lookAt(const PlayerCard& card, Among among, const std::string& linedes) {
+    lookUp->among = among, lookUp->playerid = card.id, lookUp->linedes = linedes;
+    if (among == Among::Zone)
+        send(zone::MSG_ZONE_ARENA_LOOK_REQ{.playerid = card.zoneId});
+    else if (among == Among::Supreme)
+        send(topcompetition::MSG_TOPCOMPETITION_LOOK_REQ{.id = card.zoneId});
+    else
+        g_look_other_player(card.id, card.instance);
+}
+void openPlayerCard(const AnyRecord& answer, const std::string& linedes) { open(looked(answer), linedes); }
+
+bool withinLevelGap(const PlayerCard& card) {
+    const int64_t gap = globalValue(10055);
+    if (g_player.lv + gap >= card.level) return true;
+    g_showTipsById(1186, {gap});
+    return false;
+}
+
+std::string lastSeenText(int64_t offtime, int64_t now) {
+    constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
+    if (!offtime) return g_getStrById(278);
+    const int64_t passed = now - within(offtime, 0, now);
+    if (passed < 5 * minute) return g_getStrById(319);
+    if (passed < hour) return Words{passed / minute, g_getStrById(320)}.text;
+    if (passed < day) return Words{passed / hour, g_getStrById(279)}.text;
+    if (passed < 3 * day) return Words{passed / day, g_getStrById(280)}.text;
+    const Date date = g_FormatUnixTime2Date(offtime);
+    return Words{date.year, "-", date.month, "-", date.day}.text;
+}
+void drawLastSeen(Node& label, int64_t offtime) {
+    label.setText(lastSeenText(offtime, g_server_time)).setColor(offtime ? Color{191, 191, 191} : Color{20, 203, 93});
+}

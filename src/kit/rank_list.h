@@ -1,0 +1,58 @@
+#pragma once
+#include "kit/players.h"
+
+// One entry of a ranking.
+struct Ranked {
+    PlayerCard who;
+    int64_t place = 0;  // from 1; 0: not ranked
+    int64_t value = 0, extra = 0;
+    int64_t praise = 0;
+    bool canPraise = false;
+};
+
+// The rows of an answer in their order, with the fields that hold value and extra:
+//     ranked(answer.ranker, &ranking::Ranker::param)
+template <class Record>
+std::vector<Ranked> ranked(const std::vector<Record>& rows, int64_t Record::*value, int64_t Record::*extra = nullptr) {
+    std::vector<Ranked> all;
+    for (const Record& row : rows)
+        all.push_back({readPlayer(row), int64_t(all.size()) + 1, row.*value, extra ? row.*extra : 0,
+                       AnyRecord(row).number({"praise"})});
+    return all;
+}
+
+// A ranking in the roles that `area` has:
+//   "ranks"    the list                     "none"    shown while it is empty
+//   "own"      the player's own row         "podium"  an empty panel that becomes the three best, standing
+//   "podium1" … "podium3"  a layout's own places of the three best
+// A row or a place has the roles of drawPlayer, and "medal" (an Image, places 1 to 3), "place" (the number of all
+// others), "value", "extra", "praise" and "light" (shown on the player's own). A cell or own row without widgets gets
+// the usual ones (res/ccs/RankList.xml), so that the shortest layout is
+//     <Panel role="podium" style="rank.podium"/>
+//     <ListView role="ranks" height="400"><Panel style="entry"/></ListView>
+//     <Panel role="own" style="entry row.me"/>
+// It must live as long as the widgets do: make it a member of the screen.
+class RankList {
+public:
+    using Wording = std::function<std::string(int64_t)>;  // of a value; null: the plain number
+    // `unranked` is the id of the text that stands for no place; 0 shows the number 0.
+    explicit RankList(Node& area, int64_t unranked = 624, Wording value = nullptr, Wording extra = nullptr);
+
+    std::function<void(const Ranked&)> look = [](const Ranked& row) { lookAt(row.who); };  // null: heads take no taps
+    std::function<void(Node& row, const Ranked&)> more;  // a screen's own widgets; for rows and podium, not the own row
+    int64_t unrankedValue = 0;                           // what the own row shows while the player is not listed
+
+    // Without `own` the player is looked for among the rows.
+    void draw(const std::vector<Ranked>&, const Ranked* own = nullptr);
+    void drawWaiting();  // before the answer: empty places, and no word that the list is empty
+
+private:
+    Node& _area;
+    const int64_t _unranked;
+    const Wording _value, _extra;
+    void drawEntry(Node& row, const Ranked&, bool tappable) const;
+    void drawPodium(const std::vector<Ranked>&) const;
+};
+
+// The medal of places 1 to 3 (role "medal") or the number (role "place").
+void drawPlace(Node& row, int64_t place);

@@ -1,0 +1,81 @@
+#include "kit/reports.h"
+
+#include <cstdio>
+
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+
+std::string dateAndTime(int64_t time) {
+    const Date date = g_FormatUnixTime2Date(time);
+    char text[48];
+    snprintf(text, sizeof text, "%02d-%02d %02d:%02d", date.month, date.day, date.hour, date.minute);
+    return text;
+}
+
+static void drawSide(Node* panel, const Report& report, bool attacker) {
+    if (!panel) return;
+    drawTeam(*panel, attacker ? report.atk : report.def);
+    if (Node* mark = panel->role("result"))
+        mark->setPicture(attacker == report.attackerWon ? "common_244.png" : "common_245.png");
+}
+
+void drawReport(Node& row, const Report& report, Left left) {
+    const bool defended = report.defendedBy(g_player.id), won = defended != report.attackerWon;
+    const bool attackerLeft = left == Left::Attacker || !defended;
+    drawSide(row.role("left"), report, attackerLeft);
+    drawSide(row.role("right"), report, !attackerLeft);
+    drawSide(row.role("rival"), report, defended);
+    if (Node* outcome = row.role("outcome"))
+        outcome->setText(g_getStrById(outcomeText(report, g_player.id))).setColor(won ? GREEN : RED);
+    if (Node* change = row.role("change"))
+        change->setText({!report.change ? "" : won ? "+" : "-", std::abs(report.change)}).setColor(won ? GREEN : RED);
+    if (Node* time = row.role("time")) time->setText(dateAndTime(report.time));
+    if (Node* rounds = row.role("rounds")) rounds->setText({report.round, "/", report.maxround, g_getStrById(326)});
+    if (Node* replay = row.role("replay"))
+        replay->onTap([battle = report.battle, instance = report.instance] { g_fightVideo(battle, instance); });
+    if (Node* statistics = row.role("statistics")) statistics->onTap([report] { openStatistics(report); });
+}
+
+void drawReports(Node& area, std::vector<Report> reports, Left left, MoreOfReport more) {
+    if (Node* none = area.role("none")) none->setVisible(reports.empty());
+    if (Node* list = area.role("reports"))
+        list->fill(std::move(reports), [left, more](Node& row, const Report& report, int index) {
+            drawReport(row, report, left);
+            if (more) more(row, report, index);
+        });
+}
+
+namespace {
+void showStatistics(const Report& report) {
+    g_openDlgWithName("UIFightData", DlgManager::_window,
+                      {{"notes", std::make_shared<std::vector<battle::NoteItem>>(report.notes)},
+                       {"leftName", report.atk.who.name},
+                       {"rightName", report.def.who.name},
+                       {"result", int(report.attackerWon)},
+                       {"battleid", report.battle},
+                       {"instance", report.instance},
+                       {"crossmsg", report.instance != 0}});
+}
+
+struct Statistics : Listener {
+    std::optional<Report> wanted;
+    Statistics() {
+        onAny([this](const player::MSG_PLAYER_PLAY_BACK_RESP& answer) {
+            std::optional<Report> report = std::exchange(wanted, std::nullopt);
+            if (!report || answer.returncode) return;
+            report->notes = answer.data.notes;
+            showStatistics(*report);
+        });
+        on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) { wanted.reset(); });  // lost with the line
+    }
+};
+Module<Statistics> statistics;
+}  // namespace
+
+void openStatistics(const Report& report) {
+    if (!report.notes.empty()) return showStatistics(report);
+    if (statistics->wanted) return;
+    statistics->wanted = report;
+    g_fightVideo(report.battle, report.instance);
+}
+bool fetchesStatistics() { return statistics->wanted.has_value(); }

@@ -1,0 +1,64 @@
+#include "kit/team.h"
+
+#include "frame/frame.h"
+#include "kit/icon.h"
+#include "tables/hero.h"
+#include "tables/lineup.h"
+
+void showHeroOf(const Team& team, const hero::Hero& hero) {
+    const bool named = !team.who.name.empty() && team.who.level > 0;  // some logs tell heroes and no player
+    if (named && !team.who.id && !team.who.zoneId) return g_showTipsById(1784);
+    g_openDlgWithName("UISpaceHeroMessage", DlgManager::_border,
+                      {{"heroData", std::make_shared<hero::Hero>(hero)},
+                       {"item", std::make_shared<std::vector<item::Item>>(team.items)},
+                       {"totem", std::make_shared<std::vector<totem::Totem>>(team.totems)}});
+}
+
+static void drawHero(Node& slot, const hero::Hero* hero, bool reliefer, const HeroTap& tap) {
+    slot.setTouchable(hero != nullptr);
+    if (!hero) return slot.onTap(nullptr).clear();
+    hero::Hero shown = *hero;
+    shown.id = 0;  // not to be taken for the player's own hero of that id
+    showIcon(slot, heroIcon(shown, {.reliefer = reliefer}));
+    slot.onTap([tap, hero = *hero] { tap(hero); });
+}
+
+// Slots 1, 4 and 7 are the nearest to the enemy.
+static void makeGrid(Node& square, bool facesRight) {
+    if (!square.children.empty()) return;
+    constexpr float gap = 4;
+    const float side = (std::max(square.arrangement().width, square.size().width) - 2 * gap) / 3;
+    for (int index = 0; index < 9; index++) {
+        const int column = facesRight ? 2 - index % 3 : index % 3, line = 2 - index / 3;
+        Node& slot = square.add(std::make_unique<Node>());
+        slot.name = Words{"Panel_hero_line_", index + (facesRight ? 1 : 10)}.text;
+        slot.setStyle("team.slot").setSize(side, side).setPosition(float(column) * (side + gap), float(line) * (side + gap));
+    }
+}
+
+static void drawFormation(Node& badge, const Team& team) {
+    std::vector<int64_t> camps;
+    for (const hero::Hero& hero : team.heroes) camps.push_back(g_tab<TAB_Hero>(hero.configid)->HeroRace);
+    badge.setPicture({"res/icon/Race/race_", haloBadge(camps)->Icon, ".png"});
+}
+
+void drawTeam(Node& panel, const Team& team, HeroTap tap) {
+    if (!tap) tap = [kept = std::make_shared<Team>(team)](const hero::Hero& hero) { showHeroOf(*kept, hero); };
+    drawPlayer(panel, team.who);
+    Node* const left = panel.role("gridLeft");
+    Node* const grid = left ? left : panel.role("grid");
+    if (grid) makeGrid(*grid, !left);
+    for (int slot = 1; slot <= 9; slot++)
+        if (Node* place = grid ? grid->children[size_t(slot - 1)].get() : panel.role(Words{"slot", slot}.text))
+            drawHero(*place, team.inSlot(slot), false, tap);
+    const int64_t reinforcement = team.reliefer.configid;
+    if (Node* help = panel.role("help")) drawHero(*help, reinforcement > 0 ? &team.reliefer : nullptr, true, tap);
+    if (Node* list = panel.role("heroes"))
+        list->fill(team.strip(), [tap, reinforcement](Node& cell, const hero::Hero& hero) {
+            Node* const slot = cell.role("slot");
+            drawHero(slot ? *slot : cell, &hero, hero.configid == reinforcement, tap);
+        });
+    if (Node* artifact = panel.role("artifact"))
+        artifact->setVisible(team.artifact > 0).setPicture({"res/icon/Magic/magic_", team.artifact, ".png"});
+    if (Node* badge = panel.role("formation")) drawFormation(*badge, team);
+}
