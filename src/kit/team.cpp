@@ -15,8 +15,7 @@ void showHeroOf(const Team& team, const hero::Hero& hero) {
 }
 
 static void drawHero(Node& slot, const hero::Hero* hero, bool reliefer, const HeroTap& tap) {
-    slot.setTouchable(hero != nullptr);
-    if (!hero) return slot.onTap(nullptr).clear();
+    if (!hero) return slot.onTap(nullptr).setTouchable(false).clear();
     hero::Hero shown = *hero;
     shown.id = 0;  // not to be taken for the player's own hero of that id
     showIcon(slot, heroIcon(shown, {.reliefer = reliefer}));

@@ -1,0 +1,66 @@
+// The pieces that all lists of other players share.
+#include "cache/PlayerCache.h"
+#include "client.h"
+#include "frame/record_value.h"
+#include "kit/rank_list.h"
+#include "kit/reports.h"
+#include "proto/arena.h"
+#include "proto/faction.h"
+#include "proto/warreport.h"
+#include "proto/worldrank.h"
+#include "proto/zone.h"
+
+TEST(Players, EverySpellingGivesTheSameCard) {
+    const PlayerCard cards[] = {
+        readPlayer(worldrank::Player{.playerid = 7, .name = "晨羽", .headid = 3, .frameid = 4, .lv = 5}),
+        readPlayer(faction::Request{.id = 99, .applyerid = 7, .name = "晨羽", .lv = 5, .configid = 3, .headframe = 4}),
+        readPlayer(arena::ChampionLog{.def_id = 7, .def_name = "晨羽", .def_lv = 5, .def_configid = 3, .def_headframe = 4},
+                   "def_"),
+        readPlayer(zone::MSG_ZONE_ARENA_LOOK_RESP{
+            .actor = {.playerid = 7, .name = "晨羽", .lv = 5, .headid = 3, .frameid = 4}})};
+    for (const PlayerCard& card : cards)
+        EXPECT_EQ((Words{card.id, card.name, card.head, card.frame, card.level}.text), "7晨羽345");
+}
+
+TEST(Players, AReinforcementAmongTheHeroesStandsLast) {
+    const Team team = readTeam(arena::MSG_ARENA_RANK_LOOK_RESP{
+        .hero = {{.id = 1, .configid = 11, .star = 9}, {.id = 2, .configid = 12, .star = 3}, {.id = 3, .configid = 13, .star = 5}},
+        .relieferid = 1});
+    std::vector<int64_t> order;
+    for (const hero::Hero& hero : team.strip()) order.push_back(hero.configid);
+    EXPECT_EQ(order, (std::vector<int64_t>{13, 12, 11}));
+}
+
+TEST(Players, ALogOfOwnBattlesTellsWhoAttacked) {
+    Client client;
+    g_player.id = 1;
+    const struct {
+        bool challenger, win;
+        int64_t text;
+    } cases[] = {{true, true, 832}, {true, false, 833}, {false, true, 924}, {false, false, 925}};
+    for (const auto& one : cases) {
+        const Report report = readReport(arena::RankLog{.challenger = one.challenger, .rival_id = 2, .win = one.win});
+        EXPECT_EQ(outcomeText(report, 1), one.text);
+    }
+}
+
+TEST(Players, StatisticsWithoutNotesFetchTheBattleAndPlayNothing) {
+    Client client;
+    openStatistics({.battle = 8});
+    client.answer(player::MSG_PLAYER_PLAY_BACK_RESP{.returncode = 1009});
+    EXPECT_FALSE(fetchesStatistics());
+    openStatistics({.battle = 8});
+    client.answer(player::MSG_PLAYER_PLAY_BACK_RESP{});
+    EXPECT_TRUE(client.isOpen("UIFightData"));
+    EXPECT_FALSE(client.isOpen("UIFight"));
+}
+
+TEST(Players, RecordsTravelAsTextAndWrongKindsAreLeftOut) {
+    const hero::Hero hero{.configid = 11, .star = 6, .rune_hole = {0, 4}, .attribute = {{2, 50}}, .lease = true};
+    EXPECT_EQ(print(typeOf(&hero), &hero), [&] {
+        const auto back = fromValue<hero::Hero>(strToTable(tableToStr(toValue(hero))));
+        return print(typeOf(&back), &back);
+    }());
+    const auto odd = fromValue<hero::Hero>(strToTable(R"({"configid":"x","star":1e300,"attribute":7,"lv":3})"));
+    EXPECT_EQ((Words{odd.configid, odd.star, odd.attribute.size(), odd.lv}.text), "0003");
+}
