@@ -14,8 +14,9 @@ TEST(Players, EverySpellingGivesTheSameCard) {
     const PlayerCard cards[] = {
         readPlayer(worldrank::Player{.playerid = 7, .name = "晨羽", .headid = 3, .frameid = 4, .lv = 5}),
         readPlayer(faction::Request{.id = 99, .applyerid = 7, .name = "晨羽", .lv = 5, .configid = 3, .headframe = 4}),
-        readPlayer(arena::ChampionLog{.def_id = 7, .def_name = "晨羽", .def_lv = 5, .def_configid = 3, .def_headframe = 4},
-                   "def_"),
+        readPlayer(
+            arena::ChampionLog{.def_id = 7, .def_name = "晨羽", .def_lv = 5, .def_configid = 3, .def_headframe = 4},
+            "def_"),
         readPlayer(zone::MSG_ZONE_ARENA_LOOK_RESP{
             .actor = {.playerid = 7, .name = "晨羽", .lv = 5, .headid = 3, .frameid = 4}})};
     for (const PlayerCard& card : cards)
@@ -23,9 +24,10 @@ TEST(Players, EverySpellingGivesTheSameCard) {
 }
 
 TEST(Players, AReinforcementAmongTheHeroesStandsLast) {
-    const Team team = readTeam(arena::MSG_ARENA_RANK_LOOK_RESP{
-        .hero = {{.id = 1, .configid = 11, .star = 9}, {.id = 2, .configid = 12, .star = 3}, {.id = 3, .configid = 13, .star = 5}},
-        .relieferid = 1});
+    const Team team = readTeam(arena::MSG_ARENA_RANK_LOOK_RESP{.hero = {{.id = 1, .configid = 11, .star = 9},
+                                                                        {.id = 2, .configid = 12, .star = 3},
+                                                                        {.id = 3, .configid = 13, .star = 5}},
+                                                               .relieferid = 1});
     std::vector<int64_t> order;
     for (const hero::Hero& hero : team.strip()) order.push_back(hero.configid);
     EXPECT_EQ(order, (std::vector<int64_t>{13, 12, 11}));

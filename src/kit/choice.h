@@ -14,7 +14,7 @@ public:
 
     // Takes the cell's tap. With `held`, a press of `seconds` runs that instead of choosing.
     void add(Node& cell, int64_t value, Fn held = nullptr, double seconds = 1);
-    void choose(int64_t value);                // without `changed`
+    void choose(int64_t value);               // without `changed`
     int64_t value() const { return _value; }  // 0: none
 
 private:

@@ -11,8 +11,8 @@ void shareToChat(ShareKind kind, const Value& data, const Node* at) {
     g_openDlgWithName("UIVideoShareTips", DlgManager::_tips, args);
 }
 void g_shareMsg(const Value& data, int64_t kind, int64_t channel, int64_t playerid) {
-    const Value record =
-        kind == ShareGuild ? Value{{"_type", kind}, {"context", data["context"]}} : Value{{"_type", kind}, {"data", data}};
+    const Value record = kind == ShareGuild ? Value{{"_type", kind}, {"context", data["context"]}}
+                                            : Value{{"_type", kind}, {"data", data}};
     send(chat::MSG_CHAT_CHANNEL_REQ{.channel = channel, .playerid = playerid, .param = tableToStr(record)});
 }
 

@@ -31,7 +31,9 @@ static void makeGrid(Node& square, bool facesRight) {
         const int column = facesRight ? 2 - index % 3 : index % 3, line = 2 - index / 3;
         Node& slot = square.add(std::make_unique<Node>());
         slot.name = Words{"Panel_hero_line_", index + (facesRight ? 1 : 10)}.text;
-        slot.setStyle("team.slot").setSize(side, side).setPosition(float(column) * (side + gap), float(line) * (side + gap));
+        slot.setStyle("team.slot")
+            .setSize(side, side)
+            .setPosition(float(column) * (side + gap), float(line) * (side + gap));
     }
 }
 
