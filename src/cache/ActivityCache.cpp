@@ -1,34 +1,313 @@
 #include "cache/ActivityCache.h"
 
+#include <algorithm>
 #include <utility>
 
-#include "frame/dlg_manager.h"
-#include "proto/activity.h"
-#include "proto/competition.h"
+#include "cache/PlayerCache.h"
+#include "frame/game_user_default.h"
+#include "frame/texts.h"
+#include "frame/time.h"
+#include "frame/ui_base.h"
+
+using namespace activity;
 
 Module<ActivityState> ActivityCache;
 
+namespace {
+constexpr int64_t FIRST_OWN_REQUEST = 5000, FIRST_SPECIAL = 6000, LIMITED_SUMMON = 6005;
+
+template <class Request>
+void request() {
+    send(Request{});
+}
+constexpr std::pair<int64_t, void (*)()> specialRequests[] = {
+    {6001, request<MSG_ACTIVITY_EXTREMETRAINING_REQ>}, {6002, request<MSG_ACTIVITY_MAKEWISH_REQ>},
+    {6007, request<MSG_ACTIVITY_BARGAINFUND_REQ>},     {6005, request<MSG_ACTIVITY_OPENSUMMON_REQ>},
+    {6004, request<MSG_ACTIVITY_TWISTEDEGGINFO_REQ>},  {6003, request<MSG_ACTIVITY_DIVINATIONINFO_REQ>},
+    {7002, request<MSG_ACTIVITY_TRIAL_REQ>},           {7003, request<competition::MSG_COMPETITION_INFO_REQ>}};
+void requestSpecial(int64_t activityid) {
+    for (const auto& [kind, request] : specialRequests)
+        if (kind == activityid) request();
+}
+
+bool loading() { return g_manager->find("UILoading"); }
+bool holds(const std::vector<ActivityBaseInfo>& list, int64_t gmid) {
+    return std::any_of(list.begin(), list.end(), [=](const ActivityBaseInfo& entry) { return entry.gmid == gmid; });
+}
+void drop(std::vector<ActivityBaseInfo>& list, int64_t gmid) {
+    const auto is = [=](const ActivityBaseInfo& entry) { return entry.gmid == gmid; };
+    list.erase(std::remove_if(list.begin(), list.end(), is), list.end());
+}
+void localise(std::string& text) { text = g_str_i188n(text); }
+void drawBar() {
+    if (CityActivityBar* bar = cityActivityBar()) bar->drawEventsAct();
+}
+}  // namespace
+
+CityActivityBar* cityActivityBar() { return g_manager->find<CityActivityBar>("UICityActivity"); }
 void g_closeActivityView() {
-    g_closeDlgWithName("UIActivityView");
     for (const std::string& page : std::exchange(ActivityCache->openlist, {})) g_closeDlgWithName(page);
+}
+void ActivityState::actOpenOrRemove(const std::string& screen, bool open) {
+    openlist.erase(std::remove(openlist.begin(), openlist.end(), screen), openlist.end());
+    if (open) openlist.push_back(screen);
+}
+
+// --- answers ---------------------------------------------------------------------------------------------------------
+template <class Answer>
+void ActivityState::keepSpecial(int64_t activityid, Answer* kept) {
+    onAny([this, activityid, kept](const Answer& answer) {
+        if (answer.returncode) return closeSpecial(activityid);
+        SpecialActivityInfo sinfo = answer.sinfo;
+        localise(sinfo.activityname), localise(sinfo.des);
+        if (kept) *kept = answer, kept->sinfo = sinfo;
+        storeSpecial(std::move(sinfo));
+    });
 }
 
 ActivityState::ActivityState() {
-    on([this](const activity::MSG_ACTIVITY_LIST_RESP& answer) {
-        if (!g_manager->find("UILoading")) return;  // which waits for the data of all activities at once
-        up6000ActidRefresh();
-        activity::MSG_ACTIVITY_GETDATA_REQ request;
-        for (const activity::ActivityBaseInfo& activity : answer.list) request.gmid.push_back(activity.gmid);
-        send(request);
+    on([this](const MSG_ACTIVITY_LIST_RESP& answer) { initActList(answer.list); });
+    onAny([this](const MSG_ACTIVITY_GETDATA_RESP& answer) {
+        if (!answer.returncode)
+            for (const ActivityData& data : answer.list) store({data});
+        if (!loading()) refBackendCache();
     });
+    on([this](const MSG_ACTIVITY_NOTICECNANGE_RESP& notice) {
+        if (!loading()) takeChanges(notice.changelist);
+    });
+    on([this](const MSG_ACTIVITY_DELETE_RESP& notice) {
+        withdraw(notice.gmid);
+        schedulerRefAct();
+    });
+    onAny([this](const MSG_ACTIVITY_ONREWARD_RESP& answer) { takeClaim(answer); });
+    on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) {  // what a lost line has left unanswered
+        _quietClaims.clear();
+        if (!schedulerAT) return;
+        backendlist.push_back(*schedulerAT);
+        schedulerRefAct();
+    });
+
+    keepSpecial<MSG_ACTIVITY_EXTREMETRAINING_RESP>(6001, nullptr);  // its store is TrainingCache
+    keepSpecial(6002, &wishData);
+    keepSpecial(6003, &divinationData);
+    keepSpecial(6004, &EggData);
+    keepSpecial(6005, &summonData);
+    keepSpecial(6007, &bargainFund);
+    keepSpecial(7002, &trialData);
+    keepSpecial(7003, &allHeroData);
+    on([this](const MSG_ACTIVITY_DIVINATIONINFO_RESP&) { localise(divinationData.des); });
+    listenForStores();
 }
+
 void ActivityState::up6000ActidRefresh() const {
-    send(activity::MSG_ACTIVITY_EXTREMETRAINING_REQ{});
-    send(activity::MSG_ACTIVITY_MAKEWISH_REQ{});
-    send(activity::MSG_ACTIVITY_BARGAINFUND_REQ{});
-    send(activity::MSG_ACTIVITY_OPENSUMMON_REQ{});
-    send(activity::MSG_ACTIVITY_TWISTEDEGGINFO_REQ{});
-    send(activity::MSG_ACTIVITY_DIVINATIONINFO_REQ{});
-    send(activity::MSG_ACTIVITY_TRIAL_REQ{});
-    send(competition::MSG_COMPETITION_INFO_REQ{});
+    for (const auto& [kind, request] : specialRequests) request();
+}
+
+// The first list of a login is fetched in one request, later ones record by record.
+void ActivityState::initActList(const std::vector<ActivityBaseInfo>& list) {
+    actlist = list;
+    if (std::exchange(_listed, true) && !loading()) {
+        backendlist = list;
+        schedulerRefAct();
+        return up6000ActidRefresh();
+    }
+    up6000ActidRefresh();
+    MSG_ACTIVITY_GETDATA_REQ all;
+    for (const ActivityBaseInfo& entry : list) all.gmid.push_back(entry.gmid);
+    send(all);
+}
+void ActivityState::takeChanges(const std::vector<ActivityBaseInfo>& changes) {
+    for (const ActivityBaseInfo& entry : changes) {
+        if (entry.activityid >= FIRST_SPECIAL) {
+            requestSpecial(entry.activityid);
+            continue;
+        }
+        if (!holds(backendlist, entry.gmid)) backendlist.push_back(entry);
+        if (!holds(actlist, entry.gmid)) actlist.push_back(entry);
+    }
+    schedulerRefAct();
+}
+// Asks for the next record of the queue. Special activities answer for themselves, so nothing waits for them.
+void ActivityState::schedulerRefAct() {
+    if (backendlist.empty()) return;
+    while (!backendlist.empty()) {
+        const ActivityBaseInfo entry = backendlist.front();
+        backendlist.erase(backendlist.begin());
+        if (entry.activityid < FIRST_OWN_REQUEST) {
+            schedulerAT = entry;
+            return send(MSG_ACTIVITY_GETDATA_REQ{.gmid = {entry.gmid}});
+        }
+        requestSpecial(entry.activityid);
+    }
+    refBackendCache();
+}
+void ActivityState::refBackendCache() {
+    if (!backendlist.empty()) return g_manager->after(.01, [] { ActivityCache->schedulerRefAct(); });
+    schedulerAT.reset();
+    updateViews(false);
+}
+void ActivityState::updateViews(bool summonToo) const {
+    for (const std::string& name : std::vector(openlist)) {
+        if (auto* category = g_manager->find<ActivityCategory>(name)) category->backendUpdateList();
+        auto* const page = g_manager->find<ActivityPage>(name);
+        if (page && (!page->gmid || actIsOnline(page->gmid)) && (summonToo || page->activityid != LIMITED_SUMMON))
+            page->backendUpdate();
+    }
+    drawBar();
+    PushManager::push();
+}
+void ActivityState::withdraw(int64_t gmid) {
+    if (gmid <= 0) return;
+    drop(backendlist, gmid), drop(actlist, gmid);
+    updateViews(true);
+}
+
+// One kind and picture keep one record.
+void ActivityState::store(ActivityRecord fresh) {
+    if (!fresh.sinfo) {
+        localise(fresh.activityname), localise(fresh.des);
+        for (Rule& rule : fresh.rule) localise(rule.describe);
+        for (Rule& rule : fresh.rank) localise(rule.describe);
+    }
+    if (const ActivityPtr old = getGmdataByPicidAndActid(fresh.activityid, fresh.picture);
+        old && old->gmid != fresh.gmid)
+        datacaches.erase(old->gmid);
+    ActivityPtr& kept = datacaches[fresh.gmid];
+    if (!kept) kept = std::make_shared<ActivityRecord>();
+    *kept = std::move(fresh);
+}
+void ActivityState::storeSpecial(SpecialActivityInfo sinfo) {
+    if (sinfo.gmid <= 0) return;  // none is published
+    if (!loading())
+        for (const ActivityBaseInfo& entry : std::vector(actlist))
+            if (entry.activityid == sinfo.activityid && entry.gmid > 0 && entry.gmid != sinfo.gmid)
+                drop(actlist, entry.gmid), datacaches.erase(entry.gmid);
+    store({{.gmid = sinfo.gmid,
+            .activityid = sinfo.activityid,
+            .starttime = sinfo.starttime,
+            .endtime = sinfo.endimte,
+            .activityname = sinfo.activityname,
+            .des = sinfo.des,
+            .outside = sinfo.outside,
+            .inside = sinfo.inside,
+            .picture = sinfo.picture,
+            .delayday = sinfo.delayday},
+           sinfo});
+    if ((loading() || sinfo.status == 1) && !actIsOnline(sinfo.gmid))
+        actlist.push_back({sinfo.gmid, sinfo.activityid, sinfo.outside, sinfo.inside, sinfo.activityname});
+    if (!loading()) drawBar();
+}
+void ActivityState::closeSpecial(int64_t activityid) {
+    const ActivityPtr closed = getGmdataByAnyActid(activityid);
+    if (!closed || !closed->sinfo) return;
+    closed->sinfo->status = 2;
+    withdraw(closed->gmid);
+}
+void ActivityState::remSpicialSinfo(const SpecialActivityInfo& sinfo) {
+    if (sinfo.gmid <= 0) return;
+    drop(backendlist, sinfo.gmid), drop(actlist, sinfo.gmid);
+    datacaches.erase(sinfo.gmid);
+}
+
+void ActivityState::takeClaim(const MSG_ACTIVITY_ONREWARD_RESP& answer) {
+    if (answer.returncode && !answer.gmid) _quietClaims.clear();  // a refusal need not say what it refuses
+    const bool quiet = _quietClaims.erase({answer.gmid, answer.index});
+    if (answer.returncode || answer.gmid <= 0) return;
+    if (!quiet && !answer.award.empty())
+        g_openDlgWithName("UIReward", DlgManager::_window, std::make_shared<std::vector<item::Award>>(answer.award));
+    if (const ActivityPtr claimedIn = record(answer.gmid))
+        if (Rule* rule = claimedIn->ruleAt(answer.index)) rule->rewardstatus = answer.rewardstatus;
+    for (const std::string& name : std::vector(openlist))
+        if (auto* page = g_manager->find<ActivityPage>(name); page && page->gmid == answer.gmid)
+            page->updateItem(answer);
+    PushManager::push();
+}
+
+// --- questions -------------------------------------------------------------------------------------------------------
+ActivityPtr ActivityState::record(int64_t gmid) const {
+    const auto found = datacaches.find(gmid);
+    return found == datacaches.end() ? nullptr : found->second;
+}
+ActivityPtr ActivityState::getGmdataByPicidAndActid(int64_t activityid, int64_t picture) const {
+    for (const auto& [gmid, one] : datacaches)
+        if (one->activityid == activityid && one->picture == picture) return one;
+    return nullptr;
+}
+ActivityPtr ActivityState::getGmdataByAnyActid(int64_t activityid) const {
+    ActivityPtr found;
+    for (const auto& [gmid, one] : datacaches)
+        if (one->activityid == activityid && (!found || (!isLive(*found) && isLive(*one)))) found = one;
+    return found;
+}
+RowOf<TAB_ActivityDescribe> ActivityState::getActivityDesp(int64_t activityid, int64_t picture) {
+    for (const TAB_ActivityDescribe& row : g_tabSrc<TAB_ActivityDescribe>())
+        if (row.Activityid == activityid && row.Photoid == picture) return RowOf(&row);
+    return g_tab<TAB_ActivityDescribe>(-1);
+}
+bool ActivityState::actIsOnline(int64_t gmid) const { return holds(actlist, gmid); }
+bool ActivityState::isLive(const ActivityRecord& one) const {
+    return one.sinfo ? one.sinfo->status == 1 : actIsOnline(one.gmid);
+}
+bool ActivityState::getActAvailability(int64_t activityid, int64_t picture) const {
+    const ActivityPtr found = getGmdataByPicidAndActid(activityid, picture);
+    return found && isLive(*found);
+}
+
+bool ActivityState::getActivityOpen(int64_t activityid, int64_t picture) const {
+    const auto rows = g_tabSrc<TAB_ActivityDescribe>();
+    if (std::none_of(rows.begin(), rows.end(), [=](const TAB_ActivityDescribe& row) {
+            return row.Activityid == activityid && row.Photoid == picture && row.LvOpen <= g_player.lv &&
+                   row.VipOpen <= g_player.vipLv;
+        }))
+        return false;
+    const auto is = [=](int64_t kind, int64_t variant) { return activityid == kind && picture == variant; };
+    const auto someRule = [=](auto wanted) {
+        const ActivityPtr found = getGmdataByPicidAndActid(activityid, picture);
+        return found && std::any_of(found->rule.begin(), found->rule.end(), wanted);
+    };
+    if (activityid == 1017) {
+        const int weekday = g_FormatUnixTime2Date(g_server_time).weekday;
+        return weekday >= 6 || weekday == 1;
+    }
+    if (activityid == 1048 || activityid == 1049)
+        return someRule([](const Rule& rule) { return isFundStep(rule) && reached(rule); });
+    if (is(1025, 12)) return someRule([](const Rule& rule) { return !claimed(rule); });
+    if (is(1025, 40) || is(1054, 1))
+        return someRule(
+            [](const Rule& rule) { return rule.ruletype == VIP_4012 && conditionOf(rule) <= g_player.vipLv; });
+    if (is(1032, 2)) return GameUserDefault::getString(Words{"svip_notshow_", g_player.id}.text) != "true";
+    return true;
+}
+
+std::vector<ActivityPtr> ActivityState::getPostableBy(int64_t outside, ActivityId nolimit) const {
+    std::vector<const ActivityBaseInfo*> entries;
+    for (const ActivityBaseInfo& entry : actlist) {
+        const ActivityPtr one = entry.outside == outside ? record(entry.gmid) : nullptr;
+        if (one && ((one->activityid == nolimit.activityid && one->picture == nolimit.picture) ||
+                    (isLive(*one) && getActivityOpen(one->activityid, one->picture))))
+            entries.push_back(&entry);
+    }
+    std::stable_sort(entries.begin(), entries.end(), [](auto* a, auto* b) { return a->inside < b->inside; });
+    std::vector<ActivityPtr> records;
+    for (const ActivityBaseInfo* entry : entries) records.push_back(record(entry->gmid));
+    return records;
+}
+
+static const ActivityBaseInfo* entryOf(const std::vector<ActivityBaseInfo>& list, int64_t activityid) {
+    for (const ActivityBaseInfo& entry : list)
+        if (entry.activityid == activityid) return &entry;
+    return nullptr;
+}
+bool ActivityState::isOpen1013() const { return entryOf(actlist, 1013); }
+bool ActivityState::isOpen1039() const { return entryOf(actlist, 1039); }
+std::vector<int64_t> ActivityState::parameters1013() const {
+    std::vector<int64_t> all;
+    for (const ActivityBaseInfo& entry : actlist)
+        if (const ActivityPtr one = entry.activityid == 1013 ? record(entry.gmid) : nullptr)
+            all.insert(all.end(), one->parameters.begin(), one->parameters.end());
+    return all;
+}
+ActivityPtr ActivityState::parameters1039() const {
+    const ActivityBaseInfo* const entry = entryOf(actlist, 1039);
+    return entry ? record(entry->gmid) : nullptr;
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "cache/ActivityCache.h"
 #include "cache/PlayerCache.h"
 #include "frame/dlg_manager.h"
 #include "frame/state.h"
@@ -201,8 +202,7 @@ private:
             if (family == 2) add("Image_piece");
         }
         if (item.ItemType == IT_CARD && !_of.quality) frame(cardQuality(item));
-        if (item.ItemType == IT_BADGE && ask("ActivityCache.getActAvailability", Value::list({1016, 1})).toBool())
-            add("Image_limitup");
+        if (item.ItemType == IT_BADGE && ActivityCache->getActAvailability(1016, 1)) add("Image_limitup");
         if (inBag && family == 3) add("Image_use");
         amount(false);
     }

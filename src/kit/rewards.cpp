@@ -21,7 +21,10 @@ void showRewards(Node& list, std::vector<item::Award> rewards, MarkReward mark) 
         if (Node* name = cell.find("Text_name")) name->setText(item->s_Name).setColor(g_getColor(item->Quality + 1));
         cell.onTap(nullptr);
         if (!item) return;
-        (slot ? *slot : cell).add(itemIcon(award));
+        if (slot && slot->arrangement().width > 0 && slot->arrangement().width < 120)
+            showIcon(*slot, itemIcon(award));
+        else
+            (slot ? *slot : cell).add(itemIcon(award));
         g_showItemTips(cell, award.configid);
         if (mark) mark(cell, award, index);
     });

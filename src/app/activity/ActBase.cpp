@@ -1,0 +1,65 @@
+#include "app/activity/ActBase.h"
+
+ActivityPtr findActivity(ActivityId id) {
+    return id.picture ? ActivityCache->getGmdataByPicidAndActid(id.activityid, id.picture)
+                      : ActivityCache->getGmdataByAnyActid(id.activityid);
+}
+Words bannerPath(int64_t number) { return {"res/icon/UIActivity/activtiy_pub_", number, ".png"}; }
+Words activityIcon(int64_t number) { return {"res/icon/UIActivity/activity_", number, ".png"}; }
+
+static ActivityPtr firstActivityOf(std::string_view page) {
+    for (const TAB_ActivityDescribe& row : g_tabSrc<TAB_ActivityDescribe>())
+        if (const ActivityPtr found = row.s_activity == page ? findActivity({row.Activityid, row.Photoid}) : nullptr)
+            return found;
+    return nullptr;
+}
+
+ActBase::ActBase() : reader(std::make_shared<ActivityRecord>()) { findRecord(); }
+void ActBase::findRecord() {
+    const ActivityPtr found = gmid          ? ActivityCache->record(gmid)
+                              : _guide      ? findActivity(_wanted)
+                              : _wantedGmid ? ActivityCache->record(_wantedGmid)
+                                            : firstActivityOf(name());
+    if (found) reader = found, gmid = found->gmid, activityid = found->activityid;
+}
+
+void ActBase::onInit() {
+    ActivityCache->actOpenOrRemove(name(), true);
+    uiInit();
+    if (isOpen()) backendUpdate();
+    PushManager::push("UIWelfareTitle"), PushManager::push("UIActivityTitle");
+}
+void ActBase::backendUpdate() {
+    findRecord();
+    drawUI();
+}
+void ActBase::onExit() {
+    if (_queued)
+        g_manager->after(0, [] {
+            if (cityActivityBar()) ActivityCache->openNextPopup();
+        });
+    ActivityCache->actOpenOrRemove(name(), false);
+    onTuichu();
+}
+
+void ActBase::claim(const Rule& rule, int64_t count, bool showReward) {
+    if (!showReward) ActivityCache->notShowReward(gmid, rule.index);
+    send(activity::MSG_ACTIVITY_ONREWARD_REQ{.gmid = gmid, .index = rule.index, .count = count});
+}
+void ActBase::operate(const Rule& rule, std::vector<int64_t> param) {
+    send(activity::MSG_ACTIVITY_OPERATION_REQ{.gmid = gmid, .index = rule.index, .param = std::move(param)});
+}
+void ActBase::showRules(int64_t ruleId, bool ownText) const {
+    g_openDlgWithName("UIRule", DlgManager::_window,
+                      ownText && !reader->des.empty() ? Value::list({ruleId, reader->des}) : Value::list({ruleId}));
+}
+Claim ActBase::claimGoal() {
+    return [this](const Goal& goal) {
+        if (const Rule* rule = reader->ruleAt(goal.key)) claim(*rule);
+    };
+}
+Claim ActBase::goToGoal() const {
+    return [this](const Goal& goal) {
+        if (const Rule* rule = reader->ruleAt(goal.key)) go(*rule);
+    };
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include "cache/ActivityCache.h"
+#include "frame/frame.h"
+#include "kit/activity_jump.h"
+#include "kit/countdown.h"
+#include "kit/goals.h"
+
+// The page of one activity. Opened with {gmid}, with {guide = true, activityid, picture}, or with nothing for the first
+// activity that TAB_ActivityDescribe gives this page. It wires its controls in uiInit() and shows `reader` in drawUI(),
+// which runs when it opens, after each of its claims and whenever the record has been fetched anew.
+class ActBase : public UIBase, public ActivityPage {
+public:
+    ActBase();
+    void backendUpdate() override;
+    void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP&) override { drawUI(); }
+    virtual void onReset() {}  // its category is about to show another page
+
+protected:
+    ActivityPtr reader;  // never null: empty while the activity is unknown. Its rules change with every refresh
+    const Value aviewbase =
+        _args["aviewbase"];                  // in a category the way back to it: {__cname, __gmid, __actid, __outside}
+    const Value oriargs = _args["oriargs"];  // what the category was opened with, for its first page
+
+    virtual void uiInit() {}
+    virtual void onTuichu() {}  // it has closed
+
+    RowOf<TAB_ActivityDescribe> tab() const { return ActivityState::getActivityDesp(activityid, reader->picture); }
+    // Without `showReward` the page shows what the answer brings.
+    void claim(const Rule&, int64_t count = 1, bool showReward = true);
+    void operate(const Rule&, std::vector<int64_t> param = {});  // the page takes MSG_ACTIVITY_OPERATION_RESP itself
+    void go(const Rule& rule) const { g_checkActivityOpenJump(rule.ruletype); }
+    void showRules(int64_t ruleId, bool ownText = false) const;  // UIRule; `ownText`: the record's in its place
+    // For drawGoal and drawGoals over goalOf(rule).
+    Claim claimGoal();
+    Claim goToGoal() const;
+
+    void onInit() final;
+    void onExit() final;
+
+private:
+    const bool _queued = _args["g_openfirst_popup"].toBool();
+    const int64_t _wantedGmid = _args["gmid"].toInt();
+    const bool _guide = _args["guide"].toBool();
+    const ActivityId _wanted{_args["activityid"].toInt(), _args["picture"].toInt()};
+    void findRecord();
+};
+
+ActivityPtr findActivity(ActivityId);  // picture 0: any
+Words bannerPath(int64_t number);
+Words activityIcon(int64_t number);

@@ -1,0 +1,51 @@
+#pragma once
+#include <memory>
+#include <optional>
+
+#include "cache/goal.h"
+#include "proto/activity.h"
+
+// One step of an activity: a task, a box, an offer. What its conditions mean depends on its type.
+using Rule = activity::ActivityRule;
+
+enum RuleType : int64_t {
+    CHARGE_1001 = 1001,  // claimed after recharging
+    RULE_1001 = 1001,
+    GIFT_1002 = 1002,      // a login, or a free gift
+    CHARGE_1003 = 1003,    // diamonds spent
+    EXCHANGE_1023 = 1023,  // `cost` buys `award`, up to the first condition
+    RULE_1024 = 1024,      // a box for points
+    RULE_1033 = 1033,      // a step of recharging
+    SEVENDAY_1034 = 1034,  // conditions: full price, price, VIP level, bought, limit
+    RULE_1035 = 1035,      // bought with money; conditions: limit, product
+    RULE_1040 = 1040,      // a journal's milestone
+    RULE_1061 = 1061,      // so many draws
+    LEVEL_4004 = 4004,     // the player's level
+    VIP_4012 = 4012,       // the VIP level
+    SPOTGOLD_9999 = 9999,  // as the first rule: the activity has a dot after its end
+};
+
+int64_t conditionOf(const Rule&, size_t n = 1);  // counted from 1, the first is the target; 0 when it is missing
+inline bool reached(const Rule& rule) { return !rule.condition.empty() && rule.progress >= rule.condition[0]; }
+inline bool claimed(const Rule& rule) { return rule.rewardstatus > 0; }
+inline bool claimable(const Rule& rule) { return !claimed(rule) && reached(rule); }
+inline bool isFundStep(const Rule& rule) {  // of a fund's rules: neither its purchase nor its own state
+    return rule.ruletype != RULE_1035 && rule.ruletype != 9020 && rule.ruletype != 9021;
+}
+std::vector<item::Award> awardsOf(const std::vector<activity::ActivityReward>&);
+activity::ActivityReward firstOf(const std::vector<activity::ActivityReward>&);  // an empty one when there is none
+Goal goalOf(const Rule&);                                                        // its key is the rule's index
+std::vector<Goal> goalsOf(const std::vector<Rule>&);
+
+// A published activity. A special one (kinds from 6000) has `sinfo`, whose identity and times are also in the plain
+// fields, and no rules: the rest of its answer is in the store of its kind in ActivityCache.
+struct ActivityRecord : activity::ActivityData {
+    std::optional<activity::SpecialActivityInfo> sinfo;
+
+    const Rule* ruleAt(int64_t index) const;  // null when there is none
+    Rule* ruleAt(int64_t index);
+    const Rule* firstRule(int64_t type) const;
+    const Rule* lastRule(int64_t type) const;
+    std::vector<Rule> rulesOf(int64_t type) const;
+};
+using ActivityPtr = std::shared_ptr<ActivityRecord>;

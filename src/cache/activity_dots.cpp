@@ -1,0 +1,322 @@
+// Which activities have something to take.
+#include <algorithm>
+
+#include "cache/ActivityCache.h"
+#include "cache/ItemCache.h"
+#include "cache/PlayerCache.h"
+#include "cache/TrainingCache.h"
+#include "cache/account.h"
+#include "frame/game_user_default.h"
+#include "frame/numbers.h"
+#include "frame/texts.h"
+#include "frame/time.h"
+
+using namespace activity;
+
+RedDot markerOf(std::string screen, std::string widget, std::string clickArg) {
+    return {.clickArg = std::move(clickArg), .screen = std::move(screen), .widget = std::move(widget)};
+}
+void leaveSeenMarker(const RedDot& dot) {
+    GameUserDefault::setString(
+        Words{dot.screen, "_", dot.widget, dot.clickArg, "_", g_player.id}.text,
+        Words{g_FormatUnixTime2Date(deviceTime()).dayOfYear, "~", PushManager::entertimes, "~", deviceTime()}.text);
+}
+std::string tabKey(const ActivityRecord& record) { return Words{record.activityid, record.picture}.text; }
+
+namespace {
+template <class List, class Wanted>
+bool any(const List& list, Wanted wanted) {
+    return std::any_of(list.begin(), list.end(), wanted);
+}
+int64_t held(int64_t item) {
+    const auto& money = g_player.active_money;
+    const auto place = size_t(item - 80031);
+    return place < money.size() ? money[place] : ItemCache->getItemCount(item);
+}
+bool affordable(const Rule& rule) { return !rule.cost.empty() && held(rule.cost[0].configid) >= rule.cost[0].count; }
+bool canExchange(const Rule& rule) {
+    return rule.ruletype == EXCHANGE_1023 && conditionOf(rule) > rule.progress && affordable(rule);
+}
+bool isFreeGift(const Rule& rule) { return rule.ruletype == GIFT_1002 && !claimed(rule); }
+bool isFreeOffer(const Rule& rule) {
+    return rule.ruletype == SEVENDAY_1034 && conditionOf(rule, 2) == 0 && !claimed(rule);
+}
+RedDot tabOf(const char* category, const ActivityRecord& record) {
+    return markerOf(category, "Button_crossing", tabKey(record));
+}
+bool unseenOnBar(const char* page) {
+    const CityActivityBar* const bar = cityActivityBar();
+    const std::string button = bar ? bar->getButtonByActui(page) : "";
+    return !button.empty() && !markerOf("UICityActivity", button).seenThisLogin();
+}
+
+bool reddotRuleHaneler(const ActivityRecord& record, const RedDot& dot) {
+    return g_server_time >= record.endtime && !dot.seenThisLogin();
+}
+bool reddotFaRulegmdata(const ActivityRecord& record) {
+    return !record.rule.empty() && held(firstOf(record.rule[0].cost).configid) > 0 && g_server_time > record.endtime &&
+           !tabOf("UIActivityTitle", record).seenThisLogin();
+}
+bool reddotActivityid6002(const MSG_ACTIVITY_MAKEWISH_RESP& wishes) {
+    return wishes.wishstatus == 1 && any(wishes.list, [&](const MakeWishData& wish) {
+               return wish.status == 0 && held(wishes.itemid) >= wish.needcount;
+           });
+}
+bool reddotActivityid1029(const Rule& rule) {
+    const int64_t group = conditionOf(rule, 3);
+    const bool mission =
+        group == 1 || group == 2 || (group == 0 && rule.ruletype != RULE_1040 && rule.ruletype != RULE_1035);
+    return mission && claimable(rule);
+}
+bool reddotActivityid1030(const ActivityRecord& record) {
+    const Rule* const flips = record.firstRule(9009);
+    return (flips && held(conditionOf(*flips, 2)) > 0) ||
+           any(record.rule, [](const Rule& rule) { return rule.ruletype < 9000 && claimable(rule); });
+}
+bool liftCard(const ActivityRecord& record) {
+    const auto last = [&](int64_t type) -> const Rule& { return orEmpty(record.lastRule(type)); };
+    if (g_player.vipLv < conditionOf(last(VIP_4012)) || g_player.lv < conditionOf(last(LEVEL_4004))) return false;
+    return isFreeGift(last(GIFT_1002)) || (last(RULE_1035).progress > 0 && last(9008).progress > 0);
+}
+// Until its page writes "false_" and the end of this run of it.
+bool reddotActivityid1055(const ActivityRecord& record) {
+    const std::string key = Words{"UIActivityTitlePrivate_Button_crossing", tabKey(record), "_", g_player.id}.text;
+    const std::string flag = GameUserDefault::getString(key), unseen = Words{"true_", record.endtime}.text;
+    if (flag == Words{"false_", record.endtime}.text) return false;
+    if (flag != unseen) GameUserDefault::setString(key, unseen);
+    return true;
+}
+bool reddotMonthCards(const ActivityState& state) {
+    for (const int64_t picture : {1, 2}) {
+        const ActivityPtr card = state.getGmdataByPicidAndActid(1009, picture);
+        if (!card) return false;
+        if (any(card->rule, [](const Rule& rule) {
+                return claimable(rule) && rule.ruletype != RULE_1033 && rule.ruletype != RULE_1001;
+            }))
+            return true;
+    }
+    return false;
+}
+// The seventh condition names the rule that unlocks a step.
+bool reddotLinkedSteps(const ActivityRecord& record) {
+    int64_t unlocked = 0;
+    for (const Rule& rule : record.rule) {
+        if (conditionOf(rule, 7) <= 0) continue;
+        if (isFreeGift(rule)) return true;
+        unlocked += reached(orEmpty(record.ruleAt(conditionOf(rule, 7))));
+    }
+    const std::string key = Words{"actopen1051_", g_player.id}.text, seen = GameUserDefault::getString(key);
+    if (seen.empty()) GameUserDefault::setString(key, std::to_string(unlocked));
+    return !seen.empty() && seen != std::to_string(unlocked);
+}
+
+// `place` counts from 0.
+bool ruleWaits(const ActivityRecord& record, const Rule& rule, size_t place) {
+    const int64_t type = rule.ruletype;
+    const auto at = [&](size_t n) { return conditionOf(rule, n); };
+    const bool dayOpen = rule.subid <= record.openday;
+    switch (record.activityid) {
+        case 1002:
+            return dayOpen && (type == SEVENDAY_1034 ? isFreeOffer(rule) : claimable(rule));
+        case 1004:
+            return at(5) > at(4) && claimable(rule);
+        case 1010:
+            return dayOpen && claimable(rule) && type != RULE_1035;
+        case 1018:
+            return place >= 2 && dayOpen && claimable(rule);
+        case 1020:
+            return type == 1041 ? held(at(2)) > 0 : claimable(rule);
+        case 1032:
+        case 1046:
+        case 1050:
+            return false;
+        case 1033:
+            return (type == 1058 && claimable(rule)) || (type == EXCHANGE_1023 && affordable(rule) && !claimed(rule));
+        case 1034:
+            return type == 9011 &&
+                   (g_server_time >= record.endtime ? held(3099) >= 1 : held(at(2)) >= at(4) && at(5) != 0);
+        case 1037:
+            return type == 9011 && at(5) == 1 && held(at(2)) >= at(4);
+        case 1038:
+            return type == 9017 && rule.progress > 0;
+        case 1040:
+            return type == 9020 && held(at(3)) > 0;
+        case 1043:
+            return type == 9007 && rule.progress == 0;
+        case 1044:
+            return type == RULE_1061 && claimable(rule);
+    }
+    return claimable(rule);
+}
+bool walkRules(const ActivityState& state, const ActivityRecord& record, const RedDot& dot) {
+    for (size_t place = 0; place < record.rule.size(); place++) {
+        const Rule& rule = record.rule[place];
+        if (place == 0 && rule.ruletype == SPOTGOLD_9999) return reddotRuleHaneler(record, dot);
+        if (rule.condition.empty()) return false;
+        if (record.activityid == 1026 && record.picture == 1)
+            return ask("RechargeCache.vipRedDot").toBool() || isFreeGift(rule) || state.vipDayReddot() ||
+                   state.reddotDailyRedDot();
+        if (record.activityid == 1048 || record.activityid == 1049)
+            return state.allAcFundPush(record.activityid, record.picture);
+        if (ruleWaits(record, rule, place)) return true;
+    }
+    return false;
+}
+
+template <class Considered>
+bool carnivalDayWaits(const ActivityState& state, const RedDot& dot, Considered considered) {
+    const ActivityPtr record = state.record(dot.args["gmid"].toInt());
+    const int64_t day = dot.args["subid"].toInt();
+    if (!record || !state.getActivityOpen(record->activityid, record->picture)) return false;
+    for (const Rule& rule : record->rule) {
+        if (rule.subid != day || !considered(rule.ruletype)) continue;
+        if (&rule == &record->rule[0] && rule.ruletype == SPOTGOLD_9999) return reddotRuleHaneler(*record, dot);
+        if (rule.ruletype == SEVENDAY_1034 ? isFreeOffer(rule) : claimable(rule)) return true;
+    }
+    return false;
+}
+bool fundWaits(const ActivityRecord& fund) {
+    const bool bought = orEmpty(fund.lastRule(RULE_1035)).progress > 0;
+    return any(fund.rule, [=](const Rule& rule) {
+        return isFundStep(rule) && reached(rule) && (rule.rewardstatus == 0 || (rule.rewardstatus == 1 && bought));
+    });
+}
+bool seasonOver(const competition::MSG_COMPETITION_INFO_RESP& arena) {
+    return arena.sinfo.endimte && g_server_time > arena.sinfo.endimte;
+}
+}  // namespace
+
+bool ActivityState::reddotEachActRewards(const RedDot& dot) const {
+    const auto waits = [&](const ActivityRecord& one) {
+        return one.sinfo ? getActivityOpen(one.activityid, one.picture) && reddotSgmdata(one)
+                         : reddotEachGmdata(one, dot);
+    };
+    if (dot.args.has("gmid")) {
+        const ActivityPtr one = record(dot.args["gmid"].toInt());
+        return one && waits(*one);
+    }
+    const int64_t outside = dot.args["outside"].toInt();
+    return any(datacaches, [&](const auto& entry) {
+        return entry.second->outside == outside && isLive(*entry.second) && waits(*entry.second);
+    });
+}
+
+bool ActivityState::reddotEachGmdata(const ActivityRecord& one, const RedDot& dot) const {
+    if (!getActivityOpen(one.activityid, one.picture)) return false;
+    const auto is = [&](int64_t kind, int64_t picture = 0) {
+        return one.activityid == kind && (!picture || one.picture == picture);
+    };
+    if (is(1007)) return reddotFaRulegmdata(one);
+    if (is(1009)) return reddotMonthCards(*this);
+    if (is(1011))
+        return any(one.rule, [&](const Rule& rule) {
+            return rule.subid <= one.openday && claimable(rule) && rule.ruletype != RULE_1033;
+        });
+    if (is(1012, 2)) return any(one.rule, claimable);
+    if (is(1025)) return any(one.rule, isFreeGift);
+    if (is(1026, 3)) return any(one.rule, canExchange) && unseenOnBar("UIActivityLimiteSpecial");
+    if (is(1029)) return any(one.rule, reddotActivityid1029);
+    if (is(1030)) return reddotActivityid1030(one);
+    if (is(1039)) return !tabOf("UIWelfareTitle", one).seenToday();
+    if (is(1051)) return reddotLinkedSteps(one);
+    if (is(1052, 1)) return liftCard(one);
+    if (is(1054))
+        return any(one.rule, [](const Rule& rule) {
+            return rule.ruletype != VIP_4012 && rule.ruletype != 9015 && claimable(rule);
+        });
+    if (is(1055, 1)) return reddotActivityid1055(one);
+    if (is(6002)) return reddotActivityid6002(wishData);
+    return walkRules(*this, one, dot);
+}
+
+bool ActivityState::reddotSgmdata(const ActivityRecord& one) const {
+    constexpr int64_t SETTLING = 3600;
+    switch (one.activityid) {
+        case 6001: {
+            const int64_t boss = TrainingCache->TrainingCacheData.bossindex;
+            return boss >= 1 && boss <= 3 && unseenOnBar("UIActivityTitleTrial");
+        }
+        case 6002:
+            return reddotActivityid6002(wishData);
+        case 6003:
+            return held(divinationData.costitemid) > 0 && !tabOf("UIWelfareTitle", one).seenThisLogin();
+        case 6005: {
+            int64_t place = 0;
+            for (const LimitBoxData& box : summonData.bostlist)
+                if (!g_isFinishByIndex(summonData.boxstatus, ++place) && summonData.totalsummoncount >= box.score)
+                    return true;
+            return summonData.free == 1;
+        }
+        case 6007:
+            return any(bargainFund.list, [](const BargainFund& fund) {
+                return any(fund.reward,
+                           [&](const BargainFundReward& day) { return day.status != 1 && day.day <= fund.day; });
+            });
+        case 7002: {
+            const auto waits = [this](const TrialBox& box) {
+                return !g_isFinishByIndex(trialData.boxmark, box.pos) && trialData.totalcount >= box.score;
+            };
+            return any(trialData.boxlist, waits) ||
+                   (trialData.count > trialData.remaincount && g_server_time + SETTLING < one.endtime);
+        }
+        case 7003:
+            return allHero();
+    }
+    return false;
+}
+
+bool ActivityState::reddotClassify(const RedDot& dot) const {
+    const List types = g_tab<TAB_ActivityClassify>(dot.args["classify"].toInt())->u_Type;
+    return carnivalDayWaits(*this, dot, [&](int64_t type) { return any(types, [=](int64_t t) { return t == type; }); });
+}
+bool ActivityState::reddotSubidParty(const RedDot& dot) const {
+    return carnivalDayWaits(*this, dot, [](int64_t type) { return type != RULE_1024; });
+}
+
+// --- for the buttons of other features -------------------------------------------------------------------------------
+bool ActivityState::vipDayReddot() const { return false; }
+bool ActivityState::reddotDailyRedDot() const {
+    if (g_player.lv < globalValue(10142)) return false;
+    const bool gift = any(datacaches, [this](const auto& entry) {
+        return entry.second->activityid == 1026 && isLive(*entry.second) && any(entry.second->rule, isFreeGift);
+    });
+    return gift || ask("RechargeCache.reddotPrivilegeGift").toBool();
+}
+bool ActivityState::reddotActivityidExtraCall() const {
+    const ActivityPtr gifts = getGmdataByPicidAndActid(1026, 2);
+    return gifts && getActivityDesp(1026, 2)->LvOpen <= g_player.lv && any(gifts->rule, canExchange) &&
+           !markerOf("UICall", "Button_gift").seenThisLogin();
+}
+
+bool ActivityState::allHerocount() const {
+    return !seasonOver(allHeroData) && ask("CompetitionCache.count").toInt() > 0;
+}
+bool ActivityState::allHeroBox() const {
+    return !seasonOver(allHeroData) && any(allHeroData.tasklist, [this](const competition::DayTask& task) {
+        return task.count <= (task.tasktype == 1 ? allHeroData.fightcount : allHeroData.wincount) &&
+               !g_isFinishByIndex(allHeroData.daytaskmark, task.pos);
+    });
+}
+bool ActivityState::allHero() const {
+    return !seasonOver(allHeroData) && (allHerocount() || allHeroBox() || ask("CompetitionCache.changeRed").toBool());
+}
+
+bool ActivityState::AcFundPush(int64_t activityid, int64_t picture) const {
+    const ActivityPtr fund = getGmdataByPicidAndActid(activityid, picture);
+    return fund && fundWaits(*fund);
+}
+bool ActivityState::allAcFundPush(int64_t activityid, int64_t picture) const {
+    const ActivityPtr fund = getGmdataByPicidAndActid(activityid, picture);
+    return fund && any(datacaches, [&](const auto& entry) {
+               return entry.second->activityname == fund->activityname && fundWaits(*entry.second);
+           });
+}
+
+bool ActivityState::dowloadReward() const {
+    const size_t packs = g_dowload_small_net_data["downurls"].size();
+    return !g_player.loadrewarded && packs && GameUserDefault::getString(Words{"is_compressed", packs}.text) == "ok";
+}
+
+ANSWER(ActivityCache, vipDayReddot)
+ANSWER(ActivityCache, reddotDailyRedDot)
+ANSWER(ActivityCache, reddotActivityidExtraCall)

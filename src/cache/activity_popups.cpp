@@ -1,0 +1,73 @@
+// The pages that open by themselves after a login, a victory or a new level.
+#include <algorithm>
+
+#include "cache/ActivityCache.h"
+#include "cache/PlayerCache.h"
+#include "frame/dlg_manager.h"
+#include "frame/game_user_default.h"
+#include "frame/texts.h"
+#include "frame/time.h"
+
+namespace {
+enum PopType { Once = 1, EveryLogin = 2 };
+enum PopParam { AnyClaimable, FirstClaimable, NotRecharged, Always };
+
+bool skinNoticeDismissed() {
+    const std::string today = Words{"true~", g_FormatUnixTime2Date(deviceTime()).dayOfYear}.text;
+    return GameUserDefault::getString(Words{"remskin_notice_", g_player.id}.text) == today;
+}
+bool wantsPopup(int64_t condition, const ActivityRecord& record) {
+    constexpr int64_t FIRST_RECHARGE = 6, SKIN_NOTICE = 1042;
+    const auto& rules = record.rule;
+    switch (condition) {
+        case AnyClaimable:
+            return std::any_of(rules.begin(), rules.end(), claimable);
+        case FirstClaimable:
+            return !rules.empty() && claimable(rules[0]);
+        case NotRecharged:
+            return std::any_of(rules.begin(), rules.end(), [](const Rule& rule) {
+                return rule.ruletype == RULE_1033 && conditionOf(rule) == FIRST_RECHARGE && rule.progress == 0;
+            });
+        case Always:
+            return record.activityid != SKIN_NOTICE || !skinNoticeDismissed();
+    }
+    return false;
+}
+}  // namespace
+
+void ActivityState::openFirstActivity() {
+    if (!cityActivityBar()) return;
+    for (const TAB_ActivityDescribe& row : g_tabSrc<TAB_ActivityDescribe>()) {
+        if (row.Popup <= 0 || g_player.lv < row.PopLevel || g_player.levelid < row.PopStage ||
+            g_player.vipLv < row.PopVip)
+            continue;
+        const std::string key = Words{"actpop_", row.Activityid, "_", row.Photoid, "_", g_player.id}.text;
+        if (row.PopType != EveryLogin && (row.PopType != Once || !GameUserDefault::getString(key).empty())) continue;
+        const bool queued = std::any_of(g_openfirst_popup.begin(), g_openfirst_popup.end(), [&](const Popup& popup) {
+            return popup.actdes->Activityid == row.Activityid && popup.actdes->Photoid == row.Photoid;
+        });
+        const ActivityPtr found = getGmdataByPicidAndActid(row.Activityid, row.Photoid);
+        if (queued || !found || found->sinfo || !isLive(*found) || !wantsPopup(row.PopParam, *found)) continue;
+        g_openfirst_popup.push_back({&row});
+        GameUserDefault::setString(key, "true");
+    }
+    std::stable_sort(g_openfirst_popup.begin(), g_openfirst_popup.end(),
+                     [](const Popup& a, const Popup& b) { return a.actdes->PopupID < b.actdes->PopupID; });
+    if (!g_first_popup_opening) openNextPopup();
+}
+
+void ActivityState::openNextPopup() {
+    g_first_popup_opening = false;
+    for (Popup& popup : g_openfirst_popup) {
+        const TAB_ActivityDescribe& row = *popup.actdes;
+        // A page that does not open for the queue would never hand it on.
+        if (std::exchange(popup.open, true) || !DlgManager::isBuilt(row.s_activity) || g_manager->find(row.s_activity))
+            continue;
+        g_first_popup_opening = true;
+        g_openDlgWithName(
+            row.s_activity, DlgManager::_tips,
+            {{"guide", true}, {"activityid", row.Activityid}, {"picture", row.Photoid}, {"g_openfirst_popup", true}});
+        return;
+    }
+}
+ANSWER(ActivityCache, openFirstActivity)

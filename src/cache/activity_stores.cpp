@@ -1,0 +1,84 @@
+// What ActivityCache keeps beside the records: the lucky wheels, the gold harvest, and how special activities go on.
+#include <algorithm>
+#include <utility>
+
+#include "cache/ActivityCache.h"
+#include "frame/numbers.h"
+#include "tables/city.h"
+
+using namespace activity;
+using namespace turntable;
+
+const turntable::Table* ActivityState::LuckyWheels::wheel(int64_t kind) const {
+    const auto& tables = kind == 1 ? lowboxreward : higboxreward;
+    return tables.empty() ? nullptr : &tables[0];
+}
+
+void ActivityState::listenForStores() {
+    on([this](const MSG_TURNTABLE_GETINFO_RESP& answer) {
+        luckTurnTable = {answer};
+        for (turntable::Table& table : std::exchange(luckTurnTable.tablelist, {}))
+            luckTurnTable.of(table.ttype).push_back(std::move(table));
+        PushManager::push();
+    });
+    on([this](const MSG_TURNTABLE_RESET_RESP& answer) { luckTurnTable.of(answer.ttype) = {answer.table}; });
+    on([this](const MSG_TURNTABLE_GETBOXREWARD_RESP& answer) {
+        auto& tables = luckTurnTable.of(answer.ttype);
+        if (!tables.empty() && (answer.ttype == 1 || answer.ttype == 2)) tables[0].boxmark = answer.boxmark;
+        PushManager::push();
+    });
+    on([this](const MSG_TURNTABLE_RURN_RESP& answer) {
+        auto& tables = luckTurnTable.of(answer.ttype);
+        if (tables.empty()) return;
+        tables[0].boxscore = answer.table.boxscore;
+        tables[0].rewardlist = answer.table.rewardlist;
+        tables[0].loglist = answer.table.loglist;
+        PushManager::push();
+    });
+
+    on([this](const MSG_ACTIVITY_GOLD_RESP& answer) {
+        goldDataList = answer.list;
+        PushManager::push();
+    });
+    on([this](const MSG_ACTIVITY_GETGOLD_RESP& answer) {
+        for (GoldData& tier : goldDataList)
+            if (tier.id == answer.id) tier.count = answer.count;
+        PushManager::push();
+    });
+
+    on([this](const MSG_ACTIVITY_TWISTEDEGGNEXT_RESP& answer) {
+        EggData.rounds = answer.rounds, EggData.chooseitem = 0;
+        EggData.gridlist = answer.gridlist, EggData.jackpot = answer.jackpot;
+    });
+    on([this](const MSG_ACTIVITY_TRIAL_SAVE_RESP& answer) { trialData.remaincount = answer.remaincount; });
+    on([this](const MSG_ACTIVITY_TRIALCHALLENGE_RESP& answer) {
+        trialData.remaincount = answer.remaincount, trialData.totalcount = answer.totalcount;
+    });
+    on([this](const MSG_ACTIVITY_TRIAL_BOX_RESP& answer) { trialData.boxmark = answer.boxmark; });
+    on([this](const MSG_ACTIVITY_LOCKWISH_RESP& answer) {
+        if (wishData.sinfo.gmid) wishData.wishstatus = answer.wishStatus;
+    });
+}
+
+static bool boxWaits(const turntable::Table* wheel, int64_t index, int64_t score) {
+    return wheel && !g_isFinishByIndex(wheel->boxmark, index) && wheel->boxscore >= score;
+}
+bool ActivityState::reddotLuckyStage(const Value& box) const {
+    return box.has("index") && box.has("score") &&
+           boxWaits(luckTurnTable.wheel(box["luckytype"].toInt()), box["index"].toInt(), box["score"].toInt());
+}
+bool ActivityState::reddotLuckyTabs(const Value& kind) const {
+    int64_t index = 0;
+    for (const List box : g_tab<TAB_Turnbox>(kind.toInt())->u_PointReward)
+        if (boxWaits(luckTurnTable.wheel(kind.toInt()), ++index, box[0])) return true;
+    return false;
+}
+bool ActivityState::reddotLuckyHome() const { return reddotLuckyTabs(1) || reddotLuckyTabs(2); }
+bool ActivityState::reddotFreeGold() const {
+    return std::any_of(goldDataList.begin(), goldDataList.end(),
+                       [](const GoldData& tier) { return tier.id == 1 && tier.count > 0; });
+}
+ANSWER(ActivityCache, reddotLuckyStage)
+ANSWER(ActivityCache, reddotLuckyTabs)
+ANSWER(ActivityCache, reddotLuckyHome)
+ANSWER(ActivityCache, reddotFreeGold)
