@@ -35,6 +35,7 @@ TEST(Shapes, ColorsKeepTheirCharacter) {
     // What is bright stays apart and gets dark enough on paper; dark texts get light at night; pictures keep them.
     EXPECT_LT(readable(*hexColor("F69D1E"), Ground::Paper).g, 0x60);
     EXPECT_EQ(readable(*hexColor("FFFFFF"), Ground::Paper).r, 0x4A);
+    EXPECT_EQ(readable(*hexColor("4C4B56"), Ground::Paper).b, 0x22) << "one ink on paper";
     EXPECT_GT(readable(*hexColor("202020"), Ground::Night).r, 0x80);
     EXPECT_EQ(readable(gold, Ground::Picture).g, gold.g);
 }

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "platform/device/files.h"
 #include "platform/xml.h"
 
 // What the theme's mistakes are told as.
@@ -14,7 +13,7 @@ static std::string faultsOf(const char* text) {
     const Look& look = lookOf("Button", "wide");  // what is broken is drawn all the same
     EXPECT_LE(look.box.size(), 2u);
     onReport = nullptr;
-    useTheme(XmlFile(g_getdecode("res/theme.xml")));
+    reloadTheme();
     return told;
 }
 
@@ -29,6 +28,11 @@ TEST(Theme, TellsItsMistakesByFileAndLine) {
          "theme:2: no layer of a box:  3 FFFFFF\ntheme:4: no tone none\n"},
         {"<Theme>\n<Box name='flat' layers='0 8 pink'/><Button name='wide'/><Button/></Theme>",
          "theme:2: no colour: pink\n"},
+        {"<Theme><Button/>\n<Button name='wide'/><Text name='wide'/>\n<Button name='wide'/></Theme>",
+         "theme:3: a second Button wide, the first is at theme:2\n"},
+        {"<Theme><Button/><Button name='wide'/><Box name='flat' layers='0 8 FFFFFF'/>\n"
+         "<Box name='flat' layers='0 8 000000'/></Theme>",
+         "theme:2: a second Box flat, the first is at theme:1\n"},
         {"<Theme>\n<Button",
          "theme:2: Error parsing start element tag\nno style Button wide\nno widget kind Button \n"},
     };

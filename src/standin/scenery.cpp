@@ -3,75 +3,17 @@
 #include <algorithm>
 #include <cmath>
 
-#include "platform/clips/clip_draw.h"
+#include "standin/pictures_figures.h"
 #include "standin/scenery_pen.h"
+#include "standin/scenes.h"
 
 namespace {
-struct BattleGround {
-    const char *sky[4], *farRidge, *nearRidge, *floor[3], *prop, *propColor;
-};
-constexpr BattleGround grounds[] = {{{"2E2F74", "6B4BA0", "D97F92", "FFC48A"},
-                                     "9A6BA6",
-                                     "54508F",
-                                     {"9AD8A8", "62B8A0", "2C4F78"},
-                                     "far-pine",
-                                     "5A4A8A"},
-                                    {{"35357F", "7C55A8", "EE8A86", "FFD396"},
-                                     "A873AE",
-                                     "6F63A8",
-                                     {"F2D09A", "DB9C68", "5A3560"},
-                                     "far-house",
-                                     "8C5C9C"},
-                                    {{"23407E", "4F7FC0", "9CC4E8", "F6E4E8"},
-                                     "8FA8D8",
-                                     "6F8CC8",
-                                     {"F4FAFF", "BFD9F2", "4A6AA8"},
-                                     "far-pine",
-                                     "6B86C0"},
-                                    {{"4A2A5E", "A8486A", "F08A5A", "FFD98A"},
-                                     "C0606A",
-                                     "A04A5E",
-                                     {"F0B878", "CE7C54", "5E2C4E"},
-                                     "far-rock",
-                                     "8A3E58"},
-                                    {{"12213F", "1F5566", "3E9A8C", "BCE8B0"},
-                                     "2F6F78",
-                                     "235864",
-                                     {"8CCBA6", "4A978E", "1C3A52"},
-                                     "far-pillar",
-                                     "2F6A70"},
-                                    {{"150F26", "3A1A52", "8E2F62", "F0705A"},
-                                     "5A2452",
-                                     "3A1C48",
-                                     {"9A5A86", "6A3A70", "21143A"},
-                                     "far-spike",
-                                     "3E1C4A"}};
-
-void paintGround(SceneryPen& pen, const BattleGround& ground) {
-    const Color sky = ink(ground.sky[3]), middle = ink(ground.floor[1]);
-    pen.bands(
-        {{0, ink(ground.sky[0])}, {256, ink(ground.sky[1])}, {435, ink(ground.sky[2])}, {538, ink(ground.sky[3])}});
-    pen.stars(40, 720, 300, 12);
-    pen.group("moon", 540, 262, .92f);
-    pen.group("cloud", 140, 300, 1, {{}, 0, .5f});
-    pen.group("cloud", 400, 240, .6f, {{}, 0, .4f});
-    pen.ridge({{0, 440}, {140, 360}, {300, 430}, {460, 350}, {600, 420}, {720, 370}}, 600, ink(ground.farRidge),
-              mix(ink(ground.farRidge), sky, .35f));
-    for (int i = 0; i < 13; ++i)
-        pen.group(ground.prop, float(i * 62 - 10), float(502 + i % 3 * 8), .62f + .12f * float(i % 4),
-                  {{{"far", ink(ground.propColor)}}});
-    pen.rim({{0, 500}, {180, 486}, {380, 504}, {560, 484}, {720, 500}}, 4);
-    pen.ridge({{0, 500}, {180, 486}, {380, 504}, {560, 484}, {720, 500}}, 620, ink(ground.nearRidge),
-              mix(ink(ground.nearRidge), middle, .3f));
-    const std::vector<Point> edge = {{0, 556}, {200, 540}, {360, 548}, {520, 540}, {720, 556}};
-    pen.rim(edge, 5);
-    pen.ridge(edge, 794, ink(ground.floor[0]), middle);
-    pen.box({0, 790, 720, 490}, middle, ink(ground.floor[2]));
+void paintGround(SceneryPen& pen, int64_t number) {
+    static constexpr const char* grounds[] = {"forest", "town", "snow", "canyon", "ruins", "abyss"};
+    const Land& land = lookBook().land(grounds[number % 6]);
+    paintLand(pen, land);
     pen.ellipse(360, 810, 384, 226, {0xFF, 0xFB, 0xE0}, .2f);
     pen.ellipse(360, 810, 306, 176, {0xFF, 0xFB, 0xE0}, .16f);
-    for (const auto& [x, y, size] : std::initializer_list<std::tuple<float, float, float>>{
-             {40, 700, 1}, {690, 706, 1}, {30, 960, 1.2f}, {664, 980, 1.3f}, {264, 1004, 1}, {220, 984, .9f}})
-        pen.group("tuft", x, y, size, {{{"leaf", shade(middle, -.3f)}}});
 }
 
 // A round stage in the spotlight, for one hero: his feet stand at 360, 506.
@@ -121,23 +63,16 @@ void paintLogin(SceneryPen& pen) {
     pen.hill({{0, 866}, {240, 842}, {480, 842}, {720, 866}}, 960, ink("F3CB90"), ink("D98F5E"), 5);
 }
 
-// One hero of each camp before the curtain.
-void paintCompany(SceneryPen& pen) {
-    const struct {
-        const char* id;
-        float x, y, size;
-        bool left;
-    } company[] = {{"22516", 122, 862, .86f, false},
+// One hero of each camp before the curtain; y counts from the top.
+constexpr struct {
+    const char* id;
+    float x, y, size;
+    bool left;
+} company[] = {{"22516", 122, 862, .86f, false},
                    {"44515", 598, 862, .86f, true},
                    {"51502", 236, 884, .93f, false},
                    {"13514", 484, 884, .93f, true},
                    {"31516", 360, 906, 1.04f, false}};
-    for (const auto& hero : company) {
-        pen.ellipse(hero.x, hero.y + 2, 62 * hero.size, 13 * hero.size, ink("1A1030"), .3f);
-        drawModel(pen.drawing(), pen.place(hero.x, hero.y, hero.left ? -hero.size : hero.size, hero.size),
-                  ClipKind::Anim, hero.id);
-    }
-}
 
 void paintForeground(SceneryPen& pen) {
     pen.rim({{0, 926}, {200, 904}, {360, 914}, {520, 904}, {720, 926}}, 4, ink("FFE3B0"));
@@ -146,29 +81,30 @@ void paintForeground(SceneryPen& pen) {
 }
 }  // namespace
 
-Bitmap drawnScenery(std::string_view family, int64_t number, float density) {
-    if (family == "city-") return drawnCity(number, density);
-    if (family == "garland") return drawnGarland(density);
-    // Some modes have pictures of their own; they are fought on the same grounds.
-    static constexpr std::pair<std::string_view, int> others[] = {
-        {"arena_bg", 1}, {"supremefight_bg", 4}, {"expedcity_bg", 0}, {"chaosmain_bg", 5}};
-    for (const auto& [name, first] : others)
-        if (family == name) return drawnScenery("fight_bg", number + first, density);
-    if (family != "fight_bg" && family != "myhero_bg" && family != "login_bg" && family != "loding_bg") return {};
-    const BattleGround& ground = grounds[size_t(std::max<int64_t>(number, 0) % 6)];
+std::vector<Figures::Standing> loginCompany() {
+    std::vector<Figures::Standing> all;
+    for (const auto& hero : company) all.push_back(standingHero(hero.id, {hero.x, 1280 - hero.y}, hero.size, hero.left));
+    return all;
+}
+
+PICTURES(login, "login_bg") {
     SceneryPen pen(720, 1280, density);
-    if (family == "fight_bg") {
-        paintGround(pen, ground);
-    } else if (family == "myhero_bg") {
-        paintStage(pen, number);
-    } else if (family == "login_bg") {
-        paintLogin(pen);
-        pen.curtain(880);
-        paintCompany(pen);
-        paintForeground(pen);
-    } else {
-        paintGround(pen, ground);
-        pen.curtain(1280);
-    }
+    paintLogin(pen);
+    pen.curtain(880);
+    for (const auto& hero : company) pen.ellipse(hero.x, hero.y + 2, 62 * hero.size, 13 * hero.size, ink("1A1030"), .3f);
+    paintForeground(pen);
     return pen.drawing().bitmap();
 }
+PICTURES(grounds, "fight_bg", "map_up", "loding_bg") {
+    SceneryPen pen(720, 1280, density);
+    paintGround(pen, wanted.number);
+    if (wanted.family == "loding_bg") pen.curtain(1280);
+    return pen.drawing().bitmap();
+}
+PICTURES(stages, "myhero_bg") {
+    SceneryPen pen(720, 1280, density);
+    paintStage(pen, wanted.number);
+    return pen.drawing().bitmap();
+}
+PICTURES(city, "city-") { return drawnCity(wanted.number, density); }
+PICTURES(garland, "garland") { return drawnGarland(density); }

@@ -51,7 +51,7 @@ class UIUpdate : public UIBase {
         if (!fault.empty())
             report({"update: ", fault});
         else  // the rest of what the client keeps of its files is dropped on the way into the game
-            useTheme(XmlFile(g_getdecode("res/theme.xml")));
+            reloadTheme();
         installed(fault.empty());
     }
 

@@ -40,9 +40,13 @@ float luminance(Color c) {
 
 Color onPaper(Color chosen) {
     constexpr float brightest = .2f;
-    if (luminance(chosen) <= brightest) return chosen;
+    const Color ink{0x4A, 0x31, 0x22, chosen.a}, paleInk{0x85, 0x69, 0x4F, chosen.a};
     Hsl hsl = hslOf(chosen);
-    if (hsl.saturation < .12f) return {0x4A, 0x31, 0x22, chosen.a};
+    const float light = luminance(chosen);
+    // There is one ink: greys and dull browns are written in it, the paler ones in that of captions.
+    const bool grey = hsl.saturation < .12f, brown = hsl.saturation < .5f && hsl.hue > 10 && hsl.hue < 50;
+    if (light <= brightest) return !grey && !brown ? chosen : light < .11f ? ink : paleInk;
+    if (grey) return ink;
     // Orange, gold and brown would all become the same brown.
     if (hsl.hue > 40 && hsl.hue < 75)
         hsl.hue = 41;

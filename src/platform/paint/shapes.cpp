@@ -10,6 +10,7 @@
 #include <map>
 #include <utility>
 
+#include "platform/device/folder.h"
 #include "platform/paint/color.h"
 #include "platform/xml.h"
 
@@ -114,8 +115,7 @@ using Groups = std::map<std::string, Group, std::less<>>;
 const Groups& groups() {
     static const Groups all = [] {
         Groups read;
-        for (const char* path : {"res/look/pictures.xml", "res/look/puppet.xml", "res/look/interface.xml",
-                                 "res/look/effects.xml", "res/look/scenery.xml"}) {
+        for (const std::string& path : filesIn("res/look", ".xml")) {
             const XmlFile file(path);
             for (const pugi::xml_node from : file.root().children("Group")) {
                 const auto [made, fresh] = read.emplace(from.attribute("name").value(), Group());

@@ -87,9 +87,11 @@ float Arranger::height(Node& node, float width) {
     const Arrangement& own = node._state.arrangement;
     if (own.height >= 0) return own.height;
     if (node._heightFor != width) {
-        node._naturalHeight =
-            node._scroller && node._scroller->draw ? node._scroller->naturalHeight(width) : contentHeight(node, width);
-        node._heightFor = width;
+        const Scroller* scroller = node._scroller.get();
+        float high = scroller && scroller->draw ? scroller->naturalHeight(width) : contentHeight(node, width);
+        if (scroller && node.kind != Kind::PageView)
+            high = std::max(scroller->given.shortest, std::min(high, scroller->given.tallest));
+        node._naturalHeight = high, node._heightFor = width;
     }
     return node._naturalHeight;
 }

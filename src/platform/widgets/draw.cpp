@@ -2,10 +2,13 @@
 #include <cmath>
 
 #include "platform/paint/canvas.h"
+#include "platform/paint/figures.h"
 #include "platform/widgets/node.h"
 #include "platform/widgets/stage.h"
 #include "platform/widgets/text_field.h"
 #include "platform/widgets/theme.h"
+
+const Figures& (*figuresIn)(std::string_view path) = nullptr;
 
 struct Still {
     Picture picture;
@@ -87,6 +90,35 @@ void drawPicture(Canvas& canvas, const Picture& picture, const Rect& in, Look::F
     const Size size{picture.size.width * scale, picture.size.height * scale};
     canvas.picture(picture,
                    {in.x + (in.width - size.width) / 2, in.y + (in.height - size.height) / 2, size.width, size.height});
+}
+
+// Stretches what follows up from `foot` by a breath. Figures in different places don't breathe in step.
+void breathe(Canvas& canvas, Point foot, float phase) {
+    const double now = Stage::current() ? Stage::current()->now() : 0;
+    const float breath = float(std::sin(now * 2.4 + phase));
+    canvas.transform(moved(foot.x, foot.y) * scaled(1 - .004f * breath, 1 + .012f * breath) * moved(-foot.x, -foot.y));
+}
+
+// The picture of a widget with the figures in it. Those of icons are too small to be seen breathing.
+void drawWithFigures(Canvas& canvas, const Node& node, const Picture& picture, const Rect& in) {
+    const Look::Fit fit = node.look().fit;
+    if (picture.fromFile || !figuresIn || in.height <= 120) return drawPicture(canvas, picture, in, fit);
+    const Figures& figures = figuresIn(node.picture());
+    if (figures.itself) breathe(canvas, {in.x + in.width / 2, in.y}, node.position().x / 60);
+    drawPicture(canvas, picture, in, fit);
+    if (figures.standing.empty()) return;
+    float across = in.width / picture.size.width, up = in.height / picture.size.height;
+    if (fit != Look::Fit::Stretch) across = up = fit == Look::Fit::Cover ? std::max(across, up) : std::min(across, up);
+    canvas.pushClip(in);
+    canvas.transform(moved(in.x + in.width / 2, in.y + in.height / 2) * scaled(across, up) *
+                     moved(-picture.size.width / 2, -picture.size.height / 2));
+    for (const auto& [path, place, mirrored] : figures.standing) {
+        canvas.save();
+        breathe(canvas, {place.x + place.width / 2, place.y}, place.x / 60);
+        canvas.picture(pictureOf(path), place, mirrored);
+        canvas.restore();
+    }
+    canvas.popClip();
 }
 
 // A ribbon is as wide as its words need and stands in the middle of its widget.
@@ -224,6 +256,21 @@ void drawField(Canvas& canvas, const Node& node, const Around& around) {
     if (caret && std::fmod(now, 1.) < .6) canvas.rounded(*caret, 1, accent);
 }
 
+// What a list without cells shows in its middle: the picture and the letters of the text style `empty`.
+void drawEmptyList(Canvas& canvas, const Node& list, const Around& around) {
+    const Look& look = lookOf("Text", "empty");
+    const Size all = list.size();
+    const float line = lineHeight(look.font), high = std::clamp(all.height - line - 24, 0.f, 140.f);
+    const float foot = (all.height - high - line) / 2;
+    if (high >= 40)
+        drawPicture(canvas, pictureOf(look["picture"]), {0, foot + line, all.width, high}, Look::Fit::Inside);
+    const FittedText words = fitText(list.text(), look.font, {all.width, line}, false);
+    TextLook text = look.text;
+    text.color = around.ground == Ground::Paper ? text.color : Color{0xE4, 0xDC, 0xF5};
+    const float left = (all.width - textWidth(words.text, words.font)) / 2;
+    canvas.text(words.text, {left, foot + line - ascent(look.font)}, words.font, text);
+}
+
 void drawTree(const Node&, Canvas&, Around);
 
 void drawOwn(Canvas& canvas, const Node& node, const Around& around, bool pressed) {
@@ -263,15 +310,16 @@ void drawOwn(Canvas& canvas, const Node& node, const Around& around, bool presse
         canvas.save();
         if (node.kind == Node::Kind::Image)
             if (const auto color = node.color()) canvas.tint(*color);
-        drawPicture(
-            canvas, picture,
-            {inset.left, inset.bottom, all.width - inset.left - inset.right, all.height - inset.top - inset.bottom},
-            look.fit);
+        drawWithFigures(
+            canvas, node, picture,
+            {inset.left, inset.bottom, all.width - inset.left - inset.right, all.height - inset.top - inset.bottom});
         canvas.restore();
     }
     if (node.painter()) node.painter()->paint(canvas, node);
     if (node.field())
         drawField(canvas, node, around);
+    else if (node.kind == Node::Kind::ListView && !node.text().empty())
+        drawEmptyList(canvas, node, around);
     else
         drawWords(canvas, node, around);
 }

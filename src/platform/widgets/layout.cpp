@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cstring>
 #include <map>
 
@@ -9,6 +10,7 @@
 #include "platform/widgets/text_field.h"
 #include "platform/widgets/theme.h"
 #include "platform/widgets/timeline.h"
+#include "platform/widgets/window_exit.h"
 
 class LayoutReader {
 public:
@@ -19,7 +21,7 @@ public:
         const auto kind = root ? Node::Kind::Panel : kindNamed(from.name());
         if (!kind) report({_file.place(from), ": no widget kind ", from.name()});
         auto made = std::make_unique<Node>(kind.value_or(Node::Kind::Panel));
-        made->setStyle(from.attribute("style").value());
+        made->setStyle(knownStyles(from, made->kindName()));
         readLook(*made, from);
         const bool list = made->kind == Node::Kind::ListView;
         std::vector<std::unique_ptr<Node>> below;
@@ -31,14 +33,14 @@ public:
                 report({_file.place(child), ": too deep"});
         };
         for (const pugi::xml_node child : from.children()) {
-            if (child.type() != pugi::node_element) continue;
+            if (child.type() != pugi::node_element || !inEdition(child)) continue;
             if (root && !strcmp(child.name(), "Timeline"))
                 timelines.emplace_back(_file, child);
             else
                 readBelow(child);
         }
         if (const std::string cell = from.attribute("cell").value(); !cell.empty()) {
-            const auto is = [&](pugi::xml_node one) { return cell == one.attribute("name").value(); };
+            const auto is = [&](pugi::xml_node one) { return cell == one.attribute("name").value() && inEdition(one); };
             const pugi::xml_node shared = _file.root().find_node(is);
             if (shared && ++_shared < 1000)  // cells that hold themselves come to an end
                 readBelow(shared);
@@ -46,6 +48,7 @@ public:
                 report({_file.place(from), ": no cell ", cell});
         }
         if (!timelines.empty()) made->_state.timelines = std::make_shared<Timelines>(Timelines{std::move(timelines)});
+        if (hasStyle(from, "window")) addExit(from, *made, below);
         if (list && below.size() == 1)
             made->_scroller->sample = std::move(below[0]);
         else
@@ -60,13 +63,52 @@ private:
     const XmlFile& _file;
     int _shared = 0;
 
+    bool inEdition(pugi::xml_node from) const {
+        const std::string_view edition = from.attribute("edition").value();
+        if (edition == "standard") return folders.edition != "marlo";
+        if (edition == "marlo") return folders.edition == edition;
+        if (!edition.empty()) report({_file.place(from), ": no edition ", edition});
+        return true;
+    }
+
+    std::string knownStyles(pugi::xml_node from, std::string_view kind) const {
+        std::string known;
+        for (const std::string& style : words(from.attribute("style").value()))
+            if (isStyle(kind, style))
+                known += (known.empty() ? "" : " ") + style;
+            else
+                report({_file.place(from), ": no style ", kind, " ", style});
+        return known;
+    }
+
+    // A window's close button goes to its corner; without one, the line of its `hint` stands below it.
+    void addExit(pugi::xml_node from, const Node& window, std::vector<std::unique_ptr<Node>>& below) {
+        const auto isClose = [](const auto& child) { return child->look()["onCorner"] == "true"; };
+        const std::string hint = from.attribute("hint").as_string(std::string(window.look()["hint"]).c_str());
+        std::unique_ptr<Node> exit;
+        if (const auto close = std::find_if(below.begin(), below.end(), isClose); close != below.end()) {
+            exit = std::move(*close);
+            below.erase(close);
+            Arrangement& place = exit->_state.arrangement;
+            place.alignX = place.alignY = 1, place.x = place.y = 10;
+        } else if (!hint.empty() && needsClosingHint(from)) {
+            exit = std::make_unique<Node>(Node::Kind::Text);
+            exit->setStyle("hint").setText(hint).name = "closing_hint";
+            Arrangement& place = exit->_state.arrangement;
+            place.alignX = 0, place.alignY = -1, place.y = -60;
+        } else {
+            return;
+        }
+        below.emplace_back(std::make_unique<Node>())->setFill().add(std::move(exit));
+    }
+
     void readLook(Node& into, pugi::xml_node from) {
         const Attributes given(
             _file, from,
             {"name",    "style", "role",     "x",       "y",       "width",   "height", "least",  "grow",  "align",
              "arrange", "gap",   "padding",  "wrap",    "fill",    "columns", "across", "centre", "cell",  "size",
              "color",   "text",  "picture",  "hint",    "label",   "most",    "secret", "hidden", "touch", "clip",
-             "z",       "scale", "rotation", "opacity", "percent", "checked", "line"},
+             "z",       "scale", "rotation", "opacity", "percent", "checked", "line", "edition", "empty", "shortest", "tallest"},
             &into.look());
         Node::State& state = into._state;
         into.name = from.attribute("name").value();
@@ -87,6 +129,10 @@ private:
         if (into._field) {
             into._field->hint = given.word("hint"), into._field->secret = given.flag("secret");
             into._field->most = int(given.number("most"));
+        }
+        if (into._scroller) {
+            Scroller::Given& list = into._scroller->given;
+            list = {given.number("shortest"), given.number("tallest", list.tallest), given.word("empty")};
         }
         readPlace(state.arrangement, given);
     }

@@ -301,6 +301,7 @@ std::unique_ptr<Node> Node::clone() const {
     copy->_position = _position;
     if (_field)
         copy->_field->hint = _field->hint, copy->_field->most = _field->most, copy->_field->secret = _field->secret;
+    if (_scroller) copy->_scroller->given = _scroller->given;
     if (_scroller && _scroller->sample) copy->_scroller->sample = _scroller->sample->clone();
     if ((!_scroller || !_scroller->draw) && (!_flow || _flow->runs.empty()))
         for (auto& child : children) copy->add(child->clone(), child->z());

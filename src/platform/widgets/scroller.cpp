@@ -8,6 +8,8 @@
 
 using Kind = Node::Kind;
 
+static constexpr float EMPTY_HEIGHT = 230;  // of the picture and the words of an empty list
+
 bool Scroller::across() const { return _view.kind == Kind::PageView || _view.arrangement().across; }
 
 Point Scroller::shift() const { return {-_at.x, _view._size.height - _content.height + _at.y}; }
@@ -167,11 +169,12 @@ float Scroller::naturalHeight(float width) const {
         const float one = Arranger::height(*sample, Arranger::width(*sample));
         return around + one * float(own.columns) + gap * float(own.columns - 1);
     }
+    if (!count && !given.empty.empty()) return std::min(EMPTY_HEIGHT, given.tallest);
     const Grid all = grid({width, 0});
     float sum = around + gap * float(std::max(0, all.rows - 1));
     for (int row = 0; row < all.rows; row++)
         sum += !all.fixed && size_t(row) < _lengths.size() ? _lengths[size_t(row)] : all.length;
-    return std::min(sum, 700.f);  // then it scrolls
+    return std::min(sum, given.tallest);  // then it scrolls
 }
 
 void Scroller::measureRows(const Grid& grid) {
@@ -294,6 +297,7 @@ void Node::fillCells(size_t count, std::function<void(Node&, int)> draw) {
     }
     _scroller->count = int(count),
     _scroller->draw = std::make_shared<const std::function<void(Node&, int)>>(std::move(draw));
+    if (!_scroller->given.empty.empty()) _state.text = count ? "" : _scroller->given.empty;
     for (size_t i = 0; i < children.size(); i++)
         if (children[i]->_index < int(count)) _scroller->redraw(*children[i]);
     changed();

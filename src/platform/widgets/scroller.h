@@ -21,6 +21,12 @@ public:
     bool step(double seconds);  // false: it has come to rest
     bool resting() const { return !_held && _glide <= 0 && _speed.x == 0 && _speed.y == 0; }
 
+    // What its layout says
+    struct Given {
+        float shortest = 0, tallest = 700;  // without a height it is as high as its content, between these
+        std::string empty;                  // what a list says when it is filled with nothing
+    } given;
+
     // Cells
     std::unique_ptr<Node> sample;
     std::shared_ptr<const std::function<void(Node&, int)>> draw;  // null: the view holds what was added to it

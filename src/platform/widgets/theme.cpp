@@ -7,6 +7,7 @@
 #include <set>
 
 #include "platform/device/files.h"
+#include "platform/device/folder.h"
 #include "platform/widgets/attributes.h"
 #include "platform/xml.h"
 
@@ -24,12 +25,24 @@ std::vector<std::string> split(std::string_view text, char at) {
 
 class Theme {
 public:
-    explicit Theme(const XmlFile& file) : _file(&file) {
+    // After all files are read, since one may use the names of another.
+    void check() const {
+        for (const auto& [name, layers] : _boxes)
+            for (const Layer& layer : layers)
+                for (const std::string& ink : std::set{layer.from, layer.to})
+                    if (!color(ink) && !isSlot(ink)) report({layer.place, ": no colour: ", ink});
+        for (const auto& [key, style] : _styles) check(style);
+    }
+
+    void read(const XmlFile& file) {
+        _file = &file;
         for (const pugi::xml_node node : file.root().children()) {
             if (node.type() != pugi::node_element) continue;
             const std::string kind = node.name(), name = node.attribute("name").value();
             if (kind == "Colors")
                 readColors(node);
+            else if (!isFirst(node, kind + " " + name))
+                continue;
             else if (kind == "Tone")
                 readTone(node, name);
             else if (kind == "Box")
@@ -37,12 +50,11 @@ public:
             else
                 readStyle(node, kind, name);
         }
-        for (const auto& [name, layers] : _boxes)
-            for (const Layer& layer : layers)
-                for (const std::string& ink : std::set{layer.from, layer.to})
-                    if (!color(ink) && !isSlot(ink)) report({layer.place, ": no colour: ", ink});
-        for (const auto& [key, style] : _styles) check(style);
         _file = nullptr;
+    }
+
+    bool hasStyle(std::string_view kind, std::string_view name) const {
+        return _styles.count(std::string(kind).append(" ").append(name)) > 0;
     }
 
     std::optional<Color> color(std::string_view text) const {
@@ -76,8 +88,10 @@ public:
     const Look& look(std::string_view kind, std::string_view styles) {
         std::string key(kind);
         key.append(" ").append(styles);
-        const auto made = _looks.find(key);
-        return made != _looks.end() ? made->second : _looks.emplace(key, make(kind, styles)).first->second;
+        auto made = _looks.find(key);
+        if (made == _looks.end()) made = _looks.emplace(key, make(kind, styles)).first;
+        for (const std::string& fault : made->second.faults) report(fault);
+        return made->second.look;
     }
 
     std::vector<std::pair<std::string, std::string>> styles() const {
@@ -98,7 +112,12 @@ private:
         std::map<std::string, std::string, std::less<>> attributes;
         std::string place;
     };
-    const XmlFile* _file;  // while it is read
+    struct Made {
+        Look look;
+        std::vector<std::string> faults;  // reported at every use
+    };
+    const XmlFile* _file = nullptr;              // while it is read
+    std::map<std::string, std::string> _places;  // where each name is given: "Box card"
     std::map<std::string, Color, std::less<>> _colors;
     struct Inks {
         std::map<std::string, Color> colors;
@@ -107,10 +126,17 @@ private:
     std::map<std::string, Inks, std::less<>> _tones;
     std::map<std::string, std::vector<Layer>, std::less<>> _boxes;
     std::map<std::string, Style, std::less<>> _styles;  // "Button primary"
-    std::map<std::string, Look, std::less<>> _looks;
+    std::map<std::string, Made, std::less<>> _looks;
+
+    bool isFirst(pugi::xml_node node, const std::string& what) {
+        const auto [first, fresh] = _places.emplace(what, _file->place(node));
+        if (!fresh) report({_file->place(node), ": a second ", what, ", the first is at ", first->second});
+        return fresh;
+    }
 
     void readColors(pugi::xml_node node) {
         for (const pugi::xml_attribute attribute : node.attributes()) {
+            if (!isFirst(node, std::string("colour ") + attribute.name())) continue;
             if (const auto color = hexColor(attribute.value()))
                 _colors[attribute.name()] = *color;
             else
@@ -228,8 +254,9 @@ private:
         return label;
     }
 
-    Look make(std::string_view kind, std::string_view styles) const {
-        Look look;
+    Made make(std::string_view kind, std::string_view styles) const {
+        Made made;
+        Look& look = made.look;
         std::vector<std::string> names = split(styles, ' ');
         std::reverse(names.begin(), names.end());
         names.emplace_back();  // the kind's own
@@ -238,7 +265,7 @@ private:
             if (style != _styles.end())
                 look._attributes.insert(style->second.attributes.begin(), style->second.attributes.end());
             else
-                report({name.empty() ? "no widget kind " : "no style ", kind, " ", name});
+                made.faults.push_back(Words{name.empty() ? "no widget kind " : "no style ", kind, " ", name}.text);
         }
         const auto choice = [&](const char* attribute, std::initializer_list<const char*> names) {
             const std::string_view value = look[attribute];
@@ -277,7 +304,7 @@ private:
         look.text.bottom = ink("bottom"), look.text.outline = ink("outline"), look.text.shadow = ink("shadow");
         look.text.outlineWidth = look.number("outlineWidth", 3);
         if (!tone.empty()) look.label = labelOf(tone), look.dulled = labelOf(dull);
-        return look;
+        return made;
     }
 };
 
@@ -285,9 +312,19 @@ static std::vector<std::unique_ptr<Theme>>& themes() {
     static std::vector<std::unique_ptr<Theme>> all;  // the last one counts
     return all;
 }
-void useTheme(const XmlFile& file) { themes().push_back(std::make_unique<Theme>(file)); }
+void useTheme(const XmlFile& file) {
+    Theme& fresh = *themes().emplace_back(std::make_unique<Theme>());
+    fresh.read(file);
+    fresh.check();
+}
+void reloadTheme() {
+    Theme& fresh = *themes().emplace_back(std::make_unique<Theme>());
+    fresh.read(XmlFile(g_getdecode("res/theme.xml")));
+    for (const std::string& file : filesIn("res/theme", ".xml")) fresh.read(XmlFile(file));
+    fresh.check();
+}
 static Theme& theme() {
-    if (themes().empty()) useTheme(XmlFile(g_getdecode("res/theme.xml")));
+    if (themes().empty()) reloadTheme();
     return *themes().back();
 }
 
@@ -301,6 +338,7 @@ float Look::number(std::string_view attribute, float missing) const {
 }
 
 std::vector<std::pair<std::string, std::string>> themeStyles() { return theme().styles(); }
+bool isStyle(std::string_view kind, std::string_view name) { return theme().hasStyle(kind, name); }
 std::optional<Color> themeColor(std::string_view text) { return theme().color(text); }
 Box themeBox(std::string_view name, const Tone& tone) { return theme().box(name, tone); }
 const Look& lookOf(std::string_view kind, std::string_view styles) { return theme().look(kind, styles); }

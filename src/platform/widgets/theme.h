@@ -6,7 +6,8 @@
 #include "platform/paint/color.h"
 #include "platform/text/text.h"
 
-// res/theme.xml: the colours, boxes and named styles of all screens. Its mistakes are reported by file and line.
+// The colours, boxes and named styles: those of all screens in res/theme.xml, those of one feature in its file in
+// res/theme/. Mistakes in them, and a name that is given twice, are reported by file and line.
 
 std::optional<Color> themeColor(std::string_view text);  // "b500", "FFD766", "n950@40" (opacity in percent)
 
@@ -65,7 +66,10 @@ private:
 };
 const Look& lookOf(std::string_view kind, std::string_view styles);
 std::vector<std::pair<std::string, std::string>> themeStyles();  // all: kind and name, "" being the kind's own
-void useTheme(const class XmlFile&);  // from now on in place of res/theme.xml; widgets keep the looks that they have
+bool isStyle(std::string_view kind, std::string_view name);
+// From now on another theme counts; widgets keep the looks that they have.
+void reloadTheme();                   // the files as they are now, after an update
+void useTheme(const class XmlFile&);  // this one alone
 
 // Draws a widget with all that it holds, in its parent's space.
 class Canvas;

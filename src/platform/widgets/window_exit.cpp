@@ -1,0 +1,25 @@
+#include "platform/widgets/window_exit.h"
+
+#include <string>
+
+bool hasStyle(pugi::xml_node element, std::string_view style) {
+    const std::string all = std::string(" ") + element.attribute("style").value() + " ";
+    return all.find(" " + std::string(style) + " ") != all.npos;
+}
+
+static bool isNamed(pugi::xml_node element, std::string_view name) { return name == element.attribute("name").value(); }
+
+static bool showsTheExit(pugi::xml_node element) {
+    for (const char* closer : {"Button_back", "Button_close", "Button_Close", "Button_cancel"})
+        if (isNamed(element, closer)) return true;
+    const std::string_view kind = element.name();
+    return (kind == "Button" && hasStyle(element, "close")) || (kind == "Text" && hasStyle(element, "hint"));
+}
+
+bool needsClosingHint(pugi::xml_node window) {
+    const pugi::xml_node layout = window.root(), around = window.parent();
+    const bool column = around.attribute("arrange").value() == std::string_view("column") || hasStyle(around, "column");
+    if (column && window.next_sibling()) return false;  // the place below it is taken
+    return layout.find_node([](pugi::xml_node one) { return isNamed(one, "Panel_touch"); }) &&
+           !layout.find_node(showsTheExit);
+}

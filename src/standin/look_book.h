@@ -1,0 +1,55 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "platform/words.h"
+
+class XmlFile;
+
+// The colours and the far things of a landscape.
+struct Land {
+    std::vector<Color> sky, ridges, floor;  // four from the top; far, props, near; three from the horizon
+    std::string prop;                       // the group that stands along the horizon
+    std::string air;                        // what drifts in it: snow, embers, petals, fireflies
+    bool moon = true, grass = true;
+};
+
+// The place of a feature, from which both "scene/NAME" and "header/NAME" are drawn.
+struct Scene {
+    std::string land, main;           // `main`: the group in the middle
+    std::vector<std::string> beside;  // smaller groups, left and right by turns
+    std::string hero;                 // the model of a figure who stands there
+    std::string dress;                // lanterns, curtain or pennants
+    struct Put {
+        std::string group;
+        float x, y, size;
+    };
+    std::vector<Put> puts;  // more groups in the whole scene, y from the top
+};
+
+// The <Land>, <Scene> and <Picture> elements of all files in res/look/, which res/look/README.md describes. Mistakes
+// and doubled names are reported by file and line.
+class LookBook {
+public:
+    void read(const XmlFile&);
+    void check() const;  // after all files are read: what they name exists
+
+    const Land& land(std::string_view name) const;  // a plain one where there is none of that name
+    const Scene* scene(std::string_view name) const;
+    std::vector<std::string> sceneNames() const;
+    // What a <Picture> draws in place of this path: another path, "icon:GROUP" or "none". Else the path itself.
+    std::string pathFor(std::string_view path) const;
+
+private:
+    std::map<std::string, Land, std::less<>> _lands;
+    std::map<std::string, Scene, std::less<>> _scenes;
+    std::map<std::string, std::vector<std::string>, std::less<>> _pictures;  // "name common_412", "family arena_rank"
+    std::map<std::string, std::string> _places;                              // where each name is given
+    struct Use {
+        std::string kind, name, place;
+    };
+    std::vector<Use> _uses;  // of groups, lands and scenes
+    friend class LookBookReader;
+};
+const LookBook& lookBook();

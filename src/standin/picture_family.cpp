@@ -1,0 +1,85 @@
+#include "standin/picture_family.h"
+
+#include <algorithm>
+#include <cctype>
+#include <cmath>
+#include <map>
+
+#include "platform/clips/clip_draw.h"
+
+Wanted::Wanted(std::string_view path) {
+        name = path.substr(path.rfind('/') + 1);
+        name.resize(std::min(name.find('.'), name.size()));
+        size_t digits = name.size();
+        while (digits > 0 && isdigit(uint8_t(name[digits - 1])) && name.size() - digits < 12) --digits;
+        if (digits < name.size()) number = strtoll(name.c_str() + digits, nullptr, 10);
+        while (digits > 0 && name[digits - 1] == '_') --digits;
+        family = name.substr(0, digits);
+        std::transform(family.begin(), family.end(), family.begin(), [](char c) { return char(tolower(c)); });
+    }
+std::string Wanted::model() const {
+        const size_t digit = name.find_first_of("0123456789");
+        return digit == std::string::npos ? "0" : name.substr(digit);
+    }
+
+// --- families ------------------------------------------------------------------------------------------------------
+static std::multimap<std::string, PictureFamily::Draw>& families() {
+    static std::multimap<std::string, PictureFamily::Draw> all;
+    return all;
+}
+PictureFamily::PictureFamily(std::initializer_list<const char*> names, Draw draw) {
+    for (const char* name : names) families().emplace(name, draw);
+}
+Bitmap PictureFamily::draw(const Wanted& wanted, float density) {
+    const std::string& family = wanted.family;
+    auto found = families().find(family);
+    for (size_t length = family.size(); found == families().end() && length > 0; --length)
+        found = families().find(family.substr(0, length) + "*");
+    if (found == families().end()) return {};
+    if (families().count(found->first) > 1) report({"a second PICTURES draws the family ", found->first});
+    return found->second(wanted, density);
+}
+
+// --- drawing -------------------------------------------------------------------------------------------------------
+PictureSheet::PictureSheet(float width, float height, float density)
+    : _density(density), _drawing(int(std::lround(width * density)), int(std::lround(height * density))) {}
+
+void PictureSheet::group(const std::string& name, float x, float y, float size, const Inks& inks, bool rim) {
+        const Transform place = scaled(_density, _density) * moved(x, y) * scaled(size, size);
+        if (rim) _drawing.rim(name, place);
+        _drawing.draw(name, place, inks);
+    }
+void PictureSheet::model(const std::string& id, const char* pose, float x, float y, float size) {
+        drawModel(_drawing, scaled(_density, _density) * moved(x, y) * scaled(size, size), ClipKind::Body, id, pose);
+    }
+
+// Many items look like one of a hundred things: each of those is drawn once in a size.
+Bitmap iconPicture(const std::string& group, float size, float density) {
+    static std::map<std::pair<std::string, float>, Bitmap> drawn;
+    if (drawn.size() > 300) drawn.clear();
+    Bitmap& known = drawn[{group, density}];
+    if (known.width) return known;
+    PictureSheet sheet(iconSide, iconSide, density);
+    sheet.group(group, iconSide / 2, iconSide / 2, size, {}, true);
+    return known = sheet.bitmap();
+}
+
+Bitmap tightPicture(const std::string& group, float density, bool rim) {
+    const ShapeBox box = shapeBox(group, rim);
+    constexpr float margin = 1;  // for smooth edges
+    PictureSheet sheet(box.right - box.left + 2 * margin, box.bottom - box.top + 2 * margin, density);
+    sheet.group(group, margin - box.left, margin - box.top, 1, {}, rim);
+    return sheet.bitmap();
+}
+
+Bitmap fittedPicture(const std::string& group, float density) {
+    PictureSheet sheet(iconSide, iconSide, density);
+        const ShapeBox box = shapeBox(group);
+        const float width = box.right - box.left, height = box.bottom - box.top,
+                    size = (iconSide - 6) / std::max(width, height);
+        sheet.group(group, iconSide / 2 - size * (box.left + width / 2), iconSide / 2 - size * (box.top + height / 2),
+                    size, {}, true);
+        return sheet.bitmap();
+    }
+
+Bitmap clearPicture() { return {1, 1, {0, 0, 0, 0}}; }

@@ -1,0 +1,53 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "platform/paint/shapes.h"
+
+// A picture that has no file: "res/icon/Item/item_8002.png" is number 8002 of the family "item".
+struct Wanted {
+    std::string name;    // "item_8002"
+    std::string family;  // "item", in small letters
+    int64_t number = 0;
+
+    explicit Wanted(std::string_view path);
+    std::string model() const;  // "22516_1" of "herohead_22516_1": a hero and his skin
+    size_t among(size_t count) const { return size_t(number % int64_t(count)); }
+};
+
+// Registers, from any source file, how the pictures of some families are drawn, with `density` pixels for each design
+// unit. A bitmap without pixels leaves the picture to the general rules. "quality*" means all families that begin so.
+//     PICTURES(medals, "arena_rank", "ladder_rank") { return tightPicture("medal-1", density); }
+// Where a picture is only a group or another picture, <Picture> in res/look/ says so without code.
+#define PICTURES(name, ...)                                               \
+    static Bitmap draw_##name(const Wanted&, float);                      \
+    static const PictureFamily family_##name({__VA_ARGS__}, draw_##name); \
+    static Bitmap draw_##name([[maybe_unused]] const Wanted& wanted, [[maybe_unused]] float density)
+struct PictureFamily {
+    using Draw = Bitmap (*)(const Wanted&, float density);
+    PictureFamily(std::initializer_list<const char*> families, Draw);
+    static Bitmap draw(const Wanted&, float density);  // by whoever has registered its family
+};
+
+// A picture in design units, y downwards.
+class PictureSheet {
+public:
+    PictureSheet(float width, float height, float density);
+
+    // A group with its 0,0 at x, y. Drawn things have a rim of paper, pieces of the interface have none.
+    void group(const std::string& name, float x, float y, float size, const Inks& inks = {}, bool rim = false);
+    void model(const std::string& id, const char* pose, float x, float y, float size);  // a puppet, by its feet
+    Bitmap bitmap() const { return _drawing.bitmap(); }
+
+private:
+    const float _density;
+    Drawing _drawing;
+};
+
+constexpr float iconSide = 98;  // of what stands in a cell of 120
+
+Bitmap iconPicture(const std::string& group, float size, float density);  // in the middle of an icon's square
+Bitmap fittedPicture(const std::string& group, float density);            // as large as that square allows
+Bitmap tightPicture(const std::string& group, float density, bool rim = true);  // as large as the group is
+Bitmap headPicture(const std::string& model, float density, float radius = 11);
+Bitmap clearPicture();  // shows nothing

@@ -1,0 +1,66 @@
+// Heroes, supporters and the player's role: heads and whole figures.
+#include "standin/pictures_figures.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/clips/clip_draw.h"
+
+namespace {
+// Cuts the corners, in pixels.
+void roundOff(Bitmap& bitmap, float radius) {
+    const float right = float(bitmap.width) - radius, bottom = float(bitmap.height) - radius;
+    for (int y = 0; y < bitmap.height; ++y)
+        for (int x = 0; x < bitmap.width; ++x) {
+            const float px = float(x) + .5f, py = float(y) + .5f;
+            const float dx = std::max({radius - px, px - right, 0.f}), dy = std::max({radius - py, py - bottom, 0.f});
+            const float inside = std::clamp(radius - std::hypot(dx, dy) + .5f, 0.f, 1.f);
+            if (inside >= 1) continue;
+            uint8_t* pixel = &bitmap.rgba[(size_t(y) * size_t(bitmap.width) + size_t(x)) * 4];
+            for (int i = 0; i < 4; ++i) pixel[i] = uint8_t(float(pixel[i]) * inside + .5f);
+        }
+}
+
+// `reach`: how much further to the right than a hero at rest a weapon goes.
+Bitmap portrait(const std::string& model, const char* pose, float density, float reach = 0) {
+    constexpr float size = 400 / 240.f;  // puppets are 240 high, their hats, weapons and rims come on top
+    PictureSheet sheet(480 + reach, 500, density);
+    sheet.model(model, pose, 220, 480, size);
+    return sheet.bitmap();
+}
+
+}  // namespace
+
+Bitmap headPicture(const std::string& model, float density, float radius) {
+    const bool hat = costumeOf({}, ClipKind::Body, model).trait("camp") == "2";
+    PictureSheet sheet(iconSide, iconSide, density);
+    sheet.model(model, "bust", 47, hat ? 139.5f : 143.5f, hat ? .53f : .57f);
+    Bitmap bitmap = sheet.bitmap();
+    roundOff(bitmap, radius * density);
+    return bitmap;
+}
+
+PICTURES(heads, "herohead*", "activityherohead*", "herorewardhead*") { return headPicture(wanted.model(), density); }
+PICTURES(roundHeads, "heroroundhead*", "headcircle*") { return headPicture(wanted.model(), density, iconSide / 2); }
+PICTURES(strikes, "bigmove*") { return portrait(wanted.model(), "strike", density, 100); }
+PICTURES(portraits, "herodraw*", "heromvp*", "herosee*", "hero_body*") {
+    return portrait(wanted.model(), "ready", density);
+}
+PICTURES(roles, "role") { return portrait(wanted.number == 2 ? "144041" : "131011", "ready", density); }
+PICTURES(supporters, "support*") {  // the fourth profession, any camp
+    if (wanted.family.find("_bg") != std::string::npos) return {};
+    const int64_t number = wanted.number % 1000;
+    const std::string model = std::to_string(10000 * (1 + number % 5) + 4000 + number);
+    return wanted.family.rfind("support_head", 0) == 0 ? headPicture(model, density) : portrait(model, "ready", density);
+}
+
+bool isPortrait(const Wanted& wanted) {
+    for (const char* start : {"herodraw", "heromvp", "herosee", "hero_body", "support_show"})
+        if (wanted.family.rfind(start, 0) == 0) return true;
+    return wanted.family == "role";
+}
+
+Figures::Standing standingHero(const std::string& model, Point foot, float size, bool mirrored) {
+    const float scale = size * 240 / 400, left = mirrored ? 480 - 220 : 220;  // see `portrait`
+    return {"look/herodraw_" + model, {foot.x - left * scale, foot.y - 20 * scale, 480 * scale, 500 * scale}, mirrored};
+}

@@ -1,0 +1,63 @@
+// Cells, stars, and the marks of camps, professions and ranks.
+#include <algorithm>
+
+#include "platform/widgets/theme.h"
+#include "standin/drawn_stars.h"
+#include "standin/picture_family.h"
+
+namespace {
+Bitmap cell(const Wanted& wanted, float density) {
+    const int64_t quality = std::clamp<int64_t>(wanted.number > 99 ? wanted.number - 99 : wanted.number, 0, 7);
+    const Inks inks{{{"quality", themeColor("quality" + std::to_string(quality)).value_or(Color{})}}};
+    PictureSheet sheet(120, 120, density);
+    if (wanted.family.find("frame") != std::string::npos) {
+        sheet.group("cell-frame", 0, 0, 1, inks);
+    } else {
+        sheet.group("cell", 0, 0, 1, inks);
+        if (quality >= 4) sheet.group("cell-rays", 0, 0, 1);
+    }
+    if (quality >= 5) sheet.group("cell-gems", 0, 0, 1);
+    return sheet.bitmap();
+}
+
+Bitmap campMark(int64_t camp, float density) {
+    PictureSheet sheet(104, 108, density);
+    if (camp < 1 || camp > 5) {
+        sheet.group("mark-camps", 52, 52, 1);
+    } else {
+        const std::string number = std::to_string(camp);
+        const Inks inks{{{"ground", themeColor("camp" + number).value_or(Color{})}, {"sign", {0xFF, 0xFB, 0xEA}}}};
+        sheet.group("mark-camp", 52, 52, 1, inks);
+        sheet.group("camp-" + number, 52, 52, .56f, inks);
+    }
+    return sheet.bitmap();
+}
+}  // namespace
+
+PICTURES(cells, "quality*", "tipsquality*") { return cell(wanted, density); }
+PICTURES(heroCells, "ui_myhero") { return wanted.number > 99 && wanted.number < 107 ? cell(wanted, density) : Bitmap(); }
+PICTURES(stars, "stars-*") { return drawnStars(wanted.number, density); }
+PICTURES(camps, "race") { return campMark(wanted.number, density); }
+PICTURES(doubled, "double") { return drawnBadge(U"×2", *themeColor("r500"), density); }
+PICTURES(headFrames, "headframe") { return tightPicture("ring", density, false); }
+PICTURES(medals, "number", "rank") {
+    if (wanted.number < 1 || wanted.number > 3) return {};
+    return tightPicture("medal-" + std::to_string(wanted.number), density, false);
+}
+
+// A feature that needs another of these names it in res/look/: <Picture name="common_412" groups="sign-rank"/>.
+PICTURES(common, "common") {
+    const int64_t number = wanted.number;
+    if (number >= 28 && number <= 31) return tightPicture("mark-profession" + std::to_string(number - 27), density, false);
+    if (number >= 32 && number <= 37) return campMark(number - 32, density);
+    if (number >= 358 && number <= 360) {  // grades of treasures
+        static constexpr std::u32string_view grades[] = {U"Ⅰ", U"Ⅱ", U"Ⅲ"};
+        const size_t grade = size_t(number - 358);
+        return drawnBadge(grades[grade], *themeColor("quality" + std::to_string(grade + 3)), density);
+    }
+    static constexpr std::pair<int, const char*> marks[] = {  // won, lost, better, worse, fallen
+        {244, "mark-tick"}, {245, "mark-cross"}, {209, "mark-up"}, {210, "mark-down"}, {203, "mark-cross"}};
+    for (const auto& [own, mark] : marks)
+        if (number == own) return tightPicture(mark, density, false);
+    return {};
+}

@@ -1,0 +1,12 @@
+#pragma once
+#include "platform/paint/figures.h"
+#include "standin/look_book.h"
+#include "standin/scenery_pen.h"
+
+// "scene/NAME" is the whole screen of a feature's hub, 720 x 1280: its landmark stands between 250 and 600 from the
+// top, and the floor below is free for widgets. "header/NAME" is the same place in a strip of 700 x 190, with the
+// landmark on the right. A bitmap without pixels for other paths.
+Bitmap drawnScene(std::string_view path, float density);
+std::vector<Figures::Standing> sceneFigures(std::string_view path);
+
+void paintLand(SceneryPen&, const Land&);  // 720 x 1280, the floor from 550
