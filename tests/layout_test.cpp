@@ -159,3 +159,53 @@ TEST_F(Layouts, AnEditionLaysItsOwnOverTheStandardOnes) {
     EXPECT_TRUE(loadLayout("res/ccs/UIMail.csb")->find("ListView_mail"));
     folders.edition.clear();
 }
+
+TEST_F(Layouts, AnUnknownStyleIsToldWithItsPlaceEachTime) {
+    Node& shown = show("<Layout>\n<Button name='one' style='small purple'/>\n<Button style='small purple'/></Layout>");
+    EXPECT_EQ(reports,
+              (std::vector<std::string>{"test.xml:2: no style Button purple", "test.xml:3: no style Button purple"}));
+    EXPECT_EQ(shown["one"].size().height, 54) << "its other styles hold";
+}
+
+TEST_F(Layouts, AWidgetCanBelongToOneEdition) {
+    const char* layout =
+        "<Layout><Text name='price' text='gems' edition='standard'/>"
+        "<Text name='price' text='coins' edition='marlo'/></Layout>";
+    EXPECT_EQ(show(layout)["price"].text(), "gems");
+    folders.edition = "marlo";
+    EXPECT_EQ(show(layout)["price"].text(), "coins");
+    folders.edition = "";
+    show("<Layout><Text edition='merlo'/></Layout>");
+    EXPECT_EQ(reports, std::vector<std::string>{"test.xml:1: no edition merlo"});
+}
+
+TEST_F(Layouts, AWindowShowsHowItIsClosed) {
+    const auto window = [&](const std::string& attributes, const std::string& content) -> Node& {
+        return show("<Layout><Panel name='Panel_touch' style='backdrop'/><Panel name='window' style='window' " +
+                    attributes + "><Panel height='200'/>" + content + "</Panel></Layout>");
+    };
+    Node& plain = window("", "");
+    EXPECT_LT(plain["closing_hint"].centre().y, plain["window"].toStage({0, 0}).y);
+    const float height = plain["window"].size().height;
+    EXPECT_FALSE(window("hint=''", "").find("closing_hint"));
+    EXPECT_FALSE(window("", "<Button name='Button_cancel'/>").find("closing_hint"));
+
+    Node& crossed = window("", "<Button name='cross' style='close'/>");
+    EXPECT_FALSE(crossed.find("closing_hint"));
+    EXPECT_EQ(crossed["window"].size().height, height) << "the button takes no room";
+    EXPECT_EQ(stage.hit(crossed["window"].toStage({625, height - 15})), &crossed["cross"]);
+}
+
+TEST_F(Layouts, AListIsAsHighAsItsRowsWithinLimitsAndSaysWhenItIsEmpty) {
+    Node& shown = show(
+        "<Layout><Panel style='window'><ListView name='list' gap='0' shortest='80' tallest='300' "
+        "empty='nothing'><Panel height='50'/></ListView></Panel></Layout>");
+    Node& list = shown.add(shown.children[0]->clone())["list"];
+    EXPECT_EQ(list.text(), "") << "not before its data have come";
+    for (const auto& [rows, height] : {std::pair(0, 230), {1, 80}, {4, 200}, {40, 300}}) {
+        list.fillCells(size_t(rows), [](Node&, int) {});
+        stage.arrange();
+        EXPECT_EQ(list.size().height, height) << rows;
+        EXPECT_EQ(list.text(), rows ? "" : "nothing");
+    }
+}

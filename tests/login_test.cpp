@@ -306,7 +306,7 @@ TEST(Login, TestersHaveAChannelOfTheirOwn) {
         g_manager->cleanAll();
         NO_PRINT_LOG = forPlayers;
         kind.client.open("UILoginNotice").advance(.1);
-        const Point text = kind.client.widget("ListView_explain").toStage({200, 200});
+        const Point text = kind.client.widget("ListView_explain").centre();
         for (int i = 0; i < 10; i++)
             for (const auto phase : {Touch::Began, Touch::Ended}) kind.client.stage().touch(phase, text);
         kind.client.advance(.1).advance(1.1);

@@ -3,7 +3,10 @@
 #include <cmath>
 #include <set>
 
+#include "platform/device/folder.h"
+#include "platform/xml.h"
 #include "standin/drawn_pictures.h"
+#include "standin/look_book.h"
 #include "standin/scenery.h"
 
 TEST(Pictures, AreDrawnByTheirPath) {
@@ -35,4 +38,44 @@ TEST(Pictures, PlacesFillTheScreen) {
     for (int layer = 1; layer <= 6; ++layer)
         EXPECT_EQ(drawnPicture("look/city-" + std::to_string(layer), .1f).width,
                   std::lround(cityLayer(layer).width * .1f));
+}
+
+static std::string reportsOf(const Fn& run) {
+    std::string told;
+    onReport = [&told](const std::string& problem) { told += problem + "\n"; };
+    run();
+    onReport = nullptr;
+    return told;
+}
+
+TEST(Pictures, EverySceneIsAPlaceOfItsOwn) {
+    std::set<std::vector<uint8_t>> all;
+    const auto drawAll = [&] {
+        LookBook book;  // the shared one may have told its mistakes to an earlier test
+        for (const std::string& file : filesIn("res/look", ".xml")) book.read(XmlFile(file));
+        book.check();
+        for (const std::string& name : book.sceneNames())
+            for (const char* kind : {"scene/", "header/"})
+                EXPECT_TRUE(all.insert(drawnPicture(kind + name, .1f).rgba).second) << name << " looks like another";
+    };
+    EXPECT_EQ(reportsOf(drawAll), "");
+    EXPECT_EQ(reportsOf([] { drawnPicture("header/nowhere", .1f); }), "no <Scene> in res/look/ for header/nowhere\n");
+}
+
+TEST(Pictures, AFeatureNamesItsOwnAsData) {
+    LookBook book;
+    const auto read = [&] {
+        book.read(XmlFile("own",
+                          "<Shapes><Picture family='Duel_rank' groups='medal-1 medal-2'/>\n"
+                          "<Picture name='duel_rank_7' as='scene/duel'/>\n"
+                          "<Picture family='duel_rank' groups='medal-9'/></Shapes>"));
+        book.check();
+    };
+    EXPECT_EQ(reportsOf(read),
+              "own:3: a second picture family duel_rank, the first is at own:1\n"
+              "own:2: no scene duel\nown:3: no group medal-9\n");
+    EXPECT_EQ(book.pathFor("res/images/Duel/duel_rank_1.png"), "icon:medal-1");
+    EXPECT_EQ(book.pathFor("res/images/Duel/duel_rank_4.png"), "icon:medal-2");
+    EXPECT_EQ(book.pathFor("res/images/Duel/duel_rank_7.png"), "scene/duel");
+    EXPECT_EQ(book.pathFor("res/images/Duel/duel_1.png"), "res/images/Duel/duel_1.png");
 }

@@ -42,7 +42,8 @@ public:
         scene.hero = given.word("hero"), scene.dress = choice(given, "dress", {"lanterns", "curtain", "pennants"});
         for (const pugi::xml_node child : _element.children("Put")) {
             const Attributes put(_file, child, {"group", "x", "y", "size"});
-            scene.puts.push_back({use("group", put.word("group")), put.number("x"), put.number("y"), put.number("size", 1)});
+            scene.puts.push_back(
+                {use("group", put.word("group")), put.number("x"), put.number("y"), put.number("size", 1)});
         }
         if (isFirst("scene " + given.word("name"))) _book._scenes[given.word("name")] = std::move(scene);
     }
@@ -86,7 +87,8 @@ private:
         all.resize(count);
         return all;
     }
-    static std::string choice(const Attributes& given, const char* name, std::initializer_list<std::string_view> known) {
+    static std::string choice(const Attributes& given, const char* name,
+                              std::initializer_list<std::string_view> known) {
         const std::string word = given.word(name);
         if (!word.empty() && !std::count(known.begin(), known.end(), word)) given.complain({"no ", name, " ", word});
         return word;

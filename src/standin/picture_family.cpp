@@ -8,19 +8,19 @@
 #include "platform/clips/clip_draw.h"
 
 Wanted::Wanted(std::string_view path) {
-        name = path.substr(path.rfind('/') + 1);
-        name.resize(std::min(name.find('.'), name.size()));
-        size_t digits = name.size();
-        while (digits > 0 && isdigit(uint8_t(name[digits - 1])) && name.size() - digits < 12) --digits;
-        if (digits < name.size()) number = strtoll(name.c_str() + digits, nullptr, 10);
-        while (digits > 0 && name[digits - 1] == '_') --digits;
-        family = name.substr(0, digits);
-        std::transform(family.begin(), family.end(), family.begin(), [](char c) { return char(tolower(c)); });
-    }
+    name = path.substr(path.rfind('/') + 1);
+    name.resize(std::min(name.find('.'), name.size()));
+    size_t digits = name.size();
+    while (digits > 0 && isdigit(uint8_t(name[digits - 1])) && name.size() - digits < 12) --digits;
+    if (digits < name.size()) number = strtoll(name.c_str() + digits, nullptr, 10);
+    while (digits > 0 && name[digits - 1] == '_') --digits;
+    family = name.substr(0, digits);
+    std::transform(family.begin(), family.end(), family.begin(), [](char c) { return char(tolower(c)); });
+}
 std::string Wanted::model() const {
-        const size_t digit = name.find_first_of("0123456789");
-        return digit == std::string::npos ? "0" : name.substr(digit);
-    }
+    const size_t digit = name.find_first_of("0123456789");
+    return digit == std::string::npos ? "0" : name.substr(digit);
+}
 
 // --- families ------------------------------------------------------------------------------------------------------
 static std::multimap<std::string, PictureFamily::Draw>& families() {
@@ -45,13 +45,13 @@ PictureSheet::PictureSheet(float width, float height, float density)
     : _density(density), _drawing(int(std::lround(width * density)), int(std::lround(height * density))) {}
 
 void PictureSheet::group(const std::string& name, float x, float y, float size, const Inks& inks, bool rim) {
-        const Transform place = scaled(_density, _density) * moved(x, y) * scaled(size, size);
-        if (rim) _drawing.rim(name, place);
-        _drawing.draw(name, place, inks);
-    }
+    const Transform place = scaled(_density, _density) * moved(x, y) * scaled(size, size);
+    if (rim) _drawing.rim(name, place);
+    _drawing.draw(name, place, inks);
+}
 void PictureSheet::model(const std::string& id, const char* pose, float x, float y, float size) {
-        drawModel(_drawing, scaled(_density, _density) * moved(x, y) * scaled(size, size), ClipKind::Body, id, pose);
-    }
+    drawModel(_drawing, scaled(_density, _density) * moved(x, y) * scaled(size, size), ClipKind::Body, id, pose);
+}
 
 // Many items look like one of a hundred things: each of those is drawn once in a size.
 Bitmap iconPicture(const std::string& group, float size, float density) {
@@ -74,12 +74,12 @@ Bitmap tightPicture(const std::string& group, float density, bool rim) {
 
 Bitmap fittedPicture(const std::string& group, float density) {
     PictureSheet sheet(iconSide, iconSide, density);
-        const ShapeBox box = shapeBox(group);
-        const float width = box.right - box.left, height = box.bottom - box.top,
-                    size = (iconSide - 6) / std::max(width, height);
-        sheet.group(group, iconSide / 2 - size * (box.left + width / 2), iconSide / 2 - size * (box.top + height / 2),
-                    size, {}, true);
-        return sheet.bitmap();
-    }
+    const ShapeBox box = shapeBox(group);
+    const float width = box.right - box.left, height = box.bottom - box.top,
+                size = (iconSide - 6) / std::max(width, height);
+    sheet.group(group, iconSide / 2 - size * (box.left + width / 2), iconSide / 2 - size * (box.top + height / 2), size,
+                {}, true);
+    return sheet.bitmap();
+}
 
 Bitmap clearPicture() { return {1, 1, {0, 0, 0, 0}}; }

@@ -46,8 +46,8 @@ private:
 
 constexpr float iconSide = 98;  // of what stands in a cell of 120
 
-Bitmap iconPicture(const std::string& group, float size, float density);  // in the middle of an icon's square
-Bitmap fittedPicture(const std::string& group, float density);            // as large as that square allows
+Bitmap iconPicture(const std::string& group, float size, float density);        // in the middle of an icon's square
+Bitmap fittedPicture(const std::string& group, float density);                  // as large as that square allows
 Bitmap tightPicture(const std::string& group, float density, bool rim = true);  // as large as the group is
 Bitmap headPicture(const std::string& model, float density, float radius = 11);
 Bitmap clearPicture();  // shows nothing

@@ -16,6 +16,9 @@ static const char* buffGroup(const Wanted& wanted) {
 
 PICTURES(buffs, "buff", "buff_image") {
     if (const char* group = buffGroup(wanted)) return tightPicture(group, density);
-    return wanted.family == "buff" ? tightPicture("skill-" + std::to_string(wanted.among(12)), density) : clearPicture();
+    return wanted.family == "buff" ? tightPicture("skill-" + std::to_string(wanted.among(12)), density)
+                                   : clearPicture();
 }
-PICTURES(results, "ui_fightdata") { return tightPicture(wanted.number == 1 ? "mark-tick" : "mark-cross", density, false); }
+PICTURES(results, "ui_fightdata") {
+    return tightPicture(wanted.number == 1 ? "mark-tick" : "mark-cross", density, false);
+}

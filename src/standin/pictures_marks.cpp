@@ -35,7 +35,9 @@ Bitmap campMark(int64_t camp, float density) {
 }  // namespace
 
 PICTURES(cells, "quality*", "tipsquality*") { return cell(wanted, density); }
-PICTURES(heroCells, "ui_myhero") { return wanted.number > 99 && wanted.number < 107 ? cell(wanted, density) : Bitmap(); }
+PICTURES(heroCells, "ui_myhero") {
+    return wanted.number > 99 && wanted.number < 107 ? cell(wanted, density) : Bitmap();
+}
 PICTURES(stars, "stars-*") { return drawnStars(wanted.number, density); }
 PICTURES(camps, "race") { return campMark(wanted.number, density); }
 PICTURES(doubled, "double") { return drawnBadge(U"×2", *themeColor("r500"), density); }
@@ -48,15 +50,20 @@ PICTURES(medals, "number", "rank") {
 // A feature that needs another of these names it in res/look/: <Picture name="common_412" groups="sign-rank"/>.
 PICTURES(common, "common") {
     const int64_t number = wanted.number;
-    if (number >= 28 && number <= 31) return tightPicture("mark-profession" + std::to_string(number - 27), density, false);
+    if (number >= 28 && number <= 31)
+        return tightPicture("mark-profession" + std::to_string(number - 27), density, false);
     if (number >= 32 && number <= 37) return campMark(number - 32, density);
     if (number >= 358 && number <= 360) {  // grades of treasures
         static constexpr std::u32string_view grades[] = {U"Ⅰ", U"Ⅱ", U"Ⅲ"};
         const size_t grade = size_t(number - 358);
         return drawnBadge(grades[grade], *themeColor("quality" + std::to_string(grade + 3)), density);
     }
-    static constexpr std::pair<int, const char*> marks[] = {  // won, lost, better, worse, fallen
-        {244, "mark-tick"}, {245, "mark-cross"}, {209, "mark-up"}, {210, "mark-down"}, {203, "mark-cross"}};
+    static constexpr std::pair<int, const char*> marks[] = {// won, lost, better, worse, fallen
+                                                            {244, "mark-tick"},
+                                                            {245, "mark-cross"},
+                                                            {209, "mark-up"},
+                                                            {210, "mark-down"},
+                                                            {203, "mark-cross"}};
     for (const auto& [own, mark] : marks)
         if (number == own) return tightPicture(mark, density, false);
     return {};

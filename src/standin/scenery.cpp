@@ -69,10 +69,10 @@ constexpr struct {
     float x, y, size;
     bool left;
 } company[] = {{"22516", 122, 862, .86f, false},
-                   {"44515", 598, 862, .86f, true},
-                   {"51502", 236, 884, .93f, false},
-                   {"13514", 484, 884, .93f, true},
-                   {"31516", 360, 906, 1.04f, false}};
+               {"44515", 598, 862, .86f, true},
+               {"51502", 236, 884, .93f, false},
+               {"13514", 484, 884, .93f, true},
+               {"31516", 360, 906, 1.04f, false}};
 
 void paintForeground(SceneryPen& pen) {
     pen.rim({{0, 926}, {200, 904}, {360, 914}, {520, 904}, {720, 926}}, 4, ink("FFE3B0"));
@@ -83,7 +83,8 @@ void paintForeground(SceneryPen& pen) {
 
 std::vector<Figures::Standing> loginCompany() {
     std::vector<Figures::Standing> all;
-    for (const auto& hero : company) all.push_back(standingHero(hero.id, {hero.x, 1280 - hero.y}, hero.size, hero.left));
+    for (const auto& hero : company)
+        all.push_back(standingHero(hero.id, {hero.x, 1280 - hero.y}, hero.size, hero.left));
     return all;
 }
 
@@ -91,7 +92,8 @@ PICTURES(login, "login_bg") {
     SceneryPen pen(720, 1280, density);
     paintLogin(pen);
     pen.curtain(880);
-    for (const auto& hero : company) pen.ellipse(hero.x, hero.y + 2, 62 * hero.size, 13 * hero.size, ink("1A1030"), .3f);
+    for (const auto& hero : company)
+        pen.ellipse(hero.x, hero.y + 2, 62 * hero.size, 13 * hero.size, ink("1A1030"), .3f);
     paintForeground(pen);
     return pen.drawing().bitmap();
 }

@@ -13,7 +13,10 @@ constexpr Point sceneHero{590, 650}, headerHero{392, 178};  // their feet, from 
 void paintAir(SceneryPen& pen, const Land& land, Size all, int count) {
     if (land.air.empty()) return;
     const bool shines = land.air == "embers" || land.air == "fireflies", petals = land.air == "petals";
-    const Color color = ink(land.air == "snow" ? "FFFFFF" : petals ? "FFD0DC" : land.air == "embers" ? "FFA850" : "EEFFA8");
+    const Color color = ink(land.air == "snow"     ? "FFFFFF"
+                            : petals               ? "FFD0DC"
+                            : land.air == "embers" ? "FFA850"
+                                                   : "EEFFA8");
     Chance chance(77);
     for (int i = 0; i < count; ++i) {
         const float x = chance.between(0, all.width), y = chance.between(0, all.height), size = chance.between(2, 4.5f);
@@ -68,9 +71,6 @@ void paintScene(SceneryPen& pen, const Scene& scene, const Land& land) {
             pen.path({{x, 0}, {x, y - 50}}, 2.5f, ink("3A2440"), 1);
             pen.group("paper-lantern", x, y, 1, {{{"paper", ink("F0705A")}}});
         }
-    Color dusk = shadow, clear = shadow;  // behind the action row
-    dusk.a = 170, clear.a = 0;
-    pen.box({0, 900, 720, 380}, clear, dusk);
 }
 
 void paintHeader(SceneryPen& pen, const Scene& scene, const Land& land) {
@@ -81,8 +81,10 @@ void paintHeader(SceneryPen& pen, const Scene& scene, const Land& land) {
     pen.ridge({{0, 112}, {130, 78}, {280, 110}, {430, 74}, {570, 104}, {700, 80}}, 170, land.ridges[0],
               mix(land.ridges[0], land.sky[3], .35f));
     for (int i = 0; i < 21 && !land.prop.empty(); ++i)
-        pen.group(land.prop, float(i * 35), float(146 + i % 3 * 3), .3f + .06f * float(i % 4), {{{"far", land.ridges[1]}}});
-    pen.hill({{0, 152}, {200, 142}, {380, 150}, {540, 140}, {700, 150}}, header.height, land.floor[0], land.floor[1], 3);
+        pen.group(land.prop, float(i * 35), float(146 + i % 3 * 3), .3f + .06f * float(i % 4),
+                  {{{"far", land.ridges[1]}}});
+    pen.hill({{0, 152}, {200, 142}, {380, 150}, {540, 140}, {700, 150}}, header.height, land.floor[0], land.floor[1],
+             3);
     pen.glow(540, 110, 150, lamplight, .55f);
     const float places[] = {scene.hero.empty() ? 416.f : 650.f, 650};
     for (size_t i = 0; i < std::min<size_t>(scene.beside.size(), scene.hero.empty() ? 2 : 1); ++i)

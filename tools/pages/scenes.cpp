@@ -10,9 +10,10 @@ PAGE(scenes) {
     stage.setSize({float(columns) * 248 + 8, float((names.size() + columns - 1) / columns) * 410 + 8});
     std::string all = "<Layout><Panel style='page' arrange='row' wrap='true' align='left' gap='8' padding='8'>";
     for (const std::string& name : names)
-        all += "<Panel arrange='column' gap='2' width='240' height='402'><Image width='240' height='300' "
-               "style='background' fill='false' picture='scene/" +
-               name + "'/><Image width='240' height='66' picture='header/" + name + "'/><Text size='20' text='" + name +
-               "'/></Panel>";
+        all +=
+            "<Panel arrange='column' gap='2' width='240' height='402'><Image width='240' height='300' "
+            "style='background' fill='false' picture='scene/" +
+            name + "'/><Image width='240' height='66' picture='header/" + name + "'/><Text size='20' text='" + name +
+            "'/></Panel>";
     stage.root.add(readLayout(XmlFile("scenes", all + "</Panel></Layout>"))).setFill();
 }

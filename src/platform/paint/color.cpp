@@ -43,8 +43,9 @@ Color onPaper(Color chosen) {
     const Color ink{0x4A, 0x31, 0x22, chosen.a}, paleInk{0x85, 0x69, 0x4F, chosen.a};
     Hsl hsl = hslOf(chosen);
     const float light = luminance(chosen);
-    // There is one ink: greys and dull browns are written in it, the paler ones in that of captions.
+    // There is one ink: dull dark colours, greys and browns are written in it, paler ones in that of captions.
     const bool grey = hsl.saturation < .12f, brown = hsl.saturation < .5f && hsl.hue > 10 && hsl.hue < 50;
+    if (light < .07f && hsl.saturation < .4f) return ink;
     if (light <= brightest) return !grey && !brown ? chosen : light < .11f ? ink : paleInk;
     if (grey) return ink;
     // Orange, gold and brown would all become the same brown.

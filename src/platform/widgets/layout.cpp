@@ -105,10 +105,11 @@ private:
     void readLook(Node& into, pugi::xml_node from) {
         const Attributes given(
             _file, from,
-            {"name",    "style", "role",     "x",       "y",       "width",   "height", "least",  "grow",  "align",
-             "arrange", "gap",   "padding",  "wrap",    "fill",    "columns", "across", "centre", "cell",  "size",
-             "color",   "text",  "picture",  "hint",    "label",   "most",    "secret", "hidden", "touch", "clip",
-             "z",       "scale", "rotation", "opacity", "percent", "checked", "line", "edition", "empty", "shortest", "tallest"},
+            {"name",   "style",   "role",  "x",        "y",       "width",    "height",  "least",   "grow",
+             "align",  "arrange", "gap",   "padding",  "wrap",    "fill",     "columns", "across",  "centre",
+             "cell",   "size",    "color", "text",     "picture", "hint",     "label",   "most",    "secret",
+             "hidden", "touch",   "clip",  "z",        "scale",   "rotation", "opacity", "percent", "checked",
+             "line",   "edition", "empty", "shortest", "tallest"},
             &into.look());
         Node::State& state = into._state;
         into.name = from.attribute("name").value();
