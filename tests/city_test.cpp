@@ -6,6 +6,7 @@
 #include "cache/PlayerCache.h"
 #include "client.h"
 #include "frame/game_user_default.h"
+#include "pretend.h"
 
 namespace {
 std::string rounded(const Layers& layers) {
@@ -105,7 +106,7 @@ TEST_P(Home, ButtonsUnlockWithTheLevelAndLeaveTheCityForBuiltScreensOnly) {
     EXPECT_TRUE(client.shows("Button_btn_func12/Panel_openlv"));
     reach(4);
     EXPECT_FALSE(client.shows("Button_btn_func12/Panel_openlv"));
-    if (DlgManager::isBuilt("UIMagic")) return;
+    pretendUnbuilt("UIMagic");
     client.tap("Button_btn_func12");
     EXPECT_EQ(client.toasts(), "此功能稍后开放");
     EXPECT_TRUE(client.isOpen("UICity"));

@@ -1,14 +1,18 @@
 #include "cache/ItemCache.h"
 #include "client.h"
+#include "pretend.h"
 #include "proto/mail.h"
 
 static std::string did;
-class UIProbe : public UIBase {
+namespace {
+class UITestProbe : public UIBase {
     void onInit() override {
         did += "init ";
         if (_args["closeAtOnce"].toBool()) return close();
         delayFunc([] { did += "later "; }, 1);
-        nodes["Button_ask"].onTap([this] { confirm("?", [] { did += "yes "; }); });
+        Node& button = _root.add(std::make_unique<Node>(Node::Kind::Button)).setSize(100, 60);
+        button.name = "Button_ask";
+        button.onTap([this] { confirm("?", [] { did += "yes "; }); });
         on([this](const mail::MSG_MAIL_NEW_RESP&) {
             close();
             did += "mail ";
@@ -18,14 +22,16 @@ class UIProbe : public UIBase {
     void onEnter() override { did += "enter "; }
     void onExit() override { did += "exit "; }
 };
-SCREEN(UIProbe)
+LAYOUT(UITestProbe, "")
+SCREEN(UITestProbe)
+}  // namespace
 
 static std::string take() { return std::exchange(did, ""); }
 
 TEST(Lifetime, EverythingEndsWithTheScreen) {
     Client client;
     take();
-    client.open("UIProbe").open("UIProbe").advance(1.1);
+    client.open("UITestProbe").open("UITestProbe").advance(1.1);
     EXPECT_EQ(take(), "init enter later ");
     client.answer(mail::MSG_MAIL_READ_RESP{.returncode = 5});
     EXPECT_EQ(take(), "any5 ");
@@ -35,34 +41,36 @@ TEST(Lifetime, EverythingEndsWithTheScreen) {
     EXPECT_EQ(take(), "");
     client.answer(mail::MSG_MAIL_NEW_RESP{}).tap("Button_Sure").advance(2).answer(mail::MSG_MAIL_READ_RESP{});
     EXPECT_EQ(take(), "exit mail ");
-    client.open("UIProbe").open("UIProbe", {});
-    g_closeDlgWithName("UIProbe");
+    client.open("UITestProbe").open("UITestProbe", {});
+    g_closeDlgWithName("UITestProbe");
     client.advance(2);
     EXPECT_EQ(take(), "init enter exit ");
-    client.open("UIProbe", {{"closeAtOnce", true}});
+    client.open("UITestProbe", {{"closeAtOnce", true}});
     EXPECT_EQ(take(), "init exit ");
 }
 
 TEST(Lifetime, InstancesAreFoundByNameOrKey) {
     Client client;
-    UIBase& one = g_openDlgWithName("UIProbe");
-    EXPECT_EQ(&g_openDlgWithName("UIProbe", DlgManager::_ui), &one);
-    g_openDlgWithNameMore("UIProbe", DlgManager::_border).moreUIType = 8000;
-    g_openDlgWithNameMore("UIProbe", DlgManager::_border).moreUIType = "b";
-    EXPECT_EQ(g_manager->find("UIProbe"), &one);
-    EXPECT_TRUE(g_manager->findMore("UIProbe", 8000) && g_manager->findMoreAny("UIProbe"));
-    g_closeMoreDlgWithName("UIProbe", 8000), g_closeMoreDlgWithName("UIProbe", 8000);
-    EXPECT_FALSE(g_manager->findMore("UIProbe", 8000));
+    UIBase& one = g_openDlgWithName("UITestProbe");
+    EXPECT_EQ(&g_openDlgWithName("UITestProbe", DlgManager::_ui), &one);
+    g_openDlgWithNameMore("UITestProbe", DlgManager::_border).moreUIType = 8000;
+    g_openDlgWithNameMore("UITestProbe", DlgManager::_border).moreUIType = "b";
+    EXPECT_EQ(g_manager->find("UITestProbe"), &one);
+    EXPECT_TRUE(g_manager->findMore("UITestProbe", 8000) && g_manager->findMoreAny("UITestProbe"));
+    g_closeMoreDlgWithName("UITestProbe", 8000), g_closeMoreDlgWithName("UITestProbe", 8000);
+    EXPECT_FALSE(g_manager->findMore("UITestProbe", 8000));
     g_manager->cleanUp(DlgManager::_border);
     EXPECT_EQ(g_manager->uiTables(), std::vector<UIBase*>{&one});
-    g_closeDlgWithName("UIProbe"), g_closeDlgWithName("UIProbe");
-    EXPECT_FALSE(g_manager->find("UIProbe") || g_manager->findMoreAny("UIProbe"));
+    g_closeDlgWithName("UITestProbe"), g_closeDlgWithName("UITestProbe");
+    EXPECT_FALSE(g_manager->find("UITestProbe") || g_manager->findMoreAny("UITestProbe"));
 }
-class UIPlain : public UIBase {
+namespace {
+class UITestPlain : public UIBase {
     void onInit() override { _root.setTouchable(true); }
 };
-LAYOUT(UIPlain, "")
-SCREEN(UIPlain)
+LAYOUT(UITestPlain, "")
+SCREEN(UITestPlain)
+}  // namespace
 static void expectOrder(Client& client, const std::vector<UIBase*>& fromTheFront) {
     client.advance(0);
     for (UIBase* screen : fromTheFront) {
@@ -74,14 +82,14 @@ static void expectOrder(Client& client, const std::vector<UIBase*>& fromTheFront
 }
 TEST(Lifetime, HigherLayersAndNumbersLieInFront) {
     Client client;
-    UIBase& tips = g_openDlgWithNameMore("UIPlain", DlgManager::_tips);
-    UIBase& high = g_openDlgWithNameMore("UIPlain", DlgManager::_window, {}, 9999);
-    UIBase& low = g_openDlgWithNameMore("UIPlain", DlgManager::_window);
+    UIBase& tips = g_openDlgWithNameMore("UITestPlain", DlgManager::_tips);
+    UIBase& high = g_openDlgWithNameMore("UITestPlain", DlgManager::_window, {}, 9999);
+    UIBase& low = g_openDlgWithNameMore("UITestPlain", DlgManager::_window);
     expectOrder(client, {&tips, &high, &low});
 }
 TEST(Lifetime, APopupLiesOverTheOneThatOpensIt) {
     Client client;
-    UIBase& probe = g_openDlgWithName("UIProbe", DlgManager::_border, {}, 999);
+    UIBase& probe = g_openDlgWithName("UITestProbe", DlgManager::_border, {}, 999);
     probe.root().setTouchable(true);              // covers all that lies below
     client.tap("Button_ask").tap("Button_Sure");  // the dialog's own layer is lower
     UIBase& notice = g_openDlgWithName("UISureAgain", DlgManager::_tips);
@@ -90,13 +98,14 @@ TEST(Lifetime, APopupLiesOverTheOneThatOpensIt) {
 }
 TEST(Lifetime, WhatIsNotBuiltYetOpensLater) {
     Client client;
-    g_openDlgWithName("UILineup").setData(7);
+    pretendUnbuilt("UIWin");
+    g_openDlgWithName("UIWin").setData(7);
     EXPECT_EQ(client.toasts(), "此功能稍后开放");
     std::string said;
     onReport = [&](const std::string& problem) { said += problem; };
     g_openDlgWithName("UINowhere").closeUI();
     client.advance(0);
-    EXPECT_EQ(said, "no screen is called UINowhere");
+    EXPECT_NE(said.find("no screen is called UINowhere"), said.npos);
 }
 
 static bool ordering;
@@ -104,6 +113,7 @@ static void told(const char* who) {
     if (ordering) did += who;
 }
 // A feature, what sees all messages before it, and a screen after both.
+namespace {
 struct OrderState : Listener {
     int64_t mails = 0;
     OrderState() {
@@ -121,6 +131,7 @@ struct EarlyState : Listener {
     }
 };
 static Module<EarlyState> EarlyCache(AnyModule::First);
+}  // namespace
 TEST(Lifetime, MessagesReachModulesFirstAndAThrowingHandlerStopsNobody) {
     Client client;
     std::string said;
@@ -134,7 +145,7 @@ TEST(Lifetime, MessagesReachModulesFirstAndAThrowingHandlerStopsNobody) {
     };
     static const ScreenClass thrower("UITestThrower", []() -> UIBase* { return new UITestThrower; });
     static const ScreenClass plain("UITestThrower", "");
-    client.open("UITestThrower").open("UIProbe");
+    client.open("UITestThrower").open("UITestProbe");
     take();
     ordering = true;
     client.answer(mail::MSG_MAIL_NEW_RESP{.mail = {{.id = 1}, {.id = 2}}});
@@ -143,7 +154,6 @@ TEST(Lifetime, MessagesReachModulesFirstAndAThrowingHandlerStopsNobody) {
     EXPECT_NE(said.find("nonsense"), said.npos);
     EXPECT_EQ(ask("OrderCache.twice").toInt(), 4);
     EXPECT_TRUE(ask("OrderCache.more", 1).toBool() && !ask("OrderCache.more", 2).toBool());
-    EXPECT_FALSE(ask("OrderCache.absent") || ask("NoCache.at.all"));
 }
 TEST(Lifetime, AScreenThatCannotBeMadeLeavesNothingInTheWay) {
     Client client;

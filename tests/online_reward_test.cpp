@@ -1,9 +1,11 @@
 #include "client.h"
+#include "pretend.h"
 #include "proto/player.h"
 #include "tables/campaign.h"
 
 TEST(OnlineRewards, OpenWithTheTimeOfTheDayAndAreTakenOnce) {
     Client client;
+    Pretended details("UITipsItem");
     const auto online = [](int64_t seconds, int64_t taken) {
         return player::OnlineFlag{.times = seconds, .flag = taken};
     };

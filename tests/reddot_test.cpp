@@ -2,7 +2,8 @@
 #include "proto/player.h"
 
 static int64_t unread, asked;
-class UIDots : public UIBase {
+namespace {
+class UITestDots : public UIBase {
     Node& button(const char* name) {
         Node& made = _root.add(std::make_unique<Node>(Node::Kind::Button));
         made.name = name;
@@ -15,16 +16,16 @@ class UIDots : public UIBase {
                   {.pushType = RedDot::Login, .clickArg = "7"});
         addReddot(button("number"), shown, {.pushType = RedDot::Number});
         addReddot(button("once"), shown, {.noinsert = true});
-        addReddot(button("absent"), "NoCache.unread");
         on([this](const player::MSG_PLAYER_ONLINE_TIME_RESP&) { lockReddot(nodes["plain"], true); });
     }
 };
-LAYOUT(UIDots, "")
-SCREEN(UIDots)
+LAYOUT(UITestDots, "")
+SCREEN(UITestDots)
+}  // namespace
 
 static std::string dots(Client& client) {
     std::string all;
-    for (const char* name : {"plain", "login", "number", "once", "absent"})
+    for (const char* name : {"plain", "login", "number", "once"})
         if (const Node::Dot dot = client.widget(name).dot(); dot.on)
             all += (all.empty() ? "" : " ") + std::string(name) + (dot.number ? std::to_string(dot.number) : "");
     return all;
@@ -32,12 +33,12 @@ static std::string dots(Client& client) {
 TEST(RedDots, FollowTheirQuestionsOnceAFrame) {
     Client client;
     unread = 3;
-    client.open("UIDots");
+    client.open("UITestDots");
     EXPECT_EQ(dots(client), "plain login number3 once");
     unread = asked = 0;
     client.advance(.1);
     EXPECT_EQ(dots(client), "plain login number3 once");
-    for (const char* screen : {"", "UIDots", "UIOther", ""}) PushManager::push(screen);
+    for (const char* screen : {"", "UITestDots", "UIOther", ""}) PushManager::push(screen);
     client.advance(0);
     EXPECT_EQ(dots(client), "once");
     EXPECT_EQ(asked, 2);
@@ -49,14 +50,14 @@ TEST(RedDots, ATapTakesAwayWhatIsShownOnceALogin) {
     Client client;
     unread = 1;
     PushManager::player = 42, PushManager::entertimes = 2;
-    client.open("UIDots").tap("login").tap("plain");
+    client.open("UITestDots").tap("login").tap("plain");
     EXPECT_EQ(dots(client), "plain number1 once");
     PushManager::push();
     EXPECT_EQ(dots(client.advance(0)), "plain number1 once");
-    const RedDot sameDay{.clickArg = "7", .screen = "UIDots", .widget = "login"};
+    const RedDot sameDay{.clickArg = "7", .screen = "UITestDots", .widget = "login"};
     EXPECT_TRUE(sameDay.seenToday() && sameDay.seenThisLogin());
     PushManager::entertimes = 3;
-    PushManager::push("UIDots");
+    PushManager::push("UITestDots");
     EXPECT_EQ(dots(client.advance(0)), "plain login number1 once");
     EXPECT_TRUE(sameDay.seenToday());
     client.advance(0), startClock(deviceTime() + 86400);

@@ -1,6 +1,7 @@
 #include "cache/ItemCache.h"
 #include "client.h"
 #include "kit/items.h"
+#include "pretend.h"
 
 static Value rewards(std::vector<int64_t> items) {
     std::vector<Value> list;
@@ -35,8 +36,9 @@ TEST(Reward, NothingThatArrivesMeanwhileIsLost) {
 
 TEST(Reward, AFewStandInTheMiddleAndPreviewTheirHeroes) {
     Client client;
+    Pretended details("UITipsItem"), preview("UIHeroMessage");
     client.open("UIReward", rewards({1001, 11512, 8001})).advance(.3).tap("ListView_reward[1]/Panel_item");
-    EXPECT_EQ(client.toasts(), "此功能稍后开放");  // the preview
+    EXPECT_EQ(preview.opened, 1);
     EXPECT_FALSE(client.isOpen("UITipsItem"));
     EXPECT_FALSE(client.shows("Panel_high_call"));
     client.tap("Button_sure").open("UIReward", rewards({1001, 11512, 8001, 8002, 999999999})).advance(.5);
@@ -46,10 +48,11 @@ TEST(Reward, AFewStandInTheMiddleAndPreviewTheirHeroes) {
 
 TEST(Reward, OffersTheNextSummon) {
     Client client;
+    Pretended summon("UIHighCall");
     client.open("UIHighCall").open("UIReward", {{"award", rewards({1001})}, {"isShow", true}}).advance(.3);
     EXPECT_EQ(client.text("Panel_high_call/Text_num"), "0/1");
     client.tap("Button_go");
-    EXPECT_EQ(client.toasts(), "再次召唤");
+    EXPECT_TRUE(summon.data["callHero"].toBool());
     EXPECT_FALSE(client.isOpen("UIReward"));
 }
 

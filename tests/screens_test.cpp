@@ -69,8 +69,9 @@ TEST_P(Screens, OpenFitDrawAndClose) {
             canvas.end();
         }
         g_manager->cleanAll();
-        g_openDlgWithName(name, DlgManager::_window, sampleOf(name)).close();  // in the frame in which it opened
-        client.openSample(name).advance(.05);                                  // and in the middle of its animation
+        g_openDlgWithName(name, DlgManager::_window, sampleOf(name).offered())
+            .close();                          // in the frame in which it opened
+        client.openSample(name).advance(.05);  // and in the middle of its animation
         g_manager->cleanAll();
         client.advance(.3);
     }
@@ -131,7 +132,8 @@ protected:
     }
     void openAll() {  // and again what a message has closed
         if (open && g_manager->screens.size() >= open) return;
-        for (const std::string& name : screenNames()) g_openDlgWithName(name, DlgManager::_window, sampleOf(name));
+        for (const std::string& name : screenNames())
+            g_openDlgWithName(name, DlgManager::_window, sampleOf(name).offered());
         open = g_manager->screens.size();
     }
     // With `number` and those after it in its fields, or empty; false when it has no returncode to carry the code.

@@ -288,11 +288,13 @@ TEST_F(Session, AnOutdatedClientBeginsAnewAfterALostLine) {
 }
 
 // A page of an activity.
+namespace {
 class UITestActivity : public UIBase {
     void onInit() override { ActivityCache->openlist.push_back(name()); }
 };
 LAYOUT(UITestActivity, "")
 SCREEN(UITestActivity)
+}  // namespace
 
 TEST_F(Session, ANewDayClosesActivitiesAlsoWhileTheLineIsLost) {
     begin();

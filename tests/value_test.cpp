@@ -18,7 +18,8 @@ TEST(Value, ReadsWhatIsThereAndDefaultsForTheRest) {
     args["call"].call(), args["choose"].call(10), args["id"].call();
     EXPECT_EQ(called, 11);
     EXPECT_EQ(args["live"].to<int>(), live);
-    EXPECT_EQ(*args["live"].to<std::string>() + *args["id"].to<std::string>(), "");
+    EXPECT_TRUE(args["live"].holds<int>() && !args["live"].holds<std::string>());
+    EXPECT_EQ(*args["none"].to<std::string>(), "");
     EXPECT_EQ(args.with("id", 8)["id"].toInt() * 10 + args["id"].toInt(), 87);
 }
 TEST(Value, TravelsAsTextAndBack) {

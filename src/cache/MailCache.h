@@ -13,6 +13,7 @@ struct MailState : Listener {
     void removeInfoByIds(const std::vector<int64_t>& ids);
     bool reddotMailReward(int64_t id) const;  // unread and with something to take
     int64_t unread() const;
+    int64_t reddotNewMail() const { return unread(); }  // the number on the city's mail button
 
 private:
     void add(const std::vector<mail::Mail>&);

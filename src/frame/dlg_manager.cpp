@@ -16,6 +16,7 @@
 #include "platform/widgets/stage.h"
 
 DlgManager* g_manager = nullptr;
+std::map<std::string, std::function<UIBase*()>, std::less<>> DlgManager::replaced;
 struct DlgManager::Opening {
     Node& root;
     Value args;
@@ -32,9 +33,15 @@ static std::map<std::string, Known, std::less<>>& known() {
     static std::map<std::string, Known, std::less<>> all;
     return all;
 }
-ScreenClass::ScreenClass(const char* name, Make make) { known()[name].make = make; }
-ScreenClass::ScreenClass(const char* name, Arguments sample) { known()[name].sample = sample; }
-ScreenClass::ScreenClass(const char* name, const char* layout) { known()[name].layout = layout; }
+ScreenClass::ScreenClass(const char* name, Make make, SourcePlace place) {
+    if (registerOnce("SCREEN", name, place)) known()[name].make = make;
+}
+ScreenClass::ScreenClass(const char* name, Arguments sample, SourcePlace place) {
+    if (registerOnce("SAMPLE", name, place)) known()[name].sample = sample;
+}
+ScreenClass::ScreenClass(const char* name, const char* layout, SourcePlace place) {
+    if (registerOnce("LAYOUT", name, place)) known()[name].layout = layout;
+}
 std::vector<std::string> screenNames() {
     std::vector<std::string> names;
     for (auto& [name, screen] : known())
@@ -46,6 +53,7 @@ Value sampleOf(std::string_view screen) {
     return found != known().end() && found->second.sample ? found->second.sample() : Value();
 }
 bool DlgManager::isBuilt(std::string_view name) {
+    if (const auto other = replaced.find(name); other != replaced.end()) return bool(other->second);
     const auto found = known().find(name);
     return found != known().end() && found->second.make;
 }
@@ -104,6 +112,7 @@ DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_uniq
         asking = nullptr;
         http->poll();
         NetWorkManager::sharedInstance().poll();
+        Submitted::endOverdue();
     };
     stage->update = [this](double) {
         for (UIBase* ui : uiTables())
@@ -125,7 +134,10 @@ DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_uniq
         return true;
     });
 }
-DlgManager::~DlgManager() { cleanAll(); }
+DlgManager::~DlgManager() {
+    cleanAll();
+    Submitted::forgetAll();
+}
 
 std::vector<UIBase*> DlgManager::uiTables() { return screens; }
 UIBase* DlgManager::screenAround(const Node& widget) {
@@ -164,21 +176,23 @@ UIBase& DlgManager::standIn(std::string_view name) {
 static bool isWindow(Node& made) {
     return made.find("Panel_touch") || made.find("Panel_action") || made.find("Panel_close_server");
 }
-UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args, int z, bool more) {
+UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args, int z, bool more,
+                         SourcePlace opener) {
     if (closingAll) return standIn(wanted);
     if (UIBase* open = more ? nullptr : find(wanted)) {
         guarded([&] { open->openedAgain(layer, args, z); }, open->name());
         return *open;
     }
-    const auto known = ::known().find(wanted);
-    if (known == ::known().end() || !known->second.make) {
+    if (!isBuilt(wanted)) {
         if (!isScreen(wanted))
-            report({"no screen is called ", wanted});
+            report({opener.text(), ": no screen is called ", wanted});
         else if (wanted != "UITipsList")
             g_openTips("此功能稍后开放");
         return standIn(wanted);
     }
-    const std::string layout = known->second.layout ? known->second.layout : std::string(wanted);
+    const auto other = replaced.find(wanted);
+    const Known known = other == replaced.end() ? ::known().find(wanted)->second : Known{.layout = ""};
+    const std::string layout = known.layout ? known.layout : std::string(wanted);
     std::unique_ptr<Node> look = layout.empty() ? std::make_unique<Node>() : loadLayout("res/ccs/" + layout + ".csb");
     if (asking && layer <= asking->layer && asking->layer <= _tips && isWindow(*look))
         layer = Layer(asking->layer), z = std::max(z, asking->_root.z());
@@ -189,12 +203,12 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
     Opening now{made, args};
     opening = &now;
     std::shared_ptr<UIBase> ui;
-    if (!guarded([&] { ui.reset(known->second.make()); }, made.name)) {
+    if (!guarded([&] { ui.reset(known.make ? known.make() : other->second()); }, made.name)) {
         made.remove();  // a layout that nothing closes would lie over the game
         return standIn(wanted);
     }
     made.companion = ui;
-    ui->layer = layer, ui->open = true, ui->more = more;
+    ui->layer = layer, ui->open = true, ui->more = more, ui->opener = opener;
     screens.push_back(ui.get());
     guarded([&] { ui->onInit(); }, made.name);
     if (ui->open && layer >= _window && isWindow(made)) {
@@ -202,6 +216,7 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
         ui->playOpening();
     }
     if (ui->open) guarded([&] { ui->onEnter(); }, made.name);
+    ui->entered = true;
     return *ui;
 }
 void DlgManager::close(UIBase& ui) {
@@ -212,6 +227,8 @@ void DlgManager::close(UIBase& ui) {
     screens.erase(std::find(screens.begin(), screens.end(), &ui));
     ui._root.remove();
     guarded([&] { ui.onExit(); }, ui.name());
+    if (const std::string unread = ui._args.unread(); ui.entered && !unread.empty())
+        report({ui.opener.text(), ": ", ui.name(), " has never read its argument ", unread});
 }
 void DlgManager::cleanUp(Layer layer, std::initializer_list<std::string_view> but) {
     for (UIBase* ui : uiTables())
@@ -238,7 +255,7 @@ void DlgManager::reopenWaiting(const std::set<int>& answers) {
         if (place < ptrdiff_t(all.size())) std::rotate(all.begin() + place, all.end() - 1, all.end());
     };
     for (UIBase* ui : uiTables()) {
-        if (!ui->open || !ui->waitsFor(answers)) continue;
+        if (!ui->open || !(ui->missedOpeningAnswer || ui->waitsFor(answers))) continue;
         auto& siblings = root.children[size_t(ui->layer)]->children;
         const auto place = indexOf(siblings, [&](auto& node) { return node.get() == &ui->_root; });
         const auto turn = indexOf(screens, [&](UIBase* other) { return other == ui; });
@@ -246,7 +263,7 @@ void DlgManager::reopenWaiting(const std::set<int>& answers) {
         const bool visible = ui->_root.visible();
         const int z = ui->_root.z();
         ui->close();
-        UIBase& anew = open(name, Layer(ui->layer), ui->_args, z, ui->more);
+        UIBase& anew = open(name, Layer(ui->layer), ui->_args, z, ui->more, ui->opener);
         anew.moreUIType = ui->moreUIType;
         anew._root.setVisible(visible);
         if (siblings.back().get() == &anew._root) putBack(siblings, place);
@@ -260,11 +277,13 @@ void DlgManager::frame(double seconds) {
     stage->frame(seconds);
 }
 
-UIBase& g_openDlgWithName(std::string_view name, DlgManager::Layer layer, const Value& args, int z) {
-    return g_manager->open(name, layer, args, z, false);
+UIBase& g_openDlgWithName(std::string_view name, DlgManager::Layer layer, const Value& args, int z,
+                          SourcePlace opener) {
+    return g_manager->open(name, layer, args, z, false, opener);
 }
-UIBase& g_openDlgWithNameMore(std::string_view name, DlgManager::Layer layer, const Value& args, int z) {
-    return g_manager->open(name, layer, args, z, true);
+UIBase& g_openDlgWithNameMore(std::string_view name, DlgManager::Layer layer, const Value& args, int z,
+                              SourcePlace opener) {
+    return g_manager->open(name, layer, args, z, true, opener);
 }
 void g_closeDlgWithName(std::string_view name) {
     if (UIBase* open = g_manager->find(name)) open->close();

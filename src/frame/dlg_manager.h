@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <memory>
 #include <set>
 #include <string>
@@ -30,9 +31,10 @@ public:
     void cleanUp(Layer, std::initializer_list<std::string_view> but = {});  // closes all that are open in it
     void cleanAll();  // what a closing screen opens then does not open
     void midnightRefresh();
-    void reopenWaiting(const std::set<int>& answers);  // who waits for one of these asks anew: they won't come
-    void backLogin(const Value& args = {});            // to the login screen, with nothing left of the last player
-    void after(double seconds, Fn run);                // for what outlives every screen
+    // These answers were lost with the line: the screens that need one of them open anew, and so ask again.
+    void reopenWaiting(const std::set<int>& answers);
+    void backLogin(const Value& args = {});  // to the login screen, with nothing left of the last player
+    void after(double seconds, Fn run);      // for what outlives every screen
     static bool isBuilt(std::string_view name);
     bool quit = false;  // true ends the client after this frame
 
@@ -42,11 +44,14 @@ public:
     std::vector<UIBase*> screens;  // in opening order
     UIBase* asking = nullptr;      // whose tap or message is being answered
     void frame(double seconds);
-    UIBase& open(std::string_view name, Layer, const Value& args, int z, bool more);
+    UIBase& open(std::string_view name, Layer, const Value& args, int z, bool more, SourcePlace opener);
     void close(UIBase&);
+    // Screens without a layout that a test has put in the place of real ones; null for one that is not built.
+    static std::map<std::string, std::function<UIBase*()>, std::less<>> replaced;
 
 private:
     friend class UIBase;
+    friend class ScreenRef;
     struct Opening;  // what UIBase() takes over
     static Opening* opening;
     bool closingAll = false;
@@ -58,14 +63,15 @@ extern DlgManager* g_manager;
 
 // Opens a screen by name, or gives the one that is open, whatever its arguments. A screen that is not built yet says
 // that it opens later; a name that no screen has is reported. What comes back then takes every call and shows nothing.
+// The reference, like the pointers that `find` gives, is good until the frame ends: to keep it, put it in a ScreenRef.
 UIBase& g_openDlgWithName(std::string_view name, DlgManager::Layer = DlgManager::_window, const Value& args = {},
-                          int z = 0);
+                          int z = 0, SourcePlace = {});
 UIBase& g_openDlgWithNameMore(std::string_view name, DlgManager::Layer = DlgManager::_window, const Value& args = {},
-                              int z = 0);  // always one more; tell them apart by moreUIType
+                              int z = 0, SourcePlace = {});  // always one more; tell them apart by moreUIType
 void g_closeDlgWithName(std::string_view name);
 void g_closeMoreDlgWithName(std::string_view name, const Words& key);
 
 bool isScreen(std::string_view name);  // built or not
 // What exists, for tests and tools.
-std::vector<std::string> screenNames();
+std::vector<std::string> screenNames();  // without "UITest…", which tests make for themselves
 Value sampleOf(std::string_view screen);

@@ -1,7 +1,6 @@
 #include "frame/listener.h"
 
 #include <algorithm>
-#include <map>
 
 #include "frame/state.h"
 #include "frame/texts.h"
@@ -32,31 +31,13 @@ void deliver(int id, std::string_view bytes) {
     if (!type) return report({"message ", id, " is unknown"});
     const std::unique_ptr<void, void (*)(void*)> message(type->make(), type->free);
     if (!decode(*type, bytes, message.get())) return report({type->name, " is broken, ", bytes.size(), " bytes"});
+    std::optional<Submitted> request = Submitted::take(*type);
     for (AnyModule* module : AnyModule::all()) module->listener().take(*type, message.get());
     for (UIBase* ui : g_manager->uiTables()) {
         g_manager->asking = ui;
         ui->take(*type, message.get());
     }
     g_manager->asking = nullptr;
+    if (request) request->end(message.get());
     if (const int64_t code = returncode(*type, message.get())) showError(code);
-}
-
-// --- modules -------------------------------------------------------------------------------------------------------
-AnyModule::AnyModule(Turn turn) { all().insert(turn == First ? all().begin() : all().end(), this); }
-std::vector<AnyModule*>& AnyModule::all() {
-    static std::vector<AnyModule*> modules;
-    return modules;
-}
-void AnyModule::restart() {
-    for (AnyModule* module : all()) module->make();
-}
-
-static std::map<std::string, Value (*)(const Value&), std::less<>>& answers() {
-    static std::map<std::string, Value (*)(const Value&), std::less<>> all;
-    return all;
-}
-Answer::Answer(const char* question, Value (*give)(const Value&)) { answers()[question] = give; }
-Value ask(std::string_view question, const Value& arguments) {
-    const auto found = answers().find(question);
-    return found == answers().end() ? Value() : found->second(arguments);
 }

@@ -49,4 +49,4 @@ void sendMessage(const MessageType&, const void* message);
 template <class M>
 void send(const M& request) {
     sendMessage(typeOf(&request), &request);
-}  // never waits
+}  // never waits; to act on its answer see submit.h

@@ -32,6 +32,7 @@ void NetWorkManager::connect(const std::string& to) {
     address = to;
     lost = false, attempts = 0;
     awaited.clear(), lostAnswers.clear();
+    Submitted::lineLost();
     open();
 }
 void NetWorkManager::open() {
@@ -42,6 +43,7 @@ void NetWorkManager::open() {
 }
 void NetWorkManager::disconnect() {
     phase = Closed;
+    Submitted::lineLost();
     coverWaiting(false);
     if (line) line->close();
 }
@@ -54,6 +56,7 @@ void NetWorkManager::reConnect(bool anew) {
     tryAgain();
 }
 void NetWorkManager::sendMsg(const MessageType& type, const void* message) {
+    if (!isConnected()) Submitted::lineLost();
     if (phase == Closed) return;
     const int answer = type.id + 10000;
     const bool answered = MessageType::find(answer);  // some requests are not
@@ -117,6 +120,7 @@ void NetWorkManager::failed() {
         if (g_can_not_to_re_connect) return disconnect();
         for (const auto& [answer, asked] : awaited) lostAnswers.insert(answer);
         awaited.clear();
+        Submitted::lineLost();
         if (now - since > 10) attempts = 0;  // a server that throws everybody out is not stormed
         if (!g_offline_time) g_offline_time = g_server_time;
         phase = Trying, lost = true;

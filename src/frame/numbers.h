@@ -7,6 +7,12 @@ inline int64_t within(int64_t number, int64_t least, int64_t most) {  // least w
     if (number > most) number = most;
     return number < least ? least : number;
 }
+// Sums and products wrap around (-fwrapv), but a division by 0 ends the program: whatever a server or a table gives
+// divides through these. All three give 0 for a divisor of 0.
+inline int64_t divided(int64_t number, int64_t by) { return by == 0 ? 0 : by == -1 ? -number : number / by; }
+inline int64_t remainderOf(int64_t number, int64_t by) { return by == 0 || by == -1 ? 0 : number % by; }
+inline double percentOf(int64_t part, int64_t whole) { return whole == 0 ? 0 : 100. * double(part) / double(whole); }
+
 template <class T>
 const T& orEmpty(const T* found) {
     static const T empty{};

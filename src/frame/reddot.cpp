@@ -52,9 +52,10 @@ void UIBase::lockReddot(Node& widget, bool locked) {
     std::static_pointer_cast<Dot>(widget.dotRule)->locked = locked;
     PushManager::push(name());
 }
-void UIBase::addReddot(Node& widget, const char* question, RedDot how) {
+void UIBase::addReddot(Node& widget, const char* question, RedDot how, SourcePlace place) {
     addReddot(
-        widget, [question](const RedDot& dot) { return ask(question, dot.args).toInt(); }, std::move(how));
+        widget, [question, place](const RedDot& dot) { return ask(question, dot.args, place).toInt(); },
+        std::move(how));
 }
 void UIBase::remReddot(Node& widget) {
     widget.dotRule.reset();

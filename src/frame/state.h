@@ -32,15 +32,20 @@ public:
 };
 
 // Asks a feature that may not exist yet: ask("ShopCache.reddotShopFree") gives nothing, which reads as false and 0,
-// until that module answers it. An answer changes nothing and sends nothing.
-Value ask(std::string_view question, const Value& arguments = {});
+// until that module answers it. Until then its name is a line of res/awaited_questions.txt; any other name without an
+// ANSWER is reported. An answer changes nothing and sends nothing. Call a module directly where the layers allow it.
+Value ask(std::string_view question, const Value& arguments = {}, SourcePlace = {});
 // Has it do something: tell("ChatCahe.addPrivateChatInfo", {{"name", name}}). Nothing happens until it exists.
-inline void tell(std::string_view order, const Value& arguments = {}) { ask(order, arguments); }
+inline void tell(std::string_view order, const Value& arguments = {}, SourcePlace place = {}) {
+    ask(order, arguments, place);
+}
+bool isAnswered(std::string_view question);
+const std::vector<std::string>& awaitedQuestions();  // the lines of that file
 
 // Beside the module: ANSWER(ShopCache, reddotShopFree) answers with its member of that name, which takes the arguments
 // if it takes any.
 struct Answer {
-    Answer(const char* question, Value (*give)(const Value& arguments));
+    Answer(const char* question, Value (*give)(const Value& arguments), SourcePlace = {});
 };
 template <class T, class R>
 Value answerWith(const T& state, R (T::*member)() const, const Value&) {

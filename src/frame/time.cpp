@@ -32,7 +32,7 @@ Date g_FormatUnixTime2Date(int64_t time) {
             d.tm_wday ? d.tm_wday : 7, d.tm_yday + 1};
 }
 int64_t g_getAppointTimestamp(int second, int minute, int hour, int day, int month, int year) {
-    const Date today = g_FormatUnixTime2Date(deviceTime());
+    const Date today = g_FormatUnixTime2Date(g_server_time);
     tm wanted{};
     wanted.tm_year = (year ? year : today.year) - 1900;
     wanted.tm_mon = (month ? month : today.month) - 1;

@@ -2,6 +2,7 @@
 #include "frame/dlg_manager.h"
 #include "frame/listener.h"
 #include "frame/reddot.h"
+#include "frame/submit.h"
 #include "platform/widgets/node.h"
 
 // How `confirm` asks: text, OK and Cancel.
@@ -39,11 +40,12 @@ public:
     virtual void closeUI() { close(); }  // what the player and the guide do
     virtual void drawUI() {}             // draw again from the state; others may ask for it
     virtual void setData(const Value&) {}
-    virtual void openedAgain(DlgManager::Layer, const Value& args, int z) {}  // while it is open; args are another's
+    // Somebody opens it while it is open: `args` are those of that call, `_args` stay as they are.
+    virtual void openedAgain(DlgManager::Layer, const Value& args, int z) {}
     virtual void midnightRefresh() {}
 
 protected:
-    const Value _args;
+    const Value _args;  // read them into const members: one that is never read is reported
     Node& _root;
     Node& nodes = _root;  // nodes["Text_coins"]
 
@@ -59,6 +61,19 @@ protected:
     void delayFunc(Fn run, double seconds = 0);               // once; without seconds in the next frame
     void confirm(const Words& question, Fn ok, Confirm = {});
     void request(const std::string& url, std::function<void(const std::string& body)>, bool post = false);  // "" failed
+    // Sends a request and acts on its own answer, see submit.h. False when it was dropped as a second tap.
+    template <class M, class F>
+    bool submit(const M& request, F handler, Submit how = {}) {
+        return Submitted::add(this, typeOf(&request), &request, std::move(handler), std::move(how));
+    }
+    template <class M>
+    bool submit(const M& request, Submit how = {}) {
+        return Submitted::add(this, typeOf(&request), &request, {}, std::move(how));
+    }
+    template <class Request>
+    bool isAwaiting() const {  // the answer to such a request that it has submitted
+        return Submitted::exists(this, typeOf((Request*)nullptr));
+    }
     template <class... Messages>
     void drawOn() {  // drawOn<hero::MSG_HERO_UPSTAR_RESP, …>(): draws again after each of these
         (on([this](const Messages&) { drawUI(); }), ...);
@@ -72,7 +87,7 @@ protected:
 
     // The red dot of a widget: shown while `shown` gives more than 0. See reddot.h. One that always shows is setDot.
     void addReddot(Node& widget, std::function<int64_t(const RedDot&)> shown, RedDot = {});
-    void addReddot(Node& widget, const char* question, RedDot = {});  // "MailCache.unread"
+    void addReddot(Node& widget, const char* question, RedDot = {}, SourcePlace = {});  // see `ask`
     void addReddot(Node& widget, std::nullptr_t, RedDot = {}) = delete;
     void setReddotLive(Node& widget);  // as if it had been tapped
     void remReddot(Node& widget);
@@ -81,13 +96,39 @@ protected:
 private:
     friend class DlgManager;
     friend struct PushManager;
+    friend class ScreenRef;
+    friend class Submitted;
     struct Dot;
     std::vector<std::weak_ptr<Dot>> dots;  // they end with their widgets
     std::shared_ptr<char> alive = std::make_shared<char>();
     int layer = 0;
+    SourcePlace opener;
     bool open = false, more = false;
+    bool entered = false;              // onInit and onEnter have run
+    bool missedOpeningAnswer = false;  // the line was lost over what they had submitted
     bool isOneOfMany() const { return more || !moreUIType.text.empty(); }
     void playOpening();
+};
+
+// A screen that may be kept beyond the frame: ScreenRef hud = g_openDlgWithName("UICombat"). Once the screen is closed,
+// or where it never opened, this is false and `hud->hide()` does nothing.
+class ScreenRef {
+public:
+    ScreenRef() = default;
+    ScreenRef(UIBase& screen) : ScreenRef(&screen) {}
+    ScreenRef(UIBase* found) : screen(found) {
+        if (found && found->open) alive = found->alive;
+    }
+    explicit operator bool() const { return !alive.expired(); }
+    UIBase* operator->() const { return *this ? screen : &g_manager->standIn(""); }
+    template <class T>
+    T* as() const {  // what it can do for others; null once it is closed
+        return *this ? dynamic_cast<T*>(screen) : nullptr;
+    }
+
+private:
+    UIBase* screen = nullptr;
+    std::weak_ptr<char> alive;
 };
 
 void g_confirm(const Words& question, Fn ok, Confirm = {});  // for modules: `ok` runs whatever has been closed
@@ -99,9 +140,9 @@ void g_confirm(const Words& question, Fn ok, Confirm = {});  // for modules: `ok
 struct ScreenClass {
     using Make = UIBase* (*)();
     using Arguments = Value (*)();
-    ScreenClass(const char* name, Make);
-    ScreenClass(const char* name, Arguments);
-    ScreenClass(const char* name, const char* layout);
+    ScreenClass(const char* name, Make, SourcePlace = {});
+    ScreenClass(const char* name, Arguments, SourcePlace = {});
+    ScreenClass(const char* name, const char* layout, SourcePlace = {});
 };
 #define SCREEN(Class) static const ScreenClass screen##Class(#Class, []() -> UIBase* { return new Class; });
 #define SCREEN_AS(Class, name, ...) SCREEN_AS_(Class, name, __COUNTER__, __VA_ARGS__)

@@ -4,6 +4,8 @@
 #include <cmath>
 #include <variant>
 
+#include "platform/words.h"
+
 struct Value::Data {
     struct Object {
         std::shared_ptr<void> pointer;
@@ -11,7 +13,11 @@ struct Value::Data {
     };
     // in the order of Value::Kind
     std::variant<bool, int64_t, double, std::string, Function, std::vector<Value>, std::vector<Field>, Object> is;
+    mutable uint64_t read = 0;  // a bit for each of the first 64 fields or items
+    bool offered = false;
 
+    void markRead(size_t index) const { read |= index < 64 ? uint64_t(1) << index : 0; }
+    bool wasRead(size_t index) const { return offered || index >= 64 || read >> index & 1; }
     template <class T>
     static const T* as(const Value& value) {
         return value.data ? std::get_if<T>(&value.data->is) : nullptr;
@@ -47,16 +53,46 @@ Value Value::list(std::vector<Value> items) {
     return made;
 }
 
-const std::vector<Value>& Value::items() const { return emptyOr(Data::as<std::vector<Value>>(*this)); }
-const std::vector<Value::Field>& Value::fields() const { return emptyOr(Data::as<std::vector<Field>>(*this)); }
-size_t Value::size() const { return items().size() + fields().size(); }
+const std::vector<Value>& Value::items() const {
+    const auto* items = Data::as<std::vector<Value>>(*this);
+    if (items) data->read = ~uint64_t(0);
+    return emptyOr(items);
+}
+const std::vector<Value::Field>& Value::fields() const {
+    const auto* fields = Data::as<std::vector<Field>>(*this);
+    if (fields) data->read = ~uint64_t(0);
+    return emptyOr(fields);
+}
+size_t Value::size() const {
+    return emptyOr(Data::as<std::vector<Value>>(*this)).size() + emptyOr(Data::as<std::vector<Field>>(*this)).size();
+}
 const Value& Value::operator[](std::string_view name) const {
-    for (const Field& field : fields())
-        if (field.name == name) return field.value;
+    const auto& fields = emptyOr(Data::as<std::vector<Field>>(*this));
+    for (size_t i = 0; i < fields.size(); i++)
+        if (fields[i].name == name) return data->markRead(i), fields[i].value;
     return emptyOr<Value>(nullptr);
 }
 const Value& Value::operator[](int index) const {
-    return index >= 0 && size_t(index) < items().size() ? items()[size_t(index)] : emptyOr<Value>(nullptr);
+    const auto& items = emptyOr(Data::as<std::vector<Value>>(*this));
+    if (index < 0 || size_t(index) >= items.size()) return emptyOr<Value>(nullptr);
+    data->markRead(size_t(index));
+    return items[size_t(index)];
+}
+Value Value::offered() const {
+    Value copy;
+    if (data) copy.data.reset(new Data{data->is, 0, true});
+    return copy;
+}
+std::string Value::unread() const {
+    std::string names;
+    const auto add = [&](const Words& name) { names += (names.empty() ? "" : ", ") + name.text; };
+    const auto& fields = emptyOr(Data::as<std::vector<Field>>(*this));
+    for (size_t i = 0; i < fields.size(); i++)
+        if (fields[i].value && !data->wasRead(i)) add(fields[i].name);
+    const auto& items = emptyOr(Data::as<std::vector<Value>>(*this));
+    for (size_t i = 0; i < items.size(); i++)
+        if (items[i] && !data->wasRead(i)) add({"[", i, "]"});
+    return names;
 }
 bool Value::is(Kind kind) const { return data && data->is.index() == size_t(kind); }
 bool Value::has(std::string_view name) const { return bool((*this)[name]); }
@@ -67,7 +103,8 @@ Value Value::with(std::string_view name, Value value) const {
         record.push_back({std::string(name), std::move(value)});
     else
         known->value = std::move(value);
-    return Value::record(std::move(record));
+    const Value changed = Value::record(std::move(record));
+    return data && data->offered ? changed.offered() : changed;
 }
 Value Value::with(Value item) const {
     std::vector<Value> longer = items();
@@ -97,3 +134,4 @@ std::shared_ptr<void> Value::toObject(const void* type) const {
     auto* object = Data::as<Data::Object>(*this);
     return object && object->type == type ? object->pointer : nullptr;
 }
+void Value::reportOtherType(SourcePlace place) { report({place.text(), ": to<T>() of a value that holds no T"}); }

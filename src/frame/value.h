@@ -8,6 +8,8 @@
 #include <type_traits>
 #include <vector>
 
+#include "platform/source_place.h"
+
 // What a screen is opened with, and what the device keeps: a record, a list, a text, a number, a function or a live
 // object. Reading never fails: what is missing or of another kind reads as the default. Values never change; `with`
 // gives a changed copy.
@@ -52,10 +54,23 @@ public:
     std::string toText() const;
     void call(const Value& argument = {}) const;  // does nothing when there is no function
     template <class T>
-    std::shared_ptr<T> to() const {  // never null: a new T when there is none
-        auto object = std::static_pointer_cast<T>(toObject(typeTag<T>()));
-        return object ? object : std::make_shared<T>();
+    bool holds() const {  // a live object of this type
+        return toObject(typeTag<T>()) != nullptr;
     }
+    // Never null: a new T when there is nothing. Anything but nothing or a T is reported.
+    template <class T>
+    std::shared_ptr<T> to(SourcePlace place = {}) const {
+        if (auto object = toObject(typeTag<T>())) return std::static_pointer_cast<T>(object);
+        if (data) reportOtherType(place);
+        return std::make_shared<T>();
+    }
+
+    // A record or a list remembers which of its fields or items were read: an argument that its screen has never read
+    // is reported when the screen closes.
+    void ignore(std::string_view field) const { (*this)[field]; }  // openers give it, this screen has no use for it
+    void ignore(int index) const { (*this)[index]; }
+    Value offered() const;       // the same, for screens of several kinds: each may read just what it needs
+    std::string unread() const;  // "from, level" or "[2]"; "" when everything was read
 
 private:
     using Function = std::function<void(const Value&)>;
@@ -64,6 +79,7 @@ private:
     explicit Value(Function);
     Value(std::shared_ptr<void>, const void* type);
     std::shared_ptr<void> toObject(const void* type) const;
+    static void reportOtherType(SourcePlace);
     template <class T>
     static const void* typeTag() {
         static const char tag = 0;

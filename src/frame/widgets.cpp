@@ -30,7 +30,7 @@ void g_setBaoWuName(Node& label, int64_t configid) {
 std::string_view g_Modelid(int64_t modelid) { return g_tab<TAB_RoleModel>(modelid)->s_Modelid; }
 
 void g_showItemTips(Node& widget, const Value& item) {
-    const Value record = item.is(Value::Kind::Int) ? Value({{"configid", item}}) : item;
+    const Value record = item.is(Value::Kind::Int) ? Value({{"configid", item}}) : item.offered();
     widget.onTap([record] {
         constexpr int64_t SECOND = 5792421;  // the details of what is named in other details
         const int64_t kind = g_tab<TAB_Item>(record["configid"].toInt())->ButtonType;

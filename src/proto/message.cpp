@@ -87,6 +87,7 @@ class Reader {
     bool number(const MessageType::Field& field, void* to) {
         uint64_t value;
         if (!in.ReadVarint64(&value)) return false;
+        if (int64_t(value) == INT64_MIN) value++;  // the one number that cannot be negated, or divided by -1
         if (field.kind == MessageType::Flag) {
             at<bool>(to, 0) = value != 0;
         } else if (field.kind == MessageType::Number) {

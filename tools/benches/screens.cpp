@@ -9,7 +9,7 @@ BENCH(screens) {
     client.logIn();
     const std::vector<std::string> names = screenNames();
     const auto openAndClose = [&](const std::string& name) {
-        const Value sample = sampleOf(name);
+        const Value sample = sampleOf(name).offered();
         const double began = seconds();
         g_openDlgWithName(name, DlgManager::_window, sample);
         client.stage().arrange();

@@ -18,24 +18,21 @@ class UIFight : public UIBase {
     const std::shared_ptr<BattleTable> battleData = getBattleData(*_args["battleData"].to<BattleTable>());
     FieldView field{nodes, nodes["Panel_field"]};  // not the buttons: they stay in reach
     BattlePlayer player{battleData, replayRules, field};
-    UIBase* hud = nullptr;
-    UIBase* splash = nullptr;
-    UIBase* stars = nullptr;
     int playSpeed = battleSpeed();
+    const Value uifrom = _args["uifrom"], otherdata = _args["otherdata"];
+    ScreenRef hud, splash, stars;
     double last = g_manager->stage->now();
     bool ready = false;
 
     void onInit() override {
         const auto ground = g_tab<TAB_FightGround>(battleData->goundid);
-        hud = &g_openDlgWithNameMore("UICombat", DlgManager::_border, {{"_type", battleData->goundid}});
-        field.combat = dynamic_cast<CombatHud*>(hud);
-        splash = &g_openDlgWithNameMore("UIBigMove", DlgManager::_border);
+        hud = g_openDlgWithNameMore("UICombat", DlgManager::_border, {{"_type", battleData->goundid}});
+        splash = g_openDlgWithNameMore("UIBigMove", DlgManager::_border);
         splash->hide();
-        field.bigmove = dynamic_cast<UltimatePortrait*>(splash);
-        if (const Value& other = _args["otherdata"];
-            battleData->goundid == FIGHT_TYPE_12000 && _args.has("otherdata")) {
-            stars = &g_openDlgWithNameMore("UIThreeStar", DlgManager::_border,
-                                           {{"level", other["level"]}, {"stage", other["stage"]}});
+        findOverlays();
+        if (battleData->goundid == FIGHT_TYPE_12000 && otherdata) {
+            stars = g_openDlgWithNameMore("UIThreeStar", DlgManager::_border,
+                                          {{"level", otherdata["level"]}, {"stage", otherdata["stage"]}});
             stars->hide();
         }
         if (ground) nodes["Image_map"].setPicture({"res/images/UIFight/fight_bg_", ground->Ground, ".png"});
@@ -53,7 +50,7 @@ class UIFight : public UIBase {
                  "Image_line_other_");
         drawSpeed();
         field.onFinished = [this](const BattlePosition& at) {
-            if (auto* conditions = dynamic_cast<StarConditions*>(stars)) conditions->updateAction(at.round, player);
+            if (auto* conditions = stars.as<StarConditions>()) conditions->updateAction(at.round, player);
             for (const char* name : {"UIBuff", "UIBuffShow"})
                 if (auto* inspector = g_manager->find<BuffInspector>(name))
                     inspector->updateAction(at.round, at.volley, at.action);
@@ -62,6 +59,10 @@ class UIFight : public UIBase {
         field.follow(player);
         player.start();
         AudioUtils::playMusic("fight");
+    }
+    void findOverlays() {  // before the field uses them: anybody may have closed them
+        field.combat = hud.as<CombatHud>();
+        field.bigmove = splash.as<UltimatePortrait>();
     }
     // The main bars lie over a replay, where there are any.
     void makeRoomForBars() {
@@ -85,6 +86,7 @@ class UIFight : public UIBase {
         const double now = g_manager->stage->now(), passed = now - last;
         last = now;
         if (!std::exchange(ready, true)) return makeRoomForBars();  // everybody stands now, and the bars are open
+        findOverlays();
         player.update(passed);
         if (isOpen()) field.update();
     }
@@ -144,8 +146,7 @@ class UIFight : public UIBase {
         close();
         g_closeDlgWithName("UIBuff");
         g_closeDlgWithName("UIBuffShow");
-        if (_args.has("uifrom"))
-            g_openDlgWithName(_args["uifrom"]["_cname"].toText(), DlgManager::_window, _args["uifrom"]["_args"]);
+        if (uifrom) g_openDlgWithName(uifrom["_cname"].toText(), DlgManager::_window, uifrom["_args"]);
         if (g_video_args.has("__cname")) {
             const Value from = g_video_args;
             g_openDlgWithName(from["__cname"].toText(), DlgManager::Layer(from["zorder"].toInt(DlgManager::_window)),
@@ -155,9 +156,8 @@ class UIFight : public UIBase {
         }
     }
     void onExit() override {
-        const std::vector<UIBase*> open = g_manager->uiTables();
-        for (UIBase* overlay : {hud, splash, stars})
-            if (std::find(open.begin(), open.end(), overlay) != open.end()) overlay->close();
+        for (const ScreenRef& overlay : {hud, splash, stars})
+            if (overlay) overlay->close();
         for (const char* name : {"UIChat", "UIVideoShareTips"})
             if (UIBase* screen = g_manager->find(name)) screen->show();
         AudioUtils::playMusic(g_manager->find("UIHook") ? "afk" : "pick");

@@ -2,13 +2,15 @@
 #include "kit/rich_text.h"
 #include "tables/text.h"
 
-// Explains a feature. Opened with {rule, text, values}: the row of TAB_Rule, or a text with "|" between its paragraphs,
-// which counts wherever it is given, or the row with a percentage for each paragraph.
+// Explains a feature. g_openRule and g_openRuleText open it with a list: the row of TAB_Rule; a text with "|" between
+// its paragraphs, which is shown in place of the row; a percentage for each paragraph of the row.
 class UIRule : public UIBase {
     struct Row {
         bool heading;
         std::string text;
     };
+
+    const Value rule = _args[0], paragraphs = _args[1], percents = _args[2];
 
     void onInit() override {
         nodes["Image_title"].setPicture("res/icon/UITitle/title_42.png");
@@ -23,20 +25,19 @@ class UIRule : public UIBase {
     }
     std::vector<Row> rows() const {
         std::vector<Row> all;
-        if (_args[1]) {
-            const std::string text = _args[1].toText();
+        if (paragraphs) {
+            const std::string text = paragraphs.toText();
             all.push_back({true, g_getStrById(1252)});
             for (const std::string_view part : splitText(text, "|")) all.push_back({false, std::string(part)});
             return all;
         }
-        const Value& rule = _args[0];
         const int64_t id = rule.is(Value::Kind::Text) ? g_wholeNumber(rule.toText()).value_or(0) : rule.toInt();
         int value = 0;
         for (const List group : g_tab<TAB_Rule>(id)->u_describeid)
             for (size_t i = 0; i < group.size(); i++) {
-                const bool heading = i == 0 && (group.size() > 1 || _args[2]);
-                if (_args[2] && !heading)
-                    all.push_back({false, g_getStrById(group[i], {_args[2][value++].toInt()}) + ".00%"});
+                const bool heading = i == 0 && (group.size() > 1 || percents);
+                if (percents && !heading)
+                    all.push_back({false, g_getStrById(group[i], {percents[value++].toInt()}) + ".00%"});
                 else
                     all.push_back({heading, g_getStrById(group[i])});
             }

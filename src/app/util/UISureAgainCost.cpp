@@ -1,5 +1,6 @@
 #include "cache/ItemCache.h"
 #include "frame/frame.h"
+#include "kit/popups.h"
 #include "kit/rich_text.h"
 #include "proto/resonate.h"
 
@@ -7,20 +8,21 @@
 // that it costs, `index` the place.
 class UISureAgainCost : public UIBase {
     const int64_t item = _args["u_ClearKey"][0].toInt(), count = _args["u_ClearKey"][1].toInt();
+    const int64_t index = _args["index"].toInt();
     const int64_t held = ItemCache->getItemCount(item);
 
     void onInit() override {
         nodes["Image_26"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(item)->Icon, ".png"});
         nodes["Text_have_num"].setText(held);
         if (_args["from"].toText() != "UIResonance") return;
-        setQuestion(nodes["Text_tips"], g_getStrById(1404, {item, count, _args["index"].toInt()}));
+        setQuestion(nodes["Text_tips"], g_getStrById(1404, {item, count, index}));
         nodes["Button_Sure"].onTap([this] { pay(); });
     }
     void pay() {
         if (held >= count)
-            send(resonate::MSG_RESONATE_GRID_REQ{_args["index"].toInt()});
+            send(resonate::MSG_RESONATE_GRID_REQ{index});
         else if (!g_is_ios_check)
-            g_openDlgWithName("UIGetAway", DlgManager::_window, Value::list({item}));
+            g_openGetAway(item);
         close();
     }
 };

@@ -5,6 +5,7 @@
 // Opened with a list: the things, each {Quality, name, _type}, and what OK does.
 class UISureTips : public UIBase {
     const bool eat;
+    const Value things = _args[0], ok = _args[1];
 
 public:
     explicit UISureTips(bool eat = false) : eat(eat) {}
@@ -12,7 +13,7 @@ public:
 private:
     void onInit() override {
         nodes["Button_sure"].onTap([this] {
-            _args[1].call();
+            ok.call();
             close();
         });
         if (eat) {
@@ -35,7 +36,7 @@ private:
         std::vector<std::string> rows;
         for (const auto& [type, text] : kinds) {
             std::string names;
-            for (const Value& thing : _args[0].items()) {
+            for (const Value& thing : things.items()) {
                 if (thing["_type"].toInt() != type) continue;
                 const std::string_view color = g_tab<TAB_Color>(thing["Quality"].toInt())->s_Color;
                 names +=

@@ -1,0 +1,43 @@
+#include "frame/state.h"
+
+#include <algorithm>
+#include <map>
+
+#include "frame/submit.h"
+#include "frame/texts.h"
+#include "platform/device/files.h"
+
+AnyModule::AnyModule(Turn turn) { all().insert(turn == First ? all().begin() : all().end(), this); }
+std::vector<AnyModule*>& AnyModule::all() {
+    static std::vector<AnyModule*> modules;
+    return modules;
+}
+void AnyModule::restart() {
+    Submitted::forgetAll();
+    for (AnyModule* module : all()) module->make();
+}
+
+static std::map<std::string, Value (*)(const Value&), std::less<>>& answers() {
+    static std::map<std::string, Value (*)(const Value&), std::less<>> all;
+    return all;
+}
+Answer::Answer(const char* question, Value (*give)(const Value&), SourcePlace place) {
+    if (registerOnce("ANSWER", question, place)) answers()[question] = give;
+}
+bool isAnswered(std::string_view question) { return answers().count(question); }
+
+const std::vector<std::string>& awaitedQuestions() {
+    static std::vector<std::string> all;
+    if (!all.empty()) return all;
+    const std::string lines = readFile("res/awaited_questions.txt");
+    for (const std::string_view line : splitText(lines, "\n"))
+        if (!line.empty() && line[0] != '#') all.emplace_back(line);
+    return all;
+}
+Value ask(std::string_view question, const Value& arguments, SourcePlace place) {
+    if (const auto found = answers().find(question); found != answers().end()) return found->second(arguments);
+    const std::vector<std::string>& awaited = awaitedQuestions();
+    if (std::find(awaited.begin(), awaited.end(), question) == awaited.end())
+        report({place.text(), ": ", question, " has no ANSWER and is no line of res/awaited_questions.txt"});
+    return {};
+}

@@ -1,0 +1,82 @@
+#include "frame/submit.h"
+
+#include <algorithm>
+#include <list>
+
+#include "frame/texts.h"
+#include "frame/ui_base.h"
+#include "platform/schedule.h"
+#include "platform/widgets/stage.h"
+
+// Oldest first. The server answers in order, so the request of a closed screen stays here to take its own answer.
+static std::list<Submitted> waiting;
+
+bool Submitted::add(UIBase* screen, const MessageType& type, const void* request, AnswerHandler handler, Submit how) {
+    constexpr double PATIENCE = 15;
+    if (!handler.type) handler.type = MessageType::find(type.id + 10000);
+    if (!handler.type) {
+        report({type.name, " has no answer: send it"});
+        sendMessage(type, request);
+        return true;
+    }
+    Submitted added;
+    added.bytes = encode(type, request);
+    const auto last = std::find_if(waiting.rbegin(), waiting.rend(),
+                                   [&](const Submitted& other) { return other.isFrom(screen) && other.type == &type; });
+    if (last != waiting.rend() && (!how.many || last->bytes == added.bytes)) return false;
+
+    if (screen) {
+        added.screen = screen, added.alive = screen->alive, added.whileOpening = !screen->entered;
+        if (how.hide) screen->hide();
+    }
+    added.type = &type, added.handler = std::move(handler), added.how = std::move(how);
+    added.deadline = g_manager->stage->now() + PATIENCE;
+    waiting.push_back(std::move(added));
+    sendMessage(type, request);
+    return true;
+}
+bool Submitted::exists(const UIBase* screen, const MessageType& request) {
+    return std::any_of(waiting.begin(), waiting.end(),
+                       [&](const Submitted& one) { return one.isFrom(screen) && one.type == &request; });
+}
+std::optional<Submitted> Submitted::take(const MessageType& answer) {
+    const auto oldest = std::find_if(waiting.begin(), waiting.end(),
+                                     [&](const Submitted& one) { return one.handler.type == &answer && !one.lost; });
+    if (oldest == waiting.end()) return {};
+    Submitted taken = std::move(*oldest);
+    waiting.erase(oldest);
+    return taken;
+}
+
+void Submitted::end(const void* answer) {
+    const auto isOpen = [this] { return !alive.expired(); };
+    const bool granted = answer && returncode(*handler.type, answer) == 0;
+    if (granted && how.toast) g_showTipsById(how.toast);
+    if (screen && !isOpen()) return;
+    g_manager->asking = screen;
+    guarded(
+        [&] {
+            if (granted && handler.run) handler.run(answer);
+            if (!granted && how.undo) how.undo();
+            if (!granted && isOpen() && !how.hide) screen->drawUI();
+        },
+        type->name);
+    if (isOpen() && how.hide && !screen->root().visible()) screen->close();
+    if (isOpen() && lost && whileOpening) screen->missedOpeningAnswer = true;
+    g_manager->asking = nullptr;
+}
+
+void Submitted::lineLost() {
+    for (Submitted& one : waiting) one.lost = true;
+}
+void Submitted::endOverdue() {
+    const double now = g_manager->stage->now();
+    std::list<Submitted> overdue;
+    while (!waiting.empty() && (waiting.front().lost || waiting.front().deadline <= now))
+        overdue.splice(overdue.end(), waiting, waiting.begin());
+    if (std::any_of(overdue.begin(), overdue.end(),
+                    [](const Submitted& one) { return !one.lost && one.isFrom(one.screen); }))
+        g_openTips("服务器没有响应，请稍后再试");
+    for (Submitted& one : overdue) one.end(nullptr);
+}
+void Submitted::forgetAll() { waiting.clear(); }

@@ -1,0 +1,134 @@
+// Whatever the sources call by name exists, exists once, and lies in a layer that they may use.
+#include <algorithm>
+#include <filesystem>
+#include <set>
+
+#include "client.h"
+#include "frame/state.h"
+#include "sources.h"
+
+namespace {
+using Problems = std::vector<std::string>;
+const std::string AWAITED = "res/awaited_questions.txt";
+
+bool isWord(std::string_view text) {
+    return !text.empty() &&
+           std::all_of(text.begin(), text.end(), [](char c) { return isalnum(uint8_t(c)) || c == '_'; });
+}
+// What stands first in `ask` and `tell`, and "Module.question" wherever it stands: in tables of red dots too.
+bool isQuestion(const SourceFile& file, const SourceFile::Literal& literal) {
+    const std::string_view text = literal.text;
+    if (text.empty() || !isupper(uint8_t(text[0]))) return false;
+    const size_t dot = text.find('.');
+    if (dot == text.npos) {
+        const auto calls = [&](std::string_view function) {
+            return file.follows(literal, function) && !isalpha(uint8_t(file.text[literal.at - function.size() - 1]));
+        };
+        return calls("ask(") || calls("tell(");
+    }
+    static const std::set<std::string_view> fileKinds = {"csb", "png", "jpg", "xml", "json", "txt",  "zip",
+                                                         "mp3", "ogg", "wav", "ttf", "otf",  "plist"};
+    return isWord(text.substr(0, dot)) && isWord(text.substr(dot + 1)) && !fileKinds.count(text.substr(dot + 1));
+}
+Problems unansweredQuestions(const std::vector<SourceFile>& files, const std::vector<std::string>& awaited) {
+    Problems problems;
+    std::set<std::string_view> known(awaited.begin(), awaited.end());
+    std::string missing;
+    for (const SourceFile& file : files)
+        for (const SourceFile::Literal& literal : file.literals)
+            if (isQuestion(file, literal) && !isAnswered(literal.text) && known.insert(literal.text).second) {
+                problems.push_back(Words{file.place(literal.at), ": ", literal.text, " has no ANSWER"}.text);
+                missing += Words{" ", literal.text}.text;
+            }
+    if (!missing.empty()) problems.push_back("if they are spelled right and come later: tools/awaited add" + missing);
+    return problems;
+}
+Problems needlessLines(const std::vector<std::string>& awaited) {
+    Problems problems;
+    for (const std::string& question : awaited)
+        if (isAnswered(question)) problems.push_back(question);
+    if (problems.empty()) return {};
+    std::string names;
+    for (const std::string& question : problems) names += " " + question;
+    return {AWAITED + " awaits what is answered: tools/awaited remove" + names};
+}
+
+Problems unknownScreens(const std::vector<SourceFile>& files) {
+    std::set<std::string, std::less<>> layouts;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator("res/ccs"))
+        layouts.insert(entry.path().stem());
+    Problems problems;
+    for (const SourceFile& file : files)
+        for (const SourceFile::Literal& literal : file.literals) {
+            const std::string_view name = literal.text;
+            if (name.size() < 3 || name.substr(0, 2) != "UI" || !isupper(uint8_t(name[2])) || !isWord(name)) continue;
+            if (name == "UITest" || isScreen(name) || DlgManager::isBuilt(name) || layouts.count(name)) continue;
+            problems.push_back(Words{file.place(literal.at), ": no screen or layout is called ", name,
+                                     " (all screens are listed in src/frame/screen_names.cpp)"}
+                                   .text);
+        }
+    return problems;
+}
+
+Problems includesAgainstTheLayers(const std::vector<SourceFile>& files) {
+    static constexpr std::string_view LAYERS[] = {"platform", "tables",  "proto", "battle", "frame",
+                                                  "cache",    "standin", "kit",   "app"};
+    const auto layerOf = [](std::string_view path) {  // behind the last for what is none
+        return size_t(std::find(std::begin(LAYERS), std::end(LAYERS), path.substr(0, path.find('/'))) - LAYERS);
+    };
+    Problems problems;
+    for (const SourceFile& file : files) {
+        if (file.path == "src/main.cpp") continue;
+        const size_t own = layerOf(std::string_view(file.path).substr(4));
+        if (own == std::size(LAYERS)) problems.push_back(file.path + " lies in no layer");
+        for (const SourceFile::Literal& literal : file.literals)
+            if (file.follows(literal, "#include ") && (layerOf(literal.text) > own || literal.text.back() != 'h'))
+                problems.push_back(Words{file.place(literal.at), ": may not include ", literal.text}.text);
+    }
+    return problems;
+}
+
+Problems keptScreens(const std::vector<SourceFile>& files) {
+    Problems problems;
+    for (const SourceFile& file : files)
+        for (size_t at = 0; (at = file.text.find("&g_openDlgWithName", at)) != file.text.npos; at++)
+            problems.push_back(file.place(at) + ": a screen is kept in a ScreenRef, never by its address");
+    return problems;
+}
+
+std::string lines(const Problems& problems) {
+    std::string all;
+    for (const std::string& problem : problems) all += problem + "\n";
+    return all;
+}
+#define EXPECT_NONE(problems) \
+    if (const std::string found = lines(problems); !found.empty()) ADD_FAILURE() << found
+}  // namespace
+
+TEST(Names, EveryQuestionIsAnsweredOrAwaited) {
+    const std::vector<std::string>& awaited = awaitedQuestions();
+    EXPECT_NONE(unansweredQuestions(sourcesIn("src"), awaited));
+    EXPECT_NONE(needlessLines(awaited));
+    EXPECT_TRUE(std::adjacent_find(awaited.begin(), awaited.end(), std::greater_equal<>()) == awaited.end())
+        << AWAITED << " is out of order or has a line twice: tools/awaited";
+}
+TEST(Names, EveryScreenThatIsNamedExists) { EXPECT_NONE(unknownScreens(sourcesIn("src"))); }
+TEST(Names, NothingIsRegisteredTwice) { EXPECT_NONE(registeredTwice()); }
+TEST(Names, FoldersIncludeOnlyTheLayersBelowThem) { EXPECT_NONE(includesAgainstTheLayers(sourcesIn("src"))); }
+TEST(Names, NoScreenIsKeptByItsAddress) { EXPECT_NONE(keptScreens(sourcesIn("src"))); }
+
+TEST(Names, MistakesInASourceAreNamedWithTheirLines) {
+    std::vector<SourceFile> files = {{"src/cache/Wrong.cpp", R"(#include "kit/icon.h"
+        // ask("InAComment.only") and '"' hide nothing
+        ask("MailCache.reddotNewMail"), ask("LateCache.comes"), tell("MailCache.redotNewMail");
+        UIBase* kept = &g_openDlgWithName("UIMial");)"}};
+    files[0].findLiterals();
+    EXPECT_EQ(lines(unansweredQuestions(files, {"LateCache.comes"})),
+              "src/cache/Wrong.cpp:3: MailCache.redotNewMail has no ANSWER\n"
+              "if they are spelled right and come later: tools/awaited add MailCache.redotNewMail\n");
+    EXPECT_EQ(lines(needlessLines({"LateCache.comes", "MailCache.reddotNewMail"})),
+              AWAITED + " awaits what is answered: tools/awaited remove MailCache.reddotNewMail\n");
+    EXPECT_EQ(lines(unknownScreens(files)).find("src/cache/Wrong.cpp:4: no screen or layout is called UIMial"), 0u);
+    EXPECT_EQ(lines(includesAgainstTheLayers(files)), "src/cache/Wrong.cpp:1: may not include kit/icon.h\n");
+    EXPECT_EQ(lines(keptScreens(files)).find("src/cache/Wrong.cpp:4: "), 0u);
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "frame/ui_base.h"
+
+// A blank screen in the place of another feature's, built or not, for as long as this lives. It covers nothing and
+// keeps what it is told.
+//     Pretended win("UIWin");  …  EXPECT_EQ(win.args["fight_type"].toInt(), 1);
+class Pretended {
+public:
+    int opened = 0, draws = 0;  // how often
+    Value args, data;           // of its last opening and its last setData
+
+    explicit Pretended(std::string screen);
+    Pretended(const Pretended&) = delete;
+    ~Pretended();
+
+private:
+    const std::string screen;
+    const std::shared_ptr<Pretended*> self = std::make_shared<Pretended*>(this);  // its screens may outlive it
+};
+
+// Until the test ends this screen counts as not built: opening it only says that it opens later.
+void pretendUnbuilt(const std::string& screen);

@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+// The project's own files, for the tests that read them. Each folder is read once in a run.
+struct SourceFile {
+    std::string path;  // "src/app/email/UIMail.cpp"
+    std::string text;
+
+    struct Literal {
+        std::string_view text;  // without its quotes
+        size_t at;              // of the opening one
+    };
+    std::vector<Literal> literals;  // of C++ files: all string literals outside comments
+    void findLiterals();            // once the text stays where it is
+
+    std::string stem() const;                                     // "UIMail"
+    std::string place(size_t at) const;                           // "src/app/email/UIMail.cpp:62"
+    bool follows(const Literal&, std::string_view before) const;  // it stands directly behind this text
+};
+const std::vector<SourceFile>& sourcesIn(const std::string& folder);  // its .cpp, .h and .xml files, also in subfolders
