@@ -170,8 +170,17 @@ Node& Client::widget(std::string_view path) {
 }
 std::string Client::text(std::string_view path) { return widget(path).text(); }
 bool Client::shows(std::string_view path) {
-    Node* node = look(path);
-    return node && shown(node);
+    if (Node* node = look(path)) return shown(node);
+    const size_t bracket = path.rfind('[');
+    if (bracket != path.npos && !look(path.substr(0, path.find(']', bracket) + 1)))
+        shows(path.substr(0, bracket));  // the list itself must be there
+    else
+        fail({"no open screen has ", path});
+    return false;
+}
+bool Client::isOpen(std::string_view screen) {
+    if (!isScreen(screen) && !DlgManager::isBuilt(screen)) fail({"no screen is called ", screen});
+    return g_manager->find(screen);
 }
 
 // --- the finger ----------------------------------------------------------------------------------------------------
