@@ -1,5 +1,6 @@
 #include "driver.h"
 
+#include <fstream>
 #include <map>
 
 #include "cache/PlayerCache.h"
@@ -169,12 +170,21 @@ Node& Client::widget(std::string_view path) {
     return none;
 }
 std::string Client::text(std::string_view path) { return widget(path).text(); }
+static bool inAnyEdition(std::string_view widget) {  // of the layouts of the open screens
+    for (const UIBase* screen : g_manager->screens)
+        for (const char* folder : {"res/ccs/", "res/marlo/ccs/"}) {
+            std::ifstream layout(folder + screen->name() + ".xml");
+            for (std::string line; std::getline(layout, line);)
+                if (line.find(Words{" name=\"", widget, "\""}.text) != line.npos) return true;
+        }
+    return false;
+}
 bool Client::shows(std::string_view path) {
     if (Node* node = look(path)) return shown(node);
     const size_t bracket = path.rfind('[');
     if (bracket != path.npos && !look(path.substr(0, path.find(']', bracket) + 1)))
         shows(path.substr(0, bracket));  // the list itself must be there
-    else
+    else if (!inAnyEdition(path.substr(path.rfind('/') + 1)))
         fail({"no open screen has ", path});
     return false;
 }

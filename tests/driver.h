@@ -33,7 +33,7 @@ public:
     std::string toasts();  // the same of toasts
     std::string sounds();  // and of music and sounds, by file
     std::string text(std::string_view widget);
-    bool shows(std::string_view widget);   // fails when no open screen has it, but for a cell behind a list's end
+    bool shows(std::string_view widget);   // fails when no open screen has it in any edition; a cell may be missing
     bool isOpen(std::string_view screen);  // fails when no screen is called so
     Node& widget(std::string_view path);
     Stage& stage() { return *manager.stage; }

@@ -17,7 +17,7 @@ TEST(Fight, PlaysToTheEndInTheBattlesOwnTime) {
     for (; !core.over(); seconds += 1. / 60) core.update(1. / 60);
 
     Client client;
-    client.open("UIFight", args.with("uifrom", {{"_cname", "UIMail"}, {"_args", {{"kept", 1}}}}));
+    client.open("UIFight", args.with("uifrom", {{"_cname", "UIMail"}}));
     client.advance(seconds - .1);
     EXPECT_TRUE(client.isOpen("UIFight"));
     client.advance(.3);

@@ -60,7 +60,7 @@ Problems unknownScreens(const std::vector<SourceFile>& files) {
     Problems problems;
     for (const SourceFile& file : files)
         for (const SourceFile::Literal& literal : file.literals) {
-            const std::string_view name = literal.text;
+            const std::string_view name = literal.text.substr(0, literal.text.find('_'));  // "UIBag_Button_sell" too
             if (name.size() < 3 || name.substr(0, 2) != "UI" || !isupper(uint8_t(name[2])) || !isWord(name)) continue;
             if (name == "UITest" || isScreen(name) || DlgManager::isBuilt(name) || layouts.count(name)) continue;
             problems.push_back(Words{file.place(literal.at), ": no screen or layout is called ", name,

@@ -18,6 +18,9 @@ class UIFightData : public UIBase {
     using Notes = std::vector<battle::NoteItem>;
     const std::shared_ptr<Notes> notes = _args["notes"].to<Notes>();
     const int64_t result = _args["result"].toInt(-1);
+    const Value battleid = _args["battleid"], battledata = _args["battledata"], otherdata = _args["otherdata"];
+    const int64_t instance = _args["instance"].toInt();
+    const bool crossmsg = _args["crossmsg"].toBool(), fromRecords = _args.has("uifrom");
     using Part = int64_t battle::NoteItem::*;
     Tabs tabs{nodes, [this](int64_t page) { show(page == 1 ? &battle::NoteItem::hurt : &battle::NoteItem::cure); }};
     struct Row {
@@ -30,7 +33,7 @@ class UIFightData : public UIBase {
         nodes["Text_atk_camp"].setText(_args["rightName"].toText());
         nodes["Text_def_camp"].setText(_args["leftName"].toText());
         constexpr int64_t replays = 18;
-        const bool stored = _args.has("battleid") || _args.has("battledata");
+        const bool stored = battleid || battledata;
         nodes["Button_video"]
             .setVisible(stored && g_player.lv >= g_tab<TAB_OpenFunction>(replays)->GradeNum)
             .onTap([this] { playVideo(); });
@@ -80,7 +83,7 @@ class UIFightData : public UIBase {
         Node& head = cell[left && !marlo() ? "Panel_23" : "Panel_23_0"];
         showIcon(head, warriorIcon(note.wtype, note.configid, note.wtype == monsterType, of));
         head.onTap([this] {
-            if (!_args.has("uifrom")) g_showTipsById(777);  // what it was like then is not known
+            if (!fromRecords) g_showTipsById(777);  // what it was like then is not known
         });
 
         cell["Image_mvp"].setVisible(row.first);
@@ -102,12 +105,12 @@ class UIFightData : public UIBase {
     }
 
     void playVideo() {
-        if (_args.has("battleid"))
-            g_fightVideo(_args["battleid"].toInt(), _args["crossmsg"].toBool() ? _args["instance"].toInt() : 0);
+        if (battleid)
+            g_fightVideo(battleid.toInt(), crossmsg ? instance : 0);
         else
             g_openDlgWithName("UIFight", DlgManager::_ui,
-                              {{"battleData", _args["battledata"]},
-                               {"otherdata", _args["otherdata"]},
+                              {{"battleData", battledata},
+                               {"otherdata", otherdata},
                                {"uifrom", {{"_cname", "UIFightData"}, {"_args", _args}}}},
                               99999);
         close();

@@ -20,6 +20,7 @@ class UILoading : public UIBase {
     bool loadcomplete = false, datacomplete = marlo() || g_is_ios_check, inScene = false;
 
     void onInit() override {
+        _args.ignore("msg");  // whoever is not new has a role
         const auto tips = g_tabSrc<TAB_Loading>();
         nodes["Text_loading"].setText(g_tab<TAB_Loading>(randomNumber(1, int64_t(tips.size())))->s_Describe_cn);
         step();

@@ -8,6 +8,7 @@ class UIRealName : public UIBase {
     const std::string account = _args[1].toText();
 
     void onInit() override {
+        _args.ignore(0);
         nodes["Button_sure"].onTap([this] { check(); });
         nodes["Button_no"].onTap([this] { closeUI(); });
     }

@@ -11,6 +11,7 @@
 class UISureAgainUnloads : public UIBase {
     const std::vector<int64_t> heroids = idsOf(_args["heroids"]);
     const bool allline = _args["allline"].toBool();
+    const Value callfun = _args["callfun"];
 
     void onInit() override {
         nodes["Button_Sure"].onTap([this] { sureFunc(); });
@@ -65,7 +66,6 @@ class UISureAgainUnloads : public UIBase {
             send(lineup::MSG_LINEUP_SAVE_REQ{line->lineuptype, 0, line->formationid, line->weaponid, line->heartenid,
                                              line->heroid, leaves(line->relieferid) ? 0 : line->relieferid});
         }
-        const Value callfun = _args["callfun"];
         callfun.call();
         close();
     }
