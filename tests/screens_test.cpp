@@ -161,7 +161,8 @@ TEST_P(Answers, ARefusalChangesNothing) {
     constexpr int64_t REFUSED = 1009;
     client.logIn();
     openAll();
-    for (const char* road : {"UILoginMain", "UILoading", "UIRole"}) g_closeDlgWithName(road);  // where it leads back
+    for (const char* road : {"UILoginMain", "UILoading", "UIRole"})
+        g_closeDlgWithName(road);  // refusals lead back to these
     client.advance(.3);
     std::string before = seen(client);
     for (const MessageType* type : fromServer) arrive(*type, 3, REFUSED);

@@ -27,7 +27,7 @@ void BattlePlayer::stage(Step& step, const FighterPtr& caster) {
     const RunPtr run = makeRun(step, caster);
     run->shown = run->styled = &*performanceOf(action.configid, caster->warrior);
     const TAB_EffectPerfor& row = *run->shown;
-    // Who stayed out for an action that then was passed over goes home now.
+    // A fighter who stayed out for an action that was then skipped goes home now.
     for (const FighterPtr& other : _places)
         if (other && other != caster && !other->acting && other->health > 0 && other->to.kind != Spot::Kind::Home)
             moveTo(*other, {Spot::Kind::Home, other->place(), 0});
@@ -91,7 +91,7 @@ void BattlePlayer::camera(const BattleRun& run) {
     dim(row->Dark == 1, action);
     _view.darkens(row->Dark == 1);
     if (row->Camera < 1 || row->Camera > 3) return;
-    // It looks at the side that is hit: whoever runs there is seen too.
+    // The camera looks at the side that is hit, where the attacker runs too.
     const int side = sideOf(action.target.empty() ? action.position : action.target[0].position);
     _view.camera(row->Camera, row->Camera == 3 ? 0 : side > 0 ? 5 : 14, -side);
 }

@@ -13,7 +13,7 @@ struct TAB_ElevateStar;
 // The heroes that the player owns, and where each of them can grow now. Updates change the heroes in place.
 struct HeroState : Listener {
     std::vector<HeroPtr> heroInfo;                            // as they arrived; screens may sort it
-    std::vector<int64_t> allLearn_skill;                      // talents that any of them has
+    std::vector<int64_t> allLearn_skill;                      // talents that any hero has
     std::vector<int64_t> starNum = std::vector<int64_t>(16);  // how many have each star, 1 to 15
 
     HeroState();

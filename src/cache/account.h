@@ -3,8 +3,8 @@
 
 #include "frame/value.h"
 
-// Who is logged in, and what the backends say of it. All of it lives in this run alone: the device keeps nothing but
-// the account's name.
+// The logged-in account, and what the backends say of it. All of it lives in this run alone: the device keeps nothing
+// but the account's name.
 extern std::string g_account, g_passwd;  // of the login that the server accepted
 extern std::string g_id_card;            // the identity number on file
 extern std::string g_server_name;

@@ -17,7 +17,7 @@ extern bool NO_PRINT_LOG;                      // nothing for developers in the 
 extern bool SHOW_ERROR_LOG;                    // phones show mistakes too
 
 bool useConfig(std::string_view variant);        // false when there is none of that name
-void useServer(const std::string& address);      // one for everything
-std::string checkedAddress(const std::string&);  // the same; the log warns where others can read what is sent
+void useServer(const std::string& address);      // sets all the addresses above
+std::string checkedAddress(const std::string&);  // gives it back; warns in the log of a remote http address
 
 void logLine(const Words&);  // for developers

@@ -5,14 +5,14 @@
 // shows the way to the main task. Screens report what the player has done; nothing happens where no step waits for it,
 // nor until GuideCache exists.
 inline int64_t g_learn_id = 0;      // the step of the strong guide, 99999 once it is finished
-inline int64_t g_main_task_id = 0;  // that of the weak guide, 0 while none runs
+inline int64_t g_main_task_id = 0;  // the step of the weak guide, 0 while none runs
 bool g_IsInGuide();                 // a step of the strong guide is shown
 
 inline void g_checkNeedGuildTask() { tell("GuideCache.g_checkNeedGuildTask"); }    // shows the strong step that is due
-inline void g_cheackNeedWeekGuide() { tell("GuideCache.g_cheackNeedWeekGuide"); }  // and the weak one
+inline void g_cheackNeedWeekGuide() { tell("GuideCache.g_cheackNeedWeekGuide"); }  // the same for the weak guide
 inline void g_closeWeekGuide() { tell("GuideCache.g_closeWeekGuide"); }
 
-// A guided action is done. `screen` is who tells, `button` which of several actions it was.
+// A guided action is done. `screen` names the screen that reports it, `button` which of its actions it was.
 inline void g_checkLearnTaskEnd(const std::string& screen, const char* button = "") {
     tell("GuideCache.g_checkLearnTaskEnd", Value::list({screen, button}));
 }

@@ -16,11 +16,11 @@ protected:
     template <class F>
     void on(F handler) {
         listen(handler, &F::operator(), true);
-    }  // only with returncode 0
+    }  // the handler runs only with returncode 0
     template <class F>
     void onAny(F handler) {
         listen(handler, &F::operator(), false);
-    }                                            // with any
+    }                                            // with any returncode
     void stopListening() { listening = false; }  // also to the message that is just being taken
 
 private:

@@ -108,7 +108,7 @@ void NetWorkManager::stands() {
     since = g_manager->stage->now();
     g_closeMoreDlgWithName("UISureAgain", QUESTION);
     g_network_reconnet = std::exchange(lost, false);
-    const Fn& then = g_network_reconnet ? reconnected : connected;  // who logs in again takes the picture away
+    const Fn& then = g_network_reconnet ? reconnected : connected;  // `reconnected` removes the loading picture
     if (!g_network_reconnet || !then) g_removeLoadingImg();
     if (then) then();
 }

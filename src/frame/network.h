@@ -10,7 +10,7 @@
 // The connection to the game server. A line that gets lost is opened again: at once, then after 1, 2, 4 and 8 seconds
 // under the loading picture, then when the player agrees; he is asked sooner where attempts take long. Not after
 // `disconnect`, nor while g_can_not_to_re_connect. A line on which the server leaves the way into the game unanswered
-// counts as lost. No request is ever sent again by itself: who has missed its answer decides what to ask anew.
+// counts as lost. No request is ever sent again by itself: the screen that missed an answer decides what to send.
 class NetWorkManager {
 public:
     static NetWorkManager& sharedInstance();  // the running one; without a line it does nothing
@@ -18,13 +18,13 @@ public:
     void start(std::unique_ptr<GameLine>);     // requests go out through it from now on
     void connect(const std::string& address);  // "host:port", see GameLine; in place of the running one
     void disconnect();                         // on purpose: it stays closed
-    void reConnect(bool anew = false);         // the device's network is back: try at once; `anew`: with a new line
+    void reConnect(bool anew = false);         // the device's network is back: try at once; `anew`: drop the open line
     bool isConnected() const;
     void sendMsg(const MessageType&, const void* message);  // never waits; dropped while there is no connection
     void poll();                                            // once a frame: what came is delivered
 
-    Fn connected;    // after `connect`: who plays chooses an account
-    Fn reconnected;  // after a loss: who plays is logged in again, with g_network_reconnet set
+    Fn connected;    // called after `connect`: the login goes on with the account
+    Fn reconnected;  // called after a loss, to log the player in again, with g_network_reconnet set
     // Ids of answers that never came because the line was lost, and have not come since. Asking empties the list.
     std::set<int> takeLostAnswers() { return std::exchange(lostAnswers, {}); }
 
@@ -43,9 +43,9 @@ private:
     void stands();
     void failed();
     void tryAgain();
-    bool covers = false;  // the loading picture, only while an answer is late
+    bool covers = false;  // the loading picture is shown: only while an answer is late
     void coverWaiting(bool on);
-    bool leavesUsWaiting(double patience) const;  // seconds, for an answer on the way into the game
+    bool leavesUsWaiting(double patience) const;  // a login answer is more than `patience` seconds late
 };
 
 extern int64_t g_offline_time;        // when the connection was lost, 0 once the client is back in the scene

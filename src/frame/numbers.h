@@ -3,7 +3,7 @@
 #include <utility>
 
 // Every number of the game is an int64_t.
-inline int64_t within(int64_t number, int64_t least, int64_t most) {  // least when there is no room
+inline int64_t within(int64_t number, int64_t least, int64_t most) {  // `least` when most < least
     if (number > most) number = most;
     return number < least ? least : number;
 }

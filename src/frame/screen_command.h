@@ -15,7 +15,7 @@ struct ScreenCommand {
     Value args;
     int z = 0;
     std::string method;            // to be called on the open screen
-    std::vector<int64_t> numbers;  // with these
+    std::vector<int64_t> numbers;  // the method's arguments
 };
 std::optional<ScreenCommand> readCommand(std::string_view text, std::string_view screen = "");
-void runCommand(const ScreenCommand&);  // the method is left to who knows the screen
+void runCommand(const ScreenCommand&);  // opens or closes the screen; the caller runs `method`

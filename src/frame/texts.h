@@ -21,7 +21,7 @@ std::string g_str_i188n(const std::string& serverText);       // {"cn":"…","en
 // The words that res/banned_words.txt refuses, one a line. A deployment brings its own.
 bool g_checkDesIsOk(std::string_view text);
 bool filter_spec_chars(std::string_view name);            // true: it holds what names may not, as marks and pictures
-bool g_isHaveSpecialCharacters(std::string_view secret);  // the same of passwords: all but what any keyboard can type
+bool g_isHaveSpecialCharacters(std::string_view secret);  // true: a password has a letter that some keyboards lack
 std::string withoutBanned(std::string_view text);         // to be sent: each letter of a banned word is a star
 
 // Toasts. They go to "UITipsList".

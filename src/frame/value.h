@@ -47,7 +47,7 @@ public:
     Value with(Value item) const;                           // a list with one more item at its end
 
     enum class Kind { Bool, Int, Real, Text, Function, List, Record, Object };
-    bool is(Kind) const;  // for who stores or prints values
+    bool is(Kind) const;  // for code that stores or prints values
     bool toBool() const;
     int64_t toInt(int64_t missing = 0) const;
     double toReal() const;

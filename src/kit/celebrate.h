@@ -8,4 +8,4 @@ void celebrate(Node& layout);
 // Shows the levels that the player has gained since it last did.
 void g_checkLevelUp();
 
-void stamp(Node& word);  // it comes down out of the air, large at first
+void stamp(Node& word);  // the word drops into place, large at first

@@ -16,7 +16,7 @@ public:
         const Node* page = nullptr;      // the pattern of all pages, or
         std::vector<const Node*> pages;  // one for each
         Node* dots = nullptr;            // shows a dot at the place of the page
-        Draw create, update;             // a page is made; it has moved to the other end
+        Draw create, update;             // draw a new page; redraw one that moved to the other end
     };
     static LoopPageTurn& on(Node& view, Pages);
 

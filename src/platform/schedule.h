@@ -63,7 +63,7 @@ private:
     enum class When : uint8_t { Due, NextFrame, NextFrameAnew };  // for steps that take no time
 
     std::vector<Entry> _waiting;  // a heap, the next one first
-    size_t _alive = 0;            // of them, when those of widgets that are gone were last removed
+    size_t _alive = 0;            // entries left by the last sweep of removed widgets
     std::vector<Entry> _moving;
     std::vector<std::pair<Entry, bool>> _nextFrame;  // true: its time begins with that frame
     uint64_t _order = 0;
@@ -80,4 +80,4 @@ float easedPart(Ease, float part);
 
 // Runs a callback. What it throws is reported, and the answer is false.
 bool guarded(const Fn&, const std::string& whose);
-extern std::function<void(const std::string& failure)> onFailure;  // hears of each, beside the report
+extern std::function<void(const std::string& failure)> onFailure;  // is also told of every such exception

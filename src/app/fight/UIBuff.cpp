@@ -28,7 +28,7 @@ class UIBuff : public UIBase, public BuffInspector {
         build(left, right);
     }
 
-    // Who stands on the field, and the reinforcements that wait: heroes first.
+    // The fighters on the field, and the reinforcements that wait: heroes first.
     static std::vector<battle::WarriorInfo> shown(const battle::EntiyInfo& side) {
         std::vector<battle::WarriorInfo> all;
         for (const battle::WarriorInfo& warrior : side.warrior)

@@ -10,7 +10,7 @@
 #include "tables/lineup.h"
 #include "tables/monster.h"
 
-extern Value g_video_args;  // the list that asked for a replay: it opens again behind it
+extern Value g_video_args;  // the list that asked for a replay, reopened when the replay ends
 
 // Plays a stored battle and returns to where it was asked for. Opened with `battleData`, a BattleTable; `uifrom`
 // {_cname, _args} names the screen that opens again, `otherdata` is handed back to it.
@@ -151,7 +151,7 @@ class UIFight : public UIBase {
             const Value from = g_video_args;
             g_openDlgWithName(from["__cname"].toText(), DlgManager::Layer(from["zorder"].toInt(DlgManager::_window)),
                               {{"_type", from["_type"]}});
-            // Whoever opened there has read it by now; the next replay returns to its own list.
+            // The reopened list has read g_video_args by now; the next replay returns to its own list.
             g_manager->after(0, [] { g_video_args = {}; });
         }
     }

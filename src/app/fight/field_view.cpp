@@ -153,7 +153,7 @@ void FieldView::update() {
         if (const Fighter* fighter = _player->at(place); fighter && fighter->movesFor > 0) stand(*fighter);
 }
 
-// Who acts stands before his target, and both above the shade that lies over everybody else.
+// The acting fighter stands before his target, and both above the shade that lies over everybody else.
 void FieldView::moves(const Fighter& fighter) {
     if (!isPlace(fighter.place())) return;
     const Node& shade = _layout["Panel_fight_black"];

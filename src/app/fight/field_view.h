@@ -21,7 +21,7 @@ public:
     std::function<void(const BattlePosition&)> onFinished;
     Fn onOver;
 
-    void follow(const BattlePlayer&);  // before it starts
+    void follow(const BattlePlayer&);  // call before the battle starts
     void update();
 
     void round(int64_t) override;

@@ -24,7 +24,7 @@ public:
     virtual void updateAction(int64_t round, const BattlePlayer&) = 0;
 };
 
-// UIBigMove: the portrait of who uses an ultimate skill.
+// UIBigMove: the portrait of the fighter who uses an ultimate skill.
 class UltimatePortrait {
 public:
     virtual ~UltimatePortrait() = default;

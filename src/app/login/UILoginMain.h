@@ -5,7 +5,7 @@
 class UILoginMain : public UIBase {
 public:
     void setAccountAnPsd(const std::string& account, const std::string& passwd);
-    void userLogin();  // with these; does nothing without an account
+    void userLogin();  // with the account above; does nothing without one
     void sdkUserLogin(const std::string& userId, const std::string& token);  // after a publisher's login
     void logInAgain();                                                       // on a new line, as before
     void switchAcount();                                                     // the publisher's account has left

@@ -6,7 +6,7 @@
 #include "platform/net/http.h"
 #include "platform/widgets/stage.h"
 
-// What the people who run the game want to say today.
+// The operator's notices before the login.
 class UILoginNotice : public UIBase {
     struct Notice {
         std::string title, content;

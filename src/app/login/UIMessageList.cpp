@@ -37,7 +37,7 @@ std::string bulletinLine(int64_t configid, const std::string& content) {
         const bool last = i + 1 == values.size();
         line += pieces[i];
         const auto item = values[i].empty() ? std::nullopt : g_wholeNumber(values[i]);
-        if (last && item && (configid == 1 || configid == 2)) {  // who has got what
+        if (last && item && (configid == 1 || configid == 2)) {  // in these templates the last value is an item
             const auto row = g_tab<TAB_Item>(*item);
             const Words color{"#C(#", g_tab<TAB_Color>(row->Quality + 1)->s_Color, ")"};
             return line.append(color.text).append(pieces[i + 1]).append(row->s_Name);

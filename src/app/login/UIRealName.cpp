@@ -3,7 +3,7 @@
 #include "frame/frame.h"
 #include "platform/net/http.h"
 
-// Asks who plays, {1, account}, and has it checked. Nobody passes without.
+// Asks for the player's real identity and has it checked; the login waits for it. Opened with {1, account}.
 class UIRealName : public UIBase {
     const std::string account = _args[1].toText();
 

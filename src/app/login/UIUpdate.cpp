@@ -19,13 +19,13 @@
 class UIUpdate : public UIBase {
     struct Package {
         std::string url, md5;
-        std::string url_ion;     // the text there is the version that it brings
-        std::string ion, ion_s;  // the same as the server says it, and the version from which it leads there
+        std::string url_ion;     // address of a text that names the package's version
+        std::string ion, ion_s;  // the package's version as the server names it, and the one it updates
         int64_t size;
     };
     std::vector<Package> downFiles;
     std::vector<std::string> alreadyFiles;                            // started so far, each once
-    int64_t downLoadFilesSize = 0, tolFileSize = 0, curFileSize = 0;  // of all, of those started, of the running one
+    int64_t downLoadFilesSize = 0, tolFileSize = 0, curFileSize = 0;  // all, started, current package
     int failures = 0;                                                 // of the running one, in a row
     bool notCheck = false;                                            // the check has run
 

@@ -67,7 +67,7 @@ static std::string inTheWay(const fs::path& unpacked) {
 static std::string install(const std::string& md5, const std::string& version, const std::atomic<bool>& stop) {
     const fs::path place = folders.writable, unpacked = place / UNPACKED;
     std::error_code error;
-    if (std::string fault = moveIn(); !fault.empty()) return fault;  // of the last one, if it got stuck
+    if (std::string fault = moveIn(); !fault.empty()) return fault;  // finishes an interrupted update
     if (md5.empty() || md5Of(place / PACKAGE_FILE) != md5) return "the package is not the one that was announced";
     fs::remove_all(unpacked, error);
     std::string fault = unpack(place / PACKAGE_FILE, unpacked, {{"res/", "src/"}}, stop);

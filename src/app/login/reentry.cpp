@@ -41,7 +41,7 @@ namespace {
 constexpr int64_t ERR_LOGGED_IN_ELSEWHERE = 1007;
 
 void enterScene() { send(player::MSG_PLAYER_ENTER_SECEN_REQ{.channel = g_wholeNumber(g_sdkChannelId).value_or(0)}); }
-// Somebody may have brought a new version meanwhile. Whoever needs it begins anew.
+// A new version may have come out meanwhile. A client that needs it restarts.
 void checkVersion() {
     g_offlineGetUpdateResHttpInfo([mine = journey](bool outdated) {
         if (mine != journey || !g_auto_enter_not_request_actlist) return;  // another one has begun, or none goes on
@@ -83,7 +83,7 @@ void stateIsHere() {
     if (lost.empty() || !g_manager->find("UIMainHome")) return;
     if (lost.count(typeOf((player::MSG_PLAYER_GETGUIDE_RESP*)nullptr).id)) send(player::MSG_PLAYER_GETGUIDE_REQ{});
     g_manager->reopenWaiting(lost);
-    g_openTips("网络已恢复，请确认刚才的操作是否成功");  // it is never done a second time by itself
+    g_openTips("网络已恢复，请确认刚才的操作是否成功");  // a lost request is never sent again
 }
 
 struct ReentryState : Listener {

@@ -89,7 +89,7 @@ void g_offlineGetUpdateResHttpInfo(std::function<void(bool outdated)> answer) {
 // Set means: there, and anything but false.
 static bool isSet(const Value& flag) { return flag && !(flag.is(Value::Kind::Bool) && !flag.toBool()); }
 VersionStep versionStep(const Value& data) {
-    // An answer that says it failed is as good as none: whoever could not ask may play, too.
+    // An answer that says it failed is as good as none: the player may play without one.
     if (!data || isSet(data["clear"]) || data["res"].toInt(1) != 0) return VersionStep::EnterGame;
     if (isSet(data["up_program"])) return VersionStep::ForcedUpdate;
     return isSet(data["up_gn"]) ? VersionStep::Packages : VersionStep::EnterGame;

@@ -13,7 +13,7 @@ public:
 };
 void restartClient();          // from the logo, with neither a screen nor the connection left
 void enterGame();              // all that the game needs, then the connection
-void g_changeTesterChannel();  // anew as channel 9999, for which the backends may have what is not out yet
+void g_changeTesterChannel();  // restarts as channel 9999, which gets unreleased versions
 
 extern Value g_versionData;       // the update server's last answer; nothing when there was none
 std::string g_getVersionId();     // of what is installed with its updates
@@ -21,7 +21,7 @@ std::string g_getBigVersionId();  // of what was installed at first
 
 enum class VersionStep { EnterGame, ForcedUpdate, Packages };
 VersionStep versionStep(const Value& versionData);
-// Asks the update server again, for who comes back after a lost line.
+// Asks the update server again after a lost line.
 void g_offlineGetUpdateResHttpInfo(std::function<void(bool outdated)> answer);
 
 // What the phone tells while the client starts.

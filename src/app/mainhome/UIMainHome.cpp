@@ -81,7 +81,7 @@ void UIMainHome::closeOthers(const std::string& target) {
                                                 "UIGuildTask",    "UIMainHome",    "UIMainHomeChat"};
     for (UIBase* screen : g_manager->uiTables()) {
         const std::string& open = screen->name();
-        if (g_manager->find(open) != screen) {  // one of several: of those only battles
+        if (g_manager->find(open) != screen) {  // a screen with a key: only battles are closed
             const std::string& key = screen->moreUIType.text;
             if (open == "UILine" && !(key == "1001" && target == "UIHook")) screen->close();
         } else if (open != target && std::find(std::begin(kept), std::end(kept), open) == std::end(kept) &&

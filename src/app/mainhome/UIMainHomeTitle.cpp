@@ -6,7 +6,7 @@
 #include "platform/device/phone.h"
 #include "tables/player.h"
 
-// Who plays, and what he holds: the bar at the top.
+// The bar at the top: the player's head, name, level and holdings.
 class UIMainHomeTitle : public UIBase {
     bool asked = false;  // minors are sent away once
 

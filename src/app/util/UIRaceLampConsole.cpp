@@ -4,7 +4,7 @@
 #include "frame/frame.h"
 #include "kit/marquee.h"
 
-// The notices of those who run the game, over all screens: new ones first, then one after the other until they expire,
+// The operator's notices, over all screens: new ones first, then one after the other until they expire,
 // each followed by its own pause. setData starts them, whatever it is given.
 class UIRaceLampConsole : public UIBase {
     int64_t lastId = -1;

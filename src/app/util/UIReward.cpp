@@ -125,7 +125,7 @@ private:
         if (!_wide) g_checkLearnTaskEnd(name());
         if (UIBase* city = g_manager->find("UICity"); city && !g_manager->find("UIEquip")) city->drawUI();
     }
-    void showSkin() {  // the first one; it can be put on there
+    void showSkin() {  // opens the first skin among the rewards, to be put on
         for (const item::Award& award : _rewards) {
             const List skins = g_tab<TAB_Item>(award.configid)->u_SkinID;
             if (!skins.size()) continue;

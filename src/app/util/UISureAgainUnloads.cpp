@@ -54,7 +54,7 @@ class UISureAgainUnloads : public UIBase {
                 continue;
             if (std::any_of(line.heroid.begin(), line.heroid.end(), [&](int64_t id) { return id > 0 && !leaves(id); }))
                 toSave.push_back(&line);
-            else if (isShown(line.lineuptype)) {  // nobody would defend it
+            else if (isShown(line.lineuptype)) {  // the line-up would be left empty
                 g_openTips({nameOf(line.lineuptype), g_getStrById(413)});
                 return close();
             }

@@ -50,7 +50,7 @@ ClipPlayer& ClipPlayer::mirrored(bool on) {
 }
 
 void ClipPlayer::start(std::string_view clip, bool loop) {
-    const std::string name(clip);  // it may be the running one's own
+    const std::string name(clip);  // a copy: `clip` may point into the running clip
     _info = clipInfo(_kind, _id, name, _use);
     _clip = name;
     _loop = loop;
@@ -61,7 +61,7 @@ void ClipPlayer::start(std::string_view clip, bool loop) {
 }
 
 void ClipPlayer::step(double seconds) {
-    const std::weak_ptr<char> alive = _alive;  // what is told may end it
+    const std::weak_ptr<char> alive = _alive;  // an event's handler may remove this player
     double left = seconds * _speed;
     _figure->step(left);
     while (_playing) {

@@ -4,9 +4,9 @@
 // Measures and places what a widget holds. A widget that did not change is neither measured nor placed again.
 class Arranger {
 public:
-    static float width(Node&);                // that it would like to have
-    static float height(Node&, float width);  // that it needs then
-    static Size content(Node&, Size view);    // what it holds needs, its own size aside
+    static float width(Node&);                // the width that the widget wants
+    static float height(Node&, float width);  // the height that it needs at this width
+    static Size content(Node&, Size view);    // the size of its content, at least that of the view
     static void arrange(Node&, Size inside);  // places what it holds in a room of this size
 
 private:

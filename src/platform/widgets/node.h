@@ -156,7 +156,7 @@ public:
     // --- the tree ---
     // A widget somewhere below: node["Text_gold"], node[{"Button_day_", 3}]. One that is missing is reported and inert.
     Node& operator[](const Words& name);
-    Node* find(std::string_view name);  // the same, or null
+    Node* find(std::string_view name);  // like [], but null when it is missing
     Node* role(std::string_view role);  // by the layout's attribute `role`, or null
     Node& add(std::unique_ptr<Node>, int z = 0);
     Node& show(std::unique_ptr<Node>);    // in place of all that it held
@@ -191,8 +191,8 @@ public:
     }
     void fillCells(size_t count, std::function<void(Node& cell, int index)> draw);
     Node* cell(int index);   // null while it is scrolled far away
-    void redraw(int index);  // if it is there
-    int cells() const;       // all, also those far away
+    void redraw(int index);  // that cell, unless it is scrolled far away
+    int cells() const;       // the number of data, also of cells not yet made
     void showRow(int index, double seconds = 0);
 
     // --- lists, scroll views and pages: how far the content is scrolled, 0 to 100 of what lies outside the view ---
@@ -298,8 +298,8 @@ private:
     void layOut(Size);     // gives itself this size and places all below
     void placeWidgets();
     void place(Point corner);   // its bottom left one
-    void end();                 // its time and input
-    void leave();               // the same of it and all below
+    void end();                 // ends its timers, actions and input
+    void leave();               // ends time and input of it and all below
     void awake();               // it wants a step in every frame
     bool step(double seconds);  // false: no longer
     Node* search(std::string_view name, bool everywhere);

@@ -8,14 +8,14 @@ class Particles : public Painter {
 public:
     struct Style {
         std::string picture = "look/sparkle";
-        float each = 14;  // second
+        float each = 14;  // particles a second
         float life = .9f, size = 26;
         float speed = 50, fall = 0;         // units a second, and how much faster downwards with each second
         float direction = 0, spread = 360;  // degrees, clockwise from upwards
         float turn = 90;                    // degrees a second, at most
         Size around;                        // where they begin, around the widget's middle
         Color from{255, 255, 255}, to{255, 215, 102, 0};
-        int count = 0;  // and no more; 0: for as long as the widget is there
+        int count = 0;  // particles in all; 0: for as long as the widget is there
     };
     static Node& on(Node&, Style);  // gives the widget back
 
@@ -33,6 +33,6 @@ private:
     std::vector<Particle> _all;
     float _due = 0;
     int _made = 0;
-    uint32_t _random = 1;  // of its own: a picture, not the game
+    uint32_t _random = 1;  // its own generator: the game's stays untouched
     float random(float least, float most);
 };

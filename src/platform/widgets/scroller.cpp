@@ -138,7 +138,7 @@ Node* Scroller::cell(int index) const {
     return nullptr;
 }
 void Scroller::redraw(Node& cell) {
-    const auto run = draw;  // it may fill the list anew
+    const auto run = draw;  // a copy: the callback may fill the list again
     guarded([&] { (*run)(cell, cell._index); }, _view.name);
 }
 void Scroller::make(int index) {

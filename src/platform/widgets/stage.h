@@ -42,7 +42,7 @@ public:
     void focus(Node*);
     std::function<void(Node* field)> onFocus;  // the keyboard is wanted, or with null no longer
     std::function<void(Node&)> onTapped;       // before the widget's own handler: the click sound
-    std::function<void(Key)> onKey;            // that no text field wants
+    std::function<void(Key)> onKey;            // keys that no text field takes
 
     // Sees every phase of a touch before the widgets do. Where it answers false to the beginning, no widget gets the
     // touch. Ends with `owner`; a new one replaces it.
@@ -70,9 +70,9 @@ private:
 
     void forget(Node&);
     void deliver(Touch::Phase, Point);
-    bool passes();     // the filters
+    bool passes();     // every filter lets the touch through
     void press(bool);  // the look of the touched widget
-    void tell();       // its onTouch
+    void tell();       // calls the touched widget's onTouch
     void tap(Node&);
     void placeCaret();  // of the touched field
     void typing();
