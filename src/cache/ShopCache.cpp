@@ -1,14 +1,71 @@
 #include "cache/ShopCache.h"
 
+#include <algorithm>
+
+#include "frame/numbers.h"
+#include "frame/reddot.h"
+#include "frame/time.h"
+#include "tables/shop.h"
+
 Module<ShopState> ShopCache;
+ANSWER(ShopCache, reddotShopFree)
+ANSWER(ShopCache, reddotFirstLogin)
+
+static void sortGoods(shop::Shop& shop) {
+    std::stable_sort(shop.goods.begin(), shop.goods.end(), g_sort_table_min(&shop::Goods::position));
+}
 
 ShopState::ShopState() {
-    on([this](const shop::MSG_SHOP_INIT_RESP& answer) { shops = answer.shop; });
+    on([this](const shop::MSG_SHOP_INIT_RESP& answer) {
+        shopAllInfo = answer.shop;
+        for (shop::Shop& shop : shopAllInfo) sortGoods(shop);
+        PushManager::push();
+    });
+    on([this](const shop::MSG_SHOP_BUY_GOODS_RESP& answer) {
+        for (shop::Shop& shop : shopAllInfo)
+            for (shop::Goods& goods : shop.goods)
+                if (goods.id == answer.goods.id) goods = answer.goods;
+    });
+    on([this](const shop::MSG_SHOP_RENOVATE_RESP& answer) {
+        for (shop::Shop& shop : shopAllInfo) {
+            if (shop.id != answer.shop.id) continue;
+            const int64_t maxfreecount = shop.maxfreecount;  // only the first list tells it
+            shop = answer.shop;
+            shop.maxfreecount = maxfreecount;
+            sortGoods(shop);
+        }
+        PushManager::push();
+    });
+    on([this](const shop::MSG_SHOP_UPDATE_RESP& push) {
+        for (shop::Shop& shop : shopAllInfo)
+            if (shop.configid == push.configid) shop.freecount = push.freecount, shop.nextfreetime = push.nextfreetime;
+        PushManager::push();
+    });
+}
+
+const shop::Shop* ShopState::getShopData(int64_t shopType) const {
+    for (const shop::Shop& shop : shopAllInfo)
+        if (shop.configid == shopType) return &shop;
+    return nullptr;
+}
+const shop::Goods* ShopState::goodsAt(int64_t shopType, int64_t position) const {
+    for (const shop::Goods& goods : orEmpty(getShopData(shopType)).goods)
+        if (goods.position == position) return &goods;
+    return nullptr;
 }
 const shop::Goods* ShopState::getFastByGoodData(int64_t itemId) const {
-    for (const shop::Shop& shop : shops)
-        if (shop.configid == 7)
-            for (const shop::Goods& good : shop.goods)
-                if (good.itemId == itemId) return &good;
+    for (const shop::Goods& goods : orEmpty(getShopData(QUICK_BUY_SHOP)).goods)
+        if (goods.itemId == itemId) return &goods;
     return nullptr;
+}
+
+bool ShopState::reddotShopFree() const {
+    const shop::Shop* const shop = getShopData(ITEM_SHOP);
+    return shop && shop->freecount == g_tab<TAB_Shop>(ITEM_SHOP)->u_Param[0];
+}
+bool ShopState::reddotFirstLogin() const { return !RedDot{.screen = "UICity", .widget = "Button_mall"}.seenToday(); }
+
+int64_t secondsToFreeRefresh(const shop::Shop& shop) {
+    if (shop.nextfreetime == 0) return 0;
+    return std::max<int64_t>(0, shop.nextfreetime + g_tab<TAB_Shop>(shop.configid)->u_Param[1] - g_server_time);
 }

@@ -1,0 +1,228 @@
+#include "cache/RechargeCache.h"
+
+#include "cache/ItemCache.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "tables/fight.h"
+#include "tables/offer.h"
+
+Module<RechargeState> RechargeCache;
+ANSWER(RechargeCache, reddotPrivilegeGift)
+ANSWER(RechargeCache, reddotBargainType)
+ANSWER(RechargeCache, reddotBargaingift)
+ANSWER(RechargeCache, vipRedDot)
+ANSWER(RechargeCache, reddotLimitgift)
+ANSWER(RechargeCache, pushGift)
+
+namespace {
+constexpr int POP_UP_TIMER = 1000123;
+constexpr int64_t SILVER_CARD = 2, GOLD_CARD = 4;
+
+template <class T>
+const T* firstWith(const std::vector<T>& all, int64_t T::*member, int64_t wanted) {
+    for (const T& one : all)
+        if (one.*member == wanted) return &one;
+    return nullptr;
+}
+template <class T>
+std::vector<T> ofTypes(const std::vector<T>& all, std::initializer_list<int64_t> types) {
+    std::vector<T> found;
+    for (const int64_t type : types)
+        for (const T& one : all)
+            if (one.rechargetype == type) found.push_back(one);
+    return found;
+}
+template <class T>
+std::vector<T> translated(std::vector<T> all) {
+    for (T& one : all) one.title = g_str_i188n(one.title), one.describe = g_str_i188n(one.describe);
+    return all;
+}
+void drawActivityBar() {
+    if (UIBase* bar = g_manager->find("UICityActivity")) bar->drawUI();
+}
+}  // namespace
+
+bool hasSmallMonthCard() { return g_player.vipcardlow != 0 && g_server_time <= g_player.vipcardlow; }
+bool hasLargeMonthCard() { return g_player.vipcardhigh != 0 && g_server_time <= g_player.vipcardhigh; }
+
+RechargeState::RechargeState() {
+    using namespace recharge;
+    on([this](const MSG_RECHARGE_GETRECHARGELIST_RESP& answer) { takeList(answer); });
+    on([this](const MSG_RECHARGE_LIMITGIFTPACK_RESP& answer) {
+        openGiftList.clear();
+        for (const GiftPack& pack : answer.giftlist) openGiftList[pack.rechargetype].push_back(pack);
+    });
+    on([this](const MSG_RECHARGE_UPDATE_LIMITGIFTPACK_RESP& push) {
+        const bool added = push.optype != 0;
+        if (added)
+            for (const GiftPack& pack : push.giftlist) openGiftList[push.rechargetype].push_back(pack);
+        else
+            packBought(push.rechargetype, push.giftid);
+        drawActivityBar();
+        if (added) pushStoreData(push.rechargetype, push.giftlist);
+    });
+    on([this](const MSG_RECHARGE_VIPGIFT_RESP& answer) {
+        vipExp = answer.vipexp;
+        vipgiftlist = answer.vipgiftlist;
+        vipweekgiftlist = answer.weekgiftlist;
+        PushManager::push();
+    });
+    on([this](const MSG_RECHARGE_GETVIPGIFT_RESP& answer) {
+        if (answer.gifttype == DAILY_GIFT)  // one a day, of whichever level
+            for (VipGift& gift : vipgiftlist) gift.status = gift.vipid == answer.vipid ? answer.status : 1;
+        if (answer.gifttype == WEEKLY_GIFT)
+            for (VipGift& gift : vipweekgiftlist)
+                if (gift.vipid == answer.vipid) gift.status = answer.status;
+        PushManager::push();
+    });
+    on([this](const MSG_RECHARGE_BARGAINGIFT_RESP& answer) { bargaingift = answer.list; });
+    on([this](const MSG_RECHARGE_BUYBARGAINGIFT_RESP& answer) {
+        const auto line = std::find_if(bargaingift.begin(), bargaingift.end(),
+                                       [&](const BargainGift& one) { return one.type == answer.type; });
+        if (line != bargaingift.end()) line->curlevel = answer.curlevel;
+        PushManager::push();
+    });
+}
+
+void RechargeState::takeList(const recharge::MSG_RECHARGE_GETRECHARGELIST_RESP& answer) {
+    rechargelist = translated(answer.rechargelist);
+    cardlist = translated(answer.cardlist);
+    giftlist = translated(answer.giftlist);
+    const auto bought = [this](int64_t giftid) {
+        return std::any_of(giftlist.begin(), giftlist.end(),
+                           [&](const GiftPack& pack) { return pack.giftid == giftid && pack.buycount > 0; });
+    };
+    fastSpace = bought(22001), chaosVip = bought(22003), risksVip = bought(22004), risksVip1 = bought(22005);
+    PushManager::push();
+}
+
+// --- lookups -------------------------------------------------------------------------------------------------------
+std::optional<PayArgs> RechargeState::getRechargeDataByChargeid(int64_t activityid) const {
+    if (activityid == 0) return {};  // that of all products which belong to no activity
+    if (const auto* product = firstWith(rechargelist, &RechargeProduct::activityid, activityid))
+        return payArgsOf(*product);
+    if (const auto* pack = firstWith(giftlist, &GiftPack::activityid, activityid)) return payArgsOf(*pack);
+    return {};
+}
+std::optional<PayArgs> RechargeState::getPaydataPack(int64_t type) const {
+    if (const auto* product = getRecharByType(type)) return payArgsOf(*product);
+    if (const auto* pack = firstWith(giftlist, &GiftPack::rechargetype, type)) return payArgsOf(*pack);
+    return {};
+}
+const RechargeProduct* RechargeState::getDataById(std::string_view product) const {
+    for (const RechargeProduct& one : rechargelist)
+        if (one.product == product) return &one;
+    return nullptr;
+}
+const RechargeProduct* RechargeState::getRecharByType(int64_t type) const {
+    return firstWith(rechargelist, &RechargeProduct::rechargetype, type);
+}
+std::vector<RechargeProduct> RechargeState::getShopList() const { return ofTypes(rechargelist, {PACKAGE}); }
+std::vector<RechargeProduct> RechargeState::getActivatePack() const { return ofTypes(rechargelist, {8, 9}); }
+std::vector<GiftPack> RechargeState::packsOf(int64_t type) const { return ofTypes(giftlist, {type}); }
+std::vector<GiftPack> RechargeState::getGuildRedPack() const { return ofTypes(giftlist, {32, 33, 34}); }
+
+std::vector<GiftPack> RechargeState::getLvPack() const {
+    std::vector<GiftPack> packs;
+    for (const GiftPack& pack : giftlist) {
+        const bool over = pack.surplustime != 0 && pack.surplustime <= g_server_time && pack.commodityid != 0;
+        if (pack.lv > 0 && !over) packs.push_back(pack);
+    }
+    const auto order = [](const GiftPack& pack) {
+        const bool claimable = g_player.lv >= pack.lv && pack.commodityid == 0;
+        return std::pair(pack.buycount >= pack.buymax ? 2 : claimable ? 0 : 1, pack.lv);
+    };
+    std::stable_sort(packs.begin(), packs.end(), [&](const auto& a, const auto& b) { return order(a) < order(b); });
+    return packs;
+}
+std::vector<GiftPack> RechargeState::getOpenTypeByType(int64_t type) const {
+    const auto found = openGiftList.find(type);
+    return found == openGiftList.end() ? std::vector<GiftPack>() : found->second;
+}
+const TAB_GiftPop& RechargeState::getOpenInfoByType(int64_t type) {
+    for (const TAB_GiftPop& row : g_tabSrc<TAB_GiftPop>())
+        if (row.RechargeType == type) return row;
+    report({"TAB_GiftPop has no row of recharge type ", type});
+    return *g_tab<TAB_GiftPop>(-1);
+}
+
+int64_t RechargeState::getSilverCardTime() const {
+    return orEmpty(firstWith(cardlist, &RechargeCard::card, SILVER_CARD)).expiretime;
+}
+int64_t RechargeState::getGoldCardTime() const {
+    return orEmpty(firstWith(cardlist, &RechargeCard::card, GOLD_CARD)).expiretime;
+}
+std::vector<recharge::ObjNum> RechargeState::getRewardsByCard(int64_t card) const {
+    return orEmpty(firstWith(cardlist, &RechargeCard::card, card)).rewardlist;
+}
+std::vector<recharge::ObjNum> RechargeState::getRewardsByVipLevel(int64_t level) const {
+    return orEmpty(vipGift(DAILY_GIFT, level)).award;
+}
+const VipGift* RechargeState::vipGift(int64_t gifttype, int64_t level) const {
+    return firstWith(gifttype == DAILY_GIFT ? vipgiftlist : vipweekgiftlist, &VipGift::vipid, level);
+}
+
+// --- red dots ------------------------------------------------------------------------------------------------------
+bool RechargeState::reddotPrivilegeGift() const {
+    return std::any_of(giftlist.begin(), giftlist.end(), [](const GiftPack& pack) {
+        return pack.rechargetype == PRIVILEGE && pack.costtype == DIAMONDS && g_player.vipLv >= pack.viplv &&
+               pack.buycount == 0 && double(ItemCache->getItemCount(8002)) >= priceOf(pack.costnum);
+    });
+}
+bool RechargeState::reddotBargainType(const Value& type) const {
+    if (const BargainGift* line = firstWith(bargaingift, &BargainGift::type, type.toInt()))
+        for (const TAB_ExtraGift& step : g_tabSrc<TAB_ExtraGift>())
+            if (step.Type == line->type && step.Level == line->curlevel) return step.Discount == 0;
+    return false;
+}
+bool RechargeState::reddotBargaingift() const {
+    return std::any_of(bargaingift.begin(), bargaingift.end(),
+                       [this](const BargainGift& line) { return reddotBargainType(line.type); });
+}
+bool RechargeState::vipRedDot() const {
+    const VipGift* const gift = vipGift(DAILY_GIFT, g_player.vipLv);
+    return gift && gift->status == 0 && hasSmallMonthCard();
+}
+
+// --- limited packs -------------------------------------------------------------------------------------------------
+void RechargeState::packBought(int64_t type, int64_t giftid) {
+    if (!openGiftList.count(type)) return;
+    std::vector<GiftPack>& packs = openGiftList[type];
+    const auto pack = std::find_if(packs.begin(), packs.end(), [&](const auto& one) { return one.giftid == giftid; });
+    if (pack == packs.end()) return;
+    const bool counted = type == RECHANGE_6 || type == ACTIVITY_PACK;
+    if (!counted || ++pack->buycount == pack->buymax) packs.erase(pack);
+    if (packs.empty()) openGiftList.erase(type);
+}
+
+void RechargeState::pushStoreData(int64_t type, const std::vector<GiftPack>& packs) {
+    if (openGiftList.count(RECHANGE_6)) {
+        storeTypeList.clear();
+        for (const GiftPack& pack : packs) storeTypeList.push_back(pack.popid);
+        g_manager->root.stop(POP_UP_TIMER);
+        g_manager->root.every(1, [] { RechargeCache->pushGift(); }, POP_UP_TIMER);
+        pushGift();
+    }
+    if (type != RECHANGE_6) return;
+    RECHANGE_6_NEW++;  // after the pop-up, so that the bar's dot outlasts one that opened by itself
+    PushManager::push();
+}
+void RechargeState::pushGift() {
+    const auto grounds = g_tabSrc<TAB_FightGround>();
+    const bool fighting = std::any_of(grounds.begin(), grounds.end(), [](const TAB_FightGround& ground) {
+        return g_manager->findMore("UILine", ground.id);
+    });
+    if (g_is_ios_check || g_manager->find("UIGuildTask") || fighting) return;
+    if (g_manager->find("UIActivityLimit")) return g_manager->root.stop(POP_UP_TIMER);
+    if (!g_manager->find("UIMagicShow")) showGiftpakNow();
+}
+void RechargeState::showGiftpakNow() {
+    constexpr int64_t TREASURE_OFFER = 8;
+    if (storeTypeList.empty()) return;
+    const int64_t popid = storeTypeList.front();
+    storeTypeList.erase(storeTypeList.begin());
+    g_manager->root.stop(POP_UP_TIMER);
+    if (g_tab<TAB_GiftPop>(popid)->Type == TREASURE_OFFER)
+        for (const char* draw : {"UITreasureFete", "UIReward", "UITreasureFeteReward"}) g_closeDlgWithName(draw);
+    g_openDlgWithName("UIActivityLimit", DlgManager::_ui, {{"popid", popid}});
+}

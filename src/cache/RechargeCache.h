@@ -1,0 +1,78 @@
+#pragma once
+#include <map>
+#include <optional>
+
+#include "cache/purchase.h"
+#include "frame/state.h"
+#include "proto/recharge.h"
+
+struct TAB_GiftPop;
+
+using RechargeProduct = recharge::Product;
+using RechargeCard = recharge::Card;
+using GiftPack = recharge::Gift;
+using recharge::BargainGift;
+using recharge::VipGift;
+
+// What the server sells for money, its gift packs and the VIP gifts. Titles and descriptions are in the player's
+// language. What the lookups give is good until the next message, and null where there is none.
+struct RechargeState : Listener {
+    enum : int64_t { PACKAGE = 0, PRIVILEGE = 4, RECHANGE_6 = 6, ACTIVITY_PACK = 7 };  // recharge types; 6: limited
+    enum : int64_t { MONEY = 1, DIAMONDS = 2, GOLD = 3 };                               // a pack's `costtype`
+    enum : int64_t { DAILY_GIFT = 0, WEEKLY_GIFT = 1 };                                 // `gifttype` of the VIP gifts
+
+    std::vector<RechargeProduct> rechargelist;
+    std::vector<RechargeCard> cardlist;
+    std::vector<GiftPack> giftlist;
+    std::map<int64_t, std::vector<GiftPack>> openGiftList;  // offered to this player, by recharge type; never empty
+    std::vector<VipGift> vipgiftlist, vipweekgiftlist;
+    std::vector<BargainGift> bargaingift;
+    int64_t vipExp = 0;          // as of the last list of VIP gifts
+    int64_t RECHANGE_6_NEW = 0;  // pushes of limited packs since UIActivityLimit last opened, which sets it to 0
+
+    // Privileges that are bought: more quick fights, more chaos challenges, the two refreshes of the mission board.
+    bool fastSpace = false, chaosVip = false, risksVip = false, risksVip1 = false;
+
+    RechargeState();
+
+    // What an activity's rule sells, by its second condition: a product, else a pack.
+    std::optional<PayArgs> getRechargeDataByChargeid(int64_t activityid) const;
+    std::optional<PayArgs> getPaydataPack(int64_t type) const;  // the first product of a type, else the first pack
+    const RechargeProduct* getDataById(std::string_view product) const;
+    const RechargeProduct* getRecharByType(int64_t type) const;
+    const RechargeProduct* get980List() const { return getRecharByType(2); }
+    std::vector<RechargeProduct> getShopList() const;      // the diamond packages
+    std::vector<RechargeProduct> getActivatePack() const;  // types 8 and 9
+    std::vector<GiftPack> packsOf(int64_t type) const;
+    std::vector<GiftPack> getGuildRedPack() const;  // types 32 to 34
+    std::vector<GiftPack> getLvPack() const;        // level packs: claimable, waiting, sold out, each by level
+    std::vector<GiftPack> getOpenTypeByType(int64_t type) const;
+    static const TAB_GiftPop& getOpenInfoByType(int64_t type);  // a type without a row is reported
+    void delLimitGiftPack(int64_t type) { openGiftList.erase(type); }
+
+    int64_t getSilverCardTime() const, getGoldCardTime() const;
+    std::vector<recharge::ObjNum> getRewardsByCard(int64_t card) const;
+    std::vector<recharge::ObjNum> getRewardsByVipLevel(int64_t level) const;
+    const VipGift* vipGift(int64_t gifttype, int64_t level) const;
+
+    bool reddotPrivilegeGift() const;                 // a privilege for diamonds can be bought
+    bool reddotBargainType(const Value& type) const;  // the line's step is free
+    bool reddotBargaingift() const;
+    bool vipRedDot() const;  // the daily VIP gift waits
+    bool reddotLimitgift() const { return RECHANGE_6_NEW > 0; }
+
+    // Shows the next limited pack that was pushed, unless a guide, a battle or the artifact showcase is in the way.
+    void pushGift();
+
+private:
+    std::vector<int64_t> storeTypeList;  // rows of TAB_GiftPop that wait for their pop-up
+    void takeList(const recharge::MSG_RECHARGE_GETRECHARGELIST_RESP&);
+    void packBought(int64_t type, int64_t giftid);
+    void pushStoreData(int64_t type, const std::vector<GiftPack>&);
+    void showGiftpakNow();
+};
+extern Module<RechargeState> RechargeCache;
+
+// By the server's clock.
+bool hasSmallMonthCard();
+bool hasLargeMonthCard();

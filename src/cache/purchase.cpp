@@ -1,0 +1,48 @@
+#include "cache/purchase.h"
+
+#include <cstdio>
+#include <cstdlib>
+
+#include "frame/frame.h"
+#include "proto/recharge.h"
+#include "tables/text.h"
+
+double priceOf(const std::string& sent) {
+    char* end = nullptr;
+    const double price = strtod(sent.c_str(), &end);
+    return !*end && price > 0 && price < 1e12 ? price : 0;
+}
+std::string moneyText(const std::string& currency, double price) {
+    char digits[32];
+    snprintf(digits, sizeof digits, "%.2f", price);
+    std::string number = digits;
+    number.erase(number.find_last_not_of('0') + 1);
+    if (number.back() == '.') number.pop_back();
+    return g_getCoinCharacterByCoin(currency) + number;
+}
+
+template <class Sold>
+static PayArgs payArgsOf(const Sold& sold, const std::string& price) {
+    return {sold.product,  sold.title,           sold.describe,   priceOf(price),
+            sold.currency, sold.rechargeproduct, sold.commodityid};
+}
+PayArgs payArgsOf(const recharge::Product& product) { return payArgsOf(product, product.price); }
+PayArgs payArgsOf(const recharge::Gift& pack) { return payArgsOf(pack, pack.costnum); }
+
+static void payOnDesktop(const PayArgs& args) {
+    if (args.recharId.rfind(PRACTICE_PRODUCT, 0) != 0) return g_openTips("电脑版无法支付，请在手机上购买");
+    g_confirm({"练习模式不会支付任何费用。\n免费获得「", args.productName, "」(", moneyText(args.currency, args.price), ")？"},
+              [product = args.recharId] { send(recharge::MSG_RECHARGE_PRACTICE_PAY_REQ{.product = product}); },
+              {.key = "payment"});
+}
+
+void g_payFunc(const PayArgs& args) {
+    if (platform == Platform::Desktop) return payOnDesktop(args);
+    tell("Bridge.sdk_payFunc", {{"recharId", args.recharId},
+                                {"productName", args.productName},
+                                {"productDes", args.productDes},
+                                {"price", args.price},
+                                {"currency", args.currency},
+                                {"rechargeproduct", args.rechargeproduct},
+                                {"commodityid", args.commodityid}});
+}

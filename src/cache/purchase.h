@@ -1,0 +1,30 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+namespace recharge {
+struct Product;
+struct Gift;
+}  // namespace recharge
+
+// One purchase with real money.
+struct PayArgs {
+    std::string recharId;  // the product under which the server delivers it
+    std::string productName, productDes;
+    double price = 0;  // in the main unit of the currency
+    std::string currency;
+    int64_t rechargeproduct = 0, commodityid = 0;  // in the Android store, in the iOS store
+};
+PayArgs payArgsOf(const recharge::Product&);
+PayArgs payArgsOf(const recharge::Gift&);
+
+double priceOf(const std::string& sent);  // 0 for what is no price
+std::string moneyText(const std::string& currency, double price);  // "￥6", "$0.99"
+
+// Starts the payment and tells nothing back: what was bought arrives as messages of the game server. Screens go through
+// `buy` of kit/offer.h, which refuses what cannot be had.
+//
+// A phone pays through its bridge. The desktop cannot pay: it starts no purchase, except that the practice game gives
+// its own products away. Their ids begin with PRACTICE_PRODUCT.
+void g_payFunc(const PayArgs&);
+inline const std::string PRACTICE_PRODUCT = "practice.";
