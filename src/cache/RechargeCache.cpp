@@ -200,7 +200,8 @@ void RechargeState::pushStoreData(int64_t type, const std::vector<GiftPack>& pac
         storeTypeList.clear();
         for (const GiftPack& pack : packs) storeTypeList.push_back(pack.popid);
         g_manager->root.stop(POP_UP_TIMER);
-        g_manager->root.every(1, [] { RechargeCache->pushGift(); }, POP_UP_TIMER);
+        g_manager->root.every(
+            1, [] { RechargeCache->pushGift(); }, POP_UP_TIMER);
         pushGift();
     }
     if (type != RECHANGE_6) return;

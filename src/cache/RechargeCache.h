@@ -18,8 +18,8 @@ using recharge::VipGift;
 // language. What the lookups give is good until the next message, and null where there is none.
 struct RechargeState : Listener {
     enum : int64_t { PACKAGE = 0, PRIVILEGE = 4, RECHANGE_6 = 6, ACTIVITY_PACK = 7 };  // recharge types; 6: limited
-    enum : int64_t { MONEY = 1, DIAMONDS = 2, GOLD = 3 };                               // a pack's `costtype`
-    enum : int64_t { DAILY_GIFT = 0, WEEKLY_GIFT = 1 };                                 // `gifttype` of the VIP gifts
+    enum : int64_t { MONEY = 1, DIAMONDS = 2, GOLD = 3 };                              // a pack's `costtype`
+    enum : int64_t { DAILY_GIFT = 0, WEEKLY_GIFT = 1 };                                // `gifttype` of the VIP gifts
 
     std::vector<RechargeProduct> rechargelist;
     std::vector<RechargeCard> cardlist;
@@ -32,6 +32,8 @@ struct RechargeState : Listener {
 
     // Privileges that are bought: more quick fights, more chaos challenges, the two refreshes of the mission board.
     bool fastSpace = false, chaosVip = false, risksVip = false, risksVip1 = false;
+
+    bool g_isBuyActivityFunc = false;  // the purchase of a growth fund has been started: the funds advertise no more
 
     RechargeState();
 

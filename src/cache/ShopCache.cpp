@@ -48,10 +48,12 @@ const shop::Shop* ShopState::getShopData(int64_t shopType) const {
         if (shop.configid == shopType) return &shop;
     return nullptr;
 }
-const shop::Goods* ShopState::goodsAt(int64_t shopType, int64_t position) const {
+bool ShopState::sells(int64_t shopType, int64_t position, int64_t item, int64_t costid, int64_t price) const {
     for (const shop::Goods& goods : orEmpty(getShopData(shopType)).goods)
-        if (goods.position == position) return &goods;
-    return nullptr;
+        if (goods.position == position)
+            return (goods.itemId ? goods.itemId : goods.showid) == item && goods.costid == costid &&
+                   goods.price == price;
+    return false;
 }
 const shop::Goods* ShopState::getFastByGoodData(int64_t itemId) const {
     for (const shop::Goods& goods : orEmpty(getShopData(QUICK_BUY_SHOP)).goods)

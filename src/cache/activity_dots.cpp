@@ -4,6 +4,7 @@
 #include "cache/ActivityCache.h"
 #include "cache/ItemCache.h"
 #include "cache/PlayerCache.h"
+#include "cache/RechargeCache.h"
 #include "cache/TrainingCache.h"
 #include "cache/account.h"
 #include "frame/game_user_default.h"
@@ -154,8 +155,7 @@ bool walkRules(const ActivityState& state, const ActivityRecord& record, const R
         if (place == 0 && rule.ruletype == SPOTGOLD_9999) return reddotRuleHaneler(record, dot);
         if (rule.condition.empty()) return false;
         if (record.activityid == 1026 && record.picture == 1)
-            return ask("RechargeCache.vipRedDot").toBool() || isFreeGift(rule) || state.vipDayReddot() ||
-                   state.reddotDailyRedDot();
+            return RechargeCache->vipRedDot() || isFreeGift(rule) || state.vipDayReddot() || state.reddotDailyRedDot();
         if (record.activityid == 1048 || record.activityid == 1049)
             return state.allAcFundPush(record.activityid, record.picture);
         if (ruleWaits(record, rule, place)) return true;
@@ -280,7 +280,7 @@ bool ActivityState::reddotDailyRedDot() const {
     const bool gift = any(datacaches, [this](const auto& entry) {
         return entry.second->activityid == 1026 && isLive(*entry.second) && any(entry.second->rule, isFreeGift);
     });
-    return gift || ask("RechargeCache.reddotPrivilegeGift").toBool();
+    return gift || RechargeCache->reddotPrivilegeGift();
 }
 bool ActivityState::reddotActivityidExtraCall() const {
     const ActivityPtr gifts = getGmdataByPicidAndActid(1026, 2);

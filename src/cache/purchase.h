@@ -18,7 +18,7 @@ struct PayArgs {
 PayArgs payArgsOf(const recharge::Product&);
 PayArgs payArgsOf(const recharge::Gift&);
 
-double priceOf(const std::string& sent);  // 0 for what is no price
+double priceOf(const std::string& sent);                           // 0 for what is no price
 std::string moneyText(const std::string& currency, double price);  // "￥6", "$0.99"
 
 // Starts the payment and tells nothing back: what was bought arrives as messages of the game server. Screens go through

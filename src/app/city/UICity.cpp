@@ -111,7 +111,6 @@ void UICity::addDots() {
                 {"Panel_arena", "PlayerCache.reddotArenaMain"},
                 {"Panel_lucky", "ActivityCache.reddotLuckyHome"},
                 {"Panel_shop", "ShopCache.reddotShopFree"},
-                {"Panel_mall", "ShopCache.reddotFirstLogin", {.pushType = RedDot::Daily}},
                 {"Panel_call", "PlayerCache.reddotCallHome"},
                 {"Panel_equip", "PlayerCache.reddotEquipMelting"},
                 {"Panel_trial", "HeartenCache.reddotSupportMain"},
@@ -123,6 +122,8 @@ void UICity::addDots() {
         dot.dx = -6, dot.dy = -2;
         if (Node* widget = nodes.find(plaque)) addReddot(*widget, question, dot);
     }
+    // On the building itself, whose tap takes it away for the day.
+    addReddot(nodes["Button_mall"], "ShopCache.reddotFirstLogin", {.pushType = RedDot::Daily, .dx = -44, .dy = -160});
 }
 
 // Panels of the layout, each with the effect that plays there all the time; one a frame, so that no frame waits.

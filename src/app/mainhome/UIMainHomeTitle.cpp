@@ -3,6 +3,7 @@
 #include "cache/PlayerCache.h"
 #include "cache/account.h"
 #include "frame/frame.h"
+#include "kit/recharge_entry.h"
 #include "platform/device/phone.h"
 #include "tables/player.h"
 
@@ -15,11 +16,7 @@ class UIMainHomeTitle : public UIBase {
             if (!g_is_ios_check) g_openDlgWithName("UISpace");
         });
         nodes["Button_coins_add"].onTap([] { g_openDlgWithName("UIGold"); });
-        nodes["Button_diamond_add"].onTap([] {
-            const int64_t level = globalValue(10142);
-            if (g_player.lv < level) return g_showTipsById(1865, {level});
-            g_openDlgWithName("UIRechargeTitle", DlgManager::_ui, {{"selectPage", 3}}, 9999);
-        });
+        nodes["Button_diamond_add"].onTap([] { openRechargeStore(StoreTab::Gifts); });
         addReddot(nodes["Button_coins_add"], "ActivityCache.reddotFreeGold");
         addReddot(nodes["Button_diamond_add"], "ActivityCache.reddotDailyRedDot");
         drawUI();

@@ -1,0 +1,109 @@
+#include "app/shop/stall.h"
+#include "cache/ShopCache.h"
+#include "frame/frame.h"
+#include "kit/cost.h"
+#include "kit/goods.h"
+#include "kit/items.h"
+#include "kit/recharge_entry.h"
+#include "tables/shop.h"
+
+// The item shop: six slots, each bought once after a question, and refreshes that put other goods there. Free refreshes
+// come back on a timer and are spent first.
+class UIShop : public ShopScreen {
+    static constexpr int64_t SHOP = ShopState::ITEM_SHOP, SLOTS = 6, FREE_BY_TIMER = 3;
+    const TAB_Shop& settings = *g_tab<TAB_Shop>(SHOP);
+    shop::Goods chosen;  // for the purchase under way
+
+    static const shop::Shop& shop() { return orEmpty(ShopCache->getShopData(SHOP)); }
+
+    void onInit() override {
+        _args.ignore(0);  // the divine beast's screen names a shop, and gets this one
+        marloCoins(*this, Coins::DiamondsAndGold);
+        addStall(nodes["Image_draw"], "商店");
+        nodes["Image_draw"].setVisible(!g_is_ios_check);
+        nodes["Button_refresh"].onTap([this] { updateShop(); });
+        nodes["Button_refresh_free"].onTap([this] { updateShop(); });
+        addReddot(nodes["Button_refresh_free"], "ShopCache.reddotShopFree", {.dx = -6, .dy = -6});
+        on([this](const shop::MSG_SHOP_RENOVATE_RESP&) { unfoldSlots(); });
+        on([this](const shop::MSG_SHOP_BUY_GOODS_RESP& answer) { bought(answer.award); });
+        drawUI();
+        unfoldSlots();
+    }
+
+    void drawUI() override {
+        const shop::Shop& now = shop();
+        nodes["Button_refresh_free"].setVisible(now.freecount > 0);
+        nodes["Text_refresh_free"].setText(
+            {g_getStrById(253), "(", now.freecount, "/", int64_t(settings.u_Param[0]), ")"});
+        nodes["Button_refresh"].setVisible(now.freecount <= 0).setBright(now.reset_count < settings.RenovateLimit);
+        nodes["Image_coin"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(settings.CostType)->Icon, ".png"});
+        nodes["Text_refresh_cost"].setText(now.reset_cost);
+        nodes["Text_refresh_times"].setText({now.reset_count, "/", settings.RenovateLimit});
+
+        std::vector<shop::Goods> slots;
+        for (const shop::Goods& goods : now.goods)
+            if (goods.position >= 1 && goods.position <= SLOTS) slots.push_back(goods);
+        nodes["ListView_shop"].fill(std::move(slots), [this](Node& cell, const shop::Goods& goods) {
+            cell.name = Words{"Panel_shop_item_", goods.position}.text;
+            drawGoods(cell, goods);
+            cell.onTap([this, goods] { buyItems(goods); });
+        });
+        update();
+    }
+    void update() override {
+        const bool running = settings.RenovateType == FREE_BY_TIMER && shop().nextfreetime != 0;
+        nodes["Panel_count_time"].setVisible(running);
+        if (running) nodes["Text_count_time"].setText(g_getLeaveTimeH(secondsToFreeRefresh(shop())));
+    }
+    void unfoldSlots() {
+        for (int64_t position = 1; position <= SLOTS; position++) unfoldSlot(position);
+    }
+    void unfoldSlot(int64_t position) {
+        if (Node* slot = nodes.find(Words{"Panel_shop_item_", position}.text)) unfold(*slot);
+    }
+
+    void buyItems(const shop::Goods& goods) {
+        if (isSoldOut(goods) || g_isAwaiting<shop::MSG_SHOP_BUY_GOODS_REQ>()) return;
+        if (!holdsOr(Short::Offer, {{goods.costid, goods.price}})) return;
+        chosen = goods;
+        if (marlo()) {
+            g_openDlgWithName("UIShopNewBuy", DlgManager::_window,
+                              {{"price", goods.price},
+                               {"configid", SHOP},
+                               {"costid", goods.costid},
+                               {"position", goods.position},
+                               {"num", 1},
+                               {"itemId", goods.itemId},
+                               {"count", goods.num}});
+            return;
+        }
+        confirm(g_getStrById(266, {g_tab<TAB_Item>(goods.itemId)->s_Name, heldOf(goods.itemId)}), [this] { order(); },
+                {.rich = true});
+    }
+    void order() {
+        if (!ShopCache->sells(SHOP, chosen.position, chosen.itemId, chosen.costid, chosen.price))
+            return g_openTips("商品已刷新，请重新选择");
+        g_submit(shop::MSG_SHOP_BUY_GOODS_REQ{.configid = SHOP, .position = chosen.position, .count = 1});
+        g_checkLearnTaskEnd(name());
+    }
+    void bought(const std::vector<item::Award>& award) {
+        const shop::Goods goods = std::exchange(chosen, {});
+        if (goods.position == 0) return;  // the quick-buy popup's
+        unfoldSlot(goods.position);
+        for (const item::Award& line : award) {
+            const auto item = g_tab<TAB_Item>(line.configid);
+            const std::string_view color = g_tab<TAB_Color>(item->Quality + 1)->s_Color;
+            g_showListTips(g_getStrById(1571, {goods.costid, goods.price, color, item->s_Name}));
+        }
+        g_award(award);
+    }
+
+    void updateShop() {
+        if (shop().freecount <= 0) {
+            if (shop().reset_count >= settings.RenovateLimit) return g_showTipsById(308);
+            if (!holdsOr(Short::Offer, {{settings.CostType, shop().reset_cost}})) return;
+        }
+        submit(shop::MSG_SHOP_RENOVATE_REQ{.configid = SHOP});
+    }
+};
+SCREEN(UIShop)

@@ -1,0 +1,88 @@
+#include "cache/ShopCache.h"
+#include "frame/frame.h"
+#include "kit/cost.h"
+#include "kit/items.h"
+#include "kit/quantity.h"
+#include "proto/activity.h"
+#include "proto/chaos.h"
+#include "proto/factionwar.h"
+#include "tables/hero.h"
+
+// How many times to buy one offer; `tryBuy` of kit/goods.h opens it. The offer is `itemId` and `num` for `price` of
+// `costid`, bought `buy_count` times of `max_buy` (0: no limit). `from` says whom to ask for it:
+//     "UIGuildWarShop"                             the guild war's goods `id`
+//     "UIActivityShop", "UIActivitySupportShop"    rule `index` of activity `gmid`; `_act_cointNum`: the currency held
+//     "UIChaos"                                    challenges of the chaos realm
+//     anything else                                the goods at `position` of the shop `shopId`
+class UIShopBuy : public UIBase {
+    const std::string from = _args["from"].toText(), givenName = _args["s_Name"].toText();
+    const int64_t itemId = _args["itemId"].toInt(), num = _args["num"].toInt();
+    const int64_t costid = _args["costid"].toInt(), price = _args["price"].toInt();
+    const int64_t maxBuy = _args["max_buy"].toInt(), left = maxBuy - _args["buy_count"].toInt();
+    const int64_t shopId = _args["shopId"].toInt(), position = _args["position"].toInt();
+    const int64_t id = _args["id"].toInt(), gmid = _args["gmid"].toInt(), index = _args["index"].toInt();
+    const int64_t held = _args["_act_cointNum"].toInt(heldOf(costid));
+    Quantity amount{nodes, [this] { nodes["Text_total_num"].setText(amount.value() * price); }};
+
+    void onInit() override {
+        drawOffer();
+        nodes["Button_Close"].onTap([this] { closeUI(); });
+        nodes["Button_Sure"].onTap([this] { buyItem(); });
+        on([this](const shop::MSG_SHOP_INIT_RESP&) { closeWhenReplaced(); });
+        int64_t most = maxBuy == 0 ? globalValue(10138) : left;
+        if (price > 0) most = std::min(most, held / price);
+        amount.range(most > 0 ? 1 : 0, most);
+    }
+    void drawOffer() {
+        const auto item = g_tab<TAB_Item>(itemId);
+        nodes["Image_title"].setPicture("res/icon/UITitle/title_18.png");
+        nodes["Text_item_name"].setText(item ? item->s_Name : givenName);
+        if (marlo()) nodes["Text_item_name"].setColor(g_getColor(item->Quality + 1));
+        IconOf icon{.count = num};
+        if (item->ButtonType == BT_PET) icon.star = g_tab<TAB_Hero>(itemId)->InitialStar;
+        showIcon(nodes["Panel_item"], itemIcon(itemId, icon));
+        if (from != "UIChaos" || item->ButtonType == BT_PET) g_showItemTips(nodes["Panel_item"], itemId);
+        for (const char* coin : {"Image_coin", "Image_total_coin"})
+            nodes[coin].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(costid)->Icon, ".png"});
+        nodes["Text_coin_num"].setText(price);
+        nodes["Text_purchase"].setText(g_getStrById(270, {std::max<int64_t>(0, left)})).setVisible(maxBuy != 0);
+        nodes["Text_buy_des"].setText(g_getStrById(269));
+        nodes["Text_total"].setText(g_getStrById(268));
+    }
+
+    void buyItem() {
+        const int64_t count = amount.value();
+        if (from == "UIGuildWarShop")
+            send(factionwar::MSG_FACTIONWAR_SHOPBUY_REQ{.id = id, .num = count});
+        else if (from == "UIActivityShop" || from == "UIActivitySupportShop")
+            send(activity::MSG_ACTIVITY_ONREWARD_REQ{.gmid = gmid, .index = index, .count = count});
+        else if (from == "UIChaos")
+            send(chaos::MSG_CHAOS_BUY_COUNT_REQ{.num = count});
+        else
+            return buyGoods(count);
+        close();
+    }
+    void buyGoods(int64_t count) {
+        submit(shop::MSG_SHOP_BUY_GOODS_REQ{.configid = shopId, .position = position, .count = count},
+               [this](const shop::MSG_SHOP_BUY_GOODS_RESP& answer) {
+                   std::vector<item::Award> award;
+                   for (const item::Award& line : answer.award)
+                       award.push_back({.configid = line.configid, .count = line.count});
+                   g_award(award, DlgManager::_border);
+                   close();
+               });
+    }
+    // Goods are bought by their position, where the new day may have put others.
+    void closeWhenReplaced() {
+        if (shopId != 0 && !ShopCache->sells(shopId, position, itemId, costid, price)) close();
+    }
+};
+SAMPLE(UIShopBuy, {{"shopId", 2},
+                   {"position", 1},
+                   {"itemId", 1002},
+                   {"num", 1},
+                   {"costid", 8002},
+                   {"price", 50},
+                   {"max_buy", 10},
+                   {"buy_count", 2}})
+SCREEN(UIShopBuy)

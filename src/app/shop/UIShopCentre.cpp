@@ -1,0 +1,138 @@
+#include "app/shop/stall.h"
+#include "cache/GuildCache.h"
+#include "cache/HeroCache.h"
+#include "cache/PlayerCache.h"
+#include "cache/ShopCache.h"
+#include "frame/frame.h"
+#include "kit/cost.h"
+#include "kit/goods.h"
+#include "kit/popups.h"
+#include "kit/recharge_entry.h"
+#include "kit/tabs.h"
+#include "tables/hero.h"
+#include "tables/shop.h"
+#include "tables/source.h"
+
+// The mall: nine shops behind five tabs, of which the third has five of its own. Opened with the list {tab, sub-tab}.
+class UIShopCentre : public ShopScreen {
+    enum Tab : int64_t { ITEMS = 1, HEROES, POINTS, SKILLS, SKINS };
+    static constexpr int64_t POINT_SHOPS = 5, GUILD_PAGE = 3, HERO_SHOP = 3, SKILL_SHOP = 9;
+    const int64_t firstTab = within(_args[0].toInt(ITEMS), ITEMS, SKINS);
+    int64_t subTab = within(_args[1].toInt(1), 1, POINT_SHOPS);
+    Tabs tabs{nodes["ListView_wide"], [this](int64_t) { showShop(); }, [this](int64_t tab) { return mayOpen(tab); }};
+    Tabs subTabs{nodes["Panel_integral"], [this](int64_t page) { subTab = page, showShop(); },
+                 [](int64_t page) { return passes(pageRefusal(page)); }};
+
+    static int64_t shopOf(int64_t tab, int64_t page) {
+        return tab < POINTS ? tab + 1 : tab > POINTS ? tab + 5 : page + 3;
+    }
+    int64_t shopType() const { return shopOf(tabs.page(), subTab); }
+    const shop::Shop& shop() const { return orEmpty(ShopCache->getShopData(shopType())); }
+    const TAB_Shop& settings() const { return *g_tab<TAB_Shop>(shopType()); }
+    static bool hasGuild() { return GuildCache->myGuildData.id > 0; }
+
+    void onInit() override {
+        marloCoins(*this, Coins::DiamondsAndGold);
+        addStall(nodes["Image_draw"], "商城");
+        nodes["Text_time"].setVisible(g_is_ios_check);
+        nodes["Button_account"].onTap([] { g_openRule(12); });
+        nodes["Button_reset"].onTap([this] { renovate(shop().reset_cost); });
+        for (const char* button : {"Button_refresh", "Button_refresh_free"})
+            nodes[button].onTap([this] { renovate(shop().freecount > 0 ? 0 : settings().CostBase); });
+        tabs.select(mayOpen(firstTab) ? firstTab : ITEMS);
+        Node& list = nodes["ListView_shop"];
+        for (int index = 0; index < list.cells(); index++)
+            if (Node* cell = list.cell(index)) unfold(*cell);
+        PushManager::push();
+    }
+    void onExit() override {
+        if (UIBase* bar = g_manager->find("UIMainHome"); bar && g_manager->find("UIChampion")) bar->hide();
+    }
+
+    // --- which shop. A refusal is what the player is told, "" where the shop is open ---
+    static std::string levelRefusal(int64_t shopType) {
+        const int64_t level = g_tab<TAB_Source>(g_tab<TAB_Shop>(shopType)->SourceID)->NeedPlayerLv;
+        return g_player.lv < level ? g_getStrById(1621, {level}) : "";
+    }
+    static std::string pageRefusal(int64_t page) {
+        return page == GUILD_PAGE && !hasGuild() ? g_getStrById(324) : levelRefusal(shopOf(POINTS, page));
+    }
+    static bool passes(const std::string& refusal) {
+        if (!refusal.empty()) g_openTips(refusal);
+        return refusal.empty();
+    }
+    // In place of a refused sub-tab, the first one that is open shows.
+    bool mayOpen(int64_t tab) {
+        if (tab != POINTS) return passes(levelRefusal(shopOf(tab, 0)));
+        if (passes(pageRefusal(subTab))) return true;
+        for (int64_t page = 1; page <= POINT_SHOPS; page++)
+            if (pageRefusal(page).empty()) return subTab = page, true;
+        return false;
+    }
+    void showShop() {
+        if (tabs.page() == POINTS && subTabs.page() != subTab) return subTabs.select(subTab);
+        drawUI();
+        nodes["ListView_shop"].scrollTo(0);
+    }
+
+    void drawUI() override {
+        nodes["Panel_integral"].setVisible(tabs.page() == POINTS);
+        subTabs.button(GUILD_PAGE).setGrey(!hasGuild());
+        const bool skills = shopType() == SKILL_SHOP;
+        nodes["ListView_shop"].fill(goodsOf(shopType()), [skills](Node& cell, const Goods& goods) {
+            drawGoods(cell, goods);
+            cell["Image_grasp"].setVisible(skills && isLearned(goods.itemId));
+            cell.onTap([goods] { tryBuy(goods, {Refuse::Vip, Refuse::SoldOut, Refuse::Money}); });
+        });
+        drawHoldings();
+        drawRefresh();
+        update();
+    }
+    static bool isLearned(int64_t book) {
+        const std::vector<int64_t>& learned = HeroCache->allLearn_skill;
+        for (const TAB_LearnSkill& skill : g_tabSrc<TAB_LearnSkill>())
+            if (skill.ItemId == book) return std::find(learned.begin(), learned.end(), skill.SkillId) != learned.end();
+        return false;
+    }
+    void drawHoldings() {
+        static constexpr const char* panels[] = {"Panel_item_show", "Panel_hero_show", "Panel_item_show",
+                                                 "Panel_skill_show", "Panel_skin_show"};
+        for (const char* name : panels) nodes[name].setVisible(false);
+        Node& panel = nodes[panels[tabs.page() - 1]].setVisible(true);
+        const List coins = settings().u_DisplayCost;
+        if (tabs.page() == SKILLS) {
+            drawHeld(panel["Image_cost_coin_1"], panel["Text_cost_coin_1"], coins[0]);
+            drawHeld(panel["Image_cost_coin_2"], panel["Text_cost_coin_2"], coins[1]);
+            panel["Text_refresh_times"].setText({shop().reset_count, "/", settings().RenovateLimit});
+            return;
+        }
+        const bool byGoods = tabs.page() == POINTS && !shop().goods.empty();
+        drawHeld(panel["Image_cost_coin"], panel["Text_cost_coin"],
+                 byGoods ? shop().goods[0].costid : int64_t(coins[0]));
+        if (tabs.page() != HEROES) return;
+        panel["Image_reset_coin"].setPicture({"res/icon/Item/item_", int64_t(coins[0]), ".png"});
+        panel["Text_reset_cost"].setText(shop().reset_cost);
+    }
+    void drawRefresh() {
+        const TAB_Shop& row = settings();
+        const shop::Shop& now = shop();
+        const bool skills = shopType() == SKILL_SHOP;
+        const bool offered = skills || (row.ManualRenovate == 1 && shopType() != HERO_SHOP);
+        const bool spent = (skills || row.RenovateLimit > 0) && now.reset_count >= row.RenovateLimit;
+        nodes["Button_refresh_free"].setVisible(offered && now.freecount > 0);
+        nodes["Text_refresh_free"].setText({g_getStrById(253), "(", now.freecount, "/", now.maxfreecount, ")"});
+        nodes["Button_refresh"].setVisible(offered && now.freecount <= 0).setBright(!spent).setTouchable(!spent);
+        nodes["Image_coin"].setPicture({"res/icon/Item/item_", int64_t(row.u_DisplayCost[0]), ".png"});
+        nodes["Text_refresh_cost"].setText(row.CostBase);
+    }
+    void update() override {
+        if (tabs.page() == SKILLS)
+            nodes["Text_refresh_free_time"].setText(g_getLeaveTimeH(secondsToFreeRefresh(shop())));
+    }
+
+    void renovate(int64_t price) {
+        if (holdsOr(Short::Offer, {{settings().u_DisplayCost[0], price}}))
+            submit(shop::MSG_SHOP_RENOVATE_REQ{.configid = shopType()});
+    }
+};
+SCREEN(UIShopCentre)

@@ -1,0 +1,61 @@
+#include "kit/offer.h"
+
+#include "cache/PlayerCache.h"
+#include "cache/RechargeCache.h"
+#include "frame/frame.h"
+#include "kit/cost.h"
+#include "proto/activity.h"
+
+bool Offer::over() const { return end > 0 && g_server_time > end; }
+bool Offer::locked() const { return g_player.vipLv < vip; }
+std::string Offer::priceText() const {
+    if (costItem) return std::to_string(int64_t(product.price));
+    return missing() ? "" : moneyText(product.currency, product.price);
+}
+
+Offer offerOfCharge(int64_t activityid, int64_t end) {
+    return {.product = RechargeCache->getRechargeDataByChargeid(activityid).value_or(PayArgs()), .end = end};
+}
+Offer offerOf(const activity::ActivityRule& rule, int64_t end) {
+    if (rule.condition.size() < 2) return {};
+    Offer offer = offerOfCharge(rule.condition[1], end);
+    offer.bought = rule.progress, offer.limit = rule.condition[0];
+    return offer;
+}
+Offer offerOf(const GiftPack& pack) {
+    const bool lasting = pack.rechargetype == RechargeState::PRIVILEGE;  // its time is that of the privilege
+    return {.product = payArgsOf(pack),
+            .bought = pack.buycount,
+            .limit = pack.buymax,
+            .vip = pack.viplv,
+            .end = lasting ? 0 : pack.surplustime,
+            .costItem = pack.costtype == RechargeState::DIAMONDS ? 8002
+                        : pack.costtype == RechargeState::GOLD   ? 8001
+                                                                 : 0,
+            .giftid = pack.giftid};
+}
+Offer offerOf(const RechargeProduct& product) { return {.product = payArgsOf(product)}; }
+
+static std::string refusalOf(const Offer& offer) {
+    if (offer.locked() && !offer.costItem) return g_getStrById(1685, {offer.vip});  // else the server decides
+    if (offer.soldOut()) return g_getStrById(894);
+    if (offer.over()) return g_getStrById(1097);
+    return offer.missing() ? "暂时无法购买，请稍后再试" : "";
+}
+bool buy(const Offer& offer) {
+    if (const std::string refusal = refusalOf(offer); !refusal.empty()) {
+        g_openTips(refusal);
+        return false;
+    }
+    if (!offer.costItem) {
+        g_payFunc(offer.product);
+        return true;
+    }
+    if (!holdsOr(Short::Offer, {{offer.costItem, int64_t(offer.product.price)}})) return false;
+    return g_submit(recharge::MSG_RECHARGE_BUY_REQ{.giftid = offer.giftid});
+}
+
+void drawOffer(Node& button, Node& label, const Offer& offer) {
+    label.setText(offer.missing() ? "暂未开售" : offer.priceText());
+    button.setGrey(!offer.open()).onTap([offer] { buy(offer); });
+}

@@ -1,0 +1,24 @@
+#include "kit/prize.h"
+
+#include "frame/widgets.h"
+#include "kit/effect.h"
+#include "kit/icon.h"
+#include "proto/item.h"
+
+void drawPrize(Node& cell, const item::Award& award, Prize state, Fn claim, int64_t effect) {
+    Node* const slot = cell.role("prize");
+    if (!slot) return report({cell.name, " has no widget of role prize"});
+    showIcon(*slot, itemIcon(award));
+    if (Node* glow = cell.role("glow")) {
+        glow->clear();
+        if (state == Prize::Ready) loopEffect(*glow, effect);
+    }
+    if (Node* taken = cell.role("taken"))
+        taken->setVisible(state == Prize::Taken);
+    else
+        setMark(*slot, Mark::Got, state == Prize::Taken);
+    if (state == Prize::Ready)
+        cell.onTap(std::move(claim));
+    else
+        g_showItemTips(cell, award.configid);
+}
