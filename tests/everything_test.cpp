@@ -1,38 +1,34 @@
 // What must hold for everything that exists; nothing here lists a screen, a message or a table.
+#include <algorithm>
 #include <cstring>
-#include <filesystem>
-#include <fstream>
 #include <map>
-#include <regex>
 #include <set>
-#include <sstream>
 
 #include "client.h"
+#include "sources.h"
 
-static std::string read(const std::filesystem::path& path) {
-    std::stringstream text;
-    text << std::ifstream(path).rdbuf();
-    return text.str();
-}
-static std::set<std::string> matches(const std::string& text, const char* pattern) {
-    const std::regex wanted(pattern);
-    std::set<std::string> all;
-    for (std::sregex_iterator at(text.begin(), text.end(), wanted), end; at != end; ++at) all.insert((*at)[1]);
-    return all;
+static bool isWidgetName(std::string_view text) {  // "Button_buy"
+    const size_t mark = text.find('_');
+    return mark != text.npos && mark > 1 && mark + 1 < text.size() && isupper(uint8_t(text[0])) &&
+           std::all_of(text.begin(), text.end(), [](char c) { return isalnum(uint8_t(c)) || c == '_'; });
 }
 TEST(Everything, LayoutsHaveTheWidgetsThatTheSourcesName) {
-    std::map<std::string, std::set<std::string>> layouts;  // by file name, all editions; widgets of icons under ""
-    for (auto& file : std::filesystem::recursive_directory_iterator("res")) {
-        if (file.path().extension() != ".xml") continue;
-        const std::string name = file.path().stem();
-        layouts[name.compare(0, 2, "UI") ? "" : name].merge(matches(read(file.path()), " name=\"(\\w+)\""));
+    std::map<std::string, std::set<std::string_view>> layouts;  // by file name, all editions; those of icons under ""
+    for (const SourceFile& file : sourcesIn("res")) {
+        const std::string name = file.stem();
+        std::set<std::string_view>& widgets = layouts[name.compare(0, 2, "UI") ? "" : name];
+        for (const char* at = file.text.c_str(); (at = strstr(at, " name=\""));) {
+            at += strlen(" name=\"");
+            widgets.insert({at, strcspn(at, "\"")});
+        }
     }
-    for (auto& file : std::filesystem::recursive_directory_iterator("src/app")) {
-        const std::string name = file.path().stem();
-        if (!layouts.count(name)) continue;
-        for (const std::string& widget : matches(read(file.path()), "\\[\"([A-Z]\\w+_\\w+)\"\\]"))
-            EXPECT_TRUE(layouts[name].count(widget) || layouts[""].count(widget))
-                << name << " has no widget " << widget;
+    for (const SourceFile& file : sourcesIn("src")) {
+        const auto own = layouts.find(file.stem());
+        if (own == layouts.end()) continue;
+        for (const SourceFile::Literal& widget : file.literals)
+            if (file.follows(widget, "[") && file.text[widget.at + widget.text.size() + 2] == ']' &&
+                isWidgetName(widget.text) && !own->second.count(widget.text) && !layouts[""].count(widget.text))
+                ADD_FAILURE() << file.place(widget.at) << ": " << own->first << " has no widget " << widget.text;
     }
 }
 
@@ -56,25 +52,31 @@ static size_t slots(std::string_view text) {
         count += text[at + 1] == 's' || text[at + 1] == 'd';
     return count;
 }
+// The numbers that an argument can be: 846 and 126 of "read ? 846 : 126".
+static std::vector<int64_t> numbersOf(const std::string& argument) {
+    std::vector<int64_t> numbers;
+    for (size_t at = 0; at < argument.size(); at++)
+        if (isdigit(uint8_t(argument[at])) &&
+            (at == 0 || (at > 1 && argument[at - 1] == ' ' && strchr("?:", argument[at - 2]))))
+            numbers.push_back(atoll(&argument[at]));
+    return numbers;
+}
 TEST(Everything, TextsAndValuesThatTheSourcesNameExist) {
     Client client;
-    for (auto& file : std::filesystem::recursive_directory_iterator("src")) {
-        if (file.path().extension() != ".cpp" && file.path().extension() != ".h") continue;
-        const std::string text = read(file.path());
-        for (const std::string call : {"g_getStrById(", "g_showTipsById(", "globalValue("})
-            for (size_t at = 0; (at = text.find(call, at)) != text.npos;) {
-                const auto arguments = argumentsAt(text, at += call.size());
-                const bool filled = arguments.size() > 1 && arguments[1][0] == '{';
+    for (const SourceFile& file : sourcesIn("src"))
+        for (const std::string_view call : {"g_getStrById(", "g_showTipsById(", ".toast = ", "globalValue("})
+            for (const char* found = file.text.c_str(); (found = strstr(found, call.data()));) {
+                const size_t at = size_t((found += call.size()) - file.text.c_str());
+                const auto arguments = argumentsAt(file.text, at);
+                const bool filled = call.back() == '(' && arguments.size() > 1 && arguments[1][0] == '{';
                 const size_t values = filled ? argumentsAt(arguments[1], 1).size() : 0;
-                for (const std::string& number : matches(arguments[0], "(?:^|[?:] )(\\d+)")) {  // read ? 846 : 126
-                    const int64_t id = std::stoll(number);
+                for (const int64_t id : numbersOf(arguments[0])) {
                     const auto words = g_tab<TAB_Describe>(id);
                     if (call == "globalValue(")
-                        EXPECT_TRUE(g_tab<TAB_GlobleValue>(id)) << file.path() << " reads value " << id;
-                    else
+                        EXPECT_TRUE(g_tab<TAB_GlobleValue>(id)) << file.place(at) << " reads value " << id;
+                    else if (id != 0 || call.back() == '(')
                         EXPECT_TRUE(words && (!filled || slots(words->s_Describe_cn) == values))
-                            << file.path() << " shows text " << id << ": " << words->s_Describe_cn;
+                            << file.place(at) << " shows text " << id << ": " << words->s_Describe_cn;
                 }
             }
-    }
 }

@@ -1,6 +1,8 @@
 // Whatever the sources call by name exists, exists once, and lies in a layer that they may use.
 #include <algorithm>
+#include <cstring>
 #include <filesystem>
+#include <map>
 #include <set>
 
 #include "client.h"
@@ -96,6 +98,38 @@ Problems keptScreens(const std::vector<SourceFile>& files) {
     return problems;
 }
 
+// Two types of one name link without a word, and each then runs the other's code. Formatted sources begin the types
+// and namespaces of a file in the first column.
+Problems typesOfOneName(std::initializer_list<const std::vector<SourceFile>*> folders) {
+    std::map<std::string, std::pair<const SourceFile*, size_t>> defined;
+    Problems problems;
+    for (const std::vector<SourceFile>* files : folders)
+        for (const SourceFile& file : *files) {
+            std::vector<std::string> spaces;
+            for (const char *line = file.text.c_str(), *end; (end = strchr(line, '\n')); line = end + 1) {
+                if (*line == ' ') continue;
+                const std::string_view text(line, size_t(end - line));
+                const auto begins = [&](std::string_view words) { return text.substr(0, words.size()) == words; };
+                const char* const second = line + strcspn(line, " ") + 1;
+                if (begins("namespace ") && text.back() == '{') spaces.emplace_back(second, strcspn(second, " {"));
+                if (begins("}  // namespace") && !spaces.empty()) spaces.pop_back();
+                if (!(begins("class ") || begins("struct ")) || text.find('{') == text.npos) continue;
+                if (std::find(spaces.begin(), spaces.end(), "") != spaces.end()) continue;
+                std::string name;
+                for (const std::string& space : spaces) name += space + "::";
+                name.append(second, strcspn(second, " "));
+                if (name.find_first_of("<{") != name.npos) continue;  // a specialisation, or without a name
+                const size_t at = size_t(line - file.text.c_str());
+                if (const auto [first, isNew] = defined.insert({name, {&file, at}}); !isNew)
+                    problems.push_back(Words{file.place(at), ": a second type ", name, ", the first is at ",
+                                             first->second.first->place(first->second.second),
+                                             "; a file's own types stand in an unnamed namespace"}
+                                           .text);
+            }
+        }
+    return problems;
+}
+
 std::string lines(const Problems& problems) {
     std::string all;
     for (const std::string& problem : problems) all += problem + "\n";
@@ -115,6 +149,9 @@ TEST(Names, EveryQuestionIsAnsweredOrAwaited) {
 TEST(Names, EveryScreenThatIsNamedExists) { EXPECT_NONE(unknownScreens(sourcesIn("src"))); }
 TEST(Names, NothingIsRegisteredTwice) { EXPECT_NONE(registeredTwice()); }
 TEST(Names, FoldersIncludeOnlyTheLayersBelowThem) { EXPECT_NONE(includesAgainstTheLayers(sourcesIn("src"))); }
+TEST(Names, NoTwoTypesShareOne) {
+    EXPECT_NONE(typesOfOneName({&sourcesIn("src"), &sourcesIn("practice"), &sourcesIn("tests")}));
+}
 TEST(Names, NoScreenIsKeptByItsAddress) { EXPECT_NONE(keptScreens(sourcesIn("src"))); }
 
 TEST(Names, MistakesInASourceAreNamedWithTheirLines) {
@@ -131,4 +168,10 @@ TEST(Names, MistakesInASourceAreNamedWithTheirLines) {
     EXPECT_EQ(lines(unknownScreens(files)).find("src/cache/Wrong.cpp:4: no screen or layout is called UIMial"), 0u);
     EXPECT_EQ(lines(includesAgainstTheLayers(files)), "src/cache/Wrong.cpp:1: may not include kit/icon.h\n");
     EXPECT_EQ(lines(keptScreens(files)).find("src/cache/Wrong.cpp:4: "), 0u);
+
+    const std::vector<SourceFile> types = {
+        {"a.cpp", "struct Cell {\n};\n"}, {"b.cpp", "namespace {\nstruct Cell {};\n}  // namespace\nclass Cell {};\n"}};
+    EXPECT_EQ(
+        lines(typesOfOneName({&types})),
+        "b.cpp:4: a second type Cell, the first is at a.cpp:1; a file's own types stand in an unnamed namespace\n");
 }

@@ -1,22 +1,39 @@
 // What must hold for every screen and every message; nothing here lists one. A screen that needs arguments has a
-// SAMPLE.
+// SAMPLE. To try some screens only:
+//     SCREENS=UIMail,UIBagUse build/dev/client_tests --gtest_filter='All/Screens.*'
+#include <cstring>
+#include <map>
+
 #include "client.h"
 #include "platform/paint/canvas.h"
 #include "platform/widgets/theme.h"
+#include "proto/mail.h"
 
-// All screens, in parts that are tested side by side.
-class Screens : public testing::TestWithParam<std::tuple<const char*, int>> {
+namespace {
+constexpr int PARTS = 8;
+
+std::vector<std::string> chosenScreens() {
+    const char* const chosen = getenv("SCREENS");
+    if (!chosen || !*chosen) return screenNames();
+    const std::vector<std::string_view> names = splitText(chosen, ",");
+    for (const std::string_view name : names) EXPECT_TRUE(DlgManager::isBuilt(name)) << name << " is not built";
+    return {names.begin(), names.end()};
+}
+
+// The screens in both editions, in parts that are tested side by side.
+class Screens : public testing::TestWithParam<std::tuple<std::string, int>> {
 protected:
-    static constexpr int PARTS = 8;
-    Client client{std::get<0>(GetParam())};
+    Client client{std::get<0>(GetParam()).c_str()};
+    std::vector<std::string> names;  // of this part
 
-    std::vector<std::string> names() {
-        std::vector<std::string> all = screenNames(), part;
-        for (size_t i = size_t(std::get<1>(GetParam())); i < all.size(); i += PARTS) part.push_back(all[i]);
-        return part;
+    void SetUp() override {
+        const std::vector<std::string> all = chosenScreens();
+        for (size_t i = size_t(std::get<1>(GetParam())); i < all.size(); i += PARTS) names.push_back(all[i]);
+        if (names.empty()) GTEST_SKIP();
     }
 };
-INSTANTIATE_TEST_SUITE_P(All, Screens, testing::Combine(testing::Values("", "marlo"), testing::Range(0, 8)));
+}  // namespace
+INSTANTIATE_TEST_SUITE_P(All, Screens, testing::Combine(testing::Values("", "marlo"), testing::Range(0, PARTS)));
 
 static bool isPartOf(const Node* node, const Node& whole) {
     while (node && node != &whole) node = node->parent;
@@ -53,11 +70,15 @@ static void checkPlaces(const std::string& screen, Node& node, bool scrolls) {
     }
     for (auto& child : node.children) checkPlaces(screen, *child, scrolls || node.clips());
 }
+static UIBase& openWithoutData(const std::string& name) {  // part of its sample may be meant for setData
+    return g_openDlgWithName(name, DlgManager::_window, sampleOf(name).offered());
+}
 TEST_P(Screens, OpenFitDrawAndClose) {
     client.logIn();
-    for (const std::string& name : names()) {
+    for (const std::string& name : names) {
+        SCOPED_TRACE(name);
         client.openSample(name);
-        ASSERT_TRUE(client.isOpen(name)) << name << " closes at once: does it need a SAMPLE?";
+        EXPECT_TRUE(client.isOpen(name)) << name << " closes at once: does it need a SAMPLE?";
         client.advance(.3);
         if (UIBase* screen = g_manager->find(name)) {
             for (UIBase* other : g_manager->uiTables())
@@ -69,8 +90,7 @@ TEST_P(Screens, OpenFitDrawAndClose) {
             canvas.end();
         }
         g_manager->cleanAll();
-        g_openDlgWithName(name, DlgManager::_window, sampleOf(name).offered())
-            .close();                          // in the frame in which it opened
+        openWithoutData(name).close();         // in the frame in which it opened
         client.openSample(name).advance(.05);  // and in the middle of its animation
         g_manager->cleanAll();
         client.advance(.3);
@@ -93,13 +113,27 @@ static std::string difference(const std::string& before, const std::string& afte
     return before.substr(line, before.find('\n', line) - line) + " -> " +
            after.substr(line, after.find('\n', line) - line);
 }
-static std::string seen(Client& client) {
+using Views = std::map<std::string, std::string>;  // by screen
+static Views seen(Client& client, const std::string& only = "") {
     g_closeDlgWithName("UITipsList");  // toasts say why
-    for (UIBase* screen : g_manager->uiTables()) screen->drawUI();
+    for (UIBase* screen : g_manager->uiTables())
+        if (screen->isOpen() && (only.empty() || screen->name() == only)) screen->drawUI();
     client.stage().arrange();
-    std::string all;
-    for (UIBase* screen : g_manager->uiTables()) describe(screen->root(), all);
-    return all;
+    Views views;
+    for (UIBase* screen : g_manager->uiTables())
+        if (only.empty() || screen->name() == only) describe(screen->root(), views[screen->name()] += "open\n");
+    return views;
+}
+namespace {
+struct Change {
+    std::string screen, what;  // both empty for none
+};
+}  // namespace
+static Change firstChange(Views before, Views after) {
+    for (const auto& [screen, view] : after) before[screen];
+    for (const auto& [screen, view] : before)
+        if (view != after[screen]) return {screen, difference(view, after[screen])};
+    return {};
 }
 // A message with something in every field.
 static void fillFields(const MessageType& type, void* message, int64_t number, int depth = 0) {
@@ -118,59 +152,95 @@ static void fillFields(const MessageType& type, void* message, int64_t number, i
     }
 }
 
-class Answers : public testing::TestWithParam<const char*> {
-protected:
-    Client client{GetParam()};
-    std::vector<const MessageType*> fromServer;
-    size_t open = 0;
+static std::vector<const MessageType*> fromServer() {
+    std::vector<const MessageType*> types;
+    for (int id : messageIds())
+        if (const MessageType* type = MessageType::find(id); !strstr(type->name, "_REQ")) types.push_back(type);
+    return types;
+}
+// With `number` and those after it in its fields, or empty. A message that has no returncode cannot be refused.
+static void arrive(const MessageType& type, int64_t number, int64_t code) {
+    const bool refusable = type.count && std::string_view(type.fields[0].name) == "returncode";
+    if (code && !refusable) return;
+    const std::unique_ptr<void, void (*)(void*)> message(type.make(), type.free);
+    if (number) fillFields(type, message.get(), number);
+    if (refusable) *reinterpret_cast<int64_t*>(static_cast<char*>(message.get()) + type.fields[0].offset) = code;
+    deliver(type.id, encode(type, message.get()));
+}
 
-    Answers() {
-        for (int id : messageIds())
-            if (const MessageType* type = MessageType::find(id);
-                std::string_view(type->name).find("_REQ") == std::string_view::npos)
-                fromServer.push_back(type);
+TEST_P(Screens, TakeEveryMessage) {
+    std::vector<ScreenRef> open(names.size());
+    const auto countOpen = [&] {
+        return std::count_if(open.begin(), open.end(), [](const ScreenRef& screen) { return bool(screen); });
+    };
+    const auto openAll = [&] {  // again what a message has closed, but not what they close themselves
+        for (size_t i = 0; i < names.size(); i++)
+            if (!open[i]) open[i] = openWithoutData(names[i]);
+        return countOpen();
+    };
+    auto standing = openAll();
+    for (const int64_t number : {0, 3}) {
+        if (number) onReport = nullptr;  // what follows is nonsense, and may be called so
+        for (const MessageType* type : fromServer()) {
+            SCOPED_TRACE(type->name);
+            arrive(*type, number, 0);
+            if (countOpen() < standing) standing = openAll();
+        }
+        client.advance(.1);
     }
-    void openAll() {  // and again what a message has closed
-        if (open && g_manager->screens.size() >= open) return;
-        for (const std::string& name : screenNames())
-            g_openDlgWithName(name, DlgManager::_window, sampleOf(name).offered());
-        open = g_manager->screens.size();
+}
+
+// What a refusal changes in these screens: first the change, then each message that makes one. The search draws only
+// the screen that has changed.
+static void tellWhatRefusalsChange(Client& client, const std::vector<std::string>& names,
+                                   const std::function<void(const std::string&)>& tell) {
+    constexpr int64_t REFUSED = 1009;
+    const auto openOnly = [&](const std::vector<std::string>& wanted) {
+        g_manager->cleanAll();
+        for (const std::string& name : wanted) openWithoutData(name);
+        // A refusal on the way into the game takes the player back to the login, as it should.
+        for (const char* entry : {"UILoginMain", "UILoading", "UIRole"}) g_closeDlgWithName(entry);
+        client.advance(.3);
+    };
+    openOnly(names);
+    Views before = seen(client);
+    for (const MessageType* type : fromServer()) arrive(*type, 3, REFUSED);
+    const Change change = firstChange(before, seen(client));
+    if (change.screen.empty()) return;
+    tell("a refusal has changed " + change.screen + ": " + change.what);
+
+    const bool wasOpened = std::find(names.begin(), names.end(), change.screen) != names.end();
+    openOnly(wasOpened ? std::vector{change.screen} : names);
+    before = seen(client, change.screen);
+    for (const MessageType* type : fromServer()) {
+        arrive(*type, 1003, REFUSED);
+        const Views after = seen(client, change.screen);
+        if (after != before) tell(type->name + (": " + firstChange(before, after).what));
+        before = after;
     }
-    // With `number` and those after it in its fields, or empty; false when it has no returncode to carry the code.
-    bool arrive(const MessageType& type, int64_t number, int64_t code) {
-        const std::unique_ptr<void, void (*)(void*)> message(type.make(), type.free);
-        if (number) fillFields(type, message.get(), number);
-        const bool refusable = type.count && std::string_view(type.fields[0].name) == "returncode";
-        if (refusable) *reinterpret_cast<int64_t*>(static_cast<char*>(message.get()) + type.fields[0].offset) = code;
-        if (code && !refusable) return false;
-        deliver(type.id, encode(type, message.get()));
-        return true;
+}
+TEST_P(Screens, ARefusalChangesNothing) {
+    client.logIn();
+    tellWhatRefusalsChange(client, names, [](const std::string& change) { ADD_FAILURE() << change; });
+}
+
+namespace {
+class UITestCredulous : public UIBase {
+    Node& gold = _root.add(std::make_unique<Node>(Node::Kind::Text));
+    void onInit() override {
+        gold.name = "Text_gold";
+        onAny([this](const mail::MSG_MAIL_READ_RESP& answer) { gold.setText(answer.id ? "paid" : ""); });
     }
 };
-INSTANTIATE_TEST_SUITE_P(All, Answers, testing::Values("", "marlo"));
-
-TEST_P(Answers, ArriveWhileEverythingIsOpen) {
-    openAll();
-    for (const MessageType* type : fromServer) arrive(*type, 0, 0), openAll();
-    client.advance(.1);
-    onReport = nullptr;  // what follows is nonsense, and may be called so
-    for (const MessageType* type : fromServer) arrive(*type, 3, 0), openAll();
-    client.advance(.1);
-}
-TEST_P(Answers, ARefusalChangesNothing) {
-    constexpr int64_t REFUSED = 1009;
-    client.logIn();
-    openAll();
-    for (const char* road : {"UILoginMain", "UILoading", "UIRole"})
-        g_closeDlgWithName(road);  // refusals lead back to these
-    client.advance(.3);
-    std::string before = seen(client);
-    for (const MessageType* type : fromServer) arrive(*type, 3, REFUSED);
-    const std::string changed = difference(before, seen(client));
-    if (changed.empty()) return;
-    for (const MessageType* type : fromServer) {  // which one was it?
-        before = seen(client);
-        if (arrive(*type, 1003, REFUSED)) EXPECT_EQ(difference(before, seen(client)), "") << type->name;
-    }
-    FAIL() << "a refused message has changed what is shown: " << changed;
+LAYOUT(UITestCredulous, "")
+SCREEN(UITestCredulous)
+}  // namespace
+TEST(Refusals, AScreenThatBelievesOneIsNamedWithTheMessage) {
+    Client client;
+    std::vector<std::string> told;
+    tellWhatRefusalsChange(client.logIn(), {"UIRule", "UITestCredulous"},
+                           [&](const std::string& change) { told.push_back(change); });
+    ASSERT_EQ(told.size(), 2u);
+    EXPECT_EQ(told[0].find("a refusal has changed UITestCredulous: Text_gold="), 0u) << told[0];
+    EXPECT_EQ(told[1].find("mail.MSG_MAIL_READ_RESP: Text_gold="), 0u) << told[1];
 }

@@ -135,6 +135,15 @@ TEST_F(Tables, ABrokenModuleIsToldAndTheRestLoads) {
     EXPECT_EQ(load(head), "TAB_None_1: no module of a table");
 }
 
+TEST_F(Tables, ASecondRowOfAnIdInOneModuleIsTold) {
+    EXPECT_EQ(load(head + "TAB_Sample[401]={\"a\",1,{},0}\nTAB_Sample[400]={\"b\",1,{},0}\n"
+                          "TAB_Sample[401]={\"c\",1,{},0}\n"),
+              "TAB_Sample_1:5:1: a second row TAB_Sample[401]");
+    EXPECT_EQ(g_tab<TAB_Sample>(401)->s_Name, "c");
+    EXPECT_EQ(load(head + "TAB_Sample[401]={\"a\",1,{},0}\n"), "");
+    EXPECT_EQ(load("TAB_Sample[401]={\"an operator's\",1,{},0}\n", 2), "");
+}
+
 // As after a hot update and a restart from the logo.
 TEST_F(Tables, LoadingAgainReplacesRowsAndRemovesNone) {
     load("TAB_Sample[302]={\"b\",2,{},0}\nTAB_Sample[301]={\"part 2\",2,{},0}\n", 2);

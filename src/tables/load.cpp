@@ -196,9 +196,29 @@ static void cut(Loading& loading, RowMemory& memory) {
     char* rows = memory.cells(most * table.rowSize);
     for (Piece& piece : loading.pieces) piece.rows = rows, rows += piece.most * table.rowSize;
 }
+// A later module may replace a row, but within one module a second row of an id is a mistake. The last one counts.
+static void findSecondRows(Loading& loading) {
+    const Table& table = *loading.table;
+    for (const auto& [part, module] : loading.parts) {
+        std::vector<int64_t> ids;
+        for (const Piece& piece : loading.pieces)
+            for (size_t i = 0; piece.file.data() == module.file.data() && i < piece.size; i++)
+                ids.push_back(reinterpret_cast<const Row*>(piece.rows + i * table.rowSize)->id);
+        if (!std::is_sorted(ids.begin(), ids.end())) std::sort(ids.begin(), ids.end());
+        auto twice = ids.begin();
+        for (int told = 0; told < 20 && (twice = std::adjacent_find(twice, ids.end())) != ids.end(); told++) {
+            const std::string row = Words{table.name, "[", *twice, "]"}.text;
+            const std::string_view before = module.text.substr(0, module.text.rfind(row));
+            const auto line = std::count(before.begin(), before.end(), '\n') + 1;
+            loading.now.faults.push_back(Words{module.file, ":", line, ":1: a second row ", row}.text);
+            twice = std::upper_bound(twice, ids.end(), *twice);
+        }
+    }
+}
 // Puts the rows of all pieces into the table.
 static void join(Loading& loading, RowMemory& memory) {
     const size_t rowSize = loading.table->rowSize;
+    findSecondRows(loading);
     size_t count = 0;
     for (Piece& piece : loading.pieces) {
         char* const to = loading.pieces[0].rows + count * rowSize;

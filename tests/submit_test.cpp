@@ -1,0 +1,93 @@
+#include "client.h"
+#include "frame/network.h"
+#include "frame/state.h"
+#include "proto/shop.h"
+
+namespace {
+using Buy = shop::MSG_SHOP_SIMPLE_BUY_REQ;
+using Bought = shop::MSG_SHOP_SIMPLE_BUY_RESP;
+constexpr int64_t REFUSED = 7, TOAST = 1100;
+
+std::string did;
+std::string taken() { return std::exchange(did, ""); }
+
+struct UITestBuyer : UIBase {
+    bool buy(int64_t item, Submit how = {}) {
+        how.undo = [] { did += "undo "; };
+        return submit(
+            Buy{.configid = item, .num = 1},
+            [item](const Bought&) {
+                did += Words{"got", item, " "}.text;
+            },
+            how);
+    }
+    bool busy() const { return isAwaiting<Buy>(); }
+    void drawUI() override { did += busy() ? "drawn-busy " : "drawn "; }
+};
+LAYOUT(UITestBuyer, "")
+SCREEN(UITestBuyer)
+
+class Submitting : public testing::Test {
+protected:
+    Client client;
+    Submitting() { did = ""; }
+    static UITestBuyer& open() { return dynamic_cast<UITestBuyer&>(g_openDlgWithNameMore("UITestBuyer")); }
+};
+}  // namespace
+
+TEST_F(Submitting, ASecondTapPaysNothingAndSuccessComesWithTheAnswer) {
+    UITestBuyer& buyer = open();
+    EXPECT_TRUE(buyer.buy(1, {.toast = TOAST}));
+    EXPECT_FALSE(buyer.buy(1) || buyer.buy(2));
+    EXPECT_EQ(client.sent(), "MSG_SHOP_SIMPLE_BUY_REQ configid: 1 num: 1");
+    EXPECT_EQ(client.toasts() + taken(), "");
+    client.answer(Bought{}).answer(Bought{});
+    EXPECT_EQ(taken(), "got1 ");
+    EXPECT_EQ(client.toasts(), g_getStrById(TOAST));
+    EXPECT_TRUE(buyer.buy(1));
+}
+
+TEST_F(Submitting, EveryFailureUndoesAndFrees) {
+    const struct {
+        const char *why, *toasts;
+        Fn fail;
+    } cases[] = {
+        {"refused", "", [&] { client.answer(Bought{.returncode = REFUSED}); }},
+        {"line lost", "", [&] { NetWorkManager::sharedInstance().disconnect(), client.advance(0); }},
+        {"no answer", "服务器没有响应，请稍后再试", [&] { client.advance(15.1); }},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.why);
+        UITestBuyer& buyer = open();
+        buyer.buy(1, {.toast = TOAST});
+        one.fail();
+        EXPECT_EQ(taken(), "undo drawn ");
+        EXPECT_EQ(client.toasts(), one.toasts);
+
+        const ScreenRef popup = buyer;
+        EXPECT_TRUE(buyer.buy(1, {.hide = true}));
+        EXPECT_FALSE(buyer.root().visible());
+        one.fail();
+        EXPECT_FALSE(popup) << "it must not stay open unseen";
+        EXPECT_EQ(taken(), "undo ");
+        client.toasts();
+    }
+}
+
+TEST_F(Submitting, EachTakesItsOwnAnswer) {
+    UITestBuyer &closed = open(), &tabs = open();
+    closed.buy(9, {.toast = TOAST});
+    closed.close();
+    for (const int64_t item : {1, 1, 2, 1}) tabs.buy(item, {.many = true});
+    g_submit(Buy{}, [] { did += "module "; });
+    client.answer(Bought{});
+    EXPECT_EQ(taken(), "");
+    EXPECT_EQ(client.toasts(), g_getStrById(TOAST));
+    client.answer(Bought{}).answer(Bought{.returncode = REFUSED}).answer(Bought{}).answer(Bought{});
+    EXPECT_EQ(taken(), "got1 undo drawn-busy got1 module ");
+
+    g_submit(Buy{}, [] { did += "the last player's "; });
+    AnyModule::restart();
+    client.answer(Bought{});
+    EXPECT_EQ(taken(), "");
+}
