@@ -12,6 +12,7 @@
 #include "platform/widgets/stage.h"
 #include "platform/widgets/theme.h"
 
+namespace {
 // What was drawn, counted as design units are: from the bottom left.
 struct Drawn {
     Canvas canvas;
@@ -37,6 +38,7 @@ struct Drawn {
         return count;
     }
 };
+}  // namespace
 
 TEST(Canvas, Boxes) {
     const auto draw = [](Canvas& canvas) {
@@ -80,6 +82,7 @@ TEST(Canvas, Texts) {
     EXPECT_GT(inked({.shadow = {}, .shadowBy = {0, -6}}), plain * 3 / 2);
 }
 
+namespace {
 // Red and green above blue and white, from a file.
 struct Tiles {
     Picture picture;
@@ -99,6 +102,7 @@ struct Tiles {
         dropPictures();
     }
 };
+}  // namespace
 
 TEST(Canvas, Pictures) {
     const Tiles tiles;

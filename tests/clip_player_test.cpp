@@ -5,6 +5,7 @@
 #include "platform/paint/canvas.h"
 #include "platform/widgets/stage.h"
 
+namespace {
 // A fighter on the stage, and all that its clips told, as "time event".
 struct Played {
     Stage stage;
@@ -26,6 +27,7 @@ struct Played {
         return std::exchange(told, "");
     }
 };
+}  // namespace
 
 TEST(ClipPlayer, ToldTheSameHoweverLongAFrameIs) {
     for (const double frame : {.01, .1, 1.9}) {

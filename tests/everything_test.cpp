@@ -67,6 +67,7 @@ TEST(Everything, TextsAndValuesThatTheSourcesNameExist) {
         for (const std::string_view call : {"g_getStrById(", "g_showTipsById(", ".toast = ", "globalValue("})
             for (const char* found = file.text.c_str(); (found = strstr(found, call.data()));) {
                 const size_t at = size_t((found += call.size()) - file.text.c_str());
+                if (file.path == "src/frame/submit.h") continue;  // its example
                 const auto arguments = argumentsAt(file.text, at);
                 const bool filled = call.back() == '(' && arguments.size() > 1 && arguments[1][0] == '{';
                 const size_t values = filled ? argumentsAt(arguments[1], 1).size() : 0;

@@ -87,7 +87,9 @@ TEST(UIBuff, FollowsTheBattleWithItsDetails) {
     EXPECT_EQ(client.text("UIBuff/ListView_my[0]/ListView_buff[0]/Text_buff_num"), "2");
 }
 
+namespace {
 class FightData : public testing::TestWithParam<const char*> {};
+}  // namespace
 INSTANTIATE_TEST_SUITE_P(Editions, FightData, testing::Values("", "marlo"));
 TEST_P(FightData, TellsWhoDidMost) {
     Client client(GetParam());

@@ -12,6 +12,7 @@
 #include "tables/text.h"
 #include "tables/treasure.h"
 
+namespace {
 class Lookups : public testing::Test {
 protected:
     static void SetUpTestSuite() { loadTables({"src/data"}); }
@@ -21,6 +22,7 @@ protected:
         return text;
     }
 };
+}  // namespace
 
 TEST_F(Lookups, AttributesShowTheirPercentages) {
     EXPECT_EQ(attributeText(106, 15000), "150%");

@@ -5,6 +5,7 @@
 #include "cache/FightCache.h"
 #include "cache/PlayerCache.h"
 #include "client.h"
+#include "pretend.h"
 #include "proto/activity.h"
 #include "proto/chat.h"
 #include "proto/faction.h"
@@ -57,8 +58,8 @@ TEST(MessageList, RemindsOfIdleRewardsBeforeTheyStopGrowing) {
         client.answer(finished);
         EXPECT_EQ(client.isOpen("UISureAgain"), hours == 10);
     }
-    static int steps;
-    static const Answer guide("GuideCache.g_checkNeedGuildTask", [](const Value&) { return steps++, Value(); });
+    int steps = 0;
+    pretendAnswer("GuideCache.g_checkNeedGuildTask", [&](const Value&) { return steps++, Value(); });
     client.answer(player::MSG_PLAYER_GETGUIDE_RESP{});
     EXPECT_EQ(g_learn_id, 1001);
     EXPECT_EQ(steps, 1);

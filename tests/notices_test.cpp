@@ -165,6 +165,7 @@ TEST(Rule, ShowsARowATextOrOdds) {
     }
 }
 
+namespace {
 // --- the carousel --------------------------------------------------------------------------------------------------
 class Carousel : public testing::Test {
 protected:
@@ -187,6 +188,7 @@ protected:
         client.advance(.4);
     }
 };
+}  // namespace
 TEST_F(Carousel, TurnsByItself) {
     for (const auto& [count, pages] : {std::pair(3, "12312"), {2, "12121"}, {1, ""}}) {
         turned.clear();

@@ -2,6 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
+#include "frame/replaced_answers.h"
+#include "frame/state.h"
+
 namespace {
 class Blank : public UIBase {
 public:
@@ -22,11 +27,11 @@ private:
     }
 };
 
-struct RealScreensAfterEachTest : testing::EmptyTestEventListener {
-    void OnTestEnd(const testing::TestInfo&) override { DlgManager::replaced.clear(); }
+struct EndOfPretending : testing::EmptyTestEventListener {
+    void OnTestEnd(const testing::TestInfo&) override { DlgManager::replaced.clear(), replacedAnswers.clear(); }
 };
 [[maybe_unused]] const bool listening =
-    (testing::UnitTest::GetInstance()->listeners().Append(new RealScreensAfterEachTest), true);
+    (testing::UnitTest::GetInstance()->listeners().Append(new EndOfPretending), true);
 }  // namespace
 
 Pretended::Pretended(std::string name) : screen(std::move(name)) {
@@ -38,4 +43,10 @@ Pretended::~Pretended() { DlgManager::replaced.erase(screen); }
 void pretendUnbuilt(const std::string& screen) {
     EXPECT_TRUE(isScreen(screen)) << "no screen is called " << screen;
     DlgManager::replaced[screen] = nullptr;
+}
+void pretendAnswer(const std::string& question, std::function<Value(const Value&)> answer) {
+    const std::vector<std::string>& awaited = awaitedQuestions();
+    EXPECT_TRUE(isAnswered(question) || std::count(awaited.begin(), awaited.end(), question))
+        << question << " is neither answered nor awaited";
+    replacedAnswers[question] = std::move(answer);
 }

@@ -20,3 +20,5 @@ private:
 
 // Until the test ends this screen counts as not built: opening it only says that it opens later.
 void pretendUnbuilt(const std::string& screen);
+// Until the test ends `ask` and `tell` of this name come here, whether another feature answers it yet or not.
+void pretendAnswer(const std::string& question, std::function<Value(const Value& arguments)>);

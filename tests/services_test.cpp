@@ -16,6 +16,7 @@
 #include "platform/random.h"
 #include "platform/words.h"
 
+namespace {
 // An installed and a writable folder of its own; what was reported.
 class Device : public testing::Test {
 protected:
@@ -40,6 +41,7 @@ protected:
         return {std::istreambuf_iterator<char>(in), {}};
     }
 };
+}  // namespace
 
 TEST_F(Device, UpdatesLieOverInstalledFilesAndAnEditionOverBoth) {
     put("installed/res/ccs/UIBag.xml", "installed");
@@ -124,6 +126,7 @@ TEST_F(Device, SoundsPlayOrAreSilence) {
     EXPECT_EQ(reports.size(), 1u);
 }
 
+namespace {
 // One answer on the loopback device, given between two polls.
 class Web {
     int listener = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0);
@@ -161,6 +164,7 @@ public:
         EXPECT_TRUE(done);
     }
 };
+}  // namespace
 static std::string page(const std::string& body, const char* status = "200 OK") {
     return std::string("HTTP/1.1 ") + status +
            "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;

@@ -23,12 +23,14 @@ struct DlgManager::Opening {
 };
 DlgManager::Opening* DlgManager::opening;
 
+namespace {
 // --- classes -------------------------------------------------------------------------------------------------------
 struct Known {
     ScreenClass::Make make = nullptr;
     ScreenClass::Arguments sample = nullptr;
     const char* layout = nullptr;  // null: named as the class
 };
+}  // namespace
 static std::map<std::string, Known, std::less<>>& known() {
     static std::map<std::string, Known, std::less<>> all;
     return all;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "frame/replaced_answers.h"
 #include "frame/submit.h"
 #include "frame/texts.h"
 #include "platform/device/files.h"
@@ -34,7 +35,11 @@ const std::vector<std::string>& awaitedQuestions() {
         if (!line.empty() && line[0] != '#') all.emplace_back(line);
     return all;
 }
+
+decltype(replacedAnswers) replacedAnswers;
 Value ask(std::string_view question, const Value& arguments, SourcePlace place) {
+    if (const auto other = replacedAnswers.find(question); other != replacedAnswers.end())
+        return other->second(arguments);
     if (const auto found = answers().find(question); found != answers().end()) return found->second(arguments);
     const std::vector<std::string>& awaited = awaitedQuestions();
     if (std::find(awaited.begin(), awaited.end(), question) == awaited.end())

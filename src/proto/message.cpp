@@ -68,6 +68,7 @@ std::string encode(const MessageType& type, const void* message) {
     return bytes;
 }
 
+namespace {
 // Two bytes can stand for an empty record of a kilobyte: what a message takes in memory is counted while it is read.
 class Reader {
     CodedInputStream in;
@@ -143,6 +144,7 @@ public:
         return in.ConsumedEntireMessage();
     }
 };
+}  // namespace
 bool decode(const MessageType& type, std::string_view bytes, void* message) {
     return bytes.size() < INT32_MAX && Reader(bytes).read(type, message);
 }

@@ -5,6 +5,7 @@
 #include "practice/server.h"
 #include "proto/mission.h"
 
+namespace {
 struct Ear : Listener {  // as large as a state module is: a dozen messages, one of them the one that comes
     static size_t heard;
     Ear() {
@@ -22,6 +23,7 @@ struct Ear : Listener {  // as large as a state module is: a dozen messages, one
         on([](const mission::MSG_MISSION_UPDATE_RESP&) { heard++; });
     }
 };
+}  // namespace
 size_t Ear::heard;
 
 template <class M>

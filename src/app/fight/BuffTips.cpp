@@ -1,6 +1,7 @@
 #include "frame/frame.h"
 #include "tables/skill.h"
 
+namespace {
 // Explains one state of a fighter beside where it was asked for. Opened with a list: the place {x, y} of the panel, and
 // the row of TAB_EffectShow.
 class BuffTips : public UIBase {
@@ -12,5 +13,6 @@ class BuffTips : public UIBase {
         nodes["Image_bg"].setPosition(float(_args[0]["x"].toReal()), float(_args[0]["y"].toReal()));
     }
 };
+}  // namespace
 SCREEN(BuffTips)
 SAMPLE(BuffTips, Value::list({{{"x", 150}, {"y", 700}}, 101}))

@@ -40,7 +40,8 @@ class UILineReward : public UIBase {
         cell.onTap(nullptr);
         if (ready) {
             loopEffect(cell["Panel_get_effect"], READY);
-            cell.onTap([index] { send(player::MSG_PLAYER_ONLINE_AWARD_REQ{.configid = index + 1}); });
+            cell.onTap(
+                [index] { g_submit(player::MSG_PLAYER_ONLINE_AWARD_REQ{.configid = index + 1}, {.many = true}); });
         } else if (!taken && g_tab<TAB_Item>(award.configid)->ButtonType != PET) {
             g_showItemTips(cell, {{"configid", award.configid}, {"nogetway", true}});
         }

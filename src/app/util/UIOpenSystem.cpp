@@ -61,7 +61,8 @@ class UIOpenSystem : public UIBase {
         cell["Panel_item"].show(itemIcon(reward.id)).setAnchor(.5f, .5f).setScale(.7f);
         cell["Text_num"].setText(g_getBigNumString(reward.count));
         cell["Panel_item"].onTap([&function] {
-            if (stateOf(function) != Claimed) send(player::MSG_PLAYER_OPEN_FUN_REQ{.configid = function.id});
+            if (stateOf(function) != Claimed)
+                g_submit(player::MSG_PLAYER_OPEN_FUN_REQ{.configid = function.id}, {.many = true});
         });
     }
     void touchItem(const TAB_OpenSystem& function) {

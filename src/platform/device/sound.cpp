@@ -11,6 +11,7 @@
 
 std::unique_ptr<Sound> sound = std::make_unique<Sound>();
 
+namespace {
 class SoundDevice : public Sound {
     enum class State { Closed, Open, Missing } state = State::Closed;
     Mix_Music* music = nullptr;
@@ -92,4 +93,5 @@ public:
         if (state == State::Open) Mix_Resume(-1), Mix_ResumeMusic();
     }
 };
+}  // namespace
 std::unique_ptr<Sound> soundDevice() { return std::make_unique<SoundDevice>(); }

@@ -4,7 +4,7 @@
 
 // A letter as pixels. It lies `left` and `top` from the place where it is written, y downwards.
 struct Glyph {
-    Spot spot;
+    PageSpot spot;
     float left = 0, top = 0;
 };
 struct GlyphLook {

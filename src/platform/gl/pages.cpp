@@ -25,7 +25,7 @@ Pages::Pages() : _before(lastNumber), _pages(1) {}
 Pages::~Pages() = default;
 Pages::Page::~Page() { glDeleteTextures(1, &texture); }
 
-bool Pages::has(const Spot& spot) const {
+bool Pages::has(const PageSpot& spot) const {
     if (spot.page <= _before || spot.page - _before >= _pages.size()) return false;
     const Page* page = _pages[spot.page - _before].get();
     return page && !page->left;
@@ -46,7 +46,7 @@ uint32_t Pages::open(int width, int height) {
     return lastNumber = _before + uint32_t(_pages.size() - 1);
 }
 
-Spot Pages::reserve(int width, int height) {
+PageSpot Pages::reserve(int width, int height) {
     if (std::max(width, height) > LARGE) return {open(width, height), 0, 0, width, height, false};
     stbrp_rect wanted{0, stbrp_coord(width + 2), stbrp_coord(height + 2), 0, 0, 0};
     if (!has({_shared, 0, 0, 0, 0, false}) || !stbrp_pack_rects(&use(_shared).packer->context, &wanted, 1)) {
@@ -60,14 +60,14 @@ Spot Pages::reserve(int width, int height) {
     return {_shared, wanted.x + 1, wanted.y + 1, width, height, false};
 }
 
-Spot Pages::white() {
+PageSpot Pages::white() {
     if (!has({_shared, 0, 0, 0, 0, false})) reserve(1, 1);
     return {_shared, 1, 1, 2, 2, true};
 }
 
-Spot Pages::add(Bitmap bitmap) {
+PageSpot Pages::add(Bitmap bitmap) {
     if (bitmap.width <= 0 || bitmap.height <= 0) return {};
-    Spot spot = reserve(bitmap.width, bitmap.height);
+    PageSpot spot = reserve(bitmap.width, bitmap.height);
     spot.opaque = true;
     for (size_t i = 3; i < bitmap.rgba.size() && spot.opaque; i += 4) spot.opaque = bitmap.rgba[i] == 255;
     _waiting.push_back({spot, std::move(bitmap)});

@@ -5,7 +5,7 @@
 
 // Where a picture, a letter or the corner of a box lies on the graphics card. Many small ones share a page, so that
 // they are drawn together.
-struct Spot {
+struct PageSpot {
     uint32_t page = 0;  // 0: none. Pages are never numbered twice
     int x = 0, y = 0, width = 0, height = 0;
     bool opaque = false;
@@ -16,10 +16,10 @@ public:
     Pages();
     ~Pages();
 
-    bool has(const Spot& spot) const;
-    Spot add(Bitmap);
-    Spot reserve(int width, int height);  // for what the graphics card draws itself
-    Spot white();
+    bool has(const PageSpot& spot) const;
+    PageSpot add(Bitmap);
+    PageSpot reserve(int width, int height);  // for what the graphics card draws itself
+    PageSpot white();
 
     struct Page {
         uint32_t texture;
@@ -37,7 +37,7 @@ private:
     const uint32_t _before;  // numbers that went to pages of a context that is gone
     std::vector<std::unique_ptr<Page>> _pages;
     struct Waiting {
-        Spot spot;
+        PageSpot spot;
         Bitmap bitmap;
     };
     std::vector<Waiting> _waiting;

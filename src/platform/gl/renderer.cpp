@@ -142,8 +142,8 @@ Bitmap Renderer::read(const Target* from, int width, int height) {
     return read;
 }
 
-Spot Renderer::keep(const Target& from) {
-    const Spot spot = pages.reserve(from.width, from.height);
+PageSpot Renderer::keep(const Target& from) {
+    const PageSpot spot = pages.reserve(from.width, from.height);
     const int margin = pages.use(spot.page).packer ? 1 : 0;
     glBindFramebuffer(GL_FRAMEBUFFER, from._buffer);
     glBindTexture(GL_TEXTURE_2D, pages.use(spot.page).texture);

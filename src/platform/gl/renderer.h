@@ -58,7 +58,7 @@ public:
     void clear(const Target*, bool opaque);
     void draw(const DrawList&, const Target*, int width, int height);
     Bitmap read(const Target*, int width, int height);
-    Spot keep(const Target&);  // copies it to a page
+    PageSpot keep(const Target&);  // copies it to a page
 
 private:
     Renderer();

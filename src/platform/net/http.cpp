@@ -43,6 +43,7 @@ std::string withoutSecrets(std::string_view url) {
     return std::string(url.substr(0, host)) + std::string(url.substr(login == url.npos ? host : login + 1));
 }
 
+namespace {
 class HttpNetwork : public Http {
     struct Transfer {
         std::string url, body;
@@ -152,4 +153,5 @@ public:
             if (message->msg == CURLMSG_DONE) end(message->easy_handle, message->data.result);
     }
 };
+}  // namespace
 std::unique_ptr<Http> httpNetwork() { return std::make_unique<HttpNetwork>(); }

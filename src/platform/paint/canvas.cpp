@@ -162,7 +162,7 @@ void Canvas::Inside::shape(uint32_t page, const Vertex* corners, size_t count, b
     if (kept.size() > 2) list.fan(page, paint, kept.data(), kept.size());
 }
 
-void Canvas::Inside::box(const Spot& spot, const Rect& to, float left, float top, float right, float bottom,
+void Canvas::Inside::box(const PageSpot& spot, const Rect& to, float left, float top, float right, float bottom,
                          uint32_t above, uint32_t below) {
     const Pages::Page& page = Renderer::get().pages.use(spot.page);
     const float x = 1 / float(page.width), y = 1 / float(page.height), width = right - left, height = bottom - top;
@@ -199,7 +199,7 @@ void Canvas::picture(const Picture& picture, const Rect& to, bool mirrored) {
 void Canvas::part(const Picture& picture, const Rect& from, const Rect& to) {
     if (!picture || from.width == 0 || from.height == 0 || !visible(to)) return;
     const float density = _->scale() * std::max(to.width / std::abs(from.width), to.height / std::abs(from.height));
-    const Spot spot = picture._data->spot(Renderer::get().pages, density);
+    const PageSpot spot = picture._data->spot(Renderer::get().pages, density);
     if (!spot.page) return;
     const float x = float(spot.width) / picture.size.width, y = float(spot.height) / picture.size.height;
     const uint32_t color = _->color({}, false);
@@ -213,7 +213,7 @@ void Canvas::part(const Picture& picture, const Rect& from, const Rect& to) {
 
 void Canvas::triangles(const Picture& picture, const std::vector<Corner>& corners) {
     Pages& pages = Renderer::get().pages;
-    const Spot spot = picture ? picture._data->spot(pages, _->scale()) : pages.white();
+    const PageSpot spot = picture ? picture._data->spot(pages, _->scale()) : pages.white();
     if (!spot.page) return;
     const Pages::Page& page = pages.use(spot.page);
     const float x = 1 / float(page.width), y = 1 / float(page.height);
@@ -276,7 +276,7 @@ void Canvas::baked(Picture& kept, Size size, const std::function<void(Canvas&)>&
     if (data->madeFor == scale && now.b == 0 && now.c == 0) {
         // Pixel on pixel, or it would be softer than what it was made from.
         now.x = std::round(now.x), now.y = std::round(now.y);
-        const Spot& spot = data->versions[0].spot;
+        const PageSpot& spot = data->versions[0].spot;
         to.width = float(spot.width) / scale, to.height = float(spot.height) / scale;
     }
     picture(kept, to);

@@ -6,9 +6,9 @@
 
 // One quarter of a disc for each radius, in pixels: exact at the window's density and smooth at every angle. Its first
 // row and column are clear, the last ones are full.
-static Spot quarter(Pages& pages, int radius, bool square, float soft) {
-    static std::map<std::tuple<int, bool, int>, Spot> known;
-    Spot& spot = known[{radius, square, int(soft * 32)}];
+static PageSpot quarter(Pages& pages, int radius, bool square, float soft) {
+    static std::map<std::tuple<int, bool, int>, PageSpot> known;
+    PageSpot& spot = known[{radius, square, int(soft * 32)}];
     if (pages.has(spot)) return spot;
     const int side = radius + 2;
     Bitmap bitmap{side, side, {}};
@@ -31,7 +31,7 @@ void Canvas::rounded(const Rect& box, Radius radius, Color top, Color bottom, fl
     const float pixel = 1 / std::max(_->scale(), 1e-6f), half = std::min(box.width, box.height) / 2;
     if (half <= 0 || (top.a == 0 && bottom.a == 0) || !visible(box)) return;
     struct End {
-        Spot spot;
+        PageSpot spot;
         float size, full, clear;  // in design units; where the corner's picture is full, and where clear
     };
     const auto end = [&](float wanted) {

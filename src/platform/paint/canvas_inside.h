@@ -13,13 +13,13 @@ struct PictureData {
     float lastScale = 0;                         // of a baked one
     struct Version {
         int step;  // half as many pixels with every two steps down
-        Spot spot;
+        PageSpot spot;
     };
     std::vector<Version> versions;
 
     static float density;  // of what is being drawn
     bool baked() const { return path.empty() && !drawn; }
-    Spot spot(Pages&, float wanted);  // pixels for each design unit
+    PageSpot spot(Pages&, float wanted);  // pixels for each design unit
     Bitmap load(int step);
 };
 
@@ -66,7 +66,7 @@ struct Canvas::Inside {
     }
     void shape(uint32_t page, const Vertex* corners, size_t count, bool full = false);  // cut by the clip rectangle
     // A part of a page, in pixels of the page, with one colour above and one below.
-    void box(const Spot&, const Rect& to, float left, float top, float right, float bottom, uint32_t above,
+    void box(const PageSpot&, const Rect& to, float left, float top, float right, float bottom, uint32_t above,
              uint32_t below);
     void letters(std::string_view text, Point at, const Font&, float outline, bool soft, Color top, Color bottom);
 };

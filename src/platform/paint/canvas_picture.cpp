@@ -54,9 +54,9 @@ Bitmap PictureData::load(int step) {
     return read;
 }
 
-Spot PictureData::spot(Pages& pages, float wanted) {
+PageSpot PictureData::spot(Pages& pages, float wanted) {
     if (!(wanted > 0)) return {};  // scaled to nothing
-    if (baked()) return versions.empty() || !pages.has(versions[0].spot) ? Spot() : versions[0].spot;
+    if (baked()) return versions.empty() || !pages.has(versions[0].spot) ? PageSpot() : versions[0].spot;
     if (madeFor != density) versions.clear();
     madeFor = density;
     // Drawn pictures are as sharp as they are large; files have the pixels that they have.

@@ -25,6 +25,7 @@ char32_t letterAt(std::string_view text, size_t& at) {
     return letter;
 }
 
+namespace {
 // Widths of all letters of a font, in parts of its size. Looked up once a letter.
 class Widths {
     static constexpr float UNKNOWN = -1;
@@ -50,6 +51,7 @@ public:
         return known;
     }
 };
+}  // namespace
 static Widths& widths(bool bold) {
     static Widths body(false), strong(true);
     return bold ? strong : body;
