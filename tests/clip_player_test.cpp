@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "kit/cue.h"
 #include "platform/paint/canvas.h"
 #include "platform/widgets/stage.h"
 
@@ -41,6 +42,19 @@ TEST(ClipPlayer, ToldTheSameHoweverLongAFrameIs) {
     Played fast;
     fast.player().speed(1.5).play("att");
     EXPECT_EQ(fast.after(.2, .1), "0.30 faqi_1, ");
+}
+
+TEST(ClipPlayer, ACueComesOnceWhetherTheClipHasItOrNot) {
+    const std::pair<const char*, const char*> cases[] = {{"faqi_1", "0.30 faqi_1, 0.30 cue, 0.55 back, 0.00 end, "},
+                                                         {"lacking", "0.30 faqi_1, 0.55 back, 0.00 cue, 0.00 end, "}};
+    for (const auto& [event, told] : cases) {
+        Played played;
+        played.player().play("att", true);
+        onCue(played.node, event, [&] { played.note("cue"); });
+        const std::string rounds = played.after(3, .1);
+        EXPECT_EQ(rounds.find(told), 0u) << rounds;
+        EXPECT_EQ(rounds.find("cue"), rounds.rfind("cue"));
+    }
 }
 
 TEST(ClipPlayer, HandlersMayDoAnything) {

@@ -179,7 +179,7 @@ TEST_P(Screens, TakeEveryMessage) {
         return countOpen();
     };
     auto standing = openAll();
-    for (const int64_t number : {0, 3}) {
+    for (const int64_t number : {0, 3, -2}) {
         if (number) onReport = nullptr;  // what follows is nonsense, and may be called so
         for (const MessageType* type : fromServer()) {
             SCOPED_TRACE(type->name);

@@ -226,6 +226,7 @@ namespace {
 struct UITestAsker : UIBase {
     static inline int answers = 0;
     void onInit() override {
+        if (_args.toBool()) return void(submit(tower::MSG_TOWER_INFO_REQ{}, [] { answers++; }));
         on([](const tower::MSG_TOWER_INFO_RESP&) { answers++; });
         send(tower::MSG_TOWER_INFO_REQ{});
     }
@@ -238,10 +239,10 @@ TEST_F(Session, AScreenThatWaitedForItsAnswerAsksAnew) {
     begin();
     expectTheCity();
     world.answer(tower::MSG_TOWER_INFO_RESP{});
-    for (const bool heard : {false, true}) {
+    for (const auto& [heard, submits] : {std::pair{false, false}, {true, false}, {false, true}, {true, true}}) {
         line.cut = {1, heard, 2};
         UITestAsker::answers = 0;
-        client.open("UITestAsker");
+        client.open("UITestAsker", submits);
         pass(.1);
         EXPECT_TRUE(covered());
         pass(20);

@@ -1,5 +1,7 @@
+#include "cache/ActivityCache.h"
 #include "cache/ItemCache.h"
 #include "cache/PlayerCache.h"
+#include "cache/ShopCache.h"
 #include "frame/frame.h"
 #include "tables/campaign.h"
 #include "tables/competition.h"
@@ -72,7 +74,7 @@ bool PlayerState::reddotCallBoxrate() const {
 }
 bool PlayerState::reddotCallHome() const {
     return reddotCallNormal() || reddotCallSenior() || reddotCallBoxrate() ||
-           ask("ActivityCache.reddotActivityidExtraCall").toBool();
+           ActivityCache->reddotActivityidExtraCall();
 }
 bool PlayerState::reddotEquipMelting() const { return g_player.smelt >= globalValue(10022); }
 
@@ -81,9 +83,8 @@ bool PlayerState::reddotMainCity() const {
     const Value tower = {{"tid", 2}};
     const auto open = [](int64_t row) { return g_player.lv >= g_tab<TAB_OpenShow>(row)->u_OpenParms[0]; };
     return (open(20) && reddotTowerMain(tower)) || (open(15) && reddotArenaMain()) ||
-           (open(24) && ask("ActivityCache.reddotLuckyHome").toBool()) ||
-           (open(14) && ask("ShopCache.reddotShopFree").toBool()) ||
-           (open(13) && ask("ShopCache.reddotFirstLogin").toBool()) || (open(16) && reddotCallHome()) ||
+           (open(24) && ActivityCache->reddotLuckyHome()) || (open(14) && ShopCache->reddotShopFree()) ||
+           (open(13) && ShopCache->reddotFirstLogin()) || (open(16) && reddotCallHome()) ||
            (open(22) && reddotEquipMelting()) || (open(23) && ask("HeartenCache.reddotSupportMain").toBool()) ||
            (open(25) && ask("ResonanceCache.reddotGirdMatrial").toBool());
 }
