@@ -1,0 +1,38 @@
+#include "cache/MissionCache.h"
+#include "frame/frame.h"
+
+// The banner of a task that has just been completed: `data` holds its `s_Name`. It leaves by itself; a tap on it opens
+// the tasks screen on the page of its `datatype`.
+class UIDailyComplete : public UIBase {
+    const int64_t datatype = std::clamp<int64_t>(_args["datatype"].toInt(), DailyMission, AdvancedMission);
+    const std::string task = _args["data"]["s_Name"].toText();
+    bool followed = false;
+
+    void onInit() override {
+        _args.ignore("configid");
+        needPlayUIAction = false;
+        nodes["Text_complete"].setText(g_getStrById(datatype == DailyMission         ? 1604
+                                                    : datatype == AchievementMission ? 1605
+                                                                                     : 1606));
+        nodes["Image_28"].setPicture({"res/icon/UIOpenSystem/open_system_icon_", 6 + datatype, ".png"});
+        nodes["Text_mission"].setText(task);
+        for (const char* way : {"Button_go", "Panel_chick"}) nodes[way].onTap([this] { goTo(); });
+        play("open");
+        delayFunc(
+            [this] {
+                if (!play("close")) onEvent("close");
+            },
+            1);
+    }
+    void onEvent(const std::string& event) override {
+        if (event != "close") return;
+        close();
+        if (!followed) MissionCache->openDailyComplete(true);
+    }
+    void goTo() {
+        followed = true;
+        g_openDlgWithName("UIDaily", DlgManager::_border, {{"selectPage", datatype}});
+    }
+};
+SCREEN(UIDailyComplete)
+SAMPLE(UIDailyComplete, {{"configid", 2}, {"datatype", 1}, {"data", {{"s_Name", "进行3次召唤"}}}})

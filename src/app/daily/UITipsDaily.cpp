@@ -1,0 +1,26 @@
+#include <cstdio>
+
+#include "frame/frame.h"
+#include "tables/task.h"
+
+// An advanced achievement that a player has shared. `data` is the chat line with its `name` and `create_time`;
+// `configid` is the rest of the line's words, and so anything that its sender has typed.
+class UITipsDaily : public UIBase {
+    const Value line = _args["data"];
+    const int64_t achievement = g_wholeNumber(_args["configid"].toText()).value_or(0);
+
+    void onInit() override {
+        const auto row = g_tab<TAB_AdvAchievement>(achievement);
+        if (!row) return;
+        const Date date = g_FormatUnixTime2Date(line["create_time"].toInt());
+        char time[64];
+        std::snprintf(time, sizeof time, "%04d-%02d-%02d %02d:%02d %02d", date.year, date.month, date.day, date.hour,
+                      date.minute, date.second);
+        nodes["Text_player_name"].setText(line["name"].toText());
+        nodes["Text_achieve_name"].setText(row->s_Name);
+        nodes["Text_achieve_des"].setText(row->s_Des);
+        nodes["Text_achieve_time"].setText(time);
+    }
+};
+SCREEN(UITipsDaily)
+SAMPLE(UITipsDaily, {{"configid", "1"}, {"data", {{"name", "晚风拾灯"}, {"create_time", 1798280000}}}})
