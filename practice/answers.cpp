@@ -24,6 +24,12 @@ int64_t* numberIn(const Message& message, std::string_view name) {
     return field && field->kind == MessageType::Number ? static_cast<int64_t*>(at(message, *field)) : nullptr;
 }
 
+std::vector<item::Award>* awardIn(const Message& message) {
+    const MessageType::Field* const field = fieldOf(message.type, "award");
+    const bool there = field && field->kind == MessageType::Records && field->record == &typeOf((item::Award*)nullptr);
+    return there ? static_cast<std::vector<item::Award>*>(at(message, *field)) : nullptr;
+}
+
 static const Json& part(const Json& entry, const char* name) {  // null where the entry says nothing
     static const Json none;
     const auto found = entry.find(name);
@@ -41,7 +47,7 @@ static int64_t numberOf(const Json& json, int64_t now) {  // 7, "=now" or "=now+
         throw std::string(json.dump() + " is no number");
     return now + std::stoll(rest);
 }
-static void fill(const Message& message, const Json& json, int64_t now);
+static void fillRecord(const Message& message, const Json& json, int64_t now);
 static void fillField(const MessageType::Field& field, void* to, const Json& json, int64_t now) {
     const auto text = [](const Json& one) {
         return one.is_string() ? one.get<std::string>() : throw std::string(one.dump() + " is no text");
@@ -60,7 +66,7 @@ static void fillField(const MessageType::Field& field, void* to, const Json& jso
             *static_cast<std::string*>(to) = text(json);
             break;
         case MessageType::Record:
-            fill({*field.record, to}, json, now);
+            fillRecord({*field.record, to}, json, now);
             break;
         case MessageType::Numbers:
             for (const Json& one : list()) static_cast<std::vector<int64_t>*>(to)->push_back(numberOf(one, now));
@@ -69,10 +75,10 @@ static void fillField(const MessageType::Field& field, void* to, const Json& jso
             for (const Json& one : list()) static_cast<std::vector<std::string>*>(to)->push_back(text(one));
             break;
         case MessageType::Records:
-            for (const Json& one : list()) fill({*field.record, field.record->append(to)}, one, now);
+            for (const Json& one : list()) fillRecord({*field.record, field.record->append(to)}, one, now);
     }
 }
-static void fill(const Message& message, const Json& json, int64_t now) {
+static void fillRecord(const Message& message, const Json& json, int64_t now) {
     if (!json.is_object() && !json.is_null()) throw std::string(json.dump() + " is no record");
     for (const auto& [name, value] : json.items()) {
         const MessageType::Field* const field = fieldOf(message.type, name);
@@ -84,9 +90,9 @@ static int64_t changed(int64_t number, const Json& json, int64_t now) {  // also
     const std::string text = json.is_string() ? json.get<std::string>() : "";
     return text[0] == '+' ? number + numberOf(Json::parse(text.substr(1)), now) : numberOf(json, now);
 }
-static Amounts amountsOf(const Json& json, int64_t factor) {  // [[8002, 50], [8001, 100]]
+static Amounts amountsOf(const Json& json) {  // [[8002, 50], [8001, 100]]
     Amounts amounts;
-    for (const Json& pair : json) amounts.push_back({pair.at(0).get<int64_t>(), pair.at(1).get<int64_t>() * factor});
+    for (const Json& pair : json) amounts.push_back({pair.at(0).get<int64_t>(), pair.at(1).get<int64_t>()});
     return amounts;
 }
 
@@ -97,32 +103,31 @@ static Any make(const MessageType& type) { return Any(type.make(), type.free); }
 struct Answers::Entries {
     std::map<std::string, const MessageType*, std::less<>> types;  // "MSG_MAIL_LOAD_REQ"
     std::map<int, std::vector<Json>> byRequest;                    // by request; the first that fits counts
+    std::set<int> unanswered;
 
     const MessageType& typeNamed(std::string_view name) const {
         const auto found = types.find(name);
         return found != types.end() ? *found->second : throw "there is no message " + std::string(name);
     }
     void check(const MessageType& request, const Json& entry) const {
-        static const std::set<std::string> known = {"when",  "answer", "push",   "cost",
-                                                    "grant", "times",  "player", "battle"};
+        static const std::set<std::string> known = {"when", "answer", "push", "cost", "grant", "times", "player"};
         if (!entry.is_object()) throw std::string("an entry is a record");
         for (const auto& [name, value] : entry.items())
             if (!known.count(name)) throw "an entry has no " + name;
         const MessageType* const answer = MessageType::find(request.id + 10000);
-        if (answer) fill({*answer, make(*answer).get()}, part(entry, "answer"), 0);
-        fill({request, make(request).get()}, part(entry, "when"), 0);
+        if (answer) fillRecord({*answer, make(*answer).get()}, part(entry, "answer"), 0);
+        fillRecord({request, make(request).get()}, part(entry, "when"), 0);
         player::Player player;
         for (const auto& [name, value] : part(entry, "player").items()) {
             if (!numberIn({typeOf(&player), &player}, name)) throw "a player has no number " + name;
             changed(0, value, 0);
         }
-        if (entry.contains("battle")) numberOf(entry["battle"], 0);
         if (entry.contains("times") && !fieldOf(request, entry["times"].get<std::string>()))
             throw std::string("the request has no such number of times");
         for (const Json& push : part(entry, "push"))
             for (const auto& [name, content] : push.items())
-                fill({typeNamed(name), make(typeNamed(name)).get()}, content, 0);
-        for (const char* list : {"cost", "grant"}) amountsOf(part(entry, list), 1);
+                fillRecord({typeNamed(name), make(typeNamed(name)).get()}, content, 0);
+        for (const char* list : {"cost", "grant"}) amountsOf(part(entry, list));
     }
     void read(const std::filesystem::path& path) {
         const Json file = Json::parse(std::ifstream(path));
@@ -135,12 +140,22 @@ struct Answers::Entries {
                 const Json& shared = value.is_string() ? file.at(value.get<std::string>()) : value;
                 const auto all = shared.is_array() ? shared.get<std::vector<Json>>() : std::vector{shared};
                 for (const Json& entry : all) check(request, entry);
-                byRequest[request.id] = all;
+                if (!byRequest.emplace(request.id, all).second) skip("another file has it too");
             } catch (const std::string& problem) {
                 skip(problem);
             } catch (const Json::exception& problem) {
                 skip(problem.what());
             }
+        }
+    }
+    void readUnanswered(const std::string& path) {
+        std::ifstream file(path);
+        for (std::string name; std::getline(file, name);) {
+            if (name.empty() || name[0] == '#') continue;
+            if (const auto found = types.find(name); found != types.end())
+                unanswered.insert(found->second->id);
+            else
+                report({path, ": there is no message ", name});
         }
     }
     const Json* find(const Message& request) const {
@@ -173,17 +188,22 @@ Answers::Answers(const std::string& folder) : entries(new Entries) {
             report({file.path().string(), ": ", problem.what()});
         }
     }
+    entries->readUnanswered(folder + "/unanswered.txt");
 }
 Answers::~Answers() = default;
 
-static int64_t factorOf(const Json& entry, const Message& request) {
-    const int64_t* const count =
-        entry.contains("times") ? numberIn(request, entry["times"].get<std::string>()) : nullptr;
-    return count ? std::clamp<int64_t>(*count, 1, 10000) : 1;
+std::shared_ptr<const Answers> Answers::of(const std::string& folder) {
+    static std::map<std::string, std::shared_ptr<const Answers>> read;
+    std::shared_ptr<const Answers>& answers = read[folder];
+    if (!answers) answers = std::make_shared<Answers>(folder);
+    return answers;
 }
-int64_t Answers::before(World::Session& session, const Message& request, const Message& answer) const {
+bool Answers::hasEntry(int request) const { return entries->byRequest.count(request); }
+bool Answers::isUnanswered(int request) const { return entries->unanswered.count(request); }
+
+void Answers::fill(const Message& request, const Message& answer, int64_t now) const {
     const Json* const entry = entries->find(request);
-    if (!entry) return 0;
+    if (!entry) return;
     for (size_t i = 0; i < answer.type.count; i++) {  // what the request names is named again
         const MessageType::Field &named = answer.type.fields[i], *const asked = fieldOf(request.type, named.name);
         if (!asked || asked->kind != named.kind) continue;
@@ -193,41 +213,36 @@ int64_t Answers::before(World::Session& session, const Message& request, const M
             *static_cast<std::vector<int64_t>*>(at(answer, named)) =
                 *static_cast<std::vector<int64_t>*>(at(request, *asked));
     }
-    fill(answer, part(*entry, "answer"), session.world.now());
-    if (const int64_t* const code = numberIn(answer, "returncode"); code && *code) return *code;
-    if (!entry->contains("cost") || !session.role) return 0;
-    const Amounts cost = amountsOf((*entry)["cost"], factorOf(*entry, request));
-    if (session.role->pay(cost)) return 0;
-    return cost[0].id == 8002 ? ERR_DIAMONDS : cost[0].id == 8001 ? ERR_GOLD : ERR_GOODS;
+    fillRecord(answer, part(*entry, "answer"), now);
 }
-void Answers::after(World::Session& session, const Message& request, const Message& answer) const {
+
+static Amounts amountsOf(const Json& entry, const char* list, const Message& request) {
+    const int64_t* const count =
+        entry.contains("times") ? numberIn(request, entry["times"].get<std::string>()) : nullptr;
+    return times(amountsOf(part(entry, list)), count ? counted(*count) : 1);
+}
+void Answers::before(Session& session, const Message& request, const Message& answer) const {
+    const Json* const entry = entries->find(request);
+    if (!entry) return require(!hasEntry(request.type.id) || Handler::find(request.type.id));
+    fill(request, answer, session.now());
+    if (const int64_t* const code = numberIn(answer, "returncode"); code && *code) refuse(*code);
+    if (session.role) session.pay(amountsOf(*entry, "cost", request));
+}
+void Answers::after(Session& session, const Message& request, const Message& answer) const {
     const Json* const entry = entries->find(request);
     if (!entry || !session.role) return;
-    bool won = true;
-    if (const auto* field = fieldOf(answer.type, "data"); field && entry->contains("battle")) {
-        const battle::BattleData battle = fight(session, (*entry)["battle"].get<int64_t>());
-        won = battle.returncode == 1;
-        if (field->kind == MessageType::Records)
-            static_cast<std::vector<battle::BattleData>*>(at(answer, *field))->push_back(battle);
-        else
-            *static_cast<battle::BattleData*>(at(answer, *field)) = battle;
-    }
-    const std::vector<item::Award> given =
-        session.role->give(amountsOf(part(*entry, won ? "grant" : ""), factorOf(*entry, request)));
-    if (const auto* field = fieldOf(answer.type, "award"); field && field->record == &typeOf((item::Award*)nullptr)) {
-        auto& award = *static_cast<std::vector<item::Award>*>(at(answer, *field));
-        award.insert(award.end(), given.begin(), given.end());
-    }
-    for (const auto& [name, value] : part(*entry, won ? "player" : "").items()) {
+    const std::vector<item::Award> given = session.give(amountsOf(*entry, "grant", request));
+    if (std::vector<item::Award>* const award = awardIn(answer))
+        award->insert(award->end(), given.begin(), given.end());
+    for (const auto& [name, value] : part(*entry, "player").items()) {
         int64_t& number = *numberIn({typeOf(&session.role->player), &session.role->player}, name);
-        number = changed(number, value, session.world.now());
-        session.role->changed();
+        number = changed(number, value, session.now());
     }
     for (const Json& push : part(*entry, "push"))
         for (const auto& [name, content] : push.items()) {
             const MessageType& type = entries->typeNamed(name);
             const Any message = make(type);
-            fill({type, message.get()}, content, session.world.now());
+            fillRecord({type, message.get()}, content, session.world.now());
             session.out += frameOf(uint32_t(type.id), encode(type, message.get()));
         }
 }

@@ -16,8 +16,15 @@ public:
         const MessageType& type;
         void* content;
     };
-    int64_t before(World::Session&, const Message& request, const Message& answer) const;  // 0 or the code that refuses
-    void after(World::Session&, const Message& request, const Message& answer) const;
+    static std::shared_ptr<const Answers> of(const std::string& folder);  // read once in a run
+
+    bool hasEntry(int request) const;
+    bool isUnanswered(int request) const;  // stands in unanswered.txt
+    bool knows(int request) const { return hasEntry(request) || isUnanswered(request); }
+    void fill(const Message& request, const Message& answer, int64_t now) const;
+    // Around the request's code: the answer and the cost, then what is granted. Both may refuse.
+    void before(Session&, const Message& request, const Message& answer) const;
+    void after(Session&, const Message& request, const Message& answer) const;
 
 private:
     struct Entries;
@@ -26,4 +33,5 @@ private:
 
 // A field by its name; null when there is none of that kind.
 int64_t* numberIn(const Answers::Message&, std::string_view field);
+std::vector<item::Award>* awardIn(const Answers::Message&);
 }  // namespace practice

@@ -1,34 +1,193 @@
-#include "tables/fight.h"
+#include "practice/fight.h"
 
+#include <algorithm>
+
+#include "battle/battle_table.h"
 #include "battle/make_battle.h"
-#include "practice/world.h"
-#include "tables/campaign.h"
+#include "tables/fight.h"
+#include "tables/monster.h"
 
 namespace practice {
 
-// Against those who wait on the next stage of the campaign: whatever the mode, they are as strong as the player. Nobody
-// in the line-up, no battle.
-battle::BattleData fight(World::Session& session, int64_t ground) {
-    Role& role = *session.role;
+static constexpr int64_t WHOLE = 10000, SLOTS = 9;
+
+// --- sides -----------------------------------------------------------------------------------------------------------
+Health Side::health() const {
+    Health all;
+    for (const Combatant& one : fighters)
+        if (one.key) all[one.key] = one.warrior.curr_hp;
+    return all;
+}
+Health Side::shares() const {  // rounded up: who stands has more than 0
+    Health all;
+    for (const Combatant& one : fighters)
+        if (one.key) all[one.key] = (one.warrior.curr_hp * WHOLE + one.warrior.max_hp - 1) / one.warrior.max_hp;
+    return all;
+}
+Side& Side::startWith(const Health& health) {
+    for (Combatant& one : fighters)
+        if (const auto found = health.find(one.key); one.key && found != health.end())
+            one.warrior.curr_hp = std::clamp<int64_t>(found->second, 0, one.warrior.max_hp);
+    return *this;
+}
+Side& Side::startWithShares(const Health& shares) {
+    Health health;
+    for (const Combatant& one : fighters)
+        if (const auto found = shares.find(one.key); found != shares.end())
+            health[one.key] = (std::clamp<int64_t>(found->second, 0, WHOLE) * one.warrior.max_hp + WHOLE - 1) / WHOLE;
+    return startWith(health);
+}
+Side& Side::scale(int64_t percent) {
+    for (Combatant& one : fighters)
+        for (int64_t* value :
+             {&one.warrior.max_hp, &one.warrior.curr_hp, &one.warrior.battlepower, &one.attack, &one.defence})
+            if (*value) *value = std::max<int64_t>(*value * percent / 100, 1);
+    return *this;
+}
+int64_t Side::power() const {
+    int64_t sum = 0;
+    for (const Combatant& one : fighters) sum += one.warrior.position ? one.warrior.battlepower : 0;
+    return sum;
+}
+static bool hasFallen(const Combatant& one) { return one.key && one.warrior.curr_hp <= 0; }
+int64_t Side::fallen() const { return std::count_if(fighters.begin(), fighters.end(), hasFallen); }
+static bool stands(const Side& side) {
+    return std::any_of(side.fighters.begin(), side.fighters.end(),
+                       [](const Combatant& one) { return one.warrior.position && !hasFallen(one); });
+}
+
+Side teamSide(Session& session, const Person& who, const Team& team) {
+    const lineup::Lineup& line = team.line;
+    Side side{who.id, who.name, std::max<int64_t>(line.formationid, 1), true};
+    for (const hero::Hero& hero : team.heroes) {
+        const auto slot = std::find(line.heroid.begin(), line.heroid.end(), hero.id);
+        const bool placed = slot != line.heroid.end();
+        if (!placed && hero.id != line.relieferid) continue;
+        battle::WarriorInfo warrior =
+            makeWarrior(hero.configid, hero.star, hero.lv, placed ? slot - line.heroid.begin() + 1 : 0);
+        if (!placed) warrior.wtype = reinforcementType;
+        warrior.curr_hp = warrior.max_hp = std::max<int64_t>(attributeOf(hero, LIFE), 1);
+        warrior.skinid = hero.skinid;
+        warrior.aidstarid = hero.starid;
+        warrior.battlepower = hero.fight;
+        side.fighters.push_back(
+            {warrior, hero.id, attributeOf(hero, ATTACK), attributeOf(hero, DEFENCE), attributeOf(hero, SPEED)});
+    }
+    if (line.weaponid) side.fighters.push_back({{.wtype = artifactType, .configid = line.weaponid, .level = 1}});
+    if (line.heartenid) side.fighters.push_back({{.wtype = supporterType, .configid = line.heartenid, .level = 1}});
+    if (Role* const role = session.world.role(who.id)) OnSide::run(*role, line, side);
+    return side;
+}
+Side playerSide(Session& session, int64_t playerid, int64_t lineuptype, int64_t index) {
+    const Person who = person(session, playerid);
+    require(who);
+    return teamSide(session, who, teamOf(session, playerid, lineuptype, index));
+}
+Side ownSide(Session& session, int64_t lineuptype) { return playerSide(session, session.role->player.id, lineuptype); }
+
+Side monsterSide(const std::vector<List::Pair>& monsters, int64_t formationid, std::string_view name) {
+    Side side{0, std::string(name), std::max<int64_t>(formationid, 1)};
+    for (const auto& [id, slot] : monsters) {
+        const auto row = g_tab<TAB_Monster>(id);
+        if (!row || slot < 1 || slot > SLOTS) continue;
+        HeroValues values;
+        values.add(row->u_InitialAttribute);
+        side.fighters.push_back({makeWarrior(id, 0, row->Level, slot, true), slot, int64_t(values.sums[ATTACK]),
+                                 int64_t(values.sums[DEFENCE]), int64_t(values.sums[SPEED])});
+        if (side.name.empty()) side.name = row->s_Name;
+    }
+    return side;
+}
+
+// --- fights ----------------------------------------------------------------------------------------------------------
+static void enter(const Side& side, int64_t firstPlace, battle::EntiyInfo& entity, BattleOptions& options) {
+    entity = {.id = side.id, .etype = side.isPlayer ? 2 : 1, .name = side.name, .formationid = side.formationid};
+    for (const Combatant& one : side.fighters) {
+        if (hasFallen(one)) continue;
+        entity.warrior.push_back(one.warrior);
+        if (one.warrior.position) entity.warrior.back().position += firstPlace - 1;
+        options.strengths.push_back({one.attack, one.defence, one.speed});
+    }
+}
+static void leave(Side& side, const battle::EntiyInfo& entity, const battle::BattleData& data) {
+    std::map<int64_t, int64_t> last;  // by the warrior's id in the record
+    for (const battle::Round& round : data.round)
+        for (const battle::Action& action : round.action)
+            for (const battle::Target& target : action.target) last[target.id] = target.curr_hp;
+    auto entered = entity.warrior.begin();
+    for (Combatant& one : side.fighters) {
+        if (hasFallen(one)) continue;
+        if (const auto found = last.find(entered++->id); found != last.end()) one.warrior.curr_hp = found->second;
+    }
+}
+static int64_t healthOf(const Side& side) {
+    int64_t sum = 0;
+    for (const Combatant& one : side.fighters) sum += one.warrior.curr_hp;
+    return sum;
+}
+static Fight resolve(int64_t id, uint64_t seed, int64_t ground, Side own, Side foe) {
+    require(stands(own), ERR_NO_HERO);
+    require(stands(foe), ERR_NO_BATTLE);
     BattleOptions options;
     options.ground = ground;
-    options.rounds = std::max<int64_t>(g_tab<TAB_FightGround>(ground)->Round, 1);
-    options.atk = {.id = role.player.id, .etype = 2, .name = role.player.name, .formationid = 1};
-    for (const lineup::Lineup& line : role.lineups)
-        for (size_t place = 0; line.lineuptype == 1 && place < line.heroid.size(); place++)
-            if (const hero::Hero* hero = role.hero(line.heroid[place])) {
-                battle::WarriorInfo warrior = makeWarrior(hero->configid, hero->star, hero->lv, int64_t(place) + 1);
-                for (const hero::Attribute& attribute : hero->attribute)
-                    if (attribute.id == 18) warrior.curr_hp = warrior.max_hp = attribute.value;
-                warrior.skinid = hero->skinid;
-                warrior.battlepower = hero->fight;
-                options.atk.warrior.push_back(warrior);
-            }
-    if (options.atk.warrior.empty()) return {};
-    const auto stage = g_tab<TAB_Level>(role.player.levelid + 1);
-    options.def = {.id = stage->id, .etype = 1, .name = std::string(stage->s_Name), .formationid = stage->Formationid};
-    for (const auto& [monster, place] : stage->u_Monster.pairs())
-        options.def.warrior.push_back(makeWarrior(monster, 0, 0, 9 + place, true));
-    return makeBattle(session.world.random(), options);
+    if (const int64_t rounds = g_tab<TAB_FightGround>(ground)->Round; rounds > 0) options.rounds = rounds;
+    enter(own, 1, options.atk, options);
+    enter(foe, SLOTS + 1, options.def, options);
+    Fight fought{id, makeBattle(seed, options)};
+    fought.data.sceneid = id;
+    fought.won = fought.data.returncode == 1;
+    fought.rounds = int64_t(fought.data.round.size());
+    const int64_t before = healthOf(foe);
+    leave(own, fought.data.atk, fought.data);
+    leave(foe, fought.data.def, fought.data);
+    fought.damage = std::max<int64_t>(before - healthOf(foe), 0);
+    fought.own = std::move(own), fought.foe = std::move(foe);
+    return fought;
+}
+
+// Battles are numbered over all servers, and each takes the place of the one that is KEPT_BATTLES older.
+static constexpr int64_t KEPT_BATTLES = 300;
+static const Shared<int64_t> lastBattle("last battle");
+static std::string placeOf(int64_t id) { return "battle/" + std::to_string(id % KEPT_BATTLES); }
+
+Fight fight(Session& session, int64_t ground, Side own, Side foe) {
+    World& world = session.world;
+    Fight fought = resolve(++lastBattle(world, 0), world.random(), ground, std::move(own), std::move(foe));
+    world.ledger(0).write(placeOf(fought.id), packing::pack(fought.data));
+    session.role->did(Fought, 1, ground);
+    if (fought.won) session.role->did(Won, 1, ground);
+    return fought;
+}
+Series series(Session& session, int64_t ground, const std::vector<Side>& own, const std::vector<Side>& foes) {
+    require(std::any_of(own.begin(), own.end(), stands), ERR_NO_HERO);
+    Series all;
+    const int64_t count = int64_t(std::max(own.size(), foes.size()));
+    for (int64_t played = 0; played < count && !all.won && (all.wins + count - played) * 2 > count; played++) {
+        const auto comes = [at = size_t(played)](auto& sides) { return at < sides.size() && stands(sides[at]); };
+        if (comes(own) && comes(foes))
+            all.wins += all.fights.emplace_back(fight(session, ground, own[size_t(played)], foes[size_t(played)])).won;
+        else
+            all.wins += comes(own);
+        all.won = all.wins * 2 > count;
+    }
+    return all;
+}
+
+// Its digits are the ground, then four for each player: far above the numbers of kept battles.
+static constexpr int64_t PLAYER_DIGITS = 10000, GROUND_DIGITS = PLAYER_DIGITS * PLAYER_DIGITS;
+int64_t exhibition(int64_t ground, int64_t attacker, int64_t defender) {
+    return ground * GROUND_DIGITS + attacker * PLAYER_DIGITS + defender;
+}
+battle::BattleData replay(Session& session, int64_t id) {
+    if (id >= GROUND_DIGITS) {
+        const int64_t attacker = id / PLAYER_DIGITS % PLAYER_DIGITS, defender = id % PLAYER_DIGITS;
+        require(g_tab<TAB_FightGround>(id / GROUND_DIGITS), ERR_NO_BATTLE);
+        return resolve(id, uint64_t(id), id / GROUND_DIGITS, playerSide(session, attacker),
+                       playerSide(session, defender))
+            .data;
+    }
+    battle::BattleData data = packing::unpack<battle::BattleData>(session.world.ledger(0).read(placeOf(id)));
+    require(id > 0 && data.sceneid == id, ERR_NO_BATTLE);
+    return data;
 }
 }  // namespace practice

@@ -1,15 +1,10 @@
 #include "practice/role.h"
 
 #include <algorithm>
-#include <cmath>
-#include <map>
+#include <utility>
 
 #include "platform/net/line.h"
-#include "tables/attribute.h"
 #include "tables/common.h"
-#include "tables/drop.h"
-#include "tables/hero.h"
-#include "tables/local_data.h"
 #include "tables/player.h"
 
 namespace practice {
@@ -49,85 +44,113 @@ static int64_t Player::*balanceOf(int64_t configid) {
 }
 
 template <class T>
-static T* find(std::vector<T>& all, int64_t id) {
-    const auto found = std::find_if(all.begin(), all.end(), [id](const T& one) { return one.id == id; });
-    return found == all.end() ? nullptr : &*found;
+static auto firstFrom(std::vector<T>& all, int64_t id) {
+    return std::partition_point(all.begin(), all.end(), [id](const T& one) { return one.id < id; });
 }
-hero::Hero* Role::hero(int64_t id) { return find(heroes, id); }
-item::Item* Role::item(int64_t id) { return find(items, id); }
-void Role::changed(const item::Item& item) { itemChanges.changed.insert(item.id); }
+template <class T>
+static T* find(std::vector<T>& all, int64_t id) {
+    const auto found = firstFrom(all, id);
+    return found != all.end() && found->id == id ? &*found : nullptr;
+}
 
-static double part(int64_t tenThousandths) { return tenThousandths ? double(tenThousandths) / 10000 : 1; }
-void Role::changed(hero::Hero& hero) {  // its values follow from level, star, break-through and equipment
+// --- heroes and line-ups ---------------------------------------------------------------------------------------------
+hero::Hero* Role::hero(int64_t id) {
+    hero::Hero* const found = find(heroes, id);
+    heroChanges.handedOut |= found != nullptr;
+    return found;
+}
+hero::Hero& Role::ownHero(int64_t id) {
+    require(hero(id), ERR_NO_HERO);
+    return *hero(id);
+}
+void Role::rate(hero::Hero& hero) {
+    HeroValues values;
+    OnHeroValues::run(*this, hero, values);
+    rateHero(hero, std::move(values));
+}
+void Role::changed(hero::Hero& hero) {
     heroChanges.changed.insert(hero.id);
-    const auto row = g_tab<TAB_Hero>(hero.configid);
-    std::map<int64_t, double> values;
-    const auto add = [&](const List& pairs) {
-        for (const auto& [id, value] : pairs.pairs()) values[id >= 2 && id <= 5 ? id + 16 : id] += double(value);
+    rate(hero);
+    refreshPower();
+}
+void Role::rateHeroes() {
+    const auto same = [](const hero::Attribute& a, const hero::Attribute& b) {
+        return a.id == b.id && a.value == b.value;
     };
-    add(row->u_InitialAttribute);
-    for (int64_t level = 1; level <= hero.breaklv; level++) add(getHeroBreakInfo(row->BreakID, level)->u_AddAbility);
-    for (int64_t equipment : hero.equip_hole) add(g_tab<TAB_Item>(equipment)->u_AttributeID);
-    const auto star = getElevateStarInfo(row->StarID, hero.star);
-    const auto step = getHeroBreakInfo(row->BreakID, hero.breaklv);
-    const double level = double(hero.lv) / 10000;
-    values[18] += double(row->RacialLife) * level * part(star->RacialLifeMultiple) * part(step->LifeMultiple);
-    values[19] += double(row->RacialAtt) * level * part(star->RacialAttMultiple) * part(step->AtkMultiple);
-    values[20] += double(row->RacialDef) * level;
-    values[21] += double(row->RacialSpeed) * level;
-    hero.attribute.clear();
-    double power = 0;
-    for (const auto& [id, value] : values) {
-        hero.attribute.push_back({id, int64_t(value)});
-        if (id >= 18 && id <= 21) power += value * g_tab<TAB_Attribute>(id)->f_FightValue;
+    for (hero::Hero& hero : heroes) {
+        const std::vector<hero::Attribute> before = hero.attribute;
+        const int64_t power = hero.fight;
+        rate(hero);
+        if (power != hero.fight ||
+            !std::equal(before.begin(), before.end(), hero.attribute.begin(), hero.attribute.end(), same))
+            heroChanges.changed.insert(hero.id);
     }
-    hero.fight = int64_t(power);
     refreshPower();
 }
 void Role::refreshPower() {
-    int64_t power = 0;
-    for (const lineup::Lineup& line : lineups)
-        if (line.lineuptype == 1)
-            for (int64_t id : line.heroid)
-                if (const hero::Hero* hero = find(heroes, id)) power += hero->fight;
-    if (power == player.fightpower) return;
-    player.fightpower = power;
-    player.maxfightpower = std::max(power, player.maxfightpower);
-    changed();
+    player.fightpower = 0;
+    for (int64_t id : lineup(1).heroid)
+        if (const hero::Hero* hero = find(heroes, id)) player.fightpower += hero->fight;
+    player.maxfightpower = std::max(player.fightpower, player.maxfightpower);
 }
-
-hero::Hero& Role::makeHero(int64_t configid) {
-    const auto row = g_tab<TAB_Hero>(configid);
-    hero::Hero& hero = heroes.emplace_back();
-    hero.id = nextId++;
-    hero.configid = configid;
-    hero.lv = 1;
-    hero.star = row->InitialStar;
-    hero.aid_skill_index = {0, 0, 0};
-    hero.soul_hole = {-1, -1, -1, -1};
-    hero.treasure_hole = hero.equip_hole = {0, 0, 0, 0};
-    hero.rune_hole = {0, 0};
-    for (size_t i = 0; i < row->u_SkillID.size(); i++) hero.fixed_skill.push_back({1, 1});
-    changed(hero);
+hero::Hero& Role::add(hero::Hero made) {
+    require(heroes.size() < MOST_HEROES, ERR_HEROES_FULL);
+    made.id = nextId++;
+    hero::Hero& hero = heroes.emplace_back(std::move(made));
     heroChanges.made.insert(hero.id);
+    OnNewHero::run(*this, hero);
+    rate(hero);
     return hero;
 }
 void Role::remove(int64_t id) {
-    heroes.erase(std::remove_if(heroes.begin(), heroes.end(), [id](auto& hero) { return hero.id == id; }),
-                 heroes.end());
-    for (lineup::Lineup& line : lineups) std::replace(line.heroid.begin(), line.heroid.end(), id, int64_t(0));
+    const hero::Hero gone = std::move(ownHero(id));
+    heroes.erase(firstFrom(heroes, id));
+    for (lineup::Lineup& line : lineups) {
+        std::replace(line.heroid.begin(), line.heroid.end(), id, int64_t(0));
+        if (line.relieferid == id) line.relieferid = 0;
+    }
     heroChanges.gone.insert(id);
+    OnHeroGone::run(*this, gone);
     refreshPower();
 }
+
+const lineup::Lineup& Role::lineup(int64_t type) const {
+    static const lineup::Lineup none;
+    for (const lineup::Lineup& line : lineups)
+        if (line.lineuptype == type) return line;
+    return none;
+}
+void Role::setLineup(const lineup::Lineup& line) {
+    const auto old =
+        std::find_if(lineups.begin(), lineups.end(), [&](auto& other) { return other.lineuptype == line.lineuptype; });
+    if (old == lineups.end())
+        lineups.push_back(line);
+    else
+        *old = line;
+    refreshPower();
+}
+
+// --- the bag ---------------------------------------------------------------------------------------------------------
+item::Item* Role::item(int64_t id) {
+    item::Item* const found = find(items, id);
+    itemChanges.handedOut |= found != nullptr;
+    return found;
+}
+item::Item& Role::ownItem(int64_t id) {
+    require(item(id), ERR_NO_ITEM);
+    return *item(id);
+}
+void Role::changed(const item::Item& item) { itemChanges.changed.insert(item.id); }
 
 int64_t Role::held(int64_t configid) const {
     if (const auto balance = balanceOf(configid)) return player.*balance;
     int64_t count = 0;
-    for (const item::Item& item : items) count += item.configid == configid ? item.count : 0;
+    for (const item::Item& item : items) count += item.configid == configid && !item.heroid ? item.count : 0;
     return count;
 }
 bool Role::take(item::Item& item, int64_t count) {
     if (count < 1 || count > item.count) return false;
+    did(Paid, count, item.configid);
     item.count -= count;
     if (item.count) return changed(item), true;
     itemChanges.gone.insert(item.id);
@@ -135,21 +158,19 @@ bool Role::take(item::Item& item, int64_t count) {
     return true;
 }
 bool Role::pay(const Amounts& cost) {
-    std::map<int64_t, int64_t> all;
-    for (const auto& [id, count] : cost) {
-        if (count < 0 || count > INT64_MAX / 2 - all[id]) return false;
-        all[id] += count;
-    }
+    Amounts all;
+    all += cost;
     for (const auto& [id, count] : all)
         if (held(id) < count) return false;
     for (auto [id, count] : all) {
-        if (const auto balance = balanceOf(id)) {
+        if (const auto balance = balanceOf(id); balance && count) {
             player.*balance -= count;
-            changed();
+            did(Paid, count, id);
             continue;
         }
+        const auto loose = [id = id](const item::Item& item) { return item.configid == id && !item.heroid; };
         while (count > 0) {
-            auto& place = *std::find_if(items.begin(), items.end(), [id = id](auto& i) { return i.configid == id; });
+            item::Item& place = *std::find_if(items.begin(), items.end(), loose);
             const int64_t part = std::min(count, place.count);
             take(place, part);
             count -= part;
@@ -157,165 +178,160 @@ bool Role::pay(const Amounts& cost) {
     }
     return true;
 }
+
+void Role::givePieces(int64_t configid, int64_t count, std::vector<item::Award>& award) {
+    const auto row = g_tab<TAB_Item>(configid);
+    require(count <= MOST_PIECES);
+    for (int64_t i = 0; i < count; i++) {
+        if (row->ItemType == IT_HERO_ITEM) {
+            const hero::Hero& hero = add(makeHero(row->HeroID, row->Star));
+            award.push_back({.configid = configid, .count = 1, .star = hero.star, .lv = hero.lv});
+            continue;
+        }
+        require(items.size() < MOST_ITEMS);
+        item::Item& piece = items.emplace_back(item::Item{.id = nextId++, .configid = configid, .count = 1});
+        itemChanges.made.insert(piece.id);
+        award.push_back({.id = piece.id, .configid = configid, .count = 1});
+        OnNewItem::run(*this, piece);
+    }
+}
 std::vector<item::Award> Role::give(const Amounts& gifts) {
     std::vector<item::Award> award;
     for (const auto& [id, count] : gifts) {
+        if (!count) continue;
         const auto row = g_tab<TAB_Item>(id);
-        if (count < 1) continue;
-        if (const auto balance = balanceOf(id)) {
+        const auto balance = balanceOf(id);
+        require(row || balance, ERR_NO_ITEM);
+        require(count > 0);
+        if (balance) {
+            require(count <= MOST_HELD - player.*balance);
             player.*balance += count;
-            changed();
             award.push_back({.configid = id, .count = count});
-        } else if (row->ItemType == 5001 || row->Stack == 1) {  // one by one: heroes, runes, treasures
-            for (int64_t i = 0; i < std::min<int64_t>(count, 100); i++) {
-                if (row->ItemType == 5001) {
-                    const hero::Hero& hero = makeHero(row->HeroID);
-                    award.push_back({.configid = id, .count = 1, .star = hero.star, .lv = hero.lv});
-                } else {
-                    items.push_back({.id = nextId++, .configid = id, .count = 1});
-                    itemChanges.made.insert(items.back().id);
-                    award.push_back({.id = items.back().id, .configid = id, .count = 1});
-                }
-            }
+        } else if (row->ItemType == IT_HERO_ITEM || row->Stack == 1) {
+            givePieces(id, count, award);
         } else {
             auto place = std::find_if(items.begin(), items.end(), [id = id](auto& i) { return i.configid == id; });
             if (place == items.end()) {
-                items.push_back({.id = nextId++, .configid = id});
-                place = items.end() - 1;
+                place = items.insert(place, {.id = nextId++, .configid = id});
                 itemChanges.made.insert(place->id);
             }
+            require(count <= MOST_HELD - place->count);
             place->count += count;
             changed(*place);
             award.push_back({.id = place->id, .configid = id, .count = count});
         }
+        did(Gained, count, id);
     }
     levelUp(award);
     return award;
 }
 void Role::levelUp(std::vector<item::Award>& award) {
-    for (auto row = g_tab<TAB_RoleExp>(player.lv); row && row->Exp > 0 && player.exp >= row->Exp;
+    Amounts gifts;
+    for (auto row = g_tab<TAB_RoleExp>(player.lv);
+         row->Exp > 0 && player.exp >= row->Exp && g_tab<TAB_RoleExp>(player.lv + 1);
          row = g_tab<TAB_RoleExp>(player.lv)) {
-        if (!g_tab<TAB_RoleExp>(player.lv + 1)) break;
         player.exp -= row->Exp;
         player.lv++;
-        std::mt19937_64 random(uint64_t(player.lv));
-        for (const item::Award& gift : give(rollDrop(row->HeroLvDrop, random))) award.push_back(gift);
+        gifts += rollDrop(row->HeroLvDrop, random);
+    }
+    if (gifts.empty()) return;
+    for (const item::Award& gift : give(gifts)) award.push_back(gift);
+}
+
+void Role::did(int64_t goal, int64_t count, int64_t subject) {
+    if (goal < Paid) deeds[goal] += count, today[goal] += count;
+    untold.push_back({goal, count, subject});
+}
+
+// --- storing, and what the client is told ----------------------------------------------------------------------------
+// Heroes and items are stored in pages by their ids, so that a request writes little however much the role has. The
+// dot keeps these keys apart from those of features.
+static constexpr int64_t PAGE = 32;
+static std::string pageKey(const char* kind, int64_t page) { return kind + std::to_string(page); }
+
+template <class T>
+static std::vector<T> readPages(const Ledger& ledger, const char* kind, int64_t nextId) {
+    std::vector<T> all;
+    for (int64_t page = 0; page * PAGE < nextId; page++) {
+        const std::string bytes = ledger.read(pageKey(kind, page));
+        for (std::string_view rest = bytes; !rest.empty();) all.push_back(packing::unpack<T>(packing::takeChunk(rest)));
+    }
+    return all;
+}
+template <class T, class Changes>
+static void writePages(Ledger& ledger, const char* kind, std::vector<T>& all, const Changes& changes) {
+    std::set<int64_t> pages;
+    for (const std::set<int64_t>* ids : {&changes.made, &changes.changed, &changes.gone})
+        for (int64_t id : *ids) pages.insert(id / PAGE);
+    for (int64_t page : pages) {
+        std::string bytes;
+        for (auto one = firstFrom(all, page * PAGE); one != all.end() && one->id / PAGE == page; ++one)
+            packing::addChunk(bytes, packing::pack(*one));
+        ledger.write(pageKey(kind, page), std::move(bytes));
     }
 }
 
-// --- what the client is told ---------------------------------------------------------------------------------------
+Role::Role(Ledger from) : ledger(std::move(from)), stored(ledger.read(".role")) {
+    heroChanges.handedOut = itemChanges.handedOut = true;
+    takeBack();
+    toldPlayer = packing::pack(player);
+}
+void Role::takeBack() {
+    ledger.takeBack();
+    static_cast<RoleRecord&>(*this) = packing::unpack<RoleRecord>(stored);
+    if (heroChanges.handedOut || heroChanges.any()) heroes = readPages<hero::Hero>(ledger, ".heroes/", nextId);
+    if (itemChanges.handedOut || itemChanges.any()) items = readPages<item::Item>(ledger, ".items/", nextId);
+    playerAsked = false, heroChanges = {}, itemChanges = {};
+    untold.clear();
+}
+bool Role::hasChanged() const {
+    return heroChanges.any() || itemChanges.any() || packing::pack<RoleRecord>(*this) != stored || ledger.hasChanged();
+}
+
 template <class M>
 static std::string frame(const M& message) {
     return frameOf(uint32_t(typeOf(&message).id), encode(typeOf(&message), &message));
 }
-std::string Role::pushes(int64_t now) {
+template <class T>
+static std::vector<T> those(std::vector<T>& all, const std::set<int64_t>& ids, const std::set<int64_t>& but = {}) {
+    std::vector<T> some;
+    for (int64_t id : ids)
+        if (const T* one = find(all, id); one && !but.count(id)) some.push_back(*one);
+    return some;
+}
+std::string Role::commit(Writes& writes, int64_t now, bool told) {
     std::string out;
-    const auto only = [](auto& all, const std::set<int64_t>& wanted) {
-        std::decay_t<decltype(all)> some;
-        for (const auto& one : all)
-            if (wanted.count(one.id)) some.push_back(one);
-        return some;
-    };
-    for (Changes* changes : {&heroChanges, &itemChanges}) {
-        for (int64_t id : changes->gone) changes->changed.erase(id);
-        for (int64_t id : changes->made) changes->changed.erase(id);
+    if (told) {
+        if (auto made = those(heroes, heroChanges.made); !made.empty())
+            out += frame(hero::MSG_HERO_CREATE_RESP{.hero = std::move(made)});
+        for (hero::Hero& hero : those(heroes, heroChanges.changed, heroChanges.made))
+            out += frame(hero::MSG_HERO_UPDATE_RESP{.hero = std::move(hero)});
+        for (int64_t id : heroChanges.gone)
+            if (!heroChanges.made.count(id)) out += frame(hero::MSG_HERO_DELETE_RESP{.hero = {.id = id}});
+        if (auto made = those(items, itemChanges.made); !made.empty())
+            out += frame(item::MSG_ITEM_CREATE_RESP{.item = std::move(made)});
+        if (auto some = those(items, itemChanges.changed, itemChanges.made); !some.empty())
+            out += frame(item::MSG_ITEM_UPDATE_RESP{.item = std::move(some)});
+        item::MSG_ITEM_DELETE_RESP gone;
+        for (int64_t id : itemChanges.gone)
+            if (!itemChanges.made.count(id)) gone.itemid.push_back(id);
+        if (!gone.itemid.empty()) out += frame(gone);
     }
-    if (const auto made = only(heroes, heroChanges.made); !made.empty())
-        out += frame(hero::MSG_HERO_CREATE_RESP{.hero = made});
-    for (const hero::Hero& hero : only(heroes, heroChanges.changed))
-        out += frame(hero::MSG_HERO_UPDATE_RESP{.hero = hero});
-    for (int64_t id : heroChanges.gone)
-        if (!heroChanges.made.count(id)) out += frame(hero::MSG_HERO_DELETE_RESP{.hero = {.id = id}});
-    if (const auto made = only(items, itemChanges.made); !made.empty())
-        out += frame(item::MSG_ITEM_CREATE_RESP{.item = made});
-    if (const auto some = only(items, itemChanges.changed); !some.empty())
-        out += frame(item::MSG_ITEM_UPDATE_RESP{.item = some});
-    item::MSG_ITEM_DELETE_RESP gone;
-    for (int64_t id : itemChanges.gone)
-        if (!itemChanges.made.count(id)) gone.itemid.push_back(id);
-    if (!gone.itemid.empty()) out += frame(gone);
-    if (playerChanged) {
-        player.servertime = now;
-        out += frame(player::MSG_PLAYER_UPDATE_RESP{.player = player});
+    const std::string before = std::exchange(toldPlayer, packing::pack(player));
+    if (told && (playerAsked || before != toldPlayer)) {
+        player::MSG_PLAYER_UPDATE_RESP push{.player = player};
+        push.player.servertime = now;
+        push.player.reset = newDay;
+        out += frame(push);
     }
-    playerChanged = false, heroChanges = {}, itemChanges = {};
+    if (told) newDay = false;
+
+    if (std::string bytes = packing::pack<RoleRecord>(*this); bytes != stored)
+        ledger.write(".role", stored = std::move(bytes));
+    writePages(ledger, ".heroes/", heroes, heroChanges);
+    writePages(ledger, ".items/", items, itemChanges);
+    ledger.commit(writes);
+    playerAsked = false, heroChanges = {}, itemChanges = {};
     return out;
-}
-
-// Kept as the answers that the client gets when it enters, and a few lists of counts.
-static std::string counts(const std::map<int64_t, int64_t>& all) {
-    player::MSG_PLAYER_VIPCOUNT_RESP list;
-    for (const auto& [id, count] : all) list.countlist.push_back({id, count});
-    return frame(list);
-}
-enum Number : int64_t { Renames, Guide, WeakGuide, LastEntry, Days, NextId };
-std::string Role::stored() const {
-    std::map<int64_t, int64_t> tasks;
-    for (int64_t id : claimed) tasks[id] = 1;
-    return frame(player::MSG_PLAYER_ENTER_SECEN_RESP{.player = player}) +
-           frame(hero::MSG_HERO_BAG_RESP{.hero = heroes}) + frame(item::MSG_ITEM_BAG_RESP{.item = items}) +
-           frame(lineup::MSG_LINEUP_LIST_RESP{.lineups = lineups}) +
-           counts({{Renames, renames},
-                   {Guide, guide},
-                   {WeakGuide, weakGuide},
-                   {LastEntry, lastEntry},
-                   {Days, days},
-                   {NextId, nextId}}) +
-           counts(deeds) + counts(today) + counts(tasks) +
-           (mails ? frame(mail::MSG_MAIL_LOAD_RESP{.mail = *mails}) : "");
-}
-template <class M>
-static bool read(FrameReader& frames, M& message) {
-    uint32_t id;
-    std::string_view body;
-    return frames.next(id, body) && int(id) == typeOf(&message).id && decode(typeOf(&message), body, &message);
-}
-static bool read(FrameReader& frames, std::map<int64_t, int64_t>& counts) {
-    player::MSG_PLAYER_VIPCOUNT_RESP list;
-    if (!read(frames, list)) return false;
-    for (const player::VipCount& one : list.countlist) counts[one.viptype] = one.count;
-    return true;
-}
-bool Role::load(std::string_view stored) {
-    FrameReader frames;
-    frames.add(stored);
-    player::MSG_PLAYER_ENTER_SECEN_RESP entered;
-    hero::MSG_HERO_BAG_RESP heroBag;
-    item::MSG_ITEM_BAG_RESP itemBag;
-    lineup::MSG_LINEUP_LIST_RESP lines;
-    std::map<int64_t, int64_t> numbers, tasks;
-    if (!read(frames, entered) || !read(frames, heroBag) || !read(frames, itemBag) || !read(frames, lines) ||
-        !read(frames, numbers) || !read(frames, deeds) || !read(frames, today) || !read(frames, tasks))
-        return false;
-    player = entered.player;
-    heroes = heroBag.hero, items = itemBag.item, lineups = lines.lineups;
-    renames = numbers[Renames], guide = numbers[Guide], weakGuide = numbers[WeakGuide];
-    lastEntry = numbers[LastEntry], days = numbers[Days], nextId = numbers[NextId];
-    for (const auto& [id, one] : tasks) claimed.insert(id);
-    if (mail::MSG_MAIL_LOAD_RESP box; read(frames, box)) mails = box.mail;
-    return true;
-}
-
-// --- amounts -------------------------------------------------------------------------------------------------------
-Amounts times(Amounts amounts, int64_t factor) {
-    for (List::Pair& amount : amounts) amount.count *= factor;
-    return amounts;
-}
-Amounts& operator+=(Amounts& to, const Amounts& more) {
-    for (const List::Pair& amount : more) {
-        const auto same = std::find_if(to.begin(), to.end(), [&](auto& other) { return other.id == amount.id; });
-        if (same == to.end())
-            to.push_back(amount);
-        else
-            same->count += amount.count;
-    }
-    return to;
-}
-Amounts rollDrop(int64_t dropId, std::mt19937_64& random) {
-    Amounts drop;
-    drop += g_getRandomDropReward(dropId, [&](int64_t least, int64_t most) {
-        return least + int64_t(random() % uint64_t(std::max<int64_t>(most - least + 1, 1)));
-    });
-    return drop;
 }
 }  // namespace practice

@@ -29,7 +29,7 @@ class Client {
     std::string out, request;
     size_t sent = 0;  // of `out`
     FrameReader frames;
-    std::unique_ptr<World::Session> session;
+    std::unique_ptr<Session> session;
     bool last = false;  // ends once `out` is through
 
     size_t moved(ssize_t size) {  // 0 when it must wait; an end or an error ends the client
@@ -59,7 +59,7 @@ class Client {
             if (last) out = webAnswer(request, world.options, address);
             return;
         }
-        if (!session) session = std::make_unique<World::Session>(world);
+        if (!session) session = std::make_unique<Session>(world);
         frames.add(bytes);
         uint32_t id;
         std::string_view body;

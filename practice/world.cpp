@@ -1,38 +1,153 @@
 #include "practice/world.h"
 
-#include <openssl/crypto.h>
-#include <openssl/evp.h>
-#include <openssl/rand.h>
-
 #include <algorithm>
 #include <cstring>
 #include <utility>
 
+#include "platform/device/store.h"
 #include "platform/words.h"
 #include "practice/answers.h"
-#include "practice/tasks.h"
+#include "practice/calendar.h"
 
 namespace practice {
 
-World::World(Options chosen)
-    : options(std::move(chosen)), answers(new Answers(options.folder + "/data")), store(options.file) {}
-World::~World() = default;
-World::Session::Session(World& world) : world(world) { world.sessions.push_back(this); }
-World::Session::~Session() {
-    world.sessions.erase(std::remove(world.sessions.begin(), world.sessions.end(), this), world.sessions.end());
-}
-
-static std::map<int, Handler::Run>& handlers() {
-    static std::map<int, Handler::Run> all;
+// --- what registers itself -------------------------------------------------------------------------------------------
+namespace {
+struct Registry {
+    std::map<int, Handler::Run> handlers;
+    std::map<Event, std::vector<std::function<void(Session&)>>> hooks;
+};
+Registry& registry() {
+    static Registry all;
     return all;
 }
-void Handler::add(int id, Run run) { handlers()[id] = std::move(run); }
+}  // namespace
+
+void Handler::add(const MessageType& request, SourcePlace place, Run run) {
+    if (registerOnce("Handler", request.name, place)) registry().handlers[request.id] = std::move(run);
+}
 const Handler::Run* Handler::find(int id) {
-    const auto found = handlers().find(id);
-    return found == handlers().end() ? nullptr : &found->second;
+    const auto found = registry().handlers.find(id);
+    return found == registry().handlers.end() ? nullptr : &found->second;
+}
+On::On(Event event, std::function<void(Session&)> hook) { registry().hooks[event].push_back(std::move(hook)); }
+void On::run(Event event, Session& session) {
+    for (const auto& hook : registry().hooks[event]) hook(session);
+}
+
+// --- the world and its clients ---------------------------------------------------------------------------------------
+World::World(Options chosen)
+    : options(std::move(chosen)),
+      random(options.seed),
+      answers(Answers::of(options.folder + "/data")),
+      store(std::make_unique<Store>(options.file)),
+      ahead(packing::unpack<int64_t>(store->get("clock"))) {}
+World::~World() = default;
+
+void World::skipTo(int64_t time) {
+    ahead += std::max<int64_t>(time - now(), 0);
+    commit();
+    store->set("clock", packing::pack(ahead));
+}
+Ledger& World::ledger(int64_t serverid) {
+    return ledgers.try_emplace(serverid, store.get(), "server/" + std::to_string(serverid) + "/").first->second;
+}
+void World::fillCanned(const MessageType& type, const void* request, const MessageType& answerType,
+                       void* answer) const {
+    answers->fill({type, const_cast<void*>(request)}, {answerType, answer}, now());
+}
+
+Session::Session(World& world) : world(world) { world.sessions.push_back(this); }
+Session::~Session() {
+    world.sessions.erase(std::remove(world.sessions.begin(), world.sessions.end(), this), world.sessions.end());
+}
+int64_t Session::now() const { return world.now(); }
+void Session::pay(const Amounts& cost) {
+    if (role->pay(cost)) return;
+    for (const auto& [id, count] : cost)
+        if (role->held(id) < count) refuse(id == DIAMONDS ? ERR_DIAMONDS : id == GOLD ? ERR_GOLD : ERR_GOODS);
+    refuse(ERR_GOODS);
+}
+std::vector<item::Award> Session::giveDrop(int64_t dropId) { return give(rollDrop(dropId, world.random)); }
+
+// --- all or nothing --------------------------------------------------------------------------------------------------
+void World::commit() {
+    Writes writes;
+    for (auto& [id, role] : roles) {
+        const auto told = std::find_if(sessions.begin(), sessions.end(), [&role = role](const Session* session) {
+            return session->role == role.get() && session->inScene;
+        });
+        const std::string pushes = role->commit(writes, now(), told != sessions.end());
+        if (told != sessions.end()) (*told)->out.insert(std::min((*told)->settled, (*told)->out.size()), pushes);
+    }
+    for (auto& [serverid, ledger] : ledgers) ledger.commit(writes);
+    if (!writes.empty()) store->setAll(writes);
+}
+void World::takeBack() {
+    for (auto& [id, role] : roles) role->takeBack();
+    for (auto& [serverid, ledger] : ledgers) ledger.takeBack();
+    for (Session* session : sessions) {
+        session->out.resize(session->settled);
+        session->afterAnswer.clear();
+        if (session->role && !session->role->player.id) session->role = nullptr;  // its creation was refused
+    }
+}
+static void tellDeeds(Session& session) {
+    Role& role = *session.role;
+    const bool changed = !role.untold.empty() || role.hasChanged();
+    while (!role.untold.empty())
+        for (const Deed& deed : std::exchange(role.untold, {})) OnDeed::run(session, deed);
+    if (changed) On::run(Changed, session);
+}
+// Gives 0, or the code with which the work was refused.
+int64_t World::attempt(Session& session, const std::function<void()>& work) {
+    for (Session* each : sessions) each->settled = each->out.size();
+    try {
+        work();
+        if (session.role) tellDeeds(session);
+    } catch (const Refused& refused) {
+        takeBack();
+        return refused.code;
+    }
+    if (session.role && !session.inScene) session.out.resize(session.settled);
+    commit();
+    return 0;
+}
+
+void World::tick(Session& session) {
+    if (!session.role) return;
+    const auto run = [&](const std::function<void()>& work) {
+        if (const int64_t code = attempt(session, work)) report({"practice: a hook has refused with ", code});
+        const std::string later = std::exchange(session.afterAnswer, "");
+        if (session.inScene) session.out += later;
+    };
+    run([] {});  // what a test has changed is there to stay
+    if (std::exchange(session.ticked, now()) == now()) return;
+    run([&] { followCalendar(session); });
+    if (session.inScene) run([&] { On::run(Tick, session); });
 }
 
 // --- requests --------------------------------------------------------------------------------------------------------
+static void requireBounds(const MessageType& type, const void* message) {
+    const auto number = [](int64_t value) { require(value >= -MOST_NUMBER && value <= MOST_NUMBER); };
+    const auto text = [](const std::string& value) { require(value.size() <= MOST_BYTES); };
+    const auto each = [](const auto& list, auto check) {
+        require(list.size() <= MOST_ENTRIES);
+        std::for_each(list.begin(), list.end(), check);
+    };
+    for (const MessageType::Field* field = type.fields; field != type.fields + type.count; field++) {
+        const void* const value = static_cast<const char*>(message) + field->offset;
+        if (field->kind == MessageType::Number) number(*static_cast<const int64_t*>(value));
+        if (field->kind == MessageType::Text) text(*static_cast<const std::string*>(value));
+        if (field->kind == MessageType::Record) requireBounds(*field->record, value);
+        if (field->kind == MessageType::Numbers) each(*static_cast<const std::vector<int64_t>*>(value), number);
+        if (field->kind == MessageType::Texts) each(*static_cast<const std::vector<std::string>*>(value), text);
+        if (field->kind != MessageType::Records) continue;
+        require(!field->record->at(value, MOST_ENTRIES));
+        for (size_t i = 0; const void* record = field->record->at(value, i); i++) requireBounds(*field->record, record);
+    }
+}
+
 void World::take(Session& session, uint32_t id, std::string_view body) {
     using Any = std::unique_ptr<void, void (*)(void*)>;
     const MessageType* const type = id < 10000 ? MessageType::find(int(id)) : nullptr;
@@ -44,106 +159,43 @@ void World::take(Session& session, uint32_t id, std::string_view body) {
         session.out += frameOf(id + 10000, fixed->second);
         return;
     }
+    const Handler::Run* const run = Handler::find(type->id);
+    if (!run && !answers->knows(type->id)) report({"practice: ", type->name, " has neither code nor an entry"});
     const MessageType* const answerType = MessageType::find(int(id) + 10000);  // some requests have no answer
-    const MessageType& replyType = answerType ? *answerType : typeOf((login::MSG_LOGIN_BACK_REQ*)nullptr);
+    const MessageType& replyType = answerType ? *answerType : typeOf((player::MSG_PLAYER_OPEN_FUN_RESP*)nullptr);
     const Any reply(replyType.make(), replyType.free);
     const Answers::Message asked{*type, request.get()}, answer{replyType, reply.get()};
-
+    int64_t* const code = numberIn(answer, "returncode");
     const bool outside =
         !strncmp(type->name, "login.", 6) || typeOf((player::MSG_PLAYER_CREATE_PLAYER_REQ*)nullptr).id == type->id;
-    int64_t refused = session.role || outside ? answers->before(session, asked, answer) : ERR_INVALID_REQUEST;
-    int64_t* const code = numberIn(answer, "returncode");
-    if (!refused) {
-        if (const Handler::Run* run = Handler::find(type->id)) (*run)(session, asked.content, answer.content);
-        if (!code || !*code) answers->after(session, asked, answer);
-    } else if (code) {
-        *code = refused;
-    }
-    if (session.role) {
-        if (session.inScene && (!code || !*code)) noteDeed(session, type->id);
-        const std::string pushes = session.role->pushes(now());
-        if (session.inScene) session.out += pushes;
-        save(session);
-    }
+
+    tick(session);
+    const int64_t refused = attempt(session, [&] {
+        require(session.role || outside);
+        requireBounds(*type, request.get());
+        answers->before(session, asked, answer);
+        if (run) (*run)(session, asked.content, answer.content);
+        if (code && *code) refuse(*code);
+        answers->after(session, asked, answer);
+        if (!session.role) return;
+        if (!session.role->lastDay) beginRole(session);
+        if (run || answers->hasEntry(type->id)) countRequest(*session.role, type->id);
+    });
+    if (refused && code) *code = refused;
+    if (std::vector<item::Award>* const award = refused ? awardIn(answer) : nullptr) award->clear();
     if (answerType) session.out += frameOf(id + 10000, encode(replyType, reply.get()));
+    session.out += std::exchange(session.afterAnswer, "");
+    if (std::exchange(session.enters, false) && !refused) session.inScene = true, session.ticked = 0;
 }
 
-// --- accounts and roles ----------------------------------------------------------------------------------------------
-// Kept as "account/NAME" (salt and hash), "name/SERVER/NAME" (whose role it is) and "role/SERVER/ACCOUNT".
-static std::string hashed(const std::string& password, std::string_view salt, uint64_t work) {
-    std::string hash(32, 0);
-    EVP_PBE_scrypt(password.data(), password.size(), reinterpret_cast<const uint8_t*>(salt.data()), salt.size(), work,
-                   8, 1, 32 << 20, reinterpret_cast<uint8_t*>(hash.data()), hash.size());
-    return hash;
-}
-int64_t World::createAccount(const std::string& name, const std::string& password) {
-    const std::string key = "account/" + name;
-    if (name.empty() || name.size() > 64 || password.empty() || password.size() > 64) return ERR_INVALID_REQUEST;
-    if (!store.get(key).empty()) return ERR_NAME_TAKEN;
-    std::string salt(16, 0);
-    if (RAND_bytes(reinterpret_cast<uint8_t*>(salt.data()), int(salt.size())) != 1) return ERR_INVALID_REQUEST;
-    store.set(key, salt + hashed(password, salt, options.secrecy));
-    return 0;
-}
-int64_t World::checkAccount(const std::string& name, const std::string& password) {
-    const std::string kept = store.get("account/" + name);
-    if (kept.size() != 48) return ERR_NO_ACCOUNT;
-    return CRYPTO_memcmp(hashed(password, kept.substr(0, 16), options.secrecy).data(), kept.data() + 16, 32)
-               ? ERR_PASSWORD
-               : 0;
-}
-static std::string keyOf(const std::string& account, int64_t serverid) {
-    return "role/" + std::to_string(serverid) + "/" + account;
-}
-Role* World::role(const std::string& account, int64_t serverid) {
-    const std::string key = keyOf(account, serverid);
-    if (const auto found = roles.find(key); found != roles.end()) return found->second.get();
-    const std::string kept = store.get(key);
-    auto role = std::make_unique<Role>();
-    if (kept.empty()) return nullptr;
-    if (!role->load(kept)) return report({"practice: the role of ", account, " cannot be read"}), nullptr;
-    return (roles[key] = std::move(role)).get();
-}
-Role* World::createRole(const Session& session, const std::string& name) {
-    const std::string key = "name/" + std::to_string(session.serverid) + "/" + name;
-    if (!store.get(key).empty()) return nullptr;
-    store.set(key, session.account);
-    const int64_t id = std::max<int64_t>(atoll(store.get("last player").c_str()), 100000) + 1;
-    store.set("last player", std::to_string(id));
-    auto& role = roles[keyOf(session.account, session.serverid)] = std::make_unique<Role>();
-    role->player.id = id;
-    role->player.name = name;
-    role->player.serverid = session.serverid;
-    return role.get();
-}
-void World::save(const Session& session) {
-    const std::string now = session.role->stored();
-    std::string& last = written[session.role];
-    if (now != last) store.set(keyOf(session.account, session.serverid), last = now);
-}
-std::vector<login::Server> World::servers(Session& session) {
-    login::MSG_LOGIN_LOGIN_ACCOUNT_REQ request;
-    login::MSG_LOGIN_LOGIN_ACCOUNT_RESP answer;
-    answers->before(session, {typeOf(&request), &request}, {typeOf(&answer), &answer});
-    return answer.servers;
-}
-void World::kickOthers(const Session& session) {
-    for (Session* other : sessions) {
-        if (other == &session || other->account != session.account) continue;
-        other->push(login::MSG_LOGIN_CKLICOFFLINE_NOTICE{.returncode = ERR_LOGGED_IN_ELSEWHERE});
-        other->account.clear(), other->role = nullptr, other->inScene = false;
-    }
-}
-
-// --- a client in the same process
-// --------------------------------------------------------------------------------------
+// --- a client in the same process ------------------------------------------------------------------------------------
 class LocalLine : public GameLine {
     World& world;
-    std::unique_ptr<World::Session> session;
+    std::unique_ptr<Session> session;
 
 public:
     explicit LocalLine(World& world) : world(world) {}
-    void connect(const std::string&) override { session = std::make_unique<World::Session>(world); }
+    void connect(const std::string&) override { session = std::make_unique<Session>(world); }
     void close() override { session.reset(); }
     State state() const override { return session ? Open : Closed; }
     void send(uint32_t id, std::string_view body) override {
@@ -154,7 +206,7 @@ public:
         world.tick(*session);
         FrameReader frames;
         frames.add(std::exchange(session->out, ""));
-        const World::Session* const current = session.get();
+        const Session* const current = session.get();
         uint32_t id;
         std::string_view body;
         while (session.get() == current && frames.next(id, body)) take(id, body);

@@ -1,36 +1,65 @@
 #pragma once
-#include <map>
+#include <typeindex>
 
-#include "platform/device/store.h"
 #include "platform/net/line.h"
+#include "platform/source_place.h"
 #include "practice/role.h"
-#include "proto/login.h"
 
 namespace practice {
+class World;
 
-// Codes with which a request is refused: rows of TAB_Error.
-enum Refusal : int64_t {
-    ERR_NAME_TAKEN = 1000,
-    ERR_NO_ACCOUNT = 1001,
-    ERR_MAINTENANCE = 1002,
-    ERR_NO_SERVER = 1004,
-    ERR_PASSWORD = 1005,
-    ERR_LOGGED_IN_ELSEWHERE = 1007,
-    ERR_ROLE_NAME_TAKEN = 1008,
-    ERR_STAGE_CLOSED = 1012,
-    ERR_LEVEL = 1016,
-    ERR_INVALID_REQUEST = 1019,
-    ERR_DIAMONDS = 1020,
-    ERR_GOLD = 1021,
-    ERR_HEROES_FULL = 1023,
-    ERR_NO_HERO = 1026,
-    ERR_GOODS = 1029,
+// One client.
+struct Session {
+    World& world;
+    std::string out;  // frames for it
+    std::string account;
+    int64_t serverid = 0;
+    Role* role = nullptr;  // from the choice of a server on; never null in hooks, nor in handlers behind the login
+    bool inScene = false;  // its client knows the role and wants to hear of every change
+    bool ended = false;    // nothing more is to be said
+
+    explicit Session(World&);
+    ~Session();
+    Session(const Session&) = delete;
+
+    int64_t now() const;
+    void pay(const Amounts&);  // or refuses, with the code for what is lacking
+    std::vector<item::Award> give(const Amounts& gifts) { return role->give(gifts); }
+    std::vector<item::Award> giveDrop(int64_t dropId);
+
+    // The client gets the changes of heroes, items and the player record, then these pushes, then the answer. One that
+    // is not in the scene yet asks for everything when it enters: hooks push nothing to it.
+    template <class M>
+    void push(const M& message) {
+        out += frameOf(uint32_t(typeOf(&message).id), encode(typeOf(&message), &message));
+    }
+    template <class M>
+    void pushAfterAnswer(const M& message) {
+        afterAnswer += frameOf(uint32_t(typeOf(&message).id), encode(typeOf(&message), &message));
+    }
+
+    // What a feature remembers of this client, such as the progress that it was told. Not stored, not taken back by a
+    // refusal, and forgotten when the client enters the scene anew.
+    template <class T>
+    T& remembered() {
+        std::shared_ptr<void>& one = memory[typeid(T)];
+        if (!one) one = std::make_shared<T>();
+        return *static_cast<T*>(one.get());
+    }
+    void enterScene() { enters = true; }  // once the running request is answered
+    void leaveScene() { inScene = false, ticked = 0, memory.clear(); }
+
+private:
+    friend class World;
+    std::string afterAnswer;
+    std::map<std::type_index, std::shared_ptr<void>> memory;
+    bool enters = false;
+    int64_t ticked = 0;  // the second of the last Tick
+    size_t settled = 0;  // of `out`: what follows belongs to the running request
 };
 
 // The game as the practice server plays it: accounts, roles and what becomes of a request. It knows neither sockets nor
-// time: whoever has it hands over requests and takes the answers away.
-//
-// Most answers are data, see practice/data/README.md. Code answers what changes the player's state by rules.
+// time: whoever has it hands over requests and takes the answers away. practice/README.md tells how rules are added.
 class World {
 public:
     struct Options {
@@ -38,37 +67,23 @@ public:
         std::string file;                     // where accounts and progress are kept; "" forgets them
         std::string updates = "";             // a folder with packages for the client, VERSION.zip each
         std::function<int64_t()> clock = {};  // seconds since 1970; the device's without one
-        uint64_t secrecy = 1 << 14;           // work to hash a password; tests that log in often take 2
+        bool veteran = false;                 // new roles have every gate behind them
+        uint64_t seed = 1;                    // of its luck
     };
+    using Session = practice::Session;
     explicit World(Options);
     World() : World(Options{}) {}
     ~World();
 
-    struct Session {  // one client
-        World& world;
-        std::string out;  // frames for it
-        std::string account;
-        int64_t serverid = 0;
-        Role* role = nullptr;                        // from the choice of a server on
-        bool inScene = false;                        // its client knows the role and wants to hear of every change
-        bool ended = false;                          // nothing more is to be said
-        std::map<int64_t, int64_t> missions, plans;  // as far as the client knows
-
-        explicit Session(World&);
-        ~Session();
-        template <class M>
-        void push(const M& message) {
-            out += frameOf(uint32_t(typeOf(&message).id), encode(typeOf(&message), &message));
-        }
-    };
     void take(Session&, uint32_t id, std::string_view body);
-    void tick(Session&);  // now and then: what happens without a request
-    int64_t now() const { return options.clock ? options.clock() : time(nullptr); }
+    void tick(Session&);  // now and then: what happens without a request, and what a test has changed
+    int64_t now() const { return (options.clock ? options.clock() : time(nullptr)) + ahead; }
+    void skipTo(int64_t time);  // the clock runs on from there, also after a restart; it never goes back
 
     // For tests: a client without a socket, and what it is to get.
     std::unique_ptr<GameLine> line();
     template <class M>
-    void answer(const M& message) {  // from now on, whatever the data say
+    void answer(const M& message) {  // from now on, whatever the rules say
         overridden[typeOf(&message).id] = encode(typeOf(&message), &message);
     }
     template <class M>
@@ -78,52 +93,89 @@ public:
     void drop() {  // ends every line
         for (Session* session : sessions) session->ended = true;
     }
+    const std::vector<Session*>& clients() const { return sessions; }
 
     // For the code that answers requests.
     const Options options;
-    std::mt19937_64 random{1};
+    std::mt19937_64 random;
+    Ledger& ledger(int64_t serverid);  // of a whole server; 0: of all servers
+    template <class Answer, class Request>
+    Answer canned(const Request& request) const {  // what the data answer to this request
+        Answer answer;
+        fillCanned(typeOf(&request), &request, typeOf(&answer), &answer);
+        return answer;
+    }
     int64_t createAccount(const std::string& name, const std::string& password);  // 0 or the code that refuses
     int64_t checkAccount(const std::string& name, const std::string& password);
     Role* role(const std::string& account, int64_t serverid);   // null when there is none
+    Role* role(int64_t playerid);                               // the same
     Role* createRole(const Session&, const std::string& name);  // null when the name is taken
+    bool rename(Role&, const std::string& name);                // false when it is taken
     void kickOthers(const Session&);                            // of the same account
-    std::vector<login::Server> servers(Session&);
 
 private:
-    const std::unique_ptr<class Answers> answers;
-    Store store;
+    friend struct practice::Session;
+    const std::shared_ptr<const class Answers> answers;
+    const std::unique_ptr<Store> store;
+    int64_t ahead = 0;  // of its clock
     std::vector<Session*> sessions;
     std::map<int, std::string> overridden;
-    std::map<std::string, std::unique_ptr<Role>> roles;  // those in use, by their key in the store
-    std::map<const Role*, std::string> written;          // as they were stored last
-    void save(const Session&);
+    std::map<int64_t, Ledger> ledgers;
+    std::map<int64_t, std::unique_ptr<Role>> roles;  // those in use, by their id
+
+    void fillCanned(const MessageType&, const void* request, const MessageType&, void* answer) const;
+    int64_t attempt(Session&, const std::function<void()>& work);
+    void commit();
+    void takeBack();
 };
 
-// Code for one request; lives beside the others of its subject.
-//     static const Handler enter([](World::Session& session, const login::MSG_LOGIN_ENTER_GAME_REQ& request,
+// Code for one request. It refuses by `require` and `refuse`, or by setting the answer's `returncode`.
+//     static const Handler enter([](Session& session, const login::MSG_LOGIN_ENTER_GAME_REQ& request,
 //                                   login::MSG_LOGIN_ENTER_GAME_RESP& answer) { … });
 class Handler {
 public:
-    using Run = std::function<void(World::Session&, const void* request, void* answer)>;
+    using Run = std::function<void(Session&, const void* request, void* answer)>;
     template <class F>
-    explicit Handler(F run) : Handler(run, &F::operator()) {}
+    explicit Handler(F run, SourcePlace place = {}) : Handler(run, &F::operator(), place) {}
     static const Run* find(int id);
 
 private:
     template <class F, class Request, class Answer>
-    Handler(F run, void (F::*)(World::Session&, const Request&, Answer&) const) {
-        add(typeOf((Request*)nullptr).id, [run](World::Session& session, const void* request, void* answer) {
+    Handler(F run, void (F::*)(Session&, const Request&, Answer&) const, SourcePlace place) {
+        add(typeOf((Request*)nullptr), place, [run](Session& session, const void* request, void* answer) {
             run(session, *static_cast<const Request*>(request), *static_cast<Answer*>(answer));
         });
     }
     template <class F, class Request>  // without an answer
-    Handler(F run, void (F::*)(World::Session&, const Request&) const) {
-        add(typeOf((Request*)nullptr).id, [run](World::Session& session, const void* request, void*) {
+    Handler(F run, void (F::*)(Session&, const Request&) const, SourcePlace place) {
+        add(typeOf((Request*)nullptr), place, [run](Session& session, const void* request, void*) {
             run(session, *static_cast<const Request*>(request));
         });
     }
-    static void add(int id, Run);
+    static void add(const MessageType& request, SourcePlace, Run);
 };
 
-battle::BattleData fight(World::Session&, int64_t ground);  // of the first line-up
+// What a feature keeps for each role, under a key of its own: `tower(session).floor++`. Ask for it anew in every
+// request: what was asked for is stored when the request succeeds, and restored when it is refused.
+//     struct Tower { int64_t floor = 0; std::set<int64_t> claimed; KEEP(floor, claimed) };
+//     static const Kept<Tower> tower("tower");
+template <class T>
+class Kept {
+    const char* const key;
+
+public:
+    explicit Kept(const char* key, SourcePlace place = {}) : key(key) { registerOnce("Kept", key, place); }
+    T& operator()(Role& role) const { return role.ledger.at<T>(key); }
+    T& operator()(const Session& session) const { return (*this)(*session.role); }
+};
+// The same for all roles of a server.
+template <class T>
+class Shared {
+    const char* const key;
+
+public:
+    explicit Shared(const char* key, SourcePlace place = {}) : key(key) { registerOnce("Shared", key, place); }
+    T& operator()(World& world, int64_t serverid) const { return world.ledger(serverid).at<T>(key); }
+    T& operator()(const Session& session) const { return (*this)(session.world, session.serverid); }
+};
 }  // namespace practice

@@ -1,6 +1,9 @@
 // The client. Without options it plays the practice game, which it then runs itself.
 //     --server http://HOST[:PORT]     another game
 //     --updates FOLDER                packages that the practice game offers, VERSION.zip each
+//     --veteran                       new roles of the practice game have every gate behind them
+//     --day 21 --at "sat 20:05"       its clock skips ahead to that day of the season, then to that time
+//                                     With any of these three it keeps a game apart, in which the clock stays ahead.
 //     --config NAME                   a variant of res/config.json, "configQDN" without
 //     --edition marlo
 //     --no-window --frames N --picture FILE [--size 720x1280]
@@ -25,13 +28,15 @@
 #include "platform/sdl/window.h"
 #include "platform/widgets/stage.h"
 #include "platform/widgets/theme.h"
+#include "practice/calendar.h"
 #include "practice/server.h"
 
 namespace {
 struct Options {
-    bool window = true;
+    bool window = true, veteran = false;
+    int day = 0;
     int frames = -1;  // until the player ends it
-    std::string picture, edition, server, updates, config = "configQDN";
+    std::string picture, edition, server, updates, at, config = "configQDN";
     float width = 720, height = 1280;  // without a window
 };
 
@@ -40,6 +45,10 @@ bool read(Options& options, int count, char** words) {
         const std::string name = words[i];
         if (name == "--no-window") {
             options.window = false;
+            continue;
+        }
+        if (name == "--veteran") {
+            options.veteran = true;
             continue;
         }
         const char* const value = ++i < count ? words[i] : nullptr;
@@ -53,6 +62,10 @@ bool read(Options& options, int count, char** words) {
             options.server = value;
         else if (value && name == "--updates")
             options.updates = value;
+        else if (value && name == "--at" && practice::nextTime(value, 0))
+            options.at = value;
+        else if (value && name == "--day" && atoi(value) >= 1 && atoi(value) <= practice::SEASON_DAYS)
+            options.day = atoi(value);
         else if (value && name == "--config")
             options.config = value;
         else if (!value || name != "--size" || sscanf(value, "%fx%f", &options.width, &options.height) != 2)
@@ -76,9 +89,17 @@ std::string language() {  // of the device
 struct PracticeGame {
     practice::World world;
     practice::Server server;
-    PracticeGame(const std::string& file, const std::string& updates)
-        : world({.folder = folders.installed + "/practice", .file = file, .updates = updates}),
-          server(world, {.port = 0}) {}
+    explicit PracticeGame(const Options& options)
+        : world(
+              {.folder = folders.installed + "/practice",
+               .file = writablePath(options.veteran || options.day || !options.at.empty() ? "trial.db" : "practice.db"),
+               .updates = options.updates,
+               .veteran = options.veteran,
+               .seed = uint64_t(time(nullptr))}),
+          server(world, {.port = 0}) {
+        if (options.day) world.skipTo(practice::nextSeasonDay(world, options.day));
+        if (const auto time = practice::nextTime(options.at, world.now())) world.skipTo(*time);
+    }
 };
 }  // namespace
 
@@ -105,7 +126,7 @@ int main(int count, char** words) {
     std::unique_ptr<PracticeGame> practiceGame;
     if (!options.server.empty()) useServer(options.server);
     if (CONNECT_IP_ADDRESS.empty()) {
-        practiceGame = std::make_unique<PracticeGame>(writablePath("practice.db"), options.updates);
+        practiceGame = std::make_unique<PracticeGame>(options);
         useServer(practiceGame->server.address());
     }
     setEdition(options.edition);

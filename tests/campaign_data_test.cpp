@@ -1,8 +1,7 @@
 #include <set>
 
-#include "battle/make_battle.h"
 #include "data_checks.h"
-#include "practice/role.h"
+#include "practice/fight.h"
 #include "tables/campaign.h"
 #include "tables/common.h"
 #include "tables/fight.h"
@@ -39,24 +38,13 @@ TEST(CampaignData, StagesCanBeFought) {
 // The five heroes that everyone begins with win their way by growing one level a stage, and not without it.
 TEST(CampaignData, TheFirstStagesAskForGrowth) {
     Client client;
-    const auto wins = [](const TAB_Level& stage, int64_t level) {
-        practice::Role role;
-        BattleOptions options{.rounds = 20};
-        options.atk = options.def = {.id = 1, .etype = 1, .name = "-", .formationid = 1};
-        for (const List::Pair& monster : stage.u_Monster.pairs())
-            options.def.warrior.push_back(makeWarrior(monster.id, 0, 0, 9 + monster.count, true));
-        for (const auto& [id, place] : {std::pair(11407, 2), {33405, 4}, {32407, 6}, {44403, 7}, {51301, 9}}) {
-            role.give({{id, 1}});
-            hero::Hero& hero = role.heroes.back();
-            hero.lv = level;
-            role.changed(hero);
-            options.atk.warrior.push_back(makeWarrior(id, hero.star, level, place));
-            for (const hero::Attribute& value : hero.attribute)
-                if (value.id == 18)
-                    options.atk.warrior.back().curr_hp = options.atk.warrior.back().max_hp = value.value;
-        }
+    practice::Session& session = client.logIn().session();
+    const auto wins = [&](const TAB_Level& stage, int64_t level) {
+        for (hero::Hero& hero : session.role->heroes) hero.lv = level;
+        session.role->rateHeroes();
+        const practice::Side own = practice::ownSide(session), foe = practice::monsterSide(stage.u_Monster.pairs());
         int won = 0;
-        for (uint64_t seed = 1; seed <= 20; seed++) won += makeBattle(seed, options).returncode == 1;
+        for (int i = 0; i < 20; i++) won += practice::fight(session, stage.FightGround, own, foe).won;
         return won;
     };
     for (int64_t stage = 1; stage <= 30; stage++) EXPECT_GE(wins(*g_tab<TAB_Level>(stage), stage + 2), 15) << stage;

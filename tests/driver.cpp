@@ -3,6 +3,7 @@
 #include <fstream>
 #include <map>
 
+#include "app/mainhome/main_screens.h"
 #include "cache/PlayerCache.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
@@ -11,7 +12,7 @@
 #include "platform/device/store.h"
 #include "platform/net/http.h"
 #include "platform/random.h"
-#include "practice/world.h"
+#include "practice/calendar.h"
 #include "proto/login.h"
 #include "proto/player.h"
 #include "tables/load.h"
@@ -90,25 +91,64 @@ Client::~Client() {
     onReport = nullptr, onSend = nullptr, onToast = nullptr;
 }
 
-Client& Client::logIn() {
-    world = std::make_unique<practice::World>(practice::World::Options{.clock = [] { return g_server_time; }});
+// --- the practice game ---------------------------------------------------------------------------------------------
+Client& Client::logIn() { return newRole(false); }
+Client& Client::logInVeteran() { return newRole(true); }
+Client& Client::newRole(bool veteran) {
+    NetWorkManager::sharedInstance().start(nullptr);
+    game = std::make_unique<practice::World>(
+        practice::World::Options{.clock = [] { return deviceTime(); }, .veteran = veteran});
+    return enterScene(true);
+}
+Client& Client::logInAnew() {
+    manager.cleanAll();
+    NetWorkManager::sharedInstance().disconnect();
+    AnyModule::restart();
+    return enterScene(false);
+}
+Client& Client::enterScene(bool registers) {
     NetWorkManager& network = NetWorkManager::sharedInstance();
-    network.start(world->line());
+    network.start(world().line());
     onSend = [&network](const MessageType& type, const void* message) {
         requests.push_back(print(type, message));
         network.sendMsg(type, message);
     };
     network.connect("");
     advance(0);
-    send(login::MSG_LOGIN_CREATE_ACCOUNT_REQ{.account = "lantern", .passwd = "secret"});
+    if (registers) send(login::MSG_LOGIN_CREATE_ACCOUNT_REQ{.account = "lantern", .passwd = "secret"});
     send(login::MSG_LOGIN_LOGIN_ACCOUNT_REQ{.account = "lantern", .passwd = "secret"});
     send(login::MSG_LOGIN_ENTER_GAME_REQ{1});
-    send(player::MSG_PLAYER_CREATE_PLAYER_REQ{.name = "提灯人", .configid = 1});
+    if (registers) send(player::MSG_PLAYER_CREATE_PLAYER_REQ{.name = "提灯人", .configid = 1});
     send(player::MSG_PLAYER_ENTER_SECEN_REQ{});
     advance(.2);
     requests.clear(), shownToasts.clear();
     return *this;
 }
+Client& Client::enterCity() {
+    if (!game) logIn();
+    openMainScreens();
+    for (int i = 0; i < 4; i++) manager.frame(.1);  // until the town has come out of the dark
+    requests.clear(), shownToasts.clear();
+    return *this;
+}
+practice::World& Client::world() {
+    if (!game) fail("the practice game begins with logIn"), logIn();
+    return *game;
+}
+practice::Session& Client::session() { return *world().clients().at(0); }
+practice::Role& Client::role() { return *session().role; }
+Client& Client::skip(int64_t seconds) {
+    startClock(deviceTime() + seconds);
+    return advance(.1);
+}
+Client& Client::skipTo(std::string_view when) {
+    const std::optional<int64_t> time = practice::nextTime(when, g_server_time);
+    if (!time) fail({when, " is no time"});
+    return skip(time.value_or(g_server_time) - g_server_time);
+}
+Client& Client::skipToSeasonDay(int day) { return skip(practice::nextSeasonDay(world(), day) - world().now()); }
+
+// --- the player ----------------------------------------------------------------------------------------------------
 Client& Client::open(std::string_view screen, const Value& args) {
     g_openDlgWithName(screen, DlgManager::_window, args);
     return advance(0);

@@ -3,8 +3,10 @@
 #include "platform/widgets/stage.h"
 
 namespace practice {
+class Role;
+struct Session;
 class World;
-}
+}  // namespace practice
 
 // A client without a window, logged in, with the shipped tables and layouts; no screen is open. Its user is the player:
 // taps what can be seen, reads what was sent, answers and looks. Widgets are named as in the layout, in the top screen
@@ -14,7 +16,19 @@ public:
     explicit Client(const char* edition = "");
     ~Client();
 
-    Client& logIn();  // with a new role in the practice game, which answers all requests from now on
+    Client& logIn();         // with a new role in the practice game, which answers all requests from now on
+    Client& logInVeteran();  // the same with one that has every gate behind it
+    Client& enterCity();     // the main bars and the city; logs in first where that has not happened
+    Client& logInAnew();     // the client is started again and logs in with the same role; no screen is open
+    // The server's state, once logged in. The client hears of what is changed there with the next frame.
+    practice::Role& role();
+    practice::Session& session();  // for what features keep, and for their functions: sendMail(client.session(), …)
+    practice::World& world();
+    // All clocks jump ahead, without the frames between.
+    Client& skip(int64_t seconds);
+    Client& skipTo(std::string_view when);  // the next "sat 20:05", "sat" or "20:05"
+    Client& skipToSeasonDay(int day);
+
     Client& open(std::string_view screen, const Value& args = {});
     Client& openSample(std::string_view screen);  // with its SAMPLE, also for those that setData tells what to show
     Client& tap(std::string_view widget);         // fails when it is hidden, covered or off the screen
@@ -39,8 +53,10 @@ public:
     Stage& stage() { return *manager.stage; }
 
 private:
-    std::unique_ptr<practice::World> world;
+    std::unique_ptr<practice::World> game;
     DlgManager manager;
+    Client& newRole(bool veteran);
+    Client& enterScene(bool registers);
     Client& arrive(const MessageType&, const void*);
     Node* look(std::string_view path);
     std::optional<Point> reach(std::string_view path);  // where a finger can, if it can

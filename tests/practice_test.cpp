@@ -10,94 +10,13 @@
 
 #include "platform/net/http.h"
 #include "platform/words.h"
-#include "practice/server.h"
+#include "practice_player.h"
 #include "proto/chapter.h"
 #include "proto/mail.h"
 #include "proto/mission.h"
-#include "tables/load.h"
 
 namespace {
-// What the client and the server report fails a test, unless it takes the reports itself.
-class Practice : public testing::Test {
-protected:
-    std::vector<std::string> reports;
-    Practice() {
-        static const std::vector<std::string> faults = loadTables({"src/data"});
-        EXPECT_TRUE(faults.empty());
-        onReport = [this](const std::string& problem) { reports.push_back(problem); };
-    }
-    ~Practice() override {
-        onReport = nullptr;
-        for (const std::string& problem : reports) ADD_FAILURE() << problem;
-    }
-};
-
-// A player's side of the line.
-struct Player {
-    std::unique_ptr<GameLine> line;
-    practice::Server* server;  // null without sockets
-    std::vector<std::pair<int, std::string>> heard;
-
-    explicit Player(std::unique_ptr<GameLine> line, practice::Server* server = nullptr)
-        : line(std::move(line)), server(server) {}
-    void step() {
-        if (server) server->poll(1);
-        line->poll([this](uint32_t id, std::string_view body) { heard.emplace_back(id, body); });
-    }
-    template <class Done>
-    bool until(Done done) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-        while (!done() && std::chrono::steady_clock::now() < end) step();
-        return done();
-    }
-    bool connect(const std::string& address) {
-        line->connect(address);
-        return until([this] { return line->state() != GameLine::Connecting; }) && line->state() == GameLine::Open;
-    }
-    template <class M>
-    M last() const {  // the newest message of this kind, or an empty one that says -1
-        M message{};
-        for (size_t i = heard.size(); i--;)
-            if (heard[i].first == typeOf(&message).id && decode(typeOf(&message), heard[i].second, &message))
-                return message;
-        message.returncode = -1;
-        return message;
-    }
-    template <class Answer, class Request>
-    Answer ask(const Request& request) {
-        heard.clear();
-        line->send(uint32_t(typeOf(&request).id), encode(typeOf(&request), &request));
-        until([this] { return last<Answer>().returncode >= 0 || line->state() == GameLine::Closed; });
-        return last<Answer>();
-    }
-
-    // From the register button into the city.
-    void enter(const std::string& account = "lantern", int64_t server = 1) {
-        EXPECT_EQ(ask<login::MSG_LOGIN_CREATE_ACCOUNT_RESP>(
-                      login::MSG_LOGIN_CREATE_ACCOUNT_REQ{.account = account, .passwd = "secret"})
-                      .returncode,
-                  0);
-        EXPECT_EQ(logIn(account).servers.size(), 2u);
-        EXPECT_EQ(ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{server}).returncode,
-                  ERR_PLAYER_NO_EXIST);
-        EXPECT_EQ(ask<player::MSG_PLAYER_CREATE_PLAYER_RESP>(
-                      player::MSG_PLAYER_CREATE_PLAYER_REQ{.name = account, .configid = 1})
-                      .returncode,
-                  0);
-        EXPECT_EQ(scene().name, account);
-    }
-    login::MSG_LOGIN_LOGIN_ACCOUNT_RESP logIn(const std::string& account) {
-        return ask<login::MSG_LOGIN_LOGIN_ACCOUNT_RESP>(
-            login::MSG_LOGIN_LOGIN_ACCOUNT_REQ{.account = account, .passwd = "secret"});
-    }
-    player::Player scene() {
-        return ask<player::MSG_PLAYER_ENTER_SECEN_RESP>(player::MSG_PLAYER_ENTER_SECEN_REQ{}).player;
-    }
-    std::vector<hero::Hero> heroes() { return ask<hero::MSG_HERO_BAG_RESP>(hero::MSG_HERO_BAG_REQ{}).hero; }
-    std::vector<item::Item> items() { return ask<item::MSG_ITEM_BAG_RESP>(item::MSG_ITEM_BAG_REQ{}).item; }
-};
-
-static void enterAndLookAround(Player& player) {
+static void enterAndLookAround(Caller& player) {
     player.enter();
     const std::vector<hero::Hero> heroes = player.heroes();
     ASSERT_GE(heroes.size(), 5u);
@@ -112,7 +31,7 @@ static void enterAndLookAround(Player& player) {
 TEST_F(Practice, RegistersAndEntersOverASocket) {
     practice::World world;
     practice::Server server(world, {.port = 0});
-    Player player(lineNetwork(), &server);
+    Caller player(lineNetwork(), &server);
     ASSERT_TRUE(player.connect(server.address()));
     enterAndLookAround(player);
 }
@@ -154,11 +73,11 @@ TEST_F(Practice, TheEncryptedLineAcceptsOnlyCertificatesThatSomebodySigned) {
     practice::Server server(world, {.port = 0, .certificate = certificate, .key = key});
     ASSERT_EQ(server.address().substr(0, 8), "https://");
 
-    Player trusting(lineNetwork(certificate), &server);
+    Caller trusting(lineNetwork(certificate), &server);
     ASSERT_TRUE(trusting.connect(server.address()));
     enterAndLookAround(trusting);
 
-    Player careful(lineNetwork(), &server);
+    Caller careful(lineNetwork(), &server);
     EXPECT_FALSE(careful.connect(server.address()));
     ASSERT_EQ(reports.size(), 1u);
     EXPECT_NE(reports[0].find("certificate"), std::string::npos) << reports[0];
@@ -171,13 +90,13 @@ TEST_F(Practice, AccountsAndProgressSurviveARestart) {
     std::vector<hero::Hero> heroes;
     {
         practice::World world({.file = file});
-        Player player(world.line());
+        Caller player(world.line());
         player.connect("");
         player.enter();
         heroes = player.heroes();
     }
     practice::World world({.file = file});
-    Player player(world.line());
+    Caller player(world.line());
     player.connect("");
     EXPECT_EQ(player
                   .ask<login::MSG_LOGIN_LOGIN_ACCOUNT_RESP>(
@@ -198,7 +117,7 @@ TEST_F(Practice, AccountsAndProgressSurviveARestart) {
 TEST_F(Practice, WhatChangesIsPushedBeforeTheAnswer) {
     int64_t now = 1700000000;
     practice::World world({.clock = [&] { return now; }});
-    Player player(world.line());
+    Caller player(world.line());
     player.connect("");
     player.enter();
     const int64_t gold = player.scene().gold, heroId = player.heroes()[0].id;
@@ -244,7 +163,7 @@ TEST_F(Practice, WhatChangesIsPushedBeforeTheAnswer) {
 
 TEST_F(Practice, TestsDecideWhatTheServerSays) {
     practice::World world;
-    Player player(world.line());
+    Caller player(world.line());
     player.connect("");
     player.enter();
     EXPECT_EQ(player.ask<mission::MSG_MISSION_GET_LIST_RESP>(mission::MSG_MISSION_GET_LIST_REQ{3}).datatype, 3);
@@ -254,7 +173,7 @@ TEST_F(Practice, TestsDecideWhatTheServerSays) {
     player.step();
     EXPECT_EQ(player.last<mail::MSG_MAIL_NEW_RESP>().mail.size(), 1u);
 
-    Player elsewhere(world.line());  // the same account on another device
+    Caller elsewhere(world.line());  // the same account on another device
     elsewhere.connect("");
     elsewhere.logIn("lantern");
     player.step();
@@ -267,13 +186,13 @@ TEST_F(Practice, TestsDecideWhatTheServerSays) {
 // Requests of every kind, most of them senseless, leave the server standing; whoever is not logged in gets nothing.
 TEST_F(Practice, EveryRequestIsAnswered) {
     practice::World world;
-    Player stranger(world.line()), player(world.line());
+    Caller stranger(world.line()), player(world.line());
     stranger.connect(""), player.connect("");
     player.enter();
     for (int id : messageIds()) {
         if (id >= 10000) break;
         const MessageType* const answer = MessageType::find(id + 10000);
-        for (Player* who : {&stranger, &player}) {
+        for (Caller* who : {&stranger, &player}) {
             if (who == &player && !strncmp(MessageType::find(id)->name, "login.", 6)) continue;
             who->heard.clear();
             who->line->send(uint32_t(id), "");

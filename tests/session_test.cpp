@@ -75,7 +75,7 @@ struct SlowWeb : Http {
 
 class Session : public testing::Test {
 protected:
-    practice::World world{{.clock = [] { return g_server_time; }, .secrecy = 2}};
+    practice::World world{{.clock = [] { return g_server_time; }}};
     Client client;
     MyApp app;
     CutLine& line = *new CutLine(world.line());

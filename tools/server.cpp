@@ -12,7 +12,7 @@
 static volatile sig_atomic_t stopped = 0;
 
 int main(int count, char** words) {
-    practice::World::Options game{.file = "practice.db"};
+    practice::World::Options game{.file = "practice.db", .seed = uint64_t(time(nullptr))};
     practice::Server::Options net;
     for (int i = 1; i < count; i += 2) {
         const std::string name = words[i], value = i + 1 < count ? words[i + 1] : "";

@@ -5,13 +5,14 @@
 #include <fstream>
 #include <map>
 
-#include "cache/HeroCache.h"
 #include "cache/PlayerCache.h"
 #include "driver.h"
 #include "pages/page.h"
 #include "platform/device/files.h"
 #include "platform/paint/canvas.h"
 #include "platform/widgets/theme.h"
+#include "practice/calendar.h"
+#include "tables/player.h"
 
 using Fill = void (*)(Stage&);
 static std::map<std::string, Fill>& pages() {
@@ -28,15 +29,32 @@ static Bitmap drawn(Stage& stage, float density) {
     return canvas.read();
 }
 
-// Somebody who has come some way: for newcomers half of the game is locked.
-static void logIn(Client& client) {
-    client.logIn();
-    g_player.last_lv = 19, g_player.lv = 20;
-    g_player.vipLv = 3, g_player.worldLv = 86;
-    g_player.levelid = g_player.hangup_chapter = 1;
-    g_player.funid = 0b1011;
-    for (const size_t defence : {1, 6, 9}) g_player.lineups[defence].heroid[0] = HeroCache->heroInfo.front()->id;
-    client.answer(item::MSG_ITEM_CREATE_RESP{.item = {{.id = 999, .configid = 6011512, .count = 180}}});
+struct Scene {
+    std::string edition, when;
+    bool veteran = false;
+    int day = 0;
+};
+// Unless it is the veteran, somebody who has come some way: for newcomers half of the game is locked.
+static void logIn(Client& client, const Scene& scene) {
+    if (scene.veteran) {
+        client.logInVeteran();
+    } else {
+        practice::Role& role = client.logIn().role();
+        practice::ageServer(client.session(), 40);
+        role.player.lv = 20;
+        role.player.vipexp = g_tabSrc<TAB_VipPrivilege>()[3].VipExp;
+        role.player.levelid = role.player.hangup_chapter = 1;
+        role.player.funid = 0b1011;
+        for (const int64_t defence : {6, 9}) {
+            lineup::Lineup line = role.lineup(1);
+            line.lineuptype = defence;
+            role.setLineup(line);
+        }
+        role.give({{6011512, 160}});
+    }
+    if (scene.day) client.skipToSeasonDay(scene.day);
+    if (!scene.when.empty()) client.skipTo(scene.when);
+    client.logInAnew();
     PlayerCache->consolePushInfo = {{.id = 1, .expiretime = g_server_time + 60, .content = "今晚八点开启双倍活动"}};
 }
 
@@ -49,7 +67,7 @@ static bool write(const std::string& file, const Bitmap& bitmap) {
 }
 
 // Every screen that is built, side by side on as many sheets as that takes.
-static bool contactSheets(const std::string& file, const char* edition) {
+static bool contactSheets(const std::string& file, const Scene& scene) {
     constexpr int columns = 8, rows = 3;
     constexpr float wide = 180, high = 320, gap = 12, caption = 28;
     const std::vector<std::string> names = screenNames();
@@ -59,8 +77,8 @@ static bool contactSheets(const std::string& file, const char* edition) {
                      used = (last - first + columns - 1) / columns;
         std::vector<Bitmap> screens;
         for (size_t i = first; i < last; ++i) {
-            Client client(edition);
-            logIn(client);
+            Client client(scene.edition.c_str());
+            logIn(client, scene);
             client.openSample(names[i]).advance(1);
             screens.push_back(drawn(client.stage(), .25f));
         }
@@ -85,16 +103,21 @@ static bool contactSheets(const std::string& file, const char* edition) {
 }
 
 int main(int count, char** words) {
-    std::string name, arguments, file, edition;
+    std::string name, arguments, file;
+    Scene scene;
     double at = 1;
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
-        if (word == "-o" || word == "--edition" || word == "--at") {
+        if (word == "--veteran") {
+            scene.veteran = true;
+        } else if (word == "-o" || word == "--edition" || word == "--at" || word == "--when" || word == "--day") {
             if (++i == count) return fprintf(stderr, "%s needs a value\n", word.c_str()), 1;
             if (word == "--at")
                 at = atof(words[i]);
+            else if (word == "--day")
+                scene.day = atoi(words[i]);
             else
-                (word == "-o" ? file : edition) = words[i];
+                (word == "-o" ? file : word == "--when" ? scene.when : scene.edition) = words[i];
         } else {
             (name.empty() ? name : arguments) = word;
         }
@@ -106,10 +129,10 @@ int main(int count, char** words) {
         return 0;
     }
     if (file.empty()) file = name + ".png";
-    if (name == "all") return contactSheets(file, edition.c_str()) ? 0 : 1;
+    if (name == "all") return contactSheets(file, scene) ? 0 : 1;
 
-    Client client(edition.c_str());
-    logIn(client);
+    Client client(scene.edition.c_str());
+    logIn(client, scene);
     const std::string layout = "res/ccs/" + name + ".csb";
     if (const auto page = pages().find(name); page != pages().end())
         page->second(client.stage());

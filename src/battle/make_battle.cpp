@@ -22,7 +22,7 @@ int64_t attribute(const List& attributes, int64_t id) {
 struct Unit {
     battle::WarriorInfo now;
     int side;
-    int64_t attack = 0, speed = 0;
+    int64_t attack = 0, defence = 0, speed = 0;
     std::vector<const TAB_Skill*> skills;  // the normal attack first
     std::vector<int64_t> rest;             // rounds that each of its buffs still lasts
     battle::NoteItem note;
@@ -82,6 +82,10 @@ void Referee::join(const battle::WarriorInfo& warrior, int side) {
     const int64_t health = std::max<int64_t>(attribute(values, first), 1);
     unit.attack = std::max<int64_t>(warrior.max_hp * attribute(values, first + 1) / health, warrior.max_hp / 8 + 1);
     unit.speed = attribute(values, first + 3);
+    if (_units.size() < _options.strengths.size()) {
+        const BattleOptions::Strength& given = _options.strengths[_units.size()];
+        unit.attack = given.attack, unit.defence = given.defence, unit.speed = given.speed;
+    }
     if (monster) {
         const auto row = g_tab<TAB_Monster>(warrior.configid);
         for (const int64_t id : {int64_t(row->NormalAttID), int64_t(row->u_SkillID[0]), int64_t(row->u_SkillID[1])})
@@ -262,6 +266,8 @@ void Referee::strike(battle::Action& action, const Unit& by, Unit& target, const
         change(action, &by, target, effect.Type == Healing || effect.Type == Revival ? amount : 0);
         return;
     }
+    if (target.defence)
+        amount = std::max<int64_t>(amount * (by.attack * 100 / (by.attack + target.defence / 2 + 1)) / 100, 1);
     const int64_t luck = draw(100);
     if (luck < 6) {
         change(action, &by, target, 0).flag = {{Missed, 0}};

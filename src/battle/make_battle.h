@@ -17,6 +17,11 @@ struct BattleOptions {
     int64_t ground = 1001, rounds = 12;
     uint32_t features = 0;
     battle::EntiyInfo atk, def{};  // made up where nobody stands in them
+    struct Strength {
+        int64_t attack = 0, defence = 0, speed = 0;
+    };
+    std::vector<Strength>
+        strengths{};  // of the warriors of atk, then of def; without them it follows from their health
 };
 battle::BattleData makeBattle(uint64_t seed, const BattleOptions& = {});
 

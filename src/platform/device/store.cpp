@@ -91,3 +91,12 @@ Store::Store(std::string path) : file(std::make_unique<File>(std::move(path))) {
 Store::~Store() = default;
 std::string Store::get(std::string_view key) const { return file->run(&File::reading, {key}); }
 void Store::set(std::string_view key, std::string_view text) { file->run(&File::writing, {key, text}); }
+void Store::setAll(const std::vector<std::pair<std::string, std::string>>& texts) {
+    sqlite3_exec(file->database, "BEGIN", nullptr, nullptr, nullptr);
+    for (const auto& [key, text] : texts) set(key, text);
+    if (sqlite3_get_autocommit(file->database)) return;  // a failure has ended it, and was reported
+    if (const int result = sqlite3_exec(file->database, "COMMIT", nullptr, nullptr, nullptr)) {
+        report({"the store fails: ", sqlite3_errstr(result)});
+        sqlite3_exec(file->database, "ROLLBACK", nullptr, nullptr, nullptr);
+    }
+}

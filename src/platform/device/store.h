@@ -2,6 +2,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 // Small texts that the device keeps, by key. They lie in the clear: no passwords, tokens or identity numbers.
 // A damaged file is set aside and the store goes on empty.
@@ -11,6 +12,7 @@ public:
     ~Store();
     std::string get(std::string_view key) const;  // "" when there is none
     void set(std::string_view key, std::string_view text);
+    void setAll(const std::vector<std::pair<std::string, std::string>>& texts);  // a crash leaves all or none
 
 private:
     struct File;

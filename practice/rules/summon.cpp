@@ -1,17 +1,13 @@
 // The six pulls of the summoning hall, and its points box.
 #include "tables/summon.h"
 
-#include <algorithm>
-
-#include "practice/world.h"
+#include "practice/rules.h"
 #include "proto/chat.h"
 #include "tables/common.h"
 
 namespace practice {
 
-using Session = World::Session;
-
-static constexpr int64_t SCROLL = 1002, SENIOR_SCROLL = 1003, DIAMONDS = 8002, POINTS = 8006, FRIENDSHIP = 8027;
+static constexpr int64_t SCROLL = 1002, SENIOR_SCROLL = 1003, POINTS = 8006, FRIENDSHIP = 8027;
 
 struct Pool {
     int chances[5];  // of heroes of one to five stars, in percent
@@ -30,9 +26,8 @@ static int64_t drawHero(const Pool& pool, std::mt19937_64& random) {
 template <class Answer>
 static void pull(Session& session, const Pool& pool, int64_t count, const Amounts& cost, Answer& answer) {
     Role& role = *session.role;
-    if (int64_t(role.heroes.size()) + count > role.player.hero_bag_max) answer.returncode = ERR_HEROES_FULL;
-    if (!answer.returncode && !role.pay(cost)) answer.returncode = ERR_GOODS;
-    if (answer.returncode) return;
+    require(int64_t(role.heroes.size()) + count <= role.player.hero_bag_max, ERR_HEROES_FULL);
+    session.pay(cost);
     Amounts drawn;
     bool promised = &pool == &SENIOR && count == 10;  // one of five stars
     for (int64_t i = 0; i < count; i++) {
@@ -54,9 +49,7 @@ static void pullOne(Session& session, const Pool& pool, int64_t row, int64_t pla
     const int64_t now = session.world.now();
     const bool free = now >= player.*last + g_tab<TAB_WildCatch>(row)->FreeGive;
     pull(session, pool, 1, free ? Amounts() : cost, answer);
-    if (!free || answer.returncode) return;
-    player.*last = now;
-    session.role->changed();
+    if (free) player.*last = now;
 }
 
 static const Handler one([](Session& session, const hero::MSG_HERO_NORMAL_CATCH_REQ&,

@@ -1,0 +1,83 @@
+// Who may play, and whose role is whose. The store has "account/NAME" (salt and hash) and "kept/ID/KEY" (a role's
+// ledger); the ledger of all servers has "player/SERVER/ACCOUNT" and "name/SERVER/NAME" (the id of that role).
+#include <openssl/crypto.h>
+#include <openssl/evp.h>
+#include <openssl/rand.h>
+
+#include "platform/device/store.h"
+#include "practice/world.h"
+#include "proto/login.h"
+
+namespace practice {
+
+static constexpr int64_t FIRST_PLAYER = 100001;  // below lie the computer players
+
+static std::string hashed(const std::string& password, std::string_view salt, const World::Options& options) {
+    const uint64_t work = options.file.empty() ? 2 : 1 << 14;  // a hash that is never stored needs no strength
+    std::string hash(32, 0);
+    EVP_PBE_scrypt(password.data(), password.size(), reinterpret_cast<const uint8_t*>(salt.data()), salt.size(), work,
+                   8, 1, 32 << 20, reinterpret_cast<uint8_t*>(hash.data()), hash.size());
+    return hash;
+}
+int64_t World::createAccount(const std::string& name, const std::string& password) {
+    const std::string key = "account/" + name;
+    if (name.empty() || name.size() > 64 || password.empty() || password.size() > 64) return ERR_INVALID_REQUEST;
+    if (!store->get(key).empty()) return ERR_NAME_TAKEN;
+    std::string salt(16, 0);
+    if (RAND_bytes(reinterpret_cast<uint8_t*>(salt.data()), int(salt.size())) != 1) return ERR_INVALID_REQUEST;
+    store->set(key, salt + hashed(password, salt, options));
+    return 0;
+}
+int64_t World::checkAccount(const std::string& name, const std::string& password) {
+    const std::string kept = store->get("account/" + name);
+    if (kept.size() != 48) return ERR_NO_ACCOUNT;
+    return CRYPTO_memcmp(hashed(password, kept.substr(0, 16), options).data(), kept.data() + 16, 32) ? ERR_PASSWORD : 0;
+}
+void World::kickOthers(const Session& session) {
+    for (Session* other : sessions) {
+        if (other == &session || other->account != session.account) continue;
+        other->push(login::MSG_LOGIN_CKLICOFFLINE_NOTICE{.returncode = ERR_LOGGED_IN_ELSEWHERE});
+        other->account.clear(), other->role = nullptr;
+        other->leaveScene();
+    }
+}
+
+static std::string keyOf(const char* kind, int64_t serverid, const std::string& name) {
+    return kind + std::to_string(serverid) + "/" + name;
+}
+static std::unique_ptr<Role> load(const Store& store, int64_t id, uint64_t seed) {
+    auto role = std::make_unique<Role>(Ledger(&store, "kept/" + std::to_string(id) + "/"));
+    role->random.seed(seed);
+    return role;
+}
+Role* World::role(int64_t id) {
+    if (id < FIRST_PLAYER) return nullptr;
+    if (const auto found = roles.find(id); found != roles.end())
+        return found->second->player.id == id ? found->second.get() : nullptr;
+    std::unique_ptr<Role> role = load(*store, id, random());
+    return role->player.id == id ? (roles[id] = std::move(role)).get() : nullptr;
+}
+Role* World::role(const std::string& account, int64_t serverid) {
+    return role(packing::unpack<int64_t>(ledger(0).read(keyOf("player/", serverid, account))));
+}
+Role* World::createRole(const Session& session, const std::string& name) {
+    Ledger& all = ledger(0);
+    if (!all.read(keyOf("name/", session.serverid, name)).empty()) return nullptr;
+    const int64_t id = std::max(packing::unpack<int64_t>(all.read("last player")) + 1, FIRST_PLAYER);
+    all.write("last player", packing::pack(id));
+    all.write(keyOf("player/", session.serverid, session.account), packing::pack(id));
+    Role& role = *(roles[id] = load(*store, id, random()));
+    role.player.id = id;
+    role.player.serverid = session.serverid;
+    rename(role, name);
+    return &role;
+}
+bool World::rename(Role& role, const std::string& name) {
+    Ledger& all = ledger(0);
+    player::Player& player = role.player;
+    if (!all.read(keyOf("name/", player.serverid, name)).empty()) return false;
+    if (!player.name.empty()) all.write(keyOf("name/", player.serverid, player.name), "");
+    all.write(keyOf("name/", player.serverid, player.name = name), packing::pack(player.id));
+    return true;
+}
+}  // namespace practice

@@ -1,0 +1,59 @@
+#pragma once
+#include "practice/people.h"
+#include "proto/battle.h"
+
+namespace practice {
+
+// Health that is carried from fight to fight: by the hero's id, for monsters by their slot. 0 has fallen.
+using Health = std::map<int64_t, int64_t>;
+
+struct Combatant {
+    battle::WarriorInfo warrior;  // `position` is its slot, 1 to 9, whichever side it fights on; 0 beside the field
+    int64_t key = 0;              // in Health; 0 for artifact and supporter
+    int64_t attack = 0, defence = 0, speed = 0;
+};
+struct Side {
+    int64_t id = 0;
+    std::string name;
+    int64_t formationid = 1;
+    bool isPlayer = false;
+    std::vector<Combatant> fighters;
+
+    Health health() const;
+    Health shares() const;           // the same in ten-thousandths of the full health
+    Side& startWith(const Health&);  // who is not named stays whole; the fallen stay away
+    Side& startWithShares(const Health&);
+    Side& scale(int64_t percent);  // life, attack and defence: a difficulty or a blessing
+    int64_t power() const;
+    int64_t fallen() const;
+};
+// The whole saved line-up, or the main one where none of this type is saved. OnSide adds what features know of it.
+Side ownSide(Session&, int64_t lineuptype = 1);
+Side playerSide(Session&, int64_t playerid, int64_t lineuptype = 1, int64_t index = 0);  // refuses an unknown player
+Side teamSide(Session&, const Person&, const Team&);  // any heroes, such as lent ones
+Side monsterSide(const std::vector<List::Pair>& monstersAndSlots, int64_t formationid = 1, std::string_view name = "");
+using OnSide = Hook<Role&, const lineup::Lineup&, Side&>;  // such as the level and skin of the artifact
+
+struct Fight {
+    int64_t id = 0;  // the `battleid` of its replay
+    battle::BattleData data;
+    bool won = false;
+    int64_t rounds = 0, damage = 0;  // health that the foe has lost
+    Side own, foe;                   // as they leave the field
+};
+// Over as many rounds as the ground allows. Refuses when nobody stands on one of the sides. The newest battles are kept
+// for their replays.
+Fight fight(Session&, int64_t ground, Side own, Side foe);
+
+struct Series {
+    std::vector<Fight> fights;
+    int64_t wins = 0;
+    bool won = false;  // more than half
+};
+// The first team against the first and so on, until it is decided; a missing or empty team loses without a fight.
+Series series(Session&, int64_t ground, const std::vector<Side>& own, const std::vector<Side>& foes);
+
+// The `battleid` of a match between two computer players. It is fought when it is looked at, the same each time.
+int64_t exhibition(int64_t ground, int64_t attacker, int64_t defender);
+battle::BattleData replay(Session&, int64_t battleid);  // refuses one that is no longer kept
+}  // namespace practice

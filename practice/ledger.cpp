@@ -1,0 +1,44 @@
+#include "practice/ledger.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "platform/device/store.h"
+
+namespace practice {
+
+std::string Ledger::read(const std::string& key) const {
+    if (const auto found = pending.find(key); found != pending.end()) return found->second;
+    return store ? store->get(prefix + key) : "";
+}
+void Ledger::write(const std::string& key, std::string bytes) { pending[key] = std::move(bytes); }
+
+void Ledger::begin(Entry& entry, const std::string& key) {
+    entry.key = key;
+    entry.stored = read(key);
+    entry.restore();
+}
+void Ledger::look(Entry& entry) {
+    if (!std::exchange(entry.looked, true)) looked.push_back(&entry);
+}
+
+bool Ledger::hasChanged() const {
+    return std::any_of(looked.begin(), looked.end(), [](Entry* entry) { return entry->pack() != entry->stored; });
+}
+void Ledger::commit(Writes& writes) {
+    for (Entry* entry : std::exchange(looked, {})) {
+        entry->looked = false;
+        std::string bytes = entry->pack();
+        if (bytes != entry->stored) writes.emplace_back(prefix + entry->key, entry->stored = std::move(bytes));
+    }
+    for (auto& [key, bytes] : pending) writes.emplace_back(prefix + key, std::move(bytes));
+    pending.clear();
+}
+void Ledger::takeBack() {
+    for (Entry* entry : std::exchange(looked, {})) {
+        entry->looked = false;
+        if (entry->pack() != entry->stored) entry->restore();
+    }
+    pending.clear();
+}
+}  // namespace practice

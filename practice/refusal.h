@@ -1,0 +1,52 @@
+#pragma once
+#include <cstddef>
+#include <cstdint>
+
+namespace practice {
+
+// Codes with which a request is refused: rows of TAB_Error. A feature names further ones in its own file.
+enum Refusal : int64_t {
+    ERR_NAME_TAKEN = 1000,
+    ERR_NO_ACCOUNT = 1001,
+    ERR_MAINTENANCE = 1002,
+    ERR_NO_SERVER = 1004,
+    ERR_PASSWORD = 1005,
+    ERR_LOGGED_IN_ELSEWHERE = 1007,
+    ERR_ROLE_NAME_TAKEN = 1008,
+    ERR_NO_BATTLE = 1009,
+    ERR_STAGE_CLOSED = 1012,
+    ERR_LEVEL = 1016,
+    ERR_INVALID_REQUEST = 1019,
+    ERR_DIAMONDS = 1020,
+    ERR_GOLD = 1021,
+    ERR_HEROES_FULL = 1023,
+    ERR_NO_HERO = 1026,
+    ERR_GOODS = 1029,
+    ERR_NO_ITEM = 1045,
+};
+
+// Ends the request: it is answered with the code, and whatever it has changed or pushed so far is taken back.
+struct Refused {
+    int64_t code;
+};
+[[noreturn]] inline void refuse(int64_t code = ERR_INVALID_REQUEST) { throw Refused{code}; }
+template <class Condition>
+void require(const Condition& holds, int64_t code = ERR_INVALID_REQUEST) {
+    if (!holds) refuse(code);
+}
+
+// All bounds. What lies beyond one is refused, never cut down.
+constexpr int64_t MOST_NUMBER = int64_t(1) << 42;  // any number of a request, either side of 0
+constexpr size_t MOST_ENTRIES = 1000;              // any list of a request
+constexpr size_t MOST_BYTES = 8000;                // any text of a request
+constexpr int64_t MOST_COUNT = 10000;              // of what is bought, used or made at once
+constexpr int64_t MOST_PIECES = 500;               // heroes, runes and treasures given at once
+constexpr int64_t MOST_HELD = 999'999'999'999;     // of one item or currency
+constexpr size_t MOST_HEROES = 2000, MOST_ITEMS = 10000;
+
+// How many times the player wants something: from 1 to `most`, or the request is refused.
+inline int64_t counted(int64_t count, int64_t most = MOST_COUNT) {
+    require(count >= 1 && count <= most);
+    return count;
+}
+}  // namespace practice

@@ -1,0 +1,41 @@
+// Plans: rewards for how far the campaign and the tower have been cleared, one step after the other.
+#include <utility>
+
+#include "practice/rules.h"
+#include "tables/campaign.h"
+#include "tables/local_data.h"
+
+namespace practice {
+
+static constexpr int64_t PLANS[] = {1, 2, 9};
+static const Kept<std::map<int64_t, int64_t>> lastClaimed("plans");
+struct ToldPlans : std::map<int64_t, int64_t> {};  // progress, as the client knows it
+
+static player::Plan planOf(Session& session, int64_t tid) {
+    const player::Player& player = session.role->player;
+    const int64_t reached = tid == 1 ? player.levelid : tid == 2 ? player.tower_process : 0;
+    return {.tid = tid, .val = reached, .activation = 1, .rewardindex = lastClaimed(session)[tid]};
+}
+static const Handler list([](Session& session, const player::MSG_PLAYER_PLAN_REQ&,
+                             player::MSG_PLAYER_PLAN_RESP& answer) {
+    for (int64_t tid : PLANS) {
+        answer.planlist.push_back(planOf(session, tid));
+        session.remembered<ToldPlans>()[tid] = answer.planlist.back().val;
+    }
+});
+static const Handler claim([](Session& session, const player::MSG_PLAYER_GETREWARD_REQ& request,
+                              player::MSG_PLAYER_GETREWARD_RESP& answer) {
+    const player::Plan plan = planOf(session, request.tid);
+    const auto step = getStageClearData(request.tid, request.rewardindex);
+    answer.tid = request.tid, answer.rewardindex = plan.rewardindex;
+    require(step && request.rewardindex == plan.rewardindex + 1 && plan.val >= step->Param);
+    answer.award = session.give(step->u_Reward.pairs());
+    lastClaimed(session)[request.tid] = answer.rewardindex = request.rewardindex;
+});
+static const On tell(Changed, [](Session& session) {
+    for (auto& [tid, known] : session.remembered<ToldPlans>()) {
+        const player::Plan plan = planOf(session, tid);
+        if (std::exchange(known, plan.val) != plan.val) session.push(player::MSG_PLAYER_PLANUPDATE_RESP{.plan = plan});
+    }
+});
+}  // namespace practice

@@ -1,0 +1,65 @@
+#include "practice/veteran.h"
+
+#include "practice/calendar.h"
+#include "tables/common.h"
+#include "tables/hero.h"
+#include "tables/player.h"
+
+namespace practice {
+
+static constexpr int64_t LEVEL = 150, STAGE = 400, VIP = 6, SERVER_DAY = 40, DAYS_PLAYED = 30;
+static constexpr size_t HEROES = 500, ITEMS = 2000;
+
+// Twelve grown ones, the best in the line-up; then all kinds as they are summoned, to be grown or used up.
+static void addHeroes(Role& role) {
+    const auto best = g_tabSrc<TAB_Hero>([](const TAB_Hero& hero) { return hero.InitialStar == 5; });
+    static constexpr struct {
+        int64_t star, level;
+    } grown[] = {{13, 320}, {12, 300}, {12, 300}, {11, 280}, {11, 280}, {10, 250},
+                 {10, 240}, {9, 200},  {8, 170},  {7, 150},  {6, 120},  {5, 100}};
+    std::vector<int64_t> ids;
+    for (size_t i = 0; i < std::size(grown) && !best.empty(); i++)
+        ids.push_back(role.add(makeHero(best[i * 5 % std::size(grown) * best.size() / std::size(grown)]->id,
+                                        grown[i].star, grown[i].level))
+                          .id);
+    ids.resize(5);
+    role.setLineup({.lineuptype = 1, .formationid = 1, .heroid = {0, ids[0], 0, ids[1], 0, ids[2], ids[3], 0, ids[4]}});
+
+    const auto kinds = g_tabSrc<TAB_Item>([](const TAB_Item& item) { return item.ItemType == IT_HERO_ITEM; });
+    for (size_t i = 0; role.heroes.size() < HEROES && !kinds.empty(); i++)
+        role.add(makeHero(kinds[i % kinds.size()]->HeroID));
+}
+static void addItems(Role& role) {
+    Amounts stacks;
+    std::vector<int64_t> pieces;
+    for (const TAB_Item& item : g_tabSrc<TAB_Item>()) {
+        const bool currency = item.ItemType / 1000 == 8;
+        if (item.ItemType == IT_HERO_ITEM || item.id == 8004 || item.id == 8013)
+            continue;  // experience, today's activity
+        if (item.Stack == 1 && !currency)
+            pieces.push_back(item.id);
+        else
+            stacks.push_back({item.id, currency ? 100000 : item.ItemType / 1000 == 1 ? 5000 : 60});
+    }
+    role.give(stacks);
+    role.give({{GOLD, 500'000'000}, {8005, 200'000'000}, {8015, 1'000'000}, {1001, 200'000}});
+    for (size_t i = 0; role.items.size() < ITEMS && !pieces.empty(); i++) role.give({{pieces[i % pieces.size()], 1}});
+}
+
+void makeVeteran(Session& session) {
+    Role& role = *session.role;
+    player::Player& player = role.player;
+    ageServer(session, SERVER_DAY);
+    player.lv = LEVEL;
+    player.levelid = STAGE;
+    player.createtime -= DAYS_PLAYED * DAY;
+    role.days = DAYS_PLAYED;
+    player.hero_bag_max = HEROES + 100;
+    player.item_bag_max = ITEMS + 500;
+    for (const TAB_VipPrivilege& row : g_tabSrc<TAB_VipPrivilege>())
+        if (row.Vip == VIP) player.vipexp = row.VipExp;
+    addHeroes(role);
+    addItems(role);
+    role.untold.clear();  // all that was gained long ago
+}
+}  // namespace practice
