@@ -241,4 +241,20 @@ TEST_F(Practice, MistakesInTheDataAreReportedAndLeftOut) {
     reports.clear();
     std::filesystem::remove_all(folder);
 }
+
+TEST_F(Practice, ASecondEntryOrHandlerOfOneRequestIsReported) {
+    const std::string folder = std::filesystem::temp_directory_path() / ("twice" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder + "/data");
+    std::ofstream(folder + "/data/a.json") << R"({"MSG_MAIL_LOAD_REQ": {}, "MSG_MAIL_LOAD_REQ": {}})";
+    std::ofstream(folder + "/data/b.json") << R"({"MSG_MAIL_LOAD_REQ": {}})";
+    practice::World world({.folder = folder});
+    std::filesystem::remove_all(folder);
+    const practice::Handler again([](practice::Session&, const login::MSG_LOGIN_ENTER_GAME_REQ&) {});
+    registeredTwice().pop_back();
+    std::string told;
+    for (const std::string& report : std::exchange(reports, {})) told += report + "\n";
+    for (const char* part : {"a.json: a second entry MSG_MAIL_LOAD_REQ", "MSG_MAIL_LOAD_REQ: another file has it too",
+                             "tests/practice_test.cpp:", "a second Handler login.MSG_LOGIN_ENTER_GAME_REQ"})
+        EXPECT_NE(told.find(part), told.npos) << told;
+}
 }  // namespace
