@@ -1,46 +1,129 @@
+// Every screen with its SAMPLE, as the veteran of the practice game sees it, without a graphics card:
+//     tools/bench screens [--above MS] [NAME...]
+//   open_ms   opening and arranging it
+//   first_ms  the first time, with its first frame: pictures that no earlier screen has shown are made in it
+//   frame_ms  a frame once it stands, with the server's answers in it
+// Each is printed for the slowest screen, whose name follows as open_slowest and so on. With --above every screen is
+// listed that takes longer in one of them. `leak_KB` is what 10,000 times open and close leave; it is measured only
+// when no argument is given.
+#include <GLES2/gl2.h>
 #include <malloc.h>
 
 #include "benches/bench.h"
 #include "driver.h"
+#include "platform/paint/canvas.h"
+#include "platform/widgets/theme.h"
 
-// Opens every screen. `open_ms` is the slowest, without its pictures; `leak_KB` what 10,000 times open and close leave.
-BENCH(screens) {
+namespace {
+struct Measured {
+    std::string name;
+    double open = 0, first = 0, frame = 0;  // milliseconds
+};
+
+double millisecondsOf(const Fn& run) {
+    const double began = seconds();
+    run();
+    return (seconds() - began) * 1000;
+}
+
+class ScreenBench {
+public:
+    ScreenBench() {
+        client.logInVeteran();
+        drawFrame();  // the driver prepares its shaders
+    }
+
+    Measured measure(const std::string& name) {
+        Measured screen{name};
+        screen.first = millisecondsOf([&] { client.openSample(name), drawFrame(); });
+        for (int i = 0; i < 10; i++) client.advance(.05), drawFrame();  // it settles, and its icons are baked
+        std::vector<double> frames, openings;
+        for (int i = 0; i < 11; i++) frames.push_back(millisecondsOf([&] { client.advance(1 / 60.), drawFrame(); }));
+        closeAll();
+        for (int i = 0; i < 5; i++) openings.push_back(openAndClose(name));
+        screen.frame = median(frames), screen.open = median(openings);
+        return screen;
+    }
+
+    void measureLeaks(const std::vector<std::string>& names) {
+        const auto inUse = [] { return double(mallinfo2().uordblks) / 1024; };
+        const size_t times = (10000 + names.size() - 1) / names.size();
+        const double before = inUse();
+        double most = 0;
+        std::string which = "none";
+        for (const std::string& name : names) {
+            const double soFar = inUse();
+            for (size_t i = 0; i < times; i++) openAndClose(name);
+            if (inUse() - soFar > most) most = inUse() - soFar, which = name;
+        }
+        figure("leak_KB", inUse() - before);
+        fprintf(stderr, "most of it by %s: %.0f\n", which.c_str(), most);
+    }
+
+private:
     Client client;
-    client.logIn();
-    const std::vector<std::string> names = screenNames();
-    const auto openAndClose = [&](const std::string& name) {
-        const Value sample = sampleOf(name).offered();
-        const double began = seconds();
-        g_openDlgWithName(name, DlgManager::_window, sample);
-        client.stage().arrange();
-        const double ended = seconds();
+    Canvas canvas;
+
+    void drawFrame() {
+        canvas.begin(client.stage().size(), 1);
+        draw(client.stage().root, canvas);
+        canvas.end();
+        glFinish();
+    }
+    void closeAll() {
         g_manager->cleanAll();
         client.advance(1 / 60.);
-        return (ended - began) * 1000;
-    };
-    double slowest = 0, all = 0;
-    std::string which;
-    for (const std::string& name : names) {
-        std::vector<double> times;
-        for (int i = 0; i < 5; i++) times.push_back(openAndClose(name));
-        const double usual = median(times);
-        all += usual;
-        if (usual > slowest) slowest = usual, which = name;
+        client.sent(), client.toasts(), client.sounds();  // the driver keeps them until they are read
     }
-    figure("open_ms", slowest);
-    figure("open_mean_ms", all / double(names.size()));
-    fprintf(stderr, "the slowest is %s\n", which.c_str());
+    double openAndClose(const std::string& name) {
+        const Value sample = sampleOf(name).offered();
+        const double took = millisecondsOf([&] {
+            g_openDlgWithName(name, DlgManager::_window, sample);
+            client.stage().arrange();
+        });
+        closeAll();
+        return took;
+    }
+};
 
-    const auto inUse = [] { return double(mallinfo2().uordblks) / 1024; };
-    const size_t times = (10000 + names.size() - 1) / names.size();
-    const double before = inUse();
-    double most = 0;
-    which = "none";
-    for (const std::string& name : names) {
-        const double soFar = inUse();
-        for (size_t i = 0; i < times; i++) openAndClose(name), client.sent(), client.toasts();
-        if (inUse() - soFar > most) most = inUse() - soFar, which = name;
+void printSlowest(const std::vector<Measured>& all, const std::string& what, double Measured::*time) {
+    const Measured* slowest = &all.front();
+    double sum = 0;
+    for (const Measured& screen : all) {
+        sum += screen.*time;
+        if (screen.*time > slowest->*time) slowest = &screen;
     }
-    figure("leak_KB", inUse() - before);
-    fprintf(stderr, "most of it by %s: %.0f\n", which.c_str(), most);
+    figure((what + "_ms").c_str(), slowest->*time);
+    printf("%s_slowest %s\n", what.c_str(), slowest->name.c_str());
+    figure((what + "_mean_ms").c_str(), sum / double(all.size()));
+}
+}  // namespace
+
+BENCH(screens) {
+    std::optional<double> limit;
+    std::vector<std::string> names;
+    for (size_t i = 0; i < arguments.size(); i++) {
+        if (arguments[i] == "--above" && i + 1 < arguments.size()) {
+            limit = atof(arguments[++i].c_str());
+        } else if (DlgManager::isBuilt(arguments[i])) {
+            names.push_back(arguments[i]);
+        } else {
+            fprintf(stderr, "no screen %s: tools/bench screens [--above MS] [NAME...]\n", arguments[i].c_str());
+            exit(1);
+        }
+    }
+    if (names.empty()) names = screenNames();
+
+    ScreenBench bench;
+    std::vector<Measured> all;
+    for (const std::string& name : names) {
+        const Measured& screen = all.emplace_back(bench.measure(name));
+        if (limit && std::max({screen.open, screen.first, screen.frame}) > *limit)
+            printf("%-32s open_ms %7.2f  first_ms %7.2f  frame_ms %7.2f\n", name.c_str(), screen.open, screen.first,
+                   screen.frame);
+    }
+    printSlowest(all, "open", &Measured::open);
+    printSlowest(all, "first", &Measured::first);
+    printSlowest(all, "frame", &Measured::frame);
+    if (arguments.empty()) bench.measureLeaks(names);
 }

@@ -1,19 +1,23 @@
-// Everything that the look offers: the puppets, the families of icons in each quality, and the styles of all widgets.
+// Everything that the look offers: the puppets, the families of icons in several qualities, and the styles that all
+// screens share.
 #include <algorithm>
 
 #include "pages/page.h"
 #include "platform/clips/clip_player.h"
+#include "platform/device/files.h"
+#include "platform/paint/canvas.h"
 #include "platform/widgets/stage.h"
 #include "platform/widgets/theme.h"
 #include "platform/xml.h"
 
 static std::string icons() {
-    static constexpr const char* families[] = {"Item/item_8001",          "Item/item_8002",        "Item/item_1003",
-                                               "Item/item_3101",          "Item/item_4001",        "Item/item_7002",
-                                               "Item/item_9001",          "Skill/skill_4",         "Magic/magic_2",
-                                               "HeroHead/herohead_22516", "Support/support_head_3"};
+    static constexpr const char* families[] = {"Item/item_8001", "Item/item_8002",          "Item/item_1003",
+                                               "Item/item_3101", "Item/item_4001",          "Item/item_7002",
+                                               "Item/item_9001", "Skill/skill_4",           "Box/box_2",
+                                               "Item/item_8005", "HeroHead/herohead_31516", "HeroHead/herohead_13514",
+                                               "Magic/magic_2",  "HeroHead/herohead_22516", "Support/support_head_3"};
     std::string all;
-    for (int quality = 0; quality < 8; ++quality) {
+    for (int quality = 1; quality < 7; ++quality) {
         all += "<Panel arrange='row' gap='8'>";
         for (const std::string family : families)
             all += "<Panel style='cell'><Image style='frame' picture='quality_bg_" + std::to_string(quality) +
@@ -26,7 +30,14 @@ static std::string icons() {
 // What a widget holds or shows in the sample of its style.
 static std::string filled(const std::string& kind, const std::string& style) {
     const bool pictured = !lookOf(kind, style)["picture"].empty();
-    if (kind == "Panel") return "><Text text='文字'/><Text style='strong' text='12'/></Panel>";
+    if (style == "header") return " width='420'/>";
+    if (style == "window") return " width='300' height='180'/>";
+    if (kind == "Text" && style == "title") return " text='文字' width='360'/>";
+    if (kind == "Panel" && pictured) return "/>";
+    if (kind == "Panel")
+        return lookOf(kind, style)["width"].empty() ? " width='150'><Text text='文字'/></Panel>"
+                                                    : "><Text text='文字'/></Panel>";
+    if (kind == "Text" && lookOf(kind, style).font.size > 40) return " text='12'/>";
     if (kind == "Text") return " text='文字 128'/>";
     if (kind == "Image" && style == "title") return " text='文字'/>";
     if (kind == "Image") return pictured ? "/>" : " picture='res/icon/Item/item_8002.png'/>";
@@ -41,6 +52,9 @@ static std::string filled(const std::string& kind, const std::string& style) {
 static std::string styles() {
     std::string all, kind;
     for (const auto& [own, style] : themeStyles()) {
+        const Look& look = lookOf(own, style);
+        const bool holder = own == "Panel" || own.find("View") != own.npos;
+        if (holder && look.box.empty() && look["picture"].empty()) continue;  // it only arranges
         if (kind != own) {
             if (!kind.empty()) all += "</Panel>";
             all += "<Text style='heading' text='" + own + "'/><Panel arrange='row' wrap='true' align='left' gap='10'>";
@@ -48,7 +62,7 @@ static std::string styles() {
         }
         all += "<Panel arrange='column' width='165'><Panel name='place' width='165' height='104'><" + own +
                " name='sample' style='" + style + "'" + filled(own, style) +
-               "</Panel><Text style='note' align='center' text='" + style + "'/></Panel>";
+               "</Panel><Text size='19' align='center' text='" + style + "'/></Panel>";
     }
     return all + "</Panel>";
 }
@@ -65,12 +79,23 @@ static void fit(Node& node) {
     for (const auto& child : node.children) fit(*child);
 }
 
+namespace {
+struct Night : Painter {
+    void paint(Canvas& canvas, const Node& node) override {
+        canvas.rounded({0, 0, node.size().width, node.size().height}, 0, *themeColor("n600"));
+    }
+};
+}  // namespace
+
 PAGE(gallery) {
-    Size size{1440, 4000};
+    useTheme(XmlFile(g_getdecode("res/theme.xml")));  // without those of the features
+    Size size{2160, 4000};
     stage.setSize(size);
     const XmlFile file(
-        "gallery", "<Layout><Panel style='page' align='top' gap='12' padding='24'><Panel name='heroes' height='560'/>" +
-                       icons() + styles() + "</Panel></Layout>");
+        "gallery",
+        "<Layout><Panel style='page' picture='' align='top' gap='12' padding='24'><Panel name='heroes' height='240'/>" +
+            icons() + styles() + "</Panel></Layout>");
+    stage.root.add(std::make_unique<Node>()).setFill().setPainter(std::make_unique<Night>());
     Node& all = stage.root.add(readLayout(file)).setFill();
     stage.arrange();
     size.height -= all.children[0]->children.back()->toStage({0, 0}).y - 24;  // as high as its content
@@ -83,7 +108,7 @@ PAGE(gallery) {
     for (int i = 0; i < 12; ++i) {
         const int model = 10000 * (1 + i % 5) + 1000 * (1 + i % 4) + 7 * i;
         Node& hero = all["heroes"].add(ClipPlayer::make(ClipKind::Body, std::to_string(model)));
-        hero.setPosition(110 + float(i % 6) * 230, float(1 - i / 6) * 280 + 20).setScale(.42f);
+        hero.setPosition(90 + float(i) * 175 + (i == 6 ? 90 : 0), 20).setScale(.3f);  // the seventh falls to its left
         ClipPlayer::of(hero)->play(clips[i], true);
     }
 }
