@@ -36,7 +36,7 @@ public:
 
     void readScene() {
         const Attributes given(_file, _element, {"name", "land", "main", "beside", "hero", "dress"});
-        Scene scene;
+        DrawnScene scene;
         scene.land = use("land", given.word("land")), scene.main = use("group", given.word("main"));
         for (const std::string& group : wordsOf(given.word("beside"))) scene.beside.push_back(use("group", group));
         scene.hero = given.word("hero"), scene.dress = choice(given, "dress", {"lanterns", "curtain", "pennants"});
@@ -122,7 +122,7 @@ const Land& LookBook::land(std::string_view name) const {
     const auto found = _lands.find(name);
     return found == _lands.end() ? plain : found->second;
 }
-const Scene* LookBook::scene(std::string_view name) const {
+const DrawnScene* LookBook::scene(std::string_view name) const {
     const auto found = _scenes.find(name);
     return found == _scenes.end() ? nullptr : &found->second;
 }

@@ -16,7 +16,7 @@ struct Land {
 };
 
 // The place of a feature, from which both "scene/NAME" and "header/NAME" are drawn.
-struct Scene {
+struct DrawnScene {
     std::string land, main;           // `main`: the group in the middle
     std::vector<std::string> beside;  // smaller groups, left and right by turns
     std::string hero;                 // the model of a figure who stands there
@@ -36,14 +36,14 @@ public:
     void check() const;  // after all files are read: what they name exists
 
     const Land& land(std::string_view name) const;  // a plain one where there is none of that name
-    const Scene* scene(std::string_view name) const;
+    const DrawnScene* scene(std::string_view name) const;
     std::vector<std::string> sceneNames() const;
     // What a <Picture> draws in place of this path: another path, "icon:GROUP" or "none". Else the path itself.
     std::string pathFor(std::string_view path) const;
 
 private:
     std::map<std::string, Land, std::less<>> _lands;
-    std::map<std::string, Scene, std::less<>> _scenes;
+    std::map<std::string, DrawnScene, std::less<>> _scenes;
     std::map<std::string, std::vector<std::string>, std::less<>> _pictures;  // "name common_412", "family arena_rank"
     std::map<std::string, std::string> _places;                              // where each name is given
     struct Use {

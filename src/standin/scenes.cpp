@@ -52,7 +52,7 @@ void paintPennants(SceneryPen& pen, float left, float right, float top, float si
     }
 }
 
-void paintScene(SceneryPen& pen, const Scene& scene, const Land& land) {
+void paintScene(SceneryPen& pen, const DrawnScene& scene, const Land& land) {
     paintLand(pen, land);
     pen.glow(360, 450, 300, lamplight, .5f);
     pen.ellipse(360, 620, 300, 52, lamplight, .22f);
@@ -60,7 +60,7 @@ void paintScene(SceneryPen& pen, const Scene& scene, const Land& land) {
     for (size_t i = 0; i < std::min(scene.beside.size(), std::size(places)); ++i)
         stand(pen, scene.beside[i], places[i], i < 2 ? Size{150, 160} : Size{100, 110});
     if (!scene.main.empty()) stand(pen, scene.main, {360, 612}, {380, 370});
-    for (const Scene::Put& put : scene.puts)
+    for (const DrawnScene::Put& put : scene.puts)
         pen.group(put.group, put.x, put.y, put.size, {{{"leaf", ink("3F9C94")}, {"far", land.ridges[1]}}}, true);
     if (!scene.hero.empty()) pen.ellipse(sceneHero.x, sceneHero.y, 48, 10, shadow, .3f);
     paintAir(pen, land, {720, 1000}, 46);
@@ -73,7 +73,7 @@ void paintScene(SceneryPen& pen, const Scene& scene, const Land& land) {
         }
 }
 
-void paintHeader(SceneryPen& pen, const Scene& scene, const Land& land) {
+void paintHeader(SceneryPen& pen, const DrawnScene& scene, const Land& land) {
     pen.bands({{0, land.sky[1]}, {80, land.sky[2]}, {140, land.sky[3]}});
     pen.stars(22, header.width, 70, 12);
     if (land.moon) pen.group("moon", 300, 46, .4f);
@@ -99,10 +99,10 @@ void paintHeader(SceneryPen& pen, const Scene& scene, const Land& land) {
 }
 
 // The scene that a path names, or null.
-const Scene* sceneOf(std::string_view path) {
+const DrawnScene* sceneOf(std::string_view path) {
     if (path.rfind("scene/", 0) != 0 && path.rfind("header/", 0) != 0) return nullptr;
-    static const Scene none;
-    const Scene* scene = lookBook().scene(path.substr(path.find('/') + 1));
+    static const DrawnScene none;
+    const DrawnScene* scene = lookBook().scene(path.substr(path.find('/') + 1));
     if (!scene) report({"no <Scene> in res/look/ for ", path});
     return scene ? scene : &none;
 }
@@ -131,7 +131,7 @@ void paintLand(SceneryPen& pen, const Land& land) {
 }
 
 Bitmap drawnScene(std::string_view path, float density) {
-    const Scene* scene = sceneOf(path);
+    const DrawnScene* scene = sceneOf(path);
     if (!scene) return {};
     const Size size = isHeader(path) ? header : Size{720, 1280};
     SceneryPen pen(size.width, size.height, density);
@@ -140,7 +140,7 @@ Bitmap drawnScene(std::string_view path, float density) {
 }
 
 std::vector<Figures::Standing> sceneFigures(std::string_view path) {
-    const Scene* scene = sceneOf(path);
+    const DrawnScene* scene = sceneOf(path);
     if (!scene || scene->hero.empty()) return {};
     if (isHeader(path)) return {standingHero(scene->hero, {headerHero.x, header.height - headerHero.y}, .54f, false)};
     return {standingHero(scene->hero, {sceneHero.x, 1280 - sceneHero.y}, .74f, true)};

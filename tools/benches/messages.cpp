@@ -3,6 +3,7 @@
 #include "frame/dlg_manager.h"
 #include "frame/state.h"
 #include "practice/server.h"
+#include "proto/login.h"
 #include "proto/mission.h"
 
 namespace {
