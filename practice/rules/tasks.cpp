@@ -1,66 +1,137 @@
-// The chain of main tasks and the tasks of the day.
-#include "practice/rules.h"
+// Task lists of all kinds: their messages, and the daily tasks, achievements and main tasks themselves.
+#include "practice/rules/tasks.h"
+
+#include "cache/MissionCache.h"
 #include "proto/mission.h"
 #include "tables/task.h"
 
 namespace practice {
-
-enum { Daily = 1, Main = 6 };                                              // data types of the mission messages
-static const Kept<std::map<int64_t, std::set<int64_t>>> claimed("tasks");  // rows, by data type
-struct ToldTasks : std::map<int64_t, std::pair<int64_t, int64_t>> {};      // progress and status, as the client knows
-
-// What the practice game does not count is done as soon as it is asked for.
-template <class Row>
-static void list(Session& session, int64_t type, std::vector<mission::Mission>& missions) {
-    const std::set<int64_t>& done = claimed(session)[type];
-    for (const Row& row : g_tabSrc<Row>()) {
-        const int64_t progress = done.count(row.id) || !isCounted(row.Type)
-                                     ? row.Progress
-                                     : progressOf(*session.role, row.Type, row.u_Param[0], type == Daily);
-        missions.push_back({type * 1000 + row.id, row.id, std::min<int64_t>(progress, row.Progress), type,
-                            int64_t(done.count(row.id))});
-    }
+namespace {
+struct Kind {
+    std::function<std::vector<Task>(Session&)> tasks;
+    std::function<void(Session&, int64_t)> claimed;
+};
+std::map<int64_t, Kind>& kinds() {
+    static std::map<int64_t, Kind> all;
+    return all;
 }
-static std::vector<mission::Mission> missions(Session& session, int64_t type) {
-    std::vector<mission::Mission> missions;
-    if (type == Daily) list<TAB_DailyMission>(session, type, missions);
-    if (type == Main) list<TAB_MainTask>(session, type, missions);
-    return missions;
+// The records that the client has, by data type and id.
+struct ToldTasks : std::map<int64_t, std::map<int64_t, mission::Mission>> {};
+}  // namespace
+
+static const Kept<std::map<int64_t, std::set<int64_t>>> claimed("tasks");  // rows, by data type
+
+TaskList::TaskList(int64_t datatype, std::function<std::vector<Task>(Session&)> tasks,
+                   std::function<void(Session&, int64_t)> claimed) {
+    kinds()[datatype] = {std::move(tasks), std::move(claimed)};
+}
+std::set<int64_t>& claimedTasks(Session& session, int64_t datatype) { return claimed(session)[datatype]; }
+
+static std::vector<Task> tasksOf(Session& session, int64_t datatype) {
+    const auto kind = kinds().find(datatype);
+    return kind == kinds().end() ? std::vector<Task>() : kind->second.tasks(session);
+}
+// The steps of an achievement take turns in one record.
+static std::vector<mission::Mission> missions(Session& session, int64_t datatype) {
+    std::vector<mission::Mission> all;
+    for (const Task& task : tasksOf(session, datatype)) {
+        const int64_t key =
+            datatype == AchievementMission ? g_tab<TAB_Achievement>(task.configid)->Group : task.configid;
+        const bool done = claimedTasks(session, datatype).count(task.configid);
+        all.push_back({key * 10 + datatype, task.configid, task.progress, datatype, done});
+    }
+    return all;
 }
 
 static const Handler lists([](Session& session, const mission::MSG_MISSION_GET_LIST_REQ& request,
                               mission::MSG_MISSION_GET_LIST_RESP& answer) {
     answer.datatype = request.datatype;
+    if (!kinds().count(request.datatype)) return;
     answer.list = missions(session, request.datatype);
-    for (const mission::Mission& mission : answer.list)
-        session.remembered<ToldTasks>()[mission.id] = {mission.progress, mission.status};
+    auto& told = session.remembered<ToldTasks>()[request.datatype] = {};
+    for (const mission::Mission& mission : answer.list) told[mission.id] = mission;
 });
 static const On tell(Changed, [](Session& session) {
-    ToldTasks& told = session.remembered<ToldTasks>();
-    if (told.empty()) return;
-    for (const int64_t type : {Daily, Main})
-        for (const mission::Mission& mission : missions(session, type)) {
-            const auto known = told.find(mission.id);
-            const std::pair now(mission.progress, mission.status);
-            if (known == told.end() || known->second == now) continue;
-            known->second = now;
-            session.push(mission::MSG_MISSION_UPDATE_RESP{.mission = mission});
+    for (auto& [datatype, told] : session.remembered<ToldTasks>())
+        for (const mission::Mission& now : missions(session, datatype)) {
+            const auto known = told.find(now.id);
+            if (known == told.end()) continue;
+            mission::Mission& before = known->second;
+            if (before.configid == now.configid && before.progress == now.progress && before.status == now.status)
+                continue;
+            before = now;
+            session.push(mission::MSG_MISSION_UPDATE_RESP{.mission = now});
         }
 });
 static const Handler claim([](Session& session, const mission::MSG_MISSION_GET_REWARD_REQ& request,
                               mission::MSG_MISSION_GET_REWARD_RESP& answer) {
     answer.datatype = request.datatype;
-    const auto main = g_tab<TAB_MainTask>(request.datatype == Main ? request.configid : 0);
-    const auto daily = g_tab<TAB_DailyMission>(request.datatype == Daily ? request.configid : 0);
-    const int64_t wanted = main ? main->Progress : daily->Progress;
-    const std::vector<mission::Mission> all = missions(session, request.datatype);
-    require(std::any_of(all.begin(), all.end(), [&](const mission::Mission& mission) {
-        return mission.configid == request.configid && !mission.status && mission.progress >= wanted;
-    }));
-    claimed(session)[request.datatype].insert(request.configid);
-    session.role->player.enliven += daily->Enliven;
-    answer.award = session.giveDrop(main ? main->Dropid : daily->Dropid);
+    const std::vector<Task> tasks = tasksOf(session, request.datatype);
+    const auto task =
+        std::find_if(tasks.begin(), tasks.end(), [&](const Task& one) { return one.configid == request.configid; });
+    require(task != tasks.end() && task->complete && session.role->player.lv >= task->openAtLevel);
+    require(claimedTasks(session, request.datatype).insert(task->configid).second);
+    answer.award = session.giveDrop(task->dropid);
+    if (const auto& after = kinds()[request.datatype].claimed) after(session, task->configid);
 });
+
+// A daily or main task that the practice game does not count is done as soon as it is asked for.
+template <class Row>
+static Task shortTask(Session& session, int64_t datatype, const Row& row) {
+    const bool counts = isCounted(row.Type) && !claimedTasks(session, datatype).count(row.id);
+    const int64_t progress =
+        counts ? progressOf(*session.role, row.Type, row.u_Param[0], datatype == DailyMission) : row.Progress;
+    return {row.id, std::min<int64_t>(progress, row.Progress), progress >= row.Progress, row.Dropid};
+}
+static const TaskList mainTasks(MainMission, [](Session& session) {
+    std::vector<Task> tasks;
+    for (const TAB_MainTask& row : g_tabSrc<TAB_MainTask>()) tasks.push_back(shortTask(session, MainMission, row));
+    return tasks;
+});
+static const TaskList dailyTasks(
+    DailyMission,
+    [](Session& session) {
+        std::vector<Task> tasks;
+        for (const TAB_DailyMission& row : g_tabSrc<TAB_DailyMission>())
+            tasks.emplace_back(shortTask(session, DailyMission, row)).openAtLevel = row.Open;
+        return tasks;
+    },
+    [](Session& session, int64_t id) { session.role->player.enliven += g_tab<TAB_DailyMission>(id)->Enliven; });
+
+// An achievement that nothing counts stays at 0.
+template <class Row>
+static Task achievement(const Role& role, const Row& row) {
+    enum { PlayerLevel = 13, KindsOfHeroes = 15 };
+    int64_t progress = row.Type == PlayerLevel ? role.player.lv : progressOf(role, row.Type, row.u_Param[0]);
+    if (row.Type == KindsOfHeroes) {
+        std::vector<int64_t> kinds;
+        for (const hero::Hero& hero : role.heroes) kinds.push_back(hero.configid);
+        std::sort(kinds.begin(), kinds.end());
+        progress = std::unique(kinds.begin(), kinds.end()) - kinds.begin();
+    }
+    return {row.id, progress, meetsTarget(progress, row.Progress, row.CompareType), row.Dropid, row.Open};
+}
+// Of each group the first step that is not claimed, or else its last one.
+static const TaskList achievements(AchievementMission, [](Session& session) {
+    const std::set<int64_t>& done = claimedTasks(session, AchievementMission);
+    std::map<int64_t, const TAB_Achievement*> current;
+    for (const TAB_Achievement& row : g_tabSrc<TAB_Achievement>()) {
+        const TAB_Achievement*& step = current[row.Group];
+        if (!step || done.count(step->id)) step = &row;
+    }
+    std::vector<Task> tasks;
+    for (const auto& [group, step] : current) tasks.push_back(achievement(*session.role, *step));
+    return tasks;
+});
+static const TaskList advanced(AdvancedMission, [](Session& session) {
+    std::vector<Task> tasks;
+    for (const TAB_AdvAchievement& row : g_tabSrc<TAB_AdvAchievement>()) {
+        Task& task = tasks.emplace_back(achievement(*session.role, row));
+        if (row.CompareType == 1) task.progress = std::min<int64_t>(task.progress, row.Progress);
+    }
+    return tasks;
+});
+
 static const Handler activityBox([](Session& session, const mission::MSG_MISSION_DAY_ENLIVEN_REQ& request,
                                     mission::MSG_MISSION_DAY_ENLIVEN_RESP& answer) {
     player::Player& player = session.role->player;
@@ -73,10 +144,10 @@ static const Handler activityBox([](Session& session, const mission::MSG_MISSION
 });
 
 static const On comeAgain(NewDay, [](Session& session) {
-    claimed(session).erase(Daily);
+    claimed(session).erase(DailyMission);
     session.role->player.enliven = session.role->player.enliven_award = 0;
 });
 static const On veteran(Veteran, [](Session& session) {
-    for (const TAB_MainTask& task : g_tabSrc<TAB_MainTask>()) claimed(session)[Main].insert(task.id);
+    for (const TAB_MainTask& task : g_tabSrc<TAB_MainTask>()) claimedTasks(session, MainMission).insert(task.id);
 });
 }  // namespace practice
