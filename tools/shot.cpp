@@ -29,13 +29,13 @@ static Bitmap drawn(Stage& stage, float density) {
     return canvas.read();
 }
 
-struct Scene {
+struct Setting {
     std::string edition, when;
     bool veteran = false;
     int day = 0;
 };
 // Unless it is the veteran, somebody who has come some way: for newcomers half of the game is locked.
-static void logIn(Client& client, const Scene& scene) {
+static void logIn(Client& client, const Setting& scene) {
     if (scene.veteran) {
         client.logInVeteran();
     } else {
@@ -67,7 +67,7 @@ static bool write(const std::string& file, const Bitmap& bitmap) {
 }
 
 // Every screen that is built, side by side on as many sheets as that takes.
-static bool contactSheets(const std::string& file, const Scene& scene) {
+static bool contactSheets(const std::string& file, const Setting& scene) {
     constexpr int columns = 8, rows = 3;
     constexpr float wide = 180, high = 320, gap = 12, caption = 28;
     const std::vector<std::string> names = screenNames();
@@ -104,7 +104,7 @@ static bool contactSheets(const std::string& file, const Scene& scene) {
 
 int main(int count, char** words) {
     std::string name, arguments, file;
-    Scene scene;
+    Setting scene;
     double at = 1;
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
