@@ -1,7 +1,9 @@
 #pragma once
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <chrono>
+#include <filesystem>
 
 #include "platform/words.h"
 #include "practice/calendar.h"
@@ -90,6 +92,13 @@ struct Caller {
     }
     std::vector<hero::Hero> heroes() { return ask<hero::MSG_HERO_BAG_RESP>(hero::MSG_HERO_BAG_REQ{}).hero; }
     std::vector<item::Item> items() { return ask<item::MSG_ITEM_BAG_RESP>(item::MSG_ITEM_BAG_REQ{}).item; }
+};
+
+struct SaveFile {
+    const std::string path = std::filesystem::temp_directory_path() / ("rules" + std::to_string(getpid()) + ".db");
+    ~SaveFile() {
+        for (const char* part : {"", "-wal", "-shm"}) std::filesystem::remove(path + part);
+    }
 };
 
 // A role in the scene of a world of its own, on a Tuesday evening.

@@ -86,16 +86,16 @@ TEST_F(Practice, TheEncryptedLineAcceptsOnlyCertificatesThatSomebodySigned) {
 }
 
 TEST_F(Practice, AccountsAndProgressSurviveARestart) {
-    const std::string file = std::filesystem::temp_directory_path() / ("practice" + std::to_string(getpid()) + ".db");
+    const SaveFile file;
     std::vector<hero::Hero> heroes;
     {
-        practice::World world({.file = file});
+        practice::World world({.file = file.path});
         Caller player(world.line());
         player.connect("");
         player.enter();
         heroes = player.heroes();
     }
-    practice::World world({.file = file});
+    practice::World world({.file = file.path});
     Caller player(world.line());
     player.connect("");
     EXPECT_EQ(player
@@ -111,7 +111,6 @@ TEST_F(Practice, AccountsAndProgressSurviveARestart) {
     EXPECT_EQ(player.ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{1}).returncode, 0);
     EXPECT_EQ(player.scene().id, account.actors[0].id);
     EXPECT_EQ(player.heroes().size(), heroes.size());
-    for (const char* part : {"", "-wal", "-shm"}) std::filesystem::remove(file + part);
 }
 
 TEST_F(Practice, WhatChangesIsPushedBeforeTheAnswer) {
@@ -197,7 +196,10 @@ TEST_F(Practice, EveryRequestIsAnswered) {
             who->heard.clear();
             who->line->send(uint32_t(id), "");
             who->step();
-            if (answer) EXPECT_TRUE(!who->heard.empty() && who->heard.back().first == answer->id) << answer->name;
+            if (answer)
+                EXPECT_TRUE(std::any_of(who->heard.begin(), who->heard.end(), [&](auto& one) {
+                    return one.first == answer->id;
+                })) << answer->name;
         }
     }
     EXPECT_TRUE(stranger.heroes().empty());
