@@ -5,6 +5,7 @@
 #include <openssl/rand.h>
 
 #include "platform/device/store.h"
+#include "practice/first_saves.h"
 #include "practice/world.h"
 #include "proto/login.h"
 
@@ -58,13 +59,22 @@ Role* World::role(int64_t id) {
     return role->player.id == id ? (roles[id] = std::move(role)).get() : nullptr;
 }
 Role* World::role(const std::string& account, int64_t serverid) {
-    return role(packing::unpack<int64_t>(ledger(0).read(keyOf("player/", serverid, account))));
+    if (const std::string id = ledger(0).read(keyOf("player/", serverid, account)); !id.empty())
+        return role(packing::unpack<int64_t>(id));
+    const std::string firstSave = store->get(keyOf("role/", serverid, account));
+    Role look;
+    if (!readFirstSave(firstSave, look)) return nullptr;
+    Role& role = *(roles[look.player.id] = load(*store, look.player.id, random()));
+    readFirstSave(firstSave, role);
+    ledger(0).write(keyOf("player/", serverid, account), packing::pack(role.player.id));
+    ledger(0).write(keyOf("name/", serverid, role.player.name), packing::pack(role.player.id));
+    return &role;
 }
 Role* World::createRole(const Session& session, const std::string& name) {
     Ledger& all = ledger(0);
     if (!all.read(keyOf("name/", session.serverid, name)).empty()) return nullptr;
-    const int64_t id = std::max(packing::unpack<int64_t>(all.read("last player")) + 1, FIRST_PLAYER);
-    all.write("last player", packing::pack(id));
+    const int64_t id = std::max(packing::unpack<int64_t>(store->get("last player")) + 1, FIRST_PLAYER);
+    store->set("last player", packing::pack(id));
     all.write(keyOf("player/", session.serverid, session.account), packing::pack(id));
     Role& role = *(roles[id] = load(*store, id, random()));
     role.player.id = id;

@@ -108,6 +108,10 @@ int64_t World::attempt(Session& session, const std::function<void()>& work) {
     } catch (const Refused& refused) {
         takeBack();
         return refused.code;
+    } catch (const std::exception& mistake) {
+        report({"practice: a rule has failed: ", mistake.what()});
+        takeBack();
+        return ERR_INVALID_REQUEST;
     }
     if (session.role && !session.inScene) session.out.resize(session.settled);
     commit();

@@ -5,6 +5,7 @@
 #include "cache/PlayerCache.h"
 #include "client.h"
 #include "frame/time.h"
+#include "platform/device/store.h"
 #include "practice/fight.h"
 #include "practice/rules/mail.h"
 #include "practice/rules/vip.h"
@@ -54,6 +55,34 @@ TEST_F(Practice, StateOutlivesChangesOfItsStructAndProgramsThatDoNotKnowIt) {
     EXPECT_EQ(shelf.flags, (std::array{false, true, false}));
     EXPECT_EQ(shelf.prizes.at(-4).at(1).count, 2);
     EXPECT_EQ(role.ledger.at<NewerShelf>("a later feature").added, 7);
+}
+
+TEST_F(Practice, ARoleOfTheFirstPracticeGamePlaysOn) {
+    const SaveFile file;
+    const auto frame = [](const auto& message) {
+        return frameOf(uint32_t(typeOf(&message).id), encode(typeOf(&message), &message));
+    };
+    Store(file.path).setAll(
+        {{"last player", "100001"},
+         {"role/1/old",
+          frame(player::MSG_PLAYER_ENTER_SECEN_RESP{.player = {.id = 100001, .name = "old", .serverid = 1, .lv = 9}}) +
+              frame(hero::MSG_HERO_BAG_RESP{.hero = {{.id = 70, .configid = 11407, .lv = 12, .star = 4}}}) +
+              frame(item::MSG_ITEM_BAG_RESP{.item = {{.id = 3, .configid = 1001, .count = 8}}}) +
+              frame(lineup::MSG_LINEUP_LIST_RESP{}) + frame(player::MSG_PLAYER_VIPCOUNT_RESP{.countlist = {{5, 71}}}) +
+              frame(player::MSG_PLAYER_VIPCOUNT_RESP{})}});
+    {
+        Gamer other(Gamer::Newcomer, file.path);
+        EXPECT_EQ(other.role().player.id, 100002);
+        other.world.createAccount("old", "secret");
+        other.logIn("old");
+        other.ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{1});
+        EXPECT_EQ(other.scene().lv, 9);
+        other.role().give({{1001, 1}});
+        other.step();
+    }
+    World world({.file = file.path});
+    EXPECT_EQ(world.role("old", 1)->held(1001), 9);
+    EXPECT_EQ(world.role("old", 1)->ownHero(70).lv, 12);
 }
 
 TEST_F(Practice, ARefusalTakesBackAllThatWasChanged) {
