@@ -8,7 +8,7 @@
 #include <utility>
 
 #include "benches/bench.h"
-#include "practice/world.h"
+#include "practice/people.h"
 #include "practice_requests.h"
 #include "proto/login.h"
 #include "tables/load.h"
@@ -58,6 +58,9 @@ std::vector<Step> play(const std::string& file, double& idleFrame) {
 
 BENCH(practice) {
     loadTables({"src/data"});
+    const double start = seconds();
+    practice::people(1);
+    figure("roster_ms", (seconds() - start) * 1e3);  // once in a run for each server whose players are looked at
     const std::string file = std::filesystem::temp_directory_path() / ("bench" + std::to_string(getpid()) + ".db");
     std::vector<std::vector<Step>> games;  // the same game three times: a step counts with its median
     double idleFrame = 0;
