@@ -43,7 +43,7 @@ struct Sprite : Painter {
 
 // A busy scene of 1,400 widgets, whose places count from the top: a ground, 20 figures of 12 moving parts, and a
 // scrolling list of 60 cells with six pictures and up to three shaded texts.
-struct Scene {
+struct PeerScene {
     Stage stage;
     std::vector<Node*> joints;
     Node* list = nullptr;
@@ -53,7 +53,7 @@ struct Scene {
         ++nodes;
         return parent.add(std::make_unique<Node>(kind)).setAnchor(.5f, .5f).setSize(width, height).setPosition(x, -y);
     }
-    explicit Scene(const std::vector<Picture>& icons, const Picture& ground) {
+    explicit PeerScene(const std::vector<Picture>& icons, const Picture& ground) {
         Node& top = add(stage.root, 0, -1280, 0, 0);
         const auto sprite = [&](Node& parent, int i, float x, float y, float width, float height, float turn = 0,
                                 Color tint = {}) {
@@ -141,7 +141,7 @@ BENCH(scene) {
     };
     std::vector<Picture> icons;
     for (int i = 0; i < 64; ++i) icons.push_back(stored(std::to_string(i) + ".png", pattern(128, 128, i)));
-    Scene scene(icons, stored("ground.png", pattern(720, 1280, 3)));
+    PeerScene scene(icons, stored("ground.png", pattern(720, 1280, 3)));
     figure("nodes", scene.nodes);
 
     Canvas canvas;
