@@ -27,5 +27,7 @@ TEST(ItemData, IdsNameRows) {
     }
     for (const TAB_Drop& drop : g_tabSrc<TAB_Drop>()) EXPECT_EQ(drop.id / 100, drop.DropID);
     REFERS(TAB_Item, TotemID, TAB_Totem);
-    REFERS(TAB_Item, u_SkinID, TAB_Skin);
+    for (const TAB_Item& item : g_tabSrc<TAB_Item>())  // {skin, what is given in its place, count}
+        if (const List skin = item.u_SkinID; skin.size())
+            EXPECT_TRUE(g_tab<TAB_Skin>(skin[0]) && g_tab<TAB_Item>(skin[1]) && skin[2] > 0) << item.id;
 }

@@ -1,0 +1,22 @@
+#include "kit/gains.h"
+
+#include "cache/roster.h"
+#include "frame/dlg_manager.h"
+
+Attributes baseValues(const hero::Hero& hero) {
+    Attributes values;
+    for (int64_t id = 18; id <= 21; id++) values.push_back({id, HeroState::getHeroAttValue(hero, id)});
+    return values;
+}
+
+void flashGains(const Attributes& gains) {
+    std::vector<Value> pairs;
+    for (const Attribute& gain : gains) pairs.push_back(Value::list({gain.id, gain.value}));
+    g_closeDlgWithName("UIFightUpNum");
+    g_openDlgWithName("UIFightUpNum", DlgManager::_tips, {{"att", Value::list(std::move(pairs))}});
+}
+void flashGains(const hero::Hero& before, const hero::Hero& now) {
+    g_closeDlgWithName("UIFightUpNum");
+    g_openDlgWithName("UIFightUpNum", DlgManager::_window,
+                      {{"lastHeroData", copyOf(before)}, {"newHeroData", copyOf(now)}});
+}

@@ -1,0 +1,93 @@
+#include "kit/hero_picker.h"
+
+#include "cache/ItemCache.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "kit/camp_strip.h"
+#include "kit/icon.h"
+#include "kit/unload.h"
+#include "proto/resonate.h"
+#include "tables/hero.h"
+
+void mayTake(const hero::Hero& hero, Fn take, Taking how) {
+    if (hero.lock == 1 && !how.lockedToo) return g_showListTips(g_getStrById(1724));
+    if (hero.id == g_player.ready_prophet_heroid) return g_showListTips(g_getStrById(2029));
+    const auto unload = [leaving = Leaving{{hero.id}, how.everyLineup}, take] { g_unloadHeroes(leaving, take); };
+    if (how.askCore && g_tab<TAB_Hero>(hero.configid)->IsCoreHero == 1)
+        g_confirm(g_getStrById(2264), unload);
+    else
+        unload();
+}
+bool isGuarded(const hero::Hero& hero) { return hero.lock > 0 || HeroCache->isPlaced(hero.id); }
+
+std::unique_ptr<Node> materialIcon(const Material& need, int64_t raised, bool picked, int64_t skinid) {
+    const int64_t kind = need.kind(raised);
+    auto icon = itemIcon(kind, {.star = need.star,
+                                .skinid = kind == raised ? skinid : 0,
+                                .quality = need.quality,
+                                .picture = kind ? "" : "res/icon/HeroHead/herohead_0.png"});
+    if (!kind) icon->add(widgetFrom("res/ccs/Item.csb", "Image_race_type"), 11).setPicture(campMark(need.race));
+    (*icon)["Image_icon"].setGrey(!picked);
+    return icon;
+}
+
+void HeroPicker::offerItems(const Material& need, int64_t raised) {
+    constexpr int64_t mostUnits = 99;  // of one stack: no step takes as many
+    const auto& stacks = ItemCache->itemInfo;
+    for (auto stack = stacks.rbegin(); stack != stacks.rend(); ++stack)
+        if (need.fits(*g_tab<TAB_Item>((*stack)->configid), raised))
+            for (int64_t unit = std::min((*stack)->count, mostUnits); unit >= 1; unit--)
+                _offered.push_back({(*stack)->id, unit});
+}
+void HeroPicker::offer(const std::vector<HeroPtr>& heroes) {
+    for (const HeroPtr& hero : heroes) _offered.push_back({hero->id});
+}
+
+void HeroPicker::onInit() {
+    Picks cells = _offered;
+    if (findMore && !g_is_ios_check) cells.emplace_back();
+    nodes.role("candidates")->fill(std::move(cells), [this](Node& cell, const Picked& one) { drawCell(cell, one); });
+    nodes.role("ok")->onTap([this] {
+        close();
+        done();
+    });
+    drawOn<lineup::MSG_LINEUP_SAVE_RESP, resonate::MSG_RESONATE_DEATTACH_RESP>();
+    drawUI();
+}
+void HeroPicker::drawUI() {
+    Node& list = *nodes.role("candidates");
+    for (int i = 0; i < list.cells(); i++) list.redraw(i);
+    if (Node* counter = nodes.role("counter")) counter->setText({g_getStrById(105), picked.size(), "/", limit});
+}
+
+void HeroPicker::drawCell(Node& cell, const Picked& one) {
+    const HeroPtr hero = one.isHero() ? HeroCache->getHeroInfo(one.id) : nullptr;
+    const ItemPtr stack = one.isHero() ? nullptr : ItemCache->getItemInfo(one.id);
+    const auto item = g_tab<TAB_Item>(stack ? stack->configid : -1);
+    if (Node* add = cell.role("add")) add->setVisible(one.id == 0).onTap(findMore);
+    if (Node* name = cell.role("name")) name->setText(hero ? g_tab<TAB_Hero>(hero->configid)->s_Name : item->s_Name);
+    Node& slot = cell.role("icon")->setVisible(hero || stack);
+    if (!slot.visible()) return;
+    showIcon(slot, hero ? heroIcon(*hero) : itemIcon(item->id, {.star = item->Star}));
+    setMark(slot, Mark::Locked, padlocks && hero && isGuarded(*hero));
+    setMark(slot, Mark::Got, isPicked(picked, one) || isPicked(elsewhere, one));
+    slot.onTap([this, one] { tapped(one); });
+}
+
+void HeroPicker::tapped(const Picked& one) {
+    if (isPicked(elsewhere, one)) return;
+    if (isPicked(picked, one)) {
+        picked.erase(std::find(picked.begin(), picked.end(), one));
+        return drawUI();
+    }
+    // Before any question, so that no hero leaves its line-up for a slot that has no room.
+    if (picked.size() >= limit && !(limit == 1 && movesTick)) return g_showTipsById(272);
+    if (!accepts(one)) return;
+    if (!one.isHero()) return tick(one);
+    if (const HeroPtr hero = HeroCache->getHeroInfo(one.id)) mayTake(*hero, bound([this, one] { tick(one); }), taking);
+}
+void HeroPicker::tick(const Picked& one) {
+    if (picked.size() >= limit) picked.clear();
+    picked.push_back(one);
+    drawUI();
+}

@@ -1,0 +1,17 @@
+#include "kit/splash.h"
+
+#include "kit/celebrate.h"
+#include "kit/effect.h"
+#include "platform/clips/clip_player.h"
+
+void Splash::closeUI() {
+    if (!isOpen()) return;
+    close();
+    after();
+}
+
+void Splash::celebrate(const char* holder, int64_t effect, std::string_view clip, std::string_view thenLoop) {
+    ::celebrate(nodes);
+    Node& shown = holdEffect(nodes[holder], effect, clip);
+    if (!thenLoop.empty()) ClipPlayer::of(shown)->queue(thenLoop, true);
+}
