@@ -59,6 +59,7 @@ TEST(Pictures, EverySceneIsAPlaceOfItsOwn) {
                 EXPECT_TRUE(all.insert(drawnPicture(kind + name, .1f).rgba).second) << name << " looks like another";
     };
     EXPECT_EQ(reportsOf(drawAll), "");
+    EXPECT_EQ(reportsOf([] { drawnPicture("header/meadow", .1f); }), "") << "a bare land";
     EXPECT_EQ(reportsOf([] { drawnPicture("header/nowhere", .1f); }), "no <Scene> in res/look/ for header/nowhere\n");
 }
 

@@ -31,7 +31,10 @@ public:
                   choice(given, "air", {"snow", "embers", "petals", "fireflies"}),
                   given.flag("moon", true),
                   given.flag("grass", true)};
-        if (isFirst("land " + given.word("name"))) _book._lands[given.word("name")] = std::move(land);
+        if (isFirst("land " + given.word("name"))) {
+            _book._lands[given.word("name")] = std::move(land);
+            _book._bareLands[given.word("name")].land = given.word("name");
+        }
     }
 
     void readScene() {
@@ -112,7 +115,7 @@ void LookBook::read(const XmlFile& file) {
 
 void LookBook::check() const {
     for (const auto& [kind, name, place] : _uses)
-        if (!(kind == "group" ? hasShapes(name) : kind == "land" ? _lands.count(name) : _scenes.count(name)))
+        if (!(kind == "group" ? hasShapes(name) : kind == "land" ? _lands.count(name) > 0 : scene(name) != nullptr))
             report({place, ": no ", kind, " ", name});
 }
 
@@ -123,8 +126,9 @@ const Land& LookBook::land(std::string_view name) const {
     return found == _lands.end() ? plain : found->second;
 }
 const DrawnScene* LookBook::scene(std::string_view name) const {
-    const auto found = _scenes.find(name);
-    return found == _scenes.end() ? nullptr : &found->second;
+    for (const auto* scenes : {&_scenes, &_bareLands})
+        if (const auto found = scenes->find(name); found != scenes->end()) return &found->second;
+    return nullptr;
 }
 std::vector<std::string> LookBook::sceneNames() const {
     std::vector<std::string> names;

@@ -35,15 +35,15 @@ public:
     void read(const XmlFile&);
     void check() const;  // after all files are read: what they name exists
 
-    const Land& land(std::string_view name) const;  // a plain one where there is none of that name
-    const DrawnScene* scene(std::string_view name) const;
+    const Land& land(std::string_view name) const;         // a plain one where there is none of that name
+    const DrawnScene* scene(std::string_view name) const;  // a land's name gives that land with nothing in it
     std::vector<std::string> sceneNames() const;
     // What a <Picture> draws in place of this path: another path, "icon:GROUP" or "none". Else the path itself.
     std::string pathFor(std::string_view path) const;
 
 private:
     std::map<std::string, Land, std::less<>> _lands;
-    std::map<std::string, DrawnScene, std::less<>> _scenes;
+    std::map<std::string, DrawnScene, std::less<>> _scenes, _bareLands;
     std::map<std::string, std::vector<std::string>, std::less<>> _pictures;  // "name common_412", "family arena_rank"
     std::map<std::string, std::string> _places;                              // where each name is given
     struct Use {

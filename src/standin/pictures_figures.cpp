@@ -61,7 +61,16 @@ bool isPortrait(const Wanted& wanted) {
     return wanted.family == "role";
 }
 
+// At the puppet's own size, which is all that scenes need: the login shows five of them in its first frame.
+static constexpr Rect standingBox{-132, -12, 288, 300};  // around the feet
+PICTURES(standing, "standing*") {
+    PictureSheet sheet(standingBox.width, standingBox.height, density);
+    sheet.model(wanted.model(), "ready", -standingBox.x, standingBox.height + standingBox.y, 1);
+    return sheet.bitmap();
+}
+
 Figures::Standing standingHero(const std::string& model, Point foot, float size, bool mirrored) {
-    const float scale = size * 240 / 400, left = mirrored ? 480 - 220 : 220;  // see `portrait`
-    return {"look/herodraw_" + model, {foot.x - left * scale, foot.y - 20 * scale, 480 * scale, 500 * scale}, mirrored};
+    const auto [x, y, width, height] = standingBox;
+    const float left = mirrored ? -x - width : x;
+    return {"look/standing_" + model, {foot.x + left * size, foot.y + y * size, width * size, height * size}, mirrored};
 }

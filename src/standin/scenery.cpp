@@ -72,7 +72,7 @@ constexpr struct {
                {"44515", 598, 862, .86f, true},
                {"51502", 236, 884, .93f, false},
                {"13514", 484, 884, .93f, true},
-               {"31516", 360, 906, 1.04f, false}};
+               {"31516", 360, 906, 1.02f, false}};
 
 void paintForeground(SceneryPen& pen) {
     pen.rim({{0, 926}, {200, 904}, {360, 914}, {520, 904}, {720, 926}}, 4, ink("FFE3B0"));
