@@ -54,9 +54,9 @@ static std::unique_ptr<Role> load(const Store& store, int64_t id, uint64_t seed)
 Role* World::role(int64_t id) {
     if (id < FIRST_PLAYER) return nullptr;
     if (const auto found = roles.find(id); found != roles.end())
-        return found->second->player.id == id ? found->second.get() : nullptr;
+        return found->second->player.id == id ? handOut(*found->second) : nullptr;
     std::unique_ptr<Role> role = load(*store, id, random());
-    return role->player.id == id ? (roles[id] = std::move(role)).get() : nullptr;
+    return role->player.id == id ? handOut(*(roles[id] = std::move(role))) : nullptr;
 }
 Role* World::role(const std::string& account, int64_t serverid) {
     if (const std::string id = ledger(0).read(keyOf("player/", serverid, account)); !id.empty())
@@ -68,7 +68,7 @@ Role* World::role(const std::string& account, int64_t serverid) {
     readFirstSave(firstSave, role);
     ledger(0).write(keyOf("player/", serverid, account), packing::pack(role.player.id));
     ledger(0).write(keyOf("name/", serverid, role.player.name), packing::pack(role.player.id));
-    return &role;
+    return handOut(role);
 }
 Role* World::createRole(const Session& session, const std::string& name) {
     Ledger& all = ledger(0);
@@ -80,7 +80,7 @@ Role* World::createRole(const Session& session, const std::string& name) {
     role.player.id = id;
     role.player.serverid = session.serverid;
     rename(role, name);
-    return &role;
+    return handOut(role);
 }
 bool World::rename(Role& role, const std::string& name) {
     Ledger& all = ledger(0);

@@ -71,11 +71,17 @@ void Session::pay(const Amounts& cost) {
 std::vector<item::Award> Session::giveDrop(int64_t dropId) { return give(rollDrop(dropId, world.random)); }
 
 // --- all or nothing --------------------------------------------------------------------------------------------------
+Role* World::handOut(Role& role) { return *handedOut.insert(&role).first; }
+std::set<Role*> World::takeRolesInUse() {  // only these can have changed
+    for (Session* session : sessions)
+        if (session->role) handOut(*session->role);
+    return std::exchange(handedOut, {});
+}
 void World::commit() {
     Writes writes;
-    for (auto& [id, role] : roles) {
-        const auto told = std::find_if(sessions.begin(), sessions.end(), [&role = role](const Session* session) {
-            return session->role == role.get() && session->inScene;
+    for (Role* role : takeRolesInUse()) {
+        const auto told = std::find_if(sessions.begin(), sessions.end(), [role](const Session* session) {
+            return session->role == role && session->inScene;
         });
         const std::string pushes = role->commit(writes, now(), told != sessions.end());
         if (told != sessions.end()) (*told)->out.insert(std::min((*told)->settled, (*told)->out.size()), pushes);
@@ -84,7 +90,7 @@ void World::commit() {
     if (!writes.empty()) store->setAll(writes);
 }
 void World::takeBack() {
-    for (auto& [id, role] : roles) role->takeBack();
+    for (Role* role : takeRolesInUse()) role->takeBack();
     for (auto& [serverid, ledger] : ledgers) ledger.takeBack();
     for (Session* session : sessions) {
         session->out.resize(session->settled);

@@ -121,10 +121,13 @@ private:
     std::vector<Session*> sessions;
     std::map<int, std::string> overridden;
     std::map<int64_t, Ledger> ledgers;
-    std::map<int64_t, std::unique_ptr<Role>> roles;  // those in use, by their id
+    std::map<int64_t, std::unique_ptr<Role>> roles;  // those that were loaded, by their id
+    std::set<Role*> handedOut;                       // since the last request ended
 
     void fillCanned(const MessageType&, const void* request, const MessageType&, void* answer) const;
     int64_t attempt(Session&, const std::function<void()>& work);
+    Role* handOut(Role&);
+    std::set<Role*> takeRolesInUse();
     void commit();
     void takeBack();
 };

@@ -1,6 +1,7 @@
 #include "cache/PlayerCache.h"
 #include "client.h"
 #include "kit/items.h"
+#include "practice/role.h"
 
 static std::string names(Client& client) {
     std::string all;
@@ -12,14 +13,15 @@ static std::string names(Client& client) {
 TEST(GetAway, ShowsTheWaysThatAreOpenFirstAndGoesThere) {
     Client client;
     client.logIn();
-    g_player.lv = 3;  // 15 opens at 4, 1 is recommended
-    client.open("UIGetAway", Value::list({1001})).advance(.3);
+    client.role().player.lv = 3;  // 15 opens at 4, 1 is recommended
+    client.advance(0).open("UIGetAway", Value::list({1001})).advance(.3);
     EXPECT_EQ(names(client), "通关关卡 研究所 快速作战 ");
     EXPECT_FALSE(client.widget("ListView_get_away[2]/Button_go").bright());
     client.tap("ListView_get_away[2]/Button_go");
     EXPECT_EQ(client.toasts(), "4级开启");
     EXPECT_TRUE(client.isOpen("UIGetAway"));
-    g_player.lv = 8;
+    client.role().player.lv = 8;
+    client.advance(0);
     g_openDlgWithName("UIMainHome", DlgManager::_ui);
     client.tap("UIGetAway/ListView_get_away[1]/Button_go");
     EXPECT_TRUE(client.isOpen("UICity"));  // the bar's own screen lies behind the place
