@@ -5,8 +5,6 @@
 #include "tables/hero.h"
 #include "tables/monster.h"
 
-static constexpr int64_t aidEffect = 187;
-
 BattlePlayer::BattlePlayer(std::shared_ptr<const BattleTable> table, const BattleRules& rules, BattleView& view)
     : _table(std::move(table)), _rules(rules), _view(view) {}
 BattlePlayer::~BattlePlayer() {  // fighters and what they are doing hold each other
@@ -322,14 +320,8 @@ double BattlePlayer::enter(const Step& step, const battle::WarriorInfo& warrior)
 // Heroes with a star of their aid project light up once, before the battle's first action. Their attacks wait for it.
 void BattlePlayer::aid() {
     for (const FighterPtr& fighter : _places) {
-        if (!fighter || fighter->warrior.wtype == monsterType || fighter->warrior.aidstarid <= 0) continue;
-        const int64_t group = g_tab<TAB_Hero>(fighter->warrior.configid)->AidProject;
-        const auto rows = g_tabSrc<TAB_AidProject>([&](const TAB_AidProject& row) {
-            return row.Round > 0 && row.GroupId == group && row.StarId == fighter->warrior.aidstarid;
-        });
-        if (rows.empty()) continue;
-        for (int64_t level = 1; level <= std::min<int64_t>(rows[0]->Round, 10); level++) {
-            const std::string name = "level" + std::to_string(level) + "_start";
+        if (!fighter || fighter->warrior.wtype == monsterType) continue;
+        for (const std::string& name : aidClips(fighter->warrior.configid, fighter->warrior.aidstarid)) {
             fighter->busyUntil =
                 std::max(fighter->busyUntil, now() + clip(ClipKind::Interface, std::to_string(aidEffect), name).length);
             _view.effect({BattleEffect::Use::Aid, fighter.get(), nullptr, nullptr, aidEffect, -1, name, 1});

@@ -52,6 +52,17 @@ bool showsBuffs(int64_t effect) {
     return !row || row->SycFlag == 2;
 }
 
+std::vector<std::string> aidClips(int64_t configid, int64_t aidstarid) {
+    const int64_t group = g_tab<TAB_Hero>(configid)->AidProject;
+    const auto rows = g_tabSrc<TAB_AidProject>([&](const TAB_AidProject& row) {
+        return aidstarid > 0 && row.Round > 0 && row.GroupId == group && row.StarId == aidstarid;
+    });
+    std::vector<std::string> clips;
+    for (int64_t level = 1; !rows.empty() && level <= std::min<int64_t>(rows[0]->Round, 10); level++)
+        clips.push_back("level" + std::to_string(level) + "_start");
+    return clips;
+}
+
 std::string bodyOf(const battle::WarriorInfo& warrior) {
     if (warrior.wtype == artifactType) {
         const auto skin = g_tab<TAB_ArtifactTrans>(warrior.skinid);

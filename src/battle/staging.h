@@ -36,6 +36,10 @@ bool showsBuffs(int64_t effect);
 std::string bodyOf(const battle::WarriorInfo&);
 const char* attackOf(int64_t actionType);  // "" for a number that names none
 
+// The interface effect with which a hero lights up who has a star of his aid project, and its clips; none without.
+constexpr int64_t aidEffect = 187;
+std::vector<std::string> aidClips(int64_t configid, int64_t aidstarid);
+
 // A spot of the field, told without knowing how large the field is.
 struct Spot {
     enum class Kind : uint8_t { Home, Before, SideFront, SideCentre, Centre, Outside } kind = Kind::Home;

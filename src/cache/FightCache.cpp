@@ -36,7 +36,8 @@ Ending& endingOf(int64_t type) {
     return all[type];
 }
 void openKeyed(const char* screen, const RunningBattle& battle, bool watched, const Value& record) {
-    g_openDlgWithNameMore(screen, watched ? DlgManager::_window : DlgManager::_tips, record).moreUIType = battle.type;
+    g_openDlgWithNameMore(screen, watched ? DlgManager::_window : DlgManager::_tips, record.offered()).moreUIType =
+        battle.type;
 }
 }  // namespace
 

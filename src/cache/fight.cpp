@@ -1,7 +1,5 @@
 #include "cache/fight.h"
 
-#include <deque>
-
 #include "cache/FightCache.h"
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
@@ -60,24 +58,11 @@ bool hasHero(const lineup::Lineup& line) {
     return std::any_of(line.heroid.begin(), line.heroid.end(), [](int64_t id) { return id > 0; });
 }
 
-namespace {
-// Answers name no line-up, but come in the order of their requests, often after the scene has closed.
-struct Saves : Listener {
-    std::deque<std::string> toasts;
-    Saves() {
-        onAny([this](const lineup::MSG_LINEUP_SAVE_RESP& answer) {
-            if (toasts.empty()) return;
-            if (answer.returncode == 0 && !toasts.front().empty()) g_openTips(toasts.front());
-            toasts.pop_front();
-        });
-        on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) { toasts.clear(); });  // the line was lost, with them
-    }
-};
-Module<Saves> saves;
-}  // namespace
-
 void saveLineup(const lineup::Lineup& line, const std::string& toast) {
-    saves->toasts.push_back(toast);
-    send(lineup::MSG_LINEUP_SAVE_REQ{line.lineuptype, 0, line.formationid, line.weaponid, line.heartenid, line.heroid,
-                                     line.relieferid});
+    const auto saved = [toast] {
+        if (!toast.empty()) g_openTips(toast);
+    };
+    g_submit(lineup::MSG_LINEUP_SAVE_REQ{line.lineuptype, 0, line.formationid, line.weaponid, line.heartenid,
+                                         line.heroid, line.relieferid},
+             saved, {.many = true});
 }

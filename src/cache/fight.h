@@ -21,7 +21,8 @@ struct Fight {
     int64_t lineup = 1;  // the type of the line-up that fought
     std::string rival{}, description{};
     std::vector<item::Award> award{};
-    Value more{};  // kept with the battle for its result: bossId, openpos, position, fightdata, changeRivaldata
+    Value
+        more{};  // kept with the battle for its result: bossId, openpos, position, fightdata, changeRivaldata, fightlog
     Value args{};  // for the scene: uifrom, aviewbase
 };
 void playBattle(const battle::BattleData&, const Fight&);

@@ -4,6 +4,7 @@
 #include "platform/widgets/theme.h"
 #include "standin/drawn_stars.h"
 #include "standin/picture_family.h"
+#include "tables/lineup.h"
 
 namespace {
 Bitmap cell(const Wanted& wanted, float density) {
@@ -20,16 +21,16 @@ Bitmap cell(const Wanted& wanted, float density) {
     return sheet.bitmap();
 }
 
+void drawCamp(PictureSheet& sheet, int64_t camp, Point at, float size) {
+    if (camp < 1 || camp > 5) return sheet.group("mark-camps", at.x, at.y, size);
+    const std::string number = std::to_string(camp);
+    const Inks inks{{{"ground", themeColor("camp" + number).value_or(Color{})}, {"sign", {0xFF, 0xFB, 0xEA}}}};
+    sheet.group("mark-camp", at.x, at.y, size, inks);
+    sheet.group("camp-" + number, at.x, at.y, .56f * size, inks);
+}
 Bitmap campMark(int64_t camp, float density) {
     PictureSheet sheet(104, 108, density);
-    if (camp < 1 || camp > 5) {
-        sheet.group("mark-camps", 52, 52, 1);
-    } else {
-        const std::string number = std::to_string(camp);
-        const Inks inks{{{"ground", themeColor("camp" + number).value_or(Color{})}, {"sign", {0xFF, 0xFB, 0xEA}}}};
-        sheet.group("mark-camp", 52, 52, 1, inks);
-        sheet.group("camp-" + number, 52, 52, .56f, inks);
-    }
+    drawCamp(sheet, camp, {52, 52}, 1);
     return sheet.bitmap();
 }
 }  // namespace
@@ -39,7 +40,18 @@ PICTURES(heroCells, "ui_myhero") {
     return wanted.number > 99 && wanted.number < 107 ? cell(wanted, density) : Bitmap();
 }
 PICTURES(stars, "stars-*") { return drawnStars(wanted.number, density); }
-PICTURES(camps, "race") { return campMark(wanted.number, density); }
+// From 7 on they are the badges of several camps that give a bonus together.
+PICTURES(camps, "race") {
+    const auto badges = g_tabSrc<TAB_Formation>([&](const TAB_Formation& row) { return row.Icon == wanted.number; });
+    if (badges.empty() || badges[0]->u_Race.size() < 2) return campMark(wanted.number, density);
+    static const std::vector<Point> spots[] = {{{72, 72}, {32, 32}},
+                                               {{74, 72}, {30, 72}, {74, 30}}};  // by their counts
+    const List camps = badges[0]->u_Race;
+    const std::vector<Point>& used = spots[camps.size() > 2];
+    PictureSheet sheet(104, 108, density);
+    for (size_t i = 0; i < used.size(); i++) drawCamp(sheet, camps[i], used[i], .6f);
+    return sheet.bitmap();
+}
 PICTURES(doubled, "double") { return drawnBadge(U"×2", *themeColor("r500"), density); }
 PICTURES(headFrames, "headframe") { return tightPicture("ring", density, false); }
 PICTURES(medals, "number", "rank") {

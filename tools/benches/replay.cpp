@@ -1,9 +1,11 @@
-// Frames of the replay screen with nine fighters on each side, artifacts and effects, without a graphics card.
+// Frames of the replay screen and of the battle scene with nine fighters on each side, artifacts and effects, without a
+// graphics card.
 #include <GLES2/gl2.h>
 
 #include "battle/battle_table.h"
 #include "battle/make_battle.h"
 #include "benches/bench.h"
+#include "cache/fight.h"
 #include "frame/frame.h"
 #include "frame/state.h"
 #include "platform/paint/canvas.h"
@@ -12,7 +14,8 @@
 #include "tables/hero.h"
 #include "tables/load.h"
 
-BENCH(replay) {
+// `prefix` stands before the names of the figures.
+static void measure(const std::string& prefix, void (*play)(const battle::BattleData&)) {
     initLocalDatasTab();
     startClock(1700000000);
     AnyModule::restart();
@@ -31,10 +34,11 @@ BENCH(replay) {
         artifact.wtype = artifactType, artifact.configid = 1;
         side->warrior.push_back(artifact);
     }
-    g_openDlgWithName("UIFight", DlgManager::_ui, {{"battleData", getBattleData(makeBattle(7, options))}});
+    play(makeBattle(7, options));
+    const ScreenRef screen = manager.screens.front();
     Canvas canvas;
     std::vector<double> frames, steps;
-    for (int frame = 0; frame < 1800 && manager.find("UIFight"); frame++) {
+    for (int frame = 0; frame < 1800 && screen; frame++) {
         const double start = seconds();
         manager.frame(1 / 60.);
         const double stepped = seconds();
@@ -46,7 +50,14 @@ BENCH(replay) {
         steps.push_back((stepped - start) * 1000);
         frames.push_back((seconds() - start) * 1000);
     }
-    figure("frame_ms", median(frames));
-    figure("step_ms", median(steps));
+    figure((prefix + "frame_ms").c_str(), median(frames));
+    figure((prefix + "step_ms").c_str(), median(steps));
     manager.cleanAll();
+}
+
+BENCH(replay) {
+    measure("", [](const battle::BattleData& record) {
+        g_openDlgWithName("UIFight", DlgManager::_ui, {{"battleData", getBattleData(record)}});
+    });
+    measure("scene_", [](const battle::BattleData& record) { playBattle(record, {.type = record.goundid}); });
 }

@@ -1,14 +1,12 @@
 #include "app/fight/field_view.h"
 #include "app/fight/overlays.h"
+#include "app/fight/side_bar.h"
 #include "battle/make_battle.h"
 #include "cache/FightCache.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
 #include "platform/widgets/stage.h"
 #include "tables/fight.h"
-#include "tables/hero.h"
-#include "tables/lineup.h"
-#include "tables/monster.h"
 
 extern Value g_video_args;  // the list that asked for a replay, reopened when the replay ends
 
@@ -38,22 +36,19 @@ class UIFight : public UIBase {
         if (ground) nodes["Image_map"].setPicture({"res/images/UIFight/fight_bg_", ground->Ground, ".png"});
         nodes["Button_fight_close"].onTap([this] { closeUI(); });
         nodes["Button_skip"].onTap([this] { closeUI(); });
-        nodes["Button_buff"].onTap([this] { showBuff(); });
+        nodes["Button_buff"].onTap(
+            [this] { openBuffInspector(nodes, battleData, player.position(), battleData->def.etype == 1); });
         nodes["Button_ff"].onTap([this] {
             playSpeed = playSpeed == 1 ? 3 : 1;
             setBattleSpeed(playSpeed);
             drawSpeed();
         });
-        drawSide("Image_myline", battleData->atk, "Text_myname", "Image_my_camp", "Text_line_title_",
-                 "Image_line_num_");
-        drawSide("Image_foeline", battleData->def, "Text_foename", "Image_foeline_camp", "Text_line_other_",
-                 "Image_line_other_");
+        drawSideBar(nodes, 1, sideBarOf(battleData->atk));
+        drawSideBar(nodes, -1, sideBarOf(battleData->def));
         drawSpeed();
         field.onFinished = [this](const BattlePosition& at) {
             if (auto* conditions = stars.as<StarConditions>()) conditions->updateAction(at.round, player);
-            for (const char* name : {"UIBuff", "UIBuffShow"})
-                if (auto* inspector = g_manager->find<BuffInspector>(name))
-                    inspector->updateAction(at.round, at.volley, at.action);
+            updateBuffInspectors(at);
         };
         field.onOver = [this] { delayFunc([this] { closeUI(); }); };
         field.follow(player);
@@ -89,55 +84,6 @@ class UIFight : public UIBase {
         findOverlays();
         player.update(passed);
         if (isOpen()) field.update();
-    }
-
-    static std::vector<int64_t> campsOf(const battle::EntiyInfo& side) {
-        std::vector<int64_t> camps;
-        for (const battle::WarriorInfo& warrior : side.warrior)
-            if (warrior.wtype == heroType || warrior.wtype == monsterType) {
-                const auto hero = g_tab<TAB_Hero>(warrior.configid);
-                camps.push_back(hero ? hero->HeroRace : g_tab<TAB_Monster>(warrior.configid)->HeroRace);
-            }
-        return camps;
-    }
-    // Name and power of a side, and which of its camps strengthen each other; a tap tells how.
-    void drawSide(const char* widget, const battle::EntiyInfo& side, const char* name, const char* badge,
-                  const char* counts, const char* spots) {
-        Node& panel = nodes[widget];
-        int64_t power = 0;
-        for (const battle::WarriorInfo& warrior : side.warrior) power = sum(power, warrior.battlepower);
-        panel[name].setText(side.name);
-        panel["Text_fight_num"].setText(power);
-        const auto camps = campsOf(side);
-        const auto row = haloBadge(camps);
-        panel[badge].setPicture({"res/icon/Race/race_", row->Icon, ".png"});
-        const bool counted = row && row->Icon != allCamps;
-        // Up to three counts stand around the badge, each in one of four spots.
-        static const std::vector<int> spotsOf[] = {{}, {1}, {1, 2}, {1, 3, 4}};
-        const std::vector<int>& used = spotsOf[counted ? std::min<size_t>(row->u_Race.size(), 3) : 0];
-        for (int spot = 1; spot <= 4; spot++) {
-            const auto at = std::find(used.begin(), used.end(), spot);
-            panel[{spots, spot}].setVisible(at != used.end());
-            if (at != used.end())
-                panel[{counts, spot}].setText(
-                    std::count(camps.begin(), camps.end(), int64_t(row->u_Race[size_t(at - used.begin())])));
-        }
-        Value list = Value::list({});
-        for (const int64_t camp : camps) list = list.with(camp);
-        panel.onTap([list] { g_openDlgWithName("UIMyHeroRestraint", DlgManager::_window, {{"raceTypes", list}}); });
-    }
-    static constexpr int64_t allCamps = 6;
-
-    void showBuff() {
-        const BattlePosition& at = player.position();
-        g_openDlgWithName("UIBuff", DlgManager::_border,  // over the combo counter
-                          {{"battleData", battleData},
-                           {"leftName", nodes["Text_myname"].text()},
-                           {"rightName", nodes["Text_foename"].text()},
-                           {"roundIndex", at.round},
-                           {"fireIndex", at.volley},
-                           {"actionIndex", at.action},
-                           {"_monsterInsts", battleData->def.etype == 1}});
     }
 
     void closeUI() override {

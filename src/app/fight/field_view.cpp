@@ -356,7 +356,9 @@ void FieldView::shakes(int64_t row, int side) {
     _shaken.stopAll();
     _shaken.setPosition(home);
     std::vector<Action> steps;
-    for (const Shake& shake : shakes) steps.push_back(moveBy(shake.by, shake.seconds));
+    for (const Shake& shake : shakes)
+        steps.push_back(shakesInJolts ? sequence({wait(shake.seconds), moveBy(shake.by, .01)})
+                                      : moveBy(shake.by, shake.seconds));
     steps.push_back(moveTo(home, .05));
     _shaken.run(sequence(std::move(steps)));
 }

@@ -4,6 +4,8 @@
 #include "frame/value.h"
 
 class BattlePlayer;
+class Node;
+struct BattlePosition;
 struct BattleTable;
 
 // What battle screens ask of the screens that lie over them.
@@ -39,3 +41,6 @@ public:
     // The next battle of a series, from its beginning. The details of one warrior keep to the old one.
     virtual void changeBattle(std::shared_ptr<BattleTable>, const std::string& left, const std::string& right) {}
 };
+// `layout` is the battle screen's, for the names of both sides.
+void openBuffInspector(Node& layout, std::shared_ptr<BattleTable>, const BattlePosition&, bool againstMonsters);
+void updateBuffInspectors(const BattlePosition& finished);

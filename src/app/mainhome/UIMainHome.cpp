@@ -5,6 +5,7 @@
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
+#include "kit/line_scene.h"
 #include "kit/rich_text.h"
 #include "platform/clips/clip_player.h"
 #include "proto/faction.h"
@@ -94,7 +95,9 @@ void UIMainHome::update() {
     const auto isOpen = [](const char* name) { return g_manager->find(name) || g_manager->findMoreAny(name); };
     const bool covered =
         g_manager->find("UIExpedition") || g_manager->find("UIChampion") || g_manager->find("UIAllHeroFight");
-    _root.setVisible(!covered || isOpen("UILine") || isOpen("UIFight"));
+    const LineScene* scene = findLineScene();
+    const bool editing = marlo() && scene && scene->isEditing();  // the hero list takes its room
+    _root.setVisible(!editing && (!covered || scene || isOpen("UIFight")));
 }
 
 // --- a hint for those who forget the idle stage
