@@ -50,6 +50,7 @@ class UILoading : public UIBase {
     // One a frame, so that the bar moves.
     void step() {
         static constexpr const char* layouts[] = {"UICity", "UIMyHero", "UIArenaHigh", "UIObtain", "UILine"};
+        ahead.clear();  // unseen, it would take taps
         if (loadingIndex < 5) {
             const bool ownObtain = marlo() && loadingIndex == 3;
             const std::string path = std::string("res/ccs/") + layouts[loadingIndex] + (ownObtain ? "New.csb" : ".csb");
