@@ -120,7 +120,7 @@ class UILine : public FightScene, public LineScene {
 
     void showEditingView() {
         editing = true;
-        nodes["Panel_edit"].setVisible(true);
+        nodes["Panel_edit"].setVisible(true).setSize(_root.size().width, -1);
         nodes["Image_vs"].setVisible(mode->fights() && !mode->hasTeams());
         editor->list.drawHeros();
         play("up_action");
