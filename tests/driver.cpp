@@ -4,6 +4,7 @@
 #include <map>
 
 #include "app/mainhome/main_screens.h"
+#include "cache/ActivityCache.h"
 #include "cache/PlayerCache.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
@@ -128,6 +129,7 @@ Client& Client::enterCity() {
     if (!game) logIn();
     openMainScreens();
     for (int i = 0; i < 4; i++) manager.frame(.1);  // until the town has come out of the dark
+    while (ActivityCache->g_first_popup_opening && !ActivityCache->openlist.empty()) g_closeActivityView(), advance(.1);
     requests.clear(), shownToasts.clear();
     return *this;
 }

@@ -11,6 +11,7 @@
 #include "frame/numbers.h"
 #include "frame/texts.h"
 #include "frame/time.h"
+#include "tables/player.h"
 
 using namespace activity;
 
@@ -274,7 +275,16 @@ bool ActivityState::reddotSubidParty(const RedDot& dot) const {
 }
 
 // --- for the buttons of other features -------------------------------------------------------------------------------
-bool ActivityState::vipDayReddot() const { return false; }
+bool ActivityState::vipDayReddot() const {
+    const auto waits = [](const VipGift& gift) { return gift.vipid <= g_player.vipLv && gift.status == 0; };
+    if (RechargeCache->vipgiftlist.empty()) return false;
+    if (hasSmallMonthCard() && any(RechargeCache->vipgiftlist, waits)) return true;
+    return !markerOf("UIRechargeTitle", "Button_vip").seenThisLogin() &&
+           any(g_tabSrc<TAB_VipPrivilege>(), [&](const TAB_VipPrivilege& level) {
+               const VipGift* const gift = RechargeCache->vipGift(RechargeState::WEEKLY_GIFT, level.Vip);
+               return gift && waits(*gift);
+           });
+}
 bool ActivityState::reddotDailyRedDot() const {
     if (g_player.lv < globalValue(10142)) return false;
     const bool gift = any(datacaches, [this](const auto& entry) {

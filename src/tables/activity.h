@@ -22,6 +22,7 @@ struct TAB_ActivityDescribe : Row {
     COLUMN(Buttonid);
     COLUMN(Effectid);
     COLUMN(s_ColorId);
+    COLUMN(DownShow);  // 1: listed among the opening events; a table may lack the column
 };
 TABLE(TAB_ActivityDescribe)
 

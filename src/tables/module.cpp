@@ -130,7 +130,9 @@ bool ModuleReader::ends() {
     blanks();
     return _at == _end || fault(_at, "the line should end here");
 }
-static bool mayLack(std::string_view column) { return column == "u_ActionEffect"; }  // one edition's tables have it
+static bool mayLack(std::string_view column) {  // not every edition's tables have these
+    return column == "u_ActionEffect" || column == "DownShow";
+}
 bool ModuleReader::columns() {
     const char* start = _at;
     Value names;

@@ -1,5 +1,7 @@
 #include "app/activity/ActBase.h"
 
+#include "kit/popups.h"
+
 ActivityPtr findActivity(ActivityId id) {
     return id.picture ? ActivityCache->getGmdataByPicidAndActid(id.activityid, id.picture)
                       : ActivityCache->getGmdataByAnyActid(id.activityid);
@@ -43,15 +45,14 @@ void ActBase::onExit() {
 }
 
 void ActBase::claim(const Rule& rule, int64_t count, bool showReward) {
-    if (!showReward) ActivityCache->notShowReward(gmid, rule.index);
-    send(activity::MSG_ACTIVITY_ONREWARD_REQ{.gmid = gmid, .index = rule.index, .count = count});
+    const activity::MSG_ACTIVITY_ONREWARD_REQ request{.gmid = gmid, .index = rule.index, .count = count};
+    if (submit(request, [] {}, {.many = true}) && !showReward) ActivityCache->notShowReward(gmid, rule.index);
 }
 void ActBase::operate(const Rule& rule, std::vector<int64_t> param) {
-    send(activity::MSG_ACTIVITY_OPERATION_REQ{.gmid = gmid, .index = rule.index, .param = std::move(param)});
+    submit(activity::MSG_ACTIVITY_OPERATION_REQ{.gmid = gmid, .index = rule.index, .param = std::move(param)});
 }
 void ActBase::showRules(int64_t ruleId, bool ownText) const {
-    g_openDlgWithName("UIRule", DlgManager::_window,
-                      ownText && !reader->des.empty() ? Value::list({ruleId, reader->des}) : Value::list({ruleId}));
+    ownText && !reader->des.empty() ? g_openRuleText(reader->des) : g_openRule(ruleId);
 }
 Claim ActBase::claimGoal() {
     return [this](const Goal& goal) {

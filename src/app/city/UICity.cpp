@@ -2,6 +2,7 @@
 
 #include "app/city/gates.h"
 #include "app/mainhome/UIMainHome.h"
+#include "cache/ActivityCache.h"
 #include "cache/GuildCache.h"
 #include "cache/HeroCache.h"
 #include "cache/PlayerCache.h"
@@ -36,6 +37,7 @@ void UICity::onInit() {
     delayFunc([this] {
         addDots();
         AudioUtils::playMusic("pick");
+        ActivityCache->openFirstActivity();
     });
 }
 // A wider screen sees the same part of the town, larger; a taller one sees more of the sky.
@@ -183,6 +185,7 @@ void UICity::touchBuilding(Node& building, const Touch& touch) {
     dragTown(touch);
 }
 void UICity::guideBgMove(const std::vector<int64_t>& positions) {
+    if (CityActivityBar* bar = cityActivityBar()) bar->zoomChargeArea();
     for (size_t i = 0; i < std::min<size_t>(6, positions.size()); i++)
         Image_bgs[i]->run(moveTo({float(positions[i]), Image_bgs[i]->position().y}, GLIDE));
 }

@@ -1,3 +1,4 @@
+#include "cache/ActivityCache.h"
 #include "cache/PlayerCache.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
@@ -18,6 +19,7 @@ class UILevelUp : public UIBase {
             tellPhone("sdk_updateUserInfo", {"LevelUp"});
             tellPhone("sdk_reportInfo", {"levelup"});
         }
+        ActivityCache->openFirstActivity();
         nodes["Panel_guide_close"].onTap([this] { closeUI(); });
         playEffect(nodes["Panel_lvup_effect"], 9);
         celebrate(_root);

@@ -5,7 +5,7 @@
 #include "tables/source.h"
 
 void openMainScreens() {
-    if (DlgManager::isBuilt("UICityActivity")) g_openDlgWithName("UICityActivity", DlgManager::_ui, {}, 999);
+    g_openDlgWithName("UICityActivity", DlgManager::_ui, {}, 999);
     g_openDlgWithName("UIMainHomeTitle");
     g_openDlgWithName("UIMainHome");
     g_openDlgWithName("UICity", DlgManager::_view);

@@ -1,0 +1,94 @@
+// Reads the files of practice/activities/.
+#include <fstream>
+#include <sstream>
+
+#include "platform/device/folder.h"
+#include "platform/words.h"
+#include "practice/activity.h"
+
+namespace practice {
+namespace {
+std::vector<int64_t> numbersOf(const Value& list) {
+    std::vector<int64_t> numbers;
+    for (const Value& one : list.items()) numbers.push_back(one.toInt());
+    return numbers;
+}
+std::vector<activity::ActivityReward> linesOf(const Value& pairs) {
+    std::vector<activity::ActivityReward> lines;
+    for (const Value& pair : pairs.items()) lines.push_back({.configid = pair[0].toInt(), .count = pair[1].toInt()});
+    return lines;
+}
+std::vector<Rule> rulesOf(const Value& list) {
+    std::vector<Rule> rules;
+    for (const Value& given : list.items()) {
+        Rule rule{.ruletype = given["ruletype"].toInt(),
+                  .condition = numbersOf(given["condition"]),
+                  .subid = given["subid"].toInt(),
+                  .index = given["index"].toInt(int64_t(rules.size()) + 1),
+                  .describe = given["describe"].toText(),
+                  .award = linesOf(given["award"]),
+                  .cost = linesOf(given["cost"])};
+        for (const Value& pool : given["rewardpool"].items()) rule.rewardpool.push_back({linesOf(pool)});
+        rules.push_back(std::move(rule));
+    }
+    return rules;
+}
+std::vector<ActivityPlan> readPlans() {
+    std::vector<ActivityPlan> plans;
+    for (const std::string& path : filesIn("practice/activities", ".json")) {
+        std::stringstream text;
+        text << std::ifstream(path).rdbuf();
+        const Value file = strToTable(text.str());
+        ActivityPlan plan{{.activityid = file["activityid"].toInt(),
+                           .activityname = file["activityname"].toText(),
+                           .des = file["des"].toText(),
+                           .activitytype = file["days"].toInt() ? 0 : 1,
+                           .outside = file["outside"].toInt(),
+                           .inside = file["inside"].toInt(),
+                           .picture = file["picture"].toInt(1),
+                           .delayday = file["delayday"].toInt(),
+                           .rule = rulesOf(file["rule"]),
+                           .rank = rulesOf(file["rank"]),
+                           .parameters = numbersOf(file["parameters"]),
+                           .cover = file["cover"].toInt()},
+                          file};
+        plan.data.gmid = plan.data.activityid * 100 + plan.data.picture;
+        const auto same = [&](const ActivityPlan& other) { return other.data.gmid == plan.data.gmid; };
+        if (plan.data.activityid <= 0)
+            report({path, ": no JSON, or no activityid"});
+        else if (std::any_of(plans.begin(), plans.end(), same))
+            report({path, ": another file has this activityid and picture"});
+        else
+            plans.push_back(std::move(plan));
+    }
+    return plans;
+}
+std::vector<ActivityKind>& kinds() {
+    static std::vector<ActivityKind> all;
+    return all;
+}
+}  // namespace
+
+const std::vector<ActivityPlan>& activityPlans() {
+    static const std::vector<ActivityPlan> plans = readPlans();
+    return plans;
+}
+
+OwnActivity::OwnActivity(ActivityKind kind) { kinds().push_back(std::move(kind)); }
+const ActivityKind& kindOf(const ActivityPlan& plan) {
+    static const ActivityKind usual;
+    const ActivityKind* found = &usual;
+    for (const ActivityKind& kind : kinds()) {
+        if (kind.activityid != plan.data.activityid) continue;
+        if (kind.picture == plan.data.picture) return kind;
+        if (!kind.picture) found = &kind;
+    }
+    return *found;
+}
+
+Amounts amountsOf(const std::vector<activity::ActivityReward>& lines) {
+    Amounts amounts;
+    for (const activity::ActivityReward& line : lines) amounts.push_back({line.configid, line.count});
+    return amounts;
+}
+}  // namespace practice

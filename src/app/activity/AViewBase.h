@@ -1,0 +1,30 @@
+#pragma once
+#include "app/activity/ActBase.h"
+
+// A category: the activities of one button of the city's bar as tabs, and the page of the chosen one beside them.
+// Opened with {outside, gmid}, or with {guide = true, activityid, picture, nolimit} for the tab of that activity.
+class AViewBase : public UIBase, public ActivityCategory {
+public:
+    void backendUpdateList() override { showReddot(); }  // an activity that has ended keeps its tab and its page
+    void closeUI() override { g_closeActivityView(); }
+    void showBackButton() { nodes["Button_back"].setVisible(true); }
+    void hideBackButton() { nodes["Button_back"].setVisible(false); }
+
+private:
+    Value oriargs = _args;  // for the first page
+    int64_t outside = _args["outside"].toInt(), gmid = _args["gmid"].toInt();
+    std::vector<ActivityPtr> postable;
+    std::string actui;  // the page that is open
+
+    void onInit() override;
+    void onExit() override;
+    void findTabs();
+    RedDot dotOf(const ActivityRecord&) const;
+    void drawTabs();
+    void tabbuttonSelected(const ActivityPtr&);
+    void drawTabActivityinfo(const ActivityRecord&);
+};
+
+// A tab of a category or of the opening events' hub; gives the button that chooses it.
+Node& drawActivityTab(Node& cell, const TAB_ActivityDescribe&, const Words& name, bool chosen);
+constexpr int PAGE_Z = 8888, CATEGORY_Z = 9999;

@@ -1,0 +1,31 @@
+#include "app/activity/ActBase.h"
+#include "kit/prize.h"
+#include "kit/rich_text.h"
+
+// One recharge opens a reward on each of the days that follow. A day names that recharge by its second condition.
+class UIActivityLottery : public ActBase {
+    void uiInit() override {
+        nodes["Button_go"].onTap([] { g_checkActivityOpenJump(RULE_1033); });
+    }
+    void drawUI() override {
+        const Rule& threshold = orEmpty(reader->lastRule(RULE_1001));
+        const int64_t amount = conditionOf(threshold);
+        nodes["Text_title"].setText(reader->activityname);
+        nodes["Text_num"].setText(amount);
+        nodes["Text_last_num"].setText(g_getStrById(1108, {std::min(threshold.progress, amount), amount}));
+        setRich(nodes["Text_tips"], threshold.describe);
+        nodes["Button_go"].setGrey(reached(threshold));
+        if (reached(threshold)) nodes["Text_go"].setText(g_getStrById(692));
+
+        std::vector<Rule> days;
+        for (const Rule& rule : reader->rule)
+            if (amount && conditionOf(rule, 2) == amount) days.push_back(rule);
+        nodes["ListView_day"].fill(days, [this](Node& cell, const Rule& day) {
+            const auto line = firstOf(day.award);
+            cell["Text_day"].setText(g_getStrById(1093, {day.index - 1}));
+            drawPrize(cell, {.configid = line.configid, .count = line.count}, prizeState(reached(day), claimed(day)),
+                      [this, day] { claim(day); });
+        });
+    }
+};
+SCREEN(UIActivityLottery)

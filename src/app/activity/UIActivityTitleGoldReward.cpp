@@ -1,0 +1,21 @@
+#include "app/activity/ActBase.h"
+#include "cache/PlayerCache.h"
+#include "kit/bands.h"
+#include "proto/ranking.h"
+
+// What the places of a race earn. Opened with `rank`, the rules of its places, and `reader`, its last ranking.
+class UIActivityTitleGoldReward : public UIBase {
+    const std::shared_ptr<std::vector<Rule>> rank = _args["rank"].to<std::vector<Rule>>();
+    const std::vector<ranking::Ranker> ranker = _args["reader"].to<ranking::MSG_RANKING_INFO_RESP>()->ranker;
+
+    void onInit() override {
+        nodes["Image_title"].setPicture("res/icon/UITitle/title_35.png");
+        std::vector<Band> bands;
+        for (const Rule& rule : *rank) bands.push_back({conditionOf(rule), conditionOf(rule, 2), awardsOf(rule.award)});
+        const auto own = std::find_if(ranker.begin(), ranker.end(), [](auto& one) { return one.id == g_player.id; });
+        drawBands(*this, bands, own == ranker.end() ? 0 : own - ranker.begin() + 1, 660);
+    }
+};
+SCREEN(UIActivityTitleGoldReward)
+SAMPLE(UIActivityTitleGoldReward,
+       {{"rank", std::make_shared<std::vector<Rule>>(orEmpty(findActivity({1015}).get()).rank)}})

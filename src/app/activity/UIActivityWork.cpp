@@ -1,0 +1,44 @@
+#include "app/activity/ActBase.h"
+#include "kit/effect.h"
+
+// Three eggs, for the days from a Saturday to the Monday after. Status 1 is an egg that was opened, 2 one that was
+// missed.
+class UIActivityWork : public ActBase {
+    void drawUI() override {
+        const Date today = g_FormatUnixTime2Date(g_server_time);
+        const int toSaturday = today.weekday > 1 ? 6 - today.weekday : -2;
+        nodes["Text_title"].setText(reader->activityname);
+        nodes["Text_time"].setText(
+            g_getStrById(1327) + g_getStrById(2030, {dateAfter(today, toSaturday), dateAfter(today, toSaturday + 2)}));
+        for (size_t i = 0; i < 3; i++) {
+            const bool given = i < reader->rule.size();
+            nodes[{"Panel_egg_", i + 1}].setVisible(given);
+            if (given) drawEgg(reader->rule[i], i + 1);
+        }
+    }
+    static Words dateAfter(const Date& from, int days) {
+        const Date date =
+            g_FormatUnixTime2Date(g_getAppointTimestamp(0, 0, 12 + 24 * days, from.day, from.month, from.year));
+        const auto twoDigits = [](int number) { return Words{number < 10 ? "0" : "", number}; };
+        return {date.year,          g_getStrById(2031),  twoDigits(date.month),
+                g_getStrById(1041), twoDigits(date.day), g_getStrById(1042)};
+    }
+    void drawEgg(const Rule& rule, size_t slot) {
+        constexpr int64_t WOBBLE = 118;
+        static constexpr const char* eggs[] = {"Image_blue_egg", "Image_violet_egg", "Image_orange_egg"};
+        Node &nest = nodes[{"Panel_effect_", slot}], &effect = nodes[{"Panel_effect_get_", slot}];
+        effect.clear();
+        if (claimable(rule)) loopEffect(effect, WOBBLE, Words{"animation", slot}.text);
+        nest[eggs[slot - 1]].setVisible(!claimable(rule)).setGrey(rule.rewardstatus == 2);
+        nest["Image_overdue"].setVisible(claimed(rule));
+        nest["Image_overdue"].setPicture({"ui_activitywork_", rule.rewardstatus == 2 ? 5 : 7, ".png"});
+        nest.onTap(claimed(rule) ? Fn() : [this, rule] { claim(rule); });
+        const auto line = [&](size_t place) {
+            if (place >= rule.award.size()) return Words("");
+            return Words{g_tab<TAB_Item>(rule.award[place].configid)->s_Name, "*", rule.award[place].count};
+        };
+        nodes[{"Text_diamond_", slot}].setText(line(0));
+        nodes[{"Text_explore_", slot}].setText(line(1));
+    }
+};
+SCREEN(UIActivityWork)

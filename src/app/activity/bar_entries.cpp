@@ -1,0 +1,90 @@
+#include "app/activity/bar_entries.h"
+
+#include "app/activity/ActBase.h"
+#include "cache/PlayerCache.h"
+#include "cache/RechargeCache.h"
+#include "cache/account.h"
+#include "frame/game_user_default.h"
+
+namespace {
+constexpr int64_t TOP_BELOW = 200, RIGHT_FROM = 500, RIGHT_BELOW = 700, LIMITED_PACKS = 499;
+enum BuiltIn { LimitedPacks = 1, FastGrowth = 2, DownloadReward = 3 };  // the column `Difference`
+
+int64_t limitedPacksEnd() {
+    int64_t end = 0;
+    for (const GiftPack& pack : RechargeCache->getOpenTypeByType(RechargeState::RECHANGE_6))
+        if (pack.surplustime > g_server_time) end = std::max(end, pack.surplustime);
+    return end;
+}
+bool downloadWaits() {
+    const size_t packs = g_dowload_small_net_data["downurls"].size();
+    return packs && (!g_player.loadrewarded || GameUserDefault::getString(Words{"is_compressed", packs}.text) != "ok");
+}
+
+using Buttons = std::map<int64_t, BarEntry>;
+void add(Buttons& buttons, BarEntry entry) {  // the first one of a key stands for all
+    if (const auto entrance = ActivityState::getActivityDesp(entry.key, 1))
+        entry.row = &*entrance, entry.entrance = true, entry.record = nullptr;
+    buttons.emplace(entry.key, std::move(entry));
+}
+void addSnagFunction(Buttons& top, Buttons& right) {
+    constexpr int64_t FAST_GROWTH_LEVEL = 30;
+    for (const TAB_ActivityDescribe& row : g_tabSrc<TAB_ActivityDescribe>()) {
+        const auto offer = [&](bool (*func)()) { return BarEntry{.key = row.Activityid, .row = &row, .func = func}; };
+        if (row.Difference == FastGrowth && !marlo() && g_player.lv >= FAST_GROWTH_LEVEL)
+            add(right, offer([] { return RechargeCache->reddotBargaingift(); }));
+        if (row.Difference == LimitedPacks && limitedPacksEnd())
+            add(top, offer([] { return RechargeCache->reddotLimitgift(); }));
+        if (row.Difference == DownloadReward && downloadWaits())
+            add(top, offer([] { return ActivityCache->dowloadReward(); }));
+    }
+}
+}  // namespace
+
+BarEntries formatEventsAct() {
+    BarEntries entries;
+    Buttons top, right;
+    for (const activity::ActivityBaseInfo& online : ActivityCache->actlist) {
+        const ActivityPtr one = ActivityCache->record(online.gmid);
+        if (!one || !ActivityCache->isLive(*one) || online.outside >= RIGHT_BELOW ||
+            !ActivityCache->getActivityOpen(one->activityid, one->picture))
+            continue;
+        entries.tabnum++;
+        if (online.outside < TOP_BELOW || online.outside >= RIGHT_FROM)
+            add(online.outside < TOP_BELOW ? top : right,
+                {online.outside, &*ActivityState::getActivityDesp(one->activityid, one->picture), one});
+    }
+    addSnagFunction(top, right);
+    for (const auto& [key, entry] : top) entries.top.push_back(entry);
+    for (const auto& [key, entry] : right) entries.right.push_back(entry);
+    return entries;
+}
+
+int64_t getActExitTimes(const TAB_ActivityDescribe& row) {
+    const auto is = [&](int64_t kind, int64_t picture) { return row.Activityid == kind && row.Photoid == picture; };
+    if (is(LIMITED_PACKS, 1)) return limitedPacksEnd();
+    if (is(6007, 1)) return ask("UIWelfareOver.getActExitTimes").toInt();
+    if (!is(1032, 1) && !is(1025, 12) && !is(7003, 1) && !is(1018, 1)) return 0;
+    return orEmpty(findActivity({row.Activityid, row.Photoid}).get()).endtime;
+}
+
+void openBarEntry(const BarEntry& entry, bool top) {
+    const std::string_view screen = entry.row->s_activity;
+    const auto open = [&](bool asWindow, const Value& args) {
+        g_openDlgWithName(screen, asWindow ? DlgManager::_window : DlgManager::_ui, args.offered(),
+                          asWindow ? 0 : 9999);
+    };
+    if (entry.entrance && top && screen == "UIDownloadReward")
+        return void(g_openDlgWithName(screen, DlgManager::_tips));
+    if (entry.entrance) return open(top && entry.key == LIMITED_PACKS, {{"outside", entry.key}});
+    if (!entry.record) return top ? void() : open(true, {});
+
+    const int64_t kind = entry.record->activityid, gmid = entry.record->gmid;
+    if (top) {
+        const Value back = Value{{"__cname", "UICityActivity"}, {"__gmid", gmid}, {"__actid", kind}}.offered();
+        if (kind == 6001 && resumeActivityBattle(kind, back)) return g_closeActivityView();
+        return open(kind != 6007 && kind != 1002 && kind != 7003, {{"gmid", gmid}});
+    }
+    if (kind == 1050 && FAXINGNAME == "jov" && platform != Platform::Desktop) return g_openPage(entry.record->des);
+    open(kind == 1029 || kind == 1011 || kind == 1012, {{"gmid", gmid}});
+}

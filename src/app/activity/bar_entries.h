@@ -1,0 +1,19 @@
+#pragma once
+#include "cache/ActivityCache.h"
+
+// One button of the city's activity bar: a category, an activity of its own, or an offer that the client adds.
+struct BarEntry {
+    int64_t key = 0;                            // its `outside`, or the kind of a built-in offer
+    const TAB_ActivityDescribe* row = nullptr;  // never null
+    ActivityPtr record;                         // of an activity that stands alone
+    bool entrance = false;                      // its screen is opened with `outside`
+    bool (*func)() = nullptr;                   // the red dot of a built-in offer
+};
+struct BarEntries {
+    std::vector<BarEntry> top, right;  // by their keys
+    int tabnum = 0;                    // open activities, also those that get no button
+};
+BarEntries formatEventsAct();
+
+int64_t getActExitTimes(const TAB_ActivityDescribe&);  // to when a button of the top row counts down; 0: not at all
+void openBarEntry(const BarEntry&, bool top);

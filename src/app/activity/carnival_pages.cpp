@@ -1,0 +1,134 @@
+// The carnivals: tasks by day and by tab, and chests for the points that claims bring.
+#include "app/activity/ActBase.h"
+#include "cache/PlayerCache.h"
+#include "kit/cost.h"
+#include "kit/icon.h"
+#include "kit/rich_text.h"
+
+namespace {
+constexpr int64_t DIAMONDS = 8002;
+
+int64_t indexIfclsByRuletype(int64_t type) {  // the row of TAB_ActivityClassify; 0 without one
+    for (const TAB_ActivityClassify& row : g_tabSrc<TAB_ActivityClassify>())
+        for (const int64_t listed : row.u_Type)
+            if (listed == type) return row.id;
+    return 0;
+}
+int64_t offersLeft(const Rule& offer) { return std::max<int64_t>(0, conditionOf(offer, 5) - conditionOf(offer, 4)); }
+
+class Carnival : public ActBase {
+public:
+    enum Kind { Party, Caden };
+    explicit Carnival(Kind kind) : _kind(kind) {}
+
+private:
+    const Kind _kind;
+    std::map<int64_t, std::vector<Rule>> days;
+    int64_t chooseday = 0, clsIndex = 0;
+
+    void drawUI() override {
+        nodes["Text_title"].setText(reader->activityname);
+        countdown(nodes["Text_1"], reader->endtime, {.text = 1508});
+        days.clear();
+        for (const Rule& rule : reader->rule)
+            if (rule.ruletype != RULE_1024) days[rule.subid].push_back(rule);
+        const bool first = !days.count(chooseday) && !days.empty();
+        if (first)
+            chooseday = reader->openday > 7 || !days.count(reader->openday) ? days.rbegin()->first : reader->openday;
+        drawDays();
+        drawTabs();
+        drawRules();
+        drawBoxes(*this, goalsOf(reader->rulesOf(RULE_1024)), claimGoal());
+    }
+    // Until the record comes anew: every claim is a point, and an offer is bought once more.
+    void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP& answer) override {
+        for (Rule& rule : reader->rule) {
+            if (rule.ruletype == RULE_1024) rule.progress++;
+            if (rule.ruletype == SEVENDAY_1034 && rule.index == answer.index && rule.condition.size() > 3)
+                rule.condition[3]++;
+        }
+        drawUI();
+    }
+
+    void drawDays() {
+        std::vector<std::pair<int64_t, int64_t>> strip;  // each day with its first reward
+        for (const auto& [day, rules] : days) strip.emplace_back(day, firstOf(rules[0].award).configid);
+        nodes["ListView_days"].fill(strip, [this](Node& cell, const std::pair<int64_t, int64_t>& entry) {
+            const int64_t day = entry.first;
+            const bool locked = day > reader->openday;
+            cell.name = Words{"Panel_day_", day}.text;
+            showIcon(cell["Panel_itemreward"], itemIcon(entry.second));
+            setIconGrey(cell["Panel_itemreward"], locked);
+            cell["Image_days_select"].setVisible(day == chooseday);
+            cell["Text_days"].setText(g_getStrById(1093, {day})).setVisible(day != chooseday);
+            cell["Text_days_select"].setText(g_getStrById(1093, {day})).setVisible(day == chooseday);
+            cell.onTap([this, day] { chooseDay(day); });
+            addReddot(cell, [](const RedDot& dot) { return ActivityCache->reddotSubidParty(dot); },
+                      {.dx = -12, .dy = -12, .args = {{"gmid", gmid}, {"subid", day}}});
+            lockReddot(cell, locked);
+        });
+    }
+    void chooseDay(int64_t day) {
+        if (day > reader->openday) return g_showTipsById(1380);
+        if (day != chooseday || _kind == Caden) clsIndex = 0;
+        chooseday = day;
+        drawUI();
+        nodes["ListView_reward"].scrollTo(0.);
+    }
+
+    void drawTabs() {
+        std::vector<int64_t> tabs;
+        for (const Rule& rule : rulesOfDay())
+            if (const int64_t tab = indexIfclsByRuletype(rule.ruletype);
+                tab && !std::count(tabs.begin(), tabs.end(), tab))
+                tabs.push_back(tab);
+        if (!std::count(tabs.begin(), tabs.end(), clsIndex)) clsIndex = tabs.empty() ? 0 : tabs[0];
+        nodes["ListView_btn"].fill(tabs, [this](Node& cell, int64_t tab) {
+            Node& button = cell["Button_btn"].setText(g_tab<TAB_ActivityClassify>(tab)->s_Describe);
+            button.setBright(tab != clsIndex).onTap([this, tab] {
+                clsIndex = tab;
+                drawUI();
+                nodes["ListView_reward"].scrollTo(0.);
+            });
+            addReddot(button, [](const RedDot& dot) { return ActivityCache->reddotClassify(dot); },
+                      {.dx = -14, .dy = -16, .args = {{"gmid", gmid}, {"subid", chooseday}, {"classify", tab}}});
+        });
+    }
+    std::vector<Rule> rulesOfDay() const { return days.count(chooseday) ? days.at(chooseday) : std::vector<Rule>(); }
+
+    void drawRules() {
+        std::vector<Goal> goals;
+        for (const Rule& rule : rulesOfDay()) {
+            if (!clsIndex || indexIfclsByRuletype(rule.ruletype) != clsIndex) continue;
+            goals.push_back(goalOf(rule));
+            if (rule.ruletype != SEVENDAY_1034) continue;
+            goals.back().claimed = !offersLeft(rule);
+            goals.back().progress = g_getStrById(969, {offersLeft(rule)});
+        }
+        std::sort(goals.begin(), goals.end(), g_sort_table_min(&Goal::key));
+        drawGoals(*this, byState(goals), claimGoal(), goToGoal(),
+                  [this](Node& row, const Goal& goal) { drawOffer(row, orEmpty(reader->ruleAt(goal.key))); });
+    }
+    void drawOffer(Node& row, const Rule& rule) {
+        const bool sold = rule.ruletype == SEVENDAY_1034 && offersLeft(rule);
+        row["Panel_buy_front"].setVisible(sold);
+        row["Button_buy"].setVisible(sold).onTap([this, rule] { buy(rule); });
+        if (!sold) return;
+        row["Button_get"].setVisible(false), row["Button_go"].setVisible(false);
+        row["Text_buy_num"].setText(conditionOf(rule, 2));
+        setRich(row["Text_des_buy"], _kind == Party ? g_getStrById(1970, {conditionOf(rule), DIAMONDS})
+                                                    : g_getStrById(1682, {conditionOf(rule)}));
+    }
+    void buy(const Rule& offer) {
+        if (g_player.vipLv < conditionOf(offer, 3)) return g_showTipsById(1685, {conditionOf(offer, 3)});
+        if (holdsOr(_kind == Party ? Short::Offer : Short::Silent, {{DIAMONDS, conditionOf(offer, 2)}}))
+            claim(offer);
+        else if (_kind == Caden)
+            g_showTipsById(312, {g_tab<TAB_Item>(DIAMONDS)->s_Name});
+    }
+};
+}  // namespace
+
+SCREEN_AS(Carnival, "UIActivityParty", Carnival::Party)
+LAYOUT(UIActivityCaden, "UIActivityParty")
+SCREEN_AS(Carnival, "UIActivityCaden", Carnival::Caden)

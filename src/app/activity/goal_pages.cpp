@@ -1,0 +1,192 @@
+// The pages that list an activity's rules: races, recharge steps, level gifts and their like.
+#include "app/activity/ActBase.h"
+#include "cache/RechargeCache.h"
+#include "proto/ranking.h"
+
+namespace {
+// Claimed rules go behind the others; within both, `index` decides.
+class GoalPage : public ActBase {
+public:
+    explicit GoalPage(int64_t banner, int64_t rules = 0) : _banner(banner), _rules(rules) {}
+
+protected:
+    virtual int64_t rulesId() const { return _rules; }  // of TAB_Rule; 0: no help button
+    virtual std::vector<Goal> goals() {
+        std::vector<Goal> all = goalsOf(reader->rule);
+        std::sort(all.begin(), all.end(), g_sort_table_min(&Goal::claimed, &Goal::key));
+        return all;
+    }
+    virtual void drawTime(Node& label) { countdown(label, reader->endtime, {.text = 1405}); }
+    virtual void drawRow(Node&, const Goal&) {}
+    virtual Claim goTo() { return goToGoal(); }
+
+    void uiInit() override {
+        nodes["Image_activity_show"].setPicture(bannerPath(_banner));
+        nodes["Button_tips"].onTap([this] { showRules(rulesId()); });
+    }
+    void drawUI() override {
+        nodes["Text_title"].setText(reader->activityname);
+        nodes["Text_des"].setText(splitText(reader->des, "|")[0]);
+        nodes["Button_tips"].setVisible(rulesId());
+        drawTime(nodes["Text_residuals"]);
+        drawGoals(*this, goals(), claimGoal(), goTo(), [this](Node& row, const Goal& goal) { drawRow(row, goal); });
+    }
+
+private:
+    const int64_t _banner, _rules;
+};
+
+class RallyPage : public GoalPage {
+    using GoalPage::GoalPage;
+    std::vector<Goal> goals() override { return byState(GoalPage::goals()); }
+};
+
+// Only time advances these: there is nowhere to go.
+class SignPage : public GoalPage {
+    using GoalPage::GoalPage;
+    void drawRow(Node& row, const Goal& goal) override {
+        row["Button_go"].setVisible(false);
+        row["Button_get"].setVisible(!goal.claimed);
+        if (!goal.reached()) row["Button_get"].onTap(nullptr);
+    }
+};
+
+class DaysPage : public GoalPage {
+    using GoalPage::GoalPage;
+    int64_t rulesId() const override { return reader->picture == 1 ? 48 : 49; }
+    void drawTime(Node&) override { nodes["Panel_residuals"].setVisible(false); }
+};
+
+// A row that is claimed keeps its place while the page is open.
+class RechargePage : public GoalPage {
+    static constexpr int64_t DAILY = 1012;
+    std::map<int64_t, size_t> _places;
+
+    int64_t rulesId() const override { return activityid == DAILY ? 49 : 48; }
+    void drawTime(Node& label) override {
+        activityid == DAILY ? void(label.setText(g_getStrById(1679))) : GoalPage::drawTime(label);
+    }
+
+protected:
+    std::vector<Goal> goals() override {
+        std::vector<Goal> all = GoalPage::goals();
+        for (const Goal& goal : all) _places.emplace(goal.key, _places.size());
+        std::sort(all.begin(), all.end(), [this](auto& a, auto& b) { return _places[a.key] < _places[b.key]; });
+        return all;
+    }
+
+public:
+    using GoalPage::GoalPage;
+};
+
+class PrivilegePage : public RechargePage {
+    using RechargePage::RechargePage;
+    void uiInit() override {
+        GoalPage::uiInit();
+        nodes["Button_tips"].onTap([this] { showRules(49, true); });
+    }
+    std::vector<Goal> goals() override {
+        std::vector<Goal> shown;
+        for (const Goal& goal : RechargePage::goals())
+            if (const int64_t type = reader->ruleAt(goal.key)->ruletype; type != VIP_4012 && type != 9015)
+                shown.push_back(goal);
+        return shown;
+    }
+};
+
+// Gifts of which the whole server has only so many, above an advert for the quick-battle privilege.
+class LevelPage : public GoalPage {
+    using GoalPage::GoalPage;
+    int64_t copiesLeft(const Goal& goal) const {
+        const Rule& rule = orEmpty(reader->ruleAt(goal.key));
+        return std::max<int64_t>(0, conditionOf(rule, 5) - conditionOf(rule, 4));
+    }
+    std::vector<Goal> goals() override {
+        std::vector<Goal> all = GoalPage::goals();
+        for (Goal& goal : all) {
+            goal.text += g_getStrById(1108, {goal.have, goal.need});
+            goal.progress = g_getStrById(1700, {copiesLeft(goal)});
+        }
+        return all;
+    }
+    void drawRow(Node& row, const Goal& goal) override {
+        if (goal.claimed || copiesLeft(goal)) return;
+        row["Button_go"].setVisible(false);
+        row["Button_get"].setVisible(true).setGrey(true).onTap(nullptr);
+    }
+    void drawTime(Node& label) override {
+        reader->activitytype == 1 ? void(label.setText(g_getStrById(1405, {g_getStrById(1920)})))
+                                  : GoalPage::drawTime(label);
+    }
+    void drawUI() override {
+        GoalPage::drawUI();
+        const bool active = hasQuickBattles();
+        nodes["Panel_privilege"].setVisible(true);
+        nodes["Button_4_0"].setGrey(!active);
+        nodes["Text_fastfight_click"].setText(g_getStrById(active ? 690 : 1378));
+        for (const char* button : {"Button_4", "Button_4_0"}) nodes[button].onTap([this] { openPrivileges(); });
+    }
+    static bool hasQuickBattles() {
+        constexpr int64_t QUICK_BATTLE = 2;
+        for (const GiftPack& pack : RechargeCache->giftlist)
+            for (const TAB_ActivityChargegift& row : g_tabSrc<TAB_ActivityChargegift>())
+                if (row.privilegeType == QUICK_BATTLE && row.giftid == pack.giftid)
+                    return pack.buycount > 0 && pack.buycount >= pack.buymax;
+        return false;
+    }
+    void openPrivileges() {
+        const Value args{{"selectPage", 4}, {"aviewbase", aviewbase}};
+        g_closeActivityView();
+        g_openDlgWithName("UIRechargeTitle", DlgManager::_ui, args, 9999);
+    }
+};
+
+// Players gather points and are ranked by them.
+class RacePage : public GoalPage {
+public:
+    RacePage(int64_t banner, int64_t rankType) : GoalPage(banner), _rankType(rankType) {}
+
+private:
+    static constexpr int64_t GOLD_RACE = 14, RISK_RACE = 19, RANKING_GATE = 24;
+    using Ranking = ranking::MSG_RANKING_INFO_RESP;
+    const int64_t _rankType;
+    std::shared_ptr<Ranking> rankreader = std::make_shared<Ranking>();
+
+    void uiInit() override {
+        GoalPage::uiInit();
+        nodes["Panel_race"].setVisible(true);
+        nodes["Button_rank"].setVisible(!g_is_ios_check || _rankType != RISK_RACE).onTap([this] {
+            if (g_checkFuncOpen(RANKING_GATE))
+                g_openDlgWithName("UIActivityTitleGoldRank", DlgManager::_window, {{"rankType", _rankType}});
+        });
+        nodes["Button_rewards"].onTap([this] {
+            g_openDlgWithName("UIActivityTitleGoldReward", DlgManager::_window,
+                              {{"rank", std::make_shared<std::vector<Rule>>(reader->rank)}, {"reader", rankreader}});
+        });
+        on([this](const Ranking& answer) { *rankreader = answer; });
+        send(ranking::MSG_RANKING_INFO_REQ{.rank = _rankType});
+    }
+    std::vector<Goal> goals() override {
+        std::vector<Goal> all = GoalPage::goals();
+        for (Goal& goal : all) goal.progress = Words{goal.have, "/", goal.need}.text;
+        return all;
+    }
+    void drawTime(Node& label) override { countdown(label, reader->endtime, {.text = 1405, .over = 1841}); }
+    Claim goTo() override {
+        return _rankType == GOLD_RACE ? Claim([](const Goal&) { g_openDlgWithName("UIGold"); }) : goToGoal();
+    }
+};
+}  // namespace
+
+#define GOAL_PAGE(Name, Class, ...) LAYOUT(Name, "UIActivityTitleRally") SCREEN_AS(Class, #Name, __VA_ARGS__)
+SCREEN_AS(RallyPage, "UIActivityTitleRally", 1, 43)
+GOAL_PAGE(UIActivityTitleSign, SignPage, 6, 43)
+GOAL_PAGE(UIActivityTitleHaoCum, DaysPage, 5)
+GOAL_PAGE(UIActivityTitleCumRecharge, RechargePage, 12)
+GOAL_PAGE(UIActivityTitlePrivilege, PrivilegePage, 32)
+GOAL_PAGE(UIActivityTitleLv, LevelPage, 20)
+GOAL_PAGE(UIActivityTitleGold, RacePage, 3, 14)
+GOAL_PAGE(UIActivityTitleExp, RacePage, 4, 17)
+GOAL_PAGE(UIActivityTitleSpeed, RacePage, 2, 18)
+GOAL_PAGE(UIActivityTitleRisk, RacePage, 2, 19)
+GOAL_PAGE(UIActivityTitleMaze, RacePage, 2, 20)

@@ -1,0 +1,22 @@
+#include "app/activity/ActBase.h"
+#include "kit/jump.h"
+
+// Announces a new hero.
+class UIActivityNewHero : public ActBase {
+    void uiInit() override {
+        nodes["Image_title"].setPicture("res/icon/UIActivityNewHero/activitynewhero_title_525101.png");
+        nodes["Image_earth"].setPicture("res/icon/UIActivityNewHero/activitynewhero_name_525101.png");
+    }
+};
+SCREEN(UIActivityNewHero)
+
+// Leads to the place that its first rule names by the third condition.
+class UIActivityWindows : public ActBase {
+    void uiInit() override {
+        nodes["Button_go"].onTap([this] {
+            const auto place = g_tab<TAB_Source>(reader->rule.empty() ? 0 : conditionOf(reader->rule[0], 3));
+            if (place && g_checkCanJump(*place).jump) g_openUIBySouceType(place->id);
+        });
+    }
+};
+SCREEN(UIActivityWindows)

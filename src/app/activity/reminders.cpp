@@ -1,0 +1,90 @@
+#include "app/activity/reminders.h"
+
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "frame/week.h"
+#include "tables/city.h"
+#include "tables/competition.h"
+#include "tables/ladder.h"
+#include "tables/source.h"
+
+namespace {
+constexpr int64_t MINUTE = 60, HOUR = 3600, DAY = 24 * HOUR;
+
+int64_t weekly(int64_t weekday, int64_t hour, int64_t minute = 0) {
+    return (weekday - 1) * DAY + hour * HOUR + minute * MINUTE;
+}
+int64_t fightTimeSec() { return weekly(globalValue(10196), globalValue(10197)); }
+int64_t rewardTimeSec() { return weekly(globalValue(10198), globalValue(10199)); }
+int64_t finalEnd() { return todayAt(20, 35, 59); }
+
+// The midnight of the tournament's day, while that day lasts until 22:00.
+std::optional<int64_t> tournamentDay(int64_t starTime) {
+    for (const int64_t day : {starTime + 2 * DAY, starTime + 5 * DAY})
+        if (starTime && g_server_time > day && g_server_time < day + 22 * HOUR) return day;
+    return std::nullopt;
+}
+bool mayEnter(int64_t source) {
+    return g_tab<TAB_Source>(source) && g_player.lv >= g_tab<TAB_Source>(source)->NeedPlayerLv;
+}
+bool farEnough(int64_t levelValue, int64_t dayValue) {
+    return g_tab<TAB_GlobleValue>(levelValue) && g_player.lv >= globalValue(levelValue) &&
+           g_player.svropenday > globalValue(dayValue);
+}
+bool isLive(Reminder reminder, const ContestStates& known) {
+    const int64_t second = weekSecond(g_server_time);
+    switch (reminder) {
+        case Tournament:
+            return mayEnter(8) && tournamentDay(known.starTime);
+        case TeamLeague:
+            return farEnough(10166, 10167) && second >= fightTimeSec() && second < rewardTimeSec();
+        case WeeklyContest:
+            return farEnough(10215, 10216) &&
+                   (known.stage == 2 || ((known.stage == 4 || known.stage == 5) && known.enrolled) ||
+                    (known.stage == 6 && known.opp_serverid));
+        case SupremeFinal: {
+            const auto finals = g_tab<TAB_StageSeason>(4);
+            return mayEnter(163) && known.openday && known.openday >= finals->StartTime &&
+                   known.openday <= finals->FinishTime && g_server_time <= finalEnd();
+        }
+    }
+    return false;
+}
+
+ReminderTime before(int64_t start) { return {g_getStrById(245) + ":", g_getLeaveTimeH(start - g_server_time)}; }
+ReminderTime running(int64_t secondsLeft) { return {g_getStrById(2206), g_getLeaveTimeH(secondsLeft)}; }
+}  // namespace
+
+int64_t todayAt(int hour, int minute, int second) {
+    const Date today = g_FormatUnixTime2Date(g_server_time);
+    return g_getAppointTimestamp(second, minute, hour, today.day, today.month, today.year);
+}
+
+ContestStates contestStates() {
+    return {ask("ArenaCache.starTime").toInt(),         ask("ContestCache.stage").toInt(),
+            ask("ContestCache.enrolled").toInt(),       ask("ContestCache.opp_serverid").toInt(),
+            ask("TopCompetitionCache.openday").toInt(), ask("TopCompetitionCache.finalStartTime").toInt()};
+}
+std::vector<int64_t> liveReminders(const ContestStates& known) {
+    std::vector<int64_t> live;
+    for (const Reminder reminder : {Tournament, TeamLeague, SupremeFinal, WeeklyContest})
+        if (g_tab<TAB_MainReminder>(reminder) && isLive(reminder, known)) live.push_back(reminder);
+    return live;
+}
+
+std::optional<ReminderTime> reminderTime(int64_t reminder, const ContestStates& known) {
+    const int64_t now = g_server_time;
+    if (reminder == TeamLeague) return running(rewardTimeSec() - weekSecond(now));
+    if (const auto day = tournamentDay(known.starTime); reminder == Tournament && day) {
+        const int64_t start = *day + 21 * HOUR + 5 * MINUTE;
+        return now < start ? before(start) : running(*day + 22 * HOUR - now);
+    }
+    if (reminder == WeeklyContest && g_tab<TAB_UnrealDistance>(known.stage)) {
+        const auto next = g_tab<TAB_UnrealDistance>(known.stage + 1);
+        const int64_t at = next->StartTime;
+        return running((next ? weekly(at / 10000, at / 100 % 100, at % 100) : 7 * DAY) - weekSecond(now));
+    }
+    if (reminder != SupremeFinal || !known.finalStart) return std::nullopt;
+    if (now < known.finalStart) return before(known.finalStart);
+    return now <= finalEnd() ? running(finalEnd() - now) : ReminderTime{g_getStrById(1201), ""};
+}
