@@ -35,6 +35,7 @@ Offer offerOf(const GiftPack& pack) {
             .giftid = pack.giftid};
 }
 Offer offerOf(const RechargeProduct& product) { return {.product = payArgsOf(product)}; }
+int64_t saleEnd(const activity::ActivityData& data) { return data.activitytype == 1 ? 0 : data.endtime; }
 
 static std::string refusalOf(const Offer& offer) {
     if (offer.locked() && !offer.costItem) return g_getStrById(1685, {offer.vip});  // else the server decides

@@ -3,11 +3,12 @@
 
 class Node;
 namespace activity {
+struct ActivityData;
 struct ActivityRule;
-}
+}  // namespace activity
 
 // Something that is sold for money, or a gift pack for diamonds or gold, as it stands now.
-//     drawOffer(cell["Button_buy"], cell["Text_price"], offerOf(rule, reader->endtime));
+//     drawOffer(cell["Button_buy"], cell["Text_price"], offerOf(rule, saleEnd(*reader)));
 struct Offer {
     PayArgs product;                   // without a price where the server names no such product
     int64_t bought = 0, limit = 0;     // limit 0: as often as the player likes
@@ -28,6 +29,7 @@ Offer offerOf(const activity::ActivityRule&, int64_t end = 0);
 Offer offerOf(const recharge::Gift&);
 Offer offerOf(const recharge::Product&);
 Offer offerOfCharge(int64_t activityid, int64_t end = 0);  // by the number that rules and funds name it with
+int64_t saleEnd(const activity::ActivityData&);            // 0 for a permanent activity, whatever its `endtime` says
 
 // Starts the purchase. False after telling the player why not: sold out, over, the VIP level, too few diamonds.
 bool buy(const Offer&);

@@ -6,12 +6,13 @@
 #include "proto/item.h"
 
 void drawPrize(Node& cell, const item::Award& award, Prize state, Fn claim, int64_t effect) {
+    constexpr float ICON_SIDE = 120;  // for which the lights are made
     Node* const slot = cell.role("prize");
     if (!slot) return report({cell.name, " has no widget of role prize"});
     showIcon(*slot, itemIcon(award));
     if (Node* glow = cell.role("glow")) {
         glow->clear();
-        if (state == Prize::Ready) loopEffect(*glow, effect);
+        if (state == Prize::Ready) loopEffect(*glow, effect).setScale(glow->arrangement().width / ICON_SIDE);
     }
     if (Node* taken = cell.role("taken"))
         taken->setVisible(state == Prize::Taken);

@@ -1,0 +1,96 @@
+// The funds and the value weekly card: nothing of what is paid for can be claimed before the purchase.
+#include "practice/activity.h"
+
+using namespace activity;
+
+namespace practice {
+namespace {
+constexpr int64_t LEVEL_FUND = 1010, NEW_FUND = 1035, VALUE_CARD = 1047, GROWTH_FUND = 1048, COIN_FUND = 1049,
+                  BARGAIN_FUND = 6007;
+constexpr int64_t POINTS_9020 = 9020, FREE_TAKEN = 1, BOTH_TAKEN = 3;
+
+bool isBought(const ActivityRecord& record) { return record.lastRule(RULE_1035)->progress > 0; }
+
+// The purchase opens all days that have begun.
+void showDays(const Activity& act, ActivityRecord& record) {
+    const int64_t day = isBought(record) ? act.openday : 0;
+    for (Rule& rule : record.rule)
+        if (rule.ruletype == GIFT_1002) rule.progress = day;
+}
+void showLevels(const Activity&, ActivityRecord& record) {
+    if (isBought(record)) return;
+    for (Rule& rule : record.rule) rule.progress = 0;
+}
+
+// Conditions: -, currency, price of a point, -, the season's day from which they are sold.
+void sellPoints(const Activity& act, const Rule& sale, int64_t points) {
+    require(seasonOf(act.session.world, act.session.serverid).day >= conditionOf(sale, 5), ERR_NOT_REACHED);
+    act.session.pay(times({{conditionOf(sale, 2), conditionOf(sale, 3)}}, counted(points)));
+    for (const Rule& rule : act.plan.data.rule)
+        if (isFundStep(rule)) act.step(rule.index).progress += points;
+}
+void operateFund(const Activity& act, const Rule& rule, MSG_ACTIVITY_OPERATION_RESP& answer) {
+    if (rule.ruletype == POINTS_9020) return sellPoints(act, rule, answer.param.empty() ? 0 : answer.param[0]);
+    require(isFundStep(rule) && rule.rewardstatus != BOTH_TAKEN, ERR_CLAIMED);
+    require(rule.rewardstatus == FREE_TAKEN && isBought(act.record()), ERR_NOT_REACHED);
+    act.step(rule.index).status = BOTH_TAKEN;
+    answer.award = act.session.give(amountsOf(rule.cost));
+}
+
+// Each of the activity's `products` is a fund, whose `week` of rewards repeats. Its note under the product's number
+// exists once it is bought, and lists the days that are claimed.
+std::vector<BargainFund> bargainFunds(const Activity& act) {
+    std::vector<BargainFund> funds;
+    for (const Value& given : act.plan.file["products"].items()) {
+        BargainFund fund{
+            .sinfo = act.sinfo(), .rechargeid = given["id"].toInt(), .period = act.plan.file["days"].toInt()};
+        fund.sinfo.inside = fund.sinfo.picture = int64_t(funds.size()) + 1;
+        fund.sinfo.gmid += int64_t(funds.size());
+        fund.sinfo.activityname = given["title"].toText();
+        const auto note = act.run().notes.find(std::to_string(fund.rechargeid));
+        fund.activation = note != act.run().notes.end();
+        fund.day = fund.activation ? act.openday : 0;
+        for (int64_t day = 1; day <= fund.period; day++) {
+            const Value& prize = given["week"][int(size_t(day - 1) % given["week"].size())];
+            const bool taken = fund.activation && std::count(note->second.begin(), note->second.end(), day);
+            fund.reward.push_back({day, taken, {{.configid = prize[0].toInt(), .count = prize[1].toInt()}}});
+        }
+        funds.push_back(std::move(fund));
+    }
+    return funds;
+}
+void noteBargainFund(const Activity& act, const Deed& deed) {
+    for (const Value& given : act.plan.file["products"].items())
+        if (deed.goal == Recharged && deed.subject == given["id"].toInt())
+            require(act.run().notes.insert({std::to_string(deed.subject), {}}).second, ERR_SOLD_OUT);
+}
+}  // namespace
+
+static const OwnActivity levelFund({.activityid = LEVEL_FUND, .show = showLevels});
+static const OwnActivity newFund({.activityid = NEW_FUND, .show = showDays});
+static const OwnActivity valueCard({.activityid = VALUE_CARD, .show = showDays});
+static const OwnActivity growthFund({.activityid = GROWTH_FUND, .operate = operateFund});
+static const OwnActivity coinFund({.activityid = COIN_FUND, .operate = operateFund});
+static const OwnActivity bargainFund({.activityid = BARGAIN_FUND, .deed = noteBargainFund});
+
+static const Handler bargains([](Session& session, const MSG_ACTIVITY_BARGAINFUND_REQ&,
+                                 MSG_ACTIVITY_BARGAINFUND_RESP& answer) {
+    if (const auto act = runningActivity(session, BARGAIN_FUND))
+        answer.sinfo = act->sinfo(), answer.list = bargainFunds(*act);
+});
+static const Handler claimBargain([](Session& session, const MSG_ACTIVITY_GETBARGAINFUND_REQ& request,
+                                     MSG_ACTIVITY_GETBARGAINFUND_RESP& answer) {
+    const auto act = runningActivity(session, BARGAIN_FUND);
+    require(act, ERR_ACTIVITY_OVER);
+    for (const BargainFund& fund : bargainFunds(*act)) {
+        if (fund.sinfo.gmid != request.gmid) continue;
+        require(request.index >= 1 && request.index <= fund.day, ERR_NOT_REACHED);
+        const BargainFundReward& day = fund.reward.at(size_t(request.index - 1));
+        require(day.status == 0, ERR_CLAIMED);
+        act->run().notes[std::to_string(fund.rechargeid)].push_back(day.day);
+        answer.index = day.day, answer.gmid = request.gmid, answer.award = session.give(amountsOf(day.award));
+        return;
+    }
+    refuse(ERR_ACTIVITY_OVER);
+});
+}  // namespace practice

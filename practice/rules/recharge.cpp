@@ -1,0 +1,147 @@
+// The products and gift packs, and their delivery.
+#include "practice/rules/recharge.h"
+
+#include "cache/purchase.h"
+#include "practice/activity.h"
+#include "practice/rules/purchases.h"
+#include "practice/rules/vip.h"
+#include "proto/recharge.h"
+
+using namespace recharge;
+
+namespace practice {
+namespace {
+constexpr int64_t EXPERIENCE_PER_YUAN = 10, UNLISTED = 1, PRIVILEGE = 4, FOR_MONEY = 1, FOR_DIAMONDS = 2;
+
+struct Bought {
+    std::set<std::string> packages;      // only the first purchase is doubled
+    std::map<int64_t, Purchases> packs;  // by giftid
+    KEEP(packages, packs)
+};
+const Kept<Bought> bought("recharge");
+
+// The packages and packs as they stand for this role.
+MSG_RECHARGE_GETRECHARGELIST_RESP catalogue(Session& session) {
+    auto all = session.world.canned<MSG_RECHARGE_GETRECHARGELIST_RESP>(MSG_RECHARGE_GETRECHARGELIST_REQ{});
+    const Bought& own = bought(session);
+    for (Product& package : all.rechargelist)
+        if (own.packages.count(package.product)) package.isdouble = 0;
+    for (Gift& pack : all.giftlist) {
+        const Purchases made = own.packs.count(pack.giftid) ? own.packs.at(pack.giftid) : Purchases();
+        pack.buycount = made.within(pack.gifttype, session.now());
+        if (pack.rechargetype != PRIVILEGE || pack.surplustime == 0) continue;
+        const int64_t end = made.last + pack.surplustime;
+        pack.buycount = session.now() < end;
+        pack.surplustime = pack.buycount ? end : 0;
+    }
+    return all;
+}
+
+// What an activity sells; `rule` is null for one of its list `products`.
+struct Ware {
+    int64_t number;
+    const Value& given;
+    const Rule* rule;
+    std::string product() const { return PRACTICE_PRODUCT + std::to_string(number); }
+};
+std::vector<Ware> waresOf(const ActivityPlan& plan) {
+    std::vector<Ware> wares;
+    int place = 0;
+    for (const Rule& rule : plan.data.rule)
+        if (const Value& given = plan.file["rule"][place++]; given.has("price"))
+            wares.push_back({conditionOf(rule, 2), given, &rule});
+    for (const Value& given : plan.file["products"].items()) wares.push_back({given["id"].toInt(), given, nullptr});
+    return wares;
+}
+
+void countMoney(Session& session, double price, int64_t subject) {
+    const int64_t experience = int64_t(price * EXPERIENCE_PER_YUAN);
+    session.role->player.vipexp += experience;
+    session.role->did(Recharged, experience, subject);
+}
+
+std::vector<item::Award> deliverPack(Session& session, const Gift& pack) {
+    require(pack.buymax == 0 || pack.buycount < pack.buymax, ERR_SOLD_OUT);
+    require(vipLevel(session) >= pack.viplv, ERR_VIP_LEVEL);
+    require(session.role->player.lv >= pack.lv, ERR_LEVEL);
+    bought(session).packs[pack.giftid].add(1, pack.gifttype, session.now());
+    Amounts contents;
+    for (const ObjNum& one : pack.award) contents.push_back({one.objid, one.num});
+    return session.give(contents);
+}
+
+void deliverWare(const Activity& act, const Ware& ware) {
+    Session& session = act.session;
+    require(session.now() < act.end, ERR_ACTIVITY_OVER);
+    countMoney(session, double(ware.given["price"].toInt()), ware.number);
+    if (!ware.rule) {
+        Amounts contents;
+        for (const Value& one : ware.given["award"].items()) contents.push_back({one[0].toInt(), one[1].toInt()});
+        return session.push(MSG_RECHARGE_BUY_RESP{.award = session.give(contents)});
+    }
+    ActivityStep& step = act.step(ware.rule->index);
+    const int64_t limit = conditionOf(*ware.rule);
+    require(limit == 0 || step.progress < limit, ERR_SOLD_OUT);
+    step.status = ++step.progress == limit;
+    session.push(activity::MSG_ACTIVITY_ONREWARD_RESP{.gmid = act.gmid,
+                                                      .index = ware.rule->index,
+                                                      .rewardstatus = step.status,
+                                                      .award = session.give(amountsOf(ware.rule->award))});
+}
+}  // namespace
+
+int64_t packsBought(Session& session, int64_t giftid) {
+    for (const Gift& pack : catalogue(session).giftlist)
+        if (pack.giftid == giftid) return pack.buycount;
+    return 0;
+}
+
+static const Handler list([](Session& session, const MSG_RECHARGE_GETRECHARGELIST_REQ&,
+                             MSG_RECHARGE_GETRECHARGELIST_RESP& answer) {
+    answer = catalogue(session);
+    for (const ActivityPlan& plan : activityPlans())
+        for (const Ware& ware : waresOf(plan)) {
+            const std::string title = ware.given["title"].toText();
+            answer.rechargelist.push_back({.product = ware.product(),
+                                           .price = std::to_string(ware.given["price"].toInt()),
+                                           .rechargetype = UNLISTED,
+                                           .title = title.empty() ? plan.data.activityname : title,
+                                           .describe = ware.given["text"].toText(),
+                                           .currency = "cny",
+                                           .rechargeproduct = ware.number,
+                                           .commodityid = ware.number,
+                                           .activityid = ware.number});
+        }
+});
+
+static const Handler pay([](Session& session, const MSG_RECHARGE_PRACTICE_PAY_REQ& request,
+                            MSG_RECHARGE_PRACTICE_PAY_RESP&) {
+    const auto all = catalogue(session);
+    for (const Product& package : all.rechargelist) {
+        if (package.product != request.product) continue;
+        bought(session).packages.insert(package.product);
+        countMoney(session, priceOf(package.price), package.activityid);
+        const int64_t diamonds = package.diamond * (package.isdouble == 1 ? 2 : 1);
+        return session.push(MSG_RECHARGE_BUY_RESP{.award = session.give({{DIAMONDS, diamonds}})});
+    }
+    for (const Gift& pack : all.giftlist) {
+        if (pack.costtype != FOR_MONEY || pack.product != request.product) continue;
+        session.push(MSG_RECHARGE_BUY_RESP{.award = deliverPack(session, pack)});
+        return countMoney(session, priceOf(pack.costnum), pack.giftid);
+    }
+    for (const Activity& act : runningActivities(session))
+        for (const Ware& ware : waresOf(act.plan))
+            if (ware.product() == request.product) return deliverWare(act, ware);
+    refuse(ERR_ACTIVITY_OVER);
+});
+
+static const Handler buyPack([](Session& session, const MSG_RECHARGE_BUY_REQ& request, MSG_RECHARGE_BUY_RESP& answer) {
+    for (const Gift& pack : catalogue(session).giftlist) {
+        if (pack.giftid != request.giftid || pack.costtype == FOR_MONEY) continue;
+        session.pay({{pack.costtype == FOR_DIAMONDS ? DIAMONDS : GOLD, int64_t(priceOf(pack.costnum))}});
+        answer.award = deliverPack(session, pack);
+        return;
+    }
+    refuse();
+});
+}  // namespace practice

@@ -1,0 +1,196 @@
+#include "app/activity/recharge/fund.h"
+#include "app/activity/recharge/sale_page.h"
+#include "cache/RechargeCache.h"
+#include "kit/effect.h"
+#include "kit/items.h"
+#include "kit/popups.h"
+#include "kit/rewards.h"
+#include "tables/competition.h"
+#include "tables/player.h"
+
+namespace {
+// What a fund counts, by the `Difference` of its phases.
+struct FundKind {
+    int64_t difference = 0, label = 0, shortToast = 0, picture = 0;
+};
+constexpr int64_t COIN_FUND = 10491;
+constexpr FundKind fundKinds[] = {{10481, 3065, 3071, 1},
+                                  {10482, 3066, 3072, 2},
+                                  {10483, 3064, 3070, 3},
+                                  {10484, 3067, 3073, 4},
+                                  {COIN_FUND, 3068, 3074, 5}};
+}  // namespace
+
+// A growth fund, one phase at a time: a track of steps with a free line and a line for those who buy the phase.
+class UIActivityFund : public SalePage {
+    std::vector<const TAB_ActivityDescribe*> phases;
+    int64_t scrolledTo = 0;             // the phase whose list has been moved to its first claim
+    std::optional<int64_t> advertised;  // the step whose free claim is answered with what the fund would add
+
+    FundKind kind() const {
+        for (const FundKind& one : fundKinds)
+            if (one.difference == tab()->Difference) return one;
+        return {};
+    }
+    static int64_t seasonDay() { return ask("TopCompetitionCache.openday").toInt(); }  // 0 while it is unknown
+
+    void uiInit() override {
+        nodes["Button_back"].setVisible(!aviewbase);  // the guide opens it without a category
+        nodes["Button_buy"].onTap([this] { toRecharge(); });
+        nodes["Button_des"].onTap([this] { g_openRuleText(reader->des); });
+        nodes["Button_cost_add"].onTap([this] { toBuyCount(); });
+        nodes["Button_go"].onTap([this] {
+            if (const Fund fund(reader); !fund.steps.empty()) go(fund.steps.front());
+        });
+        nodes["Image_pull_bg"].onTap([&list = nodes["Panel_province_show"]] { list.setVisible(!list.visible()); });
+        loopEffect(nodes["Panel_open_effect"], 13).setScale(.4f);
+        on([](const activity::MSG_ACTIVITY_OPERATION_RESP& answer) { g_award(answer.award); });
+        phases = openPhases(*reader);
+        if (!phases.empty()) gmid = findActivity({phases.back()->Activityid, phases.back()->Photoid})->gmid;
+    }
+    void changePage(const TAB_ActivityDescribe& phase) {
+        nodes["Panel_province_show"].setVisible(false);
+        if (const ActivityPtr record = findActivity({phase.Activityid, phase.Photoid})) gmid = record->gmid;
+        backendUpdate();
+    }
+
+    void drawUI() override {
+        const Fund fund(reader);
+        drawPhases();
+        drawPurchase(fund);
+        drawProgress(fund);
+        Node& list = nodes["ListView_reward"];
+        list.fill(fund.steps,
+                  [this, fund](Node& cell, const Rule&, int index) { drawStep(cell, fund, size_t(index)); });
+        if (std::exchange(scrolledTo, gmid) == gmid) return;
+        const auto first =
+            std::find_if(fund.steps.begin(), fund.steps.end(), [&](const Rule& step) { return fund.waits(step); });
+        list.after(
+            0, [&list, row = first == fund.steps.end() ? 0 : int(first - fund.steps.begin())] { list.showRow(row); });
+    }
+    void drawPhases() {
+        nodes["Panel_list_select"].setVisible(phases.size() > 1);
+        nodes["Text_phase"].setText(tab()->s_Name);
+        nodes["Image_pull_bg"].setDot(ActivityCache->allAcFundPush(activityid, reader->picture), -5, -5);
+        nodes["ListView_province_show"].fill(phases, [this](Node& cell, const TAB_ActivityDescribe* phase) {
+            cell["Text_phase_name"].setText(phase->s_Name);
+            cell["Image_gou"].setVisible(phase->id == tab()->id);
+            cell.setDot(ActivityCache->AcFundPush(phase->Activityid, phase->Photoid), -5, -5);
+            cell.onTap([this, phase] { changePage(*phase); });
+        });
+    }
+    void drawPurchase(const Fund& fund) {
+        const bool bought = fund.bought();
+        const int64_t picture = kind().picture;
+        nodes["Image_big_bg"].setPicture({"res/images/UIActivityFund/activityfund_bg_", picture, ".png"});
+        nodes["Image_buy_fund"].setPicture(
+            {"res/icon/UIActivityFund/activityfund_", bought ? "get_" : "no_get_", picture, ".png"});
+        nodes["Image_buy_lock"].setVisible(!bought);
+        nodes["Image_fund_bg"].setGrey(!bought);
+        nodes["Panel_open_effect"].setVisible(bought);
+        nodes["Button_buy"].setVisible(!bought);
+        nodes["Text_buy"].setText(g_getStrById(3041, {g_str_i188n(reader->activityname)}));
+        nodes["Text_tips"].setText(g_str_i188n(fund.purchase.describe));
+        nodes["Panel_no_honor"].setVisible(!bought);
+        nodes["Text_num"].setText(reader->parameters.empty() ? 0 : reader->parameters[0]);
+        drawHonor(bought ? 0 : firstOf(fund.purchase.award).configid);
+    }
+    // The title that comes with the purchase, if this item grants one.
+    void drawHonor(int64_t item) {
+        constexpr int64_t IT_TITLE = 4052, BY_ITEM = 3;
+        const auto titles = g_tabSrc<TAB_RoleTitle>(
+            [item](const TAB_RoleTitle& title) { return title.u_Rule[0] == BY_ITEM && title.u_Rule[1] == item; });
+        const bool granted = g_tab<TAB_Item>(item)->ItemType == IT_TITLE && !titles.empty();
+        nodes["Panel_honor"].setVisible(granted);
+        if (!granted) return;
+        nodes["Image_honor"].setPicture({"res/icon/Honor/honor_", titles[0]->TitlesIcon, ".png"});
+        g_showItemTips(nodes["Image_honor"], item);
+        nodes["Text_2"].setText(g_getStrById(3040, {titles[0]->Effective}));
+    }
+    void drawProgress(const Fund& fund) {
+        constexpr int64_t LAST_PHASE = 4, USUAL_DAY = 10, SOLD_FROM = 5;
+        const bool coins = kind().difference == COIN_FUND;
+        if (kind().label) nodes["Text_now"].setText(g_getStrById(kind().label));
+        nodes["Text_process_num"].setText(fund.progress());
+        nodes["Image_process_bg"].setVisible(!coins);
+        nodes["Panel_coin_add"].setVisible(coins);
+        nodes["Panel_time"].setVisible(coins);
+        if (!coins) return;
+        const int64_t day = seasonDay();
+        nodes["Text_cost_coin"].setText({g_getStrById(3068), ":", fund.progress()});
+        nodes["Button_cost_add"].setVisible(fund.missingPoints() > 0 && day > 0 &&
+                                            day >= conditionOf(fund.points, SOLD_FROM));
+        const int64_t daysLeft = g_tab<TAB_StageSeason>(LAST_PHASE)->FinishTime - (day ? day : USUAL_DAY);
+        countdown(nodes["Text_time"], g_getAppointTimestamp(59, 59, 23) + daysLeft * 86400, {.text = 3079});
+    }
+
+    void drawStep(Node& cell, const Fund& fund, size_t index) {
+        const Rule& step = fund.steps[index];
+        const bool done = step.rewardstatus >= Fund::BOTH_TAKEN;
+        drawTrack(cell, fund, index);
+        drawLine(cell["ListView_good"], step.award, step.rewardstatus >= Fund::FREE_TAKEN, false);
+        drawLine(cell["ListView_goods"], step.cost, done, !fund.bought());
+        cell["Image_got"].setVisible(done);
+        cell["Text_get"].setText(g_getStrById(step.rewardstatus == Fund::FREE_TAKEN ? 3077 : 126));
+        Node& button = *cell.role("claim");
+        button.name = Words{"Button_get_", index + 1}.text;  // for the guide
+        button.setVisible(!done).setBright(reached(step)).setDot(fund.waits(step), -5, -5);
+        button.onTap([this, step] { getReward(step); });
+    }
+    // Each row has its piece of the track, which is lit from a dot that is reached to the next one.
+    static void drawTrack(Node& cell, const Fund& fund, size_t index) {
+        const Rule& step = fund.steps[index];
+        const auto drawPiece = [](Node& piece, bool there, bool lit) {
+            piece.setOpacity(there ? 1 : 0)["LoadingBar_active"].setVisible(lit);
+        };
+        drawPiece(cell["Image_active_above"], index > 0, index > 0 && reached(fund.steps[index - 1]));
+        drawPiece(cell["Image_active_below"], index + 1 < fund.steps.size(), reached(step));
+        cell["Text_score"].setText(conditionOf(step));
+        cell["Image_be"].setVisible(reached(step));
+        cell["Image_dot"].setGrey(!reached(step));
+    }
+    static void drawLine(Node& list, const std::vector<activity::ActivityReward>& line, bool taken, bool locked) {
+        showRewards(list, awardsOf(line), [=](Node& cell, const item::Award&, int) {
+            cell["Image_have"].setVisible(taken);
+            cell["Image_locked"].setVisible(locked);
+        });
+    }
+
+    void getReward(const Rule& step) {
+        const bool bought = Fund(reader).bought();
+        if (!reached(step)) {
+            if (kind().shortToast) g_showTipsById(kind().shortToast);
+        } else if (step.rewardstatus != Fund::FREE_TAKEN) {
+            const bool advertise = !bought && !RechargeCache->g_isBuyActivityFunc;
+            if (advertise) advertised = step.index;
+            claim(step, 1, !advertise);
+        } else if (bought) {
+            operate(step);
+        } else {
+            toRecharge();
+            g_showTipsById(3069, {g_str_i188n(reader->activityname)});
+        }
+    }
+    void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP& answer) override {
+        drawUI();
+        if (advertised != answer.index) return;
+        advertised.reset();
+        g_openDlgWithName("UIActivityFundReward", DlgManager::_window,
+                          {{"gmid", gmid},
+                           {"award", std::make_shared<std::vector<item::Award>>(answer.award)},
+                           {"goFunc", Fn(bound([this] { toRecharge(); }))}});
+    }
+    void toRecharge() {
+        if (g_manager->find("UIGuildTask") || g_manager->find("UIWeakGuide")) return;
+        g_openDlgWithName("UIActivityFundBuy", DlgManager::_window, {{"gmid", gmid}, {"imgIndex", kind().picture}});
+    }
+    void toBuyCount() {
+        constexpr size_t CURRENCY = 2, PRICE = 3;
+        const Fund fund(reader);
+        const int64_t missing = fund.missingPoints();
+        confirm(g_getStrById(3075,
+                             {conditionOf(fund.points, CURRENCY), missing * conditionOf(fund.points, PRICE), missing}),
+                [this, points = fund.points, missing] { operate(points, {missing}); }, {.rich = true});
+    }
+};
+SCREEN(UIActivityFund)

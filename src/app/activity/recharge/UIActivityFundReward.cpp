@@ -1,0 +1,33 @@
+#include "app/activity/recharge/fund.h"
+#include "cache/ActivityCache.h"
+#include "frame/audio_utils.h"
+#include "frame/frame.h"
+#include "kit/effect.h"
+#include "kit/rewards.h"
+
+// After a free claim on the phase `gmid` of a fund that is not bought: the `award`, and what the fund would have added
+// by now. `goFunc` leads to its purchase.
+class UIActivityFundReward : public UIBase {
+    const Fund fund{ActivityCache->record(_args["gmid"].toInt())};
+    const std::vector<item::Award> award = rewardsOf(_args["award"]);
+    const Value goFunc = _args["goFunc"];
+
+    void onInit() override {
+        holdEffect(nodes["Panel_effect"], 6, "animation_1");
+        AudioUtils::playEffect("ui_getgoodsmall");
+        showRewards(nodes["ListView_1"], award);
+        showRewards(nodes["ListView_2"], fund.fundLine(true));
+        nodes["Button_Sure"].onTap([this] {
+            goFunc.call();
+            close();
+        });
+        nodes["Button_back"].onTap([this] { closeUI(); });
+        nodes["Panel_touch"].onTap([this] { close(); });
+    }
+    void closeUI() override {
+        close();
+        if (g_manager->find("UIWeakGuide")) g_checkWeakGuideOver(name());
+    }
+};
+SAMPLE(UIActivityFundReward, {{"gmid", 104814}, {"award", Value::list({{{"configid", 8002}, {"count", 50}}})}})
+SCREEN(UIActivityFundReward)

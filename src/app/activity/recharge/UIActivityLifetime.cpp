@@ -1,0 +1,40 @@
+#include "app/activity/recharge/sale_page.h"
+#include "kit/effect.h"
+#include "kit/items.h"
+#include "kit/popups.h"
+
+// The lifetime card: bought once. Beside a free daily gift it has a store that fills day by day, which its owner
+// collects.
+class UIActivityLifetime : public SalePage {
+    static constexpr int64_t STORE_9008 = 9008;
+
+    void uiInit() override {
+        nodes["Button_ques"].onTap([this] { g_openRuleText(reader->des); });
+        nodes["Button_gift"].onTap([this] {
+            if (const Rule* gift = reader->lastRule(GIFT_1002)) claim(*gift);
+        });
+        on([](const activity::MSG_ACTIVITY_OPERATION_RESP& answer) { g_award(answer.award); });
+    }
+    void drawUI() override {
+        const Rule &purchase = orEmpty(reader->lastRule(RULE_1035)), &store = orEmpty(reader->lastRule(STORE_9008));
+        const Rule* const gift = reader->lastRule(GIFT_1002);
+        const bool bought = purchase.progress > 0, stored = store.progress > 0, giftWaits = gift && !claimed(*gift);
+        drawOffer(nodes["Button_get"].setVisible(!bought), nodes["Text_qian"], soldOnce(purchase, bought));
+        nodes["Image_got"].setVisible(bought);
+        nodes["Button_gift"].setGrey(!giftWaits).setDot(giftWaits, -20, -10);
+
+        nodes["Text_num"].setText(store.progress);
+        nodes["Text_bubble"].setText(g_getStrById(bought ? 3277 : 3281));
+        nodes["Panel_bubble_text"].setVisible(!bought || stored);
+        nodes["Panel_bubble_text_1"].setVisible(bought && !stored);
+        nodes["Image_get"].setVisible(!stored);
+        nodes["Panel_item_effect"].clear();
+        const int64_t item = firstOf(store.award).configid;
+        nodes["Image_item"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(item)->Icon, ".png"});
+        Node& button = nodes["Button_item"].setGrey(!stored);
+        if (!bought || !stored) return g_showItemTips(button, item);
+        loopEffect(nodes["Panel_item_effect"], 39);
+        button.onTap([this, store] { operate(store); });
+    }
+};
+SCREEN(UIActivityLifetime)

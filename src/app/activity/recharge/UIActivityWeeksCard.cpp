@@ -1,0 +1,43 @@
+#include <map>
+
+#include "app/activity/recharge/sale_page.h"
+#include "kit/rewards.h"
+
+// Week cards, each bought up to its limit.
+class UIActivityWeeksCard : public SalePage {
+    enum Condition : size_t { WORTH = 4, PICTURE = 6 };
+    std::optional<Rule> pending;           // the card whose payment was started last
+    std::map<int64_t, int64_t> purchases;  // by index: delivered, which the record tells only with its next refresh
+
+    void backendUpdate() override {
+        purchases.clear();
+        ActBase::backendUpdate();
+    }
+    void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP& answer) override {
+        if (pending && pending->index == answer.index)
+            purchases[answer.index] = std::exchange(pending, {})->progress + 1;
+        drawUI();
+    }
+    void drawUI() override {
+        std::vector<Rule> cards = reader->rulesOf(RULE_1035);
+        for (Rule& card : cards) card.progress = std::max(card.progress, purchases[card.index]);
+        nodes["ListView_cards"].fill(std::move(cards), [this](Node& cell, const Rule& card) { drawCard(cell, card); });
+    }
+    void drawCard(Node& cell, const Rule& card) {
+        const std::string folder = "res/icon/UIActivityWeeksCard/activityweekscard_";
+        const int64_t picture = conditionOf(card, PICTURE);
+        const Offer offer = offerOf(card, saleEnd(*reader));
+        cell["Image_bg"].setPicture({folder, "bg_", picture, ".png"});
+        cell["Image_card"].setPicture({folder, picture, ".png"});
+        cell["Image_word"].setText(offer.product.productName).setPicture({folder, "word_", picture, ".png"});
+        cell["Text_day"].setText(offer.product.productDes);
+        cell["Text_cost_num"].setText({g_getStrById(1213, {card.progress}), "/", offer.limit});
+        cell["Text_last_num"].setText(g_getStrById(1682, {conditionOf(card, WORTH)}));
+        showRewards(cell["ListView_goods"], awardsOf(card.award));
+        drawOffer(cell["Button_buy"], cell["Text_buy"], offer);
+        cell["Button_buy"].onTap([this, card, offer] {
+            if (buy(offer)) pending = card;
+        });
+    }
+};
+SCREEN(UIActivityWeeksCard)

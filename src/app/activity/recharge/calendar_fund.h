@@ -1,0 +1,14 @@
+#pragma once
+#include "cache/RechargeCache.h"
+#include "frame/frame.h"
+#include "kit/offer.h"
+
+// The price of a fund with a calendar of days, and its button: these funds are for owners of the large month card.
+inline void drawCalendarFundOffer(Node& page, const Offer& offer) {
+    drawOffer(page["Button_charge"], page["Text_charge"], offer);
+    page["Button_charge"].onTap([offer] {
+        if (offer.soldOut()) return;
+        if (!offer.over() && !hasLargeMonthCard()) return g_showTipsById(2020);
+        buy(offer);
+    });
+}

@@ -1,0 +1,58 @@
+#include "app/activity/recharge/store.h"
+#include "cache/RechargeCache.h"
+#include "frame/frame.h"
+#include "kit/cost.h"
+#include "kit/offer.h"
+#include "kit/rewards.h"
+#include "kit/rich_text.h"
+
+std::vector<item::Award> awardsOf(const std::vector<recharge::ObjNum>& contents) {
+    std::vector<item::Award> awards;
+    for (const recharge::ObjNum& one : contents) awards.push_back({.configid = one.objid, .count = one.num});
+    return awards;
+}
+
+static void drawPictures(Node& cell, const GiftPack& pack, bool spent) {
+    const std::string folder = "res/icon/UIRechargeTitle/rechargetitle_";
+    const bool diamonds = pack.costtype == RechargeState::DIAMONDS;
+    cell["Image_buy_shop"].setPicture({folder, "bg_", diamonds ? 2 : 1, ".png"});
+    cell["Text_name_shop"]
+        .setText(pack.title)
+        .setPicture({folder, spent || diamonds ? "else_" : "", pack.giftid, ".png"});
+    cell["Image_sign"].setPicture({folder, "limit_", pack.icon, ".png"});
+    if (marlo()) cell["Image_box_name"].setPicture({"res/icon/UIActivity/activity_boxtitle_", pack.icon, ".png"});
+}
+
+static void drawPrice(Node& cell, const Offer& offer) {
+    constexpr int64_t GOLD = 8001, DIAMOND = 8002;
+    const bool inWords = !offer.costItem || (offer.costItem == GOLD && g_is_ios_check);
+    Node& priceButton = cell["Button_pice"].setVisible(!offer.soldOut() && inWords);
+    Node& coinButton = cell["Button_coin_demon"].setVisible(!offer.soldOut() && !inWords);
+    drawOffer(priceButton, cell["Text_rice"], offer);
+    drawOffer(coinButton, cell["Text_coin_demon"], offer);
+    if (!offer.costItem) return;
+    if (inWords)
+        setRich(cell["Text_rice"], fillSlots("%s#I(T0)res/icon/ItemSmall/itemsmall_%s.png", {offer.priceText(), GOLD}));
+    cell["Image_coin_demon"].setPicture({"res/icon/Item/item_", offer.costItem, ".png"});
+    const bool affordable = offer.costItem == DIAMOND && holds({{DIAMOND, int64_t(offer.product.price)}});
+    coinButton.setDot(offer.open() && affordable, -6, -6);
+}
+
+static void drawPrivilege(Node& cell, const GiftPack& pack) {
+    const Offer offer = offerOf(pack);
+    const bool running = offer.soldOut() && pack.surplustime > 0, spent = offer.soldOut() && !running;
+    drawPictures(cell, pack, spent);
+    drawPrice(cell, offer);
+    cell["Text_describe_shop"].setText(pack.describe);
+    cell["Image_sellover"].setVisible(spent);
+    const int64_t days = (pack.surplustime - g_server_time) / 86400;
+    Node& left = cell["Text_havedays"].setVisible(running).setFontSize(days > 0 ? 30 : 20);
+    if (running) setRich(left, days > 0 ? g_getStrById(1988, {days}) : g_getStrById(2079));
+    showRewards(cell["ListView_list_shop"], awardsOf(pack.award));
+}
+
+void drawPrivileges(Node& page) {
+    Node& twoInRow = page["ListView_shop"].setVisible(!g_is_ios_check);
+    Node& oneInRow = page["ListView_shop_review"].setVisible(g_is_ios_check);
+    (g_is_ios_check ? oneInRow : twoInRow).fill(RechargeCache->packsOf(RechargeState::PRIVILEGE), drawPrivilege);
+}

@@ -1,0 +1,103 @@
+#include "cache/RechargeCache.h"
+#include "shopper.h"
+
+TEST(Store, APackageRaisesTheVipLevelAndIsDoubledOnce) {
+    Shopper client;
+    Gain diamonds(8002);
+    client.press("Button_diamond_add").press("Button_recharge");
+    EXPECT_EQ(client.text("Text_dia"), "60");
+    client.pay("ListView_charge[0]/Button_race");
+    EXPECT_EQ(diamonds(), 120);
+    EXPECT_EQ(client.text("BitmapFontLabel_charge"), "1");
+    EXPECT_EQ(client.text("Text_charge_num"), "60/300");
+    EXPECT_FALSE(client.shows("ListView_charge[0]/Image_plates"));
+    client.pay("ListView_charge[0]/Button_race");
+    EXPECT_EQ(diamonds(), 60);
+
+    client.role().player.vipexp = 1'000'000'000;
+    EXPECT_FALSE(client.settle().shows("Text_dia"));
+}
+
+TEST(Store, GivesAFreeGiftEachDayAndExchanges) {
+    Shopper client;
+    Gain tokens(1037), gold(8001);
+    EXPECT_TRUE(client.press("Button_diamond_add").widget("Button_daily").dot().on);
+    client.press("Button_daily_gift");
+    EXPECT_FALSE(client.widget("Button_gift_1").dot().on);
+    client.press("Button_gift_2").press("Button_daily_gift");
+    EXPECT_FALSE(client.widget("Button_daily").dot().on);
+    EXPECT_EQ(tokens(), 10);
+
+    client.press("Button_daily_shop").press("ListView_commodity[0]/Text_race").tap("Button_max");
+    EXPECT_EQ(client.press("Button_Sure").text("Text_deposit"), "0");
+    EXPECT_EQ(gold(), 40000);
+
+    client.skipDays(1);
+    EXPECT_FALSE(client.isOpen("UIRechargeTitleShop"));
+    EXPECT_TRUE(client.widget("Button_daily").dot().on);
+}
+
+TEST(Store, SellsNoBundleOfPacksThatCannotBeHad) {
+    Shopper client;
+    EXPECT_EQ(client.openStore(3).text("Text_aigo"), "总价：￥10");
+    client.pay("ListView_daily[0]/Button_pice").toasts();
+    EXPECT_EQ(client.text("ListView_daily[0]/Text_rice"), "已售罄");
+    EXPECT_EQ(client.tap("Button_one").toasts(), "已售罄");
+    EXPECT_EQ(client.press("Button_gift_2").tap("Button_one").toasts(), "贵族2可购买");
+    EXPECT_FALSE(g_manager->findMoreAny("UISureAgain"));
+}
+
+TEST(Store, APrivilegeLastsItsDays) {
+    Shopper client;
+    Gain diamonds(8002);
+    client.openStore(4).press("ListView_shop[2]/Button_coin_demon");
+    EXPECT_EQ(diamonds(), -980);
+    EXPECT_TRUE(RechargeCache->chaosVip);
+    EXPECT_EQ(client.skipDays(26).text("ListView_shop[2]/Text_havedays"), "剩余3天");
+    EXPECT_EQ(client.skipDays(3).text("ListView_shop[2]/Text_havedays"), "不足1天");
+    EXPECT_TRUE(client.skipDays(1).shows("ListView_shop[2]/Button_coin_demon"));
+    EXPECT_FALSE(RechargeCache->chaosVip);
+}
+
+TEST(Store, VipGiftsNeedTheirLevelAndTheMonthCard) {
+    Shopper client;
+    Gain diamonds(8002);
+    client.openStore(2).press("Button_buy");
+    EXPECT_EQ(diamonds(), -100);
+    EXPECT_TRUE(client.shows("Image_sell_vip"));
+    client.press("ListView_activity[2]/Button_vip_page").toasts();
+    EXPECT_EQ(client.tap("Button_buy").toasts(), "贵族2可购买");
+
+    client.press("Panel_page_vip/Button_race");  // there is no card yet
+    EXPECT_FALSE(client.isOpen("UIRechargeTitle"));
+    ASSERT_TRUE(client.isOpen("UIWelfareGoldCard"));
+    client.recharge(3).press("Button_source");
+    diamonds();
+    EXPECT_EQ(client.press("Panel_page_vip/Button_race").text("Text_draw"), "已领取");
+    EXPECT_EQ(diamonds(), 30);
+    client.toasts();
+    EXPECT_EQ(client.tap("Panel_page_vip/Button_race").toasts(), "今日已领取");
+
+    const int64_t shown = g_player.showvip;
+    client.press("CheckBox_noshow");
+    EXPECT_EQ(g_player.showvip, 1 - shown);
+    EXPECT_TRUE(client.press("Button_back").isOpen("UIWelfareGoldCard"));
+}
+
+TEST(Store, InReviewModeHasNoDotsAndOnePrivilegeARow) {
+    Shopper client;
+    g_is_ios_check = true;
+    client.openStore(4);
+    g_is_ios_check = false;
+    EXPECT_FALSE(client.widget("Button_daily").dot().on || client.widget("Button_vip").dot().on);
+    EXPECT_TRUE(client.shows("ListView_shop_review[1]/Button_pice"));  // the price in gold
+}
+
+TEST(Store, MarloBuysAPackageOnlyByItsButton) {
+    Shopper client("marlo");
+    client.open("UIShop");
+    client.settle().press("Button_coins_add_1").press("Button_recharge");
+    EXPECT_FALSE(client.isOpen("UIShop"));
+    EXPECT_FALSE(client.widget("ListView_charge[0]").taps());
+    EXPECT_EQ(client.pay("ListView_charge[8]/Button_race").text("Text_coins_num_1"), "2.2万");
+}
