@@ -44,6 +44,7 @@ struct Fight {
 // Over as many rounds as the ground allows. Refuses when nobody stands on one of the sides. The newest battles are kept
 // for their replays.
 Fight fight(Session&, int64_t ground, Side own, Side foe);
+using OnFought = Hook<Session&, const Fight&>;  // after each of them
 
 struct Series {
     std::vector<Fight> fights;

@@ -17,6 +17,7 @@ TEST(CommandData, CommandsNameScreens) {
     };
     for (const TAB_Source& place : g_tabSrc<TAB_Source>()) {
         check(place.id, place.s_OpenInter);
+        if (place.s_Belong.empty()) continue;  // a popup over whatever is open
         EXPECT_EQ(place.s_Belong.substr(0, 15), "Button_btn_func") << place.id;
     }
     const auto checkSteps = [&](const auto& steps) {

@@ -1,11 +1,145 @@
+// Leaderboards, and the boxes that all may claim once somebody has reached a goal in one.
 #include "practice/rules/rankings.h"
 
-namespace practice {
+#include "practice/rules.h"
+#include "proto/worldrank.h"
+#include "tables/task.h"
 
-static const Handler ranks([](Session& session, const ranking::MSG_RANKING_INFO_REQ& request,
-                              ranking::MSG_RANKING_INFO_RESP& answer) {
-    std::optional<std::vector<ranking::Ranker>> list;
-    OnRanking::run(session, request.rank, list);
-    answer.ranker = list ? *list : session.world.canned<ranking::MSG_RANKING_INFO_RESP>(request).ranker;
+namespace practice {
+namespace {
+constexpr int64_t BY_POWER = 4, BY_TOWER = 5, OF_GUILDS = 16;
+constexpr size_t LISTED = 100;
+
+const Kept<std::map<int64_t, std::set<int64_t>>> claimedBoxes("rank boxes");  // by rank type
+
+std::vector<ranking::Achiever> achievers(Session& session, const std::vector<ranking::Ranker>& board, int64_t goal) {
+    constexpr size_t named = 5;
+    std::vector<ranking::Achiever> all;
+    const int64_t opened = serverOpened(session.world, session.serverid);
+    for (const ranking::Ranker& one : board) {
+        if (one.param < goal || all.size() == named) break;
+        const int64_t after = DAY * goal / std::max<int64_t>(one.param, 1) + int64_t(all.size()) * 1931;
+        all.push_back({one.id, one.name, one.configid, one.headframe, one.lv, opened + after});
+    }
+    return all;
+}
+}  // namespace
+
+int64_t instanceOf(const Session& session, int64_t serverid) {
+    return serverid == session.serverid ? session.role->player.instance : 100 + serverid;
+}
+
+std::vector<ranking::Ranker> rankAmongPeople(Session& session, const std::function<int64_t(const Person&)>& reached,
+                                             int64_t own) {
+    std::vector<ranking::Ranker> board;
+    const auto add = [&board](const Person& who, int64_t value) {
+        if (value > 0)
+            board.push_back({who.id, 0, who.name, value, who.head, who.frame, who.lv, who.power, who.modelid});
+    };
+    for (const Person& who : people(session.serverid)) add(who, reached(who));
+    add(self(session), own);
+    std::stable_sort(board.begin(), board.end(), [](auto& a, auto& b) { return a.param > b.param; });
+    board.resize(std::min(board.size(), LISTED));
+    for (size_t i = 0; i < board.size(); i++) board[i].index = int64_t(i) + 1;
+    return board;
+}
+
+static std::vector<ranking::Ranker> leaderboard(Session& session, int64_t type) {
+    std::optional<std::vector<ranking::Ranker>> owned;
+    OnRanking::run(session, type, owned);
+    if (owned) return *owned;
+    const player::Player& own = session.role->player;
+    if (type == BY_POWER)
+        return rankAmongPeople(
+            session, [](const Person& who) { return who.power; }, own.fightpower);
+    if (type == BY_TOWER)
+        return rankAmongPeople(
+            session, [](const Person& who) { return who.stage * 3 / 5; }, own.tower_process);
+    if (type != OF_GUILDS)
+        return rankAmongPeople(
+            session, [](const Person& who) { return who.stage; }, own.levelid);
+    std::vector<ranking::Ranker> guilds;
+    for (const ComputerGuild& guild : computerGuilds(session.serverid))
+        guilds.push_back({.id = guild.id,
+                          .index = int64_t(guilds.size()) + 1,
+                          .name = guild.name,
+                          .param = guild.power,
+                          .lv = guild.lv,
+                          .power = guild.power});
+    return guilds;
+}
+
+static const Handler list([](Session& session, const ranking::MSG_RANKING_INFO_REQ& request,
+                             ranking::MSG_RANKING_INFO_RESP& answer) {
+    answer.ranker = leaderboard(session, request.rank);
+});
+
+static const Handler firsts([](Session& session, const ranking::MSG_RANKING_RANKFIRST_REQ& request,
+                               ranking::MSG_RANKING_RANKFIRST_RESP& answer) {
+    require(request.ranktype.size() <= 10);
+    for (const int64_t type : request.ranktype) {
+        const std::vector<ranking::Ranker> board = leaderboard(session, type);
+        if (board.empty()) continue;
+        const ranking::Ranker& best = board.front();
+        answer.list.push_back({type, best.id, best.name, best.configid, best.headframe, best.lv, best.power, best.param,
+                               type == OF_GUILDS ? best.name : "", best.power});
+    }
+});
+
+static const Handler boxes([](Session& session, const ranking::MSG_RANKING_BOX_REQ& request,
+                              ranking::MSG_RANKING_BOX_RESP& answer) {
+    answer.ranktype = request.ranktype;
+    const std::vector<ranking::Ranker> board = leaderboard(session, request.ranktype);
+    for (const TAB_RankReward& row : g_tabSrc<TAB_RankReward>())
+        if (row.RankId == request.ranktype)
+            answer.list.push_back({row.Order, int64_t(claimedBoxes(session)[row.RankId].count(row.Order)),
+                                   achievers(session, board, row.Param)});
+});
+static const Handler claim([](Session& session, const ranking::MSG_RANKING_GETBOX_REQ& request,
+                              ranking::MSG_RANKING_GETBOX_RESP& answer) {
+    const auto rows = g_tabSrc<TAB_RankReward>(
+        [&](const TAB_RankReward& row) { return row.RankId == request.ranktype && row.Order == request.boxindex; });
+    require(!rows.empty() && !achievers(session, leaderboard(session, request.ranktype), rows[0]->Param).empty());
+    require(claimedBoxes(session)[request.ranktype].insert(request.boxindex).second);
+    answer.ranktype = request.ranktype, answer.boxindex = request.boxindex;
+    answer.award = session.giveDrop(rows[0]->Dropid);
+});
+
+// --- of all servers --------------------------------------------------------------------------------------------------
+static worldrank::SrvInfo serverTag(const Session& session, int64_t serverid) {
+    return {"S" + std::to_string(serverid), instanceOf(session, serverid)};
+}
+template <class Entry>
+static void keepStrongest(std::vector<Entry>& entries) {
+    std::stable_sort(entries.begin(), entries.end(), [](auto& a, auto& b) { return a.power > b.power; });
+    entries.resize(std::min(entries.size(), LISTED));
+}
+static const Handler allPlayers([](Session& session, const worldrank::MSG_WORLDRANK_PLAYER_LIST_REQ&,
+                                   worldrank::MSG_WORLDRANK_PLAYER_LIST_RESP& answer) {
+    const auto entry = [&](const Person& who) {
+        return worldrank::Player{who.id, who.name,  who.head,    who.frame,
+                                 who.lv, who.power, who.modelid, serverTag(session, who.serverid)};
+    };
+    for (int64_t server = 1; server <= SERVERS; server++)
+        for (size_t place = 0; place < 15; place++) answer.list.push_back(entry(people(server)[place]));
+    answer.list.push_back(answer.player = entry(self(session)));
+    keepStrongest(answer.list);
+});
+static const Handler allGuilds([](Session& session, const worldrank::MSG_WORLDRANK_GUILD_LIST_REQ&,
+                                  worldrank::MSG_WORLDRANK_GUILD_LIST_RESP& answer) {
+    for (int64_t server = 1; server <= SERVERS; server++)
+        for (const ComputerGuild& guild : computerGuilds(server)) {
+            if (guild.members.empty()) continue;
+            const Person leader = person(session, guild.members.front());
+            const worldrank::SrvInfo tag = serverTag(session, server);
+            answer.list.push_back({guild.id,
+                                   guild.name,
+                                   guild.lv,
+                                   guild.power,
+                                   int64_t(guild.members.size()),
+                                   tag,
+                                   {leader.id, leader.name, leader.modelid, tag}});
+        }
+    keepStrongest(answer.list);
 });
 }  // namespace practice

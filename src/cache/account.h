@@ -13,7 +13,8 @@ extern std::optional<int64_t> g_authentication;  // 1: identities are checked, a
 // What the phone has told of its publisher.
 extern std::string g_sdkChannelId;  // "" while it is unknown
 extern std::string g_sdkUserId, g_sdkTokenId;
-extern std::string g_sdkThirdPlatUserId;  // of a publisher login in this run
+extern std::string g_sdkThirdPlatUserId;                 // of a publisher login in this run
+inline std::string g_sdk_phoneType, g_sdk_phoneversion;  // the device, and its system
 
 extern bool g_server_is_closed;         // nothing can be bought
 extern Value g_dowload_small_net_data;  // packs of pictures that can be fetched for a reward

@@ -1,5 +1,6 @@
 // What the client asks for when its player enters the game, and again when the server's day changes.
 #include "cache/ActivityCache.h"
+#include "cache/ChatCahe.h"
 #include "cache/FightCache.h"
 #include "cache/GuildCache.h"
 #include "cache/LoginCache.h"
@@ -128,6 +129,7 @@ static void requestStates(bool again) {
     send(resonate::MSG_RESONATE_INIT_REQ{});
     send(hearten::MSG_HEARTEN_LIST_REQ{});
     if (!again) {
+        ChatCahe->reloadLocalChatInfo();
         send(chat::MSG_CHAT_INIT_REQ{});
         send(activity::MSG_ACTIVITY_LIST_REQ{});
         if (lv > 7) {

@@ -21,7 +21,7 @@ void drawPlayer(Node& panel, const PlayerCard& card, Fn look) {
     if (Node* plate = panel.role("title")) drawTitle(*plate, card.title);
     Node *const head = panel.role("head"), *const figure = panel.role("figure");
     if (head) g_setPlayerIcon(*head, card.head, card.frame, card.level);
-    constexpr float figureHeight = 580;  // at scale 1
+    constexpr float figureHeight = 640;  // at scale 1
     if (figure) figure->clear();
     if (figure && card.model) stand(*figure, card.model, std::max(figure->arrangement().height, 100.f) / figureHeight);
     for (Node* tapped : {head, figure})
@@ -84,13 +84,6 @@ void lookAt(const PlayerCard& card, Among among, const std::string& linedes) {
         g_look_other_player(card.id, card.instance);
 }
 void openPlayerCard(const AnyRecord& answer, const std::string& linedes) { open(looked(answer), linedes); }
-
-bool withinLevelGap(const PlayerCard& card) {
-    const int64_t gap = globalValue(10055);
-    if (g_player.lv + gap >= card.level) return true;
-    g_showTipsById(1186, {gap});
-    return false;
-}
 
 std::string lastSeenText(int64_t offtime, int64_t now) {
     constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;

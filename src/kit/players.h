@@ -28,9 +28,5 @@ struct LookedPlayer : Team {
 // Opens UIChatAdd from any answer that holds a player and his heroes.
 void openPlayerCard(const AnyRecord& answer, const std::string& linedes = "");
 
-// The private page of the chat on the conversation with this player, which is begun if need be. False where it
-// refuses, having said why: he is on the blacklist, or too many levels above the player.
-bool openPrivateChat(const PlayerCard&);
-bool withinLevelGap(const PlayerCard&);                  // says so where he is not
 std::string lastSeenText(int64_t offtime, int64_t now);  // "在线", "5分钟前", … "2026-3-9"; offtime 0: online
 void drawLastSeen(Node& label, int64_t offtime);

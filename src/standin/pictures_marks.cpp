@@ -53,7 +53,6 @@ PICTURES(camps, "race") {
     return sheet.bitmap();
 }
 PICTURES(doubled, "double") { return drawnBadge(U"×2", *themeColor("r500"), density); }
-PICTURES(headFrames, "headframe") { return tightPicture("ring", density, false); }
 PICTURES(medals, "number", "rank") {
     if (wanted.number < 1 || wanted.number > 3) return {};
     return tightPicture("medal-" + std::to_string(wanted.number), density, false);

@@ -1,5 +1,6 @@
 #include "app/login/minors.h"
 #include "app/login/start.h"
+#include "cache/ChatCahe.h"
 #include "cache/PlayerCache.h"
 #include "cache/account.h"
 #include "frame/frame.h"
@@ -21,6 +22,7 @@ class UIMainHomeTitle : public UIBase {
         addReddot(nodes["Button_diamond_add"], "ActivityCache.reddotDailyRedDot");
         drawUI();
     }
+    void onExit() override { ChatCahe->saveLocalChatInfo(); }
     void drawUI() override {
         nodes["Text_level_num"].setText({marlo() ? "" : "Lv ", g_player.lv});
         nodes["Text_name"].setText(g_player.name);

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "platform/device/clipboard.h"
 #include "platform/gl/renderer.h"
 #include "platform/widgets/stage.h"
 
@@ -37,6 +38,7 @@ void needContext() {
 }
 
 Window::Window(const char* title) : _window(nullptr) {
+    copyToClipboard = [](const std::string& text) { return SDL_SetClipboardText(text.c_str()) == 0; };
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait PortraitUpsideDown");
@@ -59,6 +61,7 @@ Window::Window(const char* title) : _window(nullptr) {
     _least = uint64_t(900 * shown / rate);
 }
 Window::~Window() {
+    copyToClipboard = nullptr;
     if (!_window) return;
     Renderer::lost();
     SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());

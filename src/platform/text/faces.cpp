@@ -25,9 +25,23 @@ FT_Face fontFace(bool bold) {
     return faces[bold];
 }
 
+// Players write letters that the committed fonts lack. The device's own font is opened for the first of them.
+static FT_Face deviceFace() {
+    static const FT_Face found = []() -> FT_Face {
+        for (const char* path :
+             {"/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc", "/system/fonts/NotoSansCJK-Regular.ttc",
+              "/system/fonts/DroidSansFallback.ttf", "/System/Library/Fonts/LanguageSupport/PingFang.ttc"})
+            if (FT_Face face = nullptr; !FT_New_Face(fontLibrary(), path, 0, &face)) return face;
+        return nullptr;
+    }();
+    return found;
+}
+
 FontGlyph fontGlyph(char32_t letter, bool bold) {
-    for (const char32_t wanted : {letter, U'□'})
-        for (const FT_Face face : {fontFace(bold), fontFace(false)})
-            if (const FT_UInt index = face ? FT_Get_Char_Index(face, wanted) : 0) return {face, index};
-    return {nullptr, 0};
+    const auto glyphIn = [letter](FT_Face face) { return FontGlyph{face, face ? FT_Get_Char_Index(face, letter) : 0}; };
+    for (const FT_Face face : {fontFace(bold), fontFace(false)})
+        if (const FontGlyph own = glyphIn(face); own.index) return own;
+    if (letter == U'□') return {nullptr, 0};
+    const FontGlyph borrowed = glyphIn(letter < ' ' ? nullptr : deviceFace());
+    return borrowed.index ? borrowed : fontGlyph(U'□', bold);
 }

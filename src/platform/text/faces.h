@@ -6,7 +6,8 @@
 FT_Library fontLibrary();
 FT_Face fontFace(bool bold);
 
-// Where a letter is drawn. The bold font has fewer, and what neither has is a box. Without fonts there is no face.
+// Where a letter is drawn. The bold font has fewer; what neither has comes from the device's font, or is a box.
+// Without fonts there is no face.
 struct FontGlyph {
     FT_Face face;
     FT_UInt index;

@@ -1,0 +1,132 @@
+// What others see of a player: his card, appearance, name and city; and gift codes.
+#include "practice/rules/profile.h"
+
+#include "frame/texts.h"
+#include "practice/rules.h"
+#include "practice/rules/rankings.h"
+#include "proto/activity.h"
+#include "tables/device.h"
+#include "tables/local_data.h"
+#include "tables/player.h"
+
+namespace practice {
+namespace {
+using namespace player;
+constexpr int64_t ERR_NO_PLAYER = 2701, ERR_UNKNOWN_CODE = 2705, ERR_CODE_USED = 2706;
+constexpr int64_t PLAIN_FRAME = 2001;
+
+const Kept<std::vector<Appearance>> wardrobe("appearances");
+const Kept<std::set<std::string>> usedCodes("gift codes");
+
+Appearance* ownedOne(Session& session, int64_t kind, int64_t id) {
+    for (Appearance& one : wardrobe(session))
+        if (one.appearancetype == kind && one.configid == id) return &one;
+    return nullptr;
+}
+int64_t& worn(Player& player, int64_t kind) {
+    return kind == OfHead     ? player.configid
+           : kind == OfFrame  ? player.head_frame
+           : kind == OfFigure ? player.modelid
+                              : player.title;
+}
+
+// Heads come with their heroes, figures with their sixth star, the first titles with stages and floors.
+void earn(Session& session) {
+    constexpr int64_t firstHeads = 5, campaign = 1, tower = 2;
+    std::map<int64_t, int64_t> stars;
+    for (const hero::Hero& hero : session.role->heroes)
+        stars[hero.configid] = std::max(stars[hero.configid], hero.star);
+    const auto grant = [&](AppearanceKind kind, int64_t id, bool earned) {
+        if (earned && !ownedOne(session, kind, id)) giveAppearance(session, kind, id);
+    };
+    const Player& player = session.role->player;
+    grant(OfFrame, PLAIN_FRAME, true);
+    for (const TAB_RoleHead& row : g_tabSrc<TAB_RoleHead>())
+        grant(OfHead, row.id, row.Sort <= firstHeads || stars.count(row.id / 10));
+    for (const TAB_RoleModel& row : g_tabSrc<TAB_RoleModel>())
+        grant(OfFigure, row.id, int64_t(row.u_Rule[0]) == 1 || stars[row.u_Rule[1]] >= 6);
+    for (const TAB_RoleTitle& row : g_tabSrc<TAB_RoleTitle>()) {
+        const int64_t reached = row.Sourse == campaign ? player.levelid
+                                : row.Sourse == tower  ? player.tower_process
+                                                       : -1;
+        grant(OfTitle, row.id, reached >= int64_t(row.u_Rule[1]));
+    }
+}
+const On earnWhenChanged(Changed, earn);
+const On veteran(Veteran, [](Session& session) {
+    giveAppearance(session, OfFrame, 2004);
+    giveAppearance(session, OfTitle, 5, WEEK);
+    session.give({{g_tab<TAB_RoleHeadFrame>(2005)->u_Rule[1], 1}});
+});
+const On expire(Tick, [](Session& session) {
+    std::vector<Appearance>& all = wardrobe(session);
+    for (auto one = all.begin(); one != all.end();) {
+        if (!one->overtime || one->overtime > session.now()) {
+            ++one;
+            continue;
+        }
+        int64_t& shown = worn(session.role->player, one->appearancetype);
+        if (shown == one->configid) shown = one->appearancetype == OfFrame ? PLAIN_FRAME : 0;
+        session.push(
+            MSG_PLAYER_APPEARANCE_DELETE_RESP{.appearancetype = one->appearancetype, .configid = one->configid});
+        one = all.erase(one);
+    }
+});
+
+const Handler owned([](Session& session, const MSG_PLAYER_GET_APPEARANCE_REQ&, MSG_PLAYER_GET_APPEARANCE_RESP& answer) {
+    earn(session);
+    answer.data = wardrobe(session);
+});
+const Handler wear([](Session& session, const MSG_PLAYER_CHANGE_APPEARANCE_REQ& request,
+                      MSG_PLAYER_CHANGE_APPEARANCE_RESP&) {
+    require(ownedOne(session, request.appearancetype, request.appearanceid));
+    worn(session.role->player, request.appearancetype) = request.appearanceid;
+});
+const Handler unlock([](Session& session, const MSG_PLAYER_UNLOCK_FRAME_REQ& request, MSG_PLAYER_UNLOCK_FRAME_RESP&) {
+    const auto frame = g_tab<TAB_RoleHeadFrame>(request.frameid);
+    require(frame && !ownedOne(session, OfFrame, frame->id));
+    session.pay({{frame->u_Rule[1], 1}});
+    giveAppearance(session, OfFrame, frame->id, frame->Effective * DAY);
+});
+
+const Handler newName([](Session& session, const MSG_PLAYER_CHANGENAME_REQ& request,
+                         MSG_PLAYER_CHANGENAME_RESP& answer) {
+    const int64_t letters = g_strRellen(request.name);
+    require(letters >= globalValue(10042) && letters <= globalValue(10043));
+    if (session.role->renames) session.pay({{DIAMONDS, 200}});
+    require(session.world.rename(*session.role, request.name), ERR_ROLE_NAME_TAKEN);
+    answer.changenamenum = ++session.role->renames;
+});
+const Handler moveHouse([](Session& session, const MSG_PLAYER_SETCITY_REQ& request, MSG_PLAYER_SETCITY_RESP& answer) {
+    require(getAreaData(request.province, request.city));
+    answer.province = session.role->player.province = request.province;
+    answer.city = session.role->player.city = request.city;
+});
+const Handler redeem([](Session& session, const activity::MSG_ACTIVITY_GETCDK_REQ& request,
+                        activity::MSG_ACTIVITY_GETCDK_RESP& answer) {
+    require(request.cdk == "LANTERN", ERR_UNKNOWN_CODE);
+    require(usedCodes(session).insert(request.cdk).second, ERR_CODE_USED);
+    answer.award = session.give({{DIAMONDS, 100}, {1002, 1}});
+});
+
+const Handler lookUp([](Session& session, const MSG_PLAYER_LOOK_REQ& request, MSG_PLAYER_LOOK_RESP& answer) {
+    const Person who = person(session, request.playerid);
+    require(who, ERR_NO_PLAYER);
+    answer = card<MSG_PLAYER_LOOK_RESP>(session, who);
+    answer.linetype = std::max<int64_t>(request.linetype, 1);
+    answer.instance = instanceOf(session, who.serverid);
+    answer.server_title = serverName(who.serverid);
+    answer.toprank = who.computer ? std::max<int64_t>(who.lv - 70, 0) / 8 : 0;
+    const Team team = teamOf(session, who.id, answer.linetype);
+    for (const hero::Hero& hero : team.heroes)
+        (hero.id == team.line.relieferid ? answer.reliefer : answer.hero.emplace_back()) = hero;
+});
+}  // namespace
+
+void giveAppearance(Session& session, AppearanceKind kind, int64_t id, int64_t seconds) {
+    Appearance* const known = ownedOne(session, kind, id);
+    Appearance& one = known ? *known : wardrobe(session).emplace_back();
+    one = {kind, id, session.now(), seconds ? session.now() + seconds : 0};
+    if (session.inScene) session.push(MSG_PLAYER_APPEARANCE_UPDATE_RESP{.data = one});
+}
+}  // namespace practice

@@ -1,0 +1,146 @@
+#include "app/friend/friend_row.h"
+#include "app/mainhome/main_screens.h"
+#include "cache/ChatCahe.h"
+#include "cache/FriendCache.h"
+#include "cache/ItemCache.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "kit/friends.h"
+#include "kit/rich_text.h"
+#include "kit/tabs.h"
+
+using namespace nfriend;
+
+// Friends, their gifts, applicants and the blacklist.
+class UIFriend : public UIBase {
+    enum Page { Friends = 1, Gifts, Applicants, Blacklist };
+    static constexpr int64_t friendship = 8027;
+    Tabs tabs{nodes, [this](int64_t) { changeType(); }};
+    bool deleting = false;
+
+    void onInit() override {
+        nodes["Button_friend_delete"].onTap([this] {
+            deleting = !deleting;
+            drawUI();
+        });
+        nodes["Button_friend_add"].onTap([] { g_openDlgWithName("UIFriendFind"); });
+        nodes["Button_giveaway"].onTap([this] { give(FriendCache->nextToGiveTo(g_server_time)); });
+        nodes["Button_getaway"].onTap([this] { onekeyGive(); });
+        nodes["Button_clickaccept"].onTap([this] { clickaccept(true); });
+        nodes["Button_clickrejection"].onTap([this] { clickaccept(false); });
+        const RedDot numbered{.pushType = RedDot::Number, .dx = -10, .dy = -6};
+        addReddot(tabs.button(Gifts), "FriendCache.reddotGiftNum", numbered);
+        addReddot(tabs.button(Applicants), "FriendCache.reddotApplyNum", numbered);
+        drawOn<MSG_NFRIEND_LIST_RESP, MSG_NFRIEND_UPDATE_RESP, MSG_NFRIEND_DELETE_RESP, MSG_NFRIEND_REMOVE_RESP,
+               MSG_NFRIEND_REMOVE_BLACK_RESP, MSG_NFRIEND_DO_APPLY_RESP, MSG_NFRIEND_PRESENT_RESP,
+               MSG_NFRIEND_GETPRESENT_RESP, player::MSG_PLAYER_UPDATE_RESP>();
+        tabs.select(Friends);
+        send(MSG_NFRIEND_LIST_REQ{});
+    }
+    void midnightRefresh() override { send(MSG_NFRIEND_LIST_REQ{}); }
+    void onExit() override {
+        if (g_manager->find("UIMainHome")) g_openDlgWithName("UIMainHomeChat");
+        if (!g_manager->find("UIChat")) showChatButton();
+        g_closeWeekGuide();
+    }
+
+    void changeType() {
+        deleting = false;
+        for (int page = Friends; page <= Blacklist; page++) {
+            nodes[{"Panel_myfriend_", page}].setVisible(page == tabs.page());
+            nodes[{"Panel_actions_", page}].setVisible(page == tabs.page());
+        }
+        drawUI();
+    }
+    void drawUI() override {
+        const FriendState& state = *FriendCache;
+        if (state.myFriendData.empty()) deleting = false;
+        nodes["Text_friend_delete"].setText(g_getStrById(deleting ? 287 : 284));
+        nodes["Text_friend_num"].setText({g_getStrById(286), state.myFriendData.size(), "/", globalValue(116)});
+        nodes["Text_gift_num"].setText({g_getStrById(290), state.giftFriend.size()});
+        nodes["Text_apply_num"].setText({g_getStrById(292), state.myApplyList.size(), "/", globalValue(118)});
+        nodes["Text_blacklist_num"].setText({g_getStrById(293), state.myBlackList.size(), "/", globalValue(117)});
+        for (const char* balance : {"Text_cost_coin", "Text_friendly_coin"})
+            nodes[balance].setText(g_getBigNumString(ItemCache->getItemCount(friendship)));
+        nodes["Button_getaway"].setDot(!state.giftFriend.empty(), -5, -5);
+        for (const char* button : {"Button_clickaccept", "Button_clickrejection"})
+            nodes[button].setBright(!state.myApplyList.empty());
+
+        const std::pair<const char*, const FriendState::Players&> lists[] = {{"ListView_myfriend", state.myFriendData},
+                                                                             {"ListView_gift", state.giftFriend},
+                                                                             {"ListView_apply", state.myApplyList},
+                                                                             {"ListView_blacklist", state.myBlackList}};
+        const auto& [list, players] = lists[tabs.page() - 1];
+        nodes["Image_no_list"].setVisible(players.empty());
+        nodes["Text_no_list_des"].setText(g_getStrById(tabs.page() + 293));
+        nodes[list].fill(byLastSeen(players, deleting),
+                         [this, page = tabs.page()](Node& row, const Friend& player) { setItem(row, player, page); });
+    }
+    void setItem(Node& row, const Friend& player, int64_t page) {
+        drawFriend(row, player);
+        const int64_t id = player.id;
+        const bool given = player.present == 1, keeping = page == Friends && !deleting;
+        const Fn friendly = [this, id, given] { given ? g_openTips("今天已经赠送过了") : give({id}); };
+        row["Button_friendly"].setVisible(keeping).setGrey(given).onTap(friendly);
+        row["Button_favor"].setVisible(page == Gifts).setGrey(given).onTap(friendly);
+        row["Button_private"].setVisible(keeping).onTap([this, card = readPlayer(player)] {
+            if (openPrivateChat(card)) close();
+        });
+        row["Button_delete"].setVisible(page == Friends && deleting).onTap([this, id] { deleteFriend(id); });
+        row["Button_heart"]
+            .setVisible(page == Gifts)
+            .setGrey(FriendCache->getpresentnum >= FriendState::collectLimit())
+            .onTap([this, id] { collect({id}); });
+        row["Button_accept_apply"].setVisible(page == Applicants).setDot(true, -5, -5).onTap([this, id] {
+            answerApplication(id, true);
+        });
+        row["Button_refuse_apply"].setVisible(page == Applicants).onTap([this, id] { answerApplication(id, false); });
+        row["Button_remove"].setVisible(page == Blacklist).onTap([this, id] {
+            submit(MSG_NFRIEND_REMOVE_REQ{.playerid = id, .ftype = FriendState::Blacklisted}, [] {}, {.many = true});
+        });
+    }
+
+    void give(const std::vector<int64_t>& ids) {
+        if (FriendCache->presentnum >= FriendState::giftsADay) return g_showTipsById(1691);
+        if (ids.empty()) return g_showTipsById(1992);
+        std::string whom = plainText(FriendCache->getFriendName(ids.front()));
+        if (ids.size() > 1) whom += Words{"等", ids.size(), "位好友"}.text;
+        const auto thank = [whom](const MSG_NFRIEND_PRESENT_RESP& answer) {
+            for (const item::Award& award : answer.award)
+                g_showListTips(g_getStrById(1570, {whom, award.configid, award.count}));
+        };
+        submit(MSG_NFRIEND_PRESENT_REQ{.friendid = ids}, thank, {.toast = 815, .many = true});
+    }
+    void onekeyGive() {
+        std::vector<int64_t> ids;
+        for (const Friend& giver : FriendCache->giftFriend) ids.push_back(giver.id);
+        ids.empty() ? g_showTipsById(306) : collect(ids);
+    }
+    void collect(const std::vector<int64_t>& ids) {
+        if (FriendCache->getpresentnum > FriendState::collectLimit() - int64_t(ids.size())) return g_showTipsById(1692);
+        const auto tellGain = [](const MSG_NFRIEND_GETPRESENT_RESP& answer) {
+            const std::vector<item::Award>& got = answer.award;
+            if (got.size() == 1) g_showListTips(g_getStrById(2232, {got[0].configid, got[0].count}));
+            if (got.size() > 1)
+                g_showListTips(g_getStrById(1569, {got[0].configid, got[0].count, got[1].configid, got[1].count}));
+        };
+        submit(MSG_NFRIEND_GETPRESENT_REQ{.friendid = ids}, tellGain, {.toast = 814, .many = true});
+    }
+
+    void answerApplication(int64_t id, bool agree) {
+        submit(MSG_NFRIEND_DO_APPLY_REQ{.playerid = id, .agree = agree}, [] {},
+               {.toast = agree ? 2015 : 2016, .many = true});
+    }
+    void clickaccept(bool agree) {  // the lists change by the pushes that follow
+        if (FriendCache->myApplyList.empty()) return g_showTipsById(2017);
+        submit(MSG_NFRIEND_AUTODO_APPLY_REQ{.agree = agree}, [] {}, {.toast = agree ? 2019 : 2018});
+    }
+    void deleteFriend(int64_t id) {
+        const Fn remove = [id] {
+            g_submit(MSG_NFRIEND_REMOVE_REQ{.playerid = id, .ftype = FriendState::Friend},
+                     [id] { ChatCahe->removePrivatePlayerInfo(id); }, {.many = true});
+        };
+        g_is_ios_check ? remove() : confirm(g_getStrById(304), remove, {.rich = true});
+    }
+};
+SCREEN(UIFriend)

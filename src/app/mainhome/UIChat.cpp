@@ -1,0 +1,280 @@
+#include "app/mainhome/chat_picker.h"
+#include "app/mainhome/chat_row.h"
+#include "app/mainhome/main_screens.h"
+#include "cache/FriendCache.h"
+#include "cache/GuildCache.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "frame/game_user_default.h"
+#include "kit/choice.h"
+#include "kit/players.h"
+
+namespace {
+enum Page : int64_t { Crossing = 1, World, Guild, Private, System, Province };
+struct PageRule {
+    const char *list, *timeKey;
+    int64_t channel;
+    int64_t cooldown, stage, vip;  // global values: between two sends, and either of which lets the player speak
+};
+constexpr PageRule pageRules[] = {{"ListView_crossing", "lastCrossingTime", ServersChannel, 62, 10171, 10170},
+                                  {"ListView_world", "lastWordTime", WorldChannel, 63, 10173, 10172},
+                                  {"ListView_sociaty", "lastSociatyTime", GuildChannel, 64, 10173, 10172},
+                                  {"ListView_private", "lastPrivateTime", PrivateChannel, 64, 0, 10170},
+                                  {"ListView_system", "lastSystemTime", SystemChannel, 0, 0, 0},
+                                  {"ListView_province", "lastProvinceTime", ProvinceChannel, 10143, 10171, 10170}};
+
+int64_t levelOfPage(int64_t page) {
+    int64_t level = 0;
+    for (const int64_t channel : getChannelId(page)) level = std::max(level, channelLevel(channel));
+    return level;
+}
+bool isUnlocked(int64_t page) { return g_player.lv >= levelOfPage(page); }
+int64_t unreadOn(int64_t page) { return isUnlocked(page) ? ChatCahe->reddotUnreadChalNum(getChannelId(page)) : 0; }
+int64_t pageShowing(int64_t channel) { return channel == EnlistChannel ? World : pageOfChannel(channel); }
+}  // namespace
+
+// The chat window. Opened with `index`, its page (else the first one with unread lines), and `id` {id, name}, the
+// partner of the private page; setData({chatPlayerId, chatPlayerName}) turns an open one to a partner.
+class UIChat : public UIBase {
+    const int64_t index = _args["index"].toInt();
+    const PlayerCard openedFor{.id = _args["id"]["id"].toInt(), .name = _args["id"]["name"].toText()};
+    Node& input = nodes["TextField_content"];
+    ChatPicker picker{nodes, input};
+    Tabs tabs{nodes["Panel_tabs"], [this](int64_t) { changeType(); }, [](int64_t page) { return mayShow(page); }};
+    PlayerCard partner;           // of the private page; id 0: none
+    std::set<int64_t> deletable;  // partners whose entry has been held
+    std::vector<ChatRow> rows;    // of the page that is shown
+    bool grown = false;           // rows have come since the list was filled
+    bool talksChanged = false;
+    int64_t lastSend = 0;  // on the page that is shown
+
+    int64_t page() const { return tabs.page(); }
+    const PageRule& rule() const { return pageRules[page() - 1]; }
+    Node& list() { return nodes[rule().list]; }
+    std::string timeKey() const { return Words{g_player.id, rule().timeKey}.text; }
+
+    void onInit() override {
+        nodes["Panel_touth"].onTap([this] { closeUI(); });
+        nodes["Button_send_chat"].onTap([this] { sendChatMsg(); });
+        input.onEnter([this] { sendChatMsg(); });
+        constexpr int64_t labels[] = {316, 317, 5, 281, 318, 1856};
+        for (int64_t page = Crossing; page <= Province; page++) {
+            tabs.button(page).setText(g_getStrById(labels[page - 1]));
+            addReddot(tabs.button(page), [page](const RedDot&) { return unreadOn(page); },
+                      {.pushType = RedDot::Number, .dx = -10, .dy = -6});
+        }
+        tabs.button(Crossing).setGrey(g_is_ios_check);
+        tabs.button(Province).setVisible(FAXINGNAME != "jov" && FAXINGNAME != "jov2");
+        on([this](const chat::MSG_CHAT_CHANNEL_RESP&) {
+            if (ChatCahe->arrived) addChat(ChatCahe->arrived);
+        });
+        const int64_t first = index >= Crossing && index <= Province ? index : pageWithNews();
+        tabs.select(mayShow(first) ? first : World);
+        if (UIBase* button = g_manager->find("UIMainHomeChat")) button->hide();
+    }
+    void onExit() override {
+        ChatCahe->showPage(0);
+        ChatCahe->saveLocalChatInfo();
+        showChatButton();
+    }
+    void setData(const Value& data) override {
+        const PlayerCard wanted{.id = data["chatPlayerId"].toInt(), .name = data["chatPlayerName"].toText()};
+        if (!wanted.id) return;
+        tabs.select(Private);
+        selectPrivatePlayer(wanted);
+    }
+
+    // --- pages ---
+    static int64_t pageWithNews() {
+        for (const int64_t page : {Province, Crossing, World, Guild, Private, System})
+            if (unreadOn(page) && !(page == Crossing && g_is_ios_check)) return page;
+        return World;
+    }
+    static bool mayShow(int64_t page) {
+        if (page == Crossing && g_is_ios_check) return g_showTipsById(161), false;
+        if (page == Guild && !GuildCache->myGuildData.id) return g_showTipsById(324), false;
+        return true;
+    }
+    void changeType() {
+        for (const PageRule& other : pageRules) nodes[other.list].setVisible(&other == &rule());
+        nodes["Panel_private"].setVisible(page() == Private && isUnlocked(Private));
+        picker.lower();
+        lastSend = GameUserDefault::getInteger(timeKey());
+        if (lastSend > g_server_time) lastSend = 0;
+        ChatCahe->showPage(page());
+        if (page() == Private) return showPrivate();
+        ChatCahe->setChatInfoRead(rule().channel);
+        loadRows();
+    }
+    void drawUI() override {
+        const bool unlocked = isUnlocked(page());
+        nodes["Image_no_list"].setVisible(rows.empty());
+        nodes["Text_no_list_des"].setText(unlocked ? g_getStrById(313) : g_getStrById(1889, {levelOfPage(page())}));
+        const std::string refusal = whySilent();
+        nodes["Image_can_not_say"].setVisible(!refusal.empty());
+        nodes["Text_can_say"].setText(refusal);
+        nodes["Panel_input"].setVisible(refusal.empty() && (page() != Private || partner.id));
+        drawCountdown();
+    }
+    std::string whySilent() const {
+        if (page() == System) return g_getStrById(328);
+        if (!isUnlocked(page())) return g_getStrById(1890, {levelOfPage(page())});
+        const int64_t vip = globalValue(rule().vip);
+        if (g_player.vipLv >= vip) return "";
+        if (page() == Private) return g_getStrById(3205, {vip});
+        const int64_t stage = globalValue(rule().stage);
+        return g_player.levelid >= stage ? "" : g_getStrById(2238, {stage, vip});
+    }
+
+    // --- rows ---
+    void add(const ChatLinePtr& line) {
+        if (auto row = createChatInfo(line)) rows.push_back(std::move(*row));
+    }
+    void loadRows() {
+        rows.clear();
+        if (isUnlocked(page())) gatherRows();
+        fillList();
+    }
+    void gatherRows() {
+        if (page() == Private) {
+            if (const Conversation* talk = ChatCahe->getPrivateInfo(partner.id))
+                for (const ChatLinePtr& line : talk->info) add(line);
+            return;
+        }
+        if (page() == System)
+            for (const player::Broadcast& told : PlayerCache->consolePushInfoNoRemove)
+                rows.push_back(createBroadcast(told.content));
+        for (const ChatLinePtr& line : ChatCahe->chatAllInfo)
+            if (pageShowing(line->channel) == page() && (page() != Province || line->province == g_player.province))
+                add(line);
+        if (page() != Guild) return;
+        const Value envelopes = ask("GuildCache.redPackData");
+        for (const Value& envelope : envelopes.items()) rows.push_back(createGuildPack(envelope));
+        std::stable_sort(rows.begin(), rows.end(),
+                         [](const ChatRow& a, const ChatRow& b) { return a.line->create_time < b.line->create_time; });
+    }
+    void fillList() {
+        grown = false;
+        drawUI();
+        list().fill(rows, drawChatRow);
+        list().showRow(int(rows.size()) - 1);
+    }
+    void addChat(const ChatLinePtr& line) {
+        constexpr size_t most = 300, dropped = 100;  // of a window that stays open
+        if (pageShowing(line->channel) != page() || !isUnlocked(page())) return;
+        if (page() == Private) {
+            talksChanged = true;
+            const int64_t with = line->playerid == g_player.id ? line->targerid : line->playerid;
+            if (!partner.id) return selectPrivatePlayer({.id = with});
+            if (with != partner.id) return;
+        }
+        line->isnew = false;
+        add(line);
+        if (rows.size() > most) rows.erase(rows.begin(), rows.begin() + dropped);
+        grown = true;
+    }
+    bool showsNewest() {
+        Node* const last = list().cell(list().cells() - 1);
+        return !list().cells() || (last && last->toStage({}).y >= list().toStage({}).y - 4);
+    }
+    // However many lines a frame brings, the lists are filled once. Cross-server lines wait while older ones are read.
+    void update() override {
+        if (grown && (page() != Crossing || showsNewest())) fillList();
+        if (talksChanged) drawPrivateList();
+        drawCountdown();
+    }
+
+    // --- the private page ---
+    void showPrivate() {
+        const auto talks = ChatCahe->chatPrivateSortInfo();
+        deletable.clear();
+        selectPrivatePlayer(openedFor.id ? openedFor : talks.empty() ? PlayerCard{} : talks.front()->partner());
+    }
+    void selectPrivatePlayer(const PlayerCard& chosen) {
+        const Conversation* talk = ChatCahe->getPrivateInfo(chosen.id);
+        partner = talk ? talk->partner() : chosen;
+        ChatCahe->setInfoRead(partner.id);
+        drawPrivateList();
+        loadRows();
+    }
+    void drawPrivateList() {
+        talksChanged = false;
+        std::vector<PlayerCard> partners;
+        if (partner.id && !ChatCahe->getPrivateInfo(partner.id)) partners.push_back(partner);
+        for (const auto& [id, talk] : ChatCahe->chatPrivateAllInfo) partners.push_back(talk.partner());
+        nodes["Button_add_chat"].setVisible(ChatCahe->chatPrivateAllInfo.empty()).onTap([this] { openFriend(); });
+        nodes["ListView_private_list"].fill(partners, [this](Node& cell, const PlayerCard& card) {
+            const Conversation* talk = ChatCahe->getPrivateInfo(card.id);
+            if (card.head)
+                g_setPlayerIcon(cell["Image_head"], card.head, card.frame);
+            else
+                cell["Image_head"].setPicture("look/sign-user").clear();
+            cell["Text_chat_form"].setText(oneLine(card.name, 16));
+            cell["Text_friend_lv"].setVisible(card.level > 0).setText({"Lv.", card.level});
+            cell["Image_mask"].setVisible(card.id != partner.id);
+            cell.setDot(talk && !talk->info.empty() && talk->info.back()->isnew, -12, -12);
+            cell["Button_del"].setVisible(talk && deletable.count(card.id)).onTap([this, card] {
+                deletePrivateChat(card.id);
+            });
+            onHold(
+                cell, .4, [this, card] { selectPrivatePlayer(card); },
+                [this, card] {
+                    deletable.insert(card.id);
+                    talksChanged = true;
+                });
+        });
+    }
+    void openFriend() {
+        close();
+        g_openDlgWithName("UIFriend");
+    }
+    void deletePrivateChat(int64_t playerid) {
+        const auto forget = bound([this, playerid] {
+            deletable.clear();
+            if (page() != Private) return;
+            const auto& talks = ChatCahe->chatPrivateAllInfo;
+            if (partner.id != playerid) return drawPrivateList();
+            selectPrivatePlayer(talks.empty() ? PlayerCard{} : talks.rbegin()->second.partner());
+        });
+        const auto remove = [playerid, forget] {
+            g_submit(chat::MSG_CHAT_DELETE_REQ{.playerid = playerid},
+                     [playerid, forget] {
+                         ChatCahe->removePrivatePlayerInfo(playerid);
+                         forget();
+                     },
+                     {.many = true});
+        };
+        confirm(g_getStrById(329), remove, {.rich = true, .layer = DlgManager::_border});
+    }
+
+    // --- sending ---
+    int64_t secondsToWait() const {
+        return lastSend && rule().cooldown ? lastSend + globalValue(rule().cooldown) - g_server_time : 0;
+    }
+    void drawCountdown() {
+        const int64_t left = secondsToWait();
+        nodes["Button_send_chat"].setGrey(left > 0).setTouchable(left <= 0);
+        nodes["Text_send_chat"].setText(left > 0 ? Words{left, "s"} : Words(g_getStrById(314)));
+    }
+    void sendChatMsg() {
+        picker.lower();
+        if (secondsToWait() > 0) return g_showTipsById(325);
+        if (input.text().empty()) return g_showTipsById(323);
+        if (page() == Private && FriendCache->isInBlackList(partner.id)) return g_showTipsById(1971);
+        if (page() == Private && partner.id == g_player.id) return g_openTips("不能和自己私聊");
+        chat::MSG_CHAT_CHANNEL_REQ line{.channel = rule().channel, .playerid = partner.id};
+        std::string words = ownColour + withoutBanned(input.text());
+        if (const std::string rune = picker.takeRune(); rune.empty()) {
+            line.context = words;
+        } else {
+            std::replace(words.begin(), words.end(), '@', ' ');  // the mark before the rune's record
+            line.param = words + "@" + rune;
+        }
+        send(line);
+        lastSend = g_server_time;
+        GameUserDefault::setString(timeKey(), std::to_string(lastSend));
+        input.setText("");
+        drawCountdown();
+    }
+};
+SCREEN(UIChat)

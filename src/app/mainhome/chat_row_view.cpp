@@ -1,0 +1,175 @@
+#include "app/mainhome/chat_row.h"
+#include "cache/GuildCache.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "frame/record_value.h"
+#include "kit/icon.h"
+#include "kit/reports.h"
+#include "kit/rich_text.h"
+#include "proto/faction.h"
+#include "tables/device.h"
+#include "tables/local_data.h"
+#include "tables/player.h"
+#include "tables/source.h"
+
+void openItemDetails(int64_t configid, const Value& netData) {
+    const int64_t kind = g_tab<TAB_Item>(configid)->ButtonType;
+    const char* const popup = kind == BT_EQUIP             ? "UITipsEquip"
+                              : kind == BT_RUNE && netData ? "UITipsRunes"
+                                                           : "UITipsItem";
+    const Value record{{"configid", configid}, {"nogetway", true}};
+    g_openDlgWithName(popup, DlgManager::_border, (netData ? record.with("netData", netData) : record).offered());
+}
+
+namespace {
+void openHero(const Value& shared) {
+    auto items = listFromValue<item::Item>(shared["item"]["rune"]);
+    for (const item::Item& treasure : listFromValue<item::Item>(shared["item"]["trues"])) items.push_back(treasure);
+    const Value args{
+        {"heroData", std::make_shared<hero::Hero>(fromValue<hero::Hero>(shared))},
+        {"item", std::make_shared<std::vector<item::Item>>(std::move(items))},
+        {"totem", std::make_shared<std::vector<totem::Totem>>(listFromValue<totem::Totem>(shared["totem"]))},
+        {"facSkillLv", shared["item"]["facSkillLv"].toInt()}};
+    g_openDlgWithName("UISpaceHeroMessage", DlgManager::_border, args.offered());
+}
+void leaveFor(const char* screen) {
+    g_closeDlgWithName("UIChat");
+    g_openDlgWithName(screen, DlgManager::_ui);
+}
+void joinGuild(int64_t factionid) {
+    const int64_t own = GuildCache->myGuildData.id;
+    if (!factionid) return;
+    if (own) return g_showTipsById(own == factionid ? 1369 : 1370);
+    if (g_server_time - globalValue(42) < g_player.exit_faction_time) return g_showTipsById(942);
+    g_submit(faction::MSG_FACTION_REQUEST_REQ{.factionid = factionid},
+             [factionid] { tell("GuildCache.addRequestId", factionid); }, {.many = true});
+}
+// The server has no request for joining an adventure.
+void gotoAdventure() {
+    const auto feature = g_tab<TAB_OpenFunction>(33);
+    if (g_player.lv < feature->GradeNum) return g_showTipsById(1621, {feature->GradeNum});
+    const bool fighting = g_manager->findMoreAny("UILine") || g_manager->find("UIFight");
+    g_showTipsById(fighting ? 1210 : 161);
+}
+
+void openShare(const ChatRow& row) {
+    const Value& data = row.share;
+    switch (row.kind) {
+        case ChatRow::Achievement:
+            g_openDlgWithName(
+                "UITipsDaily", DlgManager::_border,
+                Value{{"data", toValue<chat::ChatInfo>(*row.line)}, {"configid", std::to_string(row.number)}}
+                    .offered());
+            return;
+        case ChatRow::Item:
+            return openItemDetails(row.number,
+                                   data ? Value(std::make_shared<item::Item>(fromValue<item::Item>(data))) : Value());
+        case ChatRow::Hero:
+            return openHero(data);
+        case ChatRow::GuildCall:
+            return GuildCache->myGuildData.id ? leaveFor("UIGuildCopies") : g_showTipsById(435);
+        case ChatRow::Battle: {
+            const Value& id = data["battleid"];
+            return g_fightVideo(id.is(Value::Kind::Text) ? g_wholeNumber(id.toText()).value_or(0) : id.toInt(),
+                                data["instance"].toInt(g_player.instance));
+        }
+        case ChatRow::Skin:
+            g_openDlgWithName("UIMyHeroSkinMax", DlgManager::_border,
+                              Value{{"Max", true}, {"skinid", data["skinid"].toInt()}}.offered());
+            return;
+        case ChatRow::Supreme:
+            g_openDlgWithName("UISupremeFightLevel", DlgManager::_border, Value{{"data", data}}.offered());
+            return;
+        case ChatRow::Recruitment:
+            return joinGuild(row.line->factionid);
+        case ChatRow::GuildInvitation:
+            return GuildCache->myGuildData.id > 0 ? g_showTipsById(2190) : leaveFor("UIGuildCreate");
+        case ChatRow::AdventureInvitation:
+            return gotoAdventure();
+        case ChatRow::Envelope:
+            g_closeDlgWithName("UIChat");
+            g_openDlgWithName("UIGuildRed").setData({{"selectRob", true}});
+            return;
+        default:
+            return;
+    }
+}
+
+bool isShare(ChatRow::Kind kind) { return kind >= ChatRow::Item && kind <= ChatRow::Supreme; }
+bool isInvitation(ChatRow::Kind kind) { return kind >= ChatRow::Recruitment && kind <= ChatRow::AdventureInvitation; }
+
+std::string speakerName(const ChatRow& row, bool own) {
+    const ChatLine& line = *row.line;
+    const std::string name = oneLine(line.name, 16);
+    if (isInvitation(row.kind)) return name;
+    if (line.channel == ServersChannel) return Words{name, "【", oneLine(line.servername, 12), "】"}.text;
+    if (line.channel != ProvinceChannel) return name;
+    const std::string_view city = getAreaData(line.province, line.city)->s_CityName;
+    return own && !isShare(row.kind) ? Words{city, "   ", name}.text : Words{name, "(", city, ")"}.text;
+}
+
+void drawSpeaker(Node& view, const ChatRow& row, bool own) {
+    const ChatLine& line = *row.line;
+    const bool portrait = isShare(row.kind) || isInvitation(row.kind);
+    const int64_t head = portrait && g_tab<TAB_RoleHead>(line.configid) ? line.configid : line.headid;
+    Node& image = view["Image_head"];
+    if (head) g_setPlayerIcon(image, head, line.headframe, line.lv);
+    image.onTap([line = row.line] {
+        lookAt(readPlayer(static_cast<const chat::ChatInfo&>(*line)),
+               line->channel == ServersChannel ? Among::OtherServers : Among::Server);
+    });
+    view["Text_chat_info_name"].setText(speakerName(row, own));
+    view["Text_chat_info_time"].setText({"[", dateAndTime(line.create_time), "]"});
+    view["Image_vip"].setVisible(line.viplv > 0);
+    view["BitmapFontLabel_vip"].setText({"V", within(line.viplv, 0, 99)});
+    view["Image_sex"]
+        .setVisible(line.gender == 1 || line.gender == 2)
+        .setPicture(line.gender == 2 ? "ui_chat_26.png" : "ui_chat_25.png");
+}
+
+void drawShare(Node& view, const ChatRow& row) {
+    const int64_t thing = row.kind == ChatRow::Hero ? row.share["configid"].toInt() : row.number;
+    Node& look = view["Text_look"];
+    if (const auto item = g_tab<TAB_Item>(thing); item && thing) {
+        showIcon(view["Panel_icon"], itemIcon(thing));
+        look.setColor(g_getColor(item->Quality + 1));
+        return;
+    }
+    view["Image_kind"].setPicture(row.kind == ChatRow::Battle      ? "look/sign-battle"
+                                  : row.kind == ChatRow::Skin      ? "look/sign-skin"
+                                  : row.kind == ChatRow::GuildCall ? "look/sign-guild"
+                                                                   : "look/item-cup");
+}
+}  // namespace
+
+void drawChatRow(Node& cell, const ChatRow& row) {
+    if (!cell.children.empty() && cell.children[0]->companion == row.line) return;  // rows never change
+    const bool own = row.line->playerid == g_player.id;
+    const std::string part = row.kind == ChatRow::System     ? "Panel_system_info"
+                             : row.kind == ChatRow::Envelope ? "Panel_guild_pack"
+                             : isShare(row.kind)             ? own ? "Panel_share_info_self" : "Panel_share_info"
+                             : own                           ? "Panel_chat_info_self"
+                                                             : "Panel_chat_info";
+    Node& view = cell.show(widgetFrom("res/ccs/ChatRow.csb", part));
+    view.companion = row.line;
+    setRich(view["Text_chat_info_content"], row.text);
+    const Fn open = [row] { openShare(row); };
+    if (row.kind == ChatRow::System) return;
+    if (row.kind == ChatRow::Envelope) return void(view["Text_goto_red_pack"].onTap(open));
+
+    drawSpeaker(view, row, own);
+    Node& bubble = view["Image_bg"];
+    if (isShare(row.kind)) drawShare(view, row);
+    if (isShare(row.kind) || row.kind == ChatRow::GuildInvitation || row.kind == ChatRow::Achievement)
+        bubble.onTap(open);
+    if (row.kind == ChatRow::Achievement) view.onTap(open);
+    if (row.kind == ChatRow::Face) {
+        bubble.setVisible(false);
+        view["Image_face"].setVisible(true).setPicture(facePicture(row.number));
+    }
+    if (row.kind == ChatRow::Recruitment || row.kind == ChatRow::AdventureInvitation)
+        view["Button_apply"]
+            .setVisible(true)
+            .setText(row.kind == ChatRow::Recruitment ? "申请入会" : "加入")
+            .onTap(open);
+}

@@ -1,0 +1,36 @@
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "kit/rich_text.h"
+
+// A new name: the first for nothing, every later one for diamonds.
+class UISpaceRename : public UIBase {
+    const bool free = g_player.changenamenum == 0;
+    const std::string price = g_getStrById(673, {8002, 200});
+
+    void onInit() override {
+        nodes["Text_name_free"].setVisible(free);
+        setRich(nodes["Text_name_cost"], price).setVisible(!free);
+        nodes["Button_sure"].onTap([this] { offer(nodes["TextField_name"].text()); });
+    }
+    static int64_t refusalOf(const std::string& name) {  // a text id; 0: none
+        if (name.empty()) return 671;
+        if (!g_checkDesIsOk(name)) return 494;
+        if (g_strRellen(name) > globalValue(10043)) return 1729;
+        if (g_strRellen(name) < globalValue(10042)) return 1728;
+        return filter_spec_chars(name) ? 2737 : 0;
+    }
+    void offer(const std::string& name) {
+        if (const int64_t refusal = refusalOf(name)) return g_showTipsById(refusal);
+        confirm(free ? g_getStrById(1934) : price, [name] { rename(name); }, {.rich = !free});
+    }
+    static void rename(const std::string& name) {
+        const auto renamed = [name](const player::MSG_PLAYER_CHANGENAME_RESP& answer) {
+            g_player.changenamenum = std::max<int64_t>(answer.changenamenum, 1);
+            g_player.name = name;
+            if (UIBase* profile = g_manager->find("UISpace")) profile->drawUI();
+            g_closeDlgWithName("UISpaceRename");
+        };
+        g_submit(player::MSG_PLAYER_CHANGENAME_REQ{.name = name}, renamed, {.toast = 1936});
+    }
+};
+SCREEN(UISpaceRename)

@@ -1,0 +1,23 @@
+#pragma once
+#include "cache/VideoCache.h"
+
+class Node;
+
+// The three lists of battle reports have one row; its buttons differ by the list.
+enum class VideoList : uint8_t { Library, Collected, Personal };
+// Fills "ListView_…" and shows `none` while it is empty. `category` is the one that the library shows.
+void drawVideos(Node& list, Node& none, VideoState::Videos, VideoList, int64_t category = 0);
+
+// What the library offers the screens over it.
+struct VideoLibrary {
+    virtual ~VideoLibrary() = default;
+    virtual int64_t selectPageType() const = 0;  // its category
+};
+
+struct VideoCategory {
+    int64_t text, fighttype;
+};
+constexpr VideoCategory videoTabs[] = {{1001, 0}, {9, 16}, {860, 18}, {749, 26}, {1003, 20}, {1004, 22}};
+
+void redrawVideos();        // of the screens that are open
+extern Value g_video_args;  // {__cname, _type, _cname, zorder}: what opens again when the replay ends

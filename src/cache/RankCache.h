@@ -1,0 +1,35 @@
+#pragma once
+#include <map>
+
+#include "frame/state.h"
+#include "proto/arena.h"
+#include "proto/ranking.h"
+
+enum RankType : int64_t { StageRank = 3, PowerRank = 4, TowerRank = 5, GuildRank = 16, PurgatoryRank = 21 };
+
+// The boxes that all may claim once somebody has reached their goal in a ranking.
+struct RankState : Listener {
+    std::map<int64_t, std::vector<ranking::Box>> boxinfo;  // by rank type
+    std::vector<arena::Rodeo> arenaRanks;                  // the arena's ranking as last told
+
+    RankState();
+    bool reddotBoxType(int64_t ranktype) const;
+    bool reddotReward() const;
+};
+extern Module<RankState> RankCache;
+
+inline bool isClaimable(const ranking::Box& box) { return !box.list.empty() && box.reward == 0; }
+bool hasBoxes(int64_t ranktype);  // by TAB_RankReward
+
+// Room for records of the rankings that nothing fills.
+class UIRankData {
+public:
+    static UIRankData& getInstance();
+    const Value& getLevelData() const { return levelData; }
+    const Value& getSwardData() const { return swardData; }
+    const Value& getMainData() const { return mainData; }
+    void rename(const std::string&) {}
+
+private:
+    Value levelData, swardData, mainData;
+};

@@ -1,0 +1,34 @@
+#include "kit/friends.h"
+
+#include "cache/ChatCahe.h"
+#include "cache/FriendCache.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+
+void applyAsFriend(const PlayerCard& card, Fn accepted) {
+    if (int64_t(FriendCache->myFriendData.size()) >= globalValue(116)) return g_showTipsById(1886);
+    if (g_player.friend_apply_count >= globalValue(118)) return g_showTipsById(1885);
+    const auto remember = [id = card.id, accepted] {
+        if (!FriendCache->isInAppList(id)) FriendCache->myApplyedList.push_back(id);
+        if (accepted) accepted();
+    };
+    g_submit(nfriend::MSG_NFRIEND_APPLY_REQ{.playerid = card.id, .instance = card.instance}, remember, {.many = true});
+}
+
+bool withinLevelGap(const PlayerCard& card) {
+    const int64_t gap = globalValue(10055);
+    if (g_player.lv + gap >= card.level) return true;
+    g_showTipsById(1186, {gap});
+    return false;
+}
+
+bool openPrivateChat(const PlayerCard& card) {
+    if (!withinLevelGap(card)) return false;
+    ChatCahe->beginConversation(card);
+    g_closeDlgWithName("UIChat");
+    g_openDlgWithName("UIChat", DlgManager::_window, {{"index", 4}, {"id", {{"id", card.id}, {"name", card.name}}}});
+    return true;
+}
+void turnChatTo(const PlayerCard& card) {
+    g_openDlgWithName("UIChat").setData({{"chatPlayerId", card.id}, {"chatPlayerName", card.name}});
+}

@@ -1,0 +1,275 @@
+#include "app/mainhome/chat_row.h"
+#include "cache/FriendCache.h"
+#include "cache/GuildCache.h"
+#include "cache/ItemCache.h"
+#include "cache/PlayerCache.h"
+#include "client.h"
+#include "frame/game_user_default.h"
+#include "kit/friends.h"
+#include "kit/rich_text.h"
+#include "kit/share.h"
+#include "practice/people.h"
+#include "pretend.h"
+
+namespace {
+constexpr int64_t me = 1, partner = 7;
+
+chat::MSG_CHAT_CHANNEL_RESP said(int64_t sender, int64_t channel, const std::string& words,
+                                 const std::string& param = "") {
+    return {.chat = {.playerid = sender,
+                     .name = "晨羽",
+                     .channel = channel,
+                     .context = words,
+                     .param = param,
+                     .create_time = g_server_time,
+                     .targerid = sender == me ? partner : me}};
+}
+std::string lastRow(Client& client, const char* list, const char* widget) {
+    return Words{list, "[", client.widget(list).cells() - 1, "]/", widget}.text;
+}
+
+class Chat : public testing::Test {
+protected:
+    Client client;
+    Chat() { g_player.id = me, g_player.lv = 40, g_player.vipLv = 1; }
+    void flood(int64_t channel, int lines, int64_t firstSender = 100) {
+        for (int i = 0; i < lines; i++) {
+            const auto line = said(firstSender + i, channel, "灯火");
+            deliver(typeOf(&line).id, encode(typeOf(&line), &line));
+        }
+        client.advance(0);
+    }
+};
+}  // namespace
+
+TEST_F(Chat, WhatALineBecomes) {
+    constexpr int none = -1;
+    const struct {
+        int64_t channel;
+        const char *context, *param;
+        int kind;
+    } cases[] = {{1, "#C(#5F4A2F)#05#你好", "", ChatRow::Face},
+                 {1, "#100#", "", ChatRow::Text},
+                 {1, "#99999999#看#8002#", "", ChatRow::Item},
+                 {1, "#99999999999999999999999#", "", ChatRow::Text},
+                 {1, "达成了|12", "", ChatRow::Achievement},
+                 {5, "达成了|12", "", ChatRow::Text},
+                 {6, "招人", "", ChatRow::Recruitment},
+                 {1, "", R"({"_type":1,"data":{"configid":11407}})", ChatRow::Hero},
+                 {1, "", R"({"_type":1,"data":{"context":"来打"}})", ChatRow::GuildCall},
+                 {1, "", R"({"_type":3,"data":{"atk_name":"a@b"}})", ChatRow::Battle},
+                 {1, "", R"({"_type":4,"context":"招人"})", ChatRow::GuildInvitation},
+                 {1, "", R"(#8002#@{"configid":8002})", ChatRow::Item},
+                 {1, "", R"(a@b@{"configid":8002})", none},
+                 {1, "", R"({"_type":7,"data":{}})", none},
+                 {1, "", R"({"_type":1,"data":[[]]})", none},
+                 {1, "", "nonsense", none},
+                 {5, "", "", none}};
+    for (const auto& one : cases) {
+        const auto row =
+            createChatInfo(std::make_shared<ChatLine>(ChatLine{said(2, one.channel, one.context, one.param).chat}));
+        EXPECT_EQ(row ? int(row->kind) : none, one.kind) << one.context << one.param;
+    }
+}
+
+TEST_F(Chat, OtherPlayersBringNoMarkupAndBreakNoRow) {
+    const std::string tags = "#I(T0)res/a.png#N(E)7#C(#FF0000)", share = tableToStr(tags);
+    for (auto line : {said(2, 1, "#C(#5F4A2F)" + tags).chat, said(2, 6, tags).chat, said(2, 1, "#8002#").chat,
+                      said(2, 1, "", R"({"_type":3,"data":{"atk_name":)" + share + "}}").chat,
+                      said(2, 1, "", R"({"_type":3,"data":{"server_type":2,"str":)" + share + "}}").chat}) {
+        line.name = tags;
+        for (const auto& run : richText(createChatInfo(std::make_shared<ChatLine>(ChatLine{line}))->text))
+            EXPECT_TRUE(run.picture.empty() && !run.node) << line.context << line.param;
+    }
+    auto huge = said(2, 1, std::string(5000, '\n') + "x");
+    huge.chat.name = std::string(900, 'W');
+    client.open("UIChat").answer(huge);
+    EXPECT_LT(client.widget("ListView_world").cell(0)->size().height, 400);
+}
+
+TEST_F(Chat, OnlyASentLineStartsTheCooldown) {
+    client.open("UIChat").tap("Button_send_chat");
+    EXPECT_EQ(client.toasts(), g_getStrById(323));
+    EXPECT_EQ(GameUserDefault::getString("1lastWordTime"), "");
+    client.type("TextField_content", "你好").tap("Button_send_chat");
+    EXPECT_NE(client.sent().find("#C(#5F4A2F)你好"), std::string::npos);
+    client.tap("Button_back").open("UIChat");
+    EXPECT_EQ(client.text("Text_send_chat"), "10s");
+    client.tap("TextField_content").stage().typeText("再来");
+    client.stage().key(Key::Enter);
+    client.advance(0);
+    EXPECT_EQ(client.toasts(), g_getStrById(325));
+    client.skip(10).tap("Button_send_chat");
+    EXPECT_NE(client.sent(), "");
+}
+
+TEST_F(Chat, GatesSayWhyThePlayerCannotSpeak) {
+    const struct {
+        int64_t page, level, stage, vip;
+        std::string notice;
+    } cases[] = {{2, 9, 99, 9, g_getStrById(1890, {10})},
+                 {2, 10, 19, 0, g_getStrById(2238, {20, 1})},
+                 {2, 10, 20, 0, ""},
+                 {1, 10, 59, 0, g_getStrById(2238, {60, 1})},
+                 {4, 10, 99, 0, g_getStrById(3205, {1})},
+                 {5, 40, 99, 9, g_getStrById(328)},
+                 {6, 34, 99, 9, g_getStrById(1890, {35})},
+                 {6, 35, 0, 1, ""}};
+    for (const auto& one : cases) {
+        g_player.lv = one.level, g_player.levelid = one.stage, g_player.vipLv = one.vip;
+        client.open("UIChat", {{"index", one.page}});
+        EXPECT_EQ(client.shows("Text_can_say") ? client.text("Text_can_say") : "", one.notice);
+        EXPECT_EQ(client.shows("Panel_input"), one.notice.empty());
+        g_closeDlgWithName("UIChat");
+    }
+}
+
+TEST_F(Chat, ItOpensWhereLinesAreUnreadAndAnEmptyPageTakesALine) {
+    client.answer(said(2, 1, "一")).answer(said(2, 1, "二")).answer(said(2, 1, "二")).answer(said(2, 7, "三"));
+    EXPECT_EQ(ChatCahe->reddotUnreadAllNum(), 3);
+    client.open("UIChat");
+    EXPECT_TRUE(client.shows("ListView_province"));
+    EXPECT_EQ(client.widget("Button_world").dot().number, 2);
+    client.tap("Button_crossing").answer(said(2, 2, "四"));
+    EXPECT_EQ(client.widget("ListView_crossing").cells(), 1);
+    EXPECT_EQ(ChatCahe->reddotUnreadAllNum(), 2);
+}
+
+TEST_F(Chat, AFloodStaysBounded) {
+    flood(4, 60), flood(6, 60), flood(2, 80), flood(77, 150), flood(5, 300);
+    EXPECT_EQ(ChatCahe->chatAllInfo.size(), 280u);
+    EXPECT_EQ(ChatCahe->chatPrivateAllInfo.size(), 200u);
+    EXPECT_EQ(ChatCahe->reddotUnreadChalNum({4, 6}), 100);
+    client.open("UIChat", {{"index", 2}});
+    flood(1, 1000);
+    EXPECT_LE(client.widget("ListView_world").cells(), 300);
+    EXPECT_LT(client.widget("ListView_world").children.size(), 25u);
+    EXPECT_TRUE(client.shows(lastRow(client, "ListView_world", "Image_head")));
+}
+
+TEST_F(Chat, CrossServerLinesWaitWhileOlderOnesAreRead) {
+    flood(2, 40);
+    client.open("UIChat", {{"index", 1}}).widget("ListView_crossing").scrollTo(0);
+    client.advance(0).answer(said(2, 2, "新"));
+    EXPECT_EQ(client.widget("ListView_crossing").cells(), 40);
+    client.widget("ListView_crossing").showRow(39);
+    EXPECT_EQ(client.advance(.1).widget("ListView_crossing").cells(), 41);
+}
+
+TEST_F(Chat, APickedRuneOutlastsArrivingLinesAndOpensAsARune) {
+    Pretended details("UITipsRunes");
+    const int64_t rune = g_tabSrc<TAB_Item>([](const TAB_Item& row) { return row.ButtonType == BT_RUNE; })[0]->id;
+    client.answer(item::MSG_ITEM_BAG_RESP{.item = {{.id = 5, .configid = rune, .count = 1, .score = 77}}});
+    client.open("UIChat").tap("Button_look").advance(.3).tap("Button_other").tap("ListView_item[0]");
+    g_closeDlgWithName("UITipsRunes");
+    std::string param;
+    onSend = [&](const MessageType&, const void* request) {
+        param = static_cast<const chat::MSG_CHAT_CHANNEL_REQ*>(request)->param;
+    };
+    client.answer(said(2, 1, "插话")).advance(.5).tap("Button_send_chat").answer(said(me, 1, "", param));
+    client.tap("ListView_world[1]/Image_bg");
+    EXPECT_EQ(details.opened, 2);
+    EXPECT_EQ(details.args["netData"].to<item::Item>()->score, 77);
+}
+
+TEST_F(Chat, ABlacklistedPartnerBlocksOnlyThePrivatePage) {
+    client.answer(nfriend::MSG_NFRIEND_UPDATE_RESP{.player = {.id = partner, .ftype = 1}});
+    turnChatTo({.id = partner, .name = "晨羽"});
+    client.advance(.3).type("TextField_content", "喂").tap("Button_send_chat");
+    EXPECT_EQ(client.toasts(), g_getStrById(1971));
+    client.tap("Button_world").tap("Button_send_chat");
+    EXPECT_NE(client.sent(), "");
+}
+
+TEST_F(Chat, ADeletionRemovesTheConversationThatWasAskedFor) {
+    client.answer(said(7, 5, "甲")).skip(1).answer(said(8, 5, "乙")).open("UIChat");
+    client.hold("ListView_private_list[0]", .6)
+        .tap("ListView_private_list[0]/Button_del")
+        .advance(.4)
+        .tap("Button_Sure");
+    EXPECT_EQ(client.sent(), "MSG_CHAT_DELETE_REQ playerid: 7");
+    client.advance(.3).tap("ListView_private_list[1]").answer(chat::MSG_CHAT_DELETE_RESP{});
+    EXPECT_TRUE(!ChatCahe->getPrivateInfo(7) && ChatCahe->getPrivateInfo(8));
+}
+
+TEST_F(Chat, HistoryBelongsToItsRoleAndDoesNotDouble) {
+    const chat::MSG_CHAT_INIT_RESP told{.chatlist = {{{said(partner, 5, "在吗").chat}, partner}}};
+    ChatCahe->reloadLocalChatInfo();
+    client.answer(told).answer(said(2, 1, "你好"));
+    g_player.id = 2;
+    ChatCahe->reloadLocalChatInfo();
+    EXPECT_TRUE(ChatCahe->chatAllInfo.empty() && ChatCahe->chatPrivateAllInfo.empty());
+    g_player.id = me;
+    ChatCahe->reloadLocalChatInfo();
+    client.answer(told);
+    EXPECT_EQ(ChatCahe->chatAllInfo.size(), 1u);
+    EXPECT_EQ(ChatCahe->getPrivateInfo(partner)->info.size(), 1u);
+}
+
+TEST_F(Chat, ACrossServerLookHoldsForOneCard) {
+    const player::MSG_PLAYER_LOOK_RESP card{.playerid = 2, .name = "晨羽", .server_title = "S2"};
+    client.answer(said(2, 2, "你好")).open("UIChat").tap("ListView_crossing[0]/Image_head").answer(card);
+    EXPECT_EQ(client.text("Text_player_name"), "(S2)晨羽");
+    EXPECT_TRUE(client.shows("Button_sparring") && !client.shows("Button_add_friend"));
+    g_look_other_player(2);
+    client.answer(card);
+    EXPECT_TRUE(client.shows("Button_add_friend"));
+}
+
+TEST_F(Chat, SharesWaitTheirCooldownButNotForAClockSetBack) {
+    GameUserDefault::setString("worldSahre", std::to_string(deviceTime() + 5000));
+    shareToChat(ShareSkin, {{"skinid", 101}});
+    EXPECT_FALSE(client.advance(.3).shows("Button_guild"));
+    client.tap("Button_world");
+    EXPECT_NE(client.sent(), "");
+    client.answer(said(2, 1, "别人的")).tap("Button_world");
+    EXPECT_EQ(client.toasts(), g_getStrById(1424));
+    EXPECT_FALSE(client.answer(said(me, 1, "", "{}")).isOpen("UIVideoShareTips"));
+}
+
+TEST(ChatJourney, WordsFacesAndAFriendsReplySurviveANewLogin) {
+    Client client;
+    client.logInVeteran().enterCity().tap("Button_chat").advance(.4);
+    const int before = client.widget("ListView_world").cells();
+    client.type("TextField_content", "大家好").tap("Button_send_chat").advance(.1).skip(10);
+    client.tap("Button_look").advance(.3).tap("ListView_face[4]").tap("Button_send_chat").advance(.1);
+    EXPECT_TRUE(client.shows(lastRow(client, "ListView_world", "Image_face")));
+
+    client.tap("Button_back").tap("Button_system_UIFriend").advance(.4).tap("ListView_myfriend[0]/Button_private");
+    client.advance(.4)
+        .type("TextField_content", "在吗")
+        .tap("Button_send_chat")
+        .advance(.1)
+        .tap("Button_back")
+        .skip(5)
+        .advance(1);
+    EXPECT_EQ(client.widget("Button_chat").dot().number, 1);
+
+    client.logInAnew().enterCity().tap("Button_chat").advance(.4);
+    EXPECT_EQ(client.widget("ListView_world").cells(), before + 2);
+    EXPECT_EQ(client.tap("Button_private").widget("ListView_private").cells(), 2);
+}
+
+TEST(ChatJourney, ASpeakerIsBefriendedFoughtAndAnotherSilenced) {
+    Client client;
+    Pretended scene("UILine");
+    client.logInVeteran().enterCity().tap("Button_chat").advance(.4);
+    const int64_t first = ChatCahe->chatAllInfo[0]->playerid, second = ChatCahe->chatAllInfo[1]->playerid;
+    client.tap("ListView_world[1]/Image_head")
+        .advance(.4)
+        .tap("Button_blacklist")
+        .advance(.4)
+        .tap("Button_Sure")
+        .advance(.4);
+    const int lines = client.widget("ListView_world").cells();
+    EXPECT_EQ(client.answer(said(second, 1, "还在吗")).widget("ListView_world").cells(), lines);
+
+    client.tap("ListView_world[0]/Image_head").advance(.4).tap("Button_add_friend").advance(.1).skip(4).advance(1);
+    EXPECT_TRUE(FriendCache->isFriendList(first));
+    EXPECT_EQ(g_player.friend_apply_count, 1);
+    EXPECT_EQ(client.tap("Button_space").advance(.4).text("Text_id"), std::to_string(first));
+    g_closeDlgWithName("UISpace");
+    client.tap("Button_sparring").advance(.1);
+    EXPECT_EQ(scene.args["_type"].toInt(), 100);
+    EXPECT_FALSE(client.isOpen("UIChat") || client.isOpen("UIChatAdd"));
+}

@@ -1,0 +1,67 @@
+#include "cache/PlayerCache.h"
+#include "cache/RankCache.h"
+#include "client.h"
+#include "pretend.h"
+
+using namespace ranking;
+
+TEST(Ranks, TheOwnRowAndThePodiumFollowTheAnswer) {
+    Client client;
+    g_player.id = 1;
+    client.open("UITowerRank");
+    EXPECT_EQ(client.sent(), "MSG_RANKING_INFO_REQ rank: 5");
+    EXPECT_EQ(client.text("Panel_my_rank/Text_rank_all"), g_getStrById(624));
+    client.answer(MSG_RANKING_INFO_RESP{.ranker = {{.id = 2, .name = "晨羽", .param = 90}, {.id = 1, .param = 80}}});
+    EXPECT_EQ(client.widget("Panel_my_rank/Image_rank_all").picture(), "number_2.png");
+    EXPECT_EQ(client.text("Panel_my_rank/Text_total_num"), "80");
+    EXPECT_EQ(client.text("Panel_hero_3/Text_player_name"), g_getStrById(620));
+    client.tap("Panel_hero_1/Panel_hero");
+    EXPECT_EQ(client.sent(), "MSG_PLAYER_LOOK_REQ playerid: 2 linetype: 1");
+}
+
+TEST(Ranks, TheEditionOffersTheBoxesOnItsLists) {
+    Client client("marlo");
+    client.answer(MSG_RANKING_BOX_RESP{.ranktype = 5, .list = {{.boxindex = 1, .list = {{.id = 2}}}}});
+    EXPECT_TRUE(client.open("UITowerRank", 5).widget("Button_box").dot().on);
+    g_closeDlgWithName("UITowerRank");
+    EXPECT_FALSE(client.open("UITowerRank", 21).shows("Button_box"));
+}
+
+TEST(Ranks, TheSecondTabWaitsForItsLevel) {
+    Client client;
+    g_player.lv = 59;
+    client.open("UIRank").tap("Button_all_rank");
+    EXPECT_EQ(client.toasts(), g_getStrById(3331, {60}));
+    EXPECT_FALSE(client.shows("ListView_rank_0"));
+}
+
+TEST(Ranks, EveryRowLeadsToItsListAndABoxIsClaimedOnce) {
+    Client client;
+    Pretended guilds("UIGuildRank");
+    client.logInVeteran().enterCity();
+    EXPECT_TRUE(client.widget("Button_system_UIRank").dot().on);
+    client.tap("Button_keep").advance(.5).tap("Button_system_UIRank").advance(.4);
+    const char* const lists[] = {"UIFightRank", "UILevelRank", "UITowerRank", "UIGuildRank", "UIArenaRank"};
+    for (int row = 0; row < 5; row++) {
+        client.tap(Words{"ListView_rank[", row, "]"}.text).advance(.4);
+        EXPECT_TRUE(client.isOpen(lists[row]) && client.isOpen("UIRank")) << lists[row];
+        if (row == 1) EXPECT_EQ(client.text("Panel_my_rank/Text_total_num"), std::to_string(g_player.levelid));
+        g_closeDlgWithName(lists[row]);
+    }
+    client.tap("Button_all_rank").tap("ListView_rank_0[0]").advance(.4);
+    EXPECT_TRUE(client.shows("ListView_guild_rank[0]/Text_all_fu"));
+    g_closeDlgWithName("UIFightRank");
+
+    const int64_t diamonds = g_player.diamond;
+    client.tap("Button_rank")
+        .tap("ListView_rank[1]/Button_box")
+        .advance(.4)
+        .tap("ListView_reward[0]/Panel_item")
+        .advance(.1);
+    EXPECT_EQ(g_player.diamond, diamonds + 150);
+    client.logInAnew().enterCity();
+    EXPECT_EQ(RankCache->boxinfo[StageRank][0].reward, 1);
+    for (const auto& [type, boxes] : RankCache->boxinfo)
+        for (const Box& box : boxes) send(MSG_RANKING_GETBOX_REQ{type, box.boxindex});
+    EXPECT_FALSE(client.advance(.2).widget("Button_system_UIRank").dot().on);
+}
