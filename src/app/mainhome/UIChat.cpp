@@ -45,6 +45,7 @@ class UIChat : public UIBase {
     std::set<int64_t> deletable;  // partners whose entry has been held
     std::vector<ChatRow> rows;    // of the page that is shown
     bool grown = false;           // rows have come since the list was filled
+    float listHeight = 0;
     bool talksChanged = false;
     int64_t lastSend = 0;  // on the page that is shown
 
@@ -180,6 +181,8 @@ class UIChat : public UIBase {
     // However many lines a frame brings, the lists are filled once. Cross-server lines wait while older ones are read.
     void update() override {
         if (grown && (page() != Crossing || showsNewest())) fillList();
+        if (const float height = list().size().height; height < std::exchange(listHeight, height))
+            list().showRow(list().cells() - 1);  // the picker is rising
         if (talksChanged) drawPrivateList();
         drawCountdown();
     }

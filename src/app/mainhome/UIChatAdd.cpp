@@ -48,8 +48,8 @@ class UIChatAdd : public UIBase {
     }
     void toPraviteChat() {
         if (!who.id) return g_showTipsById(1784);
+        if (g_manager->find("UIChat")) close();  // the card lies over that window
         turnChatTo(who);
-        close();  // it would cover the conversation
     }
     void addBlack() {
         const nfriend::MSG_NFRIEND_ADD_BLACK_REQ request{.playerid = who.id,
