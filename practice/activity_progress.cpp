@@ -22,15 +22,30 @@ Counted countedBy(const Rule& rule, const Value& given) {
     const auto found = types.find(rule.ruletype);
     return found == types.end() ? Counted{} : found->second;
 }
+
+// For each goal the rules that count it: deeds are many, and most concern none.
+struct Counter {
+    const ActivityPlan* plan;
+    int64_t index, subject;
+};
+std::multimap<int64_t, Counter> allCounters() {
+    std::multimap<int64_t, Counter> counters;
+    for (const ActivityPlan& plan : activityPlans()) {
+        int place = 0;
+        for (const Rule& rule : plan.data.rule)
+            if (const Counted counted = countedBy(rule, plan.file["rule"][place++]); counted.goal)
+                counters.insert({counted.goal, {&plan, rule.index, counted.subject}});
+    }
+    return counters;
+}
 }  // namespace
 
 void countDeed(const Activity& act, const Deed& deed) {
-    if (act.session.now() >= act.end) return;
-    int place = 0;
-    for (const Rule& rule : act.plan.data.rule) {
-        const Counted counted = countedBy(rule, act.plan.file["rule"][place++]);
-        if (counted.goal != deed.goal || (counted.subject && counted.subject != deed.subject)) continue;
-        act.step(rule.index).progress += deed.goal == Recharged ? deed.count / EXPERIENCE_PER_YUAN : deed.count;
+    static const std::multimap<int64_t, Counter> counters = allCounters();
+    for (auto [at, end] = counters.equal_range(deed.goal); at != end; ++at) {
+        const auto& [plan, index, subject] = at->second;
+        if (plan == &act.plan && (!subject || subject == deed.subject) && act.session.now() < act.end)
+            act.step(index).progress += deed.goal == Recharged ? deed.count / EXPERIENCE_PER_YUAN : deed.count;
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "frame/frame.h"
 #include "kit/effect.h"
+#include "kit/popups.h"
 #include "kit/rewards.h"
 
 static float filledBy(int64_t have, int64_t need) {
@@ -57,10 +58,7 @@ void drawBox(Node& box, const Goal& goal, size_t index, size_t count) {
     if (Node* need = box.role("need")) need->setText(goal.need);
 }
 
-static void showContents(const Goal& goal) {
-    g_openDlgWithName("UIRewardBox", DlgManager::_border,
-                      Value::list({std::make_shared<std::vector<item::Award>>(goal.rewards)}));
-}
+static void showContents(const Goal& goal) { g_openRewardBox(goal.rewards, "", DlgManager::_border); }
 void drawBoxes(UIBase& screen, const std::vector<Goal>& goals, const Claim& claim, const BoxLook& look) {
     Node& root = screen.root();
     Node* const along = root.role("boxes");

@@ -1,9 +1,12 @@
-// A player update with all red dots asked again, and looking up what is held, with 500 heroes and 2,000 items.
+// A player update with all red dots asked again, and looking up what is held, with 500 heroes, 2,000 items and all
+// activities.
 #include "benches/bench.h"
+#include "cache/ActivityCache.h"
 #include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
+#include "practice/activity.h"
 #include "tables/common.h"
 #include "tables/hero.h"
 #include "tables/load.h"
@@ -17,6 +20,10 @@ struct Dots : UIBase {
             add(question, {});
         for (const HeroPtr& hero : HeroCache->heroInfo) add("HeroCache.reddotHeroEach", hero->id);
         for (const int64_t race : {1, 2, 3, 4, 5, 6}) add("HeroCache.reddotRaceReseach", race);
+        for (const auto& [gmid, record] : ActivityCache->datacaches)  // on its tab, and on its button of the bar
+            for (const Value& args : {Value{{"gmid", gmid}}, Value{{"outside", record->outside}}})
+                addReddot(nodes.add(std::make_unique<Node>()),
+                          [](const RedDot& dot) { return ActivityCache->reddotEachActRewards(dot); }, {.args = args});
     }
     void add(const char* question, const Value& args) {
         RedDot dot;
@@ -50,6 +57,12 @@ BENCH(state) {
     const auto arrive = [](const auto& message) { deliver(typeOf(&message).id, encode(typeOf(&message), &message)); };
     arrive(heroes);
     arrive(items);
+    activity::MSG_ACTIVITY_GETDATA_RESP activities;
+    for (const practice::ActivityPlan& plan : practice::activityPlans()) {
+        activities.list.push_back(plan.data);
+        ActivityCache->actlist.push_back({plan.data.gmid, plan.data.activityid, plan.data.outside});
+    }
+    arrive(activities);
     for (int64_t i = 0; i < 9; i++) g_player.lineups[1].heroid[size_t(i)] = i * 50 + 1;
     g_openDlgWithName("UIBenchDots");
     manager.frame(0);

@@ -27,7 +27,8 @@ void AViewBase::onInit() {
     if (chosen == postable.end()) chosen = postable.begin();
     leaveSeenMarker(dotOf(**chosen));
     tabbuttonSelected(*chosen);
-    nodes["ListView_activity"].showRow(int(chosen - postable.begin()));
+    constexpr int ABOVE = 3;  // tabs, so that the chosen one stands in the middle
+    nodes["ListView_activity"].showRow(std::max(0, int(chosen - postable.begin()) - ABOVE));
 }
 void AViewBase::onExit() {
     ActivityCache->actOpenOrRemove(name(), false);

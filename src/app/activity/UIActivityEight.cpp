@@ -10,10 +10,9 @@ class UIActivityEight : public ActBase {
     size_t rewardday = 0;  // from 0
     bool dayChanged = false;
 
-    void uiInit() override {
-        on([this](const activity::MSG_ACTIVITY_ONREWARD_RESP& answer) {
-            if (answer.gmid == gmid && g_manager->find("UIWeakGuide")) g_checkWeakGuideOver(name());
-        });
+    void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP&) override {
+        drawUI();
+        if (g_manager->find("UIWeakGuide")) g_checkWeakGuideOver(name());
     }
     void drawUI() override {
         const std::vector<Rule>& days = reader->rule;

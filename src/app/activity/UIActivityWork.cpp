@@ -30,6 +30,7 @@ class UIActivityWork : public ActBase {
         effect.clear();
         if (claimable(rule)) loopEffect(effect, WOBBLE, Words{"animation", slot}.text);
         nest[eggs[slot - 1]].setVisible(!claimable(rule)).setGrey(rule.rewardstatus == 2);
+        nest["Image_ready"].setVisible(claimable(rule));
         nest["Image_overdue"].setVisible(claimed(rule));
         nest["Image_overdue"].setPicture({"ui_activitywork_", rule.rewardstatus == 2 ? 5 : 7, ".png"});
         nest.onTap(claimed(rule) ? Fn() : [this, rule] { claim(rule); });

@@ -69,9 +69,10 @@ class UICityActivity : public UIBase, public CityActivityBar {
         for (size_t i = 0; i < entries.right.size(); i++)
             addButton(column, entries.right[i], i, {0, -float(i) * size.height});
         if (entries.tabnum > 0) {
-            const Point out = nodes["Button_retract_out"].setVisible(false).position();
+            nodes["Button_retract_out"].setVisible(false);
+            const Size fold = nodes["Panel_retract"].size();
             const float cellsWide = float(std::min(entries.top.size(), PER_LINE)) * (size.width + GAP);
-            nodes["Button_retract_in"].setVisible(true).setPosition(out.x - cellsWide, out.y);
+            nodes["Button_retract_in"].setVisible(true).setPosition(fold.width / 2 - cellsWide, fold.height / 2);
         }
         refActEndtime();
     }

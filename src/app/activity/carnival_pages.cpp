@@ -38,7 +38,18 @@ private:
         drawDays();
         drawTabs();
         drawRules();
-        drawBoxes(*this, goalsOf(reader->rulesOf(RULE_1024)), claimGoal());
+        drawBoxes(*this, goalsOf(reader->rulesOf(RULE_1024)), claimGoal(),
+                  {.preview = [this](const Goal& box) { showBoxReward(box); }});
+    }
+    // The preview's OK claims a chest that has become ready meanwhile.
+    void showBoxReward(const Goal& box) {
+        const auto reawrdBox = bound([this, index = box.key] {
+            if (const Rule* rule = reader->ruleAt(index); rule && claimable(*rule)) claim(*rule);
+        });
+        g_openDlgWithName("UIRewardBox", DlgManager::_border,
+                          Value::list({std::make_shared<std::vector<item::Award>>(box.rewards),
+                                       Value{{"box", box.key}, {"gmid", gmid}}, Fn(reawrdBox), name()})
+                              .offered());
     }
     // Until the record comes anew: every claim is a point, and an offer is bought once more.
     void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP& answer) override {

@@ -1,0 +1,30 @@
+#pragma once
+#include "../client.h"
+#include "cache/ActivityCache.h"
+#include "cache/PlayerCache.h"
+
+// For tests that play the server themselves.
+inline Rule step(int64_t index, int64_t type, std::vector<int64_t> condition, int64_t progress, int64_t status = 0) {
+    return {.rewardstatus = status,
+            .ruletype = type,
+            .condition = std::move(condition),
+            .progress = progress,
+            .index = index,
+            .describe = "step " + std::to_string(index),
+            .award = {{8002, 10}}};
+}
+inline activity::ActivityData activityOf(ActivityId id, std::vector<Rule> rules = {}, int64_t outside = 2) {
+    return {.gmid = id.activityid * 100 + id.picture,
+            .activityid = id.activityid,
+            .endtime = g_server_time + 3600,
+            .activityname = std::to_string(id.activityid),
+            .openday = 1,
+            .outside = outside,
+            .picture = id.picture,
+            .rule = std::move(rules)};
+}
+inline void publish(Client& client, const activity::ActivityData& data) {
+    client.answer(activity::MSG_ACTIVITY_NOTICECNANGE_RESP{
+        .changelist = {{data.gmid, data.activityid, data.outside, data.inside}}});
+    client.answer(activity::MSG_ACTIVITY_GETDATA_RESP{.list = {data}}).sent();
+}

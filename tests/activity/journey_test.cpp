@@ -1,0 +1,274 @@
+// From the city by taps, against the practice game.
+#include "../pretend.h"
+#include "activities.h"
+#include "app/activity/ActBase.h"
+#include "app/mainhome/main_screens.h"
+#include "cache/ItemCache.h"
+#include "cache/MailCache.h"
+#include "frame/week.h"
+#include "practice/activity.h"
+
+namespace {
+struct ActivityCentre : testing::TestWithParam<const char*> {
+    Client client{GetParam()};
+
+    void enter(int64_t level) {
+        client.logIn().role().player.lv = level;
+        client.role().give({{8002, 2000}});
+        client.advance(.2).enterCity();
+    }
+    // Until the records are fetched and windows stand still; rewards are looked at and closed.
+    Client& settle() {
+        client.advance(.8);
+        g_closeDlgWithName("UIReward");
+        return client.advance(.1);
+    }
+    static Node* barButton(std::string_view page) {
+        const auto rows = g_tabSrc<TAB_ActivityDescribe>([=](auto& row) { return row.s_activity == page; });
+        for (const char* list : {"ListView_activity", "ListView_recharge"})
+            for (const auto& cell : g_manager->find("UICityActivity")->root()[list].children)
+                if (cell->role("button")->picture() == activityIcon(rows.at(0)->Buttonid).text)
+                    return cell->role("button");
+        return nullptr;
+    }
+    Client& tapBar(const char* page) {
+        g_closeDlgWithName("UISureAgain");  // the reminder of the idle stage
+        if (Node* button = barButton(page)) {
+            button->name = "Button_" + std::string(page);  // buttons are named by their places, in both lists
+            client.tap(button->name);
+        }
+        EXPECT_TRUE(settle().isOpen(page)) << page;
+        return client;
+    }
+    Client& tapTab(int64_t outside, ActivityId id) {
+        const std::vector<ActivityPtr> tabs = ActivityCache->getPostableBy(outside);
+        const int place = int(std::find(tabs.begin(), tabs.end(), record(id)) - tabs.begin());
+        client.widget("ListView_activity").showRow(place);
+        return client.advance(.1).tap(Words{"ListView_activity[", place, "]/Button_crossing"}.text).advance(.4);
+    }
+    static ActivityPtr record(ActivityId id) {
+        return ActivityCache->getGmdataByPicidAndActid(id.activityid, id.picture);
+    }
+    static int64_t claims(ActivityId id) {
+        const auto& rules = record(id)->rule;
+        return std::count_if(rules.begin(), rules.end(), claimed);
+    }
+    void did(int64_t goal, int64_t count, int64_t subject = 0) {
+        client.role().did(goal, count, subject);
+        settle();
+    }
+};
+}  // namespace
+INSTANTIATE_TEST_SUITE_P(Editions, ActivityCentre, testing::Values("", "marlo"));
+
+TEST_P(ActivityCentre, TheBarGrowsWithTheLevelFoldsAndHides) {
+    enter(7);
+    EXPECT_TRUE(barButton("UIActivityEight")->dot().on);
+    EXPECT_FALSE(barButton("UIActivityParty"));
+    client.role().player.lv = 30;
+    settle();
+    EXPECT_TRUE(barButton("UIActivityParty"));
+    EXPECT_EQ(bool(barButton("UIActivityGift")), !marlo());
+
+    client.tap("Button_retract_in").advance(.3);
+    EXPECT_FALSE(barButton("UIActivityEight")->touchable());
+    EXPECT_TRUE(client.widget("ListView_recharge").children[0]->role("button")->touchable());
+    client.tap("Button_retract_out").advance(.3);
+    tapBar("UISvip").tap("CheckBox_1");
+    g_closeActivityView();
+    EXPECT_FALSE(barButton("UISvip"));
+
+    Pretended tower("UITower");
+    g_openDlgWithName("UITower", DlgManager::_ui);
+    EXPECT_FALSE(client.advance(.1).shows("Button_retract_in"));
+    client.logInAnew().enterCity();
+    EXPECT_FALSE(barButton("UISvip"));
+}
+
+TEST_P(ActivityCentre, PopupsOpenOneAfterAnotherAndOnlyOnce) {
+    client.logInVeteran().advance(.2);
+    ActivityCache->g_openfirst_popup.push_back({&*ActivityState::getActivityDesp(1001, 1)});
+    openMainScreens();
+    client.advance(.5);
+    EXPECT_EQ(ActivityCache->openlist, std::vector<std::string>{"UIActivityEight"});
+    std::vector<std::string> shown;
+    for (; !ActivityCache->openlist.empty(); client.advance(.1)) {
+        ASSERT_EQ(ActivityCache->openlist.size(), 1u);
+        shown.push_back(ActivityCache->openlist[0]);
+        g_closeActivityView();
+    }
+    EXPECT_EQ(shown.back(), "UIActivityWindows");
+    EXPECT_FALSE(ActivityCache->g_first_popup_opening);
+    client.logInAnew();
+    openMainScreens();
+    EXPECT_FALSE(client.advance(.5).isOpen("UIActivityWindows"));
+}
+
+TEST_P(ActivityCentre, HarvestingPaysCountsForTheRaceAndIsRenewed) {
+    enter(8);
+    client.skipTo("9:30");
+    tapBar("UIActivityTitle");
+    tapTab(2, {1014, 1}).tap("ListView_rally[0]/Button_go");
+    const int64_t gold = g_player.gold, diamonds = g_player.diamond;
+    EXPECT_TRUE(settle().widget("Panel_base/Button_free").dot().on);
+    for (const char* button :
+         {"Panel_base/Button_free", "Panel_base/Button_free", "Panel_base/Button_free", "Panel_high/Button_cost"})
+        client.tap(button).advance(.4);
+    const auto& tiers = ActivityCache->goldDataList;
+    EXPECT_EQ(g_player.gold - gold, 3 * tiers[0].goldnum + tiers[1].goldnum);
+    EXPECT_EQ(diamonds - g_player.diamond, 20);
+    EXPECT_TRUE(client.shows("Panel_base/Image_get"));
+    EXPECT_FALSE(ActivityCache->reddotFreeGold());
+    EXPECT_EQ(client.skipTo("19:00").advance(1.5).text("Panel_base/Text_residuals"), "剩余次数：3");
+
+    g_closeDlgWithName("UIGold");
+    EXPECT_EQ(client.text("ListView_rally[0]/Text_progress"), "4/1");
+    client.tap("Button_rank");
+    EXPECT_EQ(settle().text("Panel_my/Text_total_num"), "4");
+    const int place = std::stoi(client.text("Panel_my/Text_rank_all"));
+    g_closeDlgWithName("UIActivityTitleGoldRank");
+    EXPECT_EQ(client.tap("Button_rewards").text("Text_rank_all_my"), std::to_string(place));
+
+    client.skip(7 * 86400);
+    settle();
+    EXPECT_EQ(record({1014, 1})->rule[0].progress, 0) << "its next run";
+    EXPECT_TRUE(std::any_of(MailCache->allInfo.begin(), MailCache->allInfo.end(),
+                            [](const auto& mail) { return mail->configid == 1601; }));
+}
+
+TEST_P(ActivityCentre, ACarnivalDayIsPlayedThrough) {
+    enter(8);
+    Pretended summon("UICall");
+    tapBar("UIActivityParty");
+    EXPECT_EQ(client.tap("Panel_day_2").toasts(), g_getStrById(1380));
+    client.tap("ListView_reward[0]/Button_get");
+    settle().tap("ListView_btn[1]/Button_btn").tap("ListView_reward[0]/Button_go");
+    EXPECT_TRUE(summon.opened && !client.isOpen("UIActivityParty"));
+    did(practice::Summon, 1);
+    g_closeDlgWithName("UICall");
+    settle();
+
+    tapBar("UIActivityParty").tap("ListView_btn[1]/Button_btn").tap("ListView_reward[0]/Button_get");
+    settle().tap("Panel_box_1/Button_reward");
+    EXPECT_TRUE(settle().tap("Button_Sure").advance(.4).isOpen("UIActivityParty")) << "two points of three";
+    const int64_t diamonds = g_player.diamond, scrolls = ItemCache->getItemCount(1003);
+    client.tap("ListView_btn[3]/Button_btn").tap("ListView_reward[2]/Button_buy");
+    EXPECT_EQ(client.toasts(), g_getStrById(1685, {1}));
+    client.tap("ListView_reward[1]/Button_buy");
+    EXPECT_EQ(settle().text("ListView_reward[1]/Text_progress"), "剩余次数：1");
+    EXPECT_EQ(ItemCache->getItemCount(1003), scrolls + 1);
+    EXPECT_EQ(g_manager->find("UIActivityParty")->root().role("boxPoints")->text(), "3");
+    client.tap("Panel_box_1/Button_reward");
+    settle();
+    EXPECT_EQ(g_player.diamond, diamonds - 50 + 100);
+}
+
+TEST_P(ActivityCentre, SigningInTwiceNeedsARecharge) {
+    enter(10);
+    const int64_t diamonds = g_player.diamond;
+    EXPECT_TRUE(tapBar("UIWelfareTitle").isOpen("UIWelfareTitleSign"));
+    client.tap("Panel_item_1");
+    EXPECT_TRUE(settle().tap("Panel_item_1").isOpen("UISureAgain"));
+    g_closeDlgWithName("UISureAgain");
+    did(practice::Recharged, 10);
+    client.tap("Panel_item_1");
+    EXPECT_TRUE(settle().shows("ListView_days[0]/Image_gets"));
+    EXPECT_EQ(g_player.diamond, diamonds + 60);
+    EXPECT_FALSE(client.widget("ListView_activity[0]/Button_crossing").dot().on);
+
+    EXPECT_TRUE(client.widget("ListView_activity[1]/Button_crossing").dot().on);
+    tapTab(1, {1004, 1}).tap("ListView_rally[0]/Button_get");
+    EXPECT_FALSE(settle().widget("ListView_activity[1]/Button_crossing").dot().on);
+}
+
+TEST_P(ActivityCentre, GoodsAreExchangedUntilTheyAreSoldOut) {
+    enter(8);
+    tapBar("UIActivityTitle");
+    const int64_t scrolls = ItemCache->getItemCount(1003);
+    tapTab(2, {1007, 1}).tap("Button_exchange");
+    for (int bought = 0; bought < 3; bought++) {
+        settle().tap("ListView_commodity[1]/Text_race");
+        settle().tap("Button_Sure");
+    }
+    EXPECT_TRUE(settle().shows("ListView_commodity[1]/Image_mask"));
+    EXPECT_EQ(ItemCache->getItemCount(1003), scrolls + 3);
+    EXPECT_EQ(client.text("Text_deposit"), "0");
+}
+
+TEST_P(ActivityCentre, EveryOtherPageGivesAReward) {
+    client.logInVeteran().skipTo("sun 10:00");
+    settle().enterCity();
+    for (const int64_t goal : {practice::Summon, practice::QuickIdle, practice::Expedition, practice::TrialFight})
+        did(goal, 1);
+    did(practice::Won, 1, 9000), did(practice::Recharged, 980);
+    const auto claimIn = [&](ActivityId id, const char* widget) {
+        const int64_t before = claims(id);
+        client.tap(widget);
+        settle();
+        EXPECT_EQ(claims(id), before + 1) << id.activityid;
+    };
+    for (const auto& [category, outside, kinds] :
+         {std::tuple("UIActivityTitle", 2,
+                     std::vector<ActivityId>{
+                         {1021, 1}, {1022, 1}, {1013, 1}, {1019, 1}, {1016, 1}, {1015, 1}, {1008, 1}, {1054, 1}}),
+          {"UIWelfareTitle", 1, {{1012, 2}, {1023, 1}}}}) {
+        tapBar(category);
+        for (const ActivityId id : kinds) tapTab(outside, id), claimIn(id, "ListView_rally[0]/Button_get");
+        if (outside == 1) tapTab(1, {1017, 1}), claimIn({1017, 1}, "Panel_effect_2");
+        client.tap("Button_back").advance(.4);
+    }
+    for (const auto& [page, id, widget] :
+         {std::tuple("UIActivityBox", ActivityId{1005, 1}, "ListView_ion[0]/Button_get"),
+          {"UIActivityNote", {1006, 1}, "Button_charge"},
+          {"UIActivityLottery", {1024, 1}, "ListView_day[0]"},
+          {"UIActivityCaden", {1002, 2}, "ListView_reward[0]/Button_get"}}) {
+        tapBar(page);
+        if (id.activityid == 1002) client.tap("Panel_day_1");
+        claimIn(id, widget);
+        g_closeActivityView();
+        settle();
+    }
+}
+
+TEST_P(ActivityCentre, MidnightClosesThePageAndOpensTheNextDay) {
+    enter(8);
+    client.skipTo("23:50");
+    tapBar("UIActivityEight").tap("Panel_days_1");
+    settle().toasts();
+    client.skipTo("0:00");
+    EXPECT_FALSE(settle().isOpen("UIActivityEight"));
+    EXPECT_EQ(client.toasts(), g_getStrById(2598));
+    settle();
+    EXPECT_EQ(tapBar("UIActivityEight").text("Panel_days_2/Text_days"), "可领取");
+    EXPECT_EQ(record({1002, 1})->openday, 2);
+
+    client.skip(7 * 86400);
+    settle(), settle();
+    EXPECT_FALSE(barButton("UIActivityParty"));
+    client.logInAnew().enterCity();
+    EXPECT_TRUE(tapBar("UIActivityEight").shows("Panel_days_1/Image_gets"));
+}
+
+TEST_P(ActivityCentre, AReminderLeadsToTheLiveTournament) {
+    client.logInVeteran().skipTo("wed 12:00");
+    const int64_t monday = g_server_time - weekSecond(g_server_time);
+    pretendAnswer("ArenaCache.starTime", [=](const Value&) { return Value(monday); });
+    settle().enterCity().advance(1.1);
+    g_closeDlgWithName("UISureAgain");
+    client.tap("city_tips/Button_limit");
+    EXPECT_EQ(settle().text("ListView_btn[0]/Text_limit_time").substr(0, 5), "09:04");
+    Pretended tournament("UIArenaMain");
+    client.tap("ListView_btn[0]/Button_btn");
+    EXPECT_TRUE(tournament.opened);
+}
+
+TEST_P(ActivityCentre, TheDimensionalBossIsAskedForAtEightAndAtTen) {
+    client.logInVeteran().skipTo("thu 7:59").enterCity();
+    const auto asks = [&](const char* when) {
+        const std::string sent = client.skipTo(when).advance(1.1).sent();
+        return sent.find("DIMENSIONAL_OPEN") != sent.npos;
+    };
+    EXPECT_TRUE(asks("8:00"));
+    EXPECT_FALSE(asks("21:59"));
+    EXPECT_TRUE(asks("22:00"));
+}

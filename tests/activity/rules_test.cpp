@@ -1,0 +1,41 @@
+#include "../practice_player.h"
+#include "cache/ActivityCache.h"
+#include "practice/activity.h"
+#include "tables/common.h"
+
+using namespace activity;
+
+TEST_F(Practice, ActivitiesPayEachRuleOnceAndOnlyWhenItIsDue) {
+    Gamer gamer;
+    gamer.role().give({{8002, 1000}});
+    const auto claim = [&](int64_t kind, int64_t index, int64_t count = 1) {
+        const int64_t gmid = kind * 100 + 1;
+        return gamer.ask<MSG_ACTIVITY_ONREWARD_RESP>(MSG_ACTIVITY_ONREWARD_REQ{gmid, index, count}).returncode;
+    };
+    EXPECT_EQ(claim(1001, 1, 2), practice::ERR_INVALID_REQUEST);
+    EXPECT_EQ(claim(1001, 1), 0);
+    EXPECT_EQ(claim(1001, 1), practice::ERR_CLAIMED);
+    EXPECT_EQ(claim(1001, 2), practice::ERR_NOT_REACHED);
+    EXPECT_EQ(claim(1002, 16), practice::ERR_NOT_REACHED) << "the free offer of the second day";
+    EXPECT_EQ(claim(1002, 9), practice::ERR_VIP_LEVEL);
+    EXPECT_EQ(claim(1007, 2, 4), practice::ERR_SOLD_OUT);
+    EXPECT_NE(claim(1007, 1), 0) << "60 tokens of 600";
+    EXPECT_EQ(claim(1031, 1), 0);
+    EXPECT_EQ(claim(1031, 1), practice::ERR_NOT_REACHED) << "without a recharge";
+    gamer.now += 8 * practice::DAY;
+    EXPECT_EQ(claim(1002, 7), practice::ERR_ACTIVITY_OVER);
+    EXPECT_EQ(claim(1001, 2), 0);
+    EXPECT_EQ(claim(1001, 3), practice::ERR_NOT_REACHED) << "days without a login do not count";
+}
+
+TEST_F(Practice, EveryActivityHasAPageAndRealRewards) {
+    for (const practice::ActivityPlan& plan : practice::activityPlans()) {
+        SCOPED_TRACE(plan.data.activityname);
+        EXPECT_TRUE(ActivityState::getActivityDesp(plan.data.activityid, plan.data.picture));
+        for (const auto* rules : {&plan.data.rule, &plan.data.rank})
+            for (const Rule& rule : *rules)
+                for (const auto* lines : {&rule.award, &rule.cost})
+                    for (const ActivityReward& line : *lines)
+                        EXPECT_TRUE(g_tab<TAB_Item>(line.configid)) << line.configid;
+    }
+}
