@@ -45,6 +45,13 @@ void rateHero(hero::Hero& hero, HeroValues values) {
     hero.fight = int64_t(power);
 }
 
+void unlockSkills(hero::Hero& hero) {
+    for (hero::FixedSkill& skill : hero.fixed_skill) skill.unlock = 1;
+    const int64_t track = g_tab<TAB_Hero>(hero.configid)->BreakID;
+    for (int64_t level = hero.breaklv + 1; const auto step = getHeroBreakInfo(track, level); level++)
+        if (size_t(step->Unlock - 1) < hero.fixed_skill.size()) hero.fixed_skill[size_t(step->Unlock - 1)].unlock = 0;
+}
+
 hero::Hero makeHero(int64_t configid, int64_t star, int64_t level) {
     const auto row = g_tab<TAB_Hero>(configid);
     hero::Hero hero;
@@ -60,7 +67,9 @@ hero::Hero makeHero(int64_t configid, int64_t star, int64_t level) {
     hero.soul_hole = {-1, -1, -1, -1};
     hero.treasure_hole = hero.equip_hole = {0, 0, 0, 0};
     hero.rune_hole = {0, 0};
-    hero.fixed_skill.assign(row->u_SkillID.size(), {1, 1});
+    for (size_t i = 0; i < row->u_SkillID.size(); i++)
+        hero.fixed_skill.push_back({1, std::max<int64_t>(limits->u_Unlock[i][1], 1)});
+    unlockSkills(hero);
     rateHero(hero);
     return hero;
 }

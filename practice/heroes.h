@@ -22,5 +22,6 @@ struct HeroValues {
 hero::Hero makeHero(int64_t configid, int64_t star = 0, int64_t level = 1);
 // Sets `attribute` and `fight` from level, star, break-through, equipment and what else there is.
 void rateHero(hero::Hero&, HeroValues more = {});
+void unlockSkills(hero::Hero&);  // those that its break-through has reached, and no others
 int64_t attributeOf(const hero::Hero&, int64_t attribute);
 }  // namespace practice

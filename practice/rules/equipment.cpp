@@ -1,5 +1,6 @@
 // Equipment: four places, each for one kind of item. What is worn is no longer in the bag.
 #include "practice/rules.h"
+#include "tables/attribute.h"
 #include "tables/common.h"
 
 namespace practice {
@@ -35,11 +36,11 @@ static const Handler unequip([](Session& session, const hero::MSG_HERO_DETTACH_E
 static const Handler equipAll([](Session& session, const hero::MSG_HERO_AUTO_ATTACH_EQUIPMENT_REQ& request,
                                  hero::MSG_HERO_AUTO_ATTACH_EQUIPMENT_RESP&) {
     hero::Hero& hero = session.role->ownHero(request.heroid);
-    std::vector<int64_t> best = hero.equip_hole;  // the larger id is the better one of its kind
+    std::vector<int64_t> best = hero.equip_hole;
     best.resize(PLACES);
     for (const item::Item& item : session.role->items)
         if (const int64_t place = placeOf(item.configid))
-            best[size_t(place - 1)] = std::max(best[size_t(place - 1)], item.configid);
+            if (int64_t& piece = best[size_t(place - 1)]; !piece || g_getEquipScore(item.configid) > g_getEquipScore(piece)) piece = item.configid;
     for (int64_t place = 1; place <= PLACES; place++) wear(session, hero, place, best[size_t(place - 1)]);
 });
 static const Handler unequipAll([](Session& session, const hero::MSG_HERO_AUTO_DETTACH_EQUIPMENT_REQ& request,

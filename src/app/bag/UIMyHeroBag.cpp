@@ -1,0 +1,113 @@
+#include "app/bag/UIMyHeroBag.h"
+
+#include "cache/PlayerCache.h"
+#include "cache/fight.h"
+#include "cache/roster.h"
+#include "frame/frame.h"
+#include "kit/cost.h"
+#include "kit/popups.h"
+#include "kit/tabs.h"
+#include "tables/guide.h"
+#include "tables/player.h"
+
+namespace {
+struct KnownPage {
+    const char* layout = nullptr;
+    RosterPageClass::Make make = nullptr;
+};
+KnownPage knownPages[Roster::Hallows + 1];
+
+// The player's heroes, the hero book and the hallows, each by camp. Opened with `selectPage` and the camps of the three
+// pages, `selectRaceTypeHero`, `selectRaceTypeBook` and `selectRaceTypeSacristy`, all optional.
+class UIMyHeroBag : public Roster {
+    static constexpr int64_t DIAMOND = 8002, HALLOWS_FROM = 80;
+    const int64_t firstPage = within(_args["selectPage"].toInt(Heroes), Heroes, Hallows);
+    int64_t camps[Hallows + 1] = {0, within(_args["selectRaceTypeHero"].toInt(ALL_CAMPS), 1, ALL_CAMPS),
+                                  within(_args["selectRaceTypeBook"].toInt(ALL_CAMPS), 1, ALL_CAMPS),
+                                  within(_args["selectRaceTypeSacristy"].toInt(1), 1, 5)};
+    struct {
+        Node* layout = nullptr;
+        std::unique_ptr<RosterPage> page;
+    } pages[Hallows + 1];
+    Tabs tabs{nodes, [this](int64_t) { selectPageFunc(); }, [](int64_t page) { return isThere(page); }};
+    CampStrip strip{nodes["Image_type_bg"], [this](int64_t camp) { selectCamp(camp); }};
+
+    int64_t page() const override { return tabs.page(); }
+    int64_t camp(Page of) const override { return camps[of]; }
+    CampStrip& campStrip() override { return strip; }
+    RosterPage& shown() { return *pages[page()].page; }
+    void setData(const Value& data) override { shown().setData(data); }
+    Node* getItemNode() override { return shown().cellFor(g_tab<TAB_Guide>(g_learn_id)->u_ExecuteScript[0]); }
+    Node* getWeekItemNode() override {
+        return shown().cellFor(g_tab<TAB_GuideTask>(g_main_task_id)->u_ExecuteScript[0]);
+    }
+
+    void onInit() override {
+        if (marlo()) camps[Hallows] = 2;
+        nodes["Button_explain"].onTap([] { g_openRule(50); });
+        nodes["Button_diamond_add"].onTap([this] { addHeroNum(); });
+        nodes["Button_form"].onTap([] { editLineup(1, "UIMyHeroBag"); });
+        for (const char* later : {"Button_fashion", "Button_library"}) nodes[later].onTap([] { g_showTipsById(161); });
+        nodes["Button_other"].setVisible(g_player.lv >= HALLOWS_FROM && !g_is_ios_check);
+        tabs.select(tabs.button(firstPage).visible() && isThere(firstPage) ? firstPage : Heroes);
+        send(hero::MSG_HERO_HANDBOOK_REQ{});
+
+        addReddot(nodes["Button_item"], "HandbookCache.reddotHandbook", {.dx = -12, .dy = -4});
+        addReddot(nodes["Button_equip"], "HeroCache.reddotHeroTabMain", {.dx = -12, .dy = -4});
+        addReddot(nodes["Button_other"], "SacristyCache.heroReddot", {.dx = -12, .dy = -4});
+        addReddot(nodes["Button_form"], "MissionCache.reddotRelieferTask", {.dx = -6, .dy = -7});
+        on([this](const lineup::MSG_LINEUP_LIST_RESP&) {
+            if (page() == Heroes) drawUI();
+        });
+        on([this](const hero::MSG_HERO_HANDBOOKREWARD_RESP&) {
+            if (page() != Hallows) drawUI();
+        });
+    }
+    static bool isThere(int64_t page) {
+        const bool there = page <= Hallows && knownPages[page].make;
+        if (!there) g_showTipsById(161);
+        return there;
+    }
+
+    void selectPageFunc() {
+        if (auto& opened = pages[page()]; !opened.page) {
+            const KnownPage& known = knownPages[page()];
+            opened.layout = &nodes["Panel_pages"].add(loadLayout(Words{"res/ccs/", known.layout, ".csb"}.text));
+            opened.page.reset(known.make(*this, opened.layout->setFill()));
+        }
+        for (auto& other : pages)
+            if (other.layout) other.layout->setVisible(&other == &pages[page()]);
+        if (marlo()) nodes["Text_title_des"].setText(g_getStrById(page() == Heroes ? 2 : page() == Book ? 67 : 68));
+        nodes["Button_explain"].setVisible(page() == Heroes);
+        for (const char* name : {"Button_form", "Button_fashion", "Panel_hero_num"})
+            nodes[name].setVisible(page() != Hallows);
+        for (int64_t one = 1; one <= ALL_CAMPS; one++) remReddot(strip.button(one));
+        strip.button(ALL_CAMPS).setVisible(page() != Hallows);
+        selectCamp(camps[page()]);
+    }
+    void selectCamp(int64_t chosen) override {
+        strip.mark(camps[page()] = chosen);
+        shown().reset();
+        drawUI();
+    }
+    void drawUI() override {
+        nodes["Text_diamond_num"].setText({HeroCache->heroInfo.size(), "/", g_player.maxHeros});
+        shown().draw(camps[page()]);
+        showReddot();
+    }
+
+    void addHeroNum() {
+        confirm(g_getStrById(322, {DIAMOND, g_player.hero_bag_cost, globalValue(20)}), [this] { sureAddItemNum(); },
+                {.rich = true});
+    }
+    void sureAddItemNum() {
+        if (!holdsOr(Short::Offer, {{DIAMOND, g_player.hero_bag_cost}})) return;
+        const int64_t most = globalValue(18) * globalValue(20) + globalValue(19) + g_getVipCount(20001, g_player.vipLv);
+        if (g_player.maxHeros >= most) return g_showTipsById(1619);
+        submit(hero::MSG_HERO_BUY_GRID_REQ{}, [this] { drawUI(); }, {.toast = 1617});
+    }
+};
+}  // namespace
+SCREEN(UIMyHeroBag)
+
+RosterPageClass::RosterPageClass(Roster::Page page, const char* layout, Make make) { knownPages[page] = {layout, make}; }

@@ -1,0 +1,68 @@
+#include "app/bag/UIMyHeroBag.h"
+#include "cache/ResonanceCache.h"
+#include "cache/roster.h"
+#include "frame/frame.h"
+#include "kit/effect.h"
+#include "kit/icon.h"
+#include "tables/local_data.h"
+
+namespace {
+// The roster's first page: the heroes that the player owns, those of the main line-up first.
+class OwnedHeroes : public RosterPage {
+    using RosterPage::RosterPage;
+    Node& list = nodes["ListView_page1"];
+    std::vector<HeroPtr> heroes;
+
+    void reset() override { list.scrollTo(0); }
+    void draw(int64_t camp) override {
+        heroes = heroesOf(camp);
+        sortHeroes(heroes, [](const hero::Hero& hero) {
+            return HeroOrder{!inMainLineup(hero.id), -hero.star, -hero.fight, -hero.configid};
+        });
+        list.fill(heroes, [this](Node& cell, const HeroPtr& hero) { updateHero(cell, hero); });
+    }
+    void updateHero(Node& cell, const HeroPtr& hero) {
+        if (marlo()) {
+            drawCard(cell, *hero);
+        } else {
+            cell.show(heroIcon(*hero));
+            setMark(cell, Mark::InLineup, inMainLineup(hero->id));
+        }
+        roster.addReddot(cell, "HeroCache.reddotHeroEach", {.dx = -6, .dy = -6, .args = hero->id});
+        cell.onTap([this, hero] { touchHeroFunc(hero); });
+    }
+    static void drawCard(Node& cell, const hero::Hero& hero) {
+        const auto look = getHeroBaseInfo(hero.configid, hero.star);
+        const int64_t quality = std::max<int64_t>(look->Quality, 1);
+        cell["Image_bg"].setPicture({"res/icon/HeroQuality/quality_", quality, ".png"});
+        cell["Image_frame"].setPicture({"res/icon/HeroQuality/quality_frame_", quality, ".png"});
+        cell["Image_head"].setPicture(
+            {"res/icon/HeroHeadBig/heroheadbig_", look->Icon, g_tab<TAB_Skin>(hero.skinid)->s_ModelId, ".png"});
+        cell["Image_race_type"].setPicture(campMark(campOf(hero)));
+        cell["Text_name"].setText(g_tab<TAB_Hero>(hero.configid)->s_Name);
+        cell["Text_lv"].setText({hero.lv, g_getStrById(53)});
+        cell["Text_lv"].setColor(ResonanceCache->isResonateHero(hero.id) ? Color{0x7F, 0xD0, 0xFF} : Color{});
+        cell["Image_line"].setVisible(inMainLineup(hero.id));
+        g_setStar(cell["Panel_star"], hero.star);
+        Node& lights = cell["Panel_effect_quality"];
+        lights.clear();
+        if (hero.star >= 10)
+            for (const char* clip : {"animation_1", "animation_2"}) loopEffect(lights, 100, clip).setScale(1.25f);
+    }
+    void touchHeroFunc(const HeroPtr& hero) {
+        g_openDlgWithName("UIMyHero", DlgManager::_ui,
+                          {{"allDatas", Value::list({heroes.begin(), heroes.end()})},
+                           {"heroData", hero},
+                           {"selectRaceType", roster.camp(Roster::Heroes)}});
+        roster.close();
+    }
+    Node* cellFor(int64_t key) override {
+        const auto ofKind = [key](const HeroPtr& hero) { return hero->configid == key; };
+        const int64_t index = key < 10000 ? key - 1 : std::find_if(heroes.begin(), heroes.end(), ofKind) - heroes.begin();
+        if (index < 0 || index >= int64_t(heroes.size())) return nullptr;
+        list.showRow(int(index));
+        return list.cell(int(index));
+    }
+};
+}  // namespace
+ROSTER_PAGE(OwnedHeroes, Roster::Heroes, "RosterHeroes")

@@ -1,0 +1,44 @@
+#include "app/myHero/hero_widgets.h"
+#include "app/research/UIResearch.h"
+#include "cache/roster.h"
+#include "frame/frame.h"
+#include "kit/hero_picker.h"
+
+namespace {
+// Shows what resolving the heroes `backId` gives, and hands them to the lab. With `auto` it chooses them itself.
+class UIResearchSure : public ReturnsPopup {
+    const bool automatic = _args["auto"].toBool();
+    std::vector<int64_t> heroids;
+
+    void onInit() override {
+        for (const Value& id : _args["backId"].items()) heroids.push_back(id.toInt());
+        if (automatic) chooseLowHeroes();
+        nodes["Button_one_key"].onTap([this] { close(); });
+        showReturns(g_getStrById(automatic ? 1549 : 1702), returnsOf(heroids));
+    }
+    // All free ones below three stars, and of three stars those beyond the number that each camp keeps.
+    void chooseLowHeroes() {
+        for (const HeroPtr& hero : HeroCache->heroInfo)
+            if (hero->star < 3 && !isGuarded(*hero)) heroids.push_back(hero->id);
+        for (const int64_t camp : {2, 4, 1, 3, 5}) {
+            int64_t kept = 0;
+            for (const HeroPtr& hero : heroesOf(camp))
+                if (hero->star == 3 && !isGuarded(*hero) && ++kept > globalValue(10104 + camp)) heroids.push_back(hero->id);
+        }
+    }
+    void giveUp() override {
+        if (heroids.empty()) return;
+        const auto resolve = [ids = heroids] {
+            if (Lab* lab = g_manager->find<Lab>("UIResearch")) lab->sendEff(ids);
+        };
+        const auto precious = [](int64_t id) { return orEmpty(HeroCache->getHeroInfo(id).get()).star >= 5; };
+        close();
+        if (std::any_of(heroids.begin(), heroids.end(), precious))
+            g_confirm(g_getStrById(1703), resolve, {.seconds = 5});
+        else
+            resolve();
+    }
+};
+}  // namespace
+SAMPLE(UIResearchSure, {{"backId", Value::list({sampleHero()->id})}})
+SCREEN(UIResearchSure)

@@ -1,0 +1,24 @@
+#include "app/myHero/hero_widgets.h"
+#include "frame/frame.h"
+#include "kit/icon.h"
+#include "kit/splash.h"
+#include "tables/hero.h"
+
+namespace {
+// `hero` has entered the tower and risen from `baseherolv` to the shared level `rsMaxLv`, as far as its kind can.
+class UIResonanceSuccess : public Splash {
+    const HeroPtr hero = _args["hero"].to<hero::Hero>();
+    const int64_t shared = _args["rsMaxLv"].toInt(), own = g_tab<TAB_Hero>(hero->configid)->Maxlv;
+
+    void onInit() override {
+        nodes["Text_fight_now"].setText(g_getStrById(361, {_args["baseherolv"].toInt()}));
+        nodes["Text_fight_next"].setText(g_getStrById(361, {std::min(shared, own)}));
+        nodes["Text_nowlv_up"].setVisible(shared > own).setText(g_getStrById(1481, {own}));
+        nodes["Text_share"].setText(g_getStrById(1482, {shared}));
+        showIcon(nodes["Panel_hero"], heroIcon(*hero));
+        celebrate("Panel_advup_effect", 79);
+    }
+};
+}  // namespace
+SAMPLE(UIResonanceSuccess, {{"baseherolv", 1}, {"rsMaxLv", 120}, {"hero", sampleHero()}})
+SCREEN(UIResonanceSuccess)

@@ -1,0 +1,41 @@
+#include "app/myHero/hero_widgets.h"
+#include "cache/roster.h"
+#include "frame/frame.h"
+#include "kit/icon.h"
+#include "proto/resonate.h"
+#include "tables/hero.h"
+
+namespace {
+// Takes the hero `heroid` out of the tower's grid `configid`, after showing the level that it falls back to.
+class UIResonanceUnloads : public UIBase {
+    const int64_t heroid = _args["heroid"].toInt();
+    const int64_t cooldown = g_tab<TAB_Resonance>(_args["configid"].toInt())->ColdDown * 60;
+    const HeroPtr hero = HeroCache->getHeroInfo(heroid);
+
+    void onInit() override {
+        nodes["Text_times"].setText(g_getStrById(1479, {g_getLeaveTimeH(cooldown)}));
+        nodes["Button_Sure"].onTap([this] {
+            send(resonate::MSG_RESONATE_DEATTACH_REQ{heroid});
+            close();
+        });
+        if (!hero) return;
+        nodes["Button_look"].onTap([this] { look(); });
+        on([this](const resonate::MSG_RESONATE_PRE_DEATTACH_RESP& answer) {
+            drawHero(nodes["Panel_hero"], hero->lv, heroid);
+            drawHero(nodes["Panel_hero_back"], answer.reallv, 0);
+        });
+        send(resonate::MSG_RESONATE_PRE_DEATTACH_REQ{heroid});
+    }
+    void drawHero(Node& panel, int64_t level, int64_t id) {  // with its id the level is blue
+        showIcon(panel["Panel_hero_item"], itemIcon(hero->configid, {.star = hero->star, .lv = level, .id = id, .skinid = hero->skinid}));
+        panel["Text_hero_lv"].setText({"Lv.", level});
+    }
+    void look() {
+        close();
+        g_openDlgWithName("UIMyHero", DlgManager::_ui,
+                          {{"uifrom", "UIResonanceUnloads"}, {"allDatas", Value::list({hero})}, {"heroData", hero}, {"selectRaceType", campOf(*hero)}});
+    }
+};
+}  // namespace
+SAMPLE(UIResonanceUnloads, {{"configid", 1}, {"heroid", sampleHero()->id}})
+SCREEN(UIResonanceUnloads)
