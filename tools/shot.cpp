@@ -106,10 +106,13 @@ int main(int count, char** words) {
     std::string name, arguments, file;
     Setting scene;
     double at = 1;
+    std::vector<std::string> taps;
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
         if (word == "--veteran") {
             scene.veteran = true;
+        } else if (word == "--tap" && i + 1 < count) {
+            taps.push_back(words[++i]);
         } else if (word == "-o" || word == "--edition" || word == "--at" || word == "--when" || word == "--day") {
             if (++i == count) return fprintf(stderr, "%s needs a value\n", word.c_str()), 1;
             if (word == "--at")
@@ -142,6 +145,7 @@ int main(int count, char** words) {
         client.stage().root.add(widgetFrom(layout)).setFill();
     else
         return fprintf(stderr, "no screen, layout or page %s\n", name.c_str()), 1;
+    for (const std::string& widget : taps) client.advance(.5).tap(widget);
     client.advance(at);
     return write(file, drawn(client.stage(), 1)) ? 0 : 1;
 }

@@ -32,7 +32,9 @@ std::unique_ptr<Node> materialIcon(const Material& need, int64_t raised, bool pi
 }
 
 void HeroPicker::offerItems(const Material& need, int64_t raised) {
-    constexpr int64_t mostUnits = 99;  // of one stack: no step takes as many
+    // No more of one stack than can be used, or thousands of units would stand before the first hero.
+    int64_t mostUnits = int64_t(limit + elsewhere.size());
+    for (const Picked& one : picked) mostUnits = std::max(mostUnits, one.unit);
     const auto& stacks = ItemCache->itemInfo;
     for (auto stack = stacks.rbegin(); stack != stacks.rend(); ++stack)
         if (need.fits(*g_tab<TAB_Item>((*stack)->configid), raised))

@@ -29,7 +29,7 @@ protected:
     Picks elsewhere;  // shown as ticked, and not to be had
     Fn findMore;      // what the last cell does; there is none without it, nor in review mode
 
-    void offerItems(const Material&, int64_t raised = 0);  // a cell for each unit
+    void offerItems(const Material&, int64_t raised = 0);  // a cell for each unit; set the members above first
     void offer(const std::vector<HeroPtr>&);               // in this order
     const Picks& offered() const { return _offered; }
     virtual bool accepts(const Picked&) { return true; }  // a rule of its own, which says why not

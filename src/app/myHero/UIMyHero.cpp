@@ -179,7 +179,7 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
         dot.clickArg = std::to_string(hero->id);
         addReddot(nodes["Button_gift"], "HeroCache.reddotTalent", dot);
     }
-    void drawLock(bool locked) { nodes["Button_lock"].setBright(locked).setGrey(!locked).setText(locked ? "已锁" : "未锁"); }
+    void drawLock(bool locked) { nodes["Button_lock"].setBright(locked).setOpacity(locked ? 1 : .7f).setText(locked ? "已锁" : "未锁"); }
     void heroLock() {
         const bool locking = hero->lock != 1;
         const auto tell = [this, asked = hero] {

@@ -16,7 +16,7 @@ class UIMyHeroEquip : public UIBase {
 
     void onInit() override {
         _args.ignore("configid");  // the hero knows what it wears
-        nodes["Image_title"].setPicture({"res/icon/UITitle/title_", worn ? 15 : 19, ".png"}).setText(worn ? "更换装备" : "穿戴装备");
+        nodes["Image_title"].setPicture({"res/icon/UITitle/title_", worn ? 15 : 19, ".png"});
         Node& current = nodes["Panel_now_equip"].setVisible(bool(worn));
         if (worn) drawPiece(current, *worn, {});
         current["Button_putoff"].onTap([this] { sendAndClose(hero::MSG_HERO_DETTACH_EQUIPMENT_REQ{hero->id, slot}); });

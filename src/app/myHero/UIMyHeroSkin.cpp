@@ -35,6 +35,7 @@ class UIMyHeroSkin : public UIBase {
             g_showTipsById(1969);
         });
         drawOn<skin::MSG_SKIN_LIST_RESP, skin::MSG_SKIN_DELETE_RESP, item::MSG_ITEM_UPDATE_RESP>();
+        nodes["Text_time"].setText(g_getStrById(1859));
         _root.every(1, [this] { drawTime(); });
         drawUI();
     }

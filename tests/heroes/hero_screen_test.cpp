@@ -1,0 +1,230 @@
+// The roster and UIMyHero with its popups, played against the practice game.
+#include "cache/hero_growth.h"
+#include "growing.h"
+#include "tables/player.h"
+
+using HeroGrowth = Growing;
+
+TEST_F(HeroGrowth, FromTheMainBarToALevelAndBack) {
+    const HeroPtr best = gain(FIVE_STARS, 6);
+    give({{8001, 100000}, {8005, 100000}});
+    tap({"Button_btn_func7"});
+    EXPECT_TRUE(client.shows("ListView_page1[0]/Image_line"));  // the line-up stands before the better hero
+    tap({"Button_type_1", "ListView_page1[1]"});
+    EXPECT_FALSE(client.isOpen("UIMyHeroBag"));
+    EXPECT_EQ(client.text("Text_heroname"), "游隼");
+    tap({"Button_left", "Button_right", "Button_lock"});
+    EXPECT_EQ(toasts(), "英雄已锁定");
+    EXPECT_FALSE(client.shows("Button_rebirth"));
+
+    const int64_t gold = g_player.gold, exp = g_player.hero_exp, life = HeroState::getHeroAttValue(*best, 18);
+    EXPECT_EQ(client.text("Text_lv_up"), "升5级");
+    tap({"Button_lv_up"});
+    EXPECT_EQ(client.text("Text_culture_level"), "等级：6/30");
+    EXPECT_EQ(gold - g_player.gold, heroLevelCost(1, 5).gold);
+    EXPECT_EQ(exp - g_player.hero_exp, heroLevelCost(1, 5).exp);
+    EXPECT_EQ(client.text("Text_type_18"), "生命+" + std::to_string(HeroState::getHeroAttValue(*best, 18) - life));
+
+    tap({"Button_culture_mark"});
+    EXPECT_EQ(client.text("Panel_addon_2/Text_addon_num"), "0级 0阶");
+    dismiss("UIMyHeroAttribute");
+    tap({"Button_back"});
+    EXPECT_TRUE(client.shows("Button_type_1/Image_select"));
+    const hero::Hero kept = afterLogin(best);
+    EXPECT_EQ(std::pair(kept.lv, kept.lock), std::pair(6L, 1L));
+}
+
+TEST_F(HeroGrowth, OnePressBuysWhatIsHeldUpToTheCap) {
+    const auto cost = heroLevelCost;
+    const struct {
+        int64_t lv, breaklv, exp, gold, levels;
+    } cases[] = {{1, 0, cost(1, 7).exp, cost(1, 3).gold, 3},
+                 {1, 0, cost(1, 1).exp - 1, 1 << 30, 0},
+                 {28, 0, 1 << 30, 1 << 30, 2},
+                 {30, 0, 1 << 30, 1 << 30, 0},
+                 {98, 6, 1 << 30, 1 << 30, 5},
+                 {100, 6, 0, 0, 1}};
+    for (const auto& one : cases) {
+        const hero::Hero hero{.configid = FIVE_STARS, .lv = one.lv, .star = 6, .breaklv = one.breaklv};
+        const LevelsBought bought = getHeroCanLvUp(hero, one.exp, one.gold);
+        EXPECT_EQ(bought.lv, one.levels) << one.lv;
+        EXPECT_EQ(bought.costExp, one.lv == 30 ? 0 : cost(one.lv, std::max(one.levels, 1L)).exp) << one.lv;
+    }
+}
+
+TEST_F(HeroGrowth, FromLevel100TheHeldButtonRepeats) {
+    const HeroPtr hero = gain(FIVE_STARS, 6, 101);
+    give({{8001, 50'000'000}, {8005, 50'000'000}});
+    show(hero);
+    client.hold("Button_lv_up", 1).advance(.5);
+    EXPECT_EQ(hero->lv, 105);  // three repeats and the release
+}
+
+TEST_F(HeroGrowth, ABreakThroughLiftsTheCapAndAResetGivesAllBack) {
+    const HeroPtr hero = gain(FIVE_STARS, 5, 30);
+    give({{1001, 50}, {8001, 10000}});
+    show(hero);
+    EXPECT_EQ(client.text("Text_lv_up"), "突破");
+    EXPECT_TRUE(client.shows("Image_skill_bg_2/Image_skill_lock"));
+    tap({"Button_lv_up"});
+    const std::string promised = client.widget("ListView_att[0]").role("next")->text();
+    tap({"Button_advance"});
+    dismiss("UIMyHeroAdvanceSuccess");
+    dismiss("UISkillActivate");
+    EXPECT_EQ(client.text("Text_lifenumber"), promised);
+    EXPECT_EQ(client.text("Text_culture_level"), "等级：30/40");
+    EXPECT_FALSE(client.shows("Image_skill_bg_2/Image_skill_lock"));
+
+    const int64_t stones = held(1001), exp = g_player.hero_exp;
+    tap({"Button_rebirth"});
+    EXPECT_EQ(client.widget("ListView_hero").cells(), 4);  // itself, experience, gold, stones
+    tap({"Button_rebirth"});
+    dismiss("UIReward");
+    EXPECT_EQ(client.text("Text_culture_level"), "等级：1/30");
+    EXPECT_EQ(held(1001) - stones, 50);
+    EXPECT_EQ(g_player.hero_exp - exp, heroLevelCost(1, 29).exp);
+}
+
+TEST_F(HeroGrowth, ARefusalLeavesNothingFlippedOrHidden) {
+    show(gain(FIVE_STARS, 5, 10));
+    client.world().answer(hero::MSG_HERO_LOCK_RESP{.returncode = 1019});
+    client.world().answer(hero::MSG_HERO_RESET_PREVIEW_RESP{.returncode = 1019});
+    tap({"Button_lock", "Button_rebirth"});
+    EXPECT_FALSE(client.widget("Button_lock").bright());
+    EXPECT_FALSE(client.isOpen("UIMyHeroRebirth"));
+}
+
+TEST_F(HeroGrowth, EquipmentAndRunes) {
+    const HeroPtr hero = gain(FIVE_STARS, 5, 100);
+    const auto swords = g_tabSrc<TAB_Item>([](const TAB_Item& item) { return item.ItemType == 4001; });
+    give({{swords[0]->id, 1}, {swords[5]->id, 1}, {1401111, 1}});
+    show(hero);
+    const int64_t bare = hero->fight;
+    tap({"Button_equip", "Panel_equip_1/Button_equ_add", "ListView_equip[0]/Button_puton"});
+    EXPECT_EQ(hero->equip_hole[0], swords[5]->id);
+    EXPECT_EQ(toasts(), "");
+    EXPECT_GT(hero->fight, bare);
+    EXPECT_FALSE(client.widget("Panel_equip_1").dot().on);
+
+    if (client.text("Text_equip_up") == "一键穿戴") tap({"Button_equip_up"});  // what a new role holds
+    EXPECT_EQ(client.text("Text_equip_up"), "一键卸下");
+    tap({"Button_equip_up"});
+    EXPECT_EQ(hero->fight, bare);
+    EXPECT_TRUE(client.widget("Button_equip_up").dot().on);
+    tap({"Button_equip_up"});
+    EXPECT_EQ(hero->equip_hole[0], swords[5]->id);
+    EXPECT_FALSE(client.widget("Button_equip_up").dot().on);
+
+    const ItemPtr rune = ItemCache->getItemInfoByConfigid(1401111);
+    client.role().ownItem(rune->id).prop = {{3, 100}};
+    client.role().changed(client.role().ownItem(rune->id));
+    const int64_t attack = HeroState::getHeroAttValue(*hero, 19);
+    EXPECT_EQ(client.widget("Panel_equip_sp_2").role("reason")->text(), "7星开启");
+    tap({"Panel_equip_sp_1/Button_sp_add", "ListView_rune[0]/Button_choose"});
+    EXPECT_EQ(rune->heroid, hero->id);
+    EXPECT_EQ(HeroState::getHeroAttValue(*hero, 19), attack + 100);
+    EXPECT_EQ(afterLogin(hero).rune_hole[0], rune->id);
+}
+
+TEST_F(HeroGrowth, ASoulShowsNoMoreThanItsPieceBears) {
+    const auto piece = [](int64_t quality, int64_t star) {
+        return g_tabSrc<TAB_Item>([=](const TAB_Item& item) {
+                   return item.ItemType == 4001 && item.Quality == quality && (!star || item.Star == star);
+               }).at(0)->id;
+    };
+    hero::Hero hero = practice::makeHero(FIVE_STARS, 10);
+    hero.soul_hole[0] = 4;
+    for (const auto& [worn, shown] : {std::pair{piece(5, 2), 2}, {piece(6, 0), 4}, {piece(4, 0), 0}}) {
+        hero.equip_hole[0] = worn;
+        EXPECT_EQ(shownSoulLevel(hero, 1), shown) << worn;
+    }
+}
+
+TEST_F(HeroGrowth, TheStarTabTakesHeroesAndSubstitutes) {
+    const HeroPtr hero = gain(FIVE_STARS), locked = gain(FIVE_STARS), copy = gain(FIVE_STARS), core = gain(WITH_SKIN);
+    change(locked, [](hero::Hero& one) { one.lock = 1; });
+    give({{10021, 2}, {8015, 500}});
+    show(hero);
+    tap({"Button_star"});
+    EXPECT_EQ(client.text("Panel_usehero_1/Text_expends_num"), "1/1");
+    tap({"Button_star_lv_cost"});
+    EXPECT_EQ(toasts(), "升星材料不足");
+
+    tap({"Panel_usehero_2/Image_expends_bg"});
+    EXPECT_EQ(client.widget("ListView_hero").cells(), 5);  // two units, the core hero, the locked one, the add cell
+    tap({"ListView_hero[3]/Panel_heroitem"});
+    EXPECT_EQ(toasts(), "英雄已锁定，请先解锁");
+    tap({"ListView_hero[0]/Panel_heroitem", "ListView_hero[1]/Panel_heroitem", "ListView_hero[2]/Panel_heroitem"});
+    EXPECT_EQ(client.text("Text_select_num"), "已选择：2/3");
+    tap({"Button_Sure", "Button_choose", "Button_star_lv_cost"});
+    dismiss("UIMyHeroStarUP");
+    EXPECT_EQ(std::pair(hero->star, hero->fixed_skill[0].lv), std::pair(6L, 2L));
+    EXPECT_TRUE(owns(locked) && !owns(copy) && !owns(core));
+    EXPECT_EQ(held(10021), 0);
+    EXPECT_TRUE(client.shows("Button_gift"));
+}
+
+TEST_F(HeroGrowth, TenStarsAskForOtherHighHeroes) {
+    const HeroPtr hero = gain(FIVE_STARS, 11);
+    gain(WITH_SKIN, 10);
+    show(hero);
+    tap({"Button_star"});
+    EXPECT_EQ(toasts(), g_getStrById(2832, {2}));
+    EXPECT_FALSE(client.shows("Panel_star_up"));
+    gain(WITH_SKIN, 12);  // opens the tab, but three are not four
+    tap({"Button_star", "Button_star_lv_cost"});
+    EXPECT_EQ(toasts(), g_getStrById(2832, {3}));
+    EXPECT_EQ(client.sent(), "");
+
+    show(gain(FIVE_STARS, 13));
+    EXPECT_FALSE(client.shows("Button_star"));
+    tap({"Button_treasure", "Button_tre_preview"});
+    EXPECT_EQ(toasts(), "尚未穿戴宝具");
+}
+
+TEST_F(HeroGrowth, ASkillIsLearnedRaisedAndForgotten) {
+    const HeroPtr hero = gain(FIVE_STARS, 6);
+    give({{1000902, 4}, {8028, 10000}, {8002, 200}});
+    const int64_t power = hero->fight, diamonds = g_player.diamond, essence = held(8028);
+    show(hero);
+    tap({"Button_gift", "Panel_gift_1/Button_gift_add", "Button_learn"});
+    dismiss("UISkillActivate");
+    tap({"Panel_gift_1", "Button_Sure"});
+    dismiss("UISkillActivate");
+    EXPECT_EQ(hero->learn_skill[0], 6109022);
+    EXPECT_GT(hero->fight, power);
+
+    tap({"Panel_gift_1", "Button_Close", "Button_Sure"});
+    dismiss("UIReward");
+    EXPECT_TRUE(client.shows("Panel_gift_1/Button_gift_add"));
+    EXPECT_EQ(diamonds - g_player.diamond, 200);
+    EXPECT_EQ(held(8028), essence - 10000 + 11000);
+}
+
+TEST_F(HeroGrowth, CommentsArePostedFromVip1AndVotedOnce) {
+    show(gain(FIVE_STARS));
+    tap({"Button_comment"});
+    client.type("TextField_content", "很好用");
+    tap({"Button_send_chat"});
+    EXPECT_EQ(toasts(), "贵族1可发表评论");
+    client.role().player.vipexp = g_tabSrc<TAB_VipPrivilege>()[1].VipExp;
+    client.advance(.1);
+    tap({"Button_send_chat"});
+    EXPECT_TRUE(client.shows("ListView_comment[3]/Panel_more"));
+    EXPECT_EQ(client.text("ListView_comment[4]/Text_comment_show"), "很好用");  // the newest of those that are not hot
+
+    const int votes = std::stoi(client.text("ListView_comment[0]/Text_yes"));
+    tap({"ListView_comment[0]/Button_yes"});
+    toasts();
+    tap({"ListView_comment[0]/Button_no"});
+    EXPECT_EQ(toasts(), "已经投过票了");
+    EXPECT_EQ(std::stoi(client.text("ListView_comment[0]/Text_yes")), votes + 1);
+}
+
+TEST_F(HeroGrowth, TheRosterSellsPlaces) {
+    give({{8002, 50}});
+    const int64_t places = g_player.maxHeros, diamonds = g_player.diamond;
+    tap({"Button_btn_func7", "Button_diamond_add", "Button_Sure"});
+    EXPECT_EQ(client.text("Panel_hero_num/Text_diamond_num"), Words({HeroCache->heroInfo.size(), "/", places + 5}).text);
+    EXPECT_EQ(diamonds - g_player.diamond, 50);
+}
