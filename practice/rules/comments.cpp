@@ -19,8 +19,8 @@ static Board boardOf(Session& session, int64_t configid) {
     require(g_tab<TAB_Hero>(configid), ERR_NO_HERO);
     if (const auto known = boards(session).find(configid); known != boards(session).end()) return known->second;
     static constexpr const char* opinions[] = {
-        "前期就靠这位推图，练了不亏。", "突破之后技能全开，完全是另一个英雄了。", "放在后排更安全，记得配个坦克。",
-        "造型太可爱了，强不强都要练！", "升星材料好难凑，不过十星之后真的强。",   "竞技场里很好用，先手非常重要。",
+        "前期就靠这位推图，练了不亏。",      "突破之后技能全开，完全是另一个英雄了。", "放在后排更安全，记得配个坦克。",
+        "造型太可爱了，强不强都要练！",      "升星材料好难凑，不过十星之后真的强。",   "竞技场里很好用，先手非常重要。",
         "和同阵营的英雄一起上，加成很可观。"};
     Board board;
     const auto& others = people(session.serverid);
@@ -38,22 +38,28 @@ static Board seenBy(Session& session, Board board) {
     return board;
 }
 
-static const Handler list([](Session& session, const comment::MSG_COMMENT_LIST_REQ& request, comment::MSG_COMMENT_LIST_RESP& answer) {
+static const Handler list([](Session& session, const comment::MSG_COMMENT_LIST_REQ& request,
+                             comment::MSG_COMMENT_LIST_RESP& answer) {
     answer.comment = seenBy(session, boardOf(session, request.configid));
 });
-static const Handler write([](Session& session, const comment::MSG_COMMENT_CREATE_REQ& request, comment::MSG_COMMENT_CREATE_RESP& answer) {
+static const Handler write([](Session& session, const comment::MSG_COMMENT_CREATE_REQ& request,
+                              comment::MSG_COMMENT_CREATE_RESP& answer) {
     require(vipLevel(session) >= g_tab<TAB_GlobleValue>(10281)->Value, ERR_VIP);
-    require(request.content.find_first_not_of(' ') != std::string::npos && request.content.size() <= MOST_LETTERS, ERR_NO_WORDS);
+    require(request.content.find_first_not_of(' ') != std::string::npos && request.content.size() <= MOST_LETTERS,
+            ERR_NO_WORDS);
     Board board = boardOf(session, request.configid);
     const player::Player& me = session.role->player;
     const int64_t serial = board.empty() ? 0 : (board.back().id + 1) % IDS;
-    board.push_back({uint32_t(request.configid * IDS + serial), uint32_t(me.id), uint32_t(me.lv), me.name, request.content, 0, 0, 0, session.now()});
+    board.push_back({uint32_t(request.configid * IDS + serial), uint32_t(me.id), uint32_t(me.lv), me.name,
+                     request.content, 0, 0, 0, session.now()});
     if (board.size() > MOST_COMMENTS) board.erase(board.begin());
     answer.comment = seenBy(session, boards(session)[request.configid] = board);
 });
-static const Handler vote([](Session& session, const comment::MSG_COMMENT_DO_REQ& request, comment::MSG_COMMENT_DO_RESP& answer) {
+static const Handler vote([](Session& session, const comment::MSG_COMMENT_DO_REQ& request,
+                             comment::MSG_COMMENT_DO_RESP& answer) {
     Board board = boardOf(session, request.commentid / IDS);
-    const auto one = std::find_if(board.begin(), board.end(), [&](const auto& other) { return other.id == request.commentid; });
+    const auto one =
+        std::find_if(board.begin(), board.end(), [&](const auto& other) { return other.id == request.commentid; });
     require(one != board.end() && voted(session).insert(request.commentid).second);
     ++(request.praise ? one->praise : one->tread);
     answer.comment = *one;

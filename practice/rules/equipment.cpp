@@ -40,7 +40,9 @@ static const Handler equipAll([](Session& session, const hero::MSG_HERO_AUTO_ATT
     best.resize(PLACES);
     for (const item::Item& item : session.role->items)
         if (const int64_t place = placeOf(item.configid))
-            if (int64_t& piece = best[size_t(place - 1)]; !piece || g_getEquipScore(item.configid) > g_getEquipScore(piece)) piece = item.configid;
+            if (int64_t& piece = best[size_t(place - 1)];
+                !piece || g_getEquipScore(item.configid) > g_getEquipScore(piece))
+                piece = item.configid;
     for (int64_t place = 1; place <= PLACES; place++) wear(session, hero, place, best[size_t(place - 1)]);
 });
 static const Handler unequipAll([](Session& session, const hero::MSG_HERO_AUTO_DETTACH_EQUIPMENT_REQ& request,

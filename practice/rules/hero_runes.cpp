@@ -30,7 +30,8 @@ static const OnHeroValues wornRunes([](Role& role, const hero::Hero& hero, HeroV
         }
 });
 
-static const Handler putOn([](Session& session, const hero::MSG_HERO_ATTACH_RUNE_REQ& request, hero::MSG_HERO_ATTACH_RUNE_RESP&) {
+static const Handler putOn([](Session& session, const hero::MSG_HERO_ATTACH_RUNE_REQ& request,
+                              hero::MSG_HERO_ATTACH_RUNE_RESP&) {
     hero::Hero& hero = session.role->ownHero(request.heroid);
     const item::Item& rune = session.role->ownItem(request.itemid);
     const List need = g_tab<TAB_Hero>(hero.configid)->u_Rune[size_t(request.index) - 1];  // {type, level, star}
@@ -39,7 +40,8 @@ static const Handler putOn([](Session& session, const hero::MSG_HERO_ATTACH_RUNE
     require(hero.star >= need[2], ERR_STAR);
     wear(*session.role, hero, request.index, rune.id);
 });
-static const Handler takeOff([](Session& session, const hero::MSG_HERO_DETTACH_RUNE_REQ& request, hero::MSG_HERO_DETTACH_RUNE_RESP&) {
+static const Handler takeOff([](Session& session, const hero::MSG_HERO_DETTACH_RUNE_REQ& request,
+                                hero::MSG_HERO_DETTACH_RUNE_RESP&) {
     wear(*session.role, session.role->ownHero(request.heroid), request.index, 0);
 });
 }  // namespace practice

@@ -36,7 +36,8 @@ static int64_t& openSlot(hero::Hero& hero, int64_t index) {
     return hero.learn_skill[slot];
 }
 
-static const Handler learn([](Session& session, const hero::MSG_HERO_LEARN_SKILL_REQ& request, hero::MSG_HERO_LEARN_SKILL_RESP&) {
+static const Handler learn([](Session& session, const hero::MSG_HERO_LEARN_SKILL_REQ& request,
+                              hero::MSG_HERO_LEARN_SKILL_RESP&) {
     hero::Hero& hero = session.role->ownHero(request.heroid);
     const TAB_LearnSkill* const first = lesson(session.role->ownItem(request.itemid).configid, 1);
     int64_t& slot = openSlot(hero, request.index);
@@ -46,7 +47,8 @@ static const Handler learn([](Session& session, const hero::MSG_HERO_LEARN_SKILL
     slot = first->SkillId;
     session.role->changed(hero);
 });
-static const Handler raise([](Session& session, const hero::MSG_HERO_LEARN_UP_REQ& request, hero::MSG_HERO_LEARN_UP_RESP&) {
+static const Handler raise([](Session& session, const hero::MSG_HERO_LEARN_UP_REQ& request,
+                              hero::MSG_HERO_LEARN_UP_RESP&) {
     hero::Hero& hero = session.role->ownHero(request.heroid);
     int64_t& slot = openSlot(hero, request.index);
     const TAB_LearnSkill* const next = lesson(lessonOf(slot).ItemId, lessonOf(slot).Lv + 1);
@@ -82,7 +84,8 @@ static const Handler chooseSkill([](Session& session, const hero::MSG_HERO_AID_S
     hero::Hero& hero = session.role->ownHero(request.hero_id);
     const int64_t step = counted(request.star_id, hero.starid);
     hero.aid_skill_index.resize(size_t(hero.starid));
-    hero.aid_skill_index[size_t(step) - 1] = counted(request.skill_index, int64_t(AidChain(hero).step(step).u_Skill.size()));
+    hero.aid_skill_index[size_t(step) - 1] =
+        counted(request.skill_index, int64_t(AidChain(hero).step(step).u_Skill.size()));
     session.role->changed(hero);
 });
 }  // namespace practice

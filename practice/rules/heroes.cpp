@@ -55,9 +55,11 @@ static hero::Hero& growing(Session& session, int64_t heroid) {
 static const Handler list([](Session& session, const hero::MSG_HERO_BAG_REQ&, hero::MSG_HERO_BAG_RESP& answer) {
     answer.hero = session.role->heroes;
 });
-static const Handler morePlaces([](Session& session, const hero::MSG_HERO_BUY_GRID_REQ&, hero::MSG_HERO_BUY_GRID_RESP&) {
+static const Handler morePlaces([](Session& session, const hero::MSG_HERO_BUY_GRID_REQ&,
+                                   hero::MSG_HERO_BUY_GRID_RESP&) {
     player::Player& player = session.role->player;
-    require(player.hero_bag_max < valueOf(18) * valueOf(20) + valueOf(19) + vipAllowance(session, 20001), ERR_HEROES_FULL);
+    require(player.hero_bag_max < valueOf(18) * valueOf(20) + valueOf(19) + vipAllowance(session, 20001),
+            ERR_HEROES_FULL);
     session.pay({{DIAMONDS, player.hero_bag_cost}});
     player.hero_bag_max += valueOf(20);
     player.hero_bag_cost = std::min<int64_t>(player.hero_bag_cost + 10, 200);
@@ -148,7 +150,8 @@ static const Handler previewReset([](Session& session, const hero::MSG_HERO_RESE
     answer.count = resets(session);
     answer.maxcount = RESETS_A_DAY;
 });
-static const Handler reset([](Session& session, const hero::MSG_HERO_RESET_REQ& request, hero::MSG_HERO_RESET_RESP& answer) {
+static const Handler reset([](Session& session, const hero::MSG_HERO_RESET_REQ& request,
+                              hero::MSG_HERO_RESET_RESP& answer) {
     hero::Hero& hero = growing(session, request.heroid);
     require(hero.lv > 1, ERR_LEVEL);
     require(resets(session)++ < RESETS_A_DAY, ERR_NO_RESETS);

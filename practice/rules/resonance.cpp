@@ -81,7 +81,8 @@ static const On veteran(Veteran, [](Session& session) {
     unlocked(session, 2).cooldown = session.now();
 });
 
-static const Handler init([](Session& session, const resonate::MSG_RESONATE_INIT_REQ&, resonate::MSG_RESONATE_INIT_RESP& answer) {
+static const Handler init([](Session& session, const resonate::MSG_RESONATE_INIT_REQ&,
+                             resonate::MSG_RESONATE_INIT_RESP& answer) {
     for (const hero::Hero* hero : topHeroes(*session.role)) answer.hero.push_back(hero->id);
     for (const auto& [number, grid] : resonance(session).grids) answer.resonate.push_back(grid);
 });
@@ -92,7 +93,8 @@ static const Handler unlock([](Session& session, const resonate::MSG_RESONATE_GR
     session.pay({{row->u_ClearKey[0], row->u_ClearKey[1]}});
     tell(session, grids[row->id] = {row->id});
 });
-static const Handler putIn([](Session& session, const resonate::MSG_RESONATE_ATTACHE_REQ& request, resonate::MSG_RESONATE_ATTACHE_RESP&) {
+static const Handler putIn([](Session& session, const resonate::MSG_RESONATE_ATTACHE_REQ& request,
+                              resonate::MSG_RESONATE_ATTACHE_RESP&) {
     resonate::Grid& grid = unlocked(session, request.configid);
     const hero::Hero& hero = session.role->ownHero(request.heroid);
     const auto top = topHeroes(*session.role);
@@ -106,7 +108,8 @@ static const Handler preview([](Session& session, const resonate::MSG_RESONATE_P
     if (inTower(*session.role, request.heroid)) answer.reallv = resonance(session).placed[request.heroid].lv;
 });
 // The client sends it for every hero that is about to be used up, also for one that stands in no grid.
-static const Handler takeOut([](Session& session, const resonate::MSG_RESONATE_DEATTACH_REQ& request, resonate::MSG_RESONATE_DEATTACH_RESP&) {
+static const Handler takeOut([](Session& session, const resonate::MSG_RESONATE_DEATTACH_REQ& request,
+                                resonate::MSG_RESONATE_DEATTACH_RESP&) {
     Resonance& tower = resonance(session);
     for (auto& [number, grid] : tower.grids) {
         if (!grid.heroid || grid.heroid != request.heroid) continue;

@@ -59,13 +59,15 @@ static const Handler list([](Session& session, const skin::MSG_SKIN_LIST_REQ&, s
     for (const auto& [kind, held] : wardrobe(session).owned) answer.skin.push_back(held);
 });
 // Beside a permanent skin the item gives goods. It takes the place of a timed one, or makes that last longer.
-static const Handler use([](Session& session, const item::MSG_ITEM_SKIN_REQ& request, item::MSG_ITEM_SKIN_RESP& answer) {
+static const Handler use([](Session& session, const item::MSG_ITEM_SKIN_REQ& request,
+                            item::MSG_ITEM_SKIN_RESP& answer) {
     const auto item = g_tab<TAB_Item>(session.role->ownItem(request.itemid).configid);
     const auto row = g_tab<TAB_Skin>(item->u_SkinID[0]);
     require(row);
     session.pay({{item->id, 1}});
     skin::Skin& held = wardrobe(session).owned[row->HeroId];
-    if (held.configid && !held.exist_time) return void(answer.award = session.give({{item->u_SkinID[1], item->u_SkinID[2]}}));
+    if (held.configid && !held.exist_time)
+        return void(answer.award = session.give({{item->u_SkinID[1], item->u_SkinID[2]}}));
     if (held.configid != row->id) {
         if (held.configid) session.push(skin::MSG_SKIN_DELETE_RESP{.configid = held.configid});
         held = {row->id, session.now()};
@@ -75,14 +77,16 @@ static const Handler use([](Session& session, const item::MSG_ITEM_SKIN_REQ& req
     answer.skinid = row->id;
     dress(*session.role, row->HeroId);
 });
-static const Handler change([](Session& session, const skin::MSG_SKIN_CHANG_REQ& request, skin::MSG_SKIN_CHANG_RESP& answer) {
+static const Handler change([](Session& session, const skin::MSG_SKIN_CHANG_REQ& request,
+                               skin::MSG_SKIN_CHANG_RESP& answer) {
     Wardrobe& own = wardrobe(session);
     const int64_t kind = request.heroid;
     require(own.owned.count(kind) && (!request.configid || g_tab<TAB_Skin>(request.configid)->HeroId == kind));
     request.configid ? void(own.worn.insert(kind)) : void(own.worn.erase(kind));
     answer.hero = dress(*session.role, kind);
 });
-static const Handler raise([](Session& session, const skin::MSG_SKIN_UPLV_REQ& request, skin::MSG_SKIN_UPLV_RESP& answer) {
+static const Handler raise([](Session& session, const skin::MSG_SKIN_UPLV_REQ& request,
+                              skin::MSG_SKIN_UPLV_RESP& answer) {
     const TAB_Skin& row = permanent(session, request.configid);
     const auto next = g_tabSrc<TAB_Skin>([&](const TAB_Skin& other) {
         return other.HeroId == row.HeroId && other.SkinType == row.SkinType && other.Level == row.Level + 1;
@@ -96,7 +100,8 @@ static const Handler raise([](Session& session, const skin::MSG_SKIN_UPLV_REQ& r
     answer.configid = row.id;
     answer.hero = dress(*session.role, row.HeroId);
 });
-static const Handler resolve([](Session& session, const skin::MSG_SKIN_RESOLVE_REQ& request, skin::MSG_SKIN_RESOLVE_RESP& answer) {
+static const Handler resolve([](Session& session, const skin::MSG_SKIN_RESOLVE_REQ& request,
+                                skin::MSG_SKIN_RESOLVE_RESP& answer) {
     const TAB_Skin& row = permanent(session, request.configid);
     answer.hero = lose(session, row.HeroId);
     answer.award = session.give({{row.u_Resolve[0], row.u_Resolve[1]}});

@@ -15,7 +15,9 @@ Module<HeroState> HeroCache;
 HeroState::HeroState() {
     on([this](const hero::MSG_HERO_BAG_RESP& answer) {
         heroInfo.clear();
-        _byId.clear();
+        auto before = std::exchange(_byId, {});
+        for (const hero::Hero& one : answer.hero)  // after a lost line open screens still hold their heroes
+            if (auto known = before.extract(one.id)) heroInfo.push_back(_byId[one.id] = known.mapped());
         put(answer.hero, true);
     });
     on([this](const hero::MSG_HERO_CREATE_RESP& push) { put(push.hero, true); });

@@ -16,7 +16,7 @@ TEST_F(Aid, FiveStepsLeadToASkill) {
     toasts();
     give({{1001, 6600}, {1032, 10}});
     for (int step = 1; step <= 4; step++) {
-        client.tap("Button_jihuo").tap("Button_jihuo").advance(.1).tap("Button_jihuo").advance(1);
+        client.tap("Button_jihuo").advance(1);
         ASSERT_EQ(hero->starid, step);
         if (step == 1) EXPECT_EQ(client.text("Text_grow_2"), "生命成长 0 → 11307");
         dismiss("UIAidProjectWin");
@@ -34,7 +34,7 @@ TEST_F(Aid, FiveStepsLeadToASkill) {
     dismiss("UIAidProject");
 
     EXPECT_TRUE(client.widget("Panel_aid_1").dot().on);
-    tap({"Panel_aid_1", "ListView_skills[0]/Panel_skill_2", "Button_save"});
+    tap({"Panel_aid_1/Button_aid_choose", "ListView_skills[0]/Panel_skill_2", "Button_save"});
     EXPECT_FALSE(client.isOpen("UIAidProjectSkill") || client.widget("Panel_aid_1").dot().on);
     EXPECT_EQ(client.text("Text_aid_level"), "援助+1");
     const hero::Hero kept = afterLogin(hero);
@@ -42,9 +42,17 @@ TEST_F(Aid, FiveStepsLeadToASkill) {
     EXPECT_GT(kept.fight, power);
 }
 
+TEST(AidButton, ADoubleTapBuysOneStep) {
+    Client client;
+    const HeroPtr hero = std::make_shared<hero::Hero>(hero::Hero{.id = 7, .configid = 11513, .lv = 1, .star = 10});
+    client.open("UIAidProject", {{"heroData", hero}}).advance(.4).tap("Button_jihuo").tap("Button_jihuo");
+    EXPECT_EQ(client.sent(), "MSG_HERO_AID_REQ hero_id: 7");
+}
+
 TEST_F(Aid, ASavedChoiceStaysInItsOwnRow) {
     const HeroPtr hero = gain(FIVE_STARS, 10);
-    change(hero, [](hero::Hero& one) { one.starid = 14, one.aid_skill_index = {0, 0, 0, 0, 0, 0, 0, 0, 0, 3, 0, 0, 0, 0}; });
+    change(hero,
+           [](hero::Hero& one) { one.starid = 14, one.aid_skill_index = {0, 0, 0, 0, 0, 0, 0, 0, 0, 3, 0, 0, 0, 0}; });
     client.open("UIAidProjectSkill", {{"heroData", hero}}).advance(.4);
     EXPECT_FALSE(client.shows("ListView_skills[0]/Panel_skill_3/Image_choose"));
     EXPECT_TRUE(client.shows("ListView_skills[1]/Panel_skill_3/Image_choose"));

@@ -9,7 +9,8 @@
 // A new role in the city that is given the heroes which a test needs.
 class Growing : public testing::Test {
 protected:
-    static constexpr int64_t FOUR_STARS = 11407, FIVE_STARS = 11513, WITH_SKIN = 11512;  // all of camp 1; the last is a core hero
+    static constexpr int64_t FOUR_STARS = 11407, FIVE_STARS = 11513,
+                             WITH_SKIN = 11512;  // all of camp 1; the last is a core hero
     Client client;
 
     explicit Growing(const char* edition = "") : client(edition) {

@@ -2,6 +2,7 @@
 #include "cache/hero_growth.h"
 #include "growing.h"
 #include "tables/player.h"
+#include "tables/treasure.h"
 
 using HeroGrowth = Growing;
 
@@ -130,7 +131,9 @@ TEST_F(HeroGrowth, ASoulShowsNoMoreThanItsPieceBears) {
     const auto piece = [](int64_t quality, int64_t star) {
         return g_tabSrc<TAB_Item>([=](const TAB_Item& item) {
                    return item.ItemType == 4001 && item.Quality == quality && (!star || item.Star == star);
-               }).at(0)->id;
+               })
+            .at(0)
+            ->id;
     };
     hero::Hero hero = practice::makeHero(FIVE_STARS, 10);
     hero.soul_hole[0] = 4;
@@ -182,6 +185,34 @@ TEST_F(HeroGrowth, TenStarsAskForOtherHighHeroes) {
     EXPECT_EQ(toasts(), "尚未穿戴宝具");
 }
 
+TEST_F(HeroGrowth, FourTreasuresOfOneKindShowTheirSuit) {
+    const HeroPtr hero = gain(FIVE_STARS, 7);
+    const TAB_Treasure& first = g_tabSrc<TAB_Treasure>()[0];
+    show(hero);
+    tap({"Button_treasure"});
+    for (int64_t slot = 1; slot <= 4; slot++) {
+        EXPECT_FALSE(client.shows("Image_big_tre_bg"));
+        EXPECT_EQ(client.shows("Panel_part_1"), slot > 1);
+        const auto fits = [&](const TAB_Treasure& row) { return row.Type == first.Type && row.Position == slot; };
+        const int64_t piece = g_tabSrc<TAB_Treasure>(fits).at(0)->id;
+        give({{piece, 1}});
+        change(hero, [&](hero::Hero& one) {
+            one.treasure_hole[size_t(slot) - 1] = ItemCache->getItemInfoByConfigid(piece)->id;
+        });
+    }
+    EXPECT_TRUE(client.shows("Image_big_tre_bg"));
+    EXPECT_FALSE(client.shows("Panel_part_1"));
+}
+
+TEST_F(HeroGrowth, TheShownHeroStaysLiveWhenTheRosterComesAnew) {
+    const HeroPtr hero = gain(FIVE_STARS);
+    show(hero);
+    send(hero::MSG_HERO_BAG_REQ{});  // as after a lost line
+    client.advance(.1);
+    change(hero, [](hero::Hero& one) { one.lv = 7; });
+    EXPECT_EQ(client.text("Text_culture_level"), "等级：7/30");
+}
+
 TEST_F(HeroGrowth, ASkillIsLearnedRaisedAndForgotten) {
     const HeroPtr hero = gain(FIVE_STARS, 6);
     give({{1000902, 4}, {8028, 10000}, {8002, 200}});
@@ -225,6 +256,7 @@ TEST_F(HeroGrowth, TheRosterSellsPlaces) {
     give({{8002, 50}});
     const int64_t places = g_player.maxHeros, diamonds = g_player.diamond;
     tap({"Button_btn_func7", "Button_diamond_add", "Button_Sure"});
-    EXPECT_EQ(client.text("Panel_hero_num/Text_diamond_num"), Words({HeroCache->heroInfo.size(), "/", places + 5}).text);
+    EXPECT_EQ(client.text("Panel_hero_num/Text_diamond_num"),
+              Words({HeroCache->heroInfo.size(), "/", places + 5}).text);
     EXPECT_EQ(diamonds - g_player.diamond, 50);
 }

@@ -6,12 +6,14 @@ using Research = Growing;
 TEST_F(Research, AFourStarHeroRisesWithPickedMaterial) {
     const HeroPtr highest = gain(FOUR_STARS, 4, 20), copy = gain(FOUR_STARS), kept = gain(FOUR_STARS, 4, 5);
     gain(FOUR_STARS, 4, 6);
-    const auto three = g_tabSrc<TAB_Hero>([](const TAB_Hero& row) { return row.HeroRace == 1 && row.InitialStar == 3; });
+    const auto three =
+        g_tabSrc<TAB_Hero>([](const TAB_Hero& row) { return row.HeroRace == 1 && row.InitialStar == 3; });
     for (int i = 0; i < 4; i++) gain(three.at(0)->id);
     give({{10011, 5}});
     client.open("UIResearch", {{"configid", FOUR_STARS}, {"star", 5}}).advance(.4);
     EXPECT_EQ(client.text("Panel_hero_material_1/Text_god_equip_quality"), "2/2");
-    EXPECT_EQ(client.text("Panel_hero_material_2/Text_god_equip_quality"), "0/5");  // four stars are never taken unasked
+    EXPECT_EQ(client.text("Panel_hero_material_2/Text_god_equip_quality"),
+              "0/5");  // four stars are never taken unasked
     EXPECT_EQ(client.text("Panel_hero_material_3/Text_god_equip_quality"), "4/4");
 
     tap({"Panel_hero_material_2/Panel_hero", "ListView_hero[0]/Panel_heroitem"});
@@ -84,7 +86,8 @@ TEST_F(Research, OneKeyResolveSparesLockedHeroesAndTheReserve) {
     const HeroPtr low = gain(11202), locked = gain(11202);
     change(locked, [](hero::Hero& one) { one.lock = 1; });
     std::vector<HeroPtr> threes;
-    const auto three = g_tabSrc<TAB_Hero>([](const TAB_Hero& row) { return row.HeroRace == 2 && row.InitialStar == 3; });
+    const auto three =
+        g_tabSrc<TAB_Hero>([](const TAB_Hero& row) { return row.HeroRace == 2 && row.InitialStar == 3; });
     for (int64_t i = 0; i <= globalValue(10106); i++) threes.push_back(gain(three.at(0)->id));
     client.open("UIResearch", {{"_type", 2}}).advance(.4);
     tap({"CheckBox_jump", "Button_fastput", "Button_choose"});

@@ -12,7 +12,8 @@ protected:
         give({{8001, 1'000'000}, {8005, 1'000'000}, {8002, 100}});
         g_openDlgWithName("UIResonance", DlgManager::_ui);
         client.advance(.4);
-        tap({"ListView_5[0]", "Button_Sure", "ListView_5[0]", "Button_type_2", "ListView_goods[0]", "Button_get"});
+        tap({"ListView_5[0]", "Button_Sure", "ListView_5[0]/Button_add_hero", "Button_type_2", "ListView_goods[0]",
+             "Button_get"});
         EXPECT_EQ(client.text("Text_fight_now") + client.text("Text_fight_next"), "Lv.10Lv.60");
         dismiss("UIResonanceSuccess");
         client.advance(2);

@@ -34,7 +34,8 @@ TEST_F(Skins, AreUsedRaisedTakenOffAndResolved) {
 TEST_F(Skins, ATimedOneLastsLongerWithEachItemAndEndsByItself) {
     const HeroPtr hero = gain(WITH_SKIN);
     give({{THREE_DAYS, 2}});
-    const Value item{{"configid", 1001}, {"id", ItemCache->getItemInfoByConfigid(THREE_DAYS)->id}, {"itemid", THREE_DAYS}};
+    const Value item{
+        {"configid", 1001}, {"id", ItemCache->getItemInfoByConfigid(THREE_DAYS)->id}, {"itemid", THREE_DAYS}};
     for (int i = 0; i < 2; i++) {
         client.open("UIMyHeroSkinMax", item).advance(.4);
         tap({"Button_get"});
@@ -66,7 +67,8 @@ TEST_F(Skins, ASecondItemIsOnlyUsedAfterTheQuestion) {
 
 TEST(SkinCache, AnUpdateReplacesTheSkinThatIsHeld) {
     Client client;
-    client.answer(skin::MSG_SKIN_UPDATE_RESP{.skin = {1001, 5, 60}}).answer(skin::MSG_SKIN_UPDATE_RESP{.skin = {1001, 5, 120}});
+    client.answer(skin::MSG_SKIN_UPDATE_RESP{.skin = {1001, 5, 60}})
+        .answer(skin::MSG_SKIN_UPDATE_RESP{.skin = {1001, 5, 120}});
     ASSERT_EQ(SkinCache->skinList.size(), 1u);
     EXPECT_EQ(SkinCache->skinList[0].exist_time, 120);
 }

@@ -27,7 +27,9 @@ class UIAidProject : public UIBase, public TakesMaterial {
     void onInit() override {
         nodes["Button_ques"].onTap([] { g_openRuleText(g_getStrById(3324)); });
         nodes["Button_jihuo"].onTap([this] { jihuo(); });
-        nodes["Text_go"].onTap([this] { g_openDlgWithName("UIAidProjectSkill", DlgManager::_tips, {{"heroData", hero}}); });
+        nodes["Text_go"].onTap([this] {
+            g_openDlgWithName("UIAidProjectSkill", DlgManager::_tips, {{"heroData", hero}});
+        });
         nodes["Text_name"].setText(g_tab<TAB_Hero>(hero->configid)->s_Name);
         nodes["Image_camp"].setPicture(campMark(campOf(*hero)));
         g_setStar(nodes["Panel_star"], hero->star);
@@ -80,10 +82,12 @@ class UIAidProject : public UIBase, public TakesMaterial {
         nodes["Text_go"].setVisible(chain.reached(step));
         nodes["Text_use_tips"].setVisible(!chain.reached(step));
         if (crown) showCrownSkills(nodes["Panel_skills"], step, chain.reached(step));
-        nodes["ListView_atts"].setVisible(!crown).fill(step.u_Attribute.pairs(), [this](Node& cell, const List::Pair& gain) {
-            cell["Image_att_type"].setPicture({"res/icon/UIAttribute/attribute_", g_tab<TAB_Attribute>(gain.id)->Icon, ".png"});
-            setRich(cell["Text_basic_name"], growthLine(chain, gain.id, gain.count));
-        });
+        nodes["ListView_atts"].setVisible(!crown).fill(
+            step.u_Attribute.pairs(), [this](Node& cell, const List::Pair& gain) {
+                cell["Image_att_type"].setPicture(
+                    {"res/icon/UIAttribute/attribute_", g_tab<TAB_Attribute>(gain.id)->Icon, ".png"});
+                setRich(cell["Text_basic_name"], growthLine(chain, gain.id, gain.count));
+            });
     }
     void drawCosts(const TAB_AidProject& step) {
         const std::vector<Material> copies = materialsOf(step.u_Consume1);
@@ -110,17 +114,20 @@ class UIAidProject : public UIBase, public TakesMaterial {
         const TAB_AidProject& step = chain.next();
         if (celebrating) return;
         if (!materialsOf(step.u_Consume1).empty() && picks[0].empty()) return g_showTipsById(271);
-        submit(hero::MSG_HERO_AID_REQ{hero->id, costOf(picks)}, [this, crown = step.u_Skill.size() > 0](const hero::MSG_HERO_AID_RESP& answer) {
-            crown ? crownReached(answer.award) : nodeReached();
-        });
+        submit(hero::MSG_HERO_AID_REQ{hero->id, costOf(picks)},
+               [this, crown = step.u_Skill.size() > 0](const hero::MSG_HERO_AID_RESP& answer) {
+                   crown ? crownReached(answer.award) : nodeReached();
+               });
         drawUI();
     }
     void crownReached(const std::vector<item::Award>& award) {
-        g_openDlgWithName("UIAidProjectSuccess", DlgManager::_border, {{"heroData", hero}, {"showRewards", [award] { g_award(award); }}});
+        g_openDlgWithName("UIAidProjectSuccess", DlgManager::_border,
+                          {{"heroData", hero}, {"showRewards", [award] { g_award(award); }}});
         tabs.select(Aid);
     }
     void nodeReached() {
         celebrating = true;
+        drawUI();
         playEffect(nodes["Panel_burst_effect"], BURST, "animation", [this] {
             celebrating = false;
             g_openDlgWithName("UIAidProjectWin", DlgManager::_window, {{"heroData", hero}});
@@ -145,10 +152,13 @@ class UIAidProject : public UIBase, public TakesMaterial {
             if (!row.visible()) continue;
             const bool reached = chain.reached(*chain.crowns[i]);
             showCrownSkills(row, *chain.crowns[i], reached);
-            row["Text_aid_skill"].setText(g_getStrById(reached ? 3301 : 3302, {i + 1})).setColor(reached ? GREEN : Color{});
+            row["Text_aid_skill"]
+                .setText(g_getStrById(reached ? 3301 : 3302, {i + 1}))
+                .setColor(reached ? GREEN : Color{});
         }
         for (int64_t attribute = LIFE_GROWTH; attribute <= SPEED_GROWTH; attribute++)
-            setRich(nodes[{"Text_growth_", attribute - LIFE_GROWTH + 1}], growthLine(chain, attribute, chain.growth(attribute, hero->starid)));
+            setRich(nodes[{"Text_growth_", attribute - LIFE_GROWTH + 1}],
+                    growthLine(chain, attribute, chain.growth(attribute, hero->starid)));
     }
 };
 }  // namespace

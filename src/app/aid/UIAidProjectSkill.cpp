@@ -19,7 +19,8 @@ class UIAidProjectSkill : public UIBase {
 
     int64_t saved(int64_t step) const { return inSlot(hero->aid_skill_index, step); }
     bool changed() const {
-        return std::any_of(marked.begin(), marked.end(), [this](const auto& one) { return one.second != saved(one.first); });
+        return std::any_of(marked.begin(), marked.end(),
+                           [this](const auto& one) { return one.second != saved(one.first); });
     }
     void onInit() override {
         for (const TAB_AidProject* crown : chain.crowns)
@@ -71,5 +72,7 @@ class UIAidProjectSkill : public UIBase {
     }
 };
 }  // namespace
-SAMPLE(UIAidProjectSkill, {{"heroData", sampleHero([](hero::Hero& hero) { hero.starid = 10, hero.aid_skill_index = {0, 0, 0, 0, 2}; })}})
+SAMPLE(UIAidProjectSkill, {{"heroData", sampleHero([](hero::Hero& hero) {
+                                hero.starid = 10, hero.aid_skill_index = {0, 0, 0, 0, 2};
+                            })}})
 SCREEN(UIAidProjectSkill)

@@ -21,7 +21,8 @@ void showCrownSkills(Node& panel, const TAB_AidProject& crown, bool reached) {
 Node& addAidNode(Node& line, const TAB_AidProject& step, bool reached, bool upright) {
     const bool first = line.children.empty();
     if (upright || !first) {
-        Node& segment = line.add(widgetFrom("res/ccs/AidNode.csb", upright ? "Panel_upright" : "Panel_level"), upright ? -int(line.children.size()) : 0);
+        Node& segment = line.add(widgetFrom("res/ccs/AidNode.csb", upright ? "Panel_upright" : "Panel_level"),
+                                 upright ? -int(line.children.size()) : 0);
         segment["Image_light"].setVisible(reached);
     }
     Node& node = line.add(widgetFrom("res/ccs/AidNode.csb", "Panel_p"), upright ? -int(line.children.size()) : 0);
@@ -29,10 +30,12 @@ Node& addAidNode(Node& line, const TAB_AidProject& step, bool reached, bool upri
     node.name = Words{"Panel_p_", step.StarId}.text;
     node.embedded = false;
     node["Image_lit"].setVisible(reached);
-    node["Image_sign"].setGrey(!reached).setPicture(step.u_Skill.size() ? Words("look/aid-crown") : Words{"res/icon/UIAttribute/attribute_", icon, ".png"});
+    node["Image_sign"].setGrey(!reached).setPicture(
+        step.u_Skill.size() ? Words("look/aid-crown") : Words{"res/icon/UIAttribute/attribute_", icon, ".png"});
     return node;
 }
 
 std::string growthLine(const AidChain& chain, int64_t attribute, int64_t growth) {
-    return g_getStrById(3304 + within(attribute, LIFE_GROWTH, SPEED_GROWTH) - LIFE_GROWTH, {growth, chain.added(attribute, growth)});
+    return g_getStrById(3304 + within(attribute, LIFE_GROWTH, SPEED_GROWTH) - LIFE_GROWTH,
+                        {growth, chain.added(attribute, growth)});
 }

@@ -110,4 +110,6 @@ class UIMyHeroBag : public Roster {
 }  // namespace
 SCREEN(UIMyHeroBag)
 
-RosterPageClass::RosterPageClass(Roster::Page page, const char* layout, Make make) { knownPages[page] = {layout, make}; }
+RosterPageClass::RosterPageClass(Roster::Page page, const char* layout, Make make) {
+    knownPages[page] = {layout, make};
+}

@@ -26,9 +26,9 @@ public:
     RosterPage(Roster& roster, Node& layout) : roster(roster), nodes(layout) {}
     virtual ~RosterPage() = default;
 
-    virtual void draw(int64_t camp) = 0;                   // also with the roster's drawUI()
-    virtual void reset() {}                                // before the page or another camp is shown
-    virtual void setData(const Value&) {}                  // the roster's, while this page is open
+    virtual void draw(int64_t camp) = 0;                    // also with the roster's drawUI()
+    virtual void reset() {}                                 // before the page or another camp is shown
+    virtual void setData(const Value&) {}                   // the roster's, while this page is open
     virtual Node* cellFor(int64_t key) { return nullptr; }  // a place from 1, or from 10000 a hero's config id
 
 protected:
@@ -40,6 +40,6 @@ struct RosterPageClass {
     using Make = RosterPage* (*)(Roster&, Node& layout);
     RosterPageClass(Roster::Page, const char* layout, Make);
 };
-#define ROSTER_PAGE(Class, page, layout)          \
+#define ROSTER_PAGE(Class, page, layout)            \
     static const RosterPageClass rosterPage##Class( \
         page, layout, [](Roster& roster, Node& nodes) -> RosterPage* { return new Class(roster, nodes); });

@@ -58,7 +58,8 @@ class OwnedHeroes : public RosterPage {
     }
     Node* cellFor(int64_t key) override {
         const auto ofKind = [key](const HeroPtr& hero) { return hero->configid == key; };
-        const int64_t index = key < 10000 ? key - 1 : std::find_if(heroes.begin(), heroes.end(), ofKind) - heroes.begin();
+        const int64_t index =
+            key < 10000 ? key - 1 : std::find_if(heroes.begin(), heroes.end(), ofKind) - heroes.begin();
         if (index < 0 || index >= int64_t(heroes.size())) return nullptr;
         list.showRow(int(index));
         return list.cell(int(index));

@@ -25,7 +25,8 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
     std::vector<HeroPtr> allDatas;
     std::unique_ptr<HeroTab> pages[5] = {cultureTab(*this), equipTab(*this), starTab(*this), giftTab(*this),
                                          treasureTab(*this)};
-    Tabs tabs{nodes, [this](int64_t) { showTab(); }, [this](int64_t wanted) { return wanted != Star || mayShowStar(); }};
+    Tabs tabs{nodes, [this](int64_t) { showTab(); },
+              [this](int64_t wanted) { return wanted != Star || mayShowStar(); }};
     int64_t standing = 0;  // the picture whose animation plays
 
     void onInit() override {
@@ -43,14 +44,10 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
             return close();
         }
         wire();
-        drawOn<hero::MSG_HERO_UPDATE_RESP, player::MSG_PLAYER_UPDATE_RESP, hero::MSG_HERO_BREAK_RESP,
-               skin::MSG_SKIN_LIST_RESP, skin::MSG_SKIN_CHANG_RESP, skin::MSG_SKIN_RESOLVE_RESP,
-               item::MSG_ITEM_UPDATE_RESP, resonate::MSG_RESONATE_UPDATE_RESP>();
+        drawOn<hero::MSG_HERO_BAG_RESP, hero::MSG_HERO_UPDATE_RESP, player::MSG_PLAYER_UPDATE_RESP,
+               hero::MSG_HERO_BREAK_RESP, skin::MSG_SKIN_LIST_RESP, skin::MSG_SKIN_CHANG_RESP,
+               skin::MSG_SKIN_RESOLVE_RESP, item::MSG_ITEM_UPDATE_RESP, resonate::MSG_RESONATE_UPDATE_RESP>();
         on([this](const hero::MSG_HERO_RESET_RESP&) { show(Culture); });
-        on([this](const hero::MSG_HERO_BAG_RESP&) {  // after a lost line the records are new ones
-            if (const HeroPtr anew = HeroCache->getHeroInfo(hero->id)) hero = anew;
-            drawUI();
-        });
         play("button_action");
         playHeroSound(hero->configid, hero->star);
         show(giftWay ? Gift : equipWay ? Equip : Culture);
@@ -88,13 +85,15 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
         const int64_t count = int64_t(allDatas.size());
         const int64_t index = std::find_if(allDatas.begin(), allDatas.end(), shown) - allDatas.begin();
         for (int64_t step = 1; step <= count; step++)  // past those that have been used up
-            if (const HeroPtr next = HeroCache->getHeroInfo(allDatas[size_t((index + count + by * step) % count)]->id)) {
+            if (const HeroPtr next =
+                    HeroCache->getHeroInfo(allDatas[size_t((index + count + by * step) % count)]->id)) {
                 hero = next;
                 break;
             }
         playHeroSound(hero->configid, hero->star);
         for (const auto& tab : pages) tab->heroChanged();
-        const bool stays = page() == Star ? !starIsBarred() : page() != Gift || g_tab<TAB_Hero>(hero->configid)->u_Talent.size();
+        const bool stays =
+            page() == Star ? !starIsBarred() : page() != Gift || g_tab<TAB_Hero>(hero->configid)->u_Talent.size();
         show(stays ? page() : Culture);
     }
     void starRaised() override {
@@ -179,7 +178,9 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
         dot.clickArg = std::to_string(hero->id);
         addReddot(nodes["Button_gift"], "HeroCache.reddotTalent", dot);
     }
-    void drawLock(bool locked) { nodes["Button_lock"].setBright(locked).setOpacity(locked ? 1 : .7f).setText(locked ? "已锁" : "未锁"); }
+    void drawLock(bool locked) {
+        nodes["Button_lock"].setBright(locked).setOpacity(locked ? 1 : .7f).setText(locked ? "已锁" : "未锁");
+    }
     void heroLock() {
         const bool locking = hero->lock != 1;
         const auto tell = [this, asked = hero] {

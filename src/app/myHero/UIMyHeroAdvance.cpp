@@ -12,7 +12,10 @@ namespace {
 class UIMyHeroAdvance : public UIBase {
     static constexpr int64_t LEVEL_CAP = 999;  // its attribute, and the cap of a step that sets none
     const HeroPtr hero = _args["heroData"].to<hero::Hero>();
-    GrowthButton advance{nodes["Button_advance"], [this] { return GrowthStep{cost(), !breakStep(*hero, 1)}; },
+    GrowthButton advance{nodes["Button_advance"],
+                         [this] {
+                             return GrowthStep{cost(), !breakStep(*hero, 1)};
+                         },
                          [this] { breakThrough(); }};
     Attributes breakinfo;
     int64_t unlocked = 0;  // a row of TAB_Skill

@@ -29,7 +29,9 @@ class UIMyHeroEquip : public UIBase {
             cell["Text_puton"].setText(g_getStrById(worn ? 136 : 117));
             cell["Button_puton"]
                 .setDot(!worn || std::pair(row.Quality, row.Star) > std::pair(worn->Quality, worn->Star), -6, -6)
-                .onTap([this, &row] { sendAndClose(hero::MSG_HERO_ATTACH_EQUIPMENT_REQ{hero->id, row.id, slot}); });
+                .onTap([this, &row] {
+                    sendAndClose(hero::MSG_HERO_ATTACH_EQUIPMENT_REQ{hero->id, row.id, slot});
+                });
         });
     }
     std::vector<ItemPtr> candidates() const {
@@ -37,8 +39,11 @@ class UIMyHeroEquip : public UIBase {
         std::vector<ItemPtr> pieces;
         for (const ItemPtr& item : ItemCache->itemInfo)
             if (item->heroid == 0 && g_tab<TAB_Item>(item->configid)->ItemType == type) pieces.push_back(item);
-        const auto rank = [](const ItemPtr& piece) { return std::pair(piece->score, g_getEquipScore(piece->configid)); };
-        std::stable_sort(pieces.begin(), pieces.end(), [&](const auto& one, const auto& other) { return rank(one) > rank(other); });
+        const auto rank = [](const ItemPtr& piece) {
+            return std::pair(piece->score, g_getEquipScore(piece->configid));
+        };
+        std::stable_sort(pieces.begin(), pieces.end(),
+                         [&](const auto& one, const auto& other) { return rank(one) > rank(other); });
         return pieces;
     }
     // `score` is that of a piece in the bag.

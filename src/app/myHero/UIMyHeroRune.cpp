@@ -21,7 +21,8 @@ class UIMyHeroRune : public UIBase {
         const auto rank = [](const ItemPtr& rune) {
             return std::tuple(g_tab<TAB_Item>(rune->configid)->Quality, rune->refinelv, rune->score);
         };
-        std::stable_sort(runes.begin(), runes.end(), [&](const auto& one, const auto& other) { return rank(one) > rank(other); });
+        std::stable_sort(runes.begin(), runes.end(),
+                         [&](const auto& one, const auto& other) { return rank(one) > rank(other); });
         nodes["ListView_rune"].fill(runes, [this](Node& cell, const ItemPtr& rune) { drawRune(cell, rune); });
         nodes["Button_more"].onTap([] { g_openGetAway(FIRST_RUNE); });
     }

@@ -10,10 +10,15 @@ namespace {
 class UIMyHeroSkillUp : public UIBase {
     const HeroPtr hero = _args["hero"].to<hero::Hero>();
     const int64_t slot = _args["giftIndex"].toInt();
-    const TAB_LearnSkill& now = first([this](const auto& row) { return row.SkillId == inSlot(hero->learn_skill, slot); });
-    const TAB_LearnSkill& next = first([this](const auto& row) { return row.ItemId == now.ItemId && row.Lv == now.Lv + 1; });
+    const TAB_LearnSkill& now =
+        first([this](const auto& row) { return row.SkillId == inSlot(hero->learn_skill, slot); });
+    const TAB_LearnSkill& next =
+        first([this](const auto& row) { return row.ItemId == now.ItemId && row.Lv == now.Lv + 1; });
     const bool top = next.id < 0;
-    GrowthButton raise{nodes["Button_Sure"], [this] { return GrowthStep{next.u_NeedItem.pairs(), top}; },
+    GrowthButton raise{nodes["Button_Sure"],
+                       [this] {
+                           return GrowthStep{next.u_NeedItem.pairs(), top};
+                       },
                        [this] { upgrade(); }};
 
     static const TAB_LearnSkill& first(const std::function<bool(const TAB_LearnSkill&)>& wanted) {
@@ -42,7 +47,8 @@ class UIMyHeroSkillUp : public UIBase {
     }
     void askToForget() {
         const List::Pair price{now.u_Cost[0][0], now.u_Cost[0][1]}, back{now.u_Forget[0][0], now.u_Forget[0][1]};
-        confirm(g_getStrById(802, {price.id, price.count, back.id, back.count}), [this, price] { forget(price); }, {.rich = true});
+        confirm(g_getStrById(802, {price.id, price.count, back.id, back.count}), [this, price] { forget(price); },
+                {.rich = true});
     }
     void forget(const List::Pair& price) {
         if (!holdsOr(Short::Offer, {price})) return;
@@ -53,5 +59,6 @@ class UIMyHeroSkillUp : public UIBase {
     }
 };
 }  // namespace
-SAMPLE(UIMyHeroSkillUp, {{"hero", sampleHero([](hero::Hero& hero) { hero.learn_skill = {6109012}; })}, {"giftIndex", 1}})
+SAMPLE(UIMyHeroSkillUp,
+       {{"hero", sampleHero([](hero::Hero& hero) { hero.learn_skill = {6109012}; })}, {"giftIndex", 1}})
 SCREEN(UIMyHeroSkillUp)

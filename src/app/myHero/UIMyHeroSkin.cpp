@@ -66,7 +66,8 @@ class UIMyHeroSkin : public UIBase {
         for (const ItemPtr& item : ItemCache->itemInfo) {
             const auto row = g_tab<TAB_Item>(item->configid);
             const auto gives = g_tab<TAB_Skin>(row->u_SkinID[0]);
-            if (row->ItemType == SKIN_ITEM && gives->HeroId == hero->configid) (gives->EffTime > 0 ? limited : permanent) = item;
+            if (row->ItemType == SKIN_ITEM && gives->HeroId == hero->configid)
+                (gives->EffTime > 0 ? limited : permanent) = item;
         }
         return permanent ? permanent : limited;
     }
@@ -109,7 +110,8 @@ class UIMyHeroSkin : public UIBase {
     }
     void drawTime() {
         const skin::Skin* const held = owned();
-        Node& label = nodes["Text_time_sec"].setColor(held && held->exist_time ? Color{0x19, 0xCA, 0x1C} : Color{0x4B, 0x49, 0x4C});
+        Node& label = nodes["Text_time_sec"].setColor(held && held->exist_time ? Color{0x19, 0xCA, 0x1C}
+                                                                               : Color{0x4B, 0x49, 0x4C});
         if (held && held->exist_time)
             label.setText(g_getTimeLoadString(held->start_time + held->exist_time).first);
         else

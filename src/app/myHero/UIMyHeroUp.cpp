@@ -6,7 +6,8 @@
 #include "kit/hero_picker.h"
 #include "kit/popups.h"
 
-void chooseMaterial(const char* from, int64_t index, const Material& need, const SlotPicks& picks, const HeroPtr& raised) {
+void chooseMaterial(const char* from, int64_t index, const Material& need, const SlotPicks& picks,
+                    const HeroPtr& raised) {
     g_openDlgWithName("UIMyHeroUp", DlgManager::_window,
                       {{"index", index},
                        {"needRace", need.race},
@@ -77,5 +78,7 @@ class UIMyHeroUp : public HeroPicker {
     }
 };
 }  // namespace
-SAMPLE(UIMyHeroUp, {{"index", 1}, {"needRace", -1}, {"needStar", 4}, {"needNum", 3}, {"heroData", sampleHero()}, {"from", "UIMyHero"}})
+SAMPLE(
+    UIMyHeroUp,
+    {{"index", 1}, {"needRace", -1}, {"needStar", 4}, {"needNum", 3}, {"heroData", sampleHero()}, {"from", "UIMyHero"}})
 SCREEN(UIMyHeroUp)

@@ -7,6 +7,6 @@ struct TakesMaterial {
     virtual void setStarUpNeedHeros(SlotPicks) = 0;
 };
 
-// Opens the picker for slot `index`, from 1, of the screen `from`. `raised` is the hero that grows; it needs no id where
-// that one is still to be chosen.
+// Opens the picker for slot `index`, from 1, of the screen `from`. `raised` is the hero that grows; it needs no id
+// where that one is still to be chosen.
 void chooseMaterial(const char* from, int64_t index, const Material&, const SlotPicks&, const HeroPtr& raised);

@@ -18,7 +18,8 @@ class UISkillActivate : public Splash {
         nodes["Text_att"].setVisible(!soul);
         nodes["Text_76"].setVisible(soul).setText(g_getStrById(1897));
         nodes["ListView_att"].setVisible(soul);
-        if (soul) drawAttributes(nodes["ListView_att"], attributesOf(g_tab<TAB_ForgeOpen>(opening)->u_ClearAttr.pairs()));
+        if (soul)
+            drawAttributes(nodes["ListView_att"], attributesOf(g_tab<TAB_ForgeOpen>(opening)->u_ClearAttr.pairs()));
         loopEffect(nodes["Panel_light_effect"], 13);
     }
 };

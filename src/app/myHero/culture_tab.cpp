@@ -51,8 +51,10 @@ private:
         panel["Image_culture_attribute"].setPicture({"common_", 27 + row->HeroType, ".png"});
         panel["Text_cul_attribute_des"].setText(row->s_HeroTypeInfo);
         panel["Text_aptitude_des"].setText({g_getStrById(2918), row->Quality});
-        for (const auto& [label, id] : {std::pair{"Text_lifenumber", 18}, {"Text_cul_attacknumber", 19},
-                                        {"Text_defensenumber", 20}, {"Text_speednumber", 21}})
+        for (const auto& [label, id] : {std::pair{"Text_lifenumber", 18},
+                                        {"Text_cul_attacknumber", 19},
+                                        {"Text_defensenumber", 20},
+                                        {"Text_speednumber", 21}})
             panel[label].setText(HeroState::getHeroAttValue(*hero, id));
         drawPips(panel, "Image_break_", starStep(*hero)->MaxBreakLv, hero->breaklv);
         drawLevel();

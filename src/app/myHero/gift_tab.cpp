@@ -42,7 +42,8 @@ private:
         const AidChain chain(*hero);
         panel["Text_aid_level"].setText(g_getStrById(3298, {chain.current().Round}));
         for (int64_t slot = 1; slot <= 3; slot++) {
-            const TAB_AidProject* crown = size_t(slot) <= chain.crowns.size() ? chain.crowns[size_t(slot) - 1] : nullptr;
+            const TAB_AidProject* crown =
+                size_t(slot) <= chain.crowns.size() ? chain.crowns[size_t(slot) - 1] : nullptr;
             const bool reached = crown && chain.reached(*crown);
             const int64_t skill = reached ? chain.chosenSkill(*crown) : 0;
             aids.draw(slot, reached ? Slot::holding(skill ? skillIcon(skill) : nullptr)
@@ -52,7 +53,8 @@ private:
     }
 
     void touchGift(int64_t slot, Slot::State state) {
-        if (state == Slot::Empty) g_openDlgWithName("UIMyHeroGift", DlgManager::_window, {{"hero", hero}, {"index", slot}});
+        if (state == Slot::Empty)
+            g_openDlgWithName("UIMyHeroGift", DlgManager::_window, {{"hero", hero}, {"index", slot}});
         if (state == Slot::Filled)
             g_openDlgWithName("UIMyHeroSkillUp", DlgManager::_window, {{"hero", hero}, {"giftIndex", slot}});
     }

@@ -21,10 +21,10 @@ public:
     HeroTab(HeroScreen& screen, const char* panelName) : screen(screen), panel(screen.root()[panelName]) {}
     virtual ~HeroTab() = default;
 
-    virtual void draw() = 0;          // only while it is open
-    virtual void opened() {}          // after its first drawing each time
-    virtual void heroChanged() {}     // forgets what it kept of the last one
-    virtual void take(SlotPicks) {}   // from the material picker
+    virtual void draw() = 0;         // only while it is open
+    virtual void opened() {}         // after its first drawing each time
+    virtual void heroChanged() {}    // forgets what it kept of the last one
+    virtual void take(SlotPicks) {}  // from the material picker
 
     HeroScreen& screen;
     Node& panel;

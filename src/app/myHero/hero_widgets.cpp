@@ -51,7 +51,9 @@ void playHeroSound(int64_t configid, int64_t star) {
     AudioUtils::playEffect(Words{"ui_", g_tab<TAB_Hero>(getHeroBaseInfo(configid, star)->HeroId)->Voice}.text, true);
 }
 
-void announceSkill(int64_t skillId) { g_openDlgWithName("UISkillActivate", DlgManager::_window, {{"skillInfo", skillId}}); }
+void announceSkill(int64_t skillId) {
+    g_openDlgWithName("UISkillActivate", DlgManager::_window, {{"skillInfo", skillId}});
+}
 
 HeroPtr sampleHero() {
     const HeroPtr strongest = HeroCache->getFightMaxHero();

@@ -72,7 +72,8 @@ private:
             if (starUpNeedHeros[i].empty()) autoFill(starUpNeedHeros, i, needs[i], *hero, HeroCache->heroInfo);
         HeroState::Material used;
         for (const Picks& picks : starUpNeedHeros)
-            for (const Picked& one : picks) one.isHero() ? void(used.heroes.insert(one.id)) : void(used.substitutes[one.id]++);
+            for (const Picked& one : picks)
+                one.isHero() ? void(used.heroes.insert(one.id)) : void(used.substitutes[one.id]++);
 
         for (size_t i = 0; i <= SLOTS; i++) {
             Node& slot = panel[{"Panel_usehero_", i + 1}].setVisible(i < needs.size());

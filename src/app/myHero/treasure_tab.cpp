@@ -48,20 +48,23 @@ private:
         for (int64_t slot = 1; slot <= 4; slot++) {
             const ItemPtr item = worn(slot);
             slots.draw(slot, Slot::holding(item ? itemIcon(item->configid, {.uiFrom = true}) : nullptr));
-            if (item) g_showItemTips(slots[slot], {{"configid", item->configid}, {"netData", item}, {"uiFrom", "UIMyHero"}});
+            if (item)
+                g_showItemTips(slots[slot], {{"configid", item->configid}, {"netData", item}, {"uiFrom", "UIMyHero"}});
             now[size_t(slot) - 1] = item ? item->id : 0;
             if (item && holes && (*holes)[size_t(slot) - 1] != item->id) slots.played(slot);
             screen.addReddot(slots[slot], "HeroCache.reddotTreasurePostion",
                              {.dx = -6, .dy = -6, .args = {{"id", hero->id}, {"index", slot}}});
             panel[{"Panel_part_", slot}].setVisible(item && !suit);
-            if (item) panel[{"Image_part_", slot}].setPicture({"res/icon/Treasure/treasure_", kindIn(slot), "_", slot, ".png"});
+            if (item)
+                panel[{"Image_part_", slot}].setPicture(
+                    {"res/icon/Treasure/treasure_", kindIn(slot), "_", slot, ".png"});
         }
         if (holes && *holes != now) celebrateSuit();
         holes = now;
         panel["Image_suit_bg"].setVisible(wearsAny());
         panel["Text_no_treasure"].setVisible(!wearsAny());
-        for (const auto& [image, picture] : {std::pair{"Image_big_tre_bg", ""}, {"Image_suit_light", "suit_"},
-                                             {"Image_suit_light_bg", "suit_bg_"}})
+        for (const auto& [image, picture] :
+             {std::pair{"Image_big_tre_bg", ""}, {"Image_suit_light", "suit_"}, {"Image_suit_light_bg", "suit_bg_"}})
             panel[image].setVisible(suit).setPicture({"res/icon/Treasure/treasure_", picture, suit, ".png"});
     }
     void celebrateSuit() {

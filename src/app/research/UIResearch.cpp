@@ -19,7 +19,6 @@ class UIResearch : public Lab, public TakesMaterial {
     Tabs tabs{nodes, [this](int64_t) { choosePage(); }};
     const std::unique_ptr<RisePage> rise = risePage(*this);
     const std::unique_ptr<ResolvePage> resolve = resolvePage(*this);
-    ScreenRef hiddenBar;
 
     CampStrip& campStrip() override { return strip; }
     void sendEff(const std::vector<int64_t>& heroids) override { resolve->sendEff(heroids); }
@@ -30,15 +29,13 @@ class UIResearch : public Lab, public TakesMaterial {
         nodes["Button_tips"].onTap([] { g_openRule(23); });
         nodes["Button_shop"].onTap([] { g_openDlgWithName("UIShopCentre", DlgManager::_ui, Value::list({2})); });
         if (marlo()) {
-            hiddenBar = g_manager->find("UIMainHome");
-            hiddenBar->hide();
             nodes["Panel_money"].setVisible(firstPage == Resolve);
-            for (int i = 0; i < 3; i++) nodes[{"Button_coins_add_", i + 1}].onTap([i] { g_showItemNotEnough(COINS[i]); });
+            for (int i = 0; i < 3; i++)
+                nodes[{"Button_coins_add_", i + 1}].onTap([i] { g_showItemNotEnough(COINS[i]); });
             on([this](const player::MSG_PLAYER_UPDATE_RESP&) { drawCoins(); });
         }
         tabs.select(g_is_ios_check && !jumpTo ? Resolve : firstPage);
     }
-    void onExit() override { hiddenBar->show(); }
     void closeUI() override { delayClose(); }
 
     void choosePage() {
@@ -63,7 +60,8 @@ class UIResearch : public Lab, public TakesMaterial {
         drawCoins();
     }
     void drawCoins() {
-        for (int i = 0; i < 3 && marlo(); i++) nodes[{"Text_coins_num_", i + 1}].setText(g_getBigNumString(heldOf(COINS[i])));
+        for (int i = 0; i < 3 && marlo(); i++)
+            nodes[{"Text_coins_num_", i + 1}].setText(g_getBigNumString(heldOf(COINS[i])));
     }
 };
 }  // namespace

@@ -23,7 +23,8 @@ class UIResearchSure : public ReturnsPopup {
         for (const int64_t camp : {2, 4, 1, 3, 5}) {
             int64_t kept = 0;
             for (const HeroPtr& hero : heroesOf(camp))
-                if (hero->star == 3 && !isGuarded(*hero) && ++kept > globalValue(10104 + camp)) heroids.push_back(hero->id);
+                if (hero->star == 3 && !isGuarded(*hero) && ++kept > globalValue(10105 + camp - 1))
+                    heroids.push_back(hero->id);
         }
     }
     void giveUp() override {

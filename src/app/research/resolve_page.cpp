@@ -40,7 +40,8 @@ public:
         onTap("Button_lookfor", &Resolving::backReward);
         onTap("Button_send", &Resolving::sendBack);
         onTap("Button_fastput", &Resolving::sendAll);
-        nodes["CheckBox_jump"].setChecked(skips()).onChecked([](bool on) { GameUserDefault::setString(skipKey(), on ? "1" : "0"); });
+        nodes["CheckBox_jump"].setChecked(skips()).onChecked(
+            [](bool on) { GameUserDefault::setString(skipKey(), on ? "1" : "0"); });
         lab.on([this](const resonate::MSG_RESONATE_DEATTACH_RESP&) { draw(); });
         idle();
     }
@@ -91,11 +92,13 @@ private:
     }
     void backReward() {
         if (backId.ids().empty()) return g_showTipsById(1563);
-        g_openDlgWithName("UIResearchReward", DlgManager::_ui, {{"reward", std::make_shared<Awards>(returnsOf(backId.ids()))}});
+        g_openDlgWithName("UIResearchReward", DlgManager::_ui,
+                          {{"reward", std::make_shared<Awards>(returnsOf(backId.ids()))}});
     }
     void sendBack() {
         if (backId.ids().empty()) return g_showTipsById(1563);
-        g_openDlgWithName("UIResearchSure", DlgManager::_border, {{"backId", Value::list({backId.ids().begin(), backId.ids().end()})}});
+        g_openDlgWithName("UIResearchSure", DlgManager::_border,
+                          {{"backId", Value::list({backId.ids().begin(), backId.ids().end()})}});
     }
     void sendAll() { g_openDlgWithName("UIResearchSure", DlgManager::_border, {{"auto", true}}); }
 

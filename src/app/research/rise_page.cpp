@@ -57,7 +57,8 @@ private:
         cells.showRow(chosen);
         for (int64_t other = 1; other <= ALL_CAMPS; other++)
             if (other != camp)
-                lab.addReddot(lab.campStrip().button(other), "HeroCache.reddotRaceReseach", {.dx = -26, .dy = -12, .args = other});
+                lab.addReddot(lab.campStrip().button(other), "HeroCache.reddotRaceReseach",
+                              {.dx = -26, .dy = -12, .args = other});
     }
     void updateCompose(Node& cell, const Entry& entry) {
         const int64_t kind = entry.row->StarID;
@@ -71,7 +72,9 @@ private:
     }
 
     // The kind of hero that rises, as the picker wants it.
-    HeroPtr rising() const { return std::make_shared<hero::Hero>(hero::Hero{.configid = riseHero->StarID, .star = riseHero->StarLevel}); }
+    HeroPtr rising() const {
+        return std::make_shared<hero::Hero>(hero::Hero{.configid = riseHero->StarID, .star = riseHero->StarLevel});
+    }
     std::vector<Material> needs() const {
         std::vector<Material> all = materialsOf(riseHero->u_Consume1);
         all.insert(all.begin(), {Material::Copy, riseHero->StarLevel, 1});
@@ -90,7 +93,8 @@ private:
         draw();
     }
     void fillSlots() {  // the copy of the highest level rises
-        std::vector<HeroPtr> heroes = heroesOf(ALL_CAMPS, [this](const hero::Hero& one) { return one.star <= riseHero->StarLevel; });
+        std::vector<HeroPtr> heroes =
+            heroesOf(ALL_CAMPS, [this](const hero::Hero& one) { return one.star <= riseHero->StarLevel; });
         sortHeroes(heroes, [](const hero::Hero& one) { return HeroOrder{-one.lv}; });
         const std::vector<Material> all = needs();
         for (const HeroPtr& one : heroes)
@@ -122,23 +126,30 @@ private:
         const int64_t kind = riseHero->StarID;
         const std::vector<Material> all = needs();
         for (size_t i = 0; i < SLOTS; i++) {
-            Node& slot = nodes[i ? Words{"Panel_hero_material_", i} : Words("Panel_hero_main")].setVisible(i < all.size());
+            Node& slot =
+                nodes[i ? Words{"Panel_hero_material_", i} : Words("Panel_hero_main")].setVisible(i < all.size());
             if (!slot.visible()) continue;
             const Material need = all[i];
             const int64_t have = int64_t(starUpNeedHeros[i].size());
             Node& cell = slot["Panel_hero"];
             showIcon(cell, materialIcon(need, kind, have > 0, SkinCache->shownSkin(kind)));
-            cell.setDot(need.ofCamp() && need.star != 3 &&
-                        HeroCache->reddotRaceHero({{"riseHero", riseHero->id}, {"nowNum", have}, {"needNum", need.count}}));
+            cell.setDot(
+                need.ofCamp() && need.star != 3 &&
+                HeroCache->reddotRaceHero({{"riseHero", riseHero->id}, {"nowNum", have}, {"needNum", need.count}}));
             cell.onTap([=] { chooseMaterial("UIResearch", int64_t(i) + 1, need, starUpNeedHeros, rising()); });
-            slot["Text_god_equip_quality"].setText(g_getStrById(1264, {have, need.count})).setColor(have < need.count ? RED : GREEN);
-            slot["Text_heroname"].setText(need.kind(kind) ? Words(g_tab<TAB_Hero>(need.kind(kind))->s_Name) : Words{need.star, g_getStrById(841)});
+            slot["Text_god_equip_quality"]
+                .setText(g_getStrById(1264, {have, need.count}))
+                .setColor(have < need.count ? RED : GREEN);
+            slot["Text_heroname"].setText(need.kind(kind) ? Words(g_tab<TAB_Hero>(need.kind(kind))->s_Name)
+                                                          : Words{need.star, g_getStrById(841)});
         }
     }
 
     void look() {
         if (!riseHero) return;
-        const Value shown{{"configid", riseHero->StarID}, {"star", riseHero->StarLevel + 1}, {"skinid", SkinCache->shownSkin(riseHero->StarID)}};
+        const Value shown{{"configid", riseHero->StarID},
+                          {"star", riseHero->StarLevel + 1},
+                          {"skinid", SkinCache->shownSkin(riseHero->StarID)}};
         g_openDlgWithName("UIHeroMessage", DlgManager::_window, {{"heroData", shown}});
     }
     void compose() {
@@ -150,11 +161,13 @@ private:
             if (int64_t(starUpNeedHeros[i].size()) < all[i].count) return g_showTipsById(271);
         const HeroPtr mainHero = HeroCache->getHeroInfo(starUpNeedHeros[0][0].id);
         if (!mainHero) return g_showTipsById(271);
-        lab.submit(hero::MSG_HERO_UP_STAR_REQ{mainHero->id, costOf(starUpNeedHeros, 1)}, [this, mainHero, before = copyOf(*mainHero)] {
-            notplay = true;
-            if (cells.visible()) list(0, 0);
-            g_openDlgWithName("UIMyHeroStarUP", DlgManager::_window, {{"lastHeroData", before}, {"newHeroData", mainHero}});
-        });
+        lab.submit(hero::MSG_HERO_UP_STAR_REQ{mainHero->id, costOf(starUpNeedHeros, 1)},
+                   [this, mainHero, before = copyOf(*mainHero)] {
+                       notplay = true;
+                       if (cells.visible()) list(0, 0);
+                       g_openDlgWithName("UIMyHeroStarUP", DlgManager::_window,
+                                         {{"lastHeroData", before}, {"newHeroData", mainHero}});
+                   });
     }
 };
 }  // namespace

@@ -102,7 +102,8 @@ class UIResonance : public UIBase {
         else if (!grid)
             g_showTipsById(1477);
         else if (grid->heroid)
-            g_openDlgWithName("UIResonanceUnloads", DlgManager::_window, {{"configid", number}, {"heroid", grid->heroid}});
+            g_openDlgWithName("UIResonanceUnloads", DlgManager::_window,
+                              {{"configid", number}, {"heroid", grid->heroid}});
         else if (ResonanceState::coolsFor(*grid) > 0)
             askToClear(number, {row->u_CdClear[0], row->u_CdClear[1]});
         else
@@ -110,7 +111,8 @@ class UIResonance : public UIBase {
     }
     void askToClear(int64_t number, List::Pair price) {
         const auto clear = [number, price] {
-            if (holdsOr(g_is_ios_check ? Short::Silent : Short::Sources, {price})) send(resonate::MSG_RESONATE_CLEAN_CD_REQ{number});
+            if (holdsOr(g_is_ios_check ? Short::Silent : Short::Sources, {price}))
+                send(resonate::MSG_RESONATE_CLEAN_CD_REQ{number});
         };
         confirm(g_getStrById(1478, {g_tab<TAB_Item>(price.id)->Icon, price.count, number}), clear, {.rich = true});
     }

@@ -46,7 +46,8 @@ class UIResonanceSelect : public UIBase {
         ScreenRef(g_manager->find("UIResonance"))->setData({{"baseherolv", chosen->lv}});
         submit(resonate::MSG_RESONATE_ATTACHE_REQ{grid, chosen->id}, [this, before = copyOf(*chosen), now = chosen] {
             close();
-            if (now->fight > before->fight) g_openDlgWithName("UIFightUp", DlgManager::_border, Value::list({before->fight, now->fight}));
+            if (now->fight > before->fight)
+                g_openDlgWithName("UIFightUp", DlgManager::_border, Value::list({before->fight, now->fight}));
             const Attributes values = change(baseValues(*before), baseValues(*now));
             if (std::any_of(values.begin(), values.end(), [](const Attribute& one) { return one.next != one.value; }))
                 flashGains(*before, *now);

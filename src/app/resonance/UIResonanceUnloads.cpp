@@ -27,13 +27,17 @@ class UIResonanceUnloads : public UIBase {
         send(resonate::MSG_RESONATE_PRE_DEATTACH_REQ{heroid});
     }
     void drawHero(Node& panel, int64_t level, int64_t id) {  // with its id the level is blue
-        showIcon(panel["Panel_hero_item"], itemIcon(hero->configid, {.star = hero->star, .lv = level, .id = id, .skinid = hero->skinid}));
+        showIcon(panel["Panel_hero_item"],
+                 itemIcon(hero->configid, {.star = hero->star, .lv = level, .id = id, .skinid = hero->skinid}));
         panel["Text_hero_lv"].setText({"Lv.", level});
     }
     void look() {
         close();
         g_openDlgWithName("UIMyHero", DlgManager::_ui,
-                          {{"uifrom", "UIResonanceUnloads"}, {"allDatas", Value::list({hero})}, {"heroData", hero}, {"selectRaceType", campOf(*hero)}});
+                          {{"uifrom", "UIResonanceUnloads"},
+                           {"allDatas", Value::list({hero})},
+                           {"heroData", hero},
+                           {"selectRaceType", campOf(*hero)}});
     }
 };
 }  // namespace
