@@ -216,7 +216,7 @@ TEST(Login, ANewAccountComesToRoleCreation) {
         const char* edition;
         bool reviewed;
         const char *first, *then;
-    } cases[] = {{"", false, "UIRole", "UIRole"},
+    } cases[] = {{"", false, "UITheFirst", "UIRole"},
                  {"marlo", false, "UIRole", "UIRole"},
                  {"", true, "UILoading", "UIRole"},
                  {"marlo", true, "UIRole", "UIRole"}};
@@ -227,6 +227,7 @@ TEST(Login, ANewAccountComesToRoleCreation) {
         g_manager->find<UILoginMain>("UILoginMain")->enterGame();
         kind.client.answer(login::MSG_LOGIN_ENTER_GAME_RESP{.returncode = 1006});
         EXPECT_TRUE(kind.client.isOpen(one.first));
+        if (UIBase* prologue = g_manager->find("UITheFirst")) prologue->closeUI();
         kind.client.advance(.3);
         EXPECT_TRUE(kind.client.isOpen(one.then));
         g_manager->find("UIRole")->closeUI();

@@ -120,6 +120,8 @@ protected:
             client.tap("UISureAgain/Button_Sure");
         } else if (client.isOpen("UILoginNotice")) {
             client.tap("Button_Sure");
+        } else if (UIBase* prologue = g_manager->find("UITheFirst")) {
+            prologue->closeUI();
         } else if (client.isOpen("UIRole")) {
             client.widget("TextField_name").setText(account);
             client.tap("Button_role");

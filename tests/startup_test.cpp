@@ -57,6 +57,10 @@ TEST_P(Startup, LeadsANewcomerIntoTheCityAndStraightBack) {
         Start start(server, GetParam());
         ASSERT_TRUE(start.logIn("Button_regist"));
         start.client.tap("Button_enter_game");
+        if (!marlo()) {
+            ASSERT_TRUE(start.until("UITheFirst"));
+            g_manager->find("UITheFirst")->closeUI();
+        }
         ASSERT_TRUE(start.until("UIRole"));
         start.client.advance(1).type("TextField_name", "提灯人").tap("Button_women").tap("Button_role");
         ASSERT_TRUE(start.until("UICity"));

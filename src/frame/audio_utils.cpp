@@ -6,6 +6,7 @@
 #include "tables/device.h"
 
 static std::string current;  // the music that was asked for, also while music is switched off
+static double volume = 1;
 
 // Sounds are named with or without folder and ending; stored files have one of these.
 static std::string fileOf(std::string_view folder, std::string_view name) {
@@ -36,7 +37,8 @@ void AudioUtils::stopMusic() {
     current.clear();
     sound->stopMusic();
 }
-void AudioUtils::setMusicVolume(double part) { sound->setMusicVolume(part); }
+void AudioUtils::setMusicVolume(double part) { sound->setMusicVolume(volume = part); }
+double AudioUtils::musicVolume() { return volume; }
 
 int AudioUtils::playEffect(std::string_view name, bool isVoice) {
     if (name.compare(0, 3, "ui/") == 0) name.remove_prefix(3);

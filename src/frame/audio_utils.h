@@ -9,7 +9,8 @@ struct AudioUtils {
     static void init();
     static void playMusic(std::string_view name);  // "login", "fight", "afk"; goes on when it is the one that plays
     static void stopMusic();
-    static void setMusicVolume(double part);                             // 0 to 1
+    static void setMusicVolume(double part);  // 0 to 1
+    static double musicVolume();
     static int playEffect(std::string_view name, bool isVoice = false);  // "win", "ui_11407"; gives its channel
     static void stopEffect();                                            // all but the music
     static void playButtonEffect();

@@ -349,7 +349,7 @@ void FieldView::settle() {
 }
 
 void FieldView::shakes(int64_t row, int side) {
-    const auto shakes = shakesOf(row, side, replayRules);
+    const auto shakes = shakesOf(row, side, *rules);
     if (shakes.empty()) return;
     const Size size = _shaken.size();
     const Point anchor = _shaken.anchor(), home{anchor.x * size.width, anchor.y * size.height};

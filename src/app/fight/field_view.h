@@ -20,7 +20,8 @@ public:
     UltimatePortrait* bigmove = nullptr;
     std::function<void(const BattlePosition&)> onFinished;
     Fn onOver;
-    bool shakesInJolts = false;  // each step of a shake waits its time and then jumps, instead of gliding
+    const BattleRules* rules = &replayRules;  // of its shakes
+    bool shakesInJolts = false;               // each step of a shake waits its time and then jumps, instead of gliding
 
     void follow(const BattlePlayer&);  // call before the battle starts
     void update();

@@ -211,7 +211,7 @@ void UILoginMain::entered(int64_t returncode) {
     if (returncode != ERR_PLAYER_NO_EXIST || refuseMinor()) return;
     if (!marlo() && g_is_ios_check) {
         g_openDlgWithName("UILoading", DlgManager::_touchLayer, {{"open", true}});
-    } else if (!marlo() && DlgManager::isBuilt("UITheFirst")) {
+    } else if (!marlo()) {
         g_openDlgWithName("UITheFirst", DlgManager::_border, {{"battleId", 1}});
         close();
     } else {

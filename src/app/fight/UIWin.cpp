@@ -1,0 +1,186 @@
+#include <cstdio>
+
+#include "app/fight/result_figure.h"
+#include "battle/staging.h"
+#include "cache/ActivityCache.h"
+#include "cache/FightCache.h"
+#include "cache/PlayerCache.h"
+#include "cache/fight.h"
+#include "frame/frame.h"
+#include "kit/celebrate.h"
+#include "kit/effect.h"
+#include "kit/line_scene.h"
+#include "kit/rewards.h"
+#include "kit/rich_text.h"
+#include "proto/chapter.h"
+#include "proto/planewar.h"
+#include "tables/campaign.h"
+#include "tables/drop.h"
+#include "tables/fight.h"
+#include "tables/guide.h"
+#include "tables/hero.h"
+#include "tables/local_data.h"
+#include "tables/monster.h"
+#include "tables/player.h"
+#include "tables/task.h"
+
+static bool underWeakGuide() { return g_manager->find("UIWeakGuide"); }
+static bool underGuide() { return underWeakGuide() || g_manager->find("UIGuide"); }
+
+// The victory of all fight types that have no screen of their own; see BattleEnd. A plane war adds `position` and
+// `planewar_g_type` of its cell; `appearanceData` (a player::Appearance) is what the battle has won to wear.
+class UIWin : public ResultScreen {
+    const Value position = _args["position"], appearanceData = _args["appearanceData"];
+    const int64_t planewar_g_type = _args["planewar_g_type"].toInt();
+    const bool campaign = end.type == FIGHT_TYPE_1001;
+    const bool newChapter = campaign && g_player.levelid > 0 &&
+                            g_tab<TAB_Level>(g_player.levelid)->ChapterId
+                                != g_tab<TAB_Level>(g_player.levelid - 1)->ChapterId;
+
+    void onInit() override {
+        _args.ignore("fightdata");
+        keyByFightType();
+        g_closeDlgWithName("UILevelUp");  // it comes again when this closes
+        const auto ground = g_tab<TAB_FightGround>(end.type);
+        if (!ground) hide();
+        g_checkNeedGuildTask();
+        g_cheackNeedWeekGuide();
+
+        end.won = true;
+        drawResult({.guard = .5, .closesItself = true});
+        if (campaign) drawExtraReward();
+        drawReward();
+        drawButtons();
+        drawExp();
+        nodes["Panel_mvp"].setVisible(ground->ShowMVP == 1);
+        if (ground->ShowMVP == 1) drawMvp();
+        standBestFighter(nodes, end);
+        if (newChapter && underWeakGuide()) {  // the map has a guide of its own
+            g_main_task_id = 0;
+            g_closeDlgWithName("UIWeakGuide");
+        }
+        if (g_manager->find("UICityActivity")) ActivityCache->openFirstActivity();
+    }
+    void update() override { nodes["Text_close_time"].setVisible(secondsLeft() > 0); }
+
+    void drawButtons() {
+        const auto next = g_tab<TAB_Level>(g_player.levelid + 1);
+        const bool goesOn = campaign && !newChapter && next && g_player.lv >= next->OpenLevel;
+        nodes["Button_next"].setVisible(goesOn && g_player.lv >= globalValue(10148) && !underGuide()).onTap([this] {
+            nextLevel();
+        });
+        nodes["Button_data"].setVisible(!underGuide());
+        if (newChapter) nodes["Text_sure"].setText(g_getStrById(1882));
+    }
+    void drawExtraReward() {
+        for (const TAB_Level& stage : g_tabSrc<TAB_Level>()) {
+            if (stage.ExtraDropid == 0 || stage.id <= g_player.exta_award_levelid) continue;
+            const auto drops = dropRows(stage.ExtraDropid);
+            const std::string_view item = g_tab<TAB_Item>(drops.empty() ? 0 : drops.back()->DropItemID)->s_Name;
+            const int64_t toGo = stage.id - g_player.levelid;
+            setRich(nodes["Text_fight_fun"].setVisible(true),
+                    toGo > 0 ? g_getStrById(1820, {toGo, item}) : g_getStrById(1821, {item}));
+            return;
+        }
+    }
+    void drawReward() {
+        nodes["Text_fightend"]
+            .setText(g_getStrById(2192, {end.leftName}))
+            .setVisible(end.award.empty() && end.type == FIGHT_TYPE_2002);
+        constexpr size_t row = 4;
+        Node& list = nodes["ListView_reward"];
+        if (end.award.size() >= row && underGuide())
+            showRewards(list, end.award, [](Node& cell, const item::Award&, int) { cell.onTap(nullptr); });
+        if (end.award.size() > row) delayFunc([&list] { list.scrollTo(100, .3); }, 1);
+    }
+    void drawExp() {
+        const int64_t needed = g_tab<TAB_RoleExp>(g_player.lv)->Exp;
+        g_setPlayerIcon(nodes["Image_head"], g_player.configid, g_player.head_frame);
+        nodes["Text_my_lv"].setText({"Lv ", g_player.lv});
+        nodes["LoadingBar_exp"].setPercent(percentOf(g_player.exp, needed));
+        nodes["Text_exp_num"].setText({g_player.exp, "/", needed});
+    }
+    void drawMvp() {
+        const battle::NoteItem* mvp = bestFighter(end, [](const battle::NoteItem& note) { return note.hurt; });
+        if (!mvp) return void(nodes["Panel_mvp"].setVisible(false));
+        int64_t total = 0, skin = 0;
+        for (const battle::NoteItem& note : end.notes)
+            if (isPlace(note.position) && sideOf(note.position) > 0) total = sum(total, note.hurt);
+        if (end.table)
+            for (const battle::WarriorInfo& warrior : end.table->atk.warrior)
+                if (warrior.id == mvp->id) skin = warrior.skinid;
+        const auto hero = g_tab<TAB_Hero>(mvp->configid);
+        const auto monster = g_tab<TAB_Monster>(mvp->configid);
+        const int64_t shape = hero ? getHeroBaseInfo(mvp->configid, mvp->star)->RoleShapesID : monster->RoleShapesID;
+        char share[48];
+        snprintf(share, sizeof share, "(%.2f%%)", percentOf(mvp->hurt, total));
+        nodes["Text_hero_mvp"].setText(hero ? hero->s_Name : monster->s_Name);
+        nodes["Text_mvp_fight_num"].setText({mvp->hurt, std::string(share)});
+        nodes["Image_hero_mvp"].setPicture(
+            {"res/icon/HeroMvp/heromvp_", shape, g_tab<TAB_Skin>(skin)->s_ModelId, ".png"});
+        holdEffect(nodes["Panel_mvp_effect"], 17, "animation").setScale(.7f);
+        play("move");
+    }
+
+    // On the idle stage the player watches the next battle; anywhere else it is fought in the background.
+    void nextLevel() {
+        if (g_manager->find("UIHook")) {
+            leave();
+            openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", 1}, {"nextlevel", true}});
+            if (LineScene* scene = findLineScene(FIGHT_TYPE_1001)) scene->changeFunc();
+            if (UIBase* bar = g_manager->find("UIMainHome"); bar && marlo()) bar->show();
+            return;
+        }
+        const std::string stage(g_tab<TAB_Level>(g_player.levelid + 1)->s_Name);
+        // The battle has its result also where this screen has closed before the answer.
+        g_submit(chapter::MSG_CHAPTER_CHALLENGE_REQ{.levelid = g_player.levelid},
+                 [stage, leave = bound([this] { leave(); })](const chapter::MSG_CHAPTER_CHALLENGE_RESP& answer) {
+                     if (!isSceneOpen(FIGHT_TYPE_1001))
+                         fightInBackground(answer.data, {.type = FIGHT_TYPE_1001,
+                                                         .rival = stage,
+                                                         .description = g_getStrById(179, {g_getStrById(309)}),
+                                                         .award = answer.award});
+                     leave();
+                 },
+                 {.toast = 2095});
+    }
+
+    void timeUp() override {
+        if (!underWeakGuide()) leave();
+    }
+    void leave() override {
+        if (!isOpen()) return;
+        close();
+        if (campaign) {
+            if (DlgManager::isBuilt("UIHookExp")) g_openDlgWithName("UIHookExp", DlgManager::_ui);
+            tell("UIHookFunction.artifactShow");
+            if (newChapter) g_openDlgWithName("UIMap", DlgManager::_window, {{"needGuide", true}});
+        }
+        if (end.type == FIGHT_TYPE_3002) takePlaneWarCell();
+        showTitle();
+        g_checkLevelUp();
+        const int64_t step = g_tab<TAB_GuideTask>(g_main_task_id)->Type;
+        if (g_main_task_id && (step == 4 || step == 12)) g_checkWeakGuideOver(name());
+        tell("UIHookFunction.checkOpen");
+    }
+    void takePlaneWarCell() const {
+        constexpr int64_t bossCell = 7;
+        const Value found = position && planewar_g_type != bossCell ? ask("PlanewarCache.mapData", position) : Value();
+        if (!found) return;
+        if (const auto cell = found.to<planewar::Grid>(); cell->skillids.empty())
+            send(planewar::MSG_PLANEWAR_SELETE_REQ{.selectpos = cell->location, .param = 0});
+        else
+            g_openDlgWithName("UIChampionSelect", DlgManager::_window, Value::list({position}));
+    }
+    void showTitle() const {
+        constexpr int64_t title = 3;
+        if (appearanceData.to<player::Appearance>()->appearancetype != title) return;
+        g_openDlgWithName("UITempleReward", DlgManager::_ui,
+                          {{"data", appearanceData},
+                           {"notes", std::make_shared<std::vector<battle::NoteItem>>(end.notes)},
+                           {"leftName", end.leftName},
+                           {"rightName", end.rightName}});
+    }
+};
+SCREEN(UIWin)
+SAMPLE(UIWin, sampleResult(FIGHT_TYPE_1001, true))

@@ -1,0 +1,73 @@
+#include "app/guide/UIGuideFirst.h"
+
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "kit/line_scene.h"
+#include "kit/story.h"
+#include "tables/campaign.h"
+#include "tables/fight.h"
+
+// Tells a story, a line for each tap. `StoryType` 1: that before (`StoryGroup` 1) or after (2) the battle of the stage
+// `StoryLevel`. `StoryType` 2: the prologue's story `StoryGroup`; role creation follows where the prologue is over.
+class UIGuideFirst : public UIBase, public StoryPanel {
+    const bool ofPrologue = _args["StoryType"].toInt() == 2;
+    const int64_t group = _args["StoryGroup"].toInt(), level = _args["StoryLevel"].toInt();
+    Story story{lines(), [this](const StoryLine& line) { show(line); }, [this] { goOn(); }};
+
+    template <class Row>
+    static StoryLine lineOf(const Row& row, std::string_view voice) {
+        constexpr int64_t ownPortrait = 1;
+        const int64_t portrait = row.RoleDrawing == ownPortrait ? within(g_player.gender, 1, 2) : row.RoleDrawing;
+        return {.id = row.id,
+                .speaker = std::string(row.s_RoleName),
+                .text = std::string(row.s_Des),
+                .portrait =
+                    Words{marlo() ? "res/icon/HeroDraw/herodraw_" : "res/icon/HeroMvp/heromvp_", portrait, ".png"}.text,
+                .voice = std::string(voice),
+                .left = row.DrawingDir == 1};
+    }
+    std::vector<StoryLine> lines() const {
+        std::vector<StoryLine> found;
+        if (ofPrologue) {
+            for (const TAB_FirstFightDialogue& row : g_tabSrc<TAB_FirstFightDialogue>())
+                if (row.StoryGroup == group) found.emplace_back(lineOf(row, row.s_Sound)).large = row.Isbig == 1;
+        } else {
+            for (const TAB_MainStory& row : g_tabSrc<TAB_MainStory>())
+                if (row.StoryLevel == level && row.StoryGroup == group) found.push_back(lineOf(row, row.s_Voice));
+        }
+        return found;
+    }
+
+    void onInit() override {
+        for (const char* panel : {"Panel_touch", "Panel_touch_2"}) nodes[panel].onTap([this] { closeUI(); });
+        nodes["Panel_touch"].setTouchable(!ofPrologue);  // the prologue's skip button stays in reach
+        play("beckon", true);
+        if (!story.line()) return delayFunc([this] { story.finish(); });  // once its opener has it
+        story.start();
+        report();
+    }
+    void closeUI() override {  // a story ends only with its last line
+        report();
+        story.next();
+    }
+    void report() const {
+        if (ofPrologue && story.line()) send(player::MSG_PLAYER_FIRST_BATTLELOG_REQ{story.line()->id});
+    }
+    void show(const StoryLine& line) {
+        nodes[line.left ? "Image_right" : "Image_left"].setVisible(false);
+        Node& portrait = nodes[line.left ? "Image_left" : "Image_right"];
+        if (!portrait.visible() || portrait.picture() != line.portrait) portrait.setOpacity(0).run(fadeTo(1, .15));
+        portrait.setPicture(line.portrait).setVisible(true).setScale(line.left ? 1 : -1, 1);
+        nodes["Text_name"].setText(line.speaker);
+        nodes["Text_des"].setText(line.text).setFontSize(line.large ? 36 : 0);
+    }
+    void goOn() {
+        close();
+        if (ofPrologue && !g_manager->find("UITheFirst")) g_openDlgWithName("UIRole", DlgManager::_border);
+        if (LineScene* scene = ofPrologue ? nullptr : findLineScene(FIGHT_TYPE_1001))
+            scene->setOperaImplantStage(group);
+    }
+    void setBackBlack() override { nodes["Panel_touch"].setStyle("black").setTouchable(true); }
+};
+SCREEN(UIGuideFirst)
+SAMPLE(UIGuideFirst, {{"StoryType", 1}, {"StoryLevel", 1}, {"StoryGroup", 1}})

@@ -1,0 +1,35 @@
+#pragma once
+#include "app/fight/field_view.h"
+#include "tables/fight.h"
+
+// The field of the prologue. Its fighters keep their titles while they act and cast larger; its artifacts act without
+// a portrait; shouts and floating words come from the script.
+class PrologueView : public FieldView {
+public:
+    explicit PrologueView(Node& layout);
+
+    // Asked before each row of the script; with true the battle waits until its hold is lifted.
+    std::function<bool(const TAB_FirstFightPlay&)> onRow;
+
+    void stage(int64_t battleId, const BattlePlayer&);   // empties the field for that battle, before it starts
+    void showQipao(const TAB_FirstFightPlay&, Fn then);  // the row's shout, over who acts
+
+    bool waits(const BattlePosition&, const battle::Action&) override;
+    void round(int64_t) override;
+    void moves(const Fighter&) override;
+    void changes(const Fighter&) override;
+    void hit(const Fighter&, const battle::Target&, int64_t, const Share&, int64_t) override;
+    void gains(const Fighter&, const battle::Buffer&, int) override {}
+    void effect(const BattleEffect&) override;
+    void sound(BattleSound, int64_t) override;
+    void portrait(const Fighter&) override;
+
+private:
+    Node& nodes;
+    int64_t battleId = 0;
+    const BattlePlayer* player = nullptr;
+    const TAB_FirstFightPlay* row = nullptr;  // that is played
+
+    bool artifactActs() const { return row && !isPlace(row->Position); }
+    Point headOf(int64_t place);
+};

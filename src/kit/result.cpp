@@ -1,0 +1,99 @@
+#include "kit/result.h"
+
+#include <cmath>
+
+#include "frame/audio_utils.h"
+#include "frame/frame.h"
+#include "kit/celebrate.h"
+#include "kit/effect.h"
+#include "kit/players.h"
+#include "kit/rewards.h"
+#include "platform/widgets/stage.h"
+
+using Notes = std::vector<battle::NoteItem>;
+
+BattleEnd::BattleEnd(const Value& args)
+    : type(args["fight_type"].toInt(args["_type"].toInt())),
+      award(rewardsOf(args["award"])),
+      fight_des(args["fight_des"].toText()),
+      leftName(args["leftName"].toText()),
+      rightName(args["rightName"].toText()) {
+    for (const char* field : {"battleData", "battledata"})
+        if (args[field].holds<BattleTable>()) setBattle(args[field].to<BattleTable>());
+    if (args["notes"]) notes = *args["notes"].to<Notes>();
+    if (args["win"]) won = args["win"].toInt() == 1;
+}
+void BattleEnd::setBattle(std::shared_ptr<BattleTable> battle) {
+    table = std::move(battle);
+    notes = table->notes;
+    won = table->returncode == 1;
+}
+
+static double now() { return g_manager->stage->now(); }
+
+void ResultScreen::drawResult(Rules rules) {
+    guardEnds = now() + rules.guard;
+    drawBanner(rules.banner);
+    if (!rules.silent) AudioUtils::playEffect(end.won || rules.banner == Banner::Neutral ? "win" : "lose");
+    if (Node* line = nodes.find("Text_fight_fun")) line->setText(end.fight_des).setVisible(!end.fight_des.empty());
+    if (Node* around = nodes.role("rewards")) around->setVisible(!end.award.empty());
+    if (Node* list = nodes.find("ListView_reward")) showRewards(list->setVisible(!end.award.empty()), end.award);
+    if (Node* statistics = nodes.find("Button_data")) statistics->onTap([this] { showFightData(); });
+    if (Node* sure = nodes.find("Button_sure")) sure->onTap([this] { closeUI(); });
+    if (Node* countdown = nodes.find("Text_close_time")) countdown->setVisible(rules.closesItself);
+    if (rules.closesItself) restartCountdown();
+}
+
+void ResultScreen::drawBanner(Banner banner) {
+    const bool neutral = banner == Banner::Neutral, lost = !neutral && !end.won;
+    if (Node* verdict = nodes.role("verdict")) {
+        if (verdict->text().empty()) verdict->setText(neutral ? "战斗结束" : lost ? "战斗失败" : "战斗胜利");
+        verdict->setGrey(lost);
+    }
+    Node* const holder = nodes.find("Panel_win_effect");
+    if (!holder) return;
+    holder->clear();
+    holdEffect(*holder, neutral ? 59 : 7, neutral ? "animation_1" : lost ? "animation_3" : "animation_2");
+    Node& emblem = holder->add(widgetFrom("res/ccs/ResultBanner.csb", lost ? "Panel_lost" : "Panel_won"));
+    celebrate(emblem);
+    stamp(emblem["Image_emblem"]);
+}
+
+void ResultScreen::drawSide(Node& panel, const PlayerCard& who, const Words& value, int64_t change) {
+    drawPlayer(panel, who);
+    if (Node* label = panel.role("value")) label->setText(value);
+    if (Node* label = panel.role("change"))
+        label->setText({change > 0 ? "+" : "", change}).setColor(change > 0 ? GREEN : RED).setVisible(change != 0);
+}
+
+void ResultScreen::keyByFightType() {
+    if (g_manager->find(name()) == this) return;
+    g_closeMoreDlgWithName(name(), end.type);
+    moreUIType = end.type;
+}
+
+void ResultScreen::restartCountdown() {
+    constexpr int closing = 10001;  // the row of its seconds, and the tag of its timers
+    const double seconds = double(globalValue(closing));
+    closesAt = now() + seconds;
+    _root.stop(closing);
+    _root.after(
+        seconds, [this] { timeUp(); }, closing);
+    Node* const label = nodes.find("Text_close_time");
+    if (!label) return;
+    const auto draw = [this, label] { label->setText(g_getStrById(178, {std::max<int64_t>(secondsLeft(), 1)})); };
+    draw();
+    _root.every(0, draw, closing);
+}
+int64_t ResultScreen::secondsLeft() const { return int64_t(std::floor(closesAt - now())); }
+
+void ResultScreen::closeUI() {
+    if (isOpen() && now() >= guardEnds) leave();
+}
+
+void ResultScreen::showFightData() {
+    if (!end.table && end.notes.empty()) return;
+    const Value args{
+        {"notes", std::make_shared<Notes>(end.notes)}, {"leftName", end.leftName}, {"rightName", end.rightName}};
+    g_openDlgWithName("UIFightData", DlgManager::_window, end.table ? args.with("battledata", end.table) : args);
+}
