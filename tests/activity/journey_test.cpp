@@ -104,6 +104,17 @@ TEST_P(ActivityCentre, PopupsOpenOneAfterAnotherAndOnlyOnce) {
     EXPECT_FALSE(client.advance(.5).isOpen("UIActivityWindows"));
 }
 
+TEST_P(ActivityCentre, ARewardClaimedInAPopupShowsAboveIt) {
+    enter(8);
+    ActivityCache->g_openfirst_popup.push_back({&*ActivityState::getActivityDesp(1001, 1)});
+    ActivityCache->openNextPopup();
+    client.advance(.4).tap("Panel_days_1").advance(.8);
+    ASSERT_TRUE(client.isOpen("UIReward"));
+    const Node& reward = g_manager->find("UIReward")->root();
+    EXPECT_EQ(reward.parent, g_manager->find("UIActivityEight")->root().parent);
+    EXPECT_EQ(reward.parent->children.back().get(), &reward);
+}
+
 TEST_P(ActivityCentre, HarvestingPaysCountsForTheRaceAndIsRenewed) {
     enter(8);
     client.skipTo("9:30");

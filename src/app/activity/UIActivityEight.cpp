@@ -92,7 +92,8 @@ class UIActivityEight : public ActBase {
         nodes["Image_days_hero"].setPicture({"res/icon/UIActivity/activity_body_", picture, ".png"});
         nodes["Image_days"].setPicture({"res/icon/UIActivity/activtiy_eight_", picture, ".png"});
         nodes["Button_details"].setVisible(bool(look)).onTap([id = look->id] {
-            g_openDlgWithName("UIHandbook", DlgManager::_window,
+            g_openDlgWithName("UIHandbook",
+                              ActivityCache->g_first_popup_opening ? DlgManager::_tips : DlgManager::_window,
                               {{"single", true},
                                {"selectRaceType", 1},
                                {"starMod", id},

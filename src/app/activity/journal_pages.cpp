@@ -49,7 +49,10 @@ private:
         countdown(nodes["Text_time"], reader->endtime, {.text = _kind == Box ? 402 : 0});
         std::vector<Goal> tasks = goalsOf(rulesOf(isTask));
         if (_kind == Box)
-            for (Goal& task : tasks) task.text += g_getStrById(1108, {task.have, task.need}), task.rewards.resize(1);
+            for (Goal& task : tasks) {
+                task.text += g_getStrById(1108, {task.have, task.need});
+                if (task.rewards.size() > 1) task.rewards.resize(1);
+            }
         drawGoals(*this, _kind == Box ? tasks : inOrder(tasks), claimGoal(), goToGoal());
         drawRecharge(rulesOf(isRecharge));
         drawMilestone(rulesOf(isMilestone));
