@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "cache/ItemCache.h"
+#include "cache/PlayerCache.h"
 #include "cache/roster.h"
 #include "tables/common.h"
 
@@ -21,6 +22,9 @@ std::vector<Material> materialsOf(const List& u_Consume1) {
     return all;
 }
 
+// The exchange may have begun after the hero was last sent, so its lock need not say so.
+bool isReserved(const hero::Hero& hero) { return hero.lock != 0 || hero.id == g_player.ready_prophet_heroid; }
+
 bool isPicked(const Picks& picks, const Picked& one) {
     return std::find(picks.begin(), picks.end(), one) != picks.end();
 }
@@ -32,14 +36,14 @@ void autoFill(SlotPicks& slots, size_t slot, const Material& need, const hero::H
               const std::vector<HeroPtr>& heroes) {
     if (need.race == Material::Any || (need.ofCamp() && need.star != 3)) return;
     for (const HeroPtr& hero : heroes)
-        if (int64_t(slots[slot].size()) < need.count && hero->lock == 0 && hero->id != raised.id &&
+        if (int64_t(slots[slot].size()) < need.count && !isReserved(*hero) && hero->id != raised.id &&
             need.fits(*hero, raised.configid) && !isPicked(slots, {hero->id}) && !HeroCache->isPlaced(hero->id))
             slots[slot].push_back({hero->id});
 }
 
 void dropLost(SlotPicks& slots, size_t from) {
     const auto lost = [](const Picked& one) {
-        if (const HeroPtr hero = one.isHero() ? HeroCache->getHeroInfo(one.id) : nullptr) return hero->lock != 0;
+        if (const HeroPtr hero = one.isHero() ? HeroCache->getHeroInfo(one.id) : nullptr) return isReserved(*hero);
         const ItemPtr stack = one.isHero() ? nullptr : ItemCache->getItemInfo(one.id);
         return !stack || stack->count < one.unit;
     };

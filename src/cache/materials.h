@@ -27,6 +27,7 @@ struct Picked {
 using Picks = std::vector<Picked>;
 using SlotPicks = std::vector<Picks>;  // one list for each material of a step
 
+bool isReserved(const hero::Hero&);  // locked, or held by an exchange: never to be consumed
 bool isPicked(const Picks&, const Picked&);
 bool isPicked(const SlotPicks&, const Picked&);
 // Fills a slot with those of `heroes` that can be spared without a question: free, unlocked and in no slot yet. Heroes

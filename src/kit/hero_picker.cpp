@@ -18,7 +18,7 @@ void mayTake(const hero::Hero& hero, Fn take, Taking how) {
     else
         unload();
 }
-bool isGuarded(const hero::Hero& hero) { return hero.lock > 0 || HeroCache->isPlaced(hero.id); }
+bool isGuarded(const hero::Hero& hero) { return isReserved(hero) || HeroCache->isPlaced(hero.id); }
 
 std::unique_ptr<Node> materialIcon(const Material& need, int64_t raised, bool picked, int64_t skinid) {
     const int64_t kind = need.kind(raised);

@@ -42,6 +42,20 @@ TEST_F(Research, OneKeyLeavesOneOfEachKindAndAllThatAreGuarded) {
     EXPECT_EQ(client.text("Text_select_num"), "已选择：2/5");
 }
 
+TEST_F(Research, AHeroThatAnExchangeHoldsIsNeverTakenUnasked) {
+    gain(FOUR_STARS, 4, 20);
+    const HeroPtr exchanged = gain(FOUR_STARS), low = gain(11202);
+    for (const HeroPtr& other : HeroCache->heroInfo)
+        if (other->configid == FOUR_STARS && other != exchanged) other->lock = 1;
+    g_player.ready_prophet_heroid = exchanged->id;
+    client.open("UIResearch", {{"configid", FOUR_STARS}, {"star", 5}}).advance(.4);
+    EXPECT_EQ(client.text("Panel_hero_material_1/Text_god_equip_quality"), "0/2");
+
+    g_player.ready_prophet_heroid = low->id;
+    tap({"Button_sendback", "CheckBox_jump", "Button_fastput", "Button_choose"});
+    EXPECT_TRUE(owns(low));
+}
+
 TEST_F(Research, UnitsOfTwoStacksAreTickedApart) {
     give({{10011, 1}, {10012, 1}});
     client.open("UIMyHeroUp", {{"index", 1}, {"needRace", -1}, {"needStar", 4}, {"needNum", 2}}).advance(.4);
@@ -54,8 +68,7 @@ TEST_F(Research, ResolvingPaysThePreviewAndAsksForHighHeroes) {
     const HeroPtr five = gain(22516), locked = gain(22516);
     change(locked, [](hero::Hero& one) { one.lock = 1; });
     const int64_t souls = held(8015);
-    client.open("UIResearch").advance(.4);
-    tap({"Button_sendback", "Button_type_2", "Button_send"});
+    tap({"Button_research", "Button_sendback", "Button_type_2", "Button_send"});
     EXPECT_EQ(toasts(), "请先选择要分解的英雄");
     tap({"ListView_back_hero[1]"});
     EXPECT_EQ(toasts(), "英雄已锁定，请先解锁");

@@ -10,10 +10,10 @@ protected:
         for (int64_t level = 64; level >= 60; level--) lowestTop = gain(FIVE_STARS, 5, level);
         pupil = gain(22516, 5, 10);
         give({{8001, 1'000'000}, {8005, 1'000'000}, {8002, 100}});
-        g_openDlgWithName("UIResonance", DlgManager::_ui);
-        client.advance(.4);
-        tap({"ListView_5[0]", "Button_Sure", "ListView_5[0]/Button_add_hero", "Button_type_2", "ListView_goods[0]",
-             "Button_get"});
+        tap({"Button_resonance", "ListView_5[0]", "Button_Sure", "ListView_5[0]/Button_add_hero", "Button_type_2",
+             "ListView_goods[0]", "Button_get"});
+        EXPECT_TRUE(client.isOpen("UIFightUp"));
+        g_closeDlgWithName("UIFightUp");
         EXPECT_EQ(client.text("Text_fight_now") + client.text("Text_fight_next"), "Lv.10Lv.60");
         dismiss("UIResonanceSuccess");
         client.advance(2);

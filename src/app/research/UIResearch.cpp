@@ -47,7 +47,7 @@ class UIResearch : public Lab, public TakesMaterial {
             nodes[name].setVisible(!rising);
         listHeroes();
     }
-    void listHeroes() {
+    void listHeroes() override {
         for (int64_t camp = 1; camp <= 6; camp++) remReddot(strip.button(camp));
         if (tabs.page() == Rise)
             rise->list(std::exchange(jumpTo, 0), jumpStar);

@@ -8,6 +8,7 @@
 class Lab : public HostScreen {
 public:
     virtual CampStrip& campStrip() = 0;
+    virtual void listHeroes() = 0;                                  // of the open page, anew
     virtual void sendEff(const std::vector<int64_t>& heroids) = 0;  // resolves them, after its animation
 };
 

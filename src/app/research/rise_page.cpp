@@ -164,7 +164,7 @@ private:
         lab.submit(hero::MSG_HERO_UP_STAR_REQ{mainHero->id, costOf(starUpNeedHeros, 1)},
                    [this, mainHero, before = copyOf(*mainHero)] {
                        notplay = true;
-                       if (cells.visible()) list(0, 0);
+                       lab.listHeroes();
                        g_openDlgWithName("UIMyHeroStarUP", DlgManager::_window,
                                          {{"lastHeroData", before}, {"newHeroData", mainHero}});
                    });
