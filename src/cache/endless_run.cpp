@@ -34,9 +34,9 @@ void challengeNextLevel(const TrialTrack& track) {
     send(infinitetrial::MSG_INFINITETRIAL_CHALLENGE_REQ{.reset = 0, .ctype = track.ctype});
 }
 static void cancelRun() { send(infinitetrial::MSG_INFINITETRIAL_CANCElCHALLENGE_REQ{runningTrack().ctype}); }
-static void markPickDue(bool due) {
-    GameUserDefault::setString(Words{"adv_chooseskill", g_player.id}.text, due ? "true" : "false");
-}
+static std::string pickKey() { return Words{"adv_chooseskill", g_player.id}.text; }
+static bool isPickDue() { return GameUserDefault::getString(pickKey()) == "true"; }
+static void markPickDue(bool due) { GameUserDefault::setString(pickKey(), due ? "true" : "false"); }
 
 bool goOnWithTrial(const RunningBattlePtr& battle) {
     constexpr size_t trialLine = 5;
@@ -48,12 +48,11 @@ bool goOnWithTrial(const RunningBattlePtr& battle) {
     if (!track.picksSkillAt(track.curchapterid)) return challengeNextLevel(track), true;
 
     if (EndlessRun->choosecooltime > deviceTime()) return true;
-    const bool inCity = g_manager->find("UICity");  // which counts the notice down itself
     if (!EndlessRun->advnoticetime) {
         if (g_manager->find("UIAdventureTrialSelect")) return true;
         markPickDue(true);
-        if (inCity) tell("UICity.noticeAdvbuff");
-    } else if (EndlessRun->advnoticetime <= deviceTime() && !inCity) {
+        if (g_manager->find("UICity")) EndlessRun->startNotice();
+    } else if (EndlessRun->advnoticetime <= deviceTime()) {
         EndlessRun->pickSkillByChance();
     }
     return true;
@@ -69,7 +68,8 @@ EndlessRunState::EndlessRunState() {
             if (answer.play == 1 && track.ctype == answer.ctype)
                 keep(answer.data, answer.award, TrialTrack{track.ctype}.levelName(track.curchapterid));
     });
-    onAny([](const infinitetrial::MSG_INFINITETRIAL_CHALLENGE_RESP& answer) {
+    onAny([this](const infinitetrial::MSG_INFINITETRIAL_CHALLENGE_RESP& answer) {
+        advnoticetime = 0;  // wherever the skill was picked
         const TrialTrack track = runningTrack();
         if (answer.returncode == 0) return keep(answer.data, answer.award, track.levelName(track.curchapterid));
         cancelRun();
@@ -78,6 +78,22 @@ EndlessRunState::EndlessRunState() {
 }
 void EndlessRunState::startNotice() {
     if (!advnoticetime) advnoticetime = deviceTime() + 60;
+}
+void EndlessRunState::resumeNotice() {
+    if (!FightCache->find(FIGHT_TYPE_3001) || isSceneOpen(FIGHT_TYPE_3001)) return;
+    const TrialTrack track = runningTrack();
+    if (!track.picksSkillAt(track.curchapterid))
+        markPickDue(false);
+    else if (isPickDue())
+        startNotice();
+}
+int64_t EndlessRunState::noticeSecondsLeft() const {
+    return advnoticetime && FightCache->find(FIGHT_TYPE_3001) ? std::max<int64_t>(advnoticetime - deviceTime(), 0) : 0;
+}
+void EndlessRunState::pickSkillByHand() {
+    advnoticetime = 0;
+    const Value args{{"canclose", true}};
+    g_openDlgWithName("UIAdventureTrialSelect", DlgManager::_window, isPickDue() ? args.with("openline", true) : args);
 }
 void EndlessRunState::pickSkillByChance() {
     choosecooltime = deviceTime() + 10;

@@ -29,7 +29,10 @@ struct EndlessRunState : Listener {
     int64_t choosecooltime = 0;  // no further pick before
 
     EndlessRunState();
-    void startNotice();  // for the city: a minute from now, unless one is running
+    void startNotice();                 // a minute from now, unless one is running
+    void resumeNotice();                // for a city that opens while a pick is due
+    int64_t noticeSecondsLeft() const;  // 0 while there is none
+    void pickSkillByHand();             // opens the choice
     void pickSkillByChance();
 };
 extern Module<EndlessRunState> EndlessRun;

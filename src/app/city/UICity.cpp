@@ -1,5 +1,6 @@
 #include "app/city/UICity.h"
 
+#include "app/city/background_battles.h"
 #include "app/city/gates.h"
 #include "app/mainhome/UIMainHome.h"
 #include "cache/ActivityCache.h"
@@ -31,7 +32,8 @@ void UICity::onInit() {
     }
     Image_bgs[5]->setTouchable(true).onTouch([this](const Touch& touch) { dragTown(touch); });
     nodes["Button_keep"].onTap([this] { uiAction(); });
-    updateBtns();
+    wireSkillNotice(nodes);
+    drawUI();
     play(unfolded ? "action_show" : "action_close");
     nodes["Image_keep"].setScale(unfolded ? -1 : 1, 1);
     delayFunc([this] {
@@ -39,6 +41,10 @@ void UICity::onInit() {
         AudioUtils::playMusic("pick");
         ActivityCache->openFirstActivity();
     });
+}
+void UICity::drawUI() {
+    updateBtns();
+    drawEffBattleIn(nodes);
 }
 // A wider screen sees the same part of the town, larger; a taller one sees more of the sky.
 void UICity::fitTown() {
@@ -131,6 +137,7 @@ void UICity::addDots() {
 // Panels of the layout, each with the effect that plays there all the time; one a frame, so that no frame waits.
 void UICity::update() {
     fitTown();
+    updateSkillNotice(nodes);
     static constexpr std::pair<const char*, const char*> effects[] = {
         {"Panel_call_effect", "27"},       {"Panel_research_effect", "29"}, {"Panel_yun_effect", "36"},
         {"Panel_mall_effect", "30"},       {"Panel_tower_effect", "31"},    {"Panel_towersp_effect", "37"},

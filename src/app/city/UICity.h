@@ -10,7 +10,7 @@ class UICity : public UIBase {
 public:
     UICity();
     void guideBgMove(const std::vector<int64_t>& positions);  // brings each layer there
-    void drawUI() override { updateBtns(); }
+    void drawUI() override;
 
 private:
     const Town town;

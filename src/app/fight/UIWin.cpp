@@ -119,7 +119,7 @@ class UIWin : public ResultScreen {
         nodes["Image_hero_mvp"].setPicture(
             {"res/icon/HeroMvp/heromvp_", shape, g_tab<TAB_Skin>(skin)->s_ModelId, ".png"});
         holdEffect(nodes["Panel_mvp_effect"], 17, "animation").setScale(.7f);
-        play("move");
+        delayFunc([this] { play("move"); });  // the opening animation would stop it
     }
 
     // On the idle stage the player watches the next battle; anywhere else it is fought in the background.

@@ -1,0 +1,250 @@
+// Victory and defeat, watched or not, with the real screens.
+#include "battle/make_battle.h"
+#include "cache/FightCache.h"
+#include "cache/PlayerCache.h"
+#include "cache/endless_run.h"
+#include "cache/fight.h"
+#include "client.h"
+#include "frame/game_user_default.h"
+#include "kit/line_scene.h"
+#include "practice/role.h"
+#include "pretend.h"
+#include "proto/chapter.h"
+#include "proto/infinitetrial.h"
+#include "proto/maze.h"
+#include "proto/planewar.h"
+#include "tables/adventure.h"
+#include "tables/campaign.h"
+#include "tables/fight.h"
+#include "tables/hero.h"
+
+namespace {
+bool has(const std::string& text, const std::string& part) { return text.find(part) != text.npos; }
+
+struct Results : testing::Test {
+    Client client;
+
+    static bool shown(const char* screen, int64_t type = FIGHT_TYPE_1001) { return g_manager->findMore(screen, type); }
+    // Taps through the stories on the way.
+    void waitUntil(const std::function<bool()>& done) {
+        for (int tenths = 0; !done(); tenths++) {
+            ASSERT_LT(tenths, 3000) << "it does not happen";
+            if (client.isOpen("UIGuideFirst")) client.advance(.3).tap("Panel_touch_2");
+            g_manager->frame(.1);
+        }
+    }
+    void waitFor(const char* screen, int64_t type = FIGHT_TYPE_1001) {
+        waitUntil([=] { return shown(screen, type); });
+        client.advance(.6);
+    }
+    void challenge() {
+        openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", 1}});
+        client.advance(.3).tap("UILine/Button_challenge").advance(.3);
+    }
+    // A veteran's heroes at the beginning of the campaign.
+    void enterStrongAtStage(int64_t cleared) {
+        client.logInVeteran().role().player.levelid = cleared;
+        client.advance(.1).enterCity().advance(.5);
+        g_manager->cleanUp(DlgManager::_window, {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat"});
+    }
+    static battle::BattleData record(int64_t ground, bool won) {
+        battle::BattleData made = makeBattle(7, {ground, 1, 0});
+        made.returncode = won;
+        return made;
+    }
+    void open(const char* screen, int64_t type, const Value& more = {}) {
+        g_openDlgWithNameMore(screen, DlgManager::_window, more.with("fight_type", type));
+        client.advance(.6);
+    }
+};
+
+TEST_F(Results, TheFirstVictoryPaysAndTheSecondClosesItself) {
+    client.logIn().enterCity();
+    const int64_t gold = g_player.gold;
+    challenge();
+    waitUntil([] { return shown("UIWin"); });
+    g_manager->findMore("UIWin", FIGHT_TYPE_1001)->closeUI();
+    ASSERT_TRUE(shown("UIWin")) << "that tap was meant for the battle";
+    client.advance(.7);
+    EXPECT_TRUE(client.shows("UIWin/ListView_reward[0]"));
+    EXPECT_EQ(client.widget("Image_hero_mvp").opacity(), 1);
+    EXPECT_FALSE(client.shows("UIWin/Button_next"));
+    EXPECT_TRUE(client.tap("Button_data").isOpen("UIFightData"));
+    g_closeDlgWithName("UIFightData");
+    client.tap("UIWin/Button_sure");
+    EXPECT_TRUE(client.isOpen("UILevelUp"));
+
+    client.logInAnew().enterCity();
+    EXPECT_EQ(g_player.levelid, 1);
+    EXPECT_EQ(g_player.lv, 2);
+    EXPECT_GT(g_player.gold, gold);
+    challenge();
+    waitFor("UIWin");
+    EXPECT_EQ(client.advance(10).text("Text_close_time"), g_getStrById(178, {4}));
+    client.advance(4.5);
+    EXPECT_FALSE(shown("UIWin"));
+}
+
+TEST_F(Results, OnTheIdleStageTheNextStageIsWatchedAtOnce) {
+    Pretended hook("UIHook");
+    enterStrongAtStage(11);
+    challenge();
+    waitFor("UIWin");
+    client.tap("UIWin/Button_next").advance(.3);
+    EXPECT_TRUE(isSceneOpen(FIGHT_TYPE_1001));
+    EXPECT_FALSE(shown("UIWin") || client.shows("ListView_hero"));
+    EXPECT_EQ(g_player.levelid, 13);
+}
+
+TEST_F(Results, ABattleThatWasLeftEndsInTheCityAndTheNextStaysInTheBackground) {
+    enterStrongAtStage(11);
+    challenge();
+    client.tap("Button_btn_func6");
+    ASSERT_FALSE(isSceneOpen(FIGHT_TYPE_1001));
+    waitFor("UIWin");
+    client.toasts();
+    client.tap("UIWin/Button_next").advance(.1);
+    EXPECT_TRUE(has(client.toasts(), g_getStrById(2095)));
+    EXPECT_FALSE(shown("UIWin") || isSceneOpen(FIGHT_TYPE_1001));
+    waitFor("UIWin");
+    client.advance(60);
+    EXPECT_FALSE(shown("UIWin") || FightCache->find(FIGHT_TYPE_1001));
+    EXPECT_EQ(g_player.levelid, 13);
+}
+
+TEST_F(Results, ADefeatLeadsToWaysOfGettingStrongerAndKeepsTheCityWhole) {
+    Pretended advice("UIStronger"), summon("UICall"), heroes("UIMyHeroBag"), artifacts("UIMagic");
+    client.logIn().role().player.levelid = 300;
+    client.role().player.lv = 150;
+    client.advance(.1).enterCity();
+    challenge();
+    waitFor("UILose");
+    client.tap("UILose/Button_back");
+    EXPECT_TRUE(advice.opened == 1 && shown("UILose"));
+    int number = 0;
+    for (const char* place : {"UICall", "UIMyHeroBag", "UIMyHeroBag", "UIMagic"}) {
+        if (number) open("UILose", FIGHT_TYPE_1001);
+        client.tap("Button_fun_" + std::to_string(++number));
+        EXPECT_TRUE(client.isOpen(place)) << place;
+        EXPECT_FALSE(shown("UILose") || client.isOpen("UIStronger") || client.isOpen("UICity"));
+        client.advance(.3).tap("Button_btn_func6").advance(.3);
+        EXPECT_TRUE(client.isOpen("UICity") && client.isOpen("UICityActivity"));
+    }
+}
+
+TEST_F(Results, TheBestHeroIsTheLastOfThoseWhoHurtMost) {
+    const auto table = getBattleData(record(FIGHT_TYPE_1001, true));
+    table->notes.assign(4, {});
+    const int64_t rows[][3] = {{1, 22514, 80}, {2, 24406, 80}, {3, 32407, 40}, {11, 13101, 999}};
+    for (size_t i = 0; i < 4; i++)
+        table->notes[i].position = rows[i][0], table->notes[i].configid = rows[i][1], table->notes[i].hurt = rows[i][2];
+    open("UIWin", FIGHT_TYPE_1001, {{"battleData", table}});
+    EXPECT_EQ(client.text("Text_hero_mvp"), g_tab<TAB_Hero>(24406)->s_Name);
+    EXPECT_EQ(client.text("Text_mvp_fight_num"), "80(40.00%)");
+}
+
+TEST_F(Results, ANewChapterLeadsToTheMap) {
+    Pretended map("UIMap");
+    g_player.lv = g_player.last_lv = 100;
+    for (g_player.levelid = 1; g_tab<TAB_Level>(g_player.levelid)->ChapterId == g_tab<TAB_Level>(1)->ChapterId;)
+        g_player.levelid++;
+    open("UIWin", FIGHT_TYPE_1001);
+    EXPECT_FALSE(client.shows("Button_next"));
+    EXPECT_EQ(client.text("Text_sure"), g_getStrById(1882));
+    client.tap("Button_sure");
+    EXPECT_TRUE(map.args["needGuide"].toBool());
+}
+
+TEST_F(Results, SomeWaitForTheirTap) {
+    Pretended guide("UIWeakGuide");
+    open("UILose", FIGHT_TYPE_2001);
+    client.open("UIWeakGuide");
+    open("UIWin", FIGHT_TYPE_3000);
+    client.advance(20);
+    EXPECT_TRUE(shown("UILose", FIGHT_TYPE_2001) && shown("UIWin", FIGHT_TYPE_3000));
+    EXPECT_FALSE(client.shows("UIWin/Button_data") || client.shows("Text_close_time"));
+}
+
+TEST_F(Results, AWonCellOfThePlaneWarIsTakenOrOffersItsSkills) {
+    Pretended choice("UIChampionSelect");
+    const auto cell = std::make_shared<planewar::Grid>();
+    cell->location = 8;
+    pretendAnswer("PlanewarCache.mapData", [&](const Value&) { return Value(cell); });
+    const auto winCell = [&](int64_t kind) {
+        open("UIWin", FIGHT_TYPE_3002, {{"position", 3}, {"planewar_g_type", kind}});
+        return client.tap("UIWin/Button_sure").sent();
+    };
+    EXPECT_EQ(winCell(7), "");
+    EXPECT_EQ(winCell(1), "MSG_PLANEWAR_SELETE_REQ selectpos: 8");
+    cell->skillids = {5};
+    EXPECT_EQ(winCell(1), "");
+    EXPECT_EQ(choice.opened, 1);
+}
+
+TEST_F(Results, AnswersToOthersRegisterNoBattle) {
+    open("UIWin", FIGHT_TYPE_1001);
+    open("UILose", FIGHT_TYPE_9000);
+    client.answer(chapter::MSG_CHAPTER_CHALLENGE_RESP{.data = record(FIGHT_TYPE_1001, true)});
+    client.answer(maze::MSG_MAZE_SELECTPOS_RESP{.data = record(FIGHT_TYPE_9000, true)});
+    EXPECT_FALSE(FightCache->find(FIGHT_TYPE_1001) || FightCache->find(FIGHT_TYPE_9000));
+    EXPECT_TRUE(shown("UIWin") && shown("UILose", FIGHT_TYPE_9000));
+}
+
+TEST_F(Results, TheMazeIsTriedAgainFiveTimesATapOrWatched) {
+    const auto heroes = std::make_shared<std::vector<maze::MazeHero>>(1);
+    heroes->front().id = 4, heroes->front().value = {0, 3750};
+    pretendAnswer("MazeCache.herolist", [&](const Value&) { return Value(heroes); });
+    pretendAnswer("MazeCache.selecthero", [](const Value&) { return Value(4); });
+    const std::string option = Words{"MazeJump", g_player.id}.text;
+    const maze::MSG_MAZE_SELECTPOS_RESP lost{.data = record(FIGHT_TYPE_9000, false)};
+    GameUserDefault::setString(option, "true");
+    open("UILose", FIGHT_TYPE_9000, {{"bossId", 2}, {"openpos", 9}});
+    EXPECT_EQ(client.text("Text_hp"), "37.5%");
+    int fights = 0;
+    for (client.tap("Button_again"); has(client.sent(), "SELECTPOS_REQ openpos: 9 val: 2") && fights < 9; fights++)
+        client.answer(lost);
+    EXPECT_EQ(fights, 5);
+
+    GameUserDefault::setString(option, "false");
+    client.tap("Button_again").answer(lost);
+    EXPECT_TRUE(isSceneOpen(FIGHT_TYPE_9000) && !shown("UILose", FIGHT_TYPE_9000));
+}
+
+TEST_F(Results, TheTowerIsMarkedWhileItsBattleRuns) {
+    Pretended result("UITowerEnd");
+    enterStrongAtStage(11);
+    const auto marked = [&] { return !client.widget("Panel_tower_fight_effect").children.empty(); };
+    fightInBackground(record(FIGHT_TYPE_2000, true), {.type = FIGHT_TYPE_2000});
+    EXPECT_TRUE(marked());
+    client.tap("Button_tower").advance(.3);
+    EXPECT_TRUE(isSceneOpen(FIGHT_TYPE_2000));
+    client.tap("Button_btn_func6").advance(.1);
+    EXPECT_TRUE(marked());
+    waitUntil([&] { return result.opened == 1; });
+    EXPECT_FALSE(marked());
+}
+
+TEST_F(Results, TheCityAsksForTheTrialsSkillAndPicksAfterAMinute) {
+    Pretended pick("UIAdventureTrialSelect");
+    const int64_t level = g_tab<TAB_EndlessChose>(1)->ChoseCd + 1;
+    pretendAnswer("AdventureCache.getCurchapterData", [&](const Value&) { return Value{{"curchapterid", level}}; });
+    client.logIn().enterCity();
+    g_player.lineups[5] = g_player.lineups[1];
+    fightInBackground(record(FIGHT_TYPE_3001, true), {.type = FIGHT_TYPE_3001});
+    waitUntil([&] { return client.shows("Panel_adv_buff"); });
+    EXPECT_EQ(client.text("Text_buff"), g_getStrById(619, {60}));
+    client.tap("Button_buff").advance(3);
+    EXPECT_TRUE(pick.args["openline"].toBool());
+    EXPECT_FALSE(client.shows("Panel_adv_buff"));
+
+    g_closeDlgWithName("UIAdventureTrialSelect");
+    client.advance(30).sent();
+    g_closeDlgWithName("UICity");
+    EXPECT_TRUE(client.open("UICity").advance(.1).shows("Panel_adv_buff"));
+    EXPECT_FALSE(has(client.advance(25).sent(), "CHOSESKILL_REQ"));
+    const std::string sent = client.advance(8).sent();
+    EXPECT_TRUE(has(sent, "CHOSESKILL_REQ")) << sent;
+    EXPECT_EQ(sent.find("CHOSESKILL_REQ"), sent.rfind("CHOSESKILL_REQ"));
+    EXPECT_FALSE(client.shows("Panel_adv_buff"));
+}
+}  // namespace
