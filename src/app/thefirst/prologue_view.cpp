@@ -37,7 +37,7 @@ void PrologueView::showQipao(const TAB_FirstFightPlay& shouted, Fn then) {
     bubble["Text_Event"].setText(g_tab<TAB_FirstFightBubble>(shouted.Qipao_id)->s_Content);
     const Point head = headOf(shouted.Position);
     bubble.setVisible(true).setOpacity(1).setScale(.3f).setAnchor(left ? 0 : 1, .5f);
-    bubble.setPosition(head.x + (left ? 56 : -56), head.y - 10);
+    bubble.setPosition(head.x + (left ? 36 : -36), head.y + 36);
     bubble.run(sequence({scaleTo(1.01f, .1), wait(1), together({scaleTo(.3f, .1), fadeTo(0, .1)}),
                          call([&bubble] { bubble.setVisible(false); }), call(std::move(then))}));
 }
