@@ -13,7 +13,7 @@ struct ToldPlans : std::map<int64_t, int64_t> {};  // progress, as the client kn
 
 static player::Plan planOf(Session& session, int64_t tid) {
     const player::Player& player = session.role->player;
-    const int64_t reached = tid == 1 ? player.levelid : tid == 2 ? player.tower_process : 0;
+    const int64_t reached = tid == 1 ? player.levelid : player.tower_process;
     return {.tid = tid, .val = reached, .activation = 1, .rewardindex = lastClaimed(session)[tid]};
 }
 static const Handler list([](Session& session, const player::MSG_PLAYER_PLAN_REQ&,

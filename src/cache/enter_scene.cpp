@@ -5,6 +5,7 @@
 #include "cache/GuildCache.h"
 #include "cache/LoginCache.h"
 #include "cache/PlayerCache.h"
+#include "cache/TowerPurgatoryCache.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
@@ -161,6 +162,7 @@ static void requestStates(bool again) {
     send(treasure::MSG_TREASURE_INFO_REQ{});
     send(treasure::MSG_TREASURE_OPEN_LUCKDRAW_REQ{});
     send(treasure::MSG_TREASURE_SCHEME_LIST_REQ{});
+    TowerPurgatoryCache->refresh();
     send(expedition::MSG_EXPEDITION_INIT_REQ{});
     send(totem::MSG_TOTEM_LIST_REQ{});
     send(warreport::MSG_WARREPORT_COLLECTION_LIST_REQ{});
@@ -241,6 +243,7 @@ void midnightRefresh() {
     send(recharge::MSG_RECHARGE_GETRECHARGELIST_REQ{});
     send(turntable::MSG_TURNTABLE_GETINFO_REQ{});
     send(faction::MSG_FACTION_LIST_REQ{});
+    TowerPurgatoryCache->refresh();
     ActivityCache->up6000ActidRefresh();
     closeActivityWindows();
     requestMissions(7);

@@ -1,4 +1,5 @@
 // What differs by fight type.
+#include "cache/TowerPurgatoryCache.h"
 #include "cache/endless_run.h"
 #include "proto/activity.h"
 #include "proto/chaos.h"
@@ -11,7 +12,6 @@
 #include "proto/planewar.h"
 #include "proto/temple.h"
 #include "proto/topcompetition.h"
-#include "proto/tower.h"
 #include "proto/treasure.h"
 #include "proto/zone.h"
 #include "scene/scene.h"
@@ -189,9 +189,8 @@ TEST_F(FightModes, AnAnswerIsTakenOnlyByItsSceneAndOnlyWithABattle) {
 
 TEST_F(FightModes, ThePurgatoryTowerRisesOnlyWithANewFloorAndWeakMonstersFlee) {
     Pretended flight("UITowerRun"), tower("UITowerPurgatory");
-    int64_t cleared = 4;
-    pretendAnswer("TowerPurgatoryCache.curlayer", [&](const Value&) { return cleared; });
-    pretendAnswer("TowerPurgatoryCache.setCurlayer", [&](const Value& floor) { return cleared = floor.toInt(); });
+    int64_t& cleared = TowerPurgatoryCache->curlayer;
+    cleared = 4;
     g_player.lv = globalValue(10240);
     tower::MSG_TOWER_PURGATORY_CHALLENGE_RESP answer{.data = record(2001), .firstaward = {{.configid = 8002}}};
     answer.data.notes.clear();  // nobody was hurt

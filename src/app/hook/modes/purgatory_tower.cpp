@@ -1,10 +1,10 @@
 #include "app/hook/line/fight_mode.h"
 #include "app/hook/line/tower_flight.h"
-#include "proto/tower.h"
+#include "cache/TowerPurgatoryCache.h"
 #include "tables/tower.h"
 
-// The floor `layer` of the purgatory tower. The tower's state takes its attempts, its stars and the highest floor from
-// the answer; it is told here which floor a victory was won on.
+// The floor `layer` of the purgatory tower. The tower's state takes its attempts from the answer; it is told
+// here which floor a victory was won on.
 class PurgatoryTower : public FightMode {
     using FightMode::FightMode;
     const int64_t layer = args["layer"].toInt();
@@ -19,8 +19,7 @@ class PurgatoryTower : public FightMode {
         battle->otherData = battle->otherData.with("startype", valueOf(answer.startype))
                                 .with("layer", layer)
                                 .with("firstawards", answer.firstaward.size());
-        if (battle->won() && layer == ask("TowerPurgatoryCache.curlayer").toInt() + 1)
-            tell("TowerPurgatoryCache.setCurlayer", layer);
+        if (battle->won()) TowerPurgatoryCache->wonFloor(layer);
         if (!isMonsterRun(answer.data)) return scene.playBattle(battle);
         scene.leave();
         showFlight(floorRecord(*battle));

@@ -1,0 +1,40 @@
+#include "cache/TowerPurgatoryCache.h"
+#include "frame/frame.h"
+#include "kit/goods.h"
+#include "kit/rich_text.h"
+#include "kit/tabs.h"
+
+// The two shops of the purgatory tower, whose goods are unlocked by its stars.
+class UITowerPurShop : public ShopScreen {
+    Tabs tabs{nodes, [this](int64_t) { drawUI(); }};
+
+    void onInit() override { tabs.select(2); }
+    void drawUI() override {
+        std::vector<Goods> all = goodsOf(tabs.page() == 1 ? 22 : 21);
+        nodes["Text_6"].setText({g_getStrById(2055), TowerPurgatoryCache->allStar});
+        nodes["Panel_deposit"].setVisible(!all.empty());
+        if (!all.empty()) drawHeld(nodes["Image_deposit"], nodes["Text_deposit"], all.front().costid);
+        nodes["ListView_commodity"].fill(std::move(all), [](Node& cell, const Goods& goods) { drawCell(cell, goods); });
+    }
+
+    static bool isLocked(const Goods& goods) { return TowerPurgatoryCache->allStar < goods.buystarmin; }
+    static Words priceText(int64_t price) {
+        constexpr int64_t myriad = 10'000, hundredMillion = 100'000'000;
+        if (price < 10 * myriad) return price;
+        if (price < hundredMillion) return {(price + myriad / 2) / myriad, g_getStrById(1577)};
+        return {(price + hundredMillion / 2) / hundredMillion, g_getStrById(1578)};
+    }
+    static void drawCell(Node& cell, const Goods& goods) {
+        drawGoods(cell, goods);
+        cell["Text_race"].setText(priceText(goods.price));
+        cell["Image_discount"].setVisible(goods.ishot != 0);
+        cell["Text_discount"].setText({goods.ishot, g_getStrById(248)});
+        cell["Image_locked"].setVisible(isLocked(goods));
+        setRich(cell["Text_lock"], isLocked(goods) ? g_getStrById(1935, {goods.buystarmin}) : limitLine(goods));
+        cell.onTap([goods] {
+            if (isLocked(goods)) return g_showTipsById(1935, {goods.buystarmin});
+            tryBuy(goods);
+        });
+    }
+};
+SCREEN(UITowerPurShop)

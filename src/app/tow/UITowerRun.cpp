@@ -1,0 +1,19 @@
+#include "frame/frame.h"
+#include "tables/fight.h"
+
+// The monsters have fled. Opened with the record of the tower's result, to which a tap leads.
+class UITowerRun : public UIBase {
+    const int64_t type = _args["fight_type"].toInt();
+
+    void onInit() override {
+        nodes["Image_show_bg"].onTap([this] { closeUI(); });
+    }
+    void closeUI() override {
+        if (type == FIGHT_TYPE_2000)
+            g_openDlgWithName("UITowerEnd", DlgManager::_window, _args.with("uifrom", name()).offered());
+        if (type == FIGHT_TYPE_2001) g_openDlgWithName("UITowerPurWin", DlgManager::_window, _args.offered());
+        close();
+    }
+};
+SAMPLE(UITowerRun, {{"fight_type", FIGHT_TYPE_2000}})
+SCREEN(UITowerRun)

@@ -1,0 +1,35 @@
+#pragma once
+#include "cache/goal.h"
+#include "frame/ui_base.h"
+#include "kit/tabs.h"
+
+inline Words passPicture(const Words& number) { return {"res/icon/UITowerPur/towerpur_", number, ".png"}; }
+
+// The rewards for reaching targets in a tower: a tab for those of everybody, and one for those of its pass. The tabs
+// show only where the pass is active when it opens.
+class TargetPopup : public UIBase {
+protected:
+    enum Tab : int64_t { Free = 1, Pass };
+    struct Look {
+        int64_t rule = 0;
+        int freeBanner = 0, passBanner = 0, unlocked = 0;  // numbers of passPicture
+    };
+    explicit TargetPopup(Look look) : look(look) {}
+
+    void onInit() override;
+    void drawUI() override;
+
+    virtual std::vector<Goal> goals(Tab) const = 0;  // in the order in which they are listed
+    virtual std::string progress() const = 0;
+    virtual bool hasPass() const = 0;
+    virtual bool mayOpenPass() const = 0;  // says why not
+    virtual bool hasClaimable(Tab) const = 0;
+    virtual bool dotsRows() const { return false; }
+    virtual void claim(Tab, const Goal&) = 0;
+    virtual void pay() const = 0;
+
+private:
+    const Look look;
+    Tabs tabs{nodes, [this](int64_t) { drawUI(); }, [this](int64_t tab) { return tab == Free || mayOpenPass(); }};
+    void updateItem(Node& row, Tab, const Goal&);
+};

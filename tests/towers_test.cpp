@@ -1,0 +1,243 @@
+#include "practice/rules/towers.h"
+
+#include "cache/FightCache.h"
+#include "cache/PlayerCache.h"
+#include "cache/TowerPurgatoryCache.h"
+#include "client.h"
+#include "kit/cost.h"
+#include "proto/recharge.h"
+#include "tables/fight.h"
+
+using namespace tower;
+
+class Towers : public testing::Test {
+protected:
+    Client client;
+
+    // The veteran, with so many floors of the climb tower behind him, taps its building.
+    void enter(int64_t floors) {
+        client.logInVeteran().enterCity();
+        client.role().player.tower_process = floors;
+        client.advance(.1).tap("Button_tower").advance(.5);
+    }
+    void enterPurgatory(int64_t floors, size_t stars) {
+        client.logInVeteran();
+        practice::clearPurgatory(client.session(), floors, stars);
+        client.logInAnew().enterCity().tap("Button_tower").advance(.5);
+        tap("ListView_Tran[1]/Image_Tran");
+    }
+    void tap(std::string_view widget) { client.tap(widget).advance(.6); }
+    void dismiss(const char* screen) {
+        ASSERT_TRUE(client.isOpen(screen)) << screen;
+        g_manager->find(screen)->closeUI();
+        client.advance(.6);
+    }
+    void watchToTheEnd(int64_t type) {
+        for (int second = 0; second < 600 && FightCache->find(type); second++) client.advance(1);
+        if (client.isOpen("UITowerRun")) tap("Image_show_bg");
+    }
+};
+
+TEST_F(Towers, FloorsAreClimbedOneAfterTheOther) {
+    enter(0);
+    client.role().player.lv = globalValue(10240) - 1;
+    tap("ListView_tower[2]/Button_message");
+    EXPECT_TRUE(client.shows("ListView_goods[0]/Image_55"));
+    EXPECT_NE(client.text("Text_fast_name"), "暂无");
+    dismiss("UITowerMessage");
+    tap("Button_challenge_3");
+    tap("Button_challenge");
+    EXPECT_TRUE(FightCache->find(FIGHT_TYPE_2000)) << "nobody flees below the level";
+    watchToTheEnd(FIGHT_TYPE_2000);
+    EXPECT_EQ(client.text("Text_fight_fun"), "第1层");
+    tap("Button_next");
+    watchToTheEnd(FIGHT_TYPE_2000);
+    tap("Button_sure");
+    EXPECT_EQ(client.text("ListView_tower[0]/Text_layers"), "第4层");
+    EXPECT_TRUE(client.shows("Button_challenge_2"));
+    client.logInAnew();
+    EXPECT_EQ(g_player.tower_process, 2);
+}
+
+TEST_F(Towers, WeakMonstersFleeAndARefusedNextFloorCanBeTriedAgain) {
+    enter(5);
+    tap("Button_challenge_2");
+    tap("Button_challenge");
+    for (const char* floor : {"第6层", "第7层"}) {
+        tap("Image_show_bg");
+        EXPECT_EQ(client.text("Text_fight_fun"), floor);
+        tap("Button_next");
+    }
+    tap("Image_show_bg");
+    client.world().answer(MSG_TOWER_CHALLENGE_RESP{.returncode = 1012});
+    tap("Button_next");
+    client.sent();
+    EXPECT_EQ(client.tap("Button_next").sent(), "MSG_TOWER_CHALLENGE_REQ");
+}
+
+TEST_F(Towers, SweepsAreFreeThenPaidAndRenewedAtMidnight) {
+    enter(5);
+    const int64_t diamonds = g_player.diamond;
+    for (const char* left : {"2", "1"}) {
+        EXPECT_EQ(client.text("Text_settle_num"), left);
+        tap("ListView_tower[2]/Button_raiding");
+        dismiss("UIReward");
+    }
+    tap("ListView_tower[2]/Button_raiding_cost");
+    tap("Button_Sure");
+    dismiss("UIReward");
+    EXPECT_EQ(g_player.diamond, diamonds - 50);
+    EXPECT_EQ(client.text("Text_settle_num"), "4/5");
+
+    client.skipTo("00:01").advance(2);
+    EXPECT_EQ(client.text("Text_settle_num"), "2");
+    client.role().player.tower_buy_count = 5;
+    client.advance(.1).toasts();
+    EXPECT_EQ(client.tap("ListView_tower[2]/Button_raiding").toasts(), g_getStrById(887));
+}
+
+TEST_F(Towers, ClearsAreWatchedAndOneAloneLeavesTheLatestNameEmpty) {
+    enter(5);
+    client.world().answer(MSG_TOWER_INFO_RESP{.loglist = {{.name = "晨羽", .battleid = 7}}});
+    tap("ListView_tower[2]/Button_message");
+    EXPECT_EQ(client.text("Text_fast_name"), g_getStrById(517));
+    tap("Button_video");
+    EXPECT_FALSE(client.shows("Panel_video_near"));
+    client.sent();
+    EXPECT_NE(client.tap("Panel_video_lov/Button_look").sent().find("battleid: 7"), std::string::npos);
+}
+
+TEST_F(Towers, ClimbTargetsAreClaimedInOrderAndThePassOpensAboveItsFloor) {
+    enter(200);
+    tap("ListView_Tran[0]/Image_Tran");
+    EXPECT_TRUE(client.widget("Button_rewards").dot().on);
+    tap("Button_rewards");
+    client.toasts();
+    EXPECT_EQ(client.tap("ListView_2[1]/Button_get").toasts(), g_getStrById(741));
+    tap("ListView_2[0]/Button_get");
+    dismiss("UIReward");
+    EXPECT_EQ(client.text("ListView_2[0]/Text_reword"), "通关20层(200/20)");
+    client.toasts();
+    EXPECT_EQ(client.tap("Button_king").toasts(), g_getStrById(2002, {200}));
+
+    client.role().player.tower_process++;
+    client.advance(.1);
+    const int64_t diamonds = g_player.diamond;
+    tap("Button_king");
+    tap("ListView_king[0]/Button_get");
+    EXPECT_EQ(g_player.diamond, diamonds + 300);
+    client.logInAnew().open("UITowerTarget");
+    EXPECT_EQ(client.text("ListView_2[0]/Text_reword"), "通关20层(201/20)");
+}
+
+TEST_F(Towers, APurgatoryWinLightsItsStarsAndOpensTheNextFloor) {
+    enterPurgatory(0, 0);
+    tap("ListView_tower[2]/Button_challenge");
+    tap("Button_challenge");
+    tap("Button_challenge");
+    watchToTheEnd(FIGHT_TYPE_2001);
+    EXPECT_TRUE(client.shows("ListView_reward[0]/Image_21"));
+    int64_t lit = 0;
+    for (const char* star : {"Image_star_light_1", "Image_star_light_2", "Image_star_light_3"})
+        lit += g_manager->find("UITowerPurWin")->root()[star].visible();
+    EXPECT_EQ(TowerPurgatoryCache->starsOf(1), lit);
+    EXPECT_EQ(TowerPurgatoryCache->allStar, lit);
+    dismiss("UITowerPurWin");
+    EXPECT_TRUE(client.shows("ListView_tower[1]/Button_challenge"));
+    EXPECT_EQ(client.text("Text_settle_num"), "5/5");
+
+    client.open("UITowerPurMass", {{"data", {{"id", 1}}}}).advance(.6);
+    tap("Button_video");
+    tap("Button_share");
+    EXPECT_TRUE(client.shows("Button_world") && !client.shows("Button_service"));
+}
+
+TEST_F(Towers, PurgatoryAttemptsAreSweptBoughtAndRenewed) {
+    enterPurgatory(3, 3);
+    tap("ListView_tower[2]/Button_raiding");
+    const int64_t coins = heldOf(8023), diamonds = g_player.diamond;
+    for (int sweep = 0; sweep < 5; sweep++) {
+        tap("Button_mopping");
+        dismiss("UIReward");
+    }
+    EXPECT_EQ(client.text("Text_raiding_cost"), "100");
+    tap("Button_challenge");
+    tap("Button_Close");
+    tap("Button_raiding_cost");
+    tap("Button_Sure");
+    dismiss("UIReward");
+    EXPECT_EQ(heldOf(8023), coins + 6 * 30);
+    EXPECT_EQ(g_player.diamond, diamonds - 100);
+    dismiss("UITowerPurMass");
+
+    tap("Button_add");
+    tap("Button_Sure");
+    EXPECT_EQ(client.text("Text_settle_num") + " " + client.text("Text_surplus_num"), "1/5 3");
+    client.skipTo("00:01").advance(2);
+    EXPECT_EQ(client.text("Text_settle_num") + " " + client.text("Text_surplus_num"), "5/5 5");
+}
+
+TEST_F(Towers, AFloorThatLacksStarsIsFoughtAgainForAnAttempt) {
+    enterPurgatory(3, 1);
+    tap("Button_star");
+    tap("ListView_list[0]/Button_one_floor");
+    EXPECT_FALSE(client.shows("Button_mopping"));
+    tap("Button_challenge");
+    tap("Button_challenge");
+    watchToTheEnd(FIGHT_TYPE_2001);
+    EXPECT_EQ(TowerPurgatoryCache->curlayer, 3);
+    EXPECT_EQ(TowerPurgatoryCache->count, 4);
+    EXPECT_GT(TowerPurgatoryCache->starsOf(1), 1);
+}
+
+TEST_F(Towers, AMasterFloorIsTakenFromItsHolderOnceItIsCleared) {
+    enterPurgatory(4, 3);
+    client.toasts();
+    EXPECT_EQ(client.tap("ListView_tower[1]/Button_message").toasts(), g_getStrById(1973));
+    practice::clearPurgatory(client.session(), 5, 3);
+    tap("Button_back");
+    tap("ListView_Tran[1]/Image_Tran");
+    tap("ListView_tower[2]/Button_message");
+    watchToTheEnd(FIGHT_TYPE_2002);
+    EXPECT_EQ(client.text("ListView_tower[2]/Text_name"), g_player.name);
+    EXPECT_FALSE(client.shows("ListView_tower[2]/Button_message"));
+}
+
+TEST_F(Towers, StarsBringRewardsAndUnlockGoods) {
+    enterPurgatory(20, 3);
+    client.role().give({{8023, 5000}});
+    tap("Button_road");
+    for (const char* claim : {"ListView_2[1]/Button_get", "Button_king", "ListView_king[0]/Button_get"}) {
+        tap(claim);
+        if (client.isOpen("UIReward")) dismiss("UIReward");
+    }
+    EXPECT_TRUE(TowerPurgatoryCache->isClaimed(1, 2) && TowerPurgatoryCache->isClaimed(2, 1));
+    dismiss("UITowerPurTarget");
+
+    tap("Button_rewards");
+    client.toasts();
+    EXPECT_EQ(client.tap("ListView_commodity[3]/Text_race").toasts(), g_getStrById(1935, {300}));
+    practice::clearPurgatory(client.session(), 100, 3);
+    client.logInAnew().open("UITowerPurShop").advance(.6);
+    tap("ListView_commodity[3]/Text_race");
+    tap("Button_Sure");
+    EXPECT_TRUE(client.shows("ListView_commodity[3]/Image_soldout"));
+}
+
+TEST_F(Towers, ThePassCountsAsBoughtOnlyWhenItsStateSaysSo) {
+    client.logInVeteran().world().answer(MSG_TOWER_PURGATORY_TASKOPEN_RESP{.activation = 0});
+    TowerPurgatoryCache->activation = 0;
+    client.open("UITowerPurKing").answer(recharge::MSG_RECHARGE_BUY_RESP{}).advance(.6);
+    EXPECT_EQ(client.text("Text_unlock"), "￥98");
+    client.world().answer(MSG_TOWER_PURGATORY_TASKOPEN_RESP{.activation = 1});
+    tap("Button_unlock");
+    tap("Button_Sure");
+    EXPECT_TRUE(client.shows("Image_sell"));
+}
+
+TEST(Attempts, PricesFollowThePurchasesAndEndAtTheLast) {
+    Client client;
+    EXPECT_EQ((Attempts{.bought = 1, .priceRow = 16}.price()), 100);
+    EXPECT_EQ((Attempts{.bought = 1, .priceRow = 16}.price(4)), 100 + 3 * 150);
+    EXPECT_EQ((Attempts{.bought = 9, .priceRow = 16}.price()), 150);
+}
