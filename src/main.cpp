@@ -85,6 +85,28 @@ std::string language() {  // of the device
     return found;
 }
 
+void openTestersPanel(int key) {
+    if (!NO_PRINT_LOG && g_manager->find("UIMainHome") && key <= 2)
+        g_openDlgWithName(key == 1 ? "UIDebug" : "UIGuideDebug");
+}
+
+// In a window that is wider than the stage, it stands between two golden seams in the night.
+void drawFrame(Canvas& canvas, Stage& stage, float margin, float density) {
+    const Size size = stage.size();
+    canvas.begin({size.width + 2 * margin, size.height}, density);
+    if (margin > 0) {
+        canvas.rounded({0, 0, size.width + 2 * margin, size.height}, 0, {0x15, 0x0F, 0x26}, {0x3A, 0x27, 0x48});
+        canvas.rounded({margin - 9, 0, size.width + 18, size.height}, 0, {0x5A, 0x2F, 0x12});
+        canvas.rounded({margin - 6, 0, size.width + 12, size.height}, 0, {0xFF, 0xE2, 0x8C}, {0xD4, 0x8E, 0x2C});
+        canvas.rounded({margin - 2, 0, size.width + 4, size.height}, 0, {0, 0, 0});
+        canvas.transform({1, 0, 0, 1, margin, 0});
+    }
+    canvas.pushClip({0, 0, size.width, size.height});
+    draw(stage.root, canvas);
+    canvas.popClip();
+    canvas.end();
+}
+
 // The game for those who have no server at hand: rules, progress and notices live on this device.
 struct PracticeGame {
     practice::World world;
@@ -147,22 +169,17 @@ int main(int count, char** words) {
             on ? sound->resume() : sound->pause();
             if (on) startClock(time(nullptr));
         };
+    if (window) window->onFunctionKey = openTestersPanel;
     Bitmap seen;
     double last = seconds();
     for (int frame = 0; frame != options.frames && !manager.quit; ++frame) {
         if (window && !window->read(*manager.stage)) break;
-        if (window && !NO_PRINT_LOG && manager.find("UIMainHome")) {  // testers have panels of their own
-            const uint8_t* const held = SDL_GetKeyboardState(nullptr);
-            if (held[SDL_SCANCODE_F1]) g_openDlgWithName("UIDebug");
-            if (held[SDL_SCANCODE_F2]) g_openDlgWithName("UIGuideDebug");
-        }
         if (practiceGame) practiceGame->server.poll();
         const double now = seconds();
         manager.frame(window ? std::min(now - last, .25) : 1 / 60.);
         last = now;
-        canvas.begin(manager.stage->size(), window ? window->density() : options.height / size.height);
-        draw(manager.stage->root, canvas);
-        canvas.end();
+        drawFrame(canvas, *manager.stage, window ? window->margin() : sideMargin(options.width, options.height),
+                  window ? window->density() : options.height / size.height);
         if (frame + 1 == options.frames && !options.picture.empty()) seen = canvas.read();
         if (window) window->show();
     }

@@ -112,7 +112,7 @@ TEST_P(Home, ButtonsUnlockWithTheLevelAndLeaveTheCityForBuiltScreensOnly) {
     EXPECT_TRUE(client.isOpen("UICity"));
 }
 TEST_P(Home, TheCityButtonClosesWhatLiesOverTheCity) {
-    client.tap("Button_system_UIMail").advance(.3);
+    client.tap("Button_keep").advance(.3).tap("Button_system_UIMail").advance(.3);
     ASSERT_TRUE(client.isOpen("UIMail"));
     client.tap("Button_btn_func6");
     EXPECT_FALSE(client.isOpen("UIMail"));
@@ -122,15 +122,19 @@ TEST_P(Home, SideButtonsFoldAndStayFolded) {
     reach(20);
     g_closeDlgWithName("UICity");
     g_openDlgWithName("UICity", DlgManager::_view);
-    client.advance(.5).tap("Button_keep").advance(.5);
+    EXPECT_TRUE(client.advance(.5).widget("Button_keep").dot().on) << "it tells of the mail that it hides";
+    client.tap("Button_keep").advance(.5);
+    EXPECT_FALSE(client.widget("Button_keep").dot().on);
+    EXPECT_GT(client.widget("Button_system_UIMail").dot().number, 0);
     EXPECT_EQ(client.text("ListView_sys_2[0]/Text_system"), "排行");
     EXPECT_EQ(GameUserDefault::getString(Words{"action_ui_state_", g_player.id}.text), "2");
 }
 TEST_P(Home, TheChatButtonStaysWhereItIsDropped) {
     const Point before = client.widget("Button_chat").position();
-    client.drag("Button_chat", -200, 2000);
+    EXPECT_FLOAT_EQ(before.y, 640);
+    client.drag("Button_chat", 200, 2000);
     const Point dropped = client.widget("Button_chat").position();
-    EXPECT_FLOAT_EQ(dropped.x, before.x - 200);
+    EXPECT_FLOAT_EQ(dropped.x, before.x + 200);
     EXPECT_FLOAT_EQ(dropped.y, 1280 - 100 - client.widget("Button_chat").size().height / 2);
     EXPECT_EQ(client.toasts(), "") << "a drag is no tap";
     g_closeDlgWithName("UIMainHomeChat");

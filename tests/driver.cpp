@@ -127,6 +127,7 @@ Client& Client::enterScene(bool registers) {
 }
 Client& Client::enterCity() {
     if (!game) logIn();
+    GameUserDefault::setString(Words{"action_ui_state_", g_player.id}.text, "2");
     openMainScreens();
     for (int i = 0; i < 4; i++) manager.frame(.1);  // until the town has come out of the dark
     while (ActivityCache->g_first_popup_opening && !ActivityCache->openlist.empty()) g_closeActivityView(), advance(.1);

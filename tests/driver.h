@@ -18,8 +18,8 @@ public:
 
     Client& logIn();         // with a new role in the practice game, which answers all requests from now on
     Client& logInVeteran();  // the same with one that has every gate behind it
-    Client& enterCity();     // the main bars and the city, pop-ups dismissed; logs in first if need be
-    Client& logInAnew();     // the client is started again and logs in with the same role; no screen is open
+    Client& enterCity();  // the main bars and the city, its menu unfolded, pop-ups dismissed; logs in first if need be
+    Client& logInAnew();  // the client is started again and logs in with the same role; no screen is open
     // The server's state, once logged in. The client hears of what is changed there with the next frame.
     practice::Role& role();
     practice::Session& session();  // for what features keep, and for their functions: sendMail(client.session(), …)

@@ -148,6 +148,27 @@ TEST(Version, DecidesWhatComesBeforeTheGame) {
         {"<html>", VersionStep::EnterGame}};
     for (const auto& [answer, step] : cases) EXPECT_EQ(versionStep(strToTable(answer)), step) << answer;
 }
+TEST(Version, WhatCameOverTlsLeadsToNothingLess) {
+    Kind kind;
+    const std::pair<const char*, bool> cases[] = {{"https://game.example", true},
+                                                  {"http://127.0.0.1:8080", true},
+                                                  {"http://localhost/game", true},
+                                                  {"http://[::1]:80", true},
+                                                  {"http://game.example", false},
+                                                  {"game.example:9000", false},
+                                                  {"http://127.example.com", false},
+                                                  {"http://127.0.0.1.example.com", false},
+                                                  {"http://127.0.0.1:1@game.example", false},
+                                                  {"http://localhost@game.example", false}};
+    MyApp app;
+    for (const auto& [way, followed] : cases) {
+        useServer("https://console.example");
+        g_versionData = Value{{"way", way}};
+        enterGame();
+        EXPECT_EQ(CONNECT_IP_ADDRESS, followed ? way : "https://console.example");
+    }
+    EXPECT_TRUE(mayFollow("http://console.example", "http://game.example"));
+}
 TEST(Version, AnOldClientCannotEnterAndMayLeave) {
     Kind kind(Platform::Android);
     MyApp app;
@@ -345,6 +366,18 @@ TEST(Minors, PlayFromEightToNineAndOnHolidays) {
         platform = on, FAXINGNAME = build, g_authentication = check;
         EXPECT_FALSE(keptOutByMinorsRule());
     }
+}
+TEST(Minors, TheNoticeComesUntilItIsConfirmed) {
+    Kind kind(Platform::Ios);
+    Client& client = kind.client;
+    client.logIn().skipTo("10:00");
+    g_id_card = Words{"110101", g_FormatUnixTime2Date(g_server_time).year - 12, "01010011"}.text;
+    client.open("UIMainHomeTitle").advance(.3);
+    g_confirm("另一个问题", [] {});
+    kind.phone.heard();
+    EXPECT_EQ(client.tap("Button_Sure").advance(1).text("Text_tips"), g_getStrById(3262));
+    EXPECT_FALSE(client.tap("Button_Sure").advance(.3).isOpen("UISureAgain"));
+    EXPECT_EQ(kind.phone.heard(), "sdk_UserLoginOut");
 }
 TEST(Minors, SayWhoTheyAreOrLeave) {
     Kind kind(Platform::Ios);

@@ -19,7 +19,7 @@ TEST(MessageList, FillsTheLinesOfTheMarquee) {
         int64_t configid;
         std::string content, line;
     } cases[] = {{1, "小满=1007", "恭喜小满召唤到" + color + std::string(item.s_Name)},
-                 {2, "小满=木灯", "恭喜小满获得木灯"},
+                 {2, "小满=FF0000=木灯", "恭喜小满获得#C(#FF0000)木灯"},
                  {3, "1007", "1007登上了格斗道场第一名！"},
                  {4, "小满=星光", "小满的公会【星光】通关了公会副本！"},
                  {4, "小满", "小满的公会【"},

@@ -15,6 +15,7 @@
 #include "platform/device/store.h"
 #include "platform/net/http.h"
 #include "practice/world.h"
+#include "practice_requests.h"
 #include "proto/login.h"
 #include "proto/shop.h"
 #include "proto/tower.h"
@@ -36,6 +37,7 @@ struct CutLine : GameLine {
     const std::unique_ptr<GameLine> line;
     Cut cut;
     int purchases = 0;
+    std::function<std::string(uint32_t id, std::string_view body)> garble;  // what arrives in place of an answer
 
     explicit CutLine(std::unique_ptr<GameLine> line) : line(std::move(line)) {}
     void connect(const std::string& address) override {
@@ -56,7 +58,7 @@ struct CutLine : GameLine {
         bool lost = false;
         line->poll([&](uint32_t id, std::string_view body) {
             lost = lost || cut.due();
-            if (!lost) take(id, body);
+            if (!lost) garble ? take(id, garble(id, body)) : take(id, body);
         });
         if (lost) line->close();
     }
@@ -178,6 +180,33 @@ TEST_F(Session, HoldsWhateverHappensOnTheWayIntoTheCity) {
         }
     }
     EXPECT_GT(messages, 100);
+}
+
+// One answer on the way in, or on the way back after a lost line, holds nothing, no message or absurd numbers.
+TEST_F(Session, LeadsBackInAfterNonsenseAndALostLine) {
+    onReport = nullptr;
+    for (unsigned seed = 0; seed < 120; seed++) {
+        SCOPED_TRACE("seed " + std::to_string(seed));
+        std::mt19937 random(seed);
+        const int64_t numbers[] = {0, 0, 0, 1, -1, 7, INT32_MAX, INT64_MAX};
+        int wanted = 1 + int(seed % 7);
+        begin();
+        line.garble = [&](uint32_t id, std::string_view body) {
+            const MessageType& type = *MessageType::find(int(id));
+            const bool onTheWay = !strncmp(type.name, "login.", 6) || strstr(type.name, "ENTER_SECEN");
+            if (!onTheWay || --wanted != 0) return std::string(body);
+            int field = 0;  // the first is the code, which mostly says that all is well
+            const auto any = [&] { return field++ == 0 && seed % 5 ? 0 : numbers[random() % std::size(numbers)]; };
+            return seed % 3 ? filledRequest(type, any, random() % 3) : std::string(seed % 9 / 3 * 20, '\xff');
+        };
+        for (int i = 0; i < 12 && !inCity(); i++) step();
+        pass(.5);
+        world.drop();
+        pass(2);
+        line.garble = nullptr;
+        for (int i = 0; i < 80 && !inCity(); i++) step();
+        EXPECT_TRUE(inCity()) << where();
+    }
 }
 
 // Buys, reads mail, looks around, while the line is cut, the day changes or somebody else logs in.

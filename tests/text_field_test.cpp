@@ -109,9 +109,9 @@ TEST_F(Typing, TheCaretFollowsTheFingerAndLongTextsMove) {
     tap(field.centre());
     tap(field.centre());  // twice in short time
     EXPECT_EQ(field.field()->selected().size(), 1u);
-    field.setText("x");  // code may change it meanwhile
+    field.setText("x");  // code may change it meanwhile: the caret stands behind it
     type("y");
-    EXPECT_EQ(field.text(), "y");
+    EXPECT_EQ(field.text(), "xy");
     tap({5, 5});
     EXPECT_EQ(stage.focused(), nullptr);
 }

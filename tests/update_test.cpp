@@ -300,6 +300,27 @@ struct Shelf : Http {
     }
     std::vector<Fn> later;
 };
+TEST_F(Update, TakesNoPackageOverLessThanItWasOfferedOver) {
+    write(device / "res/version", "1");
+    Client client;
+    Shelf& shelf = *new Shelf;
+    http.reset(&shelf);
+    useServer("https://console.example");
+    const Value package{{"ion_s", "1"}, {"url", "http://files.example/2.zip"}, {"url_ion", "https://files.example/2"}};
+    g_versionData = Value{{"res", 0}, {"up_gn", true}, {"up_packages", Value::list({package})}};
+    client.open("UIUpdate").tap("Button_Sure").advance(6);
+    EXPECT_EQ(shelf.asked, "");
+    EXPECT_EQ(client.text("Text_tips"), g_getStrById(34));
+    g_versionData = {};
+    useServer("http://127.0.0.1");
+}
+TEST(Versions, CountByTheirNumbers) {
+    const std::pair<const char*, const char*> rising[] = {
+        {"1.0.9", "1.0.10"}, {"1.9.9", "2.0.0"}, {"1.0", "1.0.1"}, {"7", "7a"}};
+    for (const auto& [earlier, later] : rising)
+        EXPECT_TRUE(isLater(later, earlier) && !isLater(earlier, later)) << later;
+    EXPECT_FALSE(isLater("1.01", "1.1") || isLater("", "1"));
+}
 TEST_F(Update, GoesOnFromTheVersionThatIsHere) {
     const struct {
         const char *what, *here;
@@ -312,6 +333,7 @@ TEST_F(Update, GoesOnFromTheVersionThatIsHere) {
         {"its end", "3", true, {}, "", "3.txt 3.zip ", "4"},
         {"nothing leads on", "9", true, {}, "", "", "9"},
         {"the first is here already", "1", true, {{"1.txt", "1"}}, "", "1.txt ", "1"},
+        {"it leads back", "2", true, {{"3.txt", "2"}}, "", "2.txt 2.zip 3.txt ", "3"},
         {"no version", "3", true, {{"3.txt", "../4"}}, "", "3.txt 3.txt 3.txt ", "3", true},
         {"another package", "3", true, {{"3.zip", "x"}}, "", "3.txt 3.zip 3.txt 3.zip 3.txt 3.zip ", "3", true},
         {"larger than said",

@@ -33,3 +33,13 @@ TEST(Value, TravelsAsTextAndBack) {
     EXPECT_EQ(strToTable("1e300").toInt(5), 5);
     EXPECT_GT(strToTable("18446744073709551615").toReal(), 1e19);
 }
+
+TEST(Value, ReadsLongDeepAndRepeatingTexts) {
+    std::string many = "[";
+    for (int i = 0; i < 100000; i++) many += "{},";
+    EXPECT_EQ(strToTable(many + "1]").size(), 100001u);
+    const Value deep = strToTable("{\"a\":" + std::string(50000, '[') + std::string(50000, ']') + ",\"b\":2}");
+    EXPECT_EQ(deep["b"].toInt(), 2);
+    EXPECT_EQ(tableToStr(strToTable(R"({"z":1,"a":2,"z":3})")), R"({"z":3,"a":2})");
+    EXPECT_FALSE(strToTable("[1,2"));
+}

@@ -63,12 +63,13 @@ void HeroState::recount() {
     PushManager::push();
 }
 
-// A hero as everybody has it in the all-hero arena.
+// A hero as everybody has it in the all-hero arena: one record for each, like those of the bag.
 static HeroPtr standardHero(int64_t id) {
-    static PairIndex<TAB_NationalHero> heroes(&TAB_NationalHero::Heroid, &TAB_NationalHero::Rank);
-    const auto row = heroes(id / 10000, id % 10000);
+    static std::map<int64_t, HeroPtr> nationalHero;
+    const auto row = getNationalData(id / 10000, id % 10000);
     if (!row) return nullptr;
-    auto hero = std::make_shared<hero::Hero>();
+    HeroPtr& hero = nationalHero[id];
+    if (!hero) hero = std::make_shared<hero::Hero>();
     hero->id = id;
     hero->configid = row->Heroid;
     hero->lv = hero->fight = row->HeroLv;

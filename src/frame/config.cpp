@@ -1,25 +1,41 @@
 #include "frame/config.h"
 
+#include <arpa/inet.h>
+
 #include <cstdio>
 
 #include "frame/edition.h"
 #include "frame/value.h"
 #include "platform/device/files.h"
+#include "platform/net/http.h"
 #include "platform/sdl/window.h"
 
 std::string CONNECT_IP_ADDRESS, console_ip_address, console_ip_notice_address, sdk_ip_address, CONNECT_HTTP_IP_ADDRESS;
 int64_t IOS_CHECK_PACK_VERSION = 0;
 bool NO_PRINT_LOG = false, SHOW_ERROR_LOG = false;
 
+static bool isEncrypted(std::string_view address) { return address.substr(0, 8) == "https://"; }
 static bool staysOnDevice(std::string_view address) {
-    std::string_view host = address.substr(address.find("://") == address.npos ? 0 : address.find("://") + 3);
-    host = host.substr(0, host.find_first_of(":/"));
-    return host == "localhost" || host.substr(0, 4) == "127.";
+    const size_t scheme = address.find("://");
+    std::string_view host = address.substr(scheme == address.npos ? 0 : scheme + 3);
+    host = host.substr(0, host.find_first_of("/?#"));
+    if (host.find_first_of("@\\") != host.npos) return false;  // what stands before these is no host
+    host = host.substr(0, host.rfind(':') == host.npos || host.back() == ']' ? host.npos : host.rfind(':'));
+    in_addr number{};
+    const bool loopback =
+        inet_pton(AF_INET, std::string(host).c_str(), &number) == 1 && ntohl(number.s_addr) >> 24 == 127;
+    return loopback || host == "localhost" || host == "[::1]";
 }
 std::string checkedAddress(const std::string& address) {
-    if (address.compare(0, 8, "https://") && !staysOnDevice(address))
-        logLine({"what is sent to ", address, " can be read on the way: it should begin with https://"});
+    if (!isEncrypted(address) && !staysOnDevice(address))
+        logLine(
+            {"what is sent to ", withoutSecrets(address), " can be read on the way: it should begin with https://"});
     return address;
+}
+bool mayFollow(std::string_view source, std::string_view address) {
+    if (!isEncrypted(source) || isEncrypted(address) || staysOnDevice(address)) return true;
+    logLine({withoutSecrets(address), " is not used: what came over https leads to https only"});
+    return false;
 }
 void useServer(const std::string& address) {
     CONNECT_IP_ADDRESS = checkedAddress(address);

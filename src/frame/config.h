@@ -19,5 +19,7 @@ extern bool SHOW_ERROR_LOG;                    // phones show mistakes too
 bool useConfig(std::string_view variant);        // false when there is none of that name
 void useServer(const std::string& address);      // sets all the addresses above
 std::string checkedAddress(const std::string&);  // gives it back; warns in the log of a remote http address
+// Whether an address that `source` has named may be used: https never leads to less, except on this device.
+bool mayFollow(std::string_view source, std::string_view address);
 
 void logLine(const Words&);  // for developers

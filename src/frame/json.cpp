@@ -1,3 +1,4 @@
+#include <map>
 #include <nlohmann/json.hpp>
 
 #include "frame/value.h"
@@ -21,28 +22,71 @@ static Json toJson(const Value& value) {
     }
     return nullptr;
 }
-static Value fromJson(const Json& json) {
-    if (json.is_boolean()) return json.get<bool>();
-    if (json.is_number_unsigned() && json.get<uint64_t>() > INT64_MAX) return json.get<double>();
-    if (json.is_number_integer()) return json.get<int64_t>();
-    if (json.is_number()) return json.get<double>();
-    if (json.is_string()) return json.get<std::string>();
-    if (json.is_array()) {
-        std::vector<Value> items;
-        for (const Json& item : json) items.push_back(fromJson(item));
-        return Value::list(std::move(items));
+
+namespace {
+// Builds the value while the text is read, in time that grows with its length only.
+class Reader : public nlohmann::json_sax<Json> {
+public:
+    Value whole;
+
+    bool null() override { return put({}); }
+    bool boolean(bool yes) override { return put(yes); }
+    bool number_integer(int64_t number) override { return put(number); }
+    bool number_unsigned(uint64_t number) override {
+        return put(number > INT64_MAX ? Value(double(number)) : Value(int64_t(number)));
     }
-    if (!json.is_object()) return {};
-    std::vector<Value::Field> fields;
-    for (const auto& [name, value] : json.items()) fields.push_back({name, fromJson(value)});
-    return Value::record(std::move(fields));
-}
+    bool number_float(double number, const std::string&) override { return put(number); }
+    bool string(std::string& text) override { return put(std::move(text)); }
+    bool binary(binary_t&) override { return false; }
+    bool start_object(size_t) override { return begin(true); }
+    bool start_array(size_t) override { return begin(false); }
+    bool end_object() override { return end(); }
+    bool end_array() override { return end(); }
+    bool key(std::string& name) override {
+        if (!skipped) open.back().name = std::move(name);
+        return true;
+    }
+    bool parse_error(size_t, const std::string&, const Json::exception&) override { return false; }
+
+private:
+    static constexpr size_t DEEPEST = 64;  // what lies deeper is left out: the text may come from another player
+    struct Unfinished {
+        bool isRecord;
+        std::vector<Value> items;
+        std::vector<Value::Field> fields;
+        std::map<std::string, size_t> places;  // of the fields
+        std::string name;                      // of the next one
+    };
+    std::vector<Unfinished> open;
+    size_t skipped = 0;  // lists and records that are open beyond the deepest
+
+    bool begin(bool isRecord) {
+        open.size() < DEEPEST ? open.push_back({isRecord}) : void(skipped++);
+        return true;
+    }
+    bool end() {
+        if (skipped) return skipped--, true;
+        Unfinished done = std::move(open.back());
+        open.pop_back();
+        return put(done.isRecord ? Value::record(std::move(done.fields)) : Value::list(std::move(done.items)));
+    }
+    bool put(Value value) {
+        if (skipped) return true;
+        if (open.empty()) return whole = std::move(value), true;
+        Unfinished& in = open.back();
+        if (!in.isRecord) return in.items.push_back(std::move(value)), true;
+        const auto [place, isNew] = in.places.emplace(in.name, in.fields.size());
+        if (isNew) in.fields.push_back({in.name, {}});
+        in.fields[place->second].value = std::move(value);  // of two with one name the later counts
+        return true;
+    }
+};
+}  // namespace
 
 std::string tableToStr(const Value& value) {
     return toJson(value).dump(-1, ' ', false, Json::error_handler_t::replace);
 }
 Value strToTable(std::string_view text) {
-    constexpr int DEEPEST = 64;  // what lies deeper is left out: the text may come from another player
-    return fromJson(Json::parse(
-        text, [](int depth, Json::parse_event_t, Json&) { return depth < DEEPEST; }, false));
+    Reader reader;
+    return Json::sax_parse(text, &reader) ? reader.whole : Value();
 }

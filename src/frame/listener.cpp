@@ -26,11 +26,12 @@ static void showError(int64_t code) {  // handlers skip what was refused
     const auto error = g_tab<TAB_Error>(code);
     if (error->WhetherShow == 1) g_openTips(error->s_ErrorInformation);
 }
-void deliver(int id, std::string_view bytes) {
+bool deliver(int id, std::string_view bytes) {
     const MessageType* type = MessageType::find(id);
-    if (!type) return report({"message ", id, " is unknown"});
+    if (!type) return report({"message ", id, " is unknown"}), false;
     const std::unique_ptr<void, void (*)(void*)> message(type->make(), type->free);
-    if (!decode(*type, bytes, message.get())) return report({type->name, " is broken, ", bytes.size(), " bytes"});
+    if (!decode(*type, bytes, message.get()))
+        return report({type->name, " is broken, ", bytes.size(), " bytes"}), false;
     std::optional<Submitted> request = Submitted::take(*type);
     for (AnyModule* module : AnyModule::all()) module->listener().take(*type, message.get());
     for (UIBase* ui : g_manager->uiTables()) {
@@ -40,4 +41,5 @@ void deliver(int id, std::string_view bytes) {
     g_manager->asking = nullptr;
     if (request) request->end(message.get());
     if (const int64_t code = returncode(*type, message.get())) showError(code);
+    return true;
 }

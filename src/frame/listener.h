@@ -41,7 +41,7 @@ private:
 // What has come over the game line, in the frame's turn: state modules see it first, those of the whole login before
 // the others, then the open screens in the order in which they were opened. The text of a refusal is shown where its
 // row in TAB_Error says so. A message that is unknown or broken is reported and dropped.
-void deliver(int id, std::string_view bytes);
+bool deliver(int id, std::string_view bytes);  // false for what can't be read
 
 // Where requests go: the game line, or a test. Without one they are dropped.
 extern std::function<void(const MessageType&, const void* message)> onSend;

@@ -71,8 +71,9 @@ void NetWorkManager::sendMsg(const MessageType& type, const void* message) {
 void NetWorkManager::poll() {
     if (phase == Closed) return;
     line->poll([this](uint32_t id, std::string_view body) {
-        awaited.erase(int(id)), lostAnswers.erase(int(id));
-        deliver(int(id), body);
+        const bool asked = awaited.erase(int(id));
+        lostAnswers.erase(int(id));
+        if (!deliver(int(id), body) && asked) awaited.emplace(int(id), g_manager->stage->now());  // as if it never came
     });
     if (phase == Asking && !g_manager->findMore("UISureAgain", QUESTION)) tryAgain();  // closed with all others
     if (phase == Closed || phase == Asking) return;

@@ -3,6 +3,7 @@
 #include "tables/adventure.h"
 #include "tables/campaign.h"
 #include "tables/device.h"
+#include "tables/national.h"
 #include "tables/skill.h"
 
 RowOf<TAB_StarModel> getHeroBaseInfo(int64_t configid, int64_t star) {
@@ -31,4 +32,8 @@ RowOf<TAB_EndlessLevel> getEndlessLevelData(int64_t type, int64_t level) {
 RowOf<TAB_Area> getAreaData(int64_t ProvinceId, int64_t CityId) {
     static PairIndex<TAB_Area> areas(&TAB_Area::ProvinceId, &TAB_Area::CityId);
     return areas(ProvinceId, CityId);
+}
+RowOf<TAB_NationalHero> getNationalData(int64_t Heroid, int64_t Rank) {
+    static PairIndex<TAB_NationalHero> heroes(&TAB_NationalHero::Heroid, &TAB_NationalHero::Rank);
+    return heroes(Heroid, Rank);
 }

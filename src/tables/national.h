@@ -39,6 +39,8 @@ struct TAB_NationalHero : Row {
     COLUMN(HeroFight);
 };
 TABLE(TAB_NationalHero)
+// The row of a standard hero, for what a hero's record has no field: its power and its skills.
+RowOf<TAB_NationalHero> getNationalData(int64_t Heroid, int64_t Rank);
 
 struct TAB_NationalReward : Row {
     COLUMN(u_Exceed);

@@ -40,7 +40,7 @@ TEST(Ranks, EveryRowLeadsToItsListAndABoxIsClaimedOnce) {
     Pretended guilds("UIGuildRank");
     client.logInVeteran().enterCity();
     EXPECT_TRUE(client.widget("Button_system_UIRank").dot().on);
-    client.tap("Button_keep").advance(.5).tap("Button_system_UIRank").advance(.4);
+    client.advance(.5).tap("Button_system_UIRank").advance(.4);
     const char* const lists[] = {"UIFightRank", "UILevelRank", "UITowerRank", "UIGuildRank", "UIArenaRank"};
     for (int row = 0; row < 5; row++) {
         client.tap(Words{"ListView_rank[", row, "]"}.text).advance(.4);

@@ -27,7 +27,6 @@ TEST(BattleReports, PraisedCollectedReplayedSharedAndPlayedFromTheChat) {
     Client client;
     client.logInVeteran()
         .enterCity()
-        .tap("Button_keep")
         .advance(.5)
         .tap("Button_system_UIVideo")
         .advance(.4)

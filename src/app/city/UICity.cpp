@@ -21,6 +21,11 @@
 static constexpr double GLIDE = .3;
 static constexpr const char* hiddenInReview[] = {"Button_call_high", "Button_trial", "Button_treasure",
                                                  "Button_violent"};
+static const std::map<std::string_view, std::pair<const char*, int64_t>> sideDots = {
+    {"UIMail", {"MailCache.reddotNewMail", RedDot::Number}},
+    {"UIFriend", {"FriendCache.reddotFriendMain", RedDot::Number}},
+    {"UIDaily", {"MissionCache.reddotHookMain", RedDot::Plain}},
+    {"UIRank", {"RankCache.reddotReward", RedDot::Plain}}};
 
 UICity::UICity() : town(*g_tab<TAB_CityMove>(marlo() && !g_is_ios_check ? 2 : 1)) {}
 void UICity::onInit() {
@@ -65,10 +70,12 @@ void UICity::updateBtns() {
         else if ((row.Type == 1 || row.Type == 2) && g_player.lv >= row.u_OpenParms[0] && row.IosShow == 1)
             lists[row.Type - 1].push_back(&row);
     }
+    sideButtons = lists[0];
+    sideButtons.insert(sideButtons.end(), lists[1].begin(), lists[1].end());
     for (int i = 0; i < 2; i++)
         nodes[{"ListView_sys_", i + 1}].fill(
             lists[i], [this](Node& cell, const TAB_OpenShow* row) { drawSideButton(cell, *row); });
-    nodes["Button_keep"].setVisible(!lists[1].empty());
+    nodes["Button_keep"].setVisible(!sideButtons.empty());
     showReddot();
 }
 void UICity::drawBuilding(const TAB_OpenShow& row) {
@@ -83,55 +90,59 @@ void UICity::drawBuilding(const TAB_OpenShow& row) {
     if (Node* const effect = nodes.find("Panel_" + stem + "_effect")) effect->setVisible(shown);
     Node& label = nodes["Image_" + stem].setVisible(shown);
     const Doorway door = doorwayOf(row);
-    label["Text_" + stem].setText(row.s_Name).setStyle(door.grey ? "plaque.off" : "plaque");
+    label["Text_" + stem].setText(row.s_Name).setStyle(door.pale ? "plaque.pale" : door.grey ? "plaque.off" : "plaque");
     label["Image_lock"].setVisible(door.lockImage);
     label["Text_openlv"].setVisible(door.level).setText(g_getStrById(7, {int64_t(row.u_OpenParms[0])}));
-    Node& plaque = label["Panel_" + stem];
-    plaque.setStyle(door.grey ? "plaque.off" : "plaque");
-    lockReddot(plaque, door.locked);
+    label["Panel_" + stem].setStyle(door.lockImage ? "plaque.off" : "plaque");
+    lockReddot(*building, door.locked);
     for (Node* part : {building, &label}) {  // fingers also aim at the name
         part->onTouch([this, building](const Touch& touch) { touchBuilding(*building, touch); });
-        part->onTap([this, &row, &plaque] {
-            PushManager::tapped(plaque);
+        part->onTap([this, &row, building] {
+            PushManager::tapped(*building);
             touchBtnFunc(row);
         });
     }
 }
 void UICity::drawSideButton(Node& cell, const TAB_OpenShow& row) {
-    static const std::map<std::string_view, std::pair<const char*, int64_t>> dots = {
-        {"UIMail", {"MailCache.reddotNewMail", RedDot::Number}},
-        {"UIFriend", {"FriendCache.reddotFriendMain", RedDot::Number}},
-        {"UIDaily", {"MissionCache.reddotHookMain", RedDot::Plain}},
-        {"UIRank", {"RankCache.reddotReward", RedDot::Plain}}};
     Node& button = *cell.role("system");
     button.name = "Button_system_" + std::string(row.s_UiName);
     button["Image_system"].setPicture({row.s_Icon, ".png"});
     button["Text_system"].setText(row.s_Name);
     button.onTap([this, &row] { touchBtnFunc(row); });
-    if (const auto dot = dots.find(row.s_UiName); dot != dots.end())
-        addReddot(button, dot->second.first, {.pushType = dot->second.second, .dx = -14, .dy = -6});
+    if (const auto dot = sideDots.find(row.s_UiName); dot != sideDots.end())
+        addReddot(button, dot->second.first,
+                  {.pushType = dot->second.second, .dx = marlo() ? 14 - button.size().width : -14, .dy = -6});
 }
 void UICity::addDots() {
     const struct {
-        const char *plaque, *question;
+        const char *building, *question;
         RedDot dot = {};
-    } dots[] = {{"Panel_tower", "PlayerCache.reddotTowerMain", {.args = {{"tid", 2}}}},
-                {"Panel_arena", "PlayerCache.reddotArenaMain"},
-                {"Panel_lucky", "ActivityCache.reddotLuckyHome"},
-                {"Panel_shop", "ShopCache.reddotShopFree"},
-                {"Panel_call", "PlayerCache.reddotCallHome"},
-                {"Panel_equip", "PlayerCache.reddotEquipMelting"},
-                {"Panel_trial", "HeartenCache.reddotSupportMain"},
-                {"Panel_resonance", "ResonanceCache.reddotGirdMatrial"},
-                {"Panel_vestiges", "MazeCache.reddotIsland"},
-                {"Panel_violent", "ZoneCache.violentRot"},
-                {"Panel_treasure", "TreasureCache.reddotTreasureBuilding"}};
-    for (auto [plaque, question, dot] : dots) {
-        dot.dx = -6, dot.dy = -2;
-        if (Node* widget = nodes.find(plaque)) addReddot(*widget, question, dot);
+    } dots[] = {{"Button_tower", "PlayerCache.reddotTowerMain", {.args = {{"tid", 2}}}},
+                {"Button_arena", "PlayerCache.reddotArenaMain"},
+                {"Button_lucky", "ActivityCache.reddotLuckyHome"},
+                {"Button_shop", "ShopCache.reddotShopFree"},
+                {"Button_mall", "ShopCache.reddotFirstLogin", {.pushType = RedDot::Daily}},
+                {"Button_call", "PlayerCache.reddotCallHome"},
+                {"Button_equip", "PlayerCache.reddotEquipMelting"},
+                {"Button_trial", "HeartenCache.reddotSupportMain"},
+                {"Button_resonance", "ResonanceCache.reddotGirdMatrial"},
+                {"Button_vestiges", "MazeCache.reddotIsland"},
+                {"Button_violent", "ZoneCache.violentRot"},
+                {"Button_treasure", "TreasureCache.reddotTreasureBuilding"}};
+    for (auto [name, question, dot] : dots) {
+        Node* const building = nodes.find(name);
+        if (!building) continue;
+        const bool left = marlo() && building->name == "Button_call";
+        dot.dx = building->size().width * (left ? -.8f : -.2f), dot.dy = building->size().height * -.3f;
+        addReddot(*building, question, dot);
     }
-    // On the building itself, whose tap takes it away for the day.
-    addReddot(nodes["Button_mall"], "ShopCache.reddotFirstLogin", {.pushType = RedDot::Daily, .dx = -44, .dy = -160});
+    addReddot(nodes["Button_keep"], [this](const RedDot&) { return !unfolded && hasSideDot(); }, {.dx = -6, .dy = -6});
+}
+bool UICity::hasSideDot() const {
+    return std::any_of(sideButtons.begin(), sideButtons.end(), [](const TAB_OpenShow* row) {
+        const auto dot = sideDots.find(row->s_UiName);
+        return dot != sideDots.end() && ask(dot->second.first).toBool();
+    });
 }
 
 // Panels of the layout, each with the effect that plays there all the time; one a frame, so that no frame waits.
@@ -233,6 +244,7 @@ bool UICity::goOnFighting(const std::string& target) {
 void UICity::uiAction() {
     unfolded = !unfolded;
     GameUserDefault::setString(stateKey, unfolded ? "2" : "1");
+    showReddot();
     play(unfolded ? "action_show" : "action_close");
     nodes["Image_keep"].setScale(unfolded ? -1 : 1, 1);
 }

@@ -18,6 +18,7 @@ private:
     std::array<Node*, 6> Image_bgs{};  // the layers, from the nearest to the sky
     const std::string stateKey = Words{"action_ui_state_", g_player.id}.text;
     bool unfolded = GameUserDefault::getString(stateKey) == "2";  // the buttons at the side
+    std::vector<const TAB_OpenShow*> sideButtons;
     size_t effectaddindex = 0;
     Size fitted;  // the screen that the town has the size for
 
@@ -32,6 +33,7 @@ private:
     void drawBuilding(const TAB_OpenShow&);
     void drawSideButton(Node& cell, const TAB_OpenShow&);
     void addDots();
+    bool hasSideDot() const;
     void dragTown(const Touch&);
     void touchBuilding(Node&, const Touch&);
     Layers places() const;

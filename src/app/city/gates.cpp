@@ -15,9 +15,9 @@ Doorway doorwayOf(const TAB_OpenShow& row) {
     const bool open = isOpen(row), quiet = row.OpenLv == 0;
     if (row.s_UiName != "UIResonance") {
         if (row.BtnParms > g_player.lv) return {false, true, !quiet, quiet};  // a look ahead
-        if (!open && row.u_OpenParms.size() == 3) return {true, true, !quiet, true};
+        if (!open && row.u_OpenParms.size() == 3) return {true, true, !quiet, !marlo()};
     }
-    return open ? Doorway{} : Doorway{true, true, true, true};
+    return open ? Doorway{} : Doorway{true, true, true, !marlo(), marlo() && row.s_UiName != "UIResonance"};
 }
 
 bool refuseEntrance(const TAB_OpenShow& row) {

@@ -5,6 +5,7 @@
 struct Doorway {
     bool locked = false;  // for its red dot
     bool lockImage = false, level = false, grey = false;
+    bool pale = false;  // marlo's lighter grey of the name
 };
 Doorway doorwayOf(const TAB_OpenShow&);
 

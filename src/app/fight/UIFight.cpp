@@ -10,10 +10,11 @@
 
 extern Value g_video_args;  // the list that asked for a replay, reopened when the replay ends
 
-// Plays a stored battle and returns to where it was asked for. Opened with `battleData`, a BattleTable; `uifrom`
+// Plays a stored battle and returns to where it was asked for. Opened with `battleData`, a BattleTable or the
+// battle::BattleData of an answer; `uifrom`
 // {_cname, _args} names the screen that opens again, `otherdata` is handed back to it.
 class UIFight : public UIBase {
-    const std::shared_ptr<BattleTable> battleData = getBattleData(*_args["battleData"].to<BattleTable>());
+    const std::shared_ptr<BattleTable> battleData = tableOf(_args["battleData"]);
     FieldView field{nodes, nodes["Panel_field"]};  // not the buttons: they stay in reach
     BattlePlayer player{battleData, replayRules, field};
     int playSpeed = battleSpeed();
@@ -22,6 +23,10 @@ class UIFight : public UIBase {
     double last = g_manager->stage->now();
     bool ready = false;
 
+    static std::shared_ptr<BattleTable> tableOf(const Value& given) {
+        return given.holds<BattleTable>() ? getBattleData(*given.to<BattleTable>())
+                                          : getBattleData(*given.to<battle::BattleData>());
+    }
     void onInit() override {
         const auto ground = g_tab<TAB_FightGround>(battleData->goundid);
         hud = g_openDlgWithNameMore("UICombat", DlgManager::_border, {{"_type", battleData->goundid}});

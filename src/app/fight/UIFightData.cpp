@@ -87,10 +87,10 @@ class UIFightData : public UIBase {
         });
 
         cell["Image_mvp"].setVisible(row.first);
-        cell["Text_treat_num"].setText(g_getBigNumString(note.*part));
+        cell["Text_treat_num"].setText(note.*part);
         fillBar(cell["LoadingBar_treat"], note.*part, most);
         if (marlo()) {
-            cell["Text_hp_num"].setText(g_getBigNumString(note.cure));
+            cell["Text_hp_num"].setText(note.cure);
             fillBar(cell["LoadingBar_hp"], note.cure, cured);
         } else {
             cell["Image_result"].setVisible(result == (left ? 1 : 0));

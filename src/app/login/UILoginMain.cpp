@@ -25,7 +25,7 @@ static std::string local(int64_t id) { return std::string(g_tab<TAB_local>(id)->
 
 void UILoginMain::onInit() {
     g_can_not_to_re_connect = g_network_reconnet = g_auto_enter_not_request_actlist = false;
-    g_outGuild = false, g_actors_jump_learn = 0;
+    g_outGuild = false, g_actors_jump_learn = g_main_task_id = 0;
     for (const char* before : {"UILoadResouse", "UIUpdate"}) g_closeDlgWithName(before);
     drawLinks();
     nodes["Button_login_show"].onTap([this] { showLogin(); });

@@ -39,8 +39,7 @@ std::string bulletinLine(int64_t configid, const std::string& content) {
         const auto item = values[i].empty() ? std::nullopt : g_wholeNumber(values[i]);
         if (last && item && (configid == 1 || configid == 2)) {  // in these templates the last value is an item
             const auto row = g_tab<TAB_Item>(*item);
-            const Words color{"#C(#", g_tab<TAB_Color>(row->Quality + 1)->s_Color, ")"};
-            return line.append(color.text).append(pieces[i + 1]).append(row->s_Name);
+            return line.append(g_tab<TAB_Color>(row->Quality + 1)->s_Color).append(pieces[i + 1]).append(row->s_Name);
         }
         line += plainText(values[i]);
         if (last) line += pieces[i + 1];
@@ -113,7 +112,7 @@ struct MessageList : Listener {
             g_openDlgWithName("UIBulletin", DlgManager::_border).setData(bulletinLine(push.configid, push.content));
         });
         on([](const faction::MSG_FACTION_ACTIVE_UPDATE_RESP& push) { g_openTips({g_getStrById(752), "+", push.num}); });
-        on([](const player::MSG_PLAYER_NOTICE_RESP& push) { g_showListTips(push.notice); });
+        on([](const player::MSG_PLAYER_NOTICE_RESP& push) { g_openTips(push.notice); });
         on([](const nfriend::MSG_NFRIEND_APPLY_RESP&) {
             g_showTipsById(808);
             g_player.friend_apply_count++;

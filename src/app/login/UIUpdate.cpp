@@ -5,6 +5,7 @@
 #include "app/login/package.h"
 #include "app/login/start.h"
 #include "cache/account.h"
+#include "frame/config.h"
 #include "frame/frame.h"
 #include "platform/device/archive.h"
 #include "platform/device/files.h"
@@ -96,7 +97,7 @@ class UIUpdate : public UIBase {
         if (!asked || g_getdecode(PACKAGE_FILE).empty()) return enterGame();
         const std::string digest = md5Of(writablePath(PACKAGE_FILE));
         for (const Package& package : downFiles)
-            if (!versionIn(package.ion).empty() && package.md5 == digest)
+            if (isLater(versionIn(package.ion), g_getVersionId()) && package.md5 == digest)
                 return install(package.md5, versionIn(package.ion), [](bool) { enterGame(); });
         removeFile(PACKAGE_FILE);
         enterGame();
@@ -121,10 +122,12 @@ class UIUpdate : public UIBase {
         delayFunc([this, package] { checkAndUpdate(package); }, failures > 1 ? 3.2 : .8);
     }
     void checkAndUpdate(const Package& package) {
+        if (!mayFollow(console_ip_address, package.url) || !mayFollow(console_ip_address, package.url_ion))
+            return onError();
         request(package.url_ion, [this, package](const std::string& answer) {
             const std::string version = versionIn(answer);
             if (version.empty()) return onError();
-            if (version == g_getVersionId()) return enterGame();
+            if (!isLater(version, g_getVersionId())) return enterGame();
             const auto fetched = [this, md5 = package.md5, version] {
                 install(md5, version, [this](bool done) { done ? onSuccess() : onError(); });
             };

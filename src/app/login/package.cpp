@@ -110,3 +110,17 @@ std::string versionIn(std::string text) {
         text.find_first_not_of("0123456789.-_abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ") == text.npos;
     return fine ? text : "";
 }
+
+bool isLater(const std::string& version, const std::string& here) {
+    const auto comparable = [](const std::string& text) {  // every number as long as a whole version may be
+        std::string padded;
+        for (size_t at = 0; at < text.size();) {
+            const size_t digits = std::min(text.find_first_not_of("0123456789", at), text.size()) - at;
+            if (digits) padded.append(32 - std::min<size_t>(digits, 32), '0');
+            padded.append(text, at, std::max<size_t>(digits, 1));
+            at += std::max<size_t>(digits, 1);
+        }
+        return padded;
+    };
+    return comparable(version) > comparable(here);
+}

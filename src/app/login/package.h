@@ -18,3 +18,5 @@ void finishPackage();
 
 // The version that a file or the update server names; "" when that is none.
 std::string versionIn(std::string text);
+// Whether an update from `here` to `version` leads forward. Runs of digits count as numbers: 1.0.10 is after 1.0.9.
+bool isLater(const std::string& version, const std::string& here);

@@ -145,7 +145,7 @@ void sdk_setChannelId(const std::string& id) { g_sdkChannelId = id; }
 void enterGame() {
     if (!g_getUpdateResHttpInfo) return;
     if (g_versionData) {  // files that an update has brought are looked at anew
-        if (const std::string way = g_versionData["way"].toText(); !way.empty())
+        if (const std::string way = g_versionData["way"].toText(); !way.empty() && mayFollow(console_ip_address, way))
             CONNECT_IP_ADDRESS = checkedAddress(way);
         g_is_ios_check = isSet(g_versionData["clear"]);
     }

@@ -32,7 +32,8 @@ void UIMainHome::onInit() {
         {"Button_btn_func6", "PlayerCache.reddotMainCity"}, {"Button_btn_func7", "HeroCache.reddotMainLineup"},
         {"Button_btn_func8", "ItemCache.reddotBagMain"},    {"Button_btn_func10", "AdventureCache.reddotMainHome"},
         {"Button_btn_func11", "GuildCache.reddotMainHome"}, {"Button_btn_func12", "ArtifactCache.reddotArtMainhome"}};
-    for (const auto& [button, question] : dots) addReddot(nodes[button], question, {.dx = -18, .dy = -20});
+    for (const auto& [button, question] : dots)
+        addReddot(nodes[button], question, {.dx = marlo() ? -26.f : -18.f, .dy = marlo() ? -14.f : -20.f});
     on([this](const player::MSG_PLAYER_UPDATE_RESP&) { drawUI(); });
     delayFunc([this] { addGuildWeek(); }, 1);
     send(player::MSG_PLAYER_GETGUIDE_REQ{});

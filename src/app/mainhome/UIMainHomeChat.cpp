@@ -23,7 +23,7 @@ class UIMainHomeChat : public UIBase {
         if (x || y)
             place({float(x), float(y)});
         else
-            place({screen.width - own.width / 2 - 8, 160});
+            place({own.height / 2 + 100, screen.height / 2});
         if (g_is_ios_check) hide();
     }
     void place(Point at) {

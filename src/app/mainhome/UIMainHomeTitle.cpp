@@ -10,7 +10,7 @@
 
 // The bar at the top: the player's head, name, level and holdings.
 class UIMainHomeTitle : public UIBase {
-    bool asked = false;  // minors are sent away once
+    bool isClose = false;  // a minor has confirmed the notice
 
     void onInit() override {
         nodes["Panel_head"].setTouchable(!g_is_ios_check).onTap([] {
@@ -37,7 +37,8 @@ class UIMainHomeTitle : public UIBase {
 
     void update() override {
         _root.setVisible(!isCovered());
-        if (platform == Platform::Ios && FAXINGNAME != "jov" && !asked) sendMinorsAway();
+        if (platform == Platform::Ios && FAXINGNAME != "jov" && !isClose && !g_manager->find("UISureAgain"))
+            sendMinorsAway();
     }
     static bool isCovered() {
         const auto isOpen = [](const char* name) { return g_manager->find(name); };
@@ -54,9 +55,11 @@ class UIMainHomeTitle : public UIBase {
     void sendMinorsAway() {
         const std::optional<int64_t> age = ageOf(g_id_card, g_server_time);
         if (!age || *age >= 18 || g_FormatUnixTime2Date(g_server_time).hour == 20) return;
-        asked = true;
-        confirm(g_getStrById(3262), [] { tellPhone("sdk_UserLoginOut"); },
-                {.hideCancel = true, .keepOpen = true, .layer = DlgManager::_tips});
+        const auto leave = [this] {
+            isClose = true;
+            tellPhone("sdk_UserLoginOut");
+        };
+        confirm(g_getStrById(3262), leave, {.hideCancel = true, .keepOpen = true, .layer = DlgManager::_tips});
     }
 };
 SCREEN(UIMainHomeTitle)

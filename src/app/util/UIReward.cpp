@@ -6,6 +6,7 @@
 #include "kit/icon.h"
 #include "kit/rewards.h"
 #include "platform/clips/clip_player.h"
+#include "platform/device/files.h"
 #include "platform/widgets/stage.h"
 #include "tables/hero.h"
 
@@ -42,12 +43,16 @@ private:
         Node& list = nodes["ListView_reward"];
         showRewards(list, _rewards, [this](Node& cell, const item::Award& award, int index) {
             const auto item = g_tab<TAB_Item>(award.configid);
+            cell["Text_name"].setColor({0xFF, 0xF3, 0xDA});
+            if (item->ButtonType == BT_TREASURE && !_wide) g_setBaoWuName(cell["Text_name"], award.configid);
             _few ? addItemEff(cell, *item) : appear(cell, index);
             if (item->ItemType == IT_FLOORED) setMark(cell, Mark::Floor);
             showDetails(cell, award);
         });
         if (_rewards.size() > 4) list.after(1, [&list] { list.scrollTo(100, .3); });
         holdEffect(nodes["Panel_title_effect"], 6, "animation_1");
+        const bool ownTitle = !g_getdecode("res/uieffect/uieffect_6.clip").empty();  // the stand-in has no words
+        nodes["Text_title"].setVisible(_wide || !ownTitle);
         celebrate(_root);
         AudioUtils::playEffect("ui_getgoodsmall");
     }

@@ -12,8 +12,9 @@ float narrowest = .5f;
 Size visibleSize(float width, float height) {
     if (width <= 0 || height <= 0) return {720, 1280};
     if (width / height <= narrowest) return {720, height * 720 / width};
-    return {width * 1280 / height, 1280};
+    return {std::min(width * 1280 / height, 960.f), 1280};
 }
+float sideMargin(float width, float height) { return height > 0 ? std::max(0.f, width * 640 / height - 480) : 0; }
 
 static SDL_Window* openWindow(const char* title, int width, int height, uint32_t flags) {
     SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
@@ -73,6 +74,11 @@ Size Window::size() const {
     SDL_GL_GetDrawableSize(_window, &width, &height);
     return visibleSize(float(width), float(height));
 }
+float Window::margin() const {
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(_window, &width, &height);
+    return sideMargin(float(width), float(height));
+}
 float Window::density() const {
     int height = 0;
     SDL_GL_GetDrawableSize(_window, nullptr, &height);
@@ -82,7 +88,7 @@ Point Window::inside(float x, float y) const {
     int width = 1, height = 1;
     SDL_GetWindowSize(_window, &width, &height);
     const Size design = size();
-    return {x / float(width) * design.width, (1 - y / float(height)) * design.height};
+    return {x / float(width) * (design.width + 2 * margin()) - margin(), (1 - y / float(height)) * design.height};
 }
 void Window::show() {
     SDL_GL_SwapWindow(_window);
@@ -102,8 +108,8 @@ void Window::type(Stage& stage) {
     SDL_GetWindowSize(_window, &width, &height);
     const float unit = float(height) / size().height;
     const Point corner = field->toStage({0, field->size().height});
-    const SDL_Rect place{int(corner.x * unit), int((size().height - corner.y) * unit), int(field->size().width * unit),
-                         int(field->size().height * unit)};
+    const SDL_Rect place{int((corner.x + margin()) * unit), int((size().height - corner.y) * unit),
+                         int(field->size().width * unit), int(field->size().height * unit)};
     SDL_SetTextInputRect(&place);
     SDL_StartTextInput();
 }
@@ -163,6 +169,8 @@ bool Window::read(Stage& stage) {
             }
             case SDL_KEYDOWN:
                 press(stage, event.key.keysym);
+                if (const int key = event.key.keysym.sym; key >= SDLK_F1 && key <= SDLK_F12 && onFunctionKey)
+                    onFunctionKey(key - SDLK_F1 + 1);
                 break;
             case SDL_TEXTINPUT:
                 stage.typeText(event.text.text);

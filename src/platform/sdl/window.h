@@ -6,9 +6,10 @@
 class Stage;
 
 // How much a screen of this shape shows, in design units: 1280 from top to bottom, or 720 across where it is so narrow
-// that less would be seen: no wider than `narrowest`.
+// that less would be seen: no wider than `narrowest`. Never more than a tablet does, which is 3 by 4.
 Size visibleSize(float width, float height);
-extern float narrowest;  // width by height
+float sideMargin(float width, float height);  // what is left of a wider screen on each side, in design units
+extern float narrowest;                       // width by height
 
 // The window, or the whole screen of a phone. Hands over what the player does there.
 class Window {
@@ -21,9 +22,11 @@ public:
     bool read(Stage&);      // all input since the last call; false when the player wants to end the client
     void show();            // what was drawn; waits until the screen is ready for more
     Size size() const;      // design units
+    float margin() const;   // the same, left and right of the stage
     float density() const;  // pixels for each of them
 
-    std::function<void(bool)> onForeground;  // the client is seen again, or no longer
+    std::function<void(bool)> onForeground;         // the client is seen again, or no longer
+    std::function<void(int number)> onFunctionKey;  // F1 is 1
 
 private:
     struct SDL_Window* _window;

@@ -64,6 +64,7 @@ Node& Node::setText(const Words& words) {
     if (_flow && !_flow->runs.empty()) setRuns({});
     if (_state.text == words.text) return *this;
     _state.text = words.text;
+    if (_field) _field->caretToEnd();
     changed();
     return *this;
 }

@@ -91,23 +91,19 @@ std::vector<Rect> TextField::composing() const {
 void TextField::focus(bool on) {
     _focused = on;
     _composing.clear();
-    _caret = _mark = _widget.text().size();
+    caretToEnd();
 }
 
-void TextField::stayInside() {  // code may have set another text
-    const size_t most = _widget.text().size();
-    _caret = std::min(_caret, most), _mark = std::min(_mark, most);
-}
+void TextField::caretToEnd() { _caret = _mark = _widget.text().size(); }
 void TextField::replace(std::string_view with) {
     std::string text = _widget.text();
     const size_t from = begin();
     text.replace(from, end() - from, with);
-    _caret = _mark = from + with.size();
     _widget.setText(text);
+    _caret = _mark = from + with.size();
 }
 
 void TextField::type(std::string_view typed) {
-    stayInside();
     _composing.clear();
     const bool lines = _widget.arrangement().wrap;
     const std::string& text = _widget.text();
@@ -124,7 +120,6 @@ void TextField::type(std::string_view typed) {
 }
 
 void TextField::compose(std::string_view text) {
-    stayInside();
     if (!text.empty() && begin() != end()) replace("");
     _composing.clear();
     for (size_t at = 0; at < text.size();) {
@@ -135,7 +130,6 @@ void TextField::compose(std::string_view text) {
 }
 
 void TextField::key(Key key, bool select) {
-    stayInside();
     const std::string& text = _widget.text();
     if (key == Key::Backspace || key == Key::Delete) {
         if (begin() == end())

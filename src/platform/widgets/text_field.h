@@ -28,6 +28,7 @@ public:
     void selectAll();
     std::string shown() const;      // with what is composed; of a secret only its length
     float shift(float room) const;  // by which a text longer than its line is moved, so that the caret can be seen
+    void caretToEnd();              // also after code has set another text
 
 private:
     Node& _widget;
@@ -37,7 +38,6 @@ private:
 
     size_t begin() const { return std::min(_caret, _mark); }
     size_t end() const { return std::max(_caret, _mark); }
-    void stayInside();
     void replace(std::string_view text);  // the selection
     size_t inShown(size_t at) const;
     size_t inComposing() const;         // bytes that are shown of what is composed
