@@ -85,6 +85,14 @@ std::string language() {  // of the device
     return found;
 }
 
+// The files of an installed client; one that runs from its build has those of the current folder.
+void findInstalledFiles() {
+    char* const program = SDL_GetBasePath();
+    const std::string shared = std::string(program ? program : "") + "../share/wujie";
+    SDL_free(program);
+    if (std::ifstream(shared + "/res/config.json")) folders.installed = shared;
+}
+
 void openTestersPanel(int key) {
     if (!NO_PRINT_LOG && g_manager->find("UIMainHome") && key <= 2)
         g_openDlgWithName(key == 1 ? "UIDebug" : "UIGuideDebug");
@@ -129,6 +137,7 @@ int main(int count, char** words) {
     Options options;
     if (!read(options, count, words)) return 1;
     umask(077);  // what is kept here is the player's alone
+    findInstalledFiles();
     if (!useConfig(options.config)) return fprintf(stderr, "no variant %s\n", options.config.c_str()), 1;
     std::unique_ptr<Window> window;
     if (options.window) {

@@ -4,6 +4,7 @@
 #include <chrono>
 #include <cstdio>
 #include <ctime>
+#include <fstream>
 #include <map>
 
 using Run = void (*)(const std::vector<std::string>&);
@@ -19,6 +20,12 @@ void figure(const char* name, double value) {
 }
 double seconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 double processorSeconds() { return double(clock()) / CLOCKS_PER_SEC; }
+double residentMegabytes(bool peak) {
+    std::ifstream status("/proc/self/status");
+    for (std::string word; status >> word;)
+        if (word == (peak ? "VmHWM:" : "VmRSS:") && status >> word) return std::stod(word) / 1024;
+    return 0;
+}
 double median(std::vector<double> values) {
     if (values.empty()) return 0;
     std::nth_element(values.begin(), values.begin() + long(values.size() / 2), values.end());

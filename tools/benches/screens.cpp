@@ -45,6 +45,15 @@ public:
         return screen;
     }
 
+    void tour(const std::vector<std::string>& names) {
+        for (const std::string& name : names) {
+            client.openSample(name).advance(.4);
+            drawFrame();
+            closeAll();
+        }
+        malloc_trim(0);
+    }
+
     void measureLeaks(const std::vector<std::string>& names) {
         const auto inUse = [] { return double(mallinfo2().uordblks) / 1024; };
         const size_t times = (10000 + names.size() - 1) / names.size();
@@ -126,4 +135,14 @@ BENCH(screens) {
     printSlowest(all, "first", &Measured::first);
     printSlowest(all, "frame", &Measured::frame);
     if (arguments.empty()) bench.measureLeaks(names);
+}
+
+// The most memory that is held while every screen is drawn once, and what a second tour adds to it.
+BENCH(tour) {
+    ScreenBench bench;
+    bench.tour(screenNames());
+    const double held = residentMegabytes();
+    figure("peak_MB", residentMegabytes(true));
+    bench.tour(screenNames());
+    figure("grown_MB", residentMegabytes() - held);
 }

@@ -2,8 +2,8 @@
 
 #include <GLES2/gl2.h>
 
-#include "app/mainhome/main_screens.h"
 #include "benches/bench.h"
+#include "cache/ActivityCache.h"
 #include "cache/PlayerCache.h"
 #include "frame/config.h"
 #include "frame/frame.h"
@@ -14,17 +14,19 @@
 #include "platform/widgets/stage.h"
 #include "platform/widgets/theme.h"
 #include "practice/server.h"
+#include "proto/login.h"
 #include "tables/load.h"
 
-// From the start of the process to the first picture of the login screen, without waiting for the logo to fade; then
-// frames of the city while a finger drags it. No graphics card. `tools/bench start FOLDER` loads the tables of that
-// folder beneath the shipped ones.
+// From the start of the process to the first picture of the login screen, without waiting for the logo to fade;
+// `enter_ms` from the veteran's enter-scene answer to the drawn city, less the practice game's own time; then frames of
+// the city while a finger drags it. No graphics card. `tools/bench start FOLDER` loads the tables of that folder
+// beneath the shipped ones.
 BENCH(start) {
     const double begun = seconds() - processorSeconds();  // what ran before did not wait
     if (!arguments.empty()) loadTables({arguments[0]});
     store = std::make_unique<Store>();
     http = httpNetwork();
-    practice::World world;
+    practice::World world({.veteran = true});
     practice::Server server(world, {.port = 0});
     useConfig("configQDN");
     useServer(server.address());
@@ -49,9 +51,30 @@ BENCH(start) {
     show();
     figure("login_ms", (seconds() - begun) * 1000);
 
+    const auto until = [&](const std::function<bool()>& done, bool drawn) {  // gives the server's seconds
+        double served = 0;
+        while (!done()) {
+            const double began = seconds();
+            server.poll();
+            served += seconds() - began;
+            manager.frame(1 / 60.);
+            if (drawn) show();
+        }
+        return served;
+    };
     manager.cleanAll();
-    g_player.id = 1, g_player.lv = 42;
-    openMainScreens();
+    send(login::MSG_LOGIN_CREATE_ACCOUNT_REQ{.account = "lantern", .passwd = "secret"});
+    send(login::MSG_LOGIN_LOGIN_ACCOUNT_REQ{.account = "lantern", .passwd = "secret"});
+    send(login::MSG_LOGIN_ENTER_GAME_REQ{1});
+    send(player::MSG_PLAYER_CREATE_PLAYER_REQ{.name = "提灯人", .configid = 1});
+    until([&] { return world.role("lantern", 1) != nullptr; }, false);
+    g_openDlgWithName("UILoading", DlgManager::_touchLayer, {{"msg", true}});
+    show();
+    until([] { return g_player.lv > 1; }, false);
+    const double answered = seconds(), served = until([&] { return manager.find("UICity") != nullptr; }, true);
+    figure("enter_ms", (seconds() - answered - served) * 1000);
+
+    for (int i = 0; i < 10; i++) g_closeActivityView(), server.poll(), manager.frame(.1);
     std::vector<double> frames;
     float x = 360;
     for (int frame = 0; frame < 600; ++frame) {

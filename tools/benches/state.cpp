@@ -1,10 +1,11 @@
-// A player update with all red dots asked again, and looking up what is held, with 500 heroes, 2,000 items and all
-// activities.
+// A player update with all red dots asked again: `update_ms` in the veteran's city, `crowd_ms` with a dot for each of
+// 500 heroes and all activities. `amount_ns` looks up what is held among 2,000 items.
 #include "benches/bench.h"
 #include "cache/ActivityCache.h"
 #include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
 #include "cache/PlayerCache.h"
+#include "driver.h"
 #include "frame/frame.h"
 #include "practice/activity.h"
 #include "tables/common.h"
@@ -35,8 +36,29 @@ struct Dots : UIBase {
 static const ScreenClass screenDots("UIBenchDots", []() -> UIBase* { return new Dots; });
 LAYOUT(UIBenchDots, "")
 
+template <class Message>
+static void arrive(const Message& message) {
+    deliver(typeOf(&message).id, encode(typeOf(&message), &message));
+}
+static double updateMilliseconds(player::MSG_PLAYER_UPDATE_RESP push) {
+    std::vector<double> times;
+    for (int i = 0; i < 200; i++) {
+        push.player.gold++;
+        const double begun = seconds();
+        arrive(push);
+        PushManager::push();
+        PushManager::evaluate();
+        times.push_back((seconds() - begun) * 1000);
+    }
+    return median(times);
+}
+
 BENCH(state) {
-    initLocalDatasTab();
+    {
+        Client client;
+        client.logInVeteran().enterCity().advance(1);
+        figure("update_ms", updateMilliseconds({.player = g_player}));
+    }
     DlgManager manager;
     g_manager = &manager;
     AnyModule::restart();
@@ -54,7 +76,6 @@ BENCH(state) {
         item.id = i, item.configid = rows[size_t(i * 7) % rows.size()].id, item.count = i;
         items.item.push_back(item);
     }
-    const auto arrive = [](const auto& message) { deliver(typeOf(&message).id, encode(typeOf(&message), &message)); };
     arrive(heroes);
     arrive(items);
     activity::MSG_ACTIVITY_GETDATA_RESP activities;
@@ -67,17 +88,9 @@ BENCH(state) {
     g_openDlgWithName("UIBenchDots");
     manager.frame(0);
 
-    std::vector<double> times;
     player::MSG_PLAYER_UPDATE_RESP push;
     push.player.id = 1, push.player.lv = 90, push.player.servertime = 1700000000;
-    for (int i = 0; i < 200; i++) {
-        push.player.gold = i;
-        const double begun = seconds();
-        arrive(push);
-        PushManager::evaluate();
-        times.push_back((seconds() - begun) * 1000);
-    }
-    figure("update_ms", median(times));
+    figure("crowd_ms", updateMilliseconds(push));
 
     int64_t sum = 0;
     constexpr int lookups = 1000000;

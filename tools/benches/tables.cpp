@@ -1,5 +1,3 @@
-#include "tables/table.h"
-
 #include <malloc.h>
 
 #include <cstring>
@@ -7,13 +5,7 @@
 
 #include "benches/bench.h"
 #include "tables/load.h"
-
-static double residentMegabytes() {
-    std::ifstream status("/proc/self/status");
-    for (std::string word; status >> word;)
-        if (word == "VmRSS:" && status >> word) return std::stod(word) / 1024;
-    return 0;
-}
+#include "tables/table.h"
 
 // Ten million lookups of one cell; `keys` holds lines of table, id and column. The table and the column are known
 // beforehand, as they are in g_tab<TAB_Item>(id)->Quality.

@@ -1,0 +1,277 @@
+#include "restless.h"
+
+#include <cstring>
+
+#include "app/login/reentry.h"
+#include "cache/HeroCache.h"
+#include "cache/ItemCache.h"
+#include "cache/PlayerCache.h"
+#include "cache/account.h"
+#include "frame/config.h"
+#include "frame/network.h"
+#include "platform/paint/canvas.h"
+#include "platform/widgets/theme.h"
+#include "practice/calendar.h"
+#include "practice/world.h"
+
+static std::function<void(const std::string&)> onProblem;
+static bool isOneOf(std::string_view name, std::initializer_list<std::string_view> names) {
+    return std::find(names.begin(), names.end(), name) != names.end();
+}
+static std::string openScreens() {
+    std::string names;
+    for (const UIBase* screen : g_manager->uiTables()) names += " " + screen->name();
+    return names;
+}
+static bool isWayOut(const std::string& name) {
+    for (const char* word : {"back", "close", "Close", "cancel", "touch", "return"})
+        if (name.find(word) != name.npos) return true;
+    return false;
+}
+
+RestlessPlayer::RestlessPlayer(Options wanted)
+    : options(std::move(wanted)), random(options.seed), client(options.edition.c_str()) {
+    onProblem = [this](const std::string& what) { problem(what); };
+    onReport = [](const std::string& what) { onProblem(what); };
+    NO_PRINT_LOG = true;
+    options.veteran ? client.logInVeteran() : client.logIn();
+    client.world().random.seed(options.seed), client.role().random.seed(options.seed);
+    listen();
+    client.enterCity();
+}
+RestlessPlayer::~RestlessPlayer() { onReport = nullptr, NO_PRINT_LOG = false; }
+
+void RestlessPlayer::play() {
+    Canvas canvas;
+    constexpr int OUTING = 120;  // steps between two returns to the city
+    const int betweenSkips = std::max(1, options.steps / std::max(1, options.days * 2));
+    for (step = 1; step <= options.steps; step++) {
+        if (g_manager->quit || g_manager->find("UILoginMain") || g_manager->find("Logo")) enter();
+        if (options.days > 0 && step % betweenSkips == 0) skipAhead();
+        if (!any(300)) loseTheLine();
+        act();
+        if (!any(25)) {
+            canvas.begin(client.stage().size(), .1f);
+            draw(client.stage().root, canvas);
+            canvas.end();
+        }
+        if (step % OUTING == 0 || step == options.steps) goHome(), compareWithServer();
+        client.sent(), client.toasts(), client.sounds();  // the driver keeps them until they are read
+    }
+}
+
+void RestlessPlayer::note(const std::string& what) {
+    if (options.trace) printf("%d %s\n", step, what.c_str()), fflush(stdout);
+    if (trail.size() == 8) trail.erase(trail.begin());
+    trail.push_back(what);
+}
+void RestlessPlayer::problem(const std::string& what) {
+    std::string before = "step " + std::to_string(step) + ", after";
+    for (const std::string& one : trail) before += " | " + one;
+    problems.emplace(what, before);
+}
+void RestlessPlayer::pass(double seconds) {
+    do {
+        g_manager->frame(std::min(seconds, .1));
+        for (const UIBase* screen : g_manager->screens) reached.insert(screen->name());
+    } while ((seconds -= .1) > 0);
+}
+
+// --- the line --------------------------------------------------------------------------------------------------------
+void RestlessPlayer::enter() {
+    note("logs in anew");
+    g_manager->quit = g_can_not_to_re_connect = g_network_reconnet = g_auto_enter_not_request_actlist = false;
+    NetWorkManager::sharedInstance().connected = nullptr;
+    g_removeLoadingImg();
+    client.logInAnew();
+    listen();
+    client.enterCity();
+}
+// Stands between client and server, to refuse in the server's place.
+void RestlessPlayer::listen() {
+    g_account = "lantern", g_passwd = "secret";
+    NetWorkManager::sharedInstance().reconnected = loginAutoEnter;
+    onSend = [this, sendOn = onSend](const MessageType& type, const void* request) {
+        if (options.trace) printf("    %s\n", print(type, request).c_str());
+        const MessageType* const answer = MessageType::find(type.id + 10000);
+        if (!refusing || !answer || !answer->count || strcmp(answer->fields[0].name, "returncode"))
+            return sendOn(type, request);
+        if (refused.empty()) refused = type.name;
+        const std::unique_ptr<void, void (*)(void*)> refusal(answer->make(), answer->free);
+        constexpr int64_t BUSY = 1009;
+        *reinterpret_cast<int64_t*>(static_cast<char*>(refusal.get()) + answer->fields[0].offset) = BUSY;
+        g_manager->after(.02, [id = answer->id, bytes = encode(*answer, refusal.get())] { deliver(id, bytes); });
+    };
+}
+void RestlessPlayer::loseTheLine() {
+    note("loses the line");
+    client.world().drop();
+}
+// About half a day, and often into the evening, when most events run.
+void RestlessPlayer::skipAhead() {
+    int64_t seconds = 3600 + any(20 * 3600);
+    if (any(2)) seconds = *practice::nextTime("20:00", g_server_time) - g_server_time + any(2 * 3600);
+    note("waits " + std::to_string(seconds) + " s");
+    startClock(deviceTime() + seconds);
+    pass(.2);
+}
+
+// --- the finger ------------------------------------------------------------------------------------------------------
+void RestlessPlayer::collect(Node& node, const std::string& screen, std::vector<Target>& all) {
+    if (!node.visible()) return;
+    for (auto& child : node.children) collect(*child, screen, all);
+    if (!node.touchable()) return;
+    const Size size = node.size(), stage = client.stage().size();
+    for (const Point part : {Point{.5f, .5f}, {.05f, .85f}, {.95f, .15f}, {.5f, .03f}, {.5f, .97f}}) {
+        const Point at = node.toStage({part.x * size.width, part.y * size.height});
+        if (at.x < 0 || at.y < 0 || at.x > stage.width || at.y > stage.height || client.stage().hit(at) != &node)
+            continue;
+        std::string key = node.name;
+        for (const Node* around = node.parent; around && key.empty(); around = around->parent)
+            if (!around->name.empty()) key = around->name + "[]";
+        return all.push_back({&node, screen, screen + "/" + key, at});
+    }
+}
+std::vector<RestlessPlayer::Target> RestlessPlayer::targets() {
+    std::vector<Target> all;
+    for (UIBase* screen : g_manager->uiTables()) collect(screen->root(), screen->name(), all);
+    return all;
+}
+double RestlessPlayer::appealOf(const Target& target) {
+    const double times = 1 + tried[target.key], own = isWayOut(target.widget->name) ? .03 : 1 / (times * times);
+    const auto door = leadsTo.find(target.key);
+    return .01 + std::max(own, door == leadsTo.end() ? 0 : .8 * promise[door->second]);
+}
+const RestlessPlayer::Target& RestlessPlayer::choose(const std::vector<Target>& all,
+                                                     const std::function<double(const Target&)>& weight) {
+    std::map<std::string, int> rows;
+    for (const Target& target : all) rows[target.key]++;
+    std::vector<double> weights;
+    for (const Target& target : all) weights.push_back(weight(target) / std::sqrt(rows[target.key]));
+    return all[std::discrete_distribution<size_t>(weights.begin(), weights.end())(random)];
+}
+void RestlessPlayer::tap(Point at) {
+    client.stage().touch(Touch::Began, at);
+    client.stage().touch(Touch::Ended, at);
+    pass(0);
+}
+void RestlessPlayer::drag(Point from) {
+    const float way = float(any(1000) - 500);
+    const Point by = any(2) ? Point{way, float(any(200) - 100)} : Point{0, way};
+    client.stage().touch(Touch::Began, from);
+    for (const float part : {.1f, .4f, .8f, 1.f}) {
+        client.stage().touch(part < 1 ? Touch::Moved : Touch::Ended, {from.x + by.x * part, from.y + by.y * part});
+        pass(.03);
+    }
+}
+void RestlessPlayer::typeSomething() {
+    const std::string texts[] = {
+        "",    "1",      "7",           "-3",       "99999999999999999999", "灯火",
+        "a b", "%s%d%n", "#C(#FF0000)", "😀\"'<&\\", std::string(300, 'w'),  "提灯" + std::to_string(any(1000))};
+    client.stage().key(Key::SelectAll);
+    client.stage().key(Key::Backspace);
+    client.stage().typeText(texts[any(int(std::size(texts)))]);
+    client.stage().key(Key::Enter);
+    pass(0);
+    client.stage().focus(nullptr);
+}
+
+void RestlessPlayer::act() {
+    const std::vector<Target> all = targets();
+    if (all.empty()) return pass(1);
+    std::map<std::string, double> best;
+    for (const Target& target : all) best[target.screen] = std::max(best[target.screen], appealOf(target));
+    for (const auto& [screen, appeal] : best) promise[screen] = std::min(appeal, 1.);
+
+    const Target target = choose(all, [this](const Target& one) { return appealOf(one); });
+    const std::vector<UIBase*> before = g_manager->uiTables();
+    const int kind = any(100);
+    note((kind < 12 ? "drags " : kind < 14 ? "holds " : kind < 22 ? "taps twice " : "taps ") + target.key);
+    if (kind < 12) {
+        drag(target.at);
+    } else if (kind < 14) {
+        client.stage().touch(Touch::Began, target.at);
+        pass(1.5);
+        client.stage().touch(Touch::Ended, target.at);
+    } else if (kind < 22) {
+        tap(target.at), pass(any(3) * .05), tap(target.at);
+    } else if (kind < 27) {
+        tapAndBeRefused(target);
+    } else {
+        tap(target.at);
+        tried[target.key]++;
+    }
+    if (client.stage().focused()) typeSomething();
+    constexpr double pauses[] = {0, .1, .4, .4, .4, .4, .6, .6, 1, 3};
+    pass(pauses[any(int(std::size(pauses)))]);
+    for (UIBase* screen : g_manager->uiTables())
+        if (kind >= 27 && screen->name() != "UITipsList" && !std::count(before.begin(), before.end(), screen))
+            leadsTo[target.key] = screen->name();
+}
+void RestlessPlayer::tapAndBeRefused(const Target& target) {
+    pass(.2);  // what was asked before is answered
+    const bool rewarded = g_manager->find("UIReward") || g_manager->find("UIRewardNew");
+    const bool onTheWay = g_network_reconnet || g_auto_enter_not_request_actlist;
+    client.toasts();
+    refusing = !onTheWay, refused.clear();
+    tap(target.at);
+    refusing = false;
+    if (refused.empty()) return;
+    note("is refused " + refused);
+    pass(.2);
+    if (const std::string toasts = client.toasts(); toasts.find("成功") != toasts.npos)
+        problem(refused + " was refused, and a toast says " + toasts);
+    if (!rewarded && (g_manager->find("UIReward") || g_manager->find("UIRewardNew")))
+        problem(refused + " was refused, and a reward is shown");
+}
+
+// --- the way home ----------------------------------------------------------------------------------------------------
+bool RestlessPlayer::isHome() {
+    const std::vector<Target> all = targets();
+    return std::any_of(all.begin(), all.end(), [](const Target& target) { return target.screen == "UICity"; });
+}
+void RestlessPlayer::goHome() {
+    std::map<std::string, int> used;
+    const auto weight = [&](const Target& target) {
+        const std::string& name = target.widget->name;
+        const bool agrees = isOneOf(name, {"Button_Sure", "Button_sure"}) || name.find("skip") != name.npos;
+        return (name == "Button_btn_func6" ? 1000. : isWayOut(name) ? 300 : agrees ? 50 : 1) / (1 + used[target.key]);
+    };
+    for (int attempt = 0; attempt < 300; attempt++) {
+        if (g_manager->quit || g_manager->find("UILoginMain") || g_manager->find("Logo")) enter();
+        if (isHome()) return;
+        if (const std::vector<Target> all = targets(); !all.empty()) {
+            const Target& target = choose(all, weight);
+            note("leaves by " + target.key);
+            used[target.key]++;
+            tap(target.at);
+        }
+        pass(attempt < 20 ? .5 : 2);
+    }
+    problem("no way to the city from" + openScreens());
+    enter();
+}
+void RestlessPlayer::compareWithServer() {
+    pass(1.2);
+    if (!NetWorkManager::sharedInstance().isConnected() || g_auto_enter_not_request_actlist) return;
+    const practice::Role& role = *client.world().role("lantern", 1);
+    const auto compare = [&](const std::string& what, int64_t here, int64_t there) {
+        if (here == there) return;
+        note(Words{"the client has ", here, ", the server ", there}.text);
+        problem("client and server disagree on " + what);
+    };
+    compare("gold", g_player.gold, role.player.gold);
+    compare("diamonds", g_player.diamond, role.player.diamond);
+    compare("the level", g_player.lv, role.player.lv);
+    compare("the size of the bag", int64_t(ItemCache->itemInfo.size()), int64_t(role.items.size()));
+    for (const item::Item& item : role.items) {
+        const ItemPtr known = ItemCache->getItemInfo(item.id);
+        compare("the count of an item", known ? known->count : -1, item.count);
+    }
+    compare("the number of heroes", int64_t(HeroCache->heroInfo.size()), int64_t(role.heroes.size()));
+    for (const hero::Hero& hero : role.heroes) {
+        const HeroPtr known = HeroCache->getHeroInfo(hero.id);
+        compare("a hero's level", known ? known->lv : -1, hero.lv);
+        compare("a hero's stars", known ? known->star : -1, hero.star);
+    }
+}

@@ -1,0 +1,70 @@
+#pragma once
+#include <map>
+#include <random>
+#include <set>
+
+#include "app/login/start.h"
+#include "driver.h"
+
+// A player who taps, drags and types whatever he can reach, and prefers what he has not tried. Meanwhile the game's
+// clock runs through its weeks, lines are lost and requests refused. The same seed plays the same game.
+//
+// A problem is: whatever the client reports, a place from which the city can't be reached, a success shown for a
+// refusal, and a client that disagrees with the server on balances, bag or heroes.
+class RestlessPlayer {
+public:
+    struct Options {
+        uint64_t seed = 1;
+        int steps = 1000, days = 28;
+        bool veteran = false;
+        std::string edition;
+        bool trace = false;  // prints every step
+    };
+    explicit RestlessPlayer(Options);
+    ~RestlessPlayer();
+    void play();
+
+    std::map<std::string, std::string> problems;  // each with the steps before its first time
+    std::set<std::string> reached;                // screens
+
+private:
+    struct Target {
+        Node* widget;
+        std::string screen, key;  // the key is the same for the rows of a list
+        Point at;
+    };
+    const Options options;
+    std::mt19937_64 random;
+    Client client;
+    MyApp app;
+    int step = 0;
+    std::vector<std::string> trail;
+    std::map<std::string, int> tried;            // by key
+    std::map<std::string, std::string> leadsTo;  // the screen that a key has opened
+    std::map<std::string, double> promise;       // of a screen: how much was left to try there, or behind it
+    bool refusing = false;
+    std::string refused;  // the first request since `refusing`
+
+    int any(int count) { return int(random() % uint64_t(count)); }
+    void note(const std::string& what);
+    void problem(const std::string& what);
+    void pass(double seconds);
+    void enter();
+    void listen();
+
+    std::vector<Target> targets();
+    void collect(Node&, const std::string& screen, std::vector<Target>&);
+    double appealOf(const Target&);
+    const Target& choose(const std::vector<Target>&, const std::function<double(const Target&)>& weight);
+    void tap(Point);
+    void drag(Point from);
+    void typeSomething();
+    void act();
+    void tapAndBeRefused(const Target&);
+    void skipAhead();
+    void loseTheLine();
+
+    bool isHome();
+    void goHome();
+    void compareWithServer();
+};
