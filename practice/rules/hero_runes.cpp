@@ -1,17 +1,12 @@
 // Runes on heroes: two slots, opened by level and star. A worn rune stays in the bag and names its hero.
 #include "practice/rules.h"
+#include "practice/rules/gear.h"
 #include "practice/rules/heroes.h"
 #include "tables/common.h"
 #include "tables/hero.h"
 
 namespace practice {
 
-static void setWearer(Role& role, int64_t runeId, int64_t heroid) {
-    item::Item* const rune = runeId ? role.item(runeId) : nullptr;
-    if (!rune) return;
-    rune->heroid = heroid;
-    role.changed(*rune);
-}
 static void wear(Role& role, hero::Hero& hero, int64_t index, int64_t runeId) {  // 0 takes it off
     hero.rune_hole.resize(2);
     setWearer(role, std::exchange(hero.rune_hole[size_t(counted(index, 2)) - 1], runeId), 0);

@@ -3,6 +3,7 @@
 
 #include "frame/texts.h"
 #include "practice/rules.h"
+#include "practice/rules/gear.h"
 #include "practice/rules/rankings.h"
 #include "proto/activity.h"
 #include "tables/device.h"
@@ -88,6 +89,13 @@ const Handler unlock([](Session& session, const MSG_PLAYER_UNLOCK_FRAME_REQ& req
     session.pay({{frame->u_Rule[1], 1}});
     giveAppearance(session, OfFrame, frame->id, frame->Effective * DAY);
 });
+const Handler unlockTitle([](Session& session, const MSG_PLAYER_UNLOCK_TITLE_REQ& request, MSG_PLAYER_UNLOCK_TITLE_RESP&) {
+    constexpr int64_t byItem = 2;
+    const auto title = g_tab<TAB_RoleTitle>(request.titleid);
+    require(int64_t(title->u_Rule[0]) == byItem && !ownedOne(session, OfTitle, title->id));
+    session.pay({{title->u_Rule[1], 1}});
+    giveAppearance(session, OfTitle, title->id, title->Effective * DAY);
+});
 
 const Handler newName([](Session& session, const MSG_PLAYER_CHANGENAME_REQ& request,
                          MSG_PLAYER_CHANGENAME_RESP& answer) {
@@ -104,9 +112,12 @@ const Handler moveHouse([](Session& session, const MSG_PLAYER_SETCITY_REQ& reque
 });
 const Handler redeem([](Session& session, const activity::MSG_ACTIVITY_GETCDK_REQ& request,
                         activity::MSG_ACTIVITY_GETCDK_RESP& answer) {
-    require(request.cdk == "LANTERN", ERR_UNKNOWN_CODE);
+    static const std::map<std::string, Amounts> codes{
+        {"LANTERN", {{DIAMONDS, 100}, {1002, 1}}},
+        {"BACKSTAGE", {{3201, 3}, {3202, 1}, {1401112, 1}, {101231, 1}}}};  // gifts to choose from, a rune, a treasure
+    require(codes.count(request.cdk), ERR_UNKNOWN_CODE);
     require(usedCodes(session).insert(request.cdk).second, ERR_CODE_USED);
-    answer.award = session.give({{DIAMONDS, 100}, {1002, 1}});
+    answer.award = session.give(codes.at(request.cdk));
 });
 
 const Handler lookUp([](Session& session, const MSG_PLAYER_LOOK_REQ& request, MSG_PLAYER_LOOK_RESP& answer) {
@@ -117,7 +128,9 @@ const Handler lookUp([](Session& session, const MSG_PLAYER_LOOK_REQ& request, MS
     answer.instance = instanceOf(session, who.serverid);
     answer.server_title = serverName(who.serverid);
     answer.toprank = who.computer ? std::max<int64_t>(who.lv - 70, 0) / 8 : 0;
-    const Team team = teamOf(session, who.id, answer.linetype);
+    Team team = teamOf(session, who.id, answer.linetype);
+    const Outfit outfit = outfitOf(session, who, team);
+    answer.item = outfit.items, answer.totem = outfit.cards;
     for (const hero::Hero& hero : team.heroes)
         (hero.id == team.line.relieferid ? answer.reliefer : answer.hero.emplace_back()) = hero;
 });

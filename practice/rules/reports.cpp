@@ -1,6 +1,7 @@
 // Battle reports: matches between computer players in the library, and the role's last battles against players.
 #include "practice/fight.h"
 #include "practice/rules.h"
+#include "practice/rules/gear.h"
 #include "proto/warreport.h"
 #include "tables/device.h"
 #include "tables/fight.h"
@@ -24,7 +25,9 @@ const Kept<ReportShelf> shelf("battle reports");
 
 warreport::Side sideOf(Session& session, const Person& who) {
     auto side = card<warreport::Side>(session, who);
-    const Team team = teamOf(session, who.id);
+    Team team = teamOf(session, who.id);
+    const Outfit outfit = outfitOf(session, who, team);
+    side.itemlist = outfit.items, side.totem = outfit.cards;
     side.lineup = team.line, side.formationid = team.line.formationid;
     side.server_flag = "S" + std::to_string(who.serverid);
     const std::vector<Person>& all = people(who.serverid);

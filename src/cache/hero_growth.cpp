@@ -72,13 +72,15 @@ bool wearsTreasures(const hero::Hero& hero) {
 
 bool hasSouls(const hero::Hero& hero) { return hero.star >= 10 && hero.fixed_skill.size() == 4; }
 
-int64_t shownSoulLevel(const hero::Hero& hero, int64_t slot) {
-    if (!hasSouls(hero)) return 0;
-    const auto piece = g_tab<TAB_Item>(inSlot(hero.equip_hole, slot));
+int64_t soulLevelBorne(int64_t pieceId, int64_t slot, int64_t soulLv) {
+    const auto piece = g_tab<TAB_Item>(pieceId);
     int64_t level = 0;
     for (const TAB_ForgeLevel& row : g_tabSrc<TAB_ForgeLevel>())
-        if (row.Position == slot && row.Level <= inSlot(hero.soul_hole, slot) &&
+        if (row.Position == slot && row.Level <= soulLv &&
             std::pair(row.EffQuality, row.EffStar) <= std::pair(piece->Quality, piece->Star))
             level = row.Level;
     return level;
+}
+int64_t shownSoulLevel(const hero::Hero& hero, int64_t slot) {
+    return hasSouls(hero) ? soulLevelBorne(inSlot(hero.equip_hole, slot), slot, inSlot(hero.soul_hole, slot)) : 0;
 }

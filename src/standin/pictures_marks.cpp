@@ -35,7 +35,7 @@ Bitmap campMark(int64_t camp, float density) {
 }
 }  // namespace
 
-PICTURES(cells, "quality*", "tipsquality*") { return cell(wanted, density); }
+PICTURES(cells, "quality*") { return cell(wanted, density); }
 PICTURES(heroCells, "ui_myhero") {
     return wanted.number > 99 && wanted.number < 107 ? cell(wanted, density) : Bitmap();
 }

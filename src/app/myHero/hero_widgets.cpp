@@ -10,15 +10,6 @@
 #include "tables/local_data.h"
 #include "tables/skill.h"
 
-void showSkill(Node& slot, int64_t group, int64_t level, bool unlocked) {
-    auto icon = skillIcon(group, {.lv = level});
-    if (marlo()) (*icon)["Image_bg"].setPicture("quality_bg_3.png");  // one frame for all
-    icon->onTap([=] {
-        g_openDlgWithName("UITipsSkill", DlgManager::_window, Value::list({group, level, int64_t(unlocked)}));
-    });
-    showIcon(slot, std::move(icon));
-}
-
 void drawSkillRow(Node& panel, int64_t skillId) {
     const auto skill = g_tab<TAB_Skill>(skillId);
     if (Node* slot = panel.role("icon")) {
@@ -34,11 +25,6 @@ void drawPrice(Node& panel, const Cost& cost) {
     drawCost(panel, cost);
     for (size_t i = 0; i < std::min(cost.size(), panel.children.size()); i++)
         panel.children[i]->role("number")->setColor(holds({cost[i]}) ? Color{49, 218, 104} : Color{255, 96, 96});
-}
-
-void drawPips(Node& around, const char* prefix, int64_t places, int64_t lit) {
-    for (int64_t pip = 1; pip <= 6; pip++)
-        around[{prefix, pip}].setVisible(pip <= lit).parent->setVisible(pip <= places);
 }
 
 void standHero(Node& holder, int64_t configid, int64_t star, int64_t skinid, float scale) {

@@ -147,8 +147,7 @@ private:
 
     void look() {
         if (!riseHero) return;
-        const Value shown{{"configid", riseHero->StarID},
-                          {"star", riseHero->StarLevel + 1},
+        const Value shown{{"StarID", riseHero->StarID}, {"StarLevel", riseHero->StarLevel},
                           {"skinid", SkinCache->shownSkin(riseHero->StarID)}};
         g_openDlgWithName("UIHeroMessage", DlgManager::_window, {{"heroData", shown}});
     }

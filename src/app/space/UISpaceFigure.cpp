@@ -127,8 +127,7 @@ class UISpaceFigure : public UIBase {
         if (kind() != HeadState::Frame) return;
         const Appearance frame = selection();
         const player::Appearance& held = orEmpty(HeadCache->find(HeadState::Frame, frame.id));
-        const Value data{
-            {"id", frame.id}, {"isHave", frame.owned}, {"gettime", held.gettime}, {"overtime", held.overtime}};
+        const Value data{{"id", frame.id}, {"overtime", frame.owned ? Value(held.overtime) : Value()}};
         g_openDlgWithName("UITipsHeadFrame", DlgManager::_border, Value{{"data", data}}.offered());
     }
     void change() {

@@ -1,6 +1,8 @@
 #include "cache/ItemCache.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
+#include "kit/cards.h"
+#include "kit/hero_view.h"
 #include "kit/celebrate.h"
 #include "kit/effect.h"
 #include "kit/icon.h"
@@ -83,11 +85,9 @@ private:
         const auto item = g_tab<TAB_Item>(award.configid);
         const ItemPtr held = ItemCache->getItemInfo(award.id);
         if (item->ItemType == IT_CARD)
-            cell.onTap([card = item->TotemID] {
-                g_openDlgWithName("UITipsCard", DlgManager::_tips, {{"data", ask("CardCache.getCard", card)}});
-            });
+            cell.onTap([card = item->TotemID] { openCardDetails(heldCard(card)); });
         else if (item->ItemType == IT_HERO_ITEM && _few)
-            cell.onTap([hero = item->HeroID] { previewHero(hero); });
+            cell.onTap([item] { previewHero(item->HeroID, item->Star); });
         else if (item->ButtonType == BT_RUNE && held && (_few || !_wide))
             cell.onTap([held] { showRune(held); });
         else if (item->ButtonType == BT_TREASURE && held && !_wide)
@@ -95,15 +95,6 @@ private:
         else if (_few)
             g_showItemTips(cell,
                            {{"configid", award.configid}, {"star", award.star > 0 ? Value(award.star) : Value()}});
-    }
-    static void previewHero(int64_t hero) {
-        Value data = Value::record({});
-        for (const TAB_StarModel& model : g_tabSrc<TAB_StarModel>())
-            if (model.HeroId == hero) {
-                data = {{"id", model.id}, {"StarID", hero}, {"StarLevel", model.Star}};
-                break;
-            }
-        g_openDlgWithName("UIHeroMessage", DlgManager::_border, {{"heroData", data}}, 999);
     }
     static void showRune(const ItemPtr& rune) {
         const auto item = g_tab<TAB_Item>(rune->configid);

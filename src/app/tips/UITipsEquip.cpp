@@ -1,0 +1,154 @@
+#include "cache/hero_growth.h"
+#include "cache/roster.h"
+#include "frame/frame.h"
+#include "kit/attributes.h"
+#include "kit/detail_popup.h"
+#include "kit/rich_text.h"
+#include "kit/skill_icon.h"
+#include "tables/attribute.h"
+#include "tables/equip.h"
+#include "tables/skill.h"
+
+namespace {
+struct Grade {
+    int64_t quality = 0, star = 0;
+    bool formsSuit() const { return quality >= 4 || (quality >= 3 && star >= 3); }
+};
+Grade gradeOf(int64_t configid) { return {g_tab<TAB_Item>(configid)->Quality, g_tab<TAB_Item>(configid)->Star}; }
+
+std::vector<Grade> suitPiecesOf(const hero::Hero& hero) {  // the best first
+    std::vector<Grade> pieces;
+    for (const int64_t worn : hero.equip_hole)
+        if (gradeOf(worn).formsSuit()) pieces.push_back(gradeOf(worn));
+    std::sort(pieces.begin(), pieces.end(),
+              [](Grade a, Grade b) { return std::pair(a.quality, a.star) > std::pair(b.quality, b.star); });
+    return pieces;
+}
+List suiteOf(Grade grade) {
+    for (const TAB_EquipSuitet& row : g_tabSrc<TAB_EquipSuitet>())
+        if (row.Quality == grade.quality && row.Star == grade.star) return row.u_Suite;
+    return {};
+}
+List topSuiteFrom(Grade grade) {
+    List top;
+    for (const TAB_EquipSuitet& row : g_tabSrc<TAB_EquipSuitet>())
+        if (row.Quality == grade.quality && row.Star >= grade.star) top = row.u_Suite;
+    return top;
+}
+
+struct SuitLine {
+    Grade grade;
+    List bonus;  // {pieces, attribute, value}
+    bool active = false;
+};
+void drawSuitLine(Node& cell, const SuitLine& line) {
+    const auto attribute = g_tab<TAB_Attribute>(line.bonus[1]);
+    const std::string quality = g_getStrById(76 + line.grade.quality);
+    const Color color = line.active ? Color{0, 160, 34} : Color{121, 111, 90};
+    cell["Image_att_type_suit"].setPicture({"res/icon/UIAttribute/attribute_", attribute->Icon, ".png"});
+    cell["Text_suits_activate"].setText(g_getStrById(196, {quality, line.grade.star, int64_t(line.bonus[0])}));
+    cell["Text_suits_name"].setText(attribute->s_Describe);
+    cell["Text_suits_num"].setText(attributeText(line.bonus[1], line.bonus[2], true));
+    for (const char* text : {"Text_suits_activate", "Text_suits_name", "Text_suits_num"}) cell[text].setColor(color);
+    cell["Image_light"].setVisible(line.active);
+}
+
+// The details of a piece of equipment. Opened with `configid`; the bag adds the stack as `data`, a hero's screens add
+// `hero` {equipIndex, heroData}.
+class UITipsEquip : public DetailPopup {
+    const int64_t configid = _args["configid"].toInt();
+    const TAB_Item& row = *g_tab<TAB_Item>(configid);
+    const Grade grade = gradeOf(configid);
+    const bool onHero = _args["hero"].has("heroData");
+    const HeroPtr hero = _args["hero"]["heroData"].to<hero::Hero>();
+    const int64_t slot = _args["hero"]["equipIndex"].toInt();
+    const int64_t soulLv = row.Quality >= 5 ? inSlot(hero->soul_hole, slot) : 0;
+    const bool choosing = anyOpen({"UIMyHeroEquip"});
+
+    void onInit() override {
+        const int64_t score = g_getEquipScore(configid), shownSoul = soulLevelBorne(configid, slot, soulLv);
+        itemHeader(configid, {.star = row.Star, .soulLv = soulLv > 0 ? shownSoul : -1});
+        nodes["Text_score"].setText(score).parent->setVisible(score);
+        drawAttributes(nodes["ListView_basic"], attributesOf(row.u_AttributeID.pairs()));
+        if (const auto lines = suitLines(); !lines.empty())
+            block("Panel_suits")["ListView_suits"].fill(lines, drawSuitLine);
+        if (soulLv > 0) drawSoul(shownSoul);
+        textBlock("Text_account", row.s_Describe);
+        offerActions();
+    }
+
+    std::vector<SuitLine> suitLines() const {
+        if (!grade.formsSuit()) return {};
+        const std::vector<Grade> worn = choosing ? std::vector<Grade>() : suitPiecesOf(*hero);
+        const bool live = anyOpen({"UIMyHero", "UISpaceHeroMessage"});
+        const List own = !live && worn.size() >= 2 ? topSuiteFrom(grade) : suiteOf(grade);
+        std::vector<SuitLine> lines;
+        for (size_t step = 0; step < 3; step++) {
+            const size_t weakest = step + 1;  // of the pieces that the step needs; it decides the bonus
+            const SuitLine line = live && weakest < worn.size()
+                                      ? SuitLine{worn[weakest], suiteOf(worn[weakest])[step], true}
+                                      : SuitLine{grade, own[step]};
+            if (line.bonus.size()) lines.push_back(line);
+        }
+        return lines;
+    }
+
+    bool soulIsLocked() const {
+        for (const TAB_ForgeLevel& step : g_tabSrc<TAB_ForgeLevel>())
+            if (step.Position == slot && step.Level == soulLv) return row.Star < step.EffStar;
+        return false;
+    }
+    void drawSoul(int64_t shownLevel) {
+        const size_t index = size_t(slot) - 1;
+        const int64_t group = g_tab<TAB_Hero>(hero->configid)->u_SkillID[index];
+        const auto levels = g_tabSrc<TAB_Skill>([group](const TAB_Skill& skill) { return skill.GroupID == group; });
+        if (levels.empty()) return;
+        const int64_t skillLv = index < hero->fixed_skill.size() ? hero->fixed_skill[index].lv : 0;
+        const TAB_Skill& reached = *levels[std::min(size_t(soulLv), levels.size()) - 1];
+        const std::string entry = g_getStrById(1321, {reached.s_Name, skillLv});
+        const bool locked = soulIsLocked();
+
+        Node& panel = block("Panel_soul");
+        panel["Text_lv"].setText(g_getStrById(1319, {shownLevel}));
+        setRich(panel["Text_entry_1"], entry).setVisible(!locked);
+        panel["Panel_lock"].setVisible(locked);
+        setRich(panel["Text_entry"], entry);
+        setRich(panel["Text_lock"], g_getStrById(1330));
+        showIcon(panel["Panel_skill"], skillIcon(group, {.lv = std::max<int64_t>(skillLv, 1)}));
+        Value ids = Value::list({});
+        for (const TAB_Skill* level : levels) ids = ids.with(Value(level->id));
+        panel["Button_preview"].onTap(
+            [this, ids] { g_openDlgWithName("UIEquipSoulTip", DlgManager::_border, {{"data", ids}, {"lv", soulLv}}); });
+    }
+
+    void offerActions() {
+        if (anyOpen({"UITipsSelect", "UIReward", "UISpaceHeroMessage", "UIEquipRecord", "UIEquip", "UIChat", "UICity",
+                     "UIHook", "UITipsItem", "UIWin"}))
+            return;
+        if (anyOpen({"UIBag"})) {
+            if (_args.has("data")) action("Button_sell", [this] { equipSell(); });
+            action("Button_put", [this] { leaveForRoster(); });
+        } else if (onHero && !choosing) {
+            action("Button_unloads", [this] { equipUnloads(); });
+            action("Button_change", [this] { equipChange(); });
+        }
+    }
+    void equipSell() { leaveFor("UITipsSell", DlgManager::_border, Value::list({configid, _args})); }
+    void equipChange() {
+        leaveFor("UIMyHeroEquip", DlgManager::_window, {{"configid", configid}, {"equipIndex", slot}, {"heroData", hero}});
+    }
+    void equipUnloads() {
+        g_submit(hero::MSG_HERO_DETTACH_EQUIPMENT_REQ{hero->id, slot}, {.many = true});
+        close();
+    }
+};
+
+Value sample() {
+    const auto pieces = g_tabSrc<TAB_Item>([](const TAB_Item& row) { return row.ItemType == 4001 && row.Quality == 5; });
+    const int64_t piece = pieces.empty() ? 0 : pieces[0]->id;
+    const hero::Hero wearer{.configid = 11512, .soul_hole = {3}, .equip_hole = {piece}, .fixed_skill = {{1, 3}}};
+    return {{"configid", piece}, {"hero", {{"equipIndex", 1}, {"heroData", copyOf(wearer)}}}};
+}
+}  // namespace
+SAMPLE(UITipsEquip, sample())
+SCREEN(UITipsEquip)

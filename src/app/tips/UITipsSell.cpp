@@ -1,0 +1,55 @@
+#include "frame/frame.h"
+#include "kit/detail_popup.h"
+#include "kit/items.h"
+#include "kit/quantity.h"
+#include "proto/treasure.h"
+#include "tables/treasure.h"
+
+// Sells or resolves a chosen number of one stack. Opened with the list {configid, the entry of the bag}, and with a
+// third value to resolve.
+class UITipsSell : public UIBase {
+    static constexpr int64_t GOLD = 8001;
+    const TAB_Item& row = *g_tab<TAB_Item>(_args[0].toInt());
+    const int64_t id = itemOf(_args[1]["data"]).id;
+    const bool resolves = bool(_args[2]);
+    const bool isTreasure = row.ButtonType == BT_TREASURE;
+    Quantity amount{nodes, [this] { drawReturn(); }};
+
+    void onInit() override {
+        if (resolves)
+            for (const char* label : {"Text_title", "Text_resolve"}) nodes[label].setText(g_getStrById(95));
+        nodes["Text_equip_name"].setText(row.s_Name);
+        showIcon(nodes["Panel_item_0"], itemIcon(row.id));
+        nodes["Button_resolve"].onTap([this] { sell(); });
+        const int64_t stack = wornItem(id, {}).count;
+        amount.range(1, stack);
+        amount.set(stack);
+    }
+    List::Pair returnOfOne() const {
+        if (!isTreasure && !resolves) return {GOLD, row.SellPrice};
+        const List first = (isTreasure ? g_tab<TAB_Treasure>(row.id)->u_Sell : row.u_Decompose)[0];
+        return {first[0], first[1]};
+    }
+    void drawReturn() {
+        const List::Pair one = returnOfOne();
+        nodes["Image_expends_icon"].setPicture({"res/icon/Item/item_", one.id, ".png"});
+        nodes["Text_expends_num"].setText(one.count * amount.value());
+    }
+    void sell() {
+        const int64_t count = amount.value();
+        if (isTreasure)
+            submit(treasure::MSG_TREASURE_SELL_REQ{{id}},
+                   [this](const treasure::MSG_TREASURE_SELL_RESP& answer) { finish(answer.award); });
+        else if (resolves)
+            submit(item::MSG_ITEM_RESOLVE_REQ{id, count}, [this] { close(); });
+        else
+            submit(item::MSG_ITEM_SINGLE_SELL_REQ{id, count},
+                   [this, count] { finish({{.configid = GOLD, .count = count * row.SellPrice}}); });
+    }
+    void finish(const std::vector<item::Award>& returned) {
+        close();
+        g_award(returned, DlgManager::_border);
+    }
+};
+SAMPLE(UITipsSell, Value::list({1400101, Value{{"data", {{"id", 77}}}}}))
+SCREEN(UITipsSell)

@@ -1,0 +1,16 @@
+#pragma once
+#include "frame/value.h"
+#include "kit/attributes.h"
+#include "proto/totem.h"
+#include "tables/collection.h"
+
+// The cards that heroes carry.
+totem::Totem cardOf(const Value&);        // a live record or {configid, lv, grade}
+totem::Totem heldCard(int64_t configid);  // the player's; level and grade 1 of one that he doesn't hold
+
+std::vector<const TAB_TotemGrade*> cardGrades(int64_t configid);
+int64_t cardQuality(const totem::Totem&);
+Attributes cardAttributes(const totem::Totem&);  // of all its levels and grades so far
+
+std::unique_ptr<Node> cardIcon(const totem::Totem&);
+void openCardDetails(const totem::Totem&);
