@@ -71,7 +71,7 @@ class UIPlayerInfo : public UIBase {
         submit(nfriend::MSG_NFRIEND_APPLY_REQ{.playerid = card.id});
     }
     void askPlainly(int64_t question, Fn ok) {
-        g_openDlgWithName("UISureAgainCommon").setData({{"des", g_getStrById(question)}, {"callBack", bound(ok)}});
+        g_openDlgWithName("UISureAgainCommon").setData({{"des", g_getStrById(question)}, {"callBack", Fn(bound(ok))}});
     }
     void deleteFriend() {
         askPlainly(654, [this] { submit(nfriend::MSG_NFRIEND_REMOVE_REQ{.playerid = card.id}); });

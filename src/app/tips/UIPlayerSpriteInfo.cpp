@@ -6,6 +6,7 @@
 #include "kit/rich_text.h"
 #include "kit/skill_icon.h"
 #include "kit/tabs.h"
+#include "proto/hero.h"
 #include "tables/attribute.h"
 #include "tables/collection.h"
 #include "tables/local_data.h"

@@ -152,7 +152,7 @@ class UITipsTreasure : public DetailPopup {
     }
 
     void askToSell(const ItemPtr& own) {
-        const Value sale{{"callBack", bound([this] { sell(); })}, {"treasures", Value::list({own})}, {"type", 1}};
+        const Value sale{{"callBack", Fn(bound([this] { sell(); }))}, {"treasures", Value::list({own})}, {"type", 1}};
         g_openDlgWithName("UITreasureSell").setData(sale.offered());
     }
     void sell() {
