@@ -3,6 +3,7 @@
 #include "practice/rules.h"
 #include "practice/rules/gear.h"
 #include "practice/rules/heroes.h"
+#include "proto/treasure.h"
 
 namespace practice {
 
@@ -35,7 +36,8 @@ static const OnHeroValues wornTreasures([](Role& role, const hero::Hero& hero, H
         worn.push_back(treasure->configid);
         const List base = g_tab<TAB_Treasure>(treasure->configid)->u_BaseAtt;
         values.add(base[0], base[1]);
-        for (const item::Prop& prop : treasure->prop) values.add(g_tab<TAB_TreasureRandomAtt>(prop.id)->AttType, prop.value);
+        for (const item::Prop& prop : treasure->prop)
+            values.add(g_tab<TAB_TreasureRandomAtt>(prop.id)->AttType, prop.value);
     }
     if (worn.empty()) return;
     for (const ActiveSuit& suit : activeSuits(worn)) addSuit(values, suit);
@@ -44,7 +46,8 @@ static const OnHeroValues wornTreasures([](Role& role, const hero::Hero& hero, H
 // The veteran's seven-star hero wears three pieces of one suit.
 static const On veteran(Veteran, [](Session& session) {
     Role& role = *session.role;
-    const auto seventh = std::find_if(role.heroes.begin(), role.heroes.end(), [](auto& hero) { return hero.star == 7; });
+    const auto seventh =
+        std::find_if(role.heroes.begin(), role.heroes.end(), [](auto& hero) { return hero.star == 7; });
     if (seventh == role.heroes.end()) return;
     const int64_t heroid = seventh->id;
     for (const int64_t configid : {101331, 101332, 101233}) {

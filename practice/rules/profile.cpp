@@ -89,7 +89,8 @@ const Handler unlock([](Session& session, const MSG_PLAYER_UNLOCK_FRAME_REQ& req
     session.pay({{frame->u_Rule[1], 1}});
     giveAppearance(session, OfFrame, frame->id, frame->Effective * DAY);
 });
-const Handler unlockTitle([](Session& session, const MSG_PLAYER_UNLOCK_TITLE_REQ& request, MSG_PLAYER_UNLOCK_TITLE_RESP&) {
+const Handler unlockTitle([](Session& session, const MSG_PLAYER_UNLOCK_TITLE_REQ& request,
+                             MSG_PLAYER_UNLOCK_TITLE_RESP&) {
     constexpr int64_t byItem = 2;
     const auto title = g_tab<TAB_RoleTitle>(request.titleid);
     require(int64_t(title->u_Rule[0]) == byItem && !ownedOne(session, OfTitle, title->id));

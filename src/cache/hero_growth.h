@@ -37,4 +37,4 @@ std::vector<SkillRise> getSkillUp(int64_t configid, int64_t fromStar, int64_t to
 bool wearsTreasures(const hero::Hero&);  // its star and the player's level are high enough
 bool hasSouls(const hero::Hero&);
 int64_t soulLevelBorne(int64_t pieceId, int64_t slot, int64_t soulLv);  // the part of a slot's level that counts
-int64_t shownSoulLevel(const hero::Hero&, int64_t slot);  // as far as the worn piece bears it; 0 for none
+int64_t shownSoulLevel(const hero::Hero&, int64_t slot);                // as far as the worn piece bears it; 0 for none

@@ -46,7 +46,8 @@ TEST_F(GearDetails, APreciousRuneIsResolvedAfterTwoQuestions) {
     const ItemPtr rune = gain(ORANGE_RUNE);
     lookInBag("UITipsRunes", rune);
     EXPECT_EQ(actions("UITipsRunes"), "Button_compose Button_recast Button_resolve Button_puton");
-    EXPECT_EQ(std::pair(client.widget("ListView_basic").cells(), client.widget("ListView_skill").cells()), std::pair(2, 1));
+    EXPECT_EQ(std::pair(client.widget("ListView_basic").cells(), client.widget("ListView_skill").cells()),
+              std::pair(2, 1));
     tap({"Button_resolve", "Button_Sure"});
     EXPECT_EQ(held(ORANGE_RUNE), 1);
     tap({"Button_Sure"});
@@ -92,7 +93,8 @@ TEST_F(GearDetails, ATreasureIsSoldFromTheBagButNotAsAnotherPlayers) {
 TEST(TreasureSuits, CountByKindAtTheLowestStar) {
     const auto lines = [](std::vector<int64_t> worn) {
         std::string text;
-        for (const ActiveSuit& suit : activeSuits(worn)) text += Words{suit.kind, "/", suit.star, "/", suit.pieces, " "}.text;
+        for (const ActiveSuit& suit : activeSuits(worn))
+            text += Words{suit.kind, "/", suit.star, "/", suit.pieces, " "}.text;
         return text;
     };
     EXPECT_EQ(lines({101131, 101122, 101143, 101134}), "1/2/4 ");
@@ -101,7 +103,7 @@ TEST(TreasureSuits, CountByKindAtTheLowestStar) {
     EXPECT_EQ(lines({101131}), "");
 }
 
-TEST(Cards, AddUpTheirLevelsAndGrades) {
+TEST(CardDetails, AddUpTheirLevelsAndGrades) {
     const Attributes sum = cardAttributes({1701101, 2, 2});
     ASSERT_EQ(sum.size(), 3u);
     EXPECT_EQ(std::tuple(sum[0].value, sum[1].value, sum[2].value), std::tuple(60L, 600L, 600L));

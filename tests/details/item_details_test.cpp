@@ -118,7 +118,8 @@ TEST_F(ItemDetails, AChoiceGivesExactlyWhatWasPicked) {
 }
 
 TEST_F(ItemDetails, ASkillTellsWhatUnlocksOrRaisesIt) {
-    const auto raised = g_tabSrc<TAB_Skill>([](const TAB_Skill& row) { return row.u_NeedHero[0] && row.u_NeedHero[1]; });
+    const auto raised =
+        g_tabSrc<TAB_Skill>([](const TAB_Skill& row) { return row.u_NeedHero[0] && row.u_NeedHero[1]; });
     const TAB_Skill& skill = *raised.at(0);
     const auto line = [&](int64_t level, Value lock) {
         look("UITipsSkill", Value::list({skill.id, level, lock}));

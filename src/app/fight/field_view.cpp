@@ -69,7 +69,7 @@ Node& FieldView::lightOf(const Fighter& waiting) {
 
 void FieldView::follow(const BattlePlayer& player) { _player = &player; }
 
-HeroView* FieldView::viewOf(const Fighter& fighter) {
+FighterView* FieldView::viewOf(const Fighter& fighter) {
     if (isPlace(fighter.place())) {
         const auto& view = _heroes[size_t(fighter.place())];
         return view && view->shows(fighter) ? view.get() : nullptr;
@@ -85,14 +85,14 @@ void FieldView::appears(const Fighter& fighter) {
     const int64_t type = fighter.warrior.wtype;
     if (isPlace(fighter.place())) {
         Node& panel = panelOf(fighter.place());
-        _heroes[size_t(fighter.place())] = std::make_unique<HeroView>(panel, fighter);
+        _heroes[size_t(fighter.place())] = std::make_unique<FighterView>(panel, fighter);
         panel.setVisible(true);
         stand(fighter);
     } else if (type == artifactType) {
         Node& panel = _layout[left ? "Panel_artifact_my" : "Panel_artifact_enemies"];
         Node& holder = panel["Panel_artifact_effect"];
         Node& model = holder.show(ClipPlayer::make(ClipKind::Anim, fighter.body));
-        model.setPosition(42, 8).setScale(HeroView::scaleOf(fighter) * .45f);
+        model.setPosition(42, 8).setScale(FighterView::scaleOf(fighter) * .45f);
         ClipPlayer::of(model)->mirrored(!left).play("holdon", true);
         panel.setVisible(true);
         _beside[{type, fighter.side}] = {&panel, &model};
@@ -104,7 +104,7 @@ void FieldView::appears(const Fighter& fighter) {
         _beside[{type, fighter.side}] = {&image, nullptr};
     } else {  // waits on the bench, hovering over its light
         Node &panel = _layout[left ? "Panel_help_me_hero" : "Panel_help_other_hero"], &light = lightOf(fighter);
-        auto& view = _waiting[!left] = std::make_unique<HeroView>(panel, fighter);
+        auto& view = _waiting[!left] = std::make_unique<FighterView>(panel, fighter);
         view->hideTitle();
         view->draw(fighter);
         loopEffect(light, bench, "holdon").setScale(.3f);
@@ -166,13 +166,13 @@ void FieldView::moves(const Fighter& fighter) {
 }
 
 void FieldView::animates(const Fighter& fighter) {
-    if (HeroView* view = viewOf(fighter)) return view->animate(fighter);
+    if (FighterView* view = viewOf(fighter)) return view->animate(fighter);
     const auto beside = _beside.find({fighter.warrior.wtype, fighter.side});
     if (beside != _beside.end() && beside->second.model)
         ClipPlayer::of(*beside->second.model)->play(fighter.clip, fighter.clip == "holdon").speed(fighter.clipSpeed);
 }
 void FieldView::changes(const Fighter& fighter) {
-    if (HeroView* view = viewOf(fighter)) view->draw(fighter);
+    if (FighterView* view = viewOf(fighter)) view->draw(fighter);
     moves(fighter);
     if (fighter.warrior.wtype == artifactType && fighter.acting)
         for (int i = 1; i <= 3; i++)
@@ -198,12 +198,12 @@ void FieldView::round(int64_t number) {
 // --- effects ---
 
 Point FieldView::anchorOf(const Fighter& fighter, int64_t type) {
-    HeroView* view = viewOf(fighter);
+    FighterView* view = viewOf(fighter);
     return view ? view->anchor(type == 2 ? "foot" : type == 3 ? "head" : "body") : _points.middle;
 }
 
 Point FieldView::launchPoint(const Fighter& fighter) {
-    if (HeroView* view = viewOf(fighter)) return view->anchor("hand");
+    if (FighterView* view = viewOf(fighter)) return view->anchor("hand");
     const auto beside = _beside.find({fighter.warrior.wtype, fighter.side});
     return beside == _beside.end() ? _points.middle : _field.fromStage(beside->second.widget->centre());
 }
@@ -224,7 +224,7 @@ void FieldView::effect(const BattleEffect& effect) {
     const Fighter* caster = effect.caster;
     const float side = caster ? float(caster->side) : 1;
     if (effect.use == Use::Aid) {
-        HeroView* view = viewOf(*caster);
+        FighterView* view = viewOf(*caster);
         if (!view) return;
         Node& node = view->panel().add(ClipPlayer::make(ClipKind::Interface, std::to_string(effect.id)), -1);
         node.setPosition(_points.panel.width / 2, _points.panel.height / 2).setScale(.3f);
@@ -235,7 +235,7 @@ void FieldView::effect(const BattleEffect& effect) {
     if (effect.use == Use::Pose && !marlo()) return;
     const TAB_EffectPerfor& row = *effect.performance;
     const bool beside = caster && !isPlace(caster->place());
-    float scale = caster ? HeroView::scaleOf(*caster) : .3f;
+    float scale = caster ? FighterView::scaleOf(*caster) : .3f;
     Point at = _points.middle;
     bool mirrored = side < 0;
     if (effect.use == Use::Cast) {
@@ -273,7 +273,7 @@ void FieldView::shot(const BattleShot& shot) {
     Node& node = _above.add(
         ClipPlayer::make(ClipKind::Effect, std::to_string(shot.performance->OrbEffect), ClipUse::Shot), overFighters);
     const float side = float(shot.caster->side);
-    node.setPosition(from).setScale(HeroView::scaleOf(*shot.caster));
+    node.setPosition(from).setScale(FighterView::scaleOf(*shot.caster));
     ClipPlayer::of(node)->play("animation", true);
     const float across = to.x - from.x, up = to.y - from.y;
     Action path = moveTo(to, shot.seconds);
@@ -289,7 +289,7 @@ void FieldView::shot(const BattleShot& shot) {
 }
 
 void FieldView::dodges(const Fighter& fighter, int way, double out, double back) {
-    if (HeroView* view = viewOf(fighter)) view->dodge(way, out, back);
+    if (FighterView* view = viewOf(fighter)) view->dodge(way, out, back);
 }
 
 void FieldView::sound(BattleSound kind, int64_t number) {

@@ -52,14 +52,14 @@ private:
     Node &_layout, &_moving, &_shaken, &_field, &_above, &_below;
     const BattlePlayer* _player = nullptr;
     FieldPoints _points;
-    std::array<std::unique_ptr<HeroView>, places + 1> _heroes;
-    std::unique_ptr<HeroView> _waiting[2];  // on the benches, left and right
-    Point _captionText, _captionIcon;       // where the layout has them
+    std::array<std::unique_ptr<FighterView>, places + 1> _heroes;
+    std::unique_ptr<FighterView> _waiting[2];  // on the benches, left and right
+    Point _captionText, _captionIcon;          // where the layout has them
 
     struct Beside;  // an artifact or a supporter
     std::map<std::pair<int64_t, int>, Beside> _beside;
 
-    HeroView* viewOf(const Fighter&);
+    FighterView* viewOf(const Fighter&);
     Node& panelOf(int place);
     Node& lightOf(const Fighter& waiting);
     Point anchorOf(const Fighter&, int64_t hitEffectType);

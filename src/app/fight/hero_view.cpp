@@ -33,12 +33,12 @@ struct FootRing : Painter {
 };
 }  // namespace
 
-float HeroView::scaleOf(const Fighter& fighter) {
+float FighterView::scaleOf(const Fighter& fighter) {
     const int64_t type = fighter.warrior.wtype;
     return type == artifactType || type == supporterType ? .6f : modelScale(ClipKind::Anim, fighter.body);
 }
 
-HeroView::HeroView(Node& panel, const Fighter& fighter)
+FighterView::FighterView(Node& panel, const Fighter& fighter)
     : _panel(panel), _view(panel.show(widgetFrom("res/ccs/Hero.csb"))), _id(fighter.warrior.id), _side(fighter.side) {
     _view.setFill();
     const int64_t camp = fighter.warrior.wtype == monsterType ? g_tab<TAB_Monster>(fighter.warrior.configid)->HeroRace
@@ -51,7 +51,7 @@ HeroView::HeroView(Node& panel, const Fighter& fighter)
     draw(fighter);
 }
 
-void HeroView::makeBody(const Fighter& fighter) {
+void FighterView::makeBody(const Fighter& fighter) {
     _model = fighter.body;
     _lasting.clear();
     _lastingOf.clear();
@@ -61,14 +61,14 @@ void HeroView::makeBody(const Fighter& fighter) {
     animate(fighter);
 }
 
-void HeroView::animate(const Fighter& fighter) {
+void FighterView::animate(const Fighter& fighter) {
     ClipPlayer& player = *ClipPlayer::of(*_body);
     if (player.clip() != fighter.clip || fighter.clipTime(fighter.clipSince) == 0)
         player.play(fighter.clip, fighter.clip == "holdon" || fighter.clip == "move");
     player.speed(fighter.clipSpeed);
 }
 
-void HeroView::draw(const Fighter& fighter) {
+void FighterView::draw(const Fighter& fighter) {
     if (fighter.body != _model) makeBody(fighter);
     Node& stand = _view["Panel_hero"];
     if (fighter.shown && !stand.visible()) stand.setOpacity(0).run(fadeTo(1, .25));  // back from the dead
@@ -88,7 +88,7 @@ void HeroView::draw(const Fighter& fighter) {
     drawBuffs(fighter);
 }
 
-void HeroView::drawBuffs(const Fighter& fighter) {
+void FighterView::drawBuffs(const Fighter& fighter) {
     std::vector<int64_t> held;
     for (const battle::Buffer& buff : fighter.buffs)
         if (std::find(held.begin(), held.end(), buff.configid) == held.end()) held.push_back(buff.configid);
@@ -119,13 +119,13 @@ void HeroView::drawBuffs(const Fighter& fighter) {
     for (Node* node : _lasting) node->setOpacity(fighter.acting || fighter.dimmed ? 0 : 1);
 }
 
-void HeroView::dodge(int way, double out, double back) {
+void FighterView::dodge(int way, double out, double back) {
     const float step = float(way) * _panel.size().width / 4;
     _view.stop(DODGE);
     _view.run(sequence({moveTo({step, 0}, out), moveTo({0, 0}, back)}), DODGE);
 }
 
-Point HeroView::anchor(std::string_view name) const {
+Point FighterView::anchor(std::string_view name) const {
     const Point at = ClipPlayer::of(*_body)->anchor(name), scale = _body->scale(), feet = _panel.position();
     const float way = _side < 0 ? -1 : 1;
     return {feet.x + _panel.size().width / 2 + at.x * scale.x * way, feet.y + at.y * scale.y};

@@ -5,10 +5,10 @@
 
 // A warrior on the field, as all battle screens show it: the body on its panel, under a title with level, camp, health
 // and buffs.
-class HeroView {
+class FighterView {
 public:
     // `panel` is the place that it stands on and that moves with it; all that it held makes room.
-    HeroView(Node& panel, const Fighter&);
+    FighterView(Node& panel, const Fighter&);
 
     void draw(const Fighter&);     // everything but the clip
     void animate(const Fighter&);  // its clip and speed

@@ -147,7 +147,8 @@ private:
 
     void look() {
         if (!riseHero) return;
-        const Value shown{{"StarID", riseHero->StarID}, {"StarLevel", riseHero->StarLevel},
+        const Value shown{{"StarID", riseHero->StarID},
+                          {"StarLevel", riseHero->StarLevel},
                           {"skinid", SkinCache->shownSkin(riseHero->StarID)}};
         g_openDlgWithName("UIHeroMessage", DlgManager::_window, {{"heroData", shown}});
     }

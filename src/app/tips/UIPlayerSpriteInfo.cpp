@@ -163,9 +163,11 @@ class UIPlayerSpriteInfo : public UIBase {
     }
     void showLikeInfo(const TAB_Lot& bond) {
         std::string names;
-        for (const int64_t id : bond.u_NeedHeroID) names += Words{names.empty() ? "" : "、", g_tab<TAB_Hero>(id)->s_Name}.text;
+        for (const int64_t id : bond.u_NeedHeroID)
+            names += Words{names.empty() ? "" : "、", g_tab<TAB_Hero>(id)->s_Name}.text;
         const int64_t attribute = bond.u_Attribute[0];
-        const Words gain{g_tab<TAB_Attribute>(attribute)->s_Describe, "+", withOneDecimal(attribute, bond.u_Attribute[1])};
+        const Words gain{g_tab<TAB_Attribute>(attribute)->s_Describe, "+",
+                         withOneDecimal(attribute, bond.u_Attribute[1])};
         explain(bond.s_Name, g_getStrById(267, {names}) + gain.text);
     }
 };

@@ -117,8 +117,9 @@ class UITipsEquip : public DetailPopup {
         showIcon(panel["Panel_skill"], skillIcon(group, {.lv = std::max<int64_t>(skillLv, 1)}));
         Value ids = Value::list({});
         for (const TAB_Skill* level : levels) ids = ids.with(Value(level->id));
-        panel["Button_preview"].onTap(
-            [this, ids] { g_openDlgWithName("UIEquipSoulTip", DlgManager::_border, {{"data", ids}, {"lv", soulLv}}); });
+        panel["Button_preview"].onTap([this, ids] {
+            g_openDlgWithName("UIEquipSoulTip", DlgManager::_border, {{"data", ids}, {"lv", soulLv}});
+        });
     }
 
     void offerActions() {
@@ -135,7 +136,8 @@ class UITipsEquip : public DetailPopup {
     }
     void equipSell() { leaveFor("UITipsSell", DlgManager::_border, Value::list({configid, _args})); }
     void equipChange() {
-        leaveFor("UIMyHeroEquip", DlgManager::_window, {{"configid", configid}, {"equipIndex", slot}, {"heroData", hero}});
+        leaveFor("UIMyHeroEquip", DlgManager::_window,
+                 {{"configid", configid}, {"equipIndex", slot}, {"heroData", hero}});
     }
     void equipUnloads() {
         g_submit(hero::MSG_HERO_DETTACH_EQUIPMENT_REQ{hero->id, slot}, {.many = true});
@@ -144,7 +146,8 @@ class UITipsEquip : public DetailPopup {
 };
 
 Value sample() {
-    const auto pieces = g_tabSrc<TAB_Item>([](const TAB_Item& row) { return row.ItemType == 4001 && row.Quality == 5; });
+    const auto pieces =
+        g_tabSrc<TAB_Item>([](const TAB_Item& row) { return row.ItemType == 4001 && row.Quality == 5; });
     const int64_t piece = pieces.empty() ? 0 : pieces[0]->id;
     const hero::Hero wearer{.configid = 11512, .soul_hole = {3}, .equip_hole = {piece}, .fixed_skill = {{1, 3}}};
     return {{"configid", piece}, {"hero", {{"equipIndex", 1}, {"heroData", copyOf(wearer)}}}};

@@ -101,6 +101,7 @@ class UITipsItem : public DetailPopup {
     void drawSourceButton() {
         constexpr int64_t lastStageWithout = 3;
         const bool wanted = isShard || !_args["nogetway"].toBool();
+        nodes["Text_shards_type"].setText(g_getStrById(239));
         nodes["Button_shards_soure"]
             .setVisible(wanted && !inShop && row.u_SourceID.size() && g_player.levelid > lastStageWithout)
             .onTap([this] {
@@ -147,15 +148,21 @@ class UITipsItem : public DetailPopup {
         if (row.UseID) return g_openUIBySouceType(row.UseID);
         const Value entry{{"configid", configid}, {"count", stack.count}, {"data", {{"id", stack.id}}}};
         switch (row.ItemType) {
-        case IT_SKILL_A: return leaveForRoster();
-        case HEAD_FRAME: return openFrames();
-        case TITLE: return unlockTitle();
-        case SKIN: return openSkins();
-        case SUPPORTER: return useOne();
-        case CHOICE: return void(leaveFor("UITipsSelect", DlgManager::_border, {{"data", entry}}));
-        case GIFT:
-            if (stack.count <= 1) return useOne();
-            leaveFor("UIBagUse", DlgManager::_border, {{"itemData", entry}});
+            case IT_SKILL_A:
+                return leaveForRoster();
+            case HEAD_FRAME:
+                return openFrames();
+            case TITLE:
+                return unlockTitle();
+            case SKIN:
+                return openSkins();
+            case SUPPORTER:
+                return useOne();
+            case CHOICE:
+                return void(leaveFor("UITipsSelect", DlgManager::_border, {{"data", entry}}));
+            case GIFT:
+                if (stack.count <= 1) return useOne();
+                leaveFor("UIBagUse", DlgManager::_border, {{"itemData", entry}});
         }
     }
     void useOne() {
@@ -183,7 +190,8 @@ class UITipsItem : public DetailPopup {
     void openSkins() {
         const int64_t kind = heroOfOwnedSkin(row);
         for (const HeroPtr& hero : HeroCache->heroInfo)
-            if (hero->configid == kind) return void(leaveFor("UIMyHeroSkin", DlgManager::_window, {{"heroData", hero}}));
+            if (hero->configid == kind)
+                return void(leaveFor("UIMyHeroSkin", DlgManager::_window, {{"heroData", hero}}));
         close();
     }
     void compose() {

@@ -61,7 +61,8 @@ private:
 
     void onInit() override {
         itemHeader(row.id);
-        if (row.Quality == REFINABLE && rune.refinelv) nodes["Text_runes_name"].setText({row.s_Name, "+", rune.refinelv});
+        if (row.Quality == REFINABLE && rune.refinelv)
+            nodes["Text_runes_name"].setText({row.s_Name, "+", rune.refinelv});
         const int64_t score = _args["score"].toInt(rune.score);
         nodes["Text_score"].setText(score).parent->setVisible(score || _args.has("score"));
         drawValues();
@@ -109,7 +110,8 @@ private:
         if (!rune.refinelv)
             action("Button_recast", [this, held] { leaveFor("UIRuneRecast", DlgManager::_window, {{"data", held}}); });
         if (overBag) {
-            if (!rune.refinelv && !row.u_Decompose.pairs().empty()) action("Button_resolve", [this] { askToResolve(); });
+            if (!rune.refinelv && !row.u_Decompose.pairs().empty())
+                action("Button_resolve", [this] { askToResolve(); });
             action("Button_puton", [this] { leaveForRoster(); });
         } else if (_args.has("hero")) {
             action("Button_unloads", [this] { unloads(); });

@@ -7,11 +7,11 @@
 #include "kit/quantity.h"
 
 namespace {
-struct Offer {
+struct GiftEntry {
     int64_t index, configid, count;  // index: its place in the gift's whole list, from 1
 };
 
-void showDetails(const Offer& offer) {
+void showDetails(const GiftEntry& offer) {
     const auto item = g_tab<TAB_Item>(offer.configid);
     const Value record{{"configid", offer.configid}, {"count", offer.count}};
     if (item->ItemType == IT_HERO_ITEM)
@@ -33,14 +33,14 @@ class UITipsSelect : public UIBase {
 
     void onInit() override {
         choice.may = [](int64_t) { return !g_manager->find("UISpaceHeroMessage"); };
-        nodes["ListView_goods"].fill(offers(), [this](Node& cell, const Offer& offer) { updateItem(cell, offer); });
+        nodes["ListView_goods"].fill(offers(), [this](Node& cell, const GiftEntry& offer) { updateItem(cell, offer); });
         nodes["Panel_more"].setVisible(held > 1);
         nodes["Button_Sure"].onTap([this] { sure(); });
         amount.lowToast = 1100, amount.highToast = 1101;
         amount.range(1, held);
     }
-    std::vector<Offer> offers() const {
-        std::vector<Offer> all;
+    std::vector<GiftEntry> offers() const {
+        std::vector<GiftEntry> all;
         int64_t index = 0;
         for (const List entry : g_tab<TAB_Item>(gift["configid"].toInt())->u_GiftItem) {
             index++;
@@ -48,7 +48,7 @@ class UITipsSelect : public UIBase {
         }
         return all;
     }
-    void updateItem(Node& cell, const Offer& offer) {
+    void updateItem(Node& cell, const GiftEntry& offer) {
         const auto item = g_tab<TAB_Item>(offer.configid);
         IconOf look{.count = offer.count};
         if (item->Star) look.star = item->Star;

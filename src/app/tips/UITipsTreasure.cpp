@@ -43,9 +43,8 @@ class UITipsTreasure : public DetailPopup {
         drawAttributes(nodes["ListView_basic"], {{row.u_BaseAtt[0], row.u_BaseAtt[1]}});
         std::vector<item::Prop> rolls = data.prop;
         rolls.resize(std::max<size_t>(rolls.size(), 2));
-        nodes["ListView_random"].fill(rolls, [this](Node& cell, const item::Prop& roll, int index) {
-            drawRoll(cell, roll, index);
-        });
+        nodes["ListView_random"].fill(
+            rolls, [this](Node& cell, const item::Prop& roll, int index) { drawRoll(cell, roll, index); });
         drawSuit();
         textBlock("Panel_describe", g_tab<TAB_Item>(configid)->s_Describe);
         if (const ItemPtr own = ownTreasure()) offerActions(own);
@@ -87,7 +86,8 @@ class UITipsTreasure : public DetailPopup {
     }
     void drawSuit() {
         const std::vector<int64_t> stars = starsWorn();
-        const int64_t active = std::count_if(stars.begin(), stars.end(), [this](int64_t star) { return star >= row.Star; });
+        const int64_t active =
+            std::count_if(stars.begin(), stars.end(), [this](int64_t star) { return star >= row.Star; });
         nodes["Text_suits_des"].setText(suitTitle());
         nodes["Text_suits_have"].setText({"(", stars.size(), "/4)"});
         nodes["ListView_suits"].fill(suitSteps(row.Type, row.Star), [this, active](Node& cell, const SuitStep& step) {
@@ -169,7 +169,8 @@ class UITipsTreasure : public DetailPopup {
         close();
     }
     treasure::MSG_TREASURE_SCHEME_SAVE_REQ schemeWithoutIt() const {
-        auto saved = scheme.holds<treasure::Scheme>() ? *scheme.to<treasure::Scheme>() : fromValue<treasure::Scheme>(scheme);
+        auto saved =
+            scheme.holds<treasure::Scheme>() ? *scheme.to<treasure::Scheme>() : fromValue<treasure::Scheme>(scheme);
         for (int64_t& id : saved.itemid)
             if (wornItem(id, {}).configid == configid) id = 0;
         return {saved.configid, saved.itemid};
@@ -209,8 +210,8 @@ class UITipsTreasureDetail : public DetailPopup {
         std::vector<std::string> lines;
         for (const int64_t text : row.u_DesId) lines.push_back(g_getStrById(text));
         if (lines.empty()) lines.emplace_back(row.s_Describe);
-        nodes["ListView_1"].fill(lines,
-                                 [](Node& cell, const std::string& line) { setRich(cell["Text_item_num_have"], line); });
+        nodes["ListView_1"].fill(
+            lines, [](Node& cell, const std::string& line) { setRich(cell["Text_item_num_have"], line); });
         action("Button_treasure", [this] { leaveFor("UITreasureList", DlgManager::_border); });
     }
 };

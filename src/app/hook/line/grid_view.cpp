@@ -14,7 +14,7 @@ void standOn(Node& panel, const battle::WarriorInfo& warrior, int side) {
     fighter.side = side;
     fighter.health = warrior.curr_hp;
     fighter.body = bodyOf(warrior);
-    HeroView view(panel, fighter);
+    FighterView view(panel, fighter);
     if (warrior.position != benchSlot) return;
     view.hideTitle();
     view.draw(fighter);
