@@ -78,6 +78,7 @@ TEST_P(Screens, OpenFitDrawAndClose) {
     for (const std::string& name : names) {
         SCOPED_TRACE(name);
         client.openSample(name);
+        if (marlo() && name == "UIHeroMessage") continue;  // that edition has no such preview
         EXPECT_TRUE(client.isOpen(name)) << name << " closes at once: does it need a SAMPLE?";
         client.advance(.3);
         if (UIBase* screen = g_manager->find(name)) {

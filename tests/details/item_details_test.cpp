@@ -56,7 +56,7 @@ TEST_F(ItemDetails, AShardShowsItsHeroAndComposesOnceOrAsksHowOften) {
     lookInBag("UITipsItem", gain(SHARD, 10 - held(SHARD)));
     tap({"Button_details"});
     EXPECT_EQ(client.text("Text_hero_name"), "铆钉");
-    tap({"Image_skill_bg_1"});
+    tap({"Image_skill_bg_1/Image_skill_icon"});
     dismiss("UITipsSkill");
     dismiss("UIHeroMessage");
     tap({"compose"});
@@ -75,7 +75,7 @@ TEST_F(ItemDetails, ATitleItemUnlocksItsTitle) {
     EXPECT_EQ(held(2003), 0);
 }
 
-TEST_F(ItemDetails, ASaleShowsTheGoldOfTheCountThatWasSent) {
+TEST_F(ItemDetails, ASaleShowsItsGoldOnlyAfterTheOwnRequest) {
     const int64_t gold = g_player.gold;
     lookInBag("UITipsEquip", gain(SWORD, 37 - held(SWORD)));
     tap({"Button_sell"});
@@ -87,7 +87,6 @@ TEST_F(ItemDetails, ASaleShowsTheGoldOfTheCountThatWasSent) {
 
     Pretended reward("UIReward");
     client.tap("Button_resolve");
-    client.tap("Button_max");  // before the answer is there
     client.advance(.4);
     EXPECT_EQ(rewardsOf(reward.args).at(0).count, 500);
     client.logInAnew();

@@ -9,10 +9,7 @@ class UIHeroMessage : public UIBase {
     const Value data = _args["heroData"];
 
     void onInit() override {
-        if (marlo()) {  // that edition has no such preview
-            hide();
-            return delayFunc([this] { close(); });
-        }
+        if (marlo()) return close();  // that edition has no such preview
         nodes["Text_base"].setText(g_getStrById(250));
         nodes["Text_advanced_des"].setText(g_getStrById(21));
         drawHero(nodes, view());

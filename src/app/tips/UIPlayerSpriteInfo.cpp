@@ -41,13 +41,14 @@ class UIPlayerSpriteInfo : public UIBase {
     const TAB_Hero& row() const { return *g_tab<TAB_Hero>(hero["configid"].toInt()); }
 
     void onInit() override {
+        needPlayUIAction = standsAlone;
         nodes["Button_help"].onTap([this] { nodes["Panel_attr"].setVisible(true); });
         for (const char* cover : {"Panel_attr", "Panel_det"})
             nodes[cover].onTap([this, cover] { nodes[cover].setVisible(false); });
         setData(_args);
         tabs.select(1);
         nodes["Panel_touch"].setVisible(standsAlone);
-        play(standsAlone ? "alone" : "move_down");
+        if (!standsAlone) play("move_down");
     }
     void showPage(int64_t page) {
         int64_t number = 0;
