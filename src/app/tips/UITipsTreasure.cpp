@@ -176,49 +176,6 @@ class UITipsTreasure : public DetailPopup {
         return {saved.configid, saved.itemid};
     }
 };
-
-// What washing can roll. `att` is a list whose first entry lists rows of TAB_TreasureRandomAtt, `pos` {x, y} the place
-// on the stage around which it stands.
-class UITipsTreasureType : public UIBase {
-    const Value ids = _args["att"][0];
-    const Value pos = _args["pos"];
-
-    void onInit() override {
-        nodes["ListView_1"].fill(ids.items(), [](Node& cell, const Value& id) {
-            const auto range = g_tab<TAB_TreasureRandomAtt>(id.toInt());
-            const auto text = [&range](int64_t value) { return attributeText(range->AttType, value, true); };
-            const std::string_view name = g_tab<TAB_Attribute>(range->AttType)->s_Describe;
-            cell["Text_tre_data"].setText({name, ":", text(range->AttMin), "~", text(range->AttMax)});
-        });
-        Node& board = nodes["Image_preview"];
-        const Size own = board.wanted(), all = nodes.size();
-        const auto corner = [](double centre, float length, float room) {
-            constexpr float margin = 16;
-            return std::max(margin, std::min(float(centre) - length / 2, room - length - margin));
-        };
-        board.setPosition(corner(pos["x"].toReal(), own.width, all.width),
-                          corner(pos["y"].toReal(), own.height, all.height));
-    }
-};
-
-// A group of treasures among the prizes. Opened with `configid`, the item that stands for them.
-class UITipsTreasureDetail : public DetailPopup {
-    const TAB_Item& row = *g_tab<TAB_Item>(_args["configid"].toInt());
-
-    void onInit() override {
-        itemHeader(row.id);
-        std::vector<std::string> lines;
-        for (const int64_t text : row.u_DesId) lines.push_back(g_getStrById(text));
-        if (lines.empty()) lines.emplace_back(row.s_Describe);
-        nodes["ListView_1"].fill(
-            lines, [](Node& cell, const std::string& line) { setRich(cell["Text_item_num_have"], line); });
-        action("Button_treasure", [this] { leaveFor("UITreasureList", DlgManager::_border); });
-    }
-};
 }  // namespace
 SAMPLE(UITipsTreasure, {{"configid", 101331}, {"data", toValue(item::Item{.prop = {{9, 600}}})}, {"uiFrom", "no"}})
 SCREEN(UITipsTreasure)
-SAMPLE(UITipsTreasureType, {{"att", Value::list({Value::list({1, 2, 3, 4, 5})})}, {"pos", {{"x", 600}, {"y", 700}}}})
-SCREEN(UITipsTreasureType)
-SAMPLE(UITipsTreasureDetail, {{"configid", 100001}})
-SCREEN(UITipsTreasureDetail)
