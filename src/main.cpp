@@ -17,6 +17,7 @@
 #include <fstream>
 
 #include "app/login/start.h"
+#include "cache/ChapterCache.h"
 #include "frame/config.h"
 #include "frame/frame.h"
 #include "frame/network.h"
@@ -177,6 +178,8 @@ int main(int count, char** words) {
         window->onForeground = [](bool on) {
             on ? sound->resume() : sound->pause();
             if (on) startClock(time(nullptr));
+            g_is_game_back_in = !on;
+            tell(on ? "UIHook.gameBackIn" : "UIHook.paseBgAciton");
         };
     if (window) window->onFunctionKey = openTestersPanel;
     Bitmap seen;

@@ -1,11 +1,28 @@
-// The idle campaign: the next stage, the idle box, quick idle.
+// The idle campaign: the next stage, the idle box, quick idle, gifts for the time online, the reinforcement tasks.
 #include "tables/campaign.h"
 
+#include "cache/ChapterCache.h"
+#include "cache/MissionCache.h"
+#include "frame/numbers.h"
+#include "practice/calendar.h"
+#include "practice/deeds.h"
 #include "practice/fight.h"
 #include "practice/rules.h"
+#include "practice/rules/recharge.h"
+#include "practice/rules/tasks.h"
+#include "practice/rules/vip.h"
 #include "proto/chapter.h"
+#include "tables/player.h"
 
 namespace practice {
+
+// The heroes idle in the chapter of their next stage.
+static void followChapter(Session& session) {
+    player::Player& player = session.role->player;
+    const auto next = g_tab<TAB_Level>(player.levelid + 1);
+    player.hangup_chapter = (next ? next : g_tab<TAB_Level>(player.levelid))->ChapterId;
+}
+static const On enterChapter(Enter, followChapter);
 
 static const Handler challenge([](Session& session, const chapter::MSG_CHAPTER_CHALLENGE_REQ& request,
                                   chapter::MSG_CHAPTER_CHALLENGE_RESP& answer) {
@@ -19,6 +36,7 @@ static const Handler challenge([](Session& session, const chapter::MSG_CHAPTER_C
     answer.data = std::move(fought.data);
     if (!fought.won) return;
     player.levelid++;
+    followChapter(session);
     answer.award = session.giveDrop(stage->FirstClearReward);
 });
 static const Handler passReward([](Session& session, const chapter::MSG_CHAPTER_EXTRAWARD_REQ&,
@@ -31,11 +49,23 @@ static const Handler passReward([](Session& session, const chapter::MSG_CHAPTER_
 });
 
 // --- idle income -----------------------------------------------------------------------------------------------------
+constexpr int64_t FREE_QUICK = 10011, PAID_QUICK = 10012, IDLE_HOURS = 30000;  // privileges
+
 static Amounts idleIncome(const Session& session, int64_t seconds) {
     const int64_t stage = session.role->player.levelid;
     std::mt19937_64 fixed(1);  // the lists of idle income name fixed amounts a minute
-    return times(rollDrop(g_tab<TAB_Level>(stage)->HangUpReward, fixed),
-                 std::clamp<int64_t>(seconds, 0, 12 * HOUR) / MINUTE);
+    const int64_t cap = vipAllowance(session, IDLE_HOURS) * HOUR;
+    return times(rollDrop(g_tab<TAB_Level>(stage)->HangUpReward, fixed), std::clamp<int64_t>(seconds, 0, cap) / MINUTE);
+}
+// Adventure points beyond the limit of the role's level are lost.
+static std::vector<item::Award> giveIncome(Session& session, const Amounts& income) {
+    const Role& role = *session.role;
+    const int64_t room = g_tab<TAB_RoleExp>(role.player.lv)->RiskValueLimit - role.held(adventurePoints);
+    Amounts given;
+    for (const auto& [id, count] : income)
+        if (const int64_t kept = id == adventurePoints ? std::min(count, room) : count; kept > 0)
+            given.push_back({id, kept});
+    return session.give(given);
 }
 static Amounts boxContent(const Session& session) {
     return idleIncome(session, session.now() - session.role->player.boxaward_time);
@@ -51,28 +81,97 @@ static const On showBox(Enter, [](Session& session) { session.role->player.exten
 static const Handler look([](Session& session, const chapter::MSG_CHAPTER_HANGUP_AWARD_REQ&,
                              chapter::MSG_CHAPTER_HANGUP_AWARD_RESP& answer) { answer.box = idleBox(session); });
 static const Handler collect([](Session& session, const box::MSG_BOX_AWARD_REQ&, box::MSG_BOX_AWARD_RESP& answer) {
-    answer.award = session.give(boxContent(session));
+    answer.award = giveIncome(session, boxContent(session));
     session.role->player.boxaward_time = session.now();
     session.role->player.extend.box.clear();
 });
 
-static const On refill(NewDay, [](Session& session) {
+// --- quick idle ------------------------------------------------------------------------------------------------------
+static const Kept<int64_t> quickBought("quick-idle");  // today
+
+static int64_t quickAllowance(Session& session, int64_t privilege) {
+    constexpr int64_t CARD = 22001, CARD_ROW = 101;
+    const int64_t byCard = packsBought(session, CARD) ? int64_t(g_getVipData(privilege, CARD_ROW)->u_Configure[0]) : 0;
+    return vipAllowance(session, privilege) + byCard;
+}
+static void countQuickIdles(Session& session) {
+    constexpr int64_t PRICES = 2;
     player::Player& player = session.role->player;
-    player.fast_free_count = player.fast_count = 0;
+    const int64_t bought = quickBought(session);
+    player.fast_count = std::max<int64_t>(quickAllowance(session, FREE_QUICK) - player.fast_free_count, 0) +
+                        std::max<int64_t>(quickAllowance(session, PAID_QUICK) - bought, 0);
+    player.fast_cost = purchasePrice(PRICES, bought);
+}
+static const On refill(NewDay, [](Session& session) {
+    session.role->player.fast_free_count = quickBought(session) = 0;
+    countQuickIdles(session);
 });
+static const On countAtEntry(Enter, countQuickIdles);
+static const On countAfterPurchases(Changed, countQuickIdles);
 static const Handler quickIdle([](Session& session, const chapter::MSG_CHAPTER_FAST_REQ&,
                                   chapter::MSG_CHAPTER_FAST_RESP& answer) {
     player::Player& player = session.role->player;
-    if (player.fast_free_count) session.pay({{DIAMONDS, player.fast_cost}});
-    (player.fast_free_count ? player.fast_count : player.fast_free_count)++;
-    player.fast_cost = 50 * (player.fast_count + 1);
-    answer.award = session.give(idleIncome(session, 2 * HOUR));
+    countQuickIdles(session);
+    require(player.fast_count > 0);
+    if (player.fast_free_count < quickAllowance(session, FREE_QUICK)) {
+        player.fast_free_count++;
+    } else {
+        session.pay({{DIAMONDS, player.fast_cost}});
+        quickBought(session)++;
+    }
+    countQuickIdles(session);
+    answer.award = giveIncome(session, idleIncome(session, quickIdleMinutes * MINUTE));
+});
+
+// --- gifts for the time online ---------------------------------------------------------------------------------------
+namespace {
+struct Visit {
+    int64_t countedUntil = 0;
+};
+}  // namespace
+static const Kept<player::OnlineFlag> online("online");  // today
+
+static player::OnlineFlag& countOnlineTime(Session& session) {
+    const int64_t now = session.now(), since = std::exchange(session.remembered<Visit>().countedUntil, now);
+    if (since) online(session).times += std::max<int64_t>(now - std::max(since, dayStart(now)), 0);
+    return online(session);
+}
+static const On newGifts(NewDay, [](Session& session) { online(session) = {}; });
+static const On comeOnline(Enter, [](Session& session) { session.remembered<Visit>().countedUntil = session.now(); });
+static const On stayOnline(Tick, [](Session& session) {
+    constexpr int64_t storedEvery = 10;  // seconds
+    if (session.now() - session.remembered<Visit>().countedUntil >= storedEvery) countOnlineTime(session);
+});
+static const Handler onlineTime([](Session& session, const player::MSG_PLAYER_ONLINE_TIME_REQ&,
+                                   player::MSG_PLAYER_ONLINE_TIME_RESP& answer) {
+    answer.flag = countOnlineTime(session);
+});
+static const Handler onlineGift([](Session& session, const player::MSG_PLAYER_ONLINE_AWARD_REQ& request,
+                                   player::MSG_PLAYER_ONLINE_AWARD_RESP& answer) {
+    player::OnlineFlag& today = countOnlineTime(session);
+    const auto gift = g_tab<TAB_HangupTime>(request.configid);
+    require(gift && today.times >= gift->Time && !g_isFinishByIndex(today.flag, gift->id));
+    today.flag |= int64_t(1) << (gift->id - 1);
+    answer.flag = today;
+    answer.award = session.give({{gift->u_Itemid[0], gift->u_Itemid[1]}});
+});
+
+// --- the tasks that open the reinforcement's slot --------------------------------------------------------------------
+static const TaskList reinforcement(HelpMission, [](Session& session) {
+    const Role& role = *session.role;
+    const int64_t byRow[] = {role.player.levelid, progressOf(role, HeroesOfStar, 5), role.player.lv};
+    std::vector<Task> tasks;
+    for (const TAB_SupportTask& row : g_tabSrc<TAB_SupportTask>()) {
+        const int64_t progress = byRow[tasks.size() % std::size(byRow)];
+        tasks.push_back({row.id, std::min<int64_t>(progress, row.Progress), progress >= row.Progress, row.Dropid});
+    }
+    return tasks;
 });
 
 static const On veteran(Veteran, [](Session& session) {
     player::Player& player = session.role->player;
     player.exta_award_levelid = player.levelid;
-    player.hangup_chapter = g_tab<TAB_Level>(player.levelid)->ChapterId;
     player.boxaward_time -= 2 * HOUR;
+    for (const TAB_SupportTask& row : g_tabSrc<TAB_SupportTask>()) claimedTasks(session, HelpMission).insert(row.id);
 });
 }  // namespace practice

@@ -67,9 +67,6 @@ const TAB_Skill* skillOf(int64_t group, int64_t level) {
     const auto row = skills(group, level);
     return row ? &*row : nullptr;
 }
-int64_t effectOf(const TAB_Skill& skill) {
-    return ClipWords(skill.s_Script.substr(!skill.s_Script.empty())).number(0, 0);
-}
 
 void Referee::join(const battle::WarriorInfo& warrior, int side) {
     Unit unit{warrior, side};

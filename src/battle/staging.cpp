@@ -23,6 +23,9 @@ const BattleRules prologueRules = [] {
     return rules;
 }();
 
+int64_t effectOf(const TAB_Skill& skill) {
+    return ClipWords(skill.s_Script.substr(!skill.s_Script.empty())).number(0, 0);
+}
 RowOf<TAB_EffectPerfor> performanceOf(int64_t effect, const battle::WarriorInfo& caster) {
     int64_t id = g_tab<TAB_Effect>(effect)->PerforID;
     if (id != 0 && caster.skinid > 0 && caster.wtype != artifactType && caster.wtype != supporterType)

@@ -24,6 +24,7 @@ struct BattleRules {
 };
 extern const BattleRules replayRules, sceneRules, prologueRules;
 
+int64_t effectOf(const TAB_Skill&);  // the first one of its script
 // The row that stages an action of this warrior, after its skin; the empty row where there is only the outcome to show.
 RowOf<TAB_EffectPerfor> performanceOf(int64_t effect, const battle::WarriorInfo& caster);
 bool isStaged(const battle::Action&);

@@ -97,7 +97,7 @@ PICTURES(login, "login_bg") {
     paintForeground(pen);
     return pen.drawing().bitmap();
 }
-PICTURES(grounds, "fight_bg", "map_up", "loding_bg") {
+PICTURES(grounds, "fight_bg", "loding_bg") {
     SceneryPen pen(720, 1280, density);
     paintGround(pen, wanted.number);
     if (wanted.family == "loding_bg") pen.curtain(1280);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/fight/field_effects.h"
 #include "app/fight/hit_number.h"
 #include "app/fight/overlays.h"
 #include "app/fight/warrior_icon.h"
@@ -27,7 +28,6 @@ struct FieldView::Beside {
 };
 
 static Words numbered(const char* name, int64_t number) { return {name, number}; }
-static int rowOf(int64_t place) { return int((place % 3 + 2) % 3 + 1); }  // 3 is the nearest to whoever looks on
 
 FieldView::FieldView(Node& layout, Node& moving)
     : _layout(layout),
@@ -36,23 +36,8 @@ FieldView::FieldView(Node& layout, Node& moving)
       _field(layout["Panel_heros"]),
       _above(layout["Panel_effect_layer"]),
       _below(layout["Panel_down_effect_layer"]) {
-    const auto middle = [&](const char* name) {
-        const Node& panel = _layout[name];
-        const Size size = panel.size();
-        return Point{panel.position().x + size.width / 2, panel.position().y + size.height / 2};
-    };
-    for (int place = 1; place <= places; place++) {
-        Node& panel = panelOf(place);
-        _points.panel = panel.size();
-        _points.home[place] = {panel.position().x + panel.size().width / 2, panel.position().y};
-        panel.setZ(rowOf(place) * 10);
-    }
-    _points.width = _field.size().width;
-    _points.front[0] = middle("Panel_enemy_front_1");
-    _points.front[1] = middle("Panel_enemy_front_2");
-    _points.centre[0] = middle("Panel_enemy_center_1");
-    _points.centre[1] = middle("Panel_enemy_center_2");
-    _points.middle = middle("Panel_center");
+    _points = fieldPointsOf(_field);
+    for (int place = 1; place <= places; place++) panelOf(place).setZ(rowOf(place) * 10);
     _captionText = _layout["Text_skill_show_name"].position();
     _captionIcon = _layout["Image_skill_icon"].position();
     for (const char* name : {"Panel_skill_show", "Panel_fight_black", "Panel_artifact_my", "Panel_artifact_enemies",
@@ -209,14 +194,7 @@ Point FieldView::launchPoint(const Fighter& fighter) {
 }
 
 Node& FieldView::addEffect(ClipUse use, int64_t id, int64_t order, const std::string& clip, Point at) {
-    Node& node = (order < 0 ? _below : _above)
-                     .add(ClipPlayer::make(ClipKind::Effect, std::to_string(id), use),
-                          int(std::clamp<int64_t>(order, -overFighters, overFighters)));
-    node.setPosition(at);
-    ClipPlayer* player = ClipPlayer::of(node);
-    player->onComplete = [&node] { node.remove(); };
-    player->play(clip);
-    return node;
+    return addFieldEffect(order < 0 ? _below : _above, use, id, order, clip, at);
 }
 
 void FieldView::effect(const BattleEffect& effect) {
@@ -270,22 +248,7 @@ void FieldView::effect(const BattleEffect& effect) {
 void FieldView::shot(const BattleShot& shot) {
     const Point from = shot.from ? anchorOf(*shot.from, shot.performance->HitEffectType) : launchPoint(*shot.caster);
     const Point to = anchorOf(*shot.target, shot.performance->HitEffectType);
-    Node& node = _above.add(
-        ClipPlayer::make(ClipKind::Effect, std::to_string(shot.performance->OrbEffect), ClipUse::Shot), overFighters);
-    const float side = float(shot.caster->side);
-    node.setPosition(from).setScale(FighterView::scaleOf(*shot.caster));
-    ClipPlayer::of(node)->play("animation", true);
-    const float across = to.x - from.x, up = to.y - from.y;
-    Action path = moveTo(to, shot.seconds);
-    if (shot.performance->OrbType == 1) {
-        const Point middle{(from.x + to.x) / 2 + side * .375f * std::abs(across),
-                           (from.y + to.y) / 2 + .375f * std::abs(up) + 60};
-        path = curveTo(from, middle, to, shot.seconds);
-        ClipPlayer::of(node)->mirrored(side < 0);
-    } else {
-        node.setRotation(-std::atan2(up, across) * 180 / 3.14159265f);
-    }
-    node.run(sequence({path, call([&node] { node.remove(); })}));
+    flyShot(_above, *shot.performance, {from, to, shot.caster->side, FighterView::scaleOf(*shot.caster), shot.seconds});
 }
 
 void FieldView::dodges(const Fighter& fighter, int way, double out, double back) {

@@ -1,3 +1,4 @@
+#include "app/hook/idle/idle_widgets.h"
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
@@ -50,14 +51,7 @@ class UILineReward : public UIBase {
         if (reachedNow() != _reached) return drawUI();
         nodes["Panel_next"].setVisible(_reached < _rows.size());
         if (_reached < _rows.size())
-            nodes["Text_today_fight_num"].setText(timeLeft(_rows[_reached].Time - PlayerCache->getOnlineTime()));
-    }
-    static Words timeLeft(int64_t seconds) {
-        const int64_t minutes = seconds / 60, hours = minutes / 60, days = hours / 24;
-        if (days) return {days, "天", hours % 24, "时", minutes % 60, "分"};
-        if (hours) return {hours, "时", minutes % 60, "分"};
-        if (minutes) return {minutes, "分", seconds % 60, "秒"};
-        return {seconds, "秒"};
+            nodes["Text_today_fight_num"].setText(getLeaveTime(_rows[_reached].Time - PlayerCache->getOnlineTime()));
     }
 };
 SCREEN(UILineReward)

@@ -1,9 +1,8 @@
 #include "app/hook/line/scenery.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/ChapterCache.h"
 #include "frame/frame.h"
 #include "platform/device/files.h"
-#include "tables/campaign.h"
 #include "tables/fight.h"
 
 namespace {
@@ -17,28 +16,42 @@ void paint(Node& strip, const Words& picture) {
         for (const auto& tile : horizon->children)
             tile->setPicture(picture).setScale(std::exchange(mirror, -mirror), 1);
 }
-// Two strips follow each other; `seconds` is what one takes to pass.
-void scroll(Node& layout, const char* strips, const Words& picture, double seconds) {
-    for (int i = 1; i <= 2; i++) {
-        Node& strip = layout[{strips, i}];
-        paint(strip, picture);
-        const float y = strip.position().y;
-        const Action again = call([&strip, y] { strip.setPosition(stripWidth, y); });
-        strip.setPosition(stripWidth * float(i - 1), y);
-        strip.run(sequence(
-            {moveTo({-stripWidth, y}, seconds * i), repeat(sequence({again, moveTo({-stripWidth, y}, seconds * 2)}))}));
-    }
+// Two copies of a strip follow each other; `seconds` is what one takes to pass.
+constexpr struct {
+    const char *widgets, *pictures;
+    double seconds;
+} strips[] = {{"Image_fight_up_", "res/map/map_up_", 60}, {"Image_fight_down_", "res/map/map_down_", 12}};
+
+void scroll(Node& strip, double seconds) {
+    const Point at = strip.position(), end{-stripWidth, at.y};
+    const Action again = call([&strip, at] { strip.setPosition(stripWidth, at.y); });
+    strip.run(sequence({moveTo(end, seconds * (at.x + stripWidth) / stripWidth),
+                        repeat(sequence({again, moveTo(end, seconds * 2)}))}));
 }
 }  // namespace
+
+void drawChapterMap(Node& layout) {
+    const int64_t map = idleChapter()->MapID;
+    layout["Image_map"].setPicture({"res/map/map_up_", map, ".png"});
+    layout["Image_fight_front"].setPicture({"res/map/map_front_", map, ".png"});
+    for (const auto& strip : strips)
+        for (int copy = 1; copy <= 2; copy++) paint(layout[{strip.widgets, copy}], {strip.pictures, map, ".png"});
+}
+
+void scrollChapterMap(Node& layout, bool moving) {
+    for (const auto& strip : strips)
+        for (int copy = 1; copy <= 2; copy++) {
+            Node& widget = layout[{strip.widgets, copy}];
+            if (!widget.arrangement().moved) widget.setPosition(stripWidth * float(copy - 1), widget.position().y);
+            widget.stopAll();
+            if (moving) scroll(widget, strip.seconds);
+        }
+}
 
 void drawScenery(Node& layout, int64_t ground) {
     const auto row = g_tab<TAB_FightGround>(g_tab<TAB_FightGround>(ground) ? ground : FIGHT_TYPE_1001);
     layout["Image_map"].setPicture({"res/images/UIFight/fight_bg_", row->Ground, ".png"});
     if (!marlo()) return;
-    const int64_t next = g_tab<TAB_Level>(g_player.levelid + 1)->ChapterId;
-    const int64_t map = g_tab<TAB_Chapter>(next ? next : g_tab<TAB_Level>(g_player.levelid)->ChapterId)->MapID;
-    layout["Image_map"].setPicture({"res/map/map_up_", map, ".png"});
-    layout["Image_fight_front"].setPicture({"res/map/map_front_", map, ".png"});
-    scroll(layout, "Image_fight_up_", {"res/map/map_up_", map, ".png"}, 60);
-    scroll(layout, "Image_fight_down_", {"res/map/map_down_", map, ".png"}, 12);
+    drawChapterMap(layout);
+    scrollChapterMap(layout, true);
 }

@@ -1,0 +1,67 @@
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "kit/goals.h"
+#include "kit/items.h"
+#include "kit/jump.h"
+#include "kit/rewards.h"
+#include "tables/campaign.h"
+
+// The steps of a reward plan, claimed one after the other. Opened with `Type`, the plan.
+class UIChapterRewardBox : public UIBase {
+    enum : int64_t { STAGES = 1, FLOORS, SINGLE_STAGES };
+    const int64_t type = _args["Type"].toInt();
+    player::Plan plan;
+    std::vector<Goal> steps;
+
+    void onInit() override {
+        for (const player::Plan& held : g_player.planlist)
+            if (held.tid == type) plan = held;
+        for (const TAB_StageClear& row : g_tabSrc<TAB_StageClear>()) {
+            if (row.Type != type) continue;
+            Goal& step = steps.emplace_back(Goal{row.RewardIndex, textOf(row.Param), plan.val, row.Param});
+            for (const List::Pair& reward : row.u_Reward.pairs())
+                step.rewards.push_back({.configid = reward.id, .count = reward.count});
+        }
+        drawUI();
+    }
+    std::string textOf(int64_t need) const {
+        if (type == FLOORS) return g_getStrById(385, {need, g_player.tower_process, need});
+        if (type != STAGES && type != SINGLE_STAGES) return "";
+        return g_getStrById(type == STAGES ? 336 : 758, {need}) + fillSlots("(%s/%s)", {g_player.levelid, need});
+    }
+    void drawUI() override {
+        for (Goal& step : steps) step.claimed = plan.rewardindex >= step.key;
+        std::stable_partition(steps.begin(), steps.end(), [](const Goal& step) { return !step.claimed; });
+        drawGoals(
+            *this, steps, [this](const Goal& step) { claim(step); }, [this](const Goal&) { go(); }, drawRewards);
+    }
+    static void drawRewards(Node& row, const Goal& step) {
+        row["Button_get"].setText(g_getStrById(126)).setDot(step.claimable());
+        row["Button_goto"].setText(g_getStrById(150));
+        showRewards(row["ListView_reward"], step.rewards, [](Node& cell, const item::Award& reward, int) {
+            g_showItemTips(cell, {{"configid", reward.configid}, {"nogetway", true}});
+        });
+    }
+    void claim(const Goal& step) {
+        if (step.key != plan.rewardindex + 1) return g_showTipsById(741);
+        submit(player::MSG_PLAYER_GETREWARD_REQ{.tid = type, .rewardindex = step.key},
+               [this](const player::MSG_PLAYER_GETREWARD_RESP& answer) {
+                   plan.rewardindex = answer.rewardindex;
+                   for (player::Plan& held : g_player.planlist)
+                       if (held.tid == type) held.rewardindex = answer.rewardindex;
+                   PushManager::push();
+                   drawUI();
+                   g_award(answer.award, DlgManager::_border);
+               });
+    }
+    void go() {
+        constexpr int64_t IDLE_STAGE = 1;
+        g_manager->find("UIHookFunction") ? closeUI() : g_openUIBySouceType(IDLE_STAGE);
+    }
+    void closeUI() override {
+        close();
+        if (g_manager->find("UIWeakGuide")) g_checkWeakGuideOver(name());
+    }
+};
+SAMPLE(UIChapterRewardBox, {{"Type", 1}})
+SCREEN(UIChapterRewardBox)

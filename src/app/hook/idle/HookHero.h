@@ -1,0 +1,45 @@
+#pragma once
+#include "battle/staging.h"
+#include "platform/clips/clip_player.h"
+
+class Skirmish;
+
+// A figure on the idle stage. It stages one attack at a time, on the target that its host names, and dies of the last
+// hit of an attack on itself.
+class HookHero {
+public:
+    HookHero(Skirmish& fightUI, const battle::WarriorInfo& heroData);  // in place of whoever stood on its position
+
+    int position() const { return int(heroData.position); }
+    void move() { player().play("move", true); }
+    void holdon() { player().play("holdon", true); }
+    void moveToFight(Fn arrived);
+    void playAttack(int target);  // ends with the host's checkNextFight
+
+private:
+    Skirmish& fightUI;
+    const battle::WarriorInfo heroData;
+    const int side;
+    Node& panel;
+    Node* animation = nullptr;
+    float heroScale = .3f;
+
+    const TAB_EffectPerfor* performance = nullptr;  // of the last attack
+    int attackMonster = 0;                          // the place of its target
+    bool away = false;                              // it has yet to go home
+
+    ClipPlayer& player() const { return *ClipPlayer::of(*animation); }
+    Point corner(Point feet) const;  // of its panel, when it stands there
+    Point anchor(std::string_view name) const;
+    Point hitPoint(const TAB_EffectPerfor&) const;
+    Point castPoint() const;
+    Spot runUpSpot() const;
+
+    void attack();
+    void eventfunc(const std::string& name);
+    void endfunc();
+    void effectBegin(const Share&);
+    void orbEffect(const Share&);
+    void hitEffect(const TAB_EffectPerfor&, const Share&);  // on this one
+    void backFunc();
+};

@@ -1,0 +1,22 @@
+#pragma once
+#include "cache/ChapterCache.h"
+#include "platform/widgets/node.h"
+
+// The next extra reward of the campaign on the idle side panel: in full over the idle stage, compact over a battle.
+class ExtraRewardPanel {
+public:
+    explicit ExtraRewardPanel(Node& layout);
+    void draw();
+    void showIfAny();  // and hides once all are claimed
+    void shrink();     // for good
+
+private:
+    Node& nodes;
+    ExtraReward _reward;
+    bool _compact = false;
+
+    bool reached() const;
+    void drawFull(), drawFigure(), drawCompact();
+    void getExtraReward() const;
+    void showMessage() const;
+};

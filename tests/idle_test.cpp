@@ -1,0 +1,247 @@
+#include "cache/ChapterCache.h"
+#include "cache/FightCache.h"
+#include "cache/ItemCache.h"
+#include "cache/MissionCache.h"
+#include "cache/PlayerCache.h"
+#include "client.h"
+#include "practice/world.h"
+#include "pretend.h"
+#include "proto/chapter.h"
+#include "tables/fight.h"
+
+namespace {
+bool has(const std::string& text, const std::string& part) { return text.find(part) != text.npos; }
+
+size_t widgetsIn(const Node& node) {
+    size_t count = 1;
+    for (const auto& child : node.children) count += widgetsIn(*child);
+    return count;
+}
+
+// A player of this level and stage, on his way from the city to the idle stage.
+class Idle : public testing::Test {
+protected:
+    explicit Idle(const char* edition = "") : client(edition) {}
+    Client client;
+
+    player::Player& onServer() { return client.role().player; }
+    void arrive(int64_t level, int64_t stage) {
+        client.logIn();
+        onServer().lv = level;
+        onServer().levelid = stage;
+        client.advance(0);
+        comeBack();
+    }
+    void comeBack() { client.logInAnew().enterCity().tap("Button_btn_func9").advance(.3).sent(); }
+    void closeRewards() {
+        for (const char* popup : {"UIReward", "UIHangUp", "UILevelUp", "UIFightUp"}) g_closeDlgWithName(popup);
+        client.advance(.1);
+    }
+    // How often loot has sprung from a monster in so many seconds.
+    size_t deathsIn(int seconds) {
+        size_t icons = 0;
+        for (int frame = 0; frame < seconds * 20; frame++) {
+            g_manager->frame(.05);
+            for (const auto& icon : client.widget("Panel_fight_begin").children)
+                if (icon->name == "loot") icon->name = "counted", icons++;
+        }
+        return icons / 8;
+    }
+};
+struct IdleMarlo : Idle {
+    IdleMarlo() : Idle("marlo") {}
+};
+}  // namespace
+
+TEST_F(Idle, TheHeroesBeatWaveAfterWaveAndAnHourLeavesNothingBehind) {
+    arrive(1, 0);
+    EXPECT_TRUE(client.isOpen("UIHookFunction"));
+    EXPECT_FALSE(client.shows("Panel_level_reward"));
+    EXPECT_EQ(deathsIn(5), 3u);
+    size_t most = 0;
+    for (int tick = 0; tick < 600; tick++) {
+        g_manager->frame(.1);
+        most = std::max(most, widgetsIn(g_manager->root));
+    }
+    for (int tick = 0; tick < 3600 * 4; tick++) g_manager->frame(.25);
+    EXPECT_LE(widgetsIn(g_manager->root), most);
+    EXPECT_GE(deathsIn(14), 5u) << "and it still goes on";
+}
+
+TEST_F(IdleMarlo, OneMonsterAWaveAndAClockOfDigits) {
+    arrive(4, 1);
+    EXPECT_EQ(deathsIn(5), 1u);
+    EXPECT_EQ(client.text("Text_drop_1"), "167/m");
+    client.skip(9 * 3600 + 25 * 60).tap("Button_get").advance(.3);
+    std::string digits;
+    for (const char* label : {"hour_1", "hour_2", "minutes_1", "minutes_2"})
+        digits += client.text(std::string("BitmapFontLabel_") + label);
+    EXPECT_EQ(digits, "0925");
+}
+
+TEST_F(Idle, AVictoryMovesOnToTheNextStage) {
+    Pretended win("UIWin");
+    pretendUnbuilt("UIGuideFirst");
+    arrive(1, 0);
+    client.tap("Button_challenge").advance(.5);
+    EXPECT_FALSE(client.isOpen("UIHookFunction"));
+    client.tap("Button_challenge").advance(.6);
+    EXPECT_TRUE(client.shows("Panel_get_item"));
+    for (int tick = 0; tick < 3000 && isSceneOpen(FIGHT_TYPE_1001); tick++) g_manager->frame(.1);
+    EXPECT_EQ(win.opened, 1);
+    EXPECT_EQ(client.advance(.1).text("Text_map_level_name"), "灯笼街2");
+    EXPECT_TRUE(client.shows("Panel_level_reward"));
+    EXPECT_EQ(client.text("Text_reward_num"), "1/15");
+}
+
+TEST_F(Idle, TheChallengeWaitsForTheLevelAndEndsWithTheLastStage) {
+    arrive(2, 14);
+    client.tap("Button_challenge_lv");
+    EXPECT_EQ(client.toasts(), "玩家3级后可挑战");
+    onServer().lv = 3;
+    EXPECT_TRUE(client.advance(.1).shows("Button_challenge"));
+    onServer().levelid = 600;
+    EXPECT_TRUE(client.advance(.1).shows("Button_wait"));
+    EXPECT_EQ(client.text("Text_map_level_name"), "全部通关");
+}
+
+TEST_F(Idle, TheBoxFillsUpToItsCapAndIsEmptied) {
+    arrive(10, 1);
+    client.tap("Panel_offline_effect");
+    EXPECT_EQ(client.toasts(), g_getStrById(241));
+    client.skip(11 * 3600).advance(.1);
+    EXPECT_EQ(client.text("Text_offline_time"), "10:00:00");
+    const int64_t gold = ItemCache->getItemCount(8001);
+    client.tap("Panel_offline_effect").advance(.3).tap("Button_get").advance(.3);
+    EXPECT_EQ(client.text("Text_hangup_time"), "10:00:00");
+    EXPECT_GE(ItemCache->getItemCount(8001), gold + 600 * 167);
+    closeRewards();
+    EXPECT_LT(client.widget("LoadingBar_offline").percent(), .1);
+    EXPECT_EQ(client.text("Text_offered_num"), "2600");
+}
+
+TEST_F(Idle, QuickIdleIsFreeThenPaidThenOffersTheCardAndIsFreeTheNextDay) {
+    Pretended store("UIRechargeTitle");
+    arrive(10, 1);
+    EXPECT_TRUE(client.widget("Button_fast").dot().on);
+    client.tap("Button_fast").advance(.3).tap("Button_fast_fight").advance(.3);
+    EXPECT_TRUE(client.isOpen("UIReward") && client.isOpen("UIHangUp"));
+    EXPECT_EQ(ItemCache->getItemCount(adventurePoints), 200 + 4 * 120);
+    closeRewards();
+    EXPECT_FALSE(client.widget("Button_fast").dot().on);
+    EXPECT_EQ(client.text("Text_cost_num"), "50");
+
+    client.role().give({{adventurePoints, adventurePointLimit() - 680 - 479}});
+    client.advance(.1).sent();
+    client.tap("Button_fast_fight").advance(.3);
+    EXPECT_FALSE(has(client.sent(), "FAST")) << "one point would be lost";
+    client.tap("Button_Sure").advance(.3);
+    EXPECT_EQ(g_player.fast_count, 0);
+    closeRewards();
+    client.tap("Button_fast_fight");
+    EXPECT_EQ(store.args["selectPage"].toInt(), 4);
+
+    g_closeDlgWithName("UIRechargeTitle");
+    client.skipTo("00:01").advance(2).tap("Button_fast").advance(.3);
+    EXPECT_TRUE(client.shows("Text_today_fight_free"));
+}
+
+TEST(QuickIdle, NeedsDiamondsExactlyWhenItIsNotFree) {
+    for (const auto& [used, sends] : {std::pair(0, true), {1, false}}) {
+        Client client;
+        g_player.lv = 10, g_player.diamond = 0;
+        g_player.fast_free_count = used, g_player.fast_count = 1, g_player.fast_cost = 50;
+        client.open("UIFastFighting").tap("Button_fast_fight");
+        EXPECT_EQ(has(client.sent(), "FAST"), sends);
+    }
+}
+
+TEST_F(Idle, GiftsFollowTheTimeOnlineAcrossLoginsAndDays) {
+    arrive(1, 0);
+    client.skip(30).advance(.1);
+    EXPECT_TRUE(client.widget("Panel_gift_time").dot().on);
+    client.tap("Panel_gift_time").advance(.3).tap("ListView_goods[0]").advance(.3);
+    EXPECT_EQ(g_player.diamond, 1050);
+    comeBack();
+    EXPECT_TRUE(has(client.text("Text_countdown"), "1分"));
+    client.skipTo("00:01").advance(2);
+    EXPECT_TRUE(client.shows("Text_get")) << "the first one again";
+}
+
+TEST_F(Idle, ExtraRewardsAreClaimedAlongTheTrack) {
+    Pretended reveal("UICallNew");
+    arrive(20, 15);
+    client.tap("Button_pro_get").advance(.3);
+    EXPECT_EQ(client.widget("LoadingBar_1").percent(), 10);
+    client.tap("Button_get").advance(.3);
+    EXPECT_EQ(reveal.args[0].toInt(), 13405);
+    EXPECT_TRUE(client.shows("Image_got_1") && client.widget("Button_get").grey());
+    EXPECT_EQ(client.text("Text_reward_num"), "15/50");
+    onServer().levelid = 170, onServer().exta_award_levelid = 150;
+    EXPECT_EQ(client.advance(.1).text("Text_pass_1"), "第190关");
+    EXPECT_EQ(client.widget("LoadingBar_1").percent(), 5);
+}
+
+TEST_F(Idle, InReviewThePlanIsClaimedInItsOrder) {
+    arrive(20, 25);
+    g_is_ios_check = true;
+    client.tap("Button_rewards").advance(.3).tap("ListView_chapter_reward[1]/Button_get");
+    EXPECT_EQ(client.toasts(), g_getStrById(741));
+    client.tap("ListView_chapter_reward[0]/Button_get").advance(.3);
+    closeRewards();
+    EXPECT_EQ(client.text("ListView_chapter_reward[0]/Text_chapter"), "通关20关(25/20)");
+    g_is_ios_check = false;
+}
+
+TEST_F(Idle, TheDropPreviewUnfoldsAllButLockedChapters) {
+    arrive(1, 1);
+    client.tap("Button_look").advance(.3).tap("ListView_goods[0]/Panel_chapter");
+    EXPECT_EQ(client.advance(0).tap("ListView_goods[1]/Panel_chapter").widget("ListView_goods").cells(), 2);
+    client.tap("Button_now");
+    EXPECT_EQ(client.widget("Panel_stanza_now/ListView_stanza").cells(), 4);
+    onServer().levelid = 590;
+    client.tap("Button_close").advance(.3).tap("Button_look").advance(.3).tap("ListView_goods[4]/Panel_chapter");
+    EXPECT_EQ(client.widget("ListView_goods").cells(), 5);
+    EXPECT_GT(client.advance(0).tap("ListView_goods[4]/Panel_chapter").widget("ListView_goods").cells(), 5);
+}
+
+TEST_F(Idle, TheMapShowsTheProgressAndFliesToANewChapter) {
+    arrive(60, 151);
+    client.tap("Button_map").advance(.3);
+    EXPECT_EQ(client.text("Panel_maps_now_2/Text_maopro"), "31/120");
+    EXPECT_TRUE(client.shows("Panel_maps_now_1/Image_chapter_over") && client.shows("Image_lock_3"));
+    EXPECT_NEAR(client.widget("ListView_all[5]/Image_right_pro").percent(), 51.7, .1);
+    EXPECT_NEAR(client.widget("ListView_all[5]").centre().x, client.widget("Panel_hero").centre().x, 1);
+    client.tap("Panel_maps_now_1").advance(.3).tap("Button_go").advance(.3).tap("Button_back").advance(.3);
+
+    client.open("UIMap", {{"needGuide", true}}).advance(2);
+    EXPECT_FALSE(client.shows("Button_back") || client.shows("Panel_maps_now_2"));
+    EXPECT_EQ(client.advance(2).text("Text_base"), "雾语森林");
+    EXPECT_FALSE(client.tap("Button_go").isOpen("UIMap"));
+}
+
+TEST_F(Idle, TheReinforcementTasksOpenTheSlotForGood) {
+    pretendUnbuilt("UISupportOpen");
+    arrive(35, 60);
+    client.role().give({{11513, 3}});
+    client.advance(.1).tap("Button_challenge").advance(.5).tap("Panel_help_me_hero").advance(.3);
+    for (const char* task : {"ListView_task[0]", "ListView_task[1]", "ListView_task[2]"}) {
+        client.tap(std::string(task) + "/Button_get").advance(.3);
+        closeRewards();
+    }
+    EXPECT_FALSE(client.isOpen("UIHelpTask") || client.shows("Panel_help_activie"));
+    comeBack();
+    EXPECT_TRUE(MissionCache->isRelieferOpen());
+}
+
+TEST(Chapters, StatusesAndBoxGains) {
+    Client client;
+    ChapterCache->chapteraward = "01";
+    for (const auto& [chapter, status] : {std::pair(1, 1), {2, 2}, {3, 0}, {4, -1}})
+        EXPECT_EQ(ChapterCache->getChapterStatus(chapter), status);
+    client.answer(chapter::MSG_CHAPTER_HANGUP_AWARD_RESP{.box = {{.id = 1, .itemid = 8001, .itemcount = 9}}});
+    client.answer(chapter::MSG_CHAPTER_HANGUP_AWARD_RESP{
+        .box = {{.id = 1, .itemid = 8001, .itemcount = 2}, {.id = 1, .itemid = 8003, .itemcount = 5}}});
+    ASSERT_EQ(ChapterCache->newGetHandlerData.size(), 1u);
+    EXPECT_EQ(ChapterCache->newGetHandlerData[0].itemcount, 5);
+}
