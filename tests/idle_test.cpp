@@ -94,6 +94,19 @@ TEST_F(Idle, AVictoryMovesOnToTheNextStage) {
     EXPECT_EQ(client.text("Text_reward_num"), "1/15");
 }
 
+TEST_F(Idle, TheFirstVictoryOfAChapterOpensTheMapAndChangesTheScenery) {
+    pretendUnbuilt("UIGuideFirst");
+    client.logInVeteran();
+    onServer().levelid = 120;
+    client.advance(0);
+    comeBack();
+    client.tap("Button_challenge").advance(.5).tap("Button_challenge").advance(.6);
+    for (int tick = 0; tick < 3000 && !client.isOpen("UIMap"); tick++) g_manager->frame(.1);  // UIWin closes itself
+    EXPECT_TRUE(client.advance(.5).isOpen("UIHookExp") && client.isOpen("UIMap"));
+    EXPECT_FALSE(client.advance(4).tap("Button_go").isOpen("UIMap"));
+    EXPECT_EQ(client.widget("Image_map").picture(), "res/map/map_up_2.png");
+}
+
 TEST_F(Idle, TheChallengeWaitsForTheLevelAndEndsWithTheLastStage) {
     arrive(2, 14);
     client.tap("Button_challenge_lv");

@@ -152,7 +152,7 @@ class UIWin : public ResultScreen {
         if (!isOpen()) return;
         close();
         if (campaign) {
-            if (DlgManager::isBuilt("UIHookExp")) g_openDlgWithName("UIHookExp", DlgManager::_ui);
+            g_openDlgWithName("UIHookExp", DlgManager::_ui);
             tell("UIHookFunction.artifactShow");
             if (newChapter) g_openDlgWithName("UIMap", DlgManager::_window, {{"needGuide", true}});
         }

@@ -46,6 +46,6 @@ void restoreScreens() {
         if (UIBase* hidden = g_manager->find(ranks)) hidden->show();
     if (findLineScene()) return;  // another one is still open
     const bool idle = g_manager->find("UIHook");
-    if (idle) openIfBuilt("UIHookFunction", DlgManager::_ui);
+    if (idle) g_openDlgWithName("UIHookFunction", DlgManager::_ui);
     AudioUtils::playMusic(idle ? "afk" : "pick");
 }

@@ -1,5 +1,4 @@
 #include "app/hook/line/fight_mode.h"
-#include "app/hook/line/surroundings.h"
 #include "app/login/UIMessageList.h"
 #include "proto/chapter.h"
 #include "tables/campaign.h"
@@ -22,7 +21,7 @@ class IdleStage : public FightMode {
         if (scene.resumed) openSidePanel();
     }
     static void openSidePanel() {
-        openIfBuilt("UIHookFunction", DlgManager::_ui);
+        g_openDlgWithName("UIHookFunction", DlgManager::_ui);
         tell("UIHookFunction.artifactHide");
     }
     int64_t ground() const override { return scene.battle ? FightMode::ground() : stage->FightGround; }
@@ -37,7 +36,7 @@ class IdleStage : public FightMode {
         for (const char* screen : {"UIHook", "UIHookFunction"}) g_closeDlgWithName(screen);
         if (g_manager->find("UIMap") || g_manager->find("UIExpedition")) return;
         g_closeDlgWithName("UIArena");
-        openIfBuilt("UIHook", DlgManager::_view);
+        g_openDlgWithName("UIHook", DlgManager::_view);
     }
 
     // --- stories ---
