@@ -1,5 +1,6 @@
 #include "platform/text/faces.h"
 
+#include "platform/device/files.h"
 #include "platform/words.h"
 
 FT_Library fontLibrary() {
@@ -14,7 +15,8 @@ FT_Library fontLibrary() {
 FT_Face fontFace(bool bold) {
     static const auto open = [](const char* path) {
         FT_Face face = nullptr;
-        if (FT_New_Face(fontLibrary(), path, 0, &face) || !FT_IS_SCALABLE(face) || face->units_per_EM == 0) {
+        if (FT_New_Face(fontLibrary(), g_getdecode(path).c_str(), 0, &face) || !FT_IS_SCALABLE(face) ||
+            face->units_per_EM == 0) {
             report({path, ": no font that can be used"});
             if (face) FT_Done_Face(face);
             return FT_Face(nullptr);
