@@ -2,12 +2,14 @@
 #include "tables/summon.h"
 
 #include "practice/rules.h"
+#include "practice/rules/vip.h"
 #include "proto/chat.h"
 #include "tables/common.h"
 
 namespace practice {
 
 static constexpr int64_t SCROLL = 1002, SENIOR_SCROLL = 1003, POINTS = 8006, FRIENDSHIP = 8027;
+static constexpr int64_t ERR_VIP_TOO_LOW = 1605;
 
 struct Pool {
     int chances[5];  // of heroes of one to five stars, in percent
@@ -81,6 +83,7 @@ static const Handler friendTen([](Session& session, const hero::MSG_HERO_FRIEND_
 });
 static const Handler pointsBox([](Session& session, const hero::MSG_HERO_ACCRUED_CATCH_REQ&,
                                   hero::MSG_HERO_ACCRUED_CATCH_RESP& answer) {
+    require(vipLevel(session) >= g_tab<TAB_GlobleValue>(10112)->Value, ERR_VIP_TOO_LOW);
     pull(session, SURE, 1, {{POINTS, 1000}}, answer);
 });
 }  // namespace practice

@@ -98,8 +98,8 @@ void UIMainHome::update() {
         g_manager->find("UIExpedition") || g_manager->find("UIChampion") || g_manager->find("UIAllHeroFight");
     const LineScene* scene = findLineScene();
     const bool editing = marlo() && scene && scene->isEditing();  // the hero list takes its room
-    const bool inLab = marlo() && g_manager->find("UIResearch");
-    _root.setVisible(!editing && !inLab && (!covered || scene || isOpen("UIFight")));
+    const bool givesWay = marlo() && (g_manager->find("UIResearch") || g_manager->find("UICall"));
+    _root.setVisible(!editing && !givesWay && (!covered || scene || isOpen("UIFight")));
 }
 
 // --- a hint for those who forget the idle stage

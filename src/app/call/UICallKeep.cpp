@@ -1,0 +1,33 @@
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "kit/items.h"
+#include "proto/hero.h"
+
+// The box of the summon points. Opened with a list: whether it is full.
+class UICallKeep : public UIBase {
+    const bool full = _args[0].toBool();
+
+    void onInit() override {
+        nodes["Button_Sure"].onTap([this] { claim(); });
+        drawUI();
+    }
+    void drawUI() override {
+        const int64_t vip = globalValue(10112), points = globalValue(359);
+        const bool allowed = g_player.vipLv >= vip;
+        nodes["Text_tips_0"]
+            .setText(g_getStrById(121, {vip}))
+            .setColor(allowed ? Color{0x1A, 0x95, 0x4A} : Color{0xFF, 0x60, 0x60});
+        nodes["Button_Sure"].setBright(full).setTouchable(full).setGrey(!full || !allowed);
+        if (!marlo()) return;
+        nodes["LoadingBar_1"].setPercent(percentOf(g_player.catch_score, points));
+        nodes["Text_tips_1"].setText({g_player.catch_score, "/", points});
+    }
+    void claim() {
+        submit(hero::MSG_HERO_ACCRUED_CATCH_REQ{}, [this](const hero::MSG_HERO_ACCRUED_CATCH_RESP& answer) {
+            g_award(answer.award);
+            close();
+        });
+    }
+};
+SAMPLE(UICallKeep, Value::list({true}))
+SCREEN(UICallKeep)

@@ -1,0 +1,37 @@
+#pragma once
+#include <optional>
+
+#include "cache/roster.h"
+#include "kit/host_screen.h"
+
+// The page of the dimension summon on which a hero is offered for another, and the result is kept or given up.
+class ExchangePage {
+public:
+    ExchangePage(HostScreen&, Node& page);
+    void enter();  // draws it and asks whether an exchange waits
+
+private:
+    struct Result {
+        int64_t configid = 0, lv = 0;  // without a level: that of the chosen hero
+    };
+    HostScreen& screen;
+    Node& nodes;
+    int64_t camp = ALL_CAMPS;
+    HeroPtr chosen;
+    std::optional<Result> result;
+    bool exchanging = false;  // from the request to the end of its effect
+
+    void filter(int64_t camp);
+    void draw();
+    void drawList();
+    void drawCell(Node& cell, const HeroPtr&);
+    void drawChosen();
+    void drawResult();
+    void tapped(const HeroPtr&);
+    void choose(const HeroPtr&);
+    void askState();
+    void exchange();
+    void keep();
+    void cancel();
+    bool isBusy() const;
+};

@@ -1,0 +1,25 @@
+#pragma once
+#include "frame/dlg_manager.h"
+
+// How heroes that the player has won are shown.
+using HeroIds = std::vector<int64_t>;  // rows of TAB_Hero
+HeroIds heroIdsOf(const Value& list);
+Value listOf(const HeroIds&);
+Value samplePull();  // ten heroes, for SAMPLE
+
+// The roster holds what was won before it is shown: a hero is new when no more copies are owned than `won` has.
+bool isNewHero(int64_t configid, const HeroIds& won);
+
+// Puts the hero's card into a place of a result screen, under this name.
+Node& dealCard(Node& place, const Words& name, int64_t configid);
+// Name, camp and profession into "Text_hero_name", "Image_race" and "Image_type".
+void drawHeroFacts(Node& page, int64_t configid);
+// The skills into the cells "Panel_skill_1" and so on; those that are left over are hidden.
+void drawHeroSkills(Node& row, int cells, int64_t configid, DlgManager::Layer details);
+
+// What the result cards do for the card that introduces one of their heroes.
+struct PullResult {
+    virtual ~PullResult() = default;
+    virtual const HeroIds& pulled() const = 0;
+    virtual void introduced() = 0;  // the show goes on
+};

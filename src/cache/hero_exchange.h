@@ -1,0 +1,10 @@
+#pragma once
+#include "proto/hero.h"
+#include "tables/summon.h"
+
+// The hero exchange of the dimension summon. Until its result is kept or given up, the offered hero is held.
+constexpr int64_t HELD_BY_EXCHANGE = 2;  // a hero's `lock`
+
+bool isExchangeable(const hero::Hero&);  // by its camp and its stars
+RowOf<TAB_ProphetExchange> exchangeRow(const hero::Hero&);
+void holdForExchange(int64_t heroid);  // and frees the one before; 0 for none
