@@ -29,13 +29,8 @@ protected:
         tap({"UIObtain/Button_sure"});
     }
     void enterDimension() {
-        Node& building = client.widget("Button_call_high");
-        for (Node* around = building.parent; around; around = around->parent)
-            for (int percent = 0; around->kind == Node::Kind::ScrollView && percent <= 100; percent += 10) {
-                if (std::abs(building.centre().x - 360) < 250) break;
-                around->scrollTo(Point{float(percent), 50});
-                client.advance(.1);
-            }
+        for (int drags = 0; drags < 6 && std::abs(client.widget("Button_call_high").centre().x - 360) > 280; drags++)
+            client.drag("Button_call", client.widget("Button_call_high").centre().x < 360 ? 150 : -150).advance(1);
         tap({"Button_call_high"});
     }
 };
@@ -124,9 +119,9 @@ TEST(SummonAnswers, OnePullAtATimeAndOnlyWholeResultsAreShown) {
 }
 
 TEST_F(Summon, RareHeroesStopTheCardsAndNewOnesAreMarked) {
-    gain(22516), gain(22516), gain(52404), gain(52404), gain(44403);
+    gain(22516), gain(22516), gain(52404), gain(52404), gain(53402);
     Pretended handbook("UIHandbook"), skill("UITipsSkill");
-    const Value pulled = Value::list({22516, 52404, 11202, 22516, 52404, 44403, 11202, 11202, 11202, 11202});
+    const Value pulled = Value::list({22516, 52404, 11202, 22516, 52404, 53402, 11202, 11202, 11202, 11202});
     client.open("UIObtain", {{"index", 2}, {"_type", 10}, {"configid", pulled}}).advance(3);
     EXPECT_TRUE(client.shows("UICallNew/Image_new"));  // both copies came with this pull
     EXPECT_FALSE(client.shows("Panel_card_2"));
@@ -201,7 +196,7 @@ TEST_F(Summon, CrystalsAndCardsPayWithCoinsThatTheShopsTake) {
     EXPECT_TRUE(client.shows("ListView_shop[0]/Image_soldout"));
     dismiss("UIShopRetail");
 
-    hold(HERO_COIN, 2100);
+    hold(HERO_COIN, 1800);
     tap({"Button_exchange", "Button_6", "ListView_heros[0]", "Button_Sure"});
     dismiss("UIReward");
     EXPECT_EQ(held(6051502), 10);

@@ -4,6 +4,7 @@
 #include "practice/rules.h"
 #include "practice/rules/heroes.h"
 #include "proto/prophet.h"
+#include "tables/common.h"
 #include "tables/hero.h"
 
 namespace practice {
@@ -41,10 +42,6 @@ void endExchange(Session& session) {
     }
 }
 }  // namespace
-
-static const On veteran(Veteran, [](Session& session) {
-    session.role->give({{CRYSTAL, 12}, {EXCHANGE_COIN, 150}, {HERO_COIN, 2400}});
-});
 
 static const Handler byCrystal([](Session& session, const prophet::MSG_PROPHET_CRYSTAL_REQ& request,
                                   prophet::MSG_PROPHET_CRYSTAL_RESP& answer) {

@@ -9,9 +9,9 @@
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
+#include "kit/cost.h"
 #include "kit/effect.h"
 #include "kit/goods.h"
-#include "kit/cost.h"
 #include "kit/items.h"
 #include "kit/jump.h"
 #include "kit/recharge_entry.h"
@@ -50,9 +50,8 @@ class UICall : public UIBase, public SummonHall {
         nodes["Button_box"].onTap([this] { clickBox(); });
         nodes["Button_mark"].onTap([] { g_openDlgWithName("UICallTips"); });
         nodes["Button_recommend"].onTap([] { g_openDlgWithName("UIStronger", DlgManager::_ui); });
-        nodes["CheckBox_jump"].setChecked(skips()).onChecked([this](bool skip) {
-            GameUserDefault::setString(skipKey, skip ? "1" : "0");
-        });
+        nodes["CheckBox_jump"].setChecked(skips()).onChecked(
+            [this](bool skip) { GameUserDefault::setString(skipKey, skip ? "1" : "0"); });
         startEffects();
         pools.select(direction);
 
@@ -168,7 +167,8 @@ class UICall : public UIBase, public SummonHall {
     void callOne() override {
         if (!mayPull(1)) return;
         if (pool() == NormalPool) {
-            if (isFree(NormalPool) || affords(poolItem(NormalPool), 1)) pull<hero::MSG_HERO_NORMAL_CATCH_REQ, hero::MSG_HERO_NORMAL_CATCH_RESP>(1);
+            if (isFree(NormalPool) || affords(poolItem(NormalPool), 1))
+                pull<hero::MSG_HERO_NORMAL_CATCH_REQ, hero::MSG_HERO_NORMAL_CATCH_RESP>(1);
         } else if (pool() == SeniorPool) {
             seniorOne();
         } else if (affords(poolItem(FriendPool), 100)) {
@@ -178,7 +178,8 @@ class UICall : public UIBase, public SummonHall {
     void callTen() override {
         if (!mayPull(10)) return;
         if (pool() == NormalPool) {
-            if (affords(poolItem(NormalPool), 10)) pull<hero::MSG_HERO_NORMAL_CONTINUITY_REQ, hero::MSG_HERO_NORMAL_CONTINUITY_RESP>(10);
+            if (affords(poolItem(NormalPool), 10))
+                pull<hero::MSG_HERO_NORMAL_CONTINUITY_REQ, hero::MSG_HERO_NORMAL_CONTINUITY_RESP>(10);
         } else if (pool() == SeniorPool) {
             seniorTen();
         } else if (affords(poolItem(FriendPool), 1000)) {
@@ -203,7 +204,9 @@ class UICall : public UIBase, public SummonHall {
         if (!affords(DIAMONDS, price)) return;
         askFirst(g_getStrById(1626, {DIAMONDS, price, g_getBigNumString(g_player.diamond), "", count}), send);
     }
-    void askFirst(const std::string& question, Fn ok) { confirm(question, std::move(ok), {.rich = true, .key = 989898989}); }
+    void askFirst(const std::string& question, Fn ok) {
+        confirm(question, std::move(ok), {.rich = true, .key = 989898989});
+    }
 
     bool mayPull(int64_t count) {
         constexpr int64_t RESEARCH = 185;
@@ -220,7 +223,9 @@ class UICall : public UIBase, public SummonHall {
     template <class Request, class Response>
     void pull(int64_t count) {
         if (std::exchange(pulling, true)) return;
-        const auto show = [this, count, from = pool()](const Response& answer) { showResult(answer.award, from, count); };
+        const auto show = [this, count, from = pool()](const Response& answer) {
+            showResult(answer.award, from, count);
+        };
         submit(Request{}, show, {.undo = [this] { pulling = false; }});
     }
 

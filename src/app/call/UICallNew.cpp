@@ -20,7 +20,7 @@ class UICallNew : public UIBase {
     void onInit() override {
         nodes["Button_skill"].onTap([this] { openSkillIntroduce(); });
         const bool isNew = isNewHero(configid, result() ? result()->pulled() : HeroIds{configid});
-        stamp(nodes["Image_new"].setVisible(isNew));
+        stamp(nodes["Image_new"].setAnchor(.5f, .5f).setVisible(isNew));
         AudioUtils::playEffect(Words{"ui_", hero->Voice}.text, true);
         const bool three = hero->u_SkillID.size() == 3;
         Node& skills = nodes[three ? "Panel_skill_three" : "Panel_skill_four"].setVisible(true);
@@ -45,11 +45,13 @@ class UICallNew : public UIBase {
         const auto page = std::find_if(looks.rbegin(), looks.rend(), shown);
         if (page == looks.rend()) return g_showTipsById(161);
         const std::vector<HeroPtr> camp = heroesOf(hero->HeroRace);
-        g_openDlgWithName("UIHandbook", DlgManager::_ui,
+        constexpr int ABOVE_THE_CARD = 3;
+        g_openDlgWithName("UIHandbook", DlgManager::_border,
                           {{"allDatas", Value::list({camp.begin(), camp.end()})},
                            {"starMod", std::make_shared<TAB_StarModel>(**page)},
                            {"selectRaceType", hero->HeroRace},
-                           {"isHide", true}});
+                           {"isHide", true}},
+                          ABOVE_THE_CARD);
     }
     void onExit() override {
         if (result()) result()->introduced();

@@ -44,7 +44,7 @@ class UICallShow : public UIBase {
         stage.clear();
         loopEffect(stage, getHeroBaseInfo(configid)->PictureID, "animation", ClipKind::Stay);
         stage.setOpacity(0).run(fadeTo(1, .25));
-        stamp(nodes["Image_new"].setVisible(isNewHero(configid, heroconfigIds)));
+        stamp(nodes["Image_new"].setAnchor(.5f, .5f).setVisible(isNewHero(configid, heroconfigIds)));
         for (int star = 1; star <= 5; star++) nodes[{"Image_star_", star}].setVisible(star <= hero->InitialStar);
     }
     void closeUI() override {

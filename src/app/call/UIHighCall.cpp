@@ -61,7 +61,8 @@ class UIHighCall : public HostScreen {
     }
 
     void showPage(int64_t page) {
-        for (const char* name : {"Panel_call", "Button_item", "Panel_effect_open", "Image_highfront", "Panel_effect_show"})
+        for (const char* name :
+             {"Panel_call", "Button_item", "Panel_effect_open", "Image_highfront", "Panel_effect_show"})
             nodes[name].setVisible(page == Crystals);
         nodes["Panel_change"].setVisible(page == Exchange);
         nodes["Panel_exchange"].setVisible(page == HeroShop);
@@ -119,10 +120,12 @@ class UIHighCall : public HostScreen {
         });
     }
     void sendSummon() {
-        submit(prophet::MSG_PROPHET_CRYSTAL_REQ{.configid = crystal}, [](const prophet::MSG_PROPHET_CRYSTAL_RESP& answer) {
-            g_openDlgWithName("UIReward", DlgManager::_window,
-                              {{"award", std::make_shared<std::vector<item::Award>>(answer.award)}, {"isShow", true}});
-        });
+        submit(prophet::MSG_PROPHET_CRYSTAL_REQ{.configid = crystal},
+               [](const prophet::MSG_PROPHET_CRYSTAL_RESP& answer) {
+                   g_openDlgWithName(
+                       "UIReward", DlgManager::_window,
+                       {{"award", std::make_shared<std::vector<item::Award>>(answer.award)}, {"isShow", true}});
+               });
     }
 
     // --- the hero shop ---
@@ -133,7 +136,8 @@ class UIHighCall : public HostScreen {
         nodes["ListView_heros"].scrollTo(0);
     }
     void drawHeroShop() {
-        for (int number = 1; number <= FILTERS; number++) nodes[{"Button_", number}]["Image_be"].setVisible(number == filter);
+        for (int number = 1; number <= FILTERS; number++)
+            nodes[{"Button_", number}]["Image_be"].setVisible(number == filter);
         std::vector<Goods> shown;
         for (const Goods& goods : goodsOf(HERO_SHOP))
             if (filter == 1 || g_tab<TAB_Item>(goods.itemId)->HeroRace == filter - 1) shown.push_back(goods);

@@ -30,10 +30,11 @@ class UIHighCallCard : public UIBase {
     }
     void drawCard() {
         if (!chosen) return g_showTipsById(646);
-        submit(prophet::MSG_PROPHET_CARDS_REQ{.configid = chosen}, [this](const prophet::MSG_PROPHET_CARDS_RESP& answer) {
-            drawUI();
-            g_award(answer.award);
-        });
+        submit(prophet::MSG_PROPHET_CARDS_REQ{.configid = chosen},
+               [this](const prophet::MSG_PROPHET_CARDS_RESP& answer) {
+                   drawUI();
+                   g_award(answer.award);
+               });
     }
 };
 SCREEN(UIHighCallCard)

@@ -17,7 +17,9 @@ using namespace prophet;
 static constexpr int64_t FILTERS[] = {1, 2, 3, ALL_CAMPS};
 static constexpr int64_t EMPTY_PLACE = 87;
 
-static Words filterName(int64_t camp) { return camp == ALL_CAMPS ? Words("Button_type_all") : Words{"Button_type_", camp}; }
+static Words filterName(int64_t camp) {
+    return camp == ALL_CAMPS ? Words("Button_type_all") : Words{"Button_type_", camp};
+}
 static Leaving leaving(const hero::Hero& hero) { return {.heroids = {hero.id}, .allline = true}; }
 static bool isHeldBack(const hero::Hero& hero) { return hero.lock == 1 || GcheckSureAgain(leaving(hero)); }
 
@@ -30,7 +32,8 @@ static void drawSide(Node& side, const hero::Hero& offered, int64_t configid, in
     side["Image_enigma"].setVisible(!configid);
     Node& model = side["Panel_hero_model"];
     model.clear();
-    if (configid) loopEffect(model, getHeroBaseInfo(configid, star)->RoleShapesID, "holdon", ClipKind::Anim).setScale(.5f);
+    if (configid)
+        loopEffect(model, getHeroBaseInfo(configid, star)->RoleShapesID, "holdon", ClipKind::Anim).setScale(.5f);
 }
 
 ExchangePage::ExchangePage(HostScreen& screen, Node& page) : screen(screen), nodes(page) {

@@ -53,8 +53,8 @@ void drawHeroSkills(Node& row, int cells, int64_t configid, DlgManager::Layer de
     for (int i = 0; i < cells; i++) {
         const int64_t group = groups[size_t(i)];
         Node& cell = row[{"Panel_skill_", i + 1}].setVisible(size_t(i) < groups.size());
-        cell["Image_skill_icon"]
-            .setPicture({"res/icon/Skill/skill_", skillAtLevel(group, 1)->Icon, ".png"})
-            .onTap([=] { g_openDlgWithName("UITipsSkill", details, Value::list({group, 1, 1})); });
+        cell["Image_skill_icon"].setPicture({"res/icon/Skill/skill_", skillAtLevel(group, 1)->Icon, ".png"}).onTap([=] {
+            g_openDlgWithName("UITipsSkill", details, Value::list({group, 1, 1}));
+        });
     }
 }
