@@ -29,8 +29,7 @@ protected:
         tap({"UIObtain/Button_sure"});
     }
     void enterDimension() {
-        for (int drags = 0; drags < 6 && std::abs(client.widget("Button_call_high").centre().x - 360) > 280; drags++)
-            client.drag("Button_call", client.widget("Button_call_high").centre().x < 360 ? 150 : -150).advance(1);
+        client.drag("Button_call", client.widget("Button_call_high").centre().x < 0 ? 340 : -340).advance(1);
         tap({"Button_call_high"});
     }
 };
@@ -176,7 +175,8 @@ TEST_F(Summon, CrystalsAndCardsPayWithCoinsThatTheShopsTake) {
     EXPECT_EQ(toasts(), "请先选择一张卡牌");
     tap({"Panel_btn_2"});
     dismiss("UICallShowTips");
-    tap({"Panel_card_2", "Button_call_hero", "Panel_card_1"});
+    tap({"Panel_card_2", "Button_call_hero"});
+    client.tap("Panel_card_1");  // too late
     EXPECT_EQ(client.sent().find("CRYSTAL"), std::string::npos);
     EXPECT_NE(client.advance(1.5).sent().find("MSG_PROPHET_CRYSTAL_REQ configid: 2"), std::string::npos);
     tap({"UIReward/Button_go"});
