@@ -179,7 +179,39 @@ static constexpr int64_t PLAYER_DIGITS = 10000, GROUND_DIGITS = PLAYER_DIGITS * 
 int64_t exhibition(int64_t ground, int64_t attacker, int64_t defender) {
     return ground * GROUND_DIGITS + attacker * PLAYER_DIGITS + defender;
 }
+
+// Above all exhibitions. In the ground's digits stand its place in the table, the line-up type and the winner; player 0
+// is the role that looks.
+static constexpr int64_t FIRST_DECIDED = 20000 * GROUND_DIGITS, LINEUP_TYPES = 32;
+
+int64_t decidedMatch(int64_t ground, int64_t attacker, int64_t defender, bool attackerWins, int64_t lineuptype) {
+    const auto grounds = g_tabSrc<TAB_FightGround>();
+    const auto row = std::find_if(grounds.begin(), grounds.end(), [&](auto& one) { return one.id == ground; });
+    const int64_t kind = ((row - grounds.begin()) * LINEUP_TYPES + lineuptype) * 2 + attackerWins;
+    const auto digits = [](int64_t player) { return isComputer(player) ? player : 0; };
+    return FIRST_DECIDED + exhibition(kind, digits(attacker), digits(defender));
+}
+static battle::BattleData replayDecided(Session& session, int64_t id) {
+    const int64_t kind = (id - FIRST_DECIDED) / GROUND_DIGITS;
+    const bool attackerWins = kind % 2;
+    const auto grounds = g_tabSrc<TAB_FightGround>();
+    const size_t ground = size_t(kind / 2 / LINEUP_TYPES);
+    require(ground < grounds.size(), ERR_NO_BATTLE);
+    const auto side = [&](int64_t player) {
+        return playerSide(session, player ? player : session.role->player.id, kind / 2 % LINEUP_TYPES);
+    };
+    Side attacker = side(id / PLAYER_DIGITS % PLAYER_DIGITS), defender = side(id % PLAYER_DIGITS);
+    constexpr int tries = 40, weaker = 80;
+    for (int tried = 0; tried < tries; tried++) {
+        Fight fought = resolve(id, uint64_t(id + tried), grounds[ground].id, attacker, defender);
+        if (fought.won == attackerWins) return std::move(fought.data);
+        (attackerWins ? defender : attacker).scale(weaker);
+    }
+    refuse(ERR_NO_BATTLE);
+}
+
 battle::BattleData replay(Session& session, int64_t id) {
+    if (id >= FIRST_DECIDED) return replayDecided(session, id);
     if (id >= GROUND_DIGITS) {
         const int64_t attacker = id / PLAYER_DIGITS % PLAYER_DIGITS, defender = id % PLAYER_DIGITS;
         require(g_tab<TAB_FightGround>(id / GROUND_DIGITS), ERR_NO_BATTLE);

@@ -14,7 +14,7 @@ namespace practice {
 
 // A computer player's id is its server's thousands and its number there; a guild's, its server's hundreds and its own.
 static bool isServer(int64_t id) { return id >= 1 && id <= SERVERS; }
-static bool isComputer(int64_t id) { return isServer(id / 1000) && id % 1000 >= 1 && id % 1000 <= PEOPLE; }
+bool isComputer(int64_t id) { return isServer(id / 1000) && id % 1000 >= 1 && id % 1000 <= PEOPLE; }
 static double advance(int64_t id) { return double(PEOPLE - id % 1000) / (PEOPLE - 1); }  // 0 a beginner, 1 the best
 
 template <class Rows>

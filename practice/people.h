@@ -19,6 +19,7 @@ struct Person {
     explicit operator bool() const { return id; }
 };
 Person person(const Session&, int64_t id);  // of the computer, or a role
+bool isComputer(int64_t id);
 Person self(const Session&);
 const std::vector<Person>& people(int64_t serverid);  // of the computer, strongest first; none on an unknown server
 // `count` of them, of about this power and strongest first; the same for the same seed.

@@ -18,7 +18,6 @@ RankState::RankState() {
             if (box.boxindex == answer.boxindex) box.reward = 1;
         PushManager::push();
     });
-    on([this](const arena::MSG_ARENA_RANK_LIST_RESP& answer) { arenaRanks = answer.rodeo; });
 }
 bool RankState::reddotBoxType(int64_t ranktype) const {
     const auto found = boxinfo.find(ranktype);

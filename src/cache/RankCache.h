@@ -2,7 +2,6 @@
 #include <map>
 
 #include "frame/state.h"
-#include "proto/arena.h"
 #include "proto/ranking.h"
 
 enum RankType : int64_t { StageRank = 3, PowerRank = 4, TowerRank = 5, GuildRank = 16, PurgatoryRank = 21 };
@@ -10,7 +9,6 @@ enum RankType : int64_t { StageRank = 3, PowerRank = 4, TowerRank = 5, GuildRank
 // The boxes that all may claim once somebody has reached their goal in a ranking.
 struct RankState : Listener {
     std::map<int64_t, std::vector<ranking::Box>> boxinfo;  // by rank type
-    std::vector<arena::Rodeo> arenaRanks;                  // the arena's ranking as last told
 
     RankState();
     bool reddotBoxType(int64_t ranktype) const;

@@ -1,4 +1,5 @@
 #include "cache/ActivityCache.h"
+#include "cache/ArenaHighCache.h"
 #include "cache/ItemCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/ShopCache.h"
@@ -50,14 +51,8 @@ bool PlayerState::reddotTowerMain(const Value& plan) const {
 }
 
 bool PlayerState::reddotArenaMain() const {
-    constexpr int64_t freeChallenges = 10041;
-    if (g_getVipCount(freeChallenges, g_player.vipLv) > g_player.rank_free_atk_num) return true;
-    if (ask("ArenaCache.attacked").toBool()) return true;
-    const List boxes = g_tab<TAB_QualifyingReward>(1)->u_TimeReward;
-    for (size_t i = 0; i < boxes.size(); i++)
-        if (g_player.rank_atk_count >= boxes[i][0] && !g_isFinishByIndex(g_player.rank_award_flag, int64_t(i) + 1))
-            return true;
-    return ask("ArenaHighCache.guessRed").toBool();
+    return ArenaCache->freeChallenges() > 0 || ArenaCache->attacked() || anyClaimable(ArenaCache->boxes()) ||
+           ArenaHighCache->guessRed();
 }
 
 static bool isFree(int64_t last, int64_t kind) { return last + g_tab<TAB_WildCatch>(kind)->FreeGive < g_server_time; }

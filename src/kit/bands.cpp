@@ -22,7 +22,9 @@ static Words placesOf(const Band& band) {
 }
 
 void drawBands(UIBase& screen, const std::vector<Band>& bands, int64_t ownPlace, int64_t unranked) {
-    Node& root = screen.root();
+    drawBands(screen.root(), bands, ownPlace, unranked);
+}
+void drawBands(Node& root, const std::vector<Band>& bands, int64_t ownPlace, int64_t unranked) {
     if (Node* list = root.role("bands"))
         list->fill(bands, [](Node& row, const Band& band) {
             drawPlace(row.role("medal"), row.role("place"), band, placesOf(band));

@@ -4,6 +4,7 @@
 
 #include "proto/item.h"
 
+class Node;
 class UIBase;
 
 // What the places from..to of a ranking earn.
@@ -17,3 +18,4 @@ const Band* bandOf(const std::vector<Band>&, int64_t place);  // the last one th
 // The list of role "bands", each row with "medal" (a band of one place up to 3) or "place", and "rewards". The player's
 // own row has "ownMedal" or "ownPlace", and "ownRewards"; outside all bands it shows the text `unranked`.
 void drawBands(UIBase&, const std::vector<Band>&, int64_t ownPlace = 0, int64_t unranked = 624);
+void drawBands(Node& area, const std::vector<Band>&, int64_t ownPlace = 0, int64_t unranked = 624);

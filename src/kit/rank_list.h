@@ -1,25 +1,6 @@
 #pragma once
+#include "cache/ranked.h"
 #include "kit/players.h"
-
-// One entry of a ranking.
-struct Ranked {
-    PlayerCard who;
-    int64_t place = 0;  // from 1; 0: not ranked
-    int64_t value = 0, extra = 0;
-    int64_t praise = 0;
-    bool canPraise = false;
-};
-
-// The rows of an answer in their order, with the fields that hold value and extra:
-//     ranked(answer.ranker, &ranking::Ranker::param)
-template <class Record>
-std::vector<Ranked> ranked(const std::vector<Record>& rows, int64_t Record::*value, int64_t Record::*extra = nullptr) {
-    std::vector<Ranked> all;
-    for (const Record& row : rows)
-        all.push_back({readPlayer(row), int64_t(all.size()) + 1, row.*value, extra ? row.*extra : 0,
-                       AnyRecord(row).number({"praise"})});
-    return all;
-}
 
 // A ranking in the roles that `area` has:
 //   "ranks"    the list                     "none"    shown while it is empty

@@ -2,6 +2,7 @@
 
 #include "frame/frame.h"
 #include "kit/icon.h"
+#include "tables/artifact.h"
 #include "tables/hero.h"
 #include "tables/lineup.h"
 
@@ -43,6 +44,11 @@ static void drawFormation(Node& badge, const Team& team) {
     badge.setPicture({"res/icon/Race/race_", haloBadge(camps)->Icon, ".png"});
 }
 
+static int64_t artifactIcon(const Team& team) {
+    const auto skin = g_tab<TAB_ArtifactTrans>(team.artifactSkin);
+    return skin ? skin->Icon : g_tab<TAB_Artifact>(team.artifact)->Icon;
+}
+
 void drawTeam(Node& panel, const Team& team, HeroTap tap) {
     if (!tap) tap = [kept = std::make_shared<Team>(team)](const hero::Hero& hero) { showHeroOf(*kept, hero); };
     drawPlayer(panel, team.who);
@@ -60,6 +66,6 @@ void drawTeam(Node& panel, const Team& team, HeroTap tap) {
             drawHero(slot ? *slot : cell, &hero, hero.configid == reinforcement, tap);
         });
     if (Node* artifact = panel.role("artifact"))
-        artifact->setVisible(team.artifact > 0).setPicture({"res/icon/Magic/magic_", team.artifact, ".png"});
+        artifact->setVisible(team.artifact > 0).setPicture({"res/icon/Magic/magic_", artifactIcon(team), ".png"});
     if (Node* badge = panel.role("formation")) drawFormation(*badge, team);
 }

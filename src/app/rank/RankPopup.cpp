@@ -1,3 +1,4 @@
+#include "cache/ArenaCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/RankCache.h"
 #include "frame/frame.h"
@@ -26,7 +27,7 @@ private:
         if (rankType == PowerRank) ranks.unrankedValue = g_player.fightpower;
         if (Node* box = nodes.role("box"); box && hasBoxes(rankType) && !servers) offerBoxes(*box);
         if (servers) return drawWordhuman();
-        if (rankType == arenaRank) return ranks.draw(ranked(RankCache->arenaRanks, &arena::Rodeo::score));
+        if (rankType == arenaRank) return ranks.draw(ArenaCache->ArenaRankList);
         ranks.drawWaiting();
         const auto draw = [this](const ranking::MSG_RANKING_INFO_RESP& answer) {
             ranks.draw(

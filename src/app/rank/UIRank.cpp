@@ -1,3 +1,4 @@
+#include "cache/ArenaCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/RankCache.h"
 #include "frame/frame.h"
@@ -53,8 +54,8 @@ class UIRank : public UIBase {
             if (first.rank == GuildRank)
                 rows.push_back({Guild, first.rank, {.name = first.value}, std::to_string(first.param2)});
         }
-        if (const auto& arena = RankCache->arenaRanks; answered && !arena.empty())
-            rows.push_back({Arena, 0, readPlayer(arena.front()), std::to_string(arena.front().score)});
+        if (const auto& arena = ArenaCache->ArenaRankList; answered && !arena.empty())
+            rows.push_back({Arena, 0, arena.front().who, std::to_string(arena.front().value)});
         return rows;
     }
     std::vector<First> ofAllServers() const {

@@ -1,0 +1,184 @@
+// The ranked arena: a week of challenges for score among the server's computer players.
+#include "proto/arena.h"
+
+#include <utility>
+
+#include "practice/fight.h"
+#include "practice/rules.h"
+#include "practice/rules/mail.h"
+#include "practice/rules/praise.h"
+#include "practice/rules/vip.h"
+#include "tables/competition.h"
+#include "tables/fight.h"
+#include "tables/player.h"
+
+namespace practice {
+namespace {
+using namespace arena;
+
+constexpr int64_t OPENS_AT = 8, DEFENCE_LINEUP = 6, FIRST_SCORE = 1000, TICKET = 1007, ARENA_COINS = 8009;
+constexpr int64_t FREE_CHALLENGES = 10041, PRAISE_RULE = 10001, DAILY_MAIL = 2101, SEASON_MAIL = 2102;
+constexpr int64_t ERR_NO_RIVAL = 2156;
+
+struct Ladder {
+    std::map<int64_t, int64_t> gains;  // of this week, by player
+    std::vector<int64_t> rivals;
+    std::vector<RankLog> log;            // newest last
+    int64_t challenges = 0;              // ever
+    int64_t avenger = 0, revengeAt = 0;  // who strikes back, and when
+    bool attacked = false;               // since the role last read its log
+    KEEP(gains, rivals, log, challenges, avenger, revengeAt, attacked)
+};
+const Kept<Ladder> ladder("arena");
+const Kept<Praises> praises("arena praise");
+
+int64_t scoreOf(Session& session, int64_t id) {
+    const std::map<int64_t, int64_t>& gains = ladder(session).gains;
+    const int64_t lead = isComputer(id) ? 5 * (PEOPLE - id % 1000) : 0;
+    return FIRST_SCORE + lead + (gains.count(id) ? gains.at(id) : 0);
+}
+std::vector<int64_t> ranking(Session& session) {
+    std::vector<std::pair<int64_t, int64_t>> scored;
+    for (const Person& who : people(session.serverid)) scored.emplace_back(-scoreOf(session, who.id), who.id);
+    scored.emplace_back(-scoreOf(session, session.role->player.id), session.role->player.id);
+    std::sort(scored.begin(), scored.end());
+    std::vector<int64_t> ids;
+    for (const auto& entry : scored) ids.push_back(entry.second);
+    return ids;
+}
+int64_t rankOf(Session& session, int64_t id) {
+    const std::vector<int64_t> all = ranking(session);
+    return std::find(all.begin(), all.end(), id) - all.begin() + 1;
+}
+Rodeo rodeoOf(Session& session, int64_t id) {
+    Rodeo rodeo = card<Rodeo>(session, person(session, id));
+    rodeo.score = scoreOf(session, id), rodeo.praise = praises(session).received(id);
+    return rodeo;
+}
+template <class Answer>
+void listBest(Session& session, size_t count, Answer& answer) {
+    const std::vector<int64_t> all = ranking(session);
+    for (size_t place = 0; place < std::min(count, all.size()); place++)
+        answer.rodeo.push_back(rodeoOf(session, all[place]));
+    answer.praise = praises(session).open(session, all, PRAISE_RULE);
+}
+
+// The winner gains the more, the further the loser was ahead; the loser loses half of that.
+void score(Session& session, const Person& rival, bool challenger, bool won, int64_t battleid) {
+    constexpr size_t kept = 20;
+    const int64_t own = session.role->player.id, winner = won ? own : rival.id, loser = won ? rival.id : own;
+    const int64_t gain = std::clamp<int64_t>(20 + (scoreOf(session, loser) - scoreOf(session, winner)) / 15, 10, 60);
+    Ladder& state = ladder(session);
+    state.gains[winner] += gain;
+    state.gains[loser] -= gain / 2;
+    if (state.log.size() >= kept) state.log.erase(state.log.begin());
+    state.log.push_back({own, challenger, battleid, rival.id, rival.name, rival.lv, rival.head, rival.frame, won,
+                         won ? gain : -gain / 2, session.now()});
+}
+
+// For those who have fought this week.
+void mailReward(Session& session, int64_t mail, List bands) {
+    if (!session.role->player.rank_atk_count) return;
+    const int64_t rank = rankOf(session, session.role->player.id);
+    for (const List band : bands)
+        if (rank >= band[0] && rank <= band[1])
+            sendMail(session, mail, {std::to_string(rank)}, rollDrop(band[2], session.world.random));
+}
+void endDay(Session& session) { mailReward(session, DAILY_MAIL, g_tab<TAB_QualifyingReward>(1)->u_EveryDayReward); }
+
+const On midnight(NewDay, endDay);
+const On newSeason(NewWeek, [](Session& session) {
+    endDay(session);
+    mailReward(session, SEASON_MAIL, g_tab<TAB_QualifyingReward>(1)->u_EndReward);
+    ladder(session).gains.clear();
+    session.role->player.rank_atk_count = session.role->player.rank_award_flag = 0;
+});
+const On veteran(Veteran, [](Session& session) { ladder(session).gains[session.role->player.id] = 720; });
+
+const On revenge(Tick, [](Session& session) {
+    Ladder& state = ladder(session);
+    if (!state.avenger || session.now() < state.revengeAt) return;
+    const Person own = self(session), rival = person(session, std::exchange(state.avenger, 0));
+    const bool held = teamOf(session, own.id, DEFENCE_LINEUP).power() >= rival.power;
+    score(session, rival, false, held, decidedMatch(FIGHT_TYPE_5000, rival.id, own.id, !held, DEFENCE_LINEUP));
+    state.attacked = true;
+    session.push(MSG_ARENA_RANK_BEATTACK_RESP{.rank = rankOf(session, own.id), .score = scoreOf(session, own.id)});
+});
+
+const Handler init([](Session& session, const MSG_ARENA_INIT_REQ&, MSG_ARENA_INIT_RESP& answer) {
+    constexpr int64_t challengesToSkip = 3;
+    const int64_t own = session.role->player.id;
+    listBest(session, 3, answer);
+    answer.rank = rankOf(session, own), answer.score = scoreOf(session, own);
+    answer.start_time = timeInWeek(session.now(), 0);
+    answer.praisednum = praises(session).today(session);
+    answer.lineup = session.role->lineup(DEFENCE_LINEUP);
+    answer.battlejump = ladder(session).challenges >= challengesToSkip;
+    answer.beattacked = ladder(session).attacked;
+});
+
+const Handler list([](Session& session, const MSG_ARENA_RANK_LIST_REQ&, MSG_ARENA_RANK_LIST_RESP& answer) {
+    listBest(session, 50, answer);
+});
+
+const Handler targets([](Session& session, const MSG_ARENA_RANK_TARGET_REQ&, MSG_ARENA_RANK_TARGET_RESP& answer) {
+    ladder(session).rivals.clear();
+    for (const Person& rival : peopleNear(session.serverid, self(session).power, 3, session.world.random())) {
+        ladder(session).rivals.push_back(rival.id);
+        answer.rodeo.push_back(rodeoOf(session, rival.id));
+    }
+});
+
+const Handler look([](Session& session, const MSG_ARENA_RANK_LOOK_REQ& request, MSG_ARENA_RANK_LOOK_RESP& answer) {
+    require(person(session, request.playerid), ERR_NO_RIVAL);
+    const Team team = teamOf(session, request.playerid, DEFENCE_LINEUP);
+    answer.rodeo = rodeoOf(session, request.playerid);
+    answer.rank = rankOf(session, request.playerid), answer.score = answer.rodeo.score;
+    answer.hero = team.heroes, answer.relieferid = team.line.relieferid;
+});
+
+const Handler challenge([](Session& session, const MSG_ARENA_RANK_CHALLENGE_REQ& request,
+                           MSG_ARENA_RANK_CHALLENGE_RESP& answer) {
+    player::Player& own = session.role->player;
+    Ladder& state = ladder(session);
+    require(own.lv >= OPENS_AT, ERR_LEVEL);
+    require(std::count(state.rivals.begin(), state.rivals.end(), request.playerid), ERR_NO_RIVAL);
+    if (own.rank_free_atk_num < vipAllowance(session, FREE_CHALLENGES))
+        own.rank_free_atk_num++;
+    else
+        session.pay({{TICKET, 1}});
+    own.rank_atk_count++, state.challenges++;
+    state.avenger = request.playerid, state.revengeAt = session.now() + 5 * MINUTE;
+
+    Fight fought =
+        fight(session, FIGHT_TYPE_5000, ownSide(session), playerSide(session, request.playerid, DEFENCE_LINEUP));
+    answer.old_def_score = scoreOf(session, request.playerid);
+    score(session, person(session, request.playerid), true, fought.won, fought.id);
+    answer.curr_def_score = scoreOf(session, request.playerid);
+    answer.atk_score = scoreOf(session, own.id), answer.rank = rankOf(session, own.id);
+    answer.award = session.give({{GOLD, 5000}, {ARENA_COINS, 30}});
+    answer.data = std::move(fought.data);
+});
+
+const Handler box([](Session& session, const MSG_ARENA_RANK_REWARD_REQ& request, MSG_ARENA_RANK_REWARD_RESP& answer) {
+    player::Player& own = session.role->player;
+    const List boxes = g_tab<TAB_QualifyingReward>(1)->u_TimeReward;
+    const size_t index = size_t(counted(request.index, int64_t(boxes.size())) - 1);
+    const int64_t mark = int64_t(1) << index;
+    require(own.rank_atk_count >= boxes[index][0] && !(own.rank_award_flag & mark));
+    own.rank_award_flag |= mark;
+    answer.award = session.giveDrop(boxes[index][1]);
+});
+
+const Handler records([](Session& session, const MSG_ARENA_RANK_LOG_REQ&, MSG_ARENA_RANK_LOG_RESP& answer) {
+    answer.log.assign(ladder(session).log.rbegin(), ladder(session).log.rend());
+    ladder(session).attacked = false;
+});
+
+const Handler praise([](Session& session, const MSG_ARENA_RANK_PRAISE_REQ& request,
+                        MSG_ARENA_RANK_PRAISE_RESP& answer) {
+    answer.award = praises(session).give(session, ranking(session), request.rank, PRAISE_RULE);
+    answer.praisednum = praises(session).today(session);
+});
+}  // namespace
+}  // namespace practice

@@ -1,0 +1,159 @@
+#include "practice/rules/champion.h"
+
+#include <utility>
+
+#include "practice/rules.h"
+#include "practice/rules/mail.h"
+#include "proto/arena.h"
+#include "proto/zone.h"
+#include "tables/arena.h"
+#include "tables/common.h"
+#include "tables/ladder.h"
+
+namespace practice {
+namespace {
+constexpr int64_t GROUND = 5001, COINS_AT_START = 500;
+const Kept<ChampionEntry> serverEntry("champion"), zoneEntry("zone champion");
+
+struct Watched {
+    Tournament tournament;
+    int64_t power = -1;  // of the role in it
+    std::optional<Moment> told;
+    int64_t toldStart = 0;
+};
+Watched& watched(Session& session, Champion::Kind kind) { return session.remembered<std::array<Watched, 2>>()[kind]; }
+
+// Wednesday and Saturday evening on a server, Sunday noon across servers.
+int64_t latestStart(Champion::Kind kind, int64_t now) {
+    const int clock = int(g_tab<TAB_GlobleValue>(10050)->Value), hour = clock / 100, minute = clock % 100;
+    if (kind == Champion::OfZone) return phaseAt({weekSecond(7, 12, 0)}, now).start;
+    return phaseAt({weekSecond(3, hour, minute), weekSecond(6, hour, minute)}, now).start;
+}
+
+template <class Rule>
+std::vector<RoundRule> rulesOf() {
+    std::vector<RoundRule> rules;
+    for (const Rule& row : g_tabSrc<Rule>()) {
+        const List seconds = row.u_SectionTime;
+        rules.push_back({row.Stage,
+                         row.Round,
+                         row.Number,
+                         row.Stage != arena::cs_selection,
+                         row.WinScore,
+                         {seconds[0], seconds[1], seconds[2]}});
+    }
+    return rules;
+}
+std::vector<RoundRule> rulesOf(Champion::Kind kind) {
+    return kind == Champion::OfServer ? rulesOf<TAB_ChampionRule>() : rulesOf<TAB_LadderRule>();
+}
+
+template <class Reward>
+void mailReward(Session& session, int64_t mail, int64_t rank) {
+    for (const Reward& band : g_tabSrc<Reward>())
+        if (rank >= band.u_Rank[0] && rank <= band.u_Rank[1])
+            sendMail(session, mail, {std::to_string(rank)}, band.u_Show.pairs());
+}
+}  // namespace
+
+Champion::Champion(Session& asking, Kind ofKind)
+    : session(asking),
+      kind(ofKind),
+      entry((kind == OfServer ? serverEntry : zoneEntry)(session)),
+      tournament(catchUp()),
+      now(tournament.at(session.now())) {}
+
+const Tournament& Champion::catchUp() {
+    if (entry.start) settle(entered());
+    if (const int64_t start = latestStart(kind, session.now()); start > entry.start) {
+        enter(start);
+        settle(entered());
+    }
+    return entered();
+}
+
+bool Champion::isOpenToRole() const {
+    return session.role->player.lv >= (kind == OfServer ? 8 : g_tab<TAB_GlobleValue>(10075)->Value);
+}
+
+// The role plays when it is there in time, or has fought in the arena this week.
+void Champion::enter(int64_t start) {
+    int64_t end = start;
+    for (const RoundRule& round : rulesOf(kind)) end += round.seconds[0] + round.seconds[1] + round.seconds[2];
+    player::Player& own = session.role->player;
+    const bool present = session.now() < end, plays = isOpenToRole() && (present || own.rank_atk_count);
+    entry.start = start, entry.rewarded = false, entry.stakes = {};
+    entry.power = plays ? teamOf(session, own.id, lineupType(kind)).power() : 0;
+    if (!present || !isOpenToRole()) return;
+    int64_t& coins = kind == OfServer ? own.guess_money : entry.coins;
+    coins = std::max(coins, COINS_AT_START);
+}
+
+const Tournament& Champion::entered() const {
+    Watched& known = watched(session, kind);
+    if (known.tournament.start == entry.start && known.power == entry.power) return known.tournament;
+    const std::vector<RoundRule> rules = rulesOf(kind);
+    require(!rules.empty());
+    std::vector<Tournament::Entrant> entrants;
+    if (entry.power) entrants.push_back({session.role->player.id, entry.power});
+    for (int64_t seed = 0;
+         int64_t(entrants.size()) < std::min(rules[0].players, kind == OfZone ? SERVERS * PEOPLE : PEOPLE); seed++) {
+        const Person& who = kind == OfServer ? people(session.serverid)[size_t(seed)]
+                                             : people(1 + seed % SERVERS)[size_t(seed / SERVERS)];
+        entrants.push_back({who.id, who.power});
+    }
+    known.power = entry.power;
+    return known.tournament = Tournament(entry.start, rules, std::move(entrants), GROUND, lineupType(kind));
+}
+
+void Champion::payWinnings(int64_t coins) {
+    if (kind == OfServer)
+        return session.push(arena::MSG_ARENA_CHAMP_GUESS_AWARD_RESP{0, session.give({{BET_COIN, coins}})});
+    session.push(zone::MSG_ZONE_CHAMP_GUESS_MONEY_RESP{.guessnum = entry.coins += coins});
+    session.push(zone::MSG_ZONE_CHAMP_GUESS_AWARD_RESP{.award = {{.configid = ZONE_BET_COIN, .count = coins}}});
+}
+
+void Champion::settle(const Tournament& held) {
+    const Moment moment = held.at(session.now());
+    if (const int64_t won = entry.stakes.settle(moment)) payWinnings(won);
+    if (moment.round < held.rounds.size() || !entry.power || std::exchange(entry.rewarded, true)) return;
+    const std::vector<Tournament::Entrant> all = held.standings(moment.round);
+    const auto own = std::find_if(all.begin(), all.end(), [&](auto& one) { return one.id == session.role->player.id; });
+    const int64_t rank = own - all.begin() + 1;
+    entry.bestRank = entry.bestRank ? std::min(entry.bestRank, rank) : rank;
+    if (kind == OfServer)
+        mailReward<TAB_ChampionReward>(session, 2103, rank);
+    else
+        mailReward<TAB_LadderReward>(session, 2104, rank);
+}
+
+// Groups of eight in the knock-out; the finals are two halves, and the last match belongs to the first.
+int64_t Champion::groupOf(const Bout& bout) const {
+    const RoundRule& played = tournament.rules[bout.round];
+    const std::vector<Bout>& bouts = tournament.rounds[bout.round];
+    const int64_t index = bout.id - bouts.front().id;
+    if (played.stage == arena::cs_eliminate) return 1 + (index << (played.round - 1)) / 4;
+    return played.knockOut ? 1 + index * 2 / int64_t(bouts.size()) : 1;
+}
+
+const Stakes::Stake* Champion::stake() const {
+    const auto found = entry.stakes.byRound.find(int64_t(roundsDrawn()) - 1);
+    return found == entry.stakes.byRound.end() ? nullptr : &found->second;
+}
+
+std::vector<int64_t> Champion::ranking() const {
+    std::vector<int64_t> ids;
+    for (const Tournament::Entrant& one : standings()) ids.push_back(one.id);
+    return ids;
+}
+
+Champion::News Champion::news() const {
+    Watched& known = watched(session, kind);
+    const std::optional<Moment> before = std::exchange(known.told, now);
+    const bool another = std::exchange(known.toldStart, tournament.start) != tournament.start;
+    if (!before || !isOpenToRole()) return {};
+    return {.ended = before->section && (another || !running()),
+            .started = another && running(),
+            .section = running() && before->since != now.since};
+}
+}  // namespace practice

@@ -1,0 +1,24 @@
+#include "app/arena/challenge.h"
+#include "frame/frame.h"
+#include "kit/team.h"
+
+using Looked = arena::MSG_ARENA_RANK_LOOK_RESP;
+
+// A rival of the ranked arena with his defence. Opened with the answer to the look-up.
+class UIArenaInfor : public UIBase {
+    const std::shared_ptr<Looked> rival = _args.to<Looked>();
+
+    void onInit() override {
+        drawTeam(nodes, readTeam(*rival));
+        nodes["Text_integral_num"].setText(rival->rodeo.score);
+        nodes["Button_challenge"].onTap([this] {
+            if (!mayChallenge()) return;
+            challengeRival(rival->rodeo);
+            close();
+        });
+    }
+};
+SAMPLE(UIArenaInfor, std::make_shared<Looked>(Looked{
+                         .rodeo = {1150, "晨羽", 42, 112021, 2001, 1, 0, 36800, 3, 1250},
+                         .hero = {{.id = 1, .configid = 13514, .star = 5}, {.id = 2, .configid = 13514, .star = 5}}}))
+SCREEN(UIArenaInfor)

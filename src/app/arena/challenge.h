@@ -1,0 +1,5 @@
+#pragma once
+#include "proto/arena.h"
+
+bool mayChallenge();                       // for free or with a ticket; else says what is missing
+void challengeRival(const arena::Rodeo&);  // UIArena takes the answer

@@ -1,0 +1,20 @@
+// The bullet comments of the server's champion tournament, which that of all servers shows too.
+#include "cache/ArenaHighCache.h"
+#include "frame/frame.h"
+#include "kit/bullets.h"
+
+class UIArenaHighSorv : public BulletPopup {
+    void post(const std::string& text) override { submit(arena::MSG_ARENA_CHAMP_SEND_BULLET_REQ{text}); }
+
+public:
+    UIArenaHighSorv()
+        : BulletPopup(ArenaHighCache->sorv,
+                      {.cost = globalValue(10139), .longest = 40, .tooLong = 1073, .empty = 1073}) {}
+};
+SCREEN(UIArenaHighSorv)
+
+class UIArenaHighSorvShow : public BulletLayer {
+public:
+    UIArenaHighSorvShow() : BulletLayer(ArenaHighCache->sorv) {}
+};
+SCREEN(UIArenaHighSorvShow)

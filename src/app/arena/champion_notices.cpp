@@ -1,0 +1,48 @@
+// What the champion tournament tells the player unasked.
+#include "cache/ArenaHighCache.h"
+#include "cache/PlayerCache.h"
+#include "cache/ZoneChampion.h"
+#include "frame/frame.h"
+#include "kit/rich_text.h"
+#include "kit/tournament_notices.h"
+
+class UIArenaHighTips : public TournamentReminder {
+    static constexpr int64_t REMINDER = 5001, ACROSS_SERVERS = 5001;
+
+    void go() override {
+        if (ArenaHighCache->stage || !ZoneChampion->stage) return TournamentReminder::go();
+        g_openDlgWithName("UIArenaMain", DlgManager::_ui, {{"_type", ACROSS_SERVERS}});
+    }
+
+public:
+    UIArenaHighTips() : TournamentReminder(REMINDER) {}
+};
+SCREEN(UIArenaHighTips)
+
+// The player's own result.
+class UIArenaHighSettle : public UIBase {
+    void onInit() override {
+        ArenaHighState::setDue(ArenaHighState::Settlement, false);
+        nodes["Text_rank_num"].setText(ArenaHighCache->myRank);
+        nodes["Text_matches_num"].setText(ArenaHighCache->fight_count);
+        nodes["Text_win_num"].setText(ArenaHighCache->win_count);
+        setRich(nodes["Text_player_win"], g_getStrById(1078, {plainText(g_player.name)}));
+    }
+};
+SCREEN(UIArenaHighSettle)
+
+class UIArenaHighWiner : public UIBase {
+    void onInit() override {
+        constexpr int64_t celebration = 96;
+        ArenaHighState::setDue(ArenaHighState::Winners, false);
+        std::vector<PlayerCard> best;
+        for (const Ranked& row : ArenaHighCache->ArenaMaininfo) best.push_back(row.who);
+        drawWinners(nodes, best, celebration, ArenaHighState::endOn(lastDayHeld()));
+    }
+    static int lastDayHeld() {
+        for (const int day : {ArenaHighState::SECOND_DAY, ArenaHighState::FIRST_DAY})
+            if (g_server_time >= ArenaHighState::beginOn(day)) return day;
+        return ArenaHighState::SECOND_DAY - 7;
+    }
+};
+SCREEN(UIArenaHighWiner)

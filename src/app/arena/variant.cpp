@@ -1,0 +1,28 @@
+#include "app/arena/variant.h"
+
+#include "frame/frame.h"
+#include "kit/players.h"
+
+std::string Variant::roundName(int64_t stage, int64_t round) const {
+    static constexpr int64_t ofGroups[] = {993, 992, 991}, ofFinals[] = {1057, 990, 989};
+    if (stage <= arena::cs_selection) return g_getStrById(1036, {round});
+    if (stage == arena::cs_eliminate) return g_getStrById(ofGroups[within(round, 1, 3) - 1]);
+    return g_getStrById(ofFinals[within(round, 1, finalRounds) + 2 - finalRounds]);
+}
+
+Praise Variant::praise() const {
+    return {.send = cross
+                        ? praiseByRank<zone::MSG_ZONE_CHAMP_RANK_PRAISE_REQ, zone::MSG_ZONE_CHAMP_RANK_PRAISE_RESP>
+                        : praiseByRank<arena::MSG_ARENA_CHAMP_RANK_PRAISE_REQ, arena::MSG_ARENA_CHAMP_RANK_PRAISE_RESP>,
+            .lists = {&state.ArenaMaininfo, &state.ArenaRankList},
+            .limitRow = cross ? 10004 : 10002,
+            .given = &state.praisednum,
+            .isMe = [&tournament = state](const PlayerCard& who) { return tournament.isMe(who); }};
+}
+
+void Variant::look(const PlayerCard& who) const { lookAt(who, cross ? Among::Zone : Among::Server); }
+
+void Variant::replay(int64_t battle) const {
+    if (battle && cross) send(zone::MSG_ZONE_BATTLE_PLAY_BACK_REQ{battle});
+    if (battle && !cross) g_fightVideo(battle);
+}

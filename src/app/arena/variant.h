@@ -1,0 +1,27 @@
+#pragma once
+#include "cache/ArenaHighCache.h"
+#include "cache/ZoneChampion.h"
+#include "kit/praise.h"
+
+// Which champion tournament a screen serves: with the argument `_type` that of all servers, without it the server's.
+struct Variant {
+    const Value type;
+    const bool cross = bool(type);
+    ChampionState& state = cross ? static_cast<ChampionState&>(*ZoneChampion) : *ArenaHighCache;
+    const int64_t coin = cross ? 8129 : 8029;
+    const int64_t lineup = cross ? 11 : 7;
+    const int64_t rule = cross ? 37 : 18;
+    const int64_t entrants = cross ? 256 : 128;
+    const int groups = cross ? 8 : 4, finalRounds = cross ? 3 : 2;
+
+    Value args() const { return cross ? Value{{"_type", type}} : Value(); }  // for the screens that it opens
+    std::string roundName(int64_t stage, int64_t round) const;
+    Praise praise() const;  // in its ranking
+    void look(const PlayerCard&) const;
+    void replay(int64_t battle) const;
+
+    template <class OfServer, class OfZone>
+    void request() const {
+        cross ? send(OfZone{}) : send(OfServer{});
+    }
+};

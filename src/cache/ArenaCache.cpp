@@ -1,0 +1,78 @@
+#include "cache/ArenaCache.h"
+
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "frame/week.h"
+#include "tables/competition.h"
+#include "tables/player.h"
+
+using namespace arena;
+
+Module<ArenaState> ArenaCache;
+ANSWER(ArenaCache, attacked)
+static const Answer weekStart("ArenaCache.starTime", [](const Value&) -> Value { return ArenaCache->starTime; });
+static const Answer maySkip("ArenaCache.battlejump", [](const Value&) -> Value { return ArenaCache->battlejump; });
+
+ArenaState::ArenaState() {
+    on([this](const MSG_ARENA_INIT_RESP& answer) { initData(answer); });
+    on([this](const MSG_ARENA_RANK_TARGET_RESP& answer) {
+        ArenaRank = answer.rodeo;
+        std::stable_sort(ArenaRank.begin(), ArenaRank.end(), g_sort_table_min(&Rodeo::score, &Rodeo::power));
+    });
+    on([this](const MSG_ARENA_RANK_LIST_RESP& answer) {
+        ArenaRankList = openToPraise(ranked(answer.rodeo, &Rodeo::score), answer.praise);
+    });
+    on([this](const MSG_ARENA_RANK_CHALLENGE_RESP& answer) { challenged(answer); });
+    on([this](const MSG_ARENA_RANK_LOG_RESP& answer) { ArenaLog = newestFirst(readReports(answer.log)); });
+    onAny([this](const MSG_ARENA_RANK_BEATTACK_RESP& push) {
+        if (!push.returncode) myScore = push.score, myRank = push.rank;
+        isAtk = true;
+        PushManager::push();
+    });
+}
+
+void ArenaState::initData(const MSG_ARENA_INIT_RESP& answer) {
+    constexpr size_t defence = 6;
+    myRank = answer.rank, myScore = answer.score;
+    myPraise = answer.bepraise, praisednum = answer.praisednum;
+    starTime = answer.start_time > 0 ? dayStart(answer.start_time) : 0;
+    battlejump = answer.battlejump;
+    if (!beattacked) beattacked = answer.beattacked == 1;
+    ArenaMaininfo = openToPraise(ranked(answer.rodeo, &Rodeo::score), answer.praise);
+    if (!answer.lineup.heroid.empty()) {
+        g_player.lineups[defence] = answer.lineup;
+        g_player.lineups[defence].heroid.resize(9);
+    }
+    PushManager::push();
+}
+
+void ArenaState::challenged(const MSG_ARENA_RANK_CHALLENGE_RESP& answer) {
+    playerLastScore = std::exchange(myScore, answer.atk_score);
+    myRank = answer.rank;
+    otherScore = answer.curr_def_score, otherOldScore = answer.old_def_score;
+    if (answer.data.returncode == 1) send(MSG_ARENA_RANK_TARGET_REQ{});
+}
+
+int64_t ArenaState::dayOfWeek(int days) const { return starTime + days * int64_t(24 * 3600); }
+
+int64_t ArenaState::freeChallenges() const {
+    constexpr int64_t privilege = 10041;
+    return g_getVipCount(privilege, g_player.vipLv) - g_player.rank_free_atk_num;
+}
+
+std::vector<Goal> ArenaState::boxes() const {
+    std::vector<Goal> all;
+    for (const List box : g_tab<TAB_QualifyingReward>(1)->u_TimeReward) {
+        const int64_t number = int64_t(all.size()) + 1;
+        all.push_back({.key = number,
+                       .have = g_player.rank_atk_count,
+                       .need = box[0],
+                       .claimed = g_isFinishByIndex(g_player.rank_award_flag, number)});
+    }
+    return all;
+}
+
+void ArenaState::sawRecords() {
+    isAtk = false, beattacked = false;
+    PushManager::push();
+}

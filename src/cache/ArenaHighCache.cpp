@@ -1,0 +1,138 @@
+#include "cache/ArenaHighCache.h"
+
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "frame/game_user_default.h"
+#include "tables/arena.h"
+
+using namespace arena;
+
+Module<ArenaHighState> ArenaHighCache;
+static const Answer runningStage("ArenaHighCache.stage", [](const Value&) -> Value { return ArenaHighCache->stage; });
+
+static constexpr int64_t REMINDED_FROM = 8, CELEBRATES_FROM = 9;  // levels
+
+ArenaHighState::ArenaHighState() {
+    on([this](const MSG_ARENA_CHAMP_INIT_RESP& answer) { inintMainData(answer); });
+    on([this](const MSG_ARENA_CHAMP_START_RESP&) { started(); });
+    on([this](const MSG_ARENA_CHAMP_UPDATE_RESP& push) { sectionBegan(push); });
+    on([this](const MSG_ARENA_CHAMP_END_RESP&) { ended(); });
+    on([this](const MSG_ARENA_CHAMP_STAGE_RESP& answer) { takeStage(answer); });
+    on([this](const MSG_ARENA_CHAMP_VERSUS_RESP& answer) { currMatch = readMatch(answer.versus); });
+    on([this](const MSG_ARENA_CHAMP_GUESS_INFO_RESP& answer) { initCurrGuessList(answer); });
+    on([this](const MSG_ARENA_CHAMP_GUESS_UPDATE_RESP& push) { takeOdds(push); });
+    on([](const MSG_ARENA_CHAMP_GUESS_AWARD_RESP& push) { showWinnings(push.award); });
+    listenToLists();
+}
+
+void ArenaHighState::listenToLists() {
+    static const auto latestFirst = g_sort_table_max(&Report::stage, &Report::round);
+    on([this](const MSG_ARENA_CHAMP_RANK_RESP& answer) {
+        ArenaRankList = openToPraise(ranked(answer.rodeo, &Rodeo::score), answer.praise);
+        for (const Ranked& row : ArenaRankList)
+            if (isMe(row.who)) myRank = row.place, myScore = row.value, myPraise = row.praise;
+    });
+    on([this](const MSG_ARENA_CHAMP_LOG_RESP& answer) {
+        matchLog = readReports(answer.log);
+        std::stable_sort(matchLog.begin(), matchLog.end(), latestFirst);
+    });
+    on([this](const MSG_ARENA_CHAMP_GUESS_LIST_RESP& answer) {
+        takeWagers(answer.log);
+        std::stable_sort(guessListData.begin(), guessListData.end(),
+                         [](const Wager& a, const Wager& b) { return latestFirst(a.report, b.report); });
+    });
+    on([this](const MSG_ARENA_CHAMP_BULLET_LIST_RESP& answer) { takeBullets(answer.bullet); });
+    on([this](const MSG_ARENA_CHAMP_SEND_BULLET_RESP& push) {
+        sorv.add({push.bullet.playerid, push.bullet.context}, globalValue(10140));
+    });
+}
+
+bool ArenaHighState::isMe(const PlayerCard& who) const { return who.id == g_player.id; }
+int64_t ArenaHighState::coins() const { return g_player.guess_money; }
+bool ArenaHighState::guessRed() const { return section == cs_guess && !guessed.placed; }
+List ArenaHighState::sectionSeconds() const { return sectionSecondsOf<TAB_ChampionRule>(stage, round); }
+
+// --- the week ---
+
+int64_t ArenaHighState::beginOn(int day) {
+    const int64_t clock = globalValue(10050);  // 2105 is 21:05
+    return ArenaCache->dayOfWeek(day) + clock / 100 * 3600 + clock % 100 * 60;
+}
+int64_t ArenaHighState::endOn(int day) { return beginOn(day) + globalValue(10051); }
+int ArenaHighState::dayInView() {
+    return g_server_time < ArenaCache->dayOfWeek(FIRST_DAY + 1) ? FIRST_DAY : SECOND_DAY;
+}
+
+void ArenaHighState::followClock() {
+    const int day = dayInView();
+    const bool first = day == FIRST_DAY;
+    if (g_server_time < beginOn(day))
+        matchState = first ? BeforeFirst : BeforeSecond;
+    else if (g_server_time < endOn(day))
+        matchState = first ? DuringFirst : DuringSecond;
+    else if (g_server_time < ArenaCache->dayOfWeek(day + 1))
+        matchState = first ? AfterFirst : AfterSecond;
+    else
+        matchState = WeekOver;
+}
+
+static std::string keyOf(ArenaHighState::Notice notice) {
+    return Words{g_player.id, notice == ArenaHighState::Winners ? "matchEnd" : "matchSettle"}.text;
+}
+bool ArenaHighState::isDue(Notice notice) { return GameUserDefault::getString(keyOf(notice)) == "1"; }
+void ArenaHighState::setDue(Notice notice, bool due) { GameUserDefault::setString(keyOf(notice), due ? "1" : "0"); }
+
+// --- a tournament ---
+
+void ArenaHighState::inintMainData(const MSG_ARENA_CHAMP_INIT_RESP& answer) {
+    takeStanding(answer);
+    moveTo(answer.stage, answer.round, answer.section, answer.section_time);
+    ArenaMaininfo = openToPraise(ranked(answer.rodeo, &Rodeo::score), answer.praise);
+    if (starTime && stage)
+        matchState = Running;
+    else
+        followClock();
+    askMissingMatches();
+    const bool missed = matchState != Running && g_player.lv >= CELEBRATES_FROM && isDue(Winners);
+    if (std::exchange(g_show_winer, false) || missed) g_openDlgWithName("UIArenaHighWiner");
+}
+
+void ArenaHighState::askMissingMatches() const {
+    const bool held = matchState == BeforeSecond || matchState == AfterFirst || matchState == AfterSecond;
+    if ((matchState != Running && !held) || !matchesOf(cs_semifinals).empty()) return;
+    const int64_t last = held ? int64_t(cs_semifinals) : std::min<int64_t>(stage, cs_semifinals);
+    for (int64_t asked = cs_selection; asked <= last; asked++) send(MSG_ARENA_CHAMP_STAGE_REQ{asked});
+    if (held || section == cs_guess) send(MSG_ARENA_CHAMP_GUESS_INFO_REQ{});
+}
+
+void ArenaHighState::initCurrGuessList(const MSG_ARENA_CHAMP_GUESS_INFO_RESP& answer) {
+    if (!answer.atk_odds || !answer.def_odds) return;
+    guessed = {readMatch(answer.vs), answer.atk_odds, answer.def_odds, answer.guessed == 1, answer.guessid};
+    guessed.match.stage = stage, guessed.match.round = round;
+    PushManager::push();
+}
+
+void ArenaHighState::sectionBegan(const MSG_ARENA_CHAMP_UPDATE_RESP& push) {
+    moveTo(push.stage, push.round, push.section, push.sectime);
+    if (section != cs_guess) send(MSG_ARENA_CHAMP_STAGE_REQ{stage});
+    if (section == cs_ready && g_player.lv >= REMINDED_FROM) remind();
+    send(MSG_ARENA_CHAMP_GUESS_INFO_REQ{});
+    if (section == cs_battle) send(MSG_ARENA_CHAMP_RANK_REQ{});
+}
+
+void ArenaHighState::started() {
+    setDue(Winners, true);
+    send(MSG_ARENA_CHAMP_INIT_REQ{});
+    moveTo(cs_selection, 1, cs_ready, g_server_time);
+    forgetMatches();
+    currMatch = {};
+    ArenaRankList.clear();
+    send(MSG_ARENA_CHAMP_STAGE_REQ{cs_selection});
+}
+
+void ArenaHighState::ended() {
+    moveTo(0, 0, 0, 0);
+    g_show_winer = myScore && g_player.lv >= CELEBRATES_FROM;
+    setDue(Settlement, true);
+    send(MSG_ARENA_CHAMP_INIT_REQ{});
+}

@@ -1,0 +1,48 @@
+#pragma once
+#include "cache/ChampionCache.h"
+
+// The champion tournament of the player's server, held twice in each week of the arena.
+struct ArenaHighState : ChampionState {
+    enum MatchState {
+        WeekOver,
+        BeforeFirst,
+        Running,
+        DuringFirst,  // its time of day, but none runs
+        DuringSecond,
+        BeforeSecond,
+        AfterFirst,  // until the end of its day
+        AfterSecond
+    };
+    static constexpr int FIRST_DAY = 2, SECOND_DAY = 5;  // after the week's start
+
+    MatchState matchState = WeekOver;  // as of the last answer
+    Match currMatch;                   // the one that was last asked for in full
+
+    ArenaHighState();
+    bool isMe(const PlayerCard&) const override;
+    int64_t coins() const override;
+    bool guessRed() const;  // bets are open, and the player has placed none
+
+    static int64_t beginOn(int day);
+    static int64_t endOn(int day);
+    static int dayInView();  // FIRST_DAY until that is over
+
+    // What the player is still to be shown of the last tournament. The device keeps both.
+    enum Notice { Winners, Settlement };
+    static bool isDue(Notice);
+    static void setDue(Notice, bool due);
+
+private:
+    bool g_show_winer = false;
+
+    List sectionSeconds() const override;
+    void listenToLists();
+    void inintMainData(const arena::MSG_ARENA_CHAMP_INIT_RESP&);
+    void initCurrGuessList(const arena::MSG_ARENA_CHAMP_GUESS_INFO_RESP&);
+    void sectionBegan(const arena::MSG_ARENA_CHAMP_UPDATE_RESP&);
+    void started();
+    void ended();
+    void followClock();
+    void askMissingMatches() const;
+};
+extern Module<ArenaHighState> ArenaHighCache;

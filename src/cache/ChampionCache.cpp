@@ -1,0 +1,55 @@
+#include "cache/ChampionCache.h"
+
+#include "frame/frame.h"
+
+const std::vector<Match>& ChampionState::matchesOf(int64_t ofStage) const {
+    return _matches[size_t(within(ofStage, 1, int64_t(_matches.size())) - 1)];
+}
+
+const Match* ChampionState::getMyMatch() const {
+    const Match* latest = nullptr;
+    for (const std::vector<Match>& matches : _matches)
+        for (const Match& match : matches)
+            if (isMe(match.atk.who) || isMe(match.def.who)) latest = &match;
+    return latest;
+}
+
+int64_t ChampionState::bestRank() const {
+    return myMaxRank && myRank ? std::min(myMaxRank, myRank) : std::max(myMaxRank, myRank);
+}
+
+int64_t ChampionState::sectionEnd() const { return section_time + sectionSeconds()[size_t(section - 1)]; }
+
+bool ChampionState::isResultOut() const {
+    constexpr int64_t beforeTheEnd = 60;
+    return !stage || (section == arena::cs_battle && g_server_time >= sectionEnd() - beforeTheEnd);
+}
+
+bool ChampionState::isPast(const Match& match) const {
+    return !stage || std::pair(match.stage, match.round) < std::pair(stage, round);
+}
+
+void ChampionState::betPlaced(int64_t playerid) {
+    guessed.placed = true, guessed.chosen = playerid;
+    PushManager::push();
+}
+
+void ChampionState::forgetMatches() {
+    _matches = {};
+    guessed = {};
+}
+
+void ChampionState::moveTo(int64_t newStage, int64_t newRound, int64_t newSection, int64_t since) {
+    stage = newStage, section = newSection, section_time = since;
+    round = stage ? std::max<int64_t>(newRound, 1) : 0;
+    PushManager::push();
+}
+
+void ChampionState::remind() {
+    if (!g_manager->find("UIArenaHigh") && !g_manager->find("UIArenaMain")) g_openDlgWithName("UIArenaHighTips");
+}
+
+void ChampionState::showWinnings(const std::vector<item::Award>& award) {
+    if (!award.empty())
+        g_openDlgWithName("UIReward", DlgManager::_window, std::make_shared<std::vector<item::Award>>(award));
+}

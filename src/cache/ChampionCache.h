@@ -1,0 +1,83 @@
+#pragma once
+#include <array>
+
+#include "cache/ArenaCache.h"
+#include "cache/tournament.h"
+#include "tables/table.h"
+
+// A champion tournament: scored selection rounds, a knock-out in groups of eight, and the finals. Each round is ready,
+// takes bets and is fought. ArenaHighCache is that of the server, ZoneChampion that of all servers.
+struct ChampionState : Listener, Standing {
+    int64_t myMaxRank = 0, fight_count = 0, win_count = 0;
+    int64_t starTime = 0;                       // of the running tournament
+    int64_t stage = 0, round = 0, section = 0;  // arena::ChampionStage and ChampionSection; 0 while none runs
+    int64_t section_time = 0;                   // when the section began
+    Bet guessed;
+    std::vector<Wager> guessListData;
+    std::vector<Report> matchLog;
+    Bullets sorv;
+
+    virtual ~ChampionState() = default;
+    virtual bool isMe(const PlayerCard&) const = 0;
+    virtual int64_t coins() const = 0;  // for bets
+
+    const std::vector<Match>& matchesOf(int64_t ofStage) const;
+    const Match* getMyMatch() const;  // the latest; null without one
+    int64_t bestRank() const;         // 0 without one
+    int64_t sectionEnd() const;
+    bool isResultOut() const;         // of the running round: a minute before its battles end
+    bool isPast(const Match&) const;  // its round is over
+    void betPlaced(int64_t playerid);
+
+protected:
+    std::array<std::vector<Match>, 3> _matches;  // by stage
+
+    virtual List sectionSeconds() const = 0;  // of the running round
+    void forgetMatches();
+    void moveTo(int64_t newStage, int64_t newRound, int64_t newSection, int64_t since);
+    static void remind();
+    static void showWinnings(const std::vector<item::Award>&);
+
+    // The messages of both families have the same fields.
+    template <class Init>
+    void takeStanding(const Init& answer) {
+        if (answer.start_time && answer.start_time != starTime) forgetMatches();
+        starTime = answer.start_time;
+        myRank = answer.rank, myMaxRank = answer.max_rank, myScore = answer.score;
+        myPraise = answer.bepraise, praisednum = answer.praisednum;
+        fight_count = answer.fight_count, win_count = answer.win_count;
+    }
+    template <class Stage>
+    void takeStage(const Stage& answer) {
+        const int64_t asked = answer.req_stage ? answer.req_stage : answer.curr_stage;
+        if (asked < 1 || asked > int64_t(_matches.size())) return;
+        std::vector<Match>& matches = _matches[size_t(asked - 1)];
+        matches.clear();
+        for (size_t index = 0; index < answer.round.size(); index++)
+            for (const auto& versus : answer.round[index].versus) {
+                Match& match = matches.emplace_back(readMatch(versus));
+                match.stage = asked, match.round = int64_t(index) + 1;
+            }
+    }
+    template <class Log>
+    void takeWagers(const std::vector<Log>& logs) {
+        guessListData.clear();
+        for (const Log& log : logs) guessListData.push_back({readReport(log), log.betnum, log.awardnum});
+    }
+    template <class Push>
+    void takeOdds(const Push& push) {
+        if (guessed.match) guessed.atkOdds = push.atk_odds, guessed.defOdds = push.def_odds;
+    }
+    template <class Bullet>
+    void takeBullets(const std::vector<Bullet>& bullets) {
+        for (const Bullet& bullet : bullets) sorv.list.push_back({bullet.playerid, bullet.context});
+    }
+};
+
+// The lengths of a round's sections in TAB_ChampionRule or TAB_LadderRule; none without such a row.
+template <class Rule>
+List sectionSecondsOf(int64_t stage, int64_t round) {
+    for (const Rule& rule : g_tabSrc<Rule>())
+        if (rule.Stage == stage && rule.Round == round) return rule.u_SectionTime;
+    return {};
+}

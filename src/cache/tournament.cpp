@@ -1,0 +1,60 @@
+#include "cache/tournament.h"
+
+#include <algorithm>
+
+#include "cache/PlayerCache.h"
+#include "frame/time.h"
+
+static Team readSide(const std::optional<AnyRecord>& record) {
+    if (!record) return {};
+    Team team = readTeam(*record);
+    if (!team.who.power)
+        for (const hero::Hero& hero : team.heroes) team.who.power += hero.fight;
+    return team;
+}
+Match readMatch(const AnyRecord& record) {
+    return {.atk = readSide(record.part({"atk"})),
+            .def = readSide(record.part({"def"})),
+            .id = record.number({"versusid"}),
+            .battle = record.number({"battleid"}),
+            .group = record.number({"groupid"}),
+            .attackerWon = record.number({"atkwin"}) == 1};
+}
+
+static bool plays(const PlayerCard& who, const Match& match) {
+    const auto same = [&](const PlayerCard& other) {
+        return who.id == other.id && who.zoneId == other.zoneId && who.name == other.name;
+    };
+    return same(match.atk.who) || same(match.def.who);
+}
+// Those that feed a match of the next round stand beside it; the others take the free places in their order.
+static std::vector<Match> placeRound(std::vector<Match> matches, const std::vector<Match>& next) {
+    std::vector<Match> placed(std::max<size_t>(next.size() * 2, 1));
+    for (size_t slot = 0; slot < next.size() * 2; slot++) {
+        const Match& fed = next[slot / 2];
+        const PlayerCard& who = (slot % 2 ? fed.def : fed.atk).who;
+        const auto feeder = std::find_if(matches.begin(), matches.end(), [&](auto& one) { return plays(who, one); });
+        if (!fed || feeder == matches.end()) continue;
+        placed[slot] = std::move(*feeder);
+        matches.erase(feeder);
+    }
+    auto left = matches.begin();
+    for (Match& slot : placed)
+        if (!slot && left != matches.end()) slot = std::move(*left++);
+    return placed;
+}
+Rounds bracketOf(const std::vector<Match>& matches, int depth) {
+    Rounds tree;
+    for (int round = depth; round >= 1; round--) {
+        std::vector<Match> ofRound;
+        for (const Match& match : matches)
+            if (match.round == round) ofRound.push_back(match);
+        tree.insert(tree.begin(), placeRound(std::move(ofRound), tree.empty() ? std::vector<Match>() : tree.front()));
+    }
+    return tree;
+}
+
+void Bullets::add(Bullet bullet, int64_t cooldown) {
+    if (bullet.playerid == g_player.id) sent++, blockedUntil = deviceTime() + cooldown;
+    list.push_back(std::move(bullet));
+}

@@ -1,0 +1,89 @@
+#include "kit/bullets.h"
+
+#include <cstdlib>
+
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "kit/items.h"
+#include "tables/competition.h"
+
+static constexpr int64_t GOLD = 8001, SEND = 314;
+
+BulletPopup::BulletPopup(const Bullets& bullets, Rules rules)
+    : _bullets(bullets),
+      _rules(rules),
+      _sentBefore(bullets.sent),
+      _rest(nodes["Button_sure"], nodes["Text_sure"], g_getStrById(SEND), [](int64_t left) {
+          return Words{g_getStrById(SEND), left};
+      }) {}
+
+void BulletPopup::onInit() {
+    nodes["Text_cost_coin"].setText(_rules.cost);
+    nodes["Button_sure"].onTap([this] { sendSorvMsg(); });
+    _rest.start(_bullets.blockedUntil - deviceTime());
+}
+
+void BulletPopup::update() {
+    if (_bullets.sent != _sentBefore) close();
+}
+
+void BulletPopup::sendSorvMsg() {
+    const std::string text = nodes["TextField_notice_des"].text();
+    const int64_t length = g_strRellen(text);
+    if (_rest.running()) return g_openTips("发送太频繁，请稍后再试");
+    if (g_player.gold < _rules.cost) return g_showItemNotEnough(GOLD);
+    if (!length || length > _rules.longest)
+        return g_showTipsById(length ? _rules.tooLong : _rules.empty, {_rules.longest});
+    if (!g_checkDesIsOk(text)) return g_showTipsById(494);
+    post(text);
+}
+
+BulletLayer::BulletLayer(const Bullets& bullets, double slowness)
+    : _bullets(bullets), _slowness(slowness), _known(bullets.list.size()), _luck(uint32_t(g_server_time)) {
+    needPlayUIAction = false;
+}
+
+void BulletLayer::onInit() {
+    constexpr double apart = 4;
+    delayFunc([this] { launchNext(); });  // once the area has its size
+    _root.every(apart, [this] { launchNext(); });
+}
+
+void BulletLayer::update() {
+    constexpr size_t atOnce = 5;
+    const size_t count = _bullets.list.size();
+    for (size_t index = std::max(_known, count - std::min(count, atOnce)); index < count; index++)
+        launch(_bullets.list[index]);
+    _known = count;
+}
+
+void BulletLayer::launchNext() {
+    if (_next >= _bullets.list.size()) _next = 0;
+    if (!_bullets.list.empty()) launch(_bullets.list[_next++]);
+}
+
+Color BulletLayer::anyColor() {
+    const auto rows = g_tabSrc<TAB_SorvendiColor>();
+    if (!rows.size()) return {};
+    const unsigned long rgb = strtoul(std::string(rows[oneOf(rows.size())].s_Color).c_str(), nullptr, 16);
+    return {uint8_t(rgb >> 16), uint8_t(rgb >> 8), uint8_t(rgb)};
+}
+
+// The first rows, which are the fastest, come most often.
+double BulletLayer::anyCrossingTime() {
+    constexpr double shortest = 1;
+    const auto rows = g_tabSrc<TAB_SorvendiSpeed>();
+    if (!rows.size()) return shortest;
+    return std::max(shortest, atof(std::string(rows[oneOf(oneOf(rows.size()) + 1)].s_Speed).c_str()));
+}
+
+void BulletLayer::launch(const Bullets::Bullet& bullet) {
+    Node& area = nodes["Panel_sorvendi"];
+    Node& line = area.add(widgetFrom("res/ccs/Bullet.csb", "Panel_sorv_show"));
+    line["Text_sorvendi"].setText(bullet.text).setColor(anyColor());
+    line["Image_select"].setVisible(bullet.playerid == g_player.id);
+    const Size size = line.wanted();
+    const float y = (area.size().height - size.height) * float(oneOf(100) + 1) / 100;
+    line.setPosition(area.size().width, y);
+    line.run(sequence({moveTo({-size.width, y}, anyCrossingTime() * _slowness), call([&line] { line.remove(); })}));
+}

@@ -1,0 +1,51 @@
+#include "kit/tournament_notices.h"
+
+#include <cstdio>
+
+#include "frame/frame.h"
+#include "kit/celebrate.h"
+#include "kit/effect.h"
+#include "kit/icon.h"
+#include "kit/jump.h"
+#include "kit/players.h"
+#include "tables/city.h"
+
+static constexpr int64_t CLOSE = 74;
+
+TournamentReminder::TournamentReminder(int64_t reminder)
+    : _reminder(reminder), _closing(nodes["Button_close"], nodes["Text_close"], g_getStrById(CLOSE), [](int64_t left) {
+          return Words{g_getStrById(CLOSE), "(", left, "s)"};
+      }) {}
+
+void TournamentReminder::onInit() {
+    constexpr int64_t seconds = 10;
+    const auto row = g_tab<TAB_MainReminder>(_reminder);
+    nodes["Text_title"].setText(row->s_Name);
+    nodes["Text_des"].setText(row->s_Tips);
+    std::vector<int64_t> items;
+    for (const List reward : row->u_Reward) items.push_back(reward[0]);
+    nodes["ListView_item"].fill(items, [](Node& cell, int64_t item) {
+        showIcon(cell["Panel_item"], itemIcon(item));
+        g_showItemTips(cell["Panel_item"], item);
+    });
+    nodes["Button_go"].onTap([this] { go(); });
+    _closing.start(seconds);
+}
+
+void TournamentReminder::go() { g_openUIBySouceType(g_tab<TAB_MainReminder>(_reminder)->JumpId); }
+
+std::string fullDate(int64_t time) {
+    const Date at = g_FormatUnixTime2Date(time);
+    char text[80];
+    snprintf(text, sizeof text, "%d-%02d-%02d %02d:%02d %02d", at.year, at.month, at.day, at.hour, at.minute,
+             at.second);
+    return text;
+}
+
+void drawWinners(Node& layout, const std::vector<PlayerCard>& best, int64_t effect, int64_t endTime) {
+    holdEffect(layout["Panel_title_effect"], effect, "animation");
+    celebrate(layout);
+    for (size_t place = 1; place <= std::min<size_t>(best.size(), 3); place++)
+        drawPlayer(layout[{"Panel_", place}], best[place - 1]);
+    layout["Text_times"].setText({"决出于 ", fullDate(endTime)});
+}

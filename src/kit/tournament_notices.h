@@ -1,0 +1,24 @@
+#pragma once
+#include "cache/player_card.h"
+#include "frame/ui_base.h"
+#include "kit/cooldown.h"
+
+// Says that a round is about to begin, with the words, the rewards and the way there of a row of TAB_MainReminder:
+//     LAYOUT(UIContestTip, "UIArenaHighTips")
+//     SCREEN_AS(TournamentReminder, "UIContestTip", 11001)
+class TournamentReminder : public UIBase {
+public:
+    explicit TournamentReminder(int64_t reminder);
+
+protected:
+    void onInit() override;
+    virtual void go();
+
+private:
+    const int64_t _reminder;
+    Cooldown _closing;
+};
+
+// The best three under a celebration, in a layout like res/ccs/UIArenaHighWiner.xml.
+void drawWinners(Node& layout, const std::vector<PlayerCard>& best, int64_t effect, int64_t endTime);
+std::string fullDate(int64_t time);  // "2026-03-09 22:00 00"

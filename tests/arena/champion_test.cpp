@@ -1,0 +1,158 @@
+#include "cache/ArenaHighCache.h"
+#include "cache/PlayerCache.h"
+#include "cache/ZoneChampion.h"
+#include "client.h"
+#include "practice/fight.h"
+
+static constexpr int64_t ROUND = 180, ZONE_ROUND = 300;
+
+// Section by section, as a player who stays sees it.
+static void watchUntil(Client& client, int64_t time) {
+    while (g_server_time < time) {
+        client.skip(std::min<int64_t>(10, time - g_server_time)).advance(.1);
+        if (UIBase* replay = g_manager->find("UIFight")) replay->closeUI();
+    }
+    client.advance(.4);
+}
+static std::string summary(const ChampionState& state) {
+    Words all{state.stage, "/", state.round, "/", state.section, " until ", state.sectionEnd(), " rank ", state.myRank};
+    for (const int64_t stage : {1, 2, 3})
+        for (const Match& match : state.matchesOf(stage)) all = {all, " ", match.id, match.attackerWon ? "<" : ">"};
+    return all.text;
+}
+
+TEST(Bracket, MatchesStandBesideThoseTheyFeed) {
+    const auto match = [](int64_t round, const char* atk, const char* def) {
+        Match made{.round = round};
+        made.atk.who.name = atk, made.def.who.name = def;
+        return made;
+    };
+    const auto names = [](const Rounds& tree) {
+        std::string all;
+        for (const auto& round : tree)
+            for (const Match& one : round) all += one ? one.atk.who.name + one.def.who.name + " " : "- ";
+        return all;
+    };
+    std::vector<Match> played{match(1, "a", "b"), match(1, "c", "d"), match(1, "e", "f"), match(1, "g", "h")};
+    EXPECT_EQ(names(bracketOf(played, 3)), "ab cd ef gh - - - ");
+    played.insert(played.end(), {match(2, "h", "a"), match(3, "c", "a"), match(2, "c", "f")});
+    EXPECT_EQ(names(bracketOf(played, 3)), "cd ef gh ab cf ha ca ");
+}
+
+TEST(Champion, FromTheReminderOverABetToTheWinners) {
+    Client client;
+    client.logInVeteran().enterCity().skipTo("wed 21:04").advance(2);
+    const int64_t start = ArenaHighState::beginOn(ArenaHighState::FIRST_DAY);
+    watchUntil(client, start + 2);
+    ASSERT_TRUE(client.isOpen("UIArenaHighTips"));
+    client.tap("Button_go").advance(.5);
+    g_closeDlgWithName("UIArenaHighTips");
+    client.tap("Button_challenge").advance(.5);
+    EXPECT_EQ(client.text("Text_bout"), "选拔赛第1轮");
+    client.tap("Button_guessing").advance(.2).tap("Button_vote_red");
+    EXPECT_FALSE(client.isOpen("UIArenaHighGuessCost")) << "bets are not open yet";
+
+    watchUntil(client, start + 25);
+    EXPECT_TRUE(client.widget("Button_guessing").dot().on);
+    const int64_t coins = g_player.guess_money, gold = g_player.gold;
+    client.tap("Button_vote_blue").advance(.4).tap("Button_add").tap("Button_Sure").advance(.4);
+    EXPECT_EQ(g_player.guess_money, coins - 20);
+    EXPECT_EQ(client.text("Text_vote_blue"), "已竞猜");
+    EXPECT_FALSE(client.widget("Button_guessing").dot().on);
+
+    client.tap("Button_write").advance(.4).type("TextField_notice_des", "加油");
+    client.answer(arena::MSG_ARENA_CHAMP_SEND_BULLET_RESP{.bullet = {1001, "好"}}).advance(.1);
+    client.tap("Button_sure").advance(.4).tap("Button_write").advance(.4).type("TextField_notice_des", "再来");
+    client.tap("Button_sure").advance(.4);
+    EXPECT_EQ(g_player.gold, gold - globalValue(10139)) << "the second one falls into the cooldown";
+    g_closeDlgWithName("UIArenaHighSorv");
+
+    client.skip(start + 81 - g_server_time).advance(1.5);
+    ASSERT_TRUE(client.isOpen("UIFight")) << "the battle plays by itself";
+    g_manager->find("UIFight")->closeUI();
+    const Bet bet = ArenaHighCache->guessed;
+    EXPECT_EQ(practice::replay(client.session(), bet.match.battle).returncode == 1, bet.match.attackerWon);
+    const char* const mark = bet.match.attackerWon ? "Panel_blue_line/Image_result" : "Panel_red_line/Image_result";
+    EXPECT_FALSE(client.shows(mark));
+    watchUntil(client, start + 122);
+    EXPECT_TRUE(client.shows(mark));
+    watchUntil(client, start + ROUND + 2);
+    EXPECT_EQ(g_player.guess_money, coins - 20 + (bet.match.attackerWon ? 20 * bet.atkOdds / Bet::EVEN : 0));
+    g_closeDlgWithName("UIReward");
+    EXPECT_FALSE(client.shows("Panel_blue_line/Image_result") || client.shows("Panel_red_line/Image_result"));
+    client.tap("Button_riddle").advance(.4);
+    EXPECT_EQ(client.text("ListView_mu_video[0]/Text_betting_player"), bet.match.atk.who.name);
+    g_closeDlgWithName("UIArenaHighGuess");
+
+    client.tap("Button_race");
+    watchUntil(client, start + 7 * ROUND + 5);
+    EXPECT_FALSE(client.shows("Panel_match_show_1/Panel_match_5/Button_lookup"));
+    const std::string name = client.text("Panel_match_show_1/Panel_match_2/Panel_player_left/Text_fight_player");
+    client.tap("Panel_match_show_1/Panel_match_2/Button_lookup").advance(.2);
+    EXPECT_EQ(client.text("Panel_blue_line/Text_player_name"), name);
+    EXPECT_TRUE(client.shows("Button_video"));
+
+    watchUntil(client, start + 11 * ROUND + 2);
+    EXPECT_FALSE(client.isOpen("UIArenaHigh"));
+    EXPECT_EQ(client.text("Panel_1/Text_player_name"), ArenaHighCache->ArenaMaininfo.at(0).who.name);
+    for (const bool first : {true, false}) {
+        g_manager->cleanUp(DlgManager::_window);
+        g_closeDlgWithName("UIArenaMain");
+        client.open("UIArenaMain", {{"selectPage", 2}}).advance(.5);
+        EXPECT_EQ(client.isOpen("UIArenaHighSettle"), first);
+        EXPECT_FALSE(client.isOpen("UIArenaHighWiner"));
+    }
+    const int64_t praise = ArenaHighCache->ArenaMaininfo.at(0).praise;
+    client.tap("Button_rank_show").advance(.5).tap("ListView_player[0]/Button_likeit").advance(.2);
+    EXPECT_EQ(client.text("Panel_hero_1/Text_click"), std::to_string(praise + 1));
+}
+
+TEST(Champion, ALoginInTheMiddleAgreesWithWhoWatched) {
+    for (const int64_t second : {30L, 6 * ROUND + 90, 10 * ROUND + 30}) {
+        Client client;
+        client.logInVeteran().skipTo("wed 21:04").advance(2);
+        watchUntil(client, ArenaHighState::beginOn(ArenaHighState::FIRST_DAY) + second);
+        const std::string watched = summary(*ArenaHighCache);
+        const bool dot = ArenaHighCache->guessRed();
+        client.logInAnew().advance(.5);
+        EXPECT_EQ(summary(*ArenaHighCache), watched);
+        EXPECT_EQ(ArenaHighCache->guessRed(), dot);
+    }
+}
+
+TEST(Champion, ALaterStageLeavesTheRunningBracketAlone) {
+    Client client;
+    const arena::ChampRound round{{{.atk = {1, "甲"}, .def = {2, "乙"}, .groupid = 1}}};
+    client.answer(arena::MSG_ARENA_CHAMP_STAGE_RESP{.curr_stage = 2, .req_stage = 2, .round = {round}});
+    client.answer(arena::MSG_ARENA_CHAMP_STAGE_RESP{.curr_stage = 2, .req_stage = 3});
+    EXPECT_EQ(ArenaHighCache->matchesOf(2).size(), 1u);
+}
+
+TEST(Champion, AcrossServersHasEightGroupsAndItsOwnCoin) {
+    Client client;
+    client.logInVeteran().enterCity().skipTo("sun 11:59").advance(2);
+    EXPECT_EQ(weekSecond(ZoneChampionState::window().start), weekSecond(6, 12, 0));
+    const int64_t start = ZoneChampionState::window().end - 3600;
+    client.open("UIArenaMain", {{"_type", 5001}}).advance(.5).tap("Button_challenge").advance(.5);
+    watchUntil(client, start + 35);
+    EXPECT_FALSE(client.isOpen("UIArenaHighTips"));
+    const int64_t coins = ZoneChampion->guessMoney;
+    client.tap("Button_guessing").advance(.2);
+    EXPECT_FALSE(client.shows("Panel_blue_line/Image_result") || client.shows("Panel_red_line/Image_result"));
+    client.tap("Button_vote_red").advance(.4).tap("Button_Sure").advance(.4);
+    EXPECT_EQ(client.text("Text_guess_num"), std::to_string(coins - 10));
+
+    client.tap("Button_race");
+    watchUntil(client, start + 7 * ZONE_ROUND + 5);
+    g_closeDlgWithName("UIReward");
+    for (int turns = 0; turns < 8; turns++) client.tap("Button_right").advance(.5);
+    EXPECT_NE(client.text("Text_group").find("H组"), std::string::npos);
+    client.sent();
+    client.tap("Panel_match_show_8/Panel_match_1/Button_lookup").advance(.2).tap("Button_video").advance(.5);
+    EXPECT_EQ(client.sent().find("VERSUS"), std::string::npos);
+    EXPECT_TRUE(client.isOpen("UIFight"));
+
+    const std::string watched = summary(*ZoneChampion);
+    client.logInAnew().advance(.5);
+    EXPECT_EQ(summary(*ZoneChampion), watched);
+}

@@ -1,0 +1,98 @@
+#include "cache/ArenaCache.h"
+#include "cache/ItemCache.h"
+#include "cache/MailCache.h"
+#include "cache/PlayerCache.h"
+#include "client.h"
+#include "practice/world.h"
+
+static void enterArena(Client& client) {
+    client.logInVeteran().enterCity().tap("Button_arena").advance(.5);
+    ASSERT_TRUE(client.isOpen("UIArena"));
+}
+static void challengeSkipped(Client& client) {
+    client.tap(ArenaCache->freeChallenges() > 0 ? "Button_free_challenge_1"
+                                                : "ListView_rivals_show[0]/Button_cost_challenge");
+    client.advance(.5).tap("Button_sure").advance(.5);
+}
+
+TEST(Arena, ARivalIsLookedAtChallengedAndWatched) {
+    Client client;
+    enterArena(client);
+    client.toasts();
+    client.tap("CheckBox_jump");
+    EXPECT_FALSE(client.widget("CheckBox_jump").checked());
+    EXPECT_NE(client.toasts().find(g_getStrById(1105)), std::string::npos);
+
+    const arena::Rodeo rival = ArenaCache->ArenaRank.at(0);
+    const int64_t before = ArenaCache->myScore;
+    client.tap("ListView_rivals_show[0]/Image_head").advance(.5);
+    EXPECT_EQ(client.text("Text_player_name"), rival.name);
+    client.tap("Button_challenge").advance(.5);
+    EXPECT_TRUE(g_manager->findMore("UILine", 5000));
+    for (int waited = 0; waited < 300 && !client.isOpen("UIArenaEnd"); waited++) client.advance(1);
+    EXPECT_NE(ArenaCache->myScore, before);
+    EXPECT_EQ(client.text("Panel_my/Text_grade_num"), std::to_string(std::abs(ArenaCache->myScore - before)));
+    EXPECT_EQ(client.text("Panel_other/Text_grade_num"),
+              std::to_string(std::abs(ArenaCache->otherScore - rival.score)));
+}
+
+TEST(Arena, FreeChallengesThenTicketsReadyABoxAndTheWeekResetsIt) {
+    Client client;
+    enterArena(client);
+    client.role().player.rank_atk_count = 20;  // skipping is on from here
+    client.role().player.rank_award_flag = 0;
+    client.role().pay({{ARENA_TICKET, client.role().held(ARENA_TICKET)}});
+    client.advance(.1).tap("Button_back").advance(.5).tap("Button_challenge").advance(.5);
+    while (ArenaCache->freeChallenges() > 0 && !testing::Test::HasFailure()) challengeSkipped(client);
+
+    client.sent();
+    client.tap("ListView_rivals_show[0]/Button_cost_challenge").advance(.5);
+    EXPECT_EQ(client.sent().find("CHALLENGE"), std::string::npos);
+    g_manager->cleanUp(DlgManager::_window);
+    client.tap("Button_add").advance(.5).tap("Button_buy").advance(.5);
+    g_closeDlgWithName("UIReward");
+    EXPECT_EQ(client.text("Text_cost_coin"), "1");
+    challengeSkipped(client);
+    EXPECT_EQ(client.text("Text_cost_coin"), "0");
+
+    client.tap("Panel_box_1").advance(.5);
+    EXPECT_TRUE(client.isOpen("UIReward"));
+    const int64_t score = ArenaCache->myScore;
+    client.logInAnew();
+    EXPECT_TRUE(ArenaCache->boxes().at(0).claimed);
+    EXPECT_EQ(ArenaCache->myScore, score);
+
+    const size_t mails = MailCache->allInfo.size();
+    client.open("UIArena").skipTo("00:01").advance(2);
+    EXPECT_GT(ArenaCache->freeChallenges(), 0);
+    EXPECT_GT(MailCache->allInfo.size(), mails);
+    client.skipTo("mon 00:01").advance(2);
+    EXPECT_EQ(client.text("Text_my_integral"), "积分:1000");
+    EXPECT_FALSE(ArenaCache->boxes().at(0).claimed);
+}
+
+TEST(Arena, PraiseCountsOnceAndAnAttackLightsTheRecords) {
+    Client client;
+    enterArena(client);
+    const int64_t praise = ArenaCache->ArenaRankList.at(1).praise;
+    client.tap("Button_arena_2").advance(.2);
+    for (int taps = 0; taps < 2; taps++) client.tap("ListView_player[1]/Button_likeit").advance(.2);
+    EXPECT_EQ(client.text("ListView_player[1]/Text_likeit"), std::to_string(praise + 1));
+    EXPECT_EQ(ArenaCache->ArenaMaininfo.at(1).praise, praise + 1);
+    client.toasts();
+    client.tap("ListView_player[3]/Button_likeit");
+    EXPECT_NE(client.toasts().find("只能为前3名点赞"), std::string::npos);
+
+    client.role().player.rank_atk_count = 20;
+    client.advance(.1).tap("Button_back").advance(.5).tap("Button_challenge").advance(.5);
+    challengeSkipped(client);
+    EXPECT_FALSE(client.widget("Button_challengerecord").dot().on);
+    client.skip(600).advance(2);
+    EXPECT_TRUE(client.widget("Button_challengerecord").dot().on);
+    client.tap("Button_challengerecord").advance(.5);
+    EXPECT_FALSE(ArenaCache->attacked());
+    EXPECT_EQ(client.text("ListView_1[0]/Text_result").find("防守"), 0u);
+    EXPECT_EQ(client.text("ListView_1[1]/Text_result").find("进攻"), 0u);
+    client.tap("ListView_1[0]/Button_look").advance(.5);
+    EXPECT_TRUE(client.isOpen("UIFight"));
+}
