@@ -45,8 +45,6 @@ static const std::vector<Counting>& countings() {
         {idOf<faction::MSG_FACTION_LEVEL_REQ>(), GuildFight, 1},
         {idOf<faction::MSG_FACTION_LEVELAUTO_REQ>(), GuildFight, 1},
         {idOf<faction::MSG_FACTION_BUILD_REQ>(), GuildBuild, 1},
-        {idOf<faction::MSG_FACTION_REQUEST_REQ>(), JoinGuild, 1},
-        {idOf<faction::MSG_FACTION_CREATE_REQ>(), JoinGuild, 1},
         {idOf<infinitetrial::MSG_INFINITETRIAL_CHALLENGE_REQ>(), TrialFight, 1},
         {idOf<adventure::MSG_ADVENTURE_START_REQ>(), Expedition, 1},
         {idOf<instance::MSG_INSTANCE_CHALLENGE_REQ>(), InstanceFight, 1},

@@ -5,6 +5,7 @@
 #include <numeric>
 
 #include "practice/calendar.h"
+#include "tables/guild.h"
 #include "tables/hero.h"
 #include "tables/lineup.h"
 #include "tables/player.h"
@@ -159,10 +160,12 @@ static std::string computerGuildName(int64_t id) {
     return std::string(crafts[(number + server * 3 - 4) % GUILDS]) + houses[(number + server * 2 - 3) % SERVERS];
 }
 ComputerGuild computerGuild(int64_t id) {
-    ComputerGuild guild{id, id / 100, computerGuildName(id), GUILDS + 2 - id % 100, 1 + id % 100 % 4};
+    ComputerGuild guild{id, id / 100, computerGuildName(id), GUILDS + 2 - id % 100, id * 5 % 16};
     if (guild.name.empty()) return {};
+    const int64_t most = g_tab<TAB_Guild>(guild.lv)->MemberLimit - 2;  // there is room for roles
     for (const Person& one : people(guild.serverid))
-        if (one.guild == id) guild.members.push_back(one.id), guild.power += one.power;
+        if (one.guild == id && int64_t(guild.members.size()) < most)
+            guild.members.push_back(one.id), guild.power += one.power;
     return guild;
 }
 std::vector<ComputerGuild> computerGuilds(int64_t serverid) {

@@ -7,7 +7,7 @@
 
 namespace practice {
 namespace {
-constexpr int64_t BY_POWER = 4, BY_TOWER = 5, OF_GUILDS = 16;
+constexpr int64_t BY_POWER = 4, BY_TOWER = 5;
 constexpr size_t LISTED = 100;
 
 const Kept<std::map<int64_t, std::set<int64_t>>> claimedBoxes("rank boxes");  // by rank type
@@ -55,18 +55,8 @@ static std::vector<ranking::Ranker> leaderboard(Session& session, int64_t type) 
     if (type == BY_TOWER)
         return rankAmongPeople(
             session, [](const Person& who) { return who.stage * 3 / 5; }, own.tower_process);
-    if (type != OF_GUILDS)
-        return rankAmongPeople(
-            session, [](const Person& who) { return who.stage; }, own.levelid);
-    std::vector<ranking::Ranker> guilds;
-    for (const ComputerGuild& guild : computerGuilds(session.serverid))
-        guilds.push_back({.id = guild.id,
-                          .index = int64_t(guilds.size()) + 1,
-                          .name = guild.name,
-                          .param = guild.power,
-                          .lv = guild.lv,
-                          .power = guild.power});
-    return guilds;
+    return rankAmongPeople(
+        session, [](const Person& who) { return who.stage; }, own.levelid);
 }
 
 static const Handler list([](Session& session, const ranking::MSG_RANKING_INFO_REQ& request,
@@ -82,7 +72,7 @@ static const Handler firsts([](Session& session, const ranking::MSG_RANKING_RANK
         if (board.empty()) continue;
         const ranking::Ranker& best = board.front();
         answer.list.push_back({type, best.id, best.name, best.configid, best.headframe, best.lv, best.power, best.param,
-                               type == OF_GUILDS ? best.name : "", best.power});
+                               best.value, best.power});
     }
 });
 

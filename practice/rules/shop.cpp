@@ -2,6 +2,7 @@
 #include "tables/shop.h"
 
 #include "practice/rules.h"
+#include "practice/rules/guild.h"
 #include "practice/rules/purchases.h"
 #include "practice/rules/towers.h"
 #include "practice/rules/vip.h"
@@ -118,6 +119,7 @@ static const Handler buy([](Session& session, const shop::MSG_SHOP_BUY_GOODS_REQ
     answer.goods = goodsOf(*row, stock, session.now());
     require(row->BuyLimit == 0 || answer.goods.buy_count <= row->BuyLimit, ERR_GOODS);
     session.pay(times({{row->u_Price[0], row->u_Price[1]}}, count));
+    if (int64_t(row->u_Price[0]) == GUILD_COIN) countGuildTask(session, ShopTask);
     Amounts wares;
     if (row->ItemID) wares = times({{row->ItemID, row->Num}}, count);
     for (int64_t i = 0; !row->ItemID && i < counted(count, MOST_PIECES); i++)

@@ -1,15 +1,108 @@
 #pragma once
+#include <map>
 #include <optional>
 
+#include "cache/GuildFightCache.h"
+#include "cache/goal.h"
 #include "frame/state.h"
+#include "proto/faction.h"
+#include "proto/factionwar.h"
+#include "proto/player.h"
 
-// The player's guild, as far as every feature asks for it.
-struct GuildState : Listener {
-    struct {
-        int64_t id = 0, authority = 0;  // 0: in no guild
-        int64_t exp = 0, enliven = 0;   // balances that are counted like items
-    } myGuildData;
-    std::optional<int64_t> lastid;  // as of the last player update
+enum GuildPost : int64_t { GuildMember = 1, GuildVice, GuildLeader };  // rows of TAB_GuildAuthority
+using GuildSkills = std::map<int64_t, std::vector<player::Trick>>;     // by hero type, in slot order
+
+// The player's guild and his own place in it. `id` and `authority` are 0 without one.
+struct MyGuild : faction::Faction {
+    int64_t authority = 0, buyLevel = 0;
+    int64_t curLevel = 1;   // the copy's stage; 0 from leaving a guild until the next list of guilds
+    int64_t exitcount = 0;  // guilds left so far
+    std::optional<int64_t> boxreward;
+    std::optional<std::vector<faction::Member>> member;    // nothing until the list has come
+    std::optional<std::vector<faction::Request>> request;  // the same
+    std::vector<faction::Log> log;
+
+    std::vector<faction::Level> GuildCopy;  // the stages that were asked for last
+    int64_t count = 0, buycount = 0;        // challenges left and bought
+    int64_t addcount = 0, endtime = 0;      // of the attack bonus
+    bool killed = false;                    // the last push has moved the copy to a later stage
+
+    std::optional<GuildSkills> skill;  // routine
+    GuildSkills pveSkill;              // combat
+};
+
+struct RedPack : faction::Envelope {
+    enum : int64_t { Open, Grabbed, Empty };
+    int64_t maxNum = 0, endTime = 0, robSort = Open;
+    bool isrob = false;
+
+    int64_t sharesLeft() const { return std::max<int64_t>(maxNum - int64_t(member.size()), 0); }
+    bool canGrab() const;
+};
+
+// What the client knows of guilds. It sends nothing.
+struct GuildState : Listener, GuildFightCache {
+    MyGuild myGuildData;
+    std::optional<int64_t> lastid;            // the guild as of the last player update
+    std::vector<faction::Faction> guildList;  // highest level first
+    std::vector<int64_t> myRequestId;         // guilds that the player has applied to
+    std::vector<RedPack> redPacks;
+    std::optional<faction::MSG_FACTION_GETTASK_RESP> activeData;
+    std::map<int64_t, faction::Level> levelLog;  // every stage of the copy as it was last told
+
+    // The war's screens write their later answers into these, which puts the dots out.
+    std::optional<factionwar::MSG_FACTIONWAR_OPEN_RESP> warOpenReader;
+    std::optional<factionwar::MSG_FACTIONWAR_BOX_RESP> warBoxReader;
+    std::optional<factionwar::MSG_FACTIONWAR_ACHIEVEMENT_RESP> warAchiveReader;
+
+    GuildState();
+    void forgetGuild();  // the player has none any more
+
+    const std::vector<faction::Member>& members() const;  // none until the list has come
+    const std::vector<faction::Request>& requests() const;
+    std::optional<int64_t> getMemberPos(int64_t playerid) const;
+    int64_t getMemberAuthorityNum(int64_t post) const;
+    const faction::Level* getGuildCopyInfoByIndex(int64_t index) const;  // from 1; null where there is none
+    const RedPack* redPack(int64_t id) const;                            // the same
+    bool haveBuildCount() const;
+    std::vector<Goal> donationBoxes() const;  // without their rewards
+    bool hasApplied(int64_t guild) const;
+    bool isWarDay() const;  // nobody leaves the guild or is expelled
+
+    // For `ask` and `tell`.
+    void addRequestId(const Value& guild);
+    int64_t countLogSince(const Value& time) const;
+    int64_t countOpenRedPacks() const;
+    Value curLevel() const;  // nothing while it is not known
+    std::string myGuildName() const { return myGuildData.name; }
+    Value skill(const Value& heroType) const;  // the routine slots, as a list of records
+    Value redPackData() const;                 // {configid, playername, create_time} of each
+
+    bool reddotMainHome() const;
+    bool reddotHall() const;
+    bool reddotApplyList() const { return !requests().empty(); }
+    bool reddotCopies() const { return myGuildData.count > 0; }
+    bool reddotDonate() const;
+    bool reddotSkill() const;                       // once a day, until the hall's button is tapped
+    bool reddotSkillType(const Value& tree) const;  // {skilltype, selectPage}
+    bool reddotActive() const;
+    bool reddotRedbag() const { return countOpenRedPacks() > 0; }
+    bool reddotWarMain() const;
+    bool reddotWarFightCount() const;
+    bool reddotWarBoxReward() const;
+    bool reddotWarAchieve() const;
+    bool reddotWarAchieveType(const Value& type) const;
+
+private:
+    void followGuild(), followMembers(), followCopy(), followSkills(), followEnvelopes(), followWar();
+    template <class... Messages>
+    void askDotsOn();
+    void initData(const faction::MSG_FACTION_LIST_RESP&);
+    void updateMyData(const faction::Faction&);
+    void initGuildSkill(const std::vector<player::Trick>&);
+    std::vector<player::Trick>* skillsOf(int64_t skilltype, int64_t profession);  // null until they have come
+    void updateRedPackData(const faction::Envelope&);
+    bool holdsFort() const;
 };
 extern Module<GuildState> GuildCache;
 extern bool g_outGuild;        // the player has left by choice

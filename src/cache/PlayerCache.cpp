@@ -153,9 +153,10 @@ void PlayerState::changeGuild(const player::Player& record) {
         send(faction::MSG_FACTION_REDENVELOPE_LIST_REQ{});
     } else if (changed) {
         g_showTipsById(std::exchange(g_outGuild, false) ? 921 : 922);
-        GuildCache->myGuildData = {};
+        GuildCache->forgetGuild();
         for (const char* name : {"UIGuildApplyList", "UIGuildHall", "UIGuildMain", "UIGuildNotice", "UIGuildRename",
-                                 "UIGuildSetJoinNeed", "UIGuildBuild", "UIGuildRed"})
+                                 "UIGuildSetJoinNeed", "UIGuildBuild", "UIGuildRed", "UIGuildSkill", "UIGuildActive",
+                                 "UIGuildGame", "UIGuildLog", "UIGuildOperate", "UIGuildImpeach"})
             g_closeDlgWithName(name);
         g_openDlgWithName("UIGuildCreate", DlgManager::_view);
     }

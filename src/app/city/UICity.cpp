@@ -127,6 +127,7 @@ void UICity::addDots() {
                 {"Button_trial", "HeartenCache.reddotSupportMain"},
                 {"Button_resonance", "ResonanceCache.reddotGirdMatrial"},
                 {"Button_vestiges", "MazeCache.reddotIsland"},
+                {"Button_guild", "GuildCache.reddotMainHome"},
                 {"Button_violent", "ZoneCache.violentRot"},
                 {"Button_treasure", "TreasureCache.reddotTreasureBuilding"}};
     for (auto [name, question, dot] : dots) {

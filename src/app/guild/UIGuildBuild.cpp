@@ -1,0 +1,56 @@
+#include "app/guild/guild_widgets.h"
+#include "frame/game_user_default.h"
+#include "kit/cost.h"
+#include "kit/goals.h"
+#include "kit/items.h"
+#include "kit/popups.h"
+#include "kit/rewards.h"
+
+using namespace faction;
+
+// The day's donation to the guild, and the boxes that all members' donations open.
+class UIGuildBuild : public UIBase {
+    static std::string choiceKey() { return Words{g_player.id, "buildType"}.text; }
+    static Cost priceOf(const TAB_GuildBuild& option) { return {{option.u_NeedItem[0], option.u_NeedItem[1]}}; }
+
+    void onInit() override {
+        nodes["Button_help"].onTap([] { g_openRule(3); });
+        drawOn<MSG_FACTION_LIST_RESP, MSG_FACTION_UPATE_BASE_RESP, player::MSG_PLAYER_UPDATE_RESP>();
+        onAny([](const MSG_FACTION_DONATEBOX_RESP&) { send(MSG_FACTION_LIST_REQ{}); });
+        drawUI();
+    }
+    void drawUI() override {
+        const auto next = g_tab<TAB_Guild>(myGuild().lv + 1);
+        nodes["Text_lev_num"].setText({myGuild().lv, g_getStrById(53)});
+        nodes["Text_lev_num_0"].setVisible(bool(next)).setText(g_getStrById(910, {next->MemberLimit}));
+        std::vector<Goal> boxes = GuildCache->donationBoxes();
+        for (Goal& box : boxes) box.rewards = dropRewards(g_tab<TAB_GuildContribute>(box.key)->Dropid);
+        drawBoxes(*this, boxes, [this](const Goal& box) { openBox(box.key); });
+        for (const TAB_GuildBuild& option : g_tabSrc<TAB_GuildBuild>())
+            if (Node* panel = nodes.find(Words{"Panel_build_", option.id}.text)) drawOption(*panel, option);
+    }
+    void drawOption(Node& panel, const TAB_GuildBuild& option) {
+        const bool left = GuildCache->haveBuildCount();
+        const bool made = !left && GameUserDefault::getInteger(choiceKey()) == option.id;
+        panel["Text_build_name"].setText(option.s_Describe);
+        panel["Text_get_num_1"].setText(int64_t(option.u_Reward[0][1]));
+        panel["Text_get_num_2"].setText(int64_t(option.u_Reward[1][1]));
+        drawCost(panel["Panel_cost"], priceOf(option), 1, CostLook::Price);
+        panel["Image_reward_over"].setVisible(made);
+        panel["Text_sure"].setText(g_getStrById(left ? 409 : 410));
+        panel["Button_sure"].setVisible(!made).setGrey(!left).onTap([this, &option] { donate(option); });
+    }
+    void donate(const TAB_GuildBuild& option) {
+        if (!GuildCache->haveBuildCount() || !holdsOr(Short::Offer, priceOf(option))) return;
+        g_submit(MSG_FACTION_BUILD_REQ{option.id},
+                 [id = option.id, screen = ScreenRef(this)](const MSG_FACTION_BUILD_RESP& answer) {
+                     GameUserDefault::setInteger(choiceKey(), id);
+                     screen->drawUI();
+                     g_award(answer.award);
+                 });
+    }
+    void openBox(int64_t box) {
+        submit(MSG_FACTION_DONATEBOX_REQ{box}, [](const MSG_FACTION_DONATEBOX_RESP& answer) { g_award(answer.award); });
+    }
+};
+SCREEN(UIGuildBuild)

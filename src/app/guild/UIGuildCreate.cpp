@@ -1,0 +1,149 @@
+#include "app/guild/guild_widgets.h"
+#include "kit/cost.h"
+#include "kit/tabs.h"
+#include "tables/common.h"
+
+using namespace faction;
+
+// For a player without a guild: the server's guilds, founding one, and the search by name.
+class UIGuildCreate : public UIBase {
+    enum Page : int64_t { Listing = 1, Founding, Search, Hits };
+    static constexpr int64_t DIAMONDS = 8002, MOST_DEMAND = 50, POWER_STEP = 1000;
+
+    Tabs tabs{nodes, [this](int64_t page) { showPage(page); }};
+    int64_t selectPage = Listing;
+    bool isrech = false;  // only guilds with room
+    int64_t isTest = 0, demands = 0, power = 0, headIcon = 0;
+    std::vector<Faction> findData;
+
+    void onInit() override {
+        nodes["CheckBox_find"].onChecked([this](bool checked) { change(isrech, checked); });
+        nodes["Button_find_to"].onTap([this] { search(); });
+        nodes["TextField_find_need_word"].onEnter([this] { search(); });
+        for (const char* button : {"Button_guildfind", "Button_back_find"})
+            nodes[button].onTap([this] { tabs.select(Search); });
+        wireForm();
+        drawOn<MSG_FACTION_LIST_RESP>();
+        tabs.select(Listing);
+    }
+    void closeUI() override { leaveGuildTab(*this); }
+    void showPage(int64_t page) {
+        selectPage = page;
+        if (page == Listing) send(MSG_FACTION_LIST_REQ{});
+        drawUI();
+    }
+    template <class T>
+    void change(T& setting, T value) {
+        setting = value;
+        drawUI();
+    }
+    void drawUI() override {
+        nodes["Panel_guildlist"].setVisible(selectPage == Listing);
+        nodes["Panel_guildcreate"].setVisible(selectPage == Founding);
+        nodes["Panel_guildfind"].setVisible(selectPage == Search);
+        nodes["Panel_guildfindresult"].setVisible(selectPage == Hits);
+        if (selectPage == Founding) drawForm();
+        if (selectPage == Hits) drawGuilds(nodes["ListView_blacklist"], findData);
+        if (selectPage != Listing) return;
+        drawGuilds(nodes["ListView_guild"],
+                   guildsWhere([this](const Faction& guild) { return !isrech || !isFull(guild); }));
+    }
+
+    // --- joining ---
+    static bool isFull(const Faction& guild) { return guild.curr_member >= guild.max_member; }
+    static bool qualifies(const Faction& guild) {
+        return g_player.lv >= guild.needlv && g_player.fightpower >= guild.needpower;
+    }
+    static std::vector<Faction> guildsWhere(const std::function<bool(const Faction&)>& test) {
+        std::vector<Faction> some;
+        std::copy_if(GuildCache->guildList.begin(), GuildCache->guildList.end(), std::back_inserter(some), test);
+        return some;
+    }
+    void drawGuilds(Node& list, std::vector<Faction> guilds) {
+        list.fill(std::move(guilds), [this](Node& row, const Faction& guild) { drawGuild(row, guild); });
+    }
+    void drawGuild(Node& row, const Faction& guild) {
+        row["Image_badge"].setPicture(badgePicture(guild.icon));
+        row["Text_guild_name"].setText({guild.name, "  (Lv ", guild.lv, ")"});
+        row["Text_master"].setText({g_getStrById(418), guild.chairmanname});
+        row["Text_member_num"]
+            .setText({guild.curr_member, "/", guild.max_member})
+            .setColor(isFull(guild) ? RED : GREEN);
+        drawDemand(row["Text_lv_need"].setVisible(guild.needlv > 1), 20, guild.needlv, g_player.lv);
+        drawDemand(row["Text_power_need"].setVisible(guild.needpower > 0), 277, guild.needpower, g_player.fightpower);
+
+        const bool applied = GuildCache->hasApplied(guild.id);
+        row["Button_remove"].setVisible(applied).setGrey(true);
+        row["Text_accept_apply"].setText(g_getStrById(isFull(guild) ? 1115 : guild.verify ? 420 : 906));
+        row["Button_accept_apply"].setVisible(!applied).setGrey(!qualifies(guild) || isFull(guild));
+        row["Button_accept_apply"].onTap([this, guild] { apply(guild); });
+    }
+    static void drawDemand(Node& label, int64_t caption, int64_t needed, int64_t held) {
+        label.setText({g_getStrById(caption), needed}).setColor(held >= needed ? GREEN : RED);
+    }
+    void apply(const Faction& guild) {
+        if (!qualifies(guild)) return;
+        submit(MSG_FACTION_REQUEST_REQ{guild.id}, [this, id = guild.id](const MSG_FACTION_REQUEST_RESP& answer) {
+            if (answer.faction) return enterHall();
+            GuildCache->addRequestId(id);
+            drawUI();
+        });
+    }
+    static void enterHall() {
+        g_closeDlgWithName("UIGuildCreate");
+        g_openDlgWithName("UIGuildHall", DlgManager::_ui);
+    }
+    void search() {
+        const std::string word = nodes["TextField_find_need_word"].text();
+        if (word.empty()) return;
+        findData = guildsWhere([&](const Faction& guild) { return guild.name.find(word) != std::string::npos; });
+        if (findData.empty()) return g_showTipsById(436);
+        showPage(Hits);
+    }
+
+    // --- founding ---
+    void wireForm() {
+        const bool mayDeclare = g_player.vipLv >= globalValue(10280);
+        nodes["TextField_declare"].setText(g_getStrById(1869)).setTouchable(mayDeclare);
+        nodes["Image_1_0"].setVisible(!mayDeclare).onTap([] { g_showTipsById(3204, {globalValue(10280)}); });
+        nodes["Button_test_minus"].onTap([this] { change<int64_t>(isTest, 0); });
+        nodes["Button_test_add"].onTap([this] { change<int64_t>(isTest, 1); });
+        nodes["Button_demands_minus"].onTap([this] { change(demands, within(demands - 1, 1, MOST_DEMAND)); });
+        nodes["Button_demands_add"].onTap([this] { change(demands, within(demands + 1, 1, MOST_DEMAND)); });
+        nodes["Button_power_minus"].onTap([this] { change(power, within(power - POWER_STEP, 0, power)); });
+        nodes["Button_power_add"].onTap([this] { change(power, power + POWER_STEP); });
+        nodes["Button_create_buy"].onTap([this] { found(); });
+        nodes["Button_found_choose"].onTap([this] {
+            const auto picked = bound([this](int64_t badge) { setGuildIcon(badge); });
+            const Value take = [picked](const Value& badge) { picked(badge.toInt()); };
+            g_openDlgWithName("UIGuildSelectIcon", DlgManager::_window, Value::list({1, take}));
+        });
+    }
+    void setGuildIcon(int64_t badge) { change(headIcon, badge); }
+    void drawForm() {
+        const bool lacksVip = g_player.vipLv < globalValue(10130);
+        nodes["Image_head_icon"].setPicture(badgePicture(headIcon));
+        nodes["Text_test_need"].setText(g_getStrById(isTest ? 430 : 429));
+        nodes["Text_demands_need"].setText(demands ? Words{demands, g_getStrById(53)} : Words("不限"));
+        nodes["Text_power_need"].setText(power);
+        nodes["Text_vip_need"].setVisible(lacksVip).setText(g_getStrById(432, {globalValue(10130)}));
+        nodes["Text_create_buy_num"].setText(globalValue(44));
+        nodes["Button_create_buy"].setGrey(lacksVip);
+    }
+    void found() {
+        const std::string name = nodes["TextField_import_guild_name"].text(),
+                          notice = nodes["TextField_declare"].text();
+        if (heldOf(DIAMONDS) < globalValue(44)) return g_showTipsById(312, {g_tab<TAB_Item>(DIAMONDS)->s_Name});
+        if (name.empty()) return g_showTipsById(428);
+        if (!checkGuildName(name)) return;
+        if (!g_checkDesIsOk(notice)) return g_showTipsById(494);
+        // The player's new guild may be told before the answer, and closes this screen.
+        const auto founded = [badge = headIcon] {
+            if (badge) send(MSG_FACTION_ICON_REQ{badge});
+            send(MSG_FACTION_INFO_REQ{});
+            enterHall();
+        };
+        g_submit(MSG_FACTION_CREATE_REQ{name, notice, isTest, demands, power}, founded, {.toast = 900});
+    }
+};
+SCREEN(UIGuildCreate)

@@ -1,0 +1,123 @@
+#include <random>
+
+#include "app/guild/guild_widgets.h"
+#include "cache/ZappoquCache.h"
+#include "kit/activity_jump.h"
+#include "kit/effect.h"
+#include "kit/items.h"
+#include "kit/recharge_entry.h"
+#include "kit/rewards.h"
+#include "proto/voltrix.h"
+#include "tables/player.h"
+#include "tables/text.h"
+
+using namespace voltrix;
+
+// The guild's game: six covered cells, and a reward by how many of them hide the creature.
+class UIGuildGame : public UIBase {
+    static constexpr int64_t GLOW = 1069, OPENING = 1168, DECORATION = 1169;  // effects
+    static constexpr int64_t TOP_VIP = 18, RECHARGE = 70;
+    static constexpr int64_t RULE = 910, SHARED_RULE = 10;  // the second where the tables have none for this game alone
+    std::minstd_rand luck{uint32_t(g_server_time)};
+
+    static int64_t board() { return ZappoquCache->info.voltrix_flag; }
+    static int64_t findsADay() { return g_getVipCount(ZappoquState::VIP_FINDS, g_player.vipLv); }
+    static int64_t leaveFindNum() { return findsADay() - ZappoquCache->info.find_count; }
+    static int64_t leaveBrushNum() { return globalValue(183) - ZappoquCache->info.free_count; }
+    Node& cell(int64_t number) { return nodes[{"Panel_open", number}]; }
+
+    void onInit() override {
+        nodes["Button_begin_find"].onTap([this] { beginFind(); });
+        nodes["Button_refurbish"].onTap([this] { reBrush(); });
+        nodes["Button_get"].onTap([this] { claim(); });
+        nodes["Button_reward"].onTap([] { g_openDlgWithName("UIGuildGameReward"); });
+        nodes["Button_explain"].onTap([] {
+            g_openDlgWithName("UIGuildRule", DlgManager::_window,
+                              Value::list({g_tab<TAB_Rule>(RULE) ? RULE : SHARED_RULE}));
+        });
+        nodes["Button_add_gem"].onTap([this] {
+            if (g_checkFuncOpen(RECHARGE)) leaveFor(StoreTab::Packages);
+        });
+        loopEffect(nodes["Panel_effect_decorate"], DECORATION);
+        on([this](const player::MSG_PLAYER_UPDATE_RESP&) { drawCounters(); });
+        drawOn<MSG_VOLTRIX_INFO_RESP, MSG_VOLTRIX_FIND_RESP, MSG_VOLTRIX_REFRESH_RESP, MSG_VOLTRIX_AWARD_RESP>();
+        send(MSG_VOLTRIX_INFO_REQ{});
+        drawUI();
+    }
+    void midnightRefresh() override { send(MSG_VOLTRIX_INFO_REQ{}); }
+    void leaveFor(StoreTab tab) {
+        close();
+        openRechargeStore(tab);
+    }
+
+    void drawUI() override {
+        const int64_t found = ZappoquState::found(board());
+        for (int64_t number = 1; number <= ZappoquState::CELLS; number++) drawCell(number, found > 0);
+        nodes["Panel_find"].setVisible(found > 0);
+        nodes["Panel_change"].setVisible(found == 0);
+        nodes["Image_find_over"].setVisible(found > 0);
+        nodes["Text_find_num"].setText(found);
+        nodes["Button_refurbish"].setGrey(found == ZappoquState::CELLS);
+        showRewards(nodes["ListView_rewards"], dropRewards(g_tab<TAB_GuildZapoReward>(found)->Reward));
+        drawCounters();
+    }
+    void drawCell(int64_t number, bool open) {
+        constexpr int64_t CREATURE = 7, FIRST_TRIFLE = 8, TRIFLES = 5;
+        Node& widget = cell(number);
+        const bool holds = g_isFinishByIndex(board(), number);
+        const int64_t picture = holds ? CREATURE : FIRST_TRIFLE + int64_t(luck() % TRIFLES);
+        widget["Image_close"].setVisible(!open);
+        widget["Image_open"].setVisible(open);
+        widget["Image_monster_open"].setVisible(open).setPicture({"ui_guildgame_", picture, ".png"});
+        widget["Image_monster_open"].setOpacity(holds ? 1 : .45f);
+        widget["Panel_effect_open"].clear();
+        if (open && holds) loopEffect(widget["Panel_effect_open"], GLOW);
+    }
+    void drawCounters() {
+        const auto draw = [this](const char* label, int64_t left, int64_t all) {
+            nodes[label]
+                .setText({left, "/", all})
+                .setColor(left > 0 ? Color{0x31, 0xDA, 0x68} : Color{0xFF, 0x2B, 0x36});
+        };
+        draw("Text_search_num", leaveFindNum(), findsADay());
+        draw("Text_refurbish_num", leaveBrushNum(), globalValue(183));
+        draw("Text_refurbish_num1", leaveBrushNum(), globalValue(183));
+        nodes["Panel_have_freecount"].setVisible(leaveBrushNum() > 0);
+        nodes["Image_gem"].setVisible(leaveBrushNum() <= 0);
+        nodes["Text_money"].setText(ZappoquCache->info.refresh_cost);
+        nodes["Text_gem"].setText(g_player.diamond);
+    }
+    // All cells open but those that held the creature in `lastFlag`.
+    void reveal(int64_t lastFlag) {
+        play("head_text");
+        for (int64_t number = 1; number <= ZappoquState::CELLS && board(); number++) {
+            if (g_isFinishByIndex(lastFlag, number)) continue;
+            Node& place = cell(number)["Panel_effect_open"];
+            place.clear();
+            playEffect(place, OPENING, "animation", [&place, holds = g_isFinishByIndex(board(), number)] {
+                if (holds) loopEffect(place, GLOW);
+            });
+        }
+    }
+
+    void beginFind() {
+        if (leaveFindNum() > 0)
+            submit(MSG_VOLTRIX_FIND_REQ{}, [this] { reveal(0); });
+        else if (g_player.vipLv < TOP_VIP)
+            confirm(g_getStrById(1917), [this] { leaveFor(StoreTab::Vip); });
+        else
+            g_showTipsById(1249);
+    }
+    void reBrush() {
+        const int64_t lastFlag = board();
+        if (ZappoquState::found(lastFlag) == ZappoquState::CELLS) return g_openTips("已经全部找到了");
+        if (leaveBrushNum() <= 0 && ZappoquCache->info.refresh_cost > g_player.diamond) return g_showTipsById(128);
+        if (!submit(MSG_VOLTRIX_REFRESH_REQ{}, [this, lastFlag] { reveal(lastFlag); })) return;
+        for (int64_t number = 1; number <= ZappoquState::CELLS; number++)
+            if (!g_isFinishByIndex(lastFlag, number)) drawCell(number, false);
+    }
+    void claim() {
+        submit(MSG_VOLTRIX_AWARD_REQ{}, [](const MSG_VOLTRIX_AWARD_RESP& answer) { g_award(answer.award); });
+    }
+};
+SCREEN(UIGuildGame)

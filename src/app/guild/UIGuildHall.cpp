@@ -1,0 +1,130 @@
+#include "app/guild/guild_widgets.h"
+#include "cache/FightCache.h"
+#include "cache/fight.h"
+#include "tables/fight.h"
+#include "tables/source.h"
+
+using namespace faction;
+
+// The guild's grounds: its facts, and a building for each of its features.
+class UIGuildHall : public UIBase {
+    static constexpr int64_t GUILD_RANKING = 16, COPY_LINEUP = 4;
+    struct Gate {
+        const char* button;
+        int64_t source;  // the row of TAB_Source with the level that opens it
+    };
+    static constexpr Gate DONATE{"Button_donate", 4}, COPY{"Button_copy", 5}, SKILL{"Button_skill", 52},
+        RED{"Button_red", 73};
+
+    void onInit() override {
+        wireBuildings();
+        wireButtons();
+        addDots();
+        drawOn<player::MSG_PLAYER_UPDATE_RESP, MSG_FACTION_INFO_RESP, MSG_FACTION_UPATE_BASE_RESP,
+               MSG_FACTION_NOTICE_RESP, MSG_FACTION_MEMBER_RESP, MSG_FACTION_CREATE_MEMBER_RESP,
+               MSG_FACTION_DELETE_MEMBER_RESP>();
+        on([this](const MSG_FACTION_EXIT_RESP&) { giveWayToFinder(); });
+        on([this](const MSG_FACTION_DESTORY_RESP&) { giveWayToFinder(); });
+        on([](const MSG_FACTION_AUTHORITY_RESP&) { send(MSG_FACTION_INFO_REQ{}); });
+        onAny([](const MSG_FACTION_LOG_RESP&) { g_openDlgWithName("UIGuildLog"); });
+        askForGuild();
+        drawUI();
+    }
+    void closeUI() override { leaveGuildTab(*this); }
+    void midnightRefresh() override { askForGuild(); }
+    static void askForGuild() {
+        if (!myGuild().id) return;
+        if (myGuild().curLevel) send(MSG_FACTION_LEVEL_LIST_REQ{.levelid = {myGuild().curLevel}});
+        send(MSG_FACTION_INFO_REQ{});
+        send(MSG_FACTION_REQUEST_LIST_REQ{});
+        send(MSG_FACTION_MEMBER_REQ{});
+    }
+    void giveWayToFinder() {
+        close();
+        g_openDlgWithName("UIGuildCreate", DlgManager::_ui);
+    }
+
+    static int64_t levelFor(const Gate& gate) { return g_tab<TAB_Source>(gate.source)->NeedPlayerLv; }
+    static bool isWarOpen() { return myGuild().lv >= globalValue(10072); }
+    void behind(const Gate& gate, Fn enter) {
+        nodes[gate.button].onTap([gate, enter] {
+            if (g_player.lv < levelFor(gate)) return g_showTipsById(7, {levelFor(gate)});
+            enter();
+        });
+    }
+    static Fn opening(const char* screen, DlgManager::Layer layer = DlgManager::_ui, Value args = {}) {
+        return [=] { g_openDlgWithName(screen, layer, args); };
+    }
+    void wireBuildings() {
+        nodes["Button_hall"].onTap(opening("UIGuildMain"));
+        behind(DONATE, opening("UIGuildBuild", DlgManager::_window));
+        behind(COPY, gotoGuilCopy);
+        behind(SKILL, opening("UIGuildSkill"));
+        behind(RED, opening("UIGuildRed"));
+        nodes["Button_war"].onTap(openWar);
+        nodes["Button_disport"].onTap(openGame);
+        nodes["Button_shop"].onTap(opening("UIShopCentre", DlgManager::_ui, Value::list({3, 3})));
+        nodes["Button_boss"].onTap([] { g_showTipsById(941); });
+        nodes["Button_secret"].setGrey(true);
+    }
+    void wireButtons() {
+        nodes["Button_journal"].onTap([this] { submit(MSG_FACTION_LOG_REQ{}); });
+        nodes["Button_active"].onTap(opening("UIGuildActive"));
+        nodes["Button_rank"].onTap(opening("UIGuildRank", DlgManager::_window, GUILD_RANKING));
+        nodes["Button_change_guild_name"].onTap([] {
+            if (myGuild().authority <= GuildMember) return g_showTipsById(493);
+            g_openDlgWithName("UIGuildRename");
+        });
+        nodes["Button_change_manifesto"].onTap([] {
+            if (myGuild().authority <= GuildMember) return g_showTipsById(493);
+            if (g_player.vipLv < globalValue(10280)) return g_showTipsById(3204, {globalValue(10280)});
+            g_openDlgWithName("UIGuildNotice", DlgManager::_window, Value::list({1}));
+        });
+    }
+    static void gotoGuilCopy() {
+        if (const RunningBattlePtr running = FightCache->find(FIGHT_TYPE_4000))
+            resumeBattle(FIGHT_TYPE_4000, COPY_LINEUP, {{"leveleid", running->otherData["guildleveleid"]}});
+        else
+            g_openDlgWithName("UIGuildCopies", DlgManager::_ui);
+    }
+    static void openWar() {
+        if (!isWarOpen()) return g_showTipsById(369, {globalValue(10072)});
+        if (!resumeBattle(FIGHT_TYPE_4002)) g_openDlgWithName("UIGuildWar", DlgManager::_ui);
+    }
+    static void openGame() {
+        if (myGuild().lv < globalValue(271)) return g_showTipsById(1486, {globalValue(271)});
+        g_openDlgWithName("UIGuildGame");
+    }
+    void addDots() {
+        static constexpr std::pair<const char*, const char*> dots[] = {{"Button_hall", "GuildCache.reddotHall"},
+                                                                       {"Button_copy", "GuildCache.reddotCopies"},
+                                                                       {"Button_donate", "GuildCache.reddotDonate"},
+                                                                       {"Button_war", "GuildCache.reddotWarMain"},
+                                                                       {"Button_red", "GuildCache.reddotRedbag"}};
+        constexpr float dx = -30, dy = -162;  // on the building's plaque
+        for (const auto& [button, question] : dots) addReddot(nodes[button], question, {.dx = dx, .dy = dy});
+        addReddot(nodes["Button_skill"], "GuildCache.reddotSkill", {.pushType = RedDot::Login, .dx = dx, .dy = dy});
+        addReddot(nodes["Button_active"], "GuildCache.reddotActive", {.dx = -12, .dy = -10});
+    }
+
+    void drawUI() override {
+        for (const Gate& gate : {DONATE, COPY, SKILL, RED}) nodes[gate.button].setGrey(g_player.lv < levelFor(gate));
+        nodes["Button_war"].setGrey(!isWarOpen());
+        nodes["Button_change_manifesto"].setVisible(myRights().Name);
+        nodes["Button_change_guild_name"].setVisible(myRights().Name);
+        if (myGuild().lv) drawFacts(myGuild());
+    }
+    void drawFacts(const MyGuild& guild) {
+        const int64_t needed = g_tab<TAB_Guild>(guild.lv)->Exp;
+        const int64_t members = guild.member ? int64_t(guild.member->size()) : guild.curr_member;
+        nodes["Image_badge"].setPicture(badgePicture(guild.icon));
+        nodes["Text_guild_lv"].setText({"Lv", guild.lv});
+        nodes["Text_main_name"].setText(guild.name);
+        nodes["Text_main_act_num"].setText({guild.exp, "/", needed});
+        nodes["Text_chairman_name"].setText(guild.chairmanname);
+        nodes["Text_main_man_num"].setText({members, "/", guild.max_member});
+        nodes["Text_notice"].setText(guild.notice);
+        if (marlo()) nodes["LoadingBar_exp"].setPercent(needed ? percentOf(guild.exp, needed) : 100);
+    }
+};
+SCREEN(UIGuildHall)

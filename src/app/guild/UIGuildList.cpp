@@ -1,0 +1,47 @@
+#include "app/guild/guild_widgets.h"
+#include "kit/rank_list.h"
+
+using namespace faction;
+
+// The server's guilds to apply to, and joining any with one tap.
+class UIGuildList : public UIBase {
+    void onInit() override {
+        nodes["Button_accede"].onTap([this] { submit(MSG_FACTION_AUTO_ENTER_REQ{}, [this] { enterHall(); }); });
+        drawOn<MSG_FACTION_LIST_RESP>();
+        send(MSG_FACTION_LIST_REQ{});
+    }
+    void drawUI() override {
+        nodes["ListView_join_content"].fill(GuildCache->guildList, [this](Node& row, const Faction& guild, int index) {
+            drawPlace(row, index + 1);
+            drawGuild(row, guild);
+        });
+    }
+    void drawGuild(Node& row, const Faction& guild) {
+        const bool reached = g_player.lv >= guild.needlv, applied = GuildCache->hasApplied(guild.id);
+        row["Image_join_head"].setPicture(badgePicture(guild.icon));
+        row["Text_join_name"].setText(guild.name);
+        row["Text_join_man_lv"].setText(guild.lv);
+        row["Text_join_man_num"].setText({guild.curr_member, "/", guild.max_member});
+        row["Text_limit_lev"]
+            .setText(reached ? Words(g_getStrById(guild.verify ? 430 : 429)) : Words{"需要等级", guild.needlv})
+            .setColor(reached ? Color{} : g_getColor(5));
+        row["Text_apply"].setText(applied ? "已申请" : g_getStrById(420));
+        row["Button_apply"].onTap([this, guild] { apply(guild); }).setBright(!applied).setTouchable(!applied);
+    }
+    void apply(const Faction& guild) {
+        if (g_player.lv < guild.needlv) return g_openTips("等级不足");
+        if (g_server_time < g_player.exit_faction_time + globalValue(42)) return g_showTipsById(942);
+        if (int64_t(GuildCache->myRequestId.size()) >= globalValue(43)) return g_openTips("申请数量已达上限");
+        submit(MSG_FACTION_REQUEST_REQ{guild.id}, [this, id = guild.id] {
+            GuildCache->addRequestId(id);
+            drawUI();
+        });
+    }
+    void enterHall() {
+        send(MSG_FACTION_INFO_REQ{});
+        g_closeDlgWithName("UIGuildHome");
+        close();
+        g_openDlgWithName("UIGuildHall", DlgManager::_ui);
+    }
+};
+SCREEN(UIGuildList)

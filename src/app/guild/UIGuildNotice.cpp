@@ -1,0 +1,17 @@
+#include "app/guild/guild_widgets.h"
+
+// Edits the guild's notice.
+class UIGuildNotice : public UIBase {
+    Node& field = nodes["TextField_notice_des"];
+
+    void onInit() override {
+        _args.ignore(0);
+        field.setText(myGuild().notice.empty() ? g_getStrById(884) : myGuild().notice);
+        nodes["Button_sure"].onTap([this] {
+            if (!g_checkDesIsOk(field.text())) return g_showTipsById(494);
+            send(faction::MSG_FACTION_NOTICE_REQ{field.text()});
+            close();
+        });
+    }
+};
+SCREEN(UIGuildNotice)

@@ -1,0 +1,23 @@
+#include "app/guild/guild_widgets.h"
+
+// Asks before the player quits his guild (`_type` 1) or dissolves it (2). setData gives `_type` and `callBack`.
+class UIGuildQuit : public UIBase {
+    void onInit() override {
+        nodes["Text_sure"].setText(g_getStrById(73));
+        nodes["Text_close"].setText(g_getStrById(74));
+        nodes["Button_Close"].onTap([this] { close(); });
+    }
+    void setData(const Value& data) override {
+        const bool quits = data["_type"].toInt() == 1;
+        nodes["Image_title"].setText(quits ? "退出公会" : "解散公会");
+        nodes["Image_title"].setPicture({"res/icon/UITitle/title_", quits ? 31 : 32, ".png"});
+        nodes["Text_tips_quit"].setText(g_getStrById(quits ? 455 : 456, {myGuild().name}));
+        nodes["Text_tips_warning"].setText(g_getStrById(!quits ? 459 : myGuild().exitcount ? 458 : 457));
+        nodes["Button_Sure"].onTap([this, callBack = data["callBack"]] {
+            callBack.call();
+            close();
+        });
+    }
+};
+SAMPLE(UIGuildQuit, {{"_type", 1}})
+SCREEN(UIGuildQuit)

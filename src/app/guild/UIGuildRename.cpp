@@ -1,0 +1,15 @@
+#include "app/guild/guild_widgets.h"
+
+// Gives the guild a new name, for diamonds.
+class UIGuildRename : public UIBase {
+    void onInit() override {
+        nodes["Text_money_num"].setText(globalValue(93));
+        nodes["Button_sure"].onTap([this] { changName(); });
+    }
+    void changName() {
+        const std::string name = nodes["TextField_name"].text();
+        if (name.empty() || !checkGuildName(name)) return;
+        submit(faction::MSG_FACTION_NAME_REQ{name}, [this] { close(); }, {.toast = 1870});
+    }
+};
+SCREEN(UIGuildRename)

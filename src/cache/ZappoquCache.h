@@ -1,0 +1,21 @@
+#pragma once
+#include "frame/state.h"
+
+// The guild's game of finding the creature, as the server last told it.
+struct ZappoquState : Listener {
+    static constexpr int64_t CELLS = 6;
+    static constexpr int64_t VIP_FINDS = 17;  // the VIPType that gives the finds of a day
+    struct {
+        int64_t find_count = 0, free_count = 0;  // finds and free refreshes used today
+        int64_t refresh_cost = 0;
+        int64_t voltrix_flag = 0;  // the cells that hold the creature
+    } info;
+
+    ZappoquState();
+    static int64_t found(int64_t flag);  // how many cells hold it
+
+private:
+    template <class Answer>
+    void follow();
+};
+extern Module<ZappoquState> ZappoquCache;

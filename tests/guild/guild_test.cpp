@@ -1,0 +1,264 @@
+// The guild from the city on, against the practice game.
+#include "practice/rules/guild.h"
+
+#include <gtest/gtest.h>
+
+#include "app/guild/guild_widgets.h"
+#include "cache/ZappoquCache.h"
+#include "cache/guild_skills.h"
+#include "kit/cost.h"
+#include "tests/driver.h"
+
+namespace {
+constexpr int64_t GOLD = 8001, DIAMONDS = 8002, COIN = 8007, HONOUR = 8011, DAY = 86400;
+
+// A player who has just opened the guild's tab, on a day without war.
+struct Guildsman : Client {
+    using Client::Client;
+    Guildsman& newcomer() {
+        logIn().skipTo("tue 12:00");
+        role().player.lv = 20, role().player.vipexp = 100;
+        role().give({{GOLD, 500000}, {DIAMONDS, 3000}});
+        return openTab();
+    }
+    Guildsman& veteran() {
+        logInVeteran().skipTo("tue 12:00");
+        return openTab();
+    }
+    Guildsman& openTab() {
+        logInAnew().enterCity();
+        return press("Button_btn_func11");
+    }
+    Guildsman& press(std::string_view widget) {
+        tap(widget).advance(.6);
+        return *this;
+    }
+    Guildsman& shut(const char* screen) {
+        EXPECT_TRUE(isOpen(screen)) << screen;
+        g_closeDlgWithName(screen);
+        advance(.1);
+        return *this;
+    }
+    Guildsman& found(const std::string& name) {
+        press("Button_guildcreate").type("TextField_import_guild_name", name);
+        return press("Button_create_buy");
+    }
+    bool told(int64_t text, WordList values = {}) {
+        return toasts().find(g_getStrById(text, values)) != std::string::npos;
+    }
+};
+}  // namespace
+
+TEST(Guild, ANewcomerAppliesJoinsDonatesAndQuits) {
+    Guildsman client;
+    client.newcomer().press("Button_guildfind").type("TextField_find_need_word", "守夜").advance(.2);
+    client.press("ListView_blacklist[0]/Button_accept_apply").press("Button_guildlist").press("CheckBox_find");
+    EXPECT_TRUE(client.shows("ListView_guild[1]/Button_remove")) << "the application is remembered";
+    client.press("ListView_guild[0]/Button_accept_apply");
+    ASSERT_TRUE(client.isOpen("UIGuildHall"));
+    EXPECT_FALSE(client.isOpen("UIGuildCreate"));
+    EXPECT_EQ(client.text("Text_main_name"), "掌灯会");
+
+    const int64_t gold = heldOf(GOLD), exp = myGuild().exp;
+    client.press("Button_donate").press("Panel_build_1/Button_sure").shut("UIReward");
+    EXPECT_EQ(heldOf(GOLD), gold - 20000);
+    EXPECT_EQ(heldOf(COIN), 100);
+    EXPECT_EQ(myGuild().exp, exp + 50);
+    EXPECT_TRUE(client.shows("Panel_build_1/Image_reward_over"));
+    EXPECT_TRUE(client.widget("Panel_build_2/Button_sure").grey());
+    ASSERT_EQ(myGuild().donate / 1000, 1) << "the members have filled one box";
+    EXPECT_TRUE(GuildCache->reddotDonate());
+    client.press("Panel_box_1").shut("UIReward").shut("UIGuildBuild");
+    EXPECT_FALSE(client.widget("Button_donate").dot().on);
+
+    client.press("Button_journal").press("CheckBox_build");
+    EXPECT_NE(myGuild().log.back().log.find(g_player.name), std::string::npos);
+    EXPECT_TRUE(client.press("CheckBox_war").shows("Panel_norecord"));
+    client.shut("UIGuildLog").press("Button_rank");
+    EXPECT_EQ(client.text("Text_guild_my_name"), "掌灯会");
+    client.shut("UIGuildRank");
+
+    client.skipTo("wed 12:00").advance(2);
+    EXPECT_TRUE(GuildCache->haveBuildCount());
+    EXPECT_EQ(myGuild().boxreward, 0);
+    client.press("Button_hall").press("Button_retreat").press("Button_Sure");
+    EXPECT_TRUE(client.told(1916));
+    client.skipTo("thu 12:00").advance(2);
+    client.press("Button_retreat").press("Button_Sure");
+    EXPECT_TRUE(client.told(921));
+    EXPECT_EQ(myGuild().id, 0);
+    EXPECT_FALSE(client.isOpen("UIGuildHall") || client.isOpen("UIGuildMain"));
+    EXPECT_TRUE(client.press("Button_back").isOpen("UICity"));
+}
+
+TEST(Guild, ALeaderFoundsRunsAndDissolvesIt) {
+    Guildsman client("marlo");
+    client.newcomer().press("Button_guildcreate").press("Button_test_add").press("Button_found_choose");
+    const int64_t diamonds = heldOf(DIAMONDS);
+    client.press("ListView_revise_badge_hero[5]").found("灯下同行");
+    ASSERT_TRUE(client.isOpen("UIGuildHall"));
+    EXPECT_EQ(heldOf(DIAMONDS), diamonds - 500);
+    EXPECT_EQ(myGuild().icon, 5);
+
+    client.press("Button_change_guild_name").type("TextField_name", "长夜有灯");
+    client.press("Button_sure").press("Button_change_manifesto").type("TextField_notice_des", "八点开打");
+    client.press("Button_sure");
+    EXPECT_EQ(client.text("Text_main_name") + client.text("Text_notice"), "长夜有灯八点开打");
+
+    client.press("Button_hall").press("Button_recruit");
+    EXPECT_EQ(client.text("Text_lev"), "0级") << "no step, and kept";
+    client.hold("Button_add_lv", 1.5).press("Button_sub_lv").press("Button_sure");
+    EXPECT_EQ(myGuild().needlv, 40);
+    client.toasts();
+    client.tap("Button_release");
+    EXPECT_FALSE(client.told(495)) << "not before the echo";
+    client.advance(.5);
+    EXPECT_TRUE(client.told(495));
+
+    const size_t applicants = GuildCache->requests().size();
+    ASSERT_GE(applicants, 3u);
+    client.press("Button_apply").press("ListView_all_hero[0]/Button_refuse").press("Button_all_agree");
+    EXPECT_TRUE(client.shows("Image_no_list"));
+    EXPECT_EQ(GuildCache->members().size(), applicants);
+    client.shut("UIGuildApplyList").press("ListView_hall_main_item[1]/Button_func").press("Button_appoint");
+    client.press("Button_Sure")
+        .press("ListView_hall_main_item[2]/Button_func")
+        .press("Button_removed")
+        .press("Button_Sure");
+    EXPECT_EQ(GuildCache->members().size(), applicants - 1);
+
+    client.openTab();
+    EXPECT_EQ(myGuild().name, "长夜有灯");
+    EXPECT_EQ(myGuild().authority, GuildLeader);
+    client.press("Button_hall").press("Button_dismiss").press("Button_Sure");
+    EXPECT_TRUE(client.told(918));
+    EXPECT_TRUE(client.isOpen("UIGuildCreate"));
+}
+
+TEST(Guild, SkillsRiseInTurnAndComeBackWithAReset) {
+    Guildsman client;
+    client.veteran().press("Button_skill");
+    const int64_t coin = heldOf(COIN), power = g_player.fightpower, activity = GuildCache->activeData->totalactive;
+    EXPECT_EQ(SkillTree(RoutineSkills, 1).currentSlot(), 3);
+    client.press("Button_activate");
+    EXPECT_EQ(heldOf(COIN), coin - 59);
+    for (int page = 2; page <= 4; page++) client.press(Words{"Button_skill", page}.text).press("Button_activate");
+    EXPECT_GT(g_player.fightpower, power);
+    EXPECT_EQ(GuildCache->activeData->totalactive, activity + 30) << "three of them count";
+
+    const int64_t honour = heldOf(HONOUR);
+    client.press("Button_skill1").press("Button_pvp").press("Button_activate").press("Panel_giftskill_5");
+    client.press("Button_lvup").shut("UIGuildSkillLvUp");
+    EXPECT_EQ(SkillTree(CombatSkills, 1).level(3), 2);
+    EXPECT_EQ(SkillTree(CombatSkills, 1).level(SPECIAL_SLOT), 2);
+    client.press("Button_reset").press("Button_confirm");
+    EXPECT_EQ(heldOf(HONOUR), honour - 200) << "it can't be confirmed at once";
+    client.advance(3);
+    client.press("Button_confirm").shut("UIReward");
+    EXPECT_EQ(heldOf(HONOUR), honour - 200 + 900);
+    EXPECT_EQ(SkillTree(CombatSkills, 1).level(SPECIAL_SLOT), 0);
+
+    client.openTab();
+    EXPECT_EQ(SkillTree(RoutineSkills, 1).currentSlot(), 4);
+    EXPECT_EQ(resetPrice(SkillTree(RoutineSkills, 1)), 21 * 15);
+    client.press("Button_active").press("Button_get_reward").shut("UIReward");
+    EXPECT_EQ(client.text("Text_active_lv_num"), "7");
+}
+
+TEST(Guild, EnvelopesAreGrabbedBoughtAndEnd) {
+    Guildsman client;
+    client.veteran().press("Button_red").press("Button_rob");
+    const int64_t open = GuildCache->countOpenRedPacks(), honour = heldOf(HONOUR);
+    client.press("ListView_rob[0]").advance(3);
+    client.shut("UIReward");
+    EXPECT_GT(heldOf(HONOUR), honour);
+    EXPECT_EQ(GuildCache->countOpenRedPacks(), open - 1);
+    client.press("Panel_red_show").press("Button_issue").press("ListView_red[2]").press("Button_buy").advance(2);
+    client.shut("UIReward");
+    const RedPack own = GuildCache->redPacks.back();
+    EXPECT_EQ(own.playerid, g_player.id);
+    EXPECT_TRUE(client.shows("ListView_red[2]/Image_soldout"));
+    EXPECT_GT(client.press("Button_rank").widget("ListView_rank").cells(), 1);
+    client.skip(DAY).logInAnew().advance(.5);
+    EXPECT_EQ(GuildCache->redPack(own.id), nullptr);
+}
+
+TEST(Guild, TheGameKeepsItsFindsThroughARefresh) {
+    Guildsman client;
+    client.veteran().press("Button_disport").press("Button_begin_find");
+    const int64_t first = ZappoquCache->info.voltrix_flag, coin = heldOf(COIN);
+    EXPECT_FALSE(client.shows("Panel_open1/Image_close"));
+    client.press("Button_refurbish");
+    EXPECT_EQ(ZappoquCache->info.voltrix_flag & first, first);
+    EXPECT_EQ(client.text("Text_refurbish_num"), "2/3");
+    client.press("Button_get").shut("UIReward");
+    EXPECT_GT(heldOf(COIN), coin);
+    EXPECT_TRUE(client.shows("Panel_open1/Image_close"));
+    EXPECT_EQ(client.text("Text_search_num"), "4/5");
+    EXPECT_EQ(client.skip(DAY).advance(2).text("Text_search_num"), "5/5");
+}
+
+TEST(Guild, AnAbsentLeaderIsImpeachedWithinADay) {
+    Guildsman client;
+    client.newcomer().press("ListView_guild[2]/Button_accept_apply").press("Button_hall");
+    const auto online = [](const faction::Member& member) { return !member.off_time; };
+    const int leader = int(std::count_if(GuildCache->members().begin(), GuildCache->members().end(), online));
+    client.widget("ListView_hall_main_item").showRow(leader);
+    client.advance(.1);
+    client.press(Words{"ListView_hall_main_item[", leader, "]/Button_func"}.text).press("Button_impeach");
+    EXPECT_GT(myGuild().impeach_time, 0);
+    EXPECT_EQ(myGuild().authority, GuildMember);
+    client.skip(DAY).advance(2);
+    EXPECT_EQ(myGuild().authority, GuildLeader);
+    EXPECT_EQ(myGuild().chairmanid, g_player.id);
+}
+
+TEST(Guild, EveryPostHasItsRights) {
+    const struct {
+        practice::Post post;
+        bool rename, applications, quit, dissolve, manageMember, manageVice, appoint;
+    } cases[] = {{practice::MEMBER, false, false, true, false, false, false, false},
+                 {practice::VICE_LEADER, false, true, true, false, true, false, false},
+                 {practice::LEADER, true, true, false, true, true, true, true}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.post);
+        Guildsman client;
+        client.logInVeteran();
+        practice::setPost(client.session(), client.role().player.id, one.post);
+        client.advance(0).open("UIGuildHall").advance(.5);
+        EXPECT_EQ(client.shows("Button_change_guild_name"), one.rename);
+        EXPECT_EQ(client.shows("Button_change_manifesto"), one.rename);
+        client.press("Button_hall");
+        EXPECT_EQ(client.shows("Button_apply"), one.applications);
+        EXPECT_EQ(client.shows("Button_recruit"), one.applications);
+        EXPECT_EQ(client.shows("Button_retreat"), one.quit);
+        EXPECT_EQ(client.shows("Button_dismiss"), one.dissolve);
+        EXPECT_FALSE(client.shows("ListView_hall_main_item[0]/Button_func"));
+        EXPECT_EQ(client.shows("ListView_hall_main_item[1]/Button_func"), one.manageVice);
+        EXPECT_EQ(client.shows("ListView_hall_main_item[2]/Button_func"), one.manageMember);
+        if (!one.manageMember) continue;
+        client.press("ListView_hall_main_item[2]/Button_func");
+        EXPECT_EQ(client.shows("Button_appoint"), one.appoint);
+        EXPECT_EQ(client.shows("Button_transfer_master"), one.appoint);
+    }
+}
+
+TEST(Guild, RefusalsChangeNothing) {
+    constexpr int64_t REFUSED = 1037;
+    Guildsman client;
+    client.veteran();
+    client.answer(faction::MSG_FACTION_INFO_RESP{REFUSED}).answer(faction::MSG_FACTION_MEMBER_RESP{REFUSED});
+    EXPECT_EQ(myGuild().name, "掌灯会");
+    EXPECT_FALSE(GuildCache->members().empty());
+
+    client.world().answer(faction::MSG_FACTION_EXIT_RESP{REFUSED});
+    client.press("Button_hall").press("Button_retreat").press("Button_Sure");
+    EXPECT_FALSE(g_outGuild);
+    client.shut("UIGuildMain").open("UIGuildlSelectHeader", Value::list({1})).advance(.5).sent();
+    EXPECT_EQ(client.press("Button_func").sent().find("EXIT"), std::string::npos) << "a vice leader hands nothing over";
+    client.shut("UIGuildlSelectHeader");
+
+    client.world().answer(player::MSG_PLAYER_TRICK_RESP{REFUSED});
+    client.press("Button_skill").press("Button_activate").sent();
+    EXPECT_NE(client.press("Button_activate").sent().find("TRICK_REQ"), std::string::npos) << "it can be tried again";
+}
