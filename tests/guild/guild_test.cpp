@@ -7,6 +7,7 @@
 #include "cache/ZappoquCache.h"
 #include "cache/guild_skills.h"
 #include "kit/cost.h"
+#include "proto/chat.h"
 #include "tests/driver.h"
 
 namespace {
@@ -26,7 +27,8 @@ struct Guildsman : Client {
         return openTab();
     }
     Guildsman& openTab() {
-        logInAnew().enterCity();
+        role().player.boxaward_time = world().now();  // no reminder of the idle rewards
+        logInAnew().enterCity().advance(1);
         return press("Button_btn_func11");
     }
     Guildsman& press(std::string_view widget) {
@@ -51,7 +53,11 @@ struct Guildsman : Client {
 
 TEST(Guild, ANewcomerAppliesJoinsDonatesAndQuits) {
     Guildsman client;
-    client.newcomer().press("Button_guildfind").type("TextField_find_need_word", "守夜").advance(.2);
+    client.newcomer()
+        .press("Button_guildfind")
+        .type("TextField_find_need_word", "守夜")
+        .tap("Button_find_to")
+        .advance(.2);
     client.press("ListView_blacklist[0]/Button_accept_apply").press("Button_guildlist").press("CheckBox_find");
     EXPECT_TRUE(client.shows("ListView_guild[1]/Button_remove")) << "the application is remembered";
     client.press("ListView_guild[0]/Button_accept_apply");
@@ -107,13 +113,10 @@ TEST(Guild, ALeaderFoundsRunsAndDissolvesIt) {
 
     client.press("Button_hall").press("Button_recruit");
     EXPECT_EQ(client.text("Text_lev"), "0级") << "no step, and kept";
-    client.hold("Button_add_lv", 1.5).press("Button_sub_lv").press("Button_sure");
+    client.hold("Button_add_lv", 1.5);
+    client.press("Button_sub_lv").press("Button_sure");
     EXPECT_EQ(myGuild().needlv, 40);
-    client.toasts();
-    client.tap("Button_release");
-    EXPECT_FALSE(client.told(495)) << "not before the echo";
-    client.advance(.5);
-    EXPECT_TRUE(client.told(495));
+    EXPECT_TRUE(client.press("Button_release").told(495));
 
     const size_t applicants = GuildCache->requests().size();
     ASSERT_GE(applicants, 3u);
@@ -147,15 +150,15 @@ TEST(Guild, SkillsRiseInTurnAndComeBackWithAReset) {
     EXPECT_EQ(GuildCache->activeData->totalactive, activity + 30) << "three of them count";
 
     const int64_t honour = heldOf(HONOUR);
-    client.press("Button_skill1").press("Button_pvp").press("Button_activate").press("Panel_giftskill_5");
-    client.press("Button_lvup").shut("UIGuildSkillLvUp");
+    client.press("Button_skill1").press("Button_pvp").press("Button_activate").press("Button_activate");
+    client.press("Panel_giftskill_5").press("Button_lvup").shut("UIGuildSkillLvUp");
     EXPECT_EQ(SkillTree(CombatSkills, 1).level(3), 2);
     EXPECT_EQ(SkillTree(CombatSkills, 1).level(SPECIAL_SLOT), 2);
     client.press("Button_reset").press("Button_confirm");
-    EXPECT_EQ(heldOf(HONOUR), honour - 200) << "it can't be confirmed at once";
+    EXPECT_EQ(heldOf(HONOUR), honour - 300) << "it can't be confirmed at once";
     client.advance(3);
     client.press("Button_confirm").shut("UIReward");
-    EXPECT_EQ(heldOf(HONOUR), honour - 200 + 900);
+    EXPECT_EQ(heldOf(HONOUR), honour - 300 + 1000);
     EXPECT_EQ(SkillTree(CombatSkills, 1).level(SPECIAL_SLOT), 0);
 
     client.openTab();
@@ -173,7 +176,11 @@ TEST(Guild, EnvelopesAreGrabbedBoughtAndEnd) {
     client.shut("UIReward");
     EXPECT_GT(heldOf(HONOUR), honour);
     EXPECT_EQ(GuildCache->countOpenRedPacks(), open - 1);
-    client.press("Panel_red_show").press("Button_issue").press("ListView_red[2]").press("Button_buy").advance(2);
+    client.press("Panel_red_show")
+        .press("Button_issue")
+        .press("ListView_red[2]")
+        .press("Button_buy")
+        .press("Button_Sure");
     client.shut("UIReward");
     const RedPack own = GuildCache->redPacks.back();
     EXPECT_EQ(own.playerid, g_player.id);
@@ -251,8 +258,10 @@ TEST(Guild, RefusalsChangeNothing) {
     EXPECT_EQ(myGuild().name, "掌灯会");
     EXPECT_FALSE(GuildCache->members().empty());
 
-    client.world().answer(faction::MSG_FACTION_EXIT_RESP{REFUSED});
-    client.press("Button_hall").press("Button_retreat").press("Button_Sure");
+    client.world().answer(chat::MSG_CHAT_CHANNEL_RESP{REFUSED});
+    EXPECT_FALSE(client.press("Button_hall").press("Button_recruit").press("Button_release").told(495));
+    client.shut("UIGuildSetJoinNeed").world().answer(faction::MSG_FACTION_EXIT_RESP{REFUSED});
+    client.press("Button_retreat").press("Button_Sure");
     EXPECT_FALSE(g_outGuild);
     client.shut("UIGuildMain").open("UIGuildlSelectHeader", Value::list({1})).advance(.5).sent();
     EXPECT_EQ(client.press("Button_func").sent().find("EXIT"), std::string::npos) << "a vice leader hands nothing over";

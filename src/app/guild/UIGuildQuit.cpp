@@ -9,8 +9,8 @@ class UIGuildQuit : public UIBase {
     }
     void setData(const Value& data) override {
         const bool quits = data["_type"].toInt() == 1;
-        nodes["Image_title"].setText(quits ? "退出公会" : "解散公会");
-        nodes["Image_title"].setPicture({"res/icon/UITitle/title_", quits ? 31 : 32, ".png"});
+        nodes["Image_title"].setVisible(quits);
+        nodes["Image_title_dissolve"].setVisible(!quits);
         nodes["Text_tips_quit"].setText(g_getStrById(quits ? 455 : 456, {myGuild().name}));
         nodes["Text_tips_warning"].setText(g_getStrById(!quits ? 459 : myGuild().exitcount ? 458 : 457));
         nodes["Button_Sure"].onTap([this, callBack = data["callBack"]] {

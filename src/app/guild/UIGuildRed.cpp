@@ -7,6 +7,7 @@
 #include "kit/rank_list.h"
 #include "kit/rewards.h"
 #include "kit/tabs.h"
+#include "tables/common.h"
 
 using namespace faction;
 
@@ -49,6 +50,7 @@ class UIGuildRed : public UIBase {
         if (tabs.page() == Send) drawSendRed();
         if (tabs.page() == Rob) showRob();
     }
+    static Words currencyPicture(int64_t item) { return {"res/icon/Item/item_", g_tab<TAB_Item>(item)->Icon, ".png"}; }
     static void drawEnvelope(Node& cell, const GiftPack& pack) {
         cell["Image_envelope"].setPicture({"res/icon/UIGuild/guild_red_", pack.icon, ".png"});
         cell["Image_type"].setPicture({"ui_guildred_", pack.icon, ".png"});
@@ -79,9 +81,9 @@ class UIGuildRed : public UIBase {
     }
     void drawPack(const GiftPack& pack) {
         const TAB_GuildRedEnvelope& kind = kindOf(pack);
-        nodes["Image_currency_1"].setPicture(itemPicture(kind.ItemId));
+        nodes["Image_currency_1"].setPicture(currencyPicture(kind.ItemId));
         nodes["Text_currency_num_1"].setText(kind.ItemCount);
-        nodes["Image_currency_2"].setPicture(itemPicture(kind.ItemFixedId));
+        nodes["Image_currency_2"].setPicture(currencyPicture(kind.ItemFixedId));
         nodes["Text_currency_num_2"].setText(kind.ItemFixedCount);
         nodes["Text_red_num"].setText(kind.Issued);
         nodes["Text_wishes"].setText(pack.describe);
@@ -161,7 +163,7 @@ class UIGuildRed : public UIBase {
         row["Text_playername_get"].setText(grab.name);
         row["Text_time_get"].setText(
             {at.year, "/", at.month, "/", at.day, " ", at.hour, ":", twoDigits(at.minute), ":", twoDigits(at.second)});
-        row["Image_currency_rob_1"].setPicture(itemPicture(item));
+        row["Image_currency_rob_1"].setPicture(currencyPicture(item));
         row["Image_currency_rob_num_1"].setText(grab.num);
     }
 

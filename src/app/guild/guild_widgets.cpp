@@ -1,11 +1,9 @@
 #include "app/guild/guild_widgets.h"
 
 #include "kit/jump.h"
-#include "tables/common.h"
 #include "tables/source.h"
 
 Words badgePicture(int64_t badge) { return {"res/icon/UIGuild/guild_head_icon_", badge, ".png"}; }
-Words itemPicture(int64_t configid) { return {"res/icon/Item/item_", g_tab<TAB_Item>(configid)->Icon, ".png"}; }
 
 int64_t guildNameLength(std::string_view name) {
     const auto beginsWideLetter = [](char byte) { return uint8_t(byte) >= 0xE3; };  // from U+3000 on
