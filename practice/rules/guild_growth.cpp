@@ -3,6 +3,7 @@
 #include "platform/words.h"
 #include "practice/rules.h"
 #include "practice/rules/guild.h"
+#include "tables/attribute.h"
 #include "tables/hero.h"
 
 using namespace faction;
@@ -150,9 +151,13 @@ static const Handler claimLevel([](Session& session, const MSG_FACTION_ACTIVEUP_
 static const OnHeroValues strengthen([](Role& role, const hero::Hero& hero, HeroValues& values) {
     values.add(g_tab<TAB_GuildMembersLv>(standing(role).level)->u_AddAttribute);
     const int64_t page = g_tab<TAB_Hero>(hero.configid)->HeroType;
-    for (const player::Trick& slot : learnt(role))
-        if (slot.profession == page && slot.skilltype == RoutineSkills && slot.lv > 0)
-            values.add(routineRow(page, slot.pos, 1)->u_Attribute[0], addAttNum(page, slot.pos, slot.lv));
+    for (const player::Trick& slot : learnt(role)) {
+        if (slot.profession != page || slot.skilltype != RoutineSkills || slot.lv == 0) continue;
+        const int64_t attribute = routineRow(page, slot.pos, 1)->u_Attribute[0];
+        const int64_t value = addAttNum(page, slot.pos, slot.lv);
+        values.add(attribute, value);
+        if (attribute > SPEED) values.power += int64_t(double(value) * g_tab<TAB_Attribute>(attribute)->f_FightValue);
+    }
     values.power += SkillTree(CombatSkills, page, learnt(role)).combatPower();
 });
 static const Handler listSkills([](Session& session, const player::MSG_PLAYER_TRICKINFO_REQ&,

@@ -74,7 +74,8 @@ void takeTurn(Session& session, int64_t turn, int64_t time) {
         if ((turn + envelope.id) % 2) grabShare(session, envelope, member, time);
     const auto kinds = g_tabSrc<TAB_GuildRedEnvelope>();
     const bool due = guild.envelopes.empty() || time >= guild.envelopes.back().create_time + 3 * HOUR;
-    if (due && kinds.size()) sendEnvelope(session, member.playerid, kinds[size_t(turn) % kinds.size()].id, time);
+    if (due && kinds.size())
+        sendEnvelope(session, member.playerid, kinds[size_t(time / (3 * HOUR)) % kinds.size()].id, time);
 }
 }  // namespace
 

@@ -125,7 +125,7 @@ class UIGuildCreate : public UIBase {
         nodes["Image_head_icon"].setPicture(badgePicture(headIcon));
         nodes["Text_test_need"].setText(g_getStrById(isTest ? 430 : 429));
         nodes["Text_demands_need"].setText(demands ? Words{demands, g_getStrById(53)} : Words("不限"));
-        nodes["Text_power_need"].setText(power);
+        nodes["Panel_guildcreate"]["Text_power_need"].setText(power);  // the rows have one of that name
         nodes["Text_vip_need"].setVisible(lacksVip).setText(g_getStrById(432, {globalValue(10130)}));
         nodes["Text_create_buy_num"].setText(globalValue(44));
         nodes["Button_create_buy"].setGrey(lacksVip);

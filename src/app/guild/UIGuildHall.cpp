@@ -26,7 +26,7 @@ class UIGuildHall : public UIBase {
         on([this](const MSG_FACTION_EXIT_RESP&) { giveWayToFinder(); });
         on([this](const MSG_FACTION_DESTORY_RESP&) { giveWayToFinder(); });
         on([](const MSG_FACTION_AUTHORITY_RESP&) { send(MSG_FACTION_INFO_REQ{}); });
-        onAny([](const MSG_FACTION_LOG_RESP&) { g_openDlgWithName("UIGuildLog"); });
+        on([](const MSG_FACTION_LOG_RESP&) { g_openDlgWithName("UIGuildLog"); });
         askForGuild();
         drawUI();
     }
