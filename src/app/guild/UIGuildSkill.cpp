@@ -11,6 +11,7 @@
 // the special skill.
 class UIGuildSkill : public UIBase {
     static constexpr int64_t SLOT_RAISED = 41, ROUND_DONE = 42, SLOT_LIT = 49;  // effects
+    static constexpr int64_t FIRST_TITLE = 625;                                 // the text of page 1
     struct Line {
         Words picture, text;
     };
@@ -107,7 +108,8 @@ class UIGuildSkill : public UIBase {
         while (routineRow(tree.page, current, top + 1)) top++;
         const auto step = routineRow(tree.page, current, within(tree.level(current) + 1, 1, top));
         routine["Image_typeon_show"].setPicture({"ui_guild_", tree.page, ".png"});
-        setRich(routine["Text_grade"], g_getStrById(624 + tree.page, {Words{"(", step->Lv, "/", top, ")"}}));
+        setRich(routine["Text_grade"],
+                g_getStrById(FIRST_TITLE + tree.page - 1, {Words{"(", step->Lv, "/", top, ")"}}));
         routine["Text_now_att"].setText(g_tab<TAB_Attribute>(step->u_Attribute[0])->s_Describe);
         routine["Text_now_att_num"].setText("+" + attributeText(step->u_Attribute[0], step->u_Attribute[1]));
     }

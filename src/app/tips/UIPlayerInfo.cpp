@@ -43,7 +43,7 @@ class UIPlayerInfo : public UIBase {
         nodes["Text_job"].setVisible(fellow);
         nodes["Text_job_name"].setVisible(fellow);
         if (!fellow) return;
-        const int64_t post = ask("GuildCache.getMemberPos", card.id).toInt(1);
+        const int64_t post = GuildCache->getMemberPos(card.id).value_or(GuildMember);
         nodes["Text_job_name"].setText(g_tab<TAB_GuildAuthority>(post)->s_AuthName);
     }
     void drawHeros() {
