@@ -1,6 +1,7 @@
 // The champion tournament of all servers. A player's actorid is his id.
 #include "practice/rules.h"
 #include "practice/rules/champion.h"
+#include "practice/rules/ladder.h"
 #include "proto/zone.h"
 #include "tables/common.h"
 
@@ -48,6 +49,7 @@ const Handler init([](Session& session, const MSG_ZONE_CHAMP_INIT_REQ&, MSG_ZONE
     const Champion held = champion(session);
     held.tellStanding(answer);
     listBest(held, 3, answer.actor, answer.praise);
+    session.remembered<LastPodium>().ofLadder = false;
     pushCoins(held);
     if (held.running()) session.pushAfterAnswer(offerOf(held));
 });
@@ -57,16 +59,6 @@ const Handler ranks([](Session& session, const MSG_ZONE_CHAMP_RANK_REQ&, MSG_ZON
 });
 const Handler praise([](Session& session, const MSG_ZONE_CHAMP_RANK_PRAISE_REQ& request,
                         MSG_ZONE_CHAMP_RANK_PRAISE_RESP& answer) { champion(session).praise(request.rank, answer); });
-const Handler praiseInLobby([](Session& session, const MSG_ZONE_ARENA_PRAISE_REQ& request,
-                               MSG_ZONE_ARENA_PRAISE_RESP& answer) { champion(session).praise(request.rank, answer); });
-const Handler look([](Session& session, const MSG_ZONE_ARENA_LOOK_REQ& request, MSG_ZONE_ARENA_LOOK_RESP& answer) {
-    const Person who = person(session, request.playerid);
-    require(who);
-    const Team team = teamOf(session, who.id);
-    answer.actor = card<Actor>(session, who);
-    answer.actor.actorid = who.id;
-    answer.hero = team.heroes, answer.lineup = team.line;
-});
 
 const Handler stage([](Session& session, const MSG_ZONE_CHAMP_STAGE_REQ& request, MSG_ZONE_CHAMP_STAGE_RESP& answer) {
     answer.req_stage = request.stage;

@@ -1,5 +1,6 @@
 // What differs by fight type.
 #include "cache/TowerPurgatoryCache.h"
+#include "cache/ZoneCache.h"
 #include "cache/endless_run.h"
 #include "proto/activity.h"
 #include "proto/chaos.h"
@@ -49,7 +50,7 @@ protected:
 TEST_F(FightModes, EachAsksForItsBattleAndEndsInItsResult) {
     const auto look = std::make_shared<zone::MSG_ZONE_ARENA_LOOK_RESP>();
     look->rank = 8, look->lineup.heroid = {5}, look->hero = {{.id = 5, .configid = ofTypes({1})[0], .star = 3}};
-    answerWith("ZoneCache.zoneLook", look);
+    ZoneCache->zoneLook = *look;
     const auto rival = std::make_shared<topcompetition::Rival>();
     rival->currank = 6, rival->lineup = look->lineup, rival->hero = look->hero;
     const int64_t group = g_tabSrc<TAB_Trial>()[0].GroupId;

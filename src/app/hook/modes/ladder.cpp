@@ -1,5 +1,5 @@
 #include "app/hook/line/fight_mode.h"
-#include "proto/zone.h"
+#include "cache/ZoneCache.h"
 
 // The rival of the cross-server ladder that the player has just looked at; `rightName` names him.
 class Ladder : public FightMode {
@@ -9,17 +9,17 @@ class Ladder : public FightMode {
     void onInit() override {
         onBattle<zone::MSG_ZONE_ARENA_BATTLE_RESP>([this](const auto& answer) {
             const RunningBattlePtr battle = scene.battleFrom(answer.data, answer.award);
-            battle->otherData = battle->otherData.with("fightdata", ask("ZoneCache.argsfightdata"));
+            battle->otherData =
+                battle->otherData.with("fightdata", std::make_shared<zone::Actor>(ZoneCache->argsfightdata));
             scene.playBattle(battle);
         });
     }
-    static auto zoneLook() { return ask("ZoneCache.zoneLook").to<zone::MSG_ZONE_ARENA_LOOK_RESP>(); }
     Foes foes() const override {
-        const auto look = zoneLook();
-        return teamFoes(rival, look->lineup, look->hero, look->actor.power);
+        const auto& look = ZoneCache->zoneLook;
+        return teamFoes(rival, look.lineup, look.hero, look.actor.power);
     }
     std::string description(const BattleTable& table) const override { return table.def.name; }
-    void challenge() override { send(zone::MSG_ZONE_ARENA_BATTLE_REQ{zoneLook()->rank}); }
+    void challenge() override { send(zone::MSG_ZONE_ARENA_BATTLE_REQ{ZoneCache->zoneLook.rank}); }
     bool returnsToOpener() const override { return !scene.battle || scene.resumed; }  // the rival's popup is done with
 
 public:

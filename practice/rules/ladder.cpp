@@ -1,0 +1,214 @@
+// The weekend ladder of all servers: who beats a better rival takes his place. A player's actorid is his id.
+#include "practice/rules/ladder.h"
+
+#include <utility>
+
+#include "cache/ZoneCache.h"
+#include "practice/fight.h"
+#include "practice/rules.h"
+#include "practice/rules/champion.h"
+#include "practice/rules/mail.h"
+#include "tables/common.h"
+#include "tables/fight.h"
+#include "tables/ladder.h"
+#include "tables/player.h"
+
+namespace practice {
+namespace {
+using namespace zone;
+
+constexpr int64_t DEFENCE_LINEUP = 9, FREE_CHALLENGES = 5, PRAISE_RULE = 10003, RANK_MAIL = 3201;
+constexpr int64_t ERR_NO_RIVAL = 2156, ERR_NONE_LEFT = 1604, ERR_LADDER_CLOSED = 3201;
+constexpr size_t PLACES = 500;
+
+struct Climb {
+    std::map<int64_t, int64_t> moved;  // who has taken which place this week
+    std::set<int64_t> offered;         // places
+    std::vector<ArenaLog> log;         // newest last
+    int64_t used = 0, bought = 0;      // today
+    bool fought = false;               // this week
+    int64_t avenger = 0, revengeAt = 0;
+    bool attacked = false;  // since the role last read its log
+    KEEP(moved, offered, log, used, bought, fought, avenger, revengeAt, attacked)
+};
+const Kept<Climb> climb("ladder");
+const Kept<Praises> praises("ladder praise");
+
+// The strongest of all servers, by their power.
+const std::vector<int64_t>& seeded() {
+    static const std::vector<int64_t> ids = [] {
+        std::vector<const Person*> all;
+        for (int64_t server = 1; server <= SERVERS; server++)
+            for (size_t index = size_t(server % 3); index < people(server).size(); index += 3)
+                all.push_back(&people(server)[index]);
+        std::stable_sort(all.begin(), all.end(), [](auto a, auto b) { return a->power > b->power; });
+        std::vector<int64_t> best;
+        for (size_t place = 0; place < std::min(all.size(), PLACES - 1); place++) best.push_back(all[place]->id);
+        return best;
+    }();
+    return ids;
+}
+// The role begins every week in the last place.
+std::vector<int64_t> ranking(Session& session) {
+    std::vector<int64_t> ids = seeded();
+    ids.push_back(session.role->player.id);
+    for (const auto& [place, id] : climb(session).moved) ids.at(size_t(place - 1)) = id;
+    return ids;
+}
+int64_t placeOf(Session& session, int64_t id) {  // 0 without one
+    const std::vector<int64_t> all = ranking(session);
+    const auto found = std::find(all.begin(), all.end(), id);
+    return found == all.end() ? 0 : found - all.begin() + 1;
+}
+int64_t ownPlace(Session& session) { return placeOf(session, session.role->player.id); }
+
+Actor actorOf(Session& session, int64_t id, int64_t place) {
+    Actor actor = card<Actor>(session, person(session, id));
+    actor.actorid = id, actor.rank = place, actor.praise = praises(session).received(id);
+    return actor;
+}
+template <class Answer>
+void listBest(Session& session, size_t count, Answer& answer) {
+    const std::vector<int64_t> all = ranking(session);
+    for (size_t index = 0; index < count; index++)
+        answer.actor.push_back(actorOf(session, all[index], int64_t(index) + 1));
+    answer.praise = praises(session).open(session, all, PRAISE_RULE);
+}
+
+int64_t challengesLeft(Session& session) { return FREE_CHALLENGES + climb(session).bought - climb(session).used; }
+int64_t purchasesLeft(Session& session) { return g_tab<TAB_Vip>(19)->u_Configure[0] - climb(session).bought; }
+void requireOpen(Session& session) {
+    require(session.role->player.lv >= g_tab<TAB_GlobleValue>(10075)->Value, ERR_LEVEL);
+    require(isLadderOpen(session.now()), ERR_LADDER_CLOSED);
+}
+std::vector<item::Award> useChallenges(Session& session, int64_t count) {
+    requireOpen(session);
+    require(counted(count) <= challengesLeft(session), ERR_NONE_LEFT);
+    climb(session).used += count, climb(session).fought = true;
+    return session.give(times({{ZoneState::COIN, 40}, {GOLD, 10000}}, count));
+}
+
+ArenaLog logOf(Session& session, int64_t attacker, int64_t defender, bool won, int64_t battleid, int64_t time) {
+    const Person atk = person(session, attacker), def = person(session, defender);
+    ArenaLog log{atk.id, atk.name, atk.lv, atk.head, atk.frame, battleid,
+                 def.id, def.name, def.lv, def.head, def.frame};
+    log.atkwin = won, log.create_time = time;
+    log.atk_rank = placeOf(session, attacker), log.def_rank = placeOf(session, defender);
+    log.atk_power = atk.power, log.def_power = def.power;
+    log.atk_serverid = atk.serverid, log.def_serverid = def.serverid;
+    return log;
+}
+void settle(Session& session, int64_t attacker, int64_t defender, bool won, int64_t battleid) {
+    constexpr size_t kept = 20;
+    Climb& own = climb(session);
+    const int64_t from = placeOf(session, attacker), to = placeOf(session, defender);
+    const int64_t gained = won ? std::max<int64_t>(from - to, 0) : 0;
+    if (gained) own.moved[to] = attacker, own.moved[from] = defender;
+    if (own.log.size() >= kept) own.log.erase(own.log.begin());
+    own.log.push_back(logOf(session, attacker, defender, won, battleid, session.now()));
+    own.log.back().off_rank = gained;
+}
+
+const On refill(NewDay, [](Session& session) { climb(session).used = climb(session).bought = 0; });
+const On newWeek(NewWeek, [](Session& session) {
+    Climb& own = climb(session);
+    const int64_t place = ownPlace(session);
+    for (const TAB_WarArenaRank& band : g_tabSrc<TAB_WarArenaRank>())
+        if (own.fought && band.RankMin <= place && place <= band.RankMax)
+            sendMail(session, RANK_MAIL, {std::to_string(place)}, rollDrop(band.DropId, session.world.random));
+    own = {.log = own.log};
+});
+
+// A beaten rival tries to take his place back.
+const On revenge(Tick, [](Session& session) {
+    Climb& own = climb(session);
+    if (!own.avenger || session.now() < own.revengeAt) return;
+    const int64_t id = session.role->player.id;
+    const Person rival = person(session, std::exchange(own.avenger, 0));
+    const bool won = rival.power > teamOf(session, id, DEFENCE_LINEUP).power();
+    settle(session, rival.id, id, won, decidedMatch(FIGHT_TYPE_5002, rival.id, id, won, DEFENCE_LINEUP));
+    own.attacked = true;
+    session.push(MSG_ZONE_ACTOR_BEATTACKED_RESP{});
+});
+
+const Handler init([](Session& session, const MSG_ZONE_ARENA_INIT_REQ&, MSG_ZONE_ARENA_INIT_RESP& answer) {
+    listBest(session, 3, answer);
+    answer.rank = ownPlace(session), answer.actorid = session.role->player.id;
+    answer.count = challengesLeft(session), answer.buycount = purchasesLeft(session);
+    answer.beattacked = climb(session).attacked;
+    session.remembered<LastPodium>().ofLadder = true;
+});
+const Handler ranks([](Session& session, const MSG_ZONE_ARENA_RANK_REQ&, MSG_ZONE_ARENA_RANK_RESP& answer) {
+    listBest(session, 100, answer);
+});
+
+// One from each fifth of the places between half the role's and its own; near the top also from those behind it.
+const Handler targets([](Session& session, const MSG_ZONE_ARENA_TARGET_REQ&, MSG_ZONE_ARENA_TARGET_RESP& answer) {
+    constexpr int64_t rivals = 5;
+    const std::vector<int64_t> all = ranking(session);
+    const int64_t own = ownPlace(session), step = std::max<int64_t>(own / 2 / rivals, 1);
+    const int64_t first = std::max<int64_t>(own - rivals * step, 1);
+    climb(session).offered.clear();
+    for (int64_t index = 0; index < rivals; index++) {
+        int64_t place = first + index * step + int64_t(session.world.random() % uint64_t(step));
+        place += place >= own;
+        climb(session).offered.insert(place);
+        answer.actor.push_back(actorOf(session, all.at(size_t(place - 1)), place));
+    }
+});
+
+const Handler look([](Session& session, const MSG_ZONE_ARENA_LOOK_REQ& request, MSG_ZONE_ARENA_LOOK_RESP& answer) {
+    require(person(session, request.playerid), ERR_NO_RIVAL);
+    const Team team = teamOf(session, request.playerid, DEFENCE_LINEUP);
+    answer.rank = placeOf(session, request.playerid);
+    answer.actor = actorOf(session, request.playerid, answer.rank);
+    answer.hero = team.heroes, answer.lineup = team.line;
+});
+
+const Handler buy([](Session& session, const MSG_ZONE_ARENA_BUY_REQ& request, MSG_ZONE_ARENA_BUY_RESP& answer) {
+    requireOpen(session);
+    require(counted(request.num) <= purchasesLeft(session), ERR_NONE_LEFT);
+    session.pay({{DIAMONDS, Attempts{.bought = climb(session).bought, .priceRow = 13}.price(request.num)}});
+    climb(session).bought += request.num;
+    answer.count = challengesLeft(session), answer.buycount = purchasesLeft(session);
+});
+
+const Handler challenge([](Session& session, const MSG_ZONE_ARENA_BATTLE_REQ& request,
+                           MSG_ZONE_ARENA_BATTLE_RESP& answer) {
+    answer.award = useChallenges(session, 1);
+    require(climb(session).offered.count(request.rank) && request.rank != ownPlace(session), ERR_NO_RIVAL);
+    const int64_t rival = ranking(session).at(size_t(request.rank - 1));
+    Fight fought = fight(session, FIGHT_TYPE_5002, ownSide(session), playerSide(session, rival, DEFENCE_LINEUP));
+    settle(session, session.role->player.id, rival, fought.won, fought.id);
+    if (fought.won) climb(session).avenger = rival, climb(session).revengeAt = session.now() + 10 * MINUTE;
+    answer.rank = ownPlace(session);
+    answer.data = std::move(fought.data);
+});
+const Handler sweep([](Session& session, const MSG_ZONE_ARENA_AUTO_REQ& request, MSG_ZONE_ARENA_AUTO_RESP& answer) {
+    answer.award = useChallenges(session, request.num);
+});
+
+const Handler praise([](Session& session, const MSG_ZONE_ARENA_PRAISE_REQ& request,
+                        MSG_ZONE_ARENA_PRAISE_RESP& answer) {
+    if (!session.remembered<LastPodium>().ofLadder)
+        return Champion(session, Champion::OfZone).praise(request.rank, answer);
+    answer.award = praises(session).give(session, ranking(session), request.rank, PRAISE_RULE);
+    answer.praisednum = praises(session).today(session);
+});
+
+const Handler records([](Session& session, const MSG_ZONE_ARENA_LOG_REQ&, MSG_ZONE_ARENA_LOG_RESP& answer) {
+    answer.log = climb(session).log;
+    climb(session).attacked = false;
+});
+// Every hour one of the best holds his place against the next.
+const Handler recordsOfTheBest([](Session& session, const MSG_ZONE_ARENA_STRONG_LOG_REQ&,
+                                  MSG_ZONE_ARENA_STRONG_LOG_RESP& answer) {
+    constexpr int64_t listed = 8;
+    for (int64_t hour = session.now() / HOUR - listed; hour < session.now() / HOUR; hour++) {
+        const int64_t defender = seeded()[size_t(hour % listed)], attacker = seeded()[size_t(hour % listed) + 1];
+        const int64_t battle = decidedMatch(FIGHT_TYPE_5002, attacker, defender, false, DEFENCE_LINEUP);
+        answer.log.push_back(logOf(session, attacker, defender, false, battle, hour * HOUR + hour * 997 % HOUR));
+    }
+});
+}  // namespace
+}  // namespace practice

@@ -1,0 +1,64 @@
+#include "cache/PlayerCache.h"
+#include "cache/RechargeCache.h"
+#include "cache/ZoneCache.h"
+#include "frame/frame.h"
+#include "kit/items.h"
+#include "kit/quantity.h"
+#include "proto/chaos.h"
+#include "tables/player.h"
+
+// Asks how many battles the server is to fight at once: challenges of the ladder, or with {from = "UIChaosMain", race,
+// levelid} sweeps of that level of the chaos realm, whose own screen shows the rewards.
+class UIMartialArtsBuy : public UIBase {
+    const bool ofChaos = _args["from"].toText() == "UIChaosMain";
+    const int64_t race = _args["race"].toInt(), levelid = _args["levelid"].toInt();
+    Quantity buyNum{nodes, nullptr};
+
+    int64_t limit() const { return ofChaos ? g_player.chaos_free_count : ZoneCache->count; }
+
+    void onInit() override {
+        nodes["TextField_number"].onTyped([this](const std::string& text) { typed(text); });
+        nodes["Button_add"].onTap([this] {
+            if (!ofChaos && !ZoneCache->buyCount) g_showTipsById(2093);
+            buyNum.set(buyNum.value() + 1);
+        });
+        nodes["Text_vip_activated"].onTap([this] {
+            g_openDlgWithName("UIRechargeTitle", DlgManager::_ui, {{"selectPage", 4}}, 9999);
+            close();
+        });
+        nodes["Button_Sure"].onTap([this] { ofChaos ? sweepLevel() : sweepLadder(); });
+        on([this](const chaos::MSG_CHAOS_LEVEL_AUTO_RESP&) { close(); });
+        on([this](const chaos::MSG_CHAOS_AUTO_RESP&) { close(); });
+        drawUI();
+    }
+    void drawUI() override {
+        const auto privilege = [](int64_t type) -> int64_t {
+            return g_getVipData(type, RechargeState::PRIVILEGE)->u_Configure[0];
+        };
+        nodes["Image_title"].setText(ofChaos ? "扫荡" : "一键挑战");
+        nodes["Text_des"].setText(ofChaos ? g_getStrById(1290, {privilege(10071), privilege(10072)})
+                                          : g_getStrById(1153));
+        nodes["Text_activate"].setVisible(ofChaos && RechargeCache->chaosVip);
+        nodes["Text_vip_activated"].setVisible(ofChaos && !RechargeCache->chaosVip);
+        buyNum.range(1, limit());
+    }
+    void typed(const std::string& text) {
+        const std::optional<int64_t> number = g_wholeNumber(text);
+        if (!number) return g_showListTips(g_getStrById(904));
+        if (*number < 1) g_showTipsById(1100);
+        if (*number > limit()) g_showTipsById(2097);
+        buyNum.set(*number);
+    }
+
+    void sweepLevel() { submit(chaos::MSG_CHAOS_LEVEL_AUTO_REQ{race, levelid, buyNum.value()}); }
+    void sweepLadder() {
+        const int64_t sent = buyNum.value();
+        g_submit(zone::MSG_ZONE_ARENA_AUTO_REQ{sent}, [sent](const zone::MSG_ZONE_ARENA_AUTO_RESP& answer) {
+            ZoneCache->count -= sent;
+            g_closeDlgWithName("UIMartialArtsBuy");
+            if (UIBase* ladder = g_manager->find("UIMartialArts")) ladder->drawUI();
+            g_award(answer.award);
+        });
+    }
+};
+SCREEN(UIMartialArtsBuy)

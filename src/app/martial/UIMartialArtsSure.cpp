@@ -1,0 +1,23 @@
+#include "cache/ZoneCache.h"
+#include "frame/frame.h"
+#include "kit/cost.h"
+#include "kit/quantity.h"
+
+// Buys more challenges of the ladder, each dearer than the one before.
+class UIMartialArtsSure : public UIBase {
+    Quantity buyNum{nodes, [this] { nodes["Text_totle_num"].setText(price()); }};
+
+    int64_t price() const { return ZoneCache->attempts().price(buyNum.value()); }
+    void onInit() override {
+        nodes["Button_sure"].onTap([this] {
+            if (holdsOr(Short::Offer, {{Attempts::CURRENCY, price()}}))
+                submit(zone::MSG_ZONE_ARENA_BUY_REQ{buyNum.value()}, [this] { close(); });
+        });
+        drawUI();
+    }
+    void drawUI() override {
+        nodes["Text_residuals"].setText(g_getStrById(1154, {ZoneCache->buyCount}));
+        buyNum.range(1, ZoneCache->buyCount);
+    }
+};
+SCREEN(UIMartialArtsSure)

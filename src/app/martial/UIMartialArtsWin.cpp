@@ -1,0 +1,29 @@
+#include "cache/ZoneCache.h"
+#include "frame/frame.h"
+#include "kit/jump.h"
+#include "kit/result.h"
+
+// The end of a battle of the ladder, won or lost, with both places after it. `fightdata` is the rival before it.
+class UIMartialArtsWin : public ResultScreen {
+    const zone::Actor rival = *_args["fightdata"].to<zone::Actor>();
+
+    void onInit() override {
+        constexpr int64_t ladderSource = 68;
+        send(zone::MSG_ZONE_ARENA_TARGET_REQ{});
+        drawResult({});
+        const int64_t fallen = ZoneCache->myRank - ZoneCache->lastRank;
+        PlayerCard other = readPlayer(rival);
+        if (end.table) other.name = end.table->def.name;
+        drawPlace(nodes["Panel_player"], ownCard(), ZoneCache->myRank, fallen != 0, end.won);
+        drawPlace(nodes["Panel_player_other"], other, rival.rank - fallen, fallen != 0, !end.won);
+        nodes["Button_back"].onTap([this] {
+            if (g_manager->find("UIMartialArts")) return close();
+            g_openUIBySouceType(ladderSource);
+        });
+    }
+    void drawPlace(Node& side, const PlayerCard& who, int64_t place, bool moved, bool won) {
+        drawSide(side, who, place > 0 ? g_getStrById(818, {place}) : g_getStrById(624), 0);
+        side["Image_arrow"].setVisible(moved).setPicture(won ? "common_209.png" : "common_210.png");
+    }
+};
+SCREEN(UIMartialArtsWin)

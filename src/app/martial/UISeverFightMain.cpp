@@ -1,0 +1,87 @@
+#include "cache/PlayerCache.h"
+#include "cache/fight.h"
+#include "frame/frame.h"
+#include "kit/icon.h"
+#include "proto/topcompetition.h"
+#include "proto/zone.h"
+#include "tables/fight.h"
+#include "tables/ladder.h"
+
+// The door to all cross-server modes: one entry for each row of TAB_SeverFight.
+class UISeverFightMain : public UIBase {
+    struct Gate {
+        bool open = true;
+        const char* dot = nullptr;  // the question of its red dot
+        std::string notice = {};    // the answer to a tap while it is closed; without one it opens all the same
+    };
+
+    void onInit() override {
+        send(zone::MSG_ZONE_ARENA_INIT_REQ{});
+        send(zone::MSG_ZONE_CHAMP_INIT_REQ{});
+        send(zone::MSG_ZONE_ARENA_TARGET_REQ{});
+        drawUI();
+    }
+    void drawUI() override {
+        constexpr int64_t never = 999;
+        std::vector<const TAB_SeverFight*> rows;
+        for (const TAB_SeverFight& row : g_tabSrc<TAB_SeverFight>())
+            if (globalValue(row.OpenLv) < never) rows.push_back(&row);
+        nodes["ListView_fightmain"].fill(rows,
+                                         [this](Node& cell, const TAB_SeverFight* row) { drawEntry(cell, *row); });
+    }
+
+    static Gate gateOf(const TAB_SeverFight& row) {
+        const bool levelled = g_player.lv >= globalValue(row.OpenLv);
+        const auto afterDay = [levelled](int64_t level, int64_t day, const char* dot) -> Gate {
+            return {levelled && g_player.svropenday > globalValue(day), dot,
+                    g_getStrById(2425, {globalValue(level), globalValue(day) + 1})};
+        };
+        if (row.s_OpenUI == "UIMartialArts") return {levelled, "ZoneCache.ZoneRot"};
+        if (row.s_OpenUI == "UIHeroRaceMain") return afterDay(10166, 10167, "TeamCache.allPush");
+        if (row.s_OpenUI == "UIContest") return afterDay(10215, 10216, "ContestCache.allPush");
+        if (row.s_OpenUI == "UISupremeFight")
+            return {levelled && g_player.worldLv >= globalValue(10246), "TopCompetitionCache.redPoint",
+                    g_getStrById(3018, {globalValue(10245), globalValue(10246)})};
+        return {};
+    }
+    static const char* titleOf(std::string_view screen) {
+        static const std::map<std::string_view, const char*> titles = {{"UIMartialArts", "跨服天梯"},
+                                                                       {"UIArenaMain", "跨服武道大会"},
+                                                                       {"UIHeroRaceMain", "组队联赛"},
+                                                                       {"UIContest", "跨服争霸"},
+                                                                       {"UISupremeFight", "巅峰竞技"}};
+        return titles.count(screen) ? titles.at(screen) : "";
+    }
+
+    void drawEntry(Node& cell, const TAB_SeverFight& row) {
+        const Gate gate = gateOf(row);
+        cell["Image_fightmain"].setPicture({"res/icon/UISeverFightMain/ui_severfightmain_", row.IconShow, ".png"});
+        cell["Text_name"].setText(titleOf(row.s_OpenUI));
+        cell["Text_des"].setText(row.s_Des);
+        cell["Text_openlv"].setText(row.s_Open);
+        cell["Image_noopen"].setVisible(!gate.open);
+        std::vector<int64_t> items;
+        for (size_t index = 0; index < row.u_ItemShow.size(); index++) items.push_back(row.u_ItemShow[index]);
+        cell["ListView_item"].fill(items, [](Node& slot, int64_t item) {
+            showIcon(slot, itemIcon(item));
+            g_showItemTips(slot, item);
+        });
+        cell.setGrey(!gate.open).onTap([gate, &row] {
+            if (!gate.open && !gate.notice.empty()) return g_openTips(gate.notice);
+            enter(row.s_OpenUI);
+        });
+        remReddot(cell);
+        if (gate.dot) addReddot(cell, gate.dot, {.dx = -17, .dy = -17});
+    }
+    static void enter(std::string_view screen) {
+        constexpr int64_t supremeLine = 19, crossTournament = 5001;
+        if (screen == "UIMartialArts" && resumeBattle(FIGHT_TYPE_5002)) return;
+        if (screen == "UISupremeFight") {
+            if (resumeBattle(FIGHT_TYPE_13001, supremeLine)) return;
+            send(topcompetition::MSG_TOPCOMPETITION_INFO_REQ{});
+        }
+        g_openDlgWithName(screen, DlgManager::_ui,
+                          screen == "UIArenaMain" ? Value{{"_type", crossTournament}} : Value{});
+    }
+};
+SCREEN(UISeverFightMain)

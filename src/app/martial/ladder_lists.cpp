@@ -1,0 +1,85 @@
+// The ladder's ranking, its best three, its rewards and its shop.
+#include "cache/ZoneCache.h"
+#include "frame/frame.h"
+#include "kit/bands.h"
+#include "kit/goods.h"
+#include "kit/praise.h"
+#include "kit/rank_list.h"
+#include "tables/ladder.h"
+
+using namespace zone;
+
+static constexpr int64_t LAST_TOLD_PLACE = 1000, NOT_TOLD = 1924;
+
+class UIMartialArtsRank : public UIBase {
+    static constexpr size_t MOST_ROWS = 100;
+    const bool weekend = isLadderOpen(deviceTime());
+    RankList ranks{nodes, 660};
+
+    void onInit() override {
+        ranks.look = [](const Ranked& row) { lookAt(row.who, Among::Zone); };
+        ranks.more = [](Node& row, const Ranked& entry) { drawGuild(row, entry.who); };
+        ranks.drawWaiting();
+        submit(MSG_ZONE_ARENA_RANK_REQ{}, [this] { drawRanks(); });
+    }
+    static void drawGuild(Node& row, const PlayerCard& who) {
+        row["Text_guild"].setText({g_getStrById(675), who.guildId ? who.guild : g_getStrById(517)});
+    }
+    void drawRanks() {
+        std::vector<Ranked> rows = ZoneCache->ZoneRankList;
+        rows.resize(std::min(rows.size(), MOST_ROWS));
+        Ranked own{ownCard(), ZoneCache->myRank, ownCard().power};
+        own.who.guild = ask("GuildCache.myGuildName").toText();
+        own.who.guildId = !own.who.guild.empty();
+        ranks.draw(rows, &own);
+        drawGuild(*nodes.role("own"), own.who);
+        if (!weekend && own.place >= LAST_TOLD_PLACE) nodes["Text_rank_all_my"].setText(g_getStrById(NOT_TOLD));
+    }
+};
+SCREEN(UIMartialArtsRank)
+
+class UIMartialArtsTop : public UIBase {
+    RankList podium{nodes};
+    const Praise praise{.send = praiseByRank<MSG_ZONE_ARENA_PRAISE_REQ, MSG_ZONE_ARENA_PRAISE_RESP>,
+                        .lists = {&ZoneCache->ZoneMaininfo},
+                        .isMe = [](const PlayerCard& who) { return who.id == ZoneCache->actorid; }};
+
+    void onInit() override {
+        podium.look = nullptr;
+        podium.more = [this](Node& card, const Ranked& entry) {
+            const PlayerCard& who = entry.who;
+            if (!who.server.empty()) card["Text_hero_name"].setText({"[", who.server, "]", who.name});
+            card["Text_guild_name"].setText(who.guildId ? who.guild : "");
+            praise.offer(*this, card, entry);
+        };
+        drawOn<MSG_ZONE_ARENA_INIT_RESP>();
+        drawUI();
+    }
+    void drawUI() override {
+        const std::vector<Ranked>& best = ZoneCache->ZoneMaininfo;
+        for (size_t place = 1; place <= 3; place++) {
+            Node& card = nodes[{"Panel_hero_", place}];
+            for (const char* part : {"Button_click", "Text_guild_name"}) card[part].setVisible(place <= best.size());
+        }
+        podium.draw(best);
+    }
+};
+SCREEN(UIMartialArtsTop)
+
+class UIMartialArtsReward : public UIBase {
+    void onInit() override {
+        std::vector<Band> bands;
+        for (const TAB_WarArenaRank& row : g_tabSrc<TAB_WarArenaRank>()) {
+            Band& band = bands.emplace_back(Band{row.RankMin, row.RankMax});
+            for (const auto& [item, count] : row.u_Show.pairs())
+                band.rewards.push_back({.configid = item, .count = count});
+        }
+        const int64_t place = ZoneCache->myRank;
+        const bool told = isLadderOpen(deviceTime()) && place <= LAST_TOLD_PLACE;
+        drawBands(*this, bands, told ? place : 0, NOT_TOLD);
+        if (told && !bandOf(bands, place)) nodes["Text_rank_all_my"].setText(place);
+    }
+};
+SCREEN(UIMartialArtsReward)
+
+SCREEN_AS(ShopScreen, "UIMartialArtsShop", 14)
