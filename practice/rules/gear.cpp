@@ -20,7 +20,7 @@ static T takeAny(std::vector<T>& from, std::mt19937_64& luck) {
     return taken;
 }
 
-// Two attributes and a skill; from the fifth quality on three and two. The first attribute is the one of its name.
+// Two attributes and a skill; from the fifth quality on two skills. The first attribute is the one of its name.
 static void rollRune(item::Item& rune, int64_t quality, std::mt19937_64& luck) {
     struct Range {
         int64_t attribute, most;  // at the fifth quality
@@ -36,7 +36,7 @@ static void rollRune(item::Item& rune, int64_t quality, std::mt19937_64& luck) {
         roll(ranges[size_t(line)]);
         ranges.erase(ranges.begin() + line);
     }
-    while (rune.prop.size() < 2 + extra) roll(takeAny(ranges, luck));
+    while (rune.prop.size() < 2) roll(takeAny(ranges, luck));
     auto books = g_tabSrc<TAB_LearnSkill>([](const TAB_LearnSkill& row) { return row.Lv == 1; });
     while (rune.skill.size() < 1 + extra && !books.empty()) rune.skill.push_back(takeAny(books, luck)->SkillId);
 

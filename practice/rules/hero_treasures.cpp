@@ -56,18 +56,34 @@ static const On veteran(Veteran, [](Session& session) {
     }
 });
 
+static void takeOver(Role& role, int64_t heroid, const item::Item& treasure) {  // also from another hero
+    hero::Hero& hero = role.ownHero(heroid);
+    const int64_t position = g_tab<TAB_Treasure>(treasure.configid)->Position;
+    require(hero.star >= g_tab<TAB_TreasureRule>(1)->Star, ERR_STAR);
+    if (treasure.heroid) wear(role, role.ownHero(treasure.heroid), position, 0);
+    wear(role, hero, position, treasure.id);
+}
+
 static const Handler putOn([](Session& session, const hero::MSG_HERO_ATTACH_TREASURE_REQ& request,
                               hero::MSG_HERO_ATTACH_TREASURE_RESP&) {
-    hero::Hero& hero = session.role->ownHero(request.heroid);
     const item::Item& treasure = session.role->ownItem(request.itemid);
     require(g_tab<TAB_Treasure>(treasure.configid)->Position == request.index);
-    require(hero.star >= g_tab<TAB_TreasureRule>(1)->Star, ERR_STAR);
-    if (treasure.heroid) wear(*session.role, session.role->ownHero(treasure.heroid), request.index, 0);
-    wear(*session.role, hero, request.index, treasure.id);
+    takeOver(*session.role, request.heroid, treasure);
 });
 static const Handler takeOff([](Session& session, const hero::MSG_HERO_DETTACH_TREASURE_REQ& request,
                                 hero::MSG_HERO_DETTACH_TREASURE_RESP&) {
     wear(*session.role, session.role->ownHero(request.heroid), request.index, 0);
+});
+static const Handler putOnAll([](Session& session, const hero::MSG_HERO_AUTO_ATTACH_TREASURE_REQ& request,
+                                 hero::MSG_HERO_AUTO_ATTACH_TREASURE_RESP&) {
+    session.role->ownHero(request.heroid);
+    for (const int64_t id : request.itemid)
+        if (id) takeOver(*session.role, request.heroid, session.role->ownItem(id));
+});
+static const Handler takeOffAll([](Session& session, const hero::MSG_HERO_AUTO_DETTACH_TREASURE_REQ& request,
+                                   hero::MSG_HERO_AUTO_DETTACH_TREASURE_RESP&) {
+    hero::Hero& hero = session.role->ownHero(request.heroid);
+    for (int64_t position = 1; position <= POSITIONS; position++) wear(*session.role, hero, position, 0);
 });
 static const Handler sell([](Session& session, const treasure::MSG_TREASURE_SELL_REQ& request,
                              treasure::MSG_TREASURE_SELL_RESP& answer) {

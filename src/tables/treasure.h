@@ -108,3 +108,7 @@ struct TAB_SecretTreasure : Row {
 TABLE(TAB_SecretTreasure)
 
 bool treasuresOpen(int64_t lv, int64_t worldLv);
+
+// Synthesis: what three of a treasure become (null at the top), and how many rolled attributes are carried over.
+const TAB_Treasure* nextStar(const TAB_Treasure&);
+int64_t keptAttributes(const TAB_Treasure&);

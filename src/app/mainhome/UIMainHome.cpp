@@ -99,7 +99,7 @@ void UIMainHome::update() {
     const LineScene* scene = findLineScene();
     const bool editing = marlo() && scene && scene->isEditing();  // the hero list takes its room
     const bool givesWay =
-        marlo() && (isOpen("UIResearch") || isOpen("UICall") || isOpen("UIGuildHall") || isOpen("UIGuildCreate"));
+        marlo() && (isOpen("UIResearch") || isOpen("UIEquip") || isOpen("UICall") || isOpen("UIGuildHall") || isOpen("UIGuildCreate"));
     _root.setVisible(!editing && !givesWay && (!covered || scene || isOpen("UIFight")));
 }
 

@@ -21,6 +21,11 @@ void drawSkillRow(Node& panel, int64_t skillId) {
     if (Node* about = panel.role("about")) setRich(*about, skill->s_Describe);
 }
 
+void explainSkill(Node& widget, int64_t skillId) {
+    const auto skill = g_tab<TAB_Skill>(skillId);
+    widget.onTap([skill] { g_openDlgWithName("UITipsSkill", DlgManager::_tips, Value::list({skill->GroupID, skill->Level})); });
+}
+
 void drawPrice(Node& panel, const Cost& cost) {
     drawCost(panel, cost);
     for (size_t i = 0; i < std::min(cost.size(), panel.children.size()); i++)

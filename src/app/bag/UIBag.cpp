@@ -1,0 +1,162 @@
+#include "app/bag/UIBag.h"
+
+#include "app/bag/bag_widgets.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "kit/detail_popup.h"
+#include "kit/gear.h"
+#include "kit/items.h"
+#include "kit/jump.h"
+#include "kit/tabs.h"
+#include "proto/hero.h"
+#include "proto/skin.h"
+#include "proto/treasure.h"
+#include "tables/guide.h"
+#include "tables/treasure.h"
+
+namespace {
+constexpr int64_t PET_SOURCE = 79, TREASURE_WAR_SOURCE = 124, TREASURE_SALE_SOURCE = 155;
+constexpr size_t TABS_IN_VIEW = 4;
+
+bool offersTab(int64_t tab) {
+    if (tab == BT_PET) return g_player.lv >= g_tab<TAB_Source>(PET_SOURCE)->NeedPlayerLv;
+    if (tab != BT_TREASURE) return true;
+    const auto rule = g_tab<TAB_TreasureRule>(1);
+    if (g_player.lv >= rule->OpenLv && g_player.worldLv >= rule->OpenWorldLv) return true;
+    return !itemsWhere([](const ItemPtr& item) { return rowOf(item).ButtonType == BT_TREASURE; }).empty();
+}
+
+Items itemsOfTab(int64_t tab) {
+    Items items = itemsWhere([tab](const ItemPtr& item) {
+        return item->heroid == 0 && rowOf(item).ButtonType == tab && rowOf(item).ItemType != IT_SCHEME;
+    });
+    sortItems(items, [tab](const ItemPtr& item) -> ItemOrder {
+        if (tab == BT_RUNE) return bestRuneFirst(item);
+        if (tab == BT_FRAGMENT) return {!composable(item), -rowOf(item).Sequence};
+        return {-rowOf(item).Quality, -rowOf(item).Sequence, -item->count};
+    });
+    return items;
+}
+
+const char* detailsOf(const TAB_Item& row) {
+    if (row.ButtonType == BT_EQUIP) return "UITipsEquip";
+    if (row.ButtonType == BT_RUNE) return "UITipsRunes";
+    return row.ButtonType == BT_TREASURE ? "UITipsTreasure" : "UITipsItem";
+}
+void openDetails(int64_t id) {
+    const ItemPtr item = ItemCache->getItemInfo(id);
+    if (!item) return;
+    const TAB_Item& row = rowOf(item);
+    if (row.ItemType / 1000 == 2 && !row.u_ComposeID.size() && row.u_SkinID.size())
+        g_openDlgWithName("UIMyHeroSkinMax", DlgManager::_window,
+                          {{"configid", int64_t(row.u_SkinID[0])}, {"id", id}, {"itemid", row.id}});
+    else
+        g_openDlgWithName(detailsOf(row), DlgManager::_window, bagEntry(item));
+}
+
+// What the player keeps, one tab for each ButtonType; `selectPage` is the first. It changes nothing itself: its popups
+// send, and it draws again on their answers.
+class UIBag : public ItemBag {
+    const int64_t firstTab = within(_args["selectPage"].toInt(BT_EQUIP), BT_EQUIP, BT_TREASURE);
+    Node& list = nodes["ListView_equip"];
+    Node& strip = nodes["ListView_wide"];
+    Tabs tabs{nodes, [this](int64_t) { openTab(); }};
+    std::vector<int64_t> shownTabs;
+    Items entries;
+
+    void onInit() override {
+        buildStrip();
+        listen();
+        nodes["Button_sell"].onTap([this] { openBulk(); });
+        nodes["Button_tre_get"].onTap([] {
+            if (g_checkCanJump(TREASURE_WAR_SOURCE).jump) g_openDlgWithName("UIWar", DlgManager::_ui);
+        });
+        send(item::MSG_ITEM_BAG_REQ{});
+        addReddot(tabs.button(BT_FRAGMENT), "ItemCache.reddotPieceMain", {.dx = -12, .dy = -14});
+        selectTab(firstTab);
+        if (firstTab > BT_RUNE) delayFunc([this] { strip.scrollTo(100); });
+    }
+    void listen() {
+        on([this](const item::MSG_ITEM_COMPOSE_RESP& answer) {
+            g_award(answer.award);
+            drawUI();
+        });
+        on([this](const item::MSG_ITEM_SELL_RESP& answer) {
+            g_award({{.configid = GOLD_ITEM, .count = answer.gold}});
+            drawUI();
+        });
+        drawOn<item::MSG_ITEM_SINGLE_SELL_RESP, item::MSG_ITEM_COMPOSE_RUNE_RESP, item::MSG_ITEM_RESOLVE_RESP,
+               item::MSG_ITEM_USE_RESP, item::MSG_ITEM_SKIN_RESP, item::MSG_ITEM_REFINE_RESP,
+               item::MSG_ITEM_SMELT_RESP, item::MSG_ITEM_COMPOSE_EQUIPMENT_RESP, item::MSG_ITEM_AUTO_COMPOSE_RESP>();
+        drawOn<hero::MSG_HERO_BEREBORN_PREVIEW_RESP, hero::MSG_HERO_BEREBORN_RESP, hero::MSG_HERO_CHANGE_RESP>();
+        drawOn<player::MSG_PLAYER_UNLOCK_FRAME_RESP, player::MSG_PLAYER_UNLOCK_TITLE_RESP>();
+        drawOn<skin::MSG_SKIN_RESOLVE_RESP, skin::MSG_SKIN_UPLV_RESP>();
+        drawOn<treasure::MSG_TREASURE_SELL_RESP, treasure::MSG_TREASURE_EXCHANGE_RESP,
+               treasure::MSG_TREASURE_SYNTHESIS_RESP, treasure::MSG_TREASURE_REPLACE_RESP,
+               treasure::MSG_TREASURE_WASH_RESP>();
+    }
+
+    void buildStrip() {
+        for (int64_t tab = BT_EQUIP; tab <= BT_TREASURE; tab++)
+            if (tabs.button(tab).setVisible(offersTab(tab)).onTap([this, tab] { selectTab(tab); }).visible())
+                shownTabs.push_back(tab);
+        const bool scrolls = shownTabs.size() > TABS_IN_VIEW;
+        strip.setTouchable(scrolls);
+        nodes["Image_arrows_1"].setVisible(scrolls).onTap([this] { turn(1); });
+        nodes["Image_arrows_2"].setVisible(scrolls).onTap([this] { turn(-1); });
+    }
+    void turn(int direction) {
+        const double step = 100. / double(shownTabs.size() - TABS_IN_VIEW);
+        strip.scrollTo(std::clamp(strip.scrolled() + direction * step, 0., 100.), .15);
+        for (int64_t tab = tabs.page() + direction; tab >= BT_EQUIP && tab <= BT_TREASURE; tab += direction)
+            if (tabs.button(tab).visible()) return selectTab(tab);
+    }
+    void selectTab(int64_t tab) {
+        if (tab == BT_FRAGMENT) g_checkLearnTaskEnd(name());
+        if (tab != tabs.page()) tabs.select(tab);
+    }
+    void openTab() {
+        drawUI();
+        list.scrollTo(0);
+    }
+
+    void drawUI() override {
+        const int64_t tab = tabs.page();
+        nodes["Button_tre_get"].setVisible(tab == BT_TREASURE);
+        nodes["Button_sell"].setVisible(tab == BT_EQUIP || tab == BT_FRAGMENT || tab == BT_TREASURE);
+        nodes["Text_sell"].setText(g_getStrById(tab == BT_FRAGMENT ? 94 : 60));
+        entries = itemsOfTab(tab);
+        list.fill(entries, drawCell);
+    }
+    static void drawCell(Node& cell, const ItemPtr& item) {
+        const int64_t kind = rowOf(item).ButtonType;
+        Node& shards = cell["Panel_shards"].setVisible(kind == BT_FRAGMENT);
+        Node& slot = cell["Panel_item"].setVisible(kind != BT_FRAGMENT);
+        if (kind == BT_FRAGMENT)
+            drawShards(shards, item);
+        else if (kind == BT_RUNE || kind == BT_TREASURE)
+            slot.show(gearIcon(*item));
+        else
+            slot.show(itemIcon(item->configid, item->count));
+        cell.setDot(kind == BT_FRAGMENT && composable(item), -6, -13);
+        cell.onTap([id = item->id] { openDetails(id); });
+    }
+
+    void openBulk() {
+        if (tabs.page() == BT_EQUIP) g_openDlgWithName("UIBagSellEquip");
+        if (tabs.page() == BT_FRAGMENT) g_openDlgWithName("UIBagSellHero");
+        if (tabs.page() == BT_TREASURE && g_checkCanJump(TREASURE_SALE_SOURCE).jump) g_openDlgWithName("UIBagSellGod");
+    }
+    Node* getItemNode() override {
+        const int64_t configid = g_tab<TAB_Guide>(g_learn_id)->u_ExecuteScript[0];
+        for (int i = 0; size_t(i) < entries.size(); i++) {
+            if (entries[size_t(i)]->configid != configid) continue;
+            list.showRow(i);
+            return list.cell(i);
+        }
+        return nullptr;
+    }
+};
+}  // namespace
+SAMPLE(UIBag, {{"selectPage", 2}})
+SCREEN(UIBag)

@@ -1,0 +1,54 @@
+#include "app/bag/bag_widgets.h"
+#include "cache/roster.h"
+#include "frame/frame.h"
+#include "kit/camp_strip.h"
+#include "kit/choice.h"
+#include "kit/detail_popup.h"
+#include "kit/quantity.h"
+
+namespace {
+// Picks a stack of shards and how many of it to resolve. `selectRaceTypeHero` is the camp that it shows first.
+class UIBagSellHero : public UIBase {
+    const int64_t firstCamp = within(_args["selectRaceTypeHero"].toInt(ALL_CAMPS), 1, ALL_CAMPS);
+    CampStrip camps{nodes["Panel_camps"], [this](int64_t) { drawUI(); }};
+    Quantity amount{nodes, nullptr};
+    Choice stack{[this] { startAmount(); }, true};
+
+    void onInit() override {
+        nodes["Button_resolve"].onTap([this] { resolve(); });
+        drawOn<item::MSG_ITEM_RESOLVE_RESP>();
+        camps.mark(firstCamp);
+        drawUI();
+    }
+    void drawUI() override {
+        const Items all = unworn(BT_FRAGMENT);
+        Items shown;
+        for (const ItemPtr& shards : all)
+            if (camps.camp() == ALL_CAMPS || rowOf(shards).HeroRace == camps.camp()) shown.push_back(shards);
+        sortItems(shown, [](const ItemPtr& shards) { return ItemOrder{composable(shards), -rowOf(shards).Sequence}; });
+
+        nodes["Image_no_hero"].setVisible(all.empty());
+        stack.choose(shown.empty() ? 0 : shown.front()->id);
+        nodes["ListView_herochip"].fill(shown, [this](Node& cell, const ItemPtr& shards) {
+            drawShards(cell, shards);
+            stack.add(cell, shards->id);
+        });
+        nodes["ListView_herochip"].scrollTo(0);
+        startAmount();
+    }
+    ItemPtr chosen() const { return ItemCache->getItemInfo(stack.value()); }
+    void startAmount() {
+        const ItemPtr shards = chosen();
+        amount.range(shards ? 1 : 0, shards ? shards->count : 0);
+        amount.set(1);
+        nodes["Text_chosen"].setText(shards ? std::string(rowOf(shards).s_Name) : g_getStrById(746));
+    }
+    void resolve() {
+        const ItemPtr shards = chosen();
+        if (!shards) return g_showTipsById(746);
+        if (rowOf(shards).u_Decompose.pairs().empty()) return g_openTips("这种碎片不能分解");
+        g_openDlgWithName("UITipsResolve", DlgManager::_border, {{"num", amount.value()}, {"data", bagEntry(shards)}});
+    }
+};
+}  // namespace
+SCREEN(UIBagSellHero)

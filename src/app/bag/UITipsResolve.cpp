@@ -1,0 +1,75 @@
+#include "cache/bag.h"
+#include "frame/frame.h"
+#include "kit/cost.h"
+#include "kit/detail_popup.h"
+#include "kit/items.h"
+#include "kit/returns_popup.h"
+#include "kit/rewards.h"
+#include "proto/hero.h"
+#include "tables/collection.h"
+#include "tables/hero.h"
+
+namespace {
+// Shows what comes back before something is given up: `num` shards of the bag entry `data`, or else the hero
+// `spaceHero`. Of a hero, `returnHeromat` lists the returns, `spaceData` is its row of
+// TAB_Return, `ifFree` waives the price, and with `_type` 3 UIBackOff sends the request.
+class UITipsResolve : public ReturnsPopup {
+    static constexpr int64_t FROM_THIRD_PAGE = 1, FROM_FIRST_PAGE = 3;
+    const bool ofShards = _args.has("data");
+    const int64_t num = _args["num"].toInt(1);
+    const item::Item shards = itemOf(_args["data"]["data"]);
+    const std::shared_ptr<hero::Hero> hero = _args["spaceHero"].to<hero::Hero>();
+    const List price = g_tab<TAB_Return>(_args["spaceData"].toInt())->u_Cost;
+    const Awards heroReturns = rewardsOf(_args["returnHeromat"]);
+    const int64_t from = _args["_type"].toInt();
+    const bool isFree = _args["ifFree"].toBool();
+
+    void onInit() override {
+        nodes["Button_Close"].onTap([this] { close(); });
+        nodes["Text_sure"].setText(g_getStrById(73));
+        nodes["Text_close"].setText(g_getStrById(74));
+        nodes["ListView_3"].setVisible(!ofShards);
+        ofShards ? previewShards() : previewHero();
+    }
+    void previewShards() {
+        const auto row = g_tab<TAB_Item>(shards.configid);
+        Awards returns;
+        addReturns(returns, row->u_Decompose.pairs(), num);
+        showReturns(g_getStrById(1654, {num, row->s_Name}), returns);
+    }
+    void previewHero() {
+        showReturns(g_getStrById(from == FROM_THIRD_PAGE ? 1668 : 1750), {});
+        const auto quality = [](const item::Award& one) { return g_tab<TAB_Item>(one.configid)->Quality; };
+        Awards returns = heroReturns;
+        std::stable_sort(returns.begin(), returns.end(), [&](auto& a, auto& b) { return quality(a) > quality(b); });
+        showRewards(nodes["ListView_3"], returns, [this](Node& cell, const item::Award& one, int) {
+            if (one.star > 0) g_showItemTips(cell, {{"configid", one.configid}, {"star", one.star}});
+            if (one.configid == hero->configid && hero->skinid)
+                showIcon(cell["Panel_item"], itemIcon(one.configid, {.count = one.count, .star = one.star, .skinid = hero->skinid}));
+        });
+        on([this](const hero::MSG_HERO_BEREBORN_RESP&) { close(); });
+    }
+
+    void giveUp() override {
+        if (ofShards) return resolve();
+        const Cost cost{{price[0], isFree ? 0 : int64_t(price[1])}};
+        confirm(g_getStrById(1669, {g_tab<TAB_Item>(cost[0].id)->s_Name, cost[0].count}), [this, cost] {
+            if (holdsOr(Short::Offer, cost)) rebirth();
+        });
+    }
+    void resolve() {
+        submit(item::MSG_ITEM_RESOLVE_REQ{shards.id, num}, [this](const item::MSG_ITEM_RESOLVE_RESP& answer) {
+            g_award(answer.award, DlgManager::_border);
+            close();
+        });
+    }
+    void rebirth() {
+        if (from != FROM_FIRST_PAGE)
+            submit(hero::MSG_HERO_BEREBORN_REQ{hero->id});
+        else
+            tell("UIBackOff.heroReturnEff");  // it closes this, plays its effect and then sends
+    }
+};
+}  // namespace
+SAMPLE(UITipsResolve, {{"num", 3}, {"data", bagEntry(sampleItem(6011512))}})
+SCREEN(UITipsResolve)

@@ -1,0 +1,23 @@
+#pragma once
+#include "cache/ItemCache.h"
+#include "tables/common.h"
+
+// The bag as screens list it. The lists are copies: the order of ItemCache stays as it is.
+using Items = std::vector<ItemPtr>;
+constexpr int64_t GOLD_ITEM = 8001;
+
+inline const TAB_Item& rowOf(const ItemPtr& item) { return *g_tab<TAB_Item>(item->configid); }
+Items itemsWhere(const std::function<bool(const ItemPtr&)>& wanted);
+Items unworn(int64_t buttonType);
+Items itemsById(const std::vector<int64_t>& ids);  // without those that are not in the bag
+std::vector<int64_t> idsOf(const Items&);
+
+// Smaller keys first, the first that differs decides, and at last the id, so that lists do not jump.
+using ItemOrder = std::array<int64_t, 4>;
+void sortItems(Items&, const std::function<ItemOrder(const ItemPtr&)>& keys);
+ItemOrder bestRuneFirst(const ItemPtr&);
+bool composable(const ItemPtr& shards);
+
+int64_t goldOf(const std::vector<item::ItemCount>& cost);  // of its last gold line; 0 without one
+std::vector<item::Award> awardsOf(const std::vector<item::ItemCount>&);
+ItemPtr sampleItem(int64_t configid);                      // for SAMPLE: one from the bag, or else a blank one
