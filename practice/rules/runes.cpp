@@ -1,10 +1,13 @@
 // Runes: composing them, the smelt points that this brings, recasting and refining.
+#include <utility>
+
 #include "practice/rules.h"
 #include "practice/rules/gear.h"
 #include "tables/attribute.h"
 #include "tables/common.h"
 #include "tables/equip.h"
 #include "tables/local_data.h"
+#include "tables/skill.h"
 #include "tables/source.h"
 
 namespace practice {

@@ -2,6 +2,8 @@
 #include "cache/souls.h"
 
 #include "cache/hero_growth.h"
+#include <utility>
+
 #include "practice/rules.h"
 #include "practice/rules/heroes.h"
 

@@ -1,6 +1,7 @@
 // Treasure schemes: named sets that a role unlocks one after the other. A scheme does not reserve its pieces.
 #include "frame/texts.h"
 #include "practice/rules.h"
+#include "proto/treasure.h"
 #include "tables/treasure.h"
 
 namespace practice {

@@ -1,5 +1,6 @@
 // The workshop: equipment from lower pieces, with its log, and treasures from three alike.
 #include "practice/rules.h"
+#include "proto/treasure.h"
 #include "tables/common.h"
 #include "tables/equip.h"
 #include "tables/treasure.h"
@@ -100,7 +101,7 @@ static std::vector<item::Prop> lockedAttributes(Role& role, const treasure::MSG_
 static const Handler synthesise([](Session& session, const treasure::MSG_TREASURE_SYNTHESIS_REQ& request,
                                    treasure::MSG_TREASURE_SYNTHESIS_RESP& answer) {
     Role& role = *session.role;
-    require(treasuresOpen(role.player.lv, worldLevel(session)), ERR_LEVEL);
+    require(role.player.lv >= g_tab<TAB_TreasureRule>(1)->OpenLv, ERR_LEVEL);
     require(request.itemid.size() == 3);
     const auto row = g_tab<TAB_Treasure>(role.ownItem(request.itemid[0]).configid);
     const TAB_Treasure* const result = nextStar(*row);

@@ -26,7 +26,7 @@ class UIBagSellGod : public UIBase {
             treasures.emplace_back(treasure);
         }
         if (ids.empty()) return g_showTipsById(747);
-        const Value sale{{"callBack", bound([this, ids] { sell(ids); })}, {"treasures", Value::list(treasures)}};
+        const Value sale{{"callBack", Fn(bound([this, ids] { sell(ids); }))}, {"treasures", Value::list(treasures)}};
         g_openDlgWithName("UITreasureSell").setData(sale.offered());
     }
     void sell(const std::vector<int64_t>& ids) {

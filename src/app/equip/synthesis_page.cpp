@@ -89,7 +89,7 @@ void SynthesisPage::toggle(const Rolled& one) {
 
 void SynthesisPage::openPicker() {
     g_openDlgWithName("UITreasureMixChoose", DlgManager::_window,
-                      {{"callBack", shop.bound([this] { selectionChanged(); })}, {"selectTre", selectTre}});
+                      {{"callBack", Fn(shop.bound([this] { selectionChanged(); }))}, {"selectTre", selectTre}});
 }
 void SynthesisPage::pickThree() {
     std::map<ItemOrder, Items> kinds;

@@ -1,6 +1,7 @@
 #include "app/myHero/UIEquipSoul.h"
 
 #include "app/myHero/hero_widgets.h"
+#include "cache/ItemCache.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/camp_strip.h"
