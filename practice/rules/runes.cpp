@@ -39,6 +39,7 @@ static const OnNewItem noteRefinable([](Role& role, item::Item& item) {
     if (isRune(item) && qualityOf(item) >= TOP_QUALITY) role.player.runeacquired = 1;
 });
 static const On veteran(Veteran, [](Session& session) {
+    session.give({{1401111, 10}});
     session.role->player.smelt = 640;
     session.role->player.recast_count = {0, 0, 0, 12, 7};
 });
@@ -115,7 +116,9 @@ static item::Item rollAnew(item::Item rune, std::mt19937_64& luck) {  // with al
 // A choice beyond those that are offered is any skill, at the highest level.
 static void putChosenSkill(std::vector<int64_t>& skills, List offered, int64_t choice) {
     const int64_t chosen = offered[size_t(choice - 1)];
-    const auto sameGroup = [&](int64_t id) { return g_tab<TAB_Skill>(id)->GroupID == g_tab<TAB_Skill>(chosen)->GroupID; };
+    const auto sameGroup = [&](int64_t id) {
+        return g_tab<TAB_Skill>(id)->GroupID == g_tab<TAB_Skill>(chosen)->GroupID;
+    };
     require(!skills.empty());
     const auto rolled = std::find_if(skills.begin(), skills.end(), sameGroup);
     int64_t& replaced = rolled == skills.end() ? skills.front() : *rolled;
@@ -131,7 +134,8 @@ static void countRecast(player::Player& player, int64_t quality, int64_t needed,
 static const Handler recast([](Session& session, const item::MSG_ITEM_RUNE_RECAST_REQ& request,
                                item::MSG_ITEM_RUNE_RECAST_RESP&) {
     Role& role = *session.role;
-    const int64_t mode = counted(request.recast, RecastWithChoice), quality = qualityOf(ownRune(session, request.itemid));
+    const int64_t mode = counted(request.recast, RecastWithChoice),
+                  quality = qualityOf(ownRune(session, request.itemid));
     const auto rule = g_tab<TAB_RuneRecast>(quality);
     require(rule && (mode != LuckyRecast || quality >= TOP_QUALITY));
     session.pay((mode == LuckyRecast ? rule->u_Luck : rule->u_Normal).pairs());

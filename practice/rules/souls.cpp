@@ -1,9 +1,9 @@
 // The souls of equipment slots: opened with a hero, raised with items, reset for diamonds.
 #include "cache/souls.h"
 
-#include "cache/hero_growth.h"
 #include <utility>
 
+#include "cache/hero_growth.h"
 #include "practice/rules.h"
 #include "practice/rules/heroes.h"
 

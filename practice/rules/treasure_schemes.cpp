@@ -24,7 +24,8 @@ static const On veteran(Veteran, [](Session& session) {
     addScheme(session);
     addScheme(session);
     for (const hero::Hero& hero : session.role->heroes)
-        if (hero.treasure_hole.size() == SLOTS && hero.treasure_hole[0]) ownScheme(session, 1).itemid = hero.treasure_hole;
+        if (hero.treasure_hole.size() == SLOTS && hero.treasure_hole[0])
+            ownScheme(session, 1).itemid = hero.treasure_hole;
 });
 
 static const Handler list([](Session& session, const treasure::MSG_TREASURE_SCHEME_LIST_REQ&,

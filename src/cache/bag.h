@@ -20,4 +20,4 @@ bool composable(const ItemPtr& shards);
 
 int64_t goldOf(const std::vector<item::ItemCount>& cost);  // of its last gold line; 0 without one
 std::vector<item::Award> awardsOf(const std::vector<item::ItemCount>&);
-ItemPtr sampleItem(int64_t configid);                      // for SAMPLE: one from the bag, or else a blank one
+ItemPtr sampleItem(int64_t configid);  // for SAMPLE: one from the bag, or else a blank one

@@ -6,7 +6,8 @@
 
 std::unique_ptr<Node> gearIcon(const item::Item& gear) {
     auto icon = itemIcon(gear.configid);
-    if (gear.refinelv > 0) icon->add(widgetFrom("res/ccs/RefineMark.csb", "Text_refine"), 20).setText({"+", gear.refinelv});
+    if (gear.refinelv > 0)
+        icon->add(widgetFrom("res/ccs/RefineMark.csb", "Text_refine"), 20).setText({"+", gear.refinelv});
     return icon;
 }
 void showGear(Node& slot, const ItemPtr& gear, const Value& more) {

@@ -7,7 +7,7 @@ constexpr int64_t GIFT = 3010, SHARDS = 6011512, SWORD = 1400101, FINE_SWORD = 1
 class Bag : public Keeping {};
 
 TEST_F(Bag, UsesComposesAndResolves) {
-    give({{GIFT, 5}, {SHARDS, 57}});
+    give({{GIFT, 5}, {SHARDS, 107}});
     const int64_t gold = held(GOLD);
     tap({"Button_btn_func8"});
     EXPECT_FALSE(client.shows("Button_sell"));
@@ -18,12 +18,10 @@ TEST_F(Bag, UsesComposesAndResolves) {
 
     EXPECT_TRUE(client.widget("Button_type_3").dot().on);
     tap({"Button_type_3"});
-    EXPECT_EQ(client.text("ListView_equip[0]/Text_heroshards_num"), "57/50");
-    tap({"ListView_equip[0]", "Button_compose"});
-    if (client.isOpen("UITipsCompose")) tap({"Button_compose"});
-    EXPECT_EQ(HeroCache->getHeroCount(WITH_SKIN), 1);
+    EXPECT_EQ(client.text("ListView_equip[0]/Text_heroshards_num"), "107/50");
+    tap({"ListView_equip[0]", "compose", "Button_compose"});
+    EXPECT_EQ(HeroCache->getHeroCount(WITH_SKIN), 2);
     dismiss("UIReward");
-    g_closeDlgWithName("UICallNew");
     EXPECT_EQ(client.text("ListView_equip[0]/Text_heroshards_num"), "7/50");
     EXPECT_FALSE(client.widget("Button_type_3").dot().on);
 

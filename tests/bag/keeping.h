@@ -1,6 +1,6 @@
 #pragma once
-#include "cache/bag.h"
 #include "../heroes/growing.h"
+#include "cache/bag.h"
 
 // A role of level 80 in the city, with an empty bag and money.
 class Keeping : public Growing {

@@ -1,13 +1,16 @@
 #include "cache/PlayerCache.h"
-#include "tables/equip.h"
 #include "keeping.h"
+#include "tables/equip.h"
 
 namespace {
 constexpr int64_t SWORD = 1400101, RUNE = 1401111, FINE_RUNE = 1401112, TOP_RUNE = 1401113, OTHER_RUNE = 1401121;
 
 class Forge : public Keeping {
 protected:
-    void openPage(int page) { client.open("UIEquip", Value::list({page})).advance(.4); }
+    void openPage(int page) {
+        g_openDlgWithName("UIEquip", DlgManager::_ui, Value::list({page}));
+        client.advance(.4);
+    }
     void forge(const char* button) { client.tap(button).advance(3); }
 };
 
@@ -52,7 +55,8 @@ TEST_F(Forge, ComposesRunesOfOneKindAndSmelts) {
     give({{OTHER_RUNE, 2}, {RUNE, 3}, {FINE_RUNE, 6}});
     client.role().player.smelt = 900;
     openPage(2);
-    forge("Button_rune_compose");
+    EXPECT_EQ(client.text("Text_rune_compos_num"), "5");
+    tap({"Button_rune_compose"});
     tap({"Panel_rune_1"});
     EXPECT_EQ(client.text("Text_47"), "(" + text(105) + "5/5)");
     tap({"ListView_goods[0]/Image_select_rune_bg"});

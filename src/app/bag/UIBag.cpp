@@ -86,8 +86,8 @@ class UIBag : public ItemBag {
             drawUI();
         });
         drawOn<item::MSG_ITEM_SINGLE_SELL_RESP, item::MSG_ITEM_COMPOSE_RUNE_RESP, item::MSG_ITEM_RESOLVE_RESP,
-               item::MSG_ITEM_USE_RESP, item::MSG_ITEM_SKIN_RESP, item::MSG_ITEM_REFINE_RESP,
-               item::MSG_ITEM_SMELT_RESP, item::MSG_ITEM_COMPOSE_EQUIPMENT_RESP, item::MSG_ITEM_AUTO_COMPOSE_RESP>();
+               item::MSG_ITEM_USE_RESP, item::MSG_ITEM_SKIN_RESP, item::MSG_ITEM_REFINE_RESP, item::MSG_ITEM_SMELT_RESP,
+               item::MSG_ITEM_COMPOSE_EQUIPMENT_RESP, item::MSG_ITEM_AUTO_COMPOSE_RESP>();
         drawOn<hero::MSG_HERO_BEREBORN_PREVIEW_RESP, hero::MSG_HERO_BEREBORN_RESP, hero::MSG_HERO_CHANGE_RESP>();
         drawOn<player::MSG_PLAYER_UNLOCK_FRAME_RESP, player::MSG_PLAYER_UNLOCK_TITLE_RESP>();
         drawOn<skin::MSG_SKIN_RESOLVE_RESP, skin::MSG_SKIN_UPLV_RESP>();

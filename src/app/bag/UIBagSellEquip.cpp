@@ -12,7 +12,8 @@ class UIBagSellEquip : public UIBase {
     }
     void tickAll(bool on) {
         for (int64_t star = 1; star <= TOP_STAR; star++) nodes[{"CheckBox_star", star}].setChecked(on);
-        for (int64_t quality = 0; quality <= TOP_QUALITY; quality++) nodes[{"CheckBox_quality", quality}].setChecked(on);
+        for (int64_t quality = 0; quality <= TOP_QUALITY; quality++)
+            nodes[{"CheckBox_quality", quality}].setChecked(on);
     }
     void askToSell() {
         const auto stars = ticked(nodes, "CheckBox_star", 1, TOP_STAR);

@@ -45,7 +45,8 @@ class UITipsResolve : public ReturnsPopup {
         showRewards(nodes["ListView_3"], returns, [this](Node& cell, const item::Award& one, int) {
             if (one.star > 0) g_showItemTips(cell, {{"configid", one.configid}, {"star", one.star}});
             if (one.configid == hero->configid && hero->skinid)
-                showIcon(cell["Panel_item"], itemIcon(one.configid, {.count = one.count, .star = one.star, .skinid = hero->skinid}));
+                showIcon(cell["Panel_item"],
+                         itemIcon(one.configid, {.count = one.count, .star = one.star, .skinid = hero->skinid}));
         });
         on([this](const hero::MSG_HERO_BEREBORN_RESP&) { close(); });
     }

@@ -20,9 +20,8 @@ public:
             setBusy(false);
             done(answer);
         };
-        playEffect(place, effect, clip, [this, request, answered] {
-            submit(request, answered, {.undo = [this] { setBusy(false); }});
-        });
+        playEffect(place, effect, clip,
+                   [this, request, answered] { submit(request, answered, {.undo = [this] { setBusy(false); }}); });
     }
 };
 inline Workshop* findWorkshop() { return g_manager->find<Workshop>("UIEquip"); }

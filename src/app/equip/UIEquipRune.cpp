@@ -55,14 +55,16 @@ class UIEquipRune : public UIBase {
             g_openDlgWithName("UITipsItem", DlgManager::_tips, {{"configid", refined}});
             return;
         }
-        g_openDlgWithName("UITipsRunes", DlgManager::_window,
-                          {{"notuse", true}, {"refineData", nextStep().id}, {"configid", rune->configid}, {"data", rune}});
+        g_openDlgWithName(
+            "UITipsRunes", DlgManager::_window,
+            {{"notuse", true}, {"refineData", nextStep().id}, {"configid", rune->configid}, {"data", rune}});
     }
     void askToRefine() {
         if (!rune) return g_showTipsById(2944);
         if (level() == STEPS || !holdsOr(Short::Offer, nextStep().u_Cost.pairs())) return;
         const auto refine = [this, id = rune->id] {
-            submit(item::MSG_ITEM_REFINE_REQ{id}, [this](const item::MSG_ITEM_REFINE_RESP& answer) { showStep(answer); });
+            submit(item::MSG_ITEM_REFINE_REQ{id},
+                   [this](const item::MSG_ITEM_REFINE_RESP& answer) { showStep(answer); });
         };
         level() == 0 ? confirm(g_getStrById(2948), refine) : refine();
     }

@@ -23,7 +23,9 @@ class UIMyHeroSkill : public UIBase {
         tabs.select(1);
     }
     void list(int64_t quality) {
-        const auto listed = [=](const TAB_Skill& skill) { return skill.Quality == quality && skill.u_Rarity[0].size(); };
+        const auto listed = [=](const TAB_Skill& skill) {
+            return skill.Quality == quality && skill.u_Rarity[0].size();
+        };
         nodes["ListView_skill_show"].fill(g_tabSrc<TAB_Skill>(listed), [](Node& cell, const TAB_Skill* skill) {
             drawSkillRow(cell, skill->id);
             drawMark(cell["Image_type_skill"], skill->u_Rarity[0][0], TYPE_MARKS);

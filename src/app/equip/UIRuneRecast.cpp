@@ -64,14 +64,14 @@ private:
         drawAttributes(nodes["ListView_rune_base_after"].setVisible(pending), attributesOf(rune->ready_prop));
         nodes["ListView_rune_skill_after"].setVisible(pending).fill(rune->ready_skill, drawSkill);
         nodes["ListView_random_base"].setVisible(!pending).fillCells(rune->prop.size(), [](Node&, int) {});
-        nodes["ListView_random_skill"].setVisible(!pending).fillCells(rune->skill.size(), [](Node& row, int) {
-            row["Text_random_skill_des"].setText(g_getStrById(847));
-        });
+        nodes["ListView_random_skill"].setVisible(!pending).fillCells(
+            rune->skill.size(), [](Node& row, int) { row["Text_random_skill_des"].setText(g_getStrById(847)); });
         nodes["Button_save"].setVisible(pending);
     }
     void drawCount() {
         const bool counted = quality >= COUNTED_FROM;
-        const int64_t count = inSlot(g_player.recast_count, quality), left = std::max<int64_t>(rule.NeedTime - count, 0);
+        const int64_t count = inSlot(g_player.recast_count, quality),
+                      left = std::max<int64_t>(rule.NeedTime - count, 0);
         nodes["Image_luck"].setVisible(counted);
         nodes["LoadingBar_luck"].setPercent(std::min(percentOf(count, rule.NeedTime), 100.));
         nodes["Text_luck_num"].setText({count, "/", rule.NeedTime});

@@ -18,8 +18,9 @@ EquipPage::EquipPage(Workshop& shop) : shop(shop) {
     panel["Button_onebond"].onTap([this] { previewOneKey(); });
     panel["Button_records"].onTap([] { g_openDlgWithName("UIEquipRecord"); });
     for (int64_t tab = 1; tab <= 4; tab++)
-        shop.addReddot(types.button(tab), "ItemCache.reddotEquipTabs",
-                       {.dx = -8, .dy = -4, .args = {{"buttontype", int64_t(BT_EQUIP)}, {"itemtype", ITEM_TYPES[tab - 1]}}});
+        shop.addReddot(
+            types.button(tab), "ItemCache.reddotEquipTabs",
+            {.dx = -8, .dy = -4, .args = {{"buttontype", int64_t(BT_EQUIP)}, {"itemtype", ITEM_TYPES[tab - 1]}}});
 }
 int64_t EquipPage::itemType() const { return ITEM_TYPES[within(types.page(), 1, 4) - 1]; }
 

@@ -62,7 +62,9 @@ void SynthesisPage::draw() {
     }
     const std::vector<Rolled> rolled = treattr();
     panel["Image_no_data"].setVisible(rolled.empty());
-    panel["Text_kept"].setVisible(!rolled.empty()).setText({g_getStrById(105), chooseTreAttr.size(), "/", locksNeeded()});
+    panel["Text_kept"]
+        .setVisible(!rolled.empty())
+        .setText({g_getStrById(105), chooseTreAttr.size(), "/", locksNeeded()});
     panel["ListView_tre_data"].setVisible(!rolled.empty()).fill(rolled, [this](Node& cell, const Rolled& one) {
         drawAttribute(cell, one);
     });

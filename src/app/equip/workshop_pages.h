@@ -23,7 +23,7 @@ private:
     Node& panel = shop.root()["Panel_equip"];
     Tabs types{panel, [this](int64_t) { listRecipes(); }};
     Choice product{[this] { chooseMost(); }};
-    Quantity amount{panel, [this] { drawPrice(); }};
+    Quantity amount{panel["Panel_amount"], [this] { drawPrice(); }};
 
     int64_t itemType() const;
     void chooseMost();
@@ -44,7 +44,7 @@ private:
     Workshop& shop;
     Node& panel = shop.root()["Panel_runes"];
     SlotRow slots{panel, "Panel_rune_", SLOTS, [this](int64_t, Slot::State) { openPicker(); }};
-    Quantity runeNum{panel, nullptr};
+    Quantity runeNum{panel["Panel_amount"], nullptr};
     Items selectRune;
 
     const TAB_RuneComp* recipe() const;  // of the selection; null without one

@@ -98,8 +98,8 @@ void UIMainHome::update() {
         g_manager->find("UIExpedition") || g_manager->find("UIChampion") || g_manager->find("UIAllHeroFight");
     const LineScene* scene = findLineScene();
     const bool editing = marlo() && scene && scene->isEditing();  // the hero list takes its room
-    const bool givesWay =
-        marlo() && (isOpen("UIResearch") || isOpen("UIEquip") || isOpen("UICall") || isOpen("UIGuildHall") || isOpen("UIGuildCreate"));
+    const bool givesWay = marlo() && (isOpen("UIResearch") || isOpen("UIEquip") || isOpen("UICall") ||
+                                      isOpen("UIGuildHall") || isOpen("UIGuildCreate"));
     _root.setVisible(!editing && !givesWay && (!covered || scene || isOpen("UIFight")));
 }
 

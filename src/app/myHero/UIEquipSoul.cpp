@@ -76,7 +76,8 @@ class UIEquipSoul : public UIBase, public SoulForge {
         for (int64_t i = 1; i <= Soul::SLOTS; i++) {
             slots.draw(i, Slot::holding(soulIcon({*hero, i})));
             slots[i]["Image_select"].setVisible(i == slot);
-            addReddot(slots[i], "HeroCache.reddotDoSoul", {.dx = -6, .dy = -6, .args = {{"id", hero->id}, {"index", i}}});
+            addReddot(slots[i], "HeroCache.reddotDoSoul",
+                      {.dx = -6, .dy = -6, .args = {{"id", hero->id}, {"index", i}}});
         }
         const Soul shown = soul();
         const bool full = shown.isFull(), closed = !full && shown.level == Soul::CLOSED, open = !full && !closed;
@@ -170,8 +171,9 @@ class UIEquipSoul : public UIBase, public SoulForge {
         const auto opened = [this, before = soul()](const hero::MSG_HERO_OPEN_SOUL_RESP& answer) {
             refresh();
             g_award(answer.award);
-            g_openDlgWithName("UISkillActivate", DlgManager::_window,
-                              {{"skillInfo", skillAtLevel(before.group, 1)->id}, {"_type", 1}, {"data", before.opening->id}});
+            g_openDlgWithName(
+                "UISkillActivate", DlgManager::_window,
+                {{"skillInfo", skillAtLevel(before.group, 1)->id}, {"_type", 1}, {"data", before.opening->id}});
         };
         submit(hero::MSG_HERO_OPEN_SOUL_REQ{hero->id, slot, costOf({feed})}, opened);
     }
@@ -189,10 +191,11 @@ class UIEquipSoul : public UIBase, public SoulForge {
         const List::Pair named = price.empty() ? List::Pair{} : price[0];
         const auto reset = [this, price, index = slot] {
             if (!holdsOr(Short::Offer, price)) return;
-            submit(hero::MSG_HERO_RESET_SOUL_REQ{hero->id, index}, [this](const hero::MSG_HERO_RESET_SOUL_RESP& answer) {
-                refresh();
-                g_award(answer.award);
-            });
+            submit(hero::MSG_HERO_RESET_SOUL_REQ{hero->id, index},
+                   [this](const hero::MSG_HERO_RESET_SOUL_RESP& answer) {
+                       refresh();
+                       g_award(answer.award);
+                   });
         };
         confirm(g_getStrById(1326, {named.id, named.count}), reset, {.rich = true, .seconds = 3});
     }

@@ -60,7 +60,8 @@ class UIMyHeroTreasureList : public UIBase {
         TreasureSet set = scheme->itemid;
         set[size_t(position - 1)] = itemid;
         Releases releases;
-        if (const treasure::Scheme* holder = TreasureCache->schemeOf(itemid)) releases.push_back({holder->configid, itemid});
+        if (const treasure::Scheme* holder = TreasureCache->schemeOf(itemid))
+            releases.push_back({holder->configid, itemid});
         askToSaveScheme(*scheme, set, releases);
     }
 };

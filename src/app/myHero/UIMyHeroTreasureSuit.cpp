@@ -69,7 +69,8 @@ class UIMyHeroTreasureSuit : public UIBase {
     void drawUI() override {
         nodes["Text_num"].setText(g_getBigNumString(g_player.diamond));
         const treasure::Scheme* const worn = schemeDress();
-        nodes["Text_plan_name"].setText(worn ? Words{g_getStrById(2819), "[", worn->name, "]"} : Words(g_getStrById(2817)));
+        nodes["Text_plan_name"].setText(worn ? Words{g_getStrById(2819), "[", worn->name, "]"}
+                                             : Words(g_getStrById(2817)));
         showIcon(nodes["Panel_hero"], heroIcon(*hero));
         drawSet(nodes["Panel_trelist_hero"], wornSet(*hero), {{"heroid", hero->id}});
 
@@ -113,9 +114,10 @@ class UIMyHeroTreasureSuit : public UIBase {
         const Items elsewhere = wornElsewhere(scheme, hero->id);
         if (elsewhere.empty() || isSilenced(Reminder::Applying))
             return applyScheme(scheme, hero->id, itemsById(scheme.itemid));
-        g_openDlgWithName(
-            "UIMyHeroTreasureRemindElse", DlgManager::_window,
-            {{"scheme", schemeArgument(scheme)}, {"otherdatas", std::make_shared<Items>(elsewhere)}, {"herodata", hero}});
+        g_openDlgWithName("UIMyHeroTreasureRemindElse", DlgManager::_window,
+                          {{"scheme", schemeArgument(scheme)},
+                           {"otherdatas", std::make_shared<Items>(elsewhere)},
+                           {"herodata", hero}});
     }
     void treOff() {
         for (int64_t slot = 1; slot <= TreasureState::SLOTS; slot++)

@@ -23,7 +23,9 @@ void drawSkillRow(Node& panel, int64_t skillId) {
 
 void explainSkill(Node& widget, int64_t skillId) {
     const auto skill = g_tab<TAB_Skill>(skillId);
-    widget.onTap([skill] { g_openDlgWithName("UITipsSkill", DlgManager::_tips, Value::list({skill->GroupID, skill->Level})); });
+    widget.onTap([skill] {
+        g_openDlgWithName("UITipsSkill", DlgManager::_tips, Value::list({skill->GroupID, skill->Level}));
+    });
 }
 
 void drawPrice(Node& panel, const Cost& cost) {

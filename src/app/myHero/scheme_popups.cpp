@@ -33,7 +33,7 @@ class SchemeReminder : public UIBase {
 protected:
     const treasure::Scheme scheme = *_args["scheme"].to<treasure::Scheme>();
 
-    void ask(Reminder reminder, const std::string& question, Fn suitSure) {
+    void pose(Reminder reminder, const std::string& question, Fn suitSure) {
         silence(reminder, false);
         nodes["Text_select_num"].setText(question);
         nodes["CheckBox_today"].onChecked([reminder](bool ticked) { silence(reminder, ticked); });
@@ -53,7 +53,8 @@ class UIMyHeroTreasureRemind : public SchemeReminder {
     const Releases releases = *_args["replaceSchme"].to<Releases>();
 
     void onInit() override {
-        ask(Reminder::Saving, g_getStrById(2480, {scheme.name}), [this] { saveScheme(scheme.configid, set, releases); });
+        pose(Reminder::Saving, g_getStrById(2480, {scheme.name}),
+             [this] { saveScheme(scheme.configid, set, releases); });
         nodes["ListView_treasure"].fill(releases, [](Node& cell, const Release& release) {
             cell["Text_10"].setText(orEmpty(TreasureCache->scheme(release.schme)).name);
             showPiece(cell["Panel_item"], ItemCache->getItemInfo(release.itemid));
@@ -67,8 +68,8 @@ class UIMyHeroTreasureRemindElse : public SchemeReminder {
     const Items pieces = *_args["otherdatas"].to<Items>();
 
     void onInit() override {
-        ask(Reminder::Applying, g_getStrById(2825, {g_tab<TAB_Hero>(hero->configid)->s_Name}),
-            [this] { applyScheme(scheme, hero->id, pieces); });
+        pose(Reminder::Applying, g_getStrById(2825, {g_tab<TAB_Hero>(hero->configid)->s_Name}),
+             [this] { applyScheme(scheme, hero->id, pieces); });
         nodes["ListView_hero"].fill(pieces, [](Node& cell, const ItemPtr& piece) {
             showIcon(cell, heroIcon(orEmpty(HeroCache->getHeroInfo(piece->heroid).get())));
         });

@@ -52,7 +52,8 @@ void applyScheme(const treasure::Scheme& scheme, int64_t heroid, const Items& ta
     } else {
         for (const ItemPtr& piece : takenOff)
             if (piece->heroid)
-                send(hero::MSG_HERO_DETTACH_TREASURE_REQ{piece->heroid, g_tab<TAB_Treasure>(piece->configid)->Position});
+                send(
+                    hero::MSG_HERO_DETTACH_TREASURE_REQ{piece->heroid, g_tab<TAB_Treasure>(piece->configid)->Position});
     }
     send(hero::MSG_HERO_AUTO_ATTACH_TREASURE_REQ{heroid, scheme.itemid});
 }
