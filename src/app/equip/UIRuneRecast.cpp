@@ -1,3 +1,5 @@
+#include "app/equip/UIRuneRecast.h"
+
 #include "app/myHero/hero_widgets.h"
 #include "cache/PlayerCache.h"
 #include "cache/bag.h"
@@ -9,12 +11,13 @@
 #include "tables/equip.h"
 #include "tables/skill.h"
 
-namespace {
-void drawSkill(Node& row, int64_t skillId) {
+void drawRuneSkill(Node& row, int64_t skillId) {
     drawSkillRow(row, skillId);
     row["Text_skill_name"].setColor(g_getColor(g_tab<TAB_Skill>(skillId)->Quality));
     explainSkill(row["Image_skill_icon"], skillId);
 }
+
+namespace {
 Attributes attributesOf(const std::vector<item::Prop>& props) {
     Attributes all;
     for (const item::Prop& prop : props) all.push_back({prop.id, prop.value});
@@ -22,17 +25,14 @@ Attributes attributesOf(const std::vector<item::Prop>& props) {
 }
 
 // Rolls the attributes and skills of the rune `data` anew. The roll waits beside the old ones until it is kept.
-class UIRuneRecast : public UIBase {
+class UIRuneRecast : public UIBase, public RuneRecast {
     static constexpr int64_t COUNTED_FROM = 4, LUCKY_FROM = 5;  // qualities
     enum Mode : int64_t { Normal = 1, Lucky, WithChoice };
     ItemPtr rune = _args["data"].to<item::Item>();
     const int64_t quality = rowOf(rune).Quality;
     const TAB_RuneRecast& rule = *g_tab<TAB_RuneRecast>(quality);
 
-public:
-    void upData(int64_t choice) { recast(WithChoice, choice); }
-
-private:
+    void upData(int64_t choice) override { recast(WithChoice, choice); }
     void onInit() override {
         nodes["Button_tips"].onTap([] { g_openRule(8); });
         nodes["Button_luck_des"].onTap([] { g_openRule(13); });
@@ -53,7 +53,7 @@ private:
         g_showItemTips(nodes["Panel_rune_item"], rune->configid);
         nodes["Text_rune_name"].setText(rowOf(rune).s_Name).setColor(g_getColor(quality + 1));
         drawAttributes(nodes["ListView_rune_base_before"], attributesOf(rune->prop));
-        nodes["ListView_rune_skill_before"].fill(rune->skill, drawSkill);
+        nodes["ListView_rune_skill_before"].fill(rune->skill, drawRuneSkill);
         drawResult();
         drawCount();
         drawCost(nodes["Panel_recast_cost_1"].setVisible(!isLucky()), rule.u_Normal.pairs());
@@ -62,7 +62,7 @@ private:
     void drawResult() {
         const bool pending = !rune->ready_prop.empty();
         drawAttributes(nodes["ListView_rune_base_after"].setVisible(pending), attributesOf(rune->ready_prop));
-        nodes["ListView_rune_skill_after"].setVisible(pending).fill(rune->ready_skill, drawSkill);
+        nodes["ListView_rune_skill_after"].setVisible(pending).fill(rune->ready_skill, drawRuneSkill);
         nodes["ListView_random_base"].setVisible(!pending).fillCells(rune->prop.size(), [](Node&, int) {});
         nodes["ListView_random_skill"].setVisible(!pending).fillCells(
             rune->skill.size(), [](Node& row, int) { row["Text_random_skill_des"].setText(g_getStrById(847)); });
@@ -97,27 +97,6 @@ private:
         if (!isBusy()) submit(item::MSG_ITEM_RUNE_REPLACE_REQ{rune->id}, [this] { drawUI(); });
     }
 };
-
-// Chooses the skill of the next recast. Opened with the id of a row of TAB_RuneRecast.
-class UIRuneSkillSelect : public UIBase {
-    static constexpr int64_t ANY_SKILL = 4;
-    const List offered = g_tab<TAB_RuneRecast>(_args.toInt())->u_Chose1;
-
-    void onInit() override {
-        const std::vector<int64_t> skills(offered.begin(), offered.end());
-        nodes["ListView_skill"].fill(skills, [this](Node& row, int64_t skillId, int index) {
-            drawSkill(row, skillId);
-            row["Button_Sure"].onTap([this, index] { choose(index + 1); });
-        });
-        nodes["Panel_any_skill"]["Button_Sure"].onTap([this] { choose(ANY_SKILL); });
-    }
-    void choose(int64_t choice) {
-        close();
-        if (auto* recast = g_manager->find<UIRuneRecast>("UIRuneRecast")) recast->upData(choice);
-    }
-};
 }  // namespace
 SAMPLE(UIRuneRecast, {{"data", sampleItem(1401113)}})
 SCREEN(UIRuneRecast)
-SAMPLE(UIRuneSkillSelect, 4)
-SCREEN(UIRuneSkillSelect)

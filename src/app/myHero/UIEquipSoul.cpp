@@ -46,7 +46,7 @@ class UIEquipSoul : public UIBase, public SoulForge {
         nodes["Button_level"].onTap([this] { raise(); });
         nodes["Button_reset"].onTap([this] { askToReset(); });
         on([this](const hero::MSG_HERO_ATTACH_EQUIPMENT_RESP&) { refresh(); });
-        onAny([this](const hero::MSG_HERO_DETTACH_EQUIPMENT_RESP&) { refresh(); });
+        on([this](const hero::MSG_HERO_DETTACH_EQUIPMENT_RESP&) { refresh(); });
         drawOn<hero::MSG_HERO_ATTACH_RUNE_RESP, hero::MSG_HERO_DETTACH_RUNE_RESP>();
         drawUI();
     }
@@ -87,12 +87,16 @@ class UIEquipSoul : public UIBase, public SoulForge {
         nodes["Text_max"].setVisible(full);
         nodes["Button_reset"].setVisible(shown.level >= 1);
         nodes["Button_level"].setBright(shown.piece);
-        nodes["Text_lv"].setText(g_getStrById(shown.level >= 1 ? 1319 : shown.level == 0 ? 1593 : 169, {shown.level}));
+        nodes["Text_lv"].setText(levelText(shown.level));
         for (const char* name : {"Text_casting", "Text_caste_skill", "Text_next_skill", "Text_lock", "Text_tips"})
             nodes[name].setVisible(false);
         if (full) drawFull(shown);
         if (closed) drawClosed(shown);
         if (open) drawOpen(shown);
+    }
+    static std::string levelText(int64_t level) {
+        if (level == Soul::CLOSED) return g_getStrById(169);
+        return level == 0 ? g_getStrById(1593) : g_getStrById(1319, {level});
     }
     void skillLine(const char* label, int64_t text, const Soul& soul, int64_t level) {
         const std::string_view skill = skillAtLevel(soul.group, soul.skillLevel)->s_Name;

@@ -1,0 +1,10 @@
+#pragma once
+#include "platform/widgets/node.h"
+
+// UIRuneRecast as the choice of a skill sees it.
+struct RuneRecast {
+    virtual ~RuneRecast() = default;
+    virtual void upData(int64_t choice) = 0;  // recasts with the skill at this place of the offer, from 1
+};
+
+void drawRuneSkill(Node& row, int64_t skillId);
