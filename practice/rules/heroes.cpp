@@ -135,7 +135,7 @@ static const Handler resolve([](Session& session, const hero::MSG_HERO_RESOLVE_R
     answer.award = session.give(returned);
 });
 
-static Amounts spentOn(const hero::Hero& hero) {
+Amounts spentOn(const hero::Hero& hero) {
     Amounts spent;
     if (hero.lv > 1) spent += levelsCost(1, hero.lv - 1);
     for (int64_t back = 1; back <= hero.breaklv; back++) spent += breakStep(hero, -back)->u_NeedItem.pairs();

@@ -9,6 +9,7 @@ enum : int64_t { ERR_TOP_LEVEL = 1046, ERR_HERO_LOCKED = 2301, ERR_IN_TOWER, ERR
 bool inTower(Role&, int64_t heroid);   // of resonance
 void useUp(Session&, int64_t heroid);  // refuses a hero that is locked or in the tower
 int64_t skillPower(int64_t skillId);   // what a skill from a book, a rune or the aid project adds to power
+Amounts spentOn(const hero::Hero&);    // on its levels and break-throughs
 // Uses up the heroes and substitutes of a request, one group for each material, or refuses. Pointers to heroes end.
 void payMaterials(Session&, int64_t raisedId, const std::vector<Material>&, const std::vector<hero::Cost>&);
 }  // namespace practice

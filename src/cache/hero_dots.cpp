@@ -1,6 +1,7 @@
 // Where a hero can grow now.
 #include <algorithm>
 
+#include "cache/CardCache.h"
 #include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
 #include "cache/PlayerCache.h"
@@ -205,20 +206,11 @@ bool HeroState::reddotHeroTreasure(const Value& id) const {
 bool HeroState::checkTotemReddot(const Value& id) const {
     const HeroPtr hero = of(id);
     if (!hero || g_player.levelid < globalValue(10270) || hero->star < globalValue(10271)) return false;
-    return hero->totemid == 0 ? ask("CardCache.hasFree").toBool() : checkTotemLeveUp(id);
+    return hero->totemid == 0 ? CardCache->hasFree() : checkTotemLeveUp(id);
 }
 bool HeroState::checkTotemLeveUp(const Value& id) const {
     const HeroPtr hero = of(id);
-    if (!hero || hero->totemid == 0) return false;
-    const Value card = ask("CardCache.getCard", hero->totemid);  // {lv, grade}
-    const int64_t lv = card["lv"].toInt(1), grade = card["grade"].toInt(1);
-    static PairIndex<TAB_TotemGrade> grades(&TAB_TotemGrade::Type, &TAB_TotemGrade::Grade);
-    static PairIndex<TAB_TotemLevel> levels(&TAB_TotemLevel::Type, &TAB_TotemLevel::Level);
-    const auto now = levels(hero->totemid, lv);
-    const auto rank = grades(hero->totemid, grade);
-    if (!levels(hero->totemid, lv + 1)) return false;
-    if (rank && lv == rank->MaxLevel) return ItemCache->checkItemEnough(rank->u_Cost);
-    return now && ItemCache->checkItemEnough(now->u_Cost);
+    return hero && hero->totemid && cardStep(CardCache->getCard(hero->totemid)).ready();
 }
 
 // --- the research building ---

@@ -4,7 +4,7 @@
 
 // The button that buys the next step of a track: it checks the step, tells the player what stands in the way, and
 // repeats. The screen sends the request and calls draw() from its drawUI().
-//     GrowthButton raise{nodes["Button_up"], [this] { return CardCache->nextStep(card); }, [this] { … }};
+//     GrowthButton raise{nodes["Button_up"], [this] { return cardStep(card); }, [this] { … }};
 class GrowthButton {
 public:
     enum class Repeat : uint8_t {

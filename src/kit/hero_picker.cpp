@@ -12,7 +12,12 @@
 void mayTake(const hero::Hero& hero, Fn take, Taking how) {
     if (hero.lock == 1 && !how.lockedToo) return g_showListTips(g_getStrById(1724));
     if (hero.id == g_player.ready_prophet_heroid) return g_showListTips(g_getStrById(2029));
-    const auto unload = [leaving = Leaving{{hero.id}, how.everyLineup}, take] { g_unloadHeroes(leaving, take); };
+    const Leaving leaving{{hero.id}, how.everyLineup};
+    const auto left = [take, toast = GcheckSureAgain(leaving) ? how.leftToast : 0] {
+        if (toast) g_showTipsById(toast);
+        take();
+    };
+    const auto unload = [leaving, left] { g_unloadHeroes(leaving, left); };
     if (how.askCore && g_tab<TAB_Hero>(hero.configid)->IsCoreHero == 1)
         g_confirm(g_getStrById(2264), unload);
     else
@@ -72,6 +77,7 @@ void HeroPicker::drawCell(Node& cell, const Picked& one) {
     if (!slot.visible()) return;
     showIcon(slot, hero ? heroIcon(*hero) : itemIcon(item->id, {.star = item->Star}));
     setMark(slot, Mark::Locked, padlocks && hero && isGuarded(*hero));
+    if (lineupMarks) setMark(slot, Mark::InLineup, hero && HeroCache->isPlaced(hero->id));
     setMark(slot, Mark::Got, isPicked(picked, one) || isPicked(elsewhere, one));
     slot.onTap([this, one] { tapped(one); });
 }

@@ -7,6 +7,7 @@ struct Taking {
     bool askCore = true;       // whether a core hero is really meant
     bool everyLineup = false;  // it must leave all line-ups, not only those that others can attack
     bool lockedToo = false;    // for a hero that is changed and not consumed
+    int64_t leftToast = 0;     // the text that tells that it has left its places
 };
 // Refuses a hero that is locked or held by an exchange, asks for a core hero, has a placed one unloaded, and then runs
 // `take`, which may be later: a screen passes bound(…).
@@ -24,6 +25,7 @@ protected:
     size_t limit = 1;
     bool movesTick = true;  // with a limit of 1; else a full slot is refused
     bool padlocks = true;
+    bool lineupMarks = false;  // on heroes that are placed
     Taking taking;
     Picks picked;
     Picks elsewhere;  // shown as ticked, and not to be had

@@ -48,7 +48,7 @@ class UICallNew : public UIBase {
         constexpr int ABOVE_THE_CARD = 3;
         g_openDlgWithName("UIHandbook", DlgManager::_border,
                           {{"allDatas", Value::list({camp.begin(), camp.end()})},
-                           {"starMod", std::make_shared<TAB_StarModel>(**page)},
+                           {"starMod", (*page)->id},
                            {"selectRaceType", hero->HeroRace},
                            {"isHide", true}},
                           ABOVE_THE_CARD);

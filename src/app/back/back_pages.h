@@ -1,0 +1,94 @@
+#pragma once
+#include "cache/hero_return.h"
+#include "cache/roster.h"
+#include "kit/camp_strip.h"
+#include "kit/cost.h"
+#include "kit/host_screen.h"
+#include "kit/returns_popup.h"
+
+// What the three pages of UIBackOff have in common. Roles of a page: "coin" and "balance" (its item and how many are
+// held), "buy", "price" (with "cost" in it), and where runs can be free "free", "bonus" and "left".
+class BackPage {
+public:
+    int64_t freeRuns() const { return freeRunsLeft(freeRule()); }
+
+protected:
+    BackPage(HostScreen& screen, Node& panel, WayBack way);
+
+    HostScreen& screen;
+    Node& nodes;
+    const WayBack way;
+
+    Rule* freeRule() const;  // null while the activity is closed
+    bool isFree() const { return freeRuns() > 0; }
+    void countRun() const;
+    void drawPayment(const Cost&) const;
+    void openChooser(const Value& more) const;
+    void openConfirmation(const HeroPtr&, const Awards& returns) const;
+
+    static Cost priceOf(const List& u_Cost);
+    static Awards previewed(const hero::MSG_HERO_BEREBORN_PREVIEW_RESP&);
+    static void showHero(Node& slot, const hero::Hero&);  // in the skin that the player owns of it
+    static void showFigure(Node& stand, int64_t configid, int64_t star);
+
+private:
+    int64_t currency() const { return way == WayBack::Return ? 1020 : 1021; }
+};
+
+// A hero of 7 to 9 stars comes back as copies of itself and items.
+class ReturnPage : public BackPage {
+public:
+    ReturnPage(HostScreen&, Node& panel, Node& effects);
+    void setReturnHero(HeroPtr);
+    void draw();
+    void heroReturnEff();
+    bool isAsking() const { return sent; }  // the next answer to a return is this page's
+    void returned();
+
+private:
+    Node& effects;
+    HeroPtr returnHero;
+    int64_t leaving = 0;  // the hero that has been confirmed, until the answer
+    bool sent = false;
+
+    void heroreturn();
+    void drawReturns();
+    void rest();
+};
+
+// A hero of 10 to 13 stars becomes the kind of its material.
+class ConversionPage : public BackPage {
+public:
+    ConversionPage(HostScreen&, Node& panel);
+    void changeRace(int64_t camp);
+    void selectCostHero(std::vector<HeroPtr>);
+    void draw();
+
+private:
+    CampStrip camps;
+    std::vector<HeroPtr> candidates, costHero;
+    HeroPtr target;
+
+    void drawCandidate(Node& cell, const HeroPtr&);
+    void setExchangeHero(const HeroPtr&);
+    void chooseMaterial();
+    void convert();
+    void sendConversion();
+};
+
+// A hero of 10 to 13 stars falls back to a lower star.
+class FallbackPage : public BackPage {
+public:
+    FallbackPage(HostScreen&, Node& panel);
+    void setSpace(HeroPtr);
+    void draw();
+    void fallenBack();
+
+private:
+    HeroPtr spaceHero;
+    Awards returnHeromat;  // of this hero; empty until the server has told
+
+    void drawHero();
+    void setSpaceList();
+    void fallback();
+};

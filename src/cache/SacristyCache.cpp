@@ -1,0 +1,71 @@
+#include "cache/SacristyCache.h"
+
+#include "cache/PlayerCache.h"
+#include "cache/roster.h"
+#include "frame/record_value.h"
+#include "frame/reddot.h"
+#include "frame/texts.h"
+
+using namespace hallow;
+
+Module<SacristyState> SacristyCache;
+ANSWER(SacristyCache, getSacristy)
+ANSWER(SacristyCache, lockReddot)
+ANSWER(SacristyCache, checkCanLvUp)
+ANSWER(SacristyCache, checkCanAdvUp)
+ANSWER(SacristyCache, heroReddot)
+
+SacristyState::SacristyState() {
+    on([this](const MSG_HALLOW_LIST_RESP& answer) {
+        info = answer.hallow;
+        PushManager::push();
+    });
+    on([this](const MSG_HALLOW_OPEN_RESP& answer) { lockSacristy(answer.hallow); });
+    on([this](const MSG_HALLOW_LEVEL_RESP& answer) { updateSacristy(answer.hallow); });
+    on([this](const MSG_HALLOW_ADV_RESP& answer) { updateSacristy(answer.hallow); });
+    on([this](const MSG_HALLOW_ADV_RESET_RESP& answer) { updateSacristy(answer.hallow); });
+}
+void SacristyState::lockSacristy(const Hallow& unlocked) {
+    if (!find(unlocked.configid)) info.push_back(unlocked);
+    updateSacristy(unlocked);
+}
+void SacristyState::updateSacristy(const Hallow& now) {
+    for (Hallow& held : info)
+        if (held.configid == now.configid) held = now;
+    PushManager::push();
+}
+
+const Hallow* SacristyState::find(int64_t camp) const {
+    for (const Hallow& held : info)
+        if (held.configid == camp) return &held;
+    return nullptr;
+}
+Hallow SacristyState::of(int64_t camp) const { return find(camp) ? *find(camp) : Hallow{camp}; }
+Value SacristyState::getSacristy(const Value& camp) const { return toValue(of(camp.toInt())); }
+
+GrowthStep SacristyState::levelStep(int64_t camp) const {
+    const auto cost = levelRow(of(camp))->u_Cost.pairs();
+    return {cost, !find(camp) || cost.empty()};
+}
+GrowthStep SacristyState::advanceStep(int64_t camp) const {
+    const Hallow* const held = find(camp);
+    if (!held) return {.top = true};
+    const auto row = advanceRow(*held);
+    GrowthStep step{row->u_Cost.pairs()};
+    step.top = step.cost.empty();
+    const int64_t missing = held->lv < row->NeedHallLv ? row->NeedHallLv : g_player.lv < row->NeedLv ? row->NeedLv : 0;
+    if (missing && !step.top) step.refusal = g_getStrById(1425) + std::to_string(missing);
+    return step;
+}
+
+bool SacristyState::lockReddot(const Value& camp) const {
+    if (g_player.lv < OPEN_FROM || find(camp.toInt())) return false;
+    const auto fits = [race = camp.toInt()](const HeroPtr& hero) { return unlocksHallow(*hero, race); };
+    return std::any_of(HeroCache->heroInfo.begin(), HeroCache->heroInfo.end(), fits);
+}
+bool SacristyState::heroReddot(const Value& camp) const {
+    if (camp.toInt()) return lockReddot(camp) || checkCanLvUp(camp) || checkCanAdvUp(camp);
+    for (int64_t one = 1; one < ALL_CAMPS; one++)
+        if (heroReddot(one)) return true;
+    return false;
+}
