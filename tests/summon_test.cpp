@@ -126,7 +126,7 @@ TEST_F(Summon, RareHeroesStopTheCardsAndNewOnesAreMarked) {
     EXPECT_FALSE(client.shows("Panel_card_2"));
     tap({"Panel_skill_1/Image_skill_icon", "Button_skill"});
     EXPECT_EQ(skill.opened, 1);
-    EXPECT_EQ(handbook.args["starMod"].to<TAB_StarModel>()->HeroId, 22516);
+    EXPECT_EQ(g_tab<TAB_StarModel>(handbook.args["starMod"].toInt())->HeroId, 22516);
     EXPECT_EQ(watchCards(), 3);  // twice the five stars, and the four stars of which there is one
     tap({"UIObtain/Button_sure"});
     EXPECT_TRUE(client.isOpen("UICall"));

@@ -84,7 +84,7 @@ static const Handler convert([](Session& session, const hero::MSG_HERO_CHANGE_RE
                                 hero::MSG_HERO_CHANGE_RESP& answer) {
     Role& role = *session.role;
     const hero::Hero target = role.ownHero(request.heroid);
-    const auto row = exchangeRow(target);
+    const auto row = conversionRow(target);
     require(row, ERR_STAR);
     require(target.lock <= 1, ERR_HERO_LOCKED);  // else an exchange holds it
     require(!inTower(role, target.id), ERR_IN_TOWER);

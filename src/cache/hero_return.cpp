@@ -11,7 +11,7 @@ static RowOf<Table> firstRow(const hero::Hero& hero, int64_t Table::*star, int64
 RowOf<TAB_Return> returnRow(const hero::Hero& hero) {
     return firstRow(hero, &TAB_Return::HeroStar, &TAB_Return::RaceId);
 }
-RowOf<TAB_Exchange> exchangeRow(const hero::Hero& hero) {
+RowOf<TAB_Exchange> conversionRow(const hero::Hero& hero) {
     return firstRow(hero, &TAB_Exchange::Star, &TAB_Exchange::HeroRace);
 }
 
@@ -22,7 +22,7 @@ bool convertsTo(const hero::Hero& target, const hero::Hero& material) {
     const auto kind = g_tab<TAB_Hero>(material.configid);
     if (material.star != MATERIAL_STAR || material.configid == target.configid || kind->Maxlv <= FALLBACK_LEVEL)
         return false;
-    const List camps = exchangeRow(target)->u_TargetRace;
+    const List camps = conversionRow(target)->u_TargetRace;
     return std::any_of(camps.begin(), camps.end(), [&](int64_t camp) { return camp == kind->HeroRace; });
 }
 

@@ -10,7 +10,7 @@ constexpr int64_t FALLBACK_STAR = 9, FALLBACK_LEVEL = 205;  // what a fallback l
 
 bool canGo(WayBack, const hero::Hero&);  // by its star
 RowOf<TAB_Return> returnRow(const hero::Hero&);
-RowOf<TAB_Exchange> exchangeRow(const hero::Hero&);
+RowOf<TAB_Exchange> conversionRow(const hero::Hero&);
 bool convertsTo(const hero::Hero& target, const hero::Hero& material);
 
 Rule* freeRunRule(std::vector<Rule>& ofActivity, WayBack);  // null when the way has none

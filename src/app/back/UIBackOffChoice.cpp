@@ -23,7 +23,7 @@ class UIBackOffChoice : public HeroPicker {
         offer(heroes);
         for (const Value& one : material ? chosen.items() : std::vector<Value>{chosen})
             if (one) picked.push_back({one.to<hero::Hero>()->id});
-        if (material) limit = size_t(std::max<int64_t>(exchangeRow(*target)->HeroNumber, 0));
+        if (material) limit = size_t(std::max<int64_t>(conversionRow(*target)->HeroNumber, 0));
         lineupMarks = true;
         taking = {.askCore = false, .leftToast = 1660};
         nodes["Text_des"].setText(g_getStrById(material ? 106 : way == WayBack::Return ? 1412 : 1420));

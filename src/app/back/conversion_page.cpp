@@ -41,10 +41,10 @@ void ConversionPage::draw() {
     for (const char* name : {"Panel_model_left", "Panel_model_right", "Panel_heroplus_item"}) nodes[name].clear();
     nodes["Button_plus"].setVisible(costHero.empty());
     nodes["Text_num_hero"].setVisible(bool(target));
-    drawPayment(target ? priceOf(exchangeRow(*target)->u_Cost) : Cost{});
+    drawPayment(target ? priceOf(conversionRow(*target)->u_Cost) : Cost{});
     if (!target) return;
     showFigure(nodes["Panel_model_left"], target->configid, target->star);
-    nodes["Text_num_hero"].setText({costHero.size(), "/", exchangeRow(*target)->HeroNumber});
+    nodes["Text_num_hero"].setText({costHero.size(), "/", conversionRow(*target)->HeroNumber});
     if (costHero.empty()) return;
     showFigure(nodes["Panel_model_right"], costHero[0]->configid, target->star);
     showHero(nodes["Panel_heroplus_item"], *costHero[0]);
@@ -65,8 +65,8 @@ void ConversionPage::chooseMaterial() {
     openChooser({{"exchangeHero", target}, {"datas", Value::list({costHero.begin(), costHero.end()})}});
 }
 void ConversionPage::convert() {
-    if (costHero.empty() || int64_t(costHero.size()) < exchangeRow(*target)->HeroNumber) return g_showTipsById(1561);
-    const List price = exchangeRow(*target)->u_Cost;
+    if (costHero.empty() || int64_t(costHero.size()) < conversionRow(*target)->HeroNumber) return g_showTipsById(1561);
+    const List price = conversionRow(*target)->u_Cost;
     if (!holdsOr(Short::Offer, priceOf(price))) return;
     screen.confirm(g_getStrById(1674, {g_tab<TAB_Item>(price[0])->s_Name, int64_t(price[1])}),
                    [this] { sendConversion(); });
