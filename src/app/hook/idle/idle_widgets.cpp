@@ -42,7 +42,7 @@ void showPreview(Node& list, List items) {
 }
 
 void showInHandbook(const TAB_Item& heroItem, int64_t camp, DlgManager::Layer layer) {
-    const Value look = std::make_shared<TAB_StarModel>(*getHeroBaseInfo(heroItem.HeroID, heroItem.Star));
+    const int64_t look = getHeroBaseInfo(heroItem.HeroID, heroItem.Star)->id;
     g_openDlgWithName("UIHandbook", layer,
                       {{"single", true},
                        {"selectRaceType", camp},
