@@ -12,9 +12,13 @@ protected:
         client.open("UIHandbook", {{"starMod", form}, {"allDatas", Value::list({form, 1151305})}});
         tap({"Button_daily"});
     }
+    bool onScreen() { return std::abs(client.widget("Button_back").centre().x - 360) < 240; }
     void openBuilding(const char* tab = nullptr) {
-        g_openDlgWithName("UIBackOff", DlgManager::_ui);
-        client.advance(.4);
+        client.advance(1);
+        g_manager->cleanUp(DlgManager::_window, {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat"});
+        for (int drags = 0; drags < 3 && !onScreen(); drags++)
+            client.drag("Button_call", client.widget("Button_back").centre().x < 360 ? 300 : -300).advance(1);
+        tap({"Button_back"});
         if (tab) tap({tab});
     }
     void choose(const char* opener, int count = 1, int first = 0) {
@@ -22,7 +26,6 @@ protected:
         for (int i = first; i < first + count; i++) tap({"ListView_hero[" + std::to_string(i) + "]/Panel_heroitem"});
         tap({"Button_choose"});
     }
-    void agree() { tap({"Button_Sure", "Button_Sure"}); }
 };
 
 TEST_F(Collection, AGainedHeroTurnsColouredAndItsBiographyPaysOnce) {
@@ -172,8 +175,7 @@ TEST_F(Collection, AFallbackIsFreeOnceDuringTheActivity) {
     EXPECT_EQ(client.text("Text_once_0"), "剩余次数：1");
     choose("Button_plus_space");
     EXPECT_EQ(client.text("Text_lv_next"), "205");
-    tap({"Button_fallback"});
-    agree();
+    tap({"Button_fallback", "Button_Sure", "Button_Sure"});
     dismiss("UIReward");
     EXPECT_EQ(client.text("Text_once_0"), "剩余次数：0");
     tap({"Button_hero_return"});

@@ -41,7 +41,7 @@ class UIRun : public UIBase {
             if (touch.phase == Touch::Ended) stepTowards(map.fromStage(touch.at));
         });
         stand(figure.setAnchor(.5f, 0).setPosition(at), g_player.modelid, .3f);
-        delayFunc([this] { centreView(); });
+        delayFunc([this] { centreView(); }, .05);  // once the view has its size
     }
     void stepTowards(Point goal) {
         const float dx = goal.x - at.x, dy = goal.y - at.y;

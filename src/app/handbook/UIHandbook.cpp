@@ -14,6 +14,10 @@ namespace {
 // One hero at one star, as the tables have it. `starMod` is its row of TAB_StarModel and `allDatas` the rows to page
 // through, unless `single` or `isHide`. With `aviewbase` it leads back to that activity.
 class UIHandbook : public UIBase {
+public:
+    bool isLooking() const { return islooking; }
+
+private:
     enum Tab { Values = 1, Biography };
     const TAB_StarModel* starMod = &*g_tab<TAB_StarModel>(_args["starMod"].toInt());
     const std::vector<Value> allDatas = _args["allDatas"].items();
@@ -41,7 +45,7 @@ class UIHandbook : public UIBase {
         playVoice();
     }
     void onExit() override {
-        if (islooking) showBars(true);
+        if (islooking) showChat(true);
     }
     void closeUI() override {
         close();
@@ -67,11 +71,10 @@ class UIHandbook : public UIBase {
         play(on ? "move" : "back");
         nodes["Panel_title_show"].setVisible(!on);
         nodes["Panel_look"].setVisible(on);
-        showBars(!on);
+        showChat(!on);
     }
-    static void showBars(bool shown) {
-        for (const char* name : {"UIMainHome", "UIMainHomeChat"})
-            if (UIBase* bar = g_manager->find(name)) shown ? bar->show() : bar->hide();
+    static void showChat(bool shown) {  // the main bar asks by itself
+        if (UIBase* chat = g_manager->find("UIMainHomeChat")) shown && !g_is_ios_check ? chat->show() : chat->hide();
     }
 
     void drawUI() override {
@@ -158,3 +161,8 @@ class UIHandbook : public UIBase {
 }  // namespace
 SAMPLE(UIHandbook, {{"starMod", 1151205}, {"allDatas", Value::list({1140704, 1151205, 1151305})}})
 SCREEN(UIHandbook)
+
+static const Answer looking("UIHandbook.islooking", [](const Value&) -> Value {
+    const auto* const handbook = g_manager->find<UIHandbook>("UIHandbook");
+    return handbook && handbook->isLooking();
+});

@@ -100,7 +100,8 @@ void UIMainHome::update() {
     const bool editing = marlo() && scene && scene->isEditing();  // the hero list takes its room
     const bool givesWay = marlo() && (isOpen("UIResearch") || isOpen("UIEquip") || isOpen("UICall") ||
                                       isOpen("UIGuildHall") || isOpen("UIGuildCreate"));
-    _root.setVisible(!editing && !givesWay && (!covered || scene || isOpen("UIFight")));
+    const bool looking = ask("UIHandbook.islooking").toBool();
+    _root.setVisible(!editing && !looking && !givesWay && (!covered || scene || isOpen("UIFight")));
 }
 
 // --- a hint for those who forget the idle stage
