@@ -17,7 +17,7 @@ protected:
         client.advance(1);
         g_manager->cleanUp(DlgManager::_window, {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat"});
         for (int drags = 0; drags < 3 && !onScreen(); drags++)
-            client.drag("Button_call", client.widget("Button_back").centre().x < 360 ? 300 : -300).advance(1);
+            client.drag("", client.widget("Button_back").centre().x < 360 ? 300 : -300).advance(1);
         tap({"Button_back"});
         if (tab) tap({tab});
     }
