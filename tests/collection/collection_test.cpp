@@ -12,12 +12,11 @@ protected:
         client.open("UIHandbook", {{"starMod", form}, {"allDatas", Value::list({form, 1151305})}});
         tap({"Button_daily"});
     }
-    bool onScreen() { return std::abs(client.widget("Button_back").centre().x - 360) < 240; }
     void openBuilding(const char* tab = nullptr) {
         client.advance(1);
         g_manager->cleanUp(DlgManager::_window, {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat"});
-        for (int drags = 0; drags < 3 && !onScreen(); drags++)
-            client.drag("", client.widget("Button_back").centre().x < 360 ? 300 : -300).advance(1);
+        const float side = client.widget("Button_back").centre().x < 0 ? 1 : -1;
+        client.drag("Button_call", 340 * side).advance(1);
         tap({"Button_back"});
         if (tab) tap({tab});
     }
