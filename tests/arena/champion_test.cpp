@@ -102,9 +102,11 @@ TEST(Champion, FromTheReminderOverABetToTheWinners) {
         EXPECT_EQ(client.isOpen("UIArenaHighSettle"), first);
         EXPECT_FALSE(client.isOpen("UIArenaHighWiner"));
     }
-    const int64_t praise = ArenaHighCache->ArenaMaininfo.at(0).praise;
-    client.tap("Button_rank_show").advance(.5).tap("ListView_player[0]/Button_likeit").advance(.2);
-    EXPECT_EQ(client.text("Panel_hero_1/Text_click"), std::to_string(praise + 1));
+    const size_t other = ArenaHighCache->ArenaMaininfo.at(0).who.id == g_player.id;  // nobody praises himself
+    const int64_t praise = ArenaHighCache->ArenaMaininfo.at(other).praise;
+    client.tap("Button_rank_show").advance(.5);
+    client.tap(Words{"ListView_player[", other, "]/Button_likeit"}.text).advance(.2);
+    EXPECT_EQ(client.text(Words{"Panel_hero_", other + 1, "/Text_click"}.text), std::to_string(praise + 1));
 }
 
 TEST(Champion, ALoginInTheMiddleAgreesWithWhoWatched) {
