@@ -28,6 +28,9 @@ TEST(AdventureData, IdsNameRows) {
     gives(&TAB_LabyrinthGoal::Dropid);
     gives(&TAB_AdventureMission::Reward);
     gives(&TAB_ConquerChallenger::Dropid);
+    for (const TAB_Temple& seat : g_tabSrc<TAB_Temple>())
+        for (const List skills : {seat.u_Show[1], seat.u_Show[2]})
+            for (const int64_t skill : skills) EXPECT_TRUE(g_tab<TAB_Skill>(skill)) << skill;
     REFERS(TAB_ConquerSkill, SkillId, TAB_Skill);
     REFERS(TAB_ConquerEmploy, u_Employ, TAB_Hero);
     REFERS(TAB_ChaosType, Heroid, TAB_Hero);

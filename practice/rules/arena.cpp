@@ -1,5 +1,5 @@
 // The ranked arena: a week of challenges for score among the server's computer players.
-#include "proto/arena.h"
+#include "practice/rules/arena.h"
 
 #include <utility>
 
@@ -8,6 +8,7 @@
 #include "practice/rules/mail.h"
 #include "practice/rules/praise.h"
 #include "practice/rules/vip.h"
+#include "proto/arena.h"
 #include "tables/competition.h"
 #include "tables/fight.h"
 #include "tables/player.h"
@@ -181,4 +182,6 @@ const Handler praise([](Session& session, const MSG_ARENA_RANK_PRAISE_REQ& reque
     answer.praisednum = praises(session).today(session);
 });
 }  // namespace
+
+int64_t arenaRank(Session& session) { return rankOf(session, session.role->player.id); }
 }  // namespace practice

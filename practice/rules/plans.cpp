@@ -1,19 +1,20 @@
-// Plans: rewards for how far the campaign and the tower have been cleared, one step after the other.
+// Plans: rewards for how far the campaign, the tower and the trial have been cleared, one step after the other.
 #include <utility>
 
 #include "practice/rules.h"
+#include "practice/rules/trial.h"
 #include "tables/campaign.h"
 #include "tables/local_data.h"
 
 namespace practice {
 
-static constexpr int64_t PLANS[] = {1, 2, 9};
+static constexpr int64_t PLANS[] = {1, 2, 3, 9};
 static const Kept<std::map<int64_t, int64_t>> lastClaimed("plans");
 struct ToldPlans : std::map<int64_t, int64_t> {};  // progress, as the client knows it
 
 static player::Plan planOf(Session& session, int64_t tid) {
     const player::Player& player = session.role->player;
-    const int64_t reached = tid == 1 ? player.levelid : player.tower_process;
+    const int64_t reached = tid == 1 ? player.levelid : tid == 3 ? bestTrialLevel(session) : player.tower_process;
     return {.tid = tid, .val = reached, .activation = 1, .rewardindex = lastClaimed(session)[tid]};
 }
 static const Handler list([](Session& session, const player::MSG_PLAYER_PLAN_REQ&,

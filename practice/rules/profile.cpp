@@ -137,6 +137,9 @@ const Handler lookUp([](Session& session, const MSG_PLAYER_LOOK_REQ& request, MS
 });
 }  // namespace
 
+void takeAppearance(Session& session, AppearanceKind kind, int64_t id) {
+    if (Appearance* known = ownedOne(session, kind, id)) known->overtime = session.now();
+}
 void giveAppearance(Session& session, AppearanceKind kind, int64_t id, int64_t seconds) {
     Appearance* const known = ownedOne(session, kind, id);
     Appearance& one = known ? *known : wardrobe(session).emplace_back();

@@ -35,8 +35,8 @@ void challengeNextLevel(const TrialTrack& track) {
 }
 static void cancelRun() { send(infinitetrial::MSG_INFINITETRIAL_CANCElCHALLENGE_REQ{runningTrack().ctype}); }
 static std::string pickKey() { return Words{"adv_chooseskill", g_player.id}.text; }
-static bool isPickDue() { return GameUserDefault::getString(pickKey()) == "true"; }
-static void markPickDue(bool due) { GameUserDefault::setString(pickKey(), due ? "true" : "false"); }
+bool isPickDue() { return GameUserDefault::getString(pickKey()) == "true"; }
+void markPickDue(bool due) { GameUserDefault::setString(pickKey(), due ? "true" : "false"); }
 
 bool goOnWithTrial(const RunningBattlePtr& battle) {
     constexpr size_t trialLine = 5;

@@ -20,6 +20,8 @@ struct TrialTrack {
 };
 TrialTrack runningTrack();
 
+bool isPickDue();  // as the device remembers it
+void markPickDue(bool);
 void challengeNextLevel(const TrialTrack&);
 bool goOnWithTrial(const RunningBattlePtr&);  // for the store; see FightEnding
 

@@ -1,5 +1,6 @@
 // What the client asks for when its player enters the game, and again when the server's day changes.
 #include "cache/ActivityCache.h"
+#include "cache/AdventureCache.h"
 #include "cache/ChatCahe.h"
 #include "cache/FightCache.h"
 #include "cache/GuildCache.h"
@@ -248,6 +249,7 @@ void midnightRefresh() {
     closeActivityWindows();
     requestMissions(7);
     g_player.entertimes = PushManager::entertimes = 0;  // what was seen today shows again
+    AdventureCache->openData.midnightRefresh = true;
     FightCache->removeBattleData(FIGHT_TYPE_3001);
     GameUserDefault::setString(Words{"adv_chooseskill", g_player.id}.text, "false");
     requestSupremeMatches();

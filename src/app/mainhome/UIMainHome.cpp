@@ -101,7 +101,8 @@ void UIMainHome::update() {
     const bool givesWay = marlo() && (isOpen("UIResearch") || isOpen("UIEquip") || isOpen("UICall") ||
                                       isOpen("UIGuildHall") || isOpen("UIGuildCreate"));
     const bool looking = ask("UIHandbook.islooking").toBool();
-    _root.setVisible(!editing && !looking && !givesWay && (!covered || scene || isOpen("UIFight")));
+    _root.setVisible(!editing && !looking && !givesWay &&
+                     (!covered || scene || isOpen("UIFight") || isOpen("UIShopCentre")));
 }
 
 // --- a hint for those who forget the idle stage

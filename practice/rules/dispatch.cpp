@@ -1,0 +1,135 @@
+// The dispatch board: missions are drawn by the tables' weights, and complete by the clock.
+#include "cache/dispatch.h"
+
+#include "cache/AdventureCache.h"
+#include "frame/texts.h"
+#include "practice/activity.h"
+#include "practice/rules.h"
+#include "practice/rules/recharge.h"
+#include "proto/adventure.h"
+
+namespace practice {
+namespace {
+using namespace adventure;
+constexpr int64_t OPEN_MISSIONS = 6, FREE_REFRESHES = 2, REFRESH_TICKET = 1006;
+constexpr int64_t MORE_REFRESHES = 22004, BETTER_MISSIONS = 22005;  // privileges
+constexpr int64_t ERR_NOT_REACHED = 1602;
+
+struct Board {
+    std::vector<Adventure> missions;
+    int64_t refreshes = 0;  // free ones used today
+    KEEP(missions, refreshes)
+};
+const Kept<Board> board("dispatch");
+
+int64_t weighted(const std::vector<List::Pair>& choices, Role& role) {
+    std::vector<double> weights;
+    for (const List::Pair& choice : choices) weights.push_back(double(choice.count));
+    return choices.empty()
+               ? 0
+               : choices[std::discrete_distribution<size_t>(weights.begin(), weights.end())(role.random)].id;
+}
+// The first mission of a board is one that a beginner can take.
+int64_t drawMission(Session& session, bool first) {
+    const int64_t draw = first ? 6 : packsBought(session, BETTER_MISSIONS) ? 3 : 1;
+    const int64_t kind = weighted(g_tab<TAB_AdventureType>(draw)->u_RandType.pairs(), *session.role);
+    std::vector<List::Pair> missions;
+    for (const TAB_AdventureMission& row : g_tabSrc<TAB_AdventureMission>())
+        if (row.RandType == kind) missions.push_back({row.id, row.Weight});
+    return weighted(missions, *session.role);
+}
+void fillBoard(Session& session) {
+    std::vector<Adventure>& missions = board(session).missions;
+    int64_t open = std::count_if(missions.begin(), missions.end(), [](const Adventure& one) { return !one.starttime; });
+    for (; open < OPEN_MISSIONS; open++)
+        missions.push_back({.id = session.role->nextId++, .configid = drawMission(session, open == 0)});
+}
+bool completeDue(Session& session) {  // true when one has just ended
+    bool any = false;
+    for (Adventure& one : board(session).missions)
+        if (one.starttime && !one.complete && missionEnd(one) <= session.now())
+            one.complete = 1, one.heroid.clear(), any = true;
+    return any;
+}
+int64_t freeRefreshes(Session& session) {
+    return std::max<int64_t>(FREE_REFRESHES + 3 * packsBought(session, MORE_REFRESHES) - board(session).refreshes, 0);
+}
+std::vector<int64_t> discounts(Session& session) {
+    const std::optional<Activity> cheaper = runningActivity(session, 1013);
+    return cheaper ? cheaper->record().parameters : std::vector<int64_t>();
+}
+MSG_ADVENTURE_LIST_RESP listOf(Session& session) { return {0, freeRefreshes(session), board(session).missions}; }
+std::vector<Adventure>::iterator missionOf(Session& session, int64_t id) {
+    std::vector<Adventure>& missions = board(session).missions;
+    const auto found =
+        std::find_if(missions.begin(), missions.end(), [id](const Adventure& one) { return one.id == id; });
+    require(found != missions.end());
+    return found;
+}
+
+const On refill(NewDay, [](Session& session) {
+    board(session).refreshes = 0;
+    fillBoard(session);
+    if (session.inScene) session.push(listOf(session));
+});
+const On complete(Tick, [](Session& session) {
+    if (completeDue(session)) session.push(listOf(session));
+});
+
+const Handler list([](Session& session, const MSG_ADVENTURE_LIST_REQ&, MSG_ADVENTURE_LIST_RESP& answer) {
+    completeDue(session);
+    answer = listOf(session);
+});
+const Handler refresh([](Session& session, const MSG_ADVENTURE_RENOVAT_REQ&, MSG_ADVENTURE_RENOVAT_RESP& answer) {
+    if (freeRefreshes(session) > 0)
+        board(session).refreshes++;
+    else if (!session.role->pay({{REFRESH_TICKET, 1}}))
+        session.pay({{DIAMONDS, globalValue(10036)}});
+    std::vector<Adventure>& missions = board(session).missions;
+    missions.erase(
+        std::remove_if(missions.begin(), missions.end(), [](const Adventure& one) { return !one.starttime; }),
+        missions.end());
+    fillBoard(session);
+    answer = {0, freeRefreshes(session), missions};
+});
+const Handler start([](Session& session, const MSG_ADVENTURE_START_REQ& request, MSG_ADVENTURE_START_RESP& answer) {
+    Adventure& mission = *missionOf(session, request.id);
+    const TAB_AdventureMission& row = *g_tab<TAB_AdventureMission>(mission.configid);
+    require(!mission.starttime && request.heroid.size() <= dispatchSlots(row));
+    std::set<int64_t> away;
+    for (const Adventure& one : board(session).missions) away.insert(one.heroid.begin(), one.heroid.end());
+    std::vector<HeroPtr> party;
+    for (const int64_t id : request.heroid) {
+        require(away.insert(id).second);
+        party.push_back(std::make_shared<hero::Hero>(session.role->ownHero(id)));
+    }
+    require(meetsStar(row, party) && !missingCamp(row, party), ERR_NOT_REACHED);
+    session.pay({dispatchCost(row, discounts(session))});
+    mission.heroid = request.heroid;
+    answer.id = mission.id;
+    answer.starttime = mission.starttime = session.now();
+});
+const Handler speedUp([](Session& session, const MSG_ADVENTURE_SPEEDUP_REQ& request,
+                         MSG_ADVENTURE_SPEEDUP_RESP& answer) {
+    Adventure& mission = *missionOf(session, request.id);
+    require(mission.starttime);
+    const List::Pair price =
+        speedUpPrice(*g_tab<TAB_AdventureMission>(mission.configid), missionEnd(mission) - session.now());
+    if (!mission.complete && price.count > 0) session.pay({price});
+    mission.complete = 1, mission.heroid.clear();
+    answer.id = mission.id;
+});
+const Handler claim([](Session& session, const MSG_ADVENTURE_AWARD_REQ& request, MSG_ADVENTURE_AWARD_RESP& answer) {
+    require(!request.id.empty());
+    Amounts gains;
+    for (const int64_t id : request.id) {
+        const auto mission = missionOf(session, id);
+        require(mission->complete, ERR_NOT_REACHED);
+        gains += rollDrop(g_tab<TAB_AdventureMission>(mission->configid)->Reward, session.role->random);
+        board(session).missions.erase(mission);
+    }
+    answer.id = request.id;
+    answer.award = session.give(gains);
+});
+}  // namespace
+}  // namespace practice

@@ -1,0 +1,184 @@
+// The endless trial on its open track, and the heroes that friends lend for it. A run's rewards pile up until it ends;
+// each level pays once a day.
+#include "practice/rules/trial.h"
+
+#include "cache/AdventureCache.h"
+#include "frame/numbers.h"
+#include "practice/rules.h"
+#include "practice/rules/friends.h"
+#include "practice/rules/lineups.h"
+#include "practice/rules/mail.h"
+#include "practice/rules/rankings.h"
+#include "tables/local_data.h"
+#include "tables/skill.h"
+
+namespace practice {
+namespace {
+using namespace infinitetrial;
+using namespace nfriend;
+constexpr int64_t TRACK = 1, LINE = 5, RANKING = 8, RUN_UP = 20;  // a day starts about so many levels below the best
+constexpr int64_t RUN_MAIL = 2201, RANK_MAIL = 2202, LENDING_GOLD = 20000;
+constexpr int64_t ERR_NO_RUN = 1015, ERR_POWER = 1017;
+
+struct Trial {
+    int64_t best = 0, start = 1, level = 1;  // `level` is fought next
+    int64_t settled = 0;                     // the last level that has paid today
+    int64_t challenged = 0, running = 0, over = 0, skill = 0;
+    Health shares;
+    std::vector<int64_t> curhp, maxhp;
+    int64_t lent = 0, lender = 0;  // the own hero; the friend whose hero is taken
+    KEEP(best, start, level, settled, challenged, running, over, skill, shares, curhp, maxhp, lent, lender)
+};
+const Kept<Trial> trial("trial");
+const Kept<battle::BattleData> lastBattle("trial battle");
+
+// --- lent heroes ---
+
+hero::Hero heroLentBy(Session& session, int64_t friendId) {
+    const std::vector<hero::Hero> heroes = teamOf(session, friendId).heroes;
+    if (heroes.empty()) return {};
+    hero::Hero best = *std::min_element(heroes.begin(), heroes.end(), g_sort_table_max(&hero::Hero::fight));
+    best.id = FIRST_GUEST + friendId;
+    return best;
+}
+MSG_NFRIEND_LEASELIST_RESP leases(Session& session) {
+    MSG_NFRIEND_LEASELIST_RESP list{.playertype = 1, .leaseheroid = trial(session).lent};
+    for (const int64_t id : friendsOf(session))
+        if (const hero::Hero hero = heroLentBy(session, id); hero.id)
+            list.leaselist.push_back({id, person(session, id).name, hero.id, hero.configid, hero.lv, hero.fight,
+                                      hero.star, hero.skinid, id == trial(session).lender});
+    return list;
+}
+const OnGuests borrowed([](Session& session, int64_t lineuptype, std::vector<hero::Hero>& guests) {
+    if (lineuptype == LINE && trial(session).lender) guests.push_back(heroLentBy(session, trial(session).lender));
+});
+
+const Handler listLeases([](Session& session, const MSG_NFRIEND_LEASELIST_REQ&, MSG_NFRIEND_LEASELIST_RESP& answer) {
+    answer = leases(session);
+});
+const Handler borrow([](Session& session, const MSG_NFRIEND_SELECT_LEASEHERO_REQ& request,
+                        MSG_NFRIEND_SELECT_LEASEHERO_RESP&) {
+    int64_t& lender = trial(session).lender;
+    if (!request.use) {  // comes after the next one was taken, where they are exchanged
+        if (lender == request.playerid) lender = 0;
+        return;
+    }
+    require(friendsOf(session).count(request.playerid));
+    int64_t strongest = 0;
+    for (const hero::Hero& own : session.role->heroes) strongest = std::max(strongest, own.fight);
+    require(heroLentBy(session, request.playerid).fight * 5 <= strongest * 6, ERR_POWER);
+    lender = request.playerid;
+});
+const Handler lend([](Session& session, const MSG_NFRIEND_SETLEASELIST_REQ& request,
+                      MSG_NFRIEND_SETLEASELIST_RESP& answer) {
+    require(!trial(session).lent);
+    trial(session).lent = session.role->ownHero(request.heroid).id;
+    answer.award = session.give({{GOLD, LENDING_GOLD}});
+});
+
+// --- runs ---
+
+Amounts settle(Session& session) {
+    Trial& own = trial(session);
+    Amounts gains;
+    for (int64_t level = std::max(own.settled + 1, own.start); level < own.level; level++) {
+        gains += rollDrop(getEndlessLevelData(TRACK, level)->EveryDayReward, session.role->random);
+        own.settled = level;
+    }
+    return gains;
+}
+std::vector<ranking::Ranker> rankingOf(Session& session) {
+    return rankAmongPeople(
+        session, [](const Person& who) { return who.stage * 4 / 5; }, trial(session).best);
+}
+void mailRankReward(Session& session) {
+    int64_t place = 101;
+    for (const ranking::Ranker& one : rankingOf(session))
+        if (one.id == session.role->player.id) place = one.index;
+    for (const List band : g_tab<TAB_EndlessReward>(TRACK)->u_RewardDrop)
+        if (int64_t(band[0]) <= place && place <= int64_t(band[1]))
+            sendMail(session, RANK_MAIL, {std::to_string(trial(session).best)},
+                     rollDrop(band[2], session.role->random));
+}
+void beginDay(Session& session) {
+    const int64_t best = trial(session).best, start = std::max<int64_t>(best - RUN_UP, 0) / 5 * 5 + 1;
+    trial(session) = {.best = best, .start = start, .level = start};
+}
+void noteHealth(Session& session, const Side& side) {
+    Trial& own = trial(session);
+    for (const auto& [id, share] : side.shares()) own.shares[id] = share;
+    own.curhp.assign(9, 0), own.maxhp.assign(9, 0);
+    for (const Combatant& one : side.fighters)
+        if (const size_t slot = size_t(one.warrior.position); slot)
+            own.curhp[slot - 1] = one.warrior.curr_hp, own.maxhp[slot - 1] = one.warrior.max_hp;
+}
+
+const On endDay(NewDay, [](Session& session) {
+    if (const Amounts piled = settle(session); !piled.empty()) sendMail(session, RUN_MAIL, {}, piled);
+    if (trial(session).challenged && trial(session).best) mailRankReward(session);
+    beginDay(session);
+    if (session.inScene) session.push(leases(session));
+});
+const On veteran(Veteran, [](Session& session) {
+    trial(session).best = 320;
+    beginDay(session);
+});
+const OnRanking ranks([](Session& session, int64_t type, std::optional<std::vector<ranking::Ranker>>& list) {
+    if (type == RANKING) list = rankingOf(session);
+});
+
+const Handler open([](Session& session, const MSG_INFINITETRIAL_OPEN_REQ&, MSG_INFINITETRIAL_OPEN_RESP& answer) {
+    const Trial& own = trial(session);
+    answer.infinitelist = {{TRACK, own.level, own.best, own.settled, own.start, !own.challenged}};
+    answer.ctype = own.running ? TRACK : 0, answer.over = own.over;
+    answer.curhp = own.curhp, answer.maxhp = own.maxhp;
+    answer.play = own.running && !own.over;
+    if (answer.play) answer.data = lastBattle(session);
+    if (own.skill) answer.skillids = {own.skill};
+    answer.nexttype = 2, answer.nexttypetime = dayStart(session.now(), 1);
+});
+const Handler pick([](Session& session, const MSG_INFINITETRIAL_CHOSESKILL_REQ& request,
+                      MSG_INFINITETRIAL_CHOSESKILL_RESP&) {
+    const List pool = g_tab<TAB_EndlessChose>(1)->u_Skillid;
+    require(request.skillids.size() == 1 &&
+            std::any_of(pool.begin(), pool.end(), [&](int64_t id) { return id == request.skillids[0]; }));
+    trial(session).skill = request.skillids[0];
+});
+const Handler challenge([](Session& session, const MSG_INFINITETRIAL_CHALLENGE_REQ& request,
+                           MSG_INFINITETRIAL_CHALLENGE_RESP& answer) {
+    require(request.ctype == TRACK, ERR_STAGE_CLOSED);
+    require(session.role->player.lv >= g_tab<TAB_Adventure>(2)->OpenLv, ERR_LEVEL);
+    Trial& own = trial(session);
+    if (request.reset) {
+        if (const Amounts piled = settle(session); !piled.empty()) sendMail(session, RUN_MAIL, {}, piled);
+        own.level = own.start, own.shares = {};
+        own.challenged = own.running = 1, own.over = 0;
+    }
+    require(own.running && !own.over, ERR_NO_RUN);
+
+    const auto row = getEndlessLevelData(TRACK, own.level);
+    Side side = sideWithGuests(session, LINE);
+    side.scale(100 + 5 * g_tab<TAB_Skill>(own.skill)->Quality).startWithShares(own.shares);
+    const Fight fought =
+        fight(session, row->FightGround, side, monsterSide(row->u_Monster.pairs(), row->Formationid, row->s_Name));
+    noteHealth(session, fought.own);
+    if (fought.won) own.best = std::max(own.best, own.level++);
+    own.over = !fought.won || !getEndlessLevelData(TRACK, own.level);
+    if (own.over) answer.award = session.give(settle(session));
+
+    answer.data = lastBattle(session) = fought.data;
+    answer.ctype = TRACK, answer.over = own.over;
+    answer.chapterid = own.level, answer.maxchapterid = own.best, answer.rewardchapterid = own.settled;
+    answer.curhp = own.curhp, answer.maxhp = own.maxhp;
+});
+const Handler stop([](Session& session, const MSG_INFINITETRIAL_CANCElCHALLENGE_REQ&,
+                      MSG_INFINITETRIAL_CANCElCHALLENGE_RESP& answer) {
+    Trial& own = trial(session);
+    answer.award = session.give(settle(session));
+    own.running = 0, own.over = 1, own.curhp = own.maxhp;
+    answer.ctype = TRACK, answer.chapterid = own.level, answer.rewardchapterid = own.settled;
+});
+}  // namespace
+
+int64_t bestTrialLevel(Session& session) { return trial(session).best; }
+}  // namespace practice

@@ -1,0 +1,6 @@
+#pragma once
+#include "practice/world.h"
+
+namespace practice {
+int64_t bestTrialLevel(Session&);
+}

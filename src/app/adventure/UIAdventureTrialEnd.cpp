@@ -1,0 +1,23 @@
+#include "cache/PlayerCache.h"
+#include "cache/endless_run.h"
+#include "frame/frame.h"
+#include "kit/result.h"
+
+// What a run of the endless trial has earned: `award`, and the `notes` of its last battle.
+class UIAdventureTrialEnd : public ResultScreen {
+    void onInit() override {
+        const TrialTrack track = runningTrack();
+        end.fight_des = g_getStrById(179, {g_getStrById(647)});
+        end.leftName = g_player.name;
+        end.rightName = track.levelName(track.curchapterid);
+        drawResult({.closesItself = true, .banner = Banner::Neutral});
+    }
+    void leave() override {
+        close();
+        g_openDlgWithName("UIAdventureTrial", DlgManager::_ui);
+    }
+    void timeUp() override { leave(); }
+};
+SAMPLE(UIAdventureTrialEnd,
+       {{"award", Value::list({{{"configid", 8005}, {"count", 12400}}, {{"configid", 1003}, {"count", 2}}})}})
+SCREEN(UIAdventureTrialEnd)

@@ -1,0 +1,101 @@
+#include "app/adventure/hero_cells.h"
+#include "cache/AdventureCache.h"
+#include "cache/roster.h"
+#include "frame/frame.h"
+#include "kit/camp_strip.h"
+#include "kit/icon.h"
+#include "kit/tabs.h"
+#include "tables/hero.h"
+
+using namespace nfriend;
+
+static void drawLent(Node& cell, const hero::Hero& hero) {
+    const auto row = g_tab<TAB_Hero>(hero.configid);
+    showIcon(cell["Panel_hero"], heroIcon(hero));
+    cell["Image_type"].setPicture(campMark(row->HeroRace));
+    cell["Text_name"].setText(row->s_Name);
+    cell["Text_job"].setText({"[", row->s_HeroTypeShow, "]"});
+    cell["Text_power"].setText(hero.fight);
+}
+
+// Heroes for the endless trial: the player borrows one from a friend and lends one to all of them.
+class UIAdventureTrialHelp : public UIBase {
+    enum : int64_t { BORROW = 1, LEND };
+    const int64_t capBase = orEmpty(HeroCache->getFightMaxHero().get()).fight;
+    Tabs tabs{nodes, [this](int64_t) { drawUI(); }};
+
+    static MSG_NFRIEND_LEASELIST_RESP leases() {
+        return AdventureCache->leasereader.value_or(MSG_NFRIEND_LEASELIST_RESP{});
+    }
+    static void askForList() { send(MSG_NFRIEND_LEASELIST_REQ{.playertype = 1}); }
+
+    void onInit() override {
+        addReddot(nodes["Button_help"], "AdventureCache.reddotAdvTrialHelp", {.dx = -5, .dy = -5});
+        drawOn<MSG_NFRIEND_LEASELIST_RESP>();
+        midnightRefresh();
+    }
+    void midnightRefresh() override {
+        tabs.select(BORROW);
+        askForList();
+    }
+    void drawUI() override {
+        nodes["Panel_assist"].setVisible(tabs.page() == BORROW);
+        nodes["Panel_help"].setVisible(tabs.page() == LEND);
+        tabs.page() == BORROW ? drawOffers() : drawOwn();
+    }
+
+    void drawOffers() {
+        std::vector<Lease> offers = leases().leaselist;
+        std::stable_sort(offers.begin(), offers.end(), g_sort_table_max(&Lease::used, &Lease::power));
+        nodes["ListView_assist"].fill(offers, [this](Node& cell, const Lease& offer) {
+            drawLent(cell, borrowedHero(offer));
+            cell["Text_from_friend"].setVisible(true).setText({g_getStrById(593), offer.name});
+            const bool used = offer.used == 1, beyond = !used && offer.power * 5 > capBase * 6;
+            cell["Text_beyond"].setVisible(beyond);
+            cell["Button_cancels"].setVisible(used).onTap([this, offer] { giveBack(offer.roleid, 1938); });
+            cell["Button_select"].setVisible(!used && !beyond).onTap([this, offer] { take(offer.roleid); });
+        });
+    }
+    void take(int64_t from) {
+        int64_t before = 0;
+        for (const Lease& offer : leases().leaselist)
+            if (offer.used == 1 && !before) before = offer.roleid;
+        submit(MSG_NFRIEND_SELECT_LEASEHERO_REQ{leases().playertype, 1, from},
+               [this, before] { before ? giveBack(before, 0) : askForList(); }, {.toast = 1937});
+    }
+    void giveBack(int64_t to, int64_t toast) {
+        submit(MSG_NFRIEND_SELECT_LEASEHERO_REQ{leases().playertype, 0, to}, [] { askForList(); },
+               {.toast = toast, .undo = askForList});
+    }
+
+    void drawOwn() {
+        const int64_t lentId = leases().leaseheroid;
+        const HeroPtr lent = HeroCache->getHeroInfo(lentId);
+        Node& panel = nodes["Panel_my_hero_go"].setVisible(lent != nullptr);
+        if (lent) drawLent(panel.onTap([lent] { lookAtHero(lent); }), *lent);
+
+        std::vector<HeroPtr> others =
+            heroesOf(ALL_CAMPS, [lentId](const hero::Hero& hero) { return hero.id != lentId; });
+        sortHeroes(others, [](const hero::Hero& hero) { return HeroOrder{-hero.fight}; });
+        nodes["ListView_can_select"]
+            .setVisible(!lent || !others.empty())
+            .fill(others, [this](Node& cell, const HeroPtr& hero) {
+                drawLent(cell, *hero);
+                cell["Panel_hero"].onTap([hero] { lookAtHero(hero); });
+                cell["Button_select"].onTap([this, hero] { lend(hero->id); });
+            });
+    }
+    void lend(int64_t heroid) {
+        if (leases().leaseheroid) return g_showTipsById(722);
+        submit(MSG_NFRIEND_SETLEASELIST_REQ{leases().playertype, heroid},
+               [](const MSG_NFRIEND_SETLEASELIST_RESP& answer) {
+                   constexpr int64_t gold = 8001;
+                   for (const item::Award& one : answer.award)
+                       g_showListTips(one.configid == gold
+                                          ? g_getStrById(1647, {one.count})
+                                          : g_getStrById(1646, {g_tab<TAB_Item>(one.configid)->s_Name, one.count}));
+                   askForList();
+               });
+    }
+};
+SCREEN(UIAdventureTrialHelp)

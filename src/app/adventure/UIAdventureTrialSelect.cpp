@@ -1,0 +1,92 @@
+#include <cmath>
+
+#include "cache/AdventureCache.h"
+#include "cache/PlayerCache.h"
+#include "cache/endless_run.h"
+#include "cache/roster.h"
+#include "frame/frame.h"
+#include "kit/countdown.h"
+#include "kit/icon.h"
+#include "platform/random.h"
+#include "tables/fight.h"
+#include "tables/skill.h"
+
+using namespace infinitetrial;
+
+// The skill for the next levels of a trial run, picked by the player or after a minute by chance; the next battle
+// follows. `isreset` 1: the run begins, with the heroes of `lines` (a shared vector of line-ups).
+class UIAdventureTrialSelect : public UIBase {
+    static constexpr int PATIENCE = 60, TIMER = 1;
+    const bool isreset = _args["isreset"].toInt() == 1;
+    const std::vector<lineup::Lineup> lines = *_args["lines"].to<std::vector<lineup::Lineup>>();
+
+    void onInit() override {
+        for (const char* field : {"canclose", "ctype", "openline"}) _args.ignore(field);
+        markPickDue(true);
+        AdventureCache->setTrialSkills();
+        const std::vector<int64_t> offer = AdventureCache->trialSkill;
+        nodes["ListView_equip"].fill(offer, [this](Node& cell, int64_t skill) { drawSkill(cell, skill); });
+        const TrialTrack track = runningTrack();
+        nodes["Text_61_1"].setText(g_getStrById(649, {isreset ? track.initchapterid : track.curchapterid}));
+        drawHeroes();
+
+        countdown(nodes["Text_auto"], g_server_time + PATIENCE);
+        _root.after(
+            PATIENCE, [this, offer] { pick(inSlot(offer, randomNumber(1, int64_t(offer.size())))); }, TIMER);
+    }
+    void closeUI() override {}                     // only a pick ends it,
+    void midnightRefresh() override { giveUp(); }  // or the end of the run
+
+    void drawSkill(Node& cell, int64_t id) {
+        const auto skill = g_tab<TAB_Skill>(id);
+        cell["Image_81"].setVisible(!marlo()).setPicture({"quality_bg_", skill->Quality, ".png"});
+        cell["Image_82"].setPicture({"res/icon/Skill/skill_", skill->Icon, ".png"});
+        cell["Text_equip_name"].setText(skill->s_Name).setColor(g_getColor(skill->Quality + 1));
+        cell["Text_equip_name_0"].setText(skill->s_Describe);
+        cell["Button_puton"].onTap([this, id] { pick(id); });
+    }
+    double healthIn(int64_t slot) const {
+        const int64_t full = inSlot(AdventureCache->openData.maxhp, slot);
+        if (isreset || AdventureCache->openData.curhp.empty() || full <= 0) return 100;
+        return std::ceil(percentOf(inSlot(AdventureCache->openData.curhp, slot), full));
+    }
+    void drawHeroes() {
+        const std::vector<int64_t> placed =
+            (lines.empty() ? g_player.lineups[AdventureState::TRIAL_LINE] : lines[0]).heroid;
+        std::vector<int64_t> slots;
+        for (int64_t slot = 1; slot <= int64_t(placed.size()); slot++)
+            if (inSlot(placed, slot)) slots.push_back(slot);
+        nodes["ListView_equip_0"].setVisible(!slots.empty()).fill(slots, [this, placed](Node& cell, int64_t slot) {
+            const HeroPtr& borrowed = AdventureCache->leasehero;
+            const int64_t id = inSlot(placed, slot);
+            const HeroPtr hero = borrowed && borrowed->id == id ? borrowed : HeroCache->getHeroInfo(id);
+            cell["Panel_heroitem"].clear();
+            if (hero) showIcon(cell["Panel_heroitem"], heroIcon(*hero));
+            cell["LoadingBar_num"].setVisible(hero != nullptr).setPercent(healthIn(slot));
+            cell["Image_killed"].setVisible(healthIn(slot) <= 0);
+        });
+    }
+
+    void pick(int64_t skill) {
+        if (!submit(MSG_INFINITETRIAL_CHOSESKILL_REQ{{skill}}, [this, skill] { fight(skill); },
+                    {.undo = [this] { giveUp(); }}))
+            return;
+        _root.stop(TIMER);
+    }
+    void fight(int64_t skill) {
+        AdventureCache->setSkill(skill);
+        send(MSG_INFINITETRIAL_CHALLENGE_REQ{.reset = isreset, .ctype = runningTrack().ctype});
+        finish();
+    }
+    void giveUp() {  // the scene would wait for a battle that does not come
+        finish();
+        if (UIBase* scene = g_manager->findMore("UILine", FIGHT_TYPE_3001)) scene->closeUI();
+    }
+    void finish() {
+        EndlessRun->choosecooltime = deviceTime() + 10;
+        AdventureCache->trialSkill.clear();
+        markPickDue(false);
+        close();
+    }
+};
+SCREEN(UIAdventureTrialSelect)

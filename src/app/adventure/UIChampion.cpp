@@ -1,0 +1,191 @@
+#include "app/adventure/invasion.h"
+#include "app/adventure/invasion_tile.h"
+#include "cache/FightCache.h"
+#include "cache/PlayerCache.h"
+#include "cache/fight.h"
+#include "frame/frame.h"
+#include "frame/game_user_default.h"
+#include "kit/countdown.h"
+#include "kit/effect.h"
+#include "kit/items.h"
+#include "kit/popups.h"
+#include "platform/widgets/particles.h"
+#include "tables/fight.h"
+
+using namespace invasion;
+using namespace planewar;
+
+// The map of the otherworld invasion. Its cells open the popups that make the choices; the battles that these bring
+// are started here.
+class UIChampion : public UIBase, public InvasionMap {
+    static constexpr double SUSPENSE = .8;  // before a battle, and before the relic that it leaves
+    std::map<int64_t, Node*> panels;        // by location
+    int64_t fightPosition = 0, g_type = 0;  // of the cell that was tapped last
+    int64_t resetsAt = 0;
+    bool battleComes = false;
+
+    static bool standsAtExit() { return cellAt(EXIT).status == gs_occ; }
+
+    void onInit() override {
+        wireButtons();
+        layRoad();
+        loopEffect(nodes["Panel_ground_effect"], 70);
+        on([this](const MSG_PLANEWAR_OPEN_RESP& answer) { takeMap(answer); });
+        on([this](const MSG_PLANEWAR_UPDATE_GRID_RESP& push) {
+            for (const Grid& changed : push.grid) showChange(changed.location);
+            drawExit();
+        });
+        on([this](const MSG_PLANEWAR_SELETE_RESP& answer) {
+            if (!answer.data.round.empty()) startBattle(answer);
+            drawHeader();
+        });
+        on([this](const MSG_PLANEWAR_NEXTLAYER_RESP&) { askForMap(); });
+        drawOn<player::MSG_PLAYER_CHANGE_APPEARANCE_RESP>();
+        GameUserDefault::setString("planewar_reddot", "false");
+        drawUI();
+        askForMap();
+    }
+    void wireButtons() {
+        nodes["Button_revive"].onTap([] { g_openDlgWithName("UIChampionRevive"); });
+        nodes["Button_hero"].onTap([] { g_openDlgWithName("UIChampionSpriteBag"); });
+        nodes["Button_equip"].onTap([] { g_openDlgWithName("UIChampionBag"); });
+        nodes["Button_shop"].onTap([] { g_openDlgWithName("UIShopCentre", DlgManager::_ui, Value::list({3, 1})); });
+        nodes["Button_help"].onTap([] { g_openRule(19); });
+        nodes["Panel_over"].onTap([this] { getBossReward(); });
+    }
+    void layRoad() {
+        constexpr Point start{250, 24}, step{108, 158};
+        for (int64_t location = START; location <= EXIT; location++) {
+            const Spot spot = spotOf(location);
+            Node& holder = nodes["Panel_road"].add(nodes["Panel_holder"].clone(), EXIT - spot.row);
+            holder.name = Words{"Panel_lattice", location}.text;
+            holder.setPosition(start.x + step.x * float(spot.column), start.y + step.y * float(spot.row));
+            holder["Panel_respond"].onTap([this, location] { touchPanel(location); });
+            panels[location] = &holder;
+        }
+    }
+    void askForMap() { submit(MSG_PLANEWAR_OPEN_REQ{}); }
+    void takeMap(const MSG_PLANEWAR_OPEN_RESP& answer) {
+        resetsAt = g_server_time + answer.resettime;
+        drawUI();
+        if (answer.layer == 1 && cellAt(START).status == gs_occ) send(lineup::MSG_LINEUP_LIST_REQ{});
+    }
+
+    // --- drawing ---
+
+    void drawUI() override {
+        for (const auto& [location, holder] : panels) drawCell(location, 0);
+        drawExit();
+        drawHeader();
+    }
+    void drawCell(int64_t location, double scrollSeconds) {
+        drawTile((*panels[location])["Panel_pos"], cellAt(location));
+        if (cellAt(location).status != gs_occ) return;
+        const double climbed = percentOf(spotOf(location).row, spotOf(EXIT).row - 2);
+        nodes["ListView_road"].scrollTo(std::max(100 - climbed, 0.), scrollSeconds);
+    }
+    void showChange(int64_t location) {
+        if (!panels.count(location)) return;
+        const Grid& cell = cellAt(location);
+        if (cell.status == gs_select && cell.gtype == gt_relics)
+            return delayFunc([this, location] { drawCell(location, 0); }, SUSPENSE);
+        if (cell.status == gs_out && (*panels[location])["Panel_pos"].visible()) playEffect(*panels[location], 74);
+        drawCell(location, .4);
+    }
+    void drawExit() {
+        Node& prize = nodes["Panel_over2"];
+        prize.clear();
+        if (!standsAtExit()) return;
+        if (!PlanewarCache->bosreward)
+            loopEffect(prize, 69);
+        else if (PlanewarCache->layer < EASY_LAYER)
+            loopEffect(prize, 71);
+    }
+    void drawHeader() {
+        const int64_t layer = PlanewarCache->layer;
+        const auto maps = g_tabSrc<TAB_ConquerMap>([layer](const TAB_ConquerMap& row) { return row.Layer == layer; });
+        nodes["Text_title_name"].setText(maps.empty() ? g_getStrById(360, {std::max<int64_t>(layer, 1)})
+                                                      : std::string(maps[0]->s_Show));
+        if (resetsAt) countdown(nodes["Text_time"], resetsAt, {.ended = [this] { askForMap(); }});
+        nodes["Image_wargold"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(8001)->Icon, ".png"});
+        nodes["Image_coin"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(8010)->Icon, ".png"});
+        nodes["Text_wargold"].setText(g_getBigNumString(PlanewarCache->item_1));
+        nodes["Text_coin"].setText(g_getBigNumString(PlanewarCache->item_2));
+    }
+
+    // --- choices ---
+
+    void touchPanel(int64_t location) {
+        if (battleComes) return;
+        const Grid& cell = cellAt(location);
+        g_type = cell.gtype;
+        if (cell.status != gs_select && cell.status != gs_show) return;
+        const auto open = [](const char* popup, Value cell) {
+            g_openDlgWithName(popup, DlgManager::_window, Value::list({std::move(cell)}));
+        };
+        switch (cell.gtype) {
+            case gt_targrt:
+            case gt_mine:
+                if (cell.status == gs_select) fightPosition = location;
+                return open("UIChampionFight", location);
+            case gt_hire:
+                return open("UIChampionHelp", std::make_shared<Grid>(cell));
+            case gt_pool:
+            case gt_resurrection:
+                return open("UIChampionRecover", location);
+            case gt_relics:
+                return open("UIChampionSelect", location);
+            case gt_shop:
+                return open("UIChampionShop", location);
+        }
+    }
+    void getBossReward() {
+        const int64_t layer = PlanewarCache->layer;
+        if (!standsAtExit() || isAwaiting<MSG_PLANEWAR_OPEN_REQ>()) return;
+        if (!PlanewarCache->bosreward)
+            submit(MSG_PLANEWAR_GETREWARD_REQ{layer},
+                   [this](const MSG_PLANEWAR_GETREWARD_RESP& answer) { showBossReward(answer); });
+        else if (layer == EASY_LAYER - 1 && g_player.tower_process >= HARD_FROM_FLOOR)
+            g_openDlgWithName("UIChampionDifficulty");
+        else if (layer < EASY_LAYER)
+            submit(MSG_PLANEWAR_NEXTLAYER_REQ{layer + 1});
+    }
+    void showBossReward(const MSG_PLANEWAR_GETREWARD_RESP& answer) {
+        if (PlanewarCache->layer >= EASY_LAYER) g_openDlgWithName("UIChampionOver");
+        g_award(answer.award);
+        drawExit();
+    }
+    void startBattle(const MSG_PLANEWAR_SELETE_RESP& answer) {
+        Fight fight{.type = FIGHT_TYPE_3002,
+                    .lineup = LINE,
+                    .description = answer.data.def.name,
+                    .award = answer.award,
+                    .more = {{"position", fightPosition}, {"planewar_g_type", g_type}}};
+        if (skipsInvasionBattles()) {
+            fightInBackground(answer.data, fight);
+            return FightCache->openFightResult(fight.type);
+        }
+        fight.rival = g_getStrById(1581, {PlanewarCache->layer});
+        battleComes = true;
+        delayFunc(
+            [this, record = answer.data, fight] {
+                battleComes = false;
+                playBattle(record, fight);
+            },
+            SUSPENSE);
+    }
+
+public:
+    void lizhi(Point onStage, Fn arrived) override {
+        if (marlo()) return arrived();
+        Node& spark =
+            _root.add(nodes["Panel_spark"].clone(), 1000).setAnchor(.5f, .5f).setPosition(_root.fromStage(onStage));
+        Particles::on(spark, {.each = 90, .life = .5f, .size = 34});
+        spark.run(sequence(
+            {eased(moveTo(_root.fromStage(nodes["Button_equip"].centre()), .4), Ease::In), call([&spark, arrived] {
+                 spark.remove();
+                 arrived();
+             })}));
+    }
+};
+SCREEN(UIChampion)

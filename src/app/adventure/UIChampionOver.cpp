@@ -1,0 +1,13 @@
+#include "frame/audio_utils.h"
+#include "frame/frame.h"
+#include "kit/effect.h"
+
+// Says that the last layer is behind the player: of the invasion, or of the maze.
+class UIChampionOver : public UIBase {
+    void onInit() override {
+        AudioUtils::playEffect("ui_getgoodsmall");
+        holdEffect(nodes["Panel_win_effect"], 59, "animation_1");
+        nodes["Button_over"].onTap([this] { closeUI(); });
+    }
+};
+SCREEN(UIChampionOver)

@@ -1,0 +1,31 @@
+#include "app/adventure/hero_cells.h"
+#include "app/adventure/invasion.h"
+#include "frame/frame.h"
+#include "kit/cost.h"
+#include "kit/popups.h"
+
+using invasion::LIFE_CRYSTAL;
+
+// Spends a life crystal on the heroes of the invasion.
+class UIChampionRevive : public UIBase {
+    void onInit() override {
+        nodes["Button_help"].onTap([] { g_openRule(44); });
+        nodes["Button_sure"].onTap([this] { sure(); });
+        updateData();
+    }
+    void updateData() {
+        nodes["Text_need_money"].setText(heldOf(LIFE_CRYSTAL));
+        submit(planewar::MSG_PLANEWAR_HIREHEROLIST_REQ{},
+               [this] { drawInvaders(nodes["ListView_goods"], invadersByStar(), openHeroDetails); });
+    }
+    void sure() {
+        if (!holdsOr(Short::Offer, {{LIFE_CRYSTAL, 1}})) return;
+        const std::vector<HeroPtr>& heroes = PlanewarCache->heroData;
+        const bool needed =
+            std::any_of(heroes.begin(), heroes.end(), [](const HeroPtr& hero) { return isWounded(*hero); });
+        confirm(g_getStrById(needed ? 1876 : 1698), [this] {
+            submit(planewar::MSG_PLANEWAR_USEITEM_REQ{LIFE_CRYSTAL, 1}, [this] { updateData(); }, {.toast = 1119});
+        });
+    }
+};
+SCREEN(UIChampionRevive)

@@ -1,0 +1,70 @@
+#include "app/adventure/invasion.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "frame/game_user_default.h"
+#include "kit/cost.h"
+#include "kit/icon.h"
+#include "kit/items.h"
+
+using namespace planewar;
+
+static std::string shoppingKey() { return Words{g_player.id, "isShopping"}.text; }
+static bool isShopping() { return GameUserDefault::getString(shoppingKey()) == "true"; }
+static void setShopping(bool inside) { GameUserDefault::setString(shoppingKey(), inside ? "true" : "false"); }
+
+// The merchant at the location that is its one argument: the player enters, buys, and gives the shop up to go on.
+class UIChampionShop : public UIBase {
+    const int64_t location = _args[0].toInt();
+
+    bool reachable() const { return cellAt(location).status == invasion::gs_select; }
+
+    void onInit() override {
+        nodes["Text_go"].setText(g_getStrById(2234));
+        nodes["Button_go"].onTap([this] { toShop(); });
+        nodes["Button_relinquish"].onTap([this] { giveUp(); });
+        drawOn<MSG_PLANEWAR_UPDATE_GRID_RESP>();
+        drawUI();
+    }
+    void drawUI() override {
+        nodes["Button_go"].setVisible(reachable());
+        nodes["Button_relinquish"].setVisible(reachable() && isShopping());
+        nodes["ListView_item"].fill(cellAt(location).goods,
+                                    [this](Node& cell, const Goods& goods) { drawGoods(cell, goods); });
+    }
+    void drawGoods(Node& cell, const Goods& goods) {
+        cell["Text_item_name"].setText(g_tab<TAB_Item>(goods.itemid)->s_Name);
+        showIcon(cell["Panel_myhero_item"], itemIcon(goods.itemid, goods.itemnum));
+        g_showItemTips(cell["Panel_myhero_item"], {{"configid", goods.itemid}, {"nogetway", true}});
+        cell["Image_cost"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(goods.costid)->Icon, ".png"});
+        cell["Text_costbuy"].setText(g_getBigNumString(goods.costnum));
+
+        const int64_t hundredths = goods.discount / 100;
+        cell["Image_discount"].setVisible(goods.discount > 0 && goods.discount != 10000);
+        cell["Text_discount"].setText(
+            {hundredths / 10, hundredths % 10 ? Words{".", hundredths % 10} : Words(""), g_getStrById(248)});
+        const bool soldOut = goods.limitcount != 0 && goods.buycount >= goods.limitcount;
+        cell["Image_soldout"].setVisible(soldOut);
+        cell["Button_costbuy"].setVisible(!soldOut).setGrey(!isShopping()).onTap([this, goods] { buyItem(goods); });
+    }
+
+    void choose(int64_t param, Fn done) {
+        submit(MSG_PLANEWAR_SELETE_REQ{location, param}, [this, done](const MSG_PLANEWAR_SELETE_RESP& answer) {
+            if (done) done();
+            if (isOpen()) drawUI();
+            g_award(answer.award);
+        });
+    }
+    void toShop() {
+        choose(int64_t(cellAt(location).goods.size()) + 1, [] { setShopping(true); });
+    }
+    void buyItem(const Goods& goods) {
+        if (!holdsOr(Short::Offer, {{goods.costid, goods.costnum}})) return;
+        confirm(g_getStrById(266, {g_tab<TAB_Item>(goods.itemid)->s_Name, heldOf(goods.itemid)}),
+                [this, pos = goods.pos] { choose(pos, nullptr); }, {.rich = true});
+    }
+    void giveUp() {
+        submit(MSG_PLANEWAR_SELETE_REQ{location, 0}, [] { setShopping(false); }, {.hide = true});
+    }
+};
+SAMPLE(UIChampionShop, Value::list({sampleLocation(invasion::gt_shop)}))
+SCREEN(UIChampionShop)

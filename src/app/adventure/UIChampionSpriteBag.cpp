@@ -1,0 +1,13 @@
+#include "app/adventure/hero_cells.h"
+#include "frame/frame.h"
+#include "proto/planewar.h"
+
+// All heroes of the invasion, own and hired, with their health.
+class UIChampionSpriteBag : public UIBase {
+    void onInit() override {
+        nodes["Panel_touth"].onTap([this] { closeUI(); });
+        submit(planewar::MSG_PLANEWAR_HIREHEROLIST_REQ{},
+               [this] { drawInvaders(nodes["ListView_hero"], invadersByStar(), lookAtHero); });
+    }
+};
+SCREEN(UIChampionSpriteBag)

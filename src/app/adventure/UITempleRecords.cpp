@@ -1,0 +1,50 @@
+#include "battle/battle_table.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "kit/icon.h"
+#include "proto/temple.h"
+#include "tables/lineup.h"
+
+using namespace temple;
+
+static std::string fullDate(int64_t time) {
+    const Date at = g_FormatUnixTime2Date(time);
+    char text[80];
+    snprintf(text, sizeof text, "%d-%02d-%02d %02d:%02d:%02d", at.year, at.month, at.day, at.hour, at.minute,
+             at.second);
+    return text;
+}
+
+// The challenges of a seat in the hall of heroes. It is opened with their shared vector.
+class UITempleRecords : public UIBase {
+    void onInit() override {
+        std::vector<Log> logs = *_args.to<std::vector<Log>>();
+        std::stable_sort(logs.begin(), logs.end(), g_sort_table_max(&Log::fighttime));
+        nodes["ListView_chapter_reward"].fill(logs, drawLog);
+        on([](const MSG_TEMPLE_PLAY_BACK_RESP& answer) {
+            g_openDlgWithNameMore("UIFight", DlgManager::_ui, {{"battleData", getBattleData(answer.data)}});
+        });
+    }
+    static void drawLog(Node& row, const Log& log) {
+        const bool won = log.result == 1;
+        row["Text_name"].setText({g_getStrById(714), log.name});
+        row["Text_power"].setText({g_getStrById(715), log.powerval});
+        row["Text_time"].setText(fullDate(log.fighttime));
+        row["Text_result"].setText(g_getStrById(won ? 717 : 716, {log.evolutioncount})).setColor(won ? GREEN : RED);
+        row["Text_formation"].setText(g_tab<TAB_Arrangment>(std::max<int64_t>(log.linetype, 1))->s_Name);
+        row["Button_video"].onTap([id = log.battleid] { g_fightVideo(id, g_player.instance); });
+
+        std::vector<LineHero> heroes;
+        std::copy_if(log.linelist.begin(), log.linelist.end(), std::back_inserter(heroes),
+                     [](const LineHero& hero) { return hero.configid > 0 && hero.lv > 0; });
+        const int placed = int(heroes.size());
+        if (log.reliefer.configid > 0) heroes.push_back(log.reliefer);
+        row["ListView_hero"].fill(heroes, [placed](Node& cell, const LineHero& hero, int index) {
+            showIcon(cell, itemIcon(hero.configid, {.star = hero.starlv, .lv = hero.lv, .reliefer = index == placed}));
+        });
+    }
+};
+SAMPLE(UITempleRecords,
+       std::make_shared<std::vector<Log>>(
+           1, Log{"晨羽", 912000, 1700000000, 1, 5, 0, 0, {{22514, 200, 9}, {44507, 200, 9}}, {24511, 180, 8}}))
+SCREEN(UITempleRecords)

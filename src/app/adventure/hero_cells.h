@@ -1,0 +1,15 @@
+#pragma once
+#include "cache/HeroCache.h"
+#include "kit/icon.h"
+
+void openHeroDetails(const HeroPtr&);
+void lookAtHero(const HeroPtr&);  // the same, but not in review mode
+
+// The heroes of the invasion, with the health that they carry.
+int64_t healthOf(const hero::Hero&);
+bool isWounded(const hero::Hero&);  // the fallen too
+// Into "Panel_myhero_item" and "LoadingBar_blood", with the marks of the hired and the fallen.
+void drawWounded(Node& cell, const hero::Hero&, int64_t health, int64_t full, IconOf = {});
+void drawInvader(Node& cell, const hero::Hero&, IconOf = {});
+void drawInvaders(Node& list, std::vector<HeroPtr>, void (*tap)(const HeroPtr&) = nullptr);
+std::vector<HeroPtr> invadersByStar();

@@ -1,0 +1,197 @@
+#include "cache/AdventureCache.h"
+#include "cache/PlayerCache.h"
+#include "cache/RechargeCache.h"
+#include "frame/frame.h"
+#include "kit/cost.h"
+#include "kit/effect.h"
+#include "kit/items.h"
+#include "kit/popups.h"
+#include "kit/recharge_entry.h"
+#include "kit/rewards.h"
+#include "kit/rich_text.h"
+#include "tables/player.h"
+
+using namespace adventure;
+
+static RowOf<TAB_AdventureMission> rowOf(const Adventure& mission) {
+    return g_tab<TAB_AdventureMission>(mission.configid);
+}
+static bool isWaiting(const Adventure& mission) { return mission.complete != 1 && !mission.starttime; }
+static List::Pair priceNow(const Adventure& mission) {
+    return speedUpPrice(*rowOf(mission), missionEnd(mission) - g_server_time);
+}
+static std::string iconOf(int64_t item) { return Words{"res/icon/Item/item_", item, ".png"}.text; }
+
+// Complete ones and open ones by grade, then the running ones, the latest first.
+static std::vector<Adventure> inBoardOrder(std::vector<Adventure> missions) {
+    const auto key = [](const Adventure& one) -> std::pair<int, int64_t> {
+        if (one.complete == 1) return {0, -rowOf(one)->Quality};
+        return isWaiting(one) ? std::pair{1, -rowOf(one)->Quality} : std::pair{2, -int64_t(one.starttime)};
+    };
+    std::stable_sort(missions.begin(), missions.end(), [&](auto& one, auto& other) { return key(one) < key(other); });
+    return missions;
+}
+
+// The board of the dispatch missions.
+class UIRisks : public UIBase {
+    static constexpr int64_t POINTS = 8003, TICKET = 1006, DIAMONDS = 8002, PRECIOUS = 3;
+    static constexpr int TICKING = 1;
+    int64_t refreshcount = AdventureCache->refreshcount;
+    std::vector<Adventure> rows;  // a mission that is started keeps its place
+    Node& list = nodes["ListView_chapter_reward"];
+
+    void onInit() override {
+        submit(MSG_ADVENTURE_LIST_REQ{});
+        wireButtons();
+        drawPrivileges();
+        marloCoins(*this);
+        on([this](const MSG_ADVENTURE_LIST_RESP& answer) { takeList(answer.refreshcount); });
+        on([this](const MSG_ADVENTURE_RENOVAT_RESP& answer) { takeList(answer.refreshcount); });
+        on([this](const MSG_ADVENTURE_START_RESP& answer) { showStarted(answer); });
+        on([this](const player::MSG_PLAYER_UPDATE_RESP&) { drawHoldings(); });
+        drawUI();
+    }
+    void onExit() override {
+        if (UIBase* idle = g_manager->find("UIHookFunction")) idle->drawUI();
+    }
+    void wireButtons() {
+        for (const char* button : {"Button_refresh", "Button_refresh_cost"})
+            nodes[button].onTap([this] { refrushFunc(); });
+        nodes["Button_oneclick"].onTap([this] { oneKey(); });
+        addReddot(nodes["Button_oneclick"], "AdventureCache.reddotRisks", {.dx = -10, .dy = -6});
+        nodes["Button_tips"].onTap([] { g_openRule(14); });
+        Node& tips = nodes["Panel_privilege_tips"];
+        for (Node* toggle : {&nodes["Button_privilege"], &tips})
+            toggle->onTap([&tips] { tips.setVisible(!tips.visible()); });
+    }
+    void takeList(int64_t freeRefreshes) {
+        refreshcount = freeRefreshes;
+        drawUI();
+    }
+
+    // --- drawing ---
+
+    void drawUI() override {
+        rows = inBoardOrder(AdventureCache->AdventureList);
+        drawRows();
+        drawHoldings();
+        nodes["Button_oneclick"].setVisible(AdventureCache->reddotRisks());
+    }
+    void drawPrivileges() {
+        const bool owned[] = {RechargeCache->risksVip, RechargeCache->risksVip1};
+        for (const int number : {1, 2}) {
+            setRich(nodes[{"Text_privilege_des_", number}], g_getStrById(number == 1 ? 774 : 776));
+            nodes[{"Text_activate_", number}].setVisible(owned[number - 1]);
+            nodes[{"Text_not_active_", number}].setVisible(!owned[number - 1]);
+        }
+        if (owned[0] || owned[1]) loopEffect(nodes["Panel_effect_btn"], 132);
+    }
+    List::Pair refreshPrice() const {
+        return refreshcount > 0 || heldOf(TICKET) > 0 ? List::Pair{TICKET, 1}
+                                                      : List::Pair{DIAMONDS, globalValue(10036)};
+    }
+    void drawHoldings() {
+        const int64_t points = heldOf(POINTS), cap = g_tab<TAB_RoleExp>(g_player.lv)->RiskValueLimit;
+        nodes["Text_risk_value_num"].setText({points, "/", cap});
+        nodes["LoadingBar_risk_value"].setPercent(percentOf(points, cap));
+
+        const List::Pair price = refreshPrice();
+        nodes["Button_refresh"].setVisible(refreshcount > 0).setText({"免费刷新(", refreshcount, ")"});
+        nodes["Button_refresh_cost"].setVisible(refreshcount <= 0);
+        for (const char* icon : {"Image_refresh_icon", "Image_cost_coin"}) nodes[icon].setPicture(iconOf(price.id));
+        nodes["Text_refresh_num"].setText(price.count);
+        nodes["Text_cost_coin"].setText(g_getBigNumString(heldOf(price.id)));
+    }
+    void drawRows() {
+        list.fill(rows, [this](Node& cell, const Adventure& mission, int index) {
+            drawMission(cell, mission);
+            cell.role("start")->name = Words{"Button_takeover_", index + 1}.text;
+        });
+    }
+    void drawMission(Node& cell, const Adventure& mission) {
+        const auto row = rowOf(mission);
+        const int64_t grade = within(row->Quality, 0, 5);
+        const bool complete = mission.complete == 1, waiting = isWaiting(mission), running = !complete && !waiting;
+        cell["Text_mission_name"]
+            .setText({row->s_Name, "【", g_getStrById(1824 + grade), "】"})
+            .setColor(g_getColor(grade + 1));
+        cell["Image_mission"].setPicture({"ui_risk_", grade + 1, ".png"});
+        showRewards(cell["ListView_reward"], dropRewards(row->Reward));
+
+        const List::Pair cost = dispatchCost(*row);
+        cell["Panel_risks_cost"].setVisible(waiting);
+        cell["Image_risks_icon"].setPicture(iconOf(g_tab<TAB_Item>(cost.id)->Icon));
+        cell["Text_risks_cost_num"]
+            .setText(cost.count)
+            .setColor(holds(Cost{cost}) ? Color{255, 255, 255} : Color{255, 96, 96});
+        cell.role("start")->setVisible(waiting).onTap([mission] { takeover(mission); });
+
+        Node& claim =
+            cell["Button_get"].setVisible(complete).onTap([this, id = int64_t(mission.id)] { taskGet({id}); });
+        addReddot(claim, "AdventureCache.reddotRisksStage", {.dx = -10, .dy = -6, .args = int64_t(mission.id)});
+
+        cell["Image_offline_bg"].setVisible(running);
+        cell["Button_speed"].setVisible(running).onTap([this, mission] { speed(mission); });
+        cell.stop(TICKING);
+        if (!running) return;
+        drawProgress(cell, mission);
+        cell.every(
+            .2, [&cell, mission] { drawProgress(cell, mission); }, TICKING);
+    }
+    static void drawProgress(Node& cell, const Adventure& mission) {
+        const int64_t left = std::max<int64_t>(missionEnd(mission) - g_server_time, 0);
+        cell["Text_offline_time"].setText(g_getLeaveTimeH(left));
+        cell["LoadingBar_offline"].setPercent(100 - percentOf(left, missionEnd(mission) - mission.starttime));
+        cell["Image_cost_icon"].setPicture(iconOf(priceNow(mission).id));
+        cell["Text_cost_num"].setText(priceNow(mission).count);
+    }
+    void showStarted(const MSG_ADVENTURE_START_RESP& answer) {
+        g_showTipsById(967);
+        const auto started =
+            std::find_if(rows.begin(), rows.end(), [&](const Adventure& one) { return one.id == answer.id; });
+        if (started == rows.end()) return;
+        started->starttime = answer.starttime;
+        drawRows();
+        if (Node* cell = list.cell(int(started - rows.begin()))) playEffect((*cell)["Panel_effect_rush"], 108);
+    }
+
+    // --- what the player does ---
+
+    static void takeover(const Adventure& mission) {
+        const List::Pair cost = dispatchCost(*rowOf(mission));
+        if (holds(Cost{cost}))
+            return void(g_openDlgWithName("UIRisksDispatch", DlgManager::_window,
+                                          {{"data", std::make_shared<Adventure>(mission)}}));
+        g_showTipsById(312, {g_tab<TAB_Item>(cost.id)->s_Name});
+        g_main_task_id = 0;
+        g_closeDlgWithName("UIWeakGuide");
+    }
+    void speed(const Adventure& mission) {
+        if (!holdsOr(Short::Offer, {priceNow(mission)})) return;
+        submit(MSG_ADVENTURE_SPEEDUP_REQ{mission.id},
+               [this](const MSG_ADVENTURE_SPEEDUP_RESP& answer) { taskGet({answer.id}); });
+    }
+    void taskGet(const std::vector<int64_t>& ids) {
+        submit(MSG_ADVENTURE_AWARD_REQ{ids},
+               [this](const MSG_ADVENTURE_AWARD_RESP& answer) {
+                   drawUI();
+                   g_award(answer.award);
+               },
+               {.many = true});
+    }
+    void oneKey() {
+        std::vector<int64_t> ids;
+        for (const Adventure& mission : AdventureCache->AdventureList)
+            if (mission.complete == 1) ids.push_back(mission.id);
+        ids.empty() ? g_showTipsById(1030) : taskGet(ids);
+    }
+    void refrushFunc() {
+        const auto precious = [](const Adventure& one) { return isWaiting(one) && rowOf(one)->Quality >= PRECIOUS; };
+        if (std::none_of(rows.begin(), rows.end(), precious)) return sureReset();
+        confirm(g_getStrById(772), [this] { sureReset(); }, {.rich = true});
+    }
+    void sureReset() {
+        if (refreshcount > 0 || holdsOr(Short::Offer, {refreshPrice()})) submit(MSG_ADVENTURE_RENOVAT_REQ{});
+    }
+};
+SCREEN(UIRisks)

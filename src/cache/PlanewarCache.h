@@ -1,0 +1,26 @@
+#pragma once
+#include "cache/HeroCache.h"
+#include "cache/invasion_road.h"
+#include "frame/state.h"
+#include "proto/planewar.h"
+
+// The otherworld invasion: the cells of the present layer, and the heroes with the health that they carry through it.
+struct PlanewarState : Listener {
+    std::vector<planewar::Grid> mapData;
+    std::vector<HeroPtr> heroData;  // own and hired (`lease`), by level
+    int64_t layer = 0, bosreward = 0;
+    int64_t resettime = 0;           // seconds, as of the last open answer
+    int64_t item_1 = 0, item_2 = 0;  // gold and badges won since the reset
+    int64_t MonsterFightValue = 0;   // of the foe, for the line-up scene
+
+    PlanewarState();
+    const planewar::Grid* cell(int64_t location) const;  // null when there is none; good until the next message
+    HeroPtr getHeroInfo(int64_t id) const;
+    bool reddotAdvChampion() const;
+
+private:
+    void initGridData(const planewar::MSG_PLANEWAR_OPEN_RESP&);
+    void updateGridData(const planewar::Grid&);
+    void updateHeroData(const planewar::MSG_PLANEWAR_HIREHEROLIST_RESP&);
+};
+extern Module<PlanewarState> PlanewarCache;

@@ -1,0 +1,208 @@
+#include "adventurer.h"
+#include "cache/InstanceCache.h"
+#include "cache/endless_run.h"
+#include "cache/roster.h"
+#include "kit/jump.h"
+#include "practice/heroes.h"
+#include "tables/fight.h"
+
+using namespace infinitetrial;
+
+TEST(AdventureHall, LockedRowsNameTheirLevelAndHaveNoDot) {
+    Client client;
+    client.logIn().role().player.lv = 24;
+    client.advance(.1).open("UIAdventure").advance(.5).toasts();
+    EXPECT_TRUE(client.widget("Panel_Tran_1").dot().on);
+    EXPECT_FALSE(client.widget("Panel_Tran_2").dot().on);
+    EXPECT_EQ(client.text("Panel_Tran_2/Text_openlv"), "25级开启");
+    EXPECT_EQ(client.tap("Panel_Tran_2").toasts(), "25级开启");
+    EXPECT_FALSE(client.isOpen("UIAdventureTrial"));
+}
+
+TEST_F(Adventures, AnInstanceIsWonSweptAndThenPaidFor) {
+    tap("Panel_Tran_1"), tap("Button_crossing_5");
+    EXPECT_TRUE(client.widget("Button_crossing_5").dot().on);
+    client.toasts();
+    EXPECT_EQ(client.tap("Button_challenge_3").toasts(), g_getStrById(386));
+    tap("Button_challenge_2"), tap("Button_challenge");
+    ASSERT_TRUE(closeResult());
+    EXPECT_EQ(client.text("Text_title"), "印记副本");
+    EXPECT_EQ(InstanceCache->getDataByType(5)->difficulty, 2);
+    EXPECT_EQ(client.text("Text_residuals"), "剩余次数：1");
+
+    const int64_t diamonds = g_player.diamond;
+    tap("ListView_copies[1]/Button_raiding"), dismiss("UIReward");
+    EXPECT_FALSE(client.widget("Button_crossing_5").dot().on);
+    EXPECT_EQ(client.text("ListView_copies[1]/Button_raiding/Text_price"), "50");
+    tap("ListView_copies[1]/Button_raiding"), dismiss("UIReward");
+    EXPECT_EQ(g_player.diamond, diamonds - 50);
+
+    const Attempts rest = InstanceCache->attempts(5);
+    tap("Button_onesweep"), agree(), dismiss("UIReward");
+    EXPECT_EQ(g_player.diamond, diamonds - 50 - rest.price(rest.buyable));
+    client.toasts();
+    EXPECT_EQ(client.tap("Button_onesweep").toasts(), g_getStrById(1921, {g_player.vipLv + 1}));
+    client.skipTo("00:01").advance(2);
+    EXPECT_EQ(InstanceCache->attempts(5).left, 2);
+}
+
+TEST_F(Adventures, AJumpOpensItsInstanceType) {
+    g_openUIBySouceType(48);
+    EXPECT_EQ(client.advance(.5).text("Text_title"), "英雄副本");
+}
+
+TEST_F(Adventures, HeroesAreLentAndBorrowed) {
+    tap("Panel_Tran_2");
+    EXPECT_TRUE(client.widget("Button_firend_help").dot().on);
+    tap("Button_firend_help"), tap("Button_help");
+    const int64_t gold = g_player.gold;
+    tap("ListView_can_select[0]/Button_select");
+    EXPECT_GT(g_player.gold, gold);
+    EXPECT_TRUE(client.shows("Panel_my_hero_go"));
+    EXPECT_FALSE(AdventureCache->reddotAdvTrialHelp());
+    tap("ListView_can_select[0]/Button_select");
+    EXPECT_TRUE(toasted(g_getStrById(722)));
+
+    tap("Button_assist"), tap("ListView_assist[1]/Button_select");
+    EXPECT_TRUE(toasted(g_getStrById(1937)));
+    ASSERT_TRUE(AdventureCache->leasehero);
+    const int64_t first = AdventureCache->leasehero->id;
+    tap("ListView_assist[2]/Button_select");  // taken, and the first one given back
+    ASSERT_TRUE(AdventureCache->leasehero);
+    EXPECT_NE(AdventureCache->leasehero->id, first);
+
+    client.world().answer(nfriend::MSG_NFRIEND_SELECT_LEASEHERO_RESP{.returncode = 1019});
+    tap("ListView_assist[0]/Button_cancels");
+    EXPECT_FALSE(toasted(g_getStrById(1938)));
+}
+
+class TrialRun : public Adventures {
+protected:
+    static const Track& track() { return *AdventureCache->currentTrack(); }
+    void start() {
+        tap("Panel_Tran_2"), tap("Button_again"), tap("Button_challenge");
+        EXPECT_EQ(client.text("Text_61_1"), g_getStrById(649, {track().initchapterid}));
+    }
+    void pick() { tap("ListView_equip[0]/Button_puton"); }
+};
+
+TEST_F(TrialRun, GoesFromPickToPickAndPaysWhenItIsStopped) {
+    start(), pick();
+    waitUntil([&] { return client.isOpen("UIAdventureTrialSelect"); });
+    EXPECT_EQ(track().curchapterid, track().initchapterid + 5);
+    EXPECT_NE(AdventureCache->openData.curhp, AdventureCache->openData.maxhp);
+    waitUntil([&] { return track().curchapterid > track().initchapterid + 5; });  // picked by chance
+
+    const int64_t experience = held(8005);
+    tap("Button_fight_close"), agree();
+    waitUntil([&] { return client.isOpen("UIAdventureTrialEnd"); });
+    EXPECT_GT(held(8005), experience);
+    client.advance(1), tap("Button_sure");
+    EXPECT_EQ(client.text("Text_again"), g_getStrById(657));
+
+    const int64_t diamonds = g_player.diamond;
+    tap("Button_get"), dismiss("UIReward");
+    EXPECT_GT(g_player.diamond, diamonds);
+    EXPECT_EQ(trialPlan(1).rewardindex, 1);
+    tap("Text_look_hurt");
+    EXPECT_EQ(client.text("Panel_player_my/Text_total_num"), g_getStrById(614, {track().maxchapterid}));
+}
+
+TEST_F(TrialRun, GoesOnWhenItIsLeftAndEndsAtMidnight) {
+    start(), pick();
+    tap("Button_btn_func6");
+    waitUntil(isPickDue);
+    tap("Button_btn_func10"), tap("Panel_Tran_1");
+    EXPECT_FALSE(client.isOpen("UIAdventureDaily"));
+    pick();
+    EXPECT_EQ(track().curchapterid, track().initchapterid + 6);
+    tap("Panel_Tran_2");
+    EXPECT_TRUE(isSceneOpen(FIGHT_TYPE_3001));
+
+    tap("Button_btn_func6");
+    client.skipTo("00:01").advance(2);
+    EXPECT_EQ(AdventureCache->openData.ctype, 0);
+    EXPECT_FALSE(FightCache->find(FIGHT_TYPE_3001));
+}
+
+TEST_F(TrialRun, ARefusedPickLeavesAWayOut) {
+    client.world().answer(MSG_INFINITETRIAL_CHOSESKILL_RESP{.returncode = 1019});
+    start(), pick();
+    EXPECT_FALSE(client.isOpen("UIAdventureTrialSelect"));
+    EXPECT_FALSE(isPickDue());
+    EXPECT_FALSE(isSceneOpen(FIGHT_TYPE_3001));
+    EXPECT_TRUE(client.isOpen("UIAdventureTrial"));
+}
+
+TEST_F(Adventures, ASeatIsWonWithItsTitle) {
+    tap("Panel_Tran_4"), tap("Panel_hero_6");
+    EXPECT_FALSE(client.shows("Panel_player"));
+    tap("CheckBox_one"), tap("Button_challenge");
+    EXPECT_TRUE(toasted(g_getStrById(923)));
+    tap("CheckBox_five"), tap("Button_challenge"), tap("Button_challenge");
+    ASSERT_TRUE(closeResult());
+    dismiss("UITempleReward");
+    EXPECT_EQ(client.text("Panel_hero_6/Text_hero_lv"), g_player.name);
+
+    tap("Panel_hero_6");
+    EXPECT_TRUE(client.shows("Text_occupation"));
+    tap("Button_tips");
+    EXPECT_EQ(client.text("Text_result"), g_getStrById(717, {5}));
+    tap("Button_video");
+    EXPECT_TRUE(client.isOpen("UIFight"));
+}
+
+TEST_F(Adventures, ALostChallengeOfASeatStartsTheCooldown) {
+    for (hero::Hero& hero : client.role().heroes) hero.attribute = {{practice::LIFE, 1}};
+    tap("Panel_Tran_4"), tap("Panel_hero_6"), tap("Button_challenge"), tap("Button_challenge");
+    ASSERT_FALSE(closeResult());
+    tap("Panel_hero_6"), tap("Button_challenge");
+    EXPECT_TRUE(toasted("刚刚战败"));
+    client.skip(600), tap("Button_challenge");
+    EXPECT_TRUE(isSceneOpen(FIGHT_TYPE_3003));
+}
+
+TEST_F(Adventures, ASeatThatCannotBeLookedAtClosesItsScreen) {
+    client.world().answer(temple::MSG_TEMPLE_BOSSINFO_RESP{.returncode = 1019});
+    tap("Panel_Tran_4"), tap("Panel_hero_5");
+    EXPECT_FALSE(client.isOpen("UITempleBoss"));
+}
+
+TEST_F(Adventures, MissionsAreStartedSpedUpRefreshedAndClaimed) {
+    const auto start = [&](int row) {
+        tap("Button_takeover_" + std::to_string(row)), tap("Button_challenge"), tap("Button_battle");
+        EXPECT_FALSE(client.isOpen("UIRisksDispatch"));
+    };
+    tap("Button_btn_func9"), tap("Button_offered");
+    const int64_t points = held(8003), diamonds = g_player.diamond;
+    start(1), start(2);  // the server refuses heroes who are away
+    EXPECT_EQ(held(8003), points - 4000);
+    EXPECT_TRUE(client.shows("ListView_chapter_reward[0]/Button_speed"));
+
+    const int64_t price = std::stoi(client.text("ListView_chapter_reward[0]/Text_cost_num"));
+    tap("ListView_chapter_reward[0]/Button_speed");
+    EXPECT_TRUE(client.isOpen("UIReward"));
+    EXPECT_EQ(AdventureCache->AdventureList.size(), 5u);
+    EXPECT_GT(price, 0);
+    EXPECT_NE(g_player.diamond, diamonds);
+    dismiss("UIReward");
+
+    tap("Button_refresh");
+    if (client.isOpen("UISureAgain")) agree();
+    EXPECT_EQ(AdventureCache->AdventureList.size(), 7u);
+    EXPECT_EQ(client.text("Button_refresh"), "免费刷新(1)");
+
+    client.skip(24 * 3600).advance(2);
+    EXPECT_TRUE(AdventureCache->reddotRisks());
+    EXPECT_EQ(client.text("Button_refresh"), "免费刷新(2)");
+    tap("Button_oneclick"), dismiss("UIReward");
+    EXPECT_FALSE(client.shows("Button_oneclick"));
+}
+
+TEST(Dispatch, ASpeedUpCostsByTheWholeHoursLeft) {
+    Client client;
+    const std::pair<int64_t, int64_t> minutesAndPrice[] = {{24 * 60, 50}, {4 * 60, 50}, {190, 40},
+                                                           {60, 20},      {50, 0},      {-5, 0}};
+    for (const auto& [minutes, price] : minutesAndPrice)
+        EXPECT_EQ(speedUpPrice(*g_tab<TAB_AdventureMission>(1), minutes * 60).count, price) << minutes;
+}
