@@ -53,6 +53,11 @@ void noteFighters(Rival& rival, const Side& side) {
             warrior.configid, warrior.level, warrior.star, warrior.position, {0, warrior.curr_hp, warrior.max_hp}};
     }
 }
+// A reinforcement cannot open a battle: where it alone has held out, one of the fallen gets up again.
+void keepOneStanding(Rival& rival) {
+    const auto fallen = [](const WarHero& hero) { return hero.value[1] <= 0; };
+    if (std::all_of(rival.heros.begin(), rival.heros.end(), fallen)) rival.heros.at(0).value[1] = 1;
+}
 Side foeOf(Session& session, const Grid& cell) {
     if (cell.gtype == gt_mine) {
         const auto row = g_tab<TAB_ConquerCaveMonster>(cell.monsterlv);
@@ -172,7 +177,7 @@ void fightAt(Session& session, Grid& cell, MSG_PLANEWAR_SELETE_RESP& answer) {
         return standOn(own, cell.location);
     }
     noteFighters(cell.rival, fought.foe);
-    if (!fought.won) return;
+    if (!fought.won) return keepOneStanding(cell.rival);
     const auto row = g_tab<TAB_ConquerChallenger>(cell.configid);
     answer.award = earn(session, row->Dropid);
     const std::vector<int64_t> pool(row->u_DropSkill.begin(), row->u_DropSkill.end());
