@@ -187,6 +187,7 @@ int main(int count, char** words) {
     for (int frame = 0; frame != options.frames && !manager.quit; ++frame) {
         if (window && !window->read(*manager.stage)) break;
         if (practiceGame) practiceGame->server.poll();
+        sound->poll();
         const double now = seconds();
         manager.frame(window ? std::min(now - last, .25) : 1 / 60.);
         last = now;

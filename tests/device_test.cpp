@@ -31,7 +31,7 @@ TEST(Sounds, PlayByNameAsTheSettingsAllow) {
     AudioUtils::playButtonEffect();
     AudioUtils::playEffect("ui_11407", true);
     EXPECT_GT(AudioUtils::playFightEffect("HitSound_114071"), 0);
-    EXPECT_EQ(AudioUtils::playFightEffect(5) + AudioUtils::playEffect("ui/win.mp3"), 0);
+    EXPECT_EQ(AudioUtils::playEffect("ui/none.mp3"), 0);
     EXPECT_EQ(client.sounds(),
               "music res/music/bgm/login.ogg\nres/music/ui/click.wav\nres/music/ui/ui_11407.mp3\n"
               "res/music/effect/114071.ogg");

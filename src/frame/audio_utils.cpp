@@ -2,18 +2,26 @@
 
 #include "frame/game_user_default.h"
 #include "platform/device/files.h"
+#include "platform/device/score.h"
 #include "platform/device/sound.h"
 #include "tables/device.h"
 
 static std::string current;  // the music that was asked for, also while music is switched off
 static double volume = 1;
 
-// Sounds are named with or without folder and ending; stored files have one of these.
+// Sounds are named with or without folder and ending; stored files have one of these, scores none.
 static std::string fileOf(std::string_view folder, std::string_view name) {
     const std::string path = std::string(folder) + std::string(name.substr(0, name.rfind('.')));
     for (const char* ending : {".ogg", ".mp3", ".wav"})
         if (!g_getdecode(path + ending).empty()) return path + ending;
-    return "";
+    return scores().count(path) ? path : "";
+}
+// One of the scores of a kind ("HitSound"), always the same for a number.
+static std::string scoreOfKind(std::string_view kind, int64_t number) {
+    const auto take = [&](int64_t index) { return Words{"res/music/effect/", kind, "_", index}.text; };
+    int64_t takes = 0;
+    while (scores().count(take(takes + 1))) takes++;
+    return takes && number > 0 ? take((number - 1) % takes + 1) : "";
 }
 static int play(const std::string& file, const char* setting) {
     return file.empty() || !GameUserDefault::isOpen(setting) ? 0 : sound->play(file);
@@ -48,7 +56,10 @@ void AudioUtils::stopEffect() { sound->stopAll(); }
 void AudioUtils::playButtonEffect() { playEffect("click"); }
 int AudioUtils::playFightEffect(const Words& name) {
     const std::string_view text = name.text;
-    return play(fileOf("res/music/effect/", text.substr(text.rfind('_') + 1)), "effect");
+    const size_t mark = text.rfind('_');
+    const std::string number(text.substr(mark + 1)), file = fileOf("res/music/effect/", number);
+    const std::string_view kind = mark == text.npos ? "BigSound" : text.substr(0, mark);
+    return play(file.empty() ? scoreOfKind(kind, atoll(number.c_str())) : file, "effect");
 }
 void AudioUtils::stopFightEffect(int channel) { sound->stop(channel); }
 void AudioUtils::playGuideEffect(int64_t id) { playEffect("guide_" + std::to_string(id), true); }

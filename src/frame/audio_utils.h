@@ -4,7 +4,7 @@
 
 #include "platform/words.h"
 
-// Music and sounds by name, as the player's settings allow them. A sound without a file is silence.
+// Music and sounds by name, as the player's settings allow them. A sound without a file or a score is silence.
 struct AudioUtils {
     static void init();
     static void playMusic(std::string_view name);  // "login", "fight", "afk"; goes on when it is the one that plays

@@ -2,7 +2,8 @@
 #include <memory>
 #include <string>
 
-// Music and sounds by given path. A missing file or device is silence, which this class is by itself.
+// Music and sounds by given path. One without a file is made from its score; without that or without
+// a device it is silence, which this class is by itself.
 class Sound {
 public:
     virtual ~Sound() = default;
@@ -14,6 +15,7 @@ public:
     virtual void stopAll() {}  // all but the music
     virtual void pause() {}    // the application leaves the foreground
     virtual void resume() {}
+    virtual void poll() {}  // once a frame: music that was still being made begins
 };
 extern std::unique_ptr<Sound> sound;   // the running one
 std::unique_ptr<Sound> soundDevice();  // opened with the first sound

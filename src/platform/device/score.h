@@ -1,0 +1,27 @@
+#pragma once
+#include <cstdint>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// A sound that has no file is played from its description in res/sounds/; the README there tells how one is written.
+struct Score {
+    enum class Instrument : uint8_t { Pluck, Bell, Flute, Pad, Bass, Drum, Tick, Wind };
+    struct Note {
+        Instrument instrument;
+        double at, seconds;  // it may ring on after them
+        double from, to;     // its pitch in Hz, which glides where the two differ
+        double level;
+    };
+    std::vector<Note> notes;
+    double seconds = 0;
+    double peak = .5;  // of the whole, 1 being the loudest possible
+    double echo = 0;
+    bool loop = false;  // what rings beyond the end sounds at the beginning
+};
+const std::map<std::string, Score, std::less<>>& scores();  // by path: "res/music/ui/click"
+
+constexpr int SCORE_RATE = 32000;           // samples a second
+std::vector<int16_t> render(const Score&);  // the same every time; takes long, and may run on any thread
+std::string waveFile(const std::vector<int16_t>& samples);

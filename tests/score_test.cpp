@@ -1,0 +1,50 @@
+#include "platform/device/score.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include "client.h"
+#include "frame/audio_utils.h"
+#include "platform/device/sound.h"
+
+TEST(Scores, AreHeardNeverClipAndMeetTheirOwnBeginning) {
+    Client client;  // a mistake in one is reported
+    ASSERT_FALSE(scores().empty());
+    for (const auto& [path, score] : scores()) {
+        SCOPED_TRACE(path);
+        const std::vector<int16_t> samples = render(score);
+        ASSERT_GT(samples.size(), 1000u);
+        int peak = 0, jump = 0;
+        for (size_t i = 1; i < samples.size(); i++)
+            peak = std::max(peak, std::abs(samples[i])), jump = std::max(jump, std::abs(samples[i] - samples[i - 1]));
+        EXPECT_TRUE(peak > 3000 && peak < 30000) << peak;
+        EXPECT_LE(std::abs(samples.front() - samples.back()), score.loop ? jump / 2 : 100);
+    }
+}
+
+TEST(Scores, StandInForFilesAndBattleSoundsGoByTheirKind) {
+    Client client;
+    AudioUtils::playMusic("test_none");
+    AudioUtils::playMusic("afk");
+    AudioUtils::playEffect("ui_11407", true);
+    for (const char* name : {"HitSound_1", "HitSound_4", "114071"}) AudioUtils::playFightEffect(name);
+    EXPECT_EQ(client.sounds(),
+              "music res/music/bgm/afk\nres/music/effect/HitSound_1\nres/music/effect/HitSound_2\n"
+              "res/music/effect/BigSound_1");
+}
+
+TEST(Scores, ReachTheDevice) {
+    Client client;
+    SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
+    const std::unique_ptr<Sound> device = soundDevice();
+    device->playMusic("res/music/bgm/fight", true);
+    int channel = 0;
+    for (int i = 0; i < 30000 && !(channel && Mix_PlayingMusic()); i++) {
+        SDL_Delay(10);
+        device->poll();
+        if (!channel) channel = device->play("res/music/ui/win");
+    }
+    EXPECT_TRUE(channel && Mix_PlayingMusic());
+    device->stopMusic();
+    EXPECT_FALSE(Mix_PlayingMusic());
+}
