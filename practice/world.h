@@ -68,6 +68,7 @@ public:
         std::string updates = "";             // a folder with packages for the client, VERSION.zip each
         std::function<int64_t()> clock = {};  // seconds since 1970; the device's without one
         bool veteran = false;                 // new roles have every gate behind them
+        bool tutorial = true;                 // new roles begin with the strong guide
         uint64_t seed = 1;                    // of its luck
     };
     using Session = practice::Session;

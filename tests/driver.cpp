@@ -95,10 +95,11 @@ Client::~Client() {
 // --- the practice game ---------------------------------------------------------------------------------------------
 Client& Client::logIn() { return newRole(false); }
 Client& Client::logInVeteran() { return newRole(true); }
-Client& Client::newRole(bool veteran) {
+Client& Client::logInNewcomer() { return newRole(false, true); }
+Client& Client::newRole(bool veteran, bool tutorial) {
     NetWorkManager::sharedInstance().start(nullptr);
     game = std::make_unique<practice::World>(
-        practice::World::Options{.clock = [] { return deviceTime(); }, .veteran = veteran});
+        practice::World::Options{.clock = [] { return deviceTime(); }, .veteran = veteran, .tutorial = tutorial});
     return enterScene(true);
 }
 Client& Client::logInAnew() {

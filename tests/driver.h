@@ -16,8 +16,9 @@ public:
     explicit Client(const char* edition = "");
     ~Client();
 
-    Client& logIn();         // with a new role in the practice game, which answers all requests from now on
-    Client& logInVeteran();  // the same with one that has every gate behind it
+    Client& logIn();          // with a new role in the practice game, which answers all requests from now on
+    Client& logInNewcomer();  // the same with one that has the strong guide ahead; the others are past it
+    Client& logInVeteran();   // the same with one that has every gate behind it
     Client& enterCity();  // the main bars and the city, its menu unfolded, pop-ups dismissed; logs in first if need be
     Client& logInAnew();  // the client is started again and logs in with the same role; no screen is open
     // The server's state, once logged in. The client hears of what is changed there with the next frame.
@@ -55,7 +56,7 @@ public:
 private:
     std::unique_ptr<practice::World> game;
     DlgManager manager;
-    Client& newRole(bool veteran);
+    Client& newRole(bool veteran, bool tutorial = false);
     Client& enterScene(bool registers);
     Client& arrive(const MessageType&, const void*);
     Node* look(std::string_view path);

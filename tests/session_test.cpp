@@ -77,7 +77,7 @@ struct SlowWeb : Http {
 
 class Session : public testing::Test {
 protected:
-    practice::World world{{.clock = [] { return g_server_time; }}};
+    practice::World world{{.clock = [] { return g_server_time; }, .tutorial = false}};
     Client client;
     MyApp app;
     CutLine& line = *new CutLine(world.line());

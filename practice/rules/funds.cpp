@@ -37,6 +37,12 @@ void operateFund(const Activity& act, const Rule& rule, MSG_ACTIVITY_OPERATION_R
     answer.award = act.session.give(amountsOf(rule.cost));
 }
 
+// The fund of the stages holds the rewards for passing them, which a main task asks for.
+std::vector<item::Award> claimStageReward(const Activity& act, const Rule& rule, int64_t count) {
+    act.session.role->did(PassReward);
+    return act.claimUsually(rule, count);
+}
+
 // Each of the activity's `products` is a fund, whose `week` of rewards repeats. Its note under the product's number
 // exists once it is bought, and lists the days that are claimed.
 std::vector<BargainFund> bargainFunds(const Activity& act) {
@@ -69,7 +75,7 @@ void noteBargainFund(const Activity& act, const Deed& deed) {
 static const OwnActivity levelFund({.activityid = LEVEL_FUND, .show = showLevels});
 static const OwnActivity newFund({.activityid = NEW_FUND, .show = showDays});
 static const OwnActivity valueCard({.activityid = VALUE_CARD, .show = showDays});
-static const OwnActivity growthFund({.activityid = GROWTH_FUND, .operate = operateFund});
+static const OwnActivity growthFund({.activityid = GROWTH_FUND, .claim = claimStageReward, .operate = operateFund});
 static const OwnActivity coinFund({.activityid = COIN_FUND, .operate = operateFund});
 static const OwnActivity bargainFund({.activityid = BARGAIN_FUND, .deed = noteBargainFund});
 

@@ -36,7 +36,6 @@ void ChapterState::takeProgress(const player::Player& record) {
     nowLevel = getNowLevel();
     lastHookRewardTime = record.hanguprestime;
     boxaward_time = record.boxaward_time;
-    tell("GuideCache.findGuideFunc");
 }
 
 std::vector<const TAB_Level*> ChapterState::getLevelDataByChapterId(int64_t chapterId) {

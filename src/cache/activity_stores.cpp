@@ -24,7 +24,9 @@ void ActivityState::listenForStores() {
     on([this](const MSG_TURNTABLE_RESET_RESP& answer) { luckTurnTable.of(answer.ttype) = {answer.table}; });
     on([this](const MSG_TURNTABLE_GETBOXREWARD_RESP& answer) {
         auto& tables = luckTurnTable.of(answer.ttype);
-        if (!tables.empty() && (answer.ttype == 1 || answer.ttype == 2)) tables[0].boxmark = answer.boxmark;
+        if (tables.empty() || (answer.ttype != 1 && answer.ttype != 2)) return;
+        tables[0].boxmark = answer.boxmark;
+        tables[0].boxscore = answer.score;
         PushManager::push();
     });
     on([this](const MSG_TURNTABLE_RURN_RESP& answer) {

@@ -178,11 +178,16 @@ UIBase& DlgManager::standIn(std::string_view name) {
 static bool isWindow(Node& made) {
     return made.find("Panel_touch") || made.find("Panel_action") || made.find("Panel_close_server");
 }
+// Steps of the guides end when a screen opens or closes.
+static void tellGuides(const char* event, std::string_view screen) {
+    if (g_learn_id || g_main_task_id) tell(event, screen);
+}
 UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args, int z, bool more,
                          SourcePlace opener) {
     if (closingAll) return standIn(wanted);
     if (UIBase* open = more ? nullptr : find(wanted)) {
         guarded([&] { open->openedAgain(layer, args, z); }, open->name());
+        tellGuides("GuideCache.screenOpened", wanted);
         return *open;
     }
     if (!isBuilt(wanted)) {
@@ -212,6 +217,7 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
     made.companion = ui;
     ui->layer = layer, ui->open = true, ui->more = more, ui->opener = opener;
     screens.push_back(ui.get());
+    tellGuides("GuideCache.screenOpened", wanted);
     guarded([&] { ui->onInit(); }, made.name);
     if (ui->open && layer >= _window && isWindow(made)) {
         windows++;
@@ -229,6 +235,7 @@ void DlgManager::close(UIBase& ui) {
     screens.erase(std::find(screens.begin(), screens.end(), &ui));
     ui._root.remove();
     guarded([&] { ui.onExit(); }, ui.name());
+    if (!closingAll) tellGuides("GuideCache.screenClosed", ui.name());
     if (const std::string unread = ui._args.unread(); ui.entered && !unread.empty())
         report({ui.opener.text(), ": ", ui.name(), " has never read its argument ", unread});
 }

@@ -138,7 +138,7 @@ TEST(GrowthFund, ItsPhasesOpenAndAreBoughtInOrder) {
     EXPECT_EQ(client.tap("Button_go").toasts(), g_getStrById(3113));
     g_closeDlgWithName("UIActivityFundBuy");
     client.press("Image_pull_bg").press("ListView_province_show[0]");
-    EXPECT_EQ(client.text("ListView_reward[0]/Text_score"), "2");
+    EXPECT_EQ(client.text("ListView_reward[0]/Text_score"), "1");
 }
 
 TEST(GrowthFund, TheCoinFundSellsMissingPointsLateInTheSeason) {

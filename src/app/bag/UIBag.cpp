@@ -11,7 +11,6 @@
 #include "proto/hero.h"
 #include "proto/skin.h"
 #include "proto/treasure.h"
-#include "tables/guide.h"
 #include "tables/treasure.h"
 
 namespace {
@@ -147,8 +146,7 @@ class UIBag : public ItemBag {
         if (tabs.page() == BT_FRAGMENT) g_openDlgWithName("UIBagSellHero");
         if (tabs.page() == BT_TREASURE && g_checkCanJump(TREASURE_SALE_SOURCE).jump) g_openDlgWithName("UIBagSellGod");
     }
-    Node* getItemNode() override {
-        const int64_t configid = g_tab<TAB_Guide>(g_learn_id)->u_ExecuteScript[0];
+    Node* getItemNode(int64_t configid) override {
         for (int i = 0; size_t(i) < entries.size(); i++) {
             if (entries[size_t(i)]->configid != configid) continue;
             list.showRow(i);

@@ -4,5 +4,5 @@
 // UIBag as the guides see it.
 class ItemBag : public UIBase {
 public:
-    virtual Node* getItemNode() = 0;  // the cell that the running step of the strong guide names; null without one
+    virtual Node* getItemNode(int64_t configid) = 0;  // its cell, scrolled into view; null without one
 };

@@ -2,19 +2,24 @@
 
 #include "app/city/background_battles.h"
 #include "app/city/gates.h"
+#include "app/city/notices.h"
 #include "app/mainhome/UIMainHome.h"
 #include "cache/ActivityCache.h"
 #include "cache/GuildCache.h"
 #include "cache/HeroCache.h"
+#include "cache/MissionCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/fight.h"
+#include "cache/guide_step.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "frame/state.h"
 #include "kit/effect.h"
+#include "kit/items.h"
 #include "platform/widgets/stage.h"
 #include "proto/faction.h"
+#include "proto/topcompetition.h"
 #include "tables/city.h"
 #include "tables/fight.h"
 
@@ -38,17 +43,41 @@ void UICity::onInit() {
     Image_bgs[5]->setTouchable(true).onTouch([this](const Touch& touch) { dragTown(touch); });
     nodes["Button_keep"].onTap([this] { uiAction(); });
     wireSkillNotice(nodes);
+    if (marlo()) wireActivityPanels(nodes);
+    listenToNews();
     drawUI();
     play(unfolded ? "action_show" : "action_close");
     nodes["Image_keep"].setScale(unfolded ? -1 : 1, 1);
     delayFunc([this] {
         addDots();
         AudioUtils::playMusic("pick");
-        ActivityCache->openFirstActivity();
+        addChampFinalRedpak(nodes);
+        taskBar.drawTask(true);
+        if (isOpen()) ActivityCache->openFirstActivity();  // a guide may have led away
     });
+}
+void UICity::listenToNews() {
+    on([this](const mission::MSG_MISSION_GET_LIST_RESP& answer) {
+        if (answer.datatype == MainMission) taskBar.drawTask();
+    });
+    on([this](const mission::MSG_MISSION_UPDATE_RESP& push) {
+        if (push.mission.datatype == MainMission && taskBar.shows(push.mission.configid)) taskBar.drawTask();
+    });
+    on([this](const mission::MSG_MISSION_GET_REWARD_RESP& answer) {
+        if (answer.datatype != MainMission) return;
+        taskBar.drawTask();
+        g_award(answer.award);
+    });
+    on([this](const topcompetition::MSG_TOPCOMPETITION_FINAL_REWARD_INFO_RESP&) { addChampFinalRedpak(nodes); });
+    on([this](const topcompetition::MSG_TOPCOMPETITION_FINAL_REWARD_RESP&) { addChampFinalRedpak(nodes); });
+    if (marlo()) on([this](const player::MSG_PLAYER_UPDATE_RESP&) { drawActivityPanels(nodes); });
+}
+void UICity::claimTask(int64_t configid) {
+    submit(mission::MSG_MISSION_GET_REWARD_REQ{.configid = configid, .datatype = MainMission});
 }
 void UICity::drawUI() {
     updateBtns();
+    taskBar.drawTask();
     drawEffBattleIn(nodes);
 }
 // A wider screen sees the same part of the town, larger; a taller one sees more of the sky.
@@ -175,11 +204,19 @@ void UICity::move(const TownDrag::Move& move) {
             Image_bgs[i]->setPosition(at.x + by.x, at.y);
     }
 }
+// A drag ends a weak step that is not locked; all other steps keep the town where it is.
+bool UICity::guideHoldsTown() {
+    if (g_IsInGuide()) return true;
+    UIBase* const weak = g_manager->find("UIWeakGuide");
+    if (weak && weakStep(g_main_task_id).locked) return true;
+    if (weak) weak->close();
+    return false;
+}
 void UICity::dragTown(const Touch& touch) {
     const double x = nodes["Panel_town"].fromStage(touch.at).x;
     if (touch.phase == Touch::Began) return drag.pressed(x);
     if (touch.phase == Touch::Moved) {
-        if (!g_manager->find("UIGuildTask")) move(drag.moved(places(), x));
+        if (!guideHoldsTown()) move(drag.moved(places(), x));
     } else {
         move(drag.released(places()));
         drag.pressed(x);
@@ -208,6 +245,25 @@ void UICity::guideBgMove(const std::vector<int64_t>& positions) {
     for (size_t i = 0; i < std::min<size_t>(6, positions.size()); i++)
         Image_bgs[i]->run(moveTo({float(positions[i]), Image_bgs[i]->position().y}, GLIDE));
 }
+void UICity::bringIntoView(std::string_view building) {
+    constexpr double margin = 130, stride = 10;
+    for (size_t layer = 0; layer < 6; layer++) {
+        const Node* const found = Image_bgs[layer]->find(building);
+        if (!found) continue;
+        const double width = nodes["Panel_town"].size().width;
+        const double inLayer = Image_bgs[layer]->fromStage(found->centre()).x;
+        Layers at = places();
+        const auto offMiddle = [&] { return at[layer] + inLayer - width / 2; };
+        if (std::abs(offMiddle()) < width / 2 - margin) return;
+        const double finger = offMiddle() > 0 ? -stride : stride;
+        while (offMiddle() * finger < 0) {
+            const Layers by = town.moved(at, finger);
+            if (by[layer] * finger < .1) break;  // the town ends
+            for (size_t i = 0; i < 6; i++) at[i] += by[i];
+        }
+        return guideBgMove({at.begin(), at.end()});
+    }
+}
 
 // --- entrances -------------------------------------------------------------------------------------------------------
 void UICity::touchBtnFunc(const TAB_OpenShow& row) {
@@ -217,7 +273,8 @@ void UICity::touchBtnFunc(const TAB_OpenShow& row) {
     if (target == "UIArena" && ask("ArenaHighCache.stage").toInt() && g_player.lv > 7)
         return void(g_openDlgWithName("UIArenaMain", DlgManager::_ui, {{"selectPage", 2}}));
     if (target == "UIResonance" && HeroCache->heroInfo.size() < 6) return g_showTipsById(1635);
-    if (target == "UIResonance" && g_IsInGuide()) g_checkNeedGuildTask();
+    if (target == "UIResonance" && g_IsInGuide() && strongStep(g_learn_id).Type == GuideStep::Closes)
+        g_checkNeedGuildTask();
 
     const bool choice = target == "UITower" && g_player.tower_process >= globalValue(10146) && !g_is_ios_check;
     if (marlo() && row.s_BtnName == "Button_guild") {
@@ -249,4 +306,26 @@ void UICity::uiAction() {
     play(unfolded ? "action_show" : "action_close");
     nodes["Image_keep"].setScale(unfolded ? -1 : 1, 1);
 }
+void UICity::foldSides() {
+    if (unfolded) uiAction();
+}
 SCREEN(UICity)
+
+// For the guides and the reward popup; nothing happens while the city is closed.
+template <void (*order)(UICity&, const Value&)>
+static Value tellCity(const Value& arguments) {
+    if (UICity* city = g_manager->find<UICity>("UICity")) order(*city, arguments);
+    return {};
+}
+static void drawTask(UICity& city, const Value&) { city.taskBar.drawTask(true); }
+static void remGuideEffect(UICity& city, const Value&) { city.taskBar.remGuideEffect(); }
+static void bringIntoView(UICity& city, const Value& building) { city.bringIntoView(building.toText()); }
+static void guideBgMove(UICity& city, const Value& places) {
+    std::vector<int64_t> positions;
+    for (const Value& x : places.items()) positions.push_back(x.toInt());
+    city.guideBgMove(positions);
+}
+static const Answer orders[] = {{"UICity.drawTask", tellCity<drawTask>},
+                                {"UICity.remGuideEffect", tellCity<remGuideEffect>},
+                                {"UICity.bringIntoView", tellCity<bringIntoView>},
+                                {"UICity.guideBgMove", tellCity<guideBgMove>}};

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/city/task_bar.h"
 #include "app/city/town.h"
 #include "cache/PlayerCache.h"
 #include "frame/game_user_default.h"
@@ -10,7 +11,10 @@ class UICity : public UIBase {
 public:
     UICity();
     void guideBgMove(const std::vector<int64_t>& positions);  // brings each layer there
+    void bringIntoView(std::string_view building);            // for a guide that points at it
     void drawUI() override;
+
+    TaskBar taskBar{nodes["Panel_task"], [this](int64_t task) { claimTask(task); }, [this] { foldSides(); }};
 
 private:
     const Town town;
@@ -41,4 +45,8 @@ private:
     void touchBtnFunc(const TAB_OpenShow&);
     bool goOnFighting(const std::string& target);
     void uiAction();
+    void foldSides();
+    void listenToNews();
+    void claimTask(int64_t configid);
+    bool guideHoldsTown();
 };

@@ -1,13 +1,16 @@
 #include "app/mainhome/UIMainHome.h"
 
+#include "app/city/UICity.h"
+#include "app/guide/bubble.h"
 #include "app/mainhome/main_screens.h"
 #include "cache/GuildCache.h"
 #include "cache/PlayerCache.h"
+#include "cache/guide_step.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
 #include "kit/line_scene.h"
-#include "kit/rich_text.h"
 #include "platform/clips/clip_player.h"
+#include "platform/widgets/stage.h"
 #include "proto/faction.h"
 #include "tables/guide.h"
 
@@ -75,8 +78,11 @@ void UIMainHome::touchBtnFunc(Node& button) {
     g_openDlgWithName(target, DlgManager::_view, target == "UIBag" ? Value{{"selectPage", 2}} : Value());
     showChatButton();
     if (target != "UICity") return;
-    g_checkWeakGuideOver(name());
-    g_checkLearnTaskEnd(name());
+    constexpr int64_t endsInCity = 5074;
+    if (g_main_task_id == endsInCity || weakStep(g_main_task_id).Type == GuideStep::Closes)
+        g_checkWeakGuideOver(name());
+    const int64_t ending = strongStep(g_learn_id).Type;
+    if (g_IsInGuide() && (ending == GuideStep::CityButton || ending == GuideStep::Closes)) g_checkLearnTaskEnd(name());
 }
 void UIMainHome::closeOthers(const std::string& target) {
     static constexpr std::string_view kept[] = {"UICityActivity", "UILuckyReward", "UIMainHomeTitle",
@@ -99,7 +105,7 @@ void UIMainHome::update() {
     const LineScene* scene = findLineScene();
     const bool editing = marlo() && scene && scene->isEditing();  // the hero list takes its room
     const bool givesWay = marlo() && (isOpen("UIResearch") || isOpen("UIEquip") || isOpen("UICall") ||
-                                      isOpen("UIGuildHall") || isOpen("UIGuildCreate"));
+                                      isOpen("UIGuildHall") || isOpen("UIGuildCreate") || isOpen("UILucky"));
     const bool looking = ask("UIHandbook.islooking").toBool();
     _root.setVisible(!editing && !looking && !givesWay &&
                      (!covered || scene || isOpen("UIFight") || isOpen("UIShopCentre")));
@@ -111,9 +117,12 @@ void UIMainHome::addGuildWeek() {
     const auto hint = g_tab<TAB_GuideWeak>(1);
     if (g_player.lv < hint->OpenLv || g_player.lv > hint->CloseLv) return;
     if (g_manager->find("UIGuildTask") || g_manager->find("UIGuide")) return;
-    nodes["Panel_hint"].setVisible(true);
+    if (const UICity* city = g_manager->find<UICity>("UICity"); city && city->taskBar.guideEffect()) return;
     loopEffect(nodes["Panel_finger"], 61).setScale(.6f);
-    setRich(nodes["Text_Event"], hint->u_Dialogue[0][0].text());
+    showBubble(nodes["Panel_hint"].setVisible(true), "BubbleWeak", hint->BubbleText, hint->u_Dialogue[0][0].text());
+    g_manager->stage->arrange();
+    const Point button = nodes[HOOK].centre();
+    placeBubble(nodes["Panel_hint"], {button.x, button.y + 130});  // clear of the bar's other buttons
     delayFunc([this] { removeGuildWeek(); }, 10);
 }
 void UIMainHome::removeGuildWeek() {
@@ -121,3 +130,8 @@ void UIMainHome::removeGuildWeek() {
     nodes["Panel_finger"].clear();
 }
 SCREEN(UIMainHome)
+
+static const Answer press("UIMainHome.touchBtnFunc", [](const Value& button) {
+    touchMainBar(button.toText());
+    return Value();
+});

@@ -117,9 +117,9 @@ private:
         if (!_wide) showSkin();
         close();
         if (g_manager->find(name())) return;  // the next list
-        g_checkWeakGuideOver(name());
-        if (!_wide) g_checkLearnTaskEnd(name());
-        if (UIBase* city = g_manager->find("UICity"); city && !g_manager->find("UIEquip")) city->drawUI();
+        if (g_manager->find("UIWeakGuide")) g_checkWeakGuideOver(name());
+        if (!_wide && g_IsInGuide()) g_checkLearnTaskEnd(name());
+        if (!g_manager->find("UIEquip")) tell("UICity.drawTask");
     }
     void showSkin() {  // opens the first skin among the rewards, to be put on
         for (const item::Award& award : _rewards) {

@@ -1,0 +1,45 @@
+#include "app/city/notices.h"
+
+#include "cache/ActivityCache.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "kit/effect.h"
+#include "kit/stand.h"
+#include "tables/activity.h"
+
+static bool hasShareLeft() {
+    const Value finals = ask("TopCompetitionCache.final");
+    if (!finals.has("awdmambers")) return false;
+    const auto isPlayer = [](const Value& member) { return member["playerid"].toInt() == g_player.id; };
+    for (const Value& reward : finals["awdlist"].items()) {
+        const auto& members = finals["awdmambers"][std::to_string(reward["rewardid"].toInt())].items();
+        if (std::none_of(members.begin(), members.end(), isPlayer)) return true;
+    }
+    return false;
+}
+void addChampFinalRedpak(Node& city) {
+    constexpr int64_t redBag = 54;
+    Node& panel = city["Panel_redbag_effect"];
+    const bool shown = hasShareLeft();
+    panel.clear();
+    panel.onTap([] { g_openDlgWithName("UISupremeRedBag"); }).setTouchable(shown);
+    if (shown) loopEffect(panel, redBag).setScale(.6f);
+}
+
+static void openActivity(int64_t activityid) {
+    if (const auto row = ActivityState::getActivityDesp(activityid, 1))
+        g_openDlgWithName(row->s_activity, DlgManager::_ui, {{"outside", activityid}}, 9999);
+}
+void wireActivityPanels(Node& city) {
+    constexpr int64_t figure = 445081;
+    const Fn taps[] = {[] { openActivity(700); }, [] { openActivity(701); },
+                       [] { g_openDlgWithName("UIActivityOpenTitle", DlgManager::_window, {}, 9999); }};
+    int number = 0;
+    for (const Fn& tap : taps)
+        standBody(city[{"Panel_activity_", ++number}]["Panel_activity_show"].onTap(tap), figure, .17f);
+    drawActivityPanels(city);
+}
+void drawActivityPanels(Node& city) {
+    city["Panel_activity_1"].setVisible(g_player.lv >= g_tab<TAB_ActivityDescribe>(3)->LvOpen);
+    city["Panel_activity_2"].setVisible(g_player.lv >= g_tab<TAB_ActivityDescribe>(2)->LvOpen);
+}

@@ -1,0 +1,103 @@
+#include "app/city/task_bar.h"
+
+#include "app/mainhome/UIMainHome.h"
+#include "cache/GuideCache.h"
+#include "cache/MissionCache.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "frame/game_user_default.h"
+#include "kit/effect.h"
+#include "kit/icon.h"
+#include "tables/guide.h"
+
+static constexpr int64_t MAIN_TASKS = 89;                                                     // of TAB_Source
+static constexpr int64_t POINTER_DELAY = 10155, POINTER_STAY = 10156, POINTER_LEVEL = 10162;  // of TAB_GlobleValue
+static constexpr int64_t FINGER = 61, READY = 125;                                            // effects
+
+TaskBar::TaskBar(Node& bar, std::function<void(int64_t)> claim, Fn makeRoom)
+    : nodes(bar), claim(std::move(claim)), makeRoom(std::move(makeRoom)) {
+    nodes["Button_task"].onTap([this] { tapped(); });
+}
+
+void TaskBar::drawTask(bool needCheckGuide) {
+    nodes.setVisible(false);
+    if (g_player.lv < g_tab<TAB_Source>(MAIN_TASKS)->NeedPlayerLv) return;
+    auto& tasks = MissionCache->maintask;
+    std::stable_sort(tasks.begin(), tasks.end(),
+                     g_sort_table_min(&mission::Mission::status, &mission::Mission::configid));
+    task = tasks.empty() ? mission::Mission() : tasks[0];
+    if (tdata() && task.status == 0) {
+        drawGoal();
+        followGuide(needCheckGuide);
+    }
+    addGuideEffect();
+}
+void TaskBar::drawGoal() {
+    const auto row = tdata();
+    nodes.setVisible(true);
+    nodes["Image_task_get"].setVisible(isComplete());
+    nodes["Image_task_go"].setVisible(!isComplete() && row->Jump > 0);
+    nodes["Panel_get_effect"].clear();
+    if (isComplete()) loopEffect(nodes["Panel_get_effect"], READY);
+    showIcon(nodes["Panel_task_item"], itemIcon(row->u_price[0], int64_t(row->u_price[1])));
+    g_showItemTips(nodes["Panel_task_item"], int64_t(row->u_price[0]));
+    nodes["Text_task"].setText(row->s_Des);
+    nodes["Text_task_num"].setText(
+        g_getStrById(1264, {g_getBigNumString(task.progress), g_getBigNumString(row->Progress)}));
+    nodes["LoadingBar_task"].setPercent(std::min(100., percentOf(task.progress, row->Progress)));
+}
+
+// --- the way to the goal ---------------------------------------------------------------------------------------------
+bool TaskBar::isSkipped() const { return GuideCache->g_main_task_configid == task.configid; }
+
+void TaskBar::followGuide(bool needCheckGuide) {
+    constexpr int64_t outlivesItsTask = 5015;
+    if (g_main_task_id && g_main_task_id != outlivesItsTask &&
+        g_tab<TAB_GuideTask>(g_main_task_id)->TaskId != task.configid)
+        g_closeWeekGuide();
+
+    const bool experienced = GameUserDefault::getString(Words{"actors_jump_learn", g_player.id}.text) == "true";
+    straightToSource = experienced && !isComplete();
+    const bool byItself = tdata()->JumpType == 0 && tdata()->Jump > 0 && GuideCache->startsByItself(task.configid);
+    if (experienced || isComplete() || !byItself || !needCheckGuide || g_IsInGuide() || isSkipped()) return;
+    if (g_main_task_id)
+        straightToSource = true;
+    else
+        startGuide();
+}
+void TaskBar::startGuide() {
+    makeRoom();
+    GuideCache->startChain(tdata()->Jump);
+}
+void TaskBar::tapped() {
+    remGuideEffect();
+    if (isComplete()) {
+        if (const GuideStep step = weakStep(g_main_task_id); step && step.JumpId == 0) {
+            g_closeWeekGuide();
+            g_closeDlgWithName("UIGuildTask");
+        }
+        claim(task.configid);
+    } else if (straightToSource || isSkipped()) {
+        if (tdata()->Source) g_openUIBySouceType(tdata()->Source);
+    } else if (tdata()->Jump > 0) {
+        startGuide();
+    }
+}
+
+// --- the pointer -----------------------------------------------------------------------------------------------------
+bool TaskBar::guideEffect() const { return !nodes["Panel_guide_get"].children.empty(); }
+void TaskBar::remGuideEffect() { nodes["Panel_guide_get"].clear(); }
+
+void TaskBar::addGuideEffect() {
+    Node& place = nodes["Panel_guide_get"];
+    remGuideEffect();
+    place.stopAll();
+    if (nodes.visible() && tdata()->Effect == 1 && g_player.lv >= globalValue(POINTER_LEVEL) && !isComplete())
+        place.after(double(globalValue(POINTER_DELAY)), [this] { showPointer(); });
+}
+void TaskBar::showPointer() {
+    if (g_manager->find("UIWeakGuide") || g_manager->find("UIGuide")) return;
+    Node& finger = loopEffect(nodes["Panel_guide_get"], FINGER).setScale(.7f);
+    finger.after(double(globalValue(POINTER_STAY)), [this] { remGuideEffect(); });
+    if (UIMainHome* bar = g_manager->find<UIMainHome>("UIMainHome")) bar->removeGuildWeek();
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "proto/mission.h"
+#include "tables/task.h"
+
+class Node;
+
+// The city's bar for the main task: it shows the goal, claims the reward, or leads the way, at first by the weak guide.
+class TaskBar {
+public:
+    // `claim` asks for the reward of a task; `makeRoom` runs before a guide starts.
+    TaskBar(Node& bar, std::function<void(int64_t configid)> claim, Fn makeRoom);
+
+    void drawTask(bool needCheckGuide = false);  // true: the task's guide may start by itself
+    bool shows(int64_t configid) const { return task.configid == configid; }
+    bool guideEffect() const;  // the pointer is shown
+    void remGuideEffect();
+
+private:
+    Node& nodes;
+    const std::function<void(int64_t)> claim;
+    const Fn makeRoom;
+    mission::Mission task;
+    bool straightToSource = false;  // what a tap does, in place of the general action
+
+    RowOf<TAB_MainTask> tdata() const { return g_tab<TAB_MainTask>(task.configid); }
+    bool isComplete() const { return task.progress >= tdata()->Progress; }
+    bool isSkipped() const;
+    void drawGoal();
+    void followGuide(bool needCheckGuide);
+    void startGuide();
+    void tapped();
+    void addGuideEffect();
+    void showPointer();
+};

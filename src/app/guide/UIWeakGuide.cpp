@@ -1,0 +1,28 @@
+#include "app/guide/overlay.h"
+#include "cache/GuideCache.h"
+#include "cache/MissionCache.h"
+#include "frame/frame.h"
+#include "tables/task.h"
+
+// The overlay of the weak guide, for the one step g_main_task_id.
+class UIWeakGuide : public GuideOverlay {
+    void onInit() override {
+        GuideOverlay::onInit();
+        tell("UICity.remGuideEffect");
+        drawStep(weakStep(g_main_task_id));
+    }
+    static bool taskIsComplete() {
+        const auto& tasks = MissionCache->maintask;
+        return !tasks.empty() && tasks[0].progress >= g_tab<TAB_MainTask>(tasks[0].configid)->Progress;
+    }
+    Node* findTarget() override {
+        const bool claims =
+            guideTaskData.widgetName() == "Panel_guide_get" && guideTaskData.awaitedScreen() == "UIReward";
+        return claims && !taskIsComplete() ? nullptr : GuideOverlay::findTarget();
+    }
+    void screenIsGone() override { close(); }
+    bool offersSkip() const override { return guideTaskData.locked; }
+    void skip() override { GuideCache->skipChain(); }
+};
+LAYOUT(UIWeakGuide, "UIGuildTask")
+SCREEN(UIWeakGuide)

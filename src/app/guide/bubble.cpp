@@ -1,0 +1,31 @@
+#include "app/guide/bubble.h"
+
+#include <algorithm>
+
+#include "kit/rich_text.h"
+
+static constexpr struct {
+    const char* panel;
+    Point towards;
+} sides[] = {{"Panel_up", {0, 1}}, {"Panel_down", {0, -1}}, {"Panel_left", {-1, 0}}, {"Panel_right", {1, 0}}};
+
+void showBubble(Node& holder, const char* layout, int64_t side, std::string_view text) {
+    Node& bubble = holder.show(widgetFrom(Words{"res/ccs/", layout, ".csb"}.text, "Panel_bubble"));
+    int64_t number = 0;
+    for (const auto& one : sides) {
+        Node& panel = bubble[one.panel].setVisible(++number == side);
+        if (panel.visible()) setRich(panel["Text_Event"], text);
+    }
+}
+void placeBubble(Node& holder, Point onStage) {
+    constexpr float distance = 84, margin = 10;
+    const Point at = holder.fromStage(onStage);
+    const auto along = [&](float middle, float towards, float length, float room) {
+        const float start = middle - length / 2 + towards * (distance + length / 2);
+        return std::max(margin, std::min(start, room - length - margin));
+    };
+    for (const auto& [name, towards] : sides)
+        if (Node* panel = holder.find(name); panel && panel->visible())
+            panel->setPosition(along(at.x, towards.x, panel->size().width, holder.size().width),
+                               along(at.y, towards.y, panel->size().height, holder.size().height));
+}

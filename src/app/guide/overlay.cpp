@@ -1,0 +1,124 @@
+#include "app/guide/overlay.h"
+
+#include "app/bag/UIBag.h"
+#include "app/bag/UIMyHeroBag.h"
+#include "app/guide/bubble.h"
+#include "cache/GuideCache.h"
+#include "frame/frame.h"
+#include "kit/effect.h"
+#include "kit/line_scene.h"
+#include "platform/paint/canvas.h"
+#include "platform/widgets/stage.h"
+
+static constexpr int POINTING = 1;  // the tag of the timer that looks for the target
+static constexpr int64_t FINGER = 61, HOLE_RADIUS = 10136;
+
+struct GuideOverlay::Dim : Painter {
+    uint8_t opacity = 0;
+    Rect hole;
+    void paint(Canvas& canvas, const Node&) override {
+        if (opacity) canvas.dim({0, 0, 0, opacity}, {hole});
+    }
+};
+
+static bool isWithin(const Node* node, const Node& whole) {
+    while (node && node != &whole) node = node->parent;
+    return node;
+}
+static bool isShown(const Node* node) {
+    while (node && node->visible()) node = node->parent;
+    return !node;
+}
+static bool holds(const Rect& box, Point at) {
+    return at.x >= box.x && at.x <= box.x + box.width && at.y >= box.y && at.y <= box.y + box.height;
+}
+
+void GuideOverlay::onInit() {
+    needPlayUIAction = false;
+    auto painter = std::make_unique<Dim>();
+    dim = painter.get();
+    nodes["Panel_dim"].setPainter(std::move(painter));
+    nodes["Button_jump"].onTap([this] { skip(); });
+    loopEffect(nodes["Panel_finger"], FINGER).setScale(.8f);
+    g_manager->stage->setFilter(_root, [this](const Touch& touch) { return passes(touch); });
+}
+
+void GuideOverlay::drawStep(const GuideStep& step, double wait) {
+    constexpr double skipAfter = 10;
+    guideTaskData = step;
+    waiting = true, tapping = false;
+    box.reset();
+    jumpTime = g_manager->stage->now() + skipAfter;
+    nodes["Button_jump"].setVisible(false);
+    nodes["Panel_marks"].setVisible(false);
+    if (step.screenName() == "UICity")  // once it stands
+        delayFunc([this] { tell("UICity.bringIntoView", guideTaskData.widgetName()); }, .1);
+    _root.stop(POINTING);
+    _root.after(
+        wait, [this] { point(); }, POINTING);
+}
+void GuideOverlay::point() {
+    const Node* target = findTarget();
+    if (!target || !isShown(target)) return close();
+    waiting = false;
+    dim->opacity = guideTaskData.locked ? uint8_t(within(guideTaskData.Mask, 0, 255)) : 0;
+    showBubble(nodes["Panel_words"], "BubbleText", guideTaskData.BubbleText, guideTaskData.u_Dialogue[0][0].text());
+    nodes["Panel_marks"].setVisible(true);
+    g_manager->stage->arrange();
+    follow();
+}
+
+Node* GuideOverlay::findTarget() {
+    const GuideStep& step = guideTaskData;
+    UIBase* const screen = step.screen();
+    if (!screen || step.Operate == GuideStep::Dialogue) return nullptr;
+    if (auto* bag = dynamic_cast<ItemBag*>(screen); bag && step.widgetName().empty())
+        return bag->getItemNode(step.u_ExecuteScript[0]);
+    if (!step.pointsAtHero()) return step.widgetName().empty() ? nullptr : screen->root().find(step.widgetName());
+    if (auto* roster = dynamic_cast<Roster*>(screen))
+        return step.weak ? roster->getWeekItemNode() : roster->getItemNode();
+    LineScene* const scene = findLineScene(step.Fight);
+    return scene ? scene->getHeroNode() : nullptr;
+}
+
+void GuideOverlay::update() {
+    nodes["Button_jump"].setVisible(offersSkip() && g_manager->stage->now() >= jumpTime);
+    if (!waiting) follow();
+}
+void GuideOverlay::follow() {
+    const auto isCovered = [this](Point at) {
+        const Node* hit = g_manager->stage->hit(at);
+        UIBase* const screen = guideTaskData.screen();
+        return hit && screen && !isWithin(hit, screen->root()) && !isWithin(hit, _root);
+    };
+    const Node* target = findTarget();
+    const bool reachable = target && isShown(target) && !isCovered(target->centre());
+    nodes["Panel_marks"].setVisible(reachable);
+    if (!reachable) return box.reset();
+
+    const Point middle{target->centre().x + float(guideTaskData.Abscissa), target->centre().y};
+    const Size size = target->size();
+    box = Rect{middle.x - size.width / 2, middle.y - size.height / 2, size.width, size.height};
+    const float radius = float(globalValue(HOLE_RADIUS)) * std::abs(target->scale().x);
+    dim->hole = {middle.x - radius, middle.y - radius, 2 * radius, 2 * radius};
+    nodes["Panel_point"].setPosition(middle);
+    placeBubble(nodes["Panel_words"], middle);
+}
+
+bool GuideOverlay::passes(const Touch& touch) {
+    if (touch.phase == Touch::Began) return begins(touch.at);
+    constexpr double forItsAnswer = .5;
+    const bool tapped = touch.phase == Touch::Ended && tapping && box && holds(*box, touch.at);
+    if (tapped && guideTaskData.endsWithTap()) GuideCache->pass(GuideStep(guideTaskData), forItsAnswer);
+    return true;
+}
+bool GuideOverlay::begins(Point at) {
+    tapping = box && holds(*box, at);
+    if (const Node& button = nodes["Button_jump"]; button.visible() && button.covers(at)) return tapping = false, true;
+    const bool byScreen = guideTaskData.Operate == GuideStep::TapWidget || guideTaskData.Operate == GuideStep::Dialogue;
+    if (guideTaskData && byScreen && !guideTaskData.screen()) return screenIsGone(), true;
+    if (waiting) return false;
+    if (!box || tapping || !guideTaskData.locked) return true;
+    missed();
+    return false;
+}

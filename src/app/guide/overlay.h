@@ -1,0 +1,36 @@
+#pragma once
+#include <optional>
+
+#include "cache/guide_step.h"
+#include "frame/ui_base.h"
+
+// What both guides lay over the screen: a dim layer with a hole, a finger and a bubble at one widget, which alone takes
+// touches while the step is locked. While another screen covers that widget, it draws nothing and lets all touches by.
+class GuideOverlay : public UIBase {
+public:
+    GuideStep guideTaskData;  // the step that is drawn
+
+protected:
+    void onInit() override;
+    void drawStep(const GuideStep&, double wait = .65);  // nothing but waiting until the screens have come to rest
+
+    virtual Node* findTarget();
+    virtual void screenIsGone() = 0;  // at a touch, which goes on to the widgets
+    virtual void skip() = 0;
+    virtual bool offersSkip() const { return true; }
+    virtual void missed() {}  // a locked step has swallowed a touch
+
+private:
+    struct Dim;
+    Dim* dim = nullptr;
+    bool waiting = true;
+    bool tapping = false;     // the touch has begun on the target
+    std::optional<Rect> box;  // of the target, while it can be reached
+    double jumpTime = 0;
+
+    void update() override;
+    void point();
+    void follow();
+    bool passes(const Touch&);
+    bool begins(Point);
+};

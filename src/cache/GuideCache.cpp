@@ -1,0 +1,219 @@
+#include "cache/GuideCache.h"
+
+#include "cache/FightCache.h"
+#include "cache/MissionCache.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "frame/game_user_default.h"
+#include "frame/screen_command.h"
+#include "proto/activity.h"
+#include "tables/guide.h"
+#include "tables/source.h"
+
+Module<GuideState> GuideCache;
+
+static bool isOpen(std::string_view screen) { return g_manager->find(screen); }
+static bool showsRewards() { return isOpen("UIReward") || isOpen("UIRewardNew") || isOpen("UIObtain"); }
+static const char* overlayOf(const GuideStep& step) { return step.weak ? "UIWeakGuide" : "UIGuildTask"; }
+static void reportStep() { send(player::MSG_PLAYER_GUIDID_REQ{.guidid = g_learn_id, .guidid2 = g_main_task_id}); }
+static std::string guidedTasksKey() { return Words{g_player.id, "maintaskId"}.text; }
+
+GuideState::GuideState() {
+    g_learn_id = g_main_task_id = 0;
+    on([this](const activity::MSG_ACTIVITY_ONREWARD_RESP&) {
+        passIf([](const GuideStep& step) { return step.Type == GuideStep::Claim; }, true, true);
+    });
+    // After a lost line, with which a report or the guided request may have gone.
+    on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) {
+        if (!hasLed) return;
+        g_manager->after(1, [] {
+            if (!GuideCache->hasLed) return;  // the player has logged out
+            reportStep();
+            GuideCache->g_checkNeedGuildTask();
+        });
+    });
+}
+
+// --- showing a step --------------------------------------------------------------------------------------------------
+void GuideState::g_checkNeedGuildTask() {
+    resumeStrong();
+    showStrong();
+}
+static bool awaitsBattle(const GuideStep& step) { return !step.screen() && FightCache->find(step.Fight); }
+static bool canBeShown(const GuideStep& step) {
+    if (step.Operate == GuideStep::Dialogue || step.screen()) return true;
+    return step.u_InitialScript.size() > 0 && step.Type != GuideStep::Closes;
+}
+void GuideState::showStrong() {
+    const GuideStep step = strongStep(g_learn_id);
+    if (step && fitsLevel(step.id) && canBeShown(step)) return show(step);
+    g_closeDlgWithName("UIGuildTask");
+    if (weakWaiting) g_cheackNeedWeekGuide();
+}
+void GuideState::g_cheackNeedWeekGuide() {
+    weakWaiting = between || g_IsInGuide() || isOpen("UIGuide");
+    if (weakWaiting || isOpen("UIWeakGuide")) return;
+    const GuideStep step = weakStep(g_main_task_id);
+    if (!step) return;
+    if (step.Type == GuideStep::Closes && !step.screen()) return pass(step);
+    show(step);
+}
+void GuideState::show(const GuideStep& step) {
+    if (showsRewards() && step.screenName() != "UIReward" && step.screenName() != "UIObtain") {
+        heldBack = true, weakWaiting |= step.weak;
+        return g_closeDlgWithName(overlayOf(step));
+    }
+    hasLed |= !step.weak;
+    run(step.u_InitialScript);
+    if (step.Operate == GuideStep::Dialogue) {
+        g_closeDlgWithName(overlayOf(step));
+        if (!isOpen("UIGuide"))
+            g_openDlgWithName("UIGuide", DlgManager::_study, step.weak ? Value{{"view", true}} : Value());
+    } else if (UIBase* overlay = g_manager->find(overlayOf(step))) {
+        overlay->drawUI();
+    } else {
+        g_openDlgWithName(overlayOf(step), DlgManager::_study);
+    }
+}
+void GuideState::showSoon(double seconds) {
+    between = true;
+    g_manager->after(seconds, [] {
+        if (std::exchange(GuideCache->between, false)) GuideCache->showStrong();
+    });
+}
+
+// A main screen is reached as the player reaches it, so that the bar shows where he is.
+static void pressMainBar(const std::string& screen) {
+    constexpr int64_t ofMainBar = 3;
+    for (const TAB_OpenShow& row : g_tabSrc<TAB_OpenShow>())
+        if (row.Type == ofMainBar && row.s_UiName == screen) tell("UIMainHome.touchBtnFunc", row.s_BtnName);
+}
+void GuideState::run(const List& text) {
+    if (!text.size()) return;
+    const auto command = readCommand(text[0].text(), text[1].text());
+    if (!command) return report({"a guide step has no such command: ", text[0].text()});
+    staging = true;
+    if (!command->close && !isOpen(command->screen)) pressMainBar(command->screen);
+    if (command->close || !isOpen(command->screen)) runCommand(*command);
+    staging = false;
+    if (command->screen == "UICity" && command->method == "guideBgMove")
+        tell("UICity.guideBgMove", Value::list({command->numbers.begin(), command->numbers.end()}));
+}
+
+// A new start or a lost line can leave the guide at a step that can't be shown: its screen is gone, or its battle was
+// never fought, or won unreported. It goes on with the nearest step of its group that can, or with the next group.
+void GuideState::resumeStrong() {
+    const GuideStep now = strongStep(g_learn_id);
+    const auto isDue = [](const GuideStep& step) { return fitsLevel(step.id) && canBeShown(step); };
+    if (!now || isDue(now) || awaitsBattle(now)) return;
+    const auto groupOf = [](int64_t id) -> int64_t { return g_tab<TAB_Guide>(id)->Stage; };
+    int64_t found = 0;
+    for (const TAB_Guide& row : g_tabSrc<TAB_Guide>()) {
+        if (!isDue(strongStep(row.id))) continue;
+        const bool earlier = row.id < now.id && row.Stage == groupOf(now.id);
+        const bool later = row.id > now.id && groupOf(row.id - 1) == groupOf(now.id);
+        if (earlier || (later && !found)) found = row.id;
+    }
+    if (!found) return;
+    g_learn_id = found;
+    reportStep();
+}
+
+// --- passing a step --------------------------------------------------------------------------------------------------
+void GuideState::moveOn(const GuideStep& step) {
+    if (!step.weak) {
+        g_learn_id = step.JumpId;
+        return reportStep();
+    }
+    g_main_task_id = step.JumpId;
+    weakWaiting = true;
+    const int64_t task = g_tab<TAB_GuideTask>(step.id)->TaskId;
+    if (step.JumpId || !startsByItself(task)) return;
+    const Value guided = GameUserDefault::getLocalData(guidedTasksKey());  // the way is shown unasked only once
+    GameUserDefault::saveLocalData(guidedTasksKey(), Value::list(guided.items()).with(task));
+}
+void GuideState::pass(const GuideStep& step, double nextIn) {
+    moveOn(step);
+    showSoon(nextIn);
+    if (UIBase* overlay = g_manager->find(overlayOf(step))) step.weak ? overlay->close() : overlay->drawUI();
+    run(step.u_Other);
+}
+void GuideState::passUnseen(const GuideStep& step) {
+    moveOn(step);
+    showSoon(1);
+    g_closeDlgWithName(overlayOf(step));
+}
+// A weak step that is not on the screen does not count what the player does for reasons of his own.
+template <class Ends>
+void GuideState::passIf(Ends ends, bool strong, bool weak) {
+    if (staging || between) return;
+    if (const GuideStep step = strongStep(g_learn_id); strong && step && fitsLevel(step.id) && ends(step))
+        return pass(step);
+    if (const GuideStep step = weakStep(g_main_task_id); weak && step && isOpen("UIWeakGuide") && ends(step))
+        pass(step);
+}
+static auto endedBy(const Value& report) {
+    return [screen = report[0].toText(), button = report[1].toText()](const GuideStep& step) {
+        if (step.Operate == GuideStep::Dialogue || !(button.empty() || button == step.widgetName())) return false;
+        return screen == step.screenName() || (step.Type != GuideStep::Opens && screen == step.awaitedScreen());
+    };
+}
+void GuideState::g_checkLearnTaskEnd(const Value& report) { passIf(endedBy(report), true, false); }
+void GuideState::g_checkWeakGuideOver(const Value& report) { passIf(endedBy(report), false, true); }
+
+static auto awaiting(GuideStep::Ending ending, const Value& screen) {
+    return [ending, name = screen.toText()](const GuideStep& step) {
+        return step.Type == ending && step.awaitedScreen() == name;
+    };
+}
+void GuideState::screenOpened(const Value& name) { passIf(awaiting(GuideStep::Opens, name), true, true); }
+void GuideState::screenClosed(const Value& name) {
+    passIf(awaiting(GuideStep::Closes, name), true, true);
+    if (heldBack && !showsRewards()) heldBack = false, showSoon(0);
+}
+
+// --- the player's choices --------------------------------------------------------------------------------------------
+void GuideState::startChain(int64_t firstStep) {
+    g_main_task_configid.reset();
+    g_closeDlgWithName("UIWeakGuide");
+    g_main_task_id = firstStep;
+    g_cheackNeedWeekGuide();
+}
+bool GuideState::startsByItself(int64_t task) const {
+    const Value guided = GameUserDefault::getLocalData(guidedTasksKey());
+    return std::none_of(guided.items().begin(), guided.items().end(),
+                        [task](const Value& one) { return one.toInt() == task; });
+}
+void GuideState::g_closeWeekGuide() {
+    g_main_task_id = 0;
+    g_closeDlgWithName("UIWeakGuide");
+}
+void GuideState::skipChain() {
+    g_closeWeekGuide();
+    if (!MissionCache->maintask.empty()) g_main_task_configid = MissionCache->maintask[0].configid;
+}
+void GuideState::skipGroup() {
+    g_closeDlgWithName("UIGuildTask");
+    const auto now = g_tab<TAB_Guide>(g_learn_id);
+    if (!now) return;
+    const auto later = g_tabSrc<TAB_Guide>([&](const TAB_Guide& row) { return row.Stage > now->Stage; });
+    g_learn_id = later.empty() ? finished : later[0]->id;
+    const auto rewarded =
+        g_tabSrc<TAB_Guide>([](const TAB_Guide& row) { return row.id <= g_learn_id && row.u_Reward[0].size() > 0; });
+    if (!rewarded.empty()) send(player::MSG_PLAYER_GETGUIDIDREWARD_REQ{.guidid = rewarded[0]->id});
+}
+
+ANSWER(GuideCache, g_checkNeedGuildTask)
+ANSWER(GuideCache, g_cheackNeedWeekGuide)
+ANSWER(GuideCache, g_closeWeekGuide)
+ANSWER(GuideCache, g_checkLearnTaskEnd)
+ANSWER(GuideCache, g_checkWeakGuideOver)
+ANSWER(GuideCache, screenOpened)
+ANSWER(GuideCache, screenClosed)
+
+// What the testers' panel shows, and what older guides asked for: these guides need none of it.
+static const Answer beginnerStep("G_BEGINNER_GUIDE_ID", [](const Value&) -> Value { return g_learn_id; });
+static const Answer finishedChapters("G_MARK_GUIDE", [](const Value&) -> Value { return 0; });
+static const Answer nextIds("GuideCache.g_getGuideNextId", [](const Value&) { return Value::list({0, 0}); });
+static const Answer levelStep("GuideCache.g_level_id", [](const Value&) -> Value { return 0; });
+static const Answer nextLevelStep("GuideCache.advanceLevelGuide", [](const Value&) { return Value(); });

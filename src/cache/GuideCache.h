@@ -1,0 +1,46 @@
+#pragma once
+#include <optional>
+
+#include "cache/guide_step.h"
+#include "frame/state.h"
+
+// Moves the two guides on (frame/guide.h) and opens what shows their steps: the overlays UIGuildTask and UIWeakGuide,
+// and the speech panel UIGuide. The weak guide waits for the strong one.
+struct GuideState : Listener {
+    static constexpr int64_t finished = 99999;
+    std::optional<int64_t> g_main_task_configid;  // the main task whose guide the player has skipped
+
+    GuideState();
+
+    void g_checkNeedGuildTask();
+    void g_cheackNeedWeekGuide();
+    void g_closeWeekGuide();
+    void g_checkLearnTaskEnd(const Value& report);  // {screen, button}
+    void g_checkWeakGuideOver(const Value& report);
+    void screenOpened(const Value& name);  // by the screen manager; also for one that was open already
+    void screenClosed(const Value& name);
+
+    void pass(const GuideStep&, double nextIn = 0);  // the player has done it
+    void passUnseen(const GuideStep&);               // its screen has gone; the overlay goes with it
+    void startChain(int64_t firstStep);
+    void skipGroup();  // of the strong guide
+    void skipChain();  // of the weak one
+    bool startsByItself(int64_t task) const;
+
+private:
+    bool staging = false;      // screens open and close by a step's command, not by the player's hand
+    bool between = false;      // a step is passed, and the next one is about to be shown
+    bool weakWaiting = false;  // for the strong guide
+    bool hasLed = false;       // the strong guide, in this login
+    bool heldBack = false;     // a step, by a popup of rewards
+
+    void showSoon(double seconds);
+    void showStrong();
+    void show(const GuideStep&);
+    void run(const List& command);
+    void resumeStrong();
+    void moveOn(const GuideStep&);
+    template <class Ends>
+    void passIf(Ends, bool strong, bool weak);
+};
+extern Module<GuideState> GuideCache;

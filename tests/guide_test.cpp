@@ -1,0 +1,194 @@
+// The two guides and the city's task bar, played by following the finger.
+#include "cache/GuideCache.h"
+#include "cache/MissionCache.h"
+#include "cache/PlayerCache.h"
+#include "client.h"
+#include "frame/game_user_default.h"
+#include "frame/network.h"
+#include "practice/rules/tasks.h"
+#include "pretend.h"
+#include "proto/chapter.h"
+#include "proto/topcompetition.h"
+
+namespace {
+struct Guides : testing::TestWithParam<const char*> {
+    Client client{GetParam()};
+
+    void touch(Point at) {
+        client.stage().touch(Touch::Began, at);
+        client.stage().touch(Touch::Ended, at);
+        client.advance(.1);
+    }
+    static Node* finger() {
+        for (const char* name : {"UIGuildTask", "UIWeakGuide"})
+            if (UIBase* overlay = g_manager->find(name); overlay && overlay->root()["Panel_marks"].visible())
+                return &overlay->root()["Panel_point"];
+        return nullptr;
+    }
+    // Taps speeches and stories away and wherever the finger points, and nothing else but rewards.
+    void followUntil(const std::function<bool()>& done) {
+        for (int turns = 0; !done(); turns++) {
+            ASSERT_LT(turns, 400) << "stuck at " << g_learn_id << " / " << g_main_task_id;
+            for (int i = 0; i < 4; i++) g_manager->frame(.1);
+            if (done()) return;
+            if (client.isOpen("UIGuide") || client.isOpen("UIGuideFirst"))
+                client.tap("Panel_touch_2");
+            else if (const Node* point = finger())
+                touch(point->centre());
+            else if (client.isOpen("UIReward"))
+                client.tap("Button_sure");
+        }
+    }
+    void followTo(int64_t step) {
+        followUntil([=] { return g_learn_id >= step; });
+    }
+    // A role past the strong guide, whose bar shows this task.
+    void enterAtTask(int64_t task, int64_t level, int64_t stage = 1) {
+        client.logIn().role().player.lv = level;
+        client.role().player.levelid = stage;
+        for (int64_t done = 1; done < task; done++) practice::claimedTasks(client.session(), MainMission).insert(done);
+        client.advance(.1).logInAnew().enterCity();
+    }
+    static void logOut() {
+        g_manager->cleanAll();
+        NetWorkManager::sharedInstance().disconnect();
+        AnyModule::restart();
+    }
+    static int64_t shownTask() { return MissionCache->maintask.at(0).configid; }
+};
+}  // namespace
+INSTANTIATE_TEST_SUITE_P(Editions, Guides, testing::Values("", "marlo"));
+
+TEST_P(Guides, TheFingerLeadsANewcomerThroughTheFirstTasks) {
+    client.logInNewcomer().enterCity();
+    EXPECT_TRUE(client.isOpen("UIGuide"));
+    client.advance(1.1);
+    EXPECT_EQ(client.widget("ListView_history").cells(), 1);
+    client.tap("Panel_touch_2").advance(1);
+    touch(client.widget("Button_btn_func7").centre());  // beside the hole
+    EXPECT_FALSE(client.isOpen("UIMyHeroBag"));
+
+    followTo(GuideState::finished);
+    EXPECT_EQ(g_player.levelid, 1);
+    EXPECT_EQ(shownTask(), 2);
+    followUntil([] { return shownTask() == 3; });
+    EXPECT_EQ(client.role().guide, GuideState::finished);
+    client.logInAnew().enterCity().advance(1);
+    EXPECT_FALSE(client.isOpen("UIGuildTask"));
+}
+
+TEST_P(Guides, ANewStartAtAnyStepStillGetsThere) {
+    client.logInNewcomer().enterCity();
+    for (int64_t step = 1002; step <= 1009 && !HasFailure(); step++) {
+        SCOPED_TRACE(step);
+        followTo(step);
+        client.advance(.1).logInAnew().enterCity();
+    }
+    followTo(GuideState::finished);
+    EXPECT_EQ(g_player.levelid, 1);
+    EXPECT_EQ(shownTask(), 2);
+}
+
+TEST_P(Guides, ALostLineAtAnyStepStillGetsThere) {
+    client.logInNewcomer().enterCity();
+    for (int64_t step = 1001; step <= 1009 && !HasFailure(); step++) {
+        SCOPED_TRACE(step);
+        followTo(step);
+        const auto line = std::exchange(onSend, nullptr);  // what this step sends is lost
+        followTo(step + 1);
+        onSend = line;
+        Submitted::lineLost();
+        send(player::MSG_PLAYER_ENTER_SECEN_REQ{});
+        client.advance(.2);
+        g_manager->reopenWaiting({typeOf((chapter::MSG_CHAPTER_CHALLENGE_RESP*)nullptr).id});
+        client.advance(2);
+    }
+    followTo(GuideState::finished);
+    EXPECT_EQ(client.advance(.1).role().guide, GuideState::finished);
+}
+
+TEST_P(Guides, AVictoryThatWasNeverReportedOrNeverWonIsNoDeadEnd) {
+    for (const auto [stored, level, resumed] : {std::array<int64_t, 3>{1005, 1, 1003}, {1004, 2, 1007}}) {
+        client.logInNewcomer().role().guide = stored;
+        client.role().player.lv = level;
+        client.advance(.1).logInAnew().enterCity().advance(1);
+        EXPECT_EQ(g_learn_id, resumed);
+        EXPECT_TRUE(finger());
+        logOut();
+    }
+}
+
+TEST_P(Guides, SkippingPassesTheGroupAndADialogStaysInReach) {
+    client.logInNewcomer().enterCity().tap("Panel_touch_2").advance(1);
+    bool answered = false;
+    g_confirm("?", [&] { answered = true; }, {.layer = DlgManager::_tips});
+    client.advance(.5);
+    EXPECT_FALSE(finger() || client.shows("Button_jump"));
+    client.tap("Button_Sure").advance(9);
+    EXPECT_TRUE(answered && finger());
+    client.tap("Button_jump");
+    EXPECT_EQ(g_learn_id, 1007);
+    EXPECT_FALSE(client.isOpen("UIGuildTask"));
+}
+
+TEST_P(Guides, AfterASkippedGuideTheBarGoesStraightToTheSource) {
+    Pretended summons("UICall");
+    enterAtTask(3, 2);
+    client.tap("Panel_touch_2").advance(10.5).tap("Button_jump").advance(.5).tap("Button_task");
+    EXPECT_EQ(summons.opened, 1);
+    EXPECT_EQ(g_main_task_id, 0);
+}
+
+TEST_P(Guides, ChainsEndWhereTheirTaskIsDone) {
+    const struct {
+        int64_t task, level;
+        const char* request;
+    } chains[] = {{5, 2, "CHAPTER_CHALLENGE"},
+                  {6, 3, "HERO_UP_LV"},
+                  {8, 3, "AUTO_ATTACH_EQUIPMENT"},
+                  {10, 4, "CHAPTER_FAST"},
+                  {27, 14, "TURNTABLE_RURN"}};
+    for (const auto& [task, level, request] : chains) {
+        SCOPED_TRACE(task);
+        enterAtTask(task, level);
+        if (!g_main_task_id) client.tap("Button_task");
+        followUntil([] { return g_main_task_id == 0; });
+        EXPECT_NE(client.advance(.3).sent().find(request), std::string::npos);
+        EXPECT_FALSE(GuideCache->startsByItself(task));
+        logOut();
+    }
+}
+
+TEST_P(Guides, TheWayToASideButtonUnfoldsTheMenu) {
+    enterAtTask(32, 14);
+    client.answer(mission::MSG_MISSION_UPDATE_RESP{.mission = {MissionCache->maintask.at(0).id, 32, 0, MainMission}});
+    client.tap("Button_task");
+    followUntil([] { return g_main_task_id == 0; });
+    EXPECT_TRUE(client.shows("Panel_achievement"));
+}
+
+TEST_P(Guides, ThePointerComesAndGoesAndTheIdleHintStandsAtTheBar) {
+    enterAtTask(26, 25);
+    const Node& pointer = client.widget("Panel_guide_get");
+    client.advance(1);
+    EXPECT_TRUE(client.shows("Panel_hint") && pointer.children.empty());
+    client.advance(5);
+    EXPECT_FALSE(client.shows("Panel_hint") || pointer.children.empty());
+    client.advance(10);
+    EXPECT_TRUE(pointer.children.empty());
+}
+
+TEST_P(Guides, TheRedBagShowsWhileAShareIsLeft) {
+    Pretended bag("UISupremeRedBag");
+    client.logIn();
+    const Value taken{{"7", Value::list({{{"playerid", g_player.id}}})}};
+    Value rewards = Value::list({{{"rewardid", 7}}});
+    pretendAnswer("TopCompetitionCache.final", [&](const Value&) {
+        return Value{{"awdlist", rewards}, {"awdmambers", taken}};
+    });
+    client.enterCity();
+    EXPECT_TRUE(client.widget("Panel_redbag_effect").children.empty());
+    rewards = rewards.with(Value{{"rewardid", 8}});
+    client.answer(topcompetition::MSG_TOPCOMPETITION_FINAL_REWARD_INFO_RESP{}).tap("Panel_redbag_effect");
+    EXPECT_EQ(bag.opened, 1);
+}
