@@ -159,6 +159,15 @@ TEST_P(Guides, ChainsEndWhereTheirTaskIsDone) {
     }
 }
 
+TEST_P(Guides, InReviewTheWayToTheFundEndsAtItsStandIn) {
+    enterAtTask(2, 2);
+    followUntil([] { return g_main_task_id == 4003; });
+    g_is_ios_check = true;
+    followUntil([this] { return client.isOpen("UIChapterRewardBox"); });
+    g_is_ios_check = false;
+    EXPECT_EQ(g_main_task_id, 0);
+}
+
 TEST_P(Guides, TheWayToASideButtonUnfoldsTheMenu) {
     enterAtTask(32, 14);
     client.answer(mission::MSG_MISSION_UPDATE_RESP{.mission = {MissionCache->maintask.at(0).id, 32, 0, MainMission}});

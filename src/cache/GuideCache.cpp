@@ -166,7 +166,12 @@ static auto awaiting(GuideStep::Ending ending, const Value& screen) {
         return step.Type == ending && step.awaitedScreen() == name;
     };
 }
-void GuideState::screenOpened(const Value& name) { passIf(awaiting(GuideStep::Opens, name), true, true); }
+void GuideState::screenOpened(const Value& name) {
+    // The store's review has a list of rewards in place of the fund, and no steps for it.
+    if (name.toText() == "UIChapterRewardBox" && weakStep(g_main_task_id).awaitedScreen() == "UIActivityFund")
+        return g_closeWeekGuide();
+    passIf(awaiting(GuideStep::Opens, name), true, true);
+}
 void GuideState::screenClosed(const Value& name) {
     passIf(awaiting(GuideStep::Closes, name), true, true);
     if (heldBack && !showsRewards()) heldBack = false, showSoon(0);

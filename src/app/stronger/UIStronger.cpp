@@ -33,6 +33,11 @@ class UIStronger : public UIBase {
         }
         drawRows(page);
         list.scrollTo(0);
+        if (page == Resources) list.after(0, [this] { bringRowsIn(); });
+    }
+    void bringRowsIn() {  // one after the other
+        for (int row = 0; row < list.cells(); row++)
+            if (Node* cell = list.cell(row)) cell->setOpacity(0).run(sequence({wait(.1 * row), fadeTo(1, .1)}));
     }
     void drawRows(int64_t page) {
         const size_t count = page == Lineups     ? g_tabSrc<TAB_StrongerHero>().size()
@@ -40,6 +45,7 @@ class UIStronger : public UIBase {
                                                  : g_tabSrc<TAB_StrongerIntroduction>().size();
         list.fillCells(count, [this, page](Node& cell, int row) {
             const bool open = row == openRow;
+            cell.setOpacity(1).stopAll();
             cell["Image_unfurl"].setVisible(open);
             cell["Panel_hero_show"].setVisible(page == Lineups);
             cell["Panel_analysis"].setVisible(page == Lineups && open);
