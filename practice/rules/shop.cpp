@@ -125,6 +125,8 @@ static const Handler buy([](Session& session, const shop::MSG_SHOP_BUY_GOODS_REQ
     for (int64_t i = 0; !row->ItemID && i < counted(count, MOST_PIECES); i++)
         wares += rollDrop(row->Drop, session.role->random);
     answer.award = session.give(wares);
+    constexpr int64_t PURCHASES = 57;  // a type of task
+    session.role->did(PURCHASES);
 });
 
 static const Handler refresh([](Session& session, const shop::MSG_SHOP_RENOVATE_REQ& request,

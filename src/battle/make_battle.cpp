@@ -180,7 +180,7 @@ void Referee::playRound(int64_t number) {
     for (Unit& unit : _units) {  // artifacts every third round, supporters every fourth
         if (ended()) break;
         if (unit.now.wtype == artifactType && number % 3 == 0)
-            assist(unit, 60000001 + 100 * unit.now.configid, 6000101);
+            assist(unit, 60000001 + 100 * unit.now.configid, 6000001 + 100 * unit.now.configid);
         if (unit.now.wtype == supporterType && number % 4 == 1) assist(unit, 60000401, 0);
     }
     if (!ended()) enter();

@@ -92,3 +92,23 @@ struct TAB_ArtifactTaskAct : Row {
     COLUMN(Jump);
 };
 TABLE(TAB_ArtifactTaskAct)
+
+// The rows of a level; the empty row where there is none.
+const TAB_ArtifactUpgrade& artifactLevel(int64_t Lv);
+const TAB_ArtifactSkillUp& artifactSkill(int64_t configid, int64_t Level);
+const TAB_ArtifactRefine& artifactRefine(int64_t Lv);
+const TAB_ArtifactTrans& permanentSkin(int64_t TransType, int64_t Level = 1);
+
+// Of the step that begins at one of the first three: its material, then what else it takes. Nothing at the top.
+template <class Step>
+std::vector<List::Pair> trainingCost(const Step& row) {
+    if (!row.u_Material.size()) return {};
+    std::vector<List::Pair> cost{{row.u_Material[0], row.u_Material[1]}};
+    if (const List more = row.u_Consume[0]; more.size()) cost.push_back({more[0], more[1]});
+    return cost;
+}
+std::vector<const TAB_ArtifactSkillUp*> skillBonuses(int64_t configid);  // the levels that bring one
+std::vector<List::Pair> refineBonuses(int64_t Lv);                       // of all levels up to this, not added up
+
+inline bool isEntry(const TAB_ArtifactTrans& row) { return row.EffTime == -1 && row.Level == 1; }  // of its kind
+std::vector<const TAB_ArtifactTrans*> listedSkins();  // the entries that the player can browse

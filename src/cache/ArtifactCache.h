@@ -1,0 +1,64 @@
+#pragma once
+#include <optional>
+
+#include "cache/goal.h"
+#include "cache/growth_step.h"
+#include "frame/state.h"
+#include "proto/artifact.h"
+#include "tables/artifact.h"
+
+using Artifact = artifact::Artifact;
+using ArtifactSkin = artifact::ArtifactSkin;
+
+// A task that helps to unlock an artifact or a skin.
+struct ArtifactTask : Goal {
+    int64_t datatype = 0, dropid = 0, jump = 0;
+};
+std::vector<ArtifactTask> unlockTasks(int64_t configid);
+std::vector<ArtifactTask> skinTasks(int64_t skinid);
+
+// The player's artifacts and their skins.
+struct ArtifactState : Listener {
+    static constexpr int64_t SEAL = 1024, SKINS_SOURCE = 84;  // an item; a row of TAB_Source
+
+    std::vector<Artifact> artifact;       // by level, then by id, highest first
+    std::vector<ArtifactSkin> callyData;  // as listed, then those that were pushed
+    std::optional<int64_t> unsaveLine;    // the artifact of a line-up that is changed and not yet saved
+
+    ArtifactState();
+    void setUnsaveLine(const Value& lineup);  // nothing: it is saved or given up
+
+    const Artifact* find(int64_t configid) const;  // null while it is locked
+    int64_t count() const { return int64_t(artifact.size()); }
+    bool ownsAll() const { return artifact.size() >= g_tabSrc<TAB_Artifact>().size(); }
+    int64_t highest() const;    // 0 without any
+    int64_t reachable() const;  // the next one to unlock, or the last of all
+    int64_t skinOf(const Value& configid) const;
+    const ArtifactSkin* skinOfKind(int64_t TransType) const;  // the newest
+    const Artifact* wearerOf(int64_t skinid) const;
+
+    GrowthStep levelStep(int64_t configid) const;
+    GrowthStep skillStep(int64_t configid) const;
+    GrowthStep refineStep(int64_t configid) const;
+
+    bool reddotArtUpper(int64_t configid) const { return levelStep(configid).ready(); }
+    bool reddotArtSkill(int64_t configid) const { return skillStep(configid).ready(); }
+    bool reddotArtRefine(int64_t configid) const { return refineStep(configid).ready(); }
+    bool reddotArtMainlineUp() const;
+    bool reddotArtSeal() const;  // of the main line-up's artifact
+    bool reddotArtTask() const;
+    bool reddotCally() const;
+    int64_t reddotGettask() const;     // the skin that has a task to claim, or 0
+    int64_t reddotItemActive() const;  // the skin that the held items would activate, or 0
+    bool redotLevelup() const;
+    bool reddotArtMainhome() const;
+    bool reddotArtifactLines(const Value& line_type) const;
+
+private:
+    void initData(std::vector<Artifact>);
+    template <class Answer>
+    void updateArtifactOn();
+    void updateSkin(const ArtifactSkin&);
+    void loseSkin(int64_t skinid);
+};
+extern Module<ArtifactState> ArtifactCache;
