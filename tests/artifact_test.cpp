@@ -3,7 +3,7 @@
 #include "cache/HeroCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/fight.h"
-#include "client.h"
+#include "heroes/growing.h"
 #include "practice/fight.h"
 #include "practice/rules/artifacts.h"
 #include "pretend.h"
@@ -13,11 +13,9 @@
 namespace {
 constexpr int64_t GOLD = 8001, SCROLL = 1010, STONE = 1011, DUST = 1012, POWDER = 1013, SEAL = 1024, SHARD = 1054;
 
-class Artifacts : public testing::Test {
+class Artifacts : public Growing {
 protected:
-    Client client;
-
-    explicit Artifacts(const char* edition = "") : client(edition) { client.logIn().role().player.lv = 30; }
+    explicit Artifacts(const char* edition = "") : Growing(edition) { client.role().player.lv = 30; }
     void own(int64_t count, Artifact each = {.lv = 1, .skilllv = 1}) {
         for (each.configid = 1; each.configid <= count; each.configid++) giveArtifact(client.session(), each);
     }
@@ -25,18 +23,6 @@ protected:
         client.advance(.1).logInAnew().enterCity();
         tap({"Button_btn_func12"});
         client.sent(), client.toasts();
-    }
-    void give(const practice::Amounts& amounts) {
-        client.role().give(amounts);
-        client.advance(.1);
-    }
-    void tap(std::initializer_list<std::string> widgets) {
-        for (const std::string& widget : widgets) client.tap(widget).advance(.4);
-    }
-    void dismiss(const char* screen) {
-        ASSERT_TRUE(client.isOpen(screen)) << screen;
-        g_manager->find(screen)->closeUI();
-        client.advance(.4);
     }
     void claim(int number) { tap({"Button_get_" + std::to_string(number)}); }
     void claimAll() {
@@ -61,7 +47,6 @@ protected:
     }
     Node& model() { return *client.widget("UIMagic/Panel_model").children.at(0); }
     static Artifact owned(int64_t configid) { return orEmpty(ArtifactCache->find(configid)); }
-    static int64_t held(int64_t item) { return ItemCache->getItemCount(item); }
     static int64_t power() { return HeroCache->getFightMaxHero()->fight; }
 };
 struct MarloArtifacts : Artifacts {
@@ -70,7 +55,6 @@ struct MarloArtifacts : Artifacts {
 }  // namespace
 
 TEST_F(Artifacts, TasksUnlockAllFiveAndLeadToTheShowcase) {
-    Pretended guide("UIGuide");
     enter();
     EXPECT_TRUE(model().grey() && !client.shows("Button_left"));
     EXPECT_EQ(client.text("ListView_task[3]/Text_task_content"), "进行1次高级召唤(0/1)");
@@ -90,8 +74,12 @@ TEST_F(Artifacts, TasksUnlockAllFiveAndLeadToTheShowcase) {
         tap({"UIMagicActivate/Button_close"});
         if (configid < 5) dismiss("UIReward");
     }
-    EXPECT_TRUE(guide.args["magicGuide"].toBool() && !client.isOpen("UIReward"));
-    tap({"Panel_magic_effect_2"});
+    EXPECT_FALSE(client.isOpen("UIReward"));
+    tap({"UIGuide/Panel_touch_2"});
+    EXPECT_TRUE(client.advance(1).isOpen("UIGuildTask"));
+    tap({"Panel_magic_effect_5"});
+    EXPECT_FALSE(client.isOpen("UIGuildTask"));
+    tap({"Button_model_show", "Panel_magic_effect_2"});
     EXPECT_TRUE(!client.isOpen("UIMagicShow") && client.shows("Panel_culture"));
     EXPECT_EQ(client.text("UIMagic/Text_magic_name"), "赤焰盏+1");
     EXPECT_GT(power(), before);
