@@ -4,6 +4,7 @@
 
 #include "battle/battle_table.h"
 #include "battle/make_battle.h"
+#include "practice/exhibition.h"
 #include "tables/fight.h"
 #include "tables/monster.h"
 
@@ -215,8 +216,10 @@ battle::BattleData replay(Session& session, int64_t id) {
     if (id >= GROUND_DIGITS) {
         const int64_t attacker = id / PLAYER_DIGITS % PLAYER_DIGITS, defender = id % PLAYER_DIGITS;
         require(g_tab<TAB_FightGround>(id / GROUND_DIGITS), ERR_NO_BATTLE);
+        std::optional<Side> foe;
+        OnExhibitionFoe::run(id / GROUND_DIGITS, defender, foe);
         return resolve(id, uint64_t(id), id / GROUND_DIGITS, playerSide(session, attacker),
-                       playerSide(session, defender))
+                       foe ? *foe : playerSide(session, defender))
             .data;
     }
     battle::BattleData data = packing::unpack<battle::BattleData>(session.world.ledger(0).read(placeOf(id)));

@@ -52,6 +52,7 @@ GuildState::GuildState() {
     followSkills();
     followEnvelopes();
     followWar();
+    followWarChanges();
 }
 void GuildState::forgetGuild() {
     myGuildData = {};
@@ -162,6 +163,19 @@ void GuildState::followCopy() {
         myGuildData.curLevel = push.levelid;
         levelLog[push.curlevel.levelid] = push.curlevel;
     });
+    on([this](const MSG_FACTION_BUY_LEVEL_RESP& answer) {
+        myGuildData.count = answer.count, myGuildData.buycount = answer.buycount;
+    });
+    on([this](const MSG_FACTION_LEVEL_BUY_RESP& answer) {
+        myGuildData.addcount = answer.addcount, myGuildData.endtime = answer.endtime;
+    });
+    on([this](const MSG_FACTION_LEVELAUTO_RESP&) { myGuildData.count = std::max<int64_t>(myGuildData.count - 1, 0); });
+    on([this](const MSG_FACTION_LEVELPRAISE_RESP& answer) {
+        Level* const stage = findBy(myGuildData.GuildCopy, &Level::levelid, myGuildData.curLevel);
+        if (LevelLog* entry = stage ? findBy(stage->loglist, &LevelLog::playerid, answer.roleid) : nullptr)
+            entry->praise++, entry->praised = 1;
+    });
+    askDotsOn<MSG_FACTION_BUY_LEVEL_RESP, MSG_FACTION_LEVEL_BUY_RESP, MSG_FACTION_LEVELAUTO_RESP>();
 }
 Value GuildState::curLevel() const { return myGuildData.id && myGuildData.curLevel ? myGuildData.curLevel : Value(); }
 const Level* GuildState::getGuildCopyInfoByIndex(int64_t index) const {
@@ -243,4 +257,32 @@ void GuildState::followWar() {
     on([this](const MSG_FACTION_LOOK_ENEMY_RESP& answer) { initOtherCraftInfo(answer); });
     on([this](const MSG_FACTION_WORLD_RANK_RESP& answer) { WorldRanks = answer.rank; });
     on([this](const MSG_FACTION_RANK_RESP& answer) { ScoreRanks = answer.rank; });
+}
+void GuildState::followWarChanges() {
+    using namespace factionwar;
+    on([this](const MSG_FACTIONWAR_UPDATE_RESP& push) {
+        if (!warOpenReader) return;
+        MSG_FACTIONWAR_OPEN_RESP& war = *warOpenReader;
+        war.mstar = push.mstar, war.tstar = push.tstar, war.bufflevel = push.bufflevel;
+        for (std::vector<Fort>* side : {&war.targer, &war.mine})
+            for (Fort& fort : *side)
+                if (fort.id == push.info.id) fort = push.info;
+    });
+    on([this](const MSG_FACTIONWAR_CHANGELL_RESP& answer) {
+        if (warOpenReader) warOpenReader->fightcount = answer.fightcount;
+    });
+    on([this](const MSG_FACTIONWAR_GETBOX_RESP& answer) {
+        if (Box* box = warBoxReader ? findBy(warBoxReader->boxlist, &Box::pos, answer.boxinfo.pos) : nullptr)
+            *box = answer.boxinfo;
+    });
+    on([this](const MSG_FACTIONWAR_GETACHIEVEMENT_RESP& answer) {
+        if (!warAchiveReader) return;
+        std::vector<Achieve>& steps = warAchiveReader->achievelist;
+        const auto claimed = [&](const Achieve& one) {
+            return one.atype == answer.atype && one.rewardid == answer.rewardid;
+        };
+        steps.erase(std::remove_if(steps.begin(), steps.end(), claimed), steps.end());
+    });
+    askDotsOn<MSG_FACTIONWAR_OPEN_RESP, MSG_FACTIONWAR_CHANGELL_RESP, MSG_FACTIONWAR_BOX_RESP,
+              MSG_FACTIONWAR_GETBOX_RESP, MSG_FACTIONWAR_ACHIEVEMENT_RESP, MSG_FACTIONWAR_GETACHIEVEMENT_RESP>();
 }

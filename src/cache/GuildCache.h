@@ -50,7 +50,7 @@ struct GuildState : Listener, GuildFightCache {
     std::optional<faction::MSG_FACTION_GETTASK_RESP> activeData;
     std::map<int64_t, faction::Level> levelLog;  // every stage of the copy as it was last told
 
-    // The war's screens write their later answers into these, which puts the dots out.
+    // As they were last told, with all attacks and claims since.
     std::optional<factionwar::MSG_FACTIONWAR_OPEN_RESP> warOpenReader;
     std::optional<factionwar::MSG_FACTIONWAR_BOX_RESP> warBoxReader;
     std::optional<factionwar::MSG_FACTIONWAR_ACHIEVEMENT_RESP> warAchiveReader;
@@ -67,7 +67,8 @@ struct GuildState : Listener, GuildFightCache {
     bool haveBuildCount() const;
     std::vector<Goal> donationBoxes() const;  // without their rewards
     bool hasApplied(int64_t guild) const;
-    bool isWarDay() const;  // nobody leaves the guild or is expelled
+    bool isWarDay() const;   // nobody leaves the guild or is expelled
+    bool holdsFort() const;  // in the war that was told last
 
     // For `ask` and `tell`.
     void addRequestId(const Value& guild);
@@ -102,7 +103,7 @@ private:
     void initGuildSkill(const std::vector<player::Trick>&);
     std::vector<player::Trick>* skillsOf(int64_t skilltype, int64_t profession);  // null until they have come
     void updateRedPackData(const faction::Envelope&);
-    bool holdsFort() const;
+    void followWarChanges();
 };
 extern Module<GuildState> GuildCache;
 extern bool g_outGuild;        // the player has left by choice

@@ -32,6 +32,7 @@ struct TAB_GuildAuthority : Row {
     COLUMN(Appoint_chairman);
     COLUMN(Dissolve);
     COLUMN(s_AuthName);
+    COLUMN(Challenge);  // may buy challenges on the board of difficulties
 };
 TABLE(TAB_GuildAuthority)
 
@@ -56,6 +57,8 @@ struct TAB_GuildLevel : Row {
     COLUMN(FightGround);
     COLUMN(u_Drop);
     COLUMN(u_RewardDrop);
+    COLUMN(Difficulty);     // this and the next only for the board of difficulties
+    COLUMN(u_BloodReward);  // tiers: {{percent of the health taken}, {item, count}, {item, count}, {item, count}}
 };
 TABLE(TAB_GuildLevel)
 

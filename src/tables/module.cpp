@@ -130,7 +130,9 @@ bool ModuleReader::ends() {
     blanks();
     return _at == _end || fault(_at, "the line should end here");
 }
-static bool mayLack(std::string_view column) {  // not every edition's tables have these
+static bool mayLack(std::string_view table, std::string_view column) {  // not every edition's tables have these
+    if (table == "TAB_GuildLevel") return column == "Difficulty" || column == "u_BloodReward";
+    if (table == "TAB_GuildAuthority") return column == "Challenge";
     return column == "u_ActionEffect" || column == "DownShow";
 }
 bool ModuleReader::columns() {
@@ -147,7 +149,7 @@ bool ModuleReader::columns() {
     }
     for (const Table::Column& column : _table.columns)
         if (const auto count = std::count(_columns.begin(), _columns.end(), &column);
-            count > 1 || (count == 0 && !mayLack(column.name)))
+            count > 1 || (count == 0 && !mayLack(_table.name, column.name)))
             fault(start, std::string(count ? "named twice: column " : "missing: column ") + column.name);
     return true;
 }

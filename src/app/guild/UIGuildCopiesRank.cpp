@@ -1,0 +1,64 @@
+#include "app/guild/guild_widgets.h"
+#include "battle/battle_table.h"
+#include "kit/rank_list.h"
+
+using namespace faction;
+
+// The members by their damage on one stage of the copy: `loglist`, in the order of their places.
+class UIGuildCopiesRank : public UIBase {
+    static constexpr int64_t PRAISE_KIND = 70001, PRAISED_PLACES = 3;
+    std::vector<LevelLog> loglist = *_args["loglist"].to<std::vector<LevelLog>>();
+    RankList ranks{nodes, 624, g_getBigNumString};
+
+    void onInit() override {
+        ranks.look = nullptr;
+        ranks.more = [this](Node& row, const Ranked& entry) {
+            if (row.role("like")) drawButtons(row, loglist[size_t(entry.place - 1)], entry.place);
+        };
+        on([this](const MSG_FACTION_LEVELPRAISE_RESP& answer) { countPraise(answer); });
+        on([this](const MSG_FACTION_LEVEL_PLAY_BACK_RESP& answer) {
+            g_openDlgWithNameMore("UIFight", DlgManager::_ui, {{"battleData", getBattleData(answer.data)}});
+            close();
+        });
+        drawUI();
+    }
+    void closeUI() override {
+        close();
+        g_openDlgWithName("UIGuildCopies", DlgManager::_ui);
+    }
+    void drawUI() override { ranks.draw(ranked(loglist, &LevelLog::hurtsum)); }
+    void drawButtons(Node& row, const LevelLog& entry, int64_t place) {
+        row["Button_replay"].onTap([&entry] { g_fightVideo(entry.battleid); });
+        row["Button_data"].onTap([&entry] { openStatistics(entry); });
+        row["Button_click"].setVisible(place <= PRAISED_PLACES).setGrey(entry.praised > 0);
+        row["Button_click"].onTap([this, &entry] { praise(entry); });
+    }
+    static void openStatistics(const LevelLog& entry) {
+        g_openDlgWithName("UIFightData", DlgManager::_window,
+                          {{"battleid", entry.battleid},
+                           {"notes", std::make_shared<std::vector<battle::NoteItem>>(entry.note)},
+                           {"leftName", entry.name},
+                           {"rightName", std::string(g_tab<TAB_GuildLevel>(entry.levelid)->s_Name)}});
+    }
+    void praise(const LevelLog& entry) {
+        if (entry.playerid == g_player.id) return g_showTipsById(1185);
+        if (entry.praised > 0) return g_showTipsById(1173);
+        submit(MSG_FACTION_LEVELPRAISE_REQ{PRAISE_KIND, entry.playerid}, {.many = true});
+    }
+    void countPraise(const MSG_FACTION_LEVELPRAISE_RESP& answer) {
+        for (const item::Award& line : answer.award) g_showListTips(g_getStrById(1564, {line.configid, line.count}));
+        for (LevelLog& entry : loglist)
+            if (entry.playerid == answer.roleid) entry.praise++, entry.praised = 1;
+        drawUI();
+    }
+};
+static Value sampleDamage() {
+    const auto entries = std::make_shared<std::vector<LevelLog>>();
+    for (const char* name : {"晨羽", "提灯的旅人", "纸鸢", "南风知意"}) {
+        const int64_t place = int64_t(entries->size()) + 1;
+        entries->push_back({.levelid = 1, .playerid = 100 + place, .name = name, .lv = 60, .hurtsum = 900000 / place});
+    }
+    return {{"loglist", entries}};
+}
+SAMPLE(UIGuildCopiesRank, sampleDamage())
+SCREEN(UIGuildCopiesRank)

@@ -1,0 +1,88 @@
+#include <cstdio>
+
+#include "app/guild/difficulties.h"
+#include "app/guild/guild_widgets.h"
+#include "kit/effect.h"
+#include "kit/stand.h"
+#include "tables/monster.h"
+
+using namespace faction;
+
+// The copy's bosses by difficulty, each with the health that it has left and three rewards on the way to its end.
+class UIGuildMatch : public UIBase {
+    static constexpr int64_t KILLED = 10000, TIERS = 3, RULE = 8, BOARD_LINEUP = 7;
+    const std::vector<const TAB_GuildLevel*> stages = difficulties();
+    std::string fought;  // the name of the boss that was tapped last
+
+    void onInit() override {
+        showBar("UIMainHomeTitle", false);
+        nodes["Button_help"].onTap([] { g_openDlgWithName("UIGuildRule", DlgManager::_window, Value::list({RULE})); });
+        nodes["Button_reward"].onTap([] { g_openDlgWithName("UIGuildReward"); });
+        nodes["Button_log"].onTap([] { g_openDlgWithName("UIGuildLog"); });
+        nodes["Button_add"].onTap([] { g_openDlgWithName("UIGuildHint"); });
+        on([this](const MSG_FACTION_LEVEL_RESP& answer) {
+            if (fought.empty()) return;
+            showBar("UIMainHome", false);
+            g_showFightUI(std::make_shared<BoardFight>(BoardFight{{answer.data}, fought}));
+        });
+        drawOn<MSG_FACTION_LEVEL_UPDATE_RESP, MSG_FACTION_LEVEL_AWARD_RESP, MSG_FACTION_LEVEL_BUY_RESP,
+               player::MSG_PLAYER_UPDATE_RESP>();
+        drawUI();
+        nodes["ListView_mainBoard"].scrollTo(100);
+    }
+    void onExit() override {
+        for (const char* bar : {"UIMainHome", "UIMainHomeTitle"}) showBar(bar, true);
+    }
+    static void showBar(const char* name, bool shown) {
+        if (UIBase* bar = g_manager->find(name)) shown ? bar->show() : bar->hide();
+    }
+
+    void drawUI() override {
+        nodes["Text_fight_num"].setText({std::max<int64_t>(g_player.factionlevel_count, 0), "/", globalValue(112)});
+        nodes["ListView_mainBoard"].fillCells(stages.size(), [this](Node& cell, int index) {
+            drawBoss(cell, int64_t(stages.size()) - index);  // the easiest at the bottom
+        });
+    }
+    void drawBoss(Node& cell, int64_t difficulty) {
+        const TAB_GuildLevel& stage = *stages[size_t(difficulty - 1)];
+        const Level& entry = orEmpty(GuildCache->getGuildCopyInfoByIndex(difficulty));
+        const bool killed = entry.progress >= KILLED, closed = difficulty > myGuild().curLevel;
+        const double left = 100 - double(within(entry.progress, 0, KILLED)) / 100;
+        char percent[16];
+        snprintf(percent, sizeof percent, "%.02f%%", left);
+        cell["LoadingBar"].setPercent(left).setVisible(!killed);
+        cell["Text_load_num"].setText(percent).setVisible(!killed);
+        cell["Panel_black"].setVisible(killed);
+        cell["Panel_no_hero"].setVisible(closed);
+        cell["Text_name"].setText(closed ? "???" : stage.s_Name);
+        showEffect(cell["Panel_effect_open"], 1112, difficulty == myGuild().curLevel);
+        Node& boss = standBody(cell["Panel_node"], g_tab<TAB_Monster>(stage.u_Monster[0][0])->RoleShapesID, .3f);
+        const Action floating = repeat(sequence({moveBy({0, 8}, 2), moveBy({0, -8}, 2)}));
+        boss.run(sequence({wait(.1 * double(1 + difficulty * 3 % 5)), floating}));
+        for (int64_t tier = 1; tier <= TIERS; tier++) {
+            const List rewards = stage.u_BloodReward[size_t(tier - 1)];
+            drawTier(cell, difficulty, tier, rewards.size() && entry.progress >= thresholdOf(rewards) * 100);
+        }
+        cell.onTap([this, difficulty] { challenge(difficulty); });
+    }
+    static void showEffect(Node& place, int64_t effect, bool shown) {
+        place.clear();
+        if (shown) loopEffect(place, effect);
+    }
+    void drawTier(Node& cell, int64_t difficulty, int64_t tier, bool reached) {
+        const bool claimed = g_isFinishByIndex(g_player.faction_level_award, (difficulty - 1) * TIERS + tier);
+        Node& icon = cell[{"Image_reward", tier}].setVisible(reached);
+        icon.setPicture({"UIGuild (", (claimed ? 41 : 25) + tier, ").png"}).onTap([this, difficulty, tier, claimed] {
+            if (!claimed) submit(MSG_FACTION_LEVEL_AWARD_REQ{difficulty, tier});
+        });
+        showEffect(cell[{"Panel_effect", tier}], 1068, reached && !claimed);
+    }
+    void challenge(int64_t difficulty) {
+        fought = stages[size_t(difficulty - 1)]->s_Name;
+        const Level* const entry = GuildCache->getGuildCopyInfoByIndex(difficulty);
+        if (!entry || difficulty != myGuild().curLevel || entry->progress >= KILLED) return;
+        if (g_player.factionlevel_count <= 0) return g_showTipsById(539);
+        g_openDlgWithName("UILineup", DlgManager::_window, Value::list({BOARD_LINEUP, entry->configid}));
+    }
+};
+SCREEN(UIGuildMatch)

@@ -1,0 +1,200 @@
+#include <random>
+
+#include "app/guild/guild_widgets.h"
+#include "app/guild/war.h"
+#include "kit/countdown.h"
+#include "kit/effect.h"
+#include "kit/popups.h"
+#include "kit/rank_list.h"
+#include "tables/attribute.h"
+
+using namespace factionwar;
+
+// The map of the guild war with the forts of one side, or the notice that there is no war now.
+class UIGuildWar : public UIBase {
+    enum Status : int64_t { NotQualified, TakingPart, Bye, TooLate };
+    static constexpr int64_t RULE = 53;
+    WarState eventstate = OffDay;
+    int64_t endtime = 0;  // of that state, where the player sees it counted down
+    int64_t turnsAt = 0;  // when the next state begins
+    bool answered = false, ownView = false;
+    std::vector<float> strays[2];  // how far each fort stands beside its column, by view
+    std::minstd_rand random{uint32_t(g_server_time)};
+    Node &field = nodes["Panel_position"], &bonus = nodes["Image_buff"];
+
+    void onInit() override {
+        wireButtons();
+        on([this](const MSG_FACTIONWAR_OPEN_RESP&) {
+            answered = true, ownView = false;
+            drawUI();
+        });
+        on([this](const MSG_FACTIONWAR_UPDATE_RESP& push) { redrawFort(push.info.id); });
+        on([this](const MSG_FACTIONWAR_CHANGELL_RESP&) { drawScore(); });
+        on([this](const MSG_FACTIONWAR_RANK_RESP& answer) { drawBest(answer.ranklist); });
+        drawBest({});
+        setUp();
+    }
+    void wireButtons() {
+        const auto opens = [this](const Words& button, const char* screen) {
+            nodes[button].onTap([screen] { g_openDlgWithName(screen); });
+        };
+        for (const char* view : {"", "_show"}) {
+            opens({"Button_achieve", view}, "UIGuildWarReward");
+            opens({"Button_shop", view}, "UIGuildWarShop");
+            nodes[{"Button_box", view}].onTap([this] { openBoxes(); });
+            addReddot(nodes[{"Button_box", view}], "GuildCache.reddotWarBoxReward", {.dx = -16, .dy = -22});
+            addReddot(nodes[{"Button_achieve", view}], "GuildCache.reddotWarAchieve", {.dx = -16, .dy = -22});
+        }
+        opens("Button_list", "UIGuildWarList");
+        opens("Button_faceoff", "UIGuildWarList");
+        opens("Button_logbook", "UIGuildWarLog");
+        opens("Button_reward", "UIGuildWarPrizes");
+        opens("Button_view_rank", "UIGuildWarRank");
+        nodes["Button_tipsshow"].onTap([] { g_openRule(RULE); });
+        nodes["Button_switch"].onTap([this] {
+            ownView = !ownView;
+            drawUI();
+        });
+    }
+
+    void setUp() {
+        readClock();
+        answered = false;
+        if (isFought()) submit(MSG_FACTIONWAR_RANK_REQ{});
+        if (eventstate != OffDay) submit(MSG_FACTIONWAR_OPEN_REQ{});
+        drawUI();
+        showReddot();
+    }
+    void readClock() {
+        const Date now = g_FormatUnixTime2Date(g_server_time);
+        const int start = int(globalValue(10062)), end = int(globalValue(10063));
+        const bool warDay = now.weekday == 1 || now.weekday == 3 || now.weekday == 5;
+        eventstate = !warDay ? OffDay : now.hour < start ? BeforeWar : now.hour < end ? WarOpen : WarClosed;
+        turnsAt = isFought() ? g_getAppointTimestamp(0, 0, eventstate == WarOpen ? end : 24) : 0;
+        endtime = eventstate == WarClosed ? turnsAt - 1 : turnsAt;
+    }
+    void update() override {
+        if (turnsAt && g_server_time >= turnsAt) setUp();
+    }
+    bool isFought() const { return eventstate == WarOpen || eventstate == WarClosed; }
+    const MSG_FACTIONWAR_OPEN_RESP& war() const {
+        return orEmpty(answered && GuildCache->warOpenReader ? &*GuildCache->warOpenReader : nullptr);
+    }
+    bool takesPart() const { return war().status == TakingPart; }
+    bool canChallenge() const { return takesPart() && GuildCache->holdsFort(); }
+    const std::vector<Fort>& forts() const { return ownView ? war().mine : war().targer; }
+
+    // --- drawing ---
+    void drawUI() override {
+        const bool leftOut =
+            answered && (war().status == NotQualified || war().status == Bye || war().status == TooLate);
+        const bool open = isFought() && !leftOut;
+        for (const char* part : {"Panel_score", "Panel_best", "Panel_inform_left", "Panel_inform_right",
+                                 "Panel_countdown", "Panel_attacks"})
+            nodes[part].setVisible(open);
+        for (const char* part : {"Panel_inform_noopen", "Panel_noopen"}) nodes[part].setVisible(!open);
+        bonus.setVisible(open);
+        nodes["Button_list"].setVisible(leftOut ? war().status == Bye : eventstate != OffDay);
+        nodes["Text_tips_show"].setText(leftOut ? g_getStrById(war().status == Bye ? 1770 : 1769) : openingHours());
+        nodes["Text_switch"].setText(g_getStrById(ownView ? OWN_VIEW : ENEMY_VIEW));
+        if (open) countdown(nodes["Text_countdown"], endtime, {.hours = true});
+        drawScore();
+        drawForts();
+    }
+    std::string openingHours() const {
+        const char* const days = eventstate == OffDay ? "每周一、三、五 " : "今天 ";
+        return Words{days, globalValue(10062), ":00 至 ", globalValue(10063), ":00 开战"}.text;
+    }
+    void drawScore() {
+        const int64_t cap = globalValue(10070), attacks = globalValue(10064);
+        const bool closed = eventstate == WarClosed;
+        nodes["Text_myguild"].setText(myGuild().name);
+        nodes["Text_guild"].setText(war().tfactionname);
+        nodes["Text_mystar_num"].setText(war().mstar);
+        nodes["Text_star_num"].setText(war().tstar);
+        nodes["Text_buff_lv"].setText(g_getStrById(1218, {std::min(war().bufflevel, cap), cap}));
+        nodes["Image_mywinner"].setVisible(closed && war().result == 1);
+        nodes["Image_winner"].setVisible(closed && war().result == 2);
+        nodes["Text_challenge_num"].setText(closed ? g_getStrById(1219)
+                                                   : g_getStrById(1198, {attacks - war().fightcount, attacks}));
+    }
+    void drawBest(const std::vector<Ranker>& ranking) {
+        std::vector<std::string> names(3, g_getStrById(660));
+        for (size_t i = 0; i < std::min(names.size(), ranking.size()); i++) names[i] = ranking[i].name;
+        nodes["ListView_rank"].fill(names, [](Node& row, const std::string& name, int index) {
+            drawPlace(row, index + 1);
+            row["Text_10"].setText(name);
+        });
+    }
+    // Two staggered columns from the top, on a field as long as they need.
+    void drawForts() {
+        constexpr float step = 124, margin = 130, columns[] = {110, 390};
+        constexpr size_t most = 200;
+        field.clear();
+        nodes["Panel_field"].setVisible(takesPart());
+        if (!takesPart()) return;
+        const Node& pattern = nodes["Panel_forts"];
+        const size_t count = std::min(forts().size(), most);
+        const float height = std::max(float(count) * step + 2 * margin, 800.f);
+        field.setSize(field.arrangement().width, height);
+        std::vector<float>& stray = strays[ownView];
+        while (stray.size() < count) stray.push_back(float(random() % 41) - 20);
+        for (size_t i = 0; i < count; i++) {
+            Node& place = field.add(pattern.clone()).setVisible(true).setAnchor(.5f, .5f);
+            place.name = Words{"forts_", i + 1}.text;
+            place.setPosition(columns[i % 2] + stray[i], height - margin - step * float(i));
+            place.onTap([this, i] { openFort(i); });
+            drawFort(place, forts()[i], int64_t(i) + 1);
+        }
+    }
+    void redrawFort(int64_t id) {
+        drawScore();
+        for (size_t i = 0; i < std::min(forts().size(), field.children.size()); i++)
+            if (forts()[i].id == id) drawFort(*field.children[i], forts()[i], int64_t(i) + 1);
+    }
+    void drawFort(Node& place, const Fort& fort, int64_t number) {
+        constexpr Color blue{49, 72, 197}, red{192, 25, 25};
+        constexpr int64_t SMOKE = 121;
+        const bool ruin = fort.star >= FORT_STARS;
+        const std::string holder = fort.help == 1 ? g_getStrById(2209) + "·" + fort.name : fort.name;
+        place["Image_forts"].setPicture({"ui_guildwar_", (ruin ? 10 : 8) + !ownView, ".png"});
+        place["Image_buff"].setVisible(ruin);
+        place["Text_buff"].setText(g_tab<TAB_ExtraAttributes>(WAR_BONUS)->s_Describe);
+        place["Panel_break_effect"].clear();
+        if (ruin) loopEffect(place["Panel_break_effect"], SMOKE);
+        place["Text_serial_num"].setText(number);
+        place["Text_sever_name"].setText(g_getStrById(1220, {ownView ? war().serverid : war().tserverid, holder}));
+        place["Text_sever_name"].setColor(ownView ? blue : red);
+        place["Text_fight"].setText(fort.power);
+        for (int64_t star = 1; star <= FORT_STARS; star++)
+            place[{"Image_star_light_", star}].setVisible(star <= fort.star);
+    }
+
+    // --- taps ---
+    void openFort(size_t index) {
+        if (index >= forts().size()) return;
+        const Value fort = fortArgument(forts()[index]);
+        if (ownView) {
+            g_openDlgWithName("UIGuildWarDef", DlgManager::_window,
+                              {{"tserverid", war().serverid}, {"tfactionid", myGuild().id}, {"hold", fort}});
+        } else if (eventstate == WarClosed) {
+            g_showTipsById(1291);
+        } else {
+            g_openDlgWithName("UIGuildWarChallenge", DlgManager::_window,
+                              {{"data", fort},
+                               {"index", int64_t(index) + 1},
+                               {"bufflevel", war().bufflevel},
+                               {"fightcount", war().fightcount},
+                               {"tserverid", war().tserverid},
+                               {"tfactionid", war().tfactionid},
+                               {"switchstr", nodes["Text_switch"].text()},
+                               {"canChallenge", canChallenge()}});
+        }
+    }
+    void openBoxes() {
+        g_openDlgWithName(
+            "UIGuildWarBox", DlgManager::_window,
+            {{"eventstate", int64_t(eventstate)}, {"endtime", endtime}, {"canChallenge", canChallenge()}});
+    }
+};
+SCREEN(UIGuildWar)

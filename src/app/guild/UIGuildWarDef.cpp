@@ -1,0 +1,38 @@
+#include "app/guild/war.h"
+#include "frame/frame.h"
+#include "kit/team.h"
+#include "proto/player.h"
+#include "tables/lineup.h"
+
+using namespace factionwar;
+
+// The line-up of the fort `hold` of the guild `tfactionid` on `tserverid`, and the attacks on it, newest first.
+class UIGuildWarDef : public UIBase {
+    const Fort hold = *_args["hold"].to<Fort>();
+    const int64_t tserverid = _args["tserverid"].toInt(), tfactionid = _args["tfactionid"].toInt();
+
+    void onInit() override {
+        drawTeam(nodes["Panel_listrecord"], readTeam(hold));
+        on([this](const MSG_FACTIONWAR_LOG_RESP& answer) { drawLog(answer.loglist); });
+        submit(MSG_FACTIONWAR_LOG_REQ{hold.id, tserverid, tfactionid});
+    }
+    void drawLog(std::vector<Log> log) {
+        std::stable_sort(log.begin(), log.end(), g_sort_table_max(&Log::createtime));
+        nodes["Image_no_list"].setVisible(log.empty());
+        nodes["ListView_video"].fill(std::move(log), [this](Node& row, const Log& entry) { drawEntry(row, entry); });
+    }
+    void drawEntry(Node& row, const Log& entry) {
+        const int64_t difficulty = entry.difficulty == 2 ? 1228 : entry.difficulty == 3 ? 1229 : 1227;
+        const int64_t outcome = entry.result == 1 ? 1225 : 1226;
+        drawTeam(row, readTeam(entry));
+        row["Text_challenger"].setText(g_getStrById(1222, {entry.name}));
+        row["Text_date"].setText(warTime(entry.createtime));
+        row["Text_power"].setText(g_getStrById(1223, {entry.power}));
+        row["Text_formation"].setText({g_tab<TAB_Arrangment>(entry.formationid)->s_Name, "Lv.", 1});
+        row["Text_difficulty"].setText(g_getStrById(2365, {g_getStrById(outcome), g_getStrById(difficulty)}));
+        const player::MSG_PLAYER_PLAY_BACK_REQ replay{.battleid = entry.battleid, .instance = entry.instance};
+        row["Button_video"].onTap([this, replay] { submit(replay); });
+    }
+};
+SAMPLE(UIGuildWarDef, {{"hold", sampleFort()}})
+SCREEN(UIGuildWarDef)

@@ -1,0 +1,52 @@
+#include "app/guild/guild_widgets.h"
+#include "app/guild/war.h"
+#include "kit/rich_text.h"
+#include "kit/tabs.h"
+
+using namespace factionwar;
+
+// The attacks of the current war as lines of text: all, or those by and on the player.
+class UIGuildWarLog : public UIBase {
+    enum : int64_t { AllRecords = 1, OwnRecords };
+    std::optional<std::vector<Record>> recordlist;  // newest first
+    Tabs tabs{nodes, [this](int64_t page) { drawPage(page); }, [this](int64_t) { return recordlist.has_value(); }};
+
+    void onInit() override {
+        nodes["Button_sure"].onTap([this] { closeUI(); });
+        on([this](const MSG_FACTIONWAR_RECORD_RESP& answer) {
+            recordlist = answer.recordlist;
+            std::stable_sort(recordlist->begin(), recordlist->end(), g_sort_table_max(&Record::createtime));
+            tabs.select(AllRecords);
+        });
+        submit(MSG_FACTIONWAR_RECORD_REQ{});
+    }
+    void drawPage(int64_t page) {
+        std::vector<Record> shown;
+        for (const Record& record : *recordlist)
+            if (page == AllRecords || record.ackid == g_player.id || record.defid == g_player.id)
+                shown.push_back(record);
+        const std::string prefix = page == AllRecords ? g_getStrById(1244) : "";
+        nodes["ListView_journal"].fill(std::move(shown), [prefix](Node& row, const Record& record) {
+            row["Text_time"].setText(warTime(record.createtime));
+            setRich(row["Text_content"], "#C(#FFFFFF)" + wordsOf(record, prefix));
+        });
+    }
+    static std::string wordsOf(const Record& record, const std::string& prefix) {
+        const std::string attacker = plainText(record.ackname), holder = plainText(record.name);
+        const std::string guild = plainText(record.factionname);
+        const bool onFort = record.ftype == 1, won = record.result == 1;
+        const size_t stars = size_t(within(record.star, 1, FORT_STARS) - 1);
+        constexpr int64_t taken[] = {1235, 1236, 1237}, lost[] = {1238, 1239, 1240};  // the texts by stars
+        if (record.rival == myGuild().id) {
+            if (!onFort && won) return g_getStrById(1231, {prefix, attacker, holder, record.addlevel});
+            if (!onFort) return g_getStrById(1232, {prefix, attacker, holder});
+            if (!won) return g_getStrById(1242, {prefix, attacker, holder, record.record});
+            return g_getStrById(taken[stars], {prefix, attacker, holder, record.record, guild, record.curstar});
+        }
+        if (!onFort && won) return g_getStrById(1233, {attacker, holder, record.addlevel});
+        if (!onFort) return g_getStrById(1234, {attacker, holder});
+        if (!won) return g_getStrById(1243, {attacker, holder, record.record});
+        return g_getStrById(lost[stars], {attacker, holder, record.record, guild, record.curstar});
+    }
+};
+SCREEN(UIGuildWarLog)

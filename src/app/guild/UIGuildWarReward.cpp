@@ -1,0 +1,60 @@
+#include "app/guild/guild_widgets.h"
+#include "kit/goals.h"
+#include "kit/items.h"
+#include "kit/popups.h"
+#include "kit/tabs.h"
+#include "tables/guild_war.h"
+
+using namespace factionwar;
+
+// The war's achievements that are not claimed yet: the player's wins and the guild's.
+class UIGuildWarReward : public UIBase {
+    enum : int64_t { Personal = 1, OfTheGuild };
+    static constexpr int64_t RULE = 25;
+    bool answered = false;
+    Tabs tabs{nodes, [this](int64_t) { drawUI(); }, [this](int64_t) { return answered; }};
+
+    void onInit() override {
+        nodes["Button_details"].onTap([] { g_openRule(RULE); });
+        for (const int64_t kind : {Personal, OfTheGuild})
+            addReddot(tabs.button(kind), "GuildCache.reddotWarAchieveType", {.dx = -12, .dy = -10, .args = kind});
+        on([this](const MSG_FACTIONWAR_ACHIEVEMENT_RESP&) {
+            answered = true;
+            tabs.select(std::max<int64_t>(tabs.page(), Personal));
+        });
+        submit(MSG_FACTIONWAR_ACHIEVEMENT_REQ{});
+    }
+    static std::vector<Goal> stepsOf(int64_t kind, const MSG_FACTIONWAR_ACHIEVEMENT_RESP& all) {
+        std::vector<Goal> steps;
+        for (const TAB_GuildWarAdv& row : g_tabSrc<TAB_GuildWarAdv>()) {
+            const auto open = [&](const Achieve& one) {
+                return one.atype == kind && one.rewardid == row.RewardIndex && one.status == 0;
+            };
+            if (row.Type != kind || std::none_of(all.achievelist.begin(), all.achievelist.end(), open)) continue;
+            const int64_t wins = kind == Personal ? all.wincount : all.factionwincount;
+            Goal& step = steps.emplace_back(Goal{row.RewardIndex, std::string(row.s_Description), wins, row.Param});
+            for (const auto [item, count] : row.u_Reward.pairs())
+                step.rewards.push_back({.configid = item, .count = count});
+        }
+        std::stable_sort(steps.begin(), steps.end(), g_sort_table_min(&Goal::need));
+        return steps;
+    }
+    void drawUI() override {
+        if (!answered || !GuildCache->warAchiveReader) return;
+        const std::vector<Goal> steps = stepsOf(tabs.page(), *GuildCache->warAchiveReader);
+        const auto label = [](Node& row, const Goal& step) {
+            row["Text_receive"].setText(g_getStrById(step.reached() ? 138 : 691));
+        };
+        nodes["Image_no_list"].setVisible(steps.empty());
+        drawGoals(
+            *this, steps, [this](const Goal& step) { claim(step); }, nullptr, label);
+    }
+    void claim(const Goal& step) {
+        submit(MSG_FACTIONWAR_GETACHIEVEMENT_REQ{tabs.page(), step.key},
+               [this](const MSG_FACTIONWAR_GETACHIEVEMENT_RESP& answer) {
+                   drawUI();
+                   g_award(answer.award);
+               });
+    }
+};
+SCREEN(UIGuildWarReward)
