@@ -92,7 +92,7 @@ static const Handler createRole([](Session& session, const player::MSG_PLAYER_CR
 // The counts of the player record that begin at 0 every day.
 static const On refill(NewDay, [](Session& session) {
     player::Player& player = session.role->player;
-    player.rank_free_atk_num = player.chaos_free_count = player.chaos_buy_count = player.warreportpraise = 0;
+    player.rank_free_atk_num = player.warreportpraise = 0;
 });
 static const Handler enterScene([](Session& session, const player::MSG_PLAYER_ENTER_SECEN_REQ&,
                                    player::MSG_PLAYER_ENTER_SECEN_RESP& answer) {

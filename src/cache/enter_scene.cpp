@@ -5,6 +5,7 @@
 #include "cache/FightCache.h"
 #include "cache/GuildCache.h"
 #include "cache/LoginCache.h"
+#include "cache/MazeCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/TowerPurgatoryCache.h"
 #include "frame/frame.h"
@@ -176,8 +177,7 @@ static void requestStates(bool again) {
         send(factionwar::MSG_FACTIONWAR_ACHIEVEMENT_REQ{});
     }
     const auto raid = g_tab<TAB_Island>(3);
-    if (raid && lv >= raid->OpenLv && g_player.svropenday >= raid->SeverTime && now.weekday % 2 == 0 &&
-        now.hour >= globalValue(10079) && now.hour < globalValue(10080))
+    if (raid && lv >= raid->OpenLv && g_player.svropenday >= raid->SeverTime && isBossTime(g_server_time))
         send(dimensional::MSG_DIMENSIONAL_OPEN_REQ{});
     if (lv >= globalValue(10166) && g_player.svropenday > globalValue(10167)) {
         send(team::MSG_TEAM_REQUEST_LIST_REQ{.teamid = 1});

@@ -1,10 +1,9 @@
 #include <cstdio>
 
 #include "app/fight/result_figure.h"
-#include "cache/PlayerCache.h"
+#include "cache/MazeCache.h"
 #include "cache/fight.h"
 #include "frame/frame.h"
-#include "frame/game_user_default.h"
 #include "proto/maze.h"
 #include "tables/fight.h"
 
@@ -59,7 +58,7 @@ class UILose : public ResultScreen {
 
     // --- the maze ---
 
-    static bool fightsOn() { return GameUserDefault::getString(Words{"MazeJump", g_player.id}.text) == "true"; }
+    static bool fightsOn() { return MazeCache->skipsBattles(); }
     static int64_t health() {  // of the chosen hero, in hundredths of a percent
         const auto heroes = ask("MazeCache.herolist").to<std::vector<maze::MazeHero>>();
         for (const maze::MazeHero& hero : *heroes)

@@ -17,9 +17,10 @@ public:
         constexpr int64_t lastBoss = 5;
         const Value& cell = battle.otherData;
         const Value record = battle.endRecord().with("bossId", cell["bossId"]).with("openpos", cell["openpos"]);
+        const bool boardShown = g_manager->find("UIMaze");
+        if (watched || boardShown) send(maze::MSG_MAZE_OPEN_REQ{});
         if (!watched) return battle.won() ? showWinOrLose(battle, watched) : showLose(battle, watched, record);
-        send(maze::MSG_MAZE_OPEN_REQ{});
-        if (!g_manager->find("UIMaze")) return;
+        if (!boardShown) return;
         if (battle.won())
             g_showTipsById(cell["bossId"].toInt() == lastBoss ? 1773 : 1666);
         else

@@ -1,0 +1,114 @@
+// The dimensional boss, whose damage counts for one day; and the bosses that the mythic one offers.
+#include "cache/MazeCache.h"
+#include "practice/fight.h"
+#include "practice/rules.h"
+#include "practice/rules/rankings.h"
+#include "practice/rules/vip.h"
+#include "proto/boss.h"
+#include "proto/dimensional.h"
+#include "tables/island.h"
+#include "tables/player.h"
+
+using namespace dimensional;
+
+namespace practice {
+namespace {
+constexpr int64_t ERR_NO_ATTEMPTS = 1604, ERR_NOT_REACHED = 1602;
+constexpr int64_t FREE_ATTEMPTS = 2, PURCHASES = 10052, PRICES = 12, LINEUP = 10, DAMAGE_RANK = 13;
+
+struct Raid {
+    int64_t attempts = FREE_ATTEMPTS, bought = 0;
+    int64_t last = 0, best = 0, total = 0;  // damage
+    KEEP(attempts, bought, last, best, total)
+};
+const Kept<Raid> raid("dimensional boss");
+
+const TAB_BossLevel& bossOf(Session& session) {
+    const int64_t level = worldLevel(session.world, session.serverid);
+    const auto all = g_tabSrc<TAB_BossLevel>();
+    for (const TAB_BossLevel& boss : all)
+        if (level <= boss.u_Lv[1]) return boss;
+    return all[all.size() - 1];
+}
+
+int64_t damageBy(const Person& who) { return who.lv >= g_tab<TAB_Island>(ReverseMode)->OpenLv ? who.power : 0; }
+int64_t damageOfServer(Session& session) {
+    int64_t sum = raid(session).total;
+    for (const Person& who : people(session.serverid)) sum += damageBy(who);
+    return sum;
+}
+
+Raid& openRaid(Session& session) {
+    const auto gate = g_tab<TAB_Island>(ReverseMode);
+    require(session.role->player.lv >= gate->OpenLv, ERR_LEVEL);
+    require(serverDay(session.world, session.serverid) >= gate->SeverTime && isBossTime(session.now()),
+            ERR_STAGE_CLOSED);
+    return raid(session);
+}
+
+template <class Answer>
+void strike(Session& session, int64_t damage, Answer& answer) {
+    Raid& own = openRaid(session);
+    require(own.attempts-- > 0, ERR_NO_ATTEMPTS);
+    own.last = damage;
+    own.best = std::max(own.best, damage);
+    answer.sumhurt = own.total += damage;
+    answer.serversumhurt = damageOfServer(session);
+    answer.rank = 1;
+    for (const Person& who : people(session.serverid)) answer.rank += damageBy(who) >= own.total;
+    answer.award = session.giveDrop(bossOf(session).EveryReward);
+}
+}  // namespace
+
+static const On refill(NewDay, [](Session& session) { raid(session) = {}; });
+
+static const Handler state([](Session& session, const MSG_DIMENSIONAL_OPEN_REQ&, MSG_DIMENSIONAL_OPEN_RESP& answer) {
+    const Raid& own = raid(session);
+    answer = {0, bossOf(session).id, own.attempts, own.bought, damageOfServer(session), own.last};
+});
+
+static const Handler attack([](Session& session, const MSG_DIMENSIONAL_ACK_REQ&, MSG_DIMENSIONAL_ACK_RESP& answer) {
+    const TAB_BossLevel& boss = bossOf(session);
+    Fight fought = fight(session, boss.FightGround, ownSide(session, LINEUP),
+                         monsterSide(boss.u_Monster.pairs(), boss.Formationid));
+    strike(session, fought.damage, answer);
+    answer.curhurt = fought.damage;
+    answer.data = std::move(fought.data);
+});
+
+static const Handler sweep([](Session& session, const MSG_DIMENSIONAL_AUTO_REQ& request,
+                              MSG_DIMENSIONAL_AUTO_RESP& answer) {
+    require(request.count == 1);
+    answer.lasthust = openRaid(session).last;
+    require(answer.lasthust > 0, ERR_NOT_REACHED);
+    strike(session, answer.lasthust, answer);
+    answer.fightnum = raid(session).attempts;
+});
+
+static const Handler buy([](Session& session, const MSG_DIMENSIONAL_BUY_REQ& request, MSG_DIMENSIONAL_BUY_RESP&) {
+    Raid& own = openRaid(session);
+    require(request.count == 1 && own.bought < vipAllowance(session, PURCHASES), ERR_NO_ATTEMPTS);
+    session.pay({{DIAMONDS, purchasePrice(PRICES, own.bought++)}});
+    own.attempts++;
+});
+
+static const OnRanking byDamage([](Session& session, int64_t type, std::optional<std::vector<ranking::Ranker>>& board) {
+    if (type != DAMAGE_RANK) return;
+    board = rankAmongPeople(session, damageBy, raid(session).total);
+    for (ranking::Ranker& one : *board)
+        one.param2 = one.id == session.role->player.id ? raid(session).best : one.param * 3 / 5;
+});
+
+// The first boss of each difficulty, with three clears by players of about its power.
+static const Handler mythic([](Session& session, const boss::MSG_BOSS_INFO_REQ&, boss::MSG_BOSS_INFO_RESP& answer) {
+    answer.reset_time = dayStart(session.now(), 1);
+    for (const TAB_MythBoss& row : g_tabSrc<TAB_MythBoss>()) {
+        if (row.Difficulty != int64_t(answer.boss.size()) + 1) continue;
+        boss::Boss& offered = answer.boss.emplace_back(boss::Boss{.configid = row.id});
+        for (const Person& who : peopleNear(session.serverid, row.FightValueRecommend, 3, uint64_t(row.id))) {
+            offered.note.push_back(card<boss::Note>(session, who));
+            offered.note.back().battleid = exhibition(6002, who.id, people(session.serverid).back().id);
+        }
+    }
+});
+}  // namespace practice

@@ -1,0 +1,300 @@
+// The maze: a run of two days, with heroes and bosses that keep their health.
+#include "practice/rules/maze.h"
+
+#include "practice/fight.h"
+#include "practice/rules.h"
+#include "practice/rules/rankings.h"
+#include "tables/fight.h"
+#include "tables/island.h"
+
+using namespace maze;
+
+namespace practice {
+namespace {
+constexpr int64_t ERR_NO_ATTEMPTS = 1604, ERR_NOT_REACHED = 1602;
+constexpr int64_t MAZE_RANK = 15, PARTY = 5, POISON_HARM = 3000, LAYERS_BACK = 3, STALL_PLACES = 10;
+const Kept<Maze> kept("maze");
+
+void enterLayer(Maze& run, int64_t layer) {
+    run.curlayer = layer;
+    run.maxlayer = std::max(run.maxlayer, layer);
+    run.mould = g_tab<TAB_LabyrinthMap>(layer)->u_Mould[0];
+    run.openpos.clear();
+    run.bosslist.clear();
+    for (int64_t boss = 1; boss <= CENTRE_BOSS; boss++) run.bosslist.push_back({boss, FULL_HEALTH, FULL_HEALTH});
+}
+
+Maze& started(Session& session) {
+    Maze& run = mazeOf(session);
+    require(!run.herolist.empty(), ERR_STAGE_CLOSED);
+    return run;
+}
+MazeHero& memberOf(Maze& run, int64_t id) {
+    for (MazeHero& one : run.herolist)
+        if (one.id == id) return one;
+    refuse(ERR_NO_HERO);
+}
+Boss& standing(Maze& run, int64_t boss) {
+    require(run.canChallenge(boss));
+    return run.bosslist.at(size_t(boss - 1));
+}
+
+void setParty(Session& session, const std::vector<int64_t>& ids) {
+    Maze& run = mazeOf(session);
+    require(run.herolist.empty() && !ids.empty() && ids.size() <= PARTY);
+    std::set<int64_t> kinds;
+    for (const int64_t id : ids) {
+        const hero::Hero& own = session.role->ownHero(id);
+        require(kinds.insert(own.configid).second);
+        run.herolist.push_back({id, own.configid, own.lv, own.star, own.skinid, own.fight, 0, {0, FULL_HEALTH}});
+    }
+}
+
+// Three goods of one merchant, whose numbers share their tens. A summoned one has no cell.
+std::vector<maze::Goods> openStall(Maze& run, int64_t cell) {
+    static const maze::Goods wares[] = {{0, 1003, 1, DIAMONDS, 200}, {0, 1012, 5, GOLD, 60000},
+                                        {0, 1001, 100, DIAMONDS, 60}, {0, 8028, 50, GOLD, 100000},
+                                        {0, 1002, 2, GOLD, 40000}};
+    std::vector<maze::Goods> stall;
+    run.stalls++;
+    for (int64_t place = 0; place < 3; place++) {
+        maze::Goods one = wares[size_t(run.stalls + place) % std::size(wares)];
+        one.pos = run.stalls * STALL_PLACES + place;
+        one.limitcount = 1;
+        one.summon = !cell;
+        one.discount = one.summon ? 5000 : 10000 - place * 1000;
+        one.costnum = one.costnum * one.discount / 10000;
+        one.coordinates = cell ? (run.curlayer - 1) * MAZE_CELLS + cell : 0;
+        stall.push_back(one);
+    }
+    run.shoplist.insert(run.shoplist.end(), stall.begin(), stall.end());
+    return stall;
+}
+
+const TAB_LabyrinthMould& takeCell(Maze& run, int64_t cell, bool automatic) {
+    const TAB_LabyrinthMould* const event = run.eventOn(cell);
+    require(event && run.isUncovered(cell) && !run.isOpen(cell) && (event->Auto == 1) == automatic);
+    run.openpos.push_back(cell);
+    return *event;
+}
+
+void collect(Session& session, Maze& run, int64_t cell, MSG_MAZE_AUTOSELECTPOS_RESP& answer) {
+    const TAB_LabyrinthMould& event = takeCell(run, cell, true);
+    Info& held = run.InterfaceData;
+    if (event.EventType == MazeEvent::Buff) run.bufflist.push_back(event.EventParam);
+    if (event.EventType == MazeEvent::Potion) held.hppotion++;
+    if (event.EventType == MazeEvent::Poison) held.exorcism++;
+    if (event.EventType == MazeEvent::Summon) held.summon++;
+    if (event.EventType == MazeEvent::Coins)
+        answer.award.push_back(session.give({{GOLD, 2000 + 200 * run.curlayer}}).at(0));
+    if (event.EventType == MazeEvent::Shop)
+        for (const maze::Goods& one : openStall(run, cell)) answer.shoplist.push_back(one);
+}
+
+std::vector<item::Award> divine(Session& session, int64_t card) {
+    const auto row = g_tab<TAB_LabyrinthDivine>(card);
+    require(row);
+    const int64_t currency = row->u_Price[0], stake = row->u_Price[1];
+    session.pay({{currency, stake}});
+    const std::vector<List::Pair> odds = row->u_Reward.pairs();  // percent of the stake, and weight
+    std::vector<double> weights;
+    for (const List::Pair& one : odds) weights.push_back(double(one.count));
+    const size_t drawn = std::discrete_distribution<size_t>(weights.begin(), weights.end())(session.role->random);
+    return session.give({{currency, stake * odds.at(drawn).id / 100}});
+}
+
+std::vector<item::Award> resolve(Session& session, Maze& run, int64_t cell, int64_t choice) {
+    const TAB_LabyrinthMould& event = takeCell(run, cell, false);
+    if (event.EventType == MazeEvent::Divination) return divine(session, choice);
+    if (event.EventType == MazeEvent::Quiz) {
+        const auto problem = g_tab<TAB_LabyrinthProblem>(event.EventParam);
+        return session.giveDrop(choice == problem->correct ? problem->Dropid1 : problem->Dropid2);
+    }
+    if (event.EventType == MazeEvent::Chest) {
+        require(run.InterfaceData.keynum-- > 0, ERR_NO_ITEM);
+        return session.giveDrop(g_tab<TAB_LabyrinthTreasure>(event.EventParam)->Dropid);
+    }
+    if (event.EventType == MazeEvent::Key) run.InterfaceData.keynum++;
+    return {};
+}
+
+void fell(Maze& run, Boss& boss) {
+    boss.curhp = 0;
+    run.openpos.push_back(BOSS_CELLS[size_t(boss.pos - 1)]);
+    run.InterfaceData.killnum++;
+}
+
+// The chosen hero alone, with the run's blessings. One that has left the roster fights on as it entered.
+Side championOf(Session& session, const Maze& run, const MazeHero& chosen) {
+    const hero::Hero* const owned = session.role->hero(chosen.id);
+    Team team{.heroes = {owned ? *owned : makeHero(chosen.configid, chosen.star, chosen.lv)}};
+    team.heroes[0].id = chosen.id;
+    team.line.heroid = {0, 0, 0, 0, chosen.id};
+    Side side = teamSide(session, self(session), team);
+    side.scale(100 + int64_t(run.bufflist.size()) / 2);
+    return side.startWithShares({{chosen.id, healthOf(chosen)}});
+}
+
+void challenge(Session& session, Maze& run, int64_t number, MSG_MAZE_SELECTPOS_RESP& answer) {
+    constexpr int64_t middle = 5;
+    Boss& boss = standing(run, number);
+    MazeHero& chosen = memberOf(run, run.selecthero);
+    require(healthOf(chosen) > 0);
+    Fight fought = fight(session, FIGHT_TYPE_9000, championOf(session, run, chosen),
+                         monsterSide({{run.bossMonster(number), middle}}).startWithShares({{middle, boss.curhp}}));
+    chosen.value = {0, fought.own.shares()[chosen.id]};
+    boss.curhp = fought.foe.shares()[middle];
+    answer.data = std::move(fought.data);
+    if (fought.won) fell(run, boss);
+}
+}  // namespace
+
+// A new run begins a few layers above the deepest one.
+Maze& mazeOf(Session& session) {
+    Maze& run = kept(session);
+    if (session.now() < run.resettime) return run;
+    const int64_t deepest = std::exchange(run, {}).maxlayer;
+    run.maxlayer = deepest;
+    run.resettime = dayStart(session.now(), 2);
+    enterLayer(run, std::max<int64_t>(deepest - LAYERS_BACK, 1));
+    return run;
+}
+
+static const On refill(NewDay, [](Session& session) { kept(session).autonum = 0; });
+
+static const On veteran(Veteran, [](Session& session) {
+    Maze& run = mazeOf(session);
+    std::map<int64_t, int64_t> byKind;
+    for (const hero::Hero& hero : teamOf(*session.role, session.role->lineup(1)).heroes)
+        if (byKind.size() < PARTY) byKind[hero.configid] = hero.id;
+    std::vector<int64_t> party;
+    for (const auto& [kind, id] : byKind) party.push_back(id);
+    setParty(session, party);
+    enterLayer(run, 20);
+    run.selecthero = party.front();
+    run.herolist.back().value = {0, 6200};
+    run.InterfaceData = {.hppotion = 2, .exorcism = 1, .summon = 1, .killnum = 5, .rewardindex = 1};
+    run.bufflist = {2, 7, 2};
+    for (const int64_t boss : {1, 2}) fell(run, standing(run, boss));
+});
+
+static const Handler state([](Session& session, const MSG_MAZE_OPEN_REQ&, MSG_MAZE_OPEN_RESP& answer) {
+    const Maze& run = mazeOf(session);
+    answer = {0,           run.curlayer,      run.maxlayer, run.mould,    run.resettime, run.selecthero,
+              run.autonum, run.InterfaceData, run.shoplist, run.bufflist, run.herolist,  run.bosslist,
+              run.openpos};
+});
+
+static const Handler begin([](Session& session, const MSG_MAZE_SETHERO_REQ& request, MSG_MAZE_SETHERO_RESP&) {
+    require(session.role->player.lv >= g_tab<TAB_Island>(MazeMode)->OpenLv, ERR_LEVEL);
+    setParty(session, request.id);
+});
+
+static const Handler select([](Session& session, const MSG_MAZE_SELECEHERO_REQ& request,
+                               MSG_MAZE_SELECEHERO_RESP& answer) {
+    Maze& run = started(session);
+    require(healthOf(memberOf(run, request.id)) > 0);
+    answer.id = run.selecthero = request.id;
+});
+
+static const Handler tapCell([](Session& session, const MSG_MAZE_SELECTPOS_REQ& request,
+                                MSG_MAZE_SELECTPOS_RESP& answer) {
+    Maze& run = started(session);
+    if (const int64_t boss = bossOn(request.openpos))
+        challenge(session, run, boss, answer);
+    else
+        answer.award = resolve(session, run, request.openpos, request.val);
+    answer.herolist = run.herolist;
+});
+
+static const Handler collectCells([](Session& session, const MSG_MAZE_AUTOSELECTPOS_REQ& request,
+                                     MSG_MAZE_AUTOSELECTPOS_RESP& answer) {
+    Maze& run = started(session);
+    for (const int64_t cell : request.openpos)
+        if (!run.isOpen(cell)) collect(session, run, cell, answer);
+    answer.info = run.InterfaceData;
+    answer.openpos = run.openpos;
+    answer.bufflist = run.bufflist;
+});
+
+static const Handler sweep([](Session& session, const MSG_MAZE_AUTOCHENALL_REQ&, MSG_MAZE_AUTOCHENALL_RESP&) {
+    Maze& run = started(session);
+    require(!run.isCleared() && session.role->player.fightpower >= globalValue(10084));
+    require(run.sweepsLeft() > 0, ERR_NO_ATTEMPTS);
+    run.autonum++;
+    for (Boss& boss : run.bosslist)
+        if (run.canChallenge(boss.pos)) fell(run, boss);
+});
+
+static const Handler descend([](Session& session, const MSG_MAZE_NEXTLAYER_REQ&, MSG_MAZE_NEXTLAYER_RESP& answer) {
+    Maze& run = started(session);
+    require(run.isCleared() && !run.isLastLayer());
+    for (const item::Award& award : session.giveDrop(g_tab<TAB_LabyrinthMap>(run.curlayer)->Dropid))
+        answer.list.push_back({award.configid, award.count});
+    enterLayer(run, run.curlayer + 1);
+});
+
+// A summoned merchant leaves after one sale.
+static const Handler buy([](Session& session, const MSG_MAZE_BUYSHOP_REQ& request, MSG_MAZE_BUYSHOP_RESP& answer) {
+    std::vector<maze::Goods>& all = started(session).shoplist;
+    const auto wanted = std::find_if(all.begin(), all.end(), [&](auto& one) { return one.pos == request.pos; });
+    require(wanted != all.end() && !isSoldOut(*wanted) && request.num == 1, ERR_GOODS);
+    session.pay({{wanted->costid, wanted->costnum}});
+    answer.award = session.give({{wanted->itemid, wanted->itemnum}});
+    for (maze::Goods& one : all)
+        one.buycount += one.summon ? one.pos / STALL_PLACES == request.pos / STALL_PLACES : one.pos == request.pos;
+    answer.goods = *wanted;
+});
+
+static const Handler heal([](Session& session, const MSG_MAZE_USEHPPOTION_REQ& request, MSG_MAZE_USEHPPOTION_RESP&) {
+    Maze& run = started(session);
+    require(request.id.size() == 1);
+    MazeHero& hero = memberOf(run, request.id[0]);
+    require(healthOf(hero) > 0 && healthOf(hero) < FULL_HEALTH);
+    require(run.InterfaceData.hppotion-- > 0, ERR_NO_ITEM);
+    require(run.InterfaceData.usehppotion++ < globalValue(10087), ERR_NO_ATTEMPTS);
+    hero.value = {0, FULL_HEALTH};
+});
+
+// Poison alone fells nobody.
+static const Handler poison([](Session& session, const MSG_MAZE_USEEXORCISM_REQ& request, MSG_MAZE_USEEXORCISM_RESP&) {
+    Maze& run = started(session);
+    require(request.bossindex.size() == 1);
+    Boss& boss = standing(run, request.bossindex[0]);
+    require(run.InterfaceData.exorcism-- > 0, ERR_NO_ITEM);
+    require(run.InterfaceData.useexorcism++ < globalValue(10089), ERR_NO_ATTEMPTS);
+    boss.curhp = std::max<int64_t>(boss.curhp - POISON_HARM, 1);
+});
+
+static const Handler buyPoison([](Session& session, const MSG_MAZE_BUYPOISON_REQ& request, MSG_MAZE_BUYPOISON_RESP&) {
+    started(session).InterfaceData.exorcism += counted(request.count, globalValue(10089));
+    session.pay({{DIAMONDS, request.count * globalValue(10088)}});
+});
+
+static const Handler summon([](Session& session, const MSG_MAZE_USESUMMON_REQ&, MSG_MAZE_USESUMMON_RESP& answer) {
+    Maze& run = started(session);
+    require(run.InterfaceData.summon-- > 0, ERR_NO_ITEM);
+    answer.shoplist = openStall(run, 0);
+});
+
+static const Handler claim([](Session& session, const MSG_MAZE_GETKILLREWARD_REQ&,
+                              MSG_MAZE_GETKILLREWARD_RESP& answer) {
+    Maze& run = started(session);
+    const auto goal = run.nextGoal();
+    require(goal && run.InterfaceData.killnum >= goal->Number, ERR_NOT_REACHED);
+    run.InterfaceData.rewardindex++;
+    answer.award = session.giveDrop(goal->Dropid);
+    answer.data = run.InterfaceData;
+});
+
+static const OnRanking byLayer([](Session& session, int64_t type, std::optional<std::vector<ranking::Ranker>>& board) {
+    if (type != MAZE_RANK) return;
+    const Maze& run = mazeOf(session);
+    board = rankAmongPeople(
+        session, [](const Person& who) { return (who.stage - 60) / 14; }, run.maxlayer);
+    for (ranking::Ranker& one : *board) {
+        const bool own = one.id == session.role->player.id;
+        one.param2 = (one.param - 1) * MAZE_CELLS + (own ? int64_t(run.openpos.size()) : one.id % MAZE_CELLS);
+    }
+});
+}  // namespace practice

@@ -1,0 +1,165 @@
+#include "app/island/maze_board.h"
+#include "cache/ActivityCache.h"
+#include "kit/attributes.h"
+#include "kit/effect.h"
+#include "kit/items.h"
+#include "kit/popups.h"
+#include "kit/rich_text.h"
+#include "proto/ranking.h"
+#include "tables/attribute.h"
+
+using namespace maze;
+
+// The maze: its board, and around it the run's heroes, supplies, goals and blessings.
+class UIMaze : public HostScreen {
+    static constexpr int64_t MAZE_RANK = 15, BONUS_ACTIVITY = 1015;
+    MazeState::Data& run = mazeData();
+    MazeBoard board{*this};
+    const int64_t resettime = run.resettime;  // of the run that is shown
+
+    void onInit() override {
+        _args.ignore("maze");
+        wireControls();
+        on([this](const MSG_MAZE_OPEN_RESP&) {
+            if (resettime > 0 && run.herolist.empty()) return endRun();
+            keepFighterChosen();
+            drawUI();
+        });
+        on([this](const MSG_MAZE_SELECEHERO_RESP&) { drawParty(nodes["ListView_hero"]); });
+        on([this](const MSG_MAZE_AUTOSELECTPOS_RESP&) { updateNum(); });
+        reloadAfter<MSG_MAZE_USEEXORCISM_RESP, MSG_MAZE_AUTOCHENALL_RESP, MSG_MAZE_USEHPPOTION_RESP,
+                    MSG_MAZE_BUYSHOP_RESP, MSG_MAZE_USESUMMON_RESP, MSG_MAZE_BUYPOISON_RESP>();
+        addReddot(nodes["Button_raiding"], "MazeCache.changeRot", {.dx = -17, .dy = -17});
+        countDownToReset(nodes["Text_reset"], 1348);
+        keepFighterChosen();
+        drawUI();
+    }
+    template <class... Answers>
+    void reloadAfter() {
+        (on([](const Answers&) { reloadMaze(); }), ...);
+    }
+    void wireControls() {
+        nodes["Button_hp"].onTap([this] { run.strongestAlive() ? openSupply(1) : g_showTipsById(1466); });
+        nodes["Button_kill"].onTap([this] { run.isCleared() ? g_showTipsById(1667) : openSupply(2); });
+        nodes["Button_fast_shop"].onTap([this] { summonMerchant(); });
+        nodes["Button_shop"].onTap([] { g_openDlgWithName("UIMazeShop"); });
+        for (const char* box : {"Button_reward", "Panel_reward_effect"}) nodes[box].onTap([this] { openReward(); });
+        nodes["Button_raiding"].onTap([this] { raiding(); });
+        nodes["Button_att_add"].onTap([this] { showAtt(); });
+        nodes["Panel_buff"].onTap([this] { nodes["Panel_buff"].setVisible(false); });
+        nodes["Button_rank_show"].onTap([this] { showRank(); });
+        nodes["Button_tips"].onTap([] { g_openRule(20); });
+    }
+
+    void update() override {
+        if (resettime > 0 && g_server_time >= run.resettime) endRun();
+    }
+    void midnightRefresh() override {
+        if (g_server_time < run.resettime) reloadMaze();  // for the new day's sweep
+    }
+    void endRun() {
+        g_showTipsById(2121);
+        for (const char* popup : {"UIMazeFight", "UIMazeEvent", "UIMazeOpenBox", "UIMazeDivine", "UIMazeHp",
+                                  "UIMazeShop", "UIMazeRiddles", "UIMazeStore", "UIMazeReward"})
+            g_closeDlgWithName(popup);
+        close();
+        g_openDlgWithName("UIIsland", DlgManager::_ui);
+    }
+
+    void keepFighterChosen() const {
+        const MazeHero* const chosen = run.hero(run.selecthero);
+        if (run.herolist.empty() || (chosen && healthOf(*chosen) > 0)) return;
+        if (const MazeHero* next = chosen ? run.strongestAlive() : &run.herolist.front())
+            send(MSG_MAZE_SELECEHERO_REQ{.id = next->id});
+    }
+
+    void drawUI() override {
+        board.draw();
+        drawParty(nodes["ListView_hero"]);
+        updateNum();
+    }
+    void updateNum() {
+        const Info& held = run.InterfaceData;
+        nodes["Text_title"].setText(g_getStrById(1347, {run.curlayer}));
+        nodes["Text_hp_num"].setText(held.hppotion);
+        nodes["Text_kill_num"].setText(held.exorcism);
+        nodes["Text_fast_shop_num"].setText(held.summon);
+        drawGoalBox();
+        nodes["Button_raiding"].setVisible(MazeCache->offersSweep()).setBright(run.sweepsLeft() > 0);
+        setRich(nodes["Text_raiding_num"].setVisible(MazeCache->offersSweep()),
+                g_getStrById(1349, {run.sweepsLeft(), globalValue(10085)}));
+        showReddot();
+    }
+    void drawGoalBox() {
+        const auto goal = run.nextGoal();
+        const bool due = MazeCache->awardBoxRot();
+        nodes["Button_reward"].setVisible(!due);
+        nodes["Text_reward_num"].setText(goal ? fillSlots("(%s/%s)", {run.InterfaceData.killnum, goal->Number})
+                                              : g_getStrById(846));
+        nodes["Panel_reward_effect"].setVisible(due).setDot(due, -12, -8);
+        nodes["Panel_box_effect"].clear();
+        if (due) loopEffect(nodes["Panel_box_effect"], 97, "box_1");
+    }
+
+    void openReward() {
+        if (!MazeCache->awardBoxRot()) return showGoals();
+        submit(MSG_MAZE_GETKILLREWARD_REQ{}, [this](const MSG_MAZE_GETKILLREWARD_RESP& answer) {
+            g_award(answer.award);
+            updateNum();
+        });
+    }
+    void showGoals() const {
+        int64_t most = 0;
+        for (const TAB_LabyrinthGoal& goal : g_tabSrc<TAB_LabyrinthGoal>()) most = goal.Number;
+        const Info& counters = run.InterfaceData;
+        g_openDlgWithName("UIMazeReward", DlgManager::_window,
+                          {{"index", counters.rewardindex}, {"killnum", std::min(counters.killnum, most)}});
+    }
+    static void openSupply(int type) { g_openDlgWithName("UIMazeHp", DlgManager::_border, {{"type", type}}); }
+
+    void summonMerchant() {
+        if (run.InterfaceData.summon <= 0) return g_showTipsById(1484);
+        const auto arrived = [this](const MSG_MAZE_USESUMMON_RESP& answer) {
+            updateNum();
+            g_openDlgWithName("UIMazeStore", DlgManager::_window,
+                              {{"goods", std::make_shared<std::vector<maze::Goods>>(answer.shoplist)}});
+        };
+        submit(MSG_MAZE_USESUMMON_REQ{}, arrived, {.toast = 1464});
+    }
+    void raiding() {
+        if (run.sweepsLeft() <= 0) return g_showTipsById(1455);
+        if (run.isCleared()) return g_showTipsById(1355);
+        confirm(g_getStrById(3282), [this] { submit(MSG_MAZE_AUTOCHENALL_REQ{}); }, {.rich = true});
+    }
+    void showRank() {
+        submit(ranking::MSG_RANKING_INFO_REQ{.rank = MAZE_RANK}, [](const ranking::MSG_RANKING_INFO_RESP& answer) {
+            g_openDlgWithName("UIMazeRank", DlgManager::_window,
+                              {{"loglist", std::make_shared<std::vector<ranking::Ranker>>(answer.ranker)}});
+        });
+    }
+
+    static Attributes activityBonus() {
+        if (!ActivityCache->getActAvailability(BONUS_ACTIVITY, 1)) return {};
+        const ActivityPtr activity = ActivityCache->getGmdataByPicidAndActid(BONUS_ACTIVITY, 1);
+        if (!activity || activity->parameters.size() < 2) return {};
+        return {{activity->parameters[0], activity->parameters[1]}};
+    }
+    static void drawBuff(Node& row, const Attribute& buff) {
+        const auto attribute = g_tab<TAB_Attribute>(buff.id);
+        row["Image_42"].setPicture({"res/icon/UIAttribute/attribute_", attribute->Icon, ".png"});
+        row["Text_buff_des"].setText({attribute->s_Describe, "+", attributeText(buff.id, buff.value)});
+    }
+    void showAtt() {
+        Attributes collected;
+        for (const int64_t id : run.bufflist)
+            if (const auto buff = g_tab<TAB_LabyrinthBuff>(id))
+                collected.push_back({buff->u_Attribute[0], buff->u_Attribute[1]});
+        const Attributes bonus = activityBonus();
+        nodes["ListView_buff"].setVisible(!collected.empty()).fill(total(collected), &drawBuff);
+        nodes["ListView_buff_activity"].fill(bonus, &drawBuff);
+        nodes["Panel_act_limit"].setVisible(!bonus.empty());
+        nodes["Text_no_buff"].setVisible(collected.empty() && bonus.empty());
+        nodes["Panel_buff"].setVisible(true);
+    }
+};
+SCREEN(UIMaze)

@@ -1,0 +1,19 @@
+#include "frame/frame.h"
+#include "frame/requests.h"
+#include "kit/rank_list.h"
+#include "proto/ranking.h"
+
+using ranking::Ranker;
+
+// Who has gone deepest into the maze: `loglist`.
+class UIMazeRank : public UIBase {
+    RankList ranks{nodes, 624, [](int64_t layers) { return g_getStrById(1347, {layers}); },
+                   [](int64_t explored) { return Words{"探索度：", explored}.text; }};
+
+    void onInit() override {
+        ranks.look = [](const Ranked& entry) { g_look_other_player(entry.who.id); };
+        ranks.more = [this](Node& row, const Ranked& entry) { row.onTap([this, entry] { ranks.look(entry); }); };
+        ranks.draw(ranked(*_args["loglist"].to<std::vector<Ranker>>(), &Ranker::param, &Ranker::param2));
+    }
+};
+SCREEN(UIMazeRank)

@@ -1,0 +1,32 @@
+#pragma once
+#include <set>
+
+#include "app/island/maze_widgets.h"
+#include "kit/host_screen.h"
+
+// The 25 cells of UIMaze: what they show, what a tap on them does, and those that collect themselves.
+class MazeBoard {
+public:
+    explicit MazeBoard(HostScreen&);
+    void draw();
+
+private:
+    HostScreen& screen;
+    Node& nodes;
+    std::array<Node*, MAZE_CELLS> markers{};
+    std::set<int64_t> queued, asked;  // automatic cells that wait for their turn, and for their answer
+    std::set<int64_t> refused;        // are not tried again before the maze is loaded anew
+    bool hasChallenged = false;       // from this board: only then is the end of the last layer announced
+
+    Node& markerOf(int64_t cell);
+    void drawCell(int64_t cell);
+    void drawPortal(Node& marker);
+    void drawBoss(Node& marker, int64_t cell);
+    void drawEvent(Node& marker, const TAB_LabyrinthMould&);
+    void touchEvent(const TAB_LabyrinthMould&);
+    void challenge(int64_t cell);
+    void takePortal();
+    void queueAutomatic();
+    void collect(int64_t cell);
+    void cellAnswered(const maze::MSG_MAZE_SELECTPOS_RESP&);
+};

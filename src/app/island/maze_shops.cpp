@@ -1,0 +1,100 @@
+// The three places where the goods of the maze are sold, one piece at a time.
+#include "app/island/maze_widgets.h"
+#include "kit/cost.h"
+#include "kit/goods.h"
+#include "kit/items.h"
+
+using MazeGoods = std::vector<maze::Goods>;
+
+// Fills the list of role "goods". A cell buys by its widget of role "buy", or as a whole.
+class MazeStall : public UIBase {
+protected:
+    MazeGoods goods;
+
+    virtual void offer(const maze::Goods& one) { buy(one); }
+    virtual void sold(const maze::Goods& now) {
+        for (maze::Goods& one : goods)
+            if (one.pos == now.pos) one = now;
+    }
+    void buy(const maze::Goods& one) {
+        submit(maze::MSG_MAZE_BUYSHOP_REQ{.pos = one.pos, .num = 1}, [this](const maze::MSG_MAZE_BUYSHOP_RESP& answer) {
+            sold(answer.goods);
+            drawUI();
+            g_award(answer.award);
+        });
+    }
+    void drawUI() override {
+        nodes.role("goods")->fill(goods, [this](Node& cell, const maze::Goods& one) { drawCell(cell, one); });
+    }
+
+private:
+    void drawCell(Node& cell, const maze::Goods& one) {
+        drawGoods(cell, {.num = one.itemnum,
+                         .buy_count = one.buycount,
+                         .itemId = one.itemid,
+                         .costid = one.costid,
+                         .price = one.costnum,
+                         .max_buy = one.limitcount,
+                         .discount = one.discount});
+        Node* const button = cell.role("buy");
+        if (button) button->setVisible(!isSoldOut(one));
+        (button ? *button : cell).onTap([this, one] {
+            if (!isSoldOut(one) && holdsOr(Short::Offer, {{one.costid, one.costnum}})) offer(one);
+        });
+    }
+};
+
+// All that the merchants of this run have offered.
+class UIMazeShop : public MazeStall {
+    void onInit() override {
+        countDownToReset(nodes["Text_4"], 1331);
+        on([this](const maze::MSG_MAZE_AUTOSELECTPOS_RESP& answer) {
+            if (!answer.shoplist.empty()) stock();
+        });
+        stock();
+    }
+    void stock() {
+        goods = mazeData().shoplist;
+        std::stable_partition(goods.begin(), goods.end(), [](const maze::Goods& one) { return !isSoldOut(one); });
+        drawUI();
+    }
+    void offer(const maze::Goods& one) override {
+        const std::string question = g_getStrById(266, {g_tab<TAB_Item>(one.itemid)->s_Name, heldOf(one.itemid)});
+        confirm(question, [this, one] { buy(one); }, {.rich = true});
+    }
+};
+SCREEN(UIMazeShop)
+
+// The merchant on the cell `pos`.
+class UIMazeRiddles : public MazeStall {
+    const int64_t pos = _args["pos"].toInt();
+
+    void onInit() override {
+        on([this](const maze::MSG_MAZE_AUTOSELECTPOS_RESP& answer) { stock(answer.shoplist); });
+        stock(mazeData().shoplist);
+        if (goods.empty()) submit(maze::MSG_MAZE_AUTOSELECTPOS_REQ{.openpos = {pos}});
+    }
+    void stock(const MazeGoods& all) {
+        for (const maze::Goods& one : all)
+            if (one.coordinates == (mazeData().curlayer - 1) * MAZE_CELLS + pos) goods.push_back(one);
+        drawUI();
+    }
+};
+SAMPLE(UIMazeRiddles, {{"pos", 3}})
+SCREEN(UIMazeRiddles)
+
+// The summoned merchant, who sells one of his `goods`.
+class UIMazeStore : public MazeStall {
+    void onInit() override {
+        const auto offered = _args["goods"].to<MazeGoods>();
+        for (const maze::Goods& one : *offered)
+            if (one.summon == 1) goods.push_back(one);
+        drawUI();
+    }
+    void sold(const maze::Goods&) override {
+        for (maze::Goods& one : goods) one.buycount++;
+    }
+};
+SAMPLE(UIMazeStore, {{"goods", std::make_shared<MazeGoods>(MazeGoods{{1, 1003, 1, 8002, 160, 0, 1, 8000, 0, 1},
+                                                                     {2, 1012, 5, 8001, 50000, 0, 1, 10000, 0, 1}})}})
+SCREEN(UIMazeStore)

@@ -1,0 +1,16 @@
+#pragma once
+#include "frame/frame.h"
+#include "proto/boss.h"
+#include "tables/island.h"
+
+using Clears = std::vector<boss::Note>;
+
+inline Clears weakestFirst(Clears clears) {
+    std::stable_sort(clears.begin(), clears.end(), g_sort_table_min(&boss::Note::power));
+    return clears;
+}
+
+// Plays a battle against a mythic boss, and gives the screen that does.
+inline ScreenRef g_showFightUI(const battle::BattleData& data) {
+    return g_openDlgWithName("UIFight", DlgManager::_ui, {{"battleData", std::make_shared<battle::BattleData>(data)}});
+}

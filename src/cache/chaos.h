@@ -1,0 +1,15 @@
+#pragma once
+#include "cache/attempts.h"
+#include "tables/island.h"
+
+// The attempts that all five chaos realms share. The VIP level gives them, and the privilege pack more.
+enum ChaosPrivilege : int64_t { FreeChaosAttempts = 10071, ChaosPurchases = 10072 };
+constexpr int64_t CHAOS_PRICES = 13, CHAOS_LINEUP = 13;
+
+int64_t packBonus(ChaosPrivilege);
+int64_t chaosAllowance(ChaosPrivilege, int64_t vip, bool hasPack);
+int64_t chaosAllowance(ChaosPrivilege);  // the player's
+Attempts chaosAttempts();
+
+bool isRealmOpen(const TAB_ChaosType&, int64_t time);
+std::vector<const TAB_ChaosLevel*> floorsOfRealm(int64_t race);

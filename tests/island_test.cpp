@@ -1,0 +1,309 @@
+#include "cache/FightCache.h"
+#include "cache/PlayerCache.h"
+#include "client.h"
+#include "kit/cost.h"
+#include "kit/line_scene.h"
+#include "practice/rules/maze.h"
+#include "tables/fight.h"
+
+using namespace maze;
+
+namespace {
+bool has(const std::string& text, const std::string& part) { return text.find(part) != text.npos; }
+size_t countOf(const std::string& text, const std::string& part) { return splitText(text, part).size() - 1; }
+const MazeRun& shown() { return MazeCache->MazeData; }
+
+class Island : public testing::Test {
+protected:
+    Client client;
+
+    void tap(const Words& widget) { client.tap(widget.text).advance(.6); }
+    void tapCell(int cell) { tap({"Panel_box_", cell, "/Panel_respond"}); }
+    void tapMode(int place) { tap({"ListView_island[", place - 1, "]/Text_name"}); }
+    void enterIsland() {
+        client.enterCity().tap("Button_vestiges").advance(.5);
+    }
+    void dismiss(const char* screen) {
+        client.advance(.6);
+        ASSERT_TRUE(client.isOpen(screen)) << screen;
+        g_manager->findMoreAny(screen) ? g_manager->findMoreAny(screen)->closeUI() : g_manager->find(screen)->closeUI();
+        client.advance(.6);
+    }
+    void watchToTheEnd(int64_t type) {
+        ASSERT_TRUE(FightCache->find(type));
+        for (int second = 0; second < 600 && FightCache->find(type); second++) client.advance(1);
+    }
+    void fightInScene(int64_t type) {
+        ASSERT_TRUE(findLineScene(type));
+        findLineScene(type)->changeFunc();
+        client.advance(1);
+        watchToTheEnd(type);
+        client.advance(1);
+    }
+    practice::Maze& run() { return practice::mazeOf(client.session()); }
+    // The veteran's run on the first mould, with these cells open.
+    void enterBoard(std::vector<int64_t> open) {
+        client.logInVeteran();
+        run().mould = 1;
+        run().openpos = std::move(open);
+        enterIsland();
+        tapMode(1);
+    }
+};
+}  // namespace
+
+TEST_F(Island, LockedRowsSayWhyAndShowNoDot) {
+    client.logInVeteran().enterCity();
+    client.role().player.lv = 79;
+    client.advance(.1).open("UIIsland").advance(.5).toasts();
+    EXPECT_TRUE(client.widget("Panel_island_1").dot().on);
+    EXPECT_FALSE(client.widget("Panel_island_3").dot().on);
+    tapMode(3);
+    EXPECT_EQ(client.toasts(), "80级开启");
+    send(MSG_MAZE_OPEN_REQ{});
+    client.advance(.2);
+    EXPECT_FALSE(client.isOpen("UIChaos") || client.isOpen("UIMaze"));
+}
+
+TEST_F(Island, ARunGoesFromTheChoiceOfHeroesThroughThePortalToTheReset) {
+    client.logInVeteran();
+    run() = {};
+    enterIsland();
+    tapMode(1);
+    tap("Button_battle");
+    EXPECT_TRUE(has(client.toasts(), g_getStrById(1557)));
+    tap("Button_line");
+    tap("Button_battle");
+    ASSERT_TRUE(client.isOpen("UIMaze"));
+    EXPECT_EQ(shown().herolist.size(), 5u);
+
+    tapCell(13);
+    EXPECT_FALSE(client.isOpen("UIMazeFight"));
+    for (const int64_t cell : BOSS_CELLS) {
+        EXPECT_EQ(client.shows("Image_box_3"), cell == 7 || cell == 9);
+        tapCell(int(cell));
+        EXPECT_FALSE(client.shows("Panel_jump"));
+        tap("Button_fight");
+        watchToTheEnd(FIGHT_TYPE_9000);
+        client.advance(3);
+        ASSERT_TRUE(shown().isOpen(cell)) << cell;
+    }
+    EXPECT_GT(shown().openpos.size(), 12u);
+    const int64_t diamonds = g_player.diamond;
+    tap("Panel_reward_effect");
+    EXPECT_EQ(g_player.diamond, diamonds + 20);
+    dismiss("UIReward");
+    EXPECT_EQ(client.text("Text_reward_num"), "(5/10)");
+    tapCell(13);
+    tap("Button_Sure");
+    dismiss("UIMazeGet");
+    tap("Button_rank_show");
+    dismiss("UIMazeRank");
+
+    client.logInAnew();
+    enterIsland();
+    tapMode(1);
+    EXPECT_EQ(client.text("Text_title"), "第2层");
+    tapCell(7);
+    client.toasts();
+    client.skip(shown().resettime - g_server_time + 90).advance(1);
+    EXPECT_EQ(countOf(client.toasts(), g_getStrById(2121)), 1u);
+    EXPECT_FALSE(client.isOpen("UIMaze") || client.isOpen("UIMazeFight"));
+    tapMode(1);
+    EXPECT_TRUE(client.isOpen("UIMazeLine"));
+}
+
+TEST_F(Island, EventsAndSuppliesChangeTheCountersAndTheBag) {
+    enterBoard({7, 9, 17});
+    client.sent();
+    send(MSG_MAZE_OPEN_REQ{});  // a redraw while the automatic cells wait
+    client.advance(3);
+    EXPECT_EQ(countOf(client.sent() + "\n", "AUTOSELECTPOS_REQ openpos: 4\n"), 1u);
+    EXPECT_TRUE(has(client.toasts(), "获得祝福：生命+0.5%"));
+
+    tapCell(19);
+    dismiss("UIMazeFight");  // without a fight: the key must still reload the board
+    tapCell(5);
+    EXPECT_EQ(shown().InterfaceData.keynum, 1);
+    tapCell(21);
+    tap("Button_relinquish");
+    dismiss("UIReward");
+    EXPECT_EQ(shown().InterfaceData.keynum, 0);
+
+    int64_t diamonds = g_player.diamond;
+    tapCell(2);
+    client.tap("ListView_all_hero[1]/Text_answer").advance(.2);
+    EXPECT_TRUE(client.shows("ListView_all_hero[0]/Image_right") && client.shows("ListView_all_hero[1]/Image_wrong"));
+    client.advance(1);
+    EXPECT_EQ(g_player.diamond, diamonds + 10);
+
+    tapCell(3);
+    tap("ListView_item[0]/Button_costbuy");
+    dismiss("UIReward");
+    EXPECT_TRUE(client.shows("ListView_item[0]/Image_soldout") && client.shows("ListView_item[1]/Button_costbuy"));
+    dismiss("UIMazeRiddles");
+    tap("Button_shop");
+    EXPECT_TRUE(client.shows("ListView_rank[2]/Image_over"));
+    const Goods offered = shown().shoplist[1];
+    const int64_t held = heldOf(offered.itemid);
+    tap("ListView_rank[0]/Text_cost_num");
+    tap("Button_Sure");
+    EXPECT_EQ(heldOf(offered.itemid), held + offered.itemnum);
+    dismiss("UIReward");
+    dismiss("UIMazeShop");
+    tap("Button_fast_shop");
+    tap("ListView_item[0]/Button_costbuy");
+    dismiss("UIReward");
+    EXPECT_TRUE(client.shows("ListView_item[1]/Image_soldout"));
+    dismiss("UIMazeStore");
+    EXPECT_EQ(client.text("Text_fast_shop_num"), "0");
+
+    tap("Button_hp");
+    tap("ListView_hero[4]/Panel_hero");
+    tap("Button_use");
+    EXPECT_EQ(healthOf(shown().herolist[4]), FULL_HEALTH);
+    diamonds = g_player.diamond;
+    for (int poison = 0; poison < 2; poison++) {  // the second one is bought
+        tap("Button_kill");
+        tap("ListView_monster[0]/Image_monster_head");
+        tap("Button_use");
+    }
+    EXPECT_EQ(client.widget("Panel_box_19/LoadingBar_hp_monster").percent(), 40);
+    EXPECT_EQ(g_player.diamond, diamonds - 100);
+}
+
+TEST_F(Island, DivinationReturnsAMultipleOfTheStake) {
+    client.logInVeteran();
+    const auto cells = g_tabSrc<TAB_LabyrinthMould>([](auto& row) { return row.EventType == MazeEvent::Divination; });
+    run().mould = cells.at(0)->Mould;
+    run().openpos = {7, 9, 17, 19};
+    client.role().player.diamond = 200;
+    enterIsland();
+    tapMode(1);
+    tapCell(int(cells[0]->Place));
+    EXPECT_TRUE(client.shows("Panel_card_3/Image_select"));
+    client.tap("Button_3").advance(.2);
+    EXPECT_EQ(client.text("Panel_card_3/Text_fold"), Words({"1.", (g_player.diamond - 200) / 5, "倍"}).text);
+}
+
+TEST_F(Island, ASkippedDefeatCostsTheHeroAndTheStrongestOneStepsIn) {
+    client.logInVeteran();
+    run().curlayer = 180;
+    run().herolist[0].value = {0, 1};
+    enterIsland();
+    tapMode(1);
+    tapCell(17);
+    tap("CheckBox_jump");
+    tap("Button_fight");
+    EXPECT_TRUE(g_manager->findMoreAny("UILose"));
+    EXPECT_EQ(healthOf(shown().herolist[0]), 0);
+    EXPECT_EQ(shown().selecthero, shown().strongestAlive()->id);
+    dismiss("UILose");
+    tap("Button_raiding");
+    tap("Button_Sure");
+    EXPECT_TRUE(client.isOpen("UIChampionOver"));
+}
+
+TEST_F(Island, RefusalsBringNoToastAndNoSecondPurchase) {
+    client.answer(MSG_MAZE_OPEN_RESP{.curlayer = 1, .mould = 1, .openpos = {9, 4}}).open("UIMaze").advance(2).sent();
+    client.answer(MSG_MAZE_AUTOSELECTPOS_RESP{.returncode = 1019}).advance(4);
+    EXPECT_FALSE(has(client.toasts(), "祝福"));
+    EXPECT_EQ(client.sent(), "");
+
+    client.open("UIMazeHp", {{"type", 2}}).advance(.5).tap("ListView_monster[0]/Image_monster_head").tap("Button_use");
+    client.answer(MSG_MAZE_BUYPOISON_RESP{}).answer(MSG_MAZE_USEEXORCISM_RESP{.returncode = 1019}).advance(.1).sent();
+    EXPECT_EQ(client.tap("Button_use").sent(), "MSG_MAZE_USEEXORCISM_REQ bossindex: 1");
+}
+
+TEST_F(Island, TheDimensionalBossIsFoughtSweptAndBought) {
+    client.logInVeteran().skipTo("thu 21:30");
+    enterIsland();
+    tapMode(2);
+    const std::string before = client.text("Text_blood");
+    EXPECT_TRUE(client.widget("Button_raiding").grey());
+    tap("Button_fight");
+    fightInScene(FIGHT_TYPE_6002);
+    const int firstPlace = std::stoi(client.text("Text_hurt_num"));
+    tap("Button_sure");
+    EXPECT_NE(client.text("Text_blood"), before);
+    const int64_t diamonds = g_player.diamond;
+    for (int sweep = 0; sweep < 2; sweep++) {  // the second one with a bought attempt
+        tap("Button_raiding");
+        tap("Button_Sure");
+        EXPECT_FALSE(client.shows("Button_data"));
+        EXPECT_LT(std::stoi(client.text("Text_hurt_num")), firstPlace);
+        tap("Button_sure");
+    }
+    EXPECT_EQ(g_player.diamond, diamonds - 50);
+    EXPECT_EQ(client.text("Text_frequency"), "0");
+    EXPECT_FALSE(MazeCache->reddotReverse() || client.widget("Button_raiding").grey());
+    const std::pair<const char*, const char*> popups[] = {{"Button_rank", "UIReverseReward"},
+                                                          {"Text_look_hurt", "UIReverseRank"},
+                                                          {"Button_reward_show", "UIReverseHurtReward"},
+                                                          {"Button_bosstips", "UIReverseRule"},
+                                                          {"Button_shop", "UIReverseShop"}};
+    for (const auto& [button, popup] : popups) {
+        tap(button);
+        dismiss(popup);
+    }
+
+    const std::pair<const char*, const char*> comes[] = {
+        {"thu 22:00", "周六"}, {"sat 07:00", "周六"}, {"sat 22:30", "周二"}, {"tue 23:00", "周四"}};
+    for (const auto& [when, day] : comes) {
+        client.skipTo(when).advance(1).toasts();
+        tap("Button_fight");
+        EXPECT_EQ(client.toasts(), Words({"次元魔王将于", day, " 08:00降临"}).text) << when;
+    }
+}
+
+TEST_F(Island, TheChaosRealmOfTheDayIsWonSweptAndRefilled) {
+    client.logInVeteran().skipTo("fri 12:00");
+    enterIsland();
+    tapMode(3);
+    client.toasts();
+    tap("Button_god");
+    EXPECT_EQ(client.toasts(), g_getStrById(1268));
+    tap("Button_rank");
+    tap("Button_preview");
+    dismiss("UIChaosRank");
+    tap("Button_science");
+    tap("Button_buy");
+    EXPECT_EQ(client.toasts(), g_getStrById(1739));
+    const int64_t held = heldOf(1030), diamonds = g_player.diamond;
+    tap("ListView_list[0]/Button_open");
+    fightInScene(FIGHT_TYPE_6001);
+    dismiss("UIWin");
+    EXPECT_TRUE(client.shows("ListView_list[1]/Button_open"));
+    for (const char* popup : {"UIMartialArtsBuy", "UIChaosTips"}) {
+        tap("ListView_list[0]/Button_mop");
+        EXPECT_TRUE(client.isOpen(popup));
+        tap("Button_Sure");
+        dismiss("UIReward");
+    }
+    EXPECT_EQ(heldOf(1030), held + 10 + 4 + 4);
+    EXPECT_EQ(g_player.diamond, diamonds + 50 - 50);
+    EXPECT_FALSE(MazeCache->reddotChaos());
+
+    client.skipTo("sat 00:01").advance(3);
+    EXPECT_TRUE(MazeCache->reddotChaos());
+    tap("Button_back");
+    client.role().player.chaos_free_count = 9;
+    tap("Button_ice");
+    tap("Button_fast");
+    tap("Button_Sure");
+    EXPECT_EQ(g_player.chaos_free_count, 2);
+}
+
+TEST_F(Island, TheMythicBossBeginsAtItsOpenDifficultyAndGivesTheBarsBack) {
+    client.logInVeteran().enterCity();
+    client.role().player.boss_process = 1;
+    client.advance(.1).open("UIMythBoss").advance(.5);
+    EXPECT_EQ(client.text("Text_reward"), g_getStrById(837));
+    tap("Panel_easy");
+    EXPECT_TRUE(client.shows("Image_defeat"));
+    tap("Button_info");
+    tap("ListView_noteList[0]/Image_playFight");
+    dismiss("UIFight");
+    g_closeDlgWithName("UIMythBoss");
+    EXPECT_TRUE(g_manager->find("UIMainHomeTitle")->root().visible());
+}
