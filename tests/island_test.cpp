@@ -21,7 +21,9 @@ protected:
     void tapCell(int cell) { tap({"Panel_box_", cell, "/Panel_respond"}); }
     void tapMode(int place) { tap({"ListView_island[", place - 1, "]/Text_name"}); }
     void enterIsland() {
-        client.enterCity().tap("Button_vestiges").advance(.5);
+        client.enterCity();
+        client.drag("Button_call", client.widget("Button_vestiges").centre().x < 0 ? 340 : -340).advance(1);
+        client.tap("Button_vestiges").advance(.5);
     }
     void dismiss(const char* screen) {
         client.advance(.6);

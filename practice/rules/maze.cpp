@@ -52,8 +52,10 @@ void setParty(Session& session, const std::vector<int64_t>& ids) {
 
 // Three goods of one merchant, whose numbers share their tens. A summoned one has no cell.
 std::vector<maze::Goods> openStall(Maze& run, int64_t cell) {
-    static const maze::Goods wares[] = {{0, 1003, 1, DIAMONDS, 200}, {0, 1012, 5, GOLD, 60000},
-                                        {0, 1001, 100, DIAMONDS, 60}, {0, 8028, 50, GOLD, 100000},
+    static const maze::Goods wares[] = {{0, 1003, 1, DIAMONDS, 200},
+                                        {0, 1012, 5, GOLD, 60000},
+                                        {0, 1001, 100, DIAMONDS, 60},
+                                        {0, 8028, 50, GOLD, 100000},
                                         {0, 1002, 2, GOLD, 40000}};
     std::vector<maze::Goods> stall;
     run.stalls++;

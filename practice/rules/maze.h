@@ -7,8 +7,8 @@ namespace practice {
 // The role's way through the maze as the client is told of it, and the stalls that it has met.
 struct Maze : MazeRun {
     int64_t stalls = 0;
-    KEEP(curlayer, maxlayer, mould, resettime, selecthero, autonum, InterfaceData, shoplist, bufflist, openpos, herolist,
-         bosslist, stalls)
+    KEEP(curlayer, maxlayer, mould, resettime, selecthero, autonum, InterfaceData, shoplist, bufflist, openpos,
+         herolist, bosslist, stalls)
 };
 Maze& mazeOf(Session&);  // a new run, once the last one is over
 }  // namespace practice

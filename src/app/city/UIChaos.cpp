@@ -50,7 +50,7 @@ class UIChaos : public ChaosScreen {
         button["Image_gate"].setGrey(!open);
         setFloating(button["Panel_float"], open);
 
-        Node& time = button["Text_time"].setColor(open ? Color{0, 228, 0} : RED);
+        Node& time = button["Text_time"].setColor(open ? Color{0, 228, 0} : Color{255, 120, 110});
         stopCountdown(time.setText(closedLabel(realm)));
         if (open) countdown(time, dayStart(g_server_time, 1), {.text = 2096, .hours = true});
         button.onTap([this, &realm, race, open] {

@@ -12,6 +12,7 @@ class UIChaosRank : public UIBase {
     Tabs tabs{nodes, [this](int64_t page) { drawPage(page); }};
 
     void onInit() override {
+        nodes["Text_des_5"].setText(g_getStrById(2855));
         ranks.look = nullptr;
         ranks.draw(entries);
         tabs.select(1);

@@ -42,7 +42,8 @@ void ChaosScreen::offer(Purpose purpose, Fn then) {
     const Fn buy = bound([this, then] {
         if (mayBuy() && submit(chaos::MSG_CHAOS_BUY_COUNT_REQ{.num = 1}) && then) then();
     });
-    g_openDlgWithName("UIChaosTips").setData({{"cost", chaosAttempts().price()}, {"call", buy}, {"kind", int(purpose)}});
+    g_openDlgWithName("UIChaosTips")
+        .setData({{"cost", chaosAttempts().price()}, {"call", buy}, {"kind", int(purpose)}});
 }
 
 std::vector<item::Award> mostOfDrop(int64_t dropId) {

@@ -27,7 +27,7 @@ class UIMazeLine : public UIBase {
         sortHeroes(roster, [](const hero::Hero& hero) { return HeroOrder{-hero.fight, -hero.id}; });
         nodes["ListView_hero"].fill(roster, [this](Node& cell, const HeroPtr& hero) {
             showIcon(cell, heroIcon(*hero));
-            setMark(cell, Mark::Selected, std::count(slots.begin(), slots.end(), hero) > 0);
+            setMark(cell, Mark::InLineup, std::count(slots.begin(), slots.end(), hero) > 0);
             cell.onTap([this, hero] { choose(hero); });
         });
         nodes["ListView_hero"].scrollTo(0);

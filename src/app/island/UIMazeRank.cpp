@@ -8,7 +8,9 @@ using ranking::Ranker;
 // Who has gone deepest into the maze: `loglist`.
 class UIMazeRank : public UIBase {
     RankList ranks{nodes, 624, [](int64_t layers) { return g_getStrById(1347, {layers}); },
-                   [](int64_t explored) { return Words{"探索度：", explored}.text; }};
+                   [](int64_t explored) {
+                       return Words{"探索度：", explored}.text;
+                   }};
 
     void onInit() override {
         ranks.look = [](const Ranked& entry) { g_look_other_player(entry.who.id); };

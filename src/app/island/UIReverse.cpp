@@ -68,18 +68,17 @@ class UIReverse : public UIBase {
         const auto popup = [](const char* name, const Value& args) {
             g_openDlgWithName(name, DlgManager::_window, args);
         };
-        const auto whilePresent = [=, this](const char* button, void (UIReverse::*act)()) {
+        const auto whilePresent = [=](const char* button, void (UIReverse::*act)()) {
             onceKnown(button, [this, act] { present ? (this->*act)() : g_openTips(schedule()); });
         };
         nodes["Button_explain"].onTap([] { g_openRule(33); });
         nodes["Button_shop"].onTap([] { g_openDlgWithName("UIReverseShop"); });
-        onceKnown("Button_rank",
-                  [=, this] { popup("UIReverseReward", {{"myrank", myrank}, {"bossindex", state->bossindex}}); });
-        onceKnown("Text_look_hurt",
-                  [=, this] { popup("UIReverseRank", std::make_shared<std::vector<Ranker>>(ranker)); });
-        onceKnown("Button_reward_show",
-                  [=, this] { popup("UIReverseHurtReward", {{"hurtsum", state->serversumhurt}}); });
-        onceKnown("Button_bosstips", [=, this] { popup("UIReverseRule", {{"bossindex", state->bossindex}}); });
+        onceKnown("Button_rank", [=] {
+            popup("UIReverseReward", {{"myrank", myrank}, {"bossindex", state->bossindex}});
+        });
+        onceKnown("Text_look_hurt", [=] { popup("UIReverseRank", std::make_shared<std::vector<Ranker>>(ranker)); });
+        onceKnown("Button_reward_show", [=] { popup("UIReverseHurtReward", {{"hurtsum", state->serversumhurt}}); });
+        onceKnown("Button_bosstips", [=] { popup("UIReverseRule", {{"bossindex", state->bossindex}}); });
         whilePresent("Button_fight", &UIReverse::fight);
         whilePresent("Button_raiding", &UIReverse::sweep);
         whilePresent("Button_buy", &UIReverse::offerPurchase);
@@ -135,14 +134,16 @@ class UIReverse : public UIBase {
     }
     void takeRanking(const std::vector<Ranker>& list) {
         ranker = list;
-        const auto own = std::find_if(list.begin(), list.end(), [](const Ranker& one) { return one.id == g_player.id; });
+        const auto own =
+            std::find_if(list.begin(), list.end(), [](const Ranker& one) { return one.id == g_player.id; });
         if (own != list.end()) myrank = own->index;
         nodes["Text_no"].setVisible(false);
         nodes["ListView_level_rank"].fillCells(3, [this](Node& row, int index) {
             const Ranker* const one = size_t(index) < ranker.size() ? &ranker[size_t(index)] : nullptr;
             row["Image_rank_num"].setPicture({"number_", index + 1, ".png"});
             row["Text_player_name"].setText(one ? one->name : g_getStrById(1272));
-            row["Text_hurt_num"].setText(one ? g_getStrById(1276, {g_getBigNumString(one->param)}) : g_getStrById(1272));
+            row["Text_hurt_num"].setText(one ? g_getStrById(1276, {g_getBigNumString(one->param)})
+                                             : g_getStrById(1272));
         });
         drawUI();
     }
@@ -159,7 +160,8 @@ class UIReverse : public UIBase {
         });
     }
     void offerPurchase() {
-        offerAttempt(*this, attempts(), offer(1289), 887, [this] { buy(); }, BUYING);
+        offerAttempt(
+            *this, attempts(), offer(1289), 887, [this] { buy(); }, BUYING);
     }
     void fight() {
         if (resumeBattle(FIGHT_TYPE_6002, LINEUP)) return;
@@ -169,7 +171,8 @@ class UIReverse : public UIBase {
                        {"rightname", bossName()},
                        {"line_type", LINEUP}});
         };
-        withAttempt(*this, attempts(), offer(2077), 887, [this] { buy(); }, arrange, BUYING);
+        withAttempt(
+            *this, attempts(), offer(2077), 887, [this] { buy(); }, arrange, BUYING);
     }
     void sweep() {
         const auto run = [this] {
@@ -177,7 +180,8 @@ class UIReverse : public UIBase {
                    [this](const MSG_DIMENSIONAL_AUTO_RESP& answer) { swept(answer); });
         };
         if (state->fightnum > 0) return confirm(g_getStrById(542, {state->lasthust}), run, {.rich = true});
-        withAttempt(*this, attempts(), offer(2072), 887, [this] { buy(); }, run, BUYING);
+        withAttempt(
+            *this, attempts(), offer(2072), 887, [this] { buy(); }, run, BUYING);
     }
     void swept(const MSG_DIMENSIONAL_AUTO_RESP& answer) {
         state->lasthust = answer.lasthust;

@@ -63,7 +63,7 @@ void MazeBoard::drawBoss(Node& marker, int64_t cell) {
         return void(marker["Image_type"].setVisible(true).setPicture(eventPicture(MazeEvent::Boss)));
     marker["Image_monster"].setVisible(true).setPicture({"monster_", plates[boss - 1], ".png"});
     drawHealth(marker["Panel_monster_hp"].setVisible(true)["LoadingBar_hp_monster"], run.bossHealth(boss));
-    standBody(marker["Panel_hero"], g_tab<TAB_Monster>(run.bossMonster(boss))->RoleShapesID, .24f);
+    standBody(marker["Panel_hero"], g_tab<TAB_Monster>(run.bossMonster(boss))->RoleShapesID, .21f);
     marker["Panel_respond"].onTap([this, cell] { challenge(cell); });
 }
 

@@ -11,7 +11,7 @@ void drawMazeHero(Node& cell, const maze::MazeHero& hero, bool selected) {
     Node& slot = cell["Panel_hero"];
     const bool dead = healthOf(hero) <= 0;
     showIcon(slot, itemIcon(hero.configid, {.star = hero.star, .lv = hero.lv, .skinid = hero.skinid}));
-    setMark(slot, Mark::Selected, selected && !dead);
+    setMark(slot, Mark::InLineup, selected && !dead);
     setMark(slot, Mark::Dead, dead);
     drawHealth(cell["LoadingBar_hp"], healthOf(hero));
 }
@@ -19,6 +19,7 @@ void drawMazeHero(Node& cell, const maze::MazeHero& hero, bool selected) {
 void drawParty(Node& list, int64_t selected, int64_t fallen, const std::function<void(int64_t id)>& choose) {
     list.fill(mazeData().herolist, [=](Node& cell, const maze::MazeHero& hero) {
         drawMazeHero(cell, hero, hero.id == selected);
+        cell["Panel_chosen"].setVisible(hero.id == selected && healthOf(hero) > 0);
         cell["Panel_hero"].onTap([=] { healthOf(hero) > 0 ? choose(hero.id) : g_showTipsById(fallen); });
     });
 }

@@ -40,7 +40,8 @@ class UIReverseHurtReward : public UIBase {
     void onInit() override {
         auto rows = g_tabSrc<TAB_BossLevelReward>([](const TAB_BossLevelReward&) { return true; });
         std::reverse(rows.begin(), rows.end());
-        const auto passed = std::find_if(rows.begin(), rows.end(), [&](auto* row) { return row->id * MYRIAD < hurtsum; });
+        const auto passed =
+            std::find_if(rows.begin(), rows.end(), [&](auto* row) { return row->id * MYRIAD < hurtsum; });
         const int marked = passed == rows.end() ? -1 : int(passed - rows.begin());
         Node& list = nodes["ListView_chapter_reward"];
         list.fill(rows, [marked](Node& cell, const TAB_BossLevelReward* row, int index) {

@@ -15,9 +15,7 @@ class UIMythBoss : public UIBase {
         const char* tab;
         int64_t feature, caption;  // the row of TAB_Source that opens it; the text above its rewards
     };
-    static constexpr Level LEVELS[] = {{"Panel_easy", 0, 836},
-                                       {"Panel_hard", 85, 837},
-                                       {"Panel_nightmare", 89, 1536}};
+    static constexpr Level LEVELS[] = {{"Panel_easy", 0, 836}, {"Panel_hard", 85, 837}, {"Panel_nightmare", 89, 1536}};
     std::map<int64_t, Boss> offered;  // by difficulty, from 1
     int64_t isDifficulty = 0;         // 0 before the first answer
     ScreenRef fight;
@@ -60,6 +58,7 @@ class UIMythBoss : public UIBase {
             nodes[way].onTap([this] { openStrategy(); });
         nodes["Image_rule"].onTap([] { g_openDlgWithName("UIGuildRule", DlgManager::_window, Value::list({2})); });
         nodes["Button_shop"].onTap([] { g_openDlgWithName("UIShop"); });
+        nodes["Image_indent"].setScale(-1, 1);
         nodes["Button_indent"].onTap([this] { showInfo(); });
         nodes["Button_fight"].onTap([this] {
             if (!offered.count(isDifficulty) || g_player.boss_process != isDifficulty - 1) return;
@@ -105,7 +104,8 @@ class UIMythBoss : public UIBase {
         const int64_t cleared = g_player.boss_process;
         const bool defeated = cleared >= isDifficulty, locked = cleared < isDifficulty - 1;
         nodes["Image_defeat"].setVisible(defeated);
-        nodes["Text_open_level"].setVisible(locked).setText(isDifficulty == 3 ? g_getStrById(1535) : "请先通关简单难度");
+        nodes["Text_open_level"].setVisible(locked).setText(isDifficulty == 3 ? g_getStrById(1535)
+                                                                              : "请先通关简单难度");
         nodes["Text_fight"].setText(defeated ? "已击败" : "挑战");
         nodes["Button_fight"].setBright(!defeated && !locked);
     }

@@ -13,8 +13,9 @@ class UIMythBosslist : public UIBase {
         nodes["Text_skillDescribeN"].setText(row->s_Introduce);
         nodes["ListView_reward"].fill(std::vector<int64_t>(row->u_AdviseHero.begin(), row->u_AdviseHero.end()),
                                       [](Node& slot, int64_t hero) { showIcon(slot, itemIcon(hero)); });
-        nodes["ListView_noteList"].fill(weakestFirst(*_args["note"].to<Clears>()),
-                                        [this](Node& cell, const Note& clear, int index) { drawClear(cell, clear, index); });
+        nodes["ListView_noteList"].fill(
+            weakestFirst(*_args["note"].to<Clears>()),
+            [this](Node& cell, const Note& clear, int index) { drawClear(cell, clear, index); });
     }
     void drawClear(Node& cell, const Note& clear, int index) {
         cell["Panel_title_line"].setVisible(index < 2);
@@ -28,7 +29,8 @@ class UIMythBosslist : public UIBase {
         });
     }
 };
-SAMPLE(UIMythBosslist, {{"bossIndex", 1},
-                        {"isEasy", 1},
-                        {"note", std::make_shared<Clears>(Clears{{1, 1, "晨羽", 102, 380000}, {2, 2, "灯下客", 120, 910000}})}})
+SAMPLE(UIMythBosslist,
+       {{"bossIndex", 1},
+        {"isEasy", 1},
+        {"note", std::make_shared<Clears>(Clears{{1, 1, "晨羽", 102, 380000}, {2, 2, "灯下客", 120, 910000}})}})
 SCREEN(UIMythBosslist)
