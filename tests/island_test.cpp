@@ -20,15 +20,22 @@ protected:
     void tap(const Words& widget) { client.tap(widget.text).advance(.6); }
     void tapCell(int cell) { tap({"Panel_box_", cell, "/Panel_respond"}); }
     void tapMode(int place) { tap({"ListView_island[", place - 1, "]/Text_name"}); }
+    // Past the reminders of other features that come with a new day.
+    void skipTo(const char* when) {
+        client.skipTo(when).advance(3);
+        g_manager->cleanUp(DlgManager::_window);
+    }
     void enterIsland() {
         client.enterCity();
+        g_closeDlgWithName("UISureAgain");  // a reminder that greets the player on some days
         client.drag("Button_call", client.widget("Button_vestiges").centre().x < 0 ? 340 : -340).advance(1);
         client.tap("Button_vestiges").advance(.5);
     }
     void dismiss(const char* screen) {
         client.advance(.6);
-        ASSERT_TRUE(client.isOpen(screen)) << screen;
-        g_manager->findMoreAny(screen) ? g_manager->findMoreAny(screen)->closeUI() : g_manager->find(screen)->closeUI();
+        UIBase* const open = g_manager->find(screen) ? g_manager->find(screen) : g_manager->findMoreAny(screen);
+        ASSERT_TRUE(open) << screen;
+        open->closeUI();
         client.advance(.6);
     }
     void watchToTheEnd(int64_t type) {
@@ -37,7 +44,8 @@ protected:
     }
     void fightInScene(int64_t type) {
         ASSERT_TRUE(findLineScene(type));
-        findLineScene(type)->changeFunc();
+        tap("Button_battle");
+        tap("Button_challenge");
         client.advance(1);
         watchToTheEnd(type);
         client.advance(1);
@@ -218,7 +226,8 @@ TEST_F(Island, RefusalsBringNoToastAndNoSecondPurchase) {
 }
 
 TEST_F(Island, TheDimensionalBossIsFoughtSweptAndBought) {
-    client.logInVeteran().skipTo("thu 21:30");
+    client.logInVeteran();
+    skipTo("thu 21:30");
     enterIsland();
     tapMode(2);
     const std::string before = client.text("Text_blood");
@@ -252,14 +261,16 @@ TEST_F(Island, TheDimensionalBossIsFoughtSweptAndBought) {
     const std::pair<const char*, const char*> comes[] = {
         {"thu 22:00", "周六"}, {"sat 07:00", "周六"}, {"sat 22:30", "周二"}, {"tue 23:00", "周四"}};
     for (const auto& [when, day] : comes) {
-        client.skipTo(when).advance(1).toasts();
+        skipTo(when);
+        client.toasts();
         tap("Button_fight");
         EXPECT_EQ(client.toasts(), Words({"次元魔王将于", day, " 08:00降临"}).text) << when;
     }
 }
 
 TEST_F(Island, TheChaosRealmOfTheDayIsWonSweptAndRefilled) {
-    client.logInVeteran().skipTo("fri 12:00");
+    client.logInVeteran();
+    skipTo("fri 12:00");
     enterIsland();
     tapMode(3);
     client.toasts();
@@ -286,7 +297,7 @@ TEST_F(Island, TheChaosRealmOfTheDayIsWonSweptAndRefilled) {
     EXPECT_EQ(g_player.diamond, diamonds + 50 - 50);
     EXPECT_FALSE(MazeCache->reddotChaos());
 
-    client.skipTo("sat 00:01").advance(3);
+    skipTo("sat 00:01");
     EXPECT_TRUE(MazeCache->reddotChaos());
     tap("Button_back");
     client.role().player.chaos_free_count = 9;

@@ -24,14 +24,17 @@ struct Raid {
 const Kept<Raid> raid("dimensional boss");
 
 const TAB_BossLevel& bossOf(Session& session) {
-    const int64_t level = worldLevel(session.world, session.serverid);
+    const int64_t level = session.role->player.lv;
     const auto all = g_tabSrc<TAB_BossLevel>();
     for (const TAB_BossLevel& boss : all)
         if (level <= boss.u_Lv[1]) return boss;
     return all[all.size() - 1];
 }
 
-int64_t damageBy(const Person& who) { return who.lv >= g_tab<TAB_Island>(ReverseMode)->OpenLv ? who.power : 0; }
+int64_t damageBy(const Person& who) {
+    constexpr int64_t perPower = 14;
+    return who.lv >= g_tab<TAB_Island>(ReverseMode)->OpenLv ? who.power * perPower : 0;
+}
 int64_t damageOfServer(Session& session) {
     int64_t sum = raid(session).total;
     for (const Person& who : people(session.serverid)) sum += damageBy(who);
