@@ -18,7 +18,7 @@ Match readMatch(const AnyRecord& record) {
             .id = record.number({"versusid"}),
             .battle = record.number({"battleid"}),
             .group = record.number({"groupid"}),
-            .attackerWon = record.number({"atkwin"}) == 1};
+            .attackerWon = record.number({"atkwin", "result"}) == 1};
 }
 
 static bool plays(const PlayerCard& who, const Match& match) {

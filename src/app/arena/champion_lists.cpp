@@ -45,6 +45,8 @@ class UIArenaHighRecords : public UIBase {
     }
 };
 SCREEN(UIArenaHighRecords)
+LAYOUT(UISupremeFinalList, "UIArenaHighRecords")
+SCREEN_AS(UIArenaHighRecords, "UISupremeFinalList")
 
 class UIArenaHighRank : public UIBase {
     const Variant variant{_args["_type"]};

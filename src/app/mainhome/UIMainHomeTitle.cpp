@@ -1,5 +1,6 @@
 #include "app/login/minors.h"
 #include "app/login/start.h"
+#include "app/supreme/tiers.h"
 #include "cache/ChatCahe.h"
 #include "cache/PlayerCache.h"
 #include "cache/account.h"
@@ -20,6 +21,7 @@ class UIMainHomeTitle : public UIBase {
         nodes["Button_diamond_add"].onTap([] { openRechargeStore(StoreTab::Gifts); });
         addReddot(nodes["Button_coins_add"], "ActivityCache.reddotFreeGold");
         addReddot(nodes["Button_diamond_add"], "ActivityCache.reddotDailyRedDot");
+        on([](const topcompetition::MSG_TOPCOMPETITION_CHALLENGE_RESP& answer) { playRankMatch(answer); });
         drawUI();
     }
     void onExit() override { ChatCahe->saveLocalChatInfo(); }
@@ -39,6 +41,7 @@ class UIMainHomeTitle : public UIBase {
         _root.setVisible(!isCovered());
         if (platform == Platform::Ios && FAXINGNAME != "jov" && !isClose && !g_manager->find("UISureAgain"))
             sendMinorsAway();
+        startDueMatch();
     }
     static bool isCovered() {
         const auto isOpen = [](const char* name) { return g_manager->find(name); };

@@ -42,6 +42,8 @@ private:
         if (held <= 0) nodes["Text_num"].setColor({0xDC, 0x14, 0x3C});
         nodes["Panel_high_call"].setVisible(_args["isShow"].toBool() && g_manager->find("UIHighCall"));
 
+        const std::string heading = _args["heading"].toText();
+        nodes["Text_gongxi"].setText(heading).setVisible(!heading.empty());
         Node& list = nodes["ListView_reward"];
         showRewards(list, _rewards, [this](Node& cell, const item::Award& award, int index) {
             const auto item = g_tab<TAB_Item>(award.configid);
@@ -142,6 +144,8 @@ private:
 };
 SCREEN(UIReward)
 SCREEN_AS(UIReward, "UIRewardNew", true)
+LAYOUT(UISupremeFinalGuessWin, "UIReward")  // the winnings of a bet, with `heading` above them
+SCREEN_AS(UIReward, "UISupremeFinalGuessWin", false)
 
 static Value sample(int count) {
     static constexpr int64_t things[][2] = {{1003, 10},     {11512, 1},  {1001, 200}, {8005, 50000},
@@ -152,3 +156,4 @@ static Value sample(int count) {
 }
 SAMPLE(UIReward, sample(8))
 SAMPLE(UIRewardNew, sample(12))
+SAMPLE(UISupremeFinalGuessWin, {{"award", sample(1)}, {"heading", g_getStrById(2551, {4})}})

@@ -5,15 +5,20 @@
 // Explains a feature. g_openRule and g_openRuleText open it with a list: the row of TAB_Rule; a text with "|" between
 // its paragraphs, which is shown in place of the row; a percentage for each paragraph of the row.
 class UIRule : public UIBase {
+public:
+    explicit UIRule(int64_t titlePicture = 42) : title(titlePicture) {}
+
+private:
     struct Row {
         bool heading;
         std::string text;
     };
 
+    const int64_t title;
     const Value rule = _args[0], paragraphs = _args[1], percents = _args[2];
 
     void onInit() override {
-        nodes["Image_title"].setPicture("res/icon/UITitle/title_42.png");
+        nodes["Image_title"].setPicture({"res/icon/UITitle/title_", title, ".png"});
         nodes["ListView_explain"].fill(rows(), [](Node& cell, const Row& row) {
             cell["Panel_title"].setVisible(row.heading);
             cell["Panel_explain"].setVisible(!row.heading);
@@ -46,3 +51,6 @@ class UIRule : public UIBase {
 };
 SCREEN(UIRule)
 SAMPLE(UIRule, Value::list({17}))
+LAYOUT(UISupremeLevelDes, "UIRule")
+SCREEN_AS(UIRule, "UISupremeLevelDes", 155)
+SAMPLE(UISupremeLevelDes, Value::list({81}))

@@ -1,0 +1,87 @@
+#include "app/supreme/tiers.h"
+#include "cache/PlayerCache.h"
+#include "cache/fight.h"
+#include "frame/frame.h"
+#include "kit/team.h"
+#include "tables/lineup.h"
+
+using namespace topcompetition;
+
+// Finds the rival of a rank match, and shows both sides until the title bar starts it.
+class UISupremeFightNow : public UIBase {
+    static constexpr int MOST_SEARCHES = 3;
+    const Supreme& state = *TopCompetitionCache;
+    int searches = 0;  // of the running search; 0: none runs
+    size_t dots = 0;
+
+    void onInit() override {
+        nodes["Button_find"].onTap([this] { find(); });
+        nodes["Button_add"].onTap(
+            [this] { Tries::ofTiers().offer(*this, 543, [this] { submit(MSG_TOPCOMPETITION_BUY_REQ{}); }); });
+        nodes["Button_team_change"].onTap([this] {
+            editLineup(Supreme::RankLine, name());
+            close();
+        });
+        nodes["CheckBox_skip"].setChecked(matchFlag("fight_now_") == "true").onChecked([](bool ticked) {
+            setMatchFlag("fight_now_", ticked);
+        });
+        _root.every(.2, [this] { nodes["Text_time_2"].setText({g_getStrById(2885), std::string(dots++ % 3 + 1, '.')}); });
+        drawOn<MSG_TOPCOMPETITION_INFO_RESP, lineup::MSG_LINEUP_LIST_RESP, lineup::MSG_LINEUP_SAVE_RESP,
+               player::MSG_PLAYER_VIPCOUNT_UPDATE_RESP>();
+        drawUI();
+    }
+    bool hasRival() const { return state.rival.actor.playerid != 0; }
+
+    void find() {
+        if (searches) return g_showTipsById(2885);
+        if (hasRival()) return challengeRival();
+        searches = 1;
+        drawUI();
+        play("move");
+    }
+    void onEvent(const std::string& event) override {
+        if (event == "action_over") askForRival();
+    }
+    void askForRival() {
+        submit(MSG_TOPCOMPETITION_MATCHING_REQ{}, [this] { takeRival(); }, {.undo = [this] { searches = 0; }});
+    }
+    void takeRival() {
+        if (!hasRival() && searches++ < MOST_SEARCHES) return askForRival();
+        searches = 0;
+        drawUI();
+        if (!hasRival()) return g_showTipsById(2494);
+        setMatchFlag("is_fight_", true);
+        play("meet");
+    }
+
+    static void drawCard(Node& card, const Team& team, int64_t tier, int64_t gender) {
+        drawTeam(card, team);
+        drawTier(card, tier);
+        card["Text_name_1"].setText({g_getStrById(1164, {team.who.serverId}), team.who.name});
+        card["Image_gender_1"].setPicture({"ui_supremefightnow_", gender > 1 ? 9 : 8, ".png"});
+        const int64_t formation = g_tab<TAB_Arrangment>(team.lineup.formationid)->u_IconShow[0];
+        card["Image_formation"].setPicture({"ui_linearray_", formation, ".png"});
+    }
+    void drawUI() override {
+        drawCard(nodes["Panel_mine"], ownLine(Supreme::RankLine), state.currank, g_player.gender);
+        if (hasRival())
+            drawCard(nodes["Panel_enemy"], readTeam(state.rival), state.rival.currank, state.rival.actor.gender);
+        nodes["Panel_them"].setVisible(hasRival());
+        nodes["Panel_no_people"].setVisible(!hasRival());
+        nodes["Text_time_2"].setVisible(searches > 0);
+        nodes["Text_loading"].setVisible(!searches);
+        nodes["Text_up_tips"].setVisible(!hasRival() && matchFlag("is_uprank_") == "true");
+        nodes["Text_find"].setText(hasRival() ? g_getStrById(658) : "寻找对手");
+        nodes["Button_find"].setGrey(searches > 0);
+        Tries::ofTiers().draw(nodes);
+        update();
+    }
+    void update() override {
+        const bool counting = state.matchtime > 0, hurried = counting && nodes["CheckBox_skip"].checked();
+        nodes["Text_time_1"].setVisible(counting);
+        if (counting)
+            nodes["Text_time_1"].setText(g_getStrById(2883, {std::max<int64_t>(state.matchStart() - g_server_time, 0)}));
+        for (const char* button : {"Button_team_change", "Button_find"}) nodes[button].setVisible(!hurried);
+    }
+};
+SCREEN(UISupremeFightNow)

@@ -1,0 +1,130 @@
+// What the peak tab opens.
+#include "app/supreme/rankings.h"
+#include "cache/fight.h"
+#include "frame/frame.h"
+#include "kit/goals.h"
+#include "kit/items.h"
+#include "kit/popups.h"
+#include "kit/praise.h"
+#include "kit/quantity.h"
+#include "kit/team.h"
+#include "proto/player.h"
+#include "tables/fight.h"
+#include "tables/hearten.h"
+
+using namespace topcompetition;
+
+// The rival `otherdata` beside the player, before the challenge.
+class UISupremePeakNow : public UIBase {
+    Supreme& state = *TopCompetitionCache;
+    Rival rival = *_args["otherdata"].to<Rival>();
+
+    void onInit() override {
+        nodes["Button_change"].onTap([this] { changeLineup(); });
+        nodes["Button_challenge"].onTap([this] { challenge(); });
+        drawOn<MSG_TOPCOMPETITION_GETRIVAL_RESP>();
+        submit(MSG_TOPCOMPETITION_GETRIVAL_REQ{}, {.undo = [this] { close(); }});
+        drawUI();
+    }
+    static void drawSide(Node& panel, const Team& team, int64_t place) {
+        const int64_t supporter = team.lineup.heartenid;
+        drawTeam(panel, team);
+        panel["Text_enemy_team"].setText(bracketedName(team.who));
+        panel["Text_integral_num"].setText(place ? g_getStrById(1293, {place}) : g_getStrById(624));
+        panel["Image_array"].setPicture({"ui_linearray_", team.lineup.formationid, ".png"});
+        panel["Image_bea"].setVisible(supporter > 0).setPicture(
+            {"res/icon/Support/support_activity_", g_tab<TAB_Hearten>(supporter)->Icon, ".png"});
+    }
+    void drawUI() override {
+        for (const Rival& fresh : state.rivallist)
+            if (fresh.currank == rival.currank) rival = fresh;
+        drawSide(nodes["Panel_mine"], readTeam(rival), rival.currank);
+        drawSide(nodes["Panel_enemy"], ownLine(Supreme::RankLine), state._myrank);
+    }
+
+    bool refuses() const {
+        if (refusesAfterClosing()) return true;
+        if (state._count <= 0) g_showTipsById(1991);
+        return state._count <= 0;
+    }
+    void changeLineup() {
+        if (refuses()) return;
+        openScene({{"_type", FIGHT_TYPE_13002},
+                   {"line_type", int64_t(Supreme::RankLine)},
+                   {"uifrom", "UISupremeFight"},
+                   {"uifromZOrder", int(DlgManager::_ui)},
+                   {"changeRivaldata", std::make_shared<Rival>(rival)}});
+        close();
+    }
+    void challenge() {
+        if (refuses() || !g_manager->find("UISupremeFight")) return;  // the hub plays the answer
+        if (g_submit(MSG_TOPCOMPETITION_PRECHALLENGE_REQ{rival.currank})) state.changeRivaldata = rival;
+        close();
+    }
+};
+SCREEN(UISupremePeakNow)
+
+// How many of the tries the server is to fight by itself.
+class UISupremeFightNum : public UIBase {
+    Quantity amount{nodes, [] {}};
+
+    void onInit() override {
+        nodes["Button_buy"].onTap([this] { submit(MSG_TOPCOMPETITION_AUTOCHALLENGE_REQ{amount.value()}); });
+        onAny([this](const MSG_TOPCOMPETITION_AUTOCHALLENGE_RESP&) { close(); });
+        drawOn<player::MSG_PLAYER_VIPCOUNT_UPDATE_RESP>();
+        drawUI();
+        amount.set(TopCompetitionCache->_count);
+    }
+    void drawUI() override { amount.range(1, std::max<int64_t>(TopCompetitionCache->_count, 1)); }
+};
+SCREEN(UISupremeFightNum)
+
+class UISupremeReward : public UIBase {
+    void onInit() override {
+        nodes["Button_des"].onTap([] { g_openRule(83); });
+        drawUI();
+    }
+    void drawUI() override {
+        const Claim claim = [this](const Goal& goal) {
+            submit(MSG_TOPCOMPETITION_ACHREWARD_REQ{goal.key / Supreme::GOALS_OF_TYPE, goal.key % Supreme::GOALS_OF_TYPE},
+                   [this](const MSG_TOPCOMPETITION_ACHREWARD_RESP& answer) {
+                       g_award(answer.award);
+                       drawUI();
+                   });
+        };
+        drawGoals(*this, byState(TopCompetitionCache->achievements()), claim, claim);
+    }
+};
+SCREEN(UISupremeReward)
+
+// The legends: the best three of the last finals, each to be liked once.
+class UISupremePeakTop : public UIBase {
+    RankList podium{nodes};
+    const Praise praise{.send = praiseByRank<MSG_TOPCOMPETITION_THUMBS_REQ, MSG_TOPCOMPETITION_THUMBS_RESP>,
+                        .isMe = [](const PlayerCard&) { return false; }};
+
+    void onInit() override {
+        podium.look = nullptr;
+        podium.more = [this](Node& spot, const Ranked& legend) {
+            spot["Text_hero_name"].setText(bracketedName(legend.who));
+            spot["Text_guild_name"].setText(legend.who.guild);
+            praise.offer(*this, spot, legend);
+        };
+        drawOn<MSG_TOPCOMPETITION_LEGEND_RESP>();
+        send(MSG_TOPCOMPETITION_LEGEND_REQ{});
+        drawUI();
+    }
+    void drawUI() override {
+        std::vector<Ranked> legends;
+        for (const Legend& one : TopCompetitionCache->RankRecord)
+            legends.push_back({.who = readPlayer(one),
+                               .place = one.rank,
+                               .praise = one.fabulousnum,
+                               .canPraise = !g_isFinishByIndex(TopCompetitionCache->thumbsmark, one.rank)});
+        for (size_t place = 1; place <= 3; place++)
+            for (const char* part : {"Button_click", "Text_guild_name"})
+                nodes[{"Panel_hero_", place}][part].setVisible(place <= legends.size());
+        podium.draw(legends);
+    }
+};
+SCREEN(UISupremePeakTop)

@@ -1,0 +1,154 @@
+// The rankings of the supreme competition, and what places and tiers earn.
+#include "app/supreme/rankings.h"
+
+#include "cache/GuildCache.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "kit/bands.h"
+#include "kit/rewards.h"
+#include "kit/tabs.h"
+#include "tables/competition.h"
+
+using namespace topcompetition;
+
+std::string bracketedName(const PlayerCard& who) {
+    return who.server.empty() ? who.name : Words{"[", who.server, "]", who.name}.text;
+}
+static std::string guildLine(const std::string& guild) {
+    return guild.empty() ? g_getStrById(324) : g_getStrById(1149, {guild});
+}
+
+SupremeRanks::SupremeRanks(Node& holder, const std::string& linedes)
+    : area(holder.add(widgetFrom("res/ccs/SupremeRanks.csb", "Panel_ranks"))) {
+    list.look = [linedes](const Ranked& row) { lookAt(row.who, Among::Supreme, linedes); };
+    list.more = [](Node& row, const Ranked& entry) { row["Text_guild"].setText(guildLine(entry.who.guild)); };
+}
+void SupremeRanks::draw(const std::vector<Ranked>& rows, const Ranked* own) {
+    list.draw(rows, own);
+    area["Text_my_guild"].setText(guildLine(GuildCache->myGuildData.id ? GuildCache->myGuildData.name : ""));
+}
+
+class UISupremeRank : public UIBase {
+    static constexpr int64_t SATURDAY = 6, FAR_BEHIND = 1000;
+    const bool weekend = g_FormatUnixTime2Date(deviceTime()).weekday >= SATURDAY;
+    SupremeRanks ranks{nodes["Panel_rank"], g_getStrById(821)};
+
+    void onInit() override {
+        drawOn<MSG_TOPCOMPETITION_RANKLIST_RESP>();
+        send(MSG_TOPCOMPETITION_RANKLIST_REQ{});
+        drawUI();
+    }
+    void drawUI() override {
+        const Ranked own{.place = TopCompetitionCache->_myrank};
+        ranks.draw(TopCompetitionCache->rankList, &own);
+        if (!weekend && own.place >= FAR_BEHIND) nodes["Text_rank_all_my"].setText(g_getStrById(1924));
+    }
+};
+SCREEN(UISupremeRank)
+
+// The best six of an area, season by season. setData names the area whose standings have arrived.
+class UISupremeFightRace : public UIBase {
+    const Supreme& state = *TopCompetitionCache;
+    int64_t season = std::max<int64_t>(state.season - 1, 1), area = state.curzoneid;
+
+    void onInit() override {
+        nodes["Button_left"].onTap([this] { turn(-1); });
+        nodes["Button_right"].onTap([this] { turn(1); });
+        nodes["Button_look_list"].onTap([] { g_openDlgWithName("UISupremeFightRaceList"); });
+        drawUI();
+    }
+    void turn(int by) {
+        season = within(season + by, 1, state.season);
+        drawUI();
+    }
+    void setData(const Value& data) override {
+        area = data["zoneid"].toInt(area);
+        drawUI();
+    }
+    void drawUI() override {
+        std::vector<PlayerCard> best;
+        bool pages = false;
+        for (const Legend& entry : state.standings) {
+            pages |= entry.season > 1;
+            if (entry.season == season) best.push_back(readPlayer(entry));
+        }
+        nodes["Text_title"].setText(g_getStrById(3022, {season, g_tab<TAB_StageArea>(area)->s_Name}));
+        nodes["Button_left"].setVisible(pages && season > 1);
+        nodes["Button_right"].setVisible(pages && season < state.season);
+        for (size_t place = 1; place <= 6; place++) {
+            const bool taken = place <= best.size();
+            PlayerCard who = taken ? best[place - 1] : PlayerCard{.name = g_getStrById(620)};
+            who.title = !taken ? 0 : place == 1 ? 122 : place <= 3 ? 123 : 124;
+            Node& spot = nodes[{"Panel_player_", place}];
+            drawPlayer(spot, who);
+            spot["Panel_power"].setVisible(taken);
+        }
+    }
+};
+SCREEN(UISupremeFightRace)
+
+class UISupremeFightRaceList : public UIBase {
+    void onInit() override {
+        nodes["ListView_list"].fill(TopCompetitionCache->zoneid, [this](Node& cell, int64_t area) {
+            const auto row = g_tab<TAB_StageArea>(area);
+            cell["Image_icon"].setPicture({"res/icon/UISupremeFight/supremefight_place_", row->Icon, ".png"});
+            cell["Text_place"].setText(row->s_Name);
+            cell["Button_look"].onTap([this, area] { look(area); });
+        });
+    }
+    void look(int64_t area) {
+        submit(MSG_TOPCOMPETITION_RANK_REQ{area}, [this, area] {
+            if (UIBase* standings = g_manager->find("UISupremeFightRace")) standings->setData({{"zoneid", area}});
+            close();
+        });
+    }
+};
+SCREEN(UISupremeFightRaceList)
+
+// What the places earn, with the player's own on the peak (`top` 1) or in the finals (2).
+class UISupremeFinalReward : public UIBase {
+    const bool ofFinals = _args["top"].toInt() == 2;
+
+    void onInit() override {
+        nodes["Text_mine_num"].setText(g_getStrById(ofFinals ? 3132 : 3047, {""}));
+        drawOn<MSG_TOPCOMPETITION_FINAL_RANK_RESP>();
+        if (ofFinals) send(MSG_TOPCOMPETITION_FINAL_RANK_REQ{});
+        drawUI();
+    }
+    int64_t ownPlace() const {
+        if (!ofFinals) return TopCompetitionCache->_myrank;
+        for (const Ranked& row : TopCompetitionCache->final.ranks)
+            if (row.who.id == g_player.id) return row.place;
+        return 0;
+    }
+    void drawUI() override {
+        std::vector<Band> bands;
+        for (const TAB_StageFinReward& row : g_tabSrc<TAB_StageFinReward>())
+            if (row.Type == 1) bands.push_back({row.u_Range[0], row.u_Range[1], rewardsOfPairs(row.u_Reward)});
+        drawBands(*this, bands, ownPlace());
+    }
+};
+SCREEN(UISupremeFinalReward)
+LAYOUT(UISupremeRankReward, "UISupremeFinalReward")
+SCREEN_AS(UISupremeFinalReward, "UISupremeRankReward")
+
+// What each tier gives when it is first reached, and at the season's end.
+class UISupremeRewardList : public UIBase {
+    Tabs tabs{nodes, [this](int64_t) { drawUI(); }};
+
+    void onInit() override { tabs.select(1); }
+    void drawUI() override {
+        const bool first = tabs.page() == 1;
+        nodes["Text_tips_1"].setText(g_getStrById(first ? 2928 : 2929));
+        nodes["Text_tips_2"].setText(g_getStrById(2871, {tierName(TopCompetitionCache->currank)}));
+        std::vector<int64_t> tiers;
+        for (const TAB_Stage& tier : g_tabSrc<TAB_Stage>())
+            if (!first || tier.FirstReward) tiers.insert(tiers.begin(), tier.id);
+        nodes["ListView_first"].fill(tiers, [first](Node& row, int64_t id) {
+            const auto tier = g_tab<TAB_Stage>(id);
+            drawTier(row, id);
+            showRewards(row["ListView_reward"], dropRewards(first ? tier->FirstReward : tier->StageReward));
+        });
+    }
+};
+SCREEN(UISupremeRewardList)

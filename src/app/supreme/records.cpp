@@ -1,0 +1,74 @@
+// The battle records of the supreme competition.
+#include "app/supreme/tiers.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "kit/reports.h"
+#include "kit/tabs.h"
+
+using namespace topcompetition;
+
+// The player's own battles and famous ones, of the tiers or of the peak.
+class UISupremeVideo : public UIBase {
+public:
+    explicit UISupremeVideo(bool peak = false) : ofPeak(peak) {}
+
+private:
+    const bool ofPeak;
+    const Supreme& state = *TopCompetitionCache;
+    Tabs tabs{nodes, [this](int64_t page) { send(MSG_TOPCOMPETITION_WARRECORD_REQ{page - 1, ofPeak}); }};
+
+    void onInit() override {
+        const Words place = state._myrank ? Words(state._myrank) : Words(g_getStrById(624));
+        nodes["Text_tips_2"].setText(ofPeak ? g_getStrById(3076, {place}) : g_getStrById(2871, {tierName(state.currank)}));
+        drawOn<MSG_TOPCOMPETITION_WARRECORD_RESP>();
+        tabs.select(1);
+    }
+    void drawUI() override {
+        nodes["ListView_list"].fill(tabs.page() == 1 ? state.log : state.otherlog,
+                                    [this](Node& row, const WarRecord& record) { drawRow(row, record); });
+    }
+    void drawRow(Node& row, const WarRecord& record) const {
+        const bool attacked = record.ack.id == g_player.id, won = attacked == (record.result == 1);
+        const int64_t outcome = attacked ? (won ? 832 : 833) : (won ? 924 : 925);
+        drawSide(row["Panel_line_show"], attacked ? record.ack : record.def, won);
+        drawSide(row["Panel_other_show"], attacked ? record.def : record.ack, !won);
+        row["Text_success"].setText(g_getStrById(outcome)).setColor(won ? GREEN : RED);
+        row["Text_fight_time"].setText(dateAndTime(record.create_time));
+        row["Button_data"].onTap([report = std::make_shared<Report>(readReport(record))] {
+            g_openDlgWithName("UISupremeVideoList", DlgManager::_window, {{"data", report}});
+        });
+    }
+    void drawSide(Node& panel, const Side& side, bool won) const {
+        const PlayerCard who = readPlayer(side);
+        drawPlayer(panel, who, [who] { lookAt(who); });
+        panel["Image_result"].setPicture(won ? "common_244.png" : "common_245.png");
+        panel["Text_player_fu"].setText(g_getStrById(1164, {side.serverid}));
+        panel["Text_integral"].setText(side.rank ? g_getStrById(2288, {side.rank}) : g_getStrById(624));
+        panel["Image_level"].setVisible(!ofPeak).setPicture(tierPicture(side.oldrank));
+    }
+};
+SCREEN(UISupremeVideo)
+LAYOUT(UISupremeVideos, "UISupremeVideo")
+SCREEN_AS(UISupremeVideo, "UISupremeVideos", true)
+
+// One of them, `data`, with both line-ups.
+class UISupremeVideoList : public UIBase {
+    const std::shared_ptr<Report> record = _args["data"].to<Report>();
+
+    void onInit() override {
+        const bool defended = record->defendedBy(g_player.id);
+        drawReport(nodes, *record, Left::Own);
+        drawNames(nodes["Panel_line_show"], nodes["Text_server_my"], defended ? record->def : record->atk);
+        drawNames(nodes["Panel_other_show"], nodes["Text_server_enemy"], defended ? record->atk : record->def);
+        nodes["Button_round"].onTap([this] {
+            g_fightVideo(record->battle, record->instance);
+            for (const char* list : {"UISupremeVideo", "UISupremeVideos"}) g_closeDlgWithName(list);
+            close();
+        });
+    }
+    static void drawNames(Node& board, Node& label, const Team& team) {
+        label.setText(g_getStrById(1220, {team.who.serverId, team.who.name}));
+        board["Text_player_name"].setText(g_getStrById(2835 + within(team.lineup.index, 0, 2)));
+    }
+};
+SCREEN(UISupremeVideoList)

@@ -1,0 +1,43 @@
+#pragma once
+#include "cache/TopCompetitionCache.h"
+#include "platform/widgets/node.h"
+#include "tables/table.h"
+
+class UIBase;
+
+// What the screens of the supreme competition share: tiers, tries, and the start of a rank match.
+
+using Supreme = TopCompetitionState;
+
+int64_t topTier();
+std::string tierName(int64_t tier);
+std::string tierPicture(int64_t tier);
+std::vector<item::Award> rewardsOfPairs(List);
+Team ownLine(Supreme::Line);  // with the power of that line-up
+void drawTier(Node& panel, int64_t tier);  // roles "emblem" and "tier"
+// Roles "filled" and "cushion" (bars) and "score". True while protection points are left.
+bool drawScore(Node& panel, int64_t tier, int64_t score);
+// "Image_round_1" to 3 with the roles "won" and "lost"; a series of one match has the middle one alone.
+void drawSeries(Node& panel, int64_t tier, const std::vector<int64_t>& results);
+
+// The day's rank matches or peak challenges.
+struct Tries {
+    int64_t left, bought;
+    Supreme::Privilege granted, sold;
+    int64_t priceRow;
+
+    static Tries ofTiers();
+    static Tries ofPeak();
+    int64_t perDay() const;
+    int64_t buyable() const;       // at the highest VIP level
+    void draw(Node& panel) const;  // "Text_num" and "Text_last_num"
+    // Asks with that text, and runs `buy` after OK; or tells why none can be bought.
+    void offer(UIBase&, int64_t question, Fn buy, int64_t noneLeft = 2168) const;
+};
+
+bool refusesAfterClosing();  // of the peak; it says so
+
+// The pending rank match. The title bar, which is always there, starts and plays it.
+void challengeRival();
+void startDueMatch();  // every frame
+void playRankMatch(const topcompetition::MSG_TOPCOMPETITION_CHALLENGE_RESP&);

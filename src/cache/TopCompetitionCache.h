@@ -1,0 +1,74 @@
+#pragma once
+#include "cache/goal.h"
+#include "cache/ranked.h"
+#include "cache/supreme_finals.h"
+#include "frame/state.h"
+
+// The seasonal supreme competition: a ladder of tiers, the peak heats for places, and the finals. It holds the fields
+// of the last state answer, as later answers have changed them. `currank` and `rank` (the season's best) are tiers;
+// `myrank`, `_myrank` and `maxrank` are places. Names with an underscore belong to the peak.
+struct TopCompetitionState : Listener, topcompetition::MSG_TOPCOMPETITION_INFO_RESP {
+    enum SeasonPhase : int64_t { FirstHalf = 1, SecondHalf, Peak, Finals };  // rows of TAB_StageSeason
+    enum Privilege : int64_t { Tries = 100000, Purchases = 100001, PeakTries = 100010, PeakPurchases = 100011 };
+    enum Line : int64_t { RankLine = 19, PeakLine = 20, FinalLine = 21 };
+    enum Achievement : int64_t { ByWins = 1, ByPlace = 2 };
+    static constexpr int64_t GOALS_OF_TYPE = 100;  // an achievement's key is type * this + position
+
+    int64_t count = 0, buyCount = 0, _count = 0, _buyCount = 0;  // tries left and bought today
+    topcompetition::MSG_TOPCOMPETITION_CHALLENGE_RESP lastMatch;
+
+    std::vector<topcompetition::Rival> rivallist;
+    int64_t _myrank = 0, _oldrank = 0, _redpot = 0;
+    int64_t g_getrival_ref_time = 0;      // until then no other rivals are drawn
+    topcompetition::Rival changeRivaldata;  // whom the player has last challenged at once
+
+    std::vector<topcompetition::WarRecord> log, otherlog;  // own and famous, newest first; only one is ever filled
+    std::vector<topcompetition::Legend> RankRecord;        // the legends, newest first
+    std::vector<topcompetition::Legend> standings;         // of one area, in all seasons
+    std::vector<Ranked> rankList;                          // of the peak
+    std::vector<topcompetition::Season> topRecord;
+    SupremeFinals final;
+
+    TopCompetitionState();
+    bool isIn(SeasonPhase) const;
+    bool isPast(SeasonPhase) const;
+    bool inSeries() const;      // for promotion
+    int64_t matchStart() const;  // of the pending rank match
+    std::vector<Goal> firstRewards() const;  // by tier
+    std::vector<Goal> achievements() const;
+    int64_t finalStartTime() const { return final.start_time; }
+    int64_t announcedEnd() const;  // of the finals whose winners were last announced
+
+    bool redPoint() const;
+    bool changeRed() const;
+    bool btnRedPot() const { return anyClaimable(firstRewards()); }
+    bool challengeRedPot() const { return redpot == 1; }
+    bool reddotChampFinalPre() const;
+    bool reddotChamFinalTab() const;
+    bool reddotChamFinalGuess() const;
+    bool reddotChampFinalPreThumb() const;
+    bool reddotChampFinalPreRecords() const { return _redpot == 1; }
+    bool reddotChampFinalPreAchi() const { return anyClaimable(achievements()); }
+
+private:
+    bool g_top_final_end = false;
+
+    void listenToTiers();
+    void listenToPeak();
+    void listenToLists();
+    void listenToRounds();
+    void listenToBets();
+    void listenToPackets();
+    void takeCount(int64_t privilege, int64_t used);
+    void takeRecords(int64_t hot, std::vector<topcompetition::WarRecord>);
+    void announceWinners();
+};
+extern Module<TopCompetitionState> TopCompetitionCache;
+
+int64_t supremeClosingTime();  // today's last moment for challenges
+
+// What the device keeps of the player's rank match: "is_fight_", "is_reboot_", "fight_now_" and "is_uprank_".
+std::string matchFlag(const char* word);
+void setMatchFlag(const char* word, bool);
+
+std::vector<Ranked> supremeRanking(const std::vector<topcompetition::Actor>&);
