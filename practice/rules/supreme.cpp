@@ -1,0 +1,351 @@
+// The tiers and the peak of the supreme competition.
+#include "practice/rules/supreme.h"
+
+#include <utility>
+
+#include "frame/numbers.h"
+#include "practice/rules.h"
+#include "practice/rules/gear.h"
+#include "practice/rules/mail.h"
+#include "practice/rules/vip.h"
+#include "tables/common.h"
+#include "tables/competition.h"
+#include "tables/fight.h"
+#include "tables/player.h"
+
+namespace practice {
+using namespace topcompetition;
+
+namespace {
+constexpr int64_t TRIES = 100000, PEAK_TRIES = 100010;  // the purchases of each are the next privilege
+constexpr int64_t RANK_LINE = 19, PEAK_LINE = 20, WIN = 30, LOSS = 15, TIER_MAIL = 4201;
+const Kept<SupremeSeason> standing("supreme");
+const Kept<std::map<int64_t, std::vector<WarRecord>>> records("supreme records");  // 0 of the tiers, 1 of the peak
+
+int64_t setting(int64_t id) { return g_tab<TAB_GlobleValue>(id)->Value; }
+int64_t topTier() { return int64_t(g_tabSrc<TAB_Stage>().size()); }
+
+// A season begins two tiers below where the last one ended.
+void beginSeason(Session& session, SupremeSeason& own, int64_t season) {
+    constexpr size_t remembered = 20;
+    if (own.season && own.history.back().ordinarycount)
+        sendMail(session, TIER_MAIL, {std::string(g_tab<TAB_Stage>(own.tier)->s_StageName)},
+                 rollDrop(g_tab<TAB_Stage>(own.tier)->StageReward, session.world.random));
+    const int64_t tier = std::max<int64_t>(own.tier - 2, 1);
+    own = {.season = season, .tier = tier, .best = tier, .scoremark = own.scoremark, .history = own.history};
+    if (own.history.size() >= remembered) own.history.erase(own.history.begin());
+    own.history.push_back({.currank = tier, .maxrank = tier, .season = season});
+}
+}  // namespace
+
+SupremeSeason& supreme(Session& session) {
+    SupremeSeason& own = standing(session);
+    if (const int64_t season = seasonOf(session.world, session.serverid).number; season != own.season)
+        beginSeason(session, own, season);
+    if (!own.place && own.best >= setting(10258) && daysPast(session, PeakPhase) >= 0)
+        own.bestPlace = own.place = 60 + 5 * (topTier() - own.best);
+    return own;
+}
+
+int64_t daysPast(Session& session, SupremePhase phase) {
+    const int64_t day = seasonOf(session.world, session.serverid).day;
+    const auto row = g_tab<TAB_StageSeason>(phase);
+    return day - within(day, row->StartTime, row->FinishTime);
+}
+bool isInSupreme(Session& session) {
+    return session.role->player.lv >= setting(10245) && worldLevel(session.world, session.serverid) >= setting(10246);
+}
+
+Person holderOfPlace(Session& session, int64_t place) {
+    require(place >= 1 && place <= PEOPLE);
+    return place == supreme(session).place ? self(session) : people(1 + place % SERVERS)[size_t(place - 1)];
+}
+Actor supremeActor(Session& session, const Person& who) {
+    auto actor = card<Actor>(session, who);
+    actor.id = who.id;
+    return actor;
+}
+Legend legendOf(Session& session, const Person& who, int64_t season, int64_t rank) {
+    auto legend = card<Legend>(session, who);
+    legend.roleid = who.id, legend.season = season, legend.rank = rank;
+    return legend;
+}
+
+namespace {
+const On veteran(Veteran, [](Session& session) {
+    SupremeSeason& own = supreme(session);
+    own.best = own.tier = 18, own.score = 140, own.elite = 860, own.wins = 4;
+    own.scoremark = (int64_t(1) << own.tier) - 1;
+    Season last{.currank = 17, .maxrank = 18, .ordinarycount = 84, .ordinarywin = 55, .maxhurt = 1860400, .curscore = 790};
+    last.maxscore = 815, last.seniorcount = 10, last.seniorwin = 6, last.maxwin = 7, last.season = own.season - 1;
+    if (last.season) own.history.insert(own.history.begin(), last);
+});
+
+Rival rivalOf(Session& session, const Person& who, int64_t rank, int64_t line) {
+    require(who);
+    Team team = teamOf(session, who.id, line);
+    const Outfit outfit = outfitOf(session, who, team);
+    return {.currank = rank,
+            .actor = supremeActor(session, who),
+            .hero = team.heroes,
+            .item = outfit.items,
+            .totem = outfit.cards,
+            .lineup = team.line,
+            .toprank = who.computer ? topTier() - 3 : supreme(session).best};
+}
+int64_t placeInArea(const SupremeSeason& own) { return own.elite ? (topTier() - own.tier) * 12 + 7 : 0; }
+
+void useTry(Session& session, int64_t privilege) {
+    require(session.now() < dayStart(session.now()) + DAY - 30 * MINUTE, ERR_SUPREME_CLOSED);
+    require(vipCount(session, privilege) < vipAllowance(session, privilege), ERR_SUPREME_TRIES);
+    addVipCount(session, privilege, 1);
+}
+void buyTry(Session& session, int64_t privilege, int64_t priceRow) {
+    session.pay({{DIAMONDS, purchasePrice(priceRow, vipCount(session, privilege + 1))}});
+    useVipCount(session, privilege + 1, vipAllowance(session, privilege + 1));
+    addVipCount(session, privilege, -1);
+}
+void claimOnce(int64_t& mask, int64_t position) {
+    require(position > 0 && position < 64 && !g_isFinishByIndex(mask, position), ERR_SUPREME_TAKEN);
+    mask |= int64_t(1) << (position - 1);
+}
+
+// --- records ---
+
+topcompetition::Side sideOf(Session& session, const Person& who, int64_t line, int64_t place) {
+    auto side = card<topcompetition::Side>(session, who);
+    const Team team = teamOf(session, who.id, line);
+    side.herolist = team.heroes, side.lineup = team.line, side.rank = place;
+    side.oldrank = supreme(session).tier;
+    return side;
+}
+void noteCareer(Season& career, const Fight& fought, const WarRecord& record, bool peak) {
+    (peak ? career.seniorcount : career.ordinarycount)++;
+    (peak ? career.seniorwin : career.ordinarywin) += fought.won;
+    career.maxhurt = std::max(career.maxhurt, fought.damage);
+    for (const hero::Hero& hero : record.ack.herolist)
+        if (hero.fight > career.mvp.fight) career.mvp = hero;
+}
+Fight fightRecorded(Session& session, bool peak, const Person& rival, int64_t ownPlace, int64_t rivalPlace) {
+    constexpr size_t kept = 10;
+    const int64_t line = peak ? PEAK_LINE : RANK_LINE, ground = peak ? FIGHT_TYPE_13002 : FIGHT_TYPE_13001;
+    const Fight fought = fight(session, ground, ownSide(session, line), playerSide(session, rival.id, line));
+    std::vector<WarRecord>& log = records(session)[peak];
+    if (log.size() >= kept) log.erase(log.begin());
+    log.push_back({.battleid = fought.id,
+                   .result = fought.won,
+                   .maxround = fought.data.maxround,
+                   .round = fought.rounds,
+                   .note = fought.data.notes,
+                   .ack = sideOf(session, self(session), line, ownPlace),
+                   .def = sideOf(session, rival, line, rivalPlace),
+                   .create_time = session.now()});
+    SupremeSeason& own = supreme(session);
+    Season& career = own.history.back();
+    noteCareer(career, fought, log.back(), peak);
+    if (rival.power > career.rival.power) career.rival = card<SeasonRival>(session, rival);
+    own.wins += fought.won;
+    own.streak = fought.won ? own.streak + 1 : 0;
+    career.maxwin = std::max(career.maxwin, own.streak);
+    return fought;
+}
+WarRecord famousRecord(Session& session, int64_t place) {
+    const Person attacker = holderOfPlace(session, place + 1), defender = holderOfPlace(session, place);
+    const int64_t battle = decidedMatch(FIGHT_TYPE_13002, attacker.id, defender.id, place % 2, PEAK_LINE);
+    const battle::BattleData data = replay(session, battle);
+    WarRecord record{.battleid = battle, .result = place % 2, .maxround = data.maxround, .note = data.notes};
+    record.round = int64_t(data.rounds.size());
+    record.ack = sideOf(session, attacker, PEAK_LINE, place + 1), record.def = sideOf(session, defender, PEAK_LINE, place);
+    record.ack.oldrank = record.def.oldrank = topTier();
+    record.create_time = session.now() - place * 37 * MINUTE;
+    return record;
+}
+const Handler listRecords([](Session& session, const MSG_TOPCOMPETITION_WARRECORD_REQ& request,
+                             MSG_TOPCOMPETITION_WARRECORD_RESP& answer) {
+    answer.hot = request.hot, answer.fighttype = request.fighttype;
+    if (!request.hot) answer.fightlog = records(session)[request.fighttype == 1];
+    for (int64_t place = 1; request.hot && place <= 4; place++) answer.fightlog.push_back(famousRecord(session, place));
+});
+const Handler sawRecords([](Session&, const MSG_TOPCOMPETITION_REDPOT_REQ&, MSG_TOPCOMPETITION_REDPOT_RESP& answer) {
+    answer.type = 1;
+});
+const Handler career([](Session& session, const MSG_TOPCOMPETITION_HISTORY_REQ&, MSG_TOPCOMPETITION_HISTORY_RESP& answer) {
+    answer.list = supreme(session).history;
+});
+const Handler areaBest([](Session& session, const MSG_TOPCOMPETITION_RANK_REQ& request, MSG_TOPCOMPETITION_RANK_RESP& answer) {
+    require(g_tab<TAB_StageArea>(request.zoneid));
+    answer.zoneid = request.zoneid;
+    const int64_t running = supreme(session).season;
+    for (int64_t season = std::max<int64_t>(running - 5, 1); season <= running; season++)
+        for (int64_t rank = 1; rank <= 6; rank++) {
+            const Person& who = people(1 + (request.zoneid + season) % SERVERS)[size_t(rank - 1)];
+            answer.list.push_back(legendOf(session, who, season, rank));
+        }
+});
+
+// --- tiers ---
+
+const Handler info([](Session& session, const MSG_TOPCOMPETITION_INFO_REQ&, MSG_TOPCOMPETITION_INFO_RESP& answer) {
+    const SupremeSeason& own = supreme(session);
+    answer.openday = seasonOf(session.world, session.serverid).day, answer.season = own.season;
+    answer.rank = own.best, answer.currank = own.tier, answer.rankscore = own.score, answer.result = own.series;
+    answer.scoremark = own.scoremark, answer.elitescore = own.elite, answer.myrank = placeInArea(own);
+    answer.thumbsmark = own.thumbsmark, answer.winmark = own.winmark, answer.rankingmark = own.rankingmark;
+    answer.winnum = own.wins, answer.maxrank = own.bestPlace, answer.matchtime = own.matchtime;
+    for (const TAB_StageArea& area : g_tabSrc<TAB_StageArea>()) answer.zoneid.push_back(area.id);
+    answer.curzoneid = 1 + remainderOf(session.serverid - 1, int64_t(answer.zoneid.size()));
+    if (own.rival) answer.rival = rivalOf(session, person(session, own.rival), own.tier, RANK_LINE);
+});
+
+const Handler match([](Session& session, const MSG_TOPCOMPETITION_MATCHING_REQ&, MSG_TOPCOMPETITION_MATCHING_RESP& answer) {
+    require(isInSupreme(session), ERR_LEVEL);
+    SupremeSeason& own = supreme(session);
+    if (!own.rival) {
+        require(daysPast(session, TiersEnd) <= 0, ERR_SUPREME_CLOSED);
+        useTry(session, TRIES);
+        const uint64_t luck = session.world.random();
+        const int64_t power = teamOf(session, session.role->player.id, RANK_LINE).power() * (50 + own.tier) / 100;
+        own.rival = peopleNear(1 + int64_t(luck % SERVERS), power, 1, luck).at(0).id;
+        own.matchtime = session.now();
+    }
+    answer.rival = rivalOf(session, person(session, own.rival), own.tier, RANK_LINE);
+    answer.matchtime = own.matchtime;
+});
+
+void scoreSeries(SupremeSeason& own, const TAB_Stage& tier) {
+    const int64_t wins = std::count(own.series.begin(), own.series.end(), 1);
+    if (wins >= tier.WinNum)
+        own.tier++, own.score = 0;
+    else if (int64_t(own.series.size()) - wins > tier.StageNum - tier.WinNum)
+        own.score = tier.StageExp - WIN;
+    else
+        return;
+    own.series.clear();
+}
+void scoreMatch(SupremeSeason& own, const TAB_Stage& tier, bool won) {
+    const int64_t most = tier.StageExp - (own.tier == topTier());  // there is no series on the top tier
+    const bool falls = !won && tier.CushionExp && own.score <= -tier.CushionExp;
+    own.score = within(own.score + (won ? WIN : -LOSS), -tier.CushionExp, most);
+    if (falls) own.score = g_tab<TAB_Stage>(--own.tier)->StageExp - WIN;
+}
+const Handler challenge([](Session& session, const MSG_TOPCOMPETITION_CHALLENGE_REQ&,
+                           MSG_TOPCOMPETITION_CHALLENGE_RESP& answer) {
+    SupremeSeason& own = supreme(session);
+    require(own.rival, ERR_NO_BATTLE);
+    const Person rival = person(session, std::exchange(own.rival, 0));
+    const Fight fought = fightRecorded(session, false, rival, placeInArea(own), placeInArea(own) + 3);
+    answer.oldrank = own.tier, answer.oldrankscore = own.score, answer.oldelitescore = own.elite;
+    const auto tier = g_tab<TAB_Stage>(own.tier);
+    if (own.score >= tier->StageExp) {
+        own.series.push_back(fought.won);
+        answer.result = own.series;
+        scoreSeries(own, *tier);
+    } else {
+        scoreMatch(own, *tier, fought.won);
+    }
+    if (own.series.empty()) own.elite = std::max<int64_t>(own.elite + (fought.won ? 12 : -6), 0);
+    own.matchtime = 0, own.best = std::max(own.best, own.tier);
+    Season& career = own.history.back();
+    career.currank = own.tier, career.maxrank = own.best, career.curscore = own.elite;
+    career.maxscore = std::max(career.maxscore, own.elite);
+    answer.data = fought.data, answer.award = session.give({{GOLD, fought.won ? 20000 : 10000}});
+    answer.currank = own.tier, answer.rankscore = own.score, answer.elitescore = own.elite, answer.winnum = own.wins;
+});
+
+const Handler buy([](Session& session, const MSG_TOPCOMPETITION_BUY_REQ&, MSG_TOPCOMPETITION_BUY_RESP&) {
+    require(daysPast(session, TiersEnd) <= 0, ERR_SUPREME_CLOSED);
+    buyTry(session, TRIES, 18);
+});
+const Handler firstReward([](Session& session, const MSG_TOPCOMPETITION_GETSCOREREWARD_REQ& request,
+                             MSG_TOPCOMPETITION_GETSCOREREWARD_RESP& answer) {
+    SupremeSeason& own = supreme(session);
+    require(isInSupreme(session) && request.rank <= own.best, ERR_SUPREME_UNDUE);
+    claimOnce(own.scoremark, request.rank);
+    answer.award = session.giveDrop(g_tab<TAB_Stage>(request.rank)->FirstReward);
+    answer.rank = own.best, answer.scoremark = own.scoremark;
+});
+
+// --- the peak ---
+
+bool isOnPeak(Session& session) { return !daysPast(session, PeakPhase) && supreme(session).place; }
+
+// Three places above the role's, best first; for the best three those around it.
+std::vector<int64_t> offeredPlaces(const SupremeSeason& own) {
+    const int64_t step = std::max<int64_t>(own.place / 8, 1), shift = own.draws % step;
+    std::vector<int64_t> places;
+    for (int64_t place = std::max<int64_t>(own.place - 3 * step + shift, 1); places.size() < 3; place += step)
+        if (place != own.place) places.push_back(place);
+    return places;
+}
+std::vector<Rival> peakRivals(Session& session) {
+    std::vector<Rival> rivals;
+    for (const int64_t place : offeredPlaces(supreme(session)))
+        rivals.push_back(rivalOf(session, holderOfPlace(session, place), place, PEAK_LINE));
+    return rivals;
+}
+Fight fightForPlace(Session& session, int64_t place) {
+    useTry(session, PEAK_TRIES);
+    SupremeSeason& own = supreme(session);
+    const Fight fought = fightRecorded(session, true, holderOfPlace(session, place), own.place, place);
+    if (fought.won) own.bestPlace = own.place = std::min(own.place, place);
+    return fought;
+}
+Amounts peakReward(bool won) { return {{GOLD, won ? 30000 : 15000}, {g_tab<TAB_StageFinRule>(1)->GambItem, 10}}; }
+
+const Handler rivals([](Session& session, const MSG_TOPCOMPETITION_GETRIVAL_REQ& request,
+                        MSG_TOPCOMPETITION_GETRIVAL_RESP& answer) {
+    supreme(session).draws += request.refresh == 1;
+    answer.refresh = request.refresh, answer.myrank = supreme(session).place;
+    if (isOnPeak(session)) answer.rivallist = peakRivals(session);
+});
+const Handler climb([](Session& session, const MSG_TOPCOMPETITION_PRECHALLENGE_REQ& request,
+                       MSG_TOPCOMPETITION_PRECHALLENGE_RESP& answer) {
+    constexpr int64_t ERR_OTHER_RIVALS = 2156;
+    require(isOnPeak(session), ERR_SUPREME_CLOSED);
+    const std::vector<int64_t> offered = offeredPlaces(supreme(session));
+    require(std::count(offered.begin(), offered.end(), request.rank), ERR_OTHER_RIVALS);
+    const Fight fought = fightForPlace(session, request.rank);
+    answer.data = fought.data, answer.award = session.give(peakReward(fought.won));
+    answer.myrank = supreme(session).place, answer.winnum = supreme(session).wins;
+    answer.rivallist = peakRivals(session);
+});
+const Handler climbByItself([](Session& session, const MSG_TOPCOMPETITION_AUTOCHALLENGE_REQ& request,
+                               MSG_TOPCOMPETITION_AUTOCHALLENGE_RESP& answer) {
+    require(isOnPeak(session), ERR_SUPREME_CLOSED);
+    Amounts earned;
+    for (int64_t left = counted(request.num); left > 0; left--)
+        earned += peakReward(fightForPlace(session, offeredPlaces(supreme(session)).back()).won);
+    answer.award = session.give(earned);
+});
+const Handler buyPeakTry([](Session& session, const MSG_TOPCOMPETITION_PRELIMINARYBUY_REQ&) {
+    require(isOnPeak(session), ERR_SUPREME_CLOSED);
+    buyTry(session, PEAK_TRIES, 19);
+});
+const Handler achievement([](Session& session, const MSG_TOPCOMPETITION_ACHREWARD_REQ& request,
+                             MSG_TOPCOMPETITION_ACHREWARD_RESP& answer) {
+    SupremeSeason& own = supreme(session);
+    for (const TAB_StagePreliminaryAch& row : g_tabSrc<TAB_StagePreliminaryAch>()) {
+        if (row.Type != request.type || row.Pos != request.pos) continue;
+        require(row.Type == 1 ? own.wins >= row.Param : own.bestPlace && own.bestPlace <= row.Param, ERR_SUPREME_UNDUE);
+        int64_t& mask = row.Type == 1 ? own.winmark : own.rankingmark;
+        claimOnce(mask, row.Pos);
+        answer.type = row.Type, answer.mark = mask, answer.award = session.give({{row.u_Reward[0], row.u_Reward[1]}});
+        return;
+    }
+    refuse();
+});
+const Handler ranking([](Session& session, const MSG_TOPCOMPETITION_RANKLIST_REQ&, MSG_TOPCOMPETITION_RANKLIST_RESP& answer) {
+    const int64_t listed = daysPast(session, PeakPhase) < 0 ? 0 : int64_t(g_tab<TAB_StageFinRule>(1)->Rank);
+    for (int64_t place = 1; place <= listed; place++)
+        answer.list.push_back(supremeActor(session, holderOfPlace(session, place)));
+});
+const Handler look([](Session& session, const MSG_TOPCOMPETITION_LOOK_REQ& request, MSG_TOPCOMPETITION_LOOK_RESP& answer) {
+    answer.rivallist = rivalOf(session, person(session, request.id), 0, PEAK_LINE);
+});
+const Handler like([](Session& session, const MSG_TOPCOMPETITION_THUMBS_REQ& request, MSG_TOPCOMPETITION_THUMBS_RESP& answer) {
+    claimOnce(supreme(session).thumbsmark, counted(request.rank, 3));
+    answer.rank = request.rank, answer.thumbsmark = supreme(session).thumbsmark;
+    answer.award = session.give({{GOLD, 5000}});
+});
+}  // namespace
+}  // namespace practice
