@@ -154,7 +154,7 @@ WarRecord famousRecord(Session& session, int64_t place) {
     const int64_t battle = decidedMatch(FIGHT_TYPE_13002, attacker.id, defender.id, place % 2, PEAK_LINE);
     const battle::BattleData data = replay(session, battle);
     WarRecord record{.battleid = battle, .result = place % 2, .maxround = data.maxround, .note = data.notes};
-    record.round = int64_t(data.rounds.size());
+    record.round = int64_t(data.round.size());
     record.ack = sideOf(session, attacker, PEAK_LINE, place + 1), record.def = sideOf(session, defender, PEAK_LINE, place);
     record.ack.oldrank = record.def.oldrank = topTier();
     record.create_time = session.now() - place * 37 * MINUTE;

@@ -68,6 +68,9 @@ void UICity::listenToNews() {
         taskBar.drawTask();
         g_award(answer.award);
     });
+    on([this](const topcompetition::MSG_TOPCOMPETITION_FINAL_REWARD_LIST_RESP& list) {
+        if (list.reward.empty()) addChampFinalRedpak(nodes);  // else the members of each packet follow
+    });
     on([this](const topcompetition::MSG_TOPCOMPETITION_FINAL_REWARD_INFO_RESP&) { addChampFinalRedpak(nodes); });
     on([this](const topcompetition::MSG_TOPCOMPETITION_FINAL_REWARD_RESP&) { addChampFinalRedpak(nodes); });
     if (marlo()) on([this](const player::MSG_PLAYER_UPDATE_RESP&) { drawActivityPanels(nodes); });

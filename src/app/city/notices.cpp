@@ -2,28 +2,21 @@
 
 #include "cache/ActivityCache.h"
 #include "cache/PlayerCache.h"
+#include "cache/TopCompetitionCache.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
 #include "kit/stand.h"
 #include "tables/activity.h"
 
-static bool hasShareLeft() {
-    const Value finals = ask("TopCompetitionCache.final");
-    if (!finals.has("awdmambers")) return false;
-    const auto isPlayer = [](const Value& member) { return member["playerid"].toInt() == g_player.id; };
-    for (const Value& reward : finals["awdlist"].items()) {
-        const auto& members = finals["awdmambers"][std::to_string(reward["rewardid"].toInt())].items();
-        if (std::none_of(members.begin(), members.end(), isPlayer)) return true;
-    }
-    return false;
-}
 void addChampFinalRedpak(Node& city) {
     constexpr int64_t redBag = 54;
     Node& panel = city["Panel_redbag_effect"];
-    const bool shown = hasShareLeft();
+    const bool shown = TopCompetitionCache->final.hasOpenPacket();
     panel.clear();
     panel.onTap([] { g_openDlgWithName("UISupremeRedBag"); }).setTouchable(shown);
-    if (shown) loopEffect(panel, redBag).setScale(.6f);
+    if (!shown) return;
+    loopEffect(panel, redBag).setScale(.6f);
+    panel.add(std::make_unique<Node>(Node::Kind::Image)).setPicture("look/supreme-packet").setSize(60, 80);
 }
 
 static void openActivity(int64_t activityid) {

@@ -39,6 +39,11 @@ class UIMartialArtsRank : public UIBase {
 SCREEN(UIMartialArtsRank)
 
 class UIMartialArtsTop : public UIBase {
+public:
+    explicit UIMartialArtsTop(bool withServers = true) : namesServers(withServers) {}
+
+private:
+    const bool namesServers;
     RankList podium{nodes};
     const Praise praise{.send = praiseByRank<MSG_ZONE_ARENA_PRAISE_REQ, MSG_ZONE_ARENA_PRAISE_RESP>,
                         .lists = {&ZoneCache->ZoneMaininfo},
@@ -48,7 +53,7 @@ class UIMartialArtsTop : public UIBase {
         podium.look = nullptr;
         podium.more = [this](Node& card, const Ranked& entry) {
             const PlayerCard& who = entry.who;
-            if (!who.server.empty()) card["Text_hero_name"].setText({"[", who.server, "]", who.name});
+            if (namesServers && !who.server.empty()) card["Text_hero_name"].setText({"[", who.server, "]", who.name});
             card["Text_guild_name"].setText(who.guildId ? who.guild : "");
             praise.offer(*this, card, entry);
         };
@@ -65,6 +70,8 @@ class UIMartialArtsTop : public UIBase {
     }
 };
 SCREEN(UIMartialArtsTop)
+LAYOUT(UISupremeFinalTop, "UIMartialArtsTop")
+SCREEN_AS(UIMartialArtsTop, "UISupremeFinalTop", false)
 
 class UIMartialArtsReward : public UIBase {
     void onInit() override {

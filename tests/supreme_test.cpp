@@ -1,0 +1,148 @@
+#include "practice/rules/supreme.h"
+
+#include "cache/FightCache.h"
+#include "cache/PlayerCache.h"
+#include "cache/TopCompetitionCache.h"
+#include "client.h"
+#include "tables/fight.h"
+
+using namespace topcompetition;
+
+static void enterHub(Client& client) {
+    g_manager->cleanUp(DlgManager::_window, {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat"});
+    send(MSG_TOPCOMPETITION_INFO_REQ{});
+    client.open("UISupremeFight").advance(.5);
+}
+static Client& arriveOn(Client& client, int day, const char* time) {
+    client.logInVeteran().skipTo("00:10").skipToSeasonDay(day).skipTo(time).logInAnew().enterCity();
+    enterHub(client);
+    return client;
+}
+static void endBattle(Client& client, int64_t type) {
+    ASSERT_TRUE(isSceneOpen(type));
+    g_closeMoreDlgWithName("UILine", type);
+    FightCache->openFightResult(type);
+    client.advance(1);
+}
+
+TEST(Supreme, ASeriesIsWonAndItsRewardClaimed) {
+    Client client;
+    arriveOn(client, 5, "12:00");
+    practice::SupremeSeason& own = practice::supreme(client.session());
+    own.tier = own.best = 1, own.score = 100, own.scoremark = 1;
+    enterHub(client);
+    EXPECT_TRUE(client.shows("Panel_two"));
+    client.tap("Button_fight").advance(.5).tap("Button_find").advance(2);
+    EXPECT_TRUE(client.shows("Panel_them"));
+    client.tap("CheckBox_skip").tap("Button_back").advance(6);  // the title bar starts it from anywhere
+    endBattle(client, FIGHT_TYPE_13001);
+    EXPECT_EQ(client.text("Text_level_1"), "青铜四段");
+    client.tap("Button_sure").advance(.5);
+    EXPECT_EQ(client.text("Text_num"), "4/5");
+    EXPECT_TRUE(client.widget("Button_get").dot().on);
+    client.tap("Button_get").advance(1).tap("Button_sure").advance(.5);
+    EXPECT_FALSE(client.widget("Button_get").dot().on);
+
+    const int64_t diamonds = g_player.diamond;
+    client.tap("Button_add").advance(.5).tap("Button_sure").advance(.5);
+    EXPECT_EQ(g_player.diamond, diamonds - 50);
+    client.tap("Button_challenge").advance(.5).tap("ListView_list[0]/Button_data").advance(.5);
+    EXPECT_TRUE(client.isOpen("UISupremeVideoList"));
+    client.logInAnew().enterCity();
+    enterHub(client);
+    EXPECT_EQ(client.text("Text_2"), "青铜四段");
+    EXPECT_EQ(client.text("Text_num"), "5/5");
+    client.tap("Button_person").advance(.5).tap("Button_season");
+    EXPECT_EQ(client.text("Text_num_4"), "100%");
+}
+
+TEST(Supreme, TheScoreBarShowsWhatIsLeftOfTheProtection) {
+    Client client;
+    client.open("UISupremeFight");
+    const std::tuple<int64_t, int64_t, double, const char*> cases[] = {
+        {16, 50, 50, "50/160"}, {16, -5, 0, "55"}, {16, -60, 0, "0/160"}, {1, -5, 0, "0/100"}, {29, 110, 55, "110"}};
+    for (const auto& [tier, score, filled, words] : cases) {
+        client.answer(MSG_TOPCOMPETITION_INFO_RESP{.rankscore = score, .currank = tier}).advance(.1);
+        EXPECT_NEAR(client.widget("LoadingBar_lv").percent(), filled, .01);
+        EXPECT_EQ(client.text("Text_score"), words);
+    }
+}
+
+TEST(Supreme, ASearchWithoutARivalEnds) {
+    Client client;
+    arriveOn(client, 5, "12:00").world().answer(MSG_TOPCOMPETITION_MATCHING_RESP{.matchtime = g_server_time});
+    client.tap("Button_fight").advance(.5).tap("Button_find").advance(3);
+    EXPECT_FALSE(client.widget("Button_find").grey());
+    EXPECT_EQ(TopCompetitionCache->matchtime, 0);
+}
+
+TEST(Supreme, ThePeakIsClimbed) {
+    Client client;
+    arriveOn(client, 19, "12:00").tap("Button_champion").advance(.5);
+    const int64_t place = TopCompetitionCache->_myrank;
+    client.tap("Panel_hero_3/Button_fight").advance(.5).tap("Button_challenge").advance(.5);
+    endBattle(client, FIGHT_TYPE_13002);
+    ASSERT_TRUE(client.isOpen("UISupremeHeatsWin"));
+    client.tap("Button_back").advance(.5).tap("Button_onkeyfight").advance(.5);
+    EXPECT_EQ(client.text("Text_number"), "4");
+    client.tap("Button_buy").advance(1).tap("Button_sure").advance(.5);
+    EXPECT_EQ(client.text("Text_num"), "0/5");
+    EXPECT_LT(TopCompetitionCache->_myrank, place);
+
+    client.tap("Button_race").advance(.5).tap("ListView_second[0]/Button_get").advance(1);
+    client.answer(MSG_TOPCOMPETITION_ACHREWARD_RESP{.returncode = 4204, .type = 1});
+    EXPECT_EQ(TopCompetitionCache->winmark, 1) << "a refusal leaves the claims";
+    enterHub(client);
+    client.tap("Button_season").advance(.5).tap("Panel_hero_1/Button_click").advance(.3);
+    EXPECT_EQ(client.text("Panel_hero_1/Text_click"), "481");
+}
+
+TEST(Supreme, FromTheFinalsReminderOverABetToTheRedPackets) {
+    Client client;
+    arriveOn(client, 21, "19:59");
+    const SupremeFinals& finals = TopCompetitionCache->final;
+    const auto watchAt = [&](int64_t second) { client.skip(finals.start_time + second - g_server_time).advance(1.5); };
+    watchAt(1);
+    ASSERT_TRUE(client.isOpen("UISupremeFinalTips"));
+    client.tap("Button_close").advance(.4).tap("Button_champion").advance(.5);
+    EXPECT_EQ(client.text("Text_bout"), "决赛 第1轮");
+    EXPECT_TRUE(client.shows("Panel_blue_line"));
+
+    watchAt(65);
+    EXPECT_TRUE(client.widget("Button_guessing").dot().on);
+    const int64_t coins = finals.guessnum;
+    client.tap("Button_guessing").advance(.3).tap("Button_vote_red").advance(.5).tap("Button_Sure").advance(.5);
+    EXPECT_EQ(client.text("Text_guess_num"), std::to_string(coins - 10));
+    EXPECT_EQ(client.text("Text_vote_red"), "已支持");
+    EXPECT_FALSE(client.widget("Button_guessing").dot().on);
+    client.tap("Button_write").advance(.4).type("TextField_notice_des", "加油").tap("Button_sure").advance(.4);
+    EXPECT_EQ(finals.bullet.list.back().text, "加油");
+
+    watchAt(212);
+    ASSERT_TRUE(client.isOpen("UIFight"));
+    g_manager->find("UIFight")->closeUI();
+    const bool won = !finals.bet.match.attackerWon;
+    watchAt(280);
+    EXPECT_EQ(client.isOpen("UISupremeFinalGuessWin"), won);
+    EXPECT_EQ(finals.guessnum > coins, won);
+
+    watchAt(36 * 60);
+    EXPECT_TRUE(client.isOpen("UISupremeFinalWinner"));
+    const Match last = finals.getFightVersusList(3, 21).back()[0];
+    EXPECT_EQ((last.attackerWon ? last.atk : last.def).who.name, TopCompetitionCache->RankRecord.at(0).name);
+    client.logInAnew().advance(.5);
+    EXPECT_FALSE(client.isOpen("UISupremeFinalWinner")) << "once a season";
+    client.enterCity().tap("Panel_redbag_effect").advance(.5);
+    const int64_t diamonds = g_player.diamond;
+    for (int packet = 0; packet < 3; packet++)
+        client.tap("Image_redbag_2").advance(3).tap("Button_sure").advance(.4).drag("Image_redbag_2", -60).advance(.5);
+    EXPECT_EQ(g_player.diamond, diamonds + 8888 + 6666 + 3333);
+    EXPECT_TRUE(client.widget("Panel_redbag_effect").children.empty());
+}
+
+TEST(Supreme, AMissedBattleIsNotPlayedInTheNextBettingSection) {
+    Client client;
+    client.answer(MSG_TOPCOMPETITION_UPDATE_RESP{0, 1, 1, 3, 1}).answer(MSG_TOPCOMPETITION_UPDATE_RESP{0, 1, 2, 2, 2});
+    client.open("UISupremeFinal").answer(MSG_TOPCOMPETITION_GUESS_INFO_RESP{.vs = {.battleid = 7}});
+    EXPECT_EQ(client.sent().find("PLAY_BACK"), std::string::npos);
+}
