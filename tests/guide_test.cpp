@@ -2,6 +2,7 @@
 #include "cache/GuideCache.h"
 #include "cache/MissionCache.h"
 #include "cache/PlayerCache.h"
+#include "cache/TopCompetitionCache.h"
 #include "client.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
@@ -190,14 +191,12 @@ TEST_P(Guides, ThePointerComesAndGoesAndTheIdleHintStandsAtTheBar) {
 TEST_P(Guides, TheRedBagShowsWhileAShareIsLeft) {
     Pretended bag("UISupremeRedBag");
     client.logIn();
-    const Value taken{{"7", Value::list({{{"playerid", g_player.id}}})}};
-    Value rewards = Value::list({{{"rewardid", 7}}});
-    pretendAnswer("TopCompetitionCache.final", [&](const Value&) {
-        return Value{{"awdlist", rewards}, {"awdmambers", taken}};
-    });
+    SupremeFinals& finals = TopCompetitionCache->final;
+    finals.awdlist = {{.rewardid = 7}};
+    finals.awdmambers[7] = {{.playerid = g_player.id}};
     client.enterCity();
     EXPECT_TRUE(client.widget("Panel_redbag_effect").children.empty());
-    rewards = rewards.with(Value{{"rewardid", 8}});
+    finals.awdlist.push_back({.rewardid = 8});
     client.answer(topcompetition::MSG_TOPCOMPETITION_FINAL_REWARD_INFO_RESP{}).tap("Panel_redbag_effect");
     EXPECT_EQ(bag.opened, 1);
 }

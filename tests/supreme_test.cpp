@@ -8,10 +8,15 @@
 
 using namespace topcompetition;
 
-static void enterHub(Client& client) {
+static void closePopups() {
     g_manager->cleanUp(DlgManager::_window, {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat"});
-    send(MSG_TOPCOMPETITION_INFO_REQ{});
-    client.open("UISupremeFight").advance(.5);
+}
+static void enterHub(Client& client) {
+    closePopups();
+    g_closeDlgWithName("UISupremeFight");
+    g_openDlgWithName("UISeverFightMain", DlgManager::_ui);
+    client.advance(.5).widget("ListView_fightmain").showRow(4);
+    client.advance(.1).tap("ListView_fightmain[4]").advance(.5);
 }
 static Client& arriveOn(Client& client, int day, const char* time) {
     client.logInVeteran().skipTo("00:10").skipToSeasonDay(day).skipTo(time).logInAnew().enterCity();
@@ -38,20 +43,20 @@ TEST(Supreme, ASeriesIsWonAndItsRewardClaimed) {
     endBattle(client, FIGHT_TYPE_13001);
     EXPECT_EQ(client.text("Text_level_1"), "青铜四段");
     client.tap("Button_sure").advance(.5);
-    EXPECT_EQ(client.text("Text_num"), "4/5");
+    EXPECT_EQ(client.widget("Panel_normal")["Text_num"].text(), "4/5");
     EXPECT_TRUE(client.widget("Button_get").dot().on);
     client.tap("Button_get").advance(1).tap("Button_sure").advance(.5);
     EXPECT_FALSE(client.widget("Button_get").dot().on);
 
     const int64_t diamonds = g_player.diamond;
-    client.tap("Button_add").advance(.5).tap("Button_sure").advance(.5);
+    client.tap("Button_add").advance(.5).tap("Button_Sure").advance(.5);
     EXPECT_EQ(g_player.diamond, diamonds - 50);
     client.tap("Button_challenge").advance(.5).tap("ListView_list[0]/Button_data").advance(.5);
     EXPECT_TRUE(client.isOpen("UISupremeVideoList"));
     client.logInAnew().enterCity();
     enterHub(client);
     EXPECT_EQ(client.text("Text_2"), "青铜四段");
-    EXPECT_EQ(client.text("Text_num"), "5/5");
+    EXPECT_EQ(client.widget("Panel_normal")["Text_num"].text(), "5/5");
     client.tap("Button_person").advance(.5).tap("Button_season");
     EXPECT_EQ(client.text("Text_num_4"), "100%");
 }
@@ -86,13 +91,14 @@ TEST(Supreme, ThePeakIsClimbed) {
     client.tap("Button_back").advance(.5).tap("Button_onkeyfight").advance(.5);
     EXPECT_EQ(client.text("Text_number"), "4");
     client.tap("Button_buy").advance(1).tap("Button_sure").advance(.5);
-    EXPECT_EQ(client.text("Text_num"), "0/5");
+    EXPECT_EQ(client.widget("Panel_champion")["Text_num"].text(), "0/5");
     EXPECT_LT(TopCompetitionCache->_myrank, place);
 
     client.tap("Button_race").advance(.5).tap("ListView_second[0]/Button_get").advance(1);
     client.answer(MSG_TOPCOMPETITION_ACHREWARD_RESP{.returncode = 4204, .type = 1});
     EXPECT_EQ(TopCompetitionCache->winmark, 1) << "a refusal leaves the claims";
     enterHub(client);
+    client.tap("Button_champion").advance(.3);
     client.tap("Button_season").advance(.5).tap("Panel_hero_1/Button_click").advance(.3);
     EXPECT_EQ(client.text("Panel_hero_1/Text_click"), "481");
 }
@@ -132,7 +138,9 @@ TEST(Supreme, FromTheFinalsReminderOverABetToTheRedPackets) {
     EXPECT_EQ((last.attackerWon ? last.atk : last.def).who.name, TopCompetitionCache->RankRecord.at(0).name);
     client.logInAnew().advance(.5);
     EXPECT_FALSE(client.isOpen("UISupremeFinalWinner")) << "once a season";
-    client.enterCity().tap("Panel_redbag_effect").advance(.5);
+    client.enterCity().advance(1.5);
+    closePopups();
+    client.tap("Panel_redbag_effect").advance(.5);
     const int64_t diamonds = g_player.diamond;
     for (int packet = 0; packet < 3; packet++)
         client.tap("Image_redbag_2").advance(3).tap("Button_sure").advance(.4).drag("Image_redbag_2", -60).advance(.5);

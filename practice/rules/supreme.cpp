@@ -19,6 +19,7 @@ using namespace topcompetition;
 namespace {
 constexpr int64_t TRIES = 100000, PEAK_TRIES = 100010;  // the purchases of each are the next privilege
 constexpr int64_t RANK_LINE = 19, PEAK_LINE = 20, WIN = 30, LOSS = 15, TIER_MAIL = 4201;
+using Career = topcompetition::Season;
 const Kept<SupremeSeason> standing("supreme");
 const Kept<std::map<int64_t, std::vector<WarRecord>>> records("supreme records");  // 0 of the tiers, 1 of the peak
 
@@ -76,7 +77,8 @@ const On veteran(Veteran, [](Session& session) {
     SupremeSeason& own = supreme(session);
     own.best = own.tier = 18, own.score = 140, own.elite = 860, own.wins = 4;
     own.scoremark = (int64_t(1) << own.tier) - 1;
-    Season last{.currank = 17, .maxrank = 18, .ordinarycount = 84, .ordinarywin = 55, .maxhurt = 1860400, .curscore = 790};
+    Career last{
+        .currank = 17, .maxrank = 18, .ordinarycount = 84, .ordinarywin = 55, .maxhurt = 1860400, .curscore = 790};
     last.maxscore = 815, last.seniorcount = 10, last.seniorwin = 6, last.maxwin = 7, last.season = own.season - 1;
     if (last.season) own.history.insert(own.history.begin(), last);
 });
@@ -119,7 +121,7 @@ topcompetition::Side sideOf(Session& session, const Person& who, int64_t line, i
     side.oldrank = supreme(session).tier;
     return side;
 }
-void noteCareer(Season& career, const Fight& fought, const WarRecord& record, bool peak) {
+void noteCareer(Career& career, const Fight& fought, const WarRecord& record, bool peak) {
     (peak ? career.seniorcount : career.ordinarycount)++;
     (peak ? career.seniorwin : career.ordinarywin) += fought.won;
     career.maxhurt = std::max(career.maxhurt, fought.damage);
@@ -141,7 +143,7 @@ Fight fightRecorded(Session& session, bool peak, const Person& rival, int64_t ow
                    .def = sideOf(session, rival, line, rivalPlace),
                    .create_time = session.now()});
     SupremeSeason& own = supreme(session);
-    Season& career = own.history.back();
+    Career& career = own.history.back();
     noteCareer(career, fought, log.back(), peak);
     if (rival.power > career.rival.power) career.rival = card<SeasonRival>(session, rival);
     own.wins += fought.won;
@@ -155,7 +157,8 @@ WarRecord famousRecord(Session& session, int64_t place) {
     const battle::BattleData data = replay(session, battle);
     WarRecord record{.battleid = battle, .result = place % 2, .maxround = data.maxround, .note = data.notes};
     record.round = int64_t(data.round.size());
-    record.ack = sideOf(session, attacker, PEAK_LINE, place + 1), record.def = sideOf(session, defender, PEAK_LINE, place);
+    record.ack = sideOf(session, attacker, PEAK_LINE, place + 1),
+    record.def = sideOf(session, defender, PEAK_LINE, place);
     record.ack.oldrank = record.def.oldrank = topTier();
     record.create_time = session.now() - place * 37 * MINUTE;
     return record;
@@ -169,10 +172,10 @@ const Handler listRecords([](Session& session, const MSG_TOPCOMPETITION_WARRECOR
 const Handler sawRecords([](Session&, const MSG_TOPCOMPETITION_REDPOT_REQ&, MSG_TOPCOMPETITION_REDPOT_RESP& answer) {
     answer.type = 1;
 });
-const Handler career([](Session& session, const MSG_TOPCOMPETITION_HISTORY_REQ&, MSG_TOPCOMPETITION_HISTORY_RESP& answer) {
-    answer.list = supreme(session).history;
-});
-const Handler areaBest([](Session& session, const MSG_TOPCOMPETITION_RANK_REQ& request, MSG_TOPCOMPETITION_RANK_RESP& answer) {
+const Handler career([](Session& session, const MSG_TOPCOMPETITION_HISTORY_REQ&,
+                        MSG_TOPCOMPETITION_HISTORY_RESP& answer) { answer.list = supreme(session).history; });
+const Handler areaBest([](Session& session, const MSG_TOPCOMPETITION_RANK_REQ& request,
+                          MSG_TOPCOMPETITION_RANK_RESP& answer) {
     require(g_tab<TAB_StageArea>(request.zoneid));
     answer.zoneid = request.zoneid;
     const int64_t running = supreme(session).season;
@@ -197,7 +200,8 @@ const Handler info([](Session& session, const MSG_TOPCOMPETITION_INFO_REQ&, MSG_
     if (own.rival) answer.rival = rivalOf(session, person(session, own.rival), own.tier, RANK_LINE);
 });
 
-const Handler match([](Session& session, const MSG_TOPCOMPETITION_MATCHING_REQ&, MSG_TOPCOMPETITION_MATCHING_RESP& answer) {
+const Handler match([](Session& session, const MSG_TOPCOMPETITION_MATCHING_REQ&,
+                       MSG_TOPCOMPETITION_MATCHING_RESP& answer) {
     require(isInSupreme(session), ERR_LEVEL);
     SupremeSeason& own = supreme(session);
     if (!own.rival) {
@@ -245,7 +249,7 @@ const Handler challenge([](Session& session, const MSG_TOPCOMPETITION_CHALLENGE_
     }
     if (own.series.empty()) own.elite = std::max<int64_t>(own.elite + (fought.won ? 12 : -6), 0);
     own.matchtime = 0, own.best = std::max(own.best, own.tier);
-    Season& career = own.history.back();
+    Career& career = own.history.back();
     career.currank = own.tier, career.maxrank = own.best, career.curscore = own.elite;
     career.maxscore = std::max(career.maxscore, own.elite);
     answer.data = fought.data, answer.award = session.give({{GOLD, fought.won ? 20000 : 10000}});
@@ -334,15 +338,18 @@ const Handler achievement([](Session& session, const MSG_TOPCOMPETITION_ACHREWAR
     }
     refuse();
 });
-const Handler ranking([](Session& session, const MSG_TOPCOMPETITION_RANKLIST_REQ&, MSG_TOPCOMPETITION_RANKLIST_RESP& answer) {
+const Handler ranking([](Session& session, const MSG_TOPCOMPETITION_RANKLIST_REQ&,
+                         MSG_TOPCOMPETITION_RANKLIST_RESP& answer) {
     const int64_t listed = daysPast(session, PeakPhase) < 0 ? 0 : int64_t(g_tab<TAB_StageFinRule>(1)->Rank);
     for (int64_t place = 1; place <= listed; place++)
         answer.list.push_back(supremeActor(session, holderOfPlace(session, place)));
 });
-const Handler look([](Session& session, const MSG_TOPCOMPETITION_LOOK_REQ& request, MSG_TOPCOMPETITION_LOOK_RESP& answer) {
+const Handler look([](Session& session, const MSG_TOPCOMPETITION_LOOK_REQ& request,
+                      MSG_TOPCOMPETITION_LOOK_RESP& answer) {
     answer.rivallist = rivalOf(session, person(session, request.id), 0, PEAK_LINE);
 });
-const Handler like([](Session& session, const MSG_TOPCOMPETITION_THUMBS_REQ& request, MSG_TOPCOMPETITION_THUMBS_RESP& answer) {
+const Handler like([](Session& session, const MSG_TOPCOMPETITION_THUMBS_REQ& request,
+                      MSG_TOPCOMPETITION_THUMBS_RESP& answer) {
     claimOnce(supreme(session).thumbsmark, counted(request.rank, 3));
     answer.rank = request.rank, answer.thumbsmark = supreme(session).thumbsmark;
     answer.award = session.give({{GOLD, 5000}});

@@ -19,9 +19,10 @@ struct SupremeSeason {
 SupremeSeason& supreme(Session&);  // of the running season
 
 enum SupremePhase : int64_t { TiersEnd = 2, PeakPhase, FinalsPhase };  // rows of TAB_StageSeason
-int64_t daysPast(Session&, SupremePhase);  // below 0 before it, 0 within it
-bool isInSupreme(Session&);                // the role and the world are far enough
-constexpr int64_t ERR_SUPREME_CLOSED = 4201, ERR_SUPREME_TRIES = 4202, ERR_SUPREME_UNDUE = 4203, ERR_SUPREME_TAKEN = 4204;
+int64_t daysPast(Session&, SupremePhase);                              // below 0 before it, 0 within it
+bool isInSupreme(Session&);                                            // the role and the world are far enough
+constexpr int64_t ERR_SUPREME_CLOSED = 4201, ERR_SUPREME_TRIES = 4202, ERR_SUPREME_UNDUE = 4203,
+                  ERR_SUPREME_TAKEN = 4204;
 
 Person holderOfPlace(Session&, int64_t place);  // on the peak, from 1 to PEOPLE
 topcompetition::Actor supremeActor(Session&, const Person&);

@@ -22,7 +22,7 @@ struct FinalsEntry {
     int64_t season = 0, start = 0;
     int64_t place = 0, power = 0;  // with which the role has left the peak
     Stakes stakes;
-    std::vector<int64_t> best;  // the first three, once it is over
+    std::vector<int64_t> best;          // the first three, once it is over
     std::map<int64_t, int64_t> opened;  // when, by packet
     int64_t quietUntil = 0;
     KEEP(season, start, place, power, stakes, best, opened, quietUntil)
@@ -36,7 +36,8 @@ struct WatchedFinals {
 
 RowOf<TAB_StageFinRule> finalsRule() { return g_tab<TAB_StageFinRule>(1); }
 int64_t finalsDay(Session& session) {
-    return dayStart(seasonOf(session.world, session.serverid).start, int(g_tab<TAB_StageSeason>(FinalsPhase)->StartTime - 1));
+    return dayStart(seasonOf(session.world, session.serverid).start,
+                    int(g_tab<TAB_StageSeason>(FinalsPhase)->StartTime - 1));
 }
 
 std::vector<RoundRule> roundRules() {
@@ -92,7 +93,8 @@ const Tournament* todaysFinals(Session& session) {
     if (daysPast(session, FinalsPhase) || !isInSupreme(session)) return nullptr;
     if (const int64_t start = finalsDay(session) + EVENING; entry(session).start != start) {
         player::Player& player = session.role->player;
-        entry(session) = {supreme(session).season, start, supreme(session).place, teamOf(session, player.id, LINE).power()};
+        entry(session) = {supreme(session).season, start, supreme(session).place,
+                          teamOf(session, player.id, LINE).power()};
         player.guess_money = std::max(player.guess_money, COINS_AT_START);
         settle(session);
     }
@@ -115,7 +117,8 @@ const On announce(Tick, [](Session& session) {
     session.push(MSG_TOPCOMPETITION_SEND_BULLET_RESP{0, {{speaker, words}}});
 });
 
-const Handler init([](Session& session, const MSG_TOPCOMPETITION_FINAL_INIT_REQ&, MSG_TOPCOMPETITION_FINAL_INIT_RESP& answer) {
+const Handler init([](Session& session, const MSG_TOPCOMPETITION_FINAL_INIT_REQ&,
+                      MSG_TOPCOMPETITION_FINAL_INIT_RESP& answer) {
     const Tournament* const held = todaysFinals(session);
     answer.started = 1, answer.start_time = finalsDay(session), answer.guessnum = session.role->player.guess_money;
     if (!held) return;
@@ -158,7 +161,8 @@ FinalVersus withTeams(Session& session, const Tournament& held, const Bout& bout
     return versus;
 }
 
-const Handler stage([](Session& session, const MSG_TOPCOMPETITION_STAGE_REQ& request, MSG_TOPCOMPETITION_STAGE_RESP& answer) {
+const Handler stage([](Session& session, const MSG_TOPCOMPETITION_STAGE_REQ& request,
+                       MSG_TOPCOMPETITION_STAGE_RESP& answer) {
     answer.req_stage = request.stage;
     const Tournament* const held = todaysFinals(session);
     for (size_t round = 0; held && round <= currentRound(*held, held->at(session.now())); round++) {
@@ -176,7 +180,8 @@ const Handler ownMatch([](Session& session, const MSG_TOPCOMPETITION_LAST_VERSUS
             if (bout.has(session.role->player.id)) latest = &bout;
     if (latest) answer.versus = withTeams(session, *held, *latest);
 });
-const Handler ranks([](Session& session, const MSG_TOPCOMPETITION_FINAL_RANK_REQ&, MSG_TOPCOMPETITION_FINAL_RANK_RESP& answer) {
+const Handler ranks([](Session& session, const MSG_TOPCOMPETITION_FINAL_RANK_REQ&,
+                       MSG_TOPCOMPETITION_FINAL_RANK_RESP& answer) {
     if (const Tournament* held = todaysFinals(session))
         for (const Tournament::Entrant& one : held->standings(held->at(session.now()).fought()))
             answer.actor.push_back(supremeActor(session, person(session, one.id)));
@@ -184,7 +189,8 @@ const Handler ranks([](Session& session, const MSG_TOPCOMPETITION_FINAL_RANK_REQ
 
 // --- bets and comments ---
 
-const Handler offer([](Session& session, const MSG_TOPCOMPETITION_GUESS_INFO_REQ&, MSG_TOPCOMPETITION_GUESS_INFO_RESP& answer) {
+const Handler offer([](Session& session, const MSG_TOPCOMPETITION_GUESS_INFO_REQ&,
+                       MSG_TOPCOMPETITION_GUESS_INFO_RESP& answer) {
     const Tournament* const held = todaysFinals(session);
     if (!held) return;
     const size_t round = currentRound(*held, held->at(session.now()));
@@ -194,7 +200,8 @@ const Handler offer([](Session& session, const MSG_TOPCOMPETITION_GUESS_INFO_REQ
     if (const auto own = stakes.find(int64_t(round)); own != stakes.end())
         answer.guessed = 1, answer.guessid = own->second.backed;
 });
-const Handler bet([](Session& session, const MSG_TOPCOMPETITION_GUESS_REQ& request, MSG_TOPCOMPETITION_GUESS_RESP& answer) {
+const Handler bet([](Session& session, const MSG_TOPCOMPETITION_GUESS_REQ& request,
+                     MSG_TOPCOMPETITION_GUESS_RESP& answer) {
     const Tournament* const held = todaysFinals(session);
     require(held, ERR_SUPREME_CLOSED);
     entry(session).stakes.place(*held, held->at(session.now()), request.rodeoid, request.num);
@@ -203,7 +210,8 @@ const Handler bet([](Session& session, const MSG_TOPCOMPETITION_GUESS_REQ& reque
     pushCoins(session);
     answer.rodeoid = request.rodeoid;
 });
-const Handler bets([](Session& session, const MSG_TOPCOMPETITION_GUESS_LIST_REQ&, MSG_TOPCOMPETITION_GUESS_LIST_RESP& answer) {
+const Handler bets([](Session& session, const MSG_TOPCOMPETITION_GUESS_LIST_REQ&,
+                      MSG_TOPCOMPETITION_GUESS_LIST_RESP& answer) {
     const Tournament* const held = todaysFinals(session);
     if (!held) return;
     for (const auto& [round, stake] : entry(session).stakes.byRound) {
@@ -211,9 +219,9 @@ const Handler bets([](Session& session, const MSG_TOPCOMPETITION_GUESS_LIST_REQ&
         const RoundRule& rule = held->rules[bout.round];
         const Person atk = person(session, bout.atk), def = person(session, bout.def);
         const bool fought = bout.round < held->at(session.now()).fought();
-        answer.log.push_back({atk.id, atk.name, atk.lv, atk.head, atk.frame, def.id, def.name, def.lv, def.head, def.frame,
-                              fought ? bout.battle : 0, fought && bout.attackerWon, rule.stage, rule.round, stake.coins,
-                              fought ? stake.winnings : 0, (stake.backed == atk.id ? atk : def).name});
+        answer.log.push_back({atk.id, atk.name, atk.lv, atk.head, atk.frame, def.id, def.name, def.lv, def.head,
+                              def.frame, fought ? bout.battle : 0, fought && bout.attackerWon, rule.stage, rule.round,
+                              stake.coins, fought ? stake.winnings : 0, (stake.backed == atk.id ? atk : def).name});
     }
 });
 const Handler comment([](Session& session, const MSG_TOPCOMPETITION_SEND_BULLET_REQ& request,
@@ -236,16 +244,16 @@ std::vector<Legend> legends(Session& session) {
     std::vector<Legend> all;
     for (int64_t rank = 1; season > 0 && rank <= PACKETS; rank++) {
         const bool seen = own.season == season && own.best.size() == PACKETS;
-        const Person who = seen ? person(session, own.best[size_t(rank - 1)]) : people(1 + (season + rank) % SERVERS)[0];
+        const Person who =
+            seen ? person(session, own.best[size_t(rank - 1)]) : people(1 + (season + rank) % SERVERS)[0];
         Legend& legend = all.emplace_back(legendOf(session, who, season, rank));
         legend.create_time = finalsDay(session) + EVENING - (overToday ? 0 : SEASON_DAYS * DAY);
         legend.fabulousnum = 480 / rank + g_isFinishByIndex(supreme(session).thumbsmark, rank);
     }
     return all;
 }
-const Handler listLegends([](Session& session, const MSG_TOPCOMPETITION_LEGEND_REQ&, MSG_TOPCOMPETITION_LEGEND_RESP& answer) {
-    answer.list = legends(session);
-});
+const Handler listLegends([](Session& session, const MSG_TOPCOMPETITION_LEGEND_REQ&,
+                             MSG_TOPCOMPETITION_LEGEND_RESP& answer) { answer.list = legends(session); });
 
 // For two days, to those who were there on the day.
 std::vector<Packet> packets(Session& session) {

@@ -19,7 +19,7 @@ struct TopCompetitionState : Listener, topcompetition::MSG_TOPCOMPETITION_INFO_R
 
     std::vector<topcompetition::Rival> rivallist;
     int64_t _myrank = 0, _oldrank = 0, _redpot = 0;
-    int64_t g_getrival_ref_time = 0;      // until then no other rivals are drawn
+    int64_t g_getrival_ref_time = 0;        // until then no other rivals are drawn
     topcompetition::Rival changeRivaldata;  // whom the player has last challenged at once
 
     std::vector<topcompetition::WarRecord> log, otherlog;  // own and famous, newest first; only one is ever filled
@@ -32,8 +32,8 @@ struct TopCompetitionState : Listener, topcompetition::MSG_TOPCOMPETITION_INFO_R
     TopCompetitionState();
     bool isIn(SeasonPhase) const;
     bool isPast(SeasonPhase) const;
-    bool inSeries() const;      // for promotion
-    int64_t matchStart() const;  // of the pending rank match
+    bool inSeries() const;                   // for promotion
+    int64_t matchStart() const;              // of the pending rank match
     std::vector<Goal> firstRewards() const;  // by tier
     std::vector<Goal> achievements() const;
     int64_t finalStartTime() const { return final.start_time; }

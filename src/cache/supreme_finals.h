@@ -36,7 +36,7 @@ struct SupremeFinals {
     Status status(int64_t peakPlace) const;
 
     Rounds getFightVersusList(int64_t stage, int64_t group) const;  // groups count through all stages, 1 to 21
-    bool isDecided(const Match&) const;                            // its winner may be shown
+    bool isDecided(const Match&) const;                             // its winner may be shown
     bool isNowStageWeedout(int64_t stage, int64_t round) const;     // the player is in that round
     int64_t getMaxStageWeedout() const;  // the first round without him, 7 for a finalist; 0 while it is not known
 

@@ -18,7 +18,8 @@ class UISupremeFight : public HostScreen {
     int64_t shownTime = 0;
 
     void onInit() override {
-        for (const char* page : {"Panel_normal", "Panel_champion"}) nodes[page]["Button_back"].onTap([this] { closeUI(); });
+        for (const char* page : {"Panel_normal", "Panel_champion"})
+            nodes[page]["Button_back"].onTap([this] { closeUI(); });
         nodes["Button_rule"].onTap([this] { g_openRule(tabs.page() == Peak ? 82 : 80, DlgManager::_tips); });
         addReddot(nodes["Button_champion"], [this](const RedDot&) {
             if (tabs.page() == Peak) return false;

@@ -33,7 +33,8 @@ class UISupremeFightLevel : public UIBase {
         int mostTimes = 0;
         for (const Season& one : seasons) {
             all.currank = one.currank, all.curscore = one.curscore;
-            for (const auto sum : {&Season::ordinarycount, &Season::ordinarywin, &Season::seniorcount, &Season::seniorwin})
+            for (const auto sum :
+                 {&Season::ordinarycount, &Season::ordinarywin, &Season::seniorcount, &Season::seniorwin})
                 all.*sum += one.*sum;
             for (const auto best : {&Season::maxrank, &Season::maxhurt, &Season::maxscore, &Season::maxwin})
                 all.*best = std::max(all.*best, one.*best);
@@ -48,7 +49,8 @@ class UISupremeFightLevel : public UIBase {
             if (one->season == shown) return *one;
         const bool unnumbered = size_t(shown) <= seasons.size() && !seasons[size_t(shown - 1)].season;
         if (unnumbered) return seasons[size_t(shown - 1)];
-        return own ? Season{.currank = state.currank, .maxrank = state.currank, .maxscore = state.elitescore} : Season{};
+        return own ? Season{.currank = state.currank, .maxrank = state.currank, .maxscore = state.elitescore}
+                   : Season{};
     }
     std::string seasonTitle() const {  // the text up to its second slot, which names an area
         const std::string whole = g_getStrById(3022, {shown, "|"});
@@ -57,7 +59,8 @@ class UISupremeFightLevel : public UIBase {
 
     void drawUI() override {
         const bool bySeason = tabs.page() == 2;
-        const bool pages = bySeason && std::any_of(seasons.begin(), seasons.end(), [](auto& one) { return one.season > 1; });
+        const bool pages =
+            bySeason && std::any_of(seasons.begin(), seasons.end(), [](auto& one) { return one.season > 1; });
         nodes["Text_total_title"].setText(bySeason ? seasonTitle() : g_getStrById(2889));
         nodes["Button_left"].setVisible(pages && shown > 1);
         nodes["Button_right"].setVisible(pages && shown < state.season);
@@ -66,7 +69,9 @@ class UISupremeFightLevel : public UIBase {
         drawHero(record.mvp);
         drawRival(readPlayer(record.rival));
     }
-    static Words rate(int64_t wins, int64_t matches) { return matches ? Words{divided(wins * 100, matches), "%"} : Words(0); }
+    static Words rate(int64_t wins, int64_t matches) {
+        return matches ? Words{divided(wins * 100, matches), "%"} : Words(0);
+    }
     void drawNumbers(const Season& record) {
         const Words values[] = {tierName(record.currank),
                                 tierName(record.maxrank),
@@ -78,7 +83,8 @@ class UISupremeFightLevel : public UIBase {
                                 record.seniorcount,
                                 rate(record.seniorwin, record.seniorcount),
                                 record.maxwin};
-        for (size_t index = 0; index < std::size(values); index++) nodes[{"Text_num_", index + 1}].setText(values[index]);
+        for (size_t index = 0; index < std::size(values); index++)
+            nodes[{"Text_num_", index + 1}].setText(values[index]);
     }
     void drawHero(hero::Hero best) {
         nodes["Panel_good_hero"].setVisible(best.configid != 0);

@@ -25,7 +25,9 @@ class UISupremeFightNow : public UIBase {
         nodes["CheckBox_skip"].setChecked(matchFlag("fight_now_") == "true").onChecked([](bool ticked) {
             setMatchFlag("fight_now_", ticked);
         });
-        _root.every(.2, [this] { nodes["Text_time_2"].setText({g_getStrById(2885), std::string(dots++ % 3 + 1, '.')}); });
+        _root.every(.2, [this] {
+            nodes["Text_time_2"].setText({g_getStrById(2885), std::string(dots++ % 3 + 1, '.')});
+        });
         drawOn<MSG_TOPCOMPETITION_INFO_RESP, lineup::MSG_LINEUP_LIST_RESP, lineup::MSG_LINEUP_SAVE_RESP,
                player::MSG_PLAYER_VIPCOUNT_UPDATE_RESP>();
         drawUI();
@@ -80,7 +82,8 @@ class UISupremeFightNow : public UIBase {
         const bool counting = state.matchtime > 0, hurried = counting && nodes["CheckBox_skip"].checked();
         nodes["Text_time_1"].setVisible(counting);
         if (counting)
-            nodes["Text_time_1"].setText(g_getStrById(2883, {std::max<int64_t>(state.matchStart() - g_server_time, 0)}));
+            nodes["Text_time_1"].setText(
+                g_getStrById(2883, {std::max<int64_t>(state.matchStart() - g_server_time, 0)}));
         for (const char* button : {"Button_team_change", "Button_find"}) nodes[button].setVisible(!hurried);
     }
 };

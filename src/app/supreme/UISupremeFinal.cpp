@@ -56,9 +56,13 @@ class UISupremeFinal : public UIBase {
     static int64_t coin() { return g_tab<TAB_StageFinRule>(1)->GambItem; }
 
     void wireButtons() {
-        nodes["Button_tips"].onTap([this] { g_openRule(tabs.page() == Ranks ? 85 : tabs.page() == PeakRanks ? 84 : 82); });
+        nodes["Button_tips"].onTap([this] {
+            g_openRule(tabs.page() == Ranks ? 85 : tabs.page() == PeakRanks ? 84 : 82);
+        });
         nodes["Button_season"].onTap([] { g_openDlgWithName("UISupremePeakTop"); });
-        nodes["Button_reward"].onTap([] { g_openDlgWithName("UISupremeFinalReward", DlgManager::_window, {{"top", 2}}); });
+        nodes["Button_reward"].onTap([] {
+            g_openDlgWithName("UISupremeFinalReward", DlgManager::_window, {{"top", 2}});
+        });
         nodes["Button_challenge"].onTap([this] { editLineup(Supreme::FinalLine, name()); });
         nodes["Button_riddle"].onTap([] { g_openDlgWithName("UISupremeFinalGuess"); });
         nodes["Button_write"].onTap([] { g_openDlgWithName("UISupremeFinalSorv"); });

@@ -63,7 +63,8 @@ class UISupremeRedBag : public UIBase {
     void grab(int64_t rewardid) {
         constexpr int64_t opening = 52;
         if (finals.grabbed(rewardid)) return g_showTipsById(3121);
-        submit(MSG_TOPCOMPETITION_FINAL_REWARD_REQ{rewardid}, [this](const MSG_TOPCOMPETITION_FINAL_REWARD_RESP& answer) {
+        submit(MSG_TOPCOMPETITION_FINAL_REWARD_REQ{rewardid}, [this](
+                                                                  const MSG_TOPCOMPETITION_FINAL_REWARD_RESP& answer) {
             playEffect(nodes["Panel_open_effect"], opening, "animation", [award = answer.award] { g_award(award); });
         });
     }

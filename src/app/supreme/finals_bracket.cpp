@@ -38,9 +38,10 @@ void FinalsBracket::draw() {
 void FinalsBracket::drawGroupBar() {
     panel["Image_round_bg"].setVisible(groups() > 1);
     panel["ListView_btns"].fillCells(size_t(groups()), [this](Node& cell, int index) {
-        cell["Button_race_round"].setText(g_getStrById(3133 + index)).setBright(index + 1 != group).onTap([this, index] {
-            choose(index + 1);
-        });
+        cell["Button_race_round"]
+            .setText(g_getStrById(3133 + index))
+            .setBright(index + 1 != group)
+            .onTap([this, index] { choose(index + 1); });
     });
 }
 

@@ -50,7 +50,8 @@ class UISupremeFinalGuess : public UIBase {
         Report match = readReport(bet);
         match.instance = SupremeFinals::INSTANCE;
         drawReport(row, match);
-        for (const char* part : {"Button_video", "Button_new", "Image_win", "Image_otherwin"}) row[part].setVisible(fought);
+        for (const char* part : {"Button_video", "Button_new", "Image_win", "Image_otherwin"})
+            row[part].setVisible(fought);
         row["Text_fight_round"].setText(g_getStrById(bet.stage == 1 ? 2953 : bet.stage == 2 ? 992 : 989));
         row["Text_betting_player"].setText(bet.guess_name);
         row["Text_fight_des"].setText(g_getStrById(fought && won ? 1065 : 1066));
@@ -67,7 +68,8 @@ class UISupremeFinalSorv : public BulletPopup {
 public:
     UISupremeFinalSorv()
         : BulletPopup(finals().bullet,
-                      {.cost = rules()->BarrageCost, .longest = rules()->BarrageLong, .tooLong = 3127, .empty = 1074}) {}
+                      {.cost = rules()->BarrageCost, .longest = rules()->BarrageLong, .tooLong = 3127, .empty = 1074}) {
+    }
 };
 LAYOUT(UISupremeFinalSorv, "UIArenaHighSorv")
 SCREEN(UISupremeFinalSorv)

@@ -32,8 +32,9 @@ class UISupremePeakNow : public UIBase {
         panel["Text_enemy_team"].setText(bracketedName(team.who));
         panel["Text_integral_num"].setText(place ? g_getStrById(1293, {place}) : g_getStrById(624));
         panel["Image_array"].setPicture({"ui_linearray_", team.lineup.formationid, ".png"});
-        panel["Image_bea"].setVisible(supporter > 0).setPicture(
-            {"res/icon/Support/support_activity_", g_tab<TAB_Hearten>(supporter)->Icon, ".png"});
+        panel["Image_bea"]
+            .setVisible(supporter > 0)
+            .setPicture({"res/icon/Support/support_activity_", g_tab<TAB_Hearten>(supporter)->Icon, ".png"});
     }
     void drawUI() override {
         for (const Rival& fresh : state.rivallist)
@@ -70,7 +71,7 @@ class UISupremeFightNum : public UIBase {
 
     void onInit() override {
         nodes["Button_buy"].onTap([this] { submit(MSG_TOPCOMPETITION_AUTOCHALLENGE_REQ{amount.value()}); });
-        onAny([this](const MSG_TOPCOMPETITION_AUTOCHALLENGE_RESP&) { close(); });
+        on([this](const MSG_TOPCOMPETITION_AUTOCHALLENGE_RESP&) { close(); });
         drawOn<player::MSG_PLAYER_VIPCOUNT_UPDATE_RESP>();
         drawUI();
         amount.set(TopCompetitionCache->_count);
@@ -86,11 +87,12 @@ class UISupremeReward : public UIBase {
     }
     void drawUI() override {
         const Claim claim = [this](const Goal& goal) {
-            submit(MSG_TOPCOMPETITION_ACHREWARD_REQ{goal.key / Supreme::GOALS_OF_TYPE, goal.key % Supreme::GOALS_OF_TYPE},
-                   [this](const MSG_TOPCOMPETITION_ACHREWARD_RESP& answer) {
-                       g_award(answer.award);
-                       drawUI();
-                   });
+            submit(
+                MSG_TOPCOMPETITION_ACHREWARD_REQ{goal.key / Supreme::GOALS_OF_TYPE, goal.key % Supreme::GOALS_OF_TYPE},
+                [this](const MSG_TOPCOMPETITION_ACHREWARD_RESP& answer) {
+                    g_award(answer.award);
+                    drawUI();
+                });
         };
         drawGoals(*this, byState(TopCompetitionCache->achievements()), claim, claim);
     }

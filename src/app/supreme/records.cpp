@@ -19,7 +19,8 @@ private:
 
     void onInit() override {
         const Words place = state._myrank ? Words(state._myrank) : Words(g_getStrById(624));
-        nodes["Text_tips_2"].setText(ofPeak ? g_getStrById(3076, {place}) : g_getStrById(2871, {tierName(state.currank)}));
+        nodes["Text_tips_2"].setText(ofPeak ? g_getStrById(3076, {place})
+                                            : g_getStrById(2871, {tierName(state.currank)}));
         drawOn<MSG_TOPCOMPETITION_WARRECORD_RESP>();
         tabs.select(1);
     }

@@ -36,7 +36,8 @@ class UISupremeFightWin : public ResultScreen {
     }
     int64_t scoreChange() const {
         if (match.currank == match.oldrank) return match.rankscore - match.oldrankscore;
-        return match.rankscore - (match.currank > match.oldrank ? 0 : int64_t(g_tab<TAB_Stage>(match.currank)->StageExp));
+        return match.rankscore -
+               (match.currank > match.oldrank ? 0 : int64_t(g_tab<TAB_Stage>(match.currank)->StageExp));
     }
     void drawChange(int number, int64_t change, bool shown) {
         shown &= change != 0;
