@@ -48,7 +48,7 @@ void editLineup(int64_t lineType, const std::string& from, int64_t page) {
 }
 void seedLineup(int64_t lineType, int64_t source) {
     if (std::min(lineType, source) < 1 || std::max(lineType, source) > Player::lineupTypes) return;
-    if (hasHero(g_player.lineups[size_t(lineType)])) return;
+    if (hasHero(g_player.lineups[size_t(lineType)]) || !hasHero(g_player.lineups[size_t(source)])) return;
     lineup::Lineup copy = g_player.lineups[size_t(source)];
     copy.lineuptype = lineType;
     saveLineup(copy);

@@ -197,5 +197,6 @@ struct TAB_Trial : Row {
     COLUMN(u_MonsterId);
     COLUMN(Formationid);
     COLUMN(u_Recommend);
+    COLUMN(u_Features);  // {text, attribute, 0 or 1 for up or 2 for down}
 };
 TABLE(TAB_Trial)

@@ -1,0 +1,139 @@
+// The artifact festival: the dice board, the lottery and the activation.
+#include "practice/fight.h"
+#include "practice/rules/artifacts.h"
+#include "practice/rules/games.h"
+#include "tables/activity.h"
+#include "tables/artifact.h"
+#include "tables/fight.h"
+
+namespace practice {
+namespace {
+namespace board {
+enum Type : int64_t { SQUARE = 9006, POSITION = 9012, DIE = 9017, RECOVERY = 9018, WORLD = 9019, PURCHASE = 9020 };
+constexpr int64_t SQUARES = 30, MOST_WHITE = 10, RECOVERS = 2 * HOUR, FACES = 6, LINEUP = 16;
+
+struct Board {
+    int64_t gmid = 0, position = 0, white = MOST_WHITE, red = 0;
+    int64_t nextWhite = 0;  // 0 while the stock is full
+    std::set<int64_t> visited;
+    KEEP(gmid, position, white, red, nextWhite, visited)
+};
+const Kept<Board> kept("dice board");
+
+bool recover(Board& own, int64_t now) {
+    const bool due = own.nextWhite && own.nextWhite <= now;
+    while (own.nextWhite && own.nextWhite <= now) own.nextWhite = ++own.white < MOST_WHITE ? own.nextWhite + RECOVERS : 0;
+    return due;
+}
+bool isWhite(const Rule& die) { return conditionOf(die, 2) == 1; }
+
+void show(const Activity& act, ActivityRecord& record) {
+    Board own = stateOf(kept, act);
+    recover(own, act.session.now());
+    bool allWon = true;
+    for (Rule& rule : record.rule) {
+        if (rule.ruletype == POSITION) rule.progress = own.position;
+        if (rule.ruletype == DIE) rule.progress = isWhite(rule) ? own.white : own.red;
+        if (rule.ruletype == RECOVERY) rule.progress = own.nextWhite;
+        if (rule.ruletype == WORLD) rule.progress = worldLevel(act.session.world, act.session.serverid);
+        if (rule.ruletype != SQUARE || !conditionOf(rule, 4)) continue;
+        rule.progress = rule.index > SQUARES ? allWon : own.visited.count(rule.index) > 0;
+        allWon &= claimed(rule);
+    }
+}
+void throwDie(const Activity& act, const Rule& die, Operated& answer) {
+    Board& own = stateOf(kept, act);
+    recover(own, act.session.now());
+    require((isWhite(die) ? own.white : own.red)-- > 0, ERR_SOLD_OUT);
+    if (isWhite(die) && !own.nextWhite) own.nextWhite = act.session.now() + RECOVERS;
+    const int64_t points = isWhite(die) ? int64_t(luck(act.session, FACES)) + 1 : counted(paramOf(answer), FACES);
+    own.position = (own.position + points - 1) % SQUARES + 1;
+    own.visited.insert(own.position);
+    answer.returnparam = {points};
+    const Rule& square = act.plan.data.rule[size_t(own.position - 1)];
+    if (!conditionOf(square, 4)) answer.award = act.session.give(amountsOf(square.award));
+}
+void buyRedDie(const Activity& act, const Rule& purchase) {
+    const int64_t number = ++act.step(purchase.index).progress;
+    require(number <= conditionOf(purchase), ERR_SOLD_OUT);
+    act.session.pay({{conditionOf(purchase, 2), number <= 3 ? conditionOf(purchase, 3) * number : conditionOf(purchase, 5)}});
+    stateOf(kept, act).red++;
+}
+void storm(const Activity& act, const Rule& square, Operated& answer) {
+    require(conditionOf(square, 4) && square.progress, ERR_STAGE_CLOSED);
+    require(!claimed(square), ERR_CLAIMED);
+    const int64_t level = worldLevel(act.session.world, act.session.serverid);
+    const auto rows = g_tabSrc<TAB_ActivityChess>([&](const TAB_ActivityChess& row) {
+        return row.BuildingType == conditionOf(square, 4) && level <= row.u_WorldLevel[1];
+    });
+    require(!rows.empty());
+    Fight fought = fight(act.session, FIGHT_TYPE_10001, ownSide(act.session, LINEUP),
+                         monsterSide(rows[0]->u_Monster.pairs(), rows[0]->Formationid, square.describe));
+    answer.data = std::move(fought.data);
+    if (!fought.won) return;
+    act.step(square.index).status = 1;
+    answer.award = act.session.give(amountsOf(square.award));
+}
+void operate(const Activity& act, const Rule& rule, Operated& answer) {
+    if (rule.ruletype == DIE) return throwDie(act, rule, answer);
+    if (rule.ruletype == PURCHASE) return buyRedDie(act, rule);
+    require(rule.ruletype == SQUARE);
+    storm(act, rule, answer);
+}
+const OwnActivity game({.activityid = 1038, .show = show, .claim = noClaims, .operate = operate});
+const On tick(Tick, [](Session& session) {
+    if (recover(kept(session), session.now())) session.role->changed();
+});
+}  // namespace board
+
+// Its state is the progress of its rules.
+namespace lottery {
+enum Type : int64_t { PRIZE = 9005, DRAW = 9011, CHOSEN = 9012, GUARANTEE = 9015, RESET = 9016 };
+
+bool isCandidate(const Rule& rule) { return rule.ruletype == PRIZE && conditionOf(rule, 3) == 1; }
+
+Amounts drawOne(const Activity& act) {
+    const ActivityRecord record = act.record();
+    const Rule* const big = record.ruleAt(record.firstRule(CHOSEN)->progress);
+    const Rule& guarantee = *record.firstRule(GUARANTEE);
+    require(big, ERR_NOT_REACHED);
+    std::vector<const Rule*> left;
+    for (const Rule& prize : record.rule)
+        if (prize.ruletype == PRIZE && !prize.progress && (!isCandidate(prize) || &prize == big)) left.push_back(&prize);
+    const bool due = !big->progress && ++act.step(guarantee.index).progress >= conditionOf(guarantee);
+    const Rule& drawn = due ? *big : *left[luck(act.session, left.size())];
+    act.step(drawn.index).progress = 1;
+    return amountsOf(drawn.award);
+}
+void choose(const Activity& act, const Rule& choice, int64_t index) {
+    const ActivityRecord record = act.record();
+    const Rule *const wanted = record.ruleAt(index), *const before = record.ruleAt(choice.progress);
+    require(wanted && isCandidate(*wanted) && !wanted->progress && !(before && before->progress));
+    act.step(choice.index).progress = index;
+}
+void operate(const Activity& act, const Rule& rule, Operated& answer) {
+    if (rule.ruletype == CHOSEN) return choose(act, rule, paramOf(answer));
+    if (rule.ruletype == RESET) {
+        for (const Rule& other : act.plan.data.rule)
+            if (!isCandidate(other)) act.run().steps.erase(other.index);  // big prizes stay drawn
+        return;
+    }
+    require(rule.ruletype == DRAW);
+    act.session.pay({{conditionOf(rule, 2), conditionOf(rule, 4)}});
+    answer.award = giveDraws(act.session, conditionOf(rule, 5), [&] { return drawOne(act); });
+}
+const OwnActivity game({.activityid = 1037, .claim = noClaims, .operate = operate});
+}  // namespace lottery
+
+std::vector<item::Award> activate(const Activity& act, const Rule& rule, int64_t count) {
+    std::vector<item::Award> award = act.claimUsually(rule, count);
+    if (rule.ruletype != EXCHANGE_1023) return award;
+    const auto skin = g_tab<TAB_ArtifactTrans>(conditionOf(rule, 4));
+    artifact::MSG_ARTIFACT_SKIN_ACTIVATION_RESP push{.award = giveArtifactSkin(act.session, skin->id)};
+    push.skin.configid = skin->id;
+    act.session.pushAfterAnswer(push);
+    return award;
+}
+const OwnActivity activation({.activityid = 1036, .claim = activate});
+}  // namespace
+}  // namespace practice

@@ -1,0 +1,155 @@
+#include "app/activity/games/game_page.h"
+#include "kit/choice.h"
+#include "kit/jump.h"
+#include "kit/offer.h"
+#include "kit/prize.h"
+#include "proto/recharge.h"
+#include "proto/shop.h"
+#include "tables/shop.h"
+
+using namespace activity;
+
+namespace {
+// Five wishes: chosen, locked, and claimed as the wish items gather. An offer follows the last one.
+class UIActivityNewYear : public GamePage {
+    static constexpr size_t WISHES = 5;
+    bool known = false;  // the server has told the state since the page opened
+
+    static MSG_ACTIVITY_MAKEWISH_RESP& state() { return ActivityCache->wishData; }
+    static bool isLocked() { return state().wishstatus == 1; }
+    static int64_t topNeed() { return state().list.empty() ? 0 : state().list.back().needcount; }
+    template <class Holds>
+    static bool allWishes(Holds holds) {
+        return !state().list.empty() && std::all_of(state().list.begin(), state().list.end(), holds);
+    }
+    static bool allChosen() { return allWishes([](const MakeWishData& wish) { return wish.itemid != 0; }); }
+    static bool offerShows() { return isLocked() && allWishes([](const MakeWishData& wish) { return wish.status == 1; }); }
+    Offer offer() const { return offerOfCharge(state().activityrecharge, reader->endtime); }
+    static void askAgain() { send(MSG_ACTIVITY_MAKEWISH_REQ{}); }
+
+    void uiInit() override {
+        nodes["Button_details"].onTap([this] { showRules(49, true); });
+        on([this](const MSG_ACTIVITY_MAKEWISH_RESP&) {
+            known = true;
+            chooseSingleOptions();
+            drawUI();
+        });
+        on([this](const MSG_ACTIVITY_SETWISH_RESP& answer) {
+            for (MakeWishData& wish : state().list)
+                if (wish.index == answer.index) wish.itemid = answer.itemid, wish.itemnum = answer.itemnum;
+            drawUI();
+        });
+        on([](const recharge::MSG_RECHARGE_BUY_RESP&) { askAgain(); });
+        drawOn<shop::MSG_SHOP_SIMPLE_BUY_RESP>();
+        drawOnHoldings();
+        askAgain();
+    }
+    void chooseSingleOptions() {
+        for (const MakeWishData& wish : state().list)
+            if (!wish.itemid && wish.list.size() == 1)
+                submit(MSG_ACTIVITY_SETWISH_REQ{wish.index, wish.list[0].configid, wish.list[0].count}, {.many = true});
+    }
+
+    void drawUI() override {
+        nodes["Panel_wishes"].setVisible(known);
+        if (!known) return;
+        const int64_t item = state().itemid, held = heldOf(item);
+        drawHeading(nodes["Text_residuals"], {});
+        nodes["Text_tip"].setText(g_getStrById(1949, {itemName(item)}));
+        nodes["Text_star"].setText(itemName(item));
+        nodes["Text_star_tip"].setText(g_getStrById(1950, {itemName(item)}));
+        nodes["Text_num_star"].setText(held);
+        nodes["Image_star"].setPicture(itemPicture(item));
+        g_showItemTips(nodes["Image_puls_star"].setPicture(itemPicture(item)), item);
+        nodes["LoadingBar_1"].setPercent(std::min(percentOf(held, topNeed()), 100.));
+        nodes["Text_progress_num"].setText({held, "/", topNeed()});
+        nodes["Button_loot"].onTap([] { add(); });
+        for (size_t n = 1; n <= WISHES; n++)
+            if (nodes[{"Panel_reword_", n}].setVisible(n <= state().list.size()).visible()) drawWish(n, state().list[n - 1]);
+        drawWishButton();
+    }
+    void drawWish(size_t n, const MakeWishData& wish) {
+        Node& slot = nodes[{"Panel_reword_", n}];
+        const bool ready = isLocked() && heldOf(state().itemid) >= wish.needcount;
+        drawPrize(slot, awardOf(wish.itemid, wish.itemnum), prizeState(ready, wish.status == 1),
+                  [this, index = wish.index] { getReward(index); });
+        slot[{"Panel_item_", n}].setVisible(wish.itemid);
+        slot[{"Button_puls_", n}].setVisible(!wish.itemid);
+        slot[{"Text_item_name_", n}].setText(wish.des);
+        slot[{"Text_num_name_", n}].setText(wish.needcount);
+        if (!isLocked())
+            slot.onTap([wish] { g_openDlgWithName("UIActivityNewYearTip", DlgManager::_border, std::make_shared<MakeWishData>(wish)); });
+    }
+    void drawWishButton() {
+        const bool bought = state().rechargestatus;
+        char price[32];
+        snprintf(price, sizeof price, "%g", offer().product.price);
+        nodes["Image_wish"].setVisible(!isLocked()), nodes["Image_over"].setVisible(isLocked() && !offerShows());
+        nodes["Text_buy"].setVisible(offerShows());
+        nodes["Text_buy"].setText(bought ? g_getStrById(2106, {state().buygift}) : g_getStrById(2105, {price, state().buygift}));
+        nodes["Button_mission"].setGrey(!allChosen() || bought).setTouchable(!isLocked() || offerShows());
+        nodes["Button_mission"].onTap([this] { wish(); });
+    }
+
+    void getReward(int64_t index) {
+        submit(MSG_ACTIVITY_GETWISH_REQ{index}, [](const MSG_ACTIVITY_GETWISH_RESP& answer) {
+            g_award(answer.award);
+            askAgain();
+        });
+    }
+    void wish() {
+        constexpr int64_t WISHED = 150;
+        if (offerShows()) return void(state().rechargestatus || buy(offer()));
+        if (!allChosen()) return g_showTipsById(2051);
+        const auto locked = [this] {
+            playEffect(nodes["Panel_wish_effect"], WISHED);
+            drawUI();
+        };
+        confirm(g_getStrById(2157), [this, locked] { submit(MSG_ACTIVITY_LOCKWISH_REQ{}, locked); });
+    }
+    static void add() {
+        constexpr int64_t CAMPAIGN = 1;
+        if (!state().endday) return buyWishItems(state().itemid);
+        if (!g_checkCanJump(CAMPAIGN).jump) return;
+        g_closeActivityView();
+        g_openUIBySouceType(CAMPAIGN);
+    }
+    static void buyWishItems(int64_t item) {
+        const List cost = g_tab<TAB_SimpleShop>(item)->u_CostID;
+        const int64_t missing = topNeed() - heldOf(item);
+        if (divided(g_player.diamond, cost[1]) <= 0) return g_showItemNotEnough(int64_t(cost[0]));
+        if (missing <= 0) return g_showTipsById(2166);
+        g_openDlgWithName("UIArenaBuy", DlgManager::_window, {{"buyid", item}, {"canbuynum", missing}});
+    }
+};
+SCREEN(UIActivityNewYear)
+
+// The options of one wish. Opened with its MakeWishData.
+class UIActivityNewYearTip : public UIBase {
+    const MakeWishData wish = *_args.to<MakeWishData>();
+    Choice choice{nullptr, true};  // of an item
+
+    void onInit() override {
+        choice.choose(wish.itemid);
+        choice.may = [this](int64_t) {
+            if (wish.list.size() == 1) g_showTipsById(2131);
+            return wish.list.size() != 1;
+        };
+        nodes["ListView_hero"].fill(wish.list, [this](Node& cell, const ActivityReward& option) {
+            showIcon(cell["Panel_heroitem"], itemIcon(option.configid, option.count));
+            cell["Text_heroname"].setText(itemName(option.configid));
+            choice.add(cell, option.configid);
+        });
+        nodes["Button_choose"].onTap([this] { choose(); });
+    }
+    void choose() {
+        MSG_ACTIVITY_SETWISH_REQ request{wish.index};
+        for (const ActivityReward& option : wish.list)
+            if (option.configid == choice.value()) request = {wish.index, option.configid, option.count};
+        submit(request, [this] { close(); });
+    }
+};
+SCREEN(UIActivityNewYearTip)
+SAMPLE(UIActivityNewYearTip,
+       std::make_shared<MakeWishData>(MakeWishData{.itemid = 1003, .list = {{1003, 5}, {1008, 1}, {8002, 500}}}))
+}  // namespace

@@ -1,0 +1,93 @@
+#include "app/activity/games/game_page.h"
+
+#include "kit/hero_view.h"
+#include "platform/device/files.h"
+#include "tables/local_data.h"
+
+Rule GamePage::ruleOf(int64_t type, size_t place) const {
+    for (const Rule& rule : reader->rule)
+        if (rule.ruletype == type && place-- == 0) return rule;
+    return {};
+}
+void GamePage::drawHeading(Node& time, Countdown how) {
+    nodes["Text_title"].setText(reader->activityname);
+    countdown(time, reader->endtime, std::move(how));
+}
+bool GamePage::operateThen(const Rule& rule, std::vector<int64_t> param, std::function<void(const Operated&)> done) {
+    return submit(activity::MSG_ACTIVITY_OPERATION_REQ{.gmid = gmid, .index = rule.index, .param = std::move(param)},
+                  [done = std::move(done)](const Operated& answer) { done(answer); });
+}
+
+item::Award awardOf(int64_t configid, int64_t count) { return {.configid = configid, .count = count}; }
+item::Award firstAward(const std::vector<activity::ActivityReward>& lines) {
+    return awardOf(firstOf(lines).configid, firstOf(lines).count);
+}
+Words itemPicture(int64_t icon) { return {"res/icon/Item/item_", icon, ".png"}; }
+std::string_view itemName(int64_t configid) { return g_tab<TAB_Item>(configid)->s_Name; }
+void drawItemPicture(Node& image, int64_t configid) {
+    g_showItemTips(image.setPicture(itemPicture(g_tab<TAB_Item>(configid)->Icon)), configid);
+}
+void drawHolding(Node& image, Node& number, int64_t configid) {
+    drawItemPicture(image, configid);
+    number.setText(g_getBigNumString(heldOf(configid)));
+}
+void drawItemSlot(Node& slot, const item::Award& award) {
+    showIcon(slot, itemIcon(award));
+    g_showItemTips(slot, award.configid);
+}
+void openItemDetails(int64_t configid) {
+    const auto item = g_tab<TAB_Item>(configid);
+    if (item->ItemType == IT_HERO_ITEM) return previewHero(item->HeroID);
+    g_openDlgWithName(item->ButtonType == BT_EQUIP ? "UITipsEquip" : "UITipsItem", DlgManager::_border, {{"configid", configid}});
+}
+void openHandbookOn(int64_t heroid, int64_t star, DlgManager::Layer layer, const Value& aviewbase) {
+    const int64_t row = getHeroBaseInfo(heroid, star)->id;
+    const Value args{{"single", true},
+                     {"isHide", true},
+                     {"selectRaceType", g_tab<TAB_Hero>(heroid)->HeroRace},
+                     {"starMod", row},
+                     {"allDatas", Value::list({row})},
+                     {"aviewbase", aviewbase}};
+    g_openDlgWithName("UIHandbook", layer, args, layer == DlgManager::_ui ? 9999 : 0);
+}
+
+static std::optional<battle::BattleData> localReport(int64_t id) {
+    const std::string bytes = readFile(Words{"res/report/", id, ".bin"}.text);
+    battle::BattleData record;
+    if (bytes.empty() || !decode(typeOf(&record), bytes, &record)) return std::nullopt;
+    return record;
+}
+void g_playLocalReport(int64_t id) {
+    if (const auto record = localReport(id))
+        g_openDlgWithName("UIFight", DlgManager::_window, {{"battleData", std::make_shared<battle::BattleData>(*record)}});
+}
+void offerLocalReport(Node& button, int64_t id) {
+    button.setVisible(id > 0 && localReport(id)).onTap([id] { g_playLocalReport(id); });
+}
+
+void drawPoolAndRules(Node& layout, std::vector<PoolLine> pool, const std::string& rules) {
+    layout["ListView_1"].fill(std::move(pool), [](Node& row, const PoolLine& line) {
+        drawItemPicture(row["Image_item"], line.configid);
+        row["Text_left"].setText({itemName(line.configid), "*", line.count});
+        row["Text_right"].setText({line.drawn, "/", line.total});
+    });
+    const std::vector<std::string_view> parts = splitText(rules, "|");
+    layout["ListView_2"].fill(std::vector<std::string>(parts.begin(), parts.end()),
+                              [](Node& row, const std::string& part) { setRich(row["Text_ListView2"], part); });
+}
+
+namespace {
+// All that a draw can bring: `rewardpool` or `award`.
+class PrizePreview : public UIBase {
+    const std::vector<item::Award> prizes = rewardsOf(_args[_args.has("rewardpool") ? "rewardpool" : "award"]);
+    void onInit() override { showRewards(nodes["ListView_hero"], prizes); }
+};
+Value samplePrizes() {
+    return std::make_shared<std::vector<item::Award>>(awardsOf({{1003, 10}, {8002, 500}, {1008, 1}, {1001, 300}, {12516, 1}}));
+}
+}  // namespace
+SCREEN_AS(PrizePreview, "UIActivityDivineReward")
+SAMPLE(UIActivityDivineReward, {{"rewardpool", samplePrizes()}})
+LAYOUT(UIActivityHeroReward, "UIActivityDivineReward")
+SCREEN_AS(PrizePreview, "UIActivityHeroReward")
+SAMPLE(UIActivityHeroReward, {{"award", samplePrizes()}})

@@ -1,0 +1,47 @@
+#pragma once
+#include "app/activity/ActBase.h"
+#include "cache/PlayerCache.h"
+#include "kit/cost.h"
+#include "kit/effect.h"
+#include "kit/items.h"
+#include "kit/popups.h"
+#include "kit/rewards.h"
+#include "kit/rich_text.h"
+#include "proto/player.h"
+
+// The page of an event game. Its heading has "Text_title", the activity's name.
+class GamePage : public ActBase {
+protected:
+    using Operated = activity::MSG_ACTIVITY_OPERATION_RESP;
+    static constexpr int64_t OVER = 1841;  // the text
+
+    Rule ruleOf(int64_t type, size_t place = 0) const;  // of those of that type, from 0; an empty one where it lacks
+    void drawHeading(Node& time, Countdown = {.over = OVER});
+    void showOwnRules() const { g_openRuleText(reader->des, DlgManager::_border); }
+    void drawOnHoldings() {
+        drawOn<item::MSG_ITEM_UPDATE_RESP, item::MSG_ITEM_DELETE_RESP, player::MSG_PLAYER_UPDATE_RESP>();
+    }
+    // `done` gets the answer with code 0. False while another operation is awaited: nothing is sent then.
+    bool operateThen(const Rule&, std::vector<int64_t> param, std::function<void(const Operated&)> done);
+    bool isOperating() const { return isAwaiting<activity::MSG_ACTIVITY_OPERATION_REQ>(); }
+};
+
+item::Award awardOf(int64_t configid, int64_t count);
+item::Award firstAward(const std::vector<activity::ActivityReward>&);
+Words itemPicture(int64_t icon);
+std::string_view itemName(int64_t configid);
+void drawItemPicture(Node& image, int64_t configid);  // a tap opens the details
+void drawHolding(Node& image, Node& number, int64_t configid);
+void drawItemSlot(Node& slot, const item::Award&);  // its icon; a tap opens the details
+void openItemDetails(int64_t configid);  // for a long press on a cell whose tap chooses
+void openHandbookOn(int64_t heroid, int64_t star, DlgManager::Layer, const Value& aviewbase = {});
+
+// Showcase battles are files, res/report/ID.bin, each an encoded battle::BattleData. An art pack brings them.
+void g_playLocalReport(int64_t id);
+void offerLocalReport(Node& button, int64_t id);  // hidden where there is no such battle
+
+// What a pool of prizes holds, above the rules of its game: the screens with the layout UIActivityEggShow.
+struct PoolLine {
+    int64_t configid = 0, count = 0, drawn = 0, total = 1;
+};
+void drawPoolAndRules(Node& layout, std::vector<PoolLine>, const std::string& rules);

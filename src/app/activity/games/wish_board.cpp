@@ -1,0 +1,77 @@
+#include "app/activity/games/game_page.h"
+
+namespace {
+// Six rewards behind conditions. Those that are met can be put into the wish's places, and the wish fixes the choice.
+class WishBoard : public GamePage {
+    static constexpr int64_t ACTIVE = 1055, PLACE = 9006, WISH = 9007;
+    static constexpr size_t SLOTS = 6, TERMS = 4;
+
+    Rule rewardAt(size_t slot) const {
+        return slot <= TERMS ? ruleOf(GIFT_1002, slot - 1) : ruleOf(slot == SLOTS ? CHARGE_1001 : ACTIVE);
+    }
+    static bool isMet(const Rule& reward) {
+        if (reward.ruletype == ACTIVE) return reward.progress >= 100;
+        return reward.ruletype == CHARGE_1001 ? reward.progress > 0 : reached(reward);
+    }
+    const Rule* placeOf(size_t slot) const {  // 0: the first empty one
+        for (const Rule& place : reader->rule)
+            if (place.ruletype == PLACE && slot == (place.progress > 0 ? size_t(place.progress - 1) % SLOTS + 1 : 0))
+                return &place;
+        return nullptr;
+    }
+    bool wished() const { return ruleOf(WISH).progress > 0; }
+
+    void uiInit() override {
+        nodes["Button_0"].onTap([this] { showOwnRules(); });
+        nodes["Button_wish"].onTap([this] { wish(); });
+    }
+    void drawUI() override {
+        drawHeading(nodes["Text_last_time"]);
+        for (size_t slot = 1; slot <= SLOTS; slot++) drawSlot(nodes[{"Panel_zongzi_", slot}], slot);
+        nodes["Text_wish"].setText(g_getStrById(2782, {reader->rulesOf(PLACE).size()})).setVisible(!wished());
+        nodes["Text_no_wish"].setText(g_getStrById(2790)).setVisible(wished());
+        nodes["Button_wish"].setGrey(wished());
+    }
+    void drawSlot(Node& panel, size_t slot) {
+        const Rule reward = rewardAt(slot);
+        const item::Award prize = firstAward(reward.award);
+        const bool met = isMet(reward), placed = placeOf(slot), opened = wished() && placed;
+        panel["Text_terms"].setText(reward.describe);
+        panel["Image_new_zongzi"].setVisible(!opened), panel["Image_open_zongzi"].setVisible(opened);
+        panel["Image_bg_1"].setVisible(placed), panel["Image_term"].setVisible(!met);
+        g_showItemTips(panel["Image_icon"].setVisible(!met).setPicture(itemPicture(prize.configid)), prize.configid);
+        panel["Text_icon_num"].setVisible(!met).setText(g_getBigNumString(prize.count));
+        drawItemSlot(panel["Panel_item"].setVisible(met), prize);
+        Node& box = panel["CheckBox_1"].setVisible(wished() ? opened : met).setChecked(placed);
+        box.onChecked([this, slot](bool) { toggle(slot); });
+        panel.onTap(met ? [this, slot] { toggle(slot); } : Fn());
+    }
+
+    void toggle(size_t slot) {
+        nodes[{"Panel_zongzi_", slot}]["CheckBox_1"].setChecked(placeOf(slot));  // the server ticks it
+        if (wished()) return;
+        if (const Rule* held = placeOf(slot)) return change(*held, {0}, 0);
+        const int64_t index = rewardAt(slot).index;
+        const Rule* const free = placeOf(0);
+        free ? change(*free, {index}, index) : g_showTipsById(2834);
+    }
+    void wish() {
+        constexpr int64_t WISHED = 150;
+        if (wished() || placeOf(0)) return g_showTipsById(2823);
+        confirm(g_getStrById(2822), [this] {
+            change(ruleOf(WISH), {}, 1);
+            playEffect(nodes["Button_wish"], WISHED);
+        });
+    }
+    // The record has the rule's new progress as soon as the server agrees.
+    void change(const Rule& rule, std::vector<int64_t> param, int64_t progress) {
+        operateThen(rule, std::move(param), [this, index = rule.index, progress](const Operated&) {
+            if (Rule* changed = reader->ruleAt(index)) changed->progress = progress;
+            drawUI();
+        });
+    }
+};
+SCREEN_AS(WishBoard, "UIActivityDragonBoat")
+LAYOUT(UIActivityWish, "UIActivityDragonBoat")
+SCREEN_AS(WishBoard, "UIActivityWish")
+}  // namespace

@@ -1,0 +1,138 @@
+// The wish summon, the choice of its hero, and the gifts for the number of its draws.
+#include "app/activity/games/game_page.h"
+#include "kit/hero_view.h"
+#include "kit/offer.h"
+#include "kit/prize.h"
+#include "kit/stand.h"
+#include "tables/local_data.h"
+
+namespace {
+enum WishRule : int64_t { CANDIDATE = 9003, CHANGE = 9011, WISHED = 9012, DRAW = 9020 };
+constexpr int64_t WISH_SUMMON = 1040;
+
+int64_t heroOf(const Rule& candidate) { return conditionOf(candidate, 3); }
+int64_t shapeOf(const Rule& candidate) { return getHeroBaseInfo(heroOf(candidate))->RoleShapesID; }
+std::string_view nameOf(const Rule& candidate) { return g_tab<TAB_Hero>(heroOf(candidate))->s_Name; }
+
+class UIActivityWishHero : public GamePage {
+    Rule wished() const { return ruleOf(CANDIDATE, size_t(ruleOf(WISHED).progress - 1)); }
+    int64_t drawItem() const { return conditionOf(ruleOf(DRAW), 3); }
+
+    void uiInit() override {
+        nodes["Button_question"].onTap([this] { showOwnRules(); });
+        nodes["Button_one"].onTap([this] { draw(ruleOf(DRAW)); });
+        nodes["Button_ten"].onTap([this] { draw(ruleOf(DRAW, 1)); });
+        nodes["Button_add"].onTap([this] { g_showItemNotEnough(drawItem()); });
+        for (const char* name : {"Button_refresh", "Image_small_hero"})
+            nodes[name].onTap([this] { g_openDlgWithName("UIActivityHeroSelect", DlgManager::_window, {{"gmid", gmid}}); });
+        nodes["Button_look_reward"].onTap([this] {
+            const auto award = std::make_shared<std::vector<item::Award>>(awardsOf(wished().award));
+            g_openDlgWithName("UIActivityHeroReward", DlgManager::_window, {{"award", award}});
+        });
+        nodes["Button_hero_preview"].onTap([this] {
+            openHandbookOn(heroOf(wished()), 0, DlgManager::_ui, aviewbase);
+            g_closeActivityView();
+        });
+        on([this](const Operated& answer) {
+            if (answer.gmid == gmid) g_award(answer.award);
+        });
+        drawOnHoldings();
+    }
+    void drawUI() override {
+        const Rule hero = wished();
+        drawHeading(nodes["Text_time"]);
+        drawHolding(nodes["Image_item"], nodes["Text_score"], drawItem());
+        for (const char* name : {"Image_one", "Image_ten"}) nodes[name].setPicture(nodes["Image_item"].picture());
+        nodes["Text_one_1"].setText({"x", conditionOf(ruleOf(DRAW), 4)});
+        nodes["Text_ten_1"].setText({"x", conditionOf(ruleOf(DRAW, 1), 4)});
+        nodes["Text_must_reward"].setText({"再召唤", conditionOf(hero) - hero.progress, "次必得心愿英雄"});
+        nodes["Text_earth_hero"].setText(nameOf(hero));
+        nodes["Image_small_hero"].setPicture({"res/icon/ActivityWishHero/activitywishhero_", shapeOf(hero), ".png"});
+        const Words portrait{"res/icon/HeroSee/herosee_", shapeOf(hero), ".png"};
+        if (Node& image = nodes["Image_hero"]; image.picture() != portrait.text)
+            image.setPicture(portrait).setOpacity(0).run(fadeTo(1, .5));
+        offerLocalReport(nodes["Button_play"], drawItem());
+    }
+    void draw(const Rule& rule) {
+        if (holdsOr(Short::Offer, {{conditionOf(rule, 3), conditionOf(rule, 4)}})) operate(rule);
+    }
+};
+SCREEN(UIActivityWishHero)
+
+class UIActivityHeroSelect : public GamePage {
+    int64_t highlighted = 1;  // among the candidates, from 1
+
+    int64_t candidates() const { return int64_t(reader->rulesOf(CANDIDATE).size()); }
+    Rule shown() const { return ruleOf(CANDIDATE, size_t(highlighted - 1)); }
+
+    void uiInit() override {
+        nodes["Button_left"].onTap([this] { highlight(highlighted > 1 ? highlighted - 1 : candidates()); });
+        nodes["Button_right"].onTap([this] { highlight(highlighted < candidates() ? highlighted + 1 : 1); });
+        nodes["Button_look_over"].onTap([this] { previewHero(heroOf(shown())); });
+        nodes["Button_change"].onTap([this] { change(ruleOf(CHANGE)); });
+    }
+    void drawUI() override {
+        const Rule price = ruleOf(CHANGE);
+        nodes["Image_item"].setPicture(itemPicture(g_tab<TAB_Item>(conditionOf(price, 2))->Icon));
+        nodes["Text_number"].setText(conditionOf(price, 4));
+        highlight(within(ruleOf(WISHED).progress, 1, candidates()));
+    }
+    void highlight(int64_t place) {
+        constexpr Color WHITE{255, 255, 255}, GREY{88, 87, 86};
+        highlighted = place;
+        nodes["Text_name"].setText(nameOf(shown()));
+        nodes["Text_look_over_1"].setText(g_tab<TAB_Hero>(heroOf(shown()))->s_HeroTypeInfo);
+        standBody(nodes["Panel_hero_effect"], shapeOf(shown()), .5f);
+        nodes["ListView_heros"].fill(reader->rulesOf(CANDIDATE), [=](Node& cell, const Rule& candidate, int index) {
+            cell["Image_hero"].setPicture({"res/icon/HeroRoundHead/heroroundhead_", shapeOf(candidate), ".png"});
+            cell["Image_hero"].setColor(index + 1 == place ? WHITE : GREY);
+            cell["Text_hero"].setText(nameOf(candidate));
+            cell.onTap([this, index] { highlight(index + 1); });
+        });
+    }
+    void change(const Rule& price) {
+        const int64_t item = conditionOf(price, 2), count = conditionOf(price, 4);
+        if (!holdsOr(Short::Offer, {{item, count}})) return;
+        const auto send = [this, price, place = highlighted] { operateThen(price, {place}, [this](const Operated&) { close(); }); };
+        confirm(g_getStrById(2806, {g_tab<TAB_Item>(item)->Icon, count, nameOf(shown())}), send, {.rich = true});
+    }
+};
+SCREEN(UIActivityHeroSelect)
+SAMPLE(UIActivityHeroSelect, {{"guide", true}, {"activityid", WISH_SUMMON}})
+
+class UIActivityWishGift : public GamePage {
+    void uiInit() override {
+        constexpr size_t PANELS = 4;
+        nodes["Button_question"].onTap([this] { showOwnRules(); });
+        setRich(nodes["Text_tips"], g_getStrById(2811));
+        const std::vector<Rule> heroes = orEmpty(findActivity({WISH_SUMMON}).get()).rulesOf(CANDIDATE);
+        for (size_t i = 0; i < std::min(heroes.size(), PANELS); i++)
+            standBody(nodes[{"Panel_hero_", i + 1}], shapeOf(heroes[i]), .26f);
+    }
+    void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP& answer) override {
+        Rule* const gift = reader->ruleAt(answer.index);
+        if (gift && gift->ruletype == RULE_1035) gift->progress = conditionOf(*gift);  // until the next record
+        drawUI();
+    }
+    void drawUI() override {
+        drawHeading(nodes["Text_time"], {});
+        std::vector<Rule> steps = reader->rulesOf(RULE_1061);
+        std::sort(steps.begin(), steps.end(), g_sort_table_min(&Rule::index));
+        nodes["ListView_gifts"].fill(steps, [this](Node& row, const Rule& step) { drawStep(row, step); });
+    }
+    void drawStep(Node& row, const Rule& step) {
+        const auto counted = [](const Rule& rule) { return Words{"(", rule.progress, "/", conditionOf(rule), ")"}; };
+        const Rule gift = orEmpty(reader->ruleAt(conditionOf(step, 3)));
+        row["Text_buy"].setText(step.describe);
+        row["Text_buy_1"].setText(counted(step));
+        row["Text_buy_3"].setText(g_getStrById(1213, {counted(gift)}));
+        drawPrize(row["Panel_gift_icon"], firstAward(step.award), prizeState(reached(step), claimed(step)),
+                  [this, step] { claim(step); });
+        row["Image_lockSS"].setVisible(!reached(step));
+        showRewards(row["ListView_reward"], awardsOf(gift.award));
+        drawOffer(row["Button_buy"], row["Text_qian"], offerOf(gift, saleEnd(*reader)));
+        if (!reached(step)) row["Button_buy"].setGrey(true).onTap([] { g_showTipsById(3166); });
+    }
+};
+SCREEN(UIActivityWishGift)
+}  // namespace
