@@ -1,0 +1,44 @@
+// The pictures of the event games that follow from their numbers.
+#include <cstdlib>
+
+#include "standin/drawn_pictures.h"
+#include "standin/picture_family.h"
+#include "tables/common.h"
+#include "tables/local_data.h"
+
+PICTURES(dice, "dice_white", "dice_red") {
+    constexpr float SIDE = 108, APART = 24;
+    static constexpr std::string_view pips[] = {"4", "26", "246", "0268", "02468", "023568"};  // on a grid of nine
+    const bool red = wanted.family == "dice_red";
+    const Color paper{0xFF, 0xFC, 0xF3}, rose{0xE0, 0x44, 0x4E}, night{0x3D, 0x2F, 0x63};
+    PictureSheet sheet(SIDE, SIDE, density);
+    sheet.group("game-die", SIDE / 2, SIDE / 2, 1, {{{"ground", red ? rose : paper}}});
+    for (const char pip : pips[size_t(wanted.number + 5) % std::size(pips)]) {
+        const int column = (pip - '0') % 3 - 1, row = (pip - '0') / 3 - 1;
+        sheet.group("game-pip", SIDE / 2 + APART * float(column), SIDE / 2 - 3 + APART * float(row), 1, {{{"ground", red ? paper : night}}});
+    }
+    return sheet.bitmap();
+}
+
+PICTURES(plates, "ui_activitydivine") {
+    static constexpr Color metals[] = {{0x8F, 0xE0, 0xFF}, {0xD9, 0x8E, 0x55}, {0xC4, 0xCC, 0xE4}, {0xFF, 0xC5, 0x3D}};
+    PictureSheet sheet(108, 108, density);
+    sheet.group("game-plate", 54, 54, 1, {{{"ground", metals[wanted.among(std::size(metals))]}}});
+    return sheet.bitmap();
+}
+
+// "activityskin_SHARD_PIECE" is a quarter of the hero in the skin that the shard's row names, and
+// "activityskin_mask_SHARD" all of him.
+PICTURES(skinPieces, "activityskin*") {
+    constexpr float PIECE = 240;
+    const bool whole = wanted.family == "activityskin_mask";
+    const auto skin = g_tab<TAB_Skin>(g_tab<TAB_Item>(strtoll(wanted.model().c_str(), nullptr, 10))->u_SkinID[0]);
+    const float x = whole || wanted.number % 2 ? PIECE : 0, y = whole || wanted.number <= 2 ? PIECE : 0;
+    PictureSheet sheet(whole ? 2 * PIECE : PIECE, whole ? 2 * PIECE : PIECE, density);
+    sheet.group("game-backcloth", x, y, 1);
+    sheet.model(Words{getHeroBaseInfo(skin->HeroId)->RoleShapesID, skin->s_ModelId}.text, "ready", x - 14, y + 215, 1.45f);
+    return sheet.bitmap();
+}
+
+PICTURES(featuredHeroes, "activitytitlecall") { return drawnPicture("look/herodraw_" + wanted.model(), density); }
+PICTURES(wishedHeroes, "activitywishhero") { return headPicture(wanted.model(), density, iconSide / 2); }
