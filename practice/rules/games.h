@@ -1,4 +1,6 @@
 #pragma once
+#include <utility>
+
 #include "practice/activity.h"
 
 // What the rules of the event games share. Their files in activities/ may have `tokens`, which every quick fight brings

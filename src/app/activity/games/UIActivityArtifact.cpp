@@ -94,7 +94,7 @@ private:
             return;
         }
         const item::Award prize = firstAward(square.award);
-        cell["Image_item"].setPicture(itemPicture(g_tab<TAB_Item>(prize.configid)->Icon));
+        cell["Image_item"].setPicture(iconPath(g_tab<TAB_Item>(prize.configid)->Icon));
         cell["Text_number"].setText(g_getBigNumString(prize.count));
         g_showItemTips(cell["Panel_item_touch"], prize.configid);
     }

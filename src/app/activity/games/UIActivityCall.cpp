@@ -97,7 +97,7 @@ class UIActivityCall : public GamePage {
     void drawPrice(const Draw& draw) {
         constexpr Color PLAIN{242, 210, 164}, SHORT{255, 96, 96};
         const List::Pair price = priceOf(draw, draw.forDiamonds);
-        nodes[{"Image_", draw.word, "_damion"}].setPicture(itemPicture(g_tab<TAB_Item>(price.id)->Icon));
+        nodes[{"Image_", draw.word, "_damion"}].setPicture(iconPath(g_tab<TAB_Item>(price.id)->Icon));
         nodes[{"Text_", draw.word, "_cost"}]
             .setText({g_getBigNumString(heldOf(price.id)), "/", price.count})
             .setColor(draw.forDiamonds && !holds({price}) ? SHORT : PLAIN);

@@ -26,7 +26,7 @@ class UIActivityDivine : public GamePage {
         nodes["Text_refresh_times"].setText(g_getStrById(2133, {state.maxrefreshnum - state.refreshnum, state.maxrefreshnum}));
         nodes["Text_one_coin_cost"].setText(state.costitemnum), nodes["Text_ten_coin_cost"].setText(state.costitemnumten);
         for (const char* coin : {"Image_one_coin", "Image_ten_coin", "Image_prop"})
-            g_showItemTips(nodes[coin].setPicture(itemPicture(state.costitemid)), state.costitemid);
+            g_showItemTips(nodes[coin].setPicture(iconPath(state.costitemid)), state.costitemid);
         setRich(nodes["Text_must_out_0"], g_getStrById(3158, {std::max<int64_t>(state.guaranteetotal - state.guaranteenum, 0)}),
                 {.outline = {0x40, 0x05, 0x00}});
         for (size_t i = 0; i < std::size(plates); i++)

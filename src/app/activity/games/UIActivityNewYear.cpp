@@ -59,8 +59,8 @@ class UIActivityNewYear : public GamePage {
         nodes["Text_star"].setText(itemName(item));
         nodes["Text_star_tip"].setText(g_getStrById(1950, {itemName(item)}));
         nodes["Text_num_star"].setText(held);
-        nodes["Image_star"].setPicture(itemPicture(item));
-        g_showItemTips(nodes["Image_puls_star"].setPicture(itemPicture(item)), item);
+        nodes["Image_star"].setPicture(iconPath(item));
+        g_showItemTips(nodes["Image_puls_star"].setPicture(iconPath(item)), item);
         nodes["LoadingBar_1"].setPercent(std::min(percentOf(held, topNeed()), 100.));
         nodes["Text_progress_num"].setText({held, "/", topNeed()});
         nodes["Button_loot"].onTap([] { add(); });

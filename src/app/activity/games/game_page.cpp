@@ -22,10 +22,10 @@ item::Award awardOf(int64_t configid, int64_t count) { return {.configid = confi
 item::Award firstAward(const std::vector<activity::ActivityReward>& lines) {
     return awardOf(firstOf(lines).configid, firstOf(lines).count);
 }
-Words itemPicture(int64_t icon) { return {"res/icon/Item/item_", icon, ".png"}; }
+Words iconPath(int64_t icon) { return {"res/icon/Item/item_", icon, ".png"}; }
 std::string_view itemName(int64_t configid) { return g_tab<TAB_Item>(configid)->s_Name; }
 void drawItemPicture(Node& image, int64_t configid) {
-    g_showItemTips(image.setPicture(itemPicture(g_tab<TAB_Item>(configid)->Icon)), configid);
+    g_showItemTips(image.setPicture(iconPath(g_tab<TAB_Item>(configid)->Icon)), configid);
 }
 void drawHolding(Node& image, Node& number, int64_t configid) {
     drawItemPicture(image, configid);

@@ -28,7 +28,7 @@ protected:
 
 item::Award awardOf(int64_t configid, int64_t count);
 item::Award firstAward(const std::vector<activity::ActivityReward>&);
-Words itemPicture(int64_t icon);
+Words iconPath(int64_t icon);
 std::string_view itemName(int64_t configid);
 void drawItemPicture(Node& image, int64_t configid);  // a tap opens the details
 void drawHolding(Node& image, Node& number, int64_t configid);

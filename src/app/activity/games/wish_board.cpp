@@ -39,7 +39,7 @@ class WishBoard : public GamePage {
         panel["Text_terms"].setText(reward.describe);
         panel["Image_new_zongzi"].setVisible(!opened), panel["Image_open_zongzi"].setVisible(opened);
         panel["Image_bg_1"].setVisible(placed), panel["Image_term"].setVisible(!met);
-        g_showItemTips(panel["Image_icon"].setVisible(!met).setPicture(itemPicture(prize.configid)), prize.configid);
+        g_showItemTips(panel["Image_icon"].setVisible(!met).setPicture(iconPath(prize.configid)), prize.configid);
         panel["Text_icon_num"].setVisible(!met).setText(g_getBigNumString(prize.count));
         drawItemSlot(panel["Panel_item"].setVisible(met), prize);
         Node& box = panel["CheckBox_1"].setVisible(wished() ? opened : met).setChecked(placed);

@@ -73,7 +73,7 @@ class UIActivityHeroSelect : public GamePage {
     }
     void drawUI() override {
         const Rule price = ruleOf(CHANGE);
-        nodes["Image_item"].setPicture(itemPicture(g_tab<TAB_Item>(conditionOf(price, 2))->Icon));
+        nodes["Image_item"].setPicture(iconPath(g_tab<TAB_Item>(conditionOf(price, 2))->Icon));
         nodes["Text_number"].setText(conditionOf(price, 4));
         highlight(within(ruleOf(WISHED).progress, 1, candidates()));
     }

@@ -1,0 +1,332 @@
+// The event games and trials, from the city by taps against the practice game.
+#include "activities.h"
+#include "app/activity/ActBase.h"
+#include "cache/FightCache.h"
+#include "cache/TrainingCache.h"
+#include "kit/cost.h"
+#include "practice/activity.h"
+#include "practice/calendar.h"
+#include "tables/common.h"
+#include "tables/fight.h"
+
+using namespace activity;
+
+namespace {
+struct EventGames : testing::Test {
+    Client client;
+
+    void SetUp() override { client.logInVeteran().enterCity(); }
+    // By its button on the bar, and its tab where it has one.
+    void enter(ActivityId id) {
+        g_closeActivityView();
+        const ActivityPtr one = findActivity(id);
+        ASSERT_TRUE(one);
+        const bool inCategory = bool(ActivityState::getActivityDesp(one->outside, 1));
+        Node& cell = g_manager->find("UICityActivity")->root()[{"Panel_activity_", inCategory ? one->outside : one->activityid}];
+        tap(cell.role("button")->name = "Button_on_bar" + std::to_string(taps++));
+        if (!inCategory) return;
+        const std::vector<ActivityPtr> tabs = ActivityCache->getPostableBy(one->outside);
+        const int place = int(std::find(tabs.begin(), tabs.end(), one) - tabs.begin());
+        client.widget("ListView_activity").showRow(place);
+        client.advance(.1);
+        tap({"ListView_activity[", place, "]/Button_crossing"});
+    }
+    void tap(const Words& widget) { client.tap(widget.text).advance(.6); }
+    void agree() { tap("Button_sure"); }
+    bool rewarded() {
+        const bool shown = client.isOpen("UIReward") || client.isOpen("UIRewardNew");
+        g_closeDlgWithName("UIReward"), g_closeDlgWithName("UIRewardNew");
+        client.advance(.3);
+        return shown;
+    }
+    void fight(int64_t type) {
+        tap("Button_challenge");
+        ASSERT_TRUE(FightCache->find(type));
+        for (int second = 0; second < 600 && FightCache->find(type); second++) client.advance(1);
+        client.advance(1);
+    }
+    size_t count(std::string_view request) {
+        const std::string sent = client.sent();
+        size_t found = 0;
+        for (size_t at = sent.find(request); at != sent.npos; at = sent.find(request, at + 1)) found++;
+        return found;
+    }
+    static const Rule& rule(ActivityId id, int64_t index) { return *findActivity(id)->ruleAt(index); }
+    int taps = 0;
+};
+}  // namespace
+
+TEST_F(EventGames, DiceWalkTheBoardAndItsBuildingsAreFought) {
+    enter({1038});
+    tap("Panel_red_touch"), tap("Panel_red_touch");
+    EXPECT_EQ(client.toasts(), g_getStrById(2457));
+    const int64_t diamonds = g_player.diamond;
+    for (int die = 0; die < 4; die++) tap("Button_add"), agree();
+    EXPECT_EQ(diamonds - g_player.diamond, 20 + 40 + 60 + 100);
+    tap("Panel_red_touch"), tap("Image_dice_3"), tap("Button_Sure");
+    ASSERT_TRUE(client.advance(6).isOpen("UIActivityArtifactFight"));
+    tap("Button_challenge"), fight(FIGHT_TYPE_10001);
+    EXPECT_TRUE(rewarded());
+    EXPECT_TRUE(client.shows("Panel_rock_3/Image_won"));
+
+    tap("Panel_red_touch"), tap("Panel_red_touch"), tap("Image_dice_2"), tap("Button_Sure");
+    tap("Button_back");  // during the walk
+    EXPECT_TRUE(rewarded());
+    EXPECT_FALSE(client.advance(6).isOpen("UIReward"));
+
+    enter({1038});
+    client.sent();
+    client.tap("Panel_white_touch").tap("Panel_white_touch").advance(9);
+    EXPECT_EQ(count("OPERATION_REQ"), 1u);
+    EXPECT_EQ(client.text("Text_number_white"), "9");
+    EXPECT_EQ(client.skip(2 * practice::HOUR).advance(2).text("Text_number_white"), "10");
+    EXPECT_TRUE(claimed((client.logInAnew().enterCity(), rule({1038}, 3))));
+}
+
+TEST_F(EventGames, TheLotterysPoolShrinksAndARefusalBlocksNothing) {
+    enter({1037});
+    tap("Button_once");
+    EXPECT_EQ(client.toasts(), g_getStrById(2435));
+    tap("Image_item_bg");
+    EXPECT_EQ(client.text("ListView_reward[0]/Text_times"), g_getStrById(2411, {3}));
+    tap("ListView_reward[0]"), tap("Button_sure");
+    EXPECT_EQ(client.widget("ListView_things").cells(), 25);
+    tap("Button_five_times"), client.advance(1);
+    EXPECT_TRUE(rewarded());
+    EXPECT_EQ(client.widget("ListView_things").cells(), 20);
+    tap("Button_reset"), agree();
+    EXPECT_EQ(client.widget("ListView_things").cells(), 24);
+
+    tap("Image_item_bg"), tap("ListView_reward[1]"), tap("Button_sure");
+    client.world().answer(MSG_ACTIVITY_OPERATION_RESP{.returncode = 1604});
+    client.sent();
+    tap("Button_once"), tap("Button_once");
+    EXPECT_EQ(count("OPERATION_REQ"), 2u);
+}
+
+TEST_F(EventGames, PointsOpenBoxesAndTheActivationShowsItsSkin) {
+    client.role().give({{1072, 20}});
+    client.advance(1);
+    enter({1036});
+    tap("Panel_box_1");
+    EXPECT_TRUE(rewarded());
+    tap("Button_jihuo"), agree();
+    EXPECT_FALSE(client.advance(3).isOpen("UIMagicActivate"));
+    EXPECT_TRUE(rewarded());
+    EXPECT_TRUE(client.advance(3).isOpen("UIMagicActivate"));
+    EXPECT_EQ(client.text("Text_jihuo"), g_getStrById(690));
+}
+
+TEST_F(EventGames, TheLimitedSummonIsFreeOnceAndCountsToItsBoxes) {
+    enter({6005});
+    tap("Image_floor"), tap("ListView_hero[2]");
+    EXPECT_EQ(client.tap("Button_Sure").toasts(), "");
+    EXPECT_EQ(client.advance(.6).toasts(), g_getStrById(1969));
+    EXPECT_EQ(ActivityCache->summonData.id, 3);
+    client.role().give({{1003, 10}, {8002, 2000}});
+    client.advance(.2);
+    const int64_t scrolls = heldOf(1003);
+    tap("Button_one_call");
+    EXPECT_TRUE(rewarded());
+    EXPECT_EQ(heldOf(1003), scrolls);
+    if (client.widget("Image_ten_damion").picture().find("8002") == std::string::npos) tap("Button_refresh_ten");
+    tap("Button_ten_call"), rewarded();
+    EXPECT_EQ(client.text("Text_number"), g_getStrById(2076) + "10/50");
+    EXPECT_EQ(client.text("Text_next_num"), "11/10");
+    tap("Panel_item_next");
+    EXPECT_TRUE(rewarded());
+    EXPECT_EQ(client.text("Text_next_num"), "11/30");
+    EXPECT_EQ(client.widget("LoadingBar_1").percent(), 5);
+}
+
+TEST_F(EventGames, WishDrawsLowerTheGuaranteeAndUnlockGifts) {
+    enter({1044});
+    client.sent();
+    tap("ListView_gifts[0]/Button_buy");
+    EXPECT_EQ(count("PAY_REQ"), 0u);
+    enter({1040});
+    tap("Button_refresh"), tap("Button_left"), tap("Button_change"), agree();
+    EXPECT_EQ(client.text("Text_earth_hero"), g_tab<TAB_Item>(51509)->s_Name);
+    tap("Button_ten");
+    EXPECT_TRUE(rewarded());
+    EXPECT_NE(client.text("Text_must_reward").find("70"), std::string::npos);
+    enter({1044});
+    for (const char* name : {"Panel_gift_icon", "Button_buy"}) {
+        tap({"ListView_gifts[0]/", name});
+        EXPECT_TRUE(rewarded()) << name;
+    }
+    client.sent();
+    tap("ListView_gifts[0]/Button_buy");
+    EXPECT_EQ(count("PAY_REQ"), 0u);
+}
+
+TEST_F(EventGames, DivinationTakesPlatesForTheShownPrice) {
+    enter({6003});
+    tap("Button_one");
+    EXPECT_TRUE(rewarded());
+    EXPECT_EQ(client.text("Text_propnum"), "19");
+    for (int redraw = 0; redraw < 4; redraw++) tap("Button_refresh");
+    EXPECT_EQ(client.toasts(), g_getStrById(2146));
+    ActivityCache->divinationData.costitemnumten = 20;
+    tap("Button_ten");
+    EXPECT_TRUE(client.isOpen("UIGetAway"));
+}
+
+TEST_F(EventGames, EggsAreOpenedUntilTheGrandPrizeBeginsTheNextPass) {
+    const auto& machine = ActivityCache->EggData;
+    enter({6004});
+    tap("ListView_draw[0]");
+    EXPECT_EQ(client.toasts(), g_getStrById(2122));
+    tap("Panel_choose"), tap("ListView_choose[7]"), tap("Button_confirm");  // locked
+    EXPECT_EQ(machine.chooseitem, 0);
+    tap("Panel_choose"), tap("ListView_choose[0]"), tap("Button_confirm");
+    client.tap("ListView_draw[0]").tap("ListView_draw[1]").advance(.5);
+    EXPECT_EQ(machine.gridlist.size(), 1u);
+    int slot = 0;
+    while (rewarded() && !machine.getbigreward) tap({"ListView_draw[", ++slot, "]"});
+    EXPECT_EQ(heldOf(1074), 40 - slot - 1);
+    tap({"ListView_draw[", slot, "]"}), agree();
+    EXPECT_EQ(client.text("Text_turn"), g_getStrById(2115, {2}));
+    EXPECT_EQ(machine.jackpot.size(), 34u);
+}
+
+TEST_F(EventGames, TheLampStopsOnTheDrawnPrizeWhicheverTabIsShown) {
+    enter({1020});
+    for (const char* claim : {"ListView_rally[0]/Button_get", "Panel_box_1"}) {
+        tap(claim);
+        EXPECT_TRUE(rewarded()) << claim;
+    }
+    tap("Button_loot");
+    client.world().answer(MSG_ACTIVITY_ONREWARD_RESP{.gmid = findActivity({1020})->gmid, .index = 13, .award = {{.configid = 1011, .count = 5}}});
+    client.sent();
+    client.tap("Button_one").tap("Button_ten").tap("Button_mission");
+    for (int frame = 0; frame < 600 && !client.isOpen("UIReward"); frame++) client.advance(0);
+    EXPECT_EQ(count("ONREWARD_REQ"), 1u);
+    EXPECT_TRUE(g_manager->find("UIActivityLord")->root()["Panel_item_6"]["Image_select_show"].visible());
+    EXPECT_TRUE(rewarded());
+}
+
+TEST_F(EventGames, RewardsArePlacedAndWishedFor) {
+    client.role().did(practice::Summon, 100), client.role().did(practice::Recharged, 60);
+    client.advance(1);
+    enter({1043, 1});
+    for (const int slot : {1, 5, 1}) tap({"Panel_zongzi_", slot, "/CheckBox_1"});
+    tap("Button_wish");
+    EXPECT_EQ(client.toasts(), g_getStrById(2823));
+    for (const int slot : {6, 1}) tap({"Panel_zongzi_", slot, "/CheckBox_1"});
+    tap("Button_wish"), agree();
+    EXPECT_TRUE(client.shows("Panel_zongzi_5/Image_open_zongzi"));
+    EXPECT_FALSE(client.shows("Panel_zongzi_2/Image_open_zongzi"));
+
+    enter({1043, 2});
+    client.world().answer(MSG_ACTIVITY_OPERATION_RESP{.returncode = 1601});
+    tap("Panel_zongzi_1/CheckBox_1");
+    EXPECT_FALSE(client.widget("Panel_zongzi_1/CheckBox_1").checked());
+}
+
+TEST_F(EventGames, NewYearWishesAreChosenLockedClaimedAndEndInAnOffer) {
+    enter({6002});
+    tap("Button_mission");
+    EXPECT_EQ(client.toasts(), g_getStrById(2051));
+    for (int wish = 2; wish <= 5; wish++) tap({"Panel_reword_", wish}), tap("ListView_hero[1]"), tap("Button_choose");
+    tap("Button_mission"), agree();
+    tap("Button_loot"), tap("Button_buy"), rewarded();
+    EXPECT_EQ(client.text("Text_progress_num"), "100/100");
+    for (int wish = 1; wish <= 5; wish++) {
+        tap({"Panel_reword_", wish});
+        EXPECT_TRUE(rewarded()) << wish;
+    }
+    tap("Button_mission");
+    EXPECT_TRUE(rewarded());
+    EXPECT_EQ(client.text("Text_buy"), g_getStrById(2106, {1500}));
+}
+
+TEST_F(EventGames, ShardsTiersAndTheVisitAreClaimed) {
+    client.role().give({{1077, 40}});
+    client.role().did(practice::SeniorSummon, 30), client.role().did(practice::Recharged, 980);
+    client.advance(1);
+    enter({1033});
+    for (const int piece : {1, 2}) tap({"Panel_skin_get_", piece}), rewarded();
+    EXPECT_FALSE(client.shows("Image_line_1"));
+    EXPECT_TRUE(client.shows("Image_line_2") && client.shows("Image_skin_2"));
+    tap("Button_convert"), rewarded();
+    EXPECT_EQ(client.text("Text_convert"), g_getStrById(2208));
+
+    enter({1045});
+    tap("ListView_show[0]/Button_get");
+    EXPECT_TRUE(rewarded());
+    tap("Button_2");
+    EXPECT_EQ(client.toasts(), g_getStrById(3165, {2}));
+
+    enter({1018});
+    const int64_t shards = heldOf(6032516);
+    tap("Panel_mission_3/Button_get"), rewarded(), tap("Button_core"), rewarded();
+    EXPECT_EQ(heldOf(6032516), shards + 50);
+    EXPECT_EQ(client.text("Text_no_complete"), g_getStrById(846));
+}
+
+TEST_F(EventGames, TheAwakeningTrialGoesThroughItsBossesAndChapters) {
+    enter({6001});
+    tap("Panel_hard"), tap("Button_challenge");
+    EXPECT_EQ(client.toasts(), g_getStrById(1701));
+    tap("Panel_nomel");
+    for (int boss = 1; boss <= 3; boss++) {
+        tap("Button_challenge"), fight(FIGHT_TYPE_8000);
+        ASSERT_TRUE(rewarded()) << boss;
+    }
+    tap("Button_challenge");
+    EXPECT_TRUE(rewarded());
+    EXPECT_EQ(client.text("Text_challenge"), g_getStrById(2212));
+    tap("Button_video"), tap("ListView_video[1]/Button_look");
+    EXPECT_TRUE(client.isOpen("UIFight"));
+
+    client.logInAnew().enterCity();
+    enter({6001});
+    EXPECT_EQ(TrainingCache->TrainingCacheData.bossindex, 4);
+    client.skip(practice::DAY).advance(3);
+    EXPECT_EQ(TrainingCache->TrainingCacheData.chapterid, 2);
+    client.skip(6 * practice::DAY).advance(8);
+    EXPECT_EQ(cityActivityBar()->getButtonByActui("UIActivityTitleTrial"), "");
+}
+
+TEST_F(EventGames, AServerThatNamesAnEndedChapterIsAskedSparingly) {
+    MSG_ACTIVITY_EXTREMETRAINING_RESP late = TrainingCache->TrainingCacheData;
+    for (ChapterInfo& entry : late.chapterlist)
+        if (entry.chapterid == late.chapterid) entry.endimte = g_server_time - 1;
+    client.world().answer(late);
+    enter({6001});
+    client.sent(), client.advance(7);
+    EXPECT_EQ(count("EXTREMETRAINING_REQ"), 1u);
+}
+
+TEST_F(EventGames, TheCrossServerTrialComesBackToTheBossThatWasFought) {
+    enter({7002});
+    tap("Button_challenge"), tap("Panel_fighthero_2"), tap("Button_challenge"), fight(FIGHT_TYPE_10000);
+    ASSERT_TRUE(client.isOpen("UIActivityTitleFightEnd"));
+    g_closeDlgWithName("UIActivityTitleFightEnd");
+    EXPECT_TRUE(client.advance(.5).shows("Panel_fighthero_2/Image_select"));
+    EXPECT_EQ(client.text("Text_last_num"), "4");
+    EXPECT_NE(client.text("Text_title").find(g_getStrById(2142)), std::string::npos);
+    tap("Panel_box_effect");
+    EXPECT_TRUE(rewarded());
+
+    const std::string score = client.text("Text_hurt_num");
+    EXPECT_EQ(client.answer(MSG_ACTIVITY_TRIAL_RANK_RESP{.ranktype = 2}).text("Text_hurt_num"), score);
+    for (const auto& [button, ranking] : {std::pair{"Button_bosshurt_rank", "UIActivityTitleFightHurt"}, {"Button_rank_look", "UIActivityTitleFightRank"}}) {
+        tap(button);
+        EXPECT_EQ(client.text("Panel_player_my/Text_integral_num"), score);
+        g_closeDlgWithName(ranking);
+    }
+    tap("Button_back");
+    EXPECT_FALSE(client.answer(ActivityCache->trialData).isOpen("UIActivityTitleFighting"));
+}
+
+TEST_F(EventGames, ABattleThatWasLeftIsResumedByItsTab) {
+    enter({7002});
+    for (int screen = 0; screen < 3; screen++) tap("Button_challenge");
+    g_manager->findMoreAny("UILine")->closeUI();
+    client.advance(.6);
+    EXPECT_TRUE(FightCache->find(FIGHT_TYPE_10000));
+    if (!g_manager->findMoreAny("UILine")) enter({7002});
+    EXPECT_TRUE(g_manager->findMoreAny("UILine"));
+}
