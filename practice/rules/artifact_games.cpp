@@ -22,7 +22,8 @@ const Kept<Board> kept("dice board");
 
 bool recover(Board& own, int64_t now) {
     const bool due = own.nextWhite && own.nextWhite <= now;
-    while (own.nextWhite && own.nextWhite <= now) own.nextWhite = ++own.white < MOST_WHITE ? own.nextWhite + RECOVERS : 0;
+    while (own.nextWhite && own.nextWhite <= now)
+        own.nextWhite = ++own.white < MOST_WHITE ? own.nextWhite + RECOVERS : 0;
     return due;
 }
 bool isWhite(const Rule& die) { return conditionOf(die, 2) == 1; }
@@ -56,7 +57,8 @@ void throwDie(const Activity& act, const Rule& die, Operated& answer) {
 void buyRedDie(const Activity& act, const Rule& purchase) {
     const int64_t number = ++act.step(purchase.index).progress;
     require(number <= conditionOf(purchase), ERR_SOLD_OUT);
-    act.session.pay({{conditionOf(purchase, 2), number <= 3 ? conditionOf(purchase, 3) * number : conditionOf(purchase, 5)}});
+    act.session.pay(
+        {{conditionOf(purchase, 2), number <= 3 ? conditionOf(purchase, 3) * number : conditionOf(purchase, 5)}});
     stateOf(kept, act).red++;
 }
 void storm(const Activity& act, const Rule& square, Operated& answer) {
@@ -99,7 +101,8 @@ Amounts drawOne(const Activity& act) {
     require(big, ERR_NOT_REACHED);
     std::vector<const Rule*> left;
     for (const Rule& prize : record.rule)
-        if (prize.ruletype == PRIZE && !prize.progress && (!isCandidate(prize) || &prize == big)) left.push_back(&prize);
+        if (prize.ruletype == PRIZE && !prize.progress && (!isCandidate(prize) || &prize == big))
+            left.push_back(&prize);
     const bool due = !big->progress && ++act.step(guarantee.index).progress >= conditionOf(guarantee);
     const Rule& drawn = due ? *big : *left[luck(act.session, left.size())];
     act.step(drawn.index).progress = 1;

@@ -22,7 +22,11 @@ Summons& today(const Activity& act) {
     return own;
 }
 SummonData poolOf(const Activity& act, int64_t id) {
-    return {{DIAMONDS, SCROLL, DIAMONDS, SCROLL}, {220, 1, 2000, 10}, act.plan.file["heroes"][int(id - 1)].toInt(), GUARANTEE, id};
+    return {{DIAMONDS, SCROLL, DIAMONDS, SCROLL},
+            {220, 1, 2000, 10},
+            act.plan.file["heroes"][int(id - 1)].toInt(),
+            GUARANTEE,
+            id};
 }
 void payFor(const Activity& act, const MSG_ACTIVITY_SUMMON_REQ& request) {
     Summons& own = today(act);
@@ -39,12 +43,20 @@ const Handler info([](Session& session, const MSG_ACTIVITY_OPENSUMMON_REQ&, MSG_
     const auto act = runningActivity(session, KIND);
     if (!act) return;
     const Summons& own = today(*act);
-    answer = {.sinfo = act->sinfo(), .summoncount = own.sinceHero, .totalsummoncount = own.total, .boxstatus = own.boxes,
-              .id = own.pool, .diamondmax = DIAMOND_DRAWS, .diamondcount = own.forDiamonds, .free = own.free};
-    for (size_t id = 1; id <= act->plan.file["heroes"].size(); id++) answer.summlist.push_back(poolOf(*act, int64_t(id)));
+    answer = {.sinfo = act->sinfo(),
+              .summoncount = own.sinceHero,
+              .totalsummoncount = own.total,
+              .boxstatus = own.boxes,
+              .id = own.pool,
+              .diamondmax = DIAMOND_DRAWS,
+              .diamondcount = own.forDiamonds,
+              .free = own.free};
+    for (size_t id = 1; id <= act->plan.file["heroes"].size(); id++)
+        answer.summlist.push_back(poolOf(*act, int64_t(id)));
     for (const Rule& box : act->plan.data.rule) answer.bostlist.push_back({box.index, conditionOf(box), 0, box.award});
 });
-const Handler select([](Session& session, const MSG_ACTIVITY_SELECTSUMMON_REQ& request, MSG_ACTIVITY_SELECTSUMMON_RESP& answer) {
+const Handler select([](Session& session, const MSG_ACTIVITY_SELECTSUMMON_REQ& request,
+                        MSG_ACTIVITY_SELECTSUMMON_RESP& answer) {
     const Activity act = playedGame(session, KIND);
     answer.id = today(act).pool = counted(request.id, int64_t(act.plan.file["heroes"].size()));
 });
@@ -53,7 +65,8 @@ const Handler draw([](Session& session, const MSG_ACTIVITY_SUMMON_REQ& request, 
     payFor(act, request);
     Summons& own = today(act);
     const auto award = giveDraws(session, request.count, [&]() -> Amounts {
-        if (++own.sinceHero < GUARANTEE && luck(session, ODDS)) return {oneOf(session, pairsOf(act.plan.file["prizes"]))};
+        if (++own.sinceHero < GUARANTEE && luck(session, ODDS))
+            return {oneOf(session, pairsOf(act.plan.file["prizes"]))};
         own.sinceHero = 0;
         return {{poolOf(act, own.pool).upheroid, 1}};
     });
@@ -104,24 +117,34 @@ Amounts takePlate(const Activity& act, Plates& own) {
     return {{own.board[place].configid, own.board[place].num}};
 }
 
-const Handler info([](Session& session, const MSG_ACTIVITY_DIVINATIONINFO_REQ&, MSG_ACTIVITY_DIVINATIONINFO_RESP& answer) {
+const Handler info([](Session& session, const MSG_ACTIVITY_DIVINATIONINFO_REQ&,
+                      MSG_ACTIVITY_DIVINATIONINFO_RESP& answer) {
     const auto act = runningActivity(session, KIND);
     if (!act) return;
     const Plates& own = today(*act);
-    answer = {.sinfo = act->sinfo(), .refreshnum = own.redraws, .maxrefreshnum = REDRAWS, .costitemid = STONE, .costitemnum = 1,
-              .costitemnumten = TEN_PRICE, .rewardlist = own.board, .des = act->plan.file["motto"].toText(),
-              .guaranteenum = own.sinceBest, .guaranteetotal = GUARANTEE};
+    answer = {.sinfo = act->sinfo(),
+              .refreshnum = own.redraws,
+              .maxrefreshnum = REDRAWS,
+              .costitemid = STONE,
+              .costitemnum = 1,
+              .costitemnumten = TEN_PRICE,
+              .rewardlist = own.board,
+              .des = act->plan.file["motto"].toText(),
+              .guaranteenum = own.sinceBest,
+              .guaranteetotal = GUARANTEE};
     for (const Value& grade : act->plan.file["grades"].items())
         for (const auto& [id, count] : pairsOf(grade)) answer.rewardpool.push_back({id, count});
 });
-const Handler redraw([](Session& session, const MSG_ACTIVITY_DIVINATIONREFRESH_REQ&, MSG_ACTIVITY_DIVINATIONREFRESH_RESP& answer) {
+const Handler redraw([](Session& session, const MSG_ACTIVITY_DIVINATIONREFRESH_REQ&,
+                        MSG_ACTIVITY_DIVINATIONREFRESH_RESP& answer) {
     const Activity act = playedGame(session, KIND);
     Plates& own = today(act);
     require(++own.redraws <= REDRAWS, ERR_SOLD_OUT);
     lay(act, own);
     answer = {0, own.redraws, own.board};
 });
-const Handler draw([](Session& session, const MSG_ACTIVITY_DIVINATION_REQ& request, MSG_ACTIVITY_DIVINATION_RESP& answer) {
+const Handler draw([](Session& session, const MSG_ACTIVITY_DIVINATION_REQ& request,
+                      MSG_ACTIVITY_DIVINATION_RESP& answer) {
     const Activity act = playedGame(session, KIND);
     require(request.costnum == 1 || request.costnum == 10);
     session.pay({{STONE, request.costnum == 1 ? 1 : TEN_PRICE}});
@@ -154,20 +177,33 @@ std::vector<EggReward> optionsOf(const Activity& act) {
 std::vector<EggReward> poolOf(const Activity& act) {  // the grand prize last
     const Amounts prizes = pairsOf(act.plan.file["prizes"]);
     std::vector<EggReward> pool;
-    for (size_t i = 0; i + 1 < SLOTS; i++) pool.push_back({.itemid = prizes[i % prizes.size()].id, .itemnum = prizes[i % prizes.size()].count});
+    for (size_t i = 0; i + 1 < SLOTS; i++)
+        pool.push_back({.itemid = prizes[i % prizes.size()].id, .itemnum = prizes[i % prizes.size()].count});
     if (const int64_t chosen = stateOf(kept, act).chosen) pool.push_back(optionsOf(act)[size_t(chosen - 1)]);
     return pool;
 }
 
-const Handler info([](Session& session, const MSG_ACTIVITY_TWISTEDEGGINFO_REQ&, MSG_ACTIVITY_TWISTEDEGGINFO_RESP& answer) {
+const Handler info([](Session& session, const MSG_ACTIVITY_TWISTEDEGGINFO_REQ&,
+                      MSG_ACTIVITY_TWISTEDEGGINFO_RESP& answer) {
     const auto act = runningActivity(session, KIND);
     if (!act) return;
     const Machine& own = stateOf(kept, *act);
-    answer = {.starttime = act->start, .endtime = act->end, .chooseitem = own.chosen, .rounds = own.pass, .costitemid = TOKEN,
-              .costitemnum = 1, .costdiamod = own.price(), .gridlist = own.opened, .jackpot = poolOf(*act),
-              .bigreward = optionsOf(*act), .getbigrewardid = own.won, .getbigreward = own.grandOut, .sinfo = act->sinfo()};
+    answer = {.starttime = act->start,
+              .endtime = act->end,
+              .chooseitem = own.chosen,
+              .rounds = own.pass,
+              .costitemid = TOKEN,
+              .costitemnum = 1,
+              .costdiamod = own.price(),
+              .gridlist = own.opened,
+              .jackpot = poolOf(*act),
+              .bigreward = optionsOf(*act),
+              .getbigrewardid = own.won,
+              .getbigreward = own.grandOut,
+              .sinfo = act->sinfo()};
 });
-const Handler choose([](Session& session, const MSG_ACTIVITY_TWISTEDEGGCHOOSE_REQ& request, MSG_ACTIVITY_TWISTEDEGGCHOOSE_RESP& answer) {
+const Handler choose([](Session& session, const MSG_ACTIVITY_TWISTEDEGGCHOOSE_REQ& request,
+                        MSG_ACTIVITY_TWISTEDEGGCHOOSE_RESP& answer) {
     const Activity act = playedGame(session, KIND);
     Machine& own = stateOf(kept, act);
     const std::vector<EggReward> options = optionsOf(act);
@@ -176,7 +212,8 @@ const Handler choose([](Session& session, const MSG_ACTIVITY_TWISTEDEGGCHOOSE_RE
     require(options[size_t(own.chosen - 1)].rounds <= own.pass, ERR_NOT_REACHED);
     answer = {0, own.chosen, own.pass, own.opened, poolOf(act)};
 });
-const Handler open([](Session& session, const MSG_ACTIVITY_TWISTEDEGGREWARD_REQ& request, MSG_ACTIVITY_TWISTEDEGGREWARD_RESP& answer) {
+const Handler open([](Session& session, const MSG_ACTIVITY_TWISTEDEGGREWARD_REQ& request,
+                      MSG_ACTIVITY_TWISTEDEGGREWARD_RESP& answer) {
     const Activity act = playedGame(session, KIND);
     Machine& own = stateOf(kept, act);
     const int64_t slot = counted(request.pos, SLOTS);
@@ -189,9 +226,11 @@ const Handler open([](Session& session, const MSG_ACTIVITY_TWISTEDEGGREWARD_REQ&
     const EggReward prize = poolOf(act)[size_t(entry)];
     own.opened.push_back({slot, prize.itemid, prize.itemnum});
     if (entry == SLOTS - 1) own.grandOut = 1, own.won.push_back(own.chosen);
-    answer = {0, slot, session.give({{prize.itemid, prize.itemnum}}), own.price(), own.opened, poolOf(act), own.won, own.grandOut};
+    answer = {0,       slot,        session.give({{prize.itemid, prize.itemnum}}), own.price(), own.opened, poolOf(act),
+              own.won, own.grandOut};
 });
-const Handler next([](Session& session, const MSG_ACTIVITY_TWISTEDEGGNEXT_REQ&, MSG_ACTIVITY_TWISTEDEGGNEXT_RESP& answer) {
+const Handler next([](Session& session, const MSG_ACTIVITY_TWISTEDEGGNEXT_REQ&,
+                      MSG_ACTIVITY_TWISTEDEGGNEXT_RESP& answer) {
     const Activity act = playedGame(session, KIND);
     Machine& own = stateOf(kept, act);
     require(own.grandOut, ERR_NOT_REACHED);

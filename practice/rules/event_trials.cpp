@@ -21,9 +21,12 @@ struct Progress {
 };
 const Kept<Progress> kept("awakening");
 
-int64_t endOf(const Activity& act, const TAB_ExtremeTraining& chapter) { return std::min(act.start + chapter.Time * HOUR, act.end); }
+int64_t endOf(const Activity& act, const TAB_ExtremeTraining& chapter) {
+    return std::min(act.start + chapter.Time * HOUR, act.end);
+}
 Progress& current(const Activity& act) {
-    const auto left = g_tabSrc<TAB_ExtremeTraining>([&](const TAB_ExtremeTraining& row) { return act.session.now() < endOf(act, row); });
+    const auto left = g_tabSrc<TAB_ExtremeTraining>(
+        [&](const TAB_ExtremeTraining& row) { return act.session.now() < endOf(act, row); });
     const int64_t chapter = left.empty() ? int64_t(g_tabSrc<TAB_ExtremeTraining>().size()) : left[0]->id;
     Progress& own = stateOf(kept, act);
     if (own.chapter != chapter) own = {act.gmid, chapter};
@@ -45,14 +48,16 @@ std::vector<ChapterChallengeLog> logsOf(Session& session, const Progress& own, i
     return logs;
 }
 
-const Handler info([](Session& session, const MSG_ACTIVITY_EXTREMETRAINING_REQ&, MSG_ACTIVITY_EXTREMETRAINING_RESP& answer) {
+const Handler info([](Session& session, const MSG_ACTIVITY_EXTREMETRAINING_REQ&,
+                      MSG_ACTIVITY_EXTREMETRAINING_RESP& answer) {
     const auto act = runningActivity(session, KIND);
     if (!act) return;
     const Progress& own = current(*act);
     answer = {0, own.chapter, own.boss, own.boss == FINISHED, act->sinfo()};
     for (const TAB_ExtremeTraining& row : g_tabSrc<TAB_ExtremeTraining>())
         for (int64_t boss = 1; boss <= BOSSES; boss++) {
-            answer.chapterlist.push_back({row.id, boss, endOf(*act, row), {}, linesOf(g_getRewardByDropId(row.u_ResDrop[size_t(boss - 1)]))});
+            answer.chapterlist.push_back(
+                {row.id, boss, endOf(*act, row), {}, linesOf(g_getRewardByDropId(row.u_ResDrop[size_t(boss - 1)]))});
             if (row.id == own.chapter) answer.chapterlist.back().logs = logsOf(session, own, boss);
         }
 });
@@ -62,7 +67,8 @@ const Handler challenge([](Session& session, const MSG_ACTIVITY_EXTREMETRAINING_
     require(own.boss >= 1 && own.boss <= BOSSES, ERR_STAGE_CLOSED);
     const auto row = g_tab<TAB_ExtremeTraining>(own.chapter);
     const size_t place = size_t(own.boss - 1);
-    Fight fought = fight(session, FIGHT_TYPE_8000, ownSide(session, LINEUP), monsterSide(row->u_Monster[place].pairs(), row->Formationid));
+    Fight fought = fight(session, FIGHT_TYPE_8000, ownSide(session, LINEUP),
+                         monsterSide(row->u_Monster[place].pairs(), row->Formationid));
     if (fought.won) {
         answer.award = session.giveDrop(row->u_ResDrop[place]);
         own.victories[own.boss] = logOf(session, self(session), fought.id);
@@ -117,7 +123,8 @@ std::vector<RankData> ranking(Session& session, const Trial& own, int64_t boss) 
     for (int64_t i = 0; i < RIVALS; i++) {
         const std::vector<Person>& server = people(i % SERVERS + 1);
         const Person& who = server[size_t(i * 3)];
-        list.push_back(entryOf(session, who, who.power * (boss ? 3 + boss : 15), exhibition(FIGHT_TYPE_10000, who.id, server[size_t(i * 3 + 1)].id)));
+        list.push_back(entryOf(session, who, who.power * (boss ? 3 + boss : 15),
+                               exhibition(FIGHT_TYPE_10000, who.id, server[size_t(i * 3 + 1)].id)));
     }
     std::stable_sort(list.begin(), list.end(), g_sort_table_max(&RankData::value));
     for (size_t i = 0; i < list.size(); i++) list[i].rank = int64_t(i) + 1;
@@ -135,7 +142,8 @@ void payBand(Session& session) {
     const int64_t percent = standing(session, own).rank;
     for (const ActivityPlan& plan : activityPlans())
         for (const Rule& band : plan.data.rank)
-            if (plan.data.activityid == KIND && percent && percent <= conditionOf(band)) return mailPrizes({session, plan}, amountsOf(band.award));
+            if (plan.data.activityid == KIND && percent && percent <= conditionOf(band))
+                return mailPrizes({session, plan}, amountsOf(band.award));
 }
 Trial& today(const Activity& act) {
     payBand(act.session);
@@ -151,40 +159,49 @@ const Handler info([](Session& session, const MSG_ACTIVITY_TRIAL_REQ&, MSG_ACTIV
     if (!act) return;
     Trial own = today(*act);
     answer = {0, own.used, DAILY, act->sinfo(), standing(session, own), own.boxes, own.fought};
-    for (const Rule& band : act->plan.data.rank) answer.rankreward.push_back({band.index, conditionOf(band), 0, band.award});
+    for (const Rule& band : act->plan.data.rank)
+        answer.rankreward.push_back({band.index, conditionOf(band), 0, band.award});
     for (const Rule& box : act->plan.data.rule) answer.boxlist.push_back({box.index, conditionOf(box), 0, box.award});
     for (int64_t group = 1; group <= BOSSES; group++) {
         answer.bosslist.push_back({group, own.bosses[group].beaten, worldLevel(session.world, session.serverid)});
-        for (const Value& level : act->plan.file["cleared"].items()) answer.bosslist.back().rewardlist.push_back({0, linesOf(pairsOf(level))});
+        for (const Value& level : act->plan.file["cleared"].items())
+            answer.bosslist.back().rewardlist.push_back({0, linesOf(pairsOf(level))});
     }
     answer.previewreward = act->plan.data.rank[0].award;
 });
-const Handler challenge([](Session& session, const MSG_ACTIVITY_TRIALCHALLENGE_REQ& request, MSG_ACTIVITY_TRIALCHALLENGE_RESP& answer) {
+const Handler challenge([](Session& session, const MSG_ACTIVITY_TRIALCHALLENGE_REQ& request,
+                           MSG_ACTIVITY_TRIALCHALLENGE_RESP& answer) {
     const Activity act = playedGame(session, KIND);
     Trial& own = today(act);
     Best& best = own.bosses[counted(request.groupid, BOSSES)];
     require(++own.used <= DAILY, ERR_SOLD_OUT);
     const int64_t level = worldLevel(session.world, session.serverid);
     const auto rows = g_tabSrc<TAB_Trial>([&](const TAB_Trial& row) {
-        return row.GroupId == request.groupid && row.Difficulty == best.beaten + 1 && level <= row.u_WorldLevelAverage[1];
+        return row.GroupId == request.groupid && row.Difficulty == best.beaten + 1 &&
+               level <= row.u_WorldLevelAverage[1];
     });
     require(!rows.empty(), ERR_STAGE_CLOSED);
-    const Fight fought = fight(session, FIGHT_TYPE_10000, ownSide(session), monsterSide(rows[0]->u_MonsterId.pairs(), rows[0]->Formationid));
-    answer = {0, request.groupid, fought.data, {}, pointsFor(fought.damage), pointsFor(best.hurt), fought.damage, own.used, ++own.fought};
+    const Fight fought = fight(session, FIGHT_TYPE_10000, ownSide(session),
+                               monsterSide(rows[0]->u_MonsterId.pairs(), rows[0]->Formationid));
+    answer = {0,        request.groupid, fought.data, {}, pointsFor(fought.damage), pointsFor(best.hurt), fought.damage,
+              own.used, ++own.fought};
     own.unpaidUntil = act.end;
     if (fought.damage > best.hurt) best = {best.beaten, fought.damage, fought.id, fought.data.notes};
     if (fought.won) answer.award = session.give(pairsOf(act.plan.file["cleared"][int(best.beaten++)]));
 });
 // Every battle counts at once here, so there is nothing left to save.
-const Handler save([](Session& session, const MSG_ACTIVITY_TRIAL_SAVE_REQ& request, MSG_ACTIVITY_TRIAL_SAVE_RESP& answer) {
+const Handler save([](Session& session, const MSG_ACTIVITY_TRIAL_SAVE_REQ& request,
+                      MSG_ACTIVITY_TRIAL_SAVE_RESP& answer) {
     const Trial& own = today(runningGame(session, KIND));
     answer = {0, request.save, own.used, own.fought};
 });
-const Handler ranks([](Session& session, const MSG_ACTIVITY_TRIAL_RANK_REQ& request, MSG_ACTIVITY_TRIAL_RANK_RESP& answer) {
+const Handler ranks([](Session& session, const MSG_ACTIVITY_TRIAL_RANK_REQ& request,
+                       MSG_ACTIVITY_TRIAL_RANK_RESP& answer) {
     answer.ranktype = counted(request.ranktype, BOSSES + 1);
     answer.ranklist = ranking(session, today(runningGame(session, KIND)), request.ranktype - 1);
     for (RankData& entry : answer.ranklist)
-        if (request.ranktype > 1 && entry.note.empty() && entry.rank <= NOTED) entry.note = replay(session, entry.battleid).notes;
+        if (request.ranktype > 1 && entry.note.empty() && entry.rank <= NOTED)
+            entry.note = replay(session, entry.battleid).notes;
 });
 const Handler box([](Session& session, const MSG_ACTIVITY_TRIAL_BOX_REQ& request, MSG_ACTIVITY_TRIAL_BOX_RESP& answer) {
     const Activity act = playedGame(session, KIND);

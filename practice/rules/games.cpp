@@ -41,31 +41,25 @@ void mailPrizes(const Activity& act, const Amounts& prizes) {
     sendMail(act.session, PRIZE_MAIL, {act.plan.data.activityname}, prizes);
 }
 std::vector<item::Award> openBox(const Activity& act, int64_t place, int64_t points, int64_t& mask) {
-const std::vector<Rule>& boxes = act.plan.data.rule;
-const Rule& box = boxes[size_t(counted(place, int64_t(boxes.size())) - 1)];
-require(!g_isFinishByIndex(mask, place), ERR_CLAIMED);
-require(points >= conditionOf(box), ERR_NOT_REACHED);
-mask |= int64_t(1) << (place - 1);
-return act.session.give(amountsOf(box.award));
+    const std::vector<Rule>& boxes = act.plan.data.rule;
+    const Rule& box = boxes[size_t(counted(place, int64_t(boxes.size())) - 1)];
+    require(!g_isFinishByIndex(mask, place), ERR_CLAIMED);
+    require(points >= conditionOf(box), ERR_NOT_REACHED);
+    mask |= int64_t(1) << (place - 1);
+    return act.session.give(amountsOf(box.award));
 }
 std::vector<item::Award> noClaims(const Activity&, const Rule&, int64_t) { refuse(); }
 std::vector<item::Award> giveDraws(Session& session, int64_t count, const std::function<Amounts()>& draw) {
-std::vector<item::Award> all;
-while (count-- > 0)
-for (const item::Award& award : session.give(draw())) all.push_back(award);
-return all;
+    std::vector<item::Award> all;
+    while (count-- > 0)
+        for (const item::Award& award : session.give(draw())) all.push_back(award);
+    return all;
 }
 
-static void giveTokens(Session& session, int64_t fights) {
-    for (const Activity& act : runningActivities(session))
-        if (act.plan.file.has("tokens")) session.give(times(pairsOf(act.plan.file["tokens"]), fights));
-}
-static const OnDeed earned([](Session& session, const Deed& deed) {
+static const OnDeed tokens([](Session& session, const Deed& deed) {
     constexpr int64_t FIRST_GAMES = 15;  // the level
-    if (deed.goal == QuickIdle && session.role->player.lv >= FIRST_GAMES) giveTokens(session, deed.count);
-});
-static const On veteran(Veteran, [](Session& session) {
-    constexpr int64_t FIGHTS = 20;
-    for (const ActivityPlan& plan : activityPlans()) session.give(times(pairsOf(plan.file["tokens"]), FIGHTS));
+    if (deed.goal != QuickIdle || session.role->player.lv < FIRST_GAMES) return;
+    for (const Activity& act : runningActivities(session))
+        if (act.plan.file.has("tokens")) session.give(times(pairsOf(act.plan.file["tokens"]), deed.count));
 });
 }  // namespace practice

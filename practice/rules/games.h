@@ -22,9 +22,9 @@ Activity playedGame(Session&, int64_t activityid);
 
 Amounts pairsOf(const Value& list);
 std::vector<activity::ActivityReward> linesOf(const Amounts&);
-size_t luck(Session&, size_t among);           // from 0
+size_t luck(Session&, size_t among);  // from 0
 List::Pair oneOf(Session&, const Amounts&);
-int64_t paramOf(const Operated&);              // the request's only one, or it is refused
+int64_t paramOf(const Operated&);  // the request's only one, or it is refused
 void mailPrizes(const Activity&, const Amounts&);
 // The boxes of a special activity are the rules of its file. `mask` tells those that are taken.
 std::vector<item::Award> openBox(const Activity&, int64_t place, int64_t points, int64_t& mask);

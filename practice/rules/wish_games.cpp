@@ -50,7 +50,8 @@ const Rule& wishAt(const Activity& act, int64_t index) {
     return act.plan.data.rule[size_t(counted(index, int64_t(act.plan.data.rule.size())) - 1)];
 }
 void notePurchase(const Activity& act, const Deed& deed) {
-    if (deed.goal == Recharged && deed.subject == act.plan.file["products"][0]["id"].toInt()) stateOf(kept, act).offerBought = 1;
+    if (deed.goal == Recharged && deed.subject == act.plan.file["products"][0]["id"].toInt())
+        stateOf(kept, act).offerBought = 1;
 }
 const OwnActivity game({.activityid = KIND, .claim = noClaims, .deed = notePurchase});
 
@@ -59,11 +60,15 @@ const Handler info([](Session& session, const MSG_ACTIVITY_MAKEWISH_REQ&, MSG_AC
     if (!act) return;
     Wishes own = stateOf(kept, *act);
     const Value& offer = act->plan.file["products"][0];
-    answer = {.wishstatus = own.locked, .sinfo = act->sinfo(), .buygift = offer["award"][0][1].toInt(), .itemid = STAR,
-              .activityrecharge = offer["id"].toInt(), .rechargestatus = own.offerBought};
+    answer = {.wishstatus = own.locked,
+              .sinfo = act->sinfo(),
+              .buygift = offer["award"][0][1].toInt(),
+              .itemid = STAR,
+              .activityrecharge = offer["id"].toInt(),
+              .rechargestatus = own.offerBought};
     for (const Rule& wish : act->record().rule)
-        answer.list.push_back({wish.index, conditionOf(wish), own.chosen[wish.index].configid, own.chosen[wish.index].count,
-                               wish.rewardstatus, wish.describe, wish.award});
+        answer.list.push_back({wish.index, conditionOf(wish), own.chosen[wish.index].configid,
+                               own.chosen[wish.index].count, wish.rewardstatus, wish.describe, wish.award});
 });
 const Handler set([](Session& session, const MSG_ACTIVITY_SETWISH_REQ& request, MSG_ACTIVITY_SETWISH_RESP& answer) {
     const Activity act = runningGame(session, KIND);
@@ -146,7 +151,8 @@ const OwnActivity game({.activityid = 1020, .show = show, .claim = claim});
 
 std::vector<item::Award> claimInTier(const Activity& act, const Rule& rule, int64_t count) {
     require(vipLevel(act.session) >= conditionOf(rule, 7), ERR_VIP_LEVEL);
-    for (const Rule& other : act.record().rule) require(other.subid != rule.subid - 1 || reached(other), ERR_NOT_REACHED);
+    for (const Rule& other : act.record().rule)
+        require(other.subid != rule.subid - 1 || reached(other), ERR_NOT_REACHED);
     return act.claimUsually(rule, count);
 }
 const OwnActivity collection({.activityid = 1045, .claim = claimInTier});

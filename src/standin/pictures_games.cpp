@@ -15,7 +15,8 @@ PICTURES(dice, "dice_white", "dice_red") {
     sheet.group("game-die", SIDE / 2, SIDE / 2, 1, {{{"ground", red ? rose : paper}}});
     for (const char pip : pips[size_t(wanted.number + 5) % std::size(pips)]) {
         const int column = (pip - '0') % 3 - 1, row = (pip - '0') / 3 - 1;
-        sheet.group("game-pip", SIDE / 2 + APART * float(column), SIDE / 2 - 3 + APART * float(row), 1, {{{"ground", red ? paper : night}}});
+        sheet.group("game-pip", SIDE / 2 + APART * float(column), SIDE / 2 - 3 + APART * float(row), 1,
+                    {{{"ground", red ? paper : night}}});
     }
     return sheet.bitmap();
 }
@@ -36,7 +37,8 @@ PICTURES(skinPieces, "activityskin*") {
     const float x = whole || wanted.number % 2 ? PIECE : 0, y = whole || wanted.number <= 2 ? PIECE : 0;
     PictureSheet sheet(whole ? 2 * PIECE : PIECE, whole ? 2 * PIECE : PIECE, density);
     sheet.group("game-backcloth", x, y, 1);
-    sheet.model(Words{getHeroBaseInfo(skin->HeroId)->RoleShapesID, skin->s_ModelId}.text, "ready", x - 14, y + 215, 1.45f);
+    sheet.model(Words{getHeroBaseInfo(skin->HeroId)->RoleShapesID, skin->s_ModelId}.text, "ready", x - 14, y + 215,
+                1.45f);
     return sheet.bitmap();
 }
 

@@ -22,7 +22,8 @@ struct EventGames : testing::Test {
         const ActivityPtr one = findActivity(id);
         ASSERT_TRUE(one);
         const bool inCategory = bool(ActivityState::getActivityDesp(one->outside, 1));
-        Node& cell = g_manager->find("UICityActivity")->root()[{"Panel_activity_", inCategory ? one->outside : one->activityid}];
+        Node& cell =
+            g_manager->find("UICityActivity")->root()[{"Panel_activity_", inCategory ? one->outside : one->activityid}];
         tap(cell.role("button")->name = "Button_on_bar" + std::to_string(taps++));
         if (!inCategory) return;
         const std::vector<ActivityPtr> tabs = ActivityCache->getPostableBy(one->outside);
@@ -32,7 +33,11 @@ struct EventGames : testing::Test {
         tap({"ListView_activity[", place, "]/Button_crossing"});
     }
     void tap(const Words& widget) { client.tap(widget.text).advance(.6); }
-    void agree() { tap("Button_sure"); }
+    void agree() { tap("Button_Sure"); }
+    void hold(int64_t item, int64_t count) {
+        client.role().pay({{item, client.role().held(item) - count}});
+        client.advance(.2);
+    }
     bool rewarded() {
         const bool shown = client.isOpen("UIReward") || client.isOpen("UIRewardNew");
         g_closeDlgWithName("UIReward"), g_closeDlgWithName("UIRewardNew");
@@ -161,6 +166,7 @@ TEST_F(EventGames, WishDrawsLowerTheGuaranteeAndUnlockGifts) {
 }
 
 TEST_F(EventGames, DivinationTakesPlatesForTheShownPrice) {
+    hold(1073, 20);
     enter({6003});
     tap("Button_one");
     EXPECT_TRUE(rewarded());
@@ -174,6 +180,7 @@ TEST_F(EventGames, DivinationTakesPlatesForTheShownPrice) {
 
 TEST_F(EventGames, EggsAreOpenedUntilTheGrandPrizeBeginsTheNextPass) {
     const auto& machine = ActivityCache->EggData;
+    hold(1074, 40);
     enter({6004});
     tap("ListView_draw[0]");
     EXPECT_EQ(client.toasts(), g_getStrById(2122));
@@ -197,7 +204,8 @@ TEST_F(EventGames, TheLampStopsOnTheDrawnPrizeWhicheverTabIsShown) {
         EXPECT_TRUE(rewarded()) << claim;
     }
     tap("Button_loot");
-    client.world().answer(MSG_ACTIVITY_ONREWARD_RESP{.gmid = findActivity({1020})->gmid, .index = 13, .award = {{.configid = 1011, .count = 5}}});
+    client.world().answer(MSG_ACTIVITY_ONREWARD_RESP{
+        .gmid = findActivity({1020})->gmid, .index = 13, .award = {{.configid = 1011, .count = 5}}});
     client.sent();
     client.tap("Button_one").tap("Button_ten").tap("Button_mission");
     for (int frame = 0; frame < 600 && !client.isOpen("UIReward"); frame++) client.advance(0);
@@ -225,6 +233,7 @@ TEST_F(EventGames, RewardsArePlacedAndWishedFor) {
 }
 
 TEST_F(EventGames, NewYearWishesAreChosenLockedClaimedAndEndInAnOffer) {
+    hold(1076, 60);
     enter({6002});
     tap("Button_mission");
     EXPECT_EQ(client.toasts(), g_getStrById(2051));
@@ -312,7 +321,8 @@ TEST_F(EventGames, TheCrossServerTrialComesBackToTheBossThatWasFought) {
 
     const std::string score = client.text("Text_hurt_num");
     EXPECT_EQ(client.answer(MSG_ACTIVITY_TRIAL_RANK_RESP{.ranktype = 2}).text("Text_hurt_num"), score);
-    for (const auto& [button, ranking] : {std::pair{"Button_bosshurt_rank", "UIActivityTitleFightHurt"}, {"Button_rank_look", "UIActivityTitleFightRank"}}) {
+    for (const auto& [button, ranking] : {std::pair{"Button_bosshurt_rank", "UIActivityTitleFightHurt"},
+                                          {"Button_rank_look", "UIActivityTitleFightRank"}}) {
         tap(button);
         EXPECT_EQ(client.text("Panel_player_my/Text_integral_num"), score);
         g_closeDlgWithName(ranking);

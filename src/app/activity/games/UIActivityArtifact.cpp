@@ -174,11 +174,12 @@ private:
         const auto turn = [&die, red](float part) { die.setPicture(diePicture(red, int(part * 10) * 5 % FACES + 1)); };
         const auto land = [this, &die, red, points] {
             die.setPicture(diePicture(red, points));
-            playEffect(nodes["Panel_roll_effect"], ROLL, Words{red ? "red_" : "white_", points}.text, [this, &die, points] {
-                die.setVisible(false);
-                figure->play("move", true);
-                walk(points);
-            });
+            playEffect(nodes["Panel_roll_effect"], ROLL, Words{red ? "red_" : "white_", points}.text,
+                       [this, &die, points] {
+                           die.setVisible(false);
+                           figure->play("move", true);
+                           walk(points);
+                       });
         };
         die.run(sequence({together({during(TUMBLE, turn), eased(rotateTo(720, TUMBLE), Ease::Out)}), call(land)}));
     }
@@ -218,7 +219,8 @@ class UIActivityArtifactSelect : public UIBase {
         for (int face = 1; face <= FACES; face++) points.add(nodes[{"Image_dice_", face}], face);
         nodes["Button_Sure"].onTap([this] {
             if (!points.value()) return g_showTipsById(2408);
-            if (auto* board = g_manager->find<UIActivityArtifact>("UIActivityArtifact")) board->redSpeet(points.value());
+            if (auto* board = g_manager->find<UIActivityArtifact>("UIActivityArtifact"))
+                board->redSpeet(points.value());
             close();
         });
     }

@@ -41,7 +41,7 @@ class UIActivityArtifactActivate : public GamePage {
         nodes["Text_describe"].setText(g_getStrById(2440, {bonusText(*skinOf(rule))}));
         nodes["Text_pay"].setText(g_getStrById(2445, {cost.count, itemName(cost.configid), rule.describe}));
         nodes["Text_down"].setText(g_getStrById(2374, {itemName(cost.configid)}));
-        standBody(nodes["Panel_effect"], skinOf(rule)->RoleShapesID, .9f);
+        standBody(nodes["Panel_effect"], skinOf(rule)->RoleShapesID, 1.3f);
         nodes["Button_jihuo"].setGrey(rule.progress);
         nodes["Text_jihuo"].setText(rule.progress ? g_getStrById(690) : "激活");
         drawBar();
@@ -73,9 +73,10 @@ class UIActivityArtifactActivate : public GamePage {
         const bool big = box.index == BIG_BOX;
         cell["Image_box"].setPicture({"ui_activityartifactactivate_", (claimed(box) ? 8 : 4) + int(big), ".png"});
         cell["Image_box"].setGrey(claimed(box));
+        cell["Image_box"].setDot(claimable(box), -8, -8);
         cell["Text_need"].setText(conditionOf(box));
         cell["Panel_box_effect"].clear();
-        if (claimable(box)) loopEffect(cell["Panel_box_effect"], READY, big ? "box_2" : "box_1").setScale(.5f);
+        if (claimable(box)) loopEffect(cell["Panel_box_effect"], READY, big ? "box_2" : "box_1");
         cell.onTap([this, box] { claimable(box) ? claim(box, 0) : preview(box); });
     }
 
@@ -83,7 +84,8 @@ class UIActivityArtifactActivate : public GamePage {
         const activity::ActivityReward cost = firstOf(rule.cost);
         if (heldOf(cost.configid) < cost.count) return g_showTipsById(2434, {cost.count, itemName(cost.configid)});
         if (claimed(rule)) return preview(rule);
-        confirm(g_getStrById(2455, {cost.count, itemName(cost.configid), rule.describe}), [this, rule] { claim(rule); });
+        confirm(g_getStrById(2455, {cost.count, itemName(cost.configid), rule.describe}),
+                [this, rule] { claim(rule); });
     }
     static void preview(const Rule& rule) {
         std::vector<item::Award> contents = awardsOf(rule.award);

@@ -1,6 +1,6 @@
 #include "app/activity/games/game_page.h"
-#include "tables/fight.h"
 #include "cache/fight.h"
+#include "tables/fight.h"
 #include "tables/monster.h"
 
 // The monsters and rewards of a building on the dice board. Opened with `gmid`, `data` (the square's rule), `worldLv`
@@ -27,7 +27,8 @@ class UIActivityArtifactFight : public UIBase {
         for (const List::Pair& monster : monsters) power += g_tab<TAB_Monster>(monster.id)->MonsterFightValue;
         nodes["Text_power_num"].setText(power);
         nodes["ListView_hero"].fill(monsters, [](Node& cell, const List::Pair& monster) {
-            showIcon(cell, itemIcon(monster.id, {.star = g_tab<TAB_Monster>(monster.id)->InitialStar, .monster = true}));
+            showIcon(cell,
+                     itemIcon(monster.id, {.star = g_tab<TAB_Monster>(monster.id)->InitialStar, .monster = true}));
         });
         showRewards(nodes["ListView_reward"], awardsOf(square.award));
         if (square.rewardstatus) nodes["Text_challenge"].setText(g_getStrById(1261));
@@ -48,9 +49,8 @@ class UIActivityArtifactFight : public UIBase {
     }
 };
 SCREEN(UIActivityArtifactFight)
-SAMPLE(UIActivityArtifactFight,
-       {{"worldLv", 60},
-        {"data", std::make_shared<Rule>(Rule{.condition = {1, 0, 0, 2},
-                                             .progress = 1,
-                                             .describe = "锻造工坊",
-                                             .award = {{1011, 10}, {1012, 200}, {1072, 2}}})}})
+SAMPLE(UIActivityArtifactFight, {{"worldLv", 60},
+                                 {"data", std::make_shared<Rule>(Rule{.condition = {1, 0, 0, 2},
+                                                                      .progress = 1,
+                                                                      .describe = "锻造工坊",
+                                                                      .award = {{1011, 10}, {1012, 200}, {1072, 2}}})}})

@@ -68,7 +68,8 @@ private:
         nodes["Image_title"].setPicture(
             {"res/icon/ActivityArtifact/activityartifact_gift_", activityid, "_", reader->picture, ".png"});
         drawHolding(nodes["Image_tubiao"], nodes["Text_score"], costItem());
-        for (const char* ball : {"Image_ball", "Image_ball_five"}) nodes[ball].setPicture(nodes["Image_tubiao"].picture());
+        for (const char* ball : {"Image_ball", "Image_ball_five"})
+            nodes[ball].setPicture(nodes["Image_tubiao"].picture());
         nodes["Text_once"].setText(g_getStrById(2378)), nodes["Text_five_times"].setText(g_getStrById(2379));
         nodes["Button_five_times"].setGrey(!hasEnoughFor(drawRule(false)));
         drawBigPrize();
@@ -93,7 +94,9 @@ private:
         if (isOperating() || !prizes.empty() || !hasEnoughFor(rule)) return;
         if (!bigPrizeOf(*reader)) return g_showTipsById(2435);
         if (!holdsOr(Short::Offer, {{conditionOf(rule, 2), conditionOf(rule, 4)}})) return;
-        const auto send = [this, rule] { operateThen(rule, {}, [this](const Operated& answer) { reveal(answer.award); }); };
+        const auto send = [this, rule] {
+            operateThen(rule, {}, [this](const Operated& answer) { reveal(answer.award); });
+        };
         bigPrizeDrawn() ? confirm(g_getStrById(2438), send) : send();
     }
     void reveal(const std::vector<item::Award>& drawn) {
@@ -104,7 +107,8 @@ private:
     }
     void shake(const char* clip) {
         ClipPlayer::of(box)->play(clip).queue("animation_1", true);
-        nodes["Image_box"].run(sequence({repeat(sequence({rotateTo(-9, .08), rotateTo(9, .08)}), 4), rotateTo(0, .08)}));
+        nodes["Image_box"].run(
+            sequence({repeat(sequence({rotateTo(-9, .08), rotateTo(9, .08)}), 4), rotateTo(0, .08)}));
     }
 };
 SCREEN(UIActivityArtifactGift)
@@ -137,11 +141,13 @@ class UIActivityArtifactChoose : public UIBase {
             showIcon(cell["Panel_item"], itemIcon(group.prize));
             setIconGrey(cell["Panel_item"], group.left.empty());
             cell["Text_times"].setText(g_getStrById(2411, {group.left.size()}));
-            choice.add(cell, group.left.empty() ? 0 : group.left[0], [id = group.prize.configid] { openItemDetails(id); });
+            choice.add(cell, group.left.empty() ? 0 : group.left[0],
+                       [id = group.prize.configid] { openItemDetails(id); });
             cell.setTouchable(!group.left.empty());
         });
         nodes["Button_sure"].onTap([this] {
-            if (auto* page = g_manager->find<UIActivityArtifactGift>("UIActivityArtifactGift")) page->ChoseItem(choice.value());
+            if (auto* page = g_manager->find<UIActivityArtifactGift>("UIActivityArtifactGift"))
+                page->ChoseItem(choice.value());
             close();
         });
     }

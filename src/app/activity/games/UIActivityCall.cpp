@@ -14,12 +14,18 @@ std::vector<Goal> countBoxes() {
     std::vector<Goal> boxes;
     for (const LimitBoxData& box : summons().bostlist) {
         const int64_t place = int64_t(boxes.size()) + 1;
-        boxes.push_back({place, "", summons().totalsummoncount, box.score, g_isFinishByIndex(summons().boxstatus, place),
+        boxes.push_back({place,
+                         "",
+                         summons().totalsummoncount,
+                         box.score,
+                         g_isFinishByIndex(summons().boxstatus, place),
                          {firstAward(box.reward)}});
     }
     return boxes;
 }
-void claimBox(const Goal& box) { g_submit(MSG_ACTIVITY_SUMMONBOX_REQ{box.key}, [] { askAgain(); }); }
+void claimBox(const Goal& box) {
+    g_submit(MSG_ACTIVITY_SUMMONBOX_REQ{box.key}, [] { askAgain(); });
+}
 
 // The limited summon: a featured hero of the player's choice, paid with scrolls or with diamonds.
 class UIActivityCall : public GamePage {
@@ -58,7 +64,8 @@ class UIActivityCall : public GamePage {
         addReddot(nodes["Button_one_call"], [](const RedDot&) { return summons().free == 1; }, {.dx = -20, .dy = -10});
         loopEffect(nodes["Panel_item_effect_2"], GLOW).setScale(.6f);
         for (int number = 1; number <= 5; number++) {
-            const Action up = eased(moveBy({0, 12}, 1.2), Ease::InOut), down = eased(moveBy({0, -12}, 1.2), Ease::InOut);
+            const Action up = eased(moveBy({0, 12}, 1.2), Ease::InOut),
+                         down = eased(moveBy({0, -12}, 1.2), Ease::InOut);
             nodes[{"Panel_hero_", number}]["Image_mian"].run(repeat(sequence({up, down})));
         }
         drawOn<MSG_ACTIVITY_OPENSUMMON_RESP>();

@@ -23,14 +23,18 @@ class UIActivityDivine : public GamePage {
         drawHeading(nodes["Text_times"], {.text = 1405, .over = 1097, .overAlone = true});
         nodes["Text_title_show"].setText(state.des);
         nodes["Text_propnum"].setText(g_getBigNumString(heldOf(state.costitemid)));
-        nodes["Text_refresh_times"].setText(g_getStrById(2133, {state.maxrefreshnum - state.refreshnum, state.maxrefreshnum}));
-        nodes["Text_one_coin_cost"].setText(state.costitemnum), nodes["Text_ten_coin_cost"].setText(state.costitemnumten);
+        nodes["Text_refresh_times"].setText(
+            g_getStrById(2133, {state.maxrefreshnum - state.refreshnum, state.maxrefreshnum}));
+        nodes["Text_one_coin_cost"].setText(state.costitemnum),
+            nodes["Text_ten_coin_cost"].setText(state.costitemnumten);
         for (const char* coin : {"Image_one_coin", "Image_ten_coin", "Image_prop"})
             g_showItemTips(nodes[coin].setPicture(iconPath(state.costitemid)), state.costitemid);
-        setRich(nodes["Text_must_out_0"], g_getStrById(3158, {std::max<int64_t>(state.guaranteetotal - state.guaranteenum, 0)}),
+        setRich(nodes["Text_must_out_0"],
+                g_getStrById(3158, {std::max<int64_t>(state.guaranteetotal - state.guaranteenum, 0)}),
                 {.outline = {0x40, 0x05, 0x00}});
         for (size_t i = 0; i < std::size(plates); i++)
-            drawPlate(nodes[{"Panel_plate_", i + 1}], plates[i], i < state.rewardlist.size() ? &state.rewardlist[i] : nullptr);
+            drawPlate(nodes[{"Panel_plate_", i + 1}], plates[i],
+                      i < state.rewardlist.size() ? &state.rewardlist[i] : nullptr);
     }
     static void drawPlate(Node& plate, int grade, const RewardPool* prize) {
         plate["Image_plate"].setPicture({"ui_activitydivine_", grade, ".png"});

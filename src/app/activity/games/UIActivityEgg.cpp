@@ -40,7 +40,9 @@ std::string getLeaveTime(int64_t left) {
 
 // The egg machine: covered slots are opened until the chosen grand prize comes out, then the next pass begins.
 class UIActivityEgg : public GamePage {
-    Words skin(const char* part) const { return {"res/icon/UIActivityEgg/activityegg_", part, "_", reader->picture, ".png"}; }
+    Words skin(const char* part) const {
+        return {"res/icon/UIActivityEgg/activityegg_", part, "_", reader->picture, ".png"};
+    }
 
     void uiInit() override {
         nodes["Image_big_bg"].setPicture({"res/images/UIActivityEgg/activityegg_bg_", reader->picture, ".png"});
@@ -98,14 +100,15 @@ class UIActivityEgg : public GamePage {
         confirm(g_getStrById(2123, {DIAMOND, diamonds}), [this, slot] { openSlot(slot); }, {.rich = true});
     }
     void openSlot(size_t slot) {
-        submit(MSG_ACTIVITY_TWISTEDEGGREWARD_REQ{int64_t(slot)}, [this](const MSG_ACTIVITY_TWISTEDEGGREWARD_RESP& answer) {
-            auto& won = machine().getbigrewardid;
-            won.insert(won.end(), answer.getbigrewardid.begin(), answer.getbigrewardid.end());
-            machine().gridlist = answer.gridlist, machine().jackpot = answer.jackpot;
-            machine().costdiamod = answer.costdiamod, machine().getbigreward = answer.getbigreward;
-            drawUI();
-            g_award(answer.award);
-        });
+        submit(MSG_ACTIVITY_TWISTEDEGGREWARD_REQ{int64_t(slot)},
+               [this](const MSG_ACTIVITY_TWISTEDEGGREWARD_RESP& answer) {
+                   auto& won = machine().getbigrewardid;
+                   won.insert(won.end(), answer.getbigrewardid.begin(), answer.getbigrewardid.end());
+                   machine().gridlist = answer.gridlist, machine().jackpot = answer.jackpot;
+                   machine().costdiamod = answer.costdiamod, machine().getbigreward = answer.getbigreward;
+                   drawUI();
+                   g_award(answer.award);
+               });
     }
 };
 SCREEN(UIActivityEgg)
@@ -117,7 +120,8 @@ class UIActivityEggReward : public UIBase {
 
     static bool isLocked(const EggReward& option) {
         const auto& won = machine().getbigrewardid;
-        return option.rounds > machine().rounds + (machine().getbigreward == 1) || std::count(won.begin(), won.end(), option.id);
+        return option.rounds > machine().rounds + (machine().getbigreward == 1) ||
+               std::count(won.begin(), won.end(), option.id);
     }
     static std::vector<EggReward> options() {
         const auto order = [](const EggReward& option) {
@@ -131,7 +135,8 @@ class UIActivityEggReward : public UIBase {
         choice.choose(machine().chooseitem);
         choice.may = [](int64_t id) {
             const auto& all = machine().bigreward;
-            return std::any_of(all.begin(), all.end(), [id](const EggReward& one) { return one.id == id && !isLocked(one); });
+            return std::any_of(all.begin(), all.end(),
+                               [id](const EggReward& one) { return one.id == id && !isLocked(one); });
         };
         nodes["ListView_choose"].fill(options(), [this](Node& cell, const EggReward& option) {
             showIcon(cell["Panel_item"], itemIcon(option.itemid, option.itemnum));
@@ -143,13 +148,14 @@ class UIActivityEggReward : public UIBase {
         nodes["Button_confirm"].onTap([this] { picked ? choose() : close(); });
     }
     void choose() {
-        submit(MSG_ACTIVITY_TWISTEDEGGCHOOSE_REQ{choice.value()}, [this](const MSG_ACTIVITY_TWISTEDEGGCHOOSE_RESP& answer) {
-            machine().chooseitem = answer.chooseitem, machine().rounds = answer.rounds;
-            machine().gridlist = answer.gridlist, machine().jackpot = answer.jackpot;
-            if (UIBase* page = g_manager->find("UIActivityEgg")) page->drawUI();
-            send(MSG_ACTIVITY_TWISTEDEGGINFO_REQ{});
-            close();
-        });
+        submit(MSG_ACTIVITY_TWISTEDEGGCHOOSE_REQ{choice.value()},
+               [this](const MSG_ACTIVITY_TWISTEDEGGCHOOSE_RESP& answer) {
+                   machine().chooseitem = answer.chooseitem, machine().rounds = answer.rounds;
+                   machine().gridlist = answer.gridlist, machine().jackpot = answer.jackpot;
+                   if (UIBase* page = g_manager->find("UIActivityEgg")) page->drawUI();
+                   send(MSG_ACTIVITY_TWISTEDEGGINFO_REQ{});
+                   close();
+               });
     }
 };
 SCREEN(UIActivityEggReward)

@@ -34,7 +34,9 @@ class UIActivityHeroCollect : public GamePage {
         return std::max<int64_t>(tabs.page(), 1);
     }
 
-    void uiInit() override { nodes["Button_qes"].onTap([this] { showOwnRules(); }); }
+    void uiInit() override {
+        nodes["Button_qes"].onTap([this] { showOwnRules(); });
+    }
     void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP& answer) override {
         Rule* const pass = reader->ruleAt(answer.index);
         if (pass && pass->ruletype == RULE_1035) pass->progress = std::max<int64_t>(pass->progress, 1);

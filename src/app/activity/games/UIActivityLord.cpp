@@ -19,7 +19,8 @@ class UIActivityLord : public GamePage {
         nodes["Button_one"].onTap([this] { lootAward(ruleOf(DRAW), 1); });
         nodes["Button_ten"].onTap([this] { lootAward(ruleOf(DRAW, 1), 10); });
         addDot("Button_mission", [](const Rule& rule) { return rule.ruletype != DRAW && claimable(rule); });
-        addDot("Button_loot", [](const Rule& rule) { return rule.ruletype == DRAW && heldOf(conditionOf(rule, 2)) > 0; });
+        addDot("Button_loot",
+               [](const Rule& rule) { return rule.ruletype == DRAW && heldOf(conditionOf(rule, 2)) > 0; });
         drawOnHoldings();
         lightItemByIndex(1);
         nodes["Panel_loot"].every(.5, [this] {
@@ -27,7 +28,9 @@ class UIActivityLord : public GamePage {
         });
     }
     void addDot(const char* button, bool (*waits)(const Rule&)) {
-        const auto any = [this, waits](const RedDot&) { return std::any_of(reader->rule.begin(), reader->rule.end(), waits); };
+        const auto any = [this, waits](const RedDot&) {
+            return std::any_of(reader->rule.begin(), reader->rule.end(), waits);
+        };
         addReddot(nodes[button], any, {.dx = -15, .dy = -15});
     }
     void onTuichu() override { lamp.finish(); }

@@ -22,8 +22,12 @@ class UIActivityNewYear : public GamePage {
     static bool allWishes(Holds holds) {
         return !state().list.empty() && std::all_of(state().list.begin(), state().list.end(), holds);
     }
-    static bool allChosen() { return allWishes([](const MakeWishData& wish) { return wish.itemid != 0; }); }
-    static bool offerShows() { return isLocked() && allWishes([](const MakeWishData& wish) { return wish.status == 1; }); }
+    static bool allChosen() {
+        return allWishes([](const MakeWishData& wish) { return wish.itemid != 0; });
+    }
+    static bool offerShows() {
+        return isLocked() && allWishes([](const MakeWishData& wish) { return wish.status == 1; });
+    }
     Offer offer() const { return offerOfCharge(state().activityrecharge, reader->endtime); }
     static void askAgain() { send(MSG_ACTIVITY_MAKEWISH_REQ{}); }
 
@@ -65,7 +69,8 @@ class UIActivityNewYear : public GamePage {
         nodes["Text_progress_num"].setText({held, "/", topNeed()});
         nodes["Button_loot"].onTap([] { add(); });
         for (size_t n = 1; n <= WISHES; n++)
-            if (nodes[{"Panel_reword_", n}].setVisible(n <= state().list.size()).visible()) drawWish(n, state().list[n - 1]);
+            if (nodes[{"Panel_reword_", n}].setVisible(n <= state().list.size()).visible())
+                drawWish(n, state().list[n - 1]);
         drawWishButton();
     }
     void drawWish(size_t n, const MakeWishData& wish) {
@@ -78,7 +83,9 @@ class UIActivityNewYear : public GamePage {
         slot[{"Text_item_name_", n}].setText(wish.des);
         slot[{"Text_num_name_", n}].setText(wish.needcount);
         if (!isLocked())
-            slot.onTap([wish] { g_openDlgWithName("UIActivityNewYearTip", DlgManager::_border, std::make_shared<MakeWishData>(wish)); });
+            slot.onTap([wish] {
+                g_openDlgWithName("UIActivityNewYearTip", DlgManager::_border, std::make_shared<MakeWishData>(wish));
+            });
     }
     void drawWishButton() {
         const bool bought = state().rechargestatus;
@@ -86,7 +93,8 @@ class UIActivityNewYear : public GamePage {
         snprintf(price, sizeof price, "%g", offer().product.price);
         nodes["Image_wish"].setVisible(!isLocked()), nodes["Image_over"].setVisible(isLocked() && !offerShows());
         nodes["Text_buy"].setVisible(offerShows());
-        nodes["Text_buy"].setText(bought ? g_getStrById(2106, {state().buygift}) : g_getStrById(2105, {price, state().buygift}));
+        nodes["Text_buy"].setText(bought ? g_getStrById(2106, {state().buygift})
+                                         : g_getStrById(2105, {price, state().buygift}));
         nodes["Button_mission"].setGrey(!allChosen() || bought).setTouchable(!isLocked() || offerShows());
         nodes["Button_mission"].onTap([this] { wish(); });
     }

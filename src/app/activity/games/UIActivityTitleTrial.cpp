@@ -1,9 +1,9 @@
 #include "app/activity/games/game_page.h"
-#include "tables/fight.h"
 #include "cache/TrainingCache.h"
 #include "cache/fight.h"
 #include "frame/requests.h"
 #include "kit/stand.h"
+#include "tables/fight.h"
 #include "tables/local_data.h"
 #include "tables/monster.h"
 
@@ -30,7 +30,8 @@ class UIActivityTitleTrial : public ActBase {
     void uiInit() override {
         nodes["Panel_touch"].onTap(g_closeActivityView);
         nodes["Button_tips"].onTap([this] { showRules(51, true); });
-        nodes["Button_video"].onTap([this] { g_openDlgWithName("UIActivityVideo", DlgManager::_window, Value::list({selected})); });
+        nodes["Button_video"].onTap(
+            [this] { g_openDlgWithName("UIActivityVideo", DlgManager::_window, Value::list({selected})); });
         nodes["Button_challenge"].onTap([this] { challenge(); });
         on([this](const MSG_ACTIVITY_EXTREMETRAINING_RESP& answer) {
             if (!answer.chapterid) return;
@@ -70,7 +71,9 @@ class UIActivityTitleTrial : public ActBase {
         for (int64_t boss = 1; boss <= BOSSES; boss++) drawPanel(nodes[panels[boss - 1]], boss);
         drawBoss();
         nodes["Button_challenge"].setBright(next == selected || (next == REWARD_WAITS && last));
-        nodes["Text_challenge"].setText(g_getStrById(last && next == REWARD_WAITS ? 2213 : last && next == FINISHED ? 2212 : 98));
+        nodes["Text_challenge"].setText(g_getStrById(last && next == REWARD_WAITS ? 2213
+                                                     : last && next == FINISHED   ? 2212
+                                                                                  : 98));
     }
     void drawPanel(Node& panel, int64_t boss) {
         const int64_t picture = g_tab<TAB_Monster>(chapter()->u_ShowMonster[size_t(boss - 1)])->PictureID;
@@ -87,7 +90,7 @@ class UIActivityTitleTrial : public ActBase {
         const int64_t id = shownBoss();
         nodes["Text_hero_name"].setText(bossName());
         standBody(nodes["Panel_hero_model"],
-                  g_tab<TAB_Hero>(id) ? getHeroBaseInfo(id)->RoleShapesID : g_tab<TAB_Monster>(id)->RoleShapesID, .56f);
+                  g_tab<TAB_Hero>(id) ? getHeroBaseInfo(id)->RoleShapesID : g_tab<TAB_Monster>(id)->RoleShapesID, .48f);
         int64_t power = 0;
         for (const List::Pair& monster : List(chapter()->u_Monster[size_t(selected - 1)]).pairs())
             power += g_tab<TAB_Monster>(monster.id)->MonsterFightValue;

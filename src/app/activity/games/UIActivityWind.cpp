@@ -13,7 +13,8 @@ class UIActivityWind : public GamePage {
 
     void uiInit() override {
         constexpr int64_t ARRIVAL = 134;
-        ClipPlayer::of(holdEffect(nodes["Panel_effect_show"], ARRIVAL, "animation").setScale(.9f))->queue("animation2", true);
+        ClipPlayer::of(holdEffect(nodes["Panel_effect_show"], ARRIVAL, "animation").setScale(.9f))
+            ->queue("animation2", true);
         nodes["Button_core"].onTap([this] { tapStep(Core); });
         nodes["Button_check"].onTap([this] { openHandbookOn(hero(), STAR, DlgManager::_tips); });
         _root.every(1, [this] { drawTime(); });
@@ -31,7 +32,8 @@ class UIActivityWind : public GamePage {
         }
         const Rule core = ruleAt(Core);
         nodes["Text_title"].setText(reader->activityname);
-        nodes["Image_hero"].setPicture({"res/icon/HeroDraw/herodraw_", getHeroBaseInfo(hero(), STAR)->RoleShapesID, ".png"});
+        nodes["Image_hero"].setPicture(
+            {"res/icon/HeroDraw/herodraw_", getHeroBaseInfo(hero(), STAR)->RoleShapesID, ".png"});
         nodes["Text_progress"].setText(g_getStrById(1878, {Words{done, "/3"}}));
         nodes["Text_tip"].setText(g_getStrById(1881, {itemName(hero())}));
         nodes["Text_no_complete"].setText(g_getStrById(claimable(core) ? 126 : !reached(core) ? 150 : 846));
@@ -60,7 +62,8 @@ class UIActivityWind : public GamePage {
         constexpr int64_t SUMMONING = 140;
         if (step == Summon) return g_openUIBySouceType(SUMMONING);
         if (step == Recharge) return void(g_openDlgWithName("UIRechargeTitle", DlgManager::_ui));
-        g_openDlgWithName("UIWelfareTitle", DlgManager::_ui, {{"guide", true}, {"activityid", 1009}, {"picture", 2}}, 9999);
+        g_openDlgWithName("UIWelfareTitle", DlgManager::_ui, {{"guide", true}, {"activityid", 1009}, {"picture", 2}},
+                          9999);
     }
 };
 SCREEN(UIActivityWind)

@@ -38,7 +38,8 @@ void drawItemSlot(Node& slot, const item::Award& award) {
 void openItemDetails(int64_t configid) {
     const auto item = g_tab<TAB_Item>(configid);
     if (item->ItemType == IT_HERO_ITEM) return previewHero(item->HeroID);
-    g_openDlgWithName(item->ButtonType == BT_EQUIP ? "UITipsEquip" : "UITipsItem", DlgManager::_border, {{"configid", configid}});
+    g_openDlgWithName(item->ButtonType == BT_EQUIP ? "UITipsEquip" : "UITipsItem", DlgManager::_border,
+                      {{"configid", configid}});
 }
 void openHandbookOn(int64_t heroid, int64_t star, DlgManager::Layer layer, const Value& aviewbase) {
     const int64_t row = getHeroBaseInfo(heroid, star)->id;
@@ -59,7 +60,8 @@ static std::optional<battle::BattleData> localReport(int64_t id) {
 }
 void g_playLocalReport(int64_t id) {
     if (const auto record = localReport(id))
-        g_openDlgWithName("UIFight", DlgManager::_window, {{"battleData", std::make_shared<battle::BattleData>(*record)}});
+        g_openDlgWithName("UIFight", DlgManager::_window,
+                          {{"battleData", std::make_shared<battle::BattleData>(*record)}});
 }
 void offerLocalReport(Node& button, int64_t id) {
     button.setVisible(id > 0 && localReport(id)).onTap([id] { g_playLocalReport(id); });
@@ -83,7 +85,8 @@ class PrizePreview : public UIBase {
     void onInit() override { showRewards(nodes["ListView_hero"], prizes); }
 };
 Value samplePrizes() {
-    return std::make_shared<std::vector<item::Award>>(awardsOf({{1003, 10}, {8002, 500}, {1008, 1}, {1001, 300}, {12516, 1}}));
+    return std::make_shared<std::vector<item::Award>>(
+        awardsOf({{1003, 10}, {8002, 500}, {1008, 1}, {1001, 300}, {12516, 1}}));
 }
 }  // namespace
 SCREEN_AS(PrizePreview, "UIActivityDivineReward")

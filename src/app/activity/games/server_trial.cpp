@@ -1,11 +1,11 @@
 // The cross-server trial: its page, the screen of its three bosses, and its boxes.
 #include "app/activity/games/server_trial.h"
 
-#include "tables/fight.h"
 #include "cache/fight.h"
 #include "kit/skill_icon.h"
 #include "kit/tabs.h"
 #include "tables/attribute.h"
+#include "tables/fight.h"
 #include "tables/hero.h"
 
 using namespace activity;
@@ -36,10 +36,13 @@ namespace {
 constexpr size_t BOSSES = 3;
 constexpr int ABOVE_CATEGORY = 9999;
 
-TRIAL bossAt(size_t place) { return place <= serverTrial().bosslist.size() ? serverTrial().bosslist[place - 1] : TRIAL{}; }
+TRIAL bossAt(size_t place) {
+    return place <= serverTrial().bosslist.size() ? serverTrial().bosslist[place - 1] : TRIAL{};
+}
 RowOf<TAB_Trial> displayRowOf(const TRIAL& boss) {
     for (const TAB_Trial& row : g_tabSrc<TAB_Trial>())
-        if (row.GroupId == boss.groupid && row.u_WorldLevelAverage[0] <= boss.worldlv && boss.worldlv <= row.u_WorldLevelAverage[1])
+        if (row.GroupId == boss.groupid && row.u_WorldLevelAverage[0] <= boss.worldlv &&
+            boss.worldlv <= row.u_WorldLevelAverage[1])
             return RowOf(&row);
     return g_tab<TAB_Trial>(-1);
 }
@@ -48,7 +51,8 @@ void drawPortrait(Node& image, const char* family, RowOf<TAB_Monster> boss) {
     if (boss) image.setPicture({family, boss->PictureID, g_tab<TAB_Skin>(boss->SkinId)->s_ModelId, ".png"});
 }
 void drawTitlePicture(Node& image) {
-    if (const auto boss = monsterAt(BOSSES)) image.setPicture({"res/icon/UIActivity/activity_fight_", boss->PictureID, ".png"});
+    if (const auto boss = monsterAt(BOSSES))
+        image.setPicture({"res/icon/UIActivity/activity_fight_", boss->PictureID, ".png"});
 }
 int64_t challengesLeft() { return serverTrial().count - serverTrial().remaincount; }
 void drawStanding(Node& layout) {
@@ -70,7 +74,8 @@ std::vector<Goal> trialBoxes() {
     return boxes;
 }
 void claimBox(const Goal& box) {
-    g_submit(MSG_ACTIVITY_TRIAL_BOX_REQ{box.key}, [](const MSG_ACTIVITY_TRIAL_BOX_RESP& answer) { g_award(answer.award); });
+    g_submit(MSG_ACTIVITY_TRIAL_BOX_REQ{box.key},
+             [](const MSG_ACTIVITY_TRIAL_BOX_RESP& answer) { g_award(answer.award); });
 }
 void openRanking() { g_openDlgWithName("UIActivityTitleFightRank", DlgManager::_window, {{"type", 1}, {"index", 1}}); }
 
@@ -82,7 +87,8 @@ class UIActivityTitleFight : public GamePage {
         nodes["Button_tips"].onTap([this] { showRules(28, true); });
         nodes["Button_rank"].onTap(openRanking);
         nodes["Button_challenge"].onTap([this] { openBosses(); });
-        addReddot(nodes["Button_challenge"], [this](const RedDot&) { return ActivityCache->reddotSgmdata(*reader); }, {.dx = -2, .dy = -2});
+        addReddot(nodes["Button_challenge"], [this](const RedDot&) { return ActivityCache->reddotSgmdata(*reader); },
+                  {.dx = -2, .dy = -2});
         on([this](const MSG_ACTIVITY_TRIAL_RESP&) {
             show();
             backendUpdate();
@@ -127,7 +133,9 @@ class UIActivityTitleFighting : public UIBase {
 
     void onInit() override {
         nodes["Button_rank_look"].onTap(openRanking);
-        nodes["Button_bosshurt_rank"].onTap([this] { g_openDlgWithName("UIActivityTitleFightHurt", DlgManager::_window, {{"index", ranktype()}}); });
+        nodes["Button_bosshurt_rank"].onTap([this] {
+            g_openDlgWithName("UIActivityTitleFightHurt", DlgManager::_window, {{"index", ranktype()}});
+        });
         nodes["Button_reward_box"].onTap([] { g_openDlgWithName("UIActivityTitleFightBox"); });
         nodes["Button_challenge"].onTap([this] { challenge(bossAt(selected)); });
         const auto mayFight = [](const RedDot&) { return challengesLeft() > 0 && g_server_time < end() - SETTLING; };
@@ -148,7 +156,8 @@ class UIActivityTitleFighting : public UIBase {
         send(MSG_ACTIVITY_TRIAL_RANK_REQ{ranktype()});
     }
     void drawOwnScore(const std::vector<RankData>& ranks) {
-        const auto own = std::find_if(ranks.begin(), ranks.end(), [](const RankData& row) { return row.playerid == g_player.id; });
+        const auto own =
+            std::find_if(ranks.begin(), ranks.end(), [](const RankData& row) { return row.playerid == g_player.id; });
         nodes["Text_hurt_num"].setText(own == ranks.end() ? 0 : own->value);
     }
 
@@ -176,7 +185,8 @@ class UIActivityTitleFighting : public UIBase {
         nodes["Text_title"].setText({monster->s_Name, "·", levelName(boss.difficulty + !allBeaten)});
         nodes["Button_reward"].setVisible(boss.difficulty < REWARDED_LEVELS);
         const bool rewarded = size_t(boss.difficulty) < boss.rewardlist.size();
-        showRewards(nodes["ListView_reward"], rewarded ? awardsOf(boss.rewardlist[size_t(boss.difficulty)].reward) : std::vector<item::Award>());
+        showRewards(nodes["ListView_reward"],
+                    rewarded ? awardsOf(boss.rewardlist[size_t(boss.difficulty)].reward) : std::vector<item::Award>());
         std::vector<List> features;
         for (const List feature : row->u_Features) features.push_back(feature);
         nodes["ListView_result"].fill(features, drawFeature);
@@ -187,8 +197,10 @@ class UIActivityTitleFighting : public UIBase {
     static void drawFeature(Node& row, const List& feature) {
         enum Trend { Up = 1, Down };
         row["Text_feature"].setText(feature[0].text());
-        row["Image_attribute"].setPicture({"res/icon/UIAttribute/attribute_", g_tab<TAB_Attribute>(feature[1])->Icon, ".png"});
-        row["Image_up"].setVisible(int64_t(feature[2]) == Up), row["Image_down"].setVisible(int64_t(feature[2]) == Down);
+        row["Image_attribute"].setPicture(
+            {"res/icon/UIAttribute/attribute_", g_tab<TAB_Attribute>(feature[1])->Icon, ".png"});
+        row["Image_up"].setVisible(int64_t(feature[2]) == Up),
+            row["Image_down"].setVisible(int64_t(feature[2]) == Down);
     }
     void drawNextBox(const std::vector<Goal>& boxes) {
         constexpr int64_t READY = 94;
@@ -197,7 +209,8 @@ class UIActivityTitleFighting : public UIBase {
         nodes["Button_reward_box"].setVisible(!glow.visible());
         glow.clear();
         if (boxes.empty()) return;
-        const auto next = std::find_if(boxes.begin(), boxes.end() - 1, [](const Goal& box) { return !box.claimed || !box.reached(); });
+        const auto next = std::find_if(boxes.begin(), boxes.end() - 1,
+                                       [](const Goal& box) { return !box.claimed || !box.reached(); });
         nodes["Text_reward_num"].setText(g_getStrById(1108, {next->have, next->need}));
         if (!glow.visible()) return;
         loopEffect(glow, READY, "box_3");

@@ -30,7 +30,9 @@ class UIActivityTitleFightEnd : public ResultScreen {
     }
     void drawScore(int64_t score, int64_t before) {
         const bool better = score > before, equal = score > 0 && score == before, worse = !better && !equal;
-        const auto stamp = [](int number) { return Words{"res/icon/UIActivity/activity_title_fight_", number, ".png"}; };
+        const auto stamp = [](int number) {
+            return Words{"res/icon/UIActivity/activity_title_fight_", number, ".png"};
+        };
         nodes["Text_integral_num"].setText(score);
         nodes["Text_des_1"].setVisible(!better);
         for (const char* arrow : {"Image_hurt_arrow", "Image_integral_arrow"})
@@ -45,17 +47,18 @@ class UIActivityTitleFightEnd : public ResultScreen {
     }
 };
 SCREEN(UIActivityTitleFightEnd)
-SAMPLE(UIActivityTitleFightEnd, {{"trialact", Value{{"groupid", 1},
-                                                   {"score", 1280},
-                                                   {"lastscore", 900},
-                                                   {"hurt", 2560000},
-                                                   {"award", Value::list({Value{{"configid", 8002}, {"count", 200}}})}}}})
+SAMPLE(UIActivityTitleFightEnd,
+       {{"trialact", Value{{"groupid", 1},
+                           {"score", 1280},
+                           {"lastscore", 900},
+                           {"hurt", 2560000},
+                           {"award", Value::list({Value{{"configid", 8002}, {"count", 200}}})}}}})
 
 // A ranking of the trial: `index` 1 is that of the whole event, 2 to 4 those of the bosses.
 class TrialRanking : public UIBase {
 protected:
     const int64_t ranktype = _args["index"].toInt();
-    RankList list{nodes["Panel_rank_show"]};
+    RankList list{nodes["Panel_rank_show"], 624, nullptr, [](int64_t hurt) { return std::to_string(hurt); }};
     std::vector<RankData> entries;
 
     void onInit() override {
@@ -101,7 +104,9 @@ class UIActivityTitleFightHurt : public TrialRanking {
     void onInit() override {
         TrialRanking::onInit();
         list.more = [this](Node& row, const Ranked& shown) {
-            const auto is = [&](const RankData& one) { return one.playerid == shown.who.id && one.rank == shown.place; };
+            const auto is = [&](const RankData& one) {
+                return one.playerid == shown.who.id && one.rank == shown.place;
+            };
             const auto entry = std::find_if(entries.begin(), entries.end(), is);
             if (entry == entries.end()) return;
             row["Button_replay"].onTap([battle = *entry] { g_fightVideo(battle.battleid, battle.instance); });
@@ -111,7 +116,8 @@ class UIActivityTitleFightHurt : public TrialRanking {
     }
     static void showStatistics(const RankData& entry) {
         constexpr int64_t FIRST_FOE = 10;
-        const auto boss = std::find_if(entry.note.begin(), entry.note.end(), [](const auto& note) { return note.position >= FIRST_FOE; });
+        const auto boss = std::find_if(entry.note.begin(), entry.note.end(),
+                                       [](const auto& note) { return note.position >= FIRST_FOE; });
         g_openDlgWithName("UIFightData", DlgManager::_window,
                           {{"notes", std::make_shared<std::vector<battle::NoteItem>>(entry.note)},
                            {"battleid", entry.battleid},

@@ -24,7 +24,9 @@ class UIActivityWishHero : public GamePage {
         nodes["Button_ten"].onTap([this] { draw(ruleOf(DRAW, 1)); });
         nodes["Button_add"].onTap([this] { g_showItemNotEnough(drawItem()); });
         for (const char* name : {"Button_refresh", "Image_small_hero"})
-            nodes[name].onTap([this] { g_openDlgWithName("UIActivityHeroSelect", DlgManager::_window, {{"gmid", gmid}}); });
+            nodes[name].onTap([this] {
+                g_openDlgWithName("UIActivityHeroSelect", DlgManager::_window, {{"gmid", gmid}});
+            });
         nodes["Button_look_reward"].onTap([this] {
             const auto award = std::make_shared<std::vector<item::Award>>(awardsOf(wished().award));
             g_openDlgWithName("UIActivityHeroReward", DlgManager::_window, {{"award", award}});
@@ -93,7 +95,9 @@ class UIActivityHeroSelect : public GamePage {
     void change(const Rule& price) {
         const int64_t item = conditionOf(price, 2), count = conditionOf(price, 4);
         if (!holdsOr(Short::Offer, {{item, count}})) return;
-        const auto send = [this, price, place = highlighted] { operateThen(price, {place}, [this](const Operated&) { close(); }); };
+        const auto send = [this, price, place = highlighted] {
+            operateThen(price, {place}, [this](const Operated&) { close(); });
+        };
         confirm(g_getStrById(2806, {g_tab<TAB_Item>(item)->Icon, count, nameOf(shown())}), send, {.rich = true});
     }
 };
