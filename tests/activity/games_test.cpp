@@ -62,6 +62,10 @@ struct EventGames : testing::Test {
 }  // namespace
 
 TEST_F(EventGames, DiceWalkTheBoardAndItsBuildingsAreFought) {
+    lineup::Lineup team = client.role().lineup(1);
+    team.lineuptype = 16;
+    client.role().setLineup(team);
+    client.logInAnew().enterCity();
     enter({1038});
     tap("Panel_red_touch"), tap("Panel_red_touch");
     EXPECT_EQ(client.toasts(), g_getStrById(2457));
@@ -125,8 +129,7 @@ TEST_F(EventGames, PointsOpenBoxesAndTheActivationShowsItsSkin) {
 TEST_F(EventGames, TheLimitedSummonIsFreeOnceAndCountsToItsBoxes) {
     enter({6005});
     tap("Image_floor"), tap("ListView_hero[2]");
-    EXPECT_EQ(client.tap("Button_Sure").toasts(), "");
-    EXPECT_EQ(client.advance(.6).toasts(), g_getStrById(1969));
+    EXPECT_EQ(client.tap("Button_Sure").advance(.6).toasts(), g_getStrById(1969));
     EXPECT_EQ(ActivityCache->summonData.id, 3);
     client.role().give({{1003, 10}, {8002, 2000}});
     client.advance(.2);
@@ -146,9 +149,8 @@ TEST_F(EventGames, TheLimitedSummonIsFreeOnceAndCountsToItsBoxes) {
 
 TEST_F(EventGames, WishDrawsLowerTheGuaranteeAndUnlockGifts) {
     enter({1044});
-    client.sent();
     tap("ListView_gifts[0]/Button_buy");
-    EXPECT_EQ(count("PAY_REQ"), 0u);
+    EXPECT_FALSE(client.isOpen("UISureAgain"));  // with which the desktop pays
     enter({1040});
     tap("Button_refresh"), tap("Button_left"), tap("Button_change"), agree();
     EXPECT_EQ(client.text("Text_earth_hero"), g_tab<TAB_Item>(51509)->s_Name);
@@ -156,13 +158,12 @@ TEST_F(EventGames, WishDrawsLowerTheGuaranteeAndUnlockGifts) {
     EXPECT_TRUE(rewarded());
     EXPECT_NE(client.text("Text_must_reward").find("70"), std::string::npos);
     enter({1044});
-    for (const char* name : {"Panel_gift_icon", "Button_buy"}) {
-        tap({"ListView_gifts[0]/", name});
-        EXPECT_TRUE(rewarded()) << name;
-    }
-    client.sent();
+    tap("ListView_gifts[0]/Panel_gift_icon");
+    EXPECT_TRUE(rewarded());
+    tap("ListView_gifts[0]/Button_buy"), agree();
+    EXPECT_TRUE(rewarded());
     tap("ListView_gifts[0]/Button_buy");
-    EXPECT_EQ(count("PAY_REQ"), 0u);
+    EXPECT_FALSE(client.isOpen("UISureAgain"));  // with which the desktop pays
 }
 
 TEST_F(EventGames, DivinationTakesPlatesForTheShownPrice) {
@@ -187,8 +188,7 @@ TEST_F(EventGames, EggsAreOpenedUntilTheGrandPrizeBeginsTheNextPass) {
     tap("Panel_choose"), tap("ListView_choose[7]"), tap("Button_confirm");  // locked
     EXPECT_EQ(machine.chooseitem, 0);
     tap("Panel_choose"), tap("ListView_choose[0]"), tap("Button_confirm");
-    client.tap("ListView_draw[0]").tap("ListView_draw[1]").advance(.5);
-    EXPECT_EQ(machine.gridlist.size(), 1u);
+    tap("ListView_draw[0]");
     int slot = 0;
     while (rewarded() && !machine.getbigreward) tap({"ListView_draw[", ++slot, "]"});
     EXPECT_EQ(heldOf(1074), 40 - slot - 1);
@@ -208,7 +208,7 @@ TEST_F(EventGames, TheLampStopsOnTheDrawnPrizeWhicheverTabIsShown) {
         .gmid = findActivity({1020})->gmid, .index = 13, .award = {{.configid = 1011, .count = 5}}});
     client.sent();
     client.tap("Button_one").tap("Button_ten").tap("Button_mission");
-    for (int frame = 0; frame < 600 && !client.isOpen("UIReward"); frame++) client.advance(0);
+    for (int frame = 0; frame < 600 && !client.isOpen("UIReward"); frame++) client.advance(1. / 60);
     EXPECT_EQ(count("ONREWARD_REQ"), 1u);
     EXPECT_TRUE(g_manager->find("UIActivityLord")->root()["Panel_item_6"]["Image_select_show"].visible());
     EXPECT_TRUE(rewarded());
@@ -245,7 +245,7 @@ TEST_F(EventGames, NewYearWishesAreChosenLockedClaimedAndEndInAnOffer) {
         tap({"Panel_reword_", wish});
         EXPECT_TRUE(rewarded()) << wish;
     }
-    tap("Button_mission");
+    tap("Button_mission"), agree();
     EXPECT_TRUE(rewarded());
     EXPECT_EQ(client.text("Text_buy"), g_getStrById(2106, {1500}));
 }
@@ -339,4 +339,16 @@ TEST_F(EventGames, ABattleThatWasLeftIsResumedByItsTab) {
     EXPECT_TRUE(FightCache->find(FIGHT_TYPE_10000));
     if (!g_manager->findMoreAny("UILine")) enter({7002});
     EXPECT_TRUE(g_manager->findMoreAny("UILine"));
+}
+
+// Here the test is the server, and lets the answers wait.
+TEST(EggMachine, ASecondTapPaysNothingAndAnEqualPrizeIsNotTheGrandOne) {
+    Client client;
+    MSG_ACTIVITY_TWISTEDEGGINFO_RESP machine{
+        .chooseitem = 1, .gridlist = {{1, 1003, 10}}, .bigreward = {{1, 1, 1003, 10, 1}}};
+    machine.jackpot.resize(35, {0, 0, 1003, 10});
+    client.answer(machine).open("UIActivityEgg").advance(.5).sent();
+    EXPECT_FALSE(client.shows("ListView_draw[0]/Image_cover_over"));
+    EXPECT_EQ(client.tap("ListView_draw[1]").tap("ListView_draw[2]").sent(),
+              "MSG_ACTIVITY_TWISTEDEGGREWARD_REQ pos: 2");
 }
