@@ -62,4 +62,8 @@ static const OnDeed tokens([](Session& session, const Deed& deed) {
     for (const Activity& act : runningActivities(session))
         if (act.plan.file.has("tokens")) session.give(times(pairsOf(act.plan.file["tokens"]), deed.count));
 });
+static const On veteran(Veteran, [](Session& session) {  // he has begun to collect
+    constexpr int64_t CRYSTAL = 1072, SHARD = 1077;
+    session.role->did(Gained, 6, CRYSTAL), session.role->did(Gained, 15, SHARD);
+});
 }  // namespace practice

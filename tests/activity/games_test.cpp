@@ -88,7 +88,8 @@ TEST_F(EventGames, DiceWalkTheBoardAndItsBuildingsAreFought) {
     client.tap("Panel_white_touch").tap("Panel_white_touch").advance(9);
     EXPECT_EQ(count("OPERATION_REQ"), 1u);
     EXPECT_EQ(client.text("Text_number_white"), "9");
-    EXPECT_EQ(client.skip(2 * practice::HOUR).advance(2).text("Text_number_white"), "10");
+    client.skip(2 * practice::HOUR).advance(2);
+    EXPECT_EQ(rule({1038}, 33).progress, 10);
     EXPECT_TRUE(claimed((client.logInAnew().enterCity(), rule({1038}, 3))));
 }
 
@@ -150,7 +151,7 @@ TEST_F(EventGames, TheLimitedSummonIsFreeOnceAndCountsToItsBoxes) {
 TEST_F(EventGames, WishDrawsLowerTheGuaranteeAndUnlockGifts) {
     enter({1044});
     tap("ListView_gifts[0]/Button_buy");
-    EXPECT_FALSE(client.isOpen("UISureAgain"));  // with which the desktop pays
+    EXPECT_FALSE(g_manager->findMore("UISureAgain", "payment"));
     enter({1040});
     tap("Button_refresh"), tap("Button_left"), tap("Button_change"), agree();
     EXPECT_EQ(client.text("Text_earth_hero"), g_tab<TAB_Item>(51509)->s_Name);
@@ -163,7 +164,7 @@ TEST_F(EventGames, WishDrawsLowerTheGuaranteeAndUnlockGifts) {
     tap("ListView_gifts[0]/Button_buy"), agree();
     EXPECT_TRUE(rewarded());
     tap("ListView_gifts[0]/Button_buy");
-    EXPECT_FALSE(client.isOpen("UISureAgain"));  // with which the desktop pays
+    EXPECT_FALSE(g_manager->findMore("UISureAgain", "payment"));
 }
 
 TEST_F(EventGames, DivinationTakesPlatesForTheShownPrice) {
