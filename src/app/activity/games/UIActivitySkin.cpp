@@ -48,8 +48,8 @@ class UIActivitySkin : public GamePage {
     void drawCollection(const Rule& all, const Rule& exchange) {
         const int64_t full = conditionOf(all);
         nodes["LoadingBar_shards"].setPercent(std::min(percentOf(all.progress, full), 100.));
-        nodes["Text_shards_num"].setText(
-            g_getStrById(reached(all) ? 2207 : 2198, {itemName(shard()), heldOf(shard()), full}));
+        nodes["Text_shards_num"].setText(reached(all) ? g_getStrById(2207)
+                                                      : g_getStrById(2198, {itemName(shard()), heldOf(shard()), full}));
         setRich(nodes["Text_des1"], exchange.describe);
         nodes["Text_des2"].setText(g_getStrById(2196, {full, itemName(shard()), itemName(skinItem())}));
         nodes["Button_convert"].setGrey(claimed(exchange));
