@@ -192,7 +192,7 @@ int64_t decidedMatch(int64_t ground, int64_t attacker, int64_t defender, bool at
     const auto digits = [](int64_t player) { return isComputer(player) ? player : 0; };
     return FIRST_DECIDED + exhibition(kind, digits(attacker), digits(defender));
 }
-static battle::BattleData replayDecided(Session& session, int64_t id) {
+Fight decidedFight(Session& session, int64_t id) {
     const int64_t kind = (id - FIRST_DECIDED) / GROUND_DIGITS;
     const bool attackerWins = kind % 2;
     const auto grounds = g_tabSrc<TAB_FightGround>();
@@ -205,14 +205,14 @@ static battle::BattleData replayDecided(Session& session, int64_t id) {
     constexpr int tries = 40, weaker = 80;
     for (int tried = 0; tried < tries; tried++) {
         Fight fought = resolve(id, uint64_t(id + tried), grounds[ground].id, attacker, defender);
-        if (fought.won == attackerWins) return std::move(fought.data);
+        if (fought.won == attackerWins) return fought;
         (attackerWins ? defender : attacker).scale(weaker);
     }
     refuse(ERR_NO_BATTLE);
 }
 
 battle::BattleData replay(Session& session, int64_t id) {
-    if (id >= FIRST_DECIDED) return replayDecided(session, id);
+    if (id >= FIRST_DECIDED) return decidedFight(session, id).data;
     if (id >= GROUND_DIGITS) {
         const int64_t attacker = id / PLAYER_DIGITS % PLAYER_DIGITS, defender = id % PLAYER_DIGITS;
         require(g_tab<TAB_FightGround>(id / GROUND_DIGITS), ERR_NO_BATTLE);

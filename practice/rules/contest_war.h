@@ -1,0 +1,50 @@
+#pragma once
+#include "practice/rules/tournament.h"
+
+// One week of the contest between the role's server and its rival. All of it follows from the week and from the role's
+// entry, so that a client that comes late is told what the others have watched.
+namespace practice {
+
+constexpr int64_t CONTEST_LINEUP = 17, CONTEST_ROADS = 3;
+
+struct Squad {
+    static constexpr int64_t FULL_STAMINA = 10;
+
+    int64_t id = 0, power = 0;
+    bool home = false;  // of the role's server
+    int64_t road = 0, joined = 0;
+    int64_t stamina = FULL_STAMINA, kills = 0;  // a win costs one, a defeat all
+};
+struct Duel {
+    int64_t id = 0;    // from 1
+    size_t round = 0;  // from 0
+    Squad atk, def;    // as they leave it; the home team attacks
+    bool attackerWon = false;
+
+    double attackersChance() const;
+    int64_t battle() const;
+};
+
+class RoadWar {
+public:
+    const int64_t rivalServer;
+    std::vector<Duel> duels;
+    size_t rounds = 0;
+
+    // `monday` is the week's first second; `role` is null where it doesn't take part.
+    RoadWar(int64_t monday, int64_t serverid, const Squad* role);
+    Moment at(int64_t time) const;
+    int64_t roundStart(size_t round) const;
+    std::vector<Squad> after(size_t roundsFought) const;  // all teams, in the order in which they joined
+    const Duel& featured(size_t round) const;             // for bets: the closest one
+
+private:
+    const int64_t monday;
+    std::vector<Squad> squads;
+
+    void muster(int64_t serverid, bool home, std::mt19937_64& luck);
+    void fightRoad(std::vector<Squad>&, int64_t road, std::mt19937_64& luck);
+};
+
+int64_t stageStart(int64_t monday, int64_t stage);
+}  // namespace practice

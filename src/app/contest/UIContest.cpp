@@ -1,0 +1,182 @@
+#include "app/contest/contest_words.h"
+#include "cache/ContestCache.h"
+#include "cache/PlayerCache.h"
+#include "cache/fight.h"
+#include "frame/frame.h"
+#include "kit/effect.h"
+#include "kit/items.h"
+#include "kit/popups.h"
+#include "kit/stand.h"
+#include "platform/clips/clip_player.h"
+#include "tables/ladder.h"
+#include "tables/local_data.h"
+
+using namespace compet;
+
+// The board of the weekly contest: the own camp below, the rival's above, and the three roads between them.
+class UIContest : public UIBase {
+    enum class Camp : uint8_t { Own, Rival };
+    static constexpr int64_t DEFENCE_LINE = 17, BOARD_EFFECT = 167, RUIN_EFFECT = 121;
+    static constexpr float ROAD_LENGTH = 300, OWN_X = 15, RIVAL_X = 95;  // of the figures' places on a road
+    const ContestState& contest = *ContestCache;
+    const MSG_COMPET_INIT_RESP& info = contest.info;
+    Phase phase = contestPhase(g_server_time);
+
+    Node& campOf(Camp camp) { return nodes[camp == Camp::Own ? "Panel_blue" : "Panel_red"]; }
+    bool inBattle() const { return phase.number == cs_battle; }
+    bool isOver() const { return inBattle() && contest.hasEnded(); }
+
+    void onInit() override {
+        wireButtons();
+        for (int64_t road = 1; road <= ContestState::ROADS; road++) wireRoad(road);
+        loopEffect(nodes["Panel_effect_cloud"], BOARD_EFFECT, "animation_21");
+        drawOn<MSG_COMPET_INIT_RESP, MSG_COMPET_ENROLL_RESP, MSG_COMPET_UPDATE_STAGE_RESP,
+               MSG_COMPET_UPDATE_SECTION_RESP, MSG_COMPET_ADVENTURE_AWARD_RESP, MSG_COMPET_SELECT_ROUND_RESP>();
+        on([](const MSG_COMPET_GUESS_AWARD_RESP& push) { g_award(push.award); });
+        onAny([this](const MSG_COMPET_CLOSED_RESP&) {
+            drawUI();
+            g_closeDlgWithName("UIContestFightGuess");
+        });
+        drawUI();
+        submit(MSG_COMPET_INIT_REQ{}, [this] {
+            if (!info.opp_serverid && phase.number >= cs_ready)
+                confirm(g_getStrById(2917), [] {}, {.hideCancel = true, .layer = DlgManager::_tips});
+        });
+    }
+    void wireButtons() {
+        for (const auto& [button, screen] : {std::pair{"Button_shop", "UIContestShop"},
+                                             {"Button_strategy", "UIContestStrategy"},
+                                             {"Button_race", "UIContestSchedule"},
+                                             {"Button_geuss", "UIContestFightGuess"},
+                                             {"Button_meet", "UIContestAdventure"},
+                                             {"Button_achieve", "UIContestAchieve"}})
+            nodes[button].onTap([screen = screen] { g_openDlgWithName(screen); });
+        nodes["Button_details"].onTap([] { g_openRule(71); });
+        nodes["Button_array"].onTap([] { editLineup(DEFENCE_LINE, "UIContest"); });
+        nodes["Button_enroll"].onTap(
+            [this] { confirm(g_getStrById(2539), [this] { submit(MSG_COMPET_ENROLL_REQ{}); }, {.rich = true}); });
+        addReddot(nodes["Button_meet"], "ContestCache.haveReward");
+        addReddot(nodes["Button_achieve"], "ContestCache.achievePush");
+        addReddot(nodes["Button_enroll"], "ContestCache.signPush");
+        addReddot(nodes["Button_geuss"], "ContestCache.guessPush");
+    }
+    void wireRoad(int64_t road) {
+        Node& lane = nodes[{"Panel_road_", road}];
+        Node &castle = campOf(Camp::Own)[{"Image_castle_", road}], &emblem = lane[{"Image_fight_", road}];
+        for (Node* own : {&castle, &lane["Panel_my_pos"], &emblem}) own->onTap([this, road] { tapOwn(road); });
+        for (Node* rival : {&campOf(Camp::Rival)[{"Image_castle_", road}], &lane["Panel_other_pos"]})
+            rival->onTap([this, road] { tapRival(road); });
+        addReddot(castle, "ContestCache.setTeamPush", {.dx = -14, .dy = -14});
+        loopEffect(emblem["Panel_fight_effect"], BOARD_EFFECT, "animation_20");
+        for (const Camp camp : {Camp::Own, Camp::Rival}) loopEffect(campOf(camp)[{"Panel_effect_", road}], RUIN_EFFECT);
+    }
+    void tapOwn(int64_t road) {
+        if (phase.number < cs_ready) return g_showTipsById(phase.number == cs_rest ? 2490 : 2540);
+        g_openDlgWithName(inBattle() ? "UIContestFight" : "UIContestCamp", DlgManager::_window, {{"road", road}});
+    }
+    void tapRival(int64_t road) {
+        if (phase.number == cs_running) g_showTipsById(2541);
+        if (inBattle()) tapOwn(road);
+    }
+
+    void update() override {
+        if (g_server_time < phase.start || g_server_time >= phase.end) return drawUI();
+        drawClock();
+    }
+    void drawClock() { nodes["Text_time_state"].setText(isOver() ? "" : phaseText(phase)); }
+
+    void drawUI() override {
+        phase = contestPhase(g_server_time);
+        drawClock();
+        drawPhase();
+        drawEnrolment();
+        drawOutcome();
+        for (int64_t road = 1; road <= ContestState::ROADS; road++) {
+            drawCastle(Camp::Own, road);
+            drawCastle(Camp::Rival, road);
+            drawPortrait(road);
+            drawRoad(road);
+        }
+    }
+    void drawPhase() {
+        for (int number = cs_rest; number <= cs_battle; number++)
+            nodes[{"Panel_state_", number}].setVisible(number == phase.number && !isOver());
+        nodes["Panel_end"].setVisible(isOver());
+        nodes["Panel_clock"].setVisible(!isOver());
+        nodes["Panel_effect_cloud"].setVisible(phase.number < cs_running);
+        nodes["Image_matching_bg"].setVisible(phase.number == cs_match);
+        nodes["Text_rival"].setText(info.opp_serverid ? "本周对手 " + serverLabel(info.opp_serverid) : "本周没有对手");
+        nodes["Button_meet"].setVisible(contest.isEnrolled() &&
+                                        (phase.number == cs_running || (inBattle() && contest.haveReward())));
+        nodes["Button_geuss"].setVisible(inBattle() && info.stage == cs_battle && info.opp_serverid);
+    }
+    void drawEnrolment() {
+        nodes["Button_enroll"].setVisible(phase.number != cs_rest).setGrey(contest.isEnrolled());
+        nodes["Text_enroll"].setText(g_getStrById(contest.isEnrolled() ? 2330 : 2492));
+        for (const char* notice : {"Text_match", "Text_ready", "Text_fight", "Text_attack"})
+            nodes[notice].setVisible(!contest.isEnrolled());
+    }
+    void drawOutcome() {
+        const int64_t lost = inBattle() ? contest.ownLosses() : 0, taken = inBattle() ? contest.rivalLosses() : 0;
+        for (int64_t flag = 1; flag <= ContestState::ROADS; flag++) {
+            nodes[{"Image_blue_", flag}].setVisible(flag <= taken);
+            nodes[{"Image_rad_", flag}].setVisible(flag <= lost);
+        }
+        nodes["Image_win_blue"].setVisible(isOver() && lost < taken);
+        nodes["Image_win_rad"].setVisible(isOver() && lost > taken);
+    }
+    void drawCastle(Camp camp, int64_t road) {
+        const bool own = camp == Camp::Own;
+        const bool fallen = inBattle() && !(own ? contest.ownTeams(road) : contest.rivalTeams(road));
+        Node& side = campOf(camp);
+        side[{"Image_castle_", road}].setPicture({"ui_contest_", (own ? 11 : 14) + fallen, ".png"});
+        side[{"Panel_effect_", road}].setVisible(fallen);
+        side[{"Text_name_", road}]
+            .setText(g_getStrById(2506 + road, {serverLabel(own ? g_serverid : info.opp_serverid)}))
+            .setVisible(own || phase.number >= cs_running);
+    }
+    void drawPortrait(int64_t road) {
+        Node& portrait = nodes[{"Panel_head_", road}];
+        portrait.setVisible(info.stage >= cs_ready && road == info.self_way && !contest.hasEnded());
+        g_setPlayerIcon(portrait["Image_head"], g_player.configid, g_player.head_frame);
+    }
+
+    void drawRoad(int64_t road) {
+        Node& lane = nodes[{"Panel_road_", road}];
+        const int64_t own = contest.ownTeams(road), rival = contest.rivalTeams(road);
+        const bool marching = phase.number == cs_running, fighting = inBattle() && !isOver() && own && rival;
+        Node &blue = lane["Panel_my_pos"], &red = lane["Panel_other_pos"], &emblem = lane[{"Image_fight_", road}];
+        blue.setVisible(marching || fighting);
+        red.setVisible(marching || fighting);
+        emblem.setVisible(fighting);
+        if (!marching && !fighting) return;
+
+        const float marched = float(percentOf(g_server_time - phase.start, phase.end - phase.start)) / 100;
+        const float height = marching ? marched * ROAD_LENGTH / 2 : frontLine(own, rival);
+        blue.setPosition(OWN_X, height);
+        red.setPosition(RIVAL_X, marching ? ROAD_LENGTH - height : height);
+        drawFigure(blue, g_Modelid(g_player.modelid), Camp::Own);
+        drawFigure(red, rivalBody(road), Camp::Rival);
+        emblem.setPosition(25, height + 108);
+        emblem["Text_blue_num"].setText(own);
+        emblem["Text_red_num"].setText(rival);
+    }
+    // The further up, the larger the own share of the road's teams.
+    static float frontLine(int64_t own, int64_t rival) {
+        constexpr float step = 58;
+        float height = 10;
+        for (const double mark : {19, 39, 59, 79})
+            if (percentOf(own, own + rival) > mark) height += step;
+        return height;
+    }
+    static Words rivalBody(int64_t road) {
+        return getHeroBaseInfo(g_tab<TAB_RobotHeroTemp>(road)->Heroid)->RoleShapesID;
+    }
+    void drawFigure(Node& place, const Words& body, Camp camp) const {
+        constexpr float scale = .16f;
+        Node& figure = standBody(place["Panel_character"], body, scale);
+        figure.setScale(camp == Camp::Own ? scale : -scale, scale);
+        ClipPlayer::of(figure)->play(inBattle() ? "att" : "move", true);
+    }
+};
+SCREEN(UIContest)

@@ -1,0 +1,71 @@
+#include "app/contest/contest_words.h"
+#include "cache/ContestCache.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "kit/team.h"
+
+using namespace compet;
+
+// The own server's teams on one road, and the player's choice of a road. Opened with `road`.
+class UIContestCamp : public UIBase {
+    const int64_t road = _args["road"].toInt();
+    const MSG_COMPET_INIT_RESP& info = ContestCache->info;
+
+    bool marching() const { return info.stage == cs_running; }
+
+    void onInit() override {
+        nodes["Image_title"].setText(roadName(road));
+        nodes["Button_add"].onTap([this] { choose(road); });
+        nodes["Button_change"].onTap([this] {
+            if (marching()) return g_showTipsById(2626);
+            nodes["Panel_change"].setVisible(!nodes["Panel_change"].visible());
+        });
+        offerRoad(nodes["Button_manage"], road == 1 ? 2 : 1);
+        offerRoad(nodes["Button_click"], road == 3 ? 2 : 3);
+        on([this](const MSG_COMPET_ROUND_ACTOR_RESP& answer) { drawTeams(answer.actor); });
+        onAny([this](const MSG_COMPET_SELECT_ROUND_RESP&) { refresh(); });
+        refresh();
+    }
+    void refresh() {
+        send(MSG_COMPET_ROUND_ACTOR_REQ{.round = road});
+        drawUI();
+    }
+    void offerRoad(Node& button, int64_t other) {
+        button["Text_des_btn"].setText(roadName(other));
+        button.onTap([this, other] {
+            nodes["Panel_change"].setVisible(false);
+            choose(other);
+        });
+    }
+    void choose(int64_t chosen) {
+        if (marching()) return g_showTipsById(2626);
+        if (!ContestCache->isEnrolled()) return g_showTipsById(2542);
+        submit(MSG_COMPET_SELECT_ROUND_REQ{.round = chosen});
+    }
+
+    void drawUI() override {
+        const int64_t own = info.self_way;
+        nodes["Panel_no_team"].setVisible(!own);
+        nodes["Panel_my_team"].setVisible(own && own == road);
+        nodes["Panel_already"].setVisible(own && own != road);
+        nodes["Text_already"].setText(g_getStrById(own == 1 ? 2573 : own == 2 ? 2575 : 2574));
+        for (const char* button : {"Button_add", "Button_change"}) nodes[button].setGrey(marching());
+    }
+    static void drawEntry(Node& panel, const RoundActor& entry) {
+        drawTeam(panel, readTeam(entry), [](const hero::Hero&) {});
+    }
+    void drawTeams(std::vector<RoundActor> teams) {
+        std::stable_sort(teams.begin(), teams.end(),
+                         [](auto& a, auto& b) { return a.actor.enrolltime < b.actor.enrolltime; });
+        nodes["Text_wait"].setText(g_getStrById(2530, {teams.size()}));
+        for (const RoundActor& entry : teams)
+            if (entry.actor.playerid == g_player.id) drawEntry(nodes["Panel_my_team"], entry);
+        nodes["ListView_team"].fill(std::move(teams), [](Node& row, const RoundActor& entry) {
+            drawEntry(row, entry);
+            row["Text_spirit_num"].setText(entry.actor.tp);
+            row["Image_my_bg"].setVisible(entry.actor.playerid == g_player.id);
+        });
+    }
+};
+SAMPLE(UIContestCamp, {{"road", 2}})
+SCREEN(UIContestCamp)

@@ -1,0 +1,138 @@
+#include "cache/MailCache.h"
+#include "cache/PlayerCache.h"
+#include "cache/ZoneCache.h"
+#include "client.h"
+#include "kit/cost.h"
+#include "practice/world.h"
+#include "proto/chaos.h"
+
+using namespace zone;
+
+static bool says(const std::string& all, const std::string& part) { return all.find(part) != std::string::npos; }
+
+static void enterLadder(Client& client, const char* when) {
+    client.logInVeteran().skipTo(when).logInAnew().enterCity().drag("Button_arena", 0, 300).advance(1);
+    client.tap("Button_violent").advance(.5).tap("ListView_fightmain[0]").advance(.5);
+    ASSERT_TRUE(client.isOpen("UIMartialArts"));
+}
+static void watchBattle(Client& client) {
+    ASSERT_TRUE(g_manager->findMore("UILine", 5002));
+    for (int waited = 0; waited < 300 && !client.isOpen("UIMartialArtsWin"); waited++) client.advance(1);
+    client.advance(1);
+}
+static void closeRewards(Client& client) {
+    EXPECT_TRUE(client.isOpen("UIReward"));
+    g_closeDlgWithName("UIReward");
+}
+
+TEST(Ladder, AWinTakesTheRivalsPlaceWhichIsKeptReportedAndPaid) {
+    Client client;
+    enterLadder(client, "sat 12:00");
+    const Actor rival = ZoneCache->ZoneChallengePlayer.at(0);
+    const int64_t before = ZoneCache->myRank;
+    client.tap("Panel_hero_1/Panel_hero_hold").advance(.5);
+    EXPECT_TRUE(says(client.text("Text_my_name"), rival.name));
+    client.tap("Button_switching").advance(.5);
+    watchBattle(client);
+    EXPECT_EQ(client.text("Panel_player/Text_player_rank"), g_getStrById(818, {rival.rank}));
+    EXPECT_EQ(client.text("Panel_player_other/Text_player_rank"), g_getStrById(818, {before}));
+    client.tap("Button_sure").advance(1);
+    EXPECT_FALSE(client.isOpen("UIMartialArtsChallenge"));
+    EXPECT_EQ(client.text("Text_challenge_num"), g_getStrById(1263) + "4");
+
+    client.skip(11 * 60).advance(2);  // the rival strikes back
+    EXPECT_TRUE(client.widget("Button_log").dot().on);
+    client.tap("Button_log").advance(.5);
+    EXPECT_FALSE(ZoneCache->reddotFightRecord());
+    EXPECT_EQ(client.text("ListView_myreport[0]/Text_myrank"), g_getStrById(924));
+    EXPECT_EQ(client.text("ListView_myreport[1]/Text_rankup"), g_getStrById(1159, {rival.rank}));
+    client.tap("Button_hero").advance(.5).tap("ListView_other[0]/Button_look").advance(.5);
+    EXPECT_TRUE(client.isOpen("UIFight"));
+
+    client.logInAnew();
+    EXPECT_EQ(ZoneCache->myRank, rival.rank);
+    client.skipTo("mon 00:01").advance(2);
+    EXPECT_TRUE(std::any_of(MailCache->allInfo.begin(), MailCache->allInfo.end(),
+                            [](const MailPtr& mail) { return mail->configid == 3201; }));
+}
+
+TEST(Ladder, TheLineupCanBeArrangedBeforeTheBattle) {
+    Client client;
+    enterLadder(client, "sun 12:00");
+    const Actor rival = ZoneCache->ZoneChallengePlayer.at(4);
+    client.tap("Panel_hero_5/Panel_hero_hold").advance(.5).tap("Button_quit").advance(1);
+    client.tap("Button_challenge").advance(1);
+    watchBattle(client);
+    EXPECT_EQ(ZoneCache->myRank, rival.rank);
+    EXPECT_EQ(ZoneCache->count, 4);
+    EXPECT_EQ(client.text("Panel_player_other/Text_player_name"), rival.name);
+    EXPECT_FALSE(client.isOpen("UIMartialArtsChallenge"));
+}
+
+TEST(Ladder, OnlyAPurchaseMadeToFightStartsABattle) {
+    Client client;
+    enterLadder(client, "sat 12:00");
+    const int64_t diamonds = g_player.diamond, coins = heldOf(ZoneState::COIN);
+    client.tap("Panel_hero_1/Panel_hero_hold").advance(.5);
+    g_closeDlgWithName("UIMartialArtsChallenge");
+    client.tap("Button_coins_add").advance(.5).tap("Button_add").tap("Button_add").tap("Button_sure").advance(.5);
+    EXPECT_EQ(diamonds - g_player.diamond, 50 + 50 + 100);
+    EXPECT_FALSE(says(client.sent(), "BATTLE"));
+
+    client.tap("Button_challenge").advance(.5).tap("Button_max").tap("Button_Sure").advance(.5);
+    closeRewards(client);
+    EXPECT_EQ(ZoneCache->count, 0);
+    EXPECT_GT(heldOf(ZoneState::COIN), coins);
+
+    client.tap("Panel_hero_2/Button_fight").advance(.5).tap("Button_Sure").advance(.5);
+    EXPECT_EQ(diamonds - g_player.diamond, 300);
+    EXPECT_TRUE(g_manager->findMore("UILine", 5002));
+}
+
+TEST(Ladder, OnAWeekdayOnlyTheSideScreensWork) {
+    Client client;
+    enterLadder(client, "tue 12:00");
+    for (const char* refused : {"Panel_hero_1/Button_fight", "Button_challenge", "Button_coins_add"}) {
+        client.toasts();
+        EXPECT_TRUE(says(client.tap(refused).toasts(), g_getStrById(1248))) << refused;
+    }
+    const int64_t gold = heldOf(8001), praise = ZoneCache->ZoneMaininfo.at(0).praise;
+    client.tap("Button_king").advance(.5).tap("Panel_hero_1/Button_click").advance(.5);
+    EXPECT_GT(heldOf(8001), gold);
+    client.logInAnew();
+    EXPECT_EQ(ZoneCache->ZoneMaininfo.at(0).praise, praise + 1);
+    EXPECT_FALSE(ZoneCache->ZoneMaininfo.at(0).canPraise);
+
+    client.open("UIMartialArts").advance(.5).tap("Button_rewards").advance(.5);
+    EXPECT_EQ(client.text("Text_rank_all_my"), g_getStrById(1924));
+    g_closeDlgWithName("UIMartialArtsReward");
+    client.tap("Button_rank").advance(.5).tap("ListView_rank[0]/Image_rankhead").advance(.5);
+    EXPECT_TRUE(client.isOpen("UIChatAdd"));
+}
+
+TEST(Ladder, ASweepCountsWhatWasSentAndNeverSendsNothing) {
+    Client client;
+    ZoneCache->count = 3, ZoneCache->buyCount = 1;
+    client.open("UIMartialArtsBuy").advance(.5);
+    for (const auto& [typed, count] : {std::pair{"7", "3"}, {"1a", "3"}, {"0", "1"}, {"", "1"}, {"2", "2"}})
+        EXPECT_EQ(client.type("TextField_number", typed).text("Text_number"), count) << typed;
+    EXPECT_TRUE(says(client.tap("Button_Sure").sent(), "num: 2"));
+    g_closeDlgWithName("UIMartialArtsBuy");
+    client.answer(MSG_ZONE_ARENA_AUTO_RESP{});
+    EXPECT_EQ(ZoneCache->count, 1);
+
+    g_player.chaos_free_count = 2;
+    client.open("UIMartialArtsBuy", {{"from", "UIChaosMain"}, {"race", 2}, {"levelid", 7}}).advance(.5);
+    EXPECT_TRUE(says(client.tap("Button_max").tap("Button_Sure").sent(), "race: 2 levelid: 7 num: 2"));
+    EXPECT_FALSE(client.answer(chaos::MSG_CHAOS_LEVEL_AUTO_RESP{}).isOpen("UIMartialArtsBuy"));
+}
+
+TEST(CrossServerHub, ClosedModesSayWhyButTheLadderOpens) {
+    Client client;
+    g_player.lv = 1;
+    client.open("UISeverFightMain").advance(.5);
+    EXPECT_TRUE(says(client.tap("ListView_fightmain[3]").toasts(), g_getStrById(2425, {65, 15})));
+    EXPECT_TRUE(says(client.tap("ListView_fightmain[4]").toasts(), g_getStrById(3018, {80, 70})));
+    EXPECT_TRUE(client.widget("ListView_fightmain[0]").grey());
+    EXPECT_TRUE(client.tap("ListView_fightmain[0]").isOpen("UIMartialArts"));
+}
