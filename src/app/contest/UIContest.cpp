@@ -17,7 +17,7 @@ using namespace compet;
 class UIContest : public UIBase {
     enum class Camp : uint8_t { Own, Rival };
     static constexpr int64_t DEFENCE_LINE = 17, BOARD_EFFECT = 167, RUIN_EFFECT = 121;
-    static constexpr float ROAD_LENGTH = 300, OWN_X = 15, RIVAL_X = 95;  // of the figures' places on a road
+    static constexpr float ROAD_LENGTH = 300, OWN_X = 25, RIVAL_X = 85;  // of the figures' places on a road
     const ContestState& contest = *ContestCache;
     const MSG_COMPET_INIT_RESP& info = contest.info;
     Phase phase = contestPhase(g_server_time);
@@ -29,7 +29,6 @@ class UIContest : public UIBase {
     void onInit() override {
         wireButtons();
         for (int64_t road = 1; road <= ContestState::ROADS; road++) wireRoad(road);
-        loopEffect(nodes["Panel_effect_cloud"], BOARD_EFFECT, "animation_21");
         drawOn<MSG_COMPET_INIT_RESP, MSG_COMPET_ENROLL_RESP, MSG_COMPET_UPDATE_STAGE_RESP,
                MSG_COMPET_UPDATE_SECTION_RESP, MSG_COMPET_ADVENTURE_AWARD_RESP, MSG_COMPET_SELECT_ROUND_RESP>();
         on([](const MSG_COMPET_GUESS_AWARD_RESP& push) { g_award(push.award); });
@@ -111,7 +110,7 @@ class UIContest : public UIBase {
         nodes["Button_geuss"].setVisible(inBattle() && info.stage == cs_battle && info.opp_serverid);
     }
     void drawEnrolment() {
-        nodes["Button_enroll"].setVisible(phase.number != cs_rest).setGrey(contest.isEnrolled());
+        nodes["Button_enroll"].setGrey(contest.isEnrolled() || phase.number != cs_enroll);
         nodes["Text_enroll"].setText(g_getStrById(contest.isEnrolled() ? 2330 : 2492));
         for (const char* notice : {"Text_match", "Text_ready", "Text_fight", "Text_attack"})
             nodes[notice].setVisible(!contest.isEnrolled());

@@ -51,8 +51,15 @@ class UIContestCamp : public UIBase {
         nodes["Text_already"].setText(g_getStrById(own == 1 ? 2573 : own == 2 ? 2575 : 2574));
         for (const char* button : {"Button_add", "Button_change"}) nodes[button].setGrey(marching());
     }
+    static hero::Hero heroOf(const HeroShow& shown) {
+        hero::Hero hero{.configid = shown.configid};
+        hero.lv = shown.lv, hero.fight = shown.fight, hero.star = shown.star, hero.skinid = shown.skinid;
+        return hero;
+    }
     static void drawEntry(Node& panel, const RoundActor& entry) {
-        drawTeam(panel, readTeam(entry), [](const hero::Hero&) {});
+        Team team{.who = readPlayer(entry.actor), .reliefer = heroOf(entry.reliefer)};
+        for (const HeroShow& shown : entry.hero) team.heroes.push_back(heroOf(shown));
+        drawTeam(panel, team, [](const hero::Hero&) {});
     }
     void drawTeams(std::vector<RoundActor> teams) {
         std::stable_sort(teams.begin(), teams.end(),
