@@ -59,6 +59,6 @@ int64_t exhibition(int64_t ground, int64_t attacker, int64_t defender);
 // The same for a match whose winner is settled already: its replay is made to agree. One side may be the session's
 // role, with its line-up of this type.
 int64_t decidedMatch(int64_t ground, int64_t attacker, int64_t defender, bool attackerWins, int64_t lineuptype = 1);
-Fight decidedFight(Session&, int64_t battleid);          // of such a match
+Fight decidedFight(Session&, int64_t battleid);         // of such a match
 battle::BattleData replay(Session&, int64_t battleid);  // refuses one that is no longer kept
 }  // namespace practice

@@ -53,7 +53,12 @@ public:
     const Moment now;
 
     Contest(Session& of, int64_t at)
-        : session(of), entry(enlistment(of)), time(at), stage(contestPhase(at).number), war(fielded()), now(war.at(at)) {}
+        : session(of),
+          entry(enlistment(of)),
+          time(at),
+          stage(contestPhase(at).number),
+          war(fielded()),
+          now(war.at(at)) {}
 
     bool inBattle() const { return stage == cs_battle; }
     bool ended() const { return inBattle() && !now.section; }
@@ -174,9 +179,10 @@ void pushNews(const Contest& contest, const ContestNews& known, const ContestNew
         session.push(MSG_COMPET_ADVENTURE_LIST_RESP{.adventure = met});
     else if (met.size() > known.meetings)
         session.push(MSG_COMPET_ADVENTURE_RESP{.adventure = {met.begin() + ptrdiff_t(known.meetings), met.end()}});
-    if (contest.now.section && news.sectionStart != known.sectionStart)  // a new round makes the client ask for the rest
-        session.push(MSG_COMPET_UPDATE_SECTION_RESP{0, int64_t(contest.now.round) + 1, contest.now.section,
-                                                    contest.now.since});
+    if (contest.now.section &&
+        news.sectionStart != known.sectionStart)  // a new round makes the client ask for the rest
+        session.push(
+            MSG_COMPET_UPDATE_SECTION_RESP{0, int64_t(contest.now.round) + 1, contest.now.section, contest.now.since});
     else if (staged || closed)
         session.push(contest.state());
     if (closed) session.push(MSG_COMPET_CLOSED_RESP{});
@@ -270,7 +276,9 @@ const Handler camp([](Session& session, const MSG_COMPET_ROUND_ACTOR_REQ& reques
 });
 
 const Handler meetings([](Session& session, const MSG_COMPET_ADVENTURE_LIST_REQ&,
-                          MSG_COMPET_ADVENTURE_LIST_RESP& answer) { answer.adventure = contestOf(session).meetings(); });
+                          MSG_COMPET_ADVENTURE_LIST_RESP& answer) {
+    answer.adventure = contestOf(session).meetings();
+});
 const Handler claim([](Session& session, const MSG_COMPET_ADVENTURE_AWARD_REQ&,
                        MSG_COMPET_ADVENTURE_AWARD_RESP& answer) {
     const Amounts found = contestOf(session).claimMeetings();

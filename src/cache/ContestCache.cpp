@@ -33,7 +33,7 @@ ContestState::ContestState() {
     on([this](const MSG_COMPET_ADVENTURE_AWARD_RESP&) {
         for (AdventureEvent& meeting : meetings) meeting.awarded = 1, meeting.awardedtime = g_server_time;
     });
-    onAny([this](const MSG_COMPET_ADVENTURE_RESP& push) {
+    on([this](const MSG_COMPET_ADVENTURE_RESP& push) {
         meetings.insert(meetings.end(), push.adventure.begin(), push.adventure.end());
     });
     onAny([this](const MSG_COMPET_UPDATE_STAGE_RESP& push) { info.stage = push.stage; });

@@ -1,19 +1,13 @@
 #include "cache/ContestCache.h"
 #include "cache/PlayerCache.h"
-#include "client.h"
+#include "hub.h"
 #include "kit/cost.h"
 #include "practice/world.h"
 
 using namespace compet;
 
-static bool says(const std::string& all, const std::string& part) { return all.find(part) != std::string::npos; }
-static void closePopups(Client& client) {
-    g_manager->cleanUp(DlgManager::_window);
-    client.advance(.1);
-}
 static void enrol(Client& client) {
-    client.logInVeteran().skipTo("thu 12:00").logInAnew().enterCity().drag("Button_arena", 0, 300).advance(1);
-    client.tap("Button_violent").advance(.5).tap("ListView_fightmain[3]").advance(.5);
+    enterMode(client, "thu 12:00", "ListView_fightmain[3]");
     EXPECT_EQ(client.text("Text_time_state"), g_getStrById(2490));
     client.skipTo("fri 09:00").advance(2);
     closePopups(client);
@@ -89,7 +83,9 @@ TEST(Contest, TheBattleWithItsBetsAndItsEnd) {
 
     client.skipTo("sun 23:00").advance(2);
     const MSG_COMPET_INIT_RESP watched = ContestCache->info;
-    client.logInAnew().open("UIContest").advance(.5);
+    client.logInAnew();
+    g_openDlgWithName("UIContest", DlgManager::_ui);
+    client.advance(.5);
     EXPECT_EQ(ContestCache->info.self_way_num, watched.self_way_num);
     EXPECT_EQ(ContestCache->info.guessmoney, watched.guessmoney);
     EXPECT_TRUE(client.shows("Panel_end"));

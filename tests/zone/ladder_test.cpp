@@ -1,18 +1,16 @@
 #include "cache/MailCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/ZoneCache.h"
-#include "client.h"
+#include "cache/fight.h"
+#include "hub.h"
 #include "kit/cost.h"
 #include "practice/world.h"
 #include "proto/chaos.h"
 
 using namespace zone;
 
-static bool says(const std::string& all, const std::string& part) { return all.find(part) != std::string::npos; }
-
 static void enterLadder(Client& client, const char* when) {
-    client.logInVeteran().skipTo(when).logInAnew().enterCity().drag("Button_arena", 0, 300).advance(1);
-    client.tap("Button_violent").advance(.5).tap("ListView_fightmain[0]").advance(.5);
+    enterMode(client, when, "ListView_fightmain[0]");
     ASSERT_TRUE(client.isOpen("UIMartialArts"));
 }
 static void watchBattle(Client& client) {
@@ -59,6 +57,8 @@ TEST(Ladder, AWinTakesTheRivalsPlaceWhichIsKeptReportedAndPaid) {
 TEST(Ladder, TheLineupCanBeArrangedBeforeTheBattle) {
     Client client;
     enterLadder(client, "sun 12:00");
+    client.tap("Button_line").advance(1).tap("Button_battle").advance(.5).tap("Button_challenge").advance(1);
+    EXPECT_TRUE(hasHero(g_player.lineups[9]));
     const Actor rival = ZoneCache->ZoneChallengePlayer.at(4);
     client.tap("Panel_hero_5/Panel_hero_hold").advance(.5).tap("Button_quit").advance(1);
     client.tap("Button_challenge").advance(1);

@@ -18,7 +18,8 @@ class UIContestFight : public UIBase {
     int64_t round = info.round;
     std::optional<MSG_COMPET_CURR_VERSUS_RESP> current;
     std::optional<std::vector<CompetVersus>> history;  // newest first
-    Tabs tabs{nodes, [this](int64_t) { drawUI(); }, [this](int64_t page) { return page == Now || (current && history); }};
+    Tabs tabs{nodes, [this](int64_t) { drawUI(); },
+              [this](int64_t page) { return page == Now || (current && history); }};
 
     void onInit() override {
         nodes["Image_title"].setText(roadName(road));
@@ -76,14 +77,15 @@ class UIContestFight : public UIBase {
     }
     void drawWaiting() {
         const size_t rows = std::max(current->factor.size(), current->oactor.size());
-        nodes["ListView_wait"].fillCells(rows, [this, own = current->factor, rival = current->oactor](Node& row, int at) {
-            const auto draw = [&](Node& half, const std::vector<Actor>& teams) {
-                half.setVisible(size_t(at) < teams.size());
-                if (half.visible()) drawTeamHalf(half, teams[size_t(at)], false);
-            };
-            draw(row["Panel_my_team"], own);
-            draw(row["Panel_enemy_team"], rival);
-        });
+        nodes["ListView_wait"].fillCells(rows,
+                                         [this, own = current->factor, rival = current->oactor](Node& row, int at) {
+                                             const auto draw = [&](Node& half, const std::vector<Actor>& teams) {
+                                                 half.setVisible(size_t(at) < teams.size());
+                                                 if (half.visible()) drawTeamHalf(half, teams[size_t(at)], false);
+                                             };
+                                             draw(row["Panel_my_team"], own);
+                                             draw(row["Panel_enemy_team"], rival);
+                                         });
     }
     void drawTeamHalf(Node& half, const Actor& team, bool fought) const {
         const int64_t instance = team.serverid == g_serverid ? 0 : info.serverinstance;
