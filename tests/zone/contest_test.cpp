@@ -93,6 +93,7 @@ TEST(Contest, TheBattleWithItsBetsAndItsEnd) {
     const int64_t points = heldOf(8040);
     client.tap("Button_shop").advance(.5).tap("ListView_rank[0]/Panel_buy").advance(.5).tap("Button_Sure").advance(.5);
     EXPECT_LT(heldOf(8040), points);
+    g_closeDlgWithName("UIReward");
     client.skipTo("mon 00:01").advance(2);
     closePopups(client);
     EXPECT_TRUE(client.shows("Panel_state_1"));
