@@ -125,13 +125,14 @@ class UIContest : public UIBase {
         nodes["Image_win_rad"].setVisible(isOver() && lost > taken);
     }
     void drawCastle(Camp camp, int64_t road) {
+        static constexpr int64_t roadTexts[] = {2507, 2508, 2509};
         const bool own = camp == Camp::Own;
         const bool fallen = inBattle() && !(own ? contest.ownTeams(road) : contest.rivalTeams(road));
         Node& side = campOf(camp);
         side[{"Image_castle_", road}].setPicture({"ui_contest_", (own ? 11 : 14) + fallen, ".png"});
         side[{"Panel_effect_", road}].setVisible(fallen);
         side[{"Text_name_", road}]
-            .setText(g_getStrById(2506 + road, {serverLabel(own ? g_serverid : info.opp_serverid)}))
+            .setText(g_getStrById(roadTexts[road - 1], {serverLabel(own ? g_serverid : info.opp_serverid)}))
             .setVisible(own || phase.number >= cs_running);
     }
     void drawPortrait(int64_t road) {
