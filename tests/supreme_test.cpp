@@ -4,6 +4,7 @@
 #include "cache/PlayerCache.h"
 #include "cache/TopCompetitionCache.h"
 #include "client.h"
+#include "proto/compet.h"
 #include "tables/fight.h"
 
 using namespace topcompetition;
@@ -106,6 +107,8 @@ TEST(Supreme, ThePeakIsClimbed) {
 TEST(Supreme, FromTheFinalsReminderOverABetToTheRedPackets) {
     Client client;
     arriveOn(client, 21, "19:59");
+    const compet::MSG_COMPET_INIT_RESP noRival;  // else the contest of the same evening reminds of its own rounds
+    client.answer(noRival).world().answer(noRival);
     const SupremeFinals& finals = TopCompetitionCache->final;
     const auto watchAt = [&](int64_t second) { client.skip(finals.start_time + second - g_server_time).advance(1.5); };
     watchAt(1);
