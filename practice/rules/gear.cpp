@@ -44,12 +44,14 @@ static void rollRune(item::Item& rune, int64_t quality, std::mt19937_64& luck) {
     for (const item::Prop& prop : rune.prop) values.push_back({prop.id, prop.value});
     rune.score = treasurePower(values, rune.skill);
 }
+item::Prop rollAttribute(int64_t id, std::mt19937_64& luck) {
+    const auto range = g_tab<TAB_TreasureRandomAtt>(id);
+    return {range->id, between(luck, range->AttMin, range->AttMax)};
+}
 static void rollTreasure(item::Item& treasure, const TAB_Treasure& row, std::mt19937_64& luck) {
     std::vector<int64_t> ranges(row.u_RandomAtt[0].begin(), row.u_RandomAtt[0].end());
-    while (int64_t(treasure.prop.size()) < row.Grade - 1 && !ranges.empty()) {
-        const auto range = g_tab<TAB_TreasureRandomAtt>(takeAny(ranges, luck));
-        treasure.prop.push_back({range->id, between(luck, range->AttMin, range->AttMax)});
-    }
+    while (int64_t(treasure.prop.size()) < row.Grade - 1 && !ranges.empty())
+        treasure.prop.push_back(rollAttribute(takeAny(ranges, luck), luck));
 }
 void rollGear(item::Item& item, std::mt19937_64& luck) {
     const auto row = g_tab<TAB_Item>(item.configid);

@@ -6,6 +6,7 @@
 namespace practice {
 
 void rollGear(item::Item&, std::mt19937_64& luck);  // attributes, skills and score, in place of those it had
+item::Prop rollAttribute(int64_t id, std::mt19937_64& luck);  // by a row of TAB_TreasureRandomAtt
 void setWearer(Role&, int64_t itemId, int64_t heroid);
 
 // The `item` and `totem` lists that go with a team which others look at. A computer player's heroes are dressed here,

@@ -7,7 +7,7 @@
 
 namespace practice {
 
-static constexpr int64_t POSITIONS = 4;
+static constexpr int64_t POSITIONS = 4, ERR_ALL_LOCKED = 4101;
 
 static void wear(Role& role, hero::Hero& hero, int64_t position, int64_t treasureId) {  // 0 takes it off
     hero.treasure_hole.resize(POSITIONS);
@@ -19,28 +19,56 @@ static void wear(Role& role, hero::Hero& hero, int64_t position, int64_t treasur
 static const OnHeroGone freeTreasures([](Role& role, const hero::Hero& hero) {
     for (const int64_t treasure : hero.treasure_hole) setWearer(role, treasure, 0);
 });
-static void addSuit(HeroValues& values, const ActiveSuit& suit) {
-    for (const SuitStep& step : suitSteps(suit.kind, suit.star)) {
-        if (step.pieces > suit.pieces) continue;
-        if (step.kind == SuitStep::OfSkill)
-            values.power += skillPower(step.id);
-        else
-            values.add(step.id, step.value);
+
+// What a hero's treasures and their suits give.
+struct TreasureBonus {
+    std::map<int64_t, int64_t> attributes;
+    std::vector<int64_t> skills;
+
+    void addSuit(const ActiveSuit& suit) {
+        for (const SuitStep& step : suitSteps(suit.kind, suit.star)) {
+            if (step.pieces > suit.pieces) continue;
+            if (step.kind == SuitStep::OfSkill)
+                skills.push_back(step.id);
+            else
+                attributes[step.id] += step.value;
+        }
     }
-}
-static const OnHeroValues wornTreasures([](Role& role, const hero::Hero& hero, HeroValues& values) {
+    void addTo(HeroValues& values) const {
+        for (const auto& [id, value] : attributes) values.add(id, value);
+        for (const int64_t skill : skills) values.power += skillPower(skill);
+    }
+};
+static TreasureBonus bonusOf(Role& role, const hero::Hero& hero) {
+    TreasureBonus bonus;
     std::vector<int64_t> worn;
     for (const int64_t id : hero.treasure_hole) {
         const item::Item* const treasure = id ? role.item(id) : nullptr;
         if (!treasure) continue;
         worn.push_back(treasure->configid);
         const List base = g_tab<TAB_Treasure>(treasure->configid)->u_BaseAtt;
-        values.add(base[0], base[1]);
+        bonus.attributes[base[0]] += base[1];
         for (const item::Prop& prop : treasure->prop)
-            values.add(g_tab<TAB_TreasureRandomAtt>(prop.id)->AttType, prop.value);
+            bonus.attributes[g_tab<TAB_TreasureRandomAtt>(prop.id)->AttType] += prop.value;
     }
-    if (worn.empty()) return;
-    for (const ActiveSuit& suit : activeSuits(worn)) addSuit(values, suit);
+    if (worn.empty()) return bonus;
+    for (const ActiveSuit& suit : activeSuits(worn)) bonus.addSuit(suit);
+    return bonus;
+}
+static const OnHeroValues wornTreasures([](Role& role, const hero::Hero& hero, HeroValues& values) {
+    bonusOf(role, hero).addTo(values);
+});
+static const Handler summary([](Session& session, const hero::MSG_HERO_TREASURE_INFO_REQ& request,
+                                hero::MSG_HERO_TREASURE_INFO_RESP& answer) {
+    hero::Hero with = session.role->ownHero(request.heroid), without = with;
+    const TreasureBonus bonus = bonusOf(*session.role, with);
+    for (const auto& [id, value] : bonus.attributes) answer.attribute.push_back({id, value});
+    answer.skillid = bonus.skills;
+    HeroValues values;
+    bonus.addTo(values);
+    rateHero(with, values);
+    rateHero(without);
+    answer.poweroff = with.fight - without.fight;
 });
 
 // The veteran's seven-star hero wears three pieces of one suit.
@@ -96,5 +124,58 @@ static const Handler sell([](Session& session, const treasure::MSG_TREASURE_SELL
         require(row && !treasure.heroid && session.role->take(treasure, 1), ERR_GOODS);
     }
     answer.award = session.give(returned);
+});
+
+// The new treasure lies in the bag, also where the old one was worn.
+static const Handler exchange([](Session& session, const treasure::MSG_TREASURE_EXCHANGE_REQ& request,
+                                 treasure::MSG_TREASURE_EXCHANGE_RESP&) {
+    Role& role = *session.role;
+    const item::Item old = role.ownItem(request.itemid);
+    const auto from = g_tab<TAB_Treasure>(old.configid), to = g_tab<TAB_Treasure>(request.treasureid);
+    require(from && to && from->Grade >= g_tab<TAB_TreasureRule>(1)->ExchangeGrade && canBecome(*from, *to));
+    session.pay(exchangeCost(*from, *to));
+    if (old.heroid) wear(role, role.ownHero(old.heroid), from->Position, 0);
+    role.take(role.ownItem(old.id), 1);
+    session.give({{to->id, 1}});
+});
+
+// A new roll for each attribute that is not locked; none comes twice.
+static std::vector<item::Prop> rollAnew(Role& role, const item::Item& treasure, const std::vector<int64_t>& locks) {
+    const List all = g_tab<TAB_Treasure>(treasure.configid)->u_RandomAtt[0];
+    std::set<int64_t> open(all.begin(), all.end());
+    std::vector<item::Prop> rolls = treasure.prop;
+    for (size_t i = 0; i < rolls.size(); i++)
+        if (locks[i]) open.erase(rolls[i].id);
+    for (size_t i = 0; i < rolls.size() && !open.empty(); i++) {
+        if (locks[i]) continue;
+        rolls[i] = rollAttribute(*std::next(open.begin(), int64_t(role.random() % open.size())), role.random);
+        open.erase(rolls[i].id);
+    }
+    return rolls;
+}
+static const Handler wash([](Session& session, const treasure::MSG_TREASURE_WASH_REQ& request,
+                             treasure::MSG_TREASURE_WASH_RESP&) {
+    Role& role = *session.role;
+    const auto row = g_tab<TAB_Treasure>(role.ownItem(request.itemid).configid);
+    const int64_t unlocked = std::count(request.lock.begin(), request.lock.end(), 0);
+    require(row && row->Grade >= g_tab<TAB_TreasureRule>(1)->WashGrade);
+    require(unlocked > 0, ERR_ALL_LOCKED);
+    session.pay(row->u_Wash.pairs());
+    session.pay(washLockCost(int64_t(request.lock.size()) - unlocked));
+
+    item::Item& treasure = role.ownItem(request.itemid);
+    require(request.lock.size() == treasure.prop.size());
+    treasure.ready_prop = rollAnew(role, treasure, request.lock);
+    treasure.washcount++;
+    role.changed(treasure);
+});
+static const Handler keepWashed([](Session& session, const treasure::MSG_TREASURE_REPLACE_REQ& request,
+                                   treasure::MSG_TREASURE_REPLACE_RESP&) {
+    Role& role = *session.role;
+    item::Item& treasure = role.ownItem(request.itemid);
+    require(!treasure.ready_prop.empty());
+    treasure.prop = std::exchange(treasure.ready_prop, {});
+    role.changed(treasure);
+    if (treasure.heroid) role.changed(role.ownHero(treasure.heroid));
 });
 }  // namespace practice

@@ -1,17 +1,56 @@
 #pragma once
 #include "cache/ItemCache.h"
+#include "cache/attempts.h"
+#include "cache/goal.h"
 #include "frame/listener.h"
 #include "frame/state.h"
 #include "proto/treasure.h"
 
-// The player's treasure schemes: named sets of four treasures, by slot, 0 where one is empty.
+// A stage of the treasure war. A level with a record in `holdlist` is cleared, with a star for each condition met.
+struct WarStage : treasure::Map {
+    int64_t starnum = 0;
+    const treasure::Hold* hold(int64_t level) const;  // null while it is not cleared
+};
+
+struct LuckDraw {
+    int64_t boxstatus = 0;
+    int64_t luckycount = 0, totalcount = 0;      // draws towards the guarantee; towards the boxes
+    int64_t free = 0;                            // 0 while today's free draw is unused
+    std::vector<treasure::DrawLog> mylog, slog;  // the newest first
+};
+
+// The treasure war, the lucky draw, and the schemes: named sets of four treasures, by slot, 0 where one is empty.
 struct TreasureState : Listener {
+    std::vector<WarStage> maplist;    // those that the server has listed
+    int64_t count = 0, buycount = 0;  // attempts and purchases left
+    int64_t tolstar = 0;
+    LuckDraw luckdraw;
     static constexpr int64_t SLOTS = 4;
     std::vector<treasure::Scheme> schemelist;  // the unlocked ones, by their number
 
     TreasureState();
+    const WarStage* mapdata(int64_t stage) const;  // null when it is not listed
+    bool hasStarsFor(int64_t stage) const;         // false for one that does not exist
+    bool isStageOpen(int64_t stage) const { return mapdata(stage) && hasStarsFor(stage); }
+    Attempts attempts() const;
+    static int64_t attemptCap();
+    std::vector<Goal> starBoxes(int64_t stage) const;
+    std::vector<Goal> drawBoxes() const;
+
+    bool reddotTreasureReward(int64_t stage) const { return mapdata(stage) && anyClaimable(starBoxes(stage)); }
+    bool reddotTreasureBox() const { return anyClaimable(drawBoxes()); }
+    bool reddotTreasureLuck() const;
+    bool reddotTreasureMain() const;
+    bool reddotTreasureBuilding() const { return reddotTreasureLuck() || reddotTreasureBox(); }
+
     treasure::Scheme* scheme(int64_t configid);              // null when it is not unlocked
     const treasure::Scheme* schemeOf(int64_t itemid) const;  // the first that holds this treasure, or null
     void setSchemeAvailability();                            // empties the slots whose treasures have left the bag
+
+private:
+    void onMapMessage();
+    void onLuckMessage();
+    void onSchemeMessage();
+    void takeStages(const std::vector<treasure::Map>&);
 };
 extern Module<TreasureState> TreasureCache;

@@ -1,5 +1,7 @@
 #include "kit/prize.h"
 
+#include "tables/common.h"
+#include "platform/clips/clip_player.h"
 #include "frame/widgets.h"
 #include "kit/effect.h"
 #include "kit/icon.h"
@@ -23,3 +25,15 @@ void drawPrize(Node& cell, const item::Award& award, Prize state, Fn claim, int6
     else
         g_showItemTips(cell, award.configid);
 }
+
+void addItemEff(Node& cell, const TAB_Item& item) {
+        Node& place = cell["Panel_show_effect"];
+        place.clear();
+        if (item.ItemType == IT_CARD) {
+            loopEffect(place, 13);
+            return;
+        }
+        const std::string light = item.Quality == 4 ? "org_" : item.Quality == 5 ? "red_" : "";
+        Node& effect = holdEffect(place, 5, light.empty() ? "nor" : light + "1");
+        if (!light.empty()) effect.after(1, [&effect, light] { ClipPlayer::of(effect)->play(light + "2", true); });
+    }

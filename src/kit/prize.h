@@ -2,6 +2,7 @@
 #include "platform/words.h"
 
 class Node;
+struct TAB_Item;
 namespace item {
 struct Award;
 }
@@ -14,3 +15,6 @@ inline Prize prizeState(bool reached, bool taken) {
     return taken ? Prize::Taken : reached ? Prize::Ready : Prize::Waiting;
 }
 void drawPrize(Node& cell, const item::Award&, Prize, Fn claim, int64_t effect = 39);
+
+// The light of its quality around something just received, in the cell's "Panel_show_effect".
+void addItemEff(Node& cell, const TAB_Item&);

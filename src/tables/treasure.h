@@ -109,6 +109,16 @@ TABLE(TAB_SecretTreasure)
 
 bool treasuresOpen(int64_t lv, int64_t worldLv);
 
+constexpr int64_t LAST_WAR_LEVEL = 10;                                 // of every stage
+const TAB_TreasureLevel& treasureLevel(int64_t stage, int64_t level);  // the empty row when there is none
+std::vector<const TAB_TreasureLevel*> treasureLevels(int64_t stage);
+
+// What a wash costs beside `u_Wash` with this many locked attributes; more than are listed cost as the last entry.
+std::vector<List::Pair> washLockCost(int64_t locks);
+// The fee, and for a more valuable treasure the difference. One without a fee costs nothing at all.
+std::vector<List::Pair> exchangeCost(const TAB_Treasure& from, const TAB_Treasure& to);
+bool canBecome(const TAB_Treasure& from, const TAB_Treasure& to);  // by exchange
+
 // Synthesis: what three of a treasure become (null at the top), and how many rolled attributes are carried over.
 const TAB_Treasure* nextStar(const TAB_Treasure&);
 int64_t keptAttributes(const TAB_Treasure&);

@@ -6,8 +6,8 @@
 #include "kit/effect.h"
 #include "kit/hero_view.h"
 #include "kit/icon.h"
+#include "kit/prize.h"
 #include "kit/rewards.h"
-#include "platform/clips/clip_player.h"
 #include "platform/device/files.h"
 #include "platform/widgets/stage.h"
 #include "tables/hero.h"
@@ -70,17 +70,6 @@ private:
         if (due >= 0)
             cell.run(sequence({wait(due), call([&cell] { cell.setOpacity(1); }), scaleTo(1.1f, .1), scaleTo(1, .1)}),
                      APPEARING);
-    }
-    static void addItemEff(Node& cell, const TAB_Item& item) {
-        Node& place = cell["Panel_show_effect"];
-        place.clear();
-        if (item.ItemType == IT_CARD) {
-            loopEffect(place, 13);
-            return;
-        }
-        const std::string light = item.Quality == 4 ? "org_" : item.Quality == 5 ? "red_" : "";
-        Node& effect = holdEffect(place, 5, light.empty() ? "nor" : light + "1");
-        if (!light.empty()) effect.after(1, [&effect, light] { ClipPlayer::of(effect)->play(light + "2", true); });
     }
 
     void showDetails(Node& cell, const item::Award& award) {

@@ -5,9 +5,7 @@
 #include "tables/treasure.h"
 
 static const TAB_TreasureLevel& levelOf(const Value& war) {
-    for (const TAB_TreasureLevel& row : g_tabSrc<TAB_TreasureLevel>())
-        if (row.Stage == war["stage"].toInt() && row.Level == war["level"].toInt()) return row;
-    return *g_tab<TAB_TreasureLevel>(-1);
+    return treasureLevel(war["stage"].toInt(), war["level"].toInt());
 }
 
 // The `level` of a `stage` of the treasure war, a series of battles; `thefirst` marks the first try.

@@ -1,0 +1,42 @@
+#include "app/fight/overlays.h"
+#include "app/island/treasure_war.h"
+#include "battle/battle_player.h"
+#include "cache/HeroCache.h"
+#include "cache/PlayerCache.h"
+#include "cache/star_conditions.h"
+
+// The star conditions of the `level` of a `stage`, over its battle or replay. The stars that count are the server's.
+class UIThreeStar : public UIBase, public StarConditions {
+    const List conditions = treasureLevel(_args["stage"].toInt(), _args["level"].toInt()).u_StarType;
+    std::optional<StarFacts> lineup;  // from the first action on: until then the player may still change it
+
+    void onInit() override {
+        needPlayUIAction = false;
+        drawConditions({});
+    }
+    void updateAction(int64_t round, const BattlePlayer& battle) override {
+        if (!lineup) lineup = lineupFacts();
+        StarFacts facts = *lineup;
+        facts.round = round;
+        for (int64_t place = 1; sideOf(place) == 1; place++)
+            if (const Fighter* hero = battle.at(place)) facts.addHealth(hero->health, hero->warrior.max_hp);
+        drawConditions(facts.met(conditions));
+        show();
+    }
+    static StarFacts lineupFacts() {
+        const lineup::Lineup& line = g_player.lineups[WAR_LINEUP];
+        StarFacts facts{.formationid = line.formationid, .reinforced = line.relieferid > 0};
+        for (const int64_t id : line.heroid)
+            if (const HeroPtr hero = HeroCache->getHeroInfo(id)) facts.addHero(hero->configid);
+        return facts;
+    }
+    void drawConditions(const std::vector<int64_t>& met) {
+        int number = 0;
+        for (const ConditionLine& line : conditionLines(conditions, met)) {
+            nodes[{"Text_des_", ++number}].setText(line.text).parent->setVisible(!line.text.empty());
+            nodes[{"Image_star_dark_", number}].setVisible(!line.met);
+        }
+    }
+};
+SAMPLE(UIThreeStar, {{"stage", 1}, {"level", 1}})
+SCREEN(UIThreeStar)

@@ -1,0 +1,54 @@
+#include "app/island/treasure_war.h"
+
+#include "battle/battle_table.h"
+#include "battle/make_battle.h"
+#include "cache/PlayerCache.h"
+#include "kit/attempts.h"
+#include "kit/items.h"
+#include "kit/rewards.h"
+#include "tables/fight.h"
+
+static constexpr int64_t NO_PURCHASE_LEFT = 1731;
+
+static std::string offerText(int64_t id) {
+    return g_getStrById(id, {Attempts::CURRENCY, TreasureCache->attempts().price(), 1});
+}
+static void buyAttempt() { g_submit(treasure::MSG_TREASURE_BUY_REQ{}); }
+
+void openWarStage(int64_t stage) { g_openDlgWithName("UIWarMain", DlgManager::_ui, {{"stage", stage}}); }
+
+void drawWarAttempts(UIBase& screen) {
+    Node& panel = screen.root()["Panel_attempts"];
+    panel["Text_item_num"].setText(g_getStrById(1218, {TreasureCache->count, TreasureState::attemptCap()}));
+    panel["Text_num"].setText(TreasureCache->buycount);
+    panel["Button_add"].onTap([&screen] {
+        if (TreasureCache->count >= TreasureState::attemptCap()) return g_showTipsById(1739);
+        offerAttempt(screen, TreasureCache->attempts(), offerText(543), NO_PURCHASE_LEFT, buyAttempt);
+    });
+}
+void withWarAttempt(UIBase& screen, int64_t offer, Fn act) {
+    withAttempt(screen, TreasureCache->attempts(), offerText(offer), NO_PURCHASE_LEFT, buyAttempt, std::move(act));
+}
+
+void claimStarBox(int64_t stage, int64_t pos) {
+    g_submit(treasure::MSG_TREASURE_GETBOXREWARD_REQ{stage, pos},
+             [](const treasure::MSG_TREASURE_GETBOXREWARD_RESP& answer) { g_award(answer.award); }, {.many = true});
+}
+
+Value warStatistics(const battle::BattleData& battle, const TAB_TreasureLevel& level) {
+    return {{"notes", std::make_shared<std::vector<battle::NoteItem>>(battle.notes)}, {"leftName", g_player.name}, {"rightName", level.s_Name}};
+}
+
+Value sampleWarRecord() {
+    const TAB_TreasureLevel& level = treasureLevel(1, LAST_WAR_LEVEL);
+    battle::BattleData won = makeBattle(7, {FIGHT_TYPE_12000, 4, AllFeatures});
+    won.returncode = 1;
+    const Value record{{"stage", level.Stage},
+                       {"level", level.Level},
+                       {"award", std::make_shared<std::vector<item::Award>>(dropRewards(level.FirstDrop))},
+                       {"startype", Value::list({int64_t(level.u_StarType[0]), int64_t(level.u_StarType[2])})},
+                       {"createtime", g_server_time},
+                       {"thefirst", true},
+                       {"datalist", Value::list({getBattleData(won), getBattleData(won)})}};
+    return record.offered();
+}

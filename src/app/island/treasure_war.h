@@ -1,0 +1,20 @@
+#pragma once
+#include "cache/TreasureCache.h"
+#include "frame/frame.h"
+#include "proto/battle.h"
+#include "tables/treasure.h"
+
+// What the screens of the treasure war share.
+constexpr int64_t WAR_LINEUP = 14, WAR_RULE = 72;
+
+void openWarStage(int64_t stage);
+void drawWarAttempts(UIBase&);  // Text_item_num, Text_num and Button_add
+// Runs `act`; where no attempt is left, after the purchase that the text `offer` asks about.
+void withWarAttempt(UIBase&, int64_t offer, Fn act);
+void claimStarBox(int64_t stage, int64_t pos);
+
+Value warStatistics(const battle::BattleData&, const TAB_TreasureLevel&);  // the arguments of UIFightData
+
+// The record of a challenge, as the battle scene hands it to the result: stage, level, award, startype, createtime,
+// thefirst and datalist, its battles.
+Value sampleWarRecord();

@@ -1,0 +1,24 @@
+#include "frame/frame.h"
+#include "proto/treasure.h"
+
+// Gives the treasure scheme `configid` another name.
+class UIITreasureSuitName : public UIBase {
+    static constexpr int64_t LONGEST = 6;
+    const int64_t configid = _args["configid"].toInt();
+
+    void onInit() override {
+        nodes["Button_Close"].onTap([this] { closeUI(); });
+        nodes["Button_Sure"].onTap([this] { sureFunc(); });
+    }
+    void sureFunc() {
+        const std::string name = nodes["TextField_name"].text();
+        if (name.empty()) return g_showTipsById(2821);
+        if (!g_checkDesIsOk(name)) return g_showTipsById(494);
+        if (g_strRellen(name) > LONGEST) return g_showTipsById(2659);
+        if (filter_spec_chars(name)) return g_showTipsById(2737);
+        g_submit(treasure::MSG_TREASURE_SCHEME_NAME_REQ{configid, name}, {.many = true});
+        close();
+    }
+};
+SAMPLE(UIITreasureSuitName, {{"configid", 1}})
+SCREEN(UIITreasureSuitName)

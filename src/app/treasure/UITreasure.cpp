@@ -1,0 +1,43 @@
+#include "cache/entry_gate.h"
+#include "frame/frame.h"
+#include "tables/treasure.h"
+
+// The hub of the treasures: an entry for each row of TAB_SecretTreasure, and one for what is still to come.
+class UITreasure : public UIBase {
+    void onInit() override {
+        auto rows = g_tabSrc<TAB_SecretTreasure>([](const TAB_SecretTreasure&) { return true; });
+        rows.push_back(nullptr);
+        nodes["ListView_activity"].fill(rows, [this](Node& cell, const TAB_SecretTreasure* row, int index) {
+            cell.name = Words{"Panel_activity_", index + 1}.text;  // the guide points at it
+            cell["Panel_entry"].setVisible(row);
+            cell["Panel_no_activity"].setVisible(!row);
+            cell.onTap([row] { openUI(row); });
+            if (row) drawEntry(cell, *row);
+            if (row && index == 0 && isEntryOpen(*row))
+                addReddot(cell, "TreasureCache.reddotTreasureBuilding", {.dx = -17, .dy = -17});
+            else
+                remReddot(cell);
+        });
+    }
+    static void drawEntry(Node& cell, const TAB_SecretTreasure& row) {
+        const bool open = isEntryOpen(row);
+        cell["Image_activity"].setPicture({"ui_treasure_", row.IconShow, ".png"});
+        cell["Text_act_name"].setText(titleOf(row.s_OpenUI));
+        cell["Text_act_describe"].setText(row.s_Des).setVisible(open);
+        cell["Text_openlv"].setText(row.s_Open);
+        cell["Image_noopen"].setVisible(!open);
+    }
+    static std::string_view titleOf(std::string_view screen) {
+        if (screen == "UITreasureFete") return "宝灯祈愿";
+        if (screen == "UIWar") return "宝具之战";
+        if (screen == "UITreasureShop") return "宝具商店";
+        return screen == "UITreasureList" ? "宝具图鉴" : "";
+    }
+    static void openUI(const TAB_SecretTreasure* row) {
+        if (!row) return g_showTipsById(1677);
+        if (!isEntryOpen(*row)) return g_openTips(row->s_Open);
+        const bool page = row->s_OpenUI == "UIWar";  // lies under the main bars
+        g_openDlgWithName(row->s_OpenUI, page ? DlgManager::_ui : DlgManager::_window);
+    }
+};
+SCREEN(UITreasure)

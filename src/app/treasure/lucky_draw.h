@@ -1,0 +1,18 @@
+#pragma once
+#include "cache/TreasureCache.h"
+#include "frame/frame.h"
+
+// The price of 1 or 10 draws: draw items where the player has enough of them, else the other cost, never a mix.
+struct DrawCost : List::Pair {
+    bool fallback = false;
+};
+DrawCost getCosterType(int64_t draws);
+
+// Asks for the prizes, unless a draw is under way or cannot be paid. They go to UITreasureFete, which plays its cup for
+// all but `Again`; where it has been closed meanwhile, they are shown as any reward.
+enum class Drawing : uint8_t { Free, Paid, Again };
+void drawTreasures(int64_t draws, Drawing);
+
+// A prize of the logs, as rich text; the pattern of the player's own takes no name.
+constexpr int64_t OWN_PRIZE_LINE = 2769;
+std::string prizeLine(int64_t pattern, const treasure::DrawLog&);
