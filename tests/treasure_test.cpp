@@ -1,15 +1,15 @@
-#include "cache/TreasureCache.h"
+#include "tables/treasure.h"
 
 #include "cache/FightCache.h"
 #include "cache/HeroCache.h"
 #include "cache/PlayerCache.h"
+#include "cache/TreasureCache.h"
 #include "cache/bag.h"
 #include "cache/star_conditions.h"
 #include "client.h"
 #include "kit/cost.h"
 #include "practice/rules/treasure_war.h"
 #include "tables/fight.h"
-#include "tables/treasure.h"
 
 using namespace treasure;
 
@@ -42,7 +42,8 @@ protected:
         return ItemCache->getItemInfo(id);
     }
     void showDetails(const ItemPtr& treasure) {
-        g_openDlgWithName("UITipsTreasure", DlgManager::_window, {{"configid", treasure->configid}, {"data", treasure}});
+        g_openDlgWithName("UITipsTreasure", DlgManager::_window,
+                          {{"configid", treasure->configid}, {"data", treasure}});
         client.advance(.5);
     }
     void enterWar(int64_t levels, size_t stars) {

@@ -5,7 +5,7 @@
 // Runes and treasures: each is an item of its own with rolled attributes, and names the hero who wears it.
 namespace practice {
 
-void rollGear(item::Item&, std::mt19937_64& luck);  // attributes, skills and score, in place of those it had
+void rollGear(item::Item&, std::mt19937_64& luck);            // attributes, skills and score, in place of those it had
 item::Prop rollAttribute(int64_t id, std::mt19937_64& luck);  // by a row of TAB_TreasureRandomAtt
 void setWearer(Role&, int64_t itemId, int64_t heroid);
 

@@ -56,7 +56,8 @@ void tellDraws(Session& session, Answer& answer) {
     answer.free = own.freeUsed;
     answer.mylog = own.log;
     const std::vector<Person>& others = people(session.serverid);
-    for (size_t i = 0; i < 6 && i < others.size(); i++) answer.slog.push_back({others[i].name, int64_t(i * 7 % 12 + 1)});
+    for (size_t i = 0; i < 6 && i < others.size(); i++)
+        answer.slog.push_back({others[i].name, int64_t(i * 7 % 12 + 1)});
     for (const DrawLog& line : announced(session)) note(answer.slog, line);
 }
 }  // namespace

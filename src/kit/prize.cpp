@@ -1,11 +1,11 @@
 #include "kit/prize.h"
 
-#include "tables/common.h"
-#include "platform/clips/clip_player.h"
 #include "frame/widgets.h"
 #include "kit/effect.h"
 #include "kit/icon.h"
+#include "platform/clips/clip_player.h"
 #include "proto/item.h"
+#include "tables/common.h"
 
 void drawPrize(Node& cell, const item::Award& award, Prize state, Fn claim, int64_t effect) {
     constexpr float ICON_SIDE = 120;  // for which the lights are made
@@ -27,13 +27,13 @@ void drawPrize(Node& cell, const item::Award& award, Prize state, Fn claim, int6
 }
 
 void addItemEff(Node& cell, const TAB_Item& item) {
-        Node& place = cell["Panel_show_effect"];
-        place.clear();
-        if (item.ItemType == IT_CARD) {
-            loopEffect(place, 13);
-            return;
-        }
-        const std::string light = item.Quality == 4 ? "org_" : item.Quality == 5 ? "red_" : "";
-        Node& effect = holdEffect(place, 5, light.empty() ? "nor" : light + "1");
-        if (!light.empty()) effect.after(1, [&effect, light] { ClipPlayer::of(effect)->play(light + "2", true); });
+    Node& place = cell["Panel_show_effect"];
+    place.clear();
+    if (item.ItemType == IT_CARD) {
+        loopEffect(place, 13);
+        return;
     }
+    const std::string light = item.Quality == 4 ? "org_" : item.Quality == 5 ? "red_" : "";
+    Node& effect = holdEffect(place, 5, light.empty() ? "nor" : light + "1");
+    if (!light.empty()) effect.after(1, [&effect, light] { ClipPlayer::of(effect)->play(light + "2", true); });
+}

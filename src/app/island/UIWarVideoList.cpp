@@ -40,7 +40,8 @@ class UIWarVideoList : public UIBase {
                             .skinid = warrior.skinid,
                             .reliefer = warrior.wtype == reinforcementType});
     }
-    static void drawLine(Node& panel, const battle::EntiyInfo& side, int64_t before, const std::string& name, bool won) {
+    static void drawLine(Node& panel, const battle::EntiyInfo& side, int64_t before, const std::string& name,
+                         bool won) {
         int64_t power = 0;
         for (int64_t slot = 1; slot <= 9; slot++) {
             Node& cell = panel[{"Panel_hero_line_", slot}];

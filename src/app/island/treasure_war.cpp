@@ -36,7 +36,9 @@ void claimStarBox(int64_t stage, int64_t pos) {
 }
 
 Value warStatistics(const battle::BattleData& battle, const TAB_TreasureLevel& level) {
-    return {{"notes", std::make_shared<std::vector<battle::NoteItem>>(battle.notes)}, {"leftName", g_player.name}, {"rightName", level.s_Name}};
+    return {{"notes", std::make_shared<std::vector<battle::NoteItem>>(battle.notes)},
+            {"leftName", g_player.name},
+            {"rightName", level.s_Name}};
 }
 
 Value sampleWarRecord() {

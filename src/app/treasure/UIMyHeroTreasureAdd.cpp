@@ -7,7 +7,8 @@
 #include "tables/attribute.h"
 #include "tables/skill.h"
 
-// What the treasures of the hero `data` add, as the server has summed it up. Without its answer the popup closes unseen.
+// What the treasures of the hero `data` add, as the server has summed it up. Without its answer the popup closes
+// unseen.
 class UIMyHeroTreasureAdd : public UIBase {
     const int64_t heroid = _args["data"].to<hero::Hero>()->id;
 

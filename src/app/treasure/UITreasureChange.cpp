@@ -39,7 +39,8 @@ class UITreasureChange : public UIBase {
     void chooseTarget() {
         if (isSent()) return;
         const std::function<void(const Value&)> chosen = bound([this](const Value& id) { selectTarget(id.toInt()); });
-        g_openDlgWithName("UITreasureChoose", DlgManager::_window, {{"tredata", tredata}, {"callBack", [chosen](const Value& id) { chosen(id); }}});
+        g_openDlgWithName("UITreasureChoose", DlgManager::_window,
+                          {{"tredata", tredata}, {"callBack", [chosen](const Value& id) { chosen(id); }}});
     }
     void selectTarget(int64_t configid) {
         target = configid;

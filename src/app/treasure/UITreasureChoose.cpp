@@ -12,7 +12,9 @@ class UITreasureChoose : public UIBase {
     std::map<int64_t, Rows> candidates;
 
     void onInit() override {
-        const auto rank = [](const TAB_Treasure* row) { return std::pair(row->Type, g_tab<TAB_Item>(row->id)->Quality); };
+        const auto rank = [](const TAB_Treasure* row) {
+            return std::pair(row->Type, g_tab<TAB_Item>(row->id)->Quality);
+        };
         Rows all = g_tabSrc<TAB_Treasure>([this](const TAB_Treasure& row) { return canBecome(source, row); });
         std::stable_sort(all.begin(), all.end(), [rank](auto* one, auto* other) { return rank(one) > rank(other); });
         for (const TAB_Treasure* row : all) candidates[row->Position].push_back(row);

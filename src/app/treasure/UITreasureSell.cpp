@@ -37,5 +37,7 @@ class UITreasureSell : public UIBase {
         return all;
     }
 };
-SAMPLE(UITreasureSell, {{"treasures", Value::list({std::make_shared<item::Item>(item::Item{.configid = 101331, .washcount = 2})})}, {"type", 1}})
+SAMPLE(UITreasureSell,
+       {{"treasures", Value::list({std::make_shared<item::Item>(item::Item{.configid = 101331, .washcount = 2})})},
+        {"type", 1}})
 SCREEN(UITreasureSell)

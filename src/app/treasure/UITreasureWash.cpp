@@ -26,7 +26,9 @@ class UITreasureWash : public UIBase {
         const Rolls& rolls = current().prop;
         return std::count_if(rolls.begin(), rolls.end(), [this](auto& roll) { return choosedata.count(roll.id); });
     }
-    static bool isMaximal(const item::Prop& roll) { return roll.value == g_tab<TAB_TreasureRandomAtt>(roll.id)->AttMax; }
+    static bool isMaximal(const item::Prop& roll) {
+        return roll.value == g_tab<TAB_TreasureRandomAtt>(roll.id)->AttMax;
+    }
 
     void onInit() override {
         nodes["Button_wash"].onTap([this] { wash(); });
