@@ -15,7 +15,7 @@ using namespace treasure;
 
 class Treasures : public testing::Test {
 protected:
-    static constexpr int64_t OIL = 1064, STONE = 1058, POWDER = 1059, DIAMONDS = 8002, REFUSED = 1019;
+    static constexpr int64_t OIL = 1064, STONE = 1058, DIAMONDS = 8002, REFUSED = 1019;
     Client client;
 
     Treasures() { client.logInVeteran().enterCity(); }
@@ -27,8 +27,14 @@ protected:
         g_manager->find(screen)->closeUI();
         client.advance(.5);
     }
+    void tapBuilding(const char* building) {
+        g_closeDlgWithName("UISureAgain");  // a reminder that greets the player on some days
+        client.drag("Button_call", client.widget(building).centre().x < 0 ? 340 : -340).advance(1);
+        tap({building});
+    }
     void enter(int entry) {
-        tap({"Button_treasure", "Panel_activity_" + std::to_string(entry)});
+        tapBuilding("Button_treasure");
+        tap({"Panel_activity_" + std::to_string(entry)});
         client.sent();
     }
     bool told(int64_t id, WordList values = {}) {
@@ -36,7 +42,6 @@ protected:
         return client.toasts().find(g_getStrById(id, values)) != std::string::npos;
     }
     ItemPtr gain(int64_t configid) {
-        client.role().give({{STONE, 2000}, {POWDER, 2000}});
         const int64_t id = client.role().give({{configid, 1}}).front().id;
         client.advance(.1);
         return ItemCache->getItemInfo(id);
@@ -49,7 +54,9 @@ protected:
     void enterWar(int64_t levels, size_t stars) {
         practice::clearTreasureWar(client.session(), levels, stars);
         client.logInAnew().enterCity();
-        enter(2);
+        tapBuilding("Button_vestiges");
+        client.widget("ListView_activity").scrollTo(100);
+        client.advance(.1).tap("ListView_activity[3]").advance(.5);
     }
     void watchToTheEnd() {
         for (int tenths = 0; tenths < 9000 && FightCache->find(FIGHT_TYPE_12000); tenths++) g_manager->frame(.1);
@@ -58,6 +65,7 @@ protected:
 };
 
 TEST_F(Treasures, TheFreeDrawThenTenAndAgain) {
+    client.role().pay({{OIL, heldOf(OIL) - 12}});
     enter(1);
     const int64_t diamonds = heldOf(DIAMONDS);
     client.tap("Button_one").tap("Button_one").advance(.3).tap("Button_ten").advance(2);
@@ -93,7 +101,6 @@ TEST_F(Treasures, PrizesAreShownThoughTheDrawIsClosed) {
 }
 
 TEST_F(Treasures, TheGuaranteeHoldsAndTheBoxesBeginAnew) {
-    client.role().give({{OIL, 100}});
     enter(1);
     for (int i = 0; i < 8; i++) {
         client.tap("Button_ten").advance(2.5).tap("Button_1");
@@ -109,7 +116,6 @@ TEST_F(Treasures, TheGuaranteeHoldsAndTheBoxesBeginAnew) {
 }
 
 TEST_F(Treasures, OneIsBoughtAndLookedUp) {
-    client.role().give({{8023, 300}});
     enter(3);
     const int64_t before = heldOf(102121);
     tap({"ListView_star_level[1]/Button_week", "ListView_commodity[0]/Text_race", "Button_buy"});

@@ -62,12 +62,15 @@ static const Handler summary([](Session& session, const hero::MSG_HERO_TREASURE_
                                 hero::MSG_HERO_TREASURE_INFO_RESP& answer) {
     hero::Hero with = session.role->ownHero(request.heroid), without = with;
     const TreasureBonus bonus = bonusOf(*session.role, with);
-    for (const auto& [id, value] : bonus.attributes) answer.attribute.push_back({id, value});
     answer.skillid = bonus.skills;
     HeroValues values;
     bonus.addTo(values);
     rateHero(with, values);
     rateHero(without);
+    for (const auto& [id, value] : bonus.attributes)
+        if (id > SPEED) answer.attribute.push_back({id, value});
+    for (int64_t id = LIFE; id <= SPEED; id++)  // what the percentages come to
+        if (const int64_t gain = attributeOf(with, id) - attributeOf(without, id)) answer.attribute.push_back({id, gain});
     answer.poweroff = with.fight - without.fight;
 });
 

@@ -66,7 +66,6 @@ static const On refill(NewDay, [](Session& session) { draws(session).freeUsed = 
 static const On veteran(Veteran, [](Session& session) {
     draws(session) = {.sinceTop = 24, .total = 24, .boxes = 1};
     for (const int64_t prize : {15, 13, 6, 17}) note(draws(session).log, {session.role->player.name, prize});
-    session.give({{g_tab<TAB_TreasureLotteryType>(1)->u_Item[0], 12}});
 });
 
 static const Handler state([](Session& session, const MSG_TREASURE_OPEN_LUCKDRAW_REQ&,

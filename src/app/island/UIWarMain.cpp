@@ -89,7 +89,7 @@ class UIWarMain : public UIBase {
             panel[{"Text_condition_", ++number}].setText(line.text);
             panel[{"Image_star_dark_", number}].setVisible(!line.met);
         }
-        panel["Text_first"].setText(g_getStrById(holddata ? 534 : 1738));
+        panel["Text_first"].setText(holddata ? g_getStrById(534) : "首次通关奖励");
         showRewards(panel["ListView_first"], dropRewards(holddata ? row.ResDrop : row.FirstDrop));
         nodes["Button_mop"].setVisible(isPerfect(level));
         nodes["Button_challenge"].setVisible(!isPerfect(level));

@@ -4,6 +4,8 @@
 // What the player and the whole server have drawn lately.
 class UIITreasureRecord : public UIBase {
     void onInit() override {
+        nodes["Text_title"].setText(g_getStrById(963));
+        nodes["Text_title_1"].setText(g_getStrById(2763));
         drawLog(nodes["ListView_personal"], TreasureCache->luckdraw.mylog, OWN_PRIZE_LINE);
         drawLog(nodes["ListView_all"], TreasureCache->luckdraw.slog, 2770);
     }

@@ -40,6 +40,7 @@ class UITreasureWash : public UIBase {
         g_setBaoWuName(nodes["Text_tre_name"], tredata->configid);
         nodes["Text_tre_name"].setColor(g_getColor(rowOf(tredata).Quality + 1));
         drawAttributes(nodes["Panel_base_attr"], {{row.u_BaseAtt[0], row.u_BaseAtt[1]}});
+        nodes["Text_base_note"].setText({"基础属性", g_getStrById(2287)});
         drawUI();
     }
     void drawUI() override {
