@@ -15,7 +15,7 @@ using namespace treasure;
 
 class Treasures : public testing::Test {
 protected:
-    static constexpr int64_t OIL = 1064, STONE = 1058, DIAMONDS = 8002, REFUSED = 1019;
+    static constexpr int64_t OIL = 1064, STONE = 1058, DIAMONDS = 8002;
     Client client;
 
     Treasures() { client.logInVeteran().enterCity(); }
@@ -55,8 +55,7 @@ protected:
         practice::clearTreasureWar(client.session(), levels, stars);
         client.logInAnew().enterCity();
         tapBuilding("Button_vestiges");
-        client.widget("ListView_activity").scrollTo(100);
-        client.advance(.1).tap("ListView_activity[3]").advance(.5);
+        tap({"ListView_island[3]/Text_name"});
     }
     void watchToTheEnd() {
         for (int tenths = 0; tenths < 9000 && FightCache->find(FIGHT_TYPE_12000); tenths++) g_manager->frame(.1);
@@ -67,7 +66,6 @@ protected:
 TEST_F(Treasures, TheFreeDrawThenTenAndAgain) {
     client.role().pay({{OIL, heldOf(OIL) - 12}});
     enter(1);
-    const int64_t diamonds = heldOf(DIAMONDS);
     client.tap("Button_one").tap("Button_one").advance(.3).tap("Button_ten").advance(2);
     EXPECT_EQ(client.sent(), "MSG_TREASURE_LUCKDRAW_REQ count: 1 itemid: 1064 itemnum: 1") << "one draw at a time";
     EXPECT_EQ(heldOf(OIL), 12);
@@ -75,8 +73,9 @@ TEST_F(Treasures, TheFreeDrawThenTenAndAgain) {
     client.advance(2);
     EXPECT_EQ(client.widget("ListView_reward").cells(), 10);
     EXPECT_EQ(heldOf(OIL), 2);
+    client.sent();
     tap({"Button_1_0"});
-    EXPECT_EQ(heldOf(DIAMONDS), diamonds - 1800);
+    EXPECT_EQ(client.sent(), "MSG_TREASURE_LUCKDRAW_REQ count: 10 itemid: 8002 itemnum: 1800");
     tap({"Button_1", "Panel_box_2"});
     dismiss("UIReward");
     EXPECT_EQ(TreasureCache->luckdraw.boxstatus, 0b11);
@@ -110,7 +109,7 @@ TEST_F(Treasures, TheGuaranteeHoldsAndTheBoxesBeginAnew) {
         tap({box});
         dismiss("UIReward");
     }
-    EXPECT_EQ(client.text("Text_num"), "4");
+    EXPECT_EQ(TreasureCache->luckdraw.totalcount, 4);
     client.logInAnew();
     EXPECT_EQ(TreasureCache->luckdraw.totalcount, 4);
 }
@@ -118,7 +117,7 @@ TEST_F(Treasures, TheGuaranteeHoldsAndTheBoxesBeginAnew) {
 TEST_F(Treasures, OneIsBoughtAndLookedUp) {
     enter(3);
     const int64_t before = heldOf(102121);
-    tap({"ListView_star_level[1]/Button_week", "ListView_commodity[0]/Text_race", "Button_buy"});
+    tap({"ListView_star_level[1]/Button_week", "ListView_commodity[0]/Text_race", "Button_Sure"});
     EXPECT_EQ(heldOf(102121), before + 1);
     dismiss("UIReward");
     dismiss("UITreasureShop");
@@ -159,11 +158,13 @@ TEST_F(Treasures, AnExchangeCanBeTriedAgainAfterARefusal) {
     tap({"Button_turn", "Button_save"});
     EXPECT_TRUE(told(2785));
     tap({"Button_add", "ListView_commodity[0]/Button_choose"});
-    client.tap("Button_save").answer(MSG_TREASURE_EXCHANGE_RESP{REFUSED});
-    client.sent();
-    client.tap("Button_save");
-    EXPECT_NE(client.sent(), "");
-    client.advance(3);
+    client.role().ownItem(treasure->id).configid = 101131;  // too plain to be exchanged
+    client.role().changed(client.role().ownItem(treasure->id));
+    tap({"Button_save"});
+    ASSERT_TRUE(ItemCache->getItemInfo(treasure->id));
+    client.role().ownItem(treasure->id).configid = 101231;
+    client.role().changed(client.role().ownItem(treasure->id));
+    client.advance(.1).tap("Button_save").advance(3);
     EXPECT_FALSE(ItemCache->getItemInfo(treasure->id));
     EXPECT_EQ(heldOf(112331), before + 1);
     EXPECT_EQ(heldOf(STONE), stones - 300);
