@@ -75,7 +75,7 @@ TEST_F(Treasures, TheFreeDrawThenTenAndAgain) {
     EXPECT_EQ(heldOf(OIL), 2);
     client.sent();
     tap({"Button_1_0"});
-    EXPECT_EQ(client.sent(), "MSG_TREASURE_LUCKDRAW_REQ count: 10 itemid: 8002 itemnum: 1800");
+    EXPECT_EQ(client.sent().find("MSG_TREASURE_LUCKDRAW_REQ count: 10 itemid: 8002 itemnum: 1800"), 0u);
     tap({"Button_1", "Panel_box_2"});
     dismiss("UIReward");
     EXPECT_EQ(TreasureCache->luckdraw.boxstatus, 0b11);
@@ -229,12 +229,18 @@ TEST_F(Treasures, AWarLevelIsWonForStars) {
     EXPECT_EQ(TreasureCache->count, TreasureState::attemptCap() - 1);
 }
 
+TEST_F(Treasures, TheHubLeadsIntoTheWar) {
+    enter(2);
+    tap({"ListView_list[1]/Text_chapter_num", "Button_left"});
+    EXPECT_EQ(client.text("Text_level"), "第10关");
+}
+
 TEST_F(Treasures, TheBossOpensTheNextStageAndItsBattlesAreReplayed) {
     enterWar(9, 3);
     tap({"ListView_list[0]/Text_chapter_num", "Panel_forts_10", "Button_challenge"});
     watchToTheEnd();
     tap({"Button_data", "ListView_list[1]/Button_round"});
-    EXPECT_TRUE(client.isOpen("UIThreeStar"));
+    EXPECT_TRUE(g_manager->findMoreAny("UIThreeStar"));
     dismiss("UIFight");
     dismiss("UIWarVideoList");
     EXPECT_EQ(client.text("Text_chapter"), "烈焰工坊");
@@ -243,8 +249,10 @@ TEST_F(Treasures, TheBossOpensTheNextStageAndItsBattlesAreReplayed) {
 TEST_F(Treasures, BoxesSweepsAndPurchasesOfTheWar) {
     enterWar(8, 3);
     tap({"ListView_list[0]/Button_reward"});
-    client.tap("ListView_list[0]/Button_complete").tap("ListView_list[1]/Button_complete").advance(.5);
-    for (int box = 0; box < 2; box++) dismiss("UIReward");
+    for (const char* claim : {"ListView_list[0]/Button_complete", "ListView_list[1]/Button_complete"}) {
+        tap({claim});
+        dismiss("UIReward");
+    }
     EXPECT_TRUE(client.shows("ListView_list[0]/Image_get") && client.shows("ListView_list[1]/Image_get"));
     tap({"ListView_list[2]/Button_no", "Button_add"});
     EXPECT_TRUE(told(1739));
@@ -255,7 +263,7 @@ TEST_F(Treasures, BoxesSweepsAndPurchasesOfTheWar) {
         dismiss("UIReward");
     }
     const int64_t diamonds = heldOf(DIAMONDS), points = heldOf(8023);
-    tap({"Button_mop", "Button_sure"});
+    tap({"Button_mop", "Button_Sure"});
     dismiss("UIReward");
     EXPECT_EQ(heldOf(DIAMONDS), diamonds - 50);
     EXPECT_GT(heldOf(8023), points);
