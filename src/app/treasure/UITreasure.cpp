@@ -34,7 +34,7 @@ class UITreasure : public UIBase {
         return screen == "UITreasureList" ? "宝具图鉴" : "";
     }
     static void openUI(const TAB_SecretTreasure* row) {
-        if (!row) return g_showTipsById(1677);
+        if (!row) return g_openTips("更多内容，敬请期待");
         if (!isEntryOpen(*row)) return g_openTips(row->s_Open);
         const bool page = row->s_OpenUI == "UIWar";  // lies under the main bars
         g_openDlgWithName(row->s_OpenUI, page ? DlgManager::_ui : DlgManager::_window);
