@@ -234,7 +234,6 @@ TEST_F(Idle, TheMapShowsTheProgressAndFliesToANewChapter) {
 }
 
 TEST_F(Idle, TheReinforcementTasksOpenTheSlotForGood) {
-    pretendUnbuilt("UISupportOpen");
     arrive(35, 60);
     client.role().give({{11513, 3}});
     client.advance(.1).tap("Button_challenge").advance(.5).tap("Panel_help_me_hero").advance(.3);
@@ -242,7 +241,9 @@ TEST_F(Idle, TheReinforcementTasksOpenTheSlotForGood) {
         client.tap(std::string(task) + "/Button_get").advance(.3);
         closeRewards();
     }
-    EXPECT_FALSE(client.isOpen("UIHelpTask") || client.shows("Panel_help_activie"));
+    EXPECT_EQ(client.text("Text_name"), "援军");
+    client.tap("Panel_touch").advance(.5);
+    EXPECT_FALSE(client.isOpen("UIHelpTask") || client.isOpen("UISupportOpen") || client.shows("Panel_help_activie"));
     comeBack();
     EXPECT_TRUE(MissionCache->isRelieferOpen());
 }

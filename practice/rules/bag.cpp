@@ -1,5 +1,6 @@
 // The bag: using, selling and resolving items, and composing shards.
 #include "practice/rules.h"
+#include "practice/rules/companions.h"
 #include "tables/common.h"
 
 namespace practice {
@@ -18,6 +19,10 @@ static const TAB_Item& takeOut(Session& session, int64_t id, int64_t count) {
 
 static const Handler use([](Session& session, const item::MSG_ITEM_USE_REQ& request, item::MSG_ITEM_USE_RESP& answer) {
     const TAB_Item& row = takeOut(session, request.item_id, counted(request.num));
+    if (constexpr int64_t COMPANION = 3004; row.ItemType == COMPANION) {
+        require(request.num == 1);
+        return welcomeCompanion(session, row.HeroID);
+    }
     const int64_t level = session.role->player.lv;
     Amounts content;
     for (size_t i = 0; i < row.u_GiftItem.size(); i++) {

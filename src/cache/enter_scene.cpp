@@ -244,6 +244,7 @@ void midnightRefresh() {
     send(recharge::MSG_RECHARGE_GETRECHARGELIST_REQ{});
     send(turntable::MSG_TURNTABLE_GETINFO_REQ{});
     send(faction::MSG_FACTION_LIST_REQ{});
+    send(hearten::MSG_HEARTEN_LIST_REQ{});
     TowerPurgatoryCache->refresh();
     ActivityCache->up6000ActidRefresh();
     closeActivityWindows();

@@ -51,8 +51,8 @@ PICTURES(supporters, "support*") {  // the fourth profession, any camp
     if (wanted.family.find("_bg") != std::string::npos) return {};
     const int64_t number = wanted.number % 1000;
     const std::string model = std::to_string(10000 * (1 + number % 5) + 4000 + number);
-    return wanted.family.rfind("support_head", 0) == 0 ? headPicture(model, density)
-                                                       : portrait(model, "ready", density);
+    const bool head = wanted.family == "support_head" || wanted.family == "support_activity";
+    return head ? headPicture(model, density) : portrait(model, "ready", density);
 }
 
 bool isPortrait(const Wanted& wanted) {

@@ -4,7 +4,6 @@
 #include "kit/goals.h"
 #include "kit/items.h"
 #include "kit/jump.h"
-#include "kit/line_scene.h"
 #include "kit/rewards.h"
 #include "kit/stand.h"
 #include "tables/campaign.h"
@@ -50,9 +49,7 @@ class UIHelpTask : public UIBase {
     void unlock() {
         constexpr int64_t REINFORCEMENT = 113;
         close();
-        if (LineScene* scene = findLineScene()) scene->initReliefer();
-        if (DlgManager::isBuilt("UISupportOpen"))
-            g_openDlgWithName("UISupportOpen", DlgManager::_window, {{"Sourceid", REINFORCEMENT}});
+        g_openDlgWithName("UISupportOpen", DlgManager::_window, {{"Sourceid", REINFORCEMENT}});
     }
 };
 SCREEN(UIHelpTask)

@@ -1,3 +1,4 @@
+#include "cache/HeartenCache.h"
 #include "cache/HeroCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/SkinCache.h"
@@ -8,7 +9,6 @@
 #include "kit/jump.h"
 #include "kit/popups.h"
 #include "kit/rewards.h"
-#include "proto/hearten.h"
 #include "tables/drop.h"
 #include "tables/local_data.h"
 #include "tables/player.h"
@@ -172,8 +172,7 @@ class UITipsItem : public DetailPopup {
         });
     }
     void greetSupporter() const {
-        const hearten::Hearten fresh{
-            .configid = row.HeroID, .exp = 1, .lv = 1, .skilllv = 1, .refinelv = 1, .sealcount = 1};
+        const hearten::Hearten fresh = HeartenState::crtInitHearten(row.HeroID);
         g_openDlgWithName("UISupportLvUp", DlgManager::_window,
                           {{"hearten", std::make_shared<hearten::Hearten>(fresh)}, {"activate", true}});
     }

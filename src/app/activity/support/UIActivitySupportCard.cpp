@@ -1,0 +1,203 @@
+#include <set>
+
+#include "app/activity/AViewBase.h"
+#include "app/activity/games/game_page.h"
+#include "app/activity/support/card_faces.h"
+#include "platform/clips/clip_player.h"
+
+using namespace activity;
+using namespace cardBoard;
+
+namespace {  // seconds
+constexpr double colourbartime = .3, scalexMintime = .1;
+constexpr double hasRewardEndtime = .7, noRewardResettime = .3, noRewardEndtime = .01;
+constexpr double resetHidelinetime = .6, resetAllHidetime = .9, resetBackCard = .1;
+constexpr double RECORD_PATIENCE = 10;
+}  // namespace
+
+// Nine cards to turn; three of them in a line may pay. The answer to a move tells the prizes, and the record that
+// follows it tells the board: the cards turn when that has come.
+class UIActivitySupportCard : public GamePage {
+    enum class Phase : uint8_t { Idle, Asked, Flipped, Refreshed, Turning } phase = Phase::Idle;
+    static constexpr int64_t DIAMONDS = 8002;
+    static constexpr int WAITING = 1;  // the tag of the timer that waits for the record
+    int64_t templateid = 0;            // of the board that the last move was made on
+    std::vector<int64_t> cardlist;     // the lines that it has won
+    WonPrizes rewardlist;
+
+    void uiInit() override {
+        nodes["Button_get"].onTap([this] { openMissions(); });
+        nodes["Button_preview"].onTap([this] { openPrizes(); });
+        nodes["Button_question"].onTap([this] { showOwnRules(); });
+        nodes["Button_refresh"].onTap([this] { offerRefresh(); });
+        nodes["Button_onekey"].onTap([this] { flip(MSG_ACTIVITY_BEAUTYAUTOOPEN_REQ{}, notopennum()); });
+        for (int position = 1; position <= CARDS; position++)
+            back(position).onTap([this, position] { flip(MSG_ACTIVITY_BEAUTYOPEN_REQ{.pos = position}, 1); });
+        on([this](const MSG_ACTIVITY_BEAUTYOPEN_RESP& answer) { takeMove(answer); });
+        on([this](const MSG_ACTIVITY_BEAUTYAUTOOPEN_RESP& answer) { takeMove(answer); });
+        drawOnHoldings();
+        if (oriargs["open"]["Mission"].toBool()) delayFunc([this] { openMissions(); });
+    }
+    void backendUpdate() override {
+        GamePage::backendUpdate();
+        if (phase == Phase::Flipped) reveal();
+        if (phase == Phase::Refreshed) turnBack(resetHidelinetime);
+    }
+    void onReset() override { showPrizes(); }
+
+    // --- the record ---
+    int64_t flipItem() const { return conditionOf(ruleOf(FLIP_ITEM), 2); }
+    Rules faces() const { return inPlaceOrder(reader->rulesOf(FACE)); }
+    bool isUp(int position) const { return ruleOf(CARD, size_t(position - 1)).progress > 0; }
+    int64_t notopennum() const {
+        int64_t down = 0;
+        for (int position = 1; position <= CARDS; position++) down += !isUp(position);
+        return down;
+    }
+
+    // --- drawing ---
+    Node& card(int position) { return nodes[{"Panel_card_", position}]; }
+    Node& back(int position) { return card(position)["Image_cardbg"]; }
+
+    void drawUI() override {
+        const auto isReady = [](const Rule& rule) { return rule.ruletype < FIRST_OWN && claimable(rule); };
+        nodes["Button_get"].setDot(std::any_of(reader->rule.begin(), reader->rule.end(), isReady), -8, -8);
+        drawHeading(nodes["Text_time"]);
+        nodes["Image_title"].setPicture({"res/icon/ActivitySupport/activitysupport_title_", tab()->Photoid, ".png"});
+        drawHolding(nodes["Image_have_coin"], nodes["Text_have_num"], flipItem());
+        drawItemPicture(nodes["Image_onekey_coin"], flipItem());
+        nodes["Text_have_des"].setText(itemName(flipItem()));
+        nodes["Text_get"].setText({g_getStrById(973), itemName(flipItem())});
+        nodes["Text_refresh_num"].setText(conditionOf(ruleOf(REFRESHES)) - ruleOf(REFRESHES).progress);
+        nodes["Text_refresh_cost"].setText(conditionOf(ruleOf(REFRESH_PRICE)));
+        nodes["Text_onekey_num"].setText(notopennum());
+        drawTeam(nodes["Image_special"], faces(), grandPrize());
+        if (phase == Phase::Idle) openInitFlipCard();
+    }
+    void openInitFlipCard() {
+        phase = Phase::Idle;
+        hideLines();
+        for (int position = 1; position <= CARDS; position++) {
+            back(position).setVisible(!isUp(position));
+            if (isUp(position)) drawFace(position, ruleOf(TEMPLATE).progress);
+        }
+        for (size_t line = 0; line < std::size(groups); line++)
+            if (ruleOf(LINE, line).progress > 0) light(groups[line]);
+    }
+    void drawFace(int position, int64_t mould) {
+        card(position)["Image_cardhead"].setPicture(faceOf(faces(), kindAt(mould, position)));
+    }
+    void light(const CardLine& line) {
+        for (size_t i = 0; i < 2; i++)
+            nodes[{"Image_line_", line[i], "_", line[i + 1]}]["Image_light_line"].setVisible(true);
+    }
+    void hideLines() {
+        for (const auto& segment : nodes["Panel_line"].children) (*segment)["Image_light_line"].setVisible(false);
+    }
+
+    // --- moves ---
+    template <class Request>
+    void flip(const Request& request, int64_t cards) {
+        if (phase != Phase::Idle || !holdsOr(Short::Offer, {{flipItem(), cards}})) return;
+        phase = Phase::Asked;
+        submit(request, [] {}, {.undo = [this] { phase = Phase::Idle; }});
+    }
+    template <class Answer>
+    void takeMove(const Answer& answer) {
+        if (phase != Phase::Asked) return;
+        templateid = answer.templateid, cardlist = answer.cardlist, rewardlist = answer.rewardlist;
+        awaitRecord(Phase::Flipped);
+    }
+    void awaitRecord(Phase waiting) {
+        phase = waiting;
+        const auto giveUp = [this] {
+            showPrizes();
+            openInitFlipCard();
+        };
+        _root.after(RECORD_PATIENCE, giveUp, WAITING);
+    }
+    void offerRefresh() {
+        if (phase != Phase::Idle) return;
+        const int64_t price = conditionOf(ruleOf(REFRESH_PRICE));
+        if (ruleOf(REFRESHES).progress >= conditionOf(ruleOf(REFRESHES))) return g_showTipsById(2298);
+        if (notopennum() == CARDS) return g_showTipsById(2299);
+        if (!holdsOr(Short::Offer, {{DIAMONDS, price}})) return;
+        confirm(g_getStrById(2297, {price, DIAMONDS}), [this] { refresh(); }, {.rich = true});
+    }
+    void refresh() {
+        phase = Phase::Asked;
+        submit(MSG_ACTIVITY_BEAUTYREFRESH_REQ{}, [this] { awaitRecord(Phase::Refreshed); },
+               {.undo = [this] { phase = Phase::Idle; }});
+    }
+
+    // --- turning ---
+    void beginTurning() {
+        phase = Phase::Turning;
+        _root.stop(WAITING);
+    }
+    void turn(int position, double lead, bool toBack) {
+        const auto swap = [this, position, toBack] { back(position).setVisible(toBack); };
+        card(position).setAnchor(.5f, .5f).run(
+            sequence({wait(lead), scaleTo(.1f, 1, scalexMintime), call(swap), scaleTo(1, 1, 0)}));
+    }
+    void sparkle(int position) {
+        Node& place = card(position)["Panel_sparkle"];
+        playEffect(place, 148, "animation", [&place] { playEffect(place, 148, "animation2"); });
+    }
+    std::vector<CardLine> wonLines() const {
+        std::vector<CardLine> lines;
+        for (const int64_t number : cardlist)
+            if (number >= 1 && size_t(number) <= std::size(groups)) lines.push_back(groups[number - 1]);
+        return lines;
+    }
+    void reveal() {
+        beginTurning();
+        const bool full = notopennum() == CARDS, paid = !rewardlist.empty();  // a full board is replaced at once
+        std::set<int> turning, sparkling;
+        for (int position = 1; position <= CARDS; position++)
+            if (back(position).visible() && (full || isUp(position))) turning.insert(position);
+        for (const CardLine& line : wonLines()) sparkling.insert(line.begin(), line.end());
+
+        const double lead = turning.size() > 1 || !sparkling.empty() ? colourbartime : 0;
+        for (const int position : turning) {
+            drawFace(position, full ? templateid : ruleOf(TEMPLATE).progress);
+            turn(position, lead, false);
+        }
+        for (const int position : sparkling) sparkle(position);
+        const auto lightLines = [this] {
+            for (const CardLine& line : wonLines()) light(line);
+        };
+        const auto finish = [this, full, paid] {
+            showPrizes();
+            full ? turnBack(paid ? resetAllHidetime : resetHidelinetime) : openInitFlipCard();
+        };
+        const double rest = paid ? hasRewardEndtime : full ? noRewardResettime : noRewardEndtime;
+        _root.run(sequence({wait(lead + scalexMintime), call(lightLines), wait(rest), call(finish)}));
+    }
+    void turnBack(double lead) {
+        beginTurning();
+        for (int position = 1; position <= CARDS; position++)
+            if (!back(position).visible()) turn(position, lead, true);
+        _root.run(sequence({wait(lead + scalexMintime), call([this] { hideLines(); }), wait(resetBackCard),
+                            call([this] { openInitFlipCard(); })}));
+    }
+
+    // --- popups ---
+    void showPrizes() {
+        if (rewardlist.empty()) return;
+        g_openDlgWithName("UIActivitySupportReward", DlgManager::_window,
+                          {{"rewardlist", std::make_shared<WonPrizes>(std::exchange(rewardlist, {}))},
+                           {"icons", std::make_shared<Rules>(faces())}});
+    }
+    void openPrizes() const {
+        const auto rules = [this](int64_t type) { return std::make_shared<Rules>(reader->rulesOf(type)); };
+        g_openDlgWithName(
+            "UIActivitySupportPrizes", DlgManager::_window,
+            {{"prices", rules(FACE)}, {"rewards", rules(PRIZE)}, {"cards", rules(CARD)}, {"tempid", rules(TEMPLATE)}});
+    }
+    void openMissions() const {
+        g_openDlgWithName("UIActivitySupportMission", DlgManager::_ui, {{"gmid", gmid}, {"aviewbase", aviewbase}},
+                          PAGE_Z);
+    }
+};
+SCREEN(UIActivitySupportCard)

@@ -1,0 +1,96 @@
+// Pages around one companion, the first of their record's parameters.
+#include "app/activity/AViewBase.h"
+#include "app/activity/recharge/sale_page.h"
+#include "app/support/companion_widgets.h"
+#include "kit/rewards.h"
+
+static int64_t companionOf(const ActivityRecord& record) {
+    constexpr int64_t USUAL = 102;
+    return record.parameters.empty() ? USUAL : record.parameters[0];
+}
+static Words lettering(const char* kind, int64_t configid) {
+    return {"res/icon/ActivitySupport/activitysupport_", kind, "_", configid, ".png"};
+}
+static void present(Node& page, int64_t configid) {
+    page["Text_companion"].setText(g_tab<TAB_Hearten>(configid)->s_Name);
+    page["Text_introduce"].setText(g_tab<TAB_Hearten>(configid)->s_Des);
+    standCompanion(page["Panel_beauty_effect"], configid);
+}
+
+// Packs for money.
+class UIActivitySupportBuy : public SalePage {
+    size_t selected = 2;
+    int64_t boughtBefore = -1;  // of the pack that was paid for last
+
+    void uiInit() override {
+        nodes["Button_buy"].onTap([this] { purchase(); });
+    }
+    const Rule& chosen() const { return orEmpty(selected < reader->rule.size() ? &reader->rule[selected] : nullptr); }
+    void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP& answer) override {
+        if (Rule* rule = reader->ruleAt(answer.index))  // the record may have come first
+            rule->progress = std::max(rule->progress, std::exchange(boughtBefore, -1) + 1);
+        drawUI();
+    }
+    void drawUI() override {
+        if (!reader->rule.empty()) selected = std::min(selected, reader->rule.size() - 1);
+        present(nodes, companionOf(*reader));
+        nodes["Image_name"].setPicture(lettering("short", companionOf(*reader)));
+        countdown(nodes["Text_time"], reader->endtime);
+        showAward();
+    }
+    void drawPack(Node& cell, const Rule& pack, size_t place) {
+        cell["Text_name"].setText(pack.describe);
+        cell["Image_item"].setPicture({"res/icon/ActivitySupport/support_item_", conditionOf(pack, 3), ".png"});
+        cell["Image_select"].setVisible(place == selected);
+        cell["Image_no_select"].setVisible(place != selected);
+        cell.onTap([this, place] {
+            selected = place;
+            showAward();
+        });
+    }
+    void showAward() {
+        nodes["ListView_item"].fill(
+            reader->rule, [this](Node& cell, const Rule& pack, int place) { drawPack(cell, pack, size_t(place)); });
+        const Offer offer = offerOf(chosen());
+        showRewards(nodes["ListView_buy"], awardsOf(chosen().award));
+        nodes["Text_limit"].setText({offer.bought, "/", offer.limit});
+        nodes["Text_price"].setText(g_getStrById(1682, {hundredths(conditionOf(chosen(), 4))}));
+        nodes["Text_buy"].setText(offer.priceText());
+        for (const char* selling : {"Button_buy", "Text_price", "Image_4"}) nodes[selling].setVisible(!offer.soldOut());
+        nodes["Button_buy"].setGrey(!offer.open());
+        nodes["Image_sell"].setVisible(offer.soldOut());
+    }
+    static std::string hundredths(int64_t number) {  // 650 is "6.5"
+        std::string text = std::to_string(number / 100) + "." + std::to_string(100 + std::abs(number % 100)).substr(1);
+        text.erase(text.find_last_not_of('0') + 1);
+        if (text.back() == '.') text.pop_back();
+        return text;
+    }
+    void purchase() {
+        boughtBefore = chosen().progress;
+        buy(offerOf(chosen()));
+    }
+};
+SCREEN(UIActivitySupportBuy)
+
+// Presents the companion, and leads to the tower in which it can be won.
+class UIActivitySupportGo : public ActBase {
+    void uiInit() override {
+        nodes["Button_tips"].onTap([this] { showRules(67, true); });
+        nodes["Button_look"].onTap([this] { openCompanionPreview(companionOf(*reader), CATEGORY_Z); });
+        nodes["Button_go"].onTap([] {
+            g_closeActivityView();
+            g_openDlgWithName("UIWelfareTitle", DlgManager::_ui,
+                              {{"guide", true}, {"activityid", 1034}, {"picture", 1}}, CATEGORY_Z);
+        });
+    }
+    void drawUI() override {
+        const int64_t configid = companionOf(*reader);
+        const Date start = g_FormatUnixTime2Date(reader->starttime), end = g_FormatUnixTime2Date(reader->endtime);
+        present(nodes, configid);
+        nodes["Image_name"].setPicture(lettering("name", configid));
+        nodes["Image_title"].setPicture(lettering("long", configid));
+        nodes["Text_times"].setText(g_getStrById(2092, {start.month, start.day, end.month, end.day}));
+    }
+};
+SCREEN(UIActivitySupportGo)

@@ -1,0 +1,334 @@
+// The support companions and their games, from the city by taps against the practice game.
+#include "app/activity/ActBase.h"
+#include "app/city/UICity.h"
+#include "cache/HeartenCache.h"
+#include "cache/PlayerCache.h"
+#include "cache/bag.h"
+#include "client.h"
+#include "kit/cost.h"
+#include "kit/detail_popup.h"
+#include "practice/activity.h"
+
+namespace {
+bool has(const std::string& text, const std::string& part) { return text.find(part) != text.npos; }
+
+struct Support : testing::Test {
+    Client client;
+
+    void tap(const Words& widget, double wait = .6) { client.tap(widget.text).advance(wait); }
+    void dismiss(const char* screen) {
+        ASSERT_TRUE(client.isOpen(screen)) << screen;
+        g_manager->find(screen)->closeUI();
+        client.advance(.4);
+    }
+    bool rewarded() {
+        const bool shown = client.isOpen("UIReward") || client.isOpen("UIRewardNew");
+        g_closeDlgWithName("UIReward"), g_closeDlgWithName("UIRewardNew");
+        client.advance(.3);
+        return shown;
+    }
+    bool told(int64_t text) { return has(client.toasts(), g_getStrById(text)); }
+    void hold(int64_t item, int64_t count) {
+        client.role().pay({{item, client.role().held(item)}});
+        if (count) client.role().give({{item, count}});
+        client.advance(.2);
+    }
+    static const Companion& first() { return HeartenCache->hearten[FIRST_COMPANION]; }
+
+    void arrive(int64_t level) {
+        client.logIn().role().player.lv = level;
+        client.advance(.1).logInAnew().enterCity();
+    }
+    void openIntroduction() { tap("support_import/Button_limit"); }
+    void watchToTheEnd() {
+        for (int step = 0; step < 20 && client.isOpen("UISupportFinish"); step++)
+            tap(client.shows("Panel_select") ? "Button_select_2" : "Panel_touch", .1);
+        client.advance(.5);
+    }
+    void enterHub() {
+        client.logInVeteran().enterCity();
+        g_manager->find<UICity>("UICity")->bringIntoView("Button_trial");
+        client.advance(1);
+        tap("Button_trial");
+    }
+    void enterGame(int64_t activityid, int64_t picture = 1) {
+        g_closeActivityView();
+        const ActivityPtr game = findActivity({activityid, picture});
+        ASSERT_TRUE(game);
+        g_manager->find("UICityActivity")->root()[{"Panel_activity_", game->outside}].role("button")->name = "Games";
+        tap("Games");
+        const std::vector<ActivityPtr> tabs = ActivityCache->getPostableBy(game->outside);
+        const int place = int(std::find(tabs.begin(), tabs.end(), game) - tabs.begin());
+        client.widget("ListView_activity").showRow(place);
+        client.advance(.1);
+        tap({"ListView_activity[", place, "]/Button_crossing"});
+    }
+    static std::string back(int position) { return Words{"Panel_card_", position, "/Image_cardbg"}.text; }
+};
+}  // namespace
+
+TEST_F(Support, TheDailyGiftComesOnceADay) {
+    arrive(25);
+    EXPECT_FALSE(client.shows("Button_trial"));
+    openIntroduction();
+    tap("Button_reword");
+    EXPECT_TRUE(rewarded());
+    tap("Button_reword");
+    EXPECT_TRUE(told(1528));
+    EXPECT_EQ(heldOf(1033), 20);
+    client.skip(86400).advance(2);
+    EXPECT_TRUE(HeartenCache->reddotDailyReward());
+    client.open("UISupportImport").advance(.5);
+    tap("Button_reword");
+    EXPECT_EQ(heldOf(1033), 40);
+}
+
+TEST_F(Support, FiveChaptersWinTheFirstCompanion) {
+    arrive(90);
+    openIntroduction();
+    EXPECT_EQ(client.text("Text_frequency"), "0/5");
+    tap("Button_go");
+    tap("ListView_list[0]/Button_go");
+    tap("Panel_touch");
+    tap("Button_back");
+    EXPECT_FALSE(HeartenCache->isWatched(1));
+
+    openIntroduction();
+    tap("Button_go");
+    for (int chapter = 0; chapter < 5; chapter++) {
+        tap({"ListView_list[", chapter, "]/Button_go"});
+        watchToTheEnd();
+        tap({"ListView_list[", chapter, "]/Button_receive"});
+        ASSERT_TRUE(rewarded()) << chapter;
+    }
+    EXPECT_EQ(heldOf(1033), 750);
+    EXPECT_TRUE(client.shows("ListView_list[4]/Button_review"));
+    dismiss("UISupportPlotMain");
+
+    const int64_t power = client.role().heroes[0].fight;
+    openIntroduction();
+    tap("Button_get");
+    watchToTheEnd();
+    EXPECT_TRUE(client.isOpen("UISupportLvUp"));
+    client.advance(2);
+    tap("Panel_beauty");
+    dismiss("UISupportOpen");
+    EXPECT_TRUE(client.shows("Button_trial"));
+    EXPECT_FALSE(g_manager->find("UICityActivity")->root().find("support_import"));
+    EXPECT_GT(client.role().heroes[0].fight, power);
+    client.logInAnew();
+    EXPECT_TRUE(HeartenCache->owns(FIRST_COMPANION) && HeartenCache->isWatched(5));
+}
+
+TEST_F(Support, ARefusedActivationIsNoSuccess) {
+    client.logIn().open("UISupportFinish", {{"StoryGroup", 0}}).advance(.5);
+    watchToTheEnd();
+    EXPECT_TRUE(has(client.sent(), "MSG_HEARTEN_OPEN_REQ"));
+    EXPECT_FALSE(client.isOpen("UISupportLvUp"));
+}
+
+TEST_F(Support, TheChapterThatUnfoldsFollowsLevelAndClaims) {
+    const struct {
+        int64_t level, claimed;
+        int unfolded;
+    } cases[] = {{40, 0, 0}, {55, 0, 1}, {65, 2, 2}, {85, 4, 0}, {95, 5, 5}};
+    for (const auto& [level, claimed, unfolded] : cases) {
+        hearten::MSG_HEARTEN_LIST_RESP list;
+        for (int64_t chapter = 1; chapter <= claimed; chapter++) list.rewarded.push_back(chapter);
+        g_player.lv = level;
+        client.answer(list).open("UISupportImport").advance(.5);  // it takes claimed chapters as watched
+        tap("Button_go");
+        for (int row = 0; row < 5; row++)
+            EXPECT_EQ(client.shows(Words{"ListView_list[", row, "]/Panel_script"}.text), row + 1 == unfolded) << level;
+        EXPECT_FALSE(HeartenCache->reddotHeartenOpen());
+        g_manager->cleanAll();
+    }
+}
+
+TEST_F(Support, FreeDatesAreSpentAndComeBack) {
+    enterHub();
+    const int64_t exp = first().exp;
+    EXPECT_TRUE(client.widget("Button_date").dot().on);
+    tap("CheckBox_choice");
+    tap("Button_date");
+    EXPECT_EQ(client.widget("ListView_show").cells(), 1);
+    dismiss("UISupportOneKey");
+    EXPECT_GT(first().exp, exp);
+    EXPECT_FALSE(client.widget("Button_date").dot().on);
+    tap("Button_date");
+    EXPECT_EQ(client.widget("ListView_show").cells(), 3);
+    dismiss("UISupportOneKey");
+    tap("Button_date");
+    EXPECT_TRUE(told(1720) && client.shows("Text_countdown"));
+
+    tap("Button_overview");
+    EXPECT_EQ(client.text("ListView_likability[0]/Text_attribute_num"), "0.3%");
+    tap("Button_group");
+    EXPECT_EQ(client.widget("ListView_show_made").cells(), 4);
+    tap("ListView_show_made[1]/Image_character");
+    EXPECT_EQ(client.text("Text_gift_lv"), g_getStrById(1448, {553}));
+    tap("Panel_date");
+    EXPECT_FALSE(client.shows("Panel_go"));
+
+    client.skip(2 * 86400).advance(2);
+    EXPECT_EQ(HeartenCache->free_count, 2);
+}
+
+TEST_F(Support, FourTracksGrowWithinTheCapsOfTheDateLevel) {
+    enterHub();
+    tap("ListView_list_made[0]/Image_character");
+    const int64_t sweets = heldOf(1033), power = client.role().heroes[0].fight;
+    tap("Panel_skill");
+    tap("Button_date");
+    EXPECT_TRUE(told(1759) && client.shows("Text_des"));
+    tap("Button_date");
+    EXPECT_TRUE(told(1735));
+    dismiss("UISupportSkill");
+
+    tap("Panel_favour");
+    for (int step = 0; step < 4; step++) tap("Button_onekey");
+    EXPECT_TRUE(told(1734));
+    dismiss("UISupportGood");
+
+    tap("Panel_gift");
+    client.drag("Button_slippage", -200);
+    tap("Button_onekey");
+    EXPECT_TRUE(told(1760));
+    tap("Button_max");
+    tap("Button_onekey");
+    tap("Button_onekey");
+    EXPECT_TRUE(told(1733));
+    dismiss("UISupportGift");
+    EXPECT_EQ(std::tuple(first().skilllv, first().refinelv, first().sealcount), std::tuple(2, 9, 49));
+    EXPECT_FALSE(client.widget("Panel_gift").dot().on);
+
+    tap("Panel_date");
+    tap("Button_date");
+    EXPECT_EQ(heldOf(1033), sweets - 54);
+    tap("Button_onekey", 15);
+    EXPECT_EQ(std::pair(first().lv, first().exp), std::pair(int64_t(8), int64_t(0)));  // it has stopped there
+    EXPECT_EQ(client.text("Text_next_lv"), "Lv.8");
+    dismiss("UISupportUp");
+    EXPECT_TRUE(HeartenCache->reddotHeartenGift(FIRST_COMPANION) && HeartenCache->reddotHeartenGood(FIRST_COMPANION));
+    EXPECT_GT(client.role().heroes[0].fight, power);
+}
+
+TEST_F(Support, OneKeyDatingStopsAtARefusal) {
+    client.logIn().role().give({{1033, 500}, {8001, 5000000}});
+    client.advance(.1).openSample("UISupportDate").advance(.5).sent();  // of one that the role does not have
+    tap("Button_onekey", .2);
+    EXPECT_TRUE(has(client.sent(), "UPLV"));
+    EXPECT_FALSE(has(client.advance(2).sent(), "UPLV"));
+    EXPECT_EQ(client.text("Text_onekey"), g_getStrById(1435));
+}
+
+TEST_F(Support, AnItemBringsASecondCompanionForTheLineup) {
+    client.logInVeteran().enterCity().open("UIBag").advance(.5);
+    client.open("UITipsItem", bagEntry(itemsWhere([](const auto& one) { return one->configid == 3041; }).at(0)))
+        .advance(.5);
+    tap("Button_use", 2.5);
+    tap("Panel_beauty");
+    EXPECT_FALSE(client.isOpen("UISupportOpen"));
+    g_closeDlgWithName("UIBag");
+
+    tap("Button_btn_func9");
+    tap("Button_challenge");
+    tap("Panel_support");
+    EXPECT_TRUE(client.shows("ListView_show[2]/Text_max"));
+    tap("ListView_show[1]/Button_date");
+    tap("Button_challenge");
+    client.logInAnew();
+    EXPECT_EQ(HeartenCache->heartennum(), 2);
+    EXPECT_EQ(client.role().lineup(1).heartenid, 102);
+}
+
+TEST_F(Support, CardsTurnPayAndAreReplaced) {
+    client.logInVeteran().enterCity();
+    hold(1091, 9);
+    enterGame(1030);
+    tap("Button_refresh");
+    EXPECT_TRUE(told(2299));
+    const int64_t gifts = heldOf(1037);
+    for (const int position : {1, 5, 9}) tap(back(position), 1.5);
+    EXPECT_EQ(client.text("ListView_reward[0]/Text_special_award"), g_getStrById(2228));
+    dismiss("UIActivitySupportReward");
+    EXPECT_EQ(heldOf(1037), gifts + 10);
+    EXPECT_TRUE(client.shows("Image_line_5_9/Image_light_line") && !client.shows(back(5)));
+    tap("Button_preview");
+    EXPECT_TRUE(client.shows("Panel_special_award/Image_get"));
+    dismiss("UIActivitySupportPrizes");
+
+    tap("Button_onekey", .6);
+    EXPECT_FALSE(client.shows(back(2)));  // the full board is shown before the new one
+    client.advance(2);
+    EXPECT_EQ(heldOf(1091), 0);
+    EXPECT_TRUE(client.shows(back(5)) && !client.shows("Image_line_5_9/Image_light_line"));
+
+    tap("Button_get");
+    tap("ListView_rally[0]/Button_get");
+    EXPECT_TRUE(rewarded());
+    tap("Button_back");
+    tap(back(2));
+    const int64_t diamonds = g_player.diamond;
+    tap("Button_refresh");
+    tap("Button_Sure", 1.5);
+    EXPECT_TRUE(client.shows(back(2)));
+    EXPECT_EQ(g_player.diamond, diamonds - 50);
+    EXPECT_EQ(client.text("Text_refresh_num"), "4");
+}
+
+TEST_F(Support, ARefusedFlipLeavesTheBoardAlive) {
+    client.logInVeteran().enterCity();
+    enterGame(1030);
+    client.role().pay({{1091, client.role().held(1091)}});  // the client has yet to hear of it
+    tap(back(1));
+    EXPECT_TRUE(has(client.sent(), "BEAUTYOPEN") && client.shows(back(1)));
+    hold(1091, 1);
+    tap(back(1));
+    EXPECT_FALSE(client.shows(back(1)));
+}
+
+TEST_F(Support, TheTowerIsClimbedAndItsShopOutlastsIt) {
+    client.logInVeteran().enterCity();
+    enterGame(1032, 8);
+    tap("Button_go");
+    hold(1092, 500);
+    client.tap("Button_get_one").tap("Button_get_one").advance(1).tap("Button_get_five");
+    EXPECT_FALSE(rewarded());
+    client.advance(4);
+    EXPECT_TRUE(rewarded());
+    EXPECT_EQ(heldOf(1092), 499);
+    for (int draws = 0; draws < 20 && client.shows("Image_mask_2"); draws++) {
+        tap("Button_get_five", 5);
+        g_closeDlgWithName("UIActivitySupportOver");
+        ASSERT_TRUE(rewarded());
+    }
+    EXPECT_FALSE(client.shows("Image_mask_2"));
+
+    client.skip(findActivity({1034, 1})->endtime - g_server_time + 60).advance(2);
+    client.logInAnew().enterCity().advance(1);
+    g_manager->cleanUp(DlgManager::_window);  // the news of the days between
+    enterGame(1034);
+    tap("Button_get_one");
+    EXPECT_TRUE(told(1841) && client.widget("Button_reward").dot().on);
+    const int64_t coins = heldOf(3099);
+    tap("Button_reward");
+    tap("ListView_commodity[0]/Text_name");
+    tap("Button_Sure");
+    EXPECT_TRUE(rewarded());
+    EXPECT_EQ(heldOf(3099), coins - 5);
+    EXPECT_EQ(client.text("ListView_commodity[0]/Text_lock"), g_getStrById(1213, {"1/20"}));
+}
+
+TEST_F(Support, APackIsBoughtOnceAndSoldOut) {
+    client.logInVeteran().enterCity();
+    enterGame(1032, 9);
+    const int64_t tokens = heldOf(3041);
+    EXPECT_EQ(client.text("Text_price"), g_getStrById(1682, {648}));
+    tap("Button_buy");
+    tap("Button_Sure");
+    EXPECT_TRUE(rewarded());
+    EXPECT_EQ(heldOf(3041), tokens + 1);
+    EXPECT_EQ(client.text("Text_limit"), "1/1");
+    EXPECT_TRUE(client.shows("Image_sell"));
+}
