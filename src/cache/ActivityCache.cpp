@@ -94,7 +94,7 @@ ActivityState::ActivityState() {
     keepSpecial(6005, &summonData);
     keepSpecial(6007, &bargainFund);
     keepSpecial(7002, &trialData);
-    keepSpecial(7003, &allHeroData);
+    keepSpecial<competition::MSG_COMPETITION_INFO_RESP>(7003, nullptr);  // its store is CompetitionCache
     on([this](const MSG_ACTIVITY_DIVINATIONINFO_RESP&) { localise(divinationData.des); });
     listenForStores();
 }

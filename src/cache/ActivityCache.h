@@ -77,7 +77,6 @@ struct ActivityState : Listener {
     activity::MSG_ACTIVITY_OPENSUMMON_RESP summonData;          // 6005
     activity::MSG_ACTIVITY_BARGAINFUND_RESP bargainFund;        // 6007
     activity::MSG_ACTIVITY_TRIAL_RESP trialData;                // 7002
-    competition::MSG_COMPETITION_INFO_RESP allHeroData;         // 7003
 
     // Pages that open by themselves after the login, one after another.
     struct Popup {

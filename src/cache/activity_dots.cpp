@@ -1,6 +1,7 @@
 // Which activities have something to take.
 #include <algorithm>
 
+#include "cache/CompetitionCache.h"
 #include "cache/ActivityCache.h"
 #include "cache/ItemCache.h"
 #include "cache/PlayerCache.h"
@@ -182,9 +183,6 @@ bool fundWaits(const ActivityRecord& fund) {
         return isFundStep(rule) && reached(rule) && (rule.rewardstatus == 0 || (rule.rewardstatus == 1 && bought));
     });
 }
-bool seasonOver(const competition::MSG_COMPETITION_INFO_RESP& arena) {
-    return arena.sinfo.endimte && g_server_time > arena.sinfo.endimte;
-}
 }  // namespace
 
 bool ActivityState::reddotEachActRewards(const RedDot& dot) const {
@@ -298,18 +296,9 @@ bool ActivityState::reddotActivityidExtraCall() const {
            !markerOf("UICall", "Button_gift").seenThisLogin();
 }
 
-bool ActivityState::allHerocount() const {
-    return !seasonOver(allHeroData) && ask("CompetitionCache.count").toInt() > 0;
-}
-bool ActivityState::allHeroBox() const {
-    return !seasonOver(allHeroData) && any(allHeroData.tasklist, [this](const competition::DayTask& task) {
-        return task.count <= (task.tasktype == 1 ? allHeroData.fightcount : allHeroData.wincount) &&
-               !g_isFinishByIndex(allHeroData.daytaskmark, task.pos);
-    });
-}
-bool ActivityState::allHero() const {
-    return !seasonOver(allHeroData) && (allHerocount() || allHeroBox() || ask("CompetitionCache.changeRed").toBool());
-}
+bool ActivityState::allHerocount() const { return !CompetitionCache->isOver() && CompetitionCache->count > 0; }
+bool ActivityState::allHeroBox() const { return !CompetitionCache->isOver() && anyClaimable(CompetitionCache->tasks()); }
+bool ActivityState::allHero() const { return allHerocount() || allHeroBox() || CompetitionCache->changeRed(); }
 
 bool ActivityState::AcFundPush(int64_t activityid, int64_t picture) const {
     const ActivityPtr fund = getGmdataByPicidAndActid(activityid, picture);

@@ -43,7 +43,7 @@ Bitmap headPicture(const std::string& model, float density, float radius) {
 PICTURES(heads, "herohead*", "activityherohead*", "herorewardhead*") { return headPicture(wanted.model(), density); }
 PICTURES(roundHeads, "heroroundhead*", "headcircle*") { return headPicture(wanted.model(), density, iconSide / 2); }
 PICTURES(strikes, "bigmove*") { return portrait(wanted.model(), "strike", density, 100); }
-PICTURES(portraits, "herodraw*", "heromvp*", "herosee*", "hero_body*") {
+PICTURES(portraits, "herodraw*", "heromvp*", "herosee*", "herocutsee*", "hero_body*") {
     return portrait(wanted.model(), "ready", density);
 }
 PICTURES(roles, "role") { return portrait(wanted.number == 2 ? "144041" : "131011", "ready", density); }

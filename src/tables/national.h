@@ -55,3 +55,6 @@ struct TAB_NationalSearch : Row {
     COLUMN(Weight2);
 };
 TABLE(TAB_NationalSearch)
+
+int64_t tierOfScore(int64_t score);  // a row of TAB_NationalArena; the last one where none holds the score
+RowOf<TAB_NationalReward> bandOfPercentage(int64_t percentage);

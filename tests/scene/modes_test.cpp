@@ -1,4 +1,5 @@
 // What differs by fight type.
+#include "cache/CompetitionCache.h"
 #include "cache/TowerPurgatoryCache.h"
 #include "cache/ZoneCache.h"
 #include "cache/endless_run.h"
@@ -250,8 +251,7 @@ TEST_F(FightModes, SeriesGoOnWatchedOrNotAndTheSecondBattleDecidesATreasureWar) 
 
 TEST_F(FightModes, TheAllHeroArenaSavesItsTeamsAndFetchesItsSeries) {
     Pretended end("UIAllHeroWin");
-    answerWith("CompetitionCache.getMyRank",
-               g_tabSrc<TAB_NationalArena>([](auto& row) { return row.TeamNum == 2; })[0]->id);
+    CompetitionCache->score = g_tabSrc<TAB_NationalArena>([](auto& row) { return row.TeamNum == 2; })[0]->u_RankLv[0];
     open(FIGHT_TYPE_10002, {{"line_type", 18}, {"fightin", true}});
     EXPECT_FALSE(client.shows("Button_change_3"));
     client.tap("ListView_hero[0]").tap("Button_challenge");

@@ -1,6 +1,7 @@
 #include "app/activity/ActBase.h"
 #include "app/activity/bar_entries.h"
 #include "app/activity/reminders.h"
+#include "cache/CompetitionCache.h"
 #include "cache/PlayerCache.h"
 #include "kit/effect.h"
 #include "platform/paint/color.h"
@@ -45,7 +46,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
         if (std::exchange(checked, g_server_time) == g_server_time) return;
         if (!g_IsInGuide() && liveReminders(contestStates()) != reminders) initTimeAct();
         requestBoss();
-        if (refActEndtime() || ask("CompetitionCache.getActAllHeroOutView").toBool()) drawEventsAct();
+        if (refActEndtime() || CompetitionCache->getActAllHeroOutView()) drawEventsAct();
     }
     bool isCovered() const {
         const auto& layers = g_manager->root.children;

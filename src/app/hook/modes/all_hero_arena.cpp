@@ -1,14 +1,12 @@
 #include "app/fight/overlays.h"
 #include "app/fight/side_bar.h"
 #include "app/hook/line/fight_mode.h"
-#include "proto/competition.h"
+#include "cache/CompetitionCache.h"
 #include "tables/local_data.h"
 #include "tables/national.h"
 
 namespace {
-// Everybody has the same heroes here, by his tier: their ids are the hero's config id times this, plus the tier.
-constexpr int64_t perHero = 10000;
-int64_t tierOf(const Value& score = {}) { return ask("CompetitionCache.getMyRank", score).toInt(1); }
+constexpr int64_t perHero = CompetitionState::PER_HERO;
 
 void fetchNext(const RunningBattle& battle, int64_t askedBy) {
     g_fighttype_10002_report = askedBy;
@@ -37,8 +35,8 @@ Module<UnwatchedSeries> unwatchedSeries;
 class AllHeroArena : public FightMode {
     using FightMode::FightMode;
     const bool linein = args["linein"].toBool(), fightin = args["fightin"].toBool();
-    const RowOf<TAB_NationalArena> tier = g_tab<TAB_NationalArena>(tierOf());
-    const competition::RivalInfo rival = *ask("CompetitionCache.RivalInfo").to<competition::RivalInfo>();
+    const RowOf<TAB_NationalArena> tier = g_tab<TAB_NationalArena>(CompetitionCache->getMyRank());
+    const competition::RivalInfo rival = CompetitionCache->RivalInfo;
 
     void onInit() override {
         onBattle<competition::MSG_COMPETITION_CHALLENGE_RESP>([this](const auto& answer) {
@@ -61,12 +59,10 @@ class AllHeroArena : public FightMode {
     bool keepsEdits() const override { return true; }
     bool lendsArtifacts() const override { return true; }
     Bench bench() const override { return Bench::Open; }
-    static lineup::Lineup savedTeam(int64_t index) {
-        constexpr int64_t lineType = 18;
-        const auto teams = ask("CompetitionCache.def_line").to<std::vector<lineup::Lineup>>();
-        lineup::Lineup team =
-            size_t(index) < teams->size() ? (*teams)[size_t(index)] : PlayerState::getEmptyLine(lineType);
-        team.index = index;
+    static CompetitionState::Line savedTeam(int64_t index) {
+        const auto& teams = CompetitionCache->def_line;
+        auto team = size_t(index) < teams.size() ? teams[size_t(index)] : CompetitionState::Line{PlayerState::getEmptyLine()};
+        team.index = index, team.lineuptype = CompetitionState::LINE_TYPE;
         return team;
     }
     std::vector<LinePage> pages() const override {
@@ -95,7 +91,7 @@ class AllHeroArena : public FightMode {
         return free;
     }
     void showDetails(const HeroPtr& hero) const override {
-        send(competition::MSG_COMPETITION_HERO_REQ{hero->configid, ask("CompetitionCache.score").toInt()});
+        send(competition::MSG_COMPETITION_HERO_REQ{hero->configid, CompetitionCache->score});
     }
 
     Foes foes() const override {
@@ -103,7 +99,7 @@ class AllHeroArena : public FightMode {
         const size_t page = scene.draft.page();
         const competition::LINEINFO team = page < rival.lines.size() ? rival.lines[page] : competition::LINEINFO();
         Foes foes{rightname, {}, team.power};
-        const auto add = [&, rivalsTier = tierOf(rival.info.score)](int64_t configid, int64_t place) {
+        const auto add = [&, rivalsTier = tierOfScore(rival.info.score)](int64_t configid, int64_t place) {
             if (const HeroPtr standard = hero(configid * perHero + rivalsTier))
                 foes.warriors.push_back(standingWarrior(*standard, place));
         };
@@ -119,7 +115,7 @@ class AllHeroArena : public FightMode {
             other.power = std::to_string(powerOf(scene.battle->table->def.warrior));
         } else {  // only the server knows the power of a team
             own.power =
-                scene.draft.isChanged(page) ? "???" : std::to_string(ask("CompetitionCache.teamPower", page).toInt());
+                scene.draft.isChanged(page) ? "???" : std::to_string(savedTeam(int64_t(page)).power);
         }
     }
 
@@ -141,9 +137,7 @@ class AllHeroArena : public FightMode {
         return true;
     }
     void challenge() override {
-        if (!fightin) return;
-        tell("CompetitionCache.forgetRival");
-        send(competition::MSG_COMPETITION_CHALLENGE_REQ{});
+        if (fightin) CompetitionCache->challenge();
     }
 
     // --- the series ---
@@ -186,7 +180,7 @@ public:
     }
     static void showResult(const RunningBattle& battle, bool) {
         openResult("UIAllHeroWin", {{"fight_type", battle.type},
-                                    {"battleData", ask("CompetitionCache.battleData")},
+                                    {"battleData", CompetitionCache->battleData ? Value(CompetitionCache->battleData) : Value()},
                                     {"award", battle.awardValue()}});
     }
 };

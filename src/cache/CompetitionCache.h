@@ -1,0 +1,77 @@
+#pragma once
+#include <map>
+
+#include "battle/battle_table.h"
+#include "cache/attempts.h"
+#include "cache/goal.h"
+#include "frame/state.h"
+#include "proto/competition.h"
+
+// The all-hero arena: a season in which everybody fights with the standard heroes of his score's tier.
+struct CompetitionState : Listener {
+    static constexpr int64_t LINE_TYPE = 18, TEAMS = 3;
+    static constexpr int64_t PER_HERO = 10000;  // a standard hero's id is its config id times this, plus the tier
+
+    struct Line : lineup::Lineup {  // holds the ids of standard heroes
+        int64_t power = 0;
+    };
+    struct Series : competition::WarRecord {  // the battle that stands for it, with the powers of all its battles
+        int64_t act_power = 0, def_power = 0;
+    };
+
+    activity::SpecialActivityInfo sinfo;
+    int64_t endimte = 0;  // of the season; 0 until it is known
+    int64_t score = 0, oldScore = 0, percentage = 0;
+    int64_t daytaskmark = 0, scoremark = 0;  // by a task's `pos`, by tier
+    int64_t fightcount = 0, wincount = 0, failCount = 0, redspot = 0;
+    int64_t count = 0, buyCount = 0, canBuyCount = 0;  // today's challenges: left, bought, still for sale
+    std::vector<competition::DayTask> tasklist;
+    std::vector<Line> def_line, atk_line;
+
+    competition::RivalInfo RivalInfo;  // until he has been challenged
+    int64_t matchTime = 0, resetcount = 0;
+
+    // The last challenge: its first battle and the ids of the others. Pushes leave its scores as they are.
+    std::shared_ptr<BattleTable> battleData;
+    std::vector<int64_t> battleids;
+    int64_t result = 0, battleScore = 0, battleOldscore = 0;
+
+    std::map<int64_t, int64_t> scoreInfo;  // how many stand in each tier
+    competition::ScoreInfo myScoreInfo;    // the tier that was looked at last,
+    std::vector<competition::RankData> rankList;  // and its players
+    std::vector<Series> fightlog;
+    std::map<int64_t, std::vector<competition::WarRecord>> groudFightlog;  // the battles of each series
+    hero::Hero lookHeroData;
+
+    CompetitionState();
+    int64_t getMyRank(const Value& ofScore = {}) const;  // the tier; without a score the player's
+    // The standard build at that score. One that the tier lacks has only its config id.
+    hero::Hero getHero(int64_t heroid, int64_t ofScore) const;
+    int64_t playersIn(int64_t tier) const;
+    bool hasRival() const { return !RivalInfo.lines.empty(); }
+    bool hasTeam() const;  // a hero in one of those that count at the player's tier
+    bool isOver() const;
+    Attempts attempts() const;
+    std::vector<Goal> tasks() const;
+    bool changeRed() const { return !isOver() && redspot == 1; }
+    bool getActAllHeroOutView();  // true once: the days on which the arena is shown after its end have passed
+
+    // Challenges the rival, unless that is under way. A series that no screen takes is fought in the background.
+    void challenge();
+    // Hands the series to FightCache. False where there is no battle to show.
+    bool keepSeries(const competition::MSG_COMPETITION_CHALLENGE_RESP&, const std::string& rival) const;
+
+private:
+    void takeInfo(const competition::MSG_COMPETITION_INFO_RESP&);
+    void takeChallenge(const competition::MSG_COMPETITION_CHALLENGE_RESP&);
+    void takeScore(int64_t now, int64_t before, const std::vector<competition::ScoreInfo>&);
+    void takeHeadCounts(const std::vector<competition::ScoreInfo>&);
+    void takeRecords(const std::vector<competition::WarRecord>&);
+    void takeLines(const std::vector<competition::LINEINFO>&);
+    void takeLine(const competition::LINEINFO&);
+    void fillLines();
+    void takeCount(int64_t viptype, int64_t used);
+    Line lineOf(const competition::LINEINFO&) const;
+    void initAgain() const;
+};
+extern Module<CompetitionState> CompetitionCache;
