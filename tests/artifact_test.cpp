@@ -6,6 +6,7 @@
 #include "heroes/growing.h"
 #include "practice/fight.h"
 #include "practice/rules/artifacts.h"
+#include "practice/rules/supreme.h"
 #include "pretend.h"
 #include "proto/mission.h"
 #include "tables/fight.h"

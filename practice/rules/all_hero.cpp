@@ -1,6 +1,7 @@
 // The all-hero arena. Its dates and daily tasks are those of activities/all_hero_arena.json.
 #include "practice/rules/all_hero.h"
 
+#include "battle/battle_table.h"
 #include "frame/numbers.h"
 #include "frame/texts.h"
 #include "practice/activity.h"
@@ -8,6 +9,7 @@
 #include "practice/rules/mail.h"
 #include "practice/rules/vip.h"
 #include "tables/fight.h"
+#include "tables/lineup.h"
 #include "tables/national.h"
 #include "tables/player.h"
 
@@ -60,17 +62,16 @@ RankData seatOf(Session& session, const Person& who, int64_t score) {
 
 bool isRunning(const std::optional<Activity>& act) { return act && act->session.now() <= act->end; }
 AllHeroSeason& runningSeason(Session& session) {
-    constexpr int64_t FIRST_LEVEL = 15;
     require(isRunning(runningActivity(session, KIND)), ERR_ACTIVITY_OVER);
-    require(session.role->player.lv >= FIRST_LEVEL, ERR_LEVEL);
     return allHeroSeason(session);
 }
 std::vector<DayTask> tasksOf(const Activity& act) {
     std::vector<DayTask> tasks;
     for (const Value& entry : act.plan.file["tasks"].items()) {
-        tasks.push_back({int64_t(tasks.size()) + 1, entry["count"].toInt(), entry["des"].toText(), 0,
-                         entry["tasktype"].toInt()});
-        for (const Value& pair : entry["award"].items()) tasks.back().reward.push_back({pair[0].toInt(), pair[1].toInt()});
+        tasks.push_back(
+            {int64_t(tasks.size()) + 1, entry["count"].toInt(), entry["des"].toText(), 0, entry["tasktype"].toInt()});
+        for (const Value& pair : entry["award"].items())
+            tasks.back().reward.push_back({pair[0].toInt(), pair[1].toInt()});
     }
     return tasks;
 }
@@ -107,7 +108,7 @@ std::vector<LINEINFO> drawLines(Session& session, int64_t score) {
     std::vector<LINEINFO> lines;
     for (int64_t index = 1; index <= tier->TeamNum && pool.size() >= TEAM_SIZE; index++) {
         LINEINFO line{std::vector<int64_t>(SLOTS), 1, 0, index, tier->u_TeamArtifact[size_t(index - 1)]};
-        for (const int64_t slot : g_tab<TAB_Arrangment>(line.formationid)->SLOTCOLUMN) {
+        for (const int64_t slot : g_tab<TAB_Arrangment>(line.formationid)->u_Point) {
             const auto drawn = pool.begin() + between(session, 0, int64_t(pool.size()) - 1);
             line.heroid[size_t(slot - 1)] = (*drawn)->Heroid;
             pool.erase(drawn);
@@ -144,7 +145,8 @@ Party ownParty(Session& session, const AllHeroSeason& own) {
     return partyOf(self(session), own.score, own.losses >= globalValue(10239) ? ENCOURAGED : 100, own.lines);
 }
 Party rivalParty(Session& session, const RivalInfo& rival) {
-    return partyOf(person(session, rival.info.actor.playerid), rival.info.score, between(session, 80, 102), rival.lines);
+    return partyOf(person(session, rival.info.actor.playerid), rival.info.score, between(session, 80, 102),
+                   rival.lines);
 }
 std::vector<Side> sidesOf(Session& session, const Party& party) {
     std::vector<Side> sides;
@@ -178,7 +180,8 @@ void keepRecords(Session& session, const Party& attacker, const Party& defender,
     std::vector<WarRecord> battles;
     auto next = fought.fights.begin();
     for (int64_t index = 0, wins = 0; wins * 2 <= count && (wins + count - index) * 2 > count; index++) {
-        WarRecord record{.id = session.role->nextId++, .group = group, .maxround = g_tab<TAB_FightGround>(GROUND)->Round};
+        WarRecord record{
+            .id = session.role->nextId++, .group = group, .maxround = g_tab<TAB_FightGround>(GROUND)->Round};
         record.ack = recordedSide(session, attacker, size_t(index));
         record.def = recordedSide(session, defender, size_t(index));
         record.create_time = session.now(), record.result = record.ack.power > 0;
@@ -217,7 +220,7 @@ const On veteran(Veteran, [](Session& session) {
     size_t next = 0;
     for (int64_t index = 1; index <= 2; index++) {
         own.lines.push_back({std::vector<int64_t>(SLOTS), 1, 0, index, index});
-        for (const int64_t slot : g_tab<TAB_Arrangment>(1)->SLOTCOLUMN)
+        for (const int64_t slot : g_tab<TAB_Arrangment>(1)->u_Point)
             own.lines.back().heroid[size_t(slot - 1)] = pool[next++ * 4 % pool.size()]->Heroid;
     }
 });
@@ -246,7 +249,8 @@ const Handler saveLine([](Session& session, const MSG_COMPETITION_SAVELINE_REQ& 
     require(line.index >= 1 && line.index <= TEAMS && !line.linetype && line.heroid.size() <= SLOTS);
     require(g_tab<TAB_Arrangment>(line.formationid));
     const List lent = g_tab<TAB_NationalArena>(tierOfScore(own.score))->u_TeamArtifact;
-    require(!line.artifactid || std::any_of(lent.begin(), lent.end(), [&](int64_t id) { return id == line.artifactid; }));
+    require(!line.artifactid ||
+            std::any_of(lent.begin(), lent.end(), [&](int64_t id) { return id == line.artifactid; }));
     line.heroid.resize(SLOTS);
     std::set<int64_t> used;
     for (const int64_t heroid : line.heroid) require(!heroid || used.insert(heroid).second);
@@ -254,7 +258,8 @@ const Handler saveLine([](Session& session, const MSG_COMPETITION_SAVELINE_REQ& 
     require(!line.reliefer || used.insert(line.reliefer).second);
 
     for (LINEINFO& other : own.lines) {  // a hero stands in one team only
-        std::replace_if(other.heroid.begin(), other.heroid.end(), [&](int64_t id) { return used.count(id); }, 0);
+        std::replace_if(
+            other.heroid.begin(), other.heroid.end(), [&](int64_t id) { return used.count(id); }, 0);
         if (used.count(other.reliefer)) other.reliefer = 0;
     }
     while (int64_t(own.lines.size()) < line.index)

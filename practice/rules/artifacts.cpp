@@ -5,6 +5,7 @@
 #include "cache/MissionCache.h"
 #include "practice/fight.h"
 #include "practice/rules/heroes.h"
+#include "practice/rules/supreme.h"
 #include "practice/rules/tasks.h"
 #include "tables/artifact.h"
 #include "tables/common.h"
@@ -74,12 +75,13 @@ void giveArtifact(Session& session, Artifact given) {
 }
 template <class Row>
 static Task taskOf(Session& session, int64_t datatype, const Row& row) {
-    enum { PlayerLevel = 13, TowerFloors = 46 };
+    enum { PlayerLevel = 13, TowerFloors = 46, SupremeTier = 92 };
     const Role& role = *session.role;
     const int64_t progress = claimedTasks(session, datatype).count(row.id) ? row.Progress
                              : row.Type == PlayerLevel                     ? role.player.lv
-                             : row.Type == TowerFloors                     ? role.player.tower_process
-                                                                           : progressOf(role, row.Type, row.u_Param[0]);
+                             : row.Type == SupremeTier ? supreme(session).best >= int64_t(row.u_Param[0])
+                             : row.Type == TowerFloors ? role.player.tower_process
+                                                       : progressOf(role, row.Type, row.u_Param[0]);
     return {row.id, std::min(progress, row.Progress), progress >= row.Progress, row.Dropid};
 }
 template <class Row>

@@ -6,6 +6,7 @@
 #include "cache/fight.h"
 #include "frame/frame.h"
 #include "proto/player.h"
+#include "tables/fight.h"
 #include "tables/national.h"
 #include "tables/player.h"
 

@@ -36,8 +36,8 @@ struct CompetitionState : Listener {
     std::vector<int64_t> battleids;
     int64_t result = 0, battleScore = 0, battleOldscore = 0;
 
-    std::map<int64_t, int64_t> scoreInfo;  // how many stand in each tier
-    competition::ScoreInfo myScoreInfo;    // the tier that was looked at last,
+    std::map<int64_t, int64_t> scoreInfo;         // how many stand in each tier
+    competition::ScoreInfo myScoreInfo;           // the tier that was looked at last,
     std::vector<competition::RankData> rankList;  // and its players
     std::vector<Series> fightlog;
     std::map<int64_t, std::vector<competition::WarRecord>> groudFightlog;  // the battles of each series

@@ -1,8 +1,8 @@
 // Which activities have something to take.
 #include <algorithm>
 
-#include "cache/CompetitionCache.h"
 #include "cache/ActivityCache.h"
+#include "cache/CompetitionCache.h"
 #include "cache/ItemCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/RechargeCache.h"
@@ -297,7 +297,9 @@ bool ActivityState::reddotActivityidExtraCall() const {
 }
 
 bool ActivityState::allHerocount() const { return !CompetitionCache->isOver() && CompetitionCache->count > 0; }
-bool ActivityState::allHeroBox() const { return !CompetitionCache->isOver() && anyClaimable(CompetitionCache->tasks()); }
+bool ActivityState::allHeroBox() const {
+    return !CompetitionCache->isOver() && anyClaimable(CompetitionCache->tasks());
+}
 bool ActivityState::allHero() const { return allHerocount() || allHeroBox() || CompetitionCache->changeRed(); }
 
 bool ActivityState::AcFundPush(int64_t activityid, int64_t picture) const {

@@ -30,7 +30,7 @@ class UIAllHeroFight : public HostScreen, public AllHeroHub {
             if (!g_manager->find("UIAllHeroWin") && _root.visible()) ladder.jump();
         });
         drawUI();
-        ladder.scrollToFigure();
+        delayFunc([this] { ladder.scrollToFigure(); });  // once the rows are arranged
     }
     void wireButtons() {
         nodes["Button_instr"].onTap([] { g_openRule(78, DlgManager::_tips); });

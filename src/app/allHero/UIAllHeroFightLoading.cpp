@@ -28,8 +28,10 @@ class UIAllHeroFightLoading : public UIBase {
         drawTier(nodes["Image_item"], nodes["Text_level_name"], state.getMyRank());
         drawDecoy();
         submit(competition::MSG_COMPETITION_MATCHING_REQ{}, [this] { takeMatch(); }, {.undo = [this] { close(); }});
-        _root.every(.2, [this] { drawDecoy(); }, SEARCH);
-        _root.every(double(std::max<int64_t>(globalValue(10238), 1)), [this] { reveal(); }, SEARCH);
+        _root.every(
+            .2, [this] { drawDecoy(); }, SEARCH);
+        _root.every(
+            double(std::max<int64_t>(globalValue(10238), 1)), [this] { reveal(); }, SEARCH);
         nodes["Image_loading"].run(repeat(sequence({rotateTo(20, .4), rotateTo(-20, .4)})));
     }
     void takeMatch() {

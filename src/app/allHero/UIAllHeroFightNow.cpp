@@ -33,7 +33,7 @@ class UIAllHeroFightNow : public UIBase {
             challenged = true;
             fight();
         }
-        nodes["Text_time"].setVisible(left > 0 && !challenged).setText(g_getStrById(178, {left}));
+        nodes["Text_time"].setVisible(left > 0 && !challenged).setText({left, "秒后自动挑战"});
         nodes["Button_back"].setVisible((challenged || !state.hasRival()) && !isChallenging());
     }
 
@@ -50,7 +50,11 @@ class UIAllHeroFightNow : public UIBase {
     std::vector<LINEINFO> ownTeams() const {
         std::vector<LINEINFO> teams;
         for (const CompetitionState::Line& line : state.def_line)
-            if (hasHero(line)) teams.push_back({line.heroid, line.formationid, line.relieferid, .power = line.power});
+            if (hasHero(line))
+                teams.push_back({.heroid = line.heroid,
+                                 .formationid = line.formationid,
+                                 .reliefer = line.relieferid,
+                                 .power = line.power});
         return teams;
     }
     static void drawCard(Node& card, const PlayerCard& who, int64_t score) {

@@ -15,7 +15,7 @@ class UIAllHeroWin : public ResultScreen {
     void onInit() override {
         end.won = state.result == 1;
         drawResult({.closesItself = true});
-        setRichText(nodes["Text_title"], g_getStrById(2804));
+        setRich(nodes["Text_title"], g_getStrById(2804));
         drawScore();
         drawRewards();
         nodes["Button_next"].onTap([this] {
@@ -43,9 +43,8 @@ class UIAllHeroWin : public ResultScreen {
         const bool guided = g_manager->find("UIWeakGuide") || g_manager->find("UIGuide");
         Node& list = nodes["ListView_reward"];
         showRewards(list, end.award, [few, guided](Node& cell, const item::Award& reward, int) {
-            Node& slot = cell["Panel_item"];
-            if (few) g_showItemTips(slot, {{"configid", reward.configid}, {"nogetway", true}});
-            if (!few && guided) slot.onTap(nullptr);
+            if (few) g_showItemTips(cell, {{"configid", reward.configid}, {"nogetway", true}});
+            if (!few && guided) cell.onTap(nullptr);
         });
         if (end.award.size() > perRow) delayFunc([&list] { list.scrollTo(100, .3); }, 1);
     }

@@ -1,6 +1,7 @@
 #pragma once
 #include "cache/CompetitionCache.h"
 #include "frame/frame.h"
+#include "tables/fight.h"
 #include "tables/national.h"
 
 // What the screens of the all-hero arena share.

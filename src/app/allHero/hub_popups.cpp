@@ -35,7 +35,8 @@ class UIAllHeroReward : public UIBase {
     void onInit() override { drawUI(); }
     void drawUI() override {
         for (Goal& task : tasks) task.claimed = g_isFinishByIndex(CompetitionCache->daytaskmark, task.key);
-        drawGoals(*this, tasks, [this](const Goal& task) { claim(task); }, nullptr, drawText);
+        drawGoals(
+            *this, tasks, [this](const Goal& task) { claim(task); }, nullptr, drawText);
     }
     static void drawText(Node& row, const Goal& task) {
         row["Text_chapter"].setText({task.text, "(", task.have, "/", task.need, ")"});

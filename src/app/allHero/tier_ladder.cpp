@@ -18,8 +18,8 @@ constexpr float FIGURE_SCALE = .3f, STRIDE = 200;
 
 void previewBox(const TAB_NationalArena& tier) {
     std::vector<item::Award> rewards;
-    for (const TAB_Drop& row : g_tabSrc<TAB_Drop>())
-        if (row.DropID == tier.RankDropid) rewards.push_back({.configid = row.DropItemID, .count = row.MinDropNum});
+    for (const TAB_Drop* row : dropRows(tier.RankDropid))
+        rewards.push_back({.configid = row->DropItemID, .count = row->MinDropNum});
     g_openRewardBox(rewards, g_getStrById(2847, {tier.s_Name}));
 }
 }  // namespace
@@ -116,8 +116,8 @@ void TierLadder::walk() {
     const auto turn = [&figure](float facing) {
         return call([&figure, facing] { figure.setScale(facing * FIGURE_SCALE, FIGURE_SCALE); });
     };
-    figure.run(repeat(sequence(
-        {moveBy({STRIDE, 0}, 1), turn(-1), moveBy({-2 * STRIDE, 0}, 2), turn(1), moveBy({STRIDE, 0}, 1)})));
+    figure.run(repeat(
+        sequence({moveBy({STRIDE, 0}, 1), turn(-1), moveBy({-2 * STRIDE, 0}, 2), turn(1), moveBy({STRIDE, 0}, 1)})));
 }
 void TierLadder::stepBack(bool isUp) {
     const int64_t before = _standing + (isUp ? -1 : 1);
@@ -143,7 +143,9 @@ void TierLadder::land() {
 }
 void TierLadder::scrollToFigure(double seconds) {
     const int64_t rows = int64_t(_rows.size()) + 1, position = rows + 1 - _standing;  // the cap is the first
-    const double percent = position >= 7 ? percentOf(position, rows) : position > 3 ? percentOf(position - 2, rows) + 5 : 0;
+    const double percent = position >= 7  ? percentOf(position, rows)
+                           : position > 3 ? percentOf(position - 2, rows) + 5
+                                          : 0;
     _hub.root()["ListView_tower"].scrollTo(percent, seconds);
 }
 

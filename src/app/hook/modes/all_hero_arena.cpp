@@ -61,7 +61,8 @@ class AllHeroArena : public FightMode {
     Bench bench() const override { return Bench::Open; }
     static CompetitionState::Line savedTeam(int64_t index) {
         const auto& teams = CompetitionCache->def_line;
-        auto team = size_t(index) < teams.size() ? teams[size_t(index)] : CompetitionState::Line{PlayerState::getEmptyLine()};
+        auto team =
+            size_t(index) < teams.size() ? teams[size_t(index)] : CompetitionState::Line{PlayerState::getEmptyLine()};
         team.index = index, team.lineuptype = CompetitionState::LINE_TYPE;
         return team;
     }
@@ -114,8 +115,7 @@ class AllHeroArena : public FightMode {
             own.power = std::to_string(powerOf(scene.battle->table->atk.warrior));
             other.power = std::to_string(powerOf(scene.battle->table->def.warrior));
         } else {  // only the server knows the power of a team
-            own.power =
-                scene.draft.isChanged(page) ? "???" : std::to_string(savedTeam(int64_t(page)).power);
+            own.power = scene.draft.isChanged(page) ? "???" : std::to_string(savedTeam(int64_t(page)).power);
         }
     }
 
@@ -179,9 +179,10 @@ public:
         return true;
     }
     static void showResult(const RunningBattle& battle, bool) {
-        openResult("UIAllHeroWin", {{"fight_type", battle.type},
-                                    {"battleData", CompetitionCache->battleData ? Value(CompetitionCache->battleData) : Value()},
-                                    {"award", battle.awardValue()}});
+        openResult("UIAllHeroWin",
+                   {{"fight_type", battle.type},
+                    {"battleData", CompetitionCache->battleData ? Value(CompetitionCache->battleData) : Value()},
+                    {"award", battle.awardValue()}});
     }
 };
 FIGHT_MODE(AllHeroArena, FIGHT_TYPE_10002)
