@@ -231,6 +231,7 @@ TEST_F(Artifacts, TasksEarnASkinWhereTheTableListsIt) {
     listed = 1;
     own(5);
     client.role().player.lv = 70;
+    practice::supreme(client.session()).best = 18;
     for (const TAB_ArtifactTaskAct& task : g_tabSrc<TAB_ArtifactTaskAct>()) {
         client.role().did(task.Type, task.Progress);
         client.role().add(practice::makeHero(11513, 10));
