@@ -1,4 +1,5 @@
 #include "cache/HeroCache.h"
+#include "cache/ExpeditionCache.h"
 
 #include <algorithm>
 
@@ -81,7 +82,7 @@ static HeroPtr standardHero(int64_t id) {
 HeroPtr HeroState::getHeroInfo(int64_t id, int64_t fightType) const {
     if (fightType == FIGHT_TYPE_10002) return id ? standardHero(id) : nullptr;
     if (fightType == FIGHT_TYPE_14001)
-        if (const Value lent = ask("ExpeditionCache.assistance", id)) return lent.to<hero::Hero>();
+        if (const LentHero* lent = ExpeditionCache->lent(id)) return lent->hero;
     const auto found = _byId.find(id);
     return found == _byId.end() ? nullptr : found->second;
 }

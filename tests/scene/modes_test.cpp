@@ -207,7 +207,7 @@ TEST_F(FightModes, ThePurgatoryTowerRisesOnlyWithANewFloorAndWeakMonstersFlee) {
 }
 
 TEST_F(FightModes, TheFallenStayOutOfAnExpeditionAndThePlaneWar) {
-    pretendAnswer("ExpeditionCache.hpper", [](const Value& id) { return id.toInt() == 1 ? 0 : 5000; });
+    client.answer(expedition::MSG_EXPEDITION_HERO_LIST_RESP{.hero = {{1, 0}, {2, 5000}}});
     open(FIGHT_TYPE_14001);
     EXPECT_EQ(taken(), "");
     client.tap("Button_battle");

@@ -1,4 +1,4 @@
-#include "proto/expedition.h"
+#include "cache/ExpeditionCache.h"
 
 #include "app/hook/line/fight_mode.h"
 #include "tables/expedition.h"
@@ -23,10 +23,9 @@ class ExpeditionFight : public FightMode {
     Foes foes() const override { return {std::string(monster->s_Name), monsterFoes("", monster->u_Monster).warriors}; }
     void challenge() override { send(expedition::MSG_EXPEDITION_CHALLENGE_REQ{block}); }
 
-    static Value hpper(const hero::Hero& hero) { return ask("ExpeditionCache.hpper", hero.id); }  // 10000: unhurt
-    static Value equipment(const hero::Hero& hero) { return ask("ExpeditionCache.assistanceItems", hero.id); }
     std::vector<HeroPtr> heroes() const override {
-        std::vector<HeroPtr> all = *ask("ExpeditionCache.assistances").to<std::vector<HeroPtr>>();
+        std::vector<HeroPtr> all;
+        for (const LentHero& lent : ExpeditionCache->assistances) all.push_back(lent.hero);
         all.insert(all.end(), HeroCache->heroInfo.begin(), HeroCache->heroInfo.end());
         return all;
     }
@@ -34,17 +33,18 @@ class ExpeditionFight : public FightMode {
         return {holds(g_player.lineups[1], hero.id), hero.star, hero.fight, hero.configid};
     }
     std::optional<double> health(const hero::Hero& hero) const override {
-        return double(hpper(hero).toInt(10000)) / 100;
+        return double(ExpeditionCache->hpper(hero.id)) / 100;
     }
-    bool isLent(const hero::Hero& hero) const override { return hero.lease || equipment(hero); }
+    bool isLent(const hero::Hero& hero) const override { return hero.lease || ExpeditionCache->lent(hero.id); }
     std::vector<HeroPtr> strongest(int64_t campFilter) const override {
         std::vector<HeroPtr> known;
         for (const HeroPtr& hero : FightMode::strongest(campFilter))
-            if (hpper(*hero)) known.push_back(hero);
+            if (ExpeditionCache->healthEntry(hero->id)) known.push_back(hero);
         return known;
     }
     void showDetails(const HeroPtr& hero) const override {
-        g_openDlgWithName("UISpaceHeroMessage", DlgManager::_window, {{"heroData", hero}, {"item", equipment(*hero)}});
+        const LentHero* const lent = ExpeditionCache->lent(hero->id);
+        g_openDlgWithName("UISpaceHeroMessage", DlgManager::_window, {{"heroData", hero}, {"item", lent ? Value(lent->item) : Value()}});
     }
 
 public:

@@ -1,0 +1,228 @@
+#include <deque>
+
+#include "app/expedition/AStar.h"
+#include "app/expedition/board_view.h"
+#include "app/expedition/expedition_widgets.h"
+#include "cache/FightCache.h"
+#include "cache/fight.h"
+#include "kit/items.h"
+#include "kit/popups.h"
+#include "kit/rich_text.h"
+#include "proto/player.h"
+#include "tables/fight.h"
+
+using namespace expedition;
+
+// The map of the level `levelid`: a tap walks the figure to a block and opens what stands there.
+class UIExpedition : public UIBase {
+    enum Text : int64_t { NOT_YET = 3181, NO_WAY = 3182, IS_BACK = 3203 };
+    struct Target {
+        int64_t blockid = 0;
+        bool wasOpened = false;  // at the tap
+    };
+
+    const int64_t levelid = _args["levelid"].toInt();
+    Board board;
+    std::optional<BoardView> view;  // from the first answer on
+    bool moving = false;
+    std::deque<int64_t> movepath;
+    Target target;             // the blocked one whose event opens on arrival
+    int64_t signet = 0;        // at which the walk ends
+    int64_t storygroupid = 0;  // waits for the battle scene to close,
+    bool opentipsid = false;   // as does the tip that a monster is back
+
+    void onInit() override {
+        nodes["Text_city"].setText(g_tab<TAB_ExpeditionLevel>(levelid)->s_Name);
+        nodes["Panel_add"].setVisible(false);
+        nodes["Button_hero"].onTap([] { g_openDlgWithName("UIExpedHeroList"); });
+        nodes["Button_box"].onTap([] { g_openDlgWithName("UIExpedMonsterBox"); });
+        nodes["Button_ques"].onTap([] { g_openRule(87); });
+        nodes["Button_menu"].onTap(
+            [] { g_openDlgWithName("UIExpedCity", DlgManager::_ui, {{"levelid", ExpeditionCache->levelid}}); });
+        on([this](const MSG_EXPEDITION_ENTER_RESP&) { createBlockMap(); });
+        on([this](const MSG_EXPEDITION_RESET_LEVEL_RESP&) { closeUI(); });
+        on([this](const MSG_EXPEDITION_BLOCK_RESP& push) { blocksChanged(push.block); });
+        on([this](const MSG_EXPEDITION_UPDATE_STAND_RESP&) { jumpToStand(); });
+        on([](const MSG_EXPEDITION_CLICK_RESP& answer) { g_award(answer.award); });
+        on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) { enter(); });  // pushes were lost with the line
+        seedLineup(LINE_TYPE);
+        enter();
+    }
+    void enter() { submit(MSG_EXPEDITION_ENTER_REQ{levelid}); }
+    void closeUI() override {
+        close();
+        g_openDlgWithName("UIHook", DlgManager::_view);
+        g_openDlgWithName("UIHookFunction", DlgManager::_ui);
+        g_openDlgWithName("UIExpedList", DlgManager::_ui);
+    }
+    void update() override {
+        if (view) view->hideWhatIsFar();
+        if (isSceneOpen(FIGHT_TYPE_14001)) return;
+        if (const int64_t group = std::exchange(storygroupid, 0))
+            g_openDlgWithName("UIExpedGuide", DlgManager::_ui, {{"groupid", group}});
+        if (std::exchange(opentipsid, false)) g_showTipsById(IS_BACK);
+    }
+
+    // --- the board ---
+
+    void createBlockMap() {
+        board = Board::ofLevel(levelid);
+        if (board.blocks.empty()) return g_openTips("地图加载失败");
+        view.emplace(nodes, board, levelid, [this](int64_t blockid) { onBuildingEvents(blockid); });
+        jumpToStand();
+        countBufflist();
+        if (ExpeditionCache->tellsFirst("level")) storygroupid = g_tab<TAB_ExpeditionLevel>(levelid)->LevelStory;
+    }
+    void jumpToStand() {
+        if (!view) return;
+        moving = false;
+        view->putFigure(ExpeditionCache->stand);
+        view->lockBlockScreen(ExpeditionCache->stand);
+    }
+    void blocksChanged(const std::vector<ExpeditionBlock>& pushed) {
+        if (!view) return;
+        for (const ExpeditionBlock& record : pushed) {
+            openEventGuide(record);
+            view->updateSingleBlock(record.blockid);
+        }
+        countBufflist();
+    }
+    Passage getBlockCanmove(const Block& block) const {
+        return block.blockid ? passageOf(block, ExpeditionCache->record(block.blockid)) : Passage::Never;
+    }
+
+    int64_t signetBonus(int64_t bonus) const {
+        int64_t sum = 0;
+        for (const Block& block : board.blocks) {
+            const List param = block.event()->u_Param;
+            if (block.kind() == Kind::Signet && param[0] == bonus && ExpeditionCache->isOpened(block.blockid))
+                sum += param[1];
+        }
+        return sum;
+    }
+    static std::string percentText(int64_t hundredths) {
+        char digits[32];
+        snprintf(digits, sizeof digits, "%.10g", double(hundredths) / 100);
+        return digits;
+    }
+    void countBufflist() {
+        std::vector<std::string> lines;
+        for (const auto& [bonus, text] : {std::pair{LIFE_BONUS, 3249}, {ATTACK_BONUS, 3250}})
+            if (const int64_t sum = signetBonus(bonus); sum > 0)
+                lines.push_back(g_getStrById(text, {percentText(sum) + "%"}));
+        nodes["Panel_add"].setVisible(!lines.empty());
+        nodes["Text_attack"].setVisible(lines.size() > 1);
+        if (lines.empty()) return;
+        setRich(nodes["Text_life"], lines.front());
+        setRich(nodes["Text_attack"], lines.back());
+    }
+
+    // --- walking ---
+
+    void onBuildingEvents(int64_t blockid) {
+        const Block& block = board.at(blockid);
+        view->bounce(blockid);
+        if (moving || !block.ground || isAwaiting<MSG_EXPEDITION_STAND_REQ>()) return;
+        if (block.kind() == Kind::Obstacle) return g_showTipsById(NO_WAY);
+        target = {};
+        signet = 0;
+        const Passage passage = getBlockCanmove(block);
+        if (!findPath(blockid)) return g_showTipsById(passage == Passage::Never ? NO_WAY : NOT_YET);
+        if (!cutPathAtSignet() && passage != Passage::Free) {
+            target = {blockid, ExpeditionCache->isOpened(blockid)};
+            if (!movepath.empty()) movepath.pop_back();
+        }
+        if (movepath.empty()) return openTarget();
+        moving = true;
+        roleMoveBetweenBlock(ExpeditionCache->stand);
+    }
+    // Onto that block whatever stands there, and without the block that it starts from.
+    bool findPath(int64_t blockid) {
+        AStar::Grid grid(size_t(board.height));
+        for (int64_t id = 1; id <= int64_t(board.blocks.size()); id++)
+            grid[size_t(board.cellOf(id).row - 1)].push_back(id != blockid && getBlockCanmove(board.at(id)) != Passage::Free);
+        AStar finder;
+        finder.init(std::move(grid), board.cellOf(ExpeditionCache->stand), board.cellOf(blockid));
+        const std::optional<AStar::Path> path = finder.searchPath();
+        if (!path) return false;
+        movepath.clear();
+        for (const Cell cell : path->points) movepath.push_front(board.idOf(cell));
+        movepath.pop_front();
+        return true;
+    }
+    bool cutPathAtSignet() {
+        const auto first = std::find_if(movepath.begin(), movepath.end(), [this](int64_t id) {
+            return board.at(id).kind() == Kind::Signet && ExpeditionCache->record(id) && !ExpeditionCache->isOpened(id);
+        });
+        if (first == movepath.end()) return false;
+        signet = *first;
+        movepath.erase(first + 1, movepath.end());
+        return true;
+    }
+    void roleMoveBetweenBlock(int64_t nowstand) {
+        if (movepath.empty()) return standAndOpenBlock(nowstand);
+        const int64_t next = movepath.front();
+        movepath.pop_front();
+        view->stepFigure(nowstand, next, [this, next] { roleMoveBetweenBlock(next); });
+    }
+    void standAndOpenBlock(int64_t blockid) {
+        moving = false;
+        view->restFigure();
+        submit(MSG_EXPEDITION_STAND_REQ{blockid}, {.undo = [this] { jumpToStand(); }});
+        openTarget();
+    }
+    void openTarget() {
+        const Block& block = board.at(target.blockid);
+        const ExpeditionBlock& record = orEmpty(ExpeditionCache->record(block.blockid));
+        const Value args{{"block", blockArgument(block)}};
+        if (block.isBuilding())
+            g_openDlgWithName("UIExpedUseBuild", DlgManager::_window, args);
+        else if (block.isEnemy() && record.canpick == 1)
+            g_openDlgWithName("UIExpedMonsterReward", DlgManager::_window,
+                              args.with("blockdata", std::make_shared<ExpeditionBlock>(record)));
+        else if (block.isEnemy())
+            g_openDlgWithName("UIExpedFight", DlgManager::_window, args);
+        else if (block.kind() == Kind::Chest)
+            submit(MSG_EXPEDITION_CLICK_REQ{block.blockid}, {.many = true});
+        else if (block.kind() == Kind::Reinforcement)
+            g_openDlgWithName("UIExpedSelectHero", DlgManager::_window, {{"blockid", block.blockid}});
+        else if (block.kind() == Kind::Roadblock)
+            g_showTipsById(NOT_YET);
+    }
+
+    // --- stories ---
+
+    void openEventGuide(const ExpeditionBlock& pushed) {
+        const Block& block = board.at(pushed.blockid);
+        if (!block.blockid) return;
+        if (block.blockid == target.blockid) targetChanged(block, pushed.opened == 1);
+        if (block.blockid == signet && pushed.opened == 1) signetLit(block);
+    }
+    void targetChanged(const Block& block, bool opened) {
+        const auto event = block.event();
+        if (block.kind() == Kind::RevivalMonster) {
+            if (opened) return;
+            opentipsid = true;
+            if (ExpeditionCache->tellsFirst("monster")) storygroupid = event->EventStory;
+            return;
+        }
+        if (std::exchange(target.wasOpened, opened) || !opened || event->EventStory <= 0) return;
+        if (block.kind() != Kind::MagicCircle ||
+            (allCirclesUsed(event->SubType) && ExpeditionCache->tellsFirst({"mcirc_", event->SubType})))
+            storygroupid = event->EventStory;
+    }
+    bool allCirclesUsed(int64_t colour) const {
+        return std::none_of(board.blocks.begin(), board.blocks.end(), [colour](const Block& block) {
+            return block.kind() == Kind::MagicCircle && block.event()->SubType == colour &&
+                   !ExpeditionCache->isOpened(block.blockid);
+        });
+    }
+    void signetLit(const Block& block) {
+        signet = 0;
+        const int64_t bonus = block.event()->u_Param[0];
+        g_showTipsById(bonus == LIFE_BONUS ? 3218 : 3219, {"%", percentText(signetBonus(bonus)), "%"});
+        if (ExpeditionCache->tellsFirst({"signet_", bonus})) storygroupid = block.event()->EventStory;
+    }
+};
+SAMPLE(UIExpedition, {{"levelid", 1}})
+SCREEN(UIExpedition)

@@ -1,0 +1,190 @@
+#include "app/expedition/board_view.h"
+
+#include "app/expedition/expedition_widgets.h"
+#include "cache/PlayerCache.h"
+#include "kit/effect.h"
+#include "kit/stand.h"
+#include "platform/clips/clip_player.h"
+#include "platform/widgets/stage.h"
+#include "tables/local_data.h"
+
+namespace expedition {
+namespace {
+constexpr float TILE_WIDTH = 164, TILE_HEIGHT = 189, ROW_HEIGHT = TILE_HEIGHT * .75f;
+constexpr float LAND_HEIGHT = 96;  // of "Panel_land": the tile without its two points
+constexpr float EDGE_DROP = 68;    // from the middle of a tile to that of its edge
+constexpr float FIGURE_SCALE = .33f;
+constexpr int FIGURE_Z = 99999;
+constexpr double STEP_SECONDS = .5;
+constexpr int64_t SIGNET_EFFECT = 181, FIGURE_EFFECT = 143;
+constexpr int64_t MARKED = 5;  // the type of monsters with a mark above them
+
+void showPicture(Node& image, const std::string& picture) { image.setPicture(picture).setVisible(true); }
+
+void drawMonster(Node& node, const Block& block) {
+    const auto monster = block.monster();
+    const Kind kind = block.kind();
+    standBody(node["Panel_hero"], getHeroBaseInfo(monster->u_Model[0], monster->u_Model[1])->RoleShapesID, FIGURE_SCALE);
+    if (kind == Kind::Ambush) {
+        if (monster->Type == MARKED) showPicture(node["Image_title"], propPicture({monster->ModelAdd, "_1"}));
+        return;
+    }
+    if (monster->Type == 2 || monster->Type == 4)
+        loopEffect(node["Panel_effect"], monster->ModelAdd, "holdon").setScale(FIGURE_SCALE);
+    if (kind == Kind::Monster)
+        node["Image_title"].setVisible(monster->Type == MARKED);
+    else
+        showPicture(node["Image_title"], Words{"res/icon/UIExped/exped_foe_", int64_t(kind), ".png"}.text);
+}
+
+// "" where no prop stands.
+std::string propOf(const Block& block, const ExpeditionBlock& record) {
+    const bool opened = record.opened == 1;
+    const int64_t kind = int64_t(block.kind()), subType = block.event()->SubType;
+    switch (block.kind()) {
+        case Kind::Healing:
+        case Kind::Revival:
+        case Kind::Roadblock:
+        case Kind::Intelligence:
+        case Kind::Reinforcement:
+            return opened ? "" : propPicture(kind);
+        case Kind::Switch:
+            return propPicture(opened ? "3_1" : "3");
+        case Kind::MagicCircle:
+            return buildingPicture(block, opened);
+        case Kind::Teleport:
+            return opened ? propPicture({"7_", subType}) : "";
+        case Kind::Chest:
+            return opened ? "" : propPicture(subType == 1 ? "11" : "11_1");
+        case Kind::Ambush:
+            return "";
+        default:
+            return block.isEnemy() && opened && record.canpick == 1 ? propPicture({kind, "_1"}) : "";
+    }
+}
+
+void drawEvent(Node& node, const Block& block, const ExpeditionBlock& record) {
+    const bool opened = record.opened == 1;
+    if (const std::string prop = propOf(block, record); !prop.empty()) showPicture(node["Image_prop"], prop);
+    if (block.kind() == Kind::Signet && !opened)
+        loopEffect(node["Panel_effect"], SIGNET_EFFECT, block.event()->SubType == 2 ? "animation_1" : "animation_2");
+    if (block.kind() == Kind::Ambush ? opened && isStanding(record) : block.isEnemy() && !opened)
+        drawMonster(node, block);
+}
+
+void bounceAt(Node& node, Point home) {
+    const auto to = [home](float scale, float rise, double seconds) {
+        return together({scaleTo(scale, seconds), moveTo({home.x, home.y + rise}, seconds)});
+    };
+    node.stopAll();
+    node.run(sequence({to(.96f, -4, .01), to(1.08f, 4, .1), to(1, 0, .05)}));
+}
+}  // namespace
+
+BoardView::BoardView(Node& screen, const Board& board, int64_t levelid, const Tap& tap)
+    : board(board),
+      templates(screen["Panel_templates"]),
+      view(screen["ScrollView_1"]),
+      map(view.show(templates["Panel_map"].clone())) {
+    map.setSize((float(board.width) + .5f) * TILE_WIDTH, float(board.height) * ROW_HEIGHT + 2 * LAND_HEIGHT);
+    for (const Block& block : board.blocks)
+        if (block.blockid) addBlock(block, levelid, tap);
+    addFigure();
+    Stage::current()->arrange();
+}
+
+Point BoardView::getBlockPos(int64_t blockid) const {
+    const Cell cell = board.cellOf(blockid);
+    const bool shifted = cell.row % 2 == 0 && (board.pathfindingType == 1 || board.pathfindingType == 2);
+    const float x = TILE_WIDTH * (float(cell.col) - (shifted ? .5f : 1));
+    return {x, ROW_HEIGHT * float(board.height - cell.row) + LAND_HEIGHT};
+}
+
+Point BoardView::middleOf(int64_t blockid) const {
+    const Point corner = getBlockPos(blockid);
+    return {corner.x + TILE_WIDTH / 2, corner.y + LAND_HEIGHT / 2};
+}
+
+void BoardView::addBlock(const Block& block, int64_t levelid, const Tap& tap) {
+    const int64_t id = block.blockid;
+    const Point middle = middleOf(id);
+    Drawn& parts = drawn[id];
+    parts.block = &map.role("blocks")->add(templates["Panel_land"].clone(), int(id));
+    parts.block->name = Words{"Panel_land_", id}.text;
+    parts.block->setAnchor(.5f, .5f).setPosition(middle);
+    for (const auto& area : (*parts.block)["Panel_land_touch"].children) area->onTap([tap, id] { tap(id); });
+    if (block.ground) {
+        const char* const look = block.kind() != Kind::Obstacle ? "ground" : id % 3 ? "thicket" : "crag";
+        parts.tile = &map.role("tiles")->add(templates["Image_tile"].clone());
+        parts.tile->setPicture({"res/icon/UIExped/exped_", look, "_", levelid, ".png"}).setPosition(middle);
+        parts.edge = &map.role("edges")->add(templates["Image_edge"].clone());
+        parts.edge->setPicture({"res/icon/UIExped/exped_base_", levelid, ".png"});
+        parts.edge->setPosition(middle.x, middle.y - EDGE_DROP);
+    }
+    updateSingleBlock(id);
+}
+
+void BoardView::updateSingleBlock(int64_t blockid) {
+    const auto found = drawn.find(blockid);
+    if (found == drawn.end()) return;
+    Node& node = *found->second.block;
+    for (const char* holder : {"Panel_hero", "Panel_effect"}) node[holder].clear();
+    node["Image_prop"].setVisible(false);
+    node["Image_title"].setVisible(false).setPicture(templates["Image_title"].picture());
+    if (const ExpeditionBlock* record = ExpeditionCache->record(blockid)) drawEvent(node, board.at(blockid), *record);
+    if (board.landid.count(blockid)) loopEffect(node["Panel_hero"], board.landeffect);
+}
+
+void BoardView::bounce(int64_t blockid) {
+    const Drawn& parts = drawn.at(blockid);
+    if (!parts.tile) return;
+    const Point middle = middleOf(blockid);
+    bounceAt(*parts.block, middle);
+    bounceAt(*parts.tile, middle);
+    bounceAt(*parts.edge, {middle.x, middle.y - EDGE_DROP});
+}
+
+void BoardView::lockBlockScreen(int64_t blockid) {
+    const Point middle = middleOf(blockid);
+    const Size all = map.size(), seen = view.size();
+    const auto centring = [](float at, float whole, float window) {
+        return whole > window ? 100 * (at - window / 2) / (whole - window) : 0;
+    };
+    view.scrollTo(Point{centring(middle.x, all.width, seen.width), centring(all.height - middle.y, all.height, seen.height)});
+}
+
+void BoardView::hideWhatIsFar() {
+    const Size seen = view.size();
+    const Point low = map.fromStage(view.toStage({-TILE_WIDTH, -2 * TILE_HEIGHT}));
+    const Point high = map.fromStage(view.toStage({seen.width + TILE_WIDTH, seen.height + TILE_HEIGHT}));
+    for (const auto& [id, parts] : drawn) {
+        const Point at = parts.block->position();
+        const bool near = at.x > low.x && at.x < high.x && at.y > low.y && at.y < high.y;
+        for (Node* part : {parts.block, parts.tile, parts.edge})
+            if (part) part->setOpacity(near ? 1 : 0);
+    }
+}
+
+void BoardView::addFigure() {
+    figure = &map.role("blocks")->add(templates["Panel_role"].clone(), FIGURE_Z);
+    figure->setAnchor(.5f, .5f);
+    loopEffect((*figure)["Panel_effect"], FIGURE_EFFECT).setScale(FIGURE_SCALE);
+    body = &stand((*figure)["Panel_hero"], g_player.modelid, FIGURE_SCALE);
+}
+
+void BoardView::putFigure(int64_t blockid) {
+    figure->stopAll();
+    figure->setPosition(middleOf(blockid));
+    restFigure();
+}
+
+void BoardView::stepFigure(int64_t from, int64_t to, Fn arrived) {
+    const bool left = getBlockPos(from).x >= getBlockPos(to).x;
+    body->setScale(left ? -FIGURE_SCALE : FIGURE_SCALE, FIGURE_SCALE);
+    if (ClipPlayer* player = ClipPlayer::of(*body); player->clip() != "move") player->play("move", true);
+    figure->run(sequence({moveTo(middleOf(to), STEP_SECONDS), call(std::move(arrived))}));
+}
+
+void BoardView::restFigure() { ClipPlayer::of(*body)->play("holdon", true); }
+
+}  // namespace expedition

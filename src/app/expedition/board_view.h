@@ -1,0 +1,37 @@
+#pragma once
+#include "cache/expedition_board.h"
+#include "platform/widgets/node.h"
+
+namespace expedition {
+
+// A board in the view "ScrollView_1": its ground, what stands on it by the records of ExpeditionCache, and the figure.
+class BoardView {
+public:
+    using Tap = std::function<void(int64_t blockid)>;
+    BoardView(Node& screen, const Board&, int64_t levelid, const Tap&);
+
+    void updateSingleBlock(int64_t blockid);
+    void bounce(int64_t blockid);
+    void lockBlockScreen(int64_t blockid);  // scrolls it into sight
+    void hideWhatIsFar();
+
+    void putFigure(int64_t blockid);  // at once, which ends a step without its `arrived`
+    void stepFigure(int64_t from, int64_t to, Fn arrived);
+    void restFigure();
+
+private:
+    struct Drawn {
+        Node *block = nullptr, *tile = nullptr, *edge = nullptr;  // the last two only where there is ground
+    };
+    const Board& board;
+    Node &templates, &view, &map;
+    std::map<int64_t, Drawn> drawn;
+    Node *figure = nullptr, *body = nullptr;
+
+    Point getBlockPos(int64_t blockid) const;  // of its bottom left corner
+    Point middleOf(int64_t blockid) const;
+    void addBlock(const Block&, int64_t levelid, const Tap&);
+    void addFigure();
+};
+
+}  // namespace expedition

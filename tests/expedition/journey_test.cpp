@@ -1,0 +1,239 @@
+#include "cache/ExpeditionCache.h"
+#include "cache/FightCache.h"
+#include "cache/PlayerCache.h"
+#include "cache/fight.h"
+#include "client.h"
+#include "practice/world.h"
+#include "tables/fight.h"
+#include "/tmp/exp_snap.h"
+
+using namespace expedition;
+
+namespace {
+// The blocks of the first map.
+enum : int64_t {
+    LAST_CHEST = 10, GUARDIAN = 11, BEYOND = 23, WAY_BACK = 24, ROADBLOCK = 28, CIRCLE = 38, THIRD_FOE = 44, LEVER = 50,
+    SPRING = 58, FIRST_FOE = 60, CAMP = 62, GLADE = 68, SIGNET = 76, THICKET = 77, START = 85, CHEST = 87
+};
+
+bool has(const std::string& text, const std::string& part) { return text.find(part) != text.npos; }
+
+class Expedition : public testing::Test {
+protected:
+    Client client;
+
+    void tap(const Words& widget) { client.tap(widget.text).advance(.6); }
+    Node& land(int64_t id) { return client.widget(Words{"Panel_land_", id}.text); }
+    void touch(int64_t id) {
+        Node& view = client.widget("ScrollView_1");
+        const Point at = land(id).position();
+        const Size all = view["Panel_map"].size();
+        view.scrollTo(Point{100 * at.x / all.width, 100 - 100 * at.y / all.height});
+        client.advance(.1).tap(Words{"Panel_land_", id, "/Panel_middle"}.text).advance(.1);
+    }
+    void walkTo(int64_t id) {
+        touch(id);
+        for (Point before; !isFigureAt(before); client.advance(.3)) before = figure();
+        client.advance(.3);
+    }
+    Point figure() { return client.widget("Panel_map/Panel_role").position(); }
+    bool isFigureAt(Point place) { return figure().x == place.x && figure().y == place.y; }
+    bool standsOn(int64_t id) { return ExpeditionCache->stand == id && isFigureAt(land(id).position()); }
+    int hearStory() {
+        int lines = 0;
+        for (; client.isOpen("UIExpedGuide") && lines < 9; lines++) tap("Panel_touch_2");
+        return lines;
+    }
+    void openList() {
+        client.enterCity();
+        g_closeDlgWithName("UISureAgain");
+        tap("@HOOK@");
+        g_manager->cleanUp(DlgManager::_window);
+        EXPECT_TRUE(client.widget("Button_Expedition").dot().on);
+        tap("Button_Expedition");
+        EXPECT_FALSE(client.widget("Button_Expedition").dot().on);
+    }
+    void setOut() {
+        client.logInVeteran().open("UIExpedCity", {{"levelid", 1}}).advance(.6);
+        tap("Button_go");
+        hearStory();
+    }
+    void passSignet() {
+        walkTo(SIGNET);
+        hearStory();
+    }
+    void watchBattle() {
+        ASSERT_TRUE(isSceneOpen(FIGHT_TYPE_14001));
+        snap("battle");
+        for (int second = 0; second < 600 && FightCache->find(FIGHT_TYPE_14001); second++) client.advance(1);
+        client.advance(1);
+    }
+    void pickBuff(int64_t id) {
+        snap("win");
+        tap("Button_sure");
+        walkTo(id);
+        snap("reward");
+        tap("ListView_commodity[0]/Button_choose");
+    }
+    void beat(int64_t id) {
+        walkTo(id);
+        snap("fight");
+        tap("Button_fight");
+        pickBuff(id);
+    }
+    int64_t healthLost() {
+        tap("Button_hero");
+        snap("heroes");
+        tap("Button_close");
+        int64_t lost = 0;
+        for (const ExpeditionHeroHp& one : ExpeditionCache->hero) lost += FULL_HEALTH - one.hpper;
+        return lost;
+    }
+};
+}  // namespace
+
+TEST_F(Expedition, FromTheCityToTheLastChest) {
+    client.logInVeteran();
+    openList();
+    tap("ListView_city[1]");
+    EXPECT_TRUE(has(client.toasts(), "401"));
+    tap("ListView_city[0]");
+    EXPECT_EQ(client.text("Text_num"), "0/6");
+    snap("city");
+    tap("Button_box");
+    snap("box");
+    EXPECT_EQ(client.text("ListView_reward[0]/Text_name"), g_tab<TAB_Item>(1701101)->s_Name);
+    tap("Button_Sure");
+    tap("Button_go");
+    snap("story");
+    EXPECT_EQ(hearStory(), 1);
+    snap("map1");
+
+    walkTo(THICKET);
+    walkTo(LEVER);
+    EXPECT_EQ(client.toasts(), "此路不通\n现在还不能过去");
+    walkTo(FIRST_FOE);  // the signet is in the way
+    EXPECT_TRUE(standsOn(SIGNET) && client.shows("Panel_add") && !client.isOpen("UIExpedFight"));
+    EXPECT_TRUE(has(client.toasts(), "累计50%"));
+    EXPECT_EQ(hearStory(), 1);
+
+    walkTo(FIRST_FOE);
+    tap("CheckBox_1");
+    tap("Button_fight");
+    watchBattle();
+    pickBuff(FIRST_FOE);
+    EXPECT_EQ(client.toasts(), g_getStrById(3185));
+    tap("Button_box");
+    snap("buffs");
+    EXPECT_EQ(client.widget("ListView_commodity").cells(), 1);
+    tap("Button_close");
+    const int64_t wounds = healthLost();
+    EXPECT_GT(wounds, 0);
+    snap("map2");
+    walkTo(SPRING);
+    snap("build");
+    tap("Button_challenge");
+    EXPECT_LT(healthLost(), wounds);
+    walkTo(LEVER);
+    tap("Button_challenge");
+    EXPECT_EQ(hearStory(), 1);
+    EXPECT_FALSE(land(ROADBLOCK)["Image_prop"].visible());
+
+    walkTo(CAMP);
+    snap("lend");
+    tap("ListView_reward[2]/Button_choose");
+    const int64_t lent = ExpeditionCache->assistance.at(2).hero->id;
+    walkTo(THIRD_FOE);
+    lineup::Lineup line = g_player.lineups[LINE_TYPE];
+    *std::find_if(line.heroid.rbegin(), line.heroid.rend(), [](int64_t id) { return id > 0; }) = lent;
+    saveLineup(line);
+    tap("Button_team");
+    snap("line");
+    tap("Button_challenge");
+    client.advance(1);
+    pickBuff(THIRD_FOE);
+    EXPECT_TRUE(holds(client.role().lineup(LINE_TYPE), lent));
+    EXPECT_FALSE(HeroCache->getHeroInfo(lent));
+    snap("map3");
+    walkTo(CIRCLE);
+    EXPECT_TRUE(standsOn(BEYOND));
+    snap("map4");
+
+    const int64_t lost = healthLost();
+    client.logInAnew();
+    openList();
+    snap("list");
+    EXPECT_TRUE(client.shows("ListView_city[0]/Image_fighting"));
+    tap("ListView_city[0]");
+    tap("Button_goon");
+    EXPECT_TRUE(standsOn(BEYOND) && !client.isOpen("UIExpedGuide"));
+    EXPECT_EQ(healthLost(), lost);
+
+    walkTo(WAY_BACK);
+    beat(GUARDIAN);
+    walkTo(LAST_CHEST);
+    EXPECT_EQ(client.role().held(1701101), 1);
+    ASSERT_TRUE(client.isOpen("UIReward"));
+    g_manager->cleanUp(DlgManager::_window);
+    tap("Button_menu");
+    EXPECT_EQ(client.text("Text_num"), "1/6");
+    tap("Button_back");
+    tap("Button_sure");
+    EXPECT_TRUE(client.isOpen("UIExpedList") && !client.isOpen("UIExpedition"));
+    tap("ListView_city[0]");
+    tap("Button_go");
+    EXPECT_EQ(hearStory(), 1);
+    EXPECT_TRUE(standsOn(START) && !ExpeditionCache->isOpened(FIRST_FOE) && ExpeditionCache->isOpened(LAST_CHEST));
+}
+
+TEST_F(Expedition, OnlyTheLastBlockIsReportedAndARefusedOneIsLeft) {
+    setOut();
+    passSignet();
+    client.sent();
+    touch(CHEST);
+    walkTo(GLADE);  // during the walk
+    EXPECT_EQ(client.sent(), "MSG_EXPEDITION_STAND_REQ blockid: 86\nMSG_EXPEDITION_CLICK_REQ blockid: 87");
+    g_manager->cleanUp(DlgManager::_window);
+    client.world().answer(MSG_EXPEDITION_STAND_RESP{.returncode = 4401});
+    walkTo(GLADE);
+    EXPECT_TRUE(standsOn(86));
+}
+
+TEST_F(Expedition, RefusalsShowNoSuccessAndLeaveNoHiddenPopup) {
+    setOut();
+    passSignet();
+    client.toasts();
+    client.answer(MSG_EXPEDITION_BLOCK_RESP{.block = {{.blockid = CHEST, .opened = 1}}});
+    EXPECT_EQ(client.toasts(), "");  // of the signet
+
+    client.open("UIExpedUseBuild", {{"block", {{"blockid", SPRING}, {"type", 2}}}}).advance(.6);
+    tap("Button_challenge");  // from afar
+    EXPECT_EQ(client.toasts(), "现在还到不了那里");
+    client.world().answer(MSG_EXPEDITION_BUFFER_LIST_RESP{.returncode = 4401});
+    tap("Button_box");
+    EXPECT_FALSE(client.isOpen("UIExpedMonsterBox"));
+
+    client.world().answer(MSG_EXPEDITION_RESET_LEVEL_RESP{.returncode = 4401});
+    tap("Button_menu");
+    tap("Button_back");
+    tap("Button_sure");
+    EXPECT_FALSE(has(client.toasts(), g_getStrById(3216)));
+    EXPECT_TRUE(client.isOpen("UIExpedCity") && ExpeditionCache->levelid == 1);
+}
+
+TEST_F(Expedition, AnotherLevelOpensOnceTheFirstIsReset) {
+    setOut();
+    client.role().player.levelid = 516;
+    tap("Button_back");
+    tap("ListView_city[5]");
+    tap("Button_go");
+    client.sent();
+    tap("Button_sure");
+    EXPECT_TRUE(has(client.sent(), "RESET_LEVEL_REQ levelid: 1\nMSG_EXPEDITION_ENTER_REQ levelid: 6"));
+    EXPECT_EQ(client.text("Text_city"), g_tab<TAB_ExpeditionLevel>(6)->s_Name);
+    tap("Panel_touch_2");
+    snap("story2");
+    EXPECT_EQ(client.text("ListView_history[0]/Text_guide_des"), g_tab<TAB_ExpeditionStory>(10)->s_Story);
+    EXPECT_EQ(hearStory(), 1);
+    snap("map6");
+}
