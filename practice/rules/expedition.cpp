@@ -181,7 +181,8 @@ Side heroesOf(Turn& turn) {
         const auto hero = g_tab<TAB_Hero>(one.warrior.configid);
         for (const int64_t id : turn.run.buffs) {
             const auto buff = g_tab<TAB_ExpeditionBuff>(id);
-            if (!one.key || !names(buff->u_HeroType, hero->HeroType) || !names(buff->u_HeroRace, hero->HeroRace)) continue;
+            if (!one.key || !names(buff->u_HeroType, hero->HeroType) || !names(buff->u_HeroRace, hero->HeroRace))
+                continue;
             for (const List::Pair& gain : buff->u_Attribute.pairs()) strengthen(one, gain.id, gain.count);
         }
     }
@@ -221,7 +222,8 @@ void offerBuffs(Turn& turn, const Block& block) {
     ExpeditionBlock& record = turn.change(block.blockid);
     record.item.clear();
     while (record.item.size() < std::min(BUFFS_OFFERED, candidates.size())) {
-        const size_t drawn = std::discrete_distribution<size_t>(weights.begin(), weights.end())(turn.session.role->random);
+        const size_t drawn =
+            std::discrete_distribution<size_t>(weights.begin(), weights.end())(turn.session.role->random);
         record.item.push_back({candidates[drawn]});
         weights[drawn] = 0;
     }
@@ -291,7 +293,8 @@ const Handler enter([](Session& session, const MSG_EXPEDITION_ENTER_REQ& request
     for (const auto& [id, record] : run.blocks) answer.block.push_back(record);
 });
 
-const Handler reset([](Session& session, const MSG_EXPEDITION_RESET_LEVEL_REQ& request, MSG_EXPEDITION_RESET_LEVEL_RESP&) {
+const Handler reset([](Session& session, const MSG_EXPEDITION_RESET_LEVEL_REQ& request,
+                       MSG_EXPEDITION_RESET_LEVEL_RESP&) {
     require(!kept(session).levelid || request.levelid == kept(session).levelid, ERR_STAGE_CLOSED);
     kept(session) = {};
 });
@@ -370,9 +373,8 @@ const Handler health([](Session& session, const MSG_EXPEDITION_HERO_LIST_REQ&, M
 const Handler lentHeroes([](Session& session, const MSG_EXPEDITION_ASSISTANCE_LIST_REQ&,
                             MSG_EXPEDITION_ASSISTANCE_LIST_RESP& answer) { answer.assistance = kept(session).lent; });
 
-const Handler buffs([](Session& session, const MSG_EXPEDITION_BUFFER_LIST_REQ&, MSG_EXPEDITION_BUFFER_LIST_RESP& answer) {
-    answer.bufferid = kept(session).buffs;
-});
+const Handler buffs([](Session& session, const MSG_EXPEDITION_BUFFER_LIST_REQ&,
+                       MSG_EXPEDITION_BUFFER_LIST_RESP& answer) { answer.bufferid = kept(session).buffs; });
 
 }  // namespace
 }  // namespace practice

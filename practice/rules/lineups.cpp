@@ -14,8 +14,11 @@ Side sideWithGuests(Session& session, int64_t lineuptype) {
     Team team = teamOf(session, session.role->player.id, lineuptype);
     const std::vector<hero::Hero> guests = guestsOf(session, lineuptype);
     const lineup::Lineup& saved = session.role->lineup(lineuptype);
-    const auto isPlaced = [&](const hero::Hero& guest) { return std::count(saved.heroid.begin(), saved.heroid.end(), guest.id); };
-    if (std::any_of(guests.begin(), guests.end(), isPlaced)) team = teamOf(*session.role, saved);  // they may stand alone
+    const auto isPlaced = [&](const hero::Hero& guest) {
+        return std::count(saved.heroid.begin(), saved.heroid.end(), guest.id);
+    };
+    if (std::any_of(guests.begin(), guests.end(), isPlaced))
+        team = teamOf(*session.role, saved);  // they may stand alone
     team.heroes.insert(team.heroes.end(), guests.begin(), guests.end());
     return teamSide(session, self(session), team);
 }

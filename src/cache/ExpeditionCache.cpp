@@ -104,6 +104,6 @@ bool ExpeditionState::reddotChallenge() const {
     if (RedDot{.screen = "UIHookFunction", .widget = "Button_Expedition"}.seenThisLogin()) return false;
     return std::any_of(level.begin(), level.end(), [](const ExpeditionLevelInfo& one) {
         const auto row = g_tab<TAB_ExpeditionLevel>(one.levelid);
-        return row && g_player.levelid >= row->ClearLevel && one.progress != 100;
+        return row->ClearLevel > 0 && g_player.levelid >= row->ClearLevel && one.progress != 100;
     });
 }

@@ -1,8 +1,8 @@
 #include "cache/HeroCache.h"
-#include "cache/ExpeditionCache.h"
 
 #include <algorithm>
 
+#include "cache/ExpeditionCache.h"
 #include "cache/PlayerCache.h"
 #include "frame/numbers.h"
 #include "frame/reddot.h"

@@ -87,7 +87,8 @@ TileMap::TileMap(const XmlFile& file) {
     const size_t cells = size_t(width * height);
     for (const pugi::xml_node layer : map.children("layer")) {
         std::vector<bool> tiles = tilesOf(layer.child("data"), cells);
-        if (tiles.size() != cells) report({file.place(layer), ": the layer has ", tiles.size(), " of ", cells, " cells"});
+        if (tiles.size() != cells)
+            report({file.place(layer), ": the layer has ", tiles.size(), " of ", cells, " cells"});
         tiles.resize(cells);
         _layers[layer.attribute("name").value()] = std::move(tiles);
     }

@@ -65,7 +65,7 @@ PICTURES(crag, "exped_crag") {
 }
 
 PICTURES(edge, "exped_base") {
-    const Color earth = mix(landOf(wanted).floor[2], ink("8A5A44"), .6f);
+    const Color earth = mix(landOf(wanted).floor[2], ink("C8905C"), .8f);
     SceneryPen pen(164, 96, density);
     pen.shape("M0 26L82 70L82 96L0 49Z", earth);
     pen.shape("M164 26L82 70L82 96L164 49Z", shade(earth, -.3f));

@@ -1,3 +1,4 @@
+#include <climits>
 #include <random>
 
 #include "app/expedition/AStar.h"
@@ -70,7 +71,8 @@ private:
     template <class Answer, class Request>
     bool granted(const Request& request) {
         const bool done = gamer.ask<Answer>(request).returncode == 0;
-        for (const ExpeditionBlock& record : gamer.last<MSG_EXPEDITION_BLOCK_RESP>().block) records[record.blockid] = record;
+        for (const ExpeditionBlock& record : gamer.last<MSG_EXPEDITION_BLOCK_RESP>().block)
+            records[record.blockid] = record;
         return done;
     }
     bool standOn(int64_t id) { return granted<MSG_EXPEDITION_STAND_RESP>(MSG_EXPEDITION_STAND_REQ{id}); }
@@ -91,14 +93,15 @@ private:
         if (block.isEnemy()) granted<MSG_EXPEDITION_CHALLENGE_RESP>(MSG_EXPEDITION_CHALLENGE_REQ{id});
         if (records[id].canpick) granted<MSG_EXPEDITION_BLOCK_RESP>(MSG_EXPEDITION_PICK_REQ{id, 1});
         if (block.kind() == Kind::Reinforcement) granted<MSG_EXPEDITION_BLOCK_RESP>(MSG_EXPEDITION_SELECT_REQ{id, 1});
-        if (block.isBuilding() || block.kind() == Kind::Chest) granted<MSG_EXPEDITION_CLICK_RESP>(MSG_EXPEDITION_CLICK_REQ{id});
+        if (block.isBuilding() || block.kind() == Kind::Chest)
+            granted<MSG_EXPEDITION_CLICK_RESP>(MSG_EXPEDITION_CLICK_REQ{id});
         if (records[id].opened) used.insert(block.kind());
     }
     void visitBeyond(const Block& circle) {  // and comes back by the circle that is there
         if (!standOn(circle.blockid)) return;
         used.insert(Kind::Teleport);
         const std::vector<Cell> around = neighboursOf(board.cellOf(circle.event()->u_Param[1]));
-        for (const Cell cell : around) 
+        for (const Cell cell : around)
             if (const Block& near = board.at(board.idOf(cell)); near.kind() == Kind::Chest) visit(near);
         for (const Cell cell : around)
             if (const Block& near = board.at(board.idOf(cell)); near.kind() == Kind::Teleport && !standOn(board.start))
@@ -135,7 +138,8 @@ TEST_F(Practice, ATileLayerReadsTheSameInEveryEncoding) {
     for (const char* data : {"<data encoding='csv'>0,\n7</data>", "<data><tile/><tile gid='7'/></data>",
                              "<data encoding='base64'>AAAAAAcAAAA=</data>",
                              "<data encoding='base64' compression='zlib'>eJxjYGBgYAdiAAAkAAg=</data>"}) {
-        const TileMap map(XmlFile("a.tmx", Words{"<map width='2' height='1'><layer name='R'>", data, "</layer></map>"}.text));
+        const TileMap map(
+            XmlFile("a.tmx", Words{"<map width='2' height='1'><layer name='R'>", data, "</layer></map>"}.text));
         EXPECT_TRUE(!map.hasTile("R", 0, 0) && map.hasTile("R", 1, 0) && !map.hasTile("R", 2, 0)) << data;
     }
 }
@@ -145,8 +149,8 @@ TEST_F(Practice, ABrokenExpeditionMapIsReportedWithItsPlace) {
                               "<map width='2' height='1'>\n<layer name='Round'><data encoding='csv'>1</data></layer>\n"
                               "<objectgroup><object name='1' type='2'/><object name='3'/></objectgroup></map>"));
     EXPECT_EQ(board.at(1).kind(), Kind::Healing);
-    EXPECT_EQ(std::exchange(reports, {}), (std::vector<std::string>{"a.tmx:2: the layer has 1 of 2 cells",
-                                                                     "a.tmx:3: the map has no block \"3\""}));
+    EXPECT_EQ(std::exchange(reports, {}),
+              (std::vector<std::string>{"a.tmx:2: the layer has 1 of 2 cells", "a.tmx:3: the map has no block \"3\""}));
     EXPECT_TRUE(Board(XmlFile("b.tmx", "<map width='2'")).blocks.empty());
     EXPECT_FALSE(std::exchange(reports, {}).empty());
 }
@@ -159,7 +163,9 @@ TEST_F(Practice, EveryExpeditionMapCanBeCompleted) {
     for (const TAB_ExpeditionLevel& level : g_tabSrc<TAB_ExpeditionLevel>()) {
         Explorer explorer(gamer, level.id);
         const auto progress = [&] {
-            return gamer.ask<MSG_EXPEDITION_INIT_RESP>(MSG_EXPEDITION_INIT_REQ{}).level.at(size_t(level.id - 1)).progress;
+            return gamer.ask<MSG_EXPEDITION_INIT_RESP>(MSG_EXPEDITION_INIT_REQ{})
+                .level.at(size_t(level.id - 1))
+                .progress;
         };
         for (int round = 0; round < 20 && progress() < 100; round++) explorer.sweep();
         EXPECT_EQ(progress(), 100) << level.id;

@@ -5,15 +5,28 @@
 #include "client.h"
 #include "practice/world.h"
 #include "tables/fight.h"
-#include "/tmp/exp_snap.h"
 
 using namespace expedition;
 
 namespace {
 // The blocks of the first map.
 enum : int64_t {
-    LAST_CHEST = 10, GUARDIAN = 11, BEYOND = 23, WAY_BACK = 24, ROADBLOCK = 28, CIRCLE = 38, THIRD_FOE = 44, LEVER = 50,
-    SPRING = 58, FIRST_FOE = 60, CAMP = 62, GLADE = 68, SIGNET = 76, THICKET = 77, START = 85, CHEST = 87
+    LAST_CHEST = 10,
+    GUARDIAN = 11,
+    BEYOND = 23,
+    WAY_BACK = 24,
+    ROADBLOCK = 28,
+    CIRCLE = 38,
+    THIRD_FOE = 44,
+    LEVER = 50,
+    SPRING = 58,
+    FIRST_FOE = 60,
+    CAMP = 62,
+    GLADE = 68,
+    SIGNET = 76,
+    THICKET = 77,
+    START = 85,
+    CHEST = 87
 };
 
 bool has(const std::string& text, const std::string& part) { return text.find(part) != text.npos; }
@@ -47,8 +60,7 @@ protected:
     void openList() {
         client.enterCity();
         g_closeDlgWithName("UISureAgain");
-        tap("@HOOK@");
-        g_manager->cleanUp(DlgManager::_window);
+        tap("Button_btn_func9");
         EXPECT_TRUE(client.widget("Button_Expedition").dot().on);
         tap("Button_Expedition");
         EXPECT_FALSE(client.widget("Button_Expedition").dot().on);
@@ -64,26 +76,21 @@ protected:
     }
     void watchBattle() {
         ASSERT_TRUE(isSceneOpen(FIGHT_TYPE_14001));
-        snap("battle");
         for (int second = 0; second < 600 && FightCache->find(FIGHT_TYPE_14001); second++) client.advance(1);
         client.advance(1);
     }
     void pickBuff(int64_t id) {
-        snap("win");
         tap("Button_sure");
         walkTo(id);
-        snap("reward");
         tap("ListView_commodity[0]/Button_choose");
     }
-    void beat(int64_t id) {
+    void beat(int64_t id) {  // skipping the battle
         walkTo(id);
-        snap("fight");
         tap("Button_fight");
         pickBuff(id);
     }
     int64_t healthLost() {
         tap("Button_hero");
-        snap("heroes");
         tap("Button_close");
         int64_t lost = 0;
         for (const ExpeditionHeroHp& one : ExpeditionCache->hero) lost += FULL_HEALTH - one.hpper;
@@ -99,15 +106,11 @@ TEST_F(Expedition, FromTheCityToTheLastChest) {
     EXPECT_TRUE(has(client.toasts(), "401"));
     tap("ListView_city[0]");
     EXPECT_EQ(client.text("Text_num"), "0/6");
-    snap("city");
     tap("Button_box");
-    snap("box");
     EXPECT_EQ(client.text("ListView_reward[0]/Text_name"), g_tab<TAB_Item>(1701101)->s_Name);
     tap("Button_Sure");
     tap("Button_go");
-    snap("story");
     EXPECT_EQ(hearStory(), 1);
-    snap("map1");
 
     walkTo(THICKET);
     walkTo(LEVER);
@@ -124,14 +127,11 @@ TEST_F(Expedition, FromTheCityToTheLastChest) {
     pickBuff(FIRST_FOE);
     EXPECT_EQ(client.toasts(), g_getStrById(3185));
     tap("Button_box");
-    snap("buffs");
     EXPECT_EQ(client.widget("ListView_commodity").cells(), 1);
     tap("Button_close");
     const int64_t wounds = healthLost();
     EXPECT_GT(wounds, 0);
-    snap("map2");
     walkTo(SPRING);
-    snap("build");
     tap("Button_challenge");
     EXPECT_LT(healthLost(), wounds);
     walkTo(LEVER);
@@ -140,7 +140,6 @@ TEST_F(Expedition, FromTheCityToTheLastChest) {
     EXPECT_FALSE(land(ROADBLOCK)["Image_prop"].visible());
 
     walkTo(CAMP);
-    snap("lend");
     tap("ListView_reward[2]/Button_choose");
     const int64_t lent = ExpeditionCache->assistance.at(2).hero->id;
     walkTo(THIRD_FOE);
@@ -148,21 +147,17 @@ TEST_F(Expedition, FromTheCityToTheLastChest) {
     *std::find_if(line.heroid.rbegin(), line.heroid.rend(), [](int64_t id) { return id > 0; }) = lent;
     saveLineup(line);
     tap("Button_team");
-    snap("line");
     tap("Button_challenge");
     client.advance(1);
     pickBuff(THIRD_FOE);
     EXPECT_TRUE(holds(client.role().lineup(LINE_TYPE), lent));
     EXPECT_FALSE(HeroCache->getHeroInfo(lent));
-    snap("map3");
     walkTo(CIRCLE);
     EXPECT_TRUE(standsOn(BEYOND));
-    snap("map4");
 
     const int64_t lost = healthLost();
     client.logInAnew();
     openList();
-    snap("list");
     EXPECT_TRUE(client.shows("ListView_city[0]/Image_fighting"));
     tap("ListView_city[0]");
     tap("Button_goon");
@@ -171,14 +166,15 @@ TEST_F(Expedition, FromTheCityToTheLastChest) {
 
     walkTo(WAY_BACK);
     beat(GUARDIAN);
+    const int64_t cards = client.role().held(1701101);
     walkTo(LAST_CHEST);
-    EXPECT_EQ(client.role().held(1701101), 1);
+    EXPECT_EQ(client.role().held(1701101), cards + 1);
     ASSERT_TRUE(client.isOpen("UIReward"));
-    g_manager->cleanUp(DlgManager::_window);
+    g_closeDlgWithName("UIReward");
     tap("Button_menu");
     EXPECT_EQ(client.text("Text_num"), "1/6");
     tap("Button_back");
-    tap("Button_sure");
+    tap("Button_Sure");
     EXPECT_TRUE(client.isOpen("UIExpedList") && !client.isOpen("UIExpedition"));
     tap("ListView_city[0]");
     tap("Button_go");
@@ -193,7 +189,7 @@ TEST_F(Expedition, OnlyTheLastBlockIsReportedAndARefusedOneIsLeft) {
     touch(CHEST);
     walkTo(GLADE);  // during the walk
     EXPECT_EQ(client.sent(), "MSG_EXPEDITION_STAND_REQ blockid: 86\nMSG_EXPEDITION_CLICK_REQ blockid: 87");
-    g_manager->cleanUp(DlgManager::_window);
+    g_closeDlgWithName("UIReward");
     client.world().answer(MSG_EXPEDITION_STAND_RESP{.returncode = 4401});
     walkTo(GLADE);
     EXPECT_TRUE(standsOn(86));
@@ -216,7 +212,7 @@ TEST_F(Expedition, RefusalsShowNoSuccessAndLeaveNoHiddenPopup) {
     client.world().answer(MSG_EXPEDITION_RESET_LEVEL_RESP{.returncode = 4401});
     tap("Button_menu");
     tap("Button_back");
-    tap("Button_sure");
+    tap("Button_Sure");
     EXPECT_FALSE(has(client.toasts(), g_getStrById(3216)));
     EXPECT_TRUE(client.isOpen("UIExpedCity") && ExpeditionCache->levelid == 1);
 }
@@ -228,12 +224,30 @@ TEST_F(Expedition, AnotherLevelOpensOnceTheFirstIsReset) {
     tap("ListView_city[5]");
     tap("Button_go");
     client.sent();
-    tap("Button_sure");
+    tap("Button_Sure");
     EXPECT_TRUE(has(client.sent(), "RESET_LEVEL_REQ levelid: 1\nMSG_EXPEDITION_ENTER_REQ levelid: 6"));
     EXPECT_EQ(client.text("Text_city"), g_tab<TAB_ExpeditionLevel>(6)->s_Name);
     tap("Panel_touch_2");
-    snap("story2");
     EXPECT_EQ(client.text("ListView_history[0]/Text_guide_des"), g_tab<TAB_ExpeditionStory>(10)->s_Story);
     EXPECT_EQ(hearStory(), 1);
-    snap("map6");
+}
+
+TEST_F(Expedition, AMonstersReturnIsToldOnceTheBattleSceneHasClosed) {
+    client.logInVeteran().role().player.levelid = 516;
+    client.open("UIExpedition", {{"levelid", 6}}).advance(.6);
+    hearStory();
+    const Board board = Board::ofLevel(6);
+    const auto revives = [](const Block& block) { return block.kind() == Kind::RevivalMonster; };
+    const int64_t monster = std::find_if(board.blocks.begin(), board.blocks.end(), revives)->blockid;
+    client.answer(MSG_EXPEDITION_UPDATE_STAND_RESP{.blockid = monster - 1});
+    for (const int lines : {1, 0}) {  // its story only the first time
+        walkTo(monster);
+        tap("Button_team");
+        client.toasts();
+        client.answer(MSG_EXPEDITION_BLOCK_RESP{.block = {{.blockid = monster}}}).advance(.2);
+        EXPECT_TRUE(client.toasts().empty() && !client.isOpen("UIExpedGuide"));
+        g_closeMoreDlgWithName("UILine", FIGHT_TYPE_14001);
+        EXPECT_EQ(client.advance(.2).toasts(), g_getStrById(3203));
+        EXPECT_EQ(hearStory(), lines);
+    }
 }

@@ -19,8 +19,9 @@ class UIExpedCity : public UIBase {
         nodes["Button_go"].onTap([this] { go(); });
         nodes["Button_goon"].onTap([this] { goOn(); });
         nodes["Button_back"].onTap([this] { reset(); });
-        nodes["Button_box"].onTap(
-            [this] { g_openDlgWithName("UIExpedBoxReward", DlgManager::_window, {{"levelid", levelid}}); });
+        nodes["Button_box"].onTap([this] {
+            g_openDlgWithName("UIExpedBoxReward", DlgManager::_window, {{"levelid", levelid}});
+        });
         on([this](const MSG_EXPEDITION_INIT_RESP&) {
             progress = within(ExpeditionCache->progressOf(levelid), 0, 100);
             drawUI();

@@ -48,7 +48,8 @@ class UIExpedFight : public UIBase {
         });
         const auto drawFoe = [units = record().item](Node& cell, const List::Pair& foe, int index) {
             const int64_t hpper = size_t(index) < units.size() ? units[size_t(index)].hpper : FULL_HEALTH;
-            drawFighter(cell, itemIcon(foe.id, {.star = g_tab<TAB_Monster>(foe.id)->InitialStar, .monster = true}), hpper);
+            drawFighter(cell, itemIcon(foe.id, {.star = g_tab<TAB_Monster>(foe.id)->InitialStar, .monster = true}),
+                        hpper);
         };
         nodes["ListView_enemy"].fill(monster->u_Monster.pairs(), drawFoe);
     }
@@ -71,7 +72,8 @@ class UIExpedFight : public UIBase {
         const auto settled = [name = std::string(monster->s_Name)](const MSG_EXPEDITION_CHALLENGE_RESP& answer) {
             g_closeDlgWithName("UIExpedFight");
             const RunningBattle battle{FIGHT_TYPE_14001, getBattleData(answer.data), name, name};
-            g_openDlgWithNameMore(battle.won() ? "UIExpedWin" : "UILose", DlgManager::_window, battle.endRecord().offered());
+            g_openDlgWithNameMore(battle.won() ? "UIExpedWin" : "UILose", DlgManager::_window,
+                                  battle.endRecord().offered());
         };
         g_submit(MSG_EXPEDITION_CHALLENGE_REQ{block.blockid}, settled);
     }

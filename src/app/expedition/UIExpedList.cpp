@@ -25,9 +25,11 @@ class UIExpedList : public UIBase {
     }
     static void drawRow(Node& row, const TAB_ExpeditionLevel* level) {
         const auto last = g_tab<TAB_ExpeditionLevel>(int64_t(g_tabSrc<TAB_ExpeditionLevel>().size()));
-        row["Image_bg"].setPicture({"res/images/UIExpedCity/expedcity_banner_", (level ? *level : *last).Banner, ".png"});
+        row["Image_bg"].setPicture(
+            {"res/images/UIExpedCity/expedcity_banner_", (level ? *level : *last).Banner, ".png"});
         row["Panel_fight_effect"].clear();
-        for (const char* part : {"Image_fight", "Image_fighting", "Panel_lock", "Image_load_bg", "Text_name", "Text_level"})
+        for (const char* part :
+             {"Image_fight", "Image_fighting", "Panel_lock", "Image_load_bg", "Text_name", "Text_level"})
             row[part].setVisible(false);
         row["Panel_no"].setVisible(!level);
         row.setTouchable(level);

@@ -37,8 +37,9 @@ class UIExpedition : public UIBase {
         nodes["Button_hero"].onTap([] { g_openDlgWithName("UIExpedHeroList"); });
         nodes["Button_box"].onTap([] { g_openDlgWithName("UIExpedMonsterBox"); });
         nodes["Button_ques"].onTap([] { g_openRule(87); });
-        nodes["Button_menu"].onTap(
-            [] { g_openDlgWithName("UIExpedCity", DlgManager::_ui, {{"levelid", ExpeditionCache->levelid}}); });
+        nodes["Button_menu"].onTap([] {
+            g_openDlgWithName("UIExpedCity", DlgManager::_ui, {{"levelid", ExpeditionCache->levelid}});
+        });
         on([this](const MSG_EXPEDITION_ENTER_RESP&) { createBlockMap(); });
         on([this](const MSG_EXPEDITION_RESET_LEVEL_RESP&) { closeUI(); });
         on([this](const MSG_EXPEDITION_BLOCK_RESP& push) { blocksChanged(push.block); });
@@ -140,7 +141,8 @@ class UIExpedition : public UIBase {
     bool findPath(int64_t blockid) {
         AStar::Grid grid(size_t(board.height));
         for (int64_t id = 1; id <= int64_t(board.blocks.size()); id++)
-            grid[size_t(board.cellOf(id).row - 1)].push_back(id != blockid && getBlockCanmove(board.at(id)) != Passage::Free);
+            grid[size_t(board.cellOf(id).row - 1)].push_back(id != blockid &&
+                                                             getBlockCanmove(board.at(id)) != Passage::Free);
         AStar finder;
         finder.init(std::move(grid), board.cellOf(ExpeditionCache->stand), board.cellOf(blockid));
         const std::optional<AStar::Path> path = finder.searchPath();

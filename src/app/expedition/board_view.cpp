@@ -24,7 +24,8 @@ void showPicture(Node& image, const std::string& picture) { image.setPicture(pic
 void drawMonster(Node& node, const Block& block) {
     const auto monster = block.monster();
     const Kind kind = block.kind();
-    standBody(node["Panel_hero"], getHeroBaseInfo(monster->u_Model[0], monster->u_Model[1])->RoleShapesID, FIGURE_SCALE);
+    standBody(node["Panel_hero"], getHeroBaseInfo(monster->u_Model[0], monster->u_Model[1])->RoleShapesID,
+              FIGURE_SCALE);
     if (kind == Kind::Ambush) {
         if (monster->Type == MARKED) showPicture(node["Image_title"], propPicture({monster->ModelAdd, "_1"}));
         return;
@@ -150,7 +151,8 @@ void BoardView::lockBlockScreen(int64_t blockid) {
     const auto centring = [](float at, float whole, float window) {
         return whole > window ? 100 * (at - window / 2) / (whole - window) : 0;
     };
-    view.scrollTo(Point{centring(middle.x, all.width, seen.width), centring(all.height - middle.y, all.height, seen.height)});
+    view.scrollTo(
+        Point{centring(middle.x, all.width, seen.width), centring(all.height - middle.y, all.height, seen.height)});
 }
 
 void BoardView::hideWhatIsFar() {

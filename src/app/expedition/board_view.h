@@ -8,7 +8,7 @@ namespace expedition {
 class BoardView {
 public:
     using Tap = std::function<void(int64_t blockid)>;
-    BoardView(Node& screen, const Board&, int64_t levelid, const Tap&);
+    BoardView(Node &screen, const Board &, int64_t levelid, const Tap &);
 
     void updateSingleBlock(int64_t blockid);
     void bounce(int64_t blockid);
@@ -23,14 +23,14 @@ private:
     struct Drawn {
         Node *block = nullptr, *tile = nullptr, *edge = nullptr;  // the last two only where there is ground
     };
-    const Board& board;
+    const Board &board;
     Node &templates, &view, &map;
     std::map<int64_t, Drawn> drawn;
     Node *figure = nullptr, *body = nullptr;
 
     Point getBlockPos(int64_t blockid) const;  // of its bottom left corner
     Point middleOf(int64_t blockid) const;
-    void addBlock(const Block&, int64_t levelid, const Tap&);
+    void addBlock(const Block &, int64_t levelid, const Tap &);
     void addFigure();
 };
 

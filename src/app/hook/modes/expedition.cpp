@@ -1,7 +1,7 @@
-#include "cache/ExpeditionCache.h"
+#include "tables/expedition.h"
 
 #include "app/hook/line/fight_mode.h"
-#include "tables/expedition.h"
+#include "cache/ExpeditionCache.h"
 
 // The monster `Monsterid` on the block `blockid` of an expedition; with `selecting` the battle is settled unseen.
 // Heroes keep their wounds, and assistants fight beside them.
@@ -44,7 +44,8 @@ class ExpeditionFight : public FightMode {
     }
     void showDetails(const HeroPtr& hero) const override {
         const LentHero* const lent = ExpeditionCache->lent(hero->id);
-        g_openDlgWithName("UISpaceHeroMessage", DlgManager::_window, {{"heroData", hero}, {"item", lent ? Value(lent->item) : Value()}});
+        g_openDlgWithName("UISpaceHeroMessage", DlgManager::_window,
+                          {{"heroData", hero}, {"item", lent ? Value(lent->item) : Value()}});
     }
 
 public:
