@@ -3,6 +3,7 @@
 
 #include "cache/HeroCache.h"
 #include "cache/expedition_board.h"
+#include "platform/words.h"
 
 // A hero who is lent to a run, or offered to it, with what he wears.
 struct LentHero {
