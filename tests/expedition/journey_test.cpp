@@ -234,7 +234,7 @@ TEST_F(Expedition, AnotherLevelOpensOnceTheFirstIsReset) {
 
 TEST_F(Expedition, AMonstersReturnIsToldOnceTheBattleSceneHasClosed) {
     client.logInVeteran().role().player.levelid = 516;
-    client.open("UIExpedCity", {{"levelid", 6}}).advance(.6);
+    client.advance(0).logInAnew().open("UIExpedCity", {{"levelid", 6}}).advance(.6);
     tap("Button_go");
     hearStory();
     const Board board = Board::ofLevel(6);
