@@ -8,6 +8,7 @@
 #include "platform/words.h"
 #include "practice/answers.h"
 #include "practice/calendar.h"
+#include "proto/team.h"
 
 namespace practice {
 
@@ -158,6 +159,9 @@ static void requireBounds(const MessageType& type, const void* message) {
     }
 }
 
+// It has the id of an answer, but tells the client of news: of a team fight that the player has not seen yet.
+static bool isOnlyPushed(const MessageType& type) { return &type == &typeOf((team::MSG_TEAM_FIGHTLOG_RESP*)nullptr); }
+
 void World::take(Session& session, uint32_t id, std::string_view body) {
     using Any = std::unique_ptr<void, void (*)(void*)>;
     const MessageType* const type = id < 10000 ? MessageType::find(int(id)) : nullptr;
@@ -193,7 +197,7 @@ void World::take(Session& session, uint32_t id, std::string_view body) {
     });
     if (refused && code) *code = refused;
     if (std::vector<item::Award>* const award = refused ? awardIn(answer) : nullptr) award->clear();
-    if (answerType) session.out += frameOf(id + 10000, encode(replyType, reply.get()));
+    if (answerType && !isOnlyPushed(*answerType)) session.out += frameOf(id + 10000, encode(replyType, reply.get()));
     session.out += std::exchange(session.afterAnswer, "");
     if (std::exchange(session.enters, false) && !refused) session.inScene = true, session.ticked = 0;
 }

@@ -196,7 +196,7 @@ TEST_F(Practice, EveryRequestIsAnswered) {
             who->heard.clear();
             who->line->send(uint32_t(id), "");
             who->step();
-            if (answer)
+            if (answer && strcmp(answer->name, "team.MSG_TEAM_FIGHTLOG_RESP"))  // that one is only ever pushed
                 EXPECT_TRUE(std::any_of(who->heard.begin(), who->heard.end(), [&](auto& one) {
                     return one.first == answer->id;
                 })) << answer->name;

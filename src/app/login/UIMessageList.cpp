@@ -4,6 +4,7 @@
 #include "battle/battle_table.h"
 #include "cache/FightCache.h"
 #include "cache/PlayerCache.h"
+#include "cache/TeamCache.h"
 #include "cache/fight.h"
 #include "frame/frame.h"
 #include "frame/state.h"
@@ -117,6 +118,7 @@ struct MessageList : Listener {
             g_showTipsById(808);
             g_player.friend_apply_count++;
         });
+        onAny([](const team::MSG_TEAM_FIGHTLOG_RESP&) { TeamCache->setBeating(true); });
         award<recharge::MSG_RECHARGE_BUY_RESP>();
         award<activity::MSG_ACTIVITY_GETCDK_RESP>();
         award<activity::MSG_ACTIVITY_SUMMONBOX_RESP>();
