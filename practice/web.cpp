@@ -51,6 +51,17 @@ static void fill(std::string& text, std::string_view slot, const std::string& wi
     for (size_t at = 0; (at = text.find(slot, at)) != text.npos; at += with.size()) text.replace(at, slot.size(), with);
 }
 
+static std::string response(const std::string& status, const std::string& body) {
+    return "HTTP/1.1 " + status + "\r\nContent-Length: " + std::to_string(body.size()) +
+           "\r\nConnection: close\r\n\r\n" + body;
+}
+static Value caseOf(const std::string& name, const std::string& query, const World::Options& options) {
+    const Value cases = strToTable(contentOf(options.folder + "/http/cases.json").value_or(""));
+    for (const Value& one : cases[name].items())
+        if ((query + "&").find(one["when"].toText() + "&") != query.npos) return one;
+    return {};
+}
+
 std::string webAnswer(std::string_view request, const World::Options& options, const std::string& address) {
     const size_t method = std::min(request.find(' '), request.size() - 1);
     std::string_view path = request.substr(method + 1);
@@ -59,6 +70,8 @@ std::string webAnswer(std::string_view request, const World::Options& options, c
     path = path.substr(0, path.find_first_of("?#"));
     const std::string name(path.substr(path.rfind('/') + 1)), version = name.substr(0, name.rfind(".txt"));
 
+    if (const Value one = caseOf(name, query, options))
+        return response(one.has("status") ? one["status"].toText() : "200 OK", one["body"].toText());
     std::optional<std::string> body;
     if (name.empty() || name[0] == '.') {
     } else if ((body = contentOf(options.folder + "/http/" + name))) {
@@ -75,8 +88,6 @@ std::string webAnswer(std::string_view request, const World::Options& options, c
         body = contentOf(options.updates + "/" + name);
         if (!body && std::filesystem::exists(options.updates + "/" + version + ".zip")) body = version;
     }
-    return std::string("HTTP/1.1 ") + (body ? "200 OK" : "404 Not Found") +
-           "\r\nContent-Length: " + std::to_string(body ? body->size() : 0) + "\r\nConnection: close\r\n\r\n" +
-           body.value_or("");
+    return response(body ? "200 OK" : "404 Not Found", body.value_or(""));
 }
 }  // namespace practice

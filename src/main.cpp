@@ -6,6 +6,8 @@
 //                                     With any of these three it keeps a game apart, in which the clock stays ahead.
 //     --config NAME                   a variant of res/config.json, "configQDN" without
 //     --edition marlo
+//     --platform android|ios          walks the road of that phone, with the fake one of practice/phone.json
+//     --build qorvm                   another publisher's build than that of the variant
 //     --no-window --frames N --picture FILE [--size 720x1280]
 #include <SDL.h>
 #include <sys/stat.h>
@@ -17,7 +19,7 @@
 #include <fstream>
 
 #include "app/login/start.h"
-#include "cache/ChapterCache.h"
+#include "app/sdk/device.h"
 #include "frame/config.h"
 #include "frame/frame.h"
 #include "frame/network.h"
@@ -30,6 +32,7 @@
 #include "platform/widgets/stage.h"
 #include "platform/widgets/theme.h"
 #include "practice/calendar.h"
+#include "practice/fake_phone.h"
 #include "practice/server.h"
 
 namespace {
@@ -37,7 +40,8 @@ struct Options {
     bool window = true, veteran = false;
     int day = 0;
     int frames = -1;  // until the player ends it
-    std::string picture, edition, server, updates, at, config = "configQDN";
+    std::string picture, edition, build, server, updates, at, config = "configQDN";
+    Platform platform = Platform::Desktop;
     float width = 720, height = 1280;  // without a window
 };
 
@@ -59,6 +63,12 @@ bool read(Options& options, int count, char** words) {
             options.picture = value;
         else if (value && name == "--edition")
             options.edition = value;
+        else if (value && name == "--platform" && !strcmp(value, "android"))
+            options.platform = Platform::Android;
+        else if (value && name == "--platform" && !strcmp(value, "ios"))
+            options.platform = Platform::Ios;
+        else if (value && name == "--build")
+            options.build = value;
         else if (value && name == "--server")
             options.server = value;
         else if (value && name == "--updates")
@@ -140,6 +150,8 @@ int main(int count, char** words) {
     umask(077);  // what is kept here is the player's alone
     findInstalledFiles();
     if (!useConfig(options.config)) return fprintf(stderr, "no variant %s\n", options.config.c_str()), 1;
+    platform = options.platform;
+    if (!options.build.empty()) FAXINGNAME = options.build;
     std::unique_ptr<Window> window;
     if (options.window) {
         window = std::make_unique<Window>("五界群英");
@@ -171,15 +183,15 @@ int main(int count, char** words) {
     const Size size = window ? window->size() : visibleSize(options.width, options.height);
     manager.stage->setSize(size);
     MyApp app(language());
+    std::optional<practice::FakePhone> phone;
+    if (platform != Platform::Desktop) phone.emplace().start();
     app.run();
 
     Canvas canvas(window ? Canvas::To::Window : Canvas::To::Memory);
     if (window)
         window->onForeground = [](bool on) {
-            on ? sound->resume() : sound->pause();
             if (on) startClock(time(nullptr));
-            g_is_game_back_in = !on;
-            tell(on ? "UIHook.gameBackIn" : "UIHook.paseBgAciton");
+            on ? sdk_resumeAll_Sound() : sdk_pause_all_Sound();
         };
     if (window) window->onFunctionKey = openTestersPanel;
     Bitmap seen;

@@ -13,30 +13,21 @@
 #include "frame/config.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
-#include "platform/device/phone.h"
 #include "platform/schedule.h"
+#include "practice/fake_phone.h"
 #include "proto/activity.h"
 #include "proto/item.h"
 #include "tables/device.h"
 
 namespace {
-struct Phone : PhoneLayer {
-    std::string calls;
-    void call(std::string_view method, const std::vector<std::string>& arguments) override {
-        calls += std::string(calls.empty() ? "" : " ") + std::string(method);
-        for (const std::string& argument : arguments) calls += ":" + argument;
-    }
-    std::string heard() { return std::exchange(calls, ""); }
-};
 // A client of some kind, and afterwards that of all other tests.
 struct Kind {
-    Phone phone;
+    practice::FakePhone phone{Value()};  // which answers nothing
     Client client;
     explicit Kind(Platform on = Platform::Desktop, const char* build = "taskoir", const char* edition = "",
                   bool reviewed = false)
         : client(edition) {
         platform = on, FAXINGNAME = build, g_is_ios_check = reviewed;
-        if (on != Platform::Desktop) phoneLayer = &phone;
         useServer("http://127.0.0.1");
         g_account = g_passwd = g_id_card = g_sdkChannelId = g_sdkThirdPlatUserId = "";
         g_authentication.reset();
@@ -44,7 +35,6 @@ struct Kind {
     }
     ~Kind() {
         g_manager->cleanAll();
-        phoneLayer = nullptr;
         platform = Platform::Desktop, FAXINGNAME = "qorvm", g_is_ios_check = false;
         g_authentication.reset();
         g_id_card = g_sdkChannelId = "";
@@ -66,10 +56,10 @@ TEST(Start, TakesTheRoadOfItsPlatformAndBuild) {
         bool resources;
     } roads[] = {{Platform::Desktop, "taskoir", "", "version", true},
                  {Platform::Desktop, "qorvm", "", "version", true},
-                 {Platform::Ios, "qorvm", "getIsLiuhaiping sdk_getIosDevice", "version", true},
-                 {Platform::Android, "taskoir", "getIsLiuhaiping sdk_getChannelId", "version", false},
-                 {Platform::Android, "jov", "getIsLiuhaiping sdk_getObbPath", "", false},
-                 {Platform::Android, "qorvm", "getIsLiuhaiping", "", false}};
+                 {Platform::Ios, "qorvm", "iPhoneIsNeedAutoLiuhai\ngetDeviceKinds", "version", true},
+                 {Platform::Android, "taskoir", "getChannelId", "version", false},
+                 {Platform::Android, "jov", "getObbPath", "", false},
+                 {Platform::Android, "qorvm", "", "", false}};
     for (const auto& road : roads) {
         SCOPED_TRACE(std::string(road.build) + " on " + std::to_string(int(road.platform)));
         Kind kind(road.platform, road.build);
@@ -119,8 +109,8 @@ TEST(Start, ShowsFailuresWhereTheBuildSaysSo) {
         const char* phone;
     } cases[] = {{Platform::Desktop, false, false, true, ""},
                  {Platform::Desktop, true, true, false, ""},
-                 {Platform::Android, false, true, true, "reportException:a callback of 2 failed: lantern"},
-                 {Platform::Android, false, false, false, "reportException:a callback of 3 failed: lantern"}};
+                 {Platform::Android, false, true, true, R"(reportException ["a callback of 2 failed: lantern"])"},
+                 {Platform::Android, false, false, false, R"(reportException ["a callback of 3 failed: lantern"])"}};
     for (const auto& one : cases) {
         Kind kind(one.platform);
         NO_PRINT_LOG = one.quiet, SHOW_ERROR_LOG = one.phonesShow;
@@ -179,7 +169,7 @@ TEST(Version, AnOldClientCannotEnterAndMayLeave) {
     kind.client.advance(.1);
     kind.phone.heard();
     kind.client.tap("Button_Sure").advance(.1);
-    EXPECT_EQ(kind.phone.heard(), "sdk_openUrl:https://game.example/new");
+    EXPECT_EQ(kind.phone.heard(), R"(openUrl ["https://game.example/new"])");
     EXPECT_TRUE(kind.client.isOpen("UISureAgain")) << "asks again";
     EXPECT_FALSE(g_manager->root.find("LoadingImg"));
 }
@@ -204,8 +194,8 @@ TEST(Login, AsksWhomThePlatformKnows) {
         Platform platform;
         const char *build, *phone, *asked;
     } roads[] = {{Platform::Desktop, "taskoir", "", "switchpay writNoinfo"},
-                 {Platform::Android, "taskoir", "sdk_UserLogin", "switchpay writNoinfo"},
-                 {Platform::Ios, "jov2", "sdk_UserLogin", "switchpay writNoinfo"},
+                 {Platform::Android, "taskoir", "userLogin", "switchpay writNoinfo"},
+                 {Platform::Ios, "jov2", "sdkAppLogin", "switchpay writNoinfo"},
                  {Platform::Ios, "taskoir", "", "get_honest switchpay writNoinfo"}};
     for (const auto& road : roads) {
         SCOPED_TRACE(std::string(road.build) + " on " + std::to_string(int(road.platform)));
@@ -215,7 +205,7 @@ TEST(Login, AsksWhomThePlatformKnows) {
         EXPECT_EQ(kind.phone.heard(), road.phone);
         EXPECT_EQ(kind.asked(), road.asked);
         kind.client.advance(.1);
-        EXPECT_EQ(kind.phone.heard(), road.platform == Platform::Ios && !*road.phone ? "sdk_UserLogin" : "");
+        EXPECT_EQ(kind.phone.heard(), road.platform == Platform::Ios && !*road.phone ? "sdkAppLogin" : "");
     }
 }
 TEST(Login, EntersOnceWithTheBoxTicked) {
@@ -377,7 +367,7 @@ TEST(Minors, TheNoticeComesUntilItIsConfirmed) {
     kind.phone.heard();
     EXPECT_EQ(client.tap("Button_Sure").advance(1).text("Text_tips"), g_getStrById(3262));
     EXPECT_FALSE(client.tap("Button_Sure").advance(.3).isOpen("UISureAgain"));
-    EXPECT_EQ(kind.phone.heard(), "sdk_UserLoginOut");
+    EXPECT_EQ(kind.phone.heard(), "sdkAppLogout");
 }
 TEST(Minors, SayWhoTheyAreOrLeave) {
     Kind kind(Platform::Ios);

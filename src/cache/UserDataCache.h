@@ -89,7 +89,8 @@ struct UserDataState : Listener {
         int64_t id, type, lv, num;
     };
 
-    void initData();    // what the device keeps, made ready for today
+    void initData();  // what the device keeps, made ready for today
+    bool isLoaded() const { return !playinfo.towers.empty(); }
     void save() const;  // only gains, stages and the phone save; all else stays in memory until then
 
     int64_t getItemCount(int64_t id) const;

@@ -13,7 +13,10 @@ extern std::optional<int64_t> g_authentication;  // 1: identities are checked, a
 // What the phone has told of its publisher.
 extern std::string g_sdkChannelId;  // "" while it is unknown
 extern std::string g_sdkUserId, g_sdkTokenId;
-extern std::string g_sdkThirdPlatUserId;                 // of a publisher login in this run
+extern std::string g_sdkThirdPlatUserId;  // on the outside platform that the account is linked to
+inline std::string g_sdkAppId, g_sdkNickName, g_sdkThirdPlatName;
+inline bool g_sdkValidated = false;  // the payment backend has accepted this login, and it has not ended
+inline std::string g_sdk_ip;         // the device's network address
 inline std::string g_sdk_phoneType, g_sdk_phoneversion;  // the device, and its system
 
 extern bool g_server_is_closed;         // nothing can be bought

@@ -8,10 +8,10 @@
 #include "cache/MazeCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/TowerPurgatoryCache.h"
+#include "cache/phone_reports.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
-#include "platform/device/phone.h"
 #include "proto/activity.h"
 #include "proto/adventure.h"
 #include "proto/arena.h"
@@ -197,12 +197,12 @@ void PlayerState::enterScene(const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) 
     g_team_can_ready = true;
     initPlayerBaseData(answer.player);
     g_player.servername = answer.servername;
-    tellPhone("sdk_updateUserInfo", {"EnterGame"});
+    g_player.createtime = answer.player.createtime;
+    sdk_updateUserInfo("EnterGame");
     compareRoles();
     g_player.last_lv = g_player.lv;
     g_player.lastfightpower = g_player.fightpower;
     g_player.changenamenum = answer.changenamenum;
-    g_player.createtime = answer.player.createtime;
     GameUserDefault::setInteger(Words{g_player.id, "role_create_time"}.text, g_player.createtime);
     if (!again) countLogin();
     reportReturn();
@@ -216,7 +216,7 @@ void PlayerState::enterScene(const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) 
     }
     requestSupremeMatches();
     send(player::MSG_PLAYER_VIPCOUNT_REQ{});
-    tellPhone("sdk_reportInfo", {"enter"});
+    sdk_reportInfo("enter");
 }
 
 void closeActivityWindows() {

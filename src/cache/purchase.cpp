@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "cache/phone_orders.h"
 #include "frame/frame.h"
 #include "proto/recharge.h"
 #include "tables/text.h"
@@ -12,13 +13,19 @@ double priceOf(const std::string& sent) {
     const double price = strtod(sent.c_str(), &end);
     return !*end && price > 0 && price < 1e12 ? price : 0;
 }
-std::string moneyText(const std::string& currency, double price) {
+std::string twoDecimals(double price) {
     char digits[32];
     snprintf(digits, sizeof digits, "%.2f", price);
-    std::string number = digits;
+    return digits;
+}
+std::string priceText(double price) {
+    std::string number = twoDecimals(price);
     number.erase(number.find_last_not_of('0') + 1);
     if (number.back() == '.') number.pop_back();
-    return g_getCoinCharacterByCoin(currency) + number;
+    return number;
+}
+std::string moneyText(const std::string& currency, double price) {
+    return g_getCoinCharacterByCoin(currency) + priceText(price);
 }
 
 template <class Sold>
@@ -39,11 +46,5 @@ static void payOnDesktop(const PayArgs& args) {
 
 void g_payFunc(const PayArgs& args) {
     if (platform == Platform::Desktop) return payOnDesktop(args);
-    tell("Bridge.sdk_payFunc", {{"recharId", args.recharId},
-                                {"productName", args.productName},
-                                {"productDes", args.productDes},
-                                {"price", args.price},
-                                {"currency", args.currency},
-                                {"rechargeproduct", args.rechargeproduct},
-                                {"commodityid", args.commodityid}});
+    sdk_payFunc(args);
 }

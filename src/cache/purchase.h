@@ -19,6 +19,8 @@ PayArgs payArgsOf(const recharge::Product&);
 PayArgs payArgsOf(const recharge::Gift&);
 
 double priceOf(const std::string& sent);                           // 0 for what is no price
+std::string twoDecimals(double price);                             // "6.00"
+std::string priceText(double price);                               // "6", "0.99"
 std::string moneyText(const std::string& currency, double price);  // "￥6", "$0.99"
 
 // Starts the payment and tells nothing back: what was bought arrives as messages of the game server. Screens go through

@@ -1,7 +1,7 @@
 #include "frame/requests.h"
 
 #include "frame/listener.h"
-#include "platform/device/phone.h"
+#include "frame/phone.h"
 #include "platform/net/http.h"
 #include "proto/player.h"
 
@@ -11,9 +11,7 @@ void g_requestHttpServer(const std::string& url, std::function<void(const std::s
     request.post = post;
     http->request(std::move(request));
 }
-void g_openPage(const std::string& url) {
-    if (url.compare(0, 8, "https://") == 0 || url.compare(0, 7, "http://") == 0) tellPhone("sdk_openUrl", {url});
-}
+void g_openPage(const std::string& url) { sdk_openUrl(url); }
 void g_look_other_player(int64_t playerid, int64_t serverinstance) {
     send(player::MSG_PLAYER_LOOK_REQ{.playerid = playerid, .instance = serverinstance, .linetype = 1});
 }

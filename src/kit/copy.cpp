@@ -1,13 +1,13 @@
 #include "kit/copy.h"
 
 #include "frame/edition.h"
+#include "frame/phone.h"
 #include "frame/texts.h"
 #include "platform/device/clipboard.h"
-#include "platform/device/phone.h"
 
 void copyForPlayer(const std::string& text) {
     if (platform != Platform::Desktop)
-        tellPhone("sdk_copy", {text});
+        sdk_copy(text);
     else if (!copyToClipboard || !copyToClipboard(text))
         return g_openTips("复制失败");
     g_showTipsById(1963);

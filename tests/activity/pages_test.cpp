@@ -6,20 +6,17 @@
 #include "frame/week.h"
 #include "kit/goals.h"
 #include "platform/device/clipboard.h"
-#include "platform/device/phone.h"
+#include "practice/fake_phone.h"
 #include "proto/ranking.h"
 
 using namespace activity;
 
 namespace {
-struct ActivityPages : testing::Test, PhoneLayer {
+struct ActivityPages : testing::Test {
     Client client;
-    std::string phoned;
-    ActivityPages() { g_player.lv = 99, g_player.id = 7, phoneLayer = this; }
-    ~ActivityPages() override { phoneLayer = nullptr, copyToClipboard = nullptr, platform = Platform::Desktop; }
-    void call(std::string_view method, const std::vector<std::string>& arguments) override {
-        phoned += std::string(method) + " " + (arguments.empty() ? "" : arguments[0]);
-    }
+    practice::FakePhone phone;
+    ActivityPages() { g_player.lv = 99, g_player.id = 7; }
+    ~ActivityPages() override { copyToClipboard = nullptr, platform = Platform::Desktop; }
     std::string order(const std::string& list = "ListView_rally", const char* label = "/Text_mission") {
         std::string indexes;
         for (int row = 0; row < client.widget(list).cells(); row++)
@@ -149,9 +146,9 @@ TEST_F(ActivityPages, TheServicePagesCopyTrulyAndOpenOnlyWebAddresses) {
     client.open("UIFeedback").advance(.4);
     const std::string address = sdk_ip_address + "/master/GM/api/get_qcustomer";
     client.web(address, R"({"url": "intent://pay"})").tap("Button_submit").advance(.1);
-    EXPECT_EQ(phoned, "");
+    EXPECT_EQ(phone.heard(), "");
     client.web(address, R"({\"url\": \"https:\/\/help.example\"})").tap("Button_submit").advance(.1);
-    EXPECT_EQ(phoned, "sdk_show_service https://help.example");
+    EXPECT_EQ(phone.heard(), R"(showService ["https://help.example"])");
 }
 
 TEST_F(ActivityPages, TheGoldHarvestAsksOnceAtEachRenewal) {

@@ -1,7 +1,9 @@
 // The recharge state, and what starts a payment.
 #include "cache/PlayerCache.h"
 #include "cache/RechargeCache.h"
+#include "cache/phone_orders.h"
 #include "client.h"
+#include "frame/phone.h"
 #include "kit/offer.h"
 #include "pretend.h"
 
@@ -9,14 +11,19 @@ using namespace recharge;
 
 namespace {
 // A phone, with the orders that its bridge is given.
-struct Purchase : testing::Test {
+struct Purchase : testing::Test, PhoneLayer {
     Client client;
-    std::vector<Value> orders;
+    std::vector<PayArgs> orders;
     Purchase() {
         platform = Platform::Android;
-        pretendAnswer("Bridge.sdk_payFunc", [this](const Value& order) { return orders.push_back(order), Value(); });
+        phoneLayer = this;
     }
-    ~Purchase() override { platform = Platform::Desktop; }
+    ~Purchase() override { platform = Platform::Desktop, phoneLayer = nullptr; }
+    Value call(const PhoneCall&) override {
+        orders.push_back(g_sdk_pay_args);
+        orderFrom("127.0.0.1");
+        return {};
+    }
 };
 const PayArgs gems{"gems", "宝石", "一袋", 6, "cny", 11, 12};
 }  // namespace
@@ -35,16 +42,13 @@ TEST_F(Purchase, EachTapIsOneOrderWithAllItsFields) {
     client.open("UIRechargeTitle", {{"selectPage", 1}}).advance(.3);
     EXPECT_EQ(client.widget("ListView_charge").cells(), 2);
     EXPECT_EQ(client.text("ListView_charge[0]/Text_race"), "$0.99");
-    client.tap("ListView_charge[0]/Button_race").tap("ListView_charge[1]/Image_sack");
+    client.tap("ListView_charge[0]/Button_race").advance(.1).tap("ListView_charge[1]/Image_sack");
     ASSERT_EQ(orders.size(), 2u);
-    EXPECT_EQ(orders[1]["recharId"].toText(), "dear");
-    EXPECT_EQ(tableToStr(orders[0]), tableToStr({{"recharId", "cheap"},
-                                                 {"productName", "T"},
-                                                 {"productDes", "D"},
-                                                 {"price", .99},
-                                                 {"currency", "usd"},
-                                                 {"rechargeproduct", 3},
-                                                 {"commodityid", 4}}));
+    EXPECT_EQ(orders[1].recharId, "dear");
+    const PayArgs& cheap = orders[0];
+    EXPECT_EQ(commaRecord({cheap.recharId, cheap.productName, cheap.productDes, priceText(cheap.price), cheap.currency,
+                           cheap.rechargeproduct, cheap.commodityid}),
+              "cheap,T,D,0.99,usd,3,4");
 }
 
 TEST_F(Purchase, NothingThatCannotBeHadStartsOne) {

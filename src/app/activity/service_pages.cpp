@@ -2,30 +2,23 @@
 #include "app/activity/ActBase.h"
 #include "cache/PlayerCache.h"
 #include "cache/account.h"
+#include "frame/backend.h"
 #include "frame/config.h"
 #include "frame/game_user_default.h"
+#include "frame/phone.h"
 #include "kit/copy.h"
-#include "platform/device/phone.h"
-#include "platform/net/http.h"
 
 namespace {
 class ServicePage : public ActBase {
 protected:
     void togo() {
         if (platform == Platform::Desktop) return g_openTips("请在手机上联系客服");
-        request(Words{sdk_ip_address, "/master/GM/api/get_qcustomer?serverid=", g_serverid,
-                      "&channel=", g_encodeURI(g_sdkChannelId)}
-                    .text,
-                showService);
-    }
-
-private:
-    static void showService(std::string body) {
-        body.erase(std::remove(body.begin(), body.end(), '\\'), body.end());
-        const Value contact = strToTable(body);
-        const std::string url = contact["url"].toText();
-        if (url.rfind("http://", 0) == 0 || url.rfind("https://", 0) == 0)
-            tellPhone("sdk_show_service", {url, contact["key"].toText(), contact["qq"].toText()});
+        const std::string query = queryOf({{"serverid", g_serverid}, {"channel", g_sdkChannelId}});
+        request(sdk_ip_address + "/master/GM/api/get_qcustomer" + query, [](const std::string& body) {
+            const Value contact = backendValue(body);
+            if (contact["url"].toText().empty()) return g_openTips("暂时联系不上客服，请稍后再试");
+            sdk_show_service(contact);
+        });
     }
 };
 

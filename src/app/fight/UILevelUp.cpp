@@ -1,11 +1,11 @@
 #include "cache/ActivityCache.h"
 #include "cache/PlayerCache.h"
+#include "cache/phone_reports.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
 #include "kit/celebrate.h"
 #include "kit/effect.h"
 #include "kit/rewards.h"
-#include "platform/device/phone.h"
 #include "proto/recharge.h"
 #include "tables/player.h"
 #include "tables/source.h"
@@ -15,10 +15,8 @@
 class UILevelUp : public UIBase {
     void onInit() override {
         send(recharge::MSG_RECHARGE_GETRECHARGELIST_REQ{});
-        if (platform != Platform::Desktop) {
-            tellPhone("sdk_updateUserInfo", {"LevelUp"});
-            tellPhone("sdk_reportInfo", {"levelup"});
-        }
+        sdk_updateUserInfo("LevelUp");
+        sdk_reportInfo("levelup");
         ActivityCache->openFirstActivity();
         nodes["Panel_guide_close"].onTap([this] { closeUI(); });
         playEffect(nodes["Panel_lvup_effect"], 9);

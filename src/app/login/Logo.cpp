@@ -1,8 +1,8 @@
 #include "app/login/Logo.h"
 
 #include "frame/frame.h"
+#include "frame/phone.h"
 #include "platform/device/files.h"
-#include "platform/device/phone.h"
 
 void Logo::onInit() {
     constexpr const char* own = "res/images/jiankang.png";
@@ -27,7 +27,7 @@ void Logo::playAcitonHealthyEndIOS() {
         if (platform != Platform::Android)
             g_openDlgWithName("UILoadResouse");
         else if (FAXINGNAME == "jov")
-            tellPhone("sdk_getObbPath");
+            sdk_getObbPath();
         else
             askVersion();
     });

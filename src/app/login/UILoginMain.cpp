@@ -8,12 +8,13 @@
 #include "cache/PlayerCache.h"
 #include "cache/account.h"
 #include "frame/audio_utils.h"
+#include "frame/backend.h"
 #include "frame/config.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
+#include "frame/phone.h"
 #include "kit/effect.h"
-#include "platform/device/phone.h"
 #include "platform/net/http.h"
 #include "proto/login.h"
 #include "tables/text.h"
@@ -26,6 +27,7 @@ static std::string local(int64_t id) { return std::string(g_tab<TAB_local>(id)->
 void UILoginMain::onInit() {
     g_can_not_to_re_connect = g_network_reconnet = g_auto_enter_not_request_actlist = false;
     g_outGuild = false, g_actors_jump_learn = g_main_task_id = 0;
+    g_sdk_phoneType = "windows", g_sdk_phoneversion = "";  // until a phone tells its own
     for (const char* before : {"UILoadResouse", "UIUpdate"}) g_closeDlgWithName(before);
     drawLinks();
     nodes["Button_login_show"].onTap([this] { showLogin(); });
@@ -86,10 +88,10 @@ void UILoginMain::logInByPlatform() {
     }
     nodes["Button_change_login"].setVisible(false);
     const auto logIn = [this] {
-        if (g_sdkThirdPlatUserId.empty()) return tellPhone("sdk_UserLogin");
-        if (!g_sdkTokenId.empty()) return sdkUserLogin(g_sdkUserId, g_sdkTokenId);
-        setAccountAnPsd(account, account);
-        userLogin();
+        if (g_sdkValidated)
+            sdkUserLogin(g_sdkUserId, g_sdkTokenId);
+        else if (!_args["switchAcount"].toBool())  // who has just logged out taps the button first
+            sdk_UserLogin();
     };
     g_authentication = 0;
     if (platform == Platform::Android || isJov()) return logIn();
@@ -107,7 +109,7 @@ void UILoginMain::showLogin() {
     if (platform == Platform::Desktop)
         g_openDlgWithName("UILogin");
     else
-        tellPhone("sdk_UserLogin");
+        sdk_UserLogin();
 }
 void UILoginMain::setAccountAnPsd(const std::string& name, const std::string& secret) {
     account = name, passwd = secret;
@@ -127,27 +129,27 @@ void UILoginMain::userLogin() {
 }
 void UILoginMain::sdkUserLogin(const std::string& userId, const std::string& token) {
     setAccountAnPsd(userId, userId);
+    if (token.empty()) return userLogin();
     auto request = loginRequest<login::MSG_LOGIN_AUTOENTER_GAME_REQ>(userId, userId);
     request.token = token;
     send(request);
 }
 void UILoginMain::logInAgain() {
     entering = false;
-    if (passwd.empty()) return;
+    const bool phone = platform != Platform::Desktop;
+    if (phone ? !g_sdkValidated : passwd.empty()) return;
     staying = selectServerId;
-    if (platform != Platform::Desktop && !g_sdkTokenId.empty()) return sdkUserLogin(g_sdkUserId, g_sdkTokenId);
-    userLogin();
+    phone ? sdkUserLogin(g_sdkUserId, g_sdkTokenId) : userLogin();
 }
-void UILoginMain::switchAcount() { account.clear(); }
+void UILoginMain::switchAcount() {
+    setAccountAnPsd("", "");
+    nodes["Panel_ready_login"].setVisible(false);
+    nodes["Button_login_show"].setVisible(true);
+}
 
 static void keepResourceList(const std::string& body) {
     if (body.empty() || body == "null") return;
-    Value list = strToTable(body);
-    if (!list) {  // some backends escape what needs none
-        std::string bare = body;
-        bare.erase(std::remove(bare.begin(), bare.end(), '\\'), bare.end());
-        list = strToTable(bare);
-    }
+    const Value list = backendValue(body);
     g_dowload_small_net_data = list;
     const std::string key = Words{"is_compressed", list["downurls"].size()}.text;
     if (GameUserDefault::getString(key) == "ok") g_is_commpress_over = true;
@@ -175,13 +177,13 @@ void UILoginMain::updateDraw() {
     if (!server) return;
     nodes["Panel_ready_login"].setVisible(true);
     nodes["Button_login_show"].setVisible(false);
-    g_serverid = server->id, g_server_name = server->name;
     changeServer(server->id);
 }
 void UILoginMain::changeServer(int64_t id) {
     entering = false;
     selectServerId = LoginCache->last_server = id;
     const login::Server& server = orEmpty(LoginCache->getServerInfoById(id));
+    g_serverid = id, g_server_name = server.name;
     const int64_t icon = serverIcon(server);
     nodes["Text_server_name_fu"].setText(server.title);
     nodes["Text_server_name"].setText(server.name);

@@ -2,9 +2,9 @@
 #include "app/mainhome/main_screens.h"
 #include "cache/PlayerCache.h"
 #include "cache/account.h"
+#include "cache/phone_reports.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
-#include "platform/device/phone.h"
 #include "platform/random.h"
 #include "proto/login.h"
 #include "tables/device.h"
@@ -30,11 +30,12 @@ class UIRole : public UIBase {
                    }));
         drawUI();
 
-        on([](const player::MSG_PLAYER_CREATE_PLAYER_RESP& answer) {
+        on([this](const player::MSG_PLAYER_CREATE_PLAYER_RESP& answer) {
             g_player.id = answer.playerid, g_player.createtime = answer.createtime;
+            g_player.name = nodes["TextField_name"].text(), g_player.lv = 1;  // for the reports
             send(player::MSG_PLAYER_ENTER_SECEN_REQ{.channel = g_wholeNumber(g_sdkChannelId).value_or(0)});
-            tellPhone("sdk_updateUserInfo", {"CreateRole"});
-            tellPhone("sdk_reportInfo", {"create"});
+            sdk_updateUserInfo("CreateRole");
+            sdk_reportInfo("create");
         });
         onAny([this](const player::MSG_PLAYER_CREATE_PLAYER_RESP& answer) { asked = answer.returncode == 0; });
         onAny([this](const login::MSG_LOGIN_ENTER_GAME_RESP& answer) {  // after a lost line: is there a role by now?

@@ -7,9 +7,9 @@
 #include "cache/account.h"
 #include "frame/config.h"
 #include "frame/frame.h"
+#include "frame/phone.h"
 #include "platform/device/archive.h"
 #include "platform/device/files.h"
-#include "platform/device/phone.h"
 #include "platform/net/http.h"
 #include "platform/widgets/theme.h"
 #include "platform/xml.h"
@@ -41,7 +41,7 @@ class UIUpdate : public UIBase {
     void onInit() override {
         for (const char* table : {"TAB_Update", "TAB_Describe"}) loadTabToKeyTab(table);
         if (platform == Platform::Android && g_sdkChannelId.empty())
-            tellPhone("sdk_getChannelId");
+            sdk_getChannelId();
         else
             checkDownLoad();
     }

@@ -70,7 +70,7 @@ void serverChosen(int64_t returncode) {
 // Coming back would throw the other one out in turn: the player logs in himself, if he wants to.
 void kickedOff() {
     g_can_not_to_re_connect = true;
-    g_passwd.clear(), g_sdkThirdPlatUserId.clear();
+    g_passwd.clear(), g_sdkValidated = false;
     g_manager->after(.4, [] {
         restartClient();
         g_confirm(g_tab<TAB_Error>(ERR_LOGGED_IN_ELSEWHERE)->s_ErrorInformation, [] {},

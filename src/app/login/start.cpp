@@ -7,16 +7,17 @@
 #include "app/login/UILoginMain.h"
 #include "app/login/package.h"
 #include "app/login/reentry.h"
+#include "app/sdk/device.h"
 #include "cache/account.h"
 #include "frame/audio_utils.h"
 #include "frame/config.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
+#include "frame/phone.h"
 #include "frame/state.h"
 #include "platform/clips/clip.h"
 #include "platform/device/files.h"
-#include "platform/device/phone.h"
 #include "platform/net/http.h"
 #include "platform/paint/canvas.h"
 #include "platform/random.h"
@@ -46,7 +47,7 @@ static void keepFailure(const std::string& failure) {
     std::string log = readFile("error.log") + failure + "\n";
     if (log.size() > most) log.erase(0, log.find('\n', log.size() - most) + 1);
     if (platform != Platform::Desktop)
-        tellPhone("reportException", {failure});
+        callPhone("reportException", failure);
     else if (!writablePath("error.log").empty())
         writeFile("error.log", log);
     if (platform == Platform::Desktop ? !NO_PRINT_LOG : SHOW_ERROR_LOG)
@@ -111,8 +112,8 @@ void MyApp::run() {
     seedRandom(uint64_t(deviceTime()));
     const std::string chosen = GameUserDefault::getString("game_language");
     g_language = chosen.empty() ? deviceLanguage : chosen;
-    tellPhone("getIsLiuhaiping");
-    if (platform == Platform::Ios) tellPhone("sdk_getIosDevice");
+    getIsLiuhaiping();
+    sdk_getIosDevice();
     g_openDlgWithName("Logo");
     const bool waits = platform == Platform::Android && FAXINGNAME == "qorvm";  // for sdk_begin_game
     if (Logo* logo = g_manager->find<Logo>("Logo"); logo && !waits) logo->playAcitonHealthyEndIOS();
@@ -134,12 +135,13 @@ void g_changeTesterChannel() {
 }
 void sdk_begin_game() { endLogo(); }
 void sdk_setObbPath(const std::string& path) {
+    g_obb_path = path;
     if (path.empty())
         g_getUpdateResHttpInfo();
     else
         g_openDlgWithName("UILoadResouse");
 }
-void sdk_setChannelId(const std::string& id) { g_sdkChannelId = id; }
+void sdk_setChannelId(const std::string& id) { g_sdkChannelId = id.empty() ? "0" : id; }
 
 // --- the game --------------------------------------------------------------------------------------------------------
 void enterGame() {

@@ -27,4 +27,5 @@ void g_offlineGetUpdateResHttpInfo(std::function<void(bool outdated)> answer);
 // What the phone tells while the client starts.
 void sdk_begin_game();
 void sdk_setObbPath(const std::string& path);  // of the expansion file; "" without one
+inline std::string g_obb_path;
 void sdk_setChannelId(const std::string& id);

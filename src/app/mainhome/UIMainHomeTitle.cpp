@@ -5,8 +5,8 @@
 #include "cache/PlayerCache.h"
 #include "cache/account.h"
 #include "frame/frame.h"
+#include "frame/phone.h"
 #include "kit/recharge_entry.h"
-#include "platform/device/phone.h"
 #include "tables/player.h"
 
 // The bar at the top: the player's head, name, level and holdings.
@@ -60,7 +60,7 @@ class UIMainHomeTitle : public UIBase {
         if (!age || *age >= 18 || g_FormatUnixTime2Date(g_server_time).hour == 20) return;
         const auto leave = [this] {
             isClose = true;
-            tellPhone("sdk_UserLoginOut");
+            sdk_UserLoginOut();
         };
         confirm(g_getStrById(3262), leave, {.hideCancel = true, .keepOpen = true, .layer = DlgManager::_tips});
     }

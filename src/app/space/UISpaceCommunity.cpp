@@ -1,6 +1,5 @@
 #include "frame/frame.h"
-#include "platform/device/clipboard.h"
-#include "platform/device/phone.h"
+#include "kit/copy.h"
 
 // Where players meet outside the game. Opened with `qNumData`: {title, qq = the numbers}.
 class UISpaceCommunity : public UIBase {
@@ -11,15 +10,8 @@ class UISpaceCommunity : public UIBase {
         nodes["ListView_explain"].fill(qNumData["qq"].items(), [](Node& row, const Value& entry) {
             const std::string number = entry.is(Value::Kind::Int) ? std::to_string(entry.toInt()) : entry.toText();
             row["Text_qq"].setText(number);
-            row["Button_copy"].onTap([number] { copyClip(number); });
+            row["Button_copy"].onTap([number] { copyForPlayer(number); });
         });
-    }
-    static void copyClip(const std::string& number) {
-        if (platform != Platform::Desktop)
-            tellPhone("sdk_copy", {number});
-        else if (!copyToClipboard || !copyToClipboard(number))
-            return g_openTips("复制失败");
-        g_showTipsById(1963);
     }
 };
 SCREEN(UISpaceCommunity)

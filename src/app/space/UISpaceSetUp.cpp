@@ -1,9 +1,11 @@
+#include "app/sdk/publisher_login.h"
 #include "cache/ActivityCache.h"
 #include "cache/PlayerCache.h"
+#include "cache/phone_reports.h"
 #include "frame/config.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
-#include "platform/device/phone.h"
+#include "frame/phone.h"
 #include "proto/login.h"
 
 // Sounds, language, codes, feedback, and the ways out of the game.
@@ -40,7 +42,7 @@ class UISpaceSetUp : public UIBase {
         if (const ActivityPtr page = ActivityCache->getGmdataByPicidAndActid(1050, 1)) g_openPage(page->des);
     }
     void quitGame() {
-        if (platform != Platform::Desktop) return tellPhone("sdk_UserExit");
+        if (platform != Platform::Desktop) return sdk_UserExit();
         confirm(g_getStrById(728), [] { g_manager->quit = true; });
     }
     void switching() {
@@ -49,8 +51,8 @@ class UISpaceSetUp : public UIBase {
                 send(login::MSG_LOGIN_BACK_REQ{});
                 g_manager->backLogin({{"switchAcount", true}});
             });
-        if (FAXINGNAME == "jov" && platform == Platform::Ios) tell("Bridge.sdk_LoginAppOut");
-        tellPhone("sdk_UserLoginOut");
+        if (FAXINGNAME == "jov" && platform == Platform::Ios) sdk_LoginAppOut();
+        sdk_UserLoginOut();
     }
 };
 SCREEN(UISpaceSetUp)

@@ -1,8 +1,8 @@
 #include "cache/PlayerCache.h"
+#include "cache/phone_reports.h"
 #include "frame/frame.h"
 #include "kit/celebrate.h"
 #include "kit/effect.h"
-#include "platform/device/phone.h"
 #include "tables/player.h"
 #include "tables/source.h"
 
@@ -15,7 +15,7 @@ class UIPlayerLevelUp : public UIBase {
         celebrate(_root);
         stamp(nodes["Text_level_next"]);
         drawUI();
-        if (platform != Platform::Desktop) tellPhone("sdk_updateUserInfo", {"LevelUp"});
+        sdk_updateUserInfo("LevelUp");
     }
     void drawUI() override {
         const int64_t before = g_player.last_lv, now = g_player.lv;

@@ -1,9 +1,9 @@
 #include "app/activity/recharge/store.h"
 #include "cache/PlayerCache.h"
+#include "cache/phone_reports.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
 #include "kit/recharge_entry.h"
-#include "platform/device/phone.h"
 
 // The recharge store: diamond packages, VIP levels, gift packs and privileges. Opened with `selectPage`, a StoreTab,
 // and by the page of a category with its `aviewbase`: going back opens that category again.

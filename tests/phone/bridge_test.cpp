@@ -1,0 +1,184 @@
+// What the phone and the payment backend are told, by platform and build.
+#include "app/sdk/device.h"
+#include "app/sdk/sdk.h"
+#include "cache/phone_orders.h"
+#include "cache/phone_reports.h"
+#include "on_phone.h"
+#include "proto/analytics.h"
+
+namespace {
+constexpr Platform Android = Platform::Android, Ios = Platform::Ios;
+const std::string PAYMENT = "http://127.0.0.1/master/GM/Payment/";
+
+struct Ann : OnPhone {  // in the game, on a phone that answers nothing
+    Ann(Platform on, const char* build) : OnPhone(on, build, Value()) {
+        g_player.id = 9, g_player.name = "A&n,n", g_player.lv = 12, g_player.vipLv = 3, g_player.diamond = 50;
+        g_player.createtime = 1000, g_player.medallv = 4;
+        g_serverid = 2, g_server_name = "East";
+        g_sdkAppId = "app", g_sdkChannelId = "7", g_sdkUserId = "u";
+    }
+};
+const PayArgs GEMS{"gems", "680 gems", "bag", 19.99, "usd", 680, 12};
+}  // namespace
+
+TEST(Bridge, EachOperationReachesTheMethodOfItsPlatformAndBuild) {
+    const auto copy = [] { sdk_copy("x"); };
+    const auto open = [] { sdk_openUrl("https://a"), sdk_openUrl("file:///etc"); };
+    const auto service = [] { sdk_show_service({{"url", "https://a@b/%d?q=%@&k=%@"}, {"key", "K"}, {"qq", "%@"}}); };
+    const auto levelUp = [] { sdk_updateUserInfo("LevelUp"), sdk_reportInfo("levelup"); };
+    const auto counted = [] { sdk_uploadDatas("marriage"), sdk_uploadDatas("unknown"), sdk_finishTaskUpload(); };
+    const struct {
+        Platform platform;
+        const char* build;
+        Fn operation;
+        const char* heard;
+    } cases[] = {{Ios, "jov", sdk_UserLoginOut, "loginGame"},
+                 {Ios, "kiv", sdk_getIosDevice, "getDeviceType"},
+                 {Ios, "morvella", sdk_getIosDevice, "getDecie"},
+                 {Android, "kiv", sdk_getIosDevice, ""},
+                 {Ios, "kiv", sdk_UserExit, "userExit"},
+                 {Android, "kiv", sdk_UserExit, R"(userExitGame ["9,A&n，n,2,East,12,1000,4,5,50"])"},
+                 {Android, "kiv", copy, R"(copy ["x"])"},
+                 {Ios, "kiv", copy, R"(copyText {"info":"x"})"},
+                 {Platform::Desktop, "kiv", copy, ""},
+                 {Ios, "jov", open, R"(openUrl {"line":"https://a"})"},
+                 {Ios, "kiv", open, R"(openUrl "https://a")"},
+                 {Android, "kiv", service, R"(showService ["https://a@b/%d?q=%@&k=%@K"])"},
+                 {Ios, "kiv", service, R"(showService {"info":"https://a@b/%d?q=%@&k=K"})"},
+                 {Android, "jov", levelUp, R"(updateUserInfo ["9,A&n，n,2,East,12,1000,3,LevelUp,50,暂无公会"])"},
+                 {Ios, "kiv", levelUp, ""},
+                 {Ios, "jov", levelUp,
+                  R"(reportInfo {"event":"levelup","serverid":2,"servername":"East","playerid":9,"playlevel":12,)"
+                  R"("playername":"A&n,n","ext":""})"},
+                 {Android, "morvella", counted, "uploadDatas [\"and007\"]\nfinishTask [\"and010\"]"},
+                 {Ios, "morvella", counted, "analyticsEvent {\"eventName\":\"ios007\"}\nanalyticsFinishTask"},
+                 {Android, "qorvm", counted, ""},
+                 {Android, "morvella", sdk_setEnterInfo, R"(setRoleInfo ["u,12,A&n，n,East,3,2,,50"])"},
+                 {Android, "kiv", [] { sdk::getInstance().initDeviceInfo(); }, "getDeviceInfo"}};
+    for (const auto& one : cases) {
+        Ann client(one.platform, one.build);
+        one.operation();
+        EXPECT_EQ(client.phone.heard(), one.heard) << "case " << &one - cases;
+    }
+}
+
+TEST(Bridge, ALoginRecordIsValidatedInTheFormOfItsCallback) {
+    const struct {
+        Platform platform;
+        const char *build, *callback;
+        bool reviewed;
+        std::string asked, userId;
+    } cases[] = {
+        {Android, "qorvm", "sdk_UserLoginResult", true,
+         "GET " + PAYMENT +
+             "qorvm/validationRole?app_id=a&channel_id=0&user_id=u&login_token=t%26&isadult=8&timestamp=9",
+         "u"},
+        {Android, "dorv", "sdk_UserLoginResult", false,
+         "GET " + PAYMENT + "dorv/validationRole?app_id=a&channel_id=0&user_id=u&login_token=t%26", "u"},
+        {Ios, "jov", "gameLoginBack", true,
+         "POST " + PAYMENT + "jov/validationRoleIOS?app_id=a&channel_id=0&login_token=t%26", "other"},
+        {Ios, "kiv", "sdk_loginAppBack", false,
+         "GET " + PAYMENT + "kiv/validationRoleIOS?app_id=a&channel_id=0&user_id=u&login_token=t%26&timestamp=8", "u"},
+        {Ios, "kiv", "sdk_loginAppBack", true, "", "u"}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.build);
+        Ann client(one.platform, one.build);
+        g_is_ios_check = one.reviewed, g_sdk_phoneType = "";
+        for (const char* endpoint : {"/validationRole", "/validationRoleIOS"})
+            client.web(PAYMENT + one.build + endpoint, "success,other\n");
+        EXPECT_EQ(client.says(one.callback, "a,,u,t&,n,p,i,8,9,14,slate,ip").advance(.1).sent(), one.asked);
+        EXPECT_TRUE(g_sdkValidated);
+        EXPECT_EQ(g_sdkUserId, one.userId);
+        EXPECT_EQ(g_sdk_phoneType, FAXINGNAME == "qorvm" ? "slate" : "");
+    }
+}
+
+TEST(Bridge, ARefusedTokenIsTriedFiveTimesAndNoMore) {
+    Ann client(Ios, "jov");
+    client.says("gameLoginBack", "a,7,,t").advance(2);
+    EXPECT_TRUE(client.covered());
+    EXPECT_EQ(timesIn(client.advance(40).sent(), "validationRoleIOS"), 5u);
+    EXPECT_FALSE(client.covered() || g_sdkValidated);
+    EXPECT_FALSE(phoneCallback("sdk_UserLoginResult", "a,7,u,t")) << "that of the other platform";
+}
+
+TEST(Bridge, OrdersAndPaysInTheFormOfItsPlatformAndBuild) {
+    const std::string order =
+        "/NewOrdermo?platform=%s&extends=7%7C9%7Cu%7Cgems%7C12%7C3%7C680%7C2&user_id=u&app_id=app"
+        "&title=680%20gems&money=%s&level=12&ip=ip";
+    const std::string ios = fillSlots(order, {"ios", "19.99&server=East&role=A%26n%2Cn"});
+    const struct {
+        Platform platform;
+        const char *build, *callback;
+        std::string asked, heard;
+    } cases[] = {
+        {Android, "qorvm", "sdk_getAndroidIP", fillSlots(order, {"android", "1999&server=2&role=9"}),
+         R"(payFuc ["680,680 gems,bag,1999,2,East,9,A&n，n,usd,7|9|u|gems|12|3|680|2,12,50,3,O,)" + PAYMENT +
+             R"(qorvm/android,default,1000,S"])"},
+        {Android, "jov", "sdk_getAndroidIP", "", ""},
+        {Ios, "jov", "sdk_setIp", ios,
+         R"(PlayerCmd {"playerCmdWithPlayid":"O","serverid":"2","expansion":"7|9|u|gems|12|3|680|2","servername":"East",)"
+         R"("playername":"A%26n%2Cn","playlevel":12,"purchasem":"19.99","playerid":9,"purchaseid":12})"},
+        {Ios, "jov", "setDeviceIp", ios,
+         R"(PlayerCmd {"playerCmdWithPlayid":"O","serverid":"2","expansion":"7|9|u|gems|12|3|680|2","servername":"East",)"
+         R"("playername":"A&n,n","playlevel":"12","purchasem":"19.99","playerid":"9","purchaseid":"12"})"},
+        {Ios, "kiv", "sdk_setIp", ios,
+         R"(sdkUpdateIAPInfo {"rpro":12,"pName":"680 gems","productDes":"bag","count":"19.99","serverId":"2",)"
+         R"("serverName":"East","gameUId":"9","gameUserName":"A&n,n","gameCurrency":"usd",)"
+         R"("gameExt":"7|9|u|gems|12|3|680|2","gameUserLevel":12,"diamond":50,"vplv":3,"deid":"O","line":")" +
+             PAYMENT + R"(qorvm/ios","guildName":"default","g_role_create_time":1000,"sign":"S","sdkUserID":"u"})"}};
+    for (const auto& one : cases) {
+        Ann client(one.platform, one.build);
+        client.web(PAYMENT + one.build + "/NewOrdermo", "O,S");
+        g_payFunc(GEMS), g_payFunc({"second"});
+        EXPECT_EQ(client.phone.heard(), one.platform == Android ? "getAndroidIP" : "getIPAddress");
+        client.says(one.callback, "ip").says(one.callback, "ip").advance(.1);
+        EXPECT_EQ(client.sent(), one.asked.empty() ? "" : "GET " + PAYMENT + one.build + one.asked);
+        EXPECT_EQ(client.phone.heard(), one.heard);
+    }
+}
+
+TEST(Bridge, APurchaseEndsWithSilenceAndWithTheLogin) {
+    Ann client(Android, "qorvm");
+    client.web(PAYMENT + "qorvm/NewOrdermo", "O");
+    g_payFunc(GEMS);
+    EXPECT_EQ(client.advance(10.1).toasts(), g_getStrById(1857));
+    g_payFunc(GEMS);
+    client.says("sdk_getAndroidIP", "ip");
+    AnyModule::restart();
+    client.advance(.1);
+    EXPECT_EQ(client.phone.heard(), "getAndroidIP\ngetAndroidIP");
+}
+
+TEST(Bridge, TheAnalyticsHearOfPurchasesAndOfWhatTheServerCounts) {
+    Ann client(Android, "morvella");
+    g_productName.clear();
+    EXPECT_EQ(client.says("sdk_MisOk").sent(), "");
+    g_payFunc(GEMS);
+    EXPECT_EQ(timesIn(client.says("sdk_getAndroidIP", "ip").says("sdk_MisOk").sent(), "Buy 680 golds"), 1u);
+    EXPECT_EQ(client.phone.heard(), "getAndroidIP\nuploadMDatas [\"and025,19.99,USD\"]");
+    client.answer(analytics::MSG_ANALYTICS_EVENT_RESP{.name = "login"});
+    client.answer(analytics::MSG_ANALYTICS_EVENT_RESP{.name = "marriage", .counts = 1});
+    EXPECT_EQ(client.phone.heard(), R"(uploadDatas ["and007"])");
+}
+
+TEST(Bridge, LearnsOfTheDevice) {
+    OnPhone client(Android, "kiv");
+    for (const char* old : {"", "1.2.13", "1.1.99"}) sdk_initBangs(old);
+    EXPECT_EQ(client.phone.heard(), "");
+    EXPECT_EQ(sdk_getBangsSize(), 44);
+    sdk_initBangs("1.10.0");
+    EXPECT_EQ(sdk_getBangsSize(), 60);
+    _bangsSize = 0;
+    for (const auto& [model, low] : {std::pair{"iPhone X", false}, {"iPhone 7", true}, {"iPad", true}}) {
+        g_is_low_ios = false;
+        sdk_setDeviceKinds(model);
+        EXPECT_EQ(g_is_low_ios, low) << model;
+    }
+    const Node& button = client.open("UIOffLine").advance(1).widget("Button_Watch");
+    const float rest = button.centre().y;
+    client.says("sdk_KeyBoardShow").says("sdk_KeyBoardShow").advance(.1);
+    EXPECT_NEAR(button.centre().y, rest + 300, .1);
+    client.says("sdk_KeyBoardHide").advance(.1);
+    EXPECT_NEAR(button.centre().y, rest, .1);
+}

@@ -1,0 +1,144 @@
+// A player on a phone, with the practice game as the game server and as the payment backend on this machine.
+#include "app/login/start.h"
+#include "cache/ChapterCache.h"
+#include "frame/network.h"
+#include "kit/copy.h"
+#include "on_phone.h"
+#include "platform/device/sound.h"
+#include "platform/net/http.h"
+#include "practice/server.h"
+
+namespace {
+struct LocalWeb : Http {  // real requests, each answered by the next frame
+    practice::Server server;
+    const std::unique_ptr<Http> network = httpNetwork();
+    std::string asked;
+    int open = 0;
+
+    explicit LocalWeb(practice::World& world) : server(world, {.port = 0}) {}
+    void request(Request wanted) override {
+        asked += wanted.url + "\n", open++;
+        wanted.answer = [this, answer = wanted.answer](const std::string& body) { open--, answer(body); };
+        network->request(std::move(wanted));
+    }
+    void poll() override {
+        while (open > 0) network->poll(), server.poll(1);
+    }
+};
+struct PausedSound : Sound {
+    bool paused = false;
+    void pause() override { paused = true; }
+    void resume() override { paused = false; }
+};
+
+class PhoneJourney : public testing::Test {
+protected:
+    practice::World world{{.clock = [] { return g_server_time; }, .tutorial = false}};
+    OnPhone client{Platform::Android, "qorvm"};
+    MyApp app;
+    LocalWeb& web = *new LocalWeb(world);
+
+    PhoneJourney() {
+        http.reset(&web);
+        useServer(web.server.address());
+        NetWorkManager::sharedInstance().start(world.line());
+    }
+    ~PhoneJourney() override { http = std::make_unique<Http>(), g_versionData = {}; }
+    static void pass(double seconds) {
+        for (; seconds > 0; seconds -= .1) g_manager->frame(.1);
+    }
+    void start() {
+        client.phone.start();
+        app.run();
+        pass(5);
+        client.tap("Button_Sure").advance(.3);  // the notices
+    }
+    void createRole() {
+        client.tap("Button_enter_game").advance(.3);
+        g_manager->find("UITheFirst")->closeUI();
+        pass(3);
+        client.type("TextField_name", "Ann").tap("Button_role");
+        pass(3);
+        g_manager->cleanUp(DlgManager::_window, {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat"});
+    }
+    bool isLoggedIn() { return client.shows("Panel_ready_login"); }
+};
+}  // namespace
+
+TEST_F(PhoneJourney, FromThePublishersLoginToAPurchaseAndOut) {
+    start();
+    createRole();
+    ASSERT_TRUE(client.isOpen("UICity"));
+    std::string heard = client.phone.heard();
+    const std::string role =
+        Words{g_player.id, ",Ann,", g_serverid, ",", g_server_name, ",1,", g_player.createtime}.text;
+    EXPECT_EQ(timesIn(heard, role + ",0,CreateRole,") + timesIn(heard, role + ",0,EnterGame,"), 2u) << heard;
+
+    g_player.lv = 2;
+    client.open("UILevelUp");
+    EXPECT_EQ(timesIn(client.phone.heard(), Words{",2,", g_player.createtime, ",0,LevelUp,"}.text), 1u);
+    g_closeDlgWithName("UILevelUp");
+
+    client.open("UIRechargeTitle", {{"selectPage", 1}}).advance(.4).toasts();
+    for (const char* failing : {"refused", "broken"}) {
+        g_sdkAppId = failing;
+        EXPECT_EQ(client.tap("ListView_charge[0]/Button_race").advance(.4).toasts(), g_getStrById(1857));
+        EXPECT_EQ(client.phone.heard(), "getAndroidIP");
+    }
+    g_sdkAppId = "app", web.asked = "";
+    const int64_t diamonds = g_player.diamond;
+    client.tap("ListView_charge[0]/Button_race").advance(.4);
+    EXPECT_EQ(timesIn(web.asked, "&money=600&"), 1u);
+    heard = client.phone.heard();
+    EXPECT_EQ(timesIn(heard, "payFuc") + timesIn(heard, ",order1,") + timesIn(heard, ",sign1\""), 3u) << heard;
+    EXPECT_EQ(g_player.diamond, diamonds + 120);
+
+    client.toasts();
+    copyForPlayer("100001");
+    EXPECT_EQ(client.phone.heard(), R"(copy ["100001"])");
+    EXPECT_EQ(client.toasts(), g_getStrById(1963));
+
+    client.says("sdk_UserLoginOutLoginSuccess").advance(.9);
+    EXPECT_TRUE(client.covered());
+    pass(3);
+    EXPECT_FALSE(isLoggedIn() || client.covered() || client.isOpen("UICity"));
+    EXPECT_EQ(client.phone.heard(), "");
+    client.tap("Button_Sure").advance(.3).tap("Button_login_show").advance(.3);
+    EXPECT_TRUE(isLoggedIn());
+}
+
+TEST_F(PhoneJourney, AFailedLoginLeavesTheLoginScreenUsable) {
+    client.phone.answer("userLogin", {});
+    start();
+    for (const char* record : {"app,7,user1,refused", "app,7,user1,broken", ""}) {
+        client.says("sdk_UserLoginResult", record).advance(.3);
+        EXPECT_EQ(client.toasts(), "登录失败，请重新登录") << record;
+        EXPECT_FALSE(isLoggedIn() || client.covered());
+    }
+    NetWorkManager::sharedInstance().disconnect();
+    client.says("sdk_UserLoginResult", "app,7,user1,good").advance(.5);
+    EXPECT_TRUE(isLoggedIn()) << "once the line stands";
+    client.says("sdk_UserLoginOutLoginSuccess").advance(.1);
+    EXPECT_FALSE(isLoggedIn());
+    EXPECT_TRUE(client.shows("Button_login_show"));
+}
+
+TEST_F(PhoneJourney, AnIPhoneGetsItsUserFromTheBackend) {
+    platform = Platform::Ios, FAXINGNAME = "jov";
+    start();
+    createRole();
+    EXPECT_TRUE(world.role("user1", g_serverid));
+    EXPECT_EQ(timesIn(client.phone.heard(), "reportInfo"), 2u);
+}
+
+TEST(PhoneBackground, TheIdleStageRestsAndGoesOnEvenIfItClosedMeanwhile) {
+    OnPhone client(Platform::Android, "qorvm");
+    client.enterCity().tap("Button_btn_func9").advance(.3);
+    PausedSound& speaker = *new PausedSound;
+    sound.reset(&speaker);
+    client.says("sdk_pause_all_Sound");
+    EXPECT_TRUE(speaker.paused && g_is_game_back_in);
+    g_closeDlgWithName("UIHook");
+    client.says("sdk_resumeAll_Sound");
+    EXPECT_FALSE(speaker.paused || g_is_game_back_in);
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "app/sdk/callbacks.h"
+#include "cache/PlayerCache.h"
+#include "cache/account.h"
+#include "client.h"
+#include "frame/config.h"
+#include "practice/fake_phone.h"
+
+// A client on a fake phone, and afterwards that of all other tests.
+struct OnPhone : Client {
+    practice::FakePhone phone;
+
+    OnPhone(Platform on, const char* build, const Value& answers = practice::FakePhone::shippedAnswers())
+        : phone(answers) {
+        platform = on, FAXINGNAME = build;
+        useServer("http://127.0.0.1");
+    }
+    ~OnPhone() {
+        platform = Platform::Desktop, FAXINGNAME = "qorvm", g_is_ios_check = g_sdkValidated = false;
+        g_sdkChannelId = g_sdkUserId = g_sdkTokenId = g_account = g_passwd = "";
+        g_authentication.reset();
+    }
+    OnPhone& says(std::string_view callback, const std::string& text = "") {
+        EXPECT_TRUE(phoneCallback(callback, text)) << callback;
+        return *this;
+    }
+    static bool covered() { return g_manager->root.find("LoadingImg"); }
+};
+
+inline size_t timesIn(const std::string& text, const std::string& part) {
+    size_t times = 0;
+    for (size_t at = 0; (at = text.find(part, at)) != text.npos; at++) times++;
+    return times;
+}
