@@ -1,5 +1,7 @@
 #include "practice/fake_phone.h"
 
+#include <utility>
+
 #include "app/sdk/callbacks.h"
 #include "cache/phone_orders.h"
 #include "frame/dlg_manager.h"

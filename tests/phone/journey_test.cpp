@@ -40,6 +40,10 @@ protected:
 
     PhoneJourney() {
         http.reset(&web);
+        onReport = [](const std::string& problem) {  // error pages are logged, but never with a token
+            if (problem.find("gives nothing: status 5") == problem.npos || problem.find('?') != problem.npos)
+                ADD_FAILURE() << problem;
+        };
         useServer(web.server.address());
         NetWorkManager::sharedInstance().start(world.line());
     }

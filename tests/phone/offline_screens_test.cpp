@@ -11,7 +11,7 @@ TEST(OfflineScreens, TheSignInLastsAndGoesOnDayByDay) {
     AnyModule::restart();
     client.says("sdk_save_userdata");  // a profile that was never read is not written over
     UserDataCache->initData();
-    EXPECT_EQ(UserDataCache->getItemCount(8002), 20);
+    EXPECT_EQ(UserDataCache->getItemCount(8001), 20000);
     EXPECT_EQ(client.open("UISevenDays").advance(.3).text("Text_Sure"), "已签到");
     for (int day = 2; day <= 7; day++) {
         EXPECT_TRUE(client.skip(86400).advance(1).shows(Words{"Panel_day_", day, "/Image_now"}.text));
@@ -21,7 +21,7 @@ TEST(OfflineScreens, TheSignInLastsAndGoesOnDayByDay) {
     EXPECT_FALSE(client.skip(86400).advance(1).shows("Panel_day_1/Image_get"));
     client.tap("Button_Sure");
     EXPECT_EQ(GameUserDefault::getLocalData("sevenDay")["week"].toInt(), 2);
-    EXPECT_EQ(UserDataCache->getItemCount(8001), 20000);
+    EXPECT_EQ(UserDataCache->getItemCount(8002), 60 + 140 + 20) << "day 3, and the drops of days 7 and 8";
 }
 
 TEST(OfflineScreens, TheSettingsSwitchAndLeaveByTheBuild) {
