@@ -1,6 +1,7 @@
 #include <set>
 
 #include "data_checks.h"
+#include "platform/clips/clip_model.h"
 #include "practice/fight.h"
 #include "tables/campaign.h"
 #include "tables/common.h"
@@ -17,10 +18,9 @@ TEST(CampaignData, IdsNameRows) {
 
 TEST(CampaignData, StagesCanBeFought) {
     Client client;
-    std::set<int64_t> bodies;
-    for (const TAB_StarModel& look : g_tabSrc<TAB_StarModel>()) bodies.insert(look.RoleShapesID);
+    const auto& costumes = ClipModel::standIn(ClipKind::Anim, "")->skins;
     for (const TAB_Monster& monster : g_tabSrc<TAB_Monster>()) {
-        EXPECT_TRUE(bodies.count(monster.RoleShapesID)) << monster.id;
+        EXPECT_TRUE(costumes.count(std::to_string(monster.RoleShapesID / 10))) << monster.id;
         EXPECT_TRUE(g_tab<TAB_Skill>(monster.NormalAttID)) << monster.id;
     }
     REFERS(TAB_Monster, u_SkillID, TAB_Skill);

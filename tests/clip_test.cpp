@@ -77,9 +77,11 @@ TEST(Clip, HeroesKeepTheirLookInEveryPicture) {
         for (const auto& [slot, color] : costume.inks.slots) all += " " + std::to_string(color.r + 256 * color.g);
         return all;
     };
-    EXPECT_EQ(look("22516").substr(0, 10), "2 2 staff ");
+    EXPECT_EQ(look("22517").substr(0, 10), "2 2 staff ") << "without a costume: by its number";
     EXPECT_EQ(look("225161"), look("22516")) << "a model and the hero's own number";
     EXPECT_NE(look("225161_1"), look("225161")) << "a skin";
+    EXPECT_NE(look("225161_7"), look("225161")) << "a skin that has no costume";
+    EXPECT_NE(look("225169"), look("225161")) << "the double";
     EXPECT_NE(look("22517"), look("22516"));
     EXPECT_NE(look("7").find("1"), std::string::npos) << "any number has a look";
     EXPECT_EQ(clipAnchor(ClipKind::Anim, "22516", "head").y, 340);

@@ -21,20 +21,26 @@ void roundOff(Bitmap& bitmap, float radius) {
         }
 }
 
+// 1, or as much less as a figure with wide wings or a tall hat needs to stay inside `room`, which lies around its feet.
+float sizeWithin(const ShapeBox& room, const std::string& model, const char* pose) {
+    const ShapeBox box = modelBox(ClipKind::Body, model, pose);
+    return 1 / std::max({1.f, box.left / room.left, box.top / room.top, box.right / room.right});
+}
+
 // `reach`: how much further to the right than a hero at rest a weapon goes.
 Bitmap portrait(const std::string& model, const char* pose, float density, float reach = 0) {
     constexpr float size = 400 / 240.f;  // puppets are 240 high, their hats, weapons and rims come on top
     PictureSheet sheet(480 + reach, 500, density);
-    sheet.model(model, pose, 220, 480, size);
+    const ShapeBox room{-218 / size, -478 / size, (258 + reach) / size, 0};
+    sheet.model(model, pose, 220, 480, size * sizeWithin(room, model, pose));
     return sheet.bitmap();
 }
 
 }  // namespace
 
 Bitmap headPicture(const std::string& model, float density, float radius) {
-    const bool hat = costumeOf({}, ClipKind::Body, model).trait("camp") == "2";
     PictureSheet sheet(iconSide, iconSide, density);
-    sheet.model(model, "bust", 47, hat ? 139.5f : 143.5f, hat ? .53f : .57f);
+    sheet.model(model, "bust", 47, 130, .52f);  // the chin stays above a cell's stars
     Bitmap bitmap = sheet.bitmap();
     roundOff(bitmap, radius * density);
     return bitmap;
@@ -65,7 +71,8 @@ bool isPortrait(const Wanted& wanted) {
 static constexpr Rect standingBox{-132, -12, 288, 300};  // around the feet
 PICTURES(standing, "standing*") {
     PictureSheet sheet(standingBox.width, standingBox.height, density);
-    sheet.model(wanted.model(), "ready", -standingBox.x, standingBox.height + standingBox.y, 1);
+    const ShapeBox room{standingBox.x, -standingBox.height - standingBox.y, standingBox.x + standingBox.width, 0};
+    sheet.model(wanted.model(), "ready", -room.left, -room.top, sizeWithin(room, wanted.model(), "ready"));
     return sheet.bitmap();
 }
 

@@ -69,10 +69,10 @@ constexpr struct {
     float x, y, size;
     bool left;
 } company[] = {{"22516", 122, 862, .86f, false},
-               {"44515", 598, 862, .86f, true},
+               {"42510", 598, 862, .86f, true},
                {"51502", 236, 884, .93f, false},
-               {"13514", 484, 884, .93f, true},
-               {"31516", 360, 906, 1.02f, false}};
+               {"11512", 484, 884, .93f, true},
+               {"31511", 360, 906, 1.02f, false}};
 
 void paintForeground(SceneryPen& pen) {
     pen.rim({{0, 926}, {200, 904}, {360, 914}, {520, 904}, {720, 926}}, 4, ink("FFE3B0"));

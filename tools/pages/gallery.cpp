@@ -14,7 +14,7 @@ static std::string icons() {
     static constexpr const char* families[] = {"Item/item_8001", "Item/item_8002",          "Item/item_1003",
                                                "Item/item_3101", "Item/item_4001",          "Item/item_7002",
                                                "Item/item_9001", "Skill/skill_4",           "Box/box_2",
-                                               "Item/item_8005", "HeroHead/herohead_31516", "HeroHead/herohead_13514",
+                                               "Item/item_8005", "HeroHead/herohead_31511", "HeroHead/herohead_13303",
                                                "Magic/magic_2",  "HeroHead/herohead_22516", "Support/support_head_3"};
     std::string all;
     for (int quality = 1; quality < 7; ++quality) {
@@ -105,9 +105,10 @@ PAGE(gallery) {
 
     static constexpr const char* clips[] = {"holdon", "move",  "att",   "skill", "ultimateskill", "behit",
                                             "death",  "black", "linkg", "go",    "back",          "linkb"};
+    static constexpr int models[] = {11512, 22514, 33405, 44403, 51502, 13303,
+                                     52905, 31511, 41511, 51301, 23509, 52925};
     for (int i = 0; i < 12; ++i) {
-        const int model = 10000 * (1 + i % 5) + 1000 * (1 + i % 4) + 7 * i;
-        Node& hero = all["heroes"].add(ClipPlayer::make(ClipKind::Body, std::to_string(model)));
+        Node& hero = all["heroes"].add(ClipPlayer::make(ClipKind::Body, std::to_string(models[i])));
         hero.setPosition(90 + float(i) * 175 + (i == 6 ? 90 : 0), 20).setScale(.3f);  // the seventh falls to its left
         ClipPlayer::of(hero)->play(clips[i], true);
     }

@@ -58,6 +58,8 @@ void dressFigure(Costume& costume, std::string_view id) {
     const auto set = [&costume](const char* name, uint32_t value) { costume.set(name, std::to_string(value)); };
     set("camp", camp);
     set("profession", profession);
+    for (const char* part : {"gear", "back"}) set(part, camp);
+    for (const char* part : {"body", "arm", "leg"}) set(part, profession);
     costume.set("hair", hairs[take(10)]);
     set("hairstyle", take(6));
     costume.set("skin", skins[take(5)]);
@@ -76,8 +78,30 @@ void dressFigure(Costume& costume, std::string_view id) {
     dressMagic(costume, camp);
     static const char* const weapons[] = {"sword", "staff", "shield", "lantern"};
     costume.set("weapon", profession == 1 && camp == 3 ? "axe" : weapons[profession - 1]);
+    costume.set("offhand", profession == 3 ? "hammer" : profession == 4 ? "book" : "");
+    costume.set("halo", camp == 4 ? "gold" : "");
+    costume.set("lid", "3A2440");
     set("artifact", 1 + (number.value + 4) % 5);                   // 60001 is the first
     if (number.digits == "10000") costume.set("silhouette", "1");  // the hero who is still missing
+}
+
+bool wear(Costume& costume, const ClipModel& model, std::string_view skin) {
+    const auto found = model.skins.find(skin);
+    if (found == model.skins.end()) return false;
+    for (const auto& [key, value] : found->second) costume.set(key, value);
+    return true;
+}
+
+// The costume of a hero's or monster's five digits, which all its models share, and what the rest of the id adds.
+void wearOwn(Costume& costume, const ClipModel& model, std::string_view id) {
+    const Number number(id);
+    if (!model.skins.count(number.digits)) return;
+    const Inks byNumber = costume.inks;
+    wear(costume, model, "costumed");
+    wear(costume, model, number.digits);
+    if (number.worn && !wear(costume, model, number.digits + "_" + std::to_string(number.worn)))
+        costume.inks = byNumber;  // a skin that nobody has drawn has other colours at least
+    if (id.size() > 5 && id[5] == '9') wear(costume, model, "double");
 }
 
 // Hundreds of effects share a file; their numbers choose among its variants. A hero's effects begin with his number and
@@ -152,8 +176,9 @@ Costume costumeOf(const ClipModel& model, ClipKind kind, std::string_view id, st
         dressFigure(costume, id);
     else
         dressEffect(costume, model, id);
-    for (const std::string_view name : {std::string_view(), id, skin.empty() ? id : skin})
-        if (const auto found = model.skins.find(name); found != model.skins.end())
-            for (const auto& [key, value] : found->second) costume.set(key, value);
+    wear(costume, model, "");
+    if (figure) wearOwn(costume, model, id);
+    wear(costume, model, id);
+    if (!skin.empty()) wear(costume, model, skin);
     return costume;
 }

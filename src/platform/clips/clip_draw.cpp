@@ -13,11 +13,17 @@ void eachGroup(const ClipModel::Part& part, const Costume& costume, int look, Us
     Costume looking = costume;
     if (look >= 0) looking.set("look", std::to_string(look));
     for (const ClipModel::Layer& layer : part.layers) {
-        if (layer.shapes.empty() || !costume.fits(layer.conditions)) continue;
+        if (layer.shapes.empty() || !looking.fits(layer.conditions)) continue;
         const std::string group = looking.fill(layer.shapes);
+        if (group.empty() || group.back() == '-') continue;  // "gear-{gear}" of somebody who wears none
         const Point joint = shapeJoint(group);
         use(group, moved(layer.at.x, layer.at.y) * scaled(layer.size, layer.size) * moved(-joint.x, -joint.y), layer);
     }
+}
+
+const ClipModel& drawnModel(ClipKind kind, std::string_view id) {
+    const auto own = ClipModel::own(kind, id);
+    return own && !own->parts.empty() ? *own : *ClipModel::standIn(kind, id);
 }
 }  // namespace
 
@@ -61,8 +67,7 @@ ShapeBox partBox(const ClipModel::Part& part, const Costume& costume, int look, 
 }
 
 void drawModel(Drawing& to, const Transform& place, ClipKind kind, std::string_view id, std::string_view pose) {
-    const auto own = ClipModel::own(kind, id);
-    const ClipModel& model = own && !own->parts.empty() ? *own : *ClipModel::standIn(kind, id);
+    const ClipModel& model = drawnModel(kind, id);
     const Costume costume = costumeOf(model, kind, id);
     const ClipModel::Stance stance = stanceOf(model, pose, costume);
     const std::vector<PartPlace> places = placesOf(model, stance);
@@ -74,4 +79,23 @@ void drawModel(Drawing& to, const Transform& place, ClipKind kind, std::string_v
     draw(0, model.behind, false);
     draw(model.behind, places.size(), true);
     draw(model.behind, places.size(), false);
+}
+
+ShapeBox modelBox(ClipKind kind, std::string_view id, std::string_view pose) {
+    const ClipModel& model = drawnModel(kind, id);
+    const Costume costume = costumeOf(model, kind, id);
+    const ClipModel::Stance stance = stanceOf(model, pose, costume);
+    const std::vector<PartPlace> places = placesOf(model, stance);
+    ShapeBox all;
+    for (size_t i = model.behind; i < places.size(); ++i) {
+        if (places[i].opacity <= 0) continue;
+        const ShapeBox own = partBox(model.parts[i], costume, int(stance[i][ClipModel::Look]), true);
+        for (const Point corner : {Point{own.left, own.top}, Point{own.right, own.top}, Point{own.left, own.bottom},
+                                   Point{own.right, own.bottom}}) {
+            const Point p = places[i].at(corner);
+            all = {std::min(all.left, p.x), std::min(all.top, p.y), std::max(all.right, p.x),
+                   std::max(all.bottom, p.y)};
+        }
+    }
+    return all;
 }

@@ -29,11 +29,9 @@ public:
         model->behind = size_t(std::find_if(model->parts.begin(), model->parts.end(), rimmed) - model->parts.begin());
         for (const pugi::xml_node pose : root.children("Pose"))
             model->poses.push_back({pose.attribute("name").value(), conditions(pose), moves(pose)});
-        for (const pugi::xml_node skin : root.children("Skin")) {
-            auto& values = model->skins[skin.attribute("name").value()];
-            for (const pugi::xml_attribute value : skin.attributes())
-                if (std::string_view(value.name()) != "name") values.emplace_back(value.name(), value.value());
-        }
+        readSkins(root);
+        for (const pugi::xml_node more : root.children("Skins"))
+            readSkins(XmlFile(more.attribute("file").value()).root());
         for (const pugi::xml_node anchor : root.children("Anchor"))
             model->anchors[anchor.attribute("name").value()] = point(anchor, "x", "y", {});
         for (const pugi::xml_node clip : root.children("Clip")) readClip(clip);
@@ -60,6 +58,14 @@ private:
     }
     Point point(pugi::xml_node from, const char* x, const char* y, Point missing) {
         return {float(number(from, x, missing.x)), float(number(from, y, missing.y))};
+    }
+
+    void readSkins(pugi::xml_node from) {
+        for (const pugi::xml_node skin : from.children("Skin")) {
+            auto& values = model->skins[skin.attribute("name").value()];
+            for (const pugi::xml_attribute value : skin.attributes())
+                if (std::string_view(value.name()) != "name") values.emplace_back(value.name(), value.value());
+        }
     }
 
     ClipModel::Conditions conditions(pugi::xml_node from) {

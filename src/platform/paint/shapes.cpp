@@ -5,6 +5,7 @@
 #include FT_STROKER_H
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstring>
 #include <map>
@@ -77,6 +78,71 @@ bool readPath(const char* text, Shape& into) {
     return !into.points.empty();
 }
 
+// The numbers of an attribute; those that it lacks are 0.
+std::array<float, 5> numbersOf(pugi::xml_attribute given) {
+    std::array<float, 5> numbers{};
+    const char* text = given.value();
+    for (float& number : numbers) {
+        char* end;
+        const float read = strtof(text, &end);
+        number = std::fabs(read) < 10000 ? read : 0;
+        text = end;
+    }
+    return numbers;
+}
+
+void closeOutline(Shape& shape) {
+    shape.points.push_back(shape.points.front());
+    shape.tags.push_back(FT_CURVE_TAG_ON);
+    shape.ends.push_back(short(shape.points.size() - 1));
+}
+
+// A box around `middle` whose corners are quarters of an oval.
+void makeRounded(Shape& into, Point middle, Point half, Point corner) {
+    constexpr float handle = .4477f;  // of a radius: from the box's corner to where a quarter circle's handle ends
+    for (const Point side : {Point{1, -1}, Point{1, 1}, Point{-1, 1}, Point{-1, -1}}) {
+        const auto inset = [&](float x, float y) {
+            return Point{middle.x + side.x * (half.x - x * corner.x), middle.y + side.y * (half.y - y * corner.y)};
+        };
+        std::array<Point, 4> arc{inset(1, 0), inset(handle, 0), inset(0, handle), inset(0, 1)};
+        if (side.x == side.y) std::reverse(arc.begin(), arc.end());
+        into.points.insert(into.points.end(), arc.begin(), arc.end());
+        into.tags.insert(into.tags.end(), {FT_CURVE_TAG_ON, FT_CURVE_TAG_CUBIC, FT_CURVE_TAG_CUBIC, FT_CURVE_TAG_ON});
+    }
+    closeOutline(into);
+}
+
+void makeStar(Shape& into, Point middle, float outer, float inner, int rays) {
+    for (int i = 0; i < 2 * rays; ++i) {
+        const float angle = float(M_PI) * float(i) / float(rays), radius = i % 2 ? inner : outer;
+        into.points.push_back({middle.x + radius * std::sin(angle), middle.y - radius * std::cos(angle)});
+        into.tags.push_back(FT_CURVE_TAG_ON);
+    }
+    closeOutline(into);
+}
+
+bool readOutline(pugi::xml_node from, Shape& into) {
+    if (const pugi::xml_attribute path = from.attribute("path")) return readPath(path.value(), into);
+    if (const pugi::xml_attribute oval = from.attribute("oval")) {
+        const auto [x, y, wide, high, unused] = numbersOf(oval);
+        const Point radii{wide, high > 0 ? high : wide};
+        makeRounded(into, {x, y}, radii, radii);
+    } else if (const pugi::xml_attribute box = from.attribute("box")) {
+        const auto [left, top, width, height, corner] = numbersOf(box);
+        makeRounded(into, {left + width / 2, top + height / 2}, {width / 2, height / 2}, {corner, corner});
+    } else if (const pugi::xml_attribute star = from.attribute("star")) {
+        const auto [x, y, outer, inner, rays] = numbersOf(star);
+        makeStar(into, {x, y}, outer, inner, std::clamp(int(rays), 2, 60));
+    }
+    return !into.points.empty();
+}
+
+Shape mirrored(Shape shape, float axis) {
+    for (Point& point : shape.points) point.x = 2 * axis - point.x;
+    shape.centre.x = 2 * axis - shape.centre.x;
+    return shape;
+}
+
 void readShape(const XmlFile& file, pugi::xml_node from, Group& into) {
     Shape shape;
     const std::string_view kind = from.name();
@@ -105,8 +171,9 @@ void readShape(const XmlFile& file, pugi::xml_node from, Group& into) {
     if (from.attribute("until")) shape.until = number("until", 0, -1, 1);
     shape.centre = {number("x", 0, -10000, 10000), number("y", 0, -10000, 10000)};
     shape.radius = number("radius", 0, 0, 1000);
-    if (shape.kind != Shape::Kind::Glow && !readPath(from.attribute("path").value(), shape))
+    if (shape.kind != Shape::Kind::Glow && !readOutline(from, shape))
         return report({file.place(from), ": a path of M, L, C and Z is wanted"});
+    if (from.attribute("mirror")) into.shapes.push_back(mirrored(shape, number("mirror", 0, -10000, 10000)));
     into.shapes.push_back(std::move(shape));
 }
 
