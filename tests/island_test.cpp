@@ -182,6 +182,21 @@ TEST_F(Island, EventsAndSuppliesChangeTheCountersAndTheBag) {
     EXPECT_EQ(g_player.diamond, diamonds - 100);
 }
 
+TEST_F(Island, BlessingsAreSummedBesideTheFestivalsBonus) {
+    enterBoard({});
+    tap("Button_att_add");
+    EXPECT_EQ(client.text("ListView_buff[0]/Text_buff_des"), "攻击+1%");
+    EXPECT_EQ(client.text("ListView_buff_activity[0]/Text_buff_des"), "攻击+10%");
+}
+
+TEST(MarloIsland, TheMainBarGivesWayToTheDimensionalBoss) {
+    Client client("marlo");
+    client.logInVeteran().enterCity().open("UIReverse").advance(.5);
+    EXPECT_FALSE(client.shows("Button_btn_func10"));
+    g_closeDlgWithName("UIReverse");
+    EXPECT_TRUE(client.advance(.5).shows("Button_btn_func10"));
+}
+
 TEST_F(Island, DivinationReturnsAMultipleOfTheStake) {
     client.logInVeteran();
     const auto cells = g_tabSrc<TAB_LabyrinthMould>([](auto& row) { return row.EventType == MazeEvent::Divination; });

@@ -1,6 +1,7 @@
 // The maze: a run of two days, with heroes and bosses that keep their health.
 #include "practice/rules/maze.h"
 
+#include "practice/activity.h"
 #include "practice/fight.h"
 #include "practice/rules.h"
 #include "practice/rules/rankings.h"
@@ -11,7 +12,7 @@ using namespace maze;
 
 namespace practice {
 namespace {
-constexpr int64_t ERR_NO_ATTEMPTS = 1604, ERR_NOT_REACHED = 1602;
+constexpr int64_t ERR_NO_ATTEMPTS = 1604;
 constexpr int64_t MAZE_RANK = 15, PARTY = 5, POISON_HARM = 3000, LAYERS_BACK = 3, STALL_PLACES = 10;
 const Kept<Maze> kept("maze");
 
@@ -126,6 +127,11 @@ void fell(Maze& run, Boss& boss) {
     run.InterfaceData.killnum++;
 }
 
+int64_t festivalPercent(Session& session) {
+    const std::optional<Activity> festival = runningActivity(session, 1015);
+    const std::vector<int64_t> bonus = festival ? festival->record().parameters : std::vector<int64_t>();
+    return bonus.size() > 1 ? bonus[1] / 100 : 0;
+}
 // The chosen hero alone, with the run's blessings. One that has left the roster fights on as it entered.
 Side championOf(Session& session, const Maze& run, const MazeHero& chosen) {
     const hero::Hero* const owned = session.role->hero(chosen.id);
@@ -133,7 +139,7 @@ Side championOf(Session& session, const Maze& run, const MazeHero& chosen) {
     team.heroes[0].id = chosen.id;
     team.line.heroid = {0, 0, 0, 0, chosen.id};
     Side side = teamSide(session, self(session), team);
-    side.scale(100 + int64_t(run.bufflist.size()) / 2);
+    side.scale(100 + int64_t(run.bufflist.size()) / 2 + festivalPercent(session));
     return side.startWithShares({{chosen.id, healthOf(chosen)}});
 }
 

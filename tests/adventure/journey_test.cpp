@@ -1,4 +1,5 @@
 #include "adventurer.h"
+#include "cache/ActivityCache.h"
 #include "cache/InstanceCache.h"
 #include "cache/endless_run.h"
 #include "cache/roster.h"
@@ -197,6 +198,14 @@ TEST_F(Adventures, MissionsAreStartedSpedUpRefreshedAndClaimed) {
     EXPECT_EQ(client.text("Button_refresh"), "免费刷新(2)");
     tap("Button_oneclick"), dismiss("UIReward");
     EXPECT_FALSE(client.shows("Button_oneclick"));
+}
+
+TEST_F(Adventures, AnActivityLowersTheCostOfAMission) {
+    const ActivityPtr cheaper = ActivityCache->getGmdataByPicidAndActid(1013, 1);
+    ASSERT_TRUE(cheaper);
+    cheaper->parameters = {20};
+    tap("Button_btn_func9"), tap("Button_offered");
+    EXPECT_EQ(client.text("ListView_chapter_reward[0]/Text_risks_cost_num"), "1600");
 }
 
 TEST(Dispatch, ASpeedUpCostsByTheWholeHoursLeft) {

@@ -2,6 +2,7 @@
 #include "cache/AdventureCache.h"
 #include "cache/endless_run.h"
 #include "frame/frame.h"
+#include "kit/most_of_drop.h"
 #include "kit/rewards.h"
 #include "kit/tabs.h"
 #include "tables/campaign.h"
@@ -43,7 +44,7 @@ class UIAdventureTrialReward : public UIBase {
         for (int64_t level = first; level <= first + LISTED; level++)
             if (const auto row = getEndlessLevelData(ctype, level))
                 lines.push_back({level == current ? g_getStrById(157) : g_getStrById(336, {level}),
-                                 dropRewards(row->EveryDayReward)});
+                                 mostOfDrop(row->EveryDayReward)});
         return lines;
     }
     std::vector<Line> ranks() const {

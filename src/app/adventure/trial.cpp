@@ -4,6 +4,7 @@
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
 #include "kit/items.h"
+#include "kit/most_of_drop.h"
 #include "kit/rewards.h"
 
 std::vector<Ranked> trialRanks(const Rankers& rankers) {
@@ -15,7 +16,7 @@ std::vector<Ranked> trialRanks(const Rankers& rankers) {
 std::vector<Band> trialBands(int64_t ctype) {
     std::vector<Band> bands;
     for (const List band : g_tab<TAB_EndlessReward>(ctype)->u_RewardDrop)
-        bands.push_back({band[0], band[1], dropRewards(band[2])});
+        bands.push_back({band[0], band[1], mostOfDrop(band[2])});
     return bands;
 }
 std::vector<item::Award> stepRewards(const List& pairs) {

@@ -2,6 +2,7 @@
 #include "cache/fight.h"
 #include "kit/icon.h"
 #include "kit/items.h"
+#include "kit/most_of_drop.h"
 #include "kit/skill_icon.h"
 #include "proto/recharge.h"
 #include "tables/hero.h"

@@ -1,5 +1,6 @@
 #include "app/city/chaos_screen.h"
 #include "kit/bands.h"
+#include "kit/most_of_drop.h"
 #include "kit/rank_list.h"
 #include "kit/tabs.h"
 

@@ -3,7 +3,6 @@
 #include "cache/PlayerCache.h"
 #include "kit/rich_text.h"
 #include "proto/recharge.h"
-#include "tables/drop.h"
 
 // Says why not.
 static bool mayBuy() {
@@ -44,10 +43,4 @@ void ChaosScreen::offer(Purpose purpose, Fn then) {
     });
     g_openDlgWithName("UIChaosTips")
         .setData({{"cost", chaosAttempts().price()}, {"call", buy}, {"kind", int(purpose)}});
-}
-
-std::vector<item::Award> mostOfDrop(int64_t dropId) {
-    std::vector<item::Award> all;
-    for (const TAB_Drop* row : dropRows(dropId)) all.push_back({.configid = row->DropItemID, .count = row->MaxDropNum});
-    return all;
 }

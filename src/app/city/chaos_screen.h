@@ -20,5 +20,3 @@ protected:
 private:
     void offer(Purpose, Fn then);
 };
-
-std::vector<item::Award> mostOfDrop(int64_t dropId);  // each line with its highest count

@@ -29,7 +29,6 @@ class UIReverse : public UIBase {
     bool present = isBossTime(g_server_time);
 
     void onInit() override {
-        if (marlo()) ScreenRef(g_manager->find("UIMainHome"))->hide();
         marloCoins(*this);
         wireControls();
         on([this](const MSG_DIMENSIONAL_OPEN_RESP& answer) {
@@ -42,9 +41,6 @@ class UIReverse : public UIBase {
         });
         refresh();
         drawUI();
-    }
-    void onExit() override {
-        if (marlo()) ScreenRef(g_manager->find("UIMainHome"))->show();
     }
     void update() override {
         if (present == isBossTime(g_server_time)) return;

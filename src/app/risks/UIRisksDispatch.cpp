@@ -98,7 +98,7 @@ class UIRisksDispatch : public UIBase {
             cell["Image_met"].setVisible(one.met);
             cell.onTap([one] { g_openTips(one.camp ? needsCamp(one.camp) : needsStar(one.star)); });
         });
-        nodes["Text_terms"].setColor(conditionsHold() ? Color{255, 255, 255} : RED);
+        nodes["Text_terms"].setColor(conditionsHold() ? Color{255, 255, 255} : Color{255, 120, 110});
     }
 
     void toggle(HeroPtr hero) {
