@@ -343,6 +343,26 @@ TEST_F(EventGames, ABattleThatWasLeftIsResumedByItsTab) {
 }
 
 // Here the test is the server, and lets the answers wait.
+TEST_F(EventGames, ShowcaseBattlesPlayAndReturnToTheirPages) {
+    for (const auto& [kind, button] : {std::pair{1033, "Button_video"}, {1040, "Button_play"}, {6004, "Button_look"}}) {
+        enter({kind});
+        tap(button);
+        ASSERT_TRUE(client.advance(3).isOpen("UIFight")) << kind;
+        tap("Button_fight_close");
+        EXPECT_FALSE(client.isOpen("UIFight")) << kind;
+        EXPECT_TRUE(client.shows(button)) << kind;
+    }
+}
+
+TEST_F(EventGames, TheBarStaysAboveTheBuildingsForTwoWeeks) {
+    for (int day = 1; day <= 14; day++) {
+        Node& bar = g_manager->find("UICityActivity")->root();
+        EXPECT_LE(bar["ListView_activity"].children.size(), 15u) << day;
+        client.skipTo("12:00");
+        client.logInAnew().enterCity();
+    }
+}
+
 TEST(EggMachine, ASecondTapPaysNothingAndAnEqualPrizeIsNotTheGrandOne) {
     Client client;
     MSG_ACTIVITY_TWISTEDEGGINFO_RESP machine{

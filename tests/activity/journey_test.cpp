@@ -230,9 +230,10 @@ TEST_P(ActivityCentre, EveryOtherPageGivesAReward) {
     }
     for (const auto& [page, id, widget] :
          {std::tuple("UIActivityBox", ActivityId{1005, 1}, "ListView_ion[0]/Button_get"),
-          {"UIActivityNote", {1006, 1}, "Button_charge"},
           {"UIActivityLottery", {1024, 1}, "ListView_day[0]"},
+          {"UIActivityNote", {1006, 1}, "Button_charge"},
           {"UIActivityCaden", {1002, 2}, "ListView_reward[0]/Button_get"}}) {
+        if (id.activityid == 1006) client.skip(7 * 86400).logInAnew().enterCity();  // the second week has the last two
         tapBar(page);
         if (id.activityid == 1002) client.tap("Panel_day_1");
         claimIn(id, widget);
