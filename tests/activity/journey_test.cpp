@@ -233,7 +233,10 @@ TEST_P(ActivityCentre, EveryOtherPageGivesAReward) {
           {"UIActivityLottery", {1024, 1}, "ListView_day[0]"},
           {"UIActivityNote", {1006, 1}, "Button_charge"},
           {"UIActivityCaden", {1002, 2}, "ListView_reward[0]/Button_get"}}) {
-        if (id.activityid == 1006) client.skip(7 * 86400).logInAnew().enterCity();  // the second week has the last two
+        if (id.activityid == 1006) {  // the last two run in the second week
+            client.skip(7 * 86400).logInAnew().enterCity();
+            did(practice::Summon, 1), did(practice::Recharged, 980);
+        }
         tapBar(page);
         if (id.activityid == 1002) client.tap("Panel_day_1");
         claimIn(id, widget);
