@@ -158,6 +158,15 @@ TEST(Canvas, DimsAllButHoles) {
     for (const float x : {5, 11, 45}) EXPECT_EQ(drawn.at(x, 11), "7F7F7F") << x;
 }
 
+TEST(Canvas, WhatIsBakedAfterADimIsNotErased) {
+    Picture kept;
+    const Drawn drawn({100, 50}, [&](Canvas& canvas) {
+        canvas.dim({0, 0, 0, 128}, {{10, 10, 20, 20}});
+        canvas.baked(kept, {100, 50}, [](Canvas& inner) { inner.rounded({0, 0, 100, 50}, 0, {255, 0, 0}); });
+    });
+    EXPECT_EQ(drawn.at(50, 25), "FF0000");
+}
+
 TEST(Canvas, Particles) {
     Stage stage({200, 100});
     Node& node = Particles::on(stage.root.add(std::make_unique<Node>()).setPosition(20, 50), {.speed = 10});

@@ -71,6 +71,7 @@ TEST_P(Guides, TheFingerLeadsANewcomerThroughTheFirstTasks) {
 
     followTo(GuideState::finished);
     EXPECT_EQ(g_player.levelid, 1);
+    EXPECT_EQ(GuideCache->G_MARK_GUIDE, 0b011);
     EXPECT_EQ(shownTask(), 2);
     followUntil([] { return shownTask() == 3; });
     EXPECT_EQ(client.role().guide, GuideState::finished);

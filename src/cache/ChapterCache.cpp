@@ -1,5 +1,6 @@
 #include "cache/ChapterCache.h"
 
+#include "cache/GuideCache.h"
 #include "cache/ItemCache.h"
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
@@ -34,6 +35,7 @@ void ChapterState::takeProgress(const player::Player& record) {
     chapteraward = record.chapteraward;
     nowChapter = record.hangup_chapter;
     nowLevel = getNowLevel();
+    GuideCache->findGuideFunc(record.lv, record.levelid);
     lastHookRewardTime = record.hanguprestime;
     boxaward_time = record.boxaward_time;
 }

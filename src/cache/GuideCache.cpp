@@ -207,18 +207,36 @@ void GuideState::skipGroup() {
         g_tabSrc<TAB_Guide>([](const TAB_Guide& row) { return row.id <= g_learn_id && row.u_Reward[0].size() > 0; });
     if (!rewarded.empty()) send(player::MSG_PLAYER_GETGUIDIDREWARD_REQ{.guidid = rewarded[0]->id});
 }
+Value GuideState::g_getGuideNextId() const { return Value::list({strongStep(g_learn_id).JumpId, g_main_task_id}); }
+
+// --- the older scheme ------------------------------------------------------------------------------------------------
+void GuideState::findGuideFunc(int64_t level, int64_t stage) {
+    constexpr int64_t byLevel = 1, byStage = 2;
+    uint64_t reached = 0, bit = 1;
+    for (const TAB_RookieGuidLv& chapter : g_tabSrc<TAB_RookieGuidLv>()) {
+        const int64_t kind = chapter.u_Trigger[0], needed = chapter.u_Trigger[1];
+        if ((kind == byLevel && level >= needed) || (kind == byStage && stage >= needed)) reached |= bit;
+        bit <<= 1;
+    }
+    G_MARK_GUIDE = int64_t(reached);
+}
+void GuideState::exitGuideDlg() { g_closeDlgWithName("UIGuildTask"); }
+bool GuideState::advanceLevelGuide() {
+    constexpr int64_t over = 999999;
+    if (!g_level_id || *g_level_id == over) return false;
+    ++*g_level_id;
+    return true;
+}
 
 ANSWER(GuideCache, g_checkNeedGuildTask)
 ANSWER(GuideCache, g_cheackNeedWeekGuide)
 ANSWER(GuideCache, g_closeWeekGuide)
 ANSWER(GuideCache, g_checkLearnTaskEnd)
 ANSWER(GuideCache, g_checkWeakGuideOver)
+ANSWER(GuideCache, g_getGuideNextId)
 ANSWER(GuideCache, screenOpened)
 ANSWER(GuideCache, screenClosed)
 
-// What the testers' panel shows, and what older guides asked for: these guides need none of it.
+// For the testers' panel.
 static const Answer beginnerStep("G_BEGINNER_GUIDE_ID", [](const Value&) -> Value { return g_learn_id; });
-static const Answer finishedChapters("G_MARK_GUIDE", [](const Value&) -> Value { return 0; });
-static const Answer nextIds("GuideCache.g_getGuideNextId", [](const Value&) { return Value::list({0, 0}); });
-static const Answer levelStep("GuideCache.g_level_id", [](const Value&) -> Value { return 0; });
-static const Answer nextLevelStep("GuideCache.advanceLevelGuide", [](const Value&) { return Value(); });
+static const Answer reachedChapters("G_MARK_GUIDE", [](const Value&) -> Value { return GuideCache->G_MARK_GUIDE; });

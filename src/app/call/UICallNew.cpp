@@ -1,4 +1,5 @@
 #include "app/call/reveal.h"
+#include "cache/GuideCache.h"
 #include "cache/roster.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
@@ -18,6 +19,7 @@ class UICallNew : public UIBase {
     static PullResult* result() { return g_manager->find<PullResult>("UIObtain"); }
 
     void onInit() override {
+        GuideCache->exitGuideDlg();
         nodes["Button_skill"].onTap([this] { openSkillIntroduce(); });
         const bool isNew = isNewHero(configid, result() ? result()->pulled() : HeroIds{configid});
         stamp(nodes["Image_new"].setAnchor(.5f, .5f).setVisible(isNew));

@@ -20,6 +20,12 @@ int64_t Spin::item() const { return termsOf(*this)[1]; }
 int64_t Spin::cost() const { return kind == Multi ? int64_t(termsOf(*this)[2]) : 1; }
 
 static Words pictureOfItem(int64_t configid) { return {"res/icon/Item/item_", configid, ".png"}; }
+// All of the icon turns grey but the mark of its camp.
+static void strikeOut(Node& place) {
+    setMark(place, Mark::Glow, false);
+    const Node* const camp = place.find("Image_race_type");
+    for (const auto& part : (camp ? *camp->parent : place).children) part->setGrey(part.get() != camp);
+}
 static void showResult(const Spin& spin, const std::vector<item::Award>& award) {
     g_openDlgWithName("UILuckyReward", DlgManager::_border,
                       {{"reward", std::make_shared<std::vector<item::Award>>(award)},
@@ -75,7 +81,11 @@ class UILucky : public UIBase, public LuckyWheel {
         nodes["Panel_probability"].onTap([this] { nodes["Panel_probability"].setVisible(false); });
         if (marlo()) nodes["Button_coins_add_2"].onTap([] { g_openDlgWithName("UIGold"); });
     }
-    void update() override { drawRefresh(); }
+    void update() override {
+        auto& records = ActivityCache->luckTurnTable.of(chooseType);
+        if (!records.empty() && wheel().refreshtime <= g_server_time) records[0].free = 1;
+        drawRefresh();
+    }
     void onExit() override {
         lamp.finish();
         if (nextResult) std::exchange(nextResult, nullptr)();
@@ -94,17 +104,20 @@ class UILucky : public UIBase, public LuckyWheel {
         if (marlo()) drawMarloPictures();
         lightItemByIndex(index = 1);
         drawUI();
+        for (int number = 2; number <= SLOTS; number++)  // one after the other
+            slot(number).setOpacity(0).run(sequence({wait(.01 * (number - 1)), fadeTo(1, 0)}));
+    }
+    Words marloPicture(int ordinary, int high) const {
+        return {"ui_lucky_", chooseType == HIGH ? high : ordinary, ".png"};
     }
     void drawMarloPictures() {
-        const auto picture = [this](int ordinary, int high) {
-            return Words{"ui_lucky_", chooseType == HIGH ? high : ordinary, ".png"};
-        };
-        nodes["Image_title"].setPicture(picture(22, 21));
-        nodes["Image_luckynum_bg"].setPicture(picture(4, 3));
-        nodes["Image_Activity"].setPicture(picture(5, 13));
+        nodes["Image_title"].setPicture(marloPicture(22, 21));
+        nodes["Image_luckynum_bg"].setPicture(marloPicture(4, 3));
+        nodes["Image_Activity"].setPicture(marloPicture(5, 13));
+        nodes["Image_Activity_fill"].setPicture(marloPicture(6, 14));
         for (int number = 1; number <= SLOTS; number++) {
-            slot(number)["Image_rotary_bg"].setPicture(picture(12, 11));
-            slot(number)["Image_select"].setPicture(picture(2, 1));
+            slot(number)["Image_rotary_bg"].setPicture(marloPicture(12, 11));
+            slot(number)["Image_select"].setPicture(marloPicture(2, 1));
         }
     }
     void drawUI() override {
@@ -126,8 +139,7 @@ class UILucky : public UIBase, public LuckyWheel {
             const Reward& one = goods[size_t(number - 1)];
             Node& place = slot(number)["Panel_item"];
             showIcon(place, itemIcon(one.itemid, one.count));
-            place.setGrey(one.black == 1);
-            if (one.black == 1) setMark(place, Mark::Glow, false);
+            if (one.black == 1) strikeOut(place);
             if (marlo()) setMark(place, Mark::Frame, false);
             g_showItemTips(place, one.itemid);
         }
@@ -173,6 +185,11 @@ class UILucky : public UIBase, public LuckyWheel {
         nodes["Text_totalpoints"].setText({wheel().boxscore, "/", FULL_SCORE});
         nodes["LoadingBar_Activity"].setPercent(percentOf(wheel().boxscore, FULL_SCORE));
         Node& bar = nodes["Panel_boxes"];
+        if (marlo()) {  // its bar is a picture, of which the points uncover a part
+            const float share = float(std::clamp(percentOf(wheel().boxscore, FULL_SCORE), 0., 100.)) / 100;
+            Node& fill = nodes["Panel_Activity_fill"];
+            fill.setSize(bar.size().width * share, fill.size().height).setVisible(share > 0);
+        }
         bar.clear();
         int64_t number = 0;
         for (const auto& [points, drop] : g_tab<TAB_Turnbox>(chooseType)->u_PointReward.pairs()) {
@@ -192,10 +209,12 @@ class UILucky : public UIBase, public LuckyWheel {
         box["Text_num_item"].setText(g_getBigNumString(first.MinDropNum));
         box["Image_33"].setPicture(pictureOfItem(item));
         Node& chest = box["Button_Chest"].setGrey(claimed);
-        if (marlo())
-            box["Image_nowshow"].setVisible(claimed).setPicture({"ui_lucky_", chooseType == HIGH ? 15 : 17, ".png"});
-        else
+        if (marlo()) {
+            box["Image_nowshow_bg"].setPicture(marloPicture(18, 16));
+            box["Image_nowshow"].setVisible(claimed).setPicture(marloPicture(17, 15));
+        } else {
             chest.setPicture({"quality_small_", within(g_tab<TAB_Item>(item)->Quality, 0, 6), ".png"});
+        }
         whenFree(chest, [=] {
             if (claimed || wheel().boxscore < points)
                 return void(g_openDlgWithName("UITipsItem", DlgManager::_tips, {{"configid", item}}));

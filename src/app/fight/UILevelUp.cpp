@@ -1,4 +1,5 @@
 #include "cache/ActivityCache.h"
+#include "cache/GuideCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/phone_reports.h"
 #include "frame/audio_utils.h"
@@ -14,6 +15,7 @@
 // two functions to open. g_checkLevelUp() opens it.
 class UILevelUp : public UIBase {
     void onInit() override {
+        GuideCache->exitGuideDlg();
         send(recharge::MSG_RECHARGE_GETRECHARGELIST_REQ{});
         sdk_updateUserInfo("LevelUp");
         sdk_reportInfo("levelup");

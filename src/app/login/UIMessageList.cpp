@@ -3,6 +3,7 @@
 #include "app/mainhome/main_screens.h"
 #include "battle/battle_table.h"
 #include "cache/FightCache.h"
+#include "cache/GuideCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/TeamCache.h"
 #include "cache/fight.h"
@@ -77,6 +78,7 @@ void remindOfIdleRewards() {
 void guide(const player::MSG_PLAYER_GETGUIDE_RESP& answer) {
     constexpr int64_t first = 1001, finished = 99999;
     if (g_manager->find("UIFight")) return;
+    GuideCache->g_guide_task_id = answer.guide2;
     g_learn_id = answer.guide1 ? answer.guide1 : first;
     if (g_learn_id == finished) remindOfIdleRewards();
     if (g_tab<TAB_Guide>(g_learn_id)->activity == 1) return;

@@ -84,6 +84,7 @@ void Canvas::dim(Color color, const std::vector<Rect>& holes) {
         inner.rounded(all, 0, {});
         inner._->paint.blend = Paint::Erase;
         for (const Rect& hole : holes) inner.rounded(hole, 9999, {});
+        inner._->paint.blend = Paint::Over;  // the same canvas bakes all later pictures
     });
     restore();
 }

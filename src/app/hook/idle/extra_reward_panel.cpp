@@ -1,6 +1,7 @@
 #include "app/hook/idle/extra_reward_panel.h"
 
 #include "app/hook/idle/idle_widgets.h"
+#include "cache/GuideCache.h"
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
@@ -89,9 +90,7 @@ void ExtraRewardPanel::getExtraReward() const {
 }
 
 void ExtraRewardPanel::showMessage() const {
-    constexpr int64_t finished = 999999;
-    if (const int64_t step = ask("GuideCache.g_level_id").toInt(); step && step != finished)
-        return tell("GuideCache.advanceLevelGuide");
+    if (GuideCache->advanceLevelGuide()) return;
     if (const auto item = g_tab<TAB_Item>(_reward.item); item->ItemType == IT_HERO_ITEM)
         showInHandbook(*item, 1, DlgManager::_ui);
 }
