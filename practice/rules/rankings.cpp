@@ -2,6 +2,7 @@
 #include "practice/rules/rankings.h"
 
 #include "practice/rules.h"
+#include "practice/rules/guild.h"
 #include "proto/worldrank.h"
 #include "tables/task.h"
 
@@ -117,19 +118,18 @@ static const Handler allPlayers([](Session& session, const worldrank::MSG_WORLDR
 });
 static const Handler allGuilds([](Session& session, const worldrank::MSG_WORLDRANK_GUILD_LIST_REQ&,
                                   worldrank::MSG_WORLDRANK_GUILD_LIST_RESP& answer) {
+    const auto add = [&](const auto& guild, int64_t server, int64_t members, int64_t leaderId) {
+        const Person leader = person(session, leaderId);
+        const worldrank::SrvInfo tag = serverTag(session, server);
+        const worldrank::Chairman chairman{leader.id, leader.name, leader.modelid, tag};
+        answer.list.push_back({guild.id, guild.name, guild.lv, guild.power, members, tag, chairman});
+    };
+    const faction::Faction own = guildRecord(session);
+    if (own.id) add(own, session.serverid, own.curr_member, own.chairmanid);
     for (int64_t server = 1; server <= SERVERS; server++)
-        for (const ComputerGuild& guild : computerGuilds(server)) {
-            if (guild.members.empty()) continue;
-            const Person leader = person(session, guild.members.front());
-            const worldrank::SrvInfo tag = serverTag(session, server);
-            answer.list.push_back({guild.id,
-                                   guild.name,
-                                   guild.lv,
-                                   guild.power,
-                                   int64_t(guild.members.size()),
-                                   tag,
-                                   {leader.id, leader.name, leader.modelid, tag}});
-        }
+        for (const ComputerGuild& guild : computerGuilds(server))
+            if (guild.id != own.id && !guild.members.empty())
+                add(guild, server, int64_t(guild.members.size()), guild.members.front());
     keepStrongest(answer.list);
 });
 }  // namespace practice

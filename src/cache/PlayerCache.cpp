@@ -134,6 +134,14 @@ void PlayerState::update(const player::Player& record) {
     send(tower::MSG_TOWER_PURGATORY_STAR_REQ{});
 }
 
+static void closeMembersScreens() {
+    static constexpr std::string_view forAll[] = {"UIGuildCreate", "UIGuildHome", "UIGuildList",
+                                                  "UIGuildRank",   "UIGuildRule", "UIGuildTask"};
+    for (UIBase* screen : g_manager->uiTables()) {
+        const std::string& name = screen->name();
+        if (name.rfind("UIGuild", 0) == 0 && !std::count(std::begin(forAll), std::end(forAll), name)) screen->close();
+    }
+}
 void PlayerState::changeGuild(const player::Player& record) {
     GuildCache->myGuildData.id = record.factionid;
     const std::optional<int64_t> before = std::exchange(GuildCache->lastid, record.factionid);
@@ -154,10 +162,7 @@ void PlayerState::changeGuild(const player::Player& record) {
     } else if (changed) {
         g_showTipsById(std::exchange(g_outGuild, false) ? 921 : 922);
         GuildCache->forgetGuild();
-        for (const char* name : {"UIGuildApplyList", "UIGuildHall", "UIGuildMain", "UIGuildNotice", "UIGuildRename",
-                                 "UIGuildSetJoinNeed", "UIGuildBuild", "UIGuildRed", "UIGuildSkill", "UIGuildActive",
-                                 "UIGuildGame", "UIGuildLog", "UIGuildOperate", "UIGuildImpeach"})
-            g_closeDlgWithName(name);
+        closeMembersScreens();
         g_openDlgWithName("UIGuildCreate", DlgManager::_view);
     }
     GuildCache->myGuildData.authority = record.authority;

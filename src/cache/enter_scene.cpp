@@ -208,6 +208,8 @@ void PlayerState::enterScene(const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) 
     reportReturn();
     GuildCache->myGuildData.id = answer.player.factionid;
     GuildCache->myGuildData.authority = answer.player.authority;
+    if (!GuildCache->lastid)
+        GuildCache->lastid = answer.player.factionid;  // a change while the line was lost is told next
     requestStates(again);
     if (UIBase* title = g_manager->find("UIMainHomeTitle")) title->drawUI();
     if (g_player.lv >= globalValue(10245) && g_player.worldLv >= globalValue(10246)) {  // the rank match begins afresh

@@ -134,6 +134,16 @@ TEST(GuildCopy, ARallyCallCountsOnceTheChatHasEchoedIt) {
     EXPECT_TRUE(client.press("Button_gather").isOpen("UISureAgain")) << "a refused call locks nothing";
 }
 
+TEST(GuildCopy, TheRallyCallInTheChatLeadsToTheCopy) {
+    Comrade client("tue 12:10");
+    client.press("Button_copy").press("Button_gather").press("Button_Sure").press("Button_back");
+    client.open("UIChat").advance(.6);
+    const int last = client.press("Button_sociaty").widget("ListView_sociaty").cells() - 1;
+    client.press(Words{"ListView_sociaty[", last, "]/Image_bg"}.text);
+    EXPECT_TRUE(client.isOpen("UIGuildCopies"));
+    EXPECT_FALSE(client.isOpen("UIChat"));
+}
+
 TEST(GuildCopy, HealthIsShownAlsoAtTheEdges) {
     const struct {
         int64_t stage, curhp, maxhp;

@@ -8,6 +8,7 @@
 #include "cache/guild_skills.h"
 #include "kit/cost.h"
 #include "proto/chat.h"
+#include "proto/worldrank.h"
 #include "tests/driver.h"
 
 namespace {
@@ -188,6 +189,55 @@ TEST(Guild, EnvelopesAreGrabbedBoughtAndEnd) {
     EXPECT_GT(client.press("Button_rank").widget("ListView_rank").cells(), 1);
     client.skip(DAY).logInAnew().advance(.5);
     EXPECT_EQ(GuildCache->redPack(own.id), nullptr);
+}
+
+TEST(Guild, AnEnvelopeInTheChatLeadsToTheGrabbing) {
+    Guildsman client;
+    client.veteran().open("UIChat").advance(.6);
+    client.press("Button_sociaty");
+    const int lines = client.widget("ListView_sociaty").cells();
+    client.shut("UIChat");
+    practice::sendEnvelope(client.session(), myGuild().chairmanid, 32, client.world().now());
+    client.advance(1).open("UIChat").advance(.6);
+    ASSERT_EQ(client.press("Button_sociaty").widget("ListView_sociaty").cells(), lines + 1);
+    client.press(Words{"ListView_sociaty[", lines, "]/Text_goto_red_pack"}.text);
+    EXPECT_FALSE(client.isOpen("UIChat"));
+    EXPECT_TRUE(client.shows("Panel_rob"));
+}
+
+TEST(Guild, SkillsOpenedFromAHeroShowTheirPopupsOnTop) {
+    Guildsman client;
+    client.veteran();
+    g_openDlgWithName("UIGuildSkill", DlgManager::_tips, {{"selectPage", 1}});
+    client.advance(.6);
+    client.press("Button_pvp").press("Panel_giftskill_5").press("Button_lvup").advance(1);
+    EXPECT_FALSE(client.press("Panel_touch").isOpen("UIGuildSkillLvUp"));
+    client.press("Button_reset").advance(3);
+    ASSERT_TRUE(client.press("Button_confirm").advance(2).isOpen("UIReward"));
+    EXPECT_FALSE(client.press("Button_sure").isOpen("UIReward"));
+}
+
+TEST(Guild, AnExpelledMemberLandsInTheFinderFromEveryBuilding) {
+    for (const char* building : {"Button_copy", "Button_war", "Button_skill", "Button_disport"}) {
+        SCOPED_TRACE(building);
+        Guildsman client;
+        client.veteran().press(building);
+        practice::leaveGuild(client.session());
+        client.advance(1);
+        EXPECT_TRUE(client.told(922));
+        EXPECT_TRUE(client.press("Button_guildfind").shows("Panel_guildfind"));
+    }
+}
+
+TEST(Guild, AFoundedGuildIsRankedAmongAllServers) {
+    Guildsman client;
+    client.newcomer().found("灯下同行");
+    int listed = 0;
+    g_submit(worldrank::MSG_WORLDRANK_GUILD_LIST_REQ{}, [&](const worldrank::MSG_WORLDRANK_GUILD_LIST_RESP& answer) {
+        for (const worldrank::Guild& guild : answer.list) listed += guild.name == "灯下同行";
+    });
+    client.advance(.5);
+    EXPECT_EQ(listed, 1);
 }
 
 TEST(Guild, TheGameKeepsItsFindsThroughARefresh) {

@@ -4,9 +4,9 @@
 #include "app/guild/rally.h"
 #include "cache/fight.h"
 #include "kit/countdown.h"
+#include "kit/most_of_drop.h"
 #include "kit/popups.h"
 #include "kit/rank_list.h"
-#include "kit/rewards.h"
 #include "kit/stand.h"
 #include "tables/attribute.h"
 #include "tables/fight.h"
@@ -56,7 +56,7 @@ class UIGuildCopies : public UIBase {
     }
     void closeUI() override {
         close();
-        g_openDlgWithName("UIGuildHall", DlgManager::_ui);
+        g_openDlgWithName(myGuild().id ? "UIGuildHall" : "UIGuildCreate", DlgManager::_ui);
     }
     void giveWayTo(const char* popup, const Value& args) {
         g_openDlgWithName(popup, DlgManager::_window, args);
@@ -118,8 +118,8 @@ class UIGuildCopies : public UIBase {
         nodes["Text_boss_name"].setText(hero->s_Name);
         nodes["Image_type"].setPicture({"common_", 27 + hero->HeroType, ".png"});
         standBody(nodes["Panel_hero"], bossOf(stage).RoleShapesID, .5f);
-        showRewards(nodes["ListView_hurt_reward"], dropRewards(stage.u_Drop[0]));
-        showRewards(nodes["ListView_kill_reward"], dropRewards(stage.u_Drop[1]));
+        showRewards(nodes["ListView_hurt_reward"], mostOfDrop(stage.u_Drop[0]));
+        showRewards(nodes["ListView_kill_reward"], mostOfDrop(stage.u_Drop[1]));
     }
     std::vector<LevelLog> damageEntries() const {  // highest first
         const auto stage = GuildCache->levelLog.find(selectLevel);

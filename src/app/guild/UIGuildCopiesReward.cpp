@@ -1,6 +1,6 @@
 #include "frame/frame.h"
 #include "kit/bands.h"
-#include "kit/rewards.h"
+#include "kit/most_of_drop.h"
 #include "tables/guild.h"
 
 // What the places of the damage ranking earn on the copy's stage `levelid`.
@@ -10,7 +10,7 @@ class UIGuildCopiesReward : public UIBase {
     void onInit() override {
         std::vector<Band> bands;
         for (const List band : g_tab<TAB_GuildLevel>(levelid)->u_RewardDrop)
-            bands.push_back({band[0], band[1], dropRewards(band[2])});
+            bands.push_back({band[0], band[1], mostOfDrop(band[2])});
         drawBands(*this, bands);
     }
     void closeUI() override {
