@@ -210,9 +210,11 @@ TEST(Guild, SkillsOpenedFromAHeroShowTheirPopupsOnTop) {
     client.veteran();
     g_openDlgWithName("UIGuildSkill", DlgManager::_tips, {{"selectPage", 1}});
     client.advance(.6);
-    client.press("Button_pvp").press("Panel_giftskill_5").press("Button_lvup").advance(1);
-    EXPECT_FALSE(client.press("Panel_touch").isOpen("UIGuildSkillLvUp"));
-    client.press("Button_reset").advance(3);
+    client.press("Button_pvp").press("Button_activate").press("Button_activate");
+    client.press("Panel_giftskill_5").press("Button_lvup").advance(1);
+    ASSERT_TRUE(client.isOpen("UIGuildSkillLvUp"));
+    EXPECT_EQ(client.stage().root["UIGuildSkillLvUp"].parent, client.stage().root["UIGuildSkill"].parent);
+    client.shut("UIGuildSkillLvUp").press("Button_reset").advance(3);
     ASSERT_TRUE(client.press("Button_confirm").advance(2).isOpen("UIReward"));
     EXPECT_FALSE(client.press("Button_sure").isOpen("UIReward"));
 }

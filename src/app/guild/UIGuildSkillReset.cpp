@@ -36,8 +36,8 @@ class UIGuildSkillReset : public ReturnsPopup {
     void giveUp() override {
         if (secondsLeft || !holdsOr(Short::Offer, {{DIAMONDS, price}})) return;
         submit(player::MSG_PLAYER_TRICKRESET_REQ{tree.type, tree.page}, [this] {
+            g_award(refund);  // before closing, so that it opens on this layer
             close();
-            g_award(refund);
         });
     }
 };

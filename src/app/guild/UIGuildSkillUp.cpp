@@ -25,8 +25,8 @@ class UIGuildSkillUp : public UIBase {
     }
     void levelUp() {
         submit(player::MSG_PLAYER_TRICK_REQ{page, SPECIAL_SLOT, CombatSkills}, [this] {
-            close();
             g_openDlgWithName("UIGuildSkillLvUp", DlgManager::_window, {{"id", next->id}});
+            close();
         });
     }
 };
