@@ -135,12 +135,15 @@ void PlayerState::update(const player::Player& record) {
 }
 
 static void closeMembersScreens() {
-    static constexpr std::string_view forAll[] = {"UIGuildCreate", "UIGuildHome", "UIGuildList",
-                                                  "UIGuildRank",   "UIGuildRule", "UIGuildTask"};
-    for (UIBase* screen : g_manager->uiTables()) {
-        const std::string& name = screen->name();
-        if (name.rfind("UIGuild", 0) == 0 && !std::count(std::begin(forAll), std::end(forAll), name)) screen->close();
-    }
+    static constexpr const char* names[] = {
+        "UIGuildActive",     "UIGuildActiveReward", "UIGuildApplyList", "UIGuildBuild",       "UIGuildCopies",
+        "UIGuildCopiesRank", "UIGuildCopiesReward", "UIGuildGame",      "UIGuildGameReward",  "UIGuildHall",
+        "UIGuildImpeach",    "UIGuildLog",          "UIGuildMain",      "UIGuildNotice",      "UIGuildOperate",
+        "UIGuildQuit",       "UIGuildRed",          "UIGuildRename",    "UIGuildSetJoinNeed", "UIGuildSkill",
+        "UIGuildSkillReset", "UIGuildSkillUp",      "UIGuildWar",       "UIGuildWarBox",      "UIGuildWarChallenge",
+        "UIGuildWarDef",     "UIGuildWarList",      "UIGuildWarLog",    "UIGuildWarPrizes",   "UIGuildWarRank",
+        "UIGuildWarReward",  "UIGuildWarShop"};
+    for (const char* name : names) g_closeDlgWithName(name);
 }
 void PlayerState::changeGuild(const player::Player& record) {
     GuildCache->myGuildData.id = record.factionid;
