@@ -7,6 +7,7 @@
 #include "kit/most_of_drop.h"
 #include "kit/popups.h"
 #include "kit/rank_list.h"
+#include "kit/rewards.h"
 #include "kit/stand.h"
 #include "tables/attribute.h"
 #include "tables/fight.h"
