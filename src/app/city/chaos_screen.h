@@ -1,7 +1,7 @@
 #pragma once
 #include "cache/chaos.h"
 #include "frame/frame.h"
-#include "kit/most_of_drop.h"
+#include "kit/rewards.h"
 #include "proto/chaos.h"
 
 // What the hub of the chaos realms and the floors of one share: the attempts in "Text_frequency" and "Text_cost", and
