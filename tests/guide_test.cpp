@@ -1,4 +1,6 @@
 // The two guides and the city's task bar, played by following the finger.
+#include "tables/guide.h"
+
 #include "cache/GuideCache.h"
 #include "cache/MissionCache.h"
 #include "cache/PlayerCache.h"
@@ -10,6 +12,11 @@
 #include "pretend.h"
 #include "proto/chapter.h"
 #include "proto/topcompetition.h"
+#include "tables/campaign.h"
+#include "tables/drop.h"
+#include "tables/player.h"
+#include "tables/source.h"
+#include "tables/task.h"
 
 namespace {
 struct Guides : testing::TestWithParam<const char*> {
@@ -200,4 +207,19 @@ TEST_P(Guides, TheRedBagShowsWhileAShareIsLeft) {
     finals.awdlist.push_back({.rewardid = 8});
     client.answer(topcompetition::MSG_TOPCOMPETITION_FINAL_REWARD_INFO_RESP{}).tap("Panel_redbag_effect");
     EXPECT_EQ(bag.opened, 1);
+}
+
+// A locked step can't be left for ten seconds, so it must not point at what is still shut.
+TEST(MainTasks, TheStagesBeforeALockedChainGiveTheLevelThatItNeeds) {
+    Client client;
+    client.logIn();
+    constexpr int64_t clearsStage = 68, playerExp = 8004;
+    int64_t stage = 0, level = 1, exp = 0;
+    for (const TAB_MainTask& task : g_tabSrc<TAB_MainTask>()) {
+        if (weakStep(task.Jump).locked) EXPECT_GE(level, g_tab<TAB_Source>(task.Source)->NeedPlayerLv) << task.id;
+        while (task.Type == clearsStage && stage < task.Progress)
+            for (const auto& [item, count] : g_getRewardByDropId(g_tab<TAB_Level>(++stage)->FirstClearReward))
+                if (item == playerExp) exp += count;
+        while (exp >= g_tab<TAB_RoleExp>(level)->Exp) exp -= g_tab<TAB_RoleExp>(level++)->Exp;
+    }
 }

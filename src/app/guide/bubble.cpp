@@ -7,7 +7,9 @@
 static constexpr struct {
     const char* panel;
     Point towards;
-} sides[] = {{"Panel_up", {0, 1}}, {"Panel_down", {0, -1}}, {"Panel_left", {-1, 0}}, {"Panel_right", {1, 0}}};
+    float distance;  // the hand lies below and to the right of its finger's tip
+} sides[] = {
+    {"Panel_up", {0, 1}, 84}, {"Panel_down", {0, -1}, 148}, {"Panel_left", {-1, 0}, 84}, {"Panel_right", {1, 0}, 108}};
 
 void showBubble(Node& holder, const char* layout, int64_t side, std::string_view text) {
     Node& bubble = holder.show(widgetFrom(Words{"res/ccs/", layout, ".csb"}.text, "Panel_bubble"));
@@ -18,14 +20,14 @@ void showBubble(Node& holder, const char* layout, int64_t side, std::string_view
     }
 }
 void placeBubble(Node& holder, Point onStage) {
-    constexpr float distance = 84, margin = 10;
+    constexpr float margin = 10;
     const Point at = holder.fromStage(onStage);
-    const auto along = [&](float middle, float towards, float length, float room) {
+    const auto along = [&](float middle, float towards, float distance, float length, float room) {
         const float start = middle - length / 2 + towards * (distance + length / 2);
         return std::max(margin, std::min(start, room - length - margin));
     };
-    for (const auto& [name, towards] : sides)
+    for (const auto& [name, towards, distance] : sides)
         if (Node* panel = holder.find(name); panel && panel->visible())
-            panel->setPosition(along(at.x, towards.x, panel->size().width, holder.size().width),
-                               along(at.y, towards.y, panel->size().height, holder.size().height));
+            panel->setPosition(along(at.x, towards.x, distance, panel->size().width, holder.size().width),
+                               along(at.y, towards.y, distance, panel->size().height, holder.size().height));
 }

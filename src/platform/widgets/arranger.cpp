@@ -31,7 +31,9 @@ static int textAlign(const Node& node) {
 static TextFlow::Style styleOf(const Node& node, const Font& font, float lineHeight) {
     const Arrangement& own = node.arrangement();
     const bool top = own.wrap && own.height >= 0;  // long texts begin at the top
-    return {font, lineHeight, own.wrap, textAlign(node), own.alignY != Arrangement::NONE ? own.alignY : top ? 1 : 0};
+    const bool placed =
+        own.alignY != Arrangement::NONE && node.kind != Kind::Button;  // whose label stays in its middle
+    return {font, lineHeight, own.wrap, textAlign(node), placed ? own.alignY : top ? 1 : 0};
 }
 TextFlow& Node::flow() const {
     if (!_flow) _flow = std::make_unique<TextFlow>();
