@@ -5,6 +5,7 @@
 #include "cache/TopCompetitionCache.h"
 #include "client.h"
 #include "proto/compet.h"
+#include "proto/recharge.h"
 #include "tables/fight.h"
 
 using namespace topcompetition;
@@ -14,8 +15,8 @@ static void closePopups() {
 }
 static void enterHub(Client& client) {
     closePopups();
-    g_closeDlgWithName("UISupremeFight");
-    g_openDlgWithName("UISeverFightMain", DlgManager::_ui);
+    for (const char* screen : {"UISupremeFight", "UISeverFightMain"}) g_closeDlgWithName(screen);
+    client.advance(.1).tap("Button_violent");
     client.advance(.5).widget("ListView_fightmain").showRow(4);
     client.advance(.1).tap("ListView_fightmain[4]").advance(.5);
 }
@@ -60,6 +61,27 @@ TEST(Supreme, ASeriesIsWonAndItsRewardClaimed) {
     EXPECT_EQ(client.widget("Panel_normal")["Text_num"].text(), "5/5");
     client.tap("Button_person").advance(.5).tap("Button_season");
     EXPECT_EQ(client.text("Text_num_4"), "100%");
+}
+
+TEST(Supreme, StandingsArePagedAndTheCareerIsShared) {
+    Client client;
+    arriveOn(client, 5, "12:00").tap("Button_season").advance(.5);
+    const std::string title = client.text("Text_title"), first = client.text("Panel_player_1/Text_name_1");
+    EXPECT_NE(first, g_getStrById(620));
+    EXPECT_NE(client.tap("Button_left").text("Text_title"), title);
+    client.tap("Button_right").tap("Button_look_list").advance(.5).tap("ListView_list[1]/Button_look").advance(.5);
+    EXPECT_NE(client.text("Text_title"), title);
+    EXPECT_NE(client.text("Panel_player_1/Text_name_1"), first);
+
+    client.tap("Button_back").advance(.5).tap("Button_person").advance(.5);
+    const std::string matches = client.text("Text_num_3");
+    client.tap("Button_share").advance(.5).tap("Button_world").advance(.5);
+    closePopups();
+    TopCompetitionCache->topRecord.clear();
+    client.open("UIChat").advance(.5);
+    client.tap(Words{"ListView_world[", client.widget("ListView_world").cells() - 1, "]/Image_bg"}.text).advance(.5);
+    EXPECT_EQ(client.text("Text_num_3"), matches);
+    EXPECT_FALSE(client.shows("Button_share"));
 }
 
 TEST(Supreme, TheScoreBarShowsWhatIsLeftOfTheProtection) {
@@ -149,6 +171,29 @@ TEST(Supreme, FromTheFinalsReminderOverABetToTheRedPackets) {
         client.tap("Image_redbag_2").advance(3).tap("Button_sure").advance(.4).drag("Image_redbag_2", -60).advance(.5);
     EXPECT_EQ(g_player.diamond, diamonds + 8888 + 6666 + 3333);
     EXPECT_TRUE(client.widget("Panel_redbag_effect").children.empty());
+}
+
+TEST(Supreme, TheLastBetShowsItsResultAndItsBattleIsAskedOfTheWorldServer) {
+    Client client;
+    g_player.lv = 80;
+    client.answer(MSG_TOPCOMPETITION_FINAL_INIT_RESP{.started = 1, .stage = 3, .round = 2});
+    client.open("UISupremeFinalGuess")
+        .answer(MSG_TOPCOMPETITION_GUESS_LIST_RESP{.log = {{.battleid = 7, .stage = 3, .round = 2}}});
+    client.advance(.5).sent();
+    const std::string request = R"(MSG_PLAYER_PLAY_BACK_REQ battleid: 7 instance: "WORLDSERVER_001")";
+    EXPECT_EQ(client.tap("ListView_mu_video[0]/Button_new").sent(), request);
+    client.answer(player::MSG_PLAYER_PLAY_BACK_RESP{}).advance(.5);
+    EXPECT_EQ(client.tap("Button_video").sent().substr(0, request.size()), request) << "from the statistics";
+}
+
+TEST(Supreme, OnlyItsOwnPurchaseMarksThePassAsBought) {
+    Client client;
+    recharge::MSG_RECHARGE_GETRECHARGELIST_RESP list;
+    list.giftlist.emplace_back().rechargetype = 5;
+    client.answer(list).open("UISupremeRewardBuy").advance(.5);
+    EXPECT_FALSE(client.answer(recharge::MSG_RECHARGE_BUY_RESP{}).answer(list).shows("Image_after_buy"));
+    list.giftlist[0].buycount = 1;
+    EXPECT_TRUE(client.answer(recharge::MSG_RECHARGE_BUY_RESP{}).answer(list).shows("Image_after_buy"));
 }
 
 TEST(Supreme, AMissedBattleIsNotPlayedInTheNextBettingSection) {

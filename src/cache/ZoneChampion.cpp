@@ -1,6 +1,7 @@
 #include "cache/ZoneChampion.h"
 
 #include "cache/PlayerCache.h"
+#include "cache/ZoneCache.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "tables/ladder.h"
@@ -43,7 +44,7 @@ ZoneChampionState::ZoneChampionState() {
 }
 
 bool ZoneChampionState::isMe(const PlayerCard& who) const {
-    const int64_t actorid = ask("ZoneCache.actorid").toInt();
+    const int64_t actorid = ZoneCache->actorid;
     return actorid ? who.zoneId == actorid : who.id == g_player.id;
 }
 List ZoneChampionState::sectionSeconds() const { return sectionSecondsOf<TAB_LadderRule>(stage, round); }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "frame/numbers.h"
+#include "frame/requests.h"
 
 Report readReport(const AnyRecord& record) {
     Report report;
@@ -25,7 +26,7 @@ Report readReport(const AnyRecord& record) {
     }
     report.time = record.number({"create_time", "createtime", "fighttime"});
     report.battle = record.number({"battleid"});
-    report.instance = record.number({"instance"});
+    report.instance = instanceName(record.number({"instance"}));
     report.change = record.number({"off_score", "off_rank"});
     report.stage = record.number({"stage"});
     report.round = record.number({"round"});

@@ -7,8 +7,9 @@ struct Report {
     Team atk, def;
     bool attackerWon = false;
     int64_t time = 0;
-    int64_t battle = 0, instance = 0;  // for the replay
-    int64_t change = 0;                // of the score or the place
+    int64_t battle = 0;    // for the replay
+    std::string instance;  // that keeps it; empty: the player's own
+    int64_t change = 0;    // of the score or the place
     int64_t stage = 0;
     int64_t round = 0, maxround = 0;  // of a tournament, or those that were fought
     std::vector<battle::NoteItem> notes;

@@ -11,7 +11,7 @@ struct SupremeFinals {
     enum Section : int64_t { Ready = 1, Betting, Battle };
     enum Status { NotBegun = 1, NotHeld, NotAdmitted, Waiting, Playing, Out, Over };
     static constexpr int64_t STAGES = 3, ROUNDS = 7;
-    static constexpr int64_t INSTANCE = 0;  // that keeps its battles
+    static constexpr const char* INSTANCE = "WORLDSERVER_001";  // that keeps its battles
 
     int64_t started = 0;  // 0: not held this season
     int64_t stage = 0, round = 0, section = 0;

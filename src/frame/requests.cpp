@@ -15,6 +15,8 @@ void g_openPage(const std::string& url) { sdk_openUrl(url); }
 void g_look_other_player(int64_t playerid, int64_t serverinstance) {
     send(player::MSG_PLAYER_LOOK_REQ{.playerid = playerid, .instance = serverinstance, .linetype = 1});
 }
-void g_fightVideo(int64_t battleid, int64_t instance) {
+std::string instanceName(int64_t instance) { return instance ? std::to_string(instance) : ""; }
+void g_fightVideo(int64_t battleid, int64_t instance) { g_fightVideo(battleid, instanceName(instance)); }
+void g_fightVideo(int64_t battleid, const std::string& instance) {
     send(player::MSG_PLAYER_PLAY_BACK_REQ{.battleid = battleid, .instance = instance});
 }

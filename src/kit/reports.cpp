@@ -54,7 +54,7 @@ void showStatistics(const Report& report) {
                        {"result", int(report.attackerWon)},
                        {"battleid", report.battle},
                        {"instance", report.instance},
-                       {"crossmsg", report.instance != 0}});
+                       {"crossmsg", !report.instance.empty()}});
 }
 
 struct Statistics : Listener {

@@ -1,6 +1,7 @@
 #include "cache/MailCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/ZoneCache.h"
+#include "cache/ZoneChampion.h"
 #include "cache/fight.h"
 #include "hub.h"
 #include "kit/cost.h"
@@ -44,7 +45,10 @@ TEST(Ladder, AWinTakesTheRivalsPlaceWhichIsKeptReportedAndPaid) {
     EXPECT_FALSE(ZoneCache->reddotFightRecord());
     EXPECT_EQ(client.text("ListView_myreport[0]/Text_myrank"), g_getStrById(924));
     EXPECT_EQ(client.text("ListView_myreport[1]/Text_rankup"), g_getStrById(1159, {rival.rank}));
-    client.tap("Button_hero").advance(.5).tap("ListView_other[0]/Button_look").advance(.5);
+    client.tap("ListView_myreport[1]/Button_share").advance(.5).sent();
+    const std::string shared = client.tap("Button_world").sent();
+    EXPECT_TRUE(says(shared, "battleid")) << shared;
+    client.advance(.5).tap("Button_hero").advance(.5).tap("ListView_other[0]/Button_look").advance(.5);
     EXPECT_TRUE(client.isOpen("UIFight"));
 
     client.logInAnew();
@@ -106,6 +110,11 @@ TEST(Ladder, OnAWeekdayOnlyTheSideScreensWork) {
     client.open("UIMartialArts").advance(.5).tap("Button_rewards").advance(.5);
     EXPECT_EQ(client.text("Text_rank_all_my"), g_getStrById(1924));
     g_closeDlgWithName("UIMartialArtsReward");
+    const int64_t coins = heldOf(ZoneState::COIN);
+    client.tap("Button_shop").advance(.5).tap("ListView_rank[0]/Panel_buy").advance(.5).tap("Button_Sure").advance(.5);
+    EXPECT_LT(heldOf(ZoneState::COIN), coins);
+    closeRewards(client);
+    g_closeDlgWithName("UIMartialArtsShop");
     client.tap("Button_rank").advance(.5).tap("ListView_rank[0]/Image_rankhead").advance(.5);
     EXPECT_TRUE(client.isOpen("UIChatAdd"));
 }
@@ -125,6 +134,16 @@ TEST(Ladder, ASweepCountsWhatWasSentAndNeverSendsNothing) {
     client.open("UIMartialArtsBuy", {{"from", "UIChaosMain"}, {"race", 2}, {"levelid", 7}}).advance(.5);
     EXPECT_TRUE(says(client.tap("Button_max").tap("Button_Sure").sent(), "race: 2 levelid: 7 num: 2"));
     EXPECT_FALSE(client.answer(chaos::MSG_CHAOS_LEVEL_AUTO_RESP{}).isOpen("UIMartialArtsBuy"));
+}
+
+TEST(Ladder, ItsEntryTellsTheCrossServerTournamentWhoThePlayerIs) {
+    Client client;
+    client.answer(MSG_ZONE_ARENA_INIT_RESP{.actorid = 77});
+    PlayerCard who;
+    who.id = g_player.id;  // players of other servers can have the same
+    EXPECT_FALSE(ZoneChampion->isMe(who));
+    who.zoneId = 77;
+    EXPECT_TRUE(ZoneChampion->isMe(who));
 }
 
 TEST(CrossServerHub, ClosedModesSayWhyButTheLadderOpens) {

@@ -19,7 +19,7 @@ class UIFightData : public UIBase {
     const std::shared_ptr<Notes> notes = _args["notes"].to<Notes>();
     const int64_t result = _args["result"].toInt(-1);
     const Value battleid = _args["battleid"], battledata = _args["battledata"], otherdata = _args["otherdata"];
-    const int64_t instance = _args["instance"].toInt();
+    const Value instance = _args["instance"];  // a number or a name
     const bool crossmsg = _args["crossmsg"].toBool(), fromRecords = _args.has("uifrom");
     using Part = int64_t battle::NoteItem::*;
     Tabs tabs{nodes, [this](int64_t page) { show(page == 1 ? &battle::NoteItem::hurt : &battle::NoteItem::cure); }};
@@ -105,8 +105,10 @@ class UIFightData : public UIBase {
     }
 
     void playVideo() {
-        if (battleid)
-            g_fightVideo(battleid.toInt(), crossmsg ? instance : 0);
+        if (battleid && crossmsg && instance.is(Value::Kind::Text))
+            g_fightVideo(battleid.toInt(), instance.toText());
+        else if (battleid)
+            g_fightVideo(battleid.toInt(), crossmsg ? instance.toInt() : 0);
         else
             g_openDlgWithName("UIFight", DlgManager::_ui,
                               {{"battleData", battledata},

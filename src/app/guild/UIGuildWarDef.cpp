@@ -30,7 +30,8 @@ class UIGuildWarDef : public UIBase {
         row["Text_power"].setText(g_getStrById(1223, {entry.power}));
         row["Text_formation"].setText({g_tab<TAB_Arrangment>(entry.formationid)->s_Name, "Lv.", 1});
         row["Text_difficulty"].setText(g_getStrById(2365, {g_getStrById(outcome), g_getStrById(difficulty)}));
-        const player::MSG_PLAYER_PLAY_BACK_REQ replay{.battleid = entry.battleid, .instance = entry.instance};
+        const player::MSG_PLAYER_PLAY_BACK_REQ replay{.battleid = entry.battleid,
+                                                      .instance = instanceName(entry.instance)};
         row["Button_video"].onTap([this, replay] { submit(replay); });
     }
 };

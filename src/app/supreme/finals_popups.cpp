@@ -45,7 +45,7 @@ class UISupremeFinalGuess : public UIBase {
     }
     void drawUI() override { nodes["ListView_mu_video"].fill(finals().logs, drawRow); }
     static void drawRow(Node& row, const GuessLog& bet) {
-        const bool current = bet.stage == finals().stage && bet.round == finals().round;
+        const bool current = finals().section_time && bet.stage == finals().stage && bet.round == finals().round;
         const bool fought = !current || finals().section == SupremeFinals::Battle, won = bet.awardnum > 0;
         Report match = readReport(bet);
         match.instance = SupremeFinals::INSTANCE;

@@ -70,7 +70,8 @@ class UISupremeFightNum : public UIBase {
     Quantity amount{nodes, [] {}};
 
     void onInit() override {
-        nodes["Button_buy"].onTap([this] { submit(MSG_TOPCOMPETITION_AUTOCHALLENGE_REQ{amount.value()}); });
+        nodes["Button_buy"].onTap(
+            [this] { submit(MSG_TOPCOMPETITION_AUTOCHALLENGE_REQ{amount.value()}, {.undo = [this] { close(); }}); });
         on([this](const MSG_TOPCOMPETITION_AUTOCHALLENGE_RESP&) { close(); });
         drawOn<player::MSG_PLAYER_VIPCOUNT_UPDATE_RESP>();
         drawUI();

@@ -37,7 +37,8 @@ void look(const VideoPtr& video, VideoList list) {
         g_closeDlgWithName("UIVideoRecords");
         g_closeDlgWithName("UIVideo");
     };
-    g_submit(player::MSG_PLAYER_PLAY_BACK_REQ{.battleid = video->battleid, .instance = video->instance}, leave);
+    g_submit(player::MSG_PLAYER_PLAY_BACK_REQ{.battleid = video->battleid, .instance = instanceName(video->instance)},
+             leave);
 }
 void share(const VideoPtr& video, VideoList list) {
     const std::string &attacker = video->ack.name, &defender = video->def.name;
