@@ -55,6 +55,18 @@ TEST(AllHeroTiers, FollowTheScore) {
         EXPECT_DOUBLE_EQ(tierBarPercent(score), percent) << score;
 }
 
+TEST(AllHeroTiers, HeroesAreBuiltAsThePoolShowsThem) {
+    Client client;
+    client.logInVeteran().advance(.5);
+    for (const TAB_NationalArena& tier : g_tabSrc<TAB_NationalArena>()) {
+        const int64_t score = tier.u_RankLv[0];
+        send(MSG_COMPETITION_HERO_REQ{11512, score});
+        client.advance(.1);
+        const hero::Hero shown = CompetitionCache->getHero(11512, score), &built = CompetitionCache->lookHeroData;
+        EXPECT_EQ(std::pair(built.lv, built.star), std::pair(shown.lv, shown.star)) << tier.id;
+    }
+}
+
 TEST_F(AllHero, ATeamIsSetAndWinsTheNextTier) {
     client.logInVeteran();
     season() = {.score = 1790, .losses = 3};
@@ -185,9 +197,8 @@ TEST_F(AllHero, DaysAndSeasonsEnd) {
     enter(3350);
     match();
     client.tap("Button_challenge").advance(2).tap("Button_skip").advance(1).tap("Button_sure");
-    client.skip(practice::DAY);
-    comeBack();
-    EXPECT_EQ(client.text("Text_last_num_1"), "10");
+    client.skipTo("00:01").advance(3);
+    EXPECT_EQ(CompetitionCache->count, 10);
     EXPECT_EQ(CompetitionCache->fightcount, 0);
 
     client.skip(CompetitionCache->endimte - g_server_time + 60);

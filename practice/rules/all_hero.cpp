@@ -83,6 +83,7 @@ hero::Hero standardHero(int64_t heroid, int64_t tier) {
     require(row, ERR_NO_HERO);
     hero::Hero hero = makeHero(heroid, row->HeroStar, row->HeroLv);
     hero.id = heroid, hero.breaklv = row->HeroBreak;
+    hero.lv = row->HeroLv;  // also where its stars would allow less
     for (const int64_t skill : row->u_HeroSkill)
         if (skill / 100 != heroid) hero.learn_skill.push_back(skill);  // innate ones begin with the hero's id
     unlockSkills(hero);

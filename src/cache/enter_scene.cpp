@@ -247,6 +247,10 @@ void midnightRefresh() {
     send(turntable::MSG_TURNTABLE_GETINFO_REQ{});
     send(faction::MSG_FACTION_LIST_REQ{});
     send(hearten::MSG_HEARTEN_LIST_REQ{});
+    if (g_player.lv > 7) {  // the arena's week may have turned, and the tournament's days count from it
+        send(arena::MSG_ARENA_INIT_REQ{});
+        send(arena::MSG_ARENA_CHAMP_INIT_REQ{});
+    }
     TowerPurgatoryCache->refresh();
     ActivityCache->up6000ActidRefresh();
     closeActivityWindows();

@@ -122,6 +122,15 @@ TEST(Champion, ALoginInTheMiddleAgreesWithWhoWatched) {
     }
 }
 
+TEST(Champion, ANewWeekReachesAPlayerWhoStaysInTheCity) {
+    Client client;
+    client.logInVeteran().skipTo("sun 23:59").logInAnew().enterCity();
+    const int64_t nextWeek = ArenaCache->dayOfWeek(7);
+    client.skipTo("00:01").advance(2);
+    EXPECT_EQ(ArenaCache->starTime, nextWeek);
+    EXPECT_EQ(ArenaHighCache->matchState, ArenaHighState::BeforeFirst);
+}
+
 TEST(Champion, ALaterStageLeavesTheRunningBracketAlone) {
     Client client;
     const arena::ChampRound round{{{.atk = {1, "甲"}, .def = {2, "乙"}, .groupid = 1}}};
@@ -130,14 +139,34 @@ TEST(Champion, ALaterStageLeavesTheRunningBracketAlone) {
     EXPECT_EQ(ArenaHighCache->matchesOf(2).size(), 1u);
 }
 
+TEST(Champion, AcrossServersThePlayerIsKnownByHisActorId) {
+    Client client;
+    client.answer(zone::MSG_ZONE_ARENA_INIT_RESP{.actorid = 77});
+    PlayerCard who;
+    who.id = g_player.id, who.zoneId = 78;  // the same id on another server
+    EXPECT_FALSE(ZoneChampion->isMe(who));
+    who.zoneId = 77;
+    EXPECT_TRUE(ZoneChampion->isMe(who));
+}
+
+TEST(Champion, AcrossServersTheReminderGivesWayToTheLobby) {
+    Client client;
+    client.logInVeteran().enterCity().skipTo("sun 11:59").advance(2);
+    watchUntil(client, ZoneChampionState::window().end - 3600 + 2);
+    client.tap("Button_go").advance(.5).tap("Button_challenge").advance(.5);
+    EXPECT_EQ(client.text("Text_bout"), "选拔赛第1轮");
+}
+
 TEST(Champion, AcrossServersHasEightGroupsAndItsOwnCoin) {
     Client client;
     client.logInVeteran().enterCity().skipTo("sun 11:59").advance(2);
     EXPECT_EQ(weekSecond(ZoneChampionState::window().start), weekSecond(6, 12, 0));
     const int64_t start = ZoneChampionState::window().end - 3600;
-    client.open("UIArenaMain", {{"_type", 5001}}).advance(.5).tap("Button_challenge").advance(.5);
+    client.tap("Button_violent").advance(.5).tap("ListView_fightmain[1]").advance(.5);
+    client.tap("Button_challenge").advance(.5);
     watchUntil(client, start + 35);
     EXPECT_FALSE(client.isOpen("UIArenaHighTips"));
+    EXPECT_TRUE(ZoneChampion->getMyMatch());
     const int64_t coins = ZoneChampion->guessMoney;
     client.tap("Button_guessing").advance(.2);
     EXPECT_FALSE(client.shows("Panel_blue_line/Image_result") || client.shows("Panel_red_line/Image_result"));

@@ -87,7 +87,6 @@ class UIArena : public UIBase {
         readSkipChoice();
         drawUI();
         send(MSG_ARENA_RANK_LIST_REQ{});
-        send(MSG_ARENA_INIT_REQ{});  // a new week may have begun
     }
     void closeUI() override {
         close();

@@ -11,6 +11,7 @@ class UIArenaHighTips : public TournamentReminder {
 
     void go() override {
         if (ArenaHighCache->stage || !ZoneChampion->stage) return TournamentReminder::go();
+        close();  // it would cover the lobby
         g_openDlgWithName("UIArenaMain", DlgManager::_ui, {{"_type", ACROSS_SERVERS}});
     }
 
