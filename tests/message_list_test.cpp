@@ -1,12 +1,14 @@
 // Messages that concern the whole login.
 #include "app/login/UIMessageList.h"
 #include "app/mainhome/UIMainHome.h"
+#include "app/video/video_row.h"
 #include "battle/make_battle.h"
 #include "cache/FightCache.h"
 #include "cache/PlayerCache.h"
 #include "client.h"
 #include "pretend.h"
 #include "proto/activity.h"
+#include "proto/chapter.h"
 #include "proto/chat.h"
 #include "proto/faction.h"
 #include "proto/zone.h"
@@ -47,6 +49,37 @@ TEST(MessageList, ShowsReplaysOverTheCityUnlessSomebodyReadsThem) {
     EXPECT_FALSE(client.isOpen("UIFight") || g_manager->findMoreAny("UICombat"));
     client.open("UIMail").answer(zone::MSG_ZONE_BATTLE_PLAY_BACK_RESP{.data = makeBattle(1)});
     EXPECT_TRUE(client.isOpen("UIFight") && client.isOpen("UIMail"));
+}
+
+TEST(MessageList, AReplayThatWasLeftLeavesNothingBehind) {
+    Client client;
+    client.enterCity();
+    const battle::BattleData record = makeBattle(1);
+    const auto goToCity = [] { g_manager->find<UIMainHome>("UIMainHome")->touchBtnFunc("Button_btn_func6"); };
+    client.answer(chapter::MSG_CHAPTER_DEBUG_BATTLE_RESP{.data = record});  // one of many, as the towers open it
+    ASSERT_TRUE(g_manager->findMoreAny("UIFight"));
+    goToCity();
+    EXPECT_FALSE(g_manager->findMoreAny("UIFight")) << "it would go on over the city";
+
+    client.answer(player::MSG_PLAYER_PLAY_BACK_RESP{.data = record});
+    g_video_args = {{"__cname", "UIVideo"}, {"_type", 0}};
+    goToCity();
+    client.answer(player::MSG_PLAYER_PLAY_BACK_RESP{.data = record}).advance(.5).tap("Button_skip");
+    EXPECT_FALSE(client.isOpen("UIVideo")) << "only the first one was asked for there";
+
+    g_fighttype_10002_report = 1;
+    client.logInAnew().answer(player::MSG_PLAYER_PLAY_BACK_RESP{.data = record});
+    EXPECT_TRUE(client.isOpen("UIFight")) << "no series of the last login waits for it";
+}
+
+TEST(MessageList, AReplayFromTheStatisticsDoesNotOpenTheChatEarly) {
+    Client client;
+    client.enterCity();
+    client.openSample("UIFightData").advance(.5);
+    client.widget("Button_video").setVisible(true);  // as with tables that open replays before the chat
+    client.advance(.1).tap("Button_video").advance(.5);
+    EXPECT_TRUE(client.isOpen("UIFight") && client.isOpen("UIMainHomeChat"));
+    EXPECT_FALSE(client.shows("Button_chat"));
 }
 
 TEST(MessageList, RemindsOfIdleRewardsBeforeTheyStopGrowing) {

@@ -46,16 +46,16 @@ void drawReports(Node& area, std::vector<Report> reports, Left left, MoreOfRepor
 }
 
 namespace {
-void showStatistics(const Report& report) {
-    g_openDlgWithName("UIFightData", DlgManager::_window,
-                      {{"notes", std::make_shared<std::vector<battle::NoteItem>>(report.notes)},
-                       {"leftName", report.atk.who.name},
-                       {"rightName", report.def.who.name},
-                       {"result", int(report.attackerWon)},
-                       {"battleid", report.battle},
-                       {"instance", report.instance},
-                       {"crossmsg", !report.instance.empty()}});
+Value statisticsOf(const Report& report) {
+    return {{"notes", std::make_shared<std::vector<battle::NoteItem>>(report.notes)},
+            {"leftName", report.atk.who.name},
+            {"rightName", report.def.who.name},
+            {"result", int(report.attackerWon)},
+            {"battleid", report.battle},
+            {"instance", report.instance},
+            {"crossmsg", !report.instance.empty()}};
 }
+void showStatistics(const Value& args) { g_openDlgWithName("UIFightData", DlgManager::_window, args); }
 
 struct Statistics : Listener {
     std::optional<Report> wanted;
@@ -64,7 +64,7 @@ struct Statistics : Listener {
             std::optional<Report> report = std::exchange(wanted, std::nullopt);
             if (!report || answer.returncode) return;
             report->notes = answer.data.notes;
-            showStatistics(*report);
+            showStatistics(statisticsOf(*report).with("uifrom", "records"));
         });
         on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) { wanted.reset(); });  // lost with the line
     }
@@ -73,7 +73,7 @@ Module<Statistics> statistics;
 }  // namespace
 
 void openStatistics(const Report& report) {
-    if (!report.notes.empty()) return showStatistics(report);
+    if (!report.notes.empty()) return showStatistics(statisticsOf(report));
     if (statistics->wanted) return;
     statistics->wanted = report;
     g_fightVideo(report.battle, report.instance);

@@ -94,19 +94,20 @@ class UIFight : public UIBase {
     void closeUI() override {
         if (!isOpen()) return;
         if (UIBase* bar = g_manager->find("UIMainHome"); bar && battleData->goundid == FIGHT_TYPE_3002) bar->hide();
+        const Value list = g_video_args;
         close();
-        g_closeDlgWithName("UIBuff");
-        g_closeDlgWithName("UIBuffShow");
         if (uifrom) g_openDlgWithName(uifrom["_cname"].toText(), DlgManager::_window, uifrom["_args"]);
-        if (g_video_args.has("__cname")) {
-            const Value from = g_video_args;
-            g_openDlgWithName(from["__cname"].toText(), DlgManager::Layer(from["zorder"].toInt(DlgManager::_window)),
-                              {{"_type", from["_type"]}});
-            // The reopened list has read g_video_args by now; the next replay returns to its own list.
-            g_manager->after(0, [] { g_video_args = {}; });
-        }
+        if (list.has("__cname")) returnTo(list);
+    }
+    static void returnTo(const Value& list) {
+        g_video_args = list;  // which the list reads while it opens
+        g_openDlgWithName(list["__cname"].toText(), DlgManager::Layer(list["zorder"].toInt(DlgManager::_window)),
+                          {{"_type", list["_type"]}});
+        g_video_args = {};
     }
     void onExit() override {
+        g_video_args = {};  // however this replay has ended, the next one returns to its own list
+        for (const char* inspector : {"UIBuff", "UIBuffShow"}) g_closeDlgWithName(inspector);
         for (const ScreenRef& overlay : {hud, splash, stars})
             if (overlay) overlay->close();
         for (const char* name : {"UIChat", "UIVideoShareTips"})

@@ -2,6 +2,7 @@
 
 #include "app/fight/warrior_icon.h"
 #include "app/login/UIMessageList.h"
+#include "app/mainhome/main_screens.h"
 #include "battle/battle_table.h"
 #include "battle/make_battle.h"
 #include "battle/staging.h"
@@ -13,7 +14,7 @@
 // What each fighter of a battle did: damage in one view, healing in the other. Opened with `notes`, a list of
 // battle::NoteItem, `leftName` and `rightName`. `battledata` (a BattleTable, with `otherdata` for the replay) or
 // `battleid` (with `instance` where `crossmsg` is set) allow to see it again; `result` tells whether the left side won
-// (1) or the right one (0). Opened from a list of records, `uifrom` is its name.
+// (1) or the right one (0). `uifrom` is set where a list of records has fetched the notes.
 class UIFightData : public UIBase {
     using Notes = std::vector<battle::NoteItem>;
     const std::shared_ptr<Notes> notes = _args["notes"].to<Notes>();
@@ -116,8 +117,7 @@ class UIFightData : public UIBase {
                                {"uifrom", {{"_cname", "UIFightData"}, {"_args", _args}}}},
                               99999);
         close();
-        g_manager->cleanUp(DlgManager::_window);
-        for (const char* bar : {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat"}) g_openDlgWithName(bar);
+        clearWindowsForReplay();
     }
 };
 SCREEN(UIFightData)

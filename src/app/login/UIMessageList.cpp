@@ -53,13 +53,10 @@ namespace {
 void openReplay(const battle::BattleData& record, int z) {
     g_openDlgWithName("UIFight", DlgManager::_ui, {{"battleData", getBattleData(record)}}, z);
 }
-// Replays are asked for from lists: these close, and the bars come back over the city.
 void playBack(const player::MSG_PLAYER_PLAY_BACK_RESP& answer) {
     if (g_isNotOpenFight || g_fighttype_10002_report || fetchesStatistics()) return;
     openReplay(answer.data, 9999);
-    g_manager->cleanUp(DlgManager::_window);
-    for (const char* bar : {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat"}) g_openDlgWithName(bar);
-    showChatButton();
+    clearWindowsForReplay();
 }
 void playBackOfZone(const zone::MSG_ZONE_BATTLE_PLAY_BACK_RESP& answer) {
     for (const char* name : {"UIChat", "UIVideoShareTips"})  // the replay shows them again when it ends
@@ -77,7 +74,7 @@ void remindOfIdleRewards() {
 }
 void guide(const player::MSG_PLAYER_GETGUIDE_RESP& answer) {
     constexpr int64_t first = 1001, finished = 99999;
-    if (g_manager->find("UIFight")) return;
+    if (g_manager->find("UIFight") || g_manager->findMoreAny("UIFight")) return;
     GuideCache->g_guide_task_id = answer.guide2;
     g_learn_id = answer.guide1 ? answer.guide1 : first;
     if (g_learn_id == finished) remindOfIdleRewards();
@@ -89,7 +86,7 @@ void guide(const player::MSG_PLAYER_GETGUIDE_RESP& answer) {
 
 // A duel with a friend is played in the line-up scene, as one of the arena.
 void playDuel(const nfriend::MSG_NFRIEND_CONSULT_RESP& answer) {
-    playBattle(answer.data, {.type = FIGHT_TYPE_5000, .award = answer.award});
+    playBattle(answer.data, {.type = FIGHT_TYPE_5000, .description = answer.data.def.name, .award = answer.award});
 }
 
 struct MessageList : Listener {
@@ -98,6 +95,8 @@ struct MessageList : Listener {
         on([](const Answer& answer) { g_award(answer.award); });
     }
     MessageList() {
+        g_isNotOpenFight = false;  // what the last player has asked for does not come
+        g_fighttype_10002_report = g_hook_req_level = 0;
         on([](const nfriend::MSG_NFRIEND_CONSULT_RESP& answer) { playDuel(answer); });
         on([](const player::MSG_PLAYER_PLAY_BACK_RESP& answer) { playBack(answer); });
         onAny([](const player::MSG_PLAYER_PLAY_BACK_RESP& answer) {

@@ -84,9 +84,8 @@ class UIRole : public UIBase {
     static std::pair<int64_t, int64_t> region() {
         const auto code = [](const char* key, int64_t missing) {
             const Value given = g_versionData[key];
-            return given.toInt(g_wholeNumber(given.toText()).value_or(0)) > 0
-                       ? given.toInt(*g_wholeNumber(given.toText()))
-                       : missing;
+            const int64_t number = given.toInt(g_wholeNumber(given.toText()).value_or(0));
+            return number > 0 ? number : missing;
         };
         const int64_t city = code("cityCode", 110101), wanted = code("proCode", 110000);
         const auto cities = [](int64_t province) {

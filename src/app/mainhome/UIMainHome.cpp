@@ -91,7 +91,7 @@ void UIMainHome::closeOthers(const std::string& target) {
         const std::string& open = screen->name();
         if (g_manager->find(open) != screen) {  // a screen with a key: only battles are closed
             const std::string& key = screen->moreUIType.text;
-            if (open == "UILine" && !(key == "1001" && target == "UIHook")) screen->close();
+            if (open == "UIFight" || (open == "UILine" && !(key == "1001" && target == "UIHook"))) screen->close();
         } else if (open != target && std::find(std::begin(kept), std::end(kept), open) == std::end(kept) &&
                    !(open == "UIHookFunction" && target == "UIHook") && !(open == "UIWeakGuide" && g_main_task_id)) {
             screen->close();
