@@ -108,8 +108,8 @@ static const Handler list([](Session& session, const MSG_RECHARGE_GETRECHARGELIS
                                            .title = title.empty() ? plan.data.activityname : title,
                                            .describe = ware.given["text"].toText(),
                                            .currency = "cny",
-                                           .rechargeproduct = ware.number,
-                                           .commodityid = ware.number,
+                                           .rechargeproduct = ware.product(),
+                                           .commodityid = ware.product(),
                                            .activityid = ware.number});
         }
 });

@@ -125,11 +125,11 @@ std::vector<GiftPack> RechargeState::getGuildRedPack() const { return ofTypes(gi
 std::vector<GiftPack> RechargeState::getLvPack() const {
     std::vector<GiftPack> packs;
     for (const GiftPack& pack : giftlist) {
-        const bool over = pack.surplustime != 0 && pack.surplustime <= g_server_time && pack.commodityid != 0;
+        const bool over = pack.surplustime != 0 && pack.surplustime <= g_server_time && !pack.commodityid.empty();
         if (pack.lv > 0 && !over) packs.push_back(pack);
     }
     const auto order = [](const GiftPack& pack) {
-        const bool claimable = g_player.lv >= pack.lv && pack.commodityid == 0;
+        const bool claimable = g_player.lv >= pack.lv && pack.commodityid.empty();
         return std::pair(pack.buycount >= pack.buymax ? 2 : claimable ? 0 : 1, pack.lv);
     };
     std::stable_sort(packs.begin(), packs.end(), [&](const auto& a, const auto& b) { return order(a) < order(b); });

@@ -77,7 +77,7 @@ Value jovPayment(const PayArgs& args, const Order& order, bool allText) {
             {"playlevel", number(g_player.lv)},
             {"purchasem", twoDecimals(args.price)},
             {"playerid", number(g_player.id)},
-            {"purchaseid", number(args.commodityid)}};
+            {"purchaseid", args.commodityid}};
 }
 Value iosPayment(const PayArgs& args, const Order& order) {
     return {{"rpro", args.commodityid},
@@ -104,7 +104,7 @@ Value iosPayment(const PayArgs& args, const Order& order) {
 void pay(const PayArgs& args, const Order& order, bool allText) {
     const bool webPage = order.id.find('<') != order.id.npos;  // of a proxy, say, which calls it a success
     if (order.id.empty() || webPage) return g_showTipsById(TEXT_NO_ORDER);
-    g_productName = asText(args.rechargeproduct);
+    g_productName = args.rechargeproduct;
     if (platform == Platform::Android)
         callPhone("payOrder", androidPayment(args, order));
     else

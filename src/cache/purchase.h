@@ -13,7 +13,7 @@ struct PayArgs {
     std::string productName, productDes;
     double price = 0;  // in the main unit of the currency
     std::string currency;
-    int64_t rechargeproduct = 0, commodityid = 0;  // in the Android store, in the iOS store
+    std::string rechargeproduct, commodityid;  // in the Android store, in the iOS store
 };
 PayArgs payArgsOf(const recharge::Product&);
 PayArgs payArgsOf(const recharge::Gift&);

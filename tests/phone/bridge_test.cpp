@@ -18,7 +18,7 @@ struct Ann : OnPhone {  // in the game, on a phone that answers nothing
         g_sdkAppId = "app", g_sdkChannelId = "7", g_sdkUserId = "u";
     }
 };
-const PayArgs GEMS{"gems", "680 gems", "bag", 19.99, "usd", 680, 12};
+const PayArgs GEMS{"gems", "680 gems", "bag", 19.99, "usd", "shop2.gems680", "ios.gems"};
 }  // namespace
 
 TEST(Bridge, EachOperationReachesTheMethodOfItsPlatformAndBuild) {
@@ -104,7 +104,7 @@ TEST(Bridge, ARefusedTokenIsTriedFiveTimesAndNoMore) {
 
 TEST(Bridge, OrdersAndPaysInTheFormOfItsPlatformAndBuild) {
     const std::string order =
-        "/NewOrdermo?platform=%s&extends=7%7C9%7Cu%7Cgems%7C12%7C3%7C680%7C2&user_id=u&app_id=app"
+        "/NewOrdermo?platform=%s&extends=7%7C9%7Cu%7Cgems%7C12%7C3%7Cshop2.gems680%7C2&user_id=u&app_id=app"
         "&title=680%20gems&money=%s&level=12&ip=ip";
     const std::string ios = fillSlots(order, {"ios", "19.99&server=East&role=A%26n%2Cn"});
     const struct {
@@ -113,19 +113,19 @@ TEST(Bridge, OrdersAndPaysInTheFormOfItsPlatformAndBuild) {
         std::string asked, heard;
     } cases[] = {
         {Android, "qorvm", "sdk_getAndroidIP", fillSlots(order, {"android", "1999&server=2&role=9"}),
-         R"(payFuc ["680,680 gems,bag,1999,2,East,9,A&n，n,usd,7|9|u|gems|12|3|680|2,12,50,3,O,)" + PAYMENT +
-             R"(qorvm/android,default,1000,S"])"},
+         R"(payFuc ["shop2.gems680,680 gems,bag,1999,2,East,9,A&n，n,usd,7|9|u|gems|12|3|shop2.gems680|2,12,50,3,O,)" +
+             PAYMENT + R"(qorvm/android,default,1000,S"])"},
         {Android, "jov", "sdk_getAndroidIP", "", ""},
         {Ios, "jov", "sdk_setIp", ios,
-         R"(PlayerCmd {"playerCmdWithPlayid":"O","serverid":"2","expansion":"7|9|u|gems|12|3|680|2","servername":"East",)"
-         R"("playername":"A%26n%2Cn","playlevel":12,"purchasem":"19.99","playerid":9,"purchaseid":12})"},
+         R"(PlayerCmd {"playerCmdWithPlayid":"O","serverid":"2","expansion":"7|9|u|gems|12|3|shop2.gems680|2","servername":"East",)"
+         R"("playername":"A%26n%2Cn","playlevel":12,"purchasem":"19.99","playerid":9,"purchaseid":"ios.gems"})"},
         {Ios, "jov", "setDeviceIp", ios,
-         R"(PlayerCmd {"playerCmdWithPlayid":"O","serverid":"2","expansion":"7|9|u|gems|12|3|680|2","servername":"East",)"
-         R"("playername":"A&n,n","playlevel":"12","purchasem":"19.99","playerid":"9","purchaseid":"12"})"},
+         R"(PlayerCmd {"playerCmdWithPlayid":"O","serverid":"2","expansion":"7|9|u|gems|12|3|shop2.gems680|2","servername":"East",)"
+         R"("playername":"A&n,n","playlevel":"12","purchasem":"19.99","playerid":"9","purchaseid":"ios.gems"})"},
         {Ios, "kiv", "sdk_setIp", ios,
-         R"(sdkUpdateIAPInfo {"rpro":12,"pName":"680 gems","productDes":"bag","count":"19.99","serverId":"2",)"
+         R"(sdkUpdateIAPInfo {"rpro":"ios.gems","pName":"680 gems","productDes":"bag","count":"19.99","serverId":"2",)"
          R"("serverName":"East","gameUId":"9","gameUserName":"A&n,n","gameCurrency":"usd",)"
-         R"("gameExt":"7|9|u|gems|12|3|680|2","gameUserLevel":12,"diamond":50,"vplv":3,"deid":"O","line":")" +
+         R"("gameExt":"7|9|u|gems|12|3|shop2.gems680|2","gameUserLevel":12,"diamond":50,"vplv":3,"deid":"O","line":")" +
              PAYMENT + R"(qorvm/ios","guildName":"default","g_role_create_time":1000,"sign":"S","sdkUserID":"u"})"}};
     for (const auto& one : cases) {
         Ann client(one.platform, one.build);

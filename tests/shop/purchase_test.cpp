@@ -25,7 +25,7 @@ struct Purchase : testing::Test, PhoneLayer {
         return {};
     }
 };
-const PayArgs gems{"gems", "宝石", "一袋", 6, "cny", 11, 12};
+const PayArgs gems{"gems", "宝石", "一袋", 6, "cny", "11", "12"};
 }  // namespace
 
 TEST_F(Purchase, EachTapIsOneOrderWithAllItsFields) {
@@ -36,8 +36,8 @@ TEST_F(Purchase, EachTapIsOneOrderWithAllItsFields) {
                           .title = "T",
                           .describe = "D",
                           .currency = "usd",
-                          .rechargeproduct = 3,
-                          .commodityid = 4},
+                          .rechargeproduct = "play.cheap",
+                          .commodityid = "ios.cheap"},
                          {.product = "unlisted", .price = "0.5", .rechargetype = 1}}});
     client.open("UIRechargeTitle", {{"selectPage", 1}}).advance(.3);
     EXPECT_EQ(client.widget("ListView_charge").cells(), 2);
@@ -48,7 +48,7 @@ TEST_F(Purchase, EachTapIsOneOrderWithAllItsFields) {
     const PayArgs& cheap = orders[0];
     EXPECT_EQ(commaRecord({cheap.recharId, cheap.productName, cheap.productDes, priceText(cheap.price), cheap.currency,
                            cheap.rechargeproduct, cheap.commodityid}),
-              "cheap,T,D,0.99,usd,3,4");
+              "cheap,T,D,0.99,usd,play.cheap,ios.cheap");
 }
 
 TEST_F(Purchase, NothingThatCannotBeHadStartsOne) {
@@ -105,9 +105,9 @@ TEST(RechargeState, OrdersLevelPacks) {
     client.answer(MSG_RECHARGE_GETRECHARGELIST_RESP{
         .giftlist = {{.giftid = 1, .buycount = 1, .buymax = 1, .lv = 5},
                      {.giftid = 2, .buymax = 1, .lv = 30},
-                     {.giftid = 3, .buymax = 1, .commodityid = 9, .lv = 10},
+                     {.giftid = 3, .buymax = 1, .commodityid = "pack", .lv = 10},
                      {.giftid = 4, .buymax = 1, .lv = 20},
-                     {.giftid = 5, .buymax = 1, .surplustime = 1, .commodityid = 9, .lv = 10},
+                     {.giftid = 5, .buymax = 1, .surplustime = 1, .commodityid = "pack", .lv = 10},
                      {.giftid = 6, .buymax = 1}}});
     std::vector<int64_t> order;
     for (const GiftPack& pack : RechargeCache->getLvPack()) order.push_back(pack.giftid);
