@@ -1,12 +1,13 @@
 // A player on a phone, with the practice game as the game server and as the payment backend on this machine.
 #include "app/login/start.h"
 #include "cache/ChapterCache.h"
+#include "cache/fight.h"
 #include "frame/network.h"
-#include "kit/copy.h"
 #include "on_phone.h"
 #include "platform/device/sound.h"
 #include "platform/net/http.h"
 #include "practice/server.h"
+#include "tables/fight.h"
 
 namespace {
 struct LocalWeb : Http {  // real requests, each answered by the next frame
@@ -65,6 +66,15 @@ protected:
         pass(3);
         g_manager->cleanUp(DlgManager::_window, {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat"});
     }
+    void winFirstStage() {
+        openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", 1}});
+        client.advance(.3).tap("UILine/Button_challenge");
+        for (int second = 0; second < 300 && !g_manager->findMore("UIWin", FIGHT_TYPE_1001); second++) {
+            if (client.isOpen("UIGuideFirst")) client.advance(.3).tap("Panel_touch_2");
+            pass(1);
+        }
+        client.advance(1).tap("UIWin/Button_sure");
+    }
     bool isLoggedIn() { return client.shows("Panel_ready_login"); }
 };
 }  // namespace
@@ -78,8 +88,8 @@ TEST_F(PhoneJourney, FromThePublishersLoginToAPurchaseAndOut) {
         Words{g_player.id, ",Ann,", g_serverid, ",", g_server_name, ",1,", g_player.createtime}.text;
     EXPECT_EQ(timesIn(heard, role + ",0,CreateRole,") + timesIn(heard, role + ",0,EnterGame,"), 2u) << heard;
 
-    g_player.lv = 2;
-    client.open("UILevelUp");
+    winFirstStage();
+    ASSERT_TRUE(client.isOpen("UILevelUp"));
     EXPECT_EQ(timesIn(client.phone.heard(), Words{",2,", g_player.createtime, ",0,LevelUp,"}.text), 1u);
     g_closeDlgWithName("UILevelUp");
 
@@ -97,9 +107,10 @@ TEST_F(PhoneJourney, FromThePublishersLoginToAPurchaseAndOut) {
     EXPECT_EQ(timesIn(heard, "payFuc") + timesIn(heard, ",order1,") + timesIn(heard, ",sign1\""), 3u) << heard;
     EXPECT_EQ(g_player.diamond, diamonds + 120);
 
-    client.toasts();
-    copyForPlayer("100001");
-    EXPECT_EQ(client.phone.heard(), R"(copy ["100001"])");
+    client.open("UISvip").advance(.8).toasts();
+    const std::string contact = client.tap("Button_copy").text("Text_qq");
+    EXPECT_NE(contact, "");
+    EXPECT_EQ(client.phone.heard(), R"(copy [")" + contact + R"("])");
     EXPECT_EQ(client.toasts(), g_getStrById(1963));
 
     client.says("sdk_UserLoginOutLoginSuccess").advance(.9);

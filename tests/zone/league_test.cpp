@@ -188,8 +188,11 @@ TEST(League, AFightIsWatchedOrLeftAndItsBattlesAreReplayed) {
 
     pickRival(client);
     tap(client, {"Button_challenge"});
-    g_closeMoreDlgWithName("UILine", 7001);
-    client.advance(.5);
+    g_openDlgWithName("UIMainHome");
+    client.advance(.1);
+    g_closeDlgWithName("UISureAgain");  // the reminder of the idle stage
+    tap(client, {"Button_btn_func6", "Button_violent", "ListView_fightmain[2]"});
+    ASSERT_TRUE(FightCache->find(7001) && !g_manager->findMore("UILine", 7001));
     pickRival(client);  // another result comes and goes while that fight runs on
     tap(client, {"Image_skip", "Button_challenge"});
     client.advance(1).tap("Button_sure").advance(.1);
@@ -205,6 +208,22 @@ TEST(League, AFightIsWatchedOrLeftAndItsBattlesAreReplayed) {
     ASSERT_TRUE(client.isOpen("UIFight"));
     client.advance(2).tap("Button_fight_close").advance(1);
     EXPECT_EQ(client.text("Text_num"), score);
+}
+
+TEST(League, TheRankingAppearsAtMidnightAndTheSkipButtonEndsTheWholeSeries) {
+    Client client;
+    signUpTeam(client, "fri 23:50");
+    EXPECT_TRUE(client.shows("Image_close"));
+    client.skipTo("sat 00:01").advance(2);
+    closePopups(client);
+    ASSERT_TRUE(client.shows("ListView_list"));
+    EXPECT_GT(client.widget("ListView_list").cells(), 3);
+
+    pickRival(client);
+    client.tap("Button_challenge").advance(2).tap("Button_skip").advance(1);
+    EXPECT_TRUE(client.isOpen("UIHeroRaceEnd"));
+    EXPECT_NE(client.text("Text_score"), "0:0");
+    EXPECT_FALSE(FightCache->find(7001) || g_manager->findMore("UILine", 7001));
 }
 
 TEST(League, ChallengesArePaidAttemptsReturnAndTheWeekIsSettled) {

@@ -63,8 +63,10 @@ class UIHeroRaceMain : public UIBase {
 
     void update() override {
         if (shownSecond == g_server_time) return;
-        if (std::exchange(state, periodAt(g_server_time)) != state) return drawUI();
-        drawClocks();
+        const Period lastState = std::exchange(state, periodAt(g_server_time));
+        if (lastState == state) return drawClocks();
+        drawUI();
+        if (lastState == Forming) drawRanking();  // it may have come just before this clock reached the hour
     }
     void drawClocks() {
         shownSecond = g_server_time;
@@ -94,6 +96,7 @@ class UIHeroRaceMain : public UIBase {
         nodes["Text_no_list_des"].setText(g_getStrById(forms ? 2307 : competes ? 2316 : 2315));
         nodes["Text_no_team"].setText(state == Rest ? "组队阶段开始后，即可集结队伍" : g_getStrById(2396));
         nodes["Panel_state_array"].setVisible(forms);
+        nodes["Text_form"].setText(TeamCache->isSignedUp() ? "我的队伍" : "组队报名");
         nodes["Panel_state_fight"].setVisible(competes || state == Settlement);
         setUsable(nodes["Button_challenge"], state != Settlement);
     }
