@@ -1,9 +1,12 @@
+#include "app/daily/leave.h"
 #include "app/daily/task_lists.h"
 #include "cache/MissionCache.h"
 #include "cache/PlayerCache.h"
 #include "client.h"
+#include "frame/screen_command.h"
 #include "practice/rules/tasks.h"
 #include "pretend.h"
+#include "tables/source.h"
 #include "tables/task.h"
 
 namespace {
@@ -93,8 +96,7 @@ TEST(Daily, TheNextStepOfAnAchievementTakesItsRowAndTheLastOneLeaves) {
 
 TEST(Daily, AdvancedAchievementsAreClaimedByGroupAndShared) {
     Client client;
-    const Pretended share("UIVideoShareTips");
-    client.logInVeteran().open("UIDaily").advance(.5).tap("Button_daily_3").tap("ListView_title[3]");
+    client.logInVeteran().enterCity().open("UIDaily").advance(.5).tap("Button_daily_3").tap("ListView_title[3]");
     const Goal first = advancedGoals(3)[0];
     EXPECT_EQ(client.text("ListView_break[0]/Text_mission"), first.text);
     client.tap("ListView_break[0]/Button_submit");
@@ -103,7 +105,37 @@ TEST(Daily, AdvancedAchievementsAreClaimedByGroupAndShared) {
     EXPECT_TRUE(client.shows("ListView_title[0]/Image_choice"));
     client.widget("ListView_break").scrollTo(100);
     client.advance(.1).tap("ListView_break[50]/Image_share");
-    EXPECT_EQ(share.args["data"].toText(), g_getStrById(1607, {first.text}) + "|" + std::to_string(first.key));
+    client.advance(.5).tap("Button_world").advance(.5).tap("UIDaily/Button_back").open("UIChat").advance(1);
+    client.tap(Words{"ListView_world[", client.widget("ListView_world").cells() - 1, "]/Text_chat_info_content"}.text)
+        .advance(.5);
+    EXPECT_EQ(client.text("Text_achieve_name"), first.text);
+    EXPECT_EQ(client.text("UITipsDaily/Text_player_name"), g_player.name);
+}
+
+TEST(Daily, EveryPlaceThatATaskOrTheCalendarLeadsToOpens) {
+    Client client;
+    client.logInVeteran().enterCity();
+    std::set<int64_t> places;
+    for (const TAB_DailyMission& row : g_tabSrc<TAB_DailyMission>()) places.insert(row.Jumpid);
+    for (const TAB_Achievement& row : g_tabSrc<TAB_Achievement>()) places.insert(row.Jumpid);
+    for (const TAB_ActivityCalendar& row : g_tabSrc<TAB_ActivityCalendar>()) places.insert(row.Jumpid);
+    places.erase(0);
+    for (const int64_t place : places) {
+        g_openDlgWithName("UIDaily", DlgManager::_border);
+        leaveDailyFor(place);
+        EXPECT_TRUE(client.advance(.1).isOpen(readCommand(g_tab<TAB_Source>(place)->s_OpenInter)->screen)) << place;
+        EXPECT_FALSE(client.isOpen("UIDaily")) << place;
+    }
+}
+
+TEST(Daily, NoWayLeadsPastAGateOrToNowhere) {
+    Client client;
+    g_player.lv = 55;
+    list(client, AchievementMission, {{.configid = 293}});  // days of logging in
+    EXPECT_FALSE(client.open("UIDaily", {{"selectPage", 2}}).advance(.5).shows("ListView_achievement[0]/Button_go"));
+    client.tap("Button_daily_4").tap("ListView_week[0]/Image_entry_3").advance(.5).tap("UIDailyDetails/Button_go");
+    EXPECT_EQ(client.toasts(), g_getStrById(435));  // the guild war, without a guild
+    EXPECT_FALSE(client.isOpen("UIGuildWar"));
 }
 
 TEST(Daily, LaterPagesWaitForTheirLevelAndAnEmptyGroupHidesNoOther) {

@@ -302,7 +302,7 @@ TEST(Login, AccountsAreRegisteredWithAFittingPassword) {
     client.open("UILoginMain").tap("Button_Sure").tap("Button_login_show").sent();
     client.type("TextField_1", "lantern").tap("Button_regist").type("TextField_2", "纸灯").tap("Button_regist");
     EXPECT_EQ(client.toasts(), g_getStrById(2185) + "\n" + g_getStrById(494));
-    client.type("TextField_2", "secret").tap("Button_regist");
+    client.type("TextField_2", "secret").tap("Button_regist").tap("Button_regist");
     EXPECT_EQ(client.sent(), "MSG_LOGIN_CREATE_ACCOUNT_REQ account: \"lantern\" passwd: \"secret\" version: \"1.0.0\"");
     client.type("TextField_2", "other").answer(login::MSG_LOGIN_CREATE_ACCOUNT_RESP{});
     EXPECT_NE(client.sent().find("passwd: \"secret\""), std::string::npos) << "with what was registered";

@@ -2,6 +2,7 @@
 #include "client.h"
 #include "frame/state.h"
 #include "kit/popups.h"
+#include "kit/tabs.h"
 #include "pretend.h"
 #include "proto/resonate.h"
 #include "proto/shop.h"
@@ -76,6 +77,16 @@ TEST(Mistakes, ASecondOneOfANameIsReportedWithBothPlacesAndTheFirstStays) {
     EXPECT_EQ(ask("MailCache.reddotNewMail").toInt(), 0);
     EXPECT_EQ(registeredTwice().size(), known + 2);
     registeredTwice().resize(known);
+}
+
+TEST(Mistakes, ATabThatTheBarLacksIsReportedAndInert) {
+    Client client;
+    Node bar(Node::Kind::Panel);
+    bar.name = "Panel_tabs";
+    bar.add(std::make_unique<Node>(Node::Kind::Button));
+    Tabs tabs(bar, [](int64_t) {});
+    EXPECT_EQ(reportsOf([&] { tabs.button(1).setGrey(true); }), "");
+    EXPECT_EQ(reportsOf([&] { tabs.button(2).setGrey(true); }), "Panel_tabs has no widget Button_of_page_2");
 }
 
 TEST(Mistakes, AKeptScreenTakesCallsAfterItHasGone) {

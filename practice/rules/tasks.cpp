@@ -101,8 +101,9 @@ static const TaskList dailyTasks(
 // An achievement that nothing counts stays at 0.
 template <class Row>
 static Task achievement(const Role& role, const Row& row) {
-    enum { PlayerLevel = 13, KindsOfHeroes = 15 };
+    enum { PlayerLevel = 13, KindsOfHeroes = 15, TowerFloors = 16 };
     int64_t progress = row.Type == PlayerLevel ? role.player.lv : progressOf(role, row.Type, row.u_Param[0]);
+    if (row.Type == TowerFloors) progress = role.player.tower_process;
     if (row.Type == KindsOfHeroes) {
         std::vector<int64_t> kinds;
         for (const hero::Hero& hero : role.heroes) kinds.push_back(hero.configid);

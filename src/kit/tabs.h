@@ -10,9 +10,10 @@ public:
 
     void select(int64_t page);  // draws it, also when it is the open one
     int64_t page() const { return _page; }
-    Node& button(int64_t page) { return *_buttons[size_t(page - 1)]; }
+    Node& button(int64_t page);  // one that the bar lacks is reported and inert
 
 private:
+    Node& _bar;
     std::vector<Node*> _buttons;
     const std::function<void(int64_t)> _show;
     int64_t _page = 0;

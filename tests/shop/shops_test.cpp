@@ -146,8 +146,10 @@ TEST(ShopBuy, AsksWhomItsOpenerNamesOnce) {
                           {"shopId", 2},    {"position", 3},  {"id", 4},     {"gmid", 5},
                           {"index", 6}};
         client.open("UIShopBuy", offer.with("from", from)).advance(.3).tap("Button_max").tap("Button_Sure");
-        EXPECT_EQ(client.isOpen("UIShopBuy"), !*from);
+        EXPECT_EQ(client.shows("UIShopBuy/Button_Sure"), !*from);
         if (!*from) client.tap("Button_Sure");
         EXPECT_EQ(client.sent(), request);
+        Submitted::lineLost();
+        EXPECT_EQ(client.advance(.1).isOpen("UIShopBuy"), !*from) << "a hidden popup must not stay";
     }
 }

@@ -1,5 +1,6 @@
 #include "app/daily/leave.h"
 #include "app/daily/task_lists.h"
+#include "cache/ArenaCache.h"
 #include "cache/MissionCache.h"
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
@@ -103,6 +104,7 @@ class UIDaily : public UIBase {
     void setAchievementList() {
         nodes["ListView_achievement"].fill(achievementGoals(), [this](Node& row, const Goal& goal, int index) {
             drawGoal(row, goal, claimAs(AchievementMission), goTo<TAB_Achievement>());
+            if (!g_tab<TAB_Achievement>(goal.key)->Jumpid) row["Button_go"].setVisible(false);  // done by waiting
             row.role("claim")->name = Words{"Button_submit_", index + 1}.text;  // for the guide's finger
         });
     }
@@ -142,7 +144,7 @@ class UIDaily : public UIBase {
     }
 
     void drawWeekPanel() {
-        const auto week = calendarWeek(ask("ArenaCache.starTime").toInt());
+        const auto week = calendarWeek(ArenaCache->starTime);
         const int today = g_FormatUnixTime2Date(deviceTime()).weekday;
         nodes["ListView_week"].fill(std::vector(week.begin(), week.end()), [=](Node& day, auto& entries, int index) {
             const bool isToday = index + 1 == today;

@@ -4,9 +4,9 @@
 #include "kit/jump.h"
 
 void leaveDailyFor(int64_t sourceId) {
+    if (!g_checkCanJump(sourceId).jump) return;
     UIBase* const daily = g_manager->find("UIDaily");
     if (daily && daily->root().parent == g_manager->root.children[DlgManager::_border].get()) {
-        if (!g_checkCanJump(sourceId).jump) return;
         g_closeDlgWithName("UIDailyDetails");
         daily->close();
     }

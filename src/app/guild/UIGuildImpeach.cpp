@@ -7,8 +7,7 @@ class UIGuildImpeach : public UIBase {
         nodes["Text_money_num"].setText(globalValue(10004));
         nodes["Button_impeach"].onTap([this] {
             if (!holdsOr(Short::Offer, {{8002, globalValue(10004)}})) return;
-            send(faction::MSG_FACTION_IMPEACH_REQ{});
-            close();
+            submit(faction::MSG_FACTION_IMPEACH_REQ{}, {.hide = true});
         });
     }
 };

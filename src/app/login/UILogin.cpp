@@ -8,8 +8,6 @@
 
 // Registers or logs in with a name and a password: the desktop has no publisher to ask.
 class UILogin : public UIBase {
-    std::string account, passwd;  // as they were sent to be registered
-
     void onInit() override {
         nodes["Panel_action"].onTap([this] { close(); });
         const std::string last = GameUserDefault::getString("userID_" + FAXINGNAME);
@@ -19,16 +17,17 @@ class UILogin : public UIBase {
         const auto typed = [this] { logIn(nodes["TextField_1"].text(), nodes["TextField_2"].text()); };
         nodes["Button_login"].onTap(typed);
         nodes["TextField_2"].onEnter(typed);
-        on([this](const login::MSG_LOGIN_CREATE_ACCOUNT_RESP&) {
-            if (g_authentication == 1) g_openDlgWithName("UIRealName", DlgManager::_window, Value::list({1, account}));
-            logIn(account, passwd);
-        });
     }
     void userRegist() {
-        account = nodes["TextField_1"].text(), passwd = nodes["TextField_2"].text();
+        const std::string account = nodes["TextField_1"].text(), passwd = nodes["TextField_2"].text();
         if (g_isHaveSpecialCharacters(passwd)) return g_showTipsById(494);
         if (account.empty() || passwd.empty()) return g_showTipsById(2185);
-        send(login::MSG_LOGIN_CREATE_ACCOUNT_REQ{.account = account, .passwd = passwd, .version = g_getVersionId()});
+        submit(login::MSG_LOGIN_CREATE_ACCOUNT_REQ{.account = account, .passwd = passwd, .version = g_getVersionId()},
+               [this, account, passwd] { registered(account, passwd); });
+    }
+    void registered(const std::string& account, const std::string& passwd) {
+        if (g_authentication == 1) g_openDlgWithName("UIRealName", DlgManager::_window, Value::list({1, account}));
+        logIn(account, passwd);
     }
     void logIn(const std::string& name, const std::string& secret) {
         if (name.empty() || secret.empty()) return g_showTipsById(2185);

@@ -125,14 +125,14 @@ static Request loginRequest(const std::string& account, const std::string& passw
     return request;
 }
 void UILoginMain::userLogin() {
-    if (!account.empty()) send(loginRequest<login::MSG_LOGIN_LOGIN_ACCOUNT_REQ>(account, passwd));
+    if (!account.empty()) submit(loginRequest<login::MSG_LOGIN_LOGIN_ACCOUNT_REQ>(account, passwd), {.many = true});
 }
 void UILoginMain::sdkUserLogin(const std::string& userId, const std::string& token) {
     setAccountAnPsd(userId, userId);
     if (token.empty()) return userLogin();
     auto request = loginRequest<login::MSG_LOGIN_AUTOENTER_GAME_REQ>(userId, userId);
     request.token = token;
-    send(request);
+    submit(request, {.many = true});
 }
 void UILoginMain::logInAgain() {
     entering = false;
@@ -200,8 +200,9 @@ bool UILoginMain::refuseMinor() {
 }
 void UILoginMain::enterGame() {
     if (!nodes["CheckBox_help"].checked()) return g_showTipsById(1603);
-    if (refuseMinor() || std::exchange(entering, true)) return;
-    send(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = selectServerId});
+    if (refuseMinor() || entering) return;
+    entering =
+        submit(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = selectServerId}, {.undo = [this] { entering = false; }});
 }
 void UILoginMain::entered(int64_t returncode) {
     if (!entering) return;  // role creation lies over this screen and has come back after a lost line

@@ -37,7 +37,6 @@ class UIRole : public UIBase {
             sdk_updateUserInfo("CreateRole");
             sdk_reportInfo("create");
         });
-        onAny([this](const player::MSG_PLAYER_CREATE_PLAYER_RESP& answer) { asked = answer.returncode == 0; });
         onAny([this](const login::MSG_LOGIN_ENTER_GAME_RESP& answer) {  // after a lost line: is there a role by now?
             asked = answer.returncode == 0;
         });
@@ -77,8 +76,9 @@ class UIRole : public UIBase {
         if (std::exchange(asked, true)) return;
         g_player.name = wanted, g_player.lv = 1;
         const auto [province, city] = region();
-        send(player::MSG_PLAYER_CREATE_PLAYER_REQ{
-            .name = wanted, .configid = selectIndex, .province = province, .city = city, .versionid = 0});
+        const player::MSG_PLAYER_CREATE_PLAYER_REQ request{
+            .name = wanted, .configid = selectIndex, .province = province, .city = city, .versionid = 0};
+        submit(request, {.undo = [this] { asked = false; }});
     }
     // Where the update server places the player, if the tables know that place.
     static std::pair<int64_t, int64_t> region() {

@@ -21,7 +21,8 @@ void saveScheme(int64_t configid, const TreasureSet& set, const Releases& releas
         treasure::Scheme* const from = TreasureCache->scheme(release.schme);
         if (!from) continue;
         std::replace(from->itemid.begin(), from->itemid.end(), release.itemid, int64_t(0));  // the next builds on it
-        send(treasure::MSG_TREASURE_SCHEME_SAVE_REQ{from->configid, from->itemid});
+        g_submit(treasure::MSG_TREASURE_SCHEME_SAVE_REQ{from->configid, from->itemid},
+                 {.undo = [] { send(treasure::MSG_TREASURE_SCHEME_LIST_REQ{}); }, .many = true});
     }
     send(treasure::MSG_TREASURE_SCHEME_SAVE_REQ{configid, set});
 }

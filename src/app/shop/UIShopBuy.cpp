@@ -53,14 +53,13 @@ class UIShopBuy : public UIBase {
     void buyItem() {
         const int64_t count = amount.value();
         if (from == "UIGuildWarShop")
-            send(factionwar::MSG_FACTIONWAR_SHOPBUY_REQ{.id = id, .num = count});
+            submit(factionwar::MSG_FACTIONWAR_SHOPBUY_REQ{.id = id, .num = count}, {.hide = true});
         else if (from == "UIActivityShop" || from == "UIActivitySupportShop")
-            send(activity::MSG_ACTIVITY_ONREWARD_REQ{.gmid = gmid, .index = index, .count = count});
+            submit(activity::MSG_ACTIVITY_ONREWARD_REQ{.gmid = gmid, .index = index, .count = count}, {.hide = true});
         else if (from == "UIChaos")
-            send(chaos::MSG_CHAOS_BUY_COUNT_REQ{.num = count});
+            submit(chaos::MSG_CHAOS_BUY_COUNT_REQ{.num = count}, {.hide = true});
         else
-            return buyGoods(count);
-        close();
+            buyGoods(count);
     }
     void buyGoods(int64_t count) {
         submit(shop::MSG_SHOP_BUY_GOODS_REQ{.configid = shopId, .position = position, .count = count},
