@@ -102,6 +102,7 @@ Bitmap drawnPicture(std::string_view given, float density) {
     const Wanted wanted(path);
     if (path == "none") return clearPicture();
     if (path.rfind("icon:", 0) == 0) return fittedPicture(path.substr(5), density);
+    if (const DrawnIcon* icon = lookBook().icon(wanted.name)) return iconPicture(*icon, density);
     if (Bitmap scene = drawnScene(path, density); scene.width > 0) return scene;
     if (wanted.family == "page") return page(density);
     if (hasShapes(wanted.name)) return tightPicture(wanted.name, density, hasRim(wanted.name));

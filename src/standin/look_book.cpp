@@ -20,7 +20,7 @@ static std::vector<std::string> wordsOf(const std::string& text) {
 class LookBookReader {
 public:
     LookBookReader(LookBook& book, const XmlFile& file, pugi::xml_node element)
-        : _book(book), _file(file), _element(element) {}
+        : _book(book), _file(file), _element(element), _place(file.place(element)) {}
 
     void readLand() {
         const Attributes given(_file, _element, {"name", "sky", "ridges", "floor", "prop", "air", "moon", "grass"});
@@ -68,18 +68,35 @@ public:
             if (isFirst("picture " + key)) _book._pictures[key] = paths;
     }
 
+    void readIcon() {
+        const Attributes given(_file, _element, {"name", "base", "main", "trim", "emblem", "ink", "size"});
+        if (given.word("base").empty()) return given.complain("an icon needs a `base`");
+        const auto color = [&](const char* name) {
+            return given.word(name).empty() ? Color{0xF6, 0xB8, 0x3F} : colors(given, name, 1)[0];
+        };
+        const DrawnIcon icon{.base = use("group", given.word("base")),
+                             .emblem = use("group", given.word("emblem")),
+                             .main = color("main"),
+                             .trim = color("trim"),
+                             .ink = color("ink"),
+                             .size = given.number("size", .5f)};
+        for (const std::string& name : wordsOf(given.word("name")))
+            if (isFirst("picture name " + name)) _book._icons[name] = icon;
+    }
+
 private:
     LookBook& _book;
     const XmlFile& _file;
     const pugi::xml_node _element;
+    const std::string _place;
 
     bool isFirst(const std::string& what) {
-        const auto [first, fresh] = _book._places.emplace(what, _file.place(_element));
-        if (!fresh) report({_file.place(_element), ": a second ", what, ", the first is at ", first->second});
+        const auto [first, fresh] = _book._places.emplace(what, _place);
+        if (!fresh) report({_place, ": a second ", what, ", the first is at ", first->second});
         return fresh;
     }
     std::string use(const char* kind, const std::string& name) {
-        if (!name.empty()) _book._uses.push_back({kind, name, _file.place(_element)});
+        if (!name.empty()) _book._uses.push_back({kind, name, _place});
         return name;
     }
     static std::vector<Color> colors(const Attributes& given, const char* name, size_t count) {
@@ -108,6 +125,8 @@ void LookBook::read(const XmlFile& file) {
             reader.readScene();
         else if (kind == "Picture")
             reader.readPicture();
+        else if (kind == "Icon")
+            reader.readIcon();
         else if (kind != "Group")
             report({file.place(element), ": no element ", kind});
     }
@@ -130,6 +149,10 @@ const DrawnScene* LookBook::scene(std::string_view name) const {
         if (const auto found = scenes->find(name); found != scenes->end()) return &found->second;
     return nullptr;
 }
+const DrawnIcon* LookBook::icon(std::string_view name) const {
+    const auto found = _icons.find(name);
+    return found == _icons.end() ? nullptr : &found->second;
+}
 std::vector<std::string> LookBook::sceneNames() const {
     std::vector<std::string> names;
     for (const auto& [name, scene] : _scenes) names.push_back(name);
@@ -140,6 +163,7 @@ std::string LookBook::pathFor(std::string_view path) const {
     for (const char* own : {"look/", "scene/", "header/"})
         if (path.rfind(own, 0) == 0) return std::string(path);
     const Wanted wanted(path);
+    if (icon(wanted.name)) return std::string(path);
     auto found = _pictures.find("name " + wanted.name);
     if (found == _pictures.end()) found = _pictures.find("family " + wanted.family);
     if (found == _pictures.end()) return std::string(path);

@@ -28,8 +28,15 @@ struct DrawnScene {
     std::vector<Put> puts;  // more groups in the whole scene, y from the top
 };
 
-// The <Land>, <Scene> and <Picture> elements of all files in res/look/, which res/look/README.md describes. Mistakes
-// and doubled names are reported by file and line.
+// The picture of an item or a skill: a base shape in two colours, and an emblem on it.
+struct DrawnIcon {
+    std::string base, emblem;  // groups; the emblem may be empty
+    Color main, trim, ink;     // `ink` is the emblem's main colour
+    float size = 1;            // of the emblem
+};
+
+// The <Land>, <Scene>, <Picture> and <Icon> elements of all files in res/look/, which res/look/README.md describes.
+// Mistakes and doubled names are reported by file and line.
 class LookBook {
 public:
     void read(const XmlFile&);
@@ -38,12 +45,14 @@ public:
     const Land& land(std::string_view name) const;         // a plain one where there is none of that name
     const DrawnScene* scene(std::string_view name) const;  // a land's name gives that land with nothing in it
     std::vector<std::string> sceneNames() const;
+    const DrawnIcon* icon(std::string_view name) const;  // "item_8003"; null if there is none
     // What a <Picture> draws in place of this path: another path, "icon:GROUP" or "none". Else the path itself.
     std::string pathFor(std::string_view path) const;
 
 private:
     std::map<std::string, Land, std::less<>> _lands;
     std::map<std::string, DrawnScene, std::less<>> _scenes, _bareLands;
+    std::map<std::string, DrawnIcon, std::less<>> _icons;
     std::map<std::string, std::vector<std::string>, std::less<>> _pictures;  // "name common_412", "family arena_rank"
     std::map<std::string, std::string> _places;                              // where each name is given
     struct Use {

@@ -6,6 +6,8 @@
 #include <map>
 
 #include "platform/clips/clip_draw.h"
+#include "platform/paint/color.h"
+#include "standin/look_book.h"
 
 Wanted::Wanted(std::string_view path) {
     name = path.substr(path.rfind('/') + 1);
@@ -62,6 +64,20 @@ Bitmap iconPicture(const std::string& group, float size, float density) {
     PictureSheet sheet(iconSide, iconSide, density);
     sheet.group(group, iconSide / 2, iconSide / 2, size, {}, true);
     return known = sheet.bitmap();
+}
+
+Bitmap iconPicture(const DrawnIcon& icon, float density) {
+    constexpr float size = .79f, middle = iconSide / 2;
+    const ShapeBox box = shapeBox(icon.base);
+    const bool rim = box.bottom - box.top <= iconSide / size;  // where the base fills the square, the emblem has it
+    PictureSheet sheet(iconSide, iconSide, density);
+    sheet.group(icon.base, middle, middle, size, {{{"main", icon.main}, {"trim", icon.trim}}}, rim);
+    if (!icon.emblem.empty()) {
+        const Point at = shapeJoint(icon.base);
+        sheet.group(icon.emblem, middle + size * at.x, middle + size * at.y, size * icon.size,
+                    {{{"main", icon.ink}, {"trim", shade(icon.ink, -.4f)}}}, !rim);
+    }
+    return sheet.bitmap();
 }
 
 Bitmap tightPicture(const std::string& group, float density, bool rim) {

@@ -4,6 +4,8 @@
 
 #include "platform/paint/shapes.h"
 
+struct DrawnIcon;
+
 // A picture that has no file: "res/icon/Item/item_8002.png" is number 8002 of the family "item".
 struct Wanted {
     std::string name;    // "item_8002"
@@ -47,6 +49,7 @@ private:
 constexpr float iconSide = 98;  // of what stands in a cell of 120
 
 Bitmap iconPicture(const std::string& group, float size, float density);        // in the middle of an icon's square
+Bitmap iconPicture(const DrawnIcon&, float density);
 Bitmap fittedPicture(const std::string& group, float density);                  // as large as that square allows
 Bitmap tightPicture(const std::string& group, float density, bool rim = true);  // as large as the group is
 Bitmap headPicture(const std::string& model, float density, float radius = 11);

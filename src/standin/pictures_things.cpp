@@ -1,4 +1,5 @@
-// Items, chests, artifacts, skills and attributes.
+// Chests, artifacts, attributes, and the items and skills that have no <Icon> in res/look/.
+#include "standin/drawn_pictures.h"
 #include "standin/picture_family.h"
 #include "tables/common.h"
 
@@ -61,6 +62,8 @@ std::string itemGroup(const Wanted& wanted, const TAB_Item& item) {
 }  // namespace
 
 PICTURES(items, "item", "itemsmall", "item_big") {
+    const std::string usual = "item_" + std::to_string(wanted.number);  // the small and the big one look the same
+    if (wanted.family != "item") return drawnPicture(usual, density);
     const TAB_Item& item = itemWithIcon(wanted.number);
     if (item.ItemType == IT_HERO_ITEM || item.ItemType == IT_HERO_FRAGMENT) return headPicture(wanted.model(), density);
     return iconPicture(itemGroup(wanted, item), .79f, density);
