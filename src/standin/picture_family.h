@@ -48,7 +48,7 @@ private:
 
 constexpr float iconSide = 98;  // of what stands in a cell of 120
 
-Bitmap iconPicture(const std::string& group, float size, float density);        // in the middle of an icon's square
+Bitmap iconPicture(const std::string& group, float size, float density);  // in the middle of an icon's square
 Bitmap iconPicture(const DrawnIcon&, float density);
 Bitmap fittedPicture(const std::string& group, float density);                  // as large as that square allows
 Bitmap tightPicture(const std::string& group, float density, bool rim = true);  // as large as the group is

@@ -19,6 +19,12 @@ PICTURES(buffs, "buff", "buff_image") {
     return wanted.family == "buff" ? tightPicture("skill-" + std::to_string(wanted.among(12)), density)
                                    : clearPicture();
 }
+// The cut-in of an ultimate skill: head and shoulders, cut off by the lower edge.
+PICTURES(busts, "bigmove", "bigmove_*") {
+    PictureSheet sheet(600, 400, density);
+    sheet.model(wanted.model(), "bust", 300, 510, 1.85f);
+    return sheet.bitmap();
+}
 PICTURES(results, "ui_fightdata") {
     return tightPicture(wanted.number == 1 ? "mark-tick" : "mark-cross", density, false);
 }

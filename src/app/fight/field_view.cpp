@@ -20,7 +20,8 @@
 
 enum { CAMERA = 1, HOVER, CAPTION };
 constexpr int overFighters = 999;
-constexpr int bench = 160;  // the light on which a reinforcement waits
+constexpr float inCrowd = .7f;  // the size of a hit's effect where many are hit at once
+constexpr int bench = 160;      // the light on which a reinforcement waits
 
 struct FieldView::Beside {
     Node* widget = nullptr;
@@ -215,7 +216,7 @@ void FieldView::effect(const BattleEffect& effect) {
     const bool beside = caster && !isPlace(caster->place());
     float scale = caster ? FighterView::scaleOf(*caster) : .3f;
     Point at = _points.middle;
-    bool mirrored = side < 0;
+    bool mirrored = side < 0, atFeet = false;
     if (effect.use == Use::Cast) {
         const bool right = side < 0;
         const int64_t type = caster->warrior.wtype == supporterType ? 0 : row.StartEffectType;
@@ -233,7 +234,9 @@ void FieldView::effect(const BattleEffect& effect) {
         if (row.Start_Flip == 0) mirrored = false;
     } else if (effect.target) {
         const int64_t type = effect.use == Use::Beside ? row.AuxiliaryEffectType : row.HitEffectType;
-        at = anchorOf(*effect.target, effect.use == Use::Revival ? 2 : type);
+        atFeet = effect.use == Use::Revival || type == 2;
+        at = anchorOf(*effect.target, atFeet ? 2 : type);
+        if (const battle::Action* action = _player->action(); action && action->target.size() > 2) scale *= inCrowd;
     }
     const ClipUse use = effect.use != Use::Cast                            ? ClipUse::Hit
                         : caster && caster->warrior.wtype == supporterType ? ClipUse::Support
@@ -241,7 +244,7 @@ void FieldView::effect(const BattleEffect& effect) {
     Node& node = addEffect(use, effect.id, effect.order, effect.clip, at);
     node.setScale(scale);
     ClipPlayer::of(node)->mirrored(mirrored);
-    if (effect.helps) ClipPlayer::of(node)->skin("heal");
+    if (effect.helps || atFeet) ClipPlayer::of(node)->skin(!atFeet ? "heal" : effect.helps ? "heal-feet" : "feet");
     if ((effect.use == Use::Cast || effect.use == Use::Pose) && marlo()) ClipPlayer::of(node)->speed(effect.speed);
 }
 
@@ -270,8 +273,8 @@ void FieldView::hit(const Fighter& fighter, const battle::Target& target, int64_
                     int64_t effect) {
     if (!isPlace(fighter.place())) return;
     const Point feet = panelOf(fighter.place()).position();
-    const Point at{feet.x + _points.panel.width / 2, feet.y + _points.panel.height * .6f};
-    showHit(_above, at, fighter.side, target, amount, share, effect);
+    const Point at{feet.x + _points.panel.width / 2, feet.y + _points.panel.height * .2f};  // below the face
+    showHit(_above, at, target, amount, share, effect);
 }
 
 void FieldView::gains(const Fighter& fighter, const battle::Buffer& buff, int before) {
@@ -282,19 +285,45 @@ void FieldView::gains(const Fighter& fighter, const battle::Buffer& buff, int be
 
 // --- the whole field ---
 
+// From the leftmost to the rightmost of those who act or are hit, in the units of the moving panel.
+std::pair<float, float> FieldView::spanOfAction() {
+    constexpr float reach = 90;  // of a fighter to his sides
+    float left = _moving.size().width, right = 0;
+    const auto include = [&](int64_t place) {
+        const Fighter* fighter = isPlace(place) ? _player->at(int(place)) : nullptr;
+        if (!fighter) return;
+        const float x = _moving.fromStage(_field.toStage(pointOf(fighter->to, _points, fighter->place()))).x;
+        left = std::min(left, x - reach), right = std::max(right, x + reach);
+    };
+    if (const battle::Action* action = _player->action()) {
+        include(action->position);
+        for (const battle::Target& target : action->target) include(target.position);
+    }
+    return {std::max(left, 0.f), std::min(right, _moving.size().width)};
+}
+
+// Comes as near as it can without losing sight of anybody who takes part.
 void FieldView::camera(int64_t kind, int place, int towards) {
     const Size size = _moving.size();
     if (size.width <= 0 || size.height <= 0) return;
-    const Point pivot = _moving.fromStage(_field.toStage(place ? _points.home[place] : _points.middle));
-    const Point anchor{pivot.x / size.width, pivot.y / size.height};
+    const auto [left, right] = spanOfAction();
+    const float zoom = std::min(1.25f, size.width / std::max(right - left, 1.f));
+    const float seen = size.width / zoom, unseen = size.width - seen;
+    if (unseen < 1) return settle();
+    // Where the left edge of the view may lie, and where it will.
+    const float least = std::clamp(right - seen, 0.f, unseen), most = std::clamp(left, least, unseen);
+    Point pivot = _moving.fromStage(_field.toStage(place ? _points.home[place] : _points.middle));
+    const float edge = std::clamp(pivot.x / size.width * unseen, least, most);
+    pivot.x = edge / unseen * size.width;
+
     _moving.stop(CAMERA);
-    _moving.setAnchor(anchor.x, anchor.y).setPosition(pivot);
-    std::vector<Action> steps{scaleTo(1.07f, .1), scaleTo(1.19f, .1), scaleTo(1.25f, .1), wait(.5)};
+    _moving.setAnchor(pivot.x / size.width, pivot.y / size.height).setPosition(pivot);
+    const auto nearer = [zoom](float part) { return scaleTo(1 + (zoom - 1) * part, .1); };
+    std::vector<Action> steps{nearer(.28f), nearer(.76f), nearer(1), wait(.5)};
     if (kind == 1)
-        steps.insert(steps.end(), {scaleTo(1.18f, .1), scaleTo(1.05f, .1), scaleTo(1, .1)});
+        steps.insert(steps.end(), {nearer(.72f), nearer(.2f), nearer(0)});
     else {
-        // As far as the enlarged field reaches, and never over its edge.
-        const float room = .25f * (towards > 0 ? size.width - pivot.x : pivot.x), way = std::min(room, 160.f);
+        const float way = std::min(zoom * (towards > 0 ? most - edge : edge - least), 160.f);
         for (const auto& [part, seconds] : {std::pair(.28f, .13), {.56f, .14}, {.16f, .13}})
             steps.push_back(moveBy({way * part * float(-towards), 0}, seconds));
     }
@@ -376,7 +405,7 @@ void FieldView::portrait(const Fighter& fighter) {
     const int64_t picture = warrior.wtype == monsterType ? g_tab<TAB_Monster>(warrior.configid)->Icon
                                                          : getHeroBaseInfo(warrior.configid, warrior.star)->PictureID;
     bigmove->showBigheroByid(std::to_string(picture).append(g_tab<TAB_Skin>(warrior.skinid)->s_ModelId),
-                             _player->speed());
+                             campOf(warrior.wtype, warrior.configid), _player->speed());
 }
 
 void FieldView::combo(int64_t hits, int64_t bossHurt, int64_t total) {

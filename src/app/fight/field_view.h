@@ -65,6 +65,7 @@ private:
     Point anchorOf(const Fighter&, int64_t hitEffectType);
     Point launchPoint(const Fighter&);
     Node& addEffect(ClipUse, int64_t id, int64_t order, const std::string& clip, Point);
+    std::pair<float, float> spanOfAction();
     void stand(const Fighter&);
     void settle();
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/fight/warrior_icon.h"
 #include "frame/edition.h"
 #include "platform/clips/clip_model.h"
 #include "platform/paint/canvas.h"
@@ -41,8 +42,7 @@ float FighterView::scaleOf(const Fighter& fighter) {
 FighterView::FighterView(Node& panel, const Fighter& fighter)
     : _panel(panel), _view(panel.show(widgetFrom("res/ccs/Hero.csb"))), _id(fighter.warrior.id), _side(fighter.side) {
     _view.setFill();
-    const int64_t camp = fighter.warrior.wtype == monsterType ? g_tab<TAB_Monster>(fighter.warrior.configid)->HeroRace
-                                                              : g_tab<TAB_Hero>(fighter.warrior.configid)->HeroRace;
+    const int64_t camp = campOf(fighter.warrior.wtype, fighter.warrior.configid);
     if (camp >= 1 && camp <= 5) _view["Image_type"].setPicture({"common_", 32 + camp, ".png"});
     _view["LoadingBar_hp"].setStyle(_side > 0 ? "life" : "life foe");
     _view["Panel_foot"].setPainter(

@@ -3,85 +3,124 @@
 #include <algorithm>
 #include <cmath>
 
-#include "platform/random.h"
 #include "platform/widgets/stage.h"
 #include "tables/skill.h"
 
 namespace {
 enum { Missed = 1, Critical, Absorbed, Immune };
-enum class Way { Rise, Fall, Pop };
+constexpr std::string_view numberName = "number";  // begins the name of every number and word
+constexpr double lifetime = .95;
+constexpr float rise = 28;  // the same for all, so that none runs into another
 
-void show(Node& on, Point at, Way way, const char* style, const Words& text, float size = 1, double after = 0,
-          Color color = {0, 0, 0, 0}) {
-    const float edge = (way == Way::Pop ? 125 : 80) * size;  // as far as a number reaches to its sides
-    const float left = on.fromStage({0, 0}).x + edge,        // the camera may look at a part of the field only
-        right = on.fromStage({Stage::current()->size().width, 0}).x - edge;
-    if (left < right) at.x = std::clamp(at.x, left, right);
-    const float beside = size < 1 ? 60 : 120;                    // large ones reach over their neighbours
-    for (size_t i = 0; i < on.children.size() && i < 40; i++) {  // above what starts there at the same time
-        const Node& other = *on.children[i];
-        if (other.name == "number" && std::abs(other.position().x - at.x) < beside &&
-            std::abs(other.position().y - at.y) < 40 * size) {
-            size = std::min(size, .75f);
-            at.y = other.position().y + 40 * size;
-        }
-    }
-    auto made = std::make_unique<Node>(Node::Kind::Text);
-    made->name = "number";
-    made->setStyle(style).setText(text).setAnchor(.5f, .5f);
-    if (color.a) made->setColor(color);
-    Node& node = on.add(std::move(made), 10000);
-    node.setPosition(at).setOpacity(after > 0 ? 0 : 1);
-    std::vector<Action> moves, looks;
-    const auto steps = [](std::initializer_list<Action> all) { return sequence(std::vector<Action>(all)); };
-    const float aside = randomNumber(0, 1) ? 100 : -100;
-    Action all = wait(0);
-    if (way == Way::Rise) {
-        node.setScale(.8f * size);
-        all = together({steps({scaleTo(1.1f * size, .12), scaleTo(size, .08), wait(.3), fadeTo(0, .25)}),
-                        steps({wait(.22), eased(moveBy({0, 90}, .53), Ease::Out)})});
-    } else if (way == Way::Fall) {  // thrown up to one side
-        node.setScale(1.4f * size);
-        const Point up{at.x, at.y + 100}, over{at.x + aside * .6f, at.y + 100}, down{at.x + aside * .8f, at.y - 40};
-        all = together(
-            {steps({scaleTo(size, .1), wait(.3), fadeTo(0, .25)}), steps({wait(.22), curveTo(up, over, down, .5)})});
-    } else {
-        node.setScale(.01f);
-        const float rise = float(35 + randomNumber(1, 60));
-        all = steps({wait(.1), together({moveBy({0, rise}, .01), scaleTo(1.25f * size, .05)}), scaleTo(size, .12),
-                     wait(.4), fadeTo(0, .3)});
-    }
-    node.run(steps({wait(after), fadeTo(1, 0), all, call([&node] { node.remove(); })}));
+struct Kind {
+    const char *style, *before;  // `before` the amount
+    float type, pop;             // the size of the style's type, and how much larger it comes in
+};
+constexpr Kind damage{"hit", "", 40, 1.2f}, healing{"heal", "+", 40, 1.1f}, critical{"crit", "暴击 ", 46, 1.3f},
+    plainWords{"word", "", 40, 1.1f}, buffWords{"buff", "", 22, 1.1f};
+
+bool isNumber(const Node& node) { return node.visible() && node.name.rfind(numberName, 0) == 0; }
+
+// The room that a text takes with its outline: Chinese characters are square, digits narrower.
+Size roomFor(std::string_view text, float type) {
+    float width = .4f;
+    for (const unsigned char byte : text) width += byte < 0x80 ? .58f : byte >= 0xC0 ? 1 : 0;
+    return {width * type, type * 1.05f};
 }
+
+std::vector<Node*> numbersUnder(Node& on, Point at, Size room) {
+    std::vector<Node*> found;
+    for (const auto& other : on.children) {
+        if (!isNumber(*other)) continue;
+        const Size taken = other->size();
+        if (std::abs(other->position().x - at.x) < (room.width + taken.width) / 2 &&
+            std::abs(other->position().y - at.y) < (room.height + taken.height) / 2)
+            found.push_back(&*other);
+    }
+    return found;
+}
+
+// The nearest free place above or below `at`, on the screen. Where there is none, what stands at `at` gives way.
+Point freePlace(Node& on, Point at, Size room) {
+    const float left = on.fromStage({0, 0}).x + room.width / 2,  // the camera may look at a part of the field only
+        right = on.fromStage({Stage::current()->size().width, 0}).x - room.width / 2;
+    if (left < right) at.x = std::clamp(at.x, left, right);
+    for (float away = 0; away <= 100; away += 10)
+        for (const float y : {at.y - away, at.y + away})
+            if (numbersUnder(on, {at.x, y}, room).empty()) return {at.x, y};
+    for (Node* old : numbersUnder(on, at, room)) old->setVisible(false);
+    return at;
+}
+
+// Gives the text; it stands in a node of the size of its room, whose name ends in `key`.
+Node& show(Node& on, Point at, const Kind& kind, const Words& text, float size, const std::string& key = "") {
+    const Size room = roomFor(text.text, kind.type * size);
+    at = freePlace(on, at, room);
+    Node& node = on.add(std::make_unique<Node>(), 10000);
+    node.name = std::string(numberName) + key;
+    node.setSize(room.width, room.height).setAnchor(.5f, .5f).setPosition(at);
+    node.run(together({moveBy({0, rise}, lifetime),
+                       sequence({wait(lifetime - .2), fadeTo(0, .2), call([&node] { node.remove(); })})}));
+
+    Node& words = node.add(std::make_unique<Node>(Node::Kind::Text));
+    words.setStyle(kind.style).setText(text).setAnchor(.5f, .5f);
+    words.setPosition(room.width / 2, room.height / 2).setScale(size * kind.pop);
+    words.run(eased(scaleTo(size, .12), Ease::Out));
+    return words;
+}
+
+// One blow on one fighter. Where it comes in parts, its number counts up as they land.
+struct Blow {
+    Node& on;
+    Point at;
+    const Share& share;
+    std::string key;
+
+    float size() const { return share.segments * share.parts > 1 ? .66f : .8f; }
+
+    // In the place of what an earlier part has said under this subject.
+    void say(const Words& subject, const Kind& kind, const Words& text) const {
+        if (Node* before = earlier(subject)) before->setVisible(false);
+        show(on, at, kind, text, size(), key + subject.text);
+    }
+
+    void count(const Kind& kind, int64_t amount) const {
+        if (const Node* before = earlier(kind.style)) {
+            const std::string& shown = before->children.front()->text();
+            amount = sum(amount, strtoll(shown.c_str() + std::string_view(kind.before).size(), nullptr, 10));
+        }
+        say(kind.style, kind, {kind.before, amount});
+    }
+
+    Node* earlier(const Words& subject) const {
+        if (share.segment == 1 && share.part == 1) return nullptr;
+        const std::string name = std::string(numberName) + key + subject.text;
+        Node* found = nullptr;
+        for (const auto& node : on.children)
+            if (node->visible() && node->name == name) found = &*node;
+        return found;
+    }
+};
 }  // namespace
 
-void showHit(Node& on, Point at, int side, const battle::Target& target, int64_t amount, const Share& share,
-             int64_t effect) {
-    constexpr int64_t healing = 6;                                   // the colour of its numbers
-    const float size = share.segments * share.parts > 1 ? .65f : 1;  // many come at once
-    bool critical = false;
-    for (const battle::Flag& flag : target.flag) critical |= flag.flag == Critical;
-    if (amount != 0 && !critical)
-        show(on, at, amount > 0 ? Way::Rise : Way::Fall, amount > 0 ? "heal" : "hit", {amount > 0 ? "+" : "", amount},
-             size);
-    int lines = 0;
+void showHit(Node& on, Point at, const battle::Target& target, int64_t amount, const Share& share, int64_t effect) {
+    constexpr int64_t healingColour = 6;
+    const Blow blow{on, at, share, Words{" ", target.position, " ", effect, " "}.text};
+    const bool isCritical = std::any_of(target.flag.begin(), target.flag.end(),
+                                        [](const battle::Flag& flag) { return flag.flag == Critical; });
+    if (amount != 0) blow.count(isCritical ? critical : amount > 0 ? healing : damage, amount);
     for (const battle::Flag& flag : target.flag) {
-        const Point above{at.x + float(side > 0 ? -20 : 20), at.y + 44.f * float(lines)};
         if (flag.flag == Missed) {
-            if (share.last()) show(on, above, Way::Rise, "word", "闪避");
-        } else if (flag.flag == Critical) {
-            if (amount) show(on, above, Way::Pop, "crit", {"暴击 ", amount}, size);
-        } else if (flag.value <= 0) {
+            if (share.last()) blow.say(flag.flag, plainWords, "闪避");
+        } else if (flag.flag == Critical || flag.value <= 0) {
             continue;
-        } else if (flag.flag == Immune) {
-            show(on, above, Way::Rise, "word", "免疫");
         } else if (flag.flag == Absorbed) {
-            const int64_t part = share.segments > 1 ? flag.value / share.segments / share.parts : flag.value;
-            show(on, above, Way::Pop, "word", {"吸收 ", part}, size);
+            blow.say(flag.flag, plainWords, {"吸收 ", share.of(flag.value)});
+        } else if (flag.flag == Immune) {
+            blow.say(flag.flag, plainWords, "免疫");
         } else {
-            show(on, above, Way::Rise, g_tab<TAB_Effect>(effect)->ColourID == healing ? "heal" : "hit", flag.value);
+            blow.say(flag.flag, g_tab<TAB_Effect>(effect)->ColourID == healingColour ? healing : damage, flag.value);
         }
-        lines++;
     }
 }
 
@@ -93,5 +132,7 @@ void showBuff(Node& on, Point at, int64_t buff, double after) {
     sign.run(sequence({scaleTo(1.3f, .2), wait(.12), scaleTo(.7f, .07), wait(.1),
                        together({fadeTo(0, .25), moveBy({0, 60}, .25)}), call([&sign] { sign.remove(); })}));
     if (row->IsShow != 1) return;
-    show(on, at, Way::Rise, "buff", row->s_Show, 1, after, colors[row->Flag >= 0 && row->Flag <= 2 ? row->Flag : 0]);
+    const Color color = colors[row->Flag >= 0 && row->Flag <= 2 ? row->Flag : 0];
+    on.after(after,
+             [&on, at, color, words = std::string(row->s_Show)] { show(on, at, buffWords, words, 1).setColor(color); });
 }

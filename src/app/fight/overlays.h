@@ -30,7 +30,7 @@ public:
 class UltimatePortrait {
 public:
     virtual ~UltimatePortrait() = default;
-    virtual void showBigheroByid(const std::string& picture, double speed) = 0;
+    virtual void showBigheroByid(const std::string& picture, int64_t camp, double speed) = 0;
 };
 
 // UIBuff and UIBuffShow: what all warriors carry. They follow the battle.

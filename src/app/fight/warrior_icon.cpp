@@ -3,6 +3,7 @@
 #include "battle/battle_table.h"
 #include "tables/artifact.h"
 #include "tables/hearten.h"
+#include "tables/hero.h"
 #include "tables/monster.h"
 
 std::string artifactPicture(int64_t configid, int64_t skinid) {
@@ -16,4 +17,8 @@ std::unique_ptr<Node> warriorIcon(int64_t wtype, int64_t configid, bool monster,
     if (wtype == supporterType)
         of.picture = Words{"res/icon/Support/support_head_", g_tab<TAB_Hearten>(configid)->Icon, ".png"}.text;
     return itemIcon(configid, of);
+}
+
+int64_t campOf(int64_t wtype, int64_t configid) {
+    return wtype == monsterType ? g_tab<TAB_Monster>(configid)->HeroRace : g_tab<TAB_Hero>(configid)->HeroRace;
 }

@@ -157,7 +157,7 @@ void HookHero::hitEffect(const TAB_EffectPerfor& row, const Share& share) {
     if (const List effect = row.u_HitEffect; effect[0] != 0)
         addFieldEffect(fightUI.effects, ClipUse::Hit, effect[0], effect[1], clipOf(effect), hitPoint(row))
             .setScale(heroScale);
-    showHit(fightUI.effects, anchor("body"), side, {}, fightUI.getDamage() / share.segments, share, 0);
+    showHit(fightUI.effects, anchor("body"), {.position = side}, fightUI.getDamage() / share.segments, share, 0);
     player().play(share.last() ? "death" : "behit");
     if (share.last()) fightUI.playItemGetAction(anchor("body"));
 }
