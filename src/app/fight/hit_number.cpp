@@ -25,14 +25,14 @@ bool isNumber(const Node& node) { return node.visible() && node.name.rfind(numbe
 Size roomFor(std::string_view text, float type) {
     float width = .4f;
     for (const unsigned char byte : text) width += byte < 0x80 ? .58f : byte >= 0xC0 ? 1 : 0;
-    return {width * type, type * 1.05f};
+    return {width * type, type * 1.12f};
 }
 
 std::vector<Node*> numbersUnder(Node& on, Point at, Size room) {
     std::vector<Node*> found;
     for (const auto& other : on.children) {
         if (!isNumber(*other)) continue;
-        const Size taken = other->size();
+        const Size taken = other->wanted();  // it may not have been arranged yet
         if (std::abs(other->position().x - at.x) < (room.width + taken.width) / 2 &&
             std::abs(other->position().y - at.y) < (room.height + taken.height) / 2)
             found.push_back(&*other);
