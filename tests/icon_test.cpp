@@ -39,7 +39,7 @@ TEST(Icon, EveryFamilyShowsWhatItKnows) {
         {1400210, {.count = 2, .soulLv = 12}, "4 Item/item_1400210 stars-4 '2' '魂12级'"},
         {4101, {.count = 24}, "1 HeroHead/herohead_112021 Race/race_1 stars-2 mark-piece '24'"},
         {1600046, {.count = 0}, "3 Item/item_1600046 Race/race_6 mark-piece '0'"},
-        {1401111, {.count = 3}, "3 Item/item_7012 '3'"},
+        {1401111, {.count = 3}, "3 Item/item_1401111 '3'"},
         {111111, {.count = 7}, "3 Item/item_111001 stars-1 common_358"},
         {111111, {.uiFrom = true}, "ui_myhero_102 Item/item_111001 stars-1 common_358"},
         {100001, {}, "4 Item/item_100001 stars-3"},  // a whole scheme
