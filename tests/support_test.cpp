@@ -8,6 +8,7 @@
 #include "kit/cost.h"
 #include "kit/detail_popup.h"
 #include "practice/activity.h"
+#include "practice/fight.h"
 
 namespace {
 bool has(const std::string& text, const std::string& part) { return text.find(part) != text.npos; }
@@ -242,6 +243,21 @@ TEST_F(Support, AnItemBringsASecondCompanionForTheLineup) {
     EXPECT_EQ(client.role().lineup(1).heartenid, 102);
 }
 
+TEST_F(Support, ASupporterFightsWithItsOwnSkillAsFarAsItIsTrained) {
+    enterHub();
+    tap("ListView_list_made[0]/Image_character");
+    tap("Panel_skill");
+    tap("Button_date");
+    const practice::Side plain = practice::ownSide(client.session(), 1);
+    lineup::Lineup line = client.role().lineup(1);
+    line.heartenid = FIRST_COMPANION;
+    client.role().setLineup(line);
+    const practice::Fight fought =
+        practice::fight(client.session(), 1001, practice::ownSide(client.session(), 1), plain);
+    const std::vector<battle::Action>& actions = fought.data.round.at(0).action;
+    EXPECT_EQ(std::count_if(actions.begin(), actions.end(), [](auto& one) { return one.configid == 70000102; }), 1);
+}
+
 TEST_F(Support, CardsTurnPayAndAreReplaced) {
     client.logInVeteran().enterCity();
     hold(1091, 9);
@@ -277,15 +293,21 @@ TEST_F(Support, CardsTurnPayAndAreReplaced) {
     EXPECT_EQ(client.text("Text_refresh_num"), "4");
 }
 
-TEST_F(Support, ARefusedFlipLeavesTheBoardAlive) {
+TEST_F(Support, ARefusedFlipOrRefreshLeavesTheBoardAlive) {
     client.logInVeteran().enterCity();
     enterGame(1030);
     client.role().pay({{1091, client.role().held(1091)}});  // the client has yet to hear of it
     tap(back(1));
     EXPECT_TRUE(has(client.sent(), "BEAUTYOPEN") && client.shows(back(1)));
-    hold(1091, 1);
+    hold(1091, 2);
     tap(back(1));
     EXPECT_FALSE(client.shows(back(1)));
+
+    client.world().answer(activity::MSG_ACTIVITY_BEAUTYREFRESH_RESP{.returncode = 3001});
+    tap("Button_refresh");
+    tap("Button_Sure", 1.5);
+    tap(back(2));
+    EXPECT_FALSE(client.shows(back(1)) || client.shows(back(2)));
 }
 
 TEST_F(Support, TheTowerIsClimbedAndItsShopOutlastsIt) {

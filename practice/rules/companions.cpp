@@ -9,6 +9,8 @@
 #include "practice/fight.h"
 #include "practice/rules/games.h"
 #include "practice/rules/vip.h"
+#include "tables/local_data.h"
+#include "tables/skill.h"
 
 namespace practice {
 using namespace hearten;
@@ -40,8 +42,12 @@ static const OnHeroValues cheered([](Role& role, const hero::Hero&, HeroValues& 
 static const OnSide supported([](Role& role, const lineup::Lineup& line, Side& side) {
     const auto supporter = friends(role).owned.find(line.heartenid);
     if (supporter == friends(role).owned.end()) return;
-    for (Combatant& one : side.fighters)
-        if (one.warrior.wtype == supporterType) one.warrior.level = supporter->second.lv;
+    const Companion& grown = supporter->second;
+    for (Combatant& one : side.fighters) {
+        if (one.warrior.wtype != supporterType) continue;
+        one.warrior.level = grown.lv;
+        one.warrior.skill = {skillAtLevel(g_tab<TAB_Hearten>(grown.configid)->Skill, grown.skilllv)->id};
+    }
 });
 
 // --- meeting ---------------------------------------------------------------------------------------------------------

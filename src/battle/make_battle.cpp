@@ -52,6 +52,7 @@ private:
     void tick();
     void turn(Unit&);
     void assist(Unit&, int64_t effect, int64_t skill);
+    void cheer(Unit& supporter);
     void enter();
     std::vector<Unit*> targetsOf(const Unit&, const TAB_Effect&);
     battle::Action& act(const Unit&, int64_t type, int64_t effect, int64_t skill);
@@ -181,7 +182,7 @@ void Referee::playRound(int64_t number) {
         if (ended()) break;
         if (unit.now.wtype == artifactType && number % 3 == 0)
             assist(unit, 60000001 + 100 * unit.now.configid, 6000001 + 100 * unit.now.configid);
-        if (unit.now.wtype == supporterType && number % 4 == 1) assist(unit, 60000401, 0);
+        if (unit.now.wtype == supporterType && number % 4 == 1) cheer(unit);
     }
     if (!ended()) enter();
     for (Unit& unit : _units)
@@ -328,6 +329,14 @@ void Referee::assist(Unit& unit, int64_t effect, int64_t skill) {
     const auto targets = targetsOf(unit, *row);
     battle::Action& action = act(unit, skillAction, effect, skill);
     for (Unit* target : targets) strike(action, unit, *target, *row);
+}
+
+// With the skill that it has brought; one that is made up just heals.
+void Referee::cheer(Unit& supporter) {
+    constexpr int64_t healing = 60000401;
+    if (supporter.now.skill.empty()) return assist(supporter, healing, 0);
+    const auto skill = g_tab<TAB_Skill>(supporter.now.skill[0]);
+    assist(supporter, effectOf(*skill), skill->id);
 }
 
 void Referee::enter() {

@@ -252,3 +252,38 @@ TEST_F(Expedition, AMonstersReturnIsToldOnceTheBattleSceneHasClosed) {
         EXPECT_EQ(hearStory(), lines);
     }
 }
+
+TEST_F(Expedition, ContinueResumesABattleThatWasLeft) {
+    setOut();
+    passSignet();
+    walkTo(FIRST_FOE);
+    tap("CheckBox_1");
+    tap("Button_fight");
+    g_closeMoreDlgWithName("UILine", FIGHT_TYPE_14001);
+    client.advance(.2);
+    tap("Button_back");
+    tap("ListView_city[0]");
+    tap("Button_goon");
+    watchBattle();
+    EXPECT_TRUE(client.isOpen("UIExpedWin") && client.isOpen("UIExpedition"));
+}
+
+TEST_F(Expedition, TheLastMagicCircleOfAColourTellsItsStory) {
+    client.logInVeteran().role().player.levelid = 516;
+    client.advance(0).logInAnew().open("UIExpedCity", {{"levelid", 3}}).advance(.6);
+    tap("Button_go");
+    hearStory();
+    std::vector<int> lines;
+    for (const Block& block : Board::ofLevel(3).blocks) {
+        if (block.kind() != Kind::MagicCircle || block.event()->SubType != 1) continue;
+        client.answer(MSG_EXPEDITION_UPDATE_STAND_RESP{.blockid = block.blockid});
+        walkTo(block.blockid);
+        ASSERT_TRUE(client.isOpen("UIExpedUseBuild")) << block.blockid;
+        tap("Button_close");
+        client.answer(MSG_EXPEDITION_BLOCK_RESP{.block = {{.blockid = block.blockid, .opened = 1}}}).advance(.6);
+        lines.push_back(hearStory());
+    }
+    ASSERT_GT(lines.size(), 1u);
+    EXPECT_GT(lines.back(), 0);
+    EXPECT_EQ(std::count(lines.begin(), lines.end(), 0), int(lines.size()) - 1);
+}
