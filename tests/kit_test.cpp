@@ -1,11 +1,17 @@
+#include <filesystem>
+#include <fstream>
+
 #include "cache/PlayerCache.h"
 #include "client.h"
 #include "kit/attributes.h"
 #include "kit/cost.h"
 #include "kit/quantity.h"
+#include "kit/stand.h"
 #include "kit/tabs.h"
+#include "platform/clips/clip_player.h"
 #include "platform/xml.h"
 #include "proto/item.h"
+#include "tables/load.h"
 
 static Node& show(Client& client, const std::string& layout) {
     Node& node = client.stage().root.add(readLayout(XmlFile("kit", "<Layout>" + layout + "</Layout>"))).setFill();
@@ -112,4 +118,20 @@ TEST(Kit, QuantityStaysInItsRange) {
     amount.range(1, 0);  // nothing can be had
     EXPECT_EQ(amount.value(), 1);
     EXPECT_GT(changes, 8);
+}
+
+TEST(Figure, StandsOnItsCloudInTheMarloEditionOnly) {
+    const std::string folder = testing::TempDir() + "cloud_rows";
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder + "/TAB_ModelInfo_1") << "TAB_ModelInfo[-1]={\"Cloud\"}\nTAB_ModelInfo[987]={2}\n";
+    ASSERT_EQ(loadTables({folder}, "TAB_ModelInfo"), std::vector<std::string>());
+    {
+        Client client;
+        EXPECT_TRUE(makeFigure("987")->children.empty());
+    }
+    Client client("marlo");
+    EXPECT_TRUE(makeFigure("986")->children.empty());
+    const auto figure = makeFigure("987");
+    ASSERT_EQ(figure->children.size(), 1u);
+    EXPECT_EQ(ClipPlayer::of(*figure->children[0])->clip(), "animation2");
 }

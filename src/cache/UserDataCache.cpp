@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "frame/guide.h"
 #include "frame/time.h"
 #include "platform/random.h"
 #include "tables/campaign.h"
@@ -129,6 +130,8 @@ void UserDataState::updateLevel() {
         for (const auto [id, count] : g_getRandomDropReward(offlineColumn("TAB_Level", won, "BoxReward"), randomNumber))
             gains.push_back({id, count});
         updateItemInfos(gains);
+    } else {
+        g_checkNeedGuildTask();
     }
     save();
 }
@@ -154,6 +157,7 @@ void UserDataState::setMonsterData(int64_t id) {
 void UserDataState::updateTowerBaseLv() {
     playinfo.towerBaseLv++;
     updateAllHeros();
+    g_checkLearnTaskEnd("MapRoad");  // the offline mode's own screen
 }
 void UserDataState::updateAllHeros() {
     for (auto* row : {&playinfo.towers, &playinfo.downtowers})

@@ -9,6 +9,8 @@ void g_showItemNotEnough(int64_t configid, int64_t most, int64_t needed) {
     if (ShopCache->getFastByGoodData(configid))
         g_openDlgWithName("UIFastBuy", DlgManager::_window,
                           Value::list({configid, most ? Value(most) : Value(), needed ? Value(needed) : Value()}));
+    else if (const auto item = g_tab<TAB_Item>(configid); !item->u_SourceID.size())
+        g_showTipsById(312, {item->s_Name});
     else
         g_openDlgWithName("UIGetAway", DlgManager::_window, Value::list({configid}));
 }

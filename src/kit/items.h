@@ -8,7 +8,7 @@
 // Items as many screens show them.
 
 // Something is missing: offers to buy up to `most` of it where quick buy sells it, or else names the places it comes
-// from.
+// from; a toast tells of one that comes from nowhere.
 void g_showItemNotEnough(int64_t configid, int64_t most = 0, int64_t needed = 0);
 void g_showItemNotEnough(const std::vector<List::Pair>& costs);  // the first one that cannot be paid
 void g_openItemTip(const Node& widget, int64_t configid);        // a small board beside the widget

@@ -2,11 +2,23 @@
 
 #include <algorithm>
 
+#include "frame/edition.h"
+#include "frame/texts.h"
 #include "frame/widgets.h"
+#include "kit/effect.h"
 #include "platform/clips/clip_player.h"
+#include "tables/device.h"
+
+std::unique_ptr<Node> makeFigure(std::string_view body) {
+    auto figure = ClipPlayer::make(ClipKind::Anim, body);
+    const int64_t cloud = marlo() ? g_tab<TAB_ModelInfo>(g_wholeNumber(body).value_or(0))->Cloud : 0;
+    constexpr int64_t CLOUDS = 999;
+    if (cloud) loopEffect(*figure, CLOUDS, "animation" + std::to_string(cloud)).setZ(-1);
+    return figure;
+}
 
 Node& standBody(Node& holder, const Words& body, float scale) {
-    Node& figure = holder.show(ClipPlayer::make(ClipKind::Anim, body.text));
+    Node& figure = holder.show(makeFigure(body.text));
     const float width = std::max(holder.size().width, holder.arrangement().width);  // a new cell has no size yet
     figure.setPosition(width / 2, 0).setScale(scale);
     ClipPlayer::of(figure)->play("holdon", true);

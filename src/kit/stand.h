@@ -1,6 +1,10 @@
 #pragma once
 #include "platform/widgets/node.h"
 
+// The model of a hero, a monster or an artifact, for ClipPlayer::of to play. In the marlo edition it stands on the
+// cloud that TAB_ModelInfo gives it.
+std::unique_ptr<Node> makeFigure(std::string_view body);
+
 // A figure that stands idle in the middle of the holder's lower edge, in place of all that the holder held. At a scale
 // of .3 it is as large as on the battle field.
 Node& stand(Node& holder, int64_t modelid, float scale);        // of a player: a row of TAB_RoleModel

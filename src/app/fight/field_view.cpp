@@ -10,6 +10,7 @@
 #include "frame/audio_utils.h"
 #include "frame/edition.h"
 #include "kit/effect.h"
+#include "kit/stand.h"
 #include "platform/random.h"
 #include "tables/artifact.h"
 #include "tables/fight.h"
@@ -77,7 +78,7 @@ void FieldView::appears(const Fighter& fighter) {
     } else if (type == artifactType) {
         Node& panel = _layout[left ? "Panel_artifact_my" : "Panel_artifact_enemies"];
         Node& holder = panel["Panel_artifact_effect"];
-        Node& model = holder.show(ClipPlayer::make(ClipKind::Anim, fighter.body));
+        Node& model = holder.show(makeFigure(fighter.body));
         model.setPosition(42, 8).setScale(FighterView::scaleOf(fighter) * .45f);
         ClipPlayer::of(model)->mirrored(!left).play("holdon", true);
         panel.setVisible(true);

@@ -4,6 +4,7 @@
 
 #include "app/fight/warrior_icon.h"
 #include "frame/edition.h"
+#include "kit/stand.h"
 #include "platform/clips/clip_model.h"
 #include "platform/paint/canvas.h"
 #include "tables/hero.h"
@@ -55,7 +56,7 @@ void FighterView::makeBody(const Fighter& fighter) {
     _model = fighter.body;
     _lasting.clear();
     _lastingOf.clear();
-    _body = &_view["Panel_hero"].show(ClipPlayer::make(ClipKind::Anim, _model));
+    _body = &_view["Panel_hero"].show(makeFigure(_model));
     _body->setPosition(_panel.size().width / 2, 0).setScale(scaleOf(fighter));
     ClipPlayer::of(*_body)->mirrored(_side < 0);
     animate(fighter);

@@ -1,3 +1,4 @@
+#include "cache/GuideCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/phone_reports.h"
 #include "frame/frame.h"
@@ -9,6 +10,7 @@
 // The player has reached a higher level: from g_player.last_lv to g_player.lv. Names the next two functions to open.
 class UIPlayerLevelUp : public UIBase {
     void onInit() override {
+        GuideCache->exitGuideDlg();
         loopEffect(nodes["Panel_effect"], 1076);
         if (!g_is_ios_check) playEffect(nodes["Panel_effect"], 1056);
         playEffect(nodes["Panel_effect"], 1054);

@@ -1,8 +1,10 @@
+#include "cache/GuideCache.h"
 #include "cache/HistoryCache.h"
 #include "frame/frame.h"
 #include "kit/celebrate.h"
 #include "kit/effect.h"
 #include "kit/skill_icon.h"
+#include "kit/stand.h"
 #include "platform/clips/clip_player.h"
 #include "platform/device/files.h"
 #include "tables/local_data.h"
@@ -16,6 +18,7 @@ class UISpriteNew : public UIBase {
         _args[0] || HistoryCache->showNewHero.empty() ? _args[0].toInt() : HistoryCache->showNewHero[0].configid;
 
     void onInit() override {
+        GuideCache->exitGuideDlg();
         const auto hero = g_tab<TAB_Hero>(_configid);
         const auto look = getHeroBaseInfo(_configid);
         nodes["Text_unluck"].setVisible(!HistoryCache->haveHero(_configid));
@@ -54,7 +57,7 @@ class UISpriteNew : public UIBase {
             stage.show(std::make_unique<Node>(Node::Kind::Image)).setPicture(portrait).setFill();
             return;
         }
-        Node& body = stage.show(ClipPlayer::make(ClipKind::Anim, Words(look.RoleShapesID).text));  // alive until then
+        Node& body = stage.show(makeFigure(Words(look.RoleShapesID).text));  // alive until then
         body.setPosition(stage.size().width / 2, 0).setScale(.85f);
         ClipPlayer::of(body)->play("att").queue("holdon", true);
     }

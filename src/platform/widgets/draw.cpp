@@ -361,6 +361,9 @@ void drawStill(const Node& node, Canvas& canvas, const Around& around) {
     });
 }
 
+// Children with an order below 0 lie under what their parent's painter paints.
+bool liesBeneath(const Node& child) { return child.z() < 0 && child.parent->painter(); }
+
 void drawTree(const Node& node, Canvas& canvas, Around around) {
     if (!node.visible() || node.opacity() <= 0) return;
     canvas.save();
@@ -380,6 +383,8 @@ void drawTree(const Node& node, Canvas& canvas, Around around) {
         drawStill(node, canvas, around);
         return canvas.restore();
     }
+    for (size_t i = 0; i < node.children.size() && liesBeneath(*node.children[i]); ++i)
+        drawTree(*node.children[i], canvas, around);
     drawOwn(canvas, node, around, pressed);
 
     drawChildren(node, canvas, around);
@@ -396,7 +401,7 @@ void drawChildren(const Node& node, Canvas& canvas, const Around& around) {
     for (const auto& child : node.children) {
         if (child->look().front)
             front = true;
-        else
+        else if (!liesBeneath(*child))
             drawTree(*child, canvas, around);
     }
     for (size_t i = 0; front && i < node.children.size(); ++i)

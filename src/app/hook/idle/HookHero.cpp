@@ -4,6 +4,7 @@
 #include "app/fight/hit_number.h"
 #include "app/hook/idle/skirmish.h"
 #include "frame/edition.h"
+#include "kit/stand.h"
 #include "platform/clips/clip_model.h"
 #include "tables/hero.h"
 #include "tables/local_data.h"
@@ -23,7 +24,7 @@ HookHero::HookHero(Skirmish& host, const battle::WarriorInfo& warrior)
     if (marlo() && ClipModel::own(ClipKind::Anim, body)) heroScale = 1;
     panel.stopAll();
     panel.setPosition(corner(host.points.home[position()])).setZ(rowOf(position()) * 10);
-    animation = &panel.show(ClipPlayer::make(ClipKind::Anim, body));
+    animation = &panel.show(makeFigure(body));
     animation->setPosition(host.points.panel.width / 2, 0).setScale(heroScale);
     player().mirrored(side < 0);
     player().onEvent = [this](const std::string& name) { eventfunc(name); };
