@@ -90,6 +90,7 @@ Client::~Client() {
     NetWorkManager::sharedInstance().disconnect();
     NetWorkManager::sharedInstance().start(nullptr);
     onReport = nullptr, onSend = nullptr, onToast = nullptr;
+    setEdition("");  // for tests that make no client
 }
 
 // --- the practice game ---------------------------------------------------------------------------------------------
