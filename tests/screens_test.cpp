@@ -7,7 +7,9 @@
 #include "client.h"
 #include "platform/paint/canvas.h"
 #include "platform/widgets/theme.h"
+#include "practice/world.h"
 #include "proto/mail.h"
+#include "proto/recharge.h"
 
 namespace {
 constexpr int PARTS = 8;
@@ -73,10 +75,20 @@ static void checkPlaces(const std::string& screen, Node& node, bool scrolls) {
 static UIBase& openWithoutData(const std::string& name) {  // part of its sample may be meant for setData
     return g_openDlgWithName(name, DlgManager::_window, sampleOf(name).offered());
 }
+static void offerLimitedPack(Client& client) {  // a new role has none
+    const recharge::Gift pack{.costtype = 1,
+                              .costnum = "30",
+                              .buymax = 1,
+                              .surplustime = g_server_time + 3600,
+                              .popid = 1,
+                              .rechargetype = 6};
+    client.world().answer(recharge::MSG_RECHARGE_LIMITGIFTPACK_RESP{.giftlist = {pack}});
+}
 TEST_P(Screens, OpenFitDrawAndClose) {
     client.logIn();
     for (const std::string& name : names) {
         SCOPED_TRACE(name);
+        if (name == "UIActivityLimit") offerLimitedPack(client);
         client.openSample(name);
         if (marlo() && name == "UIHeroMessage") continue;  // that edition has no such preview
         EXPECT_TRUE(client.isOpen(name)) << name << " closes at once: does it need a SAMPLE?";

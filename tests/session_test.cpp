@@ -211,6 +211,10 @@ TEST_F(Session, LeadsBackInAfterNonsenseAndALostLine) {
 
 // Buys, reads mail, looks around, while the line is cut, the day changes or somebody else logs in.
 TEST_F(Session, HoldsAtAnyMoment) {
+    const auto tapIn = [this](const char* screen, const Value& args, const char* button) {
+        client.open(screen, args);
+        if (!covered()) client.tap(button);  // the line may be lost in the very frame in which it opens
+    };
     for (unsigned seed = 1; seed <= 1000; seed++) {
         SCOPED_TRACE("seed " + std::to_string(seed));
         std::mt19937 random(seed);
@@ -226,14 +230,14 @@ TEST_F(Session, HoldsAtAnyMoment) {
                 case 0:
                 case 1:
                     taps++;
-                    client.open("UIArenaBuy", {{"buyid", 1007}}).tap("Button_buy");
+                    tapIn("UIArenaBuy", {{"buyid", 1007}}, "Button_buy");
                     break;
                 case 2:
                     taps++;
-                    client.open("UIFastBuy", Value::list({1007})).tap("Button_buy");
+                    tapIn("UIFastBuy", Value::list({1007}), "Button_buy");
                     break;
                 case 3:
-                    client.open("UIMail").tap("Button_mail_draw");
+                    tapIn("UIMail", {}, "Button_mail_draw");
                     break;
                 case 4:
                     if (!any(4)) startClock(deviceTime() + 86400);

@@ -3,6 +3,7 @@
 
 #include "cache/purchase.h"
 #include "practice/activity.h"
+#include "practice/rules/limited_packs.h"
 #include "practice/rules/purchases.h"
 #include "practice/rules/vip.h"
 #include "proto/recharge.h"
@@ -37,6 +38,12 @@ MSG_RECHARGE_GETRECHARGELIST_RESP catalogue(Session& session) {
     return all;
 }
 
+std::vector<Gift> packsOnSale(Session& session) {
+    std::vector<Gift> packs = catalogue(session).giftlist;
+    for (const Gift& pack : limitedPacks(session)) packs.push_back(pack);
+    return packs;
+}
+
 // What an activity sells; `rule` is null for one of its list `products`.
 struct Ware {
     int64_t number;
@@ -64,7 +71,10 @@ std::vector<item::Award> deliverPack(Session& session, const Gift& pack) {
     require(pack.buymax == 0 || pack.buycount < pack.buymax, ERR_SOLD_OUT);
     require(vipLevel(session) >= pack.viplv, ERR_VIP_LEVEL);
     require(session.role->player.lv >= pack.lv, ERR_LEVEL);
-    bought(session).packs[pack.giftid].add(1, pack.gifttype, session.now());
+    if (pack.rechargetype == LIMITED_PACK)
+        countLimitedPack(session, pack);
+    else
+        bought(session).packs[pack.giftid].add(1, pack.gifttype, session.now());
     Amounts contents;
     for (const ObjNum& one : pack.award) contents.push_back({one.objid, one.num});
     return session.give(contents);
@@ -79,14 +89,14 @@ void deliverWare(const Activity& act, const Ware& ware) {
         for (const Value& one : ware.given["award"].items()) contents.push_back({one[0].toInt(), one[1].toInt()});
         return session.push(MSG_RECHARGE_BUY_RESP{.award = session.give(contents)});
     }
+    const Amounts contents = amountsOf(act.record().ruleAt(ware.rule->index)->award);  // with the player's picks
+    for (const auto& one : contents) require(one.id);
     ActivityStep& step = act.step(ware.rule->index);
     const int64_t limit = conditionOf(*ware.rule);
     require(limit == 0 || step.progress < limit, ERR_SOLD_OUT);
     step.status = ++step.progress == limit;
-    session.push(activity::MSG_ACTIVITY_ONREWARD_RESP{.gmid = act.gmid,
-                                                      .index = ware.rule->index,
-                                                      .rewardstatus = step.status,
-                                                      .award = session.give(amountsOf(ware.rule->award))});
+    session.push(activity::MSG_ACTIVITY_ONREWARD_RESP{
+        .gmid = act.gmid, .index = ware.rule->index, .rewardstatus = step.status, .award = session.give(contents)});
 }
 }  // namespace
 
@@ -124,7 +134,7 @@ static const Handler pay([](Session& session, const MSG_RECHARGE_PRACTICE_PAY_RE
         const int64_t diamonds = package.diamond * (package.isdouble == 1 ? 2 : 1);
         return session.push(MSG_RECHARGE_BUY_RESP{.award = session.give({{DIAMONDS, diamonds}})});
     }
-    for (const Gift& pack : all.giftlist) {
+    for (const Gift& pack : packsOnSale(session)) {
         if (pack.costtype != FOR_MONEY || pack.product != request.product) continue;
         session.push(MSG_RECHARGE_BUY_RESP{.award = deliverPack(session, pack)});
         return countMoney(session, priceOf(pack.costnum), pack.giftid);
@@ -136,7 +146,7 @@ static const Handler pay([](Session& session, const MSG_RECHARGE_PRACTICE_PAY_RE
 });
 
 static const Handler buyPack([](Session& session, const MSG_RECHARGE_BUY_REQ& request, MSG_RECHARGE_BUY_RESP& answer) {
-    for (const Gift& pack : catalogue(session).giftlist) {
+    for (const Gift& pack : packsOnSale(session)) {
         if (pack.giftid != request.giftid || pack.costtype == FOR_MONEY) continue;
         session.pay({{pack.costtype == FOR_DIAMONDS ? DIAMONDS : GOLD, int64_t(priceOf(pack.costnum))}});
         answer.award = deliverPack(session, pack);

@@ -3,6 +3,7 @@
 
 #include "cache/ActivityCache.h"
 #include "cache/PlayerCache.h"
+#include "cache/skin_notice.h"
 #include "frame/dlg_manager.h"
 #include "frame/game_user_default.h"
 #include "frame/texts.h"
@@ -12,9 +13,10 @@ namespace {
 enum PopType { Once = 1, EveryLogin = 2 };
 enum PopParam { AnyClaimable, FirstClaimable, NotRecharged, Always };
 
-bool skinNoticeDismissed() {
-    const std::string today = Words{"true~", g_FormatUnixTime2Date(deviceTime()).dayOfYear}.text;
-    return GameUserDefault::getString(Words{"remskin_notice_", g_player.id}.text) == today;
+std::string skinNoticeKey() { return Words{"remskin_notice_", g_player.id}.text; }
+std::string skinNoticeOfToday(bool dismissed) {
+    const std::string day = std::to_string(g_FormatUnixTime2Date(g_server_time).dayOfYear);
+    return (dismissed ? "true~" : "false~") + std::string(3 - day.size(), '0') + day;
 }
 bool wantsPopup(int64_t condition, const ActivityRecord& record) {
     constexpr int64_t FIRST_RECHARGE = 6, SKIN_NOTICE = 1042;
@@ -34,6 +36,9 @@ bool wantsPopup(int64_t condition, const ActivityRecord& record) {
     return false;
 }
 }  // namespace
+
+bool skinNoticeDismissed() { return GameUserDefault::getString(skinNoticeKey()) == skinNoticeOfToday(true); }
+void dismissSkinNotice(bool dismissed) { GameUserDefault::setString(skinNoticeKey(), skinNoticeOfToday(dismissed)); }
 
 void ActivityState::openFirstActivity() {
     if (!cityActivityBar()) return;

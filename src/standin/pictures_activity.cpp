@@ -17,17 +17,18 @@ Bitmap medal(const char* group, int64_t number, float density) {
 }
 const char* signOf(const Wanted& wanted) {
     static const std::map<int64_t, const char*> own = {
-        {4, "item-gift"},         {5, "sign-fire"},       {7, "sign-calendar"},   {8, "building-wheel"},
-        {9, "building-stage"},    {10, "attribute-999"},  {11, "building-shop"},  {12, "item-pass-silver"},
-        {13, "item-pass-gold"},   {14, "item-gold-heap"}, {15, "item-chest3"},    {16, "item-gift2"},
-        {17, "item-diamond"},     {19, "item-sword"},     {40, "item-gift2"},     {42, "item-key"},
-        {43, "building-portal"},  {48, "item-chest2"},    {49, "item-diamond"},   {68, "item-amulet"},
-        {80, "item-chest2"},      {81, "item-book"},      {82, "sign-heroes"},    {83, "item-egg-2"},
-        {84, "sign-notice"},      {85, "item-gold"},      {86, "item-exp"},       {87, "item-boots"},
-        {88, "sign-friend"},      {89, "sign-task"},      {90, "item-bell"},      {91, "sign-calendar"},
-        {92, "item-feather"},     {93, "item-cup"},       {94, "item-ticket"},    {107, "sign-battle"},
-        {54, "item-gems6"},       {62, "item-pass-jade"}, {63, "building-vault"}, {64, "item-acoin"},
-        {66, "item-pass-violet"}, {75, "item-gems3"},     {95, "item-crown"}};
+        {4, "item-gift"},        {5, "sign-fire"},         {7, "sign-calendar"},   {8, "building-wheel"},
+        {9, "building-stage"},   {10, "attribute-999"},    {11, "building-shop"},  {12, "item-pass-silver"},
+        {13, "item-pass-gold"},  {14, "item-gold-heap"},   {15, "item-chest3"},    {16, "item-gift2"},
+        {17, "item-diamond"},    {19, "item-sword"},       {40, "item-gift2"},     {42, "item-key"},
+        {43, "building-portal"}, {48, "item-chest2"},      {49, "item-diamond"},   {68, "item-amulet"},
+        {80, "item-chest2"},     {81, "item-book"},        {82, "sign-heroes"},    {83, "item-egg-2"},
+        {84, "sign-notice"},     {85, "item-gold"},        {86, "item-exp"},       {87, "item-boots"},
+        {88, "sign-friend"},     {89, "sign-task"},        {90, "item-bell"},      {91, "sign-calendar"},
+        {92, "item-feather"},    {93, "item-cup"},         {94, "item-ticket"},    {107, "sign-battle"},
+        {54, "item-gems6"},      {62, "item-pass-jade"},   {63, "building-vault"}, {64, "item-acoin"},
+        {50, "pass-medal-gold"}, {46, "item-gems2"},       {59, "sign-skin"},      {67, "item-chest3"},
+        {69, "item-gift"},       {66, "item-pass-violet"}, {75, "item-gems3"},     {95, "item-crown"}};
     static constexpr const char* others[] = {"item-lamp",  "item-scroll", "artifact-1",     "item-heart", "item-mirror",
                                              "sign-guild", "item-dice",   "artifact-4",     "item-card2", "sign-skin",
                                              "item-stone", "item-chest",  "artifact-5",     "item-flask", "item-book2",

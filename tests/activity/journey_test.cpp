@@ -1,63 +1,14 @@
 // From the city by taps, against the practice game.
 #include "../pretend.h"
-#include "activities.h"
-#include "app/activity/ActBase.h"
 #include "app/mainhome/main_screens.h"
 #include "cache/ItemCache.h"
 #include "cache/MailCache.h"
+#include "centre.h"
 #include "frame/week.h"
 #include "practice/activity.h"
 
 namespace {
-struct ActivityCentre : testing::TestWithParam<const char*> {
-    Client client{GetParam()};
-
-    void enter(int64_t level) {
-        client.logIn().role().player.lv = level;
-        client.role().give({{8002, 2000}});
-        client.advance(.2).enterCity();
-    }
-    // Until the records are fetched and windows stand still; rewards are looked at and closed.
-    Client& settle() {
-        client.advance(.8);
-        g_closeDlgWithName("UIReward");
-        return client.advance(.1);
-    }
-    static Node* barButton(std::string_view page) {
-        const auto rows = g_tabSrc<TAB_ActivityDescribe>([=](auto& row) { return row.s_activity == page; });
-        for (const char* list : {"ListView_activity", "ListView_recharge"})
-            for (const auto& cell : g_manager->find("UICityActivity")->root()[list].children)
-                if (cell->role("button")->picture() == activityIcon(rows.at(0)->Buttonid).text)
-                    return cell->role("button");
-        return nullptr;
-    }
-    Client& tapBar(const char* page) {
-        g_closeDlgWithName("UISureAgain");  // the reminder of the idle stage
-        if (Node* button = barButton(page)) {
-            button->name = "Button_" + std::string(page);  // buttons are named by their places, in both lists
-            client.tap(button->name);
-        }
-        EXPECT_TRUE(settle().isOpen(page)) << page;
-        return client;
-    }
-    Client& tapTab(int64_t outside, ActivityId id) {
-        const std::vector<ActivityPtr> tabs = ActivityCache->getPostableBy(outside);
-        const int place = int(std::find(tabs.begin(), tabs.end(), record(id)) - tabs.begin());
-        client.widget("ListView_activity").showRow(place);
-        return client.advance(.1).tap(Words{"ListView_activity[", place, "]/Button_crossing"}.text).advance(.4);
-    }
-    static ActivityPtr record(ActivityId id) {
-        return ActivityCache->getGmdataByPicidAndActid(id.activityid, id.picture);
-    }
-    static int64_t claims(ActivityId id) {
-        const auto& rules = record(id)->rule;
-        return std::count_if(rules.begin(), rules.end(), claimed);
-    }
-    void did(int64_t goal, int64_t count, int64_t subject = 0) {
-        client.role().did(goal, count, subject);
-        settle();
-    }
-};
+using ActivityCentre = CentreTest;
 }  // namespace
 INSTANTIATE_TEST_SUITE_P(Editions, ActivityCentre, testing::Values("", "marlo"));
 

@@ -21,6 +21,7 @@ TEST_F(Bag, UsesComposesAndResolves) {
     EXPECT_EQ(client.text("ListView_equip[0]/Text_heroshards_num"), "107/50");
     tap({"ListView_equip[0]", "compose", "Button_compose"});
     EXPECT_EQ(HeroCache->getHeroCount(WITH_SKIN), 2);
+    g_closeDlgWithName("UIActivityLimit");  // the pack for the first hero of five stars
     dismiss("UIReward");
     EXPECT_EQ(client.text("ListView_equip[0]/Text_heroshards_num"), "7/50");
     EXPECT_FALSE(client.widget("Button_type_3").dot().on);

@@ -1,0 +1,48 @@
+// The page that leads to the hero return, and the boxes that are sold beside it.
+#include "app/activity/gifts/offer_page.h"
+#include "kit/effect.h"
+#include "kit/jump.h"
+#include "kit/rich_text.h"
+
+namespace {
+class UIActivityBackOff : public OfferPage {
+    static constexpr int64_t HERO_RETURN = 120, HERO_FALLBACK = 119, BOX_GLOW = 63;
+
+    void uiInit() override {
+        nodes["Button_hero_go"].onTap([] { leaveFor(HERO_RETURN); });
+        nodes["Button_high_go"].onTap([] { leaveFor(HERO_FALLBACK); });
+        nodes["Button_box"].onTap([this] {
+            g_openDlgWithName("UIActivityBackGift", DlgManager::_window, {{"gmid", gmid}});
+        });
+        setRich(nodes["Text_six_nine"], g_getStrById(2452));
+        setRich(nodes["Text_over_ten"], g_getStrById(2447));
+        loopEffect(nodes["Panel_box_effect"], BOX_GLOW);
+        PushManager::push();
+    }
+    void drawUI() override { countdown(nodes["Text_time"], reader->endtime, {.over = 1841}); }
+    static void leaveFor(int64_t source) {
+        g_closeActivityView();
+        g_openUIBySouceType(source);
+    }
+};
+
+// The page below it counts the purchases.
+class UIActivityBackGift : public SalePage {
+    static constexpr int64_t FREE_RETURNS = 9017;
+
+    void uiInit() override { nodes["Image_gift"].setPicture("res/icon/UITitle/title_130.png"); }
+    void drawUI() override {
+        const auto boxes = rulesWhere(*reader, [](const Rule& rule) { return rule.ruletype != FREE_RETURNS; });
+        nodes["ListView_boxs"].fill(sortedRules(boxes, soldOut), [this](Node& row, const Rule& box) {
+            row["Text_name"].setText(box.describe);
+            row["Text_last"].setText({g_getStrById(527), purchasesLeft(box)});
+            drawOffer(row["Button_qian"], row["Text_qian"], offerOf(box, saleEnd(*reader)));
+            showRewards(row["ListView_item"], awardsOf(box.award));
+        });
+    }
+};
+}  // namespace
+
+SCREEN(UIActivityBackOff)
+SAMPLE(UIActivityBackGift, {{"gmid", 103901}})
+SCREEN(UIActivityBackGift)

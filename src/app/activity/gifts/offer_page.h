@@ -1,0 +1,39 @@
+#pragma once
+#include "app/activity/recharge/sale_page.h"
+#include "kit/rewards.h"
+
+// A page whose rules are all on sale. What is granted counts as bought until the record has been fetched anew.
+class OfferPage : public SalePage {
+public:
+    void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP& answer) override {
+        if (Rule* rule = reader->ruleAt(answer.index)) rule->progress++;
+        drawUI();
+    }
+
+protected:
+    Offer offerFor(const Rule& rule) const { return offerOf(rule, saleEnd(*reader)); }
+};
+
+inline bool soldOut(const Rule& rule) { return rule.progress >= conditionOf(rule); }
+inline int64_t purchasesLeft(const Rule& rule) {
+    return std::max<int64_t>(0, conditionOf(rule) - std::max<int64_t>(0, rule.progress));
+}
+inline Words boughtOfLimit(const Rule& rule) { return {rule.progress, "/", conditionOf(rule)}; }
+inline int64_t nextMidnight() { return g_getAppointTimestamp(0, 0, 24); }
+
+// By `key`, then by index.
+template <class Key>
+std::vector<Rule> sortedRules(std::vector<Rule> rules, Key key) {
+    std::stable_sort(rules.begin(), rules.end(), [&](const Rule& a, const Rule& b) {
+        return std::pair(key(a), a.index) < std::pair(key(b), b.index);
+    });
+    return rules;
+}
+template <class Wanted>
+std::vector<Rule> rulesWhere(const ActivityRecord& record, Wanted wanted) {
+    std::vector<Rule> rules;
+    std::copy_if(record.rule.begin(), record.rule.end(), std::back_inserter(rules), wanted);
+    return rules;
+}
+// For tasks: claimable ones, open ones, claimed ones.
+inline int taskOrder(const Rule& rule) { return claimed(rule) ? 2 : reached(rule) ? 0 : 1; }
