@@ -7,6 +7,7 @@
 
 #include "cache/PlayerCache.h"
 #include "driver.h"
+#include "pages/lead_ups.h"
 #include "pages/page.h"
 #include "platform/device/files.h"
 #include "platform/paint/canvas.h"
@@ -58,6 +59,12 @@ static void logIn(Client& client, const Setting& scene) {
     PlayerCache->consolePushInfo = {{.id = 1, .expiretime = g_server_time + 60, .content = "今晚八点开启双倍活动"}};
 }
 
+// A time that was asked for holds, also where the screen has nothing to show then.
+static Client& openFilled(Client& client, const std::string& screen, const Setting& scene) {
+    if (scene.veteran && scene.when.empty() && !scene.day) leadUpTo(screen, client);
+    return client.openSample(screen);
+}
+
 static bool write(const std::string& file, const Bitmap& bitmap) {
     std::ofstream out(file, std::ios::binary);
     out << pngOf(bitmap);
@@ -79,7 +86,7 @@ static bool contactSheets(const std::string& file, const Setting& scene) {
         for (size_t i = first; i < last; ++i) {
             Client client(scene.edition.c_str());
             logIn(client, scene);
-            client.openSample(names[i]).advance(1);
+            openFilled(client, names[i], scene).advance(1);
             screens.push_back(drawn(client.stage(), .25f));
         }
         const Size size{columns * (wide + gap) + gap, float(used) * (high + caption + gap) + gap};
@@ -140,7 +147,7 @@ int main(int count, char** words) {
     if (const auto page = pages().find(name); page != pages().end())
         page->second(client.stage());
     else if (DlgManager::isBuilt(name))
-        arguments.empty() ? client.openSample(name) : client.open(name, strToTable(arguments));
+        arguments.empty() ? openFilled(client, name, scene) : client.open(name, strToTable(arguments));
     else if (!g_getdecode(layout).empty())
         client.stage().root.add(widgetFrom(layout)).setFill();
     else

@@ -1,3 +1,4 @@
+#include "cache/ArenaCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/RankCache.h"
 #include "client.h"
@@ -46,6 +47,8 @@ TEST(Ranks, EveryRowLeadsToItsListAndABoxIsClaimedOnce) {
         client.tap(Words{"ListView_rank[", row, "]"}.text).advance(.4);
         EXPECT_TRUE(client.isOpen(lists[row]) && client.isOpen("UIRank")) << lists[row];
         if (row == 1) EXPECT_EQ(client.text("Panel_my_rank/Text_total_num"), std::to_string(g_player.levelid));
+        if (row == 4)  // he stands behind the end of the list
+            EXPECT_EQ(client.text("Panel_my_rank/Text_total_num"), std::to_string(ArenaCache->myScore));
         g_closeDlgWithName(lists[row]);
     }
     client.tap("Button_all_rank").tap("ListView_rank_0[0]").advance(.4);

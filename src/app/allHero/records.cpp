@@ -99,4 +99,9 @@ class UIAllHeroVideoList : public UIBase {
         close();
     }
 };
+static Value sampleSeries() {
+    const std::vector<Series>& log = CompetitionCache->fightlog;
+    return {{"data", std::make_shared<Series>(log.empty() ? Series() : log.front())}};
+}
+SAMPLE(UIAllHeroVideoList, sampleSeries())
 SCREEN(UIAllHeroVideoList)

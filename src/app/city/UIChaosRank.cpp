@@ -2,6 +2,7 @@
 #include "kit/bands.h"
 #include "kit/most_of_drop.h"
 #include "kit/rank_list.h"
+#include "kit/sample_ranking.h"
 #include "kit/tabs.h"
 
 using chaos::ChaosActor;
@@ -28,4 +29,5 @@ class UIChaosRank : public UIBase {
         drawBands(*this, bands);
     }
 };
+SAMPLE(UIChaosRank, {{"loglist", sampleRanking(&ChaosActor::playerid, &ChaosActor::headid, &ChaosActor::layers, 60)}})
 SCREEN(UIChaosRank)

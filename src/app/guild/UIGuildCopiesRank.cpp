@@ -1,6 +1,7 @@
 #include "app/guild/guild_widgets.h"
 #include "battle/battle_table.h"
 #include "kit/rank_list.h"
+#include "kit/sample_ranking.h"
 
 using namespace faction;
 
@@ -53,11 +54,8 @@ class UIGuildCopiesRank : public UIBase {
     }
 };
 static Value sampleDamage() {
-    const auto entries = std::make_shared<std::vector<LevelLog>>();
-    for (const char* name : {"晨羽", "提灯的旅人", "纸鸢", "南风知意"}) {
-        const int64_t place = int64_t(entries->size()) + 1;
-        entries->push_back({.levelid = 1, .playerid = 100 + place, .name = name, .lv = 60, .hurtsum = 900000 / place});
-    }
+    const auto entries = sampleRanking(&LevelLog::playerid, &LevelLog::headid, &LevelLog::hurtsum, 900000);
+    for (LevelLog& entry : *entries) entry.levelid = 1;
     return {{"loglist", entries}};
 }
 SAMPLE(UIGuildCopiesRank, sampleDamage())

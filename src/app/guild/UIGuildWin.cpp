@@ -1,7 +1,9 @@
 #include "app/guild/difficulties.h"
+#include "battle/make_battle.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
+#include "tables/fight.h"
 
 // The end of a battle on the board of difficulties, won or lost. Opened with a BoardFight and the battle's number.
 class BoardResult : public UIBase {
@@ -53,6 +55,12 @@ private:
         if (UIBase* board = g_manager->find("UIGuildMatch")) board->drawUI();
     }
 };
+static Value sampleFight() {
+    return Value::list(
+        {std::make_shared<BoardFight>(BoardFight{{makeBattle(7, {FIGHT_TYPE_4000, 3, 0})}, "公会首领"}), 1});
+}
+SAMPLE(UIGuildWin, sampleFight())
+SAMPLE(UIGuildFail, sampleFight())
 LAYOUT(UIGuildFail, "UIGuildWin")
 SCREEN_AS(BoardResult, "UIGuildWin", true)
 SCREEN_AS(BoardResult, "UIGuildFail", false)

@@ -1,6 +1,7 @@
 #include "frame/frame.h"
 #include "frame/requests.h"
 #include "kit/rank_list.h"
+#include "kit/sample_ranking.h"
 #include "proto/ranking.h"
 
 using ranking::Ranker;
@@ -18,4 +19,5 @@ class UIMazeRank : public UIBase {
         ranks.draw(ranked(*_args["loglist"].to<std::vector<Ranker>>(), &Ranker::param, &Ranker::param2));
     }
 };
+SAMPLE(UIMazeRank, {{"loglist", sampleRankers(30, 90)}})
 SCREEN(UIMazeRank)

@@ -5,6 +5,7 @@
 #include "kit/rank_list.h"
 #include "kit/result.h"
 #include "kit/rewards.h"
+#include "kit/sample_ranking.h"
 #include "proto/ranking.h"
 #include "tables/island.h"
 #include "tables/monster.h"
@@ -68,6 +69,7 @@ class UIReverseRank : public UIBase {
         ranks.draw(ranked(*_args.to<std::vector<Ranker>>(), &Ranker::param, &Ranker::param2));
     }
 };
+SAMPLE(UIReverseRank, sampleRankers(52000000, 8400000))
 SCREEN(UIReverseRank)
 
 // What the places earn at the boss `bossindex`, and the player's own place `myrank`.

@@ -26,4 +26,9 @@ class UIMartialArtsWin : public ResultScreen {
         side["Image_arrow"].setVisible(moved).setPicture(won ? "common_209.png" : "common_210.png");
     }
 };
+static Value sampleRival() {
+    const zone::Actor rival{.playerid = 1007, .name = "晨羽", .lv = 148, .headid = 115121, .rank = 37};
+    return {{"fightdata", std::make_shared<zone::Actor>(rival)}};
+}
+SAMPLE(UIMartialArtsWin, sampleRival())
 SCREEN(UIMartialArtsWin)

@@ -27,13 +27,19 @@ private:
         if (rankType == PowerRank) ranks.unrankedValue = g_player.fightpower;
         if (Node* box = nodes.role("box"); box && hasBoxes(rankType) && !servers) offerBoxes(*box);
         if (servers) return drawWordhuman();
-        if (rankType == arenaRank) return ranks.draw(ArenaCache->ArenaRankList);
+        if (rankType == arenaRank) return drawArena();
         ranks.drawWaiting();
         const auto draw = [this](const ranking::MSG_RANKING_INFO_RESP& answer) {
             ranks.draw(
                 ranked(answer.ranker, rankType == PowerRank ? &ranking::Ranker::power : &ranking::Ranker::param));
         };
         submit(ranking::MSG_RANKING_INFO_REQ{.rank = rankType}, draw, {.many = true});
+    }
+    void drawArena() {
+        const std::vector<Ranked>& rows = ArenaCache->ArenaRankList;
+        const Ranked own = ArenaCache->ownRow();
+        const bool behindList = !rows.empty() && own.place > int64_t(rows.size());
+        ranks.draw(rows, behindList ? &own : nullptr);
     }
     void drawWordhuman() {
         ranks.look = [](const Ranked& row) {

@@ -63,6 +63,11 @@ class UISupremePeakNow : public UIBase {
         close();
     }
 };
+static Value sampleRival() {
+    const std::vector<Rival>& rivals = TopCompetitionCache->rivallist;
+    return {{"otherdata", std::make_shared<Rival>(rivals.empty() ? Rival() : rivals.front())}};
+}
+SAMPLE(UISupremePeakNow, sampleRival())
 SCREEN(UISupremePeakNow)
 
 // How many of the tries the server is to fight by itself.

@@ -72,4 +72,9 @@ class UISupremeVideoList : public UIBase {
         board["Text_player_name"].setText(g_getStrById(2835 + within(team.lineup.index, 0, 2)));
     }
 };
+static Value sampleRecord() {
+    const std::vector<WarRecord>& log = TopCompetitionCache->log;
+    return {{"data", std::make_shared<Report>(log.empty() ? Report() : readReport(log.front()))}};
+}
+SAMPLE(UISupremeVideoList, sampleRecord())
 SCREEN(UISupremeVideoList)

@@ -65,4 +65,5 @@ class UISupremeHeatsWin : public ResultScreen {
         });
     }
 };
+SAMPLE(UISupremeHeatsWin, {{"rivaldata", std::make_shared<Rival>(Rival{40, {1007, "晨羽", 148, 1520400, 115121}})}})
 SCREEN(UISupremeHeatsWin)

@@ -1,0 +1,8 @@
+#pragma once
+#include <string_view>
+
+class Client;
+
+// Plays what the veteran has to go through before this screen has something to show: the hour of its mode, the request
+// that its opener sends, the battle whose end it tells. Most screens need nothing but their SAMPLE.
+void leadUpTo(std::string_view screen, Client&);
