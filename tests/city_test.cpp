@@ -126,6 +126,7 @@ TEST_P(Home, SideButtonsFoldAndStayFolded) {
     client.tap("Button_keep").advance(.5);
     EXPECT_FALSE(client.widget("Button_keep").dot().on);
     EXPECT_GT(client.widget("Button_system_UIMail").dot().number, 0);
+    EXPECT_LT(client.widget("Button_system_UIMail").dot().dx, 0) << "the list would cut it off";
     EXPECT_EQ(client.text("ListView_sys_2[0]/Text_system"), "排行");
     EXPECT_EQ(GameUserDefault::getString(Words{"action_ui_state_", g_player.id}.text), "2");
 }

@@ -24,6 +24,7 @@
 #include "tables/fight.h"
 
 static constexpr double GLIDE = .3;
+static constexpr float SIDE_WIDTH = 100;  // of a side button, which has no size yet while its list is filled
 static constexpr const char* hiddenInReview[] = {"Button_call_high", "Button_trial", "Button_treasure",
                                                  "Button_violent"};
 static const std::map<std::string_view, std::pair<const char*, int64_t>> sideDots = {
@@ -143,7 +144,7 @@ void UICity::drawSideButton(Node& cell, const TAB_OpenShow& row) {
     button.onTap([this, &row] { touchBtnFunc(row); });
     if (const auto dot = sideDots.find(row.s_UiName); dot != sideDots.end())
         addReddot(button, dot->second.first,
-                  {.pushType = dot->second.second, .dx = marlo() ? 14 - button.size().width : -14, .dy = -6});
+                  {.pushType = dot->second.second, .dx = marlo() ? 18 - SIDE_WIDTH : -14, .dy = -6});
 }
 void UICity::addDots() {
     const struct {

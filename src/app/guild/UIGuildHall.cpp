@@ -64,7 +64,7 @@ class UIGuildHall : public UIBase {
         nodes["Button_war"].onTap(openWar);
         nodes["Button_disport"].onTap(openGame);
         nodes["Button_shop"].onTap(opening("UIShopCentre", DlgManager::_ui, Value::list({3, 3})));
-        nodes["Button_boss"].onTap([] { g_showTipsById(941); });
+        nodes["Button_boss"].setGrey(true).onTap([] { g_showTipsById(941); });
         nodes["Button_secret"].setGrey(true);
     }
     void wireButtons() {

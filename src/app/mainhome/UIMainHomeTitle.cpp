@@ -19,8 +19,8 @@ class UIMainHomeTitle : public UIBase {
         });
         nodes["Button_coins_add"].onTap([] { g_openDlgWithName("UIGold"); });
         nodes["Button_diamond_add"].onTap([] { openRechargeStore(StoreTab::Gifts); });
-        addReddot(nodes["Button_coins_add"], "ActivityCache.reddotFreeGold");
-        addReddot(nodes["Button_diamond_add"], "ActivityCache.reddotDailyRedDot");
+        addReddot(nodes["Button_coins_add"], "ActivityCache.reddotFreeGold", {.dx = -6});
+        addReddot(nodes["Button_diamond_add"], "ActivityCache.reddotDailyRedDot", {.dx = -6});
         on([](const topcompetition::MSG_TOPCOMPETITION_CHALLENGE_RESP& answer) { playRankMatch(answer); });
         drawUI();
     }

@@ -21,6 +21,7 @@ class UIShop : public ShopScreen {
         marloCoins(*this, Coins::DiamondsAndGold);
         addStall(nodes["Image_draw"], "商店");
         nodes["Image_draw"].setVisible(!g_is_ios_check);
+        nodes["Panel_heading"].setVisible(g_is_ios_check);
         nodes["Button_refresh"].onTap([this] { updateShop(); });
         nodes["Button_refresh_free"].onTap([this] { updateShop(); });
         addReddot(nodes["Button_refresh_free"], "ShopCache.reddotShopFree", {.dx = -6, .dy = -6});
