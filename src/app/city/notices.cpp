@@ -29,7 +29,7 @@ void wireActivityPanels(Node& city) {
                        [] { g_openDlgWithName("UIActivityOpenTitle", DlgManager::_window, {}, 9999); }};
     int number = 0;
     for (const Fn& tap : taps)
-        standBody(city[{"Panel_activity_", ++number}]["Panel_activity_show"].onTap(tap), figure, .17f);
+        standBody(city[{"Panel_activity_", ++number}]["Panel_activity_show"].onTap(tap), figure, .12f);
     drawActivityPanels(city);
 }
 void drawActivityPanels(Node& city) {
