@@ -103,7 +103,6 @@ static Any make(const MessageType& type) { return Any(type.make(), type.free); }
 struct Answers::Entries {
     std::map<std::string, const MessageType*, std::less<>> types;  // "MSG_MAIL_LOAD_REQ"
     std::map<int, std::vector<Json>> byRequest;                    // by request; the first that fits counts
-    std::set<int> unanswered;
 
     const MessageType& typeNamed(std::string_view name) const {
         const auto found = types.find(name);
@@ -153,16 +152,6 @@ struct Answers::Entries {
             }
         }
     }
-    void readUnanswered(const std::string& path) {
-        std::ifstream file(path);
-        for (std::string name; std::getline(file, name);) {
-            if (name.empty() || name[0] == '#') continue;
-            if (const auto found = types.find(name); found != types.end())
-                unanswered.insert(found->second->id);
-            else
-                report({path, ": there is no message ", name});
-        }
-    }
     const Json* find(const Message& request) const {
         const auto entries = byRequest.find(request.type.id);
         if (entries == byRequest.end()) return nullptr;
@@ -193,7 +182,6 @@ Answers::Answers(const std::string& folder) : entries(new Entries) {
             report({file.path().string(), ": ", problem.what()});
         }
     }
-    entries->readUnanswered(folder + "/unanswered.txt");
 }
 Answers::~Answers() = default;
 
@@ -204,7 +192,6 @@ std::shared_ptr<const Answers> Answers::of(const std::string& folder) {
     return answers;
 }
 bool Answers::hasEntry(int request) const { return entries->byRequest.count(request); }
-bool Answers::isUnanswered(int request) const { return entries->unanswered.count(request); }
 
 void Answers::fill(const Message& request, const Message& answer, int64_t now) const {
     const Json* const entry = entries->find(request);

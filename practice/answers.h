@@ -19,8 +19,6 @@ public:
     static std::shared_ptr<const Answers> of(const std::string& folder);  // read once in a run
 
     bool hasEntry(int request) const;
-    bool isUnanswered(int request) const;  // stands in unanswered.txt
-    bool knows(int request) const { return hasEntry(request) || isUnanswered(request); }
     void fill(const Message& request, const Message& answer, int64_t now) const;
     // Around the request's code: the answer and the cost, then what is granted. Both may refuse.
     void before(Session&, const Message& request, const Message& answer) const;

@@ -174,7 +174,7 @@ void World::take(Session& session, uint32_t id, std::string_view body) {
         return;
     }
     const Handler::Run* const run = Handler::find(type->id);
-    if (!run && !answers->knows(type->id)) report({"practice: ", type->name, " has neither code nor an entry"});
+    if (!run && !answers->hasEntry(type->id)) report({"practice: ", type->name, " has neither code nor an entry"});
     const MessageType* const answerType = MessageType::find(int(id) + 10000);  // some requests have no answer
     const MessageType& replyType = answerType ? *answerType : typeOf((player::MSG_PLAYER_OPEN_FUN_RESP*)nullptr);
     const Any reply(replyType.make(), replyType.free);

@@ -101,15 +101,12 @@ TEST_P(Home, ADragOverABuildingOpensNothing) {
     client.tap("Button_mall");
     EXPECT_EQ(client.toasts(), "5级开启");
 }
-TEST_P(Home, ButtonsUnlockWithTheLevelAndLeaveTheCityForBuiltScreensOnly) {
+TEST_P(Home, ButtonsUnlockWithTheLevel) {
     EXPECT_EQ(client.text("Button_btn_func12/Text_openlv"), "4级开启");
     EXPECT_TRUE(client.shows("Button_btn_func12/Panel_openlv"));
     reach(4);
     EXPECT_FALSE(client.shows("Button_btn_func12/Panel_openlv"));
-    pretendUnbuilt("UIMagic");
-    client.tap("Button_btn_func12");
-    EXPECT_EQ(client.toasts(), "此功能稍后开放");
-    EXPECT_TRUE(client.isOpen("UICity"));
+    EXPECT_TRUE(client.tap("Button_btn_func12").isOpen("UIMagic"));
 }
 TEST_P(Home, TheCityButtonClosesWhatLiesOverTheCity) {
     client.tap("Button_keep").advance(.3).tap("Button_system_UIMail").advance(.3);

@@ -34,6 +34,8 @@ TEST(CommandData, CommandsNameScreens) {
     named(g_tabSrc<TAB_SeverFight>(), &TAB_SeverFight::s_OpenUI);
     named(g_tabSrc<TAB_SecretTreasure>(), &TAB_SecretTreasure::s_OpenUI);
     named(g_tabSrc<TAB_TowerChoice>(), &TAB_TowerChoice::s_OpenUI);
+    for (const TAB_OpenShow& door : g_tabSrc<TAB_OpenShow>())
+        EXPECT_TRUE(door.s_UiName.empty() || isScreen(door.s_UiName)) << door.id << ": " << door.s_UiName;
     checkSteps(g_tabSrc<TAB_Guide>());
     checkSteps(g_tabSrc<TAB_GuideTask>());
 }

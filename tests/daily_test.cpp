@@ -60,10 +60,9 @@ TEST(Daily, TasksAreDoneClaimedAndComeAgainAtMidnight) {
     client.tap("Panel_box_1");
     dismissReward(client);
     EXPECT_EQ(client.widget("Panel_box_1/Image_box").picture(), "res/icon/Box/box_open_1.png");
-    const Pretended idle("UIHook");
     client.tap("ListView_list[0]/Button_go");
     EXPECT_FALSE(client.isOpen("UIDaily"));
-    EXPECT_EQ(idle.opened, 1);
+    EXPECT_TRUE(client.isOpen("UIHook"));
 
     client.logInAnew().open("UIDaily").advance(.1);
     EXPECT_FALSE(client.isOpen("UIDailyComplete"));

@@ -234,7 +234,7 @@ bool Client::shows(std::string_view path) {
     return false;
 }
 bool Client::isOpen(std::string_view screen) {
-    if (!isScreen(screen) && !DlgManager::isBuilt(screen)) fail({"no screen is called ", screen});
+    if (!isScreen(screen)) fail({"no screen is called ", screen});
     return g_manager->find(screen);
 }
 

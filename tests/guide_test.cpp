@@ -141,10 +141,9 @@ TEST_P(Guides, SkippingPassesTheGroupAndADialogStaysInReach) {
 }
 
 TEST_P(Guides, AfterASkippedGuideTheBarGoesStraightToTheSource) {
-    Pretended summons("UICall");
     enterAtTask(3, 2);
     client.tap("Panel_touch_2").advance(10.5).tap("Button_jump").advance(.5).tap("Button_task");
-    EXPECT_EQ(summons.opened, 1);
+    EXPECT_TRUE(client.isOpen("UICall"));
     EXPECT_EQ(g_main_task_id, 0);
 }
 
@@ -197,7 +196,6 @@ TEST_P(Guides, ThePointerComesAndGoesAndTheIdleHintStandsAtTheBar) {
 }
 
 TEST_P(Guides, TheRedBagShowsWhileAShareIsLeft) {
-    Pretended bag("UISupremeRedBag");
     client.logIn();
     SupremeFinals& finals = TopCompetitionCache->final;
     finals.awdlist = {{.rewardid = 7}};
@@ -206,7 +204,7 @@ TEST_P(Guides, TheRedBagShowsWhileAShareIsLeft) {
     EXPECT_TRUE(client.widget("Panel_redbag_effect").children.empty());
     finals.awdlist.push_back({.rewardid = 8});
     client.answer(topcompetition::MSG_TOPCOMPETITION_FINAL_REWARD_INFO_RESP{}).tap("Panel_redbag_effect");
-    EXPECT_EQ(bag.opened, 1);
+    EXPECT_TRUE(client.isOpen("UISupremeRedBag"));
 }
 
 // A locked step can't be left for ten seconds, so it must not point at what is still shut.

@@ -80,22 +80,19 @@ TEST_F(IdleMarlo, OneMonsterAWaveAndAClockOfDigits) {
 }
 
 TEST_F(Idle, AVictoryMovesOnToTheNextStage) {
-    Pretended win("UIWin");
-    pretendUnbuilt("UIGuideFirst");
-    arrive(1, 0);
+    arrive(2, 1);
     client.tap("Button_challenge").advance(.5);
     EXPECT_FALSE(client.isOpen("UIHookFunction"));
     client.tap("Button_challenge").advance(.6);
     EXPECT_TRUE(client.shows("Panel_get_item"));
     for (int tick = 0; tick < 3000 && isSceneOpen(FIGHT_TYPE_1001); tick++) g_manager->frame(.1);
-    EXPECT_EQ(win.opened, 1);
-    EXPECT_EQ(client.advance(.1).text("Text_map_level_name"), "灯笼街2");
+    EXPECT_TRUE(g_manager->findMoreAny("UIWin"));
+    EXPECT_EQ(client.advance(.1).text("Text_map_level_name"), "灯笼街3");
     EXPECT_TRUE(client.shows("Panel_level_reward"));
-    EXPECT_EQ(client.text("Text_reward_num"), "1/15");
+    EXPECT_EQ(client.text("Text_reward_num"), "2/15");
 }
 
 TEST_F(Idle, TheFirstVictoryOfAChapterOpensTheMapAndChangesTheScenery) {
-    pretendUnbuilt("UIGuideFirst");
     client.logInVeteran();
     onServer().levelid = 120;
     client.advance(0);

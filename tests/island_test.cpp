@@ -335,3 +335,17 @@ TEST_F(Island, TheMythicBossBeginsAtItsOpenDifficultyAndGivesTheBarsBack) {
     g_closeDlgWithName("UIMythBoss");
     EXPECT_TRUE(g_manager->find("UIMainHomeTitle")->root().visible());
 }
+
+TEST_F(Island, AChosenPartyDefeatsTheMythicBossForADay) {
+    client.logInVeteran().enterCity().open("UIMythBoss").advance(.5);
+    tap("Button_fight");
+    EXPECT_EQ(client.tap("Button_battle").toasts(), g_getStrById(1557));
+    tap("Button_line");
+    tap("Button_battle");
+    EXPECT_TRUE(client.isOpen("UIFight") && !client.isOpen("UILineup"));
+    dismiss("UIFight");
+    EXPECT_TRUE(client.advance(.1).isOpen("UIReward"));
+    EXPECT_EQ(g_player.boss_process, 1);
+    skipTo("00:01");
+    EXPECT_EQ(g_player.boss_process, 0);
+}

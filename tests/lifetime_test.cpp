@@ -96,16 +96,14 @@ TEST(Lifetime, APopupLiesOverTheOneThatOpensIt) {
     UIBase& byItself = g_openDlgWithName("UIItemTip");
     expectOrder(client, {&notice, &probe, &byItself});
 }
-TEST(Lifetime, WhatIsNotBuiltYetOpensLater) {
+TEST(Lifetime, ANameThatNoScreenHasIsReportedAndThePlayerIsTold) {
     Client client;
-    pretendUnbuilt("UIWin");
-    g_openDlgWithName("UIWin").setData(7);
-    EXPECT_EQ(client.toasts(), "此功能稍后开放");
     std::string said;
     onReport = [&](const std::string& problem) { said += problem; };
     g_openDlgWithName("UINowhere").closeUI();
     client.advance(0);
     EXPECT_NE(said.find("no screen is called UINowhere"), said.npos);
+    EXPECT_EQ(client.toasts(), "暂未开放");
 }
 
 static bool ordering;

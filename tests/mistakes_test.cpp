@@ -53,8 +53,7 @@ TEST(Mistakes, AreReportedWithTheirPlace) {
          },
          ""},
         {[] { Value(std::make_shared<int>()).to<std::string>(); }, "HERE: to<T>() of a value that holds no T"},
-        {[] { ask("MailCache.redot"); },
-         "HERE: MailCache.redot has no ANSWER and is no line of res/awaited_questions.txt"},
+        {[] { ask("MailCache.redot"); }, "HERE: MailCache.redot has no ANSWER"},
         {[] { g_openDlgWithName("UIMial"); }, "HERE: no screen is called UIMial"},
         {[] { g_submit(resonate::MSG_RESONATE_GRID_REQ{}); }, "resonate.MSG_RESONATE_GRID_REQ has no answer: send it"},
         {[&] { client.isOpen("UIMial"); }, "no screen is called UIMial"},
@@ -91,12 +90,11 @@ TEST(Mistakes, ATabThatTheBarLacksIsReportedAndInert) {
 
 TEST(Mistakes, AKeptScreenTakesCallsAfterItHasGone) {
     Client client;
-    pretendUnbuilt("UIThreeStar");
-    const ScreenRef unbuilt = g_openDlgWithName("UIThreeStar"), closed = g_openDlgWithName("UITestReader");
-    EXPECT_TRUE(closed && closed.as<UITestReader>() && !unbuilt);
+    const ScreenRef absent = g_manager->find("UIThreeStar"), closed = g_openDlgWithName("UITestReader");
+    EXPECT_TRUE(closed && closed.as<UITestReader>() && !absent);
     closed->close();
     client.advance(.1);
-    for (const ScreenRef& gone : {unbuilt, closed}) {
+    for (const ScreenRef& gone : {absent, closed}) {
         gone->hide(), gone->drawUI(), gone->close();
         EXPECT_FALSE(gone || gone.as<UITestReader>());
     }

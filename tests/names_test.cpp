@@ -11,7 +11,6 @@
 
 namespace {
 using Problems = std::vector<std::string>;
-const std::string AWAITED = "res/awaited_questions.txt";
 
 bool isWord(std::string_view text) {
     return !text.empty() &&
@@ -32,27 +31,13 @@ bool isQuestion(const SourceFile& file, const SourceFile::Literal& literal) {
                                                          "mp3", "ogg", "wav", "ttf", "otf",  "plist"};
     return isWord(text.substr(0, dot)) && isWord(text.substr(dot + 1)) && !fileKinds.count(text.substr(dot + 1));
 }
-Problems unansweredQuestions(const std::vector<SourceFile>& files, const std::vector<std::string>& awaited) {
+Problems unansweredQuestions(const std::vector<SourceFile>& files) {
     Problems problems;
-    std::set<std::string_view> known(awaited.begin(), awaited.end());
-    std::string missing;
     for (const SourceFile& file : files)
         for (const SourceFile::Literal& literal : file.literals)
-            if (isQuestion(file, literal) && !isAnswered(literal.text) && known.insert(literal.text).second) {
+            if (isQuestion(file, literal) && !isAnswered(literal.text))
                 problems.push_back(Words{file.place(literal.at), ": ", literal.text, " has no ANSWER"}.text);
-                missing += Words{" ", literal.text}.text;
-            }
-    if (!missing.empty()) problems.push_back("if they are spelled right and come later: tools/awaited add" + missing);
     return problems;
-}
-Problems needlessLines(const std::vector<std::string>& awaited) {
-    Problems problems;
-    for (const std::string& question : awaited)
-        if (isAnswered(question)) problems.push_back(question);
-    if (problems.empty()) return {};
-    std::string names;
-    for (const std::string& question : problems) names += " " + question;
-    return {AWAITED + " awaits what is answered: tools/awaited remove" + names};
 }
 
 Problems unknownScreens(const std::vector<SourceFile>& files) {
@@ -64,10 +49,8 @@ Problems unknownScreens(const std::vector<SourceFile>& files) {
         for (const SourceFile::Literal& literal : file.literals) {
             const std::string_view name = literal.text.substr(0, literal.text.find('_'));  // "UIBag_Button_sell" too
             if (name.size() < 3 || name.substr(0, 2) != "UI" || !isupper(uint8_t(name[2])) || !isWord(name)) continue;
-            if (name == "UITest" || isScreen(name) || DlgManager::isBuilt(name) || layouts.count(name)) continue;
-            problems.push_back(Words{file.place(literal.at), ": no screen or layout is called ", name,
-                                     " (all screens are listed in src/frame/screen_names.cpp)"}
-                                   .text);
+            if (name == "UITest" || isScreen(name) || layouts.count(name)) continue;
+            problems.push_back(Words{file.place(literal.at), ": no screen or layout is called ", name}.text);
         }
     return problems;
 }
@@ -139,13 +122,7 @@ std::string lines(const Problems& problems) {
     if (const std::string found = lines(problems); !found.empty()) ADD_FAILURE() << found
 }  // namespace
 
-TEST(Names, EveryQuestionIsAnsweredOrAwaited) {
-    const std::vector<std::string>& awaited = awaitedQuestions();
-    EXPECT_NONE(unansweredQuestions(sourcesIn("src"), awaited));
-    EXPECT_NONE(needlessLines(awaited));
-    EXPECT_TRUE(std::adjacent_find(awaited.begin(), awaited.end(), std::greater_equal<>()) == awaited.end())
-        << AWAITED << " is out of order or has a line twice: tools/awaited";
-}
+TEST(Names, EveryQuestionIsAnswered) { EXPECT_NONE(unansweredQuestions(sourcesIn("src"))); }
 TEST(Names, EveryScreenThatIsNamedExists) { EXPECT_NONE(unknownScreens(sourcesIn("src"))); }
 TEST(Names, NothingIsRegisteredTwice) { EXPECT_NONE(registeredTwice()); }
 TEST(Names, FoldersIncludeOnlyTheLayersBelowThem) { EXPECT_NONE(includesAgainstTheLayers(sourcesIn("src"))); }
@@ -157,14 +134,10 @@ TEST(Names, NoScreenIsKeptByItsAddress) { EXPECT_NONE(keptScreens(sourcesIn("src
 TEST(Names, MistakesInASourceAreNamedWithTheirLines) {
     std::vector<SourceFile> files = {{"src/cache/Wrong.cpp", R"(#include "kit/icon.h"
         // ask("InAComment.only") and '"' hide nothing
-        ask("MailCache.reddotNewMail"), ask("LateCache.comes"), tell("MailCache.redotNewMail");
+        ask("MailCache.reddotNewMail"), tell("MailCache.redotNewMail");
         UIBase* kept = &g_openDlgWithName("UIMial");)"}};
     files[0].findLiterals();
-    EXPECT_EQ(lines(unansweredQuestions(files, {"LateCache.comes"})),
-              "src/cache/Wrong.cpp:3: MailCache.redotNewMail has no ANSWER\n"
-              "if they are spelled right and come later: tools/awaited add MailCache.redotNewMail\n");
-    EXPECT_EQ(lines(needlessLines({"LateCache.comes", "MailCache.reddotNewMail"})),
-              AWAITED + " awaits what is answered: tools/awaited remove MailCache.reddotNewMail\n");
+    EXPECT_EQ(lines(unansweredQuestions(files)), "src/cache/Wrong.cpp:3: MailCache.redotNewMail has no ANSWER\n");
     EXPECT_EQ(lines(unknownScreens(files)).find("src/cache/Wrong.cpp:4: no screen or layout is called UIMial"), 0u);
     EXPECT_EQ(lines(includesAgainstTheLayers(files)), "src/cache/Wrong.cpp:1: may not include kit/icon.h\n");
     EXPECT_EQ(lines(keptScreens(files)).find("src/cache/Wrong.cpp:4: "), 0u);

@@ -5,7 +5,6 @@
 
 TEST(OnlineRewards, OpenWithTheTimeOfTheDayAndAreTakenOnce) {
     Client client;
-    Pretended details("UITipsItem");
     const auto online = [](int64_t seconds, int64_t taken) {
         return player::OnlineFlag{.times = seconds, .flag = taken};
     };

@@ -3,13 +3,21 @@
 #include <functional>
 #include <memory>
 
+#include "practice/answers.h"
+#include "practice/rules.h"
 #include "proto/message.h"
+
+// The schema also has requests that no screen sends: the practice game need not know those.
+inline bool isServed(int request) {
+    return practice::Handler::find(request) || practice::Answers::of("practice/data")->hasEntry(request);
+}
 
 // For what goes through all requests that a role can make in the scene.
 inline std::vector<const MessageType*> requestsInTheScene() {
     std::vector<const MessageType*> all;
     for (int id : messageIds())
-        if (id < 10000 && strncmp(MessageType::find(id)->name, "login.", 6) != 0) all.push_back(MessageType::find(id));
+        if (id < 10000 && isServed(id) && strncmp(MessageType::find(id)->name, "login.", 6) != 0)
+            all.push_back(MessageType::find(id));
     return all;
 }
 

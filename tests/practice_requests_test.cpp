@@ -3,21 +3,20 @@
 
 #include <utility>
 
-#include "practice/answers.h"
 #include "practice_player.h"
+#include "sources.h"
 #include "tables/common.h"
 
 namespace {
 using namespace practice;
 
-TEST_F(Practice, EveryRequestHasCodeOrAnEntryOrStandsInTheList) {
-    const auto answers = Answers::of("practice/data");
+TEST_F(Practice, EveryRequestThatTheClientNamesHasCodeOrAnEntry) {
     for (int id : messageIds()) {
-        if (id >= 10000) break;
-        const bool answered = Handler::find(id) || answers->hasEntry(id);
-        EXPECT_NE(answered, answers->isUnanswered(id))
-            << MessageType::find(id)->name << (answered ? " is answered: remove it from" : " is missing in")
-            << " practice/data/unanswered.txt";
+        if (id >= 10000 || isServed(id)) continue;
+        const std::string_view full = MessageType::find(id)->name, name = full.substr(full.find('.') + 1);
+        for (const SourceFile& file : sourcesIn("src"))
+            if (const size_t at = file.text.find(name); at != file.text.npos)
+                ADD_FAILURE() << file.place(at) << ": " << name << " has neither code nor an entry";
     }
 }
 
@@ -62,10 +61,8 @@ TEST_F(Practice, HostileNumbersBringNothingAndBreakNothing) {
     role.player.lv = 150, role.player.levelid = 400;
     const int64_t gift =
         role.give({{3001, 1000}, {6011512, 1000}, {GOLD, 1'000'000'000}, {DIAMONDS, 10'000'000}})[0].id;
-    const auto answers = Answers::of("practice/data");
     auto before = holdings(role);
     for (const MessageType* type : requestsInTheScene()) {
-        if (answers->isUnanswered(type->id)) continue;
         // Testers may help themselves, and a canned gift cannot know that it was given.
         const bool mayRepeat = !Handler::find(type->id) || type == &typeOf((item::MSG_ITEM_DEBUG_REQ*)nullptr);
         const int answer = MessageType::find(type->id + 10000) ? type->id + 10000 : 0;

@@ -11,6 +11,7 @@
 #include "platform/net/http.h"
 #include "platform/words.h"
 #include "practice_player.h"
+#include "practice_requests.h"
 #include "proto/chapter.h"
 #include "proto/mail.h"
 #include "proto/mission.h"
@@ -190,6 +191,7 @@ TEST_F(Practice, EveryRequestIsAnswered) {
     player.enter();
     for (int id : messageIds()) {
         if (id >= 10000) break;
+        if (!isServed(id)) continue;
         const MessageType* const answer = MessageType::find(id + 10000);
         for (Caller* who : {&stranger, &player}) {
             if (who == &player && !strncmp(MessageType::find(id)->name, "login.", 6)) continue;

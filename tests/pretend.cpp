@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <algorithm>
-
 #include "frame/replaced_answers.h"
 #include "frame/state.h"
 
@@ -40,13 +38,7 @@ Pretended::Pretended(std::string name) : screen(std::move(name)) {
 }
 Pretended::~Pretended() { DlgManager::replaced.erase(screen); }
 
-void pretendUnbuilt(const std::string& screen) {
-    EXPECT_TRUE(isScreen(screen)) << "no screen is called " << screen;
-    DlgManager::replaced[screen] = nullptr;
-}
 void pretendAnswer(const std::string& question, std::function<Value(const Value&)> answer) {
-    const std::vector<std::string>& awaited = awaitedQuestions();
-    EXPECT_TRUE(isAnswered(question) || std::count(awaited.begin(), awaited.end(), question))
-        << question << " is neither answered nor awaited";
+    EXPECT_TRUE(isAnswered(question)) << question << " has no ANSWER";
     replacedAnswers[question] = std::move(answer);
 }

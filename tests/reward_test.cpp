@@ -36,9 +36,9 @@ TEST(Reward, NothingThatArrivesMeanwhileIsLost) {
 
 TEST(Reward, AFewStandInTheMiddleAndPreviewTheirHeroes) {
     Client client;
-    Pretended details("UITipsItem"), preview("UIHeroMessage");
     client.open("UIReward", rewards({1001, 11512, 8001})).advance(.3).tap("ListView_reward[1]/Panel_item");
-    EXPECT_EQ(preview.opened, 1);
+    EXPECT_TRUE(client.isOpen("UIHeroMessage"));
+    g_closeDlgWithName("UIHeroMessage");
     EXPECT_FALSE(client.isOpen("UITipsItem"));
     EXPECT_FALSE(client.shows("Panel_high_call"));
     client.tap("Button_sure").open("UIReward", rewards({1001, 11512, 8001, 8002, 999999999})).advance(.5);

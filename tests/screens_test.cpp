@@ -18,7 +18,7 @@ std::vector<std::string> chosenScreens() {
     const char* const chosen = getenv("SCREENS");
     if (!chosen || !*chosen) return screenNames();
     const std::vector<std::string_view> names = splitText(chosen, ",");
-    for (const std::string_view name : names) EXPECT_TRUE(DlgManager::isBuilt(name)) << name << " is not built";
+    for (const std::string_view name : names) EXPECT_TRUE(isScreen(name)) << name << " is no screen";
     return {names.begin(), names.end()};
 }
 

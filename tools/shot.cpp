@@ -146,7 +146,7 @@ int main(int count, char** words) {
     const std::string layout = "res/ccs/" + name + ".csb";
     if (const auto page = pages().find(name); page != pages().end())
         page->second(client.stage());
-    else if (DlgManager::isBuilt(name))
+    else if (isScreen(name))
         arguments.empty() ? openFilled(client, name, scene) : client.open(name, strToTable(arguments));
     else if (!g_getdecode(layout).empty())
         client.stage().root.add(widgetFrom(layout)).setFill();

@@ -1,4 +1,4 @@
-// The dimensional boss, whose damage counts for one day; and the bosses that the mythic one offers.
+// The dimensional boss, whose damage counts for one day; and the mythic one, in three difficulties a day.
 #include "cache/MazeCache.h"
 #include "practice/fight.h"
 #include "practice/rules.h"
@@ -102,16 +102,44 @@ static const OnRanking byDamage([](Session& session, int64_t type, std::optional
         one.param2 = one.id == session.role->player.id ? raid(session).best : one.param * 3 / 5;
 });
 
-// The first boss of each difficulty, with three clears by players of about its power.
+// The first boss of each difficulty, from the easiest.
+static std::vector<const TAB_MythBoss*> mythicBosses() {
+    std::vector<const TAB_MythBoss*> offered;
+    for (const TAB_MythBoss& row : g_tabSrc<TAB_MythBoss>())
+        if (row.Difficulty == int64_t(offered.size()) + 1) offered.push_back(&row);
+    return offered;
+}
+static const On mythicReset(NewDay, [](Session& session) { session.role->player.boss_process = 0; });
+
+// Each with three clears by players of about its power.
 static const Handler mythic([](Session& session, const boss::MSG_BOSS_INFO_REQ&, boss::MSG_BOSS_INFO_RESP& answer) {
     answer.reset_time = dayStart(session.now(), 1);
-    for (const TAB_MythBoss& row : g_tabSrc<TAB_MythBoss>()) {
-        if (row.Difficulty != int64_t(answer.boss.size()) + 1) continue;
-        boss::Boss& offered = answer.boss.emplace_back(boss::Boss{.configid = row.id});
-        for (const Person& who : peopleNear(session.serverid, row.FightValueRecommend, 3, uint64_t(row.id))) {
+    for (const TAB_MythBoss* row : mythicBosses()) {
+        boss::Boss& offered = answer.boss.emplace_back(boss::Boss{.configid = row->id});
+        for (const Person& who : peopleNear(session.serverid, row->FightValueRecommend, 3, uint64_t(row->id))) {
             offered.note.push_back(card<boss::Note>(session, who));
             offered.note.back().battleid = exhibition(6002, who.id, people(session.serverid).back().id);
         }
     }
+});
+
+static Side partyOf(Session& session, const std::vector<int64_t>& heroids) {
+    constexpr size_t most = 5;
+    require(heroids.size() <= most);
+    std::set<int64_t> kinds;
+    for (const int64_t id : heroids) require(kinds.insert(session.role->ownHero(id).configid).second);
+    return teamSide(session, self(session), teamOf(*session.role, {.formationid = 1, .heroid = heroids}));
+}
+static const Handler fightMythic([](Session& session, const boss::MSG_BOSS_CHALLENGE_REQ& request,
+                                    boss::MSG_BOSS_CHALLENGE_RESP& answer) {
+    Role& role = *session.role;
+    const auto bosses = mythicBosses();
+    require(size_t(role.player.boss_process) < bosses.size(), ERR_NO_ATTEMPTS);
+    const TAB_MythBoss& row = *bosses[size_t(role.player.boss_process)];
+    Fight fought = fight(session, row.FightGround, partyOf(session, request.hero), monsterSide(row.u_Monster.pairs()));
+    answer.data = std::move(fought.data);
+    if (!fought.won) return;
+    role.player.boss_process++;
+    answer.award = session.give(row.u_ShowDrop.pairs());
 });
 }  // namespace practice

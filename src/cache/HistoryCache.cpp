@@ -15,8 +15,7 @@ void HistoryState::addShowNewHero(const NewHero& hero) {
     openSpriteNew();
 }
 void HistoryState::openSpriteNew() const {
-    for (const char* name : {"UISpriteNew", "UISpriteGashaponGet", "UISpriteGashapon"})
-        if (g_manager->find(name)) return;
+    if (g_manager->find("UISpriteNew")) return;
     if (showNewHero.empty() || (g_is_ios_check && FAXINGNAME != "taskoir")) return;
     g_openDlgWithName("UISpriteNew", DlgManager::_border);
 }

@@ -66,8 +66,7 @@ void ActivityState::openNextPopup() {
     for (Popup& popup : g_openfirst_popup) {
         const TAB_ActivityDescribe& row = *popup.actdes;
         // A page that does not open for the queue would never hand it on.
-        if (std::exchange(popup.open, true) || !DlgManager::isBuilt(row.s_activity) || g_manager->find(row.s_activity))
-            continue;
+        if (std::exchange(popup.open, true) || !isScreen(row.s_activity) || g_manager->find(row.s_activity)) continue;
         g_first_popup_opening = true;
         g_openDlgWithName(
             row.s_activity, DlgManager::_tips,

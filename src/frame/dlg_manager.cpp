@@ -54,8 +54,7 @@ Value sampleOf(std::string_view screen) {
     const auto found = known().find(screen);
     return found != known().end() && found->second.sample ? found->second.sample() : Value();
 }
-bool DlgManager::isBuilt(std::string_view name) {
-    if (const auto other = replaced.find(name); other != replaced.end()) return bool(other->second);
+bool isScreen(std::string_view name) {
     const auto found = known().find(name);
     return found != known().end() && found->second.make;
 }
@@ -190,11 +189,10 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
         tellGuides("GuideCache.screenOpened", wanted);
         return *open;
     }
-    if (!isBuilt(wanted)) {
-        if (!isScreen(wanted))
-            report({opener.text(), ": no screen is called ", wanted});
-        else if (wanted != "UITipsList")
-            g_openTips("此功能稍后开放");
+    if (!isScreen(wanted)) {
+        constexpr int64_t NOT_OPEN = 161;
+        report({opener.text(), ": no screen is called ", wanted});
+        g_showTipsById(NOT_OPEN);
         return standIn(wanted);
     }
     const auto other = replaced.find(wanted);

@@ -1,12 +1,10 @@
 #include "frame/state.h"
 
-#include <algorithm>
 #include <map>
 
 #include "frame/replaced_answers.h"
 #include "frame/submit.h"
 #include "frame/texts.h"
-#include "platform/device/files.h"
 
 AnyModule::AnyModule(Turn turn) { all().insert(turn == First ? all().begin() : all().end(), this); }
 std::vector<AnyModule*>& AnyModule::all() {
@@ -27,22 +25,11 @@ Answer::Answer(const char* question, Value (*give)(const Value&), SourcePlace pl
 }
 bool isAnswered(std::string_view question) { return answers().count(question); }
 
-const std::vector<std::string>& awaitedQuestions() {
-    static std::vector<std::string> all;
-    if (!all.empty()) return all;
-    const std::string lines = readFile("res/awaited_questions.txt");
-    for (const std::string_view line : splitText(lines, "\n"))
-        if (!line.empty() && line[0] != '#') all.emplace_back(line);
-    return all;
-}
-
 decltype(replacedAnswers) replacedAnswers;
 Value ask(std::string_view question, const Value& arguments, SourcePlace place) {
     if (const auto other = replacedAnswers.find(question); other != replacedAnswers.end())
         return other->second(arguments);
     if (const auto found = answers().find(question); found != answers().end()) return found->second(arguments);
-    const std::vector<std::string>& awaited = awaitedQuestions();
-    if (std::find(awaited.begin(), awaited.end(), question) == awaited.end())
-        report({place.text(), ": ", question, " has no ANSWER and is no line of res/awaited_questions.txt"});
+    report({place.text(), ": ", question, " has no ANSWER"});
     return {};
 }

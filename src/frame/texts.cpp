@@ -104,8 +104,7 @@ bool g_checkDesIsOk(std::string_view text) { return withoutBanned(text) == text;
 std::function<void(const std::string&)> onToast;
 static void toast(const std::string& text, bool rich) {
     if (onToast) onToast(text);
-    if (DlgManager::isBuilt("UITipsList"))
-        g_openDlgWithName("UITipsList", DlgManager::_tips, {}, 1000000).setData({{"msg", text}, {"rich", rich}});
+    g_openDlgWithName("UITipsList", DlgManager::_tips, {}, 1000000).setData({{"msg", text}, {"rich", rich}});
 }
 void g_openTips(const Words& words) { toast(words.text, false); }
 void g_showListTips(std::string_view richText) { toast(std::string(richText), true); }

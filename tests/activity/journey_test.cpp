@@ -29,7 +29,6 @@ TEST_P(ActivityCentre, TheBarGrowsWithTheLevelFoldsAndHides) {
     g_closeActivityView();
     EXPECT_FALSE(barButton("UISvip"));
 
-    Pretended tower("UITower");
     g_openDlgWithName("UITower", DlgManager::_ui);
     EXPECT_FALSE(client.advance(.1).shows("Button_retract_in"));
     client.logInAnew().enterCity();
@@ -100,12 +99,11 @@ TEST_P(ActivityCentre, HarvestingPaysCountsForTheRaceAndIsRenewed) {
 
 TEST_P(ActivityCentre, ACarnivalDayIsPlayedThrough) {
     enter(8);
-    Pretended summon("UICall");
     tapBar("UIActivityParty");
     EXPECT_EQ(client.tap("Panel_day_2").toasts(), g_getStrById(1380));
     client.tap("ListView_reward[0]/Button_get");
     settle().tap("ListView_btn[1]/Button_btn").tap("ListView_reward[0]/Button_go");
-    EXPECT_TRUE(summon.opened && !client.isOpen("UIActivityParty"));
+    EXPECT_TRUE(client.isOpen("UICall") && !client.isOpen("UIActivityParty"));
     did(practice::Summon, 1);
     g_closeDlgWithName("UICall");
     settle();
@@ -223,9 +221,8 @@ TEST_P(ActivityCentre, AReminderLeadsToTheLiveTournament) {
     g_closeDlgWithName("UISureAgain");
     client.tap("city_tips/Button_limit");
     EXPECT_EQ(settle().text("ListView_btn[0]/Text_limit_time").substr(0, 5), "09:04");
-    Pretended tournament("UIArenaMain");
     client.tap("ListView_btn[0]/Button_btn");
-    EXPECT_TRUE(tournament.opened);
+    EXPECT_TRUE(client.isOpen("UIArenaMain"));
 }
 
 TEST_P(ActivityCentre, TheDimensionalBossIsAskedForAtEightAndAtTen) {

@@ -58,11 +58,8 @@ TEST_F(Bag, ATreasureOpensItsTabAndCanBeSold) {
     tap({"Image_arrows_1"});
     EXPECT_TRUE(client.shows("Button_tre_get"));
 
-    Pretended question("UITreasureSell");
     tap({"Button_sell", "Button_sell"});
-    ASSERT_EQ(question.data["treasures"].size(), 1u);
-    question.data["callBack"].call();
-    client.advance(.4);
+    tap({"UITreasureSell/Button_sure"});
     EXPECT_EQ(held(TREASURE), 0);
     EXPECT_EQ(held(101121), 1);
     EXPECT_EQ(held(1050), 2);

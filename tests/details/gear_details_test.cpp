@@ -78,14 +78,12 @@ TEST_F(GearDetails, ATreasureIsSoldFromTheBagButNotAsAnotherPlayers) {
     look("UITipsTreasure", {{"configid", 101231}, {"netData", toValue(*own)}, {"item", Value::list({own})}});
     EXPECT_EQ(actions("UITipsTreasure"), "");
 
-    Pretended question("UITreasureSell");
     lookInBag("UITipsTreasure", own);
     EXPECT_EQ(client.text("Text_suits_have"), "(0/4)");
     EXPECT_EQ(client.text("ListView_random[1]/Text_basic_name"), g_getStrById(2739));
     tap({"Button_sell"});
     EXPECT_EQ(client.sent(), "");
-    question.data["callBack"].call();
-    client.advance(.4);
+    tap({"UITreasureSell/Button_sure"});
     EXPECT_EQ(std::pair(held(101231), held(1050)), std::pair(0L, 12L));
     EXPECT_FALSE(client.isOpen("UITipsTreasure"));
 }

@@ -14,9 +14,7 @@
 // A player in front of the line-up scene. The screens around it are blank ones.
 class SceneTest : public testing::Test {
 protected:
-    explicit SceneTest(const char* edition = "") : client(edition) {
-        for (const char* unasked : {"UIGuideFirst", "UIThreeStar"}) pretendUnbuilt(unasked);
-    }
+    explicit SceneTest(const char* edition = "") : client(edition) {}
     Client client;
     Pretended win{"UIWin"}, lose{"UILose"}, bag{"UIMyHeroBag"}, hook{"UIHook"}, sidePanel{"UIHookFunction"};
 

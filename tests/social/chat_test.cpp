@@ -1,4 +1,5 @@
 #include "app/mainhome/chat_row.h"
+#include "cache/FightCache.h"
 #include "cache/FriendCache.h"
 #include "cache/GuildCache.h"
 #include "cache/ItemCache.h"
@@ -252,7 +253,6 @@ TEST(ChatJourney, WordsFacesAndAFriendsReplySurviveANewLogin) {
 
 TEST(ChatJourney, ASpeakerIsBefriendedFoughtAndAnotherSilenced) {
     Client client;
-    Pretended scene("UILine");
     client.logInVeteran().enterCity().tap("Button_chat").advance(.4);
     const int64_t first = ChatCahe->chatAllInfo[0]->playerid, second = ChatCahe->chatAllInfo[1]->playerid;
     client.tap("ListView_world[1]/Image_head")
@@ -270,6 +270,6 @@ TEST(ChatJourney, ASpeakerIsBefriendedFoughtAndAnotherSilenced) {
     EXPECT_EQ(client.tap("Button_space").advance(.4).text("Text_id"), std::to_string(first));
     g_closeDlgWithName("UISpace");
     client.tap("Button_sparring").advance(.1);
-    EXPECT_EQ(scene.args["_type"].toInt(), 100);
+    EXPECT_TRUE(isSceneOpen(100));
     EXPECT_FALSE(client.isOpen("UIChat") || client.isOpen("UIChatAdd"));
 }

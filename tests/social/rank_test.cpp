@@ -38,7 +38,6 @@ TEST(Ranks, TheSecondTabWaitsForItsLevel) {
 
 TEST(Ranks, EveryRowLeadsToItsListAndABoxIsClaimedOnce) {
     Client client;
-    Pretended guilds("UIGuildRank");
     client.logInVeteran().enterCity();
     EXPECT_TRUE(client.widget("Button_system_UIRank").dot().on);
     client.advance(.5).tap("Button_system_UIRank").advance(.4);

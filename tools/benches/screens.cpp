@@ -114,7 +114,7 @@ BENCH(screens) {
     for (size_t i = 0; i < arguments.size(); i++) {
         if (arguments[i] == "--above" && i + 1 < arguments.size()) {
             limit = atof(arguments[++i].c_str());
-        } else if (DlgManager::isBuilt(arguments[i])) {
+        } else if (isScreen(arguments[i])) {
             names.push_back(arguments[i]);
         } else {
             fprintf(stderr, "no screen %s: tools/bench screens [--above MS] [NAME...]\n", arguments[i].c_str());

@@ -74,8 +74,6 @@ void openBarEntry(const BarEntry& entry, bool top) {
         g_openDlgWithName(screen, asWindow ? DlgManager::_window : DlgManager::_ui, args.offered(),
                           asWindow ? 0 : 9999);
     };
-    if (entry.entrance && top && screen == "UIDownloadReward")
-        return void(g_openDlgWithName(screen, DlgManager::_tips));
     if (entry.entrance) return open(top && entry.key == LIMITED_PACKS, {{"outside", entry.key}});
     if (!entry.record) return top ? void() : open(true, {});
 

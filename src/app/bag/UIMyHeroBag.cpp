@@ -29,7 +29,7 @@ class UIMyHeroBag : public Roster {
         Node* layout = nullptr;
         std::unique_ptr<RosterPage> page;
     } pages[Hallows + 1];
-    Tabs tabs{nodes, [this](int64_t) { selectPageFunc(); }, [](int64_t page) { return isThere(page); }};
+    Tabs tabs{nodes, [this](int64_t) { selectPageFunc(); }};
     CampStrip strip{nodes["Image_type_bg"], [this](int64_t camp) { selectCamp(camp); }};
 
     int64_t page() const override { return tabs.page(); }
@@ -49,7 +49,7 @@ class UIMyHeroBag : public Roster {
         nodes["Button_form"].onTap([] { editLineup(1, "UIMyHeroBag"); });
         for (const char* later : {"Button_fashion", "Button_library"}) nodes[later].onTap([] { g_showTipsById(161); });
         nodes["Button_other"].setVisible(g_player.lv >= HALLOWS_FROM && !g_is_ios_check);
-        tabs.select(tabs.button(firstPage).visible() && isThere(firstPage) ? firstPage : Heroes);
+        tabs.select(tabs.button(firstPage).visible() ? firstPage : Heroes);
         send(hero::MSG_HERO_HANDBOOK_REQ{});
 
         addReddot(nodes["Button_item"], "HandbookCache.reddotHandbook", {.dx = -12, .dy = -4});
@@ -62,11 +62,6 @@ class UIMyHeroBag : public Roster {
         on([this](const hero::MSG_HERO_HANDBOOKREWARD_RESP&) {
             if (page() != Hallows) drawUI();
         });
-    }
-    static bool isThere(int64_t page) {
-        const bool there = page <= Hallows && knownPages[page].make;
-        if (!there) g_showTipsById(161);
-        return there;
     }
 
     void selectPageFunc() {

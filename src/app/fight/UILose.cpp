@@ -40,7 +40,6 @@ class UILose : public ResultScreen {
     void goTo(const char* place) {
         static constexpr std::string_view kept[] = {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat",
                                                     "UICityActivity"};
-        if (!DlgManager::isBuilt(place)) return void(g_openDlgWithName(place));  // opens later: what is open stays
         leave();
         for (UIBase* screen : g_manager->uiTables()) {
             const std::string& open = screen->name();

@@ -10,7 +10,7 @@ using namespace faction;
 
 // The copy's bosses by difficulty, each with the health that it has left and three rewards on the way to its end.
 class UIGuildMatch : public UIBase {
-    static constexpr int64_t KILLED = 10000, TIERS = 3, RULE = 8, BOARD_LINEUP = 7;
+    static constexpr int64_t KILLED = 10000, TIERS = 3, RULE = 8;
     const std::vector<const TAB_GuildLevel*> stages = difficulties();
     std::string fought;  // the name of the boss that was tapped last
 
@@ -82,7 +82,7 @@ class UIGuildMatch : public UIBase {
         const Level* const entry = GuildCache->getGuildCopyInfoByIndex(difficulty);
         if (!entry || difficulty != myGuild().curLevel || entry->progress >= KILLED) return;
         if (g_player.factionlevel_count <= 0) return g_showTipsById(539);
-        g_openDlgWithName("UILineup", DlgManager::_window, Value::list({BOARD_LINEUP, entry->configid}));
+        submit(MSG_FACTION_LEVEL_REQ{});  // it names no heroes: the saved line-up fights
     }
 };
 SCREEN(UIGuildMatch)

@@ -161,9 +161,9 @@ private:
 
     // --- a claimed extra reward ---
 
-    static bool revealHero(const TAB_Item& item) {  // false where it is no hero, or nothing can reveal it
+    static bool revealHero(const TAB_Item& item) {  // false where it is no hero
         const char* screen = marlo() ? "UICallShow" : "UICallNew";
-        if (item.ItemType != IT_HERO_ITEM || !DlgManager::isBuilt(screen)) return false;
+        if (item.ItemType != IT_HERO_ITEM) return false;
         g_openDlgWithName(screen, DlgManager::_window,
                           marlo() ? Value{{"heroconfigIds", Value::list({item.HeroID})}, {"callType", 3}}
                                   : Value::list({item.HeroID, item.Star}));

@@ -69,9 +69,9 @@ class UILine : public FightScene, public LineScene {
     }
     void onEnter() override {
         if (type != 0) {
-            if (UIBase* hud = openOverlay("UICombat", {{"_type", type}}); hud && !marlo())
-                hud->root().setPosition(0, -nodes["Panel_title_room"].size().height);
-            if (UIBase* portrait = openOverlay("UIBigMove", {})) portrait->hide();
+            UIBase& hud = openOverlay("UICombat", {{"_type", type}});
+            if (!marlo()) hud.root().setPosition(0, -nodes["Panel_title_room"].size().height);
+            openOverlay("UIBigMove", {}).hide();
         }
         mode->onEnter();
         if (resumed) showBattle();
@@ -328,11 +328,11 @@ class UILine : public FightScene, public LineScene {
     // --- leaving ---
 
     UIBase* overlay(const char* screen) override { return g_manager->findMore(screen, type); }
-    UIBase* openOverlay(const char* screen, const Value& arguments) override {
-        if (!DlgManager::isBuilt(screen)) return nullptr;
+    UIBase& openOverlay(const char* screen, const Value& arguments) override {
         overlays.push_back(screen);
-        g_openDlgWithNameMore(screen, DlgManager::_ui, arguments).moreUIType = type;
-        return overlay(screen);
+        UIBase& opened = g_openDlgWithNameMore(screen, DlgManager::_ui, arguments);
+        opened.moreUIType = type;
+        return opened;
     }
     void closeUI() override {
         if (!mode->asksToLeave()) leave();

@@ -69,7 +69,6 @@ void UIMainHome::touchBtnFunc(Node& button) {
     if (level > g_player.lv) return g_showTipsById(7, {level});
     std::string target(entrance.row->s_UiName);
     if (target == "UIGuildHall" && !GuildCache->myGuildData.id) target = "UIGuildCreate";
-    if (!DlgManager::isBuilt(target)) return void(g_openDlgWithName(target));  // opens later: what is open stays
     select(entrance);
     removeGuildWeek();
     closeOthers(target);

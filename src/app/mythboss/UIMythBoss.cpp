@@ -62,7 +62,7 @@ class UIMythBoss : public UIBase {
         nodes["Button_indent"].onTap([this] { showInfo(); });
         nodes["Button_fight"].onTap([this] {
             if (!offered.count(isDifficulty) || g_player.boss_process != isDifficulty - 1) return;
-            g_openDlgWithName("UILineup", DlgManager::_window, Value::list({6, offered[isDifficulty].configid}));
+            g_openDlgWithName("UILineup", DlgManager::_window, {{"configid", offered[isDifficulty].configid}});
         });
     }
     void takeInfo(const MSG_BOSS_INFO_RESP& answer) {

@@ -38,8 +38,8 @@ public:
     virtual void release() = 0;  // the battle that the mode has held back starts
     virtual void finish() = 0;   // the store forgets the battle, its result opens and the scene is left
     virtual void leave() = 0;    // without a question; whoever opened the scene comes back
-    virtual UIBase* overlay(const char* screen) = 0;                         // one that is the scene's own, or null
-    virtual UIBase* openOverlay(const char* screen, const Value& args) = 0;  // null while it is not built
+    virtual UIBase* overlay(const char* screen) = 0;  // one that is the scene's own, or null
+    virtual UIBase& openOverlay(const char* screen, const Value& args) = 0;
 };
 
 // Who waits on the right side before a battle.

@@ -4,10 +4,6 @@
 #include "frame/frame.h"
 #include "kit/line_scene.h"
 
-void openIfBuilt(const char* screen, DlgManager::Layer layer) {
-    if (DlgManager::isBuilt(screen)) g_openDlgWithName(screen, layer);
-}
-
 void closeScenePopups() {
     for (const char* popup : {"UIChapterRewardBox", "UIDaily", "UIRisks", "UIRisksDispatch", "UIBuff", "UIBuffShow",
                               "UIAllHeroFight", "UIAllHeroFightNow"})
@@ -28,7 +24,7 @@ void returnToOpener(const Value& args, bool editOnly) {
     if (!editOnly) reopenActivityView(args["aviewbase"], args["argback"]);
     const std::string opener = args["uifrom"].toText();
     if (opener.empty()) {
-        if (editOnly) openIfBuilt("UIMyHeroBag", DlgManager::_ui);
+        if (editOnly) g_openDlgWithName("UIMyHeroBag", DlgManager::_ui);
     } else if (UIBase* open = g_manager->find(opener)) {
         open->show();
     } else if (editOnly) {

@@ -11,6 +11,3 @@ void returnToOpener(const Value& args, bool editOnly);
 void reopenActivityView(const Value& aviewbase, const Value& argback);
 
 void restoreScreens();  // after every way out: what it and its openers have hidden or closed, and the music
-
-void openIfBuilt(const char* screen,
-                 DlgManager::Layer layer);  // for what the player has not asked for: no notice where it is not

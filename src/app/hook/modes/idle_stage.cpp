@@ -43,9 +43,8 @@ class IdleStage : public FightMode {
 
     static bool hasStory(int64_t level, int64_t group) {
         const auto rows = g_tabSrc<TAB_MainStory>();
-        return !marlo() && DlgManager::isBuilt("UIGuideFirst") && std::any_of(rows.begin(), rows.end(), [=](auto& row) {
-            return row.StoryLevel == level && row.StoryGroup == group;
-        });
+        return !marlo() && std::any_of(rows.begin(), rows.end(),
+                                       [=](auto& row) { return row.StoryLevel == level && row.StoryGroup == group; });
     }
     void tellStory(int64_t level, int64_t group) {
         telling = group;

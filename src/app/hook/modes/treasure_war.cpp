@@ -20,7 +20,7 @@ class TreasureWar : public FightMode {
         const Value& war = scene.battle ? scene.battle->otherData : chosen;
         const auto lineups = std::make_shared<std::vector<lineup::Lineup>>(1, scene.draft.line());
         const Value goals{{"lineups", lineups}, {"level", war["level"]}, {"stage", war["stage"]}};
-        if (UIBase* stars = scene.openOverlay("UIThreeStar", goals.offered())) stars->hide();
+        scene.openOverlay("UIThreeStar", goals.offered()).hide();
     }
     void take(const treasure::MSG_TREASURE_CHALLENGE_RESP& answer) {
         const RunningBattlePtr battle =

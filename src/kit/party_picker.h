@@ -1,0 +1,27 @@
+#pragma once
+#include "cache/HeroCache.h"
+#include "frame/ui_base.h"
+#include "kit/camp_strip.h"
+
+// A popup in which up to five heroes of different kinds are chosen for a fight without places.
+// res/ccs/UIMazeLine.xml is a layout to copy.
+class PartyPicker : public UIBase {
+protected:
+    static constexpr size_t PLACES = 5;
+
+    virtual void done(const std::vector<int64_t>& heroids) = 0;  // at least one; the popup is still open
+    virtual void filledAtOnce() {}                               // "Button_line" has placed the strongest
+
+    void onInit() override;
+    void drawUI() override;
+
+private:
+    std::vector<HeroPtr> slots = std::vector<HeroPtr>(PLACES), roster;
+    CampStrip camps{nodes["Panel_camps"], [this](int64_t) { listCamp(); }};
+
+    void listCamp();
+    int64_t place(const HeroPtr&);  // gives the text that says why not, or 0
+    void choose(HeroPtr);
+    void placeStrongest();
+    void accept();
+};
