@@ -11,6 +11,7 @@
 #include "pages/page.h"
 #include "platform/device/files.h"
 #include "platform/paint/canvas.h"
+#include "platform/sdl/window.h"
 #include "platform/widgets/theme.h"
 #include "practice/calendar.h"
 #include "tables/player.h"
@@ -34,9 +35,11 @@ struct Setting {
     std::string edition, when;
     bool veteran = false;
     int day = 0;
+    Size screen{720, 1280};
 };
 // Unless it is the veteran, somebody who has come some way: for newcomers half of the game is locked.
 static void logIn(Client& client, const Setting& scene) {
+    client.stage().setSize(visibleSize(scene.screen.width, scene.screen.height));
     if (scene.veteran) {
         client.logInVeteran();
     } else {
@@ -76,7 +79,9 @@ static bool write(const std::string& file, const Bitmap& bitmap) {
 // Every screen that is built, side by side on as many sheets as that takes.
 static bool contactSheets(const std::string& file, const Setting& scene) {
     constexpr int columns = 8, rows = 3;
-    constexpr float wide = 180, high = 320, gap = 12, caption = 28;
+    constexpr float small = .3f, gap = 12, caption = 28;
+    const Size stage = visibleSize(scene.screen.width, scene.screen.height);
+    const float wide = stage.width * small, high = stage.height * small;
     const std::vector<std::string> names = screenNames();
     bool written = true;
     for (size_t first = 0; first < names.size(); first += columns * rows) {
@@ -87,7 +92,7 @@ static bool contactSheets(const std::string& file, const Setting& scene) {
             Client client(scene.edition.c_str());
             logIn(client, scene);
             openFilled(client, names[i], scene).advance(1);
-            screens.push_back(drawn(client.stage(), .25f));
+            screens.push_back(drawn(client.stage(), small));
         }
         const Size size{columns * (wide + gap) + gap, float(used) * (high + caption + gap) + gap};
         Canvas canvas;
@@ -118,6 +123,9 @@ int main(int count, char** words) {
         const std::string word = words[i];
         if (word == "--veteran") {
             scene.veteran = true;
+        } else if (word == "--size" && i + 1 < count) {
+            if (sscanf(words[++i], "%fx%f", &scene.screen.width, &scene.screen.height) != 2)
+                return fprintf(stderr, "--size WIDTHxHEIGHT\n"), 1;
         } else if (word == "--tap" && i + 1 < count) {
             taps.push_back(words[++i]);
         } else if (word == "-o" || word == "--edition" || word == "--at" || word == "--when" || word == "--day") {
