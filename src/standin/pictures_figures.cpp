@@ -27,11 +27,10 @@ float sizeWithin(const ShapeBox& room, const std::string& model, const char* pos
     return 1 / std::max({1.f, box.left / room.left, box.top / room.top, box.right / room.right});
 }
 
-// `reach`: how much further to the right than a hero at rest a weapon goes.
-Bitmap portrait(const std::string& model, const char* pose, float density, float reach = 0) {
+Bitmap portrait(const std::string& model, const char* pose, float density) {
     constexpr float size = 400 / 240.f;  // puppets are 240 high, their hats, weapons and rims come on top
-    PictureSheet sheet(480 + reach, 500, density);
-    const ShapeBox room{-218 / size, -478 / size, (258 + reach) / size, 0};
+    PictureSheet sheet(480, 500, density);
+    const ShapeBox room{-218 / size, -478 / size, 258 / size, 0};
     sheet.model(model, pose, 220, 480, size * sizeWithin(room, model, pose));
     return sheet.bitmap();
 }
@@ -48,7 +47,6 @@ Bitmap headPicture(const std::string& model, float density, float radius) {
 
 PICTURES(heads, "herohead*", "activityherohead*", "herorewardhead*") { return headPicture(wanted.model(), density); }
 PICTURES(roundHeads, "heroroundhead*", "headcircle*") { return headPicture(wanted.model(), density, iconSide / 2); }
-PICTURES(strikes, "bigmove*") { return portrait(wanted.model(), "strike", density, 100); }
 PICTURES(portraits, "herodraw*", "heromvp*", "herosee*", "herocutsee*", "hero_body*") {
     return portrait(wanted.model(), "ready", density);
 }

@@ -141,7 +141,8 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
     }
     void drawHero() {
         const int64_t picture = getHeroBaseInfo(hero->configid, hero->star)->PictureID;
-        nodes["Image_ground"].setPicture({"res/images/UIMyHero/myhero_bg_", campOf(*hero), ".png"});
+        for (const char* ground : {"Image_ground", "Image_ground_wide"})
+            nodes[ground].setPicture({"res/images/UIMyHero/myhero_bg_", campOf(*hero), ".png"});
         nodes["Image_camp"].setPicture(campMark(campOf(*hero)));
         nodes["Text_heroname"].setText(g_tab<TAB_Hero>(hero->configid)->s_Name);
         nodes["Text_culture_power"].setText(hero->fight);
