@@ -249,8 +249,14 @@ TEST_P(Gifts, ListsSellOutAndThenStartNoPayment) {
         SCOPED_TRACE(id.picture);
         openTab(outside, id);
         const std::string first = std::string("ListView_rally[0]/") + button;
-        for (int taps = 0; taps < 12 && client.shows(first) && !client.widget(first).grey(); taps++)
-            tapAndSettle(first);
+        const std::string title = client.text("ListView_rally[0]/Text_mission");
+        const bool sortsAnew = id.picture == 3 || id.picture == 4;
+        for (int row = 0; row < client.widget("ListView_rally").cells(); row++) {
+            const std::string next = sortsAnew ? first : Words{"ListView_rally[", row, "]/", button}.text;
+            for (int taps = 0; taps < 12 && client.shows(next) && !client.widget(next).grey(); taps++)
+                tapAndSettle(next);
+            if (!sortsAnew) EXPECT_EQ(client.text("ListView_rally[0]/Text_mission"), title);
+        }
         for (const Rule& rule : record(id)->rulesOf(RULE_1035))
             EXPECT_EQ(reached(rule), conditionOf(rule, 7) <= 1) << rule.describe;
         if (client.shows(first)) EXPECT_FALSE(startsPayment(first));

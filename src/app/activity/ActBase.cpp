@@ -6,6 +6,9 @@ ActivityPtr findActivity(ActivityId id) {
     return id.picture ? ActivityCache->getGmdataByPicidAndActid(id.activityid, id.picture)
                       : ActivityCache->getGmdataByAnyActid(id.activityid);
 }
+item::Award firstAward(const std::vector<activity::ActivityReward>& rewards) {
+    return {.configid = firstOf(rewards).configid, .count = firstOf(rewards).count};
+}
 Words bannerPath(int64_t number) { return {"res/icon/UIActivity/activtiy_pub_", number, ".png"}; }
 Words activityIcon(int64_t number) { return {"res/icon/UIActivity/activity_", number, ".png"}; }
 

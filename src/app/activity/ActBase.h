@@ -46,5 +46,6 @@ private:
 };
 
 ActivityPtr findActivity(ActivityId);  // picture 0: any
+item::Award firstAward(const std::vector<activity::ActivityReward>&);
 Words bannerPath(int64_t number);
 Words activityIcon(int64_t number);

@@ -19,9 +19,6 @@ bool GamePage::operateThen(const Rule& rule, std::vector<int64_t> param, std::fu
 }
 
 item::Award awardOf(int64_t configid, int64_t count) { return {.configid = configid, .count = count}; }
-item::Award firstAward(const std::vector<activity::ActivityReward>& lines) {
-    return awardOf(firstOf(lines).configid, firstOf(lines).count);
-}
 Words iconPath(int64_t icon) { return {"res/icon/Item/item_", icon, ".png"}; }
 std::string_view itemName(int64_t configid) { return g_tab<TAB_Item>(configid)->s_Name; }
 void drawItemPicture(Node& image, int64_t configid) {

@@ -27,7 +27,6 @@ protected:
 };
 
 item::Award awardOf(int64_t configid, int64_t count);
-item::Award firstAward(const std::vector<activity::ActivityReward>&);
 Words iconPath(int64_t icon);
 std::string_view itemName(int64_t configid);
 void drawItemPicture(Node& image, int64_t configid);  // a tap opens the details

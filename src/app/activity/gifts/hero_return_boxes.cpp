@@ -36,7 +36,7 @@ class UIActivityBackGift : public SalePage {
         nodes["ListView_boxs"].fill(sortedRules(boxes, soldOut), [this](Node& row, const Rule& box) {
             row["Text_name"].setText(box.describe);
             row["Text_last"].setText({g_getStrById(527), purchasesLeft(box)});
-            drawOffer(row["Button_qian"], row["Text_qian"], offerOf(box, saleEnd(*reader)));
+            drawOffer(row["Button_qian"], row["Text_qian"], packOffer(box, *reader));
             showRewards(row["ListView_item"], awardsOf(box.award));
         });
     }

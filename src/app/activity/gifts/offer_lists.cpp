@@ -1,4 +1,6 @@
 // The pages that list the gift packs of one activity.
+#include <map>
+
 #include "app/activity/gifts/offer_page.h"
 #include "cache/PlayerCache.h"
 #include "frame/game_user_default.h"
@@ -20,6 +22,7 @@ struct OfferListLook {
     int64_t rules = 0;       // the row of TAB_Rule behind its help button
     const char* help = "Button_tips";
     const char* count = "Text_progress";
+    bool sortsAnew = false;  // else a row keeps its place, and no other pack slides under the finger
 };
 
 class OfferList : public OfferPage {
@@ -45,10 +48,17 @@ protected:
         nodes["Text_des"].setText(splitText(reader->des, "|").front());
         nodes["Panel_residuals"].setVisible(saleEnd(*reader) > 0);
         countdown(nodes["Text_residuals"], reader->endtime, {.text = TIME_LEFT, .ended = [this] { drawUI(); }});
-        nodes["ListView_rally"].fill(rows(), [this](Node& row, const Rule& rule) { drawRow(row, rule); });
+        nodes["ListView_rally"].fill(placed(rows()), [this](Node& row, const Rule& rule) { drawRow(row, rule); });
     }
 
 private:
+    std::map<int64_t, size_t> _places;  // by index
+
+    std::vector<Rule> placed(std::vector<Rule> packs) {
+        if (look.sortsAnew) return packs;
+        for (const Rule& pack : packs) _places.emplace(pack.index, _places.size());
+        return sortedRules(std::move(packs), [this](const Rule& pack) { return _places[pack.index]; });
+    }
     void drawRow(Node& row, const Rule& rule) {
         row["Text_mission"].setText(rule.describe);
         row[look.count].setVisible(true).setText(g_getStrById(TIMES_LEFT, {purchasesLeft(rule)}));
@@ -107,7 +117,7 @@ private:
 
 class PreferredOffers : public OfferList {
 public:
-    PreferredOffers() : OfferList({.getButton = true, .rules = 58}) {}
+    PreferredOffers() : OfferList({.getButton = true, .rules = 58, .sortsAnew = true}) {}
 
 private:
     std::vector<Rule> rows() const override { return sortedRules(reader->rule, statusOrder); }
@@ -136,7 +146,7 @@ SCREEN_AS(OfferList, "UIActivityTitleGif", {.listPrice = true})
 LAYOUT(UIWelfareWeek, "UIActivityTitleGif")
 SCREEN_AS(OfferList, "UIWelfareWeek", {.freeGifts = true})
 LAYOUT(UIActivityPoten, "UIActivityTitleGif")
-SCREEN_AS(OfferList, "UIActivityPoten", {.count = "Text_surplus"})
+SCREEN_AS(OfferList, "UIActivityPoten", {.count = "Text_surplus", .sortsAnew = true})
 LAYOUT(UIActivityTitleGrow, "UIActivityTitleGif")
 SCREEN_AS(GrowthOffers, "UIActivityTitleGrow")
 LAYOUT(UIActivityTitlePrefer, "UIActivityTitleGif")

@@ -2,6 +2,13 @@
 #include "app/activity/recharge/sale_page.h"
 #include "kit/rewards.h"
 
+inline bool soldOut(const Rule& rule) { return rule.progress >= conditionOf(rule); }
+inline Offer packOffer(const Rule& rule, const ActivityRecord& record) {
+    Offer offer = offerOf(rule, saleEnd(record));
+    offer.limit = 1, offer.bought = soldOut(rule);  // a limit of 0 sells nothing here
+    return offer;
+}
+
 // A page whose rules are all on sale. What is granted counts as bought until the record has been fetched anew.
 class OfferPage : public SalePage {
 public:
@@ -11,10 +18,9 @@ public:
     }
 
 protected:
-    Offer offerFor(const Rule& rule) const { return offerOf(rule, saleEnd(*reader)); }
+    Offer offerFor(const Rule& rule) const { return packOffer(rule, *reader); }
 };
 
-inline bool soldOut(const Rule& rule) { return rule.progress >= conditionOf(rule); }
 inline int64_t purchasesLeft(const Rule& rule) {
     return std::max<int64_t>(0, conditionOf(rule) - std::max<int64_t>(0, rule.progress));
 }

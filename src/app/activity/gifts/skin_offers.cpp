@@ -114,12 +114,14 @@ class UIRemSkinBuyMore : public UIRemSkinBuy {
         constexpr double SLIDE = .3;
         if (ismoving || !hasNeighbour(direction)) return;
         ismoving = true;
+        nodes["Button_buy"].setTouchable(false);  // it would buy the skin that is leaving
         bringIn(direction, 0);
         shown.run(moveTo({-float(direction) * shown.size().width, 0}, SLIDE));
         incoming.run(moveTo({0, 0}, SLIDE));
         incoming.after(SLIDE, [this, direction] {
             shown.stopAll();
             ismoving = false;
+            nodes["Button_buy"].setTouchable(true);
             turn(direction);
         });
     }

@@ -15,7 +15,3 @@ protected:
         return offer;
     }
 };
-
-inline item::Award firstAward(const std::vector<activity::ActivityReward>& rewards) {
-    return {.configid = firstOf(rewards).configid, .count = firstOf(rewards).count};
-}
