@@ -9,6 +9,7 @@
 #include "cache/account.h"
 #include "frame/config.h"
 #include "frame/network.h"
+#include "kit/jump.h"
 #include "platform/paint/canvas.h"
 #include "platform/widgets/theme.h"
 #include "practice/calendar.h"
@@ -56,6 +57,7 @@ void RestlessPlayer::play() {
             canvas.end();
         }
         if (step % OUTING == 0 || step == options.steps) goHome(), compareWithServer();
+        if (step % OUTING == 0 && step < options.steps && any(2)) followAHint();
         client.sent(), client.toasts(), client.sounds();  // the driver keeps them until they are read
     }
 }
@@ -129,6 +131,7 @@ void RestlessPlayer::collect(Node& node, const std::string& screen, std::vector<
         std::string key = node.name;
         for (const Node* around = node.parent; around && key.empty(); around = around->parent)
             if (!around->name.empty()) key = around->name + "[]";
+        if (Node* caption = node.find("Text_type")) key += caption->text();  // each tab of a category is a door
         return all.push_back({&node, screen, screen + "/" + key, at});
     }
 }
@@ -223,6 +226,16 @@ void RestlessPlayer::tapAndBeRefused(const Target& target) {
         problem(refused + " was refused, and a toast says " + toasts);
     if (!rewarded && (g_manager->find("UIReward") || g_manager->find("UIRewardNew")))
         problem(refused + " was refused, and a reward is shown");
+}
+
+// As a "go" button would: many places lie too deep to be found often by chance.
+void RestlessPlayer::followAHint() {
+    const auto sources = g_tabSrc<TAB_Source>();
+    const TAB_Source& source = sources[size_t(any(int(sources.size())))];
+    if (!g_checkCanJump(source).jump) return;
+    note(Words{"goes to source ", source.id}.text);
+    g_openUIBySouceType(source.id);
+    pass(.4);
 }
 
 // --- the way home ----------------------------------------------------------------------------------------------------

@@ -65,6 +65,7 @@ private:
     void loseTheLine();
 
     bool isHome();
+    void followAHint();
     void goHome();
     void compareWithServer();
 };
