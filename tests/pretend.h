@@ -1,7 +1,7 @@
 #pragma once
 #include "frame/ui_base.h"
 
-// A blank screen in the place of another feature's, built or not, for as long as this lives. It covers nothing and
+// A blank screen in the place of another feature's, for as long as this lives. It covers nothing and
 // keeps what it is told.
 //     Pretended win("UIWin");  …  EXPECT_EQ(win.args["fight_type"].toInt(), 1);
 class Pretended {
@@ -18,7 +18,5 @@ private:
     const std::shared_ptr<Pretended*> self = std::make_shared<Pretended*>(this);  // its screens may outlive it
 };
 
-// Until the test ends this screen counts as not built: opening it only says that it opens later.
-void pretendUnbuilt(const std::string& screen);
-// Until the test ends `ask` and `tell` of this name come here, whether another feature answers it yet or not.
+// Until the test ends `ask` and `tell` of this name come here.
 void pretendAnswer(const std::string& question, std::function<Value(const Value& arguments)>);

@@ -35,8 +35,7 @@ public:
     void reopenWaiting(const std::set<int>& answers);
     void backLogin(const Value& args = {});  // to the login screen, with nothing left of the last player
     void after(double seconds, Fn run);      // for what outlives every screen
-    static bool isBuilt(std::string_view name);
-    bool quit = false;  // true ends the client after this frame
+    bool quit = false;                       // true ends the client after this frame
 
     // The rest is for the frame and the tests.
     const std::unique_ptr<Stage> stage;
@@ -46,7 +45,7 @@ public:
     void frame(double seconds);
     UIBase& open(std::string_view name, Layer, const Value& args, int z, bool more, SourcePlace opener);
     void close(UIBase&);
-    // Screens without a layout that a test has put in the place of real ones; null for one that is not built.
+    // Screens without a layout that a test has put in the place of real ones.
     static std::map<std::string, std::function<UIBase*()>, std::less<>> replaced;
 
 private:
@@ -61,8 +60,8 @@ private:
 };
 extern DlgManager* g_manager;
 
-// Opens a screen by name, or gives the one that is open, whatever its arguments. A screen that is not built yet says
-// that it opens later; a name that no screen has is reported. What comes back then takes every call and shows nothing.
+// Opens a screen by name, or gives the one that is open, whatever its arguments. A name that no screen has is
+// reported, and the player is told that the place is closed; what comes back then takes every call and shows nothing.
 // The reference, like the pointers that `find` gives, is good until the frame ends: to keep it, put it in a ScreenRef.
 UIBase& g_openDlgWithName(std::string_view name, DlgManager::Layer = DlgManager::_window, const Value& args = {},
                           int z = 0, SourcePlace = {});
@@ -71,7 +70,7 @@ UIBase& g_openDlgWithNameMore(std::string_view name, DlgManager::Layer = DlgMana
 void g_closeDlgWithName(std::string_view name);
 void g_closeMoreDlgWithName(std::string_view name, const Words& key);
 
-bool isScreen(std::string_view name);  // built or not
+bool isScreen(std::string_view name);  // tables may name any
 // What exists, for tests and tools.
 std::vector<std::string> screenNames();  // without "UITest…", which tests make for themselves
 Value sampleOf(std::string_view screen);

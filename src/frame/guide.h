@@ -2,8 +2,7 @@
 #include "frame/state.h"
 
 // The guides of new players, as all screens see them: the strong one leads through the first features, the weak one
-// shows the way to the main task. Screens report what the player has done; nothing happens where no step waits for it,
-// nor until GuideCache exists.
+// shows the way to the main task. Screens report what the player has done; nothing happens where no step waits for it.
 inline int64_t g_learn_id = 0;      // the step of the strong guide, 99999 once it is finished
 inline int64_t g_main_task_id = 0;  // the step of the weak guide, 0 while none runs
 bool g_IsInGuide();                 // a step of the strong guide is shown

@@ -31,16 +31,14 @@ public:
     T& operator*() { return *state; }
 };
 
-// Asks a feature that may not exist yet: ask("ShopCache.reddotShopFree") gives nothing, which reads as false and 0,
-// until that module answers it. Until then its name is a line of res/awaited_questions.txt; any other name without an
-// ANSWER is reported. An answer changes nothing and sends nothing. Call a module directly where the layers allow it.
+// Asks a module or a screen by name, where the layers forbid a call: ask("ShopCache.reddotShopFree"). A name without an
+// ANSWER is reported and gives nothing, which reads as false and 0. An answer changes nothing and sends nothing.
 Value ask(std::string_view question, const Value& arguments = {}, SourcePlace = {});
-// Has it do something: tell("ChatCahe.addPrivateChatInfo", {{"name", name}}). Nothing happens until it exists.
+// Has it do something: tell("UIHookFunction.checkOpen").
 inline void tell(std::string_view order, const Value& arguments = {}, SourcePlace place = {}) {
     ask(order, arguments, place);
 }
 bool isAnswered(std::string_view question);
-const std::vector<std::string>& awaitedQuestions();  // the lines of that file
 
 // Beside the module: ANSWER(ShopCache, reddotShopFree) answers with its member of that name, which takes the arguments
 // if it takes any.
