@@ -4,6 +4,7 @@
 #include "frame/frame.h"
 #include "kit/icon.h"
 #include "kit/skill_icon.h"
+#include "platform/widgets/stage.h"
 #include "tables/attribute.h"
 
 HeroView heroView(const hero::Hero& hero) {
@@ -85,4 +86,12 @@ void drawPips(Node& around, const char* prefix, int64_t places, int64_t lit) {
 void previewHero(int64_t configid, int64_t star) {
     g_openDlgWithName("UIHeroMessage", DlgManager::_border, {{"heroData", {{"HeroId", configid}, {"Star", star}}}},
                       999);
+}
+
+void drawHeroStage(Node& ground, int64_t camp) {
+    constexpr float WIDTH = 720, HEIGHT = 1280, FEET = 745;
+    const Size screen = Stage::current()->size();
+    ground.setPicture({"res/images/UIMyHero/myhero_bg_", camp, ".png"});
+    ground.setAnchor(.5f, FEET / HEIGHT)
+        .setScale(std::max(screen.width / WIDTH, (screen.height - FEET) / (HEIGHT - FEET)));
 }

@@ -30,3 +30,6 @@ void showSkill(Node& slot, int64_t group, int64_t level, bool unlocked = true);
 void drawPips(Node& around, const char* prefix, int64_t places, int64_t lit);
 
 void previewHero(int64_t configid, int64_t star = 0);  // opens UIHeroMessage
+
+// The camp's stage, 720 x 1280 at the foot of the screen. On a wider or taller one it grows around the hero's feet.
+void drawHeroStage(Node& ground, int64_t camp);

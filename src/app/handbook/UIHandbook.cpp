@@ -91,8 +91,7 @@ private:
         showReddot();
     }
     void drawFigure() {
-        for (const char* ground : {"Image_ground", "Image_ground_wide"})
-            nodes[ground].setPicture({"res/images/UIMyHero/myhero_bg_", hero().HeroRace, ".png"});
+        drawHeroStage(nodes["Image_ground"], hero().HeroRace);
         nodes["Image_camp"].setPicture(campMark(hero().HeroRace));
         nodes["Text_heroname"].setText(hero().s_Name);
         g_setStar(nodes["Panel_main_star"], starMod->Star);

@@ -141,8 +141,7 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
     }
     void drawHero() {
         const int64_t picture = getHeroBaseInfo(hero->configid, hero->star)->PictureID;
-        for (const char* ground : {"Image_ground", "Image_ground_wide"})
-            nodes[ground].setPicture({"res/images/UIMyHero/myhero_bg_", campOf(*hero), ".png"});
+        drawHeroStage(nodes["Image_ground"], campOf(*hero));
         nodes["Image_camp"].setPicture(campMark(campOf(*hero)));
         nodes["Text_heroname"].setText(g_tab<TAB_Hero>(hero->configid)->s_Name);
         nodes["Text_culture_power"].setText(hero->fight);
