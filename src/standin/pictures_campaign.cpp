@@ -55,7 +55,7 @@ PICTURES(chapterLands, "map_up") {
     paintLand(pen, land);
     if (moon) pen.group("moon", 600, 170, .7f);
     pen.shape("M0 640L720 640L720 945L0 945Z", ink("FFFBE0"), .14f);  // the road
-    return pen.drawing().bitmap();
+    return pen.drawing().take();
 }
 
 PICTURES(campaignMap, "campaign_map") {
@@ -64,5 +64,5 @@ PICTURES(campaignMap, "campaign_map") {
     paintSea(pen, width);
     for (size_t i = 1; i < std::size(chapters); i++) paintRoute(pen, chapters[i - 1], chapters[i]);
     for (const Chapter& chapter : chapters) paintIsland(pen, chapter);
-    return pen.drawing().bitmap();
+    return pen.drawing().take();
 }

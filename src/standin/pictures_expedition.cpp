@@ -44,7 +44,7 @@ PICTURES(ground, "exped_ground") {
     SceneryPen pen = tile(mix(land.floor[0], ink("F6E6BC"), .55f), density);
     for (const Point spot : {Point{44, 66}, {118, 84}, {66, 146}, {108, 138}})
         pen.ellipse(spot.x, spot.y, 9, 4, land.floor[1], .3f);
-    return pen.drawing().bitmap();
+    return pen.drawing().take();
 }
 
 PICTURES(thicket, "exped_thicket") {
@@ -52,7 +52,7 @@ PICTURES(thicket, "exped_thicket") {
     SceneryPen pen = tile(wildsOf(land), density);
     for (const Point foot : {Point{84, 104}, {46, 138}, {116, 146}})
         pen.group("tree", foot.x, foot.y, .56f, {{{"leaf", shade(land.floor[1], -.1f)}}});
-    return pen.drawing().bitmap();
+    return pen.drawing().take();
 }
 
 PICTURES(crag, "exped_crag") {
@@ -61,7 +61,7 @@ PICTURES(crag, "exped_crag") {
     const Inks stone{{{"stone", mix(land.ridges[0], ink("8C8498"), .6f)}}};
     pen.group("exped-rock", 72, 122, 1.2f, stone);
     pen.group("exped-rock", 114, 142, .65f, stone);
-    return pen.drawing().bitmap();
+    return pen.drawing().take();
 }
 
 PICTURES(edge, "exped_base") {
@@ -69,7 +69,7 @@ PICTURES(edge, "exped_base") {
     SceneryPen pen(164, 96, density);
     pen.shape("M0 26L82 70L82 96L0 49Z", earth);
     pen.shape("M164 26L82 70L82 96L164 49Z", shade(earth, -.3f));
-    return pen.drawing().bitmap();
+    return pen.drawing().take();
 }
 
 PICTURES(blockProps, "exped_prop*") {

@@ -95,18 +95,18 @@ PICTURES(login, "login_bg") {
     for (const auto& hero : company)
         pen.ellipse(hero.x, hero.y + 2, 62 * hero.size, 13 * hero.size, ink("1A1030"), .3f);
     paintForeground(pen);
-    return pen.drawing().bitmap();
+    return pen.drawing().take();
 }
 PICTURES(grounds, "fight_bg", "loding_bg") {
     SceneryPen pen(720, 1280, density);
     paintGround(pen, wanted.number);
     if (wanted.family == "loding_bg") pen.curtain(1280);
-    return pen.drawing().bitmap();
+    return pen.drawing().take();
 }
 PICTURES(stages, "myhero_bg") {
     SceneryPen pen(720, 1280, density);
     paintStage(pen, wanted.number);
-    return pen.drawing().bitmap();
+    return pen.drawing().take();
 }
 PICTURES(city, "city-") { return drawnCity(wanted.number, density); }
 PICTURES(garland, "garland") { return drawnGarland(density); }

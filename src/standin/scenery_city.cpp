@@ -83,7 +83,7 @@ Bitmap drawnCity(int64_t number, float density) {
                 pen.group("cloud", x, chance.between(270, 440), chance.between(.45f, 1.1f), {{}, 0, .55f});
         }
     }
-    return pen.drawing().bitmap();
+    return pen.drawing().take();
 }
 
 // Paper lanterns on a cord from one side of the screen to the other.
@@ -100,5 +100,5 @@ Bitmap drawnGarland(float density) {
                            pen.place(-20 + 760 * along, top + left - 8 * along + hangs + 17, .62f, .62f), {{}, -.16f},
                            1);
     }
-    return pen.drawing().bitmap();
+    return pen.drawing().take();
 }

@@ -136,7 +136,7 @@ Bitmap drawnScene(std::string_view path, float density) {
     const Size size = isHeader(path) ? header : Size{720, 1280};
     SceneryPen pen(size.width, size.height, density);
     (isHeader(path) ? paintHeader : paintScene)(pen, *scene, lookBook().land(scene->land));
-    return pen.drawing().bitmap();
+    return pen.drawing().take();
 }
 
 std::vector<Figures::Standing> sceneFigures(std::string_view path) {

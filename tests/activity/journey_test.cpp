@@ -25,6 +25,7 @@ TEST_P(ActivityCentre, TheBarGrowsWithTheLevelFoldsAndHides) {
     EXPECT_FALSE(barButton("UIActivityEight")->touchable());
     EXPECT_TRUE(client.widget("ListView_recharge").children[0]->role("button")->touchable());
     client.tap("Button_retract_out").advance(.3);
+    client.skip(7 * 24 * 3600).advance(3);
     tapBar("UISvip").tap("CheckBox_1");
     g_closeActivityView();
     EXPECT_FALSE(barButton("UISvip"));

@@ -107,6 +107,7 @@ TEST_F(PhoneJourney, FromThePublishersLoginToAPurchaseAndOut) {
     EXPECT_EQ(timesIn(heard, "payFuc") + timesIn(heard, ",order1,") + timesIn(heard, ",sign1\""), 3u) << heard;
     EXPECT_EQ(g_player.diamond, diamonds + 120);
 
+    client.skip(7 * 24 * 3600).advance(3);
     client.open("UISvip").advance(.8).toasts();
     const std::string contact = client.tap("Button_copy").text("Text_qq");
     EXPECT_NE(contact, "");

@@ -12,7 +12,7 @@
 // The first page is small, which is all that a test or a picture of one screen needs. Pictures with a longer side than
 // LARGE get a page of their own.
 static constexpr int FIRST = 1024, SIDE = 2048, LARGE = 640;
-static constexpr size_t MOST = 36 << 20;  // pixels
+static constexpr size_t MOST = 24 << 20;  // pixels
 
 struct Packer {
     stbrp_context context;

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <deque>
 #include <map>
 
 #include "platform/device/files.h"
@@ -12,6 +13,18 @@ static std::map<std::string, Picture, std::less<>>& pictures() {
     return all;
 }
 void dropPictures() { pictures().clear(); }
+
+// A drawn picture keeps the pixels that told its size until it is first shown. Many never are, so the oldest let go.
+static void keepForAWhile(const std::shared_ptr<PictureData>& fresh) {
+    constexpr size_t MOST = 32 << 20;  // bytes
+    static std::deque<std::pair<std::weak_ptr<PictureData>, size_t>> kept;
+    static size_t bytes = 0;
+    bytes += kept.emplace_back(fresh, fresh->first.rgba.size()).second;
+    for (; bytes > MOST && kept.size() > 1; kept.pop_front()) {
+        if (const auto old = kept.front().first.lock()) old->first = {};
+        bytes -= kept.front().second;
+    }
+}
 
 Picture pictureOf(std::string_view path) {
     if (path.empty()) return {};
@@ -33,7 +46,7 @@ Picture pictureOf(std::string_view path) {
     made._data->first = made._data->drawn(PictureData::density);
     made.size = {float(made._data->first.width) / PictureData::density,
                  float(made._data->first.height) / PictureData::density};
-    if (made._data->first.width == 0) made._data.reset();
+    made._data->first.width ? keepForAWhile(made._data) : made._data.reset();
     return made;
 }
 

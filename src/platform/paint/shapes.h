@@ -31,6 +31,7 @@ public:
     void glow(Point at, float radius, const Transform& place, Color, float opacity = 1);  // strongest in the middle
 
     const Bitmap& bitmap() const { return _bitmap; }
+    Bitmap take() { return std::move(_bitmap); }  // the same without a copy; nothing can be drawn afterwards
 
 private:
     Bitmap _bitmap;
