@@ -14,6 +14,12 @@
 static constexpr int FIRST = 1024, SIDE = 2048, LARGE = 640;
 static constexpr size_t MOST = 24 << 20;  // pixels
 
+#ifdef __GLIBC__
+#include <malloc.h>
+// Pixels go back to the system when they are freed. Left in the heap they would tear holes that grow with every screen.
+[[maybe_unused]] static const int pixelsApart = mallopt(M_MMAP_THRESHOLD, 256 << 10);
+#endif
+
 struct Packer {
     stbrp_context context;
     stbrp_node nodes[SIDE];
