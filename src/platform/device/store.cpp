@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <cstdio>
+#include <future>
 
 #include "platform/words.h"
 
@@ -13,6 +14,7 @@ struct Store::File {
     std::string path;
     sqlite3* database = nullptr;
     sqlite3_stmt *reading = nullptr, *writing = nullptr;
+    std::future<void> checkpoint;
 
     explicit File(std::string file) : path(std::move(file)) { open(); }
     ~File() { close(); }
@@ -48,7 +50,23 @@ struct Store::File {
                                   nullptr, nullptr, nullptr);
         if (!result) result = prepare("SELECT value FROM store WHERE key = ?", reading);
         if (!result) result = prepare("INSERT OR REPLACE INTO store VALUES (?, ?)", writing);
+        if (!result) sqlite3_wal_hook(database, committed, this);
         return result;
+    }
+    // Moving the log into the database waits for the disk, so a thread of its own does that.
+    static int committed(void* self, sqlite3*, const char*, int loggedPages) {
+        constexpr int MOST = 1000;
+        File& file = *static_cast<File*>(self);
+        if (loggedPages < MOST) return SQLITE_OK;
+        if (file.checkpoint.valid() && file.checkpoint.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+            return SQLITE_OK;
+        file.checkpoint = std::async(std::launch::async, [path = file.path] {
+            sqlite3* own = nullptr;
+            if (sqlite3_open_v2(path.c_str(), &own, SQLITE_OPEN_READWRITE, nullptr) == SQLITE_OK)
+                sqlite3_exec(own, "PRAGMA wal_checkpoint(PASSIVE)", nullptr, nullptr, nullptr);
+            sqlite3_close(own);
+        });
+        return SQLITE_OK;
     }
     void setAside() {
         report({path, " is damaged and set aside"});
@@ -57,6 +75,7 @@ struct Store::File {
         for (const char* part : {"-wal", "-shm"}) remove((path + part).c_str());
     }
     void close() {
+        if (checkpoint.valid()) checkpoint.get();
         sqlite3_finalize(reading), sqlite3_finalize(writing);
         sqlite3_close(database);
         reading = writing = nullptr, database = nullptr;
