@@ -67,6 +67,16 @@ TEST_F(Device, NoPathLeadsOutOfTheFolders) {
     EXPECT_TRUE(std::filesystem::exists(place + "/secret"));
 }
 
+TEST_F(Device, ALongLogReachesTheDatabaseWhileTheStoreIsInUse) {
+    const std::string file = place + "/store", text(40000, 'x');
+    Store busy(file);
+    for (int i = 0; i < 300; i++) busy.set(std::to_string(i), text);
+    for (int i = 0; i < 3000 && std::filesystem::file_size(file) < 1000000; i++) usleep(10000);
+    EXPECT_GE(std::filesystem::file_size(file), 1000000u);
+    Store other(file);
+    for (int i = 0; i < 300; i++) EXPECT_EQ(other.get(std::to_string(i)).size(), text.size());
+}
+
 TEST_F(Device, TheStoreKeepsTextsAndSurvivesADamagedFile) {
     const std::string file = place + "/store", odd = std::string("a\0b", 3) + "'\"\n";
     {
