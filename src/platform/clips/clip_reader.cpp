@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "platform/clips/clip_model.h"
+#include "platform/device/files.h"
 #include "platform/xml.h"
 
 namespace {
@@ -31,7 +32,7 @@ public:
             model->poses.push_back({pose.attribute("name").value(), conditions(pose), moves(pose)});
         readSkins(root);
         for (const pugi::xml_node more : root.children("Skins"))
-            readSkins(XmlFile(more.attribute("file").value()).root());
+            readSkins(XmlFile(g_getdecode(more.attribute("file").value())).root());
         for (const pugi::xml_node anchor : root.children("Anchor"))
             model->anchors[anchor.attribute("name").value()] = point(anchor, "x", "y", {});
         for (const pugi::xml_node clip : root.children("Clip")) readClip(clip);
