@@ -179,6 +179,14 @@ TEST_F(Layouts, AWidgetCanBelongToOneEdition) {
     EXPECT_EQ(reports, std::vector<std::string>{"test.xml:1: no edition merlo"});
 }
 
+TEST_F(Layouts, AStyleCanBelongToOneEdition) {
+    const char* layout = "<Layout><Panel name='page' style='page marlo.barless'/></Layout>";
+    const float withBars = show(layout)["page"].arrangement().bottom;
+    folders.edition = "marlo";
+    EXPECT_LT(show(layout)["page"].arrangement().bottom, withBars);
+    folders.edition = "";
+}
+
 TEST_F(Layouts, AWindowShowsHowItIsClosed) {
     const auto window = [&](const std::string& attributes, const std::string& content) -> Node& {
         return show("<Layout><Panel name='Panel_touch' style='backdrop'/><Panel name='window' style='window' " +

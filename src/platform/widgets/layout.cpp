@@ -63,8 +63,8 @@ private:
     const XmlFile& _file;
     int _shared = 0;
 
-    bool inEdition(pugi::xml_node from) const {
-        const std::string_view edition = from.attribute("edition").value();
+    bool inEdition(pugi::xml_node from) const { return inEdition(from, from.attribute("edition").value()); }
+    bool inEdition(pugi::xml_node from, std::string_view edition) const {
         if (edition == "standard") return folders.edition != "marlo";
         if (edition == "marlo") return folders.edition == edition;
         if (!edition.empty()) report({_file.place(from), ": no edition ", edition});
@@ -74,10 +74,10 @@ private:
     std::string knownStyles(pugi::xml_node from, std::string_view kind) const {
         std::string known;
         for (const std::string& style : words(from.attribute("style").value()))
-            if (isStyle(kind, style))
-                known += (known.empty() ? "" : " ") + style;
-            else
+            if (!isStyle(kind, style))
                 report({_file.place(from), ": no style ", kind, " ", style});
+            else if (inEdition(from, lookOf(kind, style)["edition"]))
+                known += (known.empty() ? "" : " ") + style;
         return known;
     }
 

@@ -3,6 +3,7 @@
 #include "cache/ChapterCache.h"
 #include "frame/frame.h"
 #include "platform/device/files.h"
+#include "platform/widgets/stage.h"
 #include "tables/fight.h"
 
 namespace {
@@ -10,7 +11,9 @@ constexpr float stripWidth = 2180;
 
 // The stand-in of a strip is only as wide as the screen: its horizon passes by, in turn with its mirror image.
 void paint(Node& strip, const Words& picture) {
-    if (!g_getdecode(picture.text).empty()) return strip.setPicture(picture).clear();
+    if (!g_getdecode(picture.text).empty()) return strip.setPicture(picture).setScale(1).clear();
+    const Size screen = g_manager->stage->size();
+    strip.setScale(1, std::max(screen.width / 720, screen.height / 1280));  // as high as the land behind it
     float mirror = 1;
     for (const auto& horizon : strip.children)
         for (const auto& tile : horizon->children)
