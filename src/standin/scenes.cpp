@@ -56,7 +56,8 @@ void paintScene(SceneryPen& pen, const DrawnScene& scene, const Land& land) {
     paintLand(pen, land);
     pen.glow(360, 450, 300, lamplight, .5f);
     pen.ellipse(360, 620, 300, 52, lamplight, .22f);
-    constexpr Point places[] = {{120, 604}, {610, 596}, {48, 660}, {676, 668}};
+    // A tall phone shows only 72 to 648 of the width.
+    constexpr Point places[] = {{136, 604}, {586, 596}, {48, 660}, {676, 668}};
     for (size_t i = 0; i < std::min(scene.beside.size(), std::size(places)); ++i)
         stand(pen, scene.beside[i], places[i], i < 2 ? Size{150, 160} : Size{100, 110});
     if (!scene.main.empty()) stand(pen, scene.main, {360, 612}, {380, 370});
@@ -67,7 +68,7 @@ void paintScene(SceneryPen& pen, const DrawnScene& scene, const Land& land) {
     if (scene.dress == "curtain") pen.curtain(760);
     if (scene.dress == "pennants") paintPennants(pen, -20, 740, 186, 40);
     if (scene.dress == "lanterns")
-        for (const auto& [x, y] : {Point{52, 290}, {130, 236}, {590, 240}, {668, 300}}) {
+        for (const auto& [x, y] : {Point{40, 290}, {130, 236}, {590, 240}, {680, 300}}) {
             pen.path({{x, 0}, {x, y - 50}}, 2.5f, ink("3A2440"), 1);
             pen.group("paper-lantern", x, y, 1, {{{"paper", ink("F0705A")}}});
         }

@@ -115,6 +115,7 @@ void waitForFinalBet(Client& client) {
     comeOnSeasonDay(client, 21, "20:00");
     waitForOffer(client, TopCompetitionCache->final.bet);
 }
+void seeFinalOut(Client& client) { comeOnSeasonDay(client, 21, "23:00"); }
 
 // --- adventures and the guild ---
 void meetMerchant(Client&) {
@@ -152,22 +153,38 @@ void leadUpTo(std::string_view screen, Client& client) {
         {"UIAllHeroVideoList", fightSeries},
         {"UIAllHeroWin", fightSeries},
         {"UIArenaEnd", winInArena},
+        {"UIArenaHigh", comeAt("wed 21:10")},
         {"UIArenaHighGuessCost", waitForChampionBet},
+        {"UIArenaHighRecords", sitOutChampionship},
         {"UIArenaHighSettle", sitOutChampionship},
         {"UIChampionSelect", findRelics},
         {"UIChampionShop", meetMerchant},
+        {"UIContest", comeAt("sun 20:10")},
+        {"UIContestCamp", comeAt("sun 20:10")},
+        {"UIContestFight", comeAt("sun 20:10")},
+        {"UIContestFightGuess", comeAt("sun 20:10")},
         {"UIContestVideo", comeAt("sun 21:00")},
         {"UIExpedSelectHero", reachCamp},
         {"UIFeedback", waitForActivity({1032, 1})},
         {"UIGuildInheritRank", listGuildMembers},
+        {"UIGuildWar", comeAt("wed 20:00")},
+        {"UIGuildWarBox", comeAt("wed 22:30")},
+        {"UIGuildWarList", comeAt("wed 20:00")},
+        {"UIGuildWarLog", comeAt("wed 20:00")},
+        {"UIGuildWarRank", comeAt("wed 20:00")},
         {"UIGuildlSelectHeader", listGuildMembers},
+        {"UIHeroRaceArray", signUpForLeague},
         {"UIHeroRaceChoose", signUpForLeague},
+        {"UIHeroRaceFight", signUpForLeague},
         {"UIMartialArtsWin", winOnLadder},
         {"UISupremeFightWin", winRankMatch},
+        {"UISupremeFinal", waitForFinalBet},
         {"UISupremeFinalGuessCost", waitForFinalBet},
         {"UISupremeHeatsWin", climbPeak},
         {"UISupremePeakNow", enterPeak},
         {"UISupremeRank", enterPeak},
+        {"UISupremeRedBag", seeFinalOut},
+        {"UISupremeVideos", climbPeak},
         {"UISupremeVideoList", climbPeak},
     };
     const auto found = all.find(screen);

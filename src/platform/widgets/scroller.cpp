@@ -158,8 +158,11 @@ Scroller::Grid Scroller::grid(Size view) const {
     const float breadth = across() ? view.height - own.top - own.bottom : view.width - own.left - own.right;
     const float slot = std::max(0.f, (breadth - own.gap * float(columns - 1)) / float(columns));
     const bool fixed = (across() ? its.width : its.height) >= 0;
-    const float length =
-        across() ? Arranger::width(*sample) : Arranger::height(*sample, its.width >= 0 ? its.width : slot);
+    float length = across() ? Arranger::width(*sample) : Arranger::height(*sample, its.width >= 0 ? its.width : slot);
+    if (fixed && !across() && its.grow > 0 && rows > 0) {  // the rows share the room that they leave
+        const float share = std::floor((view.height - own.top - own.bottom + own.gap) / float(rows) - own.gap);
+        length = std::clamp(share, length, std::round(length * (1 + its.grow)));
+    }
     return {columns, rows, own.gap, slot, std::max(1.f, length), fixed};
 }
 float Scroller::naturalHeight(float width) const {
