@@ -204,6 +204,17 @@ TEST_F(Layouts, AWindowShowsHowItIsClosed) {
     EXPECT_EQ(stage.hit(crossed["window"].toStage({625, height - 15})), &crossed["cross"]);
 }
 
+TEST_F(Layouts, RowsThatGrowShareTheRoomOfTheirListUpToTheirLimit) {
+    Node& list = show(
+        "<Layout><ListView name='list' width='200' height='560' gap='20'><Panel height='100' grow='.5'/></ListView>"
+        "</Layout>")["list"];
+    for (const auto& [rows, height] : {std::pair(2, 150), {4, 125}, {9, 100}}) {
+        list.fillCells(size_t(rows), [](Node&, int) {});
+        stage.arrange();
+        EXPECT_EQ(list.cell(0)->size().height, height) << rows;
+    }
+}
+
 TEST_F(Layouts, AListIsAsHighAsItsRowsWithinLimitsAndSaysWhenItIsEmpty) {
     Node& shown = show(
         "<Layout><Panel style='window'><ListView name='list' gap='0' shortest='80' tallest='300' "
