@@ -7,6 +7,7 @@
 #include "cache/ArenaHighCache.h"
 #include "cache/CompetitionCache.h"
 #include "cache/PlanewarCache.h"
+#include "cache/PlayerCache.h"
 #include "cache/TeamCache.h"
 #include "cache/TopCompetitionCache.h"
 #include "cache/ZoneCache.h"
@@ -39,6 +40,7 @@ LeadUp waitForActivity(ActivityId id) {
         for (int day = 0; day < cycle && !findActivity(id); day++) client.skip(A_DAY).logInAnew();
     };
 }
+void gainLevel(Client&) { g_player.last_lv = g_player.lv - 1; }
 void waitForOffer(Client& client, const Bet& bet) {
     for (int step = 0; step < 100 && !bet.match; step++) client.skip(10).advance(1);
 }
@@ -99,6 +101,9 @@ void winRankMatch(Client&) {
                        .elitescore = state.elitescore,
                        .oldelitescore = state.elitescore - 10};
 }
+void lookAtArea(Client& client) {
+    askServer(client, topcompetition::MSG_TOPCOMPETITION_RANK_REQ{TopCompetitionCache->curzoneid});
+}
 void enterPeak(Client& client) {
     comeOnSeasonDay(client, 19, "12:00");
     client.open("UISupremeFight").advance(.5);  // it gives him his line-ups
@@ -143,7 +148,10 @@ void listGuildMembers(Client& client) { askServer(client, faction::MSG_FACTION_M
 
 void leadUpTo(std::string_view screen, Client& client) {
     static const std::map<std::string_view, LeadUp> all = {
+        {"UIActivityBackGift", waitForActivity({1039, 1})},
+        {"UIActivityBackOff", waitForActivity({1039, 1})},
         {"UIActivityCaden", waitForActivity({1002, 2})},
+        {"UIActivityLimiteSpecial", waitForActivity({1026, 3})},
         {"UIActivityNote", waitForActivity({1006, 1})},
         {"UIActivityWork", comeAt("sat 12:00")},
         {"UIAllHeroFightNow", matchRival},
@@ -176,7 +184,11 @@ void leadUpTo(std::string_view screen, Client& client) {
         {"UIHeroRaceArray", signUpForLeague},
         {"UIHeroRaceChoose", signUpForLeague},
         {"UIHeroRaceFight", signUpForLeague},
+        {"UILevelUp", gainLevel},
+        {"UIMartialArts", comeAt("sat 12:00")},
         {"UIMartialArtsWin", winOnLadder},
+        {"UIPlayerLevelUp", gainLevel},
+        {"UISupremeFightRace", lookAtArea},
         {"UISupremeFightWin", winRankMatch},
         {"UISupremeFinal", waitForFinalBet},
         {"UISupremeFinalGuessCost", waitForFinalBet},
@@ -184,8 +196,9 @@ void leadUpTo(std::string_view screen, Client& client) {
         {"UISupremePeakNow", enterPeak},
         {"UISupremeRank", enterPeak},
         {"UISupremeRedBag", seeFinalOut},
-        {"UISupremeVideos", climbPeak},
         {"UISupremeVideoList", climbPeak},
+        {"UISupremeVideos", climbPeak},
+        {"UISvip", waitForActivity({1032, 2})},
     };
     const auto found = all.find(screen);
     if (found == all.end()) return;
