@@ -1,5 +1,6 @@
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
+#include "kit/celebrate.h"
 #include "kit/effect.h"
 
 // Says that the last layer is behind the player: of the invasion, or of the maze.
@@ -7,6 +8,7 @@ class UIChampionOver : public UIBase {
     void onInit() override {
         AudioUtils::playEffect("ui_getgoodsmall");
         holdEffect(nodes["Panel_win_effect"], 59, "animation_1");
+        celebrate(_root);
         nodes["Button_over"].onTap([this] { closeUI(); });
     }
 };

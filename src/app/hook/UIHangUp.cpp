@@ -18,6 +18,7 @@ class UIHangUp : public UIBase {
         _args.ignore(1);
         drawIdleTime(nodes, "Text_hangup_time", seconds);
         holdEffect(nodes["Panel_hangup_effect"], 6, "animation_1");
+        celebrate(_root);
         listRewards();
         drawOn<player::MSG_PLAYER_UPDATE_RESP>();
         drawUI();

@@ -3,6 +3,7 @@
 
 #include "app/island/maze_widgets.h"
 #include "frame/audio_utils.h"
+#include "kit/celebrate.h"
 #include "kit/cost.h"
 #include "kit/effect.h"
 #include "kit/items.h"
@@ -138,6 +139,7 @@ SCREEN(UIMazeOpenBox)
 class UIMazeGet : public UIBase {
     void onInit() override {
         holdEffect(nodes["Panel_win_effect"], 78, "animation_1");
+        celebrate(_root);
         nodes["ListView_reward"].fill(*_args["reward"].to<std::vector<Pick>>(), [](Node& row, const Pick& pick) {
             const auto item = g_tab<TAB_Item>(pick.item);
             row["Image_item"].setPicture({"res/icon/Item/item_", item->Icon, ".png"});
@@ -153,6 +155,7 @@ class UIMazeEnd : public UIBase {
     void onInit() override {
         AudioUtils::playEffect("win");
         holdEffect(nodes["Panel_win_effect"], 59, "animation_1");
+        celebrate(_root);
     }
 };
 SCREEN(UIMazeEnd)

@@ -2,6 +2,7 @@
 #include "cache/ActivityCache.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
+#include "kit/celebrate.h"
 #include "kit/effect.h"
 #include "kit/rewards.h"
 
@@ -14,6 +15,7 @@ class UIActivityFundReward : public UIBase {
 
     void onInit() override {
         holdEffect(nodes["Panel_effect"], 6, "animation_1");
+        celebrate(_root);
         AudioUtils::playEffect("ui_getgoodsmall");
         showRewards(nodes["ListView_1"], award);
         showRewards(nodes["ListView_2"], fund.fundLine(true));
