@@ -17,6 +17,7 @@
 #include <cstdio>
 #include <cstring>
 #include <fstream>
+#include <future>
 
 #include "app/login/start.h"
 #include "app/sdk/device.h"
@@ -34,6 +35,7 @@
 #include "practice/calendar.h"
 #include "practice/fake_phone.h"
 #include "practice/server.h"
+#include "tables/load.h"
 
 namespace {
 struct Options {
@@ -104,6 +106,13 @@ void findInstalledFiles() {
     if (std::ifstream(shared + "/res/config.json")) folders.installed = shared;
 }
 
+void findWritableFolder() {
+    char* const own = SDL_GetPrefPath("", "wujie");
+    if (!own) report({"nothing will be kept: ", SDL_GetError()});
+    folders.writable = own ? own : "";
+    SDL_free(own);
+}
+
 void openTestersPanel(int key) {
     if (!NO_PRINT_LOG && g_manager->find("UIMainHome") && key <= 2)
         g_openDlgWithName(key == 1 ? "UIDebug" : "UIGuideDebug");
@@ -152,6 +161,8 @@ int main(int count, char** words) {
     if (!useConfig(options.config)) return fprintf(stderr, "no variant %s\n", options.config.c_str()), 1;
     platform = options.platform;
     if (!options.build.empty()) FAXINGNAME = options.build;
+    if (options.window) findWritableFolder();
+    std::future<void> tables = std::async(std::launch::async, readTablesAhead, tableFolders());
     std::unique_ptr<Window> window;
     if (options.window) {
         window = std::make_unique<Window>("五界群英");
@@ -159,12 +170,11 @@ int main(int count, char** words) {
             fprintf(stderr, "There is no display: set DISPLAY, or draw a picture with --no-window --picture FILE\n");
             return 1;
         }
-        char* const own = SDL_GetPrefPath("", "wujie");
-        if (!own) report({"nothing will be kept: ", SDL_GetError()});
-        folders.writable = own ? own : "";
-        SDL_free(own);
         sound = soundDevice();
+    } else {
+        needContext();
     }
+    tables.get();
     http = httpNetwork();
     store = std::make_unique<Store>(writablePath("store.db"));
     std::unique_ptr<PracticeGame> practiceGame;

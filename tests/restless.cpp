@@ -212,7 +212,7 @@ void RestlessPlayer::act() {
             leadsTo[target.key] = screen->name();
 }
 void RestlessPlayer::tapAndBeRefused(const Target& target) {
-    pass(.2);  // what was asked before is answered
+    pass(1.5);  // what was asked before is answered, and its reward shown
     const bool rewarded = g_manager->find("UIReward") || g_manager->find("UIRewardNew");
     const bool onTheWay = g_network_reconnet || g_auto_enter_not_request_actlist;
     client.toasts();

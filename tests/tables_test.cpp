@@ -145,6 +145,20 @@ TEST_F(Tables, ASecondRowOfAnIdInOneModuleIsTold) {
 }
 
 // As after a hot update and a restart from the logo.
+TEST_F(Tables, WhatWasReadAheadGivesWayToAnUpdateAndKeepsItsFaults) {
+    const std::string faulty = head + "TAB_Sample[401]={\"kept\",1,{},0}\nTAB_Sample[402]={1}\n";
+    std::ofstream(folder + "/TAB_Sample_1") << faulty;
+    readTablesAhead({folder});
+    EXPECT_NE(load(faulty), "");
+    EXPECT_EQ(g_tab<TAB_Sample>(401)->s_Name, "kept");
+
+    std::ofstream(folder + "/TAB_Sample_1") << head + "TAB_Sample[403]={\"withdrawn\",1,{},0}\n";
+    readTablesAhead({folder});
+    EXPECT_EQ(load(head + "TAB_Sample[404]={\"new\",1,{},0}\n"), "");
+    EXPECT_FALSE(g_tab<TAB_Sample>(403));
+    EXPECT_EQ(g_tab<TAB_Sample>(404)->s_Name, "new");
+}
+
 TEST_F(Tables, LoadingAgainReplacesRowsAndRemovesNone) {
     load("TAB_Sample[302]={\"b\",2,{},0}\nTAB_Sample[301]={\"part 2\",2,{},0}\n", 2);
     load("TAB_Sample[310]={\"part 10\",2,{},0}\nTAB_Sample[301]={\"part 10\",2,{},0}\n", 10);

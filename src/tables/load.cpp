@@ -11,6 +11,7 @@
 #include <map>
 #include <mutex>
 #include <thread>
+#include <utility>
 
 #include "platform/device/files.h"
 #include "platform/words.h"
@@ -28,6 +29,7 @@ struct Module {
 struct Loaded {
     std::vector<size_t> texts;
     std::vector<std::string> faults;
+    bool ahead = false;  // nobody has seen its rows yet
 };
 // The modules of one table and what has come of them.
 struct Loading {
@@ -230,7 +232,7 @@ static void join(Loading& loading, RowMemory& memory) {
     *loading.last = std::move(loading.now);
 }
 
-std::vector<std::string> loadTables(const std::vector<std::string>& folders, std::string_view only) {
+static std::vector<std::string> load(const std::vector<std::string>& folders, std::string_view only, bool ahead) {
     static std::map<const Table*, Loaded> loaded;
     std::vector<std::string> faults;
     std::map<std::string_view, Loading> found = findModules(folders, only, faults);
@@ -240,6 +242,7 @@ std::vector<std::string> loadTables(const std::vector<std::string>& folders, std
         loading.last = &loaded[loading.table];
         for (auto& [part, module] : loading.parts) loading.size += module.size > mostBytes ? 0 : module.size;
         size += loading.size;
+        loading.now.ahead = ahead;
         all.push_back(&loading);
     }
     std::sort(all.begin(), all.end(), [](const Loading* a, const Loading* b) { return a->size < b->size; });
@@ -249,7 +252,9 @@ std::vector<std::string> loadTables(const std::vector<std::string>& folders, std
     for (Loading* loading : all) {
         crew.files.push_back([&crew, loading, place](RowMemory& memory) {
             readTexts(*loading, place);
+            const bool unseen = std::exchange(loading->last->ahead, loading->now.ahead);
             if (loading->now.texts == loading->last->texts) return;
+            if (unseen) loading->table->setRows(nullptr, 0);
             cut(*loading, memory);
             loading->open = loading->pieces.size();
             if (loading->pieces.empty()) join(*loading, memory);
@@ -268,11 +273,19 @@ std::vector<std::string> loadTables(const std::vector<std::string>& folders, std
     return faults;
 }
 
-static void loadAndReport(std::string_view table) {
+std::vector<std::string> loadTables(const std::vector<std::string>& folders, std::string_view only) {
+    return load(folders, only, false);
+}
+void readTablesAhead(const std::vector<std::string>& folders) { load(folders, "", true); }
+
+std::vector<std::string> tableFolders() {
     std::vector<std::string> places;
     for (const std::string& folder : {folders.writable, folders.installed})
         if (!folder.empty()) places.push_back(folder + "/src/data");
-    for (const std::string& fault : loadTables(places, table)) report(fault);
+    return places;
+}
+static void loadAndReport(std::string_view table) {
+    for (const std::string& fault : loadTables(tableFolders(), table)) report(fault);
 }
 void initLocalDatasTab() { loadAndReport(""); }
 void loadTabToKeyTab(std::string_view name) {

@@ -2,6 +2,8 @@
 
 #include <GLES2/gl2.h>
 
+#include <future>
+
 #include "benches/bench.h"
 #include "cache/ActivityCache.h"
 #include "cache/PlayerCache.h"
@@ -11,6 +13,7 @@
 #include "platform/device/store.h"
 #include "platform/net/http.h"
 #include "platform/paint/canvas.h"
+#include "platform/sdl/window.h"
 #include "platform/widgets/stage.h"
 #include "platform/widgets/theme.h"
 #include "practice/server.h"
@@ -18,12 +21,17 @@
 #include "tables/load.h"
 
 // From the start of the process to the first picture of the login screen, without waiting for the logo to fade;
-// `enter_ms` from the veteran's enter-scene answer to the drawn city, less the practice game's own time; then frames of
-// the city while a finger drags it. No graphics card. `tools/bench start FOLDER` loads the tables of that folder
-// beneath the shipped ones.
+// `enter_ms` from the veteran's enter-scene answer to the drawn city, less the practice game's own time, and
+// `loading_ms` the same from the opening of the loading screen; then frames of the city while a finger drags it. No
+// graphics card. `tools/bench start FOLDER` loads the tables of that folder beneath the shipped ones.
 BENCH(start) {
-    const double begun = seconds() - processorSeconds();  // what ran before did not wait
-    if (!arguments.empty()) loadTables({arguments[0]});
+    const double begun = seconds() - processorSeconds();             // what ran before did not wait
+    std::future<void> tables = std::async(std::launch::async, [&] {  // in the order of the client's own start
+        if (!arguments.empty()) loadTables({arguments[0]});
+        readTablesAhead(tableFolders());
+    });
+    needContext();
+    tables.get();
     store = std::make_unique<Store>();
     http = httpNetwork();
     practice::World world({.veteran = true});
@@ -68,11 +76,14 @@ BENCH(start) {
     send(login::MSG_LOGIN_ENTER_GAME_REQ{1});
     send(player::MSG_PLAYER_CREATE_PLAYER_REQ{.name = "提灯人", .configid = 1});
     until([&] { return world.role("lantern", 1) != nullptr; }, false);
+    const double asked = seconds();
     g_openDlgWithName("UILoading", DlgManager::_touchLayer, {{"msg", true}});
+    manager.frame(1 / 60.);
     show();
-    until([] { return g_player.lv > 1; }, false);
+    const double servedFirst = until([] { return g_player.lv > 1; }, false);
     const double answered = seconds(), served = until([&] { return manager.find("UICity") != nullptr; }, true);
     figure("enter_ms", (seconds() - answered - served) * 1000);
+    figure("loading_ms", (seconds() - asked - servedFirst - served) * 1000);
 
     for (int i = 0; i < 10; i++) g_closeActivityView(), server.poll(), manager.frame(.1);
     std::vector<double> frames;

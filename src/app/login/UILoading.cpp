@@ -13,7 +13,7 @@
 class UILoading : public UIBase {
     static constexpr int STEPS = 8;
     const bool newRole = _args["open"].toBool();
-    // Behind everything: what is shown there for a frame has its pictures ready when its own screen opens.
+    // Behind everything the town is drawn while the server answers, so that its pictures are ready when it opens.
     Node& ahead = nodes["Panel_ahead"];
     Node &bar = nodes["LoadingBar_p"], &done = nodes["Text_dec"], &picture = nodes["Image_loading_Bg"];
     int loadingIndex = 0;
@@ -50,11 +50,12 @@ class UILoading : public UIBase {
     // One a frame, so that the bar moves.
     void step() {
         static constexpr const char* layouts[] = {"UICity", "UIMyHero", "UIArenaHigh", "UIObtain", "UILine"};
-        ahead.clear();  // unseen, it would take taps
+        if (loadingIndex == 2) ahead.clear();  // it has had its frame
         if (loadingIndex < 5) {
             const bool ownObtain = marlo() && loadingIndex == 3;
             const std::string path = std::string("res/ccs/") + layouts[loadingIndex] + (ownObtain ? "New.csb" : ".csb");
-            if (!g_getdecode(path).empty()) ahead.show(loadLayout(path)).setFill();
+            std::unique_ptr<Node> loaded = g_getdecode(path).empty() ? nullptr : loadLayout(path);
+            if (loaded && loadingIndex == 0) ahead.show(std::move(loaded)).setFill();
         }
         const int percent = ++loadingIndex * 100 / STEPS;
         done.setText({"Loading  ", percent, "%"});

@@ -17,7 +17,9 @@ static constexpr size_t MOST = 24 << 20;  // pixels
 #ifdef __GLIBC__
 #include <malloc.h>
 // Pixels go back to the system when they are freed. Left in the heap they would tear holes that grow with every screen.
-[[maybe_unused]] static const int pixelsApart = mallopt(M_MMAP_THRESHOLD, 256 << 10);
+// The heap itself keeps some room, or it would grow and shrink by what the driver needs for each frame.
+[[maybe_unused]] static const int pixelsApart =
+    mallopt(M_MMAP_THRESHOLD, 256 << 10) + mallopt(M_TRIM_THRESHOLD, 16 << 20);
 #endif
 
 struct Packer {

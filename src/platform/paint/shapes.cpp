@@ -265,7 +265,7 @@ public:
         for (int y = std::max(0, int(at.y - high)); y < std::min(_to._bitmap.height, int(at.y + high) + 1); ++y)
             for (int x = std::max(0, int(at.x - wide)); x < std::min(_to._bitmap.width, int(at.x + wide) + 1); ++x) {
                 const Point p = back({float(x) + .5f, float(y) + .5f});
-                const float far = std::hypot(p.x - shape.centre.x, p.y - shape.centre.y) / shape.radius;
+                const float far = distance(p.x - shape.centre.x, p.y - shape.centre.y) / shape.radius;
                 if (far < 1) paint(x, y, color, .75f * opacity * (1 - far));
             }
     }
@@ -305,6 +305,14 @@ private:
         for (int i = 0; i < 4; ++i) pixel[i] = uint8_t(pixel[i] + ((inks[i] - pixel[i]) * part + 128) / 256);
     }
 
+    // Most pixels lie inside a shape, in runs of one colour that hide what was there.
+    void cover(int x, int y, int count, Color color) {
+        uint8_t* pixel = &_to._bitmap.rgba[(size_t(y) * size_t(_to._bitmap.width) + size_t(x)) * 4];
+        const uint8_t inks[] = {color.r, color.g, color.b, 255};
+        for (int i = 0; i < count; ++i) memcpy(pixel + 4 * i, inks, 4);
+    }
+    static float distance(float x, float y) { return std::sqrt(x * x + y * y); }
+
     void fill(FT_Outline& outline, Color top, Color bottom, float opacity) {
         FT_BBox box;
         FT_Outline_Get_CBox(&outline, &box);
@@ -327,17 +335,23 @@ private:
                                   : mix(*pen._through, pen._bottom, part * 2 - 1);
             };
             Color color = colorAt((float(row) + .5f - pen._from) / height);
-            for (const FT_Span* span = spans; span < spans + count; ++span)
+            const bool solid = pen._opacity >= 1 && !pen._round && !pen._fade;
+            for (const FT_Span* span = spans; span < spans + count; ++span) {
+                if (solid && span->coverage == 255) {
+                    pen.cover(span->x, row, span->len, color);
+                    continue;
+                }
                 for (int x = span->x; x < span->x + span->len; ++x) {
                     float alpha = float(span->coverage) / 255 * pen._opacity;
                     if (pen._round || pen._fade) {
                         const float away =
-                            std::hypot(float(x) + .5f - pen._middle.x, float(row) + .5f - pen._middle.y) / height;
+                            distance(float(x) + .5f - pen._middle.x, float(row) + .5f - pen._middle.y) / height;
                         if (pen._round) color = colorAt(away / .72f);
                         if (pen._fade) alpha *= std::max(0.f, 1 - 2 * away);
                     }
                     pen.paint(x, row, color, alpha);
                 }
+            }
         };
         FT_Outline_Render(library(), &outline, &how);
     }
