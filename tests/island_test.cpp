@@ -327,10 +327,13 @@ TEST_F(Island, TheMythicBossBeginsAtItsOpenDifficultyAndGivesTheBarsBack) {
     client.role().player.boss_process = 1;
     client.advance(.1).open("UIMythBoss").advance(.5);
     EXPECT_EQ(client.text("Text_reward"), g_getStrById(837));
+    EXPECT_FALSE(client.widget("Image_hero_icon").grey());
     tap("Panel_easy");
     EXPECT_TRUE(client.shows("Image_defeat"));
+    EXPECT_TRUE(client.shows("Image_hero_icon") && client.widget("Image_hero_icon").grey());
     tap("Button_info");
     tap("ListView_noteList[0]/Image_playFight");
+    EXPECT_EQ(client.text("Text_fight_des"), g_getStrById(578));
     dismiss("UIFight");
     g_closeDlgWithName("UIMythBoss");
     EXPECT_TRUE(g_manager->find("UIMainHomeTitle")->root().visible());

@@ -254,6 +254,19 @@ TEST_F(Practice, AReplayIsTheBattleThatWasFoughtWhileItIsKept) {
     EXPECT_TRUE(packing::pack(replayed(match)) == packing::pack(replayed(match)));
 }
 
+TEST_F(Practice, ALineupTakesOnlyAnOwnArtifactAndSupporter) {
+    for (const Gamer::Kind kind : {Gamer::Newcomer, Gamer::Veteran}) {
+        Gamer gamer(kind);
+        const auto saves = [&](int64_t artifact, int64_t supporter) {
+            const lineup::MSG_LINEUP_SAVE_REQ request{1, 0, 1, artifact, supporter, gamer.role().lineup(1).heroid};
+            return gamer.ask<lineup::MSG_LINEUP_SAVE_RESP>(request).returncode == 0;
+        };
+        EXPECT_TRUE(saves(0, 0));
+        EXPECT_EQ(saves(1, 0), kind == Gamer::Veteran);
+        EXPECT_EQ(saves(0, 101), kind == Gamer::Veteran);
+    }
+}
+
 TEST_F(Practice, TheWholeLineupFightsAndHealthIsCarriedOn) {
     Gamer gamer;
     Session& session = gamer.session();

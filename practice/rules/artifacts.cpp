@@ -5,6 +5,7 @@
 #include "cache/MissionCache.h"
 #include "practice/fight.h"
 #include "practice/rules/heroes.h"
+#include "practice/rules/lineups.h"
 #include "practice/rules/supreme.h"
 #include "practice/rules/tasks.h"
 #include "tables/artifact.h"
@@ -56,6 +57,9 @@ static void strengthenHeroes(Session& session) {
 }
 static const OnHeroValues strengthened([](Role& role, const hero::Hero&, HeroValues& values) {
     for (const auto& [attribute, value] : armoury(role).bonus) values.add(attribute, value);
+});
+static const OnLineup ownArtifact([](Role& role, const lineup::Lineup& line) {
+    require(!line.weaponid || armoury(role).owned.count(line.weaponid));
 });
 static const OnSide carried([](Role& role, const lineup::Lineup& line, Side& side) {
     constexpr int64_t LENT = 18;  // the line-up type of the all-hero arena

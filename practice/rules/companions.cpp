@@ -8,6 +8,7 @@
 #include "practice/activity.h"
 #include "practice/fight.h"
 #include "practice/rules/games.h"
+#include "practice/rules/lineups.h"
 #include "practice/rules/vip.h"
 #include "tables/local_data.h"
 #include "tables/skill.h"
@@ -38,6 +39,9 @@ static void strengthenHeroes(Session& session) {
 }
 static const OnHeroValues cheered([](Role& role, const hero::Hero&, HeroValues& values) {
     for (const auto& [attribute, value] : friends(role).bonus) values.add(attribute, value);
+});
+static const OnLineup ownSupporter([](Role& role, const lineup::Lineup& line) {
+    require(!line.heartenid || friends(role).owned.count(line.heartenid));
 });
 static const OnSide supported([](Role& role, const lineup::Lineup& line, Side& side) {
     const auto supporter = friends(role).owned.find(line.heartenid);

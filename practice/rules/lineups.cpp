@@ -39,6 +39,7 @@ static const Handler save([](Session& session, const lineup::MSG_LINEUP_SAVE_REQ
     };
     std::for_each(line.heroid.begin(), line.heroid.end(), place);
     place(line.relieferid);
+    OnLineup::run(role, line);
     role.setLineup(line);
 });
 }  // namespace practice

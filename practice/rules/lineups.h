@@ -6,4 +6,6 @@ namespace practice {
 using OnGuests = Hook<Session&, int64_t /* lineuptype */, std::vector<hero::Hero>&>;
 constexpr int64_t FIRST_GUEST = 900'000'000;        // their ids begin here, far from those of own heroes
 Side sideWithGuests(Session&, int64_t lineuptype);  // ownSide, and they with it
+// Refuses a line-up that is about to be saved with something that the role lacks.
+using OnLineup = Hook<Role&, const lineup::Lineup&>;
 }  // namespace practice

@@ -11,7 +11,7 @@
 extern Value g_video_args;  // the list that asked for a replay, reopened when the replay ends
 
 // Plays a stored battle and returns to where it was asked for. Opened with `battleData`, a BattleTable or the
-// battle::BattleData of an answer; `uifrom`
+// battle::BattleData of an answer; `fightDes` is its title, `uifrom`
 // {_cname, _args} names the screen that opens again, `otherdata` is handed back to it.
 class UIFight : public UIBase {
     const std::shared_ptr<BattleTable> battleData = tableOf(_args["battleData"]);
@@ -39,6 +39,8 @@ class UIFight : public UIBase {
             stars->hide();
         }
         if (ground) nodes["Image_map"].setPicture({"res/images/UIFight/fight_bg_", ground->Ground, ".png"});
+        nodes["Panel_title"].setVisible(_args.has("fightDes"));
+        nodes["Text_fight_des"].setText(_args["fightDes"].toText());
         nodes["Button_fight_close"].onTap([this] { closeUI(); });
         nodes["Button_skip"].onTap([this] { closeUI(); });
         nodes["Button_buff"].onTap(
@@ -71,7 +73,7 @@ class UIFight : public UIBase {
         };
         if (g_manager->find("UIMainHomeTitle"))
             for (Node* upper : {&nodes["Image_myline"], &nodes["Image_foeline"], &nodes["Panel_round"],
-                                &nodes["Panel_skill_show"], &hud->root()})
+                                &nodes["Panel_title"], &nodes["Panel_skill_show"], &hud->root()})
                 move(*upper, -94);
         if (g_manager->find("UIMainHome"))
             for (const char* lower : {"Panel_artifact_my", "Panel_artifact_enemies", "Image_help_my",

@@ -5,6 +5,7 @@
 #include "kit/rank_list.h"
 #include "kit/result.h"
 #include "kit/rewards.h"
+#include "kit/rich_text.h"
 #include "kit/sample_ranking.h"
 #include "proto/ranking.h"
 #include "tables/island.h"
@@ -99,4 +100,23 @@ class UIReverseRule : public UIBase {
 SAMPLE(UIReverseRule, {{"bossindex", 1}})
 SCREEN(UIReverseRule)
 
-SCREEN_AS(ShopScreen, "UIReverseShop", 23)
+// The mode's shop, which has a limit line of its own.
+class UIReverseShop : public ShopScreen {
+    static constexpr int64_t SHOP = 23;
+
+    static std::string limitOf(const Goods& goods) {
+        static constexpr int64_t periods[] = {1042, 1688, 1041};
+        if (goods.max_buy <= 0 || goods.limit == 0) return "";
+        if (goods.limit < 0 || goods.limit > 3) return limitLine(goods);
+        return g_getStrById(1951, {g_getStrById(periods[goods.limit - 1]), goods.buy_count, goods.max_buy});
+    }
+    void drawUI() override {
+        drawShop(nodes, SHOP);  // its currency
+        nodes["ListView_commodity"].fill(goodsOf(SHOP), [](Node& cell, const Goods& goods) {
+            drawGoods(cell, goods);
+            setRich(cell["Text_lock"], limitOf(goods));
+            cell.onTap([goods] { tryBuy(goods); });
+        });
+    }
+};
+SCREEN(UIReverseShop)

@@ -1,6 +1,7 @@
 #include "cache/account.h"
 #include "frame/config.h"
 #include "frame/frame.h"
+#include "kit/field_hint.h"
 #include "platform/net/http.h"
 
 // Asks for the player's real identity and has it checked; the login waits for it. Opened with {1, account}.
@@ -9,6 +10,8 @@ class UIRealName : public UIBase {
 
     void onInit() override {
         _args.ignore(0);
+        setHint(nodes["TextField_1"], g_getStrById(2589));
+        setHint(nodes["TextField_2"], g_getStrById(3258));
         nodes["Button_sure"].onTap([this] { check(); });
         nodes["Button_no"].onTap([this] { closeUI(); });
     }

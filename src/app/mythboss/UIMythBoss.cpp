@@ -6,6 +6,7 @@
 #include "kit/items.h"
 #include "kit/rewards.h"
 #include "kit/stand.h"
+#include "platform/device/files.h"
 
 using namespace boss;
 
@@ -89,8 +90,7 @@ class UIMythBoss : public UIBase {
         const auto found = offered.find(isDifficulty);
         const Boss shown = found == offered.end() ? Boss() : found->second;
         const auto row = g_tab<TAB_MythBoss>(shown.configid);
-        nodes["Panel_effect_hero"].clear();
-        if (row) standBody(nodes["Panel_effect_hero"], row->ShowMonster, .6f);
+        drawBoss(row->ShowMonster);
         nodes["Text_clear_tips"].setText(row->s_TipS);
         nodes["Text_reward"].setText(g_getStrById(levelOf(isDifficulty).caption));
         std::vector<item::Award> rewards;
@@ -100,10 +100,19 @@ class UIMythBoss : public UIBase {
         drawProgress();
         drawWeakestClear(weakestFirst(shown.note));
     }
+    // One without a model of its own stands as its still picture.
+    void drawBoss(int64_t model) {
+        const bool moves = !g_getdecode(Words{"res/sanim/sanim_", model, ".clip"}.text).empty();
+        Node& still = nodes["Image_hero_icon"].setVisible(model && !moves);
+        if (still.visible()) still.setPicture({"res/icon/hero/hero_body_", model, ".png"});
+        nodes["Panel_effect_hero"].clear();
+        if (moves) standBody(nodes["Panel_effect_hero"], model, .6f);
+    }
     void drawProgress() {
         const int64_t cleared = g_player.boss_process;
         const bool defeated = cleared >= isDifficulty, locked = cleared < isDifficulty - 1;
         nodes["Image_defeat"].setVisible(defeated);
+        nodes["Image_hero_icon"].setGrey(defeated);
         nodes["Text_open_level"].setVisible(locked).setText(isDifficulty == 3 ? g_getStrById(1535)
                                                                               : "请先通关简单难度");
         nodes["Text_fight"].setText(defeated ? "已击败" : "挑战");

@@ -12,5 +12,7 @@ inline Clears weakestFirst(Clears clears) {
 
 // Plays a battle against a mythic boss, and gives the screen that does.
 inline ScreenRef g_showFightUI(const battle::BattleData& data) {
-    return g_openDlgWithName("UIFight", DlgManager::_ui, {{"battleData", std::make_shared<battle::BattleData>(data)}});
+    return g_openDlgWithName(
+        "UIFight", DlgManager::_ui,
+        {{"battleData", std::make_shared<battle::BattleData>(data)}, {"fightDes", g_getStrById(578)}});
 }

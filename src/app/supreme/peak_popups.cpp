@@ -30,6 +30,7 @@ class UISupremePeakNow : public UIBase {
         const int64_t supporter = team.lineup.heartenid;
         drawTeam(panel, team);
         panel["Text_enemy_team"].setText(bracketedName(team.who));
+        panel["Text_level"].setText(g_getStrById(1638, {team.who.level}));
         panel["Text_integral_num"].setText(place ? g_getStrById(1293, {place}) : g_getStrById(624));
         panel["Image_array"].setPicture({"ui_linearray_", team.lineup.formationid, ".png"});
         panel["Image_bea"]
