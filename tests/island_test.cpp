@@ -334,7 +334,7 @@ TEST_F(Island, TheMythicBossBeginsAtItsOpenDifficultyAndGivesTheBarsBack) {
     tap("Button_info");
     tap("ListView_noteList[0]/Image_playFight");
     EXPECT_EQ(client.text("Text_fight_des"), g_getStrById(578));
-    dismiss("UIFight");
+    tap("Button_skip");  // nothing covers the battle
     g_closeDlgWithName("UIMythBoss");
     EXPECT_TRUE(g_manager->find("UIMainHomeTitle")->root().visible());
 }
@@ -346,7 +346,8 @@ TEST_F(Island, AChosenPartyDefeatsTheMythicBossForADay) {
     tap("Button_line");
     tap("Button_battle");
     EXPECT_TRUE(client.isOpen("UIFight") && !client.isOpen("UILineup"));
-    dismiss("UIFight");
+    EXPECT_NE(client.widget("Image_map").picture(), "");
+    tap("Button_skip");
     EXPECT_TRUE(client.advance(.1).isOpen("UIReward"));
     EXPECT_EQ(g_player.boss_process, 1);
     skipTo("00:01");

@@ -58,7 +58,7 @@ static void strengthenHeroes(Session& session) {
 static const OnHeroValues strengthened([](Role& role, const hero::Hero&, HeroValues& values) {
     for (const auto& [attribute, value] : armoury(role).bonus) values.add(attribute, value);
 });
-static const OnLineup ownArtifact([](Role& role, const lineup::Lineup& line) {
+static const OnLineup artifactOwned([](Role& role, const lineup::Lineup& line) {
     require(!line.weaponid || armoury(role).owned.count(line.weaponid));
 });
 static const OnSide carried([](Role& role, const lineup::Lineup& line, Side& side) {

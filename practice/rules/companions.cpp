@@ -40,7 +40,7 @@ static void strengthenHeroes(Session& session) {
 static const OnHeroValues cheered([](Role& role, const hero::Hero&, HeroValues& values) {
     for (const auto& [attribute, value] : friends(role).bonus) values.add(attribute, value);
 });
-static const OnLineup ownSupporter([](Role& role, const lineup::Lineup& line) {
+static const OnLineup supporterOwned([](Role& role, const lineup::Lineup& line) {
     require(!line.heartenid || friends(role).owned.count(line.heartenid));
 });
 static const OnSide supported([](Role& role, const lineup::Lineup& line, Side& side) {

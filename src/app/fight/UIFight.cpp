@@ -38,7 +38,8 @@ class UIFight : public UIBase {
                                           {{"level", otherdata["level"]}, {"stage", otherdata["stage"]}});
             stars->hide();
         }
-        if (ground) nodes["Image_map"].setPicture({"res/images/UIFight/fight_bg_", ground->Ground, ".png"});
+        const int64_t backdrop = ground ? ground->Ground : 1;  // the mythic bosses' ground has no row
+        nodes["Image_map"].setPicture({"res/images/UIFight/fight_bg_", backdrop, ".png"});
         nodes["Panel_title"].setVisible(_args.has("fightDes"));
         nodes["Text_fight_des"].setText(_args["fightDes"].toText());
         nodes["Button_fight_close"].onTap([this] { closeUI(); });

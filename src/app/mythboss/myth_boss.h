@@ -10,9 +10,9 @@ inline Clears weakestFirst(Clears clears) {
     return clears;
 }
 
-// Plays a battle against a mythic boss, and gives the screen that does.
+// Plays a battle against a mythic boss, over the screen that asks, and gives the screen that does.
 inline ScreenRef g_showFightUI(const battle::BattleData& data) {
     return g_openDlgWithName(
-        "UIFight", DlgManager::_ui,
+        "UIFight", DlgManager::_window,
         {{"battleData", std::make_shared<battle::BattleData>(data)}, {"fightDes", g_getStrById(578)}});
 }
