@@ -7,6 +7,7 @@
 #include "kit/celebrate.h"
 #include "kit/effect.h"
 #include "kit/players.h"
+#include "kit/result_emblem.h"
 #include "kit/rewards.h"
 #include "platform/widgets/stage.h"
 
@@ -44,6 +45,11 @@ void ResultScreen::drawResult(Rules rules) {
     if (rules.closesItself) restartCountdown();
 }
 
+void addResultEmblem(Node& banner, bool won) {
+    Node& emblem = banner.add(widgetFrom("res/ccs/ResultBanner.csb", won ? "Panel_won" : "Panel_lost"));
+    celebrate(emblem);
+    stamp(emblem["Image_emblem"]);
+}
 void ResultScreen::drawBanner(Banner banner) {
     const bool neutral = banner == Banner::Neutral, lost = !neutral && !end.won;
     if (Node* verdict = nodes.role("verdict")) {
@@ -54,9 +60,7 @@ void ResultScreen::drawBanner(Banner banner) {
     if (!holder) return;
     holder->clear();
     holdEffect(*holder, neutral ? 59 : 7, neutral ? "animation_1" : lost ? "animation_3" : "animation_2");
-    Node& emblem = holder->add(widgetFrom("res/ccs/ResultBanner.csb", lost ? "Panel_lost" : "Panel_won"));
-    celebrate(emblem);
-    stamp(emblem["Image_emblem"]);
+    addResultEmblem(*holder, !lost);
 }
 
 void ResultScreen::drawSide(Node& panel, const PlayerCard& who, const Words& value, int64_t change) {

@@ -6,22 +6,30 @@
 #include "cache/ArenaCache.h"
 #include "cache/ArenaHighCache.h"
 #include "cache/CompetitionCache.h"
+#include "cache/ContestCache.h"
+#include "cache/ExpeditionCache.h"
+#include "cache/GuildCache.h"
+#include "cache/MazeCache.h"
 #include "cache/PlanewarCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/TeamCache.h"
 #include "cache/TopCompetitionCache.h"
 #include "cache/ZoneCache.h"
 #include "driver.h"
+#include "frame/config.h"
 #include "frame/frame.h"
+#include "platform/device/files.h"
+#include "practice/rules/guild.h"
 #include "practice/rules/league.h"
 #include "practice/world.h"
 #include "proto/expedition.h"
 #include "proto/faction.h"
+#include "proto/warreport.h"
 #include "tables/adventure.h"
 
 namespace {
 using LeadUp = std::function<void(Client&)>;
-constexpr int64_t A_DAY = 24 * 3600;
+constexpr int64_t A_DAY = 24 * 3600, STAKE = 100;
 
 template <class Request>
 void askServer(Client& client, const Request& request) {
@@ -43,6 +51,19 @@ LeadUp waitForActivity(ActivityId id) {
 void gainLevel(Client&) { g_player.last_lv = g_player.lv - 1; }
 void waitForOffer(Client& client, const Bet& bet) {
     for (int step = 0; step < 100 && !bet.match; step++) client.skip(10).advance(1);
+}
+// As the role's first line-up, for a mode that has its own.
+void lineUpFor(Client& client, int64_t type) {
+    lineup::Lineup line = client.role().lineup(1);
+    line.lineuptype = type;
+    client.role().setLineup(line);
+    client.logInAnew();
+}
+void postNotices(Client& client) {
+    client.web(console_ip_notice_address + "/master/GM/api/writNoinfo", g_getdecode("practice/http/writNoinfo"));
+}
+void collectReports(Client& client) {
+    for (const int64_t id : {1601, 1802, 2601}) askServer(client, warreport::MSG_WARREPORT_COLLECTION_REQ{id, 1});
 }
 
 // --- the all-hero arena ---
@@ -68,6 +89,21 @@ void winInArena(Client&) {
     arena.playerLastScore = arena.myScore - 18;
     arena.otherOldScore = rival.value, arena.otherScore = rival.value - 12;
 }
+void fightInArena(Client& client) {
+    for (size_t fight = 0; fight < 3; fight++) {
+        askServer(client, arena::MSG_ARENA_RANK_TARGET_REQ{});
+        askServer(client, arena::MSG_ARENA_RANK_CHALLENGE_REQ{ArenaCache->ArenaRank.at(fight).playerid});
+        client.skip(600);
+    }
+}
+void fightOnLadder(Client& client) {
+    comeAt("sat 12:00")(client);
+    for (int fight = 0; fight < 3; fight++) {
+        askServer(client, zone::MSG_ZONE_ARENA_TARGET_REQ{});
+        askServer(client, zone::MSG_ZONE_ARENA_BATTLE_REQ{ZoneCache->ZoneChallengePlayer.back().rank});
+        client.skip(600);
+    }
+}
 void winOnLadder(Client&) { ZoneCache->lastRank = 52, ZoneCache->myRank = 37; }
 void waitForChampionBet(Client& client) {
     comeAt("wed 21:04")(client);
@@ -75,12 +111,21 @@ void waitForChampionBet(Client& client) {
 }
 void sitOutChampionship(Client& client) {
     waitForChampionBet(client);
+    askServer(client, arena::MSG_ARENA_CHAMP_GUESS_REQ{ArenaHighCache->guessed.match.atk.who.id, STAKE});
     comeAt("23:00")(client);
     askServer(client, arena::MSG_ARENA_CHAMP_INIT_REQ{});
 }
-void signUpForLeague(Client& client) {
+void waitForLeague(Client& client) {
     while (league::periodAt(client.world().now()) != league::Challenge) client.skip(3600);
     client.advance(1);
+}
+void foundTeam(Client& client) {
+    waitForLeague(client);
+    askServer(client, team::MSG_TEAM_CREATE_REQ{.name = "晨星小队"});
+    client.advance(2);
+}
+void signUpForLeague(Client& client) {
+    waitForLeague(client);
     practice::LeagueTeam& own = practice::leagueTeam(client.session());
     own.record = {.id = 1, .name = "晨星小队"};
     own.record.signup = 1, own.record.championid = client.role().player.id;
@@ -90,8 +135,49 @@ void signUpForLeague(Client& client) {
     own.score = league::startingScore();
     client.logInAnew();
 }
+void fightInLeague(Client& client) {
+    signUpForLeague(client);
+    const std::vector<int64_t> order = practice::leagueTeam(client.session()).members;
+    g_submit(team::MSG_TEAM_MATCHING_REQ{}, [order](const team::MSG_TEAM_MATCHING_RESP& answer) {
+        for (const team::RivalTeam& rival : answer.rivallist)
+            send(team::MSG_TEAM_CHALLENGE_REQ{order, order.back(), rival.teamid});
+    });
+    client.advance(.5);
+}
+
+// --- the contest of three roads ---
+void enrolInContest(Client& client) {
+    comeAt("fri 12:00")(client);
+    askServer(client, compet::MSG_COMPET_ENROLL_REQ{});
+}
+void marchInContest(Client& client) {
+    enrolInContest(client);
+    comeAt("sun 09:00")(client);
+}
+void betOnContest(Client& client) {
+    comeAt("sun 20:00")(client);
+    for (int step = 0; step < 30; step++) {
+        if (ContestCache->info.section == compet::bs_guess)
+            g_submit(compet::MSG_COMPET_GUESS_INFO_REQ{}, [](const compet::MSG_COMPET_GUESS_INFO_RESP& offer) {
+                if (!offer.guessed) send(compet::MSG_COMPET_GUESS_REQ{offer.atk.id, STAKE});
+            });
+        client.advance(.2).skip(30).advance(1);
+    }
+}
 
 // --- the supreme competition ---
+void matchInTier(Client& client) {
+    client.open("UISupremeFight").advance(.5);  // it gives him his line-ups
+    askServer(client, topcompetition::MSG_TOPCOMPETITION_MATCHING_REQ{});
+}
+void fightInTier(Client& client) {
+    for (int fight = 0; fight < 3; fight++) {
+        matchInTier(client);
+        askServer(client, topcompetition::MSG_TOPCOMPETITION_CHALLENGE_REQ{});
+        client.skip(600);
+    }
+    askServer(client, topcompetition::MSG_TOPCOMPETITION_HISTORY_REQ{});
+}
 void winRankMatch(Client&) {
     TopCompetitionState& state = *TopCompetitionCache;
     state.lastMatch = {.currank = state.currank,
@@ -121,6 +207,12 @@ void waitForFinalBet(Client& client) {
     waitForOffer(client, TopCompetitionCache->final.bet);
 }
 void seeFinalOut(Client& client) { comeOnSeasonDay(client, 21, "23:00"); }
+void betOnFinal(Client& client) {
+    waitForFinalBet(client);
+    const int64_t backed = TopCompetitionCache->final.bet.match.atk.who.zoneId;
+    askServer(client, topcompetition::MSG_TOPCOMPETITION_GUESS_REQ{backed, STAKE});
+    comeAt("23:00")(client);
+}
 
 // --- adventures and the guild ---
 void meetMerchant(Client&) {
@@ -137,6 +229,42 @@ void findRelics(Client&) {
     for (size_t third = 0; third < 3; third++) cell.skillids.push_back(relics[relics.size() * third / 3].SkillId);
     PlanewarCache->mapData = {cell};
 }
+void winRelics(Client& client) {
+    using namespace invasion;
+    askServer(client, planewar::MSG_PLANEWAR_OPEN_REQ{});
+    for (int step = 0; step < 8; step++) {
+        const std::vector<planewar::Grid> cells = PlanewarCache->mapData;
+        const auto next = std::find_if(cells.begin(), cells.end(), [](auto& cell) { return cell.status == gs_select; });
+        if (next == cells.end()) return;
+        const int64_t choice = !next->skillids.empty()   ? next->skillids[0]
+                               : !next->hirehero.empty() ? next->hirehero[0].id
+                                                         : 0;
+        askServer(client, planewar::MSG_PLANEWAR_SELETE_REQ{next->location, choice});
+    }
+}
+void findMazeMerchant(Client& client) {
+    askServer(client, maze::MSG_MAZE_OPEN_REQ{});
+    askServer(client, maze::MSG_MAZE_SETHERO_REQ{{client.role().lineup(1).heroid.at(0)}});
+    for (int layer = 0; layer < 5 && MazeCache->MazeData.shoplist.empty(); layer++) {
+        for (int sweep = 0; sweep < 2; sweep++) askServer(client, maze::MSG_MAZE_AUTOCHENALL_REQ{});
+        askServer(client, maze::MSG_MAZE_OPEN_REQ{});
+        for (int64_t cell = 1; cell <= MAZE_CELLS; cell++)
+            if (const auto* event = MazeCache->MazeData.eventOn(cell); event && event->EventType == MazeEvent::Shop)
+                askServer(client, maze::MSG_MAZE_AUTOSELECTPOS_REQ{{cell}});
+        askServer(client, maze::MSG_MAZE_NEXTLAYER_REQ{});
+    }
+}
+void setOutOnExpedition(Client& client) {
+    lineUpFor(client, expedition::LINE_TYPE);
+    askServer(client, expedition::MSG_EXPEDITION_ENTER_REQ{1});
+}
+void winBlessing(Client& client) {
+    constexpr int64_t signet = 76, glade = 68, firstFoe = 60;  // blocks of the first map
+    setOutOnExpedition(client);
+    for (const int64_t block : {signet, glade}) askServer(client, expedition::MSG_EXPEDITION_STAND_REQ{block});
+    askServer(client, expedition::MSG_EXPEDITION_CHALLENGE_REQ{firstFoe});
+    askServer(client, expedition::MSG_EXPEDITION_PICK_REQ{firstFoe, 1});
+}
 void reachCamp(Client& client) {
     const std::vector<hero::Hero>& heroes = client.role().heroes;
     expedition::MSG_EXPEDITION_ASSISTANCE_RESP offer;
@@ -144,6 +272,16 @@ void reachCamp(Client& client) {
     client.world().answer(offer);
 }
 void listGuildMembers(Client& client) { askServer(client, faction::MSG_FACTION_MEMBER_REQ{}); }
+void readGuildLog(Client& client) {
+    comeAt("18:00")(client);
+    askServer(client, faction::MSG_FACTION_LOG_REQ{});
+}
+void waitForApplicants(Client& client) {
+    practice::guildOf(client.session()).record.verify = 1;
+    client.skip(2 * 3600).advance(1);
+    askServer(client, faction::MSG_FACTION_REQUEST_LIST_REQ{});
+}
+void listGuildBosses(Client& client) { askServer(client, faction::MSG_FACTION_LEVEL_LIST_REQ{{1, 2, 3, 4, 5}}); }
 }  // namespace
 
 void leadUpTo(std::string_view screen, Client& client) {
@@ -162,43 +300,68 @@ void leadUpTo(std::string_view screen, Client& client) {
         {"UIAllHeroWin", fightSeries},
         {"UIArenaEnd", winInArena},
         {"UIArenaHigh", comeAt("wed 21:10")},
+        {"UIArenaHighGuess", sitOutChampionship},
         {"UIArenaHighGuessCost", waitForChampionBet},
         {"UIArenaHighRecords", sitOutChampionship},
         {"UIArenaHighSettle", sitOutChampionship},
+        {"UIArenaVideo", fightInArena},
+        {"UIChampionBag", winRelics},
         {"UIChampionSelect", findRelics},
         {"UIChampionShop", meetMerchant},
         {"UIContest", comeAt("sun 20:10")},
+        {"UIContestAdventure", marchInContest},
         {"UIContestCamp", comeAt("sun 20:10")},
         {"UIContestFight", comeAt("sun 20:10")},
         {"UIContestFightGuess", comeAt("sun 20:10")},
+        {"UIContestGuess", betOnContest},
         {"UIContestVideo", comeAt("sun 21:00")},
+        {"UIExpedFight", setOutOnExpedition},
+        {"UIExpedMonsterBox", winBlessing},
         {"UIExpedSelectHero", reachCamp},
         {"UIFeedback", waitForActivity({1032, 1})},
+        {"UIGuildApplyList", waitForApplicants},
         {"UIGuildInheritRank", listGuildMembers},
+        {"UIGuildLog", readGuildLog},
+        {"UIGuildMatch", listGuildBosses},
         {"UIGuildWar", comeAt("wed 20:00")},
         {"UIGuildWarBox", comeAt("wed 22:30")},
+        {"UIGuildWarDef", comeAt("wed 20:00")},
         {"UIGuildWarList", comeAt("wed 20:00")},
         {"UIGuildWarLog", comeAt("wed 20:00")},
         {"UIGuildWarRank", comeAt("wed 20:00")},
         {"UIGuildlSelectHeader", listGuildMembers},
+        {"UIHeroRaceAdd", foundTeam},
         {"UIHeroRaceArray", signUpForLeague},
         {"UIHeroRaceChoose", signUpForLeague},
         {"UIHeroRaceFight", signUpForLeague},
+        {"UIHeroRaceHall", waitForLeague},
+        {"UIHeroRaceVideo", fightInLeague},
         {"UILevelUp", gainLevel},
+        {"UILoginMain", postNotices},
+        {"UILoginNotice", postNotices},
         {"UIMartialArts", comeAt("sat 12:00")},
+        {"UIMartialArtsReport", fightOnLadder},
         {"UIMartialArtsWin", winOnLadder},
+        {"UIMazeShop", findMazeMerchant},
         {"UIPlayerLevelUp", gainLevel},
+        {"UISupremeFightLevel", fightInTier},
+        {"UISupremeFightNow", matchInTier},
         {"UISupremeFightRace", lookAtArea},
         {"UISupremeFightWin", winRankMatch},
         {"UISupremeFinal", waitForFinalBet},
+        {"UISupremeFinalGuess", betOnFinal},
         {"UISupremeFinalGuessCost", waitForFinalBet},
+        {"UISupremeFinalList", sitOutChampionship},
         {"UISupremeHeatsWin", climbPeak},
         {"UISupremePeakNow", enterPeak},
         {"UISupremeRank", enterPeak},
         {"UISupremeRedBag", seeFinalOut},
+        {"UISupremeVideo", fightInTier},
         {"UISupremeVideoList", climbPeak},
         {"UISupremeVideos", climbPeak},
         {"UISvip", waitForActivity({1032, 2})},
+        {"UIVideoCollect", collectReports},
+        {"UIVideoRecords", fightInArena},
     };
     const auto found = all.find(screen);
     if (found == all.end()) return;

@@ -3,6 +3,7 @@
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
+#include "kit/result_emblem.h"
 #include "tables/fight.h"
 
 // The end of a battle on the board of difficulties, won or lost. Opened with a BoardFight and the battle's number.
@@ -33,6 +34,7 @@ private:
         loopEffect(place, won ? 1076 : 1057);
         if (won && !g_is_ios_check) loopEffect(place, 1059);
         playEffect(place, won ? 1058 : 1055);
+        addResultEmblem(place, won);
     }
     int64_t ownDamage() const {
         int64_t sum = 0;

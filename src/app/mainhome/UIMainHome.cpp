@@ -105,7 +105,7 @@ void UIMainHome::update() {
     const bool editing = marlo() && scene && scene->isEditing();  // the hero list takes its room
     const bool givesWay =
         marlo() && (isOpen("UIResearch") || isOpen("UIEquip") || isOpen("UICall") || isOpen("UIGuildHall") ||
-                    isOpen("UIGuildCreate") || isOpen("UILucky") || isOpen("UIReverse"));
+                    isOpen("UIGuildCreate") || isOpen("UIGuildCopies") || isOpen("UILucky") || isOpen("UIReverse"));
     const bool looking = ask("UIHandbook.islooking").toBool();
     _root.setVisible(!editing && !looking && !givesWay &&
                      (!covered || scene || isOpen("UIFight") || isOpen("UIShopCentre")));

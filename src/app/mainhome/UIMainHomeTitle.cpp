@@ -51,7 +51,7 @@ class UIMainHomeTitle : public UIBase {
             "UIMyHero",    "UIHandbook",    "UILine",         "UIArenaMain",     "UICall",
             "UIResearch",  "UILucky",       "UIWelfareTitle", "UIActivityTitle", "UIRechargeTitle",
             "UIArena",     "UITower",       "UIShop",         "UIShopCentre",    "UIActivityOpenTitle",
-            "UIGuildHall", "UIGuildCreate", "UIEquip",        "UIReverse"};
+            "UIGuildHall", "UIGuildCreate", "UIEquip",        "UIReverse",       "UIGuildCopies"};
         return std::any_of(std::begin(over), std::end(over),
                            [&](const char* name) { return isOpen(name) || g_manager->findMoreAny(name); });
     }
