@@ -101,6 +101,19 @@ TEST_P(Home, ADragOverABuildingOpensNothing) {
     client.tap("Button_mall");
     EXPECT_EQ(client.toasts(), "5级开启");
 }
+TEST(MarloBars, GiveWayToThePagesThatTakeTheirRoom) {
+    Client client("marlo");
+    client.logInVeteran().enterCity();
+    for (const char* page : {"UIArenaMain", "UIGuildCopies"}) {
+        SCOPED_TRACE(page);
+        g_openDlgWithName(page, DlgManager::_ui);
+        client.advance(.5);
+        for (const char* bar : {"UIMainHome", "UIMainHomeTitle"}) EXPECT_FALSE(g_manager->find(bar)->root().visible());
+        g_closeDlgWithName(page);
+        client.advance(.5);
+        for (const char* bar : {"UIMainHome", "UIMainHomeTitle"}) EXPECT_TRUE(g_manager->find(bar)->root().visible());
+    }
+}
 TEST_P(Home, ButtonsUnlockWithTheLevel) {
     EXPECT_EQ(client.text("Button_btn_func12/Text_openlv"), "4级开启");
     EXPECT_TRUE(client.shows("Button_btn_func12/Panel_openlv"));

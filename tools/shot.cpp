@@ -64,8 +64,10 @@ static void logIn(Client& client, const Setting& scene) {
 
 // A time that was asked for holds, also where the screen has nothing to show then.
 static Client& openFilled(Client& client, const std::string& screen, const Setting& scene) {
-    if (scene.veteran && scene.when.empty() && !scene.day) leadUpTo(screen, client);
-    return client.openSample(screen);
+    if (!scene.veteran || !scene.when.empty() || scene.day) return client.openSample(screen);
+    leadUpTo(screen, client);
+    setOff(screen, client.openSample(screen));
+    return client;
 }
 
 static bool write(const std::string& file, const Bitmap& bitmap) {

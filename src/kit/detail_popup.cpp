@@ -3,6 +3,7 @@
 #include "frame/frame.h"
 #include "frame/record_value.h"
 #include "kit/rich_text.h"
+#include "platform/paint/color.h"
 
 DetailPopup::DetailPopup() {
     for (const Value::Field& field : _args.fields()) _args.ignore(field.name);
@@ -15,7 +16,8 @@ void DetailPopup::itemHeader(int64_t configid, const IconOf& look) {
     setMark(slot, Mark::Count, false);
     setMark(slot, Mark::Floor, false);
     setMark(slot, Mark::Usable, false);
-    nodes.role("name")->setText(item->s_Name).setColor(g_getColor(item->Quality + 1));
+    const Color paler = shade(g_getColor(item->Quality + 1), .4f);  // it stands on a glow of its own colour
+    nodes.role("name")->setText(item->s_Name).setColor(paler);
     nodes.role("type")->setText(item->s_TypeDesc);
     drawGlow(item->Quality);
 }

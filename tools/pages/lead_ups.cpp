@@ -3,6 +3,7 @@
 #include <map>
 
 #include "app/activity/ActBase.h"
+#include "app/fight/overlays.h"
 #include "cache/ArenaCache.h"
 #include "cache/ArenaHighCache.h"
 #include "cache/CompetitionCache.h"
@@ -18,7 +19,9 @@
 #include "driver.h"
 #include "frame/config.h"
 #include "frame/frame.h"
+#include "frame/guide.h"
 #include "platform/device/files.h"
+#include "practice/rules/champion.h"
 #include "practice/rules/guild.h"
 #include "practice/rules/league.h"
 #include "practice/world.h"
@@ -60,7 +63,7 @@ void lineUpFor(Client& client, int64_t type) {
     client.logInAnew();
 }
 void postNotices(Client& client) {
-    client.web(console_ip_notice_address + "/master/GM/api/writNoinfo", g_getdecode("practice/http/writNoinfo"));
+    client.web(console_ip_notice_address + "/master/GM/api/writNoinfo", readFile("practice/http/writNoinfo"));
 }
 void collectReports(Client& client) {
     for (const int64_t id : {1601, 1802, 2601}) askServer(client, warreport::MSG_WARREPORT_COLLECTION_REQ{id, 1});
@@ -100,7 +103,7 @@ void fightOnLadder(Client& client) {
     comeAt("sat 12:00")(client);
     for (int fight = 0; fight < 3; fight++) {
         askServer(client, zone::MSG_ZONE_ARENA_TARGET_REQ{});
-        askServer(client, zone::MSG_ZONE_ARENA_BATTLE_REQ{ZoneCache->ZoneChallengePlayer.back().rank});
+        askServer(client, zone::MSG_ZONE_ARENA_BATTLE_REQ{ZoneCache->ZoneChallengePlayer.at(0).rank});
         client.skip(600);
     }
 }
@@ -110,8 +113,13 @@ void waitForChampionBet(Client& client) {
     waitForOffer(client, ArenaHighCache->guessed);
 }
 void sitOutChampionship(Client& client) {
+    client.role().give({{practice::BET_COIN, STAKE}});
     waitForChampionBet(client);
-    askServer(client, arena::MSG_ARENA_CHAMP_GUESS_REQ{ArenaHighCache->guessed.match.atk.who.id, STAKE});
+    for (int step = 0; step < 20 && !ArenaHighCache->guessed.placed; step++) {
+        askServer(client, arena::MSG_ARENA_CHAMP_GUESS_INFO_REQ{});
+        askServer(client, arena::MSG_ARENA_CHAMP_GUESS_REQ{ArenaHighCache->guessed.match.atk.who.id, STAKE});
+        client.skip(10).advance(1);
+    }
     comeAt("23:00")(client);
     askServer(client, arena::MSG_ARENA_CHAMP_INIT_REQ{});
 }
@@ -207,6 +215,10 @@ void waitForFinalBet(Client& client) {
     waitForOffer(client, TopCompetitionCache->final.bet);
 }
 void seeFinalOut(Client& client) { comeOnSeasonDay(client, 21, "23:00"); }
+void cheerInFinal(Client& client) {
+    waitForFinalBet(client);
+    askServer(client, topcompetition::MSG_TOPCOMPETITION_SEND_BULLET_REQ{"决赛加油！"});
+}
 void betOnFinal(Client& client) {
     waitForFinalBet(client);
     const int64_t backed = TopCompetitionCache->final.bet.match.atk.who.zoneId;
@@ -281,7 +293,31 @@ void waitForApplicants(Client& client) {
     client.skip(2 * 3600).advance(1);
     askServer(client, faction::MSG_FACTION_REQUEST_LIST_REQ{});
 }
+void watchGuildWar(Client& client) {
+    comeAt("wed 20:00")(client);
+    askServer(client, factionwar::MSG_FACTIONWAR_OPEN_REQ{});
+}
 void listGuildBosses(Client& client) { askServer(client, faction::MSG_FACTION_LEVEL_LIST_REQ{{1, 2, 3, 4, 5}}); }
+
+// --- overlays ---
+void strikeCombo(Client&) { g_manager->find<CombatHud>("UICombat")->playDribbleNum(5, -48200, -126400, 1, 1); }
+void useUltimate(Client&) {
+    g_manager->find("UIBigMove")->hide();
+    g_manager->after(.6, [] { g_manager->find<UltimatePortrait>("UIBigMove")->showBigheroByid("11512", 1, 1); });
+}
+void letBulletsFly(Client& client) { client.advance(5); }
+void showTipAgain(Client& client) {
+    client.advance(1);
+    g_manager->after(.7, [] { g_openDlgWithName("UITips").setData(sampleOf("UITips")); });
+}
+LeadUp guideInCity(const char* overlay, int64_t& step, int64_t id) {
+    return [overlay, &step, id](Client& client) {
+        g_manager->cleanAll();
+        client.enterCity();
+        step = id;
+        g_openDlgWithName(overlay, DlgManager::_study);
+    };
+}
 }  // namespace
 
 void leadUpTo(std::string_view screen, Client& client) {
@@ -325,7 +361,7 @@ void leadUpTo(std::string_view screen, Client& client) {
         {"UIGuildMatch", listGuildBosses},
         {"UIGuildWar", comeAt("wed 20:00")},
         {"UIGuildWarBox", comeAt("wed 22:30")},
-        {"UIGuildWarDef", comeAt("wed 20:00")},
+        {"UIGuildWarDef", watchGuildWar},
         {"UIGuildWarList", comeAt("wed 20:00")},
         {"UIGuildWarLog", comeAt("wed 20:00")},
         {"UIGuildWarRank", comeAt("wed 20:00")},
@@ -352,6 +388,7 @@ void leadUpTo(std::string_view screen, Client& client) {
         {"UISupremeFinalGuess", betOnFinal},
         {"UISupremeFinalGuessCost", waitForFinalBet},
         {"UISupremeFinalList", sitOutChampionship},
+        {"UISupremeFinalSorvShow", cheerInFinal},
         {"UISupremeHeatsWin", climbPeak},
         {"UISupremePeakNow", enterPeak},
         {"UISupremeRank", enterPeak},
@@ -367,4 +404,17 @@ void leadUpTo(std::string_view screen, Client& client) {
     if (found == all.end()) return;
     found->second(client);
     g_manager->cleanAll();  // the notices that have come up on the way
+}
+
+void setOff(std::string_view screen, Client& client) {
+    static const std::map<std::string_view, LeadUp> all = {
+        {"UIArenaHighSorvShow", letBulletsFly},
+        {"UIBigMove", useUltimate},
+        {"UICombat", strikeCombo},
+        {"UIGuildTask", guideInCity("UIGuildTask", g_learn_id, 1002)},
+        {"UISupremeFinalSorvShow", letBulletsFly},
+        {"UITips", showTipAgain},
+        {"UIWeakGuide", guideInCity("UIWeakGuide", g_main_task_id, 4002)},
+    };
+    if (const auto found = all.find(screen); found != all.end()) found->second(client);
 }

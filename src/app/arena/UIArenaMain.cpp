@@ -64,7 +64,6 @@ class UIArenaMain : public UIBase {
     const Standing& standing() const { return showsArena() ? static_cast<Standing&>(*ArenaCache) : variant.state; }
 
     void onInit() override {
-        if (UIBase* bar = g_manager->find("UIMainHome"); bar && marlo()) bar->hide();
         nodes["Panel_title_all"].setVisible(!variant.cross);
         nodes["Image_week_title"].setVisible(variant.cross);
         podium.look = nullptr;
@@ -100,7 +99,6 @@ class UIArenaMain : public UIBase {
     }
     void onExit() override {
         if (!g_manager->find("UICity")) g_openDlgWithName("UICity", DlgManager::_view);
-        if (UIBase* bar = g_manager->find("UIMainHome"); bar && marlo()) bar->show();
     }
     void midnightRefresh() override { askState(); }
     void askState() const {

@@ -1,4 +1,5 @@
 #include "app/guild/war.h"
+#include "cache/GuildCache.h"
 #include "frame/frame.h"
 #include "kit/team.h"
 #include "proto/player.h"
@@ -35,5 +36,11 @@ class UIGuildWarDef : public UIBase {
         row["Button_video"].onTap([this, replay] { submit(replay); });
     }
 };
-SAMPLE(UIGuildWarDef, {{"hold", sampleFort()}})
+static Value attackedFort() {
+    if (const auto& war = GuildCache->warOpenReader)
+        for (const Fort& fort : war->targer)
+            if (fort.star) return fortArgument(fort);
+    return sampleFort();
+}
+SAMPLE(UIGuildWarDef, {{"hold", attackedFort()}})
 SCREEN(UIGuildWarDef)

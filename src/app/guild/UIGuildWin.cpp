@@ -19,7 +19,7 @@ private:
 
     void onInit() override {
         nodes["Text_hurt_num"].setText(ownDamage());
-        nodes["Text_win"].setText(won ? "成功击败" + fight->fightDes : "");
+        nodes["Text_win"].setText("成功击败" + fight->fightDes).setVisible(won);
         nodes["Text_verdict"].setText(won ? "战斗胜利" : "战斗失败").setGrey(!won);
         AudioUtils::playEffect(won ? "win" : "lose");
         drawEffect();

@@ -103,9 +103,9 @@ void UIMainHome::update() {
         g_manager->find("UIExpedition") || g_manager->find("UIChampion") || g_manager->find("UIAllHeroFight");
     const LineScene* scene = findLineScene();
     const bool editing = marlo() && scene && scene->isEditing();  // the hero list takes its room
-    const bool givesWay =
-        marlo() && (isOpen("UIResearch") || isOpen("UIEquip") || isOpen("UICall") || isOpen("UIGuildHall") ||
-                    isOpen("UIGuildCreate") || isOpen("UIGuildCopies") || isOpen("UILucky") || isOpen("UIReverse"));
+    const bool givesWay = marlo() && (isOpen("UIResearch") || isOpen("UIEquip") || isOpen("UICall") ||
+                                      isOpen("UIGuildHall") || isOpen("UIGuildCreate") || isOpen("UIGuildCopies") ||
+                                      isOpen("UIArenaMain") || isOpen("UILucky") || isOpen("UIReverse"));
     const bool looking = ask("UIHandbook.islooking").toBool();
     _root.setVisible(!editing && !looking && !givesWay &&
                      (!covered || scene || isOpen("UIFight") || isOpen("UIShopCentre")));

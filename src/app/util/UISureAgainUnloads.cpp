@@ -70,5 +70,9 @@ class UISureAgainUnloads : public UIBase {
         close();
     }
 };
-SAMPLE(UISureAgainUnloads, {{"heroids", Value::list({g_player.lineups[1].heroid[0]})}})
+static Value firstLine() {
+    const std::vector<int64_t>& ids = g_player.lineups[1].heroid;
+    return Value::list({ids.begin(), ids.end()});
+}
+SAMPLE(UISureAgainUnloads, {{"heroids", firstLine()}})
 SCREEN(UISureAgainUnloads)
