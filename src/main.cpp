@@ -35,7 +35,6 @@
 #include "practice/calendar.h"
 #include "practice/fake_phone.h"
 #include "practice/server.h"
-#include "tables/load.h"
 
 namespace {
 struct Options {
@@ -161,8 +160,9 @@ int main(int count, char** words) {
     if (!useConfig(options.config)) return fprintf(stderr, "no variant %s\n", options.config.c_str()), 1;
     platform = options.platform;
     if (!options.build.empty()) FAXINGNAME = options.build;
+    setEdition(options.edition);
     if (options.window) findWritableFolder();
-    std::future<void> tables = std::async(std::launch::async, readTablesAhead, tableFolders());
+    std::future<void> ahead = std::async(std::launch::async, readAhead);
     std::unique_ptr<Window> window;
     if (options.window) {
         window = std::make_unique<Window>("五界群英");
@@ -174,7 +174,7 @@ int main(int count, char** words) {
     } else {
         needContext();
     }
-    tables.get();
+    ahead.get();
     http = httpNetwork();
     store = std::make_unique<Store>(writablePath("store.db"));
     std::unique_ptr<PracticeGame> practiceGame;
@@ -183,7 +183,6 @@ int main(int count, char** words) {
         practiceGame = std::make_unique<PracticeGame>(options);
         useServer(practiceGame->server.address());
     }
-    setEdition(options.edition);
     startClock(time(nullptr));
     setServerTime(time(nullptr));
 

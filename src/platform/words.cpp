@@ -1,12 +1,15 @@
 #include "platform/words.h"
 
 #include <cstdio>
+#include <mutex>
 #include <set>
 
 std::function<void(const std::string&)> onReport;
 void report(const Words& problem) {
     static std::set<std::string> said;
-    if (said.insert(problem.text).second) fprintf(stderr, "%s\n", problem.text.c_str());
+    static std::mutex mutex;  // files are read ahead on other threads
+    if (const std::lock_guard lock(mutex); said.insert(problem.text).second)
+        fprintf(stderr, "%s\n", problem.text.c_str());
     if (onReport) onReport(problem.text);
 }
 

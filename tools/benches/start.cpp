@@ -25,13 +25,14 @@
 // `loading_ms` the same from the opening of the loading screen; then frames of the city while a finger drags it. No
 // graphics card. `tools/bench start FOLDER` loads the tables of that folder beneath the shipped ones.
 BENCH(start) {
-    const double begun = seconds() - processorSeconds();             // what ran before did not wait
-    std::future<void> tables = std::async(std::launch::async, [&] {  // in the order of the client's own start
+    const double begun = seconds() - processorSeconds();  // what ran before did not wait
+    // In the order of the client's own start.
+    std::future<void> ahead = std::async(std::launch::async, [&] {
         if (!arguments.empty()) loadTables({arguments[0]});
-        readTablesAhead(tableFolders());
+        readAhead();
     });
     needContext();
-    tables.get();
+    ahead.get();
     store = std::make_unique<Store>();
     http = httpNetwork();
     practice::World world({.veteran = true});

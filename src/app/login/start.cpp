@@ -1,6 +1,7 @@
 #include "app/login/start.h"
 
 #include <chrono>
+#include <future>
 #include <set>
 
 #include "app/login/Logo.h"
@@ -22,6 +23,7 @@
 #include "platform/paint/canvas.h"
 #include "platform/random.h"
 #include "platform/schedule.h"
+#include "standin/look_book.h"
 #include "tables/load.h"
 
 Value g_versionData;
@@ -97,6 +99,11 @@ VersionStep versionStep(const Value& data) {
 }
 
 // --- the start -------------------------------------------------------------------------------------------------------
+void readAhead() {
+    finishPackage();
+    const std::future<void> look = std::async(std::launch::async, [] { lookBook(); });
+    readTablesAhead(tableFolders());
+}
 MyApp::MyApp(std::string language) : deviceLanguage(std::move(language)) {
     onFailure = keepFailure;
     g_getUpdateResHttpInfo = requestVersion;

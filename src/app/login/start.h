@@ -11,6 +11,8 @@ public:
 
     const std::string deviceLanguage;
 };
+// Reads the tables and the look. For another thread, while the window opens and nothing else runs.
+void readAhead();
 void restartClient();          // from the logo, with neither a screen nor the connection left
 void enterGame();              // all that the game needs, then the connection
 void g_changeTesterChannel();  // restarts as channel 9999, which gets unreleased versions
