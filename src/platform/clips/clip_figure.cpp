@@ -7,6 +7,7 @@
 void ClipFigure::wear(std::shared_ptr<ClipPictures> pictures) {
     _pictures = std::move(pictures);
     _now.clear();
+    _quiets.clear(), _quiet = nullptr;
 }
 
 void ClipFigure::play(std::string_view clip, const ClipInfo& info, bool loop, std::string_view id) {
@@ -24,11 +25,12 @@ void ClipFigure::play(std::string_view clip, const ClipInfo& info, bool loop, st
         for (const char letter : id) _shown += .37 * letter;
     _begun = _shown;
     stand();
-    _quiet.frames.assign(loop && movement ? size_t(movement->frames) : 0, {});
-    if (_quiet.frames.empty()) return;
+    _quiet = loop && movement && movement->frames > 0 ? &_quiets[movement] : nullptr;
+    if (!_quiet || !_quiet->frames.empty()) return;
+    _quiet->frames.resize(size_t(movement->frames));
     constexpr float room = 12;  // for what moves a little
     const Rect rest = box();
-    _quiet.box = {rest.x - room, rest.y - room, rest.width + 2 * room, rest.height + 2 * room};
+    _quiet->box = {rest.x - room, rest.y - room, rest.width + 2 * room, rest.height + 2 * room};
 }
 
 void ClipFigure::stand() {
@@ -41,16 +43,16 @@ void ClipFigure::stand() {
 }
 
 void ClipFigure::paint(Canvas& canvas, bool small) {
-    if (!small || _quiet.frames.empty() || _shown - _begun < _blend) {
+    if (!small || !_quiet || _shown - _begun < _blend) {
         stand();
         return paintParts(canvas);
     }
-    const Rect& box = _quiet.box;
-    const double count = double(_quiet.frames.size());
-    const auto frame = std::min(size_t(_motion.part(_shown) * count), _quiet.frames.size() - 1);
+    const Rect& box = _quiet->box;
+    const double count = double(_quiet->frames.size());
+    const auto frame = std::min(size_t(_motion.part(_shown) * count), _quiet->frames.size() - 1);
     canvas.save();
     canvas.transform(moved(box.x, box.y));
-    canvas.baked(_quiet.frames[frame], {box.width, box.height}, [&](Canvas& inner) {
+    canvas.baked(_quiet->frames[frame], {box.width, box.height}, [&](Canvas& inner) {
         _motion.at(_motion.span() * (double(frame) + .5 + count) / count, _now);
         inner.transform(moved(-box.x, -box.y));
         paintParts(inner);

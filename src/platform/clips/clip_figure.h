@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "platform/clips/clip_pictures.h"
 #include "platform/clips/clip_stance.h"
 
@@ -23,7 +25,9 @@ private:
     struct Quiet {
         Rect box;
         std::vector<Picture> frames;
-    } _quiet;
+    };
+    std::map<const ClipModel::Clip*, Quiet> _quiets;  // they outlast the blows in between
+    Quiet* _quiet = nullptr;                          // of the running clip, if it loops
 
     void stand();
     void paintParts(Canvas&);

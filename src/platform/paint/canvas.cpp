@@ -180,8 +180,9 @@ void Canvas::Inside::box(const PageSpot& spot, const Rect& to, float left, float
                               vertex({to.x, to.y}, left, bottom, below)};
     const auto near = [](float one, float other) { return std::abs(one - other) < .01f; };
     const Vertex &from = corners[0], &end = corners[2];
-    paint.exact = isLarge(end.x - from.x, end.y - from.y) && near(from.x, std::round(from.x)) &&
-                  near(from.y, std::round(from.y)) && near(from.y, corners[1].y) && near(end.x - from.x, width) &&
+    const float across = std::abs(end.x - from.x);  // mirrored is as good
+    paint.exact = isLarge(across, end.y - from.y) && near(from.x, std::round(from.x)) &&
+                  near(from.y, std::round(from.y)) && near(from.y, corners[1].y) && near(across, width) &&
                   near(end.y - from.y, height);
     shape(spot.page, corners, 4, spot.opaque);
     paint.exact = false;
