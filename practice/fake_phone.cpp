@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "app/sdk/callbacks.h"
+#include "app/phone/callbacks.h"
 #include "cache/phone_orders.h"
 #include "frame/dlg_manager.h"
 #include "frame/edition.h"

@@ -20,7 +20,7 @@
 #include <future>
 
 #include "app/login/start.h"
-#include "app/sdk/device.h"
+#include "app/phone/device.h"
 #include "frame/config.h"
 #include "frame/frame.h"
 #include "frame/network.h"

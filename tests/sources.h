@@ -5,7 +5,7 @@
 
 // The project's own files, for the tests that read them. Each folder is read once in a run.
 struct SourceFile {
-    std::string path;  // "src/app/email/UIMail.cpp"
+    std::string path;  // "src/app/mail/UIMail.cpp"
     std::string text;
 
     struct Literal {
@@ -16,7 +16,7 @@ struct SourceFile {
     void findLiterals();            // once the text stays where it is
 
     std::string stem() const;                                     // "UIMail"
-    std::string place(size_t at) const;                           // "src/app/email/UIMail.cpp:62"
+    std::string place(size_t at) const;                           // "src/app/mail/UIMail.cpp:62"
     bool follows(const Literal&, std::string_view before) const;  // it stands directly behind this text
 };
 const std::vector<SourceFile>& sourcesIn(const std::string& folder);  // its .cpp, .h and .xml files, also in subfolders

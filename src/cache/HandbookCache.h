@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "frame/state.h"
+#include "platform/words.h"
 #include "proto/hero.h"
 
 // The kinds of hero that the player has collected, each with one reward for its biography.

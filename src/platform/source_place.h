@@ -8,7 +8,7 @@ struct SourcePlace {
     const char* file;
     int line;
     SourcePlace(const char* file = __builtin_FILE(), int line = __builtin_LINE()) : file(file), line(line) {}
-    std::string text() const;  // "src/app/email/UIMail.cpp:62"
+    std::string text() const;  // "src/app/mail/UIMail.cpp:62"
 };
 
 // For what registers itself before main: registerOnce("SCREEN", "UIMail", place). A second one of that kind and name

@@ -1,7 +1,7 @@
 #pragma once
-#include "../client.h"
 #include "cache/ActivityCache.h"
 #include "cache/PlayerCache.h"
+#include "client.h"
 
 // For tests that play the server themselves.
 inline Rule step(int64_t index, int64_t type, std::vector<int64_t> condition, int64_t progress, int64_t status = 0) {

@@ -1,10 +1,10 @@
 // Gift offers and the battle pass.
-#include "../pretend.h"
 #include "app/mainhome/main_screens.h"
 #include "cache/ItemCache.h"
 #include "cache/RechargeCache.h"
 #include "centre.h"
 #include "practice/activity.h"
+#include "pretend.h"
 
 namespace {
 int64_t held(int64_t item) { return ItemCache->getItemCount(item); }

@@ -1,11 +1,11 @@
 // From the city by taps, against the practice game.
-#include "../pretend.h"
 #include "app/mainhome/main_screens.h"
 #include "cache/ItemCache.h"
 #include "cache/MailCache.h"
 #include "centre.h"
 #include "frame/week.h"
 #include "practice/activity.h"
+#include "pretend.h"
 
 namespace {
 using ActivityCentre = CentreTest;

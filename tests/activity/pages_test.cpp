@@ -1,4 +1,3 @@
-#include "../pretend.h"
 #include "activities.h"
 #include "app/activity/reminders.h"
 #include "cache/RechargeCache.h"
@@ -7,6 +6,7 @@
 #include "kit/goals.h"
 #include "platform/device/clipboard.h"
 #include "practice/fake_phone.h"
+#include "pretend.h"
 #include "proto/ranking.h"
 
 using namespace activity;

@@ -1,6 +1,6 @@
-#include "../practice_player.h"
 #include "cache/ActivityCache.h"
 #include "practice/activity.h"
+#include "practice_player.h"
 #include "tables/common.h"
 
 using namespace activity;

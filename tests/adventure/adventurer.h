@@ -1,11 +1,11 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include "../client.h"
 #include "cache/AdventureCache.h"
 #include "cache/FightCache.h"
 #include "cache/ItemCache.h"
 #include "cache/PlayerCache.h"
+#include "client.h"
 #include "practice/world.h"
 
 // The veteran, on his way from the city into the adventure hall.

@@ -1,5 +1,5 @@
-#include "keeping.h"
 #include "pretend.h"
+#include "workshop/keeping.h"
 
 namespace {
 constexpr int64_t GIFT = 3010, SHARDS = 6011512, SWORD = 1400101, FINE_SWORD = 1400112, TREASURE = 101111;

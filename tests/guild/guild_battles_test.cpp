@@ -4,11 +4,11 @@
 #include "app/guild/guild_widgets.h"
 #include "app/guild/war.h"
 #include "cache/FightCache.h"
+#include "driver.h"
 #include "kit/cost.h"
 #include "practice/rules/guild.h"
 #include "proto/chat.h"
 #include "tables/fight.h"
-#include "tests/driver.h"
 
 using namespace faction;
 using namespace factionwar;

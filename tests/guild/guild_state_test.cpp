@@ -4,7 +4,7 @@
 #include "app/guild/guild_widgets.h"
 #include "app/guild/member_list.h"
 #include "cache/guild_skills.h"
-#include "tests/driver.h"
+#include "driver.h"
 
 using namespace faction;
 

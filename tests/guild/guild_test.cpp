@@ -6,10 +6,10 @@
 #include "app/guild/guild_widgets.h"
 #include "cache/ZappoquCache.h"
 #include "cache/guild_skills.h"
+#include "driver.h"
 #include "kit/cost.h"
 #include "proto/chat.h"
 #include "proto/worldrank.h"
-#include "tests/driver.h"
 
 namespace {
 constexpr int64_t GOLD = 8001, DIAMONDS = 8002, COIN = 8007, HONOUR = 8011, DAY = 86400;

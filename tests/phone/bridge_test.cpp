@@ -1,6 +1,6 @@
 // What the phone and the payment backend are told, by platform and build.
-#include "app/sdk/device.h"
-#include "app/sdk/sdk.h"
+#include "app/phone/device.h"
+#include "app/phone/sdk.h"
 #include "cache/phone_orders.h"
 #include "cache/phone_reports.h"
 #include "on_phone.h"

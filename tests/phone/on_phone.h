@@ -1,5 +1,5 @@
 #pragma once
-#include "app/sdk/callbacks.h"
+#include "app/phone/callbacks.h"
 #include "cache/PlayerCache.h"
 #include "cache/account.h"
 #include "client.h"

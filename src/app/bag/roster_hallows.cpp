@@ -1,5 +1,5 @@
 #include "app/bag/UIMyHeroBag.h"
-#include "app/myHero/hallow_widgets.h"
+#include "app/heroes/hallow_widgets.h"
 #include "cache/SacristyCache.h"
 #include "cache/roster.h"
 #include "frame/frame.h"

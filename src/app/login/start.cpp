@@ -8,7 +8,7 @@
 #include "app/login/UILoginMain.h"
 #include "app/login/package.h"
 #include "app/login/reentry.h"
-#include "app/sdk/device.h"
+#include "app/phone/device.h"
 #include "cache/account.h"
 #include "frame/audio_utils.h"
 #include "frame/config.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/myHero/UIMyHeroUp.h"
+#include "app/heroes/UIMyHeroUp.h"
 #include "kit/camp_strip.h"
 #include "kit/host_screen.h"
 #include "kit/returns_popup.h"

@@ -1,4 +1,4 @@
-#include "app/myHero/hero_widgets.h"
+#include "app/heroes/hero_widgets.h"
 #include "app/research/UIResearch.h"
 #include "cache/roster.h"
 #include "frame/frame.h"

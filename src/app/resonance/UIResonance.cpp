@@ -1,4 +1,4 @@
-#include "app/myHero/hero_widgets.h"
+#include "app/heroes/hero_widgets.h"
 #include "cache/ResonanceCache.h"
 #include "cache/SkinCache.h"
 #include "cache/roster.h"

@@ -1,4 +1,4 @@
-#include "app/myHero/hero_widgets.h"
+#include "app/heroes/hero_widgets.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/icon.h"

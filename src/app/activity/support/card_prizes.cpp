@@ -1,7 +1,7 @@
 // What the card board can pay, and what it has just paid.
 #include "app/activity/ActBase.h"
 #include "app/activity/support/card_faces.h"
-#include "app/support/companion_widgets.h"
+#include "app/companions/companion_widgets.h"
 #include "kit/celebrate.h"
 #include "kit/effect.h"
 #include "kit/rewards.h"

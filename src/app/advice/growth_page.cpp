@@ -1,0 +1,90 @@
+#include "app/advice/growth_page.h"
+
+#include <map>
+
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "kit/icon.h"
+#include "kit/jump.h"
+#include "tables/city.h"
+#include "tables/hero.h"
+
+static const lineup::Lineup& mainLineup() { return g_player.lineups[1]; }
+
+static void openHero(const HeroPtr& chosen) {
+    constexpr int64_t allCamps = 6;
+    std::vector<HeroPtr> all = HeroCache->heroInfo;
+    std::stable_sort(all.begin(), all.end(), g_sort_table_max(&hero::Hero::star, &hero::Hero::fight));
+    const auto& placed = mainLineup().heroid;
+    std::stable_partition(all.begin(), all.end(),
+                          [&](const HeroPtr& one) { return std::count(placed.begin(), placed.end(), one->id) > 0; });
+    touchMainBar("Button_btn_func7");
+    g_openDlgWithName(
+        "UIMyHero", DlgManager::_ui,
+        {{"allDatas", Value::list({all.begin(), all.end()})}, {"heroData", chosen}, {"selectRaceType", allCamps}});
+}
+static void goToHero(const TAB_Stronger& line, const HeroPtr& hero) {
+    constexpr int64_t heroScreen = 16;
+    line.SourceId == heroScreen ? openHero(hero) : g_openUIBySouceType(line.SourceId);
+}
+
+// The first row of each type stands for its line.
+static std::vector<const TAB_Stronger*> openLines() {
+    std::map<int64_t, const TAB_Stronger*> byType;
+    for (const TAB_Stronger& row : g_tabSrc<TAB_Stronger>()) byType.insert({row.Type, &row});
+    std::vector<const TAB_Stronger*> lines;
+    for (const auto& [type, row] : byType)
+        if (g_player.lv >= row->OpenLv) lines.push_back(row);
+    return lines;
+}
+static int64_t entryOf(const std::vector<int64_t>& scores, int64_t type) {
+    return type >= 1 && size_t(type) <= scores.size() ? scores[size_t(type - 1)] : 0;
+}
+static int64_t totalOf(const std::vector<int64_t>& scores) {
+    int64_t total = 0;
+    for (const int64_t score : scores) total += score;
+    return total;
+}
+static void drawScore(Node& text, Node& bar, int64_t own, int64_t reference) {
+    text.setText({own, "/", reference});
+    bar.setPercent(own != 0 && reference == 0 ? 100 : std::min(100., percentOf(own, reference)));
+}
+
+void GrowthPage::setScores(const player::MSG_PLAYER_STRONG_RESP& answer) {
+    scores = answer.strong;
+    if (answer.reliefer.configid > 0) scores.push_back(answer.reliefer);
+}
+void GrowthPage::setMyheroStronge() {
+    heroes.clear();
+    for (const int64_t id : mainLineup().heroid)
+        if (const HeroPtr hero = HeroCache->getHeroInfo(id)) heroes.push_back(hero);
+    std::stable_sort(heroes.begin(), heroes.end(),
+                     g_sort_table_max(&hero::Hero::star, &hero::Hero::fight, &hero::Hero::configid));
+    if (const HeroPtr reliefer = HeroCache->getHeroInfo(mainLineup().relieferid)) heroes.push_back(reliefer);
+    nodes["Panel_scores"].setVisible(!heroes.empty());
+    selectHero(0);
+}
+void GrowthPage::selectHero(size_t selected) {
+    nodes["ListView_myhero"].fill(heroes, [this, selected](Node& cell, const HeroPtr& hero, int index) {
+        showIcon(cell["Panel_item"], heroIcon(*hero, {.reliefer = hero->id == int64_t(mainLineup().relieferid)}));
+        cell["Image_select"].setVisible(size_t(index) == selected);
+        cell.onTap([this, index] { selectHero(size_t(index)); });
+    });
+    if (selected < heroes.size()) drawScores(heroes[selected]);
+}
+void GrowthPage::drawScores(const HeroPtr& hero) {
+    player::HeroScore score;
+    for (const player::HeroScore& one : scores)
+        if (one.configid == hero->configid) score = one;
+    nodes["Text_name_now"].setText(g_getStrById(1253, {g_tab<TAB_Hero>(hero->configid)->s_Name}));
+    drawScore(nodes["Text_now_score"], nodes["LoadingBar_now_score"], totalOf(score.hero_score),
+              totalOf(score.max_score));
+    nodes["ListView_stronger"].fill(openLines(), [score, hero](Node& row, const TAB_Stronger* line) {
+        row["Image_sys"].setPicture({"res/icon/Stronger/stronger_", line->Icon, ".png"});
+        row["Text_name"].setText(line->s_Name);
+        row["Text_power"].setText(line->s_Des);
+        drawScore(row["Text_score"], row["LoadingBar_score"], entryOf(score.hero_score, line->Type),
+                  entryOf(score.max_score, line->Type));
+        row["Button_go"].onTap([line, hero] { goToHero(*line, hero); });
+    });
+}

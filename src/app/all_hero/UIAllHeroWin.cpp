@@ -1,0 +1,75 @@
+#include "app/all_hero/all_hero.h"
+#include "kit/result.h"
+#include "kit/rewards.h"
+#include "kit/rich_text.h"
+
+// The end of a series, opened with `fight_type`, `battleData` (its first battle) and `award`.
+class UIAllHeroWin : public ResultScreen {
+    const CompetitionState& state = *CompetitionCache;
+    const int64_t score = state.battleScore, change = score - state.battleOldscore;
+    const int64_t tier = tierOfScore(score), oldTier = tierOfScore(state.battleOldscore);
+    bool hubMoved = tier == oldTier;
+
+    static AllHeroHub* hub() { return g_manager->find<AllHeroHub>("UIAllHeroFight"); }
+
+    void onInit() override {
+        end.won = state.result == 1;
+        drawResult({.closesItself = true});
+        setRich(nodes["Text_title"], g_getStrById(2804));
+        drawScore();
+        drawRewards();
+        nodes["Button_next"].onTap([this] {
+            close();
+            startMatch();
+        });
+        if (tier != oldTier) send(competition::MSG_COMPETITION_INFO_REQ{});
+    }
+    void drawScore() {
+        const int64_t bound = g_tab<TAB_NationalArena>(tier)->u_RankLv[1];
+        nodes["Text_exp_num"].setText({score, "/", bound});
+        nodes["LoadingBar_exp"].setPercent(percentOf(score, bound));
+        Node &kept = nodes["Panel_one"].setVisible(tier == oldTier), &changed = nodes["Panel_two"];
+        changed.setVisible(tier != oldTier);
+        Node& panel = tier == oldTier ? kept : changed;
+        drawTier(panel["Image_icon"], panel["Text_level"], oldTier);
+        panel["Text_fen"].setText(score);
+        drawScoreChange(panel["Image_up"], panel["Text_up"], change);
+        drawTier(changed["Image_icon_0"], changed["Text_level_0"], tier);
+        changed["Text_player_num"].setText(state.playersIn(oldTier));
+    }
+    void drawRewards() {
+        constexpr size_t perRow = 4;
+        const bool few = end.award.size() < perRow;
+        const bool guided = g_manager->find("UIWeakGuide") || g_manager->find("UIGuide");
+        Node& list = nodes["ListView_reward"];
+        showRewards(list, end.award, [few, guided](Node& cell, const item::Award& reward, int) {
+            if (few) g_showItemTips(cell, {{"configid", reward.configid}, {"nogetway", true}});
+            if (!few && guided) cell.onTap(nullptr);
+        });
+        if (end.award.size() > perRow) delayFunc([&list] { list.scrollTo(100, .3); }, 1);
+    }
+
+    void update() override {
+        if (hubMoved || !hub()) return;
+        hubMoved = true;
+        hub()->scrollByIndex(change > 0);
+        hub()->setActionPos(change > 0);
+    }
+    void onExit() override {
+        if (hub()) hub()->jumpAction();
+    }
+    void timeUp() override {
+        nodes["Text_close_time"].setVisible(false);
+        if (!g_manager->find("UIWeakGuide")) close();
+    }
+    void showFightData() override {
+        if (!end.table) return;
+        const Value args{{"notes", std::make_shared<std::vector<battle::NoteItem>>(end.notes)},
+                         {"leftName", end.table->atk.name},
+                         {"rightName", end.table->def.name}};
+        g_openDlgWithName("UIFightData", DlgManager::_tips,
+                          state.battleids.empty() ? args : args.with("battledata", end.table));
+    }
+};
+SCREEN(UIAllHeroWin)
+SAMPLE(UIAllHeroWin, {{"fight_type", FIGHT_TYPE_10002}, {"award", Value::list({{{"configid", 8042}, {"count", 60}}})}})

@@ -1,0 +1,57 @@
+#include "app/all_hero/all_hero.h"
+
+#include "cache/fight.h"
+#include "kit/cost.h"
+#include "kit/items.h"
+
+std::string arenaPicture(const char* kind, int64_t number) {
+    return Words{"res/icon/UIAllHeroFight/allherofight_", kind, number, ".png"}.text;
+}
+std::string scorePicture() { return Words{"res/icon/Item/item_", g_tab<TAB_Item>(8042)->Icon, ".png"}.text; }
+std::string scoreRange(const TAB_NationalArena& tier) {
+    return Words{int64_t(tier.u_RankLv[0]), "~", int64_t(tier.u_RankLv[1])}.text;
+}
+std::string teamTitle(int64_t index) { return g_getStrById(2835 + within(index, 0, 2)); }
+std::string nameWithZone(int64_t serverid, const std::string& name) { return g_getStrById(1220, {serverid, name}); }
+
+void drawTier(Node& badge, Node& name, int64_t tier) {
+    const auto row = g_tab<TAB_NationalArena>(tier);
+    badge.setPicture(arenaPicture("", row->ShowPic));
+    name.setText(row->s_Name);
+}
+void drawScoreChange(Node& arrow, Node& label, int64_t change) {
+    constexpr Color rise{0x81, 0xD3, 0x18}, fall{0xFF, 0x2C, 0x5E};
+    arrow.setVisible(change != 0).setPicture(change > 0 ? "common_209.png" : "common_210.png");
+    label.setText(change);
+    if (change) label.setColor(change > 0 ? rise : fall);
+}
+void showStandardHero(Node& slot, hero::Hero hero, bool reliefer) {
+    hero.id = 0;  // not to be taken for one of the player's own
+    showIcon(slot, heroIcon(hero, {.reliefer = reliefer}));
+}
+
+void openArenaScene(const Value& args) {
+    openScene(args.with("_type", FIGHT_TYPE_10002)
+                  .with("line_type", CompetitionState::LINE_TYPE)
+                  .with("uifrom", "UIAllHeroFight")
+                  .with("uifromZOrder", int64_t(DlgManager::_ui))
+                  .with("uifromZedOrder", 9999));
+}
+
+void offerChallenge(Fn bought) {
+    const auto buy = [bought = std::move(bought)] {
+        const Attempts attempts = CompetitionCache->attempts();
+        if (attempts.buyable <= 0) return g_showTipsById(1731);
+        if (heldOf(Attempts::CURRENCY) < attempts.price()) return g_showItemNotEnough(Attempts::CURRENCY);
+        g_submit(competition::MSG_COMPETITION_BUY_REQ{});
+        if (bought) bought();
+    };
+    g_confirm(g_getStrById(2433, {Attempts::CURRENCY, CompetitionCache->attempts().price()}), buy,
+              {.rich = true, .layer = DlgManager::_tips});
+}
+void startMatch() {
+    const auto match = [] { g_openDlgWithName("UIAllHeroFightLoading"); };
+    if (CompetitionCache->isOver()) return g_showTipsById(1841);
+    if (CompetitionCache->count <= 0) return offerChallenge(match);
+    match();
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "app/all_hero/all_hero.h"
+#include "kit/host_screen.h"
+
+// The hub's list of tiers, the highest at the top, with their boxes and seats and the player's walking figure.
+class TierLadder {
+public:
+    TierLadder(HostScreen&, Fn fight);
+    void draw();  // boxes and head-counts
+    void drawStatus();
+
+    void stepBack(bool isUp);
+    void scrollToFigure(double seconds = 0);
+    void jump();  // to the tier of the score, if the figure stands elsewhere
+
+private:
+    HostScreen& _hub;
+    CompetitionState& _state = *CompetitionCache;
+    std::map<int64_t, Node*> _rows;  // by tier
+    int64_t _standing = 0;           // the tier on which the figure is shown
+    int64_t _claiming = 0;           // the tier whose box is marked, and not yet opened by the answer
+    bool _jumping = false;
+
+    void addRow(const TAB_NationalArena&, const Fn& fight);
+    void drawBox(Node& row, const TAB_NationalArena&) const;
+    bool canClaim(const TAB_NationalArena&) const;
+    void openBox(const TAB_NationalArena&);
+    void markRow(int64_t tier);
+    void walk();
+    void land();
+    Node& floor() const { return (*_rows.at(_standing))["Panel_your_effect"]; }
+};
+
+// Above it: the player's tier, and his score on a bar with six markers.
+void drawTierPanel(Node& hub);
+double tierBarPercent(int64_t score);

@@ -1,0 +1,91 @@
+#include "app/campaign/idle_widgets.h"
+#include "cache/ChapterCache.h"
+#include "cache/PlayerCache.h"
+#include "cache/RechargeCache.h"
+#include "frame/frame.h"
+#include "kit/items.h"
+#include "kit/popups.h"
+#include "kit/rich_text.h"
+#include "proto/chapter.h"
+#include "tables/player.h"
+
+// Two hours of idle income at once: for nothing, then for diamonds, a few times a day.
+class UIFastFighting : public UIBase {
+    enum : int64_t { FREE = 10011, PAID = 10012 };  // privileges
+    enum : int64_t { BY_LEVEL = 1, BY_CARD };       // types of their rows
+
+    void onInit() override {
+        nodes["Button_question"].onTap([] { g_openRule(11); });
+        nodes["Button_fast_fight"].onTap([this] { fight(); });
+        nodes["Text_vip_activated"].onTap([this] {
+            const int64_t level = globalValue(10142);
+            if (g_player.lv < level) return g_showTipsById(1865, {level});
+            closeUI();
+            offerCard();
+        });
+        addReddot(nodes["Button_fast_fight"], [](const RedDot&) { return PlayerCache->reddotFastfree(); },
+                  {.dx = -10, .dy = -6});
+        setRich(nodes["Text_des1"], g_getStrById(142));
+        showPreview(nodes["ListView_goods"], idleDropsOf(g_player.levelid));
+        drawOn<player::MSG_PLAYER_UPDATE_RESP>();
+        drawUI();
+    }
+    void closeUI() override {
+        close();
+        if (g_manager->find("UIWeakGuide")) g_checkWeakGuideOver(name());
+    }
+
+    static int64_t fastCount(int64_t privilege, int64_t type) {
+        for (const TAB_Vip& row : g_tabSrc<TAB_Vip>())
+            if (row.VIPType == privilege && row.Type == type) return row.u_Configure[0];
+        return 0;
+    }
+    static int64_t allowed(int64_t privilege) {
+        return g_getVipCount(privilege, g_player.vipLv) +
+               (RechargeCache->fastSpace ? fastCount(privilege, BY_CARD) : 0);
+    }
+    static bool isFree() { return g_player.fast_free_count < allowed(FREE); }
+
+    void drawUI() override {
+        const bool card = RechargeCache->fastSpace, left = g_player.fast_count > 0, paid = left && !isFree();
+        nodes["Text_today_fight_free"].setVisible(left && !paid);
+        nodes["Panel_money"].setVisible(paid);
+        nodes["Text_cost_num"].setText(g_player.fast_cost);
+        nodes["Text_fast_fight_0"].setVisible(paid).setText(g_getStrById(102));
+        nodes["Text_fast_fight"].setVisible(!paid).setText(g_getStrById(left ? 3123 : card ? 2178 : 2177));
+        nodes["Button_fast_fight"].setBright(left || !card);
+        nodes["Text_today_fight_num"].setText(std::max<int64_t>(g_player.fast_count, 0));
+        setRich(nodes["Text_card_des"], g_getStrById(143, {allowed(FREE), allowed(PAID)}));
+        nodes["Text_activate"].setVisible(card);
+        nodes["Text_not_active"].setVisible(!card);
+    }
+
+    static void offerCard() {
+        if (marlo())
+            g_openDlgWithName("UIFastFightingPrivilege", DlgManager::_ui);
+        else
+            g_openDlgWithName("UIRechargeTitle", DlgManager::_ui, {{"selectPage", 4}}, 9999);
+    }
+    void fight() {
+        constexpr int64_t DIAMONDS = 8002;
+        if (g_player.fast_count <= 0) {
+            if (RechargeCache->fastSpace) return g_showTipsById(1731);
+            close();
+            return offerCard();
+        }
+        if (!isFree() && g_player.fast_cost > g_player.diamond) return g_showItemNotEnough(DIAMONDS);
+        if (overflowsAdventurePoints(incomeOf(g_player.levelid, adventurePoints) * quickIdleMinutes))
+            confirm(g_getStrById(1839), [this] { sendRequest(); });
+        else
+            sendRequest();
+    }
+    void sendRequest() {
+        submit(chapter::MSG_CHAPTER_FAST_REQ{}, [this](const chapter::MSG_CHAPTER_FAST_RESP& answer) {
+            const Value rewards = std::make_shared<std::vector<item::Award>>(answer.award);
+            g_openDlgWithName("UIHangUp", DlgManager::_window, Value::list({rewards, Value(), 1}));
+            showReddot();
+            drawUI();
+        });
+    }
+};
+SCREEN(UIFastFighting)

@@ -1,0 +1,55 @@
+#include "app/campaign/idle_widgets.h"
+#include "cache/ChapterCache.h"
+#include "cache/PlayerCache.h"
+#include "frame/audio_utils.h"
+#include "frame/frame.h"
+#include "kit/celebrate.h"
+#include "kit/effect.h"
+#include "kit/rewards.h"
+#include "tables/player.h"
+
+// What idling has brought. Opened with the list {rewards, unused, kind, idle seconds}.
+class UIHangUp : public UIBase {
+    enum : int64_t { QUICK_IDLE = 1, IDLE_BOX };
+    const std::vector<item::Award> rewards = rewardsOf(_args[0]);
+    const int64_t seconds = _args[2].toInt() == QUICK_IDLE ? quickIdleMinutes * 60 : _args[3].toInt();
+
+    void onInit() override {
+        _args.ignore(1);
+        drawIdleTime(nodes, "Text_hangup_time", seconds);
+        holdEffect(nodes["Panel_hangup_effect"], 6, "animation_1");
+        celebrate(_root);
+        listRewards();
+        drawOn<player::MSG_PLAYER_UPDATE_RESP>();
+        drawUI();
+    }
+    void listRewards() {
+        Node& list = nodes["ListView_reward"];
+        std::vector<item::Award> shown;
+        for (const item::Award& reward : rewards) {
+            if (reward.configid) shown.push_back(reward);
+            if (reward.configid == playerExperience) AudioUtils::playEffect("ui_getgoodsmall");
+        }
+        showRewards(list, shown);
+        if (shown.size() > 4) delayFunc([&list] { list.scrollTo(100, .3); }, shown.size() > 8 ? .5 : .4);
+    }
+    void drawUI() override {
+        constexpr Color withVip{0x5C, 0xAF, 0x19}, without{0xD6, 0xD6, 0xD6};
+        const int64_t needed = g_tab<TAB_RoleExp>(g_player.lv)->Exp;
+        g_setPlayerIcon(nodes["Image_head"], g_player.configid, g_player.head_frame);
+        nodes["Text_my_lv"].setText({"Lv ", g_player.lv});
+        nodes["Text_vip"].setColor(g_player.vipLv > 0 ? withVip : without);
+        nodes["LoadingBar_exp"].setPercent(percentOf(g_player.exp, needed));
+        nodes["Text_exp_num"].setText({g_player.exp, "/", needed});
+    }
+    void closeUI() override {
+        close();
+        g_checkLevelUp();
+        g_closeWeekGuide();
+        if (!g_manager->find("UILevelUp")) g_checkWeakGuideOver(name());
+    }
+};
+SAMPLE(UIHangUp,
+       Value::list({Value::list({{{"configid", 8001}, {"count", 20040}}, {{"configid", 8004}, {"count", 1080}}}),
+                    Value(), 2, 7260}))
+SCREEN(UIHangUp)

@@ -1,0 +1,141 @@
+#include "app/campaign/idle_widgets.h"
+#include "app/campaign/skirmish.h"
+#include "app/fight/scene/scenery.h"
+#include "cache/ChapterCache.h"
+#include "cache/PlayerCache.h"
+#include "cache/fight.h"
+#include "frame/audio_utils.h"
+#include "frame/frame.h"
+#include "kit/activity_jump.h"
+#include "kit/effect.h"
+#include "proto/chapter.h"
+#include "tables/fight.h"
+#include "tables/source.h"
+
+// The idle stage: the heroes fight on by themselves, the idle box fills, and the next stage can be challenged.
+class UIHook : public UIBase {
+public:
+    Skirmish skirmish{nodes};
+
+private:
+    enum : int64_t { QUICK_IDLE = 15, ADVICE = 70, IDLE_BOX = 76 };        // rows of TAB_Source
+    enum : int64_t { BOX_EFFECT = 8, FINGER = 61, CHALLENGE_GLOW = 131 };  // interface effects
+    static constexpr int64_t leastIdleSeconds = 60;
+
+    const int64_t vipHookTime = idleCap();
+    Node& offline_effect = loopEffect(nodes["Panel_offline_effect"], BOX_EFFECT, "animation_1");
+
+    void onInit() override {
+        needPlayUIAction = false;
+        wireButtons();
+        on([this](const chapter::MSG_CHAPTER_CHALLENGE_RESP&) { drawStage(); });
+        drawOn<player::MSG_PLAYER_UPDATE_RESP>();
+        onAny([this](const lineup::MSG_LINEUP_LIST_RESP&) {
+            if (std::exchange(g_need_change_hook_formation, false)) skirmish.drawHeros();
+        });
+        loopEffect(nodes["Panel_fist_effect"], CHALLENGE_GLOW);
+        drawStage();
+        skirmish.drawHeros();
+        addGuideEffect();
+        delayFunc([] { AudioUtils::playMusic("afk"); }, .1);
+    }
+    void onEnter() override { g_openDlgWithName("UIHookFunction", DlgManager::_ui); }
+    void onExit() override {
+        AudioUtils::playMusic("pick");
+        g_closeDlgWithName("UIHookFunction");
+    }
+    void update() override {
+        if (g_is_game_back_in) return;
+        skirmish.update();
+        drawBar();
+        updateCatAction();
+    }
+
+    void wireButtons() {
+        const Fn lookDrop = [] { g_openDlgWithName("UIHookDropShow"); };
+        nodes["Button_fast"].onTap([] {
+            if (g_checkFuncOpen(QUICK_IDLE)) g_openDlgWithName("UIFastFighting", DlgManager::_ui);
+        });
+        addReddot(nodes["Button_fast"], [](const RedDot&) { return PlayerCache->reddotFastfree(); }, {.dx = -14});
+        nodes["Button_lineup"].setVisible(!g_is_ios_check).onTap([] {
+            g_openDlgWithName("UIStronger", DlgManager::_ui);
+        });
+        nodes["Button_look"].onTap(lookDrop);
+        nodes["Panel_offline_effect"].onTap(receiveBox);
+        for (const char* button : {"Button_challenge", "Button_challenge_lv"}) nodes[button].onTap(chanllengeNext);
+        if (!marlo()) return;
+        nodes["Button_get"].onTap(receiveBox);
+        nodes["Button_drop_show"].onTap(lookDrop);
+    }
+
+    void drawStage() {
+        drawChapterMap(nodes);
+        if (marlo()) drawIncome(nodes, g_player.levelid);
+        drawUI();
+    }
+    void drawUI() override {
+        checkCanIFight();
+        nodes["Button_lineup"].setGrey(!g_checkFuncOpen(ADVICE, false));
+        lockReddot(nodes["Button_fast"], !g_checkFuncOpen(QUICK_IDLE, false));
+        drawBar();
+        updateCatAction();
+    }
+
+    // --- the idle box ---
+
+    void drawBar() {
+        const int64_t seconds = idleSeconds(vipHookTime);
+        nodes["LoadingBar_offline"].setPercent(percentOf(seconds, vipHookTime));
+        nodes["Text_offline_time"].setText(g_getLeaveTimeH(seconds));
+    }
+    void updateCatAction() {
+        constexpr int64_t fullFrom = 600, guidedStep = 1055;
+        const int64_t seconds = idleSeconds(INT64_MAX);
+        const bool full = seconds > fullFrom || (g_learn_id == guidedStep && g_manager->find("UIGuildTask"));
+        const char* look = full ? "animation_3" : seconds > leastIdleSeconds ? "animation_2" : "animation_1";
+        if (ClipPlayer& box = *ClipPlayer::of(offline_effect); box.clip() != look) box.play(look, true);
+    }
+    static void receiveBox() {
+        if (!g_checkFuncOpen(IDLE_BOX)) return;
+        if (idleSeconds(INT64_MAX) < leastIdleSeconds && !g_manager->find("UIGuildTask")) return g_showTipsById(241);
+        g_openDlgWithName("UIHookReward");
+    }
+
+    // --- the next stage ---
+
+    void checkCanIFight() {
+        const auto next = g_tab<TAB_Level>(g_player.levelid + 1);
+        const bool open = next && g_player.lv >= next->OpenLevel;
+        nodes["Button_challenge"].setVisible(open);
+        nodes["Panel_fist_effect"].setVisible(open);
+        nodes["Button_challenge_lv"].setVisible(next && !open);
+        nodes["Text_can_fight_lv"].setText(next->OpenLevel);
+        nodes["Button_wait"].setVisible(!next).setGrey(true);
+    }
+    static void chanllengeNext() {
+        const auto next = g_tab<TAB_Level>(g_player.levelid + 1);
+        if (!next) return;
+        if (g_player.lv < next->OpenLevel) return g_showTipsById(1681, {next->OpenLevel});
+        if (!resumeBattle(FIGHT_TYPE_1001)) openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", 1}});
+    }
+    // A finger points beginners to the challenge button for a while.
+    void addGuideEffect() {
+        const bool beginner = g_player.lv >= globalValue(10151) && g_player.lv <= globalValue(10152);
+        if (!beginner || !nodes["Button_challenge"].visible()) return;
+        Node& place = nodes["Panel_guide_effect"];
+        place.after(double(globalValue(10153)), [&place] {
+            if (g_manager->find("UIWeakGuide") || g_manager->find("UIGuide")) return;
+            loopEffect(place, FINGER).setScale(.7f);
+            place.after(double(globalValue(10154)), [&place] { place.clear(); });
+        });
+    }
+};
+SCREEN(UIHook)
+
+template <void (Skirmish::*order)()>
+static Value tellSkirmish(const Value&) {
+    if (UIHook* stage = g_manager->find<UIHook>("UIHook")) (stage->skirmish.*order)();
+    return {};
+}
+static const Answer leaveForeground("UIHook.paseBgAciton", tellSkirmish<&Skirmish::paseBgAciton>);
+static const Answer enterForeground("UIHook.gameBackIn", tellSkirmish<&Skirmish::gameBackIn>);

@@ -1,0 +1,15 @@
+#include "app/campaign/idle_widgets.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "tables/campaign.h"
+
+// For a moment after a victory: the idle income of the stage that is reached, and of the next one.
+class UIHookExp : public UIBase {
+    void onInit() override {
+        nodes["Text_title"].setText(g_tab<TAB_Level>(g_player.levelid)->s_Name);
+        drawIncome(nodes, g_player.levelid);
+        drawIncome(nodes, g_player.levelid + 1, "Text_drop_next_");
+        delayFunc([this] { close(); }, 1.5);
+    }
+};
+SCREEN(UIHookExp)

@@ -1,0 +1,190 @@
+#include "app/campaign/extra_reward_panel.h"
+#include "app/campaign/idle_widgets.h"
+#include "cache/ActivityCache.h"
+#include "cache/FightCache.h"
+#include "cache/ItemCache.h"
+#include "cache/MissionCache.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "kit/activity_jump.h"
+#include "kit/effect.h"
+#include "kit/items.h"
+#include "proto/chapter.h"
+#include "tables/expedition.h"
+#include "tables/fight.h"
+#include "tables/hero.h"
+#include "tables/local_data.h"
+#include "tables/source.h"
+
+// What stands over the idle stage and over a battle of the campaign: the ways to other features, the next stage's name,
+// the next gift for the time online and the next extra reward.
+class UIHookFunction : public UIBase {
+public:
+    void DrawUI() {
+        if (!g_manager->findMoreAny("UILine")) extraReward.showIfAny();
+        setBar();
+    }
+    void DrawExtraReward() { extraReward.draw(); }
+    void artifactHide() {
+        extraReward.shrink();
+        nodes["Panel_next_stage"].setOpacity(0);  // the battle names both sides there
+    }
+    void checkOpen() {
+        for (const auto& [button, source] : {std::pair("Button_rewards", REWARDS),
+                                             {"Button_daily", DAILY},
+                                             {"Button_offered", BOUNTIES},
+                                             {"Button_world_lv", WORLD_LEVEL},
+                                             {"Button_rank", RANKING}})
+            nodes[button].setVisible(g_checkFuncOpen(source, false));
+    }
+    void setBar() {
+        const int64_t points = ItemCache->getItemCount(adventurePoints);
+        nodes["circleBar"].setPercent(percentOf(points, adventurePointLimit()));
+        nodes["Text_offered_num"].setText(points);
+    }
+
+private:
+    enum Source : int64_t { BOUNTIES = 11, RANKING = 26, DAILY = 37, REWARDS = 69, WORLD_LEVEL = 71, FUND = 164 };
+    ExtraRewardPanel extraReward{nodes};
+    int64_t lastId = 0;  // the gift that is shown
+    bool offersExpedition = false;
+
+    void onInit() override {
+        needPlayUIAction = false;
+        nodes["Text_get"].setText(g_getStrById(138));
+        wireEntries();
+        addReddots();
+        on([this](const chapter::MSG_CHAPTER_EXTRAWARD_RESP& answer) {
+            showExtraReward(answer.award);
+            DrawUI();
+            DrawExtraReward();
+        });
+        extraReward.showIfAny();
+        checkOpen();
+        updateLineReward();
+        offerExpedition();
+        update();
+    }
+    void drawUI() override {
+        checkOpen();
+        DrawUI();
+    }
+    void update() override {
+        updateLineReward();
+        setBar();
+        const auto next = g_tab<TAB_Level>(g_player.levelid + 1);
+        nodes["Text_map_level_name"].setText(next ? std::string(next->s_Name) : g_getStrById(1677));
+        nodes["Button_Expedition"].setVisible(offersExpedition && !isSceneOpen(FIGHT_TYPE_1001));
+        if (marlo()) nodes["Panel_battle_room"].setVisible(g_manager->findMoreAny("UILine"));
+    }
+
+    // --- entries ---
+
+    void wireEntries() {
+        nodes["Button_daily"].onTap([] {
+            constexpr int64_t level = 6;
+            if (g_player.lv < level) return g_showTipsById(7, {level});
+            g_openDlgWithName("UIDaily", DlgManager::_ui);
+        });
+        nodes["Button_offered"].onTap([] {
+            const int64_t level = g_tab<TAB_Source>(BOUNTIES)->NeedPlayerLv;
+            if (g_player.lv < level) return g_showTipsById(1621, {level});
+            g_openDlgWithName("UIRisks", marlo() ? DlgManager::_window : DlgManager::_ui);
+        });
+        nodes["Button_rewards"].onTap(openRewards);
+        nodes["Button_map"].onTap([] { g_openDlgWithName("UIMap", DlgManager::_ui); });
+        nodes["Button_world_lv"].onTap([] { g_openDlgWithName("UIWorldLv", DlgManager::_border); });
+        nodes["Button_rank"].onTap([] { g_openDlgWithName("UILevelRank", DlgManager::_window, 3); });
+        nodes["Panel_gift_time"].onTap([] { g_openDlgWithName("UILineReward"); });
+    }
+    static void openRewards() {
+        if (g_is_ios_check) return void(g_openDlgWithName("UIChapterRewardBox", DlgManager::_border, {{"Type", 1}}));
+        const Value fund{{"activityid", 1048}, {"picture", 14}};
+        g_openDlgWithName("UIWelfareTitle", DlgManager::_ui, fund.with("guide", true).with("nolimit", fund), 9999);
+    }
+    static bool hasRewards(const RedDot&) {
+        if (g_is_ios_check) return PlayerCache->reddotPlanPass({{"tid", 1}});
+        const List fund = g_tab<TAB_Source>(FUND)->u_Activity;
+        return ActivityCache->allAcFundPush(fund[0], fund[1]);
+    }
+    void addReddots() {
+        const RedDot corner{.dx = -14, .dy = -8};
+        addReddot(nodes["Button_offered"], "AdventureCache.reddotRisks", corner);
+        addReddot(
+            nodes["Button_daily"], [](const RedDot&) { return MissionCache->reddotHookMain(); }, corner);
+        addReddot(nodes["Button_rewards"], hasRewards, corner);
+    }
+    // It takes the room of the gifts and the extra reward, once they have left it.
+    void offerExpedition() {
+        offersExpedition = !g_is_ios_check && g_player.levelid >= globalValue(10283) &&
+                           !nodes["Panel_level_reward"].visible() && !nodes["Panel_gift_time"].visible();
+        if (!offersExpedition) return;
+        const int64_t needed = g_tab<TAB_ExpeditionLevel>(1)->ClearLevel;
+        const bool locked = g_player.levelid < needed;
+        Node& button = nodes["Button_Expedition"].setGrey(locked);
+        button.setPicture(locked ? "ui_hookfunction_105.png" : "ui_hookfunction_103.png").onTap([needed] {
+            if (g_player.levelid < needed) return g_showTipsById(3244, {needed});
+            g_openDlgWithName("UIExpedList", DlgManager::_ui);
+        });
+        addReddot(button, "ExpeditionCache.reddotChallenge", {.pushType = RedDot::Tapped, .dx = -14, .dy = -8});
+    }
+
+    // --- the next gift for the time online ---
+
+    static const TAB_HangupTime* nextGift() {
+        int64_t number = 0;
+        for (const TAB_HangupTime& gift : g_tabSrc<TAB_HangupTime>())
+            if (!g_isFinishByIndex(PlayerCache->online->flag, ++number) || gift.Time > PlayerCache->getOnlineTime())
+                return &gift;
+        return nullptr;
+    }
+    static Words giftPicture(int64_t item) {
+        if (g_tab<TAB_Item>(item)->ItemType != IT_HERO_ITEM) return itemPicture(item);
+        return {"res/icon/HeroRoundHead/heroroundhead_", getHeroBaseInfo(item)->RoleShapesID, ".png"};
+    }
+    void updateLineReward() {
+        constexpr int64_t READY = 35;
+        Node& panel = nodes["Panel_gift_time"];
+        if (!PlayerCache->online || !panel.visible()) return;
+        const TAB_HangupTime* gift = nextGift();
+        if (!gift) return void(panel.setVisible(false));
+        if (std::exchange(lastId, gift->id) != gift->id) panel["Image_3"].setPicture(giftPicture(gift->u_Itemid[0]));
+        const std::string left = getLeaveTime(gift->Time - PlayerCache->getOnlineTime());
+        const bool ready = left.empty();
+        panel["Text_countdown"].setVisible(!ready).setText(left);
+        panel["Text_get"].setVisible(ready);
+        panel.setDot(ready, -14, -8);
+        Node& glow = panel["Panel_get_effect"];
+        if (!ready) glow.clear();
+        if (ready && marlo() && glow.children.empty()) loopEffect(glow, READY).setScale(.6f);
+    }
+
+    // --- a claimed extra reward ---
+
+    static bool revealHero(const TAB_Item& item) {  // false where it is no hero
+        const char* screen = marlo() ? "UICallShow" : "UICallNew";
+        if (item.ItemType != IT_HERO_ITEM) return false;
+        g_openDlgWithName(screen, DlgManager::_window,
+                          marlo() ? Value{{"heroconfigIds", Value::list({item.HeroID})}, {"callType", 3}}
+                                  : Value::list({item.HeroID, item.Star}));
+        return true;
+    }
+    static void showExtraReward(const std::vector<item::Award>& awards) {
+        bool allRevealed = true;
+        for (const item::Award& award : awards) allRevealed &= revealHero(*g_tab<TAB_Item>(award.configid));
+        if (!allRevealed) g_award(awards);
+    }
+};
+SCREEN(UIHookFunction)
+
+template <void (UIHookFunction::*order)()>
+static Value tellPanel(const Value&) {
+    if (auto* panel = g_manager->find<UIHookFunction>("UIHookFunction")) (panel->*order)();
+    return {};
+}
+static const Answer orders[] = {{"UIHookFunction.DrawUI", tellPanel<&UIHookFunction::DrawUI>},
+                                {"UIHookFunction.artifactShow", tellPanel<&UIHookFunction::DrawUI>},
+                                {"UIHookFunction.artifactHide", tellPanel<&UIHookFunction::artifactHide>},
+                                {"UIHookFunction.DrawExtraReward", tellPanel<&UIHookFunction::DrawExtraReward>},
+                                {"UIHookFunction.checkOpen", tellPanel<&UIHookFunction::checkOpen>},
+                                {"UIHookFunction.setBar", tellPanel<&UIHookFunction::setBar>}};

@@ -1,0 +1,49 @@
+#include "app/campaign/idle_widgets.h"
+#include "cache/ChapterCache.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "kit/effect.h"
+#include "kit/rewards.h"
+#include "proto/chapter.h"
+
+// What the idle box holds, and the button that empties it.
+class UIHookReward : public UIBase {
+    std::vector<item::Award> _content;
+
+    void onInit() override {
+        nodes["Button_get"].onTap([this] { collect(); });
+        nodes["Button_drop_show"].onTap([] { g_openDlgWithName("UIHookDropShow"); });
+        drawIncome(nodes, g_player.levelid);
+        submit(chapter::MSG_CHAPTER_HANGUP_AWARD_REQ{},
+               [this](const chapter::MSG_CHAPTER_HANGUP_AWARD_RESP& answer) { showContent(answer.box); });
+        update();
+    }
+    void update() override { drawIdleTime(nodes, "Text_reward_time", idleSeconds()); }
+
+    void showContent(const std::vector<box::Box>& entries) {
+        for (const box::Box& entry : entries)
+            if (entry.itemid) _content.push_back({.configid = entry.itemid, .count = entry.itemcount});
+        playEffect(nodes["Panel_effect_action"], marlo() ? 38 : 8, "animation_4");
+        showRewards(nodes["ListView_goods"], _content);
+    }
+
+    void collect() {
+        int64_t points = 0;
+        for (const item::Award& entry : _content)
+            if (entry.configid == adventurePoints) points += entry.count;
+        if (overflowsAdventurePoints(points))
+            confirm(g_getStrById(2130), [this] { sendRequest(); });
+        else
+            sendRequest();
+    }
+    void sendRequest() {
+        submit(box::MSG_BOX_AWARD_REQ{}, [this, seconds = idleSeconds()](const box::MSG_BOX_AWARD_RESP& answer) {
+            const Value rewards =
+                std::make_shared<std::vector<item::Award>>(answer.award.empty() ? _content : answer.award);
+            g_player.boxaward_time = g_server_time;
+            g_openDlgWithName("UIHangUp", DlgManager::_window, Value::list({rewards, Value(), 2, seconds}));
+            close();
+        });
+    }
+};
+SCREEN(UIHookReward)

@@ -1,0 +1,57 @@
+#include "app/campaign/idle_widgets.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "kit/effect.h"
+#include "kit/items.h"
+#include "kit/rewards.h"
+#include "tables/campaign.h"
+
+// Rewards for the time that the player is online today, and how long the next one takes.
+class UILineReward : public UIBase {
+    const RowsOf<TAB_HangupTime> _rows = g_tabSrc<TAB_HangupTime>();
+    size_t _reached = 0;  // rows whose time has come
+
+    void onInit() override {
+        on([this](const player::MSG_PLAYER_ONLINE_AWARD_RESP& answer) {
+            drawUI();
+            g_award(answer.award, DlgManager::_border);
+        });
+        drawUI();
+    }
+    size_t reachedNow() const {
+        const int64_t online = PlayerCache->getOnlineTime();
+        return size_t(std::count_if(_rows.begin(), _rows.end(), [=](auto& row) { return online >= row.Time; }));
+    }
+    void drawUI() override {
+        _reached = reachedNow();
+        std::vector<item::Award> rewards;
+        for (const TAB_HangupTime& row : _rows)
+            rewards.push_back({.configid = row.u_Itemid[0], .count = row.u_Itemid[1]});
+        showRewards(nodes["ListView_goods"], std::move(rewards),
+                    [this](Node& cell, const item::Award& award, int index) { drawState(cell, award, index); });
+        update();
+    }
+    void drawState(Node& cell, const item::Award& award, int index) const {
+        constexpr int64_t PET = 5, READY = 39;
+        const bool taken = PlayerCache->online && g_isFinishByIndex(PlayerCache->online->flag, index + 1);
+        const bool ready = !taken && size_t(index) < _reached;
+        cell["Image_get"].setVisible(taken);
+        setIconGrey(cell["Panel_item"], taken);
+        cell["Panel_get_effect"].clear();
+        cell.onTap(nullptr);
+        if (ready) {
+            loopEffect(cell["Panel_get_effect"], READY);
+            cell.onTap(
+                [index] { g_submit(player::MSG_PLAYER_ONLINE_AWARD_REQ{.configid = index + 1}, {.many = true}); });
+        } else if (!taken && g_tab<TAB_Item>(award.configid)->ButtonType != PET) {
+            g_showItemTips(cell, {{"configid", award.configid}, {"nogetway", true}});
+        }
+    }
+    void update() override {
+        if (reachedNow() != _reached) return drawUI();
+        nodes["Panel_next"].setVisible(_reached < _rows.size());
+        if (_reached < _rows.size())
+            nodes["Text_today_fight_num"].setText(getLeaveTime(_rows[_reached].Time - PlayerCache->getOnlineTime()));
+    }
+};
+SCREEN(UILineReward)

@@ -1,0 +1,96 @@
+#include "app/campaign/extra_reward_panel.h"
+
+#include "app/campaign/idle_widgets.h"
+#include "cache/GuideCache.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "kit/effect.h"
+#include "kit/icon.h"
+#include "kit/rich_text.h"
+#include "kit/stand.h"
+#include "proto/chapter.h"
+#include "tables/hero.h"
+#include "tables/local_data.h"
+
+static const RichLook outlined{.outline = {0x1F, 0x17, 0x35}, .bold = true};
+
+static const TAB_LevelPrice& wordsFor(int64_t stage) {
+    for (const TAB_LevelPrice& row : g_tabSrc<TAB_LevelPrice>())
+        if (row.StoryGroup == stage) return row;
+    return *g_tab<TAB_LevelPrice>(-1);
+}
+
+ExtraRewardPanel::ExtraRewardPanel(Node& layout) : nodes(layout) {
+    nodes["Button_pro_get"].setDot(true, -4, -4).onTap([this] { getExtraReward(); });
+    nodes["Panel_level_reward"].onTap([this] { showMessage(); });
+    if (g_is_ios_check) return;
+    for (const char* panel : {"Panel_hero_reward", "Panel_get_item"}) nodes[panel].onTap([this] { getExtraReward(); });
+}
+
+bool ExtraRewardPanel::reached() const { return g_player.levelid >= _reward.stage; }
+
+void ExtraRewardPanel::showIfAny() {
+    draw();
+    nodes["Panel_level_reward"].setVisible(_reward.stage && g_player.levelid >= 1 && !_compact);
+}
+
+void ExtraRewardPanel::shrink() {
+    _compact = true;
+    showIfAny();
+}
+
+void ExtraRewardPanel::draw() {
+    _reward = nextExtraReward();
+    nodes["Panel_get_item"].setVisible(_compact && _reward.stage && !g_is_ios_check);
+    if (_reward.stage) _compact ? drawCompact() : drawFull();
+}
+
+void ExtraRewardPanel::drawFull() {
+    const auto item = g_tab<TAB_Item>(_reward.item);
+    const TAB_LevelPrice& words = wordsFor(_reward.stage);
+    nodes["Text_reward_num"].setText(g_getStrById(1264, {g_player.levelid, _reward.stage}));
+    nodes["LoadingBar_reward"].setPercent(std::min(percentOf(g_player.levelid, _reward.stage), 100.));
+    nodes["Image_show_word"].setPicture({"ui_hookfunction_", words.Picture1, ".png"});
+    setRich(nodes["Text_reward_des"], fillSlots(words.s_Des1, {g_tab<TAB_Color>(item->Quality + 1)->s_Color}),
+            outlined);
+    drawFigure();
+    nodes["Button_pro_get"].setVisible(reached());
+    nodes["Panel_pro_reward"].setVisible(!reached());
+
+    Node& bubble = nodes["Panel_bubble"].setVisible(!reached());
+    setRich(nodes["Text_bubble"], fillSlots(words.s_Des2, {_reward.stage - g_player.levelid, item->s_Name}));
+    bubble.stopAll();
+    bubble.after(1.5, [&bubble] { bubble.setVisible(false); });
+}
+
+void ExtraRewardPanel::drawFigure() {
+    const auto item = g_tab<TAB_Item>(_reward.item);
+    const bool hero = item->ItemType == IT_HERO_ITEM;
+    Node &figure = nodes["Panel_hero_effect"].setVisible(hero), &picture = nodes["Image_item_show"].setVisible(!hero);
+    if (hero) return void(standBody(figure, getHeroBaseInfo(item->HeroID, item->Star)->RoleShapesID, .18f));
+    picture.setPicture(itemPicture(item->Icon));
+    if (g_is_ios_check) g_showItemTips(picture, _reward.item);
+}
+
+void ExtraRewardPanel::drawCompact() {
+    constexpr int64_t READY = 39;
+    const bool hero = g_tab<TAB_Item>(_reward.item)->ItemType == IT_HERO_ITEM;
+    showIcon(nodes["Panel_hero"], hero ? itemIcon(_reward.item) : itemIcon(_reward.item, _reward.count));
+    setRich(nodes["Text_des"], reached() ? g_getStrById(3363) : g_getStrById(3333, {_reward.stage - g_player.levelid}),
+            outlined);
+    nodes["Panel_item_effect"].clear();
+    if (reached()) loopEffect(nodes["Panel_item_effect"], READY).setScale(.6f);
+}
+
+void ExtraRewardPanel::getExtraReward() const {
+    if (g_is_ios_check && reached())
+        g_submit(chapter::MSG_CHAPTER_EXTRAWARD_REQ{});
+    else
+        g_openDlgWithName("UIHookPassReward");
+}
+
+void ExtraRewardPanel::showMessage() const {
+    if (GuideCache->advanceLevelGuide()) return;
+    if (const auto item = g_tab<TAB_Item>(_reward.item); item->ItemType == IT_HERO_ITEM)
+        showInHandbook(*item, 1, DlgManager::_ui);
+}

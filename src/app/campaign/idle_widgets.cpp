@@ -1,0 +1,52 @@
+#include "app/campaign/idle_widgets.h"
+
+#include "cache/ChapterCache.h"
+#include "frame/frame.h"
+#include "kit/icon.h"
+#include "tables/hero.h"
+#include "tables/local_data.h"
+
+Words itemPicture(int64_t number) { return {"res/icon/Item/item_", number, ".png"}; }
+
+std::string getLeaveTime(int64_t seconds) {
+    if (seconds <= 0) return "";
+    const int64_t minutes = seconds / 60, hours = minutes / 60, days = hours / 24;
+    if (days) return fillSlots("%s天%s时%s分", {days, hours % 24, minutes % 60});
+    if (hours) return fillSlots("%s时%s分", {hours, minutes % 60});
+    if (minutes) return fillSlots("%s分%s秒", {minutes, seconds % 60});
+    return fillSlots("%s秒", {seconds});
+}
+
+void drawIncome(Node& layout, int64_t stage, const char* texts) {
+    int slot = 0;
+    for (const int64_t currency : idleCurrencies) {
+        layout[{"Image_icon_", ++slot}].setPicture(itemPicture(currency));
+        layout[{texts, slot}].setText({incomeOf(stage, currency), "/m"});
+    }
+}
+
+void drawIdleTime(Node& layout, const char* label, int64_t seconds) {
+    seconds = std::max<int64_t>(seconds, 0);
+    if (!marlo()) return void(layout[label].setText(g_getLeaveTimeH(seconds)));
+    for (const auto& [unit, value] : {std::pair("hour", seconds / 3600), {"minutes", seconds / 60 % 60}}) {
+        layout[{"BitmapFontLabel_", unit, "_1"}].setText(value / 10);
+        layout[{"BitmapFontLabel_", unit, "_2"}].setText(value % 10);
+    }
+}
+
+void showPreview(Node& list, List items) {
+    list.fill(std::vector<int64_t>(items.begin(), items.end()), [](Node& cell, int64_t item) {
+        showIcon(cell, itemIcon(item));
+        g_showItemTips(cell, item);
+    });
+}
+
+void showInHandbook(const TAB_Item& heroItem, int64_t camp, DlgManager::Layer layer) {
+    const int64_t look = getHeroBaseInfo(heroItem.HeroID, heroItem.Star)->id;
+    g_openDlgWithName("UIHandbook", layer,
+                      {{"single", true},
+                       {"selectRaceType", camp},
+                       {"starMod", look},
+                       {"isHide", true},
+                       {"allDatas", Value::list({look})}});
+}

@@ -1,0 +1,172 @@
+#include "app/campaign/skirmish.h"
+
+#include "app/campaign/idle_widgets.h"
+#include "app/fight/field_effects.h"
+#include "app/fight/scene/scenery.h"
+#include "cache/ChapterCache.h"
+#include "cache/HeroCache.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "kit/effect.h"
+#include "platform/random.h"
+#include "tables/hero.h"
+
+namespace {
+constexpr size_t mostHeroes = 3;
+constexpr int heroPlaces[] = {2, 4, 6}, monsterPlaces[] = {11, 13, 15};
+constexpr int facingPlaces[] = {14, 13, 15};  // in the edition marlo: across from each hero
+constexpr double monsterShowTime = 1.8;
+
+size_t anyOf(size_t count) { return size_t(randomNumber(0, int64_t(count) - 1)); }
+
+std::vector<HeroPtr> walkingHeroes() {
+    std::vector<HeroPtr> heroes;
+    for (const int64_t id : g_player.lineups[1].heroid)
+        if (const HeroPtr hero = HeroCache->getHeroInfo(id); hero && heroes.size() < mostHeroes) heroes.push_back(hero);
+    if (const HeroPtr strongest = heroes.empty() ? HeroCache->getFightMaxHero() : nullptr) heroes.push_back(strongest);
+    return heroes;
+}
+
+battle::WarriorInfo warriorOf(int64_t configid, int place) {
+    battle::WarriorInfo warrior;
+    warrior.configid = configid;
+    warrior.position = place;
+    if (!g_tab<TAB_Hero>(configid)) warrior.wtype = monsterType;
+    return warrior;
+}
+}  // namespace
+
+Skirmish::Skirmish(Node& layout)
+    : points(fieldPointsOf(layout["Panel_run"])), effects(layout["Panel_effect_layer"]), _layout(layout) {}
+
+HookHero& Skirmish::put(const battle::WarriorInfo& warrior) {
+    return *(_fighters[size_t(warrior.position)] = std::make_unique<HookHero>(*this, warrior));
+}
+
+void Skirmish::drawHeros() {
+    constexpr int64_t LIFE = 18;
+    effects.clear();
+    for (int place = 1; place <= places; place++) {
+        panelOf(place).stopAll();
+        panelOf(place).clear();
+    }
+    _fighters = {};
+    heros.clear();
+    monsters.clear();
+    _entering.clear();
+    _life = lastMonser = 0;
+    isInFight = false;
+    scrollChapterMap(_layout, true);
+    for (const HeroPtr& hero : walkingHeroes()) {
+        battle::WarriorInfo warrior = warriorOf(hero->configid, heroPlaces[_entering.size()]);
+        warrior.star = hero->star;
+        warrior.skinid = hero->skinid;
+        _entering.push_back(warrior);
+        _life = std::max(_life, HeroState::getHeroAttValue(*hero, LIFE));
+    }
+}
+
+void Skirmish::update() {
+    if (heros.size() < _entering.size()) return heros.push_back(&put(_entering[heros.size()]));
+    if (heros.empty() || isInFight) return;
+    if (_rested)
+        monsterShow();
+    else if (g_server_time - lastBubbleShowTime >= globalValue(10002))
+        showBubble();
+}
+
+void Skirmish::paseBgAciton() {
+    if (!marlo()) scrollChapterMap(_layout, false);
+}
+void Skirmish::gameBackIn() {
+    if (!monsters.empty()) return;
+    scrollChapterMap(_layout, true);
+    drawChapterMap(_layout);
+}
+
+// --- a wave ---
+
+void Skirmish::monsterShow() {
+    const List shown = idleChapter()->u_MonsterShow;
+    std::vector<int64_t> kinds(shown.begin(), shown.end());
+    const size_t count = std::min(kinds.size(), marlo() ? 1 : std::size(monsterPlaces));
+    if (!count) return;
+    isInFight = true;
+    fightIndex = marlo() ? anyOf(heros.size()) : 0;
+    hideBubbles();
+    for (size_t i = 0; i < count; i++) {
+        std::swap(kinds[i], kinds[i + anyOf(kinds.size() - i)]);
+        monsters.push_back(marlo() ? facingPlaces[fightIndex] : monsterPlaces[i]);
+        put(warriorOf(kinds[i], monsters.back())).moveToFight([this, last = i + 1 == count] {
+            if (last) fightBegin();
+        });
+    }
+}
+
+void Skirmish::fightBegin() {
+    paseBgAciton();
+    for (HookHero* hero : heros) hero->holdon();
+    for (const int place : monsters) getHeroByPos(place)->holdon();
+    checkNextFight();
+}
+
+// The heroes attack in turn, and the last one goes on until no monster is left.
+void Skirmish::checkNextFight() {
+    monsters.erase(std::remove(monsters.begin(), monsters.end(), lastMonser), monsters.end());
+    if (monsters.empty()) return endWave();
+    lastMonser = monsters[anyOf(monsters.size())];
+    heros[std::min(fightIndex++, heros.size() - 1)]->playAttack(lastMonser);
+}
+
+void Skirmish::endWave() {
+    scrollChapterMap(_layout, true);
+    isInFight = _rested = false;
+    lastMonser = 0;
+    _layout.after(monsterShowTime, [this] { _rested = true; });
+    for (HookHero* hero : heros) hero->move();
+}
+
+HookHero* Skirmish::getHeroByPos(int place) const {
+    return std::count(monsters.begin(), monsters.end(), place) ? _fighters[size_t(place)].get() : nullptr;
+}
+
+int64_t Skirmish::getDamage() const {
+    const int64_t life = within(_life, 0, INT64_MAX / 100);
+    return -randomNumber(life * 15 / 100, life / 4);
+}
+
+// --- loot and talk ---
+
+void Skirmish::playItemGetAction(Point from) {
+    constexpr int64_t ARRIVAL = 38;
+    Node& layer = _layout["Panel_fight_begin"];
+    const Point start = layer.fromStage(effects.toStage(from));
+    const Point end = layer.fromStage(_layout["Panel_offline_effect"].centre());
+    for (size_t i = 0; i < 2 * std::size(idleCurrencies); i++) {
+        const auto item = g_tab<TAB_Item>(idleCurrencies[i % std::size(idleCurrencies)]);
+        Node& icon = layer.add(_layout["Image_item_action"].clone(), 10);
+        icon.name = "loot";
+        icon.setVisible(true).setPicture(itemPicture(item->Icon)).setPosition(start).setScale(.9f);
+        const Point by{float(randomNumber(-50, 50)), float(randomNumber(-50, 50))};
+        const Action flight =
+            curveTo({start.x + 2 * by.x, start.y + 2 * by.y}, {start.x + by.x, start.y + by.y}, end, 1);
+        icon.run(sequence({moveBy(by, .2), together({flight, scaleTo(.1f, 1)}), call([&icon] { icon.remove(); })}));
+    }
+    if (marlo())
+        layer.after(1.2, [&layer, end] { playEffect(layer, ARRIVAL, "animation_4").setPosition(end).setZ(11); });
+}
+
+void Skirmish::showBubble() {
+    lastBubbleShowTime = g_server_time;
+    const auto lines = g_tabSrc<TAB_PaoPao>();
+    if (!lines.size()) return;
+    hideBubbles();
+    const size_t speaker = anyOf(heros.size()) + 1;
+    _layout[{"Text_bubble_", speaker}].setText(lines[anyOf(lines.size())].s_Descrip);
+    Node& bubble = _layout[{"Image_bubble_", speaker}].setVisible(true);
+    bubble.run(sequence({wait(double(globalValue(10003))), fadeTo(0, 2), call([this] { hideBubbles(); })}));
+}
+
+void Skirmish::hideBubbles() {
+    for (size_t i = 1; i <= mostHeroes; i++) _layout[{"Image_bubble_", i}].setVisible(false).setOpacity(1).stopAll();
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include <array>
+
+#include "app/campaign/HookHero.h"
+
+// The show on the idle stage: the first heroes of the main line-up walk on, talk, and beat wave after wave of the
+// chapter's monsters. The server knows nothing of it.
+class Skirmish {
+public:
+    explicit Skirmish(Node& layout);
+
+    void drawHeros();  // anew; a running wave is dropped
+    void update();
+    void paseBgAciton();
+    void gameBackIn();
+
+    // For its fighters.
+    const FieldPoints points;
+    Node& effects;
+    std::vector<int> monsters;  // the places of those that still stand
+    Node& panelOf(int place) const { return _layout[{"Panel_hero_", place}]; }
+    HookHero* getHeroByPos(int place) const;  // null unless such a monster stands there
+    int64_t getDamage() const;                // of a whole attack, below 0
+    void playItemGetAction(Point from);
+    void checkNextFight();
+
+private:
+    Node& _layout;
+    std::array<std::unique_ptr<HookHero>, places + 1> _fighters;  // by place
+    std::vector<HookHero*> heros;                                 // in the order in which they attack
+    std::vector<battle::WarriorInfo> _entering;                   // one a frame
+    int64_t _life = 0;                                            // of the toughest of them
+    size_t fightIndex = 0;
+    int lastMonser = 0;
+    bool isInFight = false, _rested = true;
+    int64_t lastBubbleShowTime = 0;
+
+    HookHero& put(const battle::WarriorInfo&);
+    void monsterShow();
+    void fightBegin();
+    void endWave();
+    void showBubble();
+    void hideBubbles();
+};

@@ -1,0 +1,189 @@
+// The four tracks on which a companion grows: dates, gifts, its skill and its favour.
+#include "app/companions/companion_widgets.h"
+#include "kit/gains.h"
+#include "kit/growth.h"
+#include "kit/icon.h"
+#include "kit/popups.h"
+#include "kit/quantity.h"
+#include "proto/item.h"
+#include "proto/player.h"
+
+using namespace hearten;
+
+namespace {
+// Opened with `support`, the record, `maxsup`, the same fully grown, and `look` where nothing can be done.
+class TrackPopup : public UIBase {
+protected:
+    const bool look = _args["look"].toBool();
+    const Companion maxsup = *_args["maxsup"].to<Companion>();
+    Companion support = *_args["support"].to<Companion>();
+
+    TrackPopup() {
+        on([this](const MSG_HEARTEN_UPDATE_RESP& push) {
+            if (look || push.hearten.configid != support.configid) return;
+            grown(std::exchange(support, push.hearten));
+            drawUI();
+        });
+        drawOn<item::MSG_ITEM_UPDATE_RESP, item::MSG_ITEM_DELETE_RESP, player::MSG_PLAYER_UPDATE_RESP>();
+    }
+    void onInit() override { drawUI(); }
+    virtual void grown(const Companion& before) = 0;
+
+    bool isComplete(int64_t Companion::*track) const { return look || support.*track >= maxsup.*track; }
+    void drawStep(const GrowthStep& step, bool complete) {
+        nodes["Panel_go"].setVisible(!complete);
+        nodes["Text_max"].setVisible(complete);
+        drawCost(nodes["Panel_cost"], step.cost);
+    }
+    void drawCappedStep(GrowthButton& button, const GrowthStep& step, bool complete) {
+        drawStep(step, complete);
+        nodes["Text_des"].setVisible(!complete && !step.refusal.empty());
+        button.draw();
+    }
+};
+Value sampleTrack() {
+    return {{"support", sampleCompanion()}, {"maxsup", companionValue(grownCompanion(FIRST_COMPANION))}};
+}
+}  // namespace
+
+class UISupportDate : public TrackPopup {
+    GrowthButton dating{nodes["Button_date"], [this] { return dateStep(support); }, [this] { date(); }, Short::Sources};
+    bool asked = false;  // the next update is the fruit of a date from here
+
+    void onInit() override {
+        dating.repeat(GrowthButton::Repeat::Timed, .4);
+        nodes["Button_date"].onTap([this] {
+            dating.stop();
+            dating.press();
+        });
+        nodes["Button_onekey"].onTap([this] { dating.running() ? dating.stop() : dating.start(); });
+        drawUI();
+    }
+    void drawUI() override {
+        const bool complete = isComplete(&Companion::lv);
+        const int64_t needed = dateRow(support).Exp;
+        nodes["Text_lv"].setText(levelText(support.lv));
+        nodes["Text_exp"].setText(complete ? g_getStrById(1454) : g_getStrById(1264, {support.exp, needed}));
+        nodes["LoadingBar_lv"].setPercent(complete ? 100 : percentOf(support.exp, needed));
+        drawBonus(nodes["ListView_att"], dateBonus(support));
+        drawStep(dateStep(support), complete);
+        update();
+    }
+    void update() override { nodes["Text_onekey"].setText(g_getStrById(dating.running() ? 896 : 1435)); }
+    void date() {
+        asked = true;
+        submit(MSG_HEARTEN_UPLV_REQ{.configid = support.configid}, [] {}, {.undo = [this] { dating.stop(); }});
+    }
+    void grown(const Companion& before) override {
+        const bool fromHere = std::exchange(asked, false);
+        if (before.lv != support.lv) return dating.stop();
+        if (fromHere && before.exp != support.exp)
+            flashGains(attributesOf(growthBonus(dateRow(support), support.exp - before.exp)));
+    }
+};
+SCREEN(UISupportDate)
+SAMPLE(UISupportDate, sampleTrack())
+
+class UISupportGift : public TrackPopup {
+    const int64_t gift = giftOf(support);
+    Quantity amount{nodes, [this] { drawGift(); }};
+    int64_t most = -1;
+
+    void onInit() override {
+        g_showItemTips(nodes["Panel_gift"], gift);
+        nodes["Button_onekey"].onTap([this] { give(); });
+        nodes["Button_slippage"].onTouch([this](const Touch& touch) { slide(touch); });
+        drawUI();
+        delayFunc([this] { amount.set(amount.value()); });  // the knob finds its place once the track has one
+    }
+    void drawUI() override {
+        const bool complete = isComplete(&Companion::sealcount);
+        nodes["Text_max"].setVisible(complete);
+        nodes["Button_onekey"].setVisible(!complete);
+        nodes["Panel_slippage"].parent->setGrey(complete);
+        nodes["Text_awarded"].setText(g_getStrById(1452, {support.sealcount, dateRow(support).MaxSealNumber}));
+        drawBonus(nodes["ListView_att"], giftBonus(support, support.sealcount));
+
+        const int64_t possible = complete ? 0 : std::min(giftsLeft(support), heldOf(gift));
+        if (std::exchange(most, possible) == possible) return;
+        amount.range(0, most);
+        amount.set(1);
+    }
+    void drawGift() { showIcon(nodes["Panel_gift"], itemIcon(gift, {.count = amount.value(), .most = most})); }
+    void slide(const Touch& touch) {  // unlike the shops' it goes down to none
+        if (touch.phase != Touch::Moved) return;
+        const Node& track = nodes["Panel_slippage"];
+        amount.set(int64_t(double(most) * std::clamp(track.fromStage(touch.at).x / track.size().width, 0.f, 1.f)));
+    }
+    void give() {
+        if (!giftsLeft(support)) return g_showTipsById(1733);
+        if (!holdsOr(Short::Sources, {{gift, std::max<int64_t>(amount.value(), 1)}})) return;
+        if (!amount.value()) return g_showTipsById(1760);
+        submit(MSG_HEARTEN_SEAL_REQ{.configid = support.configid, .num = amount.value()}, [] {}, {.toast = 1758});
+    }
+    void grown(const Companion& before) override {
+        if (before.sealcount == support.sealcount) return;
+        speak(support.configid, Occasion::Gift);
+        flashGains(attributesOf(giftBonus(support, support.sealcount - before.sealcount)));
+    }
+};
+SCREEN(UISupportGift)
+SAMPLE(UISupportGift, sampleTrack())
+
+class UISupportSkill : public TrackPopup {
+    GrowthButton training{nodes["Button_date"], [this] { return skillStep(support); }, [this] { train(); },
+                          Short::Sources};
+
+    void drawUI() override {
+        const bool complete = isComplete(&Companion::skilllv);
+        const TAB_Skill& skill = companionSkill(support.configid, support.skilllv);
+        const TAB_Skill& next = companionSkill(support.configid, support.skilllv + 1);
+        nodes["Text_type"].setText(skill.s_Name);
+        nodes["Text_now_lv"].setText(g_getStrById(1440, {support.skilllv}));
+        nodes["Image_head"].setPicture({"res/icon/Skill/skill_", skill.Icon, ".png"});
+        nodes["Panel_skill_max"].setVisible(complete);
+        nodes["Panel_skill_up"].setVisible(!complete);
+        nodes["Text_skill_des_max"].setText(skill.s_Describe);
+        nodes["Text_skill_des_1"].setText(skill.s_Describe);
+        nodes["Text_skill_des_2"].setText(next.id != skill.id ? std::string(next.s_Describe) : g_getStrById(1735));
+        drawCappedStep(training, skillStep(support), complete);
+    }
+    void train() {
+        submit(MSG_HEARTEN_SKILL_REQ{.configid = support.configid}, [] {}, {.toast = 1759});
+    }
+    void grown(const Companion& before) override {
+        if (before.skilllv != support.skilllv) speak(support.configid, Occasion::Skill);
+    }
+};
+SCREEN(UISupportSkill)
+SAMPLE(UISupportSkill, sampleTrack())
+
+class UISupportGood : public TrackPopup {
+    GrowthButton raising{nodes["Button_onekey"], [this] { return favourStep(support); }, [this] { refine(); },
+                         Short::Sources};
+
+    void drawUI() override {
+        const bool complete = isComplete(&Companion::refinelv);
+        nodes["Panel_lvup"].setVisible(!complete);
+        nodes["Panel_lvup_max"].setVisible(complete);
+        if (complete) {
+            drawLevel("Text_lv_max", "ListView_att_max", support.refinelv);
+        } else {
+            drawLevel("Text_lv", "ListView_att", support.refinelv);
+            drawLevel("Text_lv_next", "ListView_att_next", support.refinelv + 1);
+        }
+        drawCappedStep(raising, favourStep(support), complete);
+    }
+    void drawLevel(const char* label, const char* list, int64_t level) {
+        nodes[label].setText(g_getStrById(1450, {level}));
+        drawBonus(nodes[list], favourBonus(support.configid, level));
+    }
+    void refine() {
+        submit(MSG_HEARTEN_REFINE_REQ{.configid = support.configid}, [] {}, {.toast = 1727});
+    }
+    void grown(const Companion& before) override {
+        if (before.refinelv != support.refinelv) speak(support.configid, Occasion::Favour);
+    }
+};
+SCREEN(UISupportGood)
+SAMPLE(UISupportGood, sampleTrack())

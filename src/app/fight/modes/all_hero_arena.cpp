@@ -1,0 +1,188 @@
+#include "app/fight/overlays.h"
+#include "app/fight/scene/fight_mode.h"
+#include "app/fight/side_bar.h"
+#include "cache/CompetitionCache.h"
+#include "tables/local_data.h"
+#include "tables/national.h"
+
+namespace {
+constexpr int64_t perHero = CompetitionState::PER_HERO;
+
+void fetchNext(const RunningBattle& battle, int64_t askedBy) {
+    g_fighttype_10002_report = askedBy;
+    g_fightVideo(battle.next().toInt());
+}
+
+// Takes the battles that the store has asked for.
+struct UnwatchedSeries : Listener {
+    UnwatchedSeries() {
+        onAny([](const player::MSG_PLAYER_PLAY_BACK_RESP& answer) {
+            if (g_fighttype_10002_report != askedByStore) return;
+            g_fighttype_10002_report = 0;
+            const RunningBattlePtr battle = FightCache->find(FIGHT_TYPE_10002);
+            if (!battle || battle->isLast() || isSceneOpen(FIGHT_TYPE_10002)) return;  // a scene asks for itself
+            if (answer.returncode) return FightCache->openFightResult(FIGHT_TYPE_10002);
+            battle->moveOn(getBattleData(answer.data));
+            FightCache->calFightTimes(battle);
+        });
+    }
+};
+Module<UnwatchedSeries> unwatchedSeries;
+}  // namespace
+
+// The all-hero arena, with up to three teams: `linein` edits and saves them, `fightin` challenges the matched rival
+// `rightname`. Only the first battle of the series comes with the answer; the others are fetched one by one.
+class AllHeroArena : public FightMode {
+    using FightMode::FightMode;
+    const bool linein = args["linein"].toBool(), fightin = args["fightin"].toBool();
+    const RowOf<TAB_NationalArena> tier = g_tab<TAB_NationalArena>(CompetitionCache->getMyRank());
+    const competition::RivalInfo rival = CompetitionCache->RivalInfo;
+
+    void onInit() override {
+        onBattle<competition::MSG_COMPETITION_CHALLENGE_RESP>([this](const auto& answer) {
+            if (fightin) takeSeries(answer);
+        });
+        scene.onAny([this](const player::MSG_PLAYER_PLAY_BACK_RESP& answer) { takeNext(answer); });
+        scene.on([](const competition::MSG_COMPETITION_HERO_RESP&) {
+            g_openDlgWithName("UIAllHeroMessage", DlgManager::_border);
+        });
+        scene.on([this](const competition::MSG_COMPETITION_SAVELINE_RESP&) { scene.drawUI(); });
+    }
+    void onExit() override {  // the store goes on with the series
+        if (g_fighttype_10002_report == askedByScene) g_fighttype_10002_report = askedByStore;
+    }
+    bool fights() const override { return fightin || scene.battle; }
+
+    // --- the teams ---
+
+    bool hasTeams() const override { return true; }
+    bool keepsEdits() const override { return true; }
+    bool lendsArtifacts() const override { return true; }
+    Bench bench() const override { return Bench::Open; }
+    static CompetitionState::Line savedTeam(int64_t index) {
+        const auto& teams = CompetitionCache->def_line;
+        auto team =
+            size_t(index) < teams.size() ? teams[size_t(index)] : CompetitionState::Line{PlayerState::getEmptyLine()};
+        team.index = index, team.lineuptype = CompetitionState::LINE_TYPE;
+        return team;
+    }
+    std::vector<LinePage> pages() const override {
+        std::vector<LinePage> teams;
+        for (int64_t index = 0; index < std::clamp<int64_t>(tier->TeamNum, 1, 3); index++)
+            teams.push_back({savedTeam(index)});
+        return teams;
+    }
+    lineup::Lineup saved(const lineup::Lineup& edited) const override { return savedTeam(edited.index); }
+
+    std::vector<HeroPtr> heroes() const override {
+        std::vector<HeroPtr> all;
+        for (const TAB_NationalHero& row : g_tabSrc<TAB_NationalHero>())
+            if (row.Rank == tier->id) all.push_back(hero(row.Heroid * perHero + row.Rank));
+        return all;
+    }
+    std::vector<HeroPtr> strongest(int64_t campFilter) const override {
+        auto rows = g_tabSrc<TAB_NationalHero>([&](const TAB_NationalHero& row) {
+            const size_t team = scene.draft.pageOf(row.Heroid * perHero + row.Rank).value_or(scene.draft.page());
+            return row.Rank == tier->id && team == scene.draft.page() &&
+                   (campFilter == allCamps || g_tab<TAB_Hero>(row.Heroid)->HeroRace == campFilter);
+        });
+        std::stable_sort(rows.begin(), rows.end(), [](auto* a, auto* b) { return a->HeroFight > b->HeroFight; });
+        std::vector<HeroPtr> free;
+        for (const TAB_NationalHero* row : rows) free.push_back(hero(row->Heroid * perHero + row->Rank));
+        return free;
+    }
+    void showDetails(const HeroPtr& hero) const override {
+        send(competition::MSG_COMPETITION_HERO_REQ{hero->configid, CompetitionCache->score});
+    }
+
+    Foes foes() const override {
+        if (!fightin) return {rightname};
+        const size_t page = scene.draft.page();
+        const competition::LINEINFO team = page < rival.lines.size() ? rival.lines[page] : competition::LINEINFO();
+        Foes foes{rightname, {}, team.power};
+        const auto add = [&, rivalsTier = tierOfScore(rival.info.score)](int64_t configid, int64_t place) {
+            if (const HeroPtr standard = hero(configid * perHero + rivalsTier))
+                foes.warriors.push_back(standingWarrior(*standard, place));
+        };
+        for (size_t slot = 0; slot < std::min<size_t>(team.heroid.size(), 9); slot++)
+            add(team.heroid[slot], 10 + int64_t(slot));
+        add(team.reliefer, benchSlot);
+        return foes;
+    }
+    void drawSides(SideBar& own, SideBar& other) const override {
+        const size_t page = scene.draft.page();
+        if (scene.battle) {
+            own.power = std::to_string(powerOf(scene.battle->table->atk.warrior));
+            other.power = std::to_string(powerOf(scene.battle->table->def.warrior));
+        } else {  // only the server knows the power of a team
+            own.power = scene.draft.isChanged(page) ? "???" : std::to_string(savedTeam(int64_t(page)).power);
+        }
+    }
+
+    bool save() override {
+        if (!linein && !fightin) return true;
+        const std::vector<LinePage>& teams = scene.draft.pages;
+        if (!std::all_of(teams.begin(), teams.end(), [](const LinePage& team) { return hasHero(team.line); }))
+            return g_showTipsById(2846), false;
+        for (const LinePage& team : teams) {
+            competition::LINEINFO line{.formationid = team.line.formationid,
+                                       .reliefer = team.line.relieferid / perHero,
+                                       .index = team.line.index + 1,
+                                       .artifactid = team.line.weaponid};
+            for (const int64_t id : team.line.heroid) line.heroid.push_back(id / perHero);
+            const bool confirms = !fightin && &team == &teams.back();
+            g_submit(competition::MSG_COMPETITION_SAVELINE_REQ{line}, [] {},
+                     {.toast = confirms ? 1102 : 0, .many = true});
+        }
+        return true;
+    }
+    void challenge() override {
+        if (fightin) CompetitionCache->challenge();
+    }
+
+    // --- the series ---
+
+    void takeSeries(const competition::MSG_COMPETITION_CHALLENGE_RESP& answer) {
+        const RunningBattlePtr battle =
+            scene.battleFrom(answer.data.empty() ? battle::BattleData() : answer.data[0], answer.award);
+        battle->datalist = {battle->table};
+        for (size_t i = 1; i < answer.data.size(); i++) battle->datalist.push_back(getBattleData(answer.data[i]));
+        battle->datalist.insert(battle->datalist.end(), answer.battleids.begin(), answer.battleids.end());
+        scene.playBattle(battle);
+    }
+    void battleShown(bool inPlace) override {
+        if (inPlace || scene.resumed) playStartEffect(171);
+        std::vector<Value> outcomes;
+        for (const Value& entry : scene.battle->datalist)
+            outcomes.push_back({{"returncode", entry.holds<BattleTable>() ? entry.to<BattleTable>()->returncode : 0}});
+        if (auto* hud = dynamic_cast<CombatHud*>(scene.overlay("UICombat")))
+            hud->setBattleIndex(scene.battle->dataIndex, Value::list(outcomes));
+    }
+    void recordOver() override {
+        if (scene.battle->isLast() || scene.battle->next().holds<BattleTable>())
+            playNextOfSeries();
+        else
+            fetchNext(*scene.battle, askedByScene);
+    }
+    void takeNext(const player::MSG_PLAYER_PLAY_BACK_RESP& answer) {
+        if (g_fighttype_10002_report != askedByScene || !scene.battle || scene.battle->isLast()) return;
+        g_fighttype_10002_report = 0;
+        if (answer.returncode) return scene.finish();
+        scene.battle->moveOn(getBattleData(answer.data));
+        scene.playBattle(scene.battle);
+    }
+
+public:
+    static bool goesOn(const RunningBattlePtr& battle) {
+        if (battle->isLast() || battle->next().holds<BattleTable>()) return goOnWithSeries(battle);
+        if (!g_fighttype_10002_report) fetchNext(*battle, askedByStore);
+        return true;
+    }
+    static void showResult(const RunningBattle& battle, bool) {
+        openResult("UIAllHeroWin",
+                   {{"fight_type", battle.type},
+                    {"battleData", CompetitionCache->battleData ? Value(CompetitionCache->battleData) : Value()},
+                    {"award", battle.awardValue()}});
+    }
+};
+FIGHT_MODE(AllHeroArena, FIGHT_TYPE_10002)

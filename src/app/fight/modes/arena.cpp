@@ -1,0 +1,22 @@
+#include "app/fight/scene/fight_mode.h"
+#include "frame/game_user_default.h"
+
+// A battle of the arena or a duel with a friend; both are handed over.
+class ArenaFight : public FightMode {
+    using FightMode::FightMode;
+
+    bool refusesSkip() const override {
+        constexpr int64_t attacksToSkip = 20;
+        if (g_player.rank_atk_count >= attacksToSkip || ask("ArenaCache.battlejump").toInt() == 1 ||
+            GameUserDefault::getString(Words{g_player.id, "arenajumpFight"}.text) == "1")
+            return false;
+        g_showTipsById(1105);
+        return true;
+    }
+
+public:
+    static void showResult(const RunningBattle& battle, bool watched) {
+        openResult("UIArenaEnd", duelRecord(battle, watched));
+    }
+};
+FIGHT_MODE(ArenaFight, FIGHT_TYPE_5000)

@@ -1,0 +1,72 @@
+#include "app/fight/scene/fight_mode.h"
+#include "tables/lineup.h"
+#include "tables/source.h"
+
+// No fight: the line-up `line_type` is edited and saved. With the main line-up, each defence that the player has
+// reached gets a tab beside it. `uifrom` comes back afterwards, with `page`.
+class EditOnly : public FightMode {
+    using FightMode::FightMode;
+    static constexpr int64_t mainLine = 1, contestLine = 17;
+
+    bool fights() const override { return false; }
+    bool keepsEdits() const override { return true; }
+    int64_t ground() const override { return FIGHT_TYPE_1001; }
+
+    static bool isOffered(int64_t type) {
+        const auto from = [](int64_t level) { return g_player.lv >= level; };
+        if (type == mainLine) return true;
+        if (type == 6 || type == 7) return from(g_tab<TAB_Source>(8)->NeedPlayerLv);
+        if (g_is_ios_check || type == 11) return false;
+        if (type == 9) return from(globalValue(10075));
+        if (type == 15) return from(globalValue(10166));
+        if (type == contestLine) return from(globalValue(10215)) && g_player.svropenday > globalValue(10216);
+        return from(globalValue(10245));
+    }
+    std::vector<LinePage> pages() const override {
+        std::vector<LinePage> tabs;
+        for (const LineType& line : GameLineTypeCK)
+            if (scene.line_type == mainLine ? line.shown && isOffered(line.type) : line.type == scene.line_type)
+                tabs.push_back({g_player.lineups[size_t(line.type)], line.shown ? line.name : 0});
+        return tabs.empty() ? FightMode::pages() : tabs;
+    }
+
+    static bool send(const lineup::Lineup& line, const std::string& toast) {
+        if (!hasHero(line)) return g_showTipsById(413), false;
+        saveLineup(line, toast);
+        if (line.lineuptype == mainLine) g_need_change_hook_formation = true;
+        return true;
+    }
+    bool save() override {
+        constexpr int64_t marching = 5;
+        if (scene.draft.line().lineuptype != contestLine || ask("ContestCache.stage").toInt() < marching)
+            return send(scene.draft.line(), g_getStrById(1102));
+        scene.confirm(g_getStrById(2552), [this] {
+            if (send(scene.draft.line(), "")) scene.leave();
+        });
+        return false;
+    }
+    void challenge() override {
+        if (scene.draft.line().lineuptype != mainLine && args["uifrom"].toText() != "UIMyHeroBag") scene.leave();
+    }
+
+    std::vector<size_t> changedTabs() const {
+        std::vector<size_t> changed;
+        for (size_t page = 0; page < scene.draft.pages.size(); page++)
+            if (scene.draft.pages[page].label && scene.draft.isChanged(page)) changed.push_back(page);
+        return changed;
+    }
+    bool asksToLeave() override {
+        if (changedTabs().empty()) return false;
+        scene.confirm(g_getStrById(414), [this] { saveAndLeave(); },
+                      {.rich = true, .cancel = [this] { scene.leave(); }});
+        return true;
+    }
+    void saveAndLeave() {
+        for (const size_t page : changedTabs()) {
+            const LinePage& tab = scene.draft.pages[page];
+            if (!send(tab.line, g_getStrById(1028, {g_getStrById(tab.label)}))) return scene.showPage(page);
+        }
+        scene.leave();
+    }
+};
+FIGHT_MODE(EditOnly, 0)

@@ -1,0 +1,111 @@
+#include "app/fight/scene/fight_mode.h"
+#include "app/fight/scene/trial_panel.h"
+#include "kit/effect.h"
+#include "kit/items.h"
+#include "proto/infinitetrial.h"
+#include "tables/adventure.h"
+#include "tables/local_data.h"
+
+// A run of the endless trial, level after level in the same scene. `leasehero` is a friend's hero who may fight in it.
+class EndlessTrial : public FightMode {
+    using FightMode::FightMode;
+    const HeroPtr leased = args["leasehero"] ? args["leasehero"].to<hero::Hero>() : nullptr;
+    int64_t level = runningTrack().curchapterid;  // in play
+
+    void onInit() override {
+        if (scene.resumed) {
+            level = scene.battle->otherData["curchapterid"].toInt(scene.battle->won() ? level - 1 : level);
+            if (!scene.battle->otherData.has("curchapterid"))
+                scene.rightName = scene.battle->rightName = runningTrack().levelName(level);
+        }
+        scene.root()["Button_fight_close"].onTap([this] { exitFight(); });
+        scene.onAny([this](const infinitetrial::MSG_INFINITETRIAL_CHALLENGE_RESP& answer) { takeLevel(answer); });
+        scene.on([this](const infinitetrial::MSG_INFINITETRIAL_CANCElCHALLENGE_RESP& answer) {
+            if (!scene.battle) scene.battle = scene.battleFrom({}, {});
+            scene.battle->award = answer.award;
+            scene.finish();
+        });
+        scene.on([this](const player::MSG_PLAYER_GETREWARD_RESP& answer) {
+            for (player::Plan& plan : g_player.planlist)
+                if (plan.tid == answer.tid) plan.rewardindex = answer.rewardindex;
+            g_award(answer.award);
+            if (scene.battle) countAdventureReward(scene.root(), runningTrack(), level);
+        });
+    }
+
+    Bench bench() const override { return Bench::None; }
+    HeroPtr guest() const override { return leased; }
+    HeroPtr hero(int64_t id) const override { return leased && leased->id == id ? leased : FightMode::hero(id); }
+    Foes foes() const override {
+        const TrialTrack track = runningTrack();
+        const auto first = getEndlessLevelData(track.ctype, track.initchapterid);
+        Foes foes = monsterFoes(first->s_Name, first->u_Monster);
+        foes.power = monsterFoes("", getEndlessLevelData(track.ctype, level)->u_Monster).power;
+        return foes;
+    }
+    std::string description(const BattleTable&) const override { return g_getStrById(179, {scene.rightName}); }
+    void challenge() override {  // the popup sends it, once a skill is picked
+        const auto lines = std::make_shared<std::vector<lineup::Lineup>>(1, scene.draft.line());
+        g_openDlgWithName("UIAdventureTrialSelect", DlgManager::_window,
+                          {{"ctype", runningTrack().ctype}, {"canclose", false}, {"lines", lines}, {"isreset", 1}});
+    }
+
+    void takeLevel(const infinitetrial::MSG_INFINITETRIAL_CHALLENGE_RESP& answer) {
+        if (answer.returncode) return soon([this] { scene.leave(); });
+        if (answer.chapterid == 0) return completeTrack();
+        level = answer.data.returncode == 1 ? answer.chapterid - 1 : level + (scene.battle ? 1 : 0);
+        scene.rightName = runningTrack().levelName(level);
+        const RunningBattlePtr battle = scene.battleFrom(answer.data, answer.award);
+        battle->otherData = battle->otherData.with("curchapterid", level);
+        scene.playBattle(battle);
+    }
+    bool showsSkip() const override { return false; }
+    void battleShown(bool inPlace) override {
+        Node& layout = scene.root();
+        layout["Button_fight_close"].setVisible(true);
+        countAdventureReward(layout, runningTrack(), level);
+        if (!inPlace) return;
+        Node& banner = layout["Panel_wave_times"].setVisible(true).setAnchor(.5f, .5f).setScale(1);
+        banner["Text_wave_num"].setText(level);
+        playEffect(banner["Panel_wave_effect"], 44);
+        banner.run(sequence({scaleTo(1.2f, .13), wait(.5), call([&banner] { banner.setVisible(false); })}));
+    }
+    void recordOver() override {
+        const TrialTrack track = runningTrack();
+        const bool newDay = ask("AdventureCache.midnightRefresh").toBool();
+        if (newDay) tell("AdventureCache.clearMidnightRefresh");
+        if (newDay || !scene.battle->won()) {
+            FightCache->removeBattleData(scene.type);
+            showResult(*scene.battle, false);
+            soon([this] { scene.leave(); });
+        } else if (level >= track.levels()) {
+            completeTrack();
+        } else if (track.picksSkillAt(level + 1)) {
+            g_openDlgWithName("UIAdventureTrialSelect", DlgManager::_window, {{"canclose", false}});
+        } else {
+            challengeNextLevel(track);
+        }
+    }
+    void completeTrack() {
+        FightCache->removeBattleData(scene.type);
+        scene.leave();
+        g_showTipsById(2214);
+        g_openDlgWithName("UIAdventureTrial");
+    }
+    void exitFight() {
+        scene.confirm(g_getStrById(605),
+                      [] { send(infinitetrial::MSG_INFINITETRIAL_CANCElCHALLENGE_REQ{runningTrack().ctype}); },
+                      {.rich = true, .sure = g_getStrById(607), .close = g_getStrById(606)});
+    }
+    void soon(Fn run) { scene.delayFunc(std::move(run), .5); }
+
+public:
+    static bool goesOn(const RunningBattlePtr& battle) { return goOnWithTrial(battle); }
+    static void showResult(const RunningBattle& battle, bool watched) {
+        if (!battle.award.empty())
+            openResult("UIAdventureTrialEnd", {{"notes", battle.notesValue()}, {"award", battle.awardValue()}});
+        else if (watched)
+            g_openDlgWithName("UIAdventureTrial", DlgManager::_view);
+    }
+};
+FIGHT_MODE(EndlessTrial, FIGHT_TYPE_3001)

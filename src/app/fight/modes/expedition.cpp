@@ -1,0 +1,61 @@
+#include "tables/expedition.h"
+
+#include "app/fight/scene/fight_mode.h"
+#include "cache/ExpeditionCache.h"
+
+// The monster `Monsterid` on the block `blockid` of an expedition; with `selecting` the battle is settled unseen.
+// Heroes keep their wounds, and assistants fight beside them.
+class ExpeditionFight : public FightMode {
+    using FightMode::FightMode;
+    const RowOf<TAB_ExpeditionMonster> monster = g_tab<TAB_ExpeditionMonster>(args["Monsterid"].toInt());
+    const int64_t block = args["blockid"].toInt();
+    const bool selecting = args["selecting"].toBool();
+
+    void onInit() override {
+        onBattle<expedition::MSG_EXPEDITION_CHALLENGE_RESP>([this](const auto& answer) {
+            const RunningBattlePtr battle = scene.battleFrom(answer.data, {});
+            if (!selecting) return scene.playBattle(battle);
+            scene.battle = battle;
+            scene.finish();
+        });
+    }
+    int64_t ground() const override { return scene.battle ? FightMode::ground() : monster->FightGround; }
+    Foes foes() const override { return {std::string(monster->s_Name), monsterFoes("", monster->u_Monster).warriors}; }
+    void challenge() override { send(expedition::MSG_EXPEDITION_CHALLENGE_REQ{block}); }
+
+    std::vector<HeroPtr> heroes() const override {
+        std::vector<HeroPtr> all;
+        for (const LentHero& lent : ExpeditionCache->assistances) all.push_back(lent.hero);
+        all.insert(all.end(), HeroCache->heroInfo.begin(), HeroCache->heroInfo.end());
+        return all;
+    }
+    Rank rank(const hero::Hero& hero) const override {
+        return {holds(g_player.lineups[1], hero.id), hero.star, hero.fight, hero.configid};
+    }
+    std::optional<double> health(const hero::Hero& hero) const override {
+        return double(ExpeditionCache->hpper(hero.id)) / 100;
+    }
+    bool isLent(const hero::Hero& hero) const override { return hero.lease || ExpeditionCache->lent(hero.id); }
+    std::vector<HeroPtr> strongest(int64_t campFilter) const override {
+        std::vector<HeroPtr> known;
+        for (const HeroPtr& hero : FightMode::strongest(campFilter))
+            if (ExpeditionCache->healthEntry(hero->id)) known.push_back(hero);
+        return known;
+    }
+    void showDetails(const HeroPtr& hero) const override {
+        const LentHero* const lent = ExpeditionCache->lent(hero->id);
+        g_openDlgWithName("UISpaceHeroMessage", DlgManager::_window,
+                          {{"heroData", hero}, {"item", lent ? Value(lent->item) : Value()}});
+    }
+
+public:
+    static void showResult(const RunningBattle& battle, bool watched) {
+        if (!battle.won())
+            showLose(battle, watched, battle.endRecord());
+        else if (watched)
+            openResult("UIExpedWin", battle.endRecord());
+        else
+            g_openDlgWithNameMore("UIExpedWin", DlgManager::_tips, battle.endRecord().offered());
+    }
+};
+FIGHT_MODE(ExpeditionFight, FIGHT_TYPE_14001)

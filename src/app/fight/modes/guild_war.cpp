@@ -1,0 +1,17 @@
+#include "app/fight/scene/fight_mode.h"
+
+// A battle of the guild war, which its challenge popup hands over.
+class GuildWar : public FightMode {
+    using FightMode::FightMode;
+
+public:
+    static void showResult(const RunningBattle& battle, bool watched) {
+        if (!watched)
+            showWinOrLose(battle, watched);
+        else if (battle.won())
+            openResult("UIGuildWarWin", battle.endRecord());
+        else
+            openRewards(battle, DlgManager::_window);
+    }
+};
+FIGHT_MODE(GuildWar, FIGHT_TYPE_4002)

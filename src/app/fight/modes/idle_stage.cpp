@@ -1,0 +1,76 @@
+#include "app/fight/scene/fight_mode.h"
+#include "app/login/UIMessageList.h"
+#include "proto/chapter.h"
+#include "tables/campaign.h"
+
+// The next stage of the idle campaign. Some stages have a story before their battle, and one after a victory.
+class IdleStage : public FightMode {
+    using FightMode::FightMode;
+    enum : int64_t { before = 1, after };  // the groups of a story
+    const RowOf<TAB_Level> stage = g_tab<TAB_Level>(g_player.levelid + 1);
+    int64_t telling = 0, told = 0;
+
+    void onInit() override {
+        onBattle<chapter::MSG_CHAPTER_CHALLENGE_RESP>([this](const auto& answer) {
+            tell("UIHookFunction.DrawExtraReward");
+            tell("UIHookFunction.artifactHide");
+            scene.playBattle(scene.battleFrom(answer.data, answer.award));
+        });
+    }
+    void onEnter() override {
+        if (scene.resumed) openSidePanel();
+    }
+    static void openSidePanel() {
+        g_openDlgWithName("UIHookFunction", DlgManager::_ui);
+        tell("UIHookFunction.artifactHide");
+    }
+    int64_t ground() const override { return scene.battle ? FightMode::ground() : stage->FightGround; }
+    Foes foes() const override { return monsterFoes(stage->s_Name, stage->u_Monster); }
+    std::string description(const BattleTable&) const override { return g_getStrById(179, {g_getStrById(309)}); }
+    void challenge() override {
+        send(chapter::MSG_CHAPTER_CHALLENGE_REQ{.levelid = g_player.levelid});
+        openSidePanel();
+    }
+    // The idle stage is built anew, with the stage that the player has reached.
+    void onLeave() override {
+        for (const char* screen : {"UIHook", "UIHookFunction"}) g_closeDlgWithName(screen);
+        if (g_manager->find("UIMap") || g_manager->find("UIExpedition")) return;
+        g_closeDlgWithName("UIArena");
+        g_openDlgWithName("UIHook", DlgManager::_view);
+    }
+
+    // --- stories ---
+
+    static bool hasStory(int64_t level, int64_t group) {
+        const auto rows = g_tabSrc<TAB_MainStory>();
+        return !marlo() && std::any_of(rows.begin(), rows.end(),
+                                       [=](auto& row) { return row.StoryLevel == level && row.StoryGroup == group; });
+    }
+    void tellStory(int64_t level, int64_t group) {
+        telling = group;
+        g_openDlgWithName("UIGuideFirst", DlgManager::_window,
+                          {{"StoryType", 1}, {"StoryLevel", level}, {"StoryGroup", group}});
+    }
+    bool holdsBack() const override { return !told && hasStory(g_hook_req_level + 1, before); }
+    void readyToStart() override {
+        if (UIBase* panel = g_manager->find("UIHookFunction")) panel->show();
+        if (holdsBack()) tellStory(g_hook_req_level + 1, before);
+    }
+    void recordOver() override {
+        if (told == before && scene.battle->won() && hasStory(g_player.levelid, after))
+            tellStory(g_player.levelid, after);
+        else
+            scene.finish();
+    }
+    void storyOver(int64_t group) override {
+        if (!telling || group != telling) return;
+        told = std::exchange(telling, 0);
+        if (told == after) return scene.finish();
+        if (!scene.resumed) FightCache->calFightTimes(scene.battle);  // its time counts from here
+        scene.release();
+    }
+    void update() override {
+        if (telling && !g_manager->find("UIGuideFirst")) storyOver(telling);  // something else has closed it
+    }
+};
+FIGHT_MODE(IdleStage, FIGHT_TYPE_1001)

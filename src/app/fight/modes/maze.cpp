@@ -1,0 +1,30 @@
+#include "proto/maze.h"
+
+#include "app/fight/scene/fight_mode.h"
+
+// A battle in the maze, which is handed over with `bossId` and `openpos` among its other data. One hero fights there.
+class MazeFight : public FightMode {
+    using FightMode::FightMode;
+
+    std::vector<LinePage> pages() const override {
+        lineup::Lineup alone = PlayerState::getEmptyLine(scene.line_type);
+        alone.heroid[4] = ask("MazeCache.selecthero").toInt();
+        return {{alone}};
+    }
+
+public:
+    static void showResult(const RunningBattle& battle, bool watched) {
+        constexpr int64_t lastBoss = 5;
+        const Value& cell = battle.otherData;
+        const Value record = battle.endRecord().with("bossId", cell["bossId"]).with("openpos", cell["openpos"]);
+        const bool boardShown = g_manager->find("UIMaze");
+        if (watched || boardShown) send(maze::MSG_MAZE_OPEN_REQ{});
+        if (!watched) return battle.won() ? showWinOrLose(battle, watched) : showLose(battle, watched, record);
+        if (!boardShown) return;
+        if (battle.won())
+            g_showTipsById(cell["bossId"].toInt() == lastBoss ? 1773 : 1666);
+        else
+            showLose(battle, watched, record.with("fight_des", ""));
+    }
+};
+FIGHT_MODE(MazeFight, FIGHT_TYPE_9000)

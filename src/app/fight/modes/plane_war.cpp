@@ -1,0 +1,40 @@
+#include "app/fight/scene/fight_mode.h"
+#include "app/fight/side_bar.h"
+#include "proto/planewar.h"
+
+// A cell of the plane war's map: `levelData` (its planewar::Grid), `g_type` (its kind), `position` and `rightname`.
+// Heroes keep their wounds, and some are hired. The map takes the answer and opens the scene again with the battle.
+class PlaneWar : public FightMode {
+    using FightMode::FightMode;
+    enum : int64_t { currentHealth = 1, fullHealth = 18, bossCell = 7 };
+    const std::shared_ptr<planewar::Grid> cell = args["levelData"].to<planewar::Grid>();
+
+    HeroPtr hero(int64_t id) const override {
+        const Value found = ask("PlanewarCache.getHeroInfo", id);
+        return found ? found.to<hero::Hero>() : nullptr;
+    }
+    std::vector<HeroPtr> heroes() const override { return *ask("PlanewarCache.heroData").to<std::vector<HeroPtr>>(); }
+    std::optional<double> health(const hero::Hero& hero) const override {
+        return percentOf(HeroState::getHeroAttValue(hero, currentHealth), HeroState::getHeroAttValue(hero, fullHealth));
+    }
+
+    Foes foes() const override {
+        Foes foes = FightMode::foes();
+        for (const planewar::WarHero& rival : cell->rival.heros) {
+            battle::WarriorInfo foe =
+                standingWarrior({.configid = rival.configid, .lv = rival.lv, .star = rival.star}, 9 + rival.position);
+            if (args["g_type"].toInt() == bossCell) foe.wtype = monsterType;
+            if (rival.value.size() >= 3) foe.curr_hp = rival.value[1], foe.max_hp = rival.value[2];
+            foes.warriors.push_back(foe);
+        }
+        return foes;
+    }
+    void drawSides(SideBar&, SideBar& other) const override {
+        if (const Value power = ask("PlanewarCache.MonsterFightValue")) other.power = std::to_string(power.toInt());
+    }
+    void challenge() override {
+        send(planewar::MSG_PLANEWAR_SELETE_REQ{.selectpos = cell->location});
+        scene.leave();
+    }
+};
+FIGHT_MODE(PlaneWar, FIGHT_TYPE_3002)

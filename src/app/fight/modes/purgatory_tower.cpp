@@ -1,0 +1,58 @@
+#include "app/fight/scene/fight_mode.h"
+#include "app/fight/scene/tower_flight.h"
+#include "cache/TowerPurgatoryCache.h"
+#include "tables/tower.h"
+
+// The floor `layer` of the purgatory tower. The tower's state takes its attempts from the answer; it is told
+// here which floor a victory was won on.
+class PurgatoryTower : public FightMode {
+    using FightMode::FightMode;
+    const int64_t layer = args["layer"].toInt();
+
+    void onInit() override {
+        onBattle<tower::MSG_TOWER_PURGATORY_CHALLENGE_RESP>([this](const auto& answer) { take(answer); });
+    }
+    void take(const tower::MSG_TOWER_PURGATORY_CHALLENGE_RESP& answer) {
+        std::vector<item::Award> award = answer.firstaward;
+        award.insert(award.end(), answer.award.begin(), answer.award.end());
+        const RunningBattlePtr battle = scene.battleFrom(answer.data, award);
+        battle->otherData = battle->otherData.with("startype", valueOf(answer.startype))
+                                .with("layer", layer)
+                                .with("firstawards", answer.firstaward.size());
+        if (battle->won()) TowerPurgatoryCache->wonFloor(layer);
+        if (!isMonsterRun(answer.data)) return scene.playBattle(battle);
+        scene.leave();
+        showFlight(floorRecord(*battle));
+    }
+    Foes foes() const override {
+        const auto row = g_tab<TAB_PurgatoryTower>(layer);
+        return monsterFoes(row->s_Name, row->u_Monster);
+    }
+    std::string description(const BattleTable&) const override {
+        return g_getStrById(179, {g_getStrById(360, {layer})});
+    }
+    void challenge() override { send(tower::MSG_TOWER_PURGATORY_CHALLENGE_REQ{layer}); }
+
+    // Its `award` is a list of {configid, count, isFirst}.
+    static Value floorRecord(const RunningBattle& battle) {
+        const Value& floor = battle.otherData;
+        std::vector<Value> award;
+        for (const item::Award& one : battle.award)
+            award.push_back({{"configid", one.configid},
+                             {"count", one.count},
+                             {"isFirst", int64_t(award.size()) < floor["firstawards"].toInt() ? 1 : 0}});
+        return battle.endRecord()
+            .with("award", Value::list(award))
+            .with("startype", floor["startype"])
+            .with("layer", floor["layer"]);
+    }
+
+public:
+    static void showResult(const RunningBattle& battle, bool watched) {
+        if (watched && battle.won())
+            openResult("UITowerPurWin", floorRecord(battle));
+        else
+            showWinOrLose(battle, watched);
+    }
+};
+FIGHT_MODE(PurgatoryTower, FIGHT_TYPE_2001)

@@ -1,0 +1,12 @@
+#include "app/fight/scene/fight_mode.h"
+
+// A rank match of the supreme competition, which is handed over.
+class SupremeRank : public FightMode {
+    using FightMode::FightMode;
+
+public:
+    static void showResult(const RunningBattle& battle, bool watched) {
+        openResult("UISupremeFightWin", duelRecord(battle, watched));
+    }
+};
+FIGHT_MODE(SupremeRank, FIGHT_TYPE_13001)

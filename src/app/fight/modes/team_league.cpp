@@ -1,0 +1,24 @@
+#include "app/fight/scene/fight_mode.h"
+#include "app/fight/side_bar.h"
+
+// The series of a match in the team league, which is handed over with its `fightlog` among the battle's other data.
+// Each of its battles is another member's.
+class TeamLeague : public FightMode {
+    using FightMode::FightMode;
+
+    bool resumesFromStart() const override { return true; }
+    void drawSides(SideBar& own, SideBar& other) const override {
+        if (!scene.battle) return;
+        own = sideBarOf(scene.battle->table->atk);
+        if (scene.battle->dataIndex > 1) other.name = scene.battle->table->def.name;
+    }
+    void battleShown(bool) override { playStartEffect(15); }
+    void recordOver() override { playNextOfSeries(); }
+
+public:
+    static bool goesOn(const RunningBattlePtr& battle) { return goOnWithSeries(battle); }
+    static void showResult(const RunningBattle& battle, bool) {
+        openResult("UIHeroRaceEnd", {{"fightlog", battle.otherData["fightlog"]}});
+    }
+};
+FIGHT_MODE(TeamLeague, FIGHT_TYPE_7001)

@@ -1,0 +1,69 @@
+#include "app/fight/overlays.h"
+#include "app/fight/scene/fight_mode.h"
+#include "battle/battle_player.h"
+#include "proto/treasure.h"
+#include "tables/treasure.h"
+
+static const TAB_TreasureLevel& levelOf(const Value& war) {
+    return treasureLevel(war["stage"].toInt(), war["level"].toInt());
+}
+
+// The `level` of a `stage` of the treasure war, a series of battles; `thefirst` marks the first try.
+class TreasureWar : public FightMode {
+    using FightMode::FightMode;
+    const Value chosen{{"stage", args["stage"]}, {"level", args["level"]}}, thefirst = args["thefirst"];
+
+    void onInit() override {
+        onBattle<treasure::MSG_TREASURE_CHALLENGE_RESP>([this](const auto& answer) { take(answer); });
+    }
+    void onEnter() override {
+        const Value& war = scene.battle ? scene.battle->otherData : chosen;
+        const auto lineups = std::make_shared<std::vector<lineup::Lineup>>(1, scene.draft.line());
+        const Value goals{{"lineups", lineups}, {"level", war["level"]}, {"stage", war["stage"]}};
+        scene.openOverlay("UIThreeStar", goals.offered()).hide();
+    }
+    void take(const treasure::MSG_TREASURE_CHALLENGE_RESP& answer) {
+        const RunningBattlePtr battle =
+            scene.battleFrom(answer.datalist.empty() ? battle::BattleData() : answer.datalist[0], answer.award);
+        battle->datalist = {battle->table};
+        for (size_t i = 1; i < answer.datalist.size(); i++)
+            battle->datalist.push_back(getBattleData(answer.datalist[i]));
+        battle->otherData = {{"stage", answer.stage},
+                             {"level", answer.level},
+                             {"award", battle->awardValue()},
+                             {"startype", valueOf(answer.startype)},
+                             {"createtime", g_server_time},
+                             {"thefirst", thefirst},
+                             {"datalist", Value::list(battle->datalist)},
+                             {"dataIndex", 1}};
+        scene.playBattle(battle);
+    }
+    Foes foes() const override { return monsterFoes(levelOf(chosen).s_Name, levelOf(chosen).u_Monster); }
+    void challenge() override {
+        send(treasure::MSG_TREASURE_CHALLENGE_REQ{chosen["stage"].toInt(), chosen["level"].toInt()});
+    }
+    void battleShown(bool inPlace) override {
+        if (inPlace || scene.resumed) playStartEffect(15);
+    }
+    void actionOver(const BattlePlayer& player) override {
+        int64_t round = player.position().round;  // counted over the whole series
+        for (int64_t earlier = 0; earlier + 1 < scene.battle->dataIndex; earlier++)
+            round += int64_t(scene.battle->datalist[size_t(earlier)].to<BattleTable>()->round.size());
+        if (auto* stars = dynamic_cast<StarConditions*>(scene.overlay("UIThreeStar")))
+            stars->updateAction(round, player);
+    }
+    void recordOver() override { playNextOfSeries(); }
+
+public:
+    static bool goesOn(const RunningBattlePtr& battle) { return goOnWithSeries(battle); }
+    static void showResult(const RunningBattle& battle, bool watched) {
+        const auto deciding = battle.datalist.size() > 1 ? battle.datalist[1].to<BattleTable>() : battle.table;
+        if (deciding->returncode == 1) return openResult("UIWarEnd", battle.otherData);
+        showLose(battle, watched,
+                 battle.endRecord()
+                     .with("datalist", Value::list(battle.datalist))
+                     .with("otherdata", battle.otherData)
+                     .with("level", std::make_shared<TAB_TreasureLevel>(levelOf(battle.otherData))));
+    }
+};
+FIGHT_MODE(TreasureWar, FIGHT_TYPE_12000)

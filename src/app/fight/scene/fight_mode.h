@@ -1,0 +1,157 @@
+#pragma once
+#include <optional>
+
+#include "app/fight/scene/draft.h"
+#include "cache/FightCache.h"
+#include "cache/HeroCache.h"
+#include "cache/PlayerCache.h"
+#include "cache/fight.h"
+#include "frame/frame.h"
+#include "tables/fight.h"
+
+class BattlePlayer;
+struct SideBar;
+
+// The line-up and battle scene, as its fight mode sees it.
+class FightScene : public UIBase {
+public:
+    using Listener::on;
+    using Listener::onAny;
+    using UIBase::confirm;
+    using UIBase::delayFunc;
+
+    const Value& args = _args;
+    const int64_t type = _args["_type"].toInt(FIGHT_TYPE_1001);
+    const int64_t line_type = std::clamp<int64_t>(_args["line_type"].toInt(1), 1, Player::lineupTypes);
+
+    Draft draft;
+    RunningBattlePtr battle;  // null until there is one
+    bool resumed = false;     // the scene has opened on a battle that was running already
+    std::string rightName;
+
+    virtual void showPage(size_t index) = 0;  // of the draft
+
+    // A battle of this scene from the record of an answer; the mode may add to it before it is played.
+    virtual RunningBattlePtr battleFrom(const battle::BattleData&, std::vector<item::Award>) = 0;
+    // Keeps it in the store and shows it; where a battle has been shown before, in its place.
+    virtual void playBattle(RunningBattlePtr) = 0;
+    virtual void release() = 0;  // the battle that the mode has held back starts
+    virtual void finish() = 0;   // the store forgets the battle, its result opens and the scene is left
+    virtual void leave() = 0;    // without a question; whoever opened the scene comes back
+    virtual UIBase* overlay(const char* screen) = 0;  // one that is the scene's own, or null
+    virtual UIBase& openOverlay(const char* screen, const Value& args) = 0;
+};
+
+// Who waits on the right side before a battle.
+struct Foes {
+    std::string name;
+    std::vector<battle::WarriorInfo> warriors{};  // on the places 10 to 18; a reinforcement on place 0
+    std::optional<int64_t> power{};               // "???" without
+};
+// Monsters as tables list them, {{monster, slot}, …}. Their power is their sum unless one is recommended.
+Foes monsterFoes(std::string_view name, const List& monsters, int64_t recommended = 0);
+Foes monsterFoes(std::string_view name, const std::vector<List::Pair>& monsters, int64_t recommended = 0);
+Foes teamFoes(std::string name, const lineup::Lineup&, const std::vector<hero::Hero>&, int64_t power);
+battle::WarriorInfo standingWarrior(const hero::Hero&, int64_t place);  // with full health, of 100
+
+// All that differs in the scene by fight type. Each type has a file in app/fight/modes with its class and
+// FIGHT_MODE(Class, type); what it does not override is the usual way, and so is all of a type without a class.
+class FightMode {
+public:
+    explicit FightMode(FightScene& scene) : scene(scene), args(scene.args) {}
+    virtual ~FightMode() = default;
+
+    // --- the scene ---
+    virtual void onInit() {}  // takes its answers here
+    virtual void onEnter() {}
+    virtual void update() {}
+    virtual void onLeave() {}  // before whoever opened the scene comes back; not where the main bar closes it
+    virtual bool returnsToOpener() const { return true; }
+    virtual void onExit() {}
+    virtual bool fights() const { return true; }  // false: the button only saves
+    virtual int64_t ground() const;               // the row of TAB_FightGround whose picture is shown
+    virtual Foes foes() const { return {rightname}; }
+    virtual void drawSides(SideBar& own, SideBar& other) const {}  // corrects what the bars are about to show
+
+    // --- the line-up ---
+    enum class Bench { None, Locked, Open };  // for a reinforcement
+    virtual Bench bench() const;
+    virtual std::vector<LinePage> pages() const;
+    virtual lineup::Lineup saved(const lineup::Lineup& edited) const;
+    virtual bool keepsEdits() const { return false; }  // when the server lists the line-ups anew
+    virtual bool lendsArtifacts() const { return false; }
+    virtual bool hasTeams() const { return false; }  // its pages fight together: a hero stands in one of them only
+
+    // --- the heroes ---
+    using Rank = std::array<int64_t, 6>;  // the list shows the highest first
+    virtual HeroPtr hero(int64_t id) const { return HeroCache->getHeroInfo(id, scene.type); }
+    virtual std::vector<HeroPtr> heroes() const { return HeroCache->heroInfo; }
+    virtual HeroPtr guest() const { return nullptr; }  // heads the list, whatever camp it shows
+    virtual Rank rank(const hero::Hero&) const;
+    virtual std::optional<double> health(const hero::Hero&) const { return {}; }  // in percent, where wounds last
+    virtual bool isLent(const hero::Hero& hero) const { return hero.lease; }
+    virtual bool isRecommended(const hero::Hero&) const { return false; }
+    virtual std::vector<HeroPtr> strongest(int64_t campFilter) const;  // for the one-key line-up, the best first
+    virtual void showDetails(const HeroPtr&) const;
+
+    // --- the challenge ---
+    virtual bool save();  // false: nothing was sent, and the player knows why
+    virtual void challenge() {}
+    virtual bool asksToLeave() { return false; }  // true: it has put a question to the player and leaves by itself
+    virtual std::string description(const BattleTable&) const { return rightname; }
+
+    // --- the battle ---
+    virtual bool showsSkip() const { return true; }  // where the ground allows it
+    virtual bool refusesSkip() const { return false; }
+    virtual void skip() { scene.finish(); }
+    virtual bool resumesFromStart() const { return false; }
+    virtual void battleShown(bool inPlace) {}         // inPlace: it follows another one in the same scene
+    virtual bool holdsBack() const { return false; }  // the battle waits for release(), and its guests run in then
+    virtual void readyToStart() {}                    // the opening is over
+    virtual void storyOver(int64_t group) {}
+    virtual void actionOver(const BattlePlayer&) {}
+    virtual void recordOver() { scene.finish(); }
+
+    // Also without a scene; a class hides these with its own. See FightEnding.
+    static void showResult(const RunningBattle& battle, bool watched) { showWinOrLose(battle, watched); }
+    static bool goesOn(const RunningBattlePtr&) { return false; }
+
+    static std::unique_ptr<FightMode> of(FightScene&);
+    struct Entry {
+        Entry(int64_t type, FightMode* (*make)(FightScene&));
+    };
+
+protected:
+    FightScene& scene;
+    const Value& args;
+    const std::string rightname = args["rightname"].toText();
+
+    // Runs `take` on the answer to the challenge, unless a battle has come before it. After a refusal the editing view
+    // stays; a scene that has none is left.
+    template <class Answer, class Take>
+    void onBattle(Take take) {
+        scene.onAny([this, take](const Answer& answer) {
+            if (scene.battle) return;
+            if (answer.returncode == 0)
+                take(answer);
+            else if (args["nextlevel"].toBool())
+                scene.leave();
+        });
+    }
+    template <class Answer>
+    void playOn() {
+        onBattle<Answer>(
+            [this](const Answer& answer) { scene.playBattle(scene.battleFrom(answer.data, answer.award)); });
+    }
+    void playNextOfSeries();           // or finishes after the last
+    void playStartEffect(int64_t id);  // in the middle of the scene; the battle does not wait for it
+};
+
+#define FIGHT_MODE(Class, type)                                                                                        \
+    static const FightMode::Entry mode##Class(type, [](FightScene& scene) -> FightMode* { return new Class(scene); }); \
+    static const FightEnding ending##Class(type, &Class::showResult, &Class::goesOn);
+
+void openResult(const char* screen, const Value& record);
+void openRewards(const RunningBattle&, DlgManager::Layer);
+Value duelRecord(const RunningBattle&, bool watched);  // the end record of a fight between two players, with `win`
+Value valueOf(const std::vector<int64_t>&);

@@ -1,0 +1,27 @@
+#pragma once
+#include "app/fight/scene/fight_mode.h"
+#include "kit/camp_strip.h"
+
+// The heroes that can be placed, under the buttons of their camps. A press of more than a second opens the details.
+class HeroList {
+public:
+    HeroList(Node& layout, const FightMode&, const Draft&);
+
+    std::function<void(const hero::Hero&)> onTap;
+
+    int64_t selectRace() const { return _camps.camp(); }
+    void drawHeros();          // sorts them anew
+    void updateAllHeroItem();  // only their marks: nobody moves under the finger
+    Node* cellOf(int64_t configid);
+
+private:
+    Node& _list;
+    const FightMode& _mode;
+    const Draft& _draft;
+    std::vector<HeroPtr> _listed;
+    CampStrip _camps;
+    bool _held = false;  // the press has opened the details: its end places nobody
+
+    void drawCell(Node&, const HeroPtr&);
+    void drawMarks(Node& cell, const hero::Hero&) const;
+};

@@ -1,0 +1,60 @@
+#include "app/fight/scene/scenery.h"
+
+#include "cache/ChapterCache.h"
+#include "frame/frame.h"
+#include "platform/device/files.h"
+#include "platform/widgets/stage.h"
+#include "tables/fight.h"
+
+namespace {
+constexpr float stripWidth = 2180;
+
+// The stand-in of a strip is only as wide as the screen: its horizon passes by, in turn with its mirror image.
+void paint(Node& strip, const Words& picture) {
+    if (!g_getdecode(picture.text).empty()) return strip.setPicture(picture).setScale(1).clear();
+    const Size screen = g_manager->stage->size();
+    strip.setScale(1, std::max(screen.width / 720, screen.height / 1280));  // as high as the land behind it
+    float mirror = 1;
+    for (const auto& horizon : strip.children)
+        for (const auto& tile : horizon->children)
+            tile->setPicture(picture).setScale(std::exchange(mirror, -mirror), 1);
+}
+// Two copies of a strip follow each other; `seconds` is what one takes to pass.
+constexpr struct {
+    const char *widgets, *pictures;
+    double seconds;
+} strips[] = {{"Image_fight_up_", "res/map/map_up_", 60}, {"Image_fight_down_", "res/map/map_down_", 12}};
+
+void scroll(Node& strip, double seconds) {
+    const Point at = strip.position(), end{-stripWidth, at.y};
+    const Action again = call([&strip, at] { strip.setPosition(stripWidth, at.y); });
+    strip.run(sequence({moveTo(end, seconds * (at.x + stripWidth) / stripWidth),
+                        repeat(sequence({again, moveTo(end, seconds * 2)}))}));
+}
+}  // namespace
+
+void drawChapterMap(Node& layout) {
+    const int64_t map = idleChapter()->MapID;
+    layout["Image_map"].setPicture({"res/map/map_up_", map, ".png"});
+    layout["Image_fight_front"].setPicture({"res/map/map_front_", map, ".png"});
+    for (const auto& strip : strips)
+        for (int copy = 1; copy <= 2; copy++) paint(layout[{strip.widgets, copy}], {strip.pictures, map, ".png"});
+}
+
+void scrollChapterMap(Node& layout, bool moving) {
+    for (const auto& strip : strips)
+        for (int copy = 1; copy <= 2; copy++) {
+            Node& widget = layout[{strip.widgets, copy}];
+            if (!widget.arrangement().moved) widget.setPosition(stripWidth * float(copy - 1), widget.position().y);
+            widget.stopAll();
+            if (moving) scroll(widget, strip.seconds);
+        }
+}
+
+void drawScenery(Node& layout, int64_t ground) {
+    const auto row = g_tab<TAB_FightGround>(g_tab<TAB_FightGround>(ground) ? ground : FIGHT_TYPE_1001);
+    layout["Image_map"].setPicture({"res/images/UIFight/fight_bg_", row->Ground, ".png"});
+    if (!marlo()) return;
+    drawChapterMap(layout);
+    scrollChapterMap(layout, true);
+}

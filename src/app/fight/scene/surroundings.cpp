@@ -1,0 +1,47 @@
+#include "app/fight/scene/surroundings.h"
+
+#include "frame/audio_utils.h"
+#include "frame/frame.h"
+#include "kit/line_scene.h"
+
+void closeScenePopups() {
+    for (const char* popup : {"UIChapterRewardBox", "UIDaily", "UIRisks", "UIRisksDispatch", "UIBuff", "UIBuffShow",
+                              "UIAllHeroFight", "UIAllHeroFightNow"})
+        g_closeDlgWithName(popup);
+}
+
+void reopenActivityView(const Value& aviewbase, const Value& argback) {
+    const std::string view = aviewbase["__cname"].toText();
+    if (view.empty()) return;
+    const Value& outside = aviewbase["__outside"];
+    const bool over = outside.toBool() || outside.toInt() != 0;
+    g_closeDlgWithName("UIRechargeTitle");
+    g_openDlgWithName(view, over ? DlgManager::_ui : DlgManager::_window,
+                      Value{{"outside", outside}, {"gmid", aviewbase["__gmid"]}, {"argback", argback}}.offered(),
+                      over ? 9999 : 0);
+}
+void returnToOpener(const Value& args, bool editOnly) {
+    if (!editOnly) reopenActivityView(args["aviewbase"], args["argback"]);
+    const std::string opener = args["uifrom"].toText();
+    if (opener.empty()) {
+        if (editOnly) g_openDlgWithName("UIMyHeroBag", DlgManager::_ui);
+    } else if (UIBase* open = g_manager->find(opener)) {
+        open->show();
+    } else if (editOnly) {
+        g_openDlgWithName(opener, DlgManager::_ui, Value{{"selectPage", args["page"].toInt(1)}}.offered());
+    } else {
+        const int64_t layer = args["uifromZOrder"].toInt(DlgManager::_window);
+        g_openDlgWithName(opener, DlgManager::Layer(std::clamp<int64_t>(layer, DlgManager::_bg, DlgManager::_study)),
+                          args["uifromParams"], int(args["uifromZedOrder"].toInt()));
+    }
+}
+
+void restoreScreens() {
+    for (const char* ranks :
+         {"UIArenaHighRank", "UILevelRank", "UIAdventureTrialRank", "UIGuildRank", "UIMazeRank", "UIGuildWarRank"})
+        if (UIBase* hidden = g_manager->find(ranks)) hidden->show();
+    if (findLineScene()) return;  // another one is still open
+    const bool idle = g_manager->find("UIHook");
+    if (idle) g_openDlgWithName("UIHookFunction", DlgManager::_ui);
+    AudioUtils::playMusic(idle ? "afk" : "pick");
+}

@@ -1,0 +1,17 @@
+#include "app/fight/scene/tower_flight.h"
+
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+
+bool isMonsterRun(const battle::BattleData& record) {
+    if (g_player.lv < globalValue(10240) || int64_t(record.round.size()) > globalValue(10241) || record.returncode != 1)
+        return false;
+    double health = 0, lost = 0;
+    for (const battle::WarriorInfo& warrior : record.atk.warrior) health += double(warrior.max_hp);
+    for (const battle::NoteItem& note : record.notes)
+        if (note.atk == 0) lost += double(note.hurt) - double(note.cure);
+    return health > 0 && (health - lost) * 100 >= health * double(globalValue(10242));
+}
+void showFlight(const Value& endRecord) {
+    g_openDlgWithName("UITowerRun", DlgManager::_window, endRecord.with("fight_des", "").offered());
+}

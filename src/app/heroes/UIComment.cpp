@@ -1,0 +1,79 @@
+#include "app/heroes/hero_widgets.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "kit/icon.h"
+#include "proto/comment.h"
+
+namespace {
+// What players say about the kind of `heroData`: the three with the most votes, then the others, newest first.
+class UIComment : public UIBase {
+    static constexpr size_t HOT = 3;
+    struct Row {
+        comment::Comment comment;
+        bool hot = false, divider = false;
+    };
+    const HeroPtr hero = _args["heroData"].to<hero::Hero>();
+    std::vector<comment::Comment> comments;
+
+    void onInit() override {
+        showIcon(nodes["Panel_hero"], heroIcon(*hero));
+        setMark(nodes["Panel_hero"], Mark::Level, false);
+        nodes["Text_hero_name"].setText(g_tab<TAB_Item>(hero->configid)->s_Name);
+        nodes["Button_send_chat"].onTap([this] { post(); });
+        on([this](const comment::MSG_COMMENT_LIST_RESP& answer) { setComments(answer.comment); });
+        send(comment::MSG_COMMENT_LIST_REQ{hero->configid});
+        drawUI();
+    }
+    void setComments(const std::vector<comment::Comment>& all) {
+        comments = all;
+        drawUI();
+    }
+
+    std::vector<Row> rows() const {
+        std::vector<Row> all;
+        for (const comment::Comment& one : comments) all.push_back({one});
+        if (all.size() < HOT) return all;
+        std::stable_sort(all.begin(), all.end(), [](const Row& one, const Row& other) {
+            return one.comment.praise + one.comment.tread > other.comment.praise + other.comment.tread;
+        });
+        std::stable_sort(all.begin() + HOT, all.end(), [](const Row& one, const Row& other) {
+            return one.comment.create_time > other.comment.create_time;
+        });
+        for (size_t i = 0; i < HOT; i++) all[i].hot = true;
+        if (all.size() > HOT) all.insert(all.begin() + HOT, {.divider = true});
+        return all;
+    }
+    void drawUI() override {
+        nodes["Text_comment_num"].setText(g_getStrById(1017, {comments.size()}));
+        nodes["Image_no_list"].setVisible(comments.empty());
+        nodes["ListView_comment"].fill(rows(), [this](Node& cell, const Row& row) {
+            const comment::Comment& one = row.comment;
+            cell["Panel_more"].setVisible(row.divider);
+            cell["Panel_comment"].setVisible(!row.divider);
+            cell["Image_hot"].setVisible(row.hot);
+            cell["Text_player_name"].setText({one.playername, " Lv", int64_t(one.playerlv)});
+            cell["Text_comment_show"].setText(one.context);
+            cell["Text_yes"].setText(one.praise);
+            cell["Text_no"].setText(one.tread);
+            cell["Button_yes"].setBright(one.state == 0).onTap([this, one] { vote(one, true); });
+            cell["Button_no"].setBright(one.state == 0).onTap([this, one] { vote(one, false); });
+        });
+    }
+
+    void post() {
+        if (g_player.vipLv < globalValue(10281)) return g_showTipsById(3215, {globalValue(10281)});
+        submit(comment::MSG_COMMENT_CREATE_REQ{withoutBanned(nodes["TextField_content"].text()), hero->configid},
+               [this](const comment::MSG_COMMENT_CREATE_RESP& answer) { setComments(answer.comment); });
+    }
+    void vote(const comment::Comment& on, bool praise) {
+        if (on.state != 0) return g_showTipsById(1891);
+        submit(comment::MSG_COMMENT_DO_REQ{int64_t(on.id), praise}, [this](const comment::MSG_COMMENT_DO_RESP& answer) {
+            for (comment::Comment& one : comments)
+                if (one.id == answer.comment.id) one = answer.comment;
+            drawUI();
+        });
+    }
+};
+}  // namespace
+SAMPLE(UIComment, {{"heroData", sampleHero()}})
+SCREEN(UIComment)

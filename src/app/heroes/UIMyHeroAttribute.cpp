@@ -1,0 +1,65 @@
+#include "app/heroes/hero_widgets.h"
+#include "cache/GuildCache.h"
+#include "frame/frame.h"
+#include "kit/attributes.h"
+#include "kit/gains.h"
+#include "kit/jump.h"
+#include "kit/popups.h"
+#include "tables/guild.h"
+#include "tables/hero.h"
+
+namespace {
+// All attributes of `heroData`, which may be anybody's, and what raises them from outside. `ishandbook` for a hero of
+// the tables; `item` {facSkillLv} for one that another player has shared.
+class UIMyHeroAttribute : public UIBase {
+    const HeroPtr hero = _args["heroData"].to<hero::Hero>();
+    const bool ishandbook = _args["ishandbook"].toBool();
+    const Value shared = _args["item"];
+    const TAB_Hero& row = *g_tab<TAB_Hero>(hero->configid);
+
+    void onInit() override {
+        Attributes others;
+        for (const int64_t id : {102, 106, 107, 108, 103, 105, 111, 104, 110, 112, 109, 14, 15, 16, 17})
+            others.push_back({id, HeroState::getHeroAttValue(*hero, id)});
+        drawAttributes(nodes["ListView_base"], baseValues(*hero));
+        drawAttributes(nodes["ListView_more"], others);
+        nodes["Button_explain"].onTap([] { g_openRule(52); });
+
+        const Value hallow = ask("SacristyCache.getSacristy", row.HeroRace);
+        addon(1, "Text_addon_name").setText(g_getStrById(164, {g_getStrById(501 + row.HeroType)}));
+        addon(1, "Text_addon_num").setText(ishandbook ? "lv.0" : guildSkill());
+        addon(2, "Text_addon_name").setText(g_getStrById(row.HeroRace == 1 ? 166 : 1628 + row.HeroRace));
+        addon(2, "Text_addon_num")
+            .setText(ishandbook ? "lv.0(" + g_getStrById(250) + "lv.0)"
+                                : g_getStrById(1676, {hallow["lv"].toInt(), hallow["advlv"].toInt()}));
+        addon(1, "Button_go").onTap([this] { openGuildSkills(); });
+        for (int line = 2; line <= 5; line++) {
+            addon(line, "Button_go").onTap([] { g_openUIBySouceType(56); });
+            if (ishandbook && line > 2) addon(line, "Text_addon_num").setText(g_getStrById(169));
+        }
+    }
+    Node& addon(int line, const char* part) { return nodes[{"Panel_addon_", line}][part]; }
+
+    std::string guildSkill() const {
+        const bool member = GuildCache->myGuildData.id != 0;
+        const Value skills = ask("GuildCache.skill", row.HeroType);  // a list of {lv}
+        if (member && !skills.size()) return g_getStrById(1218, {0, 0});
+        int64_t top = 0;
+        for (const TAB_GuildSkill& skill : g_tabSrc<TAB_GuildSkill>()) {
+            if (skill.Profession == row.HeroType)
+                top = member ? skill.Empyrean : std::max(top, skill.Lv);
+            else if (member && top)
+                break;
+        }
+        const int64_t own = member ? skills[int(skills.size()) - 1]["lv"].toInt() : 0;
+        return g_getStrById(1218, {shared ? shared["facSkillLv"].toInt() : own, top});
+    }
+    void openGuildSkills() {
+        if (GuildCache->myGuildData.id <= 0) return g_showTipsById(324);
+        g_openDlgWithName("UIGuildSkill", DlgManager::_tips, {{"selectPage", row.HeroType}});
+        close();
+    }
+};
+}  // namespace
+SAMPLE(UIMyHeroAttribute, {{"heroData", sampleHero()}})
+SCREEN(UIMyHeroAttribute)

@@ -1,0 +1,52 @@
+#include "app/heroes/hero_widgets.h"
+#include "cache/ItemCache.h"
+#include "frame/frame.h"
+#include "kit/attributes.h"
+#include "kit/icon.h"
+#include "kit/popups.h"
+#include "kit/rich_text.h"
+#include "tables/skill.h"
+
+namespace {
+// The free runes for slot `runeIndex` of `heroData`, best first.
+class UIMyHeroRune : public UIBase {
+    static constexpr int64_t FIRST_RUNE = 1401101;
+    const int64_t slot = _args["runeIndex"].toInt();
+    const HeroPtr hero = _args["heroData"].to<hero::Hero>();
+
+    void onInit() override {
+        std::vector<ItemPtr> runes;
+        for (const ItemPtr& item : ItemCache->itemInfo)
+            if (item->heroid == 0 && g_tab<TAB_Item>(item->configid)->ButtonType == BT_RUNE) runes.push_back(item);
+        const auto rank = [](const ItemPtr& rune) {
+            return std::tuple(g_tab<TAB_Item>(rune->configid)->Quality, rune->refinelv, rune->score);
+        };
+        std::stable_sort(runes.begin(), runes.end(),
+                         [&](const auto& one, const auto& other) { return rank(one) > rank(other); });
+        nodes["ListView_rune"].fill(runes, [this](Node& cell, const ItemPtr& rune) { drawRune(cell, rune); });
+        nodes["Button_more"].onTap([] { g_openGetAway(FIRST_RUNE); });
+    }
+    void drawRune(Node& cell, const ItemPtr& rune) {
+        const auto row = g_tab<TAB_Item>(rune->configid);
+        showIcon(cell["Panel_rune_item"], itemIcon(rune->configid));
+        cell["Panel_rune_item"].onTap([rune] {
+            g_openDlgWithName("UITipsRunes", DlgManager::_window,
+                              {{"isNotShowBtn", true}, {"data", rune}, {"configid", rune->configid}});
+        });
+        cell["Text_rune_name"].setText(row->s_Name).setColor(g_getColor(row->Quality + 1));
+        Attributes attributes;
+        for (const item::Prop& prop : rune->prop) attributes.push_back({prop.id, prop.value});
+        drawAttributes(cell["ListView_att"].setTouchable(false), attributes);
+        cell["ListView_rune_skill"].setVisible(!rune->skill.empty()).fill(rune->skill, [](Node& line, int64_t skill) {
+            setRich(line["Text_rune_skill"], g_getStrById(2058, {g_tab<TAB_Skill>(skill)->s_Name}));
+            line.onTap([skill] { g_openDlgWithName("UITipsSkill", DlgManager::_border, Value::list({skill, 1})); });
+        });
+        cell["Button_choose"].onTap([this, rune] {
+            send(hero::MSG_HERO_ATTACH_RUNE_REQ{hero->id, rune->id, slot});  // the hero's screen takes the answer
+            close();
+        });
+    }
+};
+}  // namespace
+SAMPLE(UIMyHeroRune, {{"runeIndex", 1}, {"heroData", sampleHero()}})
+SCREEN(UIMyHeroRune)

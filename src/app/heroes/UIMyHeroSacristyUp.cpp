@@ -1,0 +1,31 @@
+#include "app/heroes/hallow_widgets.h"
+#include "frame/frame.h"
+#include "kit/splash.h"
+
+namespace {
+// The hallow `data` has reached a new level (`_type` 1) or advance level (2): what it had and what it has.
+class UIMyHeroSacristyUp : public Splash {
+    const Hallow now = *_args["data"].to<Hallow>();
+    const bool byLevel = _args["_type"].toInt() == 1;
+
+    Bonuses bonusesAt(int64_t level) const {
+        return byLevel ? levelBonuses({.configid = now.configid, .lv = level})
+                       : advanceBonuses({.configid = now.configid, .advlv = level});
+    }
+    void onInit() override {
+        const auto rule = g_tab<TAB_HallowsRule>(now.configid);
+        const int64_t level = byLevel ? now.lv : now.advlv, words = byLevel ? 361 : 1699;
+        nodes["Text_title"].setText(byLevel ? "升级成功" : "进阶成功");
+        nodes["Image_sacristy"].setPicture(hallowPicture(*rule));
+        nodes["Text_name"].setText(rule->s_Name);
+        nodes["Text_lv_now"].setText(g_getStrById(words, {level - 1}));
+        nodes["Text_lv_next"].setText(g_getStrById(words, {level}));
+        nodes["Text_explain"].setText(g_getStrById(2060));
+        drawBonuses(nodes["ListView_att"], withThoseOf(bonusesAt(level - 1), bonusesAt(level)), bonusesAt(level));
+        celebrate("Panel_effect", byLevel ? 9 : 11);
+    }
+};
+}  // namespace
+SAMPLE(UIMyHeroSacristyUp,
+       {{"data", std::make_shared<Hallow>(Hallow{.configid = 1, .lv = 10, .advlv = 1})}, {"_type", 2}})
+SCREEN(UIMyHeroSacristyUp)

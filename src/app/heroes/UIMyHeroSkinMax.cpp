@@ -1,0 +1,60 @@
+#include "app/heroes/hero_widgets.h"
+#include "cache/SkinCache.h"
+#include "frame/frame.h"
+#include "kit/attributes.h"
+#include "kit/celebrate.h"
+#include "kit/items.h"
+#include "kit/rich_text.h"
+
+namespace {
+// Shows a skin large. With `Max` only to look at: the skin `skinid`, or the top level for the hero's config id
+// `heroid`. Else the skin `configid` with a button that uses the bag's item `id` and puts it on: from the bag with the
+// item's config id `itemid`, from the hero's skins with `use`.
+class UIMyHeroSkinMax : public UIBase {
+    const bool preview = _args["Max"].toBool(), use = _args["use"].toBool();
+    const int64_t bagId = _args["id"].toInt(), heroid = _args["heroid"].toInt();
+    const RowOf<TAB_Item> item = g_tab<TAB_Item>(_args["itemid"].toInt(-1));
+    const TAB_Skin& skin =
+        preview && heroid ? topLevel(heroid) : *g_tab<TAB_Skin>(_args[preview ? "skinid" : "configid"].toInt());
+
+    static const TAB_Skin& topLevel(int64_t kind) {  // the end of the first run of its rows
+        const TAB_Skin* last = nullptr;
+        for (const TAB_Skin* row : SkinState::skinsOf(kind))
+            if (!last || row == last + 1) last = row;
+        return last ? *last : *g_tab<TAB_Skin>(-1);
+    }
+    void onInit() override {
+        celebrate(nodes);
+        const std::string lasting =
+            skin.EffTime < 0 ? g_getStrById(2003) : g_getStrById(2005, {(skin.EffTime + 23) / 24});
+        nodes["Text_skin_name"].setText(item ? Words(item->s_Name) : Words{skin.s_Name, preview || use ? lasting : ""});
+        Attributes attributes = attributesOf(skin.u_Attribute.pairs());
+        attributes.resize(std::min<size_t>(attributes.size(), 4));
+        drawAttributes(nodes["ListView_attr"], attributes);
+        setRich(nodes["Text_attribute"], skin.s_Des);
+        standHero(nodes["Panel_skin"], skin.HeroId, 0, skin.id, .72f);
+        nodes["Button_get"].setVisible(!preview).onTap([this] { askToUse(); });
+    }
+
+    void askToUse() {
+        if (!HeroCache->getHeroInfoByConfigid(skin.HeroId)) return g_showTipsById(1968);
+        const auto held = g_tab<TAB_Skin>(SkinCache->shownSkin(skin.HeroId));
+        if (use || held->EffTime >= 0) return useItem(true);
+        const List instead = item->u_SkinID;  // {skin, item, count}
+        confirm(g_getStrById(1967, {g_tab<TAB_Item>(instead[1])->s_Name, int64_t(instead[2])}),
+                [this] { useItem(false); });
+    }
+    void useItem(bool isNew) {
+        const auto used = [this, isNew](const item::MSG_ITEM_SKIN_RESP& answer) {
+            close();
+            g_award(answer.award);
+            if (isNew && answer.skinid > 0)
+                g_openDlgWithName("UIMyHeroSkinGet", DlgManager::_window, {{"configid", answer.skinid}});
+            send(skin::MSG_SKIN_LIST_REQ{});
+        };
+        if (submit(item::MSG_ITEM_SKIN_REQ{bagId}, used)) send(skin::MSG_SKIN_CHANG_REQ{skin.HeroId, skin.id});
+    }
+};
+}  // namespace
+SAMPLE(UIMyHeroSkinMax, {{"configid", 101}, {"id", 1}, {"itemid", 2023}})
+SCREEN(UIMyHeroSkinMax)

@@ -1,0 +1,28 @@
+#include "app/heroes/hero_widgets.h"
+#include "frame/frame.h"
+#include "kit/attributes.h"
+#include "kit/effect.h"
+#include "kit/splash.h"
+#include "tables/equip.h"
+
+namespace {
+// Announces the skill `skillInfo`, the id of its row. With `_type` it comes with an opened soul, and the attributes of
+// the row `data` of TAB_ForgeOpen stand in place of its description.
+class UISkillActivate : public Splash {
+    const bool soul = _args["_type"].toBool();
+    const int64_t opening = _args["data"].toInt();
+
+    void onInit() override {
+        celebrate("Panel_skill_effect", soul ? 84 : 12);
+        drawSkillRow(nodes, _args["skillInfo"].toInt());
+        nodes["Text_att"].setVisible(!soul);
+        nodes["Text_76"].setVisible(soul).setText(g_getStrById(1897));
+        nodes["ListView_att"].setVisible(soul);
+        if (soul)
+            drawAttributes(nodes["ListView_att"], attributesOf(g_tab<TAB_ForgeOpen>(opening)->u_ClearAttr.pairs()));
+        loopEffect(nodes["Panel_light_effect"], 13);
+    }
+};
+}  // namespace
+SAMPLE(UISkillActivate, {{"skillInfo", 6109011}})
+SCREEN(UISkillActivate)

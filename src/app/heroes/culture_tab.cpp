@@ -1,0 +1,105 @@
+#include "app/heroes/hero_tab.h"
+#include "app/heroes/hero_widgets.h"
+#include "cache/PlayerCache.h"
+#include "cache/ResonanceCache.h"
+#include "cache/hero_growth.h"
+#include "cache/roster.h"
+#include "frame/frame.h"
+#include "kit/effect.h"
+#include "kit/gains.h"
+#include "kit/growth.h"
+
+namespace {
+// Level, base values and skills. At a cap the level button leads to the break-through or to the next star.
+class CultureTab : public HeroTab {
+    GrowthButton levelUp{panel["Button_lv_up"], [this] { return nextStep(); }, [this] { heroLvUp(); }};
+
+public:
+    explicit CultureTab(HeroScreen& screen) : HeroTab(screen, "Panel_culture") {
+        levelUp.pressed = [] { g_checkWeakGuideOver("UIMyHero", "Button_lv_up"); };
+        levelUp.atTop = [this] { atStarCap() ? this->screen.show(HeroScreen::Star) : openFor("UIMyHeroAdvance"); };
+        panel["Button_goto_star"].onTap([&screen] { screen.show(HeroScreen::Star); });
+        panel["Button_culture_mark"].onTap([this] { openFor("UIMyHeroAttribute", DlgManager::_border); });
+    }
+
+private:
+    bool atStarCap() const { return hero->lv >= levelCaps(*hero).star; }
+    bool atBreakCap() const { return hero->lv >= levelCaps(*hero).broken; }
+    LevelsBought bought() const { return getHeroCanLvUp(*hero, g_player.hero_exp, g_player.gold); }
+    GrowthStep nextStep() const {
+        const LevelsBought levels = bought();
+        GrowthStep step{{{HERO_EXP, levels.costExp}, {HERO_GOLD, levels.costGoldNum}}, atStarCap() || atBreakCap()};
+        if (ResonanceCache->isResonateHero(hero->id))
+            step.refusal = g_getStrById(atBreakCap() && !atStarCap() ? 1510 : 1509);
+        return step;
+    }
+    void heroLvUp() {
+        screen.submit(hero::MSG_HERO_UP_LV_REQ{hero->id, bought().lv},
+                      [this, before = copyOf(*hero), raised = hero] {
+                          screen.drawUI();
+                          Node& stage = screen.root()["Panel_effect_levelup"];
+                          stage.clear();
+                          playEffect(stage, 20).setScale(2);
+                          flashGains(*before, *raised);
+                      },
+                      {.undo = [this] { levelUp.stop(); }});
+    }
+    void heroChanged() override { levelUp.stop(); }
+
+    void draw() override {
+        const auto row = g_tab<TAB_Hero>(hero->configid);
+        panel["Image_culture_attribute"].setPicture({"common_", 27 + row->HeroType, ".png"});
+        panel["Text_cul_attribute_des"].setText(row->s_HeroTypeInfo);
+        panel["Text_aptitude_des"].setText({g_getStrById(2918), row->Quality});
+        for (const auto& [label, id] : {std::pair{"Text_lifenumber", 18},
+                                        {"Text_cul_attacknumber", 19},
+                                        {"Text_defensenumber", 20},
+                                        {"Text_speednumber", 21}})
+            panel[label].setText(HeroState::getHeroAttValue(*hero, id));
+        drawPips(panel, "Image_break_", starStep(*hero)->MaxBreakLv, hero->breaklv);
+        drawLevel();
+        drawSkills(*row);
+        drawLevelButton();
+    }
+    void drawLevel() {
+        const int64_t cap = levelCaps(*hero).level();
+        if (marlo()) panel["Text_culture_lv_now"].setText(hero->lv);
+        panel["Text_culture_level"].setText(marlo() ? Words{"/", cap} : Words{g_getStrById(20), hero->lv, "/", cap});
+        panel["LoadingBar_level"].setPercent(percentOf(std::min(hero->lv, cap), cap));
+        panel["Image_lv_max"].setVisible(hero->lv >= cap);
+    }
+    void drawSkills(const TAB_Hero& row) {
+        for (size_t i = 0; i < 4; i++) {
+            Node& slot = panel[{"Image_skill_bg_", i + 1}];
+            slot.setVisible(row.u_SkillID[i] != 0 && i < hero->fixed_skill.size());
+            if (!slot.visible()) continue;
+            const hero::FixedSkill& skill = hero->fixed_skill[i];
+            showSkill(slot["Panel_skill"], row.u_SkillID[i], std::max<int64_t>(skill.lv, 1), skill.unlock);
+            slot["Panel_skill"].setGrey(!skill.unlock);
+            slot["Image_skill_lock"].setVisible(!skill.unlock);
+        }
+    }
+    void drawLevelButton() {
+        const GrowthStep step = nextStep();
+        const bool held = !step.refusal.empty();
+        const int64_t levels = bought().lv;
+        levelUp.repeat(hero->lv >= SINGLE_LEVELS_FROM ? GrowthButton::Repeat::Held : GrowthButton::Repeat::None, .3);
+        levelUp.draw();
+        panel["Text_lv_up"].setText(atStarCap()    ? g_getStrById(27)
+                                    : atBreakCap() ? g_getStrById(133)
+                                    : levels > 1   ? g_getStrById(22, {levels})
+                                                   : g_getStrById(132));
+        Node& button = panel["Button_lv_up"].setVisible(!atStarCap() && (!atBreakCap() || breakStep(*hero, 1)));
+        screen.addReddot(button, "HeroCache.reddotHeroUpper", {.dx = -8, .dy = -6, .args = hero->id});
+        drawPrice(panel["Panel_money"].setVisible(!step.top && !held), step.cost);
+        panel["Text_no_up"].setVisible(held).setText(step.refusal);
+
+        const bool toStar = atStarCap() && !held && hero->lv == levelCaps(*hero).level() &&
+                            screen.offers(HeroScreen::Star) && starStep(*hero, 1);
+        panel["Button_goto_star"].setVisible(toStar);
+        panel["Image_level_over"].setVisible(step.top && !toStar && !button.visible());
+    }
+};
+}  // namespace
+
+std::unique_ptr<HeroTab> cultureTab(HeroScreen& screen) { return std::make_unique<CultureTab>(screen); }

@@ -1,0 +1,32 @@
+#include "app/island/chaos_screen.h"
+#include "cache/PlayerCache.h"
+#include "cache/RechargeCache.h"
+#include "kit/popups.h"
+#include "kit/recharge_entry.h"
+#include "kit/rich_text.h"
+
+// Offers one more attempt at the chaos realms, and points to the privilege pack. setData takes its `cost`, its `kind`
+// (a ChaosScreen::Purpose) and the `call` that buys it.
+class UIChaosTips : public UIBase {
+    void onInit() override {
+        nodes["Text_tips"].setText(g_getStrById(1290, {packBonus(FreeChaosAttempts), packBonus(ChaosPurchases)}));
+        nodes["Text_activate"].setVisible(RechargeCache->chaosVip);
+        nodes["Button_go"].setVisible(!RechargeCache->chaosVip).onTap([this] {
+            close();
+            openRechargeStore(StoreTab::Privileges);
+        });
+        nodes["Button_Close"].onTap([this] { close(); });
+    }
+    void setData(const Value& offer) override {
+        const int64_t cost = offer["cost"].toInt(chaosAttempts().price()), kind = offer["kind"].toInt();
+        const int64_t text = kind == ChaosScreen::Challenge ? 2113 : kind == ChaosScreen::Sweep ? 2112 : 1289;
+        setQuestion(nodes["Text_des"], g_getStrById(text, {Attempts::CURRENCY, cost}));
+        nodes["Button_Sure"].onTap([this, cost, buy = offer["call"]] {
+            if (g_player.diamond < cost) return g_openGetAway(Attempts::CURRENCY);
+            close();
+            buy.call();
+        });
+    }
+};
+SAMPLE(UIChaosTips, {{"cost", 50}, {"kind", 1}})
+SCREEN(UIChaosTips)

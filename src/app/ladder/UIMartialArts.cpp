@@ -1,0 +1,132 @@
+#include <random>
+
+#include "app/ladder/challenge.h"
+#include "cache/ZoneCache.h"
+#include "cache/fight.h"
+#include "frame/frame.h"
+#include "frame/week.h"
+#include "kit/cooldown.h"
+#include "kit/countdown.h"
+#include "kit/goods.h"
+#include "kit/popups.h"
+#include "kit/stand.h"
+#include "proto/player.h"
+#include "tables/ladder.h"
+#include "tables/local_data.h"
+
+using namespace zone;
+
+// The weekend ladder: five rivals to challenge. Whether it is open is decided when the screen opens.
+class UIMartialArts : public UIBase {
+    static constexpr size_t RIVALS = 5;
+    static constexpr int64_t DEFENCE_LINE = 9, CLOSED = 1248;
+    const bool isActiveOpen = isLadderOpen(g_server_time);
+    const std::vector<int64_t> randomHero = pickBystanders();
+    Cooldown refreshing{nodes["Button_refresh"], nodes["Text_refresh"], g_getStrById(247)};
+
+    // The heroes that stand where no rival does.
+    static std::vector<int64_t> pickBystanders() {
+        std::set<int64_t> listed;
+        for (const TAB_RobotHeroTemp& row : g_tabSrc<TAB_RobotHeroTemp>()) listed.insert(row.Heroid);
+        std::vector<int64_t> heroes(listed.begin(), listed.end());
+        std::shuffle(heroes.begin(), heroes.end(), std::minstd_rand(uint32_t(g_server_time)));
+        heroes.resize(RIVALS);
+        return heroes;
+    }
+
+    void onInit() override {
+        if (isActiveOpen) send(MSG_ZONE_ARENA_TARGET_REQ{});
+        nodes["Text_finish"].setText(g_getStrById(isActiveOpen ? 823 : 1689));
+        nodes["Text_finish_time"].setVisible(isActiveOpen);
+        countdown(nodes["Text_finish_time"], timeInWeek(g_server_time, weekSecond(8, 0, 0)), {.hours = true});
+        wireSideScreens();
+        wireActions();
+        addReddot(nodes["Button_king"], "ZoneCache.praiseRot", {.dx = -8, .dy = -8});
+        addReddot(nodes["Button_log"], "ZoneCache.reddotFightRecord", {.dx = -8, .dy = -8});
+        on([this](const MSG_ZONE_ARENA_TARGET_RESP&) { drawHero(); });
+        updateRankOn<MSG_ZONE_ARENA_INIT_RESP, MSG_ZONE_ARENA_BUY_RESP, MSG_ZONE_ARENA_BATTLE_RESP,
+                     item::MSG_ITEM_UPDATE_RESP, player::MSG_PLAYER_UPDATE_RESP>();
+        drawUI();
+    }
+    template <class... Messages>
+    void updateRankOn() {
+        (on([this](const Messages&) { updateRank(); }), ...);
+    }
+    void closeUI() override {
+        close();
+        if (!g_manager->find("UISeverFightMain")) g_openDlgWithName("UISeverFightMain", DlgManager::_ui);
+    }
+
+    void wireSideScreens() {
+        for (const auto& [button, screen] : {std::pair{"Button_log", "UIMartialArtsReport"},
+                                             {"Button_rewards", "UIMartialArtsReward"},
+                                             {"Button_shop", "UIMartialArtsShop"},
+                                             {"Button_rank", "UIMartialArtsRank"}})
+            nodes[button].onTap([screen = screen] { g_openDlgWithName(screen); });
+        nodes["Button_instr"].onTap([] { g_openRule(64); });
+        nodes["Button_line"].onTap([] { editLineup(DEFENCE_LINE, "UIMartialArts"); });
+        nodes["Button_king"].onTap([this] {
+            if (ZoneCache->ZoneMaininfo.empty()) return g_showTipsById(660);
+            submit(MSG_ZONE_ARENA_INIT_REQ{}, [] { g_openDlgWithName("UIMartialArtsTop"); });
+        });
+    }
+    void wireActions() {
+        nodes["Button_refresh"].onTap([this] {
+            send(MSG_ZONE_ARENA_TARGET_REQ{});
+            refreshing.start(globalValue(10185));
+        });
+        nodes["Button_challenge"].setGrey(!isActiveOpen).onTap(whileOpen([] {
+            if (ZoneCache->count <= 0) return g_showTipsById(312, {g_getStrById(1543)});
+            g_openDlgWithName("UIMartialArtsBuy");
+        }));
+        nodes["Button_coins_add"].onTap(whileOpen([] {
+            if (ZoneCache->buyCount <= 0) return g_showTipsById(2168);
+            g_openDlgWithName("UIMartialArtsSure");
+        }));
+    }
+    Fn whileOpen(Fn act) const {
+        if (isActiveOpen) return act;
+        return [] { g_showTipsById(CLOSED); };
+    }
+
+    void drawUI() override {
+        updateRank();
+        drawHero();
+    }
+    void updateRank() {
+        const ZoneState& zone = *ZoneCache;
+        nodes["Text_rankdes_num"].setText(isActiveOpen && zone.myRank ? Words(zone.myRank) : g_getStrById(517));
+        nodes["Text_challenge_num"].setText({g_getStrById(1263), std::max<int64_t>(zone.count, 0)});
+        nodes["Text_residuals"].setText({g_getStrById(526), zone.buyCount});
+        drawHeld(nodes["Image_coinitem"], nodes["Text_coinitem_num"], ZoneState::COIN);
+    }
+    void drawHero() {
+        const std::vector<Actor>& rivals = ZoneCache->ZoneChallengePlayer;
+        for (size_t index = 0; index < RIVALS; index++) {
+            Node& panel = nodes[{"Panel_hero_", index + 1}];
+            const bool taken = isActiveOpen && index < rivals.size();
+            panel["Panel_show"].setVisible(taken);
+            panel["Panel_no_open"].setVisible(!taken);
+            panel["Button_fight"].setGrey(!taken);
+            taken ? drawRival(panel, rivals[index]) : drawBystander(panel, randomHero[index]);
+        }
+    }
+    static constexpr float FIGURE_SCALE = .28f;
+    void drawRival(Node& panel, const Actor& rival) {
+        stand(panel["Panel_hero_hold"], rival.modelid, FIGURE_SCALE);
+        panel["Text_hero_lv"].setText(g_getStrById(1293, {rival.rank}));
+        panel["Text_hero_name"].setText(rival.name);
+        panel["Text_hero_fight"].setText(rival.power);
+        panel["Button_fight"].onTap([this, rival] { challengeRival(*this, rival); });
+        panel["Panel_hero_hold"].onTap([rival] {
+            g_openDlgWithName("UIMartialArtsChallenge", DlgManager::_window,
+                              {{"rival", std::make_shared<Actor>(rival)}});
+        });
+    }
+    void drawBystander(Node& panel, int64_t hero) {
+        standBody(panel["Panel_hero_hold"], getHeroBaseInfo(hero)->RoleShapesID, FIGURE_SCALE);
+        panel["Text_hero_lv"].setText(g_getStrById(624));
+        for (const char* tapped : {"Button_fight", "Panel_hero_hold"}) panel[tapped].onTap(whileOpen([] {}));
+    }
+};
+SCREEN(UIMartialArts)

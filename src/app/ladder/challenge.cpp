@@ -1,0 +1,35 @@
+#include "app/ladder/challenge.h"
+
+#include "cache/ZoneCache.h"
+#include "cache/fight.h"
+#include "frame/frame.h"
+#include "kit/cost.h"
+#include "tables/fight.h"
+
+using namespace zone;
+
+static void fight(const Actor& rival) {
+    g_submit(MSG_ZONE_ARENA_BATTLE_REQ{rival.rank}, [rival](const MSG_ZONE_ARENA_BATTLE_RESP& answer) {
+        playBattle(answer.data, {.type = FIGHT_TYPE_5002,
+                                 .rival = rival.name,
+                                 .description = rival.name,
+                                 .award = answer.award,
+                                 .more = {{"fightdata", std::make_shared<Actor>(rival)}}});
+    });
+}
+
+static void buyAndFight(const Actor& rival) {
+    const Attempts attempts = ZoneCache->attempts();
+    if (attempts.buyable <= 0) return g_showTipsById(2089);
+    if (holdsOr(Short::Offer, {{Attempts::CURRENCY, attempts.price()}}))
+        g_submit(MSG_ZONE_ARENA_BUY_REQ{.num = 1}, [rival] { fight(rival); });
+}
+
+void challengeRival(UIBase& screen, const Actor& rival) {
+    const Attempts attempts = ZoneCache->attempts();
+    if (attempts.left > 0) return fight(rival);
+    const auto agreed = [asker = ScreenRef(screen), rival] {
+        if (asker) buyAndFight(rival);
+    };
+    g_confirm(g_getStrById(3157, {Attempts::CURRENCY, attempts.price(), attempts.buyable}), agreed, {.rich = true});
+}

@@ -1,0 +1,108 @@
+#include "app/league/league_widgets.h"
+#include "frame/frame.h"
+#include "frame/game_user_default.h"
+#include "kit/tabs.h"
+
+using namespace league;
+
+// Where a captain fills the team: those who have applied, and players to invite.
+class UIHeroRaceAdd : public UIBase {
+    enum Page : int64_t { Applicants = 1, Invite };
+    static constexpr const char *GUILD_FILTER = "team_faction", *FRIEND_FILTER = "team_firend";
+
+    const TeamState::OwnTeam& own = TeamCache->myTeamInfo;
+    Tabs tabs{nodes, [this](int64_t page) { showPage(page); }};
+    std::vector<team::Member> member;  // recommended
+
+    void onInit() override {
+        wireFilter(nodes["Panel_friend_box"], nodes["CheckBox_friend"], FRIEND_FILTER);
+        wireFilter(nodes["Panel_guide_box"], nodes["CheckBox_guild"], GUILD_FILTER);
+        nodes["Button_refresh"].onTap([this] { askForPlayers({.refresh = 1}); });
+        nodes["Button_search"].onTap([this] {
+            const std::string typed = nodes["TextField_3"].text();
+            if (typed.empty()) return g_showTipsById(298);
+            askForPlayers({.findstr = 1, .name = typed});
+        });
+        on([this](const team::MSG_TEAM_REQUEST_LIST_RESP&) { drawApplicants(); });
+        onAny([this](const team::MSG_TEAM_DO_REQUEST_RESP&) { askForApplicants(); });
+        askForApplicants();
+        tabs.select(Applicants);
+    }
+    static bool isOn(const char* filter) { return GameUserDefault::getString(filter) == "open"; }
+    static void wireFilter(Node& area, Node& box, const char* filter) {
+        if (GameUserDefault::getString(filter).empty()) GameUserDefault::setString(filter, "open");
+        box.setChecked(isOn(filter));
+        area.onTap([&box, filter] {
+            GameUserDefault::setString(filter, isOn(filter) ? "close" : "open");
+            box.setChecked(isOn(filter));
+        });
+    }
+    void showPage(int64_t page) {
+        nodes["Panel_apply"].setVisible(page == Applicants);
+        nodes["Panel_invitation"].setVisible(page == Invite);
+        if (page == Applicants) return drawApplicants();
+        askForPlayers({});
+    }
+    static void drawCandidate(Node& row, const Team& player) {
+        drawPlayer(row, player.who, [id = player.who.id] { g_look_other_player(id); });
+        drawStrip(row, player, player.heroes);
+    }
+
+    void askForApplicants() {
+        send(team::MSG_TEAM_REQUEST_LIST_REQ{.teamid = own.id});
+        send(team::MSG_TEAM_REQUEST_LIST_REQ{.teamid = 0});
+    }
+    void drawApplicants() {
+        nodes["ListView_apply"].fill(TeamCache->RequestList, [this](Node& row, const team::Request& request) {
+            drawCandidate(row, mateOf(request.actor));
+            row["Button_agree"].onTap([this, id = request.id, who = request.actor.actor] { accept(id, who); });
+            row["Button_refuse"].onTap([this, id = request.id] { decide(id, false); });
+        });
+    }
+    void accept(int64_t request, const team::Actor& applicant) {
+        if (isFull(own)) return g_showTipsById(2321);
+        std::string lacking = own.needpower > applicant.power ? g_getStrById(1296) : "";
+        if (own.needlv > applicant.lv) lacking += (lacking.empty() ? "" : g_getStrById(1489)) + g_getStrById(479);
+        if (lacking.empty()) return decide(request, true);
+        confirm(g_getStrById(2338, {lacking}), [this, request] { decide(request, true); });
+    }
+    void decide(int64_t request, bool agree) {
+        submit(team::MSG_TEAM_DO_REQUEST_REQ{.requestid = request, .agree = agree},
+               {.toast = agree ? 2416 : 2417, .many = true});
+    }
+
+    void askForPlayers(team::MSG_TEAM_RECOMMENDED_REQ request) {
+        request.faction = isOn(GUILD_FILTER), request.firend = isOn(FRIEND_FILTER);
+        const auto show = [this, isSeach = request.findstr](const team::MSG_TEAM_RECOMMENDED_RESP& answer) {
+            member = answer.member;
+            std::stable_sort(member.begin(), member.end(), [](auto& a, auto& b) { return markOf(a) > markOf(b); });
+            drawPlayers();
+            if (isSeach) g_showTipsById(member.empty() ? 2426 : 2428);
+        };
+        submit(request, show, {.many = true});
+    }
+    static int64_t markOf(const team::Member& player) {  // 1 a friend, 2 of the guild, 3 a former mate
+        return player.ftype >= 1 && player.ftype <= 3 ? player.ftype : 0;
+    }
+    void drawPlayers() {
+        nodes["ListView_level_rank"].fillCells(member.size(), [this](Node& row, int index) {
+            const team::Member& player = member[size_t(index)];
+            const int64_t mark = markOf(player);
+            drawCandidate(row, readTeam(player));
+            row["Panel_mark"].setVisible(mark != 0);
+            if (mark) {
+                row["Image_mark"].setPicture({"res/icon/UIHeroRaceAdd/heroraceadd_mark_", mark, ".png"});
+                row["Text_mark"].setText(g_getStrById(2425 - mark));
+            }
+            row["Text_inv"].setText(g_getStrById(player.status == 1 ? 2441 : 2276));
+            setUsable(row["Button_invi"].onTap([this, index] { invite(index); }), player.status != 1);
+        });
+    }
+    void invite(int index) {
+        team::Member& player = member[size_t(index)];
+        send(team::MSG_TEAM_INVITE_REQ{.playerid = player.actor.playerid});
+        player.status = 1;
+        nodes["ListView_level_rank"].redraw(index);
+    }
+};
+SCREEN(UIHeroRaceAdd)

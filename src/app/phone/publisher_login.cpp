@@ -1,0 +1,141 @@
+#include "app/phone/publisher_login.h"
+
+#include "app/login/UILoginMain.h"
+#include "cache/account.h"
+#include "cache/phone_orders.h"
+#include "frame/backend.h"
+#include "frame/config.h"
+#include "frame/frame.h"
+#include "frame/network.h"
+#include "proto/login.h"
+
+namespace {
+enum LoginField {
+    AppId,
+    ChannelId,
+    UserId,
+    Token,
+    NickName,
+    ThirdPlatName,
+    ThirdPlatUserId,
+    IosTimestamp,
+    // Android, build qorvm:
+    Adult = IosTimestamp,
+    Timestamp,
+    SystemVersion,
+    DeviceType,
+    DeviceAddress
+};
+constexpr int MOST_VALIDATIONS = 5;
+
+int64_t logins = 0;    // what belongs to an earlier one is dropped
+bool covered = false;  // by the loading picture, between two validations
+
+void uncover() {
+    if (std::exchange(covered, false) && !g_network_reconnet) g_removeLoadingImg();
+}
+void dropLogin() {
+    logins++;
+    g_sdkValidated = false;
+    uncover();
+}
+void refuse() {
+    uncover();
+    g_openTips("登录失败，请重新登录");
+}
+
+// False for a record that names nobody: the phone's login has failed.
+bool takeRecord(const std::string& record) {
+    if (commaField(record, UserId).empty() && commaField(record, Token).empty()) return refuse(), false;
+    dropLogin();
+    g_sdkAppId = commaField(record, AppId);
+    g_sdkChannelId = commaField(record, ChannelId);
+    if (g_sdkChannelId.empty()) g_sdkChannelId = "0";
+    g_sdkUserId = commaField(record, UserId);
+    g_sdkTokenId = commaField(record, Token);
+    g_sdkNickName = commaField(record, NickName);
+    g_sdkThirdPlatName = commaField(record, ThirdPlatName);
+    g_sdkThirdPlatUserId = commaField(record, ThirdPlatUserId);
+    return true;
+}
+
+UILoginMain* loginScreen() { return g_manager->find<UILoginMain>("UILoginMain"); }
+
+void goOn() {
+    uncover();
+    g_sdkValidated = true;
+    NetWorkManager& network = NetWorkManager::sharedInstance();
+    if (network.isConnected()) {
+        if (UILoginMain* login = loginScreen()) login->sdkUserLogin(g_sdkUserId, g_sdkTokenId);
+    } else if (!g_manager->find("UIMainHome")) {  // in the game a lost line comes back by itself
+        network.connect(CONNECT_IP_ADDRESS);
+    }
+}
+
+bool isAccepted(const std::string& answer) { return answer.find("success") != answer.npos; }
+
+void validate(const char* endpoint, const std::vector<QueryKey>& more = {}) {
+    std::vector<QueryKey> keys = {{"app_id", g_sdkAppId},
+                                  {"channel_id", g_sdkChannelId},
+                                  {"user_id", g_sdkUserId},
+                                  {"login_token", g_sdkTokenId}};
+    keys.insert(keys.end(), more.begin(), more.end());
+    g_requestHttpServer(paymentAddress(endpoint) + queryOf(keys), [mine = logins](const std::string& answer) {
+        if (mine == logins) isAccepted(answer) ? goOn() : refuse();
+    });
+}
+
+// A refusal is tried again after 1, 2, 4 and 8 seconds, unless the line is being restored.
+void validateForUserId(int attempt) {
+    const auto answered = [mine = logins, attempt](const std::string& answer) {
+        if (mine != logins) return;
+        if (isAccepted(answer)) {
+            if (const std::string userId = commaField(answer, 1); !userId.empty()) g_sdkUserId = userId;
+            return goOn();
+        }
+        if (g_network_reconnet || attempt == MOST_VALIDATIONS) return refuse();
+        covered = true;
+        g_createLoadingImg();
+        g_manager->after(1 << (attempt - 1), [mine, attempt] {
+            if (mine == logins) validateForUserId(attempt + 1);
+        });
+    };
+    const std::string query =
+        queryOf({{"app_id", g_sdkAppId}, {"channel_id", g_sdkChannelId}, {"login_token", g_sdkTokenId}});
+    g_requestHttpServer(paymentAddress("validationRoleIOS") + query, answered, true);
+}
+}  // namespace
+
+void sdk_UserLoginResult(const std::string& record) {
+    if (!takeRecord(record)) return;
+    if (FAXINGNAME != "qorvm") return validate("validationRole");
+    g_sdk_phoneversion = commaField(record, SystemVersion);
+    g_sdk_phoneType = commaField(record, DeviceType);
+    g_sdk_ip = commaField(record, DeviceAddress);
+    validate("validationRole", {{"isadult", commaField(record, Adult)}, {"timestamp", commaField(record, Timestamp)}});
+}
+void gameLoginBack(const std::string& record) {
+    if (takeRecord(record)) validateForUserId(1);
+}
+void sdk_loginAppBack(const std::string& record) {
+    if (!takeRecord(record)) return;
+    if (g_is_ios_check) return goOn();
+    validate("validationRoleIOS", {{"timestamp", commaField(record, IosTimestamp)}});
+}
+
+void sdk_LoginAppOut() {
+    dropLogin();
+    g_sdkTokenId.clear(), g_sdkThirdPlatUserId.clear(), g_passwd.clear();
+    if (UILoginMain* login = loginScreen()) {
+        login->switchAcount();
+        if (UIBase* role = g_manager->find("UIRole")) role->closeUI();
+        return;
+    }
+    g_createLoadingImg();
+    g_manager->after(1, [] {
+        g_removeLoadingImg();
+        if (loginScreen()) return;  // the phone has said it twice
+        send(login::MSG_LOGIN_BACK_REQ{});
+        g_manager->backLogin({{"switchAcount", true}});
+    });
+}

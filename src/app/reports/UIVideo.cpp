@@ -1,0 +1,58 @@
+#include "app/reports/video_row.h"
+#include "frame/frame.h"
+#include "kit/tabs.h"
+
+// The library of battle reports, by category. Opened with `_type`, the one to show.
+class UIVideo : public UIBase, public VideoLibrary {
+    static constexpr int64_t noReports = 999, byLevel = 2;  // categories without a tab
+    int64_t category = _args["_type"].toInt();
+    const Value returning = std::exchange(g_video_args, {});
+    Tabs tabs{nodes["ListView_btn"], [this](int64_t tab) { changeType(videoTabs[tab - 1].fighttype); }};
+    bool listed = false;  // the category's answer has come
+
+    int64_t selectPageType() const override { return category; }
+
+    void onInit() override {
+        nodes["Button_collect_show"].onTap([] { g_openDlgWithName("UIVideoCollect", DlgManager::_ui); });
+        nodes["Button_records_show"].onTap([] { g_openDlgWithName("UIVideoRecords", DlgManager::_ui); });
+        offerLevels();
+        on([this](const warreport::MSG_WARREPORT_LIST_RESP& answer) {
+            listed |= answer.fighttype == category;
+            drawUI();
+        });
+        int64_t tab = 0, first = 0;
+        for (const VideoCategory& one : videoTabs) {
+            tabs.button(++tab).setText(g_getStrById(one.text));
+            if (one.fighttype == category) first = tab;
+        }
+        first ? tabs.select(first) : changeType(category);
+        if (returning["_cname"].toText() == "UIVideoRecords")
+            delayFunc([] { g_openDlgWithName("UIVideoRecords", DlgManager::_ui); });
+    }
+    void offerLevels() {  // the server tells no levels to choose by: a choice only closes the chooser
+        Node& chooser = nodes["Panel_region_show"];
+        nodes["Button_pull_down_2"].onTap([&chooser] { chooser.setVisible(!chooser.visible()); });
+        nodes["ListView_region_show"].fillCells(5, [&chooser](Node& button, int index) {
+            button.setText(g_getStrById(index + 984)).onTap([&chooser] { chooser.setVisible(false); });
+        });
+    }
+    void changeType(int64_t wanted) {
+        category = wanted;
+        listed = category == noReports;
+        nodes["Panel_region"].setVisible(category == byLevel);
+        drawUI();
+        midnightRefresh();
+    }
+    void midnightRefresh() override {
+        if (category != noReports) send(warreport::MSG_WARREPORT_LIST_REQ{.fighttype = category});
+    }
+    void drawUI() override {
+        const int64_t given = VideoCache->praise, limit = VideoState::praiseLimit();
+        nodes["Text_clickit"].setText(given >= limit ? g_getStrById(1611) : g_getStrById(999, {{given, "/", limit}}));
+        drawVideos(nodes["ListView_video"], nodes["Image_no_list"],
+                   listed ? newestFirst(VideoCache->info[category]) : VideoState::Videos{}, VideoList::Library,
+                   category);
+        if (!listed) nodes["Image_no_list"].setVisible(false);
+    }
+};
+SCREEN(UIVideo)

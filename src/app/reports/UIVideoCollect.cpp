@@ -1,0 +1,19 @@
+#include "app/reports/video_row.h"
+#include "frame/frame.h"
+
+// The reports that the player has collected.
+class UIVideoCollect : public UIBase {
+    void onInit() override {
+        on([](const warreport::MSG_WARREPORT_COLLECTION_RESP&) {
+            VideoCache->collect = newestFirst(VideoCache->collect);
+        });
+        drawOn<warreport::MSG_WARREPORT_COLLECTION_LIST_RESP, warreport::MSG_WARREPORT_COLLECTION_RESP>();
+        send(warreport::MSG_WARREPORT_COLLECTION_LIST_REQ{});
+    }
+    void drawUI() override {
+        nodes["Text_collect_num"].setText(
+            g_getStrById(1009, {{VideoCache->collect.size(), "/", VideoState::mostCollected}}));
+        drawVideos(nodes["ListView_mu_video"], nodes["Image_no_list"], VideoCache->collect, VideoList::Collected);
+    }
+};
+SCREEN(UIVideoCollect)

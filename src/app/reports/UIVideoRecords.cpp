@@ -1,0 +1,15 @@
+#include "app/reports/video_row.h"
+#include "frame/frame.h"
+
+// The reports of the player's own battles.
+class UIVideoRecords : public UIBase {
+    void onInit() override {
+        drawOn<warreport::MSG_WARREPORT_PERSONAL_RECORD_RESP>();
+        send(warreport::MSG_WARREPORT_PERSONAL_RECORD_REQ{});
+    }
+    void drawUI() override {
+        drawVideos(nodes["ListView_mu_video"], nodes["Image_no_list"], newestFirst(VideoCache->myVideo),
+                   VideoList::Personal);
+    }
+};
+SCREEN(UIVideoRecords)

@@ -1,0 +1,113 @@
+#include "app/reports/video_row.h"
+
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "kit/reports.h"
+#include "kit/share.h"
+
+using namespace warreport;
+
+void redrawVideos() {
+    for (const char* name : {"UIVideo", "UIVideoCollect", "UIVideoRecords"})
+        if (UIBase* screen = g_manager->find(name)) screen->drawUI();
+}
+
+namespace {
+constexpr int64_t arenaCategory = 16, serversCategory = 26;
+
+std::string categoryName(int64_t fighttype, VideoList list) {
+    for (const VideoCategory& tab : videoTabs)
+        if (tab.fighttype == fighttype) return g_getStrById(tab.text);
+    if (list == VideoList::Library || (fighttype != 999 && fighttype != 24)) return "";
+    return g_getStrById(fighttype == 999 ? 1000 : 1006);
+}
+
+// The lists go once the battle has come, and are back when it ends; the collection stays beneath it.
+void look(const VideoPtr& video, VideoList list) {
+    const auto leave = [video, list] {
+        VideoCache->change(video->id, [](Record& record) { record.play++; });
+        if (list == VideoList::Collected) return redrawVideos();
+        if (list == VideoList::Library)
+            send(MSG_WARREPORT_OPERATION_REQ{.id = video->id, .fighttype = video->fighttype, .optype = 2});
+        const auto* library = g_manager->find<VideoLibrary>("UIVideo");
+        g_video_args = {{"__cname", "UIVideo"},
+                        {"_type", library ? library->selectPageType() : 0},
+                        {"zorder", int(DlgManager::_ui)}};
+        if (list == VideoList::Personal) g_video_args = g_video_args.with("_cname", "UIVideoRecords");
+        g_closeDlgWithName("UIVideoRecords");
+        g_closeDlgWithName("UIVideo");
+    };
+    g_submit(player::MSG_PLAYER_PLAY_BACK_REQ{.battleid = video->battleid, .instance = instanceName(video->instance)},
+             leave);
+}
+void share(const VideoPtr& video, VideoList list) {
+    const std::string &attacker = video->ack.name, &defender = video->def.name;
+    if (list != VideoList::Library)
+        return shareToChat(ShareBattle, battleShare(attacker, defender, video->battleid, video->instance));
+    g_openDlgWithName("UIVideoShareTips", DlgManager::_window,
+                      {{"data", battleShare(defender, attacker, video->battleid, video->instance)},
+                       {"_type", int64_t(ShareBattle)},
+                       {"shareData", {{"id", video->id}, {"fighttype", video->fighttype}}}});
+}
+void battleData(const VideoPtr& video, VideoList list) {
+    Value args{{"notes", std::make_shared<std::vector<battle::NoteItem>>(video->note)},
+               {"leftName", video->ack.name},
+               {"rightName", video->def.name}};
+    if (list == VideoList::Library)
+        args = args.with("battleid", video->battleid).with("result", int(video->result == 1));
+    g_openDlgWithName("UIFightData", DlgManager::_window, args);
+}
+void collect(int64_t id, bool add) {
+    if (add && VideoCache->collectTimes >= VideoState::mostCollected) return g_showTipsById(1494);
+    const auto done = [id, add] {
+        VideoCache->collected(id, add);
+        redrawVideos();
+    };
+    g_submit(MSG_WARREPORT_COLLECTION_REQ{.id = id, .optype = add}, done, {.toast = add ? 1609 : 1610});
+}
+void parise(const VideoPtr& video) {
+    if (VideoCache->praise >= VideoState::praiseLimit()) return g_showTipsById(1611);
+    if (video->praised == 1) return g_showTipsById(1612);
+    g_submit(MSG_WARREPORT_PRAISE_REQ{.id = video->id}, [](const MSG_WARREPORT_PRAISE_RESP& answer) {
+        for (const item::Award& award : answer.award) g_showListTips(g_getStrById(1564, {award.configid, award.count}));
+        redrawVideos();
+    });
+}
+
+void drawSide(Node& panel, const Side& side, bool won, bool ranked, bool withServer) {
+    if (withServer && side.serverid) panel["Text_player_name"].setText(nameWithServer(readPlayer(side)));
+    if (Node* help = panel.role("help")) help->setVisible(side.reliefer.configid > 0);
+    panel["Image_result"].setVisible(won);
+    panel["Image_up"].setVisible(ranked).setPicture(won ? "common_209.png" : "common_210.png");
+    panel["Text_guild_pvp"].setVisible(ranked).setText({g_getStrById(477), ":", side.rank});
+}
+void updateItem(Node& cell, const VideoPtr& video, VideoList list, int64_t category) {
+    if (cell.children.empty()) cell.add(widgetFrom("res/ccs/VideoRow.csb", "Panel_video_row"));
+    drawReport(cell, readReport(*video));
+    const bool ranked = video->fighttype == arenaCategory, won = video->result == 1;
+    const bool withServer = list == VideoList::Library && category == serversCategory &&
+                            (video->ack.serverid != g_player.serverid || video->def.serverid != g_player.serverid);
+    drawSide(cell["Panel_line_show"], video->ack, won, ranked, withServer);
+    drawSide(cell["Panel_other_show"], video->def, !won, ranked, withServer);
+    cell["Text_sys_name"].setText(categoryName(video->fighttype, list));
+    cell["Text_playit_num"].setText(g_getBigNumString(video->play));
+    cell["Text_share_num"].setText(g_getBigNumString(video->forward));
+    cell["Text_click_num"].setText(g_getBigNumString(video->praise));
+
+    const bool collected = video->collection == 1 || list == VideoList::Collected, praised = video->praised == 1;
+    const bool mayPraise = std::max(g_player.warreportpraise, VideoCache->praise) < VideoState::praiseLimit();
+    cell["Text_collect"].setText(g_getStrById(collected ? 1010 : 980));
+    cell["Text_click"].setText(praised ? g_getStrById(1612) : "点赞");
+    cell["Button_round"].onTap([video, list] { look(video, list); });
+    cell["Button_share"].onTap([video, list] { share(video, list); });
+    cell["Button_data"].onTap([video, list] { battleData(video, list); });
+    cell["Button_collect"].onTap([video, collected] { collect(video->id, !collected); });
+    cell["Button_click"].setGrey(praised).setDot(mayPraise && !praised, -12, -12).onTap([video] { parise(video); });
+}
+}  // namespace
+
+void drawVideos(Node& list, Node& none, VideoState::Videos videos, VideoList kind, int64_t category) {
+    none.setVisible(videos.empty());
+    list.fill(std::move(videos),
+              [kind, category](Node& cell, const VideoPtr& video) { updateItem(cell, video, kind, category); });
+}

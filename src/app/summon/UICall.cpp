@@ -1,0 +1,253 @@
+#include <random>
+
+#include "app/summon/pools.h"
+#include "app/summon/reveal.h"
+#include "cache/ActivityCache.h"
+#include "cache/HeroCache.h"
+#include "cache/HistoryCache.h"
+#include "cache/PlayerCache.h"
+#include "frame/audio_utils.h"
+#include "frame/frame.h"
+#include "frame/game_user_default.h"
+#include "kit/cost.h"
+#include "kit/effect.h"
+#include "kit/goods.h"
+#include "kit/items.h"
+#include "kit/jump.h"
+#include "kit/recharge_entry.h"
+#include "kit/rich_text.h"
+#include "kit/tabs.h"
+#include "platform/clips/clip_player.h"
+
+namespace {
+struct PoolLook {
+    const char *label, *title, *scene, *skin;
+    int titlePicture, marloTitlePicture;
+    int64_t description;
+};
+constexpr PoolLook LOOKS[] = {{"Text_nomel_call", "普通召唤", "scene/summon_normal", "pf_2", 10, 6, 1574},
+                              {"Text_high_call", "高级召唤", "scene/summon", "pf_3", 11, 7, 1576},
+                              {"Text_friend_call", "友情召唤", "scene/summon_friend", "pf_1", 9, 8, 1575}};
+constexpr int64_t DIAMONDS = 8002, SENIOR_SCROLL = 1003;
+constexpr int64_t GIFT_ACTIVITY = 1026, GIFT_PICTURE = 2;
+}  // namespace
+
+// The summoning hall: three pools, their pulls and the points box. `direction` is the pool that is shown first.
+class UICall : public UIBase, public SummonHall {
+    const int64_t direction = within(_args["direction"].toInt(SeniorPool), NormalPool, FriendPool);
+    const std::string skipKey = Words{g_player.id, "callAction"}.text;
+    Tabs pools{nodes, [this](int64_t) { changeCall(); }};
+    Node* altar = nullptr;
+    int64_t drawnAt = 0;  // the second of the server's clock that the countdowns show
+    bool pulling = false;
+
+    int64_t pool() const { return pools.page(); }
+
+    void onInit() override {
+        marloCoins(*this);
+        nodes["Button_call_one"].onTap([this] { callOne(); });
+        nodes["Button_call_ten"].onTap([this] { callTen(); });
+        nodes["Button_box"].onTap([this] { clickBox(); });
+        nodes["Button_mark"].onTap([] { g_openDlgWithName("UICallTips"); });
+        nodes["Button_recommend"].onTap([] { g_openDlgWithName("UIStronger", DlgManager::_ui); });
+        nodes["CheckBox_jump"].setChecked(skips()).onChecked(
+            [this](bool skip) { GameUserDefault::setString(skipKey, skip ? "1" : "0"); });
+        startEffects();
+        pools.select(direction);
+
+        addReddot(nodes["Button_select"], "PlayerCache.reddotCallNormal", {RedDot::Plain, -3, -3});
+        addReddot(nodes["Button_select_high"], "PlayerCache.reddotCallSenior", {RedDot::Plain, -3, -3});
+        addReddot(nodes["Button_box"], "PlayerCache.reddotCallBoxrate", {RedDot::Daily, -6, -6});
+        AudioUtils::playEffect("callcharacter");
+        if (!marlo()) showCallActivity();
+        drawOn<player::MSG_PLAYER_UPDATE_RESP, player::MSG_PLAYER_ENTER_SECEN_RESP, item::MSG_ITEM_CREATE_RESP,
+               item::MSG_ITEM_UPDATE_RESP, item::MSG_ITEM_DELETE_RESP, hero::MSG_HERO_ACCRUED_CATCH_RESP>();
+    }
+    void startEffects() {
+        Node& place = nodes["Panel_effect"];
+        if (g_is_ios_check) {
+            altar = &loopEffect(place, 119, "holdon");
+        } else if (marlo()) {
+            altar = &loopEffect(place, 1);
+        } else {
+            altar = &holdEffect(place, 1, "introPage");
+            ClipPlayer::of(*altar)->queue("holdon", true);
+        }
+        loopEffect(nodes["Panel_effect_black"], 86);
+    }
+    void showCallActivity() {
+        const auto gifts = ActivityCache->getGmdataByPicidAndActid(GIFT_ACTIVITY, GIFT_PICTURE);
+        if (!gifts || ActivityCache->getActivityDesp(GIFT_ACTIVITY, GIFT_PICTURE)->LvOpen > g_player.lv) return;
+        Node& button = nodes["Button_gift"].setVisible(true).onTap([this, gifts] {
+            showReddot();
+            g_openDlgWithName("UIActivityExtraCall", DlgManager::_window, {{"data", gifts}});
+        });
+        addReddot(button, "ActivityCache.reddotActivityidExtraCall", {RedDot::Daily, -16, -16});
+    }
+    bool skips() const { return GameUserDefault::getString(skipKey) == "1"; }
+
+    // --- what it shows ---
+
+    void changeCall() {
+        const PoolLook& look = LOOKS[pool() - 1];
+        for (const PoolLook& tab : LOOKS) {
+            const Color color = &tab == &look ? Color{113, 49, 11} : Color{242, 226, 176};
+            nodes[tab.label].setColor(marlo() ? Color{255, 255, 255} : color);
+        }
+        nodes["Image_call_title"]
+            .setPicture({"ui_call_", marlo() ? look.marloTitlePicture : look.titlePicture, ".png"})
+            .setText(look.title);
+        setRich(nodes["Text_1"], g_getStrById(look.description));
+        if (!g_is_ios_check) {
+            nodes["Panel_scene"].setPicture(look.scene);
+            ClipPlayer::of(*altar)->skin(look.skin);
+        }
+        drawUI();
+    }
+    void drawUI() override {
+        drawnAt = g_server_time;
+        changeBackground();
+        drawCountdown(nodes["Text_times"], NormalPool);
+        drawCountdown(nodes["Text_times_high"], SeniorPool);
+        setBoxProess();
+    }
+    void update() override {
+        if (drawnAt == g_server_time) return;
+        for (const int64_t timed : {NormalPool, SeniorPool})
+            if (drawnAt <= freeAt(timed) && isFree(timed)) PushManager::push();
+        drawUI();
+    }
+    void changeBackground() {
+        const List::Pair ten = pullPrice(pool(), true, 10);
+        Node& single = nodes["Imaget_call_one_bg"];
+        drawPrice(single, pullPrice(pool(), false));
+        single["Image_expends_icon"].setVisible(!isFree(pool()));
+        if (isFree(pool())) single["Text_cost_num"].setText(g_getStrById(120));
+        drawPrice(nodes["Imaget_call_ten_bg"], ten);
+        nodes["Imaget_call_one_show"].setVisible(pool() != FriendPool && !isFree(pool()));
+        nodes["Image_sale"].setVisible(ten.id == DIAMONDS);
+        nodes["Panel_effect_black"].setVisible(pool() == SeniorPool);
+        nodes["Panel_first_reward"].setVisible(pool() == SeniorPool);
+        drawHeld(nodes["Panel_held"]["Image_expends_icon"], nodes["Text_expends_num"], poolItem(pool()));
+    }
+    static void drawPrice(Node& area, List::Pair price) {
+        area["Image_expends_icon"].setPicture({"res/icon/Item/item_", price.id, ".png"});
+        area["Text_cost_num"].setText(price.count);
+    }
+
+    static int64_t freeAt(int64_t pool) {
+        const int64_t last = pool == NormalPool ? g_player.normal_free_time : g_player.senior_free_time;
+        return last + poolRow(pool, false)->FreeGive;
+    }
+    static bool isFree(int64_t pool) { return pool != FriendPool && g_server_time >= freeAt(pool); }
+    void drawCountdown(Node& label, int64_t timed) {
+        const bool free = isFree(timed);
+        label.setVisible(marlo() ? timed == pool() : !free);
+        label.setText(free ? g_getStrById(120) : g_getLeaveTimeH(freeAt(timed) - g_server_time) + g_getStrById(134));
+    }
+
+    static bool isBoxFull() { return g_player.catch_score >= globalValue(359); }
+    void setBoxProess() {
+        Node& glow = nodes["Panel_box_effect"];
+        if (!isBoxFull())
+            glow.clear();
+        else if (glow.children.empty())
+            loopEffect(glow, 115);
+        nodes["Image_box"].setVisible(!isBoxFull());
+        nodes["LoadingBar_box"].setPercent(percentOf(g_player.catch_score, globalValue(359)));
+        nodes["Text_rate"].setText({g_player.catch_score, "/", globalValue(359)});
+    }
+    void clickBox() {
+        showReddot();
+        g_openDlgWithName("UICallKeep", DlgManager::_window, Value::list({isBoxFull()}));
+    }
+
+    // --- pulls. The checks go by fixed prices, only the labels by the table ---
+
+    void callOne() override {
+        if (!mayPull(1)) return;
+        if (pool() == NormalPool) {
+            if (isFree(NormalPool) || affords(poolItem(NormalPool), 1))
+                pull<hero::MSG_HERO_NORMAL_CATCH_REQ, hero::MSG_HERO_NORMAL_CATCH_RESP>(1);
+        } else if (pool() == SeniorPool) {
+            seniorOne();
+        } else if (affords(poolItem(FriendPool), 100)) {
+            pull<hero::MSG_HERO_FRIEND_SINGLE_REQ, hero::MSG_HERO_FRIEND_SINGLE_RESP>(1);
+        }
+    }
+    void callTen() override {
+        if (!mayPull(10)) return;
+        if (pool() == NormalPool) {
+            if (affords(poolItem(NormalPool), 10))
+                pull<hero::MSG_HERO_NORMAL_CONTINUITY_REQ, hero::MSG_HERO_NORMAL_CONTINUITY_RESP>(10);
+        } else if (pool() == SeniorPool) {
+            seniorTen();
+        } else if (affords(poolItem(FriendPool), 1000)) {
+            pull<hero::MSG_HERO_FRIEND_CONTINUITY_REQ, hero::MSG_HERO_FRIEND_CONTINUITY_RESP>(10);
+        }
+    }
+    void seniorOne() {
+        const Fn send = [this] { pull<hero::MSG_HERO_SENIOR_CATCH_REQ, hero::MSG_HERO_SENIOR_CATCH_RESP>(1); };
+        if (isFree(SeniorPool) || heldOf(SENIOR_SCROLL) >= 1) return send();
+        offerForDiamonds(220, 1, send);
+    }
+    void seniorTen() {
+        const Fn send = [this] { pull<hero::MSG_HERO_CONTINUITY_CATCH_REQ, hero::MSG_HERO_CONTINUITY_CATCH_RESP>(10); };
+        if (heldOf(SENIOR_SCROLL) >= 10) return send();
+        if (heldOf(SENIOR_SCROLL) < 2) return offerForDiamonds(2000, 10, send);
+        askFirst(g_getStrById(2181, {DIAMONDS, topUp()}), [send] {
+            if (affords(DIAMONDS, topUp())) send();
+        });
+    }
+    static int64_t topUp() { return (10 - heldOf(SENIOR_SCROLL)) * int64_t(poolRow(SeniorPool, true)->u_Instead[1]); }
+    void offerForDiamonds(int64_t price, int64_t count, const Fn& send) {
+        if (!affords(DIAMONDS, price)) return;
+        askFirst(g_getStrById(1626, {DIAMONDS, price, g_getBigNumString(g_player.diamond), "", count}), send);
+    }
+    void askFirst(const std::string& question, Fn ok) {
+        confirm(question, std::move(ok), {.rich = true, .key = 989898989});
+    }
+
+    bool mayPull(int64_t count) {
+        constexpr int64_t RESEARCH = 185;
+        if (pulling) return false;
+        if (int64_t(HeroCache->heroInfo.size()) + count <= g_player.maxHeros) return true;
+        confirm(g_getStrById(3332), [] { g_openUIBySouceType(RESEARCH); });
+        return false;
+    }
+    static bool affords(int64_t item, int64_t price) {
+        if (heldOf(item) >= price) return true;
+        g_showItemNotEnough(item);
+        return false;
+    }
+    template <class Request, class Response>
+    void pull(int64_t count) {
+        if (std::exchange(pulling, true)) return;
+        const auto show = [this, count, from = pool()](const Response& answer) {
+            showResult(answer.award, from, count);
+        };
+        submit(Request{}, show, {.undo = [this] { pulling = false; }});
+    }
+
+    void showResult(const std::vector<item::Award>& award, int64_t from, int64_t count) {
+        pulling = false;
+        HeroIds heroes;
+        for (const item::Award& line : award)
+            if (line.configid) heroes.push_back(line.configid);
+        if (count == 1 && !heroes.empty()) heroes = {heroes.back()};
+        for (const int64_t id : heroes)
+            if (!HistoryCache->haveHero(id)) HistoryCache->addHeroHistory(id);
+        pools.select(from);  // "again" pulls from the current pool, and the player may have left it meanwhile
+        if (!marlo()) return showCards(std::move(heroes), count);
+        g_openDlgWithName("UICallShow", DlgManager::_window,
+                          {{"heroconfigIds", listOf(heroes)}, {"callType", count == 1 ? 1 : 2}, {"callIndex", from}});
+    }
+    void showCards(HeroIds heroes, int64_t count) {
+        if (int64_t(heroes.size()) != count) return g_openTips(count == 1 ? "抽取为空" : "抽取的数目没有10个");
+        std::shuffle(heroes.begin(), heroes.end(), std::mt19937(uint32_t(g_server_time)));
+        g_openDlgWithName("UIObtain", DlgManager::_window,
+                          {{"index", pool()}, {"_type", count}, {"configid", listOf(heroes)}});
+        if (count == 1 && !skips()) g_closeDlgWithName("UIWeakGuide");
+    }
+};
+SCREEN(UICall)

@@ -1,0 +1,63 @@
+#include "app/summon/reveal.h"
+#include "frame/frame.h"
+#include "kit/celebrate.h"
+#include "kit/effect.h"
+#include "tables/local_data.h"
+
+// The marlo edition's reveal of `heroconfigIds`. After a pull (`callType` 1 or 2, from the pool `callIndex`) it shows
+// the new and the five-star heroes one by one and leads to the list of all; a gift (3) is just shown.
+class UICallShow : public UIBase {
+    enum : int64_t { Single = 1, Ten, Gift };
+    const HeroIds heroconfigIds = heroIdsOf(_args["heroconfigIds"]);
+    const int64_t callType = _args["callType"].toInt(Gift);
+    const int64_t callIndex = _args["callIndex"].toInt();
+    HeroIds chosen;  // none while the opening effects play
+    size_t next = 0;
+
+    void onInit() override {
+        celebrate(nodes);
+        if (callType == Gift) return drawHero(heroconfigIds.empty() ? 0 : heroconfigIds.front());
+        playThen(83, "animation_1", [this] { playThen(83, "animation_2", [this] { burst(); }); });
+    }
+    void playThen(int64_t effect, const char* clip, Fn then) {
+        playEffect(nodes["Panel_hero_effect"], effect, clip, std::move(then));
+    }
+    void burst() {
+        nodes["Panel_hero_black"].setVisible(true);
+        playThen(callType == Single ? 103 : 102, "animation", [this] { chooseHeroes(); });
+    }
+    void chooseHeroes() {
+        for (const int64_t id : heroconfigIds)
+            if (isNewHero(id, heroconfigIds) || g_tab<TAB_Hero>(id)->InitialStar >= 5) chosen.push_back(id);
+        if (!chosen.empty()) return drawHero(chosen[next++]);
+        hide();
+        openRewardShow();
+    }
+    void drawHero(int64_t configid) {
+        const auto hero = g_tab<TAB_Hero>(configid);
+        nodes["Panel_hero_info"].setVisible(true);
+        nodes["Panel_hero_effect"].setVisible(false);
+        drawHeroFacts(nodes, configid);
+        drawHeroSkills(nodes, 4, configid, DlgManager::_border);
+        nodes["Image_big_bg"].setPicture({"res/images/UIMyHero/myhero_bg_", hero->HeroRace, ".png"});
+        Node& stage = nodes["Panel_hero_show"];
+        stage.clear();
+        loopEffect(stage, getHeroBaseInfo(configid)->PictureID, "animation", ClipKind::Stay);
+        stage.setOpacity(0).run(fadeTo(1, .25));
+        stamp(nodes["Image_new"].setAnchor(.5f, .5f).setVisible(isNewHero(configid, heroconfigIds)));
+        for (int star = 1; star <= 5; star++) nodes[{"Image_star_", star}].setVisible(star <= hero->InitialStar);
+    }
+    void closeUI() override {
+        if (callType == Gift) return close();
+        if (chosen.empty()) return;
+        if (next < chosen.size()) return drawHero(chosen[next++]);
+        openRewardShow();
+        close();
+    }
+    void openRewardShow() {
+        g_openDlgWithName("UIObtainNew", DlgManager::_window,
+                          {{"heroconfigIds", listOf(heroconfigIds)}, {"callType", callType}, {"callIndex", callIndex}});
+    }
+};
+SAMPLE(UICallShow, {{"heroconfigIds", Value::list({22516})}, {"callType", 3}})
+SCREEN(UICallShow)

@@ -1,0 +1,129 @@
+#include "app/summon/pools.h"
+#include "app/summon/reveal.h"
+#include "cache/HeroCache.h"
+#include "cache/PlayerCache.h"
+#include "frame/audio_utils.h"
+#include "frame/frame.h"
+#include "frame/game_user_default.h"
+#include "kit/celebrate.h"
+#include "kit/effect.h"
+#include "tables/local_data.h"
+
+// The result of a pull as cards that flip in turn, or lie open at once. Opened with `index`, the pool, `_type`, the
+// number of pulls, and `configid`, the heroes.
+class UIObtain : public UIBase, public PullResult {
+    const int64_t pool = _args["index"].toInt();
+    const int64_t count = _args["_type"].toInt();
+    const HeroIds heroes = heroIdsOf(_args["configid"]);
+    const bool ten = count == 10;
+    const bool skips = g_is_ios_check || GameUserDefault::getString(Words{g_player.id, "callAction"}.text) == "1";
+    Node& table = nodes[ten ? "Panel_ten" : "Panel_one"];
+
+    struct Card {
+        Node *place, *face;
+        int64_t hero;
+    };
+    std::vector<Card> cards;
+    size_t nextCard = 0;
+    HeroIds queue;  // of the heroes to introduce when nothing flips
+    size_t nextInQueue = 0;
+    bool introducing = false;
+
+    const HeroIds& pulled() const override { return heroes; }
+    static int64_t starsOf(int64_t hero) { return g_tab<TAB_Hero>(hero)->InitialStar; }
+
+    void onInit() override {
+        g_closeDlgWithName("UIGuildTask");
+        nodes["Button_sure"].onTap([this] { closeUI(); });
+        nodes["Button_again"].onTap([this] { again(); });
+        nodes["Text_again"].setText(g_getStrById(119, {count}));
+        dealCards();
+        drawUI();
+        celebrate(nodes);
+        AudioUtils::playEffect("callfirst");
+        if (skips) return showAtOnce();
+        playEffect(table, 1, "lotteryStart", [this] { startFlips(); }).setZ(2);
+    }
+    void drawUI() override { drawAgainCost(nodes["Panel_cost"], pool, ten); }
+    void dealCards() {
+        table.setVisible(true);
+        for (size_t i = 0; i < heroes.size() && i < (ten ? 10u : 1u); i++) {
+            const int64_t hero = heroes[i], number = int64_t(i) + 1;
+            Node& place = table[{"Panel_place_", number}];
+            Node& face = dealCard(place, ten ? Words{"Panel_card_", number} : Words("Panel_card"), hero);
+            face.setVisible(false).onTap([hero] { showDetails(hero); });
+            cards.push_back({&place, &face, hero});
+        }
+    }
+    static void showDetails(int64_t hero) {
+        const Value item = {{"configid", hero}, {"Quality", g_tab<TAB_Hero>(hero)->Quality}};
+        g_openDlgWithName("UITipsItem", DlgManager::_window, item.offered());
+    }
+
+    void startFlips() {
+        holdEffect(nodes["Panel_title_effect"].setVisible(true), 6, "animation_1").setZ(-1);
+        for (const Card& card : cards) (*card.place)["Image_back"].setVisible(true);
+        playCardAction();
+    }
+    void playCardAction() {
+        if (nextCard == cards.size()) {
+            showButtons();
+            return g_cheackNeedWeekGuide();
+        }
+        const Card& card = cards[nextCard++];
+        (*card.place)["Image_back"].run(scaleTo(0, 1, .08));
+        card.face->setVisible(true).setScale(0, 1);
+        card.face->run(sequence({wait(.08), eased(scaleTo(1, .16), Ease::Back)}));
+        shine(card, [this, hero = card.hero] {
+            if (!deservesIntroduction(hero) || !introduce(hero)) playCardAction();
+        });
+        AudioUtils::playEffect("callsecond");
+    }
+    // A flash in the colour of the card's quality; five stars go on glowing.
+    static void shine(const Card& card, Fn then = nullptr) {
+        const Words flash{"animation_", g_tab<TAB_Item>(card.hero)->Quality};
+        playEffect(*card.place, 2, flash.text, std::move(then)).setZ(4);
+        if (starsOf(card.hero) == 5) loopEffect(*card.place, 3);
+    }
+    void showAtOnce() {
+        showButtons();
+        if (!ten) return startFlips();
+        for (const Card& card : cards) {
+            card.face->setVisible(true);
+            if (starsOf(card.hero) >= 5) queue.push_back(card.hero);
+            if (starsOf(card.hero) == 5) shine(card);
+        }
+        delayFunc([this] { showNewCall(); }, 1);
+    }
+    void showNewCall() {
+        if (nextInQueue < queue.size()) introduce(queue[nextInQueue++]);
+    }
+    void showButtons() {
+        for (const char* name : {"Panel_cost", "Button_again", "Button_sure"}) nodes[name].setVisible(true);
+    }
+
+    static bool deservesIntroduction(int64_t hero) {
+        return starsOf(hero) == 5 || (starsOf(hero) == 4 && HeroCache->getHeroCount(hero) <= 1);
+    }
+    bool introduce(int64_t hero) {  // false for one without a drawing
+        if (!getHeroBaseInfo(hero)->PictureID) return false;
+        introducing = true;
+        g_openDlgWithName("UICallNew", DlgManager::_border, hero, 2);
+        return true;
+    }
+    void introduced() override {
+        if (std::exchange(introducing, false)) delayFunc([this] { skips ? showNewCall() : playCardAction(); });
+    }
+
+    void again() {
+        pullAgain(ten);
+        closeUI();
+    }
+    void closeUI() override {
+        close();
+        if (g_manager->find("UIWeakGuide")) g_checkWeakGuideOver(name());
+        if (!g_manager->find("UICall")) g_openDlgWithName("UICall", DlgManager::_ui);
+    }
+};
+SAMPLE(UIObtain, {{"index", 2}, {"_type", 10}, {"configid", samplePull()}})
+SCREEN(UIObtain)

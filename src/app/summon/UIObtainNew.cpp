@@ -1,0 +1,51 @@
+#include "app/summon/pools.h"
+#include "app/summon/reveal.h"
+#include "frame/frame.h"
+#include "kit/celebrate.h"
+#include "kit/effect.h"
+
+// The marlo edition's list of the heroes of a pull, opened with the arguments of the reveal before it.
+class UIObtainNew : public UIBase {
+    const HeroIds heroconfigIds = heroIdsOf(_args["heroconfigIds"]);
+    const int64_t callType = _args["callType"].toInt(3);
+    const int64_t callIndex = _args["callIndex"].toInt();
+    const bool pulled = callType == 1 || callType == 2;
+    const bool ten = pulled ? callType == 2 : heroconfigIds.size() > 1;
+
+    void onInit() override {
+        nodes["Button_sure"].onTap([this] { closeUI(); });
+        nodes["Button_again"].setVisible(pulled).onTap([this] { again(); });
+        nodes["Button_again"].setPicture(ten ? "ui_obtainnew_4.png" : "ui_obtainnew_3.png");
+        nodes["Text_again"].setText(g_getStrById(119, {ten ? 10 : 1}));
+        nodes["Image_cost_bg"].setPicture(ten ? "ui_obtainnew_2.png" : "ui_obtainnew_1.png");
+        dealCards(nodes[ten ? "Panel_ten" : "Panel_one"].setVisible(true));
+        drawUI();
+        celebrate(nodes);
+    }
+    void drawUI() override {
+        const bool priced = pulled && callIndex >= NormalPool && callIndex <= FriendPool;
+        nodes["Panel_cost"].setVisible(priced);
+        if (priced) drawAgainCost(nodes["Panel_cost"], callIndex, ten);
+    }
+    void dealCards(Node& table) {
+        int number = 0;
+        for (const int64_t hero : heroconfigIds) {
+            if (++number > (ten ? 10 : 1)) return;
+            Node& card = dealCard(table[{"Panel_place_", number}], {"Panel_card_", number}, hero);
+            const int64_t quality = g_tab<TAB_Item>(hero)->Quality;
+            if (quality == 4 || quality == 5)
+                loopEffect(card["Panel_card_effect"], 3, quality == 4 ? "animation_1" : "animation_2");
+        }
+    }
+    void again() {
+        g_closeDlgWithName("UICallShow");
+        pullAgain(ten);
+        closeUI();
+    }
+    void closeUI() override {
+        g_closeDlgWithName("UICallShow");
+        close();
+    }
+};
+SAMPLE(UIObtainNew, {{"heroconfigIds", samplePull()}, {"callType", 2}, {"callIndex", 2}})
+SCREEN(UIObtainNew)

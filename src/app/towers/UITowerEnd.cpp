@@ -1,0 +1,52 @@
+#include "app/fight/scene/tower_flight.h"
+#include "cache/PlayerCache.h"
+#include "cache/fight.h"
+#include "frame/frame.h"
+#include "kit/line_scene.h"
+#include "kit/result.h"
+#include "proto/tower.h"
+#include "tables/fight.h"
+#include "tables/tower.h"
+
+// A floor of the climb tower is won; the next one can be fought from here.
+class UITowerEnd : public ResultScreen {
+    const bool afterFlight = _args["uifrom"].toText() == "UITowerRun";
+
+    static std::string floorName() { return g_getStrById(360, {g_player.tower_process}); }
+    static std::string description() { return g_getStrById(179, {floorName()}); }
+
+    void onInit() override {
+        end.fight_des = description();
+        drawResult({.guard = .5, .closesItself = true});
+        const bool top = g_player.tower_process >= int64_t(g_tabSrc<TAB_ClimbTower>().size());
+        nodes["Button_next"].setVisible(!top).onTap([this] { changeNext(); });
+        nodes["Button_sure"].onTap([this] { close(); });
+    }
+
+    void changeNext() {
+        if (afterFlight || !g_manager->find("UITower")) {
+            submit(tower::MSG_TOWER_CHALLENGE_REQ{},
+                   [this](const tower::MSG_TOWER_CHALLENGE_RESP& answer) { takeBattle(answer); });
+            return;
+        }
+        openScene({{"_type", FIGHT_TYPE_2000}, {"line_type", 2}, {"nextlevel", true}});
+        if (LineScene* scene = findLineScene(FIGHT_TYPE_2000)) scene->changeFunc();
+        close();
+    }
+    void takeBattle(const tower::MSG_TOWER_CHALLENGE_RESP& answer) {
+        close();
+        const Fight fight{FIGHT_TYPE_2000, 2, floorName(), description(), answer.award};
+        if (isMonsterRun(answer.data)) {
+            const RunningBattle fled{fight.type, getBattleData(answer.data), fight.description, fight.rival,
+                                     fight.award};
+            showFlight(fled.endRecord());
+        } else if (g_manager->find("UITower")) {
+            playBattle(answer.data, fight);
+        } else {
+            fightInBackground(answer.data, fight);
+            g_showTipsById(2095);
+        }
+    }
+};
+SAMPLE(UITowerEnd, {{"award", Value::list({{{"configid", 8002}, {"count", 20}}, {{"configid", 1001}, {"count", 80}}})}})
+SCREEN(UITowerEnd)

@@ -1,0 +1,55 @@
+#include "app/towers/target_popup.h"
+#include "cache/TowerPurgatoryCache.h"
+#include "frame/frame.h"
+#include "kit/items.h"
+#include "kit/rewards.h"
+#include "tables/tower.h"
+
+// The purgatory tower's targets: totals of stars, which are claimed in any order.
+class UITowerPurTarget : public TargetPopup {
+public:
+    UITowerPurTarget() : TargetPopup({.rule = 55, .freeBanner = 1, .passBanner = 2, .unlocked = 5}) {}
+
+private:
+    void onInit() override {
+        drawOn<tower::MSG_TOWER_PURGATORY_TASKOPEN_RESP>();
+        TargetPopup::onInit();
+    }
+
+    // What a row's place in the table is moved down by.
+    int64_t delayOf(Tab tab, const Goal& goal) const {
+        if (!goal.reached() || (tab == Pass && !hasPass())) return 50;
+        return goal.claimed ? 10000 : 10;
+    }
+    std::vector<Goal> goals(Tab tab) const override {
+        const int64_t stars = TowerPurgatoryCache->allStar;
+        std::multimap<int64_t, Goal> ordered;
+        int64_t place = 0;
+        for (const TAB_PurgatoryPrice& row : g_tabSrc<TAB_PurgatoryPrice>()) {
+            place++;
+            if (row.Type != tab) continue;
+            const Words text{g_getStrById(1923, {row.Star}), "(", stars, "/", row.Star, ")"};
+            const bool claimed = TowerPurgatoryCache->isClaimed(tab, row.Index);
+            const Goal goal{row.Index, text.text, stars, row.Star, claimed, dropRewards(row.DropId)};
+            ordered.emplace(place + delayOf(tab, goal), goal);
+        }
+        std::vector<Goal> all;
+        for (auto& [key, goal] : ordered) all.push_back(std::move(goal));
+        return all;
+    }
+    std::string progress() const override { return Words{g_getStrById(1922), TowerPurgatoryCache->allStar}.text; }
+    bool hasPass() const override { return TowerPurgatoryCache->activation != 0; }
+    bool mayOpenPass() const override {
+        const int64_t stars = globalValue(10145);
+        if (TowerPurgatoryCache->allStar < stars) g_showTipsById(1935, {stars});
+        return TowerPurgatoryCache->allStar >= stars;
+    }
+    bool hasClaimable(Tab tab) const override { return TowerPurgatoryCache->reddotPriceType(tab); }
+
+    void claim(Tab tab, const Goal& goal) override {
+        g_submit(tower::MSG_TOWER_PURGATORY_GETTASK_REQ{.type = tab, .index = goal.key},
+                 [](const tower::MSG_TOWER_PURGATORY_GETTASK_RESP& answer) { g_award(answer.award); });
+    }
+    void pay() const override { g_openDlgWithName("UITowerPurKing", DlgManager::_ui); }
+};
+SCREEN(UITowerPurTarget)

@@ -1,0 +1,71 @@
+#include "app/towers/floors.h"
+#include "app/towers/target_popup.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "kit/items.h"
+#include "tables/campaign.h"
+
+// The climb tower's targets: the steps of two plans, which are claimed in order.
+class UITowerTarget : public TargetPopup {
+public:
+    UITowerTarget() : TargetPopup({.rule = 68, .freeBanner = 6, .passBanner = 7, .unlocked = 10}) {}
+
+private:
+    static int64_t tidOf(Tab tab) { return tab == Free ? CLIMB_PLAN : CLIMB_PASS_PLAN; }
+
+    void onInit() override {
+        nodes["Image_3"].setVisible(false);
+        nodes.role("climb")->setVisible(true);
+        nodes["Image_unlock"].setPicture(passPicture(9));
+        nodes["Text_exp"].setText(g_getStrById(2243));
+        nodes["Text_king"].setText(g_getStrById(2244));
+        nodes["Text_unlock"].setText(g_getStrById(2246));
+        drawOn<player::MSG_PLAYER_PLAN_RESP, player::MSG_PLAYER_PLANUPDATE_RESP>();
+        TargetPopup::onInit();
+    }
+
+    std::vector<Goal> goals(Tab tab) const override {
+        const player::Plan plan = planOf(tidOf(tab));
+        const int64_t floor = g_player.tower_process;
+        std::vector<Goal> all;
+        for (const TAB_StageClear& step : g_tabSrc<TAB_StageClear>()) {
+            if (step.Type != tidOf(tab)) continue;
+            Goal goal{step.RewardIndex, "", plan.val, step.Param, step.RewardIndex <= plan.rewardindex};
+            goal.text = tab == Free ? g_getStrById(385, {step.Param, floor, step.Param})
+                                    : Words{step.s_Description, "(", floor, "/", step.Param, ")"}.text;
+            for (const List::Pair& one : step.u_Reward.pairs())
+                goal.rewards.push_back({.configid = one.id, .count = one.count});
+            all.push_back(std::move(goal));
+        }
+        std::stable_sort(all.begin(), all.end(), [](const Goal& a, const Goal& b) {
+            return std::tie(a.claimed, a.need) < std::tie(b.claimed, b.need);
+        });
+        return all;
+    }
+    std::string progress() const override { return g_getStrById(2247, {g_player.tower_process}); }
+    bool hasPass() const override { return planOf(CLIMB_PASS_PLAN).activation != 0; }
+    bool mayOpenPass() const override {
+        const int64_t floor = globalValue(10174);
+        if (g_player.tower_process <= floor) g_showTipsById(2002, {floor});
+        return g_player.tower_process > floor;
+    }
+    bool hasClaimable(Tab tab) const override {
+        return (tab == Free || hasPass()) && PlayerCache->reddotPlanPass({{"tid", tidOf(tab)}});
+    }
+    bool dotsRows() const override { return true; }
+
+    void claim(Tab tab, const Goal& step) override {
+        if (step.key != planOf(tidOf(tab)).rewardindex + 1) return g_showTipsById(741);
+        const auto claimed = [redraw = bound([this] { drawUI(); })](const player::MSG_PLAYER_GETREWARD_RESP& answer) {
+            for (player::Plan& plan : g_player.planlist)
+                if (plan.tid == answer.tid) plan.rewardindex = answer.rewardindex;
+            PushManager::push();
+            redraw();
+            g_award(answer.award);
+        };
+        g_submit(player::MSG_PLAYER_GETREWARD_REQ{.tid = tidOf(tab), .rewardindex = step.key}, claimed);
+    }
+    void pay() const override { g_openDlgWithName("UITowerPurKing", DlgManager::_window, {{"_type", 1}}); }
+};
+LAYOUT(UITowerTarget, "UITowerPurTarget")
+SCREEN(UITowerTarget)

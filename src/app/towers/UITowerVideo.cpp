@@ -1,0 +1,47 @@
+#include "app/towers/UITowerVideo.h"
+
+#include "battle/battle_table.h"
+#include "frame/frame.h"
+#include "frame/requests.h"
+
+static std::string clearTime(int64_t time) {
+    const Date at = g_FormatUnixTime2Date(time);
+    char text[80];
+    snprintf(text, sizeof text, "%d-%d-%d %02d:%02d:%02d", at.year, at.month, at.day, at.hour, at.minute, at.second);
+    return g_getStrById(367) + text;
+}
+
+Value UITowerVideo::sampleClears() {
+    const tower::ClearLog clear{1, "晨羽", 88, 1, 1, 1, 1203400, 1688346303, 1};
+    return std::make_shared<Clears>(3, clear);
+}
+
+void UITowerVideo::onInit() {
+    nodes["Text_no_list_des"].setVisible(loglist.empty());
+    drawVideoData(nodes["Panel_video_near"], Latest);
+    drawVideoData(nodes["Panel_video_lov"], Lowest);
+    on([](const tower::MSG_TOWER_PLAY_BACK_RESP& answer) {
+        g_openDlgWithNameMore("UIFight", DlgManager::_ui, {{"battleData", getBattleData(answer.data)}});
+    });
+}
+
+void UITowerVideo::drawVideoData(Node& panel, Entry entry) {
+    panel.setVisible(entry < loglist.size());
+    if (!panel.visible()) return;
+    const tower::ClearLog& clear = loglist[entry];
+    g_setPlayerIcon(panel["Image_head"], clear.headid, clear.headframe);
+    panel["Image_head"].onTap([id = clear.playerid] { g_look_other_player(id); });
+    panel["Text_level"].setText(clear.lv);
+    panel["Text_name"].setText(clear.name);
+    panel["Button_look"].onTap([id = clear.battleid] { g_fightVideo(id); });
+    if (entry != Lowest) {
+        panel["Text_str"].setText(clearTime(clear.create_time));
+    } else if (Node* power = panel.find("Text_4")) {
+        panel["Text_str"].setText(g_getStrById(366));
+        power->setText(clear.fightpower);
+    } else {
+        panel["Text_str"].setText({g_getStrById(366), clear.fightpower});
+    }
+}
+SAMPLE(UITowerVideo, {{"loglist", UITowerVideo::sampleClears()}})
+SCREEN(UITowerVideo)

@@ -1,0 +1,100 @@
+#include <cmath>
+
+#include "app/treasures/lucky_draw.h"
+#include "kit/effect.h"
+#include "kit/goals.h"
+#include "kit/goods.h"
+#include "kit/items.h"
+#include "kit/popups.h"
+#include "kit/rewards.h"
+#include "kit/rich_text.h"
+#include "proto/player.h"
+#include "tables/treasure.h"
+
+// The lucky draw of treasures: the cup, the guarantee, the boxes, and what others have won.
+class UITreasureFete : public UIBase {
+    static constexpr int64_t CUP = 169, GUARANTEE = 10222, ODDS_RULE = 76;
+    const int64_t drawItem = g_tab<TAB_TreasureLotteryType>(1)->u_Item[0];
+    Value pending;  // the result, while the cup plays
+
+    void onInit() override {
+        nodes["Button_one"].onTap([this] { draw(1); });
+        nodes["Button_ten"].onTap([this] { draw(10); });
+        nodes["Button_add"].onTap([this] { g_showItemNotEnough(drawItem); });
+        nodes["Button_click"].onTap([] { g_openDlgWithName("UIITreasureRecord"); });
+        nodes["Button_details"].onTap([] { g_openRule(ODDS_RULE, odds()); });
+        drawOn<treasure::MSG_TREASURE_OPEN_LUCKDRAW_RESP, treasure::MSG_TREASURE_LUCKDRAW_RESP,
+               treasure::MSG_TREASURE_LUCKDRAW_BOX_RESP, item::MSG_ITEM_CREATE_RESP, item::MSG_ITEM_UPDATE_RESP,
+               item::MSG_ITEM_DELETE_RESP>();
+        restCup();
+        drawShowcase();
+        drawUI();
+    }
+    void drawUI() override {
+        const LuckDraw& state = TreasureCache->luckdraw;
+        drawHeld(nodes["Image_icon"], nodes["Text_num_1"], drawItem);
+        setRich(nodes["Text_must"], g_getStrById(2624, {globalValue(GUARANTEE) - state.luckycount}));
+        nodes["Button_one"].setDot(isFree(), -10, -6);
+        nodes["Text_free"].setVisible(isFree());
+        nodes["Image_use_1"].setVisible(!isFree());
+        drawPrice(nodes["Icon_use_1"], nodes["Text_num_2"], getCosterType(1));
+        drawPrice(nodes["Icon_use_2"], nodes["Text_num_3"], getCosterType(10));
+        nodes["Image_discount"].setVisible(getCosterType(10).fallback);
+        for (size_t i = 0; i < 2; i++)
+            setRich(nodes[{"Text_svr_log_", i + 1}], i < state.slog.size() ? prizeLine(2771, state.slog[i]) : "");
+        drawBoxes(*this, TreasureCache->drawBoxes(), onGetRewards);
+    }
+    static bool isFree() { return TreasureCache->luckdraw.free == 0; }
+    static void drawPrice(Node& icon, Node& amount, const DrawCost& cost) {
+        icon.setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(cost.id)->Icon, ".png"});
+        g_showItemTips(icon, cost.id);
+        amount.setText(cost.count);
+    }
+    void drawShowcase() {
+        const List shown = g_tab<TAB_TreasureRule>(1)->u_Show;
+        nodes["ListView_reward"].fill(std::vector<int64_t>(shown.begin(), shown.end()), [](Node& cell, int64_t id) {
+            showIcon(cell, itemIcon(id));
+            const char* details = g_tab<TAB_Item>(id)->ItemType == IT_SCHEME ? "UITipsTreasureDetail" : "UITipsItem";
+            cell.onTap([details, id] { g_openDlgWithName(details, DlgManager::_tips, {{"configid", id}}); });
+            if (g_tab<TAB_Treasure>(id)) g_showItemTips(cell, id);
+        });
+    }
+
+    // In whole percent, for each category of the first pool.
+    static std::vector<int64_t> odds() {
+        std::map<int64_t, int64_t> weights;
+        int64_t total = 0;
+        for (const TAB_TreasureLotteryWeight& prize : g_tabSrc<TAB_TreasureLotteryWeight>()) {
+            if (prize.Group != 1 || prize.Show <= 0) continue;
+            weights[prize.Show] += prize.Weight;
+            total += prize.Weight;
+        }
+        std::vector<int64_t> percents;
+        for (int64_t category = 1; !weights.empty() && category <= weights.rbegin()->first; category++)
+            percents.push_back(std::llround(percentOf(weights[category], total)));
+        return percents;
+    }
+    static void onGetRewards(const Goal& box) {
+        g_submit(treasure::MSG_TREASURE_LUCKDRAW_BOX_REQ{box.key},
+                 [](const treasure::MSG_TREASURE_LUCKDRAW_BOX_RESP& answer) { g_award(answer.award); }, {.many = true});
+    }
+
+    void draw(int64_t draws) {
+        if (!pending) drawTreasures(draws, draws == 1 && isFree() ? Drawing::Free : Drawing::Paid);
+    }
+    void setData(const Value& drawn) override {
+        pending = drawn["result"];
+        if (!drawn["cup"].toBool()) return showResult();
+        nodes["Panel_cup_effect"].clear();
+        playEffect(nodes["Panel_cup_effect"], CUP, "animation_2", [this] {
+            restCup();
+            showResult();
+        });
+    }
+    void restCup() { loopEffect(nodes["Panel_cup_effect"], CUP, "animation_1"); }
+    void showResult() {
+        if (pending) g_openDlgWithName("UITreasureFeteReward", DlgManager::_window, std::exchange(pending, {}));
+    }
+    void onExit() override { g_award(rewardsOf(pending)); }
+};
+SCREEN(UITreasureFete)

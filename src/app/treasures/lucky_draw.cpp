@@ -1,0 +1,38 @@
+#include "app/treasures/lucky_draw.h"
+
+#include "cache/treasures.h"
+#include "kit/cost.h"
+#include "kit/items.h"
+#include "kit/rich_text.h"
+
+DrawCost getCosterType(int64_t draws) {
+    const auto row = g_tab<TAB_TreasureLotteryType>(draws);
+    const bool fallback = heldOf(row->u_Item[0]) < row->u_Item[1];
+    const List cost = fallback ? row->u_Cost : row->u_Item;
+    return {{cost[0], cost[1]}, fallback};
+}
+
+void drawTreasures(int64_t draws, Drawing how) {
+    if (g_isAwaiting<treasure::MSG_TREASURE_LUCKDRAW_REQ>()) return;
+    const List::Pair cost = getCosterType(draws);
+    if (how != Drawing::Free && !holdsOr(Short::Offer, {cost})) return;
+    g_submit(treasure::MSG_TREASURE_LUCKDRAW_REQ{draws, cost.id, cost.count}, [draws,
+                                                                               how](const treasure::
+                                                                                        MSG_TREASURE_LUCKDRAW_RESP&
+                                                                                            answer) {
+        UIBase* const fete = g_manager->find("UITreasureFete");
+        if (!fete) return g_award(answer.award);
+        const Value result{{"award", std::make_shared<std::vector<item::Award>>(answer.award)}, {"luckcount", draws}};
+        fete->setData({{"result", result}, {"cup", how != Drawing::Again}});
+    });
+}
+
+std::string prizeLine(int64_t pattern, const treasure::DrawLog& record) {
+    const List prize = g_tab<TAB_TreasureLotteryWeight>(record.rewardid)->u_Price;
+    const auto item = g_tab<TAB_Item>(prize[0]);
+    if (!item) return "";
+    const std::string name = g_tab<TAB_Treasure>(item->id) ? treasureName(item->id) : std::string(item->s_Name);
+    const Words won{name, "*", int64_t(prize[1])}, color = g_tab<TAB_Color>(item->Quality + 1)->s_Color;
+    if (pattern == OWN_PRIZE_LINE) return g_getStrById(pattern, {color, won});
+    return g_getStrById(pattern, {plainText(record.name), color, won});
+}

@@ -1,0 +1,29 @@
+#include "app/workshop/UIEquip.h"
+#include "frame/frame.h"
+#include "frame/record_value.h"
+#include "kit/cost.h"
+#include "kit/items.h"
+#include "kit/returns_popup.h"
+
+namespace {
+// Composes all that one type of equipment allows. Opened with the list {item type, preview}; the preview has the
+// pieces that would be made as `item`, and their price in gold as `costcoin`.
+class UIEquipSynthesizes : public ReturnsPopup {
+    const int64_t itemtype = _args[0].toInt();
+    const Awards pieces = awardsOf(listFromValue<item::ItemCount>(_args[1]["item"]));
+    const int64_t gold = _args[1]["costcoin"].toInt();
+
+    void onInit() override { showReturns(g_getStrById(350, {GOLD_ITEM, g_getBigNumString(gold)}), pieces); }
+    void giveUp() override {
+        if (!holdsOr(Short::Offer, {{GOLD_ITEM, gold}})) return;
+        submit(item::MSG_ITEM_AUTO_COMPOSE_REQ{itemtype}, [this] {
+            g_award(pieces);
+            if (Workshop* workshop = findWorkshop()) workshop->setEquipPanel();
+            close();
+        });
+    }
+};
+const std::vector<item::ItemCount> SAMPLE_PIECES{{1400102, 2}, {1400104, 1}, {1400107, 3}};
+}  // namespace
+SAMPLE(UIEquipSynthesizes, Value::list({4001, {{"item", toValue(SAMPLE_PIECES)}, {"costcoin", 186400}}}))
+SCREEN(UIEquipSynthesizes)

@@ -1,0 +1,130 @@
+#include "app/workshop/workshop_pages.h"
+#include "cache/PlayerCache.h"
+#include "frame/frame.h"
+#include "kit/cost.h"
+#include "kit/gear.h"
+#include "kit/icon.h"
+#include "kit/items.h"
+#include "kit/jump.h"
+#include "tables/equip.h"
+
+static constexpr int64_t REFINE_SOURCE = 149, TOP_COMPOSABLE = 4;
+
+static std::string chanceText(const TAB_RuneComp& recipe) {
+    char text[32];
+    std::snprintf(text, sizeof text, "%g%%", double(recipe.Probability) / 100);
+    return text;
+}
+
+// Runes of one kind and the lowest quality: `wanted` of them where a kind has that many, else all of a kind that has
+// at least `least`.
+static Items spareRunes(size_t wanted, size_t least) {
+    std::map<std::pair<int64_t, int64_t>, Items> kinds;
+    for (const ItemPtr& rune : unworn(BT_RUNE))
+        if (const int64_t quality = rowOf(rune).Quality; quality >= 1 && quality <= TOP_COMPOSABLE)
+            kinds[{quality, rune->configid}].push_back(rune);
+    for (const size_t enough : {wanted, least})
+        for (auto& [kind, runes] : kinds) {
+            if (runes.size() < enough) continue;
+            runes.resize(std::min(runes.size(), wanted));
+            return runes;
+        }
+    return {};
+}
+
+static void tellLeftovers(const std::vector<item::Award>& award) {
+    if (award.size() < 2) return g_award(award);
+    const auto first = g_tab<TAB_Item>(award[0].configid), second = g_tab<TAB_Item>(award[1].configid);
+    const auto color = [](const TAB_Item& item) { return g_tab<TAB_Color>(item.Quality)->s_Color; };
+    g_showListTips(g_getStrById(1641, {award[0].configid, color(*first), first->s_Name, award[0].count,
+                                       award[1].configid, second->s_Name, color(*second), award[1].count}));
+}
+
+RunePage::RunePage(Workshop& shop) : shop(shop) {
+    panel["Button_rune_compose"].onTap([this] { autoFill(); });
+    panel["Button_oneclick"].onTap([this] { compose(); });
+    panel["Button_skill_show"].onTap([] { g_openDlgWithName("UIMyHeroSkill"); });
+    panel["Button_melting"].onTap([] { g_openDlgWithName("UIEquipSmelReward"); });
+    panel["Button_go_rune"].onTap([] {
+        if (g_checkCanJump(REFINE_SOURCE).jump) g_openDlgWithName("UIEquipRune", DlgManager::_ui);
+    });
+    shop.addReddot(panel["Button_melting"], "PlayerCache.reddotEquipMelting", {.dx = -12, .dy = -8});
+    loopEffect(panel["Panel_melting_glow"], 34);
+    runeNum.range(LEAST, SLOTS);
+    runeNum.set(SLOTS);
+}
+
+void RunePage::take(const Items& runes) {
+    selectRune = runes;
+    selectRune.resize(std::min<size_t>(runes.size(), SLOTS));
+    draw();
+}
+const TAB_RuneComp* RunePage::recipe() const {
+    if (selectRune.size() < LEAST) return nullptr;
+    for (const TAB_RuneComp& row : g_tabSrc<TAB_RuneComp>())
+        if (row.Itemid == selectRune[0]->configid && size_t(row.NeedNum) == selectRune.size()) return &row;
+    return nullptr;
+}
+
+void RunePage::draw() {
+    selectRune = itemsById(idsOf(selectRune));
+    for (size_t i = 0; i < SLOTS; i++)
+        slots.draw(int64_t(i) + 1, Slot::holding(i < selectRune.size() ? gearIcon(*selectRune[i]) : nullptr));
+    panel["Button_go_rune"].setGrey(g_player.runeacquired <= 0);
+    drawRecipe();
+    drawSmelt();
+}
+void RunePage::drawRecipe() {
+    const TAB_RuneComp* const row = recipe();
+    Node& result = panel["Panel_rune_high"].onTap(nullptr);
+    result.clear();
+    panel["Text_need_num"].setVisible(!row).setText(g_getStrById(selectRune.size() < LEAST ? 871 : 364));
+    panel["Panel_success"].setVisible(row);
+    if (!row) return;
+    panel["Text_success"].setText({g_getStrById(347), chanceText(*row)});
+    drawCost(panel["Panel_success_cost"], row->u_Consume.pairs(), 1, CostLook::Price);
+    showIcon(result, itemIcon(row->u_Success[0][0]));
+    g_showItemTips(result, int64_t(row->u_Success[0][0]));
+}
+void RunePage::drawSmelt() {
+    const int64_t cap = globalValue(10022);
+    Node& melt = panel["Panel_melting_effect"];  // as high as its tube, from below which it rises
+    const float part = float(percentOf(within(g_player.smelt, 0, cap), cap) / 100);
+    melt.setPosition(0, (part - 1) * melt.arrangement().height);
+    panel["Text_melting_num"].setText(g_player.smelt);
+}
+
+void RunePage::openPicker() {
+    g_openDlgWithName("UIEquipRuneSelect", DlgManager::_window, std::make_shared<Items>(selectRune));
+}
+void RunePage::autoFill() {
+    g_checkWeakGuideOver(shop.name());
+    take(spareRunes(size_t(runeNum.value()), LEAST));
+    if (selectRune.empty()) g_showTipsById(364);
+}
+
+void RunePage::compose() {
+    g_checkWeakGuideOver(shop.name());
+    if (selectRune.size() < LEAST) {
+        take({});
+        return g_showTipsById(871);
+    }
+    const TAB_RuneComp* const row = recipe();
+    if (!row) return g_showTipsById(364);
+    if (row->NeedLv > g_player.lv) return g_showTipsById(7, {row->NeedLv});
+    if (!holdsOr(Short::Offer, row->u_Consume.pairs())) return;
+
+    using Answer = item::MSG_ITEM_COMPOSE_RUNE_RESP;
+    const int64_t position = row - g_tabSrc<TAB_RuneComp>().begin() + 1;  // the server counts rows, not ids
+    const auto start = [this, request = item::MSG_ITEM_COMPOSE_RUNE_REQ{position, idsOf(selectRune)}] {
+        shop.forge<Answer>(panel["Panel_effect_rune"], 48, "animation_1", request,
+                           [this](const Answer& answer) { composed(answer); });
+    };
+    if (selectRune.size() == SLOTS) return start();
+    shop.confirm(g_getStrById(3325, {chanceText(*row)}), start, {.rich = true});
+}
+void RunePage::composed(const item::MSG_ITEM_COMPOSE_RUNE_RESP& answer) {
+    g_showTipsById(answer.succ ? 461 : 462);
+    answer.succ ? g_award(answer.award) : tellLeftovers(answer.award);
+    take({});
+}

@@ -1,0 +1,88 @@
+#pragma once
+#include "app/workshop/UIEquip.h"
+#include "kit/choice.h"
+#include "kit/quantity.h"
+#include "kit/slots.h"
+#include "kit/tabs.h"
+#include "proto/treasure.h"
+
+struct TAB_RuneComp;
+
+// The three pages of UIEquip; the widgets of each lie in one panel of its layout.
+
+// Makes better equipment of several lower pieces.
+class EquipPage {
+public:
+    explicit EquipPage(Workshop&);
+    void open();  // keeps what was chosen when it was left
+    void listRecipes();
+    void draw();
+
+private:
+    Workshop& shop;
+    Node& panel = shop.root()["Panel_equip"];
+    Tabs types{panel, [this](int64_t) { listRecipes(); }};
+    Choice product{[this] { chooseMost(); }};
+    Quantity amount{panel["Panel_amount"], [this] { drawPrice(); }};
+
+    int64_t itemType() const;
+    void chooseMost();
+    void drawPrice();
+    void compose();
+    void previewOneKey();
+};
+
+// Makes a better rune of two to five, with luck, and shows the smelt points that this brings.
+class RunePage {
+public:
+    explicit RunePage(Workshop&);
+    void take(const Items&);
+    void draw();
+
+private:
+    static constexpr int64_t LEAST = 2, SLOTS = 5;
+    Workshop& shop;
+    Node& panel = shop.root()["Panel_runes"];
+    SlotRow slots{panel, "Panel_rune_", SLOTS, [this](int64_t, Slot::State) { openPicker(); }};
+    Quantity runeNum{panel["Panel_amount"], nullptr};
+    Items selectRune;
+
+    const TAB_RuneComp* recipe() const;  // of the selection; null without one
+    void drawRecipe();
+    void drawSmelt();
+    void openPicker();
+    void autoFill();
+    void compose();
+    void composed(const item::MSG_ITEM_COMPOSE_RUNE_RESP&);
+};
+
+// Makes a treasure of the next star from three alike; the player marks the rolled attributes that it keeps.
+class SynthesisPage {
+public:
+    explicit SynthesisPage(Workshop&);
+    void reset();
+    void draw();
+
+private:
+    static constexpr int64_t SLOTS = 3;
+    struct Rolled {
+        treasure::Lock place;
+        item::Prop prop;
+    };
+    Workshop& shop;
+    Node& panel = shop.root()["Panel_treasure"];
+    SlotRow slots{panel, "Panel_tre_", SLOTS, [this](int64_t, Slot::State) { openPicker(); }};
+    const std::shared_ptr<Items> selectTre = std::make_shared<Items>();  // the picker writes into it
+    std::map<int64_t, treasure::Lock> chooseTreAttr;                     // by the id of the rolled attribute
+
+    void selectionChanged();
+    std::vector<Rolled> treattr() const;
+    size_t locksNeeded() const;
+    bool isChosen(const Rolled&) const;
+    void drawAttribute(Node& cell, const Rolled&);
+    void toggle(const Rolled&);
+    void openPicker();
+    void pickThree();
+    bool mayMake() const;
+    void make();
+};

@@ -1,0 +1,149 @@
+#include "cache/ContestCache.h"
+#include "cache/PlayerCache.h"
+#include "kit/cost.h"
+#include "ladder/hub.h"
+#include "practice/world.h"
+
+using namespace compet;
+
+static void enrol(Client& client) {
+    enterMode(client, "thu 12:00", "ListView_fightmain[3]");
+    EXPECT_EQ(client.text("Text_time_state"), g_getStrById(2490));
+    client.skipTo("fri 09:00").advance(2);
+    closePopups(client);
+    EXPECT_TRUE(client.widget("Button_enroll").dot().on);
+    client.tap("Button_enroll").advance(.5).tap("Button_Sure").advance(.5);
+    EXPECT_EQ(client.text("Text_enroll"), g_getStrById(2330));
+}
+
+TEST(Contest, TheWeekFromEnrolmentToTheMarch) {
+    Client client;
+    enrol(client);
+    client.skipTo("sat 06:01").advance(2);
+    closePopups(client);
+    EXPECT_NE(ContestCache->info.opp_serverid, 0);
+    EXPECT_TRUE(client.widget("Panel_blue/Image_castle_1").dot().on);
+    client.tap("Panel_blue/Image_castle_1").advance(.5);
+    const int teams = client.widget("ListView_team").cells();
+    client.tap("Button_add").advance(.5);
+    EXPECT_EQ(client.text("Text_wait"), g_getStrById(2530, {teams + 1}));
+    client.tap("Button_change").advance(.1).tap("Button_click").advance(.5);
+    EXPECT_EQ(client.text("Text_already"), g_getStrById(2574));
+
+    client.skipTo("sun 05:00").advance(2);
+    closePopups(client);
+    EXPECT_TRUE(client.shows("Panel_head_3"));
+    client.tap("Panel_road_3/Panel_my_pos").advance(.5).toasts();
+    EXPECT_TRUE(says(client.tap("Button_change").toasts(), g_getStrById(2626)));
+    closePopups(client);
+
+    EXPECT_TRUE(client.widget("Button_meet").dot().on);
+    client.tap("Button_meet").advance(.5);
+    const int met = client.widget("ListView_team").cells();
+    client.tap("Button_get").advance(.5);
+    EXPECT_TRUE(client.isOpen("UIReward"));
+    g_closeDlgWithName("UIReward");
+    EXPECT_EQ(client.widget("ListView_team").cells(), met + 1);
+    client.logInAnew();
+    EXPECT_EQ(ContestCache->meetings.size(), size_t(met));
+    EXPECT_FALSE(ContestCache->haveReward());
+    EXPECT_EQ(ContestCache->info.self_way, 3);
+}
+
+TEST(Contest, TheBattleWithItsBetsAndItsEnd) {
+    Client client;
+    enrol(client);
+    client.skipTo("sun 19:59").advance(2);
+    closePopups(client);
+    client.tap("Button_back").skip(60).advance(2);
+    ASSERT_TRUE(client.isOpen("UIContestTip"));
+    client.tap("Button_go").advance(.5);
+    g_closeDlgWithName("UIContestTip");
+    EXPECT_TRUE(client.advance(.1).widget("Button_geuss").dot().on);
+
+    const int64_t coins = ContestCache->info.guessmoney;
+    client.tap("Button_geuss").advance(.5).tap("Button_preview").advance(.5).tap("Button_dice_red").advance(.5);
+    client.tap("Button_add").tap("Button_Sure").advance(.5);
+    EXPECT_EQ(client.text("Text_item_num"), std::to_string(coins - 20));
+    EXPECT_EQ(client.text("Button_dice_red/Text_blue"), g_getStrById(1247));
+    EXPECT_TRUE(client.tap("Button_my_guess").advance(.5).shows("ListView_mu_video[0]/Panel_betting"));
+    g_closeDlgWithName("UIContestGuess");
+
+    client.skip(300).advance(2);
+    g_closeDlgWithName("UIReward");
+    EXPECT_EQ(client.text("Button_dice_red/Text_blue"), g_getStrById(866));
+    client.tap("Button_my_guess").advance(.5);
+    EXPECT_EQ(client.shows("ListView_mu_video[0]/Panel_bet_win"), ContestCache->info.guessmoney > coins);
+    EXPECT_EQ(client.shows("ListView_mu_video[0]/Panel_bet_lose"), ContestCache->info.guessmoney == coins - 20);
+    closePopups(client);
+
+    client.tap("Image_fight_2").advance(.5).tap("Button_myjournal").advance(.5);
+    client.tap("ListView_history[0]/Image_vs").advance(.5).tap("Button_look").advance(.5);
+    EXPECT_TRUE(client.isOpen("UIFight"));
+
+    client.skipTo("sun 23:00").advance(2);
+    const MSG_COMPET_INIT_RESP watched = ContestCache->info;
+    client.logInAnew();
+    g_openDlgWithName("UIContest", DlgManager::_ui);
+    client.advance(.5);
+    EXPECT_EQ(ContestCache->info.self_way_num, watched.self_way_num);
+    EXPECT_EQ(ContestCache->info.guessmoney, watched.guessmoney);
+    EXPECT_TRUE(client.shows("Panel_end"));
+
+    const int64_t points = heldOf(8040);
+    client.tap("Button_shop").advance(.5).tap("ListView_rank[0]/Panel_buy").advance(.5).tap("Button_Sure").advance(.5);
+    EXPECT_LT(heldOf(8040), points);
+    g_closeDlgWithName("UIReward");
+    client.skipTo("mon 00:01").advance(2);
+    closePopups(client);
+    EXPECT_TRUE(client.shows("Panel_state_1"));
+    EXPECT_FALSE(ContestCache->isEnrolled());
+
+    client.skipTo("sun 23:00").advance(2);  // two weeks' kills reach the server's first achievement
+    closePopups(client);
+    client.tap("Button_achieve").advance(.5).tap("Button_myjournal").advance(.5);
+    client.tap("ListView_journal[0]/Button_get").advance(.5);
+    EXPECT_TRUE(client.isOpen("UIReward"));
+    EXPECT_TRUE(ContestCache->achievements(ContestState::OfServer).at(0).claimed);
+}
+
+TEST(Contest, TheClockTellsThePhase) {
+    Client client;
+    const auto at = [](int day, int hour, int second) {
+        return timeInWeek(g_server_time, weekSecond(day, hour, 0) + second);
+    };
+    for (const auto& [time, phase] : {std::pair{at(1, 0, 0), cs_rest},
+                                      {at(5, 0, 0), cs_enroll},
+                                      {at(6, 6, -1), cs_match},
+                                      {at(6, 6, 0), cs_ready},
+                                      {at(8, 0, -1), cs_battle}})
+        EXPECT_EQ(contestPhase(time).number, phase);
+    EXPECT_EQ(contestClock(25 * 3600), "01:00:00");
+    EXPECT_EQ(contestClock(-1), "00:00:00");
+}
+
+TEST(Contest, RefusalsWipeNothingAndTheAnswerTellsWhetherThereIsARival) {
+    Client client;
+    setServerTime(timeInWeek(g_server_time, weekSecond(7, 12, 0)));
+    for (const int64_t rival : {0, 4}) {
+        g_manager->cleanAll();
+        client.open("UIContest").answer(MSG_COMPET_INIT_RESP{.opp_serverid = rival, .stage = 5, .enrolled = 1});
+        EXPECT_EQ(client.isOpen("UISureAgain"), !rival);
+    }
+    client.answer(MSG_COMPET_ADVENTURE_LIST_RESP{.adventure = {{1, 100}}});
+    client.answer(MSG_COMPET_INIT_RESP{1019}).answer(MSG_COMPET_ADVENTURE_LIST_RESP{1019});
+    EXPECT_TRUE(ContestCache->isEnrolled() && ContestCache->haveReward());
+}
+
+TEST(Contest, TheLastBetShowsItsResultOnceTheContestHasClosed) {
+    Client client;
+    const MSG_COMPET_GUESS_LIST_RESP list{.gs = {{.vs = {.resultcode = 1}, .offmoney = 17, .round = 9}}};
+    client.answer(MSG_COMPET_INIT_RESP{.guessmoney = 10, .round = 9}).open("UIContestGuess").answer(list).advance(.5);
+    EXPECT_TRUE(client.shows("ListView_mu_video[0]/Panel_betting"));
+    client.answer(MSG_COMPET_CLOSED_RESP{}).answer(list).advance(.1);
+    EXPECT_EQ(client.text("ListView_mu_video[0]/Text_betting_win_num"), "17");
+
+    client.openSample("UIContestGuessCost").advance(.5).tap("Button_minus");
+    EXPECT_EQ(client.text("Text_coin_num"), "10");
+    EXPECT_EQ(client.text("Text_get_num"), "17");
+}

@@ -1,0 +1,256 @@
+#include "frame/state.h"
+#include "scene.h"
+#include "tables/activity.h"
+#include "tables/guide.h"
+
+using LineEditing = SceneTest;
+
+TEST_F(LineEditing, ANewLineUpIsSavedAndStaysAfterALogin) {
+    client.logIn().enterCity();
+    const std::vector<int64_t> before = g_player.lineups[1].heroid;
+    editLineup(1, "UIMyHeroBag");
+    client.advance(.3).sent();
+    EXPECT_EQ(client.text("Text_challenge"), g_getStrById(242));
+    EXPECT_FALSE(client.shows("Image_foeline"));
+    EXPECT_EQ(client.widget("ListView_sort").cells(), 1);
+    const std::string power = client.text("Image_myline/Text_fight_num");
+
+    for (const int slot : {2, 4, 6, 7, 9}) client.tap(place(slot));
+    EXPECT_EQ(client.text("Image_myline/Text_fight_num"), "0");
+    EXPECT_TRUE(has(client.widget("Image_my_camp").picture(), "race_99"));
+    EXPECT_TRUE(client.shows("ListView_sort[0]/Image_change_show"));
+    client.tap("Button_challenge");
+    EXPECT_EQ(client.toasts(), g_getStrById(413));
+    EXPECT_EQ(client.sent(), "");
+
+    client.tap("Button_battle");
+    EXPECT_EQ(client.text("Image_myline/Text_fight_num"), power);
+    client.tap(place(9));
+    dragOnto(place(2), place(9));
+    client.tap("Button_challenge").advance(.2);
+    EXPECT_EQ(client.toasts(), g_getStrById(1102));
+    EXPECT_FALSE(client.shows("ListView_sort[0]/Image_change_show"));
+    EXPECT_TRUE(std::exchange(g_need_change_hook_formation, false));
+
+    client.logInAnew();
+    EXPECT_NE(g_player.lineups[1].heroid, before);
+    open(0);
+    EXPECT_EQ(taken(), "4 6 7 9");
+}
+
+TEST_F(LineEditing, TappedHeroesTakeTheSlotsOfTheirTypeThenTheBench) {
+    std::vector<int64_t> heroes = ofTypes({1, 1, 1, 1, 1, 1, 1});
+    heroes.push_back(heroes[0]);
+    own(heroes);
+    g_player.lv = 35;
+    open(0);
+    const auto cellOf = [&](int64_t id) {  // the list is sorted by camp first
+        Pretended details("UISpaceHeroMessage");
+        for (int i = 0; i < 8; i++) {
+            const std::string cell = "ListView_hero[" + std::to_string(i) + "]";
+            client.hold(cell, 1.1);
+            g_closeDlgWithName("UISpaceHeroMessage");
+            if (details.args["heroData"].to<hero::Hero>()->id == id) return cell;
+        }
+        return std::string();
+    };
+    client.tap("Panel_help_me_hero");
+    EXPECT_EQ(client.toasts(), g_getStrById(2431));
+    const char* grids[] = {"4", "4 6", "2 4 6", "2 4 6 7", "2 4 6 7 9", "2 4 6 7 9"};
+    for (int64_t id = 1; id <= 6; id++) {
+        client.tap(cellOf(id));
+        EXPECT_EQ(taken(), grids[id - 1]);
+    }
+    client.tap(cellOf(7));
+    EXPECT_EQ(client.toasts(), g_getStrById(482));
+    client.tap(cellOf(8));
+    EXPECT_EQ(client.toasts(), g_getStrById(335));
+
+    dragOnto(place(4), place(5));  // no point of the formation
+    dragOnto(place(2), "Panel_help_me_hero");
+    client.tap(cellOf(5)).tap("Button_challenge");
+    EXPECT_EQ(client.text("Image_myline/Text_fight_num"), "1600");
+    EXPECT_EQ(client.sent(), "MSG_LINEUP_SAVE_REQ lineuptype: 1 formationid: 1" + grid({0, 6, 0, 1, 0, 2, 4, 0, 0}) +
+                                 " relieferid: 3");
+}
+
+TEST_F(LineEditing, OneKeyAndFormationsPlaceByType) {
+    std::vector<int64_t> heroes = ofTypes({2, 1, 4, 2, 3, 1});  // the weakest, then E, D, C, B, A
+    heroes.insert(heroes.begin(), heroes.back());               // and a weaker twin of A
+    own(heroes);
+    g_player.lv = 49;
+    open(0);
+    const auto saved = [&] { return client.tap("Button_challenge").sent(); };
+    client.tap("Button_battle");
+    EXPECT_TRUE(has(saved(), grid({0, 6, 0, 7, 0, 3, 5, 0, 4})));
+
+    client.tap("Button_formation").advance(.4).tap("ListView_array[4]");
+    EXPECT_EQ(client.toasts(), g_getStrById(7, {50}));
+    EXPECT_TRUE(client.shows("ListView_array[0]/Image_select"));
+    g_player.lv = 50;
+    client.tap("ListView_array[4]").tap("Button_Sure");
+    EXPECT_TRUE(has(saved(), "formationid: 5" + grid({6, 0, 7, 0, 3, 0, 5, 0, 4})));
+    EXPECT_EQ(client.text("Text_formation"), "神道阵");
+}
+
+TEST_F(LineEditing, TabsFollowLevelOpenerAndReview) {
+    const struct {
+        int64_t level, type;
+        bool review;
+        int tabs;
+    } cases[] = {{7, 1, false, 1}, {8, 1, false, 3},   {60, 1, false, 4}, {80, 1, false, 7},
+                 {80, 1, true, 3}, {80, 11, false, 1}, {80, 20, false, 0}};
+    g_player.svropenday = 15;
+    for (const auto& one : cases) {
+        g_player.lv = one.level, g_is_ios_check = one.review;
+        open(0, {{"line_type", one.type}});
+        EXPECT_EQ(client.widget("ListView_sort").cells(), one.tabs) << one.level << " " << one.type;
+        g_manager->cleanAll();
+    }
+    g_is_ios_check = false;
+}
+
+TEST_F(LineEditing, LeavingAsksAndStopsAtAnEmptyTab) {
+    own(ofTypes({1, 2}));
+    line(1, {0, 1}), line(6, {0, 2});
+    g_player.lv = 8;
+    g_openDlgWithName("UIMyHeroBag", DlgManager::_ui).hide();
+    editLineup(1, "UIMyHeroBag");
+    client.advance(.3).tap("Button_battle").tap("ListView_sort[1]").tap(place(2)).tap("ListView_sort[0]");
+    client.tap("Button_back").advance(.4).tap("Button_Sure").advance(.4);
+    EXPECT_EQ(client.sent(), "MSG_LINEUP_SAVE_REQ lineuptype: 1 formationid: 1" + grid({0, 1, 0, 2, 0, 0, 0, 0, 0}));
+    EXPECT_EQ(client.toasts(), g_getStrById(413));
+    EXPECT_FALSE(client.widget("ListView_sort[1]").bright());
+    client.answer(lineup::MSG_LINEUP_SAVE_RESP{}).sent();
+    EXPECT_EQ(client.toasts(), g_getStrById(1028, {g_getStrById(309)}));
+
+    client.tap("Button_back").advance(.4).tap("Button_Close");
+    EXPECT_FALSE(isSceneOpen(0));
+    EXPECT_EQ(client.sent(), "");
+    EXPECT_TRUE(g_manager->find("UIMyHeroBag")->root().visible());
+}
+
+TEST_F(LineEditing, ADefenceReturnsToItsModeAndSaysSavedOnlyWhenItIs) {
+    own(ofTypes({1}));
+    line(6, {0, 1});
+    Pretended arena("UIArena");
+    for (const int64_t code : {1009, 0}) {
+        editLineup(6, "UIArena", 2);
+        client.advance(.3).tap("Button_challenge");
+        EXPECT_FALSE(isSceneOpen(0));
+        EXPECT_EQ(arena.args["selectPage"].toInt(), 2);
+        client.answer(lineup::MSG_LINEUP_SAVE_RESP{code});
+        EXPECT_EQ(has(client.toasts(), g_getStrById(1102)), code == 0);
+    }
+}
+
+TEST_F(LineEditing, AMarchingContestAsksBeforeItSaves) {
+    own(ofTypes({1}));
+    line(17, {0, 1});
+    pretendAnswer("ContestCache.stage", [](const Value&) { return 5; });
+    editLineup(17);
+    EXPECT_EQ(client.advance(.3).tap("Button_challenge").advance(.4).sent(), "");
+    EXPECT_TRUE(has(client.tap("Button_Sure").sent(), "lineuptype: 17"));
+    EXPECT_FALSE(isSceneOpen(0));
+}
+
+TEST_F(LineEditing, BeforeABattleTheListAnswerReplacesWhatIsShown) {
+    own(ofTypes({1, 2}));
+    line(1, {0, 1, 0, 99});  // one of them has been sold
+    open(FIGHT_TYPE_100);
+    EXPECT_EQ(taken(), "2");
+    lineup::Lineup listed = PlayerState::getEmptyLine(1);
+    listed.heroid[8] = 2;
+    client.answer(lineup::MSG_LINEUP_LIST_RESP{.lineups = {listed}});
+    EXPECT_EQ(taken(), "9");
+    EXPECT_EQ(client.text("Image_myline/Text_fight_num"), "200");
+}
+
+TEST_F(LineEditing, ArtifactAndSupporterAreChosenInTheirPopups) {
+    own(ofTypes({1}));
+    line(1, {0, 1});
+    for (const char* owned : {"ArtifactCache.count", "HeartenCache.heartennum"})
+        pretendAnswer(owned, [](const Value&) { return 1; });
+    Pretended artifacts("UIMagicChange"), supporters("UISupportLine");
+    open(0);
+    client.tap("Panel_artifact_my").tap("Panel_support");
+    findLineScene(artifacts.args["uiline"].toInt(-1))->setTempLineupWeapon(1);
+    findLineScene(supporters.args["lineroot"].toInt(-1))->setTempLineupHearten(2);
+    EXPECT_TRUE(client.advance(0).shows("ListView_sort[0]/Image_change_show"));
+    EXPECT_FALSE(client.shows("Image_add_artfact"));
+    EXPECT_TRUE(has(client.tap("Button_challenge").sent(), "weaponid: 1 heartenid: 2"));
+}
+
+TEST_F(LineEditing, TheStrongGuideCannotTakeAHeroOut) {
+    own(ofTypes({1}));
+    line(1, {0, 1});
+    Pretended guide("UIGuildTask");
+    int reports = 0;
+    pretendAnswer("GuideCache.g_checkLearnTaskEnd", [&](const Value&) { return ++reports; });
+    open(0);
+    g_openDlgWithName("UIGuildTask");
+    client.hold("ListView_hero[0]", 1.2);
+    EXPECT_EQ(taken(), "2");
+    EXPECT_EQ(reports, 1);
+}
+
+TEST_F(LineEditing, AGuideFindsItsHeroFarDownTheList) {
+    TAB_Guide& step = const_cast<TAB_Guide&>(g_tabSrc<TAB_Guide>()[0]);  // for this test it names a hero
+    const List script = std::exchange(step.u_ExecuteScript, g_tabSrc<TAB_Trial>()[0].u_Recommend);
+    const int64_t wanted = step.u_ExecuteScript[0];
+    const auto isAlike = [=](const TAB_Hero& row) {
+        return row.id != wanted && row.HeroRace == g_tab<TAB_Hero>(wanted)->HeroRace;
+    };
+    const int64_t other = g_tabSrc<TAB_Hero>(isAlike).at(0)->id;
+    std::vector<int64_t> heroes(60, other);
+    heroes[0] = wanted;  // the weakest
+    own(heroes);
+    open(0);
+    g_learn_id = step.id;
+    const Node* cell = findLineScene(0)->getHeroNode();
+    EXPECT_TRUE(cell && cell == client.widget("ListView_hero").cell(59));
+    g_learn_id = 0, step.u_ExecuteScript = script;
+}
+
+TEST_F(LineEditing, CampsFilterTheListAndExplainTheirBonus) {
+    std::vector<int64_t> heroes;
+    for (const int64_t camp : {1, 1, 1, 2, 2})
+        for (const TAB_Hero& row : g_tabSrc<TAB_Hero>())
+            if (row.HeroRace == camp && !std::count(heroes.begin(), heroes.end(), row.id)) {
+                heroes.push_back(row.id);
+                break;
+            }
+    own(heroes);
+    open(0);
+    EXPECT_EQ(client.tap("Button_type_2").widget("ListView_hero").cells(), 2);
+    client.tap("Button_battle");
+    EXPECT_TRUE(has(client.widget("Image_my_camp").picture(), "race_22"));
+    EXPECT_EQ(client.text("Text_line_title_1") + client.text("Text_line_title_2"), "32");
+    client.tap("Image_myline").advance(.3);
+    EXPECT_EQ(client.text("Text_totalbonus"), g_getStrById(230) + "生命+18%攻击+13%");
+    EXPECT_TRUE(client.shows("ListView_activate_att[1]/Image_activate"));
+    EXPECT_FALSE(client.shows("ListView_activate_att[2]/Image_activate"));
+}
+
+TEST_F(LineEditing, AModeBeginsWithACopyOfTheMainLineUp) {
+    line(1, {0, 4}), line(4, {7});
+    seedLineup(4), seedLineup(2);
+    EXPECT_EQ(client.sent(), "MSG_LINEUP_SAVE_REQ lineuptype: 2 formationid: 1" + grid({0, 4, 0, 0, 0, 0, 0, 0, 0}));
+}
+
+struct MarloScene : SceneTest {
+    MarloScene() : SceneTest("marlo") {}
+};
+TEST_F(MarloScene, HidesTheMainBarWhileEditingAndTellsNoStory) {
+    Pretended story("UIGuideFirst");
+    client.logIn().enterCity();
+    open(FIGHT_TYPE_1001);
+    const Node& bar = g_manager->find("UIMainHome")->root();
+    EXPECT_FALSE(bar.visible());
+    EXPECT_EQ(client.tap(place(2)).text("Text_lineon_num"), g_getStrById(2392, {"4/5"}));
+    client.tap("Button_challenge").advance(1.7);
+    EXPECT_TRUE(bar.visible());
+    EXPECT_NEAR(client.widget("Image_fight_down_1").position().x, -2180. / 12 * 2, 30);
+    watchToTheEnd(FIGHT_TYPE_1001);
+    EXPECT_EQ(story.opened, 0);
+}

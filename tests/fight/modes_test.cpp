@@ -1,0 +1,330 @@
+// What differs by fight type.
+#include "cache/CompetitionCache.h"
+#include "cache/TowerPurgatoryCache.h"
+#include "cache/ZoneCache.h"
+#include "cache/endless_run.h"
+#include "proto/activity.h"
+#include "proto/chaos.h"
+#include "proto/competition.h"
+#include "proto/dimensional.h"
+#include "proto/expedition.h"
+#include "proto/faction.h"
+#include "proto/infinitetrial.h"
+#include "proto/instance.h"
+#include "proto/planewar.h"
+#include "proto/temple.h"
+#include "proto/topcompetition.h"
+#include "proto/treasure.h"
+#include "proto/zone.h"
+#include "scene.h"
+#include "tables/activity.h"
+#include "tables/adventure.h"
+#include "tables/expedition.h"
+#include "tables/national.h"
+
+class FightModes : public SceneTest {
+protected:
+    const std::vector<item::Award> gold{{.configid = 8001, .count = 5}};
+
+    FightModes() {
+        own(ofTypes({1, 2}));
+        line(1, {0, 1});
+        g_player.lv = 1;
+    }
+    std::string challenge() {  // what follows the save
+        const std::string sent = client.tap("Button_challenge").sent();
+        return sent.substr(sent.find('\n') + 1);
+    }
+    static void answerWith(const char* question, const Value& answer) {
+        pretendAnswer(question, [answer](const Value&) { return answer; });
+    }
+    template <class Answer>
+    std::function<void(int64_t)> victory() {
+        return [this](int64_t ground) {
+            Answer answer;
+            answer.data = record(ground);
+            client.answer(answer);
+        };
+    }
+};
+
+TEST_F(FightModes, EachAsksForItsBattleAndEndsInItsResult) {
+    const auto look = std::make_shared<zone::MSG_ZONE_ARENA_LOOK_RESP>();
+    look->rank = 8, look->lineup.heroid = {5}, look->hero = {{.id = 5, .configid = ofTypes({1})[0], .star = 3}};
+    ZoneCache->zoneLook = *look;
+    const auto rival = std::make_shared<topcompetition::Rival>();
+    rival->currank = 6, rival->lineup = look->lineup, rival->hero = look->hero;
+    const int64_t group = g_tabSrc<TAB_Trial>()[0].GroupId;
+    g_player.worldLv = g_tabSrc<TAB_Trial>()[0].u_WorldLevelAverage[0];
+    const struct {
+        int64_t type;
+        Value args;
+        std::string request;
+        std::function<void(int64_t)> answer;
+        const char *watched, *unwatched;
+    } modes[] = {
+        {2000, {}, "MSG_TOWER_CHALLENGE_REQ", victory<tower::MSG_TOWER_CHALLENGE_RESP>(), "UITowerEnd", "UITowerEnd"},
+        {2001,
+         {{"layer", 3}},
+         "MSG_TOWER_PURGATORY_CHALLENGE_REQ layer: 3",
+         victory<tower::MSG_TOWER_PURGATORY_CHALLENGE_RESP>(),
+         "UITowerPurWin",
+         "UIWin"},
+        {3000,
+         {{"instancetype", 1}, {"difficulty", 2}},
+         "MSG_INSTANCE_CHALLENGE_REQ instancetype: 1 difficulty: 2",
+         victory<instance::MSG_INSTANCE_CHALLENGE_RESP>(),
+         "UIWin",
+         "UIWin"},
+        {3003,
+         {{"args", Value{{"pos", 2}, {"count", 4}}}},
+         "MSG_TEMPLE_CHALLENGE_REQ pos: 2 evolutioncount: 4 linetype: 1",
+         victory<temple::MSG_TEMPLE_CHALLENGE_RESP>(),
+         "UIWin",
+         "UIWin"},
+        {4000,
+         {{"leveleid", 2}},
+         "MSG_FACTION_LEVEL_REQ\nMSG_FACTION_LEVEL_LIST_REQ levelid: 2",
+         victory<faction::MSG_FACTION_LEVEL_RESP>(),
+         "UIGuildCopiesEnd",
+         "UIGuildCopiesEnd"},
+        {5002,
+         {},
+         "MSG_ZONE_ARENA_BATTLE_REQ rank: 8",
+         victory<zone::MSG_ZONE_ARENA_BATTLE_RESP>(),
+         "UIMartialArtsWin",
+         "UIMartialArtsWin"},
+        {6001,
+         {{"race", 2}, {"level", 1}},
+         "MSG_CHAOS_BATTLE_REQ race: 2",
+         victory<chaos::MSG_CHAOS_BATTLE_RESP>(),
+         "UIWin",
+         "UIWin"},
+        {6002,
+         {{"bossindex", 1}},
+         "MSG_DIMENSIONAL_ACK_REQ",
+         victory<dimensional::MSG_DIMENSIONAL_ACK_RESP>(),
+         "UIReverseEnd",
+         "UIReverseEnd"},
+        {8000,
+         {{"selectBossIndex", 1}},
+         "MSG_ACTIVITY_EXTREMETRAINING_CHALLENGE_REQ",
+         victory<activity::MSG_ACTIVITY_EXTREMETRAINING_CHALLENGE_RESP>(),
+         "UIReward",
+         "UIWin"},
+        {10000,
+         {{"trialact", Value{{"groupid", group}}}},
+         "MSG_ACTIVITY_TRIALCHALLENGE_REQ groupid: " + std::to_string(group),
+         victory<activity::MSG_ACTIVITY_TRIALCHALLENGE_RESP>(),
+         "UIActivityTitleFightEnd",
+         "UIActivityTitleFightEnd"},
+        {10001,
+         {{"activeData", Value{{"gmid", 7}, {"index", 2}}},
+          {"levelData", Value{{"u_Monster", Value::list({Value::list({10011, 2})})}}}},
+         "MSG_ACTIVITY_OPERATION_REQ gmid: 7 index: 2",
+         victory<activity::MSG_ACTIVITY_OPERATION_RESP>(),
+         "UIReward",
+         "UIReward"},
+        {13002,
+         {{"changeRivaldata", rival}},
+         "MSG_TOPCOMPETITION_PRECHALLENGE_REQ rank: 6",
+         victory<topcompetition::MSG_TOPCOMPETITION_PRECHALLENGE_RESP>(),
+         "UISupremeHeatsWin",
+         "UISupremeHeatsWin"},
+        {14001,
+         {{"blockid", 9}, {"Monsterid", g_tabSrc<TAB_ExpeditionMonster>()[0].id}},
+         "MSG_EXPEDITION_CHALLENGE_REQ blockid: 9",
+         victory<expedition::MSG_EXPEDITION_CHALLENGE_RESP>(),
+         "UIExpedWin",
+         "UIExpedWin"}};
+    for (const auto& mode : modes)
+        for (const bool watched : {true, false}) {
+            SCOPED_TRACE(mode.type);
+            Pretended result(watched ? mode.watched : mode.unwatched);
+            client.answer(activity::MSG_ACTIVITY_EXTREMETRAINING_RESP{.chapterid = 1, .bossindex = 1});
+            open(mode.type, mode.args);
+            EXPECT_NE(taken(), "2") << "no foe is drawn";
+            EXPECT_EQ(challenge(), mode.request);
+            client.answer(lineup::MSG_LINEUP_SAVE_RESP{});
+            mode.answer(mode.type);
+            ASSERT_TRUE(FightCache->find(mode.type));
+            FightCache->find(mode.type)->award = gold;
+            if (!watched) g_closeMoreDlgWithName("UILine", mode.type);
+            waitUntil([&] { return !FightCache->find(mode.type); });
+            EXPECT_EQ(result.opened, 1);
+            g_manager->cleanAll();
+            client.sent();
+        }
+}
+
+TEST_F(FightModes, BattlesThatAreHandedOverEndInTheirResult) {
+    const struct {
+        int64_t type;
+        bool won;
+        const char* result;
+    } modes[] = {{2002, true, "UIWin"},
+                 {4002, true, "UIGuildWarWin"},
+                 {4002, false, "UIReward"},
+                 {9000, false, "UILose"},
+                 {13001, false, "UISupremeFightWin"}};
+    Pretended maze("UIMaze");
+    for (const auto& mode : modes) {
+        Pretended result(mode.result);
+        g_openDlgWithName("UIMaze", DlgManager::_view);
+        playBattle(record(mode.type, mode.won), {.type = mode.type, .award = gold, .more = {{"bossId", 3}}});
+        watchToTheEnd(mode.type);
+        EXPECT_EQ(result.opened, 1) << mode.type;
+        if (mode.type == FIGHT_TYPE_9000) EXPECT_EQ(result.args["bossId"].toInt(), 3);
+        g_manager->cleanAll();
+    }
+    EXPECT_EQ(client.sent(), "MSG_MAZE_OPEN_REQ");
+}
+
+TEST_F(FightModes, AnAnswerIsTakenOnlyByItsSceneAndOnlyWithABattle) {
+    open(0), open(FIGHT_TYPE_10001), open(FIGHT_TYPE_2000);
+    client.answer(activity::MSG_ACTIVITY_OPERATION_RESP{});
+    victory<tower::MSG_TOWER_CHALLENGE_RESP>()(FIGHT_TYPE_2000);
+    client.advance(1);
+    EXPECT_TRUE(findLineScene(0)->isEditing() && findLineScene(FIGHT_TYPE_10001)->isEditing());
+    EXPECT_FALSE(findLineScene(FIGHT_TYPE_2000)->isEditing());
+}
+
+TEST_F(FightModes, ThePurgatoryTowerRisesOnlyWithANewFloorAndWeakMonstersFlee) {
+    Pretended flight("UITowerRun"), tower("UITowerPurgatory");
+    int64_t& cleared = TowerPurgatoryCache->curlayer;
+    cleared = 4;
+    g_player.lv = globalValue(10240);
+    tower::MSG_TOWER_PURGATORY_CHALLENGE_RESP answer{.data = record(2001), .firstaward = {{.configid = 8002}}};
+    answer.data.notes.clear();  // nobody was hurt
+    for (const int64_t layer : {4, 5}) {
+        open(FIGHT_TYPE_2001, {{"layer", layer}, {"uifrom", "UITowerPurgatory"}});
+        client.answer(answer);
+        EXPECT_EQ(cleared, layer);
+        EXPECT_FALSE(isSceneOpen(FIGHT_TYPE_2001) || FightCache->find(FIGHT_TYPE_2001));
+        EXPECT_EQ(flight.args["award"][0]["isFirst"].toInt(), 1);
+    }
+    EXPECT_EQ(tower.opened, 1);
+}
+
+TEST_F(FightModes, TheFallenStayOutOfAnExpeditionAndThePlaneWar) {
+    client.answer(expedition::MSG_EXPEDITION_HERO_LIST_RESP{.hero = {{1, 0}, {2, 5000}}});
+    open(FIGHT_TYPE_14001);
+    EXPECT_EQ(taken(), "");
+    client.tap("Button_battle");
+    EXPECT_EQ(taken(), "2");
+    EXPECT_EQ(client.widget("Panel_hero_2/LoadingBar_hp").percent(), 50);
+    g_manager->cleanAll();
+
+    const auto hired = std::make_shared<hero::Hero>(*HeroCache->getHeroInfo(2));
+    hired->attribute = {{1, 25}, {18, 100}};
+    answerWith("PlanewarCache.heroData", std::make_shared<std::vector<HeroPtr>>(1, hired));
+    pretendAnswer("PlanewarCache.getHeroInfo",
+                  [=](const Value& id) { return id.toInt() == 2 ? Value(hired) : Value(); });
+    open(FIGHT_TYPE_3002, {{"levelData", std::make_shared<planewar::Grid>(planewar::Grid{.location = 12})}});
+    EXPECT_EQ(client.widget("ListView_hero[0]/LoadingBar_hp").percent(), 25);
+    client.tap("ListView_hero[0]");
+    EXPECT_EQ(challenge(), "MSG_PLANEWAR_SELETE_REQ selectpos: 12");
+    EXPECT_FALSE(isSceneOpen(FIGHT_TYPE_3002));
+}
+
+TEST_F(FightModes, SeriesGoOnWatchedOrNotAndTheSecondBattleDecidesATreasureWar) {
+    Pretended league("UIHeroRaceEnd");
+    for (const bool watched : {true, false}) {
+        open(FIGHT_TYPE_12000, {{"stage", 1}, {"level", 1}});
+        client.answer(treasure::MSG_TREASURE_CHALLENGE_RESP{
+            .stage = 1, .level = 1, .datalist = {record(12000), record(12000, false), record(12000)}});
+        const RunningBattlePtr war = FightCache->find(FIGHT_TYPE_12000);
+        if (!watched) g_closeMoreDlgWithName("UILine", FIGHT_TYPE_12000);
+        waitUntil([] { return !FightCache->find(FIGHT_TYPE_12000); });
+        EXPECT_EQ(war->dataIndex, 3);
+        g_manager->cleanAll();
+    }
+    EXPECT_EQ(lose.opened, 2);
+
+    battle::BattleData second = record(7001);
+    second.atk.name = "second";
+    playBattle({record(7001), second, record(7001)}, {.type = FIGHT_TYPE_7001});
+    waitUntil([&] { return client.text("Text_myname") == "second"; });
+    client.advance(.3).tap("Button_skip").advance(60);
+    EXPECT_EQ(league.opened, 1);
+}
+
+TEST_F(FightModes, TheAllHeroArenaSavesItsTeamsAndFetchesItsSeries) {
+    Pretended end("UIAllHeroWin");
+    CompetitionCache->score = g_tabSrc<TAB_NationalArena>([](auto& row) { return row.TeamNum == 2; })[0]->u_RankLv[0];
+    open(FIGHT_TYPE_10002, {{"line_type", 18}, {"fightin", true}});
+    EXPECT_FALSE(client.shows("Button_change_3"));
+    client.tap("ListView_hero[0]").tap("Button_challenge");
+    EXPECT_EQ(client.toasts(), g_getStrById(2846));
+    EXPECT_EQ(client.tap("Button_change_2").tap("ListView_hero[0]").toasts(), g_getStrById(2857));
+    const std::string sent = client.tap("Button_battle").tap("Button_challenge").sent();
+    EXPECT_TRUE(has(sent, "index: 1") && has(sent, "index: 2") && has(sent, "\nMSG_COMPETITION_CHALLENGE_REQ")) << sent;
+    EXPECT_FALSE(has(sent, "MSG_LINEUP_SAVE_REQ"));
+
+    client.answer(competition::MSG_COMPETITION_CHALLENGE_RESP{.data = {record(10002)}, .battleids = {71, 72}});
+    waitUntil([&] { return client.sent() == "MSG_PLAYER_PLAY_BACK_REQ battleid: 71"; });
+    client.answer(player::MSG_PLAYER_PLAY_BACK_RESP{.data = record(10002)});
+    waitUntil([&] { return client.sent() == "MSG_PLAYER_PLAY_BACK_REQ battleid: 72"; });
+    g_closeMoreDlgWithName("UILine", FIGHT_TYPE_10002);  // while it waits: the store takes the answer
+    client.answer(player::MSG_PLAYER_PLAY_BACK_RESP{.data = record(10002)});
+    EXPECT_FALSE(client.isOpen("UIFight"));
+    waitUntil([&] { return end.opened == 1; });
+    EXPECT_EQ(g_fighttype_10002_report, 0);
+}
+
+class EndlessTrialRun : public FightModes {
+protected:
+    Pretended pick{"UIAdventureTrialSelect"}, end{"UIAdventureTrialEnd"};
+    const int64_t every = g_tab<TAB_EndlessChose>(1)->ChoseCd;
+    const std::string next = "MSG_INFINITETRIAL_CHALLENGE_REQ ctype: 1";
+    int64_t nextLevel = 1;
+
+    EndlessTrialRun() {
+        line(5, {0, 1});
+        pretendAnswer("AdventureCache.getCurchapterData", [this](const Value&) {
+            return Value{{"curchapterid", nextLevel}};
+        });
+    }
+    void fought(int64_t level, bool won) {
+        nextLevel = level + won;
+        client.answer(infinitetrial::MSG_INFINITETRIAL_CHALLENGE_RESP{
+            .ctype = 1, .chapterid = nextLevel, .award = {{.configid = 8001, .count = 5}}, .data = record(3001, won)});
+    }
+};
+
+TEST_F(EndlessTrialRun, GoesOnInTheSceneUntilItIsEnded) {
+    const auto friends = std::make_shared<hero::Hero>(hero::Hero{.id = 77, .configid = ofTypes({3})[0], .lease = true});
+    open(FIGHT_TYPE_3001, {{"line_type", 5}, {"leasehero", friends}});
+    client.tap("Button_type_5").tap("ListView_hero[0]");
+    EXPECT_TRUE(has(client.tap("Button_challenge").sent(), "77"));
+    EXPECT_EQ(pick.args["isreset"].toInt(), 1);
+    g_closeDlgWithName("UIAdventureTrialSelect");
+
+    fought(every - 1, true);
+    EXPECT_TRUE(client.advance(1).shows("Panel_adv_reward"));
+    waitUntil([&] { return client.sent() == next; });
+    fought(every, true);
+    EXPECT_EQ(client.text("Text_wave_num"), std::to_string(every));
+    waitUntil([&] { return pick.opened == 2; });
+    g_closeDlgWithName("UIAdventureTrialSelect");
+
+    client.tap("Button_fight_close").advance(.4).tap("Button_Sure");
+    EXPECT_EQ(client.sent(), "MSG_INFINITETRIAL_CANCElCHALLENGE_REQ ctype: 1");
+    client.answer(infinitetrial::MSG_INFINITETRIAL_CANCElCHALLENGE_RESP{.award = {{.configid = 8001, .count = 9}}});
+    client.advance(30);
+    EXPECT_FALSE(isSceneOpen(FIGHT_TYPE_3001));
+    EXPECT_EQ(end.opened, 1);
+}
+
+TEST_F(EndlessTrialRun, GoesOnUnwatchedPicksByChanceAndEndsWithADefeat) {
+    fought(1, true);
+    waitUntil([&] { return client.sent() == next; });
+    fought(every, true);
+    EXPECT_EQ(client.advance(30).sent(), "") << "a pick is due";
+    EndlessRun->startNotice();
+    const std::string sent = client.advance(61).sent();
+    EXPECT_TRUE(has(sent, "CHOSESKILL_REQ") && has(sent, next)) << sent;
+    fought(every + 1, false);
+    EXPECT_EQ(client.advance(30).sent(), "");
+    EXPECT_EQ(end.opened, 1);
+}

@@ -1,0 +1,268 @@
+#include "practice/rules/league.h"
+
+#include "app/league/league_widgets.h"
+#include "cache/FightCache.h"
+#include "cache/MailCache.h"
+#include "cache/PlayerCache.h"
+#include "cache/fight.h"
+#include "frame/game_user_default.h"
+#include "kit/cost.h"
+#include "ladder/hub.h"
+
+static const TeamState::OwnTeam& own() { return TeamCache->myTeamInfo; }
+
+static void enterLeague(Client& client, const char* when) {
+    enterMode(client, when, "ListView_fightmain[2]");
+    ASSERT_TRUE(client.isOpen("UIHeroRaceMain"));
+}
+static void dismiss(Client& client, const char* popup) {
+    EXPECT_TRUE(client.isOpen(popup));
+    g_closeDlgWithName(popup);
+    client.advance(.3);
+}
+static void tap(Client& client, std::initializer_list<const char*> widgets) {
+    for (const char* widget : widgets) client.tap(widget).advance(.5);
+}
+static void found(Client& client) {
+    tap(client, {"Button_hall", "Button_create"});
+    client.type("TextField_create", "纸剧团").tap("Button_get").advance(2);
+}
+static void signUpTeam(Client& client, const char* when) {
+    enterLeague(client, when);
+    found(client);
+    tap(client,
+        {"ListView_my_team_list[1]/Button_add", "ListView_apply[0]/Button_agree", "ListView_apply[0]/Button_agree"});
+    dismiss(client, "UIHeroRaceAdd");
+    tap(client, {"Button_sign"});
+    dismiss(client, "UIHeroRaceHall");
+    ASSERT_TRUE(TeamCache->isSignedUp());
+}
+static void pickRival(Client& client) { tap(client, {"Button_challenge", "ListView_list[0]/Button_challenge"}); }
+static void awaitResult(Client& client) {
+    for (int waited = 0; waited < 600 && !client.isOpen("UIHeroRaceEnd"); waited++) client.advance(1);
+    client.advance(1);
+    ASSERT_TRUE(client.isOpen("UIHeroRaceEnd"));
+}
+
+TEST(League, TheWeekHasFourPhasesWithTheirCountdowns) {
+    Client client;
+    enterLeague(client, "wed 22:58");
+    EXPECT_TRUE(says(client.text("Text_func_time"), "1天01:01:5"));
+    const struct {
+        const char* when;
+        int64_t name;
+        const char* left;
+        bool forms, fights;
+    } moments[] = {{"thu 23:59", 2311, "59", false, false},
+                   {"fri 00:00", 2312, "23:59:59", true, false},
+                   {"sun 22:30", 2313, "29:59", true, false},
+                   {"sun 23:00", 2344, "59:59", false, true},
+                   {"mon 00:00", 2311, "3天23:59:59", false, false}};
+    for (const auto& moment : moments) {
+        client.skipTo(moment.when);
+        while (g_server_time % 60 < 1) client.advance(.1);
+        client.advance(.1);
+        EXPECT_EQ(client.text("Text_state"), g_getStrById(moment.name)) << moment.when;
+        EXPECT_EQ(client.text("Text_func_time"), moment.left);
+        EXPECT_EQ(client.shows("Panel_state_array"), moment.forms) << moment.when;
+        EXPECT_EQ(client.shows("Panel_state_fight"), moment.fights) << moment.when;
+        if (moment.fights) EXPECT_FALSE(client.widget("Button_challenge").touchable());
+    }
+}
+
+TEST(League, AnApplicantIsAdmittedLeavesAndFollowsAnInvitation) {
+    Client client;
+    enterLeague(client, "fri 10:00");
+    EXPECT_TRUE(client.widget("Button_hall").dot().on);
+    tap(client, {"Button_hall"});
+    EXPECT_EQ(client.widget("ListView_level_rank").cells(), 4);
+    client.type("TextField_3", "%(").tap("Button_search");
+    EXPECT_TRUE(says(client.toasts(), g_getStrById(2427)));
+    const team::Team wanted = TeamCache->TeamList.at(0);
+    client.type("TextField_3", wanted.name);
+    tap(client, {"Button_search", "ListView_level_rank[0]/Button_apply"});
+    EXPECT_TRUE(says(client.toasts(), g_getStrById(2320)));
+    EXPECT_FALSE(client.widget("ListView_level_rank[0]/Button_apply").touchable());
+
+    client.skip(25).advance(2);
+    EXPECT_EQ(own().id, wanted.id);
+    EXPECT_FALSE(client.shows("Button_sign"));
+    EXPECT_TRUE(g_manager->find("UIHeroRaceMain")->root()["Panel_my_team"].visible());
+    tap(client, {"Button_modify"});
+    EXPECT_TRUE(says(client.toasts(), g_getStrById(2317)));
+    tap(client, {"Button_exit", "Button_Sure"});
+    EXPECT_TRUE(client.shows("Panel_no_team"));
+
+    tap(client, {"Button_invitation", "ListView_invite_list[0]/Button_apply"});
+    client.skip(70).advance(2);  // its captain fills the team and signs it up
+    EXPECT_EQ(own().member.size(), 3u);
+    EXPECT_TRUE(TeamCache->isSignedUp() && TeamCache->hasCaptainRights() && !TeamCache->isCaptain());
+}
+
+TEST(League, ACaptainBuildsATeamThatIsStillThereAfterALogin) {
+    Client client;
+    enterLeague(client, "fri 10:00");
+    found(client);
+    tap(client, {"Button_sign"});
+    EXPECT_TRUE(says(client.toasts(), g_getStrById(2394)));
+    EXPECT_TRUE(client.widget("ListView_my_team_list[1]/Button_add").dot().on);
+    tap(client, {"ListView_my_team_list[1]/Button_add", "ListView_apply[0]/Button_agree", "Button_invitation",
+                 "Panel_friend_box", "ListView_level_rank[0]/Button_invi"});
+    EXPECT_EQ(GameUserDefault::getString("team_firend"), "close");
+    EXPECT_FALSE(client.widget("ListView_level_rank[0]/Button_invi").touchable());
+    client.skip(6).advance(2);
+    EXPECT_EQ(own().member.size(), 3u);
+    dismiss(client, "UIHeroRaceAdd");
+
+    tap(client,
+        {"Button_adjust", "Button_lv", "ListView_lv[5]/Image_touch", "Panel_box", "Button_get", "Button_modify"});
+    client.type("TextField_name", "灯笼队");
+    tap(client, {"Button_sure", "ListView_my_team_list[1]/Button_admini", "ListView_my_team_list[1]/Button_click",
+                 "Button_Sure"});
+    EXPECT_EQ(own().member.size(), 2u);
+    tap(client, {"ListView_my_team_list[2]/Button_add", "ListView_apply[0]/Button_agree"});
+    if (client.isOpen("UISureAgain")) tap(client, {"Button_Sure"});  // below the new level
+    dismiss(client, "UIHeroRaceAdd");
+    tap(client, {"Button_sign", "Button_exit"});
+    EXPECT_TRUE(says(client.toasts(), "不能退出"));
+    dismiss(client, "UIHeroRaceHall");
+
+    const std::vector<int64_t> before = own().line.playerid;
+    tap(client, {"Panel_check_box", "Button_array", "Button_replace_2", "Panel_lineup_3/Panel_check_box",
+                 "Button_cancel", "Button_battle", "Button_challenge"});
+    EXPECT_TRUE(hasHero(g_player.lineups[league::LINEUP]));
+    client.logInAnew().advance(1);
+    EXPECT_EQ(own().name, "灯笼队");
+    EXPECT_EQ(own().line.playerid, (std::vector{before[1], before[0], before[2]}));
+    EXPECT_EQ(own().line.hideid, before[2]);
+    EXPECT_EQ(own().needlv, 160);
+    EXPECT_TRUE(own().verify && own().trusteeship && own().signup);
+}
+
+TEST(League, RefusalsShowNoSuccessAndLeaveWhatIsShown) {
+    Client client;
+    signUpTeam(client, "sat 10:00");
+    const std::vector<int64_t> order = own().line.playerid;
+    client.world().answer(team::MSG_TEAM_SAVE_LINE_RESP{practice::ERR_NOT_CAPTAIN});
+    tap(client, {"Button_array", "Button_replace_2"});
+    client.sent(), client.toasts();
+    tap(client, {"Button_save"});
+    const std::string saved = client.sent();
+    EXPECT_LT(saved.find(std::to_string(order[0])), saved.find(std::to_string(order[1])));
+    EXPECT_FALSE(says(client.toasts(), "已保存"));
+    dismiss(client, "UIHeroRaceArray");
+
+    tap(client, {"Button_challenge"});
+    client.world().answer(team::MSG_TEAM_MATCHING_RESP{practice::ERR_NOT_CHALLENGING});
+    tap(client, {"Button_refresh"});
+    EXPECT_EQ(client.widget("ListView_list").cells(), 3);
+    EXPECT_EQ(client.text("Text_refresh").substr(0, 7), "00:00:0");
+
+    team::Team overdrawn = own();
+    overdrawn.fightcount = league::mostAttempts() + 1;
+    client.answer(team::MSG_TEAM_UPDATE_RESP{.team = overdrawn});
+    EXPECT_EQ(own().score, league::startingScore());
+    tap(client, {"ListView_list[0]/Button_challenge"});
+    EXPECT_FALSE(client.isOpen("UIHeroRaceFight"));
+}
+
+TEST(League, AFightIsWatchedOrLeftAndItsBattlesAreReplayed) {
+    Client client;
+    signUpTeam(client, "sat 10:00");
+    pickRival(client);
+    int masked = 0;
+    for (int place = 1; place <= 3; place++)
+        masked += client.text(Words{"Panel_enemy/Panel_player_", place, "/Text_power"}.text) == "????";
+    EXPECT_EQ(masked, 1);
+    tap(client, {"Button_replace_1", "Button_array", "Button_back"});
+    EXPECT_EQ(client.text("Panel_my_team/Panel_player_2/Text_name"), g_player.name);
+    tap(client, {"Button_challenge"});
+    const RunningBattlePtr watched = FightCache->find(7001);
+    ASSERT_TRUE(watched);
+    awaitResult(client);
+    EXPECT_GE(watched->dataIndex, 2);
+    EXPECT_EQ(client.text("Panel_my_team/Text_integral_num"), std::to_string(own().score));
+    EXPECT_EQ(client.text("Text_rank_num"), std::to_string(TeamCache->rank));
+    tap(client, {"Button_return"});
+    EXPECT_EQ(client.text("Text_challenge_num"), g_getStrById(1198, {5, 6}));
+
+    pickRival(client);
+    tap(client, {"Button_challenge"});
+    g_openDlgWithName("UIMainHome");
+    client.advance(.1);
+    g_closeDlgWithName("UISureAgain");  // the reminder of the idle stage
+    tap(client, {"Button_btn_func6", "Button_violent", "ListView_fightmain[2]"});
+    ASSERT_TRUE(FightCache->find(7001) && !g_manager->findMore("UILine", 7001));
+    pickRival(client);  // another result comes and goes while that fight runs on
+    tap(client, {"Image_skip", "Button_challenge"});
+    client.advance(1).tap("Button_sure").advance(.1);
+    awaitResult(client);
+    EXPECT_NE(client.text("Text_score"), "0:0");
+
+    tap(client, {"Button_sure", "Button_report"});
+    EXPECT_EQ(client.widget("ListView_list").cells(), 3);
+    EXPECT_FALSE(TeamCache->reportPush());
+    tap(client, {"ListView_list[0]/Button_data"});
+    const std::string score = client.text("Text_num");
+    tap(client, {"ListView_list[0]/Button_round"});
+    ASSERT_TRUE(client.isOpen("UIFight"));
+    client.advance(2).tap("Button_fight_close").advance(1);
+    EXPECT_EQ(client.text("Text_num"), score);
+}
+
+TEST(League, TheRankingAppearsAtMidnightAndTheSkipButtonEndsTheWholeSeries) {
+    Client client;
+    signUpTeam(client, "fri 23:50");
+    EXPECT_TRUE(client.shows("Image_close"));
+    client.skipTo("sat 00:01").advance(2);
+    closePopups(client);
+    ASSERT_TRUE(client.shows("ListView_list"));
+    EXPECT_GT(client.widget("ListView_list").cells(), 3);
+
+    pickRival(client);
+    client.tap("Button_challenge").advance(2).tap("Button_skip").advance(1);
+    EXPECT_TRUE(client.isOpen("UIHeroRaceEnd"));
+    EXPECT_NE(client.text("Text_score"), "0:0");
+    EXPECT_FALSE(FightCache->find(7001) || g_manager->findMore("UILine", 7001));
+}
+
+TEST(League, ChallengesArePaidAttemptsReturnAndTheWeekIsSettled) {
+    Client client;
+    signUpTeam(client, "sat 10:00");
+    GameUserDefault::setString("team_fight_skip_open", "open");
+    for (int fight = 0; fight < 6; fight++) {
+        pickRival(client);
+        client.tap("Button_challenge").advance(1.5).tap("Button_sure").advance(.5);
+    }
+    tap(client, {"Button_challenge"});
+    EXPECT_TRUE(says(client.toasts(), g_getStrById(1991)));
+    EXPECT_TRUE(client.widget("Button_reword").dot().on);
+    const int64_t coins = heldOf(8036);
+    tap(client, {"Button_reword", "ListView_rank_reward[0]/Button_get"});
+    dismiss(client, "UIReward");
+    EXPECT_EQ(heldOf(8036), coins + 100);
+    EXPECT_FALSE(client.widget("ListView_rank_reward[0]/Button_get").touchable());
+    tap(client, {"ListView_rank_reward[1]/Button_go"});
+    EXPECT_FALSE(client.widget("Button_reword").dot().on);
+
+    client.role().give({{8036, 5000}});
+    tap(client, {"Button_shop", "ListView_rank[0]/Panel_buy", "Button_Sure"});
+    EXPECT_LT(heldOf(8036), coins + 5100);
+    dismiss(client, "UIReward");
+    closePopups(client);
+    tap(client, {"Button_rank_reward"});
+    EXPECT_TRUE(says(client.text("Text_rank_all_my"), "-"));
+    closePopups(client);
+
+    client.skip(4 * 3600).advance(2);
+    EXPECT_EQ(TeamCache->attemptsLeft(), 2);
+    client.answer(team::MSG_TEAM_FIGHTLOG_RESP{}).advance(.1);
+    EXPECT_TRUE(client.widget("Button_report").dot().on);
+    tap(client, {"Button_report"});
+    EXPECT_FALSE(TeamCache->reportPush());
+
+    client.skipTo("mon 00:05").advance(2);
+    EXPECT_TRUE(TeamCache->hasTeam() && !TeamCache->isSignedUp());
+    const auto& mails = MailCache->allInfo;
+    EXPECT_EQ(std::count_if(mails.begin(), mails.end(), [](auto& mail) { return mail->configid == 10002; }), 1);
+}

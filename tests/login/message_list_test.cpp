@@ -1,0 +1,111 @@
+// Messages that concern the whole login.
+#include "app/login/UIMessageList.h"
+#include "app/mainhome/UIMainHome.h"
+#include "app/reports/video_row.h"
+#include "battle/make_battle.h"
+#include "cache/FightCache.h"
+#include "cache/PlayerCache.h"
+#include "client.h"
+#include "pretend.h"
+#include "proto/activity.h"
+#include "proto/chapter.h"
+#include "proto/chat.h"
+#include "proto/faction.h"
+#include "proto/zone.h"
+
+TEST(MessageList, FillsTheLinesOfTheMarquee) {
+    Client client;
+    const TAB_Item& item = *g_tab<TAB_Item>(1007);
+    const std::string color = "#C(#" + std::string(g_tab<TAB_Color>(item.Quality + 1)->s_Color) + ")";
+    const struct {
+        int64_t configid;
+        std::string content, line;
+    } cases[] = {{1, "小满=1007", "恭喜小满召唤到" + color + std::string(item.s_Name)},
+                 {2, "小满=FF0000=木灯", "恭喜小满获得#C(#FF0000)木灯"},
+                 {3, "1007", "1007登上了格斗道场第一名！"},
+                 {4, "小满=星光", "小满的公会【星光】通关了公会副本！"},
+                 {4, "小满", "小满的公会【"},
+                 {3, "甲=乙", "甲登上了格斗道场第一名！乙"},
+                 {999, "随便=说说", "随便=说说"}};
+    for (const auto& one : cases) EXPECT_EQ(bulletinLine(one.configid, one.content), one.line) << one.content;
+    EXPECT_EQ(bulletinLine(3, "#C(#ff0000)红").find("#C(#ff"), std::string::npos)
+        << "players bring no colours with them";
+}
+
+TEST(MessageList, ShowsReplaysOverTheCityUnlessSomebodyReadsThem) {
+    Client client;
+    client.logIn().open("UIMail");
+    const player::MSG_PLAYER_PLAY_BACK_RESP answer{.data = makeBattle(1)};
+    g_isNotOpenFight = true;
+    client.answer(answer).answer(player::MSG_PLAYER_PLAY_BACK_RESP{.returncode = 1009});
+    EXPECT_FALSE(g_isNotOpenFight) << "a refusal ends it, too";
+    g_fighttype_10002_report = 1;
+    client.answer(answer);
+    g_fighttype_10002_report = 0;
+    EXPECT_TRUE(!client.isOpen("UIFight") && client.isOpen("UIMail"));
+    client.answer(answer);
+    EXPECT_TRUE(client.isOpen("UIFight") && client.isOpen("UIMainHome") && !client.isOpen("UIMail"));
+    g_manager->find<UIMainHome>("UIMainHome")->touchBtnFunc("Button_btn_func6");  // away from it, into the city
+    EXPECT_FALSE(client.isOpen("UIFight") || g_manager->findMoreAny("UICombat"));
+    client.open("UIMail").answer(zone::MSG_ZONE_BATTLE_PLAY_BACK_RESP{.data = makeBattle(1)});
+    EXPECT_TRUE(client.isOpen("UIFight") && client.isOpen("UIMail"));
+}
+
+TEST(MessageList, AReplayThatWasLeftLeavesNothingBehind) {
+    Client client;
+    client.enterCity();
+    const battle::BattleData record = makeBattle(1);
+    const auto goToCity = [] { g_manager->find<UIMainHome>("UIMainHome")->touchBtnFunc("Button_btn_func6"); };
+    client.answer(chapter::MSG_CHAPTER_DEBUG_BATTLE_RESP{.data = record});  // one of many, as the towers open it
+    ASSERT_TRUE(g_manager->findMoreAny("UIFight"));
+    goToCity();
+    EXPECT_FALSE(g_manager->findMoreAny("UIFight")) << "it would go on over the city";
+
+    client.answer(player::MSG_PLAYER_PLAY_BACK_RESP{.data = record});
+    g_video_args = {{"__cname", "UIVideo"}, {"_type", 0}};
+    goToCity();
+    client.answer(player::MSG_PLAYER_PLAY_BACK_RESP{.data = record}).advance(.5).tap("Button_skip");
+    EXPECT_FALSE(client.isOpen("UIVideo")) << "only the first one was asked for there";
+
+    g_fighttype_10002_report = 1;
+    client.logInAnew().answer(player::MSG_PLAYER_PLAY_BACK_RESP{.data = record});
+    EXPECT_TRUE(client.isOpen("UIFight")) << "no series of the last login waits for it";
+}
+
+TEST(MessageList, AReplayFromTheStatisticsDoesNotOpenTheChatEarly) {
+    Client client;
+    client.enterCity();
+    client.openSample("UIFightData").advance(.5);
+    client.widget("Button_video").setVisible(true);  // as with tables that open replays before the chat
+    client.advance(.1).tap("Button_video").advance(.5);
+    EXPECT_TRUE(client.isOpen("UIFight") && client.isOpen("UIMainHomeChat"));
+    EXPECT_FALSE(client.shows("Button_chat"));
+}
+
+TEST(MessageList, RemindsOfIdleRewardsBeforeTheyStopGrowing) {
+    Client client;
+    const player::MSG_PLAYER_GETGUIDE_RESP finished{.guide1 = 99999};
+    g_player.vipLv = 2;  // they grow for twelve hours
+    for (const int hours : {9, 10}) {
+        g_player.boxaward_time = g_server_time - hours * 3600 - 1;
+        client.answer(finished);
+        EXPECT_EQ(client.isOpen("UISureAgain"), hours == 10);
+    }
+    int steps = 0;
+    pretendAnswer("GuideCache.g_checkNeedGuildTask", [&](const Value&) { return steps++, Value(); });
+    client.answer(player::MSG_PLAYER_GETGUIDE_RESP{});
+    EXPECT_EQ(g_learn_id, 1001);
+    EXPECT_EQ(steps, 1);
+}
+
+TEST(MessageList, TellsWhatHasCome) {
+    Client client;
+    client.answer(activity::MSG_ACTIVITY_GETCDK_RESP{.award = {{.configid = 1007, .count = 1}}});
+    EXPECT_TRUE(client.isOpen("UIReward"));
+    client.answer(faction::MSG_FACTION_ACTIVE_UPDATE_RESP{.num = 5})
+        .answer(player::MSG_PLAYER_NOTICE_RESP{.notice = "灯会"});
+    EXPECT_EQ(client.toasts(), g_getStrById(752) + "+5\n灯会");
+    client.sent();
+    client.answer(lineup::MSG_LINEUP_SAVE_RESP{.returncode = 1026});
+    EXPECT_EQ(client.sent(), "MSG_LINEUP_LIST_REQ");
+}
