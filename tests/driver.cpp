@@ -3,12 +3,12 @@
 #include <fstream>
 #include <map>
 
-#include "app/mainhome/main_screens.h"
 #include "cache/ActivityCache.h"
 #include "cache/PlayerCache.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
 #include "frame/state.h"
+#include "kit/main_screens.h"
 #include "platform/device/sound.h"
 #include "platform/device/store.h"
 #include "platform/net/http.h"

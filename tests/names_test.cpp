@@ -73,6 +73,23 @@ Problems includesAgainstTheLayers(const std::vector<SourceFile>& files) {
     return problems;
 }
 
+// What several features need lies in kit/ or cache/. The login and the phone lead into all of them.
+Problems includesOfOtherFeatures(const std::vector<SourceFile>& files) {
+    const auto featureOf = [](std::string_view path) {  // "app/mail/", or "" elsewhere
+        return path.substr(0, 4) == "app/" ? path.substr(0, path.find('/', 4) + 1) : "";
+    };
+    Problems problems;
+    for (const SourceFile& file : files) {
+        const std::string_view own = featureOf(std::string_view(file.path).substr(4));
+        if (own.empty() || own == "app/login/" || own == "app/phone/") continue;
+        for (const SourceFile::Literal& literal : file.literals)
+            if (file.follows(literal, "#include ") && !featureOf(literal.text).empty() &&
+                featureOf(literal.text) != own)
+                problems.push_back(Words{file.place(literal.at), ": includes another feature's ", literal.text}.text);
+    }
+    return problems;
+}
+
 Problems keptScreens(const std::vector<SourceFile>& files) {
     Problems problems;
     for (const SourceFile& file : files)
@@ -126,6 +143,7 @@ TEST(Names, EveryQuestionIsAnswered) { EXPECT_NONE(unansweredQuestions(sourcesIn
 TEST(Names, EveryScreenThatIsNamedExists) { EXPECT_NONE(unknownScreens(sourcesIn("src"))); }
 TEST(Names, NothingIsRegisteredTwice) { EXPECT_NONE(registeredTwice()); }
 TEST(Names, FoldersIncludeOnlyTheLayersBelowThem) { EXPECT_NONE(includesAgainstTheLayers(sourcesIn("src"))); }
+TEST(Names, FeaturesIncludeNoHeadersOfOthers) { EXPECT_NONE(includesOfOtherFeatures(sourcesIn("src"))); }
 TEST(Names, NoTwoTypesShareOne) {
     EXPECT_NONE(typesOfOneName({&sourcesIn("src"), &sourcesIn("practice"), &sourcesIn("tests"), &sourcesIn("tools")}));
 }
@@ -141,6 +159,13 @@ TEST(Names, MistakesInASourceAreNamedWithTheirLines) {
     EXPECT_EQ(lines(unknownScreens(files)).find("src/cache/Wrong.cpp:4: no screen or layout is called UIMial"), 0u);
     EXPECT_EQ(lines(includesAgainstTheLayers(files)), "src/cache/Wrong.cpp:1: may not include kit/icon.h\n");
     EXPECT_EQ(lines(keptScreens(files)).find("src/cache/Wrong.cpp:4: "), 0u);
+
+    std::vector<SourceFile> features = {
+        {"src/app/mail/Wrong.cpp", "#include \"app/mail/rows.h\"\n#include \"app/city/town.h\"\n"},
+        {"src/app/phone/right.cpp", "#include \"app/login/start.h\"\n"}};
+    for (SourceFile& file : features) file.findLiterals();
+    EXPECT_EQ(lines(includesOfOtherFeatures(features)),
+              "src/app/mail/Wrong.cpp:2: includes another feature's app/city/town.h\n");
 
     const std::vector<SourceFile> types = {
         {"a.cpp", "struct Cell {\n};\n"}, {"b.cpp", "namespace {\nstruct Cell {};\n}  // namespace\nclass Cell {};\n"}};

@@ -24,6 +24,7 @@ ChapterState::ChapterState() {
         setBox(answer.box);
         calChangeBoxData();
     });
+    on([this](const chapter::MSG_CHAPTER_CHALLENGE_RESP& answer) { req_level = answer.req_level; });
     on([](const chapter::MSG_CHAPTER_FAST_RESP& answer) {
         if (answer.award.empty()) return;
         g_openDlgWithName("UIReward", DlgManager::_border, std::make_shared<std::vector<item::Award>>(answer.award));

@@ -10,6 +10,7 @@
 struct ChapterState : Listener {
     std::optional<int64_t> MaxLevel;  // the highest stage that is cleared
     int64_t nowChapter = 0, nowLevel = 0;
+    int64_t req_level = 0;                    // the stage before the one that was last fought
     std::optional<std::string> chapteraward;  // a digit for each chapter
     int64_t lastHookRewardTime = 0, boxaward_time = 0;
 

@@ -227,3 +227,9 @@ void RechargeState::showGiftpakNow() {
         for (const char* draw : {"UITreasureFete", "UIReward", "UITreasureFeteReward"}) g_closeDlgWithName(draw);
     g_openDlgWithName("UIActivityLimit", DlgManager::_ui, {{"popid", popid}});
 }
+
+std::vector<item::Award> awardsOf(const std::vector<recharge::ObjNum>& contents) {
+    std::vector<item::Award> awards;
+    for (const recharge::ObjNum& one : contents) awards.push_back({.configid = one.objid, .count = one.num});
+    return awards;
+}

@@ -75,6 +75,8 @@ private:
 };
 extern Module<RechargeState> RechargeCache;
 
+std::vector<item::Award> awardsOf(const std::vector<recharge::ObjNum>&);  // of a gift pack
+
 // By the server's clock.
 bool hasSmallMonthCard();
 bool hasLargeMonthCard();

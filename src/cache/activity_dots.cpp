@@ -8,6 +8,7 @@
 #include "cache/RechargeCache.h"
 #include "cache/TrainingCache.h"
 #include "cache/account.h"
+#include "cache/held.h"
 #include "frame/game_user_default.h"
 #include "frame/numbers.h"
 #include "frame/texts.h"
@@ -31,12 +32,7 @@ template <class List, class Wanted>
 bool any(const List& list, Wanted wanted) {
     return std::any_of(list.begin(), list.end(), wanted);
 }
-int64_t held(int64_t item) {
-    const auto& money = g_player.active_money;
-    const auto place = size_t(item - 80031);
-    return place < money.size() ? money[place] : ItemCache->getItemCount(item);
-}
-bool affordable(const Rule& rule) { return !rule.cost.empty() && held(rule.cost[0].configid) >= rule.cost[0].count; }
+bool affordable(const Rule& rule) { return !rule.cost.empty() && heldOf(rule.cost[0].configid) >= rule.cost[0].count; }
 bool canExchange(const Rule& rule) {
     return rule.ruletype == EXCHANGE_1023 && conditionOf(rule) > rule.progress && affordable(rule);
 }
@@ -57,12 +53,12 @@ bool reddotRuleHaneler(const ActivityRecord& record, const RedDot& dot) {
     return g_server_time >= record.endtime && !dot.seenThisLogin();
 }
 bool reddotFaRulegmdata(const ActivityRecord& record) {
-    return !record.rule.empty() && held(firstOf(record.rule[0].cost).configid) > 0 && g_server_time > record.endtime &&
-           !tabOf("UIActivityTitle", record).seenThisLogin();
+    return !record.rule.empty() && heldOf(firstOf(record.rule[0].cost).configid) > 0 &&
+           g_server_time > record.endtime && !tabOf("UIActivityTitle", record).seenThisLogin();
 }
 bool reddotActivityid6002(const MSG_ACTIVITY_MAKEWISH_RESP& wishes) {
     return wishes.wishstatus == 1 && any(wishes.list, [&](const MakeWishData& wish) {
-               return wish.status == 0 && held(wishes.itemid) >= wish.needcount;
+               return wish.status == 0 && heldOf(wishes.itemid) >= wish.needcount;
            });
 }
 bool reddotActivityid1029(const Rule& rule) {
@@ -73,7 +69,7 @@ bool reddotActivityid1029(const Rule& rule) {
 }
 bool reddotActivityid1030(const ActivityRecord& record) {
     const Rule* const flips = record.firstRule(9009);
-    return (flips && held(conditionOf(*flips, 2)) > 0) ||
+    return (flips && heldOf(conditionOf(*flips, 2)) > 0) ||
            any(record.rule, [](const Rule& rule) { return rule.ruletype < 9000 && claimable(rule); });
 }
 bool liftCard(const ActivityRecord& record) {
@@ -128,7 +124,7 @@ bool ruleWaits(const ActivityRecord& record, const Rule& rule, size_t place) {
         case 1018:
             return place >= 2 && dayOpen && claimable(rule);
         case 1020:
-            return type == 1041 ? held(at(2)) > 0 : claimable(rule);
+            return type == 1041 ? heldOf(at(2)) > 0 : claimable(rule);
         case 1032:
         case 1046:
         case 1050:
@@ -137,13 +133,13 @@ bool ruleWaits(const ActivityRecord& record, const Rule& rule, size_t place) {
             return (type == 1058 && claimable(rule)) || (type == EXCHANGE_1023 && affordable(rule) && !claimed(rule));
         case 1034:
             return type == 9011 &&
-                   (g_server_time >= record.endtime ? held(3099) >= 1 : held(at(2)) >= at(4) && at(5) != 0);
+                   (g_server_time >= record.endtime ? heldOf(3099) >= 1 : heldOf(at(2)) >= at(4) && at(5) != 0);
         case 1037:
-            return type == 9011 && at(5) == 1 && held(at(2)) >= at(4);
+            return type == 9011 && at(5) == 1 && heldOf(at(2)) >= at(4);
         case 1038:
             return type == 9017 && rule.progress > 0;
         case 1040:
-            return type == 9020 && held(at(3)) > 0;
+            return type == 9020 && heldOf(at(3)) > 0;
         case 1043:
             return type == 9007 && rule.progress == 0;
         case 1044:
@@ -238,7 +234,7 @@ bool ActivityState::reddotSgmdata(const ActivityRecord& one) const {
         case 6002:
             return reddotActivityid6002(wishData);
         case 6003:
-            return held(divinationData.costitemid) > 0 && !tabOf("UIWelfareTitle", one).seenThisLogin();
+            return heldOf(divinationData.costitemid) > 0 && !tabOf("UIWelfareTitle", one).seenThisLogin();
         case 6005: {
             int64_t place = 0;
             for (const LimitBoxData& box : summonData.bostlist)

@@ -10,14 +10,6 @@
 #include "kit/items.h"
 #include "tables/common.h"
 
-int64_t heldOf(int64_t item) {
-    constexpr int64_t activities = 80031;  // the first of six
-    const auto& money = g_player.active_money;
-    if (item >= activities && item < activities + 6)
-        return size_t(item - activities) < money.size() ? money[size_t(item - activities)] : 0;
-    return ItemCache->getItemCount(item);
-}
-
 static const List::Pair* firstShort(const Cost& cost, int64_t times) {
     const auto found = std::find_if(cost.begin(), cost.end(), [times](const List::Pair& one) {
         return one.count > 0 && heldOf(one.id) / one.count < times;

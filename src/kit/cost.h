@@ -1,4 +1,5 @@
 #pragma once
+#include "cache/held.h"
 #include "platform/widgets/node.h"
 #include "tables/table.h"
 
@@ -6,7 +7,6 @@
 //     if (holdsOr(Short::Offer, step->u_Cost.pairs())) send(…);
 using Cost = std::vector<List::Pair>;
 
-int64_t heldOf(int64_t item);  // bag, balances, heroes and the currencies of activities
 bool holds(const Cost&, int64_t times = 1);
 
 // What the player is told of the first item that is short: where to buy it or to find it, only where to find it,

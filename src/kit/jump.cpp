@@ -34,6 +34,9 @@ Jump g_checkCanJump(int64_t sourceId) { return g_checkCanJump(*g_tab<TAB_Source>
 void touchMainBar(std::string_view button) {
     if (auto* bar = g_manager->find<MainBar>("UIMainHome")) bar->touchBtnFunc(button);
 }
+void removeIdleHint() {
+    if (auto* bar = g_manager->find<MainBar>("UIMainHome")) bar->removeGuildWeek();
+}
 void g_openUIBySouceType(int64_t sourceId, int64_t rankType) {
     const auto source = g_tab<TAB_Source>(sourceId);
     auto command = readCommand(source->s_OpenInter);

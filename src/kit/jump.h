@@ -20,5 +20,8 @@ PlayerProgress playerProgress();  // for closedGate
 struct MainBar {
     virtual ~MainBar() = default;
     virtual void touchBtnFunc(std::string_view button) = 0;  // as if it had been tapped
+    virtual void removeGuildWeek() = 0;                      // the hint at the idle stage
 };
-void touchMainBar(std::string_view button);  // when the bar is there
+// These do nothing while the bar is closed.
+void touchMainBar(std::string_view button);
+void removeIdleHint();

@@ -1,6 +1,9 @@
 #include "kit/marquee.h"
 
+#include "frame/frame.h"
 #include "kit/rich_text.h"
+#include "tables/player.h"
+#include "tables/text.h"
 
 void runLine(Node& label, std::string_view line, Fn then) {
     constexpr double CROSSING = 4;
@@ -13,4 +16,25 @@ void runLine(Node& label, std::string_view line, Fn then) {
                             label.setPosition(start);
                             then();
                         })}));
+}
+
+std::string bulletinLine(int64_t configid, const std::string& content) {
+    const std::string_view text = g_tab<TAB_WorldBulletin>(configid)->s_PublicNotice;
+    if (text.empty()) return content;
+    const std::vector<std::string_view> values = splitText(content, "=");
+    std::vector<std::string_view> pieces = splitText(text, "%s");
+    pieces.resize(std::max(pieces.size(), values.size() + 1));
+    std::string line;
+    for (size_t i = 0; i < values.size(); i++) {
+        const bool last = i + 1 == values.size();
+        line += pieces[i];
+        const auto item = values[i].empty() ? std::nullopt : g_wholeNumber(values[i]);
+        if (last && item && (configid == 1 || configid == 2)) {  // in these templates the last value is an item
+            const auto row = g_tab<TAB_Item>(*item);
+            return line.append(g_tab<TAB_Color>(row->Quality + 1)->s_Color).append(pieces[i + 1]).append(row->s_Name);
+        }
+        line += plainText(values[i]);
+        if (last) line += pieces[i + 1];
+    }
+    return line;
 }

@@ -6,3 +6,6 @@
 // A line of rich text that runs through the widget around its label, from the right edge to beyond the left one, and
 // crosses the width of that widget in four seconds.
 void runLine(Node& label, std::string_view line, Fn then);
+
+// A line that the server tells everybody, as rich text: the template's slots take what `content` holds between "=".
+std::string bulletinLine(int64_t configid, const std::string& content);

@@ -34,3 +34,10 @@ private:
     size_t _index = 0;
     bool _ended = false;
 };
+
+// What the prologue asks of UIGuideFirst.
+class StoryPanel {
+public:
+    virtual ~StoryPanel() = default;
+    virtual void setBackBlack() = 0;  // nothing of the screens behind it shows
+};

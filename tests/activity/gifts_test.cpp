@@ -1,8 +1,8 @@
 // Gift offers and the battle pass.
-#include "app/mainhome/main_screens.h"
 #include "cache/ItemCache.h"
 #include "cache/RechargeCache.h"
 #include "centre.h"
+#include "kit/main_screens.h"
 #include "practice/activity.h"
 #include "pretend.h"
 

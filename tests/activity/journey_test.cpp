@@ -1,9 +1,9 @@
 // From the city by taps, against the practice game.
-#include "app/mainhome/main_screens.h"
 #include "cache/ItemCache.h"
 #include "cache/MailCache.h"
 #include "centre.h"
 #include "frame/week.h"
+#include "kit/main_screens.h"
 #include "practice/activity.h"
 #include "pretend.h"
 

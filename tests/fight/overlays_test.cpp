@@ -1,7 +1,6 @@
-#include "app/fight/overlays.h"
-
 #include "battle/battle_standing.h"
 #include "client.h"
+#include "kit/battle_overlays.h"
 #include "kit/icon.h"
 
 static constexpr int64_t STRONGER = 100102, GUARDED = 100112, BURNT = 100162, BURNT_TOO = 100163;

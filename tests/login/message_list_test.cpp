@@ -1,11 +1,12 @@
 // Messages that concern the whole login.
 #include "app/login/UIMessageList.h"
 #include "app/mainhome/UIMainHome.h"
-#include "app/reports/video_row.h"
 #include "battle/make_battle.h"
 #include "cache/FightCache.h"
 #include "cache/PlayerCache.h"
 #include "client.h"
+#include "kit/marquee.h"
+#include "kit/video_row.h"
 #include "pretend.h"
 #include "proto/activity.h"
 #include "proto/chapter.h"

@@ -1,9 +1,9 @@
-#include "app/login/UIMessageList.h"
 #include "cache/HistoryCache.h"
 #include "cache/PlayerCache.h"
 #include "client.h"
 #include "kit/celebrate.h"
 #include "kit/loop_page_turn.h"
+#include "kit/marquee.h"
 #include "kit/rich_text.h"
 #include "proto/chat.h"
 

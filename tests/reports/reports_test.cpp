@@ -1,6 +1,6 @@
-#include "app/reports/video_row.h"
 #include "cache/PlayerCache.h"
 #include "client.h"
+#include "kit/video_row.h"
 
 using namespace warreport;
 

@@ -2,8 +2,8 @@
 #include <map>
 #include <set>
 
-#include "app/fight/hit_number.h"
 #include "client.h"
+#include "kit/hit_number.h"
 #include "standin/drawn_pictures.h"
 #include "tables/common.h"
 #include "tables/hero.h"

@@ -1,7 +1,7 @@
 // The city with all bars, as a player sees it who has come some way.
-#include "app/mainhome/main_screens.h"
 #include "cache/ActivityCache.h"
 #include "cache/PlayerCache.h"
+#include "kit/main_screens.h"
 #include "pages/page.h"
 
 PAGE(city) {

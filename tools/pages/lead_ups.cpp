@@ -3,7 +3,6 @@
 #include <map>
 
 #include "app/activity/ActBase.h"
-#include "app/fight/overlays.h"
 #include "cache/ArenaCache.h"
 #include "cache/ArenaHighCache.h"
 #include "cache/CompetitionCache.h"
@@ -20,6 +19,7 @@
 #include "frame/config.h"
 #include "frame/frame.h"
 #include "frame/guide.h"
+#include "kit/battle_overlays.h"
 #include "platform/device/files.h"
 #include "practice/rules/champion.h"
 #include "practice/rules/guild.h"

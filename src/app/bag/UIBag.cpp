@@ -1,10 +1,9 @@
-#include "app/bag/UIBag.h"
-
 #include "app/bag/bag_widgets.h"
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
 #include "kit/detail_popup.h"
 #include "kit/gear.h"
+#include "kit/guided.h"
 #include "kit/items.h"
 #include "kit/jump.h"
 #include "kit/tabs.h"
@@ -55,7 +54,7 @@ void openDetails(int64_t id) {
 
 // What the player keeps, one tab for each ButtonType; `selectPage` is the first. It changes nothing itself: its popups
 // send, and it draws again on their answers.
-class UIBag : public ItemBag {
+class UIBag : public UIBase, public GuidedList {
     const int64_t firstTab = within(_args["selectPage"].toInt(BT_EQUIP), BT_EQUIP, BT_TREASURE);
     Node& list = nodes["ListView_equip"];
     Node& strip = nodes["ListView_wide"];

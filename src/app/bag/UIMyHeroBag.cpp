@@ -5,9 +5,9 @@
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/cost.h"
+#include "kit/guided.h"
 #include "kit/popups.h"
 #include "kit/tabs.h"
-#include "tables/guide.h"
 #include "tables/player.h"
 
 namespace {
@@ -19,7 +19,7 @@ KnownPage knownPages[Roster::Hallows + 1];
 
 // The player's heroes, the hero book and the hallows, each by camp. Opened with `selectPage` and the camps of the three
 // pages, `selectRaceTypeHero`, `selectRaceTypeBook` and `selectRaceTypeSacristy`, all optional.
-class UIMyHeroBag : public Roster {
+class UIMyHeroBag : public Roster, public GuidedList {
     static constexpr int64_t DIAMOND = 8002, HALLOWS_FROM = 80;
     const int64_t firstPage = within(_args["selectPage"].toInt(Heroes), Heroes, Hallows);
     int64_t camps[Hallows + 1] = {0, within(_args["selectRaceTypeHero"].toInt(ALL_CAMPS), 1, ALL_CAMPS),
@@ -37,10 +37,7 @@ class UIMyHeroBag : public Roster {
     CampStrip& campStrip() override { return strip; }
     RosterPage& shown() { return *pages[page()].page; }
     void setData(const Value& data) override { shown().setData(data); }
-    Node* getItemNode() override { return shown().cellFor(g_tab<TAB_Guide>(g_learn_id)->u_ExecuteScript[0]); }
-    Node* getWeekItemNode() override {
-        return shown().cellFor(g_tab<TAB_GuideTask>(g_main_task_id)->u_ExecuteScript[0]);
-    }
+    Node* getItemNode(int64_t key) override { return shown().cellFor(key); }
 
     void onInit() override {
         if (marlo()) camps[Hallows] = 2;

@@ -2,7 +2,7 @@
 #include "kit/camp_strip.h"
 #include "kit/host_screen.h"
 
-// The roster as its pages and the guides see it.
+// The roster as its pages see it.
 class Roster : public HostScreen {
 public:
     enum Page : int64_t { Heroes = 1, Book, Hallows };
@@ -11,10 +11,6 @@ public:
     virtual int64_t camp(Page) const = 0;  // each page keeps its own
     virtual void selectCamp(int64_t) = 0;  // of the open page, as if it had been tapped
     virtual CampStrip& campStrip() = 0;    // its dots are taken off whenever another page opens
-
-    // The cell that the running step of the strong guide points at, and of the weak one; null when there is none.
-    virtual Node* getItemNode() = 0;
-    virtual Node* getWeekItemNode() = 0;
 };
 
 // A page of the roster, in a file and a layout of its own. It is made when its tab is first opened; its layout fills
@@ -29,7 +25,7 @@ public:
     virtual void draw(int64_t camp) = 0;                    // also with the roster's drawUI()
     virtual void reset() {}                                 // before the page or another camp is shown
     virtual void setData(const Value&) {}                   // the roster's, while this page is open
-    virtual Node* cellFor(int64_t key) { return nullptr; }  // a place from 1, or from 10000 a hero's config id
+    virtual Node* cellFor(int64_t key) { return nullptr; }  // for the guides
 
 protected:
     Roster& roster;

@@ -1,9 +1,9 @@
 #include "app/campaign/HookHero.h"
 
 #include "app/campaign/skirmish.h"
-#include "app/fight/field_effects.h"
-#include "app/fight/hit_number.h"
 #include "frame/edition.h"
+#include "kit/field_effects.h"
+#include "kit/hit_number.h"
 #include "kit/stand.h"
 #include "platform/clips/clip_model.h"
 #include "tables/hero.h"

@@ -1,13 +1,13 @@
 #include "app/campaign/skirmish.h"
 
 #include "app/campaign/idle_widgets.h"
-#include "app/fight/field_effects.h"
-#include "app/fight/scene/scenery.h"
 #include "cache/ChapterCache.h"
 #include "cache/HeroCache.h"
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
+#include "kit/field_effects.h"
+#include "kit/scenery.h"
 #include "platform/random.h"
 #include "tables/hero.h"
 

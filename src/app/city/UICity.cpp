@@ -3,7 +3,6 @@
 #include "app/city/background_battles.h"
 #include "app/city/gates.h"
 #include "app/city/notices.h"
-#include "app/mainhome/UIMainHome.h"
 #include "cache/ActivityCache.h"
 #include "cache/GuildCache.h"
 #include "cache/HeroCache.h"
@@ -17,6 +16,7 @@
 #include "frame/state.h"
 #include "kit/effect.h"
 #include "kit/items.h"
+#include "kit/jump.h"
 #include "platform/widgets/stage.h"
 #include "proto/faction.h"
 #include "proto/topcompetition.h"
@@ -272,7 +272,7 @@ void UICity::bringIntoView(std::string_view building) {
 // --- entrances -------------------------------------------------------------------------------------------------------
 void UICity::touchBtnFunc(const TAB_OpenShow& row) {
     const std::string target(row.s_UiName);
-    if (UIMainHome* bar = g_manager->find<UIMainHome>("UIMainHome")) bar->removeGuildWeek();
+    removeIdleHint();
     if (refuseEntrance(row) || goOnFighting(target)) return;
     if (target == "UIArena" && ask("ArenaHighCache.stage").toInt() && g_player.lv > 7)
         return void(g_openDlgWithName("UIArenaMain", DlgManager::_ui, {{"selectPage", 2}}));
@@ -329,7 +329,12 @@ static void guideBgMove(UICity& city, const Value& places) {
     for (const Value& x : places.items()) positions.push_back(x.toInt());
     city.guideBgMove(positions);
 }
-static const Answer orders[] = {{"UICity.drawTask", tellCity<drawTask>},
+static Value guideEffect(const Value&) {
+    const UICity* city = g_manager->find<UICity>("UICity");
+    return city && city->taskBar.guideEffect();
+}
+static const Answer orders[] = {{"UICity.guideEffect", guideEffect},
+                                {"UICity.drawTask", tellCity<drawTask>},
                                 {"UICity.remGuideEffect", tellCity<remGuideEffect>},
                                 {"UICity.bringIntoView", tellCity<bringIntoView>},
                                 {"UICity.guideBgMove", tellCity<guideBgMove>}};

@@ -1,6 +1,5 @@
 #include "app/city/task_bar.h"
 
-#include "app/mainhome/UIMainHome.h"
 #include "cache/GuideCache.h"
 #include "cache/MissionCache.h"
 #include "cache/PlayerCache.h"
@@ -8,6 +7,7 @@
 #include "frame/game_user_default.h"
 #include "kit/effect.h"
 #include "kit/icon.h"
+#include "kit/jump.h"
 #include "tables/guide.h"
 
 static constexpr int64_t MAIN_TASKS = 89;                                                     // of TAB_Source
@@ -99,5 +99,5 @@ void TaskBar::showPointer() {
     if (g_manager->find("UIWeakGuide") || g_manager->find("UIGuide")) return;
     Node& finger = loopEffect(nodes["Panel_guide_get"], FINGER).setScale(.7f);
     finger.after(double(globalValue(POINTER_STAY)), [this] { remGuideEffect(); });
-    if (UIMainHome* bar = g_manager->find<UIMainHome>("UIMainHome")) bar->removeGuildWeek();
+    removeIdleHint();
 }

@@ -1,4 +1,4 @@
-#include "app/companions/companion_widgets.h"
+#include "kit/companion_widgets.h"
 #include "kit/popups.h"
 #include "kit/rich_text.h"
 #include "kit/tabs.h"

@@ -1,4 +1,4 @@
-#include "app/companions/companion_widgets.h"
+#include "kit/companion_widgets.h"
 #include "kit/line_scene.h"
 
 // Chooses the supporter of the line-up that is being edited. Opened with `lineroot`, the scene, and `heartenid`.

@@ -1,4 +1,4 @@
-#include "app/companions/companion_widgets.h"
+#include "kit/companion_widgets.h"
 
 // One companion and its four tracks. Opened with `support`, its record; with `look` it is shown fully grown.
 class UISupportMain : public UIBase {

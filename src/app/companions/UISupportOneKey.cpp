@@ -1,4 +1,4 @@
-#include "app/companions/companion_widgets.h"
+#include "kit/companion_widgets.h"
 
 // What free dates have brought: the lists `add_exp` and `heartenid`, an entry for each date.
 class UISupportOneKey : public UIBase {

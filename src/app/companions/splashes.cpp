@@ -1,7 +1,7 @@
 // A companion has joined or reached a level, and a feature has opened.
-#include "app/companions/companion_widgets.h"
 #include "frame/guide.h"
 #include "kit/celebrate.h"
+#include "kit/companion_widgets.h"
 #include "kit/effect.h"
 #include "kit/line_scene.h"
 #include "tables/source.h"

@@ -1,7 +1,7 @@
 // How the player meets his first companion: the introduction, the chapters and their stories.
-#include "app/companions/companion_widgets.h"
 #include "cache/PlayerCache.h"
 #include "frame/audio_utils.h"
+#include "kit/companion_widgets.h"
 #include "kit/icon.h"
 #include "kit/items.h"
 #include "kit/rewards.h"

@@ -1,5 +1,5 @@
-#include "app/fight/overlays.h"
 #include "frame/frame.h"
+#include "kit/battle_overlays.h"
 #include "platform/clips/clip_player.h"
 
 // The portrait of a fighter who uses an ultimate skill, on his camp's colour between two lights. While one shows, no

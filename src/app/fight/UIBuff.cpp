@@ -1,9 +1,9 @@
-#include "app/fight/overlays.h"
-#include "app/fight/warrior_icon.h"
 #include "battle/battle_standing.h"
 #include "battle/fighter.h"
 #include "battle/make_battle.h"
 #include "frame/frame.h"
+#include "kit/battle_overlays.h"
+#include "kit/warrior_icon.h"
 #include "tables/monster.h"
 
 // All warriors of a running battle with the buffs that each carries. Opened over it with `battleData`, a BattleTable;

@@ -1,8 +1,8 @@
-#include "app/fight/overlays.h"
 #include "battle/battle_standing.h"
 #include "battle/fighter.h"
 #include "battle/make_battle.h"
 #include "frame/frame.h"
+#include "kit/battle_overlays.h"
 #include "kit/tabs.h"
 #include "tables/skill.h"
 

@@ -1,6 +1,6 @@
-#include "app/fight/overlays.h"
 #include "battle/staging.h"
 #include "frame/frame.h"
+#include "kit/battle_overlays.h"
 #include "platform/clips/clip_player.h"
 #include "tables/fight.h"
 

@@ -1,10 +1,10 @@
-#include "app/fight/field_view.h"
-#include "app/fight/overlays.h"
 #include "app/fight/side_bar.h"
 #include "battle/make_battle.h"
 #include "cache/FightCache.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
+#include "kit/battle_overlays.h"
+#include "kit/field_view.h"
 #include "platform/widgets/stage.h"
 #include "tables/fight.h"
 

@@ -1,14 +1,13 @@
 #include <tuple>
 
-#include "app/fight/warrior_icon.h"
-#include "app/login/UIMessageList.h"
-#include "app/mainhome/main_screens.h"
 #include "battle/battle_table.h"
 #include "battle/make_battle.h"
 #include "battle/staging.h"
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
+#include "kit/main_screens.h"
 #include "kit/tabs.h"
+#include "kit/warrior_icon.h"
 #include "tables/source.h"
 
 // What each fighter of a battle did: damage in one view, healing in the other. Opened with `notes`, a list of
@@ -30,7 +29,6 @@ class UIFightData : public UIBase {
     };
 
     void onInit() override {
-        g_isNotOpenFight = false;  // the record that was asked for is shown here
         nodes["Text_atk_camp"].setText(_args["rightName"].toText());
         nodes["Text_def_camp"].setText(_args["leftName"].toText());
         constexpr int64_t replays = 18;

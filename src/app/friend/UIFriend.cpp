@@ -1,11 +1,11 @@
 #include "app/friend/friend_row.h"
-#include "app/mainhome/main_screens.h"
 #include "cache/ChatCahe.h"
 #include "cache/FriendCache.h"
 #include "cache/ItemCache.h"
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
 #include "kit/friends.h"
+#include "kit/main_screens.h"
 #include "kit/rich_text.h"
 #include "kit/tabs.h"
 

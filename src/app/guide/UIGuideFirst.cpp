@@ -1,5 +1,3 @@
-#include "app/guide/UIGuideFirst.h"
-
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
 #include "kit/line_scene.h"

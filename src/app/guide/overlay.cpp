@@ -1,11 +1,10 @@
 #include "app/guide/overlay.h"
 
-#include "app/bag/UIBag.h"
-#include "app/bag/UIMyHeroBag.h"
-#include "app/guide/bubble.h"
 #include "cache/GuideCache.h"
 #include "frame/frame.h"
+#include "kit/bubble.h"
 #include "kit/effect.h"
+#include "kit/guided.h"
 #include "kit/line_scene.h"
 #include "platform/paint/canvas.h"
 #include "platform/widgets/stage.h"
@@ -72,11 +71,9 @@ Node* GuideOverlay::findTarget() {
     const GuideStep& step = guideTaskData;
     UIBase* const screen = step.screen();
     if (!screen || step.Operate == GuideStep::Dialogue) return nullptr;
-    if (auto* bag = dynamic_cast<ItemBag*>(screen); bag && step.widgetName().empty())
-        return bag->getItemNode(step.u_ExecuteScript[0]);
-    if (!step.pointsAtHero()) return step.widgetName().empty() ? nullptr : screen->root().find(step.widgetName());
-    if (auto* roster = dynamic_cast<Roster*>(screen))
-        return step.weak ? roster->getWeekItemNode() : roster->getItemNode();
+    if (!step.pointsAtHero() && !step.widgetName().empty()) return screen->root().find(step.widgetName());
+    if (auto* list = dynamic_cast<GuidedList*>(screen)) return list->getItemNode(step.u_ExecuteScript[0]);
+    if (!step.pointsAtHero()) return nullptr;
     LineScene* const scene = findLineScene(step.Fight);
     return scene ? scene->getHeroNode() : nullptr;
 }

@@ -87,9 +87,7 @@ class UIGuildRed : public UIBase {
         nodes["Text_currency_num_2"].setText(kind.ItemFixedCount);
         nodes["Text_red_num"].setText(kind.Issued);
         nodes["Text_wishes"].setText(pack.describe);
-        std::vector<item::Award> gifts;
-        for (const recharge::ObjNum& gift : pack.award) gifts.push_back({.configid = gift.objid, .count = gift.num});
-        showRewards(nodes["ListView_reward"], gifts);
+        showRewards(nodes["ListView_reward"], awardsOf(pack.award));
 
         const bool soldOut = pack.buycount >= pack.buymax;
         nodes["Text_buy"].setText({offerOf(pack).priceText(), " ", g_getStrById(387)});

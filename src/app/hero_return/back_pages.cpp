@@ -1,9 +1,9 @@
 #include "app/hero_return/back_pages.h"
 
-#include "app/heroes/hero_widgets.h"
 #include "cache/ActivityCache.h"
 #include "cache/SkinCache.h"
 #include "frame/frame.h"
+#include "kit/hero_widgets.h"
 #include "kit/items.h"
 #include "tables/common.h"
 

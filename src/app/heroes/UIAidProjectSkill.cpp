@@ -1,10 +1,10 @@
 #include <map>
 
-#include "app/heroes/hero_widgets.h"
 #include "cache/aid.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
+#include "kit/hero_widgets.h"
 #include "kit/icon.h"
 
 namespace {

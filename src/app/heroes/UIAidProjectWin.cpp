@@ -1,6 +1,6 @@
-#include "app/heroes/hero_widgets.h"
 #include "cache/aid.h"
 #include "frame/frame.h"
+#include "kit/hero_widgets.h"
 #include "kit/rich_text.h"
 #include "kit/splash.h"
 

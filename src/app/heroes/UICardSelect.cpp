@@ -1,7 +1,7 @@
-#include "app/heroes/hero_widgets.h"
 #include "cache/CardCache.h"
 #include "frame/frame.h"
 #include "kit/cards.h"
+#include "kit/hero_widgets.h"
 #include "kit/icon.h"
 #include "kit/jump.h"
 #include "kit/tabs.h"

@@ -1,6 +1,6 @@
-#include "app/heroes/hero_widgets.h"
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
+#include "kit/hero_widgets.h"
 #include "kit/icon.h"
 #include "proto/comment.h"
 

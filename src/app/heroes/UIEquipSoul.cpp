@@ -1,10 +1,10 @@
 #include "app/heroes/UIEquipSoul.h"
 
-#include "app/heroes/hero_widgets.h"
 #include "cache/ItemCache.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/camp_strip.h"
+#include "kit/hero_widgets.h"
 #include "kit/icon.h"
 #include "kit/items.h"
 #include "kit/popups.h"

@@ -1,6 +1,6 @@
 #include "app/heroes/UIEquipSoul.h"
-#include "app/heroes/hero_widgets.h"
 #include "frame/frame.h"
+#include "kit/hero_widgets.h"
 
 namespace {
 // What each level of a soul makes of its skill. `data` lists the ids of the skill's rows, `lv` is the soul's level.

@@ -1,5 +1,4 @@
 #include "app/heroes/hero_tab.h"
-#include "app/heroes/hero_widgets.h"
 #include "cache/ItemCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/ResonanceCache.h"
@@ -9,6 +8,7 @@
 #include "frame/frame.h"
 #include "kit/camp_strip.h"
 #include "kit/effect.h"
+#include "kit/hero_widgets.h"
 #include "kit/items.h"
 #include "kit/share.h"
 #include "kit/tabs.h"

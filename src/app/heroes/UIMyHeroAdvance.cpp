@@ -1,9 +1,9 @@
-#include "app/heroes/hero_widgets.h"
 #include "cache/hero_growth.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/attributes.h"
 #include "kit/growth.h"
+#include "kit/hero_widgets.h"
 #include "proto/player.h"
 #include "tables/skill.h"
 

@@ -1,9 +1,9 @@
-#include "app/heroes/hero_widgets.h"
 #include "cache/hero_growth.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
 #include "kit/attributes.h"
 #include "kit/effect.h"
+#include "kit/hero_widgets.h"
 #include "kit/icon.h"
 #include "kit/splash.h"
 

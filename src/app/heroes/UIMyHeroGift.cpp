@@ -1,6 +1,6 @@
-#include "app/heroes/hero_widgets.h"
 #include "cache/ItemCache.h"
 #include "frame/frame.h"
+#include "kit/hero_widgets.h"
 #include "kit/icon.h"
 #include "tables/hero.h"
 #include "tables/skill.h"

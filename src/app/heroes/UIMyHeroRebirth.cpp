@@ -1,5 +1,5 @@
-#include "app/heroes/hero_widgets.h"
 #include "frame/frame.h"
+#include "kit/hero_widgets.h"
 #include "kit/items.h"
 #include "kit/returns_popup.h"
 #include "kit/rich_text.h"

@@ -1,7 +1,7 @@
-#include "app/heroes/hero_widgets.h"
 #include "cache/ItemCache.h"
 #include "frame/frame.h"
 #include "kit/attributes.h"
+#include "kit/hero_widgets.h"
 #include "kit/icon.h"
 #include "kit/popups.h"
 #include "kit/rich_text.h"

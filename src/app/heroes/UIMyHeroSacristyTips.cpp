@@ -1,6 +1,6 @@
-#include "app/heroes/hallow_widgets.h"
 #include "cache/SacristyCache.h"
 #include "frame/frame.h"
+#include "kit/hallow_widgets.h"
 
 namespace {
 // All that the hallow of the camp `race` gives at each advance level.

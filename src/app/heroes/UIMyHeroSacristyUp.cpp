@@ -1,5 +1,5 @@
-#include "app/heroes/hallow_widgets.h"
 #include "frame/frame.h"
+#include "kit/hallow_widgets.h"
 #include "kit/splash.h"
 
 namespace {

@@ -1,7 +1,7 @@
-#include "app/heroes/hero_widgets.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/growth.h"
+#include "kit/hero_widgets.h"
 #include "kit/items.h"
 #include "tables/hero.h"
 

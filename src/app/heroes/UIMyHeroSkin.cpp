@@ -1,9 +1,9 @@
-#include "app/heroes/hero_widgets.h"
 #include "cache/ItemCache.h"
 #include "cache/SkinCache.h"
 #include "frame/frame.h"
 #include "kit/attributes.h"
 #include "kit/growth.h"
+#include "kit/hero_widgets.h"
 #include "kit/items.h"
 #include "kit/jump.h"
 

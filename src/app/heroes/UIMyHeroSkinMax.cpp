@@ -1,8 +1,8 @@
-#include "app/heroes/hero_widgets.h"
 #include "cache/SkinCache.h"
 #include "frame/frame.h"
 #include "kit/attributes.h"
 #include "kit/celebrate.h"
+#include "kit/hero_widgets.h"
 #include "kit/items.h"
 #include "kit/rich_text.h"
 

@@ -1,7 +1,7 @@
-#include "app/heroes/hero_widgets.h"
 #include "cache/hero_growth.h"
 #include "frame/frame.h"
 #include "kit/gains.h"
+#include "kit/hero_widgets.h"
 #include "kit/icon.h"
 #include "kit/splash.h"
 

@@ -1,22 +1,9 @@
-#include "app/heroes/UIMyHeroUp.h"
-
-#include "app/heroes/hero_widgets.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/hero_picker.h"
+#include "kit/hero_widgets.h"
+#include "kit/material_picker.h"
 #include "kit/popups.h"
-
-void chooseMaterial(const char* from, int64_t index, const Material& need, const SlotPicks& picks,
-                    const HeroPtr& raised) {
-    g_openDlgWithName("UIMyHeroUp", DlgManager::_window,
-                      {{"index", index},
-                       {"needRace", need.race},
-                       {"needStar", need.star},
-                       {"needNum", need.count},
-                       {"selectDatas", std::make_shared<SlotPicks>(picks)},
-                       {"heroData", raised},
-                       {"from", from}});
-}
 
 namespace {
 // Picks the material of one slot; chooseMaterial opens it. Only OK hands the choice back.

@@ -1,7 +1,7 @@
-#include "app/heroes/hero_widgets.h"
 #include "frame/frame.h"
 #include "kit/attributes.h"
 #include "kit/effect.h"
+#include "kit/hero_widgets.h"
 #include "kit/splash.h"
 #include "tables/equip.h"
 

@@ -1,7 +1,7 @@
 #include "app/heroes/aid_widgets.h"
 
-#include "app/heroes/hero_widgets.h"
 #include "frame/frame.h"
+#include "kit/hero_widgets.h"
 #include "kit/icon.h"
 #include "kit/skill_icon.h"
 #include "tables/attribute.h"

@@ -1,5 +1,4 @@
 #include "app/heroes/hero_tab.h"
-#include "app/heroes/hero_widgets.h"
 #include "cache/PlayerCache.h"
 #include "cache/ResonanceCache.h"
 #include "cache/hero_growth.h"
@@ -8,6 +7,7 @@
 #include "kit/effect.h"
 #include "kit/gains.h"
 #include "kit/growth.h"
+#include "kit/hero_widgets.h"
 
 namespace {
 // Level, base values and skills. At a cap the level button leads to the break-through or to the next star.

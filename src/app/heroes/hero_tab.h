@@ -1,6 +1,6 @@
 #pragma once
-#include "app/heroes/UIMyHeroUp.h"
 #include "kit/host_screen.h"
+#include "kit/material_picker.h"
 
 // UIMyHero as its tabs see it.
 class HeroScreen : public HostScreen {

@@ -1,7 +1,7 @@
-#include "app/heroes/hero_widgets.h"
 #include "app/heroes/treasure_schemes.h"
 #include "frame/frame.h"
 #include "kit/gear.h"
+#include "kit/hero_widgets.h"
 #include "kit/icon.h"
 #include "tables/hero.h"
 

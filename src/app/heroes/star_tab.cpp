@@ -1,11 +1,11 @@
 #include "app/heroes/hero_tab.h"
-#include "app/heroes/hero_widgets.h"
 #include "cache/ItemCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/hero_growth.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/hero_picker.h"
+#include "kit/hero_widgets.h"
 #include "kit/items.h"
 #include "kit/rich_text.h"
 

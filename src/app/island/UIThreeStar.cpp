@@ -1,9 +1,9 @@
-#include "app/fight/overlays.h"
 #include "app/island/treasure_war.h"
 #include "battle/battle_player.h"
 #include "cache/HeroCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/star_conditions.h"
+#include "kit/battle_overlays.h"
 
 // The star conditions of the `level` of a `stage`, over its battle or replay. The stars that count are the server's.
 class UIThreeStar : public UIBase, public StarConditions {

@@ -1,8 +1,8 @@
-#include "app/fight/warrior_icon.h"
 #include "app/island/treasure_war.h"
 #include "battle/battle_table.h"
 #include "cache/PlayerCache.h"
 #include "kit/reports.h"
+#include "kit/warrior_icon.h"
 #include "tables/fight.h"
 
 // The battles of one challenge. Opened with its record as `otherdata` and its row as `level`.

@@ -1,9 +1,9 @@
 // The team fights of the week, and the battles of one of them.
 #include "app/league/league_widgets.h"
-#include "app/reports/video_row.h"
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
 #include "kit/reports.h"
+#include "kit/video_row.h"
 #include "proto/player.h"
 
 using namespace league;

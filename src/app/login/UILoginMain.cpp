@@ -1,12 +1,12 @@
 #include "app/login/UILoginMain.h"
 
-#include "app/login/minors.h"
 #include "app/login/server_groups.h"
 #include "app/login/start.h"
 #include "cache/GuildCache.h"
 #include "cache/LoginCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/account.h"
+#include "cache/minors.h"
 #include "frame/audio_utils.h"
 #include "frame/backend.h"
 #include "frame/config.h"

@@ -1,6 +1,5 @@
 #include "app/login/UIMessageList.h"
 
-#include "app/mainhome/main_screens.h"
 #include "battle/battle_table.h"
 #include "cache/FightCache.h"
 #include "cache/GuideCache.h"
@@ -10,6 +9,8 @@
 #include "frame/frame.h"
 #include "frame/state.h"
 #include "kit/items.h"
+#include "kit/main_screens.h"
+#include "kit/marquee.h"
 #include "kit/reports.h"
 #include "kit/rich_text.h"
 #include "proto/activity.h"
@@ -23,31 +24,8 @@
 #include "tables/fight.h"
 #include "tables/guide.h"
 #include "tables/player.h"
-#include "tables/text.h"
 
 bool g_isNotOpenFight = false;
-int64_t g_hook_req_level = 0;
-
-std::string bulletinLine(int64_t configid, const std::string& content) {
-    const std::string_view text = g_tab<TAB_WorldBulletin>(configid)->s_PublicNotice;
-    if (text.empty()) return content;
-    const std::vector<std::string_view> values = splitText(content, "=");
-    std::vector<std::string_view> pieces = splitText(text, "%s");
-    pieces.resize(std::max(pieces.size(), values.size() + 1));
-    std::string line;
-    for (size_t i = 0; i < values.size(); i++) {
-        const bool last = i + 1 == values.size();
-        line += pieces[i];
-        const auto item = values[i].empty() ? std::nullopt : g_wholeNumber(values[i]);
-        if (last && item && (configid == 1 || configid == 2)) {  // in these templates the last value is an item
-            const auto row = g_tab<TAB_Item>(*item);
-            return line.append(g_tab<TAB_Color>(row->Quality + 1)->s_Color).append(pieces[i + 1]).append(row->s_Name);
-        }
-        line += plainText(values[i]);
-        if (last) line += pieces[i + 1];
-    }
-    return line;
-}
 
 namespace {
 void openReplay(const battle::BattleData& record, int z) {
@@ -96,7 +74,7 @@ struct MessageList : Listener {
     }
     MessageList() {
         g_isNotOpenFight = false;  // what the last player has asked for does not come
-        g_fighttype_10002_report = g_hook_req_level = 0;
+        g_fighttype_10002_report = 0;
         on([](const nfriend::MSG_NFRIEND_CONSULT_RESP& answer) { playDuel(answer); });
         on([](const player::MSG_PLAYER_PLAY_BACK_RESP& answer) { playBack(answer); });
         onAny([](const player::MSG_PLAYER_PLAY_BACK_RESP& answer) {
@@ -106,7 +84,6 @@ struct MessageList : Listener {
         on([](const chapter::MSG_CHAPTER_DEBUG_BATTLE_RESP& answer) {
             g_openDlgWithNameMore("UIFight", DlgManager::_ui, {{"battleData", getBattleData(answer.data)}});
         });
-        on([](const chapter::MSG_CHAPTER_CHALLENGE_RESP& answer) { g_hook_req_level = answer.req_level; });
         onAny([](const lineup::MSG_LINEUP_SAVE_RESP&) { send(lineup::MSG_LINEUP_LIST_REQ{}); });
         onAny([](const player::MSG_PLAYER_GETGUIDE_RESP& answer) { guide(answer); });
         on([](const player::MSG_PLAYER_GETGUIDIDREWARD_RESP&) { g_checkNeedGuildTask(); });

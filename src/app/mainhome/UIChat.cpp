@@ -1,12 +1,12 @@
 #include "app/mainhome/chat_picker.h"
 #include "app/mainhome/chat_row.h"
-#include "app/mainhome/main_screens.h"
 #include "cache/FriendCache.h"
 #include "cache/GuildCache.h"
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "kit/choice.h"
+#include "kit/main_screens.h"
 #include "kit/players.h"
 
 namespace {

@@ -1,14 +1,13 @@
 #include "app/mainhome/UIMainHome.h"
 
-#include "app/city/UICity.h"
-#include "app/guide/bubble.h"
-#include "app/mainhome/main_screens.h"
 #include "cache/GuildCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/guide_step.h"
 #include "frame/frame.h"
+#include "kit/bubble.h"
 #include "kit/effect.h"
 #include "kit/line_scene.h"
+#include "kit/main_screens.h"
 #include "platform/clips/clip_player.h"
 #include "platform/widgets/stage.h"
 #include "proto/faction.h"
@@ -117,7 +116,7 @@ void UIMainHome::addGuildWeek() {
     const auto hint = g_tab<TAB_GuideWeak>(1);
     if (g_player.lv < hint->OpenLv || g_player.lv > hint->CloseLv) return;
     if (g_manager->find("UIGuildTask") || g_manager->find("UIGuide")) return;
-    if (const UICity* city = g_manager->find<UICity>("UICity"); city && city->taskBar.guideEffect()) return;
+    if (ask("UICity.guideEffect").toBool()) return;
     loopEffect(nodes["Panel_finger"], 61).setScale(.6f);
     showBubble(nodes["Panel_hint"].setVisible(true), "BubbleWeak", hint->BubbleText, hint->u_Dialogue[0][0].text());
     g_manager->stage->arrange();

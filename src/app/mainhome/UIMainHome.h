@@ -8,7 +8,7 @@ class ClipPlayer;
 class UIMainHome : public UIBase, public MainBar {
 public:
     void touchBtnFunc(std::string_view button) override;
-    void removeGuildWeek();  // the hint at the idle stage
+    void removeGuildWeek() override;
 
 private:
     struct Entrance {

@@ -2,9 +2,9 @@
 
 #include <cctype>
 
-#include "app/login/UIMessageList.h"
 #include "cache/RechargeCache.h"
 #include "frame/frame.h"
+#include "kit/marquee.h"
 #include "kit/rich_text.h"
 #include "kit/share.h"
 #include "platform/device/files.h"

@@ -139,3 +139,7 @@ void sdk_LoginAppOut() {
         g_manager->backLogin({{"switchAcount", true}});
     });
 }
+static const Answer accountLeft("PublisherLogin.sdk_LoginAppOut", [](const Value&) {
+    sdk_LoginAppOut();
+    return Value();
+});

@@ -1,4 +1,3 @@
-#include "app/phone/publisher_login.h"
 #include "cache/ActivityCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/phone_reports.h"
@@ -51,7 +50,7 @@ class UISpaceSetUp : public UIBase {
                 send(login::MSG_LOGIN_BACK_REQ{});
                 g_manager->backLogin({{"switchAcount", true}});
             });
-        if (FAXINGNAME == "jov" && platform == Platform::Ios) sdk_LoginAppOut();
+        if (FAXINGNAME == "jov" && platform == Platform::Ios) tell("PublisherLogin.sdk_LoginAppOut");
         sdk_UserLoginOut();
     }
 };

@@ -1,9 +1,9 @@
-#include "app/fight/overlays.h"
-#include "app/guide/UIGuideFirst.h"
 #include "app/prologue/prologue_view.h"
 #include "battle/prologue.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
+#include "kit/battle_overlays.h"
+#include "kit/story.h"
 #include "platform/widgets/stage.h"
 
 // The scripted battles that an account without a role sees, from `battleId` on, with the stories between their actions.

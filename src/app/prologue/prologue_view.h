@@ -1,5 +1,5 @@
 #pragma once
-#include "app/fight/field_view.h"
+#include "kit/field_view.h"
 #include "tables/fight.h"
 
 // The field of the prologue. Its fighters keep their titles while they act and cast larger; its artifacts act without

@@ -1,6 +1,6 @@
-#include "app/reports/video_row.h"
 #include "frame/frame.h"
 #include "kit/tabs.h"
+#include "kit/video_row.h"
 
 // The library of battle reports, by category. Opened with `_type`, the one to show.
 class UIVideo : public UIBase, public VideoLibrary {

@@ -1,5 +1,5 @@
-#include "app/reports/video_row.h"
 #include "frame/frame.h"
+#include "kit/video_row.h"
 
 // The reports that the player has collected.
 class UIVideoCollect : public UIBase {

@@ -1,5 +1,5 @@
-#include "app/reports/video_row.h"
 #include "frame/frame.h"
+#include "kit/video_row.h"
 
 // The reports of the player's own battles.
 class UIVideoRecords : public UIBase {

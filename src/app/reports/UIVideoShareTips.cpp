@@ -1,10 +1,10 @@
-#include "app/reports/video_row.h"
 #include "cache/ChatCahe.h"
 #include "cache/GuildCache.h"
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "kit/share.h"
+#include "kit/video_row.h"
 
 // Asks in which channel something is to be shared; see shareToChat (kit/share.h). Opened with `data`, `_type` (a
 // ShareKind), `pos` {x, y}, below which it hangs, and `shareData` {id, fighttype}: the report whose shares are counted.

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/heroes/UIMyHeroUp.h"
 #include "kit/camp_strip.h"
 #include "kit/host_screen.h"
+#include "kit/material_picker.h"
 #include "kit/returns_popup.h"
 
 // The research lab as its pages and popups see it.

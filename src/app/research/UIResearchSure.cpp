@@ -1,8 +1,8 @@
-#include "app/heroes/hero_widgets.h"
 #include "app/research/UIResearch.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/hero_picker.h"
+#include "kit/hero_widgets.h"
 
 namespace {
 // Shows what resolving the heroes `backId` gives, and hands them to the lab. With `auto` it chooses them itself.

@@ -1,10 +1,10 @@
-#include "app/heroes/hero_widgets.h"
 #include "app/research/UIResearch.h"
 #include "cache/SkinCache.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/attributes.h"
 #include "kit/hero_picker.h"
+#include "kit/hero_widgets.h"
 #include "kit/items.h"
 #include "tables/local_data.h"
 

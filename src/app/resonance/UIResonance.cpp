@@ -1,9 +1,9 @@
-#include "app/heroes/hero_widgets.h"
 #include "cache/ResonanceCache.h"
 #include "cache/SkinCache.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
+#include "kit/hero_widgets.h"
 #include "kit/icon.h"
 #include "kit/popups.h"
 

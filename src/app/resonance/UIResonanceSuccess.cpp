@@ -1,5 +1,5 @@
-#include "app/heroes/hero_widgets.h"
 #include "frame/frame.h"
+#include "kit/hero_widgets.h"
 #include "kit/icon.h"
 #include "kit/splash.h"
 #include "tables/hero.h"

@@ -1,6 +1,6 @@
-#include "app/heroes/hero_widgets.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
+#include "kit/hero_widgets.h"
 #include "kit/icon.h"
 #include "proto/resonate.h"
 #include "tables/hero.h"

@@ -1,6 +1,7 @@
 #include "app/supreme/tiers.h"
 #include "cache/PlayerCache.h"
 #include "cache/fight.h"
+#include "cache/rank_match.h"
 #include "frame/frame.h"
 #include "kit/team.h"
 #include "tables/lineup.h"
@@ -36,7 +37,7 @@ class UISupremeFightNow : public UIBase {
 
     void find() {
         if (searches) return g_showTipsById(2885);
-        if (hasRival()) return challengeRival();
+        if (hasRival()) return startRankMatch();
         searches = 1;
         drawUI();
         play("move");

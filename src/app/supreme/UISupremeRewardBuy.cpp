@@ -33,9 +33,7 @@ class UISupremeRewardBuy : public UIBase {
     }
 
     void onInit() override {
-        std::vector<item::Award> atOnce;
-        for (const recharge::ObjNum& gift : pass.award) atOnce.push_back({.configid = gift.objid, .count = gift.num});
-        showRewards(nodes["ListView_reward_1"], atOnce);
+        showRewards(nodes["ListView_reward_1"], awardsOf(pass.award));
         showRewards(nodes["ListView_reward_2"], planRewards());
         // A purchase's answer names no product: the pass's own count tells whether it was this one.
         on([](const recharge::MSG_RECHARGE_BUY_RESP&) { send(recharge::MSG_RECHARGE_GETRECHARGELIST_REQ{}); });

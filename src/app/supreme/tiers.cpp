@@ -101,28 +101,3 @@ bool refusesAfterClosing() {
     if (closed) g_showTipsById(3081);
     return closed;
 }
-
-void challengeRival() {
-    TopCompetitionCache->matchtime = 0;
-    g_submit(MSG_TOPCOMPETITION_CHALLENGE_REQ{});
-}
-
-void startDueMatch() {
-    if (!TopCompetitionCache->matchtime)
-        setMatchFlag("is_reboot_", false);
-    else if (g_server_time >= TopCompetitionCache->matchStart())
-        challengeRival();
-}
-
-void playRankMatch(const MSG_TOPCOMPETITION_CHALLENGE_RESP& answer) {
-    if (matchFlag("is_reboot_") != "false") {  // left over from before the start: it counts, and is not shown
-        setMatchFlag("is_reboot_", false);
-        return send(MSG_TOPCOMPETITION_INFO_REQ{});
-    }
-    if (isSceneOpen(FIGHT_TYPE_13001)) return;
-    for (const char* screen : {"UISureAgain", "UISupremeFightNow"}) g_closeDlgWithName(screen);
-    const Rival rival = std::exchange(TopCompetitionCache->rival, {});
-    playBattle(
-        answer.data,
-        {.type = FIGHT_TYPE_13001, .lineup = Supreme::RankLine, .rival = rival.actor.name, .award = answer.award});
-}

@@ -5,7 +5,7 @@
 
 class UIBase;
 
-// What the screens of the supreme competition share: tiers, tries, and the start of a rank match.
+// What the screens of the supreme competition share: tiers and tries.
 
 using Supreme = TopCompetitionState;
 
@@ -36,8 +36,3 @@ struct Tries {
 };
 
 bool refusesAfterClosing();  // of the peak; it says so
-
-// The pending rank match. The title bar, which is always there, starts and plays it.
-void challengeRival();
-void startDueMatch();  // every frame
-void playRankMatch(const topcompetition::MSG_TOPCOMPETITION_CHALLENGE_RESP&);

@@ -1,6 +1,6 @@
-#include "app/fight/scene/tower_flight.h"
 #include "cache/PlayerCache.h"
 #include "cache/fight.h"
+#include "cache/tower_flight.h"
 #include "frame/frame.h"
 #include "kit/line_scene.h"
 #include "kit/result.h"

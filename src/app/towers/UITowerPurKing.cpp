@@ -32,9 +32,7 @@ class UITowerPurKing : public UIBase {
     void drawUI() override {
         const std::vector<GiftPack> packs = RechargeCache->packsOf(climb ? CLIMB_PACK : PURGATORY_PACK);
         const GiftPack pack = packs.empty() ? GiftPack() : packs.front();
-        std::vector<item::Award> atOnce;
-        for (const recharge::ObjNum& one : pack.award) atOnce.push_back({.configid = one.objid, .count = one.num});
-        showRewards(nodes["ListView_allow"], std::move(atOnce));
+        showRewards(nodes["ListView_allow"], awardsOf(pack.award));
         drawOffer(nodes["Button_unlock"], nodes["Text_unlock"], offerOf(pack));
         if (packs.empty()) nodes["Text_unlock"].setText(g_getStrById(1924));
 

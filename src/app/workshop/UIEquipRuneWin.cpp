@@ -1,6 +1,6 @@
-#include "app/heroes/hero_widgets.h"
 #include "frame/frame.h"
 #include "kit/gear.h"
+#include "kit/hero_widgets.h"
 #include "kit/splash.h"
 #include "tables/attribute.h"
 #include "tables/equip.h"

@@ -1,5 +1,5 @@
-#include "app/heroes/hero_widgets.h"
 #include "frame/frame.h"
+#include "kit/hero_widgets.h"
 #include "kit/popups.h"
 #include "kit/tabs.h"
 #include "tables/skill.h"

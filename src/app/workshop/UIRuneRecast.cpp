@@ -1,11 +1,11 @@
 #include "app/workshop/UIRuneRecast.h"
 
-#include "app/heroes/hero_widgets.h"
 #include "cache/PlayerCache.h"
 #include "cache/bag.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/gear.h"
+#include "kit/hero_widgets.h"
 #include "kit/icon.h"
 #include "kit/popups.h"
 #include "tables/equip.h"

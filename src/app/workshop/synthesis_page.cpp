@@ -1,7 +1,7 @@
-#include "app/heroes/hero_widgets.h"
 #include "app/workshop/workshop_pages.h"
 #include "frame/frame.h"
 #include "kit/gear.h"
+#include "kit/hero_widgets.h"
 #include "kit/icon.h"
 #include "kit/items.h"
 #include "kit/popups.h"

@@ -78,9 +78,7 @@ class UIActivityLimit : public UIBase {
     }
     void drawPack(const GiftPack& pack) {
         const Offer offer = offerOf(pack);
-        std::vector<item::Award> contents;
-        for (const recharge::ObjNum& one : pack.award) contents.push_back({.configid = one.objid, .count = one.num});
-        showRewards(nodes["ListView_goods"], contents);
+        showRewards(nodes["ListView_goods"], awardsOf(pack.award));
         nodes["Text_name"].setText(g_str_i188n(pack.title));
         nodes["Text_number"].setText({g_getStrById(527), std::max<int64_t>(0, pack.buymax - pack.buycount)});
         nodes["Text_cost"].setText(offer.priceText());

@@ -51,5 +51,3 @@ private:
     void drawFreeGift();
     void drawBundle(const std::vector<Rule>& singles, const Rule& bundle);
 };
-
-std::vector<item::Award> awardsOf(const std::vector<recharge::ObjNum>&);

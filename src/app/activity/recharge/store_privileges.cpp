@@ -6,12 +6,6 @@
 #include "kit/rewards.h"
 #include "kit/rich_text.h"
 
-std::vector<item::Award> awardsOf(const std::vector<recharge::ObjNum>& contents) {
-    std::vector<item::Award> awards;
-    for (const recharge::ObjNum& one : contents) awards.push_back({.configid = one.objid, .count = one.num});
-    return awards;
-}
-
 static void drawPictures(Node& cell, const GiftPack& pack, bool spent) {
     const std::string folder = "res/icon/UIRechargeTitle/rechargetitle_";
     const bool diamonds = pack.costtype == RechargeState::DIAMONDS;

@@ -1,8 +1,8 @@
 // What the card board can pay, and what it has just paid.
 #include "app/activity/ActBase.h"
 #include "app/activity/support/card_faces.h"
-#include "app/companions/companion_widgets.h"
 #include "kit/celebrate.h"
+#include "kit/companion_widgets.h"
 #include "kit/effect.h"
 #include "kit/rewards.h"
 #include "platform/clips/clip_player.h"

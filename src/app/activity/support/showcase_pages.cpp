@@ -1,7 +1,7 @@
 // Pages around one companion, the first of their record's parameters.
 #include "app/activity/AViewBase.h"
 #include "app/activity/recharge/sale_page.h"
-#include "app/companions/companion_widgets.h"
+#include "kit/companion_widgets.h"
 #include "kit/rewards.h"
 
 static int64_t companionOf(const ActivityRecord& record) {

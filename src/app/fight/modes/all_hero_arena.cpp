@@ -1,7 +1,7 @@
-#include "app/fight/overlays.h"
 #include "app/fight/scene/fight_mode.h"
 #include "app/fight/side_bar.h"
 #include "cache/CompetitionCache.h"
+#include "kit/battle_overlays.h"
 #include "tables/local_data.h"
 #include "tables/national.h"
 

@@ -1,6 +1,6 @@
-#include "app/fight/overlays.h"
 #include "app/fight/scene/fight_mode.h"
-#include "app/fight/scene/tower_flight.h"
+#include "cache/tower_flight.h"
+#include "kit/battle_overlays.h"
 #include "proto/tower.h"
 #include "tables/tower.h"
 

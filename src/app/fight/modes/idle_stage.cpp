@@ -1,5 +1,5 @@
 #include "app/fight/scene/fight_mode.h"
-#include "app/login/UIMessageList.h"
+#include "cache/ChapterCache.h"
 #include "proto/chapter.h"
 #include "tables/campaign.h"
 
@@ -51,10 +51,10 @@ class IdleStage : public FightMode {
         g_openDlgWithName("UIGuideFirst", DlgManager::_window,
                           {{"StoryType", 1}, {"StoryLevel", level}, {"StoryGroup", group}});
     }
-    bool holdsBack() const override { return !told && hasStory(g_hook_req_level + 1, before); }
+    bool holdsBack() const override { return !told && hasStory(ChapterCache->req_level + 1, before); }
     void readyToStart() override {
         if (UIBase* panel = g_manager->find("UIHookFunction")) panel->show();
-        if (holdsBack()) tellStory(g_hook_req_level + 1, before);
+        if (holdsBack()) tellStory(ChapterCache->req_level + 1, before);
     }
     void recordOver() override {
         if (told == before && scene.battle->won() && hasStory(g_player.levelid, after))

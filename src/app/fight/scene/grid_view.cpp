@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "app/fight/hero_view.h"
 #include "kit/effect.h"
+#include "kit/fighter_view.h"
 #include "tables/local_data.h"
 #include "tables/monster.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/fight/field_view.h"
+#include "kit/field_view.h"
 
 // One battle on the field of the scene. Everybody stands at once; nothing moves before `start`.
 class SceneBattle : public FieldView {

@@ -1,16 +1,16 @@
-#include "app/fight/field_view.h"
+#include "kit/field_view.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "app/fight/field_effects.h"
-#include "app/fight/hit_number.h"
-#include "app/fight/overlays.h"
-#include "app/fight/warrior_icon.h"
 #include "frame/audio_utils.h"
 #include "frame/edition.h"
+#include "kit/battle_overlays.h"
 #include "kit/effect.h"
+#include "kit/field_effects.h"
+#include "kit/hit_number.h"
 #include "kit/stand.h"
+#include "kit/warrior_icon.h"
 #include "platform/random.h"
 #include "tables/artifact.h"
 #include "tables/fight.h"

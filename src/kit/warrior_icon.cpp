@@ -1,4 +1,4 @@
-#include "app/fight/warrior_icon.h"
+#include "kit/warrior_icon.h"
 
 #include "battle/battle_table.h"
 #include "tables/artifact.h"

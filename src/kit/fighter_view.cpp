@@ -1,10 +1,10 @@
-#include "app/fight/hero_view.h"
+#include "kit/fighter_view.h"
 
 #include <algorithm>
 
-#include "app/fight/warrior_icon.h"
 #include "frame/edition.h"
 #include "kit/stand.h"
+#include "kit/warrior_icon.h"
 #include "platform/clips/clip_model.h"
 #include "platform/paint/canvas.h"
 #include "tables/hero.h"

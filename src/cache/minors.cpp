@@ -1,4 +1,4 @@
-#include "app/login/minors.h"
+#include "cache/minors.h"
 
 #include "cache/account.h"
 #include "frame/frame.h"

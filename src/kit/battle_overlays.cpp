@@ -1,4 +1,4 @@
-#include "app/fight/overlays.h"
+#include "kit/battle_overlays.h"
 
 #include "battle/battle_table.h"
 #include "frame/frame.h"

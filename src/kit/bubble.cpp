@@ -1,4 +1,4 @@
-#include "app/guide/bubble.h"
+#include "kit/bubble.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "app/reports/video_row.h"
+#include "kit/video_row.h"
 
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"

@@ -1,4 +1,4 @@
-#include "app/heroes/hero_widgets.h"
+#include "kit/hero_widgets.h"
 
 #include "cache/roster.h"
 #include "frame/audio_utils.h"

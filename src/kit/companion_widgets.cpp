@@ -1,4 +1,4 @@
-#include "app/companions/companion_widgets.h"
+#include "kit/companion_widgets.h"
 
 #include <random>
 

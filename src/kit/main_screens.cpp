@@ -1,4 +1,4 @@
-#include "app/mainhome/main_screens.h"
+#include "kit/main_screens.h"
 
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"

@@ -1,4 +1,4 @@
-#include "app/fight/scene/scenery.h"
+#include "kit/scenery.h"
 
 #include "cache/ChapterCache.h"
 #include "frame/frame.h"

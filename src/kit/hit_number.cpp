@@ -1,4 +1,4 @@
-#include "app/fight/hit_number.h"
+#include "kit/hit_number.h"
 
 #include <algorithm>
 #include <cmath>

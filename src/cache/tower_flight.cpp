@@ -1,4 +1,4 @@
-#include "app/fight/scene/tower_flight.h"
+#include "cache/tower_flight.h"
 
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"

@@ -1,4 +1,4 @@
-#include "app/fight/field_effects.h"
+#include "kit/field_effects.h"
 
 #include <algorithm>
 #include <cmath>

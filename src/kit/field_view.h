@@ -2,8 +2,8 @@
 #include <array>
 #include <map>
 
-#include "app/fight/hero_view.h"
 #include "battle/battle_player.h"
+#include "kit/fighter_view.h"
 
 class CombatHud;
 class UltimatePortrait;

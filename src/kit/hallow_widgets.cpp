@@ -1,4 +1,4 @@
-#include "app/heroes/hallow_widgets.h"
+#include "kit/hallow_widgets.h"
 
 #include <algorithm>
 

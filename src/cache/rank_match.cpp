@@ -1,0 +1,36 @@
+#include "cache/rank_match.h"
+
+#include "cache/FightCache.h"
+#include "cache/PlayerCache.h"
+#include "cache/TopCompetitionCache.h"
+#include "cache/fight.h"
+#include "frame/frame.h"
+#include "tables/fight.h"
+
+using namespace topcompetition;
+
+void startRankMatch() {
+    TopCompetitionCache->matchtime = 0;
+    g_submit(MSG_TOPCOMPETITION_CHALLENGE_REQ{});
+}
+
+void startDueMatch() {
+    if (!TopCompetitionCache->matchtime)
+        setMatchFlag("is_reboot_", false);
+    else if (g_server_time >= TopCompetitionCache->matchStart())
+        startRankMatch();
+}
+
+void playRankMatch(const MSG_TOPCOMPETITION_CHALLENGE_RESP& answer) {
+    if (matchFlag("is_reboot_") != "false") {  // left over from before the start: it counts, and is not shown
+        setMatchFlag("is_reboot_", false);
+        return send(MSG_TOPCOMPETITION_INFO_REQ{});
+    }
+    if (isSceneOpen(FIGHT_TYPE_13001)) return;
+    for (const char* screen : {"UISureAgain", "UISupremeFightNow"}) g_closeDlgWithName(screen);
+    const Rival rival = std::exchange(TopCompetitionCache->rival, {});
+    playBattle(answer.data, {.type = FIGHT_TYPE_13001,
+                             .lineup = TopCompetitionState::RankLine,
+                             .rival = rival.actor.name,
+                             .award = answer.award});
+}
