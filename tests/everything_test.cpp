@@ -3,6 +3,7 @@
 #include <cstring>
 #include <map>
 #include <set>
+#include <sstream>
 
 #include "client.h"
 #include "sources.h"
@@ -10,25 +11,49 @@
 static bool isWidgetName(std::string_view text) {  // "Button_buy"
     const size_t mark = text.find('_');
     return mark != text.npos && mark > 1 && mark + 1 < text.size() && isupper(uint8_t(text[0])) &&
+           islower(uint8_t(text[1])) &&
            std::all_of(text.begin(), text.end(), [](char c) { return isalnum(uint8_t(c)) || c == '_'; });
 }
+using Layouts = std::map<std::string, std::set<std::string_view>>;  // names of widgets by file name, all editions
+// Adds the layouts of the screens that a source registers: what its lines of SCREEN, SCREEN_AS and LAYOUT name.
+static void addLayoutsOf(const SourceFile& source, const Layouts& layouts, std::set<std::string>& own) {
+    std::istringstream lines(source.text);
+    for (std::string line; std::getline(lines, line);)
+        if (line.compare(0, 6, "SCREEN") == 0 || line.compare(0, 6, "LAYOUT") == 0) {
+            std::replace_if(
+                line.begin(), line.end(), [](char c) { return !isalnum(uint8_t(c)) && c != '_'; }, ' ');
+            std::istringstream words(line);
+            for (std::string word; words >> word;)
+                if (layouts.count(word)) own.insert(word);
+        }
+}
 TEST(Everything, LayoutsHaveTheWidgetsThatTheSourcesName) {
-    std::map<std::string, std::set<std::string_view>> layouts;  // by file name, all editions; those of icons under ""
+    Layouts layouts;
+    std::set<std::string_view> parts;  // of icons, rows and other layouts that many screens show
     for (const SourceFile& file : sourcesIn("res")) {
         const std::string name = file.stem();
-        std::set<std::string_view>& widgets = layouts[name.compare(0, 2, "UI") ? "" : name];
+        std::set<std::string_view>& widgets = name.compare(0, 2, "UI") ? parts : layouts[name];
         for (const char* at = file.text.c_str(); (at = strstr(at, " name=\""));) {
             at += strlen(" name=\"");
             widgets.insert({at, strcspn(at, "\"")});
         }
     }
+    std::set<std::string> all;
+    for (const auto& [name, widgets] : layouts) all.insert(name);
+    std::map<std::string, std::set<std::string>> ofFolders;
+    const auto folderOf = [](const SourceFile& file) { return file.path.substr(0, file.path.rfind('/')); };
+    for (const SourceFile& file : sourcesIn("src")) addLayoutsOf(file, layouts, ofFolders[folderOf(file)]);
     for (const SourceFile& file : sourcesIn("src")) {
-        const auto own = layouts.find(file.stem());
-        if (own == layouts.end()) continue;
+        std::set<std::string> own;
+        addLayoutsOf(file, layouts, own);
+        if (own.empty()) own = ofFolders[folderOf(file)];
+        if (own.empty()) own = all;
         for (const SourceFile::Literal& widget : file.literals)
             if (file.follows(widget, "[") && file.text[widget.at + widget.text.size() + 2] == ']' &&
-                isWidgetName(widget.text) && !own->second.count(widget.text) && !layouts[""].count(widget.text))
-                ADD_FAILURE() << file.place(widget.at) << ": " << own->first << " has no widget " << widget.text;
+                isWidgetName(widget.text) && !parts.count(widget.text) &&
+                std::none_of(own.begin(), own.end(), [&](auto& name) { return layouts[name].count(widget.text); }))
+                ADD_FAILURE() << file.place(widget.at) << ": no widget " << widget.text << " in " << *own.begin()
+                              << (own.size() > 1 ? " and the file's other layouts" : "");
     }
 }
 

@@ -2,8 +2,6 @@
 #include "app/supreme/rankings.h"
 #include "cache/fight.h"
 #include "frame/frame.h"
-#include "kit/goals.h"
-#include "kit/items.h"
 #include "kit/popups.h"
 #include "kit/praise.h"
 #include "kit/quantity.h"
@@ -86,25 +84,6 @@ class UISupremeFightNum : public UIBase {
     void drawUI() override { amount.range(1, std::max<int64_t>(TopCompetitionCache->_count, 1)); }
 };
 SCREEN(UISupremeFightNum)
-
-class UISupremeReward : public UIBase {
-    void onInit() override {
-        nodes["Button_des"].onTap([] { g_openRule(83); });
-        drawUI();
-    }
-    void drawUI() override {
-        const Claim claim = [this](const Goal& goal) {
-            submit(
-                MSG_TOPCOMPETITION_ACHREWARD_REQ{goal.key / Supreme::GOALS_OF_TYPE, goal.key % Supreme::GOALS_OF_TYPE},
-                [this](const MSG_TOPCOMPETITION_ACHREWARD_RESP& answer) {
-                    g_award(answer.award);
-                    drawUI();
-                });
-        };
-        drawGoals(*this, byState(TopCompetitionCache->achievements()), claim, claim);
-    }
-};
-SCREEN(UISupremeReward)
 
 // The legends: the best three of the last finals, each to be liked once.
 class UISupremePeakTop : public UIBase {
