@@ -24,6 +24,7 @@
 #include "frame/config.h"
 #include "frame/frame.h"
 #include "frame/network.h"
+#include "platform/device/file_lock.h"
 #include "platform/device/files.h"
 #include "platform/device/sound.h"
 #include "platform/device/store.h"
@@ -135,21 +136,37 @@ void drawFrame(Canvas& canvas, Stage& stage, float margin, float density) {
 }
 
 // The game for those who have no server at hand: rules, progress and notices live on this device.
+std::string savedGame(const Options& options) {
+    return writablePath(options.veteran || options.day || !options.at.empty() ? "trial.db" : "practice.db");
+}
 struct PracticeGame {
     practice::World world;
     practice::Server server;
     explicit PracticeGame(const Options& options)
-        : world(
-              {.folder = folders.installed + "/practice",
-               .file = writablePath(options.veteran || options.day || !options.at.empty() ? "trial.db" : "practice.db"),
-               .updates = options.updates,
-               .veteran = options.veteran,
-               .seed = uint64_t(time(nullptr))}),
+        : world({.folder = folders.installed + "/practice",
+                 .file = savedGame(options),
+                 .updates = options.updates,
+                 .veteran = options.veteran,
+                 .seed = uint64_t(time(nullptr))}),
           server(world, {.port = 0}) {
         if (options.day) world.skipTo(practice::nextSeasonDay(world, options.day));
         if (const auto time = practice::nextTime(options.at, world.now())) world.skipTo(*time);
     }
 };
+
+// What the player has to know of his files. They may be opened before there is anything to show it on.
+std::vector<std::string> unsaid;
+void keepInMind(const std::string& file, StoreFault fault) {
+    const std::string name = file.substr(file.rfind('/') + 1), what = name == "store.db" ? "设置" : "存档";
+    unsaid.push_back(fault == StoreFault::SetAside
+                         ? what + "已损坏，能读出的部分已恢复。\n损坏的文件保存为" + name + ".damaged"
+                     : fault == StoreFault::Full ? what + "暂时无法保存，请检查磁盘空间。"
+                                                 : what + "无法打开，本次的进度不会保存。");
+}
+void sayWhatIsUnsaid() {
+    for (const std::string& each : std::exchange(unsaid, {}))
+        g_confirm(each, [] {}, {.key = each, .hideCancel = true, .layer = DlgManager::_tips});
+}
 }  // namespace
 
 int main(int count, char** words) {
@@ -162,6 +179,13 @@ int main(int count, char** words) {
     if (!options.build.empty()) FAXINGNAME = options.build;
     setEdition(options.edition);
     if (options.window) findWritableFolder();
+    if (!options.server.empty()) useServer(options.server);
+    const bool practises = CONNECT_IP_ADDRESS.empty();
+    const FileLock saved(practises ? savedGame(options) : "");
+    if (saved.taken() && saved.call(3)) {
+        fprintf(stderr, "The game is open already. Its window comes forward.\n");
+        return 0;
+    }
     std::future<void> ahead = std::async(std::launch::async, readAhead);
     std::unique_ptr<Window> window;
     if (options.window) {
@@ -174,12 +198,12 @@ int main(int count, char** words) {
     } else {
         needContext();
     }
-    ahead.get();
+    guarded([&] { ahead.get(); }, "reading ahead");
     http = httpNetwork();
+    onStoreFault = keepInMind;
     store = std::make_unique<Store>(writablePath("store.db"));
     std::unique_ptr<PracticeGame> practiceGame;
-    if (!options.server.empty()) useServer(options.server);
-    if (CONNECT_IP_ADDRESS.empty()) {
+    if (practises && !saved.taken()) {
         practiceGame = std::make_unique<PracticeGame>(options);
         useServer(practiceGame->server.address());
     }
@@ -194,7 +218,13 @@ int main(int count, char** words) {
     MyApp app(language());
     std::optional<practice::FakePhone> phone;
     if (platform != Platform::Desktop) phone.emplace().start();
-    app.run();
+    if (saved.taken()) {
+        fprintf(stderr, "%s is in use by another program\n", savedGame(options).c_str());
+        g_confirm("存档正在被另一个程序使用。\n请先关闭它，再打开游戏。", [&] { manager.quit = true; },
+                  {.hideCancel = true, .quit = true, .sure = "退出", .layer = DlgManager::_tips});
+    } else {
+        app.run();
+    }
 
     Canvas canvas(window ? Canvas::To::Window : Canvas::To::Memory);
     if (window)
@@ -205,15 +235,22 @@ int main(int count, char** words) {
     if (window) window->onFunctionKey = openTestersPanel;
     Bitmap seen;
     double last = seconds();
-    for (int frame = 0; frame != options.frames && !manager.quit; ++frame) {
-        if (window && !window->read(*manager.stage)) break;
-        if (practiceGame) practiceGame->server.poll();
+    const auto play = [&] {
+        if (practiceGame) guarded([&] { practiceGame->server.poll(); }, "the practice game");
         sound->poll();
+        sayWhatIsUnsaid();
+        if (window && saved.called()) window->comeForward();
         const double now = seconds();
-        manager.frame(window ? std::min(now - last, .25) : 1 / 60.);
-        last = now;
+        manager.frame(window ? std::min(now - std::exchange(last, now), .25) : 1 / 60.);
+    };
+    const auto show = [&] {
         drawFrame(canvas, *manager.stage, window ? window->margin() : sideMargin(options.width, options.height),
                   window ? window->density() : options.height / size.height);
+    };
+    for (int frame = 0; frame != options.frames && !manager.quit; ++frame) {
+        if (window && !window->read(*manager.stage)) break;
+        guarded(play, "the game");  // what a widget throws ends there; nothing else may end the game either
+        guarded(show, "the picture");
         if (frame + 1 == options.frames && !options.picture.empty()) seen = canvas.read();
         if (window) window->show();
     }

@@ -7,6 +7,7 @@
 #include <cstdio>
 #include <cstring>
 
+#include "platform/device/file_lock.h"
 #include "tables/load.h"
 
 static volatile sig_atomic_t stopped = 0;
@@ -28,6 +29,8 @@ int main(int count, char** words) {
         else
             net.port = atoi(value.c_str());
     }
+    const FileLock lock(game.file);
+    if (lock.taken()) return fprintf(stderr, "%s is in use by another game or server\n", game.file.c_str()), 1;
     for (const std::string& fault : loadTables({"src/data"})) fprintf(stderr, "%s\n", fault.c_str());
     for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { stopped = 1; });
     practice::World world(game);

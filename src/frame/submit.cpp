@@ -6,13 +6,15 @@
 #include "frame/texts.h"
 #include "frame/ui_base.h"
 #include "platform/schedule.h"
+#include "platform/widgets/action.h"
 #include "platform/widgets/stage.h"
 
 // Oldest first. The server answers in order, so the request of a closed screen stays here to take its own answer.
 static std::list<Submitted> waiting;
 
+static constexpr double PATIENCE = 15, UNNOTICED = 1;  // seconds
+
 bool Submitted::add(UIBase* screen, const MessageType& type, const void* request, AnswerHandler handler, Submit how) {
-    constexpr double PATIENCE = 15;
     if (!handler.type) handler.type = MessageType::find(type.id + 10000);
     if (!handler.type) {
         report({type.name, " has no answer: send it"});
@@ -66,6 +68,19 @@ void Submitted::end(const void* answer) {
     g_manager->asking = nullptr;
 }
 
+// A lantern in the way of nothing: a button that waits looks as alive as before.
+static void showWaiting(bool on) {
+    static std::weak_ptr<void> shown;  // ends with the widget
+    static Node* sign = nullptr;
+    if (on != shown.expired()) return;
+    if (!on) return sign->remove();
+    sign = &g_manager->root.add(widgetFrom("res/ccs/WaitingImg.csb"), 1).setFill();
+    shown = sign->companion = std::make_shared<char>();
+    sign->setOpacity(0).run(fadeTo(1, .3));
+    (*sign)["Image_wait"].setAnchor(.5f, 1).setRotation(-9).run(
+        repeat(sequence({eased(rotateTo(9, .7), Ease::InOut), eased(rotateTo(-9, .7), Ease::InOut)})));
+}
+
 void Submitted::lineLost() {
     for (Submitted& one : waiting) one.lost = true;
 }
@@ -78,5 +93,8 @@ void Submitted::endOverdue() {
                     [](const Submitted& one) { return !one.lost && one.isFrom(one.screen); }))
         g_openTips("服务器没有响应，请稍后再试");
     for (Submitted& one : overdue) one.end(nullptr);
+    showWaiting(std::any_of(waiting.begin(), waiting.end(), [now](const Submitted& one) {
+        return !one.lost && one.isFrom(one.screen) && one.deadline - PATIENCE + UNNOTICED <= now;
+    }));
 }
 void Submitted::forgetAll() { waiting.clear(); }

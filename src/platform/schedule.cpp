@@ -8,20 +8,39 @@
 using Step = Action::Step;
 
 std::function<void(const std::string&)> onFailure;
-static bool failed(const std::string& whose, const std::string& why) {
-    const std::string failure = "a callback of " + whose + " failed" + why;
+void reportThrown(const std::string& by) {
+    std::string failure = by + " failed";
+    try {
+        throw;
+    } catch (const std::exception& problem) {
+        failure += std::string(": ") + problem.what();
+    } catch (...) {
+    }
     report(failure);
     if (onFailure) onFailure(failure);
-    return false;
 }
 bool guarded(const Fn& run, const std::string& whose) {
     try {
         run();
         return true;
-    } catch (const std::exception& problem) {
-        return failed(whose, std::string(": ") + problem.what());
     } catch (...) {
-        return failed(whose, "");
+        reportThrown("a callback of " + whose);
+        return false;
+    }
+}
+std::string pathOf(const Node& node) {  // without the stage and what it holds
+    std::string path = node.name;
+    for (const Node* up = node.parent; up && up->parent && up->parent->parent; up = up->parent)
+        if (!up->name.empty()) path = up->name + "/" + path;
+    return path;
+}
+bool guarded(const Fn& run, const Node& whose) {
+    try {
+        run();
+        return true;
+    } catch (...) {
+        reportThrown("a callback of " + pathOf(whose));  // which is there until the frame ends, even if it was removed
+        return false;
     }
 }
 
@@ -155,8 +174,8 @@ void Schedule::finish(Leaf& leaf) {
     leaf.over = true;
     const auto program = leaf.program;
     const auto keep = program->whole;  // also when the callback ends it
-    const bool fine = leaf.step->type == Step::Call     ? guarded(leaf.step->call, program->node->name)
-                      : leaf.step->type == Step::During ? guarded([&] { move(leaf, 1); }, program->node->name)
+    const bool fine = leaf.step->type == Step::Call     ? guarded(leaf.step->call, *program->node)
+                      : leaf.step->type == Step::During ? guarded([&] { move(leaf, 1); }, *program->node)
                                                         : (move(leaf, 1), true);
     if (!program->node) return;
     fine ? ended(program, leaf.up, leaf.due) : drop(program);
@@ -202,7 +221,7 @@ void Schedule::advance(double seconds) {
         else {
             const auto program = leaf->program;
             const auto keep = program->whole;
-            if (!guarded([&] { move(*leaf, part); }, program->node->name) && program->node) drop(program);
+            if (!guarded([&] { move(*leaf, part); }, *program->node) && program->node) drop(program);
         }
         _moving[kept++] = std::move(leaf);
     }

@@ -80,4 +80,7 @@ float easedPart(Ease, float part);
 
 // Runs a callback. What it throws is reported, and the answer is false.
 bool guarded(const Fn&, const std::string& whose);
+bool guarded(const Fn&, const Node& whose);
+void reportThrown(const std::string& by);                          // in a catch clause: the same without a callback
+std::string pathOf(const Node&);                                   // "UIMail/ListView_mail/Text_title", for reports
 extern std::function<void(const std::string& failure)> onFailure;  // is also told of every such exception

@@ -6,10 +6,11 @@
 
 std::function<void(const std::string&)> onReport;
 void report(const Words& problem) {
+    static constexpr size_t MOST = 3000;  // lines: a server may go on for ever
     static std::set<std::string> said;
     static std::mutex mutex;  // files are read ahead on other threads
-    if (const std::lock_guard lock(mutex); said.insert(problem.text).second)
-        fprintf(stderr, "%s\n", problem.text.c_str());
+    if (const std::lock_guard lock(mutex); said.size() < MOST && said.insert(problem.text).second)
+        fprintf(stderr, "%s\n%s", problem.text.c_str(), said.size() == MOST ? "No further problems are told.\n" : "");
     if (onReport) onReport(problem.text);
 }
 

@@ -1,15 +1,14 @@
 #include "platform/xml.h"
 
 #include <algorithm>
-#include <fstream>
-#include <iterator>
 
+#include "platform/device/files.h"
 #include "platform/words.h"
 
-XmlFile::XmlFile(std::string_view path) : _name(path) {
-    std::ifstream file(_name, std::ios::binary);
-    _text.assign(std::istreambuf_iterator<char>(file), {});
+XmlFile::XmlFile(std::string_view path) : _name(path), _text(contentOf(_name)) {
     parse();
+    if (root()) return;
+    if (const std::string installed = installedInstead(_name); !installed.empty()) *this = XmlFile(installed);
 }
 
 XmlFile::XmlFile(std::string_view name, std::string text) : _name(name), _text(std::move(text)) { parse(); }

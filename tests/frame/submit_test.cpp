@@ -74,6 +74,23 @@ TEST_F(Submitting, EveryFailureUndoesAndFrees) {
     }
 }
 
+TEST_F(Submitting, WhoeverWaitsSeesItAfterASecond) {
+    const auto sign = [] { return g_manager->root.find("Image_wait"); };
+    UITestBuyer& buyer = open();
+    buyer.buy(1);
+    client.advance(.8);
+    EXPECT_FALSE(sign());
+    client.advance(.4);
+    ASSERT_TRUE(sign());
+    EXPECT_NE(client.stage().hit(sign()->centre()), sign());
+    client.answer(Bought{}).advance(0);
+    EXPECT_FALSE(sign());
+    buyer.buy(1);
+    buyer.close();
+    client.advance(2);
+    EXPECT_FALSE(sign()) << "nobody waits";
+}
+
 TEST_F(Submitting, EachTakesItsOwnAnswer) {
     UITestBuyer &closed = open(), &tabs = open();
     closed.buy(9, {.toast = TOAST});

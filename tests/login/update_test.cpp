@@ -1,5 +1,7 @@
 // Updates come as packages. Whatever they hold and whenever the client is cut off, it has the files of one version.
-#include <signal.h>
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <sys/syscall.h>
 #include <sys/wait.h>
 #include <unistd.h>
 #include <zip.h>
@@ -45,6 +47,28 @@ void zip(const fs::path& path, const Files& files, uint32_t mode = PLAIN) {
     }
     ASSERT_EQ(zip_close(archive), 0);
 }
+
+// All changes of the disk pass here (but for what is written into files), so that a process can end before any of them.
+int changesLeft = -1;  // -1: it goes on
+void beforeChange() {
+    if (changesLeft >= 0 && changesLeft-- == 0) _exit(1);
+}
+}  // namespace
+extern "C" {
+int rename(const char* from, const char* to) noexcept {
+    beforeChange();
+    return int(syscall(SYS_renameat2, AT_FDCWD, from, AT_FDCWD, to, 0));
+}
+int mkdir(const char* path, mode_t mode) noexcept {
+    beforeChange();
+    return int(syscall(SYS_mkdirat, AT_FDCWD, path, mode));
+}
+int unlinkat(int folder, const char* path, int flags) noexcept {
+    beforeChange();
+    return int(syscall(SYS_unlinkat, folder, path, flags));
+}
+}
+namespace {
 
 // A device with files of its own, and beside it the place of the server's packages.
 struct Update : testing::Test {
@@ -225,55 +249,50 @@ TEST_F(Update, LeadsThroughAllPackagesIntoTheGame) {
     EXPECT_NE(g_getStrById(1603), "two");
 }
 
-// A process of its own walks the road and is killed on it, ten times at another moment.
-TEST_F(Update, EveryStartAfterAKillIsSound) {
-    constexpr int files = 30, kills = 10;
+// A process of its own updates the client and ends before the first, the second, … of its changes of the disk.
+TEST_F(Update, EveryStartAfterACutIsSound) {
     const auto content = [](const std::string& version) {
-        Files all;
-        for (int i = 0; i < files; i++) all["res/news/" + std::to_string(i) + ".txt"] = version;
-        return all;
+        return Files{{"res/news/1.txt", version}, {"res/news/" + version + "/2.txt", ""}, {"src/news.txt", version}};
     };
-    for (const char* version : {"1.0.1", "1.0.2"}) zip(updates / (std::string(version) + ".zip"), content(version));
-    practice::World world({.updates = updates});
-    practice::Server server(world, {.port = 0});
-    using Clock = std::chrono::steady_clock;
-    const auto walk = [&](const std::function<bool(Clock::duration)>& ends) {  // gives how long it took
-        const auto begin = Clock::now();
-        const pid_t walker = fork();
-        if (!walker) {
+    Files both = content("1.0.1");
+    both.merge(content("1.0.2"));
+    both["res/news/1.txt"] = both["src/news.txt"] = "1.0.2";
+    zip(place / "1.0.1.zip", content("1.0.1"));
+    zip(place / "1.0.2.zip", content("1.0.2"));
+    const auto starts = [&](int changes) {  // true: it has come to its end
+        const pid_t client = fork();
+        if (!client) {
             alarm(60);
-            Start start(server.address());
-            start.until("UISureAgain");
-            start.client.tap("Button_Sure");
-            start.until([] { return g_getVersionId() == "1.0.2" && g_getdecode(PACKAGE_FILE).empty(); });
+            changesLeft = changes;
+            finishPackage();
+            if (fs::exists(device / PACKAGE_FILE)) installPackage(md5Of(device / PACKAGE_FILE), "1.0.2", stop);
             _exit(0);
         }
-        while (waitpid(walker, nullptr, WNOHANG) == 0) {
-            server.poll(1);
-            if (ends(Clock::now() - begin)) kill(walker, SIGKILL);
-        }
-        return Clock::now() - begin;
+        int status = 0;
+        waitpid(client, &status, 0);
+        return WIFEXITED(status) && WEXITSTATUS(status) == 0;
     };
-    const auto never = [](Clock::duration) { return false; };
-    const auto whole = walk(never);
-    EXPECT_EQ(g_getVersionId(), "1.0.2");
     std::map<std::string, int> reached;
-    for (int i = kills; i-- > 0;) {
+    bool whole = false;
+    for (int changes = 0; !whole && !HasFailure(); changes++) {
+        SCOPED_TRACE(changes);
         fs::remove_all(device);
         fs::create_directories(device);
-        walk([&](Clock::duration passed) {  // once as soon as one package is there, however slow the machine is
-            return i == kills / 2 ? g_getVersionId() != "1.0.0" : passed > whole * (i * 2 + 1) / (kills * 2);
-        });
+        fs::copy(place / "1.0.1.zip", device / PACKAGE_FILE);
+        ASSERT_EQ(installPackage(md5Of(device / PACKAGE_FILE), "1.0.1", stop), "");
+        fs::copy(place / "1.0.2.zip", device / PACKAGE_FILE);
+        whole = starts(changes);
+        if (!whole) starts(changes % 5);  // the next start may be cut off as well
         finishPackage();
         const std::string version = g_getVersionId();
         reached[version]++;
         Files found = here();
         for (const char* other : {"res/version", "res/version_big", PACKAGE_FILE}) found.erase(other);
-        EXPECT_EQ(found, version == "1.0.0" ? Files() : content(version));
+        EXPECT_EQ(found, version == "1.0.2" ? both : content("1.0.1"));
     }
-    EXPECT_GT(reached.size(), 1u);
-    walk(never);
-    EXPECT_EQ(g_getVersionId(), "1.0.2") << "from where it was cut off";
+    EXPECT_EQ(reached.size(), 2u);
+    EXPECT_GT(reached["1.0.1"], 5);
+    EXPECT_GT(reached["1.0.2"], 5);
 }
 
 // Gives what has been laid down, at once.
@@ -314,6 +333,19 @@ TEST_F(Update, TakesNoPackageOverLessThanItWasOfferedOver) {
     g_versionData = {};
     useServer("http://127.0.0.1");
 }
+TEST_F(Update, WhoWantsNoDownloadNowLeaves) {
+    write(device / "res/version", "1");
+    Client client;
+    Shelf& shelf = *new Shelf;
+    http.reset(&shelf);
+    const Value package{{"ion_s", "1"}, {"url", "2.zip"}, {"url_ion", "2.txt"}};
+    g_versionData = Value{{"res", 0}, {"up_gn", true}, {"up_packages", Value::list({package})}};
+    EXPECT_EQ(client.open("UIUpdate").text("Text_close"), "退出");
+    client.tap("Button_Close").advance(2);
+    EXPECT_TRUE(g_manager->quit);
+    EXPECT_EQ(shelf.asked, "");
+    g_versionData = {};
+}
 TEST(Versions, CountByTheirNumbers) {
     const std::pair<const char*, const char*> rising[] = {
         {"1.0.9", "1.0.10"}, {"1.9.9", "2.0.0"}, {"1.0", "1.0.1"}, {"7", "7a"}};
@@ -335,6 +367,8 @@ TEST_F(Update, GoesOnFromTheVersionThatIsHere) {
         {"the first is here already", "1", true, {{"1.txt", "1"}}, "", "1.txt ", "1"},
         {"it leads back", "2", true, {{"3.txt", "2"}}, "", "2.txt 2.zip 3.txt ", "3"},
         {"no version", "3", true, {{"3.txt", "../4"}}, "", "3.txt 3.txt 3.txt ", "3", true},
+        {"a page about maintenance", "3", true, {{"3.txt", "busy"}}, "", "3.txt 3.txt 3.txt ", "3", true},
+        {"the same, and no version announced", "2", true, {{"2.txt", "busy"}}, "", "2.txt 2.txt 2.txt ", "2", true},
         {"another package", "3", true, {{"3.zip", "x"}}, "", "3.txt 3.zip 3.txt 3.zip 3.txt 3.zip ", "3", true},
         {"larger than said",
          "3",
@@ -366,7 +400,7 @@ TEST_F(Update, GoesOnFromTheVersionThatIsHere) {
             std::string digest = md5Of(place / "a.zip");
             for (char& letter : digest) letter = char(toupper(letter));
             packages.push_back(Value{{"ion_s", name},
-                                     {"ion", std::to_string(i + 1)},
+                                     {"ion", i == 2 ? "" : std::to_string(i + 1)},  // the console may not say it
                                      {"url", name + ".zip"},
                                      {"url_ion", name + ".txt"},
                                      {"md5", digest},
@@ -377,7 +411,7 @@ TEST_F(Update, GoesOnFromTheVersionThatIsHere) {
         g_versionData = Value{{"res", 0}, {"up_packages", Value::list(packages)}};
         if (one.offered) g_versionData = g_versionData.with("up_gn", true);
         client.open("UIUpdate");
-        if (client.isOpen("UISureAgain")) client.tap("Button_Close");
+        if (client.isOpen("UISureAgain")) client.tap("Button_Sure");
         const auto entered = [] { return g_manager->root.find("LoadingImg") != nullptr; };
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
         while (!entered() && !client.isOpen("UISureAgain") && std::chrono::steady_clock::now() < end)

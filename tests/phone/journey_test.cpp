@@ -7,6 +7,7 @@
 #include "platform/device/sound.h"
 #include "platform/net/http.h"
 #include "practice/server.h"
+#include "practice_player.h"
 #include "tables/fight.h"
 
 namespace {
@@ -137,6 +138,29 @@ TEST_F(PhoneJourney, AFailedLoginLeavesTheLoginScreenUsable) {
     client.says("sdk_UserLoginOutLoginSuccess").advance(.1);
     EXPECT_FALSE(isLoggedIn());
     EXPECT_TRUE(client.shows("Button_login_show"));
+}
+
+TEST_F(PhoneJourney, WhoWasThrownOutComesBackWhenHeWantsTo) {
+    start();
+    createRole();
+    ASSERT_TRUE(client.isOpen("UICity"));
+    Caller other(world.line());  // the same account on another device
+    other.connect("");
+    const login::MSG_LOGIN_AUTOENTER_GAME_REQ login{.account = "user1", .passwd = "user1"};
+    EXPECT_EQ(other.ask<login::MSG_LOGIN_AUTOENTER_GAME_RESP>(login).returncode, 0);
+    const auto thrownOut = [&] {
+        other.step();
+        return other.last<login::MSG_LOGIN_CKLICOFFLINE_NOTICE>().returncode >= 0;
+    };
+    for (int i = 0; i < 3; i++) {  // also after another way from the logo
+        pass(10);
+        EXPECT_TRUE(client.isOpen("UILoginMain") && !isLoggedIn() && !thrownOut());
+        restartClient();
+    }
+    pass(10);
+    while (client.isOpen("UISureAgain") || client.isOpen("UILoginNotice")) client.tap("Button_Sure").advance(.3);
+    client.tap("Button_login_show").advance(.3);
+    EXPECT_TRUE(isLoggedIn() && thrownOut());
 }
 
 TEST_F(PhoneJourney, AnIPhoneGetsItsUserFromTheBackend) {

@@ -236,3 +236,32 @@ TEST(Canvas, LargePicturesAreCopiedPixelByPixel) {
     for (size_t x = 1; x < width - 1; ++x) twice += drawn.rgba[x * 4] == drawn.rgba[x * 4 - 4];
     EXPECT_EQ(twice, 0);
 }
+
+TEST(Drawing, AWidgetThatThrowsCostsOnlyItself) {
+    struct Odd : Painter {
+        void paint(Canvas& canvas, const Node&) override {
+            canvas.save();
+            canvas.pushClip({0, 0, 1, 1});
+            canvas.transform(scaled(9, 9));
+            canvas.opacity(0);
+            throw std::runtime_error("odd");
+        }
+    };
+    struct Square : Painter {
+        void paint(Canvas& canvas, const Node&) override { canvas.rounded({0, 0, 20, 20}, 0, {0, 255, 0}); }
+    };
+    std::vector<std::string> reports;
+    onReport = [&](const std::string& line) { reports.push_back(line); };
+    Stage stage({100, 100});
+    Node& screen = stage.root.add(std::make_unique<Node>()).setFill();
+    Node& odd = screen.add(std::make_unique<Node>()).setSize(100, 100).setClip(true);
+    odd.name = "Panel_odd";
+    odd.setPainter(std::make_unique<Odd>());
+    odd.add(std::make_unique<Node>()).setSize(20, 20).setPosition(10, 10).setPainter(std::make_unique<Square>());
+    screen.add(std::make_unique<Node>()).setSize(20, 20).setPosition(60, 60).setPainter(std::make_unique<Square>());
+    stage.frame(0);
+    const Drawn drawn({100, 100}, [&](Canvas& canvas) { draw(stage.root, canvas); });
+    EXPECT_EQ(drawn.at(20, 20) + drawn.at(70, 70) + drawn.at(50, 50), "00FF0000FF00000000");
+    EXPECT_EQ(reports, std::vector<std::string>{"the drawing of Panel_odd failed: odd"});
+    onReport = nullptr;
+}

@@ -147,8 +147,18 @@ TEST_F(Layouts, ListsShareACell) {
     layout["ListView_b"].fill(std::vector<int>{7}, [](Node& cell, int number) { cell["Text_a"].setText(number); });
     EXPECT_EQ(layout["Text_a"].text(), "7");
     EXPECT_TRUE(reports.empty());
-    show(R"(<Layout><Panel name="Panel_a"><ListView cell="Panel_a"/><ListView cell="Panel_a"/></Panel></Layout>)");
-    EXPECT_FALSE(reports.empty());
+    // Cells that hold themselves, or each other again and again, come to an end.
+    std::string cells;
+    for (int i = 0; i < 60; i++) {
+        const std::string next = std::to_string((i + 1) % 60);
+        cells += "<Panel name='" + std::to_string(i) + "'><ListView cell='" + next + "'/><ListView cell='" + next +
+                 "'/></Panel>";
+    }
+    for (const std::string& layout : {std::string("<Panel name='a'><ListView cell='a'/></Panel>"), cells}) {
+        reports.clear();
+        show("<Layout>" + layout + "</Layout>");
+        EXPECT_FALSE(reports.empty());
+    }
 }
 
 TEST_F(Layouts, AnEditionLaysItsOwnOverTheStandardOnes) {

@@ -3,9 +3,12 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
+#include <cmath>
+
 #include "client.h"
 #include "frame/audio_utils.h"
 #include "platform/device/sound.h"
+#include "platform/xml.h"
 
 TEST(Scores, AreHeardNeverClipAndMeetTheirOwnBeginning) {
     Client client;  // a mistake in one is reported
@@ -31,6 +34,25 @@ TEST(Scores, StandInForFilesAndBattleSoundsGoByTheirKind) {
     EXPECT_EQ(client.sounds(),
               "music res/music/bgm/afk\nres/music/effect/HitSound_1\nres/music/effect/HitSound_2\n"
               "res/music/effect/BigSound_1");
+}
+
+TEST(Scores, EndlessNumbersAreNone) {
+    Client client;
+    onReport = nullptr;
+    Scores read;
+    for (const char* number : {"inf", "-inf", "nan", "1e300", "1e-300", "-1"})
+        for (const char* text : {"<Sound name='a' beat='%'><Voice play='bell'>C4</Voice></Sound>",
+                                 "<Sound name='b' peak='%' echo='%'><Voice play='bell' level='%'>C4>C5</Voice></Sound>",
+                                 "<Sound name='c'><Voice play='bell'>C4>C5*%</Voice></Sound>"}) {
+            std::string sound = text;
+            for (size_t at; (at = sound.find('%')) != sound.npos;) sound.replace(at, 1, number);
+            readScores(XmlFile("sounds", "<Sounds>" + sound + "</Sounds>"), read);
+            for (auto& [path, score] : std::exchange(read, {})) {
+                EXPECT_LT(render(score).size(), 100 * size_t(SCORE_RATE)) << sound;
+                for (const Score::Note& note : score.notes)
+                    EXPECT_TRUE(std::isfinite(note.level + note.seconds + score.peak + score.echo)) << sound;
+            }
+        }
 }
 
 TEST(Scores, ReachTheDevice) {

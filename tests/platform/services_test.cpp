@@ -3,18 +3,24 @@
 #include <fcntl.h>
 #include <gtest/gtest.h>
 #include <poll.h>
+#include <signal.h>
+#include <sys/resource.h>
 #include <sys/socket.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
+#include <future>
 
+#include "platform/device/file_lock.h"
 #include "platform/device/files.h"
 #include "platform/device/sound.h"
 #include "platform/device/store.h"
 #include "platform/net/http.h"
 #include "platform/random.h"
 #include "platform/words.h"
+#include "platform/xml.h"
 
 namespace {
 // An installed and a writable folder of its own; what was reported.
@@ -56,6 +62,35 @@ TEST_F(Device, UpdatesLieOverInstalledFilesAndAnEditionOverBoth) {
     EXPECT_EQ(readFile("res/ccs/UIBag.csb"), "installed");
     EXPECT_EQ(g_getdecode("res/ccs/UIAbsent.csb"), "");
 }
+TEST_F(Device, AnyTextCanNameAFile) {
+    for (const char* path : {"ccs/", "ccs/a", "res/ccs/", "res/ccs/.csb", "ccs/a.b/", ".", "/", "font/", "csb", ".csb"})
+        EXPECT_EQ(readFile(path), "") << path;
+    EXPECT_TRUE(reports.empty());
+}
+TEST_F(Device, WhatCannotBeReadIsEmptyAndReported) {
+    std::filesystem::create_directories(place + "/installed/folder");
+    std::filesystem::create_symlink("/proc/self/mem", place + "/installed/worn");  // a file whose first byte fails
+    EXPECT_EQ(readFile("worn"), "");
+    EXPECT_EQ(contentOf(place + "/installed/folder"), "");
+    EXPECT_EQ(reports.size(), 2u);
+    EXPECT_FALSE(XmlFile(place + "/installed/folder").root());
+}
+TEST_F(Device, OneProgramAtATimeWorksWithAFile) {
+    const std::string file = place + "/practice.db";
+    auto first = std::make_unique<FileLock>(file);
+    const FileLock second(file);
+    EXPECT_TRUE(!first->taken() && second.taken());
+    EXPECT_FALSE(second.call(.05)) << "nobody looks";
+    EXPECT_FALSE(first->called()) << "too late";
+    const auto answer = std::async(std::launch::async, [&] {
+        for (int i = 0; i < 500 && !first->called(); i++) usleep(10000);
+    });
+    EXPECT_TRUE(second.call(5));
+    answer.wait();
+    first.reset();
+    EXPECT_FALSE(FileLock(file).taken());
+    EXPECT_FALSE(FileLock("").taken() || FileLock(place + "/none/practice.db").taken());
+}
 TEST_F(Device, NoPathLeadsOutOfTheFolders) {
     put("secret", "secret");
     for (std::string path : {place + "/secret", std::string("../secret"), std::string("res/../../secret"),
@@ -96,25 +131,60 @@ TEST_F(Device, TheStoreKeepsTextsAndSurvivesADamagedFile) {
     EXPECT_EQ(Store(file).get("record"), "new");
     EXPECT_EQ(reports.size(), 1u);
 
-    // Damage behind the header shows only when a text is read.
-    for (int i = 0; i < 300; i++) fresh->set(std::to_string(i), std::string(500, 'x'));
+    // Damage behind the header shows only when a text is read. It costs what lay there.
+    const auto key = [](int number) { return std::to_string(1000 + number); };
+    for (int i = 0; i < 300; i++) fresh->set(key(i), std::string(500, 'x'));
     fresh.reset();
-    std::fstream inside(file, std::ios::in | std::ios::out | std::ios::binary);
-    for (int page = 1; page < 30; page++) inside.seekp(page * 4096) << std::string(64, '\xff');
-    inside.close();
+    std::string bytes = readWhole(file);
+    const size_t page = bytes.find(key(150)) / 4096 * 4096;
+    put("store", bytes.replace(page, 64, std::string(64, '\xff')));
     Store damaged(file);
-    EXPECT_EQ(damaged.get("7"), "");
-    damaged.set("7", "seven");
-    EXPECT_EQ(damaged.get("7"), "seven");
+    int lost = 0;
+    for (int i = 0; i < 300; i++) lost += damaged.get(key(i)).empty();
+    EXPECT_TRUE(lost > 0 && lost < 20) << lost;
+    damaged.set(key(150), "new");
+    EXPECT_EQ(damaged.get(key(150)) + damaged.get("record"), "newnew");
+    EXPECT_TRUE(std::filesystem::exists(file + ".damaged"));
 
     // A table whose columns have other names.
     { Store(place + "/other").set("a", "b"); }
-    std::string bytes = readWhole(place + "/other");
+    bytes = readWhole(place + "/other");
     bytes.replace(bytes.find("value TEXT"), 5, "valu_");
     put("other", bytes);
     Store other(place + "/other");
     other.set("a", "c");
     EXPECT_EQ(Store(place + "/other").get("a"), "c");
+}
+
+TEST_F(Device, WhatTheStoreCannotKeepIsTold) {
+    std::string told;
+    onStoreFault = [&](const std::string& file, StoreFault fault) {
+        told += file.substr(file.rfind('/') + 1) + std::to_string(int(fault));
+    };
+    std::filesystem::create_directories(place + "/folder");
+    Store(place + "/folder").set("a", "b");
+    EXPECT_EQ(Store(place + "/folder").get("a"), "b") << "what lay in its place is set aside";
+    Store nowhere(place + "/none/store");
+    nowhere.set("a", "b");
+    EXPECT_EQ(nowhere.get("a"), "b");
+    EXPECT_EQ(std::exchange(told, ""), "folder0store1");
+
+    Store full(place + "/full");
+    full.set("a", "old");
+    signal(SIGXFSZ, SIG_IGN);
+    rlimit room{};
+    getrlimit(RLIMIT_FSIZE, &room);
+    const rlimit none{1, room.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &none);
+    for (const char* text : {"b", "c"}) full.setAll({{"a", text}, {text, text}});
+    EXPECT_EQ(full.get("a") + full.get("b"), "cb");
+    EXPECT_EQ(Store(place + "/full").get("a"), "old");
+    setrlimit(RLIMIT_FSIZE, &room);
+    full.set("d", "d");
+    EXPECT_EQ(told, "full2");
+    const Store after(place + "/full");
+    EXPECT_EQ(after.get("a") + after.get("b") + after.get("d"), "cbd");
+    onStoreFault = nullptr;
 }
 
 TEST_F(Device, SoundsPlayOrAreSilence) {
@@ -221,6 +291,21 @@ TEST_F(Device, ADownloadIsThereOnceItIsWhole) {
         EXPECT_EQ(readFile("update/p1.zip"), cut ? "" : "an archive");
         EXPECT_FALSE(std::filesystem::exists(place + "/own/update/p1.zip.part"));
     }
+}
+
+TEST(Reports, EndAfterSomeThousandLines) {
+    FILE* const log = tmpfile();
+    if (!fork()) {
+        dup2(fileno(log), STDERR_FILENO);
+        for (int i = 0; i < 20000; i++) report({"message ", i, " is unknown"});
+        _exit(0);
+    }
+    wait(nullptr);
+    rewind(log);
+    int lines = 0;
+    for (int letter; (letter = fgetc(log)) != EOF;) lines += letter == '\n';
+    fclose(log);
+    EXPECT_TRUE(lines > 0 && lines <= 3001) << lines;
 }
 
 TEST(Random, TheSameSeedGivesTheSameNumbersInTheWholeRange) {

@@ -1,5 +1,6 @@
 #include "app/login/UILoginMain.h"
 
+#include "app/login/reentry.h"
 #include "app/login/server_groups.h"
 #include "app/login/start.h"
 #include "cache/GuildCache.h"
@@ -90,7 +91,7 @@ void UILoginMain::logInByPlatform() {
     const auto logIn = [this] {
         if (g_sdkValidated)
             sdkUserLogin(g_sdkUserId, g_sdkTokenId);
-        else if (!_args["switchAcount"].toBool())  // who has just logged out taps the button first
+        else if (!_args["switchAcount"].toBool() && !g_thrownOut)  // who has just left taps the button first
             sdk_UserLogin();
     };
     g_authentication = 0;
@@ -106,6 +107,7 @@ void UILoginMain::logInByPlatform() {
             });
 }
 void UILoginMain::showLogin() {
+    g_thrownOut = false;
     if (platform == Platform::Desktop)
         g_openDlgWithName("UILogin");
     else

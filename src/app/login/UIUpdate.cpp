@@ -85,11 +85,11 @@ class UIUpdate : public UIBase {
                 {.quit = true, .layer = DlgManager::_tips});
     }
     void askForPackages() {
-        const Fn toUpdate = [this] {
+        const auto update = [this] {
             if (!hotUpdate()) enterGame();
         };
-        confirm(fillSlots(g_tab<TAB_Update>(1)->s_Describe_cn, {getFilleSize(double(downLoadFilesSize))}), toUpdate,
-                {.cancel = toUpdate, .layer = DlgManager::_tips});
+        confirm(fillSlots(g_tab<TAB_Update>(1)->s_Describe_cn, {getFilleSize(double(downLoadFilesSize))}), update,
+                {.quit = true, .close = "退出", .layer = DlgManager::_tips});
     }
     // A package that was fetched before the client was cut off, though the server does not ask for it any more.
     void leftOver() {
@@ -128,6 +128,7 @@ class UIUpdate : public UIBase {
             const std::string version = versionIn(answer);
             if (version.empty()) return onError();
             if (!isLater(version, g_getVersionId())) return enterGame();
+            if (!isExpected(version, package)) return onError();
             const auto fetched = [this, md5 = package.md5, version] {
                 install(md5, version, [this](bool done) { done ? onSuccess() : onError(); });
             };
@@ -141,6 +142,13 @@ class UIUpdate : public UIBase {
             if (package.size > 0) download.most = std::min(download.most, size_t(package.size));
             http->download(std::move(download));
         });
+    }
+    // The console says which version a package brings; what its host says can be any page. Where the console has said
+    // nothing, the text has to look like a version at least.
+    static bool isExpected(const std::string& version, const Package& package) {
+        const std::string announced = versionIn(package.ion);
+        if (isLater(announced, g_getVersionId())) return version == announced;
+        return version.find_first_of("0123456789") != version.npos;
     }
     void install(const std::string& md5, const std::string& version, std::function<void(bool done)> then) {
         installed = std::move(then);

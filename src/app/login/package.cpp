@@ -5,8 +5,6 @@
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
-#include <fstream>
-#include <iterator>
 #include <vector>
 
 #include "platform/device/archive.h"
@@ -20,10 +18,6 @@ static constexpr const char* WHOLE = "update";         // all of a package, on i
 static constexpr const char* VERSION = "res/version";
 static constexpr const char* INSTALLED = "res/version_big";  // beside the updates: the installation that they are for
 
-static std::string textOf(const fs::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
-}
 static bool keep(const fs::path& path, const std::string& text) {
     std::error_code error;
     fs::create_directories(path.parent_path(), error);
@@ -73,7 +67,7 @@ static std::string install(const std::string& md5, const std::string& version, c
     std::string fault = unpack(place / PACKAGE_FILE, unpacked, {{"res/", "src/"}}, stop);
     if (!fault.empty()) return fault;
     if (!keep(unpacked / VERSION, version) ||
-        !keep(unpacked / INSTALLED, textOf(fs::path(folders.installed) / INSTALLED)))
+        !keep(unpacked / INSTALLED, contentOf(fs::path(folders.installed) / INSTALLED)))
         return "the version cannot be written";
     if (fault = inTheWay(unpacked); !fault.empty()) return "no place for " + fault;
     if (fs::rename(unpacked, place / WHOLE, error); error) return error.message();
@@ -95,7 +89,7 @@ void finishPackage() {
     removeFile(std::string(PACKAGE_FILE) + ".part");  // of a download
     if (const std::string fault = moveIn(); !fault.empty()) report({"update: ", fault});
     if (!fs::exists(place / INSTALLED, error) ||
-        textOf(place / INSTALLED) == textOf(folders.installed / fs::path(INSTALLED)))
+        contentOf(place / INSTALLED) == contentOf(folders.installed / fs::path(INSTALLED)))
         return;
     fs::create_directories(unpacked, error);
     for (const char* part : {"src", "res"})  // in this order: what tells that they are old goes last

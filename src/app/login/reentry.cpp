@@ -14,6 +14,7 @@
 #include "proto/item.h"
 #include "tables/text.h"
 
+bool g_thrownOut = false;
 static int64_t journey = 0;  // the line can be lost again on the way back
 
 void loginAutoEnter() {
@@ -67,14 +68,13 @@ void serverChosen(int64_t returncode) {
         g_manager->backLogin();
     }
 }
-// Coming back would throw the other one out in turn: the player logs in himself, if he wants to.
 void kickedOff() {
-    g_can_not_to_re_connect = true;
+    g_can_not_to_re_connect = g_thrownOut = true;
     g_passwd.clear(), g_sdkValidated = false;
     g_manager->after(.4, [] {
         restartClient();
         g_confirm(g_tab<TAB_Error>(ERR_LOGGED_IN_ELSEWHERE)->s_ErrorInformation, [] {},
-                  {.hideCancel = true, .layer = DlgManager::_tips});  // stays until somebody has read it
+                  {.key = "thrown out", .hideCancel = true, .layer = DlgManager::_tips});  // until somebody has read it
     });
 }
 // The bag is the last state that an entry asks for.

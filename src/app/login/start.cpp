@@ -53,7 +53,9 @@ static void keepFailure(const std::string& failure) {
     else if (!writablePath("error.log").empty())
         writeFile("error.log", log);
     if (platform == Platform::Desktop ? !NO_PRINT_LOG : SHOW_ERROR_LOG)
-        g_openDlgWithName("UIErrorCode", DlgManager::_tips, Value::list({failure}));
+        g_manager->after(0, [failure] {  // the screens may just be drawn
+            g_openDlgWithName("UIErrorCode", DlgManager::_tips, Value::list({failure}));
+        });
     busy = false;
 }
 

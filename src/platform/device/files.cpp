@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <vector>
 
 #include "platform/words.h"
 
@@ -28,8 +29,8 @@ std::string g_getdecode(std::string_view given) {
     if (!staysInside(given)) return "";
     std::string path(given);
     if (path.compare(0, 4, "ccs/") == 0 || path.compare(0, 5, "font/") == 0) path.insert(0, "res/");
-    if (const size_t dot = path.rfind('.'); path.compare(0, 8, "res/ccs/") == 0 && path.substr(dot) == ".csb")
-        path.replace(dot, 4, ".xml");
+    if (path.compare(0, 8, "res/ccs/") == 0 && path.compare(path.size() - 4, 4, ".csb") == 0)
+        path.replace(path.size() - 4, 4, ".xml");
     const auto stored = [](const std::string& name) {
         for (const std::string& folder : {folders.writable, folders.installed})
             if (std::string file = folder + "/" + name; !folder.empty() && isFile(file)) return file;
@@ -40,9 +41,28 @@ std::string g_getdecode(std::string_view given) {
     return stored(path);
 }
 
+std::string contentOf(const std::string& name) {
+    std::ifstream file(name, std::ios::binary);
+    std::string content;
+    std::vector<char> part(1 << 16);
+    do {
+        file.read(part.data(), std::streamsize(part.size()));
+        content.append(part.data(), size_t(file.gcount()));
+    } while (file);
+    if (!file.bad()) return content;
+    report({name, " cannot be read"});
+    return "";
+}
 std::string readFile(std::string_view path) {
-    std::ifstream file(g_getdecode(path), std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
+    const std::string file = g_getdecode(path);
+    return file.empty() ? "" : contentOf(file);
+}
+
+std::string installedInstead(const std::string& file) {
+    const std::string updates = folders.writable + "/";
+    if (folders.writable.empty() || file.compare(0, updates.size(), updates) != 0) return "";
+    std::string installed = folders.installed + "/" + file.substr(updates.size());
+    return isFile(installed) ? installed : "";
 }
 
 std::string writablePath(std::string_view path) {

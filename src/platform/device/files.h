@@ -11,8 +11,10 @@ struct Folders {
 };
 extern Folders folders;
 
-std::string g_getdecode(std::string_view path);                   // where the file is stored; "" when there is none
-std::string readFile(std::string_view path);                      // "" when there is none
+std::string g_getdecode(std::string_view path);  // where the file is stored; "" when there is none
+std::string readFile(std::string_view path);     // "" when there is none
+std::string contentOf(const std::string& file);  // by its place on the device; "" when it cannot be read to its end
+std::string installedInstead(const std::string& file);  // of an update's file that is damaged; "" when there is none
 bool writeFile(std::string_view path, std::string_view content);  // whole or not at all, in the writable folder
 void removeFile(std::string_view path);                           // there too; a folder with all that it holds
 std::string writablePath(std::string_view path);  // for libraries that write themselves; "" when not allowed

@@ -21,10 +21,16 @@ static double pitchOf(std::string_view name) {
     return 440 * std::exp2((semitones[name[0] - 'A'] + sign + 12 * (name.back() - '0') - 57) / 12.);
 }
 
+static double number(pugi::xml_attribute given, double missing, double least, double most) {
+    const double value = given.as_double(missing);
+    return std::isfinite(value) ? std::clamp(value, least, most) : missing;
+}
+
 static bool readVoice(pugi::xml_node voice, double beat, Score& score) {
     static const std::string_view names[] = {"pluck", "bell", "flute", "pad", "bass", "drum", "tick", "wind"};
     const auto known = std::find(std::begin(names), std::end(names), voice.attribute("play").value());
     if (known == std::end(names)) return false;
+    const double level = number(voice.attribute("level"), 1, 0, 100);
     double at = 0;
     for (int time = std::clamp(voice.attribute("times").as_int(1), 1, 256); time > 0; time--) {
         std::istringstream words(voice.text().get());
@@ -32,15 +38,14 @@ static bool readVoice(pugi::xml_node voice, double beat, Score& score) {
             if (word == "|") continue;
             const size_t star = word.find('*');
             const double seconds = beat * (star == word.npos ? 1 : atof(&word[star + 1]));
-            if (!(seconds > 0 && at + seconds < 300)) return false;
+            if (!(seconds >= .001 && at + seconds < 300)) return false;
             std::istringstream chord(word.substr(0, star));
             for (std::string note; std::getline(chord, note, '+') && note != "-";) {
                 const size_t glide = note.find('>');
                 const double from = pitchOf(note.substr(0, glide)),
                              to = glide == note.npos ? from : pitchOf(&note[glide + 1]);
                 if (from == 0 || to == 0) return false;
-                score.notes.push_back(
-                    {Instrument(known - names), at, seconds, from, to, voice.attribute("level").as_double(1)});
+                score.notes.push_back({Instrument(known - names), at, seconds, from, to, level});
             }
             at += seconds;
         }
@@ -49,22 +54,22 @@ static bool readVoice(pugi::xml_node voice, double beat, Score& score) {
     return true;
 }
 
-const std::map<std::string, Score, std::less<>>& scores() {
-    static const auto all = [] {
-        std::map<std::string, Score, std::less<>> read;
-        for (const std::string& path : filesIn("res/sounds", ".xml")) {
-            const XmlFile file(path);
-            for (const pugi::xml_node sound : file.root().children("Sound")) {
-                Score score{.peak = std::clamp(sound.attribute("peak").as_double(.5), 0., .95),
-                            .echo = std::clamp(sound.attribute("echo").as_double(), 0., .6),
-                            .loop = sound.attribute("loop").as_bool()};
-                for (const pugi::xml_node voice : sound.children("Voice"))
-                    if (!readVoice(voice, sound.attribute("beat").as_double(.1), score))
-                        report({file.place(voice), ": an instrument or a note that there is not"});
-                if (!read.emplace(std::string("res/music/") + sound.attribute("name").value(), std::move(score)).second)
-                    report({file.place(sound), ": a second sound of this name"});
-            }
-        }
+void readScores(const XmlFile& file, Scores& into) {
+    for (const pugi::xml_node sound : file.root().children("Sound")) {
+        Score score{.peak = number(sound.attribute("peak"), .5, 0, .95),
+                    .echo = number(sound.attribute("echo"), 0, 0, .6),
+                    .loop = sound.attribute("loop").as_bool()};
+        for (const pugi::xml_node voice : sound.children("Voice"))
+            if (!readVoice(voice, number(sound.attribute("beat"), .1, 0, 60), score))
+                report({file.place(voice), ": an instrument or a note that there is not"});
+        if (!into.emplace(std::string("res/music/") + sound.attribute("name").value(), std::move(score)).second)
+            report({file.place(sound), ": a second sound of this name"});
+    }
+}
+const Scores& scores() {
+    static const Scores all = [] {
+        Scores read;
+        for (const std::string& path : filesIn("res/sounds", ".xml")) readScores(XmlFile(path), read);
         return read;
     }();
     return all;

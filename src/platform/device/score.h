@@ -20,7 +20,9 @@ struct Score {
     double echo = 0;
     bool loop = false;  // what rings beyond the end sounds at the beginning
 };
-const std::map<std::string, Score, std::less<>>& scores();  // by path: "res/music/ui/click"
+using Scores = std::map<std::string, Score, std::less<>>;  // by path: "res/music/ui/click"
+const Scores& scores();
+void readScores(const class XmlFile&, Scores& into);
 
 constexpr int SCORE_RATE = 32000;           // samples a second
 std::vector<int16_t> render(const Score&);  // the same every time; takes long, and may run on any thread

@@ -1,38 +1,63 @@
 #include "platform/device/store.h"
 
+#include <fcntl.h>
 #include <sqlite3.h>
 #include <unistd.h>
 
 #include <cstdio>
 #include <future>
+#include <map>
+#include <utility>
 
 #include "platform/words.h"
 
 std::unique_ptr<Store> store = std::make_unique<Store>();
+std::function<void(const std::string&, StoreFault)> onStoreFault;
+
+// It is there, and yet nothing can read it: a worn disk, or a folder in its place.
+static bool isUnreadable(const std::string& path) {
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) return errno == EIO;
+    std::vector<char> part(1 << 16);
+    ssize_t size = 0;
+    while ((size = read(file, part.data(), part.size())) > 0) {
+    }
+    close(file);
+    return size < 0;
+}
 
 struct Store::File {
     std::string path;
     sqlite3* database = nullptr;
     sqlite3_stmt *reading = nullptr, *writing = nullptr;
     std::future<void> checkpoint;
+    std::map<std::string, std::string, std::less<>> waiting;  // to be written
+    bool failing = false;                                     // and it was told
 
     explicit File(std::string file) : path(std::move(file)) { open(); }
-    ~File() { close(); }
+    ~File() {
+        if (!waiting.empty()) write();
+        close();
+    }
 
     // SQLITE_ERROR: its own statements make no sense to it, so that the damage lies in the schema. SQLITE_READONLY,
     // though the file may be written: in its header.
     bool damaged(int result) const {
         return result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR ||
-               (result == SQLITE_READONLY && access(path.c_str(), W_OK) == 0);
+               (result == SQLITE_READONLY && access(path.c_str(), W_OK) == 0) ||
+               ((result == SQLITE_IOERR || result == SQLITE_CANTOPEN) && isUnreadable(path));
+    }
+    void tell(const Words& what, StoreFault fault) const {
+        report({path, what});
+        if (onStoreFault) onStoreFault(path, fault);
     }
     void open() {
         int result = tryOpen();
-        if (damaged(result)) {
-            setAside();
-            result = tryOpen();
-        }
-        if (result == SQLITE_OK) return;
-        report({path, " cannot be opened, nothing will be kept: ", sqlite3_errstr(result)});
+        if (damaged(result)) result = beginAnew();
+        if (result != SQLITE_OK) keepNothing(result);
+    }
+    void keepNothing(int why) {
+        tell({" cannot be opened, nothing will be kept: ", sqlite3_errstr(why)}, StoreFault::Unusable);
         close();
         path.clear();
         tryOpen();
@@ -68,11 +93,38 @@ struct Store::File {
         });
         return SQLITE_OK;
     }
-    void setAside() {
-        report({path, " is damaged and set aside"});
+    int beginAnew() {
+        tell(" is damaged and set aside", StoreFault::SetAside);
         close();
-        rename(path.c_str(), (path + ".damaged").c_str());
-        for (const char* part : {"-wal", "-shm"}) remove((path + part).c_str());
+        const std::string aside = path + ".damaged";
+        for (const char* part : {"-wal", ""}) {
+            remove((aside + part).c_str());
+            rename((path + part).c_str(), (aside + part).c_str());
+        }
+        remove((path + "-shm").c_str());
+        const int result = tryOpen();
+        if (result == SQLITE_OK) salvage();
+        return result;
+    }
+    // Reads what was set aside from both ends up to the damage.
+    void salvage() {
+        sqlite3* old = nullptr;
+        sqlite3_open_v2((path + ".damaged").c_str(), &old, SQLITE_OPEN_READWRITE, nullptr);
+        sqlite3_db_config(old, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+        sqlite3_exec(database, "BEGIN", nullptr, nullptr, nullptr);
+        for (const char* rows : {"SELECT key, value FROM store", "SELECT key, value FROM store ORDER BY key DESC"}) {
+            sqlite3_stmt* each = nullptr;
+            sqlite3_prepare_v2(old, rows, -1, &each, nullptr);
+            while (sqlite3_step(each) == SQLITE_ROW) {
+                for (const int column : {0, 1})
+                    sqlite3_bind_value(writing, column + 1, sqlite3_column_value(each, column));
+                sqlite3_step(writing);
+                sqlite3_reset(writing);
+            }
+            sqlite3_finalize(each);
+        }
+        sqlite3_exec(database, "COMMIT", nullptr, nullptr, nullptr);
+        sqlite3_close(old);
     }
     void close() {
         if (checkpoint.valid()) checkpoint.get();
@@ -81,41 +133,60 @@ struct Store::File {
         reading = writing = nullptr, database = nullptr;
     }
 
-    // Runs a statement with its texts; gives the first column of the first row. Damage may show at any time.
-    std::string run(sqlite3_stmt* File::*statement, std::initializer_list<std::string_view> texts) {
-        for (bool again : {true, false}) {
-            sqlite3_stmt* const ready = this->*statement;
-            int place = 0;
-            for (std::string_view text : texts)
-                sqlite3_bind_text(ready, ++place, text.data(), int(text.size()), SQLITE_STATIC);
-            const int result = sqlite3_step(ready);
-            std::string value;
-            if (result == SQLITE_ROW)
-                value.assign(static_cast<const char*>(sqlite3_column_blob(ready, 0)),
-                             size_t(sqlite3_column_bytes(ready, 0)));
-            sqlite3_reset(ready);
-            if (again && damaged(result)) {
-                setAside();
-                open();
-                continue;
+    // Damage may show at any time.
+    template <class Try>
+    int attempt(Try run) {
+        int result = run();
+        if (!damaged(result)) return result;
+        if (result = beginAnew(); result != SQLITE_OK) keepNothing(result);
+        return run();
+    }
+    std::string read(std::string_view key) {
+        if (const auto found = waiting.find(key); found != waiting.end()) return found->second;
+        std::string value;
+        const int result = attempt([&] {
+            sqlite3_bind_text(reading, 1, key.data(), int(key.size()), SQLITE_STATIC);
+            const int found = sqlite3_step(reading);
+            if (found == SQLITE_ROW)
+                value.assign(static_cast<const char*>(sqlite3_column_blob(reading, 0)),
+                             size_t(sqlite3_column_bytes(reading, 0)));
+            sqlite3_reset(reading);
+            return found;
+        });
+        if (result != SQLITE_ROW && result != SQLITE_DONE) report({"the store fails: ", sqlite3_errstr(result)});
+        return value;
+    }
+    // All that waits, or nothing of it.
+    void write() {
+        const auto command = [this](const char* sql) { return sqlite3_exec(database, sql, nullptr, nullptr, nullptr); };
+        const int result = attempt([&] {
+            int last = command("BEGIN");
+            for (auto text = waiting.begin(); text != waiting.end() && last == SQLITE_OK; ++text) {
+                const auto& [key, value] = *text;
+                sqlite3_bind_text(writing, 1, key.data(), int(key.size()), SQLITE_STATIC);
+                sqlite3_bind_text(writing, 2, value.data(), int(value.size()), SQLITE_STATIC);
+                sqlite3_step(writing);
+                last = sqlite3_reset(writing);
             }
-            if (result != SQLITE_ROW && result != SQLITE_DONE) report({"the store fails: ", sqlite3_errstr(result)});
-            return value;
+            if (last == SQLITE_OK) last = command("COMMIT");
+            if (!sqlite3_get_autocommit(database)) command("ROLLBACK");
+            return last;
+        });
+        if (result == SQLITE_OK) {
+            failing = false;
+            return waiting.clear();
         }
-        return "";
+        const bool busy = result == SQLITE_BUSY;  // another client has it: the next time will do
+        if (!busy && !std::exchange(failing, true))
+            tell({" cannot be written: ", sqlite3_errstr(result)}, StoreFault::Full);
     }
 };
 
 Store::Store(std::string path) : file(std::make_unique<File>(std::move(path))) {}
 Store::~Store() = default;
-std::string Store::get(std::string_view key) const { return file->run(&File::reading, {key}); }
-void Store::set(std::string_view key, std::string_view text) { file->run(&File::writing, {key, text}); }
+std::string Store::get(std::string_view key) const { return file->read(key); }
+void Store::set(std::string_view key, std::string_view text) { setAll({{std::string(key), std::string(text)}}); }
 void Store::setAll(const std::vector<std::pair<std::string, std::string>>& texts) {
-    sqlite3_exec(file->database, "BEGIN", nullptr, nullptr, nullptr);
-    for (const auto& [key, text] : texts) set(key, text);
-    if (sqlite3_get_autocommit(file->database)) return;  // a failure has ended it, and was reported
-    if (const int result = sqlite3_exec(file->database, "COMMIT", nullptr, nullptr, nullptr)) {
-        report({"the store fails: ", sqlite3_errstr(result)});
-        sqlite3_exec(file->database, "ROLLBACK", nullptr, nullptr, nullptr);
-    }
+    for (const auto& [key, text] : texts) file->waiting[key] = text;
+    file->write();
 }

@@ -1,11 +1,14 @@
 #pragma once
+#include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
 // Small texts that the device keeps, by key. They lie in the clear: no passwords, tokens or identity numbers.
-// A damaged file is set aside and the store goes on empty.
+// A damaged file is set aside (FILE.damaged), and the store goes on with what can still be read of it. While the disk
+// is full, texts wait in memory.
 class Store {
 public:
     explicit Store(std::string file = "");  // without a file everything is forgotten at the end: tests, tools
@@ -19,3 +22,7 @@ private:
     std::unique_ptr<File> file;
 };
 extern std::unique_ptr<Store> store;  // the running one
+
+// Texts may be missing from now on, or are not kept: for whoever tells the player.
+enum class StoreFault : uint8_t { SetAside, Unusable, Full };
+extern std::function<void(const std::string& file, StoreFault)> onStoreFault;

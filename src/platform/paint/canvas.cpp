@@ -50,6 +50,12 @@ void Canvas::restore() {
     _->state = _->saved.back();
     _->saved.pop_back();
 }
+Canvas::Depth Canvas::depth() const { return {_->saved.size(), _->clips.size()}; }
+void Canvas::backTo(Depth before) {
+    while (_->clips.size() > before.clips) popClip();
+    while (_->saved.size() > before.saved) restore();
+    _->paint = {};
+}
 void Canvas::transform(const Transform& inner) {
     _->state.transform = _->state.transform * inner;
     if (!std::isfinite(_->scale())) _->state.a = 0;  // scaled beyond all measure

@@ -46,6 +46,12 @@ public:
     // Transform, opacity, tint and grey apply to all that follows, and on top of each other, until `restore`.
     void save();
     void restore();
+    // What was saved and clipped by now. After an exception: back to it, whatever has been left open since.
+    struct Depth {
+        size_t saved, clips;
+    };
+    Depth depth() const;
+    void backTo(Depth);
     void transform(const Transform& inner);
     void opacity(float);
     void tint(Color);

@@ -90,6 +90,11 @@ Point Window::inside(float x, float y) const {
     const Size design = size();
     return {x / float(width) * (design.width + 2 * margin()) - margin(), (1 - y / float(height)) * design.height};
 }
+void Window::comeForward() {
+    if (SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(_window);
+    SDL_RaiseWindow(_window);
+    SDL_FlashWindow(_window, SDL_FLASH_UNTIL_FOCUSED);
+}
 void Window::show() {
     SDL_GL_SwapWindow(_window);
     // Not every screen lets the client wait for it, a hidden window hardly ever.

@@ -21,6 +21,7 @@ public:
 
     bool read(Stage&);      // all input since the last call; false when the player wants to end the client
     void show();            // what was drawn; waits until the screen is ready for more
+    void comeForward();     // in front of the other programs' windows, as far as the desktop allows that
     Size size() const;      // design units
     float margin() const;   // the same, left and right of the stage
     float density() const;  // pixels for each of them

@@ -14,14 +14,15 @@ FT_Library fontLibrary() {
 
 FT_Face fontFace(bool bold) {
     static const auto open = [](const char* path) {
-        FT_Face face = nullptr;
-        if (FT_New_Face(fontLibrary(), g_getdecode(path).c_str(), 0, &face) || !FT_IS_SCALABLE(face) ||
-            face->units_per_EM == 0) {
-            report({path, ": no font that can be used"});
+        const std::string stored = g_getdecode(path);
+        for (const std::string& file : {stored, installedInstead(stored)}) {
+            FT_Face face = nullptr;
+            if (!FT_New_Face(fontLibrary(), file.c_str(), 0, &face) && FT_IS_SCALABLE(face) && face->units_per_EM)
+                return face;
+            report({file.empty() ? path : file, ": no font that can be used"});
             if (face) FT_Done_Face(face);
-            return FT_Face(nullptr);
         }
-        return face;
+        return FT_Face(nullptr);
     };
     static const FT_Face faces[] = {open("res/font/body.otf"), open("res/font/bold.otf")};
     return faces[bold];

@@ -61,13 +61,21 @@ float letterWidth(char32_t letter, const Font& font) { return widths(font.bold)[
 float lineHeight(const Font& font) { return font.size * 1.45f; }
 float ascent(const Font& font) { return font.size * 1.105f; }
 
-float textWidth(std::string_view text, const Font& font) {
+// How far the text reaches into this room: up to which byte, and how wide it is until there.
+static std::pair<size_t, float> reach(std::string_view text, const Font& font, float room) {
     Widths& width = widths(font.bold);
-    float sum = 0;
+    float sum = 0, wide = 0;
     int letters = 0;
-    for (size_t at = 0; at < text.size();)
+    for (size_t at = 0, end = 0; at < text.size(); end = at) {
         if (const float one = width[letterAt(text, at)]; one > 0) sum += one, ++letters;
-    return (sum + font.spacing * float(std::max(letters - 1, 0))) * font.size;
+        const float next = (sum + font.spacing * float(std::max(letters - 1, 0))) * font.size;
+        if (next > room) return {end, wide};
+        wide = next;
+    }
+    return {text.size(), wide};
+}
+float textWidth(std::string_view text, const Font& font) {
+    return reach(text, font, std::numeric_limits<float>::infinity()).second;
 }
 
 // May a line end between these two letters?
@@ -128,12 +136,7 @@ std::vector<Line> breakLines(std::string_view text, const Font& font, float widt
 // The line's text, cut so that an ellipsis has room behind it.
 static std::string shortened(std::string_view line, const Font& font, float width) {
     const float room = width - textWidth("…", font) - font.spacing * font.size;
-    size_t end = 0;
-    for (size_t at = 0; at < line.size(); end = at) {
-        letterAt(line, at);
-        if (textWidth(line.substr(0, at), font) > room) break;
-    }
-    return std::string(line.substr(0, end)) + "…";
+    return std::string(line.substr(0, reach(line, font, room).first)) + "…";
 }
 
 FittedText fitText(std::string_view text, const Font& font, Size box, bool wrap) {

@@ -46,9 +46,11 @@ std::vector<TextFlow::Row> TextFlow::rows(const Style& style, float width, float
         }
     }
     std::vector<Row> rows;
+    size_t first = 0;  // run of the line
     for (const Line& line : breaker.finish()) {
         Row row;
-        for (size_t i = 0; i < runs.size(); i++) {
+        while (first < runs.size() && begins[first + 1] <= line.begin) first++;
+        for (size_t i = first; i < runs.size() && begins[i] < line.end; i++) {
             const size_t begin = std::max(line.begin, begins[i]), end = std::min(line.end, begins[i + 1]);
             if (begin >= end) continue;
             const Run& run = runs[i];

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numeric>
 
+#include "platform/schedule.h"
 #include "platform/text/text_flow.h"
 #include "platform/widgets/scroller.h"
 #include "platform/widgets/text_field.h"
@@ -293,30 +294,33 @@ void Node::layOut(Size size) {
     const bool same = size.width == _size.width && size.height == _size.height;
     if (same && !_changed && !_changedBelow) return;
     _size = size;
-    if (!same || _changed || _scroller) {
-        if (_scroller)
-            _scroller->arrange();
-        else if (_flow && !_flow->runs.empty())
-            placeWidgets();
-        else
-            Arranger::arrange(*this, size);
-        for (auto& child : children)  // hidden ones have a size too, code may ask for it
-            if (!child->_state.visible && !child->_state.arrangement.fill) {
-                const float wide = Arranger::width(*child);
-                child->layOut({wide, Arranger::height(*child, wide)});
-            }
-    } else
-        for (auto& child : children) child->layOut(child->_size);
+    try {
+        if (!same || _changed || _scroller) {
+            if (_scroller)
+                _scroller->arrange();
+            else if (_flow && !_flow->runs.empty())
+                placeWidgets();
+            else
+                Arranger::arrange(*this, size);
+            for (auto& child : children)  // hidden ones have a size too, code may ask for it
+                if (!child->_state.visible && !child->_state.arrangement.fill) {
+                    const float wide = Arranger::width(*child);
+                    child->layOut({wide, Arranger::height(*child, wide)});
+                }
+        } else
+            for (auto& child : children) child->layOut(child->_size);
+    } catch (...) {  // what else there is keeps its place
+        reportThrown("the arrangement of " + pathOf(*this));
+    }
     _changed = _changedBelow = false;
 }
 
 void Node::placeWidgets() {  // that stand among the words
     for (const Piece& piece : pieces())
-        for (size_t i = 0; i < _flow->runs.size(); i++)
-            if (Node* widget = _flow->widgets[i]; widget && piece.run == &_flow->runs[i]) {
-                const float wide = Arranger::width(*widget);
-                widget->layOut({wide, Arranger::height(*widget, wide)});
-                widget->setScale(wide > 0 ? piece.width / wide : 1);
-                widget->place(piece.at);
-            }
+        if (Node* widget = _flow->widgets[size_t(piece.run - _flow->runs.data())]) {
+            const float wide = Arranger::width(*widget);
+            widget->layOut({wide, Arranger::height(*widget, wide)});
+            widget->setScale(wide > 0 ? piece.width / wide : 1);
+            widget->place(piece.at);
+        }
 }

@@ -271,9 +271,22 @@ void drawEmptyList(Canvas& canvas, const Node& list, const Around& around) {
     canvas.text(words.text, {left, foot + line - ascent(look.font)}, words.font, text);
 }
 
-void drawTree(const Node&, Canvas&, Around);
+// Draws a part of a widget. What that throws costs this part alone, and leaves nothing behind on the canvas.
+template <class Draw>
+void drawPart(Canvas& canvas, const Node& node, Draw draw) {
+    const Canvas::Depth before = canvas.depth();
+    canvas.save();
+    try {
+        draw();
+    } catch (...) {
+        reportThrown("the drawing of " + pathOf(node));
+    }
+    canvas.backTo(before);
+}
 
-void drawOwn(Canvas& canvas, const Node& node, const Around& around, bool pressed) {
+void drawTree(const Node&, Canvas&, const Around&);
+
+void drawOwnParts(Canvas& canvas, const Node& node, const Around& around, bool pressed) {
     const Look& look = node.look();
     const Rect all{0, 0, node.size().width, node.size().height};
     const Picture picture = node.picture().empty() ? Picture() : pictureOf(node.picture());
@@ -324,6 +337,10 @@ void drawOwn(Canvas& canvas, const Node& node, const Around& around, bool presse
         drawWords(canvas, node, around);
 }
 
+void drawOwn(Canvas& canvas, const Node& node, const Around& around, bool pressed) {
+    drawPart(canvas, node, [&] { drawOwnParts(canvas, node, around, pressed); });
+}
+
 // What the picture of a still widget depends on, as a number.
 void describe(const Node& node, uint64_t& number) {
     const auto add = [&number](uint64_t part) { number = (number ^ part) * 0x100000001B3; };
@@ -364,9 +381,7 @@ void drawStill(const Node& node, Canvas& canvas, const Around& around) {
 // Children with an order below 0 lie under what their parent's painter paints.
 bool liesBeneath(const Node& child) { return child.z() < 0 && child.parent->painter(); }
 
-void drawTree(const Node& node, Canvas& canvas, Around around) {
-    if (!node.visible() || node.opacity() <= 0) return;
-    canvas.save();
+void drawWidget(const Node& node, Canvas& canvas, Around around) {
     canvas.transform(node.toParent());
     if (const float scale = node.pressScale(); scale != 1) {
         const Point middle{node.size().width / 2, node.size().height / 2};
@@ -379,18 +394,20 @@ void drawTree(const Node& node, Canvas& canvas, Around around) {
     const bool pressed = node.pressed() && node.bright();
     if (look.ground != Ground::Inherit) around = {look.ground, {}};
     if (node.kind == Node::Kind::Button) around.label = node.bright() ? look.label : look.dulled;
-    if (node.still()) {
-        drawStill(node, canvas, around);
-        return canvas.restore();
-    }
+    if (node.still()) return drawStill(node, canvas, around);
     for (size_t i = 0; i < node.children.size() && liesBeneath(*node.children[i]); ++i)
         drawTree(*node.children[i], canvas, around);
     drawOwn(canvas, node, around, pressed);
 
+    const bool sinks = pressed && look.sink > 0;
+    if (sinks) canvas.transform(moved(0, -look.sink));
     drawChildren(node, canvas, around);
-    if (pressed && look.sink > 0) canvas.transform(moved(0, look.sink));
+    if (sinks) canvas.transform(moved(0, look.sink));
     if (node.dot().on) drawDot(canvas, node);
-    canvas.restore();
+}
+void drawTree(const Node& node, Canvas& canvas, const Around& around) {
+    if (!node.visible() || node.opacity() <= 0) return;
+    drawPart(canvas, node, [&] { drawWidget(node, canvas, around); });
 }
 
 void drawChildren(const Node& node, Canvas& canvas, const Around& around) {

@@ -27,10 +27,11 @@ public:
         std::vector<std::unique_ptr<Node>> below;
         std::vector<Timeline> timelines;
         const auto readBelow = [&](pugi::xml_node child) {
-            if (depth < 60)
+            constexpr size_t MOST = 20000;  // cells within cells can multiply
+            if (depth < 60 && _widgets++ < MOST)
                 below.push_back(read(child, depth + 1));
             else
-                report({_file.place(child), ": too deep"});
+                report({_file.place(child), depth < 60 ? ": too many widgets" : ": too deep"});
         };
         for (const pugi::xml_node child : from.children()) {
             if (child.type() != pugi::node_element || !inEdition(child)) continue;
@@ -42,10 +43,15 @@ public:
         if (const std::string cell = from.attribute("cell").value(); !cell.empty()) {
             const auto is = [&](pugi::xml_node one) { return cell == one.attribute("name").value() && inEdition(one); };
             const pugi::xml_node shared = _file.root().find_node(is);
-            if (shared && ++_shared < 1000)  // cells that hold themselves come to an end
-                readBelow(shared);
-            else
+            if (!shared) {
                 report({_file.place(from), ": no cell ", cell});
+            } else if (std::find(_cells.begin(), _cells.end(), shared) != _cells.end()) {
+                report({_file.place(from), ": the cell ", cell, " holds itself"});
+            } else {
+                _cells.push_back(shared);
+                readBelow(shared);
+                _cells.pop_back();
+            }
         }
         if (!timelines.empty()) made->_state.timelines = std::make_shared<Timelines>(Timelines{std::move(timelines)});
         if (hasStyle(from, "window")) addExit(from, *made, below);
@@ -61,7 +67,8 @@ public:
 
 private:
     const XmlFile& _file;
-    int _shared = 0;
+    std::vector<pugi::xml_node> _cells;  // that are being read, from the outside in
+    size_t _widgets = 0;
 
     bool inEdition(pugi::xml_node from) const { return inEdition(from, from.attribute("edition").value()); }
     bool inEdition(pugi::xml_node from, std::string_view edition) const {

@@ -33,7 +33,7 @@ void Scroller::moveTo(Point to) {
     if (draw) _view.changedInside();
     if (_view._handlers && _view._handlers->moved) {
         const Fn run = _view._handlers->moved;
-        guarded(run, _view.name);
+        guarded(run, _view);
     }
 }
 
@@ -139,7 +139,7 @@ Node* Scroller::cell(int index) const {
 }
 void Scroller::redraw(Node& cell) {
     const auto run = draw;  // a copy: the callback may fill the list again
-    guarded([&] { (*run)(cell, cell._index); }, _view.name);
+    guarded([&] { (*run)(cell, cell._index); }, _view);
 }
 void Scroller::make(int index) {
     auto fresh = sample->clone();

@@ -25,13 +25,13 @@ void Stage::setSize(Size size) { root.layOut(size); }
 
 void Stage::frame(double seconds) {
     _schedule.newFrame();
-    for (const Fn& input : std::exchange(_input, {})) input();
+    for (const Fn& input : std::exchange(_input, {})) guarded(input, "the player");
     if (services) guarded(services, "the services");
     _schedule.advance(seconds);
     for (size_t i = 0; i < _awake.size(); i++) {  // a step may wake others, or end them
         Node* node = _awake[i];
         bool on = false;
-        if (node) guarded([&] { on = node->step(seconds); }, node->name);
+        if (node) guarded([&] { on = node->step(seconds); }, *node);
         if (!on && node && _awake[i] == node) node->_awake = false, _awake[i] = nullptr;
     }
     _awake.erase(std::remove(_awake.begin(), _awake.end(), nullptr), _awake.end());
@@ -102,7 +102,7 @@ void Stage::press(bool on) {
 void Stage::tell() {
     if (!_touched || !_touched->_handlers || !_touched->_handlers->touch) return;
     const auto run = _touched->_handlers->touch;
-    guarded([&] { run(_touch); }, _touched->name);
+    guarded([&] { run(_touch); }, *_touched);
 }
 
 void Stage::deliver(Touch::Phase phase, Point at) {
@@ -169,17 +169,16 @@ void Stage::tap(Node& node) {
     if (onTapped) guarded([&] { onTapped(node); }, "the frame");
     if (link && link->tap) {
         const Fn run = link->tap;
-        guarded(run, node.name);
+        guarded(run, node);
         return;
     }
-    const std::string name = node.name;
     const auto handlers = node._handlers ? std::make_unique<Node::Handlers>(*node._handlers) : nullptr;
     if (node.kind == Kind::CheckBox) {
         node._state.checked = !node._state.checked;
         const bool on = node._state.checked;
-        if (handlers && handlers->checked) guarded([&] { handlers->checked(on); }, name);
+        if (handlers && handlers->checked) guarded([&] { handlers->checked(on); }, node);
     }
-    if (handlers && handlers->tap) guarded(handlers->tap, name);
+    if (handlers && handlers->tap) guarded(handlers->tap, node);
 }
 
 void Stage::wheel(Point at, Point by) {
@@ -241,7 +240,7 @@ void Stage::focus(Node* field) {
         }
         before->changed();
         if (const auto run = before->_handlers ? before->_handlers->typed : nullptr)
-            guarded([&] { run(text); }, before->name);
+            guarded([&] { run(text); }, *before);
     }
     if (field && field->_field) {
         _focused = field;
@@ -255,7 +254,7 @@ void Stage::focus(Node* field) {
 void Stage::typing() {
     if (!_focused || !_focused->_handlers || !_focused->_handlers->typing) return;
     const auto run = _focused->_handlers->typing;
-    guarded([&] { run(_focused->_state.text); }, _focused->name);
+    guarded([&] { run(_focused->_state.text); }, *_focused);
 }
 
 void Stage::typeText(std::string_view text) {
@@ -280,9 +279,9 @@ void Stage::key(Key key, bool select) {
         if (key == Key::Escape) return focus(nullptr);
         if (key == Key::Tab || (key == Key::Enter && !line)) {
             const Fn enter = key == Key::Enter && _focused->_handlers ? _focused->_handlers->enter : nullptr;
-            const std::string name = _focused->name;
+            const Node& field = *_focused;
             focus(fieldAfter(*_focused));
-            if (enter) guarded(enter, name);
+            if (enter) guarded(enter, field);
             return;
         }
         const std::string before = _focused->_state.text;

@@ -1,0 +1,42 @@
+#include "platform/device/file_lock.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+// A call is a byte in the lock's file; the other program takes it out again.
+static bool isEmpty(int file) {
+    struct stat status {};
+    return fstat(file, &status) != 0 || status.st_size == 0;
+}
+static void makeEmpty(int file) {
+    while (ftruncate(file, 0) != 0 && errno == EINTR) {
+    }
+}
+
+FileLock::FileLock(const std::string& file) {
+    if (file.empty()) return;
+    _file = open((file + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (_file < 0) return;  // where nothing can be written, nobody is disturbed
+    _taken = flock(_file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+    if (!_taken) makeEmpty(_file);
+}
+FileLock::~FileLock() {
+    if (_file >= 0) close(_file);
+}
+bool FileLock::call(double seconds) const {
+    constexpr useconds_t PAUSE = 20000;
+    if (pwrite(_file, "!", 1, 0) != 1) return false;
+    for (double waited = 0; waited < seconds; waited += PAUSE / 1e6) {
+        if (isEmpty(_file)) return true;
+        usleep(PAUSE);
+    }
+    makeEmpty(_file);
+    return false;
+}
+bool FileLock::called() const {
+    if (_file < 0 || isEmpty(_file)) return false;
+    makeEmpty(_file);
+    return true;
+}

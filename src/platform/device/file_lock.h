@@ -1,0 +1,20 @@
+#pragma once
+#include <string>
+
+// One program at a time may work with a file. The lock lies beside it (FILE.lock) and ends with the program, however
+// that ends.
+class FileLock {
+public:
+    explicit FileLock(const std::string& file);  // "" needs none
+    ~FileLock();
+    FileLock(const FileLock&) = delete;
+    bool taken() const { return _taken; }  // by another program
+
+    // Who finds it taken can call the other program, which answers as soon as it looks. False: not in time.
+    bool call(double seconds) const;
+    bool called() const;  // for that one: somebody has called since the last look
+
+private:
+    int _file = -1;
+    bool _taken = false;
+};
