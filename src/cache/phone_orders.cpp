@@ -131,7 +131,8 @@ void orderFrom(const std::string& ip, bool allText) {
     const PayArgs& args = g_sdk_pay_args;
     g_productName = args.productName, g_amount = args.price, g_currency = args.currency;
     Ordering->step = OrderState::Idle;
-    if (platform == Platform::Android && FAXINGNAME != "qorvm") return;  // the backend takes no orders of these
+    if (platform == Platform::Android && FAXINGNAME != "qorvm")  // the backend takes no orders of these
+        return g_openTips("此版本无法支付，暂时不能购买");
 
     Ordering->step = OrderState::AwaitsOrder;
     const std::string extension = extensionOf(args);

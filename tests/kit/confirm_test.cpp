@@ -69,11 +69,13 @@ TEST(Confirm, AnOpenDialogTakesANewQuestionAndAKeyOpensOneMore) {
     std::string done;
     g_confirm("一", [&] { done += "1"; }, {.sure = "离开", .close = "继续"});
     EXPECT_EQ(client.text("Text_sure") + client.text("Text_close"), "离开继续");
+    g_confirm("只能确定", [] {}, {.hideCancel = true});
     g_confirm("二", [&] { done += "2"; });
     g_confirm("三", [&] { done += "3"; }, {.key = 989898989});
     EXPECT_EQ(g_manager->screens.size(), 2u);
     client.advance(.3).tap("Button_Sure");
     EXPECT_EQ(client.text("Text_tips"), "二");
+    EXPECT_TRUE(client.shows("Button_Close"));
     client.tap("Button_Sure");
     EXPECT_EQ(done, "32");
 }

@@ -118,6 +118,7 @@ TEST(Start, ShowsFailuresWhereTheBuildSaysSo) {
         onReport = nullptr;
         for (int i = 0; i < 2; i++)  // told once
             guarded([] { throw std::runtime_error("lantern"); }, std::to_string(&one - cases));
+        kind.client.advance(0);
         EXPECT_EQ(kind.client.isOpen("UIErrorCode"), one.shown) << &one - cases;
         EXPECT_EQ(kind.phone.heard(), one.phone);
         NO_PRINT_LOG = SHOW_ERROR_LOG = false;
@@ -361,8 +362,14 @@ TEST(Minors, TheNoticeComesUntilItIsConfirmed) {
     Kind kind(Platform::Ios);
     Client& client = kind.client;
     client.logIn().skipTo("10:00");
-    g_id_card = Words{"110101", g_FormatUnixTime2Date(g_server_time).year - 12, "01010011"}.text;
-    client.open("UIMainHomeTitle").advance(.3);
+    client.open("UIMainHomeTitle");
+    const std::string child = Words{"110101", g_FormatUnixTime2Date(g_server_time).year - 12, "01010011"}.text;
+    for (const auto& [idCard, check] : {std::pair(child, 0), {std::string(), 1}}) {
+        g_id_card = idCard, g_authentication = check;
+        EXPECT_FALSE(client.advance(.3).isOpen("UISureAgain")) << "nobody checks, or nobody knows";
+    }
+    g_id_card = child;
+    client.advance(.3);
     g_confirm("另一个问题", [] {});
     kind.phone.heard();
     EXPECT_EQ(client.tap("Button_Sure").advance(1).text("Text_tips"), g_getStrById(3262));

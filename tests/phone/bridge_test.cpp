@@ -135,6 +135,7 @@ TEST(Bridge, OrdersAndPaysInTheFormOfItsPlatformAndBuild) {
         client.says(one.callback, "ip").says(one.callback, "ip").advance(.1);
         EXPECT_EQ(client.sent(), one.asked.empty() ? "" : "GET " + PAYMENT + one.build + one.asked);
         EXPECT_EQ(client.phone.heard(), one.heard);
+        EXPECT_EQ(timesIn(client.toasts(), "无法支付"), one.heard.empty() ? 1u : 0u);
     }
 }
 

@@ -26,7 +26,6 @@ class UIRole : public UIBase {
         playEffect(nodes["Panel_effect_show"], 135, "animation", bound([this] {
                        loopEffect(nodes["Panel_effect_show"], 135, "animation2");
                        if (nodes["TextField_name"].text().empty()) nodes["TextField_name"].setText(name);
-                       nodes["TextField_code"].setVisible(true);
                    }));
         drawUI();
 

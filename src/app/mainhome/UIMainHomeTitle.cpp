@@ -38,8 +38,7 @@ class UIMainHomeTitle : public UIBase {
 
     void update() override {
         _root.setVisible(!isCovered());
-        if (platform == Platform::Ios && FAXINGNAME != "jov" && !isClose && !g_manager->find("UISureAgain"))
-            sendMinorsAway();
+        if (platform == Platform::Ios && !isClose && !g_manager->find("UISureAgain")) sendMinorsAway();
         startDueMatch();
     }
     static bool isCovered() {
@@ -55,8 +54,7 @@ class UIMainHomeTitle : public UIBase {
                            [&](const char* name) { return isOpen(name) || g_manager->findMoreAny(name); });
     }
     void sendMinorsAway() {
-        const std::optional<int64_t> age = ageOf(g_id_card, g_server_time);
-        if (!age || *age >= 18 || g_FormatUnixTime2Date(g_server_time).hour == 20) return;
+        if (!ageOf(g_id_card, g_server_time) || !keptOutByMinorsRule()) return;  // who is in may stay without a number
         const auto leave = [this] {
             isClose = true;
             sdk_UserLoginOut();

@@ -1,8 +1,8 @@
 #include "frame/frame.h"
 #include "kit/rich_text.h"
 
-// Asks the player before something happens; `confirm` opens it. Asked again while it is open, it puts the new question:
-// what earlier ones have hidden stays hidden, and a countdown runs on.
+// Asks the player before something happens; `confirm` opens it. Asked again while it is open, it puts the new question,
+// and a countdown runs on.
 class UISureAgain : public UIBase {
     Fn ok;
     std::shared_ptr<const Confirm> how = std::make_shared<Confirm>();
@@ -18,7 +18,7 @@ class UISureAgain : public UIBase {
         how->rich ? setQuestion(nodes["Text_tips"], text) : nodes["Text_tips"].setText(text);
         nodes["Text_sure"].setText(how->sure.text.empty() ? g_getStrById(73) : how->sure);
         nodes["Text_close"].setText(how->close.text.empty() ? g_getStrById(74) : how->close);
-        if (how->hideCancel) nodes["Button_Close"].setVisible(false);
+        nodes["Button_Close"].setVisible(!how->hideCancel);
         // Where OK is the only answer and changes nothing, a tap beside the dialog will do.
         nodes["Image_28"].setVisible(how->hideCancel && !how->keepOpen && !how->cancel && !how->quit);
         if (how->seconds > 0) time = deviceTime() + int64_t(how->seconds);
