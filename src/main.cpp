@@ -106,9 +106,23 @@ void findInstalledFiles() {
     if (std::ifstream(shared + "/res/config.json")) folders.installed = shared;
 }
 
+// What the player has to know of his files. They may be opened before there is anything to show it on.
+std::vector<std::string> unsaid;
+void keepInMind(const std::string& file, StoreFault fault) {
+    const std::string name = file.substr(file.rfind('/') + 1), what = name == "store.db" ? "设置" : "存档";
+    unsaid.push_back(fault == StoreFault::SetAside
+                         ? what + "已损坏，能读出的部分已恢复。\n损坏的文件保存为" + name + ".damaged"
+                     : fault == StoreFault::Full ? what + "暂时无法保存，请检查磁盘空间。"
+                                                 : what + "无法打开，本次的进度不会保存。");
+}
+void sayWhatIsUnsaid() {
+    for (const std::string& each : std::exchange(unsaid, {}))
+        g_confirm(each, [] {}, {.key = each, .hideCancel = true, .layer = DlgManager::_tips});
+}
+
 void findWritableFolder() {
     char* const own = SDL_GetPrefPath("", "wujie");
-    if (!own) report({"nothing will be kept: ", SDL_GetError()});
+    if (!own) report({"nothing will be kept: ", SDL_GetError()}), keepInMind("", StoreFault::Unusable);
     folders.writable = own ? own : "";
     SDL_free(own);
 }
@@ -153,20 +167,6 @@ struct PracticeGame {
         if (const auto time = practice::nextTime(options.at, world.now())) world.skipTo(*time);
     }
 };
-
-// What the player has to know of his files. They may be opened before there is anything to show it on.
-std::vector<std::string> unsaid;
-void keepInMind(const std::string& file, StoreFault fault) {
-    const std::string name = file.substr(file.rfind('/') + 1), what = name == "store.db" ? "设置" : "存档";
-    unsaid.push_back(fault == StoreFault::SetAside
-                         ? what + "已损坏，能读出的部分已恢复。\n损坏的文件保存为" + name + ".damaged"
-                     : fault == StoreFault::Full ? what + "暂时无法保存，请检查磁盘空间。"
-                                                 : what + "无法打开，本次的进度不会保存。");
-}
-void sayWhatIsUnsaid() {
-    for (const std::string& each : std::exchange(unsaid, {}))
-        g_confirm(each, [] {}, {.key = each, .hideCancel = true, .layer = DlgManager::_tips});
-}
 }  // namespace
 
 int main(int count, char** words) {
@@ -220,6 +220,11 @@ int main(int count, char** words) {
     if (platform != Platform::Desktop) phone.emplace().start();
     if (saved.taken()) {
         fprintf(stderr, "%s is in use by another program\n", savedGame(options).c_str());
+        Node& layer = *manager.root.children[DlgManager::_bg];
+        layer.add(std::make_unique<Node>(Node::Kind::Image))
+            .setFill()
+            .setStyle("background")
+            .setPicture("res/images/login_bg.png");
         g_confirm("存档正在被另一个程序使用。\n请先关闭它，再打开游戏。", [&] { manager.quit = true; },
                   {.hideCancel = true, .quit = true, .sure = "退出", .layer = DlgManager::_tips});
     } else {

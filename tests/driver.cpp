@@ -3,6 +3,7 @@
 #include <fstream>
 #include <map>
 
+#include "app/login/reentry.h"
 #include "cache/ActivityCache.h"
 #include "cache/PlayerCache.h"
 #include "frame/game_user_default.h"
@@ -75,7 +76,7 @@ Client::Client(const char* edition) {
     sound = std::make_unique<Loudspeaker>();
     seedRandom(1);
     PushManager::player = PushManager::entertimes = 0;
-    g_network_reconnet = g_can_not_to_re_connect = g_auto_enter_not_request_actlist = false;
+    g_network_reconnet = g_can_not_to_re_connect = g_auto_enter_not_request_actlist = g_thrownOut = false;
     g_offline_time = 0;
     GameUserDefault::init();
     startClock(1700000000);

@@ -57,12 +57,12 @@ static std::map<std::string_view, Loading> findModules(const std::vector<std::st
     std::map<std::string_view, Loading> found;
     for (const std::string& folder : folders) {
         std::error_code error;
-        for (const auto& entry : std::filesystem::directory_iterator(folder, error)) {
-            const std::string& path = entry.path().native();
+        for (std::filesystem::directory_iterator entry(folder, error), last; entry != last; entry.increment(error)) {
+            const std::string& path = entry->path().native();
             const std::string_view name = std::string_view(path).substr(path.rfind('/') + 1);
             const std::string_view table = name.substr(0, name.rfind('_'));
             int part = 0;
-            if (name.substr(0, 4) != "TAB_" || (!only.empty() && table != only) || !entry.is_regular_file(error))
+            if (name.substr(0, 4) != "TAB_" || (!only.empty() && table != only) || !entry->is_regular_file(error))
                 continue;
             const char* const end = name.data() + name.size();
             Table* const known = Table::named(table);
@@ -73,7 +73,7 @@ static std::map<std::string_view, Loading> findModules(const std::vector<std::st
             }
             Loading& loading = found[known->name];
             loading.table = known;
-            loading.parts.insert({part, {path, size_t(entry.file_size(error)), {}}});
+            loading.parts.insert({part, {path, size_t(entry->file_size(error)), {}}});
         }
     }
     return found;
