@@ -1,6 +1,8 @@
 // What must hold for everything that exists; nothing here lists a screen, a message or a table.
 #include <algorithm>
 #include <cstring>
+#include <filesystem>
+#include <fstream>
 #include <map>
 #include <set>
 #include <sstream>
@@ -105,4 +107,44 @@ TEST(Everything, TextsAndValuesThatTheSourcesNameExist) {
                             << file.place(at) << " shows text " << id << ": " << words->s_Describe_cn;
                 }
             }
+}
+
+TEST(Everything, TheFeaturesStandInTheirTable) {
+    const auto split = [](const std::string& text, char mark) {
+        std::vector<std::string> parts;
+        std::istringstream left(text);
+        for (std::string part; std::getline(left, part, mark);) {
+            part.erase(0, part.find_first_not_of(' '));
+            parts.push_back(part.substr(0, part.find_last_not_of(' ') + 1));
+        }
+        return parts;
+    };
+    const auto exists = [](const std::filesystem::path& path) {  // a folder, or a file of any kind
+        if (std::filesystem::is_directory(path)) return true;
+        if (!std::filesystem::is_directory(path.parent_path())) return false;
+        const std::filesystem::directory_iterator beside(path.parent_path());
+        return std::any_of(begin(beside), end(beside),
+                           [&](auto& file) { return file.path().stem() == path.filename(); });
+    };
+    std::ifstream page("docs/features.md");
+    std::vector<std::string> folders;  // of the columns
+    std::set<std::string> listed;
+    for (std::string line; std::getline(page, line);) {
+        if (line.compare(0, 2, "| ") != 0) continue;
+        const std::vector<std::string> cells = split(line, '|');
+        if (folders.empty()) {
+            folders = cells;
+            continue;
+        }
+        for (size_t column = 3; column < cells.size(); column++)
+            for (const std::string& name : split(cells[column], ',')) {
+                if (name.empty()) continue;
+                const std::string folder = folders[column].substr(1, folders[column].size() - 2);  // without the quotes
+                EXPECT_TRUE(exists(folder + name))
+                    << "docs/features.md: there is no " << folder << name << " for " << cells[1];
+                if (folder == "src/app/") listed.insert(name.substr(0, name.find('/')));
+            }
+    }
+    for (const auto& feature : std::filesystem::directory_iterator("src/app"))
+        EXPECT_TRUE(listed.count(feature.path().filename())) << "docs/features.md has no row for " << feature.path();
 }
