@@ -8,6 +8,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <csignal>
 #include <cstring>
 #include <utility>
 
@@ -107,6 +108,7 @@ struct Server::Sockets {
     std::vector<std::unique_ptr<Client>> clients;
 
     void open(const Options& options) {
+        std::signal(SIGPIPE, SIG_IGN);  // OpenSSL writes to clients that have gone, which would end this program
         sockaddr_in place{};
         place.sin_family = AF_INET;
         place.sin_port = htons(uint16_t(options.port));

@@ -111,8 +111,8 @@ DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_uniq
     for (int i = _bg; i <= _study; i++) root.add(std::make_unique<Node>()).setFill();
     stage->services = [this] {
         asking = nullptr;
-        http->poll();
-        NetWorkManager::sharedInstance().poll();
+        guarded([] { http->poll(); }, "the web");
+        guarded([] { NetWorkManager::sharedInstance().poll(); }, "the game line");
         Submitted::endOverdue();
     };
     stage->update = [this](double) {

@@ -1,12 +1,17 @@
 // The practice game, played over the game line: through sockets where the line itself is tried, else without.
+#include <arpa/inet.h>
 #include <gtest/gtest.h>
 #include <openssl/pem.h>
+#include <openssl/ssl.h>
 #include <openssl/x509v3.h>
+#include <sys/socket.h>
 
 #include <chrono>
+#include <csignal>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
+#include <future>
 
 #include "platform/net/http.h"
 #include "platform/words.h"
@@ -83,6 +88,42 @@ TEST_F(Practice, TheEncryptedLineAcceptsOnlyCertificatesThatSomebodySigned) {
     ASSERT_EQ(reports.size(), 1u);
     EXPECT_NE(reports[0].find("certificate"), std::string::npos) << reports[0];
     reports.clear();
+    std::filesystem::remove_all(folder);
+}
+
+// Asks for a page, reads its beginning and is gone.
+static void askAndHangUp(const std::string& address, const std::string& page) {
+    const int line = socket(AF_INET, SOCK_STREAM, 0);
+    const sockaddr_in place{
+        AF_INET, htons(uint16_t(atoi(&address[address.rfind(':') + 1]))), {htonl(INADDR_LOOPBACK)}, {}};
+    ASSERT_EQ(connect(line, reinterpret_cast<const sockaddr*>(&place), sizeof place), 0);
+    SSL_CTX* const context = SSL_CTX_new(TLS_client_method());
+    SSL* const tls = SSL_new(context);
+    SSL_set_fd(tls, line);
+    EXPECT_EQ(SSL_connect(tls), 1);
+    const std::string request = "GET /" + page + " HTTP/1.1\r\n\r\n";
+    char begin[99];
+    EXPECT_GT(SSL_write(tls, request.data(), int(request.size())), 0);
+    EXPECT_GT(SSL_read(tls, begin, sizeof begin), 0);
+    const linger atOnce{1, 0};
+    setsockopt(line, SOL_SOCKET, SO_LINGER, &atOnce, sizeof atOnce);
+    shutdown(line, SHUT_WR);
+    usleep(50000);
+    close(line);
+    SSL_free(tls);
+    SSL_CTX_free(context);
+}
+TEST_F(Practice, NobodyEndsTheServerByHangingUp) {
+    const std::string folder = std::filesystem::temp_directory_path() / ("hang_up" + std::to_string(getpid()));
+    std::filesystem::create_directory(folder);
+    std::ofstream(folder + "/large.zip") << std::string(30000000, 'x');
+    makeCertificate(folder + "/certificate.pem", folder + "/key.pem");
+    std::signal(SIGPIPE, SIG_DFL);
+    practice::World world({.updates = folder});
+    practice::Server server(world, {.port = 0, .certificate = folder + "/certificate.pem", .key = folder + "/key.pem"});
+    const auto client = std::async(std::launch::async, [&] { askAndHangUp(server.address(), "large.zip"); });
+    while (client.wait_for(std::chrono::seconds(0)) != std::future_status::ready) server.poll(1);
+    for (int i = 0; i < 20; i++) server.poll(1);
     std::filesystem::remove_all(folder);
 }
 

@@ -2,12 +2,14 @@
 
 #include <curl/curl.h>
 
+#include <csignal>
 #include <cstdio>
 #include <cstring>
 #include <map>
 #include <utility>
 
 #include "platform/device/files.h"
+#include "platform/schedule.h"
 #include "platform/words.h"
 
 std::unique_ptr<Http> http = std::make_unique<Http>();
@@ -19,7 +21,7 @@ void Http::download(Download download) {
     waiting.push_back([done = std::move(download.done)] { done(false); });
 }
 void Http::poll() {
-    for (const Fn& end : std::exchange(waiting, {})) end();
+    for (const Fn& end : std::exchange(waiting, {})) guarded(end, "a request");
 }
 
 static std::string taken(char* made, size_t length) {
@@ -154,4 +156,7 @@ public:
     }
 };
 }  // namespace
-std::unique_ptr<Http> httpNetwork() { return std::make_unique<HttpNetwork>(); }
+std::unique_ptr<Http> httpNetwork() {
+    std::signal(SIGPIPE, SIG_IGN);  // a server that hangs up must not end the client
+    return std::make_unique<HttpNetwork>();
+}
