@@ -23,14 +23,25 @@ public:
         : _book(book), _file(file), _element(element), _place(file.place(element)) {}
 
     void readLand() {
-        const Attributes given(_file, _element, {"name", "sky", "ridges", "floor", "prop", "air", "moon", "grass"});
-        Land land{colors(given, "sky", 4),
-                  colors(given, "ridges", 3),
-                  colors(given, "floor", 3),
-                  use("group", given.word("prop")),
-                  choice(given, "air", {"snow", "embers", "petals", "fireflies"}),
-                  given.flag("moon", true),
-                  given.flag("grass", true)};
+        const Attributes given(
+            _file, _element,
+            {"name", "sky", "ridges", "floor", "horizon", "back", "ground", "wings", "moon", "air", "grass"});
+        Land land{.sky = colors(given, "sky", 4),
+                  .ridges = colors(given, "ridges", 3),
+                  .floor = colors(given, "floor", 3),
+                  .horizon = given.number("horizon", 548),
+                  .back = use("group", given.word("back")),
+                  .ground = use("group", given.word("ground")),
+                  .air = choice(given, "air", {"snow", "embers", "petals", "fireflies"}),
+                  .grass = given.flag("grass", true)};
+        for (const std::string& group : wordsOf(given.word("wings"))) land.wings.push_back(use("group", group));
+        std::istringstream moon(given.word("moon"));
+        if (moon >> land.moon.group) {
+            use("group", land.moon.group);
+            if (!(moon >> land.moon.x >> land.moon.y >> land.moon.size))
+                given.complain("moon takes a group, x, y, size");
+        }
+        for (const char letter : given.word("name")) land.seed = land.seed * 31 + uint8_t(letter);
         if (isFirst("land " + given.word("name"))) {
             _book._lands[given.word("name")] = std::move(land);
             _book._bareLands[given.word("name")].land = given.word("name");
@@ -140,7 +151,7 @@ void LookBook::check() const {
 
 const Land& LookBook::land(std::string_view name) const {
     constexpr Color night{0x3D, 0x2F, 0x63};
-    static const Land plain{{4, night}, {3, night}, {3, night}, "", ""};
+    static const Land plain{.sky = {4, night}, .ridges = {3, night}, .floor = {3, night}};
     const auto found = _lands.find(name);
     return found == _lands.end() ? plain : found->second;
 }

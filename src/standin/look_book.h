@@ -7,12 +7,21 @@
 
 class XmlFile;
 
-// The colours and the far things of a landscape.
+struct PlacedGroup {
+    std::string group;
+    float x = 0, y = 0, size = 1;  // y from the top
+};
+
+// A landscape as a stage: a sky, what stands on its horizon, the ground, and dark paper in front.
 struct Land {
-    std::vector<Color> sky, ridges, floor;  // four from the top; far, props, near; three from the horizon
-    std::string prop;                       // the group that stands along the horizon
-    std::string air;                        // what drifts in it: snow, embers, petals, fireflies
-    bool moon = true, grass = true;
+    std::vector<Color> sky, ridges, floor;  // four from the top; far, middle, near; three from the horizon
+    float horizon = 548;
+    std::string back, ground;        // the groups on the horizon and below it, 720 wide
+    std::vector<std::string> wings;  // the groups in front, at the left and at the right
+    PlacedGroup moon;                // or what else shines there; without a group none
+    std::string air;                 // what drifts in it: snow, embers, petals, fireflies
+    bool grass = true;
+    uint32_t seed = 1;  // of how its ground runs
 };
 
 // The place of a feature, from which both "scene/NAME" and "header/NAME" are drawn.
@@ -21,11 +30,7 @@ struct DrawnScene {
     std::vector<std::string> beside;  // smaller groups, left and right by turns
     std::string hero;                 // the model of a figure who stands there
     std::string dress;                // lanterns, curtain or pennants
-    struct Put {
-        std::string group;
-        float x, y, size;
-    };
-    std::vector<Put> puts;  // more groups in the whole scene, y from the top
+    std::vector<PlacedGroup> puts;    // more groups in the whole scene
 };
 
 // The picture of an item or a skill: a base shape in two colours, and an emblem on it.

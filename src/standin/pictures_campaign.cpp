@@ -50,11 +50,16 @@ void paintIsland(SceneryPen& pen, const Chapter& chapter) {
 PICTURES(chapterLands, "map_up") {
     Land land = lookBook().land(chapters[size_t(wanted.number + 5) % std::size(chapters)].land);
     land.grass = false;
-    const bool moon = std::exchange(land.moon, false);  // its light must not reach the horizon, which passes by
+    land.ground.clear();
+    land.horizon = 566;
+    const bool moon =
+        !std::exchange(land.moon, {}).group.empty();  // its light must not reach the horizon, which passes by
     SceneryPen pen(720, 1280, density);
-    paintLand(pen, land);
+    paintLand(pen, land, .76f);
     if (moon) pen.group("moon", 600, 170, .7f);
-    pen.shape("M0 640L720 640L720 945L0 945Z", ink("FFFBE0"), .14f);  // the road
+    const Color near = mix(land.floor[1], land.floor[2], .4f);
+    pen.hill({{0, 640}, {720, 640}}, 960, mix(land.floor[0], ink("FFF0C0"), .3f), land.floor[1], 3);  // the road
+    pen.hill({{0, 945}, {720, 945}}, 1280, near, land.floor[2], 4);
     return pen.drawing().take();
 }
 

@@ -12,8 +12,7 @@ void paintGround(SceneryPen& pen, int64_t number) {
     static constexpr const char* grounds[] = {"forest", "town", "snow", "canyon", "ruins", "abyss"};
     const Land& land = lookBook().land(grounds[number % 6]);
     paintLand(pen, land);
-    pen.ellipse(360, 810, 384, 226, {0xFF, 0xFB, 0xE0}, .2f);
-    pen.ellipse(360, 810, 306, 176, {0xFF, 0xFB, 0xE0}, .16f);
+    paintFront(pen, land);
 }
 
 // A round stage in the spotlight, for one hero: his feet stand at 360, 506.

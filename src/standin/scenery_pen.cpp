@@ -73,10 +73,15 @@ void SceneryPen::ridge(const std::vector<Point>& points, float foot, Color top, 
                   bottom);
 }
 void SceneryPen::rim(const std::vector<Point>& points, float width, Color color) {
-    const std::string edge = curve(points);
-    for (float soft = 34; soft > 6; soft -= 4)  // its shadow on what lies behind
-        _drawing.line(edge, _place * moved(0, -4), soft, night, .035f);
-    _drawing.line(edge, _place, width, color);
+    float lowest = 0;
+    for (const Point& point : points) lowest = std::max(lowest, point.y);
+    const auto raised = [&](float by, Color ink, float opacity) {
+        _drawing.fill(curve(points) + "L" + spot(points.back().x, lowest + 2 + by) + "L" +
+                          spot(points[0].x, lowest + 2 + by) + "Z",
+                      _place * moved(0, -by), ink, ink, opacity);
+    };
+    for (float by = 22; by > 1; by -= 3) raised(width / 2 + by, night, .035f);  // its shadow on what lies behind
+    raised(width / 2, color, 1);
 }
 void SceneryPen::path(const std::vector<Point>& points, float width, Color color, float opacity) {
     _drawing.line(curve(points), _place, width, color, opacity);

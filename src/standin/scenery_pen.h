@@ -35,8 +35,9 @@ public:
     // A curve through the points, filled down to `foot`; the paper's pale edge and its shadow come first.
     void ridge(const std::vector<Point>&, float foot, Color top, Color bottom);
     void rim(const std::vector<Point>&, float width, Color color = {0xFF, 0xF7, 0xE6});
-    void hill(const std::vector<Point>& points, float foot, Color top, Color bottom, float edge) {
-        rim(points, edge);
+    void hill(const std::vector<Point>& points, float foot, Color top, Color bottom, float edge,
+              Color light = {0xFF, 0xF7, 0xE6}) {
+        rim(points, edge, light);
         ridge(points, foot, top, bottom);
     }
     void path(const std::vector<Point>&, float width, Color, float opacity);

@@ -25,6 +25,54 @@ void paintAir(SceneryPen& pen, const Land& land, Size all, int count) {
     }
 }
 
+Inks inksOf(const Land& land) {
+    return {{{"far", land.ridges[0]}, {"mid", land.ridges[1]}, {"near", land.ridges[2]}, {"light", lamplight}}};
+}
+
+// The dark paper in front, and its edge in the light.
+Color frontOf(const Land& land) { return mix(land.floor[2], ink("150F26"), .5f); }
+Color edgeOf(const Land& land) { return mix(frontOf(land), land.sky[3], .5f); }
+
+void paintWing(SceneryPen& pen, const Land& land, size_t side, Point corner, float size) {
+    const std::string& group = land.wings[side];
+    const float wide = side ? -size : size;
+    pen.drawing().draw(group, pen.place(corner.x + 2.5f * wide, corner.y - 3 * size, wide, size),
+                       {{{"front", edgeOf(land)}}, 0, 1, true}, 0, 1);
+    pen.drawing().draw(group, pen.place(corner.x, corner.y, wide, size),
+                       {{{"front", frontOf(land)}, {"edge", edgeOf(land)}}});
+}
+
+// What stands on the horizon, as often as it takes, in turn with its mirror image.
+void paintHorizon(SceneryPen& pen, const Land& land, float y, float size) {
+    if (land.back.empty()) return;
+    float mirror = 1;
+    for (float left = 0; left < 720; left += 720 * size, mirror = -mirror)
+        pen.drawing().draw(land.back, pen.place(mirror > 0 ? left : left + 720 * size, y, mirror * size, size),
+                           inksOf(land));
+}
+
+// Terraces of paper from the horizon to the front, and a way that leads over them.
+void paintGround(SceneryPen& pen, const Land& land) {
+    Chance chance(land.seed);
+    const Color colors[] = {land.floor[0], mix(land.floor[0], land.floor[1], .6f), land.floor[1],
+                            mix(land.floor[1], land.floor[2], .4f), mix(land.floor[1], land.floor[2], .75f)};
+    const float tops[] = {land.horizon, 690, 850, 1010}, waves[] = {12, 22, 30, 36};
+    for (size_t i = 0; i < 4; ++i) {
+        std::vector<Point> points;
+        for (const float x : {0.f, 170.f, 370.f, 560.f, 720.f})
+            points.push_back({x, tops[i] + chance.between(-1, 1) * waves[i]});
+        pen.hill(points, i < 3 ? tops[i + 1] + 60 : 1280, colors[i], colors[i + 1], 3 + float(i) * .5f,
+                 mix(colors[i], lamplight, .6f));
+    }
+    if (!land.ground.empty())
+        pen.group(land.ground, 0, land.horizon, 1,
+                  {{{"way", mix(land.floor[0], lamplight, .55f)}, {"deep", shade(land.floor[1], -.35f)}}});
+    if (!land.grass) return;
+    for (int i = 0; i < 9; ++i)
+        pen.group("tuft", chance.between(10, 710), land.horizon + 90 + float(i) * 50, .7f + .07f * float(i),
+                  {{{"leaf", shade(colors[size_t(i / 3 + 1)], -.28f)}}});
+}
+
 // A group as large as `room` allows, with its foot at x, y.
 void stand(SceneryPen& pen, const std::string& group, Point foot, Size room) {
     const ShapeBox box = shapeBox(group);
@@ -55,15 +103,15 @@ void paintPennants(SceneryPen& pen, float left, float right, float top, float si
 void paintScene(SceneryPen& pen, const DrawnScene& scene, const Land& land) {
     paintLand(pen, land);
     pen.glow(360, 450, 300, lamplight, .5f);
-    pen.ellipse(360, 620, 300, 52, lamplight, .22f);
     // A tall phone shows only 72 to 648 of the width.
     constexpr Point places[] = {{136, 604}, {586, 596}, {48, 660}, {676, 668}};
     for (size_t i = 0; i < std::min(scene.beside.size(), std::size(places)); ++i)
         stand(pen, scene.beside[i], places[i], i < 2 ? Size{150, 160} : Size{100, 110});
     if (!scene.main.empty()) stand(pen, scene.main, {360, 612}, {380, 370});
-    for (const DrawnScene::Put& put : scene.puts)
+    for (const PlacedGroup& put : scene.puts)
         pen.group(put.group, put.x, put.y, put.size, {{{"leaf", ink("3F9C94")}, {"far", land.ridges[1]}}}, true);
     if (!scene.hero.empty()) pen.ellipse(sceneHero.x, sceneHero.y, 48, 10, shadow, .3f);
+    paintFront(pen, land);
     paintAir(pen, land, {720, 1000}, 46);
     if (scene.dress == "curtain") pen.curtain(760);
     if (scene.dress == "pennants") paintPennants(pen, -20, 740, 186, 40);
@@ -76,16 +124,12 @@ void paintScene(SceneryPen& pen, const DrawnScene& scene, const Land& land) {
 
 void paintHeader(SceneryPen& pen, const DrawnScene& scene, const Land& land) {
     pen.bands({{0, land.sky[1]}, {80, land.sky[2]}, {140, land.sky[3]}});
-    pen.stars(22, header.width, 70, 12);
-    if (land.moon) pen.group("moon", 300, 46, .4f);
-    pen.group("cloud", 650, 52, .5f, {{}, 0, .5f});
-    pen.ridge({{0, 112}, {130, 78}, {280, 110}, {430, 74}, {570, 104}, {700, 80}}, 170, land.ridges[0],
-              mix(land.ridges[0], land.sky[3], .35f));
-    for (int i = 0; i < 21 && !land.prop.empty(); ++i)
-        pen.group(land.prop, float(i * 35), float(146 + i % 3 * 3), .3f + .06f * float(i % 4),
-                  {{{"far", land.ridges[1]}}});
-    pen.hill({{0, 152}, {200, 142}, {380, 150}, {540, 140}, {700, 150}}, header.height, land.floor[0], land.floor[1],
-             3);
+    pen.stars(22, header.width, 70, land.seed);
+    if (!land.moon.group.empty())
+        pen.group(land.moon.group, 60 + land.moon.x * .4f, 20 + land.moon.y * .14f, land.moon.size * .45f);
+    paintHorizon(pen, land, 148, .6f);
+    pen.hill({{0, 152}, {200, 142}, {380, 150}, {540, 140}, {700, 150}}, header.height, land.floor[0], land.floor[1], 3,
+             mix(land.floor[0], lamplight, .6f));
     pen.glow(540, 110, 150, lamplight, .55f);
     const float places[] = {scene.hero.empty() ? 416.f : 650.f, 650};
     for (size_t i = 0; i < std::min<size_t>(scene.beside.size(), scene.hero.empty() ? 2 : 1); ++i)
@@ -96,6 +140,8 @@ void paintHeader(SceneryPen& pen, const DrawnScene& scene, const Land& land) {
     if (scene.dress == "lanterns")
         for (const auto& [x, y] : {Point{440, 26}, {664, 34}})
             pen.group("paper-lantern", x, y, .6f, {{{"paper", ink("F0705A")}}});
+    for (size_t i = 0; i < std::min<size_t>(land.wings.size(), 2); ++i)
+        paintWing(pen, land, i, {i ? header.width : 0, header.height + 16}, .34f);
     pen.glow(40, 100, 420, shade(land.sky[0], -.4f), .85f);  // behind the words
 }
 
@@ -110,25 +156,28 @@ const DrawnScene* sceneOf(std::string_view path) {
 bool isHeader(std::string_view path) { return path[0] == 'h'; }
 }  // namespace
 
-void paintLand(SceneryPen& pen, const Land& land) {
-    const Color far = land.ridges[0], near = land.ridges[2], middle = land.floor[1];
-    pen.bands({{0, land.sky[0]}, {256, land.sky[1]}, {435, land.sky[2]}, {538, land.sky[3]}});
-    pen.stars(40, 720, 300, 12);
-    if (land.moon) pen.group("moon", 540, 262, .92f);
-    pen.group("cloud", 140, 300, 1, {{}, 0, .5f});
-    pen.group("cloud", 400, 240, .6f, {{}, 0, .4f});
-    pen.ridge({{0, 440}, {140, 360}, {300, 430}, {460, 350}, {600, 420}, {720, 370}}, 600, far,
-              mix(far, land.sky[3], .35f));
-    for (int i = 0; i < 13 && !land.prop.empty(); ++i)
-        pen.group(land.prop, float(i * 62 - 10), float(502 + i % 3 * 8), .62f + .12f * float(i % 4),
-                  {{{"far", land.ridges[1]}}});
-    pen.hill({{0, 500}, {180, 486}, {380, 504}, {560, 484}, {720, 500}}, 620, near, mix(near, middle, .3f), 4);
-    pen.hill({{0, 556}, {200, 540}, {360, 548}, {520, 540}, {720, 556}}, 794, land.floor[0], middle, 5);
-    pen.box({0, 790, 720, 490}, middle, land.floor[2]);
-    if (!land.grass) return;
-    for (const auto& [x, y, size] : std::initializer_list<std::tuple<float, float, float>>{
-             {40, 700, 1}, {690, 706, 1}, {30, 960, 1.2f}, {664, 980, 1.3f}, {264, 1004, 1}, {220, 984, .9f}})
-        pen.group("tuft", x, y, size, {{{"leaf", shade(middle, -.3f)}}});
+void paintLand(SceneryPen& pen, const Land& land, float size) {
+    const float horizon = land.horizon;
+    pen.bands({{0, land.sky[0]}, {horizon * .46f, land.sky[1]}, {horizon * .8f, land.sky[2]}, {horizon, land.sky[3]}});
+    pen.stars(40, 720, horizon * .5f, land.seed);
+    if (!land.moon.group.empty()) pen.group(land.moon.group, land.moon.x, land.moon.y, land.moon.size);
+    paintHorizon(pen, land, horizon, size);
+    paintGround(pen, land);
+}
+
+void paintFront(SceneryPen& pen, const Land& land) {
+    const Color dark = frontOf(land);
+    Chance chance(land.seed);
+    for (const float nearer : {0.f, 1.f}) {
+        std::vector<Point> points;
+        for (const float x : {0.f, 190.f, 380.f, 560.f, 720.f})  // lowest in the middle
+            points.push_back({x, 1076 + nearer * 56 + .13f * (360 - std::fabs(x - 360)) + chance.between(-14, 14)});
+        const Color color = nearer ? shade(dark, -.2f) : mix(dark, land.floor[2], .5f);
+        pen.hill(points, 1280, color, shade(color, -.3f), 3, mix(color, edgeOf(land), .8f));
+        if (!nearer)
+            for (size_t i = 0; i < std::min<size_t>(land.wings.size(), 2); ++i)
+                paintWing(pen, land, i, {i ? 720.f : 0, 1280}, 1);
+    }
 }
 
 Bitmap drawnScene(std::string_view path, float density) {

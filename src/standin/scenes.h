@@ -9,4 +9,5 @@
 Bitmap drawnScene(std::string_view path, float density);
 std::vector<Figures::Standing> sceneFigures(std::string_view path);
 
-void paintLand(SceneryPen&, const Land&);  // 720 x 1280, the floor from 550
+void paintLand(SceneryPen&, const Land&, float size = 1);  // 720 x 1280; `size` of what stands on the horizon
+void paintFront(SceneryPen&, const Land&);                 // the dark paper before it

@@ -261,13 +261,20 @@ public:
         const Transform back = _place.inverse();
         const Point at = placed(shape.centre);
         const float wide = shape.radius * std::hypot(_place.a, _place.c),
-                    high = shape.radius * std::hypot(_place.b, _place.d);
-        for (int y = std::max(0, int(at.y - high)); y < std::min(_to._bitmap.height, int(at.y + high) + 1); ++y)
-            for (int x = std::max(0, int(at.x - wide)); x < std::min(_to._bitmap.width, int(at.x + wide) + 1); ++x) {
-                const Point p = back({float(x) + .5f, float(y) + .5f});
-                const float far = distance(p.x - shape.centre.x, p.y - shape.centre.y) / shape.radius;
-                if (far < 1) paint(x, y, color, .75f * opacity * (1 - far));
+                    high = shape.radius * std::hypot(_place.b, _place.d), strength = .75f * 256 * opacity;
+        const int left = std::max(0, int(at.x - wide)), right = std::min(_to._bitmap.width, int(at.x + wide) + 1);
+        const Point along{back.a / shape.radius, back.b / shape.radius};  // from one pixel to the next
+        std::vector<int> parts(size_t(std::max(0, right - left)));
+        for (int y = std::max(0, int(at.y - high)); y < std::min(_to._bitmap.height, int(at.y + high) + 1); ++y) {
+            const Point first = back({float(left) + .5f, float(y) + .5f});
+            const Point from{(first.x - shape.centre.x) / shape.radius, (first.y - shape.centre.y) / shape.radius};
+            for (size_t i = 0; i < parts.size(); ++i) {
+                const float far = distance(from.x + along.x * float(i), from.y + along.y * float(i));
+                parts[i] = int(strength * std::max(0.f, 1 - far) + .5f);
             }
+            uint8_t* pixel = pixelAt(left, y);
+            for (const int part : parts) blend(std::exchange(pixel, pixel + 4), 1, color, part);
+        }
     }
 
 private:
@@ -299,15 +306,20 @@ private:
         return {_place.a * p.x + _place.c * p.y + _place.x, _place.b * p.x + _place.d * p.y + _place.y};
     }
 
-    void paint(int x, int y, Color color, float alpha) {
-        uint8_t* pixel = &_to._bitmap.rgba[(size_t(y) * size_t(_to._bitmap.width) + size_t(x)) * 4];
-        const int part = int(alpha * 256 + .5f), inks[] = {color.r, color.g, color.b, 255};
-        for (int i = 0; i < 4; ++i) pixel[i] = uint8_t(pixel[i] + ((inks[i] - pixel[i]) * part + 128) / 256);
+    uint8_t* pixelAt(int x, int y) {
+        return &_to._bitmap.rgba[(size_t(y) * size_t(_to._bitmap.width) + size_t(x)) * 4];
+    }
+    // Lays `part` of 256 of a colour over some pixels.
+    static void blend(uint8_t* pixel, int count, Color color, int part) {
+        const int rest = 256 - part,
+                  inks[] = {color.r * part + 128, color.g * part + 128, color.b * part + 128, 255 * part + 128};
+        for (int i = 0; i < 4 * count; i += 4)
+            for (int k = 0; k < 4; ++k) pixel[i + k] = uint8_t((pixel[i + k] * rest + inks[k]) >> 8);
     }
 
     // Most pixels lie inside a shape, in runs of one colour that hide what was there.
     void cover(int x, int y, int count, Color color) {
-        uint8_t* pixel = &_to._bitmap.rgba[(size_t(y) * size_t(_to._bitmap.width) + size_t(x)) * 4];
+        uint8_t* pixel = pixelAt(x, y);
         const uint8_t inks[] = {color.r, color.g, color.b, 255};
         for (int i = 0; i < count; ++i) memcpy(pixel + 4 * i, inks, 4);
     }
@@ -341,15 +353,17 @@ private:
                     pen.cover(span->x, row, span->len, color);
                     continue;
                 }
+                const float alpha = float(span->coverage) / 255 * pen._opacity;
+                if (!pen._round && !pen._fade) {
+                    blend(pen.pixelAt(span->x, row), span->len, color, int(alpha * 256 + .5f));
+                    continue;
+                }
                 for (int x = span->x; x < span->x + span->len; ++x) {
-                    float alpha = float(span->coverage) / 255 * pen._opacity;
-                    if (pen._round || pen._fade) {
-                        const float away =
-                            distance(float(x) + .5f - pen._middle.x, float(row) + .5f - pen._middle.y) / height;
-                        if (pen._round) color = colorAt(away / .72f);
-                        if (pen._fade) alpha *= std::max(0.f, 1 - 2 * away);
-                    }
-                    pen.paint(x, row, color, alpha);
+                    const float away =
+                        distance(float(x) + .5f - pen._middle.x, float(row) + .5f - pen._middle.y) / height;
+                    if (pen._round) color = colorAt(away / .72f);
+                    const float clear = pen._fade ? std::max(0.f, 1 - 2 * away) : 1;
+                    blend(pen.pixelAt(x, row), 1, color, int(alpha * clear * 256 + .5f));
                 }
             }
         };
