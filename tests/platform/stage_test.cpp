@@ -130,6 +130,29 @@ TEST_F(Time, ACallbackThatThrowsIsReportedAndTheRestGoesOn) {
     EXPECT_EQ(std::count(reports.begin(), reports.end(), "a callback of Panel_odd failed: odd"), 1);
 }
 
+TEST_F(Time, AWidgetThatThrowsWhileItIsArrangedCostsOnlyItself) {
+    static bool fails;
+    struct Odd {
+        Odd() = default;
+        Odd(const Odd&) {
+            if (fails) throw std::runtime_error("odd");
+        }
+        void operator()() const {}
+    };
+    Node& layout = show(R"(<Layout><Panel arrange="column">
+        <ScrollView name="odd" width="100" height="100"><Panel width="100" height="300"/></ScrollView>
+        <Text name="text" text="a"/></Panel></Layout>)");
+    layout["odd"].onMoved(Odd()).scrollTo(100);
+    fails = true;
+    layout["odd"].children[0]->setSize(100, 150);  // it has to move: the view copies its callback
+    const float before = layout["text"].size().width;
+    layout["text"].setText("much longer than the view above it");
+    stage.frame(0);
+    fails = false;
+    EXPECT_GT(layout["text"].size().width, before);
+    EXPECT_EQ(reports, std::vector<std::string>{"the arrangement of odd failed: odd"});
+}
+
 TEST_F(Time, TimelinesMoveWidgetsAndTellTheirEvents) {
     Node& layout = show(R"(<Layout><Panel name="Panel_a" width="10" height="10"/>
         <Timeline name="open" length="1"><Event at=".5" name="half"/><Event at="1" name="open_over"/>
