@@ -181,7 +181,7 @@ int main(int count, char** words) {
     if (options.window) findWritableFolder();
     if (!options.server.empty()) useServer(options.server);
     const bool practises = CONNECT_IP_ADDRESS.empty();
-    const FileLock saved(practises ? savedGame(options) : "");
+    FileLock saved(practises ? savedGame(options) : "");
     if (saved.taken() && saved.call(3)) {
         fprintf(stderr, "The game is open already. Its window comes forward.\n");
         return 0;

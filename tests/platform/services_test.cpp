@@ -78,7 +78,7 @@ TEST_F(Device, WhatCannotBeReadIsEmptyAndReported) {
 TEST_F(Device, OneProgramAtATimeWorksWithAFile) {
     const std::string file = place + "/practice.db";
     auto first = std::make_unique<FileLock>(file);
-    const FileLock second(file);
+    FileLock second(file);
     EXPECT_TRUE(!first->taken() && second.taken());
     EXPECT_FALSE(second.call(.05)) << "nobody looks";
     EXPECT_FALSE(first->called()) << "too late";
@@ -87,8 +87,9 @@ TEST_F(Device, OneProgramAtATimeWorksWithAFile) {
     });
     EXPECT_TRUE(second.call(5));
     answer.wait();
-    first.reset();
-    EXPECT_FALSE(FileLock(file).taken());
+    const auto end = std::async(std::launch::async, [&] { usleep(50000), first.reset(); });
+    EXPECT_FALSE(second.call(5)) << "it has ended instead";
+    EXPECT_TRUE(!second.taken() && FileLock(file).taken());
     EXPECT_FALSE(FileLock("").taken() || FileLock(place + "/none/practice.db").taken());
 }
 TEST_F(Device, NoPathLeadsOutOfTheFolders) {

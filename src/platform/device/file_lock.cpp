@@ -18,19 +18,23 @@ static void makeEmpty(int file) {
 FileLock::FileLock(const std::string& file) {
     if (file.empty()) return;
     _file = open((file + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    if (_file < 0) return;  // where nothing can be written, nobody is disturbed
+    if (_file >= 0) tryToTake();  // where nothing can be written, nobody is disturbed
+}
+void FileLock::tryToTake() {
     _taken = flock(_file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
     if (!_taken) makeEmpty(_file);
 }
 FileLock::~FileLock() {
     if (_file >= 0) close(_file);
 }
-bool FileLock::call(double seconds) const {
+bool FileLock::call(double seconds) {
     constexpr useconds_t PAUSE = 20000;
     if (pwrite(_file, "!", 1, 0) != 1) return false;
     for (double waited = 0; waited < seconds; waited += PAUSE / 1e6) {
         if (isEmpty(_file)) return true;
         usleep(PAUSE);
+        tryToTake();
+        if (!_taken) return false;
     }
     makeEmpty(_file);
     return false;

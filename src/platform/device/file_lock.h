@@ -10,11 +10,13 @@ public:
     FileLock(const FileLock&) = delete;
     bool taken() const { return _taken; }  // by another program
 
-    // Who finds it taken can call the other program, which answers as soon as it looks. False: not in time.
-    bool call(double seconds) const;
+    // Who finds it taken can call the other program, which answers as soon as it looks. False: not in time, or it has
+    // ended meanwhile, and the file is no longer taken.
+    bool call(double seconds);
     bool called() const;  // for that one: somebody has called since the last look
 
 private:
     int _file = -1;
     bool _taken = false;
+    void tryToTake();
 };
