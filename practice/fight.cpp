@@ -172,6 +172,13 @@ Series series(Session& session, int64_t ground, const std::vector<Side>& own, co
             all.wins += comes(own);
         all.won = all.wins * 2 > count;
     }
+    if (all.wins * 2 == count) {  // who has more left
+        int64_t lead = 0;
+        for (const Fight& one : all.fights)
+            for (const auto& [side, sign] : {std::pair(&one.own, 1), {&one.foe, -1}})
+                for (const auto& [key, share] : side->shares()) lead += sign * share;
+        all.won = lead > 0;
+    }
     return all;
 }
 
@@ -206,7 +213,11 @@ Fight decidedFight(Session& session, int64_t id) {
     for (int tried = 0; tried < tries; tried++) {
         Fight fought = resolve(id, uint64_t(id + tried), grounds[ground].id, attacker, defender);
         if (fought.won == attackerWins) return fought;
-        (attackerWins ? defender : attacker).scale(weaker);
+        Side& loser = attackerWins ? defender : attacker;
+        const Side shown = loser;
+        loser.scale(weaker);
+        for (size_t i = 0; i < loser.fighters.size(); i++)
+            loser.fighters[i].warrior.battlepower = shown.fighters[i].warrior.battlepower;
     }
     refuse(ERR_NO_BATTLE);
 }

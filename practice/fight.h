@@ -49,7 +49,7 @@ using OnFought = Hook<Session&, const Fight&>;  // after each of them
 struct Series {
     std::vector<Fight> fights;
     int64_t wins = 0;
-    bool won = false;  // more than half
+    bool won = false;  // more than half, or half and more health left
 };
 // The first team against the first and so on, until it is decided; a missing or empty team loses without a fight.
 Series series(Session&, int64_t ground, const std::vector<Side>& own, const std::vector<Side>& foes);

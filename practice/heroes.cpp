@@ -24,6 +24,8 @@ void rateHero(hero::Hero& hero, HeroValues values) {
     for (int64_t level = 1; level <= hero.breaklv; level++)
         values.add(getHeroBreakInfo(row->BreakID, level)->u_AddAbility);
     for (int64_t equipment : hero.equip_hole) values.add(g_tab<TAB_Item>(equipment)->u_AttributeID);
+    for (int64_t level = 1; level <= hero.star; level++)
+        values.add(getElevateStarInfo(row->StarID, level)->u_Attribute);
     const auto star = getElevateStarInfo(row->StarID, hero.star);
     const auto step = getHeroBreakInfo(row->BreakID, hero.breaklv);
     const double level = double(hero.lv) / 10000;

@@ -237,8 +237,7 @@ void Role::levelUp(std::vector<item::Award>& award) {
          row->Exp > 0 && player.exp >= row->Exp && g_tab<TAB_RoleExp>(player.lv + 1);
          row = g_tab<TAB_RoleExp>(player.lv)) {
         player.exp -= row->Exp;
-        player.lv++;
-        gifts += rollDrop(row->HeroLvDrop, random);
+        gifts += rollDrop(g_tab<TAB_RoleExp>(++player.lv)->HeroLvDrop, random);
     }
     if (gifts.empty()) return;
     for (const item::Award& gift : give(gifts)) award.push_back(gift);

@@ -34,8 +34,8 @@ static void addItems(Role& role) {
     std::vector<int64_t> pieces;
     for (const TAB_Item& item : g_tabSrc<TAB_Item>()) {
         const bool currency = item.ItemType / 1000 == 8;
-        if (item.ItemType == IT_HERO_ITEM || item.id == 8004 || item.id == 8013)
-            continue;  // experience, today's activity
+        if (item.ItemType == IT_HERO_ITEM || item.id == 8004 || item.id == 8013 || item.id == 1499999)
+            continue;  // experience, today's activity, the testers' sword
         if (item.Stack == 1 && !currency)
             pieces.push_back(item.id);
         else

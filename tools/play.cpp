@@ -1,15 +1,49 @@
-// Lets the restless player loose on the practice game; see tools/play.
+// Lets the restless or the sensible player loose on the practice game; see tools/play.
 #include <cstdio>
 
 #include "restless.h"
+#include "sensible.h"
+#include "tables/load.h"
+
+static void printDays(uint64_t seed, int days, bool trace) {
+    loadTables({"src/data"});
+    SensiblePlayer player(seed);
+    std::map<std::string, int64_t> before;
+    for (int day = 1; day <= days; day++) {
+        const SensiblePlayer::Day now = player.playDay();
+        printf("day %2d  level %3d  stage %3d (lost %2d)  power %8d ", day, int(now.level), int(now.stage),
+               int(now.lost), int(now.power));
+        for (const auto& [name, value] : now.grown)
+            if (value)
+                printf(value == before[name] ? "  %s %d" : "  %s *%d", name.c_str(), int(value)), before[name] = value;
+        printf("\n");
+        fflush(stdout);
+        for (const std::string& line : player.story)
+            if (trace && day == 1) printf("    %s\n", line.c_str());
+    }
+    if (!trace) return;
+    for (const auto& [item, ways] : player.gained) {
+        std::vector<std::pair<int64_t, std::string>> most;
+        for (const auto& [request, count] : ways) most.emplace_back(-count, request);
+        std::sort(most.begin(), most.end());
+        printf("%d %s spent %lld gained", int(item), std::string(g_tab<TAB_Item>(item)->s_Name).c_str(),
+               (long long)player.spent[item]);
+        for (size_t i = 0; i < std::min<size_t>(most.size(), 6); i++)
+            printf(" %lld by %s", -(long long)most[i].first, most[i].second.c_str());
+        printf("\n");
+    }
+}
 
 int main(int count, char** words) {
     RestlessPlayer::Options options{.steps = 10000};
+    bool sensible = false;
     for (int i = 1; i < count; i++) {
         const std::string name = words[i];
         const bool valued = i + 1 < count;
         if (name == "--veteran")
             options.veteran = true;
+        else if (name == "--sensible")
+            sensible = true, options.days = 30;
         else if (name == "--trace")
             options.trace = true;
         else if (name == "--seed" && valued)
@@ -23,6 +57,7 @@ int main(int count, char** words) {
         else
             return fprintf(stderr, "%s?\n", name.c_str()), 2;
     }
+    if (sensible) return printDays(options.seed, options.days, options.trace), 0;
     RestlessPlayer player(options);
     player.play();
     printf("never reached:");

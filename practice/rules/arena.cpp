@@ -28,21 +28,23 @@ struct Ladder {
     int64_t challenges = 0;              // ever
     int64_t avenger = 0, revengeAt = 0;  // who strikes back, and when
     bool attacked = false;               // since the role last read its log
-    KEEP(gains, rivals, log, challenges, avenger, revengeAt, attacked)
+    int64_t start = 0;                   // of the week
+    KEEP(gains, rivals, log, challenges, avenger, revengeAt, attacked, start)
 };
 const Kept<Ladder> ladder("arena");
 const Kept<Praises> praises("arena praise");
 
 int64_t scoreOf(Session& session, int64_t id) {
-    const std::map<int64_t, int64_t>& gains = ladder(session).gains;
-    const int64_t lead = isComputer(id) ? 5 * (PEOPLE - id % 1000) : 0;
-    return FIRST_SCORE + lead + (gains.count(id) ? gains.at(id) : 0);
+    const Ladder& state = ladder(session);
+    const int64_t passed = std::clamp<int64_t>(session.now() - state.start, 0, WEEK);  // all begin at the same score
+    const int64_t lead = isComputer(id) ? 5 * (PEOPLE - id % 1000) * passed / WEEK : 0;
+    return FIRST_SCORE + lead + (state.gains.count(id) ? state.gains.at(id) : 0);
 }
 std::vector<int64_t> ranking(Session& session) {
-    std::vector<std::pair<int64_t, int64_t>> scored;
+    std::vector<std::pair<int64_t, int64_t>> scored{
+        {-scoreOf(session, session.role->player.id), session.role->player.id}};  // before those who have no more
     for (const Person& who : people(session.serverid)) scored.emplace_back(-scoreOf(session, who.id), who.id);
-    scored.emplace_back(-scoreOf(session, session.role->player.id), session.role->player.id);
-    std::sort(scored.begin(), scored.end());
+    std::stable_sort(scored.begin(), scored.end(), [](auto& a, auto& b) { return a.first < b.first; });
     std::vector<int64_t> ids;
     for (const auto& entry : scored) ids.push_back(entry.second);
     return ids;
@@ -91,7 +93,7 @@ const On midnight(NewDay, endDay);
 const On newSeason(NewWeek, [](Session& session) {
     endDay(session);
     mailReward(session, SEASON_MAIL, g_tab<TAB_QualifyingReward>(1)->u_EndReward);
-    ladder(session).gains.clear();
+    ladder(session).gains.clear(), ladder(session).start = timeInWeek(session.now(), 0);
     session.role->player.rank_atk_count = session.role->player.rank_award_flag = 0;
 });
 const On veteran(Veteran, [](Session& session) { ladder(session).gains[session.role->player.id] = 720; });

@@ -73,6 +73,7 @@ static const OnSide carried([](Role& role, const lineup::Lineup& line, Side& sid
 });
 
 // --- unlocking -------------------------------------------------------------------------------------------------------
+bool ownsArtifact(Session& session, int64_t configid) { return armoury(session).owned.count(configid); }
 void giveArtifact(Session& session, Artifact given) {
     armoury(session).owned[given.configid] = given;
     strengthenHeroes(session);

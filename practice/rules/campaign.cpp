@@ -4,6 +4,7 @@
 #include "cache/ChapterCache.h"
 #include "cache/MissionCache.h"
 #include "frame/numbers.h"
+#include "frame/texts.h"
 #include "practice/calendar.h"
 #include "practice/deeds.h"
 #include "practice/fight.h"
@@ -52,11 +53,15 @@ static const Handler passReward([](Session& session, const chapter::MSG_CHAPTER_
 // --- idle income -----------------------------------------------------------------------------------------------------
 constexpr int64_t FREE_QUICK = 10011, PAID_QUICK = 10012, IDLE_HOURS = 30000;  // privileges
 
-static Amounts idleIncome(const Session& session, int64_t seconds) {
-    const int64_t stage = session.role->player.levelid;
-    std::mt19937_64 fixed(1);  // the lists of idle income name fixed amounts a minute
-    const int64_t cap = vipAllowance(session, IDLE_HOURS) * HOUR;
-    return times(rollDrop(g_tab<TAB_Level>(stage)->HangUpReward, fixed), std::clamp<int64_t>(seconds, 0, cap) / MINUTE);
+// Currencies by the minute, and what the heroes find every few minutes. The same luck finds the same things, and more
+// of them with the time, so that a box holds what it has shown.
+static Amounts idleIncome(const Session& session, int64_t seconds, std::mt19937_64 luck) {
+    const auto stage = g_tab<TAB_Level>(session.role->player.levelid);
+    const int64_t idle = std::clamp<int64_t>(seconds, 0, vipAllowance(session, IDLE_HOURS) * HOUR);
+    Amounts income = times(rollDrop(stage->HangUpReward, luck), idle / MINUTE);
+    const int64_t findsEvery = std::max<int64_t>(globalValue(14), MINUTE);
+    for (int64_t found = findsEvery; found <= idle; found += findsEvery) income += rollDrop(stage->HangUpReward2, luck);
+    return income;
 }
 // Adventure points beyond the limit of the role's level are lost.
 static std::vector<item::Award> giveIncome(Session& session, const Amounts& income) {
@@ -69,7 +74,9 @@ static std::vector<item::Award> giveIncome(Session& session, const Amounts& inco
     return session.give(given);
 }
 static Amounts boxContent(const Session& session) {
-    return idleIncome(session, session.now() - session.role->player.boxaward_time);
+    const player::Player& player = session.role->player;
+    return idleIncome(session, session.now() - player.boxaward_time,
+                      std::mt19937_64(uint64_t(player.id + player.boxaward_time)));
 }
 static std::vector<box::Box> idleBox(const Session& session) {
     std::vector<box::Box> content;
@@ -121,7 +128,8 @@ static const Handler quickIdle([](Session& session, const chapter::MSG_CHAPTER_F
         quickBought(session)++;
     }
     countQuickIdles(session);
-    answer.award = giveIncome(session, idleIncome(session, quickIdleMinutes * MINUTE));
+    answer.award =
+        giveIncome(session, idleIncome(session, quickIdleMinutes * MINUTE, std::mt19937_64(session.role->random())));
 });
 
 // --- gifts for the time online ---------------------------------------------------------------------------------------

@@ -161,7 +161,7 @@ const TAB_GuildLevel& useChallenge(Session& session) {
 }  // namespace
 
 static const On newDay(NewDay, [](Session& session) { today(session) = {}; });
-static const On veteran(Veteran, [](Session& session) { guildOf(session).stage = 60; });
+static const On veteran(Veteran, [](Session& session) { guildOf(session).stage = 36; });
 static const OnGuildChange anew([](Session& session) { copies(session) = {}; });
 static const On live(Tick, [](Session& session) {
     const int64_t due = session.remembered<CopyWatch>().nextTurn;

@@ -68,13 +68,13 @@ static const Handler forget([](Session& session, const hero::MSG_HERO_LEARN_FORG
 });
 
 // --- the aid project ---
-static const Handler aid([](Session& session, const hero::MSG_HERO_AID_REQ& request, hero::MSG_HERO_AID_RESP&) {
+static const Handler aid([](Session& session, const hero::MSG_HERO_AID_REQ& request, hero::MSG_HERO_AID_RESP& answer) {
     Role& role = *session.role;
     require(role.ownHero(request.hero_id).star >= g_tab<TAB_GlobleValue>(10284)->Value, ERR_STAR);
     const TAB_AidProject& step = AidChain(role.ownHero(request.hero_id)).next();
     require(step.id >= 0, ERR_TOP_LEVEL);
     session.pay(step.u_Consume2.pairs());
-    payMaterials(session, request.hero_id, materialsOf(step.u_Consume1), request.cost);
+    answer.award = payMaterials(session, request.hero_id, materialsOf(step.u_Consume1), request.cost);
     hero::Hero& hero = role.ownHero(request.hero_id);
     hero.aid_skill_index.resize(size_t(++hero.starid));
     role.changed(hero);

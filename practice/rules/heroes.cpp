@@ -26,9 +26,10 @@ void useUp(Session& session, int64_t heroid) {
     session.role->remove(heroid);
 }
 
-void payMaterials(Session& session, int64_t raisedId, const std::vector<Material>& needs,
-                  const std::vector<hero::Cost>& given) {
+std::vector<item::Award> payMaterials(Session& session, int64_t raisedId, const std::vector<Material>& needs,
+                                      const std::vector<hero::Cost>& given) {
     Role& role = *session.role;
+    Amounts spent;
     const int64_t kind = role.ownHero(raisedId).configid;
     require(given.size() == needs.size(), ERR_MATERIAL);
     for (size_t i = 0; i < needs.size(); i++) {
@@ -36,6 +37,7 @@ void payMaterials(Session& session, int64_t raisedId, const std::vector<Material
         for (const hero::CostData& one : given[i].costdata)
             if (one.ctype == 1) {
                 require(one.id != raisedId && needs[i].fits(role.ownHero(one.id), kind), ERR_MATERIAL);
+                spent += spentOn(role.ownHero(one.id));
                 useUp(session, one.id);
             } else {
                 const int64_t substitute = role.ownItem(one.id).configid;
@@ -43,6 +45,7 @@ void payMaterials(Session& session, int64_t raisedId, const std::vector<Material
                 session.pay({{substitute, 1}});
             }
     }
+    return session.give(spent);
 }
 
 // One whose level is its own.
@@ -105,7 +108,7 @@ static const Handler breakThrough([](Session& session, const hero::MSG_HERO_BREA
 });
 
 static const Handler starUp([](Session& session, const hero::MSG_HERO_UP_STAR_REQ& request,
-                               hero::MSG_HERO_UP_STAR_RESP&) {
+                               hero::MSG_HERO_UP_STAR_RESP& answer) {
     Role& role = *session.role;
     const auto step = starStep(role.ownHero(request.hero_id)), next = starStep(role.ownHero(request.hero_id), 1);
     require(step && next, ERR_TOP_LEVEL);
@@ -114,7 +117,7 @@ static const Handler starUp([](Session& session, const hero::MSG_HERO_UP_STAR_RE
         require(std::count_if(role.heroes.begin(), role.heroes.end(), high) >= gate.count, ERR_STAR);
     }
     session.pay(step->u_Consume2.pairs());
-    payMaterials(session, request.hero_id, materialsOf(step->u_Consume1), request.cost);
+    answer.award = payMaterials(session, request.hero_id, materialsOf(step->u_Consume1), request.cost);
     hero::Hero& hero = role.ownHero(request.hero_id);
     hero.star++;
     for (size_t i = 0; i < hero.fixed_skill.size(); i++)  // by the difference: souls raise them too

@@ -11,5 +11,7 @@ void useUp(Session&, int64_t heroid);  // refuses a hero that is locked or in th
 int64_t skillPower(int64_t skillId);   // what a skill from a book, a rune or the aid project adds to power
 Amounts spentOn(const hero::Hero&);    // on its levels and break-throughs
 // Uses up the heroes and substitutes of a request, one group for each material, or refuses. Pointers to heroes end.
-void payMaterials(Session&, int64_t raisedId, const std::vector<Material>&, const std::vector<hero::Cost>&);
+// Gives back what was spent on the heroes.
+std::vector<item::Award> payMaterials(Session&, int64_t raisedId, const std::vector<Material>&,
+                                      const std::vector<hero::Cost>&);
 }  // namespace practice

@@ -1,4 +1,6 @@
 // The daily instances: difficulties are won in their order and swept afterwards; a lost battle costs nothing.
+#include "practice/rules/instances.h"
+
 #include "practice/fight.h"
 #include "practice/rules.h"
 #include "practice/rules/vip.h"
@@ -82,4 +84,6 @@ const Handler sweep([](Session& session, const MSG_INSTANCE_AUTOCHALLENGE_REQ& r
     answer.instance = counter;
 });
 }  // namespace
+
+int64_t clearedInstance(Session& session, int64_t type) { return counterOf(session, type).difficulty; }
 }  // namespace practice

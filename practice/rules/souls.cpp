@@ -38,10 +38,10 @@ static const On veteran(Veteran, [](Session& session) {
 });
 
 static const Handler openSoul([](Session& session, const hero::MSG_HERO_OPEN_SOUL_REQ& request,
-                                 hero::MSG_HERO_OPEN_SOUL_RESP&) {
+                                 hero::MSG_HERO_OPEN_SOUL_RESP& answer) {
     const Soul soul = ownSoul(session, request.heroid, request.position);
     require(soul.level == Soul::CLOSED && soul.opening && soul.hasFinePiece());
-    payMaterials(session, request.heroid, materialsOf(soul.opening->u_Cost), request.cost);
+    answer.award = payMaterials(session, request.heroid, materialsOf(soul.opening->u_Cost), request.cost);
     setLevel(*session.role, session.role->ownHero(request.heroid), soul.slot, 0);
 });
 static const Handler raiseSoul([](Session& session, const hero::MSG_HERO_UPLEVEL_SOUL_REQ& request,

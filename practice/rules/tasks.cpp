@@ -2,6 +2,9 @@
 #include "practice/rules/tasks.h"
 
 #include "cache/MissionCache.h"
+#include "practice/rules/artifacts.h"
+#include "practice/rules/friends.h"
+#include "practice/rules/instances.h"
 #include "proto/mission.h"
 #include "tables/task.h"
 
@@ -75,12 +78,34 @@ static const Handler claim([](Session& session, const mission::MSG_MISSION_GET_R
     if (const auto& after = kinds()[request.datatype].claimed) after(session, task->configid);
 });
 
+// What other features know of a task's progress; nothing where none does.
+static std::optional<int64_t> progressElsewhere(Session& session, int64_t goal, int64_t subject) {
+    enum { ArtifactOwned = 76, ArtifactWorn, AchievementClaimed, Friends = 80, InstanceCleared = 82 };
+    const std::vector<lineup::Lineup>& lines = session.role->lineups;
+    switch (goal) {
+        case ArtifactOwned:
+            return ownsArtifact(session, subject);
+        case ArtifactWorn:
+            return std::count_if(lines.begin(), lines.end(), [](auto& line) { return line.weaponid; });
+        case AchievementClaimed:
+            return claimedTasks(session, AchievementMission).size();
+        case Friends:
+            return friendsOf(session).size();
+        case InstanceCleared:
+            return clearedInstance(session, subject) > 0;
+    }
+    return std::nullopt;
+}
 // A daily or main task that the practice game does not count is done as soon as it is asked for.
 template <class Row>
 static Task shortTask(Session& session, int64_t datatype, const Row& row) {
-    const bool counts = isCounted(row.Type) && !claimedTasks(session, datatype).count(row.id);
-    const int64_t progress =
-        counts ? progressOf(*session.role, row.Type, row.u_Param[0], datatype == DailyMission) : row.Progress;
+    int64_t progress = row.Progress;
+    if (!claimedTasks(session, datatype).count(row.id)) {
+        if (isCounted(row.Type))
+            progress = progressOf(*session.role, row.Type, row.u_Param[0], datatype == DailyMission);
+        else
+            progress = progressElsewhere(session, row.Type, row.u_Param[0]).value_or(row.Progress);
+    }
     return {row.id, std::min<int64_t>(progress, row.Progress), progress >= row.Progress, row.Dropid};
 }
 static const TaskList mainTasks(MainMission, [](Session& session) {

@@ -19,12 +19,16 @@ int64_t attribute(const List& attributes, int64_t id) {
     return 0;
 }
 
+struct Lasting {  // a buff
+    int64_t rounds;
+    size_t setter;  // its place among the units
+};
 struct Unit {
     battle::WarriorInfo now;
     int side;
     int64_t attack = 0, defence = 0, speed = 0;
     std::vector<const TAB_Skill*> skills;  // the normal attack first
-    std::vector<int64_t> rest;             // rounds that each of its buffs still lasts
+    std::vector<Lasting> lasting;          // beside now.buffer
     battle::NoteItem note;
     bool alive() const { return now.curr_hp > 0 && isPlace(now.position); }
 };
@@ -58,8 +62,8 @@ private:
     battle::Action& act(const Unit&, int64_t type, int64_t effect, int64_t skill);
     battle::Target& change(battle::Action&, const Unit* by, Unit&, int64_t amount);
     void strike(battle::Action&, const Unit&, Unit&, const TAB_Effect&);
-    void addBuff(Unit&, int64_t id);
-    bool carries(const Unit&, int64_t type) const;
+    void addBuff(const Unit& by, Unit&, int64_t id);
+    const Lasting* carried(const Unit&, int64_t type) const;  // its first buff of this kind, or null
     bool ended() const;
 };
 
@@ -186,9 +190,9 @@ void Referee::playRound(int64_t number) {
     }
     if (!ended()) enter();
     for (Unit& unit : _units)
-        for (size_t i = unit.rest.size(); i-- > 0;)
-            if (--unit.rest[i] <= 0) {
-                unit.rest.erase(unit.rest.begin() + ptrdiff_t(i));
+        for (size_t i = unit.lasting.size(); i-- > 0;)
+            if (--unit.lasting[i].rounds <= 0) {
+                unit.lasting.erase(unit.lasting.begin() + ptrdiff_t(i));
                 unit.now.buffer.erase(unit.now.buffer.begin() + ptrdiff_t(i));
             }
 }
@@ -204,7 +208,7 @@ battle::Target& Referee::change(battle::Action& action, const Unit* by, Unit& ta
     now.curr_hp = std::clamp<int64_t>(now.curr_hp + amount, 0, now.max_hp);
     if (now.curr_hp == 0) {
         now.buffer.clear();
-        target.rest.clear();
+        target.lasting.clear();
     }
     for (Unit& unit : _units)
         if (by && unit.now.id == by->now.id) (amount < 0 ? unit.note.hurt : unit.note.cure) += std::abs(amount);
@@ -212,33 +216,38 @@ battle::Target& Referee::change(battle::Action& action, const Unit* by, Unit& ta
     return action.target.back();
 }
 
-bool Referee::carries(const Unit& unit, int64_t type) const {
-    return std::any_of(unit.now.buffer.begin(), unit.now.buffer.end(),
-                       [&](auto& buff) { return g_tab<TAB_Buffer>(buff.configid)->Type == type; });
+const Lasting* Referee::carried(const Unit& unit, int64_t type) const {
+    for (size_t i = 0; i < unit.lasting.size(); i++)
+        if (g_tab<TAB_Buffer>(unit.now.buffer[i].configid)->Type == type) return &unit.lasting[i];
+    return nullptr;
 }
 
-void Referee::addBuff(Unit& unit, int64_t id) {
+void Referee::addBuff(const Unit& by, Unit& unit, int64_t id) {
     const auto row = g_tab<TAB_Buffer>(id);
     if (!row || !unit.alive()) return;
+    const Lasting lasting{row->LastTime, size_t(&by - _units.data())};
     auto& buffs = unit.now.buffer;
     for (size_t i = 0; i < buffs.size(); i++)
         if (buffs[i].configid == id) {
             buffs[i].layers++;
-            unit.rest[i] = row->LastTime;
+            unit.lasting[i] = lasting;
             return;
         }
     buffs.push_back({id, 1, ++_buffId});
-    unit.rest.push_back(row->LastTime);
+    unit.lasting.push_back(lasting);
 }
 
-// What lasts takes effect as the round begins; nobody moves for it.
+// What lasts takes effect as the round begins; nobody moves for it. Wounds are worth half a blow of who dealt them at
+// most, however large the target is.
 void Referee::tick() {
     for (Unit& unit : _units)
         for (const int64_t type : {Burning, Bleeding, Recovering}) {
-            if (!unit.alive() || !carries(unit, type) || ended()) continue;
+            const Lasting* const found = carried(unit, type);
+            if (!found || !unit.alive() || ended()) continue;
             _volley++;
-            const int64_t amount = unit.now.max_hp / 16 + 1;
-            change(act(unit, buffAction, 100000 + type, 0), nullptr, unit, type == Recovering ? amount : -amount);
+            const Unit& setter = _units[found->setter];
+            const int64_t share = unit.now.max_hp / 16 + 1, wound = std::min(share, setter.attack / 2 + 1);
+            change(act(unit, buffAction, 100000 + type, 0), &setter, unit, type == Recovering ? share : -wound);
         }
 }
 
@@ -260,7 +269,7 @@ std::vector<Unit*> Referee::targetsOf(const Unit& unit, const TAB_Effect& effect
 void Referee::strike(battle::Action& action, const Unit& by, Unit& target, const TAB_Effect& effect) {
     int64_t amount = by.attack * std::max<int64_t>(effect.ParamRatio, 1000) / 10000 * (60 + draw(31)) / 100;
     if (effect.u_Params[0] >= 11) {
-        addBuff(target, effect.BuffID);
+        addBuff(by, target, effect.BuffID);
         change(action, &by, target, effect.Type == Healing || effect.Type == Revival ? amount : 0);
         return;
     }
@@ -275,7 +284,7 @@ void Referee::strike(battle::Action& action, const Unit& by, Unit& target, const
         const bool critical = luck < 30;
         const int64_t absorbed = luck >= 90 ? amount / 4 : 0;
         if (critical) amount = amount * 3 / 2;
-        if (effect.BuffID && chance(int(effect.EffectOdds))) addBuff(target, effect.BuffID);
+        if (effect.BuffID && chance(int(effect.EffectOdds))) addBuff(by, target, effect.BuffID);
         battle::Target& written = change(action, &by, target, absorbed - amount);
         if (critical) written.flag.push_back({Critical, amount});
         if (absorbed) written.flag.push_back({Absorbed, absorbed});
@@ -283,8 +292,8 @@ void Referee::strike(battle::Action& action, const Unit& by, Unit& target, const
 }
 
 void Referee::turn(Unit& unit) {
-    if (carries(unit, Stunned) || unit.skills.empty()) return;
-    const TAB_Skill* skill = unit.skills[carries(unit, Silenced) ? 0 : size_t(draw(int64_t(unit.skills.size())))];
+    if (carried(unit, Stunned) || unit.skills.empty()) return;
+    const TAB_Skill* skill = unit.skills[carried(unit, Silenced) ? 0 : size_t(draw(int64_t(unit.skills.size())))];
     const auto usual = g_tab<TAB_Effect>(effectOf(*unit.skills[0]));
     auto effect = g_tab<TAB_Effect>(effectOf(*skill));
     std::vector<Unit*> targets = targetsOf(unit, *effect);

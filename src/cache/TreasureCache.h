@@ -25,6 +25,7 @@ struct TreasureState : Listener {
     int64_t count = 0, buycount = 0;  // attempts and purchases left
     int64_t tolstar = 0;
     LuckDraw luckdraw;
+    std::map<int64_t, std::set<int64_t>> washLocks;  // by treasure: the attributes that the player keeps
     static constexpr int64_t SLOTS = 4;
     std::vector<treasure::Scheme> schemelist;  // the unlocked ones, by their number
 

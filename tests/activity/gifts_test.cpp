@@ -63,7 +63,9 @@ TEST_P(Gifts, APackForDiamondsStaysChosenAfterItsFirstPurchase) {
     tapBar("UIActivityLimit").tap("Button_right").advance(.3);
     EXPECT_TRUE(client.shows("Image_cost"));
     const int64_t diamonds = g_player.diamond;
-    tapAndSettle("Button_cost");
+    client.tap("Button_cost").advance(.3);
+    EXPECT_EQ(g_player.diamond, diamonds) << "it asks first";
+    tapAndSettle("Button_Sure");
     EXPECT_EQ(g_player.diamond, diamonds - 680);
     EXPECT_EQ(client.text("Text_cost"), "680");
     EXPECT_EQ(client.text("Text_number"), "剩余购买：1");

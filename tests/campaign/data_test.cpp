@@ -35,18 +35,23 @@ TEST(CampaignData, StagesCanBeFought) {
     }
 }
 
-// The five heroes that everyone begins with win their way by growing one level a stage, and not without it.
+// The first stages are won by the five heroes that everyone begins with as they are; later ones ask for more and more.
 TEST(CampaignData, TheFirstStagesAskForGrowth) {
     Client client;
     practice::Session& session = client.logIn().session();
     const auto wins = [&](const TAB_Level& stage, int64_t level) {
-        for (hero::Hero& hero : session.role->heroes) hero.lv = level;
+        for (hero::Hero& hero : session.role->heroes) {
+            const hero::Hero grown = practice::makeHero(hero.configid, hero.star, level);
+            hero.lv = grown.lv, hero.breaklv = grown.breaklv;
+        }
         session.role->rateHeroes();
         const practice::Side own = practice::ownSide(session), foe = practice::monsterSide(stage.u_Monster.pairs());
         int won = 0;
         for (int i = 0; i < 20; i++) won += practice::fight(session, stage.FightGround, own, foe).won;
         return won;
     };
-    for (int64_t stage = 1; stage <= 30; stage++) EXPECT_GE(wins(*g_tab<TAB_Level>(stage), stage + 2), 15) << stage;
-    for (const int64_t stage : {10, 20, 30}) EXPECT_LE(wins(*g_tab<TAB_Level>(stage), 1), 5) << stage;
+    for (const auto& [stage, enough, tooLittle] : {std::tuple(1, 1, 0), {3, 5, 0}, {10, 50, 10}, {20, 80, 40}}) {
+        EXPECT_GE(wins(*g_tab<TAB_Level>(stage), enough), 15) << stage;
+        if (tooLittle) EXPECT_LE(wins(*g_tab<TAB_Level>(stage), tooLittle), 5) << stage;
+    }
 }

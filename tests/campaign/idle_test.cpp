@@ -105,7 +105,7 @@ TEST_F(Idle, TheFirstVictoryOfAChapterOpensTheMapAndChangesTheScenery) {
 }
 
 TEST_F(Idle, TheChallengeWaitsForTheLevelAndEndsWithTheLastStage) {
-    arrive(2, 14);
+    arrive(2, 16);
     client.tap("Button_challenge_lv");
     EXPECT_EQ(client.toasts(), "玩家3级后可挑战");
     onServer().lv = 3;
@@ -146,8 +146,13 @@ TEST_F(Idle, QuickIdleIsFreeThenPaidThenOffersTheCardAndIsFreeTheNextDay) {
     client.tap("Button_fast_fight").advance(.3);
     EXPECT_FALSE(has(client.sent(), "FAST")) << "one point would be lost";
     client.tap("Button_Sure").advance(.3);
-    EXPECT_EQ(g_player.fast_count, 0);
+    EXPECT_EQ(g_player.fast_count, 3);
     closeRewards();
+    client.role().give({{practice::DIAMONDS, 1000}});
+    for (int more = 0; more < 3; more++) {
+        client.advance(.1).tap("Button_fast_fight").advance(.3).tap("Button_Sure").advance(.3);
+        closeRewards();
+    }
     client.tap("Button_fast_fight");
     EXPECT_EQ(store.args["selectPage"].toInt(), 4);
 

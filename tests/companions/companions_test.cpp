@@ -69,19 +69,19 @@ struct Support : testing::Test {
 }  // namespace
 
 TEST_F(Support, TheDailyGiftComesOnceADay) {
-    arrive(25);
+    arrive(50);
     EXPECT_FALSE(client.shows("Button_trial"));
     openIntroduction();
     tap("Button_reword");
     EXPECT_TRUE(rewarded());
     tap("Button_reword");
     EXPECT_TRUE(told(1528));
-    EXPECT_EQ(heldOf(1033), 20);
+    EXPECT_EQ(heldOf(1033), 40);
     client.skip(86400).advance(2);
     EXPECT_TRUE(HeartenCache->reddotDailyReward());
     client.open("UISupportImport").advance(.5);
     tap("Button_reword");
-    EXPECT_EQ(heldOf(1033), 40);
+    EXPECT_EQ(heldOf(1033), 80);
 }
 
 TEST_F(Support, FiveChaptersWinTheFirstCompanion) {

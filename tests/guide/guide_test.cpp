@@ -155,7 +155,7 @@ TEST_P(Guides, ChainsEndWhereTheirTaskIsDone) {
                   {6, 3, "HERO_UP_LV"},
                   {8, 3, "AUTO_ATTACH_EQUIPMENT"},
                   {10, 4, "CHAPTER_FAST"},
-                  {27, 14, "TURNTABLE_RURN"}};
+                  {24, 14, "TURNTABLE_RURN"}};
     for (const auto& [task, level, request] : chains) {
         SCOPED_TRACE(task);
         enterAtTask(task, level);

@@ -86,7 +86,9 @@ TEST(GuildCopy, AMemberFightsSweepsAndBuysUntilTheBossFalls) {
     client.press("Button_raiding").press("Button_Sure");
     EXPECT_FALSE(client.shows("Button_data"));
     client.shut("UIGuildCopiesEnd");
-    EXPECT_TRUE(client.told(1179, {g_tab<TAB_GuildLevel>(stage)->s_Name})) << "the second blow is the last";
+    client.press("Button_raiding").press("Button_Sure");
+    client.shut("UIGuildCopiesEnd");
+    EXPECT_TRUE(client.told(1179, {g_tab<TAB_GuildLevel>(stage)->s_Name})) << "the third blow is the last";
     EXPECT_GT(ownDamage(stage), damage);
     EXPECT_EQ(client.text("Text_69"), "100%");
     EXPECT_EQ(client.text("Text_buy_num"), "0");
@@ -101,7 +103,7 @@ TEST(GuildCopy, AMemberFightsSweepsAndBuysUntilTheBossFalls) {
     client.enterHall().press("Button_copy");
     EXPECT_EQ(client.text("Text_69"), left);
     client.skipTo("wed 00:00").advance(2);
-    EXPECT_EQ(client.text("Text_buy_num") + client.text("Text_last_buy_num"), "25");
+    EXPECT_EQ(client.text("Text_buy_num") + client.text("Text_last_buy_num"), "35");
     EXPECT_EQ(client.text("Text_chapter"), g_tab<TAB_GuildLevel>(stage + 1)->s_Name);
 }
 

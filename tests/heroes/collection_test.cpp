@@ -163,7 +163,7 @@ TEST_F(Collection, AReturnGivesCopiesAfterItsEffectWhateverPageIsOpenByThen) {
     client.tap("Button_space_time_return").advance(3);
     EXPECT_FALSE(owns(hero));
     EXPECT_EQ(HeroCache->getHeroCount(FIVE_STARS), 4);
-    EXPECT_EQ(held(1020), 10);
+    EXPECT_EQ(held(1020), 35);
     EXPECT_TRUE(client.isOpen("UIReward"));
 }
 

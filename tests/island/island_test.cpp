@@ -308,7 +308,7 @@ TEST_F(Island, TheChaosRealmOfTheDayIsWonSweptAndRefilled) {
         tap("Button_Sure");
         dismiss("UIReward");
     }
-    EXPECT_EQ(heldOf(1030), held + 10 + 4 + 4);
+    EXPECT_EQ(heldOf(1030), held + 20 + 12 + 12);
     EXPECT_EQ(g_player.diamond, diamonds + 50 - 50);
     EXPECT_FALSE(MazeCache->reddotChaos());
 

@@ -237,17 +237,17 @@ TEST(League, ChallengesArePaidAttemptsReturnAndTheWeekIsSettled) {
     tap(client, {"Button_challenge"});
     EXPECT_TRUE(says(client.toasts(), g_getStrById(1991)));
     EXPECT_TRUE(client.widget("Button_reword").dot().on);
-    const int64_t coins = heldOf(8036);
+    const int64_t coins = heldOf(8039);
     tap(client, {"Button_reword", "ListView_rank_reward[0]/Button_get"});
     dismiss(client, "UIReward");
-    EXPECT_EQ(heldOf(8036), coins + 100);
+    EXPECT_EQ(heldOf(8039), coins + 100);
     EXPECT_FALSE(client.widget("ListView_rank_reward[0]/Button_get").touchable());
     tap(client, {"ListView_rank_reward[1]/Button_go"});
     EXPECT_FALSE(client.widget("Button_reword").dot().on);
 
-    client.role().give({{8036, 5000}});
+    client.role().give({{8039, 5000}});
     tap(client, {"Button_shop", "ListView_rank[0]/Panel_buy", "Button_Sure"});
-    EXPECT_LT(heldOf(8036), coins + 5100);
+    EXPECT_LT(heldOf(8039), coins + 5100);
     dismiss(client, "UIReward");
     closePopups(client);
     tap(client, {"Button_rank_reward"});

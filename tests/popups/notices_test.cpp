@@ -91,7 +91,7 @@ TEST(LevelUp, NamesTheNextTwoFunctions) {
     const struct {
         int64_t lv;
         const char *first, *second;
-    } cases[] = {{20, "应援", "界限挑战"}, {60, "巅峰竞技", ""}, {80, "", ""}};
+    } cases[] = {{20, "界限挑战", "援军"}, {60, "巅峰竞技", "圣纹"}, {80, "应援", ""}, {90, "", ""}};
     for (const auto& c : cases) {
         Client client;
         g_player.last_lv = c.lv - 1, g_player.lv = c.lv;

@@ -134,7 +134,7 @@ TEST_F(Forge, RefinesARuneInThreeSteps) {
 
 TEST_F(Forge, MakesATreasureWithTheLockedAttribute) {
     constexpr int64_t TREASURE = 101211, NEXT = 101221;
-    give({{1050, 100}});
+    give({{1050, 100}, {1051, 200}});
     openPage(3);
     tap({"Button_add_once"});
     EXPECT_TRUE(told(2742));

@@ -82,8 +82,8 @@ class UIAdventureTrial : public UIBase {
     void drawChallenge() {
         nodes["Text_records_num"].setText(track().maxchapterid);
         nodes["Text_from_level"].setText(g_getStrById(642, {track().initchapterid}));
-        nodes["Text_today"].setText(
-            g_getStrById(643, {std::max<int64_t>(track().rewardchapterid - track().initchapterid, 0)}));
+        nodes["Text_today"].setText(  // both the first and the last level of today count
+            g_getStrById(643, {std::max<int64_t>(track().rewardchapterid - track().initchapterid + 1, 0)}));
         nodes["Text_again"].setText(g_getStrById(restarts() ? 657 : 658));
         nodes["Button_again"].setBright(run().ctype == 0 || run().ctype == ctype);
 

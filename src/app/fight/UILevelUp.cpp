@@ -31,7 +31,15 @@ class UILevelUp : public UIBase {
         g_checkNeedGuildTask();
         nodes["Text_lvup_now"].setText(g_player.last_lv);
         nodes["Text_lvup_next"].setText(g_player.lv);
-        showRewards(nodes["ListView_att"], dropRewards(g_tab<TAB_RoleExp>(g_player.lv)->HeroLvDrop));
+        std::vector<item::Award> rewards;
+        for (int64_t level = g_player.last_lv + 1; level <= g_player.lv; level++)
+            for (const item::Award& one : dropRewards(g_tab<TAB_RoleExp>(level)->HeroLvDrop)) {
+                const auto same = std::find_if(rewards.begin(), rewards.end(), [&](const item::Award& other) {
+                    return other.configid == one.configid;
+                });
+                same == rewards.end() ? rewards.push_back(one) : void(same->count += one.count);
+            }
+        showRewards(nodes["ListView_att"], rewards);
         auto ahead = g_tabSrc<TAB_Source>(
             [](const TAB_Source& row) { return row.LevelShow == 1 && row.NeedPlayerLv > g_player.lv; });
         std::stable_sort(ahead.begin(), ahead.end(), g_sort_table_min(&TAB_Source::NeedPlayerLv));

@@ -34,7 +34,11 @@ class UIMyHeroAttribute : public UIBase {
                                 : g_getStrById(1676, {hallow["lv"].toInt(), hallow["advlv"].toInt()}));
         addon(1, "Button_go").onTap([this] { openGuildSkills(); });
         for (int line = 2; line <= 5; line++) {
-            addon(line, "Button_go").onTap([] { g_openUIBySouceType(56); });
+            static constexpr int64_t hallows = 56, artifacts = 12, companions = 41;
+            const int64_t source = line == 2 ? hallows : line == 3 ? artifacts : line == 4 ? companions : 0;
+            addon(line, "Button_go").setVisible(source).onTap([source] {
+                if (g_checkCanJump(source).jump) g_openUIBySouceType(source);
+            });
             if (ishandbook && line > 2) addon(line, "Text_addon_num").setText(g_getStrById(169));
         }
     }

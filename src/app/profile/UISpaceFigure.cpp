@@ -149,7 +149,7 @@ class UISpaceFigure : public UIBase {
         if (!title) return;
         const int64_t source = title->Sourse;
         if (source == purgatory && g_player.tower_process < globalValue(10147))
-            return g_showTipsById(2220, {globalValue(10145)});
+            return g_showTipsById(2002, {globalValue(10147)});
         if (!g_checkCanJump(source).jump) return;
         g_closeDlgWithName("UISpace");  // both would cover the place
         close();

@@ -1,5 +1,6 @@
 #include <set>
 
+#include "cache/TreasureCache.h"
 #include "cache/bag.h"
 #include "frame/frame.h"
 #include "kit/attributes.h"
@@ -16,7 +17,7 @@ class UITreasureWash : public UIBase {
     using Rolls = std::vector<item::Prop>;
     const ItemPtr tredata = _args["tredata"].to<item::Item>();
     const TAB_Treasure& row = *g_tab<TAB_Treasure>(tredata->configid);
-    std::set<int64_t> choosedata;  // the locked attributes
+    std::set<int64_t>& choosedata = TreasureCache->washLocks[tredata->id];
 
     const item::Item& current() const {  // the bag is filled anew after a lost line
         const ItemPtr held = ItemCache->getItemInfo(tredata->id);
@@ -25,6 +26,11 @@ class UITreasureWash : public UIBase {
     int64_t lockCount() const {
         const Rolls& rolls = current().prop;
         return std::count_if(rolls.begin(), rolls.end(), [this](auto& roll) { return choosedata.count(roll.id); });
+    }
+    static double luckOf(const item::Prop& roll) {  // its place in its range, in ten-thousandths
+        const auto range = g_tab<TAB_TreasureRandomAtt>(roll.id);
+        const double span = double(range->AttMax - range->AttMin);
+        return span > 0 ? double(roll.value - range->AttMin) * 10000 / span : 10000;
     }
     static bool isMaximal(const item::Prop& roll) {
         return roll.value == g_tab<TAB_TreasureRandomAtt>(roll.id)->AttMax;
@@ -72,8 +78,7 @@ class UITreasureWash : public UIBase {
         cell["Text_data"].setText(attributeText(range->AttType, roll.value));
         cell["Text_max"].setVisible(isMaximal(roll));
 
-        const double span = double(range->AttMax - range->AttMin);
-        const double luck = span > 0 ? double(roll.value - range->AttMin) * 10000 / span : 10000;
+        const double luck = luckOf(roll);
         const int band = luck <= range->u_AttColor[0].real() ? 1 : luck <= range->u_AttColor[1].real() ? 2 : 3;
         for (int bar = 1; bar <= 3; bar++)
             cell[{"LoadingBar_data_", bar}].setVisible(bar == band).setPercent(5 + 95 * luck / 10000);
@@ -87,12 +92,19 @@ class UITreasureWash : public UIBase {
         };
         return lockCount() == count && (perfect(treasure.prop) || perfect(treasure.ready_prop));
     }
+    bool hasBetterOneWaiting() const {
+        const item::Item& treasure = current();
+        for (size_t i = 0; i < std::min(treasure.prop.size(), treasure.ready_prop.size()); i++)
+            if (luckOf(treasure.ready_prop[i]) > luckOf(treasure.prop[i])) return true;
+        return false;
+    }
     void wash() {
         if (!holdsOr(Short::Offer, row.u_Wash.pairs()) || !holdsOr(Short::Offer, washLockCost(lockCount()))) return;
         if (isPerfectAndLocked()) return g_showTipsById(2809);
         treasure::MSG_TREASURE_WASH_REQ request{tredata->id};
         for (const item::Prop& roll : current().prop) request.lock.push_back(int64_t(choosedata.count(roll.id)));
-        submit(request);
+        const auto send = [this, request] { submit(request); };
+        hasBetterOneWaiting() ? confirm(g_getStrById(4900), send) : send();
     }
     void keep() {  // never a result that the player has yet to see
         if (!isAwaiting<treasure::MSG_TREASURE_WASH_REQ>()) submit(treasure::MSG_TREASURE_REPLACE_REQ{tredata->id});

@@ -94,10 +94,10 @@ class UIActivityLimit : public UIBase {
         const GiftPack& pack = packs[current];
         if (pack.buycount >= pack.buymax) return drawUI();
         if (g_server_time >= pack.surplustime) return g_showTipsById(1841);
-        if (pack.costtype == RechargeState::MONEY)
-            buy(offerOf(pack));
-        else
-            submit(recharge::MSG_RECHARGE_BUY_REQ{.giftid = pack.giftid});
+        const Offer offer = offerOf(pack);
+        if (!offer.costItem) return void(buy(offer));
+        confirm(g_getStrById(2433, {offer.costItem, offer.priceText()}),
+                [this, id = pack.giftid] { submit(recharge::MSG_RECHARGE_BUY_REQ{.giftid = id}); }, {.rich = true});
     }
 };
 SCREEN(UIActivityLimit)

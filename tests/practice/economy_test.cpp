@@ -1,0 +1,371 @@
+// The shipped game as an economy: everything that costs something can be earned, and what is earned is of use.
+#include <cmath>
+#include <set>
+
+#include "battle/make_battle.h"
+#include "battle/staging.h"
+#include "cache/hero_growth.h"
+#include "cache/materials.h"
+#include "data_checks.h"
+#include "frame/screen_command.h"
+#include "practice/rules/artifacts.h"
+#include "practice_player.h"
+#include "proto/arena.h"
+#include "proto/mission.h"
+#include "tables/adventure.h"
+#include "tables/arena.h"
+#include "tables/artifact.h"
+#include "tables/campaign.h"
+#include "tables/common.h"
+#include "tables/competition.h"
+#include "tables/guild.h"
+#include "tables/hearten.h"
+#include "tables/island.h"
+#include "tables/ladder.h"
+#include "tables/league.h"
+#include "tables/national.h"
+#include "tables/player.h"
+#include "tables/shop.h"
+#include "tables/source.h"
+#include "tables/task.h"
+#include "tables/text.h"
+#include "tables/tower.h"
+#include "tables/treasure.h"
+
+namespace {
+// What somebody gets in a day who has all features open, is in the middle of each, and pays nothing.
+class Income {
+public:
+    std::map<int64_t, double> sums;
+
+    Income() {
+        constexpr double idle = 720, weekly = 1. / 7;  // idle: minutes
+        const auto stage = g_tab<TAB_Level>(200);
+        drop(stage->HangUpReward, idle);
+        drop(stage->HangUpReward2, idle / 5);
+        for (const TAB_Instance& row : g_tabSrc<TAB_Instance>())
+            if (row.Difficulty == 4) drop(row.ResDrop, 2);
+        for (const TAB_DailyMission& row : g_tabSrc<TAB_DailyMission>()) drop(row.Dropid);
+        for (const TAB_DailyActive& row : g_tabSrc<TAB_DailyActive>()) drop(row.Dropid);
+        const auto missions = g_tabSrc<TAB_AdventureMission>();
+        for (const TAB_AdventureMission& row : missions) drop(row.Reward, 4. / double(missions.size()));
+        const auto arena = g_tab<TAB_QualifyingReward>(1);
+        drop(arena->u_EveryDayReward[6][2]), drop(arena->u_EndReward[6][2], weekly);
+        for (size_t box = 0; box < 3; box++) drop(arena->u_TimeReward[box][1], weekly);
+        drop(g_tab<TAB_ClimbTower>(100)->ResDrop, 5), drop(g_tab<TAB_PurgatoryTower>(20)->ResDrop, 3);
+        for (int64_t level = 60; level < 80; level++) drop(g_tab<TAB_EndlessLevel>(level)->EveryDayReward);
+        for (const List::Pair& gain : g_tab<TAB_GuildBuild>(1)->u_Reward.pairs()) sums[gain.id] += double(gain.count);
+        drop(g_tab<TAB_GuildLevel>(10)->u_Drop[0], 3);
+        drop(g_tab<TAB_ChaosLevel>(5)->DropId2, 2), drop(g_tab<TAB_TreasureLevel>(10)->ResDrop, 5);
+        drop(g_tab<TAB_BossLevel>(1)->EveryReward, 6 * weekly), drop(g_tab<TAB_HeartenOpen>(1)->DailyGift);
+        drop(g_tab<TAB_NationalArena>(3)->WinDropid, 5), drop(g_tab<TAB_NationalArena>(3)->LoseDropid, 5);
+        for (const TAB_GroupReward& row : g_tabSrc<TAB_GroupReward>())
+            if (row.Type == 1 || row.u_Param[1] == 99999) drop(row.Dropid, weekly);
+        drop(g_tab<TAB_ChampionReward>(8)->DropId, 2 * weekly), drop(g_tab<TAB_WarArenaRank>(9)->DropId, weekly);
+        for (const auto& [coin, count] : {std::pair(8009, 150.), {8036, 400 * weekly}, {8007, 200.}})
+            sums[coin] += count;
+        for (const TAB_ElevateStar& row : g_tabSrc<TAB_ElevateStar>())  // three heroes are resolved
+            if (row.StarID == 13303 && row.StarLevel == 3)
+                for (const List::Pair& gain : row.u_Sacrifice.pairs()) sums[gain.id] += 3 * double(gain.count);
+        buy();
+        for (const auto& [pack, count] : std::map(sums))
+            for (const List gift : g_tab<TAB_Item>(pack)->u_GiftItem)
+                if (g_tab<TAB_Item>(pack)->ItemType == 3001) sums[gift[0]] += count * double(int64_t(gift[1]));
+    }
+    double of(int64_t item) const { return sums.count(item) ? sums.at(item) : 0; }
+
+private:
+    void drop(int64_t id, double times = 1) {
+        std::map<int64_t, double> weights;  // of the groups of which one comes
+        for (const TAB_Drop* row : dropRows(id)) weights[row->DropGroupID] += double(row->Weight);
+        for (const TAB_Drop* row : dropRows(id))
+            sums[row->DropItemID] += times * double(row->MinDropNum) * double(row->Weight) /
+                                     (row->DropType == 1 ? weights[row->DropGroupID] : 10000);
+    }
+    // Each good for all that its coin brings, or as often as the shop allows.
+    void buy() {
+        const std::map<int64_t, double> coins = sums;
+        const std::map<int64_t, double> days = {{1, 1}, {2, 7}, {3, 30}};
+        for (const TAB_Goods& row : g_tabSrc<TAB_Goods>()) {
+            const auto held = coins.find(row.u_Price[0]);
+            if (held == coins.end() || row.BuyVipMin > 0) continue;
+            double count = held->second / double(std::max<int64_t>(row.u_Price[1], 1));
+            if (row.BuyLimit && days.count(row.LimitType))
+                count = std::min(count, double(row.BuyLimit) / days.at(row.LimitType));
+            sums[row.ItemID] += count * double(row.Num);
+        }
+    }
+};
+
+// The costs of steps, by the columns that name them.
+const std::pair<const char*, const char*> COSTS[] = {{"TAB_AidProject", "u_Consume2"},
+                                                     {"TAB_ArtifactRefine", "u_Consume"},
+                                                     {"TAB_ArtifactRefine", "u_Material"},
+                                                     {"TAB_ArtifactSkillUp", "u_Consume"},
+                                                     {"TAB_ArtifactSkillUp", "u_Material"},
+                                                     {"TAB_ArtifactTrans", "u_ActCost"},
+                                                     {"TAB_ArtifactTrans", "u_Cost"},
+                                                     {"TAB_ArtifactUpgrade", "u_Consume"},
+                                                     {"TAB_ArtifactUpgrade", "u_Material"},
+                                                     {"TAB_BreakThrough", "u_NeedItem"},
+                                                     {"TAB_ElevateStar", "u_Consume2"},
+                                                     {"TAB_EquipComp", "u_Consume"},
+                                                     {"TAB_Exchange", "u_Cost"},
+                                                     {"TAB_ForgeLevel", "u_Cost"},
+                                                     {"TAB_HallowsAdv", "u_Cost"},
+                                                     {"TAB_HallowsLevel", "u_Cost"},
+                                                     {"TAB_HeartenLevel", "u_Consume"},
+                                                     {"TAB_HeartenLevel", "u_Material"},
+                                                     {"TAB_HeartenRefine", "u_Consume"},
+                                                     {"TAB_HeartenRefine", "u_Material"},
+                                                     {"TAB_HeartenSkill", "u_Consume"},
+                                                     {"TAB_HeartenSkill", "u_Material"},
+                                                     {"TAB_HeroExp", "u_Consume"},
+                                                     {"TAB_LearnSkill", "u_NeedItem"},
+                                                     {"TAB_Resonance", "u_ClearKey"},
+                                                     {"TAB_Return", "u_Cost"},
+                                                     {"TAB_RuneComp", "u_Consume"},
+                                                     {"TAB_RuneRefine", "u_Cost"},
+                                                     {"TAB_Skin", "u_Cost"},
+                                                     {"TAB_TotemGrade", "u_Cost"},
+                                                     {"TAB_TotemLevel", "u_Cost"},
+                                                     {"TAB_Treasure", "u_Synthesis"},
+                                                     {"TAB_Treasure", "u_Wash"}};
+std::map<int64_t, std::vector<int64_t>> costsIn(const char* table, const char* column) {  // counts, by item
+    std::map<int64_t, std::vector<int64_t>> costs;
+    const Table& rows = *Table::named(table);
+    const auto place = std::find_if(rows.columns.begin(), rows.columns.end(),
+                                    [&](const Table::Column& one) { return !strcmp(one.name, column); });
+    for (size_t i = 0; i < rows.size(); i++) {
+        const List cell = *reinterpret_cast<const List*>(reinterpret_cast<const char*>(rows.at(i)) + place->offset);
+        std::vector<List::Pair> pairs = cell.pairs();
+        if (cell.size() == 2 && cell[0].kind() == List::Number) pairs = {{cell[0], cell[1]}};
+        for (const List::Pair& one : pairs) costs[one.id].push_back(one.count);
+    }
+    for (auto& [item, counts] : costs) std::sort(counts.begin(), counts.end());
+    return costs;
+}
+std::vector<int64_t> numbersIn(std::string_view text) {
+    std::vector<int64_t> numbers;
+    for (size_t i = 0; i < text.size(); i++) {
+        if (!isdigit(text[i])) continue;
+        if (!i || !isdigit(text[i - 1])) numbers.push_back(0);
+        numbers.back() = numbers.back() * 10 + text[i] - '0';
+    }
+    return numbers;
+}
+}  // namespace
+
+// Days for the first step, for one in the middle and for the last one.
+TEST(Economy, WhateverACostNamesIsEarned) {
+    Client client;
+    const Income income;
+    const std::map<int64_t, double> slower = {
+        {1021, 4},  // lets a grown hero change: from the weekly contests
+        {1020, 4},  // the same for its return
+        {1054, 5},  // artifact skins, for the look
+        {8015, 2},  // the last stars are a year's work
+        {1057, 2}   // the top level of a talent
+    };
+    for (const auto& [table, column] : COSTS)
+        for (const auto& [item, counts] : costsIn(table, column)) {
+            const double aDay = income.of(item);
+            if (g_tab<TAB_Item>(item)->ItemType / 1000 == 9) continue;  // books: any of the shop's will do
+            ASSERT_GT(aDay, 0) << table << " " << column << " costs " << item << ", which nothing gives";
+            const double patience = slower.count(item) ? slower.at(item) : 1;
+            EXPECT_LE(double(counts.front()) / aDay, 4 * patience) << table << " " << column << " " << item;
+            EXPECT_LE(double(counts[counts.size() / 2]) / aDay, 14 * patience) << table << " " << column << " " << item;
+            EXPECT_LE(double(counts.back()) / aDay, 45 * patience) << table << " " << column << " " << item;
+        }
+    for (const TAB_Goods& goods : g_tabSrc<TAB_Goods>())
+        if (const int64_t coin = goods.u_Price[0];
+            coin != 8014 && coin != 1009 && coin != 8020)  // from events, summons
+            EXPECT_GT(income.of(coin), coin == 98004 || coin == 8010 || coin == 8040 ? -1 : 0)
+                << goods.id << " " << coin;
+}
+
+TEST(Economy, WhateverIsEarnedIsTaken) {
+    Client client;
+    // By requests: summons, hunts, boards, dates, seals; and what fills a bar by itself.
+    std::set<int64_t> taken = {1002, 1003, 1004, 1005, 1006, 1007, 1008, 1024, 1037, 8003,
+                               8004, 8005, 8006, 8008, 8011, 8012, 8013, 8027, 8029};
+    for (const auto& [table, column] : COSTS)
+        for (const auto& [item, counts] : costsIn(table, column)) taken.insert(item);
+    for (const TAB_Goods& goods : g_tabSrc<TAB_Goods>()) taken.insert(goods.u_Price[0]);
+    for (const TAB_ArtifactTrans& skin : g_tabSrc<TAB_ArtifactTrans>()) taken.insert(skin.Show);
+    for (const TAB_ArtifactSmelt& row : g_tabSrc<TAB_ArtifactSmelt>()) taken.insert(row.SmeltID);
+    for (const auto& [id, count] : Income().sums) {
+        const auto item = g_tab<TAB_Item>(id);
+        const int64_t kind = item->ItemType / 1000;
+        const bool material = kind == 1 || kind == 8 || kind > 12;
+        EXPECT_TRUE(!material || item->ItemType == 1023 || item->u_ComposeID.size() || taken.count(id))
+            << id << item->s_Name;
+    }
+}
+
+TEST(Economy, AFeatureOpensAtOneLevel) {
+    Client client;
+    std::map<std::string, int64_t> opens;  // screens, by the town, the bars and the hubs
+    for (const TAB_OpenShow& row : g_tabSrc<TAB_OpenShow>())
+        if (row.u_OpenParms.size() == 1) opens.emplace(row.s_UiName, row.u_OpenParms[0]);
+    for (const TAB_Adventure& row : g_tabSrc<TAB_Adventure>()) opens[std::string(row.s_OpenUI)] = row.OpenLv;
+    for (const TAB_Island& row : g_tabSrc<TAB_Island>()) opens[std::string(row.s_OpenUI)] = row.OpenLv;
+
+    std::map<std::string, std::set<int64_t>> announced;  // by name
+    for (const TAB_Source& row : g_tabSrc<TAB_Source>()) {
+        const auto command = readCommand(row.s_OpenInter);
+        ASSERT_TRUE(command) << row.id;
+        if (const auto gate = opens.find(command->screen); gate != opens.end())
+            EXPECT_GE(row.NeedPlayerLv, gate->second) << "source " << row.id << " leads to " << gate->first;
+        if (row.LevelShow) announced[std::string(row.s_Name)].insert(row.NeedPlayerLv);
+    }
+    for (const TAB_OpenShow& row : g_tabSrc<TAB_OpenShow>())
+        if (row.u_OpenParms[0] > 1) announced[std::string(row.s_Name)].insert(row.u_OpenParms[0]);
+    for (const TAB_OpenFunction& row : g_tabSrc<TAB_OpenFunction>())
+        if (row.Icon) announced[std::string(row.s_Name)].insert(row.GradeNum);
+    for (const auto& [name, levels] : announced) EXPECT_EQ(levels.size(), 1u) << name << " opens at several levels";
+    for (const TAB_OpenSystem& row : g_tabSrc<TAB_OpenSystem>())
+        EXPECT_EQ(row.GradeNum, g_tab<TAB_Source>(row.SoureId)->NeedPlayerLv) << row.id;
+    for (const TAB_MainTask& row : g_tabSrc<TAB_MainTask>())  // the stages before a task bring its level
+        if (row.Source)
+            EXPECT_LE(g_tab<TAB_Source>(row.Source)->NeedPlayerLv, 3 + row.id * 3 / 4) << "main task " << row.id;
+}
+
+// Texts that name amounts or levels agree with the columns beside them.
+TEST(Economy, TextsNameTheNumbersOfTheTables) {
+    Client client;
+    using Numbers = std::vector<int64_t>;
+    for (const TAB_Vip& row : g_tabSrc<TAB_Vip>())
+        if (!row.s_Description.empty()) EXPECT_EQ(numbersIn(row.s_Description), Numbers{row.u_Configure[0]}) << row.id;
+    for (const TAB_StageClear& row : g_tabSrc<TAB_StageClear>())
+        if (const Numbers numbers = numbersIn(row.s_Description); !numbers.empty())
+            EXPECT_EQ(numbers.back(), row.Param) << row.id;
+    for (const TAB_DailyMission& row : g_tabSrc<TAB_DailyMission>())
+        if (const Numbers numbers = numbersIn(row.s_Name); !numbers.empty())
+            EXPECT_EQ(numbers.back(), row.Progress) << row.id;
+    for (const TAB_Item& row : g_tabSrc<TAB_Item>())
+        if (row.s_Describe.find("集齐") == 0 && !numbersIn(row.s_Describe).empty())
+            EXPECT_EQ(numbersIn(row.s_Describe).at(0), int64_t(row.u_ComposeID[1])) << row.id;
+    for (const TAB_Island& row : g_tabSrc<TAB_Island>()) {
+        Numbers gates{row.OpenLv};
+        if (row.SeverTime) gates.push_back(row.SeverTime);
+        for (const List& level : row.u_OpenLv2) gates.push_back(level);
+        EXPECT_EQ(numbersIn(row.s_Open), gates) << row.id;
+    }
+    for (const TAB_SeverFight& row : g_tabSrc<TAB_SeverFight>())
+        EXPECT_EQ(numbersIn(row.s_Open).at(0), g_tab<TAB_GlobleValue>(row.OpenLv)->Value) << row.id;
+
+    // Paragraphs of the help texts. One that names a number has to be told here where that comes from.
+    const auto value = [](int64_t id) { return g_tab<TAB_GlobleValue>(id)->Value; };
+    const std::map<int64_t, Numbers> told = {{4012, {0}},
+                                             {4272, {24}},
+                                             {4281, {0, 9, 19}},
+                                             {4311, {205}},
+                                             {4331, {value(10079), 0, value(10080), 0}},
+                                             {4412, {24}},
+                                             {4531, {value(10062), 0, value(10063), 0}},
+                                             {4661, {1000}},
+                                             {4691, {0, 23}},
+                                             {4822, {23, 30}}};
+    for (const TAB_Rule& rule : g_tabSrc<TAB_Rule>())
+        for (const List& group : rule.u_describeid)
+            for (const List& paragraph : group) {
+                const Numbers numbers = numbersIn(g_tab<TAB_Describe>(paragraph)->s_Describe_cn);
+                EXPECT_EQ(numbers, told.count(paragraph) ? told.at(paragraph) : Numbers{}) << int64_t(paragraph);
+            }
+}
+
+// --- rules -----------------------------------------------------------------------------------------------------------
+TEST_F(Practice, ALevelBringsItsOwnReward) {
+    Gamer gamer;
+    practice::Role& role = gamer.role();
+    int64_t needed = 0, diamonds = 0;
+    for (int64_t level = role.player.lv; level < 10; level++) {
+        needed += g_tab<TAB_RoleExp>(level)->Exp;
+        for (const List::Pair& gift : g_getRewardByDropId(g_tab<TAB_RoleExp>(level + 1)->HeroLvDrop))
+            diamonds += gift.id == practice::DIAMONDS ? gift.count : 0;
+    }
+    const int64_t before = role.held(practice::DIAMONDS);
+    role.give({{8004, needed}});
+    EXPECT_EQ(role.player.lv, 10);
+    EXPECT_EQ(role.held(practice::DIAMONDS), before + diamonds);
+}
+
+TEST_F(Practice, AHeroThatIsFedGivesBackWhatItHasCostAndAStarItsSpeed) {
+    Gamer gamer;
+    practice::Role& role = gamer.role();
+    const int64_t raised = role.add(practice::makeHero(14404)).id;
+    hero::MSG_HERO_UP_STAR_REQ request{.hero_id = raised};
+    for (const Material& need : materialsOf(starStep(*role.hero(raised))->u_Consume1)) {
+        hero::Cost& cost = request.cost.emplace_back();
+        for (int64_t i = 0; i < need.count; i++) {
+            hero::Hero one = practice::makeHero(need.star == 3 ? 13303 : 14404, need.star, 20);
+            cost.costdata.push_back({1, role.add(std::move(one)).id});
+        }
+    }
+    const int64_t speed = practice::attributeOf(*role.hero(raised), practice::SPEED);
+    const auto answer = gamer.ask<hero::MSG_HERO_UP_STAR_RESP>(request);
+    ASSERT_EQ(answer.returncode, 0);
+    int64_t experience = 0;
+    for (const item::Award& award : answer.award) experience += award.configid == 8005 ? award.count : 0;
+    EXPECT_EQ(experience,
+              heroLevelCost(1, 19).exp * int64_t(request.cost[0].costdata.size() + request.cost[1].costdata.size() +
+                                                 request.cost[2].costdata.size()));
+    EXPECT_EQ(practice::attributeOf(*role.hero(raised), practice::SPEED), speed + 10);
+}
+
+TEST_F(Practice, TheTasksOfTheArtifactsWaitForThem) {
+    Gamer gamer;
+    const auto progress = [&](int64_t task) {
+        for (const mission::Mission& one :
+             gamer.ask<mission::MSG_MISSION_GET_LIST_RESP>(mission::MSG_MISSION_GET_LIST_REQ{6}).list)
+            if (one.configid == task) return one.progress;
+        return int64_t(-1);
+    };
+    constexpr int64_t UNLOCK = 16, WEAR = 17;
+    EXPECT_EQ(progress(UNLOCK), 0);
+    practice::giveArtifact(gamer.session(), {.configid = 1, .lv = 1, .skilllv = 1});
+    EXPECT_EQ(progress(UNLOCK), 1);
+    EXPECT_EQ(progress(WEAR), 0);
+    gamer.ask<lineup::MSG_LINEUP_SAVE_RESP>(lineup::MSG_LINEUP_SAVE_REQ{
+        .lineuptype = 1, .formationid = 1, .weaponid = 1, .heroid = {gamer.role().heroes[0].id}});
+    EXPECT_EQ(progress(WEAR), 1);
+}
+
+// A burning giant loses what the one who set it alight could strike, and that one is credited with it.
+TEST_F(Practice, WoundsThatLastAreWorthABlow) {
+    constexpr int64_t ATTACK = 1000, GIANT = 1'000'000'000;
+    int64_t ticks = 0, lost = 0, credited = 0;
+    for (uint64_t seed = 1; seed <= 20; seed++) {
+        BattleOptions options;
+        options.atk.warrior = {makeWarrior(11407, 4, 50, 2)};
+        options.def.warrior = {makeWarrior(11407, 4, 50, 11)};
+        options.def.warrior[0].curr_hp = options.def.warrior[0].max_hp = GIANT;
+        options.atk.warrior[0].curr_hp = options.atk.warrior[0].max_hp = GIANT;
+        options.strengths = {{ATTACK, 0, 10}, {1, 0, 1}};
+        const battle::BattleData data = makeBattle(seed, options);
+        const int64_t giant = data.def.warrior[0].id;
+        for (const battle::Round& round : data.round)
+            for (const battle::Action& action : round.action)
+                for (const battle::Target& target : action.target) {
+                    if (target.id != giant) continue;
+                    lost -= target.off_hp;
+                    if (action.atype != buffAction) continue;
+                    ticks++;
+                    EXPECT_GE(target.off_hp, -ATTACK);
+                }
+        for (const battle::NoteItem& note : data.notes) credited += note.atk ? note.hurt : 0;
+    }
+    EXPECT_GT(ticks, 0);
+    EXPECT_EQ(credited, lost);
+}
+
+TEST_F(Practice, ANewArenaWeekBeginsAlikeForAll) {
+    Gamer gamer(Gamer::Veteran);
+    const auto rank = [&] { return gamer.ask<arena::MSG_ARENA_INIT_RESP>(arena::MSG_ARENA_INIT_REQ{}).rank; };
+    gamer.now = timeInWeek(gamer.now, 0) + practice::WEEK + 60;
+    gamer.step();
+    EXPECT_LE(rank(), 3);
+    gamer.now += 5 * practice::DAY;
+    EXPECT_GT(rank(), 100);
+}

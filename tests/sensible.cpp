@@ -1,0 +1,517 @@
+#include "sensible.h"
+
+#include "cache/MissionCache.h"
+#include "cache/activity.h"
+#include "cache/dispatch.h"
+#include "cache/hero_growth.h"
+#include "cache/materials.h"
+#include "platform/net/line.h"
+#include "platform/words.h"
+#include "practice/calendar.h"
+#include "practice/people.h"
+#include "proto/activity.h"
+#include "proto/adventure.h"
+#include "proto/arena.h"
+#include "proto/artifact.h"
+#include "proto/box.h"
+#include "proto/chaos.h"
+#include "proto/chapter.h"
+#include "proto/dimensional.h"
+#include "proto/faction.h"
+#include "proto/hallow.h"
+#include "proto/hearten.h"
+#include "proto/infinitetrial.h"
+#include "proto/instance.h"
+#include "proto/login.h"
+#include "proto/mail.h"
+#include "proto/mission.h"
+#include "proto/nfriend.h"
+#include "proto/resonate.h"
+#include "proto/shop.h"
+#include "proto/totem.h"
+#include "proto/tower.h"
+#include "proto/treasure.h"
+#include "tables/activity.h"
+#include "tables/artifact.h"
+#include "tables/campaign.h"
+#include "tables/collection.h"
+#include "tables/common.h"
+#include "tables/guild.h"
+#include "tables/lineup.h"
+#include "tables/shop.h"
+#include "tables/task.h"
+
+static constexpr int64_t BATTLE = 20, SWEEP = 4;  // seconds
+static constexpr int64_t DIAMONDS = practice::DIAMONDS;
+
+static SensiblePlayer* playing = nullptr;
+void account(const practice::Deed& deed) {
+    if (deed.goal == practice::Gained) playing->gained[deed.subject][playing->asking] += deed.count;
+    if (deed.goal == practice::Paid) playing->spent[deed.subject] += deed.count;
+}
+static const practice::OnDeed listen([](practice::Session&, const practice::Deed& deed) {
+    if (playing) account(deed);
+});
+
+template <class Answer, class Request>
+std::optional<Answer> SensiblePlayer::ask(const Request& request, int64_t seconds) {
+    heard.clear();
+    asking = typeOf(&request).name;
+    line->send(uint32_t(typeOf(&request).id), encode(typeOf(&request), &request));
+    line->poll([this](uint32_t id, std::string_view body) { heard.emplace_back(id, body); });
+    Answer answer{};
+    for (const auto& [id, body] : heard)
+        if (int(id) == typeOf(&answer).id && decode(typeOf(&answer), body, &answer) && answer.returncode == 0)
+            return now += seconds, std::move(answer);
+    return std::nullopt;
+}
+template <class Answer, class Request>
+int SensiblePlayer::repeat(const Request& request, int times, int64_t seconds) {
+    int done = 0;
+    while (done < times && ask<Answer>(request, seconds)) done++;
+    return done;
+}
+
+// On a Monday at noon; the server is two days old.
+SensiblePlayer::SensiblePlayer(uint64_t seed)
+    : now(*practice::nextTime("mon 12:00", 1700000000)),
+      world({.clock = [this] { return now; }, .tutorial = false, .seed = seed}) {
+    playing = this;
+    enter();
+}
+SensiblePlayer::~SensiblePlayer() { playing = nullptr, line.reset(); }
+void SensiblePlayer::enter() {
+    using namespace login;
+    line = world.line();
+    line->connect("");
+    ask<MSG_LOGIN_CREATE_ACCOUNT_RESP>(MSG_LOGIN_CREATE_ACCOUNT_REQ{.account = "sense", .passwd = "sense"});
+    ask<MSG_LOGIN_LOGIN_ACCOUNT_RESP>(MSG_LOGIN_LOGIN_ACCOUNT_REQ{.account = "sense", .passwd = "sense"});
+    ask<MSG_LOGIN_ENTER_GAME_RESP>(MSG_LOGIN_ENTER_GAME_REQ{1});
+    ask<player::MSG_PLAYER_CREATE_PLAYER_RESP>(player::MSG_PLAYER_CREATE_PLAYER_REQ{.name = "明白人", .configid = 1});
+    ask<player::MSG_PLAYER_ENTER_SECEN_RESP>(player::MSG_PLAYER_ENTER_SECEN_REQ{});
+}
+
+SensiblePlayer::Day SensiblePlayer::playDay() {
+    line.reset();
+    today = {today.number + 1};
+    const int64_t noon = now;
+    sit(1800);
+    now = noon + 8 * practice::HOUR;
+    sit(1800);
+    enter();
+    const player::Player& own = role().player;
+    today.level = own.lv, today.stage = own.levelid, today.power = own.fightpower, today.grown = measure();
+    now = noon + practice::DAY;
+    return today;
+}
+void SensiblePlayer::sit(int64_t seconds) {
+    end = now + seconds;
+    enter();
+    collect();
+    bool climbs = true;
+    for (int round = 0; round < 12 && hasTime(); round++) {
+        const int64_t before = now;
+        claim(), openItems(), summon(), arrange(), mergeStars(), arrange(), train(), trainTheRest(), useSpareHeroes();
+        if (climbs) climbs = climb();
+        daily();
+        if (!climbs && now - before < 60) climbs = false;
+    }
+    now = std::max(now, end);  // he watches his heroes, or chats
+    end = now + 120;
+    collect(), claim(), train(), trainTheRest(), climb();
+    line.reset();
+}
+
+// --- what is due -----------------------------------------------------------------------------------------------------
+void SensiblePlayer::collect() {
+    ask<mail::MSG_MAIL_ALL_READ_RESP>(mail::MSG_MAIL_ALL_READ_REQ{});
+    ask<box::MSG_BOX_AWARD_RESP>(box::MSG_BOX_AWARD_REQ{});
+    ask<player::MSG_PLAYER_ONLINE_TIME_RESP>(player::MSG_PLAYER_ONLINE_TIME_REQ{});
+    for (const TAB_HangupTime& gift : g_tabSrc<TAB_HangupTime>())
+        ask<player::MSG_PLAYER_ONLINE_AWARD_RESP>(player::MSG_PLAYER_ONLINE_AWARD_REQ{gift.id});
+    if (role().player.lv >= 4) {
+        const int64_t cheap = role().held(DIAMONDS) > 400 ? 5 : 1;  // the first ones cost little, and are a daily task
+        repeat<chapter::MSG_CHAPTER_FAST_RESP>(chapter::MSG_CHAPTER_FAST_REQ{}, int(cheap));
+    }
+}
+void SensiblePlayer::claim() {
+    for (const int64_t kind :
+         {MainMission, DailyMission, AchievementMission, AdvancedMission, ArtifactMission, HelpMission})
+        for (int pass = 0; pass < 4; pass++) {
+            const auto tasks =
+                ask<mission::MSG_MISSION_GET_LIST_RESP>(mission::MSG_MISSION_GET_LIST_REQ{int64_t(kind)}, 0);
+            bool any = false;
+            if (tasks)
+                for (const mission::Mission& task : tasks->list) {
+                    if (kind == MainMission && any) break;  // one stands on the bar
+                    if (task.status || !task.progress) continue;
+                    const bool got = bool(ask<mission::MSG_MISSION_GET_REWARD_RESP>(
+                        mission::MSG_MISSION_GET_REWARD_REQ{task.configid, int64_t(kind)}, 1));
+                    any |= got;
+                    if (kind == MainMission && !got) break;
+                }
+            if (!any) break;
+        }
+    for (int64_t box = 1; box <= 4; box++)
+        ask<mission::MSG_MISSION_DAY_ENLIVEN_RESP>(mission::MSG_MISSION_DAY_ENLIVEN_REQ{box});
+    repeat<chapter::MSG_CHAPTER_EXTRAWARD_RESP>(chapter::MSG_CHAPTER_EXTRAWARD_REQ{});
+    if (const auto plans = ask<player::MSG_PLAYER_PLAN_RESP>(player::MSG_PLAYER_PLAN_REQ{}, 0))
+        for (const player::Plan& plan : plans->planlist)
+            for (int64_t step = plan.rewardindex + 1; plan.tid != 9; step++)  // that one is for money
+                if (!ask<player::MSG_PLAYER_GETREWARD_RESP>(player::MSG_PLAYER_GETREWARD_REQ{plan.tid, step}, 1)) break;
+
+    const auto list = ask<activity::MSG_ACTIVITY_LIST_RESP>(activity::MSG_ACTIVITY_LIST_REQ{}, 0);
+    activity::MSG_ACTIVITY_GETDATA_REQ wanted;
+    if (list)
+        for (const auto& one : list->list) wanted.gmid.push_back(one.gmid);
+    if (const auto all = ask<activity::MSG_ACTIVITY_GETDATA_RESP>(wanted, 0))
+        for (const auto& record : all->list)
+            for (const activity::ActivityRule& rule : record.rule) {
+                const bool sold = !rule.cost.empty() || rule.ruletype == SEVENDAY_1034 || rule.ruletype == RULE_1035;
+                if (!sold && claimable(rule) && !rule.award.empty())
+                    ask<activity::MSG_ACTIVITY_ONREWARD_RESP>(
+                        activity::MSG_ACTIVITY_ONREWARD_REQ{uint32_t(record.gmid), uint32_t(rule.index), 1}, 1);
+            }
+}
+void SensiblePlayer::openItems() {
+    for (const item::Item& item : std::vector<item::Item>(role().items)) {
+        const auto row = g_tab<TAB_Item>(item.configid);
+        if (row->ItemType == 3001 || row->ItemType == 3002)
+            ask<item::MSG_ITEM_USE_RESP>(item::MSG_ITEM_USE_REQ{item.id, item.count, 1}, 1);
+        const List recipe = row->u_ComposeID;
+        if (row->ItemType / 1000 == 6 && recipe.size() > 1 && item.count >= int64_t(recipe[1]))
+            ask<item::MSG_ITEM_COMPOSE_RESP>(item::MSG_ITEM_COMPOSE_REQ{item.configid, item.count / int64_t(recipe[1])},
+                                             1);
+    }
+}
+
+// --- heroes ----------------------------------------------------------------------------------------------------------
+void SensiblePlayer::summon() {
+    using namespace hero;
+    ask<MSG_HERO_NORMAL_CATCH_RESP>(MSG_HERO_NORMAL_CATCH_REQ{});
+    if (role().held(1002) >= 10) repeat<MSG_HERO_NORMAL_CONTINUITY_RESP>(MSG_HERO_NORMAL_CONTINUITY_REQ{}, 5, 5);
+    if (now >= role().player.senior_free_time + practice::DAY * 2)
+        ask<MSG_HERO_SENIOR_CATCH_RESP>(MSG_HERO_SENIOR_CATCH_REQ{});
+    if (role().held(1003) >= 10 || role().held(DIAMONDS) > 2500 + 50 * role().player.lv)
+        ask<MSG_HERO_CONTINUITY_CATCH_RESP>(MSG_HERO_CONTINUITY_CATCH_REQ{}, 8);
+    repeat<MSG_HERO_FRIEND_SINGLE_RESP>(MSG_HERO_FRIEND_SINGLE_REQ{}, 5, 2);
+}
+static double promise(const hero::Hero& hero) {
+    const auto row = g_tab<TAB_Hero>(hero.configid);
+    return double(hero.star) * 1000 + double(row->InitialStar) * 300 + double(row->Quality) * 10 + double(hero.lv);
+}
+void SensiblePlayer::arrange() {
+    std::vector<const hero::Hero*> all;
+    for (const hero::Hero& hero : role().heroes) all.push_back(&hero);
+    std::stable_sort(all.begin(), all.end(), [](auto* a, auto* b) { return promise(*a) > promise(*b); });
+    std::vector<const hero::Hero*> chosen;
+    std::set<int64_t> kinds;
+    for (const hero::Hero* one : all)
+        if (chosen.size() < 5 && kinds.insert(one->configid).second) chosen.push_back(one);
+    std::vector<int64_t> ids;
+    std::vector<Placed> placed;
+    for (const hero::Hero* one : chosen)
+        ids.push_back(one->id), placed.push_back({one->id, g_tab<TAB_Hero>(one->configid)->HeroType});
+    lineup::MSG_LINEUP_SAVE_REQ line{.lineuptype = 1, .formationid = 1};
+    for (const int64_t id : gotoBattlePoint(placed, arrangement(1)->u_Point)) line.heroid.push_back(uint64_t(id));
+    if (const auto owned = ask<artifact::MSG_ARTIFACT_LIST_RESP>(artifact::MSG_ARTIFACT_LIST_REQ{}, 0);
+        owned && !owned->artifact.empty())
+        line.weaponid = uint32_t(owned->artifact[0].configid);
+    const bool same = std::set<int64_t>(ids.begin(), ids.end()) == std::set<int64_t>(best.begin(), best.end());
+    for (const int64_t id : best)  // what the old ones have cost comes back
+        if (!std::count(ids.begin(), ids.end(), id) && role().hero(id)) {
+            ask<hero::MSG_HERO_AUTO_DETTACH_EQUIPMENT_RESP>(hero::MSG_HERO_AUTO_DETTACH_EQUIPMENT_REQ{id}, 1);
+            if (role().hero(id)->lv > 30) ask<hero::MSG_HERO_RESET_RESP>(hero::MSG_HERO_RESET_REQ{id});
+        }
+    best = ids;
+    ask<lineup::MSG_LINEUP_SAVE_RESP>(line, same ? 0 : 10);
+}
+// Raises whoever can be raised, the best first; the five are never material.
+void SensiblePlayer::mergeStars() {
+    for (int pass = 0; pass < 30; pass++) {
+        std::vector<const hero::Hero*> all;
+        for (const hero::Hero& hero : role().heroes) all.push_back(&hero);
+        std::stable_sort(all.begin(), all.end(), [](auto* a, auto* b) { return promise(*a) > promise(*b); });
+        bool any = false;
+        for (const hero::Hero* one : all) {
+            const auto step = starStep(*one);
+            if (one->star < 4 || !step || !starStep(*one, 1) ||
+                (one->star >= 5 && !std::count(best.begin(), best.end(), one->id)))
+                continue;
+            std::set<int64_t> taken(best.begin(), best.end());
+            taken.insert(one->id);
+            hero::MSG_HERO_UP_STAR_REQ request{.hero_id = one->id};
+            bool complete = true;
+            for (const Material& need : materialsOf(step->u_Consume1)) {
+                hero::Cost cost;
+                for (auto other = all.rbegin(); other != all.rend() && int64_t(cost.costdata.size()) < need.count;
+                     ++other)
+                    if (need.fits(**other, one->configid) && !(*other)->lock && taken.insert((*other)->id).second)
+                        cost.costdata.push_back({.ctype = 1, .id = (*other)->id});
+                for (const item::Item& item : role().items)  // substitutes
+                    for (int64_t unit = 0; unit < item.count && int64_t(cost.costdata.size()) < need.count; unit++)
+                        if (need.fits(*g_tab<TAB_Item>(item.configid), one->configid))
+                            cost.costdata.push_back({.ctype = 2, .id = item.id});
+                complete &= int64_t(cost.costdata.size()) == need.count;
+                request.cost.push_back(std::move(cost));
+            }
+            if (complete && !request.cost.empty() && ask<hero::MSG_HERO_UP_STAR_RESP>(request, 10)) {
+                any = true;
+                break;
+            }
+        }
+        if (!any) return;
+    }
+}
+// Those of one and two stars are of no use to anybody.
+void SensiblePlayer::useSpareHeroes() {
+    hero::MSG_HERO_RESOLVE_REQ request;
+    std::map<int64_t, int> spare;
+    for (const hero::Hero& hero : role().heroes)
+        if (!std::count(best.begin(), best.end(), hero.id) && !hero.lock &&
+            (hero.star <= 2 || (hero.star == 3 && ++spare[g_tab<TAB_Hero>(hero.configid)->HeroRace] > 6)))
+            request.heroid.push_back(hero.id);
+    if (request.heroid.size() >= 10) ask<hero::MSG_HERO_RESOLVE_RESP>(request, 6);
+}
+void SensiblePlayer::train() {
+    using namespace hero;
+    for (int64_t type = 4001; type <= 4004; type++)
+        ask<item::MSG_ITEM_AUTO_COMPOSE_RESP>(item::MSG_ITEM_AUTO_COMPOSE_REQ{type});
+    for (const int64_t id : best) ask<MSG_HERO_AUTO_ATTACH_EQUIPMENT_RESP>(MSG_HERO_AUTO_ATTACH_EQUIPMENT_REQ{id}, 1);
+    for (int taps = 0; taps < 400; taps++) {  // the lowest first
+        std::vector<const Hero*> team;
+        for (const int64_t id : best) team.push_back(role().hero(id));
+        std::stable_sort(team.begin(), team.end(), [](auto* a, auto* b) { return a->lv < b->lv; });
+        bool any = false;
+        for (const Hero* one : team) {
+            const int64_t id = one->id;
+            any = ask<MSG_HERO_BREAK_RESP>(MSG_HERO_BREAK_REQ{id}) ||
+                  ask<MSG_HERO_UP_LV_RESP>(MSG_HERO_UP_LV_REQ{id, 5}, 1) ||
+                  ask<MSG_HERO_UP_LV_RESP>(MSG_HERO_UP_LV_REQ{id, 1}, 1);
+            if (any) break;
+        }
+        if (!any) break;
+    }
+}
+void SensiblePlayer::trainTheRest() {
+    if (const auto owned = ask<artifact::MSG_ARTIFACT_LIST_RESP>(artifact::MSG_ARTIFACT_LIST_REQ{}, 0))
+        for (const artifact::Artifact& one : owned->artifact) {
+            repeat<artifact::MSG_ARTIFACT_UP_LV_RESP>(artifact::MSG_ARTIFACT_UP_LV_REQ{one.configid});
+            repeat<artifact::MSG_ARTIFACT_SKILL_LV_RESP>(artifact::MSG_ARTIFACT_SKILL_LV_REQ{one.configid});
+            repeat<artifact::MSG_ARTIFACT_REFINE_RESP>(artifact::MSG_ARTIFACT_REFINE_REQ{one.configid});
+            repeat<artifact::MSG_ARTIFACT_SEAL_RESP>(artifact::MSG_ARTIFACT_SEAL_REQ{one.configid, 1});
+        }
+    std::set<int64_t> professions;
+    for (const int64_t id : best) professions.insert(g_tab<TAB_Hero>(role().hero(id)->configid)->HeroType);
+    for (bool any = true; any && role().player.factionid;) {
+        any = false;
+        for (const int64_t page : professions)
+            for (int64_t slot = 1; slot <= 8; slot++)
+                any |= bool(ask<player::MSG_PLAYER_TRICK_RESP>(player::MSG_PLAYER_TRICK_REQ{page, slot, 1}, 1));
+    }
+    for (const TAB_HallowsRule& camp : g_tabSrc<TAB_HallowsRule>()) {
+        for (const hero::Hero& hero : role().heroes)
+            if (role().player.lv >= 80 && hero.star == 5 && !std::count(best.begin(), best.end(), hero.id) &&
+                g_tab<TAB_Hero>(hero.configid)->HeroRace == camp.id) {
+                ask<hallow::MSG_HALLOW_OPEN_RESP>(hallow::MSG_HALLOW_OPEN_REQ{camp.id, {hero.id}});
+                break;
+            }
+        repeat<hallow::MSG_HALLOW_LEVEL_RESP>(hallow::MSG_HALLOW_LEVEL_REQ{camp.id});
+        repeat<hallow::MSG_HALLOW_ADV_RESP>(hallow::MSG_HALLOW_ADV_REQ{camp.id});
+    }
+    if (const auto cards = ask<totem::MSG_TOTEM_LIST_RESP>(totem::MSG_TOTEM_LIST_REQ{}, 0))
+        for (const totem::Totem& card : cards->totem)
+            while (ask<totem::MSG_TOTEM_GRADE_RESP>(totem::MSG_TOTEM_GRADE_REQ{card.configid}) ||
+                   ask<totem::MSG_TOTEM_LEVEL_RESP>(totem::MSG_TOTEM_LEVEL_REQ{card.configid})) {
+            }
+    if (const auto friends = ask<hearten::MSG_HEARTEN_LIST_RESP>(hearten::MSG_HEARTEN_LIST_REQ{}, 0))
+        for (const hearten::Hearten& one : friends->hearten) {
+            repeat<hearten::MSG_HEARTEN_UPLV_RESP>(hearten::MSG_HEARTEN_UPLV_REQ{one.configid});
+            repeat<hearten::MSG_HEARTEN_SKILL_RESP>(hearten::MSG_HEARTEN_SKILL_REQ{one.configid});
+            repeat<hearten::MSG_HEARTEN_REFINE_RESP>(hearten::MSG_HEARTEN_REFINE_REQ{one.configid, 0});
+            repeat<hearten::MSG_HEARTEN_SEAL_RESP>(hearten::MSG_HEARTEN_SEAL_REQ{one.configid, 1});
+        }
+}
+
+// --- what is open each day -------------------------------------------------------------------------------------------
+bool SensiblePlayer::climb() {
+    int lost = 0;
+    while (hasTime() && lost < 3) {
+        const int64_t stage = role().player.levelid;
+        const auto fought =
+            ask<chapter::MSG_CHAPTER_CHALLENGE_RESP>(chapter::MSG_CHAPTER_CHALLENGE_REQ{.levelid = stage}, BATTLE);
+        if (!fought) return false;
+        const bool won = role().player.levelid > stage;
+        if (today.number == 1)
+            story.push_back(Words{won ? "won " : "lost ", stage + 1, " at level ", role().player.lv, " with ",
+                                  role().player.fightpower}
+                                .text);
+        if (!won) lost++, today.lost++;
+        if (won && role().player.levelid % 3 == 0) claim(), openItems(), arrange(), train();
+        if (!won && lost == 1) claim(), openItems(), summon(), arrange(), train();
+    }
+    return lost < 3;
+}
+void SensiblePlayer::daily() { missions(), instances(), arena(), guild(), towers(), trial(), island(), shop(); }
+void SensiblePlayer::shop() {
+    const player::Player& own = role().player;
+    if (own.lv >= 6) repeat<::shop::MSG_SHOP_RENOVATE_RESP>(::shop::MSG_SHOP_RENOVATE_REQ{.configid = 1}, 0);
+    static const std::set<int64_t> currencies{8007, 8009, 8010, 8016, 8021, 8023, 8028,
+                                              8036, 8037, 8039, 8040, 8042, 98004};
+    if (const auto shops = ask<::shop::MSG_SHOP_INIT_RESP>(::shop::MSG_SHOP_INIT_REQ{}, 0))
+        for (const ::shop::Shop& one : shops->shop)
+            for (const ::shop::Goods& goods : one.goods)
+                if (currencies.count(goods.costid) && one.configid != 9)
+                    repeat<::shop::MSG_SHOP_BUY_GOODS_RESP>(
+                        ::shop::MSG_SHOP_BUY_GOODS_REQ{
+                            .configid = one.configid, .position = goods.position, .count = 1},
+                        5);
+    ask<activity::MSG_ACTIVITY_GETGOLD_RESP>(activity::MSG_ACTIVITY_GETGOLD_REQ{1});
+    nfriend::MSG_NFRIEND_PRESENT_REQ gifts;
+    if (const auto list =
+            own.lv >= 8 ? ask<nfriend::MSG_NFRIEND_LIST_RESP>(nfriend::MSG_NFRIEND_LIST_REQ{}, 0) : std::nullopt) {
+        nfriend::MSG_NFRIEND_GETPRESENT_REQ take;
+        for (const nfriend::Friend& one : list->player)
+            gifts.friendid.push_back(one.id), take.friendid.push_back(one.id);
+        if (gifts.friendid.size() < 8)
+            if (const auto some = ask<nfriend::MSG_NFRIEND_RECOMMEND_RESP>(nfriend::MSG_NFRIEND_RECOMMEND_REQ{}))
+                for (const nfriend::Friend& one : some->player)
+                    ask<nfriend::MSG_NFRIEND_APPLY_RESP>(nfriend::MSG_NFRIEND_APPLY_REQ{.playerid = one.id}, 1);
+        for (const int64_t id : gifts.friendid) {
+            ask<nfriend::MSG_NFRIEND_PRESENT_RESP>(nfriend::MSG_NFRIEND_PRESENT_REQ{{id}}, 1);
+            ask<nfriend::MSG_NFRIEND_GETPRESENT_RESP>(nfriend::MSG_NFRIEND_GETPRESENT_REQ{{id}}, 1);
+        }
+    }
+}
+void SensiblePlayer::missions() {
+    const auto board = role().player.lv >= 8
+                           ? ask<adventure::MSG_ADVENTURE_LIST_RESP>(adventure::MSG_ADVENTURE_LIST_REQ{}, 0)
+                           : std::nullopt;
+    if (!board) return;
+    std::set<int64_t> away;
+    for (const adventure::Adventure& one : board->adventure) away.insert(one.heroid.begin(), one.heroid.end());
+    for (const adventure::Adventure& one : board->adventure) {
+        if (one.complete)
+            ask<adventure::MSG_ADVENTURE_AWARD_RESP>(adventure::MSG_ADVENTURE_AWARD_REQ{{int64_t(one.id)}});
+        if (one.starttime) continue;
+        std::vector<HeroPtr> free;
+        for (const hero::Hero& hero : role().heroes)
+            if (!away.count(hero.id)) free.push_back(std::make_shared<hero::Hero>(hero));
+        adventure::MSG_ADVENTURE_START_REQ request{.id = int64_t(one.id)};
+        for (const HeroPtr& hero : weakestParty(*g_tab<TAB_AdventureMission>(one.configid), free))
+            request.heroid.push_back(hero->id);
+        if (ask<adventure::MSG_ADVENTURE_START_RESP>(request, 5))
+            away.insert(request.heroid.begin(), request.heroid.end());
+    }
+}
+void SensiblePlayer::instances() {
+    const auto all = role().player.lv >= 15
+                         ? ask<instance::MSG_INSTANCE_GETINFO_RESP>(instance::MSG_INSTANCE_GETINFO_REQ{}, 0)
+                         : std::nullopt;
+    if (!all) return;
+    for (const instance::Instance& one : all->instancelist) {
+        int64_t cleared = one.difficulty;
+        for (int64_t left = one.count; left > 0 && hasTime();) {
+            const auto fought = ask<instance::MSG_INSTANCE_CHALLENGE_RESP>(
+                instance::MSG_INSTANCE_CHALLENGE_REQ{one.instancetype, cleared + 1}, BATTLE);
+            if (fought && fought->instance.difficulty > cleared) {
+                cleared++, left--;
+                continue;
+            }
+            if (!cleared) break;
+            left -= std::max(
+                1, repeat<instance::MSG_INSTANCE_AUTOCHALLENGE_RESP>(
+                       instance::MSG_INSTANCE_AUTOCHALLENGE_REQ{one.instancetype, cleared, 0}, int(left), SWEEP));
+        }
+    }
+}
+void SensiblePlayer::arena() {
+    while (role().player.lv >= 8 && hasTime() && (role().player.rank_free_atk_num < 5 || role().held(1007) > 0)) {
+        const auto rivals = ask<arena::MSG_ARENA_RANK_TARGET_RESP>(arena::MSG_ARENA_RANK_TARGET_REQ{});
+        if (!rivals || rivals->rodeo.empty()) return;
+        const auto weakest = std::min_element(rivals->rodeo.begin(), rivals->rodeo.end(),
+                                              [](auto& a, auto& b) { return a.power < b.power; });
+        if (!ask<arena::MSG_ARENA_RANK_CHALLENGE_RESP>(arena::MSG_ARENA_RANK_CHALLENGE_REQ{weakest->playerid}, BATTLE))
+            return;
+    }
+    for (int64_t box = 1; box <= 5; box++)
+        ask<arena::MSG_ARENA_RANK_REWARD_RESP>(arena::MSG_ARENA_RANK_REWARD_REQ{box});
+}
+void SensiblePlayer::guild() {
+    using namespace faction;
+    if (role().player.lv < 15) return;
+    if (!role().player.factionid) ask<MSG_FACTION_AUTO_ENTER_RESP>(MSG_FACTION_AUTO_ENTER_REQ{}, 10);
+    if (!role().player.factionid) return;
+    ask<MSG_FACTION_BUILD_RESP>(MSG_FACTION_BUILD_REQ{1});
+    for (int64_t box = 1; box <= 4; box++) ask<MSG_FACTION_DONATEBOX_RESP>(MSG_FACTION_DONATEBOX_REQ{box});
+    repeat<MSG_FACTION_ACTIVEUP_RESP>(MSG_FACTION_ACTIVEUP_REQ{});
+    repeat<MSG_FACTION_LEVEL_RESP>(MSG_FACTION_LEVEL_REQ{}, 3, BATTLE);
+}
+void SensiblePlayer::towers() {
+    for (int lost = 0; role().player.lv >= 10 && hasTime() && lost < 2;) {
+        const int64_t floor = role().player.tower_process;
+        if (!ask<tower::MSG_TOWER_CHALLENGE_RESP>(tower::MSG_TOWER_CHALLENGE_REQ{}, BATTLE)) break;
+        if (role().player.tower_process == floor) lost++;
+    }
+    repeat<tower::MSG_TOWER_FASTCHALLENGE_RESP>(tower::MSG_TOWER_FASTCHALLENGE_REQ{role().player.tower_process}, 10,
+                                                SWEEP);
+}
+void SensiblePlayer::trial() {
+    using namespace infinitetrial;
+    const auto state =
+        role().player.lv >= 25 ? ask<MSG_INFINITETRIAL_OPEN_RESP>(MSG_INFINITETRIAL_OPEN_REQ{}, 0) : std::nullopt;
+    if (!state || state->infinitelist.empty() || !state->infinitelist[0].first) return;
+    auto fought = ask<MSG_INFINITETRIAL_CHALLENGE_RESP>(MSG_INFINITETRIAL_CHALLENGE_REQ{1, 1}, BATTLE);
+    while (fought && !fought->over)
+        fought =
+            ask<MSG_INFINITETRIAL_CHALLENGE_RESP>(MSG_INFINITETRIAL_CHALLENGE_REQ{0, 1}, 2);  // behind other things
+}
+void SensiblePlayer::island() {
+    if (role().player.lv >= 60)
+        repeat<dimensional::MSG_DIMENSIONAL_ACK_RESP>(dimensional::MSG_DIMENSIONAL_ACK_REQ{}, 2, BATTLE);
+    for (int64_t realm = 1; realm <= 5 && role().player.lv >= 80 && role().player.chaos_free_count > 0; realm++)
+        if (const auto fought = ask<chaos::MSG_CHAOS_BATTLE_RESP>(chaos::MSG_CHAOS_BATTLE_REQ{realm}, BATTLE))
+            repeat<chaos::MSG_CHAOS_LEVEL_AUTO_RESP>(chaos::MSG_CHAOS_LEVEL_AUTO_REQ{realm, fought->curr_layer, 1}, 5,
+                                                     SWEEP);
+    if (role().player.lv >= 50) {
+        ask<hearten::MSG_HEARTEN_DAILY_RESP>(hearten::MSG_HEARTEN_DAILY_REQ{});
+        for (int64_t chapter = 1; chapter <= 5; chapter++)
+            ask<hearten::MSG_HEARTEN_REWARD_RESP>(hearten::MSG_HEARTEN_REWARD_REQ{chapter}, 60);
+        ask<hearten::MSG_HEARTEN_OPEN_RESP>(hearten::MSG_HEARTEN_OPEN_REQ{});
+        repeat<hearten::MSG_HEARTEN_FREE_RESP>(hearten::MSG_HEARTEN_FREE_REQ{}, 5);
+    }
+}
+
+// --- the account -----------------------------------------------------------------------------------------------------
+std::vector<std::pair<std::string, int64_t>> SensiblePlayer::measure() {
+    std::vector<std::pair<std::string, int64_t>> all;
+    int64_t levels = 0, stars = 0, pieces = 0;
+    for (const int64_t id : best) {
+        const hero::Hero& hero = *role().hero(id);
+        levels += hero.lv, stars += hero.star;
+        for (const int64_t piece : hero.equip_hole) pieces += piece ? piece % 100 : 0;
+    }
+    all = {{"heroes", levels / 5}, {"stars", stars}, {"equipment", pieces}, {"tower", role().player.tower_process}};
+    const auto sum = [&](const char* name, const auto& records, auto value) {
+        int64_t total = 0;
+        for (const auto& one : records) total += value(one);
+        all.push_back({name, total});
+    };
+    if (const auto answer = ask<artifact::MSG_ARTIFACT_LIST_RESP>(artifact::MSG_ARTIFACT_LIST_REQ{}, 0))
+        sum("artifacts", answer->artifact,
+            [](auto& one) { return one.lv + one.skilllv + one.refinelv + one.sealcount; });
+    if (const auto answer = ask<player::MSG_PLAYER_TRICKINFO_RESP>(player::MSG_PLAYER_TRICKINFO_REQ{}, 0))
+        sum("guild", answer->tricklist, [](auto& one) { return one.lv; });
+    if (const auto answer = ask<instance::MSG_INSTANCE_GETINFO_RESP>(instance::MSG_INSTANCE_GETINFO_REQ{}, 0))
+        sum("instances", answer->instancelist, [](auto& one) { return one.difficulty; });
+    if (const auto answer =
+            ask<infinitetrial::MSG_INFINITETRIAL_OPEN_RESP>(infinitetrial::MSG_INFINITETRIAL_OPEN_REQ{}, 0))
+        sum("trial", answer->infinitelist, [](auto& one) { return one.maxchapterid; });
+    if (const auto answer = ask<hallow::MSG_HALLOW_LIST_RESP>(hallow::MSG_HALLOW_LIST_REQ{}, 0))
+        sum("hallows", answer->hallow, [](auto& one) { return one.lv + 5 * one.advlv + one.starlv; });
+    if (const auto answer = ask<totem::MSG_TOTEM_LIST_RESP>(totem::MSG_TOTEM_LIST_REQ{}, 0))
+        sum("cards", answer->totem, [](auto& one) { return one.lv; });
+    if (const auto answer = ask<hearten::MSG_HEARTEN_LIST_RESP>(hearten::MSG_HEARTEN_LIST_REQ{}, 0))
+        sum("companions", answer->hearten, [](auto& one) { return one.lv; });
+    return all;
+}

@@ -1,0 +1,65 @@
+#pragma once
+#include <set>
+
+#include "practice/world.h"
+
+// A player with sense, half an hour at noon and half an hour in the evening, and no money to spend: he fetches what is
+// due, raises his best five heroes and whatever strengthens them, does what is open each day, and fights on in the
+// campaign. He plays by requests alone; every tap and battle takes its time. The same seed plays the same game.
+class SensiblePlayer {
+public:
+    struct Day {
+        int64_t number = 0, level = 0, stage = 0, power = 0;
+        int64_t lost = 0;                                    // campaign battles
+        std::vector<std::pair<std::string, int64_t>> grown;  // what each feature has reached, by its name
+    };
+    explicit SensiblePlayer(uint64_t seed = 1);
+    ~SensiblePlayer();
+    Day playDay();
+    practice::Role& role() { return *world.clients().at(0)->role; }
+
+    std::vector<std::string> story;                            // of the first hour: each battle of the campaign
+    std::map<int64_t, std::map<std::string, int64_t>> gained;  // ever: by item, and by the request that brought it
+    std::map<int64_t, int64_t> spent;
+
+private:
+    int64_t now, end = 0;
+    practice::World world;
+    std::unique_ptr<GameLine> line;
+    std::vector<std::pair<uint32_t, std::string>> heard;
+    Day today;
+    std::string asking;
+
+    friend void account(const practice::Deed&);
+
+    // The answer, or nothing when it was refused. A refused tap takes no time.
+    template <class Answer, class Request>
+    std::optional<Answer> ask(const Request&, int64_t seconds = 2);
+    template <class Answer, class Request>
+    int repeat(const Request&, int times = 100, int64_t seconds = 1);
+    bool hasTime() const { return now < end; }
+    void enter();
+    void sit(int64_t seconds);
+
+    void collect();
+    void claim();
+    void openItems();
+    void summon();
+    void arrange();
+    void mergeStars();
+    void useSpareHeroes();
+    void train();
+    void trainTheRest();
+    void shop();
+    bool climb();
+    void daily();
+    void guild();
+    void arena();
+    void instances();
+    void towers();
+    void trial();
+    void missions();
+    void island();
+    std::vector<int64_t> best;  // the five in the line-up
+    std::vector<std::pair<std::string, int64_t>> measure();
+};
