@@ -118,7 +118,7 @@ static const Handler sweepRealm([](Session& session, const MSG_CHAOS_AUTO_REQ& r
 static const Handler buy([](Session& session, const MSG_CHAOS_BUY_COUNT_REQ& request, MSG_CHAOS_BUY_COUNT_RESP&) {
     player::Player& own = session.role->player;
     require(own.chaos_buy_count + counted(request.num) <= allowance(session, ChaosPurchases), ERR_NO_ATTEMPTS);
-    session.pay({{DIAMONDS, Attempts{.bought = own.chaos_buy_count, .priceRow = CHAOS_PRICES}.price(request.num)}});
+    session.pay({{DIAMONDS, Attempts{.priceStep = own.chaos_buy_count, .priceRow = CHAOS_PRICES}.price(request.num)}});
     own.chaos_buy_count += request.num;
     own.chaos_free_count += request.num;
 });

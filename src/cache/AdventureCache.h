@@ -63,6 +63,6 @@ hero::Hero borrowedHero(const nfriend::Lease&);
 player::Plan trialPlan(int64_t ctype);  // a track's first-clear steps; with its `tid` also where the player has none
 
 List::Pair dispatchCost(const TAB_AdventureMission&);  // with the discount of a running activity
-List::Pair dispatchCost(const TAB_AdventureMission&, const std::vector<int64_t>& off);  // its first: in percent
+List::Pair dispatchCost(const TAB_AdventureMission&, const std::vector<int64_t>& off);  // off[0] percent are taken off
 int64_t missionEnd(const adventure::Adventure&);
 List::Pair speedUpPrice(const TAB_AdventureMission&, int64_t secondsLeft);

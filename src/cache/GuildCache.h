@@ -23,7 +23,7 @@ struct MyGuild : faction::Faction {
     std::vector<faction::Log> log;
 
     std::vector<faction::Level> GuildCopy;  // the stages that were asked for last
-    int64_t count = 0, buycount = 0;        // challenges left and bought
+    int64_t count = 0, buycount = 0;        // challenges left, and purchases of more
     int64_t addcount = 0, endtime = 0;      // of the attack bonus
     bool killed = false;                    // the last push has moved the copy to a later stage
 

@@ -70,7 +70,7 @@ bool TreasureState::hasStarsFor(int64_t stage) const {
 
 int64_t TreasureState::attemptCap() { return g_getVipCount(90022, g_player.vipLv); }
 Attempts TreasureState::attempts() const {
-    return {.left = count, .buyable = buycount, .bought = attemptCap() - buycount, .priceRow = 16};
+    return {.left = count, .buyable = buycount, .priceStep = attemptCap() - buycount, .priceRow = 16};
 }
 
 std::vector<Goal> TreasureState::starBoxes(int64_t stage) const {

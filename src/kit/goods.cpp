@@ -75,7 +75,7 @@ void drawGoods(Node& cell, const shop::Goods& goods) {
     }
     if (Node* slot = cell.role("icon")) {
         IconOf icon{.count = goods.num};
-        if (item->ButtonType == BT_EQUIP || item->ButtonType == BT_FRAGMENT || item->ButtonType == BT_PET)
+        if (item->ButtonType == BT_EQUIP || item->ButtonType == BT_FRAGMENT || item->ButtonType == BT_HERO)
             icon.star = item->Star;
         showIcon(*slot, itemIcon(id, icon));
         g_showItemTips(*slot, {{"configid", id}, {"nogetway", true}});

@@ -10,7 +10,7 @@ struct SkillView {
 struct HeroView {
     int64_t configid = 0, star = 0, skinid = 0;
     int64_t lv = 0;              // 0: not shown
-    int64_t lit = 0, steps = 0;  // break-throughs: taken, and places for them
+    int64_t lit = 0, steps = 0;  // lights for break-throughs, and their places; of a hero from the tables all are lit
     int64_t power = 0;
     Attributes attributes;
     std::vector<SkillView> skills;

@@ -131,7 +131,7 @@ private:
     // --- things ---
     void drawItem(const TAB_Item& item) {
         frame(item.Quality);
-        if (item.ItemType == IT_SCHEME && item.ButtonType == BT_PLAIN && item.Star) return drawTreasure(item);
+        if (item.ItemType == IT_DISPLAY && item.ButtonType == BT_PLAIN && item.Star) return drawTreasure(item);
         if (item.ButtonType != BT_TREASURE) glow(item);
         switch (item.ButtonType) {
             case BT_EQUIP:
@@ -151,7 +151,7 @@ private:
                 picture("Item/item_", item.Icon);
                 amount(true);
                 break;
-            case BT_PET:
+            case BT_HERO:
                 break;
             case BT_TREASURE:
                 drawTreasure(item);

@@ -56,13 +56,13 @@ enum : int64_t {
     IT_HERO_FRAGMENT = 6001,
     IT_DRAWN_FRAGMENT = 6009,  // has a picture of its own
     IT_BADGE = 8010,
-    IT_SKILL_A = 9001,  // a book
-    IT_SCHEME = 10000,
+    IT_SKILL_A = 9001,   // a book
+    IT_DISPLAY = 10000,  // shows what a draw can give; the bag never lists it
     IT_FLOORED = 10002,  // lies on a light where it is given
     IT_CARD = 11001
 };
 // and by ButtonType: what its details offer.
-enum : int64_t { BT_PLAIN, BT_EQUIP, BT_LISTED, BT_FRAGMENT, BT_RUNE, BT_PET, BT_TREASURE };
+enum : int64_t { BT_PLAIN, BT_EQUIP, BT_LISTED, BT_FRAGMENT, BT_RUNE, BT_HERO, BT_TREASURE };
 
 struct TAB_Color : Row {
     COLUMN(s_Color);

@@ -237,7 +237,7 @@ TEST_F(Towers, ThePassCountsAsBoughtOnlyWhenItsStateSaysSo) {
 
 TEST(Attempts, PricesFollowThePurchasesAndEndAtTheLast) {
     Client client;
-    EXPECT_EQ((Attempts{.bought = 1, .priceRow = 16}.price()), 100);
-    EXPECT_EQ((Attempts{.bought = 1, .priceRow = 16}.price(4)), 100 + 3 * 150);
-    EXPECT_EQ((Attempts{.bought = 9, .priceRow = 16}.price()), 150);
+    EXPECT_EQ((Attempts{.priceStep = 1, .priceRow = 16}.price()), 100);
+    EXPECT_EQ((Attempts{.priceStep = 1, .priceRow = 16}.price(4)), 100 + 3 * 150);
+    EXPECT_EQ((Attempts{.priceStep = 9, .priceRow = 16}.price()), 150);
 }

@@ -36,6 +36,7 @@ private:
     const int64_t _banner, _rules;
 };
 
+// Claimable steps first, claimed ones last.
 class RallyPage : public GoalPage {
     using GoalPage::GoalPage;
     std::vector<Goal> goals() override { return byState(GoalPage::goals()); }
@@ -51,6 +52,7 @@ class SignPage : public GoalPage {
     }
 };
 
+// It shows no end.
 class DaysPage : public GoalPage {
     using GoalPage::GoalPage;
     int64_t rulesId() const override { return reader->picture == 1 ? 48 : 49; }
@@ -79,6 +81,7 @@ public:
     using GoalPage::GoalPage;
 };
 
+// Some of its rules are settings of the page, not goals.
 class PrivilegePage : public RechargePage {
     using RechargePage::RechargePage;
     void uiInit() override {

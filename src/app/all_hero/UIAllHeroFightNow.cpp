@@ -40,7 +40,7 @@ class UIAllHeroFightNow : public UIBase {
     void drawUI() override {
         PlayerCard other = readPlayer(rival.info);
         other.serverId = rival.info.serverid;
-        drawCard(nodes["Panel_enemy"], ownCard(), state.score);
+        drawCard(nodes["Panel_enemy"], ownCard(), state.score);  // the layout has the names the other way round
         drawCard(nodes["Panel_mine"], other, rival.info.score);
         drawTeams(nodes["ListView_own"], ownTeams(), state.score);
         drawTeams(nodes["ListView_rival"], rival.lines, rival.info.score);

@@ -21,6 +21,7 @@ struct Sides {
 };
 }  // namespace
 
+// The series; a row opens its battles.
 class UIAllHeroVideo : public UIBase {
     void onInit() override {
         submit(MSG_COMPETITION_WARRECORD_REQ{}, [this] { drawList(); });

@@ -139,7 +139,7 @@ class UIArena : public UIBase {
     void challenge(const Rodeo& rival, bool guided) {
         if (!mayChallenge()) return;
         if (guided && g_manager->find("UIWeakGuide")) g_checkWeakGuideOver(name());
-        challengeRival(rival);
+        challengeInArena(rival);
     }
     void challenged(const MSG_ARENA_RANK_CHALLENGE_RESP& answer) {
         const std::string& rival = answer.data.def.name;

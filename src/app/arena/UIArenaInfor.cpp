@@ -13,7 +13,7 @@ class UIArenaInfor : public UIBase {
         nodes["Text_integral_num"].setText(rival->rodeo.score);
         nodes["Button_challenge"].onTap([this] {
             if (!mayChallenge()) return;
-            challengeRival(rival->rodeo);
+            challengeInArena(rival->rodeo);
             close();
         });
     }

@@ -11,6 +11,6 @@ bool mayChallenge() {
     return false;
 }
 
-void challengeRival(const arena::Rodeo& rival) {
+void challengeInArena(const arena::Rodeo& rival) {
     if (g_submit(arena::MSG_ARENA_RANK_CHALLENGE_REQ{rival.playerid})) ArenaCache->other = readPlayer(rival);
 }

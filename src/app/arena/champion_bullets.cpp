@@ -3,6 +3,7 @@
 #include "frame/frame.h"
 #include "kit/bullets.h"
 
+// Writes a comment, for its price.
 class UIArenaHighSorv : public BulletPopup {
     void post(const std::string& text) override { submit(arena::MSG_ARENA_CHAMP_SEND_BULLET_REQ{text}); }
 
@@ -13,6 +14,7 @@ public:
 };
 SCREEN(UIArenaHighSorv)
 
+// The comments as they fly over the tournament.
 class UIArenaHighSorvShow : public BulletLayer {
 public:
     UIArenaHighSorvShow() : BulletLayer(ArenaHighCache->sorv) {}

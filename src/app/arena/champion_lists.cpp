@@ -48,6 +48,7 @@ SCREEN(UIArenaHighRecords)
 LAYOUT(UISupremeFinalList, "UIArenaHighRecords")
 SCREEN_AS(UIArenaHighRecords, "UISupremeFinalList")
 
+// The ranking of the last tournament.
 class UIArenaHighRank : public UIBase {
     const Variant variant{_args["_type"]};
     ArenaRanks ranks{*this, nodes["Panel_rank"], variant};

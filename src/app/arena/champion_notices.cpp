@@ -6,6 +6,7 @@
 #include "kit/rich_text.h"
 #include "kit/tournament_notices.h"
 
+// Reminds of the tournament, also of that of all servers while the server's own rests.
 class UIArenaHighTips : public TournamentReminder {
     static constexpr int64_t REMINDER = 5001, ACROSS_SERVERS = 5001;
 
@@ -32,6 +33,7 @@ class UIArenaHighSettle : public UIBase {
 };
 SCREEN(UIArenaHighSettle)
 
+// The best three of the last tournament.
 class UIArenaHighWiner : public UIBase {
     void onInit() override {
         constexpr int64_t celebration = 96;

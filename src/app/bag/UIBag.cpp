@@ -13,11 +13,11 @@
 #include "tables/treasure.h"
 
 namespace {
-constexpr int64_t PET_SOURCE = 79, TREASURE_WAR_SOURCE = 124, TREASURE_SALE_SOURCE = 155;
+constexpr int64_t HEROES_SOURCE = 79, TREASURE_WAR_SOURCE = 124, TREASURE_SALE_SOURCE = 155;
 constexpr size_t TABS_IN_VIEW = 4;
 
 bool offersTab(int64_t tab) {
-    if (tab == BT_PET) return g_player.lv >= g_tab<TAB_Source>(PET_SOURCE)->NeedPlayerLv;
+    if (tab == BT_HERO) return g_player.lv >= g_tab<TAB_Source>(HEROES_SOURCE)->NeedPlayerLv;
     if (tab != BT_TREASURE) return true;
     const auto rule = g_tab<TAB_TreasureRule>(1);
     if (g_player.lv >= rule->OpenLv && g_player.worldLv >= rule->OpenWorldLv) return true;
@@ -26,7 +26,7 @@ bool offersTab(int64_t tab) {
 
 Items itemsOfTab(int64_t tab) {
     Items items = itemsWhere([tab](const ItemPtr& item) {
-        return item->heroid == 0 && rowOf(item).ButtonType == tab && rowOf(item).ItemType != IT_SCHEME;
+        return item->heroid == 0 && rowOf(item).ButtonType == tab && rowOf(item).ItemType != IT_DISPLAY;
     });
     sortItems(items, [tab](const ItemPtr& item) -> ItemOrder {
         if (tab == BT_RUNE) return bestRuneFirst(item);

@@ -46,6 +46,7 @@ Value sampleTrack() {
 }
 }  // namespace
 
+// Dates, one by one or until the means are spent.
 class UISupportDate : public TrackPopup {
     GrowthButton dating{nodes["Button_date"], [this] { return dateStep(support); }, [this] { date(); }, Short::Sources};
     bool asked = false;  // the next update is the fruit of a date from here
@@ -84,6 +85,7 @@ class UISupportDate : public TrackPopup {
 SCREEN(UISupportDate)
 SAMPLE(UISupportDate, sampleTrack())
 
+// Gifts, as many at once as the player chooses.
 class UISupportGift : public TrackPopup {
     const int64_t gift = giftOf(support);
     Quantity amount{nodes, [this] { drawGift(); }};
@@ -130,6 +132,7 @@ class UISupportGift : public TrackPopup {
 SCREEN(UISupportGift)
 SAMPLE(UISupportGift, sampleTrack())
 
+// Trains the skill.
 class UISupportSkill : public TrackPopup {
     GrowthButton training{nodes["Button_date"], [this] { return skillStep(support); }, [this] { train(); },
                           Short::Sources};
@@ -158,6 +161,7 @@ class UISupportSkill : public TrackPopup {
 SCREEN(UISupportSkill)
 SAMPLE(UISupportSkill, sampleTrack())
 
+// Raises the favour.
 class UISupportGood : public TrackPopup {
     GrowthButton raising{nodes["Button_onekey"], [this] { return favourStep(support); }, [this] { refine(); },
                          Short::Sources};

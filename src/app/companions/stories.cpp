@@ -13,6 +13,7 @@ static constexpr int64_t CLOSING_STORY = 0;
 static int64_t chapterCount() { return int64_t(g_tabSrc<TAB_HeartenOpen>().size()); }
 static bool isClaimed(int64_t chapter) { return HeartenCache->rewarded.count(chapter); }
 
+// Introduces the companion: a gift a day, and it joins after the last chapter.
 class UISupportImport : public UIBase {
     static constexpr int64_t CLAIMS_TO_UNLOCK = 5;
     static int64_t claims() { return int64_t(HeartenCache->rewarded.size()); }

@@ -24,6 +24,7 @@ SAMPLE(UIContestGuessCost, {{"playerid", 1010}, {"playername", "云初晴"}, {"o
 LAYOUT(UIContestGuessCost, "UIArenaHighGuessCost")
 SCREEN(UIContestGuessCost)
 
+// The week's bets, the latest round first.
 class UIContestGuess : public UIBase {
     void onInit() override {
         on([this](const MSG_COMPET_GUESS_LIST_RESP& answer) {

@@ -10,6 +10,7 @@
 #include "kit/tournament_notices.h"
 #include "tables/ladder.h"
 
+// The achievements: the player's own and his server's.
 class UIContestAchieve : public UIBase {
     Tabs tabs{nodes, [this](int64_t) { drawUI(); }};
 

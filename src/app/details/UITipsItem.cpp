@@ -71,7 +71,7 @@ class UITipsItem : public DetailPopup {
 
     void drawHeader() {
         IconOf look;
-        if (isShard || row.ButtonType == BT_PET || row.ItemType == IT_STAND_IN)
+        if (isShard || row.ButtonType == BT_HERO || row.ItemType == IT_STAND_IN)
             look.star = _args["star"].toInt(row.Star);
         itemHeader(configid, look);
         nodes["Text_item_num"].setVisible(showUse).setText({"拥有 ", g_getBigNumString(stack.count)});

@@ -48,6 +48,7 @@ SAMPLE(UIExpedMonsterReward,
         {"blockdata", std::make_shared<ExpeditionBlock>(ExpeditionBlock{.item = {{1}, {24}, {77}}})}})
 SCREEN(UIExpedMonsterReward)
 
+// The buffs that are held.
 class UIExpedMonsterBox : public UIBase {
     void onInit() override {
         submit(MSG_EXPEDITION_BUFFER_LIST_REQ{}, [this] { showBuffs(); }, {.hide = true});

@@ -6,6 +6,7 @@
 
 using namespace expedition;
 
+// All heroes with their health, by camp; the borrowed ones too.
 class UIExpedHeroList : public UIBase {
     static constexpr int64_t ALL_CAMPS = 6;
     CampStrip camps{nodes["Panel_camps"], [this](int64_t) { selectTypeHero(); }};

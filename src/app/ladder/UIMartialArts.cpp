@@ -117,7 +117,7 @@ class UIMartialArts : public UIBase {
         panel["Text_hero_lv"].setText(g_getStrById(1293, {rival.rank}));
         panel["Text_hero_name"].setText(rival.name);
         panel["Text_hero_fight"].setText(rival.power);
-        panel["Button_fight"].onTap([this, rival] { challengeRival(*this, rival); });
+        panel["Button_fight"].onTap([this, rival] { challengeOnLadder(*this, rival); });
         panel["Panel_hero_hold"].onTap([rival] {
             g_openDlgWithName("UIMartialArtsChallenge", DlgManager::_window,
                               {{"rival", std::make_shared<Actor>(rival)}});

@@ -15,7 +15,7 @@ class UIMartialArtsChallenge : public UIBase {
         submit(MSG_ZONE_ARENA_LOOK_REQ{.playerid = rival.actorid},
                [this](const MSG_ZONE_ARENA_LOOK_RESP& answer) { drawRival(answer); }, {.hide = true});
         on([this](const MSG_ZONE_ARENA_BATTLE_RESP&) { close(); });
-        nodes["Button_switching"].onTap([this] { challengeRival(*this, rival); });
+        nodes["Button_switching"].onTap([this] { challengeOnLadder(*this, rival); });
         nodes["Button_quit"].onTap([this] { arrangeFirst(); });
     }
     void drawRival(const MSG_ZONE_ARENA_LOOK_RESP& answer) {

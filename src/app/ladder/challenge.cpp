@@ -25,7 +25,7 @@ static void buyAndFight(const Actor& rival) {
         g_submit(MSG_ZONE_ARENA_BUY_REQ{.num = 1}, [rival] { fight(rival); });
 }
 
-void challengeRival(UIBase& screen, const Actor& rival) {
+void challengeOnLadder(UIBase& screen, const Actor& rival) {
     const Attempts attempts = ZoneCache->attempts();
     if (attempts.left > 0) return fight(rival);
     const auto agreed = [asker = ScreenRef(screen), rival] {

@@ -4,4 +4,4 @@
 class UIBase;
 
 // Challenges the ladder's rival and plays the battle. Where no challenge is left, the screen offers one first.
-void challengeRival(UIBase&, const zone::Actor& rival);
+void challengeOnLadder(UIBase&, const zone::Actor& rival);

@@ -11,6 +11,7 @@ using namespace zone;
 
 static constexpr int64_t LAST_TOLD_PLACE = 1000, NOT_TOLD = 1924;
 
+// The first hundred, and the player's own place.
 class UIMartialArtsRank : public UIBase {
     static constexpr size_t MOST_ROWS = 100;
     const bool weekend = isLadderOpen(deviceTime());
@@ -38,6 +39,7 @@ class UIMartialArtsRank : public UIBase {
 };
 SCREEN(UIMartialArtsRank)
 
+// The best three, who take praise.
 class UIMartialArtsTop : public UIBase {
 public:
     explicit UIMartialArtsTop(bool withServers = true) : namesServers(withServers) {}
@@ -73,6 +75,7 @@ SCREEN(UIMartialArtsTop)
 LAYOUT(UISupremeFinalTop, "UIMartialArtsTop")
 SCREEN_AS(UIMartialArtsTop, "UISupremeFinalTop", false)
 
+// What each place earns, with the player's own.
 class UIMartialArtsReward : public UIBase {
     void onInit() override {
         std::vector<Band> bands;

@@ -20,6 +20,7 @@ static const team::FightLog* summaryOf(const FightLogs& battles) {
 }
 static Words nameOf(const team::TeamLine& line) { return {serverTag(line.serverid), line.name}; }
 
+// The fights, newest first; a row opens its battles.
 class UIHeroRaceVideo : public UIBase {
     void onInit() override {
         on([this](const team::MSG_TEAM_WARRECORD_RESP& answer) {

@@ -8,6 +8,7 @@
 #include "kit/rewards.h"
 #include "tables/league.h"
 
+// Rewards for the number of challenges, claimed here.
 class UIHeroRaceFightReward : public UIBase {
     void onInit() override {
         drawOn<team::MSG_TEAM_GETREWARD_RESP, team::MSG_TEAM_UPDATE_RESP, team::MSG_TEAM_OPEN_RESP>();
@@ -26,6 +27,7 @@ class UIHeroRaceFightReward : public UIBase {
 };
 SCREEN(UIHeroRaceFightReward)
 
+// What each rank earns, with the team's own.
 class UIHeroRaceRankReward : public UIBase {
     void onInit() override {
         std::vector<Band> bands;

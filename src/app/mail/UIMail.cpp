@@ -51,7 +51,7 @@ class UIMail : public UIBase {
     }
     static void showNewHero(int64_t configid) {
         const auto item = g_tab<TAB_Item>(configid);
-        if (item->ButtonType != BT_PET || item->Quality < 4) return;
+        if (item->ButtonType != BT_HERO || item->Quality < 4) return;
         if (marlo())
             g_openDlgWithName("UICallShow", DlgManager::_window,
                               {{"heroconfigIds", Value::list({configid})}, {"callType", 3}});

@@ -41,7 +41,7 @@ std::vector<ItemPtr> ChatPicker::offered(int64_t tab) {
     std::set<int64_t> listed;
     for (const ItemPtr& item : ItemCache->itemInfo) {
         const auto row = g_tab<TAB_Item>(item->configid);
-        if (row->ButtonType != kind || (tab == Items && (item->heroid || row->ItemType == IT_SCHEME))) continue;
+        if (row->ButtonType != kind || (tab == Items && (item->heroid || row->ItemType == IT_DISPLAY))) continue;
         items.push_back(item);
         listed.insert(item->configid);
     }

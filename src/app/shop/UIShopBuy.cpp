@@ -39,9 +39,9 @@ class UIShopBuy : public UIBase {
         nodes["Text_item_name"].setText(item ? item->s_Name : givenName);
         if (marlo()) nodes["Text_item_name"].setColor(g_getColor(item->Quality + 1));
         IconOf icon{.count = num};
-        if (item->ButtonType == BT_PET) icon.star = g_tab<TAB_Hero>(itemId)->InitialStar;
+        if (item->ButtonType == BT_HERO) icon.star = g_tab<TAB_Hero>(itemId)->InitialStar;
         showIcon(nodes["Panel_item"], itemIcon(itemId, icon));
-        if (from != "UIChaos" || item->ButtonType == BT_PET) g_showItemTips(nodes["Panel_item"], itemId);
+        if (from != "UIChaos" || item->ButtonType == BT_HERO) g_showItemTips(nodes["Panel_item"], itemId);
         for (const char* coin : {"Image_coin", "Image_total_coin"})
             nodes[coin].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(costid)->Icon, ".png"});
         nodes["Text_coin_num"].setText(price);

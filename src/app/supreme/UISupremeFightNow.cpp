@@ -10,9 +10,9 @@ using namespace topcompetition;
 
 // Finds the rival of a rank match, and shows both sides until the title bar starts it.
 class UISupremeFightNow : public UIBase {
-    static constexpr int MOST_SEARCHES = 3;
+    static constexpr int MOST_ASKED = 3;
     const Supreme& state = *TopCompetitionCache;
-    int searches = 0;  // of the running search; 0: none runs
+    int asked = 0;  // how often the running search has asked for a rival; 0: none runs
     size_t dots = 0;
 
     void onInit() override {
@@ -36,9 +36,9 @@ class UISupremeFightNow : public UIBase {
     bool hasRival() const { return state.rival.actor.playerid != 0; }
 
     void find() {
-        if (searches) return g_showTipsById(2885);
+        if (asked) return g_showTipsById(2885);
         if (hasRival()) return startRankMatch();
-        searches = 1;
+        asked = 1;
         drawUI();
         play("move");
     }
@@ -46,11 +46,11 @@ class UISupremeFightNow : public UIBase {
         if (event == "action_over") askForRival();
     }
     void askForRival() {
-        submit(MSG_TOPCOMPETITION_MATCHING_REQ{}, [this] { takeRival(); }, {.undo = [this] { searches = 0; }});
+        submit(MSG_TOPCOMPETITION_MATCHING_REQ{}, [this] { takeRival(); }, {.undo = [this] { asked = 0; }});
     }
     void takeRival() {
-        if (!hasRival() && searches++ < MOST_SEARCHES) return askForRival();
-        searches = 0;
+        if (!hasRival() && asked++ < MOST_ASKED) return askForRival();
+        asked = 0;
         drawUI();
         if (!hasRival()) return g_showTipsById(2494);
         setMatchFlag("is_fight_", true);
@@ -71,11 +71,11 @@ class UISupremeFightNow : public UIBase {
             drawCard(nodes["Panel_enemy"], readTeam(state.rival), state.rival.currank, state.rival.actor.gender);
         nodes["Panel_them"].setVisible(hasRival());
         nodes["Panel_no_people"].setVisible(!hasRival());
-        nodes["Text_time_2"].setVisible(searches > 0);
-        nodes["Text_loading"].setVisible(!searches);
+        nodes["Text_time_2"].setVisible(asked > 0);
+        nodes["Text_loading"].setVisible(!asked);
         nodes["Text_up_tips"].setVisible(!hasRival() && matchFlag("is_uprank_") == "true");
         nodes["Text_find"].setText(hasRival() ? g_getStrById(658) : "寻找对手");
-        nodes["Button_find"].setGrey(searches > 0);
+        nodes["Button_find"].setGrey(asked > 0);
         Tries::ofTiers().draw(nodes);
         update();
     }

@@ -84,6 +84,7 @@ SCREEN(UISupremeFinalSorvShow)
 LAYOUT(UISupremeFinalTips, "UIArenaHighTips")
 SCREEN_AS(TournamentReminder, "UISupremeFinalTips", 13003)
 
+// The best three of the season.
 class UISupremeFinalWinner : public UIBase {
     void onInit() override {
         constexpr int64_t celebration = 174;

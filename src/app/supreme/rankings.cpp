@@ -24,6 +24,7 @@ void SupremeRanks::draw(const std::vector<Ranked>& rows, const Ranked* own) {
     area["Text_my_guild"].setText(guildLine(GuildCache->myGuildData.id ? GuildCache->myGuildData.name : ""));
 }
 
+// The ranking of the peak.
 class UISupremeRank : public UIBase {
     static constexpr int64_t SATURDAY = 6, FAR_BEHIND = 1000;
     const bool weekend = g_FormatUnixTime2Date(deviceTime()).weekday >= SATURDAY;
@@ -83,6 +84,7 @@ class UISupremeFightRace : public UIBase {
 };
 SCREEN(UISupremeFightRace)
 
+// Chooses the area whose standings are shown.
 class UISupremeFightRaceList : public UIBase {
     void onInit() override {
         nodes["ListView_list"].fill(TopCompetitionCache->zoneid, [this](Node& cell, int64_t area) {

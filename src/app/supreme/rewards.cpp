@@ -13,6 +13,7 @@
 
 using namespace topcompetition;
 
+// The achievements of the peak, by wins and by place.
 class UISupremeReward : public UIBase {
     void onInit() override {
         nodes["Button_des"].onTap([] { g_openRule(83); });

@@ -44,7 +44,7 @@ class UITower : public UIBase {
         const bool free = sweeps.left > 0;
         nodes["Text_settle"].setText(g_getStrById(free ? 359 : 362));
         nodes["Text_settle_num"].setText(free ? Words(sweeps.left)
-                                              : Words{sweeps.buyable, "/", sweeps.buyable + sweeps.bought});
+                                              : Words{sweeps.buyable, "/", sweeps.buyable + g_player.tower_buy_count});
     }
     void drawFloor(Node& row, int64_t layer, int index) {
         const auto floor = g_tab<TAB_ClimbTower>(layer);

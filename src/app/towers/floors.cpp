@@ -56,7 +56,7 @@ Attempts climbSweeps() {
     constexpr int64_t purchases = 10022;
     return {.left = g_player.tower_curr_count,
             .buyable = g_getVipCount(purchases, g_player.vipLv) - g_player.tower_buy_count,
-            .bought = g_player.tower_buy_count,
+            .priceStep = g_player.tower_buy_count,
             .priceRow = 1};
 }
 

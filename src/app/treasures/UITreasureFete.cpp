@@ -54,7 +54,7 @@ class UITreasureFete : public UIBase {
         const List shown = g_tab<TAB_TreasureRule>(1)->u_Show;
         nodes["ListView_reward"].fill(std::vector<int64_t>(shown.begin(), shown.end()), [](Node& cell, int64_t id) {
             showIcon(cell, itemIcon(id));
-            const char* details = g_tab<TAB_Item>(id)->ItemType == IT_SCHEME ? "UITipsTreasureDetail" : "UITipsItem";
+            const char* details = g_tab<TAB_Item>(id)->ItemType == IT_DISPLAY ? "UITipsTreasureDetail" : "UITipsItem";
             cell.onTap([details, id] { g_openDlgWithName(details, DlgManager::_tips, {{"configid", id}}); });
             if (g_tab<TAB_Treasure>(id)) g_showItemTips(cell, id);
         });

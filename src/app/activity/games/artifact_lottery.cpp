@@ -155,6 +155,7 @@ class UIActivityArtifactChoose : public UIBase {
 SCREEN(UIActivityArtifactChoose)
 SAMPLE(UIActivityArtifactChoose, {{"data", findActivity({1037})}})
 
+// What the lottery holds, how much of it is drawn, and its rules.
 class UIActivityArtifactGiftShow : public UIBase {
     const ActivityPtr record = _args["data"].to<ActivityRecord>();
 

@@ -160,6 +160,7 @@ class UIActivityEggReward : public UIBase {
 };
 SCREEN(UIActivityEggReward)
 
+// What the machine holds, how much of it is drawn, and its rules.
 class UIActivityEggShow : public UIBase {
     void onInit() override {
         std::vector<PoolLine> lines;

@@ -79,6 +79,7 @@ void claimBox(const Goal& box) {
 }
 void openRanking() { g_openDlgWithName("UIActivityTitleFightRank", DlgManager::_window, {{"type", 1}, {"index", 1}}); }
 
+// The page of the trial, which leads to the bosses.
 class UIActivityTitleFight : public GamePage {
     Value argback = oriargs["argback"];  // after a battle: the boss to come back to
 

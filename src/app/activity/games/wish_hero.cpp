@@ -14,6 +14,7 @@ int64_t heroOf(const Rule& candidate) { return conditionOf(candidate, 3); }
 int64_t shapeOf(const Rule& candidate) { return getHeroBaseInfo(heroOf(candidate))->RoleShapesID; }
 std::string_view nameOf(const Rule& candidate) { return g_tab<TAB_Hero>(heroOf(candidate))->s_Name; }
 
+// The draws, with the hero that the player has wished for.
 class UIActivityWishHero : public GamePage {
     Rule wished() const { return ruleOf(CANDIDATE, size_t(ruleOf(WISHED).progress - 1)); }
     int64_t drawItem() const { return conditionOf(ruleOf(DRAW), 3); }
@@ -61,6 +62,7 @@ class UIActivityWishHero : public GamePage {
 };
 SCREEN(UIActivityWishHero)
 
+// Chooses the wished hero; another choice has its price.
 class UIActivityHeroSelect : public GamePage {
     int64_t highlighted = 1;  // among the candidates, from 1
 
@@ -104,6 +106,7 @@ class UIActivityHeroSelect : public GamePage {
 SCREEN(UIActivityHeroSelect)
 SAMPLE(UIActivityHeroSelect, {{"guide", true}, {"activityid", WISH_SUMMON}})
 
+// The gifts for the number of draws: each step pays a prize and opens a purchase.
 class UIActivityWishGift : public GamePage {
     void uiInit() override {
         constexpr size_t PANELS = 4;

@@ -40,6 +40,7 @@ void drawMedal(Node& medal, const char* family, Node& label, int64_t level, bool
     label.setText(level).setColor(unlocked ? GOLD : BLUE);
 }
 
+// The levels with their rewards, and the missions in three groups.
 class UIActivityWar : public SalePage {
     enum Page { Rewards = 1, Tasks };
     Tabs pages{nodes["Panel_pages"], [this](int64_t page) { drawPage(page); }};
@@ -186,6 +187,7 @@ class UIActivityWar : public SalePage {
     }
 };
 
+// Sells the premium rewards.
 class UIActivityWarBuy : public SalePage {
     void uiInit() override {
         nodes["Image_title"].setPicture("res/icon/UITitle/title_108.png");

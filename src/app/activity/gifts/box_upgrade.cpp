@@ -36,6 +36,7 @@ protected:
     }
 };
 
+// The tasks and the boxes that they have given.
 class UIActivityUpGift : public BoxUpgrade {
     void uiInit() override {
         nodes["Button_question"].onTap([this] { g_openRuleText(reader->des, DlgManager::_border); });
@@ -86,6 +87,7 @@ class UIActivityUpGift : public BoxUpgrade {
     }
 };
 
+// Sells the better boxes, and compares the contents of both.
 class UIActivityUpGiftNow : public BoxUpgrade {
     void uiInit() override {
         nodes["Image_title"].setPicture("res/icon/UITitle/title_159.png");

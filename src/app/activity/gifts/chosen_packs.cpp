@@ -19,6 +19,7 @@ void showPick(Node& box, const Pick& pick) {
     if (pick.configid) showIcon(box, itemIcon(pick.configid, pick.count));
 }
 
+// The packs: those that are filled first, the sold ones last.
 class UIActivityTitlePrivate : public OfferPage {
     void drawUI() override {
         nodes["Image_activity_show"].setPicture(bannerPath(tab()->Pictureid));

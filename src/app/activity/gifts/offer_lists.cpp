@@ -25,6 +25,7 @@ struct OfferListLook {
     bool sortsAnew = false;  // else a row keeps its place, and no other pack slides under the finger
 };
 
+// One row for each pack; what differs from page to page is its look.
 class OfferList : public OfferPage {
 public:
     explicit OfferList(OfferListLook look) : look(look) {}

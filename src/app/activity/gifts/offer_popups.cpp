@@ -7,6 +7,7 @@
 namespace {
 constexpr int64_t LIMIT = 270;
 
+// The recharge gifts, with a free one among them.
 class UIActivityExtra : public OfferPage {
     void drawUI() override {
         countdown(nodes["Text_time"], reader->endtime, {.hours = true, .ended = [this] { drawUI(); }});
@@ -68,6 +69,7 @@ private:
     }
 };
 
+// The specials of the day.
 class UIActivityLimiteSpecial : public DailyOffers {
     void uiInit() override {
         nodes["Text_title"].setText("每日特惠");

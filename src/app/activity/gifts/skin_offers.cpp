@@ -34,6 +34,7 @@ class UIRemSkin : public ActBase {
     }
 };
 
+// Sells one skin, and shows what it adds to its hero.
 class UIRemSkinBuy : public OfferPage {
 protected:
     size_t selectindex = 0;  // among the rules, from 0
