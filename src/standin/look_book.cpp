@@ -49,11 +49,12 @@ public:
     }
 
     void readScene() {
-        const Attributes given(_file, _element, {"name", "land", "main", "beside", "hero", "dress"});
+        const Attributes given(_file, _element, {"name", "land", "main", "beside", "heroes", "dress"});
         DrawnScene scene;
         scene.land = use("land", given.word("land")), scene.main = use("group", given.word("main"));
         for (const std::string& group : wordsOf(given.word("beside"))) scene.beside.push_back(use("group", group));
-        scene.hero = given.word("hero"), scene.dress = choice(given, "dress", {"lanterns", "curtain", "pennants"});
+        scene.heroes = wordsOf(given.word("heroes"));
+        scene.dress = choice(given, "dress", {"lanterns", "curtain", "pennants"});
         for (const pugi::xml_node child : _element.children("Put")) {
             const Attributes put(_file, child, {"group", "x", "y", "size"});
             scene.puts.push_back(

@@ -28,7 +28,7 @@ struct Land {
 struct DrawnScene {
     std::string land, main;           // `main`: the group in the middle
     std::vector<std::string> beside;  // smaller groups, left and right by turns
-    std::string hero;                 // the model of a figure who stands there
+    std::vector<std::string> heroes;  // the models of figures who stand there; beside a landmark only one
     std::string dress;                // lanterns, curtain or pennants
     std::vector<PlacedGroup> puts;    // more groups in the whole scene
 };

@@ -9,9 +9,9 @@ namespace {
 constexpr struct Chapter {
     const char *land, *landmark;
     float x, y;
-} chapters[] = {{"town", "building-mall", 160, 820},    {"forest", "building-crystal", 480, 770},
-                {"canyon", "building-arena", 190, 490}, {"heaven", "building-temple", 470, 400},
-                {"abyss", "building-stage", 740, 560},  {"snow", "building-gate", 930, 800}};
+} chapters[] = {{"town", "building-mall", 160, 820},     {"forest", "building-crystal", 480, 770},
+                {"canyon", "building-arena", 190, 490},  {"heaven", "building-temple", 470, 400},
+                {"abyss", "building-inferno", 740, 560}, {"snow", "building-gate", 930, 800}};
 
 void paintSea(SceneryPen& pen, float width) {
     pen.bands({{0, ink("2E2F74")}, {150, ink("7B50A6")}, {250, ink("F0A08C")}});

@@ -21,17 +21,37 @@ void roundOff(Bitmap& bitmap, float radius) {
         }
 }
 
-// 1, or as much less as a figure with wide wings or a tall hat needs to stay inside `room`, which lies around its feet.
-float sizeWithin(const ShapeBox& room, const std::string& model, const char* pose) {
+// How far a figure reaches below its feet, without its light.
+float depthOf(const std::string& model, const char* pose) {
+    constexpr float foot = 20, density = .25f;
+    PictureSheet sheet(480, 140, density);
+    sheet.model(model, pose, 240, foot, 1);
+    const Bitmap below = sheet.bitmap();
+    for (size_t i = below.rgba.size(); i > 3; i -= 4)
+        if (below.rgba[i - 1] > 200) return float((i - 1) / 4 / size_t(below.width) + 1) / density - foot;
+    return 0;
+}
+
+// How large a figure is drawn, and how much higher than its feet would stand.
+struct Fit {
+    float size, raised;
+};
+// As large as it is, or as much smaller as wide wings, a tall hat or tentacles need to stay inside `room`, which lies
+// around the feet.
+Fit fitWithin(const ShapeBox& room, const std::string& model, const char* pose) {
     const ShapeBox box = modelBox(ClipKind::Body, model, pose);
-    return 1 / std::max({1.f, box.left / room.left, box.top / room.top, box.right / room.right});
+    const float depth = box.bottom > room.bottom ? std::max(depthOf(model, pose), room.bottom) : room.bottom;
+    const float size =
+        1 / std::max({1.f, box.left / room.left, box.right / room.right, (box.top - depth) / (room.top - room.bottom)});
+    return {size, std::max(0.f, depth * size - room.bottom)};
 }
 
 Bitmap portrait(const std::string& model, const char* pose, float density) {
     constexpr float size = 400 / 240.f;  // puppets are 240 high, their hats, weapons and rims come on top
     PictureSheet sheet(480, 500, density);
-    const ShapeBox room{-218 / size, -478 / size, 258 / size, 0};
-    sheet.model(model, pose, 220, 480, size * sizeWithin(room, model, pose));
+    const ShapeBox room{-218 / size, -478 / size, 258 / size, 20 / size};
+    const Fit fit = fitWithin(room, model, pose);
+    sheet.model(model, pose, 220, 480 - size * fit.raised, size * fit.size);
     return sheet.bitmap();
 }
 
@@ -69,8 +89,10 @@ bool isPortrait(const Wanted& wanted) {
 static constexpr Rect standingBox{-132, -12, 288, 300};  // around the feet
 PICTURES(standing, "standing*") {
     PictureSheet sheet(standingBox.width, standingBox.height, density);
-    const ShapeBox room{standingBox.x, -standingBox.height - standingBox.y, standingBox.x + standingBox.width, 0};
-    sheet.model(wanted.model(), "ready", -room.left, -room.top, sizeWithin(room, wanted.model(), "ready"));
+    const ShapeBox room{standingBox.x, -standingBox.height - standingBox.y, standingBox.x + standingBox.width,
+                        -standingBox.y};
+    const Fit fit = fitWithin(room, wanted.model(), "ready");
+    sheet.model(wanted.model(), "ready", -room.left, -room.top - fit.raised, fit.size);
     return sheet.bitmap();
 }
 

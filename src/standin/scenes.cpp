@@ -8,7 +8,26 @@
 namespace {
 constexpr Color lamplight{0xFF, 0xF0, 0xC0}, shadow{0x1A, 0x10, 0x30};
 constexpr Size header{700, 190};
-constexpr Point sceneHero{590, 650}, headerHero{392, 178};  // their feet, from the top
+
+struct Place {
+    Point foot;  // from the top
+    float size;
+    bool mirrored;
+};
+// Beside a landmark there is room for one, else they stand in its place.
+std::vector<Place> heroPlaces(const DrawnScene& scene, bool inHeader) {
+    if (scene.heroes.empty()) return {};
+    if (!scene.main.empty()) return {inHeader ? Place{{386, 178}, .54f, false} : Place{{590, 650}, .74f, true}};
+    std::vector<Place> places;
+    const size_t count = scene.heroes.size();
+    for (size_t i = 0; i < count; ++i) {
+        const float aside = float(i) - float(count - 1) / 2;
+        const bool mirrored = 2 * i > count - 1;
+        places.push_back(inHeader ? Place{{520 + aside * 92, 178}, .6f, mirrored}
+                                  : Place{{360 + aside * 170, 690}, 1.1f, mirrored});
+    }
+    return places;
+}
 
 void paintAir(SceneryPen& pen, const Land& land, Size all, int count) {
     if (land.air.empty()) return;
@@ -85,19 +104,29 @@ void stand(SceneryPen& pen, const std::string& group, Point foot, Size room) {
     pen.group(group, x, foot.y - (planted ? 0 : size * (box.bottom - 8)), size, inks, true);
 }
 
-void paintPennants(SceneryPen& pen, float left, float right, float top, float size) {
-    static constexpr const char* colors[] = {"EC5A55", "FFD766", "2FB3A2", "FFF7E6", "8A63EE"};
-    const int count = int((right - left) / size);
-    const auto at = [&](float step) {
-        const float along = step / float(count);
-        return Point{left + (right - left) * along, top + 4 * along * (1 - along) * size};
-    };
-    for (int i = 0; i < count; ++i) {
-        const Point from = at(float(i) + .08f), to = at(float(i) + .92f), tip = at(float(i) + .5f);
-        pen.shape("M" + spot(from.x, from.y) + "L" + spot(to.x, to.y) + "L" + spot(tip.x, tip.y + size * .9f) + "Z",
-                  ink(colors[i % 5]));
-        pen.path({at(float(i)), at(float(i + 1))}, 2, ink("3A2440"), 1);
-    }
+// A banner on its pole, blown towards the middle or away from it.
+void paintBanner(SceneryPen& pen, Point foot, float high, float blown, Color color) {
+    const float top = foot.y - high, long_ = high * .5f * blown, deep = high * .2f;
+    pen.path({{foot.x, foot.y}, {foot.x, top - 6}}, high * .028f, ink("6A4232"), 1);
+    const auto at = [&](float along, float down) { return spot(foot.x + along * long_, top + down * deep); };
+    const std::string cloth = "M" + at(0, 0) + "C" + at(.35f, -.3f) + " " + at(.6f, .5f) + " " + at(1, .1f) + "L" +
+                              at(.8f, .62f) + "L" + at(1, 1.12f) + "C" + at(.6f, 1.5f) + " " + at(.35f, .7f) + " " +
+                              at(0, 1) + "Z";
+    pen.drawing().line(cloth, pen.place(0, 0, 1, 1), high * .03f, ink("FFF7E6"));
+    pen.shape(cloth, color);
+    pen.ellipse(foot.x, top - 8, high * .022f, high * .022f, ink("FFD766"));
+}
+void paintBanners(SceneryPen& pen, float left, float right, float foot, float high) {
+    paintBanner(pen, {left + high * .3f, foot - high * .05f}, high * .72f, 1, ink("2FB3A2"));
+    paintBanner(pen, {right - high * .3f, foot - high * .05f}, high * .72f, -1, ink("2FB3A2"));
+    paintBanner(pen, {left, foot}, high, 1, ink("EC5A55"));
+    paintBanner(pen, {right, foot}, high, -1, ink("EC5A55"));
+}
+
+// Paper lanterns that rise into the sky.
+void paintLantern(SceneryPen& pen, float x, float y, float size) {
+    pen.glow(x, y, 62 * size, ink("FFC56A"), .6f);
+    pen.drawing().draw("paper-lantern", pen.place(x, y, size, size), {{{"paper", ink("F0705A")}}}, 2);
 }
 
 void paintScene(SceneryPen& pen, const DrawnScene& scene, const Land& land) {
@@ -105,21 +134,21 @@ void paintScene(SceneryPen& pen, const DrawnScene& scene, const Land& land) {
     pen.glow(360, 450, 300, lamplight, .5f);
     // A tall phone shows only 72 to 648 of the width.
     constexpr Point places[] = {{136, 604}, {586, 596}, {48, 660}, {676, 668}};
+    if (scene.dress == "pennants") paintBanners(pen, 92, 628, 590, 300);
     for (size_t i = 0; i < std::min(scene.beside.size(), std::size(places)); ++i)
         stand(pen, scene.beside[i], places[i], i < 2 ? Size{150, 160} : Size{100, 110});
     if (!scene.main.empty()) stand(pen, scene.main, {360, 612}, {380, 370});
     for (const PlacedGroup& put : scene.puts)
         pen.group(put.group, put.x, put.y, put.size, {{{"leaf", ink("3F9C94")}, {"far", land.ridges[1]}}}, true);
-    if (!scene.hero.empty()) pen.ellipse(sceneHero.x, sceneHero.y, 48, 10, shadow, .3f);
+    for (const Place& place : heroPlaces(scene, false))
+        pen.ellipse(place.foot.x, place.foot.y, 65 * place.size, 13 * place.size, shadow, .3f);
     paintFront(pen, land);
     paintAir(pen, land, {720, 1000}, 46);
     if (scene.dress == "curtain") pen.curtain(760);
-    if (scene.dress == "pennants") paintPennants(pen, -20, 740, 186, 40);
-    if (scene.dress == "lanterns")
-        for (const auto& [x, y] : {Point{40, 290}, {130, 236}, {590, 240}, {680, 300}}) {
-            pen.path({{x, 0}, {x, y - 50}}, 2.5f, ink("3A2440"), 1);
-            pen.group("paper-lantern", x, y, 1, {{{"paper", ink("F0705A")}}});
-        }
+    if (scene.dress != "lanterns") return;
+    for (const auto& [x, y, size] : std::initializer_list<std::tuple<float, float, float>>{
+             {70, 430, .8f}, {652, 300, .72f}, {128, 306, .5f}, {604, 440, .52f}, {226, 238, .4f}, {508, 226, .36f}})
+        paintLantern(pen, x, y, size);
 }
 
 void paintHeader(SceneryPen& pen, const DrawnScene& scene, const Land& land) {
@@ -130,18 +159,20 @@ void paintHeader(SceneryPen& pen, const DrawnScene& scene, const Land& land) {
     paintHorizon(pen, land, 148, .6f);
     pen.hill({{0, 152}, {200, 142}, {380, 150}, {540, 140}, {700, 150}}, header.height, land.floor[0], land.floor[1], 3,
              mix(land.floor[0], lamplight, .6f));
-    pen.glow(540, 110, 150, lamplight, .55f);
-    const float places[] = {scene.hero.empty() ? 416.f : 650.f, 650};
-    for (size_t i = 0; i < std::min<size_t>(scene.beside.size(), scene.hero.empty() ? 2 : 1); ++i)
-        stand(pen, scene.beside[i], {places[i], 174}, {78, 88});
-    if (!scene.main.empty()) stand(pen, scene.main, {534, 174}, {180, 172});
+    pen.glow(506, 110, 150, lamplight, .5f);
+    if (scene.dress == "pennants") paintBanners(pen, 392, 632, 168, 128);
+    // A narrow header shows only 70 to 630 of the width.
+    const float places[] = {scene.heroes.empty() ? 406.f : 604, 604};
+    for (size_t i = 0; i < std::min<size_t>(scene.beside.size(), scene.heroes.empty() ? 2 : 1); ++i)
+        stand(pen, scene.beside[i], {places[i], 172}, {70, 84});
+    if (!scene.main.empty()) stand(pen, scene.main, {506, 176}, {170, 164});
     paintAir(pen, land, header, 20);
-    if (scene.dress == "pennants") paintPennants(pen, -10, 400, -4, 22);
     if (scene.dress == "lanterns")
-        for (const auto& [x, y] : {Point{440, 26}, {664, 34}})
-            pen.group("paper-lantern", x, y, .6f, {{{"paper", ink("F0705A")}}});
+        for (const auto& [x, y, size] :
+             std::initializer_list<std::tuple<float, float, float>>{{404, 50, .42f}, {604, 40, .5f}, {360, 32, .3f}})
+            paintLantern(pen, x, y, size);
     for (size_t i = 0; i < std::min<size_t>(land.wings.size(), 2); ++i)
-        paintWing(pen, land, i, {i ? header.width : 0, header.height + 16}, .34f);
+        paintWing(pen, land, i, {i ? header.width + 14 : -14, header.height + 14}, .31f);
     pen.glow(40, 100, 420, shade(land.sky[0], -.4f), .85f);  // behind the words
 }
 
@@ -191,7 +222,10 @@ Bitmap drawnScene(std::string_view path, float density) {
 
 std::vector<Figures::Standing> sceneFigures(std::string_view path) {
     const DrawnScene* scene = sceneOf(path);
-    if (!scene || scene->hero.empty()) return {};
-    if (isHeader(path)) return {standingHero(scene->hero, {headerHero.x, header.height - headerHero.y}, .54f, false)};
-    return {standingHero(scene->hero, {sceneHero.x, 1280 - sceneHero.y}, .74f, true)};
+    if (!scene) return {};
+    std::vector<Figures::Standing> all;
+    const float high = isHeader(path) ? header.height : 1280;
+    for (const auto& [foot, size, mirrored] : heroPlaces(*scene, isHeader(path)))
+        all.push_back(standingHero(scene->heroes[all.size()], {foot.x, high - foot.y}, size, mirrored));
+    return all;
 }
