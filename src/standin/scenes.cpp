@@ -116,11 +116,13 @@ void paintBanner(SceneryPen& pen, Point foot, float high, float blown, Color col
     pen.shape(cloth, color);
     pen.ellipse(foot.x, top - 8, high * .022f, high * .022f, ink("FFD766"));
 }
-void paintBanners(SceneryPen& pen, float left, float right, float foot, float high) {
-    paintBanner(pen, {left + high * .3f, foot - high * .05f}, high * .72f, 1, ink("2FB3A2"));
-    paintBanner(pen, {right - high * .3f, foot - high * .05f}, high * .72f, -1, ink("2FB3A2"));
-    paintBanner(pen, {left, foot}, high, 1, ink("EC5A55"));
-    paintBanner(pen, {right, foot}, high, -1, ink("EC5A55"));
+void paintBanners(SceneryPen& pen, const Land& land, float left, float right, float foot, float high) {
+    static constexpr const char* colors[][2] = {{"EC5A55", "FFD766"}, {"2FB3A2", "FFF0D0"}, {"8A63EE", "FFD766"}};
+    const auto& [large, small] = colors[land.seed % 3];
+    for (const auto& [x, blown] : {Point{left, 1}, Point{right, -1}}) {
+        paintBanner(pen, {x + blown * high * .3f, foot - high * .05f}, high * .72f, blown, ink(small));
+        paintBanner(pen, {x, foot}, high, blown, ink(large));
+    }
 }
 
 // Paper lanterns that rise into the sky.
@@ -134,7 +136,7 @@ void paintScene(SceneryPen& pen, const DrawnScene& scene, const Land& land) {
     pen.glow(360, 450, 300, lamplight, .5f);
     // A tall phone shows only 72 to 648 of the width.
     constexpr Point places[] = {{136, 604}, {586, 596}, {48, 660}, {676, 668}};
-    if (scene.dress == "pennants") paintBanners(pen, 92, 628, 590, 300);
+    if (scene.dress == "pennants") paintBanners(pen, land, 92, 628, 590, 300);
     for (size_t i = 0; i < std::min(scene.beside.size(), std::size(places)); ++i)
         stand(pen, scene.beside[i], places[i], i < 2 ? Size{150, 160} : Size{100, 110});
     if (!scene.main.empty()) stand(pen, scene.main, {360, 612}, {380, 370});
@@ -160,7 +162,7 @@ void paintHeader(SceneryPen& pen, const DrawnScene& scene, const Land& land) {
     pen.hill({{0, 152}, {200, 142}, {380, 150}, {540, 140}, {700, 150}}, header.height, land.floor[0], land.floor[1], 3,
              mix(land.floor[0], lamplight, .6f));
     pen.glow(506, 110, 150, lamplight, .5f);
-    if (scene.dress == "pennants") paintBanners(pen, 392, 632, 168, 128);
+    if (scene.dress == "pennants") paintBanners(pen, land, 392, 632, 168, 128);
     // A narrow header shows only 70 to 630 of the width.
     const float places[] = {scene.heroes.empty() ? 406.f : 604, 604};
     for (size_t i = 0; i < std::min<size_t>(scene.beside.size(), scene.heroes.empty() ? 2 : 1); ++i)
@@ -173,7 +175,7 @@ void paintHeader(SceneryPen& pen, const DrawnScene& scene, const Land& land) {
             paintLantern(pen, x, y, size);
     for (size_t i = 0; i < std::min<size_t>(land.wings.size(), 2); ++i)
         paintWing(pen, land, i, {i ? header.width + 14 : -14, header.height + 14}, .31f);
-    pen.glow(40, 100, 420, shade(land.sky[0], -.4f), .85f);  // behind the words
+    pen.glow(40, 100, 420, shade(land.sky[0], -.4f), .75f);  // behind the words
 }
 
 // The scene that a path names, or null.
