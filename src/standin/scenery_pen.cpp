@@ -42,7 +42,7 @@ Transform SceneryPen::place(float x, float y, float wide, float high) const {
 }
 
 void SceneryPen::bands(const std::vector<Stop>& stops) {
-    box({0, 0, 5000, 1300}, stops.back().color, stops.back().color);
+    box({0, stops.back().y, 5000, 1300}, stops.back().color, stops.back().color);
     for (size_t i = 0; i + 1 < stops.size(); ++i)
         // A little longer than it is: where two bands meet, nothing may shine through.
         box({0, stops[i].y, 5000, stops[i + 1].y - stops[i].y + 4}, stops[i].color, stops[i + 1].color);
@@ -73,15 +73,18 @@ void SceneryPen::ridge(const std::vector<Point>& points, float foot, Color top, 
                   bottom);
 }
 void SceneryPen::rim(const std::vector<Point>& points, float width, Color color) {
-    float lowest = 0;
-    for (const Point& point : points) lowest = std::max(lowest, point.y);
-    const auto raised = [&](float by, Color ink, float opacity) {
-        _drawing.fill(curve(points) + "L" + spot(points.back().x, lowest + 2 + by) + "L" +
-                          spot(points[0].x, lowest + 2 + by) + "Z",
-                      _place * moved(0, -by), ink, ink, opacity);
-    };
-    for (float by = 22; by > 1; by -= 3) raised(width / 2 + by, night, .035f);  // its shadow on what lies behind
-    raised(width / 2, color, 1);
+    std::vector<Point> edge{points[0]}, back(points.rbegin(), points.rend());
+    constexpr int steps = 12;
+    for (size_t i = 1; i < points.size(); ++i)
+        for (int step = 1; step <= steps; ++step) {  // as curveTo runs
+            const Point from = points[i - 1], to = points[i];
+            const float t = float(step) / steps, rest = 1 - t;
+            edge.push_back({from.x + (to.x - from.x) * t * (1.5f * rest + t * t),
+                            from.y + (to.y - from.y) * t * t * (3 - 2 * t) - width / 2});
+        }
+    _drawing.shadow(edge, 26, _place, night, .3f);
+    for (Point& point : back) point.y -= width / 2;
+    _drawing.fill(curve(points) + "L" + curve(back).substr(1) + "Z", _place, color, color);
 }
 void SceneryPen::path(const std::vector<Point>& points, float width, Color color, float opacity) {
     _drawing.line(curve(points), _place, width, color, opacity);

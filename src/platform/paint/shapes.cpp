@@ -277,6 +277,21 @@ public:
         }
     }
 
+    void shadow(const std::vector<Point>& edge, float high, Color color, float opacity) {
+        high *= _scale;
+        for (size_t i = 1; i < edge.size(); ++i) {
+            const Point from = placed(edge[i - 1]), to = placed(edge[i]);
+            for (int x = std::max(0, int(std::ceil(from.x - .5f))); x < std::min(float(_to._bitmap.width), to.x - .5f);
+                 ++x) {
+                const float y = from.y + (to.y - from.y) * (float(x) + .5f - from.x) / (to.x - from.x);
+                for (int row = std::max(0, int(y - high)); row < std::min(float(_to._bitmap.height), y + 1); ++row) {
+                    const float near = std::clamp(1 - (y - float(row)) / high, 0.f, 1.f);
+                    blend(pixelAt(x, row), 1, color, int(256 * opacity * near * near));
+                }
+            }
+        }
+    }
+
 private:
     Drawing& _to;
     const Transform& _place;
@@ -309,12 +324,19 @@ private:
     uint8_t* pixelAt(int x, int y) {
         return &_to._bitmap.rgba[(size_t(y) * size_t(_to._bitmap.width) + size_t(x)) * 4];
     }
-    // Lays `part` of 256 of a colour over some pixels.
+    // Lays `part` of 256 of a colour over some pixels, two of their four bytes at a time.
     static void blend(uint8_t* pixel, int count, Color color, int part) {
-        const int rest = 256 - part,
-                  inks[] = {color.r * part + 128, color.g * part + 128, color.b * part + 128, 255 * part + 128};
-        for (int i = 0; i < 4 * count; i += 4)
-            for (int k = 0; k < 4; ++k) pixel[i + k] = uint8_t((pixel[i + k] * rest + inks[k]) >> 8);
+        constexpr uint32_t bytes = 0xFF00FF, half = 0x800080;
+        const uint32_t rest = uint32_t(256 - part), laid = uint32_t(part);
+        const uint32_t even = (color.r | uint32_t(color.b) << 16) * laid + half,
+                       odd = (color.g | uint32_t(255) << 16) * laid + half;
+        for (int i = 0; i < count; ++i) {
+            uint32_t was;
+            memcpy(&was, pixel + 4 * i, 4);
+            const uint32_t now =
+                (((was & bytes) * rest + even) >> 8 & bytes) | (((was >> 8 & bytes) * rest + odd) & ~bytes);
+            memcpy(pixel + 4 * i, &now, 4);
+        }
     }
 
     // Most pixels lie inside a shape, in runs of one colour that hide what was there.
@@ -427,6 +449,10 @@ void Drawing::glow(Point at, float radius, const Transform& place, Color color, 
     shape.centre = at;
     shape.radius = radius;
     Pen(*this, place).glow(shape, color, opacity);
+}
+
+void Drawing::shadow(const std::vector<Point>& edge, float high, const Transform& place, Color color, float opacity) {
+    Pen(*this, place).shadow(edge, high, color, opacity);
 }
 
 bool hasShapes(std::string_view group) { return groups().count(group) > 0; }

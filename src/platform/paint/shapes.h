@@ -29,6 +29,8 @@ public:
     void fill(const std::string& path, const Transform& place, Color top, Color bottom, float opacity = 1);
     void line(const std::string& path, const Transform& place, float width, Color, float opacity = 1);
     void glow(Point at, float radius, const Transform& place, Color, float opacity = 1);  // strongest in the middle
+    // Darkens what lies above an edge, most where it touches it. The points go from left to right.
+    void shadow(const std::vector<Point>& edge, float high, const Transform& place, Color, float opacity);
 
     const Bitmap& bitmap() const { return _bitmap; }
     Bitmap take() { return std::move(_bitmap); }  // the same without a copy; nothing can be drawn afterwards
