@@ -3,6 +3,7 @@
 #include "cache/MissionCache.h"
 #include "cache/activity.h"
 #include "cache/dispatch.h"
+#include "cache/guild_skills.h"
 #include "cache/hero_growth.h"
 #include "cache/materials.h"
 #include "platform/net/line.h"
@@ -278,6 +279,19 @@ void SensiblePlayer::train() {
     for (int64_t type = 4001; type <= 4004; type++)
         ask<item::MSG_ITEM_AUTO_COMPOSE_RESP>(item::MSG_ITEM_AUTO_COMPOSE_REQ{type});
     for (const int64_t id : best) ask<MSG_HERO_AUTO_ATTACH_EQUIPMENT_RESP>(MSG_HERO_AUTO_ATTACH_EQUIPMENT_REQ{id}, 1);
+    for (const int64_t id : best)
+        for (int64_t slot = 1; slot <= 2; slot++) {
+            const std::vector<int64_t> worn = role().hero(id)->rune_hole;
+            const item::Item* found = nullptr;
+            for (const item::Item& one : role().items)
+                if (g_tab<TAB_Item>(one.configid)->ButtonType == BT_RUNE && !one.heroid &&
+                    (!found || one.score > found->score))
+                    found = &one;
+            const item::Item* const old = size_t(slot) <= worn.size() ? role().item(worn[size_t(slot - 1)]) : nullptr;
+            if (found && (!old || found->score > old->score))
+                ask<MSG_HERO_ATTACH_RUNE_RESP>(
+                    MSG_HERO_ATTACH_RUNE_REQ{.heroid = id, .itemid = found->id, .index = slot});
+        }
     for (int taps = 0; taps < 400; taps++) {  // the lowest first
         std::vector<const Hero*> team;
         for (const int64_t id : best) team.push_back(role().hero(id));
@@ -306,8 +320,9 @@ void SensiblePlayer::trainTheRest() {
     for (bool any = true; any && role().player.factionid;) {
         any = false;
         for (const int64_t page : professions)
-            for (int64_t slot = 1; slot <= 8; slot++)
-                any |= bool(ask<player::MSG_PLAYER_TRICK_RESP>(player::MSG_PLAYER_TRICK_REQ{page, slot, 1}, 1));
+            for (int64_t slot = 1; slot <= 6; slot++)
+                any |= bool(
+                    ask<player::MSG_PLAYER_TRICK_RESP>(player::MSG_PLAYER_TRICK_REQ{page, slot, RoutineSkills}, 1));
     }
     for (const TAB_HallowsRule& camp : g_tabSrc<TAB_HallowsRule>()) {
         for (const hero::Hero& hero : role().heroes)
@@ -485,13 +500,19 @@ void SensiblePlayer::island() {
 // --- the account -----------------------------------------------------------------------------------------------------
 std::vector<std::pair<std::string, int64_t>> SensiblePlayer::measure() {
     std::vector<std::pair<std::string, int64_t>> all;
-    int64_t levels = 0, stars = 0, pieces = 0;
+    int64_t levels = 0, stars = 0, pieces = 0, runes = 0;
     for (const int64_t id : best) {
         const hero::Hero& hero = *role().hero(id);
         levels += hero.lv, stars += hero.star;
         for (const int64_t piece : hero.equip_hole) pieces += piece ? piece % 100 : 0;
+        for (const int64_t id : hero.rune_hole)
+            if (const item::Item* rune = id ? role().item(id) : nullptr) runes += rune->score;
     }
-    all = {{"heroes", levels / 5}, {"stars", stars}, {"equipment", pieces}, {"tower", role().player.tower_process}};
+    all = {{"heroes", levels / 5},
+           {"stars", stars},
+           {"equipment", pieces},
+           {"runes", runes},
+           {"tower", role().player.tower_process}};
     const auto sum = [&](const char* name, const auto& records, auto value) {
         int64_t total = 0;
         for (const auto& one : records) total += value(one);

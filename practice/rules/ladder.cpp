@@ -39,11 +39,12 @@ const std::vector<int64_t>& seeded() {
     static const std::vector<int64_t> ids = [] {
         std::vector<const Person*> all;
         for (int64_t server = 1; server <= SERVERS; server++)
-            for (size_t index = size_t(server % 3); index < people(server).size(); index += 3)
-                all.push_back(&people(server)[index]);
+            for (const Person& who : people(server))
+                if (who.lv >= g_tab<TAB_GlobleValue>(10075)->Value) all.push_back(&who);
         std::stable_sort(all.begin(), all.end(), [](auto a, auto b) { return a->power > b->power; });
         std::vector<int64_t> best;
-        for (size_t place = 0; place < std::min(all.size(), PLACES - 1); place++) best.push_back(all[place]->id);
+        const size_t places = std::min(all.size(), PLACES - 1);  // from the best to those who may just take part
+        for (size_t place = 0; place < places; place++) best.push_back(all[place * all.size() / places]->id);
         return best;
     }();
     return ids;

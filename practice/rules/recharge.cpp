@@ -83,7 +83,8 @@ std::vector<item::Award> deliverPack(Session& session, const Gift& pack) {
 void deliverWare(const Activity& act, const Ware& ware) {
     Session& session = act.session;
     require(session.now() < act.end, ERR_ACTIVITY_OVER);
-    countMoney(session, double(ware.given["price"].toInt()), ware.number);
+    // A bundle brings the experience of its packs.
+    countMoney(session, double(ware.given["worth"].toInt(ware.given["price"].toInt())), ware.number);
     if (!ware.rule) {
         Amounts contents;
         for (const Value& one : ware.given["award"].items()) contents.push_back({one[0].toInt(), one[1].toInt()});

@@ -57,9 +57,10 @@ bool isInSupreme(Session& session) {
     return session.role->player.lv >= setting(10245) && worldLevel(session.world, session.serverid) >= setting(10246);
 }
 
+const Person& firstHolder(int64_t place) { return people(1 + place % SERVERS)[size_t(place - 1) * 2 / 5]; }
 Person holderOfPlace(Session& session, int64_t place) {
     require(place >= 1 && place <= PEOPLE);
-    return place == supreme(session).place ? self(session) : people(1 + place % SERVERS)[size_t(place - 1)];
+    return place == supreme(session).place ? self(session) : firstHolder(place);
 }
 Actor supremeActor(Session& session, const Person& who) {
     auto actor = card<Actor>(session, who);

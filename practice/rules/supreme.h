@@ -24,6 +24,8 @@ bool isInSupreme(Session&);                                            // the ro
 constexpr int64_t ERR_SUPREME_CLOSED = 4201, ERR_SUPREME_TRIES = 4202, ERR_SUPREME_UNDUE = 4203,
                   ERR_SUPREME_TAKEN = 4204;
 
+// Computer players hold the places as long as no role does: the strongest two fifths of each server.
+const Person& firstHolder(int64_t place);
 Person holderOfPlace(Session&, int64_t place);  // on the peak, from 1 to PEOPLE
 topcompetition::Actor supremeActor(Session&, const Person&);
 topcompetition::Legend legendOf(Session&, const Person&, int64_t season, int64_t rank);

@@ -55,7 +55,7 @@ const Tournament& entered(Session& session) {
     if (known.start == own.start) return known;
     std::vector<Tournament::Entrant> entrants;
     for (int64_t place = 1; place <= std::min<int64_t>(finalsRule()->Rank, PEOPLE); place++) {
-        const Person& holder = people(1 + place % SERVERS)[size_t(place - 1)];
+        const Person& holder = firstHolder(place);
         entrants.push_back(place == own.place ? Tournament::Entrant{session.role->player.id, own.power}
                                               : Tournament::Entrant{holder.id, holder.power});
     }

@@ -39,7 +39,10 @@ TEST_F(Adventures, AnInstanceIsWonSweptAndThenPaidFor) {
     EXPECT_EQ(g_player.diamond, diamonds - 50);
 
     const Attempts rest = InstanceCache->attempts(5);
-    tap("Button_onesweep"), agree(), dismiss("UIReward");
+    tap("Button_onesweep");
+    EXPECT_NE(client.text("Text_tips").find(Words{"免费挑战", rest.left, "次，另有", rest.buyable, "次"}.text),
+              std::string::npos);
+    agree(), dismiss("UIReward");
     EXPECT_EQ(g_player.diamond, diamonds - 50 - rest.price(rest.buyable));
     client.toasts();
     EXPECT_EQ(client.tap("Button_onesweep").toasts(), g_getStrById(1921, {g_player.vipLv + 1}));

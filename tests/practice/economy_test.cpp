@@ -18,6 +18,8 @@
 #include "tables/campaign.h"
 #include "tables/common.h"
 #include "tables/competition.h"
+#include "tables/equip.h"
+#include "tables/expedition.h"
 #include "tables/guild.h"
 #include "tables/hearten.h"
 #include "tables/island.h"
@@ -187,8 +189,8 @@ TEST(Economy, WhateverACostNamesIsEarned) {
 TEST(Economy, WhateverIsEarnedIsTaken) {
     Client client;
     // By requests: summons, hunts, boards, dates, seals; and what fills a bar by itself.
-    std::set<int64_t> taken = {1002, 1003, 1004, 1005, 1006, 1007, 1008, 1024, 1037, 8003,
-                               8004, 8005, 8006, 8008, 8011, 8012, 8013, 8027, 8029};
+    std::set<int64_t> taken = {1002, 1003, 1004, 1005, 1006, 1007, 1008, 1024, 1037, 1064,
+                               8003, 8004, 8005, 8006, 8008, 8011, 8012, 8013, 8027, 8029};
     for (const auto& [table, column] : COSTS)
         for (const auto& [item, counts] : costsIn(table, column)) taken.insert(item);
     for (const TAB_Goods& goods : g_tabSrc<TAB_Goods>()) taken.insert(goods.u_Price[0]);
@@ -201,6 +203,81 @@ TEST(Economy, WhateverIsEarnedIsTaken) {
         EXPECT_TRUE(!material || item->ItemType == 1023 || item->u_ComposeID.size() || taken.count(id))
             << id << item->s_Name;
     }
+}
+
+// Where a way to an item ends, the item can be got.
+TEST(Economy, SourcesLeadToWhereAnItemIsGot) {
+    Client client;
+    std::map<int64_t, std::set<int64_t>> got;  // by source
+    const auto drop = [&](std::initializer_list<int64_t> sources, std::initializer_list<int64_t> drops) {
+        for (const int64_t id : drops)
+            for (const TAB_Drop* row : dropRows(id))
+                for (const int64_t source : sources) got[source].insert(row->DropItemID);
+    };
+    for (const TAB_Level& row : g_tabSrc<TAB_Level>()) {
+        drop({1, 15}, {row.HangUpReward, row.HangUpReward2});
+        drop({1}, {row.FirstClearReward, row.ExtraDropid});
+    }
+    for (const TAB_AdventureMission& row : g_tabSrc<TAB_AdventureMission>()) drop({11}, {row.Reward});
+    for (const TAB_DailyMission& row : g_tabSrc<TAB_DailyMission>()) drop({37}, {row.Dropid});
+    for (const TAB_DailyActive& row : g_tabSrc<TAB_DailyActive>()) drop({37}, {row.Dropid});
+    for (const TAB_Achievement& row : g_tabSrc<TAB_Achievement>()) drop({37}, {row.Dropid});
+    for (const TAB_Instance& row : g_tabSrc<TAB_Instance>()) drop({45 + row.Type}, {row.ResDrop});
+    for (const List& box : g_tab<TAB_QualifyingReward>(1)->u_TimeReward) drop({8}, {box[1]});
+    for (const List& band : g_tab<TAB_QualifyingReward>(1)->u_EveryDayReward) drop({8}, {band[2]});
+    for (const List& band : g_tab<TAB_QualifyingReward>(1)->u_EndReward) drop({8}, {band[2]});
+    for (const TAB_EquipComp& row : g_tabSrc<TAB_EquipComp>()) got[9].insert(row.id);
+    for (const TAB_RuneComp& row : g_tabSrc<TAB_RuneComp>())
+        for (const List::Pair& made : row.u_Success.pairs()) got[10].insert(made.id);
+    for (const TAB_ExpeditionTreasure& row : g_tabSrc<TAB_ExpeditionTreasure>())
+        for (const List::Pair& found : row.u_Raward.pairs()) got[165].insert(found.id);
+    for (const TAB_PurgatoryTower& row : g_tabSrc<TAB_PurgatoryTower>()) drop({81}, {row.FirstDrop, row.ResDrop});
+    for (const TAB_TreasureLevel& row : g_tabSrc<TAB_TreasureLevel>()) drop({124}, {row.FirstDrop, row.ResDrop});
+    for (const TAB_ChaosLevel& row : g_tabSrc<TAB_ChaosLevel>()) drop({33}, {row.DropId, row.DropId2});
+    for (const TAB_BossLevel& row : g_tabSrc<TAB_BossLevel>()) drop({32}, {row.EveryReward, row.KoiReward});
+    for (const TAB_HeartenOpen& row : g_tabSrc<TAB_HeartenOpen>()) drop({42}, {row.FirstCLear, row.DailyGift});
+    for (const TAB_GroupReward& row : g_tabSrc<TAB_GroupReward>()) drop({115}, {row.Dropid});
+    for (const TAB_WarArenaRank& row : g_tabSrc<TAB_WarArenaRank>()) drop({68}, {row.DropId});
+    for (const TAB_ChampionReward& row : g_tabSrc<TAB_ChampionReward>()) drop({102}, {row.DropId});
+    for (const TAB_ConquerReward& row : g_tabSrc<TAB_ConquerReward>()) drop({31}, {row.Dropid});
+    for (const TAB_GuildLevel& row : g_tabSrc<TAB_GuildLevel>()) drop({5}, {row.u_Drop[0]});
+    for (const TAB_GuildBuild& row : g_tabSrc<TAB_GuildBuild>())
+        for (const List::Pair& gain : row.u_Reward.pairs()) got[4].insert(gain.id);
+    for (const TAB_ElevateStar& row : g_tabSrc<TAB_ElevateStar>())
+        for (const List::Pair& gain : row.u_Sacrifice.pairs()) got[19].insert(gain.id);
+    const std::map<int64_t, int64_t> shops = {{1, 21},  {2, 57},  {3, 57},  {4, 60},   {5, 60},  {6, 60}, {7, 60},
+                                              {8, 60},  {9, 59},  {10, 82}, {13, 31},  {14, 68}, {19, 7}, {20, 7},
+                                              {21, 81}, {22, 81}, {23, 32}, {24, 115}, {25, 121}};
+    for (const TAB_Goods& row : g_tabSrc<TAB_Goods>()) {
+        if (shops.count(row.GroupID)) got[shops.at(row.GroupID)].insert(row.ItemID);
+        if (row.GroupID == 6) got[58].insert(row.ItemID);
+        if (row.GroupID >= 26) got[124].insert(row.ItemID);
+    }
+    // By requests, not from tables.
+    const std::map<int64_t, std::set<int64_t>> played = {{3, {8011, 8012, 98004}},
+                                                         {6, {8006}},
+                                                         {7, {1009, 8020}},
+                                                         {8, {8009}},
+                                                         {10, {8028}},
+                                                         {24, {8002}},
+                                                         {35, {8027}},
+                                                         {37, {8013}},
+                                                         {68, {8036}},
+                                                         {102, {8029}},
+                                                         {121, {8040}}};
+    for (const auto& [source, items] : played) got[source].insert(items.begin(), items.end());
+    for (auto& [source, items] : got)
+        for (const int64_t pack : std::set(items))
+            for (const List gift : g_tab<TAB_Item>(pack)->u_GiftItem) items.insert(gift[0]);
+    for (const TAB_Item& item : g_tabSrc<TAB_Item>())
+        for (const int64_t source : idsIn(item.u_SourceID)) {
+            if (item.ItemType == 10001) continue;  // treasures are drawn and forged from others
+            if (item.ItemType == IT_HERO_ITEM && (source == 6 || source == 7)) continue;
+            const bool token =
+                source == 24 && ((item.id >= 1071 && item.id <= 1096) || item.ItemType == 3004);  // of an event
+            EXPECT_TRUE(token || got[source].count(item.id)) << item.id << " " << item.s_Name << " is not got at "
+                                                             << source << " " << g_tab<TAB_Source>(source)->s_Name;
+        }
 }
 
 TEST(Economy, AFeatureOpensAtOneLevel) {

@@ -140,6 +140,23 @@ TEST_F(Treasures, AWashKeepsWhatIsLockedAndWaitsToBeKept) {
     tap({"Button_wash", "Button_save"});
     EXPECT_EQ(again->prop.at(0).value, rolled.value);
     EXPECT_FALSE(client.shows("Button_save"));
+
+    // Of a better result that waits, it is asked before it goes; the locks outlast the popup.
+    const auto range = g_tab<TAB_TreasureRandomAtt>(again->prop[0].id);
+    item::Item& stored = client.role().ownItem(again->id);
+    stored.prop[0].value = range->AttMin;
+    stored.ready_prop = stored.prop, stored.ready_prop[0].value = range->AttMax;
+    client.role().changed(stored);
+    client.advance(.1);
+    tap({"ListView_now_data[1]/CheckBox_lock"});
+    client.tap("Button_wash").advance(.3);
+    EXPECT_TRUE(client.isOpen("UISureAgain"));
+    tap({"Button_Close"});
+    EXPECT_EQ(ItemCache->getItemInfo(again->id)->ready_prop.at(0).value, range->AttMax);
+    dismiss("UITreasureWash");
+    showDetails(again);
+    tap({"Button_wash"});
+    EXPECT_TRUE(client.widget("ListView_now_data[1]/CheckBox_lock").checked());
     dismiss("UITreasureWash");
 
     const int64_t stones = heldOf(STONE);
