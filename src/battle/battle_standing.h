@@ -17,6 +17,7 @@ public:
 
     void follow(const BattlePosition&);  // the action there is over; one that has counted already changes nothing
     const Warrior& of(int64_t id) const;
+    bool isOf(const BattleTable& battle) const { return _battle.get() == &battle; }
 
 private:
     std::shared_ptr<const BattleTable> _battle;

@@ -172,21 +172,21 @@ bool CompetitionState::getActAllHeroOutView() {
 
 // --- the challenge ---
 
-void CompetitionState::challenge() {
-    g_submit(MSG_COMPETITION_CHALLENGE_REQ{},
-             [this, rival = RivalInfo.info.actor.name](const MSG_COMPETITION_CHALLENGE_RESP& answer) {
-                 if (!FightCache->find(FIGHT_TYPE_10002)) keepSeries(answer, rival);
-             });
-}
-bool CompetitionState::keepSeries(const MSG_COMPETITION_CHALLENGE_RESP& answer, const std::string& rival) const {
-    if (!battleData) return false;
-    const auto series = std::make_shared<RunningBattle>();
-    series->type = FIGHT_TYPE_10002;
-    series->table = battleData;
-    series->fight_des = series->rightName = rival;
-    series->award = answer.award;
-    series->datalist = {battleData};
-    series->datalist.insert(series->datalist.end(), battleids.begin(), battleids.end());
-    FightCache->calFightTimes(series);
-    return FightCache->find(FIGHT_TYPE_10002) == series;
+int64_t CompetitionState::secondsToMatch() const { return matchTime + globalValue(10237) - g_server_time; }
+void CompetitionState::challenge(std::function<void(const RunningBattlePtr&)> decided, Fn refused) const {
+    const Fight asked{.type = FIGHT_TYPE_10002,
+                      .lineup = LINE_TYPE,
+                      .rival = RivalInfo.info.actor.name,
+                      .description = RivalInfo.info.actor.name};
+    const auto answered = [asked, decided](const MSG_COMPETITION_CHALLENGE_RESP& answer) {
+        Fight fight = asked;
+        fight.award = answer.award;
+        const RunningBattlePtr series = battleOf(answer.data, fight);
+        series->datalist.insert(series->datalist.end(), answer.battleids.begin(), answer.battleids.end());
+        FightCache->calFightTimes(series);
+        const bool kept = FightCache->find(fight.type) == series;
+        decided(kept ? series : nullptr);
+        if (!kept) showResult(*series, false);
+    };
+    g_submit(MSG_COMPETITION_CHALLENGE_REQ{}, answered, {.undo = std::move(refused)});
 }

@@ -5,7 +5,10 @@
 #include "cache/attempts.h"
 #include "cache/goal.h"
 #include "frame/state.h"
+#include "platform/words.h"
 #include "proto/competition.h"
+
+struct RunningBattle;
 
 // The all-hero arena: a season in which everybody fights with the standard heroes of his score's tier.
 struct CompetitionState : Listener {
@@ -56,10 +59,10 @@ struct CompetitionState : Listener {
     bool changeRed() const { return !isOver() && redspot == 1; }
     bool getActAllHeroOutView();  // true once: the days on which the arena is shown after its end have passed
 
-    // Challenges the rival, unless that is under way. A series that no screen takes is fought in the background.
-    void challenge();
-    // Hands the series to FightCache. False where there is no battle to show.
-    bool keepSeries(const competition::MSG_COMPETITION_CHALLENGE_RESP&, const std::string& rival) const;
+    int64_t secondsToMatch() const;  // until the rival is challenged without the player
+    // Challenges the rival, unless that is under way. FightCache has the series before `decided` gets it, so one that
+    // no screen shows is fought in the background; null where there was no battle to show.
+    void challenge(std::function<void(const std::shared_ptr<RunningBattle>&)> decided, Fn refused = {}) const;
 
 private:
     void takeInfo(const competition::MSG_COMPETITION_INFO_RESP&);

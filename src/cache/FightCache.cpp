@@ -7,7 +7,6 @@
 
 Module<FightState> FightCache;
 ANSWER(FightCache, battleData)
-int64_t g_fighttype_10002_report = 0;
 
 void RunningBattle::moveOn(std::shared_ptr<BattleTable> next) {
     table = std::move(next);

@@ -11,7 +11,8 @@ struct RunningBattle {
     std::shared_ptr<BattleTable> table;  // never null
     std::string fight_des, rightName;
     std::vector<item::Award> award;
-    Value otherData;  // what its mode needs to resume and to end it
+    Value otherData;      // what its mode needs to resume and to end it
+    bool unseen = false;  // settled at once: nothing but its result is shown
 
     // A series: all its battles, each a BattleTable or the id of one that has yet to be fetched, and the running one.
     std::vector<Value> datalist;
@@ -71,7 +72,3 @@ bool isSceneOpen(int64_t type);
 int battleSpeed();
 void setBattleSpeed(int index);
 double speedFactor(int index);
-
-// The next battle of an all-hero series has been asked for: its answer is no replay.
-enum : int64_t { askedByStore = 1, askedByScene };
-extern int64_t g_fighttype_10002_report;

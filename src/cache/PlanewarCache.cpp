@@ -1,8 +1,10 @@
 #include "cache/PlanewarCache.h"
 
 #include "cache/ActivityCache.h"
+#include "cache/fight.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
+#include "tables/fight.h"
 
 using namespace planewar;
 
@@ -14,11 +16,24 @@ PlanewarState::PlanewarState() {
         for (const Grid& changed : push.grid) updateGridData(changed);
     });
     on([this](const MSG_PLANEWAR_HIREHEROLIST_RESP& answer) { updateHeroData(answer); });
-    on([this](const MSG_PLANEWAR_SELETE_RESP& answer) { item_1 = answer.item_1, item_2 = answer.item_2; });
+    on([this](const MSG_PLANEWAR_SELETE_RESP& answer) {
+        item_1 = answer.item_1, item_2 = answer.item_2;
+        if (!answer.data.round.empty()) keepBattle(answer);
+    });
     on([this](const MSG_PLANEWAR_GETREWARD_RESP&) {
         bosreward = 1;
         PushManager::push();
     });
+}
+
+// Its result shows wherever the player is by then; the map only opens the scene.
+void PlanewarState::keepBattle(const MSG_PLANEWAR_SELETE_RESP& answer) const {
+    fightInBackground(answer.data, {.type = FIGHT_TYPE_3002,
+                                    .lineup = invasion::LINE,
+                                    .rival = g_getStrById(1581, {layer}),
+                                    .description = answer.data.def.name,
+                                    .award = answer.award,
+                                    .more = {{"position", faced.location}, {"planewar_g_type", faced.gtype}}});
 }
 
 static void markPeriod(int64_t secondsLeft) {

@@ -12,6 +12,7 @@ struct PlanewarState : Listener {
     int64_t resettime = 0;           // seconds, as of the last open answer
     int64_t item_1 = 0, item_2 = 0;  // gold and badges won since the reset
     int64_t MonsterFightValue = 0;   // of the foe, for the line-up scene
+    planewar::Grid faced;            // the cell whose battle is fought, or comes next
 
     PlanewarState();
     const planewar::Grid* cell(int64_t location) const;  // null when there is none; good until the next message
@@ -19,6 +20,7 @@ struct PlanewarState : Listener {
     bool reddotAdvChampion() const;
 
 private:
+    void keepBattle(const planewar::MSG_PLANEWAR_SELETE_RESP&) const;
     void initGridData(const planewar::MSG_PLANEWAR_OPEN_RESP&);
     void updateGridData(const planewar::Grid&);
     void updateHeroData(const planewar::MSG_PLANEWAR_HIREHEROLIST_RESP&);

@@ -11,7 +11,7 @@ UIBase& openScene(const Value& args) {
     return g_openDlgWithNameMore("UILine", DlgManager::_ui, args);
 }
 
-static RunningBattlePtr runningBattle(const battle::BattleData& record, const Fight& fight) {
+RunningBattlePtr battleOf(const battle::BattleData& record, const Fight& fight) {
     auto battle = std::make_shared<RunningBattle>();
     battle->type = fight.type;
     battle->table = getBattleData(record);
@@ -19,22 +19,26 @@ static RunningBattlePtr runningBattle(const battle::BattleData& record, const Fi
     battle->rightName = fight.rival.empty() ? record.def.name : fight.rival;
     battle->award = fight.award;
     battle->otherData = fight.more;
+    battle->unseen = fight.unseen;
+    return battle;
+}
+RunningBattlePtr battleOf(const std::vector<battle::BattleData>& series, const Fight& fight) {
+    RunningBattlePtr battle = battleOf(series.empty() ? battle::BattleData() : series[0], fight);
+    battle->datalist = {battle->table};
+    for (size_t i = 1; i < series.size(); i++) battle->datalist.push_back(getBattleData(series[i]));
     return battle;
 }
 static void play(const RunningBattlePtr& battle, const Fight& fight) {
+    g_closeMoreDlgWithName("UILine", fight.type);
     FightCache->calFightTimes(battle);
     if (!resumeBattle(fight.type, fight.lineup, fight.args)) showResult(*battle, true);  // a record without a ground
 }
-void playBattle(const battle::BattleData& record, const Fight& fight) { play(runningBattle(record, fight), fight); }
+void playBattle(const battle::BattleData& record, const Fight& fight) { play(battleOf(record, fight), fight); }
 void playBattle(const std::vector<battle::BattleData>& series, const Fight& fight) {
-    if (series.empty()) return;
-    const RunningBattlePtr battle = runningBattle(series[0], fight);
-    battle->datalist = {battle->table};
-    for (size_t i = 1; i < series.size(); i++) battle->datalist.push_back(getBattleData(series[i]));
-    play(battle, fight);
+    if (!series.empty()) play(battleOf(series, fight), fight);
 }
 void fightInBackground(const battle::BattleData& record, const Fight& fight) {
-    FightCache->calFightTimes(runningBattle(record, fight));
+    FightCache->calFightTimes(battleOf(record, fight));
 }
 bool resumeBattle(int64_t type, int64_t lineType, const Value& args) {
     if (!FightCache->find(type)) return false;

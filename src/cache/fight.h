@@ -5,6 +5,7 @@
 #include "proto/lineup.h"
 
 class UIBase;
+struct RunningBattle;
 
 // The ways into the scene in which line-ups are edited and battles are fought (UILine). There is one scene for each
 // fight type; where it is open already, these leave it as it is. What a fight type reads of its arguments is told in
@@ -15,7 +16,7 @@ class UIBase;
 // With `nextlevel` it shows no editing view: call changeFunc at once (kit/line_scene.h).
 UIBase& openScene(const Value& args);
 
-// A battle whose answer a mode has received itself.
+// A battle that the server has decided, as a mode hands it over.
 struct Fight {
     int64_t type = 0;    // FIGHT_TYPE_…
     int64_t lineup = 1;  // the type of the line-up that fought
@@ -23,8 +24,12 @@ struct Fight {
     std::vector<item::Award> award{};
     Value
         more{};  // kept with the battle for its result: bossId, openpos, position, fightdata, changeRivaldata, fightlog
-    Value args{};  // for the scene: uifrom, aviewbase
+    Value args{};         // for the scene: uifrom, aviewbase
+    bool unseen = false;  // settled at once: nothing but its result is shown
 };
+std::shared_ptr<RunningBattle> battleOf(const battle::BattleData&, const Fight&);
+std::shared_ptr<RunningBattle> battleOf(const std::vector<battle::BattleData>& series, const Fight&);
+// Plays it in a scene of its own. One of the same type that is open gives way.
 void playBattle(const battle::BattleData&, const Fight&);
 void playBattle(const std::vector<battle::BattleData>& series, const Fight&);
 void fightInBackground(const battle::BattleData&, const Fight&);  // its result opens when its time is over

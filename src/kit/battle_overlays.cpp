@@ -1,11 +1,14 @@
 #include "kit/battle_overlays.h"
 
 #include "battle/battle_table.h"
+#include "frame/audio_utils.h"
 #include "frame/frame.h"
+#include "kit/line_scene.h"
 
 void openBuffInspector(Node& layout, std::shared_ptr<BattleTable> battle, const BattlePosition& at,
                        bool againstMonsters) {
-    g_openDlgWithName("UIBuff", DlgManager::_border,  // over the combo counter
+    for (const char* name : {"UIBuffShow", "UIBuff"}) g_closeDlgWithName(name);  // those of a battle beneath
+    g_openDlgWithName("UIBuff", DlgManager::_border,                             // over the combo counter
                       {{"battleData", battle},
                        {"leftName", layout["Text_myname"].text()},
                        {"rightName", layout["Text_foename"].text()},
@@ -14,8 +17,18 @@ void openBuffInspector(Node& layout, std::shared_ptr<BattleTable> battle, const 
                        {"actionIndex", at.action},
                        {"_monsterInsts", againstMonsters}});
 }
-void updateBuffInspectors(const BattlePosition& at) {
+void updateBuffInspectors(const BattleTable& battle, const BattlePosition& at) {
     for (const char* name : {"UIBuff", "UIBuffShow"})
-        if (auto* inspector = g_manager->find<BuffInspector>(name))
+        if (auto* inspector = g_manager->find<BuffInspector>(name); inspector && inspector->shows(battle))
             inspector->updateAction(at.round, at.volley, at.action);
+}
+void closeBuffInspectors(const BattleTable& battle) {
+    for (const char* name : {"UIBuffShow", "UIBuff"})
+        if (auto* inspector = g_manager->find<BuffInspector>(name); inspector && inspector->shows(battle))
+            g_closeDlgWithName(name);
+}
+
+void playMusicAround() {
+    const bool fighting = findLineScene() || g_manager->find("UIFight") || g_manager->findMoreAny("UIFight");
+    AudioUtils::playMusic(fighting ? "fight" : g_manager->find("UIHook") ? "afk" : "pick");
 }

@@ -33,14 +33,18 @@ public:
     virtual void showBigheroByid(const std::string& picture, int64_t camp, double speed) = 0;
 };
 
-// UIBuff and UIBuffShow: what all warriors carry. They follow the battle.
+// UIBuff and UIBuffShow: what all warriors carry. They follow one battle, also where another one is played over it.
 class BuffInspector {
 public:
     virtual ~BuffInspector() = default;
+    virtual bool shows(const BattleTable&) const = 0;
     virtual void updateAction(int64_t round, int64_t volley, int64_t action) = 0;
     // The next battle of a series, from its beginning. The details of one warrior keep to the old one.
     virtual void changeBattle(std::shared_ptr<BattleTable>, const std::string& left, const std::string& right) {}
 };
 // `layout` is the battle screen's, for the names of both sides.
 void openBuffInspector(Node& layout, std::shared_ptr<BattleTable>, const BattlePosition&, bool againstMonsters);
-void updateBuffInspectors(const BattlePosition& finished);
+void updateBuffInspectors(const BattleTable&, const BattlePosition& finished);
+void closeBuffInspectors(const BattleTable&);
+
+void playMusicAround();  // a battle screen has closed: that of another one, of the idle stage or of the town

@@ -15,11 +15,6 @@ void openMainScreens() {
     dark.setStyle("black").setTouchable(false).setFill();
     dark.run(sequence({fadeTo(0, .35), call([&dark] { dark.remove(); })}));
 }
-void clearWindowsForReplay() {
-    g_manager->cleanUp(DlgManager::_window);
-    for (const char* bar : {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat"}) g_openDlgWithName(bar);
-    showChatButton();
-}
 void showChatButton() {
     if (UIBase* chat = g_manager->find("UIMainHomeChat"))
         g_player.lv < g_tab<TAB_Source>(74)->NeedPlayerLv || g_is_ios_check ? chat->hide() : chat->show();

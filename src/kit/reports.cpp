@@ -4,6 +4,7 @@
 
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
+#include "kit/replay.h"
 
 std::string dateAndTime(int64_t time) {
     const Date date = g_FormatUnixTime2Date(time);
@@ -32,7 +33,7 @@ void drawReport(Node& row, const Report& report, Left left) {
     if (Node* time = row.role("time")) time->setText(dateAndTime(report.time));
     if (Node* rounds = row.role("rounds")) rounds->setText({report.round, "/", report.maxround, g_getStrById(326)});
     if (Node* replay = row.role("replay"))
-        replay->onTap([battle = report.battle, instance = report.instance] { g_fightVideo(battle, instance); });
+        replay->onTap([battle = StoredBattle{report.battle, report.instance}] { watchBattle(battle); });
     if (Node* statistics = row.role("statistics")) statistics->onTap([report] { openStatistics(report); });
 }
 
@@ -57,25 +58,13 @@ Value statisticsOf(const Report& report) {
 }
 void showStatistics(const Value& args) { g_openDlgWithName("UIFightData", DlgManager::_window, args); }
 
-struct Statistics : Listener {
-    std::optional<Report> wanted;
-    Statistics() {
-        onAny([this](const player::MSG_PLAYER_PLAY_BACK_RESP& answer) {
-            std::optional<Report> report = std::exchange(wanted, std::nullopt);
-            if (!report || answer.returncode) return;
-            report->notes = answer.data.notes;
-            showStatistics(statisticsOf(*report).with("uifrom", "records"));
-        });
-        on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) { wanted.reset(); });  // lost with the line
-    }
-};
-Module<Statistics> statistics;
 }  // namespace
 
 void openStatistics(const Report& report) {
     if (!report.notes.empty()) return showStatistics(statisticsOf(report));
-    if (statistics->wanted) return;
-    statistics->wanted = report;
-    g_fightVideo(report.battle, report.instance);
+    fetchBattle({report.battle, report.instance}, [report](const battle::BattleData& record) {
+        Report fetched = report;
+        fetched.notes = record.notes;
+        showStatistics(statisticsOf(fetched).with("uifrom", "records"));
+    });
 }
-bool fetchesStatistics() { return statistics->wanted.has_value(); }

@@ -17,8 +17,7 @@ void drawReport(Node& row, const Report&, Left = Left::Attacker);
 using MoreOfReport = std::function<void(Node& row, const Report&, int index)>;
 void drawReports(Node& area, std::vector<Report>, Left = Left::Attacker, MoreOfReport more = nullptr);
 
-// Opens UIFightData. Where the report has no notes, the battle is fetched first; a refusal ends the wish.
+// Opens UIFightData. Where the report has no notes, the battle is fetched first.
 void openStatistics(const Report&);
-bool fetchesStatistics();  // the replay that comes next is not to be played
 
 std::string dateAndTime(int64_t time);  // "03-09 20:05"

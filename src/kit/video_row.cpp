@@ -2,6 +2,7 @@
 
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
+#include "kit/replay.h"
 #include "kit/reports.h"
 #include "kit/share.h"
 
@@ -23,22 +24,22 @@ std::string categoryName(int64_t fighttype, VideoList list) {
 }
 
 // The lists go once the battle has come, and are back when it ends; the collection stays beneath it.
+Value leaveLists(VideoList list) {
+    const auto* library = g_manager->find<VideoLibrary>("UIVideo");
+    const Value category{{"_type", library ? library->selectPageType() : 0}};
+    for (const char* name : {"UIVideoRecords", "UIVideo"}) g_closeDlgWithName(name);
+    return {{"_cname", "UIVideo"},
+            {"_args", list == VideoList::Personal ? category.with("records", true) : category},
+            {"_layer", int64_t(DlgManager::_ui)}};
+}
 void look(const VideoPtr& video, VideoList list) {
-    const auto leave = [video, list] {
-        VideoCache->change(video->id, [](Record& record) { record.play++; });
-        if (list == VideoList::Collected) return redrawVideos();
+    fetchBattle({video->battleid, instanceName(video->instance)}, [video, list](const battle::BattleData& record) {
+        VideoCache->change(video->id, [](Record& known) { known.play++; });
         if (list == VideoList::Library)
             send(MSG_WARREPORT_OPERATION_REQ{.id = video->id, .fighttype = video->fighttype, .optype = 2});
-        const auto* library = g_manager->find<VideoLibrary>("UIVideo");
-        g_video_args = {{"__cname", "UIVideo"},
-                        {"_type", library ? library->selectPageType() : 0},
-                        {"zorder", int(DlgManager::_ui)}};
-        if (list == VideoList::Personal) g_video_args = g_video_args.with("_cname", "UIVideoRecords");
-        g_closeDlgWithName("UIVideoRecords");
-        g_closeDlgWithName("UIVideo");
-    };
-    g_submit(player::MSG_PLAYER_PLAY_BACK_REQ{.battleid = video->battleid, .instance = instanceName(video->instance)},
-             leave);
+        if (list == VideoList::Collected) redrawVideos();
+        playReplay(record, list == VideoList::Collected ? Value() : Value{{"uifrom", leaveLists(list)}});
+    });
 }
 void share(const VideoPtr& video, VideoList list) {
     const std::string &attacker = video->ack.name, &defender = video->def.name;

@@ -19,5 +19,4 @@ struct VideoCategory {
 };
 constexpr VideoCategory videoTabs[] = {{1001, 0}, {9, 16}, {860, 18}, {749, 26}, {1003, 20}, {1004, 22}};
 
-void redrawVideos();        // of the screens that are open
-extern Value g_video_args;  // {__cname, _type, _cname, zorder}: what opens again when the replay ends
+void redrawVideos();  // of the screens that are open

@@ -78,8 +78,9 @@ TEST(Contest, TheBattleWithItsBetsAndItsEnd) {
     closePopups(client);
 
     client.tap("Image_fight_2").advance(.5).tap("Button_myjournal").advance(.5);
-    client.tap("ListView_history[0]/Image_vs").advance(.5).tap("Button_look").advance(.5);
-    EXPECT_TRUE(client.isOpen("UIFight"));
+    client.tap("ListView_history[0]/Image_vs").advance(.5);
+    EXPECT_TRUE(client.shows("Panel_line_show/Image_result") && client.shows("Button_data")) << "it has been decided";
+    EXPECT_TRUE(client.tap("Button_round").advance(.5).isOpen("UIFight"));
 
     client.skipTo("sun 23:00").advance(2);
     const MSG_COMPET_INIT_RESP watched = ContestCache->info;

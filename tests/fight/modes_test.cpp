@@ -182,11 +182,19 @@ TEST_F(FightModes, BattlesThatAreHandedOverEndInTheirResult) {
 
 TEST_F(FightModes, AnAnswerIsTakenOnlyByItsSceneAndOnlyWithABattle) {
     open(0), open(FIGHT_TYPE_10001), open(FIGHT_TYPE_2000);
-    client.answer(activity::MSG_ACTIVITY_OPERATION_RESP{});
+    victory<tower::MSG_TOWER_CHALLENGE_RESP>()(FIGHT_TYPE_2000);
+    EXPECT_TRUE(client.advance(1).shows("ListView_hero")) << "nobody has asked";
+    client.tap("Button_challenge");
     victory<tower::MSG_TOWER_CHALLENGE_RESP>()(FIGHT_TYPE_2000);
     client.advance(1);
     EXPECT_TRUE(findLineScene(0)->isEditing() && findLineScene(FIGHT_TYPE_10001)->isEditing());
     EXPECT_FALSE(findLineScene(FIGHT_TYPE_2000)->isEditing());
+
+    g_closeMoreDlgWithName("UILine", FIGHT_TYPE_2000);
+    findLineScene(FIGHT_TYPE_10001)->changeFunc();
+    client.answer(activity::MSG_ACTIVITY_OPERATION_RESP{}).sent();
+    findLineScene(FIGHT_TYPE_10001)->changeFunc();
+    EXPECT_TRUE(has(client.sent(), "OPERATION_REQ")) << "without a battle it can be asked for again";
 }
 
 TEST_F(FightModes, ThePurgatoryTowerRisesOnlyWithANewFloorAndWeakMonstersFlee) {
@@ -198,7 +206,7 @@ TEST_F(FightModes, ThePurgatoryTowerRisesOnlyWithANewFloorAndWeakMonstersFlee) {
     answer.data.notes.clear();  // nobody was hurt
     for (const int64_t layer : {4, 5}) {
         open(FIGHT_TYPE_2001, {{"layer", layer}, {"uifrom", "UITowerPurgatory"}});
-        client.answer(answer);
+        client.tap("Button_challenge").answer(answer);
         EXPECT_EQ(cleared, layer);
         EXPECT_FALSE(isSceneOpen(FIGHT_TYPE_2001) || FightCache->find(FIGHT_TYPE_2001));
         EXPECT_EQ(flight.args["award"][0]["isFirst"].toInt(), 1);
@@ -231,8 +239,9 @@ TEST_F(FightModes, SeriesGoOnWatchedOrNotAndTheSecondBattleDecidesATreasureWar) 
     Pretended league("UIHeroRaceEnd");
     for (const bool watched : {true, false}) {
         open(FIGHT_TYPE_12000, {{"stage", 1}, {"level", 1}});
-        client.answer(treasure::MSG_TREASURE_CHALLENGE_RESP{
-            .stage = 1, .level = 1, .datalist = {record(12000), record(12000, false), record(12000)}});
+        client.tap("Button_challenge")
+            .answer(treasure::MSG_TREASURE_CHALLENGE_RESP{
+                .stage = 1, .level = 1, .datalist = {record(12000), record(12000, false), record(12000)}});
         const RunningBattlePtr war = FightCache->find(FIGHT_TYPE_12000);
         if (!watched) g_closeMoreDlgWithName("UILine", FIGHT_TYPE_12000);
         waitUntil([] { return !FightCache->find(FIGHT_TYPE_12000); });
@@ -269,7 +278,6 @@ TEST_F(FightModes, TheAllHeroArenaSavesItsTeamsAndFetchesItsSeries) {
     client.answer(player::MSG_PLAYER_PLAY_BACK_RESP{.data = record(10002)});
     EXPECT_FALSE(client.isOpen("UIFight"));
     waitUntil([&] { return end.opened == 1; });
-    EXPECT_EQ(g_fighttype_10002_report, 0);
 }
 
 class EndlessTrialRun : public FightModes {

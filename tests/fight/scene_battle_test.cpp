@@ -50,9 +50,11 @@ TEST_F(SceneBattles, TheCompanionOfAStoryRunsInAfterIt) {
     chapter::MSG_CHAPTER_CHALLENGE_RESP answer{.data = record(FIGHT_TYPE_1001), .req_level = 0};
     answer.data.atk.warrior[0].reinforcement = answer.data.round[0].warrior[0].reinforcement = 1;
     const std::string companion = place(int(answer.data.atk.warrior[0].position));
+    own(ofTypes({1}));
+    line(1, {0, 1});
     open(FIGHT_TYPE_1001);
     const float home = client.widget(companion).position().x;
-    client.answer(answer).advance(3);
+    client.tap("Button_challenge").answer(answer).advance(3);
     EXPECT_FALSE(client.shows(companion));
     g_closeDlgWithName("UIGuideFirst");  // by something else: the battle must not wait for ever
     client.advance(.1);
@@ -72,14 +74,15 @@ TEST_F(SceneBattles, ALostStageStays) {
     EXPECT_EQ(g_player.levelid, 300);
 }
 
-TEST_F(SceneBattles, AfterARefusalTheSceneCanBeLeft) {
+TEST_F(SceneBattles, AfterARefusalTheLineUpCanBeChangedAndFightsAgain) {
     own(ofTypes({1}));
     line(1, {0, 1});
     g_openDlgWithName("UIHook", DlgManager::_view);
     open(FIGHT_TYPE_1001);
     client.tap("Button_challenge").answer(chapter::MSG_CHAPTER_CHALLENGE_RESP{.returncode = 1009}).sent();
-    EXPECT_EQ(client.tap("Button_challenge").tap(place(2)).sent(), "");
-    EXPECT_TRUE(stands(2));
+    EXPECT_FALSE(client.isOpen("UIHookFunction")) << "it would lie over the heroes";
+    client.tap(place(2)).tap("Button_battle");
+    EXPECT_TRUE(has(client.tap("Button_challenge").sent(), "MSG_CHAPTER_CHALLENGE_REQ"));
     client.tap("Button_back");
     EXPECT_FALSE(isSceneOpen(FIGHT_TYPE_1001));
 

@@ -46,17 +46,6 @@ TEST(Players, ALogOfOwnBattlesTellsWhoAttacked) {
     }
 }
 
-TEST(Players, StatisticsWithoutNotesFetchTheBattleAndPlayNothing) {
-    Client client;
-    openStatistics({.battle = 8});
-    client.answer(player::MSG_PLAYER_PLAY_BACK_RESP{.returncode = 1009});
-    EXPECT_FALSE(fetchesStatistics());
-    openStatistics({.battle = 8});
-    client.answer(player::MSG_PLAYER_PLAY_BACK_RESP{});
-    EXPECT_TRUE(client.isOpen("UIFightData"));
-    EXPECT_FALSE(client.isOpen("UIFight"));
-}
-
 TEST(Players, RecordsTravelAsTextAndWrongKindsAreLeftOut) {
     const hero::Hero hero{.configid = 11, .star = 6, .rune_hole = {0, 4}, .attribute = {{2, 50}}, .lease = true};
     EXPECT_EQ(print(typeOf(&hero), &hero), [&] {

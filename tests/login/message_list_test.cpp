@@ -1,12 +1,9 @@
 // Messages that concern the whole login.
-#include "app/login/UIMessageList.h"
-#include "app/mainhome/UIMainHome.h"
 #include "battle/make_battle.h"
 #include "cache/FightCache.h"
 #include "cache/PlayerCache.h"
 #include "client.h"
 #include "kit/marquee.h"
-#include "kit/video_row.h"
 #include "pretend.h"
 #include "proto/activity.h"
 #include "proto/chapter.h"
@@ -31,46 +28,6 @@ TEST(MessageList, FillsTheLinesOfTheMarquee) {
     for (const auto& one : cases) EXPECT_EQ(bulletinLine(one.configid, one.content), one.line) << one.content;
     EXPECT_EQ(bulletinLine(3, "#C(#ff0000)红").find("#C(#ff"), std::string::npos)
         << "players bring no colours with them";
-}
-
-TEST(MessageList, ShowsReplaysOverTheCityUnlessSomebodyReadsThem) {
-    Client client;
-    client.logIn().open("UIMail");
-    const player::MSG_PLAYER_PLAY_BACK_RESP answer{.data = makeBattle(1)};
-    g_isNotOpenFight = true;
-    client.answer(answer).answer(player::MSG_PLAYER_PLAY_BACK_RESP{.returncode = 1009});
-    EXPECT_FALSE(g_isNotOpenFight) << "a refusal ends it, too";
-    g_fighttype_10002_report = 1;
-    client.answer(answer);
-    g_fighttype_10002_report = 0;
-    EXPECT_TRUE(!client.isOpen("UIFight") && client.isOpen("UIMail"));
-    client.answer(answer);
-    EXPECT_TRUE(client.isOpen("UIFight") && client.isOpen("UIMainHome") && !client.isOpen("UIMail"));
-    g_manager->find<UIMainHome>("UIMainHome")->touchBtnFunc("Button_btn_func6");  // away from it, into the city
-    EXPECT_FALSE(client.isOpen("UIFight") || g_manager->findMoreAny("UICombat"));
-    client.open("UIMail").answer(zone::MSG_ZONE_BATTLE_PLAY_BACK_RESP{.data = makeBattle(1)});
-    EXPECT_TRUE(client.isOpen("UIFight") && client.isOpen("UIMail"));
-}
-
-TEST(MessageList, AReplayThatWasLeftLeavesNothingBehind) {
-    Client client;
-    client.enterCity();
-    const battle::BattleData record = makeBattle(1);
-    const auto goToCity = [] { g_manager->find<UIMainHome>("UIMainHome")->touchBtnFunc("Button_btn_func6"); };
-    client.answer(chapter::MSG_CHAPTER_DEBUG_BATTLE_RESP{.data = record});  // one of many, as the towers open it
-    ASSERT_TRUE(g_manager->findMoreAny("UIFight"));
-    goToCity();
-    EXPECT_FALSE(g_manager->findMoreAny("UIFight")) << "it would go on over the city";
-
-    client.answer(player::MSG_PLAYER_PLAY_BACK_RESP{.data = record});
-    g_video_args = {{"__cname", "UIVideo"}, {"_type", 0}};
-    goToCity();
-    client.answer(player::MSG_PLAYER_PLAY_BACK_RESP{.data = record}).advance(.5).tap("Button_skip");
-    EXPECT_FALSE(client.isOpen("UIVideo")) << "only the first one was asked for there";
-
-    g_fighttype_10002_report = 1;
-    client.logInAnew().answer(player::MSG_PLAYER_PLAY_BACK_RESP{.data = record});
-    EXPECT_TRUE(client.isOpen("UIFight")) << "no series of the last login waits for it";
 }
 
 TEST(MessageList, AReplayFromTheStatisticsDoesNotOpenTheChatEarly) {

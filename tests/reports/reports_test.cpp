@@ -15,7 +15,7 @@ TEST(BattleReports, RefusalsChangeNoRowAndLeaveTheLibraryOpen) {
     client.tap("Button_collect").answer(MSG_WARREPORT_COLLECTION_RESP{.returncode = 1019});
     client.tap("Button_round").answer(player::MSG_PLAYER_PLAY_BACK_RESP{.returncode = 1009});
     EXPECT_EQ(client.text("Text_click_num") + client.text("Text_collect") + client.text("Text_playit_num"), "2收藏0");
-    EXPECT_FALSE(g_video_args || VideoCache->collectTimes);
+    EXPECT_FALSE(VideoCache->collectTimes);
 
     client.toasts(), client.sent();
     VideoCache->collectTimes = 20, VideoCache->praise = 5;
@@ -64,5 +64,4 @@ TEST(BattleReports, AnOwnBattleIsListedAndItsReplayLeadsBackToTheList) {
     client.tap("Button_round").advance(.5);
     g_manager->find("UIFight")->closeUI();
     EXPECT_TRUE(client.advance(.4).isOpen("UIVideoRecords"));
-    EXPECT_FALSE(g_video_args);
 }

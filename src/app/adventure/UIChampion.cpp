@@ -20,7 +20,6 @@ using namespace planewar;
 class UIChampion : public UIBase, public InvasionMap {
     static constexpr double SUSPENSE = .8;  // before a battle, and before the relic that it leaves
     std::map<int64_t, Node*> panels;        // by location
-    int64_t fightPosition = 0, g_type = 0;  // of the cell that was tapped last
     int64_t resetsAt = 0;
     bool battleComes = false;
 
@@ -36,7 +35,7 @@ class UIChampion : public UIBase, public InvasionMap {
             drawExit();
         });
         on([this](const MSG_PLANEWAR_SELETE_RESP& answer) {
-            if (!answer.data.round.empty()) startBattle(answer);
+            if (!answer.data.round.empty()) showBattle();
             drawHeader();
         });
         on([this](const MSG_PLANEWAR_NEXTLAYER_RESP&) { askForMap(); });
@@ -118,7 +117,6 @@ class UIChampion : public UIBase, public InvasionMap {
     void touchPanel(int64_t location) {
         if (battleComes) return;
         const Grid& cell = cellAt(location);
-        g_type = cell.gtype;
         if (cell.status != gs_select && cell.status != gs_show) return;
         const auto open = [](const char* popup, Value cell) {
             g_openDlgWithName(popup, DlgManager::_window, Value::list({std::move(cell)}));
@@ -126,7 +124,7 @@ class UIChampion : public UIBase, public InvasionMap {
         switch (cell.gtype) {
             case gt_targrt:
             case gt_mine:
-                if (cell.status == gs_select) fightPosition = location;
+                if (cell.status == gs_select) PlanewarCache->faced = cell;
                 return open("UIChampionFight", location);
             case gt_hire:
                 return open("UIChampionHelp", std::make_shared<Grid>(cell));
@@ -155,22 +153,13 @@ class UIChampion : public UIBase, public InvasionMap {
         g_award(answer.award);
         drawExit();
     }
-    void startBattle(const MSG_PLANEWAR_SELETE_RESP& answer) {
-        Fight fight{.type = FIGHT_TYPE_3002,
-                    .lineup = LINE,
-                    .description = answer.data.def.name,
-                    .award = answer.award,
-                    .more = {{"position", fightPosition}, {"planewar_g_type", g_type}}};
-        if (skipsInvasionBattles()) {
-            fightInBackground(answer.data, fight);
-            return FightCache->openFightResult(fight.type);
-        }
-        fight.rival = g_getStrById(1581, {PlanewarCache->layer});
+    void showBattle() {
+        if (skipsInvasionBattles()) return FightCache->openFightResult(FIGHT_TYPE_3002);
         battleComes = true;
         delayFunc(
-            [this, record = answer.data, fight] {
+            [this] {
                 battleComes = false;
-                playBattle(record, fight);
+                resumeBattle(FIGHT_TYPE_3002, LINE);
             },
             SUSPENSE);
     }

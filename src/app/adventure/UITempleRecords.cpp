@@ -2,6 +2,7 @@
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
 #include "kit/icon.h"
+#include "kit/replay.h"
 #include "proto/temple.h"
 #include "tables/lineup.h"
 
@@ -32,7 +33,7 @@ class UITempleRecords : public UIBase {
         row["Text_time"].setText(fullDate(log.fighttime));
         row["Text_result"].setText(g_getStrById(won ? 717 : 716, {log.evolutioncount})).setColor(won ? GREEN : RED);
         row["Text_formation"].setText(g_tab<TAB_Arrangment>(std::max<int64_t>(log.linetype, 1))->s_Name);
-        row["Button_video"].onTap([id = log.battleid] { g_fightVideo(id, g_player.instance); });
+        row["Button_video"].onTap([id = log.battleid] { watchBattle({id, instanceName(g_player.instance)}); });
 
         std::vector<LineHero> heroes;
         std::copy_if(log.linelist.begin(), log.linelist.end(), std::back_inserter(heroes),

@@ -5,12 +5,11 @@
 
 using namespace competition;
 
-// Both sides of a match. It challenges by itself when the countdown ends, also while it is hidden behind the line-up
-// scene. It can be left only once a challenge has failed.
+// Both sides of a match. It challenges by itself when the countdown ends; behind the line-up scene it leaves that to
+// the scene. It can be left only once a challenge has failed.
 class UIAllHeroFightNow : public UIBase {
     CompetitionState& state = *CompetitionCache;
     const RivalInfo rival = state.RivalInfo;
-    const int64_t startsAt = state.matchTime + globalValue(10237);
     bool challenged = false;  // from here or from the scene
 
     void onInit() override {
@@ -18,7 +17,6 @@ class UIAllHeroFightNow : public UIBase {
         nodes["Button_change"].onTap([this] { line(); });
         nodes["Button_challenge"].onTap([this] { fight(); });
         onAny([this](const MSG_COMPETITION_CHALLENGE_RESP&) { challenged = true; });
-        on([this](const MSG_COMPETITION_CHALLENGE_RESP& answer) { playSeries(answer); });
         drawOn<MSG_COMPETITION_SAVELIST_RESP, MSG_COMPETITION_SAVELINE_RESP>();
         drawUI();
         update();
@@ -27,9 +25,9 @@ class UIAllHeroFightNow : public UIBase {
     int64_t rematches() const { return globalValue(10235) - state.resetcount; }
 
     void update() override {
-        const int64_t left = startsAt - g_server_time;
+        const int64_t left = state.secondsToMatch();
         challenged |= isChallenging();
-        if (left <= 0 && !challenged && state.hasRival()) {
+        if (left <= 0 && !challenged && state.hasRival() && !isSceneOpen(FIGHT_TYPE_10002)) {
             challenged = true;
             fight();
         }
@@ -93,14 +91,7 @@ class UIAllHeroFightNow : public UIBase {
     void line() { giveWayToScene({{"fightin", true}}); }
     void fight() {
         if (!state.hasTeam()) return g_showListTips(g_getStrById(2841));
-        state.challenge();
-    }
-    void playSeries(const MSG_COMPETITION_CHALLENGE_RESP& answer) {
-        if (isSceneOpen(FIGHT_TYPE_10002)) return;
-        if (state.keepSeries(answer, rival.info.actor.name)) return giveWayToScene({});
-        close();  // decided without a battle
-        g_openDlgWithName("UIAllHeroWin", DlgManager::_window,
-                          {{"award", std::make_shared<std::vector<item::Award>>(answer.award)}});
+        state.challenge(bound([this](const RunningBattlePtr& series) { series ? giveWayToScene({}) : close(); }));
     }
     void giveWayToScene(const Value& args) {
         ScreenRef(g_manager->find("UIAllHeroFight"))->hide();

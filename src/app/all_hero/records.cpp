@@ -1,6 +1,7 @@
 // The series that the player has fought in the all-hero arena, and their battles.
 #include "app/all_hero/all_hero.h"
 #include "cache/PlayerCache.h"
+#include "kit/replay.h"
 #include "kit/reports.h"
 
 using namespace competition;
@@ -80,7 +81,9 @@ class UIAllHeroVideoList : public UIBase {
         row["Text_round_num"].setText({battle.round, "/", battle.maxround});
         row["Text_fight_time"].setText(dateAndTime(battle.create_time));
         row["Button_data"].setVisible(battle.battleid).onTap([report] { openStatistics(report); });
-        row["Button_round"].setVisible(battle.battleid).onTap([this, report] { lookVideo(report); });
+        row["Button_round"].setVisible(battle.battleid).onTap([report] {
+            watchBattle({report.battle, report.instance});
+        });
     }
     static void setPlayer(Node& panel, const Playerdata& side, bool won) {
         const int64_t score = side.oldscore;
@@ -93,11 +96,6 @@ class UIAllHeroVideoList : public UIBase {
         });
         panel["Text_player_name"].setText(teamTitle(side.lineup.index));
         panel["Image_result"].setPicture(won ? "common_244.png" : "common_245.png");
-    }
-    void lookVideo(const Report& report) {
-        g_fightVideo(report.battle, report.instance);
-        g_closeDlgWithName("UIAllHeroVideo");
-        close();
     }
 };
 static Value sampleSeries() {

@@ -1,6 +1,5 @@
 #include "app/arena/arena_ranks.h"
 #include "app/arena/challenge.h"
-#include "battle/battle_table.h"
 #include "cache/ItemCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/fight.h"
@@ -75,9 +74,14 @@ class UIArena : public UIBase {
     void listen() {
         drawOn<MSG_ARENA_INIT_RESP, MSG_ARENA_RANK_TARGET_RESP, MSG_ARENA_RANK_LIST_RESP, MSG_ARENA_RANK_BEATTACK_RESP,
                MSG_ARENA_RANK_PRAISE_RESP>();
-        on([this](const MSG_ARENA_RANK_CHALLENGE_RESP& answer) { challenged(answer); });
-        on([](const MSG_ARENA_RANK_LOOK_RESP& answer) {
-            g_openDlgWithName("UIArenaInfor", DlgManager::_ui, std::make_shared<MSG_ARENA_RANK_LOOK_RESP>(answer));
+        on([this](const MSG_ARENA_RANK_CHALLENGE_RESP&) {
+            send(MSG_ARENA_RANK_LIST_REQ{});
+            send(MSG_ARENA_INIT_REQ{});
+            drawUI();
+        });
+        on([this](const MSG_ARENA_RANK_LOOK_RESP& answer) {
+            const auto rival = std::make_shared<MSG_ARENA_RANK_LOOK_RESP>(answer);
+            g_openDlgWithName("UIArenaInfor", DlgManager::_ui, {{"rival", rival}, {"skips", isJumpFight}});
         });
         on([](const turntable::MSG_TURNTABLE_GETBOXREWARD_RESP& answer) {
             g_award(answer.award, DlgManager::_border);
@@ -139,23 +143,8 @@ class UIArena : public UIBase {
     void challenge(const Rodeo& rival, bool guided) {
         if (!mayChallenge()) return;
         if (guided && g_manager->find("UIWeakGuide")) g_checkWeakGuideOver(name());
-        challengeInArena(rival);
+        challengeInArena(rival, isJumpFight);
     }
-    void challenged(const MSG_ARENA_RANK_CHALLENGE_RESP& answer) {
-        const std::string& rival = answer.data.def.name;
-        if (isJumpFight)
-            g_openDlgWithName("UIArenaEnd", DlgManager::_window,
-                              {{"battleData", getBattleData(answer.data)},
-                               {"award", std::make_shared<std::vector<item::Award>>(answer.award)},
-                               {"leftName", g_player.name},
-                               {"rightName", rival}});
-        else
-            playBattle(answer.data, {.type = FIGHT_TYPE_5000, .description = rival, .award = answer.award});
-        send(MSG_ARENA_RANK_LIST_REQ{});
-        send(MSG_ARENA_INIT_REQ{});
-        drawUI();
-    }
-
     std::string skipChoice() const {
         const std::string stored = GameUserDefault::getString(skipKey);
         return stored.empty() && ArenaCache->battlejump == 1 ? "1" : stored;

@@ -4,21 +4,24 @@
 
 using Looked = arena::MSG_ARENA_RANK_LOOK_RESP;
 
-// A rival of the ranked arena with his defence. Opened with the answer to the look-up.
+// A rival of the ranked arena with his defence. Opened with `rival`, the answer to the look-up; `skips` is the lobby's
+// choice to see no battles.
 class UIArenaInfor : public UIBase {
-    const std::shared_ptr<Looked> rival = _args.to<Looked>();
+    const std::shared_ptr<Looked> rival = _args["rival"].to<Looked>();
+    const bool skips = _args["skips"].toBool();
 
     void onInit() override {
         drawTeam(nodes, readTeam(*rival));
         nodes["Text_integral_num"].setText(rival->rodeo.score);
         nodes["Button_challenge"].onTap([this] {
             if (!mayChallenge()) return;
-            challengeInArena(rival->rodeo);
+            challengeInArena(rival->rodeo, skips);
             close();
         });
     }
 };
-SAMPLE(UIArenaInfor, std::make_shared<Looked>(Looked{
-                         .rodeo = {1150, "晨羽", 42, 112021, 2001, 1, 0, 36800, 3, 1250},
-                         .hero = {{.id = 1, .configid = 13514, .star = 5}, {.id = 2, .configid = 13514, .star = 5}}}))
+SAMPLE(UIArenaInfor,
+       {{"rival", std::make_shared<Looked>(Looked{
+                      .rodeo = {1150, "晨羽", 42, 112021, 2001, 1, 0, 36800, 3, 1250},
+                      .hero = {{.id = 1, .configid = 13514, .star = 5}, {.id = 2, .configid = 13514, .star = 5}}})}})
 SCREEN(UIArenaInfor)

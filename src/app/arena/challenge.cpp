@@ -1,9 +1,12 @@
 #include "app/arena/challenge.h"
 
 #include "cache/ArenaCache.h"
+#include "cache/FightCache.h"
 #include "cache/ItemCache.h"
+#include "cache/fight.h"
 #include "frame/submit.h"
 #include "kit/items.h"
+#include "tables/fight.h"
 
 bool mayChallenge() {
     if (ArenaCache->freeChallenges() > 0 || ItemCache->getItemCount(ARENA_TICKET) > 0) return true;
@@ -11,6 +14,10 @@ bool mayChallenge() {
     return false;
 }
 
-void challengeInArena(const arena::Rodeo& rival) {
-    if (g_submit(arena::MSG_ARENA_RANK_CHALLENGE_REQ{rival.playerid})) ArenaCache->other = readPlayer(rival);
+void challengeInArena(const arena::Rodeo& rival, bool skips) {
+    const auto fought = [skips](const arena::MSG_ARENA_RANK_CHALLENGE_RESP& answer) {
+        const Fight fight{.type = FIGHT_TYPE_5000, .description = answer.data.def.name, .award = answer.award};
+        skips ? showResult(*battleOf(answer.data, fight), true) : playBattle(answer.data, fight);
+    };
+    if (g_submit(arena::MSG_ARENA_RANK_CHALLENGE_REQ{rival.playerid}, fought)) ArenaCache->other = readPlayer(rival);
 }

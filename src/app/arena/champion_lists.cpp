@@ -4,7 +4,6 @@
 #include "kit/bands.h"
 #include "kit/bets.h"
 #include "kit/reports.h"
-#include "proto/player.h"
 #include "tables/arena.h"
 
 using namespace arena;
@@ -16,7 +15,6 @@ class UIArenaHighGuess : public UIBase {
 
     void onInit() override {
         drawOn<MSG_ARENA_CHAMP_GUESS_LIST_RESP, MSG_ZONE_CHAMP_GUESS_LIST_RESP>();
-        on([this](const player::MSG_PLAYER_PLAY_BACK_RESP&) { close(); });
         variant.request<MSG_ARENA_CHAMP_GUESS_LIST_REQ, MSG_ZONE_CHAMP_GUESS_LIST_REQ>();
         drawUI();
     }
@@ -33,7 +31,6 @@ class UIArenaHighRecords : public UIBase {
 
     void onInit() override {
         drawOn<MSG_ARENA_CHAMP_LOG_RESP, MSG_ZONE_CHAMP_LOG_RESP>();
-        on([this](const player::MSG_PLAYER_PLAY_BACK_RESP&) { close(); });
         variant.request<MSG_ARENA_CHAMP_LOG_REQ, MSG_ZONE_CHAMP_LOG_REQ>();
         drawUI();
     }

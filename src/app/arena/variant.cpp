@@ -2,6 +2,7 @@
 
 #include "frame/frame.h"
 #include "kit/players.h"
+#include "kit/replay.h"
 
 std::string Variant::roundName(int64_t stage, int64_t round) const {
     static constexpr int64_t ofGroups[] = {993, 992, 991}, ofFinals[] = {1057, 990, 989};
@@ -22,7 +23,4 @@ Praise Variant::praise() const {
 
 void Variant::look(const PlayerCard& who) const { lookAt(who, cross ? Among::Zone : Among::Server); }
 
-void Variant::replay(int64_t battle) const {
-    if (battle && cross) send(zone::MSG_ZONE_BATTLE_PLAY_BACK_REQ{battle});
-    if (battle && !cross) g_fightVideo(battle);
-}
+void Variant::replay(int64_t battle) const { watchBattle({.id = battle, .ofZone = cross}); }

@@ -9,7 +9,8 @@ namespace {
 using Lineups = std::vector<lineup::Lineup>;
 
 // Chooses the artifact of line-up number `line_index` among `lineups`, for the scene `uiline`. Before a fight the
-// choice is saved at once; the editor and the all-hero arena save it later, with their other changes.
+// choice is saved at once. The editor and the all-hero arena save it later, with their other changes; so does a scene
+// whose heroes are all taken out, since nobody means to save that.
 class UIMagicChange : public UIBase {
     const int64_t _type = _args["_type"].toInt(), line_type = _args["line_type"].toInt();
     const int64_t line_index = _args["line_index"].toInt(1), uiline = _args["uiline"].toInt();
@@ -72,7 +73,7 @@ class UIMagicChange : public UIBase {
     }
     void choose(int64_t configid) {
         if (edited()) edited()->weaponid = configid;
-        if (_type == 0 || allHero) {
+        if (_type == 0 || allHero || (!lineups.empty() && !hasHero(lineups.front()))) {
             if (LineScene* scene = findLineScene(uiline)) scene->setTempLineupWeapon(configid);
         } else if (!lineups.empty()) {
             lineup::Lineup line = lineups.front();

@@ -72,7 +72,7 @@ class UIContestFight : public UIBase {
             row["Image_clash"].setVisible(!fought);
             row["Panel_effect_fight"].clear();
             if (!fought) loopEffect(row["Panel_effect_fight"], clash);
-            row.onTap([this, id = versus.versusid] { openVersus(id); });
+            row.onTap([this, id = versus.versusid, fought] { openVersus(id, fought); });
         });
     }
     void drawWaiting() {
@@ -94,9 +94,9 @@ class UIContestFight : public UIBase {
         half["Text_spirit_num"].setText(team.tp);
         half["Image_no_fight"].setVisible(fought && !team.tp);
     }
-    void openVersus(int64_t versusid) const {
+    void openVersus(int64_t versusid, bool fought) const {
         if (versusid == current->guessid && info.section == bs_guess) return g_showTipsById(2545);
-        g_openDlgWithName("UIContestVideo", DlgManager::_window, {{"versusid", versusid}});
+        g_openDlgWithName("UIContestVideo", DlgManager::_window, {{"versusid", versusid}, {"fought", fought}});
     }
 };
 SAMPLE(UIContestFight, {{"road", 2}})

@@ -5,6 +5,7 @@
 #include "frame/frame.h"
 #include "kit/bets.h"
 #include "kit/players.h"
+#include "kit/replay.h"
 #include "kit/rewards.h"
 #include "kit/tabs.h"
 #include "tables/ladder.h"
@@ -28,10 +29,7 @@ class UIContestFightGuess : public UIBase {
         nodes["Button_dice_blue"].onTap([this] { bet(guessInfo.atk.actor, guessInfo.atk_odds); });
         nodes["Button_dice_red"].onTap([this] { bet(guessInfo.def.actor, guessInfo.def_odds); });
         for (const char* replay : {"Button_look", "Button_round"})
-            nodes[replay].onTap([this] {
-                g_fightVideo(guessInfo.battleid);
-                close();
-            });
+            nodes[replay].onTap([this] { watchBattle({guessInfo.battleid}); });
         listen();
         drawOwnKills(0);
         drawUI();

@@ -1,22 +1,25 @@
 #include "app/contest/versus.h"
 #include "cache/ContestCache.h"
 #include "frame/frame.h"
+#include "kit/replay.h"
 #include "kit/reports.h"
 
 using namespace compet;
 
-// One versus of the contest. Its result shows only outside a round's betting and battle. Opened with `versusid`.
+// One versus of the contest. Opened with `versusid`, and `fought` for one whose result is known; that of any other
+// shows only outside a round's betting and battle.
 class UIContestVideo : public UIBase {
     const int64_t versusid = _args["versusid"].toInt();
+    const bool fought = _args["fought"].toBool();
 
     void onInit() override {
         submit(MSG_COMPET_VERSUS_REQ{versusid}, [this](const MSG_COMPET_VERSUS_RESP& answer) { drawVersus(answer); });
     }
     void drawVersus(const MSG_COMPET_VERSUS_RESP& versus) {
         const int64_t section = ContestCache->info.section;
-        const bool told = section != bs_guess && section != bs_battle;
+        const bool told = fought || (section != bs_guess && section != bs_battle);
         const auto drawSide = [&](Node& panel, const VersusActor& side, bool won) {
-            drawVersusSide(panel, side, section == bs_award);
+            drawVersusSide(panel, side, fought || section == bs_award);
             panel["Image_result"].setVisible(told).setPicture(won ? "common_244.png" : "common_245.png");
         };
         nodes["Text_no_versus"].setVisible(false);
@@ -24,10 +27,7 @@ class UIContestVideo : public UIBase {
         drawSide(nodes["Panel_line_show"], versus.atk, versus.resultcode == 1);
         drawSide(nodes["Panel_other_show"], versus.def, versus.resultcode == 2);
 
-        const Fn replay = [this, battle = versus.battleid] {
-            g_fightVideo(battle);
-            close();
-        };
+        const Fn replay = [battle = versus.battleid] { watchBattle({battle}); };
         Report report{.attackerWon = versus.resultcode == 1, .battle = versus.battleid, .notes = versus.note};
         report.atk.who = readPlayer(versus.atk.actor), report.def.who = readPlayer(versus.def.actor);
         nodes["Button_look"].setVisible(!told).onTap(replay);

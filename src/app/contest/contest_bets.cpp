@@ -2,6 +2,7 @@
 #include "cache/ContestCache.h"
 #include "frame/frame.h"
 #include "kit/bets.h"
+#include "kit/replay.h"
 #include "kit/reports.h"
 
 using namespace compet;
@@ -48,10 +49,7 @@ class UIContestGuess : public UIBase {
         row["Text_betting_player"].setText((bet.playerid == versus.atk.playerid ? versus.atk : versus.def).name);
         for (const char* mark : {"Image_win", "Image_otherwin"}) row[mark].setVisible(settled && decided);
         row["Button_new"].setVisible(settled);
-        row["Button_video"].setVisible(settled).onTap([this, battle = versus.battleid] {
-            g_fightVideo(battle);
-            close();
-        });
+        row["Button_video"].setVisible(settled).onTap([battle = versus.battleid] { watchBattle({battle}); });
     }
     static void drawPayout(Node& row, const CompetGuess& bet) {
         const bool settled = isSettled(bet);

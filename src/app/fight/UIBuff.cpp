@@ -18,6 +18,7 @@ class UIBuff : public UIBase, public BuffInspector {
 
     void onInit() override { build(_args["leftName"].toText(), _args["rightName"].toText()); }
 
+    bool shows(const BattleTable& running) const override { return battle.get() == &running; }
     void updateAction(int64_t round, int64_t volley, int64_t action) override {
         standing->follow({round, volley, action});
         drawUI();

@@ -14,6 +14,7 @@ class UIBuffShow : public UIBase, public BuffInspector {
     Tabs tabs{nodes, [this](int64_t) { drawUI(); }};  // all, 1 help, 2 harm
 
     void onInit() override { tabs.select(1); }
+    bool shows(const BattleTable& battle) const override { return standing->isOf(battle); }
     void updateAction(int64_t round, int64_t volley, int64_t action) override {
         standing->follow({round, volley, action});
         drawUI();

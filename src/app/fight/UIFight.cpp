@@ -8,11 +8,9 @@
 #include "platform/widgets/stage.h"
 #include "tables/fight.h"
 
-extern Value g_video_args;  // the list that asked for a replay, reopened when the replay ends
-
 // Plays a stored battle and returns to where it was asked for. Opened with `battleData`, a BattleTable or the
 // battle::BattleData of an answer; `fightDes` is its title, `uifrom`
-// {_cname, _args} names the screen that opens again, `otherdata` is handed back to it.
+// {_cname, _args, _layer} names the screen that opens again, `otherdata` is handed back to it.
 class UIFight : public UIBase {
     const std::shared_ptr<BattleTable> battleData = tableOf(_args["battleData"]);
     FieldView field{nodes, nodes["Panel_field"]};  // not the buttons: they stay in reach
@@ -56,7 +54,7 @@ class UIFight : public UIBase {
         drawSpeed();
         field.onFinished = [this](const BattlePosition& at) {
             if (auto* conditions = stars.as<StarConditions>()) conditions->updateAction(at.round, player);
-            updateBuffInspectors(at);
+            updateBuffInspectors(*battleData, at);
         };
         field.onOver = [this] { delayFunc([this] { closeUI(); }); };
         field.follow(player);
@@ -97,27 +95,17 @@ class UIFight : public UIBase {
     void closeUI() override {
         if (!isOpen()) return;
         if (UIBase* bar = g_manager->find("UIMainHome"); bar && battleData->goundid == FIGHT_TYPE_3002) bar->hide();
-        const Value list = g_video_args;
         close();
-        if (uifrom) g_openDlgWithName(uifrom["_cname"].toText(), DlgManager::_window, uifrom["_args"]);
-        if (list.has("__cname")) returnTo(list);
-    }
-    static void returnTo(const Value& list) {
-        g_video_args = list;  // which the list reads while it opens
-        g_openDlgWithName(list["__cname"].toText(), DlgManager::Layer(list["zorder"].toInt(DlgManager::_window)),
-                          {{"_type", list["_type"]}});
-        g_video_args = {};
+        if (!uifrom) return;
+        const DlgManager::Layer layer = DlgManager::Layer(uifrom["_layer"].toInt(DlgManager::_window));
+        g_openDlgWithName(uifrom["_cname"].toText(), layer, uifrom["_args"]);
     }
     void onExit() override {
-        g_video_args = {};  // however this replay has ended, the next one returns to its own list
-        for (const char* inspector : {"UIBuff", "UIBuffShow"}) g_closeDlgWithName(inspector);
+        closeBuffInspectors(*battleData);
         for (const ScreenRef& overlay : {hud, splash, stars})
             if (overlay) overlay->close();
-        for (const char* name : {"UIChat", "UIVideoShareTips"})
-            if (UIBase* screen = g_manager->find(name)) screen->show();
-        AudioUtils::playMusic(g_manager->find("UIHook") ? "afk" : "pick");
+        playMusicAround();
     }
 };
 SCREEN(UIFight)
 SAMPLE(UIFight, {{"battleData", getBattleData(makeBattle(7, {1001, 12, AllFeatures}))}})
-Value g_video_args;

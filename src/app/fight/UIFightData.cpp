@@ -5,7 +5,7 @@
 #include "battle/staging.h"
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
-#include "kit/main_screens.h"
+#include "kit/replay.h"
 #include "kit/tabs.h"
 #include "kit/warrior_icon.h"
 #include "tables/source.h"
@@ -104,18 +104,11 @@ class UIFightData : public UIBase {
     }
 
     void playVideo() {
-        if (battleid && crossmsg && instance.is(Value::Kind::Text))
-            g_fightVideo(battleid.toInt(), instance.toText());
-        else if (battleid)
-            g_fightVideo(battleid.toInt(), crossmsg ? instance.toInt() : 0);
-        else
-            g_openDlgWithName("UIFight", DlgManager::_ui,
-                              {{"battleData", battledata},
-                               {"otherdata", otherdata},
-                               {"uifrom", {{"_cname", "UIFightData"}, {"_args", _args}}}},
-                              99999);
+        const std::string server = instance.is(Value::Kind::Text) ? instance.toText() : instanceName(instance.toInt());
+        if (battleid) return watchBattle({battleid.toInt(), crossmsg ? server : ""});
+        playReplay(*battledata.to<BattleTable>(),
+                   {{"otherdata", otherdata}, {"uifrom", {{"_cname", name()}, {"_args", _args}}}});
         close();
-        clearWindowsForReplay();
     }
 };
 SCREEN(UIFightData)

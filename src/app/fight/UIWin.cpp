@@ -1,6 +1,7 @@
 #include <cstdio>
 
 #include "app/fight/result_figure.h"
+#include "app/fight/scene/fight_mode.h"
 #include "battle/staging.h"
 #include "cache/ActivityCache.h"
 #include "cache/FightCache.h"
@@ -135,11 +136,10 @@ class UIWin : public ResultScreen {
         // The battle has its result also where this screen has closed before the answer.
         g_submit(chapter::MSG_CHAPTER_CHALLENGE_REQ{.levelid = g_player.levelid},
                  [stage, leave = bound([this] { leave(); })](const chapter::MSG_CHAPTER_CHALLENGE_RESP& answer) {
-                     if (!isSceneOpen(FIGHT_TYPE_1001))
-                         fightInBackground(answer.data, {.type = FIGHT_TYPE_1001,
-                                                         .rival = stage,
-                                                         .description = g_getStrById(179, {g_getStrById(309)}),
-                                                         .award = answer.award});
+                     FightMode::take(battleOf(answer.data, {.type = FIGHT_TYPE_1001,
+                                                            .rival = stage,
+                                                            .description = g_getStrById(179, {g_getStrById(309)}),
+                                                            .award = answer.award}));
                      leave();
                  },
                  {.toast = 2095});

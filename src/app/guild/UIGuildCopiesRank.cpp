@@ -1,6 +1,7 @@
 #include "app/guild/guild_widgets.h"
 #include "battle/battle_table.h"
 #include "kit/rank_list.h"
+#include "kit/replay.h"
 #include "kit/sample_ranking.h"
 
 using namespace faction;
@@ -29,7 +30,7 @@ class UIGuildCopiesRank : public UIBase {
     }
     void drawUI() override { ranks.draw(ranked(loglist, &LevelLog::hurtsum)); }
     void drawButtons(Node& row, const LevelLog& entry, int64_t place) {
-        row["Button_replay"].onTap([&entry] { g_fightVideo(entry.battleid); });
+        row["Button_replay"].onTap([&entry] { watchBattle({entry.battleid}); });
         row["Button_data"].onTap([&entry] { openStatistics(entry); });
         row["Button_click"].setVisible(place <= PRAISED_PLACES).setGrey(entry.praised > 0);
         row["Button_click"].onTap([this, &entry] { praise(entry); });

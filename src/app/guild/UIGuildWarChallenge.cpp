@@ -77,6 +77,7 @@ class UIGuildWarChallenge : public UIBase {
     }
     // The battle is shown also where the popup has been closed before the answer.
     void attack(int64_t difficulty) {
+        if (resumeBattle(FIGHT_TYPE_4002)) return close();  // one at a time, or the first would have no result
         const auto fought = [popup = ScreenRef(*this), holder = fort.name](const MSG_FACTIONWAR_CHANGELL_RESP& answer) {
             popup->close();
             playBattle(

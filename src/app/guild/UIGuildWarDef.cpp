@@ -1,6 +1,7 @@
 #include "app/guild/war.h"
 #include "cache/GuildCache.h"
 #include "frame/frame.h"
+#include "kit/replay.h"
 #include "kit/team.h"
 #include "proto/player.h"
 #include "tables/lineup.h"
@@ -31,9 +32,8 @@ class UIGuildWarDef : public UIBase {
         row["Text_power"].setText(g_getStrById(1223, {entry.power}));
         row["Text_formation"].setText({g_tab<TAB_Arrangment>(entry.formationid)->s_Name, "Lv.", 1});
         row["Text_difficulty"].setText(g_getStrById(2365, {g_getStrById(outcome), g_getStrById(difficulty)}));
-        const player::MSG_PLAYER_PLAY_BACK_REQ replay{.battleid = entry.battleid,
-                                                      .instance = instanceName(entry.instance)};
-        row["Button_video"].onTap([this, replay] { submit(replay); });
+        row["Button_video"].onTap(
+            [battle = StoredBattle{entry.battleid, instanceName(entry.instance)}] { watchBattle(battle); });
     }
 };
 static Value attackedFort() {

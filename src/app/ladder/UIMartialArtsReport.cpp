@@ -1,6 +1,7 @@
 #include "cache/ZoneCache.h"
 #include "frame/frame.h"
 #include "kit/players.h"
+#include "kit/replay.h"
 #include "kit/share.h"
 #include "kit/tabs.h"
 #include "kit/tournament_notices.h"
@@ -27,7 +28,7 @@ class UIMartialArtsReport : public UIBase {
     }
 
     static Fn replayOf(const ArenaLog& log) {
-        return [battle = log.battleid, instance = log.instance] { g_fightVideo(battle, instance); };
+        return [battle = log.battleid, instance = log.instance] { watchBattle({battle, instanceName(instance)}); };
     }
     static std::string placeAfter(const ArenaLog& log, bool attacked) {
         if (!log.atkwin) return g_getStrById(2271);

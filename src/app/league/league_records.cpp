@@ -2,6 +2,7 @@
 #include "app/league/league_widgets.h"
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
+#include "kit/replay.h"
 #include "kit/reports.h"
 #include "kit/video_row.h"
 #include "proto/player.h"
@@ -99,12 +100,8 @@ class UIHeroRaceVideoList : public UIBase {
             row["Button_data"].onTap([battle] { showStatistics(battle); });
         });
     }
-    // The list closes once the battle has come, and is back when it ends.
     void replay(const Report& battle) {
-        g_submit(player::MSG_PLAYER_PLAY_BACK_REQ{.battleid = battle.battle, .instance = battle.instance},
-                 [list = battles] {
-                     g_video_args = {{"__cname", "UIHeroRaceVideoList"}, {"_type", list}};
-                 });
+        watchBattle({battle.battle, battle.instance}, {{"_cname", name()}, {"_args", Value{{"_type", battles}}}});
     }
     static void showStatistics(const Report& battle) {
         g_openDlgWithName("UIFightData", DlgManager::_tips,

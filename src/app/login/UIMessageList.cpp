@@ -1,7 +1,5 @@
-#include "app/login/UIMessageList.h"
-
 #include "battle/battle_table.h"
-#include "cache/FightCache.h"
+#include "cache/ArenaCache.h"
 #include "cache/GuideCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/TeamCache.h"
@@ -9,10 +7,7 @@
 #include "frame/frame.h"
 #include "frame/state.h"
 #include "kit/items.h"
-#include "kit/main_screens.h"
 #include "kit/marquee.h"
-#include "kit/reports.h"
-#include "kit/rich_text.h"
 #include "proto/activity.h"
 #include "proto/chapter.h"
 #include "proto/chat.h"
@@ -20,29 +15,11 @@
 #include "proto/faction.h"
 #include "proto/nfriend.h"
 #include "proto/recharge.h"
-#include "proto/zone.h"
 #include "tables/fight.h"
 #include "tables/guide.h"
 #include "tables/player.h"
 
-bool g_isNotOpenFight = false;
-
 namespace {
-void openReplay(const battle::BattleData& record, int z) {
-    g_openDlgWithName("UIFight", DlgManager::_ui, {{"battleData", getBattleData(record)}}, z);
-}
-void playBack(const player::MSG_PLAYER_PLAY_BACK_RESP& answer) {
-    if (g_isNotOpenFight || g_fighttype_10002_report || fetchesStatistics()) return;
-    openReplay(answer.data, 9999);
-    clearWindowsForReplay();
-}
-void playBackOfZone(const zone::MSG_ZONE_BATTLE_PLAY_BACK_RESP& answer) {
-    for (const char* name : {"UIChat", "UIVideoShareTips"})  // the replay shows them again when it ends
-        if (UIBase* screen = g_manager->find(name)) screen->hide();
-    g_closeDlgWithName("UIMartialArtsReport");
-    openReplay(answer.data, 99999);
-}
-
 // The idle rewards stop growing at a limit that follows from the VIP level.
 void remindOfIdleRewards() {
     const int64_t hours = (g_server_time - g_player.boxaward_time) / 3600;
@@ -64,23 +41,19 @@ void guide(const player::MSG_PLAYER_GETGUIDE_RESP& answer) {
 
 // A duel with a friend is played in the line-up scene, as one of the arena.
 void playDuel(const nfriend::MSG_NFRIEND_CONSULT_RESP& answer) {
+    ArenaCache->other.reset();  // it changes no scores
     playBattle(answer.data, {.type = FIGHT_TYPE_5000, .description = answer.data.def.name, .award = answer.award});
 }
 
+// Messages that concern the whole login rather than one screen: rewards, the marquee, the strong guide. They are taken
+// before the state modules and the screens see them.
 struct MessageList : Listener {
     template <class Answer>
     void award() {
         on([](const Answer& answer) { g_award(answer.award); });
     }
     MessageList() {
-        g_isNotOpenFight = false;  // what the last player has asked for does not come
-        g_fighttype_10002_report = 0;
         on([](const nfriend::MSG_NFRIEND_CONSULT_RESP& answer) { playDuel(answer); });
-        on([](const player::MSG_PLAYER_PLAY_BACK_RESP& answer) { playBack(answer); });
-        onAny([](const player::MSG_PLAYER_PLAY_BACK_RESP& answer) {
-            if (answer.returncode) g_isNotOpenFight = false;  // the next one may be for everybody
-        });
-        on([](const zone::MSG_ZONE_BATTLE_PLAY_BACK_RESP& answer) { playBackOfZone(answer); });
         on([](const chapter::MSG_CHAPTER_DEBUG_BATTLE_RESP& answer) {
             g_openDlgWithNameMore("UIFight", DlgManager::_ui, {{"battleData", getBattleData(answer.data)}});
         });

@@ -1,9 +1,7 @@
 #include "app/login/reentry.h"
 
 #include "app/login/UILoginMain.h"
-#include "app/login/UIMessageList.h"
 #include "app/login/start.h"
-#include "cache/FightCache.h"
 #include "cache/LoginCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/account.h"
@@ -19,7 +17,6 @@ static int64_t journey = 0;  // the line can be lost again on the way back
 
 void loginAutoEnter() {
     journey++;
-    g_isNotOpenFight = false, g_fighttype_10002_report = 0;  // what was asked for does not come
     UILoginMain* const login = g_manager->find<UILoginMain>("UILoginMain");
     if (login && !g_manager->find("UIRole") && !g_manager->find("UILoading")) {
         g_network_reconnet = false;

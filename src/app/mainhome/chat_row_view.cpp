@@ -4,6 +4,7 @@
 #include "frame/frame.h"
 #include "frame/record_value.h"
 #include "kit/icon.h"
+#include "kit/replay.h"
 #include "kit/reports.h"
 #include "kit/rich_text.h"
 #include "proto/faction.h"
@@ -70,8 +71,8 @@ void openShare(const ChatRow& row) {
             return GuildCache->myGuildData.id ? leaveFor("UIGuildCopies") : g_showTipsById(435);
         case ChatRow::Battle: {
             const Value& id = data["battleid"];
-            return g_fightVideo(id.is(Value::Kind::Text) ? g_wholeNumber(id.toText()).value_or(0) : id.toInt(),
-                                data["instance"].toInt(g_player.instance));
+            return watchBattle({id.is(Value::Kind::Text) ? g_wholeNumber(id.toText()).value_or(0) : id.toInt(),
+                                instanceName(data["instance"].toInt(g_player.instance))});
         }
         case ChatRow::Skin:
             g_openDlgWithName("UIMyHeroSkinMax", DlgManager::_border,

@@ -2,11 +2,12 @@
 #include "kit/tabs.h"
 #include "kit/video_row.h"
 
-// The library of battle reports, by category. Opened with `_type`, the one to show.
+// The library of battle reports, by category. Opened with `_type`, the one to show; `records` opens the player's own
+// over it.
 class UIVideo : public UIBase, public VideoLibrary {
     static constexpr int64_t noReports = 999, byLevel = 2;  // categories without a tab
     int64_t category = _args["_type"].toInt();
-    const Value returning = std::exchange(g_video_args, {});
+    const bool showsOwn = _args["records"].toBool();
     Tabs tabs{nodes["ListView_btn"], [this](int64_t tab) { changeType(videoTabs[tab - 1].fighttype); }};
     bool listed = false;  // the category's answer has come
 
@@ -26,8 +27,7 @@ class UIVideo : public UIBase, public VideoLibrary {
             if (one.fighttype == category) first = tab;
         }
         first ? tabs.select(first) : changeType(category);
-        if (returning["_cname"].toText() == "UIVideoRecords")
-            delayFunc([] { g_openDlgWithName("UIVideoRecords", DlgManager::_ui); });
+        if (showsOwn) delayFunc([] { g_openDlgWithName("UIVideoRecords", DlgManager::_ui); });
     }
     void offerLevels() {  // the server tells no levels to choose by: a choice only closes the chooser
         Node& chooser = nodes["Panel_region_show"];

@@ -3,12 +3,11 @@
 #include "frame/frame.h"
 #include "kit/bracket.h"
 #include "kit/players.h"
+#include "kit/replay.h"
 
 static constexpr int64_t GROUPS[] = {16, 4, 1}, GROUPS_BEFORE[] = {0, 16, 20};
 
-void replayFinal(const Match& match) {
-    if (match.battle) g_fightVideo(match.battle, SupremeFinals::INSTANCE);
-}
+void replayFinal(const Match& match) { watchBattle({match.battle, SupremeFinals::INSTANCE}); }
 
 FinalsBracket::FinalsBracket(Node& own) : panel(own), stages(own, [this](int64_t) { choose(1); }) {
     panel["Button_left"].onTap([this] { choose(group - 1); });

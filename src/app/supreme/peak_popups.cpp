@@ -39,7 +39,7 @@ class UISupremePeakNow : public UIBase {
         for (const Rival& fresh : state.rivallist)
             if (fresh.currank == rival.currank) rival = fresh;
         drawSide(nodes["Panel_mine"], readTeam(rival), rival.currank);
-        drawSide(nodes["Panel_enemy"], ownLine(Supreme::RankLine), state._myrank);
+        drawSide(nodes["Panel_enemy"], ownLine(Supreme::PeakLine), state._myrank);
     }
 
     bool refuses() const {
@@ -50,7 +50,7 @@ class UISupremePeakNow : public UIBase {
     void changeLineup() {
         if (refuses()) return;
         openScene({{"_type", FIGHT_TYPE_13002},
-                   {"line_type", int64_t(Supreme::RankLine)},
+                   {"line_type", int64_t(Supreme::PeakLine)},
                    {"uifrom", "UISupremeFight"},
                    {"uifromZOrder", int(DlgManager::_ui)},
                    {"changeRivaldata", std::make_shared<Rival>(rival)}});

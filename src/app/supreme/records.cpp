@@ -2,6 +2,7 @@
 #include "app/supreme/tiers.h"
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
+#include "kit/replay.h"
 #include "kit/reports.h"
 #include "kit/tabs.h"
 
@@ -61,11 +62,7 @@ class UISupremeVideoList : public UIBase {
         drawReport(nodes, *record, Left::Own);
         drawNames(nodes["Panel_line_show"], nodes["Text_server_my"], defended ? record->def : record->atk);
         drawNames(nodes["Panel_other_show"], nodes["Text_server_enemy"], defended ? record->atk : record->def);
-        nodes["Button_round"].onTap([this] {
-            g_fightVideo(record->battle, record->instance);
-            for (const char* list : {"UISupremeVideo", "UISupremeVideos"}) g_closeDlgWithName(list);
-            close();
-        });
+        nodes["Button_round"].onTap([this] { watchBattle({record->battle, record->instance}); });
     }
     static void drawNames(Node& board, Node& label, const Team& team) {
         label.setText(g_getStrById(1220, {team.who.serverId, team.who.name}));

@@ -3,6 +3,7 @@
 #include "battle/battle_table.h"
 #include "frame/frame.h"
 #include "frame/requests.h"
+#include "kit/replay.h"
 
 static std::string clearTime(int64_t time) {
     const Date at = g_FormatUnixTime2Date(time);
@@ -33,7 +34,7 @@ void UITowerVideo::drawVideoData(Node& panel, Entry entry) {
     panel["Image_head"].onTap([id = clear.playerid] { g_look_other_player(id); });
     panel["Text_level"].setText(clear.lv);
     panel["Text_name"].setText(clear.name);
-    panel["Button_look"].onTap([id = clear.battleid] { g_fightVideo(id); });
+    panel["Button_look"].onTap([id = clear.battleid] { watchBattle({id}); });
     if (entry != Lowest) {
         panel["Text_str"].setText(clearTime(clear.create_time));
     } else if (Node* power = panel.find("Text_4")) {

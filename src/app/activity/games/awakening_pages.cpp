@@ -2,6 +2,7 @@
 #include "cache/TrainingCache.h"
 #include "cache/fight.h"
 #include "frame/requests.h"
+#include "kit/replay.h"
 #include "kit/stand.h"
 #include "tables/fight.h"
 #include "tables/local_data.h"
@@ -133,7 +134,7 @@ class UIActivityVideo : public UIBase {
             g_setPlayerIcon(row["Image_head"], log.headid, log.headframe);
             row["Text_name"].setText(log.name);
             row["Text_str"].setText(g_getStrById(1377, {log.fightpower}));
-            row["Button_look"].onTap([battle = log.battleid] { g_fightVideo(battle); });
+            row["Button_look"].onTap([battle = log.battleid] { watchBattle({battle}); });
         });
     }
 };

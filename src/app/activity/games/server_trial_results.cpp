@@ -2,6 +2,7 @@
 #include "app/activity/games/server_trial.h"
 #include "frame/requests.h"
 #include "kit/rank_list.h"
+#include "kit/replay.h"
 #include "kit/result.h"
 #include "kit/tabs.h"
 
@@ -110,7 +111,9 @@ class UIActivityTitleFightHurt : public TrialRanking {
             };
             const auto entry = std::find_if(entries.begin(), entries.end(), is);
             if (entry == entries.end()) return;
-            row["Button_replay"].onTap([battle = *entry] { g_fightVideo(battle.battleid, battle.instance); });
+            row["Button_replay"].onTap([battle = *entry] {
+                watchBattle({battle.battleid, instanceName(battle.instance)});
+            });
             row["Button_data"].onTap([battle = *entry] { showStatistics(battle); });
         };
         ask();

@@ -2,32 +2,35 @@
 #include "app/fight/side_bar.h"
 #include "cache/CompetitionCache.h"
 #include "kit/battle_overlays.h"
+#include "kit/line_scene.h"
+#include "kit/replay.h"
 #include "tables/local_data.h"
 #include "tables/national.h"
 
 namespace {
 constexpr int64_t perHero = CompetitionState::PER_HERO;
 
-void fetchNext(const RunningBattle& battle, int64_t askedBy) {
-    g_fighttype_10002_report = askedBy;
-    g_fightVideo(battle.next().toInt());
+// The next battle of the series is the scene's, and the store's while nobody watches. Without an answer the series
+// ends.
+void fetchNext(const RunningBattlePtr& series) {
+    const int64_t id = series->next().toInt();
+    const auto isDue = [series, id] {
+        return FightCache->find(series->type) == series && !series->isLast() && series->next().toInt() == id;
+    };
+    const auto watcher = [series] {
+        FightScene* const scene = FightScene::of(series->type);
+        return scene && scene->battle == series ? scene : nullptr;
+    };
+    const auto play = [=](const battle::BattleData& record) {
+        if (!isDue()) return;
+        series->moveOn(getBattleData(record));
+        watcher() ? watcher()->playBattle(series) : FightCache->calFightTimes(series);
+    };
+    const auto end = [=] {
+        if (isDue()) watcher() ? watcher()->finish() : FightCache->openFightResult(series->type);
+    };
+    fetchBattle({id}, play, end);
 }
-
-// Takes the battles that the store has asked for.
-struct UnwatchedSeries : Listener {
-    UnwatchedSeries() {
-        onAny([](const player::MSG_PLAYER_PLAY_BACK_RESP& answer) {
-            if (g_fighttype_10002_report != askedByStore) return;
-            g_fighttype_10002_report = 0;
-            const RunningBattlePtr battle = FightCache->find(FIGHT_TYPE_10002);
-            if (!battle || battle->isLast() || isSceneOpen(FIGHT_TYPE_10002)) return;  // a scene asks for itself
-            if (answer.returncode) return FightCache->openFightResult(FIGHT_TYPE_10002);
-            battle->moveOn(getBattleData(answer.data));
-            FightCache->calFightTimes(battle);
-        });
-    }
-};
-Module<UnwatchedSeries> unwatchedSeries;
 }  // namespace
 
 // The all-hero arena, with up to three teams: `linein` edits and saves them, `fightin` challenges the matched rival
@@ -37,19 +40,13 @@ class AllHeroArena : public FightMode {
     const bool linein = args["linein"].toBool(), fightin = args["fightin"].toBool();
     const RowOf<TAB_NationalArena> tier = g_tab<TAB_NationalArena>(CompetitionCache->getMyRank());
     const competition::RivalInfo rival = CompetitionCache->RivalInfo;
+    bool begun = false;  // by itself
 
     void onInit() override {
-        onBattle<competition::MSG_COMPETITION_CHALLENGE_RESP>([this](const auto& answer) {
-            if (fightin) takeSeries(answer);
-        });
-        scene.onAny([this](const player::MSG_PLAYER_PLAY_BACK_RESP& answer) { takeNext(answer); });
         scene.on([](const competition::MSG_COMPETITION_HERO_RESP&) {
             g_openDlgWithName("UIAllHeroMessage", DlgManager::_border);
         });
         scene.on([this](const competition::MSG_COMPETITION_SAVELINE_RESP&) { scene.drawUI(); });
-    }
-    void onExit() override {  // the store goes on with the series
-        if (g_fighttype_10002_report == askedByScene) g_fighttype_10002_report = askedByStore;
     }
     bool fights() const override { return fightin || scene.battle; }
 
@@ -124,32 +121,42 @@ class AllHeroArena : public FightMode {
         const std::vector<LinePage>& teams = scene.draft.pages;
         if (!std::all_of(teams.begin(), teams.end(), [](const LinePage& team) { return hasHero(team.line); }))
             return g_showTipsById(2846), false;
+        const auto refused = std::make_shared<bool>();
         for (const LinePage& team : teams) {
             competition::LINEINFO line{.formationid = team.line.formationid,
                                        .reliefer = team.line.relieferid / perHero,
                                        .index = team.line.index + 1,
                                        .artifactid = team.line.weaponid};
             for (const int64_t id : team.line.heroid) line.heroid.push_back(id / perHero);
-            const bool confirms = !fightin && &team == &teams.back();
-            g_submit(competition::MSG_COMPETITION_SAVELINE_REQ{line}, [] {},
-                     {.toast = confirms ? 1102 : 0, .many = true});
+            const auto saved = [refused, confirms = !fightin && &team == &teams.back()] {
+                if (confirms && !*refused) g_showTipsById(1102);
+            };
+            g_submit(competition::MSG_COMPETITION_SAVELINE_REQ{line}, saved,
+                     {.undo = [refused] { *refused = true; }, .many = true});
         }
         return true;
     }
     void challenge() override {
-        if (fightin) CompetitionCache->challenge();
+        if (!fightin) return;
+        const auto decided = [](const RunningBattlePtr& series) {
+            if (series) return take(series);
+            if (FightScene* const open = FightScene::of(FIGHT_TYPE_10002)) open->leave();
+        };
+        CompetitionCache->challenge(decided, [] { refused(FIGHT_TYPE_10002); });
+        scene.state = FightScene::State::Asked;
+    }
+    // The match begins by itself, with the teams as they stand; where one is empty, with those that are saved.
+    void update() override {
+        if (!fightin || scene.state != FightScene::State::Editing || !CompetitionCache->hasRival()) return;
+        const int64_t left = CompetitionCache->secondsToMatch();
+        scene.root()["Text_challenge"].setText(left > 0 ? Words{"挑战 ", left} : "挑战");
+        if (left > 0 || std::exchange(begun, true)) return;
+        findLineScene(scene.type)->changeFunc();
+        if (scene.state == FightScene::State::Editing && CompetitionCache->hasTeam()) challenge();
     }
 
     // --- the series ---
 
-    void takeSeries(const competition::MSG_COMPETITION_CHALLENGE_RESP& answer) {
-        const RunningBattlePtr battle =
-            scene.battleFrom(answer.data.empty() ? battle::BattleData() : answer.data[0], answer.award);
-        battle->datalist = {battle->table};
-        for (size_t i = 1; i < answer.data.size(); i++) battle->datalist.push_back(getBattleData(answer.data[i]));
-        battle->datalist.insert(battle->datalist.end(), answer.battleids.begin(), answer.battleids.end());
-        scene.playBattle(battle);
-    }
     void battleShown(bool inPlace) override {
         if (inPlace || scene.resumed) playStartEffect(171);
         std::vector<Value> outcomes;
@@ -162,21 +169,13 @@ class AllHeroArena : public FightMode {
         if (scene.battle->isLast() || scene.battle->next().holds<BattleTable>())
             playNextOfSeries();
         else
-            fetchNext(*scene.battle, askedByScene);
-    }
-    void takeNext(const player::MSG_PLAYER_PLAY_BACK_RESP& answer) {
-        if (g_fighttype_10002_report != askedByScene || !scene.battle || scene.battle->isLast()) return;
-        g_fighttype_10002_report = 0;
-        if (answer.returncode) return scene.finish();
-        scene.battle->moveOn(getBattleData(answer.data));
-        scene.playBattle(scene.battle);
+            fetchNext(scene.battle);
     }
 
 public:
     static bool goesOn(const RunningBattlePtr& battle) {
         if (battle->isLast() || battle->next().holds<BattleTable>()) return goOnWithSeries(battle);
-        if (!g_fighttype_10002_report) fetchNext(*battle, askedByStore);
-        return true;
+        return fetchNext(battle), true;
     }
     static void showResult(const RunningBattle& battle, bool) {
         openResult("UIAllHeroWin",

@@ -7,21 +7,16 @@ class ArtifactActivity : public FightMode {
     using FightMode::FightMode;
     const Value level = args["levelData"], entry = args["activeData"];
 
-    void onInit() override {
-        onBattle<activity::MSG_ACTIVITY_OPERATION_RESP>([this](const auto& answer) {
-            if (answer.data.goundid > 0 || !answer.data.round.empty())  // all activities answer with this message
-                scene.playBattle(scene.battleFrom(answer.data, answer.award));
-        });
-    }
     Foes foes() const override {
         std::vector<List::Pair> monsters;
         for (const Value& monster : level["u_Monster"].items())
             monsters.push_back({monster[0].toInt(), monster[1].toInt()});
         return monsterFoes(rightname, monsters, level["FightValueRecommend"].toInt());
     }
-    std::string description(const BattleTable& table) const override { return table.def.name; }
     void challenge() override {
-        send(activity::MSG_ACTIVITY_OPERATION_REQ{.gmid = entry["gmid"].toInt(), .index = entry["index"].toInt()});
+        sendChallenge<activity::MSG_ACTIVITY_OPERATION_RESP>(
+            activity::MSG_ACTIVITY_OPERATION_REQ{.gmid = entry["gmid"].toInt(), .index = entry["index"].toInt()},
+            [](const auto& answer, Fight& fight) { fight.description = answer.data.def.name; });
     }
 
 public:

@@ -7,7 +7,6 @@ class AwakeningTrial : public FightMode {
     using FightMode::FightMode;
     const int64_t selected = args["selectBossIndex"].toInt(1);
 
-    void onInit() override { playOn<activity::MSG_ACTIVITY_EXTREMETRAINING_CHALLENGE_RESP>(); }
     Foes foes() const override {
         const auto& trial = TrainingCache->TrainingCacheData;
         const List bosses = g_tab<TAB_ExtremeTraining>(trial.chapterid)->u_Monster;
@@ -15,7 +14,10 @@ class AwakeningTrial : public FightMode {
         foes.power = monsterFoes("", bosses[size_t(trial.bossindex - 1)]).power;
         return foes;
     }
-    void challenge() override { send(activity::MSG_ACTIVITY_EXTREMETRAINING_CHALLENGE_REQ{}); }
+    void challenge() override {
+        sendChallenge<activity::MSG_ACTIVITY_EXTREMETRAINING_CHALLENGE_RESP>(
+            activity::MSG_ACTIVITY_EXTREMETRAINING_CHALLENGE_REQ{});
+    }
 
 public:
     static void showResult(const RunningBattle& battle, bool watched) {

@@ -8,13 +8,12 @@ class ChaosRealm : public FightMode {
     using FightMode::FightMode;
     const int64_t race = args["race"].toInt(), level = args["level"].toInt();
 
-    void onInit() override { playOn<chaos::MSG_CHAOS_BATTLE_RESP>(); }
     Foes foes() const override {
         static PairIndex<TAB_ChaosLevel> floors(&TAB_ChaosLevel::Race, &TAB_ChaosLevel::Level);
         const auto row = floors(race, level);
         return monsterFoes(row->s_Name, row->u_Monster);
     }
-    std::string description(const BattleTable&) const override { return g_getStrById(179, {scene.rightName}); }
-    void challenge() override { send(chaos::MSG_CHAOS_BATTLE_REQ{race}); }
+    std::string description() const override { return g_getStrById(179, {scene.rightName}); }
+    void challenge() override { sendChallenge<chaos::MSG_CHAOS_BATTLE_RESP>(chaos::MSG_CHAOS_BATTLE_REQ{race}); }
 };
 FIGHT_MODE(ChaosRealm, FIGHT_TYPE_6001)

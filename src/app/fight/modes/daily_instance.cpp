@@ -8,13 +8,14 @@ class DailyInstance : public FightMode {
     using FightMode::FightMode;
     const int64_t kind = args["instancetype"].toInt(), difficulty = args["difficulty"].toInt();
 
-    void onInit() override { playOn<instance::MSG_INSTANCE_CHALLENGE_RESP>(); }
     Foes foes() const override {
         static PairIndex<TAB_Instance> instances(&TAB_Instance::Type, &TAB_Instance::Difficulty);
         const auto row = instances(kind, difficulty);
         return monsterFoes(row->s_Name, row->u_Monster, row->FightValueRecommend);
     }
-    std::string description(const BattleTable&) const override { return g_getStrById(179, {scene.rightName}); }
-    void challenge() override { send(instance::MSG_INSTANCE_CHALLENGE_REQ{kind, difficulty}); }
+    std::string description() const override { return g_getStrById(179, {scene.rightName}); }
+    void challenge() override {
+        sendChallenge<instance::MSG_INSTANCE_CHALLENGE_RESP>(instance::MSG_INSTANCE_CHALLENGE_REQ{kind, difficulty});
+    }
 };
 FIGHT_MODE(DailyInstance, FIGHT_TYPE_3000)

@@ -7,18 +7,15 @@ class DimensionalRaid : public FightMode {
     using FightMode::FightMode;
     const RowOf<TAB_BossLevel> boss = g_tab<TAB_BossLevel>(args["bossindex"].toInt());
 
-    void onInit() override {
-        onBattle<dimensional::MSG_DIMENSIONAL_ACK_RESP>([this](const auto& answer) {
-            const RunningBattlePtr battle = scene.battleFrom(answer.data, answer.award);
-            battle->otherData = battle->otherData.with("bossrank", answer.rank)
-                                    .with("bosscurhurt", answer.curhurt)
-                                    .with("bosssumhurt", answer.sumhurt);
-            scene.playBattle(battle);
+    Foes foes() const override { return monsterFoes(rightname, boss->u_Monster); }
+    std::string description() const override { return ""; }
+    void challenge() override {
+        sendChallenge<dimensional::MSG_DIMENSIONAL_ACK_RESP>(dimensional::MSG_DIMENSIONAL_ACK_REQ{}, [](const auto&
+                                                                                                            answer,
+                                                                                                        Fight& fight) {
+            fight.more = {{"bossrank", answer.rank}, {"bosscurhurt", answer.curhurt}, {"bosssumhurt", answer.sumhurt}};
         });
     }
-    Foes foes() const override { return monsterFoes(rightname, boss->u_Monster); }
-    std::string description(const BattleTable&) const override { return ""; }
-    void challenge() override { send(dimensional::MSG_DIMENSIONAL_ACK_REQ{}); }
 
 public:
     static void showResult(const RunningBattle& battle, bool) {

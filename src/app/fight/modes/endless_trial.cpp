@@ -21,7 +21,7 @@ class EndlessTrial : public FightMode {
         scene.root()["Button_fight_close"].onTap([this] { exitFight(); });
         scene.onAny([this](const infinitetrial::MSG_INFINITETRIAL_CHALLENGE_RESP& answer) { takeLevel(answer); });
         scene.on([this](const infinitetrial::MSG_INFINITETRIAL_CANCElCHALLENGE_RESP& answer) {
-            if (!scene.battle) scene.battle = scene.battleFrom({}, {});
+            if (!scene.battle) scene.battle = battleOf(battle::BattleData(), scene.fight());
             scene.battle->award = answer.award;
             scene.finish();
         });
@@ -43,8 +43,9 @@ class EndlessTrial : public FightMode {
         foes.power = monsterFoes("", getEndlessLevelData(track.ctype, level)->u_Monster).power;
         return foes;
     }
-    std::string description(const BattleTable&) const override { return g_getStrById(179, {scene.rightName}); }
-    void challenge() override {  // the popup sends it, once a skill is picked
+    std::string description() const override { return g_getStrById(179, {scene.rightName}); }
+    void challenge() override {  // the popup sends it, once a skill is picked; without a battle the scene is left
+        scene.state = FightScene::State::Asked;
         const auto lines = std::make_shared<std::vector<lineup::Lineup>>(1, scene.draft.line());
         g_openDlgWithName("UIAdventureTrialSelect", DlgManager::_window,
                           {{"ctype", runningTrack().ctype}, {"canclose", false}, {"lines", lines}, {"isreset", 1}});
@@ -55,9 +56,9 @@ class EndlessTrial : public FightMode {
         if (answer.chapterid == 0) return completeTrack();
         level = answer.data.returncode == 1 ? answer.chapterid - 1 : level + (scene.battle ? 1 : 0);
         scene.rightName = runningTrack().levelName(level);
-        const RunningBattlePtr battle = scene.battleFrom(answer.data, answer.award);
-        battle->otherData = battle->otherData.with("curchapterid", level);
-        scene.playBattle(battle);
+        Fight fight = scene.fight();
+        fight.award = answer.award, fight.more = {{"curchapterid", level}};
+        scene.playBattle(battleOf(answer.data, fight));
     }
     bool showsSkip() const override { return false; }
     void battleShown(bool inPlace) override {

@@ -11,17 +11,13 @@ class ExpeditionFight : public FightMode {
     const int64_t block = args["blockid"].toInt();
     const bool selecting = args["selecting"].toBool();
 
-    void onInit() override {
-        onBattle<expedition::MSG_EXPEDITION_CHALLENGE_RESP>([this](const auto& answer) {
-            const RunningBattlePtr battle = scene.battleFrom(answer.data, {});
-            if (!selecting) return scene.playBattle(battle);
-            scene.battle = battle;
-            scene.finish();
-        });
-    }
     int64_t ground() const override { return scene.battle ? FightMode::ground() : monster->FightGround; }
     Foes foes() const override { return {std::string(monster->s_Name), monsterFoes("", monster->u_Monster).warriors}; }
-    void challenge() override { send(expedition::MSG_EXPEDITION_CHALLENGE_REQ{block}); }
+    void challenge() override {
+        sendChallenge<expedition::MSG_EXPEDITION_CHALLENGE_RESP>(
+            expedition::MSG_EXPEDITION_CHALLENGE_REQ{block},
+            [unseen = selecting](const auto&, Fight& fight) { fight.unseen = unseen; });
+    }
 
     std::vector<HeroPtr> heroes() const override {
         std::vector<HeroPtr> all;

@@ -7,22 +7,18 @@ class GuildCopy : public FightMode {
     using FightMode::FightMode;
     const int64_t leveleid = args["leveleid"].toInt(), percent = args["percent"].toInt(100);
 
-    void onInit() override {
-        onBattle<faction::MSG_FACTION_LEVEL_RESP>([this](const auto& answer) {
-            const RunningBattlePtr battle = scene.battleFrom(answer.data, answer.award);
-            battle->otherData = battle->otherData.with("guildleveleid", leveleid);
-            scene.playBattle(battle);
-        });
-    }
     Foes foes() const override {
         const auto row = g_tab<TAB_GuildLevel>(ask("GuildCache.curLevel").toInt(leveleid));
         Foes foes = monsterFoes(row->s_Name, row->u_Monster);
         for (battle::WarriorInfo& foe : foes.warriors) foe.curr_hp = percent;
         return foes;
     }
-    std::string description(const BattleTable&) const override { return g_getStrById(179, {scene.rightName}); }
+    std::string description() const override { return g_getStrById(179, {scene.rightName}); }
     void challenge() override {
-        send(faction::MSG_FACTION_LEVEL_REQ{});
+        sendChallenge<faction::MSG_FACTION_LEVEL_RESP>(faction::MSG_FACTION_LEVEL_REQ{},
+                                                       [stage = leveleid](const auto&, Fight& fight) {
+                                                           fight.more = {{"guildleveleid", stage}};
+                                                       });
         send(faction::MSG_FACTION_LEVEL_LIST_REQ{.levelid = {leveleid}});
     }
 

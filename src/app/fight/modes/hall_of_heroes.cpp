@@ -7,20 +7,16 @@ class HallOfHeroes : public FightMode {
     using FightMode::FightMode;
     const Value seat = args["args"];
 
-    void onInit() override {
-        onBattle<temple::MSG_TEMPLE_CHALLENGE_RESP>(
-            [this](const auto& answer) { scene.playBattle(scene.battleFrom(answer.data, {})); });
-    }
     Foes foes() const override {
         const auto row = g_tab<TAB_Temple>(seat["pos"].toInt());
         Foes foes = monsterFoes(seat["rightname"].toText(), row->u_Monster, row->FightValueRecommend);
         for (battle::WarriorInfo& foe : foes.warriors) foe.level = seat["bosslv"].toInt();
         return foes;
     }
-    std::string description(const BattleTable&) const override { return scene.rightName; }
+    std::string description() const override { return scene.rightName; }
     void challenge() override {  // the server takes the formation as `linetype`
-        send(temple::MSG_TEMPLE_CHALLENGE_REQ{seat["pos"].toInt(), seat["count"].toInt(),
-                                              scene.draft.line().formationid});
+        sendChallenge<temple::MSG_TEMPLE_CHALLENGE_RESP>(temple::MSG_TEMPLE_CHALLENGE_REQ{
+            seat["pos"].toInt(), seat["count"].toInt(), scene.draft.line().formationid});
     }
 };
 FIGHT_MODE(HallOfHeroes, FIGHT_TYPE_3003)

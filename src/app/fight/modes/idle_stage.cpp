@@ -10,26 +10,16 @@ class IdleStage : public FightMode {
     const RowOf<TAB_Level> stage = g_tab<TAB_Level>(g_player.levelid + 1);
     int64_t telling = 0, told = 0;
 
-    void onInit() override {
-        onBattle<chapter::MSG_CHAPTER_CHALLENGE_RESP>([this](const auto& answer) {
-            tell("UIHookFunction.DrawExtraReward");
-            tell("UIHookFunction.artifactHide");
-            scene.playBattle(scene.battleFrom(answer.data, answer.award));
-        });
-    }
-    void onEnter() override {
-        if (scene.resumed) openSidePanel();
-    }
-    static void openSidePanel() {
-        g_openDlgWithName("UIHookFunction", DlgManager::_ui);
-        tell("UIHookFunction.artifactHide");
-    }
     int64_t ground() const override { return scene.battle ? FightMode::ground() : stage->FightGround; }
     Foes foes() const override { return monsterFoes(stage->s_Name, stage->u_Monster); }
-    std::string description(const BattleTable&) const override { return g_getStrById(179, {g_getStrById(309)}); }
+    std::string description() const override { return g_getStrById(179, {g_getStrById(309)}); }
     void challenge() override {
-        send(chapter::MSG_CHAPTER_CHALLENGE_REQ{.levelid = g_player.levelid});
-        openSidePanel();
+        sendChallenge<chapter::MSG_CHAPTER_CHALLENGE_RESP>(
+            chapter::MSG_CHAPTER_CHALLENGE_REQ{.levelid = g_player.levelid});
+    }
+    void battleShown(bool) override {
+        g_openDlgWithName("UIHookFunction", DlgManager::_ui);
+        tell("UIHookFunction.artifactHide");
     }
     // The idle stage is built anew, with the stage that the player has reached.
     void onLeave() override {

@@ -9,29 +9,22 @@ class PurgatoryTower : public FightMode {
     using FightMode::FightMode;
     const int64_t layer = args["layer"].toInt();
 
-    void onInit() override {
-        onBattle<tower::MSG_TOWER_PURGATORY_CHALLENGE_RESP>([this](const auto& answer) { take(answer); });
-    }
-    void take(const tower::MSG_TOWER_PURGATORY_CHALLENGE_RESP& answer) {
-        std::vector<item::Award> award = answer.firstaward;
-        award.insert(award.end(), answer.award.begin(), answer.award.end());
-        const RunningBattlePtr battle = scene.battleFrom(answer.data, award);
-        battle->otherData = battle->otherData.with("startype", valueOf(answer.startype))
-                                .with("layer", layer)
-                                .with("firstawards", answer.firstaward.size());
-        if (battle->won()) TowerPurgatoryCache->wonFloor(layer);
-        if (!isMonsterRun(answer.data)) return scene.playBattle(battle);
-        scene.leave();
-        showFlight(floorRecord(*battle));
-    }
     Foes foes() const override {
         const auto row = g_tab<TAB_PurgatoryTower>(layer);
         return monsterFoes(row->s_Name, row->u_Monster);
     }
-    std::string description(const BattleTable&) const override {
-        return g_getStrById(179, {g_getStrById(360, {layer})});
+    std::string description() const override { return g_getStrById(179, {g_getStrById(360, {layer})}); }
+    void challenge() override {
+        sendChallenge<tower::MSG_TOWER_PURGATORY_CHALLENGE_RESP>(
+            tower::MSG_TOWER_PURGATORY_CHALLENGE_REQ{layer}, [floor = layer](const auto& answer, Fight& fight) {
+                fight.award.insert(fight.award.begin(), answer.firstaward.begin(), answer.firstaward.end());
+                fight.more = {{"startype", valueOf(answer.startype)},
+                              {"layer", floor},
+                              {"firstawards", answer.firstaward.size()}};
+                fight.unseen = isMonsterRun(answer.data);
+                if (answer.data.returncode == 1) TowerPurgatoryCache->wonFloor(floor);
+            });
     }
-    void challenge() override { send(tower::MSG_TOWER_PURGATORY_CHALLENGE_REQ{layer}); }
 
     // Its `award` is a list of {configid, count, isFirst}.
     static Value floorRecord(const RunningBattle& battle) {
@@ -49,7 +42,9 @@ class PurgatoryTower : public FightMode {
 
 public:
     static void showResult(const RunningBattle& battle, bool watched) {
-        if (watched && battle.won())
+        if (battle.unseen)
+            showFlight(floorRecord(battle));
+        else if (watched && battle.won())
             openResult("UITowerPurWin", floorRecord(battle));
         else
             showWinOrLose(battle, watched);

@@ -6,21 +6,18 @@ class SupremeHeats : public FightMode {
     using FightMode::FightMode;
     const std::shared_ptr<topcompetition::Rival> rival = args["changeRivaldata"].to<topcompetition::Rival>();
 
-    void onInit() override {
-        onBattle<topcompetition::MSG_TOPCOMPETITION_PRECHALLENGE_RESP>([this](const auto& answer) {
-            const RunningBattlePtr battle = scene.battleFrom(answer.data, answer.award);
-            battle->otherData = battle->otherData.with("changeRivaldata", rival);
-            scene.playBattle(battle);
-        });
-    }
     Foes foes() const override {
         return teamFoes(rightname.empty() ? rival->actor.name : rightname, rival->lineup, rival->hero,
                         rival->actor.power);
     }
-    std::string description(const BattleTable& table) const override {
-        return rival->actor.name.empty() ? table.def.name : rival->actor.name;
+    void challenge() override {
+        sendChallenge<topcompetition::MSG_TOPCOMPETITION_PRECHALLENGE_RESP>(
+            topcompetition::MSG_TOPCOMPETITION_PRECHALLENGE_REQ{rival->currank},
+            [rival = rival](const auto& answer, Fight& fight) {
+                fight.description = rival->actor.name.empty() ? answer.data.def.name : rival->actor.name;
+                fight.more = {{"changeRivaldata", rival}};
+            });
     }
-    void challenge() override { send(topcompetition::MSG_TOPCOMPETITION_PRECHALLENGE_REQ{rival->currank}); }
     bool returnsToOpener() const override { return !scene.battle || scene.resumed; }
 
 public:

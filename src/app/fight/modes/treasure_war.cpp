@@ -13,34 +13,23 @@ class TreasureWar : public FightMode {
     using FightMode::FightMode;
     const Value chosen{{"stage", args["stage"]}, {"level", args["level"]}}, thefirst = args["thefirst"];
 
-    void onInit() override {
-        onBattle<treasure::MSG_TREASURE_CHALLENGE_RESP>([this](const auto& answer) { take(answer); });
-    }
     void onEnter() override {
         const Value& war = scene.battle ? scene.battle->otherData : chosen;
         const auto lineups = std::make_shared<std::vector<lineup::Lineup>>(1, scene.draft.line());
         const Value goals{{"lineups", lineups}, {"level", war["level"]}, {"stage", war["stage"]}};
         scene.openOverlay("UIThreeStar", goals.offered()).hide();
     }
-    void take(const treasure::MSG_TREASURE_CHALLENGE_RESP& answer) {
-        const RunningBattlePtr battle =
-            scene.battleFrom(answer.datalist.empty() ? battle::BattleData() : answer.datalist[0], answer.award);
-        battle->datalist = {battle->table};
-        for (size_t i = 1; i < answer.datalist.size(); i++)
-            battle->datalist.push_back(getBattleData(answer.datalist[i]));
-        battle->otherData = {{"stage", answer.stage},
-                             {"level", answer.level},
-                             {"award", battle->awardValue()},
-                             {"startype", valueOf(answer.startype)},
-                             {"createtime", g_server_time},
-                             {"thefirst", thefirst},
-                             {"datalist", Value::list(battle->datalist)},
-                             {"dataIndex", 1}};
-        scene.playBattle(battle);
-    }
     Foes foes() const override { return monsterFoes(levelOf(chosen).s_Name, levelOf(chosen).u_Monster); }
     void challenge() override {
-        send(treasure::MSG_TREASURE_CHALLENGE_REQ{chosen["stage"].toInt(), chosen["level"].toInt()});
+        sendChallenge<treasure::MSG_TREASURE_CHALLENGE_RESP>(
+            treasure::MSG_TREASURE_CHALLENGE_REQ{chosen["stage"].toInt(), chosen["level"].toInt()},
+            [first = thefirst](const auto& answer, Fight& fight) {
+                fight.more = {{"stage", answer.stage},
+                              {"level", answer.level},
+                              {"startype", valueOf(answer.startype)},
+                              {"createtime", g_server_time},
+                              {"thefirst", first}};
+            });
     }
     void battleShown(bool inPlace) override {
         if (inPlace || scene.resumed) playStartEffect(15);
@@ -58,11 +47,13 @@ public:
     static bool goesOn(const RunningBattlePtr& battle) { return goOnWithSeries(battle); }
     static void showResult(const RunningBattle& battle, bool watched) {
         const auto deciding = battle.datalist.size() > 1 ? battle.datalist[1].to<BattleTable>() : battle.table;
-        if (deciding->returncode == 1) return openResult("UIWarEnd", battle.otherData);
+        const Value war =
+            battle.otherData.with("award", battle.awardValue()).with("datalist", Value::list(battle.datalist));
+        if (deciding->returncode == 1) return openResult("UIWarEnd", war);
         showLose(battle, watched,
                  battle.endRecord()
                      .with("datalist", Value::list(battle.datalist))
-                     .with("otherdata", battle.otherData)
+                     .with("otherdata", war)
                      .with("level", std::make_shared<TAB_TreasureLevel>(levelOf(battle.otherData))));
     }
 };

@@ -11,18 +11,6 @@ class TrialActivity : public FightMode {
     const std::vector<const TAB_Trial*> rows = g_tabSrc<TAB_Trial>(  // one for each range of world levels
         [this](const TAB_Trial& row) { return row.GroupId == group && row.Difficulty == difficulty; });
 
-    void onInit() override {
-        onBattle<activity::MSG_ACTIVITY_TRIALCHALLENGE_RESP>([this](const auto& answer) {
-            const RunningBattlePtr battle = scene.battleFrom(answer.data, answer.award);
-            battle->otherData = battle->otherData.with("trialact", trialact.with("score", answer.score)
-                                                                       .with("lastscore", answer.lastscore)
-                                                                       .with("hurt", answer.hurt)
-                                                                       .with("award", battle->awardValue())
-                                                                       .with("battledata", battle->table)
-                                                                       .with("aviewbase", args["aviewbase"]));
-            scene.playBattle(battle);
-        });
-    }
     Foes foes() const override {
         if (rows.empty()) return {};
         const std::string_view name = g_tab<TAB_Monster>(rows[0]->u_MonsterId[0][0])->s_Name;
@@ -37,11 +25,21 @@ class TrialActivity : public FightMode {
         return !rows.empty() && std::count(rows[0]->u_Recommend.begin(), rows[0]->u_Recommend.end(), hero.configid);
     }
     Rank rank(const hero::Hero& hero) const override { return {hero.star, isRecommended(hero), hero.fight}; }
-    void challenge() override { send(activity::MSG_ACTIVITY_TRIALCHALLENGE_REQ{group}); }
+    void challenge() override {
+        sendChallenge<activity::MSG_ACTIVITY_TRIALCHALLENGE_RESP>(
+            activity::MSG_ACTIVITY_TRIALCHALLENGE_REQ{group},
+            [act = trialact.with("aviewbase", args["aviewbase"])](const auto& answer, Fight& fight) {
+                fight.more = {
+                    {"trialact",
+                     act.with("score", answer.score).with("lastscore", answer.lastscore).with("hurt", answer.hurt)}};
+            });
+    }
 
 public:
     static void showResult(const RunningBattle& battle, bool) {
-        openResult("UIActivityTitleFightEnd", battle.otherData);
+        const Value act = battle.otherData["trialact"];
+        openResult("UIActivityTitleFightEnd",
+                   {{"trialact", act.with("award", battle.awardValue()).with("battledata", battle.table)}});
     }
 };
 FIGHT_MODE(TrialActivity, FIGHT_TYPE_10000)

@@ -22,11 +22,9 @@ class UILine : public FightScene, public LineScene {
     const RowOf<TAB_FightGround> fightGround = g_tab<TAB_FightGround>(type);
     std::unique_ptr<FightMode> mode;
     std::unique_ptr<EditingView> editor;
-    std::unique_ptr<SceneBattle> field;
-    Foes foes;
+    std::unique_ptr<SceneBattle> field;  // from Opening on
     Value appearanceData;
     std::vector<std::string> overlays;
-    bool editing = false, challenged = false;
     int playSpeed = battleSpeed();
     double lastFrame = g_manager->stage->now();
 
@@ -40,10 +38,10 @@ class UILine : public FightScene, public LineScene {
         if (type != FIGHT_TYPE_14001) g_closeDlgWithName("UIHookFunction");
         battle = runningBattle();
         resumed = battle != nullptr;
+        if (resumed) state = State::Opening;
         mode = FightMode::of(*this);
         draft.begin(*mode);
-        editor = std::make_unique<EditingView>(
-            *this, *mode, [this] { return isLocked(); }, [this] { drawUI(); });
+        editor = std::make_unique<EditingView>(*this, *mode, [this] { drawUI(); });
         if (!resumed) foes = mode->foes();
         rightName = resumed ? battle->rightName : foes.name;
 
@@ -61,7 +59,7 @@ class UILine : public FightScene, public LineScene {
         editor->grid.drawFoes(foes);
         if (_args["nextlevel"].toBool())
             delayFunc([this] {  // opened anew after a lost line: nobody has challenged
-                if (!isLocked()) showEditingView();
+                if (state == State::Closed) showEditingView();
             });
         else
             showEditingView();
@@ -108,18 +106,17 @@ class UILine : public FightScene, public LineScene {
     }
     void drawUI() override {
         if (!field) editor->draw();
-        if (!field && !editing) editor->slots.hideButtons();
+        if (!field && !isEditing()) editor->slots.hideButtons();
         drawMessage();
     }
 
     // --- editing ---
 
     int64_t fightType() const override { return type; }
-    bool isEditing() const override { return editing; }
-    bool isLocked() const { return battle || (challenged && mode->fights()); }
+    bool isEditing() const override { return nodes["Panel_edit"].visible(); }
 
     void showEditingView() {
-        editing = true;
+        state = State::Editing;
         nodes["Panel_edit"].setVisible(true).setSize(_root.size().width, -1);
         nodes["Image_vs"].setVisible(mode->fights() && !mode->hasTeams());
         editor->list.drawHeros();
@@ -164,7 +161,7 @@ class UILine : public FightScene, public LineScene {
     Node* getHeroNode() override { return ownedHeroNode(g_tab<TAB_Guide>(g_learn_id)->u_ExecuteScript[0]); }
     Node* getWeekItemNode() override { return ownedHeroNode(g_tab<TAB_GuideTask>(g_main_task_id)->u_ExecuteScript[0]); }
     Node* ownedHeroNode(int64_t configid) {
-        return editing && HeroCache->getHeroInfoByConfigid(configid) ? editor->list.cellOf(configid) : nullptr;
+        return isEditing() && HeroCache->getHeroInfoByConfigid(configid) ? editor->list.cellOf(configid) : nullptr;
     }
 
     // --- the bars over both sides ---
@@ -206,7 +203,6 @@ class UILine : public FightScene, public LineScene {
     void changeFunc() override {
         if (isLocked()) return;
         if (!mode->save()) return;
-        challenged = true;
         tell("ArtifactCache.setUnsaveLine");
         mode->challenge();
 
@@ -217,30 +213,29 @@ class UILine : public FightScene, public LineScene {
         else
             g_closeWeekGuide();
     }
-    RunningBattlePtr battleFrom(const battle::BattleData& record, std::vector<item::Award> award) override {
-        auto made = std::make_shared<RunningBattle>();
-        made->type = type;
-        made->table = getBattleData(record);
-        made->fight_des = mode->description(*made->table);
-        made->rightName = rightName;
-        made->award = std::move(award);
-        made->otherData = {{"appearanceData", appearanceData},
-                           {"fightdata", _args["fightdata"]},
-                           {"position", _args["position"]},
-                           {"planewar_g_type", _args["g_type"]}};
-        return made;
+    Fight fight() const override {
+        return {.type = type, .lineup = line_type, .rival = rightName, .description = mode->description()};
+    }
+    void refused() override {
+        if (!isEditing()) return leave();
+        state = State::Editing;
+        drawUI();
     }
 
     // --- the battle ---
 
     void playBattle(RunningBattlePtr next) override {
         battle = std::move(next);
+        if (appearanceData) battle->otherData = battle->otherData.with("appearanceData", appearanceData);
         FightCache->calFightTimes(battle);
         if (field) foes.power.reset();
         showBattle();
     }
     void showBattle() {
         const bool inPlace = field != nullptr;
+        auto* const inspector = g_manager->find<BuffInspector>("UIBuff");
+        const bool inspected = inPlace && inspector && inspector->shows(field->player.table());
+        state = State::Opening;
         BattlePosition from;
         if (resumed && !inPlace && !mode->resumesFromStart())
             from = positionAfter(*battle->table, battle->stopped, double(deviceTime() - battle->changeTime),
@@ -261,10 +256,10 @@ class UILine : public FightScene, public LineScene {
         };  // it may replace the field
         editor->slots.makeWayFor(field->player);
         drawMessage();
-        if (auto* inspector = g_manager->find<BuffInspector>("UIBuff"); inspector && inPlace)
+        if (inspected)
             inspector->changeBattle(battle->table, nodes["Text_myname"].text(), nodes["Text_foename"].text());
         mode->battleShown(inPlace);
-        if (editing)
+        if (isEditing())
             play("down_action");
         else
             actionOverFightStart(false);
@@ -274,7 +269,6 @@ class UILine : public FightScene, public LineScene {
     }
     void actionOverFightStart(bool needEffect) {
         constexpr int64_t startEffect = 15;
-        editing = false;
         nodes["Panel_edit"].setVisible(false);
         nodes["Panel_fight_btn"].setVisible(true);
         editor->grid.hideMarks();
@@ -288,13 +282,16 @@ class UILine : public FightScene, public LineScene {
         else
             soon();
     }
-    void release() override { field->start(); }
+    void release() override {
+        state = State::Fighting;
+        field->start();
+    }
     void setOperaImplantStage(int64_t storyGroup) override {
         if (field) mode->storyOver(storyGroup);
     }
     void actionOver(const BattlePosition& at) {
         mode->actionOver(field->player);
-        updateBuffInspectors(at);
+        updateBuffInspectors(*battle->table, at);
     }
 
     void changeSpeed() {
@@ -320,7 +317,7 @@ class UILine : public FightScene, public LineScene {
     }
     void finish() override {
         if (!isOpen()) return;
-        FightCache->removeBattleData(type);
+        if (FightCache->find(type) == battle) FightCache->removeBattleData(type);
         leave();  // first, so that the result lies over whoever comes back
         showResult(*battle, true);
     }
@@ -349,7 +346,7 @@ class UILine : public FightScene, public LineScene {
         for (const std::string& screen : overlays) g_closeMoreDlgWithName(screen, type);
         if (field) {
             FightCache->setBattleData(*battle, field->position());
-            for (const char* inspector : {"UIBuff", "UIBuffShow"}) g_closeDlgWithName(inspector);
+            closeBuffInspectors(*battle->table);
         }
         tell("ArtifactCache.setUnsaveLine");
         mode->onExit();

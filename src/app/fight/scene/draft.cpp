@@ -13,7 +13,10 @@ static void complete(lineup::Lineup& line) {
 void Draft::begin(const FightMode& mode) {
     _mode = &mode;
     pages = mode.pages();
-    for (LinePage& page : pages) complete(page.line);
+    for (LinePage& page : pages) {
+        complete(page.line);
+        if (mode.bench() == FightMode::Bench::None) page.line.relieferid = 0;
+    }
     open(0);
 }
 void Draft::open(size_t page) {

@@ -2,16 +2,14 @@
 
 #include "tables/guide.h"
 
-EditingView::EditingView(FightScene& scene, const FightMode& mode, std::function<bool()> isLocked, Fn drawScene)
-    : grid(scene.root(), mode, scene.draft),
+EditingView::EditingView(FightScene& scene, const FightMode& mode, Fn drawScene)
+    : grid(scene, mode),
       list(scene.root(), mode, scene.draft),
       slots(scene, mode),
       _scene(scene),
       _mode(mode),
       _draft(scene.draft),
-      _isLocked(std::move(isLocked)),
       _drawScene(std::move(drawScene)) {
-    grid.isLocked = slots.isLocked = _isLocked;
     grid.onTap = [this](int slot) {
         _draft.put(slot, 0);
         _drawScene();
@@ -34,7 +32,7 @@ void EditingView::drawPages() {
     Node& layout = _scene.root();
     const auto drawButton = [this](Node& button, size_t page) {
         button.setBright(page != _draft.page()).onTap([this, page] {
-            if (!_isLocked()) _scene.showPage(page);
+            if (!_scene.isLocked()) _scene.showPage(page);
         });
     };
     std::vector<size_t> tabs;
@@ -52,13 +50,15 @@ void EditingView::drawPages() {
 }
 
 void EditingView::touchHeroFunc(const hero::Hero& hero) {
-    if (_isLocked()) return;
+    if (_scene.isLocked()) return;
     if (const auto team = _draft.pageOf(hero.id); _mode.hasTeams() && team && *team != _draft.page())
         return g_showTipsById(2857);
     if (const auto slot = _draft.slotOf(hero.id)) {
         if (g_IsInGuide()) return g_checkLearnTaskEnd(_scene.name());
         _draft.put(*slot, 0);
         _drawScene();
+    } else if (_mode.health(hero).value_or(100) <= 0) {
+        return g_showTipsById(1653);
     } else if (_draft.haveSameConfig(hero)) {
         return g_showTipsById(335);
     } else if (const auto added = _draft.add(hero)) {
@@ -78,7 +78,7 @@ void EditingView::touchHeroFunc(const hero::Hero& hero) {
 }
 void EditingView::oneKeyLineup() {
     if (g_manager->find("UIWeakGuide")) g_checkWeakGuideOver(_scene.name(), "Button_battle");
-    if (_isLocked()) return;
+    if (_scene.isLocked()) return;
     _draft.oneKeyLineup(list.selectRace());
     _drawScene();
 }

@@ -7,8 +7,8 @@
 // teams.
 class EditingView {
 public:
-    // Nothing can be changed while `isLocked`; `drawScene` is called after each change, and calls `draw`.
-    EditingView(FightScene&, const FightMode&, std::function<bool()> isLocked, Fn drawScene);
+    // `drawScene` is called after each change, and calls `draw`.
+    EditingView(FightScene&, const FightMode&, Fn drawScene);
 
     GridView grid;
     HeroList list;
@@ -20,7 +20,6 @@ private:
     FightScene& _scene;
     const FightMode& _mode;
     Draft& _draft;
-    const std::function<bool()> _isLocked;
     const Fn _drawScene;
 
     void touchHeroFunc(const hero::Hero&);

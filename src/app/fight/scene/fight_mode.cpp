@@ -17,6 +17,24 @@ std::unique_ptr<FightMode> FightMode::of(FightScene& scene) {
     return std::unique_ptr<FightMode>(found == makers().end() ? new FightMode(scene) : found->second(scene));
 }
 
+FightScene* FightScene::of(int64_t type) { return dynamic_cast<FightScene*>(g_manager->findMore("UILine", type)); }
+void FightMode::take(const RunningBattlePtr& battle) {
+    FightScene* const scene = FightScene::of(battle->type);
+    if (battle->table->round.empty() && battle->table->goundid <= 0) return refused(battle->type);
+    if (battle->unseen) {
+        if (scene) scene->leave();  // first, so that the result lies over whoever comes back
+        ::showResult(*battle, scene);
+    } else if (scene && !scene->battle) {
+        scene->playBattle(battle);
+    } else {
+        FightCache->calFightTimes(battle);
+    }
+}
+void FightMode::refused(int64_t type) {
+    FightScene* const scene = FightScene::of(type);
+    if (scene && scene->state == FightScene::State::Asked) scene->refused();
+}
+
 battle::WarriorInfo standingWarrior(const hero::Hero& hero, int64_t place) {
     return {.id = hero.id,
             .wtype = place ? heroType : reinforcementType,

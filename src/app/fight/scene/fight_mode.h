@@ -12,6 +12,13 @@
 class BattlePlayer;
 struct SideBar;
 
+// Who waits on the right side before a battle.
+struct Foes {
+    std::string name;
+    std::vector<battle::WarriorInfo> warriors{};  // on the places 10 to 18; a reinforcement on place 0
+    std::optional<int64_t> power{};               // "???" without
+};
+
 // The line-up and battle scene, as its fight mode sees it.
 class FightScene : public UIBase {
 public:
@@ -24,17 +31,25 @@ public:
     const int64_t type = _args["_type"].toInt(FIGHT_TYPE_1001);
     const int64_t line_type = std::clamp<int64_t>(_args["line_type"].toInt(1), 1, Player::lineupTypes);
 
+    // Closed: without an editing view, for a challenge that comes at once. Asked: until the server has answered it.
+    // Opening: the battle is there and has yet to start.
+    enum class State : uint8_t { Closed, Editing, Asked, Opening, Fighting } state = State::Closed;
+    bool isLocked() const { return state >= State::Asked; }
+
     Draft draft;
     RunningBattlePtr battle;  // null until there is one
     bool resumed = false;     // the scene has opened on a battle that was running already
     std::string rightName;
+    Foes foes;
+
+    static FightScene* of(int64_t type);  // null when it is not open
 
     virtual void showPage(size_t index) = 0;  // of the draft
 
-    // A battle of this scene from the record of an answer; the mode may add to it before it is played.
-    virtual RunningBattlePtr battleFrom(const battle::BattleData&, std::vector<item::Award>) = 0;
+    virtual Fight fight() const = 0;  // what its next battle is kept with; the mode may add to it
     // Keeps it in the store and shows it; where a battle has been shown before, in its place.
     virtual void playBattle(RunningBattlePtr) = 0;
+    virtual void refused() = 0;  // the line-up can be edited again; a scene without an editing view is left
     virtual void release() = 0;  // the battle that the mode has held back starts
     virtual void finish() = 0;   // the store forgets the battle, its result opens and the scene is left
     virtual void leave() = 0;    // without a question; whoever opened the scene comes back
@@ -42,12 +57,6 @@ public:
     virtual UIBase& openOverlay(const char* screen, const Value& args) = 0;
 };
 
-// Who waits on the right side before a battle.
-struct Foes {
-    std::string name;
-    std::vector<battle::WarriorInfo> warriors{};  // on the places 10 to 18; a reinforcement on place 0
-    std::optional<int64_t> power{};               // "???" without
-};
 // Monsters as tables list them, {{monster, slot}, …}. Their power is their sum unless one is recommended.
 Foes monsterFoes(std::string_view name, const List& monsters, int64_t recommended = 0);
 Foes monsterFoes(std::string_view name, const std::vector<List::Pair>& monsters, int64_t recommended = 0);
@@ -57,6 +66,23 @@ battle::WarriorInfo standingWarrior(const hero::Hero&, int64_t place);  // with 
 // All that differs in the scene by fight type. Each type has a file in app/fight/modes with its class and
 // FIGHT_MODE(Class, type); what it does not override is the usual way, and so is all of a type without a class.
 class FightMode {
+    template <class Answer>
+    static auto awardOf(const Answer& answer, int) -> decltype(answer.award) {
+        return answer.award;
+    }
+    template <class Answer>
+    static std::vector<item::Award> awardOf(const Answer&, long) {  // a battle without
+        return {};
+    }
+    template <class Answer>
+    static auto recordOf(const Answer& answer, int) -> const decltype(answer.datalist)& {
+        return answer.datalist;
+    }
+    template <class Answer>
+    static auto recordOf(const Answer& answer, long) -> const decltype(answer.data)& {
+        return answer.data;
+    }
+
 public:
     explicit FightMode(FightScene& scene) : scene(scene), args(scene.args) {}
     virtual ~FightMode() = default;
@@ -95,10 +121,10 @@ public:
     virtual void showDetails(const HeroPtr&) const;
 
     // --- the challenge ---
-    virtual bool save();  // false: nothing was sent, and the player knows why
-    virtual void challenge() {}
+    virtual bool save();         // false: nothing was sent, and the player knows why
+    virtual void challenge() {}  // asks for the battle with `sendChallenge`, unless another screen does
     virtual bool asksToLeave() { return false; }  // true: it has put a question to the player and leaves by itself
-    virtual std::string description(const BattleTable&) const { return rightname; }
+    virtual std::string description() const { return rightname; }
 
     // --- the battle ---
     virtual bool showsSkip() const { return true; }  // where the ground allows it
@@ -116,6 +142,10 @@ public:
     static void showResult(const RunningBattle& battle, bool watched) { showWinOrLose(battle, watched); }
     static bool goesOn(const RunningBattlePtr&) { return false; }
 
+    // A battle that was asked for. The scene shows it; where that has been left, it goes on in the store.
+    static void take(const RunningBattlePtr&);
+    static void refused(int64_t type);  // or never answered
+
     static std::unique_ptr<FightMode> of(FightScene&);
     struct Entry {
         Entry(int64_t type, FightMode* (*make)(FightScene&));
@@ -126,22 +156,22 @@ protected:
     const Value& args;
     const std::string rightname = args["rightname"].toText();
 
-    // Runs `take` on the answer to the challenge, unless a battle has come before it. After a refusal the editing view
-    // stays; a scene that has none is left.
-    template <class Answer, class Take>
-    void onBattle(Take take) {
-        scene.onAny([this, take](const Answer& answer) {
-            if (scene.battle) return;
-            if (answer.returncode == 0)
-                take(answer);
-            else if (args["nextlevel"].toBool())
-                scene.leave();
-        });
+    // Sends the challenge; the scene is locked until it is answered. `complete` adds to the battle what its result will
+    // need. It may run after the scene has been left, so it takes copies and no `this`.
+    template <class Answer, class Request, class Complete>
+    void sendChallenge(const Request& request, Complete complete) {
+        const auto answered = [asked = scene.fight(), complete](const Answer& answer) {
+            Fight fight = asked;
+            fight.award = awardOf(answer, 0);
+            complete(answer, fight);
+            take(battleOf(recordOf(answer, 0), fight));
+        };
+        if (g_submit(request, answered, {.undo = [type = scene.type] { refused(type); }}))
+            scene.state = FightScene::State::Asked;
     }
-    template <class Answer>
-    void playOn() {
-        onBattle<Answer>(
-            [this](const Answer& answer) { scene.playBattle(scene.battleFrom(answer.data, answer.award)); });
+    template <class Answer, class Request>
+    void sendChallenge(const Request& request) {
+        sendChallenge<Answer>(request, [](const Answer&, Fight&) {});
     }
     void playNextOfSeries();           // or finishes after the last
     void playStartEffect(int64_t id);  // in the middle of the scene; the battle does not wait for it

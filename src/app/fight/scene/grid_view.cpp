@@ -27,8 +27,12 @@ void standOn(Node& panel, const battle::WarriorInfo& warrior, int side) {
 Words markPicture(int64_t quality) { return {"res/icon/UILine/ui_line_", quality, ".png"}; }
 }  // namespace
 
-GridView::GridView(Node& layout, const FightMode& mode, const Draft& draft)
-    : _layout(layout), _mode(mode), _draft(draft), _otherBench(layout["Panel_help_other_hero"].position()) {
+GridView::GridView(FightScene& scene, const FightMode& mode)
+    : _scene(scene),
+      _layout(scene.root()),
+      _mode(mode),
+      _draft(scene.draft),
+      _otherBench(_layout["Panel_help_other_hero"].position()) {
     for (int place = benchSlot; place <= places; place++) {
         _homes[size_t(place)] = panelOf(place).position();
         putHome(place);
@@ -110,7 +114,7 @@ void GridView::touchHeroPanels(int slot, const Touch& touch) {
     Node& panel = panelOf(slot);
     if (touch.phase == Touch::Began) {
         _held = -1;
-        if (isLocked()) return;
+        if (_scene.isLocked()) return;
         if (slot == benchSlot && _mode.bench() == FightMode::Bench::Open && !_draft.at(slot))
             return g_showTipsById(2431);
         if (!_shown[size_t(slot)]) return;
@@ -126,7 +130,7 @@ void GridView::touchHeroPanels(int slot, const Touch& touch) {
     const std::optional<int> target = slotUnder(slot);
     _held = -1;
     putHome(slot);
-    if (touch.phase == Touch::Cancelled || isLocked()) return;
+    if (touch.phase == Touch::Cancelled || _scene.isLocked()) return;
     if (!_dragged)
         onTap(slot);
     else if (target && *target != slot && _draft.isPoint(*target))

@@ -4,9 +4,8 @@
 // The two grids before a battle: the marks on the ground, the figures on them, and the finger that moves the own ones.
 class GridView {
 public:
-    GridView(Node& layout, const FightMode&, const Draft&);
+    GridView(FightScene&, const FightMode&);
 
-    std::function<bool()> isLocked;
     std::function<void(int slot)> onTap;
     std::function<void(int slot, int target)> onDrop;  // on another point of the formation
 
@@ -17,6 +16,7 @@ public:
     void hideMarks();
 
 private:
+    const FightScene& _scene;
     Node& _layout;
     const FightMode& _mode;
     const Draft& _draft;

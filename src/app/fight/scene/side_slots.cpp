@@ -38,7 +38,7 @@ SideSlots::SideSlots(FightScene& scene, const FightMode& mode)
     });
 }
 void SideSlots::openPopup(const char* screen, const Value& args) const {
-    if (!isLocked()) g_openDlgWithName(screen, DlgManager::_window, args.offered());
+    if (!_scene.isLocked()) g_openDlgWithName(screen, DlgManager::_window, args.offered());
 }
 
 void SideSlots::draw() {

@@ -7,8 +7,6 @@ class SideSlots {
 public:
     SideSlots(FightScene&, const FightMode&);
 
-    std::function<bool()> isLocked;
-
     void draw();
     void hideButtons();                    // leaves only what will fight
     void makeWayFor(const BattlePlayer&);  // which has just put its own artifacts, supporters and reinforcements there

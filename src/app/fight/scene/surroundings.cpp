@@ -1,12 +1,12 @@
 #include "app/fight/scene/surroundings.h"
 
-#include "frame/audio_utils.h"
 #include "frame/frame.h"
+#include "kit/battle_overlays.h"
 #include "kit/line_scene.h"
 
 void closeScenePopups() {
-    for (const char* popup : {"UIChapterRewardBox", "UIDaily", "UIRisks", "UIRisksDispatch", "UIBuff", "UIBuffShow",
-                              "UIAllHeroFight", "UIAllHeroFightNow"})
+    for (const char* popup :
+         {"UIChapterRewardBox", "UIDaily", "UIRisks", "UIRisksDispatch", "UIAllHeroFight", "UIAllHeroFightNow"})
         g_closeDlgWithName(popup);
 }
 
@@ -41,7 +41,6 @@ void restoreScreens() {
          {"UIArenaHighRank", "UILevelRank", "UIAdventureTrialRank", "UIGuildRank", "UIMazeRank", "UIGuildWarRank"})
         if (UIBase* hidden = g_manager->find(ranks)) hidden->show();
     if (findLineScene()) return;  // another one is still open
-    const bool idle = g_manager->find("UIHook");
-    if (idle) g_openDlgWithName("UIHookFunction", DlgManager::_ui);
-    AudioUtils::playMusic(idle ? "afk" : "pick");
+    if (g_manager->find("UIHook")) g_openDlgWithName("UIHookFunction", DlgManager::_ui);
+    playMusicAround();
 }
