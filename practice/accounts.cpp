@@ -23,19 +23,19 @@ static std::string hashed(const std::string& password, std::string_view salt, co
 int64_t World::createAccount(const std::string& name, const std::string& password) {
     const std::string key = "account/" + name;
     if (name.empty() || name.size() > 64 || password.empty() || password.size() > 64) return ERR_INVALID_REQUEST;
-    if (!store->get(key).empty()) return ERR_NAME_TAKEN;
+    if (!_store->get(key).empty()) return ERR_NAME_TAKEN;
     std::string salt(16, 0);
     if (RAND_bytes(reinterpret_cast<uint8_t*>(salt.data()), int(salt.size())) != 1) return ERR_INVALID_REQUEST;
-    store->set(key, salt + hashed(password, salt, options));
+    _store->set(key, salt + hashed(password, salt, options));
     return 0;
 }
 int64_t World::checkAccount(const std::string& name, const std::string& password) {
-    const std::string kept = store->get("account/" + name);
+    const std::string kept = _store->get("account/" + name);
     if (kept.size() != 48) return ERR_NO_ACCOUNT;
     return CRYPTO_memcmp(hashed(password, kept.substr(0, 16), options).data(), kept.data() + 16, 32) ? ERR_PASSWORD : 0;
 }
 void World::kickOthers(const Session& session) {
-    for (Session* other : sessions) {
+    for (Session* other : _sessions) {
         if (other == &session || other->account != session.account) continue;
         other->push(login::MSG_LOGIN_CKLICOFFLINE_NOTICE{.returncode = ERR_LOGGED_IN_ELSEWHERE});
         other->account.clear(), other->role = nullptr;
@@ -53,18 +53,18 @@ static std::unique_ptr<Role> load(const Store& store, int64_t id, uint64_t seed)
 }
 Role* World::role(int64_t id) {
     if (id < FIRST_PLAYER) return nullptr;
-    if (const auto found = roles.find(id); found != roles.end())
+    if (const auto found = _roles.find(id); found != _roles.end())
         return found->second->player.id == id ? handOut(*found->second) : nullptr;
-    std::unique_ptr<Role> role = load(*store, id, random());
-    return role->player.id == id ? handOut(*(roles[id] = std::move(role))) : nullptr;
+    std::unique_ptr<Role> role = load(*_store, id, random());
+    return role->player.id == id ? handOut(*(_roles[id] = std::move(role))) : nullptr;
 }
 Role* World::role(const std::string& account, int64_t serverid) {
     if (const std::string id = ledger(0).read(keyOf("player/", serverid, account)); !id.empty())
         return role(packing::unpack<int64_t>(id));
-    const std::string firstSave = store->get(keyOf("role/", serverid, account));
+    const std::string firstSave = _store->get(keyOf("role/", serverid, account));
     Role look;
     if (!readFirstSave(firstSave, look)) return nullptr;
-    Role& role = *(roles[look.player.id] = load(*store, look.player.id, random()));
+    Role& role = *(_roles[look.player.id] = load(*_store, look.player.id, random()));
     readFirstSave(firstSave, role);
     ledger(0).write(keyOf("player/", serverid, account), packing::pack(role.player.id));
     ledger(0).write(keyOf("name/", serverid, role.player.name), packing::pack(role.player.id));
@@ -73,10 +73,10 @@ Role* World::role(const std::string& account, int64_t serverid) {
 Role* World::createRole(const Session& session, const std::string& name) {
     Ledger& all = ledger(0);
     if (!all.read(keyOf("name/", session.serverid, name)).empty()) return nullptr;
-    const int64_t id = std::max(packing::unpack<int64_t>(store->get("last player")) + 1, FIRST_PLAYER);
-    store->set("last player", packing::pack(id));
+    const int64_t id = std::max(packing::unpack<int64_t>(_store->get("last player")) + 1, FIRST_PLAYER);
+    _store->set("last player", packing::pack(id));
     all.write(keyOf("player/", session.serverid, session.account), packing::pack(id));
-    Role& role = *(roles[id] = load(*store, id, random()));
+    Role& role = *(_roles[id] = load(*_store, id, random()));
     role.player.id = id;
     role.player.serverid = session.serverid;
     rename(role, name);

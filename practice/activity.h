@@ -14,7 +14,7 @@ enum ActivityRefusal : int64_t {
     ERR_SOLD_OUT = 1604,
     ERR_VIP_LEVEL = 1605,
 };
-constexpr int64_t HarvestGold = 1100;  // a deed: one gold harvest
+constexpr int64_t HARVEST_GOLD = 1100;  // a deed: one gold harvest
 
 // What a role has done in one run of an activity. The next run begins with none of it.
 struct ActivityStep {

@@ -11,12 +11,12 @@ struct Counted {
 };
 Counted countedBy(const Rule& rule, const Value& given) {
     static const std::map<int64_t, Counted> types = {
-        {1001, {Recharged}},       {1003, {Paid, DIAMONDS}}, {1004, {GuildBuild}},    {1005, {GuildFight}},
-        {1006, {TowerFight}},      {1007, {Summon}},         {1008, {SeniorSummon}},  {1009, {DimensionSummon}},
-        {1010, {ArenaFight}},      {1011, {MakeRune}},       {1012, {Expedition}},    {1017, {BreakThrough}},
-        {1018, {QuickIdle}},       {1019, {MakeEquipment}},  {1027, {TreasureHunt}},  {1029, {MakeRune}},
-        {1031, {SeniorSummon}},    {1033, {Recharged}},      {1043, {InstanceFight}}, {1046, {Recharged}},
-        {GOLD_9998, {HarvestGold}}};
+        {1001, {Recharged}},        {1003, {Paid, DIAMONDS}}, {1004, {GuildBuild}},    {1005, {GuildFight}},
+        {1006, {TowerFight}},       {1007, {Summon}},         {1008, {SeniorSummon}},  {1009, {DimensionSummon}},
+        {1010, {ArenaFight}},       {1011, {MakeRune}},       {1012, {Expedition}},    {1017, {BreakThrough}},
+        {1018, {QuickIdle}},        {1019, {MakeEquipment}},  {1027, {TreasureHunt}},  {1029, {MakeRune}},
+        {1031, {SeniorSummon}},     {1033, {Recharged}},      {1043, {InstanceFight}}, {1046, {Recharged}},
+        {GOLD_9998, {HARVEST_GOLD}}};
     if (given.has("goal")) return {given["goal"].toInt(), given["subject"].toInt()};
     if (rule.ruletype == RULE_1040 && conditionOf(rule, 2)) return {Gained, conditionOf(rule, 2)};
     const auto found = types.find(rule.ruletype);

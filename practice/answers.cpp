@@ -168,16 +168,16 @@ struct Answers::Entries {
     }
 };
 
-Answers::Answers(const std::string& folder) : entries(new Entries) {
+Answers::Answers(const std::string& folder) : _entries(new Entries) {
     for (int id : messageIds()) {
         const std::string_view name = MessageType::find(id)->name;
-        entries->types[std::string(name.substr(name.find('.') + 1))] = MessageType::find(id);
+        _entries->types[std::string(name.substr(name.find('.') + 1))] = MessageType::find(id);
     }
     std::error_code none;
     for (const auto& file : std::filesystem::directory_iterator(folder, none)) {
         if (file.path().extension() != ".json") continue;
         try {
-            entries->read(file.path());
+            _entries->read(file.path());
         } catch (const Json::exception& problem) {
             report({file.path().string(), ": ", problem.what()});
         }
@@ -191,10 +191,10 @@ std::shared_ptr<const Answers> Answers::of(const std::string& folder) {
     if (!answers) answers = std::make_shared<Answers>(folder);
     return answers;
 }
-bool Answers::hasEntry(int request) const { return entries->byRequest.count(request); }
+bool Answers::hasEntry(int request) const { return _entries->byRequest.count(request); }
 
 void Answers::fill(const Message& request, const Message& answer, int64_t now) const {
-    const Json* const entry = entries->find(request);
+    const Json* const entry = _entries->find(request);
     if (!entry) return;
     for (size_t i = 0; i < answer.type.count; i++) {  // what the request names is named again
         const MessageType::Field &named = answer.type.fields[i], *const asked = fieldOf(request.type, named.name);
@@ -214,14 +214,14 @@ static Amounts amountsOf(const Json& entry, const char* list, const Message& req
     return times(amountsOf(part(entry, list)), count ? counted(*count) : 1);
 }
 void Answers::before(Session& session, const Message& request, const Message& answer) const {
-    const Json* const entry = entries->find(request);
+    const Json* const entry = _entries->find(request);
     if (!entry) return require(!hasEntry(request.type.id) || Handler::find(request.type.id));
     fill(request, answer, session.now());
     if (const int64_t* const code = numberIn(answer, "returncode"); code && *code) refuse(*code);
     if (session.role) session.pay(amountsOf(*entry, "cost", request));
 }
 void Answers::after(Session& session, const Message& request, const Message& answer) const {
-    const Json* const entry = entries->find(request);
+    const Json* const entry = _entries->find(request);
     if (!entry || !session.role) return;
     const std::vector<item::Award> given = session.give(amountsOf(*entry, "grant", request));
     if (std::vector<item::Award>* const award = awardIn(answer))
@@ -232,7 +232,7 @@ void Answers::after(Session& session, const Message& request, const Message& ans
     }
     for (const Json& push : part(*entry, "push"))
         for (const auto& [name, content] : push.items()) {
-            const MessageType& type = entries->typeNamed(name);
+            const MessageType& type = _entries->typeNamed(name);
             const Any message = make(type);
             fillRecord({type, message.get()}, content, session.world.now());
             session.out += frameOf(uint32_t(type.id), encode(type, message.get()));

@@ -26,7 +26,7 @@ public:
 
 private:
     struct Entries;
-    std::unique_ptr<Entries> entries;
+    std::unique_ptr<Entries> _entries;
 };
 
 // A field by its name; null when there is none of that kind.

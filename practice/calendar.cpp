@@ -38,14 +38,14 @@ int64_t nextSeasonDay(World& world, int day, int64_t serverid) {
 }
 
 std::optional<int64_t> nextTime(std::string_view when, int64_t now) {
-    static constexpr std::string_view names[] = {"mon", "tue", "wed", "thu", "fri", "sat", "sun"};
-    const auto named = std::find(std::begin(names), std::end(names), when.substr(0, when.find(' ')));
-    const bool weekly = named != std::end(names);
+    static constexpr std::string_view NAMES[] = {"mon", "tue", "wed", "thu", "fri", "sat", "sun"};
+    const auto named = std::find(std::begin(NAMES), std::end(NAMES), when.substr(0, when.find(' ')));
+    const bool weekly = named != std::end(NAMES);
     const std::string clock(!weekly ? when : when.size() > 3 ? when.substr(4) : "0:00");
     unsigned hour, minute;
     char more;
     if (sscanf(clock.c_str(), "%2u:%2u%c", &hour, &minute, &more) != 2 || hour > 23 || minute > 59) return {};
-    const int day = weekly ? int(named - names) + 1 : g_FormatUnixTime2Date(now).weekday;
+    const int day = weekly ? int(named - NAMES) + 1 : g_FormatUnixTime2Date(now).weekday;
     const int second = weekSecond(day, int(hour), int(minute));
     return timeInWeek(now, second >= weekSecond(now) ? second : second + int(weekly ? WEEK : DAY));
 }

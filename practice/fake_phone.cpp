@@ -12,23 +12,23 @@
 
 namespace practice {
 
-FakePhone::FakePhone(const Value& answers) : answers(answers) { phoneLayer = this; }
+FakePhone::FakePhone(const Value& answers) : _answers(answers) { phoneLayer = this; }
 FakePhone::~FakePhone() { phoneLayer = nullptr; }
 Value FakePhone::shippedAnswers() { return strToTable(readFile("practice/phone.json")); }
 
 void FakePhone::answer(std::string_view method, const Value& entry) {
-    replaced = replaced.with(method, entry ? entry : Value::record({}));
+    _replaced = _replaced.with(method, entry ? entry : Value::record({}));
 }
 Value FakePhone::entryOf(std::string_view method) const {
     const std::string system = platform == Platform::Android ? "android" : "ios";
-    for (const Value& entries : {replaced, answers[system + " " + FAXINGNAME], answers[system]})
+    for (const Value& entries : {_replaced, _answers[system + " " + FAXINGNAME], _answers[system]})
         if (entries.has(method)) return entries[method];
     return {};
 }
 
 // No money goes anywhere: the practice game gives its own products away.
 static void pay() {
-    if (g_sdk_pay_args.recharId.rfind(PRACTICE_PRODUCT, 0) == 0)
+    if (g_sdk_pay_args.recharId.rfind(practiceProduct, 0) == 0)
         send(recharge::MSG_RECHARGE_PRACTICE_PAY_REQ{.product = g_sdk_pay_args.recharId});
 }
 static void perform(const Value& entry) {
@@ -43,7 +43,7 @@ static void perform(const Value& entry) {
 
 void FakePhone::start() { perform(entryOf("start")); }
 Value FakePhone::call(const PhoneCall& call) {
-    calls.push_back(call);
+    _calls.push_back(call);
     const Value entry = entryOf(call.method);
     perform(entry);
     return call.result ? entry["result"] : Value(true);
@@ -51,7 +51,7 @@ Value FakePhone::call(const PhoneCall& call) {
 
 std::string FakePhone::heard() {
     std::string lines;
-    for (const PhoneCall& call : std::exchange(calls, {})) {
+    for (const PhoneCall& call : std::exchange(_calls, {})) {
         const bool bare = call.arguments.size() == 0 && !call.arguments.is(Value::Kind::Text);
         lines += (lines.empty() ? "" : "\n") + call.method + (bare ? "" : " " + tableToStr(call.arguments));
     }

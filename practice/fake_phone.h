@@ -18,9 +18,9 @@ public:
     std::string heard();  // the calls since the last time, one a line: `copy ["hello"]`
 
 private:
-    const Value answers;
-    Value replaced;
-    std::vector<PhoneCall> calls;
+    const Value _answers;
+    Value _replaced;
+    std::vector<PhoneCall> _calls;
     Value entryOf(std::string_view method) const;
 };
 }  // namespace practice

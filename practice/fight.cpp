@@ -209,13 +209,13 @@ Fight decidedFight(Session& session, int64_t id) {
         return playerSide(session, player ? player : session.role->player.id, kind / 2 % LINEUP_TYPES);
     };
     Side attacker = side(id / PLAYER_DIGITS % PLAYER_DIGITS), defender = side(id % PLAYER_DIGITS);
-    constexpr int tries = 40, weaker = 80;
-    for (int tried = 0; tried < tries; tried++) {
+    constexpr int TRIES = 40, WEAKER = 80;
+    for (int tried = 0; tried < TRIES; tried++) {
         Fight fought = resolve(id, uint64_t(id + tried), grounds[ground].id, attacker, defender);
         if (fought.won == attackerWins) return fought;
         Side& loser = attackerWins ? defender : attacker;
         const Side shown = loser;
-        loser.scale(weaker);
+        loser.scale(WEAKER);
         for (size_t i = 0; i < loser.fighters.size(); i++)
             loser.fighters[i].warrior.battlepower = shown.fighters[i].warrior.battlepower;
     }

@@ -8,10 +8,10 @@
 namespace practice {
 
 std::string Ledger::read(const std::string& key) const {
-    if (const auto found = pending.find(key); found != pending.end()) return found->second;
-    return store ? store->get(prefix + key) : "";
+    if (const auto found = _pending.find(key); found != _pending.end()) return found->second;
+    return _store ? _store->get(_prefix + key) : "";
 }
-void Ledger::write(const std::string& key, std::string bytes) { pending[key] = std::move(bytes); }
+void Ledger::write(const std::string& key, std::string bytes) { _pending[key] = std::move(bytes); }
 
 void Ledger::begin(Entry& entry, const std::string& key) {
     entry.key = key;
@@ -19,26 +19,26 @@ void Ledger::begin(Entry& entry, const std::string& key) {
     entry.restore();
 }
 void Ledger::look(Entry& entry) {
-    if (!std::exchange(entry.looked, true)) looked.push_back(&entry);
+    if (!std::exchange(entry.looked, true)) _looked.push_back(&entry);
 }
 
 bool Ledger::hasChanged() const {
-    return std::any_of(looked.begin(), looked.end(), [](Entry* entry) { return entry->pack() != entry->stored; });
+    return std::any_of(_looked.begin(), _looked.end(), [](Entry* entry) { return entry->pack() != entry->stored; });
 }
 void Ledger::commit(Writes& writes) {
-    for (Entry* entry : std::exchange(looked, {})) {
+    for (Entry* entry : std::exchange(_looked, {})) {
         entry->looked = false;
         std::string bytes = entry->pack();
-        if (bytes != entry->stored) writes.emplace_back(prefix + entry->key, entry->stored = std::move(bytes));
+        if (bytes != entry->stored) writes.emplace_back(_prefix + entry->key, entry->stored = std::move(bytes));
     }
-    for (auto& [key, bytes] : pending) writes.emplace_back(prefix + key, std::move(bytes));
-    pending.clear();
+    for (auto& [key, bytes] : _pending) writes.emplace_back(_prefix + key, std::move(bytes));
+    _pending.clear();
 }
 void Ledger::takeBack() {
-    for (Entry* entry : std::exchange(looked, {})) {
+    for (Entry* entry : std::exchange(_looked, {})) {
         entry->looked = false;
         if (entry->pack() != entry->stored) entry->restore();
     }
-    pending.clear();
+    _pending.clear();
 }
 }  // namespace practice

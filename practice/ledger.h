@@ -13,11 +13,12 @@ using Writes = std::vector<std::pair<std::string, std::string>>;  // for the sto
 // not know are left alone. What was looked at since the last `commit` or `takeBack` is written or restored by the next.
 class Ledger {
 public:
-    explicit Ledger(const Store* store = nullptr, std::string prefix = "") : store(store), prefix(std::move(prefix)) {}
+    explicit Ledger(const Store* store = nullptr, std::string prefix = "")
+        : _store(store), _prefix(std::move(prefix)) {}
 
     template <class T>
     T& at(const std::string& key) {  // stays where it is as long as the ledger does
-        std::unique_ptr<Entry>& entry = entries[key];
+        std::unique_ptr<Entry>& entry = _entries[key];
         if (!entry) entry = std::make_unique<EntryOf<T>>(), begin(*entry, key);
         look(*entry);
         return static_cast<EntryOf<T>&>(*entry).value;
@@ -44,11 +45,11 @@ private:
         std::string pack() const override { return packing::pack(value); }
         void restore() override { value = packing::unpack<T>(stored); }
     };
-    const Store* store;
-    std::string prefix;
-    std::map<std::string, std::unique_ptr<Entry>> entries;
-    std::vector<Entry*> looked;
-    std::map<std::string, std::string> pending;
+    const Store* _store;
+    std::string _prefix;
+    std::map<std::string, std::unique_ptr<Entry>> _entries;
+    std::vector<Entry*> _looked;
+    std::map<std::string, std::string> _pending;
 
     void begin(Entry&, const std::string& key);
     void look(Entry&);

@@ -146,18 +146,18 @@ Person person(const Session& session, int64_t id) {
 Person self(const Session& session) { return person(session, session.role->player.id); }
 
 std::string serverName(int64_t serverid) {
-    static constexpr const char* names[SERVERS] = {"灯笼街", "钟楼下", "旧剧院", "烈日台",
+    static constexpr const char* NAMES[SERVERS] = {"灯笼街", "钟楼下", "旧剧院", "烈日台",
                                                    "月砂湾", "雾桥镇", "星井巷", "终幕城"};
-    return isServer(serverid) ? names[serverid - 1] : "";
+    return isServer(serverid) ? NAMES[serverid - 1] : "";
 }
 
 // --- guilds ----------------------------------------------------------------------------------------------------------
 static std::string computerGuildName(int64_t id) {
-    static constexpr const char* crafts[GUILDS] = {"掌灯", "守夜", "听雨", "追风", "拾星", "煮茶", "纸鸢", "更夫"};
-    static constexpr const char* houses[SERVERS] = {"会", "盟", "阁", "社", "堂", "楼", "坊", "营"};
+    static constexpr const char* CRAFTS[GUILDS] = {"掌灯", "守夜", "听雨", "追风", "拾星", "煮茶", "纸鸢", "更夫"};
+    static constexpr const char* HOUSES[SERVERS] = {"会", "盟", "阁", "社", "堂", "楼", "坊", "营"};
     const int64_t server = id / 100, number = id % 100;
     if (!isServer(server) || number < 1 || number > GUILDS) return "";
-    return std::string(crafts[(number + server * 3 - 4) % GUILDS]) + houses[(number + server * 2 - 3) % SERVERS];
+    return std::string(CRAFTS[(number + server * 3 - 4) % GUILDS]) + HOUSES[(number + server * 2 - 3) % SERVERS];
 }
 ComputerGuild computerGuild(int64_t id) {
     ComputerGuild guild{id, id / 100, computerGuildName(id), GUILDS + 2 - id % 100, id * 5 % 16};

@@ -62,7 +62,7 @@ static T* find(std::vector<T>& all, int64_t id) {
 // --- heroes and line-ups ---------------------------------------------------------------------------------------------
 hero::Hero* Role::hero(int64_t id) {
     hero::Hero* const found = find(heroes, id);
-    heroChanges.handedOut |= found != nullptr;
+    _heroChanges.handedOut |= found != nullptr;
     return found;
 }
 hero::Hero& Role::ownHero(int64_t id) {
@@ -75,7 +75,7 @@ void Role::rate(hero::Hero& hero) {
     rateHero(hero, std::move(values));
 }
 void Role::changed(hero::Hero& hero) {
-    heroChanges.changed.insert(hero.id);
+    _heroChanges.changed.insert(hero.id);
     rate(hero);
     refreshPower();
 }
@@ -89,7 +89,7 @@ void Role::rateHeroes() {
         rate(hero);
         if (power != hero.fight ||
             !std::equal(before.begin(), before.end(), hero.attribute.begin(), hero.attribute.end(), same))
-            heroChanges.changed.insert(hero.id);
+            _heroChanges.changed.insert(hero.id);
     }
     refreshPower();
 }
@@ -103,7 +103,7 @@ hero::Hero& Role::add(hero::Hero made) {
     require(heroes.size() < MOST_HEROES, ERR_HEROES_FULL);
     made.id = nextId++;
     hero::Hero& hero = heroes.emplace_back(std::move(made));
-    heroChanges.made.insert(hero.id);
+    _heroChanges.made.insert(hero.id);
     OnNewHero::run(*this, hero);
     rate(hero);
     return hero;
@@ -115,7 +115,7 @@ void Role::remove(int64_t id) {
         std::replace(line.heroid.begin(), line.heroid.end(), id, int64_t(0));
         if (line.relieferid == id) line.relieferid = 0;
     }
-    heroChanges.gone.insert(id);
+    _heroChanges.gone.insert(id);
     OnHeroGone::run(*this, gone);
     refreshPower();
 }
@@ -139,14 +139,14 @@ void Role::setLineup(const lineup::Lineup& line) {
 // --- the bag ---------------------------------------------------------------------------------------------------------
 item::Item* Role::item(int64_t id) {
     item::Item* const found = find(items, id);
-    itemChanges.handedOut |= found != nullptr;
+    _itemChanges.handedOut |= found != nullptr;
     return found;
 }
 item::Item& Role::ownItem(int64_t id) {
     require(item(id), ERR_NO_ITEM);
     return *item(id);
 }
-void Role::changed(const item::Item& item) { itemChanges.changed.insert(item.id); }
+void Role::changed(const item::Item& item) { _itemChanges.changed.insert(item.id); }
 
 int64_t Role::held(int64_t configid) const {
     if (const auto balance = balanceOf(configid)) return player.*balance;
@@ -159,7 +159,7 @@ bool Role::take(item::Item& item, int64_t count) {
     did(Paid, count, item.configid);
     item.count -= count;
     if (item.count) return changed(item), true;
-    itemChanges.gone.insert(item.id);
+    _itemChanges.gone.insert(item.id);
     items.erase(items.begin() + (&item - items.data()));
     return true;
 }
@@ -196,7 +196,7 @@ void Role::givePieces(int64_t configid, int64_t count, std::vector<item::Award>&
         }
         require(items.size() < MOST_ITEMS);
         item::Item& piece = items.emplace_back(item::Item{.id = nextId++, .configid = configid, .count = 1});
-        itemChanges.made.insert(piece.id);
+        _itemChanges.made.insert(piece.id);
         award.push_back({.id = piece.id, .configid = configid, .count = 1});
         OnNewItem::run(*this, piece);
     }
@@ -219,7 +219,7 @@ std::vector<item::Award> Role::give(const Amounts& gifts) {
             auto place = std::find_if(items.begin(), items.end(), [id = id](auto& i) { return i.configid == id; });
             if (place == items.end()) {
                 place = items.insert(place, {.id = nextId++, .configid = id});
-                itemChanges.made.insert(place->id);
+                _itemChanges.made.insert(place->id);
             }
             require(count <= MOST_HELD - place->count);
             place->count += count;
@@ -276,21 +276,22 @@ static void writePages(Ledger& ledger, const char* kind, std::vector<T>& all, co
     }
 }
 
-Role::Role(Ledger from) : ledger(std::move(from)), stored(ledger.read(".role")) {
-    heroChanges.handedOut = itemChanges.handedOut = true;
+Role::Role(Ledger from) : ledger(std::move(from)), _stored(ledger.read(".role")) {
+    _heroChanges.handedOut = _itemChanges.handedOut = true;
     takeBack();
-    toldPlayer = packing::pack(player);
+    _toldPlayer = packing::pack(player);
 }
 void Role::takeBack() {
     ledger.takeBack();
-    static_cast<RoleRecord&>(*this) = packing::unpack<RoleRecord>(stored);
-    if (heroChanges.handedOut || heroChanges.any()) heroes = readPages<hero::Hero>(ledger, ".heroes/", nextId);
-    if (itemChanges.handedOut || itemChanges.any()) items = readPages<item::Item>(ledger, ".items/", nextId);
-    playerAsked = false, heroChanges = {}, itemChanges = {};
+    static_cast<RoleRecord&>(*this) = packing::unpack<RoleRecord>(_stored);
+    if (_heroChanges.handedOut || _heroChanges.any()) heroes = readPages<hero::Hero>(ledger, ".heroes/", nextId);
+    if (_itemChanges.handedOut || _itemChanges.any()) items = readPages<item::Item>(ledger, ".items/", nextId);
+    _playerAsked = false, _heroChanges = {}, _itemChanges = {};
     untold.clear();
 }
 bool Role::hasChanged() const {
-    return heroChanges.any() || itemChanges.any() || packing::pack<RoleRecord>(*this) != stored || ledger.hasChanged();
+    return _heroChanges.any() || _itemChanges.any() || packing::pack<RoleRecord>(*this) != _stored ||
+           ledger.hasChanged();
 }
 
 template <class M>
@@ -307,23 +308,23 @@ static std::vector<T> those(std::vector<T>& all, const std::set<int64_t>& ids, c
 std::string Role::commit(Writes& writes, int64_t now, bool told) {
     std::string out;
     if (told) {
-        if (auto made = those(heroes, heroChanges.made); !made.empty())
+        if (auto made = those(heroes, _heroChanges.made); !made.empty())
             out += frame(hero::MSG_HERO_CREATE_RESP{.hero = std::move(made)});
-        for (hero::Hero& hero : those(heroes, heroChanges.changed, heroChanges.made))
+        for (hero::Hero& hero : those(heroes, _heroChanges.changed, _heroChanges.made))
             out += frame(hero::MSG_HERO_UPDATE_RESP{.hero = std::move(hero)});
-        for (int64_t id : heroChanges.gone)
-            if (!heroChanges.made.count(id)) out += frame(hero::MSG_HERO_DELETE_RESP{.hero = {.id = id}});
-        if (auto made = those(items, itemChanges.made); !made.empty())
+        for (int64_t id : _heroChanges.gone)
+            if (!_heroChanges.made.count(id)) out += frame(hero::MSG_HERO_DELETE_RESP{.hero = {.id = id}});
+        if (auto made = those(items, _itemChanges.made); !made.empty())
             out += frame(item::MSG_ITEM_CREATE_RESP{.item = std::move(made)});
-        if (auto some = those(items, itemChanges.changed, itemChanges.made); !some.empty())
+        if (auto some = those(items, _itemChanges.changed, _itemChanges.made); !some.empty())
             out += frame(item::MSG_ITEM_UPDATE_RESP{.item = std::move(some)});
         item::MSG_ITEM_DELETE_RESP gone;
-        for (int64_t id : itemChanges.gone)
-            if (!itemChanges.made.count(id)) gone.itemid.push_back(id);
+        for (int64_t id : _itemChanges.gone)
+            if (!_itemChanges.made.count(id)) gone.itemid.push_back(id);
         if (!gone.itemid.empty()) out += frame(gone);
     }
-    const std::string before = std::exchange(toldPlayer, packing::pack(player));
-    if (told && (playerAsked || before != toldPlayer)) {
+    const std::string before = std::exchange(_toldPlayer, packing::pack(player));
+    if (told && (_playerAsked || before != _toldPlayer)) {
         player::MSG_PLAYER_UPDATE_RESP push{.player = player};
         push.player.servertime = now;
         push.player.reset = newDay;
@@ -331,12 +332,12 @@ std::string Role::commit(Writes& writes, int64_t now, bool told) {
     }
     if (told) newDay = false;
 
-    if (std::string bytes = packing::pack<RoleRecord>(*this); bytes != stored)
-        ledger.write(".role", stored = std::move(bytes));
-    writePages(ledger, ".heroes/", heroes, heroChanges);
-    writePages(ledger, ".items/", items, itemChanges);
+    if (std::string bytes = packing::pack<RoleRecord>(*this); bytes != _stored)
+        ledger.write(".role", _stored = std::move(bytes));
+    writePages(ledger, ".heroes/", heroes, _heroChanges);
+    writePages(ledger, ".items/", items, _itemChanges);
     ledger.commit(writes);
-    playerAsked = false, heroChanges = {}, itemChanges = {};
+    _playerAsked = false, _heroChanges = {}, _itemChanges = {};
     return out;
 }
 }  // namespace practice

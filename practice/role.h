@@ -40,8 +40,8 @@ public:
     item::Item& ownItem(int64_t id);
     void changed(hero::Hero&);  // its attributes and the role's power follow
     void changed(const item::Item&);
-    void changed() { playerAsked = true; }  // pushes the player record though it is the same
-    void rateHeroes();                      // something has changed that OnHeroValues adds to many
+    void changed() { _playerAsked = true; }  // pushes the player record though it is the same
+    void rateHeroes();                       // something has changed that OnHeroValues adds to many
 
     const lineup::Lineup& lineup(int64_t type) const;  // an empty one when none is saved
     void setLineup(const lineup::Lineup&);
@@ -68,9 +68,9 @@ private:
         bool handedOut = false;  // for writing
         bool any() const { return !made.empty() || !changed.empty() || !gone.empty(); }
     };
-    Changes heroChanges, itemChanges;
-    bool playerAsked = false;
-    std::string stored, toldPlayer;
+    Changes _heroChanges, _itemChanges;
+    bool _playerAsked = false;
+    std::string _stored, _toldPlayer;
 
     void rate(hero::Hero&);
     void refreshPower();

@@ -18,8 +18,8 @@
 namespace practice {
 
 namespace {
-constexpr size_t mostWaiting = size_t(32) << 20;  // of answers for a client that does not read
-constexpr size_t mostClients = 200;
+constexpr size_t MOST_WAITING = size_t(32) << 20;  // of answers for a client that does not read
+constexpr size_t MOST_CLIENTS = 200;
 
 // One connection. What it speaks, its first byte tells: a frame's is 0 or 1, that of an HTTP request a letter.
 class Client {
@@ -43,7 +43,7 @@ class Client {
         return 0;
     }
     size_t receive(char* to, size_t most) {
-        if (!alive || last || out.size() > mostWaiting) return 0;
+        if (!alive || last || out.size() > MOST_WAITING) return 0;
         return moved(tls ? SSL_read(tls, to, int(most)) : recv(socket, to, most, 0));
     }
     size_t write(const char* bytes, size_t size) {
@@ -147,7 +147,7 @@ struct Server::Sockets {
             ::poll(watched.data(), watched.size(), milliseconds);
         }
         for (int next; (next = accept4(listener, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC)) >= 0;) {
-            if (clients.size() < mostClients)
+            if (clients.size() < MOST_CLIENTS)
                 clients.push_back(std::make_unique<Client>(world, address, next, encrypted));
             else
                 close(next);
@@ -158,8 +158,8 @@ struct Server::Sockets {
     }
 };
 
-Server::Server(World& world, const Options& options) : sockets(new Sockets{world}) { sockets->open(options); }
+Server::Server(World& world, const Options& options) : _sockets(new Sockets{world}) { _sockets->open(options); }
 Server::~Server() = default;
-const std::string& Server::address() const { return sockets->address; }
-void Server::poll(int milliseconds) { sockets->poll(milliseconds); }
+const std::string& Server::address() const { return _sockets->address; }
+void Server::poll(int milliseconds) { _sockets->poll(milliseconds); }
 }  // namespace practice

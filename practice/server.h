@@ -21,6 +21,6 @@ public:
 
 private:
     struct Sockets;
-    std::unique_ptr<Sockets> sockets;
+    std::unique_ptr<Sockets> _sockets;
 };
 }  // namespace practice

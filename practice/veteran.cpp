@@ -15,12 +15,12 @@ static void addHeroes(Role& role) {
     const auto best = g_tabSrc<TAB_Hero>([](const TAB_Hero& hero) { return hero.InitialStar == 5; });
     static constexpr struct {
         int64_t star, level;
-    } grown[] = {{13, 320}, {12, 300}, {12, 300}, {11, 280}, {11, 280}, {10, 250},
+    } GROWN[] = {{13, 320}, {12, 300}, {12, 300}, {11, 280}, {11, 280}, {10, 250},
                  {10, 240}, {9, 200},  {8, 170},  {7, 150},  {6, 120},  {5, 100}};
     std::vector<int64_t> ids;
-    for (size_t i = 0; i < std::size(grown) && !best.empty(); i++)
-        ids.push_back(role.add(makeHero(best[i * 5 % std::size(grown) * best.size() / std::size(grown)]->id,
-                                        grown[i].star, grown[i].level))
+    for (size_t i = 0; i < std::size(GROWN) && !best.empty(); i++)
+        ids.push_back(role.add(makeHero(best[i * 5 % std::size(GROWN) * best.size() / std::size(GROWN)]->id,
+                                        GROWN[i].star, GROWN[i].level))
                           .id);
     ids.resize(5);
     role.setLineup({.lineuptype = 1, .formationid = 1, .heroid = {0, ids[0], 0, ids[1], 0, ids[2], ids[3], 0, ids[4]}});

@@ -40,27 +40,27 @@ void On::run(Event event, Session& session) {
 World::World(Options chosen)
     : options(std::move(chosen)),
       random(options.seed),
-      answers(Answers::of(options.folder + "/data")),
-      store(std::make_unique<Store>(options.file)),
-      ahead(packing::unpack<int64_t>(store->get("clock"))) {}
+      _answers(Answers::of(options.folder + "/data")),
+      _store(std::make_unique<Store>(options.file)),
+      _ahead(packing::unpack<int64_t>(_store->get("clock"))) {}
 World::~World() = default;
 
 void World::skipTo(int64_t time) {
-    ahead += std::max<int64_t>(time - now(), 0);
+    _ahead += std::max<int64_t>(time - now(), 0);
     commit();
-    store->set("clock", packing::pack(ahead));
+    _store->set("clock", packing::pack(_ahead));
 }
 Ledger& World::ledger(int64_t serverid) {
-    return ledgers.try_emplace(serverid, store.get(), "server/" + std::to_string(serverid) + "/").first->second;
+    return _ledgers.try_emplace(serverid, _store.get(), "server/" + std::to_string(serverid) + "/").first->second;
 }
 void World::fillCanned(const MessageType& type, const void* request, const MessageType& answerType,
                        void* answer) const {
-    answers->fill({type, const_cast<void*>(request)}, {answerType, answer}, now());
+    _answers->fill({type, const_cast<void*>(request)}, {answerType, answer}, now());
 }
 
-Session::Session(World& world) : world(world) { world.sessions.push_back(this); }
+Session::Session(World& world) : world(world) { world._sessions.push_back(this); }
 Session::~Session() {
-    world.sessions.erase(std::remove(world.sessions.begin(), world.sessions.end(), this), world.sessions.end());
+    world._sessions.erase(std::remove(world._sessions.begin(), world._sessions.end(), this), world._sessions.end());
 }
 int64_t Session::now() const { return world.now(); }
 void Session::pay(const Amounts& cost) {
@@ -72,30 +72,30 @@ void Session::pay(const Amounts& cost) {
 std::vector<item::Award> Session::giveDrop(int64_t dropId) { return give(rollDrop(dropId, world.random)); }
 
 // --- all or nothing --------------------------------------------------------------------------------------------------
-Role* World::handOut(Role& role) { return *handedOut.insert(&role).first; }
+Role* World::handOut(Role& role) { return *_handedOut.insert(&role).first; }
 std::set<Role*> World::takeRolesInUse() {  // only these can have changed
-    for (Session* session : sessions)
+    for (Session* session : _sessions)
         if (session->role) handOut(*session->role);
-    return std::exchange(handedOut, {});
+    return std::exchange(_handedOut, {});
 }
 void World::commit() {
     Writes writes;
     for (Role* role : takeRolesInUse()) {
-        const auto told = std::find_if(sessions.begin(), sessions.end(), [role](const Session* session) {
+        const auto told = std::find_if(_sessions.begin(), _sessions.end(), [role](const Session* session) {
             return session->role == role && session->inScene;
         });
-        const std::string pushes = role->commit(writes, now(), told != sessions.end());
-        if (told != sessions.end()) (*told)->out.insert(std::min((*told)->settled, (*told)->out.size()), pushes);
+        const std::string pushes = role->commit(writes, now(), told != _sessions.end());
+        if (told != _sessions.end()) (*told)->out.insert(std::min((*told)->_settled, (*told)->out.size()), pushes);
     }
-    for (auto& [serverid, ledger] : ledgers) ledger.commit(writes);
-    if (!writes.empty()) store->setAll(writes);
+    for (auto& [serverid, ledger] : _ledgers) ledger.commit(writes);
+    if (!writes.empty()) _store->setAll(writes);
 }
 void World::takeBack() {
     for (Role* role : takeRolesInUse()) role->takeBack();
-    for (auto& [serverid, ledger] : ledgers) ledger.takeBack();
-    for (Session* session : sessions) {
-        session->out.resize(session->settled);
-        session->afterAnswer.clear();
+    for (auto& [serverid, ledger] : _ledgers) ledger.takeBack();
+    for (Session* session : _sessions) {
+        session->out.resize(session->_settled);
+        session->_afterAnswer.clear();
         if (session->role && !session->role->player.id) session->role = nullptr;  // its creation was refused
     }
 }
@@ -108,7 +108,7 @@ static void tellDeeds(Session& session) {
 }
 // Gives 0, or the code with which the work was refused.
 int64_t World::attempt(Session& session, const std::function<void()>& work) {
-    for (Session* each : sessions) each->settled = each->out.size();
+    for (Session* each : _sessions) each->_settled = each->out.size();
     try {
         work();
         if (session.role) tellDeeds(session);
@@ -120,7 +120,7 @@ int64_t World::attempt(Session& session, const std::function<void()>& work) {
         takeBack();
         return ERR_INVALID_REQUEST;
     }
-    if (session.role && !session.inScene) session.out.resize(session.settled);
+    if (session.role && !session.inScene) session.out.resize(session._settled);
     commit();
     return 0;
 }
@@ -129,11 +129,11 @@ void World::tick(Session& session) {
     if (!session.role) return;
     const auto run = [&](const std::function<void()>& work) {
         if (const int64_t code = attempt(session, work)) report({"practice: a hook has refused with ", code});
-        const std::string later = std::exchange(session.afterAnswer, "");
+        const std::string later = std::exchange(session._afterAnswer, "");
         if (session.inScene) session.out += later;
     };
     run([] {});  // what a test has changed is there to stay
-    if (std::exchange(session.ticked, now()) == now()) return;
+    if (std::exchange(session._ticked, now()) == now()) return;
     run([&] { followCalendar(session); });
     if (session.inScene) run([&] { On::run(Tick, session); });
 }
@@ -169,12 +169,12 @@ void World::take(Session& session, uint32_t id, std::string_view body) {
     const Any request(type->make(), type->free);
     if (!decode(*type, body, request.get())) return report({"practice: ", type->name, " is broken"});
 
-    if (const auto fixed = overridden.find(int(id) + 10000); fixed != overridden.end()) {
+    if (const auto fixed = _overridden.find(int(id) + 10000); fixed != _overridden.end()) {
         session.out += frameOf(id + 10000, fixed->second);
         return;
     }
     const Handler::Run* const run = Handler::find(type->id);
-    if (!run && !answers->hasEntry(type->id)) report({"practice: ", type->name, " has neither code nor an entry"});
+    if (!run && !_answers->hasEntry(type->id)) report({"practice: ", type->name, " has neither code nor an entry"});
     const MessageType* const answerType = MessageType::find(int(id) + 10000);  // some requests have no answer
     const MessageType& replyType = answerType ? *answerType : typeOf((player::MSG_PLAYER_OPEN_FUN_RESP*)nullptr);
     const Any reply(replyType.make(), replyType.free);
@@ -187,19 +187,19 @@ void World::take(Session& session, uint32_t id, std::string_view body) {
     const int64_t refused = attempt(session, [&] {
         require(session.role || outside);
         requireBounds(*type, request.get());
-        answers->before(session, asked, answer);
+        _answers->before(session, asked, answer);
         if (run) (*run)(session, asked.content, answer.content);
         if (code && *code) refuse(*code);
-        answers->after(session, asked, answer);
+        _answers->after(session, asked, answer);
         if (!session.role) return;
         if (!session.role->lastDay) beginRole(session);
-        if (run || answers->hasEntry(type->id)) countRequest(*session.role, type->id);
+        if (run || _answers->hasEntry(type->id)) countRequest(*session.role, type->id);
     });
     if (refused && code) *code = refused;
     if (std::vector<item::Award>* const award = refused ? awardIn(answer) : nullptr) award->clear();
     if (answerType && !isOnlyPushed(*answerType)) session.out += frameOf(id + 10000, encode(replyType, reply.get()));
-    session.out += std::exchange(session.afterAnswer, "");
-    if (std::exchange(session.enters, false) && !refused) session.inScene = true, session.ticked = 0;
+    session.out += std::exchange(session._afterAnswer, "");
+    if (std::exchange(session._enters, false) && !refused) session.inScene = true, session._ticked = 0;
 }
 
 // --- a client in the same process ------------------------------------------------------------------------------------

@@ -35,27 +35,27 @@ struct Session {
     }
     template <class M>
     void pushAfterAnswer(const M& message) {
-        afterAnswer += frameOf(uint32_t(typeOf(&message).id), encode(typeOf(&message), &message));
+        _afterAnswer += frameOf(uint32_t(typeOf(&message).id), encode(typeOf(&message), &message));
     }
 
     // What a feature remembers of this client, such as the progress that it was told. Not stored, not taken back by a
     // refusal, and forgotten when the client enters the scene anew.
     template <class T>
     T& remembered() {
-        std::shared_ptr<void>& one = memory[typeid(T)];
+        std::shared_ptr<void>& one = _memory[typeid(T)];
         if (!one) one = std::make_shared<T>();
         return *static_cast<T*>(one.get());
     }
-    void enterScene() { enters = true; }  // once the running request is answered
-    void leaveScene() { inScene = false, ticked = 0, memory.clear(); }
+    void enterScene() { _enters = true; }  // once the running request is answered
+    void leaveScene() { inScene = false, _ticked = 0, _memory.clear(); }
 
 private:
     friend class World;
-    std::string afterAnswer;
-    std::map<std::type_index, std::shared_ptr<void>> memory;
-    bool enters = false;
-    int64_t ticked = 0;  // the second of the last Tick
-    size_t settled = 0;  // of `out`: what follows belongs to the running request
+    std::string _afterAnswer;
+    std::map<std::type_index, std::shared_ptr<void>> _memory;
+    bool _enters = false;
+    int64_t _ticked = 0;  // the second of the last Tick
+    size_t _settled = 0;  // of `out`: what follows belongs to the running request
 };
 
 // The game as the practice server plays it: accounts, roles and what becomes of a request. It knows neither sockets nor
@@ -78,23 +78,23 @@ public:
 
     void take(Session&, uint32_t id, std::string_view body);
     void tick(Session&);  // now and then: what happens without a request, and what a test has changed
-    int64_t now() const { return (options.clock ? options.clock() : time(nullptr)) + ahead; }
+    int64_t now() const { return (options.clock ? options.clock() : time(nullptr)) + _ahead; }
     void skipTo(int64_t time);  // the clock runs on from there, also after a restart; it never goes back
 
     // For tests: a client without a socket, and what it is to get.
     std::unique_ptr<GameLine> line();
     template <class M>
     void answer(const M& message) {  // from now on, whatever the rules say
-        overridden[typeOf(&message).id] = encode(typeOf(&message), &message);
+        _overridden[typeOf(&message).id] = encode(typeOf(&message), &message);
     }
     template <class M>
     void push(const M& message) {  // to every client
-        for (Session* session : sessions) session->push(message);
+        for (Session* session : _sessions) session->push(message);
     }
     void drop() {  // ends every line
-        for (Session* session : sessions) session->ended = true;
+        for (Session* session : _sessions) session->ended = true;
     }
-    const std::vector<Session*>& clients() const { return sessions; }
+    const std::vector<Session*>& clients() const { return _sessions; }
 
     // For the code that answers requests.
     const Options options;
@@ -116,14 +116,14 @@ public:
 
 private:
     friend struct practice::Session;
-    const std::shared_ptr<const class Answers> answers;
-    const std::unique_ptr<Store> store;
-    int64_t ahead = 0;  // of its clock
-    std::vector<Session*> sessions;
-    std::map<int, std::string> overridden;
-    std::map<int64_t, Ledger> ledgers;
-    std::map<int64_t, std::unique_ptr<Role>> roles;  // those that were loaded, by their id
-    std::set<Role*> handedOut;                       // since the last request ended
+    const std::shared_ptr<const class Answers> _answers;
+    const std::unique_ptr<Store> _store;
+    int64_t _ahead = 0;  // of its clock
+    std::vector<Session*> _sessions;
+    std::map<int, std::string> _overridden;
+    std::map<int64_t, Ledger> _ledgers;
+    std::map<int64_t, std::unique_ptr<Role>> _roles;  // those that were loaded, by their id
+    std::set<Role*> _handedOut;                       // since the last request ended
 
     void fillCanned(const MessageType&, const void* request, const MessageType&, void* answer) const;
     int64_t attempt(Session&, const std::function<void()>& work);

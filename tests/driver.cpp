@@ -43,15 +43,15 @@ struct LaidDownWeb : Http {  // answers at once what the test has laid down, and
         requests.push_back((wanted.post ? "POST " : "GET ") + wanted.url);
         const auto page = pages.find(wanted.url.substr(0, end));
         if (page == pages.end()) return Http::request(std::move(wanted));
-        later.push_back([answer = std::move(wanted.answer), body = page->second] { answer(body); });
+        _later.push_back([answer = std::move(wanted.answer), body = page->second] { answer(body); });
     }
     void poll() override {
         Http::poll();
-        for (const Fn& answer : std::exchange(later, {})) answer();
+        for (const Fn& answer : std::exchange(_later, {})) answer();
     }
 
 private:
-    std::vector<Fn> later;
+    std::vector<Fn> _later;
 };
 struct Loudspeaker : Sound {
     int last = 0;
@@ -69,7 +69,7 @@ Client::Client(const char* edition) {
     for (const std::string& fault : faults) fail(fault);
     onReport = onClientFailure;  // without one they are in the log already
     setEdition(edition);
-    g_manager = &manager;
+    g_manager = &_manager;
     g_player = {};
     store = std::make_unique<Store>();
     http = std::make_unique<LaidDownWeb>();
@@ -87,7 +87,7 @@ Client::Client(const char* edition) {
     requests.clear(), shownToasts.clear(), heard.clear();
 }
 Client::~Client() {
-    manager.cleanAll();
+    _manager.cleanAll();
     NetWorkManager::sharedInstance().disconnect();
     NetWorkManager::sharedInstance().start(nullptr);
     onReport = nullptr, onSend = nullptr, onToast = nullptr;
@@ -100,12 +100,12 @@ Client& Client::logInVeteran() { return newRole(true); }
 Client& Client::logInNewcomer() { return newRole(false, true); }
 Client& Client::newRole(bool veteran, bool tutorial) {
     NetWorkManager::sharedInstance().start(nullptr);
-    game = std::make_unique<practice::World>(
+    _game = std::make_unique<practice::World>(
         practice::World::Options{.clock = [] { return deviceTime(); }, .veteran = veteran, .tutorial = tutorial});
     return enterScene(true);
 }
 Client& Client::logInAnew() {
-    manager.cleanAll();
+    _manager.cleanAll();
     NetWorkManager::sharedInstance().disconnect();
     AnyModule::restart();
     return enterScene(false);
@@ -129,17 +129,17 @@ Client& Client::enterScene(bool registers) {
     return *this;
 }
 Client& Client::enterCity() {
-    if (!game) logIn();
+    if (!_game) logIn();
     GameUserDefault::setString(Words{"action_ui_state_", g_player.id}.text, "2");
     openMainScreens();
-    for (int i = 0; i < 4; i++) manager.frame(.1);  // until the town has come out of the dark
+    for (int i = 0; i < 4; i++) _manager.frame(.1);  // until the town has come out of the dark
     while (ActivityCache->g_first_popup_opening && !ActivityCache->openlist.empty()) g_closeActivityView(), advance(.1);
     requests.clear(), shownToasts.clear();
     return *this;
 }
 practice::World& Client::world() {
-    if (!game) fail("the practice game begins with logIn"), logIn();
-    return *game;
+    if (!_game) fail("the practice game begins with logIn"), logIn();
+    return *_game;
 }
 practice::Session& Client::session() { return *world().clients().at(0); }
 practice::Role& Client::role() { return *session().role; }
@@ -165,7 +165,7 @@ Client& Client::openSample(std::string_view screen) {
     return advance(0);
 }
 Client& Client::advance(double seconds) {
-    do manager.frame(std::min(seconds, 1 / 60.));
+    do _manager.frame(std::min(seconds, 1 / 60.));
     while ((seconds -= 1 / 60.) > 1e-9);
     return *this;
 }
@@ -197,7 +197,7 @@ static Node* cellOf(Node& list, int index) {  // the player scrolls until it is 
     return list.cell(index);
 }
 Node* Client::look(std::string_view path) {
-    for (auto screen = manager.screens.rbegin(); screen != manager.screens.rend(); ++screen) {
+    for (auto screen = _manager.screens.rbegin(); screen != _manager.screens.rend(); ++screen) {
         Node* node = &(*screen)->root();
         for (std::string_view rest = path; node && !rest.empty();) {
             const size_t slash = std::min(rest.find('/'), rest.size()), bracket = rest.substr(0, slash).find('[');

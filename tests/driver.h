@@ -51,11 +51,11 @@ public:
     bool shows(std::string_view widget);   // fails when no open screen has it in any edition; a cell may be missing
     bool isOpen(std::string_view screen);  // fails when no screen is called so
     Node& widget(std::string_view path);
-    Stage& stage() { return *manager.stage; }
+    Stage& stage() { return *_manager.stage; }
 
 private:
-    std::unique_ptr<practice::World> game;
-    DlgManager manager;
+    std::unique_ptr<practice::World> _game;
+    DlgManager _manager;
     Client& newRole(bool veteran, bool tutorial = false);
     Client& enterScene(bool registers);
     Client& arrive(const MessageType&, const void*);

@@ -8,20 +8,20 @@
 namespace {
 class Blank : public UIBase {
 public:
-    explicit Blank(std::weak_ptr<Pretended*> keeper) : keeper(std::move(keeper)) {}
+    explicit Blank(std::weak_ptr<Pretended*> keeper) : _keeper(std::move(keeper)) {}
 
 private:
-    const std::weak_ptr<Pretended*> keeper;
+    const std::weak_ptr<Pretended*> _keeper;
 
     void onInit() override {
         _args.fields(), _args.items();  // whatever it is given counts as read
-        if (const auto kept = keeper.lock()) (*kept)->opened++, (*kept)->args = _args;
+        if (const auto kept = _keeper.lock()) (*kept)->opened++, (*kept)->args = _args;
     }
     void drawUI() override {
-        if (const auto kept = keeper.lock()) (*kept)->draws++;
+        if (const auto kept = _keeper.lock()) (*kept)->draws++;
     }
     void setData(const Value& data) override {
-        if (const auto kept = keeper.lock()) (*kept)->data = data;
+        if (const auto kept = _keeper.lock()) (*kept)->data = data;
     }
 };
 
@@ -32,11 +32,11 @@ struct EndOfPretending : testing::EmptyTestEventListener {
     (testing::UnitTest::GetInstance()->listeners().Append(new EndOfPretending), true);
 }  // namespace
 
-Pretended::Pretended(std::string name) : screen(std::move(name)) {
-    EXPECT_TRUE(isScreen(screen)) << "no screen is called " << screen;
-    DlgManager::replaced[screen] = [keeper = std::weak_ptr(self)] { return new Blank(keeper); };
+Pretended::Pretended(std::string name) : _screen(std::move(name)) {
+    EXPECT_TRUE(isScreen(_screen)) << "no screen is called " << _screen;
+    DlgManager::replaced[_screen] = [keeper = std::weak_ptr(_self)] { return new Blank(keeper); };
 }
-Pretended::~Pretended() { DlgManager::replaced.erase(screen); }
+Pretended::~Pretended() { DlgManager::replaced.erase(_screen); }
 
 void pretendAnswer(const std::string& question, std::function<Value(const Value&)> answer) {
     EXPECT_TRUE(isAnswered(question)) << question << " has no ANSWER";

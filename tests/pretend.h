@@ -14,8 +14,8 @@ public:
     ~Pretended();
 
 private:
-    const std::string screen;
-    const std::shared_ptr<Pretended*> self = std::make_shared<Pretended*>(this);  // its screens may outlive it
+    const std::string _screen;
+    const std::shared_ptr<Pretended*> _self = std::make_shared<Pretended*>(this);  // its screens may outlive it
 };
 
 // Until the test ends `ask` and `tell` of this name come here.

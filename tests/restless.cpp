@@ -31,45 +31,45 @@ static bool isWayOut(const std::string& name) {
 }
 
 RestlessPlayer::RestlessPlayer(Options wanted)
-    : options(std::move(wanted)), random(options.seed), client(options.edition.c_str()) {
+    : _options(std::move(wanted)), _random(_options.seed), _client(_options.edition.c_str()) {
     onProblem = [this](const std::string& what) { problem(what); };
     onReport = [](const std::string& what) { onProblem(what); };
     NO_PRINT_LOG = true;
-    options.veteran ? client.logInVeteran() : client.logIn();
-    client.world().random.seed(options.seed), client.role().random.seed(options.seed);
+    _options.veteran ? _client.logInVeteran() : _client.logIn();
+    _client.world().random.seed(_options.seed), _client.role().random.seed(_options.seed);
     listen();
-    client.enterCity();
+    _client.enterCity();
 }
 RestlessPlayer::~RestlessPlayer() { onReport = nullptr, NO_PRINT_LOG = false; }
 
 void RestlessPlayer::play() {
     Canvas canvas;
     constexpr int OUTING = 120;  // steps between two returns to the city
-    const int betweenSkips = std::max(1, options.steps / std::max(1, options.days * 2));
-    for (step = 1; step <= options.steps; step++) {
+    const int betweenSkips = std::max(1, _options.steps / std::max(1, _options.days * 2));
+    for (_step = 1; _step <= _options.steps; _step++) {
         if (g_manager->quit || g_manager->find("UILoginMain") || g_manager->find("Logo")) enter();
-        if (options.days > 0 && step % betweenSkips == 0) skipAhead();
+        if (_options.days > 0 && _step % betweenSkips == 0) skipAhead();
         if (!any(300)) loseTheLine();
         act();
         if (!any(25)) {
-            canvas.begin(client.stage().size(), .1f);
-            draw(client.stage().root, canvas);
+            canvas.begin(_client.stage().size(), .1f);
+            draw(_client.stage().root, canvas);
             canvas.end();
         }
-        if (step % OUTING == 0 || step == options.steps) goHome(), compareWithServer();
-        if (step % OUTING == 0 && step < options.steps && any(2)) followAHint();
-        client.sent(), client.toasts(), client.sounds();  // the driver keeps them until they are read
+        if (_step % OUTING == 0 || _step == _options.steps) goHome(), compareWithServer();
+        if (_step % OUTING == 0 && _step < _options.steps && any(2)) followAHint();
+        _client.sent(), _client.toasts(), _client.sounds();  // the driver keeps them until they are read
     }
 }
 
 void RestlessPlayer::note(const std::string& what) {
-    if (options.trace) printf("%d %s\n", step, what.c_str()), fflush(stdout);
-    if (trail.size() == 8) trail.erase(trail.begin());
-    trail.push_back(what);
+    if (_options.trace) printf("%d %s\n", _step, what.c_str()), fflush(stdout);
+    if (_trail.size() == 8) _trail.erase(_trail.begin());
+    _trail.push_back(what);
 }
 void RestlessPlayer::problem(const std::string& what) {
-    std::string before = "step " + std::to_string(step) + ", after";
-    for (const std::string& one : trail) before += " | " + one;
+    std::string before = "step " + std::to_string(_step) + ", after";
+    for (const std::string& one : _trail) before += " | " + one;
     problems.emplace(what, before);
 }
 void RestlessPlayer::pass(double seconds) {
@@ -85,20 +85,20 @@ void RestlessPlayer::enter() {
     g_manager->quit = g_can_not_to_re_connect = g_network_reconnet = g_auto_enter_not_request_actlist = false;
     NetWorkManager::sharedInstance().connected = nullptr;
     g_removeLoadingImg();
-    client.logInAnew();
+    _client.logInAnew();
     listen();
-    client.enterCity();
+    _client.enterCity();
 }
 // Stands between client and server, to refuse in the server's place.
 void RestlessPlayer::listen() {
     g_account = "lantern", g_passwd = "secret";
     NetWorkManager::sharedInstance().reconnected = loginAutoEnter;
     onSend = [this, sendOn = onSend](const MessageType& type, const void* request) {
-        if (options.trace) printf("    %s\n", print(type, request).c_str());
+        if (_options.trace) printf("    %s\n", print(type, request).c_str());
         const MessageType* const answer = MessageType::find(type.id + 10000);
-        if (!refusing || !answer || !answer->count || strcmp(answer->fields[0].name, "returncode"))
+        if (!_refusing || !answer || !answer->count || strcmp(answer->fields[0].name, "returncode"))
             return sendOn(type, request);
-        if (refused.empty()) refused = type.name;
+        if (_refused.empty()) _refused = type.name;
         const std::unique_ptr<void, void (*)(void*)> refusal(answer->make(), answer->free);
         constexpr int64_t BUSY = 1009;
         *reinterpret_cast<int64_t*>(static_cast<char*>(refusal.get()) + answer->fields[0].offset) = BUSY;
@@ -107,7 +107,7 @@ void RestlessPlayer::listen() {
 }
 void RestlessPlayer::loseTheLine() {
     note("loses the line");
-    client.world().drop();
+    _client.world().drop();
 }
 // About half a day, and often into the evening, when most events run.
 void RestlessPlayer::skipAhead() {
@@ -123,10 +123,10 @@ void RestlessPlayer::collect(Node& node, const std::string& screen, std::vector<
     if (!node.visible()) return;
     for (auto& child : node.children) collect(*child, screen, all);
     if (!node.touchable()) return;
-    const Size size = node.size(), stage = client.stage().size();
+    const Size size = node.size(), stage = _client.stage().size();
     for (const Point part : {Point{.5f, .5f}, {.05f, .85f}, {.95f, .15f}, {.5f, .03f}, {.5f, .97f}}) {
         const Point at = node.toStage({part.x * size.width, part.y * size.height});
-        if (at.x < 0 || at.y < 0 || at.x > stage.width || at.y > stage.height || client.stage().hit(at) != &node)
+        if (at.x < 0 || at.y < 0 || at.x > stage.width || at.y > stage.height || _client.stage().hit(at) != &node)
             continue;
         std::string key = node.name;
         for (const Node* around = node.parent; around && key.empty(); around = around->parent)
@@ -141,9 +141,9 @@ std::vector<RestlessPlayer::Target> RestlessPlayer::targets() {
     return all;
 }
 double RestlessPlayer::appealOf(const Target& target) {
-    const double times = 1 + tried[target.key], own = isWayOut(target.widget->name) ? .03 : 1 / (times * times);
-    const auto door = leadsTo.find(target.key);
-    return .01 + std::max(own, door == leadsTo.end() ? 0 : .8 * promise[door->second]);
+    const double times = 1 + _tried[target.key], own = isWayOut(target.widget->name) ? .03 : 1 / (times * times);
+    const auto door = _leadsTo.find(target.key);
+    return .01 + std::max(own, door == _leadsTo.end() ? 0 : .8 * _promise[door->second]);
 }
 const RestlessPlayer::Target& RestlessPlayer::choose(const std::vector<Target>& all,
                                                      const std::function<double(const Target&)>& weight) {
@@ -151,19 +151,19 @@ const RestlessPlayer::Target& RestlessPlayer::choose(const std::vector<Target>& 
     for (const Target& target : all) rows[target.key]++;
     std::vector<double> weights;
     for (const Target& target : all) weights.push_back(weight(target) / std::sqrt(rows[target.key]));
-    return all[std::discrete_distribution<size_t>(weights.begin(), weights.end())(random)];
+    return all[std::discrete_distribution<size_t>(weights.begin(), weights.end())(_random)];
 }
 void RestlessPlayer::tap(Point at) {
-    client.stage().touch(Touch::Began, at);
-    client.stage().touch(Touch::Ended, at);
+    _client.stage().touch(Touch::Began, at);
+    _client.stage().touch(Touch::Ended, at);
     pass(0);
 }
 void RestlessPlayer::drag(Point from) {
     const float way = float(any(1000) - 500);
     const Point by = any(2) ? Point{way, float(any(200) - 100)} : Point{0, way};
-    client.stage().touch(Touch::Began, from);
+    _client.stage().touch(Touch::Began, from);
     for (const float part : {.1f, .4f, .8f, 1.f}) {
-        client.stage().touch(part < 1 ? Touch::Moved : Touch::Ended, {from.x + by.x * part, from.y + by.y * part});
+        _client.stage().touch(part < 1 ? Touch::Moved : Touch::Ended, {from.x + by.x * part, from.y + by.y * part});
         pass(.03);
     }
 }
@@ -171,12 +171,12 @@ void RestlessPlayer::typeSomething() {
     const std::string texts[] = {
         "",    "1",      "7",           "-3",       "99999999999999999999", "灯火",
         "a b", "%s%d%n", "#C(#FF0000)", "😀\"'<&\\", std::string(300, 'w'),  "提灯" + std::to_string(any(1000))};
-    client.stage().key(Key::SelectAll);
-    client.stage().key(Key::Backspace);
-    client.stage().typeText(texts[any(int(std::size(texts)))]);
-    client.stage().key(Key::Enter);
+    _client.stage().key(Key::SelectAll);
+    _client.stage().key(Key::Backspace);
+    _client.stage().typeText(texts[any(int(std::size(texts)))]);
+    _client.stage().key(Key::Enter);
     pass(0);
-    client.stage().focus(nullptr);
+    _client.stage().focus(nullptr);
 }
 
 void RestlessPlayer::act() {
@@ -184,7 +184,7 @@ void RestlessPlayer::act() {
     if (all.empty()) return pass(1);
     std::map<std::string, double> best;
     for (const Target& target : all) best[target.screen] = std::max(best[target.screen], appealOf(target));
-    for (const auto& [screen, appeal] : best) promise[screen] = std::min(appeal, 1.);
+    for (const auto& [screen, appeal] : best) _promise[screen] = std::min(appeal, 1.);
 
     const Target target = choose(all, [this](const Target& one) { return appealOf(one); });
     const std::vector<UIBase*> before = g_manager->uiTables();
@@ -193,39 +193,39 @@ void RestlessPlayer::act() {
     if (kind < 12) {
         drag(target.at);
     } else if (kind < 14) {
-        client.stage().touch(Touch::Began, target.at);
+        _client.stage().touch(Touch::Began, target.at);
         pass(1.5);
-        client.stage().touch(Touch::Ended, target.at);
+        _client.stage().touch(Touch::Ended, target.at);
     } else if (kind < 22) {
         tap(target.at), pass(any(3) * .05), tap(target.at);
     } else if (kind < 27) {
         tapAndBeRefused(target);
     } else {
         tap(target.at);
-        tried[target.key]++;
+        _tried[target.key]++;
     }
-    if (client.stage().focused()) typeSomething();
-    constexpr double pauses[] = {0, .1, .4, .4, .4, .4, .6, .6, 1, 3};
-    pass(pauses[any(int(std::size(pauses)))]);
+    if (_client.stage().focused()) typeSomething();
+    constexpr double PAUSES[] = {0, .1, .4, .4, .4, .4, .6, .6, 1, 3};
+    pass(PAUSES[any(int(std::size(PAUSES)))]);
     for (UIBase* screen : g_manager->uiTables())
         if (kind >= 27 && screen->name() != "UITipsList" && !std::count(before.begin(), before.end(), screen))
-            leadsTo[target.key] = screen->name();
+            _leadsTo[target.key] = screen->name();
 }
 void RestlessPlayer::tapAndBeRefused(const Target& target) {
     pass(1.5);  // what was asked before is answered, and its reward shown
     const bool rewarded = g_manager->find("UIReward") || g_manager->find("UIRewardNew");
     const bool onTheWay = g_network_reconnet || g_auto_enter_not_request_actlist;
-    client.toasts();
-    refusing = !onTheWay, refused.clear();
+    _client.toasts();
+    _refusing = !onTheWay, _refused.clear();
     tap(target.at);
-    refusing = false;
-    if (refused.empty()) return;
-    note("is refused " + refused);
+    _refusing = false;
+    if (_refused.empty()) return;
+    note("is refused " + _refused);
     pass(.2);
-    if (const std::string toasts = client.toasts(); toasts.find("成功") != toasts.npos)
-        problem(refused + " was refused, and a toast says " + toasts);
+    if (const std::string toasts = _client.toasts(); toasts.find("成功") != toasts.npos)
+        problem(_refused + " was refused, and a toast says " + toasts);
     if (!rewarded && (g_manager->find("UIReward") || g_manager->find("UIRewardNew")))
-        problem(refused + " was refused, and a reward is shown");
+        problem(_refused + " was refused, and a reward is shown");
 }
 
 // As a "go" button would: many places lie too deep to be found often by chance.
@@ -267,7 +267,7 @@ void RestlessPlayer::goHome() {
 void RestlessPlayer::compareWithServer() {
     pass(1.2);
     if (!NetWorkManager::sharedInstance().isConnected() || g_auto_enter_not_request_actlist) return;
-    const practice::Role& role = *client.world().role("lantern", 1);
+    const practice::Role& role = *_client.world().role("lantern", 1);
     const auto compare = [&](const std::string& what, int64_t here, int64_t there) {
         if (here == there) return;
         note(Words{"the client has ", here, ", the server ", there}.text);

@@ -33,19 +33,19 @@ private:
         std::string screen, key;  // the key is the same for the rows of a list
         Point at;
     };
-    const Options options;
-    std::mt19937_64 random;
-    Client client;
-    MyApp app;
-    int step = 0;
-    std::vector<std::string> trail;
-    std::map<std::string, int> tried;            // by key
-    std::map<std::string, std::string> leadsTo;  // the screen that a key has opened
-    std::map<std::string, double> promise;       // of a screen: how much was left to try there, or behind it
-    bool refusing = false;
-    std::string refused;  // the first request since `refusing`
+    const Options _options;
+    std::mt19937_64 _random;
+    Client _client;
+    MyApp _app;
+    int _step = 0;
+    std::vector<std::string> _trail;
+    std::map<std::string, int> _tried;            // by key
+    std::map<std::string, std::string> _leadsTo;  // the screen that a key has opened
+    std::map<std::string, double> _promise;       // of a screen: how much was left to try there, or behind it
+    bool _refusing = false;
+    std::string _refused;  // the first request since `refusing`
 
-    int any(int count) { return int(random() % uint64_t(count)); }
+    int any(int count) { return int(_random() % uint64_t(count)); }
     void note(const std::string& what);
     void problem(const std::string& what);
     void pass(double seconds);

@@ -47,7 +47,7 @@ static constexpr int64_t DIAMONDS = practice::DIAMONDS;
 
 static SensiblePlayer* playing = nullptr;
 void account(const practice::Deed& deed) {
-    if (deed.goal == practice::Gained) playing->gained[deed.subject][playing->asking] += deed.count;
+    if (deed.goal == practice::Gained) playing->gained[deed.subject][playing->_asking] += deed.count;
     if (deed.goal == practice::Paid) playing->spent[deed.subject] += deed.count;
 }
 static const practice::OnDeed listen([](practice::Session&, const practice::Deed& deed) {
@@ -56,14 +56,14 @@ static const practice::OnDeed listen([](practice::Session&, const practice::Deed
 
 template <class Answer, class Request>
 std::optional<Answer> SensiblePlayer::ask(const Request& request, int64_t seconds) {
-    heard.clear();
-    asking = typeOf(&request).name;
-    line->send(uint32_t(typeOf(&request).id), encode(typeOf(&request), &request));
-    line->poll([this](uint32_t id, std::string_view body) { heard.emplace_back(id, body); });
+    _heard.clear();
+    _asking = typeOf(&request).name;
+    _line->send(uint32_t(typeOf(&request).id), encode(typeOf(&request), &request));
+    _line->poll([this](uint32_t id, std::string_view body) { _heard.emplace_back(id, body); });
     Answer answer{};
-    for (const auto& [id, body] : heard)
+    for (const auto& [id, body] : _heard)
         if (int(id) == typeOf(&answer).id && decode(typeOf(&answer), body, &answer) && answer.returncode == 0)
-            return now += seconds, std::move(answer);
+            return _now += seconds, std::move(answer);
     return std::nullopt;
 }
 template <class Answer, class Request>
@@ -75,16 +75,16 @@ int SensiblePlayer::repeat(const Request& request, int times, int64_t seconds) {
 
 // On a Monday at noon; the server is two days old.
 SensiblePlayer::SensiblePlayer(uint64_t seed)
-    : now(*practice::nextTime("mon 12:00", 1700000000)),
-      world({.clock = [this] { return now; }, .tutorial = false, .seed = seed}) {
+    : _now(*practice::nextTime("mon 12:00", 1700000000)),
+      _world({.clock = [this] { return _now; }, .tutorial = false, .seed = seed}) {
     playing = this;
     enter();
 }
-SensiblePlayer::~SensiblePlayer() { playing = nullptr, line.reset(); }
+SensiblePlayer::~SensiblePlayer() { playing = nullptr, _line.reset(); }
 void SensiblePlayer::enter() {
     using namespace login;
-    line = world.line();
-    line->connect("");
+    _line = _world.line();
+    _line->connect("");
     ask<MSG_LOGIN_CREATE_ACCOUNT_RESP>(MSG_LOGIN_CREATE_ACCOUNT_REQ{.account = "sense", .passwd = "sense"});
     ask<MSG_LOGIN_LOGIN_ACCOUNT_RESP>(MSG_LOGIN_LOGIN_ACCOUNT_REQ{.account = "sense", .passwd = "sense"});
     ask<MSG_LOGIN_ENTER_GAME_RESP>(MSG_LOGIN_ENTER_GAME_REQ{1});
@@ -93,34 +93,34 @@ void SensiblePlayer::enter() {
 }
 
 SensiblePlayer::Day SensiblePlayer::playDay() {
-    line.reset();
-    today = {today.number + 1};
-    const int64_t noon = now;
+    _line.reset();
+    _today = {_today.number + 1};
+    const int64_t noon = _now;
     sit(1800);
-    now = noon + 8 * practice::HOUR;
+    _now = noon + 8 * practice::HOUR;
     sit(1800);
     enter();
     const player::Player& own = role().player;
-    today.level = own.lv, today.stage = own.levelid, today.power = own.fightpower, today.grown = measure();
-    now = noon + practice::DAY;
-    return today;
+    _today.level = own.lv, _today.stage = own.levelid, _today.power = own.fightpower, _today.grown = measure();
+    _now = noon + practice::DAY;
+    return _today;
 }
 void SensiblePlayer::sit(int64_t seconds) {
-    end = now + seconds;
+    _end = _now + seconds;
     enter();
     collect();
     bool climbs = true;
     for (int round = 0; round < 12 && hasTime(); round++) {
-        const int64_t before = now;
+        const int64_t before = _now;
         claim(), openItems(), summon(), arrange(), mergeStars(), arrange(), train(), trainTheRest(), useSpareHeroes();
         if (climbs) climbs = climb();
         daily();
-        if (!climbs && now - before < 60) climbs = false;
+        if (!climbs && _now - before < 60) climbs = false;
     }
-    now = std::max(now, end);  // he watches his heroes, or chats
-    end = now + 120;
+    _now = std::max(_now, _end);  // he watches his heroes, or chats
+    _end = _now + 120;
     collect(), claim(), train(), trainTheRest(), climb();
-    line.reset();
+    _line.reset();
 }
 
 // --- what is due -----------------------------------------------------------------------------------------------------
@@ -191,7 +191,7 @@ void SensiblePlayer::summon() {
     using namespace hero;
     ask<MSG_HERO_NORMAL_CATCH_RESP>(MSG_HERO_NORMAL_CATCH_REQ{});
     if (role().held(1002) >= 10) repeat<MSG_HERO_NORMAL_CONTINUITY_RESP>(MSG_HERO_NORMAL_CONTINUITY_REQ{}, 5, 5);
-    if (now >= role().player.senior_free_time + practice::DAY * 2)
+    if (_now >= role().player.senior_free_time + practice::DAY * 2)
         ask<MSG_HERO_SENIOR_CATCH_RESP>(MSG_HERO_SENIOR_CATCH_REQ{});
     if (role().held(1003) >= 10 || role().held(DIAMONDS) > 2500 + 50 * role().player.lv)
         ask<MSG_HERO_CONTINUITY_CATCH_RESP>(MSG_HERO_CONTINUITY_CATCH_REQ{}, 8);
@@ -218,13 +218,13 @@ void SensiblePlayer::arrange() {
     if (const auto owned = ask<artifact::MSG_ARTIFACT_LIST_RESP>(artifact::MSG_ARTIFACT_LIST_REQ{}, 0);
         owned && !owned->artifact.empty())
         line.weaponid = uint32_t(owned->artifact[0].configid);
-    const bool same = std::set<int64_t>(ids.begin(), ids.end()) == std::set<int64_t>(best.begin(), best.end());
-    for (const int64_t id : best)  // what the old ones have cost comes back
+    const bool same = std::set<int64_t>(ids.begin(), ids.end()) == std::set<int64_t>(_best.begin(), _best.end());
+    for (const int64_t id : _best)  // what the old ones have cost comes back
         if (!std::count(ids.begin(), ids.end(), id) && role().hero(id)) {
             ask<hero::MSG_HERO_AUTO_DETTACH_EQUIPMENT_RESP>(hero::MSG_HERO_AUTO_DETTACH_EQUIPMENT_REQ{id}, 1);
             if (role().hero(id)->lv > 30) ask<hero::MSG_HERO_RESET_RESP>(hero::MSG_HERO_RESET_REQ{id});
         }
-    best = ids;
+    _best = ids;
     ask<lineup::MSG_LINEUP_SAVE_RESP>(line, same ? 0 : 10);
 }
 // Raises whoever can be raised, the best first; the five are never material.
@@ -237,9 +237,9 @@ void SensiblePlayer::mergeStars() {
         for (const hero::Hero* one : all) {
             const auto step = starStep(*one);
             if (one->star < 4 || !step || !starStep(*one, 1) ||
-                (one->star >= 5 && !std::count(best.begin(), best.end(), one->id)))
+                (one->star >= 5 && !std::count(_best.begin(), _best.end(), one->id)))
                 continue;
-            std::set<int64_t> taken(best.begin(), best.end());
+            std::set<int64_t> taken(_best.begin(), _best.end());
             taken.insert(one->id);
             hero::MSG_HERO_UP_STAR_REQ request{.hero_id = one->id};
             bool complete = true;
@@ -269,7 +269,7 @@ void SensiblePlayer::useSpareHeroes() {
     hero::MSG_HERO_RESOLVE_REQ request;
     std::map<int64_t, int> spare;
     for (const hero::Hero& hero : role().heroes)
-        if (!std::count(best.begin(), best.end(), hero.id) && !hero.lock &&
+        if (!std::count(_best.begin(), _best.end(), hero.id) && !hero.lock &&
             (hero.star <= 2 || (hero.star == 3 && ++spare[g_tab<TAB_Hero>(hero.configid)->HeroRace] > 6)))
             request.heroid.push_back(hero.id);
     if (request.heroid.size() >= 10) ask<hero::MSG_HERO_RESOLVE_RESP>(request, 6);
@@ -278,8 +278,8 @@ void SensiblePlayer::train() {
     using namespace hero;
     for (int64_t type = 4001; type <= 4004; type++)
         ask<item::MSG_ITEM_AUTO_COMPOSE_RESP>(item::MSG_ITEM_AUTO_COMPOSE_REQ{type});
-    for (const int64_t id : best) ask<MSG_HERO_AUTO_ATTACH_EQUIPMENT_RESP>(MSG_HERO_AUTO_ATTACH_EQUIPMENT_REQ{id}, 1);
-    for (const int64_t id : best)
+    for (const int64_t id : _best) ask<MSG_HERO_AUTO_ATTACH_EQUIPMENT_RESP>(MSG_HERO_AUTO_ATTACH_EQUIPMENT_REQ{id}, 1);
+    for (const int64_t id : _best)
         for (int64_t slot = 1; slot <= 2; slot++) {
             const std::vector<int64_t> worn = role().hero(id)->rune_hole;
             const item::Item* found = nullptr;
@@ -294,7 +294,7 @@ void SensiblePlayer::train() {
         }
     for (int taps = 0; taps < 400; taps++) {  // the lowest first
         std::vector<const Hero*> team;
-        for (const int64_t id : best) team.push_back(role().hero(id));
+        for (const int64_t id : _best) team.push_back(role().hero(id));
         std::stable_sort(team.begin(), team.end(), [](auto* a, auto* b) { return a->lv < b->lv; });
         bool any = false;
         for (const Hero* one : team) {
@@ -316,7 +316,7 @@ void SensiblePlayer::trainTheRest() {
             repeat<artifact::MSG_ARTIFACT_SEAL_RESP>(artifact::MSG_ARTIFACT_SEAL_REQ{one.configid, 1});
         }
     std::set<int64_t> professions;
-    for (const int64_t id : best) professions.insert(g_tab<TAB_Hero>(role().hero(id)->configid)->HeroType);
+    for (const int64_t id : _best) professions.insert(g_tab<TAB_Hero>(role().hero(id)->configid)->HeroType);
     for (bool any = true; any && role().player.factionid;) {
         any = false;
         for (const int64_t page : professions)
@@ -326,7 +326,7 @@ void SensiblePlayer::trainTheRest() {
     }
     for (const TAB_HallowsRule& camp : g_tabSrc<TAB_HallowsRule>()) {
         for (const hero::Hero& hero : role().heroes)
-            if (role().player.lv >= 80 && hero.star == 5 && !std::count(best.begin(), best.end(), hero.id) &&
+            if (role().player.lv >= 80 && hero.star == 5 && !std::count(_best.begin(), _best.end(), hero.id) &&
                 g_tab<TAB_Hero>(hero.configid)->HeroRace == camp.id) {
                 ask<hallow::MSG_HALLOW_OPEN_RESP>(hallow::MSG_HALLOW_OPEN_REQ{camp.id, {hero.id}});
                 break;
@@ -357,11 +357,11 @@ bool SensiblePlayer::climb() {
             ask<chapter::MSG_CHAPTER_CHALLENGE_RESP>(chapter::MSG_CHAPTER_CHALLENGE_REQ{.levelid = stage}, BATTLE);
         if (!fought) return false;
         const bool won = role().player.levelid > stage;
-        if (today.number == 1)
+        if (_today.number == 1)
             story.push_back(Words{won ? "won " : "lost ", stage + 1, " at level ", role().player.lv, " with ",
                                   role().player.fightpower}
                                 .text);
-        if (!won) lost++, today.lost++;
+        if (!won) lost++, _today.lost++;
         if (won && role().player.levelid % 3 == 0) claim(), openItems(), arrange(), train();
         if (!won && lost == 1) claim(), openItems(), summon(), arrange(), train();
     }
@@ -501,7 +501,7 @@ void SensiblePlayer::island() {
 std::vector<std::pair<std::string, int64_t>> SensiblePlayer::measure() {
     std::vector<std::pair<std::string, int64_t>> all;
     int64_t levels = 0, stars = 0, pieces = 0, runes = 0;
-    for (const int64_t id : best) {
+    for (const int64_t id : _best) {
         const hero::Hero& hero = *role().hero(id);
         levels += hero.lv, stars += hero.star;
         for (const int64_t piece : hero.equip_hole) pieces += piece ? piece % 100 : 0;

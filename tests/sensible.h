@@ -16,19 +16,19 @@ public:
     explicit SensiblePlayer(uint64_t seed = 1);
     ~SensiblePlayer();
     Day playDay();
-    practice::Role& role() { return *world.clients().at(0)->role; }
+    practice::Role& role() { return *_world.clients().at(0)->role; }
 
     std::vector<std::string> story;                            // of the first hour: each battle of the campaign
     std::map<int64_t, std::map<std::string, int64_t>> gained;  // ever: by item, and by the request that brought it
     std::map<int64_t, int64_t> spent;
 
 private:
-    int64_t now, end = 0;
-    practice::World world;
-    std::unique_ptr<GameLine> line;
-    std::vector<std::pair<uint32_t, std::string>> heard;
-    Day today;
-    std::string asking;
+    int64_t _now, _end = 0;
+    practice::World _world;
+    std::unique_ptr<GameLine> _line;
+    std::vector<std::pair<uint32_t, std::string>> _heard;
+    Day _today;
+    std::string _asking;
 
     friend void account(const practice::Deed&);
 
@@ -37,7 +37,7 @@ private:
     std::optional<Answer> ask(const Request&, int64_t seconds = 2);
     template <class Answer, class Request>
     int repeat(const Request&, int times = 100, int64_t seconds = 1);
-    bool hasTime() const { return now < end; }
+    bool hasTime() const { return _now < _end; }
     void enter();
     void sit(int64_t seconds);
 
@@ -60,6 +60,6 @@ private:
     void trial();
     void missions();
     void island();
-    std::vector<int64_t> best;  // the five in the line-up
+    std::vector<int64_t> _best;  // the five in the line-up
     std::vector<std::pair<std::string, int64_t>> measure();
 };

@@ -80,36 +80,36 @@ static bool write(const std::string& file, const Bitmap& bitmap) {
 
 // Every screen that is built, side by side on as many sheets as that takes.
 static bool contactSheets(const std::string& file, const Setting& scene) {
-    constexpr int columns = 8, rows = 3;
-    constexpr float small = .3f, gap = 12, caption = 28;
+    constexpr int COLUMNS = 8, ROWS = 3;
+    constexpr float SMALL = .3f, GAP = 12, CAPTION = 28;
     const Size stage = visibleSize(scene.screen.width, scene.screen.height);
-    const float wide = stage.width * small, high = stage.height * small;
+    const float wide = stage.width * SMALL, high = stage.height * SMALL;
     const std::vector<std::string> names = screenNames();
     bool written = true;
-    for (size_t first = 0; first < names.size(); first += columns * rows) {
-        const size_t last = std::min(names.size(), first + columns * rows),
-                     used = (last - first + columns - 1) / columns;
+    for (size_t first = 0; first < names.size(); first += COLUMNS * ROWS) {
+        const size_t last = std::min(names.size(), first + COLUMNS * ROWS),
+                     used = (last - first + COLUMNS - 1) / COLUMNS;
         std::vector<Bitmap> screens;
         for (size_t i = first; i < last; ++i) {
             Client client(scene.edition.c_str());
             logIn(client, scene);
             openFilled(client, names[i], scene).advance(1);
-            screens.push_back(drawn(client.stage(), small));
+            screens.push_back(drawn(client.stage(), SMALL));
         }
-        const Size size{columns * (wide + gap) + gap, float(used) * (high + caption + gap) + gap};
+        const Size size{COLUMNS * (wide + GAP) + GAP, float(used) * (high + CAPTION + GAP) + GAP};
         Canvas canvas;
         canvas.begin(size, 1);
         canvas.rounded({0, 0, size.width, size.height}, 0, themeColor("n600").value_or(Color{}));
         for (size_t i = 0; i < screens.size(); ++i) {
-            const float x = gap + float(i % columns) * (wide + gap),
-                        y = size.height - float(i / columns + 1) * (high + caption + gap);
+            const float x = GAP + float(i % COLUMNS) * (wide + GAP),
+                        y = size.height - float(i / COLUMNS + 1) * (high + CAPTION + GAP);
             canvas.picture(pictureFrom({wide, high}, [&screens, i](float) { return screens[i]; }),
-                           {x, y + caption, wide, high});
-            const FittedText name = fitText(names[first + i], {16}, {wide, caption}, false);
+                           {x, y + CAPTION, wide, high});
+            const FittedText name = fitText(names[first + i], {16}, {wide, CAPTION}, false);
             canvas.text(name.text, {x, y + 8}, name.font, TextLook{});
         }
         canvas.end();
-        const size_t sheet = first / (columns * rows) + 1, dot = std::min(file.rfind('.'), file.size());
+        const size_t sheet = first / (COLUMNS * ROWS) + 1, dot = std::min(file.rfind('.'), file.size());
         const std::string number = sheet > 1 ? "-" + std::to_string(sheet) : "";
         written &= write(file.substr(0, dot) + number + file.substr(dot), canvas.read());
     }

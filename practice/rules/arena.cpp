@@ -68,13 +68,13 @@ void listBest(Session& session, size_t count, Answer& answer) {
 
 // The winner gains the more, the further the loser was ahead; the loser loses half of that.
 void score(Session& session, const Person& rival, bool challenger, bool won, int64_t battleid) {
-    constexpr size_t kept = 20;
+    constexpr size_t KEPT = 20;
     const int64_t own = session.role->player.id, winner = won ? own : rival.id, loser = won ? rival.id : own;
     const int64_t gain = std::clamp<int64_t>(20 + (scoreOf(session, loser) - scoreOf(session, winner)) / 15, 10, 60);
     Ladder& state = ladder(session);
     state.gains[winner] += gain;
     state.gains[loser] -= gain / 2;
-    if (state.log.size() >= kept) state.log.erase(state.log.begin());
+    if (state.log.size() >= KEPT) state.log.erase(state.log.begin());
     state.log.push_back({own, challenger, battleid, rival.id, rival.name, rival.lv, rival.head, rival.frame, won,
                          won ? gain : -gain / 2, session.now()});
 }
@@ -109,14 +109,14 @@ const On revenge(Tick, [](Session& session) {
 });
 
 const Handler init([](Session& session, const MSG_ARENA_INIT_REQ&, MSG_ARENA_INIT_RESP& answer) {
-    constexpr int64_t challengesToSkip = 3;
+    constexpr int64_t CHALLENGES_TO_SKIP = 3;
     const int64_t own = session.role->player.id;
     listBest(session, 3, answer);
     answer.rank = rankOf(session, own), answer.score = scoreOf(session, own);
     answer.start_time = timeInWeek(session.now(), 0);
     answer.praisednum = praises(session).today(session);
     answer.lineup = session.role->lineup(DEFENCE_LINEUP);
-    answer.battlejump = ladder(session).challenges >= challengesToSkip;
+    answer.battlejump = ladder(session).challenges >= CHALLENGES_TO_SKIP;
     answer.beattacked = ladder(session).attacked;
 });
 

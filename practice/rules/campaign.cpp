@@ -66,10 +66,10 @@ static Amounts idleIncome(const Session& session, int64_t seconds, std::mt19937_
 // Adventure points beyond the limit of the role's level are lost.
 static std::vector<item::Award> giveIncome(Session& session, const Amounts& income) {
     const Role& role = *session.role;
-    const int64_t room = g_tab<TAB_RoleExp>(role.player.lv)->RiskValueLimit - role.held(adventurePoints);
+    const int64_t room = g_tab<TAB_RoleExp>(role.player.lv)->RiskValueLimit - role.held(ADVENTURE_POINTS);
     Amounts given;
     for (const auto& [id, count] : income)
-        if (const int64_t kept = id == adventurePoints ? std::min(count, room) : count; kept > 0)
+        if (const int64_t kept = id == ADVENTURE_POINTS ? std::min(count, room) : count; kept > 0)
             given.push_back({id, kept});
     return session.give(given);
 }
@@ -129,7 +129,7 @@ static const Handler quickIdle([](Session& session, const chapter::MSG_CHAPTER_F
     }
     countQuickIdles(session);
     answer.award =
-        giveIncome(session, idleIncome(session, quickIdleMinutes * MINUTE, std::mt19937_64(session.role->random())));
+        giveIncome(session, idleIncome(session, QUICK_IDLE_MINUTES * MINUTE, std::mt19937_64(session.role->random())));
 });
 
 // --- gifts for the time online ---------------------------------------------------------------------------------------
@@ -157,8 +157,8 @@ static const On allGiftsTaken(Veteran, [](Session& session) {
 });
 static const On comeOnline(Enter, [](Session& session) { session.remembered<Visit>().countedUntil = session.now(); });
 static const On stayOnline(Tick, [](Session& session) {
-    constexpr int64_t storedEvery = 10;  // seconds
-    if (session.now() - session.remembered<Visit>().countedUntil >= storedEvery) countOnlineTime(session);
+    constexpr int64_t STORED_EVERY = 10;  // seconds
+    if (session.now() - session.remembered<Visit>().countedUntil >= STORED_EVERY) countOnlineTime(session);
 });
 static const Handler onlineTime([](Session& session, const player::MSG_PLAYER_ONLINE_TIME_REQ&,
                                    player::MSG_PLAYER_ONLINE_TIME_RESP& answer) {

@@ -90,13 +90,13 @@ const Handler bullets([](Session& session, const MSG_ARENA_CHAMP_BULLET_LIST_REQ
 });
 const Handler comment([](Session& session, const MSG_ARENA_CHAMP_SEND_BULLET_REQ& request,
                          MSG_ARENA_CHAMP_SEND_BULLET_RESP& answer) {
-    constexpr size_t kept = 10, mostBytes = 40 * 4;
+    constexpr size_t KEPT = 10, MOST_BYTES = 40 * 4;
     Comments& said = comments(session);
-    require(!request.context.empty() && request.context.size() <= mostBytes);
+    require(!request.context.empty() && request.context.size() <= MOST_BYTES);
     require(session.now() >= said.blockedUntil, ERR_TOO_SOON);
     session.pay({{GOLD, g_tab<TAB_GlobleValue>(10139)->Value}});
     said.blockedUntil = session.now() + g_tab<TAB_GlobleValue>(10140)->Value;
-    if (said.own.size() >= kept) said.own.erase(said.own.begin());
+    if (said.own.size() >= KEPT) said.own.erase(said.own.begin());
     answer.bullet = said.own.emplace_back(Bullet{session.role->player.id, request.context});
 });
 }  // namespace

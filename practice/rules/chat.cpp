@@ -10,10 +10,10 @@ using namespace chat;
 constexpr int64_t WORLD = 1, ALL_SERVERS = 2, GUILD = 3, SYSTEM = 4, PRIVATE = 5, PROVINCE = 7;
 constexpr int64_t ERR_NO_GUILD = 1034, ERR_NO_PLAYER = 2701;
 
-constexpr const char* chatter[] = {"新来的，先去召唤大厅看看。",       "今天的友情点记得互相赠送呀",       "#15#",
+constexpr const char* CHATTER[] = {"新来的，先去召唤大厅看看。",       "今天的友情点记得互相赠送呀",       "#15#",
                                    "无限之塔卡住了，有没有阵容推荐？", "前排放坦克，后排带一个治疗就稳了", "#11#",
                                    "刚刚十连出了五星，太开心了！",     "道场有人来切磋吗？点我头像就行"};
-constexpr const char* replies[] = {"你好呀，很高兴认识你！", "收到，等我打完这一关", "#04#",
+constexpr const char* REPLIES[] = {"你好呀，很高兴认识你！", "收到，等我打完这一关", "#04#",
                                    "好的，明天也记得送友情点哦"};
 
 const Shared<std::vector<ChatInfo>> recent("chat");  // of the world and cross-server channels
@@ -37,7 +37,7 @@ MSG_CHAT_CHANNEL_RESP addressed(ChatInfo line, const Person& to) {
 ChatInfo chatterLine(Session& session, int64_t number, int64_t channel, int64_t time) {
     const std::vector<Person>& all = people(channel == WORLD ? session.serverid : 1 + number % SERVERS);
     const Person& who = all[all.size() - 1 - size_t(number * 13 % 90)];
-    return lineOf(session, who, channel, chatter[size_t(number) % std::size(chatter)], time);
+    return lineOf(session, who, channel, CHATTER[size_t(number) % std::size(CHATTER)], time);
 }
 
 // What was said before the role came is the same at every login.
@@ -62,7 +62,7 @@ bool hears(const Session& listener, const Session& speaker, const ChatInfo& line
     return line.channel == ALL_SERVERS || listener.serverid == speaker.serverid;
 }
 const Handler say([](Session& session, const MSG_CHAT_CHANNEL_REQ& request, MSG_CHAT_CHANNEL_RESP& answer) {
-    constexpr size_t kept = 30;
+    constexpr size_t KEPT = 30;
     const player::Player& player = session.role->player;
     require(request.channel >= WORLD && request.channel <= PROVINCE && request.channel != SYSTEM);
     require(!request.context.empty() || !request.param.empty());
@@ -76,7 +76,7 @@ const Handler say([](Session& session, const MSG_CHAT_CHANNEL_REQ& request, MSG_
         if (partner.computer) session.remembered<ChatWaits>().replies.push_back({partner.id, session.now() + 4});
     } else if (request.channel <= ALL_SERVERS) {
         std::vector<ChatInfo>& lines = recent(session);
-        if (lines.size() == kept) lines.erase(lines.begin());
+        if (lines.size() == KEPT) lines.erase(lines.begin());
         lines.push_back(answer.chat);
     }
     for (Session* listener : session.world.clients())
@@ -85,18 +85,18 @@ const Handler say([](Session& session, const MSG_CHAT_CHANNEL_REQ& request, MSG_
 const Handler forget([](Session&, const MSG_CHAT_DELETE_REQ&, MSG_CHAT_DELETE_RESP&) {});  // only the device keeps them
 
 const On speak(Tick, [](Session& session) {
-    constexpr int64_t pause = 3 * MINUTE;
+    constexpr int64_t PAUSE = 3 * MINUTE;
     ChatWaits& waits = session.remembered<ChatWaits>();
     const int64_t now = session.now();
     while (!waits.replies.empty() && waits.replies.front().second <= now) {
         const Person who = person(session, waits.replies.front().first);
         waits.replies.erase(waits.replies.begin());
         session.push(
-            addressed(lineOf(session, who, PRIVATE, replies[size_t(now) % std::size(replies)], now), self(session)));
+            addressed(lineOf(session, who, PRIVATE, REPLIES[size_t(now) % std::size(REPLIES)], now), self(session)));
     }
     if (waits.nextChatter > now) return;
-    if (waits.nextChatter) session.push(MSG_CHAT_CHANNEL_RESP{.chat = chatterLine(session, now / pause, WORLD, now)});
-    waits.nextChatter = now + pause;
+    if (waits.nextChatter) session.push(MSG_CHAT_CHANNEL_RESP{.chat = chatterLine(session, now / PAUSE, WORLD, now)});
+    waits.nextChatter = now + PAUSE;
 });
 }  // namespace
 }  // namespace practice

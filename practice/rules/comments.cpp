@@ -18,7 +18,7 @@ static constexpr size_t MOST_LETTERS = 300, MOST_COMMENTS = 60;  // the first in
 static Board boardOf(Session& session, int64_t configid) {
     require(g_tab<TAB_Hero>(configid), ERR_NO_HERO);
     if (const auto known = boards(session).find(configid); known != boards(session).end()) return known->second;
-    static constexpr const char* opinions[] = {
+    static constexpr const char* OPINIONS[] = {
         "前期就靠这位推图，练了不亏。",      "突破之后技能全开，完全是另一个英雄了。", "放在后排更安全，记得配个坦克。",
         "造型太可爱了，强不强都要练！",      "升星材料好难凑，不过十星之后真的强。",   "竞技场里很好用，先手非常重要。",
         "和同阵营的英雄一起上，加成很可观。"};
@@ -28,7 +28,7 @@ static Board boardOf(Session& session, int64_t configid) {
         const size_t pick = size_t(configid) + i * 3;
         const Person& who = others[pick * 7 % others.size()];
         board.push_back({uint32_t(configid * IDS + int64_t(i)), uint32_t(who.id), uint32_t(who.lv), who.name,
-                         opinions[pick % std::size(opinions)], int64_t(pick * 37 % 90), int64_t(pick % 7), 0,
+                         OPINIONS[pick % std::size(OPINIONS)], int64_t(pick * 37 % 90), int64_t(pick % 7), 0,
                          session.now() - int64_t(i + 1) * DAY});
     }
     return board;

@@ -52,7 +52,7 @@ template <class Answer>
 static void payLines(const Activity& act, Board& board, Answer& answer) {
     const auto isUp = [&](int position) { return board.up.count(position) > 0; };
     int64_t number = 0;
-    for (const CardLine& line : groups) {
+    for (const CardLine& line : GROUPS) {
         number++;
         const std::vector<int64_t> kinds = kindsOn(board.templateid, line);
         const TAB_ActivityHeartenPrice* const prize = prizeFor(kinds);

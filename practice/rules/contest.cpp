@@ -132,7 +132,7 @@ private:
         return {entry.monday, session.serverid, road() ? &own : nullptr};
     }
     void mailPrizes() const {
-        constexpr int64_t forOutcome = 1, forKills = 2;
+        constexpr int64_t FOR_OUTCOME = 1, FOR_KILLS = 2;
         const MSG_COMPET_INIT_RESP end = state();
         const auto fallen = [](const std::vector<int64_t>& roads) { return std::count(roads.begin(), roads.end(), 0); };
         const int64_t place = fallen(end.self_way_num) < fallen(end.opp_way_num) ? 1 : 2;
@@ -141,8 +141,8 @@ private:
             if (squad.id == ownId()) kills = squad.kills;
         Amounts prizes;
         for (const TAB_UnrealPrice& row : g_tabSrc<TAB_UnrealPrice>())
-            if ((row.PriceType == forOutcome && row.PriceNum == place) ||
-                (row.PriceType == forKills && row.PriceNum == kills))
+            if ((row.PriceType == FOR_OUTCOME && row.PriceNum == place) ||
+                (row.PriceType == FOR_KILLS && row.PriceNum == kills))
                 prizes += row.u_Reward.pairs();
         sendMail(session, PRIZE_MAIL, {std::to_string(kills)}, prizes);
     }
@@ -150,10 +150,10 @@ private:
 
 // What the role has left lying in its last week comes by mail.
 void closeWeek(Session& session) {
-    constexpr int64_t meetingsMail = 3203;
+    constexpr int64_t MEETINGS_MAIL = 3203;
     const Contest last(session, timeInWeek(enlistment(session).monday, weekSecond(8, 0, 0)) - 1);
     last.settle();
-    if (const Amounts found = last.claimMeetings(); !found.empty()) sendMail(session, meetingsMail, {}, found);
+    if (const Amounts found = last.claimMeetings(); !found.empty()) sendMail(session, MEETINGS_MAIL, {}, found);
 }
 Contest contestOf(Session& session) {
     const int64_t monday = timeInWeek(session.now(), 0);
@@ -221,12 +221,12 @@ CompetVersus versusOf(const Contest& contest, const Duel& duel) {
     return versus;
 }
 VersusActor sideOf(Session& session, const Squad& squad, const Side& afterBattle) {
-    constexpr int64_t whole = 10000;
+    constexpr int64_t WHOLE = 10000;
     const Team team = teamOf(session, squad.id, CONTEST_LINEUP);
     const Health left = afterBattle.shares();
     VersusActor side{squad.id, actorOf(session, squad), team.line};
     for (const hero::Hero& hero : team.heroes)
-        side.hero.push_back({hero, whole, left.count(hero.id) ? left.at(hero.id) : whole});
+        side.hero.push_back({hero, WHOLE, left.count(hero.id) ? left.at(hero.id) : WHOLE});
     return side;
 }
 template <class Answer>

@@ -24,14 +24,14 @@ double Duel::attackersChance() const {
 int64_t Duel::battle() const { return decidedMatch(GROUND, atk.id, def.id, attackerWon, CONTEST_LINEUP); }
 
 RoadWar::RoadWar(int64_t week, int64_t serverid, const Squad* role)
-    : rivalServer((serverid + week / WEEK % (SERVERS - 1)) % SERVERS + 1), monday(week) {
-    std::mt19937_64 luck{uint64_t(monday + serverid)};
+    : rivalServer((serverid + week / WEEK % (SERVERS - 1)) % SERVERS + 1), _monday(week) {
+    std::mt19937_64 luck{uint64_t(_monday + serverid)};
     muster(serverid, true, luck);
     muster(rivalServer, false, luck);
-    if (role) squads.push_back(*role);
-    std::stable_sort(squads.begin(), squads.end(), [](auto& a, auto& b) { return a.joined < b.joined; });
+    if (role) _squads.push_back(*role);
+    std::stable_sort(_squads.begin(), _squads.end(), [](auto& a, auto& b) { return a.joined < b.joined; });
 
-    for (std::vector<Squad> standing = squads;; rounds++) {
+    for (std::vector<Squad> standing = _squads;; rounds++) {
         const size_t before = duels.size();
         for (int64_t road = 1; road <= CONTEST_ROADS; road++) fightRoad(standing, road, luck);
         if (duels.size() == before) break;
@@ -40,23 +40,23 @@ RoadWar::RoadWar(int64_t week, int64_t serverid, const Squad* role)
 
 // A third of the teams is on its road from the start; the others join until the march begins.
 void RoadWar::muster(int64_t serverid, bool home, std::mt19937_64& luck) {
-    constexpr size_t teams = 60;
-    const int64_t from = stageStart(monday, compet::cs_ready);
-    const auto span = uint64_t(std::max<int64_t>(stageStart(monday, compet::cs_running) - from, 1));
+    constexpr size_t TEAMS = 60;
+    const int64_t from = stageStart(_monday, compet::cs_ready);
+    const auto span = uint64_t(std::max<int64_t>(stageStart(_monday, compet::cs_running) - from, 1));
     const std::vector<Person>& all = people(serverid);
-    for (size_t team = 0; team < teams && 2 * team + 1 < all.size(); team++) {
+    for (size_t team = 0; team < TEAMS && 2 * team + 1 < all.size(); team++) {
         const Person& who = all[2 * team + luck() % 2];
         const int64_t delay = luck() % 3 ? int64_t(luck() % span) : 0;
-        squads.push_back({who.id, who.power, home, int64_t(team) % CONTEST_ROADS + 1, from + delay});
+        _squads.push_back({who.id, who.power, home, int64_t(team) % CONTEST_ROADS + 1, from + delay});
     }
 }
 
 void RoadWar::fightRoad(std::vector<Squad>& all, int64_t road, std::mt19937_64& luck) {
-    constexpr size_t atOnce = 2;
+    constexpr size_t AT_ONCE = 2;
     std::vector<Squad*> home, away;
     for (Squad& squad : all)
         if (squad.road == road && squad.stamina) (squad.home ? home : away).push_back(&squad);
-    for (size_t pair = 0; pair < std::min({atOnce, home.size(), away.size()}); pair++) {
+    for (size_t pair = 0; pair < std::min({AT_ONCE, home.size(), away.size()}); pair++) {
         Squad &atk = *home[pair], &def = *away[pair];
         const bool won = double(luck() % 1000) < 1000 * Duel{.atk = atk, .def = def}.attackersChance();
         Squad &winner = won ? atk : def, &loser = won ? def : atk;
@@ -67,7 +67,7 @@ void RoadWar::fightRoad(std::vector<Squad>& all, int64_t road, std::mt19937_64& 
 
 int64_t RoadWar::roundStart(size_t round) const {
     const int64_t length = sectionLength(1) + sectionLength(2) + sectionLength(3);
-    return stageStart(monday, compet::cs_battle) + int64_t(round) * length;
+    return stageStart(_monday, compet::cs_battle) + int64_t(round) * length;
 }
 
 Moment RoadWar::at(int64_t time) const {
@@ -80,7 +80,7 @@ Moment RoadWar::at(int64_t time) const {
 }
 
 std::vector<Squad> RoadWar::after(size_t roundsFought) const {
-    std::vector<Squad> all = squads;
+    std::vector<Squad> all = _squads;
     for (const Duel& duel : duels) {
         if (duel.round >= roundsFought) break;
         for (Squad& squad : all) {

@@ -39,8 +39,8 @@ public:
     const Duel& featured(size_t round) const;             // for bets: the closest one
 
 private:
-    const int64_t monday;
-    std::vector<Squad> squads;
+    const int64_t _monday;
+    std::vector<Squad> _squads;
 
     void muster(int64_t serverid, bool home, std::mt19937_64& luck);
     void fightRoad(std::vector<Squad>&, int64_t road, std::mt19937_64& luck);

@@ -46,14 +46,14 @@ std::vector<ExpeditionBlockItem> unhurtUnits(const Block& block) {
 }
 
 void begin(Session& session, int64_t levelid) {
-    constexpr int64_t alwaysThere = 2;  // of teleport circles; the others are called by magic circles
+    constexpr int64_t ALWAYS_THERE = 2;  // of teleport circles; the others are called by magic circles
     const Board& board = boardOf(levelid);
     require(board.at(board.start).ground, ERR_STAGE_CLOSED);
     ExpeditionRun& run = kept(session) = {.levelid = levelid, .stand = board.start};
     for (const Block& block : board.blocks) {
         if (!block.type) continue;
         ExpeditionBlock& record = run.blocks[block.blockid] = {.blockid = block.blockid};
-        if (block.kind() == Kind::Teleport) record.opened = block.event()->u_Param[0] == alwaysThere;
+        if (block.kind() == Kind::Teleport) record.opened = block.event()->u_Param[0] == ALWAYS_THERE;
         if (block.kind() == Kind::Chest) record.opened = int64_t(chestsTaken(session).count(chestOf(block)));
         if (!block.isEnemy()) continue;
         record.item = unhurtUnits(block);
@@ -77,13 +77,13 @@ public:
     bool isOpened(int64_t blockid) const { return orEmpty(record(blockid)).opened; }
     ExpeditionBlock& change(int64_t blockid) {
         require(record(blockid));
-        changed.insert(blockid);
+        _changed.insert(blockid);
         return run.blocks[blockid];
     }
     void push() const {
         MSG_EXPEDITION_BLOCK_RESP message;
-        for (const int64_t blockid : changed) message.block.push_back(*record(blockid));
-        if (!changed.empty()) session.push(message);
+        for (const int64_t blockid : _changed) message.block.push_back(*record(blockid));
+        if (!_changed.empty()) session.push(message);
     }
 
     std::vector<int64_t> around(int64_t blockid) const {  // with the block itself
@@ -119,7 +119,7 @@ public:
     }
 
 private:
-    std::set<int64_t> changed;
+    std::set<int64_t> _changed;
 };
 
 // --- buildings ---

@@ -39,7 +39,7 @@ const Handler take([](Session& session, const activity::MSG_ACTIVITY_GETGOLD_REQ
     require(answer.count >= 0, ERR_SOLD_OUT);
     if (tier->u_Consume.size()) session.pay({{tier->u_Consume[0], tier->u_Consume[1]}});
     answer.award = session.give({{GOLD, goldOf(session, *tier)}});
-    session.role->did(HarvestGold);
+    session.role->did(HARVEST_GOLD);
 });
 }  // namespace
 }  // namespace practice

@@ -27,7 +27,7 @@ const Kept<Seeker> seeker("guildSeeker");
 
 // Of a server's computer guilds every second wants approval, the third has lost its leader, the sixth is choosy.
 Faction recordOf(const Session& session, const ComputerGuild& guild) {
-    static constexpr const char* notices[] = {"灯亮着，门就开着。每天记得建设！", "三更天也有人在，欢迎活跃的你。",
+    static constexpr const char* NOTICES[] = {"灯亮着，门就开着。每天记得建设！", "三更天也有人在，欢迎活跃的你。",
                                               "副本一起打，红包一起抢。"};
     const int64_t number = guild.id % 100;
     const Person leader = person(session, guild.members.at(0));
@@ -37,7 +37,7 @@ Faction recordOf(const Session& session, const ComputerGuild& guild) {
             .exp = g_tab<TAB_Guild>(guild.lv)->Exp / 3,
             .power = guild.power,
             .icon = guild.icon,
-            .notice = notices[number % 3],
+            .notice = NOTICES[number % 3],
             .needlv = number == 6 ? 60 : number % 4 * 5,
             .needpower = number == 6 ? 200000 : 0,
             .verify = number % 2 == 0,
@@ -100,9 +100,9 @@ Faction guildRecord(Session& session) {
 }
 void pushGuild(Session& session) { session.push(MSG_FACTION_UPATE_BASE_RESP{.faction = guildRecord(session)}); }
 void addGuildLog(Session& session, GuildLogType type, const std::string& text, int64_t time) {
-    constexpr size_t kept = 60;
+    constexpr size_t KEPT = 60;
     std::vector<Log>& log = guilds(session).log;
-    if (log.size() >= kept) log.erase(log.begin());
+    if (log.size() >= KEPT) log.erase(log.begin());
     log.push_back({text, time ? time : session.now(), type});
 }
 bool isWarDay(Session& session) {

@@ -32,8 +32,8 @@ const TAB_BossLevel& bossOf(Session& session) {
 }
 
 int64_t damageBy(const Person& who) {
-    constexpr int64_t perPower = 14;
-    return who.lv >= g_tab<TAB_Island>(ReverseMode)->OpenLv ? who.power * perPower : 0;
+    constexpr int64_t PER_POWER = 14;
+    return who.lv >= g_tab<TAB_Island>(ReverseMode)->OpenLv ? who.power * PER_POWER : 0;
 }
 int64_t damageOfServer(Session& session) {
     int64_t sum = raid(session).total;
@@ -124,8 +124,8 @@ static const Handler mythic([](Session& session, const boss::MSG_BOSS_INFO_REQ&,
 });
 
 static Side partyOf(Session& session, const std::vector<int64_t>& heroids) {
-    constexpr size_t most = 5;
-    require(heroids.size() <= most);
+    constexpr size_t MOST = 5;
+    require(heroids.size() <= MOST);
     std::set<int64_t> kinds;
     for (const int64_t id : heroids) require(kinds.insert(session.role->ownHero(id).configid).second);
     return teamSide(session, self(session), teamOf(*session.role, {.formationid = 1, .heroid = heroids}));

@@ -100,12 +100,12 @@ ArenaLog logOf(Session& session, int64_t attacker, int64_t defender, bool won, i
     return log;
 }
 void settle(Session& session, int64_t attacker, int64_t defender, bool won, int64_t battleid) {
-    constexpr size_t kept = 20;
+    constexpr size_t KEPT = 20;
     Climb& own = climb(session);
     const int64_t from = placeOf(session, attacker), to = placeOf(session, defender);
     const int64_t gained = won ? std::max<int64_t>(from - to, 0) : 0;
     if (gained) own.moved[to] = attacker, own.moved[from] = defender;
-    if (own.log.size() >= kept) own.log.erase(own.log.begin());
+    if (own.log.size() >= KEPT) own.log.erase(own.log.begin());
     own.log.push_back(logOf(session, attacker, defender, won, battleid, session.now()));
     own.log.back().off_rank = gained;
 }
@@ -145,12 +145,12 @@ const Handler ranks([](Session& session, const MSG_ZONE_ARENA_RANK_REQ&, MSG_ZON
 
 // One from each fifth of the places between half the role's and its own; near the top also from those behind it.
 const Handler targets([](Session& session, const MSG_ZONE_ARENA_TARGET_REQ&, MSG_ZONE_ARENA_TARGET_RESP& answer) {
-    constexpr int64_t rivals = 5;
+    constexpr int64_t RIVALS = 5;
     const std::vector<int64_t> all = ranking(session);
-    const int64_t own = ownPlace(session), step = std::max<int64_t>(own / 2 / rivals, 1);
-    const int64_t first = std::max<int64_t>(own - rivals * step, 1);
+    const int64_t own = ownPlace(session), step = std::max<int64_t>(own / 2 / RIVALS, 1);
+    const int64_t first = std::max<int64_t>(own - RIVALS * step, 1);
     climb(session).offered.clear();
-    for (int64_t index = 0; index < rivals; index++) {
+    for (int64_t index = 0; index < RIVALS; index++) {
         int64_t place = first + index * step + int64_t(session.world.random() % uint64_t(step));
         place += place >= own;
         climb(session).offered.insert(place);
@@ -204,9 +204,9 @@ const Handler records([](Session& session, const MSG_ZONE_ARENA_LOG_REQ&, MSG_ZO
 // Every hour one of the best holds his place against the next.
 const Handler recordsOfTheBest([](Session& session, const MSG_ZONE_ARENA_STRONG_LOG_REQ&,
                                   MSG_ZONE_ARENA_STRONG_LOG_RESP& answer) {
-    constexpr int64_t listed = 8;
-    for (int64_t hour = session.now() / HOUR - listed; hour < session.now() / HOUR; hour++) {
-        const int64_t defender = seeded()[size_t(hour % listed)], attacker = seeded()[size_t(hour % listed) + 1];
+    constexpr int64_t LISTED = 8;
+    for (int64_t hour = session.now() / HOUR - LISTED; hour < session.now() / HOUR; hour++) {
+        const int64_t defender = seeded()[size_t(hour % LISTED)], attacker = seeded()[size_t(hour % LISTED) + 1];
         const int64_t battle = decidedMatch(FIGHT_TYPE_5002, attacker, defender, false, DEFENCE_LINEUP);
         answer.log.push_back(logOf(session, attacker, defender, false, battle, hour * HOUR + hour * 997 % HOUR));
     }

@@ -85,15 +85,15 @@ const Handler open([](Session& session, const team::MSG_TEAM_OPEN_REQ&, team::MS
 
 // Three of the teams of other servers that are nearest to the role's in power.
 void drawRivals(Session& session) {
-    constexpr size_t nearest = 12, offered = 3;
+    constexpr size_t NEAREST = 12, OFFERED = 3;
     const int64_t own = powerOf(session, ownEntrant(session));
     std::vector<std::pair<int64_t, int64_t>> byDistance;
     for (const Entrant& one : ranking(session))
         if (one.serverid != session.serverid) byDistance.push_back({std::abs(powerOf(session, one) - own), one.id});
     std::sort(byDistance.begin(), byDistance.end());
-    std::shuffle(byDistance.begin(), byDistance.begin() + nearest, session.world.random);
+    std::shuffle(byDistance.begin(), byDistance.begin() + NEAREST, session.world.random);
     week(session).offered.clear();
-    for (size_t index = 0; index < offered; index++) week(session).offered.push_back(byDistance[index].second);
+    for (size_t index = 0; index < OFFERED; index++) week(session).offered.push_back(byDistance[index].second);
 }
 void requireChallenging(Session& session) {
     require(leagueTeam(session).record.signup, ERR_NOT_SIGNED_UP);
@@ -139,10 +139,10 @@ team::LogSide logSide(Session& session, int64_t playerid) {
             member.item,       member.totem,       member.reliefer};
 }
 void keep(Session& session, const std::vector<team::FightLog>& battles) {
-    constexpr int64_t keptFights = 10;
+    constexpr int64_t KEPT_FIGHTS = 10;
     std::vector<team::FightLog>& log = week(session).log;
     log.insert(log.end(), battles.begin(), battles.end());
-    while (log.front().group + keptFights <= log.back().group) log.erase(log.begin());
+    while (log.front().group + KEPT_FIGHTS <= log.back().group) log.erase(log.begin());
 }
 // Scores a team fight and writes its records; the last of them tells both teams.
 std::vector<team::FightLog> settle(Session& session, const Entrant& attacker, const Entrant& defender,

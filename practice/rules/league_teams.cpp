@@ -49,8 +49,8 @@ LeagueTeam& captained(Session& session) {
     return kept(session);
 }
 void requireName(const std::string& name) {
-    constexpr int64_t longest = 8;
-    require(!name.empty() && g_strRellen(name) <= longest && g_checkDesIsOk(name) && !filter_spec_chars(name),
+    constexpr int64_t LONGEST = 8;
+    require(!name.empty() && g_strRellen(name) <= LONGEST && g_checkDesIsOk(name) && !filter_spec_chars(name),
             ERR_TEAM_NAME);
 }
 
@@ -124,7 +124,7 @@ std::vector<int64_t> takeDue(std::map<int64_t, int64_t>& answers, int64_t now) {
     return due;
 }
 void fillOwnTeam(Session& session) {
-    constexpr size_t atOnce = 3;
+    constexpr size_t AT_ONCE = 3;
     Search& state = search(session);
     for (const int64_t id : takeDue(state.invited, session.now())) {
         if (kept(session).members.size() >= TEAM_SIZE) return;
@@ -133,7 +133,7 @@ void fillOwnTeam(Session& session) {
     }
     if (kept(session).members.size() >= TEAM_SIZE || !state.applicants.empty()) return;
     if (session.now() < state.nextApplicants) return;
-    state.applicants = strangers(session, atOnce, ++state.draw);
+    state.applicants = strangers(session, AT_ONCE, ++state.draw);
     state.nextApplicants = session.now() + MINUTE;
     session.push(team::MSG_TEAM_CREATE_REQUEST_RESP{});
 }
@@ -266,7 +266,7 @@ const Handler invite = changeOfTeam(+[](Session& session, const team::MSG_TEAM_I
 
 enum Relation : int64_t { Stranger, Friend, GuildMate, FormerMate };
 std::map<int64_t, Relation> recommended(Session& session, const team::MSG_TEAM_RECOMMENDED_REQ& request) {
-    constexpr size_t most = 10, ofEachKind = 3;
+    constexpr size_t MOST = 10, OF_EACH_KIND = 3;
     std::map<int64_t, Relation> players;
     const auto add = [&](const auto& ids, Relation relation, size_t count) {
         for (const int64_t id : ids)
@@ -277,14 +277,14 @@ std::map<int64_t, Relation> recommended(Session& session, const team::MSG_TEAM_R
     if (request.findstr) {
         for (const Person& one : people(session.serverid))
             if (one.name.find(request.name) != std::string::npos) ids.push_back(one.id);
-        add(ids, Stranger, most);
+        add(ids, Stranger, MOST);
         return players;
     }
-    add(search(session).formerMates, FormerMate, ofEachKind);
-    if (request.firend) add(friendsOf(session), Friend, ofEachKind);
+    add(search(session).formerMates, FormerMate, OF_EACH_KIND);
+    if (request.firend) add(friendsOf(session), Friend, OF_EACH_KIND);
     for (const faction::Member& mate : guildOf(session).members) ids.push_back(mate.playerid);
-    if (request.faction) add(ids, GuildMate, ofEachKind);
-    add(strangers(session, most, -1 - search(session).draw), Stranger, most - players.size());
+    if (request.faction) add(ids, GuildMate, OF_EACH_KIND);
+    add(strangers(session, MOST, -1 - search(session).draw), Stranger, MOST - players.size());
     return players;
 }
 const Handler recommend([](Session& session, const team::MSG_TEAM_RECOMMENDED_REQ& request,

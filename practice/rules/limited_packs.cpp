@@ -43,7 +43,7 @@ std::vector<int64_t> triggersOf(const Deed& deed) {
 Gift packOf(const TAB_GiftPop& row, const Offered& offer) {
     const bool forDiamonds = row.Type == Stage;
     const int64_t giftid = FIRST_GIFT + row.id;
-    return {.product = PRACTICE_PRODUCT + "pack" + std::to_string(giftid),
+    return {.product = practiceProduct + "pack" + std::to_string(giftid),
             .costtype = forDiamonds ? 2 : 1,
             .costnum = forDiamonds ? "680" : "30",
             .giftid = giftid,

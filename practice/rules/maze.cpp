@@ -144,14 +144,14 @@ Side championOf(Session& session, const Maze& run, const MazeHero& chosen) {
 }
 
 void challenge(Session& session, Maze& run, int64_t number, MSG_MAZE_SELECTPOS_RESP& answer) {
-    constexpr int64_t middle = 5;
+    constexpr int64_t MIDDLE = 5;
     Boss& boss = standing(run, number);
     MazeHero& chosen = memberOf(run, run.selecthero);
     require(healthOf(chosen) > 0);
     Fight fought = fight(session, FIGHT_TYPE_9000, championOf(session, run, chosen),
-                         monsterSide({{run.bossMonster(number), middle}}).startWithShares({{middle, boss.curhp}}));
+                         monsterSide({{run.bossMonster(number), MIDDLE}}).startWithShares({{MIDDLE, boss.curhp}}));
     chosen.value = {0, fought.own.shares()[chosen.id]};
-    boss.curhp = fought.foe.shares()[middle];
+    boss.curhp = fought.foe.shares()[MIDDLE];
     answer.data = std::move(fought.data);
     if (fought.won) fell(run, boss);
 }

@@ -12,11 +12,11 @@ public:
     std::vector<int64_t> open(const Session&, const std::vector<int64_t>& ranking, int64_t limitRow) const;
     std::vector<item::Award> give(Session&, const std::vector<int64_t>& ranking, int64_t place, int64_t limitRow);
 
-    KEEP(day, praised, counts)
+    KEEP(_day, _praised, _counts)
 
 private:
-    int64_t day = 0;
-    std::set<int64_t> praised;  // on that day
-    std::map<int64_t, int64_t> counts;
+    int64_t _day = 0;
+    std::set<int64_t> _praised;  // on that day
+    std::map<int64_t, int64_t> _counts;
 };
 }  // namespace practice

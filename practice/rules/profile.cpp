@@ -33,7 +33,7 @@ int64_t& worn(Player& player, int64_t kind) {
 
 // Heads come with their heroes, figures with their sixth star, the first titles with stages and floors.
 void earn(Session& session) {
-    constexpr int64_t firstHeads = 5, campaign = 1, tower = 2;
+    constexpr int64_t FIRST_HEADS = 5, CAMPAIGN = 1, TOWER = 2;
     std::map<int64_t, int64_t> stars;
     for (const hero::Hero& hero : session.role->heroes)
         stars[hero.configid] = std::max(stars[hero.configid], hero.star);
@@ -43,12 +43,12 @@ void earn(Session& session) {
     const Player& player = session.role->player;
     grant(OfFrame, PLAIN_FRAME, true);
     for (const TAB_RoleHead& row : g_tabSrc<TAB_RoleHead>())
-        grant(OfHead, row.id, row.Sort <= firstHeads || stars.count(row.id / 10));
+        grant(OfHead, row.id, row.Sort <= FIRST_HEADS || stars.count(row.id / 10));
     for (const TAB_RoleModel& row : g_tabSrc<TAB_RoleModel>())
         grant(OfFigure, row.id, int64_t(row.u_Rule[0]) == 1 || stars[row.u_Rule[1]] >= 6);
     for (const TAB_RoleTitle& row : g_tabSrc<TAB_RoleTitle>()) {
-        const int64_t reached = row.Sourse == campaign ? player.levelid
-                                : row.Sourse == tower  ? player.tower_process
+        const int64_t reached = row.Sourse == CAMPAIGN ? player.levelid
+                                : row.Sourse == TOWER  ? player.tower_process
                                                        : -1;
         grant(OfTitle, row.id, reached >= int64_t(row.u_Rule[1]));
     }
@@ -91,9 +91,9 @@ const Handler unlock([](Session& session, const MSG_PLAYER_UNLOCK_FRAME_REQ& req
 });
 const Handler unlockTitle([](Session& session, const MSG_PLAYER_UNLOCK_TITLE_REQ& request,
                              MSG_PLAYER_UNLOCK_TITLE_RESP&) {
-    constexpr int64_t byItem = 2;
+    constexpr int64_t BY_ITEM = 2;
     const auto title = g_tab<TAB_RoleTitle>(request.titleid);
-    require(int64_t(title->u_Rule[0]) == byItem && !ownedOne(session, OfTitle, title->id));
+    require(int64_t(title->u_Rule[0]) == BY_ITEM && !ownedOne(session, OfTitle, title->id));
     session.pay({{title->u_Rule[1], 1}});
     giveAppearance(session, OfTitle, title->id, title->Effective * DAY);
 });

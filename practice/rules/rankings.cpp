@@ -14,11 +14,11 @@ constexpr size_t LISTED = 100;
 const Kept<std::map<int64_t, std::set<int64_t>>> claimedBoxes("rank boxes");  // by rank type
 
 std::vector<ranking::Achiever> achievers(Session& session, const std::vector<ranking::Ranker>& board, int64_t goal) {
-    constexpr size_t named = 5;
+    constexpr size_t NAMED = 5;
     std::vector<ranking::Achiever> all;
     const int64_t opened = serverOpened(session.world, session.serverid);
     for (const ranking::Ranker& one : board) {
-        if (one.param < goal || all.size() == named) break;
+        if (one.param < goal || all.size() == NAMED) break;
         const int64_t after = DAY * goal / std::max<int64_t>(one.param, 1) + int64_t(all.size()) * 1931;
         all.push_back({one.id, one.name, one.configid, one.headframe, one.lv, opened + after});
     }

@@ -49,7 +49,7 @@ struct Ware {
     int64_t number;
     const Value& given;
     const Rule* rule;
-    std::string product() const { return PRACTICE_PRODUCT + std::to_string(number); }
+    std::string product() const { return practiceProduct + std::to_string(number); }
 };
 std::vector<Ware> waresOf(const ActivityPlan& plan) {
     std::vector<Ware> wares;

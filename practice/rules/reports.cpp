@@ -10,7 +10,7 @@ namespace practice {
 namespace {
 using namespace warreport;
 constexpr int64_t ARENA = 16, ALL_SERVERS = 26, PERSONAL = 999;
-constexpr int64_t categories[] = {ARENA, 18, ALL_SERVERS, 20, 22};
+constexpr int64_t CATEGORIES[] = {ARENA, 18, ALL_SERVERS, 20, 22};
 constexpr int64_t IN_A_CATEGORY = 3,
                   FIRST_OWN = 10000;  // a library report's id is its category's hundreds and its number
 constexpr int64_t ERR_PRAISES = 2707;
@@ -53,7 +53,7 @@ Record recordOf(Session& session, int64_t id, int64_t category, int64_t battleid
 Record libraryReport(Session& session, int64_t id) {
     const int64_t category = id / 100, number = id % 100;
     require(
-        std::count(std::begin(categories), std::end(categories), category) && number >= 1 && number <= IN_A_CATEGORY,
+        std::count(std::begin(CATEGORIES), std::end(CATEGORIES), category) && number >= 1 && number <= IN_A_CATEGORY,
         ERR_NO_BATTLE);
     Record& record = session.remembered<std::map<int64_t, Record>>()[id];  // fought once for a client
     if (!record.id) {
@@ -92,11 +92,11 @@ std::vector<Record> marked(Session& session, std::vector<Record> records) {
 }
 
 const OnFought keepOwn([](Session& session, const Fight& fought) {
-    constexpr size_t kept = 10;
+    constexpr size_t KEPT = 10;
     const Person foe = fought.foe.isPlayer ? person(session, fought.foe.id) : Person{};
     if (!foe) return;
     std::vector<Record>& own = shelf(session).own;
-    if (own.size() == kept) own.erase(own.begin());
+    if (own.size() == KEPT) own.erase(own.begin());
     const int64_t category = fought.data.goundid == FIGHT_TYPE_5000 ? ARENA : PERSONAL;
     own.push_back(recordOf(session, FIRST_OWN + fought.id, category, fought.id, fought.data, self(session), foe));
 });
@@ -106,7 +106,7 @@ const On morning(NewDay, [](Session& session) {
 });
 
 const Handler library([](Session& session, const MSG_WARREPORT_LIST_REQ& request, MSG_WARREPORT_LIST_RESP& answer) {
-    for (const int64_t category : categories) {
+    for (const int64_t category : CATEGORIES) {
         const int64_t count = request.fighttype == category ? IN_A_CATEGORY : request.fighttype == 0;
         for (int64_t number = 1; number <= count; number++)
             answer.recordlist.push_back(libraryReport(session, category * 100 + number));
@@ -125,10 +125,10 @@ const Handler personal([](Session& session, const MSG_WARREPORT_PERSONAL_RECORD_
 
 const Handler collect([](Session& session, const MSG_WARREPORT_COLLECTION_REQ& request,
                          MSG_WARREPORT_COLLECTION_RESP& answer) {
-    constexpr size_t most = 20;
+    constexpr size_t MOST = 20;
     std::vector<Record>& collected = shelf(session).collected;
     const auto known = std::find_if(collected.begin(), collected.end(), withId(request.id));
-    require(request.optype ? known == collected.end() && collected.size() < most : known != collected.end());
+    require(request.optype ? known == collected.end() && collected.size() < MOST : known != collected.end());
     if (request.optype)
         collected.push_back(anyReport(session, request.id));
     else
@@ -143,9 +143,9 @@ const Handler praise([](Session& session, const MSG_WARREPORT_PRAISE_REQ& reques
     answer.award = session.give({{GOLD, 2000}});
 });
 const Handler tally([](Session& session, const MSG_WARREPORT_OPERATION_REQ& request) {
-    constexpr int64_t played = 2;
+    constexpr int64_t PLAYED = 2;
     const int64_t id = anyReport(session, request.id).id;
-    (request.optype == played ? shelf(session).plays : shelf(session).shares)[id]++;
+    (request.optype == PLAYED ? shelf(session).plays : shelf(session).shares)[id]++;
 });
 }  // namespace
 }  // namespace practice

@@ -28,13 +28,13 @@ int64_t topTier() { return int64_t(g_tabSrc<TAB_Stage>().size()); }
 
 // A season begins two tiers below where the last one ended.
 void beginSeason(Session& session, SupremeSeason& own, int64_t season) {
-    constexpr size_t remembered = 20;
+    constexpr size_t REMEMBERED = 20;
     if (own.season && own.history.back().ordinarycount)
         sendMail(session, TIER_MAIL, {std::string(g_tab<TAB_Stage>(own.tier)->s_StageName)},
                  rollDrop(g_tab<TAB_Stage>(own.tier)->StageReward, session.world.random));
     const int64_t tier = std::max<int64_t>(own.tier - 2, 1);
     own = {.season = season, .tier = tier, .best = tier, .scoremark = own.scoremark, .history = own.history};
-    if (own.history.size() >= remembered) own.history.erase(own.history.begin());
+    if (own.history.size() >= REMEMBERED) own.history.erase(own.history.begin());
     own.history.push_back({.currank = tier, .maxrank = tier, .season = season});
 }
 }  // namespace
@@ -130,11 +130,11 @@ void noteCareer(Career& career, const Fight& fought, const WarRecord& record, bo
         if (hero.fight > career.mvp.fight) career.mvp = hero;
 }
 Fight fightRecorded(Session& session, bool peak, const Person& rival, int64_t ownPlace, int64_t rivalPlace) {
-    constexpr size_t kept = 10;
+    constexpr size_t KEPT = 10;
     const int64_t line = peak ? PEAK_LINE : RANK_LINE, ground = peak ? FIGHT_TYPE_13002 : FIGHT_TYPE_13001;
     const Fight fought = fight(session, ground, ownSide(session, line), playerSide(session, rival.id, line));
     std::vector<WarRecord>& log = records(session)[peak];
-    if (log.size() >= kept) log.erase(log.begin());
+    if (log.size() >= KEPT) log.erase(log.begin());
     log.push_back({.battleid = fought.id,
                    .result = fought.won,
                    .maxround = fought.data.maxround,

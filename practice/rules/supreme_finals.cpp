@@ -77,13 +77,13 @@ void closeFinals(Session& session, const Tournament& held) {
 }
 // A bet is paid a little into its battle section, when the replay has had its time.
 void settle(Session& session) {
-    constexpr int64_t watching = 60;
+    constexpr int64_t WATCHING = 60;
     FinalsEntry& own = entry(session);
     if (!own.start || !own.best.empty()) return;
     const Tournament& held = entered(session);
     Moment now = held.at(session.now());
     const bool over = now.round >= held.rounds.size();
-    if (session.now() >= now.since + watching) now.round = now.fought();
+    if (session.now() >= now.since + WATCHING) now.round = now.fought();
     if (const int64_t won = own.stakes.settle(now)) pushCoins(session, session.give({{finalsRule()->GambItem, won}}));
     if (over) closeFinals(session, held);
 }
@@ -226,8 +226,8 @@ const Handler bets([](Session& session, const MSG_TOPCOMPETITION_GUESS_LIST_REQ&
 });
 const Handler comment([](Session& session, const MSG_TOPCOMPETITION_SEND_BULLET_REQ& request,
                          MSG_TOPCOMPETITION_SEND_BULLET_RESP& answer) {
-    constexpr int64_t ERR_TOO_SOON = 2155, bytesOfLetter = 4;
-    require(!request.context.empty() && int64_t(request.context.size()) <= finalsRule()->BarrageLong * bytesOfLetter);
+    constexpr int64_t ERR_TOO_SOON = 2155, BYTES_OF_LETTER = 4;
+    require(!request.context.empty() && int64_t(request.context.size()) <= finalsRule()->BarrageLong * BYTES_OF_LETTER);
     require(session.now() >= entry(session).quietUntil, ERR_TOO_SOON);
     session.pay({{GOLD, finalsRule()->BarrageCost}});
     entry(session).quietUntil = session.now() + g_tab<TAB_GlobleValue>(10140)->Value;

@@ -14,8 +14,8 @@ static constexpr int64_t ERR_BETS_CLOSED = 2152, ERR_BET_PLACED = 2153;
 
 Tournament::Tournament(int64_t begins, std::vector<RoundRule> allRules, std::vector<Entrant> all, int64_t ground,
                        int64_t lineuptype)
-    : start(begins), rules(std::move(allRules)), entrants(std::move(all)) {
-    std::sort(entrants.begin(), entrants.end(), [](auto& a, auto& b) { return a.id < b.id; });
+    : start(begins), rules(std::move(allRules)), _entrants(std::move(all)) {
+    std::sort(_entrants.begin(), _entrants.end(), [](auto& a, auto& b) { return a.id < b.id; });
     std::mt19937_64 luck{uint64_t(start)};
     int64_t id = 0;
     for (size_t round = 0; round < rules.size(); round++) {
@@ -51,7 +51,7 @@ static auto& entrantOf(Entrants& byId, int64_t id) {
 }
 
 double Tournament::attackersChance(const Bout& bout) const {
-    const auto strength = [this](int64_t id) { return std::pow(double(entrantOf(entrants, id).power) + 1, 3); };
+    const auto strength = [this](int64_t id) { return std::pow(double(entrantOf(_entrants, id).power) + 1, 3); };
     return strength(bout.atk) / (strength(bout.atk) + strength(bout.def));
 }
 
@@ -67,7 +67,7 @@ Moment Tournament::at(int64_t time) const {
 }
 
 std::vector<Tournament::Entrant> Tournament::standings(size_t afterRounds) const {
-    std::vector<Entrant> all = entrants;
+    std::vector<Entrant> all = _entrants;
     for (size_t round = 0; round < std::min(afterRounds, rounds.size()); round++)
         for (const Bout& bout : rounds[round]) {
             entrantOf(all, bout.atk).fights++;
@@ -119,9 +119,9 @@ int64_t Stakes::settle(Moment now) {
 }
 
 std::pair<int64_t, std::string> cheer(const Session& session, int64_t number) {
-    static constexpr const char* words[] = {"前排围观！", "蓝方阵容好华丽", "我全押红方了",   "这一场有看头",
+    static constexpr const char* WORDS[] = {"前排围观！", "蓝方阵容好华丽", "我全押红方了",   "这一场有看头",
                                             "大佬带带我", "灯笼都给你点亮", "逆转！要逆转了", "冠军我先预定了"};
     const std::vector<Person>& audience = people(session.serverid);
-    return {audience[size_t(number) * 37 % audience.size()].id, words[size_t(number) % std::size(words)]};
+    return {audience[size_t(number) * 37 % audience.size()].id, WORDS[size_t(number) % std::size(WORDS)]};
 }
 }  // namespace practice

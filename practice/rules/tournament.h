@@ -49,7 +49,7 @@ public:
     std::pair<int64_t, int64_t> odds(const Bout&) const;       // a row of TAB_ChampionGambling
 
 private:
-    std::vector<Entrant> entrants;
+    std::vector<Entrant> _entrants;
 
     double attackersChance(const Bout&) const;
     std::vector<int64_t> playersOf(size_t round, std::mt19937_64&) const;

@@ -80,12 +80,12 @@ int64_t measure(const TAB_PurgatoryTask& condition, const Fight& fought) {
     }
 }
 std::vector<int64_t> conditionsMet(const TAB_PurgatoryTower& floor, const Fight& fought) {
-    constexpr int64_t atMost = 1;
+    constexpr int64_t AT_MOST = 1;
     std::vector<int64_t> met;
     for (size_t i = 0; i < floor.u_StarType.size(); i++) {
         const TAB_PurgatoryTask& condition = *g_tab<TAB_PurgatoryTask>(floor.u_StarType[i]);
         const int64_t value = measure(condition, fought);
-        if (condition.Compare == atMost ? value <= condition.Progress : value >= condition.Progress)
+        if (condition.Compare == AT_MOST ? value <= condition.Progress : value >= condition.Progress)
             met.push_back(condition.id);
     }
     return met;
@@ -168,9 +168,9 @@ static const Handler state([](Session& session, const MSG_TOWER_PURGATORY_OPEN_R
                               MSG_TOWER_PURGATORY_OPEN_RESP& answer) {
     tellCounts(purgatory(session), answer);
     answer.curlayer = purgatory(session).floor;
-    constexpr int64_t ahead = 50;  // holders far above the player are seen by nobody
+    constexpr int64_t AHEAD = 50;  // holders far above the player are seen by nobody
     for (const TAB_PurgatoryTower& floor : g_tabSrc<TAB_PurgatoryTower>())
-        if (floor.IsMaster && floor.id <= answer.curlayer + ahead) answer.occlist.push_back(holderOf(session, floor));
+        if (floor.IsMaster && floor.id <= answer.curlayer + AHEAD) answer.occlist.push_back(holderOf(session, floor));
 });
 static const Handler stars([](Session& session, const MSG_TOWER_PURGATORY_STAR_REQ&,
                               MSG_TOWER_PURGATORY_STAR_RESP& answer) {

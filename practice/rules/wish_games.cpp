@@ -98,7 +98,7 @@ const Handler claim([](Session& session, const MSG_ACTIVITY_GETWISH_REQ& request
 // A candidate's first award is the hero himself, the others are what his draws bring. All candidates share one count.
 namespace summon {
 enum Type : int64_t { CANDIDATE = 9003, CHANGE = 9011, WISHED = 9012, DRAW = 9020 };
-constexpr int64_t WishDraw = 1101;  // a deed, which the gifts count
+constexpr int64_t WISH_DRAW = 1101;  // a deed, which the gifts count
 
 struct Wish {
     int64_t gmid = 0, place = 1, sinceHero = 0;
@@ -125,7 +125,7 @@ void operate(const Activity& act, const Rule& rule, Operated& answer) {
         own.sinceHero = (own.sinceHero + 1) % conditionOf(wished);
         return {prizes[own.sinceHero ? 1 + luck(act.session, prizes.size() - 1) : 0]};
     });
-    act.session.role->did(WishDraw, conditionOf(rule, 2));
+    act.session.role->did(WISH_DRAW, conditionOf(rule, 2));
 }
 const OwnActivity game({.activityid = 1040, .show = show, .claim = noClaims, .operate = operate});
 }  // namespace summon

@@ -115,10 +115,10 @@ void BattlePlayer::setBuffs(const FighterPtr& fighter, const std::vector<battle:
 
 // A fighter takes another body at certain points only, and its own again as soon as the buff has gone.
 void BattlePlayer::transform(const FighterPtr& fighter, bool into) {
-    constexpr int64_t transformation = 108;
+    constexpr int64_t TRANSFORMATION = 108;
     const battle::Buffer* found = nullptr;
     for (const battle::Buffer& buff : fighter->buffs)
-        if (!found && g_tab<TAB_Buffer>(buff.configid)->Type == transformation) found = &buff;
+        if (!found && g_tab<TAB_Buffer>(buff.configid)->Type == TRANSFORMATION) found = &buff;
     std::string body = fighter->body;
     if (!found && fighter->transformedBy) {
         fighter->transformedBy = 0;

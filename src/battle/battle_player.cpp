@@ -13,8 +13,8 @@ BattlePlayer::~BattlePlayer() {  // fighters and what they are doing hold each o
 }
 
 double BattlePlayer::speed() const {
-    static constexpr double factors[] = {1, 1.2, 1.5};
-    return factors[_speed - 1];
+    static constexpr double FACTORS[] = {1, 1.2, 1.5};
+    return FACTORS[_speed - 1];
 }
 void BattlePlayer::setSpeed(int index) { _speed = index >= 1 && index <= 3 ? index : 1; }
 const Fighter* BattlePlayer::at(int64_t place) const { return isPlace(place) ? _places[size_t(place)].get() : nullptr; }
@@ -311,10 +311,10 @@ double BattlePlayer::enter(const Step& step, const battle::WarriorInfo& warrior)
     const bool waited = _beside.erase({reinforcementType, sideOf(at)}) > 0;
     const FighterPtr fighter = place(warrior, at);
     fighter->buffs = warrior.buffer;
-    constexpr double seconds = .6;
+    constexpr double SECONDS = .6;
     _view.appears(*fighter);
-    if (waited) _view.enters(*fighter, seconds);
-    return waited ? seconds : 0;
+    if (waited) _view.enters(*fighter, SECONDS);
+    return waited ? SECONDS : 0;
 }
 
 // Heroes with a star of their aid project light up once, before the battle's first action. Their attacks wait for it.
@@ -322,9 +322,9 @@ void BattlePlayer::aid() {
     for (const FighterPtr& fighter : _places) {
         if (!fighter || fighter->warrior.wtype == monsterType) continue;
         for (const std::string& name : aidClips(fighter->warrior.configid, fighter->warrior.aidstarid)) {
-            fighter->busyUntil =
-                std::max(fighter->busyUntil, now() + clip(ClipKind::Interface, std::to_string(aidEffect), name).length);
-            _view.effect({BattleEffect::Use::Aid, fighter.get(), nullptr, nullptr, aidEffect, -1, name, 1});
+            fighter->busyUntil = std::max(fighter->busyUntil,
+                                          now() + clip(ClipKind::Interface, std::to_string(AID_EFFECT), name).length);
+            _view.effect({BattleEffect::Use::Aid, fighter.get(), nullptr, nullptr, AID_EFFECT, -1, name, 1});
         }
     }
 }

@@ -45,7 +45,7 @@ private:
     const battle::Action* _action = nullptr;
     using Volleys = std::map<int64_t, std::vector<Step>>;
     std::shared_ptr<Volleys> _volleys;  // of the round
-    std::array<FighterPtr, places + 1> _places;
+    std::array<FighterPtr, PLACES + 1> _places;
     std::map<std::pair<int64_t, int>, FighterPtr> _beside;  // by type and side
     std::vector<std::weak_ptr<Fighter>> _made;
     std::map<std::string, ClipInfo, std::less<>> _clips;

@@ -8,7 +8,7 @@
 // staged.
 static void dropCrowds(std::vector<battle::WarriorInfo>& warriors) {
     constexpr int MOST = 8;
-    int count[places + 1] = {};
+    int count[PLACES + 1] = {};
     const auto tooMany = [&](const battle::WarriorInfo& one) {
         return ++count[isPlace(one.position) ? one.position : 0] > MOST;
     };

@@ -21,8 +21,8 @@ inline bool operator<(const BattlePosition& a, const BattlePosition& b) {
     return a.round != b.round ? a.round < b.round : a.volley != b.volley ? a.volley < b.volley : a.action < b.action;
 }
 
-constexpr int places = 18;  // 1 to 9 the attacking side, 10 to 18 the other
-inline bool isPlace(int64_t place) { return place >= 1 && place <= places; }
+constexpr int PLACES = 18;  // 1 to 9 the attacking side, 10 to 18 the other
+inline bool isPlace(int64_t place) { return place >= 1 && place <= PLACES; }
 inline int sideOf(int64_t place) { return place > 9 ? -1 : 1; }  // 1 the left side, -1 the right one
 
 enum : int64_t { heroType = 1, artifactType, supporterType, monsterType, reinforcementType };  // wtype

@@ -116,13 +116,13 @@ void Referee::join(const battle::WarriorInfo& warrior, int side) {
 void Referee::makeSide(battle::EntiyInfo& entity, int side) {
     if (entity.warrior.empty()) {
         const auto heroes = g_tabSrc<TAB_Hero>([](const TAB_Hero& hero) { return hero.InitialStar >= 4; });
-        static constexpr int64_t slots[] = {2, 4, 6, 7, 9};
+        static constexpr int64_t SLOTS[] = {2, 4, 6, 7, 9};
         const int64_t level = 60 + draw(60);
         const auto any = [&](int64_t place) {
             const int64_t id = heroes.size() ? heroes[size_t(draw(int64_t(heroes.size())))]->id : 11202;
             return makeWarrior(id, 0, level, place);
         };
-        for (const int64_t slot : slots) entity.warrior.push_back(any(side > 0 ? slot : slot + 9));
+        for (const int64_t slot : SLOTS) entity.warrior.push_back(any(side > 0 ? slot : slot + 9));
         if (has(ReinforcementsEnter)) {
             entity.warrior.push_back(any(0));
             entity.warrior.back().wtype = reinforcementType;
@@ -310,8 +310,8 @@ void Referee::turn(Unit& unit) {
         _round->action.push_back(action);
     }
     if (has(AttachedActions) && chance(40) && effect->Type != Revival) {
-        constexpr int64_t further = 100001;
-        battle::Action& action = act(unit, skillAction, further, skill->id);
+        constexpr int64_t FURTHER = 100001;
+        battle::Action& action = act(unit, skillAction, FURTHER, skill->id);
         action.byeffectid = effect->id;
         for (Unit* target : targets)
             if (target->alive() && target->side != unit.side) change(action, &unit, *target, -unit.attack / 5);
@@ -342,8 +342,8 @@ void Referee::assist(Unit& unit, int64_t effect, int64_t skill) {
 
 // With the skill that it has brought; one that is made up just heals.
 void Referee::cheer(Unit& supporter) {
-    constexpr int64_t healing = 60000401;
-    if (supporter.now.skill.empty()) return assist(supporter, healing, 0);
+    constexpr int64_t HEALING = 60000401;
+    if (supporter.now.skill.empty()) return assist(supporter, HEALING, 0);
     const auto skill = g_tab<TAB_Skill>(supporter.now.skill[0]);
     assist(supporter, effectOf(*skill), skill->id);
 }

@@ -4,7 +4,7 @@
 
 #include "tables/hero.h"
 
-static constexpr int64_t leftArtifact = 0, rightArtifact = 100;
+static constexpr int64_t LEFT_ARTIFACT = 0, RIGHT_ARTIFACT = 100;
 
 static std::vector<const TAB_FirstFightPlay*> rowsOf(int64_t battleId) {
     return g_tabSrc<TAB_FirstFightPlay>([=](const TAB_FirstFightPlay& row) { return row.Battle_id == battleId; });
@@ -21,10 +21,10 @@ std::shared_ptr<BattleTable> prologueBattle(int64_t battleId) {
     std::vector<battle::WarriorInfo> fighters;  // by their column in the script
     for (const TAB_FirstFightHero& row : g_tabSrc<TAB_FirstFightHero>()) {
         if (row.BattleId != battleId) continue;
-        const bool artifact = row.Position == leftArtifact || row.Position == rightArtifact;
+        const bool artifact = row.Position == LEFT_ARTIFACT || row.Position == RIGHT_ARTIFACT;
         if (!artifact && !isPlace(row.Position)) continue;
         battle::WarriorInfo warrior;
-        warrior.id = row.Position == leftArtifact ? places + 1 : row.Position;
+        warrior.id = row.Position == LEFT_ARTIFACT ? PLACES + 1 : row.Position;
         warrior.wtype = artifact ? artifactType : heroType;
         warrior.configid = row.ConfigId;
         if (!artifact) {
@@ -59,9 +59,9 @@ std::shared_ptr<BattleTable> prologueBattle(int64_t battleId) {
         auto& actions = record.round.back().action;
         const int64_t volley = actions.empty() ? 1 : actions.back().fireindex + 1;
         battle::Action buffs{buffAction, 0, volley}, action{skillAction, row->Effect_id, volley, row->Skill_id};
-        const bool artifact = row->Position == leftArtifact || row->Position == rightArtifact;
+        const bool artifact = row->Position == LEFT_ARTIFACT || row->Position == RIGHT_ARTIFACT;
         action.position = artifact ? 0 : row->Position;
-        action.costerid = row->Position == leftArtifact ? places + 1 : row->Position;
+        action.costerid = row->Position == LEFT_ARTIFACT ? PLACES + 1 : row->Position;
         for (size_t i = 0; i < fighters.size(); i++) {
             battle::WarriorInfo& fighter = fighters[i];
             battle::Target target{fighter.id, fighter.position, row->u_Hp[i] - health[i], fighter.max_hp};

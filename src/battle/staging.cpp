@@ -44,9 +44,9 @@ const battle::Action* mainOf(const std::vector<const battle::Action*>& volley, c
     return nullptr;
 }
 bool isRevival(const battle::Action& action, const BattleRules& rules) {
-    constexpr int64_t revival = 96;
+    constexpr int64_t REVIVAL = 96;
     const auto effect = g_tab<TAB_Effect>(action.configid);
-    if (effect->Type != revival) return false;
+    if (effect->Type != REVIVAL) return false;
     const auto performance = g_tab<TAB_EffectPerfor>(effect->PerforID);
     return !rules.revivesOnlyUnposed || (performance && performance->ActionType == 0);
 }

@@ -38,7 +38,7 @@ std::string bodyOf(const battle::WarriorInfo&);
 const char* attackOf(int64_t actionType);  // "" for a number that names none
 
 // The interface effect with which a hero lights up who has a star of his aid project, and its clips; none without.
-constexpr int64_t aidEffect = 187;
+constexpr int64_t AID_EFFECT = 187;
 std::vector<std::string> aidClips(int64_t configid, int64_t aidstarid);
 
 // A spot of the field, told without knowing how large the field is.
@@ -50,7 +50,7 @@ struct Spot {
 Spot spotOf(const TAB_EffectPerfor&, const battle::Action&, int64_t ownPlace);
 
 struct FieldPoints {
-    Point home[places + 1];             // by place
+    Point home[PLACES + 1];             // by place
     Size panel;                         // of a place
     Point front[2], centre[2], middle;  // left and right side; the middle of the field
     float width = 0;                    // of the screen, for who comes from outside

@@ -20,13 +20,13 @@ template <class Request>
 void request() {
     send(Request{});
 }
-constexpr std::pair<int64_t, void (*)()> specialRequests[] = {
+constexpr std::pair<int64_t, void (*)()> SPECIAL_REQUESTS[] = {
     {6001, request<MSG_ACTIVITY_EXTREMETRAINING_REQ>}, {6002, request<MSG_ACTIVITY_MAKEWISH_REQ>},
     {6007, request<MSG_ACTIVITY_BARGAINFUND_REQ>},     {6005, request<MSG_ACTIVITY_OPENSUMMON_REQ>},
     {6004, request<MSG_ACTIVITY_TWISTEDEGGINFO_REQ>},  {6003, request<MSG_ACTIVITY_DIVINATIONINFO_REQ>},
     {7002, request<MSG_ACTIVITY_TRIAL_REQ>},           {7003, request<competition::MSG_COMPETITION_INFO_REQ>}};
 void requestSpecial(int64_t activityid) {
-    for (const auto& [kind, request] : specialRequests)
+    for (const auto& [kind, request] : SPECIAL_REQUESTS)
         if (kind == activityid) request();
 }
 
@@ -82,8 +82,8 @@ ActivityState::ActivityState() {
     onAny([this](const MSG_ACTIVITY_ONREWARD_RESP& answer) { takeClaim(answer); });
     on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) {  // what a lost line has left unanswered
         _quietClaims.clear();
-        if (!schedulerAT) return;
-        backendlist.push_back(*schedulerAT);
+        if (!_schedulerAT) return;
+        _backendlist.push_back(*_schedulerAT);
         schedulerRefAct();
     });
 
@@ -100,14 +100,14 @@ ActivityState::ActivityState() {
 }
 
 void ActivityState::up6000ActidRefresh() const {
-    for (const auto& [kind, request] : specialRequests) request();
+    for (const auto& [kind, request] : SPECIAL_REQUESTS) request();
 }
 
 // The first list of a login is fetched in one request, later ones record by record.
 void ActivityState::initActList(const std::vector<ActivityBaseInfo>& list) {
     actlist = list;
     if (std::exchange(_listed, true) && !loading()) {
-        backendlist = list;
+        _backendlist = list;
         schedulerRefAct();
         return up6000ActidRefresh();
     }
@@ -122,19 +122,19 @@ void ActivityState::takeChanges(const std::vector<ActivityBaseInfo>& changes) {
             requestSpecial(entry.activityid);
             continue;
         }
-        if (!holds(backendlist, entry.gmid)) backendlist.push_back(entry);
+        if (!holds(_backendlist, entry.gmid)) _backendlist.push_back(entry);
         if (!holds(actlist, entry.gmid)) actlist.push_back(entry);
     }
     schedulerRefAct();
 }
 // Asks for the next record of the queue. Special activities answer for themselves, so nothing waits for them.
 void ActivityState::schedulerRefAct() {
-    if (backendlist.empty()) return;
-    while (!backendlist.empty()) {
-        const ActivityBaseInfo entry = backendlist.front();
-        backendlist.erase(backendlist.begin());
+    if (_backendlist.empty()) return;
+    while (!_backendlist.empty()) {
+        const ActivityBaseInfo entry = _backendlist.front();
+        _backendlist.erase(_backendlist.begin());
         if (entry.activityid < FIRST_OWN_REQUEST) {
-            schedulerAT = entry;
+            _schedulerAT = entry;
             return send(MSG_ACTIVITY_GETDATA_REQ{.gmid = {entry.gmid}});
         }
         requestSpecial(entry.activityid);
@@ -142,8 +142,8 @@ void ActivityState::schedulerRefAct() {
     refBackendCache();
 }
 void ActivityState::refBackendCache() {
-    if (!backendlist.empty()) return g_manager->after(.01, [] { ActivityCache->schedulerRefAct(); });
-    schedulerAT.reset();
+    if (!_backendlist.empty()) return g_manager->after(.01, [] { ActivityCache->schedulerRefAct(); });
+    _schedulerAT.reset();
     updateViews(false);
 }
 void ActivityState::updateViews(bool summonToo) const {
@@ -158,7 +158,7 @@ void ActivityState::updateViews(bool summonToo) const {
 }
 void ActivityState::withdraw(int64_t gmid) {
     if (gmid <= 0) return;
-    drop(backendlist, gmid), drop(actlist, gmid);
+    drop(_backendlist, gmid), drop(actlist, gmid);
     updateViews(true);
 }
 
@@ -205,7 +205,7 @@ void ActivityState::closeSpecial(int64_t activityid) {
 }
 void ActivityState::remSpicialSinfo(const SpecialActivityInfo& sinfo) {
     if (sinfo.gmid <= 0) return;
-    drop(backendlist, sinfo.gmid), drop(actlist, sinfo.gmid);
+    drop(_backendlist, sinfo.gmid), drop(actlist, sinfo.gmid);
     datacaches.erase(sinfo.gmid);
 }
 

@@ -107,8 +107,8 @@ struct ActivityState : Listener {
     bool dowloadReward() const;
 
 private:
-    std::vector<activity::ActivityBaseInfo> backendlist;    // still to be fetched
-    std::optional<activity::ActivityBaseInfo> schedulerAT;  // being fetched
+    std::vector<activity::ActivityBaseInfo> _backendlist;    // still to be fetched
+    std::optional<activity::ActivityBaseInfo> _schedulerAT;  // being fetched
     bool _listed = false;
     std::set<std::pair<int64_t, int64_t>> _quietClaims;
 

@@ -26,22 +26,22 @@ ArenaState::ArenaState() {
     on([this](const MSG_ARENA_RANK_LOG_RESP& answer) { ArenaLog = newestFirst(readReports(answer.log)); });
     onAny([this](const MSG_ARENA_RANK_BEATTACK_RESP& push) {
         if (!push.returncode) myScore = push.score, myRank = push.rank;
-        isAtk = true;
+        _isAtk = true;
         PushManager::push();
     });
 }
 
 void ArenaState::initData(const MSG_ARENA_INIT_RESP& answer) {
-    constexpr size_t defence = 6;
+    constexpr size_t DEFENCE = 6;
     myRank = answer.rank, myScore = answer.score;
     myPraise = answer.bepraise, praisednum = answer.praisednum;
     starTime = answer.start_time > 0 ? dayStart(answer.start_time) : 0;
     battlejump = answer.battlejump;
-    if (!beattacked) beattacked = answer.beattacked == 1;
+    if (!_beattacked) _beattacked = answer.beattacked == 1;
     ArenaMaininfo = openToPraise(ranked(answer.rodeo, &Rodeo::score), answer.praise);
     if (!answer.lineup.heroid.empty()) {
-        g_player.lineups[defence] = answer.lineup;
-        g_player.lineups[defence].heroid.resize(9);
+        g_player.lineups[DEFENCE] = answer.lineup;
+        g_player.lineups[DEFENCE].heroid.resize(9);
     }
     PushManager::push();
 }
@@ -56,8 +56,8 @@ void ArenaState::challenged(const MSG_ARENA_RANK_CHALLENGE_RESP& answer) {
 int64_t ArenaState::dayOfWeek(int days) const { return starTime + days * int64_t(24 * 3600); }
 
 int64_t ArenaState::freeChallenges() const {
-    constexpr int64_t privilege = 10041;
-    return g_getVipCount(privilege, g_player.vipLv) - g_player.rank_free_atk_num;
+    constexpr int64_t PRIVILEGE = 10041;
+    return g_getVipCount(PRIVILEGE, g_player.vipLv) - g_player.rank_free_atk_num;
 }
 
 std::vector<Goal> ArenaState::boxes() const {
@@ -73,6 +73,6 @@ std::vector<Goal> ArenaState::boxes() const {
 }
 
 void ArenaState::sawRecords() {
-    isAtk = false, beattacked = false;
+    _isAtk = false, _beattacked = false;
     PushManager::push();
 }

@@ -32,12 +32,12 @@ struct ArenaState : Listener, Standing {
     int64_t dayOfWeek(int days) const;  // the midnight so many days after starTime
     int64_t freeChallenges() const;     // that are left today
     std::vector<Goal> boxes() const;    // earned by attacks; without their rewards
-    bool attacked() const { return isAtk || beattacked.value_or(false); }
+    bool attacked() const { return _isAtk || _beattacked.value_or(false); }
     void sawRecords();
 
 private:
-    bool isAtk = false;
-    std::optional<bool> beattacked;  // while the player was away: only the first answer counts
+    bool _isAtk = false;
+    std::optional<bool> _beattacked;  // while the player was away: only the first answer counts
 
     void initData(const arena::MSG_ARENA_INIT_RESP&);
     void challenged(const arena::MSG_ARENA_RANK_CHALLENGE_RESP&);

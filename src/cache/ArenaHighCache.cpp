@@ -94,7 +94,7 @@ void ArenaHighState::inintMainData(const MSG_ARENA_CHAMP_INIT_RESP& answer) {
         followClock();
     askMissingMatches();
     const bool missed = matchState != Running && g_player.lv >= CELEBRATES_FROM && isDue(Winners);
-    if (std::exchange(g_show_winer, false) || missed) g_openDlgWithName("UIArenaHighWiner");
+    if (std::exchange(_g_show_winer, false) || missed) g_openDlgWithName("UIArenaHighWiner");
 }
 
 void ArenaHighState::askMissingMatches() const {
@@ -132,7 +132,7 @@ void ArenaHighState::started() {
 
 void ArenaHighState::ended() {
     moveTo(0, 0, 0, 0);
-    g_show_winer = myScore && g_player.lv >= CELEBRATES_FROM;
+    _g_show_winer = myScore && g_player.lv >= CELEBRATES_FROM;
     setDue(Settlement, true);
     send(MSG_ARENA_CHAMP_INIT_REQ{});
 }

@@ -33,7 +33,7 @@ struct ArenaHighState : ChampionState {
     static void setDue(Notice, bool due);
 
 private:
-    bool g_show_winer = false;
+    bool _g_show_winer = false;
 
     List sectionSeconds() const override;
     void listenToLists();

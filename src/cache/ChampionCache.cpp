@@ -3,12 +3,12 @@
 #include "frame/frame.h"
 
 const std::vector<Match>& ChampionState::matchesOf(int64_t ofStage) const {
-    return _matches[size_t(within(ofStage, 1, int64_t(_matches.size())) - 1)];
+    return byStage[size_t(within(ofStage, 1, int64_t(byStage.size())) - 1)];
 }
 
 const Match* ChampionState::getMyMatch() const {
     const Match* latest = nullptr;
-    for (const std::vector<Match>& matches : _matches)
+    for (const std::vector<Match>& matches : byStage)
         for (const Match& match : matches)
             if (isMe(match.atk.who) || isMe(match.def.who)) latest = &match;
     return latest;
@@ -21,8 +21,8 @@ int64_t ChampionState::bestRank() const {
 int64_t ChampionState::sectionEnd() const { return section_time + sectionSeconds()[size_t(section - 1)]; }
 
 bool ChampionState::isResultOut() const {
-    constexpr int64_t beforeTheEnd = 60;
-    return !stage || (section == arena::cs_battle && g_server_time >= sectionEnd() - beforeTheEnd);
+    constexpr int64_t BEFORE_THE_END = 60;
+    return !stage || (section == arena::cs_battle && g_server_time >= sectionEnd() - BEFORE_THE_END);
 }
 
 bool ChampionState::isPast(const Match& match) const {
@@ -35,7 +35,7 @@ void ChampionState::betPlaced(int64_t playerid) {
 }
 
 void ChampionState::forgetMatches() {
-    _matches = {};
+    byStage = {};
     guessed = {};
 }
 

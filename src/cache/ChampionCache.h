@@ -30,7 +30,7 @@ struct ChampionState : Listener, Standing {
     void betPlaced(int64_t playerid);
 
 protected:
-    std::array<std::vector<Match>, 3> _matches;  // by stage
+    std::array<std::vector<Match>, 3> byStage;  // by stage
 
     virtual List sectionSeconds() const = 0;  // of the running round
     void forgetMatches();
@@ -50,8 +50,8 @@ protected:
     template <class Stage>
     void takeStage(const Stage& answer) {
         const int64_t asked = answer.req_stage ? answer.req_stage : answer.curr_stage;
-        if (asked < 1 || asked > int64_t(_matches.size())) return;
-        std::vector<Match>& matches = _matches[size_t(asked - 1)];
+        if (asked < 1 || asked > int64_t(byStage.size())) return;
+        std::vector<Match>& matches = byStage[size_t(asked - 1)];
         matches.clear();
         for (size_t index = 0; index < answer.round.size(); index++)
             for (const auto& versus : answer.round[index].versus) {

@@ -141,5 +141,5 @@ int64_t idleSeconds(int64_t cap) { return within(g_server_time - g_player.boxawa
 
 int64_t adventurePointLimit() { return g_tab<TAB_RoleExp>(g_player.lv)->RiskValueLimit; }
 bool overflowsAdventurePoints(int64_t more) {
-    return ItemCache->getItemCount(adventurePoints) + more > adventurePointLimit();
+    return ItemCache->getItemCount(ADVENTURE_POINTS) + more > adventurePointLimit();
 }

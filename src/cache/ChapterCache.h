@@ -54,9 +54,9 @@ ExtraReward nextExtraReward();  // the first one that is not claimed
 
 // --- the idle box, by the server's clock ---
 
-constexpr int64_t adventurePoints = 8003, playerExperience = 8004;
-constexpr int64_t idleCurrencies[] = {8001, adventurePoints, playerExperience, 8005};
-constexpr int64_t quickIdleMinutes = 120;
+constexpr int64_t ADVENTURE_POINTS = 8003, PLAYER_EXPERIENCE = 8004;
+constexpr int64_t IDLE_CURRENCIES[] = {8001, ADVENTURE_POINTS, PLAYER_EXPERIENCE, 8005};
+constexpr int64_t QUICK_IDLE_MINUTES = 120;
 
 int64_t incomeOf(int64_t stage, int64_t currency);  // a minute
 int64_t idleCap();                                  // the seconds that the box holds at the player's VIP level

@@ -15,7 +15,7 @@ Module<ChatState> ChatCahe;
 ANSWER(ChatCahe, reddotUnreadAllNum)
 
 using Lines = std::vector<ChatLinePtr>;
-constexpr int64_t pages = 6;
+constexpr int64_t PAGES = 6;
 
 const std::vector<int64_t>& getChannelId(int64_t page) {
     static const std::vector<int64_t> channels[] = {{},
@@ -25,11 +25,11 @@ const std::vector<int64_t>& getChannelId(int64_t page) {
                                                     {PrivateChannel},
                                                     {SystemChannel, EnlistChannel},
                                                     {ProvinceChannel}};
-    return channels[page >= 1 && page <= pages ? page : 0];
+    return channels[page >= 1 && page <= PAGES ? page : 0];
 }
 int64_t pageOfChannel(int64_t channel) {
-    static constexpr int64_t pageOf[] = {0, 2, 1, 3, 5, 4, 5, 6};
-    return channel >= WorldChannel && channel <= ProvinceChannel ? pageOf[channel] : 0;
+    static constexpr int64_t PAGE_OF[] = {0, 2, 1, 3, 5, 4, 5, 6};
+    return channel >= WorldChannel && channel <= ProvinceChannel ? PAGE_OF[channel] : 0;
 }
 int64_t channelLevel(int64_t channel) { return g_tab<TAB_Chat>(channel)->Level; }
 static bool takesPart(int64_t channel) { return g_tab<TAB_Chat>(channel) && g_player.lv >= channelLevel(channel); }
@@ -52,14 +52,14 @@ PlayerCard Conversation::partner() const {
 
 // What other players send has no limit of its own.
 static ChatLinePtr singleFormat(const chat::ChatInfo& told, int64_t toplayerid, bool isnew) {
-    constexpr size_t longestWords = 2000, longestShare = 32000, longestName = 200;
+    constexpr size_t LONGEST_WORDS = 2000, LONGEST_SHARE = 32000, LONGEST_NAME = 200;
     auto line = std::make_shared<ChatLine>(ChatLine{told, toplayerid, isnew});
     const auto limit = [](std::string& text, size_t most) {
         if (text.size() > most) std::string(text, 0, most).swap(text);
     };
-    limit(line->context, longestWords);
-    limit(line->param, longestShare);
-    for (std::string* name : {&line->name, &line->targername, &line->servername}) limit(*name, longestName);
+    limit(line->context, LONGEST_WORDS);
+    limit(line->param, LONGEST_SHARE);
+    for (std::string* name : {&line->name, &line->targername, &line->servername}) limit(*name, LONGEST_NAME);
     return line;
 }
 static bool isAmong(const Lines& lines, const ChatLine& line) {
@@ -105,13 +105,13 @@ void ChatState::initChatinfo(const chat::MSG_CHAT_INIT_RESP& answer) {
 }
 
 bool ChatState::addChatInfo(const ChatLinePtr& line) {
-    constexpr ptrdiff_t most = 100;
+    constexpr ptrdiff_t MOST = 100;
     if (isAmong(chatAllInfo, *line)) return false;
     insertByTime(chatAllInfo, line);
     const auto samePage = [page = pageOfChannel(line->channel)](const ChatLinePtr& other) {
         return pageOfChannel(other->channel) == page;
     };
-    if (std::count_if(chatAllInfo.begin(), chatAllInfo.end(), samePage) <= most) return true;
+    if (std::count_if(chatAllInfo.begin(), chatAllInfo.end(), samePage) <= MOST) return true;
     const auto oldest = std::find_if(chatAllInfo.begin(), chatAllInfo.end(), samePage);
     const bool kept = *oldest != line;
     remUnreadAllNum(*oldest);
@@ -120,8 +120,8 @@ bool ChatState::addChatInfo(const ChatLinePtr& line) {
 }
 
 void ChatState::addPrivateChatInfo(int64_t partner, const ChatLinePtr& line) {
-    constexpr size_t mostConversations = 200;
-    if (!getPrivateInfo(partner) && chatPrivateAllInfo.size() >= mostConversations)
+    constexpr size_t MOST_CONVERSATIONS = 200;
+    if (!getPrivateInfo(partner) && chatPrivateAllInfo.size() >= MOST_CONVERSATIONS)
         removePrivatePlayerInfo(chatPrivateSortInfo().back()->chatPlayerId);
     Conversation& talk = chatPrivateAllInfo[partner];
     talk.chatPlayerId = partner;
@@ -163,8 +163,8 @@ std::vector<const Conversation*> ChatState::chatPrivateSortInfo() const {
 void ChatState::addUnreadAllNum(const ChatLinePtr& line) {
     if (!takesPart(line->channel) || pageOfChannel(line->channel) == _shownPage) return;
     Lines& unread = chatUnreadNum[line->channel];
-    constexpr size_t most = 9999;
-    if (unread.size() < most) unread.push_back(line);
+    constexpr size_t MOST = 9999;
+    if (unread.size() < MOST) unread.push_back(line);
     PushManager::push();
 }
 void ChatState::remUnreadAllNum(const ChatLinePtr& line) {

@@ -92,9 +92,9 @@ int64_t FriendState::collectLimit() {
     return int64_t(rewards[0][0]) + int64_t(rewards[1][0]);
 }
 std::vector<int64_t> FriendState::nextToGiveTo(int64_t now) const {
-    constexpr int64_t day = 86400;
+    constexpr int64_t DAY = 86400;
     const auto absence = [now](const nfriend::Friend& one) {
-        return !one.offtime || one.offtime > now - day ? 0 : one.offtime > now - 3 * day ? 1 : 2;
+        return !one.offtime || one.offtime > now - DAY ? 0 : one.offtime > now - 3 * DAY ? 1 : 2;
     };
     Players friends = myFriendData;
     std::stable_sort(friends.begin(), friends.end(), [&](const nfriend::Friend& a, const nfriend::Friend& b) {
@@ -102,7 +102,7 @@ std::vector<int64_t> FriendState::nextToGiveTo(int64_t now) const {
     });
     std::vector<int64_t> ids;
     for (const nfriend::Friend& one : friends)
-        if (one.present != 1 && presentnum < giftsADay - int64_t(ids.size())) ids.push_back(one.id);
+        if (one.present != 1 && presentnum < GIFTS_A_DAY - int64_t(ids.size())) ids.push_back(one.id);
     return ids;
 }
 

@@ -6,7 +6,7 @@
 struct FriendState : Listener {
     enum Kind : int64_t { Friend, Blacklisted, Gift, Applicant };  // ftype
     using Players = std::vector<nfriend::Friend>;
-    static constexpr int64_t giftsADay = 10;
+    static constexpr int64_t GIFTS_A_DAY = 10;
 
     Players myFriendData, myBlackList, giftFriend, myApplyList;
     Players myFriendFindList;                   // the last recommendation

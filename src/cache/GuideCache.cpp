@@ -25,9 +25,9 @@ GuideState::GuideState() {
     });
     // After a lost line, with which a report or the guided request may have gone.
     on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) {
-        if (!hasLed) return;
+        if (!_hasLed) return;
         g_manager->after(1, [] {
-            if (!GuideCache->hasLed) return;  // the player has logged out
+            if (!GuideCache->_hasLed) return;  // the player has logged out
             reportStep();
             GuideCache->g_checkNeedGuildTask();
         });
@@ -48,11 +48,11 @@ void GuideState::showStrong() {
     const GuideStep step = strongStep(g_learn_id);
     if (step && fitsLevel(step.id) && canBeShown(step)) return show(step);
     g_closeDlgWithName("UIGuildTask");
-    if (weakWaiting) g_cheackNeedWeekGuide();
+    if (_weakWaiting) g_cheackNeedWeekGuide();
 }
 void GuideState::g_cheackNeedWeekGuide() {
-    weakWaiting = between || g_IsInGuide() || isOpen("UIGuide");
-    if (weakWaiting || isOpen("UIWeakGuide")) return;
+    _weakWaiting = _between || g_IsInGuide() || isOpen("UIGuide");
+    if (_weakWaiting || isOpen("UIWeakGuide")) return;
     const GuideStep step = weakStep(g_main_task_id);
     if (!step) return;
     if (step.Type == GuideStep::Closes && !step.screen()) return pass(step);
@@ -60,10 +60,10 @@ void GuideState::g_cheackNeedWeekGuide() {
 }
 void GuideState::show(const GuideStep& step) {
     if (showsRewards() && step.screenName() != "UIReward" && step.screenName() != "UIObtain") {
-        heldBack = true, weakWaiting |= step.weak;
+        _heldBack = true, _weakWaiting |= step.weak;
         return g_closeDlgWithName(overlayOf(step));
     }
-    hasLed |= !step.weak;
+    _hasLed |= !step.weak;
     run(step.u_InitialScript);
     if (step.Operate == GuideStep::Dialogue) {
         g_closeDlgWithName(overlayOf(step));
@@ -76,26 +76,26 @@ void GuideState::show(const GuideStep& step) {
     }
 }
 void GuideState::showSoon(double seconds) {
-    between = true;
+    _between = true;
     g_manager->after(seconds, [] {
-        if (std::exchange(GuideCache->between, false)) GuideCache->showStrong();
+        if (std::exchange(GuideCache->_between, false)) GuideCache->showStrong();
     });
 }
 
 // A main screen is reached as the player reaches it, so that the bar shows where he is.
 static void pressMainBar(const std::string& screen) {
-    constexpr int64_t ofMainBar = 3;
+    constexpr int64_t OF_MAIN_BAR = 3;
     for (const TAB_OpenShow& row : g_tabSrc<TAB_OpenShow>())
-        if (row.Type == ofMainBar && row.s_UiName == screen) tell("UIMainHome.touchBtnFunc", row.s_BtnName);
+        if (row.Type == OF_MAIN_BAR && row.s_UiName == screen) tell("UIMainHome.touchBtnFunc", row.s_BtnName);
 }
 void GuideState::run(const List& text) {
     if (!text.size()) return;
     const auto command = readCommand(text[0].text(), text[1].text());
     if (!command) return report({"a guide step has no such command: ", text[0].text()});
-    staging = true;
+    _staging = true;
     if (!command->close && !isOpen(command->screen)) pressMainBar(command->screen);
     if (command->close || !isOpen(command->screen)) runCommand(*command);
-    staging = false;
+    _staging = false;
     if (command->screen == "UICity" && command->method == "guideBgMove")
         tell("UICity.guideBgMove", Value::list({command->numbers.begin(), command->numbers.end()}));
 }
@@ -126,7 +126,7 @@ void GuideState::moveOn(const GuideStep& step) {
         return reportStep();
     }
     g_main_task_id = step.JumpId;
-    weakWaiting = true;
+    _weakWaiting = true;
     const int64_t task = g_tab<TAB_GuideTask>(step.id)->TaskId;
     if (step.JumpId || !startsByItself(task)) return;
     const Value guided = GameUserDefault::getLocalData(guidedTasksKey());  // the way is shown unasked only once
@@ -146,7 +146,7 @@ void GuideState::passUnseen(const GuideStep& step) {
 // A weak step that is not on the screen does not count what the player does for reasons of his own.
 template <class Ends>
 void GuideState::passIf(Ends ends, bool strong, bool weak) {
-    if (staging || between) return;
+    if (_staging || _between) return;
     if (const GuideStep step = strongStep(g_learn_id); strong && step && fitsLevel(step.id) && ends(step))
         return pass(step);
     if (const GuideStep step = weakStep(g_main_task_id); weak && step && isOpen("UIWeakGuide") && ends(step))
@@ -174,7 +174,7 @@ void GuideState::screenOpened(const Value& name) {
 }
 void GuideState::screenClosed(const Value& name) {
     passIf(awaiting(GuideStep::Closes, name), true, true);
-    if (heldBack && !showsRewards()) heldBack = false, showSoon(0);
+    if (_heldBack && !showsRewards()) _heldBack = false, showSoon(0);
 }
 
 // --- the player's choices --------------------------------------------------------------------------------------------
@@ -202,7 +202,7 @@ void GuideState::skipGroup() {
     const auto now = g_tab<TAB_Guide>(g_learn_id);
     if (!now) return;
     const auto later = g_tabSrc<TAB_Guide>([&](const TAB_Guide& row) { return row.Stage > now->Stage; });
-    g_learn_id = later.empty() ? finished : later[0]->id;
+    g_learn_id = later.empty() ? FINISHED : later[0]->id;
     const auto rewarded =
         g_tabSrc<TAB_Guide>([](const TAB_Guide& row) { return row.id <= g_learn_id && row.u_Reward[0].size() > 0; });
     if (!rewarded.empty()) send(player::MSG_PLAYER_GETGUIDIDREWARD_REQ{.guidid = rewarded[0]->id});
@@ -211,19 +211,19 @@ Value GuideState::g_getGuideNextId() const { return Value::list({strongStep(g_le
 
 // --- the older scheme ------------------------------------------------------------------------------------------------
 void GuideState::findGuideFunc(int64_t level, int64_t stage) {
-    constexpr int64_t byLevel = 1, byStage = 2;
+    constexpr int64_t BY_LEVEL = 1, BY_STAGE = 2;
     uint64_t reached = 0, bit = 1;
     for (const TAB_RookieGuidLv& chapter : g_tabSrc<TAB_RookieGuidLv>()) {
         const int64_t kind = chapter.u_Trigger[0], needed = chapter.u_Trigger[1];
-        if ((kind == byLevel && level >= needed) || (kind == byStage && stage >= needed)) reached |= bit;
+        if ((kind == BY_LEVEL && level >= needed) || (kind == BY_STAGE && stage >= needed)) reached |= bit;
         bit <<= 1;
     }
     G_MARK_GUIDE = int64_t(reached);
 }
 void GuideState::exitGuideDlg() { g_closeDlgWithName("UIGuildTask"); }
 bool GuideState::advanceLevelGuide() {
-    constexpr int64_t over = 999999;
-    if (!g_level_id || *g_level_id == over) return false;
+    constexpr int64_t OVER = 999999;
+    if (!g_level_id || *g_level_id == OVER) return false;
     ++*g_level_id;
     return true;
 }

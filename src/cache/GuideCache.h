@@ -7,7 +7,7 @@
 // Moves the two guides on (frame/guide.h) and opens what shows their steps: the overlays UIGuildTask and UIWeakGuide,
 // and the speech panel UIGuide. The weak guide waits for the strong one.
 struct GuideState : Listener {
-    static constexpr int64_t finished = 99999;
+    static constexpr int64_t FINISHED = 99999;
     std::optional<int64_t> g_main_task_configid;  // the main task whose guide the player has skipped
     int64_t g_guide_task_id = 0;                  // the weak step that the server remembers; it is not resumed
     bool g_isReader = false;                      // a speech has begun to go on by itself
@@ -39,11 +39,11 @@ struct GuideState : Listener {
     bool advanceLevelGuide();                          // false unless g_level_id runs
 
 private:
-    bool staging = false;      // screens open and close by a step's command, not by the player's hand
-    bool between = false;      // a step is passed, and the next one is about to be shown
-    bool weakWaiting = false;  // for the strong guide
-    bool hasLed = false;       // the strong guide, in this login
-    bool heldBack = false;     // a step, by a popup of rewards
+    bool _staging = false;      // screens open and close by a step's command, not by the player's hand
+    bool _between = false;      // a step is passed, and the next one is about to be shown
+    bool _weakWaiting = false;  // for the strong guide
+    bool _hasLed = false;       // the strong guide, in this login
+    bool _heldBack = false;     // a step, by a popup of rewards
 
     void showSoon(double seconds);
     void showStrong();

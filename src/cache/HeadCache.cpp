@@ -53,16 +53,16 @@ const player::Appearance* HeadState::find(Kind kind, int64_t id) const {
     return found == owned[kind].end() ? nullptr : &*found;
 }
 bool HeadState::isHave(Kind kind, int64_t id) const {
-    return kind == Pet ? HistoryCache->haveHero(id) : (kind == Frame && id == plainFrame) || find(kind, id);
+    return kind == Pet ? HistoryCache->haveHero(id) : (kind == Frame && id == PLAIN_FRAME) || find(kind, id);
 }
 int64_t HeadState::getTime(Kind kind, int64_t id) const {
     const player::Appearance* found = find(kind, id);
     return found ? found->overtime : -1;
 }
 int64_t HeadState::getCurUse(Kind kind) {
-    constexpr int64_t firstPet = 22011;
+    constexpr int64_t FIRST_PET = 22011;
     const int64_t inUse[] = {g_player.configid, g_player.head_frame, g_player.modelid, g_player.title,
-                             g_player.follow_hero_id > 0 ? g_player.follow_hero_id : firstPet};
+                             g_player.follow_hero_id > 0 ? g_player.follow_hero_id : FIRST_PET};
     return inUse[kind];
 }
 

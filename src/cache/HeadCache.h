@@ -9,9 +9,9 @@
 // them are in use stands in g_player.
 struct HeadState : Listener {
     enum Kind { Head, Frame, Body, Title, Pet };
-    static constexpr int64_t plainFrame = 2001;  // everybody has it
-    std::vector<player::Appearance> owned[5];    // by kind
-    std::vector<player::Appearance> newData;     // got since, until they were looked at
+    static constexpr int64_t PLAIN_FRAME = 2001;  // everybody has it
+    std::vector<player::Appearance> owned[5];     // by kind
+    std::vector<player::Appearance> newData;      // got since, until they were looked at
 
     HeadState();
     bool isHave(Kind, int64_t id) const;

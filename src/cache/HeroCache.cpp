@@ -44,8 +44,8 @@ void HeroState::put(const std::vector<hero::Hero>& heroes, bool add) {
             heroInfo.push_back(known);
         }
         *known = from;
-        constexpr int64_t exchanged = 2;
-        if (from.id == g_player.ready_prophet_heroid) known->lock = exchanged;
+        constexpr int64_t EXCHANGED = 2;
+        if (from.id == g_player.ready_prophet_heroid) known->lock = EXCHANGED;
     }
     recount();
 }

@@ -30,9 +30,9 @@ const Instance* InstanceState::getDataByType(int64_t type) const {
     return nullptr;
 }
 Attempts InstanceState::attempts(int64_t type) const {
-    constexpr int64_t privilege = 10032;
+    constexpr int64_t PRIVILEGE = 10032;
     const Instance& counter = orEmpty(getDataByType(type));
-    const int64_t buyable = g_getVipCount(privilege, g_player.vipLv) - counter.buycount;
+    const int64_t buyable = g_getVipCount(PRIVILEGE, g_player.vipLv) - counter.buycount;
     return {std::max<int64_t>(counter.count, 0), within(buyable, 0, 999), counter.buycount, type + 2};
 }
 

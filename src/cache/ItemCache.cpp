@@ -144,10 +144,10 @@ int64_t ItemState::getItemCount(int64_t configid) const {
     return found == _counts.end() ? 0 : found->second;
 }
 int64_t heldOf(int64_t item) {
-    constexpr int64_t activities = 80031;  // the first of six
+    constexpr int64_t ACTIVITIES = 80031;  // the first of six
     const auto& money = g_player.active_money;
-    if (item >= activities && item < activities + 6)
-        return size_t(item - activities) < money.size() ? money[size_t(item - activities)] : 0;
+    if (item >= ACTIVITIES && item < ACTIVITIES + 6)
+        return size_t(item - ACTIVITIES) < money.size() ? money[size_t(item - ACTIVITIES)] : 0;
     return ItemCache->getItemCount(item);
 }
 bool ItemState::checkItemEnough(const List& costs) const {

@@ -101,7 +101,7 @@ void MazeState::initMazeData(const MSG_MAZE_OPEN_RESP& answer) {
     static_cast<MazeRun&>(MazeData) = {answer.curlayer,   answer.maxlayer, answer.mould,    answer.resettime,
                                        answer.selecthero, answer.autonum,  answer.info,     answer.shoplist,
                                        answer.bufflist,   answer.openpos,  answer.herolist, answer.bosslist};
-    known = true;
+    _known = true;
     PushManager::push();
 }
 
@@ -120,7 +120,7 @@ bool MazeState::reddotIsland() const {
     return reddotMaze() || reddotChaos() || reddotReverse() || ask("TreasureCache.reddotTreasureMain").toBool();
 }
 bool MazeState::reddotMaze() const {
-    return known && hasReached(MazeMode) && (MazeData.herolist.empty() || awardBoxRot() || changeRot());
+    return _known && hasReached(MazeMode) && (MazeData.herolist.empty() || awardBoxRot() || changeRot());
 }
 bool MazeState::reddotChaos() const { return hasReached(ChaosMode) && g_player.chaos_free_count > 0; }
 bool MazeState::reddotReverse() const {
@@ -128,10 +128,10 @@ bool MazeState::reddotReverse() const {
 }
 bool MazeState::awardBoxRot() const {
     const auto goal = MazeData.nextGoal();
-    return known && goal && MazeData.InterfaceData.killnum >= goal->Number;
+    return _known && goal && MazeData.InterfaceData.killnum >= goal->Number;
 }
 bool MazeState::changeRot() const {
-    if (!known || (MazeData.curlayer == MazeData.maxlayer && MazeData.isCleared())) return false;
+    if (!_known || (MazeData.curlayer == MazeData.maxlayer && MazeData.isCleared())) return false;
     return MazeData.sweepsLeft() > 0 && offersSweep();
 }
 

@@ -78,6 +78,6 @@ struct MazeState : Listener {
     void countChallenge() { MazeData.challengeCount++; }
 
 private:
-    bool known = false;  // the server has told of the run
+    bool _known = false;  // the server has told of the run
 };
 extern Module<MazeState> MazeCache;

@@ -26,9 +26,9 @@ lineup::Lineup PlayerState::getEmptyLine(int64_t type) {
     line.heroid.assign(9, 0);
     return line;
 }
-std::array<lineup::Lineup, Player::lineupTypes + 1> Player::emptyLineups() {
-    std::array<lineup::Lineup, lineupTypes + 1> lines;
-    for (int64_t type = 0; type <= lineupTypes; type++) lines[size_t(type)] = PlayerState::getEmptyLine(type);
+std::array<lineup::Lineup, Player::LINEUP_TYPES + 1> Player::emptyLineups() {
+    std::array<lineup::Lineup, LINEUP_TYPES + 1> lines;
+    for (int64_t type = 0; type <= LINEUP_TYPES; type++) lines[size_t(type)] = PlayerState::getEmptyLine(type);
     return lines;
 }
 
@@ -50,7 +50,7 @@ PlayerState::PlayerState() {
     on([](const lineup::MSG_LINEUP_LIST_RESP& answer) {
         g_player.lineups = Player::emptyLineups();
         for (const lineup::Lineup& line : answer.lineups)
-            if (line.lineuptype >= 1 && line.lineuptype <= Player::lineupTypes) {
+            if (line.lineuptype >= 1 && line.lineuptype <= Player::LINEUP_TYPES) {
                 lineup::Lineup& own = g_player.lineups[size_t(line.lineuptype)];
                 own = line;
                 own.heroid.resize(9);
@@ -94,8 +94,8 @@ int64_t PlayerState::getOnlineTime() const { return online ? online->times + g_s
 int64_t countSvrOpenday(int64_t openTime, int64_t now) {
     const Date opened = g_FormatUnixTime2Date(openTime);
     const int64_t openNight = g_getAppointTimestamp(0, 0, 24, opened.day, opened.month, opened.year);
-    constexpr int64_t day = 86400;
-    return now <= openNight ? 1 : 1 + (now - openNight + day - 1) / day;
+    constexpr int64_t DAY = 86400;
+    return now <= openNight ? 1 : 1 + (now - openNight + DAY - 1) / DAY;
 }
 
 void PlayerState::initPlayerBaseData(const player::Player& record) {
@@ -106,7 +106,7 @@ void PlayerState::initPlayerBaseData(const player::Player& record) {
     g_player.worldLv = record.worldlv;
     g_player.maxHeros = record.hero_bag_max;
     g_player.maxItemNums = record.item_bag_max;
-    if (!record.head_frame) g_player.head_frame = HeadState::plainFrame;
+    if (!record.head_frame) g_player.head_frame = HeadState::PLAIN_FRAME;
     setServerTime(record.servertime);
     g_player.svropenday = countSvrOpenday(record.open_time, g_server_time);
     g_player.vipLv = g_getPlayerVipLevel(record.vipexp);
@@ -135,7 +135,7 @@ void PlayerState::update(const player::Player& record) {
 }
 
 static void closeMembersScreens() {
-    static constexpr const char* names[] = {
+    static constexpr const char* NAMES[] = {
         "UIGuildActive",     "UIGuildActiveReward", "UIGuildApplyList", "UIGuildBuild",       "UIGuildCopies",
         "UIGuildCopiesRank", "UIGuildCopiesReward", "UIGuildGame",      "UIGuildGameReward",  "UIGuildHall",
         "UIGuildImpeach",    "UIGuildLog",          "UIGuildMain",      "UIGuildNotice",      "UIGuildOperate",
@@ -143,7 +143,7 @@ static void closeMembersScreens() {
         "UIGuildSkillReset", "UIGuildSkillUp",      "UIGuildWar",       "UIGuildWarBox",      "UIGuildWarChallenge",
         "UIGuildWarDef",     "UIGuildWarList",      "UIGuildWarLog",    "UIGuildWarPrizes",   "UIGuildWarRank",
         "UIGuildWarReward",  "UIGuildWarShop"};
-    for (const char* name : names) g_closeDlgWithName(name);
+    for (const char* name : NAMES) g_closeDlgWithName(name);
 }
 void PlayerState::changeGuild(const player::Player& record) {
     GuildCache->myGuildData.id = record.factionid;

@@ -23,11 +23,11 @@ bool hasBoxes(int64_t ranktype);  // by TAB_RankReward
 class UIRankData {
 public:
     static UIRankData& getInstance();
-    const Value& getLevelData() const { return levelData; }
-    const Value& getSwardData() const { return swardData; }
-    const Value& getMainData() const { return mainData; }
+    const Value& getLevelData() const { return _levelData; }
+    const Value& getSwardData() const { return _swardData; }
+    const Value& getMainData() const { return _mainData; }
     void rename(const std::string&) {}
 
 private:
-    Value levelData, swardData, mainData;
+    Value _levelData, _swardData, _mainData;
 };

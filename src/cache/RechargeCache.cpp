@@ -197,8 +197,8 @@ void RechargeState::packBought(int64_t type, int64_t giftid) {
 
 void RechargeState::pushStoreData(int64_t type, const std::vector<GiftPack>& packs) {
     if (openGiftList.count(RECHANGE_6)) {
-        storeTypeList.clear();
-        for (const GiftPack& pack : packs) storeTypeList.push_back(pack.popid);
+        _storeTypeList.clear();
+        for (const GiftPack& pack : packs) _storeTypeList.push_back(pack.popid);
         g_manager->root.stop(POP_UP_TIMER);
         g_manager->root.every(
             1, [] { RechargeCache->pushGift(); }, POP_UP_TIMER);
@@ -219,9 +219,9 @@ void RechargeState::pushGift() {
 }
 void RechargeState::showGiftpakNow() {
     constexpr int64_t TREASURE_OFFER = 8;
-    if (storeTypeList.empty()) return;
-    const int64_t popid = storeTypeList.front();
-    storeTypeList.erase(storeTypeList.begin());
+    if (_storeTypeList.empty()) return;
+    const int64_t popid = _storeTypeList.front();
+    _storeTypeList.erase(_storeTypeList.begin());
     g_manager->root.stop(POP_UP_TIMER);
     if (g_tab<TAB_GiftPop>(popid)->Type == TREASURE_OFFER)
         for (const char* draw : {"UITreasureFete", "UIReward", "UITreasureFeteReward"}) g_closeDlgWithName(draw);

@@ -67,7 +67,7 @@ struct RechargeState : Listener {
     void pushGift();
 
 private:
-    std::vector<int64_t> storeTypeList;  // rows of TAB_GiftPop that wait for their pop-up
+    std::vector<int64_t> _storeTypeList;  // rows of TAB_GiftPop that wait for their pop-up
     void takeList(const recharge::MSG_RECHARGE_GETRECHARGELIST_RESP&);
     void packBought(int64_t type, int64_t giftid);
     void pushStoreData(int64_t type, const std::vector<GiftPack>&);

@@ -128,8 +128,8 @@ bool TeamState::invitePush() const {
            std::any_of(InviteList.begin(), InviteList.end(), hasRoom);
 }
 bool TeamState::canTeamTogether() const {
-    constexpr int friday = 5;
-    return !hasTeam() && g_FormatUnixTime2Date(g_server_time).weekday >= friday;
+    constexpr int FRIDAY = 5;
+    return !hasTeam() && g_FormatUnixTime2Date(g_server_time).weekday >= FRIDAY;
 }
 bool TeamState::reportPush() const { return isSignedUp() && orEmpty(member(g_player.id)).beating == 1; }
 bool TeamState::haveRewardPush() const { return rewardmark && anyClaimable(challengeGoals()); }

@@ -51,7 +51,7 @@ struct TopCompetitionState : Listener, topcompetition::MSG_TOPCOMPETITION_INFO_R
     bool reddotChampFinalPreAchi() const { return anyClaimable(achievements()); }
 
 private:
-    bool g_top_final_end = false;
+    bool _g_top_final_end = false;
 
     void listenToTiers();
     void listenToPeak();

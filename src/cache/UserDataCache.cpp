@@ -14,7 +14,7 @@
 Module<UserDataState> UserDataCache;
 
 namespace {
-constexpr int64_t slots = 14, chips = 1000, magicFrom = 61, campaignStages = 1800;
+constexpr int64_t SLOTS = 14, CHIPS = 1000, MAGIC_FROM = 61, CAMPAIGN_STAGES = 1800;
 
 // A column that only the offline mode's own tables have; 0 without it.
 int64_t offlineColumn(std::string_view table, int64_t id, std::string_view column) {
@@ -40,7 +40,7 @@ int64_t today() { return deviceTime() / (24 * 3600); }
 void UserDataState::initData() {
     playinfo = {};
     playinfo.nowDay = today();
-    for (int64_t pos = 1; pos <= slots; pos++) playinfo.towers.push_back({0, 1, pos});
+    for (int64_t pos = 1; pos <= SLOTS; pos++) playinfo.towers.push_back({0, 1, pos});
     playinfo.downtowers = playinfo.towers;
     playinfo.myGold = offlineColumn("TAB_GlobleValue", 39, "f_Value");
     const auto refill = [&] {
@@ -113,12 +113,12 @@ std::vector<const OfflineProfile::Held*> UserDataState::getItemBiFaByType(const 
 
 void UserDataState::updateKillBossCount() {
     playinfo.nowDayKillBossCount++;
-    if (playinfo.myMaxlevelId >= magicFrom)
+    if (playinfo.myMaxlevelId >= MAGIC_FROM)
         for (OfflineProfile::Magic& magic : playinfo.magic) magic.proess += 2;
 }
 void UserDataState::updateKillMonsterCount() {
     playinfo.totalKillNormalMonsterCount++;
-    if (playinfo.myMaxlevelId >= magicFrom)
+    if (playinfo.myMaxlevelId >= MAGIC_FROM)
         for (OfflineProfile::Magic& magic : playinfo.magic) magic.proess += 0.5;
 }
 void UserDataState::updateLevel() {
@@ -146,7 +146,7 @@ void UserDataState::updatePlotMap() {
     playinfo.plotMap.chapter++;
 }
 void UserDataState::addHandBookMonster() {
-    if (playinfo.mylevelId > campaignStages) return;
+    if (playinfo.mylevelId > CAMPAIGN_STAGES) return;
     for (const auto [id, place] : g_tab<TAB_Level>(playinfo.mylevelId)->u_Monster.pairs()) setMonsterData(id);
 }
 void UserDataState::setMonsterData(int64_t id) {
@@ -235,8 +235,8 @@ RowOf<TAB_Tool> UserDataState::getNowBaseTowerData() const {
 }
 
 const std::vector<OfflineProfile::Chip>& UserDataState::initSlugData() {
-    playinfo.SlugSum.assign(chips, {});
-    for (int64_t pos = 1; pos <= chips; pos++) playinfo.SlugSum[size_t(pos - 1)].pos = pos;
+    playinfo.SlugSum.assign(CHIPS, {});
+    for (int64_t pos = 1; pos <= CHIPS; pos++) playinfo.SlugSum[size_t(pos - 1)].pos = pos;
     return playinfo.SlugSum;
 }
 std::vector<const OfflineProfile::Chip*> UserDataState::getSlugData() const {

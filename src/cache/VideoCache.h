@@ -9,7 +9,7 @@ using VideoPtr = std::shared_ptr<warreport::Record>;
 // The library of battle reports. One report may stand in several lists; what the player does to it shows in all.
 struct VideoState : Listener {
     using Videos = std::vector<VideoPtr>;
-    static constexpr int64_t mostCollected = 20;
+    static constexpr int64_t MOST_COLLECTED = 20;
 
     std::map<int64_t, Videos> info;  // by category
     Videos collect;                  // as last listed, without those removed since

@@ -35,7 +35,7 @@ ZoneState::ZoneState() {
         zoneLook.rank = chosen;
     });
     on([this](const MSG_ZONE_ACTOR_BEATTACKED_RESP&) {
-        isAtk = true;
+        _isAtk = true;
         PushManager::push();
     });
 }
@@ -43,7 +43,7 @@ ZoneState::ZoneState() {
 void ZoneState::initMainData(const MSG_ZONE_ARENA_INIT_RESP& answer) {
     myRank = answer.rank, actorid = answer.actorid;
     count = answer.count, buyCount = answer.buycount;
-    if (!beattacked) beattacked = answer.beattacked == 1;
+    if (!_beattacked) _beattacked = answer.beattacked == 1;
     ZoneMaininfo = openToPraise(ranked(answer.actor, &Actor::power), answer.praise);
 }
 
@@ -53,12 +53,12 @@ void ZoneState::initRank(const MSG_ZONE_ARENA_RANK_RESP& answer) {
 }
 
 Attempts ZoneState::attempts() const {
-    constexpr int64_t purchasesRow = 19, priceRow = 13;
-    return {count, buyCount, g_tab<TAB_Vip>(purchasesRow)->u_Configure[0] - buyCount, priceRow};
+    constexpr int64_t PURCHASES_ROW = 19, PRICE_ROW = 13;
+    return {count, buyCount, g_tab<TAB_Vip>(PURCHASES_ROW)->u_Configure[0] - buyCount, PRICE_ROW};
 }
 
 void ZoneState::sawRecords() {
-    isAtk = false, beattacked = false;
+    _isAtk = false, _beattacked = false;
     PushManager::push();
 }
 
@@ -67,9 +67,9 @@ bool ZoneState::praiseRot() const {
 }
 
 bool ZoneState::ZoneRot() const {
-    constexpr int64_t building = 19, lastArenaRank = 100;
-    if (g_player.lv < g_tab<TAB_OpenShow>(building)->u_OpenParms[0]) return false;
-    const bool qualified = ArenaCache->myRank > 0 && ArenaCache->myRank <= lastArenaRank;
+    constexpr int64_t BUILDING = 19, LAST_ARENA_RANK = 100;
+    if (g_player.lv < g_tab<TAB_OpenShow>(BUILDING)->u_OpenParms[0]) return false;
+    const bool qualified = ArenaCache->myRank > 0 && ArenaCache->myRank <= LAST_ARENA_RANK;
     return reddotFightRecord() || praiseRot() || (isLadderOpen(g_server_time) && count != 0 && qualified);
 }
 

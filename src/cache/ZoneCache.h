@@ -26,13 +26,13 @@ struct ZoneState : Listener {
     void sawRecords();
 
     bool praiseRot() const;
-    bool reddotFightRecord() const { return isAtk || beattacked.value_or(false); }
+    bool reddotFightRecord() const { return _isAtk || _beattacked.value_or(false); }
     bool ZoneRot() const;
     bool violentRot() const;  // of all cross-server modes
 
 private:
-    bool isAtk = false;
-    std::optional<bool> beattacked;  // while the player was away: only the first answer counts
+    bool _isAtk = false;
+    std::optional<bool> _beattacked;  // while the player was away: only the first answer counts
 
     void initMainData(const zone::MSG_ZONE_ARENA_INIT_RESP&);
     void initRank(const zone::MSG_ZONE_ARENA_RANK_RESP&);

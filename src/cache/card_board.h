@@ -21,7 +21,7 @@ enum RuleType : int64_t {
 };
 constexpr int CARDS = 9;
 using CardLine = std::array<int, 3>;
-constexpr CardLine groups[] = {{1, 2, 3}, {4, 5, 6}, {7, 8, 9}, {1, 4, 7}, {2, 5, 8}, {3, 6, 9}, {1, 5, 9}, {3, 5, 7}};
+constexpr CardLine GROUPS[] = {{1, 2, 3}, {4, 5, 6}, {7, 8, 9}, {1, 4, 7}, {2, 5, 8}, {3, 6, 9}, {1, 5, 9}, {3, 5, 7}};
 
 inline int64_t kindAt(int64_t templateid, int position) {
     return g_tab<TAB_ActivityHeartenCard>(templateid)->u_Mould[size_t(position - 1)];

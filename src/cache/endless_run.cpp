@@ -39,8 +39,8 @@ bool isPickDue() { return GameUserDefault::getString(pickKey()) == "true"; }
 void markPickDue(bool due) { GameUserDefault::setString(pickKey(), due ? "true" : "false"); }
 
 bool goOnWithTrial(const RunningBattlePtr& battle) {
-    constexpr size_t trialLine = 5;
-    const std::vector<int64_t>& heroes = g_player.lineups[trialLine].heroid;
+    constexpr size_t TRIAL_LINE = 5;
+    const std::vector<int64_t>& heroes = g_player.lineups[TRIAL_LINE].heroid;
     if (std::none_of(heroes.begin(), heroes.end(), [](int64_t id) { return HeroCache->getHeroInfo(id); }))
         return cancelRun(), false;
     const TrialTrack track = runningTrack();

@@ -51,7 +51,7 @@ void editLineup(int64_t lineType, const std::string& from, int64_t page) {
     openScene(from.empty() ? args : args.with("uifrom", from));
 }
 void seedLineup(int64_t lineType, int64_t source) {
-    if (std::min(lineType, source) < 1 || std::max(lineType, source) > Player::lineupTypes) return;
+    if (std::min(lineType, source) < 1 || std::max(lineType, source) > Player::LINEUP_TYPES) return;
     if (hasHero(g_player.lineups[size_t(lineType)]) || !hasHero(g_player.lineups[size_t(source)])) return;
     lineup::Lineup copy = g_player.lineups[size_t(source)];
     copy.lineuptype = lineType;

@@ -36,11 +36,11 @@ static const std::vector<player::Trick>& ownSkills(int64_t type, int64_t page) {
 SkillTree::SkillTree(int64_t type, int64_t page) : SkillTree(type, page, ownSkills(type, page)) {}
 SkillTree::SkillTree(int64_t type, int64_t page, const std::vector<player::Trick>& all) : type(type), page(page) {
     for (const player::Trick& one : all)
-        if (one.skilltype == type && one.profession == page) entries.push_back(one);
+        if (one.skilltype == type && one.profession == page) _entries.push_back(one);
 }
 
 int64_t SkillTree::level(int64_t slot) const {
-    return slot >= 1 && slot <= int64_t(entries.size()) ? entries[size_t(slot - 1)].lv : 0;
+    return slot >= 1 && slot <= int64_t(_entries.size()) ? _entries[size_t(slot - 1)].lv : 0;
 }
 int64_t SkillTree::levelSum() const {
     int64_t sum = 0;
@@ -74,7 +74,7 @@ GrowthStep SkillTree::nextStep() const {
     for (int64_t other = 1; other <= SKILL_PAGES && !step.top; other++)
         if (const int64_t needed = demand(slot, other); SkillTree(type, other).lowestLevel() < needed)
             step.refusal = g_getStrById(1107, {needed});
-    if (int64_t(entries.size()) < slotsInTurn()) step.refusal = g_getStrById(435);
+    if (int64_t(_entries.size()) < slotsInTurn()) step.refusal = g_getStrById(435);
     return step;
 }
 
@@ -84,7 +84,7 @@ std::vector<List::Pair> SkillTree::refund() const {
         for (const List cost : costs)
             if (cost.size()) hundredths[cost[0]] += int64_t(cost[1]) * int64_t(cost[2]);
     };
-    for (int64_t slot = 1; slot <= int64_t(entries.size()); slot++)
+    for (int64_t slot = 1; slot <= int64_t(_entries.size()); slot++)
         for (int64_t step = 1; step <= within(level(slot), 0, 999); step++)
             add(type == RoutineSkills ? routineRow(page, slot, step)->u_NeedItem
                                       : combatRow(page, slot, step - 1)->u_NeedItem);

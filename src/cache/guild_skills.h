@@ -24,7 +24,7 @@ public:
     int64_t levelSum() const;  // of the slots that are raised in turn
     int64_t lowestLevel() const;
     int64_t currentSlot() const;
-    int64_t resets() const { return entries.empty() ? 0 : entries[0].resetcount; }  // counted on the routine tree
+    int64_t resets() const { return _entries.empty() ? 0 : _entries[0].resetcount; }  // counted on the routine tree
 
     std::vector<List::Pair> price(int64_t slot) const;  // of its next level; none at the top
     // The level that all slots in turn must have first, in this tree on page `other`.
@@ -35,6 +35,6 @@ public:
     int64_t combatPower() const;
 
 private:
-    std::vector<player::Trick> entries;
+    std::vector<player::Trick> _entries;
 };
 int64_t resetPrice(const SkillTree& routine);  // in diamonds, for either tree of its page

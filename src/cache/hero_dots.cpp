@@ -243,11 +243,11 @@ bool HeroState::reddotRaceHero(const Value& slot) const {
     return have >= needed && slot["nowNum"].toInt() < slot["needNum"].toInt();
 }
 bool HeroState::reddotRaceReseach(const Value& race) const {
-    constexpr int64_t all = 6;
+    constexpr int64_t ALL = 6;
     for (const TAB_ElevateStar& recipe : g_tabSrc<TAB_ElevateStar>()) {
         if (recipe.StarLevel < 4 || recipe.StarLevel > 5 || recipe.u_Consume1[0].size() < 2) continue;
         const bool wanted =
-            race.toInt() == all || (g_tab<TAB_Hero>(recipe.StarID)->HeroRace == race.toInt() &&
+            race.toInt() == ALL || (g_tab<TAB_Hero>(recipe.StarID)->HeroRace == race.toInt() &&
                                     std::any_of(heroInfo.begin(), heroInfo.end(), [&](const HeroPtr& hero) {
                                         return hero->configid == recipe.StarID && hero->star == recipe.StarLevel;
                                     }));

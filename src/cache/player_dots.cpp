@@ -58,8 +58,8 @@ bool PlayerState::reddotArenaMain() const {
 static bool isFree(int64_t last, int64_t kind) { return last + g_tab<TAB_WildCatch>(kind)->FreeGive < g_server_time; }
 bool PlayerState::reddotCallNormal() const { return isFree(g_player.normal_free_time, 1); }
 bool PlayerState::reddotCallSenior() const {
-    constexpr int64_t card = 1003;
-    return isFree(g_player.senior_free_time, 5) || ItemCache->getItemCount(card) >= 10;
+    constexpr int64_t CARD = 1003;
+    return isFree(g_player.senior_free_time, 5) || ItemCache->getItemCount(CARD) >= 10;
 }
 bool PlayerState::reddotCallBoxrate() const {
     RedDot box;

@@ -37,7 +37,7 @@ PayArgs payArgsOf(const recharge::Product& product) { return payArgsOf(product, 
 PayArgs payArgsOf(const recharge::Gift& pack) { return payArgsOf(pack, pack.costnum); }
 
 static void payOnDesktop(const PayArgs& args) {
-    if (args.recharId.rfind(PRACTICE_PRODUCT, 0) != 0) return g_openTips("电脑版无法支付，请在手机上购买");
+    if (args.recharId.rfind(practiceProduct, 0) != 0) return g_openTips("电脑版无法支付，请在手机上购买");
     g_confirm({"练习模式不会支付任何费用。\n免费获得「", args.productName, "」(", moneyText(args.currency, args.price),
                ")？"},
               [product = args.recharId] { send(recharge::MSG_RECHARGE_PRACTICE_PAY_REQ{.product = product}); },

@@ -27,6 +27,6 @@ std::string moneyText(const std::string& currency, double price);  // "￥6", "$
 // `buy` of kit/offer.h, which refuses what cannot be had.
 //
 // A phone pays through its bridge. The desktop cannot pay: it starts no purchase, except that the practice game gives
-// its own products away. Their ids begin with PRACTICE_PRODUCT.
+// its own products away. Their ids begin with practiceProduct.
 void g_payFunc(const PayArgs&);
-inline const std::string PRACTICE_PRODUCT = "practice.";
+inline const std::string practiceProduct = "practice.";

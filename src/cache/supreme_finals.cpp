@@ -9,8 +9,8 @@
 using namespace topcompetition;
 
 int64_t SupremeFinals::overallRound(int64_t stage, int64_t round) {
-    constexpr int64_t before[STAGES] = {0, 3, 5};
-    return stage >= 1 && stage <= STAGES ? before[stage - 1] + round : 0;
+    constexpr int64_t BEFORE[STAGES] = {0, 3, 5};
+    return stage >= 1 && stage <= STAGES ? BEFORE[stage - 1] + round : 0;
 }
 
 int64_t SupremeFinals::sec_endtime() const {
@@ -99,11 +99,11 @@ static Rounds readRounds(const MSG_TOPCOMPETITION_STAGE_RESP& answer) {
 
 void TopCompetitionState::listenToRounds() {
     on([this](const MSG_TOPCOMPETITION_FINAL_INIT_RESP& answer) {
-        constexpr int64_t evening = 20 * 3600;
-        if (final.start_time != answer.start_time + evening) final.stage_sort.clear(), final.bet = {};
+        constexpr int64_t EVENING = 20 * 3600;
+        if (final.start_time != answer.start_time + EVENING) final.stage_sort.clear(), final.bet = {};
         final.started = answer.started, final.guessnum = answer.guessnum;
         final.stage = answer.stage, final.round = answer.round, final.section = answer.section;
-        final.start_time = answer.start_time + evening, final.section_time = answer.section_time;
+        final.start_time = answer.start_time + EVENING, final.section_time = answer.section_time;
         final.playvs &= final.section_time && final.section == SupremeFinals::Battle;
         for (int64_t stage = 1; stage <= std::min(answer.stage, SupremeFinals::STAGES); stage++)
             send(MSG_TOPCOMPETITION_STAGE_REQ{stage});
@@ -128,7 +128,7 @@ void TopCompetitionState::listenToRounds() {
     on([this](const MSG_TOPCOMPETITION_FINAL_RANK_RESP& answer) { final.ranks = supremeRanking(answer.actor); });
     on([](const MSG_TOPCOMPETITION_START_RESP&) { send(MSG_TOPCOMPETITION_FINAL_INIT_REQ{}); });
     on([this](const MSG_TOPCOMPETITION_END_RESP&) {
-        g_top_final_end = true;
+        _g_top_final_end = true;
         send(MSG_TOPCOMPETITION_FINAL_INIT_REQ{});
         send(MSG_TOPCOMPETITION_FINAL_REWARD_LIST_REQ{});
         send(MSG_TOPCOMPETITION_LEGEND_REQ{});
@@ -211,7 +211,7 @@ void TopCompetitionState::announceWinners() {
         if (!RankRecord.empty()) g_openDlgWithName("UISupremeFinalWinner");
     };
     if (!season) return;
-    if (std::exchange(g_top_final_end, false) && !Announcement::stored().shown) announce(today);
+    if (std::exchange(_g_top_final_end, false) && !Announcement::stored().shown) announce(today);
     if (final.section_time) return;
     const Announcement last = Announcement::stored();
     if (last.season && !last.shown && g_server_time > last.end) announce(last.end);

@@ -53,7 +53,7 @@ Team readTeam(const AnyRecord& record) {
 Team ownTeam(int64_t lineuptype) {
     Team team;
     team.who = ownCard();
-    team.lineup = g_player.lineups[size_t(within(lineuptype, 0, Player::lineupTypes))];
+    team.lineup = g_player.lineups[size_t(within(lineuptype, 0, Player::LINEUP_TYPES))];
     team.artifact = team.lineup.weaponid;
     for (const int64_t id : team.lineup.heroid)
         if (const HeroPtr hero = HeroCache->getHeroInfo(id)) team.heroes.push_back(*hero);

@@ -5,7 +5,7 @@
 #include "frame/game_user_default.h"
 
 namespace {
-constexpr const char* kept = "UserDataCacheInfo";
+constexpr const char* KEPT = "UserDataCacheInfo";
 
 template <class P, class F>
 void eachField(P& p, F f, const OfflineProfile*) {
@@ -137,5 +137,5 @@ void load(const Value& from, std::map<int64_t, T>& to) {
 }
 }  // namespace
 
-void UserDataState::save() const { GameUserDefault::saveLocalData(kept, stored(playinfo)); }
-void UserDataState::read() { load(GameUserDefault::getLocalData(kept), playinfo); }
+void UserDataState::save() const { GameUserDefault::saveLocalData(KEPT, stored(playinfo)); }
+void UserDataState::read() { load(GameUserDefault::getLocalData(KEPT), playinfo); }

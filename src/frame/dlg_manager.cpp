@@ -21,7 +21,7 @@ struct DlgManager::Opening {
     Node& root;
     Value args;
 };
-DlgManager::Opening* DlgManager::opening;
+DlgManager::Opening* DlgManager::_opening;
 
 namespace {
 // --- classes -------------------------------------------------------------------------------------------------------
@@ -60,14 +60,14 @@ bool isScreen(std::string_view name) {
 }
 
 // --- screens -------------------------------------------------------------------------------------------------------
-UIBase::UIBase() : _args(DlgManager::opening->args), _root(DlgManager::opening->root) {
+UIBase::UIBase() : _args(DlgManager::_opening->args), _root(DlgManager::_opening->root) {
     for (const char* closer : {"Panel_touch", "Button_back", "Button_close", "Button_Close", "Button_cancel"})
         if (Node* widget = _root.find(closer)) widget->onTap([this] { closeUI(); });
 }
 UIBase::~UIBase() = default;
 static constexpr double FADING = .12;
 void UIBase::close() {
-    if (open) g_manager->close(*this);
+    if (_open) g_manager->close(*this);
 }
 void UIBase::delayClose() {
     _root.run(fadeTo(0, FADING));
@@ -117,7 +117,7 @@ DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_uniq
     };
     stage->update = [this](double) {
         for (UIBase* ui : uiTables())
-            if (ui->open) guarded([ui] { ui->update(); }, ui->name());
+            if (ui->_open) guarded([ui] { ui->update(); }, ui->name());
         PushManager::evaluate();
     };
     stage->onTapped = [this](Node& widget) {
@@ -129,9 +129,9 @@ DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_uniq
     stage->setFilter(root, [this, last = Point{}, when = -1., before = 0](const Touch& touch) mutable {
         if (touch.phase != Touch::Began) return true;
         const double now = stage->now();
-        if (windows != before && now - when < .35 && std::hypot(touch.at.x - last.x, touch.at.y - last.y) < 30)
+        if (_windows != before && now - when < .35 && std::hypot(touch.at.x - last.x, touch.at.y - last.y) < 30)
             return false;
-        last = touch.at, when = now, before = windows;
+        last = touch.at, when = now, before = _windows;
         return true;
     });
 }
@@ -167,7 +167,7 @@ UIBase& DlgManager::standIn(std::string_view name) {
     Node& node = root.add(std::make_unique<Node>());
     node.name = name;
     Opening nothing{node, {}};
-    opening = &nothing;
+    _opening = &nothing;
     auto inert = std::make_shared<UIBase>();
     node.companion = inert;
     node.remove();
@@ -183,7 +183,7 @@ static void tellGuides(const char* event, std::string_view screen) {
 }
 UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args, int z, bool more,
                          SourcePlace opener) {
-    if (closingAll) return standIn(wanted);
+    if (_closingAll) return standIn(wanted);
     if (UIBase* open = more ? nullptr : find(wanted)) {
         guarded([&] { open->openedAgain(layer, args, z); }, open->name());
         tellGuides("GuideCache.screenOpened", wanted);
@@ -199,52 +199,52 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
     const Known known = other == replaced.end() ? ::known().find(wanted)->second : Known{.layout = ""};
     const std::string layout = known.layout ? known.layout : std::string(wanted);
     std::unique_ptr<Node> look = layout.empty() ? std::make_unique<Node>() : loadLayout("res/ccs/" + layout + ".csb");
-    if (asking && layer <= asking->layer && asking->layer <= _tips && isWindow(*look))
-        layer = Layer(asking->layer), z = std::max(z, asking->_root.z());
+    if (asking && layer <= asking->_layer && asking->_layer <= _tips && isWindow(*look))
+        layer = Layer(asking->_layer), z = std::max(z, asking->_root.z());
     Node& made = root.children[size_t(layer)]->add(std::move(look), z);
     made.name = wanted;
     made.setFill();
     stage->arrange();
     Opening now{made, args};
-    opening = &now;
+    _opening = &now;
     std::shared_ptr<UIBase> ui;
     if (!guarded([&] { ui.reset(known.make ? known.make() : other->second()); }, made.name)) {
         made.remove();  // a layout that nothing closes would lie over the game
         return standIn(wanted);
     }
     made.companion = ui;
-    ui->layer = layer, ui->open = true, ui->more = more, ui->opener = opener;
+    ui->_layer = layer, ui->_open = true, ui->_more = more, ui->_opener = opener;
     screens.push_back(ui.get());
     tellGuides("GuideCache.screenOpened", wanted);
     guarded([&] { ui->onInit(); }, made.name);
-    if (ui->open && layer >= _window && isWindow(made)) {
-        windows++;
+    if (ui->_open && layer >= _window && isWindow(made)) {
+        _windows++;
         ui->playOpening();
     }
-    if (ui->open) guarded([&] { ui->onEnter(); }, made.name);
-    ui->entered = true;
+    if (ui->_open) guarded([&] { ui->onEnter(); }, made.name);
+    ui->_entered = true;
     return *ui;
 }
 void DlgManager::close(UIBase& ui) {
     if (asking == &ui) asking = nullptr;
-    ui.open = false;
-    ui.alive.reset();
+    ui._open = false;
+    ui._alive.reset();
     ui.stopListening();
     screens.erase(std::find(screens.begin(), screens.end(), &ui));
     ui._root.remove();
     guarded([&] { ui.onExit(); }, ui.name());
-    if (!closingAll) tellGuides("GuideCache.screenClosed", ui.name());
-    if (const std::string unread = ui._args.unread(); ui.entered && !unread.empty())
-        report({ui.opener.text(), ": ", ui.name(), " has never read its argument ", unread});
+    if (!_closingAll) tellGuides("GuideCache.screenClosed", ui.name());
+    if (const std::string unread = ui._args.unread(); ui._entered && !unread.empty())
+        report({ui._opener.text(), ": ", ui.name(), " has never read its argument ", unread});
 }
 void DlgManager::cleanUp(Layer layer, std::initializer_list<std::string_view> but) {
     for (UIBase* ui : uiTables())
-        if (ui->layer == layer && std::find(but.begin(), but.end(), ui->name()) == but.end()) ui->close();
+        if (ui->_layer == layer && std::find(but.begin(), but.end(), ui->name()) == but.end()) ui->close();
 }
 void DlgManager::cleanAll() {
-    closingAll = true;
+    _closingAll = true;
     for (UIBase* ui : uiTables()) ui->close();
-    closingAll = false;
+    _closingAll = false;
 }
 void DlgManager::backLogin(const Value& args) {
     cleanAll();
@@ -254,7 +254,7 @@ void DlgManager::backLogin(const Value& args) {
 }
 void DlgManager::midnightRefresh() {
     for (UIBase* ui : uiTables())
-        if (ui->open) guarded([ui] { ui->midnightRefresh(); }, ui->name());
+        if (ui->_open) guarded([ui] { ui->midnightRefresh(); }, ui->name());
 }
 void DlgManager::reopenWaiting(const std::set<int>& answers) {
     const auto indexOf = [](auto& all, auto is) { return std::find_if(all.begin(), all.end(), is) - all.begin(); };
@@ -262,15 +262,15 @@ void DlgManager::reopenWaiting(const std::set<int>& answers) {
         if (place < ptrdiff_t(all.size())) std::rotate(all.begin() + place, all.end() - 1, all.end());
     };
     for (UIBase* ui : uiTables()) {
-        if (!ui->open || !(ui->missedOpeningAnswer || ui->waitsFor(answers))) continue;
-        auto& siblings = root.children[size_t(ui->layer)]->children;
+        if (!ui->_open || !(ui->_missedOpeningAnswer || ui->waitsFor(answers))) continue;
+        auto& siblings = root.children[size_t(ui->_layer)]->children;
         const auto place = indexOf(siblings, [&](auto& node) { return node.get() == &ui->_root; });
         const auto turn = indexOf(screens, [&](UIBase* other) { return other == ui; });
         const std::string name = ui->name();
         const bool visible = ui->_root.visible();
         const int z = ui->_root.z();
         ui->close();
-        UIBase& anew = open(name, Layer(ui->layer), ui->_args, z, ui->more, ui->opener);
+        UIBase& anew = open(name, Layer(ui->_layer), ui->_args, z, ui->_more, ui->_opener);
         anew.moreUIType = ui->moreUIType;
         anew._root.setVisible(visible);
         if (siblings.back().get() == &anew._root) putBack(siblings, place);

@@ -52,9 +52,9 @@ private:
     friend class UIBase;
     friend class ScreenRef;
     struct Opening;  // what UIBase() takes over
-    static Opening* opening;
-    bool closingAll = false;
-    int windows = 0;  // that have ever opened
+    static Opening* _opening;
+    bool _closingAll = false;
+    int _windows = 0;  // that have ever opened
     UIBase* screenAround(const Node& widget);
     UIBase& standIn(std::string_view name);
 };

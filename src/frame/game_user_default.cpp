@@ -4,7 +4,7 @@
 #include "frame/time.h"
 #include "platform/device/store.h"
 
-static const char* const SETTINGS[] = {"music", "effect", "sound"};
+static constexpr const char* SETTINGS[] = {"music", "effect", "sound"};
 
 void GameUserDefault::init() {
     for (const char* setting : SETTINGS)

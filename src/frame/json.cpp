@@ -43,7 +43,7 @@ public:
     bool end_object() override { return end(); }
     bool end_array() override { return end(); }
     bool key(std::string& name) override {
-        if (!skipped) open.back().name = std::move(name);
+        if (!_skipped) _open.back().name = std::move(name);
         return true;
     }
     bool parse_error(size_t, const std::string&, const Json::exception&) override { return false; }
@@ -57,23 +57,23 @@ private:
         std::map<std::string, size_t> places;  // of the fields
         std::string name;                      // of the next one
     };
-    std::vector<Unfinished> open;
-    size_t skipped = 0;  // lists and records that are open beyond the deepest
+    std::vector<Unfinished> _open;
+    size_t _skipped = 0;  // lists and records that are open beyond the deepest
 
     bool begin(bool isRecord) {
-        open.size() < DEEPEST ? open.push_back({isRecord}) : void(skipped++);
+        _open.size() < DEEPEST ? _open.push_back({isRecord}) : void(_skipped++);
         return true;
     }
     bool end() {
-        if (skipped) return skipped--, true;
-        Unfinished done = std::move(open.back());
-        open.pop_back();
+        if (_skipped) return _skipped--, true;
+        Unfinished done = std::move(_open.back());
+        _open.pop_back();
         return put(done.isRecord ? Value::record(std::move(done.fields)) : Value::list(std::move(done.items)));
     }
     bool put(Value value) {
-        if (skipped) return true;
-        if (open.empty()) return whole = std::move(value), true;
-        Unfinished& in = open.back();
+        if (_skipped) return true;
+        if (_open.empty()) return whole = std::move(value), true;
+        Unfinished& in = _open.back();
         if (!in.isRecord) return in.items.push_back(std::move(value)), true;
         const auto [place, isNew] = in.places.emplace(in.name, in.fields.size());
         if (isNew) in.fields.push_back({in.name, {}});

@@ -14,12 +14,12 @@ void sendMessage(const MessageType& type, const void* message) {
 }
 
 void Listener::take(const MessageType& type, const void* message) {
-    for (const Handler& handler : handlers)
-        if (listening && handler.type == &type && (!handler.successOnly || returncode(type, message) == 0))
+    for (const Handler& handler : _handlers)
+        if (_listening && handler.type == &type && (!handler.successOnly || returncode(type, message) == 0))
             guarded([&] { handler.run(message); }, type.name);
 }
 bool Listener::waitsFor(const std::set<int>& messages) const {
-    return std::any_of(handlers.begin(), handlers.end(),
+    return std::any_of(_handlers.begin(), _handlers.end(),
                        [&](const Handler& handler) { return messages.count(handler.type->id); });
 }
 static void showError(int64_t code) {  // handlers skip what was refused

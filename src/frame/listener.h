@@ -20,8 +20,8 @@ protected:
     template <class F>
     void onAny(F handler) {
         listen(handler, &F::operator(), false);
-    }                                            // with any returncode
-    void stopListening() { listening = false; }  // also to the message that is just being taken
+    }                                             // with any returncode
+    void stopListening() { _listening = false; }  // also to the message that is just being taken
 
 private:
     struct Handler {
@@ -29,12 +29,12 @@ private:
         bool successOnly;
         std::function<void(const void*)> run;
     };
-    std::list<Handler> handlers;  // a handler may add others
-    bool listening = true;
+    std::list<Handler> _handlers;  // a handler may add others
+    bool _listening = true;
     template <class F, class M>
     void listen(F handler, void (F::*)(const M&) const, bool successOnly) {
-        handlers.push_back({&typeOf((M*)nullptr), successOnly,
-                            [handler](const void* message) { handler(*static_cast<const M*>(message)); }});
+        _handlers.push_back({&typeOf((M*)nullptr), successOnly,
+                             [handler](const void* message) { handler(*static_cast<const M*>(message)); }});
     }
 };
 

@@ -23,36 +23,36 @@ NetWorkManager& NetWorkManager::sharedInstance() {
     return manager;
 }
 void NetWorkManager::start(std::unique_ptr<GameLine> with) {
-    line = std::move(with);
-    phase = Closed, covers = false;
+    _line = std::move(with);
+    phase = Closed, _covers = false;
     onSend = [this](const MessageType& type, const void* message) { sendMsg(type, message); };
 }
 void NetWorkManager::connect(const std::string& to) {
-    if (!line) return;
-    address = to;
-    lost = false, attempts = 0;
-    awaited.clear(), lostAnswers.clear();
+    if (!_line) return;
+    _address = to;
+    _lost = false, _attempts = 0;
+    _awaited.clear(), _lostAnswers.clear();
     Submitted::lineLost();
     open();
 }
 void NetWorkManager::open() {
     phase = Trying;
-    if (attempts == 0) first = g_manager->stage->now();
-    running = true, attempts++;
-    line->connect(address);
+    if (_attempts == 0) _first = g_manager->stage->now();
+    _running = true, _attempts++;
+    _line->connect(_address);
 }
 void NetWorkManager::disconnect() {
     phase = Closed;
     Submitted::lineLost();
     coverWaiting(false);
-    if (line) line->close();
+    if (_line) _line->close();
 }
-bool NetWorkManager::isConnected() const { return phase == Standing && line->state() == GameLine::Open; }
+bool NetWorkManager::isConnected() const { return phase == Standing && _line->state() == GameLine::Open; }
 void NetWorkManager::reConnect(bool anew) {
-    if (phase == Closed || (!anew && (isConnected() || running))) return;
+    if (phase == Closed || (!anew && (isConnected() || _running))) return;
     if (phase == Standing) failed();
     if (phase == Closed) return;
-    line->close();
+    _line->close();
     tryAgain();
 }
 void NetWorkManager::sendMsg(const MessageType& type, const void* message) {
@@ -61,34 +61,35 @@ void NetWorkManager::sendMsg(const MessageType& type, const void* message) {
     const int answer = type.id + 10000;
     const bool answered = MessageType::find(answer);  // some requests are not
     if (!isConnected()) {
-        if (answered) lostAnswers.insert(answer);
+        if (answered) _lostAnswers.insert(answer);
         return;
     }
-    if (answered) awaited.emplace(answer, g_manager->stage->now());
-    line->send(uint32_t(type.id), encode(type, message));
+    if (answered) _awaited.emplace(answer, g_manager->stage->now());
+    _line->send(uint32_t(type.id), encode(type, message));
 }
 
 void NetWorkManager::poll() {
     if (phase == Closed) return;
-    line->poll([this](uint32_t id, std::string_view body) {
-        const bool asked = awaited.erase(int(id));
-        lostAnswers.erase(int(id));
-        if (!deliver(int(id), body) && asked) awaited.emplace(int(id), g_manager->stage->now());  // as if it never came
+    _line->poll([this](uint32_t id, std::string_view body) {
+        const bool asked = _awaited.erase(int(id));
+        _lostAnswers.erase(int(id));
+        if (!deliver(int(id), body) && asked)
+            _awaited.emplace(int(id), g_manager->stage->now());  // as if it never came
     });
     if (phase == Asking && !g_manager->findMore("UISureAgain", QUESTION)) tryAgain();  // closed with all others
     if (phase == Closed || phase == Asking) return;
     if (phase == Standing) coverWaiting(leavesUsWaiting(.5));
-    if (phase == Standing && leavesUsWaiting(15)) line->close();
-    const GameLine::State state = line->state();
+    if (phase == Standing && leavesUsWaiting(15)) _line->close();
+    const GameLine::State state = _line->state();
     if (state == GameLine::Open && phase == Trying) return stands();
     if (state != GameLine::Closed) return;
-    if (phase == Standing || running) failed();
-    if (phase == Trying && g_manager->stage->now() >= next) open();
+    if (phase == Standing || _running) failed();
+    if (phase == Trying && g_manager->stage->now() >= _next) open();
 }
 // On the way into the game nothing can be done but wait: the player sees that, and does not ask twice.
 void NetWorkManager::coverWaiting(bool on) {
-    if (on == covers || (on && g_manager->root.find(PICTURE))) return;
-    covers = on;
+    if (on == _covers || (on && g_manager->root.find(PICTURE))) return;
+    _covers = on;
     on ? g_createLoadingImg() : g_removeLoadingImg();
 }
 bool NetWorkManager::leavesUsWaiting(double patience) const {
@@ -100,36 +101,36 @@ bool NetWorkManager::leavesUsWaiting(double patience) const {
                               typeOf((player::MSG_PLAYER_ENTER_SECEN_RESP*)nullptr).id,
                               typeOf((item::MSG_ITEM_BAG_RESP*)nullptr).id};
     return std::any_of(std::begin(way), std::end(way), [&](int answer) {
-        const auto asked = awaited.find(answer);
-        return asked != awaited.end() && g_manager->stage->now() - asked->second > patience;
+        const auto asked = _awaited.find(answer);
+        return asked != _awaited.end() && g_manager->stage->now() - asked->second > patience;
     });
 }
 void NetWorkManager::stands() {
-    phase = Standing, running = false;
-    since = g_manager->stage->now();
+    phase = Standing, _running = false;
+    _since = g_manager->stage->now();
     g_closeMoreDlgWithName("UISureAgain", QUESTION);
-    g_network_reconnet = std::exchange(lost, false);
+    g_network_reconnet = std::exchange(_lost, false);
     const Fn& then = g_network_reconnet ? reconnected : connected;  // `reconnected` removes the loading picture
     if (!g_network_reconnet || !then) g_removeLoadingImg();
     if (then) then();
 }
 void NetWorkManager::failed() {
-    static constexpr double pauses[] = {0, 1, 2, 4, 8};
+    static constexpr double PAUSES[] = {0, 1, 2, 4, 8};
     const double now = g_manager->stage->now();
-    running = false;
+    _running = false;
     if (phase == Standing) {
         if (g_can_not_to_re_connect) return disconnect();
-        for (const auto& [answer, asked] : awaited) lostAnswers.insert(answer);
-        awaited.clear();
+        for (const auto& [answer, asked] : _awaited) _lostAnswers.insert(answer);
+        _awaited.clear();
         Submitted::lineLost();
-        if (now - since > 10) attempts = 0;  // a server that throws everybody out is not stormed
+        if (now - _since > 10) _attempts = 0;  // a server that throws everybody out is not stormed
         if (!g_offline_time) g_offline_time = g_server_time;
-        phase = Trying, lost = true;
+        phase = Trying, _lost = true;
         g_createLoadingImg();
-        covers = false;  // from here on it stays until the line stands
+        _covers = false;  // from here on it stays until the line stands
     }
-    if (attempts < std::size(pauses) && (attempts == 0 || now - first < 20)) {  // in a tunnel each takes long
-        next = now + pauses[attempts];
+    if (_attempts < std::size(PAUSES) && (_attempts == 0 || now - _first < 20)) {  // in a tunnel each takes long
+        _next = now + PAUSES[_attempts];
         return;
     }
     phase = Asking;
@@ -139,8 +140,8 @@ void NetWorkManager::failed() {
               {.cancel = again, .key = QUESTION, .hideCancel = true, .sure = "重试", .layer = DlgManager::_tips});
 }
 void NetWorkManager::tryAgain() {
-    phase = Trying, running = false;
-    attempts = 0, next = 0;
+    phase = Trying, _running = false;
+    _attempts = 0, _next = 0;
     g_closeMoreDlgWithName("UISureAgain", QUESTION);
     g_createLoadingImg();
 }

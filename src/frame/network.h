@@ -26,24 +26,24 @@ public:
     Fn connected;    // called after `connect`: the login goes on with the account
     Fn reconnected;  // called after a loss, to log the player in again, with g_network_reconnet set
     // Ids of answers that never came because the line was lost, and have not come since. Asking empties the list.
-    std::set<int> takeLostAnswers() { return std::exchange(lostAnswers, {}); }
+    std::set<int> takeLostAnswers() { return std::exchange(_lostAnswers, {}); }
 
 private:
     enum Phase { Closed, Trying, Standing, Asking } phase = Closed;
-    std::unique_ptr<GameLine> line;
-    std::string address;
-    bool running = false, lost = false;  // running: an attempt is under way
-    size_t attempts = 0;                 // since the line last stood for a while
-    double first = 0, next = 0;          // when the first one began, and the next one is due
-    double since = 0;                    // when the line stood
-    std::map<int, double> awaited;       // answers, and when they were asked for
-    std::set<int> lostAnswers;
+    std::unique_ptr<GameLine> _line;
+    std::string _address;
+    bool _running = false, _lost = false;  // running: an attempt is under way
+    size_t _attempts = 0;                  // since the line last stood for a while
+    double _first = 0, _next = 0;          // when the first one began, and the next one is due
+    double _since = 0;                     // when the line stood
+    std::map<int, double> _awaited;        // answers, and when they were asked for
+    std::set<int> _lostAnswers;
 
     void open();
     void stands();
     void failed();
     void tryAgain();
-    bool covers = false;  // the loading picture is shown: only while an answer is late
+    bool _covers = false;  // the loading picture is shown: only while an answer is late
     void coverWaiting(bool on);
     bool leavesUsWaiting(double patience) const;  // a login answer is more than `patience` seconds late
 };

@@ -16,82 +16,82 @@ struct Method {
     std::optional<Value::Kind> result = {};
     bool ofRootView = false;
 };
-constexpr Platform Android = Platform::Android, Ios = Platform::Ios;
+constexpr Platform ANDROID = Platform::Android, IOS = Platform::Ios;
 constexpr Method METHODS[] = {
     // The account.
-    {"sdk_Init", Android, "", "gameInit"},
-    {"sdk_UserLogin", Android, "", "userLogin"},
-    {"sdk_UserLogin", Ios, "jov", "loginGame"},
-    {"sdk_UserLogin", Ios, "", "sdkAppLogin"},
-    {"sdk_UserLoginOut", Android, "", "userLoginOut"},
-    {"sdk_UserLoginOut", Ios, "jov", "loginGame"},
-    {"sdk_UserLoginOut", Ios, "", "sdkAppLogout"},
-    {"sdk_UserExit", Android, "", "userExitGame"},
-    {"sdk_UserExit", Ios, "", "userExit"},
-    {"sdk_showUserCenter", Android, "", "showUserCenter"},
-    {"sdk_showUserCenter", Ios, "", "showUserCenter"},
-    {"sdk_showFloatView", Ios, "", "sdkAppshowFloatView"},
-    {"sdk_hideFloatView", Ios, "", "sdkApphideFloatView"},
+    {"sdk_Init", ANDROID, "", "gameInit"},
+    {"sdk_UserLogin", ANDROID, "", "userLogin"},
+    {"sdk_UserLogin", IOS, "jov", "loginGame"},
+    {"sdk_UserLogin", IOS, "", "sdkAppLogin"},
+    {"sdk_UserLoginOut", ANDROID, "", "userLoginOut"},
+    {"sdk_UserLoginOut", IOS, "jov", "loginGame"},
+    {"sdk_UserLoginOut", IOS, "", "sdkAppLogout"},
+    {"sdk_UserExit", ANDROID, "", "userExitGame"},
+    {"sdk_UserExit", IOS, "", "userExit"},
+    {"sdk_showUserCenter", ANDROID, "", "showUserCenter"},
+    {"sdk_showUserCenter", IOS, "", "showUserCenter"},
+    {"sdk_showFloatView", IOS, "", "sdkAppshowFloatView"},
+    {"sdk_hideFloatView", IOS, "", "sdkApphideFloatView"},
 
     // The start.
-    {"sdk_getChannelId", Android, "", "getChannelId"},
-    {"sdk_getObbPath", Android, "", "getObbPath"},
-    {"sdk_initBangs", Android, "", "isBangs", nullptr, Value::Kind::Bool},
-    {"sdk_getBangsSize", Android, "", "getBangsSize", nullptr, Value::Kind::Int},
-    {"getIsLiuhaiping", Ios, "jov", "iPhoneHighAuto"},
-    {"getIsLiuhaiping", Ios, "", "iPhoneIsNeedAutoLiuhai"},
-    {"sdk_getIosDevice", Ios, "morvella", "getDecie"},
-    {"sdk_getIosDevice", Ios, "taskoir", "gameInit"},
-    {"sdk_getIosDevice", Ios, "kiv", "getDeviceType"},
-    {"sdk_getIosDevice", Ios, "jov", "getIPhoneDeviceType"},
-    {"sdk_getIosDevice", Ios, "", "getDeviceKinds"},
+    {"sdk_getChannelId", ANDROID, "", "getChannelId"},
+    {"sdk_getObbPath", ANDROID, "", "getObbPath"},
+    {"sdk_initBangs", ANDROID, "", "isBangs", nullptr, Value::Kind::Bool},
+    {"sdk_getBangsSize", ANDROID, "", "getBangsSize", nullptr, Value::Kind::Int},
+    {"getIsLiuhaiping", IOS, "jov", "iPhoneHighAuto"},
+    {"getIsLiuhaiping", IOS, "", "iPhoneIsNeedAutoLiuhai"},
+    {"sdk_getIosDevice", IOS, "morvella", "getDecie"},
+    {"sdk_getIosDevice", IOS, "taskoir", "gameInit"},
+    {"sdk_getIosDevice", IOS, "kiv", "getDeviceType"},
+    {"sdk_getIosDevice", IOS, "jov", "getIPhoneDeviceType"},
+    {"sdk_getIosDevice", IOS, "", "getDeviceKinds"},
 
     // A purchase: the device's address first, then the payment of the order.
-    {"sdk_payFunc", Android, "", "getAndroidIP"},
-    {"sdk_payFunc", Ios, "", "getIPAddress"},
-    {"payOrder", Android, "qorvm", "payFuc"},
-    {"payOrder", Ios, "jov", "PlayerCmd"},
-    {"payOrder", Ios, "", "sdkUpdateIAPInfo"},
+    {"sdk_payFunc", ANDROID, "", "getAndroidIP"},
+    {"sdk_payFunc", IOS, "", "getIPAddress"},
+    {"payOrder", ANDROID, "qorvm", "payFuc"},
+    {"payOrder", IOS, "jov", "PlayerCmd"},
+    {"payOrder", IOS, "", "sdkUpdateIAPInfo"},
 
     // Reports.
-    {"sdk_updateUserInfo", Android, "", "updateUserInfo"},
-    {"sdk_reportInfo", Ios, "jov", "reportInfo"},
-    {"sdk_uploadDatas", Android, "morvella", "uploadDatas"},
-    {"sdk_uploadDatas", Ios, "morvella", "analyticsEvent", "eventName"},
-    {"sdk_setEnterInfo", Android, "morvella", "setRoleInfo"},
-    {"sdk_setEnterInfo", Ios, "morvella", "analyticsEnter"},
-    {"sdk_loginSuccessUpload", Ios, "morvella", "analyticsLogin"},
-    {"sdk_finishTaskUpload", Android, "morvella", "finishTask"},
-    {"sdk_finishTaskUpload", Ios, "morvella", "analyticsFinishTask"},
-    {"sdk_createRoleUpload", Android, "morvella", "createRoleUpload"},
-    {"sdk_createRoleUpload", Ios, "morvella", "analyticsCreateRole"},
-    {"reportPurchase", Android, "morvella", "uploadMDatas"},
-    {"reportPurchase", Ios, "morvella", "analyticsPurchase"},
-    {"reportException", Android, "", "reportException"},
-    {"reportException", Ios, "", "reportException", "info"},
+    {"sdk_updateUserInfo", ANDROID, "", "updateUserInfo"},
+    {"sdk_reportInfo", IOS, "jov", "reportInfo"},
+    {"sdk_uploadDatas", ANDROID, "morvella", "uploadDatas"},
+    {"sdk_uploadDatas", IOS, "morvella", "analyticsEvent", "eventName"},
+    {"sdk_setEnterInfo", ANDROID, "morvella", "setRoleInfo"},
+    {"sdk_setEnterInfo", IOS, "morvella", "analyticsEnter"},
+    {"sdk_loginSuccessUpload", IOS, "morvella", "analyticsLogin"},
+    {"sdk_finishTaskUpload", ANDROID, "morvella", "finishTask"},
+    {"sdk_finishTaskUpload", IOS, "morvella", "analyticsFinishTask"},
+    {"sdk_createRoleUpload", ANDROID, "morvella", "createRoleUpload"},
+    {"sdk_createRoleUpload", IOS, "morvella", "analyticsCreateRole"},
+    {"reportPurchase", ANDROID, "morvella", "uploadMDatas"},
+    {"reportPurchase", IOS, "morvella", "analyticsPurchase"},
+    {"reportException", ANDROID, "", "reportException"},
+    {"reportException", IOS, "", "reportException", "info"},
 
     // The device.
-    {"sdk_copy", Android, "", "copy"},
-    {"sdk_copy", Ios, "", "copyText", "info"},
-    {"sdk_openUrl", Android, "", "openUrl"},
-    {"sdk_openUrl", Ios, "jov", "openUrl", "line"},
-    {"sdk_openUrl", Ios, "", "openUrl"},
-    {"sdk_show_service", Android, "", "showService"},
-    {"sdk_show_service", Ios, "", "showService", "info"},
-    {"sdk_showService", Android, "", "showService"},
-    {"sdk_share", Android, "", "share"},
-    {"sdk_restart", Android, "", "restart"},
-    {"sdk_is_in_wifi", Android, "", "isInWifi", nullptr, Value::Kind::Bool},
+    {"sdk_copy", ANDROID, "", "copy"},
+    {"sdk_copy", IOS, "", "copyText", "info"},
+    {"sdk_openUrl", ANDROID, "", "openUrl"},
+    {"sdk_openUrl", IOS, "jov", "openUrl", "line"},
+    {"sdk_openUrl", IOS, "", "openUrl"},
+    {"sdk_show_service", ANDROID, "", "showService"},
+    {"sdk_show_service", IOS, "", "showService", "info"},
+    {"sdk_showService", ANDROID, "", "showService"},
+    {"sdk_share", ANDROID, "", "share"},
+    {"sdk_restart", ANDROID, "", "restart"},
+    {"sdk_is_in_wifi", ANDROID, "", "isInWifi", nullptr, Value::Kind::Bool},
 
     // Messages as JSON texts.
-    {"sendToNative", Android, "", "receiveMessage"},
-    {"sendToNative", Ios, "", "receiveMessage", nullptr, {}, true},
-    {"initDeviceInfo", Android, "", "getDeviceInfo", nullptr, Value::Kind::Text},
-    {"initDeviceInfo", Ios, "", "getDeviceInfo", nullptr, Value::Kind::Text},
+    {"sendToNative", ANDROID, "", "receiveMessage"},
+    {"sendToNative", IOS, "", "receiveMessage", nullptr, {}, true},
+    {"initDeviceInfo", ANDROID, "", "getDeviceInfo", nullptr, Value::Kind::Text},
+    {"initDeviceInfo", IOS, "", "getDeviceInfo", nullptr, Value::Kind::Text},
 };
 
 Value argumentsFor(const Method& method, const Value& argument) {
-    if (method.platform == Ios) return method.field ? Value{{method.field, argument}} : argument;
+    if (method.platform == IOS) return method.field ? Value{{method.field, argument}} : argument;
     if (argument.is(Value::Kind::List)) return argument;
     return argument ? Value::list({argument}) : Value::list({});
 }
@@ -149,7 +149,7 @@ void sdk_openUrl(const std::string& url) {
 void sdk_show_service(const Value& contact) {
     const std::string url = contact["url"].toText();
     if (!isWebAddress(url)) return;
-    callPhone("sdk_show_service", platform == Ios ? filledContact(contact) : url + contact["key"].toText());
+    callPhone("sdk_show_service", platform == IOS ? filledContact(contact) : url + contact["key"].toText());
 }
 void sdk_showService() { callPhone("sdk_showService", ""); }
 void sdk_share() { callPhone("sdk_share"); }

@@ -3,25 +3,25 @@
 #include <algorithm>
 
 QuantitySlider::QuantitySlider(Node& screen, std::function<void(int64_t)> chosen)
-    : panel(screen.find("Panel_slippage")),
-      knob(screen.find("Button_slippage")),
-      bar(screen.find("LoadingBar_slippage")) {
-    if (!panel || !knob || !bar) {
-        panel = nullptr;
+    : _panel(screen.find("Panel_slippage")),
+      _knob(screen.find("Button_slippage")),
+      _bar(screen.find("LoadingBar_slippage")) {
+    if (!_panel || !_knob || !_bar) {
+        _panel = nullptr;
         return;
     }
-    knob->onTouch([this, chosen](const Touch& touch) {
-        if (most <= 0 || touch.phase != Touch::Moved) return;
-        const float width = panel->size().width, step = width / float(most);
-        const float along = std::clamp(panel->fromStage(touch.at).x, step, width);
+    _knob->onTouch([this, chosen](const Touch& touch) {
+        if (_most <= 0 || touch.phase != Touch::Moved) return;
+        const float width = _panel->size().width, step = width / float(_most);
+        const float along = std::clamp(_panel->fromStage(touch.at).x, step, width);
         chosen(std::max<int64_t>(1, int64_t(along / step)));
     });
 }
 void QuantitySlider::draw(int64_t now, int64_t limit) {
-    current = now, most = limit;
-    if (!panel) return;
-    const double part = most > 0 ? double(current) / double(most) : 0;
-    const Point along = panel->toStage({float(int(part * panel->size().width)), 0});
-    knob->setPosition(knob->parent->fromStage(along).x, knob->position().y);
-    bar->setPercent(part * 100);
+    _current = now, _most = limit;
+    if (!_panel) return;
+    const double part = _most > 0 ? double(_current) / double(_most) : 0;
+    const Point along = _panel->toStage({float(int(part * _panel->size().width)), 0});
+    _knob->setPosition(_knob->parent->fromStage(along).x, _knob->position().y);
+    _bar->setPercent(part * 100);
 }

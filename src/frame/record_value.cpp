@@ -35,7 +35,7 @@ Value valueOf(const MessageType::Field& field, const void* held) {
 }
 
 void read(const MessageType::Field& field, void* held, const Value& value) {
-    constexpr size_t longest = 200;
+    constexpr size_t LONGEST = 200;
     switch (field.kind) {
         case MessageType::Number:
             if (value.is(Value::Kind::Int)) *static_cast<int64_t*>(held) = value.toInt();
@@ -52,7 +52,7 @@ void read(const MessageType::Field& field, void* held, const Value& value) {
             break;
     }
     const std::vector<Value>& items = value.items();
-    for (size_t i = 0; i < std::min(items.size(), longest); i++)
+    for (size_t i = 0; i < std::min(items.size(), LONGEST); i++)
         if (field.kind == MessageType::Numbers)
             static_cast<std::vector<int64_t>*>(held)->push_back(items[i].toInt());
         else if (field.kind == MessageType::Texts)

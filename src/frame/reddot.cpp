@@ -44,7 +44,7 @@ void UIBase::addReddot(Node& widget, std::function<int64_t(const RedDot&)> shown
     const auto dot = std::make_shared<Dot>(Dot{&widget, std::move(how), std::move(shown)});
     if (widget.dotRule) dot->locked = std::static_pointer_cast<Dot>(widget.dotRule)->locked;
     widget.dotRule = dot;
-    dots.push_back(dot);
+    _dots.push_back(dot);
     PushManager::push(name());
 }
 void UIBase::lockReddot(Node& widget, bool locked) {
@@ -79,12 +79,12 @@ void PushManager::evaluate() {
     if (wanted.empty()) return;
     for (UIBase* ui : g_manager->uiTables()) {
         if (!wanted.count("") && !wanted.count(ui->name())) continue;
-        std::vector<std::weak_ptr<UIBase::Dot>> all = std::move(ui->dots);
-        ui->dots.clear();
+        std::vector<std::weak_ptr<UIBase::Dot>> all = std::move(ui->_dots);
+        ui->_dots.clear();
         for (const auto& one : all) {
             const auto dot = one.lock();
             if (!dot || dot->widget->dotRule != dot) continue;  // the widget is gone, or has another one
-            ui->dots.push_back(one);
+            ui->_dots.push_back(one);
             if (dot->how.noinsert && dot->asked) continue;
             dot->asked = true;
             int64_t count = 0;

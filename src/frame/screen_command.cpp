@@ -68,12 +68,12 @@ private:
         return !name.empty();
     }
     bool layer(DlgManager::Layer& layer) {
-        static constexpr const char* names[] = {"_bg",     "_view", "_ui",         "_window",
+        static constexpr const char* NAMES[] = {"_bg",     "_view", "_ui",         "_window",
                                                 "_border", "_tips", "_touchLayer", "_study"};
         if (!take("DlgManager.")) return false;
         const std::string name = word();
         for (int i = 0; i < 8; i++)
-            if (name == names[i]) return layer = DlgManager::Layer(i), true;
+            if (name == NAMES[i]) return layer = DlgManager::Layer(i), true;
         return false;
     }
     bool value(Value& value) {

@@ -22,28 +22,29 @@ bool Submitted::add(UIBase* screen, const MessageType& type, const void* request
         return true;
     }
     Submitted added;
-    added.bytes = encode(type, request);
-    const auto last = std::find_if(waiting.rbegin(), waiting.rend(),
-                                   [&](const Submitted& other) { return other.isFrom(screen) && other.type == &type; });
-    if (last != waiting.rend() && (!how.many || last->bytes == added.bytes)) return false;
+    added._bytes = encode(type, request);
+    const auto last = std::find_if(waiting.rbegin(), waiting.rend(), [&](const Submitted& other) {
+        return other.isFrom(screen) && other._type == &type;
+    });
+    if (last != waiting.rend() && (!how.many || last->_bytes == added._bytes)) return false;
 
     if (screen) {
-        added.screen = screen, added.alive = screen->alive, added.whileOpening = !screen->entered;
+        added._screen = screen, added._alive = screen->_alive, added._whileOpening = !screen->_entered;
         if (how.hide) screen->hide();
     }
-    added.type = &type, added.handler = std::move(handler), added.how = std::move(how);
-    added.deadline = g_manager->stage->now() + PATIENCE;
+    added._type = &type, added._handler = std::move(handler), added._how = std::move(how);
+    added._deadline = g_manager->stage->now() + PATIENCE;
     waiting.push_back(std::move(added));
     sendMessage(type, request);
     return true;
 }
 bool Submitted::exists(const UIBase* screen, const MessageType& request) {
     return std::any_of(waiting.begin(), waiting.end(),
-                       [&](const Submitted& one) { return one.isFrom(screen) && one.type == &request; });
+                       [&](const Submitted& one) { return one.isFrom(screen) && one._type == &request; });
 }
 std::optional<Submitted> Submitted::take(const MessageType& answer) {
     const auto oldest = std::find_if(waiting.begin(), waiting.end(),
-                                     [&](const Submitted& one) { return one.handler.type == &answer && !one.lost; });
+                                     [&](const Submitted& one) { return one._handler.type == &answer && !one._lost; });
     if (oldest == waiting.end()) return {};
     Submitted taken = std::move(*oldest);
     waiting.erase(oldest);
@@ -51,20 +52,20 @@ std::optional<Submitted> Submitted::take(const MessageType& answer) {
 }
 
 void Submitted::end(const void* answer) {
-    const auto isOpen = [this] { return !alive.expired(); };
-    const bool granted = answer && returncode(*handler.type, answer) == 0;
-    if (granted && how.toast) g_showTipsById(how.toast);
-    if (screen && !isOpen()) return;
-    g_manager->asking = screen;
+    const auto isOpen = [this] { return !_alive.expired(); };
+    const bool granted = answer && returncode(*_handler.type, answer) == 0;
+    if (granted && _how.toast) g_showTipsById(_how.toast);
+    if (_screen && !isOpen()) return;
+    g_manager->asking = _screen;
     guarded(
         [&] {
-            if (granted && handler.run) handler.run(answer);
-            if (!granted && how.undo) how.undo();
-            if (!granted && isOpen() && !how.hide) screen->drawUI();
+            if (granted && _handler.run) _handler.run(answer);
+            if (!granted && _how.undo) _how.undo();
+            if (!granted && isOpen() && !_how.hide) _screen->drawUI();
         },
-        type->name);
-    if (isOpen() && how.hide && !screen->root().visible()) screen->close();
-    if (isOpen() && lost && whileOpening) screen->missedOpeningAnswer = true;
+        _type->name);
+    if (isOpen() && _how.hide && !_screen->root().visible()) _screen->close();
+    if (isOpen() && _lost && _whileOpening) _screen->_missedOpeningAnswer = true;
     g_manager->asking = nullptr;
 }
 
@@ -82,19 +83,19 @@ static void showWaiting(bool on) {
 }
 
 void Submitted::lineLost() {
-    for (Submitted& one : waiting) one.lost = true;
+    for (Submitted& one : waiting) one._lost = true;
 }
 void Submitted::endOverdue() {
     const double now = g_manager->stage->now();
     std::list<Submitted> overdue;
-    while (!waiting.empty() && (waiting.front().lost || waiting.front().deadline <= now))
+    while (!waiting.empty() && (waiting.front()._lost || waiting.front()._deadline <= now))
         overdue.splice(overdue.end(), waiting, waiting.begin());
     if (std::any_of(overdue.begin(), overdue.end(),
-                    [](const Submitted& one) { return !one.lost && one.isFrom(one.screen); }))
+                    [](const Submitted& one) { return !one._lost && one.isFrom(one._screen); }))
         g_openTips("服务器没有响应，请稍后再试");
     for (Submitted& one : overdue) one.end(nullptr);
     showWaiting(std::any_of(waiting.begin(), waiting.end(), [now](const Submitted& one) {
-        return !one.lost && one.isFrom(one.screen) && one.deadline - PATIENCE + UNNOTICED <= now;
+        return !one._lost && one.isFrom(one._screen) && one._deadline - PATIENCE + UNNOTICED <= now;
     }));
 }
 void Submitted::forgetAll() { waiting.clear(); }

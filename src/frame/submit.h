@@ -53,16 +53,16 @@ public:
     static void forgetAll();
 
 private:
-    UIBase* screen = nullptr;   // null for g_submit
-    std::weak_ptr<char> alive;  // of the screen
-    const MessageType* type = nullptr;
-    std::string bytes;
-    AnswerHandler handler;
-    Submit how;
-    double deadline = 0;
-    bool lost = false, whileOpening = false;
+    UIBase* _screen = nullptr;   // null for g_submit
+    std::weak_ptr<char> _alive;  // of the screen
+    const MessageType* _type = nullptr;
+    std::string _bytes;
+    AnswerHandler _handler;
+    Submit _how;
+    double _deadline = 0;
+    bool _lost = false, _whileOpening = false;
 
-    bool isFrom(const UIBase* sender) const { return screen == sender && (!screen || !alive.expired()); }
+    bool isFrom(const UIBase* sender) const { return _screen == sender && (!_screen || !_alive.expired()); }
 };
 
 // For modules and the kit: the handler runs whatever has been closed, until the player logs out. False when dropped.

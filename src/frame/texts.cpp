@@ -71,14 +71,14 @@ std::string g_str_i188n(const std::string& text) {
 
 // --- banned words --------------------------------------------------------------------------------------------------
 bool filter_spec_chars(std::string_view name) {
-    static constexpr std::pair<char32_t, char32_t> letters[] = {
+    static constexpr std::pair<char32_t, char32_t> LETTERS[] = {
         {'0', '9'},       {'A', 'Z'},       {'a', 'z'},       {0xB7, 0xB7},       // the dot within foreign names
         {0xC0, 0x52F},    {0xE00, 0xE7F},   {0x1E00, 0x1EFF}, {0x3041, 0x30FF},   // Latin to Cyrillic, Thai, kana
         {0x3400, 0x4DBF}, {0x4E00, 0x9FFF}, {0xAC00, 0xD7A3}, {0x20000, 0x323AF}  // Chinese, Korean
     };
     for (size_t at = 0; at < name.size();) {
         const char32_t letter = letterAt(name, at);
-        if (std::none_of(std::begin(letters), std::end(letters),
+        if (std::none_of(std::begin(LETTERS), std::end(LETTERS),
                          [letter](const auto& range) { return letter >= range.first && letter <= range.second; }))
             return true;
     }

@@ -32,7 +32,7 @@ public:
     void hide() { _root.setVisible(false); }  // messages and update go on
     void show() { _root.setVisible(true); }
     void showReddot() { PushManager::push(name()); }
-    bool isOpen() const { return open; }
+    bool isOpen() const { return _open; }
     const std::string& name() const { return _root.name; }
     Node& root() { return _root; }
     Words moreUIType = "";  // tells the instances of one screen apart; may be set after opening
@@ -80,7 +80,7 @@ protected:
     }
     template <class F>
     auto bound(F run) {  // for other callbacks: does nothing once this is closed
-        return [run = std::move(run), still = std::weak_ptr<char>(alive)](auto&&... arguments) {
+        return [run = std::move(run), still = std::weak_ptr<char>(_alive)](auto&&... arguments) {
             if (!still.expired()) run(std::forward<decltype(arguments)>(arguments)...);
         };
     }
@@ -99,14 +99,14 @@ private:
     friend class ScreenRef;
     friend class Submitted;
     struct Dot;
-    std::vector<std::weak_ptr<Dot>> dots;  // they end with their widgets
-    std::shared_ptr<char> alive = std::make_shared<char>();
-    int layer = 0;
-    SourcePlace opener;
-    bool open = false, more = false;
-    bool entered = false;              // onInit and onEnter have run
-    bool missedOpeningAnswer = false;  // the line was lost over what they had submitted
-    bool isOneOfMany() const { return more || !moreUIType.text.empty(); }
+    std::vector<std::weak_ptr<Dot>> _dots;  // they end with their widgets
+    std::shared_ptr<char> _alive = std::make_shared<char>();
+    int _layer = 0;
+    SourcePlace _opener;
+    bool _open = false, _more = false;
+    bool _entered = false;              // onInit and onEnter have run
+    bool _missedOpeningAnswer = false;  // the line was lost over what they had submitted
+    bool isOneOfMany() const { return _more || !moreUIType.text.empty(); }
     void playOpening();
 };
 
@@ -116,19 +116,19 @@ class ScreenRef {
 public:
     ScreenRef() = default;
     ScreenRef(UIBase& screen) : ScreenRef(&screen) {}
-    ScreenRef(UIBase* found) : screen(found) {
-        if (found && found->open) alive = found->alive;
+    ScreenRef(UIBase* found) : _screen(found) {
+        if (found && found->_open) _alive = found->_alive;
     }
-    explicit operator bool() const { return !alive.expired(); }
-    UIBase* operator->() const { return *this ? screen : &g_manager->standIn(""); }
+    explicit operator bool() const { return !_alive.expired(); }
+    UIBase* operator->() const { return *this ? _screen : &g_manager->standIn(""); }
     template <class T>
     T* as() const {  // what it can do for others; null once it is closed
-        return *this ? dynamic_cast<T*>(screen) : nullptr;
+        return *this ? dynamic_cast<T*>(_screen) : nullptr;
     }
 
 private:
-    UIBase* screen = nullptr;
-    std::weak_ptr<char> alive;
+    UIBase* _screen = nullptr;
+    std::weak_ptr<char> _alive;
 };
 
 void g_confirm(const Words& question, Fn ok, Confirm = {});  // for modules: `ok` runs whatever has been closed

@@ -20,7 +20,7 @@ struct Value::Data {
     bool wasRead(size_t index) const { return offered || index >= 64 || read >> index & 1; }
     template <class T>
     static const T* as(const Value& value) {
-        return value.data ? std::get_if<T>(&value.data->is) : nullptr;
+        return value._data ? std::get_if<T>(&value._data->is) : nullptr;
     }
 };
 template <class T>
@@ -29,38 +29,38 @@ static const T& emptyOr(const T* found) {
     return found ? *found : none;
 }
 
-Value::Value(bool b) : data(new Data{b}) {}
+Value::Value(bool b) : _data(new Data{b}) {}
 Value::Value(int n) : Value(int64_t(n)) {}
-Value::Value(int64_t n) : data(new Data{n}) {}
+Value::Value(int64_t n) : _data(new Data{n}) {}
 Value::Value(size_t n) : Value(int64_t(n)) {}
-Value::Value(double n) : data(new Data{n}) {}
+Value::Value(double n) : _data(new Data{n}) {}
 Value::Value(const char* text) : Value(std::string(text)) {}
 Value::Value(std::string_view text) : Value(std::string(text)) {}
-Value::Value(std::string text) : data(new Data{std::move(text)}) {}
-Value::Value(Function function) : data(new Data{std::move(function)}) {}
+Value::Value(std::string text) : _data(new Data{std::move(text)}) {}
+Value::Value(Function function) : _data(new Data{std::move(function)}) {}
 Value::Value(std::shared_ptr<void> object, const void* type) {
-    if (object) data.reset(new Data{Data::Object{std::move(object), type}});
+    if (object) _data.reset(new Data{Data::Object{std::move(object), type}});
 }
-Value::Value(std::initializer_list<Field> fields) : data(new Data{std::vector<Field>(fields)}) {}
+Value::Value(std::initializer_list<Field> fields) : _data(new Data{std::vector<Field>(fields)}) {}
 Value Value::record(std::vector<Field> fields) {
     Value made;
-    made.data.reset(new Data{std::move(fields)});
+    made._data.reset(new Data{std::move(fields)});
     return made;
 }
 Value Value::list(std::vector<Value> items) {
     Value made;
-    made.data.reset(new Data{std::move(items)});
+    made._data.reset(new Data{std::move(items)});
     return made;
 }
 
 const std::vector<Value>& Value::items() const {
     const auto* items = Data::as<std::vector<Value>>(*this);
-    if (items) data->read = ~uint64_t(0);
+    if (items) _data->read = ~uint64_t(0);
     return emptyOr(items);
 }
 const std::vector<Value::Field>& Value::fields() const {
     const auto* fields = Data::as<std::vector<Field>>(*this);
-    if (fields) data->read = ~uint64_t(0);
+    if (fields) _data->read = ~uint64_t(0);
     return emptyOr(fields);
 }
 size_t Value::size() const {
@@ -69,18 +69,18 @@ size_t Value::size() const {
 const Value& Value::operator[](std::string_view name) const {
     const auto& fields = emptyOr(Data::as<std::vector<Field>>(*this));
     for (size_t i = 0; i < fields.size(); i++)
-        if (fields[i].name == name) return data->markRead(i), fields[i].value;
+        if (fields[i].name == name) return _data->markRead(i), fields[i].value;
     return emptyOr<Value>(nullptr);
 }
 const Value& Value::operator[](int index) const {
     const auto& items = emptyOr(Data::as<std::vector<Value>>(*this));
     if (index < 0 || size_t(index) >= items.size()) return emptyOr<Value>(nullptr);
-    data->markRead(size_t(index));
+    _data->markRead(size_t(index));
     return items[size_t(index)];
 }
 Value Value::offered() const {
     Value copy;
-    if (data) copy.data.reset(new Data{data->is, 0, true});
+    if (_data) copy._data.reset(new Data{_data->is, 0, true});
     return copy;
 }
 std::string Value::unread() const {
@@ -88,13 +88,13 @@ std::string Value::unread() const {
     const auto add = [&](const Words& name) { names += (names.empty() ? "" : ", ") + name.text; };
     const auto& fields = emptyOr(Data::as<std::vector<Field>>(*this));
     for (size_t i = 0; i < fields.size(); i++)
-        if (fields[i].value && !data->wasRead(i)) add(fields[i].name);
+        if (fields[i].value && !_data->wasRead(i)) add(fields[i].name);
     const auto& items = emptyOr(Data::as<std::vector<Value>>(*this));
     for (size_t i = 0; i < items.size(); i++)
-        if (items[i] && !data->wasRead(i)) add({"[", i, "]"});
+        if (items[i] && !_data->wasRead(i)) add({"[", i, "]"});
     return names;
 }
-bool Value::is(Kind kind) const { return data && data->is.index() == size_t(kind); }
+bool Value::is(Kind kind) const { return _data && _data->is.index() == size_t(kind); }
 bool Value::has(std::string_view name) const { return bool((*this)[name]); }
 Value Value::with(std::string_view name, Value value) const {
     std::vector<Field> record = fields();
@@ -104,7 +104,7 @@ Value Value::with(std::string_view name, Value value) const {
     else
         known->value = std::move(value);
     const Value changed = Value::record(std::move(record));
-    return data && data->offered ? changed.offered() : changed;
+    return _data && _data->offered ? changed.offered() : changed;
 }
 Value Value::with(Value item) const {
     std::vector<Value> longer = items();

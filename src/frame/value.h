@@ -41,7 +41,7 @@ public:
     size_t size() const;                       // of a list or a record
     const std::vector<Value>& items() const;   // of a list
     const std::vector<Field>& fields() const;  // of a record, in the order in which they were set
-    explicit operator bool() const { return data != nullptr; }
+    explicit operator bool() const { return _data != nullptr; }
 
     Value with(std::string_view field, Value value) const;  // a record with this field
     Value with(Value item) const;                           // a list with one more item at its end
@@ -61,7 +61,7 @@ public:
     template <class T>
     std::shared_ptr<T> to(SourcePlace place = {}) const {
         if (auto object = toObject(typeTag<T>())) return std::static_pointer_cast<T>(object);
-        if (data) reportOtherType(place);
+        if (_data) reportOtherType(place);
         return std::make_shared<T>();
     }
 
@@ -75,7 +75,7 @@ public:
 private:
     using Function = std::function<void(const Value&)>;
     struct Data;
-    std::shared_ptr<const Data> data;
+    std::shared_ptr<const Data> _data;
     explicit Value(Function);
     Value(std::shared_ptr<void>, const void* type);
     std::shared_ptr<void> toObject(const void* type) const;

@@ -8,25 +8,25 @@ static constexpr struct {
     const char* panel;
     Point towards;
     float distance;  // the hand lies below and to the right of its finger's tip
-} sides[] = {
+} SIDES[] = {
     {"Panel_up", {0, 1}, 84}, {"Panel_down", {0, -1}, 148}, {"Panel_left", {-1, 0}, 84}, {"Panel_right", {1, 0}, 108}};
 
 void showBubble(Node& holder, const char* layout, int64_t side, std::string_view text) {
     Node& bubble = holder.show(widgetFrom(Words{"res/ccs/", layout, ".csb"}.text, "Panel_bubble"));
     int64_t number = 0;
-    for (const auto& one : sides) {
+    for (const auto& one : SIDES) {
         Node& panel = bubble[one.panel].setVisible(++number == side);
         if (panel.visible()) setRich(panel["Text_Event"], text);
     }
 }
 void placeBubble(Node& holder, Point onStage) {
-    constexpr float margin = 10;
+    constexpr float MARGIN = 10;
     const Point at = holder.fromStage(onStage);
     const auto along = [&](float middle, float towards, float distance, float length, float room) {
         const float start = middle - length / 2 + towards * (distance + length / 2);
-        return std::max(margin, std::min(start, room - length - margin));
+        return std::max(MARGIN, std::min(start, room - length - MARGIN));
     };
-    for (const auto& [name, towards, distance] : sides)
+    for (const auto& [name, towards, distance] : SIDES)
         if (Node* panel = holder.find(name); panel && panel->visible())
             panel->setPosition(along(at.x, towards.x, distance, panel->size().width, holder.size().width),
                                along(at.y, towards.y, distance, panel->size().height, holder.size().height));

@@ -44,15 +44,15 @@ BulletLayer::BulletLayer(const Bullets& bullets, double slowness)
 }
 
 void BulletLayer::onInit() {
-    constexpr double apart = 4;
+    constexpr double APART = 4;
     delayFunc([this] { launchNext(); });  // once the area has its size
-    _root.every(apart, [this] { launchNext(); });
+    _root.every(APART, [this] { launchNext(); });
 }
 
 void BulletLayer::update() {
-    constexpr size_t atOnce = 5;
+    constexpr size_t AT_ONCE = 5;
     const size_t count = _bullets.list.size();
-    for (size_t index = std::max(_known, count - std::min(count, atOnce)); index < count; index++)
+    for (size_t index = std::max(_known, count - std::min(count, AT_ONCE)); index < count; index++)
         launch(_bullets.list[index]);
     _known = count;
 }
@@ -71,10 +71,10 @@ Color BulletLayer::anyColor() {
 
 // The first rows, which are the fastest, come most often.
 double BulletLayer::anyCrossingTime() {
-    constexpr double shortest = 1;
+    constexpr double SHORTEST = 1;
     const auto rows = g_tabSrc<TAB_SorvendiSpeed>();
-    if (!rows.size()) return shortest;
-    return std::max(shortest, atof(std::string(rows[oneOf(oneOf(rows.size()) + 1)].s_Speed).c_str()));
+    if (!rows.size()) return SHORTEST;
+    return std::max(SHORTEST, atof(std::string(rows[oneOf(oneOf(rows.size()) + 1)].s_Speed).c_str()));
 }
 
 void BulletLayer::launch(const Bullets::Bullet& bullet) {

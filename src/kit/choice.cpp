@@ -5,16 +5,16 @@
 #include "platform/widgets/stage.h"
 
 void onHold(Node& widget, double seconds, Fn tap, Fn hold) {
-    constexpr int timer = 0x401D;
+    constexpr int TIMER = 0x401D;
     widget.onTap(std::move(tap)).onTouch([&widget, seconds, hold = std::move(hold)](const Touch& touch) {
         if (touch.phase == Touch::Moved && touch.distance() < 20) return;
-        widget.stop(timer);
+        widget.stop(TIMER);
         if (touch.phase != Touch::Began) return;
         const auto held = [hold] {
             Stage::current()->noTap();
             hold();
         };
-        widget.after(seconds, held, timer);
+        widget.after(seconds, held, TIMER);
     });
 }
 

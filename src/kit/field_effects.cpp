@@ -5,7 +5,7 @@
 
 #include "platform/clips/clip_player.h"
 
-constexpr int foremost = 999;
+constexpr int FOREMOST = 999;
 
 int rowOf(int64_t place) { return int((place % 3 + 2) % 3 + 1); }
 
@@ -15,7 +15,7 @@ FieldPoints fieldPointsOf(Node& field) {
         return Point{panel.position().x + panel.size().width / 2, panel.position().y + panel.size().height / 2};
     };
     FieldPoints points;
-    for (int place = 1; place <= places; place++) {
+    for (int place = 1; place <= PLACES; place++) {
         const Node& panel = field[{"Panel_hero_", place}];
         points.panel = panel.size();
         points.home[place] = {panel.position().x + panel.size().width / 2, panel.position().y};
@@ -31,7 +31,7 @@ FieldPoints fieldPointsOf(Node& field) {
 
 Node& addFieldEffect(Node& layer, ClipUse use, int64_t id, int64_t order, const std::string& clip, Point at) {
     Node& node = layer.add(ClipPlayer::make(ClipKind::Effect, std::to_string(id), use),
-                           int(std::clamp<int64_t>(order, -foremost, foremost)));
+                           int(std::clamp<int64_t>(order, -FOREMOST, FOREMOST)));
     node.setPosition(at);
     ClipPlayer* player = ClipPlayer::of(node);
     player->onComplete = [&node] { node.remove(); };
@@ -42,7 +42,7 @@ Node& addFieldEffect(Node& layer, ClipUse use, int64_t id, int64_t order, const 
 void flyShot(Node& layer, const TAB_EffectPerfor& performance, const Flight& flight, Fn arrived) {
     const Point from = flight.from, to = flight.to;
     Node& node =
-        layer.add(ClipPlayer::make(ClipKind::Effect, std::to_string(performance.OrbEffect), ClipUse::Shot), foremost);
+        layer.add(ClipPlayer::make(ClipKind::Effect, std::to_string(performance.OrbEffect), ClipUse::Shot), FOREMOST);
     node.setPosition(from).setScale(flight.scale);
     ClipPlayer::of(node)->play("animation", true);
     const float across = to.x - from.x, up = to.y - from.y;

@@ -20,9 +20,9 @@
 #include "tables/monster.h"
 
 enum { CAMERA = 1, HOVER, CAPTION };
-constexpr int overFighters = 999;
-constexpr float inCrowd = .7f;  // the size of a hit's effect where many are hit at once
-constexpr int bench = 160;      // the light on which a reinforcement waits
+constexpr int OVER_FIGHTERS = 999;
+constexpr float IN_CROWD = .7f;  // the size of a hit's effect where many are hit at once
+constexpr int BENCH = 160;       // the light on which a reinforcement waits
 
 struct FieldView::Beside {
     Node* widget = nullptr;
@@ -39,7 +39,7 @@ FieldView::FieldView(Node& layout, Node& moving)
       _above(layout["Panel_effect_layer"]),
       _below(layout["Panel_down_effect_layer"]) {
     _points = fieldPointsOf(_field);
-    for (int place = 1; place <= places; place++) panelOf(place).setZ(rowOf(place) * 10);
+    for (int place = 1; place <= PLACES; place++) panelOf(place).setZ(rowOf(place) * 10);
     _captionText = _layout["Text_skill_show_name"].position();
     _captionIcon = _layout["Image_skill_icon"].position();
     for (const char* name : {"Panel_skill_show", "Panel_fight_black", "Panel_artifact_my", "Panel_artifact_enemies",
@@ -61,8 +61,8 @@ FighterView* FieldView::viewOf(const Fighter& fighter) {
         const auto& view = _heroes[size_t(fighter.place())];
         return view && view->shows(fighter) ? view.get() : nullptr;
     }
-    const auto& bench = _waiting[fighter.side < 0];
-    return bench && bench->shows(fighter) ? bench.get() : nullptr;
+    const auto& waiting = _waiting[fighter.side < 0];
+    return waiting && waiting->shows(fighter) ? waiting.get() : nullptr;
 }
 
 // --- who stands where ---
@@ -94,7 +94,7 @@ void FieldView::appears(const Fighter& fighter) {
         auto& view = _waiting[!left] = std::make_unique<FighterView>(panel, fighter);
         view->hideTitle();
         view->draw(fighter);
-        loopEffect(light, bench, "holdon").setScale(.3f);
+        loopEffect(light, BENCH, "holdon").setScale(.3f);
         for (Node* node : {&panel, &light}) {
             node->setVisible(true);
             node->run(
@@ -110,10 +110,10 @@ void FieldView::enters(const Fighter& fighter, double seconds) {
     Node &waiting = view->panel(), &panel = panelOf(fighter.place()), &light = lightOf(fighter);
     for (Node* node : {&waiting, &light}) node->stop(HOVER);
     light.clear();
-    playEffect(light, bench, "out", [&light] { light.setVisible(false); }).setScale(.3f);
+    playEffect(light, BENCH, "out", [&light] { light.setVisible(false); }).setScale(.3f);
     const Point home = _points.home[fighter.place()], at = waiting.position();
     panel.setVisible(false);
-    waiting.setZ(overFighters);
+    waiting.setZ(OVER_FIGHTERS);
     waiting.run(sequence({eased(moveBy({50.f * float(fighter.side), 85}, .2), Ease::Out), wait(.1),
                           eased(moveTo({home.x - waiting.size().width / 2, home.y}, seconds - .3), Ease::In),
                           call([&waiting, &panel, &view, at] {
@@ -136,7 +136,7 @@ void FieldView::stand(const Fighter& fighter) {
 }
 
 void FieldView::update() {
-    for (int place = 1; place <= places; place++)
+    for (int place = 1; place <= PLACES; place++)
         if (const Fighter* fighter = _player->at(place); fighter && fighter->movesFor > 0) stand(*fighter);
 }
 
@@ -237,7 +237,7 @@ void FieldView::effect(const BattleEffect& effect) {
         const int64_t type = effect.use == Use::Beside ? row.AuxiliaryEffectType : row.HitEffectType;
         atFeet = effect.use == Use::Revival || type == 2;
         at = anchorOf(*effect.target, atFeet ? 2 : type);
-        if (const battle::Action* action = _player->action(); action && action->target.size() > 2) scale *= inCrowd;
+        if (const battle::Action* action = _player->action(); action && action->target.size() > 2) scale *= IN_CROWD;
     }
     const ClipUse use = effect.use != Use::Cast                            ? ClipUse::Hit
                         : caster && caster->warrior.wtype == supporterType ? ClipUse::Support
@@ -262,10 +262,10 @@ void FieldView::dodges(const Fighter& fighter, int way, double out, double back)
 void FieldView::sound(BattleSound kind, int64_t number) {
     // A new sound of a kind takes the place of the last one, on all battle screens together.
     static int channels[4];
-    static constexpr const char* const names[] = {"StartSound_", "", "OrbSound_", "HitSound_"};
+    static constexpr const char* const NAMES[] = {"StartSound_", "", "OrbSound_", "HitSound_"};
     int& channel = channels[size_t(kind)];
     AudioUtils::stopFightEffect(channel);
-    channel = AudioUtils::playFightEffect({names[size_t(kind)], number});
+    channel = AudioUtils::playFightEffect({NAMES[size_t(kind)], number});
 }
 
 // --- numbers ---
@@ -288,13 +288,13 @@ void FieldView::gains(const Fighter& fighter, const battle::Buffer& buff, int be
 
 // From the leftmost to the rightmost of those who act or are hit, in the units of the moving panel.
 std::pair<float, float> FieldView::spanOfAction() {
-    constexpr float reach = 90;  // of a fighter to his sides
+    constexpr float REACH = 90;  // of a fighter to his sides
     float left = _moving.size().width, right = 0;
     const auto include = [&](int64_t place) {
         const Fighter* fighter = isPlace(place) ? _player->at(int(place)) : nullptr;
         if (!fighter) return;
         const float x = _moving.fromStage(_field.toStage(pointOf(fighter->to, _points, fighter->place()))).x;
-        left = std::min(left, x - reach), right = std::max(right, x + reach);
+        left = std::min(left, x - REACH), right = std::max(right, x + REACH);
     };
     if (const battle::Action* action = _player->action()) {
         include(action->position);
@@ -363,7 +363,7 @@ void FieldView::shakes(int64_t row, int side) {
 
 void FieldView::darkens(bool on) {
     _layout["Panel_fight_black"].setVisible(on);
-    for (int place = 1; place <= places; place++)
+    for (int place = 1; place <= PLACES; place++)
         if (const Fighter* fighter = _player->at(place)) moves(*fighter);
 }
 void FieldView::actionOver() {

@@ -52,7 +52,7 @@ private:
     Node &_layout, &_moving, &_shaken, &_field, &_above, &_below;
     const BattlePlayer* _player = nullptr;
     FieldPoints _points;
-    std::array<std::unique_ptr<FighterView>, places + 1> _heroes;
+    std::array<std::unique_ptr<FighterView>, PLACES + 1> _heroes;
     std::unique_ptr<FighterView> _waiting[2];  // on the benches, left and right
     Point _captionText, _captionIcon;          // where the layout has them
 

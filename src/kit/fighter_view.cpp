@@ -13,7 +13,7 @@
 
 namespace {
 enum { TRAILING = 1, DODGE };
-constexpr size_t mostBuffs = 5;
+constexpr size_t MOST_BUFFS = 5;
 
 // Models are drawn larger than they stand on the field; the other edition's come in their size.
 float modelScale(ClipKind kind, const std::string& id) { return marlo() && ClipModel::own(kind, id) ? 1 : .3f; }
@@ -94,7 +94,7 @@ void FighterView::drawBuffs(const Fighter& fighter) {
     for (const battle::Buffer& buff : fighter.buffs)
         if (std::find(held.begin(), held.end(), buff.configid) == held.end()) held.push_back(buff.configid);
     auto icons = buffIcons(fighter.buffs);
-    if (icons.size() > mostBuffs) icons.resize(mostBuffs);
+    if (icons.size() > MOST_BUFFS) icons.resize(MOST_BUFFS);
     _view["ListView_buff"].fill(std::move(icons), [](Node& cell, const BuffIcon& icon) {
         cell["Image_buff_icon"].setPicture({"buff_", icon.icon, ".png"});
         cell["Text_lv"].setText(icon.layers > 1 ? Words(icon.layers) : Words(""));
@@ -106,12 +106,12 @@ void FighterView::drawBuffs(const Fighter& fighter) {
         _lastingOf = held;
         for (const int64_t id : held) {
             const auto row = g_tab<TAB_Buffer>(id);
-            static constexpr const char* points[] = {"", "head", "body", "foot"};
+            static constexpr const char* POINTS[] = {"", "head", "body", "foot"};
             if (row->BuffPoint < 1 || row->BuffPoint > 3) continue;
             for (const List::Pair& effect : row->u_BuffEffect.pairs()) {
                 if (effect.id == 0) break;
                 Node& node = _body->add(ClipPlayer::make(ClipKind::Buff, std::to_string(effect.id)), int(effect.count));
-                node.setPosition(ClipPlayer::of(*_body)->anchor(points[row->BuffPoint]));
+                node.setPosition(ClipPlayer::of(*_body)->anchor(POINTS[row->BuffPoint]));
                 ClipPlayer::of(node)->mirrored(_side < 0).play("animation", true);
                 _lasting.push_back(&node);
             }

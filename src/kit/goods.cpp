@@ -49,12 +49,12 @@ void tryBuy(const Goods& goods, const Refusals& refusals) {
 }
 
 std::string limitLine(const shop::Goods& goods) {
-    static constexpr int64_t periods[] = {1042, 1688, 1041};
+    static constexpr int64_t PERIODS[] = {1042, 1688, 1041};
     if (g_player.vipLv < goods.buyvipmin) return g_getStrById(2239, {goods.buyvipmin});
     if (goods.max_buy <= 0) return "";
     if (goods.limit == 4) return g_getStrById(2466, {goods.buy_count, goods.max_buy});
     if (goods.limit >= 1 && goods.limit <= 3)
-        return g_getStrById(252, {g_getStrById(periods[goods.limit - 1]), goods.buy_count, goods.max_buy});
+        return g_getStrById(252, {g_getStrById(PERIODS[goods.limit - 1]), goods.buy_count, goods.max_buy});
     return goods.limitshow == 1 ? g_getStrById(2180, {goods.buy_count, goods.max_buy}) : "";
 }
 // 8500 is "8.5折".

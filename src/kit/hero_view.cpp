@@ -35,7 +35,7 @@ std::vector<SkillView> skillsAtHeroLevel(int64_t configid, int64_t heroLevel) {
 }
 
 static void drawBaseValues(Node& sheet, const Attributes& attributes) {
-    constexpr int64_t toBaseValue = 16;  // from the row that names it to the id under which a hero has it
+    constexpr int64_t TO_BASE_VALUE = 16;  // from the row that names it to the id under which a hero has it
     for (int64_t id = 2; id <= 5; id++) {
         Node* const line = sheet.find(Words{"Panel_att_", id}.text);
         if (!line) continue;
@@ -44,7 +44,7 @@ static void drawBaseValues(Node& sheet, const Attributes& attributes) {
         (*line)["Text_att_name"].setText(row->s_Describe);
         (*line)["Text_att_num"].setText("-");
         for (const Attribute& one : attributes)
-            if (one.id == id + toBaseValue) (*line)["Text_att_num"].setText(one.value);
+            if (one.id == id + TO_BASE_VALUE) (*line)["Text_att_num"].setText(one.value);
     }
 }
 static void drawSkills(Node& sheet, const std::vector<SkillView>& skills) {

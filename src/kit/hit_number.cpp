@@ -8,18 +8,18 @@
 
 namespace {
 enum { Missed = 1, Critical, Absorbed, Immune };
-constexpr std::string_view numberName = "number";  // begins the name of every number and word
-constexpr double lifetime = .95;
-constexpr float rise = 28;  // the same for all, so that none runs into another
+constexpr std::string_view NUMBER_NAME = "number";  // begins the name of every number and word
+constexpr double LIFETIME = .95;
+constexpr float RISE = 28;  // the same for all, so that none runs into another
 
 struct Kind {
     const char *style, *before;  // `before` the amount
     float type, pop;             // the size of the style's type, and how much larger it comes in
 };
-constexpr Kind damage{"hit", "", 40, 1.2f}, healing{"heal", "+", 40, 1.1f}, critical{"crit", "暴击 ", 46, 1.3f},
-    plainWords{"word", "", 40, 1.1f}, buffWords{"buff", "", 22, 1.1f};
+constexpr Kind DAMAGE{"hit", "", 40, 1.2f}, HEALING{"heal", "+", 40, 1.1f}, CRITICAL{"crit", "暴击 ", 46, 1.3f},
+    PLAIN_WORDS{"word", "", 40, 1.1f}, BUFF_WORDS{"buff", "", 22, 1.1f};
 
-bool isNumber(const Node& node) { return node.visible() && node.name.rfind(numberName, 0) == 0; }
+bool isNumber(const Node& node) { return node.visible() && node.name.rfind(NUMBER_NAME, 0) == 0; }
 
 // The room that a text takes with its outline: Chinese characters are square, digits narrower.
 Size roomFor(std::string_view text, float type) {
@@ -57,10 +57,10 @@ Node& show(Node& on, Point at, const Kind& kind, const Words& text, float size, 
     const Size room = roomFor(text.text, kind.type * size);
     at = freePlace(on, at, room);
     Node& node = on.add(std::make_unique<Node>(), 10000);
-    node.name = std::string(numberName) + key;
+    node.name = std::string(NUMBER_NAME) + key;
     node.setSize(room.width, room.height).setAnchor(.5f, .5f).setPosition(at);
-    node.run(together({moveBy({0, rise}, lifetime),
-                       sequence({wait(lifetime - .2), fadeTo(0, .2), call([&node] { node.remove(); })})}));
+    node.run(together({moveBy({0, RISE}, LIFETIME),
+                       sequence({wait(LIFETIME - .2), fadeTo(0, .2), call([&node] { node.remove(); })})}));
 
     Node& words = node.add(std::make_unique<Node>(Node::Kind::Text));
     words.setStyle(kind.style).setText(text).setAnchor(.5f, .5f);
@@ -94,7 +94,7 @@ struct Blow {
 
     Node* earlier(const Words& subject) const {
         if (share.segment == 1 && share.part == 1) return nullptr;
-        const std::string name = std::string(numberName) + key + subject.text;
+        const std::string name = std::string(NUMBER_NAME) + key + subject.text;
         Node* found = nullptr;
         for (const auto& node : on.children)
             if (node->visible() && node->name == name) found = &*node;
@@ -104,35 +104,36 @@ struct Blow {
 }  // namespace
 
 void showHit(Node& on, Point at, const battle::Target& target, int64_t amount, const Share& share, int64_t effect) {
-    constexpr int64_t healingColour = 6;
+    constexpr int64_t HEALING_COLOUR = 6;
     const Blow blow{on, at, share, Words{" ", target.position, " ", effect, " "}.text};
     const bool isCritical = std::any_of(target.flag.begin(), target.flag.end(),
                                         [](const battle::Flag& flag) { return flag.flag == Critical; });
-    if (amount != 0) blow.count(isCritical ? critical : amount > 0 ? healing : damage, amount);
+    if (amount != 0) blow.count(isCritical ? CRITICAL : amount > 0 ? HEALING : DAMAGE, amount);
     for (const battle::Flag& flag : target.flag) {
         if (flag.flag == Missed) {
-            if (share.last()) blow.say(flag.flag, plainWords, "闪避");
+            if (share.last()) blow.say(flag.flag, PLAIN_WORDS, "闪避");
         } else if (flag.flag == Critical || flag.value <= 0) {
             continue;
         } else if (flag.flag == Absorbed) {
-            blow.say(flag.flag, plainWords, {"吸收 ", share.of(flag.value)});
+            blow.say(flag.flag, PLAIN_WORDS, {"吸收 ", share.of(flag.value)});
         } else if (flag.flag == Immune) {
-            blow.say(flag.flag, plainWords, "免疫");
+            blow.say(flag.flag, PLAIN_WORDS, "免疫");
         } else {
-            blow.say(flag.flag, g_tab<TAB_Effect>(effect)->ColourID == healingColour ? healing : damage, flag.value);
+            blow.say(flag.flag, g_tab<TAB_Effect>(effect)->ColourID == HEALING_COLOUR ? HEALING : DAMAGE, flag.value);
         }
     }
 }
 
 void showBuff(Node& on, Point at, int64_t buff, double after) {
-    static constexpr Color colors[] = {{0xE0, 0xD8, 0x53}, {0x55, 0xDD, 0x6F}, {0xCF, 0xCF, 0xCF}};
+    static constexpr Color COLORS[] = {{0xE0, 0xD8, 0x53}, {0x55, 0xDD, 0x6F}, {0xCF, 0xCF, 0xCF}};
     const auto row = g_tab<TAB_Buffer>(buff);
     Node& sign = on.add(std::make_unique<Node>(Node::Kind::Image), 10000);
     sign.setPicture({"buff_image_", row->Type, ".png"}).setPosition(at.x, at.y - 60).setScale(.8f);
     sign.run(sequence({scaleTo(1.3f, .2), wait(.12), scaleTo(.7f, .07), wait(.1),
                        together({fadeTo(0, .25), moveBy({0, 60}, .25)}), call([&sign] { sign.remove(); })}));
     if (row->IsShow != 1) return;
-    const Color color = colors[row->Flag >= 0 && row->Flag <= 2 ? row->Flag : 0];
-    on.after(after,
-             [&on, at, color, words = std::string(row->s_Show)] { show(on, at, buffWords, words, 1).setColor(color); });
+    const Color color = COLORS[row->Flag >= 0 && row->Flag <= 2 ? row->Flag : 0];
+    on.after(after, [&on, at, color, words = std::string(row->s_Show)] {
+        show(on, at, BUFF_WORDS, words, 1).setColor(color);
+    });
 }

@@ -21,11 +21,11 @@ namespace {
 // the effects and the texts is kept as one picture.
 Node& part(Node& icon, std::string_view name) {
     if (Node* known = icon.find(name)) return *known;
-    constexpr int effects = 10;
+    constexpr int EFFECTS = 10;
     auto made = widgetFrom("res/ccs/Item.csb", name);
     made->embedded = false;
     const int z = made->z();
-    return (z < effects ? *icon.children[0] : icon).add(std::move(made), z);
+    return (z < EFFECTS ? *icon.children[0] : icon).add(std::move(made), z);
 }
 
 // The skin's part in the name of a picture.
@@ -216,11 +216,11 @@ private:
 };
 
 const char* nameOf(Mark mark) {
-    static constexpr const char* names[] = {"Image_selected", "Image_line",  "Image_lock_0",    "Image_dead",
+    static constexpr const char* NAMES[] = {"Image_selected", "Image_line",  "Image_lock_0",    "Image_dead",
                                             "Image_use",      "Image_get",   "Image_help",      "Image_help_player",
                                             "Text_double",    "Image_floor", "Image_bg",        "Text_num",
                                             "Text_lv",        "Panel_star",  "Image_race_type", "eff_panel"};
-    return names[size_t(mark)];
+    return NAMES[size_t(mark)];
 }
 }  // namespace
 

@@ -7,9 +7,9 @@ static constexpr int RUNNING = 1002;  // the tag of its action
 
 // The first steps and the last five are slow; those between them get faster and faster.
 static double delayOf(int step, int end) {
-    constexpr double slow = .3, fastest = .01;
-    if (step <= 2 || step >= end - 5) return slow;
-    return std::max(.04 * (end - step) / end, fastest);
+    constexpr double SLOW = .3, FASTEST = .01;
+    if (step <= 2 || step >= end - 5) return SLOW;
+    return std::max(.04 * (end - step) / end, FASTEST);
 }
 
 LampRun::LampRun(Node& owner, int turns, std::function<void(int)> light)

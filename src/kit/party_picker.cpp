@@ -14,20 +14,20 @@ void PartyPicker::onInit() {
 }
 
 void PartyPicker::listCamp() {
-    roster = heroesOf(camps.camp());
-    sortHeroes(roster, [](const hero::Hero& hero) { return HeroOrder{-hero.fight, -hero.id}; });
-    nodes["ListView_hero"].fill(roster, [this](Node& cell, const HeroPtr& hero) {
+    _roster = heroesOf(_camps.camp());
+    sortHeroes(_roster, [](const hero::Hero& hero) { return HeroOrder{-hero.fight, -hero.id}; });
+    nodes["ListView_hero"].fill(_roster, [this](Node& cell, const HeroPtr& hero) {
         showIcon(cell, heroIcon(*hero));
-        setMark(cell, Mark::InLineup, std::count(slots.begin(), slots.end(), hero) > 0);
+        setMark(cell, Mark::InLineup, std::count(_slots.begin(), _slots.end(), hero) > 0);
         cell.onTap([this, hero] { choose(hero); });
     });
     nodes["ListView_hero"].scrollTo(0);
 }
 void PartyPicker::drawUI() {
     int64_t power = 0;
-    for (const HeroPtr& hero : slots) power += hero ? hero->fight : 0;
+    for (const HeroPtr& hero : _slots) power += hero ? hero->fight : 0;
     nodes["Text_power"].setText(power);
-    nodes["ListView_line_hero"].fill(slots, [this](Node& cell, const HeroPtr& hero) {
+    nodes["ListView_line_hero"].fill(_slots, [this](Node& cell, const HeroPtr& hero) {
         Node& slot = cell["Panel_hero"].setVisible(hero != nullptr);
         if (!hero) return;
         showIcon(slot, heroIcon(*hero));
@@ -39,29 +39,29 @@ void PartyPicker::drawUI() {
 
 int64_t PartyPicker::place(const HeroPtr& hero) {
     const auto sameKind = [&](const HeroPtr& placed) { return placed && placed->configid == hero->configid; };
-    if (std::any_of(slots.begin(), slots.end(), sameKind)) return 335;
-    const auto free = std::find(slots.begin(), slots.end(), nullptr);
-    if (free == slots.end()) return 482;
+    if (std::any_of(_slots.begin(), _slots.end(), sameKind)) return 335;
+    const auto free = std::find(_slots.begin(), _slots.end(), nullptr);
+    if (free == _slots.end()) return 482;
     *free = hero;
     return 0;
 }
 void PartyPicker::choose(HeroPtr hero) {
-    if (const auto held = std::find(slots.begin(), slots.end(), hero); held != slots.end())
+    if (const auto held = std::find(_slots.begin(), _slots.end(), hero); held != _slots.end())
         held->reset();
     else if (const int64_t refusal = place(hero))
         return g_showTipsById(refusal);
     drawUI();
 }
 void PartyPicker::placeStrongest() {
-    std::fill(slots.begin(), slots.end(), nullptr);
-    for (const HeroPtr& hero : roster) place(hero);
+    std::fill(_slots.begin(), _slots.end(), nullptr);
+    for (const HeroPtr& hero : _roster) place(hero);
     drawUI();
     filledAtOnce();
 }
 
 void PartyPicker::accept() {
     std::vector<int64_t> heroids;
-    for (const HeroPtr& hero : slots)
+    for (const HeroPtr& hero : _slots)
         if (hero) heroids.push_back(hero->id);
     if (heroids.empty()) return g_showTipsById(1557);
     done(heroids);

@@ -16,8 +16,8 @@ protected:
     void drawUI() override;
 
 private:
-    std::vector<HeroPtr> slots = std::vector<HeroPtr>(PLACES), roster;
-    CampStrip camps{nodes["Panel_camps"], [this](int64_t) { listCamp(); }};
+    std::vector<HeroPtr> _slots = std::vector<HeroPtr>(PLACES), _roster;
+    CampStrip _camps{nodes["Panel_camps"], [this](int64_t) { listCamp(); }};
 
     void listCamp();
     int64_t place(const HeroPtr&);  // gives the text that says why not, or 0

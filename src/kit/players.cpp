@@ -21,9 +21,9 @@ void drawPlayer(Node& panel, const PlayerCard& card, Fn look) {
     if (Node* plate = panel.role("title")) drawTitle(*plate, card.title);
     Node *const head = panel.role("head"), *const figure = panel.role("figure");
     if (head) g_setPlayerIcon(*head, card.head, card.frame, card.level);
-    constexpr float figureHeight = 640;  // at scale 1
+    constexpr float FIGURE_HEIGHT = 640;  // at scale 1
     if (figure) figure->clear();
-    if (figure && card.model) stand(*figure, card.model, std::max(figure->arrangement().height, 100.f) / figureHeight);
+    if (figure && card.model) stand(*figure, card.model, std::max(figure->arrangement().height, 100.f) / FIGURE_HEIGHT);
     for (Node* tapped : {head, figure})
         if (tapped) tapped->onTap(look).setTouchable(bool(look));
 }
@@ -86,13 +86,13 @@ void lookAt(const PlayerCard& card, Among among, const std::string& linedes) {
 void openPlayerCard(const AnyRecord& answer, const std::string& linedes) { open(looked(answer), linedes); }
 
 std::string lastSeenText(int64_t offtime, int64_t now) {
-    constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
+    constexpr int64_t MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
     if (!offtime) return g_getStrById(278);
     const int64_t passed = now - within(offtime, 0, now);
-    if (passed < 5 * minute) return g_getStrById(319);
-    if (passed < hour) return Words{passed / minute, g_getStrById(320)}.text;
-    if (passed < day) return Words{passed / hour, g_getStrById(279)}.text;
-    if (passed < 3 * day) return Words{passed / day, g_getStrById(280)}.text;
+    if (passed < 5 * MINUTE) return g_getStrById(319);
+    if (passed < HOUR) return Words{passed / MINUTE, g_getStrById(320)}.text;
+    if (passed < DAY) return Words{passed / HOUR, g_getStrById(279)}.text;
+    if (passed < 3 * DAY) return Words{passed / DAY, g_getStrById(280)}.text;
     const Date date = g_FormatUnixTime2Date(offtime);
     return Words{date.year, "-", date.month, "-", date.day}.text;
 }

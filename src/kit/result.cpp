@@ -33,7 +33,7 @@ void BattleEnd::setBattle(std::shared_ptr<BattleTable> battle) {
 static double now() { return g_manager->stage->now(); }
 
 void ResultScreen::drawResult(Rules rules) {
-    guardEnds = now() + rules.guard;
+    _guardEnds = now() + rules.guard;
     drawBanner(rules.banner);
     if (!rules.silent) AudioUtils::playEffect(end.won || rules.banner == Banner::Neutral ? "win" : "lose");
     if (Node* line = nodes.find("Text_fight_fun")) line->setText(end.fight_des).setVisible(!end.fight_des.empty());
@@ -77,22 +77,22 @@ void ResultScreen::keyByFightType() {
 }
 
 void ResultScreen::restartCountdown() {
-    constexpr int closing = 10001;  // the row of its seconds, and the tag of its timers
-    const double seconds = double(globalValue(closing));
-    closesAt = now() + seconds;
-    _root.stop(closing);
+    constexpr int CLOSING = 10001;  // the row of its seconds, and the tag of its timers
+    const double seconds = double(globalValue(CLOSING));
+    _closesAt = now() + seconds;
+    _root.stop(CLOSING);
     _root.after(
-        seconds, [this] { timeUp(); }, closing);
+        seconds, [this] { timeUp(); }, CLOSING);
     Node* const label = nodes.find("Text_close_time");
     if (!label) return;
     const auto draw = [this, label] { label->setText(g_getStrById(178, {std::max<int64_t>(secondsLeft(), 1)})); };
     draw();
-    _root.every(0, draw, closing);
+    _root.every(0, draw, CLOSING);
 }
-int64_t ResultScreen::secondsLeft() const { return int64_t(std::floor(closesAt - now())); }
+int64_t ResultScreen::secondsLeft() const { return int64_t(std::floor(_closesAt - now())); }
 
 void ResultScreen::closeUI() {
-    if (isOpen() && now() >= guardEnds) leave();
+    if (isOpen() && now() >= _guardEnds) leave();
 }
 
 void ResultScreen::showFightData() {

@@ -58,6 +58,6 @@ protected:
     virtual void showFightData();
 
 private:
-    double guardEnds = 0, closesAt = 0;
+    double _guardEnds = 0, _closesAt = 0;
     void drawBanner(Banner);
 };

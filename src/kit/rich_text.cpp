@@ -22,11 +22,11 @@ struct Tag {
     size_t begin = std::string_view::npos, end = 0;  // from the "#" to behind the bracket
 };
 Tag nextTag(std::string_view text, size_t from) {
-    constexpr size_t longest = 300;  // or a long text of open brackets would take for ever
+    constexpr size_t LONGEST = 300;  // or a long text of open brackets would take for ever
     for (size_t at = from; (at = text.find('#', at)) != text.npos; ++at) {
         if (at + 2 >= text.size() || !isalpha(uint8_t(text[at + 1])) || text[at + 2] != '(') continue;
         int open = 0;
-        for (size_t end = at + 2; end < std::min(text.size(), at + longest); ++end) {
+        for (size_t end = at + 2; end < std::min(text.size(), at + LONGEST); ++end) {
             open += text[end] == '(' ? 1 : text[end] == ')' ? -1 : 0;
             if (open == 0) return {at, end + 1};
         }
@@ -67,10 +67,10 @@ std::string words(std::string_view text) {
 
 std::unique_ptr<Node> widget(const Marks& marks, std::string_view named) {
     if (marks.effect) {
-        constexpr float side = 48, drawn = 200;  // the room that effects take
+        constexpr float SIDE = 48, DRAWN = 200;  // the room that effects take
         auto place = std::make_unique<Node>();
-        place->setSize(side, side);
-        loopEffect(*place, named).setScale(side / drawn);
+        place->setSize(SIDE, SIDE);
+        loopEffect(*place, named).setScale(SIDE / DRAWN);
         return place;
     }
     auto button = std::make_unique<Node>(Node::Kind::Button);

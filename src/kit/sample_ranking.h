@@ -7,10 +7,10 @@
 template <class Record>
 std::shared_ptr<std::vector<Record>> sampleRanking(int64_t Record::*id, int64_t Record::*head, int64_t Record::*value,
                                                    int64_t best) {
-    static constexpr std::pair<const char*, int64_t> players[] = {
+    static constexpr std::pair<const char*, int64_t> PLAYERS[] = {
         {"晨羽", 115121}, {"提灯的旅人", 225141}, {"纸鸢", 315111}, {"南风知意", 425101}, {"程行舟", 131011}};
     const auto records = std::make_shared<std::vector<Record>>();
-    for (const auto& [name, look] : players) {
+    for (const auto& [name, look] : PLAYERS) {
         const int64_t ahead = int64_t(records->size());
         Record& record = records->emplace_back();
         record.name = name, record.lv = 150 - 3 * ahead, record.modelid = look;

@@ -7,7 +7,7 @@
 #include "tables/fight.h"
 
 namespace {
-constexpr float stripWidth = 2180;
+constexpr float STRIP_WIDTH = 2180;
 
 // The stand-in of a strip is only as wide as the screen: its horizon passes by, in turn with its mirror image.
 void paint(Node& strip, const Words& picture) {
@@ -23,12 +23,12 @@ void paint(Node& strip, const Words& picture) {
 constexpr struct {
     const char *widgets, *pictures;
     double seconds;
-} strips[] = {{"Image_fight_up_", "res/map/map_up_", 60}, {"Image_fight_down_", "res/map/map_down_", 12}};
+} STRIPS[] = {{"Image_fight_up_", "res/map/map_up_", 60}, {"Image_fight_down_", "res/map/map_down_", 12}};
 
 void scroll(Node& strip, double seconds) {
-    const Point at = strip.position(), end{-stripWidth, at.y};
-    const Action again = call([&strip, at] { strip.setPosition(stripWidth, at.y); });
-    strip.run(sequence({moveTo(end, seconds * (at.x + stripWidth) / stripWidth),
+    const Point at = strip.position(), end{-STRIP_WIDTH, at.y};
+    const Action again = call([&strip, at] { strip.setPosition(STRIP_WIDTH, at.y); });
+    strip.run(sequence({moveTo(end, seconds * (at.x + STRIP_WIDTH) / STRIP_WIDTH),
                         repeat(sequence({again, moveTo(end, seconds * 2)}))}));
 }
 }  // namespace
@@ -37,15 +37,15 @@ void drawChapterMap(Node& layout) {
     const int64_t map = idleChapter()->MapID;
     layout["Image_map"].setPicture({"res/map/map_up_", map, ".png"});
     layout["Image_fight_front"].setPicture({"res/map/map_front_", map, ".png"});
-    for (const auto& strip : strips)
+    for (const auto& strip : STRIPS)
         for (int copy = 1; copy <= 2; copy++) paint(layout[{strip.widgets, copy}], {strip.pictures, map, ".png"});
 }
 
 void scrollChapterMap(Node& layout, bool moving) {
-    for (const auto& strip : strips)
+    for (const auto& strip : STRIPS)
         for (int copy = 1; copy <= 2; copy++) {
             Node& widget = layout[{strip.widgets, copy}];
-            if (!widget.arrangement().moved) widget.setPosition(stripWidth * float(copy - 1), widget.position().y);
+            if (!widget.arrangement().moved) widget.setPosition(STRIP_WIDTH * float(copy - 1), widget.position().y);
             widget.stopAll();
             if (moving) scroll(widget, strip.seconds);
         }

@@ -26,15 +26,15 @@ static void drawHero(Node& slot, const hero::Hero* hero, bool reliefer, const He
 // Slots 1 to 3 are the nearest to the enemy, from the top.
 static void makeGrid(Node& square, bool facesRight) {
     if (!square.children.empty()) return;
-    constexpr float gap = 4;
-    const float side = (std::max(square.arrangement().width, square.size().width) - 2 * gap) / 3;
+    constexpr float GAP = 4;
+    const float side = (std::max(square.arrangement().width, square.size().width) - 2 * GAP) / 3;
     for (int index = 0; index < 9; index++) {
         const int column = facesRight ? 2 - index / 3 : index / 3, line = 2 - index % 3;
         Node& slot = square.add(std::make_unique<Node>());
         slot.name = Words{"Panel_hero_line_", index + (facesRight ? 1 : 10)}.text;
         slot.setStyle("team.slot")
             .setSize(side, side)
-            .setPosition(float(column) * (side + gap), float(line) * (side + gap));
+            .setPosition(float(column) * (side + GAP), float(line) * (side + GAP));
     }
 }
 

@@ -18,7 +18,7 @@ TournamentReminder::TournamentReminder(int64_t reminder)
       }) {}
 
 void TournamentReminder::onInit() {
-    constexpr int64_t seconds = 10;
+    constexpr int64_t SECONDS = 10;
     const auto row = g_tab<TAB_MainReminder>(_reminder);
     nodes["Text_title"].setText(row->s_Name);
     nodes["Text_des"].setText(row->s_Tips);
@@ -29,7 +29,7 @@ void TournamentReminder::onInit() {
         g_showItemTips(cell["Panel_item"], item);
     });
     nodes["Button_go"].onTap([this] { go(); });
-    _closing.start(seconds);
+    _closing.start(SECONDS);
 }
 
 void TournamentReminder::go() { g_openUIBySouceType(g_tab<TAB_MainReminder>(_reminder)->JumpId); }

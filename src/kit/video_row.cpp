@@ -14,10 +14,10 @@ void redrawVideos() {
 }
 
 namespace {
-constexpr int64_t arenaCategory = 16, serversCategory = 26;
+constexpr int64_t ARENA_CATEGORY = 16, SERVERS_CATEGORY = 26;
 
 std::string categoryName(int64_t fighttype, VideoList list) {
-    for (const VideoCategory& tab : videoTabs)
+    for (const VideoCategory& tab : VIDEO_TABS)
         if (tab.fighttype == fighttype) return g_getStrById(tab.text);
     if (list == VideoList::Library || (fighttype != 999 && fighttype != 24)) return "";
     return g_getStrById(fighttype == 999 ? 1000 : 1006);
@@ -59,7 +59,7 @@ void battleData(const VideoPtr& video, VideoList list) {
     g_openDlgWithName("UIFightData", DlgManager::_window, args);
 }
 void collect(int64_t id, bool add) {
-    if (add && VideoCache->collectTimes >= VideoState::mostCollected) return g_showTipsById(1494);
+    if (add && VideoCache->collectTimes >= VideoState::MOST_COLLECTED) return g_showTipsById(1494);
     const auto done = [id, add] {
         VideoCache->collected(id, add);
         redrawVideos();
@@ -85,8 +85,8 @@ void drawSide(Node& panel, const Side& side, bool won, bool ranked, bool withSer
 void updateItem(Node& cell, const VideoPtr& video, VideoList list, int64_t category) {
     if (cell.children.empty()) cell.add(widgetFrom("res/ccs/VideoRow.csb", "Panel_video_row"));
     drawReport(cell, readReport(*video));
-    const bool ranked = video->fighttype == arenaCategory, won = video->result == 1;
-    const bool withServer = list == VideoList::Library && category == serversCategory &&
+    const bool ranked = video->fighttype == ARENA_CATEGORY, won = video->result == 1;
+    const bool withServer = list == VideoList::Library && category == SERVERS_CATEGORY &&
                             (video->ack.serverid != g_player.serverid || video->def.serverid != g_player.serverid);
     drawSide(cell["Panel_line_show"], video->ack, won, ranked, withServer);
     drawSide(cell["Panel_other_show"], video->def, !won, ranked, withServer);

@@ -17,6 +17,6 @@ struct VideoLibrary {
 struct VideoCategory {
     int64_t text, fighttype;
 };
-constexpr VideoCategory videoTabs[] = {{1001, 0}, {9, 16}, {860, 18}, {749, 26}, {1003, 20}, {1004, 22}};
+constexpr VideoCategory VIDEO_TABS[] = {{1001, 0}, {9, 16}, {860, 18}, {749, 26}, {1003, 20}, {1004, 22}};
 
 void redrawVideos();  // of the screens that are open

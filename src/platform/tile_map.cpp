@@ -18,13 +18,13 @@ TileMap::Properties propertiesOf(pugi::xml_node owner) {
 }
 
 std::string fromBase64(std::string_view text) {
-    constexpr std::string_view digits = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+    constexpr std::string_view DIGITS = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
     std::string bytes;
     uint32_t held = 0;
     int bits = 0;
     for (const char letter : text) {
-        const size_t digit = digits.find(letter);
-        if (digit == digits.npos) continue;
+        const size_t digit = DIGITS.find(letter);
+        if (digit == DIGITS.npos) continue;
         held = held << 6 | uint32_t(digit);
         bits += 6;
         if (bits < 8) continue;
@@ -36,10 +36,10 @@ std::string fromBase64(std::string_view text) {
 
 // Of zlib or gzip; nothing unless it ends within `most` bytes.
 std::string inflated(std::string packed, size_t most) {
-    constexpr int eitherHeader = MAX_WBITS + 32;
+    constexpr int EITHER_HEADER = MAX_WBITS + 32;
     std::string bytes(most, '\0');
     z_stream stream{};
-    if (inflateInit2(&stream, eitherHeader) != Z_OK) return "";
+    if (inflateInit2(&stream, EITHER_HEADER) != Z_OK) return "";
     stream.next_in = reinterpret_cast<Bytef*>(packed.data());
     stream.avail_in = uInt(packed.size());
     stream.next_out = reinterpret_cast<Bytef*>(bytes.data());

@@ -74,9 +74,9 @@ Bitmap guessed(std::string path, const Wanted& wanted, float density) {
     if (has("circle_bg")) return tightPicture("ring-dark", density, false);
     if (has("circle_process")) return tightPicture("ring-full", density, false);
     if (const std::string group = groupFor(path, wanted); !group.empty()) return fittedPicture(group, density);
-    PictureSheet sheet(iconSide, iconSide, density);
+    PictureSheet sheet(ICON_SIDE, ICON_SIDE, density);
     sheet.group("card", 0, 0, 1);
-    sheet.group("sign-notice", iconSide / 2, iconSide / 2, .66f, {}, true);
+    sheet.group("sign-notice", ICON_SIDE / 2, ICON_SIDE / 2, .66f, {}, true);
     return sheet.bitmap();
 }
 

@@ -48,39 +48,39 @@ static std::string letterPath(char32_t letter, float size, float& at) {
 }
 
 Bitmap drawnStars(int64_t star, float density) {
-    constexpr float radius = 9.5f, step = 1.75f * radius, height = 28, drawn = 42;  // drawn: the radius in the groups
+    constexpr float RADIUS = 9.5f, STEP = 1.75f * RADIUS, HEIGHT = 28, DRAWN = 42;  // drawn: the radius in the groups
     star = std::clamp<int64_t>(star, 1, 999);
     const int64_t shown = star <= 5 ? star : star <= 9 ? star - 5 : 1;
     const std::string number = star < 10 ? "" : std::to_string(star);
-    const float width = step * float(shown - 1) + 2.5f * radius + 1.4f * radius * float(number.size());
-    Drawing drawing(int(std::ceil(width * density)), int(std::ceil(height * density)));
+    const float width = STEP * float(shown - 1) + 2.5f * RADIUS + 1.4f * RADIUS * float(number.size());
+    Drawing drawing(int(std::ceil(width * density)), int(std::ceil(HEIGHT * density)));
     const auto place = [&](float x, float y, float size) {
         return scaled(density, density) * moved(x, y) * scaled(size, size);
     };
     const char* const group = star <= 5 ? "star-gold" : star <= 9 ? "star-violet" : "star-red";
-    const float size = radius / drawn * (star <= 5 ? 1 : star <= 9 ? 1.05f : 1.2f);
-    for (int64_t i = 0; i < shown; ++i) drawing.draw(group, place(1.25f * radius + step * float(i), height / 2, size));
-    float at = 2.5f * radius;
+    const float size = RADIUS / DRAWN * (star <= 5 ? 1 : star <= 9 ? 1.05f : 1.2f);
+    for (int64_t i = 0; i < shown; ++i) drawing.draw(group, place(1.25f * RADIUS + STEP * float(i), HEIGHT / 2, size));
+    float at = 2.5f * RADIUS;
     for (const char digit : number) {
-        const std::string path = letterPath(char32_t(digit), 2.1f * radius, at);
-        drawing.line(path, place(0, height / 2 + .76f * radius, 1), .52f * radius, {0x7A, 0x14, 0x20});
-        drawing.fill(path, place(0, height / 2 + .76f * radius, 1), {}, {});
+        const std::string path = letterPath(char32_t(digit), 2.1f * RADIUS, at);
+        drawing.line(path, place(0, HEIGHT / 2 + .76f * RADIUS, 1), .52f * RADIUS, {0x7A, 0x14, 0x20});
+        drawing.fill(path, place(0, HEIGHT / 2 + .76f * RADIUS, 1), {}, {});
     }
     return drawing.bitmap();
 }
 
 Bitmap drawnBadge(std::u32string_view words, Color ground, float density) {
-    constexpr float side = 100, size = 56;
-    Drawing drawing(int(std::ceil(1.06f * side * density)), int(std::ceil(1.1f * side * density)));
-    const Transform middle = scaled(density, density) * moved(.53f * side, .53f * side);
+    constexpr float SIDE = 100, SIZE = 56;
+    Drawing drawing(int(std::ceil(1.06f * SIDE * density)), int(std::ceil(1.1f * SIDE * density)));
+    const Transform middle = scaled(density, density) * moved(.53f * SIDE, .53f * SIDE);
     drawing.draw("mark-camp", middle, {{{"ground", ground}}});
     float width = 0;
-    for (const char32_t letter : words) letterPath(letter, size, width);
+    for (const char32_t letter : words) letterPath(letter, SIZE, width);
     float at = -width / 2;
     for (const char32_t letter : words) {
-        const std::string path = letterPath(letter, size, at);
-        drawing.line(path, middle * moved(0, .36f * size), 8, shade(ground, -.65f));
-        drawing.fill(path, middle * moved(0, .36f * size), {0xFF, 0xFB, 0xEA}, {0xFF, 0xFB, 0xEA});
+        const std::string path = letterPath(letter, SIZE, at);
+        drawing.line(path, middle * moved(0, .36f * SIZE), 8, shade(ground, -.65f));
+        drawing.fill(path, middle * moved(0, .36f * SIZE), {0xFF, 0xFB, 0xEA}, {0xFF, 0xFB, 0xEA});
     }
     return drawing.bitmap();
 }

@@ -151,8 +151,8 @@ void LookBook::check() const {
 }
 
 const Land& LookBook::land(std::string_view name) const {
-    constexpr Color night{0x3D, 0x2F, 0x63};
-    static const Land plain{.sky = {4, night}, .ridges = {3, night}, .floor = {3, night}};
+    constexpr Color NIGHT{0x3D, 0x2F, 0x63};
+    static const Land plain{.sky = {4, NIGHT}, .ridges = {3, NIGHT}, .floor = {3, NIGHT}};
     const auto found = _lands.find(name);
     return found == _lands.end() ? plain : found->second;
 }

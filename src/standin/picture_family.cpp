@@ -61,20 +61,20 @@ Bitmap iconPicture(const std::string& group, float size, float density) {
     if (drawn.size() > 300) drawn.clear();
     Bitmap& known = drawn[{group, density}];
     if (known.width) return known;
-    PictureSheet sheet(iconSide, iconSide, density);
-    sheet.group(group, iconSide / 2, iconSide / 2, size, {}, true);
+    PictureSheet sheet(ICON_SIDE, ICON_SIDE, density);
+    sheet.group(group, ICON_SIDE / 2, ICON_SIDE / 2, size, {}, true);
     return known = sheet.bitmap();
 }
 
 Bitmap iconPicture(const DrawnIcon& icon, float density) {
-    constexpr float size = .79f, middle = iconSide / 2;
+    constexpr float SIZE = .79f, MIDDLE = ICON_SIDE / 2;
     const ShapeBox box = shapeBox(icon.base);
-    const bool rim = box.bottom - box.top <= iconSide / size;  // where the base fills the square, the emblem has it
-    PictureSheet sheet(iconSide, iconSide, density);
-    sheet.group(icon.base, middle, middle, size, {{{"main", icon.main}, {"trim", icon.trim}}}, rim);
+    const bool rim = box.bottom - box.top <= ICON_SIDE / SIZE;  // where the base fills the square, the emblem has it
+    PictureSheet sheet(ICON_SIDE, ICON_SIDE, density);
+    sheet.group(icon.base, MIDDLE, MIDDLE, SIZE, {{{"main", icon.main}, {"trim", icon.trim}}}, rim);
     if (!icon.emblem.empty()) {
         const Point at = shapeJoint(icon.base);
-        sheet.group(icon.emblem, middle + size * at.x, middle + size * at.y, size * icon.size,
+        sheet.group(icon.emblem, MIDDLE + SIZE * at.x, MIDDLE + SIZE * at.y, SIZE * icon.size,
                     {{{"main", icon.ink}, {"trim", shade(icon.ink, -.4f)}}}, !rim);
     }
     return sheet.bitmap();
@@ -82,19 +82,19 @@ Bitmap iconPicture(const DrawnIcon& icon, float density) {
 
 Bitmap tightPicture(const std::string& group, float density, bool rim) {
     const ShapeBox box = shapeBox(group, rim);
-    constexpr float margin = 1;  // for smooth edges
-    PictureSheet sheet(box.right - box.left + 2 * margin, box.bottom - box.top + 2 * margin, density);
-    sheet.group(group, margin - box.left, margin - box.top, 1, {}, rim);
+    constexpr float MARGIN = 1;  // for smooth edges
+    PictureSheet sheet(box.right - box.left + 2 * MARGIN, box.bottom - box.top + 2 * MARGIN, density);
+    sheet.group(group, MARGIN - box.left, MARGIN - box.top, 1, {}, rim);
     return sheet.bitmap();
 }
 
 Bitmap fittedPicture(const std::string& group, float density) {
-    PictureSheet sheet(iconSide, iconSide, density);
+    PictureSheet sheet(ICON_SIDE, ICON_SIDE, density);
     const ShapeBox box = shapeBox(group);
     const float width = box.right - box.left, height = box.bottom - box.top,
-                size = (iconSide - 6) / std::max(width, height);
-    sheet.group(group, iconSide / 2 - size * (box.left + width / 2), iconSide / 2 - size * (box.top + height / 2), size,
-                {}, true);
+                size = (ICON_SIDE - 6) / std::max(width, height);
+    sheet.group(group, ICON_SIDE / 2 - size * (box.left + width / 2), ICON_SIDE / 2 - size * (box.top + height / 2),
+                size, {}, true);
     return sheet.bitmap();
 }
 

@@ -46,7 +46,7 @@ private:
     Drawing _drawing;
 };
 
-constexpr float iconSide = 98;  // of what stands in a cell of 120
+constexpr float ICON_SIDE = 98;  // of what stands in a cell of 120
 
 Bitmap iconPicture(const std::string& group, float size, float density);  // in the middle of an icon's square
 Bitmap iconPicture(const DrawnIcon&, float density);

@@ -6,10 +6,10 @@
 
 namespace {
 Bitmap medal(const char* group, int64_t number, float density) {
-    static constexpr Color grounds[] = {{0xE0, 0x4C, 0x58}, {0x2F, 0xA3, 0x9A}, {0x8A, 0x63, 0xEE}, {0x3E, 0x83, 0xD9},
+    static constexpr Color GROUNDS[] = {{0xE0, 0x4C, 0x58}, {0x2F, 0xA3, 0x9A}, {0x8A, 0x63, 0xEE}, {0x3E, 0x83, 0xD9},
                                         {0xE8, 0x7A, 0x2E}, {0xC7, 0x4A, 0x9A}, {0x4E, 0xA8, 0x55}};
     PictureSheet sheet(104, 108, density);
-    sheet.group("mark-camp", 52, 52, 1, {{{"ground", grounds[size_t(number) % std::size(grounds)]}}});
+    sheet.group("mark-camp", 52, 52, 1, {{{"ground", GROUNDS[size_t(number) % std::size(GROUNDS)]}}});
     const ShapeBox box = shapeBox(group);
     const float width = box.right - box.left, height = box.bottom - box.top, size = 66 / std::max(width, height);
     sheet.group(group, 52 - size * (box.left + width / 2), 51 - size * (box.top + height / 2), size, {}, true);
@@ -29,12 +29,12 @@ const char* signOf(const Wanted& wanted) {
         {54, "item-gems6"},      {62, "item-pass-jade"},   {63, "building-vault"}, {64, "item-acoin"},
         {50, "pass-medal-gold"}, {46, "item-gems2"},       {59, "sign-skin"},      {67, "item-chest3"},
         {69, "item-gift"},       {66, "item-pass-violet"}, {75, "item-gems3"},     {95, "item-crown"}};
-    static constexpr const char* others[] = {"item-lamp",  "item-scroll", "artifact-1",     "item-heart", "item-mirror",
+    static constexpr const char* OTHERS[] = {"item-lamp",  "item-scroll", "artifact-1",     "item-heart", "item-mirror",
                                              "sign-guild", "item-dice",   "artifact-4",     "item-card2", "sign-skin",
                                              "item-stone", "item-chest",  "artifact-5",     "item-flask", "item-book2",
                                              "sign-rank",  "item-armour", "sign-adventure", "item-stone2"};
     const auto found = own.find(wanted.number);
-    return found != own.end() ? found->second : others[wanted.among(std::size(others))];
+    return found != own.end() ? found->second : OTHERS[wanted.among(std::size(OTHERS))];
 }
 }  // namespace
 

@@ -6,10 +6,10 @@ static const char* buffGroup(const Wanted& wanted) {
     static constexpr struct {
         int icon, kind;
         const char* group;
-    } signs[] = {{1, 3, "attribute-3"}, {2, 4, "skill-6"},   {3, 5, "item-boots"}, {4, 6, "skill-7"},
+    } SIGNS[] = {{1, 3, "attribute-3"}, {2, 4, "skill-6"},   {3, 5, "item-boots"}, {4, 6, "skill-7"},
                  {11, 21, "skill-1"},   {12, 22, "fx-drop"}, {13, 23, "fx-chain"}, {14, 24, "mark-down"},
                  {15, 25, "skill-10"},  {16, 31, "skill-9"}, {17, 32, "fx-mute"},  {5, 108, "skill-11"}};
-    for (const auto& sign : signs)
+    for (const auto& sign : SIGNS)
         if (wanted.number == (wanted.family == "buff" ? sign.icon : sign.kind)) return sign.group;
     return nullptr;
 }

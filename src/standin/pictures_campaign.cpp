@@ -9,7 +9,7 @@ namespace {
 constexpr struct Chapter {
     const char *land, *landmark;
     float x, y;
-} chapters[] = {{"town", "building-mall", 160, 820},     {"forest", "building-crystal", 480, 770},
+} CHAPTERS[] = {{"town", "building-mall", 160, 820},     {"forest", "building-crystal", 480, 770},
                 {"canyon", "building-arena", 190, 490},  {"heaven", "building-temple", 470, 400},
                 {"abyss", "building-inferno", 740, 560}, {"snow", "building-gate", 930, 800}};
 
@@ -26,9 +26,9 @@ void paintSea(SceneryPen& pen, float width) {
 }
 
 void paintRoute(SceneryPen& pen, const Chapter& from, const Chapter& to) {
-    constexpr int dots = 14;
-    for (int i = 0; i < dots; i++) {
-        const float part = float(i) / dots;
+    constexpr int DOTS = 14;
+    for (int i = 0; i < DOTS; i++) {
+        const float part = float(i) / DOTS;
         pen.ellipse(from.x + (to.x - from.x) * part, from.y + (to.y - from.y) * part, 6, 5, ink("FFF3C4"), .9f);
     }
 }
@@ -48,7 +48,7 @@ void paintIsland(SceneryPen& pen, const Chapter& chapter) {
 
 // Without grass: what lies on the ground passes by on a strip of its own.
 PICTURES(chapterLands, "map_up") {
-    Land land = lookBook().land(chapters[size_t(wanted.number + 5) % std::size(chapters)].land);
+    Land land = lookBook().land(CHAPTERS[size_t(wanted.number + 5) % std::size(CHAPTERS)].land);
     land.grass = false;
     land.ground.clear();
     land.horizon = 566;
@@ -64,10 +64,10 @@ PICTURES(chapterLands, "map_up") {
 }
 
 PICTURES(campaignMap, "campaign_map") {
-    constexpr float width = 1080;
-    SceneryPen pen(width, 1280, density);
-    paintSea(pen, width);
-    for (size_t i = 1; i < std::size(chapters); i++) paintRoute(pen, chapters[i - 1], chapters[i]);
-    for (const Chapter& chapter : chapters) paintIsland(pen, chapter);
+    constexpr float WIDTH = 1080;
+    SceneryPen pen(WIDTH, 1280, density);
+    paintSea(pen, WIDTH);
+    for (size_t i = 1; i < std::size(CHAPTERS); i++) paintRoute(pen, CHAPTERS[i - 1], CHAPTERS[i]);
+    for (const Chapter& chapter : CHAPTERS) paintIsland(pen, chapter);
     return pen.drawing().take();
 }

@@ -4,8 +4,8 @@
 
 namespace {
 const Land& landOf(const Wanted& wanted) {
-    constexpr const char* lands[] = {"stars", "meadow", "forest", "canyon", "blossom", "snow"};
-    return lookBook().land(lands[wanted.among(std::size(lands))]);
+    constexpr const char* LANDS[] = {"stars", "meadow", "forest", "canyon", "blossom", "snow"};
+    return lookBook().land(LANDS[wanted.among(std::size(LANDS))]);
 }
 
 SceneryPen tile(Color face, float density) {
@@ -22,7 +22,7 @@ struct Prop {
     const char *suffix, *group, *colour = "FFFFFF";
     bool lit = false;
 };
-constexpr Prop props[] = {{"1", "spring"},
+constexpr Prop PROPS[] = {{"1", "spring"},
                           {"2", "shrine"},
                           {"3", "lever"},
                           {"3_1", "lever-pulled"},
@@ -73,7 +73,7 @@ PICTURES(edge, "exped_base") {
 }
 
 PICTURES(blockProps, "exped_prop*") {
-    for (const Prop& prop : props) {
+    for (const Prop& prop : PROPS) {
         if (wanted.model() != prop.suffix) continue;
         const Inks inks{{{"magic", ink(prop.colour)}, {"shine", shade(ink(prop.colour), .75f)}}};
         PictureSheet sheet(134, 134, density);

@@ -23,12 +23,12 @@ void roundOff(Bitmap& bitmap, float radius) {
 
 // How far a figure reaches below its feet, without its light.
 float depthOf(const std::string& model, const char* pose) {
-    constexpr float foot = 20, density = .25f;
-    PictureSheet sheet(480, 140, density);
-    sheet.model(model, pose, 240, foot, 1);
+    constexpr float FOOT = 20, DENSITY = .25f;
+    PictureSheet sheet(480, 140, DENSITY);
+    sheet.model(model, pose, 240, FOOT, 1);
     const Bitmap below = sheet.bitmap();
     for (size_t i = below.rgba.size(); i > 3; i -= 4)
-        if (below.rgba[i - 1] > 200) return float((i - 1) / 4 / size_t(below.width) + 1) / density - foot;
+        if (below.rgba[i - 1] > 200) return float((i - 1) / 4 / size_t(below.width) + 1) / DENSITY - FOOT;
     return 0;
 }
 
@@ -47,18 +47,18 @@ Fit fitWithin(const ShapeBox& room, const std::string& model, const char* pose) 
 }
 
 Bitmap portrait(const std::string& model, const char* pose, float density) {
-    constexpr float size = 400 / 240.f;  // puppets are 240 high, their hats, weapons and rims come on top
+    constexpr float SIZE = 400 / 240.f;  // puppets are 240 high, their hats, weapons and rims come on top
     PictureSheet sheet(480, 500, density);
-    const ShapeBox room{-218 / size, -478 / size, 258 / size, 20 / size};
+    const ShapeBox room{-218 / SIZE, -478 / SIZE, 258 / SIZE, 20 / SIZE};
     const Fit fit = fitWithin(room, model, pose);
-    sheet.model(model, pose, 220, 480 - size * fit.raised, size * fit.size);
+    sheet.model(model, pose, 220, 480 - SIZE * fit.raised, SIZE * fit.size);
     return sheet.bitmap();
 }
 
 }  // namespace
 
 Bitmap headPicture(const std::string& model, float density, float radius) {
-    PictureSheet sheet(iconSide, iconSide, density);
+    PictureSheet sheet(ICON_SIDE, ICON_SIDE, density);
     sheet.model(model, "bust", 47, 130, .52f);  // the chin stays above a cell's stars
     Bitmap bitmap = sheet.bitmap();
     roundOff(bitmap, radius * density);
@@ -66,7 +66,7 @@ Bitmap headPicture(const std::string& model, float density, float radius) {
 }
 
 PICTURES(heads, "herohead*", "activityherohead*", "herorewardhead*") { return headPicture(wanted.model(), density); }
-PICTURES(roundHeads, "heroroundhead*", "headcircle*") { return headPicture(wanted.model(), density, iconSide / 2); }
+PICTURES(roundHeads, "heroroundhead*", "headcircle*") { return headPicture(wanted.model(), density, ICON_SIDE / 2); }
 PICTURES(portraits, "herodraw*", "heromvp*", "herosee*", "herocutsee*", "hero_body*") {
     return portrait(wanted.model(), "ready", density);
 }
@@ -86,18 +86,18 @@ bool isPortrait(const Wanted& wanted) {
 }
 
 // At the puppet's own size, which is all that scenes need: the login shows five of them in its first frame.
-static constexpr Rect standingBox{-132, -12, 288, 300};  // around the feet
+static constexpr Rect STANDING_BOX{-132, -12, 288, 300};  // around the feet
 PICTURES(standing, "standing*") {
-    PictureSheet sheet(standingBox.width, standingBox.height, density);
-    const ShapeBox room{standingBox.x, -standingBox.height - standingBox.y, standingBox.x + standingBox.width,
-                        -standingBox.y};
+    PictureSheet sheet(STANDING_BOX.width, STANDING_BOX.height, density);
+    const ShapeBox room{STANDING_BOX.x, -STANDING_BOX.height - STANDING_BOX.y, STANDING_BOX.x + STANDING_BOX.width,
+                        -STANDING_BOX.y};
     const Fit fit = fitWithin(room, wanted.model(), "ready");
     sheet.model(wanted.model(), "ready", -room.left, -room.top - fit.raised, fit.size);
     return sheet.bitmap();
 }
 
 Figures::Standing standingHero(const std::string& model, Point foot, float size, bool mirrored) {
-    const auto [x, y, width, height] = standingBox;
+    const auto [x, y, width, height] = STANDING_BOX;
     const float left = mirrored ? -x - width : x;
     return {"look/standing_" + model, {foot.x + left * size, foot.y + y * size, width * size, height * size}, mirrored};
 }

@@ -3,10 +3,10 @@
 #include "standin/picture_family.h"
 
 PICTURES(headFrames, "headframe") {
-    constexpr Color metals[] = {{232, 190, 110}, {236, 90, 85}, {111, 170, 255}, {47, 179, 162}, {190, 105, 255}};
+    constexpr Color METALS[] = {{232, 190, 110}, {236, 90, 85}, {111, 170, 255}, {47, 179, 162}, {190, 105, 255}};
     const size_t look = wanted.number > 0 ? 1 + size_t((wanted.number - 1) % 4) : 0;
     PictureSheet sheet(100, 100, density);
-    sheet.group(marlo() ? "frame-round" : "frame-square", 50, 50, 1, {{{"metal", metals[look]}}});
+    sheet.group(marlo() ? "frame-round" : "frame-square", 50, 50, 1, {{{"metal", METALS[look]}}});
     if (look) sheet.group("frame-ornament-" + std::to_string(look), 50, 50, 1);
     return sheet.bitmap();
 }

@@ -8,12 +8,12 @@
 
 PICTURES(dice, "dice_white", "dice_red") {
     constexpr float SIDE = 108, APART = 24;
-    static constexpr std::string_view pips[] = {"4", "26", "246", "0268", "02468", "023568"};  // on a grid of nine
+    static constexpr std::string_view PIPS[] = {"4", "26", "246", "0268", "02468", "023568"};  // on a grid of nine
     const bool red = wanted.family == "dice_red";
     const Color paper{0xFF, 0xFC, 0xF3}, rose{0xE0, 0x44, 0x4E}, night{0x3D, 0x2F, 0x63};
     PictureSheet sheet(SIDE, SIDE, density);
     sheet.group("game-die", SIDE / 2, SIDE / 2, 1, {{{"ground", red ? rose : paper}}});
-    for (const char pip : pips[size_t(wanted.number + 5) % std::size(pips)]) {
+    for (const char pip : PIPS[size_t(wanted.number + 5) % std::size(PIPS)]) {
         const int column = (pip - '0') % 3 - 1, row = (pip - '0') / 3 - 1;
         sheet.group("game-pip", SIDE / 2 + APART * float(column), SIDE / 2 - 3 + APART * float(row), 1,
                     {{{"ground", red ? paper : night}}});
@@ -22,9 +22,9 @@ PICTURES(dice, "dice_white", "dice_red") {
 }
 
 PICTURES(plates, "ui_activitydivine") {
-    static constexpr Color metals[] = {{0x8F, 0xE0, 0xFF}, {0xD9, 0x8E, 0x55}, {0xC4, 0xCC, 0xE4}, {0xFF, 0xC5, 0x3D}};
+    static constexpr Color METALS[] = {{0x8F, 0xE0, 0xFF}, {0xD9, 0x8E, 0x55}, {0xC4, 0xCC, 0xE4}, {0xFF, 0xC5, 0x3D}};
     PictureSheet sheet(108, 108, density);
-    sheet.group("game-plate", 54, 54, 1, {{{"ground", metals[wanted.among(std::size(metals))]}}});
+    sheet.group("game-plate", 54, 54, 1, {{{"ground", METALS[wanted.among(std::size(METALS))]}}});
     return sheet.bitmap();
 }
 
@@ -43,4 +43,4 @@ PICTURES(skinPieces, "activityskin*") {
 }
 
 PICTURES(featuredHeroes, "activitytitlecall") { return drawnPicture("look/herodraw_" + wanted.model(), density); }
-PICTURES(wishedHeroes, "activitywishhero") { return headPicture(wanted.model(), density, iconSide / 2); }
+PICTURES(wishedHeroes, "activitywishhero") { return headPicture(wanted.model(), density, ICON_SIDE / 2); }

@@ -65,17 +65,17 @@ PICTURES(common, "common") {
         return tightPicture("mark-profession" + std::to_string(number - 27), density, false);
     if (number >= 32 && number <= 37) return campMark(number - 32, density);
     if (number >= 358 && number <= 360) {  // grades of treasures
-        static constexpr std::u32string_view grades[] = {U"Ⅰ", U"Ⅱ", U"Ⅲ"};
+        static constexpr std::u32string_view GRADES[] = {U"Ⅰ", U"Ⅱ", U"Ⅲ"};
         const size_t grade = size_t(number - 358);
-        return drawnBadge(grades[grade], *themeColor("quality" + std::to_string(grade + 3)), density);
+        return drawnBadge(GRADES[grade], *themeColor("quality" + std::to_string(grade + 3)), density);
     }
-    static constexpr std::pair<int, const char*> marks[] = {// won, lost, better, worse, fallen
+    static constexpr std::pair<int, const char*> MARKS[] = {// won, lost, better, worse, fallen
                                                             {244, "mark-tick"},
                                                             {245, "mark-cross"},
                                                             {209, "mark-up"},
                                                             {210, "mark-down"},
                                                             {203, "mark-cross"}};
-    for (const auto& [own, mark] : marks)
+    for (const auto& [own, mark] : MARKS)
         if (number == own) return tightPicture(mark, density, false);
     return {};
 }

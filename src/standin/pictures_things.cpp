@@ -14,7 +14,7 @@ const TAB_Item& itemWithIcon(int64_t icon) {  // the empty row when there is non
 
 // Items of the large families look like what they are called: the first word that the name contains decides.
 const char* groupByName(std::string_view name) {
-    static constexpr std::pair<std::string_view, const char*> words[] = {
+    static constexpr std::pair<std::string_view, const char*> WORDS[] = {
         {"金币", "item-chest"}, {"经验", "item-exp"},   {"幻化", "item-lamp"},   {"称号", "item-cup"},
         {"召唤", "item-card2"}, {"替身", "item-card1"}, {"自选", "item-chest3"}, {"礼", "item-gift"},
         {"币", "item-gcoin"},   {"券", "item-ticket"},  {"积分", "item-acoin"},  {"点", "item-heart"},
@@ -22,7 +22,7 @@ const char* groupByName(std::string_view name) {
         {"颜料", "item-flask"}, {"卷", "item-scroll"},  {"信", "item-scroll"},   {"证", "item-scroll"},
         {"书", "item-book"},    {"册", "item-book2"},   {"羽", "item-feather"},  {"章", "item-cup"},
         {"贡献", "sign-guild"}, {"公会", "sign-guild"}, {"活跃", "sign-fire"},   {"荣誉", "item-cup"}};
-    for (const auto& [word, group] : words)
+    for (const auto& [word, group] : WORDS)
         if (name.find(word) != name.npos) return group;
     return nullptr;
 }
@@ -32,11 +32,11 @@ std::string itemGroup(const Wanted& wanted, const TAB_Item& item) {
     const auto from = [&](std::initializer_list<const char*> names) {
         return std::string("item-") + names.begin()[wanted.among(names.size())];
     };
-    static constexpr std::pair<int, const char*> own[] = {
+    static constexpr std::pair<int, const char*> OWN[] = {
         {8001, "gold"},  {8002, "diamond"}, {8005, "exp"},    {1002, "card1"},  {1003, "card2"},
         {1008, "card3"}, {1004, "scroll"},  {1005, "scroll"}, {1006, "scroll"}, {1007, "ticket"},
         {4001, "sword"}, {4002, "armour"},  {4003, "amulet"}, {4004, "boots"}};
-    for (const auto& [number, name] : own)
+    for (const auto& [number, name] : OWN)
         if (number == type) return std::string("item-") + name;
     const int64_t family = type / 1000;
     if (family == 2) return "sign-skin";
@@ -69,8 +69,8 @@ PICTURES(items, "item", "itemsmall", "item_big") {
     return iconPicture(itemGroup(wanted, item), .79f, density);
 }
 PICTURES(chests, "box", "box_open") {
-    static constexpr const char* chests[] = {"item-chest", "item-chest2", "item-chest3"};
-    return iconPicture(wanted.family == "box" ? chests[wanted.among(3)] : "item-chesto", .79f, density);
+    static constexpr const char* CHESTS[] = {"item-chest", "item-chest2", "item-chest3"};
+    return iconPicture(wanted.family == "box" ? CHESTS[wanted.among(3)] : "item-chesto", .79f, density);
 }
 PICTURES(artifacts, "magic") {
     return iconPicture("artifact-" + std::to_string(1 + (wanted.number + 4) % 5), .79f, density);

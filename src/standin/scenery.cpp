@@ -9,36 +9,36 @@
 
 namespace {
 void paintGround(SceneryPen& pen, int64_t number) {
-    static constexpr const char* grounds[] = {"forest", "town", "snow", "canyon", "ruins", "abyss"};
-    const Land& land = lookBook().land(grounds[number % 6]);
+    static constexpr const char* GROUNDS[] = {"forest", "town", "snow", "canyon", "ruins", "abyss"};
+    const Land& land = lookBook().land(GROUNDS[number % 6]);
     paintLand(pen, land);
     paintFront(pen, land);
 }
 
 // A round stage in the spotlight, for one hero: his feet stand at 360, 506.
 void paintStage(SceneryPen& pen, int64_t camp) {
-    static constexpr const char* camps[] = {"25B7CE", "8A63EE", "F0643C", "F0AE2C", "C73A72"};
-    const Color color = ink(camps[std::clamp<int64_t>(camp, 1, 5) - 1]);
-    constexpr Color light{0xFF, 0xF3, 0xD0};
-    constexpr float floor = 506;
+    static constexpr const char* CAMPS[] = {"25B7CE", "8A63EE", "F0643C", "F0AE2C", "C73A72"};
+    const Color color = ink(CAMPS[std::clamp<int64_t>(camp, 1, 5) - 1]);
+    constexpr Color LIGHT{0xFF, 0xF3, 0xD0};
+    constexpr float FLOOR = 506;
     pen.bands({{0, shade(color, -.78f)},
                {333, shade(color, -.42f)},
                {640, shade(color, .06f)},
                {794, shade(color, -.3f)},
                {1280, shade(color, -.6f)}});
-    pen.glow(360, floor - 230, 330, light, .5f);
-    pen.group("camp-" + std::to_string(std::clamp<int64_t>(camp, 1, 5)), 360, floor - 250, 4.6f,
+    pen.glow(360, FLOOR - 230, 330, LIGHT, .5f);
+    pen.group("camp-" + std::to_string(std::clamp<int64_t>(camp, 1, 5)), 360, FLOOR - 250, 4.6f,
               {{{"sign", {}}, {"ground", shade(color, -.3f)}}, 0, .1f});
     for (const int i : {-2, -1, 0, 1, 2})  // spotlights, fainter towards the floor
         for (float end = .3f; end < 1.01f; end += .05f) {
-            const float down = -60 + (floor + 60) * end, middle = 360 + float(i * 153) * end, half = 46 * end;
-            pen.shape("M360 -60L" + spot(middle - half, down) + "L" + spot(middle + half, down) + "Z", light, .015f);
+            const float down = -60 + (FLOOR + 60) * end, middle = 360 + float(i * 153) * end, half = 46 * end;
+            pen.shape("M360 -60L" + spot(middle - half, down) + "L" + spot(middle + half, down) + "Z", LIGHT, .015f);
         }
-    pen.ellipse(360, floor + 34, 330, 64, shade(color, -.7f), .55f);
-    pen.ellipse(360, floor + 22, 300, 56, ink("8A4B12"));
-    pen.ellipse(360, floor + 16, 300, 56, ink("FFE9A8"), 1, ink("D98E34"));
-    pen.ellipse(360, floor + 8, 284, 50, shade(color, .45f), 1, shade(color, -.05f));
-    pen.ellipseLine(360, floor + 8, 230, 38, 3, {0xFF, 0xF6, 0xDC}, .55f);
+    pen.ellipse(360, FLOOR + 34, 330, 64, shade(color, -.7f), .55f);
+    pen.ellipse(360, FLOOR + 22, 300, 56, ink("8A4B12"));
+    pen.ellipse(360, FLOOR + 16, 300, 56, ink("FFE9A8"), 1, ink("D98E34"));
+    pen.ellipse(360, FLOOR + 8, 284, 50, shade(color, .45f), 1, shade(color, -.05f));
+    pen.ellipseLine(360, FLOOR + 8, 230, 38, 3, {0xFF, 0xF6, 0xDC}, .55f);
 }
 
 void paintLogin(SceneryPen& pen) {
@@ -67,7 +67,7 @@ constexpr struct {
     const char* id;
     float x, y, size;
     bool left;
-} company[] = {{"22516", 122, 862, .86f, false},
+} COMPANY[] = {{"22516", 122, 862, .86f, false},
                {"42510", 598, 862, .86f, true},
                {"51502", 236, 884, .93f, false},
                {"11512", 484, 884, .93f, true},
@@ -82,7 +82,7 @@ void paintForeground(SceneryPen& pen) {
 
 std::vector<Figures::Standing> loginCompany() {
     std::vector<Figures::Standing> all;
-    for (const auto& hero : company)
+    for (const auto& hero : COMPANY)
         all.push_back(standingHero(hero.id, {hero.x, 1280 - hero.y}, hero.size, hero.left));
     return all;
 }
@@ -91,7 +91,7 @@ PICTURES(login, "login_bg") {
     SceneryPen pen(720, 1280, density);
     paintLogin(pen);
     pen.curtain(880);
-    for (const auto& hero : company)
+    for (const auto& hero : COMPANY)
         pen.ellipse(hero.x, hero.y + 2, 62 * hero.size, 13 * hero.size, ink("1A1030"), .3f);
     paintForeground(pen);
     return pen.drawing().take();

@@ -3,7 +3,7 @@
 #include "standin/scenery_pen.h"
 
 namespace {
-constexpr CityLayer layers[] = {{2300, 1066, 214}, {2360, 916, 214}, {2300, 640, 350},
+constexpr CityLayer LAYERS[] = {{2300, 1066, 214}, {2360, 916, 214}, {2300, 640, 350},
                                 {2180, 500, 290},  {2070, 390, 250}, {1950, 0, 560}};
 
 // A terrace with trees, grass and a winding path. Buildings of the layout stand on it.
@@ -12,9 +12,9 @@ struct Terrace {
     const char *upper, *lower, *path, *grass, *petals, *trees;
     float pathDown, treeSize;
 };
-constexpr Terrace street = {936, 30, "F2C98C", "E2A268", "FFE9BE", "C07F45", "FFF3D0", "", 112, 0},
-                  green = {738, 36, "3F9C94", "4FB39C", "F4E3B0", "2B8378", "FFD0DC", "2F8F86", 146, .58f},
-                  violet = {562, 44, "6F63A8", "8E78B4", "C9B4E0", "5C5490", "EBD9FF", "5C8FA0", 104, .4f};
+constexpr Terrace STREET = {936, 30, "F2C98C", "E2A268", "FFE9BE", "C07F45", "FFF3D0", "", 112, 0},
+                  GREEN = {738, 36, "3F9C94", "4FB39C", "F4E3B0", "2B8378", "FFD0DC", "2F8F86", 146, .58f},
+                  VIOLET = {562, 44, "6F63A8", "8E78B4", "C9B4E0", "5C5490", "EBD9FF", "5C8FA0", 104, .4f};
 
 std::vector<Point> edge(const CityLayer& layer, float top, float wave, uint32_t seed) {
     Chance chance(seed);
@@ -48,7 +48,7 @@ void paintTerrace(SceneryPen& pen, const CityLayer& layer, const Terrace& terrac
 }
 }  // namespace
 
-CityLayer cityLayer(int64_t number) { return layers[size_t(std::clamp<int64_t>(number, 1, 6) - 1)]; }
+CityLayer cityLayer(int64_t number) { return LAYERS[size_t(std::clamp<int64_t>(number, 1, 6) - 1)]; }
 
 Bitmap drawnCity(int64_t number, float density) {
     const CityLayer layer = cityLayer(number);
@@ -62,13 +62,13 @@ Bitmap drawnCity(int64_t number, float density) {
             break;
         }
         case 2:
-            paintTerrace(pen, layer, street, 5);
+            paintTerrace(pen, layer, STREET, 5);
             break;
         case 3:
-            paintTerrace(pen, layer, green, 11);
+            paintTerrace(pen, layer, GREEN, 11);
             break;
         case 4:
-            paintTerrace(pen, layer, violet, 17);
+            paintTerrace(pen, layer, VIOLET, 17);
             break;
         case 5:
             pen.ridge(edge(layer, 425, 80, 23), foot, ink("A873AE"), ink("D98F9E"));
@@ -88,16 +88,16 @@ Bitmap drawnCity(int64_t number, float density) {
 
 // Paper lanterns on a cord from one side of the screen to the other.
 Bitmap drawnGarland(float density) {
-    constexpr float top = 116, width = 720, left = 12, right = 4, sag = 45;  // of the cord's ends and its middle
-    SceneryPen pen(width, 104, density, top);
-    pen.drawing().line("M-20 " + std::to_string(int(top + left)) + "C240 " + std::to_string(int(top + left + 60)) +
-                           " 480 " + std::to_string(int(top + right + 60)) + " 740 " +
-                           std::to_string(int(top + right)) + "",
+    constexpr float TOP = 116, WIDTH = 720, LEFT = 12, RIGHT = 4, SAG = 45;  // of the cord's ends and its middle
+    SceneryPen pen(WIDTH, 104, density, TOP);
+    pen.drawing().line("M-20 " + std::to_string(int(TOP + LEFT)) + "C240 " + std::to_string(int(TOP + LEFT + 60)) +
+                           " 480 " + std::to_string(int(TOP + RIGHT + 60)) + " 740 " +
+                           std::to_string(int(TOP + RIGHT)) + "",
                        pen.place(0, 0, 1, 1), 2.5f, ink("3A2440"));
     for (int i = 1; i <= 5; ++i) {
-        const float along = .12f + .76f * float(i) / 6, hangs = 4 * along * (1 - along) * sag;
+        const float along = .12f + .76f * float(i) / 6, hangs = 4 * along * (1 - along) * SAG;
         pen.drawing().draw("hanging-lantern",
-                           pen.place(-20 + 760 * along, top + left - 8 * along + hangs + 17, .62f, .62f), {{}, -.16f},
+                           pen.place(-20 + 760 * along, TOP + LEFT - 8 * along + hangs + 17, .62f, .62f), {{}, -.16f},
                            1);
     }
     return pen.drawing().take();

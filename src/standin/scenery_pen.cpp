@@ -30,7 +30,7 @@ std::string boxPath(float x, float y, float width, float height) {
     return "M" + spot(x, y) + "L" + spot(x + width, y) + "L" + spot(x + width, y + height) + "L" + spot(x, y + height) +
            "Z";
 }
-constexpr Color night{0x15, 0x0F, 0x26};
+constexpr Color NIGHT{0x15, 0x0F, 0x26};
 }  // namespace
 
 SceneryPen::SceneryPen(float width, float height, float density, float top)
@@ -74,15 +74,15 @@ void SceneryPen::ridge(const std::vector<Point>& points, float foot, Color top, 
 }
 void SceneryPen::rim(const std::vector<Point>& points, float width, Color color) {
     std::vector<Point> edge{points[0]}, back(points.rbegin(), points.rend());
-    constexpr int steps = 12;
+    constexpr int STEPS = 12;
     for (size_t i = 1; i < points.size(); ++i)
-        for (int step = 1; step <= steps; ++step) {  // as curveTo runs
+        for (int step = 1; step <= STEPS; ++step) {  // as curveTo runs
             const Point from = points[i - 1], to = points[i];
-            const float t = float(step) / steps, rest = 1 - t;
+            const float t = float(step) / STEPS, rest = 1 - t;
             edge.push_back({from.x + (to.x - from.x) * t * (1.5f * rest + t * t),
                             from.y + (to.y - from.y) * t * t * (3 - 2 * t) - width / 2});
         }
-    _drawing.shadow(edge, 26, _place, night, .3f);
+    _drawing.shadow(edge, 26, _place, NIGHT, .3f);
     for (Point& point : back) point.y -= width / 2;
     _drawing.fill(curve(points) + "L" + curve(back).substr(1) + "Z", _place, color, color);
 }
@@ -155,7 +155,7 @@ void SceneryPen::drape(bool right, float h) {
                               p(100, t * .72f) + " " + p(46, t) + "C" + p(70, t * 1.3f) + " " + p(78, h * .8f) + " " +
                               p(70, h - 8) + "C" + p(58, h + 3) + " " + p(46, h + 1) + " " + p(35, h - 6) + "C" +
                               p(24, h + 3) + " " + p(12, h + 3) + " " + p(0, h - 4) + "Z";
-    for (const float soft : {26.f, 18.f, 10.f}) _drawing.line(shape, at * moved(5, 5), soft, night, .1f);
+    for (const float soft : {26.f, 18.f, 10.f}) _drawing.line(shape, at * moved(5, 5), soft, NIGHT, .1f);
     _drawing.fill(shape, at, ink("C93F48"), ink("B8343F"));
     // Folds run from the rail through the tie to the floor: dark valleys, light ridges.
     const auto fold = [&](float x, float width, Color color, float opacity) {
@@ -181,27 +181,27 @@ void SceneryPen::drape(bool right, float h) {
 }
 
 void SceneryPen::valance(float height) {
-    constexpr int scallops = 8;
-    constexpr float wide = 720.f / scallops;
+    constexpr int SCALLOPS = 8;
+    constexpr float WIDE = 720.f / SCALLOPS;
     const float side = height * .62f, deep = height * 1.21f;
-    for (int i = 0; i < scallops; ++i) {
-        const float left = wide * float(i), right = left + wide;
+    for (int i = 0; i < SCALLOPS; ++i) {
+        const float left = WIDE * float(i), right = left + WIDE;
         const std::string edge =
-            "C" + spot(left + wide / 3, deep) + " " + spot(right - wide / 3, deep) + " " + spot(right, side);
+            "C" + spot(left + WIDE / 3, deep) + " " + spot(right - WIDE / 3, deep) + " " + spot(right, side);
         const std::string hem = "M" + spot(left, side) + edge;
         const auto upright = [&](float x, float width, Color color, float opacity) {
             for (const float part : {1.f, .7f, .4f})
                 _drawing.line("M" + spot(x, 0) + "L" + spot(x, side + 4), _place, width * part, color, opacity);
         };
-        for (const float soft : {22.f, 14.f}) _drawing.line(hem, _place * moved(0, 5), soft, night, .12f);
+        for (const float soft : {22.f, 14.f}) _drawing.line(hem, _place * moved(0, 5), soft, NIGHT, .12f);
         _drawing.fill("M" + spot(left, 0) + "L" + spot(left, side) + edge + "L" + spot(right, 0) + "Z", _place,
                       ink("D9484A"), ink("E2564F"));
         upright(left + 5, 16, ink("6A1533"), .22f);
         upright(right - 5, 16, ink("6A1533"), .22f);
-        upright(left + wide / 2, 26, ink("FF9478"), .2f);
+        upright(left + WIDE / 2, 26, ink("FF9478"), .2f);
         _drawing.line(hem, _place, 10, ink("7A3E0C"));
         _drawing.line(hem, _place, 6, ink("FFD766"));
         _drawing.line("M" + spot(left, side) + "L" + spot(left, side + 14), _place, 6, ink("FFD766"));
     }
-    _drawing.fill("M0 0L720 0L720 22L0 22Z", _place, night, ink("B8343F"), .35f);
+    _drawing.fill("M0 0L720 0L720 22L0 22Z", _place, NIGHT, ink("B8343F"), .35f);
 }

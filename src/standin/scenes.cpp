@@ -6,8 +6,8 @@
 #include "standin/pictures_figures.h"
 
 namespace {
-constexpr Color lamplight{0xFF, 0xF0, 0xC0}, shadow{0x1A, 0x10, 0x30};
-constexpr Size header{700, 190};
+constexpr Color LAMPLIGHT{0xFF, 0xF0, 0xC0}, SHADOW{0x1A, 0x10, 0x30};
+constexpr Size HEADER{700, 190};
 
 struct Place {
     Point foot;  // from the top
@@ -45,7 +45,7 @@ void paintAir(SceneryPen& pen, const Land& land, Size all, int count) {
 }
 
 Inks inksOf(const Land& land) {
-    return {{{"far", land.ridges[0]}, {"mid", land.ridges[1]}, {"near", land.ridges[2]}, {"light", lamplight}}};
+    return {{{"far", land.ridges[0]}, {"mid", land.ridges[1]}, {"near", land.ridges[2]}, {"light", LAMPLIGHT}}};
 }
 
 // The dark paper in front, and its edge in the light.
@@ -81,11 +81,11 @@ void paintGround(SceneryPen& pen, const Land& land) {
         for (const float x : {0.f, 170.f, 370.f, 560.f, 720.f})
             points.push_back({x, tops[i] + chance.between(-1, 1) * waves[i]});
         pen.hill(points, i < 3 ? tops[i + 1] + 60 : 1280, colors[i], colors[i + 1], 3 + float(i) * .5f,
-                 mix(colors[i], lamplight, .6f));
+                 mix(colors[i], LAMPLIGHT, .6f));
     }
     if (!land.ground.empty())
         pen.group(land.ground, 0, land.horizon, 1,
-                  {{{"way", mix(land.floor[0], lamplight, .55f)}, {"deep", shade(land.floor[1], -.35f)}}});
+                  {{{"way", mix(land.floor[0], LAMPLIGHT, .55f)}, {"deep", shade(land.floor[1], -.35f)}}});
     if (!land.grass) return;
     for (int i = 0; i < 9; ++i)
         pen.group("tuft", chance.between(10, 710), land.horizon + 90 + float(i) * 50, .7f + .07f * float(i),
@@ -98,7 +98,7 @@ void stand(SceneryPen& pen, const std::string& group, Point foot, Size room) {
     const bool planted = box.bottom < -box.top / 3;  // buildings and trees have their foot at 0,0
     const float high = (planted ? 0 : box.bottom) - box.top, wide = box.right - box.left;
     const float size = std::min(room.width / wide, room.height / high) * (planted ? 1 : .74f);
-    pen.ellipse(foot.x, foot.y, wide * size * .46f, room.height * .05f, shadow, .25f);
+    pen.ellipse(foot.x, foot.y, wide * size * .46f, room.height * .05f, SHADOW, .25f);
     const Inks inks{{{"leaf", ink("3F9C94")}, {"paper", ink("F0705A")}, {"sign", ink("FFD766")}}};
     const float x = foot.x - (planted ? 0 : size * (box.left + box.right) / 2);
     pen.group(group, x, foot.y - (planted ? 0 : size * (box.bottom - 8)), size, inks, true);
@@ -117,8 +117,8 @@ void paintBanner(SceneryPen& pen, Point foot, float high, float blown, Color col
     pen.ellipse(foot.x, top - 8, high * .022f, high * .022f, ink("FFD766"));
 }
 void paintBanners(SceneryPen& pen, const Land& land, float left, float right, float foot, float high) {
-    static constexpr const char* colors[][2] = {{"EC5A55", "FFD766"}, {"2FB3A2", "FFF0D0"}, {"8A63EE", "FFD766"}};
-    const auto& [large, small] = colors[land.seed % 3];
+    static constexpr const char* COLORS[][2] = {{"EC5A55", "FFD766"}, {"2FB3A2", "FFF0D0"}, {"8A63EE", "FFD766"}};
+    const auto& [large, small] = COLORS[land.seed % 3];
     for (const auto& [x, blown] : {Point{left, 1}, Point{right, -1}}) {
         paintBanner(pen, {x + blown * high * .3f, foot - high * .05f}, high * .72f, blown, ink(small));
         paintBanner(pen, {x, foot}, high, blown, ink(large));
@@ -133,17 +133,17 @@ void paintLantern(SceneryPen& pen, float x, float y, float size) {
 
 void paintScene(SceneryPen& pen, const DrawnScene& scene, const Land& land) {
     paintLand(pen, land);
-    pen.glow(360, 450, 300, lamplight, .5f);
+    pen.glow(360, 450, 300, LAMPLIGHT, .5f);
     // A tall phone shows only 72 to 648 of the width.
-    constexpr Point places[] = {{136, 604}, {586, 596}, {48, 660}, {676, 668}};
+    constexpr Point PLACES[] = {{136, 604}, {586, 596}, {48, 660}, {676, 668}};
     if (scene.dress == "pennants") paintBanners(pen, land, 92, 628, 590, 300);
-    for (size_t i = 0; i < std::min(scene.beside.size(), std::size(places)); ++i)
-        stand(pen, scene.beside[i], places[i], i < 2 ? Size{150, 160} : Size{100, 110});
+    for (size_t i = 0; i < std::min(scene.beside.size(), std::size(PLACES)); ++i)
+        stand(pen, scene.beside[i], PLACES[i], i < 2 ? Size{150, 160} : Size{100, 110});
     if (!scene.main.empty()) stand(pen, scene.main, {360, 612}, {380, 370});
     for (const PlacedGroup& put : scene.puts)
         pen.group(put.group, put.x, put.y, put.size, {{{"leaf", ink("3F9C94")}, {"far", land.ridges[1]}}}, true);
     for (const Place& place : heroPlaces(scene, false))
-        pen.ellipse(place.foot.x, place.foot.y, 65 * place.size, 13 * place.size, shadow, .3f);
+        pen.ellipse(place.foot.x, place.foot.y, 65 * place.size, 13 * place.size, SHADOW, .3f);
     paintFront(pen, land);
     paintAir(pen, land, {720, 1000}, 46);
     if (scene.dress == "curtain") pen.curtain(760);
@@ -155,26 +155,26 @@ void paintScene(SceneryPen& pen, const DrawnScene& scene, const Land& land) {
 
 void paintHeader(SceneryPen& pen, const DrawnScene& scene, const Land& land) {
     pen.bands({{0, land.sky[1]}, {80, land.sky[2]}, {140, land.sky[3]}});
-    pen.stars(22, header.width, 70, land.seed);
+    pen.stars(22, HEADER.width, 70, land.seed);
     if (!land.moon.group.empty())
         pen.group(land.moon.group, 60 + land.moon.x * .4f, 20 + land.moon.y * .14f, land.moon.size * .45f);
     paintHorizon(pen, land, 148, .6f);
-    pen.hill({{0, 152}, {200, 142}, {380, 150}, {540, 140}, {700, 150}}, header.height, land.floor[0], land.floor[1], 3,
-             mix(land.floor[0], lamplight, .6f));
-    pen.glow(506, 110, 150, lamplight, .5f);
+    pen.hill({{0, 152}, {200, 142}, {380, 150}, {540, 140}, {700, 150}}, HEADER.height, land.floor[0], land.floor[1], 3,
+             mix(land.floor[0], LAMPLIGHT, .6f));
+    pen.glow(506, 110, 150, LAMPLIGHT, .5f);
     if (scene.dress == "pennants") paintBanners(pen, land, 392, 632, 168, 128);
     // A narrow header shows only 70 to 630 of the width.
     const float places[] = {scene.heroes.empty() ? 406.f : 604, 604};
     for (size_t i = 0; i < std::min<size_t>(scene.beside.size(), scene.heroes.empty() ? 2 : 1); ++i)
         stand(pen, scene.beside[i], {places[i], 172}, {70, 84});
     if (!scene.main.empty()) stand(pen, scene.main, {506, 176}, {170, 164});
-    paintAir(pen, land, header, 20);
+    paintAir(pen, land, HEADER, 20);
     if (scene.dress == "lanterns")
         for (const auto& [x, y, size] :
              std::initializer_list<std::tuple<float, float, float>>{{404, 50, .42f}, {604, 40, .5f}, {360, 32, .3f}})
             paintLantern(pen, x, y, size);
     for (size_t i = 0; i < std::min<size_t>(land.wings.size(), 2); ++i)
-        paintWing(pen, land, i, {i ? header.width + 14 : -14, header.height + 14}, .31f);
+        paintWing(pen, land, i, {i ? HEADER.width + 14 : -14, HEADER.height + 14}, .31f);
     pen.glow(40, 100, 420, shade(land.sky[0], -.4f), .75f);  // behind the words
 }
 
@@ -216,7 +216,7 @@ void paintFront(SceneryPen& pen, const Land& land) {
 Bitmap drawnScene(std::string_view path, float density) {
     const DrawnScene* scene = sceneOf(path);
     if (!scene) return {};
-    const Size size = isHeader(path) ? header : Size{720, 1280};
+    const Size size = isHeader(path) ? HEADER : Size{720, 1280};
     SceneryPen pen(size.width, size.height, density);
     (isHeader(path) ? paintHeader : paintScene)(pen, *scene, lookBook().land(scene->land));
     return pen.drawing().take();
@@ -226,7 +226,7 @@ std::vector<Figures::Standing> sceneFigures(std::string_view path) {
     const DrawnScene* scene = sceneOf(path);
     if (!scene) return {};
     std::vector<Figures::Standing> all;
-    const float high = isHeader(path) ? header.height : 1280;
+    const float high = isHeader(path) ? HEADER.height : 1280;
     for (const auto& [foot, size, mirrored] : heroPlaces(*scene, isHeader(path)))
         all.push_back(standingHero(scene->heroes[all.size()], {foot.x, high - foot.y}, size, mirrored));
     return all;

@@ -17,7 +17,7 @@
 #include "platform/words.h"
 #include "tables/module.h"
 
-static constexpr size_t mostBytes = 16 << 20;  // of a module
+static constexpr size_t MOST_BYTES = 16 << 20;  // of a module
 
 namespace {
 struct Module {
@@ -109,44 +109,44 @@ public:
     std::vector<Job> files;  // from the last one to the first
 
     void addRows(Job job) {
-        const std::lock_guard lock(mutex);
-        rows.push_back(std::move(job));
-        changed.notify_one();
+        const std::lock_guard lock(_mutex);
+        _rows.push_back(std::move(job));
+        _changed.notify_one();
     }
     void run() {
-        static constexpr size_t most = 8;  // more add nothing
-        static RowMemory memories[most];
+        static constexpr size_t MOST = 8;  // more add nothing
+        static RowMemory memories[MOST];
         std::vector<std::thread> threads;
-        for (size_t i = 1; i < std::min<size_t>({most, std::thread::hardware_concurrency(), files.size()}); i++)
+        for (size_t i = 1; i < std::min<size_t>({MOST, std::thread::hardware_concurrency(), files.size()}); i++)
             threads.emplace_back([this, i] { work(memories[i]); });
         work(memories[0]);
         for (std::thread& thread : threads) thread.join();
     }
 
 private:
-    static constexpr int mostOpening = 3;
-    std::vector<Job> rows;
-    int opening = 0, busy = 0;
-    std::mutex mutex;
-    std::condition_variable changed;
+    static constexpr int MOST_OPENING = 3;
+    std::vector<Job> _rows;
+    int _opening = 0, _busy = 0;
+    std::mutex _mutex;
+    std::condition_variable _changed;
 
     void work(RowMemory& memory) {
-        std::unique_lock lock(mutex);
-        while (!files.empty() || !rows.empty() || busy) {
-            const bool opens = !files.empty() && opening < mostOpening;
-            if (!opens && rows.empty()) {
-                changed.wait(lock);
+        std::unique_lock lock(_mutex);
+        while (!files.empty() || !_rows.empty() || _busy) {
+            const bool opens = !files.empty() && _opening < MOST_OPENING;
+            if (!opens && _rows.empty()) {
+                _changed.wait(lock);
                 continue;
             }
-            auto& from = opens ? files : rows;
+            auto& from = opens ? files : _rows;
             const Job job = std::move(from.back());
             from.pop_back();
-            opening += opens, busy++;
+            _opening += opens, _busy++;
             lock.unlock();
             job(memory);
             lock.lock();
-            opening -= opens, busy--;
-            changed.notify_all();
+            _opening -= opens, _busy--;
+            _changed.notify_all();
         }
     }
 };
@@ -155,7 +155,7 @@ private:
 // Reads the modules of a table to `to`.
 static void readTexts(Loading& loading, char* to) {
     for (auto& [part, module] : loading.parts) {
-        if (module.size > mostBytes) {
+        if (module.size > MOST_BYTES) {
             loading.now.faults.push_back(module.file + ": larger than 16 MB");
         } else {
             std::ifstream file(module.file, std::ios::binary);
@@ -168,7 +168,7 @@ static void readTexts(Loading& loading, char* to) {
 }
 // Reads the names of the columns, cuts the rest into pieces and makes room for their rows.
 static void cut(Loading& loading, RowMemory& memory) {
-    static constexpr size_t pieceSize = 1 << 17;
+    static constexpr size_t PIECE_SIZE = 1 << 17;
     const Table& table = *loading.table;
     const size_t shortest = strlen(table.name) + 5;  // TAB_Item[1]={}
     size_t most = 0;
@@ -188,7 +188,7 @@ static void cut(Loading& loading, RowMemory& memory) {
             line += int(std::count(head.begin(), head.end(), '\n'));
         }
         while (!rest.empty()) {
-            const std::string_view text = lines(pieceSize);
+            const std::string_view text = lines(PIECE_SIZE);
             const auto ends = std::count(text.begin(), text.end(), '\n');
             const size_t rows = std::min(size_t(ends) + (text.back() != '\n'), text.size() / shortest);
             loading.pieces.push_back({module.file, text, line, nullptr, rows, 0, {}});
@@ -240,7 +240,7 @@ static std::vector<std::string> load(const std::vector<std::string>& folders, st
     size_t size = 0;
     for (auto& [name, loading] : found) {
         loading.last = &loaded[loading.table];
-        for (auto& [part, module] : loading.parts) loading.size += module.size > mostBytes ? 0 : module.size;
+        for (auto& [part, module] : loading.parts) loading.size += module.size > MOST_BYTES ? 0 : module.size;
         size += loading.size;
         loading.now.ahead = ahead;
         all.push_back(&loading);

@@ -19,10 +19,6 @@ class PairIndex {
             return first != other.first ? first < other.first : second < other.second;
         }
     };
-    int64_t T::*const _first;
-    int64_t T::*const _second;
-    std::vector<Entry> _entries;
-    const T* _of = nullptr;
 
 public:
     PairIndex(int64_t T::*first, int64_t T::*second) : _first(first), _second(second) {}
@@ -42,6 +38,12 @@ public:
         const auto behind = std::upper_bound(_entries.begin(), _entries.end(), Entry{first, second, nullptr});
         return behind != _entries.begin() && behind[-1].first == first ? RowOf<T>(behind[-1].row) : g_tab<T>(-1);
     }
+
+private:
+    int64_t T::*const _first;
+    int64_t T::*const _second;
+    std::vector<Entry> _entries;
+    const T* _of = nullptr;
 };
 
 // How a hero looks at a star; without a star at the one that it starts with.

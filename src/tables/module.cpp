@@ -8,14 +8,14 @@
 #include <cstring>
 #include <mutex>
 
-static constexpr int mostDepth = 16, mostDigits = 18, mostFaults = 20;  // of a cell, a number, a piece
+static constexpr int MOST_DEPTH = 16, MOST_DIGITS = 18, MOST_FAULTS = 20;  // of a cell, a number, a piece
 
-static constexpr size_t largePage = 2 << 20;
+static constexpr size_t LARGE_PAGE = 2 << 20;
 RowMemory::Block RowMemory::block(size_t bytes) {
     // Half of the time of loading goes into getting memory page by page, so this asks for large pages.
-    bytes = (bytes + largePage - 1) / largePage * largePage;
+    bytes = (bytes + LARGE_PAGE - 1) / LARGE_PAGE * LARGE_PAGE;
     void* memory = nullptr;
-    if (posix_memalign(&memory, largePage, bytes)) throw std::bad_alloc();
+    if (posix_memalign(&memory, LARGE_PAGE, bytes)) throw std::bad_alloc();
 #ifdef MADV_HUGEPAGE
     madvise(memory, bytes, MADV_HUGEPAGE);
 #endif
@@ -29,23 +29,23 @@ char* RowMemory::take(size_t bytes) {
     const std::lock_guard lock(mutex);
     if (bytes > left) {
         char* const fresh = blocks.emplace_back(block(bytes)).get();
-        const size_t size = (bytes + largePage - 1) / largePage * largePage;
+        const size_t size = (bytes + LARGE_PAGE - 1) / LARGE_PAGE * LARGE_PAGE;
         if (size - bytes > left) end = fresh + size, left = size - bytes;
         return fresh;
     }
     left -= bytes;
     return end - left - bytes;
 }
-static constexpr size_t pieceSize = 1 << 16, largePiece = pieceSize / 4;  // what is larger stands alone
+static constexpr size_t PIECE_SIZE = 1 << 16, LARGE_PIECE = PIECE_SIZE / 4;  // what is larger stands alone
 char* RowMemory::cells(size_t bytes) {
     bytes = (bytes + 7) & ~size_t(7);
-    if (bytes > largePiece) return take(bytes);
-    if (size_t(_high - _low) < bytes) _low = take(pieceSize), _high = _low + pieceSize;
+    if (bytes > LARGE_PIECE) return take(bytes);
+    if (size_t(_high - _low) < bytes) _low = take(PIECE_SIZE), _high = _low + PIECE_SIZE;
     return (_low += bytes) - bytes;
 }
 char* RowMemory::text(size_t bytes) {
-    if (bytes > largePiece) return cells(bytes);
-    if (size_t(_high - _low) < bytes) _low = take(pieceSize), _high = _low + pieceSize;
+    if (bytes > LARGE_PIECE) return cells(bytes);
+    if (size_t(_high - _low) < bytes) _low = take(PIECE_SIZE), _high = _low + PIECE_SIZE;
     return _high -= bytes;
 }
 
@@ -61,8 +61,8 @@ static bool isUtf8(std::string_view text) {
             if ((next & 0xC0) != 0x80) return false;
             letter = letter << 6 | (next & 0x3F);
         }
-        static constexpr uint32_t least[] = {0, 0x80, 0x800, 0x10000};
-        if (letter < least[more] || letter > 0x10FFFF || (letter >= 0xD800 && letter < 0xE000)) return false;
+        static constexpr uint32_t LEAST[] = {0, 0x80, 0x800, 0x10000};
+        if (letter < LEAST[more] || letter > 0x10FFFF || (letter >= 0xD800 && letter < 0xE000)) return false;
     }
     return true;
 }
@@ -92,7 +92,7 @@ std::string_view ModuleReader::keep(std::string_view text) {
 }
 
 size_t ModuleReader::read(std::string_view file, std::string_view text, int firstLine, char* rows, size_t most) {
-    _file = file, _at = text.data(), _lineNumber = firstLine - 1, _faultsLeft = mostFaults;
+    _file = file, _at = text.data(), _lineNumber = firstLine - 1, _faultsLeft = MOST_FAULTS;
     _rows = rows, _size = 0, _most = most;
     for (_textEnd = _at + text.size(); _at < _textEnd; _at = _end + 1) {
         const auto next = static_cast<const char*>(memchr(_at, '\n', size_t(_textEnd - _at)));
@@ -212,7 +212,7 @@ bool ModuleReader::value(Value& value, int depth) {
 // Behind the {.
 bool ModuleReader::items(Value& list, int depth) {
     list.kind = List::Items;
-    if (depth > mostDepth) return fault(_at, "lists are nested too deep");
+    if (depth > MOST_DEPTH) return fault(_at, "lists are nested too deep");
     const size_t start = _items.size();
     while (!take("}")) {
         if (_items.size() > start && !take(",")) return fault(_at, ", or } is missing");
@@ -272,11 +272,11 @@ bool ModuleReader::number(Value& value) {
     if (_at < _end && *_at == '-') _at++;
     const char* digits = _at;
     int64_t whole = 0;
-    for (; _at < _end && isDigit(*_at) && _at - digits < mostDigits; _at++) whole = whole * 10 + (*_at - '0');
+    for (; _at < _end && isDigit(*_at) && _at - digits < MOST_DIGITS; _at++) whole = whole * 10 + (*_at - '0');
     if (_at == digits) return fault(start, "a number, a text or a list is missing");
     value.kind = List::Number, value.number = *start == '-' ? -whole : whole;
     if (_at < _end && *_at == '.') {
-        for (_at++; _at < _end && isDigit(*_at) && _at - digits <= mostDigits;) _at++;
+        for (_at++; _at < _end && isDigit(*_at) && _at - digits <= MOST_DIGITS;) _at++;
         value.kind = List::Real;
         std::from_chars(start, _at, value.real);
     }

@@ -29,7 +29,7 @@ struct Checker : BattleView {
         for (int64_t volley = 1; volley <= at.volley; volley++)
             for (const battle::Action* action : volleyOf(round, volley))
                 for (const battle::Target& target : action->target) recorded[target.id] = target.curr_hp;
-        for (int64_t place = 1; place <= places; place++) {
+        for (int64_t place = 1; place <= PLACES; place++) {
             const Fighter* fighter = player->at(place);
             if (!fighter) continue;
             int64_t health = fighter->health;
@@ -42,7 +42,7 @@ struct Checker : BattleView {
         volleys++;
     }
     void over() override {
-        for (int64_t place = 1; place <= places; place++)
+        for (int64_t place = 1; place <= PLACES; place++)
             if (const Fighter* fighter = player->at(place)) {
                 EXPECT_GT(fighter->clipSpeed, 0);
                 EXPECT_TRUE(fighter->open.empty());
@@ -52,7 +52,7 @@ struct Checker : BattleView {
 
 std::vector<int64_t> healths(const BattlePlayer& player) {
     std::vector<int64_t> all;
-    for (int64_t place = 1; place <= places; place++) all.push_back(player.at(place) ? player.at(place)->health : -1);
+    for (int64_t place = 1; place <= PLACES; place++) all.push_back(player.at(place) ? player.at(place)->health : -1);
     return all;
 }
 }  // namespace
@@ -146,7 +146,7 @@ struct Times : BattleView {
 }  // namespace
 
 TEST_F(Battle, ActionsTakeTheirTime) {
-    constexpr int64_t runs = 900001, stands = 900002, thrice = 900003, bounces = 900004, numbers = 900005;
+    constexpr int64_t RUNS = 900001, STANDS = 900002, THRICE = 900003, BOUNCES = 900004, NUMBERS = 900005;
     addRows(
         "TAB_EffectPerfor",
         R"("ActionType","WhetherMove","SkillOffset","Camera","Dark","BigMove","s_Show","GroupID","StartEffectType","StartEffectOffset","u_StartEffect","StartEffectCorrect","Start_Flip","StartPoint","OrbType","OrbEffect","HitEffectType","u_HitEffect","AuxiliaryEffectType","u_AuxiliaryEffect","StartSound","OrbSound","HitSound","BigSound","SceneEffectId","CardId")",
@@ -162,26 +162,26 @@ TEST_F(Battle, ActionsTakeTheirTime) {
         "TAB_Effect[900003]={\"\",0,0,{},{},0,{},0,0,0,900003,0,0,0,1,2}\n"
         "TAB_Effect[900004]={\"\",0,0,{},{},0,{},0,0,0,900004,0,0,0,1,2}\n"
         "TAB_Effect[900005]={\"\",0,0,{},{},0,{},0,0,0,0,0,0,0,1,2}\n");
-    battle::Action with = action(numbers, 1, {10}, -5);
-    with.byeffectid = thrice;
+    battle::Action with = action(NUMBERS, 1, {10}, -5);
+    with.byeffectid = THRICE;
     const struct {
         std::vector<battle::Action> actions;
         int speed;
         double seconds;  // of the first
         const char* hits;
     } cases[] = {
-        {{action(runs, 1, {10})}, 1, 1.45, "10:-10 "},  // there, the blow, back, and a breath
-        {{action(runs, 1, {10})}, 3, 1.03, "10:-10 "},
-        {{action(runs, 1, {10}), action(runs, 1, {10})}, 1, 1.10, "10:-10 10:-10 "},  // it stays for its next blow
-        {{action(stands, 1, {10})}, 1, .95, "10:-10 "},
-        {{action(stands, 1, {10}), action(runs, 1, {13})}, 3, .57, "10:-10 13:-10 "},
-        {{action(thrice, 1, {10, 13})}, 1, 1.52, "10:-3 13:-3 10:-3 13:-3 10:-4 13:-4 "},
-        {{action(thrice, 1, {10}), with}, 1, 1.52, "10:-3 10:-1 10:-3 10:-2 10:-4 10:-2 "},
-        {{action(bounces, 1, {10, 13, 14})}, 1, .95, "10:-10 13:-10 14:-10 "},
-        {{action(numbers, 1, {10, 13})}, 1, 0, "10:-10 13:-10 "},
+        {{action(RUNS, 1, {10})}, 1, 1.45, "10:-10 "},  // there, the blow, back, and a breath
+        {{action(RUNS, 1, {10})}, 3, 1.03, "10:-10 "},
+        {{action(RUNS, 1, {10}), action(RUNS, 1, {10})}, 1, 1.10, "10:-10 10:-10 "},  // it stays for its next blow
+        {{action(STANDS, 1, {10})}, 1, .95, "10:-10 "},
+        {{action(STANDS, 1, {10}), action(RUNS, 1, {13})}, 3, .57, "10:-10 13:-10 "},
+        {{action(THRICE, 1, {10, 13})}, 1, 1.52, "10:-3 13:-3 10:-3 13:-3 10:-4 13:-4 "},
+        {{action(THRICE, 1, {10}), with}, 1, 1.52, "10:-3 10:-1 10:-3 10:-2 10:-4 10:-2 "},
+        {{action(BOUNCES, 1, {10, 13, 14})}, 1, .95, "10:-10 13:-10 14:-10 "},
+        {{action(NUMBERS, 1, {10, 13})}, 1, 0, "10:-10 13:-10 "},
         {{action(-5, 1, {10})}, 1, 0, "10:-10 "},    // nobody knows the effect
-        {{action(runs, 9, {10})}, 1, 0, "10:-10 "},  // nobody stands there
-        {{action(runs, 1, {11, 99})}, 1, 1.45, ""},
+        {{action(RUNS, 9, {10})}, 1, 0, "10:-10 "},  // nobody stands there
+        {{action(RUNS, 1, {11, 99})}, 1, 1.45, ""},
     };
     for (const auto& [actions, speed, seconds, hits] : cases) {
         Times times;

@@ -13,7 +13,7 @@
 #include "tables/local_data.h"
 
 namespace {
-constexpr int64_t hour = 3600, day = 24 * hour;
+constexpr int64_t HOUR = 3600, DAY = 24 * HOUR;
 // A Wednesday noon; the days after it are reached by adding to it.
 int64_t wednesday() { return g_getAppointTimestamp(0, 0, 12, 15, 11, 2023); }
 
@@ -21,8 +21,8 @@ player::MSG_PLAYER_ENTER_SECEN_RESP entering(int64_t lv, int64_t time = wednesda
     player::MSG_PLAYER_ENTER_SECEN_RESP answer;
     player::Player& record = answer.player;
     record.id = 77, record.name = "灯下小满", record.lv = lv, record.fightpower = 5000;
-    record.servertime = time, record.open_time = time - 30 * day, record.factionid = guild;
-    record.worldlv = 1, record.createtime = time - 9 * day;
+    record.servertime = time, record.open_time = time - 30 * DAY, record.factionid = guild;
+    record.worldlv = 1, record.createtime = time - 9 * DAY;
     return answer;
 }
 // The first words of all requests: "MSG_MAIL_LOAD_REQ".
@@ -79,8 +79,8 @@ TEST(State, AsksForEverythingThatThePlayerMayHave) {
           {"TEAM_OPEN", 1},
           {"COMPET_INIT", 1},
           {"ZONE_ARENA_INIT", 1}}},
-        {"on Thursday", 200, 5, wednesday() + day, false, {{"FACTIONWAR_OPEN", 0}, {"DIMENSIONAL_OPEN", 1}}},
-        {"on Sunday", 200, 5, wednesday() + 4 * day, false, {{"FACTIONWAR_OPEN", 0}, {"DIMENSIONAL_OPEN", 0}}},
+        {"on Thursday", 200, 5, wednesday() + DAY, false, {{"FACTIONWAR_OPEN", 0}, {"DIMENSIONAL_OPEN", 1}}},
+        {"on Sunday", 200, 5, wednesday() + 4 * DAY, false, {{"FACTIONWAR_OPEN", 0}, {"DIMENSIONAL_OPEN", 0}}},
         {"after a lost line",
          200,
          5,
@@ -112,11 +112,11 @@ TEST(State, ARefusedEntryChangesNothing) {
 }
 
 TEST(State, CountsTheServersDays) {
-    const int64_t opened = wednesday() - 2 * hour, midnight = wednesday() + 12 * hour;
+    const int64_t opened = wednesday() - 2 * HOUR, midnight = wednesday() + 12 * HOUR;
     const std::pair<int64_t, int64_t> cases[] = {
         {opened, 1},         {midnight, 1},           {midnight + 1, 2},
-        {midnight + day, 2}, {midnight + day + 1, 3}, {midnight + 9 * day + hour, 11},
-        {opened - day, 1},
+        {midnight + DAY, 2}, {midnight + DAY + 1, 3}, {midnight + 9 * DAY + HOUR, 11},
+        {opened - DAY, 1},
     };
     for (const auto& [now, expected] : cases) EXPECT_EQ(countSvrOpenday(opened, now), expected) << now - midnight;
 }
@@ -126,7 +126,7 @@ TEST(State, ANewDayIsAskedForAndClosesActivities) {
     client.answer(entering(20)).sent();
     client.open("UIMail").open("UIMailReward");
     ActivityCache->openlist = {"UIArenaBuy"};
-    player::MSG_PLAYER_UPDATE_RESP push{0, entering(20, wednesday() + day).player};
+    player::MSG_PLAYER_UPDATE_RESP push{0, entering(20, wednesday() + DAY).player};
     push.player.reset = 1;
     client.answer(push);
     const auto sent = names(client.sent());
@@ -285,7 +285,7 @@ TEST(State, KeepsTheOfflineProfileOnTheDevice) {
     profile.save();
 
     for (const bool later : {false, true}) {
-        if (later) startClock(deviceTime() + 2 * day);
+        if (later) startClock(deviceTime() + 2 * DAY);
         profile.initData();
         const OfflineProfile& kept = profile.playinfo;
         EXPECT_EQ(40, kept.honr);

@@ -136,12 +136,12 @@ TEST_F(Idle, QuickIdleIsFreeThenPaidThenOffersTheCardAndIsFreeTheNextDay) {
     EXPECT_TRUE(client.widget("Button_fast").dot().on);
     client.tap("Button_fast").advance(.3).tap("Button_fast_fight").advance(.3);
     EXPECT_TRUE(client.isOpen("UIReward") && client.isOpen("UIHangUp"));
-    EXPECT_EQ(ItemCache->getItemCount(adventurePoints), 200 + 4 * 120);
+    EXPECT_EQ(ItemCache->getItemCount(ADVENTURE_POINTS), 200 + 4 * 120);
     closeRewards();
     EXPECT_FALSE(client.widget("Button_fast").dot().on);
     EXPECT_EQ(client.text("Text_cost_num"), "50");
 
-    client.role().give({{adventurePoints, adventurePointLimit() - 680 - 479}});
+    client.role().give({{ADVENTURE_POINTS, adventurePointLimit() - 680 - 479}});
     client.advance(.1).sent();
     client.tap("Button_fast_fight").advance(.3);
     EXPECT_FALSE(has(client.sent(), "FAST")) << "one point would be lost";

@@ -49,14 +49,14 @@ class Explorer {
 public:
     std::set<Kind> used;
 
-    Explorer(Gamer& gamer, int64_t levelid) : gamer(gamer), board(Board::ofLevel(levelid)) {
+    Explorer(Gamer& gamer, int64_t levelid) : _gamer(gamer), _board(Board::ofLevel(levelid)) {
         const auto entered = gamer.ask<MSG_EXPEDITION_ENTER_RESP>(MSG_EXPEDITION_ENTER_REQ{levelid});
-        for (const ExpeditionBlock& record : entered.block) records[record.blockid] = record;
+        for (const ExpeditionBlock& record : entered.block) _records[record.blockid] = record;
     }
     void sweep() {
-        for (const Block& block : board.blocks) {
+        for (const Block& block : _board.blocks) {
             if (!block.ground || block.kind() == Kind::Obstacle) continue;
-            if (block.kind() == Kind::Teleport && records[block.blockid].opened)
+            if (block.kind() == Kind::Teleport && _records[block.blockid].opened)
                 visitBeyond(block);
             else if (block.kind() != Kind::Teleport)
                 visit(block);
@@ -64,24 +64,24 @@ public:
     }
 
 private:
-    Gamer& gamer;
-    const Board board;
-    std::map<int64_t, ExpeditionBlock> records;
+    Gamer& _gamer;
+    const Board _board;
+    std::map<int64_t, ExpeditionBlock> _records;
 
     template <class Answer, class Request>
     bool granted(const Request& request) {
-        const bool done = gamer.ask<Answer>(request).returncode == 0;
-        for (const ExpeditionBlock& record : gamer.last<MSG_EXPEDITION_BLOCK_RESP>().block)
-            records[record.blockid] = record;
+        const bool done = _gamer.ask<Answer>(request).returncode == 0;
+        for (const ExpeditionBlock& record : _gamer.last<MSG_EXPEDITION_BLOCK_RESP>().block)
+            _records[record.blockid] = record;
         return done;
     }
     bool standOn(int64_t id) { return granted<MSG_EXPEDITION_STAND_RESP>(MSG_EXPEDITION_STAND_REQ{id}); }
     bool isFree(const Block& block) {
-        return passageOf(block, block.type ? &records[block.blockid] : nullptr) == Passage::Free;
+        return passageOf(block, block.type ? &_records[block.blockid] : nullptr) == Passage::Free;
     }
     bool standBeside(const Block& block) {
-        for (const Cell cell : neighboursOf(board.cellOf(block.blockid))) {
-            const Block& near = board.at(board.idOf(cell));
+        for (const Cell cell : neighboursOf(_board.cellOf(block.blockid))) {
+            const Block& near = _board.at(_board.idOf(cell));
             if (near.ground && near.kind() != Kind::Teleport && isFree(near) && standOn(near.blockid)) return true;
         }
         return false;
@@ -91,20 +91,21 @@ private:
         if (block.kind() == Kind::Signet && standOn(id)) used.insert(Kind::Signet);
         if (isFree(block) || !standBeside(block)) return;
         if (block.isEnemy()) granted<MSG_EXPEDITION_CHALLENGE_RESP>(MSG_EXPEDITION_CHALLENGE_REQ{id});
-        if (records[id].canpick) granted<MSG_EXPEDITION_BLOCK_RESP>(MSG_EXPEDITION_PICK_REQ{id, 1});
+        if (_records[id].canpick) granted<MSG_EXPEDITION_BLOCK_RESP>(MSG_EXPEDITION_PICK_REQ{id, 1});
         if (block.kind() == Kind::Reinforcement) granted<MSG_EXPEDITION_BLOCK_RESP>(MSG_EXPEDITION_SELECT_REQ{id, 1});
         if (block.isBuilding() || block.kind() == Kind::Chest)
             granted<MSG_EXPEDITION_CLICK_RESP>(MSG_EXPEDITION_CLICK_REQ{id});
-        if (records[id].opened) used.insert(block.kind());
+        if (_records[id].opened) used.insert(block.kind());
     }
     void visitBeyond(const Block& circle) {  // and comes back by the circle that is there
         if (!standOn(circle.blockid)) return;
         used.insert(Kind::Teleport);
-        const std::vector<Cell> around = neighboursOf(board.cellOf(circle.event()->u_Param[1]));
+        const std::vector<Cell> around = neighboursOf(_board.cellOf(circle.event()->u_Param[1]));
         for (const Cell cell : around)
-            if (const Block& near = board.at(board.idOf(cell)); near.kind() == Kind::Chest) visit(near);
+            if (const Block& near = _board.at(_board.idOf(cell)); near.kind() == Kind::Chest) visit(near);
         for (const Cell cell : around)
-            if (const Block& near = board.at(board.idOf(cell)); near.kind() == Kind::Teleport && !standOn(board.start))
+            if (const Block& near = _board.at(_board.idOf(cell));
+                near.kind() == Kind::Teleport && !standOn(_board.start))
                 standOn(near.blockid);
     }
 };

@@ -47,7 +47,7 @@ protected:
     bool stands(int number) { return !client.widget(place(number)).children.empty(); }
     std::string taken() {  // the places on which somebody stands
         std::string all;
-        for (int number = 1; number <= places; number++)
+        for (int number = 1; number <= PLACES; number++)
             if (stands(number)) all += (all.empty() ? "" : " ") + std::to_string(number);
         return all;
     }

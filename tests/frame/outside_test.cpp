@@ -151,21 +151,21 @@ TEST_F(Outside, AMessageWithAnOddFieldCostsNothingElse) {
 
 // --- files -----------------------------------------------------------------------------------------------------------
 // The device on which the client has run, updated itself and kept a game.
-const char* const FILES[] = {"store.db",
-                             "practice.db",
-                             "error.log",
-                             "update.zip",
-                             "update.new",
-                             "res/version",
-                             "res/version_big",
-                             "res/theme.xml",
-                             "res/theme/arena.xml",
-                             "res/look/arena.xml",
-                             "res/ccs/UILoginMain.xml",
-                             "res/images/login_bg.png",
-                             "res/font/body.otf",
-                             "res/banned_words.txt",
-                             "src/data/TAB_Describe_2"};
+constexpr const char* FILES[] = {"store.db",
+                                 "practice.db",
+                                 "error.log",
+                                 "update.zip",
+                                 "update.new",
+                                 "res/version",
+                                 "res/version_big",
+                                 "res/theme.xml",
+                                 "res/theme/arena.xml",
+                                 "res/look/arena.xml",
+                                 "res/ccs/UILoginMain.xml",
+                                 "res/images/login_bg.png",
+                                 "res/font/body.otf",
+                                 "res/banned_words.txt",
+                                 "src/data/TAB_Describe_2"};
 
 TEST(DamagedFiles, TheClientStartsAndAPlayerLogsIn) {
     const fs::path device = fs::temp_directory_path() / ("client_files_" + std::to_string(getpid()));

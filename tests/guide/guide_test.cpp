@@ -76,12 +76,12 @@ TEST_P(Guides, TheFingerLeadsANewcomerThroughTheFirstTasks) {
     touch(client.widget("Button_btn_func7").centre());  // beside the hole
     EXPECT_FALSE(client.isOpen("UIMyHeroBag"));
 
-    followTo(GuideState::finished);
+    followTo(GuideState::FINISHED);
     EXPECT_EQ(g_player.levelid, 1);
     EXPECT_EQ(GuideCache->G_MARK_GUIDE, 0b011);
     EXPECT_EQ(shownTask(), 2);
     followUntil([] { return shownTask() == 3; });
-    EXPECT_EQ(client.role().guide, GuideState::finished);
+    EXPECT_EQ(client.role().guide, GuideState::FINISHED);
     client.logInAnew().enterCity().advance(1);
     EXPECT_FALSE(client.isOpen("UIGuildTask"));
 }
@@ -93,7 +93,7 @@ TEST_P(Guides, ANewStartAtAnyStepStillGetsThere) {
         followTo(step);
         client.advance(.1).logInAnew().enterCity();
     }
-    followTo(GuideState::finished);
+    followTo(GuideState::FINISHED);
     EXPECT_EQ(g_player.levelid, 1);
     EXPECT_EQ(shownTask(), 2);
 }
@@ -112,8 +112,8 @@ TEST_P(Guides, ALostLineAtAnyStepStillGetsThere) {
         g_manager->reopenWaiting({typeOf((chapter::MSG_CHAPTER_CHALLENGE_RESP*)nullptr).id});
         client.advance(2);
     }
-    followTo(GuideState::finished);
-    EXPECT_EQ(client.advance(.1).role().guide, GuideState::finished);
+    followTo(GuideState::FINISHED);
+    EXPECT_EQ(client.advance(.1).role().guide, GuideState::FINISHED);
 }
 
 TEST_P(Guides, AVictoryThatWasNeverReportedOrNeverWonIsNoDeadEnd) {
@@ -211,13 +211,13 @@ TEST_P(Guides, TheRedBagShowsWhileAShareIsLeft) {
 TEST(MainTasks, TheStagesBeforeALockedChainGiveTheLevelThatItNeeds) {
     Client client;
     client.logIn();
-    constexpr int64_t clearsStage = 68, playerExp = 8004;
+    constexpr int64_t CLEARS_STAGE = 68, PLAYER_EXP = 8004;
     int64_t stage = 0, level = 1, exp = 0;
     for (const TAB_MainTask& task : g_tabSrc<TAB_MainTask>()) {
         if (weakStep(task.Jump).locked) EXPECT_GE(level, g_tab<TAB_Source>(task.Source)->NeedPlayerLv) << task.id;
-        while (task.Type == clearsStage && stage < task.Progress)
+        while (task.Type == CLEARS_STAGE && stage < task.Progress)
             for (const auto& [item, count] : g_getRewardByDropId(g_tab<TAB_Level>(++stage)->FirstClearReward))
-                if (item == playerExp) exp += count;
+                if (item == PLAYER_EXP) exp += count;
         while (exp >= g_tab<TAB_RoleExp>(level)->Exp) exp -= g_tab<TAB_RoleExp>(level++)->Exp;
     }
 }

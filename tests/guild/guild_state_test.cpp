@@ -20,7 +20,7 @@ TEST(GuildState, NamesCountTwoLatinLettersAsOne) {
 }
 
 TEST(GuildState, AnAbsentLeadersRowCountsDown) {
-    constexpr int64_t now = 10'000'000, week = 7 * 86400;
+    constexpr int64_t NOW = 10'000'000, WEEK = 7 * 86400;
     Client client;
     const struct {
         int64_t left, impeachedSince;
@@ -34,8 +34,8 @@ TEST(GuildState, AnAbsentLeadersRowCountsDown) {
                  {0, 90000, "0分钟后弹劾生效"}};
     for (const auto& one : cases) {
         MyGuild guild;
-        guild.authority = GuildMember, guild.impeach_time = one.impeachedSince ? now - one.impeachedSince : 0;
-        const auto note = leaderNote(guild, {.authority = GuildLeader, .off_time = now - week + one.left}, now);
+        guild.authority = GuildMember, guild.impeach_time = one.impeachedSince ? NOW - one.impeachedSince : 0;
+        const auto note = leaderNote(guild, {.authority = GuildLeader, .off_time = NOW - WEEK + one.left}, NOW);
         EXPECT_EQ(!note ? "last seen" : note->canImpeach ? "button" : note->text, one.text);
     }
 }

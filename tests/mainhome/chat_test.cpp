@@ -13,7 +13,7 @@
 #include "pretend.h"
 
 namespace {
-constexpr int64_t me = 1, partner = 7;
+constexpr int64_t ME = 1, PARTNER = 7;
 
 chat::MSG_CHAT_CHANNEL_RESP said(int64_t sender, int64_t channel, const std::string& words,
                                  const std::string& param = "") {
@@ -23,7 +23,7 @@ chat::MSG_CHAT_CHANNEL_RESP said(int64_t sender, int64_t channel, const std::str
                      .context = words,
                      .param = param,
                      .create_time = g_server_time,
-                     .targerid = sender == me ? partner : me}};
+                     .targerid = sender == ME ? PARTNER : ME}};
 }
 std::string lastRow(Client& client, const char* list, const char* widget) {
     return Words{list, "[", client.widget(list).cells() - 1, "]/", widget}.text;
@@ -32,7 +32,7 @@ std::string lastRow(Client& client, const char* list, const char* widget) {
 class Chat : public testing::Test {
 protected:
     Client client;
-    Chat() { g_player.id = me, g_player.lv = 40, g_player.vipLv = 1; }
+    Chat() { g_player.id = ME, g_player.lv = 40, g_player.vipLv = 1; }
     void flood(int64_t channel, int lines, int64_t firstSender = 100) {
         for (int i = 0; i < lines; i++) {
             const auto line = said(firstSender + i, channel, "灯火");
@@ -44,7 +44,7 @@ protected:
 }  // namespace
 
 TEST_F(Chat, WhatALineBecomes) {
-    constexpr int none = -1;
+    constexpr int NONE = -1;
     const struct {
         int64_t channel;
         const char *context, *param;
@@ -61,15 +61,15 @@ TEST_F(Chat, WhatALineBecomes) {
                  {1, "", R"({"_type":3,"data":{"atk_name":"a@b"}})", ChatRow::Battle},
                  {1, "", R"({"_type":4,"context":"招人"})", ChatRow::GuildInvitation},
                  {1, "", R"(#8002#@{"configid":8002})", ChatRow::Item},
-                 {1, "", R"(a@b@{"configid":8002})", none},
-                 {1, "", R"({"_type":7,"data":{}})", none},
-                 {1, "", R"({"_type":1,"data":[[]]})", none},
-                 {1, "", "nonsense", none},
-                 {5, "", "", none}};
+                 {1, "", R"(a@b@{"configid":8002})", NONE},
+                 {1, "", R"({"_type":7,"data":{}})", NONE},
+                 {1, "", R"({"_type":1,"data":[[]]})", NONE},
+                 {1, "", "nonsense", NONE},
+                 {5, "", "", NONE}};
     for (const auto& one : cases) {
         const auto row =
             createChatInfo(std::make_shared<ChatLine>(ChatLine{said(2, one.channel, one.context, one.param).chat}));
-        EXPECT_EQ(row ? int(row->kind) : none, one.kind) << one.context << one.param;
+        EXPECT_EQ(row ? int(row->kind) : NONE, one.kind) << one.context << one.param;
     }
 }
 
@@ -167,15 +167,15 @@ TEST_F(Chat, APickedRuneOutlastsArrivingLinesAndOpensAsARune) {
     onSend = [&](const MessageType&, const void* request) {
         param = static_cast<const chat::MSG_CHAT_CHANNEL_REQ*>(request)->param;
     };
-    client.answer(said(2, 1, "插话")).advance(.5).tap("Button_send_chat").answer(said(me, 1, "", param));
+    client.answer(said(2, 1, "插话")).advance(.5).tap("Button_send_chat").answer(said(ME, 1, "", param));
     client.tap("ListView_world[1]/Image_bg");
     EXPECT_EQ(details.opened, 2);
     EXPECT_EQ(details.args["netData"].to<item::Item>()->score, 77);
 }
 
 TEST_F(Chat, ABlacklistedPartnerBlocksOnlyThePrivatePage) {
-    client.answer(nfriend::MSG_NFRIEND_UPDATE_RESP{.player = {.id = partner, .ftype = 1}});
-    turnChatTo({.id = partner, .name = "晨羽"});
+    client.answer(nfriend::MSG_NFRIEND_UPDATE_RESP{.player = {.id = PARTNER, .ftype = 1}});
+    turnChatTo({.id = PARTNER, .name = "晨羽"});
     client.advance(.3).type("TextField_content", "喂").tap("Button_send_chat");
     EXPECT_EQ(client.toasts(), g_getStrById(1971));
     client.tap("Button_world").tap("Button_send_chat");
@@ -194,17 +194,17 @@ TEST_F(Chat, ADeletionRemovesTheConversationThatWasAskedFor) {
 }
 
 TEST_F(Chat, HistoryBelongsToItsRoleAndDoesNotDouble) {
-    const chat::MSG_CHAT_INIT_RESP told{.chatlist = {{{said(partner, 5, "在吗").chat}, partner}}};
+    const chat::MSG_CHAT_INIT_RESP told{.chatlist = {{{said(PARTNER, 5, "在吗").chat}, PARTNER}}};
     ChatCahe->reloadLocalChatInfo();
     client.answer(told).answer(said(2, 1, "你好"));
     g_player.id = 2;
     ChatCahe->reloadLocalChatInfo();
     EXPECT_TRUE(ChatCahe->chatAllInfo.empty() && ChatCahe->chatPrivateAllInfo.empty());
-    g_player.id = me;
+    g_player.id = ME;
     ChatCahe->reloadLocalChatInfo();
     client.answer(told);
     EXPECT_EQ(ChatCahe->chatAllInfo.size(), 1u);
-    EXPECT_EQ(ChatCahe->getPrivateInfo(partner)->info.size(), 1u);
+    EXPECT_EQ(ChatCahe->getPrivateInfo(PARTNER)->info.size(), 1u);
 }
 
 TEST_F(Chat, ACrossServerLookHoldsForOneCard) {
@@ -225,7 +225,7 @@ TEST_F(Chat, SharesWaitTheirCooldownButNotForAClockSetBack) {
     EXPECT_NE(client.sent(), "");
     client.answer(said(2, 1, "别人的")).tap("Button_world");
     EXPECT_EQ(client.toasts(), g_getStrById(1424));
-    EXPECT_FALSE(client.answer(said(me, 1, "", "{}")).isOpen("UIVideoShareTips"));
+    EXPECT_FALSE(client.answer(said(ME, 1, "", "{}")).isOpen("UIVideoShareTips"));
 }
 
 TEST(ChatJourney, WordsFacesAndAFriendsReplySurviveANewLogin) {

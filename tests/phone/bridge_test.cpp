@@ -7,8 +7,8 @@
 #include "proto/analytics.h"
 
 namespace {
-constexpr Platform Android = Platform::Android, Ios = Platform::Ios;
-const std::string PAYMENT = "http://127.0.0.1/master/GM/Payment/";
+constexpr Platform ANDROID = Platform::Android, IOS = Platform::Ios;
+const std::string payment = "http://127.0.0.1/master/GM/Payment/";
 
 struct Ann : OnPhone {  // in the game, on a phone that answers nothing
     Ann(Platform on, const char* build) : OnPhone(on, build, Value()) {
@@ -18,7 +18,7 @@ struct Ann : OnPhone {  // in the game, on a phone that answers nothing
         g_sdkAppId = "app", g_sdkChannelId = "7", g_sdkUserId = "u";
     }
 };
-const PayArgs GEMS{"gems", "680 gems", "bag", 19.99, "usd", "shop2.gems680", "ios.gems"};
+const PayArgs gems{"gems", "680 gems", "bag", 19.99, "usd", "shop2.gems680", "ios.gems"};
 }  // namespace
 
 TEST(Bridge, EachOperationReachesTheMethodOfItsPlatformAndBuild) {
@@ -32,29 +32,29 @@ TEST(Bridge, EachOperationReachesTheMethodOfItsPlatformAndBuild) {
         const char* build;
         Fn operation;
         const char* heard;
-    } cases[] = {{Ios, "jov", sdk_UserLoginOut, "loginGame"},
-                 {Ios, "kiv", sdk_getIosDevice, "getDeviceType"},
-                 {Ios, "morvella", sdk_getIosDevice, "getDecie"},
-                 {Android, "kiv", sdk_getIosDevice, ""},
-                 {Ios, "kiv", sdk_UserExit, "userExit"},
-                 {Android, "kiv", sdk_UserExit, R"(userExitGame ["9,A&n，n,2,East,12,1000,4,5,50"])"},
-                 {Android, "kiv", copy, R"(copy ["x"])"},
-                 {Ios, "kiv", copy, R"(copyText {"info":"x"})"},
+    } cases[] = {{IOS, "jov", sdk_UserLoginOut, "loginGame"},
+                 {IOS, "kiv", sdk_getIosDevice, "getDeviceType"},
+                 {IOS, "morvella", sdk_getIosDevice, "getDecie"},
+                 {ANDROID, "kiv", sdk_getIosDevice, ""},
+                 {IOS, "kiv", sdk_UserExit, "userExit"},
+                 {ANDROID, "kiv", sdk_UserExit, R"(userExitGame ["9,A&n，n,2,East,12,1000,4,5,50"])"},
+                 {ANDROID, "kiv", copy, R"(copy ["x"])"},
+                 {IOS, "kiv", copy, R"(copyText {"info":"x"})"},
                  {Platform::Desktop, "kiv", copy, ""},
-                 {Ios, "jov", open, R"(openUrl {"line":"https://a"})"},
-                 {Ios, "kiv", open, R"(openUrl "https://a")"},
-                 {Android, "kiv", service, R"(showService ["https://a@b/%d?q=%@&k=%@K"])"},
-                 {Ios, "kiv", service, R"(showService {"info":"https://a@b/%d?q=%@&k=K"})"},
-                 {Android, "jov", levelUp, R"(updateUserInfo ["9,A&n，n,2,East,12,1000,3,LevelUp,50,暂无公会"])"},
-                 {Ios, "kiv", levelUp, ""},
-                 {Ios, "jov", levelUp,
+                 {IOS, "jov", open, R"(openUrl {"line":"https://a"})"},
+                 {IOS, "kiv", open, R"(openUrl "https://a")"},
+                 {ANDROID, "kiv", service, R"(showService ["https://a@b/%d?q=%@&k=%@K"])"},
+                 {IOS, "kiv", service, R"(showService {"info":"https://a@b/%d?q=%@&k=K"})"},
+                 {ANDROID, "jov", levelUp, R"(updateUserInfo ["9,A&n，n,2,East,12,1000,3,LevelUp,50,暂无公会"])"},
+                 {IOS, "kiv", levelUp, ""},
+                 {IOS, "jov", levelUp,
                   R"(reportInfo {"event":"levelup","serverid":2,"servername":"East","playerid":9,"playlevel":12,)"
                   R"("playername":"A&n,n","ext":""})"},
-                 {Android, "morvella", counted, "uploadDatas [\"and007\"]\nfinishTask [\"and010\"]"},
-                 {Ios, "morvella", counted, "analyticsEvent {\"eventName\":\"ios007\"}\nanalyticsFinishTask"},
-                 {Android, "qorvm", counted, ""},
-                 {Android, "morvella", sdk_setEnterInfo, R"(setRoleInfo ["u,12,A&n，n,East,3,2,,50"])"},
-                 {Android, "kiv", [] { sdk::getInstance().initDeviceInfo(); }, "getDeviceInfo"}};
+                 {ANDROID, "morvella", counted, "uploadDatas [\"and007\"]\nfinishTask [\"and010\"]"},
+                 {IOS, "morvella", counted, "analyticsEvent {\"eventName\":\"ios007\"}\nanalyticsFinishTask"},
+                 {ANDROID, "qorvm", counted, ""},
+                 {ANDROID, "morvella", sdk_setEnterInfo, R"(setRoleInfo ["u,12,A&n，n,East,3,2,,50"])"},
+                 {ANDROID, "kiv", [] { sdk::getInstance().initDeviceInfo(); }, "getDeviceInfo"}};
     for (const auto& one : cases) {
         Ann client(one.platform, one.build);
         one.operation();
@@ -69,23 +69,23 @@ TEST(Bridge, ALoginRecordIsValidatedInTheFormOfItsCallback) {
         bool reviewed;
         std::string asked, userId;
     } cases[] = {
-        {Android, "qorvm", "sdk_UserLoginResult", true,
-         "GET " + PAYMENT +
+        {ANDROID, "qorvm", "sdk_UserLoginResult", true,
+         "GET " + payment +
              "qorvm/validationRole?app_id=a&channel_id=0&user_id=u&login_token=t%26&isadult=8&timestamp=9",
          "u"},
-        {Android, "dorv", "sdk_UserLoginResult", false,
-         "GET " + PAYMENT + "dorv/validationRole?app_id=a&channel_id=0&user_id=u&login_token=t%26", "u"},
-        {Ios, "jov", "gameLoginBack", true,
-         "POST " + PAYMENT + "jov/validationRoleIOS?app_id=a&channel_id=0&login_token=t%26", "other"},
-        {Ios, "kiv", "sdk_loginAppBack", false,
-         "GET " + PAYMENT + "kiv/validationRoleIOS?app_id=a&channel_id=0&user_id=u&login_token=t%26&timestamp=8", "u"},
-        {Ios, "kiv", "sdk_loginAppBack", true, "", "u"}};
+        {ANDROID, "dorv", "sdk_UserLoginResult", false,
+         "GET " + payment + "dorv/validationRole?app_id=a&channel_id=0&user_id=u&login_token=t%26", "u"},
+        {IOS, "jov", "gameLoginBack", true,
+         "POST " + payment + "jov/validationRoleIOS?app_id=a&channel_id=0&login_token=t%26", "other"},
+        {IOS, "kiv", "sdk_loginAppBack", false,
+         "GET " + payment + "kiv/validationRoleIOS?app_id=a&channel_id=0&user_id=u&login_token=t%26&timestamp=8", "u"},
+        {IOS, "kiv", "sdk_loginAppBack", true, "", "u"}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.build);
         Ann client(one.platform, one.build);
         g_is_ios_check = one.reviewed, g_sdk_phoneType = "";
         for (const char* endpoint : {"/validationRole", "/validationRoleIOS"})
-            client.web(PAYMENT + one.build + endpoint, "success,other\n");
+            client.web(payment + one.build + endpoint, "success,other\n");
         EXPECT_EQ(client.says(one.callback, "a,,u,t&,n,p,i,8,9,14,slate,ip").advance(.1).sent(), one.asked);
         EXPECT_TRUE(g_sdkValidated);
         EXPECT_EQ(g_sdkUserId, one.userId);
@@ -94,7 +94,7 @@ TEST(Bridge, ALoginRecordIsValidatedInTheFormOfItsCallback) {
 }
 
 TEST(Bridge, ARefusedTokenIsTriedFiveTimesAndNoMore) {
-    Ann client(Ios, "jov");
+    Ann client(IOS, "jov");
     client.says("gameLoginBack", "a,7,,t").advance(2);
     EXPECT_TRUE(client.covered());
     EXPECT_EQ(timesIn(client.advance(40).sent(), "validationRoleIOS"), 5u);
@@ -112,39 +112,39 @@ TEST(Bridge, OrdersAndPaysInTheFormOfItsPlatformAndBuild) {
         const char *build, *callback;
         std::string asked, heard;
     } cases[] = {
-        {Android, "qorvm", "sdk_getAndroidIP", fillSlots(order, {"android", "1999&server=2&role=9"}),
+        {ANDROID, "qorvm", "sdk_getAndroidIP", fillSlots(order, {"android", "1999&server=2&role=9"}),
          R"(payFuc ["shop2.gems680,680 gems,bag,1999,2,East,9,A&n，n,usd,7|9|u|gems|12|3|shop2.gems680|2,12,50,3,O,)" +
-             PAYMENT + R"(qorvm/android,default,1000,S"])"},
-        {Android, "jov", "sdk_getAndroidIP", "", ""},
-        {Ios, "jov", "sdk_setIp", ios,
+             payment + R"(qorvm/android,default,1000,S"])"},
+        {ANDROID, "jov", "sdk_getAndroidIP", "", ""},
+        {IOS, "jov", "sdk_setIp", ios,
          R"(PlayerCmd {"playerCmdWithPlayid":"O","serverid":"2","expansion":"7|9|u|gems|12|3|shop2.gems680|2","servername":"East",)"
          R"("playername":"A%26n%2Cn","playlevel":12,"purchasem":"19.99","playerid":9,"purchaseid":"ios.gems"})"},
-        {Ios, "jov", "setDeviceIp", ios,
+        {IOS, "jov", "setDeviceIp", ios,
          R"(PlayerCmd {"playerCmdWithPlayid":"O","serverid":"2","expansion":"7|9|u|gems|12|3|shop2.gems680|2","servername":"East",)"
          R"("playername":"A&n,n","playlevel":"12","purchasem":"19.99","playerid":"9","purchaseid":"ios.gems"})"},
-        {Ios, "kiv", "sdk_setIp", ios,
+        {IOS, "kiv", "sdk_setIp", ios,
          R"(sdkUpdateIAPInfo {"rpro":"ios.gems","pName":"680 gems","productDes":"bag","count":"19.99","serverId":"2",)"
          R"("serverName":"East","gameUId":"9","gameUserName":"A&n,n","gameCurrency":"usd",)"
          R"("gameExt":"7|9|u|gems|12|3|shop2.gems680|2","gameUserLevel":12,"diamond":50,"vplv":3,"deid":"O","line":")" +
-             PAYMENT + R"(qorvm/ios","guildName":"default","g_role_create_time":1000,"sign":"S","sdkUserID":"u"})"}};
+             payment + R"(qorvm/ios","guildName":"default","g_role_create_time":1000,"sign":"S","sdkUserID":"u"})"}};
     for (const auto& one : cases) {
         Ann client(one.platform, one.build);
-        client.web(PAYMENT + one.build + "/NewOrdermo", "O,S");
-        g_payFunc(GEMS), g_payFunc({"second"});
-        EXPECT_EQ(client.phone.heard(), one.platform == Android ? "getAndroidIP" : "getIPAddress");
+        client.web(payment + one.build + "/NewOrdermo", "O,S");
+        g_payFunc(gems), g_payFunc({"second"});
+        EXPECT_EQ(client.phone.heard(), one.platform == ANDROID ? "getAndroidIP" : "getIPAddress");
         client.says(one.callback, "ip").says(one.callback, "ip").advance(.1);
-        EXPECT_EQ(client.sent(), one.asked.empty() ? "" : "GET " + PAYMENT + one.build + one.asked);
+        EXPECT_EQ(client.sent(), one.asked.empty() ? "" : "GET " + payment + one.build + one.asked);
         EXPECT_EQ(client.phone.heard(), one.heard);
         EXPECT_EQ(timesIn(client.toasts(), "无法支付"), one.heard.empty() ? 1u : 0u);
     }
 }
 
 TEST(Bridge, APurchaseEndsWithSilenceAndWithTheLogin) {
-    Ann client(Android, "qorvm");
-    client.web(PAYMENT + "qorvm/NewOrdermo", "O");
-    g_payFunc(GEMS);
+    Ann client(ANDROID, "qorvm");
+    client.web(payment + "qorvm/NewOrdermo", "O");
+    g_payFunc(gems);
     EXPECT_EQ(client.advance(10.1).toasts(), g_getStrById(1857));
-    g_payFunc(GEMS);
+    g_payFunc(gems);
     client.says("sdk_getAndroidIP", "ip");
     AnyModule::restart();
     client.advance(.1);
@@ -152,10 +152,10 @@ TEST(Bridge, APurchaseEndsWithSilenceAndWithTheLogin) {
 }
 
 TEST(Bridge, TheAnalyticsHearOfPurchasesAndOfWhatTheServerCounts) {
-    Ann client(Android, "morvella");
+    Ann client(ANDROID, "morvella");
     g_productName.clear();
     EXPECT_EQ(client.says("sdk_MisOk").sent(), "");
-    g_payFunc(GEMS);
+    g_payFunc(gems);
     EXPECT_EQ(timesIn(client.says("sdk_getAndroidIP", "ip").says("sdk_MisOk").sent(), "Buy 680 golds"), 1u);
     EXPECT_EQ(client.phone.heard(), "getAndroidIP\nuploadMDatas [\"and025,19.99,USD\"]");
     client.answer(analytics::MSG_ANALYTICS_EVENT_RESP{.name = "login"});
@@ -164,7 +164,7 @@ TEST(Bridge, TheAnalyticsHearOfPurchasesAndOfWhatTheServerCounts) {
 }
 
 TEST(Bridge, LearnsOfTheDevice) {
-    OnPhone client(Android, "kiv");
+    OnPhone client(ANDROID, "kiv");
     for (const char* old : {"", "1.2.13", "1.1.99"}) sdk_initBangs(old);
     EXPECT_EQ(client.phone.heard(), "");
     EXPECT_EQ(sdk_getBangsSize(), 44);

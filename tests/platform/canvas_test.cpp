@@ -218,22 +218,22 @@ TEST(Canvas, NothingIsTooLargeOrTooSmall) {
     EXPECT_EQ(drawn.at(10, 10), "FF0000");
 }
 TEST(Canvas, LargePicturesAreCopiedPixelByPixel) {
-    constexpr int width = 709, height = 900;
-    const Picture stripes = pictureFrom({width, height}, [](float) {
-        Bitmap made{width, height, {}};
-        for (int i = 0; i < width * height; ++i)
-            made.rgba.insert(made.rgba.end(), {uint8_t(i % width % 2 * 255), 0, 0, 255});
+    constexpr int WIDTH = 709, HEIGHT = 900;
+    const Picture stripes = pictureFrom({WIDTH, HEIGHT}, [](float) {
+        Bitmap made{WIDTH, HEIGHT, {}};
+        for (int i = 0; i < WIDTH * HEIGHT; ++i)
+            made.rgba.insert(made.rgba.end(), {uint8_t(i % WIDTH % 2 * 255), 0, 0, 255});
         return made;
     });
     Canvas canvas;
     for (int frame = 0; frame < 3; ++frame) {  // fast ways begin with the second one
-        canvas.begin({width - 1, height}, 1);
-        canvas.part(stripes, {.498f, 0, width - 1, height}, {-.004f, 0, width - .992f, height});
+        canvas.begin({WIDTH - 1, HEIGHT}, 1);
+        canvas.part(stripes, {.498f, 0, WIDTH - 1, HEIGHT}, {-.004f, 0, WIDTH - .992f, HEIGHT});
         canvas.end();
     }
     const Bitmap drawn = canvas.read();
     int twice = 0;
-    for (size_t x = 1; x < width - 1; ++x) twice += drawn.rgba[x * 4] == drawn.rgba[x * 4 - 4];
+    for (size_t x = 1; x < WIDTH - 1; ++x) twice += drawn.rgba[x * 4] == drawn.rgba[x * 4 - 4];
     EXPECT_EQ(twice, 0);
 }
 

@@ -40,7 +40,7 @@ struct Lists : testing::Test {
         for (int i = 0; i < 300; i++) stage.frame(1 / 60.);
     }
 };
-const char* const LIST = R"(<ListView name="ListView_a" width="400" height="500" gap="10">
+constexpr const char* LIST = R"(<ListView name="ListView_a" width="400" height="500" gap="10">
     <Panel height="90" touch="true"><Text name="Text_n"/></Panel></ListView>)";
 }  // namespace
 

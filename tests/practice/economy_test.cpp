@@ -41,10 +41,10 @@ public:
     std::map<int64_t, double> sums;
 
     Income() {
-        constexpr double idle = 720, weekly = 1. / 7;  // idle: minutes
+        constexpr double IDLE = 720, WEEKLY = 1. / 7;  // idle: minutes
         const auto stage = g_tab<TAB_Level>(200);
-        drop(stage->HangUpReward, idle);
-        drop(stage->HangUpReward2, idle / 5);
+        drop(stage->HangUpReward, IDLE);
+        drop(stage->HangUpReward2, IDLE / 5);
         for (const TAB_Instance& row : g_tabSrc<TAB_Instance>())
             if (row.Difficulty == 4) drop(row.ResDrop, 2);
         for (const TAB_DailyMission& row : g_tabSrc<TAB_DailyMission>()) drop(row.Dropid);
@@ -52,19 +52,19 @@ public:
         const auto missions = g_tabSrc<TAB_AdventureMission>();
         for (const TAB_AdventureMission& row : missions) drop(row.Reward, 4. / double(missions.size()));
         const auto arena = g_tab<TAB_QualifyingReward>(1);
-        drop(arena->u_EveryDayReward[6][2]), drop(arena->u_EndReward[6][2], weekly);
-        for (size_t box = 0; box < 3; box++) drop(arena->u_TimeReward[box][1], weekly);
+        drop(arena->u_EveryDayReward[6][2]), drop(arena->u_EndReward[6][2], WEEKLY);
+        for (size_t box = 0; box < 3; box++) drop(arena->u_TimeReward[box][1], WEEKLY);
         drop(g_tab<TAB_ClimbTower>(100)->ResDrop, 5), drop(g_tab<TAB_PurgatoryTower>(20)->ResDrop, 3);
         for (int64_t level = 60; level < 80; level++) drop(g_tab<TAB_EndlessLevel>(level)->EveryDayReward);
         for (const List::Pair& gain : g_tab<TAB_GuildBuild>(1)->u_Reward.pairs()) sums[gain.id] += double(gain.count);
         drop(g_tab<TAB_GuildLevel>(10)->u_Drop[0], 3);
         drop(g_tab<TAB_ChaosLevel>(5)->DropId2, 2), drop(g_tab<TAB_TreasureLevel>(10)->ResDrop, 5);
-        drop(g_tab<TAB_BossLevel>(1)->EveryReward, 6 * weekly), drop(g_tab<TAB_HeartenOpen>(1)->DailyGift);
+        drop(g_tab<TAB_BossLevel>(1)->EveryReward, 6 * WEEKLY), drop(g_tab<TAB_HeartenOpen>(1)->DailyGift);
         drop(g_tab<TAB_NationalArena>(3)->WinDropid, 5), drop(g_tab<TAB_NationalArena>(3)->LoseDropid, 5);
         for (const TAB_GroupReward& row : g_tabSrc<TAB_GroupReward>())
-            if (row.Type == 1 || row.u_Param[1] == 99999) drop(row.Dropid, weekly);
-        drop(g_tab<TAB_ChampionReward>(8)->DropId, 2 * weekly), drop(g_tab<TAB_WarArenaRank>(9)->DropId, weekly);
-        for (const auto& [coin, count] : {std::pair(8009, 150.), {8036, 400 * weekly}, {8007, 200.}})
+            if (row.Type == 1 || row.u_Param[1] == 99999) drop(row.Dropid, WEEKLY);
+        drop(g_tab<TAB_ChampionReward>(8)->DropId, 2 * WEEKLY), drop(g_tab<TAB_WarArenaRank>(9)->DropId, WEEKLY);
+        for (const auto& [coin, count] : {std::pair(8009, 150.), {8036, 400 * WEEKLY}, {8007, 200.}})
             sums[coin] += count;
         for (const TAB_ElevateStar& row : g_tabSrc<TAB_ElevateStar>())  // three heroes are resolved
             if (row.StarID == 13303 && row.StarLevel == 3)
@@ -100,39 +100,39 @@ private:
 };
 
 // The costs of steps, by the columns that name them.
-const std::pair<const char*, const char*> COSTS[] = {{"TAB_AidProject", "u_Consume2"},
-                                                     {"TAB_ArtifactRefine", "u_Consume"},
-                                                     {"TAB_ArtifactRefine", "u_Material"},
-                                                     {"TAB_ArtifactSkillUp", "u_Consume"},
-                                                     {"TAB_ArtifactSkillUp", "u_Material"},
-                                                     {"TAB_ArtifactTrans", "u_ActCost"},
-                                                     {"TAB_ArtifactTrans", "u_Cost"},
-                                                     {"TAB_ArtifactUpgrade", "u_Consume"},
-                                                     {"TAB_ArtifactUpgrade", "u_Material"},
-                                                     {"TAB_BreakThrough", "u_NeedItem"},
-                                                     {"TAB_ElevateStar", "u_Consume2"},
-                                                     {"TAB_EquipComp", "u_Consume"},
-                                                     {"TAB_Exchange", "u_Cost"},
-                                                     {"TAB_ForgeLevel", "u_Cost"},
-                                                     {"TAB_HallowsAdv", "u_Cost"},
-                                                     {"TAB_HallowsLevel", "u_Cost"},
-                                                     {"TAB_HeartenLevel", "u_Consume"},
-                                                     {"TAB_HeartenLevel", "u_Material"},
-                                                     {"TAB_HeartenRefine", "u_Consume"},
-                                                     {"TAB_HeartenRefine", "u_Material"},
-                                                     {"TAB_HeartenSkill", "u_Consume"},
-                                                     {"TAB_HeartenSkill", "u_Material"},
-                                                     {"TAB_HeroExp", "u_Consume"},
-                                                     {"TAB_LearnSkill", "u_NeedItem"},
-                                                     {"TAB_Resonance", "u_ClearKey"},
-                                                     {"TAB_Return", "u_Cost"},
-                                                     {"TAB_RuneComp", "u_Consume"},
-                                                     {"TAB_RuneRefine", "u_Cost"},
-                                                     {"TAB_Skin", "u_Cost"},
-                                                     {"TAB_TotemGrade", "u_Cost"},
-                                                     {"TAB_TotemLevel", "u_Cost"},
-                                                     {"TAB_Treasure", "u_Synthesis"},
-                                                     {"TAB_Treasure", "u_Wash"}};
+constexpr std::pair<const char*, const char*> COSTS[] = {{"TAB_AidProject", "u_Consume2"},
+                                                         {"TAB_ArtifactRefine", "u_Consume"},
+                                                         {"TAB_ArtifactRefine", "u_Material"},
+                                                         {"TAB_ArtifactSkillUp", "u_Consume"},
+                                                         {"TAB_ArtifactSkillUp", "u_Material"},
+                                                         {"TAB_ArtifactTrans", "u_ActCost"},
+                                                         {"TAB_ArtifactTrans", "u_Cost"},
+                                                         {"TAB_ArtifactUpgrade", "u_Consume"},
+                                                         {"TAB_ArtifactUpgrade", "u_Material"},
+                                                         {"TAB_BreakThrough", "u_NeedItem"},
+                                                         {"TAB_ElevateStar", "u_Consume2"},
+                                                         {"TAB_EquipComp", "u_Consume"},
+                                                         {"TAB_Exchange", "u_Cost"},
+                                                         {"TAB_ForgeLevel", "u_Cost"},
+                                                         {"TAB_HallowsAdv", "u_Cost"},
+                                                         {"TAB_HallowsLevel", "u_Cost"},
+                                                         {"TAB_HeartenLevel", "u_Consume"},
+                                                         {"TAB_HeartenLevel", "u_Material"},
+                                                         {"TAB_HeartenRefine", "u_Consume"},
+                                                         {"TAB_HeartenRefine", "u_Material"},
+                                                         {"TAB_HeartenSkill", "u_Consume"},
+                                                         {"TAB_HeartenSkill", "u_Material"},
+                                                         {"TAB_HeroExp", "u_Consume"},
+                                                         {"TAB_LearnSkill", "u_NeedItem"},
+                                                         {"TAB_Resonance", "u_ClearKey"},
+                                                         {"TAB_Return", "u_Cost"},
+                                                         {"TAB_RuneComp", "u_Consume"},
+                                                         {"TAB_RuneRefine", "u_Cost"},
+                                                         {"TAB_Skin", "u_Cost"},
+                                                         {"TAB_TotemGrade", "u_Cost"},
+                                                         {"TAB_TotemLevel", "u_Cost"},
+                                                         {"TAB_Treasure", "u_Synthesis"},
+                                                         {"TAB_Treasure", "u_Wash"}};
 std::map<int64_t, std::vector<int64_t>> costsIn(const char* table, const char* column) {  // counts, by item
     std::map<int64_t, std::vector<int64_t>> costs;
     const Table& rows = *Table::named(table);

@@ -8,12 +8,12 @@
 #include "tables/hero.h"
 
 namespace {
-constexpr int side = 64;
-using Outline = std::bitset<side * side>;
+constexpr int SIDE = 64;
+using Outline = std::bitset<SIDE * SIDE>;
 
 Outline outlineOf(const std::string& model, std::string_view pose = "ready") {
-    Drawing drawing(side, side);
-    drawModel(drawing, moved(side / 2, side) * scaled(.2f, .2f), ClipKind::Body, model, pose);
+    Drawing drawing(SIDE, SIDE);
+    drawModel(drawing, moved(SIDE / 2, SIDE) * scaled(.2f, .2f), ClipKind::Body, model, pose);
     Outline outline;
     for (size_t i = 0; i < outline.size(); ++i) outline[i] = drawing.bitmap().rgba[4 * i + 3] > 200;
     return outline;

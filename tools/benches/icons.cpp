@@ -40,8 +40,8 @@ BENCH(icons) {
     list.fill(all, [](Node& cell, int64_t id) { cell.show(itemIcon(id, 12)); });
     Canvas canvas;
     std::vector<double> frames, steps, walks;
-    constexpr int count = 600;
-    for (int frame = 0; frame < count; ++frame) {
+    constexpr int COUNT = 600;
+    for (int frame = 0; frame < COUNT; ++frame) {
         const double start = seconds();
         list.scrollTo(frame * 100. / 1500);  // some 2,000 units a second
         stage.frame(1 / 60.);

@@ -24,7 +24,7 @@ static void measure(const std::string& prefix, void (*play)(const battle::Battle
     manager.stage->setSize({720, 1280});
     BattleOptions options{1001, 6, AllFeatures};
     const auto heroes = g_tabSrc<TAB_Hero>();
-    for (int64_t place = 1; place <= places; place++) {
+    for (int64_t place = 1; place <= PLACES; place++) {
         battle::WarriorInfo warrior = makeWarrior(heroes[size_t(place * 3) % heroes.size()].id, 0, 80, place);
         warrior.max_hp = warrior.curr_hp = warrior.max_hp * 8;  // nobody falls
         (place < 10 ? options.atk : options.def).warrior.push_back(warrior);

@@ -29,16 +29,16 @@ double millisecondsOf(const Fn& run) {
 class ScreenBench {
 public:
     ScreenBench() {
-        client.logInVeteran();
+        _client.logInVeteran();
         drawFrame();  // the driver prepares its shaders
     }
 
     Measured measure(const std::string& name) {
         Measured screen{name};
-        screen.first = millisecondsOf([&] { client.openSample(name), drawFrame(); });
-        for (int i = 0; i < 10; i++) client.advance(.05), drawFrame();  // it settles, and its icons are baked
+        screen.first = millisecondsOf([&] { _client.openSample(name), drawFrame(); });
+        for (int i = 0; i < 10; i++) _client.advance(.05), drawFrame();  // it settles, and its icons are baked
         std::vector<double> frames, openings;
-        for (int i = 0; i < 11; i++) frames.push_back(millisecondsOf([&] { client.advance(1 / 60.), drawFrame(); }));
+        for (int i = 0; i < 11; i++) frames.push_back(millisecondsOf([&] { _client.advance(1 / 60.), drawFrame(); }));
         closeAll();
         for (int i = 0; i < 5; i++) openings.push_back(openAndClose(name));
         screen.frame = median(frames), screen.open = median(openings);
@@ -47,7 +47,7 @@ public:
 
     void tour(const std::vector<std::string>& names) {
         for (const std::string& name : names) {
-            client.openSample(name).advance(.4);
+            _client.openSample(name).advance(.4);
             drawFrame();
             closeAll();
         }
@@ -70,25 +70,25 @@ public:
     }
 
 private:
-    Client client;
-    Canvas canvas;
+    Client _client;
+    Canvas _canvas;
 
     void drawFrame() {
-        canvas.begin(client.stage().size(), 1);
-        draw(client.stage().root, canvas);
-        canvas.end();
+        _canvas.begin(_client.stage().size(), 1);
+        draw(_client.stage().root, _canvas);
+        _canvas.end();
         glFinish();
     }
     void closeAll() {
         g_manager->cleanAll();
-        client.advance(1 / 60.);
-        client.sent(), client.toasts(), client.sounds();  // the driver keeps them until they are read
+        _client.advance(1 / 60.);
+        _client.sent(), _client.toasts(), _client.sounds();  // the driver keeps them until they are read
     }
     double openAndClose(const std::string& name) {
         const Value sample = sampleOf(name).offered();
         const double took = millisecondsOf([&] {
             g_openDlgWithName(name, DlgManager::_window, sample);
-            client.stage().arrange();
+            _client.stage().arrange();
         });
         closeAll();
         return took;

@@ -93,9 +93,9 @@ BENCH(state) {
     figure("crowd_ms", updateMilliseconds(push));
 
     int64_t sum = 0;
-    constexpr int lookups = 1000000;
+    constexpr int LOOKUPS = 1000000;
     const double begun = seconds();
-    for (int i = 0; i < lookups; i++) sum += ItemCache->getItemCount(items.item[size_t(i) % 2000].configid);
-    figure("amount_ns", (seconds() - begun) * 1e9 / lookups);
+    for (int i = 0; i < LOOKUPS; i++) sum += ItemCache->getItemCount(items.item[size_t(i) % 2000].configid);
+    figure("amount_ns", (seconds() - begun) * 1e9 / LOOKUPS);
     if (sum == 0) figure("nothing_held", 1);
 }

@@ -37,18 +37,18 @@ PAGE(clips) {
     for (const char* id : {"15", "7", "20", "3"})
         rows.push_back({ClipKind::Interface, id, ClipUse::None, "animation", ""});
 
-    constexpr int moments = 10;
-    constexpr float wide = 140, high = 170;
-    stage.setSize({wide * moments * 2, high * float((rows.size() + 1) / 2)});
+    constexpr int MOMENTS = 10;
+    constexpr float WIDE = 140, HIGH = 170;
+    stage.setSize({WIDE * MOMENTS * 2, HIGH * float((rows.size() + 1) / 2)});
     stage.root.add(std::make_unique<Node>()).setStyle("page").setFill();
     for (size_t i = 0; i < rows.size(); ++i) {
         const Row& row = rows[i];
         const double length = clipInfo(row.kind, row.id, row.clip, row.use).length;
         const bool stands = row.kind == ClipKind::Anim;
-        const float x = wide * float(i % 2 * moments), y = stage.size().height - high * float(i / 2 + 1);
-        for (int moment = 0; moment < moments; ++moment)
-            add(stage, row.kind, row.id, row.use, row.clip, length * moment / moments,
-                {x + wide * (float(moment) + .5f), y + (stands ? 20 : 70)},
+        const float x = WIDE * float(i % 2 * MOMENTS), y = stage.size().height - HIGH * float(i / 2 + 1);
+        for (int moment = 0; moment < MOMENTS; ++moment)
+            add(stage, row.kind, row.id, row.use, row.clip, length * moment / MOMENTS,
+                {x + WIDE * (float(moment) + .5f), y + (stands ? 20 : 70)},
                 row.kind == ClipKind::Interface ? .6f : .25f, false, row.skin);
     }
 }

@@ -19,8 +19,8 @@ Shown figure(std::string_view name, const Words& model) {
 }
 
 void showAll(Stage& stage, const std::vector<Shown>& all, size_t columns) {
-    constexpr float width = 200, height = 250;
-    stage.setSize({float(columns) * width + 16, float((all.size() + columns - 1) / columns) * height + 16});
+    constexpr float WIDTH = 200, HEIGHT = 250;
+    stage.setSize({float(columns) * WIDTH + 16, float((all.size() + columns - 1) / columns) * HEIGHT + 16});
     std::string sheet = "<Layout><Panel style='sheet' arrange='row' wrap='true' align='left' gap='0' padding='8'>";
     for (const auto& [name, whole, head] : all)
         sheet += "<Panel arrange='column' gap='0' width='200' height='250'><Image width='192' height='200' picture='" +

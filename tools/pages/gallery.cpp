@@ -11,7 +11,7 @@
 #include "platform/xml.h"
 
 static std::string icons() {
-    static constexpr const char* families[] = {"Item/item_8001", "Item/item_8002",          "Item/item_1003",
+    static constexpr const char* FAMILIES[] = {"Item/item_8001", "Item/item_8002",          "Item/item_1003",
                                                "Item/item_3101", "Item/item_4001",          "Item/item_7002",
                                                "Item/item_9001", "Skill/skill_4",           "Box/box_2",
                                                "Item/item_8005", "HeroHead/herohead_31511", "HeroHead/herohead_13303",
@@ -19,7 +19,7 @@ static std::string icons() {
     std::string all;
     for (int quality = 1; quality < 7; ++quality) {
         all += "<Panel arrange='row' gap='8'>";
-        for (const std::string family : families)
+        for (const std::string family : FAMILIES)
             all += "<Panel style='cell'><Image style='frame' picture='quality_bg_" + std::to_string(quality) +
                    ".png'/><Image style='icon' picture='res/icon/" + family + ".png'/></Panel>";
         all += "</Panel>";
@@ -103,13 +103,13 @@ PAGE(gallery) {
     stage.arrange();
     fit(all);
 
-    static constexpr const char* clips[] = {"holdon", "move",  "att",   "skill", "ultimateskill", "behit",
+    static constexpr const char* CLIPS[] = {"holdon", "move",  "att",   "skill", "ultimateskill", "behit",
                                             "death",  "black", "linkg", "go",    "back",          "linkb"};
-    static constexpr int models[] = {11512, 22514, 33405, 44403, 51502, 13303,
+    static constexpr int MODELS[] = {11512, 22514, 33405, 44403, 51502, 13303,
                                      52905, 31511, 41511, 51301, 23509, 52925};
     for (int i = 0; i < 12; ++i) {
-        Node& hero = all["heroes"].add(ClipPlayer::make(ClipKind::Body, std::to_string(models[i])));
+        Node& hero = all["heroes"].add(ClipPlayer::make(ClipKind::Body, std::to_string(MODELS[i])));
         hero.setPosition(90 + float(i) * 175 + (i == 6 ? 90 : 0), 20).setScale(.3f);  // the seventh falls to its left
-        ClipPlayer::of(hero)->play(clips[i], true);
+        ClipPlayer::of(hero)->play(CLIPS[i], true);
     }
 }

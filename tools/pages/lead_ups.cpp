@@ -47,8 +47,8 @@ void comeOnSeasonDay(Client& client, int day, const char* time) {
 }
 LeadUp waitForActivity(ActivityId id) {
     return [id](Client& client) {
-        constexpr int cycle = 14;
-        for (int day = 0; day < cycle && !findActivity(id); day++) client.skip(A_DAY).logInAnew();
+        constexpr int CYCLE = 14;
+        for (int day = 0; day < CYCLE && !findActivity(id); day++) client.skip(A_DAY).logInAnew();
     };
 }
 void gainLevel(Client&) { g_player.last_lv = g_player.lv - 1; }
@@ -271,11 +271,11 @@ void setOutOnExpedition(Client& client) {
     askServer(client, expedition::MSG_EXPEDITION_ENTER_REQ{1});
 }
 void winBlessing(Client& client) {
-    constexpr int64_t signet = 76, glade = 68, firstFoe = 60;  // blocks of the first map
+    constexpr int64_t SIGNET = 76, GLADE = 68, FIRST_FOE = 60;  // blocks of the first map
     setOutOnExpedition(client);
-    for (const int64_t block : {signet, glade}) askServer(client, expedition::MSG_EXPEDITION_STAND_REQ{block});
-    askServer(client, expedition::MSG_EXPEDITION_CHALLENGE_REQ{firstFoe});
-    askServer(client, expedition::MSG_EXPEDITION_PICK_REQ{firstFoe, 1});
+    for (const int64_t block : {SIGNET, GLADE}) askServer(client, expedition::MSG_EXPEDITION_STAND_REQ{block});
+    askServer(client, expedition::MSG_EXPEDITION_CHALLENGE_REQ{FIRST_FOE});
+    askServer(client, expedition::MSG_EXPEDITION_PICK_REQ{FIRST_FOE, 1});
 }
 void reachCamp(Client& client) {
     const std::vector<hero::Hero>& heroes = client.role().heroes;

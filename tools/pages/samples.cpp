@@ -28,10 +28,10 @@ void addBars(Stage& stage, int current) {
     title["Text_coins_num"].setText("128.6万");
     title["Text_diamond_num"].setText("3,480");
     Node& bar = stage.root.add(widgetFrom("res/ccs/UIMainHome.csb")).setFill();
-    static constexpr const char* names[] = {"主城", "英雄", "背包", "征战", "冒险", "公会", "神器"};
+    static constexpr const char* NAMES[] = {"主城", "英雄", "背包", "征战", "冒险", "公会", "神器"};
     for (int i = 0; i < 7; ++i) {
         Node& button = bar[{"Button_btn_func", 6 + i}];
-        button["Text_func_name"].setText(names[i]);
+        button["Text_func_name"].setText(NAMES[i]);
         button["Text_openlv"].parent->setVisible(false);
         button.setBright(i != current).setDot(i == 1 || i == 4, -18, -20);
     }

@@ -6,8 +6,8 @@
 
 PAGE(scenes) {
     const std::vector<std::string> names = lookBook().sceneNames();
-    constexpr size_t columns = 8;
-    stage.setSize({float(columns) * 248 + 8, float((names.size() + columns - 1) / columns) * 410 + 8});
+    constexpr size_t COLUMNS = 8;
+    stage.setSize({float(COLUMNS) * 248 + 8, float((names.size() + COLUMNS - 1) / COLUMNS) * 410 + 8});
     std::string all = "<Layout><Panel style='page' arrange='row' wrap='true' align='left' gap='8' padding='8'>";
     for (const std::string& name : names)
         all +=

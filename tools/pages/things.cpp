@@ -14,9 +14,9 @@ struct Shown {
 
 // Each as large as in a cell, and as small as in a price.
 void showAll(Stage& stage, const std::vector<Shown>& all) {
-    constexpr size_t columns = 20;
-    constexpr float width = 104, height = 112;
-    stage.setSize({columns * width + 16, float((all.size() + columns - 1) / columns) * height + 16});
+    constexpr size_t COLUMNS = 20;
+    constexpr float WIDTH = 104, HEIGHT = 112;
+    stage.setSize({COLUMNS * WIDTH + 16, float((all.size() + COLUMNS - 1) / COLUMNS) * HEIGHT + 16});
     std::string sheet = "<Layout><Panel style='sheet' arrange='row' wrap='true' align='left' gap='0' padding='8'>";
     for (const auto& [name, picture] : all)
         sheet += "<Panel width='104' height='112'><Image width='84' height='84' align='left top' picture='" + picture +

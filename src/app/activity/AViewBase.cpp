@@ -17,22 +17,22 @@ void AViewBase::onInit() {
     _root.setZ(CATEGORY_Z);
     marloCoins(*this);
     findTabs();
-    nodes["Panel_no_activity"].setVisible(postable.empty());
-    if (postable.empty()) return;
+    nodes["Panel_no_activity"].setVisible(_postable.empty());
+    if (_postable.empty()) return;
 
-    const auto find = [this](auto wanted) { return std::find_if(postable.begin(), postable.end(), wanted); };
-    auto chosen = find([this](const ActivityPtr& one) { return one->gmid == gmid; });
-    if (chosen == postable.end())
+    const auto find = [this](auto wanted) { return std::find_if(_postable.begin(), _postable.end(), wanted); };
+    auto chosen = find([this](const ActivityPtr& one) { return one->gmid == _gmid; });
+    if (chosen == _postable.end())
         chosen = find([this](const ActivityPtr& one) { return ActivityCache->reddotEachActRewards(dotOf(*one)); });
-    if (chosen == postable.end()) chosen = postable.begin();
+    if (chosen == _postable.end()) chosen = _postable.begin();
     leaveSeenMarker(dotOf(**chosen));
     tabbuttonSelected(*chosen);
     constexpr int ABOVE = 3;  // tabs, so that the chosen one stands in the middle
-    nodes["ListView_activity"].showRow(std::max(0, int(chosen - postable.begin()) - ABOVE));
+    nodes["ListView_activity"].showRow(std::max(0, int(chosen - _postable.begin()) - ABOVE));
 }
 void AViewBase::onExit() {
     ActivityCache->actOpenOrRemove(name(), false);
-    g_closeDlgWithName(actui);
+    g_closeDlgWithName(_actui);
 }
 
 void AViewBase::findTabs() {
@@ -42,11 +42,11 @@ void AViewBase::findTabs() {
     if (_args["guide"].toBool()) {
         const ActivityPtr found = findActivity(wanted);
         if (!found) return;
-        outside = found->outside, gmid = found->gmid;
+        _outside = found->outside, _gmid = found->gmid;
     }
     for (const TAB_ActivityDescribe& row : g_tabSrc<TAB_ActivityDescribe>())
-        if (!outside && row.s_activity == name()) outside = row.Activityid;
-    postable = ActivityCache->getPostableBy(outside, nolimit);
+        if (!_outside && row.s_activity == name()) _outside = row.Activityid;
+    _postable = ActivityCache->getPostableBy(_outside, nolimit);
 }
 
 RedDot AViewBase::dotOf(const ActivityRecord& one) const {
@@ -58,9 +58,9 @@ RedDot AViewBase::dotOf(const ActivityRecord& one) const {
     return dot;
 }
 void AViewBase::drawTabs() {
-    nodes["ListView_activity"].fill(postable, [this](Node& cell, const ActivityPtr& one) {
+    nodes["ListView_activity"].fill(_postable, [this](Node& cell, const ActivityPtr& one) {
         const auto row = ActivityState::getActivityDesp(one->activityid, one->picture);
-        Node& button = drawActivityTab(cell, *row, one->activityname, one->gmid == gmid);
+        Node& button = drawActivityTab(cell, *row, one->activityname, one->gmid == _gmid);
         button.onTap([this, one] { tabbuttonSelected(one); });
         addReddot(
             button, [](const RedDot& dot) { return ActivityCache->reddotEachActRewards(dot); }, dotOf(*one));
@@ -68,20 +68,23 @@ void AViewBase::drawTabs() {
 }
 
 void AViewBase::tabbuttonSelected(const ActivityPtr& chosen) {
-    if (ActBase* page = g_manager->find<ActBase>(actui)) page->onReset();
-    g_closeDlgWithName(std::exchange(actui, ""));
-    gmid = chosen->gmid;
+    if (ActBase* page = g_manager->find<ActBase>(_actui)) page->onReset();
+    g_closeDlgWithName(std::exchange(_actui, ""));
+    _gmid = chosen->gmid;
     drawTabActivityinfo(*chosen);
     drawTabs();
     if (UIBase* missions = g_manager->find("UIActivitySupportMission")) missions->closeUI();
 }
 void AViewBase::drawTabActivityinfo(const ActivityRecord& one) {
-    const Value aviewbase =
-        Value{{"__cname", name()}, {"__gmid", one.gmid}, {"__actid", one.activityid}, {"__outside", outside}}.offered();
+    const Value aviewbase = Value{
+        {"__cname", name()},
+        {"__gmid", one.gmid},
+        {"__actid", one.activityid},
+        {"__outside", _outside}}.offered();
     if (resumeActivityBattle(one.activityid, aviewbase)) return delayFunc(g_closeActivityView);
-    actui = ActivityState::getActivityDesp(one.activityid, one.picture)->s_activity;
-    const Value args{{"gmid", one.gmid}, {"aviewbase", aviewbase}, {"oriargs", std::exchange(oriargs, {}).offered()}};
-    const bool shown = g_openDlgWithName(actui, DlgManager::_ui, args.offered(), PAGE_Z).isOpen();
+    _actui = ActivityState::getActivityDesp(one.activityid, one.picture)->s_activity;
+    const Value args{{"gmid", one.gmid}, {"aviewbase", aviewbase}, {"oriargs", std::exchange(_oriargs, {}).offered()}};
+    const bool shown = g_openDlgWithName(_actui, DlgManager::_ui, args.offered(), PAGE_Z).isOpen();
     nodes["Panel_no_activity"].setVisible(!shown);
 }
 

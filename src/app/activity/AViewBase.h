@@ -11,10 +11,10 @@ public:
     void hideBackButton() { nodes["Button_back"].setVisible(false); }
 
 private:
-    Value oriargs = _args;  // for the first page
-    int64_t outside = _args["outside"].toInt(), gmid = _args["gmid"].toInt();
-    std::vector<ActivityPtr> postable;
-    std::string actui;  // the page that is open
+    Value _oriargs = _args;  // for the first page
+    int64_t _outside = _args["outside"].toInt(), _gmid = _args["gmid"].toInt();
+    std::vector<ActivityPtr> _postable;
+    std::string _actui;  // the page that is open
 
     void onInit() override;
     void onExit() override;

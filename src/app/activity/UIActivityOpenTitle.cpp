@@ -6,25 +6,25 @@
 class UIActivityOpenTitle : public UIBase {
     using Row = const TAB_ActivityDescribe*;
     static constexpr int64_t WITHOUT_RECORD = 502;
-    const std::vector<Row> _rows = g_tabSrc<TAB_ActivityDescribe>([](const TAB_ActivityDescribe& row) {
+    const std::vector<Row> rows = g_tabSrc<TAB_ActivityDescribe>([](const TAB_ActivityDescribe& row) {
         const ActivityPtr record = findActivity({row.Activityid, row.Photoid});
         return row.DownShow == 1 && row.LvOpen <= g_player.lv &&
                (row.Activityid == WITHOUT_RECORD || (record && ActivityCache->actIsOnline(record->gmid)));
     });
-    Row _chosen = nullptr;
+    Row chosen = nullptr;
 
     void onInit() override {
         _root.setZ(CATEGORY_Z);
         marloCoins(*this);
-        nodes["Panel_no_activity"].setVisible(_rows.empty());
-        if (!_rows.empty()) choose(_rows[0]);
+        nodes["Panel_no_activity"].setVisible(rows.empty());
+        if (!rows.empty()) choose(rows[0]);
     }
     void onExit() override {
-        if (_chosen) closePage();
+        if (chosen) closePage();
     }
     void drawUI() override {
-        nodes["ListView_activity"].fill(_rows, [this](Node& cell, Row row) {
-            Node& button = drawActivityTab(cell, *row, row->s_Name, row == _chosen).onTap([this, row] { choose(row); });
+        nodes["ListView_activity"].fill(rows, [this](Node& cell, Row row) {
+            Node& button = drawActivityTab(cell, *row, row->s_Name, row == chosen).onTap([this, row] { choose(row); });
             const int64_t gmid = orEmpty(findActivity({row->Activityid, row->Photoid}).get()).gmid;
             addReddot(button, [](const RedDot& dot) { return ActivityCache->reddotEachActRewards(dot); },
                       {.pushType = RedDot::Daily,
@@ -35,7 +35,7 @@ class UIActivityOpenTitle : public UIBase {
         });
     }
     void choose(Row row) {
-        _chosen = row;
+        chosen = row;
         drawUI();
         closePage();
         const Value args{{"guide", true}, {"activityid", row->Activityid}, {"picture", row->Photoid}};

@@ -25,11 +25,11 @@ class UIActivityWork : public ActBase {
     }
     void drawEgg(const Rule& rule, size_t slot) {
         constexpr int64_t WOBBLE = 118;
-        static constexpr const char* eggs[] = {"Image_blue_egg", "Image_violet_egg", "Image_orange_egg"};
+        static constexpr const char* EGGS[] = {"Image_blue_egg", "Image_violet_egg", "Image_orange_egg"};
         Node &nest = nodes[{"Panel_effect_", slot}], &effect = nodes[{"Panel_effect_get_", slot}];
         effect.clear();
         if (claimable(rule)) loopEffect(effect, WOBBLE, Words{"animation", slot}.text);
-        nest[eggs[slot - 1]].setVisible(!claimable(rule)).setGrey(rule.rewardstatus == 2);
+        nest[EGGS[slot - 1]].setVisible(!claimable(rule)).setGrey(rule.rewardstatus == 2);
         nest["Image_ready"].setVisible(claimable(rule));
         nest["Image_overdue"].setVisible(claimed(rule));
         nest["Image_overdue"].setPicture({"ui_activitywork_", rule.rewardstatus == 2 ? 5 : 7, ".png"});

@@ -92,8 +92,8 @@ class UICityActivity : public UIBase, public CityActivityBar {
         if (row.Effectid > 0) loopEffect(cell["Panel_effect_black"], row.Effectid);
         if (row.Activityid == 1011 && row.Photoid == 1)
             button.every(2, [&button, turn = size_t(0)]() mutable {
-                static constexpr int pictures[] = {48, 49, 19};
-                button.setPicture(activityIcon(pictures[turn++ % std::size(pictures)]));
+                static constexpr int PICTURES[] = {48, 49, 19};
+                button.setPicture(activityIcon(PICTURES[turn++ % std::size(PICTURES)]));
             });
         addDot(button, entry);
     }

@@ -23,18 +23,18 @@ public:
 
 private:
     const Kind _kind;
-    std::map<int64_t, std::vector<Rule>> days;
-    int64_t chooseday = 0, clsIndex = 0;
+    std::map<int64_t, std::vector<Rule>> _days;
+    int64_t _chooseday = 0, _clsIndex = 0;
 
     void drawUI() override {
         nodes["Text_title"].setText(reader->activityname);
         countdown(nodes["Text_1"], reader->endtime, {.text = 1508});
-        days.clear();
+        _days.clear();
         for (const Rule& rule : reader->rule)
-            if (rule.ruletype != RULE_1024) days[rule.subid].push_back(rule);
-        const bool first = !days.count(chooseday) && !days.empty();
+            if (rule.ruletype != RULE_1024) _days[rule.subid].push_back(rule);
+        const bool first = !_days.count(_chooseday) && !_days.empty();
         if (first)
-            chooseday = reader->openday > 7 || !days.count(reader->openday) ? days.rbegin()->first : reader->openday;
+            _chooseday = reader->openday > 7 || !_days.count(reader->openday) ? _days.rbegin()->first : reader->openday;
         drawDays();
         drawTabs();
         drawRules();
@@ -63,16 +63,16 @@ private:
 
     void drawDays() {
         std::vector<std::pair<int64_t, int64_t>> strip;  // each day with its first reward
-        for (const auto& [day, rules] : days) strip.emplace_back(day, firstOf(rules[0].award).configid);
+        for (const auto& [day, rules] : _days) strip.emplace_back(day, firstOf(rules[0].award).configid);
         nodes["ListView_days"].fill(strip, [this](Node& cell, const std::pair<int64_t, int64_t>& entry) {
             const int64_t day = entry.first;
             const bool locked = day > reader->openday;
             cell.name = Words{"Panel_day_", day}.text;
             showIcon(cell["Panel_itemreward"], itemIcon(entry.second));
             setIconGrey(cell["Panel_itemreward"], locked);
-            cell["Image_days_select"].setVisible(day == chooseday);
-            cell["Text_days"].setText(g_getStrById(1093, {day})).setVisible(day != chooseday);
-            cell["Text_days_select"].setText(g_getStrById(1093, {day})).setVisible(day == chooseday);
+            cell["Image_days_select"].setVisible(day == _chooseday);
+            cell["Text_days"].setText(g_getStrById(1093, {day})).setVisible(day != _chooseday);
+            cell["Text_days_select"].setText(g_getStrById(1093, {day})).setVisible(day == _chooseday);
             cell.onTap([this, day] { chooseDay(day); });
             addReddot(cell, [](const RedDot& dot) { return ActivityCache->reddotSubidParty(dot); },
                       {.dx = -12, .dy = -12, .args = {{"gmid", gmid}, {"subid", day}}});
@@ -81,8 +81,8 @@ private:
     }
     void chooseDay(int64_t day) {
         if (day > reader->openday) return g_showTipsById(1380);
-        if (day != chooseday || _kind == Caden) clsIndex = 0;
-        chooseday = day;
+        if (day != _chooseday || _kind == Caden) _clsIndex = 0;
+        _chooseday = day;
         drawUI();
         nodes["ListView_reward"].scrollTo(0.);
     }
@@ -93,24 +93,26 @@ private:
             if (const int64_t tab = indexIfclsByRuletype(rule.ruletype);
                 tab && !std::count(tabs.begin(), tabs.end(), tab))
                 tabs.push_back(tab);
-        if (!std::count(tabs.begin(), tabs.end(), clsIndex)) clsIndex = tabs.empty() ? 0 : tabs[0];
+        if (!std::count(tabs.begin(), tabs.end(), _clsIndex)) _clsIndex = tabs.empty() ? 0 : tabs[0];
         nodes["ListView_btn"].fill(tabs, [this](Node& cell, int64_t tab) {
             Node& button = cell["Button_btn"].setText(g_tab<TAB_ActivityClassify>(tab)->s_Describe);
-            button.setBright(tab != clsIndex).onTap([this, tab] {
-                clsIndex = tab;
+            button.setBright(tab != _clsIndex).onTap([this, tab] {
+                _clsIndex = tab;
                 drawUI();
                 nodes["ListView_reward"].scrollTo(0.);
             });
             addReddot(button, [](const RedDot& dot) { return ActivityCache->reddotClassify(dot); },
-                      {.dx = -14, .dy = -16, .args = {{"gmid", gmid}, {"subid", chooseday}, {"classify", tab}}});
+                      {.dx = -14, .dy = -16, .args = {{"gmid", gmid}, {"subid", _chooseday}, {"classify", tab}}});
         });
     }
-    std::vector<Rule> rulesOfDay() const { return days.count(chooseday) ? days.at(chooseday) : std::vector<Rule>(); }
+    std::vector<Rule> rulesOfDay() const {
+        return _days.count(_chooseday) ? _days.at(_chooseday) : std::vector<Rule>();
+    }
 
     void drawRules() {
         std::vector<Goal> goals;
         for (const Rule& rule : rulesOfDay()) {
-            if (!clsIndex || indexIfclsByRuletype(rule.ruletype) != clsIndex) continue;
+            if (!_clsIndex || indexIfclsByRuletype(rule.ruletype) != _clsIndex) continue;
             goals.push_back(goalOf(rule));
             if (rule.ruletype != SEVENDAY_1034) continue;
             goals.back().claimed = !offersLeft(rule);

@@ -62,7 +62,7 @@ class DaysPage : public GoalPage {
 // A row that is claimed keeps its place while the page is open.
 class RechargePage : public GoalPage {
     static constexpr int64_t DAILY = 1012;
-    std::map<int64_t, size_t> _places;
+    std::map<int64_t, size_t> places;
 
     int64_t rulesId() const override { return activityid == DAILY ? 49 : 48; }
     void drawTime(Node& label) override {
@@ -72,8 +72,8 @@ class RechargePage : public GoalPage {
 protected:
     std::vector<Goal> goals() override {
         std::vector<Goal> all = GoalPage::goals();
-        for (const Goal& goal : all) _places.emplace(goal.key, _places.size());
-        std::sort(all.begin(), all.end(), [this](auto& a, auto& b) { return _places[a.key] < _places[b.key]; });
+        for (const Goal& goal : all) places.emplace(goal.key, places.size());
+        std::sort(all.begin(), all.end(), [this](auto& a, auto& b) { return places[a.key] < places[b.key]; });
         return all;
     }
 
@@ -153,7 +153,7 @@ private:
     static constexpr int64_t GOLD_RACE = 14, RISK_RACE = 19, RANKING_GATE = 24;
     using Ranking = ranking::MSG_RANKING_INFO_RESP;
     const int64_t _rankType;
-    std::shared_ptr<Ranking> rankreader = std::make_shared<Ranking>();
+    std::shared_ptr<Ranking> _rankreader = std::make_shared<Ranking>();
 
     void uiInit() override {
         GoalPage::uiInit();
@@ -164,9 +164,9 @@ private:
         });
         nodes["Button_rewards"].onTap([this] {
             g_openDlgWithName("UIActivityTitleGoldReward", DlgManager::_window,
-                              {{"rank", std::make_shared<std::vector<Rule>>(reader->rank)}, {"reader", rankreader}});
+                              {{"rank", std::make_shared<std::vector<Rule>>(reader->rank)}, {"reader", _rankreader}});
         });
-        on([this](const Ranking& answer) { *rankreader = answer; });
+        on([this](const Ranking& answer) { *_rankreader = answer; });
         send(ranking::MSG_RANKING_INFO_REQ{.rank = _rankType});
     }
     std::vector<Goal> goals() override {

@@ -89,9 +89,9 @@ class UIAdventureTrialHelp : public UIBase {
         if (leases().leaseheroid) return g_showTipsById(722);
         submit(MSG_NFRIEND_SETLEASELIST_REQ{leases().playertype, heroid},
                [](const MSG_NFRIEND_SETLEASELIST_RESP& answer) {
-                   constexpr int64_t gold = 8001;
+                   constexpr int64_t GOLD = 8001;
                    for (const item::Award& one : answer.award)
-                       g_showListTips(one.configid == gold
+                       g_showListTips(one.configid == GOLD
                                           ? g_getStrById(1647, {one.count})
                                           : g_getStrById(1646, {g_tab<TAB_Item>(one.configid)->s_Name, one.count}));
                    askForList();

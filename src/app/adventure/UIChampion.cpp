@@ -53,12 +53,12 @@ class UIChampion : public UIBase, public InvasionMap {
         nodes["Panel_over"].onTap([this] { getBossReward(); });
     }
     void layRoad() {
-        constexpr Point start{250, 24}, step{108, 158};
+        constexpr Point ORIGIN{250, 24}, STEP{108, 158};
         for (int64_t location = START; location <= EXIT; location++) {
             const Spot spot = spotOf(location);
             Node& holder = nodes["Panel_road"].add(nodes["Panel_holder"].clone(), EXIT - spot.row);
             holder.name = Words{"Panel_lattice", location}.text;
-            holder.setPosition(start.x + step.x * float(spot.column), start.y + step.y * float(spot.row));
+            holder.setPosition(ORIGIN.x + STEP.x * float(spot.column), ORIGIN.y + STEP.y * float(spot.row));
             holder["Panel_respond"].onTap([this, location] { touchPanel(location); });
             panels[location] = &holder;
         }

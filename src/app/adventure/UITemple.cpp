@@ -44,14 +44,14 @@ class UITemple : public UIBase {
             if (Node* place = nodes.find(Words{"Panel_hero_", seat.pos}.text)) drawSeat(*place, seat);
     }
     void drawSeat(Node& place, const Seat& seat) {
-        constexpr Color own{27, 244, 54}, held{247, 220, 65}, free{242, 242, 242};
+        constexpr Color OWN{27, 244, 54}, HELD{247, 220, 65}, FREE{242, 242, 242};
         if (place.children.empty()) place.add(nodes["Panel_seat"].clone());
         drawHonour(place, g_tab<TAB_Temple>(seat.pos)->GetTitle);
         place["Text_hero_lv"]
             .setText(seatName(seat))
-            .setColor(!seat.info.id                 ? free
-                      : seat.info.id == g_player.id ? own
-                                                    : held);
+            .setColor(!seat.info.id                 ? FREE
+                      : seat.info.id == g_player.id ? OWN
+                                                    : HELD);
         standOnSeat(place["Panel_hero_hold"], seat, .4f);
         place.onTap([this, seat] {
             g_openDlgWithName(

@@ -59,12 +59,12 @@ class UIStronger : public UIBase {
         });
     }
     void toggle(int row) {
-        constexpr int staysInView = 4;
+        constexpr int STAYS_IN_VIEW = 4;
         const bool opens = row != openRow;
         openRow = opens ? row : NONE;
         drawRows(tabs.page());
         const int place = row + 1 + (opens ? 0 : tabs.page() == Resources ? -1 : 1);
-        if (row >= staysInView) list.after(0, [this, place] { list.scrollTo(percentOf(place, list.cells())); });
+        if (row >= STAYS_IN_VIEW) list.after(0, [this, place] { list.scrollTo(percentOf(place, list.cells())); });
     }
     // The marlo edition has an arrow that turns where the other one has words.
     void drawToggle(Node& button, int row) {

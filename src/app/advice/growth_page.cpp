@@ -12,7 +12,7 @@
 static const lineup::Lineup& mainLineup() { return g_player.lineups[1]; }
 
 static void openHero(const HeroPtr& chosen) {
-    constexpr int64_t allCamps = 6;
+    constexpr int64_t ALL_CAMPS = 6;
     std::vector<HeroPtr> all = HeroCache->heroInfo;
     std::stable_sort(all.begin(), all.end(), g_sort_table_max(&hero::Hero::star, &hero::Hero::fight));
     const auto& placed = mainLineup().heroid;
@@ -21,11 +21,11 @@ static void openHero(const HeroPtr& chosen) {
     touchMainBar("Button_btn_func7");
     g_openDlgWithName(
         "UIMyHero", DlgManager::_ui,
-        {{"allDatas", Value::list({all.begin(), all.end()})}, {"heroData", chosen}, {"selectRaceType", allCamps}});
+        {{"allDatas", Value::list({all.begin(), all.end()})}, {"heroData", chosen}, {"selectRaceType", ALL_CAMPS}});
 }
 static void goToHero(const TAB_Stronger& line, const HeroPtr& hero) {
-    constexpr int64_t heroScreen = 16;
-    line.SourceId == heroScreen ? openHero(hero) : g_openUIBySouceType(line.SourceId);
+    constexpr int64_t HERO_SCREEN = 16;
+    line.SourceId == HERO_SCREEN ? openHero(hero) : g_openUIBySouceType(line.SourceId);
 }
 
 // The first row of each type stands for its line.
@@ -51,35 +51,35 @@ static void drawScore(Node& text, Node& bar, int64_t own, int64_t reference) {
 }
 
 void GrowthPage::setScores(const player::MSG_PLAYER_STRONG_RESP& answer) {
-    scores = answer.strong;
-    if (answer.reliefer.configid > 0) scores.push_back(answer.reliefer);
+    _scores = answer.strong;
+    if (answer.reliefer.configid > 0) _scores.push_back(answer.reliefer);
 }
 void GrowthPage::setMyheroStronge() {
-    heroes.clear();
+    _heroes.clear();
     for (const int64_t id : mainLineup().heroid)
-        if (const HeroPtr hero = HeroCache->getHeroInfo(id)) heroes.push_back(hero);
-    std::stable_sort(heroes.begin(), heroes.end(),
+        if (const HeroPtr hero = HeroCache->getHeroInfo(id)) _heroes.push_back(hero);
+    std::stable_sort(_heroes.begin(), _heroes.end(),
                      g_sort_table_max(&hero::Hero::star, &hero::Hero::fight, &hero::Hero::configid));
-    if (const HeroPtr reliefer = HeroCache->getHeroInfo(mainLineup().relieferid)) heroes.push_back(reliefer);
-    nodes["Panel_scores"].setVisible(!heroes.empty());
+    if (const HeroPtr reliefer = HeroCache->getHeroInfo(mainLineup().relieferid)) _heroes.push_back(reliefer);
+    _nodes["Panel_scores"].setVisible(!_heroes.empty());
     selectHero(0);
 }
 void GrowthPage::selectHero(size_t selected) {
-    nodes["ListView_myhero"].fill(heroes, [this, selected](Node& cell, const HeroPtr& hero, int index) {
+    _nodes["ListView_myhero"].fill(_heroes, [this, selected](Node& cell, const HeroPtr& hero, int index) {
         showIcon(cell["Panel_item"], heroIcon(*hero, {.reliefer = hero->id == int64_t(mainLineup().relieferid)}));
         cell["Image_select"].setVisible(size_t(index) == selected);
         cell.onTap([this, index] { selectHero(size_t(index)); });
     });
-    if (selected < heroes.size()) drawScores(heroes[selected]);
+    if (selected < _heroes.size()) drawScores(_heroes[selected]);
 }
 void GrowthPage::drawScores(const HeroPtr& hero) {
     player::HeroScore score;
-    for (const player::HeroScore& one : scores)
+    for (const player::HeroScore& one : _scores)
         if (one.configid == hero->configid) score = one;
-    nodes["Text_name_now"].setText(g_getStrById(1253, {g_tab<TAB_Hero>(hero->configid)->s_Name}));
-    drawScore(nodes["Text_now_score"], nodes["LoadingBar_now_score"], totalOf(score.hero_score),
+    _nodes["Text_name_now"].setText(g_getStrById(1253, {g_tab<TAB_Hero>(hero->configid)->s_Name}));
+    drawScore(_nodes["Text_now_score"], _nodes["LoadingBar_now_score"], totalOf(score.hero_score),
               totalOf(score.max_score));
-    nodes["ListView_stronger"].fill(openLines(), [score, hero](Node& row, const TAB_Stronger* line) {
+    _nodes["ListView_stronger"].fill(openLines(), [score, hero](Node& row, const TAB_Stronger* line) {
         row["Image_sys"].setPicture({"res/icon/Stronger/stronger_", line->Icon, ".png"});
         row["Text_name"].setText(line->s_Name);
         row["Text_power"].setText(line->s_Des);

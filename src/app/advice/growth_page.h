@@ -8,14 +8,14 @@ struct TAB_Stronger;
 // The advice screen's page on the heroes of the main line-up: each one's score in every line of growth.
 class GrowthPage {
 public:
-    explicit GrowthPage(Node& page) : nodes(page) {}
+    explicit GrowthPage(Node& page) : _nodes(page) {}
     void setScores(const player::MSG_PLAYER_STRONG_RESP&);  // shown with the next hero that is selected
     void setMyheroStronge();
 
 private:
-    Node& nodes;
-    std::vector<player::HeroScore> scores;
-    std::vector<HeroPtr> heroes;
+    Node& _nodes;
+    std::vector<player::HeroScore> _scores;
+    std::vector<HeroPtr> _heroes;
 
     void selectHero(size_t index);
     void drawScores(const HeroPtr&);

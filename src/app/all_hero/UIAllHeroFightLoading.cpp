@@ -41,8 +41,8 @@ class UIAllHeroFightLoading : public UIBase {
         close();
     }
     void drawDecoy() {
-        constexpr int64_t heroes[] = {145111, 225131, 315121, 325161, 345091, 445071, 515081, 525101, 525131, 545061};
-        const int64_t hero = heroes[randomNumber(0, std::size(heroes) - 1)];
+        constexpr int64_t HEROES[] = {145111, 225131, 315121, 325161, 345091, 445071, 515081, 525101, 525131, 545061};
+        const int64_t hero = HEROES[randomNumber(0, std::size(HEROES) - 1)];
         nodes["Image_hero"].setPicture({"res/icon/HeroCutSee/herocutsee_", hero, ".png"});
         nodes["Text_player_name"].setText({anyOf(names).s_FirstName, anyOf(names).s_GirlLastName});
         g_setPlayerIcon(nodes["Panel_player"], anyOf(heads).id, anyOf(frames).id, randomNumber(50, 120));

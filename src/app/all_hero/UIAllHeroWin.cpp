@@ -38,15 +38,15 @@ class UIAllHeroWin : public ResultScreen {
         changed["Text_player_num"].setText(state.playersIn(oldTier));
     }
     void drawRewards() {
-        constexpr size_t perRow = 4;
-        const bool few = end.award.size() < perRow;
+        constexpr size_t PER_ROW = 4;
+        const bool few = end.award.size() < PER_ROW;
         const bool guided = g_manager->find("UIWeakGuide") || g_manager->find("UIGuide");
         Node& list = nodes["ListView_reward"];
         showRewards(list, end.award, [few, guided](Node& cell, const item::Award& reward, int) {
             if (few) g_showItemTips(cell, {{"configid", reward.configid}, {"nogetway", true}});
             if (!few && guided) cell.onTap(nullptr);
         });
-        if (end.award.size() > perRow) delayFunc([&list] { list.scrollTo(100, .3); }, 1);
+        if (end.award.size() > PER_ROW) delayFunc([&list] { list.scrollTo(100, .3); }, 1);
     }
 
     void update() override {

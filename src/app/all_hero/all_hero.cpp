@@ -20,10 +20,10 @@ void drawTier(Node& badge, Node& name, int64_t tier) {
     name.setText(row->s_Name);
 }
 void drawScoreChange(Node& arrow, Node& label, int64_t change) {
-    constexpr Color rise{0x81, 0xD3, 0x18}, fall{0xFF, 0x2C, 0x5E};
+    constexpr Color RISE{0x81, 0xD3, 0x18}, FALL{0xFF, 0x2C, 0x5E};
     arrow.setVisible(change != 0).setPicture(change > 0 ? "common_209.png" : "common_210.png");
     label.setText(change);
-    if (change) label.setColor(change > 0 ? rise : fall);
+    if (change) label.setColor(change > 0 ? RISE : FALL);
 }
 void showStandardHero(Node& slot, hero::Hero hero, bool reliefer) {
     hero.id = 0;  // not to be taken for one of the player's own

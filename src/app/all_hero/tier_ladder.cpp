@@ -152,10 +152,10 @@ void TierLadder::scrollToFigure(double seconds) {
 // --- the tier panel ---
 
 double tierBarPercent(int64_t score) {
-    constexpr int64_t bounds[] = {1200, 3000, 4200, 4800, 5400, 6000};  // of the bar's fifths
+    constexpr int64_t BOUNDS[] = {1200, 3000, 4200, 4800, 5400, 6000};  // of the bar's fifths
     double percent = 0;
-    for (size_t i = 1; i < std::size(bounds); i++)
-        percent += percentOf(within(score, bounds[i - 1], bounds[i]) - bounds[i - 1], bounds[i] - bounds[i - 1]) / 5;
+    for (size_t i = 1; i < std::size(BOUNDS); i++)
+        percent += percentOf(within(score, BOUNDS[i - 1], BOUNDS[i]) - BOUNDS[i - 1], BOUNDS[i] - BOUNDS[i - 1]) / 5;
     return percent;
 }
 
@@ -167,11 +167,11 @@ static void drawMarker(Node& marker, int64_t first, int64_t last, int64_t ownTie
     marker["Image_level"].onTap([tier] { g_openTips(g_tab<TAB_NationalArena>(tier)->s_Name); });
 }
 void drawTierPanel(Node& hub) {
-    constexpr int64_t firstTiers[] = {1, 4, 6, 7, 8, 9, 10};  // of each marker, and beyond the last
+    constexpr int64_t FIRST_TIERS[] = {1, 4, 6, 7, 8, 9, 10};  // of each marker, and beyond the last
     const int64_t tier = CompetitionCache->getMyRank();
     hub["LoadingBar_level"].setPercent(tierBarPercent(CompetitionCache->score));
-    for (size_t i = 1; i < std::size(firstTiers); i++)
-        drawMarker(hub[{"Panel_level_", i}], firstTiers[i - 1], firstTiers[i] - 1, tier);
+    for (size_t i = 1; i < std::size(FIRST_TIERS); i++)
+        drawMarker(hub[{"Panel_level_", i}], FIRST_TIERS[i - 1], FIRST_TIERS[i] - 1, tier);
     const auto heroes = g_tabSrc<TAB_NationalHero>([tier](const TAB_NationalHero& row) { return row.Rank == tier; });
     hub["Text_now"].setText(heroes.empty() ? "" : g_getStrById(2794, {heroes[0]->HeroStar, heroes[0]->HeroLv}));
     drawTier(hub["Panel_your_level"], hub["Text_your_level"], tier);

@@ -77,12 +77,12 @@ class UIArenaHigh : public UIBase {
         if (UIBase* bullets = g_manager->find(BULLETS)) isShowSorv ? bullets->show() : bullets->hide();
     }
     void showMove() {
-        constexpr int sliding = 1;
+        constexpr int SLIDING = 1;
         drawerOut = !drawerOut;
         nodes["Button_detain"].setScale(drawerOut ? -1 : 1, 1);
         Node& drawer = nodes["Panel_move"];
-        drawer.stop(sliding);
-        drawer.run(moveTo({drawerOut ? drawer.size().width : 0, drawer.position().y}, .1), sliding);
+        drawer.stop(SLIDING);
+        drawer.run(moveTo({drawerOut ? drawer.size().width : 0, drawer.position().y}, .1), SLIDING);
     }
 
     // --- messages ---
@@ -208,9 +208,9 @@ class UIArenaHigh : public UIBase {
         nodes["Text_time"].setText(opening ? until(countedTo) : g_getStrById(1201));
     }
     void drawClock() {
-        constexpr int64_t firstSection = 1046;
+        constexpr int64_t FIRST_SECTION = 1046;
         if (state.stage) {
-            const int64_t caption = firstSection + within(state.section, cs_ready, cs_battle) - cs_ready;
+            const int64_t caption = FIRST_SECTION + within(state.section, cs_ready, cs_battle) - cs_ready;
             drawTitle(variant.roundName(state.stage, state.round), g_getStrById(caption, {until(state.sectionEnd())}));
         } else if (variant.cross) {
             const Phase window = ZoneChampionState::window();

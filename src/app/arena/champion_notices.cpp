@@ -36,11 +36,11 @@ SCREEN(UIArenaHighSettle)
 // The best three of the last tournament.
 class UIArenaHighWiner : public UIBase {
     void onInit() override {
-        constexpr int64_t celebration = 96;
+        constexpr int64_t CELEBRATION = 96;
         ArenaHighState::setDue(ArenaHighState::Winners, false);
         std::vector<PlayerCard> best;
         for (const Ranked& row : ArenaHighCache->ArenaMaininfo) best.push_back(row.who);
-        drawWinners(nodes, best, celebration, ArenaHighState::endOn(lastDayHeld()));
+        drawWinners(nodes, best, CELEBRATION, ArenaHighState::endOn(lastDayHeld()));
     }
     static int lastDayHeld() {
         for (const int day : {ArenaHighState::SECOND_DAY, ArenaHighState::FIRST_DAY})

@@ -5,10 +5,10 @@
 #include "kit/replay.h"
 
 std::string Variant::roundName(int64_t stage, int64_t round) const {
-    static constexpr int64_t ofGroups[] = {993, 992, 991}, ofFinals[] = {1057, 990, 989};
+    static constexpr int64_t OF_GROUPS[] = {993, 992, 991}, OF_FINALS[] = {1057, 990, 989};
     if (stage <= arena::cs_selection) return g_getStrById(1036, {round});
-    if (stage == arena::cs_eliminate) return g_getStrById(ofGroups[within(round, 1, 3) - 1]);
-    return g_getStrById(ofFinals[within(round, 1, finalRounds) + 2 - finalRounds]);
+    if (stage == arena::cs_eliminate) return g_getStrById(OF_GROUPS[within(round, 1, 3) - 1]);
+    return g_getStrById(OF_FINALS[within(round, 1, finalRounds) + 2 - finalRounds]);
 }
 
 Praise Variant::praise() const {

@@ -20,13 +20,13 @@ namespace {
 class UIMagic : public UIBase, public ArtifactHub {
     static constexpr int64_t RULE = 6, FEED_EFFECT = 51, SEAL_LEVEL = 3;
 
-    int64_t _type = 1;            // the artifact that is shown
+    int64_t type = 1;             // the artifact that is shown
     std::optional<int64_t> next;  // the highest one before a claim, until the list that follows the claim
     std::optional<ArtifactCarousel> carousel;
     TrainingPanel training{
-        nodes["Panel_culture"], _type, {[this] { feed(); }, [this] { raiseSkill(); }, [this] { refine(); }}};
+        nodes["Panel_culture"], type, {[this] { feed(); }, [this] { raiseSkill(); }, [this] { refine(); }}};
 
-    const Artifact& magicData() const { return orEmpty(ArtifactCache->find(_type)); }
+    const Artifact& magicData() const { return orEmpty(ArtifactCache->find(type)); }
 
     void onInit() override {
         if (marlo()) carousel.emplace(nodes, [this](int64_t configid) { showArtifact(configid); });
@@ -38,8 +38,8 @@ class UIMagic : public UIBase, public ArtifactHub {
     }
     void wireButtons() {
         nodes["Button_explain"].onTap([] { g_openRule(RULE); });
-        nodes["Button_left"].onTap([this] { showArtifact(_type > 1 ? _type - 1 : ArtifactCache->reachable()); });
-        nodes["Button_right"].onTap([this] { showArtifact(_type < ArtifactCache->reachable() ? _type + 1 : 1); });
+        nodes["Button_left"].onTap([this] { showArtifact(type > 1 ? type - 1 : ArtifactCache->reachable()); });
+        nodes["Button_right"].onTap([this] { showArtifact(type < ArtifactCache->reachable() ? type + 1 : 1); });
         nodes["Button_seal"].onTap([this] { openSeal(); });
         nodes["Button_magically"].onTap([this] { openSkins(); });
         nodes["Button_go_on"].onTap([this] {
@@ -48,7 +48,7 @@ class UIMagic : public UIBase, public ArtifactHub {
         });
         if (marlo()) return;
         nodes["Button_model_show"].onTap([] { g_openDlgWithName("UIMagicShow", DlgManager::_ui); });
-        nodes["Panel_model"].onTap([this] { openArtifactDetails(_type, true); });
+        nodes["Panel_model"].onTap([this] { openArtifactDetails(type, true); });
     }
     void listenToProgress() {
         on([this](const artifact::MSG_ARTIFACT_LIST_RESP&) { takeList(); });
@@ -64,7 +64,7 @@ class UIMagic : public UIBase, public ArtifactHub {
     }
     template <class... Answers>
     void startAnewOn() {
-        (on([this](const Answers&) { showArtifact(_type); }), ...);
+        (on([this](const Answers&) { showArtifact(type); }), ...);
     }
 
     // --- which artifact is shown ---
@@ -73,7 +73,7 @@ class UIMagic : public UIBase, public ArtifactHub {
         showArtifact(ArtifactCache->ownsAll() && ArtifactCache->find(worn) ? worn : ArtifactCache->reachable());
     }
     void showArtifact(int64_t configid) override {
-        _type = configid;
+        type = configid;
         setOneKeyStop();
         training.switchPage(TrainingPanel::Level);
         drawUI();
@@ -81,16 +81,16 @@ class UIMagic : public UIBase, public ArtifactHub {
     void setOneKeyStop() override { training.setOneKeyStop(); }
 
     void drawUI() override {
-        _type = within(_type, 1, ArtifactCache->reachable());
+        type = within(type, 1, ArtifactCache->reachable());
         const bool all = ArtifactCache->ownsAll();
-        carousel ? carousel->draw(_type) : drawModel();
+        carousel ? carousel->draw(type) : drawModel();
         nodes["Panel_task_all"].setVisible(!all);
         nodes["Panel_culture"].setVisible(all);
         nodes["Panel_entries"].setVisible(all);
         all ? training.draw() : drawTask();
     }
     void drawModel() {
-        const ArtifactLook look = lookOf(_type);
+        const ArtifactLook look = lookOf(type);
         const Artifact& own = magicData();
         const bool locked = !own.configid;
         showModel(nodes["Panel_model"], look.model, locked ? "black" : "animation_1", 1.45f, locked);
@@ -103,15 +103,15 @@ class UIMagic : public UIBase, public ArtifactHub {
 
     // --- unlocking ---
     void drawTask() {
-        const TAB_Skill& skill = skillOfArtifact(_type, 1);
+        const TAB_Skill& skill = skillOfArtifact(type, 1);
         const char* const prefix = marlo() ? "obtain" : "magic";
         nodes[{"Image_", prefix, "_skill"}].setPicture(pictureOf(skill));
         nodes[{"Text_", prefix, "_skill_name"}].setText(skill.s_Name);
         nodes[{"Text_", prefix, "_skill_des"}].setText(skill.s_Describe);
-        if (marlo()) nodes["Panel_magic_skill"].setVisible(_type >= ArtifactCache->reachable());
+        if (marlo()) nodes["Panel_magic_skill"].setVisible(type >= ArtifactCache->reachable());
 
         const bool done =
-            drawArtifactTasks(*this, unlockTasks(_type), [this](const ArtifactTask& task) { claim(task); });
+            drawArtifactTasks(*this, unlockTasks(type), [this](const ArtifactTask& task) { claim(task); });
         nodes["ListView_task"].setVisible(!done);
         nodes["Panel_obtain"].setVisible(done);
         drawAttributes(nodes["ListView_magic_ob"], attributesOf(artifactLevel(1).u_Attribute.pairs()));
@@ -142,7 +142,7 @@ class UIMagic : public UIBase, public ArtifactHub {
             for (const hero::Attribute& gain : answer.att) gains.push_back({gain.id, gain.value});
             if (!gains.empty()) flashGains(gains);
         };
-        if (submit(artifact::MSG_ARTIFACT_UP_LV_REQ{_type}, fed, {.undo = [this] { setOneKeyStop(); }}))
+        if (submit(artifact::MSG_ARTIFACT_UP_LV_REQ{type}, fed, {.undo = [this] { setOneKeyStop(); }}))
             playEffect(nodes["Panel_effect_up"], FEED_EFFECT).setZ(3);
     }
     static void celebrateLevel(const Artifact& before) {
@@ -152,10 +152,10 @@ class UIMagic : public UIBase, public ArtifactHub {
                           Value::list({std::make_shared<Artifact>(before), std::make_shared<Artifact>(now)}));
     }
     void raiseSkill() {
-        submit(artifact::MSG_ARTIFACT_SKILL_LV_REQ{_type}, [this] { drawUI(); }, {.toast = 1659});
+        submit(artifact::MSG_ARTIFACT_SKILL_LV_REQ{type}, [this] { drawUI(); }, {.toast = 1659});
     }
     void refine() {
-        submit(artifact::MSG_ARTIFACT_REFINE_REQ{_type}, [this, configid = _type] {
+        submit(artifact::MSG_ARTIFACT_REFINE_REQ{type}, [this, configid = type] {
             const List gain = artifactRefine(orEmpty(ArtifactCache->find(configid)).refinelv).u_Attribute;
             if (gain[1] > 0) flashGains({{gain[0], gain[1]}});
             drawUI();
@@ -168,7 +168,7 @@ class UIMagic : public UIBase, public ArtifactHub {
     void openSkins() {
         const int64_t level = g_tab<TAB_Source>(ArtifactState::SKINS_SOURCE)->NeedPlayerLv;
         if (g_player.lv < level) return g_showTipsById(7, {level});
-        g_openDlgWithName("UIMagicMagically", DlgManager::_window, _type);
+        g_openDlgWithName("UIMagicMagically", DlgManager::_window, type);
     }
 };
 }  // namespace

@@ -12,10 +12,10 @@ using Lineups = std::vector<lineup::Lineup>;
 // choice is saved at once. The editor and the all-hero arena save it later, with their other changes; so does a scene
 // whose heroes are all taken out, since nobody means to save that.
 class UIMagicChange : public UIBase {
-    const int64_t _type = _args["_type"].toInt(), line_type = _args["line_type"].toInt();
+    const int64_t type = _args["_type"].toInt(), line_type = _args["line_type"].toInt();
     const int64_t line_index = _args["line_index"].toInt(1), uiline = _args["uiline"].toInt();
     Lineups lineups = *_args["lineups"].to<Lineups>();
-    const bool allHero = _type == FIGHT_TYPE_10002;
+    const bool allHero = type == FIGHT_TYPE_10002;
 
     void onInit() override { drawUI(); }
     void drawUI() override {
@@ -73,7 +73,7 @@ class UIMagicChange : public UIBase {
     }
     void choose(int64_t configid) {
         if (edited()) edited()->weaponid = configid;
-        if (_type == 0 || allHero || (!lineups.empty() && !hasHero(lineups.front()))) {
+        if (type == 0 || allHero || (!lineups.empty() && !hasHero(lineups.front()))) {
             if (LineScene* scene = findLineScene(uiline)) scene->setTempLineupWeapon(configid);
         } else if (!lineups.empty()) {
             lineup::Lineup line = lineups.front();

@@ -33,9 +33,9 @@ private:
         bool first = false;
         Forms forms;
     };
-    Node& list = nodes["ListView_page2"];
+    Node& _list = nodes["ListView_page2"];
 
-    void reset() override { list.scrollTo(0); }
+    void reset() override { _list.scrollTo(0); }
     void draw(int64_t chosen) override {
         std::vector<Line> lines;
         for (int64_t camp = 1; camp <= ALL_CAMPS; camp++) {
@@ -49,7 +49,7 @@ private:
                 count++;
             }
         }
-        list.fill(std::move(lines), [this](Node& cell, const Line& line) { updateHeroBookType(cell, line); });
+        _list.fill(std::move(lines), [this](Node& cell, const Line& line) { updateHeroBookType(cell, line); });
     }
     void updateHeroBookType(Node& cell, const Line& line) {
         cell["Panel_race_typeshow"].setVisible(line.first);

@@ -21,47 +21,47 @@ public:
 private:
     enum View { Level = 1, Advance };
     static constexpr int64_t CAMPS = 5;
-    int64_t camp = 1, glowing = 0;
-    HeroPtr lockHero;  // chosen to be given up
-    Tabs views{nodes["Panel_views"], [this](int64_t) { drawView(); }};
-    GrowthButton levelUp{nodes["Panel_lvup"]["Button_up"], [this] { return SacristyCache->levelStep(camp); },
-                         [this] { sacristyLevelUp(); }};
-    GrowthButton advance{nodes["Button_upgrade"], [this] { return SacristyCache->advanceStep(camp); },
-                         [this] { upgrade(); }};
+    int64_t _camp = 1, _glowing = 0;
+    HeroPtr _lockHero;  // chosen to be given up
+    Tabs _views{nodes["Panel_views"], [this](int64_t) { drawView(); }};
+    GrowthButton _levelUp{nodes["Panel_lvup"]["Button_up"], [this] { return SacristyCache->levelStep(_camp); },
+                          [this] { sacristyLevelUp(); }};
+    GrowthButton _advance{nodes["Button_upgrade"], [this] { return SacristyCache->advanceStep(_camp); },
+                          [this] { upgrade(); }};
 
-    const TAB_HallowsRule& rule() const { return *g_tab<TAB_HallowsRule>(camp); }
+    const TAB_HallowsRule& rule() const { return *g_tab<TAB_HallowsRule>(_camp); }
 
     void panelSacristy() {
         nodes["Button_details"].onTap([] { g_openRule(35); });
-        nodes["Button_left"].onTap([this] { roster.selectCamp(camp == 1 ? CAMPS : camp - 1); });
-        nodes["Button_right"].onTap([this] { roster.selectCamp(camp % CAMPS + 1); });
+        nodes["Button_left"].onTap([this] { roster.selectCamp(_camp == 1 ? CAMPS : _camp - 1); });
+        nodes["Button_right"].onTap([this] { roster.selectCamp(_camp % CAMPS + 1); });
         for (const char* name : {"Panel_heroitem", "Button_add"}) nodes[name].onTap([this] { openHeroSelect(); });
         nodes["Button_onlock"].onTap([this] { onlock(); });
         nodes["Button_reset"].onTap([this] { openReset(); });
         nodes["Button_look"].onTap([this] { openFor("UIMyHeroSacristyTips"); });
-        levelUp.atTop = advance.atTop = [] { g_showTipsById(1454); };
+        _levelUp.atTop = _advance.atTop = [] { g_showTipsById(1454); };
         roster.on([this](const MSG_HALLOW_ADV_RESET_RESP& answer) {
-            views.select(Advance);
+            _views.select(Advance);
             roster.drawUI();
             g_award(answer.award);
         });
         roster.drawOn<MSG_HALLOW_LIST_RESP>();
     }
     void reset() override {
-        lockHero = nullptr;
-        views.select(Level);
+        _lockHero = nullptr;
+        _views.select(Level);
     }
     void setData(const Value& chosen) override {
         if (chosen.has("lockHero")) choseLockHero(chosen["lockHero"].to<hero::Hero>());
     }
     void choseLockHero(HeroPtr hero) {
-        lockHero = std::move(hero);
+        _lockHero = std::move(hero);
         roster.drawUI();
     }
 
     void draw(int64_t shown) override {
-        camp = shown;
-        const Hallow* const held = SacristyCache->find(camp);
+        _camp = shown;
+        const Hallow* const held = SacristyCache->find(_camp);
         nodes["Panel_lock"].setVisible(!held);
         nodes["Panel_grow"].setVisible(held);
         drawSacristy(held);
@@ -73,7 +73,7 @@ private:
         const std::string level = held ? "LV" + std::to_string(held->lv) : "";
         nodes["Text_sacristy_name"].setText(held && !marlo() ? Words{rule().s_Name, " ", level} : Words{rule().s_Name});
         if (marlo()) nodes["Text_sacristy_lv"].setText(level);
-        nodes["Text_race"].setText(campTitle(camp));
+        nodes["Text_race"].setText(campTitle(_camp));
         nodes["Text_des_show"].setText(rule().s_DesShow);
         nodes["Text_lock_des"].setText(rule().s_Des);
         nodes["Image_sacristy"].setPicture(hallowPicture(rule(), marlo() && !held)).setGrey(!held);
@@ -82,35 +82,35 @@ private:
         const int64_t star = rule().u_NeedHero[1];
         const auto worthy =
             heroesOf(rule().u_NeedHero[0], [star](const hero::Hero& hero) { return hero.star >= star; });
-        const int64_t glow = worthy.empty() ? 0 : 154 + camp;
-        if (std::exchange(glowing, glow) == glow) return;
+        const int64_t glow = worthy.empty() ? 0 : 154 + _camp;
+        if (std::exchange(_glowing, glow) == glow) return;
         nodes["Panel_effect"].clear();
         if (glow) loopEffect(nodes["Panel_effect"], glow);
     }
     void drawLockHero() {
-        if (lockHero && !HeroCache->getHeroInfo(lockHero->id)) lockHero = nullptr;
-        nodes["Image_addbg"].setVisible(!lockHero);
-        nodes["Image_race_type"].setPicture(campMark(camp));
+        if (_lockHero && !HeroCache->getHeroInfo(_lockHero->id)) _lockHero = nullptr;
+        nodes["Image_addbg"].setVisible(!_lockHero);
+        nodes["Image_race_type"].setPicture(campMark(_camp));
         g_setStar(nodes["Panel_star"], rule().u_NeedHero[1]);
         nodes["Panel_heroitem"].clear();
-        if (lockHero) showIcon(nodes["Panel_heroitem"], heroIcon(*lockHero));
+        if (_lockHero) showIcon(nodes["Panel_heroitem"], heroIcon(*_lockHero));
     }
     void placeDots() {
         const auto dot = [this](Node& widget, const char* question, int64_t of) {
             roster.addReddot(widget, question, {.dx = -8, .dy = -6, .args = of});
         };
         for (int64_t one = 1; one <= CAMPS; one++) dot(roster.campStrip().button(one), "SacristyCache.heroReddot", one);
-        roster.remReddot(nodes[lockHero ? "Panel_shards" : "Button_onlock"]);
-        dot(nodes[lockHero ? "Button_onlock" : "Panel_shards"], "SacristyCache.lockReddot", camp);
-        dot(views.button(Level), "SacristyCache.checkCanLvUp", camp);
-        dot(nodes["Panel_lvup"]["Button_up"], "SacristyCache.checkCanLvUp", camp);
-        dot(views.button(Advance), "SacristyCache.checkCanAdvUp", camp);
-        dot(nodes["Button_upgrade"], "SacristyCache.checkCanAdvUp", camp);
+        roster.remReddot(nodes[_lockHero ? "Panel_shards" : "Button_onlock"]);
+        dot(nodes[_lockHero ? "Button_onlock" : "Panel_shards"], "SacristyCache.lockReddot", _camp);
+        dot(_views.button(Level), "SacristyCache.checkCanLvUp", _camp);
+        dot(nodes["Panel_lvup"]["Button_up"], "SacristyCache.checkCanLvUp", _camp);
+        dot(_views.button(Advance), "SacristyCache.checkCanAdvUp", _camp);
+        dot(nodes["Button_upgrade"], "SacristyCache.checkCanAdvUp", _camp);
     }
 
     void drawView() {
-        const Hallow* const held = SacristyCache->find(camp);
-        const bool advancing = views.page() == Advance;
+        const Hallow* const held = SacristyCache->find(_camp);
+        const bool advancing = _views.page() == Advance;
         nodes["Button_look"].setVisible(held && advancing);
         nodes["ListView_total"].setVisible(held);
         nodes["Panel_lvup"].setVisible(!advancing);
@@ -130,7 +130,7 @@ private:
         nodes["LoadingBar_exp"].setPercent(full > 0 ? 100. * double(held.exp) / double(full) : 100);
         nodes["Text_exp"].setText({held.exp, "/", full}).setVisible(full > 0);
         drawBonuses(nodes["ListView_level"], levelBonuses(held));
-        drawStep(SacristyCache->levelStep(camp), nodes["Panel_lvup"]["Button_up"], "Text_lv_full");
+        drawStep(SacristyCache->levelStep(_camp), nodes["Panel_lvup"]["Button_up"], "Text_lv_full");
     }
     void sacristyAdvance(const Hallow& held) {
         nodes["Text_advance"].setText({"LV.", held.advlv});
@@ -139,16 +139,16 @@ private:
         Bonuses now = withThoseOf(advanceBonuses(held), next);
         std::sort(now.begin(), now.end(), [](const Bonus& a, const Bonus& b) { return a.id > b.id; });
         drawBonuses(nodes["ListView_advance"], now, next);
-        drawStep(SacristyCache->advanceStep(camp), nodes["Button_upgrade"], "Text_advance_full");
+        drawStep(SacristyCache->advanceStep(_camp), nodes["Button_upgrade"], "Text_advance_full");
     }
 
-    void openFor(const char* popup) { g_openDlgWithName(popup, DlgManager::_border, {{"race", camp}}); }
+    void openFor(const char* popup) { g_openDlgWithName(popup, DlgManager::_border, {{"race", _camp}}); }
     void openHeroSelect() {
         g_openDlgWithName("UIMyHeroSacristySelect", DlgManager::_window,
-                          {{"race", camp}, {"data", lockHero ? Value(lockHero) : Value()}});
+                          {{"race", _camp}, {"data", _lockHero ? Value(_lockHero) : Value()}});
     }
     void openReset() {
-        const Hallow held = SacristyCache->of(camp);
+        const Hallow held = SacristyCache->of(_camp);
         if (held.advlv < 1 && held.starlv == 0) return g_showTipsById(1550);
         openFor("UIMyHeroSacristyReset");
     }
@@ -158,9 +158,9 @@ private:
     }
 
     void onlock() {
-        if (!lockHero) return g_showListTips(g_getStrById(1697));
-        roster.submit(MSG_HALLOW_OPEN_REQ{camp, {lockHero->id}},
-                      [this, opened = camp](const MSG_HALLOW_OPEN_RESP& answer) {
+        if (!_lockHero) return g_showListTips(g_getStrById(1697));
+        roster.submit(MSG_HALLOW_OPEN_REQ{_camp, {_lockHero->id}},
+                      [this, opened = _camp](const MSG_HALLOW_OPEN_RESP& answer) {
                           roster.drawUI();
                           g_award(answer.award);
                           g_openDlgWithName("UIMyHeroSacristy", DlgManager::_border,
@@ -168,8 +168,8 @@ private:
                       });
     }
     void sacristyLevelUp() {
-        const int64_t before = SacristyCache->of(camp).lv;
-        roster.submit(MSG_HALLOW_LEVEL_REQ{camp}, [this, before](const MSG_HALLOW_LEVEL_RESP& answer) {
+        const int64_t before = SacristyCache->of(_camp).lv;
+        roster.submit(MSG_HALLOW_LEVEL_REQ{_camp}, [this, before](const MSG_HALLOW_LEVEL_RESP& answer) {
             if (answer.hallow.lv != before) announce(answer.hallow, Level);
             roster.drawUI();
             showFloatTextLevelUp(*levelRow(answer.hallow));
@@ -181,8 +181,8 @@ private:
         if (!gains.empty()) flashGains(gains);
     }
     void upgrade() {
-        const int64_t before = SacristyCache->of(camp).advlv;
-        roster.submit(MSG_HALLOW_ADV_REQ{camp}, [this, before](const MSG_HALLOW_ADV_RESP& answer) {
+        const int64_t before = SacristyCache->of(_camp).advlv;
+        roster.submit(MSG_HALLOW_ADV_REQ{_camp}, [this, before](const MSG_HALLOW_ADV_RESP& answer) {
             if (answer.hallow.advlv != before) announce(answer.hallow, Advance);
             roster.drawUI();
             flashGains(attributesOf(advanceRow(answer.hallow)->u_Attribute.pairs()));

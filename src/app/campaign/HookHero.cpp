@@ -10,8 +10,8 @@
 #include "tables/local_data.h"
 
 namespace {
-constexpr float walkInWay = 350;
-constexpr int overAll = 999;
+constexpr float WALK_IN_WAY = 350;
+constexpr int OVER_ALL = 999;
 enum : int64_t { ChainOrb = 3, BouncingOrb };
 
 bool says(const std::string& event, const char* word) { return event.find(word) != event.npos; }
@@ -19,24 +19,25 @@ std::string clipOf(const List& effect) { return "animation_" + std::to_string(in
 }  // namespace
 
 HookHero::HookHero(Skirmish& host, const battle::WarriorInfo& warrior)
-    : fightUI(host), heroData(warrior), side(sideOf(warrior.position)), panel(host.panelOf(position())) {
-    const std::string body = bodyOf(heroData);
-    if (marlo() && ClipModel::own(ClipKind::Anim, body)) heroScale = 1;
-    panel.stopAll();
-    panel.setPosition(corner(host.points.home[position()])).setZ(rowOf(position()) * 10);
-    animation = &panel.show(makeFigure(body));
-    animation->setPosition(host.points.panel.width / 2, 0).setScale(heroScale);
-    player().mirrored(side < 0);
+    : _fightUI(host), _heroData(warrior), _side(sideOf(warrior.position)), _panel(host.panelOf(position())) {
+    const std::string body = bodyOf(_heroData);
+    if (marlo() && ClipModel::own(ClipKind::Anim, body)) _heroScale = 1;
+    _panel.stopAll();
+    _panel.setPosition(corner(host.points.home[position()])).setZ(rowOf(position()) * 10);
+    _animation = &_panel.show(makeFigure(body));
+    _animation->setPosition(host.points.panel.width / 2, 0).setScale(_heroScale);
+    player().mirrored(_side < 0);
     player().onEvent = [this](const std::string& name) { eventfunc(name); };
     player().onComplete = [this] { endfunc(); };
     move();
 }
 
-Point HookHero::corner(Point feet) const { return {feet.x - fightUI.points.panel.width / 2, feet.y}; }
+Point HookHero::corner(Point feet) const { return {feet.x - _fightUI.points.panel.width / 2, feet.y}; }
 
 Point HookHero::anchor(std::string_view name) const {
-    const Point at = player().anchor(name), origin = panel.position();
-    return {origin.x + fightUI.points.panel.width / 2 + at.x * heroScale * float(side), origin.y + at.y * heroScale};
+    const Point at = player().anchor(name), origin = _panel.position();
+    return {origin.x + _fightUI.points.panel.width / 2 + at.x * _heroScale * float(_side),
+            origin.y + at.y * _heroScale};
 }
 Point HookHero::hitPoint(const TAB_EffectPerfor& row) const {
     return anchor(row.HitEffectType == 2 ? "foot" : row.HitEffectType == 3 ? "head" : "body");
@@ -44,49 +45,49 @@ Point HookHero::hitPoint(const TAB_EffectPerfor& row) const {
 
 // In the edition marlo it walks on while it is fought.
 void HookHero::moveToFight(Fn arrived) {
-    const Point home = panel.position();
-    const float start = home.x + walkInWay;
-    panel.setPosition(start, home.y);
-    if (!marlo()) return panel.run(sequence({moveTo(home, 1), call(std::move(arrived))}));
-    constexpr float speed = 150, reach = 150;
-    const float middle = fightUI.points.width / 2;
-    panel.run(moveTo({middle, home.y}, (start - middle) / speed));
-    panel.after((start - middle - reach) / speed, std::move(arrived));
+    const Point home = _panel.position();
+    const float start = home.x + WALK_IN_WAY;
+    _panel.setPosition(start, home.y);
+    if (!marlo()) return _panel.run(sequence({moveTo(home, 1), call(std::move(arrived))}));
+    constexpr float SPEED = 150, REACH = 150;
+    const float middle = _fightUI.points.width / 2;
+    _panel.run(moveTo({middle, home.y}, (start - middle) / SPEED));
+    _panel.after((start - middle - REACH) / SPEED, std::move(arrived));
 }
 
 // --- its attack ---
 
 void HookHero::playAttack(int target) {
-    const auto skill = skillAtLevel(g_tab<TAB_Hero>(heroData.configid)->NormalAttID, 1);
-    performance = &*performanceOf(effectOf(*skill), heroData);
-    attackMonster = target;
-    away = true;
-    panel.setZ(10 * std::max(rowOf(position()), rowOf(target)) + 1);
-    if (marlo() || performance->WhetherMove == 0) return attack();
-    panel.run(
-        sequence({moveTo(corner(pointOf(runUpSpot(), fightUI.points, position())), .1), call([this] { attack(); })}));
+    const auto skill = skillAtLevel(g_tab<TAB_Hero>(_heroData.configid)->NormalAttID, 1);
+    _performance = &*performanceOf(effectOf(*skill), _heroData);
+    _attackMonster = target;
+    _away = true;
+    _panel.setZ(10 * std::max(rowOf(position()), rowOf(target)) + 1);
+    if (marlo() || _performance->WhetherMove == 0) return attack();
+    _panel.run(
+        sequence({moveTo(corner(pointOf(runUpSpot(), _fightUI.points, position())), .1), call([this] { attack(); })}));
 }
 
 Spot HookHero::runUpSpot() const {
-    const bool beforeWave = performance->WhetherMove >= 7;
+    const bool beforeWave = _performance->WhetherMove >= 7;
     battle::Action action;
-    for (const int place : beforeWave ? fightUI.monsters : std::vector{attackMonster})
+    for (const int place : beforeWave ? _fightUI.monsters : std::vector{_attackMonster})
         action.target.emplace_back().position = place;
-    return spotOf(*performance, action, position());
+    return spotOf(*_performance, action, position());
 }
 
 void HookHero::attack() {
-    const char* clip = attackOf(performance->ActionType);
+    const char* clip = attackOf(_performance->ActionType);
     player().play(*clip ? clip : "att");
     if (!marlo()) return;
-    for (const List effect : performance->u_ActionEffect)
+    for (const List effect : _performance->u_ActionEffect)
         if (effect[0] != 0)
-            addFieldEffect(fightUI.effects, ClipUse::Hit, effect[0], overAll, clipOf(effect), anchor("foot"))
-                .setScale(heroScale);
+            addFieldEffect(_fightUI.effects, ClipUse::Hit, effect[0], OVER_ALL, clipOf(effect), anchor("foot"))
+                .setScale(_heroScale);
 }
 
 void HookHero::eventfunc(const std::string& name) {
-    if (!performance) return;
+    if (!_performance) return;
     if (name == "back") {
         backFunc();
     } else if (says(name, "faqi")) {
@@ -100,33 +101,33 @@ void HookHero::endfunc() {
     const std::string clip = player().clip();
     if (clip == "move" || clip == "holdon") return;
     if (clip == "death")
-        return animation->run(sequence({fadeTo(0, .2), call([this] { animation->setVisible(false); })}));
+        return _animation->run(sequence({fadeTo(0, .2), call([this] { _animation->setVisible(false); })}));
     holdon();
     backFunc();  // an art pack's clip may lack the event
 }
 
 void HookHero::backFunc() {
-    if (!std::exchange(away, false)) return;
-    panel.setZ(rowOf(position()) * 10);
-    panel.run(
-        sequence({moveTo(corner(fightUI.points.home[position()]), .2), call([this] { fightUI.checkNextFight(); })}));
+    if (!std::exchange(_away, false)) return;
+    _panel.setZ(rowOf(position()) * 10);
+    _panel.run(
+        sequence({moveTo(corner(_fightUI.points.home[position()]), .2), call([this] { _fightUI.checkNextFight(); })}));
 }
 
 Point HookHero::castPoint() const {
-    const int64_t offset = performance->SkillOffset;
+    const int64_t offset = _performance->SkillOffset;
     const auto at = [&](Spot::Kind kind, int place) {
-        return pointOf({kind, place, offset}, fightUI.points, position());
+        return pointOf({kind, place, offset}, _fightUI.points, position());
     };
-    switch (performance->StartEffectType) {
+    switch (_performance->StartEffectType) {
         case 2:
-            return at(Spot::Kind::SideCentre, side);
+            return at(Spot::Kind::SideCentre, _side);
         case 3:
-            return at(Spot::Kind::SideCentre, -side);
+            return at(Spot::Kind::SideCentre, -_side);
         case 8:
             return at(Spot::Kind::Centre, 0);
         case 9: {
-            const Point home = fightUI.points.home[attackMonster];
-            return {home.x - float(offset * side), home.y};
+            const Point home = _fightUI.points.home[_attackMonster];
+            return {home.x - float(offset * _side), home.y};
         }
         default:
             return anchor("hand");
@@ -134,31 +135,31 @@ Point HookHero::castPoint() const {
 }
 
 void HookHero::effectBegin(const Share& share) {
-    if (performance->u_StartEffect[0][0] == 0) return orbEffect(share);
-    for (const List effect : performance->u_StartEffect) {
-        Node& cast = addFieldEffect(fightUI.effects, ClipUse::Cast, effect[0], overAll, clipOf(effect), castPoint());
-        cast.setScale(marlo() ? heroScale : 1.5f * heroScale);
-        ClipPlayer::of(cast)->onEvent = [this, target = attackMonster](const std::string& name) {
-            if (says(name, "qishou") && target == attackMonster) orbEffect(ClipWords(name).share());
+    if (_performance->u_StartEffect[0][0] == 0) return orbEffect(share);
+    for (const List effect : _performance->u_StartEffect) {
+        Node& cast = addFieldEffect(_fightUI.effects, ClipUse::Cast, effect[0], OVER_ALL, clipOf(effect), castPoint());
+        cast.setScale(marlo() ? _heroScale : 1.5f * _heroScale);
+        ClipPlayer::of(cast)->onEvent = [this, target = _attackMonster](const std::string& name) {
+            if (says(name, "qishou") && target == _attackMonster) orbEffect(ClipWords(name).share());
         };
     }
 }
 
 void HookHero::orbEffect(const Share& share) {
-    HookHero* target = fightUI.getHeroByPos(attackMonster);
+    HookHero* target = _fightUI.getHeroByPos(_attackMonster);
     if (!target) return;
-    const TAB_EffectPerfor& row = *performance;
+    const TAB_EffectPerfor& row = *_performance;
     if (row.OrbEffect == 0) return target->hitEffect(row, share);
     if (row.OrbType == ChainOrb) return;
-    flyShot(fightUI.effects, row, {anchor("hand"), target->hitPoint(row), side, heroScale},
+    flyShot(_fightUI.effects, row, {anchor("hand"), target->hitPoint(row), _side, _heroScale},
             [target, &row, share] { target->hitEffect(row, row.OrbType == BouncingOrb ? Share{} : share); });
 }
 
 void HookHero::hitEffect(const TAB_EffectPerfor& row, const Share& share) {
     if (const List effect = row.u_HitEffect; effect[0] != 0)
-        addFieldEffect(fightUI.effects, ClipUse::Hit, effect[0], effect[1], clipOf(effect), hitPoint(row))
-            .setScale(heroScale);
-    showHit(fightUI.effects, anchor("body"), {.position = side}, fightUI.getDamage() / share.segments, share, 0);
+        addFieldEffect(_fightUI.effects, ClipUse::Hit, effect[0], effect[1], clipOf(effect), hitPoint(row))
+            .setScale(_heroScale);
+    showHit(_fightUI.effects, anchor("body"), {.position = _side}, _fightUI.getDamage() / share.segments, share, 0);
     player().play(share.last() ? "death" : "behit");
-    if (share.last()) fightUI.playItemGetAction(anchor("body"));
+    if (share.last()) _fightUI.playItemGetAction(anchor("body"));
 }

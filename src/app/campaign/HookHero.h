@@ -10,25 +10,25 @@ class HookHero {
 public:
     HookHero(Skirmish& fightUI, const battle::WarriorInfo& heroData);  // in place of whoever stood on its position
 
-    int position() const { return int(heroData.position); }
+    int position() const { return int(_heroData.position); }
     void move() { player().play("move", true); }
     void holdon() { player().play("holdon", true); }
     void moveToFight(Fn arrived);
     void playAttack(int target);  // ends with the host's checkNextFight
 
 private:
-    Skirmish& fightUI;
-    const battle::WarriorInfo heroData;
-    const int side;
-    Node& panel;
-    Node* animation = nullptr;
-    float heroScale = .3f;
+    Skirmish& _fightUI;
+    const battle::WarriorInfo _heroData;
+    const int _side;
+    Node& _panel;
+    Node* _animation = nullptr;
+    float _heroScale = .3f;
 
-    const TAB_EffectPerfor* performance = nullptr;  // of the last attack
-    int attackMonster = 0;                          // the place of its target
-    bool away = false;                              // it has yet to go home
+    const TAB_EffectPerfor* _performance = nullptr;  // of the last attack
+    int _attackMonster = 0;                          // the place of its target
+    bool _away = false;                              // it has yet to go home
 
-    ClipPlayer& player() const { return *ClipPlayer::of(*animation); }
+    ClipPlayer& player() const { return *ClipPlayer::of(*_animation); }
     Point corner(Point feet) const;  // of its panel, when it stands there
     Point anchor(std::string_view name) const;
     Point hitPoint(const TAB_EffectPerfor&) const;

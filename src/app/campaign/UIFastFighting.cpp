@@ -74,7 +74,7 @@ class UIFastFighting : public UIBase {
             return offerCard();
         }
         if (!isFree() && g_player.fast_cost > g_player.diamond) return g_showItemNotEnough(DIAMONDS);
-        if (overflowsAdventurePoints(incomeOf(g_player.levelid, adventurePoints) * quickIdleMinutes))
+        if (overflowsAdventurePoints(incomeOf(g_player.levelid, ADVENTURE_POINTS) * QUICK_IDLE_MINUTES))
             confirm(g_getStrById(1839), [this] { sendRequest(); });
         else
             sendRequest();

@@ -4,7 +4,7 @@
 // Offers the card that gives more quick idles, or tells how long it still lasts.
 class UIFastFightingPrivilege : public UIBase {
     void onInit() override {
-        constexpr int64_t CARD = 22001, day = 86400;
+        constexpr int64_t CARD = 22001, DAY = 86400;
         nodes["Button_privilege"].onTap([this] {
             close();
             g_openDlgWithName("UIRechargeTitle", DlgManager::_ui, {{"selectPage", 4}}, 9999);
@@ -15,7 +15,7 @@ class UIFastFightingPrivilege : public UIBase {
             nodes["Text_privilege"].setText(g_getStrById(held ? 690 : 167));
             nodes["Button_privilege"].setGrey(held);
             nodes["Panel_days"].setVisible(held);
-            nodes["Text_today_fight_num"].setText(std::max<int64_t>(pack.surplustime - g_server_time, 0) / day);
+            nodes["Text_today_fight_num"].setText(std::max<int64_t>(pack.surplustime - g_server_time, 0) / DAY);
         }
     }
 };

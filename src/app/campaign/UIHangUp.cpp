@@ -12,7 +12,7 @@
 class UIHangUp : public UIBase {
     enum : int64_t { QUICK_IDLE = 1, IDLE_BOX };
     const std::vector<item::Award> rewards = rewardsOf(_args[0]);
-    const int64_t seconds = _args[2].toInt() == QUICK_IDLE ? quickIdleMinutes * 60 : _args[3].toInt();
+    const int64_t seconds = _args[2].toInt() == QUICK_IDLE ? QUICK_IDLE_MINUTES * 60 : _args[3].toInt();
 
     void onInit() override {
         _args.ignore(1);
@@ -28,17 +28,17 @@ class UIHangUp : public UIBase {
         std::vector<item::Award> shown;
         for (const item::Award& reward : rewards) {
             if (reward.configid) shown.push_back(reward);
-            if (reward.configid == playerExperience) AudioUtils::playEffect("ui_getgoodsmall");
+            if (reward.configid == PLAYER_EXPERIENCE) AudioUtils::playEffect("ui_getgoodsmall");
         }
         showRewards(list, shown);
         if (shown.size() > 4) delayFunc([&list] { list.scrollTo(100, .3); }, shown.size() > 8 ? .5 : .4);
     }
     void drawUI() override {
-        constexpr Color withVip{0x5C, 0xAF, 0x19}, without{0xD6, 0xD6, 0xD6};
+        constexpr Color WITH_VIP{0x5C, 0xAF, 0x19}, WITHOUT{0xD6, 0xD6, 0xD6};
         const int64_t needed = g_tab<TAB_RoleExp>(g_player.lv)->Exp;
         g_setPlayerIcon(nodes["Image_head"], g_player.configid, g_player.head_frame);
         nodes["Text_my_lv"].setText({"Lv ", g_player.lv});
-        nodes["Text_vip"].setColor(g_player.vipLv > 0 ? withVip : without);
+        nodes["Text_vip"].setColor(g_player.vipLv > 0 ? WITH_VIP : WITHOUT);
         nodes["LoadingBar_exp"].setPercent(percentOf(g_player.exp, needed));
         nodes["Text_exp_num"].setText({g_player.exp, "/", needed});
     }

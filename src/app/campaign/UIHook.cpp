@@ -20,10 +20,10 @@ public:
 private:
     enum : int64_t { QUICK_IDLE = 15, ADVICE = 70, IDLE_BOX = 76 };        // rows of TAB_Source
     enum : int64_t { BOX_EFFECT = 8, FINGER = 61, CHALLENGE_GLOW = 131 };  // interface effects
-    static constexpr int64_t leastIdleSeconds = 60;
+    static constexpr int64_t LEAST_IDLE_SECONDS = 60;
 
-    const int64_t vipHookTime = idleCap();
-    Node& offline_effect = loopEffect(nodes["Panel_offline_effect"], BOX_EFFECT, "animation_1");
+    const int64_t _vipHookTime = idleCap();
+    Node& _offline_effect = loopEffect(nodes["Panel_offline_effect"], BOX_EFFECT, "animation_1");
 
     void onInit() override {
         needPlayUIAction = false;
@@ -84,20 +84,20 @@ private:
     // --- the idle box ---
 
     void drawBar() {
-        const int64_t seconds = idleSeconds(vipHookTime);
-        nodes["LoadingBar_offline"].setPercent(percentOf(seconds, vipHookTime));
+        const int64_t seconds = idleSeconds(_vipHookTime);
+        nodes["LoadingBar_offline"].setPercent(percentOf(seconds, _vipHookTime));
         nodes["Text_offline_time"].setText(g_getLeaveTimeH(seconds));
     }
     void updateCatAction() {
-        constexpr int64_t fullFrom = 600, guidedStep = 1055;
+        constexpr int64_t FULL_FROM = 600, GUIDED_STEP = 1055;
         const int64_t seconds = idleSeconds(INT64_MAX);
-        const bool full = seconds > fullFrom || (g_learn_id == guidedStep && g_manager->find("UIGuildTask"));
-        const char* look = full ? "animation_3" : seconds > leastIdleSeconds ? "animation_2" : "animation_1";
-        if (ClipPlayer& box = *ClipPlayer::of(offline_effect); box.clip() != look) box.play(look, true);
+        const bool full = seconds > FULL_FROM || (g_learn_id == GUIDED_STEP && g_manager->find("UIGuildTask"));
+        const char* look = full ? "animation_3" : seconds > LEAST_IDLE_SECONDS ? "animation_2" : "animation_1";
+        if (ClipPlayer& box = *ClipPlayer::of(_offline_effect); box.clip() != look) box.play(look, true);
     }
     static void receiveBox() {
         if (!g_checkFuncOpen(IDLE_BOX)) return;
-        if (idleSeconds(INT64_MAX) < leastIdleSeconds && !g_manager->find("UIGuildTask")) return g_showTipsById(241);
+        if (idleSeconds(INT64_MAX) < LEAST_IDLE_SECONDS && !g_manager->find("UIGuildTask")) return g_showTipsById(241);
         g_openDlgWithName("UIHookReward");
     }
 

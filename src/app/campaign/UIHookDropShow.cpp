@@ -67,11 +67,11 @@ class UIHookDropShow : public UIBase {
     // --- idle drops ---
 
     void drawDrops() {
-        constexpr size_t mostStages = 3;
+        constexpr size_t MOST_STAGES = 3;
         drawStage(nodes["Panel_stanza_now"], g_getStrById(157), idleDropsOf(g_player.levelid));
         std::vector<const TAB_Level*> coming;
         for (const TAB_Level& stage : g_tabSrc<TAB_Level>())
-            if (stage.id > g_player.levelid && stage.u_ShowDrop.size() && coming.size() < mostStages)
+            if (stage.id > g_player.levelid && stage.u_ShowDrop.size() && coming.size() < MOST_STAGES)
                 coming.push_back(&stage);
         Node& list = nodes["ListView_goods_now"];
         list.fill(std::move(coming),

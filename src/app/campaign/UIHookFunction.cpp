@@ -21,12 +21,12 @@
 class UIHookFunction : public UIBase {
 public:
     void DrawUI() {
-        if (!g_manager->findMoreAny("UILine")) extraReward.showIfAny();
+        if (!g_manager->findMoreAny("UILine")) _extraReward.showIfAny();
         setBar();
     }
-    void DrawExtraReward() { extraReward.draw(); }
+    void DrawExtraReward() { _extraReward.draw(); }
     void artifactHide() {
-        extraReward.shrink();
+        _extraReward.shrink();
         nodes["Panel_next_stage"].setOpacity(0);  // the battle names both sides there
     }
     void checkOpen() {
@@ -38,16 +38,16 @@ public:
             nodes[button].setVisible(g_checkFuncOpen(source, false));
     }
     void setBar() {
-        const int64_t points = ItemCache->getItemCount(adventurePoints);
+        const int64_t points = ItemCache->getItemCount(ADVENTURE_POINTS);
         nodes["circleBar"].setPercent(percentOf(points, adventurePointLimit()));
         nodes["Text_offered_num"].setText(points);
     }
 
 private:
     enum Source : int64_t { BOUNTIES = 11, RANKING = 26, DAILY = 37, REWARDS = 69, WORLD_LEVEL = 71, FUND = 164 };
-    ExtraRewardPanel extraReward{nodes};
-    int64_t lastId = 0;  // the gift that is shown
-    bool offersExpedition = false;
+    ExtraRewardPanel _extraReward{nodes};
+    int64_t _lastId = 0;  // the gift that is shown
+    bool _offersExpedition = false;
 
     void onInit() override {
         needPlayUIAction = false;
@@ -59,7 +59,7 @@ private:
             DrawUI();
             DrawExtraReward();
         });
-        extraReward.showIfAny();
+        _extraReward.showIfAny();
         checkOpen();
         updateLineReward();
         offerExpedition();
@@ -74,7 +74,7 @@ private:
         setBar();
         const auto next = g_tab<TAB_Level>(g_player.levelid + 1);
         nodes["Text_map_level_name"].setText(next ? std::string(next->s_Name) : g_getStrById(1677));
-        nodes["Button_Expedition"].setVisible(offersExpedition && !isSceneOpen(FIGHT_TYPE_1001));
+        nodes["Button_Expedition"].setVisible(_offersExpedition && !isSceneOpen(FIGHT_TYPE_1001));
         if (marlo()) nodes["Panel_battle_room"].setVisible(g_manager->findMoreAny("UILine"));
     }
 
@@ -82,8 +82,8 @@ private:
 
     void wireEntries() {
         nodes["Button_daily"].onTap([] {
-            constexpr int64_t level = 6;
-            if (g_player.lv < level) return g_showTipsById(7, {level});
+            constexpr int64_t LEVEL = 6;
+            if (g_player.lv < LEVEL) return g_showTipsById(7, {LEVEL});
             g_openDlgWithName("UIDaily", DlgManager::_ui);
         });
         nodes["Button_offered"].onTap([] {
@@ -116,9 +116,9 @@ private:
     }
     // It takes the room of the gifts and the extra reward, once they have left it.
     void offerExpedition() {
-        offersExpedition = !g_is_ios_check && g_player.levelid >= globalValue(10283) &&
-                           !nodes["Panel_level_reward"].visible() && !nodes["Panel_gift_time"].visible();
-        if (!offersExpedition) return;
+        _offersExpedition = !g_is_ios_check && g_player.levelid >= globalValue(10283) &&
+                            !nodes["Panel_level_reward"].visible() && !nodes["Panel_gift_time"].visible();
+        if (!_offersExpedition) return;
         const int64_t needed = g_tab<TAB_ExpeditionLevel>(1)->ClearLevel;
         const bool locked = g_player.levelid < needed;
         Node& button = nodes["Button_Expedition"].setGrey(locked);
@@ -148,7 +148,7 @@ private:
         if (!PlayerCache->online || !panel.visible()) return;
         const TAB_HangupTime* gift = nextGift();
         if (!gift) return void(panel.setVisible(false));
-        if (std::exchange(lastId, gift->id) != gift->id) panel["Image_3"].setPicture(giftPicture(gift->u_Itemid[0]));
+        if (std::exchange(_lastId, gift->id) != gift->id) panel["Image_3"].setPicture(giftPicture(gift->u_Itemid[0]));
         const std::string left = getLeaveTime(gift->Time - PlayerCache->getOnlineTime());
         const bool ready = left.empty();
         panel["Text_countdown"].setVisible(!ready).setText(left);

@@ -11,7 +11,7 @@
 
 // The extra rewards of the campaign along a track, five a page. The idle side panel shows what a claim has given.
 class UIHookPassReward : public UIBase {
-    static constexpr int slots = 5;
+    static constexpr int SLOTS = 5;
 
     void onInit() override {
         nodes["Button_get"].onTap([this] { submit(chapter::MSG_CHAPTER_EXTRAWARD_REQ{}); });
@@ -21,11 +21,11 @@ class UIHookPassReward : public UIBase {
     static int64_t checkpoint(int number) { return g_tab<TAB_LevelPrice>(number)->StoryGroup; }
 
     void drawUI() override {
-        const int offset = checkpoint(slots) > g_player.exta_award_levelid ? 0 : slots;
+        const int offset = checkpoint(SLOTS) > g_player.exta_award_levelid ? 0 : SLOTS;
         const int64_t start = checkpoint(offset);
         std::vector<int64_t> needs;
         bool claimable = false;
-        for (int slot = 1; slot <= slots; slot++) {
+        for (int slot = 1; slot <= SLOTS; slot++) {
             const int64_t stage = checkpoint(offset + slot);
             needs.push_back(stage - start);
             claimable |= isWaiting(stage);
@@ -33,7 +33,7 @@ class UIHookPassReward : public UIBase {
         }
         nodes["LoadingBar_1"].setPercent(barPercent(g_player.levelid - start, needs, {10, 30, 50, 75, 100}));
         nodes["Button_get"].setGrey(!claimable);
-        drawHeadline(offset ? 2 : 1, extraRewardOf(checkpoint(offset + slots)));
+        drawHeadline(offset ? 2 : 1, extraRewardOf(checkpoint(offset + SLOTS)));
     }
     static bool isWaiting(int64_t stage) { return g_player.levelid >= stage && g_player.exta_award_levelid < stage; }
 

@@ -8,7 +8,7 @@
 
 // What the idle box holds, and the button that empties it.
 class UIHookReward : public UIBase {
-    std::vector<item::Award> _content;
+    std::vector<item::Award> content;
 
     void onInit() override {
         nodes["Button_get"].onTap([this] { collect(); });
@@ -22,15 +22,15 @@ class UIHookReward : public UIBase {
 
     void showContent(const std::vector<box::Box>& entries) {
         for (const box::Box& entry : entries)
-            if (entry.itemid) _content.push_back({.configid = entry.itemid, .count = entry.itemcount});
+            if (entry.itemid) content.push_back({.configid = entry.itemid, .count = entry.itemcount});
         playEffect(nodes["Panel_effect_action"], marlo() ? 38 : 8, "animation_4");
-        showRewards(nodes["ListView_goods"], _content);
+        showRewards(nodes["ListView_goods"], content);
     }
 
     void collect() {
         int64_t points = 0;
-        for (const item::Award& entry : _content)
-            if (entry.configid == adventurePoints) points += entry.count;
+        for (const item::Award& entry : content)
+            if (entry.configid == ADVENTURE_POINTS) points += entry.count;
         if (overflowsAdventurePoints(points))
             confirm(g_getStrById(2130), [this] { sendRequest(); });
         else
@@ -39,7 +39,7 @@ class UIHookReward : public UIBase {
     void sendRequest() {
         submit(box::MSG_BOX_AWARD_REQ{}, [this, seconds = idleSeconds()](const box::MSG_BOX_AWARD_RESP& answer) {
             const Value rewards =
-                std::make_shared<std::vector<item::Award>>(answer.award.empty() ? _content : answer.award);
+                std::make_shared<std::vector<item::Award>>(answer.award.empty() ? content : answer.award);
             g_player.boxaward_time = g_server_time;
             g_openDlgWithName("UIHangUp", DlgManager::_window, Value::list({rewards, Value(), 2, seconds}));
             close();

@@ -8,8 +8,8 @@
 
 // Rewards for the time that the player is online today, and how long the next one takes.
 class UILineReward : public UIBase {
-    const RowsOf<TAB_HangupTime> _rows = g_tabSrc<TAB_HangupTime>();
-    size_t _reached = 0;  // rows whose time has come
+    const RowsOf<TAB_HangupTime> rows = g_tabSrc<TAB_HangupTime>();
+    size_t reached = 0;  // rows whose time has come
 
     void onInit() override {
         on([this](const player::MSG_PLAYER_ONLINE_AWARD_RESP& answer) {
@@ -20,12 +20,12 @@ class UILineReward : public UIBase {
     }
     size_t reachedNow() const {
         const int64_t online = PlayerCache->getOnlineTime();
-        return size_t(std::count_if(_rows.begin(), _rows.end(), [=](auto& row) { return online >= row.Time; }));
+        return size_t(std::count_if(rows.begin(), rows.end(), [=](auto& row) { return online >= row.Time; }));
     }
     void drawUI() override {
-        _reached = reachedNow();
+        reached = reachedNow();
         std::vector<item::Award> rewards;
-        for (const TAB_HangupTime& row : _rows)
+        for (const TAB_HangupTime& row : rows)
             rewards.push_back({.configid = row.u_Itemid[0], .count = row.u_Itemid[1]});
         showRewards(nodes["ListView_goods"], std::move(rewards),
                     [this](Node& cell, const item::Award& award, int index) { drawState(cell, award, index); });
@@ -34,7 +34,7 @@ class UILineReward : public UIBase {
     void drawState(Node& cell, const item::Award& award, int index) const {
         constexpr int64_t PET = 5, READY = 39;
         const bool taken = PlayerCache->online && g_isFinishByIndex(PlayerCache->online->flag, index + 1);
-        const bool ready = !taken && size_t(index) < _reached;
+        const bool ready = !taken && size_t(index) < reached;
         cell["Image_get"].setVisible(taken);
         setIconGrey(cell["Panel_item"], taken);
         cell["Panel_get_effect"].clear();
@@ -48,10 +48,10 @@ class UILineReward : public UIBase {
         }
     }
     void update() override {
-        if (reachedNow() != _reached) return drawUI();
-        nodes["Panel_next"].setVisible(_reached < _rows.size());
-        if (_reached < _rows.size())
-            nodes["Text_today_fight_num"].setText(getLeaveTime(_rows[_reached].Time - PlayerCache->getOnlineTime()));
+        if (reachedNow() != reached) return drawUI();
+        nodes["Panel_next"].setVisible(reached < rows.size());
+        if (reached < rows.size())
+            nodes["Text_today_fight_num"].setText(getLeaveTime(rows[reached].Time - PlayerCache->getOnlineTime()));
     }
 };
 SCREEN(UILineReward)

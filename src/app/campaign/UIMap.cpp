@@ -28,7 +28,7 @@ std::vector<Area> campaignAreas() {
 // The campaign at a glance: its chapters on a map, its areas in a strip below. With `needGuide` it flies to the chapter
 // that the player has just entered.
 class UIMap : public UIBase {
-    static constexpr int mostChapters = 15;
+    static constexpr int MOST_CHAPTERS = 15;
     const bool needGuide = _args["needGuide"].toBool();
     const std::vector<Area> areas = campaignAreas();
     int current = 0;                               // the index of the player's area
@@ -38,7 +38,7 @@ class UIMap : public UIBase {
         nodes["Text_map_title"].setText(g_getStrById(1597));
         findPlayer();
         stand(nodes["Panel_hero"], g_player.modelid, .2f);
-        for (int number = 1; number <= mostChapters; number++)
+        for (int number = 1; number <= MOST_CHAPTERS; number++)
             drawChapter(number, number > chapter || (needGuide && number == chapter));
         drawScrollView();
         if (needGuide) flyOver();
@@ -84,13 +84,13 @@ class UIMap : public UIBase {
     }
     void drawArea(Node& page, const Area& area, int index) const {
         constexpr int64_t HERE = 40;
-        constexpr Color orange{255, 165, 0}, white{255, 255, 255};
+        constexpr Color ORANGE{255, 165, 0}, WHITE{255, 255, 255};
         const bool reached = index <= current;
         // Each half of a page is half the way to a neighbour.
         const double ahead = 2 * (needGuide ? 0 : percentOf(position, total)) - 200 * (index - current);
         page["Image_left_pro"].setVisible(index > 0).setPercent(std::clamp(ahead + 100, 0., 100.));
         page["Image_right_pro"].setVisible(size_t(index) + 1 < areas.size()).setPercent(std::clamp(ahead, 0., 100.));
-        page["Text_name_show"].setText(area.name).setColor(reached ? orange : white);
+        page["Text_name_show"].setText(area.name).setColor(reached ? ORANGE : WHITE);
         page["Image_light"].setVisible(reached);
         page["Panel_effect"].clear();
         if (index == current) loopEffect(page["Panel_effect"], HERE);

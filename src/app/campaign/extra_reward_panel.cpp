@@ -20,18 +20,18 @@ static const TAB_LevelPrice& wordsFor(int64_t stage) {
     return *g_tab<TAB_LevelPrice>(-1);
 }
 
-ExtraRewardPanel::ExtraRewardPanel(Node& layout) : nodes(layout) {
-    nodes["Button_pro_get"].setDot(true, -4, -4).onTap([this] { getExtraReward(); });
-    nodes["Panel_level_reward"].onTap([this] { showMessage(); });
+ExtraRewardPanel::ExtraRewardPanel(Node& layout) : _nodes(layout) {
+    _nodes["Button_pro_get"].setDot(true, -4, -4).onTap([this] { getExtraReward(); });
+    _nodes["Panel_level_reward"].onTap([this] { showMessage(); });
     if (g_is_ios_check) return;
-    for (const char* panel : {"Panel_hero_reward", "Panel_get_item"}) nodes[panel].onTap([this] { getExtraReward(); });
+    for (const char* panel : {"Panel_hero_reward", "Panel_get_item"}) _nodes[panel].onTap([this] { getExtraReward(); });
 }
 
 bool ExtraRewardPanel::reached() const { return g_player.levelid >= _reward.stage; }
 
 void ExtraRewardPanel::showIfAny() {
     draw();
-    nodes["Panel_level_reward"].setVisible(_reward.stage && g_player.levelid >= 1 && !_compact);
+    _nodes["Panel_level_reward"].setVisible(_reward.stage && g_player.levelid >= 1 && !_compact);
 }
 
 void ExtraRewardPanel::shrink() {
@@ -41,24 +41,24 @@ void ExtraRewardPanel::shrink() {
 
 void ExtraRewardPanel::draw() {
     _reward = nextExtraReward();
-    nodes["Panel_get_item"].setVisible(_compact && _reward.stage && !g_is_ios_check);
+    _nodes["Panel_get_item"].setVisible(_compact && _reward.stage && !g_is_ios_check);
     if (_reward.stage) _compact ? drawCompact() : drawFull();
 }
 
 void ExtraRewardPanel::drawFull() {
     const auto item = g_tab<TAB_Item>(_reward.item);
     const TAB_LevelPrice& words = wordsFor(_reward.stage);
-    nodes["Text_reward_num"].setText(g_getStrById(1264, {g_player.levelid, _reward.stage}));
-    nodes["LoadingBar_reward"].setPercent(std::min(percentOf(g_player.levelid, _reward.stage), 100.));
-    nodes["Image_show_word"].setPicture({"ui_hookfunction_", words.Picture1, ".png"});
-    setRich(nodes["Text_reward_des"], fillSlots(words.s_Des1, {g_tab<TAB_Color>(item->Quality + 1)->s_Color}),
+    _nodes["Text_reward_num"].setText(g_getStrById(1264, {g_player.levelid, _reward.stage}));
+    _nodes["LoadingBar_reward"].setPercent(std::min(percentOf(g_player.levelid, _reward.stage), 100.));
+    _nodes["Image_show_word"].setPicture({"ui_hookfunction_", words.Picture1, ".png"});
+    setRich(_nodes["Text_reward_des"], fillSlots(words.s_Des1, {g_tab<TAB_Color>(item->Quality + 1)->s_Color}),
             outlined);
     drawFigure();
-    nodes["Button_pro_get"].setVisible(reached());
-    nodes["Panel_pro_reward"].setVisible(!reached());
+    _nodes["Button_pro_get"].setVisible(reached());
+    _nodes["Panel_pro_reward"].setVisible(!reached());
 
-    Node& bubble = nodes["Panel_bubble"].setVisible(!reached());
-    setRich(nodes["Text_bubble"], fillSlots(words.s_Des2, {_reward.stage - g_player.levelid, item->s_Name}));
+    Node& bubble = _nodes["Panel_bubble"].setVisible(!reached());
+    setRich(_nodes["Text_bubble"], fillSlots(words.s_Des2, {_reward.stage - g_player.levelid, item->s_Name}));
     bubble.stopAll();
     bubble.after(1.5, [&bubble] { bubble.setVisible(false); });
 }
@@ -66,7 +66,7 @@ void ExtraRewardPanel::drawFull() {
 void ExtraRewardPanel::drawFigure() {
     const auto item = g_tab<TAB_Item>(_reward.item);
     const bool hero = item->ItemType == IT_HERO_ITEM;
-    Node &figure = nodes["Panel_hero_effect"].setVisible(hero), &picture = nodes["Image_item_show"].setVisible(!hero);
+    Node &figure = _nodes["Panel_hero_effect"].setVisible(hero), &picture = _nodes["Image_item_show"].setVisible(!hero);
     if (hero) return void(standBody(figure, getHeroBaseInfo(item->HeroID, item->Star)->RoleShapesID, .18f));
     picture.setPicture(itemPicture(item->Icon));
     if (g_is_ios_check) g_showItemTips(picture, _reward.item);
@@ -75,11 +75,11 @@ void ExtraRewardPanel::drawFigure() {
 void ExtraRewardPanel::drawCompact() {
     constexpr int64_t READY = 39;
     const bool hero = g_tab<TAB_Item>(_reward.item)->ItemType == IT_HERO_ITEM;
-    showIcon(nodes["Panel_hero"], hero ? itemIcon(_reward.item) : itemIcon(_reward.item, _reward.count));
-    setRich(nodes["Text_des"], reached() ? g_getStrById(3363) : g_getStrById(3333, {_reward.stage - g_player.levelid}),
+    showIcon(_nodes["Panel_hero"], hero ? itemIcon(_reward.item) : itemIcon(_reward.item, _reward.count));
+    setRich(_nodes["Text_des"], reached() ? g_getStrById(3363) : g_getStrById(3333, {_reward.stage - g_player.levelid}),
             outlined);
-    nodes["Panel_item_effect"].clear();
-    if (reached()) loopEffect(nodes["Panel_item_effect"], READY).setScale(.6f);
+    _nodes["Panel_item_effect"].clear();
+    if (reached()) loopEffect(_nodes["Panel_item_effect"], READY).setScale(.6f);
 }
 
 void ExtraRewardPanel::getExtraReward() const {

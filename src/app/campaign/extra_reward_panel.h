@@ -11,7 +11,7 @@ public:
     void shrink();     // for good
 
 private:
-    Node& nodes;
+    Node& _nodes;
     ExtraReward _reward;
     bool _compact = false;
 

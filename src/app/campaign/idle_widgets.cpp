@@ -19,7 +19,7 @@ std::string getLeaveTime(int64_t seconds) {
 
 void drawIncome(Node& layout, int64_t stage, const char* texts) {
     int slot = 0;
-    for (const int64_t currency : idleCurrencies) {
+    for (const int64_t currency : IDLE_CURRENCIES) {
         layout[{"Image_icon_", ++slot}].setPicture(itemPicture(currency));
         layout[{texts, slot}].setText({incomeOf(stage, currency), "/m"});
     }

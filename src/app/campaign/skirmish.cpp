@@ -12,17 +12,18 @@
 #include "tables/hero.h"
 
 namespace {
-constexpr size_t mostHeroes = 3;
-constexpr int heroPlaces[] = {2, 4, 6}, monsterPlaces[] = {11, 13, 15};
-constexpr int facingPlaces[] = {14, 13, 15};  // in the edition marlo: across from each hero
-constexpr double monsterShowTime = 1.8;
+constexpr size_t MOST_HEROES = 3;
+constexpr int HERO_PLACES[] = {2, 4, 6}, MONSTER_PLACES[] = {11, 13, 15};
+constexpr int FACING_PLACES[] = {14, 13, 15};  // in the edition marlo: across from each hero
+constexpr double MONSTER_SHOW_TIME = 1.8;
 
 size_t anyOf(size_t count) { return size_t(randomNumber(0, int64_t(count) - 1)); }
 
 std::vector<HeroPtr> walkingHeroes() {
     std::vector<HeroPtr> heroes;
     for (const int64_t id : g_player.lineups[1].heroid)
-        if (const HeroPtr hero = HeroCache->getHeroInfo(id); hero && heroes.size() < mostHeroes) heroes.push_back(hero);
+        if (const HeroPtr hero = HeroCache->getHeroInfo(id); hero && heroes.size() < MOST_HEROES)
+            heroes.push_back(hero);
     if (const HeroPtr strongest = heroes.empty() ? HeroCache->getFightMaxHero() : nullptr) heroes.push_back(strongest);
     return heroes;
 }
@@ -46,19 +47,19 @@ HookHero& Skirmish::put(const battle::WarriorInfo& warrior) {
 void Skirmish::drawHeros() {
     constexpr int64_t LIFE = 18;
     effects.clear();
-    for (int place = 1; place <= places; place++) {
+    for (int place = 1; place <= PLACES; place++) {
         panelOf(place).stopAll();
         panelOf(place).clear();
     }
     _fighters = {};
-    heros.clear();
+    _heros.clear();
     monsters.clear();
     _entering.clear();
-    _life = lastMonser = 0;
-    isInFight = false;
+    _life = _lastMonser = 0;
+    _isInFight = false;
     scrollChapterMap(_layout, true);
     for (const HeroPtr& hero : walkingHeroes()) {
-        battle::WarriorInfo warrior = warriorOf(hero->configid, heroPlaces[_entering.size()]);
+        battle::WarriorInfo warrior = warriorOf(hero->configid, HERO_PLACES[_entering.size()]);
         warrior.star = hero->star;
         warrior.skinid = hero->skinid;
         _entering.push_back(warrior);
@@ -67,11 +68,11 @@ void Skirmish::drawHeros() {
 }
 
 void Skirmish::update() {
-    if (heros.size() < _entering.size()) return heros.push_back(&put(_entering[heros.size()]));
-    if (heros.empty() || isInFight) return;
+    if (_heros.size() < _entering.size()) return _heros.push_back(&put(_entering[_heros.size()]));
+    if (_heros.empty() || _isInFight) return;
     if (_rested)
         monsterShow();
-    else if (g_server_time - lastBubbleShowTime >= globalValue(10002))
+    else if (g_server_time - _lastBubbleShowTime >= globalValue(10002))
         showBubble();
 }
 
@@ -89,14 +90,14 @@ void Skirmish::gameBackIn() {
 void Skirmish::monsterShow() {
     const List shown = idleChapter()->u_MonsterShow;
     std::vector<int64_t> kinds(shown.begin(), shown.end());
-    const size_t count = std::min(kinds.size(), marlo() ? 1 : std::size(monsterPlaces));
+    const size_t count = std::min(kinds.size(), marlo() ? 1 : std::size(MONSTER_PLACES));
     if (!count) return;
-    isInFight = true;
-    fightIndex = marlo() ? anyOf(heros.size()) : 0;
+    _isInFight = true;
+    _fightIndex = marlo() ? anyOf(_heros.size()) : 0;
     hideBubbles();
     for (size_t i = 0; i < count; i++) {
         std::swap(kinds[i], kinds[i + anyOf(kinds.size() - i)]);
-        monsters.push_back(marlo() ? facingPlaces[fightIndex] : monsterPlaces[i]);
+        monsters.push_back(marlo() ? FACING_PLACES[_fightIndex] : MONSTER_PLACES[i]);
         put(warriorOf(kinds[i], monsters.back())).moveToFight([this, last = i + 1 == count] {
             if (last) fightBegin();
         });
@@ -105,25 +106,25 @@ void Skirmish::monsterShow() {
 
 void Skirmish::fightBegin() {
     paseBgAciton();
-    for (HookHero* hero : heros) hero->holdon();
+    for (HookHero* hero : _heros) hero->holdon();
     for (const int place : monsters) getHeroByPos(place)->holdon();
     checkNextFight();
 }
 
 // The heroes attack in turn, and the last one goes on until no monster is left.
 void Skirmish::checkNextFight() {
-    monsters.erase(std::remove(monsters.begin(), monsters.end(), lastMonser), monsters.end());
+    monsters.erase(std::remove(monsters.begin(), monsters.end(), _lastMonser), monsters.end());
     if (monsters.empty()) return endWave();
-    lastMonser = monsters[anyOf(monsters.size())];
-    heros[std::min(fightIndex++, heros.size() - 1)]->playAttack(lastMonser);
+    _lastMonser = monsters[anyOf(monsters.size())];
+    _heros[std::min(_fightIndex++, _heros.size() - 1)]->playAttack(_lastMonser);
 }
 
 void Skirmish::endWave() {
     scrollChapterMap(_layout, true);
-    isInFight = _rested = false;
-    lastMonser = 0;
-    _layout.after(monsterShowTime, [this] { _rested = true; });
-    for (HookHero* hero : heros) hero->move();
+    _isInFight = _rested = false;
+    _lastMonser = 0;
+    _layout.after(MONSTER_SHOW_TIME, [this] { _rested = true; });
+    for (HookHero* hero : _heros) hero->move();
 }
 
 HookHero* Skirmish::getHeroByPos(int place) const {
@@ -142,8 +143,8 @@ void Skirmish::playItemGetAction(Point from) {
     Node& layer = _layout["Panel_fight_begin"];
     const Point start = layer.fromStage(effects.toStage(from));
     const Point end = layer.fromStage(_layout["Panel_offline_effect"].centre());
-    for (size_t i = 0; i < 2 * std::size(idleCurrencies); i++) {
-        const auto item = g_tab<TAB_Item>(idleCurrencies[i % std::size(idleCurrencies)]);
+    for (size_t i = 0; i < 2 * std::size(IDLE_CURRENCIES); i++) {
+        const auto item = g_tab<TAB_Item>(IDLE_CURRENCIES[i % std::size(IDLE_CURRENCIES)]);
         Node& icon = layer.add(_layout["Image_item_action"].clone(), 10);
         icon.name = "loot";
         icon.setVisible(true).setPicture(itemPicture(item->Icon)).setPosition(start).setScale(.9f);
@@ -157,16 +158,16 @@ void Skirmish::playItemGetAction(Point from) {
 }
 
 void Skirmish::showBubble() {
-    lastBubbleShowTime = g_server_time;
+    _lastBubbleShowTime = g_server_time;
     const auto lines = g_tabSrc<TAB_PaoPao>();
     if (!lines.size()) return;
     hideBubbles();
-    const size_t speaker = anyOf(heros.size()) + 1;
+    const size_t speaker = anyOf(_heros.size()) + 1;
     _layout[{"Text_bubble_", speaker}].setText(lines[anyOf(lines.size())].s_Descrip);
     Node& bubble = _layout[{"Image_bubble_", speaker}].setVisible(true);
     bubble.run(sequence({wait(double(globalValue(10003))), fadeTo(0, 2), call([this] { hideBubbles(); })}));
 }
 
 void Skirmish::hideBubbles() {
-    for (size_t i = 1; i <= mostHeroes; i++) _layout[{"Image_bubble_", i}].setVisible(false).setOpacity(1).stopAll();
+    for (size_t i = 1; i <= MOST_HEROES; i++) _layout[{"Image_bubble_", i}].setVisible(false).setOpacity(1).stopAll();
 }

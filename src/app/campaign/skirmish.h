@@ -26,14 +26,14 @@ public:
 
 private:
     Node& _layout;
-    std::array<std::unique_ptr<HookHero>, places + 1> _fighters;  // by place
-    std::vector<HookHero*> heros;                                 // in the order in which they attack
+    std::array<std::unique_ptr<HookHero>, PLACES + 1> _fighters;  // by place
+    std::vector<HookHero*> _heros;                                // in the order in which they attack
     std::vector<battle::WarriorInfo> _entering;                   // one a frame
     int64_t _life = 0;                                            // of the toughest of them
-    size_t fightIndex = 0;
-    int lastMonser = 0;
-    bool isInFight = false, _rested = true;
-    int64_t lastBubbleShowTime = 0;
+    size_t _fightIndex = 0;
+    int _lastMonser = 0;
+    bool _isInFight = false, _rested = true;
+    int64_t _lastBubbleShowTime = 0;
 
     HookHero& put(const battle::WarriorInfo&);
     void monsterShow();

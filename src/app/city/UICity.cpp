@@ -25,30 +25,30 @@
 
 static constexpr double GLIDE = .3;
 static constexpr float SIDE_WIDTH = 100;  // of a side button, which has no size yet while its list is filled
-static constexpr const char* hiddenInReview[] = {"Button_call_high", "Button_trial", "Button_treasure",
-                                                 "Button_violent"};
+static constexpr const char* HIDDEN_IN_REVIEW[] = {"Button_call_high", "Button_trial", "Button_treasure",
+                                                   "Button_violent"};
 static const std::map<std::string_view, std::pair<const char*, int64_t>> sideDots = {
     {"UIMail", {"MailCache.reddotNewMail", RedDot::Number}},
     {"UIFriend", {"FriendCache.reddotFriendMain", RedDot::Number}},
     {"UIDaily", {"MissionCache.reddotHookMain", RedDot::Plain}},
     {"UIRank", {"RankCache.reddotReward", RedDot::Plain}}};
 
-UICity::UICity() : town(*g_tab<TAB_CityMove>(marlo() && !g_is_ios_check ? 2 : 1)) {}
+UICity::UICity() : _town(*g_tab<TAB_CityMove>(marlo() && !g_is_ios_check ? 2 : 1)) {}
 void UICity::onInit() {
-    const Layers start = town.middle();
+    const Layers start = _town.middle();
     for (int i = 0; i < 6; i++) {
         Node& layer = nodes[{"Panel_layer_", i + 1}];
         layer.setPosition(float(start[size_t(i)]), layer.position().y);
-        Image_bgs[size_t(i)] = &layer;
+        _Image_bgs[size_t(i)] = &layer;
     }
-    Image_bgs[5]->setTouchable(true).onTouch([this](const Touch& touch) { dragTown(touch); });
+    _Image_bgs[5]->setTouchable(true).onTouch([this](const Touch& touch) { dragTown(touch); });
     nodes["Button_keep"].onTap([this] { uiAction(); });
     wireSkillNotice(nodes);
     if (marlo()) wireActivityPanels(nodes);
     listenToNews();
     drawUI();
-    play(unfolded ? "action_show" : "action_close");
-    nodes["Image_keep"].setScale(unfolded ? -1 : 1, 1);
+    play(_unfolded ? "action_show" : "action_close");
+    nodes["Image_keep"].setScale(_unfolded ? -1 : 1, 1);
     delayFunc([this] {
         addDots();
         AudioUtils::playMusic("pick");
@@ -87,8 +87,8 @@ void UICity::drawUI() {
 // A wider screen sees the same part of the town, larger; a taller one sees more of the sky.
 void UICity::fitTown() {
     const Size screen = _root.size();
-    if (screen.width == fitted.width && screen.height == fitted.height) return;
-    fitted = screen;
+    if (screen.width == _fitted.width && screen.height == _fitted.height) return;
+    _fitted = screen;
     Node& panel = nodes["Panel_town"];
     const float width = panel.size().width, scale = screen.width / width;
     panel.setSize(width, std::max(1280.f, screen.height / scale)).setAnchor(.5f, 0).setScale(scale);
@@ -103,20 +103,20 @@ void UICity::updateBtns() {
         else if ((row.Type == 1 || row.Type == 2) && g_player.lv >= row.u_OpenParms[0] && row.IosShow == 1)
             lists[row.Type - 1].push_back(&row);
     }
-    sideButtons = lists[0];
-    sideButtons.insert(sideButtons.end(), lists[1].begin(), lists[1].end());
+    _sideButtons = lists[0];
+    _sideButtons.insert(_sideButtons.end(), lists[1].begin(), lists[1].end());
     for (int i = 0; i < 2; i++)
         nodes[{"ListView_sys_", i + 1}].fill(
             lists[i], [this](Node& cell, const TAB_OpenShow* row) { drawSideButton(cell, *row); });
-    nodes["Button_keep"].setVisible(!sideButtons.empty());
+    nodes["Button_keep"].setVisible(!_sideButtons.empty());
     showReddot();
 }
 void UICity::drawBuilding(const TAB_OpenShow& row) {
     Node* const building = nodes.find(row.s_BtnName);
     if (!building) return;  // a layout need not have them all
     const std::string stem(row.s_ImageName);
-    const bool reviewed = g_is_ios_check && std::find(std::begin(hiddenInReview), std::end(hiddenInReview),
-                                                      building->name) != std::end(hiddenInReview);
+    const bool reviewed = g_is_ios_check && std::find(std::begin(HIDDEN_IN_REVIEW), std::end(HIDDEN_IN_REVIEW),
+                                                      building->name) != std::end(HIDDEN_IN_REVIEW);
     const bool alone = row.s_UiName == "UISupport" && !ask("HeartenCache.heartennum").toInt();
     const bool shown = row.IosShow != 0 && !reviewed && !alone;
     building->setVisible(shown);
@@ -170,10 +170,10 @@ void UICity::addDots() {
         dot.dx = building->size().width * (left ? -.8f : -.2f), dot.dy = building->size().height * -.3f;
         addReddot(*building, question, dot);
     }
-    addReddot(nodes["Button_keep"], [this](const RedDot&) { return !unfolded && hasSideDot(); }, {.dx = -6, .dy = -6});
+    addReddot(nodes["Button_keep"], [this](const RedDot&) { return !_unfolded && hasSideDot(); }, {.dx = -6, .dy = -6});
 }
 bool UICity::hasSideDot() const {
-    return std::any_of(sideButtons.begin(), sideButtons.end(), [](const TAB_OpenShow* row) {
+    return std::any_of(_sideButtons.begin(), _sideButtons.end(), [](const TAB_OpenShow* row) {
         const auto dot = sideDots.find(row->s_UiName);
         return dot != sideDots.end() && ask(dot->second.first).toBool();
     });
@@ -183,29 +183,29 @@ bool UICity::hasSideDot() const {
 void UICity::update() {
     fitTown();
     updateSkillNotice(nodes);
-    static constexpr std::pair<const char*, const char*> effects[] = {
+    static constexpr std::pair<const char*, const char*> EFFECTS[] = {
         {"Panel_call_effect", "27"},       {"Panel_research_effect", "29"}, {"Panel_yun_effect", "36"},
         {"Panel_mall_effect", "30"},       {"Panel_tower_effect", "31"},    {"Panel_towersp_effect", "37"},
         {"Panel_back_effect", "136"},      {"Panel_trial_effect", "137"},   {"Panel_violent_effect", "151"},
         {"Panel_resonance_effect", "152"}, {"Panel_gezi_effect", "153"},    {"Panel_call_high_effect", "154"}};
-    if (effectaddindex >= (marlo() ? 8 : std::size(effects))) return;
-    const auto& [widget, id] = effects[effectaddindex++];
+    if (_effectaddindex >= (marlo() ? 8 : std::size(EFFECTS))) return;
+    const auto& [widget, id] = EFFECTS[_effectaddindex++];
     if (Node* const panel = nodes.find(widget)) loopEffect(*panel, id);
 }
 
 // --- the finger ------------------------------------------------------------------------------------------------------
 Layers UICity::places() const {
     Layers at{};
-    for (size_t i = 0; i < 6; i++) at[i] = Image_bgs[i]->position().x;
+    for (size_t i = 0; i < 6; i++) at[i] = _Image_bgs[i]->position().x;
     return at;
 }
 void UICity::move(const TownDrag::Move& move) {
     for (size_t i = 0; i < 6; i++) {
-        const Point by{float(move.by[i]), 0}, at = Image_bgs[i]->position();
+        const Point by{float(move.by[i]), 0}, at = _Image_bgs[i]->position();
         if (move.glides)
-            Image_bgs[i]->run(moveBy(by, GLIDE));
+            _Image_bgs[i]->run(moveBy(by, GLIDE));
         else if (by.x != 0)
-            Image_bgs[i]->setPosition(at.x + by.x, at.y);
+            _Image_bgs[i]->setPosition(at.x + by.x, at.y);
     }
 }
 // A drag ends a weak step that is not locked; all other steps keep the town where it is.
@@ -218,50 +218,50 @@ bool UICity::guideHoldsTown() {
 }
 void UICity::dragTown(const Touch& touch) {
     const double x = nodes["Panel_town"].fromStage(touch.at).x;
-    if (touch.phase == Touch::Began) return drag.pressed(x);
+    if (touch.phase == Touch::Began) return _drag.pressed(x);
     if (touch.phase == Touch::Moved) {
-        if (!guideHoldsTown()) move(drag.moved(places(), x));
+        if (!guideHoldsTown()) move(_drag.moved(places(), x));
     } else {
-        move(drag.released(places()));
-        drag.pressed(x);
+        move(_drag.released(places()));
+        _drag.pressed(x);
     }
 }
 void UICity::touchBuilding(Node& building, const Touch& touch) {
     if (touch.phase == Touch::Began) {
-        notOpen = false, pressed = g_manager->stage->now();
+        _notOpen = false, _pressed = g_manager->stage->now();
         if (!marlo()) building.setScale(1.1f);
     } else if (touch.phase == Touch::Moved) {
         const double x = nodes["Panel_town"].fromStage(touch.at).x;
-        if (!notOpen && g_manager->stage->now() - pressed < 10 && std::abs(x - lastPos) < TownDrag::DEAD) {
-            drag.pressed(lastPos = x);
+        if (!_notOpen && g_manager->stage->now() - _pressed < 10 && std::abs(x - _lastPos) < TownDrag::DEAD) {
+            _drag.pressed(_lastPos = x);
             return;
         }
-        notOpen = true;
+        _notOpen = true;
         g_manager->stage->noTap();
     } else {
         building.setScale(1);
     }
-    lastPos = nodes["Panel_town"].fromStage(touch.at).x;
+    _lastPos = nodes["Panel_town"].fromStage(touch.at).x;
     dragTown(touch);
 }
 void UICity::guideBgMove(const std::vector<int64_t>& positions) {
     if (CityActivityBar* bar = cityActivityBar()) bar->zoomChargeArea();
     for (size_t i = 0; i < std::min<size_t>(6, positions.size()); i++)
-        Image_bgs[i]->run(moveTo({float(positions[i]), Image_bgs[i]->position().y}, GLIDE));
+        _Image_bgs[i]->run(moveTo({float(positions[i]), _Image_bgs[i]->position().y}, GLIDE));
 }
 void UICity::bringIntoView(std::string_view building) {
-    constexpr double margin = 130, stride = 10;
+    constexpr double MARGIN = 130, STRIDE = 10;
     for (size_t layer = 0; layer < 6; layer++) {
-        const Node* const found = Image_bgs[layer]->find(building);
+        const Node* const found = _Image_bgs[layer]->find(building);
         if (!found) continue;
         const double width = nodes["Panel_town"].size().width;
-        const double inLayer = Image_bgs[layer]->fromStage(found->centre()).x;
+        const double inLayer = _Image_bgs[layer]->fromStage(found->centre()).x;
         Layers at = places();
         const auto offMiddle = [&] { return at[layer] + inLayer - width / 2; };
-        if (std::abs(offMiddle()) < width / 2 - margin) return;
-        const double finger = offMiddle() > 0 ? -stride : stride;
+        if (std::abs(offMiddle()) < width / 2 - MARGIN) return;
+        const double finger = offMiddle() > 0 ? -STRIDE : STRIDE;
         while (offMiddle() * finger < 0) {
-            const Layers by = town.moved(at, finger);
+            const Layers by = _town.moved(at, finger);
             if (by[layer] * finger < .1) break;  // the town ends
             for (size_t i = 0; i < 6; i++) at[i] += by[i];
         }
@@ -295,23 +295,23 @@ bool UICity::goOnFighting(const std::string& target) {
     static constexpr struct {
         std::string_view screen;
         int64_t fightType, lineType;
-    } fights[] = {{"UITower", FIGHT_TYPE_2000, 2},
+    } FIGHTS[] = {{"UITower", FIGHT_TYPE_2000, 2},
                   {"UITower", FIGHT_TYPE_2001, 1},
                   {"UITower", FIGHT_TYPE_2002, 1},
                   {"UIArena", FIGHT_TYPE_5000, 1}};
-    for (const auto& fight : fights)
+    for (const auto& fight : FIGHTS)
         if (fight.screen == target && resumeBattle(fight.fightType, fight.lineType)) return true;
     return false;
 }
 void UICity::uiAction() {
-    unfolded = !unfolded;
-    GameUserDefault::setString(stateKey, unfolded ? "2" : "1");
+    _unfolded = !_unfolded;
+    GameUserDefault::setString(_stateKey, _unfolded ? "2" : "1");
     showReddot();
-    play(unfolded ? "action_show" : "action_close");
-    nodes["Image_keep"].setScale(unfolded ? -1 : 1, 1);
+    play(_unfolded ? "action_show" : "action_close");
+    nodes["Image_keep"].setScale(_unfolded ? -1 : 1, 1);
 }
 void UICity::foldSides() {
-    if (unfolded) uiAction();
+    if (_unfolded) uiAction();
 }
 SCREEN(UICity)
 

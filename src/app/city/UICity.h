@@ -17,18 +17,18 @@ public:
     TaskBar taskBar{nodes["Panel_task"], [this](int64_t task) { claimTask(task); }, [this] { foldSides(); }};
 
 private:
-    const Town town;
-    TownDrag drag{town};
-    std::array<Node*, 6> Image_bgs{};  // the layers, from the nearest to the sky
-    const std::string stateKey = Words{"action_ui_state_", g_player.id}.text;
-    bool unfolded = GameUserDefault::getString(stateKey) == "2";  // the buttons at the side
-    std::vector<const TAB_OpenShow*> sideButtons;
-    size_t effectaddindex = 0;
-    Size fitted;  // the screen that the town has the size for
+    const Town _town;
+    TownDrag _drag{_town};
+    std::array<Node*, 6> _Image_bgs{};  // the layers, from the nearest to the sky
+    const std::string _stateKey = Words{"action_ui_state_", g_player.id}.text;
+    bool _unfolded = GameUserDefault::getString(_stateKey) == "2";  // the buttons at the side
+    std::vector<const TAB_OpenShow*> _sideButtons;
+    size_t _effectaddindex = 0;
+    Size _fitted;  // the screen that the town has the size for
 
     // Of the touched building
-    double lastPos = 0, pressed = 0;
-    bool notOpen = false;  // the touch has become a drag
+    double _lastPos = 0, _pressed = 0;
+    bool _notOpen = false;  // the touch has become a drag
 
     void onInit() override;
     void update() override;

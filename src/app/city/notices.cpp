@@ -9,13 +9,13 @@
 #include "tables/activity.h"
 
 void addChampFinalRedpak(Node& city) {
-    constexpr int64_t redBag = 54;
+    constexpr int64_t RED_BAG = 54;
     Node& panel = city["Panel_redbag_effect"];
     const bool shown = TopCompetitionCache->final.hasOpenPacket();
     panel.clear();
     panel.onTap([] { g_openDlgWithName("UISupremeRedBag"); }).setTouchable(shown);
     if (!shown) return;
-    loopEffect(panel, redBag).setScale(.6f);
+    loopEffect(panel, RED_BAG).setScale(.6f);
     panel.add(std::make_unique<Node>(Node::Kind::Image)).setPicture("look/supreme-packet").setSize(60, 80);
 }
 
@@ -24,12 +24,12 @@ static void openActivity(int64_t activityid) {
         g_openDlgWithName(row->s_activity, DlgManager::_ui, {{"outside", activityid}}, 9999);
 }
 void wireActivityPanels(Node& city) {
-    constexpr int64_t figure = 445081;
+    constexpr int64_t FIGURE = 445081;
     const Fn taps[] = {[] { openActivity(700); }, [] { openActivity(701); },
                        [] { g_openDlgWithName("UIActivityOpenTitle", DlgManager::_window, {}, 9999); }};
     int number = 0;
     for (const Fn& tap : taps)
-        standBody(city[{"Panel_activity_", ++number}]["Panel_activity_show"].onTap(tap), figure, .12f);
+        standBody(city[{"Panel_activity_", ++number}]["Panel_activity_show"].onTap(tap), FIGURE, .12f);
     drawActivityPanels(city);
 }
 void drawActivityPanels(Node& city) {

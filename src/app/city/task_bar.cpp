@@ -15,18 +15,18 @@ static constexpr int64_t POINTER_DELAY = 10155, POINTER_STAY = 10156, POINTER_LE
 static constexpr int64_t FINGER = 61, READY = 125;                                            // effects
 
 TaskBar::TaskBar(Node& bar, std::function<void(int64_t)> claim, Fn makeRoom)
-    : nodes(bar), claim(std::move(claim)), makeRoom(std::move(makeRoom)) {
-    nodes["Button_task"].onTap([this] { tapped(); });
+    : _nodes(bar), _claim(std::move(claim)), _makeRoom(std::move(makeRoom)) {
+    _nodes["Button_task"].onTap([this] { tapped(); });
 }
 
 void TaskBar::drawTask(bool needCheckGuide) {
-    nodes.setVisible(false);
+    _nodes.setVisible(false);
     if (g_player.lv < g_tab<TAB_Source>(MAIN_TASKS)->NeedPlayerLv) return;
     auto& tasks = MissionCache->maintask;
     std::stable_sort(tasks.begin(), tasks.end(),
                      g_sort_table_min(&mission::Mission::status, &mission::Mission::configid));
-    task = tasks.empty() ? mission::Mission() : tasks[0];
-    if (tdata() && task.status == 0) {
+    _task = tasks.empty() ? mission::Mission() : tasks[0];
+    if (tdata() && _task.status == 0) {
         drawGoal();
         followGuide(needCheckGuide);
     }
@@ -34,39 +34,39 @@ void TaskBar::drawTask(bool needCheckGuide) {
 }
 void TaskBar::drawGoal() {
     const auto row = tdata();
-    nodes.setVisible(true);
-    nodes["Image_task_get"].setVisible(isComplete());
-    nodes["Image_task_go"].setVisible(!isComplete() && row->Jump > 0);
-    nodes["Panel_get_effect"].clear();
-    if (isComplete()) loopEffect(nodes["Panel_get_effect"], READY);
-    showIcon(nodes["Panel_task_item"], itemIcon(row->u_price[0], int64_t(row->u_price[1])));
-    g_showItemTips(nodes["Panel_task_item"], int64_t(row->u_price[0]));
-    nodes["Text_task"].setText(row->s_Des);
-    nodes["Text_task_num"].setText(
-        g_getStrById(1264, {g_getBigNumString(task.progress), g_getBigNumString(row->Progress)}));
-    nodes["LoadingBar_task"].setPercent(std::min(100., percentOf(task.progress, row->Progress)));
+    _nodes.setVisible(true);
+    _nodes["Image_task_get"].setVisible(isComplete());
+    _nodes["Image_task_go"].setVisible(!isComplete() && row->Jump > 0);
+    _nodes["Panel_get_effect"].clear();
+    if (isComplete()) loopEffect(_nodes["Panel_get_effect"], READY);
+    showIcon(_nodes["Panel_task_item"], itemIcon(row->u_price[0], int64_t(row->u_price[1])));
+    g_showItemTips(_nodes["Panel_task_item"], int64_t(row->u_price[0]));
+    _nodes["Text_task"].setText(row->s_Des);
+    _nodes["Text_task_num"].setText(
+        g_getStrById(1264, {g_getBigNumString(_task.progress), g_getBigNumString(row->Progress)}));
+    _nodes["LoadingBar_task"].setPercent(std::min(100., percentOf(_task.progress, row->Progress)));
 }
 
 // --- the way to the goal ---------------------------------------------------------------------------------------------
-bool TaskBar::isSkipped() const { return GuideCache->g_main_task_configid == task.configid; }
+bool TaskBar::isSkipped() const { return GuideCache->g_main_task_configid == _task.configid; }
 
 void TaskBar::followGuide(bool needCheckGuide) {
-    constexpr int64_t outlivesItsTask = 5015;
-    if (g_main_task_id && g_main_task_id != outlivesItsTask &&
-        g_tab<TAB_GuideTask>(g_main_task_id)->TaskId != task.configid)
+    constexpr int64_t OUTLIVES_ITS_TASK = 5015;
+    if (g_main_task_id && g_main_task_id != OUTLIVES_ITS_TASK &&
+        g_tab<TAB_GuideTask>(g_main_task_id)->TaskId != _task.configid)
         g_closeWeekGuide();
 
     const bool experienced = GameUserDefault::getString(Words{"actors_jump_learn", g_player.id}.text) == "true";
-    straightToSource = experienced && !isComplete();
-    const bool byItself = tdata()->JumpType == 0 && tdata()->Jump > 0 && GuideCache->startsByItself(task.configid);
+    _straightToSource = experienced && !isComplete();
+    const bool byItself = tdata()->JumpType == 0 && tdata()->Jump > 0 && GuideCache->startsByItself(_task.configid);
     if (experienced || isComplete() || !byItself || !needCheckGuide || g_IsInGuide() || isSkipped()) return;
     if (g_main_task_id)
-        straightToSource = true;
+        _straightToSource = true;
     else
         startGuide();
 }
 void TaskBar::startGuide() {
-    makeRoom();
+    _makeRoom();
     GuideCache->startChain(tdata()->Jump);
 }
 void TaskBar::tapped() {
@@ -76,8 +76,8 @@ void TaskBar::tapped() {
             g_closeWeekGuide();
             g_closeDlgWithName("UIGuildTask");
         }
-        claim(task.configid);
-    } else if (straightToSource || isSkipped()) {
+        _claim(_task.configid);
+    } else if (_straightToSource || isSkipped()) {
         if (tdata()->Source) g_openUIBySouceType(tdata()->Source);
     } else if (tdata()->Jump > 0) {
         startGuide();
@@ -85,19 +85,19 @@ void TaskBar::tapped() {
 }
 
 // --- the pointer -----------------------------------------------------------------------------------------------------
-bool TaskBar::guideEffect() const { return !nodes["Panel_guide_get"].children.empty(); }
-void TaskBar::remGuideEffect() { nodes["Panel_guide_get"].clear(); }
+bool TaskBar::guideEffect() const { return !_nodes["Panel_guide_get"].children.empty(); }
+void TaskBar::remGuideEffect() { _nodes["Panel_guide_get"].clear(); }
 
 void TaskBar::addGuideEffect() {
-    Node& place = nodes["Panel_guide_get"];
+    Node& place = _nodes["Panel_guide_get"];
     remGuideEffect();
     place.stopAll();
-    if (nodes.visible() && tdata()->Effect == 1 && g_player.lv >= globalValue(POINTER_LEVEL) && !isComplete())
+    if (_nodes.visible() && tdata()->Effect == 1 && g_player.lv >= globalValue(POINTER_LEVEL) && !isComplete())
         place.after(double(globalValue(POINTER_DELAY)), [this] { showPointer(); });
 }
 void TaskBar::showPointer() {
     if (g_manager->find("UIWeakGuide") || g_manager->find("UIGuide")) return;
-    Node& finger = loopEffect(nodes["Panel_guide_get"], FINGER).setScale(.7f);
+    Node& finger = loopEffect(_nodes["Panel_guide_get"], FINGER).setScale(.7f);
     finger.after(double(globalValue(POINTER_STAY)), [this] { remGuideEffect(); });
     removeIdleHint();
 }

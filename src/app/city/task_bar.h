@@ -11,19 +11,19 @@ public:
     TaskBar(Node& bar, std::function<void(int64_t configid)> claim, Fn makeRoom);
 
     void drawTask(bool needCheckGuide = false);  // true: the task's guide may start by itself
-    bool shows(int64_t configid) const { return task.configid == configid; }
+    bool shows(int64_t configid) const { return _task.configid == configid; }
     bool guideEffect() const;  // the pointer is shown
     void remGuideEffect();
 
 private:
-    Node& nodes;
-    const std::function<void(int64_t)> claim;
-    const Fn makeRoom;
-    mission::Mission task;
-    bool straightToSource = false;  // what a tap does, in place of the general action
+    Node& _nodes;
+    const std::function<void(int64_t)> _claim;
+    const Fn _makeRoom;
+    mission::Mission _task;
+    bool _straightToSource = false;  // what a tap does, in place of the general action
 
-    RowOf<TAB_MainTask> tdata() const { return g_tab<TAB_MainTask>(task.configid); }
-    bool isComplete() const { return task.progress >= tdata()->Progress; }
+    RowOf<TAB_MainTask> tdata() const { return g_tab<TAB_MainTask>(_task.configid); }
+    bool isComplete() const { return _task.progress >= tdata()->Progress; }
     bool isSkipped() const;
     void drawGoal();
     void followGuide(bool needCheckGuide);

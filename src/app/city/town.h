@@ -15,14 +15,14 @@ public:
     bool ends(const Layers& at, double finger) const;     // some layer can't follow the finger any further
 
 private:
-    Layers most, least, speed;
+    Layers _most, _least, _speed;
 };
 
 // A finger in the town. `moved` and `released` say what the layers are to do.
 class TownDrag {
 public:
     static constexpr double DEAD = 10, PUSH = 30;
-    explicit TownDrag(const Town& town) : town(town) {}
+    explicit TownDrag(const Town& town) : _town(town) {}
     struct Move {
         Layers by{};
         bool glides = false;  // over a moment, else at once
@@ -32,7 +32,7 @@ public:
     Move released(const Layers& at);
 
 private:
-    const Town& town;
-    double last = 0, step = 0;
-    bool dragging = false, bounced = false;
+    const Town& _town;
+    double _last = 0, _step = 0;
+    bool _dragging = false, _bounced = false;
 };

@@ -125,14 +125,14 @@ class UIContest : public UIBase {
         nodes["Image_win_rad"].setVisible(isOver() && lost > taken);
     }
     void drawCastle(Camp camp, int64_t road) {
-        static constexpr int64_t roadTexts[] = {2507, 2508, 2509};
+        static constexpr int64_t ROAD_TEXTS[] = {2507, 2508, 2509};
         const bool own = camp == Camp::Own;
         const bool fallen = inBattle() && !(own ? contest.ownTeams(road) : contest.rivalTeams(road));
         Node& side = campOf(camp);
         side[{"Image_castle_", road}].setPicture({"ui_contest_", (own ? 11 : 14) + fallen, ".png"});
         side[{"Panel_effect_", road}].setVisible(fallen);
         side[{"Text_name_", road}]
-            .setText(g_getStrById(roadTexts[road - 1], {serverLabel(own ? g_serverid : info.opp_serverid)}))
+            .setText(g_getStrById(ROAD_TEXTS[road - 1], {serverLabel(own ? g_serverid : info.opp_serverid)}))
             .setVisible(own || phase.number >= cs_running);
     }
     void drawPortrait(int64_t road) {
@@ -163,19 +163,19 @@ class UIContest : public UIBase {
     }
     // The further up, the larger the own share of the road's teams.
     static float frontLine(int64_t own, int64_t rival) {
-        constexpr float step = 58;
+        constexpr float STEP = 58;
         float height = 10;
         for (const double mark : {19, 39, 59, 79})
-            if (percentOf(own, own + rival) > mark) height += step;
+            if (percentOf(own, own + rival) > mark) height += STEP;
         return height;
     }
     static Words rivalBody(int64_t road) {
         return getHeroBaseInfo(g_tab<TAB_RobotHeroTemp>(road)->Heroid)->RoleShapesID;
     }
     void drawFigure(Node& place, const Words& body, Camp camp) const {
-        constexpr float scale = .16f;
-        Node& figure = standBody(place["Panel_character"], body, scale);
-        figure.setScale(camp == Camp::Own ? scale : -scale, scale);
+        constexpr float SCALE = .16f;
+        Node& figure = standBody(place["Panel_character"], body, SCALE);
+        figure.setScale(camp == Camp::Own ? SCALE : -SCALE, SCALE);
         ClipPlayer::of(figure)->play(inBattle() ? "att" : "move", true);
     }
 };

@@ -29,8 +29,8 @@ class UIContestAdventure : public UIBase {
         drawUI();
     }
     void drawWalkers() {
-        constexpr int64_t contestLine = 17;
-        Team team = ownTeam(contestLine);
+        constexpr int64_t CONTEST_LINE = 17;
+        Team team = ownTeam(CONTEST_LINE);
         if (team.heroes.empty()) team = ownTeam();
         for (int64_t slot = 1; slot <= 9; slot++) {
             const hero::Hero* const hero = team.inSlot(slot);

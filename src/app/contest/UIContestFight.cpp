@@ -62,7 +62,7 @@ class UIContestFight : public UIBase {
         nodes["Text_state"].setText(ownStand ? "本路大获全胜" : rivalsStand ? "本路已经失守" : "双方都已没有队伍");
     }
     void drawVersus(Node& list, const std::vector<CompetVersus>& all, bool fought) {
-        constexpr int64_t clash = 127;
+        constexpr int64_t CLASH = 127;
         list.fill(all, [this, fought](Node& row, const CompetVersus& versus) {
             drawTeamHalf(row["Panel_my"], versus.atk, fought);
             drawTeamHalf(row["Panel_enemy"], versus.def, fought);
@@ -71,7 +71,7 @@ class UIContestFight : public UIBase {
             row["Image_vs"].setVisible(fought);
             row["Image_clash"].setVisible(!fought);
             row["Panel_effect_fight"].clear();
-            if (!fought) loopEffect(row["Panel_effect_fight"], clash);
+            if (!fought) loopEffect(row["Panel_effect_fight"], CLASH);
             row.onTap([this, id = versus.versusid, fought] { openVersus(id, fought); });
         });
     }

@@ -58,10 +58,10 @@ class UIContestFightGuess : public UIBase {
     }
 
     static std::vector<item::Award> prizeOf(int64_t kills) {
-        constexpr int64_t forKills = 2;
+        constexpr int64_t FOR_KILLS = 2;
         std::vector<item::Award> prize;
         for (const TAB_UnrealPrice& row : g_tabSrc<TAB_UnrealPrice>()) {
-            if (row.PriceType != forKills || row.PriceNum != kills) continue;
+            if (row.PriceType != FOR_KILLS || row.PriceNum != kills) continue;
             for (const auto& [item, count] : row.u_Reward.pairs()) prize.push_back({.configid = item, .count = count});
             break;
         }
@@ -116,13 +116,13 @@ class UIContestFightGuess : public UIBase {
         nodes["LoadingBar_red"].setPercent(percentOf(guessInfo.atk_odds, both));
     }
     void update() override {
-        static constexpr int64_t captions[] = {2621, 2594, 2622}, firstLength = 10210;
+        static constexpr int64_t CAPTIONS[] = {2621, 2594, 2622}, FIRST_LENGTH = 10210;
         Node& clock = nodes["Text_fight"];
         if (ContestCache->hasEnded()) {
             clock.setText(g_getStrById(2549));
         } else if (info.section >= bs_guess && info.section <= bs_award) {
-            const int64_t index = info.section - bs_guess, end = info.sectiontime + globalValue(firstLength + index);
-            clock.setText({g_getStrById(captions[index]), contestClock(end - g_server_time)});
+            const int64_t index = info.section - bs_guess, end = info.sectiontime + globalValue(FIRST_LENGTH + index);
+            clock.setText({g_getStrById(CAPTIONS[index]), contestClock(end - g_server_time)});
         }
     }
 

@@ -16,12 +16,12 @@ static Team teamOf(const VersusActor& side) {
 }
 
 static void drawHealth(Node& slot, int64_t hundredthsOfPercent) {
-    constexpr float margin = 6, height = 10;
+    constexpr float MARGIN = 6, HEIGHT = 10;
     const float width = slot.arrangement().width;
     setMark(slot, Mark::Dead, hundredthsOfPercent == 0);
     Node& bar = slot.add(std::make_unique<Node>(Node::Kind::LoadingBar), 1);
     bar.name = "LoadingBar_blood";
-    bar.setStyle("hp").setSize(width - 2 * margin, height).setPosition(width / 2, 1);
+    bar.setStyle("hp").setSize(width - 2 * MARGIN, HEIGHT).setPosition(width / 2, 1);
     bar.setPercent(double(hundredthsOfPercent) / 100);
 }
 

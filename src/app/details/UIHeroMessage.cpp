@@ -15,7 +15,7 @@ class UIHeroMessage : public UIBase {
         drawHero(nodes, view());
     }
     HeroView view() const {
-        constexpr int64_t usualLevel = 145;
+        constexpr int64_t USUAL_LEVEL = 145;
         const bool isStep = data.has("StarID");
         HeroView view = isStep ? heroView(data["StarID"].toInt(), data["StarLevel"].toInt())
                                : heroView(data["HeroId"].toInt(), data["Star"].toInt());
@@ -29,7 +29,7 @@ class UIHeroMessage : public UIBase {
         }
         view.lv = data["Level"].toInt(view.lv);
         view.skinid = data["skinid"].toInt();
-        view.skills = skillsAtHeroLevel(view.configid, view.lv ? view.lv : usualLevel);
+        view.skills = skillsAtHeroLevel(view.configid, view.lv ? view.lv : USUAL_LEVEL);
         return view;
     }
 };

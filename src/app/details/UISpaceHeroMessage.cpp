@@ -76,8 +76,8 @@ class UISpaceHeroMessage : public UIBase {
     }
 
     void drawTreasures() {
-        constexpr int64_t fromStar = 6;
-        nodes["Panel_treasure"].setVisible(hero->star >= fromStar);
+        constexpr int64_t FROM_STAR = 6;
+        nodes["Panel_treasure"].setVisible(hero->star >= FROM_STAR);
         std::vector<int64_t> worn;
         for (int64_t index = 1; index <= 4; index++) {
             const auto treasure = std::make_shared<item::Item>(wornItem(inSlot(hero->treasure_hole, index), items));

@@ -99,11 +99,11 @@ class UITipsItem : public DetailPopup {
         });
     }
     void drawSourceButton() {
-        constexpr int64_t lastStageWithout = 3;
+        constexpr int64_t LAST_STAGE_WITHOUT = 3;
         const bool wanted = isShard || !_args["nogetway"].toBool();
         nodes["Text_shards_type"].setText(g_getStrById(239));
         nodes["Button_shards_soure"]
-            .setVisible(wanted && !inShop && row.u_SourceID.size() && g_player.levelid > lastStageWithout)
+            .setVisible(wanted && !inShop && row.u_SourceID.size() && g_player.levelid > LAST_STAGE_WITHOUT)
             .onTap([this] {
                 close();
                 g_openGetAway(configid, 0, DlgManager::_tips);

@@ -37,12 +37,12 @@ class UITipsSkill : public DetailPopup {
         });
     }
     std::string unlockLine() const {
-        constexpr int64_t withoutHero = 999, soulLevels = 100;  // needs above it are levels of the equipment's soul
+        constexpr int64_t WITHOUT_HERO = 999, SOUL_LEVELS = 100;  // needs above it are levels of the equipment's soul
         const int64_t toUnlock = row.u_NeedHero[0], toRaise = row.u_NeedHero[1];
         const bool locked = isLock.toInt() == 0;
         if (locked && (toUnlock || skillLv <= 3)) return g_getStrById(208, {toUnlock});
-        if (isLock.toInt() == withoutHero || !toRaise) return g_getStrById(206);
-        return skillLv >= 3 ? g_getStrById(1596, {toRaise - soulLevels}) : g_getStrById(207, {toRaise});
+        if (isLock.toInt() == WITHOUT_HERO || !toRaise) return g_getStrById(206);
+        return skillLv >= 3 ? g_getStrById(1596, {toRaise - SOUL_LEVELS}) : g_getStrById(207, {toRaise});
     }
 };
 SAMPLE(UITipsSkill, Value::list({115122, 2, 1}))

@@ -18,8 +18,8 @@ class UITipsTreasureType : public UIBase {
         Node& board = nodes["Image_preview"];
         const Size own = board.wanted(), all = nodes.size();
         const auto corner = [](double centre, float length, float room) {
-            constexpr float margin = 16;
-            return std::max(margin, std::min(float(centre) - length / 2, room - length - margin));
+            constexpr float MARGIN = 16;
+            return std::max(MARGIN, std::min(float(centre) - length / 2, room - length - MARGIN));
         };
         board.setPosition(corner(pos["x"].toReal(), own.width, all.width),
                           corner(pos["y"].toReal(), own.height, all.height));

@@ -112,8 +112,8 @@ class UIRisksDispatch : public UIBase {
         if (g_manager->find("UIWeakGuide")) g_checkWeakGuideOver(name());
     }
     void reportToStrongGuide() const {
-        constexpr int64_t dispatching = 12;
-        if (g_manager->find("UIGuildTask") && g_tab<TAB_Guide>(g_learn_id)->Type == dispatching)
+        constexpr int64_t DISPATCHING = 12;
+        if (g_manager->find("UIGuildTask") && g_tab<TAB_Guide>(g_learn_id)->Type == DISPATCHING)
             g_checkLearnTaskEnd(name());
     }
     void fillWithOneKey() {
@@ -121,8 +121,8 @@ class UIRisksDispatch : public UIBase {
         picks = weakestParty(taskData, heroesOf(ALL_CAMPS, [](const hero::Hero& hero) { return !isBusy(hero); }));
         reportToStrongGuide();
         drawUI();
-        constexpr int64_t summoning = 6;
-        if (!conditionsHold()) confirm(g_getStrById(1852), [] { g_openUIBySouceType(summoning); });
+        constexpr int64_t SUMMONING = 6;
+        if (!conditionsHold()) confirm(g_getStrById(1852), [] { g_openUIBySouceType(SUMMONING); });
     }
     void start() {
         if (picks.empty()) return g_showTipsById(1118);

@@ -23,9 +23,9 @@ private:
         int g = 0, f = 0;  // the cost so far, and with the estimate of the rest
         int father = -1;   // in `closed`
     };
-    Grid map;
-    Cell startPoint, endPoint;
-    std::vector<Step> open, closed;
+    Grid _map;
+    Cell _startPoint, _endPoint;
+    std::vector<Step> _open, _closed;
 
     bool isPassable(Cell) const;
     int diagonal(Cell) const;

@@ -83,11 +83,11 @@ void bounceAt(Node& node, Point home) {
 }  // namespace
 
 BoardView::BoardView(Node& screen, const Board& board, int64_t levelid, const Tap& tap)
-    : board(board),
-      templates(screen["Panel_templates"]),
-      view(screen["ScrollView_1"]),
-      map(view.show(templates["Panel_map"].clone())) {
-    map.setSize((float(board.width) + .5f) * TILE_WIDTH, float(board.height) * ROW_HEIGHT + 2 * LAND_HEIGHT);
+    : _board(board),
+      _templates(screen["Panel_templates"]),
+      _view(screen["ScrollView_1"]),
+      _map(_view.show(_templates["Panel_map"].clone())) {
+    _map.setSize((float(board.width) + .5f) * TILE_WIDTH, float(board.height) * ROW_HEIGHT + 2 * LAND_HEIGHT);
     for (const Block& block : board.blocks)
         if (block.blockid) addBlock(block, levelid, tap);
     addFigure();
@@ -95,10 +95,10 @@ BoardView::BoardView(Node& screen, const Board& board, int64_t levelid, const Ta
 }
 
 Point BoardView::getBlockPos(int64_t blockid) const {
-    const Cell cell = board.cellOf(blockid);
-    const bool shifted = cell.row % 2 == 0 && (board.pathfindingType == 1 || board.pathfindingType == 2);
+    const Cell cell = _board.cellOf(blockid);
+    const bool shifted = cell.row % 2 == 0 && (_board.pathfindingType == 1 || _board.pathfindingType == 2);
     const float x = TILE_WIDTH * (float(cell.col) - (shifted ? .5f : 1));
-    return {x, ROW_HEIGHT * float(board.height - cell.row) + LAND_HEIGHT};
+    return {x, ROW_HEIGHT * float(_board.height - cell.row) + LAND_HEIGHT};
 }
 
 Point BoardView::middleOf(int64_t blockid) const {
@@ -109,16 +109,16 @@ Point BoardView::middleOf(int64_t blockid) const {
 void BoardView::addBlock(const Block& block, int64_t levelid, const Tap& tap) {
     const int64_t id = block.blockid;
     const Point middle = middleOf(id);
-    Drawn& parts = drawn[id];
-    parts.block = &map.role("blocks")->add(templates["Panel_land"].clone(), int(id));
+    Drawn& parts = _drawn[id];
+    parts.block = &_map.role("blocks")->add(_templates["Panel_land"].clone(), int(id));
     parts.block->name = Words{"Panel_land_", id}.text;
     parts.block->setAnchor(.5f, .5f).setPosition(middle);
     for (const auto& area : (*parts.block)["Panel_land_touch"].children) area->onTap([tap, id] { tap(id); });
     if (block.ground) {
         const char* const look = block.kind() != Kind::Obstacle ? "ground" : id % 3 ? "thicket" : "crag";
-        parts.tile = &map.role("tiles")->add(templates["Image_tile"].clone());
+        parts.tile = &_map.role("tiles")->add(_templates["Image_tile"].clone());
         parts.tile->setPicture({"res/icon/UIExped/exped_", look, "_", levelid, ".png"}).setPosition(middle);
-        parts.edge = &map.role("edges")->add(templates["Image_edge"].clone());
+        parts.edge = &_map.role("edges")->add(_templates["Image_edge"].clone());
         parts.edge->setPicture({"res/icon/UIExped/exped_base_", levelid, ".png"});
         parts.edge->setPosition(middle.x, middle.y - EDGE_DROP);
     }
@@ -126,18 +126,18 @@ void BoardView::addBlock(const Block& block, int64_t levelid, const Tap& tap) {
 }
 
 void BoardView::updateSingleBlock(int64_t blockid) {
-    const auto found = drawn.find(blockid);
-    if (found == drawn.end()) return;
+    const auto found = _drawn.find(blockid);
+    if (found == _drawn.end()) return;
     Node& node = *found->second.block;
     for (const char* holder : {"Panel_hero", "Panel_effect"}) node[holder].clear();
     node["Image_prop"].setVisible(false);
-    node["Image_title"].setVisible(false).setPicture(templates["Image_title"].picture());
-    if (const ExpeditionBlock* record = ExpeditionCache->record(blockid)) drawEvent(node, board.at(blockid), *record);
-    if (board.landid.count(blockid)) loopEffect(node["Panel_hero"], board.landeffect);
+    node["Image_title"].setVisible(false).setPicture(_templates["Image_title"].picture());
+    if (const ExpeditionBlock* record = ExpeditionCache->record(blockid)) drawEvent(node, _board.at(blockid), *record);
+    if (_board.landid.count(blockid)) loopEffect(node["Panel_hero"], _board.landeffect);
 }
 
 void BoardView::bounce(int64_t blockid) {
-    const Drawn& parts = drawn.at(blockid);
+    const Drawn& parts = _drawn.at(blockid);
     if (!parts.tile) return;
     const Point middle = middleOf(blockid);
     bounceAt(*parts.block, middle);
@@ -147,19 +147,19 @@ void BoardView::bounce(int64_t blockid) {
 
 void BoardView::lockBlockScreen(int64_t blockid) {
     const Point middle = middleOf(blockid);
-    const Size all = map.size(), seen = view.size();
+    const Size all = _map.size(), seen = _view.size();
     const auto centring = [](float at, float whole, float window) {
         return whole > window ? 100 * (at - window / 2) / (whole - window) : 0;
     };
-    view.scrollTo(
+    _view.scrollTo(
         Point{centring(middle.x, all.width, seen.width), centring(all.height - middle.y, all.height, seen.height)});
 }
 
 void BoardView::hideWhatIsFar() {
-    const Size seen = view.size();
-    const Point low = map.fromStage(view.toStage({-TILE_WIDTH, -2 * TILE_HEIGHT}));
-    const Point high = map.fromStage(view.toStage({seen.width + TILE_WIDTH, seen.height + TILE_HEIGHT}));
-    for (const auto& [id, parts] : drawn) {
+    const Size seen = _view.size();
+    const Point low = _map.fromStage(_view.toStage({-TILE_WIDTH, -2 * TILE_HEIGHT}));
+    const Point high = _map.fromStage(_view.toStage({seen.width + TILE_WIDTH, seen.height + TILE_HEIGHT}));
+    for (const auto& [id, parts] : _drawn) {
         const Point at = parts.block->position();
         const bool near = at.x > low.x && at.x < high.x && at.y > low.y && at.y < high.y;
         for (Node* part : {parts.block, parts.tile, parts.edge})
@@ -168,25 +168,25 @@ void BoardView::hideWhatIsFar() {
 }
 
 void BoardView::addFigure() {
-    figure = &map.role("blocks")->add(templates["Panel_role"].clone(), FIGURE_Z);
-    figure->setAnchor(.5f, .5f);
-    loopEffect((*figure)["Panel_effect"], FIGURE_EFFECT).setScale(FIGURE_SCALE);
-    body = &stand((*figure)["Panel_hero"], g_player.modelid, FIGURE_SCALE);
+    _figure = &_map.role("blocks")->add(_templates["Panel_role"].clone(), FIGURE_Z);
+    _figure->setAnchor(.5f, .5f);
+    loopEffect((*_figure)["Panel_effect"], FIGURE_EFFECT).setScale(FIGURE_SCALE);
+    _body = &stand((*_figure)["Panel_hero"], g_player.modelid, FIGURE_SCALE);
 }
 
 void BoardView::putFigure(int64_t blockid) {
-    figure->stopAll();
-    figure->setPosition(middleOf(blockid));
+    _figure->stopAll();
+    _figure->setPosition(middleOf(blockid));
     restFigure();
 }
 
 void BoardView::stepFigure(int64_t from, int64_t to, Fn arrived) {
     const bool left = getBlockPos(from).x >= getBlockPos(to).x;
-    body->setScale(left ? -FIGURE_SCALE : FIGURE_SCALE, FIGURE_SCALE);
-    if (ClipPlayer* player = ClipPlayer::of(*body); player->clip() != "move") player->play("move", true);
-    figure->run(sequence({moveTo(middleOf(to), STEP_SECONDS), call(std::move(arrived))}));
+    _body->setScale(left ? -FIGURE_SCALE : FIGURE_SCALE, FIGURE_SCALE);
+    if (ClipPlayer* player = ClipPlayer::of(*_body); player->clip() != "move") player->play("move", true);
+    _figure->run(sequence({moveTo(middleOf(to), STEP_SECONDS), call(std::move(arrived))}));
 }
 
-void BoardView::restFigure() { ClipPlayer::of(*body)->play("holdon", true); }
+void BoardView::restFigure() { ClipPlayer::of(*_body)->play("holdon", true); }
 
 }  // namespace expedition

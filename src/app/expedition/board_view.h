@@ -23,10 +23,10 @@ private:
     struct Drawn {
         Node *block = nullptr, *tile = nullptr, *edge = nullptr;  // the last two only where there is ground
     };
-    const Board &board;
-    Node &templates, &view, &map;
-    std::map<int64_t, Drawn> drawn;
-    Node *figure = nullptr, *body = nullptr;
+    const Board &_board;
+    Node &_templates, &_view, &_map;
+    std::map<int64_t, Drawn> _drawn;
+    Node *_figure = nullptr, *_body = nullptr;
 
     Point getBlockPos(int64_t blockid) const;  // of its bottom left corner
     Point middleOf(int64_t blockid) const;

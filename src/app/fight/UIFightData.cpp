@@ -31,10 +31,10 @@ class UIFightData : public UIBase {
     void onInit() override {
         nodes["Text_atk_camp"].setText(_args["rightName"].toText());
         nodes["Text_def_camp"].setText(_args["leftName"].toText());
-        constexpr int64_t replays = 18;
+        constexpr int64_t REPLAYS = 18;
         const bool stored = battleid || battledata;
         nodes["Button_video"]
-            .setVisible(stored && g_player.lv >= g_tab<TAB_OpenFunction>(replays)->GradeNum)
+            .setVisible(stored && g_player.lv >= g_tab<TAB_OpenFunction>(REPLAYS)->GradeNum)
             .onTap([this] { playVideo(); });
         if (marlo())
             for (const bool left : {true, false})  // not every record tells who won

@@ -38,13 +38,13 @@ class UILose : public ResultScreen {
         tell("UIHookFunction.checkOpen");
     }
     void goTo(const char* place) {
-        static constexpr std::string_view kept[] = {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat",
+        static constexpr std::string_view KEPT[] = {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat",
                                                     "UICityActivity"};
         leave();
         for (UIBase* screen : g_manager->uiTables()) {
             const std::string& open = screen->name();
             const bool keyed = g_manager->find(open) != screen;  // other results stay, and scenes close their overlays
-            if (keyed ? open == "UILine" : !std::count(std::begin(kept), std::end(kept), open)) screen->close();
+            if (keyed ? open == "UILine" : !std::count(std::begin(KEPT), std::end(KEPT), open)) screen->close();
         }
         g_openDlgWithName(place, DlgManager::_ui);
     }
@@ -82,10 +82,10 @@ class UILose : public ResultScreen {
                [this](const maze::MSG_MAZE_SELECTPOS_RESP& answer) { fightsOn() ? skip(answer) : watch(answer); });
     }
     void skip(const maze::MSG_MAZE_SELECTPOS_RESP& answer) {
-        constexpr int fightsPerTap = 5;
+        constexpr int FIGHTS_PER_TAP = 5;
         tell("MazeCache.countChallenge");
         if (answer.data.returncode == 1) return close();
-        if (++fightnum < fightsPerTap && health() > 0) return fightAgain();
+        if (++fightnum < FIGHTS_PER_TAP && health() > 0) return fightAgain();
         end.setBattle(getBattleData(answer.data));
         end.award = answer.award;
         drawUI();

@@ -88,11 +88,11 @@ class UIWin : public ResultScreen {
         nodes["Text_fightend"]
             .setText(g_getStrById(2192, {end.leftName}))
             .setVisible(end.award.empty() && end.type == FIGHT_TYPE_2002);
-        constexpr size_t row = 4;
+        constexpr size_t ROW = 4;
         Node& list = nodes["ListView_reward"];
-        if (end.award.size() >= row && underGuide())
+        if (end.award.size() >= ROW && underGuide())
             showRewards(list, end.award, [](Node& cell, const item::Award&, int) { cell.onTap(nullptr); });
-        if (end.award.size() > row) delayFunc([&list] { list.scrollTo(100, .3); }, 1);
+        if (end.award.size() > ROW) delayFunc([&list] { list.scrollTo(100, .3); }, 1);
     }
     void drawExp() {
         const int64_t needed = g_tab<TAB_RoleExp>(g_player.lv)->Exp;
@@ -164,8 +164,8 @@ class UIWin : public ResultScreen {
         tell("UIHookFunction.checkOpen");
     }
     void takePlaneWarCell() const {
-        constexpr int64_t bossCell = 7;
-        const Value found = position && planewar_g_type != bossCell ? ask("PlanewarCache.mapData", position) : Value();
+        constexpr int64_t BOSS_CELL = 7;
+        const Value found = position && planewar_g_type != BOSS_CELL ? ask("PlanewarCache.mapData", position) : Value();
         if (!found) return;
         if (const auto cell = found.to<planewar::Grid>(); cell->skillids.empty())
             send(planewar::MSG_PLANEWAR_SELETE_REQ{.selectpos = cell->location, .param = 0});
@@ -173,8 +173,8 @@ class UIWin : public ResultScreen {
             g_openDlgWithName("UIChampionSelect", DlgManager::_window, Value::list({position}));
     }
     void showTitle() const {
-        constexpr int64_t title = 3;
-        if (appearanceData.to<player::Appearance>()->appearancetype != title) return;
+        constexpr int64_t TITLE = 3;
+        if (appearanceData.to<player::Appearance>()->appearancetype != TITLE) return;
         g_openDlgWithName("UITempleReward", DlgManager::_ui,
                           {{"data", appearanceData},
                            {"notes", std::make_shared<std::vector<battle::NoteItem>>(end.notes)},

@@ -29,7 +29,7 @@ SideBar sideBarOf(const battle::EntiyInfo& side) {
 }
 
 void drawSideBar(Node& layout, int side, const SideBar& bar) {
-    constexpr int64_t allCamps = 6;
+    constexpr int64_t ALL_CAMPS = 6;
     const bool left = side > 0;
     Node& panel = layout[left ? "Image_myline" : "Image_foeline"];
     panel[left ? "Text_myname" : "Text_foename"].setText(bar.name);
@@ -39,7 +39,7 @@ void drawSideBar(Node& layout, int side, const SideBar& bar) {
 
     // Up to three counts stand around the badge, each in one of four spots.
     static const std::vector<int> spotsOf[] = {{}, {1}, {1, 2}, {1, 3, 4}};
-    const bool counted = badge && badge->Icon != allCamps;
+    const bool counted = badge && badge->Icon != ALL_CAMPS;
     const std::vector<int>& used = spotsOf[counted ? std::min<size_t>(badge->u_Race.size(), 3) : 0];
     for (int spot = 1; spot <= 4; spot++) {
         const auto at = std::find(used.begin(), used.end(), spot);

@@ -14,7 +14,7 @@ using namespace nfriend;
 // Friends, their gifts, applicants and the blacklist.
 class UIFriend : public UIBase {
     enum Page { Friends = 1, Gifts, Applicants, Blacklist };
-    static constexpr int64_t friendship = 8027;
+    static constexpr int64_t FRIENDSHIP = 8027;
     Tabs tabs{nodes, [this](int64_t) { changeType(); }};
     bool deleting = false;
 
@@ -61,7 +61,7 @@ class UIFriend : public UIBase {
         nodes["Text_apply_num"].setText({g_getStrById(292), state.myApplyList.size(), "/", globalValue(118)});
         nodes["Text_blacklist_num"].setText({g_getStrById(293), state.myBlackList.size(), "/", globalValue(117)});
         for (const char* balance : {"Text_cost_coin", "Text_friendly_coin"})
-            nodes[balance].setText(g_getBigNumString(ItemCache->getItemCount(friendship)));
+            nodes[balance].setText(g_getBigNumString(ItemCache->getItemCount(FRIENDSHIP)));
         nodes["Button_getaway"].setDot(!state.giftFriend.empty(), -5, -5);
         for (const char* button : {"Button_clickaccept", "Button_clickrejection"})
             nodes[button].setBright(!state.myApplyList.empty());
@@ -102,7 +102,7 @@ class UIFriend : public UIBase {
     }
 
     void give(const std::vector<int64_t>& ids) {
-        if (FriendCache->presentnum >= FriendState::giftsADay) return g_showTipsById(1691);
+        if (FriendCache->presentnum >= FriendState::GIFTS_A_DAY) return g_showTipsById(1691);
         if (ids.empty()) return g_showTipsById(1992);
         std::string whom = plainText(FriendCache->getFriendName(ids.front()));
         if (ids.size() > 1) whom += Words{"等", ids.size(), "位好友"}.text;

@@ -14,8 +14,8 @@ class UIGuideFirst : public UIBase, public StoryPanel {
 
     template <class Row>
     static StoryLine lineOf(const Row& row, std::string_view voice) {
-        constexpr int64_t ownPortrait = 1;
-        const int64_t portrait = row.RoleDrawing == ownPortrait ? within(g_player.gender, 1, 2) : row.RoleDrawing;
+        constexpr int64_t OWN_PORTRAIT = 1;
+        const int64_t portrait = row.RoleDrawing == OWN_PORTRAIT ? within(g_player.gender, 1, 2) : row.RoleDrawing;
         return {.id = row.id,
                 .speaker = std::string(row.s_RoleName),
                 .text = std::string(row.s_Des),

@@ -24,8 +24,8 @@ class UIGuildTask : public GuideOverlay {
     void screenIsGone() override { GuideCache->passUnseen(GuideStep(guideTaskData)); }
     void skip() override { GuideCache->skipGroup(); }
     void missed() override {
-        constexpr int64_t pulse = 85;
-        if (Node& place = nodes["Panel_pulse"]; place.children.empty()) playEffect(place, pulse);
+        constexpr int64_t PULSE = 85;
+        if (Node& place = nodes["Panel_pulse"]; place.children.empty()) playEffect(place, PULSE);
     }
 };
 SCREEN(UIGuildTask)

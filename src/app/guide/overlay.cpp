@@ -35,7 +35,7 @@ static bool holds(const Rect& box, Point at) {
 void GuideOverlay::onInit() {
     needPlayUIAction = false;
     auto painter = std::make_unique<Dim>();
-    dim = painter.get();
+    _dim = painter.get();
     nodes["Panel_dim"].setPainter(std::move(painter));
     nodes["Button_jump"].onTap([this] { skip(); });
     loopEffect(nodes["Panel_finger"], FINGER).setScale(.8f);
@@ -43,11 +43,11 @@ void GuideOverlay::onInit() {
 }
 
 void GuideOverlay::drawStep(const GuideStep& step, double wait) {
-    constexpr double skipAfter = 10;
+    constexpr double SKIP_AFTER = 10;
     guideTaskData = step;
-    waiting = true, tapping = false;
-    box.reset();
-    jumpTime = g_manager->stage->now() + skipAfter;
+    _waiting = true, _tapping = false;
+    _box.reset();
+    _jumpTime = g_manager->stage->now() + SKIP_AFTER;
     nodes["Button_jump"].setVisible(false);
     nodes["Panel_marks"].setVisible(false);
     if (step.screenName() == "UICity")  // once it stands
@@ -59,8 +59,8 @@ void GuideOverlay::drawStep(const GuideStep& step, double wait) {
 void GuideOverlay::point() {
     const Node* target = findTarget();
     if (!target || !isShown(target)) return close();
-    waiting = false;
-    dim->opacity = guideTaskData.locked ? uint8_t(within(guideTaskData.Mask, 0, 255)) : 0;
+    _waiting = false;
+    _dim->opacity = guideTaskData.locked ? uint8_t(within(guideTaskData.Mask, 0, 255)) : 0;
     showBubble(nodes["Panel_words"], "BubbleText", guideTaskData.BubbleText, guideTaskData.u_Dialogue[0][0].text());
     nodes["Panel_marks"].setVisible(true);
     g_manager->stage->arrange();
@@ -79,8 +79,8 @@ Node* GuideOverlay::findTarget() {
 }
 
 void GuideOverlay::update() {
-    nodes["Button_jump"].setVisible(offersSkip() && g_manager->stage->now() >= jumpTime);
-    if (!waiting) follow();
+    nodes["Button_jump"].setVisible(offersSkip() && g_manager->stage->now() >= _jumpTime);
+    if (!_waiting) follow();
 }
 void GuideOverlay::follow() {
     const auto isCovered = [this](Point at) {
@@ -91,31 +91,31 @@ void GuideOverlay::follow() {
     const Node* target = findTarget();
     const bool reachable = target && isShown(target) && !isCovered(target->centre());
     nodes["Panel_marks"].setVisible(reachable);
-    if (!reachable) return box.reset();
+    if (!reachable) return _box.reset();
 
     const Point middle{target->centre().x + float(guideTaskData.Abscissa), target->centre().y};
     const Size size = target->size();
-    box = Rect{middle.x - size.width / 2, middle.y - size.height / 2, size.width, size.height};
+    _box = Rect{middle.x - size.width / 2, middle.y - size.height / 2, size.width, size.height};
     const float radius = float(globalValue(HOLE_RADIUS)) * std::abs(target->scale().x);
-    dim->hole = {middle.x - radius, middle.y - radius, 2 * radius, 2 * radius};
+    _dim->hole = {middle.x - radius, middle.y - radius, 2 * radius, 2 * radius};
     nodes["Panel_point"].setPosition(middle);
     placeBubble(nodes["Panel_words"], middle);
 }
 
 bool GuideOverlay::passes(const Touch& touch) {
     if (touch.phase == Touch::Began) return begins(touch.at);
-    constexpr double forItsAnswer = .5;
-    const bool tapped = touch.phase == Touch::Ended && tapping && box && holds(*box, touch.at);
-    if (tapped && guideTaskData.endsWithTap()) GuideCache->pass(GuideStep(guideTaskData), forItsAnswer);
+    constexpr double FOR_ITS_ANSWER = .5;
+    const bool tapped = touch.phase == Touch::Ended && _tapping && _box && holds(*_box, touch.at);
+    if (tapped && guideTaskData.endsWithTap()) GuideCache->pass(GuideStep(guideTaskData), FOR_ITS_ANSWER);
     return true;
 }
 bool GuideOverlay::begins(Point at) {
-    tapping = box && holds(*box, at);
-    if (const Node& button = nodes["Button_jump"]; button.visible() && button.covers(at)) return tapping = false, true;
+    _tapping = _box && holds(*_box, at);
+    if (const Node& button = nodes["Button_jump"]; button.visible() && button.covers(at)) return _tapping = false, true;
     const bool byScreen = guideTaskData.Operate == GuideStep::TapWidget || guideTaskData.Operate == GuideStep::Dialogue;
     if (guideTaskData && byScreen && !guideTaskData.screen()) return screenIsGone(), true;
-    if (waiting) return false;
-    if (!box || tapping || !guideTaskData.locked) return true;
+    if (_waiting) return false;
+    if (!_box || _tapping || !guideTaskData.locked) return true;
     missed();
     return false;
 }

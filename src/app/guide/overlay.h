@@ -22,11 +22,11 @@ protected:
 
 private:
     struct Dim;
-    Dim* dim = nullptr;
-    bool waiting = true;
-    bool tapping = false;     // the touch has begun on the target
-    std::optional<Rect> box;  // of the target, while it can be reached
-    double jumpTime = 0;
+    Dim* _dim = nullptr;
+    bool _waiting = true;
+    bool _tapping = false;     // the touch has begun on the target
+    std::optional<Rect> _box;  // of the target, while it can be reached
+    double _jumpTime = 0;
 
     void update() override;
     void point();

@@ -73,10 +73,10 @@ class UIGuildCopies : public UIBase {
         drawUI();
     }
     void selectCurrent() {
-        constexpr int64_t inView = 5;
+        constexpr int64_t IN_VIEW = 5;
         select(std::min(currentStage(), stages));
         const int64_t before = std::max<int64_t>(selectLevel - 3, 0);  // the chosen head stands in the middle
-        nodes["ListView_monster"].scrollTo(std::clamp(percentOf(before, stages - inView), 0., 100.));
+        nodes["ListView_monster"].scrollTo(std::clamp(percentOf(before, stages - IN_VIEW), 0., 100.));
     }
 
     // --- drawing ---

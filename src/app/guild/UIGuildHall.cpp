@@ -96,14 +96,14 @@ class UIGuildHall : public UIBase {
         g_openDlgWithName("UIGuildGame");
     }
     void addDots() {
-        static constexpr std::pair<const char*, const char*> dots[] = {{"Button_hall", "GuildCache.reddotHall"},
+        static constexpr std::pair<const char*, const char*> DOTS[] = {{"Button_hall", "GuildCache.reddotHall"},
                                                                        {"Button_copy", "GuildCache.reddotCopies"},
                                                                        {"Button_donate", "GuildCache.reddotDonate"},
                                                                        {"Button_war", "GuildCache.reddotWarMain"},
                                                                        {"Button_red", "GuildCache.reddotRedbag"}};
-        constexpr float dx = -30, dy = -162;  // on the building's plaque
-        for (const auto& [button, question] : dots) addReddot(nodes[button], question, {.dx = dx, .dy = dy});
-        addReddot(nodes["Button_skill"], "GuildCache.reddotSkill", {.pushType = RedDot::Login, .dx = dx, .dy = dy});
+        constexpr float DX = -30, DY = -162;  // on the building's plaque
+        for (const auto& [button, question] : DOTS) addReddot(nodes[button], question, {.dx = DX, .dy = DY});
+        addReddot(nodes["Button_skill"], "GuildCache.reddotSkill", {.pushType = RedDot::Login, .dx = DX, .dy = DY});
         addReddot(nodes["Button_active"], "GuildCache.reddotActive", {.dx = -12, .dy = -10});
     }
 

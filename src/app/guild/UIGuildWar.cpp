@@ -128,21 +128,21 @@ class UIGuildWar : public UIBase {
     }
     // Two staggered columns from the top, on a field as long as they need.
     void drawForts() {
-        constexpr float step = 124, margin = 130, columns[] = {110, 390};
-        constexpr size_t most = 200;
+        constexpr float STEP = 124, MARGIN = 130, COLUMNS[] = {110, 390};
+        constexpr size_t MOST = 200;
         field.clear();
         nodes["Panel_field"].setVisible(takesPart());
         if (!takesPart()) return;
         const Node& pattern = nodes["Panel_forts"];
-        const size_t count = std::min(forts().size(), most);
-        const float height = std::max(float(count) * step + 2 * margin, 800.f);
+        const size_t count = std::min(forts().size(), MOST);
+        const float height = std::max(float(count) * STEP + 2 * MARGIN, 800.f);
         field.setSize(field.arrangement().width, height);
         std::vector<float>& stray = strays[ownView];
         while (stray.size() < count) stray.push_back(float(random() % 41) - 20);
         for (size_t i = 0; i < count; i++) {
             Node& place = field.add(pattern.clone()).setVisible(true).setAnchor(.5f, .5f);
             place.name = Words{"forts_", i + 1}.text;
-            place.setPosition(columns[i % 2] + stray[i], height - margin - step * float(i));
+            place.setPosition(COLUMNS[i % 2] + stray[i], height - MARGIN - STEP * float(i));
             place.onTap([this, i] { openFort(i); });
             drawFort(place, forts()[i], int64_t(i) + 1);
         }
@@ -153,7 +153,7 @@ class UIGuildWar : public UIBase {
             if (forts()[i].id == id) drawFort(*field.children[i], forts()[i], int64_t(i) + 1);
     }
     void drawFort(Node& place, const Fort& fort, int64_t number) {
-        constexpr Color blue{49, 72, 197}, red{192, 25, 25};
+        constexpr Color BLUE{49, 72, 197}, RED{192, 25, 25};
         constexpr int64_t SMOKE = 121;
         const bool ruin = fort.star >= FORT_STARS;
         const std::string holder = fort.help == 1 ? g_getStrById(2209) + "·" + fort.name : fort.name;
@@ -164,7 +164,7 @@ class UIGuildWar : public UIBase {
         if (ruin) loopEffect(place["Panel_break_effect"], SMOKE);
         place["Text_serial_num"].setText(number);
         place["Text_sever_name"].setText(g_getStrById(1220, {ownView ? war().serverid : war().tserverid, holder}));
-        place["Text_sever_name"].setColor(ownView ? blue : red);
+        place["Text_sever_name"].setColor(ownView ? BLUE : RED);
         place["Text_fight"].setText(fort.power);
         for (int64_t star = 1; star <= FORT_STARS; star++)
             place[{"Image_star_light_", star}].setVisible(star <= fort.star);

@@ -30,13 +30,13 @@ class UIGuildWarList : public UIBase {
     }
     static void drawPairing(Node& row, const Pairing& pairing) {
         if (row.children.empty()) row.add(widgetFrom("res/ccs/GuildWarPairing.csb", "Panel_pairing"));
-        static constexpr const char* labels[2][3] = {
+        static constexpr const char* LABELS[2][3] = {
             {"Text_guild_name", "Text_sever", "Text_sever_rank"},
             {"Text_otherguild_name", "Text_sever_other", "Text_othersever_rank"}};
         const bool paired = pairing.factionid.size() >= 2;
         bool over = false;
         for (size_t side = 0; side < 2; side++) {
-            const auto& [name, server, rank] = labels[side];
+            const auto& [name, server, rank] = LABELS[side];
             const bool present = paired || side == 0, won = paired && pairing.winid == pairing.factionid[side];
             row[name].setText(ofSide(pairing.factionname, side)).setVisible(present);
             row[server].setText(ofSide(pairing.servertitle, side)).setVisible(present);

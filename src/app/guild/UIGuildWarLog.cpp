@@ -36,17 +36,17 @@ class UIGuildWarLog : public UIBase {
         const std::string guild = plainText(record.factionname);
         const bool onFort = record.ftype == 1, won = record.result == 1;
         const size_t stars = size_t(within(record.star, 1, FORT_STARS) - 1);
-        constexpr int64_t taken[] = {1235, 1236, 1237}, lost[] = {1238, 1239, 1240};  // the texts by stars
+        constexpr int64_t TAKEN[] = {1235, 1236, 1237}, LOST[] = {1238, 1239, 1240};  // the texts by stars
         if (record.rival == myGuild().id) {
             if (!onFort && won) return g_getStrById(1231, {prefix, attacker, holder, record.addlevel});
             if (!onFort) return g_getStrById(1232, {prefix, attacker, holder});
             if (!won) return g_getStrById(1242, {prefix, attacker, holder, record.record});
-            return g_getStrById(taken[stars], {prefix, attacker, holder, record.record, guild, record.curstar});
+            return g_getStrById(TAKEN[stars], {prefix, attacker, holder, record.record, guild, record.curstar});
         }
         if (!onFort && won) return g_getStrById(1233, {attacker, holder, record.addlevel});
         if (!onFort) return g_getStrById(1234, {attacker, holder});
         if (!won) return g_getStrById(1243, {attacker, holder, record.record});
-        return g_getStrById(lost[stars], {attacker, holder, record.record, guild, record.curstar});
+        return g_getStrById(LOST[stars], {attacker, holder, record.record, guild, record.curstar});
     }
 };
 SCREEN(UIGuildWarLog)

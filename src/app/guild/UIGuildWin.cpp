@@ -9,46 +9,47 @@
 // The end of a battle on the board of difficulties, won or lost. Opened with a BoardFight and the battle's number.
 class BoardResult : public UIBase {
 public:
-    explicit BoardResult(bool won) : won(won) {}
+    explicit BoardResult(bool won) : _won(won) {}
 
 private:
-    const bool won;
-    const std::shared_ptr<BoardFight> fight = _args[0].to<BoardFight>();
-    const size_t index = size_t(_args[1].toInt() - 1);
-    const battle::BattleData& record = orEmpty(index < fight->battteData.size() ? &fight->battteData[index] : nullptr);
+    const bool _won;
+    const std::shared_ptr<BoardFight> _fight = _args[0].to<BoardFight>();
+    const size_t _index = size_t(_args[1].toInt() - 1);
+    const battle::BattleData& _record =
+        orEmpty(_index < _fight->battteData.size() ? &_fight->battteData[_index] : nullptr);
 
     void onInit() override {
         nodes["Text_hurt_num"].setText(ownDamage());
-        nodes["Text_win"].setText("成功击败" + fight->fightDes).setVisible(won);
-        nodes["Text_verdict"].setText(won ? "战斗胜利" : "战斗失败").setGrey(!won);
-        AudioUtils::playEffect(won ? "win" : "lose");
+        nodes["Text_win"].setText("成功击败" + _fight->fightDes).setVisible(_won);
+        nodes["Text_verdict"].setText(_won ? "战斗胜利" : "战斗失败").setGrey(!_won);
+        AudioUtils::playEffect(_won ? "win" : "lose");
         drawEffect();
         nodes["Button_reply"].onTap([this] { showReplay(); });
         nodes["Button_war"].onTap([this] {
-            const auto notes = std::make_shared<std::vector<battle::NoteItem>>(record.notes);
+            const auto notes = std::make_shared<std::vector<battle::NoteItem>>(_record.notes);
             g_openDlgWithName("UIFightData", DlgManager::_border, {{"notes", notes}});
         });
     }
     void drawEffect() {
-        Node& place = nodes[won ? "Panel_win_effect" : "Panel_lose_effect"];
-        loopEffect(place, won ? 1076 : 1057);
-        if (won && !g_is_ios_check) loopEffect(place, 1059);
-        playEffect(place, won ? 1058 : 1055);
-        addResultEmblem(place, won);
+        Node& place = nodes[_won ? "Panel_win_effect" : "Panel_lose_effect"];
+        loopEffect(place, _won ? 1076 : 1057);
+        if (_won && !g_is_ios_check) loopEffect(place, 1059);
+        playEffect(place, _won ? 1058 : 1055);
+        addResultEmblem(place, _won);
     }
     int64_t ownDamage() const {
         int64_t sum = 0;
-        for (const battle::NoteItem& note : record.notes)
-            for (const battle::WarriorInfo& warrior : record.atk.warrior)
+        for (const battle::NoteItem& note : _record.notes)
+            for (const battle::WarriorInfo& warrior : _record.atk.warrior)
                 if (warrior.id == note.id) sum += note.hurt;
         return sum;
     }
     void showReplay() {
         if (g_hava_replay) return;
         AudioUtils::stopEffect();
-        g_hava_replay = !fight->battteData.empty();
+        g_hava_replay = !_fight->battteData.empty();
         close();
-        g_showFightUI(fight);
+        g_showFightUI(_fight);
     }
     void closeUI() override {
         AudioUtils::stopEffect();

@@ -15,59 +15,59 @@ namespace {
 // through, unless `single` or `isHide`. With `aviewbase` it leads back to that activity.
 class UIHandbook : public UIBase {
 public:
-    bool isLooking() const { return islooking; }
+    bool isLooking() const { return _islooking; }
 
 private:
     enum Tab { Values = 1, Biography };
-    const TAB_StarModel* starMod = &*g_tab<TAB_StarModel>(_args["starMod"].toInt());
-    const std::vector<Value> allDatas = _args["allDatas"].items();
-    const bool single = _args["single"].toBool(), isHide = _args["isHide"].toBool();
-    const Value aviewbase = _args["aviewbase"];
-    size_t index = 0;  // in allDatas; its size where starMod is not among them
-    bool islooking = false;
-    Tabs tabs{nodes, [this](int64_t) { showTab(); }};
+    const TAB_StarModel* _starMod = &*g_tab<TAB_StarModel>(_args["starMod"].toInt());
+    const std::vector<Value> _allDatas = _args["allDatas"].items();
+    const bool _single = _args["single"].toBool(), _isHide = _args["isHide"].toBool();
+    const Value _aviewbase = _args["aviewbase"];
+    size_t _index = 0;  // in allDatas; its size where starMod is not among them
+    bool _islooking = false;
+    Tabs _tabs{nodes, [this](int64_t) { showTab(); }};
 
-    const TAB_Hero& hero() const { return *g_tab<TAB_Hero>(starMod->HeroId); }
+    const TAB_Hero& hero() const { return *g_tab<TAB_Hero>(_starMod->HeroId); }
 
     void onInit() override {
         _args.ignore("selectRaceType");
-        while (index < allDatas.size() && allDatas[index].toInt() != starMod->id) index++;
-        nodes["Button_left"].onTap([this] { turnTo(index - 1); });
-        nodes["Button_right"].onTap([this] { turnTo(index + 1); });
+        while (_index < _allDatas.size() && _allDatas[_index].toInt() != _starMod->id) _index++;
+        nodes["Button_left"].onTap([this] { turnTo(_index - 1); });
+        nodes["Button_right"].onTap([this] { turnTo(_index + 1); });
         nodes["Button_sound"].onTap([this] { playVoice(); });
         nodes["Button_culture_mark"].onTap([this] { openAttributes(); });
         nodes["Button_look"].onTap([this] { look(true); });
         for (const char* name : {"Image_draw", "Panel_look"}) nodes[name].onTap([this] { look(false); });
         for (const char* name : {"Button_comment", "Button_rewards"}) nodes[name].onTap([] { g_showTipsById(161); });
         nodes["Panel_item"].onTap([this] { rewardItem(); });
-        tabs.select(Values);
+        _tabs.select(Values);
         drawUI();
         playVoice();
     }
     void onExit() override {
-        if (islooking) showChat(true);
+        if (_islooking) showChat(true);
     }
     void closeUI() override {
         close();
-        if (!aviewbase) return;
-        g_openDlgWithName(aviewbase["__cname"].toText(), DlgManager::_ui,
-                          Value{{"outside", aviewbase["__outside"]}, {"gmid", aviewbase["__gmid"]}}.offered(), 9999);
+        if (!_aviewbase) return;
+        g_openDlgWithName(_aviewbase["__cname"].toText(), DlgManager::_ui,
+                          Value{{"outside", _aviewbase["__outside"]}, {"gmid", _aviewbase["__gmid"]}}.offered(), 9999);
     }
 
     void turnTo(size_t place) {
-        if (place >= allDatas.size()) return;
-        starMod = &*g_tab<TAB_StarModel>(allDatas[index = place].toInt());
+        if (place >= _allDatas.size()) return;
+        _starMod = &*g_tab<TAB_StarModel>(_allDatas[_index = place].toInt());
         drawUI();
         playVoice();
     }
     void showTab() {
-        nodes["Panel_culture"].setVisible(tabs.page() == Values);
-        nodes["Panel_story"].setVisible(tabs.page() == Biography);
-        play(tabs.page() == Values ? "windows_action_0" : "windows_action_1");
+        nodes["Panel_culture"].setVisible(_tabs.page() == Values);
+        nodes["Panel_story"].setVisible(_tabs.page() == Biography);
+        play(_tabs.page() == Values ? "windows_action_0" : "windows_action_1");
         showStoryItem();
     }
     void look(bool on) {
-        if (std::exchange(islooking, on) == on) return;
+        if (std::exchange(_islooking, on) == on) return;
         play(on ? "move" : "back");
         nodes["Panel_title_show"].setVisible(!on);
         nodes["Panel_look"].setVisible(on);
@@ -78,74 +78,74 @@ private:
     }
 
     void drawUI() override {
-        const bool pages = !single && !isHide && index < allDatas.size();
-        nodes["Button_left"].setVisible(pages && index > 0);
-        nodes["Button_right"].setVisible(pages && index + 1 < allDatas.size());
+        const bool pages = !_single && !_isHide && _index < _allDatas.size();
+        nodes["Button_left"].setVisible(pages && _index > 0);
+        nodes["Button_right"].setVisible(pages && _index + 1 < _allDatas.size());
         nodes["Button_sound"].setVisible(hero().Voice != 0);
         drawFigure();
         drawValues();
         drawBiography();
         showStoryItem();
         addReddot(nodes["Button_daily"], "HandbookCache.reddotHandbookHero",
-                  {.dx = -15, .dy = -4, .args = {{"HeroId", starMod->HeroId}, {"Star", starMod->Star}}});
+                  {.dx = -15, .dy = -4, .args = {{"HeroId", _starMod->HeroId}, {"Star", _starMod->Star}}});
         showReddot();
     }
     void drawFigure() {
         drawHeroStage(nodes["Image_ground"], hero().HeroRace);
         nodes["Image_camp"].setPicture(campMark(hero().HeroRace));
         nodes["Text_heroname"].setText(hero().s_Name);
-        g_setStar(nodes["Panel_main_star"], starMod->Star);
+        g_setStar(nodes["Panel_main_star"], _starMod->Star);
         nodes["Image_draw"]
-            .setPicture({"res/icon/HeroDraw/herodraw_", starMod->PictureID, ".png"})
+            .setPicture({"res/icon/HeroDraw/herodraw_", _starMod->PictureID, ".png"})
             .setVisible(!marlo());
         if (!marlo()) return;
         nodes["Panel_hero_effect"].clear();
-        loopEffect(nodes["Panel_hero_effect"], starMod->PictureID, "animation", ClipKind::Stay);
+        loopEffect(nodes["Panel_hero_effect"], _starMod->PictureID, "animation", ClipKind::Stay);
     }
     void drawValues() {
         drawHero(nodes, view());
         nodes["Text_aptitude_des"].setText({g_getStrById(2918), hero().Quality});
         nodes["Text_cul_attribute_des"].setText(hero().s_HeroTypeInfo);
-        if (marlo()) nodes["Text_culture_lv_now"].setText(starMod->Level);
-        const Words now = marlo() ? Words{""} : Words{g_getStrById(20), starMod->Level};
-        nodes["Text_culture_level"].setText({now, "/", starMod->Level});
+        if (marlo()) nodes["Text_culture_lv_now"].setText(_starMod->Level);
+        const Words now = marlo() ? Words{""} : Words{g_getStrById(20), _starMod->Level};
+        nodes["Text_culture_level"].setText({now, "/", _starMod->Level});
         nodes["Text_lifenumber"].setText(getValuebyAtrID(18));
         nodes["Text_cul_attacknumber"].setText(getValuebyAtrID(19));
         nodes["Text_defensenumber"].setText(getValuebyAtrID(20));
         nodes["Text_speednumber"].setText(getValuebyAtrID(21));
     }
     HeroView view() const {
-        const auto step = getElevateStarInfo(starMod->HeroId, starMod->Star);
-        HeroView view{.configid = starMod->HeroId,
-                      .star = starMod->Star,
+        const auto step = getElevateStarInfo(_starMod->HeroId, _starMod->Star);
+        HeroView view{.configid = _starMod->HeroId,
+                      .star = _starMod->Star,
                       .lit = step->MaxBreakLv,
                       .steps = step->MaxBreakLv,
-                      .power = heroPower(starMod->u_Attribute.pairs())};
+                      .power = heroPower(_starMod->u_Attribute.pairs())};
         for (size_t slot = 0; slot < std::min(hero().u_SkillID.size(), step->u_Unlock.size()); slot++)
             view.skills.push_back({hero().u_SkillID[slot], step->u_Unlock[slot][1]});
         return view;
     }
     int64_t getValuebyAtrID(int64_t id) const {
-        for (const List::Pair& one : starMod->u_Attribute.pairs())
+        for (const List::Pair& one : _starMod->u_Attribute.pairs())
             if (one.id == id) return one.count;
         return 0;
     }
     void drawBiography() {
-        const auto biography = g_tab<TAB_Biography>(starMod->HeroId);
+        const auto biography = g_tab<TAB_Biography>(_starMod->HeroId);
         nodes["Text_story"].setText(biography->s_Biography);
         nodes["Text_sex_show"].setText(biography->s_Describe1);
         nodes["Text_weapons_show"].setText(biography->s_Describe2);
         nodes["Text_born_show"].setText(biography->s_Describe3);
     }
     void showStoryItem() {
-        const bool waits = tabs.page() == Biography && HandbookCache->isWaiting(starMod->HeroId);
+        const bool waits = _tabs.page() == Biography && HandbookCache->isWaiting(_starMod->HeroId);
         nodes["Panel_reward"].setVisible(waits);
         nodes["Panel_item"].setDot(waits, -7, -7);
-        if (waits) showBiographyReward(nodes["Panel_item"], nodes["Panel_item_effect"], starMod->HeroId);
+        if (waits) showBiographyReward(nodes["Panel_item"], nodes["Panel_item_effect"], _starMod->HeroId);
     }
 
     void rewardItem() {
-        claimBiographyReward(starMod->HeroId, DlgManager::_tips, bound([this] { showStoryItem(); }));
+        claimBiographyReward(_starMod->HeroId, DlgManager::_tips, bound([this] { showStoryItem(); }));
     }
     void playVoice() {
         AudioUtils::stopEffect();
@@ -153,8 +153,8 @@ private:
     }
     void openAttributes() {
         const auto sheet = std::make_shared<hero::Hero>();
-        sheet->configid = starMod->HeroId;
-        for (const List::Pair& one : starMod->u_Attribute.pairs()) sheet->attribute.push_back({one.id, one.count});
+        sheet->configid = _starMod->HeroId;
+        for (const List::Pair& one : _starMod->u_Attribute.pairs()) sheet->attribute.push_back({one.id, one.count});
         g_openDlgWithName("UIMyHeroAttribute", DlgManager::_tips, {{"heroData", sheet}, {"ishandbook", true}});
     }
 };

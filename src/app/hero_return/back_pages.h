@@ -42,14 +42,14 @@ public:
     void setReturnHero(HeroPtr);
     void draw();
     void heroReturnEff();
-    bool isAsking() const { return sent; }  // the next answer to a return is this page's
+    bool isAsking() const { return _sent; }  // the next answer to a return is this page's
     void returned();
 
 private:
-    Node& effects;
-    HeroPtr returnHero;
-    int64_t leaving = 0;  // the hero that has been confirmed, until the answer
-    bool sent = false;
+    Node& _effects;
+    HeroPtr _returnHero;
+    int64_t _leaving = 0;  // the hero that has been confirmed, until the answer
+    bool _sent = false;
 
     void heroreturn();
     void drawReturns();
@@ -65,9 +65,9 @@ public:
     void draw();
 
 private:
-    CampStrip camps;
-    std::vector<HeroPtr> candidates, costHero;
-    HeroPtr target;
+    CampStrip _camps;
+    std::vector<HeroPtr> _candidates, _costHero;
+    HeroPtr _target;
 
     void drawCandidate(Node& cell, const HeroPtr&);
     void setExchangeHero(const HeroPtr&);
@@ -85,8 +85,8 @@ public:
     void fallenBack();
 
 private:
-    HeroPtr spaceHero;
-    Awards returnHeromat;  // of this hero; empty until the server has told
+    HeroPtr _spaceHero;
+    Awards _returnHeromat;  // of this hero; empty until the server has told
 
     void drawHero();
     void setSpaceList();

@@ -9,16 +9,16 @@ static bool hasPlace(const hero::Hero& hero) { return GcheckSureAgain({{hero.id}
 
 ConversionPage::ConversionPage(HostScreen& screen, Node& panel)
     : BackPage(screen, panel, WayBack::Conversion),
-      camps(panel["Panel_camps"], [this](int64_t camp) { changeRace(camp); }) {
+      _camps(panel["Panel_camps"], [this](int64_t camp) { changeRace(camp); }) {
     for (const char* name : {"Button_plus", "Panel_heroplus_item"}) nodes[name].onTap([this] { chooseMaterial(); });
     nodes["Button_change"].onTap([this] { convert(); });
 }
 
 void ConversionPage::changeRace(int64_t camp) {
-    camps.mark(camp);
-    target = nullptr;
-    candidates = heroesOf(camp, [](const hero::Hero& hero) { return canGo(WayBack::Conversion, hero); });
-    sortHeroes(candidates, [](const hero::Hero& hero) {
+    _camps.mark(camp);
+    _target = nullptr;
+    _candidates = heroesOf(camp, [](const hero::Hero& hero) { return canGo(WayBack::Conversion, hero); });
+    sortHeroes(_candidates, [](const hero::Hero& hero) {
         const int64_t campOrder = (campOf(hero) + 1) % 5;  // 4, 5, 1, 2, 3
         return HeroOrder{hero.lock == 1 || hasPlace(hero), campOrder, -hero.lv, -hero.fight};
     });
@@ -26,34 +26,34 @@ void ConversionPage::changeRace(int64_t camp) {
     selectCostHero({});
 }
 void ConversionPage::setExchangeHero(const HeroPtr& hero) {
-    target = hero == target ? nullptr : hero;
+    _target = hero == _target ? nullptr : hero;
     selectCostHero({});
 }
 void ConversionPage::selectCostHero(std::vector<HeroPtr> material) {
-    costHero = target ? std::move(material) : std::vector<HeroPtr>{};
+    _costHero = _target ? std::move(material) : std::vector<HeroPtr>{};
     draw();
 }
 
 void ConversionPage::draw() {
-    nodes["ListView_list_hero"].fill(candidates,
+    nodes["ListView_list_hero"].fill(_candidates,
                                      [this](Node& cell, const HeroPtr& hero) { drawCandidate(cell, hero); });
-    nodes["Image_no_list"].setVisible(candidates.empty());
+    nodes["Image_no_list"].setVisible(_candidates.empty());
     for (const char* name : {"Panel_model_left", "Panel_model_right", "Panel_heroplus_item"}) nodes[name].clear();
-    nodes["Button_plus"].setVisible(costHero.empty());
-    nodes["Text_num_hero"].setVisible(bool(target));
-    drawPayment(target ? priceOf(conversionRow(*target)->u_Cost) : Cost{});
-    if (!target) return;
-    showFigure(nodes["Panel_model_left"], target->configid, target->star);
-    nodes["Text_num_hero"].setText({costHero.size(), "/", conversionRow(*target)->HeroNumber});
-    if (costHero.empty()) return;
-    showFigure(nodes["Panel_model_right"], costHero[0]->configid, target->star);
-    showHero(nodes["Panel_heroplus_item"], *costHero[0]);
+    nodes["Button_plus"].setVisible(_costHero.empty());
+    nodes["Text_num_hero"].setVisible(bool(_target));
+    drawPayment(_target ? priceOf(conversionRow(*_target)->u_Cost) : Cost{});
+    if (!_target) return;
+    showFigure(nodes["Panel_model_left"], _target->configid, _target->star);
+    nodes["Text_num_hero"].setText({_costHero.size(), "/", conversionRow(*_target)->HeroNumber});
+    if (_costHero.empty()) return;
+    showFigure(nodes["Panel_model_right"], _costHero[0]->configid, _target->star);
+    showHero(nodes["Panel_heroplus_item"], *_costHero[0]);
     setMark(nodes["Panel_heroplus_item"], Mark::Level, false);
 }
 void ConversionPage::drawCandidate(Node& cell, const HeroPtr& hero) {
     showHero(cell, *hero);
-    setMark(cell, Mark::Locked, hero != target && hasPlace(*hero));
-    setMark(cell, Mark::Got, hero == target);
+    setMark(cell, Mark::Locked, hero != _target && hasPlace(*hero));
+    setMark(cell, Mark::Got, hero == _target);
     cell.onTap([this, hero] {
         mayTake(*hero, screen.bound([this, hero] { setExchangeHero(hero); }),
                 {.askCore = false, .everyLineup = true, .lockedToo = true, .leftToast = 1660});
@@ -61,21 +61,23 @@ void ConversionPage::drawCandidate(Node& cell, const HeroPtr& hero) {
 }
 
 void ConversionPage::chooseMaterial() {
-    if (!target) return g_showTipsById(1672);
-    openChooser({{"exchangeHero", target}, {"datas", Value::list({costHero.begin(), costHero.end()})}});
+    if (!_target) return g_showTipsById(1672);
+    openChooser({{"exchangeHero", _target}, {"datas", Value::list({_costHero.begin(), _costHero.end()})}});
 }
 void ConversionPage::convert() {
-    if (costHero.empty() || int64_t(costHero.size()) < conversionRow(*target)->HeroNumber) return g_showTipsById(1561);
-    const List price = conversionRow(*target)->u_Cost;
+    if (_costHero.empty() || int64_t(_costHero.size()) < conversionRow(*_target)->HeroNumber)
+        return g_showTipsById(1561);
+    const List price = conversionRow(*_target)->u_Cost;
     if (!holdsOr(Short::Offer, priceOf(price))) return;
     screen.confirm(g_getStrById(1674, {g_tab<TAB_Item>(price[0])->s_Name, int64_t(price[1])}),
                    [this] { sendConversion(); });
 }
 void ConversionPage::sendConversion() {
-    if (costHero.empty()) return;
-    hero::MSG_HERO_CHANGE_REQ request{target->id};
-    for (const HeroPtr& hero : costHero) request.changeid.push_back(hero->id);
-    const item::Award converted{.configid = costHero[0]->configid, .count = 1, .star = target->star, .lv = target->lv};
+    if (_costHero.empty()) return;
+    hero::MSG_HERO_CHANGE_REQ request{_target->id};
+    for (const HeroPtr& hero : _costHero) request.changeid.push_back(hero->id);
+    const item::Award converted{
+        .configid = _costHero[0]->configid, .count = 1, .star = _target->star, .lv = _target->lv};
     screen.submit(request, [this, converted](const hero::MSG_HERO_CHANGE_RESP& answer) {
         Awards rewards{converted};
         rewards.insert(rewards.end(), answer.award.begin(), answer.award.end());

@@ -111,8 +111,8 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
     }
     void showTab() {
         for (const auto& tab : pages) tab->panel.setVisible(tab == pages[page() - 1]);
-        static constexpr int timelines[] = {0, 1, 3, 2, 4};
-        play(Words{"windows_action_", timelines[page() - 1]}.text);
+        static constexpr int TIMELINES[] = {0, 1, 3, 2, 4};
+        play(Words{"windows_action_", TIMELINES[page() - 1]}.text);
         drawUI();
         pages[page() - 1]->opened();
     }

@@ -34,8 +34,8 @@ class UIMyHeroAttribute : public UIBase {
                                 : g_getStrById(1676, {hallow["lv"].toInt(), hallow["advlv"].toInt()}));
         addon(1, "Button_go").onTap([this] { openGuildSkills(); });
         for (int line = 2; line <= 5; line++) {
-            static constexpr int64_t hallows = 56, artifacts = 12, companions = 41;
-            const int64_t source = line == 2 ? hallows : line == 3 ? artifacts : line == 4 ? companions : 0;
+            static constexpr int64_t HALLOWS = 56, ARTIFACTS = 12, COMPANIONS = 41;
+            const int64_t source = line == 2 ? HALLOWS : line == 3 ? ARTIFACTS : line == 4 ? COMPANIONS : 0;
             addon(line, "Button_go").setVisible(source).onTap([source] {
                 if (g_checkCanJump(source).jump) g_openUIBySouceType(source);
             });

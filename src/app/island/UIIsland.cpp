@@ -19,8 +19,8 @@ class UIIsland : public UIBase {
     }
 
     void drawMode(Node& row, const TAB_Island& mode, size_t index) {
-        static constexpr const char* dotsByPlace[] = {"MazeCache.reddotMaze", "MazeCache.reddotReverse",
-                                                      "MazeCache.reddotChaos", "TreasureCache.reddotTreasureMain"};
+        static constexpr const char* DOTS_BY_PLACE[] = {"MazeCache.reddotMaze", "MazeCache.reddotReverse",
+                                                        "MazeCache.reddotChaos", "TreasureCache.reddotTreasureMain"};
         const bool open = isEntryOpen(mode);
         row.name = Words{"Panel_island_", index + 1}.text;
         row["Image_island"].setPicture({"res/icon/UIIsland/ui_island_", mode.IconShow, ".png"});
@@ -34,8 +34,8 @@ class UIIsland : public UIBase {
                                       g_showItemTips(slot, item);
                                   });
         row.onTap([this, &mode, open] { open ? enter(mode) : g_openTips(mode.s_Open); });
-        if (open && index < std::size(dotsByPlace))
-            addReddot(row, dotsByPlace[index], {.dx = -17, .dy = -17});
+        if (open && index < std::size(DOTS_BY_PLACE))
+            addReddot(row, DOTS_BY_PLACE[index], {.dx = -17, .dy = -17});
         else
             remReddot(row);
     }

@@ -8,8 +8,8 @@
 
 using namespace maze;
 
-MazeBoard::MazeBoard(HostScreen& screen) : screen(screen), nodes(screen.root()) {
-    screen.on([this](const MSG_MAZE_OPEN_RESP&) { refused.clear(); });
+MazeBoard::MazeBoard(HostScreen& screen) : _screen(screen), _nodes(screen.root()) {
+    screen.on([this](const MSG_MAZE_OPEN_RESP&) { _refused.clear(); });
     screen.on([this](const MSG_MAZE_SELECTPOS_RESP& answer) { cellAnswered(answer); });
     screen.on([](const MSG_MAZE_AUTOSELECTPOS_RESP& answer) { toastAwards(answer.award); });
 }
@@ -17,14 +17,14 @@ MazeBoard::MazeBoard(HostScreen& screen) : screen(screen), nodes(screen.root()) 
 void MazeBoard::draw() {
     for (int64_t cell = 1; cell <= MAZE_CELLS; cell++) drawCell(cell);
     queueAutomatic();
-    if (mazeData().isLastLayer() && mazeData().isOpen(CENTRE_CELL) && std::exchange(hasChallenged, false))
+    if (mazeData().isLastLayer() && mazeData().isOpen(CENTRE_CELL) && std::exchange(_hasChallenged, false))
         g_openDlgWithName("UIChampionOver", DlgManager::_border);
 }
 
 // Emptied of what it showed.
 Node& MazeBoard::markerOf(int64_t cell) {
-    Node*& marker = markers[size_t(cell - 1)];
-    if (!marker) marker = &nodes[{"Panel_box_", cell}].add(nodes["Panel_templates"]["Panel_pos"].clone());
+    Node*& marker = _markers[size_t(cell - 1)];
+    if (!marker) marker = &_nodes[{"Panel_box_", cell}].add(_nodes["Panel_templates"]["Panel_pos"].clone());
     for (const char* holder : {"Panel_effect", "Panel_hero"}) (*marker)[holder].clear();
     for (const char* part : {"Image_type", "Panel_monster_hp", "Image_monster"}) (*marker)[part].setVisible(false);
     (*marker)["Panel_respond"].onTap([] {});
@@ -41,8 +41,8 @@ void MazeBoard::drawCell(int64_t cell) {
         if (cell == CENTRE_CELL && !run.isLastLayer()) return drawPortal(marker);
         return void(marker.setVisible(false));
     }
-    const bool covered = !open && !run.isUncovered(cell), taken = open || asked.count(cell);
-    nodes[{"Image_box_", cell}].setVisible(covered).onTap([] { g_showTipsById(1467); });
+    const bool covered = !open && !run.isUncovered(cell), taken = open || _asked.count(cell);
+    _nodes[{"Image_box_", cell}].setVisible(covered).onTap([] { g_showTipsById(1467); });
     if (!covered && event && (!taken || event->EventType == MazeEvent::Shop))
         drawEvent(marker, *event);
     else
@@ -52,16 +52,16 @@ void MazeBoard::drawCell(int64_t cell) {
 void MazeBoard::drawPortal(Node& marker) {
     marker["Image_type"].setVisible(true).setPicture("res/icon/UIMaze/maze_portal.png");
     loopEffect(marker["Panel_effect"], 66).setScale(.8f);
-    marker["Panel_respond"].onTap([this] { screen.confirm(g_getStrById(1350), [this] { takePortal(); }); });
+    marker["Panel_respond"].onTap([this] { _screen.confirm(g_getStrById(1350), [this] { takePortal(); }); });
 }
 
 void MazeBoard::drawBoss(Node& marker, int64_t cell) {
-    constexpr int plates[] = {2, 3, 1, 4, 5};
+    constexpr int PLATES[] = {2, 3, 1, 4, 5};
     const MazeRun& run = mazeData();
     const int64_t boss = bossOn(cell);
     if (!run.canChallenge(boss))
         return void(marker["Image_type"].setVisible(true).setPicture(eventPicture(MazeEvent::Boss)));
-    marker["Image_monster"].setVisible(true).setPicture({"monster_", plates[boss - 1], ".png"});
+    marker["Image_monster"].setVisible(true).setPicture({"monster_", PLATES[boss - 1], ".png"});
     drawHealth(marker["Panel_monster_hp"].setVisible(true)["LoadingBar_hp_monster"], run.bossHealth(boss));
     standBody(marker["Panel_hero"], g_tab<TAB_Monster>(run.bossMonster(boss))->RoleShapesID, .21f);
     marker["Panel_respond"].onTap([this, cell] { challenge(cell); });
@@ -86,18 +86,18 @@ void MazeBoard::touchEvent(const TAB_LabyrinthMould& event) {
         case MazeEvent::Divination:
             return void(g_openDlgWithName("UIMazeDivine", DlgManager::_window, place));
         case MazeEvent::Key:
-            screen.submit(MSG_MAZE_SELECTPOS_REQ{.openpos = event.Place, .val = event.EventParam}, {.toast = 1650});
+            _screen.submit(MSG_MAZE_SELECTPOS_REQ{.openpos = event.Place, .val = event.EventParam}, {.toast = 1650});
     }
 }
 
 void MazeBoard::challenge(int64_t cell) {
     if (!mazeData().strongestAlive()) return g_showTipsById(1466);
-    hasChallenged = true;
+    _hasChallenged = true;
     g_openDlgWithName("UIMazeFight", DlgManager::_window, {{"bossId", bossOn(cell)}, {"pos", cell}});
 }
 
 void MazeBoard::takePortal() {
-    screen.submit(MSG_MAZE_NEXTLAYER_REQ{}, [](const MSG_MAZE_NEXTLAYER_RESP& answer) {
+    _screen.submit(MSG_MAZE_NEXTLAYER_REQ{}, [](const MSG_MAZE_NEXTLAYER_RESP& answer) {
         g_openDlgWithName("UIMazeGet", DlgManager::_window,
                           {{"reward", std::make_shared<std::vector<Pick>>(answer.list)}});
         reloadMaze();
@@ -112,13 +112,13 @@ static bool collectsItself(int64_t cell) {
 void MazeBoard::queueAutomatic() {
     std::vector<int64_t> fresh;
     for (int64_t cell = 1; cell <= MAZE_CELLS; cell++)
-        if (collectsItself(cell) && !asked.count(cell) && !refused.count(cell) && queued.insert(cell).second)
+        if (collectsItself(cell) && !_asked.count(cell) && !_refused.count(cell) && _queued.insert(cell).second)
             fresh.push_back(cell);
     if (fresh.empty()) return;
     const auto pass = [this, fresh] {
         for (const int64_t cell : fresh) collect(cell);
     };
-    screen.delayFunc(pass, 1.5);
+    _screen.delayFunc(pass, 1.5);
 }
 
 static void announce(const TAB_LabyrinthMould& event) {
@@ -127,33 +127,33 @@ static void announce(const TAB_LabyrinthMould& event) {
         const std::string amount = attributeText(buff->u_Attribute[0], buff->u_Attribute[1]);
         return g_showTipsById(1645, {fillSlots(buff->s_AttrDes, {amount})});
     }
-    constexpr std::pair<int64_t, int64_t> names[] = {
+    constexpr std::pair<int64_t, int64_t> NAMES[] = {
         {MazeEvent::Potion, 1651}, {MazeEvent::Poison, 1652}, {MazeEvent::Summon, 1748}};
-    for (const auto& [kind, name] : names)
+    for (const auto& [kind, name] : NAMES)
         if (event.EventType == kind) g_showTipsById(1648, {g_getStrById(name)});
 }
 
 void MazeBoard::collect(int64_t cell) {
-    queued.erase(cell);
+    _queued.erase(cell);
     if (!collectsItself(cell)) return;
-    asked.insert(cell);
+    _asked.insert(cell);
     drawCell(cell);
     const auto collected = [this, cell, event = mazeData().eventOn(cell)] {
-        asked.erase(cell);
+        _asked.erase(cell);
         announce(*event);
     };
     const auto failed = [this, cell] {
-        asked.erase(cell);
-        refused.insert(cell);
+        _asked.erase(cell);
+        _refused.insert(cell);
     };
-    screen.submit(MSG_MAZE_AUTOSELECTPOS_REQ{.openpos = {cell}}, collected, {.undo = failed, .many = true});
+    _screen.submit(MSG_MAZE_AUTOSELECTPOS_REQ{.openpos = {cell}}, collected, {.undo = failed, .many = true});
 }
 
 void MazeBoard::cellAnswered(const MSG_MAZE_SELECTPOS_RESP& answer) {
     if (g_manager->find("UIMazeEvent"))
         toastAwards(answer.award);
     else
-        screen.delayFunc([award = answer.award] { g_award(award); }, .8);
+        _screen.delayFunc([award = answer.award] { g_award(award); }, .8);
     const bool watched = answer.data.sceneid > 0 && !MazeCache->skipsBattles();
     if (!watched) reloadMaze();  // else the scene does, once the battle is over
 }

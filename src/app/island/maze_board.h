@@ -11,12 +11,12 @@ public:
     void draw();
 
 private:
-    HostScreen& screen;
-    Node& nodes;
-    std::array<Node*, MAZE_CELLS> markers{};
-    std::set<int64_t> queued, asked;  // automatic cells that wait for their turn, and for their answer
-    std::set<int64_t> refused;        // are not tried again before the maze is loaded anew
-    bool hasChallenged = false;       // from this board: only then is the end of the last layer announced
+    HostScreen& _screen;
+    Node& _nodes;
+    std::array<Node*, MAZE_CELLS> _markers{};
+    std::set<int64_t> _queued, _asked;  // automatic cells that wait for their turn, and for their answer
+    std::set<int64_t> _refused;         // are not tried again before the maze is loaded anew
+    bool _hasChallenged = false;        // from this board: only then is the end of the last layer announced
 
     Node& markerOf(int64_t cell);
     void drawCell(int64_t cell);

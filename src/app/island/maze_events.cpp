@@ -19,7 +19,7 @@ protected:
     virtual void showOutcome(int64_t choice, const std::vector<item::Award>&) = 0;
     void choose(int64_t choice) {
         if (answered) return;
-        submit(MSG_MAZE_SELECTPOS_REQ{.openpos = pos, .val = choice},
+        submit(MSG_MAZE_SELECTPOS_REQ{.openpos = _pos, .val = choice},
                [this, choice](const MSG_MAZE_SELECTPOS_RESP& answer) {
                    answered = true;
                    showOutcome(choice, answer.award);
@@ -30,7 +30,7 @@ protected:
     }
 
 private:
-    const int64_t pos = _args["pos"].toInt();
+    const int64_t _pos = _args["pos"].toInt();
 };
 
 // Four cards, each with a stake of which a multiple comes back.

@@ -28,9 +28,9 @@ void drawParty(Node& list) {
 }
 
 void toastAwards(const std::vector<item::Award>& awards) {
-    constexpr int64_t gold = 8001;
+    constexpr int64_t GOLD = 8001;
     for (const item::Award& one : awards)
-        g_showListTips(one.configid == gold ? g_getStrById(1647, {one.count})
+        g_showListTips(one.configid == GOLD ? g_getStrById(1647, {one.count})
                                             : g_getStrById(1646, {g_tab<TAB_Item>(one.configid)->s_Name, one.count}));
 }
 

@@ -105,10 +105,10 @@ class UIReverseShop : public ShopScreen {
     static constexpr int64_t SHOP = 23;
 
     static std::string limitOf(const Goods& goods) {
-        static constexpr int64_t periods[] = {1042, 1688, 1041};
+        static constexpr int64_t PERIODS[] = {1042, 1688, 1041};
         if (goods.max_buy <= 0 || goods.limit == 0) return "";
         if (goods.limit < 0 || goods.limit > 3) return limitLine(goods);
-        return g_getStrById(1951, {g_getStrById(periods[goods.limit - 1]), goods.buy_count, goods.max_buy});
+        return g_getStrById(1951, {g_getStrById(PERIODS[goods.limit - 1]), goods.buy_count, goods.max_buy});
     }
     void drawUI() override {
         drawShop(nodes, SHOP);  // its currency

@@ -22,10 +22,10 @@ class UISeverFightMain : public UIBase {
         drawUI();
     }
     void drawUI() override {
-        constexpr int64_t never = 999;
+        constexpr int64_t NEVER = 999;
         std::vector<const TAB_SeverFight*> rows;
         for (const TAB_SeverFight& row : g_tabSrc<TAB_SeverFight>())
-            if (globalValue(row.OpenLv) < never) rows.push_back(&row);
+            if (globalValue(row.OpenLv) < NEVER) rows.push_back(&row);
         nodes["ListView_fightmain"].fill(rows,
                                          [this](Node& cell, const TAB_SeverFight* row) { drawEntry(cell, *row); });
     }
@@ -74,14 +74,14 @@ class UISeverFightMain : public UIBase {
         if (gate.dot) addReddot(cell, gate.dot, {.dx = -17, .dy = -17});
     }
     static void enter(std::string_view screen) {
-        constexpr int64_t supremeLine = 19, crossTournament = 5001;
+        constexpr int64_t SUPREME_LINE = 19, CROSS_TOURNAMENT = 5001;
         if (screen == "UIMartialArts" && resumeBattle(FIGHT_TYPE_5002)) return;
         if (screen == "UISupremeFight") {
-            if (resumeBattle(FIGHT_TYPE_13001, supremeLine)) return;
+            if (resumeBattle(FIGHT_TYPE_13001, SUPREME_LINE)) return;
             send(topcompetition::MSG_TOPCOMPETITION_INFO_REQ{});
         }
         g_openDlgWithName(screen, DlgManager::_ui,
-                          screen == "UIArenaMain" ? Value{{"_type", crossTournament}} : Value{});
+                          screen == "UIArenaMain" ? Value{{"_type", CROSS_TOURNAMENT}} : Value{});
     }
 };
 SCREEN(UISeverFightMain)

@@ -42,22 +42,22 @@ SCREEN(UIMartialArtsRank)
 // The best three, who take praise.
 class UIMartialArtsTop : public UIBase {
 public:
-    explicit UIMartialArtsTop(bool withServers = true) : namesServers(withServers) {}
+    explicit UIMartialArtsTop(bool withServers = true) : _namesServers(withServers) {}
 
 private:
-    const bool namesServers;
-    RankList podium{nodes};
-    const Praise praise{.send = praiseByRank<MSG_ZONE_ARENA_PRAISE_REQ, MSG_ZONE_ARENA_PRAISE_RESP>,
-                        .lists = {&ZoneCache->ZoneMaininfo},
-                        .isMe = [](const PlayerCard& who) { return who.id == ZoneCache->actorid; }};
+    const bool _namesServers;
+    RankList _podium{nodes};
+    const Praise _praise{.send = praiseByRank<MSG_ZONE_ARENA_PRAISE_REQ, MSG_ZONE_ARENA_PRAISE_RESP>,
+                         .lists = {&ZoneCache->ZoneMaininfo},
+                         .isMe = [](const PlayerCard& who) { return who.id == ZoneCache->actorid; }};
 
     void onInit() override {
-        podium.look = nullptr;
-        podium.more = [this](Node& card, const Ranked& entry) {
+        _podium.look = nullptr;
+        _podium.more = [this](Node& card, const Ranked& entry) {
             const PlayerCard& who = entry.who;
-            if (namesServers && !who.server.empty()) card["Text_hero_name"].setText({"[", who.server, "]", who.name});
+            if (_namesServers && !who.server.empty()) card["Text_hero_name"].setText({"[", who.server, "]", who.name});
             card["Text_guild_name"].setText(who.guildId ? who.guild : "");
-            praise.offer(*this, card, entry);
+            _praise.offer(*this, card, entry);
         };
         drawOn<MSG_ZONE_ARENA_INIT_RESP>();
         drawUI();
@@ -68,7 +68,7 @@ private:
             Node& card = nodes[{"Panel_hero_", place}];
             for (const char* part : {"Button_click", "Text_guild_name"}) card[part].setVisible(place <= best.size());
         }
-        podium.draw(best);
+        _podium.draw(best);
     }
 };
 SCREEN(UIMartialArtsTop)

@@ -14,9 +14,9 @@ class UIHeroRaceChoose : public UIBase {
         nodes["Text_rank"].setText(rank ? g_getStrById(640, {rank}) : g_getStrById(660));
         nodes["Text_integral"].setText(g_getStrById(863, {TeamCache->myTeamInfo.score}));
         nodes["Button_refresh"].onTap([this] {
-            constexpr int64_t seconds = 4;  // shown as 3, 2, 1 and 0
+            constexpr int64_t SECONDS = 4;  // shown as 3, 2, 1 and 0
             if (rest.running()) return;
-            rest.start(seconds);
+            rest.start(SECONDS);
             submit(team::MSG_TEAM_MATCHING_REQ{.refresh = 1}, {.many = true});
         });
         on([this](const team::MSG_TEAM_MATCHING_RESP& answer) {

@@ -99,10 +99,10 @@ class UIHeroRaceHall : public UIBase {
         return others;
     }
     std::vector<team::Team> getListRandom() const {
-        constexpr size_t most = 4;
+        constexpr size_t MOST = 4;
         std::vector<team::Team> teams = otherTeams();
         std::stable_partition(teams.begin(), teams.end(), isJoinable);
-        teams.resize(std::min(teams.size(), most));
+        teams.resize(std::min(teams.size(), MOST));
         return teams;
     }
     void seachTeam() {
@@ -115,15 +115,15 @@ class UIHeroRaceHall : public UIBase {
         drawTeams(std::move(found));
     }
     static void drawOffer(Node& cell, const team::Team& team, int64_t label, Color unmet) {
-        constexpr Color met{0, 128, 0};
+        constexpr Color MET{0, 128, 0};
         const Cards members = cardsOf(team.member);
         drawSeats(cell, members);
         cell["Text_team_name"].setText(team.name);
         cell["Text_team_power"].setText(powerOf(members));
         cell["Text_lv_limit"].setText(conditionText(team.needlv));
         cell["Text_fight_limit"].setText(conditionText(team.needpower));
-        for (const char* part : {"Text_lv", "Text_lv_limit"}) cell[part].setColor(meetsLevel(team) ? met : unmet);
-        for (const char* part : {"Text_fight", "Text_fight_limit"}) cell[part].setColor(meetsPower(team) ? met : unmet);
+        for (const char* part : {"Text_lv", "Text_lv_limit"}) cell[part].setColor(meetsLevel(team) ? MET : unmet);
+        for (const char* part : {"Text_fight", "Text_fight_limit"}) cell[part].setColor(meetsPower(team) ? MET : unmet);
         cell["Text_apply"].setText(g_getStrById(isFull(team) ? 2321 : label));
         setUsable(cell["Button_apply"], !isFull(team));
     }

@@ -8,11 +8,11 @@ using namespace league;
 
 // Only as long as it needs to be: "1天01:01:01", "01:01:01", "59:59", "59".
 static std::string timeLeftText(int64_t seconds) {
-    constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
-    const std::string clock = g_getLeaveTimeH(std::max<int64_t>(seconds, 0) % day);
-    if (seconds >= day) return Words{seconds / day, g_getStrById(403), clock}.text;
-    if (seconds >= hour || seconds <= 0) return clock;
-    return clock.substr(seconds >= minute ? 3 : 6);
+    constexpr int64_t MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
+    const std::string clock = g_getLeaveTimeH(std::max<int64_t>(seconds, 0) % DAY);
+    if (seconds >= DAY) return Words{seconds / DAY, g_getStrById(403), clock}.text;
+    if (seconds >= HOUR || seconds <= 0) return clock;
+    return clock.substr(seconds >= MINUTE ? 3 : 6);
 }
 
 // The league's week: its phase, the player's team, the ranking, and the ways to all else of it.
@@ -42,11 +42,11 @@ class UIHeroRaceMain : public UIBase {
         submit(team::MSG_TEAM_OPEN_REQ{});
     }
     void wireButtons() {
-        static constexpr std::pair<const char*, const char*> popups[] = {
+        static constexpr std::pair<const char*, const char*> POPUPS[] = {
             {"Button_hall", "UIHeroRaceHall"},          {"Button_form", "UIHeroRaceHall"},
             {"Button_reword", "UIHeroRaceFightReward"}, {"Button_rank_reward", "UIHeroRaceRankReward"},
             {"Button_shop", "UIHeroRaceShop"},          {"Button_report", "UIHeroRaceVideo"}};
-        for (const auto& [button, popup] : popups) nodes[button].onTap([name = popup] { g_openDlgWithName(name); });
+        for (const auto& [button, popup] : POPUPS) nodes[button].onTap([name = popup] { g_openDlgWithName(name); });
         nodes["Button_details"].onTap([] { g_openRule(69); });
         nodes["Button_array"].onTap([] {
             if (!TeamCache->hasTeam()) return editLineup(LINEUP, "UIHeroRaceMain");
@@ -87,12 +87,12 @@ class UIHeroRaceMain : public UIBase {
         showReddot();
     }
     void drawPhase() {
-        static constexpr int64_t names[] = {2311, 2312, 2313, 2344};
+        static constexpr int64_t NAMES[] = {2311, 2312, 2313, 2344};
         const bool competes = state == Challenge && TeamCache->hasTeam() && TeamCache->isSignedUp();
         const bool forms = state == Forming || (state == Challenge && !competes);
         nodes["Image_close_bg"].setPicture(
             {"res/icon/UIHeroRaceMain/ui_heroracemain_", state == Forming ? 2 : 1, ".png"});
-        nodes["Text_state"].setText(g_getStrById(names[state - 1]));
+        nodes["Text_state"].setText(g_getStrById(NAMES[state - 1]));
         nodes["Text_no_list_des"].setText(g_getStrById(forms ? 2307 : competes ? 2316 : 2315));
         nodes["Text_no_team"].setText(state == Rest ? "组队阶段开始后，即可集结队伍" : g_getStrById(2396));
         nodes["Panel_state_array"].setVisible(forms);

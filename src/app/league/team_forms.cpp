@@ -13,7 +13,7 @@ protected:
     void onInit() override {
         for (const Kind kind : {Power, Level}) {
             Node& area = areaOf(kind);
-            area.role("unfold")->onTap([this, kind] { unfold(unfolded == kind ? None : kind); });
+            area.role("unfold")->onTap([this, kind] { unfold(_unfolded == kind ? None : kind); });
             area.role("fold")->onTap([this] { unfold(None); });
         }
         nodes["Panel_box"].onTap([this] {
@@ -27,11 +27,11 @@ protected:
 
 private:
     enum Kind : int64_t { None, Power, Level };  // the types of TAB_GroupMenu
-    Kind unfolded = None;
+    Kind _unfolded = None;
 
     Node& areaOf(Kind kind) { return nodes[kind == Power ? "Panel_power" : "Panel_level"]; }
     void unfold(Kind kind) {
-        unfolded = kind;
+        _unfolded = kind;
         drawUI();
     }
     void drawUI() override {
@@ -42,7 +42,7 @@ private:
     void drawCondition(Kind kind, int64_t& chosen) {
         Node& area = areaOf(kind);
         area.role("value")->setText(league::conditionText(chosen));
-        area.role("menu")->setVisible(unfolded == kind);
+        area.role("menu")->setVisible(_unfolded == kind);
         const auto rows = g_tabSrc<TAB_GroupMenu>([kind](const TAB_GroupMenu& row) { return row.Type == kind; });
         area.role("choices")->fill(rows, [this, &chosen](Node& cell, const TAB_GroupMenu* row) {
             cell["Text_region_name"].setText(league::conditionText(row->Param));

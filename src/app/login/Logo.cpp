@@ -5,17 +5,17 @@
 #include "platform/device/files.h"
 
 void Logo::onInit() {
-    constexpr const char* own = "res/images/jiankang.png";
-    if (!g_getdecode(own).empty()) nodes["Image_own"].setPicture(own);
-    picture.setOpacity(0);
-    picture.run(fadeTo(1, 1));
+    constexpr const char* OWN = "res/images/jiankang.png";
+    if (!g_getdecode(OWN).empty()) nodes["Image_own"].setPicture(OWN);
+    _picture.setOpacity(0);
+    _picture.run(fadeTo(1, 1));
 }
 void Logo::fadeOut(double seconds, Fn then) {
-    picture.run(sequence({wait(seconds), call([this] {
-                              picture.stopAll();
-                              picture.setOpacity(1);
-                              picture.run(fadeTo(0, 1));
-                          })}));
+    _picture.run(sequence({wait(seconds), call([this] {
+                               _picture.stopAll();
+                               _picture.setOpacity(1);
+                               _picture.run(fadeTo(0, 1));
+                           })}));
     delayFunc(std::move(then), seconds + 1);
 }
 static void askVersion() {

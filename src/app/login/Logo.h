@@ -7,7 +7,7 @@ struct Logo : UIBase {
     void playAcitonHealthyEndIOS();  // the same a second later, by the road of the platform and the build
 
 private:
-    Node& picture = nodes["Image_notice"];
+    Node& _picture = nodes["Image_notice"];
     void onInit() override;
     void fadeOut(double wait, Fn then);
 };

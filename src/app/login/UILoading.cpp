@@ -49,11 +49,11 @@ class UILoading : public UIBase {
 
     // One a frame, so that the bar moves.
     void step() {
-        static constexpr const char* layouts[] = {"UICity", "UIMyHero", "UIArenaHigh", "UIObtain", "UILine"};
+        static constexpr const char* LAYOUTS[] = {"UICity", "UIMyHero", "UIArenaHigh", "UIObtain", "UILine"};
         if (loadingIndex == 2) ahead.clear();  // it has had its frame
         if (loadingIndex < 5) {
             const bool ownObtain = marlo() && loadingIndex == 3;
-            const std::string path = std::string("res/ccs/") + layouts[loadingIndex] + (ownObtain ? "New.csb" : ".csb");
+            const std::string path = std::string("res/ccs/") + LAYOUTS[loadingIndex] + (ownObtain ? "New.csb" : ".csb");
             std::unique_ptr<Node> loaded = g_getdecode(path).empty() ? nullptr : loadLayout(path);
             if (loaded && loadingIndex == 0) ahead.show(std::move(loaded)).setFill();
         }

@@ -50,8 +50,8 @@ void UILoginMain::onInit() {
     onAny([refused](const login::MSG_LOGIN_AUTOENTER_GAME_RESP& answer) { refused(answer.returncode); });
     onAny([this](const login::MSG_LOGIN_ENTER_GAME_RESP& answer) { entered(answer.returncode); });
 
-    if (!_args["switchAcount"].toBool()) account = GameUserDefault::getString(accountKey());
-    if (!account.empty() && account == g_account) passwd = g_passwd;
+    if (!_args["switchAcount"].toBool()) _account = GameUserDefault::getString(accountKey());
+    if (!_account.empty() && _account == g_account) _passwd = g_passwd;
     logInByPlatform();
     AudioUtils::playMusic("login");
     loopEffect(nodes["Panel_effect"].setVisible(!g_is_ios_check), 91).setScale(.6f);
@@ -84,7 +84,7 @@ void UILoginMain::drawLinks() {
 void UILoginMain::logInByPlatform() {
     if (platform == Platform::Desktop) {
         g_authentication.reset();
-        if (!passwd.empty()) userLogin();  // in this run; the device keeps no password
+        if (!_passwd.empty()) userLogin();  // in this run; the device keeps no password
         return;
     }
     nodes["Button_change_login"].setVisible(false);
@@ -96,7 +96,7 @@ void UILoginMain::logInByPlatform() {
     };
     g_authentication = 0;
     if (platform == Platform::Android || isJov()) return logIn();
-    request(console_ip_address + "/master/GM/api/get_honest?accountid=" + g_encodeURI(account) +
+    request(console_ip_address + "/master/GM/api/get_honest?accountid=" + g_encodeURI(_account) +
                 "&edition=" + std::to_string(IOS_CHECK_PACK_VERSION),
             [logIn](const std::string& body) {
                 char* end;
@@ -114,7 +114,7 @@ void UILoginMain::showLogin() {
         sdk_UserLogin();
 }
 void UILoginMain::setAccountAnPsd(const std::string& name, const std::string& secret) {
-    account = name, passwd = secret;
+    _account = name, _passwd = secret;
 }
 template <class Request>
 static Request loginRequest(const std::string& account, const std::string& passwd) {
@@ -127,7 +127,7 @@ static Request loginRequest(const std::string& account, const std::string& passw
     return request;
 }
 void UILoginMain::userLogin() {
-    if (!account.empty()) submit(loginRequest<login::MSG_LOGIN_LOGIN_ACCOUNT_REQ>(account, passwd), {.many = true});
+    if (!_account.empty()) submit(loginRequest<login::MSG_LOGIN_LOGIN_ACCOUNT_REQ>(_account, _passwd), {.many = true});
 }
 void UILoginMain::sdkUserLogin(const std::string& userId, const std::string& token) {
     setAccountAnPsd(userId, userId);
@@ -137,10 +137,10 @@ void UILoginMain::sdkUserLogin(const std::string& userId, const std::string& tok
     submit(request, {.many = true});
 }
 void UILoginMain::logInAgain() {
-    entering = false;
+    _entering = false;
     const bool phone = platform != Platform::Desktop;
-    if (phone ? !g_sdkValidated : passwd.empty()) return;
-    staying = selectServerId;
+    if (phone ? !g_sdkValidated : _passwd.empty()) return;
+    _staying = _selectServerId;
     phone ? sdkUserLogin(g_sdkUserId, g_sdkTokenId) : userLogin();
 }
 void UILoginMain::switchAcount() {
@@ -158,12 +158,12 @@ static void keepResourceList(const std::string& body) {
 }
 template <class Answer>
 void UILoginMain::loggedIn(const Answer& answer) {
-    g_account = account, g_passwd = passwd;
+    g_account = _account, g_passwd = _passwd;
     g_id_card = answer.account.idcard;
     setServerTime(answer.servertime);
-    GameUserDefault::setString(accountKey(), account);
+    GameUserDefault::setString(accountKey(), _account);
     updateDraw();
-    if (const int64_t chosen = std::exchange(staying, 0); LoginCache->getServerInfoById(chosen)) changeServer(chosen);
+    if (const int64_t chosen = std::exchange(_staying, 0); LoginCache->getServerInfoById(chosen)) changeServer(chosen);
     g_closeDlgWithName("UILogin");
     if (g_sdkChannelId.empty()) g_sdkChannelId = "0";  // the same account after a lost line, too
     g_requestHttpServer(console_ip_notice_address + "/master/GM/api/getresource?version=" +
@@ -182,8 +182,8 @@ void UILoginMain::updateDraw() {
     changeServer(server->id);
 }
 void UILoginMain::changeServer(int64_t id) {
-    entering = false;
-    selectServerId = LoginCache->last_server = id;
+    _entering = false;
+    _selectServerId = LoginCache->last_server = id;
     const login::Server& server = orEmpty(LoginCache->getServerInfoById(id));
     g_serverid = id, g_server_name = server.name;
     const int64_t icon = serverIcon(server);
@@ -202,13 +202,13 @@ bool UILoginMain::refuseMinor() {
 }
 void UILoginMain::enterGame() {
     if (!nodes["CheckBox_help"].checked()) return g_showTipsById(1603);
-    if (refuseMinor() || entering) return;
-    entering =
-        submit(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = selectServerId}, {.undo = [this] { entering = false; }});
+    if (refuseMinor() || _entering) return;
+    _entering =
+        submit(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = _selectServerId}, {.undo = [this] { _entering = false; }});
 }
 void UILoginMain::entered(int64_t returncode) {
-    if (!entering) return;  // role creation lies over this screen and has come back after a lost line
-    entering = returncode == 0;
+    if (!_entering) return;  // role creation lies over this screen and has come back after a lost line
+    _entering = returncode == 0;
     if (returncode == 0) {
         g_openDlgWithName("UILoading", DlgManager::_touchLayer, {{"msg", true}});
         return close();

@@ -13,9 +13,9 @@ public:
     void enterGame();
 
 private:
-    std::string account, passwd;
-    int64_t selectServerId = 0, staying = 0;  // staying: chosen before the line was lost
-    bool entering = false;                    // asked for or granted
+    std::string _account, _passwd;
+    int64_t _selectServerId = 0, _staying = 0;  // staying: chosen before the line was lost
+    bool _entering = false;                     // asked for or granted
 
     void onInit() override;
     void onEnter() override;

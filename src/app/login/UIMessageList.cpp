@@ -28,11 +28,11 @@ void remindOfIdleRewards() {
             g_confirm(g_getStrById(152), [] { g_openDlgWithName("UIHook", DlgManager::_view); });
 }
 void guide(const player::MSG_PLAYER_GETGUIDE_RESP& answer) {
-    constexpr int64_t first = 1001, finished = 99999;
+    constexpr int64_t FIRST = 1001, FINISHED = 99999;
     if (g_manager->find("UIFight") || g_manager->findMoreAny("UIFight")) return;
     GuideCache->g_guide_task_id = answer.guide2;
-    g_learn_id = answer.guide1 ? answer.guide1 : first;
-    if (g_learn_id == finished) remindOfIdleRewards();
+    g_learn_id = answer.guide1 ? answer.guide1 : FIRST;
+    if (g_learn_id == FINISHED) remindOfIdleRewards();
     if (g_tab<TAB_Guide>(g_learn_id)->activity == 1) return;
     const bool busy =
         g_manager->find("UIGuildTask") || g_manager->find("UIObtain") || g_manager->findMore("UILine", "1001");

@@ -31,7 +31,7 @@ std::vector<ServerGroup> serverGroups() {
 }
 
 int64_t serverIcon(const Server& server) {
-    static constexpr int64_t states[] = {3, 5, 2, 1};
-    const auto found = std::find(std::begin(states), std::end(states), server.status);
-    return found == std::end(states) ? 0 : found - states + 1;
+    static constexpr int64_t STATES[] = {3, 5, 2, 1};
+    const auto found = std::find(std::begin(STATES), std::end(STATES), server.status);
+    return found == std::end(STATES) ? 0 : found - STATES + 1;
 }

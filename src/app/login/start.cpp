@@ -45,9 +45,9 @@ static void keepFailure(const std::string& failure) {
     static std::set<std::string> kept;
     if (busy || !kept.insert(failure).second) return;
     busy = true;  // one that comes of telling about another would never end
-    constexpr size_t most = 1 << 16;
+    constexpr size_t MOST = 1 << 16;
     std::string log = readFile("error.log") + failure + "\n";
-    if (log.size() > most) log.erase(0, log.find('\n', log.size() - most) + 1);
+    if (log.size() > MOST) log.erase(0, log.find('\n', log.size() - MOST) + 1);
     if (platform != Platform::Desktop)
         callPhone("reportException", failure);
     else if (!writablePath("error.log").empty())
@@ -68,9 +68,9 @@ std::string g_getVersionId() { return versionOf("res/version"); }
 std::string g_getBigVersionId() { return versionOf("res/version_big"); }
 
 static void askVersion(std::function<void(const Value& data)> then) {
-    static constexpr const char* platforms[] = {"windows", "android", "ios"};
+    static constexpr const char* PLATFORMS[] = {"windows", "android", "ios"};
     const std::string url = console_ip_address + "/master/GM/api/version?version=" + g_encodeURI(g_getVersionId()) +
-                            "&big=" + g_encodeURI(g_getBigVersionId()) + "&platform=" + platforms[int(platform)] +
+                            "&big=" + g_encodeURI(g_getBigVersionId()) + "&platform=" + PLATFORMS[int(platform)] +
                             "&build=" + g_encodeURI(FAXINGNAME) + "&channel=" + g_encodeURI(g_sdkChannelId);
     g_requestHttpServer(url, [then = std::move(then)](const std::string& answer) {
         if (g_getUpdateResHttpInfo) then(strToTable(answer));  // else the client has ended

@@ -16,12 +16,12 @@ struct PageRule {
     int64_t channel;
     int64_t cooldown, stage, vip;  // global values: between two sends, and either of which lets the player speak
 };
-constexpr PageRule pageRules[] = {{"ListView_crossing", "lastCrossingTime", ServersChannel, 62, 10171, 10170},
-                                  {"ListView_world", "lastWordTime", WorldChannel, 63, 10173, 10172},
-                                  {"ListView_sociaty", "lastSociatyTime", GuildChannel, 64, 10173, 10172},
-                                  {"ListView_private", "lastPrivateTime", PrivateChannel, 64, 0, 10170},
-                                  {"ListView_system", "lastSystemTime", SystemChannel, 0, 0, 0},
-                                  {"ListView_province", "lastProvinceTime", ProvinceChannel, 10143, 10171, 10170}};
+constexpr PageRule PAGE_RULES[] = {{"ListView_crossing", "lastCrossingTime", ServersChannel, 62, 10171, 10170},
+                                   {"ListView_world", "lastWordTime", WorldChannel, 63, 10173, 10172},
+                                   {"ListView_sociaty", "lastSociatyTime", GuildChannel, 64, 10173, 10172},
+                                   {"ListView_private", "lastPrivateTime", PrivateChannel, 64, 0, 10170},
+                                   {"ListView_system", "lastSystemTime", SystemChannel, 0, 0, 0},
+                                   {"ListView_province", "lastProvinceTime", ProvinceChannel, 10143, 10171, 10170}};
 
 int64_t levelOfPage(int64_t page) {
     int64_t level = 0;
@@ -50,7 +50,7 @@ class UIChat : public UIBase {
     int64_t lastSend = 0;  // on the page that is shown
 
     int64_t page() const { return tabs.page(); }
-    const PageRule& rule() const { return pageRules[page() - 1]; }
+    const PageRule& rule() const { return PAGE_RULES[page() - 1]; }
     Node& list() { return nodes[rule().list]; }
     std::string timeKey() const { return Words{g_player.id, rule().timeKey}.text; }
 
@@ -58,9 +58,9 @@ class UIChat : public UIBase {
         nodes["Panel_touth"].onTap([this] { closeUI(); });
         nodes["Button_send_chat"].onTap([this] { sendChatMsg(); });
         input.onEnter([this] { sendChatMsg(); });
-        constexpr int64_t labels[] = {316, 317, 5, 281, 318, 1856};
+        constexpr int64_t LABELS[] = {316, 317, 5, 281, 318, 1856};
         for (int64_t page = Crossing; page <= Province; page++) {
-            tabs.button(page).setText(g_getStrById(labels[page - 1]));
+            tabs.button(page).setText(g_getStrById(LABELS[page - 1]));
             addReddot(tabs.button(page), [page](const RedDot&) { return unreadOn(page); },
                       {.pushType = RedDot::Number, .dx = -10, .dy = -6});
         }
@@ -97,7 +97,7 @@ class UIChat : public UIBase {
         return true;
     }
     void changeType() {
-        for (const PageRule& other : pageRules) nodes[other.list].setVisible(&other == &rule());
+        for (const PageRule& other : PAGE_RULES) nodes[other.list].setVisible(&other == &rule());
         nodes["Panel_private"].setVisible(page() == Private && isUnlocked(Private));
         picker.lower();
         lastSend = GameUserDefault::getInteger(timeKey());
@@ -161,7 +161,7 @@ class UIChat : public UIBase {
         list().showRow(int(rows.size()) - 1);
     }
     void addChat(const ChatLinePtr& line) {
-        constexpr size_t most = 300, dropped = 100;  // of a window that stays open
+        constexpr size_t MOST = 300, DROPPED = 100;  // of a window that stays open
         if (pageShowing(line->channel) != page() || !isUnlocked(page())) return;
         if (page() == Private) {
             talksChanged = true;
@@ -171,7 +171,7 @@ class UIChat : public UIBase {
         }
         line->isnew = false;
         add(line);
-        if (rows.size() > most) rows.erase(rows.begin(), rows.begin() + dropped);
+        if (rows.size() > MOST) rows.erase(rows.begin(), rows.begin() + DROPPED);
         grown = true;
     }
     bool showsNewest() {
@@ -266,7 +266,7 @@ class UIChat : public UIBase {
         if (page() == Private && FriendCache->isInBlackList(partner.id)) return g_showTipsById(1971);
         if (page() == Private && partner.id == g_player.id) return g_openTips("不能和自己私聊");
         chat::MSG_CHAT_CHANNEL_REQ line{.channel = rule().channel, .playerid = partner.id};
-        std::string words = ownColour + withoutBanned(input.text());
+        std::string words = OWN_COLOUR + withoutBanned(input.text());
         if (const std::string rune = picker.takeRune(); rune.empty()) {
             line.context = words;
         } else {

@@ -24,17 +24,17 @@ void UIMainHome::onInit() {
         button["Text_func_name"].setText(row->s_Name);
         button.onTap([this, &button] { touchBtnFunc(button); });
         Node* const glow = button.name == HOOK ? nullptr : &loopEffect(button["Panel_btn_effect"], 40);
-        btnFuncs.push_back({&button, row, glow});
+        _btnFuncs.push_back({&button, row, glow});
     }
-    hookeffect = ClipPlayer::of(loopEffect(nodes["Panel_fight_effect"], 95, "chuji"));
-    if (!btnFuncs.empty()) select(btnFuncs[0]);
+    _hookeffect = ClipPlayer::of(loopEffect(nodes["Panel_fight_effect"], 95, "chuji"));
+    if (!_btnFuncs.empty()) select(_btnFuncs[0]);
     drawUI();
 
-    static constexpr std::pair<const char*, const char*> dots[] = {
+    static constexpr std::pair<const char*, const char*> DOTS[] = {
         {"Button_btn_func6", "PlayerCache.reddotMainCity"}, {"Button_btn_func7", "HeroCache.reddotMainLineup"},
         {"Button_btn_func8", "ItemCache.reddotBagMain"},    {"Button_btn_func10", "AdventureCache.reddotMainHome"},
         {"Button_btn_func11", "GuildCache.reddotMainHome"}, {"Button_btn_func12", "ArtifactCache.reddotArtMainhome"}};
-    for (const auto& [button, question] : dots)
+    for (const auto& [button, question] : DOTS)
         addReddot(nodes[button], question, {.dx = marlo() ? -26.f : -18.f, .dy = marlo() ? -14.f : -20.f});
     on([this](const player::MSG_PLAYER_UPDATE_RESP&) { drawUI(); });
     delayFunc([this] { addGuildWeek(); }, 1);
@@ -42,7 +42,7 @@ void UIMainHome::onInit() {
 }
 
 void UIMainHome::drawUI() {
-    for (const Entrance& entrance : btnFuncs) {
+    for (const Entrance& entrance : _btnFuncs) {
         const bool locked = entrance.row->OpenType == 1 && g_player.lv < entrance.row->u_OpenParms[0];
         entrance.button->setTouchable(!locked);
         (*entrance.button)["Panel_openlv"].setVisible(locked);
@@ -50,20 +50,20 @@ void UIMainHome::drawUI() {
     }
 }
 void UIMainHome::select(const Entrance& chosen) {
-    for (const Entrance& entrance : btnFuncs) {
+    for (const Entrance& entrance : _btnFuncs) {
         entrance.button->setBright(entrance.button != chosen.button);
         if (entrance.glow) entrance.glow->setVisible(entrance.button == chosen.button);
     }
-    hookeffect->play(chosen.button->name == HOOK ? "animation2" : "chuji", true);
+    _hookeffect->play(chosen.button->name == HOOK ? "animation2" : "chuji", true);
 }
 
 void UIMainHome::touchBtnFunc(std::string_view name) {
-    for (const Entrance& entrance : btnFuncs)
+    for (const Entrance& entrance : _btnFuncs)
         if (entrance.button->name == name) touchBtnFunc(*entrance.button);
 }
 void UIMainHome::touchBtnFunc(Node& button) {
     const Entrance& entrance =
-        *std::find_if(btnFuncs.begin(), btnFuncs.end(), [&](const Entrance& one) { return one.button == &button; });
+        *std::find_if(_btnFuncs.begin(), _btnFuncs.end(), [&](const Entrance& one) { return one.button == &button; });
     const int64_t level = entrance.row->u_OpenParms[0];
     if (level > g_player.lv) return g_showTipsById(7, {level});
     std::string target(entrance.row->s_UiName);
@@ -76,21 +76,21 @@ void UIMainHome::touchBtnFunc(Node& button) {
     g_openDlgWithName(target, DlgManager::_view, target == "UIBag" ? Value{{"selectPage", 2}} : Value());
     showChatButton();
     if (target != "UICity") return;
-    constexpr int64_t endsInCity = 5074;
-    if (g_main_task_id == endsInCity || weakStep(g_main_task_id).Type == GuideStep::Closes)
+    constexpr int64_t ENDS_IN_CITY = 5074;
+    if (g_main_task_id == ENDS_IN_CITY || weakStep(g_main_task_id).Type == GuideStep::Closes)
         g_checkWeakGuideOver(name());
     const int64_t ending = strongStep(g_learn_id).Type;
     if (g_IsInGuide() && (ending == GuideStep::CityButton || ending == GuideStep::Closes)) g_checkLearnTaskEnd(name());
 }
 void UIMainHome::closeOthers(const std::string& target) {
-    static constexpr std::string_view kept[] = {"UICityActivity", "UILuckyReward", "UIMainHomeTitle",
+    static constexpr std::string_view KEPT[] = {"UICityActivity", "UILuckyReward", "UIMainHomeTitle",
                                                 "UIGuildTask",    "UIMainHome",    "UIMainHomeChat"};
     for (UIBase* screen : g_manager->uiTables()) {
         const std::string& open = screen->name();
         if (g_manager->find(open) != screen) {  // a screen with a key: only battles are closed
             const std::string& key = screen->moreUIType.text;
             if (open == "UIFight" || (open == "UILine" && !(key == "1001" && target == "UIHook"))) screen->close();
-        } else if (open != target && std::find(std::begin(kept), std::end(kept), open) == std::end(kept) &&
+        } else if (open != target && std::find(std::begin(KEPT), std::end(KEPT), open) == std::end(KEPT) &&
                    !(open == "UIHookFunction" && target == "UIHook") && !(open == "UIWeakGuide" && g_main_task_id)) {
             screen->close();
         }

@@ -16,8 +16,8 @@ private:
         const TAB_OpenShow* row;
         Node* glow;  // null at the idle stage
     };
-    std::vector<Entrance> btnFuncs;
-    ClipPlayer* hookeffect = nullptr;
+    std::vector<Entrance> _btnFuncs;
+    ClipPlayer* _hookeffect = nullptr;
 
     void onInit() override;
     void drawUI() override;  // which buttons are open

@@ -5,7 +5,7 @@
 
 // The button that opens the chat. The player drags it to where he likes it.
 class UIMainHomeChat : public UIBase {
-    static constexpr float margin = 100;  // from the upper and lower edge
+    static constexpr float MARGIN = 100;  // from the upper and lower edge
     Node& button = nodes["Button_chat"];
     const std::string xKey = Words{g_player.id, "_chat_x"}.text, yKey = Words{g_player.id, "_chat_y"}.text;
     Point start;
@@ -29,7 +29,7 @@ class UIMainHomeChat : public UIBase {
     void place(Point at) {
         const Size screen = _root.size(), own = button.size();
         button.setPosition(std::clamp(at.x, own.width / 2, screen.width - own.width / 2),
-                           std::clamp(at.y, own.height / 2 + margin, screen.height - own.height / 2 - margin));
+                           std::clamp(at.y, own.height / 2 + MARGIN, screen.height - own.height / 2 - MARGIN));
     }
     void follow(const Touch& touch) {
         const Point by{touch.at.x - touch.started.x, touch.at.y - touch.started.y};

@@ -45,12 +45,12 @@ class UIMainHomeTitle : public UIBase {
         const auto isOpen = [](const char* name) { return g_manager->find(name); };
         if (!marlo())
             return (isOpen("UIMyHero") || isOpen("UIHandbook")) && !isOpen("UIEquip") && !isOpen("UIEquipRune");
-        static constexpr const char* over[] = {
+        static constexpr const char* OVER[] = {
             "UIMyHero",    "UIHandbook",    "UILine",         "UIArenaMain",     "UICall",
             "UIResearch",  "UILucky",       "UIWelfareTitle", "UIActivityTitle", "UIRechargeTitle",
             "UIArena",     "UITower",       "UIShop",         "UIShopCentre",    "UIActivityOpenTitle",
             "UIGuildHall", "UIGuildCreate", "UIEquip",        "UIReverse",       "UIGuildCopies"};
-        return std::any_of(std::begin(over), std::end(over),
+        return std::any_of(std::begin(OVER), std::end(OVER),
                            [&](const char* name) { return isOpen(name) || g_manager->findMoreAny(name); });
     }
     void sendMinorsAway() {

@@ -6,8 +6,8 @@
 #include "frame/record_value.h"
 #include "kit/icon.h"
 
-constexpr int sliding = 1;
-constexpr float fullHeight = 330;
+constexpr int SLIDING = 1;
+constexpr float FULL_HEIGHT = 330;
 
 ChatPicker::ChatPicker(Node& window, Node& input)
     : _window(window),
@@ -25,14 +25,14 @@ void ChatPicker::showChatImgs() {
 }
 void ChatPicker::retracted() { slide(false); }
 void ChatPicker::lower() {
-    _panel.stop(sliding);
+    _panel.stop(SLIDING);
     _panel.setVisible(false);
 }
 void ChatPicker::slide(bool in) {
-    const float from = _panel.arrangement().height, to = in ? fullHeight : 0;
+    const float from = _panel.arrangement().height, to = in ? FULL_HEIGHT : 0;
     const Action move = during(.2, [this, from, to](float part) { _panel.setSize(-1, from + (to - from) * part); });
-    _panel.stop(sliding);
-    _panel.run(sequence({eased(move, Ease::Out), call([this, in] { _panel.setVisible(in); })}), sliding);
+    _panel.stop(SLIDING);
+    _panel.run(sequence({eased(move, Ease::Out), call([this, in] { _panel.setVisible(in); })}), SLIDING);
 }
 
 std::vector<ItemPtr> ChatPicker::offered(int64_t tab) {
@@ -62,7 +62,7 @@ void ChatPicker::initImages(int64_t tab) {
     faces.setVisible(tab == Faces);
     things.setVisible(tab != Faces);
     if (tab == Faces)
-        return faces.fillCells(faceCount, [this](Node& cell, int index) {
+        return faces.fillCells(FACE_COUNT, [this](Node& cell, int index) {
             cell["Image_face"].setPicture(facePicture(index + 1));
             cell.onTap([this, index] { pick(index + 1, nullptr); });
         });

@@ -26,27 +26,27 @@ std::string oneLine(std::string_view words, size_t mostLetters) {
 }
 
 namespace {
-constexpr size_t longestWords = 200, longestName = 16;
-constexpr const char* nameColour = "#C(#335778)";
+constexpr size_t LONGEST_WORDS = 200, LONGEST_NAME = 16;
+constexpr const char* NAME_COLOUR = "#C(#335778)";
 
 // Words of a player, of whose tags only a colour at the very beginning counts.
 struct Spoken {
     std::string_view colour, words;
 
     explicit Spoken(std::string_view text) : words(text) {
-        constexpr size_t tag = std::string_view("#C(#5F4A2F)").size();
-        if (text.size() < tag || text.substr(0, 4) != "#C(#" || text[tag - 1] != ')') return;
-        if (!std::all_of(text.begin() + 4, text.begin() + tag - 1, [](char c) { return isxdigit(uint8_t(c)); })) return;
-        colour = text.substr(0, tag), words = text.substr(tag);
+        constexpr size_t TAG = std::string_view("#C(#5F4A2F)").size();
+        if (text.size() < TAG || text.substr(0, 4) != "#C(#" || text[TAG - 1] != ')') return;
+        if (!std::all_of(text.begin() + 4, text.begin() + TAG - 1, [](char c) { return isxdigit(uint8_t(c)); })) return;
+        colour = text.substr(0, TAG), words = text.substr(TAG);
     }
-    std::string rich() const { return std::string(colour) + plainText(oneLine(words, longestWords)); }
+    std::string rich() const { return std::string(colour) + plainText(oneLine(words, LONGEST_WORDS)); }
 };
 std::string richWords(const Value& text) { return Spoken(text.toText()).rich(); }
-std::string richName(const std::string& name) { return plainText(oneLine(name, longestName)); }
+std::string richName(const std::string& name) { return plainText(oneLine(name, LONGEST_NAME)); }
 
 std::string sharedThing(const ChatLine& line, int64_t configid, std::string_view name) {
     const std::string_view colour = g_tab<TAB_Color>(g_tab<TAB_Item>(configid)->Quality + 1)->s_Color;
-    return g_getStrById(1032, {{nameColour, richName(line.name)}, {"#C(#", colour, ")", name}});
+    return g_getStrById(1032, {{NAME_COLOUR, richName(line.name)}, {"#C(#", colour, ")", name}});
 }
 std::optional<ChatRow> itemRow(const ChatLinePtr& line, int64_t configid, const Value& rune = {}) {
     const auto item = g_tab<TAB_Item>(configid);
@@ -91,15 +91,15 @@ std::optional<ChatRow> shareRow(const ChatLinePtr& line) {
 
 // The first code among the words that names a face or an item decides the whole row.
 std::optional<ChatRow> codeRow(const ChatLinePtr& line, std::string_view words) {
-    constexpr int64_t lastFace = 100;
+    constexpr int64_t LAST_FACE = 100;
     for (size_t at = 0; (at = words.find('#', at)) != words.npos;) {
         const size_t end = words.find_first_not_of("0123456789", ++at);
         if (end == words.npos || end == at || words[end] != '#') continue;
         const int64_t number = g_wholeNumber(words.substr(at, end - at)).value_or(0);
         at = end + 1;
-        if (number > lastFace) {
+        if (number > LAST_FACE) {
             if (auto row = itemRow(line, number)) return row;
-        } else if (number >= 1 && (number <= faceCount || !g_getdecode(facePicture(number)).empty())) {
+        } else if (number >= 1 && (number <= FACE_COUNT || !g_getdecode(facePicture(number)).empty())) {
             return ChatRow{ChatRow::Face, line, "", number};
         }
     }
@@ -144,5 +144,5 @@ ChatRow createGuildPack(const Value& envelope) {
     const auto line = std::make_shared<ChatLine>();
     line->create_time = envelope["create_time"].toInt();
     return {ChatRow::Envelope, line,
-            nameColour + g_getStrById(1114, {richName(envelope["playername"].toText()), title})};
+            NAME_COLOUR + g_getStrById(1114, {richName(envelope["playername"].toText()), title})};
 }

@@ -31,8 +31,8 @@ struct ChatRow {
     Value share;
 };
 
-constexpr int64_t faceCount = 24;
-constexpr const char* ownColour = "#C(#5F4A2F)";  // before the words that this client sends
+constexpr int64_t FACE_COUNT = 24;
+constexpr const char* OWN_COLOUR = "#C(#5F4A2F)";  // before the words that this client sends
 std::string facePicture(int64_t number);
 std::string chatCode(int64_t number);  // "#05#": a face, or from 101 an item
 

@@ -29,48 +29,48 @@ void saveProfile(Text) {
     if (UserDataCache.operator->() && UserDataCache->isLoaded()) UserDataCache->save();
 }
 
-constexpr Platform Android = Platform::Android, Ios = Platform::Ios;
+constexpr Platform ANDROID = Platform::Android, IOS = Platform::Ios;
 constexpr Callback CALLBACKS[] = {
     // The account.
-    {"sdk_UserLoginResult", Android, sdk_UserLoginResult},
-    {"gameLoginBack", Ios, gameLoginBack},
-    {"sdk_loginAppBack", Ios, sdk_loginAppBack},
-    {"sdk_UserLoginOutLoginSuccess", Android, plain<sdk_LoginAppOut>},
-    {"sdk_LoginAppOut", Ios, plain<sdk_LoginAppOut>},
-    {"sdk_UserChangeLogin", Android, ignore},
-    {"sdk_UserChangeLogin", Ios, ignore},
+    {"sdk_UserLoginResult", ANDROID, sdk_UserLoginResult},
+    {"gameLoginBack", IOS, gameLoginBack},
+    {"sdk_loginAppBack", IOS, sdk_loginAppBack},
+    {"sdk_UserLoginOutLoginSuccess", ANDROID, plain<sdk_LoginAppOut>},
+    {"sdk_LoginAppOut", IOS, plain<sdk_LoginAppOut>},
+    {"sdk_UserChangeLogin", ANDROID, ignore},
+    {"sdk_UserChangeLogin", IOS, ignore},
 
     // The start.
-    {"sdk_begin_game", Android, plain<sdk_begin_game>},
-    {"sdk_initResult", Android, ignore},
-    {"sdk_setObbPath", Android, sdk_setObbPath},
-    {"sdk_setChannelId", Android, sdk_setChannelId, false},
-    {"sdk_setChannelId", Ios, ignore},
-    {"setIsLiuhaiping", Android, ignore},
-    {"setIPhoneAutoHeight", Ios, [](Text answer) { isliuhaiping |= answer == "tooHigh"; }, false},
-    {"setNeedAutoLiuhai", Ios, [](Text answer) { isliuhaiping |= answer == "liuhaiping"; }, false},
-    {"sdk_setDeviceKinds", Ios, sdk_setDeviceKinds, false},
-    {"sdk_setIPhoneDeviceType", Ios, sdk_setDeviceKinds, false},
+    {"sdk_begin_game", ANDROID, plain<sdk_begin_game>},
+    {"sdk_initResult", ANDROID, ignore},
+    {"sdk_setObbPath", ANDROID, sdk_setObbPath},
+    {"sdk_setChannelId", ANDROID, sdk_setChannelId, false},
+    {"sdk_setChannelId", IOS, ignore},
+    {"setIsLiuhaiping", ANDROID, ignore},
+    {"setIPhoneAutoHeight", IOS, [](Text answer) { isliuhaiping |= answer == "tooHigh"; }, false},
+    {"setNeedAutoLiuhai", IOS, [](Text answer) { isliuhaiping |= answer == "liuhaiping"; }, false},
+    {"sdk_setDeviceKinds", IOS, sdk_setDeviceKinds, false},
+    {"sdk_setIPhoneDeviceType", IOS, sdk_setDeviceKinds, false},
 
     // What happens around the client.
-    {"sdk_reLogin", Android, [](Text) { NetWorkManager::sharedInstance().reConnect(true); }},
-    {"sdk_networkstatus", Android, [](Text) { NetWorkManager::sharedInstance().reConnect(); }},
-    {"sdk_KeyBoardShow", Android, [](Text) { liftScreens(300); }},
-    {"sdk_KeyBoardHide", Android, [](Text) { liftScreens(0); }},
-    {"sdk_pause_all_Sound", Android, plain<sdk_pause_all_Sound>, false},
-    {"sdk_resumeAll_Sound", Android, plain<sdk_resumeAll_Sound>, false},
-    {"sdk_save_userdata", Android, saveProfile},
-    {"sdk_show_no_qq", Android, [](Text) { g_showTipsById(2222); }},
-    {"sdk_videoResult", Android, ignore},
+    {"sdk_reLogin", ANDROID, [](Text) { NetWorkManager::sharedInstance().reConnect(true); }},
+    {"sdk_networkstatus", ANDROID, [](Text) { NetWorkManager::sharedInstance().reConnect(); }},
+    {"sdk_KeyBoardShow", ANDROID, [](Text) { liftScreens(300); }},
+    {"sdk_KeyBoardHide", ANDROID, [](Text) { liftScreens(0); }},
+    {"sdk_pause_all_Sound", ANDROID, plain<sdk_pause_all_Sound>, false},
+    {"sdk_resumeAll_Sound", ANDROID, plain<sdk_resumeAll_Sound>, false},
+    {"sdk_save_userdata", ANDROID, saveProfile},
+    {"sdk_show_no_qq", ANDROID, [](Text) { g_showTipsById(2222); }},
+    {"sdk_videoResult", ANDROID, ignore},
 
     // A purchase. What was bought comes from the game server, whatever the phone says.
-    {"sdk_getAndroidIP", Android, [](Text ip) { orderFrom(ip); }},
-    {"sdk_setIp", Ios, [](Text ip) { orderFrom(ip); }},
-    {"setDeviceIp", Ios, [](Text ip) { orderFrom(ip, true); }},
-    {"sdk_Success", Ios, ignore},
-    {"sdk_Fail", Ios, ignore},
-    {"sdk_MisOk", Android, plain<reportPurchase>},
-    {"sdk_purchasePaid", Ios, plain<reportPurchase>},
+    {"sdk_getAndroidIP", ANDROID, [](Text ip) { orderFrom(ip); }},
+    {"sdk_setIp", IOS, [](Text ip) { orderFrom(ip); }},
+    {"setDeviceIp", IOS, [](Text ip) { orderFrom(ip, true); }},
+    {"sdk_Success", IOS, ignore},
+    {"sdk_Fail", IOS, ignore},
+    {"sdk_MisOk", ANDROID, plain<reportPurchase>},
+    {"sdk_purchasePaid", IOS, plain<reportPurchase>},
 };
 }  // namespace
 

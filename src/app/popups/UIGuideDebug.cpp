@@ -20,12 +20,12 @@ class UIGuideDebug : public UIBase {
             cell["lv"].setText(kind == 1 ? "等级:" : kind == 2 ? "关卡:" : "");
             cell["num"].setText(kind == 1 || kind == 2 ? Words(int64_t(chapter->u_Trigger[1])) : Words(""));
         });
-        static constexpr const char* screens[] = {"UIActivityTitle", "UIActivityParty", "UIActivityFirst",
+        static constexpr const char* SCREENS[] = {"UIActivityTitle", "UIActivityParty", "UIActivityFirst",
                                                   "UIActivityLimit", "UILineReward",    "UISevenDays",
                                                   "UIWelfareTitle"};
         for (int i = 0; i < 7; i++)
             nodes[{"Button_activity", i + 1}].onTap([this, i] {
-                g_openDlgWithName(screens[i], i == 2 ? DlgManager::_border : DlgManager::_window);
+                g_openDlgWithName(SCREENS[i], i == 2 ? DlgManager::_border : DlgManager::_window);
                 close();
             });
     }

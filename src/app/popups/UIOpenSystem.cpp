@@ -10,18 +10,18 @@
 // picture explains it and leads there.
 class UIOpenSystem : public UIBase {
     enum State { Claimed, Locked, Ready };
-    std::vector<const TAB_OpenSystem*> _functions =  // what can be claimed comes first, and stays in its place after it
+    std::vector<const TAB_OpenSystem*> functions =  // what can be claimed comes first, and stays in its place after it
         g_tabSrc<TAB_OpenSystem>([](const TAB_OpenSystem&) { return true; });
-    int64_t _source = 0;  // of the function that is explained
+    int64_t source = 0;  // of the function that is explained
 
     void onInit() override {
-        std::stable_sort(_functions.begin(), _functions.end(), [](const TAB_OpenSystem* a, const TAB_OpenSystem* b) {
+        std::stable_sort(functions.begin(), functions.end(), [](const TAB_OpenSystem* a, const TAB_OpenSystem* b) {
             return std::pair(-stateOf(*a), a->GradeNum) < std::pair(-stateOf(*b), b->GradeNum);
         });
         nodes["Panel_tips"].onTap([this] { closeUI(); });
         nodes["Button_get"].onTap([this] {
             close();
-            g_openUIBySouceType(_source);
+            g_openUIBySouceType(source);
         });
         drawOn<player::MSG_PLAYER_OPEN_FUN_RESP, player::MSG_PLAYER_UPDATE_RESP>();  // which tells what is claimed
         drawUI();
@@ -36,7 +36,7 @@ class UIOpenSystem : public UIBase {
         return {"res/icon/UIOpenSystem/open_system_icon_", function.Icon, ".png"};
     }
     void drawUI() override {
-        nodes["ListView_sys"].fill(_functions,
+        nodes["ListView_sys"].fill(functions,
                                    [this](Node& cell, const TAB_OpenSystem* function) { createItem(cell, *function); });
     }
     void createItem(Node& cell, const TAB_OpenSystem& function) {
@@ -66,7 +66,7 @@ class UIOpenSystem : public UIBase {
         });
     }
     void touchItem(const TAB_OpenSystem& function) {
-        _source = function.SoureId;
+        source = function.SoureId;
         nodes["Text_sys_name"].setText(function.s_Name);
         nodes["Text_function_des"].setText(function.s_Describe);
         nodes["Image_func_icon_tip"].setPicture(picture(function));

@@ -137,10 +137,10 @@ LAYOUT(UISupremeFinalGuessWin, "UIReward")  // the winnings of a bet, with `head
 SCREEN_AS(UIReward, "UISupremeFinalGuessWin", false)
 
 static Value sample(int count) {
-    static constexpr int64_t things[][2] = {{1003, 10},     {11512, 1},  {1001, 200}, {8005, 50000},
+    static constexpr int64_t THINGS[][2] = {{1003, 10},     {11512, 1},  {1001, 200}, {8005, 50000},
                                             {8001, 200000}, {8002, 300}, {3402, 1},   {1401111, 2}};
     std::vector<Value> list;
-    for (int i = 0; i < count; i++) list.push_back({{"configid", things[i % 8][0]}, {"count", things[i % 8][1]}});
+    for (int i = 0; i < count; i++) list.push_back({{"configid", THINGS[i % 8][0]}, {"count", THINGS[i % 8][1]}});
     return Value::list(std::move(list));
 }
 SAMPLE(UIReward, sample(8))

@@ -4,14 +4,14 @@
 // What a box or a step would give. Opened with a list: rewards, text or data, call, caller. Two pages of the activities
 // claim with OK, which hands the data back to their call; everywhere else it closes like the backdrop.
 class UIRewardBox : public UIBase {
-    const std::string _caller = _args[3].toText();
-    const Value _claim = _args[2];
+    const std::string caller = _args[3].toText();
+    const Value claim = _args[2];
 
     void onInit() override {
         nodes["Image_title"].setPicture("res/icon/UITitle/title_51.png");
         if (_args[1] && !_args[1].is(Value::Kind::Record)) nodes["Text_7"].setText(_args[1].toText());
         nodes["Button_Sure"].onTap([this] {
-            if (_caller == "UIActivityParty" || _caller == "UIActivityCaden") _claim.call(_args[1]);
+            if (caller == "UIActivityParty" || caller == "UIActivityCaden") claim.call(_args[1]);
             close();
         });
         showRewards(nodes["ListView_reward"], rewardsOf(_args[0]));

@@ -14,14 +14,14 @@
 // A new hero comes on stage. Opened with {hero, its id, call}, or without the first two for the one that waits longest
 // in HistoryCache; the others follow one by one, and `call` runs after the last.
 class UISpriteNew : public UIBase {
-    const int64_t _configid =
+    const int64_t configid =
         _args[0] || HistoryCache->showNewHero.empty() ? _args[0].toInt() : HistoryCache->showNewHero[0].configid;
 
     void onInit() override {
         GuideCache->exitGuideDlg();
-        const auto hero = g_tab<TAB_Hero>(_configid);
-        const auto look = getHeroBaseInfo(_configid);
-        nodes["Text_unluck"].setVisible(!HistoryCache->haveHero(_configid));
+        const auto hero = g_tab<TAB_Hero>(configid);
+        const auto look = getHeroBaseInfo(configid);
+        nodes["Text_unluck"].setVisible(!HistoryCache->haveHero(configid));
         nodes["Image_trait"].setText(g_tab<TAB_GradeName>(look->Quality)->s_Name);
         nodes["Text_hero_name"].setText(hero->s_Name).setColor(g_getColor(look->Quality + 1));
         nodes["Image_attr_1"].setPicture({"common_", 32 + hero->HeroRace, ".png"});
@@ -64,7 +64,7 @@ class UISpriteNew : public UIBase {
 
     void closeUI() override {
         auto& queue = HistoryCache->showNewHero;
-        if (!HistoryCache->haveHero(_configid)) HistoryCache->addHeroHistory(_configid);
+        if (!HistoryCache->haveHero(configid)) HistoryCache->addHeroHistory(configid);
         if (!queue.empty()) queue.pop_front();
         const Value call = _args[2];
         close();

@@ -22,9 +22,9 @@ class UISpaceBug : public UIBase {
         nodes["Button_submit"].onTap([this] { sendFeedback(); });
     }
     void sendFeedback() {
-        constexpr size_t leastBytes = 10;
+        constexpr size_t LEAST_BYTES = 10;
         const std::string& text = nodes["TextField_opinions"].text();
-        if (text.size() < leastBytes) return g_showTipsById(1798);
+        if (text.size() < LEAST_BYTES) return g_showTipsById(1798);
         if (std::exchange(sending, true)) return;
         const Value feedback{{"name", g_player.name},       {"playerId", g_player.id}, {"serverid", g_player.serverid},
                              {"type", kind.value()},        {"context", text},         {"phoneId", g_sdk_phoneversion},

@@ -21,9 +21,9 @@ class UISpaceFigure : public UIBase {
     HeadState::Kind kind() const { return HeadState::Kind(tabs.page() - 1); }
     Choice& picks() { return kind() == HeadState::Title ? titleChoice : choice; }
     Node& list() {
-        constexpr const char* lists[] = {"ListView_head", "ListView_headframe", "ListView_head_show",
+        constexpr const char* LISTS[] = {"ListView_head", "ListView_headframe", "ListView_head_show",
                                          "ListView_titles"};
-        return nodes[lists[kind()]];
+        return nodes[LISTS[kind()]];
     }
     auto entryOf(int64_t id) const {
         return std::find_if(listed.begin(), listed.end(), [id](const Appearance& one) { return one.id == id; });
@@ -132,9 +132,9 @@ class UISpaceFigure : public UIBase {
     }
     void change() {
         const Appearance one = selection();
-        constexpr int64_t inUse[] = {1096, 1088, 1087, 1246};
+        constexpr int64_t IN_USE[] = {1096, 1088, 1087, 1246};
         if (!one.id) return;
-        if (one.inUse) return g_showTipsById(inUse[kind()]);
+        if (one.inUse) return g_showTipsById(IN_USE[kind()]);
         if (one.unlockable)
             return void(
                 submit(player::MSG_PLAYER_UNLOCK_FRAME_REQ{.frameid = one.id}, [this] { drawUI(); }, {.toast = 1104}));
@@ -144,11 +144,11 @@ class UISpaceFigure : public UIBase {
                [this] { drawUI(); }, {.toast = kind() == HeadState::Head ? 1089 : 1090});
     }
     void goAndEarn() {
-        constexpr int64_t purgatory = 93;
+        constexpr int64_t PURGATORY = 93;
         const auto title = g_tab<TAB_RoleTitle>(selection().id);
         if (!title) return;
         const int64_t source = title->Sourse;
-        if (source == purgatory && g_player.tower_process < globalValue(10147))
+        if (source == PURGATORY && g_player.tower_process < globalValue(10147))
             return g_showTipsById(2002, {globalValue(10147)});
         if (!g_checkCanJump(source).jump) return;
         g_closeDlgWithName("UISpace");  // both would cover the place

@@ -37,10 +37,10 @@ std::vector<Appearance> appearancesOf(HeadState::Kind kind) {
 }
 
 std::vector<List::Pair> figureBonus(int64_t id) {
-    constexpr int64_t bySkin = 4;
+    constexpr int64_t BY_SKIN = 4;
     const auto row = g_tab<TAB_RoleModel>(id);
     const List rule = row->u_Rule;
-    if (int64_t(rule[0]) != bySkin) return row->u_AddAttribute.pairs();
+    if (int64_t(rule[0]) != BY_SKIN) return row->u_AddAttribute.pairs();
     int64_t skin = rule[2];
     for (size_t i = 1; i < rule.size(); i++)
         if (SkinCache->getSkinByConfigid(rule[i])) skin = rule[i];

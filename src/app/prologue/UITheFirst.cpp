@@ -9,7 +9,7 @@
 // The scripted battles that an account without a role sees, from `battleId` on, with the stories between their actions.
 // However it ends, role creation follows.
 class UITheFirst : public UIBase {
-    static constexpr int64_t skippedFrom = 3;
+    static constexpr int64_t SKIPPED_FROM = 3;
     int64_t battleId = _args["battleId"].toInt(1);
     int64_t maxBattleId = 0, maxStoryGroup_id = 0;
     PrologueView field{nodes};
@@ -48,7 +48,7 @@ class UITheFirst : public UIBase {
     }
 
     bool fightBegin(const TAB_FirstFightPlay& row) {
-        if (battleId >= skippedFrom) nodes["Button_first_jump"].setVisible(true);
+        if (battleId >= SKIPPED_FROM) nodes["Button_first_jump"].setVisible(true);
         if (row.StoryGroup_id > 0)
             tellStory(row.StoryGroup_id);
         else if (row.Qipao_id > 0)

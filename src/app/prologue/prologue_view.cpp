@@ -5,35 +5,35 @@
 #include "battle/prologue.h"
 #include "frame/audio_utils.h"
 
-static constexpr const char* artifactPanels[] = {"Panel_artifact_my", "Panel_artifact_enemies"};
+static constexpr const char* ARTIFACT_PANELS[] = {"Panel_artifact_my", "Panel_artifact_enemies"};
 
-PrologueView::PrologueView(Node& layout) : FieldView(layout, layout["Panel_field"]), nodes(layout) {
+PrologueView::PrologueView(Node& layout) : FieldView(layout, layout["Panel_field"]), _nodes(layout) {
     rules = &prologueRules;
 }
 
 void PrologueView::stage(int64_t battle, const BattlePlayer& played) {
-    battleId = battle;
-    player = &played;
-    row = nullptr;
-    for (int place = 1; place <= places; place++) nodes[{"Panel_hero_", place}].clear();
-    for (const char* panel : artifactPanels) nodes[panel].setVisible(false);
+    _battleId = battle;
+    _player = &played;
+    _row = nullptr;
+    for (int place = 1; place <= PLACES; place++) _nodes[{"Panel_hero_", place}].clear();
+    for (const char* panel : ARTIFACT_PANELS) _nodes[panel].setVisible(false);
     follow(played);
 }
 
 bool PrologueView::waits(const BattlePosition& at, const battle::Action&) {
     if (at.action != 1) return false;
-    row = prologueRow(battleId, at);
-    return row && onRow(*row);
+    _row = prologueRow(_battleId, at);
+    return _row && onRow(*_row);
 }
 
 Point PrologueView::headOf(int64_t place) {
-    const Node& panel = nodes[{"Panel_hero_", isPlace(place) ? place : place == 0 ? 9 : places}];
+    const Node& panel = _nodes[{"Panel_hero_", isPlace(place) ? place : place == 0 ? 9 : PLACES}];
     return {panel.position().x + panel.size().width / 2, panel.position().y + panel.size().height};
 }
 
 void PrologueView::showQipao(const TAB_FirstFightPlay& shouted, Fn then) {
     const bool left = sideOf(shouted.Position) > 0;
-    Node& bubble = nodes[left ? "Panel_left" : "Panel_right"];
+    Node& bubble = _nodes[left ? "Panel_left" : "Panel_right"];
     bubble["Text_Event"].setText(g_tab<TAB_FirstFightBubble>(shouted.Qipao_id)->s_Content);
     const Point head = headOf(shouted.Position);
     bubble.setVisible(true).setOpacity(1).setScale(.3f).setAnchor(left ? 0 : 1, .5f);
@@ -44,16 +44,16 @@ void PrologueView::showQipao(const TAB_FirstFightPlay& shouted, Fn then) {
 
 void PrologueView::round(int64_t number) {
     FieldView::round(number);
-    const TAB_FirstFightPlay* first = prologueRow(battleId, {number});
-    nodes["Text_round_num"].setText({first ? first->Round : number, "/", player->table().maxround});
+    const TAB_FirstFightPlay* first = prologueRow(_battleId, {number});
+    _nodes["Text_round_num"].setText({first ? first->Round : number, "/", _player->table().maxround});
     if (number > 1) return;
-    for (const char* panel : artifactPanels) nodes[panel]["Image_anger_1"].setVisible(false);
+    for (const char* panel : ARTIFACT_PANELS) _nodes[panel]["Image_anger_1"].setVisible(false);
 }
 
 void PrologueView::moves(const Fighter& fighter) {
     FieldView::moves(fighter);
     if (isPlace(fighter.place()))
-        nodes[{"Panel_hero_", fighter.place()}].setVisible(fighter.to.kind != Spot::Kind::Outside);
+        _nodes[{"Panel_hero_", fighter.place()}].setVisible(fighter.to.kind != Spot::Kind::Outside);
 }
 
 void PrologueView::changes(const Fighter& fighter) {
@@ -67,12 +67,12 @@ void PrologueView::changes(const Fighter& fighter) {
 void PrologueView::hit(const Fighter& fighter, const battle::Target& target, int64_t amount, const Share& share,
                        int64_t effect) {
     FieldView::hit(fighter, target, amount, share, effect);
-    if (!row || !share.last() || target.curr_hp <= 0) return;
+    if (!_row || !share.last() || target.curr_hp <= 0) return;
     size_t column = 0;
-    for (int place = 1; place < fighter.place(); place++) column += player->at(place) != nullptr;
+    for (int place = 1; place < fighter.place(); place++) column += _player->at(place) != nullptr;
     double after = 0;
-    for (const List words : row->u_BuffShow[column]) {
-        Node& label = nodes["Panel_effect_layer"].add(std::make_unique<Node>(Node::Kind::Text));
+    for (const List words : _row->u_BuffShow[column]) {
+        Node& label = _nodes["Panel_effect_layer"].add(std::make_unique<Node>(Node::Kind::Text));
         label.setStyle("buff").setText(words.text()).setPosition(headOf(fighter.place())).setOpacity(0);
         label.run(sequence(
             {wait(after), fadeTo(1, .1), moveBy({0, 50}, .6), fadeTo(0, .2), call([&label] { label.remove(); })}));

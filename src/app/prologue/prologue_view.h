@@ -25,11 +25,11 @@ public:
     void portrait(const Fighter&) override;
 
 private:
-    Node& nodes;
-    int64_t battleId = 0;
-    const BattlePlayer* player = nullptr;
-    const TAB_FirstFightPlay* row = nullptr;  // that is played
+    Node& _nodes;
+    int64_t _battleId = 0;
+    const BattlePlayer* _player = nullptr;
+    const TAB_FirstFightPlay* _row = nullptr;  // that is played
 
-    bool artifactActs() const { return row && !isPlace(row->Position); }
+    bool artifactActs() const { return _row && !isPlace(_row->Position); }
     Point headOf(int64_t place);
 };

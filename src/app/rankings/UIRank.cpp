@@ -77,13 +77,13 @@ class UIRank : public UIBase {
             rows, [this](Node& row, const First& first) { drawRow(row, first); });
     }
     void drawRow(Node& row, const First& first) {
-        static constexpr const char* words[][2] = {{"战力排行", "战力"},   {"关卡排行", "通关"}, {"高塔排行", "登上"},
+        static constexpr const char* WORDS[][2] = {{"战力排行", "战力"},   {"关卡排行", "通关"}, {"高塔排行", "登上"},
                                                    {"公会排行", "总战力"}, {"道场排行", "积分"}, {"跨服战力", "战力"},
                                                    {"跨服公会", "总战力"}};
         const bool guild = first.board == Guild || first.board == AllGuilds;
         row["Image_Tran"].setPicture({"ui_rank_", int(first.board), ".png"});
-        row["Text_board"].setText(words[first.board - 1][0]);
-        row["Text_measure"].setText(words[first.board - 1][1]);
+        row["Text_board"].setText(WORDS[first.board - 1][0]);
+        row["Text_measure"].setText(WORDS[first.board - 1][1]);
         row["Text_value"].setText(first.value);
         row["Image_guild"].setVisible(guild);
         row["Panel_head"].setVisible(!guild);

@@ -5,10 +5,10 @@
 // The library of battle reports, by category. Opened with `_type`, the one to show; `records` opens the player's own
 // over it.
 class UIVideo : public UIBase, public VideoLibrary {
-    static constexpr int64_t noReports = 999, byLevel = 2;  // categories without a tab
+    static constexpr int64_t NO_REPORTS = 999, BY_LEVEL = 2;  // categories without a tab
     int64_t category = _args["_type"].toInt();
     const bool showsOwn = _args["records"].toBool();
-    Tabs tabs{nodes["ListView_btn"], [this](int64_t tab) { changeType(videoTabs[tab - 1].fighttype); }};
+    Tabs tabs{nodes["ListView_btn"], [this](int64_t tab) { changeType(VIDEO_TABS[tab - 1].fighttype); }};
     bool listed = false;  // the category's answer has come
 
     int64_t selectPageType() const override { return category; }
@@ -22,7 +22,7 @@ class UIVideo : public UIBase, public VideoLibrary {
             drawUI();
         });
         int64_t tab = 0, first = 0;
-        for (const VideoCategory& one : videoTabs) {
+        for (const VideoCategory& one : VIDEO_TABS) {
             tabs.button(++tab).setText(g_getStrById(one.text));
             if (one.fighttype == category) first = tab;
         }
@@ -38,13 +38,13 @@ class UIVideo : public UIBase, public VideoLibrary {
     }
     void changeType(int64_t wanted) {
         category = wanted;
-        listed = category == noReports;
-        nodes["Panel_region"].setVisible(category == byLevel);
+        listed = category == NO_REPORTS;
+        nodes["Panel_region"].setVisible(category == BY_LEVEL);
         drawUI();
         midnightRefresh();
     }
     void midnightRefresh() override {
-        if (category != noReports) send(warreport::MSG_WARREPORT_LIST_REQ{.fighttype = category});
+        if (category != NO_REPORTS) send(warreport::MSG_WARREPORT_LIST_REQ{.fighttype = category});
     }
     void drawUI() override {
         const int64_t given = VideoCache->praise, limit = VideoState::praiseLimit();

@@ -27,11 +27,11 @@ class UIVideoShareTips : public UIBase {
         });
     }
     void hangAt(Point at) {
-        constexpr float margin = 16, below = 30;
+        constexpr float MARGIN = 16, BELOW = 30;
         Node& panel = nodes["Image_share"];
         const Size own = panel.wanted(), screen = _root.size();
-        panel.setPosition(std::max(margin, std::min(at.x - own.width / 2, screen.width - own.width - margin)),
-                          std::max(margin, std::min(at.y - below, screen.height - margin) - own.height));
+        panel.setPosition(std::max(MARGIN, std::min(at.x - own.width / 2, screen.width - own.width - MARGIN)),
+                          std::max(MARGIN, std::min(at.y - BELOW, screen.height - MARGIN) - own.height));
     }
     void share(int64_t channel, const char* key, int64_t cooldown) {
         const int64_t now = deviceTime(), last = GameUserDefault::getInteger(key);

@@ -34,14 +34,14 @@ public:
 
 private:
     std::vector<Entry> entries(int64_t camp) const {
-        static constexpr int64_t campOrder[] = {0, 3, 2, 1, 5, 4};
+        static constexpr int64_t CAMP_ORDER[] = {0, 3, 2, 1, 5, 4};
         std::vector<Entry> all;
         for (const TAB_ElevateStar& row : g_tabSrc<TAB_ElevateStar>()) {
             if (row.StarLevel < 4 || row.StarLevel > 5 || row.u_Consume1[0].size() < 2) continue;
             const int64_t own = within(g_tab<TAB_Hero>(row.StarID)->HeroRace, 0, 5);
             if (camp != ALL_CAMPS && own != camp) continue;
             const auto [have, need] = HeroCache->getRiseNum(row);
-            all.push_back({&row, have, need, campOrder[own], have >= need, row.StarLevel});
+            all.push_back({&row, have, need, CAMP_ORDER[own], have >= need, row.StarLevel});
         }
         std::stable_sort(all.begin(), all.end(), g_sort_table_max(&Entry::canUp, &Entry::star, &Entry::race));
         return all;

@@ -11,7 +11,7 @@
 
 // Harvests gold in three tiers, the first for nothing. They are renewed three times a day.
 class UIGold : public UIBase {
-    static constexpr const char* panels[] = {"Panel_base", "Panel_high", "Panel_super"};
+    static constexpr const char* PANELS[] = {"Panel_base", "Panel_high", "Panel_super"};
     static constexpr int64_t TREE = 47;
     Node* tree = nullptr;  // in the marlo edition
 
@@ -35,7 +35,7 @@ class UIGold : public UIBase {
 
     void drawUI() override {
         for (const activity::GoldData& tier : ActivityCache->goldDataList)
-            if (tier.id >= 1 && tier.id <= 3) drawTier(nodes[panels[tier.id - 1]], tier);
+            if (tier.id >= 1 && tier.id <= 3) drawTier(nodes[PANELS[tier.id - 1]], tier);
     }
     void drawTier(Node& panel, const activity::GoldData& tier) {
         const List price = g_tab<TAB_Gold>(tier.id)->u_Consume;

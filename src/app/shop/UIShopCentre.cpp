@@ -95,10 +95,10 @@ class UIShopCentre : public ShopScreen {
         return false;
     }
     void drawHoldings() {
-        static constexpr const char* panels[] = {"Panel_item_show", "Panel_hero_show", "Panel_item_show",
+        static constexpr const char* PANELS[] = {"Panel_item_show", "Panel_hero_show", "Panel_item_show",
                                                  "Panel_skill_show", "Panel_skin_show"};
-        for (const char* name : panels) nodes[name].setVisible(false);
-        Node& panel = nodes[panels[tabs.page() - 1]].setVisible(true);
+        for (const char* name : PANELS) nodes[name].setVisible(false);
+        Node& panel = nodes[PANELS[tabs.page() - 1]].setVisible(true);
         const List coins = settings().u_DisplayCost;
         if (tabs.page() == SKILLS) {
             drawHeld(panel["Image_cost_coin_1"], panel["Text_cost_coin_1"], coins[0]);

@@ -36,26 +36,26 @@ static void drawSide(Node& side, const hero::Hero& offered, int64_t configid, in
         loopEffect(model, getHeroBaseInfo(configid, star)->RoleShapesID, "holdon", ClipKind::Anim).setScale(.5f);
 }
 
-ExchangePage::ExchangePage(HostScreen& screen, Node& page) : screen(screen), nodes(page) {
+ExchangePage::ExchangePage(HostScreen& screen, Node& page) : _screen(screen), _nodes(page) {
     for (const int64_t one : FILTERS)
-        nodes[filterName(one)].onTap([this, one] {
-            if (one != camp) filter(one);
+        _nodes[filterName(one)].onTap([this, one] {
+            if (one != _camp) filter(one);
         });
-    nodes["Button_change_hero"].onTap([this] { exchange(); });
-    nodes["Button_save"].onTap([this] { keep(); });
-    nodes["Button_cancels"].onTap([this] { cancel(); });
+    _nodes["Button_change_hero"].onTap([this] { exchange(); });
+    _nodes["Button_save"].onTap([this] { keep(); });
+    _nodes["Button_cancels"].onTap([this] { cancel(); });
 }
 
 void ExchangePage::enter() {
-    chosen = nullptr;
-    result.reset();
+    _chosen = nullptr;
+    _result.reset();
     draw();
     askState();
 }
 void ExchangePage::filter(int64_t one) {
-    camp = one;
+    _camp = one;
     drawList();
-    nodes["ListView_hero"].scrollTo(0);
+    _nodes["ListView_hero"].scrollTo(0);
 }
 
 void ExchangePage::draw() {
@@ -64,101 +64,101 @@ void ExchangePage::draw() {
     drawResult();
 }
 void ExchangePage::drawList() {
-    for (const int64_t one : FILTERS) nodes[filterName(one)]["Image_select"].setVisible(one == camp);
-    std::vector<HeroPtr> heroes = heroesOf(camp, isExchangeable);
+    for (const int64_t one : FILTERS) _nodes[filterName(one)]["Image_select"].setVisible(one == _camp);
+    std::vector<HeroPtr> heroes = heroesOf(_camp, isExchangeable);
     sortHeroes(heroes, [](const hero::Hero& hero) { return HeroOrder{isHeldBack(hero), -hero.star, -hero.configid}; });
-    nodes["ListView_hero"].fill(std::move(heroes), [this](Node& cell, const HeroPtr& hero) { drawCell(cell, hero); });
+    _nodes["ListView_hero"].fill(std::move(heroes), [this](Node& cell, const HeroPtr& hero) { drawCell(cell, hero); });
 }
 void ExchangePage::drawCell(Node& cell, const HeroPtr& hero) {
     Node& slot = cell["Panel_hero_item"];
     showIcon(slot, heroIcon(*hero));
     setMark(slot, Mark::Locked, isHeldBack(*hero));
-    cell["Image_mask"].setVisible(hero == chosen);
+    cell["Image_mask"].setVisible(hero == _chosen);
     cell.onTap([this, hero] { tapped(hero); });
 }
 void ExchangePage::drawChosen() {
-    Node& side = nodes["Panel_my_hero"].setVisible(bool(chosen));
-    nodes["Text_choose"].setVisible(!chosen);
-    nodes["Panel_effect_show_1"].clear();
-    if (chosen)
-        drawSide(side, *chosen, chosen->configid, chosen->star, chosen->lv);
+    Node& side = _nodes["Panel_my_hero"].setVisible(bool(_chosen));
+    _nodes["Text_choose"].setVisible(!_chosen);
+    _nodes["Panel_effect_show_1"].clear();
+    if (_chosen)
+        drawSide(side, *_chosen, _chosen->configid, _chosen->star, _chosen->lv);
     else
-        loopEffect(nodes["Panel_effect_show_1"], EMPTY_PLACE);
+        loopEffect(_nodes["Panel_effect_show_1"], EMPTY_PLACE);
 }
 void ExchangePage::drawResult() {
-    Node& side = nodes["Panel_change_hero"].setVisible(bool(chosen));
-    const bool open = chosen && !result;
-    nodes["Panel_effect_show_2"].clear();
-    nodes["Panel_show_black"].setVisible(open);
-    nodes["Button_change_hero"].setVisible(open && exchangeRow(*chosen));
-    nodes["Panel_operation"].setVisible(chosen && result);
-    if (!chosen) return;
-    const Result shown = result.value_or(Result());
-    drawSide(side, *chosen, shown.configid, 0, shown.lv ? shown.lv : chosen->lv);
-    if (open) loopEffect(nodes["Panel_effect_show_2"], EMPTY_PLACE);
-    nodes["Text_change_hero_0"].setText(int64_t(exchangeRow(*chosen)->u_Demand[1]));
+    Node& side = _nodes["Panel_change_hero"].setVisible(bool(_chosen));
+    const bool open = _chosen && !_result;
+    _nodes["Panel_effect_show_2"].clear();
+    _nodes["Panel_show_black"].setVisible(open);
+    _nodes["Button_change_hero"].setVisible(open && exchangeRow(*_chosen));
+    _nodes["Panel_operation"].setVisible(_chosen && _result);
+    if (!_chosen) return;
+    const Result shown = _result.value_or(Result());
+    drawSide(side, *_chosen, shown.configid, 0, shown.lv ? shown.lv : _chosen->lv);
+    if (open) loopEffect(_nodes["Panel_effect_show_2"], EMPTY_PLACE);
+    _nodes["Text_change_hero_0"].setText(int64_t(exchangeRow(*_chosen)->u_Demand[1]));
 }
 
 void ExchangePage::tapped(const HeroPtr& hero) {
     if (isBusy()) return;
     if (hero->lock == 1) return g_showListTips(g_getStrById(1724));
     if (!GcheckSureAgain(leaving(*hero))) return choose(hero);
-    g_unloadHeroes(leaving(*hero), screen.bound([this, hero] {
+    g_unloadHeroes(leaving(*hero), _screen.bound([this, hero] {
         choose(hero);
         g_showListTips(g_getStrById(1660));
     }));
 }
 void ExchangePage::choose(const HeroPtr& hero) {
-    chosen = hero == chosen ? nullptr : hero;
-    result.reset();
+    _chosen = hero == _chosen ? nullptr : hero;
+    _result.reset();
     draw();
 }
 
 bool ExchangePage::isBusy() const {
-    return exchanging || screen.isAwaiting<MSG_PROPHET_EXCHANGE_SURE_REQ>() ||
-           screen.isAwaiting<MSG_PROPHET_EXCHANGE_CANCEL_REQ>();
+    return _exchanging || _screen.isAwaiting<MSG_PROPHET_EXCHANGE_SURE_REQ>() ||
+           _screen.isAwaiting<MSG_PROPHET_EXCHANGE_CANCEL_REQ>();
 }
 void ExchangePage::askState() {
-    screen.submit(MSG_PROPHET_INIT_REQ{}, [this](const MSG_PROPHET_INIT_RESP& state) {
-        chosen = state.heroid ? HeroCache->getHeroInfo(g_player.ready_prophet_heroid) : nullptr;
-        result.reset();
-        if (chosen) result = Result{state.heroid, state.lv};
+    _screen.submit(MSG_PROPHET_INIT_REQ{}, [this](const MSG_PROPHET_INIT_RESP& state) {
+        _chosen = state.heroid ? HeroCache->getHeroInfo(g_player.ready_prophet_heroid) : nullptr;
+        _result.reset();
+        if (_chosen) _result = Result{state.heroid, state.lv};
         draw();
     });
 }
 void ExchangePage::exchange() {
-    if (!chosen || isBusy()) return;
-    const List cost = exchangeRow(*chosen)->u_Demand;
+    if (!_chosen || isBusy()) return;
+    const List cost = exchangeRow(*_chosen)->u_Demand;
     if (heldOf(cost[0]) < cost[1]) return g_showItemNotEnough(cost[0]);
-    exchanging = true;
-    const auto reveal = [this, offered = chosen](const MSG_PROPHET_EXCHANGE_RESP& answer) {
+    _exchanging = true;
+    const auto reveal = [this, offered = _chosen](const MSG_PROPHET_EXCHANGE_RESP& answer) {
         holdForExchange(offered->id);
-        chosen = offered;
-        result = Result{answer.heroid};
-        nodes["Panel_show_black"].setVisible(false);
-        playEffect(nodes["Panel_effect_arrow"], 51, "animation", [this] {
-            exchanging = false;
+        _chosen = offered;
+        _result = Result{answer.heroid};
+        _nodes["Panel_show_black"].setVisible(false);
+        playEffect(_nodes["Panel_effect_arrow"], 51, "animation", [this] {
+            _exchanging = false;
             drawResult();
         });
     };
     const auto failed = [this] {
-        exchanging = false;
+        _exchanging = false;
         askState();
     };
-    screen.submit(MSG_PROPHET_EXCHANGE_REQ{.heroid = chosen->id}, reveal, {.undo = failed});
+    _screen.submit(MSG_PROPHET_EXCHANGE_REQ{.heroid = _chosen->id}, reveal, {.undo = failed});
 }
 void ExchangePage::keep() {
     const auto kept = [this](const MSG_PROPHET_EXCHANGE_SURE_RESP& answer) {
-        chosen = HeroCache->getHeroInfo(answer.heroid);
-        result.reset();
+        _chosen = HeroCache->getHeroInfo(answer.heroid);
+        _result.reset();
         draw();
     };
-    screen.submit(MSG_PROPHET_EXCHANGE_SURE_REQ{}, kept, {.undo = [this] { askState(); }});
-    result.reset();
+    _screen.submit(MSG_PROPHET_EXCHANGE_SURE_REQ{}, kept, {.undo = [this] { askState(); }});
+    _result.reset();
     drawResult();
 }
 void ExchangePage::cancel() {
-    screen.submit(MSG_PROPHET_EXCHANGE_CANCEL_REQ{}, Submit{.undo = [this] { askState(); }});
-    result.reset();
+    _screen.submit(MSG_PROPHET_EXCHANGE_CANCEL_REQ{}, Submit{.undo = [this] { askState(); }});
+    _result.reset();
     drawResult();
 }

@@ -14,12 +14,12 @@ private:
     struct Result {
         int64_t configid = 0, lv = 0;  // without a level: that of the chosen hero
     };
-    HostScreen& screen;
-    Node& nodes;
-    int64_t camp = ALL_CAMPS;
-    HeroPtr chosen;
-    std::optional<Result> result;
-    bool exchanging = false;  // from the request to the end of its effect
+    HostScreen& _screen;
+    Node& _nodes;
+    int64_t _camp = ALL_CAMPS;
+    HeroPtr _chosen;
+    std::optional<Result> _result;
+    bool _exchanging = false;  // from the request to the end of its effect
 
     void filter(int64_t camp);
     void draw();

@@ -61,11 +61,11 @@ class UISupremeRedBag : public UIBase {
         drawUI();
     }
     void grab(int64_t rewardid) {
-        constexpr int64_t opening = 52;
+        constexpr int64_t OPENING = 52;
         if (finals.grabbed(rewardid)) return g_showTipsById(3121);
         submit(MSG_TOPCOMPETITION_FINAL_REWARD_REQ{rewardid}, [this](
                                                                   const MSG_TOPCOMPETITION_FINAL_REWARD_RESP& answer) {
-            playEffect(nodes["Panel_open_effect"], opening, "animation", [award = answer.award] { g_award(award); });
+            playEffect(nodes["Panel_open_effect"], OPENING, "animation", [award = answer.award] { g_award(award); });
         });
     }
 

@@ -9,10 +9,10 @@ public:
     void draw();
 
 private:
-    Node& panel;
-    const SupremeFinals& finals = TopCompetitionCache->final;
-    Tabs stages;
-    int64_t group = 1;  // within the stage
+    Node& _panel;
+    const SupremeFinals& _finals = TopCompetitionCache->final;
+    Tabs _stages;
+    int64_t _group = 1;  // within the stage
 
     int64_t groups() const;
     void choose(int64_t group);

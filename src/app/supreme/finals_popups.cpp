@@ -87,11 +87,11 @@ SCREEN_AS(TournamentReminder, "UISupremeFinalTips", 13003)
 // The best three of the season.
 class UISupremeFinalWinner : public UIBase {
     void onInit() override {
-        constexpr int64_t celebration = 174;
+        constexpr int64_t CELEBRATION = 174;
         std::vector<PlayerCard> best;
         for (const Legend& legend : TopCompetitionCache->RankRecord) best.push_back(readPlayer(legend));
         nodes["Text_title"].setText("巅峰总决赛三强");
-        drawWinners(nodes, best, celebration, TopCompetitionCache->announcedEnd());
+        drawWinners(nodes, best, CELEBRATION, TopCompetitionCache->announcedEnd());
     }
 };
 LAYOUT(UISupremeFinalWinner, "UIArenaHighWiner")

@@ -11,9 +11,9 @@ public:
     void draw();
 
 private:
-    HostScreen& hub;
-    Node& panel;
-    const Supreme& state = *TopCompetitionCache;
+    HostScreen& _hub;
+    Node& _panel;
+    const Supreme& _state = *TopCompetitionCache;
 
     void wireLists();
     void drawSeason();
@@ -30,9 +30,9 @@ public:
     void drawClock();
 
 private:
-    HostScreen& hub;
-    Node& panel;
-    Supreme& state = *TopCompetitionCache;
+    HostScreen& _hub;
+    Node& _panel;
+    Supreme& _state = *TopCompetitionCache;
 
     void wireLists();
     void drawRival(size_t slot);

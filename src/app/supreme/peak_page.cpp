@@ -18,14 +18,14 @@ static bool refusesTier(int64_t tier) {
     return low;
 }
 
-PeakPage::PeakPage(HostScreen& screen, Node& own) : hub(screen), panel(own) {
-    panel["Button_refresh"].onTap([this] { refresh(); });
-    panel["Button_add"].onTap([this] { buy(); });
-    panel["Button_onkeyfight"].onTap([this] { challengeByItself(); });
-    panel["Button_team"].onTap([this] { editLineup(Supreme::PeakLine, hub.name(), 2); });
+PeakPage::PeakPage(HostScreen& screen, Node& own) : _hub(screen), _panel(own) {
+    _panel["Button_refresh"].onTap([this] { refresh(); });
+    _panel["Button_add"].onTap([this] { buy(); });
+    _panel["Button_onkeyfight"].onTap([this] { challengeByItself(); });
+    _panel["Button_team"].onTap([this] { editLineup(Supreme::PeakLine, _hub.name(), 2); });
     wireLists();
-    hub.on([this](const MSG_TOPCOMPETITION_PRECHALLENGE_RESP& answer) { play(answer); });
-    hub.on([](const MSG_TOPCOMPETITION_AUTOCHALLENGE_RESP& answer) {
+    _hub.on([this](const MSG_TOPCOMPETITION_PRECHALLENGE_RESP& answer) { play(answer); });
+    _hub.on([](const MSG_TOPCOMPETITION_AUTOCHALLENGE_RESP& answer) {
         g_award(answer.award);
         send(MSG_TOPCOMPETITION_INFO_REQ{});  // the answer tells neither the wins nor the place
         send(MSG_TOPCOMPETITION_GETRIVAL_REQ{});
@@ -33,34 +33,34 @@ PeakPage::PeakPage(HostScreen& screen, Node& own) : hub(screen), panel(own) {
 }
 
 void PeakPage::wireLists() {
-    static constexpr std::pair<const char*, const char*> lists[] = {{"Button_ranking", "UISupremeRank"},
+    static constexpr std::pair<const char*, const char*> LISTS[] = {{"Button_ranking", "UISupremeRank"},
                                                                     {"Button_season", "UISupremePeakTop"},
                                                                     {"Button_challenge", "UISupremeVideos"},
                                                                     {"Button_race", "UISupremeReward"}};
-    for (const auto& [button, screen] : lists) panel[button].onTap([name = screen] { g_openDlgWithName(name); });
-    panel["Button_review"].onTap([] { g_openDlgWithName("UISupremeFinalReward", DlgManager::_window, {{"top", 1}}); });
-    hub.addReddot(panel["Button_season"], [this](const RedDot&) { return state.reddotChampFinalPreThumb(); });
-    hub.addReddot(panel["Button_challenge"], [this](const RedDot&) { return state.reddotChampFinalPreRecords(); });
-    hub.addReddot(panel["Button_race"], [this](const RedDot&) { return state.reddotChampFinalPreAchi(); });
+    for (const auto& [button, screen] : LISTS) _panel[button].onTap([name = screen] { g_openDlgWithName(name); });
+    _panel["Button_review"].onTap([] { g_openDlgWithName("UISupremeFinalReward", DlgManager::_window, {{"top", 1}}); });
+    _hub.addReddot(_panel["Button_season"], [this](const RedDot&) { return _state.reddotChampFinalPreThumb(); });
+    _hub.addReddot(_panel["Button_challenge"], [this](const RedDot&) { return _state.reddotChampFinalPreRecords(); });
+    _hub.addReddot(_panel["Button_race"], [this](const RedDot&) { return _state.reddotChampFinalPreAchi(); });
 }
 
 void PeakPage::draw() {
     for (size_t slot = 0; slot < 3; slot++) drawRival(slot);
     drawPlace();
-    Tries::ofPeak().draw(panel);
+    Tries::ofPeak().draw(_panel);
     drawClock();
 }
 
 void PeakPage::drawRival(size_t slot) {
-    constexpr float scale = .4f;
-    const Rival rival = slot < state.rivallist.size() ? state.rivallist[slot] : Rival{};
+    constexpr float SCALE = .4f;
+    const Rival rival = slot < _state.rivallist.size() ? _state.rivallist[slot] : Rival{};
     const bool taken = rival.actor.playerid != 0;
-    Node &spot = panel[{"Panel_hero_", slot + 1}], &holder = spot["Panel_hero_hold"];
+    Node &spot = _panel[{"Panel_hero_", slot + 1}], &holder = spot["Panel_hero_hold"];
     const std::vector<std::string_view> models = splitText(g_tab<TAB_StageFinRule>(1)->s_Model, ",");
     if (taken)
-        stand(holder, rival.actor.modelid, scale);
+        stand(holder, rival.actor.modelid, SCALE);
     else if (slot < models.size())
-        standBody(holder, models[slot], scale);
+        standBody(holder, models[slot], SCALE);
     drawPlayer(spot["Panel_show"].setVisible(taken), readPlayer(rival));
     spot["Text_hero_no"].setVisible(!taken);
     spot["Text_hero_lv"].setText(taken ? g_getStrById(1293, {rival.currank}) : g_getStrById(624));
@@ -69,64 +69,64 @@ void PeakPage::drawRival(size_t slot) {
 }
 
 void PeakPage::drawPlace() {
-    const int64_t place = state.rank >= globalValue(10258) ? state._myrank : 0;
+    const int64_t place = _state.rank >= globalValue(10258) ? _state._myrank : 0;
     std::vector<item::Award> rewards;
     for (const TAB_StageFinReward& row : g_tabSrc<TAB_StageFinReward>())
         if (row.Type == 1 && row.u_Range[0] <= place && place <= row.u_Range[1])
             for (const item::Award& reward : rewardsOfPairs(row.u_Reward)) rewards.push_back(reward);
-    panel["Text_mine"].setText(g_getStrById(3047, {place ? Words(place) : Words(g_getStrById(624))}));
-    panel["Text_tips_5"].setVisible(rewards.empty());
-    showRewards(panel["ListView_reward"].setVisible(!rewards.empty()), rewards);
+    _panel["Text_mine"].setText(g_getStrById(3047, {place ? Words(place) : Words(g_getStrById(624))}));
+    _panel["Text_tips_5"].setVisible(rewards.empty());
+    showRewards(_panel["ListView_reward"].setVisible(!rewards.empty()), rewards);
 }
 
 // Until the phase begins, or until it ends.
 std::string PeakPage::timeLeft() const {
     const auto phase = g_tab<TAB_StageSeason>(Supreme::Peak);
-    const int64_t lastDay = state.isIn(Supreme::Peak) ? int64_t(phase->FinishTime) : phase->StartTime - 1;
-    return g_getTimeLoadString(g_getAppointTimestamp(59, 59, 23) + (lastDay - state.openday) * 24 * 3600).first;
+    const int64_t lastDay = _state.isIn(Supreme::Peak) ? int64_t(phase->FinishTime) : phase->StartTime - 1;
+    return g_getTimeLoadString(g_getAppointTimestamp(59, 59, 23) + (lastDay - _state.openday) * 24 * 3600).first;
 }
 
 void PeakPage::drawClock() {
-    setRich(panel["Text_time"], g_getStrById(state.isIn(Supreme::Peak) ? 3114 : 3116, {timeLeft()}));
-    const int64_t rest = state.g_getrival_ref_time - g_server_time;
-    panel["Button_refresh"].setGrey(rest > 0);
-    panel["Text_refresh"].setText(rest > 0 ? Words{rest, "s"} : Words(g_getStrById(301)));
+    setRich(_panel["Text_time"], g_getStrById(_state.isIn(Supreme::Peak) ? 3114 : 3116, {timeLeft()}));
+    const int64_t rest = _state.g_getrival_ref_time - g_server_time;
+    _panel["Button_refresh"].setGrey(rest > 0);
+    _panel["Text_refresh"].setText(rest > 0 ? Words{rest, "s"} : Words(g_getStrById(301)));
 }
 
 bool PeakPage::refusesEarly() const {
-    const bool early = !state.isIn(Supreme::Peak);
+    const bool early = !_state.isIn(Supreme::Peak);
     if (early) g_showTipsById(1045, {timeLeft()});
     return early;
 }
 
 void PeakPage::refresh() {
-    constexpr int64_t rest = 3;
-    if (refusesEarly() || refusesTier(state.rank) || g_server_time < state.g_getrival_ref_time) return;
-    state.g_getrival_ref_time = g_server_time + rest;
+    constexpr int64_t REST = 3;
+    if (refusesEarly() || refusesTier(_state.rank) || g_server_time < _state.g_getrival_ref_time) return;
+    _state.g_getrival_ref_time = g_server_time + REST;
     send(MSG_TOPCOMPETITION_GETRIVAL_REQ{.refresh = 1});
     drawClock();
 }
 
 void PeakPage::challenge(const Rival& rival) {
-    if (refusesAfterClosing() || refusesEarly() || refusesTier(state.currank)) return;
+    if (refusesAfterClosing() || refusesEarly() || refusesTier(_state.currank)) return;
     if (!rival.actor.playerid) return g_showTipsById(2494);
     const auto meet = [kept = std::make_shared<Rival>(rival)] {
         g_openDlgWithName("UISupremePeakNow", DlgManager::_window, {{"otherdata", kept}});
     };
-    if (state._count > 0) return meet();
+    if (_state._count > 0) return meet();
     const auto buyAndMeet = [meet] {
         send(MSG_TOPCOMPETITION_PRELIMINARYBUY_REQ{});
         meet();
     };
-    Tries::ofPeak().offer(hub, 2032, buyAndMeet, 1991);
+    Tries::ofPeak().offer(_hub, 2032, buyAndMeet, 1991);
 }
 
 void PeakPage::challengeByItself() {
-    if (refusesTier(state.currank) || refusesEarly() || refusesAfterClosing()) return;
-    if (state._count >= 2) return void(g_openDlgWithName("UISupremeFightNum"));
-    const auto fightOnce = [this] { hub.submit(MSG_TOPCOMPETITION_AUTOCHALLENGE_REQ{1}); };
-    if (state._count == 1) return fightOnce();
-    Tries::ofPeak().offer(hub, 2032, [fightOnce] {
+    if (refusesTier(_state.currank) || refusesEarly() || refusesAfterClosing()) return;
+    if (_state._count >= 2) return void(g_openDlgWithName("UISupremeFightNum"));
+    const auto fightOnce = [this] { _hub.submit(MSG_TOPCOMPETITION_AUTOCHALLENGE_REQ{1}); };
+    if (_state._count == 1) return fightOnce();
+    Tries::ofPeak().offer(_hub, 2032, [fightOnce] {
         send(MSG_TOPCOMPETITION_PRELIMINARYBUY_REQ{});
         fightOnce();
     });
@@ -136,18 +136,18 @@ void PeakPage::buy() {
     const Tries tries = Tries::ofPeak();
     if (refusesEarly()) return;
     if (tries.left >= tries.perDay()) return g_showTipsById(1739);
-    if (tries.buyable() > 0 && refusesTier(state.rank)) return;
-    tries.offer(hub, 543, [] { send(MSG_TOPCOMPETITION_PRELIMINARYBUY_REQ{}); });
+    if (tries.buyable() > 0 && refusesTier(_state.rank)) return;
+    tries.offer(_hub, 543, [] { send(MSG_TOPCOMPETITION_PRELIMINARYBUY_REQ{}); });
 }
 
 void PeakPage::play(const MSG_TOPCOMPETITION_PRECHALLENGE_RESP& answer) {
-    if (isSceneOpen(FIGHT_TYPE_13002) || !state.changeRivaldata.actor.playerid) return;
-    const auto rival = std::make_shared<Rival>(state.changeRivaldata);
+    if (isSceneOpen(FIGHT_TYPE_13002) || !_state.changeRivaldata.actor.playerid) return;
+    const auto rival = std::make_shared<Rival>(_state.changeRivaldata);
     playBattle(answer.data, {.type = FIGHT_TYPE_13002,
                              .rival = rival->actor.name,
                              .award = answer.award,
                              .more = {{"changeRivaldata", rival}},
-                             .args = {{"uifrom", hub.name()},
+                             .args = {{"uifrom", _hub.name()},
                                       {"uifromZOrder", int(DlgManager::_ui)},
                                       {"uifromParams", Value{{"selectPage", 2}}.offered()},
                                       {"changeRivaldata", rival}}});

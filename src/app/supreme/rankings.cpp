@@ -15,13 +15,13 @@ static std::string guildLine(const std::string& guild) {
 }
 
 SupremeRanks::SupremeRanks(Node& holder, const std::string& linedes)
-    : area(holder.add(widgetFrom("res/ccs/SupremeRanks.csb", "Panel_ranks"))) {
-    list.look = [linedes](const Ranked& row) { lookAt(row.who, Among::Supreme, linedes); };
-    list.more = [](Node& row, const Ranked& entry) { row["Text_guild"].setText(guildLine(entry.who.guild)); };
+    : _area(holder.add(widgetFrom("res/ccs/SupremeRanks.csb", "Panel_ranks"))) {
+    _list.look = [linedes](const Ranked& row) { lookAt(row.who, Among::Supreme, linedes); };
+    _list.more = [](Node& row, const Ranked& entry) { row["Text_guild"].setText(guildLine(entry.who.guild)); };
 }
 void SupremeRanks::draw(const std::vector<Ranked>& rows, const Ranked* own) {
-    list.draw(rows, own);
-    area["Text_my_guild"].setText(guildLine(GuildCache->myGuildData.id ? GuildCache->myGuildData.name : ""));
+    _list.draw(rows, own);
+    _area["Text_my_guild"].setText(guildLine(GuildCache->myGuildData.id ? GuildCache->myGuildData.name : ""));
 }
 
 // The ranking of the peak.

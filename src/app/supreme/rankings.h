@@ -9,8 +9,8 @@ public:
     void draw(const std::vector<Ranked>&, const Ranked* own = nullptr);
 
 private:
-    Node& area;
-    RankList list{area, 660};
+    Node& _area;
+    RankList _list{_area, 660};
 };
 
 std::string bracketedName(const PlayerCard&);  // "[S2]晨羽"

@@ -11,22 +11,22 @@ using namespace topcompetition;
 // The player's own battles and famous ones, of the tiers or of the peak.
 class UISupremeVideo : public UIBase {
 public:
-    explicit UISupremeVideo(bool peak = false) : ofPeak(peak) {}
+    explicit UISupremeVideo(bool peak = false) : _ofPeak(peak) {}
 
 private:
-    const bool ofPeak;
-    const Supreme& state = *TopCompetitionCache;
-    Tabs tabs{nodes, [this](int64_t page) { send(MSG_TOPCOMPETITION_WARRECORD_REQ{page - 1, ofPeak}); }};
+    const bool _ofPeak;
+    const Supreme& _state = *TopCompetitionCache;
+    Tabs _tabs{nodes, [this](int64_t page) { send(MSG_TOPCOMPETITION_WARRECORD_REQ{page - 1, _ofPeak}); }};
 
     void onInit() override {
-        const Words place = state._myrank ? Words(state._myrank) : Words(g_getStrById(624));
-        nodes["Text_tips_2"].setText(ofPeak ? g_getStrById(3076, {place})
-                                            : g_getStrById(2871, {tierName(state.currank)}));
+        const Words place = _state._myrank ? Words(_state._myrank) : Words(g_getStrById(624));
+        nodes["Text_tips_2"].setText(_ofPeak ? g_getStrById(3076, {place})
+                                             : g_getStrById(2871, {tierName(_state.currank)}));
         drawOn<MSG_TOPCOMPETITION_WARRECORD_RESP>();
-        tabs.select(1);
+        _tabs.select(1);
     }
     void drawUI() override {
-        nodes["ListView_list"].fill(tabs.page() == 1 ? state.log : state.otherlog,
+        nodes["ListView_list"].fill(_tabs.page() == 1 ? _state.log : _state.otherlog,
                                     [this](Node& row, const WarRecord& record) { drawRow(row, record); });
     }
     void drawRow(Node& row, const WarRecord& record) const {
@@ -46,7 +46,7 @@ private:
         panel["Image_result"].setPicture(won ? "common_244.png" : "common_245.png");
         panel["Text_player_fu"].setText(g_getStrById(1164, {side.serverid}));
         panel["Text_integral"].setText(side.rank ? g_getStrById(2288, {side.rank}) : g_getStrById(624));
-        panel["Image_level"].setVisible(!ofPeak).setPicture(tierPicture(side.oldrank));
+        panel["Image_level"].setVisible(!_ofPeak).setPicture(tierPicture(side.oldrank));
     }
 };
 SCREEN(UISupremeVideo)

@@ -110,7 +110,7 @@ class UIDaily : public UIBase {
     }
 
     void setAdvAchievementTitleList() {
-        static constexpr int64_t titles[] = {1312, 1588, 1589, 1590};
+        static constexpr int64_t TITLES[] = {1312, 1588, 1589, 1590};
         std::vector<std::pair<int64_t, std::vector<Goal>>> groups;
         for (int64_t number = 0; number <= 3; number++)
             if (auto goals = advancedGoals(number); number == 0 || !goals.empty())
@@ -118,7 +118,7 @@ class UIDaily : public UIBase {
         nodes["ListView_title"].fill(std::move(groups), [this](Node& entry, const auto& numbered) {
             const auto& [number, goals] = numbered;
             const int64_t claimed = std::count_if(goals.begin(), goals.end(), [](auto& goal) { return goal.claimed; });
-            entry["Text_title"].setText(g_getStrById(titles[number]));
+            entry["Text_title"].setText(g_getStrById(TITLES[number]));
             entry["Image_expbg"].setPicture({"ui_daily_", number + 1, ".png"});
             entry["Text_sp_pro"].setText({claimed, "/", goals.size()});
             entry["LoadingBar_sp_pro"].setPercent(percentOf(claimed, int64_t(goals.size())));

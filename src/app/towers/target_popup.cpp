@@ -6,24 +6,24 @@
 #include "kit/rewards.h"
 
 void TargetPopup::onInit() {
-    nodes["Button_details"].onTap([this] { g_openRule(look.rule); });
+    nodes["Button_details"].onTap([this] { g_openRule(_look.rule); });
     nodes["Button_unlock"].onTap([this] { pay(); });
     nodes["Image_go_bg"]["Button_go"].onTap([this] { close(); });
-    nodes["Image_advert"].setPicture(passPicture(look.freeBanner));
-    nodes["Image_adv"].setPicture(passPicture(look.passBanner));
+    nodes["Image_advert"].setPicture(passPicture(_look.freeBanner));
+    nodes["Image_adv"].setPicture(passPicture(_look.passBanner));
     nodes.role("tabs")->setVisible(hasPass());
     for (const Tab tab : {Free, Pass})
-        addReddot(tabs.button(tab), [this, tab](const RedDot&) { return hasClaimable(tab); }, {.dx = -8, .dy = -8});
-    tabs.select(Free);
+        addReddot(_tabs.button(tab), [this, tab](const RedDot&) { return hasClaimable(tab); }, {.dx = -8, .dy = -8});
+    _tabs.select(Free);
 }
 
 void TargetPopup::drawUI() {
-    const Tab tab = Tab(tabs.page());
+    const Tab tab = Tab(_tabs.page());
     nodes["Panel_exp"].setVisible(tab == Free);
     nodes["Panel_king"].setVisible(tab == Pass);
     nodes["Text_star_num"].setText(progress());
     nodes["Button_unlock"].setVisible(!hasPass());
-    if (hasPass()) nodes["Image_unlock"].setPicture(passPicture(look.unlocked));
+    if (hasPass()) nodes["Image_unlock"].setPicture(passPicture(_look.unlocked));
     nodes[tab == Free ? "ListView_2" : "ListView_king"].fill(
         goals(tab), [this, tab](Node& row, const Goal& goal) { updateItem(row, tab, goal); });
     showReddot();

@@ -14,7 +14,7 @@ protected:
         int64_t rule = 0;
         int freeBanner = 0, passBanner = 0, unlocked = 0;  // numbers of passPicture
     };
-    explicit TargetPopup(Look look) : look(look) {}
+    explicit TargetPopup(Look look) : _look(look) {}
 
     void onInit() override;
     void drawUI() override;
@@ -29,7 +29,7 @@ protected:
     virtual void pay() const = 0;
 
 private:
-    const Look look;
-    Tabs tabs{nodes, [this](int64_t) { drawUI(); }, [this](int64_t tab) { return tab == Free || mayOpenPass(); }};
+    const Look _look;
+    Tabs _tabs{nodes, [this](int64_t) { drawUI(); }, [this](int64_t tab) { return tab == Free || mayOpenPass(); }};
     void updateItem(Node& row, Tab, const Goal&);
 };

@@ -23,7 +23,7 @@ class UIEquipSynthesizes : public ReturnsPopup {
         });
     }
 };
-const std::vector<item::ItemCount> SAMPLE_PIECES{{1400102, 2}, {1400104, 1}, {1400107, 3}};
+const std::vector<item::ItemCount> samplePieces{{1400102, 2}, {1400104, 1}, {1400107, 3}};
 }  // namespace
-SAMPLE(UIEquipSynthesizes, Value::list({4001, {{"item", toValue(SAMPLE_PIECES)}, {"costcoin", 186400}}}))
+SAMPLE(UIEquipSynthesizes, Value::list({4001, {{"item", toValue(samplePieces)}, {"costcoin", 186400}}}))
 SCREEN(UIEquipSynthesizes)

@@ -13,67 +13,67 @@ static void showPiece(Node& slot, int64_t configid) {
     g_showItemTips(slot, configid);
 }
 
-EquipPage::EquipPage(Workshop& shop) : shop(shop) {
-    panel["Button_compose"].onTap([this] { compose(); });
-    panel["Button_onebond"].onTap([this] { previewOneKey(); });
-    panel["Button_records"].onTap([] { g_openDlgWithName("UIEquipRecord"); });
+EquipPage::EquipPage(Workshop& shop) : _shop(shop) {
+    _panel["Button_compose"].onTap([this] { compose(); });
+    _panel["Button_onebond"].onTap([this] { previewOneKey(); });
+    _panel["Button_records"].onTap([] { g_openDlgWithName("UIEquipRecord"); });
     for (int64_t tab = 1; tab <= 4; tab++)
         shop.addReddot(
-            types.button(tab), "ItemCache.reddotEquipTabs",
+            _types.button(tab), "ItemCache.reddotEquipTabs",
             {.dx = -8, .dy = -4, .args = {{"buttontype", int64_t(BT_EQUIP)}, {"itemtype", ITEM_TYPES[tab - 1]}}});
 }
-int64_t EquipPage::itemType() const { return ITEM_TYPES[within(types.page(), 1, 4) - 1]; }
+int64_t EquipPage::itemType() const { return ITEM_TYPES[within(_types.page(), 1, 4) - 1]; }
 
-void EquipPage::open() { types.page() ? draw() : types.select(1); }
+void EquipPage::open() { _types.page() ? draw() : _types.select(1); }
 
 void EquipPage::listRecipes() {
     std::vector<int64_t> products;
     for (const TAB_EquipComp& recipe : g_tabSrc<TAB_EquipComp>())
         if (const auto made = g_tab<TAB_Item>(recipe.id); made->ButtonType == BT_EQUIP && made->ItemType == itemType())
             products.push_back(recipe.id);
-    product.choose(products.empty() ? 0 : products.front());
-    panel["ListView_equip"].fill(products, [this](Node& cell, int64_t configid) {
+    _product.choose(products.empty() ? 0 : products.front());
+    _panel["ListView_equip"].fill(products, [this](Node& cell, int64_t configid) {
         showIcon(cell["Panel_icon"], itemIcon(configid));
         cell.setDot(ItemCache->reddotEquipCompose(configid), -10, -10);
-        product.add(cell, configid);
+        _product.add(cell, configid);
     });
     chooseMost();
 }
 void EquipPage::chooseMost() {
     draw();
-    amount.set(INT64_MAX);
+    _amount.set(INT64_MAX);
 }
 
 void EquipPage::draw() {
-    const auto recipe = g_tab<TAB_EquipComp>(product.value());
+    const auto recipe = g_tab<TAB_EquipComp>(_product.value());
     const int64_t held = ItemCache->getItemCount(recipe->NeeditemId), most = divided(held, recipe->NeedNum);
-    showPiece(panel["Panel_item_high"], product.value());
-    showPiece(panel["Panel_item"], recipe->NeeditemId);
-    panel["Text_high_name"].setText(g_tab<TAB_Item>(product.value())->s_Name);
-    panel["LoadingBar_num"].setPercent(std::min(percentOf(held, recipe->NeedNum), 100.));
-    panel["Text_shards_num"].setText({held, "/", recipe->NeedNum});
-    amount.range(std::min<int64_t>(most, 1), most);
+    showPiece(_panel["Panel_item_high"], _product.value());
+    showPiece(_panel["Panel_item"], recipe->NeeditemId);
+    _panel["Text_high_name"].setText(g_tab<TAB_Item>(_product.value())->s_Name);
+    _panel["LoadingBar_num"].setPercent(std::min(percentOf(held, recipe->NeedNum), 100.));
+    _panel["Text_shards_num"].setText({held, "/", recipe->NeedNum});
+    _amount.range(std::min<int64_t>(most, 1), most);
 }
 void EquipPage::drawPrice() {
-    const Cost price = g_tab<TAB_EquipComp>(product.value())->u_Consume.pairs();
-    drawCost(panel["Panel_price"], price, amount.value(), CostLook::Price);
+    const Cost price = g_tab<TAB_EquipComp>(_product.value())->u_Consume.pairs();
+    drawCost(_panel["Panel_price"], price, _amount.value(), CostLook::Price);
 }
 
 void EquipPage::compose() {
-    if (amount.value() <= 0) return g_showTipsById(812);
-    if (!holdsOr(Short::Offer, g_tab<TAB_EquipComp>(product.value())->u_Consume.pairs(), amount.value())) return;
+    if (_amount.value() <= 0) return g_showTipsById(812);
+    if (!holdsOr(Short::Offer, g_tab<TAB_EquipComp>(_product.value())->u_Consume.pairs(), _amount.value())) return;
     using Answer = item::MSG_ITEM_COMPOSE_EQUIPMENT_RESP;
-    const item::MSG_ITEM_COMPOSE_EQUIPMENT_REQ request{product.value(), amount.value()};
-    shop.forge<Answer>(panel["Panel_effect_equip"], 50, "animation", request, [this](const Answer& answer) {
+    const item::MSG_ITEM_COMPOSE_EQUIPMENT_REQ request{_product.value(), _amount.value()};
+    _shop.forge<Answer>(_panel["Panel_effect_equip"], 50, "animation", request, [this](const Answer& answer) {
         if (!answer.award.empty()) g_award({answer.award.back()});
         listRecipes();
-        g_checkWeakGuideOver(shop.name());
+        g_checkWeakGuideOver(_shop.name());
     });
 }
 
 void EquipPage::previewOneKey() {
     const int64_t type = itemType();
-    shop.submit(item::MSG_ITEM_AUTO_COMPOSE_PRE_REQ{type}, [type](const item::MSG_ITEM_AUTO_COMPOSE_PRE_RESP& answer) {
+    _shop.submit(item::MSG_ITEM_AUTO_COMPOSE_PRE_REQ{type}, [type](const item::MSG_ITEM_AUTO_COMPOSE_PRE_RESP& answer) {
         if (answer.item.empty() || answer.cost.empty()) return g_showTipsById(1887);
         const Value preview{{"item", toValue(answer.item)}, {"costcoin", goldOf(answer.cost)}};
         g_openDlgWithName("UIEquipSynthesizes", DlgManager::_window, Value::list({type, preview}));

@@ -40,72 +40,72 @@ static void tellLeftovers(const std::vector<item::Award>& award) {
                                        award[1].configid, second->s_Name, color(*second), award[1].count}));
 }
 
-RunePage::RunePage(Workshop& shop) : shop(shop) {
-    panel["Button_rune_compose"].onTap([this] { autoFill(); });
-    panel["Button_oneclick"].onTap([this] { compose(); });
-    panel["Button_skill_show"].onTap([] { g_openDlgWithName("UIMyHeroSkill"); });
-    panel["Button_melting"].onTap([] { g_openDlgWithName("UIEquipSmelReward"); });
-    panel["Button_go_rune"].onTap([] {
+RunePage::RunePage(Workshop& shop) : _shop(shop) {
+    _panel["Button_rune_compose"].onTap([this] { autoFill(); });
+    _panel["Button_oneclick"].onTap([this] { compose(); });
+    _panel["Button_skill_show"].onTap([] { g_openDlgWithName("UIMyHeroSkill"); });
+    _panel["Button_melting"].onTap([] { g_openDlgWithName("UIEquipSmelReward"); });
+    _panel["Button_go_rune"].onTap([] {
         if (g_checkCanJump(REFINE_SOURCE).jump) g_openDlgWithName("UIEquipRune", DlgManager::_ui);
     });
-    shop.addReddot(panel["Button_melting"], "PlayerCache.reddotEquipMelting", {.dx = -12, .dy = -8});
-    loopEffect(panel["Panel_melting_glow"], 34);
-    runeNum.range(LEAST, SLOTS);
-    runeNum.set(SLOTS);
+    shop.addReddot(_panel["Button_melting"], "PlayerCache.reddotEquipMelting", {.dx = -12, .dy = -8});
+    loopEffect(_panel["Panel_melting_glow"], 34);
+    _runeNum.range(LEAST, SLOTS);
+    _runeNum.set(SLOTS);
 }
 
 void RunePage::take(const Items& runes) {
-    selectRune = runes;
-    selectRune.resize(std::min<size_t>(runes.size(), SLOTS));
+    _selectRune = runes;
+    _selectRune.resize(std::min<size_t>(runes.size(), SLOTS));
     draw();
 }
 const TAB_RuneComp* RunePage::recipe() const {
-    if (selectRune.size() < LEAST) return nullptr;
+    if (_selectRune.size() < LEAST) return nullptr;
     for (const TAB_RuneComp& row : g_tabSrc<TAB_RuneComp>())
-        if (row.Itemid == selectRune[0]->configid && size_t(row.NeedNum) == selectRune.size()) return &row;
+        if (row.Itemid == _selectRune[0]->configid && size_t(row.NeedNum) == _selectRune.size()) return &row;
     return nullptr;
 }
 
 void RunePage::draw() {
-    selectRune = itemsById(idsOf(selectRune));
+    _selectRune = itemsById(idsOf(_selectRune));
     for (size_t i = 0; i < SLOTS; i++)
-        slots.draw(int64_t(i) + 1, Slot::holding(i < selectRune.size() ? gearIcon(*selectRune[i]) : nullptr));
-    panel["Button_go_rune"].setGrey(g_player.runeacquired <= 0);
+        _slots.draw(int64_t(i) + 1, Slot::holding(i < _selectRune.size() ? gearIcon(*_selectRune[i]) : nullptr));
+    _panel["Button_go_rune"].setGrey(g_player.runeacquired <= 0);
     drawRecipe();
     drawSmelt();
 }
 void RunePage::drawRecipe() {
     const TAB_RuneComp* const row = recipe();
-    Node& result = panel["Panel_rune_high"].onTap(nullptr);
+    Node& result = _panel["Panel_rune_high"].onTap(nullptr);
     result.clear();
-    panel["Text_need_num"].setVisible(!row).setText(g_getStrById(selectRune.size() < LEAST ? 871 : 364));
-    panel["Panel_success"].setVisible(row);
+    _panel["Text_need_num"].setVisible(!row).setText(g_getStrById(_selectRune.size() < LEAST ? 871 : 364));
+    _panel["Panel_success"].setVisible(row);
     if (!row) return;
-    panel["Text_success"].setText({g_getStrById(347), chanceText(*row)});
-    drawCost(panel["Panel_success_cost"], row->u_Consume.pairs(), 1, CostLook::Price);
+    _panel["Text_success"].setText({g_getStrById(347), chanceText(*row)});
+    drawCost(_panel["Panel_success_cost"], row->u_Consume.pairs(), 1, CostLook::Price);
     showIcon(result, itemIcon(row->u_Success[0][0]));
     g_showItemTips(result, int64_t(row->u_Success[0][0]));
 }
 void RunePage::drawSmelt() {
     const int64_t cap = globalValue(10022);
-    Node& melt = panel["Panel_melting_effect"];  // as high as its tube, from below which it rises
+    Node& melt = _panel["Panel_melting_effect"];  // as high as its tube, from below which it rises
     const float part = float(percentOf(within(g_player.smelt, 0, cap), cap) / 100);
     melt.setPosition(0, (part - 1) * melt.arrangement().height);
-    panel["Text_melting_num"].setText(g_player.smelt);
+    _panel["Text_melting_num"].setText(g_player.smelt);
 }
 
 void RunePage::openPicker() {
-    g_openDlgWithName("UIEquipRuneSelect", DlgManager::_window, std::make_shared<Items>(selectRune));
+    g_openDlgWithName("UIEquipRuneSelect", DlgManager::_window, std::make_shared<Items>(_selectRune));
 }
 void RunePage::autoFill() {
-    g_checkWeakGuideOver(shop.name());
-    take(spareRunes(size_t(runeNum.value()), LEAST));
-    if (selectRune.empty()) g_showTipsById(364);
+    g_checkWeakGuideOver(_shop.name());
+    take(spareRunes(size_t(_runeNum.value()), LEAST));
+    if (_selectRune.empty()) g_showTipsById(364);
 }
 
 void RunePage::compose() {
-    g_checkWeakGuideOver(shop.name());
-    if (selectRune.size() < LEAST) {
+    g_checkWeakGuideOver(_shop.name());
+    if (_selectRune.size() < LEAST) {
         take({});
         return g_showTipsById(871);
     }
@@ -116,12 +116,12 @@ void RunePage::compose() {
 
     using Answer = item::MSG_ITEM_COMPOSE_RUNE_RESP;
     const int64_t position = row - g_tabSrc<TAB_RuneComp>().begin() + 1;  // the server counts rows, not ids
-    const auto start = [this, request = item::MSG_ITEM_COMPOSE_RUNE_REQ{position, idsOf(selectRune)}] {
-        shop.forge<Answer>(panel["Panel_effect_rune"], 48, "animation_1", request,
-                           [this](const Answer& answer) { composed(answer); });
+    const auto start = [this, request = item::MSG_ITEM_COMPOSE_RUNE_REQ{position, idsOf(_selectRune)}] {
+        _shop.forge<Answer>(_panel["Panel_effect_rune"], 48, "animation_1", request,
+                            [this](const Answer& answer) { composed(answer); });
     };
-    if (selectRune.size() == SLOTS) return start();
-    shop.confirm(g_getStrById(3325, {chanceText(*row)}), start, {.rich = true});
+    if (_selectRune.size() == SLOTS) return start();
+    _shop.confirm(g_getStrById(3325, {chanceText(*row)}), start, {.rich = true});
 }
 void RunePage::composed(const item::MSG_ITEM_COMPOSE_RUNE_RESP& answer) {
     g_showTipsById(answer.succ ? 461 : 462);

@@ -20,7 +20,7 @@ protected:
             for (const ItemPtr& one : ticked)
                 if (one->id == rune->id) choice.toggle(rune->id);
         nodes["Image_no_list"].setVisible(runes.empty());
-        list.fill(runes, [this, details](Node& cell, const ItemPtr& rune) {
+        _list.fill(runes, [this, details](Node& cell, const ItemPtr& rune) {
             showGear(cell["Panel_item"], rune, details);
             cell["CheckBox_rune"].setChecked(choice.has(rune->id));
             cell["Image_select_rune_bg"].onTap([this, id = rune->id] { toggle(id); });
@@ -33,13 +33,13 @@ protected:
     }
 
 private:
-    Node& list = nodes["ListView_goods"];
+    Node& _list = nodes["ListView_goods"];
 
     void toggle(int64_t id) {
         const Selection::Result result = choice.toggle(id);
         if (result == Selection::Result::OtherKind) return g_showTipsById(363);
         if (result == Selection::Result::Full) return g_showTipsById(272);
-        for (int i = 0; i < list.cells(); i++) list.redraw(i);
+        for (int i = 0; i < _list.cells(); i++) _list.redraw(i);
         drawUI();
     }
 };

@@ -14,58 +14,58 @@ static ItemOrder kindOf(const ItemPtr& item) {
     return {row.Type, row.Grade, row.Star, row.Position};
 }
 
-SynthesisPage::SynthesisPage(Workshop& shop) : shop(shop) {
-    panel["Button_add_once"].onTap([this] { pickThree(); });
-    panel["Button_make_new"].onTap([this] { make(); });
-    panel["Button_tre_list"].onTap([] { g_openDlgWithName("UITreasureList"); });
-    panel["Button_tips_1"].onTap([] { g_openRule(75); });
-    panel["Button_tips_2"].onTap([] { g_openRule(77); });
+SynthesisPage::SynthesisPage(Workshop& shop) : _shop(shop) {
+    _panel["Button_add_once"].onTap([this] { pickThree(); });
+    _panel["Button_make_new"].onTap([this] { make(); });
+    _panel["Button_tre_list"].onTap([] { g_openDlgWithName("UITreasureList"); });
+    _panel["Button_tips_1"].onTap([] { g_openRule(75); });
+    _panel["Button_tips_2"].onTap([] { g_openRule(77); });
 }
 
 void SynthesisPage::reset() {
-    selectTre->clear();
+    _selectTre->clear();
     selectionChanged();
 }
 void SynthesisPage::selectionChanged() {
-    chooseTreAttr.clear();
+    _chooseTreAttr.clear();
     draw();
 }
 std::vector<SynthesisPage::Rolled> SynthesisPage::treattr() const {
     std::vector<Rolled> all;
-    for (const ItemPtr& item : *selectTre)
+    for (const ItemPtr& item : *_selectTre)
         for (size_t i = 0; i < item->prop.size(); i++) all.push_back({{item->id, int64_t(i) + 1}, item->prop[i]});
     return all;
 }
 size_t SynthesisPage::locksNeeded() const {
-    return selectTre->empty() ? 0 : size_t(keptAttributes(treasureOf(selectTre->front())));
+    return _selectTre->empty() ? 0 : size_t(keptAttributes(treasureOf(_selectTre->front())));
 }
 bool SynthesisPage::isChosen(const Rolled& one) const {
-    const auto chosen = chooseTreAttr.find(one.prop.id);
-    return chosen != chooseTreAttr.end() && chosen->second.itemid == one.place.itemid &&
+    const auto chosen = _chooseTreAttr.find(one.prop.id);
+    return chosen != _chooseTreAttr.end() && chosen->second.itemid == one.place.itemid &&
            chosen->second.index == one.place.index;
 }
 
 void SynthesisPage::draw() {
-    const Items& chosen = *selectTre;
+    const Items& chosen = *_selectTre;
     for (size_t i = 0; i < SLOTS; i++)
-        slots.draw(int64_t(i) + 1, Slot::holding(i < chosen.size() ? gearIcon(*chosen[i]) : nullptr));
+        _slots.draw(int64_t(i) + 1, Slot::holding(i < chosen.size() ? gearIcon(*chosen[i]) : nullptr));
     const TAB_Treasure& first = *g_tab<TAB_Treasure>(chosen.empty() ? -1 : chosen.front()->configid);
     Cost price = first.u_Synthesis.pairs();
     price.resize(std::min<size_t>(price.size(), 2));
-    drawPrice(panel["Panel_tre_use"], price);
+    drawPrice(_panel["Panel_tre_use"], price);
 
     const TAB_Treasure* const nextstar = nextStar(first);
-    Node& result = panel["Panel_after_item"].setVisible(nextstar);
+    Node& result = _panel["Panel_after_item"].setVisible(nextstar);
     if (nextstar) {
         showIcon(result, itemIcon(nextstar->id));
         g_showItemTips(result, nextstar->id);
     }
     const std::vector<Rolled> rolled = treattr();
-    panel["Image_no_data"].setVisible(rolled.empty());
-    panel["Text_kept"]
+    _panel["Image_no_data"].setVisible(rolled.empty());
+    _panel["Text_kept"]
         .setVisible(!rolled.empty())
-        .setText({g_getStrById(105), chooseTreAttr.size(), "/", locksNeeded()});
-    panel["ListView_tre_data"].setVisible(!rolled.empty()).fill(rolled, [this](Node& cell, const Rolled& one) {
+        .setText({g_getStrById(105), _chooseTreAttr.size(), "/", locksNeeded()});
+    _panel["ListView_tre_data"].setVisible(!rolled.empty()).fill(rolled, [this](Node& cell, const Rolled& one) {
         drawAttribute(cell, one);
     });
 }
@@ -79,19 +79,19 @@ void SynthesisPage::drawAttribute(Node& cell, const Rolled& one) {
 }
 void SynthesisPage::toggle(const Rolled& one) {
     if (isChosen(one))
-        chooseTreAttr.erase(one.prop.id);
-    else if (chooseTreAttr.count(one.prop.id))
+        _chooseTreAttr.erase(one.prop.id);
+    else if (_chooseTreAttr.count(one.prop.id))
         return g_showTipsById(2759);
-    else if (chooseTreAttr.size() >= locksNeeded())
+    else if (_chooseTreAttr.size() >= locksNeeded())
         return g_showTipsById(2787, {locksNeeded()});
     else
-        chooseTreAttr[one.prop.id] = one.place;
+        _chooseTreAttr[one.prop.id] = one.place;
     draw();
 }
 
 void SynthesisPage::openPicker() {
     g_openDlgWithName("UITreasureMixChoose", DlgManager::_window,
-                      {{"callBack", Fn(shop.bound([this] { selectionChanged(); }))}, {"selectTre", selectTre}});
+                      {{"callBack", Fn(_shop.bound([this] { selectionChanged(); }))}, {"selectTre", _selectTre}});
 }
 void SynthesisPage::pickThree() {
     std::map<ItemOrder, Items> kinds;
@@ -100,7 +100,7 @@ void SynthesisPage::pickThree() {
     for (auto& [kind, alike] : kinds) {
         if (alike.size() < SLOTS) continue;
         sortItems(alike, [](const ItemPtr& item) { return ItemOrder{item->washcount}; });
-        selectTre->assign(alike.begin(), alike.begin() + SLOTS);
+        _selectTre->assign(alike.begin(), alike.begin() + SLOTS);
         return selectionChanged();
     }
     reset();
@@ -108,15 +108,15 @@ void SynthesisPage::pickThree() {
 }
 
 bool SynthesisPage::mayMake() const {
-    if (selectTre->size() < SLOTS) {
-        g_showTipsById(selectTre->empty() ? 2788 : 2789);
+    if (_selectTre->size() < SLOTS) {
+        g_showTipsById(_selectTre->empty() ? 2788 : 2789);
         return false;
     }
-    if (!holdsOr(Short::Offer, treasureOf(selectTre->front()).u_Synthesis.pairs())) return false;
+    if (!holdsOr(Short::Offer, treasureOf(_selectTre->front()).u_Synthesis.pairs())) return false;
     if (treattr().empty()) return true;
-    if (chooseTreAttr.empty())
+    if (_chooseTreAttr.empty())
         g_showTipsById(2646);
-    else if (chooseTreAttr.size() != locksNeeded())
+    else if (_chooseTreAttr.size() != locksNeeded())
         g_showTipsById(2815, {locksNeeded()});
     else
         return true;
@@ -124,15 +124,15 @@ bool SynthesisPage::mayMake() const {
 }
 void SynthesisPage::make() {
     if (!mayMake()) return;
-    treasure::MSG_TREASURE_SYNTHESIS_REQ request{idsOf(*selectTre)};
-    for (const auto& [id, lock] : chooseTreAttr) request.lock.push_back(lock);
+    treasure::MSG_TREASURE_SYNTHESIS_REQ request{idsOf(*_selectTre)};
+    for (const auto& [id, lock] : _chooseTreAttr) request.lock.push_back(lock);
     const auto made = [this](const treasure::MSG_TREASURE_SYNTHESIS_RESP& answer) {
-        playEffect(panel["Panel_tre_effect"], 48, "animation_1", [this, award = answer.award] {
-            shop.setBusy(false);
+        playEffect(_panel["Panel_tre_effect"], 48, "animation_1", [this, award = answer.award] {
+            _shop.setBusy(false);
             g_award(award);
             reset();
         });
     };
-    shop.setBusy(true);
-    shop.submit(request, made, {.undo = [this] { shop.setBusy(false); }});
+    _shop.setBusy(true);
+    _shop.submit(request, made, {.undo = [this] { _shop.setBusy(false); }});
 }

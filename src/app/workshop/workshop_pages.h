@@ -19,11 +19,11 @@ public:
     void draw();
 
 private:
-    Workshop& shop;
-    Node& panel = shop.root()["Panel_equip"];
-    Tabs types{panel, [this](int64_t) { listRecipes(); }};
-    Choice product{[this] { chooseMost(); }};
-    Quantity amount{panel["Panel_amount"], [this] { drawPrice(); }};
+    Workshop& _shop;
+    Node& _panel = _shop.root()["Panel_equip"];
+    Tabs _types{_panel, [this](int64_t) { listRecipes(); }};
+    Choice _product{[this] { chooseMost(); }};
+    Quantity _amount{_panel["Panel_amount"], [this] { drawPrice(); }};
 
     int64_t itemType() const;
     void chooseMost();
@@ -41,11 +41,11 @@ public:
 
 private:
     static constexpr int64_t LEAST = 2, SLOTS = 5;
-    Workshop& shop;
-    Node& panel = shop.root()["Panel_runes"];
-    SlotRow slots{panel, "Panel_rune_", SLOTS, [this](int64_t, Slot::State) { openPicker(); }};
-    Quantity runeNum{panel["Panel_amount"], nullptr};
-    Items selectRune;
+    Workshop& _shop;
+    Node& _panel = _shop.root()["Panel_runes"];
+    SlotRow _slots{_panel, "Panel_rune_", SLOTS, [this](int64_t, Slot::State) { openPicker(); }};
+    Quantity _runeNum{_panel["Panel_amount"], nullptr};
+    Items _selectRune;
 
     const TAB_RuneComp* recipe() const;  // of the selection; null without one
     void drawRecipe();
@@ -69,11 +69,11 @@ private:
         treasure::Lock place;
         item::Prop prop;
     };
-    Workshop& shop;
-    Node& panel = shop.root()["Panel_treasure"];
-    SlotRow slots{panel, "Panel_tre_", SLOTS, [this](int64_t, Slot::State) { openPicker(); }};
-    const std::shared_ptr<Items> selectTre = std::make_shared<Items>();  // the picker writes into it
-    std::map<int64_t, treasure::Lock> chooseTreAttr;                     // by the id of the rolled attribute
+    Workshop& _shop;
+    Node& _panel = _shop.root()["Panel_treasure"];
+    SlotRow _slots{_panel, "Panel_tre_", SLOTS, [this](int64_t, Slot::State) { openPicker(); }};
+    const std::shared_ptr<Items> _selectTre = std::make_shared<Items>();  // the picker writes into it
+    std::map<int64_t, treasure::Lock> _chooseTreAttr;                     // by the id of the rolled attribute
 
     void selectionChanged();
     std::vector<Rolled> treattr() const;

@@ -6,11 +6,11 @@
 #include "platform/paint/color.h"
 
 namespace {
-constexpr const char *hairs[] = {"6B4A3A", "F2C14E", "E9735A", "4A4E78", "F5EEDF",
+constexpr const char *HAIRS[] = {"6B4A3A", "F2C14E", "E9735A", "4A4E78", "F5EEDF",
                                  "7C5BB8", "3FA8A0", "F293B0", "3B3340", "B5D0F0"},
-                     *skins[] = {"FFE2C8", "FFE2C8", "FBD0AE", "E9B088", "B97A56"},
-                     *eyes[] = {"3E7BC4", "2F9E7E", "B4663A", "8B5AC9", "C94560", "3C3A66"},
-                     *suits[][3] = {{"2FB6CE", "EAF6F7", "FF9F4A"}, {"3E83C9", "E6EEF8", "FFC94F"},
+                     *SKINS[] = {"FFE2C8", "FFE2C8", "FBD0AE", "E9B088", "B97A56"},
+                     *EYES[] = {"3E7BC4", "2F9E7E", "B4663A", "8B5AC9", "C94560", "3C3A66"},
+                     *SUITS[][3] = {{"2FB6CE", "EAF6F7", "FF9F4A"}, {"3E83C9", "E6EEF8", "FFC94F"},
                                     {"2FAE9A", "F4F1E4", "F2704F"}, {"7E5BE0", "EADDFB", "FFD35C"},
                                     {"5B63D6", "E7E3FA", "F59AC0"}, {"A150C8", "F6E6F6", "7FE0DA"},
                                     {"EE6A3E", "FFE9CB", "4C3A52"}, {"D9483F", "FFE3C0", "FFC24A"},
@@ -18,16 +18,16 @@ constexpr const char *hairs[] = {"6B4A3A", "F2C14E", "E9735A", "4A4E78", "F5EEDF
                                     {"FDF3DA", "E98B4A", "F3C04B"}, {"E8F1F7", "F0B93F", "6CA8DD"},
                                     {"4A3157", "C93A72", "FFC24A"}, {"7A2C50", "F2D7DF", "F0803C"},
                                     {"39385E", "A84FD0", "8CE0C8"}},
-                     *magic[][3] = {{"25B7CE", "B9F7FF", "14506E"},
+                     *MAGIC[][3] = {{"25B7CE", "B9F7FF", "14506E"},
                                     {"8A63EE", "EBD9FF", "3B2376"},
                                     {"F0643C", "FFE08A", "7A1E2C"},
                                     {"F0AE2C", "FFF8CE", "8A4B12"},
                                     {"C73A72", "FFC2DC", "3A1A48"}};  // of each camp: full, bright, dark
 
 void dressMagic(Costume& costume, uint32_t camp) {
-    costume.set("magic", magic[camp - 1][0]);
-    costume.set("shine", magic[camp - 1][1]);
-    costume.set("gloom", magic[camp - 1][2]);
+    costume.set("magic", MAGIC[camp - 1][0]);
+    costume.set("shine", MAGIC[camp - 1][1]);
+    costume.set("gloom", MAGIC[camp - 1][2]);
 }
 
 // A hero's number has five digits and begins with camp and profession; those of models and effects add to it.
@@ -60,11 +60,11 @@ void dressFigure(Costume& costume, std::string_view id) {
     set("profession", profession);
     for (const char* part : {"gear", "back"}) set(part, camp);
     for (const char* part : {"body", "arm", "leg"}) set(part, profession);
-    costume.set("hair", hairs[take(10)]);
+    costume.set("hair", HAIRS[take(10)]);
     set("hairstyle", take(6));
-    costume.set("skin", skins[take(5)]);
-    costume.set("eye", eyes[take(6)]);
-    const char* const* suit = suits[(camp - 1) * 3 + take(3)];
+    costume.set("skin", SKINS[take(5)]);
+    costume.set("eye", EYES[take(6)]);
+    const char* const* suit = SUITS[(camp - 1) * 3 + take(3)];
     costume.set("main", suit[0]);
     costume.set("sub", suit[1]);
     costume.set("trim", suit[2]);
@@ -74,7 +74,7 @@ void dressFigure(Costume& costume, std::string_view id) {
     costume.set("dark", "4A3550");
     costume.set("glow", "FFE27A");
     costume.set("sign", "FFF6DC");
-    costume.set("ground", magic[camp - 1][0]);
+    costume.set("ground", MAGIC[camp - 1][0]);
     dressMagic(costume, camp);
     static const char* const weapons[] = {"sword", "staff", "shield", "lantern"};
     costume.set("weapon", profession == 1 && camp == 3 ? "axe" : weapons[profession - 1]);

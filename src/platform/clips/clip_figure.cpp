@@ -28,9 +28,9 @@ void ClipFigure::play(std::string_view clip, const ClipInfo& info, bool loop, st
     _quiet = loop && movement && movement->frames > 0 ? &_quiets[movement] : nullptr;
     if (!_quiet || !_quiet->frames.empty()) return;
     _quiet->frames.resize(size_t(movement->frames));
-    constexpr float room = 12;  // for what moves a little
+    constexpr float ROOM = 12;  // for what moves a little
     const Rect rest = box();
-    _quiet->box = {rest.x - room, rest.y - room, rest.width + 2 * room, rest.height + 2 * room};
+    _quiet->box = {rest.x - ROOM, rest.y - ROOM, rest.width + 2 * ROOM, rest.height + 2 * ROOM};
 }
 
 void ClipFigure::stand() {

@@ -17,7 +17,7 @@ std::map<std::string, std::shared_ptr<const ClipModel>> models;  // null: there 
 
 void dropClips() { models.clear(); }
 
-std::string clipFolder(ClipKind kind) {
+static std::string clipFolder(ClipKind kind) {
     static const char* const folders[] = {"sbody", "seffect", "sbuff", "sanim", "uieffect", "sstay"};
     return folders[size_t(kind)];
 }

@@ -8,7 +8,7 @@
 std::shared_ptr<ClipPictures> ClipPictures::of(std::shared_ptr<const ClipModel> model, ClipKind kind,
                                                std::string_view id, std::string_view skin) {
     // Effects come and go; the latest pictures stay for the next one.
-    constexpr size_t kept = 64;
+    constexpr size_t KEPT = 64;
     static std::vector<std::shared_ptr<ClipPictures>> latest;
     Costume costume = costumeOf(*model, kind, id, skin);
     auto found = std::find_if(latest.begin(), latest.end(), [&](const std::shared_ptr<ClipPictures>& one) {
@@ -21,7 +21,7 @@ std::shared_ptr<ClipPictures> ClipPictures::of(std::shared_ptr<const ClipModel> 
     const std::shared_ptr<ClipPictures> pictures = *found;
     std::rotate(found, found + 1, latest.end());
     // Those that somebody shows are shared however many they are.
-    for (auto one = latest.begin(); one != latest.end() && latest.size() > kept;)
+    for (auto one = latest.begin(); one != latest.end() && latest.size() > KEPT;)
         one = one->use_count() == 1 ? latest.erase(one) : one + 1;
     return pictures;
 }
@@ -61,8 +61,8 @@ const std::vector<ClipPictures::Sprite>& ClipPictures::sprites(size_t index, int
     const Size size{box.right - box.left, box.bottom - box.top};
     const auto draw = [model = model, costume = costume, index, look, rim, box, size,
                        sharp = _sharp[index]](float density) {
-        constexpr float most = 1024;  // pixels
-        const float scale = std::min(density * sharp, most / std::max(size.width, size.height));
+        constexpr float MOST = 1024;  // pixels
+        const float scale = std::min(density * sharp, MOST / std::max(size.width, size.height));
         Drawing drawing(int(std::ceil(size.width * scale)), int(std::ceil(size.height * scale)));
         drawPart(drawing, scaled(scale, scale) * moved(-box.left, -box.top), model->parts[index], costume, look, rim);
         return drawing.bitmap();

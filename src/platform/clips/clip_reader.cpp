@@ -7,7 +7,7 @@
 #include "platform/xml.h"
 
 namespace {
-constexpr size_t mostParts = 300, mostKeys = 1000;
+constexpr size_t MOST_PARTS = 300, MOST_KEYS = 1000;
 
 std::vector<std::string> split(std::string_view text, char at) {
     std::vector<std::string> all;
@@ -21,30 +21,31 @@ std::vector<std::string> split(std::string_view text, char at) {
 
 class Reader {
 public:
-    Reader(const std::string& text, const std::string& name) : file(name, text) {}
+    Reader(const std::string& text, const std::string& name) : _file(name, text) {}
     std::shared_ptr<const ClipModel> read() {
-        const pugi::xml_node root = file.root();
-        model->unit = number(root, "unit", 1, .001f, 1000);
+        const pugi::xml_node root = _file.root();
+        _model->unit = number(root, "unit", 1, .001f, 1000);
         for (const pugi::xml_node part : root.children("Part")) readPart(part);
         const auto rimmed = [](const ClipModel::Part& part) { return !part.bare && !part.layers.empty(); };
-        model->behind = size_t(std::find_if(model->parts.begin(), model->parts.end(), rimmed) - model->parts.begin());
+        _model->behind =
+            size_t(std::find_if(_model->parts.begin(), _model->parts.end(), rimmed) - _model->parts.begin());
         for (const pugi::xml_node pose : root.children("Pose"))
-            model->poses.push_back({pose.attribute("name").value(), conditions(pose), moves(pose)});
+            _model->poses.push_back({pose.attribute("name").value(), conditions(pose), moves(pose)});
         readSkins(root);
         for (const pugi::xml_node more : root.children("Skins"))
             readSkins(XmlFile(g_getdecode(more.attribute("file").value())).root());
         for (const pugi::xml_node anchor : root.children("Anchor"))
-            model->anchors[anchor.attribute("name").value()] = point(anchor, "x", "y", {});
+            _model->anchors[anchor.attribute("name").value()] = point(anchor, "x", "y", {});
         for (const pugi::xml_node clip : root.children("Clip")) readClip(clip);
-        return model;
+        return _model;
     }
 
 private:
-    const XmlFile file;
-    const std::shared_ptr<ClipModel> model = std::make_shared<ClipModel>();
-    size_t keys = 0;
+    const XmlFile _file;
+    const std::shared_ptr<ClipModel> _model = std::make_shared<ClipModel>();
+    size_t _keys = 0;
 
-    void complain(pugi::xml_node at, const Words& what) { report({file.place(at), ": ", what}); }
+    void complain(pugi::xml_node at, const Words& what) { report({_file.place(at), ": ", what}); }
 
     double value(pugi::xml_node at, const std::string& text, double missing, double least, double most) {
         char* end = nullptr;
@@ -63,7 +64,7 @@ private:
 
     void readSkins(pugi::xml_node from) {
         for (const pugi::xml_node skin : from.children("Skin")) {
-            auto& values = model->skins[skin.attribute("name").value()];
+            auto& values = _model->skins[skin.attribute("name").value()];
             for (const pugi::xml_attribute value : skin.attributes())
                 if (std::string_view(value.name()) != "name") values.emplace_back(value.name(), value.value());
         }
@@ -105,11 +106,11 @@ private:
         part.size = number(from, "size", 1, -100, 100);
         part.late = number(from, "late", 0, 0, 10);
         part.steady = from.attribute("steady").as_bool();
-        part.bare = from.attribute("bare").as_bool(!file.root().attribute("rim").as_bool());
+        part.bare = from.attribute("bare").as_bool(!_file.root().attribute("rim").as_bool());
         part.conditions = conditions(from);
         if (const std::string parent = from.attribute("in").value(); !parent.empty()) {
             part.parent = int(partIndex(parent));
-            if (size_t(part.parent) == model->parts.size()) {
+            if (size_t(part.parent) == _model->parts.size()) {
                 complain(from, {"no part above is called ", parent});
                 part.parent = -1;
             }
@@ -128,13 +129,13 @@ private:
         const float turn = number(from, "turns", 0), late = number(from, "lates", 0, 0, 10);
         const float dx = number(from, "xs", 0), dy = number(from, "ys", 0), vary = number(from, "vary", 0, 0, 1);
         const float stray = number(from, "stray", 0, 0, 10000);
-        uint32_t chance = uint32_t(model->parts.size()) * 7919 + 17;  // the same in every run
+        uint32_t chance = uint32_t(_model->parts.size()) * 7919 + 17;  // the same in every run
         const auto random = [&chance] {
             chance = chance * 1103515245 + 12345;
             return float(chance >> 16 & 1023) / 511.5f - 1;
         };
         for (int i = 0; i < times; ++i) {
-            if (model->parts.size() == mostParts) return complain(from, "too many parts");
+            if (_model->parts.size() == MOST_PARTS) return complain(from, "too many parts");
             ClipModel::Part copy = part;
             const float x = float(i) * dx + random() * stray, y = float(i) * dy + random() * stray;
             copy.joint = {part.joint.x + x, part.joint.y + y};
@@ -142,14 +143,14 @@ private:
             copy.turn += float(i) * turn;
             copy.late += float(i) * late;
             copy.size *= 1 + vary * random();
-            model->parts.push_back(std::move(copy));
+            _model->parts.push_back(std::move(copy));
         }
     }
 
     size_t partIndex(std::string_view name) const {
-        const auto found = std::find_if(model->parts.begin(), model->parts.end(),
+        const auto found = std::find_if(_model->parts.begin(), _model->parts.end(),
                                         [name](const ClipModel::Part& part) { return part.name == name; });
-        return size_t(found - model->parts.begin());
+        return size_t(found - _model->parts.begin());
     }
 
     // front="-52" turns a part to that angle, front="+-2" by it, front.y="-8" moves it.
@@ -164,15 +165,15 @@ private:
             size_t index = 0;
             while (index < ClipModel::channels && channel != names[index]) ++index;
             const bool both = channel == "size";
-            if (partIndex(whole.substr(0, dot)) == model->parts.size() || (index == ClipModel::channels && !both)) {
+            if (partIndex(whole.substr(0, dot)) == _model->parts.size() || (index == ClipModel::channels && !both)) {
                 complain(from, {"no part to move: ", whole});
                 continue;
             }
             const std::string given = attribute.value();
             const bool more = given[0] == '+';
             const auto to = float(value(from, given.substr(more), 0, -10000, 10000));
-            for (size_t i = 0; i < model->parts.size(); ++i) {
-                if (model->parts[i].name != whole.substr(0, dot)) continue;
+            for (size_t i = 0; i < _model->parts.size(); ++i) {
+                if (_model->parts[i].name != whole.substr(0, dot)) continue;
                 all.push_back({i, both ? ClipModel::Wide : ClipModel::Channel(index), to, more});
                 if (both) all.push_back({i, ClipModel::High, to, more});
             }
@@ -204,13 +205,13 @@ private:
         std::stable_sort(clip.keys.begin(), clip.keys.end(),
                          [](const ClipModel::Key& a, const ClipModel::Key& b) { return a.at < b.at; });
         for (const std::string& name : split(node.attribute("name").value(), ' ')) {
-            if (model->first.empty()) model->first = name;
-            model->clips[name] = clip;
+            if (_model->first.empty()) _model->first = name;
+            _model->clips[name] = clip;
         }
     }
 
     void readKey(pugi::xml_node from, ClipModel::Clip& into) {
-        if (++keys > mostKeys) return complain(from, "too many keys");
+        if (++_keys > MOST_KEYS) return complain(from, "too many keys");
         static const char* const eases[] = {"soft", "even", "in", "out", "over", "hold"};
         ClipModel::Key key;
         key.at = number(from, "at", 0, 0, into.span);
@@ -223,7 +224,7 @@ private:
             complain(from, {"no way to ease: ", ease});
         else
             key.ease = ClipModel::Ease(found - eases);
-        if (!key.pose.empty() && std::none_of(model->poses.begin(), model->poses.end(),
+        if (!key.pose.empty() && std::none_of(_model->poses.begin(), _model->poses.end(),
                                               [&key](const ClipModel::Pose& pose) { return pose.name == key.pose; }))
             complain(from, {"no pose ", key.pose});
         into.keys.push_back(std::move(key));

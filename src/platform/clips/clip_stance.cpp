@@ -17,9 +17,9 @@ float eased(Ease ease, float part) {
         case Ease::Out:
             return 1 - (1 - part) * (1 - part);
         case Ease::Over: {
-            constexpr float over = 2.2f;
+            constexpr float OVER = 2.2f;
             const float rest = part - 1;
-            return 1 + rest * rest * ((over + 1) * rest + over);
+            return 1 + rest * rest * ((OVER + 1) * rest + OVER);
         }
         case Ease::Hold:
             return part < 1 ? 0.f : 1.f;
@@ -45,30 +45,30 @@ ClipModel::Stance stanceOf(const ClipModel& model, std::string_view name, const 
 }
 
 ClipMotion::ClipMotion(const ClipModel& model, const ClipModel::Clip* clip, const Costume& costume, bool loop) {
-    for (const ClipModel::Part& part : model.parts) late.push_back(part.late);
-    if (clip) length = clip->span, this->loop = loop || clip->span < clip->info.length;
+    for (const ClipModel::Part& part : model.parts) _late.push_back(part.late);
+    if (clip) _length = clip->span, this->_loop = loop || clip->span < clip->info.length;
     for (const ClipModel::Key& key : clip ? clip->keys : std::vector<ClipModel::Key>()) {
         if (!costume.fits(key.conditions)) continue;
-        keys.push_back({key.at, key.ease, stanceOf(model, key.pose, costume)});
-        apply(key.moves, keys.back().stance);
+        _keys.push_back({key.at, key.ease, stanceOf(model, key.pose, costume)});
+        apply(key.moves, _keys.back().stance);
     }
-    if (keys.empty()) keys.push_back({0, Ease::Soft, stanceOf(model, "", costume)});
+    if (_keys.empty()) _keys.push_back({0, Ease::Soft, stanceOf(model, "", costume)});
 }
 
-double ClipMotion::part(double time) const { return time / length - std::floor(time / length); }
+double ClipMotion::part(double time) const { return time / _length - std::floor(time / _length); }
 
 void ClipMotion::at(double time, ClipModel::Stance& into) const {
-    into.resize(late.size());
-    for (size_t i = 0; i < late.size(); ++i) {
-        double now = time - double(late[i]);
-        if (loop)
-            now -= std::floor(now / length) * length;
+    into.resize(_late.size());
+    for (size_t i = 0; i < _late.size(); ++i) {
+        double now = time - double(_late[i]);
+        if (_loop)
+            now -= std::floor(now / _length) * _length;
         else
             now = std::max(now, 0.);
         size_t next = 0;
-        while (next < keys.size() && keys[next].at <= now) ++next;
-        const Key& before = keys[next ? next - 1 : 0];
-        const Key& after = keys[std::min(next, keys.size() - 1)];
+        while (next < _keys.size() && _keys[next].at <= now) ++next;
+        const Key& before = _keys[next ? next - 1 : 0];
+        const Key& after = _keys[std::min(next, _keys.size() - 1)];
         const double way = after.at - before.at;
         const float part = way > 0 ? eased(after.ease, float(std::clamp((now - before.at) / way, 0., 1.))) : 1.f;
         for (size_t channel = 0; channel < ClipModel::channels; ++channel) {

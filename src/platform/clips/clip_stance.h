@@ -10,7 +10,7 @@ public:
 
     // `time` counts on through loops, and beyond the end: parts that are late still come to theirs.
     void at(double time, ClipModel::Stance& into) const;
-    double span() const { return length; }
+    double span() const { return _length; }
     double part(double time) const;  // of the running round, 0 to 1
 
 private:
@@ -19,10 +19,10 @@ private:
         ClipModel::Ease ease;
         ClipModel::Stance stance;
     };
-    std::vector<Key> keys;
-    std::vector<float> late;
-    double length = 1;
-    bool loop = false;
+    std::vector<Key> _keys;
+    std::vector<float> _late;
+    double _length = 1;
+    bool _loop = false;
 };
 
 ClipModel::Stance stanceOf(const ClipModel&, std::string_view pose, const Costume&);

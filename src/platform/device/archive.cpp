@@ -23,9 +23,9 @@ using Archive = std::unique_ptr<zip_t, Close>;
 using Entry = std::unique_ptr<zip_file_t, Close>;
 using File = std::unique_ptr<FILE, Close>;
 
-constexpr size_t longestName = 255;
+constexpr size_t LONGEST_NAME = 255;
 bool fits(const std::string& name, const ArchiveRules& rules) {
-    if (name.size() > longestName || !staysInside(name) || ("/" + name + "/").find("/./") != name.npos) return false;
+    if (name.size() > LONGEST_NAME || !staysInside(name) || ("/" + name + "/").find("/./") != name.npos) return false;
     for (const char letter : name)
         if (uint8_t(letter) < ' ' || letter == 127) return false;
     for (const std::string& folder : rules.below)
@@ -34,26 +34,26 @@ bool fits(const std::string& name, const ArchiveRules& rules) {
 }
 // Archives made on some systems say what an entry is; elsewhere there are only files and folders.
 bool isLinkOrDevice(zip_t* archive, uint64_t index) {
-    constexpr uint32_t kinds = 0170000, file = 0100000, folder = 0040000;
+    constexpr uint32_t KINDS = 0170000, FILE = 0100000, FOLDER = 0040000;
     uint8_t system = 0;
     uint32_t attributes = 0;
     zip_file_get_external_attributes(archive, index, 0, &system, &attributes);
-    const uint32_t kind = system == ZIP_OPSYS_UNIX || system == ZIP_OPSYS_OS_X ? attributes >> 16 & kinds : 0;
-    return kind && kind != file && kind != folder;
+    const uint32_t kind = system == ZIP_OPSYS_UNIX || system == ZIP_OPSYS_OS_X ? attributes >> 16 & KINDS : 0;
+    return kind && kind != FILE && kind != FOLDER;
 }
 // Waits until the files outlast a loss of power. Several at a time take a tenth of the time.
 bool settled(const std::vector<std::string>& files) {
-    constexpr size_t atATime = 16;
+    constexpr size_t AT_A_TIME = 16;
     const auto settle = [&files](size_t first) {
         bool good = true;
-        for (size_t i = first; i < files.size() && good; i += atATime) {
+        for (size_t i = first; i < files.size() && good; i += AT_A_TIME) {
             const File file(fopen(files[i].c_str(), "rb"));
             good = file && fsync(fileno(file.get())) == 0;
         }
         return good;
     };
     std::vector<std::future<bool>> parts;
-    for (size_t i = 0; i < std::min(atATime, files.size()); i++)
+    for (size_t i = 0; i < std::min(AT_A_TIME, files.size()); i++)
         parts.push_back(std::async(std::launch::async, settle, i));
     bool good = true;
     for (std::future<bool>& part : parts) good = part.get() && good;

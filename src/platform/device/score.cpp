@@ -14,11 +14,11 @@ using Instrument = Score::Instrument;
 // --- reading ---------------------------------------------------------------------------------------------------------
 // "A4" is 440 Hz, "F#5" and "Bb2" have a sign; 0 for what is no note.
 static double pitchOf(std::string_view name) {
-    constexpr int semitones[] = {9, 11, 0, 2, 4, 5, 7};
+    constexpr int SEMITONES[] = {9, 11, 0, 2, 4, 5, 7};
     if (name.size() < 2 || name.size() > 3 || name[0] < 'A' || name[0] > 'G' || !isdigit(uint8_t(name.back())))
         return 0;
     const int sign = name.size() == 2 ? 0 : name[1] == '#' ? 1 : -1;
-    return 440 * std::exp2((semitones[name[0] - 'A'] + sign + 12 * (name.back() - '0') - 57) / 12.);
+    return 440 * std::exp2((SEMITONES[name[0] - 'A'] + sign + 12 * (name.back() - '0') - 57) / 12.);
 }
 
 static double number(pugi::xml_attribute given, double missing, double least, double most) {
@@ -139,19 +139,19 @@ void sound(const Score::Note& note, std::vector<float>& mix) {
 }  // namespace
 
 std::vector<int16_t> render(const Score& score) {
-    constexpr double echoes[] = {.13, .23, .37};
+    constexpr double ECHOES[] = {.13, .23, .37};
     double end = score.seconds;
     if (!score.loop) {
         for (const Score::Note& note : score.notes)
             end = std::max(end, note.at + note.seconds + timbreOf(note.instrument).release);
-        if (score.echo > 0) end += echoes[2];
+        if (score.echo > 0) end += ECHOES[2];
     }
     std::vector<float> mix(size_t(end * SCORE_RATE) + !score.loop);
     if (mix.empty()) return {};
     for (const Score::Note& note : score.notes) sound(note, mix);
     const std::vector<float> dry = mix;
     double level = score.echo;
-    for (const double delay : echoes) {
+    for (const double delay : ECHOES) {
         for (size_t i = 0; i < dry.size() && level > 0; i++)
             mix[(i + size_t(delay * SCORE_RATE)) % mix.size()] += float(dry[i] * level);
         level *= .6;

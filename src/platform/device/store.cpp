@@ -182,11 +182,11 @@ struct Store::File {
     }
 };
 
-Store::Store(std::string path) : file(std::make_unique<File>(std::move(path))) {}
+Store::Store(std::string path) : _file(std::make_unique<File>(std::move(path))) {}
 Store::~Store() = default;
-std::string Store::get(std::string_view key) const { return file->read(key); }
+std::string Store::get(std::string_view key) const { return _file->read(key); }
 void Store::set(std::string_view key, std::string_view text) { setAll({{std::string(key), std::string(text)}}); }
 void Store::setAll(const std::vector<std::pair<std::string, std::string>>& texts) {
-    for (const auto& [key, text] : texts) file->waiting[key] = text;
-    file->write();
+    for (const auto& [key, text] : texts) _file->waiting[key] = text;
+    _file->write();
 }

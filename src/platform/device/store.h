@@ -19,7 +19,7 @@ public:
 
 private:
     struct File;
-    std::unique_ptr<File> file;
+    std::unique_ptr<File> _file;
 };
 extern std::unique_ptr<Store> store;  // the running one
 

@@ -15,13 +15,13 @@
 std::unique_ptr<Http> http = std::make_unique<Http>();
 
 void Http::request(Request request) {
-    waiting.push_back([answer = std::move(request.answer)] { answer(""); });
+    _waiting.push_back([answer = std::move(request.answer)] { answer(""); });
 }
 void Http::download(Download download) {
-    waiting.push_back([done = std::move(download.done)] { done(false); });
+    _waiting.push_back([done = std::move(download.done)] { done(false); });
 }
 void Http::poll() {
-    for (const Fn& end : std::exchange(waiting, {})) guarded(end, "a request");
+    for (const Fn& end : std::exchange(_waiting, {})) guarded(end, "a request");
 }
 
 static std::string taken(char* made, size_t length) {

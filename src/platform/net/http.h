@@ -32,7 +32,7 @@ public:
     virtual void poll();  // once a frame
 
 private:
-    std::vector<std::function<void()>> waiting;
+    std::vector<std::function<void()>> _waiting;
 };
 extern std::unique_ptr<Http> http;  // the running one
 std::unique_ptr<Http> httpNetwork();

@@ -16,24 +16,24 @@ std::string frameOf(uint32_t id, std::string_view body) {
     return frame.append(body);
 }
 void FrameReader::add(std::string_view more) {
-    bytes.erase(0, done);
-    done = 0;
-    if (!nonsense) bytes.append(more);
+    _bytes.erase(0, _done);
+    _done = 0;
+    if (!_nonsense) _bytes.append(more);
 }
 bool FrameReader::next(uint32_t& id, std::string_view& body) {
-    const size_t there = bytes.size() - done;
+    const size_t there = _bytes.size() - _done;
     const auto number = [&](size_t at) {
         uint32_t value = 0;
-        for (size_t i = 0; i < 4; i++) value = value << 8 | uint8_t(bytes[done + at + i]);
+        for (size_t i = 0; i < 4; i++) value = value << 8 | uint8_t(_bytes[_done + at + i]);
         return value;
     };
-    if (nonsense || there < 4) return false;
+    if (_nonsense || there < 4) return false;
     const size_t length = number(0);
-    nonsense = length < 4 || length > 4 + most;
-    if (nonsense || there < 4 + length) return false;
+    _nonsense = length < 4 || length > 4 + MOST;
+    if (_nonsense || there < 4 + length) return false;
     id = number(4);
-    body = std::string_view(bytes).substr(done + 8, length - 4);
-    done += 4 + length;
+    body = std::string_view(_bytes).substr(_done + 8, length - 4);
+    _done += 4 + length;
     return true;
 }
 
@@ -47,8 +47,8 @@ int endsWhenNothingArrives(void*, curl_socket_t socket, curlsocktype) {
 }
 
 struct Connection {
-    static constexpr size_t mostWaiting = size_t(4) << 20;  // for a server that does not read
-    static constexpr size_t mostInAFrame = size_t(4) << 20;
+    static constexpr size_t MOST_WAITING = size_t(4) << 20;  // for a server that does not read
+    static constexpr size_t MOST_IN_A_FRAME = size_t(4) << 20;
     std::string name;
     CURLM* const multi = curl_multi_init();
     CURL* const handle = curl_easy_init();
@@ -101,7 +101,7 @@ struct Connection {
             size_t sent = 0;
             const CURLcode result = curl_easy_send(handle, out.data(), out.size(), &sent);
             out.erase(0, sent);
-            if (result == CURLE_AGAIN && out.size() <= mostWaiting) return;
+            if (result == CURLE_AGAIN && out.size() <= MOST_WAITING) return;
             if (result) end(result == CURLE_AGAIN ? "the server does not read" : curl_easy_strerror(result));
         }
     }
@@ -141,7 +141,7 @@ public:
         else
             current->connect();
         size_t size = current->open;
-        for (size_t all = 0; size && all < Connection::mostInAFrame; all += size) {
+        for (size_t all = 0; size && all < Connection::MOST_IN_A_FRAME; all += size) {
             size = current->receive();
             uint32_t id;
             std::string_view body;

@@ -10,15 +10,15 @@
 std::string frameOf(uint32_t id, std::string_view body);
 class FrameReader {
 public:
-    static constexpr size_t most = size_t(16) << 20;  // of a message
+    static constexpr size_t MOST = size_t(16) << 20;  // of a message
     void add(std::string_view bytes);
     bool next(uint32_t& id, std::string_view& body);  // the body stands until more is added
-    bool broken() const { return nonsense; }          // what came cannot be frames; nothing follows
+    bool broken() const { return _nonsense; }         // what came cannot be frames; nothing follows
 
 private:
-    std::string bytes;
-    size_t done = 0;
-    bool nonsense = false;
+    std::string _bytes;
+    size_t _done = 0;
+    bool _nonsense = false;
 };
 
 // The connection to the game server. Nothing here waits: all happens while the frame polls.

@@ -39,14 +39,14 @@ float luminance(Color c) {
 }
 
 Color onPaper(Color chosen) {
-    constexpr float brightest = .2f;
+    constexpr float BRIGHTEST = .2f;
     const Color ink{0x4A, 0x31, 0x22, chosen.a}, paleInk{0x85, 0x69, 0x4F, chosen.a};
     Hsl hsl = hslOf(chosen);
     const float light = luminance(chosen);
     // There is one ink: dull dark colours, greys and browns are written in it, paler ones in that of captions.
     const bool grey = hsl.saturation < .12f, brown = hsl.saturation < .5f && hsl.hue > 10 && hsl.hue < 50;
     if (light < .07f && hsl.saturation < .4f) return ink;
-    if (light <= brightest) return !grey && !brown ? chosen : light < .11f ? ink : paleInk;
+    if (light <= BRIGHTEST) return !grey && !brown ? chosen : light < .11f ? ink : paleInk;
     if (grey) return ink;
     // Orange, gold and brown would all become the same brown.
     if (hsl.hue > 40 && hsl.hue < 75)
@@ -54,7 +54,7 @@ Color onPaper(Color chosen) {
     else if (hsl.hue > 25 && hsl.hue <= 40)
         hsl.hue = 21;
     Color out = rgbOf(hsl);
-    while (luminance(out) > brightest && hsl.lightness > .1f) {
+    while (luminance(out) > BRIGHTEST && hsl.lightness > .1f) {
         hsl.lightness -= .02f;
         out = rgbOf(hsl);
     }
@@ -63,10 +63,10 @@ Color onPaper(Color chosen) {
 }
 
 Color onNight(Color chosen) {
-    constexpr Color pale{0xE4, 0xDC, 0xF5};
+    constexpr Color PALE{0xE4, 0xDC, 0xF5};
     Color out = chosen;
     for (float part = .05f; luminance(chosen) < .18f && luminance(out) < .3f && part <= 1; part += .05f)
-        out = mix(chosen, pale, part);
+        out = mix(chosen, PALE, part);
     return out;
 }
 }  // namespace

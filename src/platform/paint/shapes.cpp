@@ -16,10 +16,10 @@
 #include "platform/xml.h"
 
 namespace {
-constexpr Color paper{0xFF, 0xF7, 0xE6};
-constexpr float boldLine = 4;  // a bare line this wide has a rim of its own
-constexpr float rimWidth = 9;  // of the pen that draws the rim, beside the line itself
-constexpr size_t mostPoints = 2000;
+constexpr Color PAPER{0xFF, 0xF7, 0xE6};
+constexpr float BOLD_LINE = 4;  // a bare line this wide has a rim of its own
+constexpr float RIM_WIDTH = 9;  // of the pen that draws the rim, beside the line itself
+constexpr size_t MOST_POINTS = 2000;
 
 struct Shape {
     enum class Kind : uint8_t { Fill, Line, Glow } kind = Kind::Fill;
@@ -56,7 +56,7 @@ bool readPath(const char* text, Shape& into) {
         }
         into.points.push_back({value[0], value[1]});
         into.tags.push_back(tag);
-        return into.points.size() <= mostPoints;
+        return into.points.size() <= MOST_POINTS;
     };
     const auto close = [&] {
         const short last = short(into.points.size()) - 1;
@@ -99,12 +99,12 @@ void closeOutline(Shape& shape) {
 
 // A box around `middle` whose corners are quarters of an oval.
 void makeRounded(Shape& into, Point middle, Point half, Point corner) {
-    constexpr float handle = .4477f;  // of a radius: from the box's corner to where a quarter circle's handle ends
+    constexpr float HANDLE = .4477f;  // of a radius: from the box's corner to where a quarter circle's handle ends
     for (const Point side : {Point{1, -1}, Point{1, 1}, Point{-1, 1}, Point{-1, -1}}) {
         const auto inset = [&](float x, float y) {
             return Point{middle.x + side.x * (half.x - x * corner.x), middle.y + side.y * (half.y - y * corner.y)};
         };
-        std::array<Point, 4> arc{inset(1, 0), inset(handle, 0), inset(0, handle), inset(0, 1)};
+        std::array<Point, 4> arc{inset(1, 0), inset(HANDLE, 0), inset(0, HANDLE), inset(0, 1)};
         if (side.x == side.y) std::reverse(arc.begin(), arc.end());
         into.points.insert(into.points.end(), arc.begin(), arc.end());
         into.tags.insert(into.tags.end(), {FT_CURVE_TAG_ON, FT_CURVE_TAG_CUBIC, FT_CURVE_TAG_CUBIC, FT_CURVE_TAG_ON});
@@ -326,15 +326,15 @@ private:
     }
     // Lays `part` of 256 of a colour over some pixels, two of their four bytes at a time.
     static void blend(uint8_t* pixel, int count, Color color, int part) {
-        constexpr uint32_t bytes = 0xFF00FF, half = 0x800080;
+        constexpr uint32_t BYTES = 0xFF00FF, HALF = 0x800080;
         const uint32_t rest = uint32_t(256 - part), laid = uint32_t(part);
-        const uint32_t even = (color.r | uint32_t(color.b) << 16) * laid + half,
-                       odd = (color.g | uint32_t(255) << 16) * laid + half;
+        const uint32_t even = (color.r | uint32_t(color.b) << 16) * laid + HALF,
+                       odd = (color.g | uint32_t(255) << 16) * laid + HALF;
         for (int i = 0; i < count; ++i) {
             uint32_t was;
             memcpy(&was, pixel + 4 * i, 4);
             const uint32_t now =
-                (((was & bytes) * rest + even) >> 8 & bytes) | (((was >> 8 & bytes) * rest + odd) & ~bytes);
+                (((was & BYTES) * rest + even) >> 8 & BYTES) | (((was >> 8 & BYTES) * rest + odd) & ~BYTES);
             memcpy(pixel + 4 * i, &now, 4);
         }
     }
@@ -428,10 +428,10 @@ void Drawing::rim(std::string_view name, const Transform& place, int from, int t
     for (int i = from; i < std::min(to, int(shapes.size())); ++i) {
         const Shape& shape = shapes[size_t(i)];
         if (shape.kind == Shape::Kind::Fill && shape.line > 0) {
-            pen.fill(shape, paper, {}, paper, 1);
-            pen.line(shape, 2 * shape.line + rimWidth, paper, 1);
-        } else if (shape.kind == Shape::Kind::Line && shape.line >= boldLine) {
-            pen.line(shape, shape.line + rimWidth, paper, 1);
+            pen.fill(shape, PAPER, {}, PAPER, 1);
+            pen.line(shape, 2 * shape.line + RIM_WIDTH, PAPER, 1);
+        } else if (shape.kind == Shape::Kind::Line && shape.line >= BOLD_LINE) {
+            pen.line(shape, shape.line + RIM_WIDTH, PAPER, 1);
         }
     }
 }
@@ -466,7 +466,7 @@ ShapeBox shapeBox(std::string_view name, bool rim) {
                std::max(box.bottom, p.y + around)};
     };
     for (const Shape& shape : groupOf(name).shapes) {
-        const float lined = shape.kind == Shape::Kind::Fill ? 2 * shape.line + rimWidth : shape.line + rimWidth;
+        const float lined = shape.kind == Shape::Kind::Fill ? 2 * shape.line + RIM_WIDTH : shape.line + RIM_WIDTH;
         const float around = shape.line > 0 ? (rim ? lined : shape.line) / 2 : 0;
         if (shape.kind == Shape::Kind::Glow) include(shape.centre, shape.radius);
         for (size_t i = 0; i < shape.points.size(); ++i) {

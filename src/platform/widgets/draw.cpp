@@ -16,7 +16,7 @@ struct Still {
 };
 
 namespace {
-constexpr Color night{0x15, 0x0F, 0x26}, white;
+constexpr Color NIGHT{0x15, 0x0F, 0x26}, WHITE;
 
 // What a widget takes over from those around it.
 struct Around {
@@ -50,7 +50,7 @@ void drawBox(Canvas& canvas, const Box& box, const Rect& in) {
         return Rect{in.x + layer.left, in.y + layer.bottom, in.width - layer.left - layer.right,
                     in.height - layer.top - layer.bottom};
     };
-    constexpr float worthIt = 200 * 200;
+    constexpr float WORTH_IT = 200 * 200;
     for (size_t i = 0; i < box.size(); ++i) {
         const BoxLayer& layer = box[i];
         const Rect at = place(layer);
@@ -63,7 +63,7 @@ void drawBox(Canvas& canvas, const Box& box, const Rect& in) {
             const Rect above = place(next);
             const float corner = 1 + .3f * std::max(next.radiusTop, next.radiusBottom);
             const Rect hole{above.x + corner, above.y + corner, above.width - 2 * corner, above.height - 2 * corner};
-            if (!next.byHeight && hole.width > 0 && hole.width * hole.height > worthIt) {
+            if (!next.byHeight && hole.width > 0 && hole.width * hole.height > WORTH_IT) {
                 drawAround(canvas, at, hole, paint);
                 continue;
             }
@@ -129,8 +129,8 @@ void drawRibbon(Canvas& canvas, const Look& look, Rect in, float words) {
     static const Picture tail = pictureOf("look/ribbon-tail");
     const Size size{tail.size.width * scale, tail.size.height * scale};
     // The tail's left end is 30 beside the ribbon, its lower end 12 below it; line and margin come on top.
-    constexpr float around = 2.5f;
-    const float out = (30 + around) * scale, below = (12 + around) * scale;
+    constexpr float AROUND = 2.5f;
+    const float out = (30 + AROUND) * scale, below = (12 + AROUND) * scale;
     canvas.picture(tail, {x - out, in.y - below, size.width, size.height});
     canvas.picture(tail, {x + width + out - size.width, in.y - below, size.width, size.height}, true);
     drawBox(canvas, look.box, {x, in.y, width, in.height});
@@ -150,8 +150,8 @@ void drawToast(Canvas& canvas, const Rect& in) {
         piece(1 - full, 1, bottom, top, color, faded(color, 0));
     };
     const float top = in.y + in.height;
-    const Color line = faded(themeColor("b300").value_or(white), .9f);
-    strip(in.y, top, .18f, faded(night, .86f));
+    const Color line = faded(themeColor("b300").value_or(WHITE), .9f);
+    strip(in.y, top, .18f, faded(NIGHT, .86f));
     strip(top - 2, top, .5f, line);
     strip(in.y, in.y + 2, .5f, line);
     canvas.triangles({}, corners);
@@ -164,7 +164,7 @@ void drawBar(Canvas& canvas, const Look& look, const Rect& in, double percent) {
     drawBox(canvas, look.bar, full);
     const Rect gloss{full.x + in.height * .2f, full.y + full.height * .58f, full.width - in.height * .4f,
                      full.height * .3f};
-    canvas.rounded(gloss, gloss.height / 2, faded(white, .45f));
+    canvas.rounded(gloss, gloss.height / 2, faded(WHITE, .45f));
 }
 
 void drawDot(Canvas& canvas, const Node& node) {
@@ -240,12 +240,12 @@ void drawWords(Canvas& canvas, const Node& node, const Around& around) {
 
 void drawField(Canvas& canvas, const Node& node, const Around& around) {
     const TextField& field = *node.field();
-    const Color accent = themeColor("j500").value_or(white);
+    const Color accent = themeColor("j500").value_or(WHITE);
     for (const Rect& part : field.selected()) canvas.rounded(part, 3, faded(accent, .4f));
     Around words = around;
     if (field.showsHint()) {
         words.label.emplace();
-        words.label->text.color = themeColor("p500").value_or(white);
+        words.label->text.color = themeColor("p500").value_or(WHITE);
     }
     canvas.pushClip({0, 0, node.size().width, node.size().height});
     drawWords(canvas, node, words);
@@ -369,10 +369,10 @@ void drawStill(const Node& node, Canvas& canvas, const Around& around) {
         drawOwn(canvas, node, around, false);
         return drawChildren(node, canvas, around);
     }
-    constexpr float over = 10;
-    canvas.transform(moved(-over, -over));
-    canvas.baked(still.picture, {node.size().width + 2 * over, node.size().height + 2 * over}, [&](Canvas& inner) {
-        inner.transform(moved(over, over));
+    constexpr float OVER = 10;
+    canvas.transform(moved(-OVER, -OVER));
+    canvas.baked(still.picture, {node.size().width + 2 * OVER, node.size().height + 2 * OVER}, [&](Canvas& inner) {
+        inner.transform(moved(OVER, OVER));
         drawOwn(inner, node, around, false);
         drawChildren(node, inner, around);
     });
@@ -412,8 +412,8 @@ void drawTree(const Node& node, Canvas& canvas, const Around& around) {
 
 void drawChildren(const Node& node, Canvas& canvas, const Around& around) {
     const Rect all{0, 0, node.size().width, node.size().height};
-    constexpr float shadows = 8;  // of cells and what hangs over their edges may leave a list
-    if (node.clips()) canvas.pushClip({-shadows, -shadows, all.width + 2 * shadows, all.height + 2 * shadows});
+    constexpr float SHADOWS = 8;  // of cells and what hangs over their edges may leave a list
+    if (node.clips()) canvas.pushClip({-SHADOWS, -SHADOWS, all.width + 2 * SHADOWS, all.height + 2 * SHADOWS});
     bool front = false;
     for (const auto& child : node.children) {
         if (child->look().front)

@@ -199,7 +199,7 @@ private:
     }
 };
 
-static const char* const NOTICE = R"(<Layout>
+static constexpr const char* NOTICE = R"(<Layout>
   <Panel name="Panel_touch" style="backdrop"/>
   <Panel style="window"><Text text="界面文件已损坏，请更新或重新安装游戏" wrap="true"/></Panel>
 </Layout>)";

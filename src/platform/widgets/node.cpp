@@ -13,8 +13,8 @@
 
 using Kind = Node::Kind;
 
-static const std::string_view KINDS[] = {"Panel",     "Text",       "Image",    "Button",     "CheckBox",
-                                         "TextField", "LoadingBar", "ListView", "ScrollView", "PageView"};
+static constexpr std::string_view KINDS[] = {"Panel",     "Text",       "Image",    "Button",     "CheckBox",
+                                             "TextField", "LoadingBar", "ListView", "ScrollView", "PageView"};
 
 std::string_view Node::kindName() const { return KINDS[size_t(kind)]; }
 std::optional<Kind> kindNamed(std::string_view name) {

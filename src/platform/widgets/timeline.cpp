@@ -7,7 +7,7 @@
 #include "platform/widgets/attributes.h"
 #include "platform/widgets/node.h"
 
-static const std::pair<const char*, Ease> EASES[] = {
+static constexpr std::pair<const char*, Ease> EASES[] = {
     {"linear", Ease::Linear}, {"in", Ease::In}, {"out", Ease::Out}, {"inout", Ease::InOut}, {"back", Ease::Back}};
 
 Timeline::Timeline(const XmlFile& file, pugi::xml_node node) : name(node.attribute("name").value()) {
@@ -81,7 +81,7 @@ void Timeline::show(Node& layout, double time) const {
 }
 
 bool Node::play(std::string_view name, std::function<void(const std::string&)> onEvent, bool loop) {
-    static const int TIMELINE = -1000;
+    static constexpr int TIMELINE = -1000;
     const auto all = _state.timelines;
     const Timeline* timeline = all ? all->find(name) : nullptr;
     stop(TIMELINE);

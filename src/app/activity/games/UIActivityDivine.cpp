@@ -4,7 +4,7 @@ using namespace activity;
 
 // Divination: eight plates of four grades, which draws take and which can be laid anew a few times.
 class UIActivityDivine : public GamePage {
-    static constexpr int plates[] = {4, 3, 2, 2, 2, 1, 1, 1};  // their grades
+    static constexpr int PLATES[] = {4, 3, 2, 2, 2, 1, 1, 1};  // their grades
     static MSG_ACTIVITY_DIVINATIONINFO_RESP& board() { return ActivityCache->divinationData; }
 
     void uiInit() override {
@@ -32,14 +32,14 @@ class UIActivityDivine : public GamePage {
         setRich(nodes["Text_must_out_0"],
                 g_getStrById(3158, {std::max<int64_t>(state.guaranteetotal - state.guaranteenum, 0)}),
                 {.outline = {0x40, 0x05, 0x00}});
-        for (size_t i = 0; i < std::size(plates); i++)
-            drawPlate(nodes[{"Panel_plate_", i + 1}], plates[i],
+        for (size_t i = 0; i < std::size(PLATES); i++)
+            drawPlate(nodes[{"Panel_plate_", i + 1}], PLATES[i],
                       i < state.rewardlist.size() ? &state.rewardlist[i] : nullptr);
     }
     static void drawPlate(Node& plate, int grade, const RewardPool* prize) {
         plate["Image_plate"].setPicture({"ui_activitydivine_", grade, ".png"});
         plate["Text_plate_name"].setText(g_getStrById(2135 + grade));
-        plate["Image_high_plate"].setVisible(grade == plates[0]);
+        plate["Image_high_plate"].setVisible(grade == PLATES[0]);
         plate["Image_done"].setVisible(prize && prize->status == 1);
         plate["Panel_item_show"].setVisible(prize);
         if (prize) drawItemSlot(plate["Panel_item_show"], awardOf(prize->configid, prize->num));

@@ -18,11 +18,11 @@ class UIActivitySkin : public GamePage {
         drawOnHoldings();
     }
     void drawUI() override {
-        static constexpr std::pair<size_t, size_t> seams[] = {{1, 2}, {2, 4}, {3, 4}, {1, 3}};
+        static constexpr std::pair<size_t, size_t> SEAMS[] = {{1, 2}, {2, 4}, {3, 4}, {1, 3}};
         drawHeading(nodes["Text_times"], {});
         for (size_t piece = 1; piece <= PIECES; piece++) {
             drawPiece(piece);
-            const auto [one, other] = seams[piece - 1];
+            const auto [one, other] = SEAMS[piece - 1];
             nodes[{"Image_line_", piece}].setVisible(!claimed(ruleNumber(one)) || !claimed(ruleNumber(other)));
         }
         nodes["Image_title"].setPicture({"res/icon/ActivitySkin/activityskin_name_", shard(), ".png"});

@@ -28,8 +28,8 @@ public:
 
 private:
     static constexpr int64_t BOX = 161;
-    Node& box = loopEffect(nodes["Panel_box_effect"], BOX, "animation_1");
-    std::vector<item::Award> prizes;  // drawn, and still to be shown
+    Node& _box = loopEffect(nodes["Panel_box_effect"], BOX, "animation_1");
+    std::vector<item::Award> _prizes;  // drawn, and still to be shown
 
     Rule drawRule(bool single) const {
         for (const Rule& rule : reader->rulesOf(DRAW))
@@ -58,9 +58,9 @@ private:
     void openOnRecord(const char* popup) { g_openDlgWithName(popup, DlgManager::_window, {{"data", reader}}); }
     void onTuichu() override {
         constexpr size_t MANY = 10;
-        if (prizes.empty()) return;
-        g_openDlgWithName(prizes.size() >= MANY ? "UIRewardNew" : "UIReward", DlgManager::_border,
-                          std::make_shared<std::vector<item::Award>>(prizes));
+        if (_prizes.empty()) return;
+        g_openDlgWithName(_prizes.size() >= MANY ? "UIRewardNew" : "UIReward", DlgManager::_border,
+                          std::make_shared<std::vector<item::Award>>(_prizes));
     }
 
     void drawUI() override {
@@ -91,7 +91,7 @@ private:
     }
 
     void draw(const Rule& rule) {
-        if (isOperating() || !prizes.empty() || !hasEnoughFor(rule)) return;
+        if (isOperating() || !_prizes.empty() || !hasEnoughFor(rule)) return;
         if (!bigPrizeOf(*reader)) return g_showTipsById(2435);
         if (!holdsOr(Short::Offer, {{conditionOf(rule, 2), conditionOf(rule, 4)}})) return;
         const auto send = [this, rule] {
@@ -101,12 +101,12 @@ private:
     }
     void reveal(const std::vector<item::Award>& drawn) {
         if (drawn.empty()) return;
-        prizes = drawn;
+        _prizes = drawn;
         shake("animation_2");
-        delayFunc([this] { g_award(std::exchange(prizes, {})); }, 1);
+        delayFunc([this] { g_award(std::exchange(_prizes, {})); }, 1);
     }
     void shake(const char* clip) {
-        ClipPlayer::of(box)->play(clip).queue("animation_1", true);
+        ClipPlayer::of(_box)->play(clip).queue("animation_1", true);
         nodes["Image_box"].run(
             sequence({repeat(sequence({rotateTo(-9, .08), rotateTo(9, .08)}), 4), rotateTo(0, .08)}));
     }

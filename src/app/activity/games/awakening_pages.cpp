@@ -14,7 +14,7 @@ namespace {
 // The awakening trial: chapters that follow the clock, each with three bosses and a reward for all of them.
 class UIActivityTitleTrial : public ActBase {
     static constexpr int64_t BOSSES = 3, REWARD_WAITS = 0, FINISHED = 4, LINEUP = 12, OVER = 1841;
-    static constexpr const char* panels[] = {"Panel_nomel", "Panel_hard", "Panel_nightmare"};
+    static constexpr const char* PANELS[] = {"Panel_nomel", "Panel_hard", "Panel_nightmare"};
     int64_t selected = 0;  // 0 before the first answer
     bool counting = false, over = false;
     int64_t askAfter = 0;  // a server whose clock is behind still names the chapter that has ended
@@ -69,7 +69,7 @@ class UIActivityTitleTrial : public ActBase {
         const int64_t next = trial().bossindex;
         const bool last = selected == BOSSES;
         nodes["Text_chapter"].setText({"第", trial().chapterid, "章 ", chapter()->s_Introduce});
-        for (int64_t boss = 1; boss <= BOSSES; boss++) drawPanel(nodes[panels[boss - 1]], boss);
+        for (int64_t boss = 1; boss <= BOSSES; boss++) drawPanel(nodes[PANELS[boss - 1]], boss);
         drawBoss();
         nodes["Button_challenge"].setBright(next == selected || (next == REWARD_WAITS && last));
         nodes["Text_challenge"].setText(g_getStrById(last && next == REWARD_WAITS ? 2213

@@ -21,10 +21,10 @@ public:
     void redSpeet(int64_t points) { throwDie(true, {points}); }
 
 private:
-    bool redSelected = false, listOut = true, moving = false;
-    int position = 0;                  // 0: the start stone
-    std::vector<item::Award> pending;  // of the throw that is being walked
-    ClipPlayer* figure = nullptr;
+    bool _redSelected = false, _listOut = true, _moving = false;
+    int _position = 0;                  // 0: the start stone
+    std::vector<item::Award> _pending;  // of the throw that is being walked
+    ClipPlayer* _figure = nullptr;
 
     Node& squareAt(int number) { return number ? nodes[{"Panel_rock_", number}] : nodes["Image_start_rock"]; }
     Rule squareRule(int number) const { return ruleOf(SQUARE, size_t(number - 1)); }
@@ -37,20 +37,20 @@ private:
     void uiInit() override {
         for (int number = 1; number <= SQUARES; number++)
             squareAt(number).show(nodes["Panel_rock"].clone()).setVisible(true);
-        figure = ClipPlayer::of(stand(nodes["Panel_hero"], g_player.modelid, .2f));
-        figure->speed(.8);
+        _figure = ClipPlayer::of(stand(nodes["Panel_hero"], g_player.modelid, .2f));
+        _figure->speed(.8);
         nodes["Panel_white_touch"].onTap([this] { tapDie(false); });
         nodes["Panel_red_touch"].onTap([this] { tapDie(true); });
         nodes["Button_add"].onTap([this] { offerRedDie(); });
         nodes["Button_question"].onTap([this] { showOwnRules(); });
-        nodes["Button_place"].onTap([this] { showList(!listOut); });
+        nodes["Button_place"].onTap([this] { showList(!_listOut); });
         for (const char* statue : {"Image_god_home", "Panel_mask"}) nodes[statue].onTap([this] { tapStatue(); });
         showList(false);
     }
-    void onTuichu() override { g_award(std::exchange(pending, {})); }
+    void onTuichu() override { g_award(std::exchange(_pending, {})); }
 
     void drawUI() override {
-        if (moving) return;
+        if (_moving) return;
         drawHeading(nodes["Text_time"]);
         drawDice();
         std::vector<int> buildings;
@@ -60,21 +60,21 @@ private:
         }
         nodes["ListView_mark"].fill(buildings, [this](Node& cell, int number) { drawListed(cell, number); });
         drawStatue(orEmpty(reader->lastRule(SQUARE)));
-        position = int(within(ruleOf(POSITION).progress, 0, SQUARES));
-        nodes["Panel_hero"].setAnchor(.5f, 0).setPosition(standingPoint(position));
+        _position = int(within(ruleOf(POSITION).progress, 0, SQUARES));
+        nodes["Panel_hero"].setAnchor(.5f, 0).setPosition(standingPoint(_position));
     }
     void drawDice() {
         nodes["Text_number_white"].setText(dieRule(false).progress);
         nodes["Text_number_red"].setText(dieRule(true).progress);
-        nodes["Image_big_nuamber_bg"].setVisible(!redSelected);
-        nodes["Image_red_number_bg"].setVisible(redSelected);
-        nodes["Text_time_huifu"].setText(g_getStrById(redSelected ? 2464 : 2341));
+        nodes["Image_big_nuamber_bg"].setVisible(!_redSelected);
+        nodes["Image_red_number_bg"].setVisible(_redSelected);
+        nodes["Text_time_huifu"].setText(g_getStrById(_redSelected ? 2464 : 2341));
         Node& note = nodes["Text_huifu_time"];
         const Rule purchase = ruleOf(PURCHASE);
         const int64_t nextDie = ruleOf(RECOVERY).progress;
-        if (!redSelected && nextDie > 0) return countdown(note, nextDie, {.hours = true});
+        if (!_redSelected && nextDie > 0) return countdown(note, nextDie, {.hours = true});
         stopCountdown(note);
-        note.setText(redSelected ? g_getStrById(2465, {conditionOf(purchase) - purchase.progress}) : "已满");
+        note.setText(_redSelected ? g_getStrById(2465, {conditionOf(purchase) - purchase.progress}) : "已满");
     }
     void drawSquare(int number) {
         constexpr int64_t WON = 63;
@@ -116,7 +116,7 @@ private:
         if (!fight.progress) loopEffect(nodes["Panel_god_effect"], SEALED).setScale(.3f);
     }
     void showList(bool out) {
-        listOut = out;
+        _listOut = out;
         nodes["Panel_landmark"].setVisible(out).setOpacity(0).run(fadeTo(1, .2));
         nodes["Image_arrow"].setScale(out ? -1 : 1, 1);
     }
@@ -139,8 +139,8 @@ private:
     }
 
     void tapDie(bool red) {
-        if (moving) return;
-        if (std::exchange(redSelected, red) != red) {
+        if (_moving) return;
+        if (std::exchange(_redSelected, red) != red) {
             play(red ? "move_change_red" : "move_change_white");
             return drawDice();
         }
@@ -150,7 +150,7 @@ private:
     void offerRedDie() {
         constexpr int64_t RISING = 3;  // purchases; all later ones have one price
         const Rule purchase = ruleOf(PURCHASE);
-        if (moving) return;
+        if (_moving) return;
         if (purchase.progress >= conditionOf(purchase)) return g_showTipsById(891);
         const int64_t next = purchase.progress + 1, item = conditionOf(purchase, 2);
         const int64_t price = next <= RISING ? conditionOf(purchase, 3) * next : conditionOf(purchase, 5);
@@ -160,10 +160,10 @@ private:
         confirm(g_getStrById(2433, {item, price}), buy, {.rich = true});
     }
     void throwDie(bool red, std::vector<int64_t> points) {
-        if (moving) return;
+        if (_moving) return;
         operateThen(dieRule(red), std::move(points), [this, red](const Operated& answer) {
             if (answer.returnparam.empty() || answer.returnparam[0] <= 0) return g_award(answer.award);
-            pending = answer.award, moving = true;
+            _pending = answer.award, _moving = true;
             roll(red, int(std::min<int64_t>(answer.returnparam[0], SQUARES)));
         });
     }
@@ -177,7 +177,7 @@ private:
             playEffect(nodes["Panel_roll_effect"], ROLL, Words{red ? "red_" : "white_", points}.text,
                        [this, &die, points] {
                            die.setVisible(false);
-                           figure->play("move", true);
+                           _figure->play("move", true);
                            walk(points);
                        });
         };
@@ -190,22 +190,22 @@ private:
     void walk(int steps) {
         constexpr float SPEED = 100;
         if (steps == 0) return arrive();
-        const Point from = standingPoint(position);
-        position = position % SQUARES + 1;
-        const Point to = standingPoint(position);
-        if (std::abs(to.x - from.x) > 1) figure->mirrored(to.x < from.x);
+        const Point from = standingPoint(_position);
+        _position = _position % SQUARES + 1;
+        const Point to = standingPoint(_position);
+        if (std::abs(to.x - from.x) > 1) _figure->mirrored(to.x < from.x);
         const double seconds = std::hypot(to.x - from.x, to.y - from.y) / SPEED;
         nodes["Panel_hero"].run(sequence({moveTo(to, seconds), call([this, steps] { walk(steps - 1); })}));
     }
     void arrive() {
-        figure->play("holdon", true);
-        moving = false;
-        if (const Rule square = squareRule(position); buildingOf(square) && !square.rewardstatus) {
+        _figure->play("holdon", true);
+        _moving = false;
+        if (const Rule square = squareRule(_position); buildingOf(square) && !square.rewardstatus) {
             Rule& reachedNow = *reader->ruleAt(square.index);
             reachedNow.progress = std::max<int64_t>(reachedNow.progress, 1);
             openFight(reachedNow);
         }
-        g_award(std::exchange(pending, {}));
+        g_award(std::exchange(_pending, {}));
         drawUI();
     }
 };

@@ -40,7 +40,7 @@ class UIActivityFirstBig : public ActBase {
         tiers.select(std::any_of(steps.begin(), steps.end(), claimable) ? 2 : 1);
     }
     void showHeroes() {
-        static constexpr int64_t named[] = {31514, 11512, 21512}, STARS = 5;
+        static constexpr int64_t NAMED[] = {31514, 11512, 21512}, STARS = 5;
         for (int i = 1; i <= 3; i++) {
             const auto hero = getHeroBaseInfo(globalValue(10272 + i - 1), STARS);
             const Fn look = [hero] {
@@ -52,19 +52,19 @@ class UIActivityFirstBig : public ActBase {
                                    {"isHide", true},
                                    {"allDatas", Value::list({row})}});
             };
-            const auto item = g_tab<TAB_Item>(named[i - 1]);
+            const auto item = g_tab<TAB_Item>(NAMED[i - 1]);
             nodes[{"Image_hero_", i}].setPicture({"res/icon/HeroDraw/herodraw_", item->Icon, ".png"});
             nodes[{"Text_name_", i}].setText(item->s_Name);
             nodes[{"Image_name_", i}].onTap(look)["Button_look"].onTap(look);
         }
     }
     void showEquipment() {
-        static constexpr int64_t named[] = {1400112, 1400212, 1400312, 1400412};
+        static constexpr int64_t NAMED[] = {1400112, 1400212, 1400312, 1400412};
         for (int i = 1; i <= 4; i++) {
             const int64_t item = globalValue(10275 + i - 1);
             Node &piece = nodes[{"Panel_equip_", i}], &plate = nodes[{"Panel_name_", i}];
             showIcon(piece["Panel_icon"], itemIcon(item));
-            plate["Text_name"].setText(g_tab<TAB_Item>(named[i - 1])->s_Name);
+            plate["Text_name"].setText(g_tab<TAB_Item>(NAMED[i - 1])->s_Name);
             for (Node* widget : {&piece, &plate, &plate["Button_look"]}) g_showItemTips(*widget, item);
             const Action afloat = repeat(eased(sequence({moveBy({0, 16}, 1.6), moveBy({0, -16}, 1.6)}), Ease::InOut));
             piece.after(i > 2 ? .8 : 0, [&piece, afloat] { piece.run(afloat); });

@@ -14,11 +14,11 @@ struct FundKind {
     int64_t difference = 0, label = 0, shortToast = 0, picture = 0;
 };
 constexpr int64_t COIN_FUND = 10491;
-constexpr FundKind fundKinds[] = {{10481, 3065, 3071, 1},
-                                  {10482, 3066, 3072, 2},
-                                  {10483, 3064, 3070, 3},
-                                  {10484, 3067, 3073, 4},
-                                  {COIN_FUND, 3068, 3074, 5}};
+constexpr FundKind FUND_KINDS[] = {{10481, 3065, 3071, 1},
+                                   {10482, 3066, 3072, 2},
+                                   {10483, 3064, 3070, 3},
+                                   {10484, 3067, 3073, 4},
+                                   {COIN_FUND, 3068, 3074, 5}};
 }  // namespace
 
 // A growth fund, one phase at a time: a track of steps with a free line and a line for those who buy the phase.
@@ -28,7 +28,7 @@ class UIActivityFund : public SalePage {
     std::optional<int64_t> advertised;  // the step whose free claim is answered with what the fund would add
 
     FundKind kind() const {
-        for (const FundKind& one : fundKinds)
+        for (const FundKind& one : FUND_KINDS)
             if (one.difference == tab()->Difference) return one;
         return {};
     }

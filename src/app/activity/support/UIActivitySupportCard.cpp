@@ -9,9 +9,9 @@ using namespace activity;
 using namespace cardBoard;
 
 namespace {  // seconds
-constexpr double colourbartime = .3, scalexMintime = .1;
-constexpr double hasRewardEndtime = .7, noRewardResettime = .3, noRewardEndtime = .01;
-constexpr double resetHidelinetime = .6, resetAllHidetime = .9, resetBackCard = .1;
+constexpr double COLOURBARTIME = .3, SCALEX_MINTIME = .1;
+constexpr double HAS_REWARD_ENDTIME = .7, NO_REWARD_RESETTIME = .3, NO_REWARD_ENDTIME = .01;
+constexpr double RESET_HIDELINETIME = .6, RESET_ALL_HIDETIME = .9, RESET_BACK_CARD = .1;
 constexpr double RECORD_PATIENCE = 10;
 }  // namespace
 
@@ -41,7 +41,7 @@ class UIActivitySupportCard : public GamePage {
     void backendUpdate() override {
         GamePage::backendUpdate();
         if (phase == Phase::Flipped) reveal();
-        if (phase == Phase::Refreshed) turnBack(resetHidelinetime);
+        if (phase == Phase::Refreshed) turnBack(RESET_HIDELINETIME);
     }
     void onReset() override { showPrizes(); }
 
@@ -81,8 +81,8 @@ class UIActivitySupportCard : public GamePage {
             back(position).setVisible(!isUp(position));
             if (isUp(position)) drawFace(position, ruleOf(TEMPLATE).progress);
         }
-        for (size_t line = 0; line < std::size(groups); line++)
-            if (ruleOf(LINE, line).progress > 0) light(groups[line]);
+        for (size_t line = 0; line < std::size(GROUPS); line++)
+            if (ruleOf(LINE, line).progress > 0) light(GROUPS[line]);
     }
     void drawFace(int position, int64_t mould) {
         card(position)["Image_cardhead"].setPicture(faceOf(faces(), kindAt(mould, position)));
@@ -138,7 +138,7 @@ class UIActivitySupportCard : public GamePage {
     void turn(int position, double lead, bool toBack) {
         const auto swap = [this, position, toBack] { back(position).setVisible(toBack); };
         card(position).setAnchor(.5f, .5f).run(
-            sequence({wait(lead), scaleTo(.1f, 1, scalexMintime), call(swap), scaleTo(1, 1, 0)}));
+            sequence({wait(lead), scaleTo(.1f, 1, SCALEX_MINTIME), call(swap), scaleTo(1, 1, 0)}));
     }
     void sparkle(int position) {
         Node& place = card(position)["Panel_sparkle"];
@@ -147,7 +147,7 @@ class UIActivitySupportCard : public GamePage {
     std::vector<CardLine> wonLines() const {
         std::vector<CardLine> lines;
         for (const int64_t number : cardlist)
-            if (number >= 1 && size_t(number) <= std::size(groups)) lines.push_back(groups[number - 1]);
+            if (number >= 1 && size_t(number) <= std::size(GROUPS)) lines.push_back(GROUPS[number - 1]);
         return lines;
     }
     void reveal() {
@@ -158,7 +158,7 @@ class UIActivitySupportCard : public GamePage {
             if (back(position).visible() && (full || isUp(position))) turning.insert(position);
         for (const CardLine& line : wonLines()) sparkling.insert(line.begin(), line.end());
 
-        const double lead = turning.size() > 1 || !sparkling.empty() ? colourbartime : 0;
+        const double lead = turning.size() > 1 || !sparkling.empty() ? COLOURBARTIME : 0;
         for (const int position : turning) {
             drawFace(position, full ? templateid : ruleOf(TEMPLATE).progress);
             turn(position, lead, false);
@@ -169,16 +169,16 @@ class UIActivitySupportCard : public GamePage {
         };
         const auto finish = [this, full, paid] {
             showPrizes();
-            full ? turnBack(paid ? resetAllHidetime : resetHidelinetime) : openInitFlipCard();
+            full ? turnBack(paid ? RESET_ALL_HIDETIME : RESET_HIDELINETIME) : openInitFlipCard();
         };
-        const double rest = paid ? hasRewardEndtime : full ? noRewardResettime : noRewardEndtime;
-        _root.run(sequence({wait(lead + scalexMintime), call(lightLines), wait(rest), call(finish)}));
+        const double rest = paid ? HAS_REWARD_ENDTIME : full ? NO_REWARD_RESETTIME : NO_REWARD_ENDTIME;
+        _root.run(sequence({wait(lead + SCALEX_MINTIME), call(lightLines), wait(rest), call(finish)}));
     }
     void turnBack(double lead) {
         beginTurning();
         for (int position = 1; position <= CARDS; position++)
             if (!back(position).visible()) turn(position, lead, true);
-        _root.run(sequence({wait(lead + scalexMintime), call([this] { hideLines(); }), wait(resetBackCard),
+        _root.run(sequence({wait(lead + SCALEX_MINTIME), call([this] { hideLines(); }), wait(RESET_BACK_CARD),
                             call([this] { openInitFlipCard(); })}));
     }
 

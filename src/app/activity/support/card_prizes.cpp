@@ -67,7 +67,7 @@ class UIActivitySupportPrizes : public UIBase {
     }
     bool isWon(const Prize& prize) const {
         const auto isUp = [this](int position) { return numbered(cards, position).progress != 0; };
-        return std::any_of(std::begin(groups), std::end(groups), [&](const CardLine& line) {
+        return std::any_of(std::begin(GROUPS), std::end(GROUPS), [&](const CardLine& line) {
             return std::all_of(line.begin(), line.end(), isUp) && matches(prize, kindsOn(templateid, line));
         });
     }

@@ -8,7 +8,7 @@
 #include "tables/national.h"
 
 namespace {
-constexpr int64_t perHero = CompetitionState::PER_HERO;
+constexpr int64_t PER_HERO = CompetitionState::PER_HERO;
 
 // The next battle of the series is the scene's, and the store's while nobody watches. Without an answer the series
 // ends.
@@ -74,18 +74,18 @@ class AllHeroArena : public FightMode {
     std::vector<HeroPtr> heroes() const override {
         std::vector<HeroPtr> all;
         for (const TAB_NationalHero& row : g_tabSrc<TAB_NationalHero>())
-            if (row.Rank == tier->id) all.push_back(hero(row.Heroid * perHero + row.Rank));
+            if (row.Rank == tier->id) all.push_back(hero(row.Heroid * PER_HERO + row.Rank));
         return all;
     }
     std::vector<HeroPtr> strongest(int64_t campFilter) const override {
         auto rows = g_tabSrc<TAB_NationalHero>([&](const TAB_NationalHero& row) {
-            const size_t team = scene.draft.pageOf(row.Heroid * perHero + row.Rank).value_or(scene.draft.page());
+            const size_t team = scene.draft.pageOf(row.Heroid * PER_HERO + row.Rank).value_or(scene.draft.page());
             return row.Rank == tier->id && team == scene.draft.page() &&
-                   (campFilter == allCamps || g_tab<TAB_Hero>(row.Heroid)->HeroRace == campFilter);
+                   (campFilter == ALL_CAMPS || g_tab<TAB_Hero>(row.Heroid)->HeroRace == campFilter);
         });
         std::stable_sort(rows.begin(), rows.end(), [](auto* a, auto* b) { return a->HeroFight > b->HeroFight; });
         std::vector<HeroPtr> free;
-        for (const TAB_NationalHero* row : rows) free.push_back(hero(row->Heroid * perHero + row->Rank));
+        for (const TAB_NationalHero* row : rows) free.push_back(hero(row->Heroid * PER_HERO + row->Rank));
         return free;
     }
     void showDetails(const HeroPtr& hero) const override {
@@ -98,12 +98,12 @@ class AllHeroArena : public FightMode {
         const competition::LINEINFO team = page < rival.lines.size() ? rival.lines[page] : competition::LINEINFO();
         Foes foes{rightname, {}, team.power};
         const auto add = [&, rivalsTier = tierOfScore(rival.info.score)](int64_t configid, int64_t place) {
-            if (const HeroPtr standard = hero(configid * perHero + rivalsTier))
+            if (const HeroPtr standard = hero(configid * PER_HERO + rivalsTier))
                 foes.warriors.push_back(standingWarrior(*standard, place));
         };
         for (size_t slot = 0; slot < std::min<size_t>(team.heroid.size(), 9); slot++)
             add(team.heroid[slot], 10 + int64_t(slot));
-        add(team.reliefer, benchSlot);
+        add(team.reliefer, BENCH_SLOT);
         return foes;
     }
     void drawSides(SideBar& own, SideBar& other) const override {
@@ -124,10 +124,10 @@ class AllHeroArena : public FightMode {
         const auto refused = std::make_shared<bool>();
         for (const LinePage& team : teams) {
             competition::LINEINFO line{.formationid = team.line.formationid,
-                                       .reliefer = team.line.relieferid / perHero,
+                                       .reliefer = team.line.relieferid / PER_HERO,
                                        .index = team.line.index + 1,
                                        .artifactid = team.line.weaponid};
-            for (const int64_t id : team.line.heroid) line.heroid.push_back(id / perHero);
+            for (const int64_t id : team.line.heroid) line.heroid.push_back(id / PER_HERO);
             const auto saved = [refused, confirms = !fightin && &team == &teams.back()] {
                 if (confirms && !*refused) g_showTipsById(1102);
             };

@@ -6,8 +6,8 @@ class ArenaFight : public FightMode {
     using FightMode::FightMode;
 
     bool refusesSkip() const override {
-        constexpr int64_t attacksToSkip = 20;
-        if (g_player.rank_atk_count >= attacksToSkip || ask("ArenaCache.battlejump").toInt() == 1 ||
+        constexpr int64_t ATTACKS_TO_SKIP = 20;
+        if (g_player.rank_atk_count >= ATTACKS_TO_SKIP || ask("ArenaCache.battlejump").toInt() == 1 ||
             GameUserDefault::getString(Words{g_player.id, "arenajumpFight"}.text) == "1")
             return false;
         g_showTipsById(1105);

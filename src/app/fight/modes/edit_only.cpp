@@ -6,7 +6,7 @@
 // reached gets a tab beside it. `uifrom` comes back afterwards, with `page`.
 class EditOnly : public FightMode {
     using FightMode::FightMode;
-    static constexpr int64_t mainLine = 1, contestLine = 17;
+    static constexpr int64_t MAIN_LINE = 1, CONTEST_LINE = 17;
 
     bool fights() const override { return false; }
     bool keepsEdits() const override { return true; }
@@ -14,18 +14,18 @@ class EditOnly : public FightMode {
 
     static bool isOffered(int64_t type) {
         const auto from = [](int64_t level) { return g_player.lv >= level; };
-        if (type == mainLine) return true;
+        if (type == MAIN_LINE) return true;
         if (type == 6 || type == 7) return from(g_tab<TAB_Source>(8)->NeedPlayerLv);
         if (g_is_ios_check || type == 11) return false;
         if (type == 9) return from(globalValue(10075));
         if (type == 15) return from(globalValue(10166));
-        if (type == contestLine) return from(globalValue(10215)) && g_player.svropenday > globalValue(10216);
+        if (type == CONTEST_LINE) return from(globalValue(10215)) && g_player.svropenday > globalValue(10216);
         return from(globalValue(10245));
     }
     std::vector<LinePage> pages() const override {
         std::vector<LinePage> tabs;
         for (const LineType& line : GameLineTypeCK)
-            if (scene.line_type == mainLine ? line.shown && isOffered(line.type) : line.type == scene.line_type)
+            if (scene.line_type == MAIN_LINE ? line.shown && isOffered(line.type) : line.type == scene.line_type)
                 tabs.push_back({g_player.lineups[size_t(line.type)], line.shown ? line.name : 0});
         return tabs.empty() ? FightMode::pages() : tabs;
     }
@@ -33,12 +33,12 @@ class EditOnly : public FightMode {
     static bool send(const lineup::Lineup& line, const std::string& toast) {
         if (!hasHero(line)) return g_showTipsById(413), false;
         saveLineup(line, toast);
-        if (line.lineuptype == mainLine) g_need_change_hook_formation = true;
+        if (line.lineuptype == MAIN_LINE) g_need_change_hook_formation = true;
         return true;
     }
     bool save() override {
-        constexpr int64_t marching = 5;
-        if (scene.draft.line().lineuptype != contestLine || ask("ContestCache.stage").toInt() < marching)
+        constexpr int64_t MARCHING = 5;
+        if (scene.draft.line().lineuptype != CONTEST_LINE || ask("ContestCache.stage").toInt() < MARCHING)
             return send(scene.draft.line(), g_getStrById(1102));
         scene.confirm(g_getStrById(2552), [this] {
             if (send(scene.draft.line(), "")) scene.leave();
@@ -46,7 +46,7 @@ class EditOnly : public FightMode {
         return false;
     }
     void challenge() override {
-        if (scene.draft.line().lineuptype != mainLine && args["uifrom"].toText() != "UIMyHeroBag") scene.leave();
+        if (scene.draft.line().lineuptype != MAIN_LINE && args["uifrom"].toText() != "UIMyHeroBag") scene.leave();
     }
 
     std::vector<size_t> changedTabs() const {

@@ -14,7 +14,7 @@ class MazeFight : public FightMode {
 
 public:
     static void showResult(const RunningBattle& battle, bool watched) {
-        constexpr int64_t lastBoss = 5;
+        constexpr int64_t LAST_BOSS = 5;
         const Value& cell = battle.otherData;
         const Value record = battle.endRecord().with("bossId", cell["bossId"]).with("openpos", cell["openpos"]);
         const bool boardShown = g_manager->find("UIMaze");
@@ -22,7 +22,7 @@ public:
         if (!watched) return battle.won() ? showWinOrLose(battle, watched) : showLose(battle, watched, record);
         if (!boardShown) return;
         if (battle.won())
-            g_showTipsById(cell["bossId"].toInt() == lastBoss ? 1773 : 1666);
+            g_showTipsById(cell["bossId"].toInt() == LAST_BOSS ? 1773 : 1666);
         else
             showLose(battle, watched, record.with("fight_des", ""));
     }

@@ -206,9 +206,9 @@ class UILine : public FightScene, public LineScene {
         tell("ArtifactCache.setUnsaveLine");
         mode->challenge();
 
-        constexpr int64_t tapInScene = 3;
-        if (g_IsInGuide() && g_tab<TAB_Guide>(g_learn_id)->Operate == tapInScene) g_checkLearnTaskEnd(name());
-        if (g_manager->find("UIWeakGuide") && g_tab<TAB_GuideTask>(g_main_task_id)->Operate == tapInScene)
+        constexpr int64_t TAP_IN_SCENE = 3;
+        if (g_IsInGuide() && g_tab<TAB_Guide>(g_learn_id)->Operate == TAP_IN_SCENE) g_checkLearnTaskEnd(name());
+        if (g_manager->find("UIWeakGuide") && g_tab<TAB_GuideTask>(g_main_task_id)->Operate == TAP_IN_SCENE)
             g_checkWeakGuideOver(name());
         else
             g_closeWeekGuide();
@@ -268,7 +268,7 @@ class UILine : public FightScene, public LineScene {
         if (event == "down_action_over") actionOverFightStart(true);
     }
     void actionOverFightStart(bool needEffect) {
-        constexpr int64_t startEffect = 15;
+        constexpr int64_t START_EFFECT = 15;
         nodes["Panel_edit"].setVisible(false);
         nodes["Panel_fight_btn"].setVisible(true);
         editor->grid.hideMarks();
@@ -278,7 +278,7 @@ class UILine : public FightScene, public LineScene {
         };
         const auto soon = [this, start] { _root.after(.2, start, OPENING); };
         if (needEffect && fightGround->ShowStar == 1)
-            playEffect(_root, startEffect, "animation", soon);
+            playEffect(_root, START_EFFECT, "animation", soon);
         else
             soon();
     }

@@ -15,13 +15,13 @@ class UIMyHeroRestraint : public UIBase {
         return camps;
     }
     void onInit() override {
-        constexpr int64_t mixedCamps = 6;
+        constexpr int64_t MIXED_CAMPS = 6;
         std::vector<Tiers> groups;
-        for (int64_t group = 1; group <= mixedCamps; group++) {
+        for (int64_t group = 1; group <= MIXED_CAMPS; group++) {
             const Tiers tiers = g_tabSrc<TAB_ArrangmentAtt>([=](auto& row) { return row.GroupId == group; });
             if (tiers.empty()) continue;
             groups.push_back(tiers);
-            if (group == mixedCamps && active.count(group)) active[group] = tiers[0];  // its other row only explains
+            if (group == MIXED_CAMPS && active.count(group)) active[group] = tiers[0];  // its other row only explains
         }
         std::stable_partition(groups.begin(), groups.end(), [this](auto& tiers) { return isMet(tiers); });
         nodes["ListView_activate_att"].fill(groups, [this](Node& cell, const Tiers& tiers) { drawGroup(cell, tiers); });

@@ -20,13 +20,13 @@ void Draft::begin(const FightMode& mode) {
     open(0);
 }
 void Draft::open(size_t page) {
-    constexpr int64_t currentHealth = 1;
+    constexpr int64_t CURRENT_HEALTH = 1;
     _page = page;
-    for (int slot = benchSlot; slot <= 9; slot++) {
+    for (int slot = BENCH_SLOT; slot <= 9; slot++) {
         const HeroPtr hero = _mode->hero(at(slot));
-        const auto isSpent = [](const hero::Attribute& one) { return one.id == currentHealth && one.value <= 0; };
+        const auto isSpent = [](const hero::Attribute& one) { return one.id == CURRENT_HEALTH && one.value <= 0; };
         if (!hero || _mode->health(*hero).value_or(100) <= 0 ||
-            (slot != benchSlot && hero != _mode->guest() &&
+            (slot != BENCH_SLOT && hero != _mode->guest() &&
              std::any_of(hero->attribute.begin(), hero->attribute.end(), isSpent)))
             put(slot, 0);
     }
@@ -42,7 +42,7 @@ bool Draft::isChanged(size_t page) const {
 }
 
 std::optional<int> Draft::slotOf(int64_t heroid) const {
-    for (int slot = 9; slot >= benchSlot; slot--)
+    for (int slot = 9; slot >= BENCH_SLOT; slot--)
         if (at(slot) == heroid) return slot;
     return {};
 }
@@ -53,29 +53,29 @@ std::optional<size_t> Draft::pageOf(int64_t heroid) const {
 }
 bool Draft::isPoint(int slot) const {
     const List points = arrangement(line().formationid)->u_Point;
-    return slot == benchSlot || std::count(points.begin(), points.end(), int64_t(slot)) > 0;
+    return slot == BENCH_SLOT || std::count(points.begin(), points.end(), int64_t(slot)) > 0;
 }
 bool Draft::haveSameConfig(const hero::Hero& hero) const {
-    for (int slot = benchSlot; slot <= 9; slot++)
+    for (int slot = BENCH_SLOT; slot <= 9; slot++)
         if (const HeroPtr placed = _mode->hero(at(slot)); placed && placed->configid == hero.configid) return true;
     return false;
 }
 int64_t Draft::power() const {
     int64_t power = 0;
-    for (int slot = benchSlot; slot <= 9; slot++)
+    for (int slot = BENCH_SLOT; slot <= 9; slot++)
         if (const HeroPtr hero = _mode->hero(at(slot))) power = sum(power, hero->fight);
     return power;
 }
 
 void Draft::put(int slot, int64_t heroid) {
-    (slot == benchSlot ? line().relieferid : line().heroid[size_t(slot - 1)]) = heroid;
+    (slot == BENCH_SLOT ? line().relieferid : line().heroid[size_t(slot - 1)]) = heroid;
 }
 std::optional<int> Draft::add(const hero::Hero& hero) {
     Slots taken{};
     std::copy_n(line().heroid.begin(), taken.size(), taken.begin());
     const int slot =
         int(freeSlot(g_tab<TAB_Hero>(hero.configid)->HeroType, arrangement(line().formationid)->u_Point, taken));
-    if (slot == benchSlot && (_mode->bench() != FightMode::Bench::Open || at(benchSlot))) return {};
+    if (slot == BENCH_SLOT && (_mode->bench() != FightMode::Bench::Open || at(BENCH_SLOT))) return {};
     put(slot, hero.id);
     return slot;
 }
@@ -97,11 +97,11 @@ void Draft::setFormation(int64_t formationid) {
     place(line().heroid);
 }
 void Draft::oneKeyLineup(int64_t campFilter) {
-    constexpr size_t most = 5;
+    constexpr size_t MOST = 5;
     std::set<int64_t> configs;
-    if (const HeroPtr reinforcement = _mode->hero(at(benchSlot))) configs.insert(reinforcement->configid);
+    if (const HeroPtr reinforcement = _mode->hero(at(BENCH_SLOT))) configs.insert(reinforcement->configid);
     std::vector<int64_t> picked;
     for (const HeroPtr& hero : _mode->strongest(campFilter))
-        if (picked.size() < most && configs.insert(hero->configid).second) picked.push_back(hero->id);
+        if (picked.size() < MOST && configs.insert(hero->configid).second) picked.push_back(hero->id);
     place(picked);
 }

@@ -14,8 +14,8 @@ struct LinePage {
     int64_t label = 0;  // the text of its tab; 0: it has none
 };
 
-constexpr int benchSlot = 0;     // of the reinforcement; the grid's slots are 1 to 9
-constexpr int64_t allCamps = 6;  // as a filter
+constexpr int BENCH_SLOT = 0;     // of the reinforcement; the grid's slots are 1 to 9
+constexpr int64_t ALL_CAMPS = 6;  // as a filter
 
 // The working copies that the scene edits. The player's own line-ups change only with the server's next list.
 class Draft {
@@ -29,7 +29,7 @@ public:
     const lineup::Lineup& line() const { return pages[_page].line; }
     bool isChanged(size_t page) const;
 
-    int64_t at(int slot) const { return slot == benchSlot ? line().relieferid : line().heroid[size_t(slot - 1)]; }
+    int64_t at(int slot) const { return slot == BENCH_SLOT ? line().relieferid : line().heroid[size_t(slot - 1)]; }
     std::optional<int> slotOf(int64_t heroid) const;
     std::optional<size_t> pageOf(int64_t heroid) const;  // the first one that holds him
     bool isPoint(int slot) const;                        // of the formation; the bench counts as one

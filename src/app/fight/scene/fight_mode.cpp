@@ -75,8 +75,8 @@ Foes teamFoes(std::string name, const lineup::Lineup& line, const std::vector<he
 int64_t FightMode::ground() const { return scene.battle ? scene.battle->table->goundid : scene.type; }
 
 FightMode::Bench FightMode::bench() const {
-    constexpr int64_t reinforcements = 114;
-    if (g_player.lv < g_tab<TAB_Source>(reinforcements)->NeedPlayerLv) return Bench::None;
+    constexpr int64_t REINFORCEMENTS = 114;
+    if (g_player.lv < g_tab<TAB_Source>(REINFORCEMENTS)->NeedPlayerLv) return Bench::None;
     return MissionCache->isRelieferOpen() ? Bench::Open : Bench::Locked;
 }
 std::vector<LinePage> FightMode::pages() const { return {{g_player.lineups[size_t(scene.line_type)]}}; }
@@ -85,9 +85,9 @@ lineup::Lineup FightMode::saved(const lineup::Lineup& edited) const {
 }
 
 FightMode::Rank FightMode::rank(const hero::Hero& hero) const {
-    static constexpr int64_t ofCamp[] = {0, 3, 2, 1, 5, 4};
+    static constexpr int64_t OF_CAMP[] = {0, 3, 2, 1, 5, 4};
     const int64_t camp = g_tab<TAB_Hero>(hero.configid)->HeroRace;
-    return {holds(scene.draft.line(), hero.id), hero.star, hero.lv, camp >= 1 && camp <= 5 ? ofCamp[camp] : 0,
+    return {holds(scene.draft.line(), hero.id), hero.star, hero.lv, camp >= 1 && camp <= 5 ? OF_CAMP[camp] : 0,
             hero.fight};
 }
 std::vector<HeroPtr> FightMode::strongest(int64_t) const {

@@ -29,7 +29,7 @@ public:
 
     const Value& args = _args;
     const int64_t type = _args["_type"].toInt(FIGHT_TYPE_1001);
-    const int64_t line_type = std::clamp<int64_t>(_args["line_type"].toInt(1), 1, Player::lineupTypes);
+    const int64_t line_type = std::clamp<int64_t>(_args["line_type"].toInt(1), 1, Player::LINEUP_TYPES);
 
     // Closed: without an editing view, for a challenge that comes at once. Asked: until the server has answered it.
     // Opening: the battle is there and has yet to start.

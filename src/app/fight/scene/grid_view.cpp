@@ -15,7 +15,7 @@ void standOn(Node& panel, const battle::WarriorInfo& warrior, int side) {
     fighter.health = warrior.curr_hp;
     fighter.body = bodyOf(warrior);
     FighterView view(panel, fighter);
-    if (warrior.position != benchSlot) return;
+    if (warrior.position != BENCH_SLOT) return;
     view.hideTitle();
     view.draw(fighter);
     Node& figure = *panel.children.front();
@@ -33,7 +33,7 @@ GridView::GridView(FightScene& scene, const FightMode& mode)
       _mode(mode),
       _draft(scene.draft),
       _otherBench(_layout["Panel_help_other_hero"].position()) {
-    for (int place = benchSlot; place <= places; place++) {
+    for (int place = BENCH_SLOT; place <= PLACES; place++) {
         _homes[size_t(place)] = panelOf(place).position();
         putHome(place);
         if (place <= 9) panelOf(place).onTouch([this, place](const Touch& touch) { touchHeroPanels(place, touch); });
@@ -41,19 +41,19 @@ GridView::GridView(FightScene& scene, const FightMode& mode)
 }
 
 Node& GridView::panelOf(int place) const {
-    return place == benchSlot ? _layout["Panel_help_me_hero"] : _layout[{"Panel_hero_", place}];
+    return place == BENCH_SLOT ? _layout["Panel_help_me_hero"] : _layout[{"Panel_hero_", place}];
 }
 void GridView::putHome(int place) {
-    panelOf(place).setPosition(_homes[size_t(place)]).setZ(place == benchSlot ? 31 : ((place - 1) % 3 + 1) * 10);
+    panelOf(place).setPosition(_homes[size_t(place)]).setZ(place == BENCH_SLOT ? 31 : ((place - 1) % 3 + 1) * 10);
 }
 
 void GridView::drawOwn() {
     const FightMode::Bench bench = _mode.bench();
-    for (int slot = benchSlot; slot <= 9; slot++) {
+    for (int slot = BENCH_SLOT; slot <= 9; slot++) {
         const HeroPtr hero =
-            slot != benchSlot || bench == FightMode::Bench::Open ? _mode.hero(_draft.at(slot)) : nullptr;
+            slot != BENCH_SLOT || bench == FightMode::Bench::Open ? _mode.hero(_draft.at(slot)) : nullptr;
         Node& panel = panelOf(slot);
-        if (slot == benchSlot) {
+        if (slot == BENCH_SLOT) {
             panel.setVisible(bench != FightMode::Bench::None);
         } else {
             panel.setTouchable(hero != nullptr);  // an empty one would cover the feet of who stands behind it
@@ -74,13 +74,13 @@ void GridView::drawFoes(const Foes& foes) {
     Node& bench = _layout["Panel_help_other_hero"];
     bench.setVisible(false).clear();
     _layout["Panel_grid_other"].setVisible(_mode.fights());
-    for (int place = 10; place <= places; place++) {
+    for (int place = 10; place <= PLACES; place++) {
         panelOf(place).clear();
         markOf(place).setVisible(false);
     }
     for (const battle::WarriorInfo& foe : foes.warriors) {
         if (foe.wtype == reinforcementType) standOn(bench.setVisible(true), foe, -1);
-        if (foe.position < 10 || foe.position > places) continue;
+        if (foe.position < 10 || foe.position > PLACES) continue;
         standOn(panelOf(int(foe.position)), foe, -1);
         const int64_t quality = foe.wtype == monsterType ? g_tab<TAB_Monster>(foe.configid)->Quality
                                                          : getHeroBaseInfo(foe.configid)->Quality;
@@ -90,12 +90,12 @@ void GridView::drawFoes(const Foes& foes) {
 void GridView::playAid(int slot) {
     const HeroPtr hero = _mode.hero(_draft.at(slot));
     for (const std::string& clip : hero ? aidClips(hero->configid, hero->starid) : std::vector<std::string>())
-        playEffect(panelOf(slot), aidEffect, clip).setScale(.3f).setZ(-1);
+        playEffect(panelOf(slot), AID_EFFECT, clip).setScale(.3f).setZ(-1);
 }
 void GridView::clear() {
     _held = -1;
     _shown = {};
-    for (int place = benchSlot; place <= places; place++) {
+    for (int place = BENCH_SLOT; place <= PLACES; place++) {
         panelOf(place).stopAll();
         panelOf(place).setVisible(true).setTouchable(false).clear();
         putHome(place);
@@ -106,16 +106,16 @@ void GridView::clear() {
 }
 void GridView::hideMarks() {
     for (const char* grid : {"Panel_grid_my", "Panel_grid_other"}) _layout[grid].setVisible(false);
-    for (int place = 1; place <= places; place++) markOf(place).setVisible(false);
+    for (int place = 1; place <= PLACES; place++) markOf(place).setVisible(false);
 }
 
 void GridView::touchHeroPanels(int slot, const Touch& touch) {
-    constexpr float tapReach = 8;
+    constexpr float TAP_REACH = 8;
     Node& panel = panelOf(slot);
     if (touch.phase == Touch::Began) {
         _held = -1;
         if (_scene.isLocked()) return;
-        if (slot == benchSlot && _mode.bench() == FightMode::Bench::Open && !_draft.at(slot))
+        if (slot == BENCH_SLOT && _mode.bench() == FightMode::Bench::Open && !_draft.at(slot))
             return g_showTipsById(2431);
         if (!_shown[size_t(slot)]) return;
         _held = slot, _dragged = false;
@@ -123,7 +123,7 @@ void GridView::touchHeroPanels(int slot, const Touch& touch) {
     }
     if (_held != slot) return;
     const Point by{touch.at.x - touch.started.x, touch.at.y - touch.started.y}, home = _homes[size_t(slot)];
-    _dragged |= std::abs(by.x) >= tapReach || std::abs(by.y) >= tapReach;
+    _dragged |= std::abs(by.x) >= TAP_REACH || std::abs(by.y) >= TAP_REACH;
     if (_dragged) panel.setPosition(home.x + by.x, home.y + by.y);
     if (touch.phase == Touch::Began || touch.phase == Touch::Moved) return;
 
@@ -143,8 +143,8 @@ std::optional<int> GridView::slotUnder(int dragged) const {
     };
     const Node& panel = panelOf(dragged);
     const Point at{panel.position().x + sizeOf(panel).width / 2, panel.position().y + sizeOf(panel).height / 2};
-    for (const int slot : {1, 2, 3, 4, 5, 6, 7, 8, 9, benchSlot}) {
-        if (slot == benchSlot && _mode.bench() != FightMode::Bench::Open) break;
+    for (const int slot : {1, 2, 3, 4, 5, 6, 7, 8, 9, BENCH_SLOT}) {
+        if (slot == BENCH_SLOT && _mode.bench() != FightMode::Bench::Open) break;
         const Point home = _homes[size_t(slot)];
         const Size size = sizeOf(panelOf(slot));
         if (at.x >= home.x && at.x <= home.x + size.width && at.y >= home.y && at.y <= home.y + size.height)

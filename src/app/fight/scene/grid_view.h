@@ -20,7 +20,7 @@ private:
     Node& _layout;
     const FightMode& _mode;
     const Draft& _draft;
-    std::array<Point, places + 1> _homes;  // by place; 0 is the own bench
+    std::array<Point, PLACES + 1> _homes;  // by place; 0 is the own bench
     Point _otherBench;
     std::array<int64_t, 10> _shown{};  // by slot
     int _held = -1;                    // the slot under the finger

@@ -12,7 +12,7 @@ HeroList::HeroList(Node& layout, const FightMode& mode, const Draft& draft)
 void HeroList::drawHeros() {
     std::vector<std::pair<FightMode::Rank, HeroPtr>> ranked;
     for (const HeroPtr& hero : _mode.heroes())
-        if (selectRace() == allCamps || g_tab<TAB_Hero>(hero->configid)->HeroRace == selectRace())
+        if (selectRace() == ALL_CAMPS || g_tab<TAB_Hero>(hero->configid)->HeroRace == selectRace())
             ranked.emplace_back(_mode.rank(*hero), hero);
     std::stable_sort(ranked.begin(), ranked.end(), [](auto& a, auto& b) { return a.first > b.first; });
     _listed.clear();
@@ -56,7 +56,7 @@ void HeroList::drawCell(Node& cell, const HeroPtr& hero) {
 void HeroList::drawMarks(Node& cell, const hero::Hero& hero) const {
     Node& icon = cell["Panel_heroicon"];
     const bool placed = holds(_draft.line(), hero.id) && !_mode.hasTeams();
-    const bool reinforces = _draft.at(benchSlot) == hero.id, lent = _mode.isLent(hero);
+    const bool reinforces = _draft.at(BENCH_SLOT) == hero.id, lent = _mode.isLent(hero);
     setMark(icon, Mark::Selected, placed);
     setMark(icon, Mark::InLineup, placed && !reinforces && !lent);  // the three share one spot
     setMark(icon, Mark::Reliefer, reinforces);

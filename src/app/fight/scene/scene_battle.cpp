@@ -15,7 +15,7 @@ SceneBattle::SceneBattle(Node& layout, std::shared_ptr<const BattleTable> table,
     follow(player);
     player.hold(true);
     player.start(from);
-    for (int place = 1; place <= places; place++)
+    for (int place = 1; place <= PLACES; place++)
         if (const Fighter* fighter = player.at(place); fighter && fighter->to.kind == Spot::Kind::Outside)
             _guests.push_back(&layout[{"Panel_hero_", place}].setVisible(false));
 }

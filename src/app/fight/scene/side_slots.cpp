@@ -7,14 +7,14 @@
 #include "tables/hearten.h"
 #include "tables/lineup.h"
 
-static constexpr int64_t pedestalEffect = 160, silhouette = 100000, reinforcementRule = 70;
-static constexpr const char* pedestalNames[] = {"Panel_help_me_effect", "Panel_help_other_effect"};
+static constexpr int64_t PEDESTAL_EFFECT = 160, SILHOUETTE = 100000, REINFORCEMENT_RULE = 70;
+static constexpr const char* PEDESTAL_NAMES[] = {"Panel_help_me_effect", "Panel_help_other_effect"};
 
 SideSlots::SideSlots(FightScene& scene, const FightMode& mode)
     : _scene(scene),
       _layout(scene.root()),
       _mode(mode),
-      _pedestals{_layout[pedestalNames[0]].position(), _layout[pedestalNames[1]].position()} {
+      _pedestals{_layout[PEDESTAL_NAMES[0]].position(), _layout[PEDESTAL_NAMES[1]].position()} {
     const Draft& draft = scene.draft;
     _layout["Button_formation"].onTap([this, &draft] {
         openPopup("UILineArray", {{"parentUI", _scene.type}, {"formationid", draft.line().formationid}});
@@ -32,7 +32,7 @@ SideSlots::SideSlots(FightScene& scene, const FightMode& mode)
                                     {"lineups", lineups},
                                     {"line_index", _mode.hasTeams() ? draft.page() + 1 : 1}});
     });
-    _layout["Button_help_tips"].onTap([] { g_openRule(reinforcementRule); });
+    _layout["Button_help_tips"].onTap([] { g_openRule(REINFORCEMENT_RULE); });
     _layout["Panel_help_me_hero"].onTap([this] {
         if (_mode.bench() == FightMode::Bench::Locked) openPopup("UIHelpTask", {});
     });
@@ -85,7 +85,7 @@ void SideSlots::initHearten() {
 void SideSlots::initReliefer() {
     const FightMode::Bench bench = _mode.bench();
     const bool there = bench != FightMode::Bench::None, locked = bench == FightMode::Bench::Locked;
-    const bool rival = _mode.hasTeams() && _mode.fights(), empty = !_scene.draft.at(benchSlot);
+    const bool rival = _mode.hasTeams() && _mode.fights(), empty = !_scene.draft.at(BENCH_SLOT);
     _layout["Panel_my_bench"].setVisible(there);
     _layout["Panel_other_bench"].setVisible(rival);
     _layout["Button_help_tips"].setVisible(there);
@@ -94,13 +94,13 @@ void SideSlots::initReliefer() {
 
     const std::string look = !there ? "" : locked ? "black" : empty ? "light" : "holdon";
     if (std::exchange(_pedestal, look) == look) return;
-    Node& pedestal = _layout[pedestalNames[0]].setVisible(there);
+    Node& pedestal = _layout[PEDESTAL_NAMES[0]].setVisible(there);
     pedestal.clear();
-    if (there) loopEffect(pedestal, pedestalEffect, look).setScale(.3f);
+    if (there) loopEffect(pedestal, PEDESTAL_EFFECT, look).setScale(.3f);
     if (locked)
-        loopEffect(pedestal, silhouette, "holdon", ClipKind::Anim).setScale(.22f).setOpacity(.45f).setGrey(true);
-    Node& other = _layout[pedestalNames[1]].setVisible(rival);
-    if (rival && other.children.empty()) loopEffect(other, pedestalEffect, "holdon").setScale(.3f);
+        loopEffect(pedestal, SILHOUETTE, "holdon", ClipKind::Anim).setScale(.22f).setOpacity(.45f).setGrey(true);
+    Node& other = _layout[PEDESTAL_NAMES[1]].setVisible(rival);
+    if (rival && other.children.empty()) loopEffect(other, PEDESTAL_EFFECT, "holdon").setScale(.3f);
 }
 
 void SideSlots::hideButtons() {
@@ -113,7 +113,7 @@ void SideSlots::clear() {
     hideButtons();
     _layout["Panel_artifact_my"].setTouchable(false);
     for (size_t side = 0; side < 2; side++) {
-        Node& pedestal = _layout[pedestalNames[side]];
+        Node& pedestal = _layout[PEDESTAL_NAMES[side]];
         pedestal.stopAll();
         pedestal.setPosition(_pedestals[side]).clear();
     }
@@ -124,7 +124,7 @@ void SideSlots::makeWayFor(const BattlePlayer& player) {
     _layout["Panel_other_bench"].setVisible(player.beside(reinforcementType, -1));
     const std::string look = std::exchange(_pedestal, "");
     if (own || look.empty()) return;
-    Node& unused = _layout[pedestalNames[0]].setVisible(true);
-    loopEffect(unused, pedestalEffect, look).setScale(.3f);
+    Node& unused = _layout[PEDESTAL_NAMES[0]].setVisible(true);
+    loopEffect(unused, PEDESTAL_EFFECT, look).setScale(.3f);
     unused.run(sequence({moveTo({-100, _pedestals[0].y}, .5), call([&unused] { unused.setVisible(false).clear(); })}));
 }
