@@ -232,9 +232,8 @@ void RestlessPlayer::tapAndBeRefused(const Target& target) {
 void RestlessPlayer::followAHint() {
     const auto sources = g_tabSrc<TAB_Source>();
     const TAB_Source& source = sources[size_t(any(int(sources.size())))];
-    if (!g_checkCanJump(source).jump) return;
     note(Words{"goes to source ", source.id}.text);
-    g_openUIBySouceType(source.id);
+    goToPlace(source.id);
     pass(.4);
 }
 

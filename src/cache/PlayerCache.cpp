@@ -134,17 +134,6 @@ void PlayerState::update(const player::Player& record) {
     send(tower::MSG_TOWER_PURGATORY_STAR_REQ{});
 }
 
-static void closeMembersScreens() {
-    static constexpr const char* NAMES[] = {
-        "UIGuildActive",     "UIGuildActiveReward", "UIGuildApplyList", "UIGuildBuild",       "UIGuildCopies",
-        "UIGuildCopiesRank", "UIGuildCopiesReward", "UIGuildGame",      "UIGuildGameReward",  "UIGuildHall",
-        "UIGuildImpeach",    "UIGuildLog",          "UIGuildMain",      "UIGuildNotice",      "UIGuildOperate",
-        "UIGuildQuit",       "UIGuildRed",          "UIGuildRename",    "UIGuildSetJoinNeed", "UIGuildSkill",
-        "UIGuildSkillReset", "UIGuildSkillUp",      "UIGuildWar",       "UIGuildWarBox",      "UIGuildWarChallenge",
-        "UIGuildWarDef",     "UIGuildWarList",      "UIGuildWarLog",    "UIGuildWarPrizes",   "UIGuildWarRank",
-        "UIGuildWarReward",  "UIGuildWarShop"};
-    for (const char* name : NAMES) g_closeDlgWithName(name);
-}
 void PlayerState::changeGuild(const player::Player& record) {
     GuildCache->myGuildData.id = record.factionid;
     const std::optional<int64_t> before = std::exchange(GuildCache->lastid, record.factionid);
@@ -165,7 +154,7 @@ void PlayerState::changeGuild(const player::Player& record) {
     } else if (changed) {
         g_showTipsById(std::exchange(g_outGuild, false) ? 921 : 922);
         GuildCache->forgetGuild();
-        closeMembersScreens();
+        g_manager->leave(Leave::Guild);
         g_openDlgWithName("UIGuildCreate", DlgManager::_view);
     }
     GuildCache->myGuildData.authority = record.authority;

@@ -224,8 +224,7 @@ void PlayerState::enterScene(const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) 
 void closeActivityWindows() {
     if (ActivityCache->openlist.empty() && !g_manager->find("UIRechargeTitle")) return;  // the store itself stays
     g_closeActivityView();
-    g_manager->cleanUp(DlgManager::_window, {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat"});
-    g_manager->cleanUp(DlgManager::_tips);
+    g_manager->leave(Leave::ForNewDay);
     g_showTipsById(2598);
 }
 

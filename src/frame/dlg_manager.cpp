@@ -29,6 +29,7 @@ struct Known {
     ScreenClass::Make make = nullptr;
     ScreenClass::Arguments sample = nullptr;
     const char* layout = nullptr;  // null: named as the class
+    ScreenKind kind = ScreenKind::Place;
 };
 }  // namespace
 static std::map<std::string, Known, std::less<>>& known() {
@@ -44,6 +45,9 @@ ScreenClass::ScreenClass(const char* name, Arguments sample, SourcePlace place) 
 ScreenClass::ScreenClass(const char* name, const char* layout, SourcePlace place) {
     if (registerOnce("LAYOUT", name, place)) known()[name].layout = layout;
 }
+ScreenClass::ScreenClass(const char* name, ScreenKind kind, SourcePlace place) {
+    if (registerOnce("KIND", name, place)) known()[name].kind = kind;
+}
 std::vector<std::string> screenNames() {
     std::vector<std::string> names;
     for (auto& [name, screen] : known())
@@ -57,6 +61,11 @@ Value sampleOf(std::string_view screen) {
 bool isScreen(std::string_view name) {
     const auto found = known().find(name);
     return found != known().end() && found->second.make;
+}
+
+std::string layoutOf(std::string_view screen) {
+    const auto found = known().find(screen);
+    return found != known().end() && found->second.layout ? found->second.layout : std::string(screen);
 }
 
 // --- screens -------------------------------------------------------------------------------------------------------
@@ -183,7 +192,7 @@ static void tellGuides(const char* event, std::string_view screen) {
 }
 UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args, int z, bool more,
                          SourcePlace opener) {
-    if (_closingAll) return standIn(wanted);
+    if (_closingAll || leaving) return standIn(wanted);
     if (UIBase* open = more ? nullptr : find(wanted)) {
         guarded([&] { open->openedAgain(layer, args, z); }, open->name());
         tellGuides("GuideCache.screenOpened", wanted);
@@ -196,8 +205,9 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
         return standIn(wanted);
     }
     const auto other = replaced.find(wanted);
-    const Known known = other == replaced.end() ? ::known().find(wanted)->second : Known{.layout = ""};
-    const std::string layout = known.layout ? known.layout : std::string(wanted);
+    Known known = ::known().find(wanted)->second;
+    if (other != replaced.end()) known.make = nullptr;
+    const std::string layout = other == replaced.end() ? layoutOf(wanted) : "";
     std::unique_ptr<Node> look = layout.empty() ? std::make_unique<Node>() : loadLayout("res/ccs/" + layout + ".csb");
     if (asking && layer <= asking->_layer && asking->_layer <= _tips && isWindow(*look))
         layer = Layer(asking->_layer), z = std::max(z, asking->_root.z());
@@ -213,7 +223,8 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
         return standIn(wanted);
     }
     made.companion = ui;
-    ui->_layer = layer, ui->_open = true, ui->_more = more, ui->_opener = opener;
+    ui->layer = layer, ui->_open = true, ui->more = more, ui->opener = opener;
+    if (known.kind != ScreenKind::Place) ui->kind = known.kind;  // else what its class says
     screens.push_back(ui.get());
     tellGuides("GuideCache.screenOpened", wanted);
     guarded([&] { ui->onInit(); }, made.name);
@@ -233,7 +244,11 @@ void DlgManager::close(UIBase& ui) {
     screens.erase(std::find(screens.begin(), screens.end(), &ui));
     ui._root.remove();
     guarded([&] { ui.onExit(); }, ui.name());
-    if (!_closingAll) tellGuides("GuideCache.screenClosed", ui.name());
+    if (ui.kind == ScreenKind::Replay && !leaving && !ended.empty()) after(0, [this] { followUp(Leave::ForReplay); });
+    if (const bool was = std::exchange(leaving, false); !_closingAll) {  // the guide's next step may open
+        tellGuides("GuideCache.screenClosed", ui.name());
+        leaving = was;
+    }
     if (const std::string unread = ui._args.unread(); ui._entered && !unread.empty())
         report({ui._opener.text(), ": ", ui.name(), " has never read its argument ", unread});
 }
@@ -244,7 +259,38 @@ void DlgManager::cleanUp(Layer layer, std::initializer_list<std::string_view> bu
 void DlgManager::cleanAll() {
     _closingAll = true;
     for (UIBase* ui : uiTables()) ui->close();
+    ended.clear();
     _closingAll = false;
+}
+bool DlgManager::staysOpen(const UIBase& ui, Leave how, std::string_view place) const {
+    if (ui.kind == ScreenKind::Always || ui.belongsTo(place)) return true;
+    const bool popup = ui.layer >= _window && ui.layer <= _tips;
+    switch (how) {
+        case Leave::ForPlace:
+            return ui.name() == place && !ui.isOneOfMany();
+        case Leave::ForReplay:
+            return ui.kind == ScreenKind::Scene ||
+                   (ui.layer != _window && ui.kind != ScreenKind::Replay && ui.kind != ScreenKind::Result);
+        case Leave::ForNewDay:
+            return !popup || ui.kind == ScreenKind::Scene || ui.kind == ScreenKind::Replay ||
+                   ui.kind == ScreenKind::Result;
+        case Leave::Guild:
+            return ui.kind != ScreenKind::OfGuild;
+    }
+    return true;
+}
+void DlgManager::leave(Leave how, std::string_view place) {
+    const bool nested = std::exchange(leaving, true);
+    for (UIBase* ui : uiTables()) {
+        if (!ui->open || staysOpen(*ui, how, place)) continue;
+        if (ui->kind == ScreenKind::Result) ended.push_back(std::static_pointer_cast<UIBase>(ui->_root.companion));
+        ui->close();
+    }
+    leaving = nested;
+    if (how == Leave::ForPlace) followUp(how);
+}
+void DlgManager::followUp(Leave how) {
+    for (const auto& result : std::exchange(ended, {})) guarded([&] { result->followUp(how); }, "followUp");
 }
 void DlgManager::backLogin(const Value& args) {
     cleanAll();

@@ -13,6 +13,14 @@ class Node;
 class Stage;
 class UIBase;
 
+// Where the player goes from here, see DlgManager::leave.
+enum class Leave : uint8_t {
+    ForPlace,   // elsewhere: everything closes
+    ForReplay,  // to a battle of the past: the lists and results that it was asked from close
+    ForNewDay,  // nowhere, but popups show what was true yesterday
+    Guild       // out of his guild: what only members see closes
+};
+
 // All open screens, in eight layers. A popup never lies under the one that opens it, also where its layer is lower.
 class DlgManager {
 public:
@@ -30,6 +38,9 @@ public:
     std::vector<UIBase*> uiTables();                                        // all that are open, in opening order
     void cleanUp(Layer, std::initializer_list<std::string_view> but = {});  // closes all that are open in it
     void cleanAll();  // what a closing screen opens then does not open
+    // Closes what must not lie over the goal or under it, by the KIND of each screen: call it before the goal opens.
+    // What a closing screen opens does not open. `place` stays if it is open, and what belongs to it.
+    void leave(Leave, std::string_view place = "");
     void midnightRefresh();
     // These answers were lost with the line: the screens that need one of them open anew, and so ask again.
     void reopenWaiting(const std::set<int>& answers);
@@ -53,7 +64,10 @@ private:
     friend class ScreenRef;
     struct Opening;  // what UIBase() takes over
     static Opening* _opening;
-    bool _closingAll = false;
+    bool _closingAll = false, leaving = false;
+    std::vector<std::shared_ptr<UIBase>> ended;  // results that were left for the replay that runs
+    bool staysOpen(const UIBase&, Leave, std::string_view place) const;
+    void followUp(Leave);
     int _windows = 0;  // that have ever opened
     UIBase* screenAround(const Node& widget);
     UIBase& standIn(std::string_view name);
@@ -71,6 +85,7 @@ void g_closeDlgWithName(std::string_view name);
 void g_closeMoreDlgWithName(std::string_view name, const Words& key);
 
 bool isScreen(std::string_view name);  // tables may name any
+std::string layoutOf(std::string_view screen);
 // What exists, for tests and tools.
 std::vector<std::string> screenNames();  // without "UITest…", which tests make for themselves
 Value sampleOf(std::string_view screen);

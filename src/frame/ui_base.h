@@ -18,6 +18,17 @@ struct Confirm {
     DlgManager::Layer layer = DlgManager::_window;
 };
 
+// What becomes of a screen when the player leaves for elsewhere, see DlgManager::leave. KIND(UIMainHome, Always) says
+// it; without one a screen is a Place.
+enum class ScreenKind : uint8_t {
+    Place,    // closes, also every popup
+    Always,   // stays: bars, toasts and guides, and what another screen closes with itself
+    Scene,    // a battle, which runs on in the background
+    Replay,   // of a battle that is over
+    Result,   // tells what the player has won or lost; see followUp
+    OfGuild,  // closes, also when he is no longer a member
+};
+
 // A screen or a popup. The layout is loaded and the arguments are there before the first member is initialised. A tap
 // on "Panel_touch", "Button_back", "Button_close" or "Button_cancel" calls closeUI() unless it gives them another task.
 // Handlers, timers, HTTP answers and dialog buttons that are registered here end with it: none of them asks whether it
@@ -43,6 +54,7 @@ public:
     // Somebody opens it while it is open: `args` are those of that call, `_args` stay as they are.
     virtual void openedAgain(DlgManager::Layer, const Value& args, int z) {}
     virtual void midnightRefresh() {}
+    virtual bool belongsTo(std::string_view place) const { return false; }  // stays open when the player goes there
 
 protected:
     const Value _args;  // read them into const members: one that is never read is reported
@@ -50,10 +62,14 @@ protected:
     Node& nodes = _root;  // nodes["Text_coins"]
 
     bool needPlayUIAction = true;  // false: no opening animation
+    ScreenKind kind = ScreenKind::Place;
 
     virtual void onInit() {}
     virtual void onEnter() {}
     virtual void onExit() {}
+    // Only of a Result, which has closed because the player went elsewhere: opens what he must still see. Where he went
+    // to a replay, that is over by now. The widgets are gone.
+    virtual void followUp(Leave) {}
     virtual void update() {}                          // every frame, also while hidden
     virtual void onEvent(const std::string& name) {}  // of a timeline in the layout
 
@@ -137,12 +153,14 @@ void g_confirm(const Words& question, Fn ok, Confirm = {});  // for modules: `ok
 // class known under one more name, created with that data. SAMPLE(UIMailReward, {{"id", 7}}) gives the arguments with
 // which the tests of all screens and the tools open it, and what setData is given then. LAYOUT(UITowerTarget,
 // "UITowerPurTarget") stands above SCREEN where a screen has the layout of another one, or "" for none.
+// KIND(UIGuildWar, OfGuild) tells when it closes by itself, see ScreenKind.
 struct ScreenClass {
     using Make = UIBase* (*)();
     using Arguments = Value (*)();
     ScreenClass(const char* name, Make, SourcePlace = {});
     ScreenClass(const char* name, Arguments, SourcePlace = {});
     ScreenClass(const char* name, const char* layout, SourcePlace = {});
+    ScreenClass(const char* name, ScreenKind, SourcePlace = {});
 };
 #define SCREEN(Class) static const ScreenClass screen##Class(#Class, []() -> UIBase* { return new Class; });
 #define SCREEN_AS(Class, name, ...) SCREEN_AS_(Class, name, __COUNTER__, __VA_ARGS__)
@@ -151,3 +169,4 @@ struct ScreenClass {
     static const ScreenClass screen##Class##number(name, []() -> UIBase* { return new Class(__VA_ARGS__); });
 #define SAMPLE(Class, ...) static const ScreenClass sample##Class(#Class, []() -> Value { return __VA_ARGS__; });
 #define LAYOUT(Class, named) static const ScreenClass layout##Class(#Class, named);
+#define KIND(Class, kind) static const ScreenClass kind##Class(#Class, ScreenKind::kind);

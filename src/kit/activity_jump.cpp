@@ -10,11 +10,7 @@
 
 void g_checkActivityOpenJump(int64_t ruletype) {
     const auto way = g_tab<TAB_ActivityJump>(ruletype);
-    if (way->Jumpid) {
-        if (!g_checkCanJump(way->Jumpid).jump) return;
-        g_closeActivityView();
-        return g_openUIBySouceType(way->Jumpid);
-    }
+    if (way->Jumpid) return void(goToPlace(way->Jumpid));
     const ActivityPtr other = way->JumpActType ? ActivityCache->getGmdataByAnyActid(way->JumpActType) : nullptr;
     if (!other || !ActivityCache->isLive(*other) || !ActivityCache->getActivityOpen(other->activityid, other->picture))
         return g_showTipsById(1406);  // only time advances it

@@ -10,10 +10,10 @@ PlayerProgress playerProgress() {
     return {g_player.lv, g_player.levelid, g_player.svropenday, GuildCache->myGuildData.id != 0};
 }
 
-Jump g_checkCanJump(const TAB_Source& source) {
+bool g_checkCanJump(const TAB_Source& source) {
     switch (closedGate(source, playerProgress())) {
         case Gate::Open:
-            return {true, true};
+            return true;
         case Gate::Level:
             g_showTipsById(1621, {source.NeedPlayerLv});
             break;
@@ -27,21 +27,31 @@ Jump g_checkCanJump(const TAB_Source& source) {
             g_showTipsById(435);
             break;
     }
-    return {};
+    return false;
 }
-Jump g_checkCanJump(int64_t sourceId) { return g_checkCanJump(*g_tab<TAB_Source>(sourceId)); }
+bool g_checkCanJump(int64_t sourceId) { return g_checkCanJump(*g_tab<TAB_Source>(sourceId)); }
 
-void touchMainBar(std::string_view button) {
-    if (auto* bar = g_manager->find<MainBar>("UIMainHome")) bar->touchBtnFunc(button);
+bool touchMainBar(std::string_view button) {
+    auto* const bar = g_manager->find<MainBar>("UIMainHome");
+    return !bar || bar->touchBtnFunc(button);
 }
 void removeIdleHint() {
     if (auto* bar = g_manager->find<MainBar>("UIMainHome")) bar->removeGuildWeek();
 }
-void g_openUIBySouceType(int64_t sourceId, int64_t rankType) {
-    const auto source = g_tab<TAB_Source>(sourceId);
-    auto command = readCommand(source->s_OpenInter);
-    if (!command) return report({"source ", sourceId, " opens nothing"});
-    touchMainBar(source->s_Belong);
+static void open(const TAB_Source& source, int64_t rankType) {
+    auto command = readCommand(source.s_OpenInter);
+    if (!command) return report({"source ", source.id, " opens nothing"});
     if (rankType) command->args = rankType;
     runCommand(*command);
+}
+bool goToPlace(int64_t sourceId) {
+    const auto source = g_tab<TAB_Source>(sourceId);
+    if (!g_checkCanJump(*source) || !touchMainBar(source->s_Belong)) return false;
+    open(*source, 0);
+    return true;
+}
+void g_openUIBySouceType(int64_t sourceId, int64_t rankType) {
+    const auto source = g_tab<TAB_Source>(sourceId);
+    touchMainBar(source->s_Belong);
+    open(*source, rankType);
 }

@@ -5,23 +5,23 @@
 
 // The ways into the game's places, the rows of TAB_Source.
 
-// Whether the player may go there now; says why not. The second answer tells the caller to close what covers the place:
-// the activity view, and itself.
-struct Jump {
-    bool jump = false, open = false;
-};
-Jump g_checkCanJump(const TAB_Source&);
-Jump g_checkCanJump(int64_t sourceId);
+// Leads the player there: whatever would lie over the place closes, and the main bar shows where he is. Where it is
+// still closed to him it says why, changes nothing and gives false.
+bool goToPlace(int64_t sourceId);
+
+// The same without asking the gate: for a way back, and for a page's own lists.
 void g_openUIBySouceType(int64_t sourceId, int64_t rankType = 0);  // rankType: for the leaderboards
 
+bool g_checkCanJump(const TAB_Source&);  // whether the player may go there now; says why not
+bool g_checkCanJump(int64_t sourceId);
 PlayerProgress playerProgress();  // for closedGate
 
 // What the main bar offers for it.
 struct MainBar {
     virtual ~MainBar() = default;
-    virtual void touchBtnFunc(std::string_view button) = 0;  // as if it had been tapped
-    virtual void removeGuildWeek() = 0;                      // the hint at the idle stage
+    // As if it had been tapped. False: it opens later, which the player has been told.
+    virtual bool touchBtnFunc(std::string_view button) = 0;
+    virtual void removeGuildWeek() = 0;  // the hint at the idle stage
 };
-// These do nothing while the bar is closed.
-void touchMainBar(std::string_view button);
+bool touchMainBar(std::string_view button);  // true where there is no bar or no such button
 void removeIdleHint();

@@ -15,6 +15,20 @@ void openMainScreens() {
     dark.setStyle("black").setTouchable(false).setFill();
     dark.run(sequence({fadeTo(0, .35), call([&dark] { dark.remove(); })}));
 }
+bool givesWay(const UIBase& bar) {
+    for (int layer = DlgManager::_tips; layer >= DlgManager::_view; layer--) {
+        const auto& screens = g_manager->root.children[size_t(layer)]->children;
+        for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen) {
+            if (!(*screen)->visible()) continue;
+            for (const auto& part : (*screen)->children)
+                if (const std::string_view hidden = part->look()["hides"]; !hidden.empty()) {
+                    const auto names = splitText(hidden, " ");
+                    return std::find(names.begin(), names.end(), bar.name()) != names.end();
+                }
+        }
+    }
+    return false;
+}
 void showChatButton() {
     if (UIBase* chat = g_manager->find("UIMainHomeChat"))
         g_player.lv < g_tab<TAB_Source>(74)->NeedPlayerLv || g_is_ios_check ? chat->hide() : chat->show();

@@ -33,6 +33,7 @@ struct BattleEnd {
 //     void onInit() override { drawResult({.guard = .5, .closesItself = true}); }
 class ResultScreen : public UIBase {
 public:
+    ResultScreen() { kind = ScreenKind::Result; }
     void closeUI() override;  // leave(), once the guard is over
 
 protected:

@@ -32,7 +32,7 @@ void TournamentReminder::onInit() {
     _closing.start(SECONDS);
 }
 
-void TournamentReminder::go() { g_openUIBySouceType(g_tab<TAB_MainReminder>(_reminder)->JumpId); }
+void TournamentReminder::go() { goToPlace(g_tab<TAB_MainReminder>(_reminder)->JumpId); }
 
 std::string fullDate(int64_t time) {
     const Date at = g_FormatUnixTime2Date(time);

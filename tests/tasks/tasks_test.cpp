@@ -1,11 +1,11 @@
 #include "practice/rules/tasks.h"
 
-#include "app/tasks/leave.h"
 #include "app/tasks/task_lists.h"
 #include "cache/MissionCache.h"
 #include "cache/PlayerCache.h"
 #include "client.h"
 #include "frame/screen_command.h"
+#include "kit/jump.h"
 #include "pretend.h"
 #include "tables/source.h"
 #include "tables/task.h"
@@ -122,7 +122,7 @@ TEST(Daily, EveryPlaceThatATaskOrTheCalendarLeadsToOpens) {
     places.erase(0);
     for (const int64_t place : places) {
         g_openDlgWithName("UIDaily", DlgManager::_border);
-        leaveDailyFor(place);
+        goToPlace(place);
         EXPECT_TRUE(client.advance(.1).isOpen(readCommand(g_tab<TAB_Source>(place)->s_OpenInter)->screen)) << place;
         EXPECT_FALSE(client.isOpen("UIDaily")) << place;
     }

@@ -43,6 +43,7 @@ private:
     const bool _guide = _args["guide"].toBool();
     const ActivityId _wanted{_args["activityid"].toInt(), _args["picture"].toInt()};
     void findRecord();
+    void offerWayOut();
 };
 
 ActivityPtr findActivity(ActivityId);  // picture 0: any

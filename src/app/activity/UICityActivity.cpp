@@ -191,3 +191,4 @@ class UICityActivity : public UIBase, public CityActivityBar {
     }
 };
 SCREEN(UICityActivity)
+KIND(UICityActivity, Always)

@@ -20,7 +20,7 @@ class UICityTips : public UIBase {
         const auto phase = g_tab<TAB_UnrealDistance>(row.id == WeeklyContest ? contestStates().stage : -1);
         cell["Image_limit_icon"].setPicture({"res/icon/Item/item_", row.Icon, ".png"});
         cell["Text_limit_activity_name"].setText({row.s_Name, phase->s_StartTText});
-        cell["Button_btn"].onTap([&row] { g_openUIBySouceType(row.JumpId); });
+        cell["Button_btn"].onTap([&row] { goToPlace(row.JumpId); });
         const auto drawTime = [&cell, id = row.id] {
             if (const auto time = reminderTime(id, contestStates()))
                 cell["Text_des"].setText(time->state), cell["Text_limit_time"].setText(time->left);

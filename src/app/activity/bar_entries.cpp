@@ -68,6 +68,11 @@ int64_t getActExitTimes(const TAB_ActivityDescribe& row) {
     return orEmpty(findActivity({row.Activityid, row.Photoid}).get()).endtime;
 }
 
+static bool isPage(std::string_view screen) {  // it leaves the main bars their room, so it may not lie over them
+    const std::unique_ptr<Node> layout = widgetFrom(Words{"res/ccs/", layoutOf(screen), ".csb"}.text);
+    return std::any_of(layout->children.begin(), layout->children.end(),
+                       [](const auto& part) { return !part->look()["hides"].empty(); });
+}
 void openBarEntry(const BarEntry& entry, bool top) {
     const std::string_view screen = entry.row->s_activity;
     const auto open = [&](bool asWindow, const Value& args) {
@@ -81,7 +86,7 @@ void openBarEntry(const BarEntry& entry, bool top) {
     if (top) {
         const Value back = Value{{"__cname", "UICityActivity"}, {"__gmid", gmid}, {"__actid", kind}}.offered();
         if (kind == 6001 && resumeActivityBattle(kind, back)) return g_closeActivityView();
-        return open(kind != 6007 && kind != 1002 && kind != 7003, {{"gmid", gmid}});
+        return open(kind != 6007 && kind != 1002 && kind != 7003 && !isPage(screen), {{"gmid", gmid}});
     }
     if (kind == 1050 && FAXINGNAME == "jov" && platform != Platform::Desktop) return g_openPage(entry.record->des);
     open(kind == 1029 || kind == 1011 || kind == 1012, {{"gmid", gmid}});

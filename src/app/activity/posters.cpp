@@ -15,7 +15,7 @@ class UIActivityWindows : public ActBase {
     void uiInit() override {
         nodes["Button_go"].onTap([this] {
             const auto place = g_tab<TAB_Source>(reader->rule.empty() ? 0 : conditionOf(reader->rule[0], 3));
-            if (place && g_checkCanJump(*place).jump) g_openUIBySouceType(place->id);
+            if (place) goToPlace(place->id);
         });
     }
 };

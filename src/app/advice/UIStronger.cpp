@@ -99,14 +99,11 @@ class UIStronger : public UIBase {
         drawToggle(cell["Button_unfurl"], row);
         std::vector<int64_t> sources;
         for (const int64_t id : resource.u_Sourceid) sources.insert(sources.begin(), id);
-        cell["ListView_sources"].fill(sources, [this, picture](Node& way, int64_t id) {
+        cell["ListView_sources"].fill(sources, [picture](Node& way, int64_t id) {
             way["Image_item_type_icon"].setPicture(picture);
             way["Text_item_type_name"].setText(g_tab<TAB_Source>(id)->s_Name);
             way["Text__item_type_des"].setText(g_tab<TAB_Source>(id)->s_Describe);
-            way["Button_goto"].onTap([this, id] {
-                close();
-                g_openUIBySouceType(id);
-            });
+            way["Button_goto"].onTap([id] { goToPlace(id); });
         });
     }
 

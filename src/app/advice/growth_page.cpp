@@ -25,7 +25,7 @@ static void openHero(const HeroPtr& chosen) {
 }
 static void goToHero(const TAB_Stronger& line, const HeroPtr& hero) {
     constexpr int64_t HERO_SCREEN = 16;
-    line.SourceId == HERO_SCREEN ? openHero(hero) : g_openUIBySouceType(line.SourceId);
+    line.SourceId == HERO_SCREEN ? openHero(hero) : void(goToPlace(line.SourceId));
 }
 
 // The first row of each type stands for its line.

@@ -97,9 +97,6 @@ class UIArenaMain : public UIBase {
         });
         nodes["Button_line"].onTap([this] { editLineup(variant.lineup, name(), tabs.page()); });
     }
-    void onExit() override {
-        if (!g_manager->find("UICity")) g_openDlgWithName("UICity", DlgManager::_view);
-    }
     void midnightRefresh() override { askState(); }
     void askState() const {
         if (showsArena()) return send(MSG_ARENA_INIT_REQ{});

@@ -42,9 +42,9 @@ void g_jump_UIHook_check_cache() {
 
 // The strong guide knows one way only: from the second task to the idle stage.
 static void go(const UIBase& screen, const ArtifactTask& task, int number) {
-    if (!g_manager->find("UIGuildTask")) return g_openUIBySouceType(task.jump);
+    if (!g_manager->find("UIGuildTask")) return void(goToPlace(task.jump));
     if (number != 2) return;
-    g_openDlgWithName("UIHook", DlgManager::_view);
+    g_jump_UIHook_check_cache();
     g_checkLearnTaskEnd(screen.name(), "Button_go_2");
 }
 

@@ -67,7 +67,7 @@ class UIBag : public UIBase, public GuidedList {
         listen();
         nodes["Button_sell"].onTap([this] { openBulk(); });
         nodes["Button_tre_get"].onTap([] {
-            if (g_checkCanJump(TREASURE_WAR_SOURCE).jump) g_openDlgWithName("UIWar", DlgManager::_ui);
+            if (g_checkCanJump(TREASURE_WAR_SOURCE)) g_openDlgWithName("UIWar", DlgManager::_ui);
         });
         send(item::MSG_ITEM_BAG_REQ{});
         addReddot(tabs.button(BT_FRAGMENT), "ItemCache.reddotPieceMain", {.dx = -12, .dy = -14});
@@ -143,7 +143,7 @@ class UIBag : public UIBase, public GuidedList {
     void openBulk() {
         if (tabs.page() == BT_EQUIP) g_openDlgWithName("UIBagSellEquip");
         if (tabs.page() == BT_FRAGMENT) g_openDlgWithName("UIBagSellHero");
-        if (tabs.page() == BT_TREASURE && g_checkCanJump(TREASURE_SALE_SOURCE).jump) g_openDlgWithName("UIBagSellGod");
+        if (tabs.page() == BT_TREASURE && g_checkCanJump(TREASURE_SALE_SOURCE)) g_openDlgWithName("UIBagSellGod");
     }
     Node* getItemNode(int64_t configid) override {
         for (int i = 0; size_t(i) < entries.size(); i++) {

@@ -7,6 +7,7 @@
 #include "frame/frame.h"
 #include "kit/activity_jump.h"
 #include "kit/effect.h"
+#include "kit/line_scene.h"
 #include "kit/scenery.h"
 #include "proto/chapter.h"
 #include "tables/fight.h"
@@ -40,6 +41,9 @@ private:
         delayFunc([] { AudioUtils::playMusic("afk"); }, .1);
     }
     void onEnter() override { g_openDlgWithName("UIHookFunction", DlgManager::_ui); }
+    void openedAgain(DlgManager::Layer, const Value&, int) override {
+        if (!findLineScene()) onEnter();  // a scene that has closed may have taken the panel with it
+    }
     void onExit() override {
         AudioUtils::playMusic("pick");
         g_closeDlgWithName("UIHookFunction");

@@ -65,6 +65,7 @@ private:
         offerExpedition();
         update();
     }
+    bool belongsTo(std::string_view place) const override { return place == "UIHook"; }
     void drawUI() override {
         checkOpen();
         DrawUI();

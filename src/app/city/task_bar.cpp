@@ -78,7 +78,7 @@ void TaskBar::tapped() {
         }
         _claim(_task.configid);
     } else if (_straightToSource || isSkipped()) {
-        if (tdata()->Source) g_openUIBySouceType(tdata()->Source);
+        if (tdata()->Source) goToPlace(tdata()->Source);
     } else if (tdata()->Jump > 0) {
         startGuide();
     }

@@ -145,7 +145,7 @@ class UITipsItem : public DetailPopup {
     }
 
     void itemUse() {
-        if (row.UseID) return g_openUIBySouceType(row.UseID);
+        if (row.UseID) return void(goToPlace(row.UseID));
         const Value entry{{"configid", configid}, {"count", stack.count}, {"data", {{"id", stack.id}}}};
         switch (row.ItemType) {
             case IT_SKILL_A:

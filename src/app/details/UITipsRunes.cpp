@@ -119,7 +119,7 @@ private:
         }
     }
     void refine(const ItemPtr& held) {
-        if (g_checkCanJump(149).jump) leaveFor("UIEquipRune", DlgManager::_ui).setData({{"rune", held}});
+        if (g_checkCanJump(149)) leaveFor("UIEquipRune", DlgManager::_ui).setData({{"rune", held}});
     }
     void unloads() {
         const Value& place = _args["hero"];

@@ -124,7 +124,7 @@ class UITipsTreasure : public DetailPopup {
     }
     Node& gatedAction(const char* button, Gate gate, Fn run) {
         return action(button, [gate, run] {
-            if (g_checkCanJump(gate).jump) run();
+            if (g_checkCanJump(gate)) run();
         });
     }
     void offerActions(const ItemPtr& own) {

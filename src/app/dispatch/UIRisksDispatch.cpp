@@ -122,7 +122,7 @@ class UIRisksDispatch : public UIBase {
         reportToStrongGuide();
         drawUI();
         constexpr int64_t SUMMONING = 6;
-        if (!conditionsHold()) confirm(g_getStrById(1852), [] { g_openUIBySouceType(SUMMONING); });
+        if (!conditionsHold()) confirm(g_getStrById(1852), [] { goToPlace(SUMMONING); });
     }
     void start() {
         if (picks.empty()) return g_showTipsById(1118);

@@ -21,3 +21,4 @@ class UIBigMove : public UIBase, public UltimatePortrait {
     }
 };
 SCREEN(UIBigMove)
+KIND(UIBigMove, Always)

@@ -85,4 +85,5 @@ class UICombat : public UIBase, public CombatHud {
     }
 };
 SCREEN(UICombat)
+KIND(UICombat, Always)
 SAMPLE(UICombat, {{"_type", 4000}})

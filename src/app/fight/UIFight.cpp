@@ -108,4 +108,5 @@ class UIFight : public UIBase {
     }
 };
 SCREEN(UIFight)
+KIND(UIFight, Replay)
 SAMPLE(UIFight, {{"battleData", getBattleData(makeBattle(7, {1001, 12, AllFeatures}))}})

@@ -33,19 +33,15 @@ class UILose : public ResultScreen {
         drawUI();
     }
     void leave() override {
-        if (inMaze) send(maze::MSG_MAZE_OPEN_REQ{});
         close();
+        followUp(Leave::ForPlace);
+    }
+    void followUp(Leave) override {
+        if (inMaze) send(maze::MSG_MAZE_OPEN_REQ{});
         tell("UIHookFunction.checkOpen");
     }
     void goTo(const char* place) {
-        static constexpr std::string_view KEPT[] = {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat",
-                                                    "UICityActivity"};
-        leave();
-        for (UIBase* screen : g_manager->uiTables()) {
-            const std::string& open = screen->name();
-            const bool keyed = g_manager->find(open) != screen;  // other results stay, and scenes close their overlays
-            if (keyed ? open == "UILine" : !std::count(std::begin(KEPT), std::end(KEPT), open)) screen->close();
-        }
+        g_manager->leave(Leave::ForPlace);
         g_openDlgWithName(place, DlgManager::_ui);
     }
     void showFightData() override {

@@ -129,7 +129,6 @@ class UIWin : public ResultScreen {
             leave();
             openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", 1}, {"nextlevel", true}});
             if (LineScene* scene = findLineScene(FIGHT_TYPE_1001)) scene->changeFunc();
-            if (UIBase* bar = g_manager->find("UIMainHome"); bar && marlo()) bar->show();
             return;
         }
         const std::string stage(g_tab<TAB_Level>(g_player.levelid + 1)->s_Name);
@@ -151,25 +150,30 @@ class UIWin : public ResultScreen {
     void leave() override {
         if (!isOpen()) return;
         close();
-        if (campaign) {
+        goOn(true);
+    }
+    // The player who goes elsewhere meets no other place on his way.
+    void followUp(Leave how) override { goOn(how == Leave::ForReplay); }
+    void goOn(bool opensPlaces) const {
+        if (campaign) tell("UIHookFunction.artifactShow");
+        if (campaign && opensPlaces) {
             g_openDlgWithName("UIHookExp", DlgManager::_ui);
-            tell("UIHookFunction.artifactShow");
             if (newChapter) g_openDlgWithName("UIMap", DlgManager::_window, {{"needGuide", true}});
         }
-        if (end.type == FIGHT_TYPE_3002) takePlaneWarCell();
-        showTitle();
+        if (end.type == FIGHT_TYPE_3002) takePlaneWarCell(opensPlaces);
+        if (opensPlaces) showTitle();
         g_checkLevelUp();
         const int64_t step = g_tab<TAB_GuideTask>(g_main_task_id)->Type;
-        if (g_main_task_id && (step == 4 || step == 12)) g_checkWeakGuideOver(name());
+        if (g_main_task_id && (step == 4 || step == 12)) g_checkWeakGuideOver("UIWin");
         tell("UIHookFunction.checkOpen");
     }
-    void takePlaneWarCell() const {
+    void takePlaneWarCell(bool mayChoose) const {
         constexpr int64_t BOSS_CELL = 7;
         const Value found = position && planewar_g_type != BOSS_CELL ? ask("PlanewarCache.mapData", position) : Value();
         if (!found) return;
         if (const auto cell = found.to<planewar::Grid>(); cell->skillids.empty())
             send(planewar::MSG_PLANEWAR_SELETE_REQ{.selectpos = cell->location, .param = 0});
-        else
+        else if (mayChoose)
             g_openDlgWithName("UIChampionSelect", DlgManager::_window, Value::list({position}));
     }
     void showTitle() const {

@@ -29,3 +29,4 @@ class UIGuildTask : public GuideOverlay {
     }
 };
 SCREEN(UIGuildTask)
+KIND(UIGuildTask, Always)

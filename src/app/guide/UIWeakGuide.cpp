@@ -20,6 +20,7 @@ class UIWeakGuide : public GuideOverlay {
             guideTaskData.widgetName() == "Panel_guide_get" && guideTaskData.awaitedScreen() == "UIReward";
         return claims && !taskIsComplete() ? nullptr : GuideOverlay::findTarget();
     }
+    bool belongsTo(std::string_view) const override { return g_main_task_id; }  // it leads him there
     void screenIsGone() override { close(); }
     bool offersSkip() const override { return guideTaskData.locked; }
     void skip() override { GuideCache->skipChain(); }

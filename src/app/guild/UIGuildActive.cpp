@@ -61,7 +61,7 @@ class UIGuildActive : public UIBase {
         row["Text_active_num"].setText(rule->ActiveReward);
         row["Text_times"].setText({"(", std::min(task.progress, rule->Time), "/", rule->Time, ")"});
         row["Image_over"].setVisible(done);
-        row["Button_go"].setVisible(!done).onTap([source = rule->Sourceid] { g_openUIBySouceType(source); });
+        row["Button_go"].setVisible(!done).onTap([source = rule->Sourceid] { goToPlace(source); });
     }
     void getReward() {
         if (!GuildCache->reddotActive()) return g_showTipsById(899);
@@ -72,3 +72,4 @@ class UIGuildActive : public UIBase {
     }
 };
 SCREEN(UIGuildActive)
+KIND(UIGuildActive, OfGuild)

@@ -17,3 +17,4 @@ class UIGuildActiveReward : public UIBase {
     }
 };
 SCREEN(UIGuildActiveReward)
+KIND(UIGuildActiveReward, OfGuild)

@@ -33,3 +33,4 @@ class UIGuildApplyList : public UIBase {
     }
 };
 SCREEN(UIGuildApplyList)
+KIND(UIGuildApplyList, OfGuild)

@@ -54,3 +54,4 @@ class UIGuildBuild : public UIBase {
     }
 };
 SCREEN(UIGuildBuild)
+KIND(UIGuildBuild, OfGuild)

@@ -220,3 +220,4 @@ class UIGuildCopies : public UIBase {
     }
 };
 SCREEN(UIGuildCopies)
+KIND(UIGuildCopies, OfGuild)

@@ -61,3 +61,4 @@ static Value sampleDamage() {
 }
 SAMPLE(UIGuildCopiesRank, sampleDamage())
 SCREEN(UIGuildCopiesRank)
+KIND(UIGuildCopiesRank, OfGuild)

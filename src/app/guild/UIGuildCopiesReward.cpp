@@ -20,3 +20,4 @@ class UIGuildCopiesReward : public UIBase {
 };
 SAMPLE(UIGuildCopiesReward, {{"levelid", 1}})
 SCREEN(UIGuildCopiesReward)
+KIND(UIGuildCopiesReward, OfGuild)

@@ -121,3 +121,4 @@ class UIGuildGame : public UIBase {
     }
 };
 SCREEN(UIGuildGame)
+KIND(UIGuildGame, OfGuild)

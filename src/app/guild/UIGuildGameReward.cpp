@@ -13,3 +13,4 @@ class UIGuildGameReward : public UIBase {
     }
 };
 SCREEN(UIGuildGameReward)
+KIND(UIGuildGameReward, OfGuild)

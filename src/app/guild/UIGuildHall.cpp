@@ -128,3 +128,4 @@ class UIGuildHall : public UIBase {
     }
 };
 SCREEN(UIGuildHall)
+KIND(UIGuildHall, OfGuild)

@@ -12,3 +12,4 @@ class UIGuildImpeach : public UIBase {
     }
 };
 SCREEN(UIGuildImpeach)
+KIND(UIGuildImpeach, OfGuild)

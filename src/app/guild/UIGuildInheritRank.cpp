@@ -25,3 +25,4 @@ class UIGuildInheritRank : public UIBase {
     }
 };
 SCREEN(UIGuildInheritRank)
+KIND(UIGuildInheritRank, OfGuild)

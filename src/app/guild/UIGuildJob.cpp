@@ -37,3 +37,4 @@ class UIGuildJob : public UIBase {
 };
 SAMPLE(UIGuildJob, Value::list({sampleMember()}))
 SCREEN(UIGuildJob)
+KIND(UIGuildJob, OfGuild)

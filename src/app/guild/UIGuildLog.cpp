@@ -38,3 +38,4 @@ class UIGuildLog : public UIBase {
     }
 };
 SCREEN(UIGuildLog)
+KIND(UIGuildLog, OfGuild)

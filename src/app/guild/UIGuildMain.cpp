@@ -96,3 +96,4 @@ class UIGuildMain : public UIBase {
     }
 };
 SCREEN(UIGuildMain)
+KIND(UIGuildMain, OfGuild)

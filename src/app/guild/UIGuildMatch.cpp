@@ -15,26 +15,18 @@ class UIGuildMatch : public UIBase {
     std::string fought;  // the name of the boss that was tapped last
 
     void onInit() override {
-        showBar("UIMainHomeTitle", false);
         nodes["Button_help"].onTap([] { g_openDlgWithName("UIGuildRule", DlgManager::_window, Value::list({RULE})); });
         nodes["Button_reward"].onTap([] { g_openDlgWithName("UIGuildReward"); });
         nodes["Button_log"].onTap([] { g_openDlgWithName("UIGuildLog"); });
         nodes["Button_add"].onTap([] { g_openDlgWithName("UIGuildHint"); });
         on([this](const MSG_FACTION_LEVEL_RESP& answer) {
             if (fought.empty()) return;
-            showBar("UIMainHome", false);
             g_showFightUI(std::make_shared<BoardFight>(BoardFight{{answer.data}, fought}));
         });
         drawOn<MSG_FACTION_LEVEL_UPDATE_RESP, MSG_FACTION_LEVEL_AWARD_RESP, MSG_FACTION_LEVEL_BUY_RESP,
                player::MSG_PLAYER_UPDATE_RESP>();
         drawUI();
         nodes["ListView_mainBoard"].scrollTo(100);
-    }
-    void onExit() override {
-        for (const char* bar : {"UIMainHome", "UIMainHomeTitle"}) showBar(bar, true);
-    }
-    static void showBar(const char* name, bool shown) {
-        if (UIBase* bar = g_manager->find(name)) shown ? bar->show() : bar->hide();
     }
 
     void drawUI() override {

@@ -17,3 +17,4 @@ class UIGuildMemberInfo : public UIBase {
     }
 };
 SCREEN(UIGuildMemberInfo)
+KIND(UIGuildMemberInfo, OfGuild)

@@ -14,3 +14,4 @@ class UIGuildNotice : public UIBase {
     }
 };
 SCREEN(UIGuildNotice)
+KIND(UIGuildNotice, OfGuild)

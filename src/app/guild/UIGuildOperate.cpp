@@ -28,3 +28,4 @@ class UIGuildOperate : public UIBase {
 };
 SAMPLE(UIGuildOperate, sampleMember())
 SCREEN(UIGuildOperate)
+KIND(UIGuildOperate, OfGuild)

@@ -21,3 +21,4 @@ class UIGuildQuit : public UIBase {
 };
 SAMPLE(UIGuildQuit, {{"_type", 1}})
 SCREEN(UIGuildQuit)
+KIND(UIGuildQuit, OfGuild)

@@ -179,3 +179,4 @@ class UIGuildRed : public UIBase {
     }
 };
 SCREEN(UIGuildRed)
+KIND(UIGuildRed, OfGuild)

@@ -13,3 +13,4 @@ class UIGuildRename : public UIBase {
     }
 };
 SCREEN(UIGuildRename)
+KIND(UIGuildRename, OfGuild)

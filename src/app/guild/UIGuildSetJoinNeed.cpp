@@ -85,3 +85,4 @@ class UIGuildSetJoinNeed : public UIBase {
 };
 }  // namespace
 SCREEN(UIGuildSetJoinNeed)
+KIND(UIGuildSetJoinNeed, OfGuild)

@@ -137,3 +137,4 @@ class UIGuildSkill : public UIBase {
     }
 };
 SCREEN(UIGuildSkill)
+KIND(UIGuildSkill, OfGuild)

@@ -16,3 +16,4 @@ class UIGuildSkillLvUp : public UIBase {
 };
 SAMPLE(UIGuildSkillLvUp, {{"id", 15002}})
 SCREEN(UIGuildSkillLvUp)
+KIND(UIGuildSkillLvUp, OfGuild)

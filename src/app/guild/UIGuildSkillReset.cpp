@@ -43,3 +43,4 @@ class UIGuildSkillReset : public ReturnsPopup {
 };
 SAMPLE(UIGuildSkillReset, Value::list({1, {}, 0}))
 SCREEN(UIGuildSkillReset)
+KIND(UIGuildSkillReset, OfGuild)

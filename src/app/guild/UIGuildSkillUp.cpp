@@ -32,3 +32,4 @@ class UIGuildSkillUp : public UIBase {
 };
 SAMPLE(UIGuildSkillUp, {{"profession", 1}})
 SCREEN(UIGuildSkillUp)
+KIND(UIGuildSkillUp, OfGuild)

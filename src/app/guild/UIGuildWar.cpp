@@ -198,3 +198,4 @@ class UIGuildWar : public UIBase {
     }
 };
 SCREEN(UIGuildWar)
+KIND(UIGuildWar, OfGuild)

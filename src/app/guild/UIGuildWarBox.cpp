@@ -57,3 +57,4 @@ class UIGuildWarBox : public UIBase {
 };
 SAMPLE(UIGuildWarBox, {{"canChallenge", true}})
 SCREEN(UIGuildWarBox)
+KIND(UIGuildWarBox, OfGuild)

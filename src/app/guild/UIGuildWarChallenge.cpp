@@ -89,3 +89,4 @@ class UIGuildWarChallenge : public UIBase {
 };
 SAMPLE(UIGuildWarChallenge, {{"data", sampleFort()}, {"index", 1}, {"canChallenge", true}})
 SCREEN(UIGuildWarChallenge)
+KIND(UIGuildWarChallenge, OfGuild)

@@ -44,3 +44,4 @@ static Value attackedFort() {
 }
 SAMPLE(UIGuildWarDef, {{"hold", attackedFort()}})
 SCREEN(UIGuildWarDef)
+KIND(UIGuildWarDef, OfGuild)

@@ -49,3 +49,4 @@ class UIGuildWarList : public UIBase {
     }
 };
 SCREEN(UIGuildWarList)
+KIND(UIGuildWarList, OfGuild)

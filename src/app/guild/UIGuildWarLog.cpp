@@ -50,3 +50,4 @@ class UIGuildWarLog : public UIBase {
     }
 };
 SCREEN(UIGuildWarLog)
+KIND(UIGuildWarLog, OfGuild)

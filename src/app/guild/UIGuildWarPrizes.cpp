@@ -13,3 +13,4 @@ class UIGuildWarPrizes : public UIBase {
     }
 };
 SCREEN(UIGuildWarPrizes)
+KIND(UIGuildWarPrizes, OfGuild)

@@ -22,3 +22,4 @@ class UIGuildWarRank : public UIBase {
     }
 };
 SCREEN(UIGuildWarRank)
+KIND(UIGuildWarRank, OfGuild)

@@ -58,3 +58,4 @@ class UIGuildWarReward : public UIBase {
     }
 };
 SCREEN(UIGuildWarReward)
+KIND(UIGuildWarReward, OfGuild)

@@ -93,3 +93,4 @@ class UIGuildWarShop : public UIBase {
     }
 };
 SCREEN(UIGuildWarShop)
+KIND(UIGuildWarShop, OfGuild)

@@ -46,3 +46,4 @@ class UIGuildlSelectHeader : public UIBase {
 };
 SAMPLE(UIGuildlSelectHeader, Value::list({2}))
 SCREEN(UIGuildlSelectHeader)
+KIND(UIGuildlSelectHeader, OfGuild)

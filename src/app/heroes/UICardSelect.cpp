@@ -21,7 +21,7 @@ class UICardSelect : public UIBase {
               }};
 
     void onInit() override {
-        nodes["Button_go"].onTap([] { g_openUIBySouceType(165); });
+        nodes["Button_go"].onTap([] { goToPlace(165); });
         onAny([this](const MSG_TOTEM_LIST_RESP&) { drawUI(); });
         on([this](const MSG_TOTEM_ATTACHE_RESP&) { close(); });
         on([this](const MSG_TOTEM_DETTACH_RESP&) { close(); });

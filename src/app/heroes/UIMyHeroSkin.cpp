@@ -18,7 +18,7 @@ class UIMyHeroSkin : public UIBase {
     GrowthButton raise{nodes["Button_lv_up"], [this] { return nextStep(); }, [this] { levelUp(); }};
 
     void onInit() override {
-        nodes["Button_get"].onTap([this] { findSkin(); });
+        nodes["Button_get"].onTap([] { goToPlace(SKIN_SHOP); });
         nodes["Button_use_center"].onTap([this] { useItem(); });
         nodes["Button_change"].onTap([this] { wear(skin->id); });
         nodes["Button_change_center"].onTap([this] { hero->skinid > 0 ? wear(0) : g_showTipsById(2054); });
@@ -156,11 +156,6 @@ class UIMyHeroSkin : public UIBase {
                            {"id", item->id},
                            {"use", true},
                            {"heroid", hero->id}});
-    }
-    void findSkin() {
-        if (!g_checkCanJump(SKIN_SHOP).jump) return;
-        close();
-        g_openUIBySouceType(SKIN_SHOP);
     }
 };
 }  // namespace

@@ -14,9 +14,6 @@ class UIIsland : public UIBase {
         nodes["ListView_island"].fill(
             modes, [this](Node& row, const TAB_Island* mode, int index) { drawMode(row, *mode, size_t(index)); });
     }
-    void onExit() override {
-        if (!g_manager->find("UICity")) g_openDlgWithName("UICity", DlgManager::_view);
-    }
 
     void drawMode(Node& row, const TAB_Island& mode, size_t index) {
         static constexpr const char* DOTS_BY_PLACE[] = {"MazeCache.reddotMaze", "MazeCache.reddotReverse",

@@ -28,7 +28,6 @@ class UIMythBoss : public UIBase {
     }
 
     void onInit() override {
-        ScreenRef(g_manager->find("UIMainHomeTitle"))->hide();
         wireControls();
         on([this](const MSG_BOSS_INFO_RESP& answer) { takeInfo(answer); });
         on([this](const MSG_BOSS_CHALLENGE_RESP& answer) {
@@ -36,9 +35,6 @@ class UIMythBoss : public UIBase {
             earned = answer.award;
         });
         returnUI();
-    }
-    void onExit() override {
-        for (const char* bar : {"UIMainHome", "UIMainHomeTitle"}) ScreenRef(g_manager->find(bar))->show();
     }
     void update() override {
         if (!earned || fight) return;

@@ -40,3 +40,4 @@ class UIThreeStar : public UIBase, public StarConditions {
 };
 SAMPLE(UIThreeStar, {{"stage", 1}, {"level", 1}})
 SCREEN(UIThreeStar)
+KIND(UIThreeStar, Always)

@@ -57,57 +57,37 @@ void UIMainHome::select(const Entrance& chosen) {
     _hookeffect->play(chosen.button->name == HOOK ? "animation2" : "chuji", true);
 }
 
-void UIMainHome::touchBtnFunc(std::string_view name) {
+bool UIMainHome::touchBtnFunc(std::string_view name) {
     for (const Entrance& entrance : _btnFuncs)
-        if (entrance.button->name == name) touchBtnFunc(*entrance.button);
+        if (entrance.button->name == name) return touchBtnFunc(*entrance.button);
+    return true;
 }
-void UIMainHome::touchBtnFunc(Node& button) {
+bool UIMainHome::touchBtnFunc(Node& button) {
     const Entrance& entrance =
         *std::find_if(_btnFuncs.begin(), _btnFuncs.end(), [&](const Entrance& one) { return one.button == &button; });
     const int64_t level = entrance.row->u_OpenParms[0];
-    if (level > g_player.lv) return g_showTipsById(7, {level});
+    if (level > g_player.lv) return g_showTipsById(7, {level}), false;
     std::string target(entrance.row->s_UiName);
     if (target == "UIGuildHall" && !GuildCache->myGuildData.id) target = "UIGuildCreate";
     select(entrance);
     removeGuildWeek();
-    closeOthers(target);
+    g_manager->leave(Leave::ForPlace, target);
     if (!g_manager->find("UIMainHomeTitle")) g_openDlgWithName("UIMainHomeTitle");
     if (target == "UIGuildHall") send(faction::MSG_FACTION_INFO_REQ{});
     g_openDlgWithName(target, DlgManager::_view, target == "UIBag" ? Value{{"selectPage", 2}} : Value());
     showChatButton();
-    if (target != "UICity") return;
+    if (target != "UICity") return true;
     constexpr int64_t ENDS_IN_CITY = 5074;
     if (g_main_task_id == ENDS_IN_CITY || weakStep(g_main_task_id).Type == GuideStep::Closes)
         g_checkWeakGuideOver(name());
     const int64_t ending = strongStep(g_learn_id).Type;
     if (g_IsInGuide() && (ending == GuideStep::CityButton || ending == GuideStep::Closes)) g_checkLearnTaskEnd(name());
-}
-void UIMainHome::closeOthers(const std::string& target) {
-    static constexpr std::string_view KEPT[] = {"UICityActivity", "UILuckyReward", "UIMainHomeTitle",
-                                                "UIGuildTask",    "UIMainHome",    "UIMainHomeChat"};
-    for (UIBase* screen : g_manager->uiTables()) {
-        const std::string& open = screen->name();
-        if (g_manager->find(open) != screen) {  // a screen with a key: only battles are closed
-            const std::string& key = screen->moreUIType.text;
-            if (open == "UIFight" || (open == "UILine" && !(key == "1001" && target == "UIHook"))) screen->close();
-        } else if (open != target && std::find(std::begin(KEPT), std::end(KEPT), open) == std::end(KEPT) &&
-                   !(open == "UIHookFunction" && target == "UIHook") && !(open == "UIWeakGuide" && g_main_task_id)) {
-            screen->close();
-        }
-    }
+    return true;
 }
 void UIMainHome::update() {
-    const auto isOpen = [](const char* name) { return g_manager->find(name) || g_manager->findMoreAny(name); };
-    const bool covered =
-        g_manager->find("UIExpedition") || g_manager->find("UIChampion") || g_manager->find("UIAllHeroFight");
     const LineScene* scene = findLineScene();
     const bool editing = marlo() && scene && scene->isEditing();  // the hero list takes its room
-    const bool givesWay = marlo() && (isOpen("UIResearch") || isOpen("UIEquip") || isOpen("UICall") ||
-                                      isOpen("UIGuildHall") || isOpen("UIGuildCreate") || isOpen("UIGuildCopies") ||
-                                      isOpen("UIArenaMain") || isOpen("UILucky") || isOpen("UIReverse"));
-    const bool looking = ask("UIHandbook.islooking").toBool();
-    _root.setVisible(!editing && !looking && !givesWay &&
-                     (!covered || scene || isOpen("UIFight") || isOpen("UIShopCentre")));
+    _root.setVisible(!editing && !ask("UIHandbook.islooking").toBool() && !givesWay(*this));
 }
 
 // --- a hint for those who forget the idle stage
@@ -129,6 +109,7 @@ void UIMainHome::removeGuildWeek() {
     nodes["Panel_finger"].clear();
 }
 SCREEN(UIMainHome)
+KIND(UIMainHome, Always)
 
 static const Answer press("UIMainHome.touchBtnFunc", [](const Value& button) {
     touchMainBar(button.toText());

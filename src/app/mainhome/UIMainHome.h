@@ -7,7 +7,7 @@ class ClipPlayer;
 // The bar at the bottom: each button closes what is open and shows its own screen.
 class UIMainHome : public UIBase, public MainBar {
 public:
-    void touchBtnFunc(std::string_view button) override;
+    bool touchBtnFunc(std::string_view button) override;
     void removeGuildWeek() override;
 
 private:
@@ -23,7 +23,6 @@ private:
     void drawUI() override;  // which buttons are open
     void update() override;
     void select(const Entrance&);
-    void touchBtnFunc(Node& button);
-    void closeOthers(const std::string& target);
+    bool touchBtnFunc(Node& button);
     void addGuildWeek();
 };

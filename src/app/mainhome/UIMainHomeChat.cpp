@@ -46,3 +46,4 @@ class UIMainHomeChat : public UIBase {
     }
 };
 SCREEN(UIMainHomeChat)
+KIND(UIMainHomeChat, Always)

@@ -5,6 +5,7 @@
 #include "cache/rank_match.h"
 #include "frame/frame.h"
 #include "frame/phone.h"
+#include "kit/main_screens.h"
 #include "kit/recharge_entry.h"
 #include "tables/player.h"
 
@@ -37,21 +38,9 @@ class UIMainHomeTitle : public UIBase {
     }
 
     void update() override {
-        _root.setVisible(!isCovered());
+        _root.setVisible(!givesWay(*this));
         if (platform == Platform::Ios && !isClose && !g_manager->find("UISureAgain")) sendMinorsAway();
         startDueMatch();
-    }
-    static bool isCovered() {
-        const auto isOpen = [](const char* name) { return g_manager->find(name); };
-        if (!marlo())
-            return (isOpen("UIMyHero") || isOpen("UIHandbook")) && !isOpen("UIEquip") && !isOpen("UIEquipRune");
-        static constexpr const char* OVER[] = {
-            "UIMyHero",    "UIHandbook",    "UILine",         "UIArenaMain",     "UICall",
-            "UIResearch",  "UILucky",       "UIWelfareTitle", "UIActivityTitle", "UIRechargeTitle",
-            "UIArena",     "UITower",       "UIShop",         "UIShopCentre",    "UIActivityOpenTitle",
-            "UIGuildHall", "UIGuildCreate", "UIEquip",        "UIReverse",       "UIGuildCopies"};
-        return std::any_of(std::begin(OVER), std::end(OVER),
-                           [&](const char* name) { return isOpen(name) || g_manager->findMoreAny(name); });
     }
     void sendMinorsAway() {
         if (!ageOf(g_id_card, g_server_time) || !keptOutByMinorsRule()) return;  // who is in may stay without a number
@@ -63,3 +52,4 @@ class UIMainHomeTitle : public UIBase {
     }
 };
 SCREEN(UIMainHomeTitle)
+KIND(UIMainHomeTitle, Always)

@@ -29,4 +29,5 @@ class UIBulletin : public UIBase {
     }
 };
 SCREEN(UIBulletin)
+KIND(UIBulletin, Always)
 SAMPLE(UIBulletin, "恭喜灯下小满召唤到#C(#F69D1E)晨羽")

@@ -56,27 +56,14 @@ class UIGetAway : public UIBase {
     void go(const Away& way) {
         if (g_player.svropenday < way.source->NeedDay) return g_showTipsById(2343, {way.source->NeedDay});
         if (way.id == PURGATORY) return goToPurgatory();
-        const Jump can = g_checkCanJump(*way.source);
-        if (can.open || can.jump) {
-            g_closeActivityView();
-            close();
-        }
-        if (!can.jump) return;
-        if (way.id == RESEARCH && jumpPlus) {
-            touchMainBar("Button_btn_func6");
+        if (way.id != RESEARCH || !jumpPlus) return void(goToPlace(way.id));
+        if (g_checkCanJump(*way.source) && touchMainBar(way.source->s_Belong))
             g_openDlgWithName("UIResearch", DlgManager::_ui, {{"configid", itemid}, {"star", star}});
-        } else
-            g_openUIBySouceType(way.id);
     }
     void goToPurgatory() {
         const int64_t needed = globalValue(10147);
         if (g_player.tower_process < needed) return g_showTipsById(2002, {needed});
-        close();
-        g_openDlgWithName("UITowerPurgatory", DlgManager::_ui);
-        if (!g_manager->find("UIMyHero")) return;
-        g_closeDlgWithName("UIMyHero");
-        g_closeDlgWithName("UIEquipSoul");
-        g_openDlgWithName("UICity", DlgManager::_view);
+        g_openUIBySouceType(PURGATORY);
     }
 };
 SAMPLE(UIGetAway, Value::list({1007}))

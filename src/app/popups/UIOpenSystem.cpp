@@ -19,10 +19,7 @@ class UIOpenSystem : public UIBase {
             return std::pair(-stateOf(*a), a->GradeNum) < std::pair(-stateOf(*b), b->GradeNum);
         });
         nodes["Panel_tips"].onTap([this] { closeUI(); });
-        nodes["Button_get"].onTap([this] {
-            close();
-            g_openUIBySouceType(source);
-        });
+        nodes["Button_get"].onTap([this] { goToPlace(source); });
         drawOn<player::MSG_PLAYER_OPEN_FUN_RESP, player::MSG_PLAYER_UPDATE_RESP>();  // which tells what is claimed
         drawUI();
     }

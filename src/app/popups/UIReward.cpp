@@ -17,7 +17,7 @@
 // popup is open until the player has dismissed them all, and whoever has to wait for that asks whether it is.
 class UIReward : public UIBase {
 public:
-    explicit UIReward(bool wide = false) : _wide(wide) {}  // five in a row, for long lists
+    explicit UIReward(bool wide = false) : _wide(wide) { kind = ScreenKind::Result; }  // five in a row, for long lists
 
 private:
     struct Waiting {
@@ -27,6 +27,7 @@ private:
     };
     static constexpr int64_t CRYSTAL = 1008;
     const bool _wide;
+    const std::string _name = name();
     const std::vector<item::Award> _rewards = rewardsOf(_args);
     const bool _few = _rewards.size() < (_wide ? 5 : 4);  // they stand in the middle, each in its own light
     const double _opened = Stage::current()->now();
@@ -127,9 +128,11 @@ private:
     void openedAgain(DlgManager::Layer layer, const Value& args, int z) override {
         if (!rewardsOf(args).empty()) _waiting.push_back({layer, args, z});
     }
-    void onExit() override {
-        for (const Waiting& next : _waiting) g_openDlgWithName(name(), next.layer, next.args, next.z);
+    void showNext() const {
+        for (const Waiting& next : _waiting) g_openDlgWithName(_name, next.layer, next.args, next.z);
     }
+    void onExit() override { showNext(); }
+    void followUp(Leave) override { showNext(); }
 };
 SCREEN(UIReward)
 SCREEN_AS(UIReward, "UIRewardNew", true)

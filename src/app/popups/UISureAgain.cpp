@@ -36,6 +36,8 @@ class UISureAgain : public UIBase {
         close();
         if (run) run();
     }
+    // What the client asks for itself waits for an answer wherever the player is.
+    bool belongsTo(std::string_view) const override { return how->layer == DlgManager::_tips; }
     void closeUI() override {
         const auto asked = how;
         if (!asked->keepOpen || !moreUIType.text.empty()) close();

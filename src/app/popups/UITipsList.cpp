@@ -53,4 +53,5 @@ class UITipsList : public UIBase {
     static constexpr Color OUTLINE{0x15, 0x0F, 0x26};
 };
 SCREEN(UITipsList)
+KIND(UITipsList, Always)
 SAMPLE(UITipsList, {{"msg", "获得#C(#F69D1E)高级召唤券#C(#FFFFFF)×10"}, {"rich", true}})

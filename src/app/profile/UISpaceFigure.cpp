@@ -150,10 +150,7 @@ class UISpaceFigure : public UIBase {
         const int64_t source = title->Sourse;
         if (source == PURGATORY && g_player.tower_process < globalValue(10147))
             return g_showTipsById(2002, {globalValue(10147)});
-        if (!g_checkCanJump(source).jump) return;
-        g_closeDlgWithName("UISpace");  // both would cover the place
-        close();
-        g_openUIBySouceType(source);
+        goToPlace(source);
     }
 };
 SCREEN(UISpaceFigure)

@@ -45,9 +45,6 @@ class UIShopCentre : public ShopScreen {
             if (Node* cell = list.cell(index)) unfold(*cell);
         PushManager::push();
     }
-    void onExit() override {
-        if (UIBase* bar = g_manager->find("UIMainHome"); bar && g_manager->find("UIChampion")) bar->hide();
-    }
 
     // --- which shop. A refusal is what the player is told, "" where the shop is open ---
     static std::string levelRefusal(int64_t shopType) {

@@ -212,7 +212,7 @@ class UICall : public UIBase, public SummonHall {
         constexpr int64_t RESEARCH = 185;
         if (pulling) return false;
         if (int64_t(HeroCache->heroInfo.size()) + count <= g_player.maxHeros) return true;
-        confirm(g_getStrById(3332), [] { g_openUIBySouceType(RESEARCH); });
+        confirm(g_getStrById(3332), [] { goToPlace(RESEARCH); });
         return false;
     }
     static bool affords(int64_t item, int64_t price) {

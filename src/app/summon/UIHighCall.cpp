@@ -53,9 +53,6 @@ class UIHighCall : public HostScreen {
         nodes["Button_gift_1"].onTap(retail(2));
         nodes["Button_item"].onTap([] { g_openDlgWithName("UIHighCallCard"); });
     }
-    void onExit() override {
-        if (!g_manager->find("UICity")) g_openDlgWithName("UICity", DlgManager::_view);
-    }
     void setData(const Value& data) override {
         if (data["callHero"].toBool()) callHero(true);
     }

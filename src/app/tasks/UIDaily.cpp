@@ -1,4 +1,3 @@
-#include "app/tasks/leave.h"
 #include "app/tasks/task_lists.h"
 #include "cache/ArenaCache.h"
 #include "cache/MissionCache.h"
@@ -6,6 +5,7 @@
 #include "frame/frame.h"
 #include "kit/goals.h"
 #include "kit/items.h"
+#include "kit/jump.h"
 #include "kit/popups.h"
 #include "kit/share.h"
 #include "kit/tabs.h"
@@ -85,7 +85,7 @@ class UIDaily : public UIBase {
     }
     template <class Table>
     static Claim goTo() {
-        return [](const Goal& goal) { leaveDailyFor(g_tab<Table>(goal.key)->Jumpid); };
+        return [](const Goal& goal) { goToPlace(g_tab<Table>(goal.key)->Jumpid); };
     }
 
     void setDailyList() {

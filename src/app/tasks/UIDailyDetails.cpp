@@ -1,5 +1,5 @@
-#include "app/tasks/leave.h"
 #include "frame/frame.h"
+#include "kit/jump.h"
 #include "kit/rewards.h"
 #include "tables/task.h"
 
@@ -9,7 +9,7 @@ class UIDailyDetails : public UIBase {
 
     void onInit() override {
         const auto row = g_tab<TAB_ActivityCalendar>(entry);
-        nodes["Button_go"].setVisible(bool(row)).onTap([row] { leaveDailyFor(row->Jumpid); });
+        nodes["Button_go"].setVisible(bool(row)).onTap([row] { goToPlace(row->Jumpid); });
         if (!row) return;
         nodes["Text_base"].setText(row->s_AcName);
         nodes["Text_time"].setText(g_getStrById(1327));

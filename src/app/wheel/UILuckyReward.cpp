@@ -39,3 +39,4 @@ class UILuckyReward : public UIBase {
 SAMPLE(UILuckyReward,
        {{"reward", Value::list({{{"configid", 1003}, {"count", 1}}})}, {"chooseType", 1}, {"indexType", 1}})
 SCREEN(UILuckyReward)
+KIND(UILuckyReward, Result)

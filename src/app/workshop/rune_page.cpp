@@ -40,13 +40,13 @@ static void tellLeftovers(const std::vector<item::Award>& award) {
                                        award[1].configid, second->s_Name, color(*second), award[1].count}));
 }
 
-RunePage::RunePage(Workshop& shop) : _shop(shop) {
+RunePage::RunePage(Workshop& shop) : shop(shop) {
     _panel["Button_rune_compose"].onTap([this] { autoFill(); });
     _panel["Button_oneclick"].onTap([this] { compose(); });
     _panel["Button_skill_show"].onTap([] { g_openDlgWithName("UIMyHeroSkill"); });
     _panel["Button_melting"].onTap([] { g_openDlgWithName("UIEquipSmelReward"); });
     _panel["Button_go_rune"].onTap([] {
-        if (g_checkCanJump(REFINE_SOURCE).jump) g_openDlgWithName("UIEquipRune", DlgManager::_ui);
+        if (g_checkCanJump(REFINE_SOURCE)) g_openDlgWithName("UIEquipRune", DlgManager::_ui);
     });
     shop.addReddot(_panel["Button_melting"], "PlayerCache.reddotEquipMelting", {.dx = -12, .dy = -8});
     loopEffect(_panel["Panel_melting_glow"], 34);

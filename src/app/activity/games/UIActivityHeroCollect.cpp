@@ -61,7 +61,7 @@ class UIActivityHeroCollect : public GamePage {
     void drawItem(Node& row, const Rule& rule, bool locked) {
         Goal goal = goalOf(rule);
         goal.progress = Words{goal.have, "/", goal.need}.text;
-        drawGoal(row, goal, claimGoal(), [](const Goal&) { g_openUIBySouceType(SUMMONING); });
+        drawGoal(row, goal, claimGoal(), [](const Goal&) { goToPlace(SUMMONING); });
         const bool forSale = rule.ruletype == RULE_1035 && !claimed(rule);
         row["Panel_loading"].setVisible(!claimed(rule) && !forSale && !locked);
         row["Panel_lock"].setVisible(locked && !forSale);

@@ -53,14 +53,14 @@ class UIActivityWind : public GamePage {
         const Rule rule = ruleAt(step);
         if (claimable(rule)) return claim(rule);
         if (reached(rule)) return;
-        close();
         if (step != Core) return goTo(step);
         for (const Step open : {Recharge, MonthCard, Summon})
             if (!claimed(ruleAt(open))) return goTo(open);
     }
-    static void goTo(size_t step) {
+    void goTo(size_t step) {
         constexpr int64_t SUMMONING = 140;
-        if (step == Summon) return g_openUIBySouceType(SUMMONING);
+        if (step == Summon) return void(goToPlace(SUMMONING));
+        close();
         if (step == Recharge) return void(g_openDlgWithName("UIRechargeTitle", DlgManager::_ui));
         g_openDlgWithName("UIWelfareTitle", DlgManager::_ui, {{"guide", true}, {"activityid", 1009}, {"picture", 2}},
                           9999);

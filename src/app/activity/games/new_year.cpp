@@ -118,9 +118,7 @@ class UIActivityNewYear : public GamePage {
     static void add() {
         constexpr int64_t CAMPAIGN = 1;
         if (!state().endday) return buyWishItems(state().itemid);
-        if (!g_checkCanJump(CAMPAIGN).jump) return;
-        g_closeActivityView();
-        g_openUIBySouceType(CAMPAIGN);
+        goToPlace(CAMPAIGN);
     }
     static void buyWishItems(int64_t item) {
         const List cost = g_tab<TAB_SimpleShop>(item)->u_CostID;

@@ -9,8 +9,8 @@ class UIActivityBackOff : public OfferPage {
     static constexpr int64_t HERO_RETURN = 120, HERO_FALLBACK = 119, BOX_GLOW = 63;
 
     void uiInit() override {
-        nodes["Button_hero_go"].onTap([] { leaveFor(HERO_RETURN); });
-        nodes["Button_high_go"].onTap([] { leaveFor(HERO_FALLBACK); });
+        nodes["Button_hero_go"].onTap([] { goToPlace(HERO_RETURN); });
+        nodes["Button_high_go"].onTap([] { goToPlace(HERO_FALLBACK); });
         nodes["Button_box"].onTap([this] {
             g_openDlgWithName("UIActivityBackGift", DlgManager::_window, {{"gmid", gmid}});
         });
@@ -20,10 +20,6 @@ class UIActivityBackOff : public OfferPage {
         PushManager::push();
     }
     void drawUI() override { countdown(nodes["Text_time"], reader->endtime, {.over = 1841}); }
-    static void leaveFor(int64_t source) {
-        g_closeActivityView();
-        g_openUIBySouceType(source);
-    }
 };
 
 // The page below it counts the purchases.

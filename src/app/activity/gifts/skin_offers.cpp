@@ -30,7 +30,7 @@ class UIRemSkin : public ActBase {
         nodes["Image_rem"].setPicture({"res/images/UIRemSkin/remskin_", key, ".png"});
         nodes["Text_name"].setText(rule.describe);
         nodes["Button_go"].setPicture({"res/images/UIRemSkin/remskin_btn_", key, ".png"});
-        nodes["Button_go"].onTap([source = conditionOf(rule, 3)] { g_openUIBySouceType(source); });
+        nodes["Button_go"].onTap([source = conditionOf(rule, 3)] { goToPlace(source); });
     }
 };
 

@@ -36,7 +36,7 @@ class UIHelpTask : public UIBase {
         nodes["LoadingBar_progress"].setPercent(double(divided(100 * claimed, int64_t(goals.size()))));
         drawGoals(
             *this, std::move(goals), [this](const Goal& task) { claim(task); },
-            [](const Goal& task) { g_openUIBySouceType(g_tab<TAB_SupportTask>(task.key)->Jump); },
+            [](const Goal& task) { goToPlace(g_tab<TAB_SupportTask>(task.key)->Jump); },
             [](Node& row, const Goal& task) { row["Button_get"].setDot(task.claimable()); });
     }
     void claim(const Goal& task) {

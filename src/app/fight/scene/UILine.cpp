@@ -114,6 +114,7 @@ class UILine : public FightScene, public LineScene {
 
     int64_t fightType() const override { return type; }
     bool isEditing() const override { return nodes["Panel_edit"].visible(); }
+    bool belongsTo(std::string_view place) const override { return type == FIGHT_TYPE_1001 && place == "UIHook"; }
 
     void showEditingView() {
         state = State::Editing;
@@ -354,4 +355,5 @@ class UILine : public FightScene, public LineScene {
     }
 };
 SCREEN(UILine)
+KIND(UILine, Scene)
 SAMPLE(UILine, {{"_type", FIGHT_TYPE_1001}, {"line_type", 1}})
