@@ -10,6 +10,7 @@
 #include "frame/config.h"
 #include "frame/network.h"
 #include "kit/jump.h"
+#include "places.h"
 #include "platform/paint/canvas.h"
 #include "platform/widgets/theme.h"
 #include "practice/calendar.h"
@@ -233,8 +234,10 @@ void RestlessPlayer::followAHint() {
     const auto sources = g_tabSrc<TAB_Source>();
     const TAB_Source& source = sources[size_t(any(int(sources.size())))];
     note(Words{"goes to source ", source.id}.text);
-    goToPlace(source.id);
+    if (!goToPlace(source.id)) return;
     pass(.4);
+    if (const std::string wrong = whatCovers(goalOf(source.id)); !wrong.empty())
+        problem(goalOf(source.id) + ", the goal of a way, is " + wrong);
 }
 
 // --- the way home ----------------------------------------------------------------------------------------------------

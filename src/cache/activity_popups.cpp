@@ -70,7 +70,9 @@ void ActivityState::openNextPopup() {
         g_first_popup_opening = true;
         g_openDlgWithName(
             row.s_activity, DlgManager::_tips,
-            {{"guide", true}, {"activityid", row.Activityid}, {"picture", row.Photoid}, {"g_openfirst_popup", true}});
+            Value{
+                {"guide", true}, {"activityid", row.Activityid}, {"picture", row.Photoid}, {"g_openfirst_popup", true}}
+                .offered());
         return;
     }
 }

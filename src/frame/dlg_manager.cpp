@@ -281,9 +281,14 @@ bool DlgManager::staysOpen(const UIBase& ui, Leave how, std::string_view place) 
 }
 void DlgManager::leave(Leave how, std::string_view place) {
     const bool nested = std::exchange(leaving, true);
+    std::set<int> emptied;  // layers on which a result has closed: what was opened from it lies there, too
     for (UIBase* ui : uiTables()) {
-        if (!ui->open || staysOpen(*ui, how, place)) continue;
-        if (ui->kind == ScreenKind::Result) ended.push_back(std::static_pointer_cast<UIBase>(ui->_root.companion));
+        const bool ofResult = ui->kind == ScreenKind::Place && !ui->belongsTo(place) && emptied.count(ui->layer);
+        if (!ui->open || (staysOpen(*ui, how, place) && !ofResult)) continue;
+        if (ui->kind == ScreenKind::Result) {
+            ended.push_back(std::static_pointer_cast<UIBase>(ui->_root.companion));
+            if (how == Leave::ForReplay) emptied.insert(ui->layer);
+        }
         ui->close();
     }
     leaving = nested;

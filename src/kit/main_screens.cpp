@@ -2,6 +2,7 @@
 
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
+#include "platform/widgets/theme.h"
 #include "tables/source.h"
 
 void openMainScreens() {

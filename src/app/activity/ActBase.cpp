@@ -30,15 +30,15 @@ void ActBase::findRecord() {
 
 void ActBase::onInit() {
     ActivityCache->actOpenOrRemove(name(), true);
-    if (!aviewbase) offerWayOut();
     uiInit();
+    if (!aviewbase && isOpen()) offerWayOut();
     if (isOpen()) backendUpdate();
     PushManager::push("UIWelfareTitle"), PushManager::push("UIActivityTitle");
 }
 // A page that was made for a category finds its back button among the tabs there. Alone it has their room for one.
 void ActBase::offerWayOut() {
     for (const char* closer : {"Panel_touch", "Button_back", "Button_close", "Button_Close", "Button_cancel"})
-        if (nodes.find(closer)) return;
+        if (const Node* given = nodes.find(closer); given && given->visible()) return;
     Node& back = _root.add(widgetFrom("res/ccs/ActivityBack.csb"));
     back.setFill();
     back["Button_back"].onTap([this] { closeUI(); });

@@ -5,6 +5,7 @@
 #include "cache/RechargeCache.h"
 #include "cache/account.h"
 #include "frame/game_user_default.h"
+#include "platform/widgets/theme.h"
 
 namespace {
 constexpr int64_t TOP_BELOW = 200, RIGHT_FROM = 500, RIGHT_BELOW = 700, LIMITED_PACKS = 499;

@@ -5,6 +5,7 @@
 #include "frame/frame.h"
 #include "kit/items.h"
 #include "kit/popups.h"
+#include "kit/recharge_entry.h"
 #include "kit/rich_text.h"
 #include "proto/chapter.h"
 #include "tables/player.h"
@@ -17,12 +18,7 @@ class UIFastFighting : public UIBase {
     void onInit() override {
         nodes["Button_question"].onTap([] { g_openRule(11); });
         nodes["Button_fast_fight"].onTap([this] { fight(); });
-        nodes["Text_vip_activated"].onTap([this] {
-            const int64_t level = globalValue(10142);
-            if (g_player.lv < level) return g_showTipsById(1865, {level});
-            closeUI();
-            offerCard();
-        });
+        nodes["Text_vip_activated"].onTap([this] { offerCard(); });
         addReddot(nodes["Button_fast_fight"], [](const RedDot&) { return PlayerCache->reddotFastfree(); },
                   {.dx = -10, .dy = -6});
         setRich(nodes["Text_des1"], g_getStrById(142));
@@ -60,17 +56,19 @@ class UIFastFighting : public UIBase {
         nodes["Text_not_active"].setVisible(!card);
     }
 
-    static void offerCard() {
+    void offerCard() {
+        const int64_t level = globalValue(10142);  // of the store
+        if (g_player.lv < level) return g_showTipsById(1865, {level});
+        closeUI();
         if (marlo())
             g_openDlgWithName("UIFastFightingPrivilege", DlgManager::_ui);
         else
-            g_openDlgWithName("UIRechargeTitle", DlgManager::_ui, {{"selectPage", 4}}, 9999);
+            openRechargeStore(StoreTab::Privileges);
     }
     void fight() {
         constexpr int64_t DIAMONDS = 8002;
         if (g_player.fast_count <= 0) {
             if (RechargeCache->fastSpace) return g_showTipsById(1731);
-            close();
             return offerCard();
         }
         if (!isFree() && g_player.fast_cost > g_player.diamond) return g_showItemNotEnough(DIAMONDS);

@@ -1,5 +1,6 @@
 #include "cache/RechargeCache.h"
 #include "frame/frame.h"
+#include "kit/recharge_entry.h"
 
 // Offers the card that gives more quick idles, or tells how long it still lasts.
 class UIFastFightingPrivilege : public UIBase {
@@ -7,7 +8,7 @@ class UIFastFightingPrivilege : public UIBase {
         constexpr int64_t CARD = 22001, DAY = 86400;
         nodes["Button_privilege"].onTap([this] {
             close();
-            g_openDlgWithName("UIRechargeTitle", DlgManager::_ui, {{"selectPage", 4}}, 9999);
+            openRechargeStore(StoreTab::Privileges);
         });
         for (const GiftPack& pack : RechargeCache->packsOf(RechargeState::PRIVILEGE)) {
             if (pack.giftid != CARD) continue;

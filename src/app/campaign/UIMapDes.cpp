@@ -15,7 +15,7 @@ class UIMapDes : public UIBase {
         nodes["Text_go"].setText(g_getStrById(needGuide ? 150 : 2056));
         nodes["Button_go"].onTap([this] {
             close();
-            if (UIBase* map = g_manager->find("UIMap"); map && needGuide) map->closeUI();
+            if (needGuide) g_closeDlgWithName("UIMap");  // and the player is where he was
         });
     }
 };

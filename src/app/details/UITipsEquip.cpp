@@ -123,8 +123,8 @@ class UITipsEquip : public DetailPopup {
     }
 
     void offerActions() {
-        if (anyOpen({"UITipsSelect", "UIReward", "UISpaceHeroMessage", "UIEquipRecord", "UIEquip", "UIChat", "UICity",
-                     "UIHook", "UITipsItem", "UIWin"}))
+        if (anyOpen({"UITipsSelect", "UIReward", "UISpaceHeroMessage", "UIEquipRecord", "UIEquip", "UIChat", "UIHook",
+                     "UITipsItem", "UIWin"}))
             return;
         if (anyOpen({"UIBag"})) {
             if (_args.has("data")) action("Button_sell", [this] { equipSell(); });

@@ -1,5 +1,6 @@
 #include "app/island/maze_board.h"
 #include "cache/ActivityCache.h"
+#include "cache/FightCache.h"
 #include "kit/attributes.h"
 #include "kit/effect.h"
 #include "kit/items.h"
@@ -7,6 +8,7 @@
 #include "kit/rich_text.h"
 #include "proto/ranking.h"
 #include "tables/attribute.h"
+#include "tables/fight.h"
 
 using namespace maze;
 
@@ -21,7 +23,7 @@ class UIMaze : public HostScreen {
         _args.ignore("maze");
         wireControls();
         on([this](const MSG_MAZE_OPEN_RESP&) {
-            if (resettime > 0 && run.herolist.empty()) return endRun();
+            if (isOver()) return;
             keepFighterChosen();
             drawUI();
         });
@@ -52,16 +54,15 @@ class UIMaze : public HostScreen {
     }
 
     void update() override {
-        if (resettime > 0 && g_server_time >= run.resettime) endRun();
+        if (isOver() && !isSceneOpen(FIGHT_TYPE_9000)) endRun();  // a battle that is being watched ends first
     }
+    bool isOver() const { return resettime > 0 && (g_server_time >= resettime || run.herolist.empty()); }
     void midnightRefresh() override {
         if (g_server_time < run.resettime) reloadMaze();  // for the new day's sweep
     }
     void endRun() {
         g_showTipsById(2121);
-        for (const char* popup : {"UIMazeFight", "UIMazeEvent", "UIMazeOpenBox", "UIMazeDivine", "UIMazeHp",
-                                  "UIMazeShop", "UIMazeRiddles", "UIMazeStore", "UIMazeReward"})
-            g_closeDlgWithName(popup);
+        g_manager->leave(Leave::ForNewDay);
         close();
         g_openDlgWithName("UIIsland", DlgManager::_ui);
     }

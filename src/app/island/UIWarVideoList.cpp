@@ -58,8 +58,8 @@ class UIWarVideoList : public UIBase {
     }
     void replay(const std::shared_ptr<BattleTable>& battle) {
         const Value uifrom{{"_cname", name()}, {"_args", _args}};
-        g_closeDlgWithName("UIWarEnd");
         close();
+        g_manager->leave(Leave::ForReplay);
         g_openDlgWithName("UIFight", DlgManager::_ui,
                           {{"battleData", battle}, {"uifrom", uifrom}, {"otherdata", otherdata}});
     }

@@ -31,6 +31,9 @@ class UISupremeFight : public HostScreen {
         if (!state.season) send(MSG_TOPCOMPETITION_INFO_REQ{});
         tabs.select(_args["selectPage"].toInt() == Peak ? Peak : Tiers);
     }
+    void openedAgain(DlgManager::Layer, const Value& args, int) override {
+        if (args["selectPage"].toInt() == Peak && tabs.page() != Peak) tabs.select(Peak);
+    }
     void enter(int64_t page) {
         if (page == Peak && state.isPast(Supreme::Peak)) return openFinals();
         if (page == Peak && state.isIn(Supreme::Peak)) {

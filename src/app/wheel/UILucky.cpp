@@ -88,7 +88,7 @@ class UILucky : public UIBase, public LuckyWheel {
     }
     void onExit() override {
         lamp.finish();
-        if (nextResult) std::exchange(nextResult, nullptr)();
+        if (nextResult) g_manager->after(0, std::exchange(nextResult, nullptr));  // wherever the player is then
     }
 
     // --- what is shown ---

@@ -1,0 +1,165 @@
+// Wherever the player comes from, his goal lies on top, takes taps, and he finds back to the city.
+#include "places.h"
+
+#include "activity/activities.h"
+#include "kit/jump.h"
+#include "kit/main_screens.h"
+#include "tables/city.h"
+
+namespace {
+struct Places : testing::TestWithParam<const char*> {
+    Client client{GetParam()};
+
+    void checkGoal(const std::string& goal) {
+        const std::string wrong = whatCovers(goal);
+        EXPECT_EQ(wrong, "") << goal;
+        if (!wrong.empty()) g_manager->leave(Leave::ForPlace);
+    }
+    void goHome() {
+        if (goToCity(client)) return;
+        std::string open;
+        for (const UIBase* screen : g_manager->screens) open += " " + screen->name();
+        ADD_FAILURE() << "no way to the city from" << open;
+        g_manager->leave(Leave::ForPlace);
+        client.advance(.2);
+    }
+    // Each goal once, by its command and by the row that opens first.
+    static std::vector<const TAB_Source*> sources() {
+        std::map<std::string_view, const TAB_Source*> all;
+        for (const TAB_Source& row : g_tabSrc<TAB_Source>()) {
+            const TAB_Source*& known = all.emplace(row.s_OpenInter, &row).first->second;
+            if (row.NeedPlayerLv < known->NeedPlayerLv) known = &row;
+        }
+        std::vector<const TAB_Source*> rows;
+        for (const auto& [command, row] : all) rows.push_back(row);
+        return rows;
+    }
+    void go(const TAB_Source& source) {
+        SCOPED_TRACE("source " + std::to_string(source.id));
+        const std::vector<UIBase*> before = g_manager->uiTables();
+        client.toasts();
+        if (goToPlace(source.id)) {
+            client.advance(.5);
+            return checkGoal(goalOf(source.id));
+        }
+        EXPECT_NE(client.toasts(), "");
+        for (const UIBase* screen : g_manager->screens)
+            EXPECT_TRUE(std::count(before.begin(), before.end(), screen) || screen->name() == "UITipsList")
+                << screen->name();
+        for (const UIBase* screen : before) EXPECT_TRUE(screen->isOpen()) << screen->name();
+    }
+};
+}  // namespace
+INSTANTIATE_TEST_SUITE_P(Editions, Places, testing::Values("", "marlo"));
+
+TEST_P(Places, FromTheCityAndFromOneAnother) {
+    client.logInVeteran().enterCity();
+    for (const TAB_Source* source : sources()) {
+        go(*source);
+        goHome();
+    }
+    for (const TAB_Source* source : sources()) {  // each from the page before it, with a popup open there
+        if (source->s_Belong.empty()) continue;   // a popup, which opens above who asks
+        g_openDlgWithName("UIGetAway", DlgManager::_border, Value::list({1007}));
+        go(*source);
+    }
+    goHome();
+}
+TEST_P(Places, FromTheResultOfABattle) {
+    client.logInVeteran().enterCity();
+    for (const char* result : {"UIWin", "UILose"})
+        for (const auto layer : {DlgManager::_window, DlgManager::_tips})  // watched, and fought in the background
+            for (const TAB_Source* source : sources()) {
+                if (source->s_Belong.empty()) continue;
+                SCOPED_TRACE(result);
+                g_openDlgWithNameMore(result, layer, sampleOf(result));
+                client.advance(.1);
+                go(*source);
+                EXPECT_FALSE(g_manager->findMoreAny(result)) << "over " << goalOf(source->id);
+            }
+    goHome();
+}
+TEST_P(Places, AClosedOneSaysSoAndChangesNothing) {
+    client.logIn().enterCity();
+    g_openDlgWithName("UIStronger");
+    int closed = 0;
+    for (const TAB_Source* source : sources()) {
+        if (closedGate(*source, playerProgress()) == Gate::Open) continue;
+        go(*source);
+        closed++;
+    }
+    EXPECT_GT(closed, 20);
+}
+TEST_P(Places, OfReminders) {
+    client.logInVeteran().enterCity();
+    std::vector<Value> all;
+    for (const TAB_MainReminder& row : g_tabSrc<TAB_MainReminder>()) all.push_back(row.id);
+    for (size_t row = 0; row < all.size(); row++) {
+        g_openDlgWithName("UICityTips", DlgManager::_window, {{"active", Value::list(all)}, {"pos", {{"y", 300}}}});
+        client.advance(.4).tap(Words{"ListView_btn[", row, "]/Button_btn"}.text).advance(.5);
+        EXPECT_FALSE(client.isOpen("UICityTips"));
+        checkGoal(goalOf(g_tab<TAB_MainReminder>(all[row].toInt())->JumpId));
+        goHome();
+    }
+    for (const auto& [reminder, source] :
+         {std::pair{"UIArenaHighTips", 102}, {"UIContestTip", 121}, {"UISupremeFinalTips", 163}}) {
+        client.open(reminder).advance(.4).tap("Button_go").advance(.5);
+        EXPECT_FALSE(client.isOpen(reminder));
+        checkGoal(goalOf(source));
+        goHome();
+    }
+}
+
+// In the client's store, whatever else a server would need to run it. The steps are those that some kinds wait for.
+static void publishAlone(const TAB_ActivityDescribe& row, int64_t outside) {
+    const auto data =
+        activityOf({row.Activityid, row.Photoid}, {step(1, VIP_4012, {1}, 1), step(2, 1007, {1}, 1)}, outside);
+    const auto record = std::make_shared<ActivityRecord>();
+    static_cast<activity::ActivityData&>(*record) = data;
+    if (row.Activityid >= 6000)
+        record->sinfo = {
+            .gmid = data.gmid, .activityid = row.Activityid, .outside = outside, .status = 1, .picture = row.Photoid};
+    ActivityCache->actlist = {{data.gmid, data.activityid, outside, 1}};
+    ActivityCache->datacaches = {{data.gmid, record}};
+}
+TEST_P(Places, OfActivities) {
+    g_player.lv = 150, g_player.vipLv = 15, g_player.id = 7;
+    client.skipTo("sat");  // some run on weekends only
+    openMainScreens();
+    client.advance(.5);
+    enum Way { InACategory = 2, OnTheTopRow = 60, OnTheRight = 600, AfterTheLogin = 300 };
+    for (const TAB_ActivityDescribe& row : g_tabSrc<TAB_ActivityDescribe>()) {
+        if (row.Difference || row.Activityid < 1000) continue;
+        for (const Way way : {InACategory, OnTheTopRow, OnTheRight, AfterTheLogin}) {
+            const std::string page(row.s_activity);
+            SCOPED_TRACE(page + " " + std::to_string(row.Activityid) + " " + std::to_string(way));
+            publishAlone(row, way);
+            if (way == AfterTheLogin) {
+                ActivityCache->g_openfirst_popup = {{&row}};
+                ActivityCache->openNextPopup();
+            } else {
+                cityActivityBar()->drawEventsAct();
+                const char* const list = way == OnTheRight ? "ListView_recharge" : "ListView_activity";
+                Node& buttons = g_manager->find("UICityActivity")->root()[list];
+                const std::string wanted =
+                    way == InACategory ? "Panel_activity_2" : Words{"Panel_activity_", row.Activityid}.text;
+                Node* const cell = buttons.find(wanted);
+                if (!cell) {
+                    ADD_FAILURE() << "no button";
+                    continue;
+                }
+                Node& button = *cell->role("button");
+                const Point at = button.centre();
+                client.stage().touch(Touch::Began, at), client.stage().touch(Touch::Ended, at);
+            }
+            client.advance(.5);
+            if (!g_manager->find(page)) {
+                ADD_FAILURE() << "does not open";
+                continue;
+            }
+            g_manager->find(page)->show();  // one waits for an answer first
+            checkGoal(page);
+            goHome();
+        }
+    }
+}
