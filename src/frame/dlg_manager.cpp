@@ -274,6 +274,8 @@ bool DlgManager::staysOpen(const UIBase& ui, Leave how, std::string_view place) 
         case Leave::ForNewDay:
             return !popup || ui.kind == ScreenKind::Scene || ui.kind == ScreenKind::Replay ||
                    ui.kind == ScreenKind::Result;
+        case Leave::Scene:
+            return ui.kind != ScreenKind::OfScene;
         case Leave::Guild:
             return ui.kind != ScreenKind::OfGuild;
     }
@@ -283,7 +285,8 @@ void DlgManager::leave(Leave how, std::string_view place) {
     const bool nested = std::exchange(leaving, true);
     std::set<int> emptied;  // layers on which a result has closed: what was opened from it lies there, too
     for (UIBase* ui : uiTables()) {
-        const bool ofResult = ui->kind == ScreenKind::Place && !ui->belongsTo(place) && emptied.count(ui->layer);
+        const bool ofResult = ui->kind != ScreenKind::Always && ui->kind != ScreenKind::Scene &&
+                              !ui->belongsTo(place) && emptied.count(ui->layer);
         if (!ui->open || (staysOpen(*ui, how, place) && !ofResult)) continue;
         if (ui->kind == ScreenKind::Result) {
             ended.push_back(std::static_pointer_cast<UIBase>(ui->_root.companion));

@@ -18,6 +18,7 @@ enum class Leave : uint8_t {
     ForPlace,   // elsewhere: everything closes
     ForReplay,  // to a battle of the past: the lists and results that it was asked from close
     ForNewDay,  // nowhere, but popups show what was true yesterday
+    Scene,      // out of a battle: what belongs to it closes
     Guild       // out of his guild: what only members see closes
 };
 

@@ -26,6 +26,7 @@ enum class ScreenKind : uint8_t {
     Scene,    // a battle, which runs on in the background
     Replay,   // of a battle that is over
     Result,   // tells what the player has won or lost; see followUp
+    OfScene,  // closes, also when he leaves the battle over which it lies
     OfGuild,  // closes, also when he is no longer a member
 };
 

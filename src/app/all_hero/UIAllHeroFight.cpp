@@ -82,3 +82,4 @@ class UIAllHeroFight : public HostScreen, public AllHeroHub {
     void jumpAction() override { ladder.jump(); }
 };
 SCREEN(UIAllHeroFight)
+KIND(UIAllHeroFight, OfScene)

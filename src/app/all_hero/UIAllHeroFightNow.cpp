@@ -100,3 +100,4 @@ class UIAllHeroFightNow : public UIBase {
     }
 };
 SCREEN(UIAllHeroFightNow)
+KIND(UIAllHeroFightNow, OfScene)

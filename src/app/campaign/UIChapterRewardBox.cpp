@@ -65,3 +65,4 @@ class UIChapterRewardBox : public UIBase {
 };
 SAMPLE(UIChapterRewardBox, {{"Type", 1}})
 SCREEN(UIChapterRewardBox)
+KIND(UIChapterRewardBox, OfScene)

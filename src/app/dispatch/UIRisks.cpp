@@ -195,3 +195,4 @@ class UIRisks : public UIBase {
     }
 };
 SCREEN(UIRisks)
+KIND(UIRisks, OfScene)

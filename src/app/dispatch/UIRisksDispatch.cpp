@@ -142,3 +142,4 @@ class UIRisksDispatch : public UIBase {
 SAMPLE(UIRisksDispatch,
        {{"data", std::make_shared<adventure::Adventure>(adventure::Adventure{.id = 1, .configid = 1})}})
 SCREEN(UIRisksDispatch)
+KIND(UIRisksDispatch, OfScene)

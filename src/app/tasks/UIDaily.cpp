@@ -172,3 +172,4 @@ class UIDaily : public UIBase {
     }
 };
 SCREEN(UIDaily)
+KIND(UIDaily, OfScene)

@@ -4,11 +4,7 @@
 #include "kit/battle_overlays.h"
 #include "kit/line_scene.h"
 
-void closeScenePopups() {
-    for (const char* popup :
-         {"UIChapterRewardBox", "UIDaily", "UIRisks", "UIRisksDispatch", "UIAllHeroFight", "UIAllHeroFightNow"})
-        g_closeDlgWithName(popup);
-}
+void closeScenePopups() { g_manager->leave(Leave::Scene); }
 
 void reopenActivityView(const Value& aviewbase, const Value& argback) {
     const std::string view = aviewbase["__cname"].toText();
