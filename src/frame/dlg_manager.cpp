@@ -192,7 +192,7 @@ static void tellGuides(const char* event, std::string_view screen) {
 }
 UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args, int z, bool more,
                          SourcePlace opener) {
-    if (_closingAll || leaving) return standIn(wanted);
+    if (_closingAll || _leaving) return standIn(wanted);
     if (UIBase* open = more ? nullptr : find(wanted)) {
         guarded([&] { open->openedAgain(layer, args, z); }, open->name());
         tellGuides("GuideCache.screenOpened", wanted);
@@ -223,7 +223,7 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
         return standIn(wanted);
     }
     made.companion = ui;
-    ui->layer = layer, ui->_open = true, ui->more = more, ui->opener = opener;
+    ui->_layer = layer, ui->_open = true, ui->_more = more, ui->_opener = opener;
     if (known.kind != ScreenKind::Place) ui->kind = known.kind;  // else what its class says
     screens.push_back(ui.get());
     tellGuides("GuideCache.screenOpened", wanted);
@@ -244,10 +244,10 @@ void DlgManager::close(UIBase& ui) {
     screens.erase(std::find(screens.begin(), screens.end(), &ui));
     ui._root.remove();
     guarded([&] { ui.onExit(); }, ui.name());
-    if (ui.kind == ScreenKind::Replay && !leaving && !ended.empty()) after(0, [this] { followUp(Leave::ForReplay); });
-    if (const bool was = std::exchange(leaving, false); !_closingAll) {  // the guide's next step may open
+    if (ui.kind == ScreenKind::Replay && !_leaving && !_ended.empty()) after(0, [this] { followUp(Leave::ForReplay); });
+    if (const bool was = std::exchange(_leaving, false); !_closingAll) {  // the guide's next step may open
         tellGuides("GuideCache.screenClosed", ui.name());
-        leaving = was;
+        _leaving = was;
     }
     if (const std::string unread = ui._args.unread(); ui._entered && !unread.empty())
         report({ui._opener.text(), ": ", ui.name(), " has never read its argument ", unread});
@@ -259,18 +259,18 @@ void DlgManager::cleanUp(Layer layer, std::initializer_list<std::string_view> bu
 void DlgManager::cleanAll() {
     _closingAll = true;
     for (UIBase* ui : uiTables()) ui->close();
-    ended.clear();
+    _ended.clear();
     _closingAll = false;
 }
 bool DlgManager::staysOpen(const UIBase& ui, Leave how, std::string_view place) const {
     if (ui.kind == ScreenKind::Always || ui.belongsTo(place)) return true;
-    const bool popup = ui.layer >= _window && ui.layer <= _tips;
+    const bool popup = ui._layer >= _window && ui._layer <= _tips;
     switch (how) {
         case Leave::ForPlace:
             return ui.name() == place && !ui.isOneOfMany();
         case Leave::ForReplay:
             return ui.kind == ScreenKind::Scene ||
-                   (ui.layer != _window && ui.kind != ScreenKind::Replay && ui.kind != ScreenKind::Result);
+                   (ui._layer != _window && ui.kind != ScreenKind::Replay && ui.kind != ScreenKind::Result);
         case Leave::ForNewDay:
             return !popup || ui.kind == ScreenKind::Scene || ui.kind == ScreenKind::Replay ||
                    ui.kind == ScreenKind::Result;
@@ -282,23 +282,23 @@ bool DlgManager::staysOpen(const UIBase& ui, Leave how, std::string_view place) 
     return true;
 }
 void DlgManager::leave(Leave how, std::string_view place) {
-    const bool nested = std::exchange(leaving, true);
+    const bool nested = std::exchange(_leaving, true);
     std::set<int> emptied;  // layers on which a result has closed: what was opened from it lies there, too
     for (UIBase* ui : uiTables()) {
         const bool ofResult = ui->kind != ScreenKind::Always && ui->kind != ScreenKind::Scene &&
-                              !ui->belongsTo(place) && emptied.count(ui->layer);
-        if (!ui->open || (staysOpen(*ui, how, place) && !ofResult)) continue;
+                              !ui->belongsTo(place) && emptied.count(ui->_layer);
+        if (!ui->_open || (staysOpen(*ui, how, place) && !ofResult)) continue;
         if (ui->kind == ScreenKind::Result) {
-            ended.push_back(std::static_pointer_cast<UIBase>(ui->_root.companion));
-            if (how == Leave::ForReplay) emptied.insert(ui->layer);
+            _ended.push_back(std::static_pointer_cast<UIBase>(ui->_root.companion));
+            if (how == Leave::ForReplay) emptied.insert(ui->_layer);
         }
         ui->close();
     }
-    leaving = nested;
+    _leaving = nested;
     if (how == Leave::ForPlace) followUp(how);
 }
 void DlgManager::followUp(Leave how) {
-    for (const auto& result : std::exchange(ended, {})) guarded([&] { result->followUp(how); }, "followUp");
+    for (const auto& result : std::exchange(_ended, {})) guarded([&] { result->followUp(how); }, "followUp");
 }
 void DlgManager::backLogin(const Value& args) {
     cleanAll();

@@ -65,8 +65,8 @@ private:
     friend class ScreenRef;
     struct Opening;  // what UIBase() takes over
     static Opening* _opening;
-    bool _closingAll = false, leaving = false;
-    std::vector<std::shared_ptr<UIBase>> ended;  // results that were left for the replay that runs
+    bool _closingAll = false, _leaving = false;
+    std::vector<std::shared_ptr<UIBase>> _ended;  // results that were left for the replay that runs
     bool staysOpen(const UIBase&, Leave, std::string_view place) const;
     void followUp(Leave);
     int _windows = 0;  // that have ever opened

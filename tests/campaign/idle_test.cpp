@@ -161,6 +161,16 @@ TEST_F(Idle, QuickIdleIsFreeThenPaidThenOffersTheCardAndIsFreeTheNextDay) {
     EXPECT_TRUE(client.shows("Text_today_fight_free"));
 }
 
+TEST(QuickIdle, OffersTheCardOnlyOnceTheStoreIsOpen) {
+    for (const char* edition : {"", "marlo"}) {
+        Client client(edition);
+        g_player.lv = 4;
+        client.open("UIFastFighting").tap("Button_fast_fight");
+        EXPECT_EQ(client.toasts(), g_getStrById(1865, {5}));
+        EXPECT_TRUE(client.isOpen("UIFastFighting"));
+        EXPECT_FALSE(client.isOpen("UIRechargeTitle") || client.isOpen("UIFastFightingPrivilege"));
+    }
+}
 TEST(QuickIdle, NeedsDiamondsExactlyWhenItIsNotFree) {
     for (const auto& [used, sends] : {std::pair(0, true), {1, false}}) {
         Client client;

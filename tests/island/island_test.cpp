@@ -123,6 +123,18 @@ TEST_F(Island, ARunGoesFromTheChoiceOfHeroesThroughThePortalToTheReset) {
     EXPECT_TRUE(client.isOpen("UIMazeLine"));
 }
 
+TEST_F(Island, AWatchedBattleEndsBeforeTheMazeDoes) {
+    enterBoard({7, 9, 17});
+    tapCell(int(BOSS_CELLS[0]));
+    tap("Button_fight");
+    client.skip(shown().resettime - g_server_time + 60).advance(1);
+    EXPECT_TRUE(findLineScene(FIGHT_TYPE_9000));
+    EXPECT_FALSE(client.isOpen("UIIsland"));
+    watchToTheEnd(FIGHT_TYPE_9000);
+    client.advance(1);
+    EXPECT_TRUE(client.isOpen("UIIsland") && !client.isOpen("UIMaze"));
+}
+
 TEST_F(Island, EventsAndSuppliesChangeTheCountersAndTheBag) {
     enterBoard({7, 9, 17});
     client.sent();

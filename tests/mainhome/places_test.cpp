@@ -2,6 +2,7 @@
 #include "places.h"
 
 #include "activity/activities.h"
+#include "cache/HeroCache.h"
 #include "kit/jump.h"
 #include "kit/main_screens.h"
 #include "tables/city.h"
@@ -162,4 +163,44 @@ TEST_P(Places, OfActivities) {
             goHome();
         }
     }
+}
+
+TEST(Ways, GearKeepsItsActions) {
+    Client client;
+    client.logInVeteran().enterCity();
+    const auto offers = [&](const Value& args) {
+        client.open("UITipsEquip", args).advance(.4);
+        std::string names;
+        for (const auto& button : g_manager->find("UITipsEquip")->root().role("actions")->children)
+            if (button->visible()) names += button->name + " ";
+        g_closeDlgWithName("UITipsEquip");
+        return names;
+    };
+    const HeroPtr hero = HeroCache->heroInfo.at(0);
+    const Value worn{{"configid", 1401111}, {"hero", {{"equipIndex", 1}, {"heroData", hero}}}};
+    g_openDlgWithName("UIMyHero", DlgManager::_ui, {{"allDatas", Value::list({hero})}, {"heroData", hero}});
+    EXPECT_EQ(offers(worn), "Button_unloads Button_change ") << "over the city, as from the resonance tower";
+
+    for (const char* place : {"UIArenaMain", "UIIsland", "UIHighCall"}) {  // in each the town is closed
+        SCOPED_TRACE(place);
+        g_manager->leave(Leave::ForPlace);
+        g_openDlgWithName(place, DlgManager::_ui);
+        client.advance(.5).tap("Button_btn_func8").advance(.5);
+        ASSERT_TRUE(client.isOpen("UIBag"));
+        EXPECT_FALSE(client.isOpen("UICity"));
+        EXPECT_EQ(offers({{"configid", 1401111}, {"data", {{"configid", 1401111}, {"count", 1}}}}),
+                  "Button_sell Button_put ");
+        client.tap("Button_btn_func6").advance(.3);
+        g_openDlgWithName(place, DlgManager::_ui);
+        g_manager->find("UICity")->close();
+        g_closeDlgWithName(place);
+        EXPECT_TRUE(client.advance(.3).isOpen("UICity")) << "the way back leads into the town";
+    }
+}
+TEST(Ways, ANewChaptersMapLeavesThePlayerWhereHeIs) {
+    Client client;
+    client.logInVeteran().enterCity().open("UIMap", {{"needGuide", true}}).advance(4);
+    client.tap("Button_go").advance(.3);
+    EXPECT_FALSE(client.isOpen("UIMap") || client.isOpen("UIHook"));
+    EXPECT_TRUE(reachesCity());
 }

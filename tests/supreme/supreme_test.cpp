@@ -121,7 +121,9 @@ TEST(Supreme, ThePeakIsClimbed) {
     client.answer(MSG_TOPCOMPETITION_ACHREWARD_RESP{.returncode = 4204, .type = 1});
     EXPECT_EQ(TopCompetitionCache->winmark, 1) << "a refusal leaves the claims";
     enterHub(client);
-    client.tap("Button_champion").advance(.3);
+    EXPECT_FALSE(client.shows("UISupremeFight/Panel_champion"));
+    client.openSample("UISupremeHeatsWin").advance(.6).tap("UISupremeHeatsWin/Button_back").advance(.3);
+    EXPECT_TRUE(client.shows("UISupremeFight/Panel_champion"));
     client.tap("Button_season").advance(.5).tap("Panel_hero_1/Button_click").advance(.3);
     EXPECT_EQ(client.text("Panel_hero_1/Text_click"), "481");
 }
