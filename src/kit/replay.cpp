@@ -27,7 +27,6 @@ void watchBattle(const StoredBattle& battle, const Value& back) {
     });
 }
 void playReplay(const battle::BattleData& record, const Value& args) {
-    g_closeDlgWithName("UIFight");
-    g_manager->cleanUp(DlgManager::_window, {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat"});
+    g_manager->leave(Leave::ForReplay);
     g_openDlgWithName("UIFight", DlgManager::_ui, args.with("battleData", getBattleData(record)), 9999);
 }

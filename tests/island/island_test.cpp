@@ -125,11 +125,11 @@ TEST_F(Island, ARunGoesFromTheChoiceOfHeroesThroughThePortalToTheReset) {
 
 TEST_F(Island, AWatchedBattleEndsBeforeTheMazeDoes) {
     enterBoard({7, 9, 17});
-    tapCell(int(BOSS_CELLS[0]));
+    tapCell(19);
     tap("Button_fight");
     client.skip(shown().resettime - g_server_time + 60).advance(1);
     EXPECT_TRUE(findLineScene(FIGHT_TYPE_9000));
-    EXPECT_FALSE(client.isOpen("UIIsland"));
+    EXPECT_TRUE(client.isOpen("UIMaze"));
     watchToTheEnd(FIGHT_TYPE_9000);
     client.advance(1);
     EXPECT_TRUE(client.isOpen("UIIsland") && !client.isOpen("UIMaze"));

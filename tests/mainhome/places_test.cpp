@@ -204,3 +204,26 @@ TEST(Ways, ANewChaptersMapLeavesThePlayerWhereHeIs) {
     EXPECT_FALSE(client.isOpen("UIMap") || client.isOpen("UIHook"));
     EXPECT_TRUE(reachesCity());
 }
+
+TEST(Ways, AReplayLeavesTheResultAndWhatFollowsThatComesAfterIt) {
+    Client client;
+    client.logInVeteran().enterCity();
+    for (const char* result : {"UIWin", "UILose"})
+        for (const auto layer : {DlgManager::_window, DlgManager::_tips}) {
+            SCOPED_TRACE(result);
+            const bool won = result == std::string("UIWin");
+            g_player.last_lv = g_player.lv - won;
+            g_openDlgWithNameMore(result, layer, sampleOf(result));
+            client.advance(1).tap("Button_data").advance(.5).tap("UIFightData/Button_video").advance(.5);
+            EXPECT_EQ(whatCovers("UIFight"), "");
+            EXPECT_FALSE(g_manager->findMoreAny(result) || client.isOpen("UILevelUp"));
+            client.tap("UIFight/Button_skip").advance(.5);
+            EXPECT_TRUE(client.isOpen("UIFightData"));
+            EXPECT_EQ(client.isOpen("UILevelUp"), won);
+            g_manager->leave(Leave::ForPlace);
+        }
+    g_openDlgWithNameMore("UILose", DlgManager::_tips, sampleOf("UILose"));
+    g_openDlgWithName("UIWarVideoList", DlgManager::_tips, sampleOf("UIWarVideoList"));
+    client.advance(.5).tap("UIWarVideoList/ListView_list[0]/Button_round").advance(.5);
+    EXPECT_EQ(whatCovers("UIFight"), "");
+}

@@ -94,7 +94,6 @@ class UIFight : public UIBase {
 
     void closeUI() override {
         if (!isOpen()) return;
-        if (UIBase* bar = g_manager->find("UIMainHome"); bar && battleData->goundid == FIGHT_TYPE_3002) bar->hide();
         close();
         if (!uifrom) return;
         const DlgManager::Layer layer = DlgManager::Layer(uifrom["_layer"].toInt(DlgManager::_window));

@@ -1,6 +1,7 @@
 #include "app/island/treasure_war.h"
 #include "battle/battle_table.h"
 #include "cache/PlayerCache.h"
+#include "kit/replay.h"
 #include "kit/reports.h"
 #include "kit/warrior_icon.h"
 #include "tables/fight.h"
@@ -57,11 +58,8 @@ class UIWarVideoList : public UIBase {
         panel["Image_result"].setVisible(won);
     }
     void replay(const std::shared_ptr<BattleTable>& battle) {
-        const Value uifrom{{"_cname", name()}, {"_args", _args}};
+        playReplay(*battle, {{"uifrom", {{"_cname", name()}, {"_args", _args}}}, {"otherdata", otherdata}});
         close();
-        g_manager->leave(Leave::ForReplay);
-        g_openDlgWithName("UIFight", DlgManager::_ui,
-                          {{"battleData", battle}, {"uifrom", uifrom}, {"otherdata", otherdata}});
     }
 };
 SAMPLE(UIWarVideoList,

@@ -259,8 +259,9 @@ class UILucky : public UIBase, public LuckyWheel {
             delayFunc([this] { std::exchange(nextResult, nullptr)(); }, .1);
         } else {
             lamp.run(index, answer.pos.front(), SLOTS, [this, result] {
+                if (!isOpen()) return g_manager->after(0, result);  // he has left: it comes to where he is then
                 result();
-                if (isOpen()) drawUI();
+                drawUI();
             });
             index = int(within(answer.pos.back(), 1, SLOTS));
         }

@@ -40,7 +40,7 @@ static void tellLeftovers(const std::vector<item::Award>& award) {
                                        award[1].configid, second->s_Name, color(*second), award[1].count}));
 }
 
-RunePage::RunePage(Workshop& shop) : shop(shop) {
+RunePage::RunePage(Workshop& shop) : _shop(shop) {
     _panel["Button_rune_compose"].onTap([this] { autoFill(); });
     _panel["Button_oneclick"].onTap([this] { compose(); });
     _panel["Button_skill_show"].onTap([] { g_openDlgWithName("UIMyHeroSkill"); });
