@@ -50,7 +50,7 @@ void paintIsland(SceneryPen& pen, const Chapter& chapter) {
 PICTURES(chapterLands, "map_up") {
     Land land = lookBook().land(CHAPTERS[size_t(wanted.number + 5) % std::size(CHAPTERS)].land);
     land.grass = false;
-    land.ground.clear();
+    land.ground.clear(), land.wings.clear();
     land.horizon = 566;
     const bool moon =
         !std::exchange(land.moon, {}).group.empty();  // its light must not reach the horizon, which passes by
@@ -60,6 +60,7 @@ PICTURES(chapterLands, "map_up") {
     const Color near = mix(land.floor[1], land.floor[2], .4f);
     pen.hill({{0, 640}, {720, 640}}, 960, mix(land.floor[0], ink("FFF0C0"), .3f), land.floor[1], 3);  // the road
     pen.hill({{0, 945}, {720, 945}}, 1280, near, land.floor[2], 4);
+    paintFront(pen, land);
     return pen.drawing().take();
 }
 

@@ -58,7 +58,7 @@ void paintWing(SceneryPen& pen, const Land& land, size_t side, Point corner, flo
     pen.drawing().draw(group, pen.place(corner.x + 2.5f * wide, corner.y - 3 * size, wide, size),
                        {{{"front", edgeOf(land)}}, 0, 1, true}, 0, 1);
     pen.drawing().draw(group, pen.place(corner.x, corner.y, wide, size),
-                       {{{"front", frontOf(land)}, {"edge", edgeOf(land)}}});
+                       {{{"front", frontOf(land)}, {"edge", mix(frontOf(land), land.sky[2], .5f)}}});
 }
 
 // What stands on the horizon, as often as it takes, in turn with its mirror image.
@@ -209,7 +209,7 @@ void paintFront(SceneryPen& pen, const Land& land) {
         pen.hill(points, 1280, color, shade(color, -.3f), 3, mix(color, edgeOf(land), .8f));
         if (!nearer)
             for (size_t i = 0; i < std::min<size_t>(land.wings.size(), 2); ++i)
-                paintWing(pen, land, i, {i ? 720.f : 0, 1280}, 1);
+                paintWing(pen, land, i, {i ? 700.f : 20, 1280}, 1.12f);
     }
 }
 
