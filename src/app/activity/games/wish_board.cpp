@@ -21,7 +21,18 @@ class WishBoard : public GamePage {
     }
     bool wished() const { return ruleOf(WISH).progress > 0; }
 
+    // The same board at the autumn festival.
+    void layOutMooncakes() {
+        if (Node* banner = root().role("banner")) banner->setPicture({"header/reunion"});
+        for (size_t slot = 1; slot <= SLOTS; slot++) {
+            Node& panel = nodes[{"Panel_zongzi_", slot}];
+            panel["Image_new_zongzi"].setPicture({"look/item-mooncake"});
+            panel["Image_open_zongzi"].setPicture({"look/item-mooncake-cut"});
+        }
+    }
+
     void uiInit() override {
+        if (name() == "UIActivityWish") layOutMooncakes();
         nodes["Button_0"].onTap([this] { showOwnRules(); });
         nodes["Button_wish"].onTap([this] { wish(); });
     }
