@@ -137,14 +137,14 @@ void paintScene(SceneryPen& pen, const DrawnScene& scene, const Land& land) {
     // A tall phone shows only 72 to 648 of the width.
     constexpr Point PLACES[] = {{136, 604}, {586, 596}, {48, 660}, {676, 668}};
     if (scene.dress == "pennants") paintBanners(pen, land, 92, 628, 590, 300);
-    for (size_t i = 0; i < std::min(scene.beside.size(), std::size(PLACES)); ++i)
-        stand(pen, scene.beside[i], PLACES[i], i < 2 ? Size{150, 160} : Size{100, 110});
     if (!scene.main.empty()) stand(pen, scene.main, {360, 612}, {380, 370});
     for (const PlacedGroup& put : scene.puts)
         pen.group(put.group, put.x, put.y, put.size, {{{"leaf", ink("3F9C94")}, {"far", land.ridges[1]}}}, true);
     for (const Place& place : heroPlaces(scene, false))
         pen.ellipse(place.foot.x, place.foot.y, 65 * place.size, 13 * place.size, SHADOW, .3f);
     paintFront(pen, land);
+    for (size_t i = 0; i < std::min(scene.beside.size(), std::size(PLACES)); ++i)
+        stand(pen, scene.beside[i], PLACES[i], i < 2 ? Size{150, 160} : Size{100, 110});
     paintAir(pen, land, {720, 1000}, 46);
     if (scene.dress == "curtain") pen.curtain(760);
     if (scene.dress != "lanterns") return;
