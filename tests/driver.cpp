@@ -5,7 +5,7 @@
 
 #include "app/login/reentry.h"
 #include "cache/ActivityCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
 #include "frame/state.h"

@@ -1,9 +1,10 @@
-# precompile(NAME HEADER FOR target SOURCES files...) compiles HEADER once, with the target's flags, for those sources.
+# precompile(NAME HEADER FOR target SOURCES files... [FLAGS flags...]) compiles HEADER once for those sources, with the
+# target's flags and those that the sources have besides.
 #
 # CMake's own precompiled headers would defeat ccache in a second clone, because the compiled file holds the clone's
 # path. So this one is never cached itself, and ccache knows it by NAME.pch.sum, a digest of the headers' contents.
 function(precompile name header)
-  cmake_parse_arguments(PARSE_ARGV 2 given "" FOR SOURCES)
+  cmake_parse_arguments(PARSE_ARGV 2 given "" FOR "SOURCES;FLAGS")
   set(pch ${CMAKE_BINARY_DIR}/made/${name}.pch)
   set(source ${CMAKE_BINARY_DIR}/made/precompiled_${name}.cpp)
   set(folders $<TARGET_PROPERTY:${given_FOR},INCLUDE_DIRECTORIES>)
@@ -14,11 +15,11 @@ function(precompile name header)
   add_dependencies(precompiled_${name} make_messages)
   set_target_properties(precompiled_${name} PROPERTIES CXX_COMPILER_LAUNCHER "")
   target_include_directories(precompiled_${name} PRIVATE ${folders})
-  target_compile_options(precompiled_${name} PRIVATE $<TARGET_PROPERTY:${given_FOR},COMPILE_OPTIONS>
+  target_compile_options(precompiled_${name} PRIVATE $<TARGET_PROPERTY:${given_FOR},COMPILE_OPTIONS> ${given_FLAGS}
     -xc++-header -fpch-instantiate-templates "SHELL:-Xclang -fno-pch-timestamp")
 
   add_custom_command(OUTPUT ${pch} BYPRODUCTS ${pch}.sum
-    COMMAND ${CMAKE_CXX_COMPILER} -std=c++17 -E -P -dD "-I$<JOIN:${folders},;-I>" ${source} | sha256sum > ${pch}.sum
+    COMMAND ${CMAKE_CXX_COMPILER} -std=c++${CMAKE_CXX_STANDARD} -E -P -dD "-I$<JOIN:${folders},;-I>" ${source} | sha256sum > ${pch}.sum
     COMMAND ${CMAKE_COMMAND} -E copy $<TARGET_OBJECTS:precompiled_${name}> ${pch}
     DEPENDS precompiled_${name} $<TARGET_OBJECTS:precompiled_${name}>
     COMMAND_EXPAND_LISTS)

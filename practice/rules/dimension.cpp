@@ -1,4 +1,6 @@
 // The dimension summon: crystals, cards and the exchange of heroes.
+#include <utility>
+
 #include "cache/hero_exchange.h"
 #include "cache/roster.h"
 #include "practice/rules.h"

@@ -138,7 +138,7 @@ void leaveGuild(Session& session) {
 
 static const On veteran(Veteran, [](Session& session) { joinGuild(session, session.serverid * 100 + 1, VICE_LEADER); });
 static const On approve(Tick, [](Session& session) {
-    for (const auto [id, time] : seeker(session).applied)
+    for (const auto& [id, time] : seeker(session).applied)
         if (session.now() >= time + APPROVAL_TAKES) return joinGuild(session, id);
 });
 static const OnGuildName named([](const Session& session, int64_t id, std::string& name) {

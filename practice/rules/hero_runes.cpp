@@ -1,4 +1,6 @@
 // Runes on heroes: two slots, opened by level and star. A worn rune stays in the bag and names its hero.
+#include <utility>
+
 #include "practice/rules.h"
 #include "practice/rules/gear.h"
 #include "practice/rules/heroes.h"

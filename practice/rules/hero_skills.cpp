@@ -1,4 +1,6 @@
 // What a hero learns: skills from books, and the steps and skills of its aid project.
+#include <utility>
+
 #include "cache/aid.h"
 #include "practice/rules.h"
 #include "practice/rules/heroes.h"

@@ -1,4 +1,6 @@
 // Treasures on heroes: four slots, each for one position. A worn treasure stays in the bag and names its hero.
+#include <utility>
+
 #include "cache/treasures.h"
 #include "practice/rules.h"
 #include "practice/rules/gear.h"

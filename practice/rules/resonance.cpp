@@ -1,4 +1,6 @@
 // The resonance tower: heroes in its grids stand at the level of the lowest of the five highest outside it.
+#include <utility>
+
 #include "cache/hero_growth.h"
 #include "practice/rules.h"
 #include "practice/rules/heroes.h"

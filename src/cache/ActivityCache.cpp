@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/game_user_default.h"
 #include "frame/texts.h"
 #include "frame/time.h"

@@ -2,9 +2,10 @@
 
 #include "cache/ActivityCache.h"
 #include "cache/ArenaCache.h"
+#include "cache/HeroCache.h"
 #include "cache/InstanceCache.h"
 #include "cache/PlanewarCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "platform/random.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "cache/HeroCache.h"
+#include "cache/owned.h"
 #include "frame/reddot.h"
 #include "frame/state.h"
 #include "proto/adventure.h"

@@ -1,6 +1,6 @@
 #include "cache/ArenaCache.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/week.h"
 #include "tables/competition.h"

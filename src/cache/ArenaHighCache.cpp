@@ -1,6 +1,6 @@
 #include "cache/ArenaHighCache.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "tables/arena.h"

@@ -1,8 +1,9 @@
 #include "cache/ArtifactCache.h"
 
 #include "cache/HeroCache.h"
+#include "cache/ItemCache.h"
 #include "cache/MissionCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/numbers.h"
 #include "frame/reddot.h"
 #include "frame/texts.h"

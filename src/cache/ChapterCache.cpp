@@ -2,7 +2,7 @@
 
 #include "cache/GuideCache.h"
 #include "cache/ItemCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "proto/chapter.h"
 #include "tables/drop.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "cache/FriendCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/game_user_default.h"
 #include "frame/record_value.h"
 #include "frame/reddot.h"

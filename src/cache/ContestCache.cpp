@@ -1,7 +1,7 @@
 #include "cache/ContestCache.h"
 
 #include "cache/MissionCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "tables/ladder.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "cache/FightCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/game_user_default.h"
 #include "frame/numbers.h"
 #include "frame/reddot.h"

@@ -1,8 +1,9 @@
 #pragma once
 #include <map>
 
-#include "cache/HeroCache.h"
 #include "cache/expedition_board.h"
+#include "cache/owned.h"
+#include "frame/state.h"
 #include "platform/words.h"
 
 // A hero who is lent to a run, or offered to it, with what he wears.

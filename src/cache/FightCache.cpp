@@ -1,7 +1,7 @@
 #include "cache/FightCache.h"
 
 #include "battle/fight_times.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 

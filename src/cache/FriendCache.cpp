@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/reddot.h"
 #include "tables/task.h"
 

@@ -2,7 +2,7 @@
 
 #include "cache/FightCache.h"
 #include "cache/MissionCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "frame/screen_command.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "cache/PlayerCache.h"
 #include "cache/guild_skills.h"
+#include "cache/player.h"
 #include "frame/dlg_manager.h"
 #include "frame/numbers.h"
 #include "frame/record_value.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "tables/guild_war.h"
 
 using faction::Position;

@@ -4,7 +4,7 @@
 #include <map>
 
 #include "cache/HistoryCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "tables/local_data.h"
 #include "tables/player.h"
 

@@ -1,7 +1,8 @@
 #include "cache/HeartenCache.h"
 
 #include "cache/HeroCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/ItemCache.h"
+#include "cache/player.h"
 #include "frame/game_user_default.h"
 #include "frame/ui_base.h"
 #include "tables/player.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "cache/ExpeditionCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/numbers.h"
 #include "frame/reddot.h"
 #include "tables/fight.h"

@@ -3,11 +3,10 @@
 #include <set>
 #include <unordered_map>
 
+#include "cache/owned.h"
 #include "frame/state.h"
-#include "proto/hero.h"
 #include "tables/table.h"
 
-using HeroPtr = std::shared_ptr<hero::Hero>;
 struct TAB_ElevateStar;
 
 // The heroes that the player owns, and where each of them can grow now. Updates change the heroes in place.

@@ -1,6 +1,6 @@
 #include "cache/InstanceCache.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "tables/player.h"
 #include "tables/source.h"

@@ -4,7 +4,7 @@
 
 #include "cache/GuildCache.h"
 #include "cache/HeroCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/reddot.h"
 #include "tables/attribute.h"
 #include "tables/common.h"

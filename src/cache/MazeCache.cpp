@@ -1,6 +1,6 @@
 #include "cache/MazeCache.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/game_user_default.h"
 #include "proto/dimensional.h"
 #include "tables/island.h"

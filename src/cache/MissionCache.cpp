@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/dlg_manager.h"
 #include "frame/game_user_default.h"
 #include "frame/numbers.h"

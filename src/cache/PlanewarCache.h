@@ -1,6 +1,6 @@
 #pragma once
-#include "cache/HeroCache.h"
 #include "cache/invasion_road.h"
+#include "cache/owned.h"
 #include "frame/state.h"
 #include "proto/planewar.h"
 

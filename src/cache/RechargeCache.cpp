@@ -1,7 +1,7 @@
 #include "cache/RechargeCache.h"
 
 #include "cache/ItemCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "tables/fight.h"
 #include "tables/offer.h"

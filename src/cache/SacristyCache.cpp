@@ -1,6 +1,7 @@
 #include "cache/SacristyCache.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/HeroCache.h"
+#include "cache/player.h"
 #include "cache/roster.h"
 #include "frame/record_value.h"
 #include "frame/reddot.h"

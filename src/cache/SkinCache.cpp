@@ -2,9 +2,10 @@
 
 #include <algorithm>
 
+#include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/growth_step.h"
+#include "cache/player.h"
 #include "cache/roster.h"
 #include "frame/game_user_default.h"
 #include "frame/reddot.h"

@@ -1,6 +1,6 @@
 #include "cache/TeamCache.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "tables/drop.h"
 #include "tables/league.h"

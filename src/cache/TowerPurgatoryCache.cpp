@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "tables/tower.h"
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "cache/ItemCache.h"
 #include "cache/entry_gate.h"
 #include "frame/edition.h"
 #include "frame/numbers.h"

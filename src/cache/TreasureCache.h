@@ -1,7 +1,7 @@
 #pragma once
-#include "cache/ItemCache.h"
 #include "cache/attempts.h"
 #include "cache/goal.h"
+#include "cache/owned.h"
 #include "frame/listener.h"
 #include "frame/state.h"
 #include "proto/treasure.h"

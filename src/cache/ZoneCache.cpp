@@ -2,7 +2,7 @@
 
 #include "cache/ArenaCache.h"
 #include "cache/ContestCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "tables/player.h"
 #include "tables/source.h"

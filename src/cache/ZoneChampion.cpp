@@ -1,7 +1,7 @@
 #include "cache/ZoneChampion.h"
 
-#include "cache/PlayerCache.h"
 #include "cache/ZoneCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "tables/ladder.h"

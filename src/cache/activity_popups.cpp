@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "cache/ActivityCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "cache/skin_notice.h"
 #include "frame/dlg_manager.h"
 #include "frame/game_user_default.h"

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "cache/ItemCache.h"
+
 Items itemsWhere(const std::function<bool(const ItemPtr&)>& wanted) {
     Items found;
     std::copy_if(ItemCache->itemInfo.begin(), ItemCache->itemInfo.end(), std::back_inserter(found), wanted);

@@ -1,5 +1,5 @@
 #pragma once
-#include "cache/ItemCache.h"
+#include "cache/owned.h"
 #include "tables/common.h"
 
 // The bag as screens list it. The lists are copies: the order of ItemCache stays as it is.

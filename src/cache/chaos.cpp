@@ -1,7 +1,7 @@
 #include "cache/chaos.h"
 
-#include "cache/PlayerCache.h"
 #include "cache/RechargeCache.h"
+#include "cache/player.h"
 #include "frame/time.h"
 #include "tables/player.h"
 

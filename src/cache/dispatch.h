@@ -1,5 +1,5 @@
 #pragma once
-#include "cache/HeroCache.h"
+#include "cache/owned.h"
 #include "tables/adventure.h"
 
 // Who can be sent on a dispatch mission: one hero of its star, and one of each of its camps.

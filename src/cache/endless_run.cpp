@@ -1,8 +1,8 @@
 #include "cache/endless_run.h"
 
 #include "cache/HeroCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/fight.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "platform/random.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 
 // The gate of a row of TAB_Island or TAB_SecretTreasure: level and server day, or a lower level in a world that has
 // grown.

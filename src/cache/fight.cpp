@@ -1,7 +1,7 @@
 #include "cache/fight.h"
 
 #include "cache/FightCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 
 bool g_need_change_hook_formation = false;

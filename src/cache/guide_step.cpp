@@ -1,6 +1,6 @@
 #include "cache/guide_step.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/ui_base.h"
 #include "tables/guide.h"
 

@@ -2,8 +2,8 @@
 #include <algorithm>
 
 #include "cache/GuildCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/guild_skills.h"
+#include "cache/player.h"
 #include "frame/reddot.h"
 #include "frame/texts.h"
 #include "frame/time.h"

@@ -4,7 +4,7 @@
 #include "cache/CardCache.h"
 #include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/reddot.h"
 #include "frame/texts.h"
 #include "tables/attribute.h"

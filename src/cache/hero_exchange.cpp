@@ -1,6 +1,7 @@
 #include "cache/hero_exchange.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/HeroCache.h"
+#include "cache/player.h"
 #include "cache/roster.h"
 #include "proto/prophet.h"
 

@@ -1,6 +1,7 @@
 #include "cache/hero_growth.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/HeroCache.h"
+#include "cache/player.h"
 #include "cache/roster.h"
 #include "tables/common.h"
 #include "tables/equip.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "cache/HeroCache.h"
+#include "cache/owned.h"
 #include "tables/local_data.h"
 
 // How far a hero's level and star can go.

@@ -2,8 +2,9 @@
 
 #include <algorithm>
 
+#include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "cache/roster.h"
 #include "tables/common.h"
 

@@ -1,5 +1,6 @@
 #pragma once
-#include "cache/HeroCache.h"
+#include "cache/owned.h"
+#include "tables/table.h"
 
 struct TAB_Item;
 

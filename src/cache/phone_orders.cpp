@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "cache/PlayerCache.h"
 #include "cache/account.h"
 #include "cache/phone_reports.h"
+#include "cache/player.h"
 #include "frame/backend.h"
 #include "frame/config.h"
 #include "frame/frame.h"

@@ -1,9 +1,9 @@
 #include "cache/phone_reports.h"
 
 #include "cache/GuildCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/account.h"
 #include "cache/phone_orders.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/phone.h"
 #include "platform/device/files.h"

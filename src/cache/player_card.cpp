@@ -1,6 +1,6 @@
 #include "cache/player_card.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "platform/words.h"
 
 PlayerCard readPlayer(const AnyRecord& whole, const char* prefix) {

@@ -1,9 +1,9 @@
 #include "cache/rank_match.h"
 
 #include "cache/FightCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/TopCompetitionCache.h"
 #include "cache/fight.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "tables/fight.h"
 

@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-#include "cache/PlayerCache.h"
+#include "cache/HeroCache.h"
+#include "cache/player.h"
 #include "tables/hero.h"
 
 int64_t campOf(const hero::Hero& hero) { return g_tab<TAB_Hero>(hero.configid)->HeroRace; }

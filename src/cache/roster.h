@@ -1,7 +1,7 @@
 #pragma once
 #include <array>
 
-#include "cache/HeroCache.h"
+#include "cache/owned.h"
 
 // The player's heroes as screens list them. The lists are copies: the order of HeroCache stays as it is.
 constexpr int64_t ALL_CAMPS = 6;  // beside the camps 1 to 5

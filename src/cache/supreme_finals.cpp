@@ -1,7 +1,7 @@
 #include "cache/supreme_finals.h"
 
-#include "cache/PlayerCache.h"
 #include "cache/TopCompetitionCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "tables/competition.h"

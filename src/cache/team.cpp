@@ -4,7 +4,7 @@
 
 #include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/numbers.h"
 #include "proto/artifact.h"
 

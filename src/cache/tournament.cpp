@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/time.h"
 
 static Team readSide(const std::optional<AnyRecord>& record) {

@@ -1,6 +1,6 @@
 #include "cache/tower_flight.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 
 bool isMonsterRun(const battle::BattleData& record) {

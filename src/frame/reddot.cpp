@@ -15,7 +15,7 @@ struct UIBase::Dot {
     Node* widget;
     RedDot how;
     std::function<int64_t(const RedDot&)> shown;
-    bool asked = false, locked = false;
+    bool locked = false;
 };
 
 // --- markers -------------------------------------------------------------------------------------------------------
@@ -85,8 +85,6 @@ void PushManager::evaluate() {
             const auto dot = one.lock();
             if (!dot || dot->widget->dotRule != dot) continue;  // the widget is gone, or has another one
             ui->_dots.push_back(one);
-            if (dot->how.noinsert && dot->asked) continue;
-            dot->asked = true;
             int64_t count = 0;
             if (!dot->locked) guarded([&] { count = dot->shown(dot->how); }, ui->name());
             const bool counts = dot->how.pushType == RedDot::Number;

@@ -11,10 +11,9 @@ class Node;
 struct RedDot {
     enum Type { Plain = 1, Tapped = 2, Daily = 3, Login = 4, Number = 5 };
     int64_t pushType = Plain;
-    float dx = 0, dy = 0;   // from the top right corner
-    Value args;             // for the question
-    std::string clickArg;   // tells the markers of one widget name apart
-    bool noinsert = false;  // asked once and not again
+    float dx = 0, dy = 0;  // from the top right corner
+    Value args;            // for the question
+    std::string clickArg;  // tells the markers of one widget name apart
 
     bool seenThisLogin() const, seenToday() const;  // by the marker of the last tap
 

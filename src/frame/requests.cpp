@@ -16,7 +16,3 @@ void g_look_other_player(int64_t playerid, int64_t serverinstance) {
     send(player::MSG_PLAYER_LOOK_REQ{.playerid = playerid, .instance = serverinstance, .linetype = 1});
 }
 std::string instanceName(int64_t instance) { return instance ? std::to_string(instance) : ""; }
-void g_fightVideo(int64_t battleid, int64_t instance) { g_fightVideo(battleid, instanceName(instance)); }
-void g_fightVideo(int64_t battleid, const std::string& instance) {
-    send(player::MSG_PLAYER_PLAY_BACK_REQ{.battleid = battleid, .instance = instance});
-}

@@ -14,8 +14,5 @@ extern std::function<void()> g_getUpdateResHttpInfo;
 void g_openPage(const std::string& url);
 // The card of another player, here or on another server, opens with the answer.
 void g_look_other_player(int64_t playerid, int64_t serverinstance = 0);
-// A stored battle opens in the replay screen with the answer.
-void g_fightVideo(int64_t battleid, int64_t instance = 0);
-void g_fightVideo(int64_t battleid, const std::string& instance);
 // A numbered server instance as replays name it; "" for 0, the player's own.
 std::string instanceName(int64_t instance);

@@ -1,9 +1,9 @@
 #include "kit/activity_jump.h"
 
 #include "cache/ActivityCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/TrainingCache.h"
 #include "cache/fight.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/jump.h"
 #include "tables/fight.h"

@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/items.h"
 #include "tables/competition.h"

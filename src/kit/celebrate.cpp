@@ -1,6 +1,6 @@
 #include "kit/celebrate.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/dlg_manager.h"
 #include "platform/widgets/particles.h"
 

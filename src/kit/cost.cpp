@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "cache/ItemCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/owned.h"
+#include "cache/player.h"
 #include "frame/dlg_manager.h"
 #include "frame/texts.h"
 #include "frame/widgets.h"

@@ -1,5 +1,6 @@
 #include "kit/detail_popup.h"
 
+#include "cache/ItemCache.h"
 #include "frame/frame.h"
 #include "frame/record_value.h"
 #include "kit/rich_text.h"

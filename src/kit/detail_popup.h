@@ -1,5 +1,5 @@
 #pragma once
-#include "cache/ItemCache.h"
+#include "cache/owned.h"
 #include "frame/ui_base.h"
 #include "kit/icon.h"
 

@@ -2,7 +2,7 @@
 
 #include "cache/ChatCahe.h"
 #include "cache/FriendCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 
 void applyAsFriend(const PlayerCard& card, Fn accepted) {

@@ -1,5 +1,6 @@
 #include "kit/gains.h"
 
+#include "cache/HeroCache.h"
 #include "cache/roster.h"
 #include "frame/dlg_manager.h"
 

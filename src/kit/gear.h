@@ -1,5 +1,5 @@
 #pragma once
-#include "cache/ItemCache.h"
+#include "cache/owned.h"
 #include "frame/value.h"
 #include "kit/attributes.h"
 

@@ -1,7 +1,7 @@
 #include "kit/goods.h"
 
-#include "cache/PlayerCache.h"
 #include "cache/ShopCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/cost.h"
 #include "kit/icon.h"

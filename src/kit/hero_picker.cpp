@@ -1,7 +1,8 @@
 #include "kit/hero_picker.h"
 
+#include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/camp_strip.h"
 #include "kit/icon.h"

@@ -1,5 +1,6 @@
 #include "kit/hero_widgets.h"
 
+#include "cache/HeroCache.h"
 #include "cache/roster.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"

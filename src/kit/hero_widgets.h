@@ -1,5 +1,5 @@
 #pragma once
-#include "cache/HeroCache.h"
+#include "cache/owned.h"
 #include "kit/cost.h"
 #include "kit/hero_view.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "cache/ActivityCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/dlg_manager.h"
 #include "frame/state.h"
 #include "frame/texts.h"

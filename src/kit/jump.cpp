@@ -1,7 +1,7 @@
 #include "kit/jump.h"
 
 #include "cache/GuildCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/screen_command.h"
 #include "frame/texts.h"
 #include "frame/ui_base.h"

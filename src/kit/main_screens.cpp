@@ -1,6 +1,6 @@
 #include "kit/main_screens.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "platform/widgets/theme.h"
 #include "tables/source.h"

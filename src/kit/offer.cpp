@@ -1,7 +1,7 @@
 #include "kit/offer.h"
 
-#include "cache/PlayerCache.h"
 #include "cache/RechargeCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/cost.h"
 #include "proto/activity.h"

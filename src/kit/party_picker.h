@@ -1,5 +1,5 @@
 #pragma once
-#include "cache/HeroCache.h"
+#include "cache/owned.h"
 #include "frame/ui_base.h"
 #include "kit/camp_strip.h"
 

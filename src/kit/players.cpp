@@ -1,6 +1,6 @@
 #include "kit/players.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/stand.h"
 #include "proto/topcompetition.h"

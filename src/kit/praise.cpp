@@ -1,6 +1,6 @@
 #include "kit/praise.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "tables/competition.h"
 #include "tables/player.h"

@@ -1,6 +1,6 @@
 #include "kit/rank_list.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 
 static Node& furnished(Node& widget, const char* part) {

@@ -1,6 +1,6 @@
 #include "kit/recharge_entry.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 
 void openRechargeStore(StoreTab tab) {

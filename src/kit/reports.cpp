@@ -2,7 +2,7 @@
 
 #include <cstdio>
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/replay.h"
 

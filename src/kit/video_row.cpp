@@ -1,6 +1,6 @@
 #include "kit/video_row.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/replay.h"
 #include "kit/reports.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "cache/ActivityCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "client.h"
 
 // For tests that play the server themselves.

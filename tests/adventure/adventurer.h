@@ -4,7 +4,7 @@
 #include "cache/AdventureCache.h"
 #include "cache/FightCache.h"
 #include "cache/ItemCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "client.h"
 #include "practice/world.h"
 

@@ -4,7 +4,7 @@
 #include "cache/ActivityCache.h"
 #include "cache/FightCache.h"
 #include "cache/MailCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "client.h"
 #include "practice/calendar.h"
 #include "practice/rules/vip.h"

@@ -1,6 +1,6 @@
 #include "cache/ArenaHighCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/ZoneChampion.h"
+#include "cache/player.h"
 #include "client.h"
 #include "practice/fight.h"
 

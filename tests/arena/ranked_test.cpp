@@ -1,7 +1,7 @@
 #include "cache/ArenaCache.h"
-#include "cache/ItemCache.h"
 #include "cache/MailCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/owned.h"
+#include "cache/player.h"
 #include "client.h"
 #include "practice/world.h"
 

@@ -1,3 +1,4 @@
+#include "cache/HeroCache.h"
 #include "pretend.h"
 #include "workshop/keeping.h"
 

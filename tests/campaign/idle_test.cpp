@@ -2,7 +2,7 @@
 #include "cache/FightCache.h"
 #include "cache/ItemCache.h"
 #include "cache/MissionCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "client.h"
 #include "practice/world.h"
 #include "pretend.h"

@@ -3,7 +3,7 @@
 
 #include "app/city/gates.h"
 #include "app/city/town.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "client.h"
 #include "frame/game_user_default.h"
 #include "pretend.h"

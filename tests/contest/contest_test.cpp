@@ -1,5 +1,5 @@
 #include "cache/ContestCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "kit/cost.h"
 #include "ladder/hub.h"
 #include "practice/world.h"

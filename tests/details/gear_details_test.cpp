@@ -1,3 +1,4 @@
+#include "cache/HeroCache.h"
 #include "cache/roster.h"
 #include "cache/treasures.h"
 #include "frame/record_value.h"

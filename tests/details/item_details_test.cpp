@@ -1,3 +1,4 @@
+#include "cache/HeroCache.h"
 #include "kit/rewards.h"
 #include "looking.h"
 #include "tables/skill.h"

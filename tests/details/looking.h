@@ -1,6 +1,7 @@
 #pragma once
-#include "cache/HeroCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/ItemCache.h"
+#include "cache/owned.h"
+#include "cache/player.h"
 #include "client.h"
 #include "kit/detail_popup.h"
 #include "practice/world.h"

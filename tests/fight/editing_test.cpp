@@ -1,3 +1,4 @@
+#include "cache/PlayerCache.h"
 #include "frame/state.h"
 #include "scene.h"
 #include "tables/activity.h"

@@ -1,5 +1,6 @@
 // What differs by fight type.
 #include "cache/CompetitionCache.h"
+#include "cache/HeroCache.h"
 #include "cache/TowerPurgatoryCache.h"
 #include "cache/ZoneCache.h"
 #include "cache/endless_run.h"

@@ -1,9 +1,9 @@
 // Victory and defeat, watched or not, with the real screens.
 #include "battle/make_battle.h"
 #include "cache/FightCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/endless_run.h"
 #include "cache/fight.h"
+#include "cache/player.h"
 #include "client.h"
 #include "frame/game_user_default.h"
 #include "kit/line_scene.h"

@@ -1,9 +1,9 @@
 #pragma once
 #include "battle/make_battle.h"
 #include "cache/FightCache.h"
-#include "cache/HeroCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/fight.h"
+#include "cache/owned.h"
+#include "cache/player.h"
 #include "client.h"
 #include "kit/line_scene.h"
 #include "practice/role.h"

@@ -1,4 +1,4 @@
-#include "cache/ItemCache.h"
+#include "cache/owned.h"
 #include "client.h"
 #include "pretend.h"
 #include "proto/mail.h"

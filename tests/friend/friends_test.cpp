@@ -1,5 +1,5 @@
 #include "cache/FriendCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "client.h"
 #include "kit/players.h"
 

@@ -3,8 +3,8 @@
 
 #include "cache/GuideCache.h"
 #include "cache/MissionCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/TopCompetitionCache.h"
+#include "cache/player.h"
 #include "client.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"

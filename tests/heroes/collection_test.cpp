@@ -1,6 +1,7 @@
 // The hero book, the hallows, the cards and the return building, played against the practice game.
 #include "cache/CardCache.h"
 #include "cache/HandbookCache.h"
+#include "cache/HeroCache.h"
 #include "cache/SacristyCache.h"
 #include "growing.h"
 

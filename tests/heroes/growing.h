@@ -1,7 +1,7 @@
 #pragma once
 #include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "client.h"
 #include "practice/world.h"
 #include "tables/hero.h"

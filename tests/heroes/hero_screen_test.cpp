@@ -1,4 +1,6 @@
 // The roster and UIMyHero with its popups, played against the practice game.
+#include "cache/HeroCache.h"
+#include "cache/ItemCache.h"
 #include "cache/hero_growth.h"
 #include "growing.h"
 #include "tables/player.h"

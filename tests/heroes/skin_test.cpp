@@ -1,3 +1,4 @@
+#include "cache/ItemCache.h"
 #include "cache/SkinCache.h"
 #include "growing.h"
 

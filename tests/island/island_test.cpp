@@ -1,5 +1,5 @@
 #include "cache/FightCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "client.h"
 #include "kit/cost.h"
 #include "kit/line_scene.h"

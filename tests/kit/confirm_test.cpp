@@ -1,5 +1,5 @@
 #include "cache/ItemCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "client.h"
 #include "proto/shop.h"
 

@@ -1,6 +1,6 @@
 #include "kit/growth.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "client.h"
 #include "kit/returns_popup.h"
 #include "kit/selection.h"

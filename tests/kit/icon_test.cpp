@@ -1,6 +1,6 @@
 #include "kit/icon.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "client.h"
 #include "kit/effect.h"
 #include "kit/skill_icon.h"

@@ -1,7 +1,7 @@
 #include <filesystem>
 #include <fstream>
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "client.h"
 #include "kit/attributes.h"
 #include "kit/cost.h"

@@ -1,5 +1,5 @@
 // The pieces that all lists of other players share.
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "client.h"
 #include "frame/record_value.h"
 #include "kit/rank_list.h"

@@ -1,6 +1,6 @@
 #include "kit/unload.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "client.h"
 
 // Hero 7 in the first slot of these line-ups, with hero 8 beside it where one defends with others.

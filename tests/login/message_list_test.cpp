@@ -1,7 +1,7 @@
 // Messages that concern the whole login.
 #include "battle/make_battle.h"
 #include "cache/FightCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "client.h"
 #include "kit/marquee.h"
 #include "pretend.h"

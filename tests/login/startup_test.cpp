@@ -2,8 +2,8 @@
 #include <chrono>
 
 #include "app/login/start.h"
-#include "cache/PlayerCache.h"
 #include "cache/account.h"
+#include "cache/player.h"
 #include "client.h"
 #include "frame/config.h"
 #include "frame/network.h"

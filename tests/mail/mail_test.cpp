@@ -1,5 +1,5 @@
 #include "app/mail/mail_text.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "client.h"
 #include "pretend.h"
 

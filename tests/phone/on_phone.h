@@ -1,7 +1,7 @@
 #pragma once
 #include "app/phone/callbacks.h"
-#include "cache/PlayerCache.h"
 #include "cache/account.h"
+#include "cache/player.h"
 #include "client.h"
 #include "frame/config.h"
 #include "practice/fake_phone.h"

@@ -1,4 +1,4 @@
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "client.h"
 #include "kit/items.h"
 #include "practice/role.h"

@@ -2,7 +2,7 @@
 #include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
 #include "cache/MailCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "client.h"
 #include "frame/time.h"
 #include "platform/device/store.h"

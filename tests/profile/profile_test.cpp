@@ -1,5 +1,5 @@
 #include "app/profile/appearances.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "client.h"
 #include "frame/game_user_default.h"
 #include "platform/device/clipboard.h"

@@ -1,6 +1,6 @@
 #include "cache/ArenaCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/RankCache.h"
+#include "cache/player.h"
 #include "client.h"
 #include "pretend.h"
 

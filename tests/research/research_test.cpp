@@ -1,3 +1,4 @@
+#include "cache/HeroCache.h"
 #include "heroes/growing.h"
 #include "kit/icon.h"
 

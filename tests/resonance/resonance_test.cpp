@@ -1,3 +1,4 @@
+#include "cache/HeroCache.h"
 #include "cache/ResonanceCache.h"
 #include "heroes/growing.h"
 

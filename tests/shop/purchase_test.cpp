@@ -1,7 +1,7 @@
 // The recharge state, and what starts a payment.
-#include "cache/PlayerCache.h"
 #include "cache/RechargeCache.h"
 #include "cache/phone_orders.h"
+#include "cache/player.h"
 #include "client.h"
 #include "frame/phone.h"
 #include "kit/offer.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "cache/ActivityCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "client.h"
 #include "kit/cost.h"
 #include "practice/role.h"

@@ -1,3 +1,4 @@
+#include "cache/HeroCache.h"
 #include "cache/materials.h"
 #include "heroes/growing.h"
 #include "pretend.h"

@@ -1,8 +1,8 @@
 #include "practice/rules/supreme.h"
 
 #include "cache/FightCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/TopCompetitionCache.h"
+#include "cache/player.h"
 #include "client.h"
 #include "proto/compet.h"
 #include "proto/recharge.h"

@@ -2,7 +2,7 @@
 
 #include "app/tasks/task_lists.h"
 #include "cache/MissionCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "client.h"
 #include "frame/screen_command.h"
 #include "kit/jump.h"

@@ -1,8 +1,8 @@
 #include "practice/rules/towers.h"
 
 #include "cache/FightCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/TowerPurgatoryCache.h"
+#include "cache/player.h"
 #include "client.h"
 #include "kit/cost.h"
 #include "proto/recharge.h"

@@ -1,7 +1,7 @@
 // The lucky wheel and the advice on getting stronger.
 #include "cache/ActivityCache.h"
 #include "cache/ItemCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "client.h"
 #include "practice/world.h"
 #include "tables/city.h"

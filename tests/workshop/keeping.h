@@ -1,4 +1,5 @@
 #pragma once
+#include "cache/ItemCache.h"
 #include "cache/bag.h"
 #include "heroes/growing.h"
 

@@ -1,4 +1,5 @@
-#include "cache/PlayerCache.h"
+#include "cache/ItemCache.h"
+#include "cache/player.h"
 #include "keeping.h"
 #include "tables/equip.h"
 

@@ -6,7 +6,7 @@
 
 #include "benches/bench.h"
 #include "cache/ActivityCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/config.h"
 #include "frame/frame.h"
 #include "frame/network.h"

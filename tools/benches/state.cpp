@@ -4,7 +4,7 @@
 #include "cache/ActivityCache.h"
 #include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "driver.h"
 #include "frame/frame.h"
 #include "practice/activity.h"

@@ -1,7 +1,7 @@
 // The chat window with a line of every kind.
 #include "proto/chat.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/share.h"
 #include "pages/page.h"

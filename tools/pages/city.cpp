@@ -1,6 +1,6 @@
 // The city with all bars, as a player sees it who has come some way.
 #include "cache/ActivityCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "kit/main_screens.h"
 #include "pages/page.h"
 

@@ -1,5 +1,5 @@
 #include "app/activity/AViewBase.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "kit/recharge_entry.h"
 
 // The events of a server's opening as tabs: the rows of TAB_ActivityDescribe that are marked by `DownShow`.

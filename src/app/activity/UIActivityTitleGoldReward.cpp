@@ -1,5 +1,5 @@
 #include "app/activity/ActBase.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "kit/bands.h"
 #include "proto/ranking.h"
 

@@ -2,7 +2,7 @@
 #include "app/activity/bar_entries.h"
 #include "app/activity/reminders.h"
 #include "cache/CompetitionCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "kit/effect.h"
 #include "platform/paint/color.h"
 #include "proto/dimensional.h"

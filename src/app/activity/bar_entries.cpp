@@ -1,9 +1,9 @@
 #include "app/activity/bar_entries.h"
 
 #include "app/activity/ActBase.h"
-#include "cache/PlayerCache.h"
 #include "cache/RechargeCache.h"
 #include "cache/account.h"
+#include "cache/player.h"
 #include "frame/game_user_default.h"
 #include "platform/widgets/theme.h"
 

@@ -1,6 +1,6 @@
 // The carnivals: tasks by day and by tab, and chests for the points that claims bring.
 #include "app/activity/ActBase.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "kit/cost.h"
 #include "kit/icon.h"
 #include "kit/rich_text.h"

@@ -1,6 +1,6 @@
 #include "app/activity/reminders.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/week.h"
 #include "tables/city.h"

@@ -1,7 +1,7 @@
 // The two pages of the customer service: the questionnaire and the contact for great spenders.
 #include "app/activity/ActBase.h"
-#include "cache/PlayerCache.h"
 #include "cache/account.h"
+#include "cache/player.h"
 #include "frame/backend.h"
 #include "frame/config.h"
 #include "frame/game_user_default.h"

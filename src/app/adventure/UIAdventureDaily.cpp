@@ -1,6 +1,6 @@
 #include "cache/InstanceCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/fight.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/cost.h"
 #include "kit/effect.h"

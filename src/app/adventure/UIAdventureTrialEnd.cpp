@@ -1,5 +1,5 @@
-#include "cache/PlayerCache.h"
 #include "cache/endless_run.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/result.h"
 

@@ -1,5 +1,6 @@
 #include "app/adventure/hero_cells.h"
 #include "cache/AdventureCache.h"
+#include "cache/HeroCache.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/camp_strip.h"

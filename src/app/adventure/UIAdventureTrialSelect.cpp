@@ -1,8 +1,9 @@
 #include <cmath>
 
 #include "cache/AdventureCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/HeroCache.h"
 #include "cache/endless_run.h"
+#include "cache/player.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/countdown.h"

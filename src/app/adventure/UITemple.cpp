@@ -1,6 +1,6 @@
 #include "app/adventure/temple.h"
 #include "cache/AdventureCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
 #include "kit/popups.h"

@@ -1,7 +1,7 @@
 #include "app/adventure/temple.h"
 #include "cache/AdventureCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/fight.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/attributes.h"
 #include "kit/rich_text.h"

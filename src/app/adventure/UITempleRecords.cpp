@@ -1,5 +1,5 @@
 #include "battle/battle_table.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/icon.h"
 #include "kit/replay.h"

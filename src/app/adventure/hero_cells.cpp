@@ -1,5 +1,6 @@
 #include "app/adventure/hero_cells.h"
 
+#include "cache/HeroCache.h"
 #include "cache/PlanewarCache.h"
 #include "frame/frame.h"
 

@@ -1,6 +1,6 @@
 #include "app/adventure/invasion.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "kit/camp_strip.h"

@@ -1,7 +1,7 @@
 #include "app/adventure/invasion_tile.h"
 
 #include "app/adventure/invasion.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
 #include "kit/stand.h"

@@ -1,7 +1,7 @@
 #include "app/adventure/trial.h"
 
 #include "cache/AdventureCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/items.h"
 #include "kit/most_of_drop.h"

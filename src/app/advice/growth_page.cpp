@@ -2,7 +2,8 @@
 
 #include <map>
 
-#include "cache/PlayerCache.h"
+#include "cache/HeroCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/icon.h"
 #include "kit/jump.h"

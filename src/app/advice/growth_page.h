@@ -1,5 +1,5 @@
 #pragma once
-#include "cache/HeroCache.h"
+#include "cache/owned.h"
 #include "platform/widgets/node.h"
 #include "proto/player.h"
 

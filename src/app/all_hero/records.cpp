@@ -1,6 +1,6 @@
 // The series that the player has fought in the all-hero arena, and their battles.
 #include "app/all_hero/all_hero.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "kit/replay.h"
 #include "kit/reports.h"
 

@@ -1,7 +1,7 @@
 #include "app/all_hero/tier_ladder.h"
 
 #include "cache/ActivityCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "kit/effect.h"
 #include "kit/items.h"
 #include "kit/popups.h"

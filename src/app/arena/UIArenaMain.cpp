@@ -2,8 +2,8 @@
 
 #include "app/arena/arena_ranks.h"
 #include "cache/ItemCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/fight.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/popups.h"
 #include "kit/rich_text.h"

@@ -1,5 +1,5 @@
 #include "cache/ArenaCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/reports.h"
 #include "kit/tournament_notices.h"

@@ -1,7 +1,7 @@
 // What the champion tournament tells the player unasked.
 #include "cache/ArenaHighCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/ZoneChampion.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/rich_text.h"
 #include "kit/tournament_notices.h"

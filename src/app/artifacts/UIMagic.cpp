@@ -3,7 +3,7 @@
 #include "app/artifacts/artifact_widgets.h"
 #include "app/artifacts/carousel.h"
 #include "app/artifacts/training_panel.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "kit/effect.h"
 #include "kit/gains.h"
 #include "kit/items.h"

@@ -1,5 +1,6 @@
 #include "app/bag/bag_widgets.h"
-#include "cache/PlayerCache.h"
+#include "cache/ItemCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/detail_popup.h"
 #include "kit/gear.h"

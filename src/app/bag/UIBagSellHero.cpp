@@ -1,4 +1,5 @@
 #include "app/bag/bag_widgets.h"
+#include "cache/ItemCache.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/camp_strip.h"

@@ -1,7 +1,8 @@
 #include "app/bag/UIMyHeroBag.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/HeroCache.h"
 #include "cache/fight.h"
+#include "cache/player.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/cost.h"

@@ -1,4 +1,5 @@
 #include "app/bag/UIMyHeroBag.h"
+#include "cache/HeroCache.h"
 #include "cache/SacristyCache.h"
 #include "cache/roster.h"
 #include "frame/frame.h"

@@ -1,6 +1,6 @@
 #include "app/campaign/idle_widgets.h"
 #include "cache/ChapterCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/tabs.h"
 

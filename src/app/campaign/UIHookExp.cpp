@@ -1,5 +1,5 @@
 #include "app/campaign/idle_widgets.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "tables/campaign.h"
 

@@ -1,5 +1,5 @@
 #include "app/campaign/chapter_of_map.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
 #include "kit/stand.h"

@@ -2,7 +2,7 @@
 
 #include "app/campaign/idle_widgets.h"
 #include "cache/GuideCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
 #include "kit/icon.h"

@@ -3,7 +3,7 @@
 #include "app/campaign/idle_widgets.h"
 #include "cache/ChapterCache.h"
 #include "cache/HeroCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
 #include "kit/field_effects.h"

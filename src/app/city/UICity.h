@@ -1,7 +1,7 @@
 #pragma once
 #include "app/city/task_bar.h"
 #include "app/city/town.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/game_user_default.h"
 #include "frame/ui_base.h"
 #include "tables/source.h"

@@ -1,6 +1,6 @@
 #include "app/city/gates.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 
 // One value: a level. Three: a level, or a lower one in a world that has come far enough.

@@ -1,8 +1,8 @@
 #include "app/city/notices.h"
 
 #include "cache/ActivityCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/TopCompetitionCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
 #include "kit/stand.h"

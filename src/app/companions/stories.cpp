@@ -1,5 +1,5 @@
 // How the player meets his first companion: the introduction, the chapters and their stories.
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/audio_utils.h"
 #include "kit/companion_widgets.h"
 #include "kit/icon.h"

@@ -1,7 +1,7 @@
 #include "app/contest/contest_words.h"
 #include "cache/ContestCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/fight.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
 #include "kit/items.h"

@@ -1,6 +1,6 @@
 #include "app/contest/contest_words.h"
 #include "cache/ContestCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/team.h"
 

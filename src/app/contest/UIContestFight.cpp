@@ -2,7 +2,7 @@
 
 #include "app/contest/contest_words.h"
 #include "cache/ContestCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
 #include "kit/players.h"

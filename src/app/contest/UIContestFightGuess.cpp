@@ -1,7 +1,7 @@
 #include "app/contest/contest_words.h"
 #include "app/contest/versus.h"
 #include "cache/ContestCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/bets.h"
 #include "kit/players.h"

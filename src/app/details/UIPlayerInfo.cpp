@@ -1,6 +1,6 @@
 #include "cache/FriendCache.h"
 #include "cache/GuildCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/record_value.h"
 #include "kit/friends.h"

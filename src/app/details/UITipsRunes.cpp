@@ -1,4 +1,5 @@
 #include "cache/HeroCache.h"
+#include "cache/ItemCache.h"
 #include "frame/frame.h"
 #include "kit/detail_popup.h"
 #include "kit/items.h"

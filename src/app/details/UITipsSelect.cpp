@@ -1,4 +1,4 @@
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/choice.h"
 #include "kit/detail_popup.h"

@@ -1,4 +1,5 @@
 #include "cache/HeroCache.h"
+#include "cache/ItemCache.h"
 #include "cache/treasures.h"
 #include "frame/frame.h"
 #include "frame/record_value.h"

@@ -1,5 +1,5 @@
 #include "app/expedition/expedition_widgets.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "kit/effect.h"
 #include "platform/device/files.h"
 

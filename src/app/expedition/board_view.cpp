@@ -1,7 +1,7 @@
 #include "app/expedition/board_view.h"
 
 #include "app/expedition/expedition_widgets.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "kit/effect.h"
 #include "kit/stand.h"
 #include "platform/clips/clip_player.h"

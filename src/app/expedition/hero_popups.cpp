@@ -1,6 +1,7 @@
 // The heroes of a run: all of them with their health, and those that a block offers to lend.
 #include "app/expedition/expedition_widgets.h"
-#include "cache/PlayerCache.h"
+#include "cache/HeroCache.h"
+#include "cache/player.h"
 #include "kit/camp_strip.h"
 #include "tables/hero.h"
 

@@ -3,7 +3,7 @@
 #include "battle/battle_table.h"
 #include "battle/make_battle.h"
 #include "battle/staging.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/replay.h"
 #include "kit/tabs.h"

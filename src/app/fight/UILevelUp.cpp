@@ -1,7 +1,7 @@
 #include "cache/ActivityCache.h"
 #include "cache/GuideCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/phone_reports.h"
+#include "cache/player.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
 #include "kit/celebrate.h"

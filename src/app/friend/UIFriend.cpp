@@ -2,7 +2,7 @@
 #include "cache/ChatCahe.h"
 #include "cache/FriendCache.h"
 #include "cache/ItemCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/friends.h"
 #include "kit/main_screens.h"

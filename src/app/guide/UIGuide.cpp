@@ -1,5 +1,5 @@
 #include "cache/GuideCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
 

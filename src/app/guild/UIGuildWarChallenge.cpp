@@ -1,6 +1,6 @@
 #include "app/guild/war.h"
-#include "cache/PlayerCache.h"
 #include "cache/fight.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/rewards.h"
 #include "kit/team.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "cache/GuildCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "tables/guild.h"
 

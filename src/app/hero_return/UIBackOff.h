@@ -1,5 +1,5 @@
 #pragma once
-#include "cache/HeroCache.h"
+#include "cache/owned.h"
 
 // The return building as its chooser and the confirmation see it. Null or an empty list takes a choice back.
 struct ReturnBuilding {

@@ -1,4 +1,5 @@
 #include "app/hero_return/UIBackOff.h"
+#include "cache/HeroCache.h"
 #include "cache/hero_return.h"
 #include "cache/roster.h"
 #include "frame/frame.h"

@@ -1,4 +1,5 @@
 #include "cache/CardCache.h"
+#include "cache/HeroCache.h"
 #include "frame/frame.h"
 #include "kit/cards.h"
 #include "kit/hero_widgets.h"

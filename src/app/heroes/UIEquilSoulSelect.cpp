@@ -1,4 +1,5 @@
 #include "app/heroes/UIEquipSoul.h"
+#include "cache/HeroCache.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/hero_picker.h"

@@ -1,5 +1,6 @@
 #include "app/heroes/UIEquipSoul.h"
 
+#include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
 #include "cache/roster.h"
 #include "frame/frame.h"

@@ -1,3 +1,4 @@
+#include "cache/HeroCache.h"
 #include "cache/hero_growth.h"
 #include "cache/roster.h"
 #include "frame/frame.h"

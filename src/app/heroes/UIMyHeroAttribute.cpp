@@ -1,4 +1,5 @@
 #include "cache/GuildCache.h"
+#include "cache/HeroCache.h"
 #include "frame/frame.h"
 #include "kit/attributes.h"
 #include "kit/gains.h"

@@ -1,3 +1,4 @@
+#include "cache/HeroCache.h"
 #include "cache/hallows.h"
 #include "cache/roster.h"
 #include "frame/frame.h"

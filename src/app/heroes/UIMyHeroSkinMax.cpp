@@ -1,3 +1,4 @@
+#include "cache/HeroCache.h"
 #include "cache/SkinCache.h"
 #include "frame/frame.h"
 #include "kit/attributes.h"

@@ -1,3 +1,4 @@
+#include "cache/HeroCache.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/hero_picker.h"

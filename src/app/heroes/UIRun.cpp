@@ -1,6 +1,6 @@
 #include <sstream>
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/stand.h"
 #include "platform/device/files.h"

@@ -1,4 +1,6 @@
 #include "app/heroes/treasure_schemes.h"
+#include "cache/HeroCache.h"
+#include "cache/ItemCache.h"
 #include "frame/frame.h"
 #include "kit/gear.h"
 #include "kit/hero_widgets.h"

@@ -1,7 +1,7 @@
 #pragma once
-#include "cache/HeroCache.h"
 #include "cache/TreasureCache.h"
 #include "cache/bag.h"
+#include "cache/owned.h"
 
 // Saving treasure schemes and putting them on. The requests of one action go out back to back, and the server handles
 // them in that order; the screens draw again on the answers.

@@ -1,6 +1,6 @@
 #include "app/island/chaos_screen.h"
-#include "cache/PlayerCache.h"
 #include "cache/RechargeCache.h"
+#include "cache/player.h"
 #include "kit/popups.h"
 #include "kit/recharge_entry.h"
 #include "kit/rich_text.h"

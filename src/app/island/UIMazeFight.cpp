@@ -1,7 +1,7 @@
 #include "app/island/maze_widgets.h"
 #include "cache/FightCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/fight.h"
+#include "cache/player.h"
 #include "kit/icon.h"
 #include "tables/fight.h"
 #include "tables/monster.h"

@@ -1,5 +1,5 @@
 #include "app/island/myth_boss.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "kit/activity_jump.h"
 #include "kit/countdown.h"
 #include "kit/effect.h"

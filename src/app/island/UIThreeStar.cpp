@@ -1,7 +1,7 @@
 #include "app/island/treasure_war.h"
 #include "battle/battle_player.h"
 #include "cache/HeroCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "cache/star_conditions.h"
 #include "kit/battle_overlays.h"
 

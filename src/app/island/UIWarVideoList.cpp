@@ -1,6 +1,6 @@
 #include "app/island/treasure_war.h"
 #include "battle/battle_table.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "kit/replay.h"
 #include "kit/reports.h"
 #include "kit/warrior_icon.h"

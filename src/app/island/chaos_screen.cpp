@@ -1,6 +1,6 @@
 #include "app/island/chaos_screen.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "kit/rich_text.h"
 #include "proto/recharge.h"
 

@@ -2,7 +2,7 @@
 
 #include "battle/battle_table.h"
 #include "battle/make_battle.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "kit/attempts.h"
 #include "kit/items.h"
 #include "kit/rewards.h"

@@ -1,6 +1,6 @@
-#include "cache/PlayerCache.h"
 #include "cache/RechargeCache.h"
 #include "cache/ZoneCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/items.h"
 #include "kit/quantity.h"

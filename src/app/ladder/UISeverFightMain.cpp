@@ -1,5 +1,5 @@
-#include "cache/PlayerCache.h"
 #include "cache/fight.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/icon.h"
 #include "proto/topcompetition.h"

@@ -1,5 +1,5 @@
 #include "app/league/league_widgets.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/tabs.h"
 

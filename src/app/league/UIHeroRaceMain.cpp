@@ -1,6 +1,6 @@
 #include "app/league/league_widgets.h"
-#include "cache/PlayerCache.h"
 #include "cache/fight.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/popups.h"
 

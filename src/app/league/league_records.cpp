@@ -1,6 +1,6 @@
 // The team fights of the week, and the battles of one of them.
 #include "app/league/league_widgets.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/replay.h"
 #include "kit/reports.h"

@@ -1,6 +1,6 @@
 #include "cache/LoginCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/account.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/main_screens.h"
 #include "platform/device/files.h"

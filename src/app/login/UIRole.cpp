@@ -1,7 +1,7 @@
 #include "app/login/start.h"
-#include "cache/PlayerCache.h"
 #include "cache/account.h"
 #include "cache/phone_reports.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
 #include "kit/main_screens.h"

@@ -1,6 +1,6 @@
 #include "cache/FriendCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/fight.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/friends.h"
 #include "kit/main_screens.h"

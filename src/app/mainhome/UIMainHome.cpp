@@ -1,8 +1,8 @@
 #include "app/mainhome/UIMainHome.h"
 
 #include "cache/GuildCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/guide_step.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/bubble.h"
 #include "kit/effect.h"

@@ -1,4 +1,4 @@
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "platform/widgets/stage.h"

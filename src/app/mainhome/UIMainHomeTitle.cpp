@@ -1,7 +1,7 @@
 #include "cache/ChatCahe.h"
-#include "cache/PlayerCache.h"
 #include "cache/account.h"
 #include "cache/minors.h"
+#include "cache/player.h"
 #include "cache/rank_match.h"
 #include "frame/frame.h"
 #include "frame/phone.h"

@@ -2,6 +2,7 @@
 
 #include "app/mainhome/chat_row.h"
 #include "cache/HeroCache.h"
+#include "cache/ItemCache.h"
 #include "frame/frame.h"
 #include "frame/record_value.h"
 #include "kit/icon.h"

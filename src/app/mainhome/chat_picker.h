@@ -1,5 +1,5 @@
 #pragma once
-#include "cache/ItemCache.h"
+#include "cache/owned.h"
 #include "kit/tabs.h"
 
 // The panel of the chat window that puts a face or an item of the bag into the input.

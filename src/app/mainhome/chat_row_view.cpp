@@ -1,6 +1,6 @@
 #include "app/mainhome/chat_row.h"
 #include "cache/GuildCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/record_value.h"
 #include "kit/icon.h"

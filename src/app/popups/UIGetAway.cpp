@@ -1,6 +1,6 @@
 #include "cache/ActivityCache.h"
 #include "cache/ItemCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/icon.h"
 #include "kit/jump.h"

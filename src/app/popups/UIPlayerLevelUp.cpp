@@ -1,6 +1,6 @@
 #include "cache/GuideCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/phone_reports.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/celebrate.h"
 #include "kit/effect.h"

@@ -1,6 +1,6 @@
 #include <set>
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "proto/resonate.h"
 #include "tables/lineup.h"

@@ -2,7 +2,7 @@
 
 #include "cache/FriendCache.h"
 #include "cache/GuildCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/friends.h"
 #include "kit/team.h"

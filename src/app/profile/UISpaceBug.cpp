@@ -1,5 +1,5 @@
-#include "cache/PlayerCache.h"
 #include "cache/account.h"
+#include "cache/player.h"
 #include "frame/config.h"
 #include "frame/frame.h"
 #include "kit/choice.h"

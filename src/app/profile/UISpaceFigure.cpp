@@ -1,5 +1,5 @@
 #include "app/profile/appearances.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/choice.h"
 #include "kit/jump.h"

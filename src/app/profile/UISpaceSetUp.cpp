@@ -1,6 +1,6 @@
 #include "cache/ActivityCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/phone_reports.h"
+#include "cache/player.h"
 #include "frame/config.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"

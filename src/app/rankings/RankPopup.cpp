@@ -1,6 +1,6 @@
 #include "cache/ArenaCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/RankCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/rank_list.h"
 #include "proto/worldrank.h"

@@ -1,4 +1,4 @@
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 
 // A plain dialog for a new name. The profile has its own, UISpaceRename.

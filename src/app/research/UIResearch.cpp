@@ -1,6 +1,6 @@
 #include "app/research/UIResearch.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/cost.h"
 #include "kit/items.h"

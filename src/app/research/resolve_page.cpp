@@ -1,6 +1,7 @@
 #include "app/research/UIResearch.h"
-#include "cache/PlayerCache.h"
+#include "cache/HeroCache.h"
 #include "cache/hero_growth.h"
+#include "cache/player.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"

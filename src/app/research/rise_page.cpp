@@ -1,4 +1,5 @@
 #include "app/research/UIResearch.h"
+#include "cache/HeroCache.h"
 #include "cache/SkinCache.h"
 #include "cache/roster.h"
 #include "frame/frame.h"

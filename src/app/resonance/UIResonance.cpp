@@ -1,3 +1,4 @@
+#include "cache/HeroCache.h"
 #include "cache/ResonanceCache.h"
 #include "cache/SkinCache.h"
 #include "cache/roster.h"

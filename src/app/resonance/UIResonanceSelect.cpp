@@ -1,5 +1,5 @@
-#include "cache/PlayerCache.h"
 #include "cache/ResonanceCache.h"
+#include "cache/player.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/camp_strip.h"

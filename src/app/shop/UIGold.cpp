@@ -1,5 +1,5 @@
 #include "cache/ActivityCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
 #include "kit/cost.h"

@@ -5,7 +5,7 @@
 #include "cache/ActivityCache.h"
 #include "cache/HeroCache.h"
 #include "cache/HistoryCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"

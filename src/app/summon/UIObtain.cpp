@@ -1,7 +1,7 @@
 #include "app/summon/pools.h"
 #include "app/summon/reveal.h"
 #include "cache/HeroCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"

@@ -1,5 +1,5 @@
 #include "app/summon/dimension.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/camp_strip.h"

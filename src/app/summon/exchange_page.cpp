@@ -1,7 +1,8 @@
 #include "app/summon/exchange_page.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/HeroCache.h"
 #include "cache/hero_exchange.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/camp_strip.h"
 #include "kit/cost.h"

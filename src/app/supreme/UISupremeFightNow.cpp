@@ -1,6 +1,6 @@
 #include "app/supreme/tiers.h"
-#include "cache/PlayerCache.h"
 #include "cache/fight.h"
+#include "cache/player.h"
 #include "cache/rank_match.h"
 #include "frame/frame.h"
 #include "kit/team.h"

@@ -2,8 +2,8 @@
 
 #include "app/supreme/finals_bracket.h"
 #include "app/supreme/rankings.h"
-#include "cache/PlayerCache.h"
 #include "cache/fight.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/bets.h"
 #include "kit/popups.h"

@@ -1,6 +1,6 @@
 // The battle records of the supreme competition.
 #include "app/supreme/tiers.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/replay.h"
 #include "kit/reports.h"

@@ -2,7 +2,7 @@
 #include "kit/rewards.h"
 
 #include "app/supreme/tiers.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/bands.h"
 #include "kit/goals.h"

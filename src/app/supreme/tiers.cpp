@@ -1,8 +1,8 @@
 #include "app/supreme/tiers.h"
 
 #include "cache/FightCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/fight.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/attempts.h"
 #include "tables/competition.h"

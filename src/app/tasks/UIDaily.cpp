@@ -1,7 +1,7 @@
 #include "app/tasks/task_lists.h"
 #include "cache/ArenaCache.h"
 #include "cache/MissionCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/goals.h"
 #include "kit/items.h"

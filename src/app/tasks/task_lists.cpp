@@ -1,7 +1,7 @@
 #include "app/tasks/task_lists.h"
 
 #include "cache/MissionCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/rewards.h"
 #include "tables/task.h"

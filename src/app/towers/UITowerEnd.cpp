@@ -1,5 +1,5 @@
-#include "cache/PlayerCache.h"
 #include "cache/fight.h"
+#include "cache/player.h"
 #include "cache/tower_flight.h"
 #include "frame/frame.h"
 #include "kit/line_scene.h"

@@ -1,6 +1,6 @@
 #include "app/towers/floors.h"
-#include "cache/PlayerCache.h"
 #include "cache/fight.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "proto/tower.h"
 #include "tables/fight.h"

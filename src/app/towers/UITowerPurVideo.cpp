@@ -1,5 +1,5 @@
 #include "app/towers/UITowerVideo.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/share.h"
 #include "tables/tower.h"

@@ -1,6 +1,6 @@
 #include "app/towers/floors.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/attempts.h"
 #include "kit/camp_strip.h"

@@ -1,4 +1,5 @@
 #include "app/treasures/lucky_draw.h"
+#include "cache/ItemCache.h"
 #include "frame/audio_utils.h"
 #include "kit/celebrate.h"
 #include "kit/effect.h"

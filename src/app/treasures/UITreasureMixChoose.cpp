@@ -1,4 +1,5 @@
 #include "app/treasures/treasure_tabs.h"
+#include "cache/ItemCache.h"
 #include "cache/bag.h"
 #include "cache/treasures.h"
 #include "kit/gear.h"

@@ -1,5 +1,6 @@
 #include <set>
 
+#include "cache/ItemCache.h"
 #include "cache/TreasureCache.h"
 #include "cache/bag.h"
 #include "frame/frame.h"

@@ -1,7 +1,7 @@
 #include "app/wheel/lucky_wheel.h"
 #include "cache/ActivityCache.h"
 #include "cache/ItemCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
 #include "kit/items.h"

@@ -1,7 +1,8 @@
 #include "app/workshop/UIRuneRecast.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/ItemCache.h"
 #include "cache/bag.h"
+#include "cache/player.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/gear.h"

@@ -1,4 +1,5 @@
 #include "app/workshop/workshop_pages.h"
+#include "cache/ItemCache.h"
 #include "frame/frame.h"
 #include "frame/record_value.h"
 #include "kit/cost.h"

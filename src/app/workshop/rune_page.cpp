@@ -1,5 +1,5 @@
 #include "app/workshop/workshop_pages.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/cost.h"
 #include "kit/gear.h"

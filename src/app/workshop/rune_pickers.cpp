@@ -1,4 +1,5 @@
 #include "app/workshop/UIEquip.h"
+#include "cache/ItemCache.h"
 #include "frame/frame.h"
 #include "kit/gear.h"
 #include "kit/selection.h"

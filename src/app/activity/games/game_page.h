@@ -1,6 +1,6 @@
 #pragma once
 #include "app/activity/ActBase.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "kit/cost.h"
 #include "kit/effect.h"
 #include "kit/items.h"

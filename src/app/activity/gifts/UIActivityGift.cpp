@@ -1,6 +1,6 @@
 #include "app/activity/ActBase.h"
-#include "cache/PlayerCache.h"
 #include "cache/RechargeCache.h"
+#include "cache/player.h"
 #include "kit/cost.h"
 #include "kit/items.h"
 #include "kit/rewards.h"

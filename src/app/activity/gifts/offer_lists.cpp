@@ -2,7 +2,7 @@
 #include <map>
 
 #include "app/activity/gifts/offer_page.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/game_user_default.h"
 
 namespace {

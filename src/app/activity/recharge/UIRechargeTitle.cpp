@@ -1,6 +1,6 @@
 #include "app/activity/recharge/store.h"
-#include "cache/PlayerCache.h"
 #include "cache/phone_reports.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
 #include "kit/recharge_entry.h"

@@ -1,5 +1,5 @@
 #include "app/activity/recharge/sale_page.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "kit/icon.h"
 
 // The level fund: bought once, then two rewards at each of its levels.

@@ -1,6 +1,6 @@
 #include "app/activity/recharge/store.h"
-#include "cache/PlayerCache.h"
 #include "cache/RechargeCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/offer.h"
 #include "tables/player.h"

@@ -1,7 +1,7 @@
 #include "app/activity/recharge/store.h"
 #include "cache/ActivityCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/RechargeCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/cost.h"
 #include "kit/items.h"

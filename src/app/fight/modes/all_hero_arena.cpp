@@ -1,6 +1,7 @@
 #include "app/fight/scene/fight_mode.h"
 #include "app/fight/side_bar.h"
 #include "cache/CompetitionCache.h"
+#include "cache/PlayerCache.h"
 #include "kit/battle_overlays.h"
 #include "kit/line_scene.h"
 #include "kit/replay.h"

@@ -2,6 +2,7 @@
 
 #include "app/fight/scene/fight_mode.h"
 #include "cache/ExpeditionCache.h"
+#include "cache/HeroCache.h"
 
 // The monster `Monsterid` on the block `blockid` of an expedition; with `selecting` the battle is settled unseen.
 // Heroes keep their wounds, and assistants fight beside them.

@@ -1,6 +1,7 @@
 #include "proto/maze.h"
 
 #include "app/fight/scene/fight_mode.h"
+#include "cache/PlayerCache.h"
 
 // A battle in the maze, which is handed over with `bossId` and `openpos` among its other data. One hero fights there.
 class MazeFight : public FightMode {

@@ -1,5 +1,6 @@
 #include "app/fight/scene/fight_mode.h"
 #include "app/fight/side_bar.h"
+#include "cache/HeroCache.h"
 #include "proto/planewar.h"
 
 // A cell of the plane war's map: `levelData` (its planewar::Grid), `g_type` (its kind), `position` and `rightname`.

@@ -3,6 +3,7 @@
 #include "app/fight/scene/surroundings.h"
 #include "app/fight/side_bar.h"
 #include "battle/fight_times.h"
+#include "cache/HeroCache.h"
 #include "frame/audio_utils.h"
 #include "kit/battle_overlays.h"
 #include "kit/effect.h"

@@ -1,5 +1,6 @@
 #include "app/fight/scene/editing_view.h"
 
+#include "cache/HeroCache.h"
 #include "tables/guide.h"
 
 EditingView::EditingView(FightScene& scene, const FightMode& mode, Fn drawScene)

@@ -4,8 +4,8 @@
 #include "app/fight/scene/draft.h"
 #include "cache/FightCache.h"
 #include "cache/HeroCache.h"
-#include "cache/PlayerCache.h"
 #include "cache/fight.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "tables/fight.h"
 

@@ -1,6 +1,6 @@
 #include "app/fight/scene/trial_panel.h"
 
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
 #include "kit/icon.h"
