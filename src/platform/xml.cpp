@@ -21,7 +21,11 @@ void XmlFile::parse() {
     }
 }
 
-std::string XmlFile::place(pugi::xml_node node) const { return placeAt(node.offset_debug()); }
+std::string XmlFile::place(pugi::xml_node node) const {
+    while (node && node.offset_debug() < 0)  // a copy: beside or in what has been read
+        node = node.previous_sibling() ? node.previous_sibling() : node.parent();
+    return placeAt(node.offset_debug());
+}
 
 std::string XmlFile::placeAt(ptrdiff_t offset) const {
     const size_t end = std::min(size_t(std::max<ptrdiff_t>(offset, 0)), _text.size());

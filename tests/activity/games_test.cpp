@@ -1,4 +1,5 @@
 // The event games and trials, from the city by taps against the practice game.
+#include "../fight/as_edited.h"
 #include "activities.h"
 #include "app/activity/ActBase.h"
 #include "cache/FightCache.h"
@@ -45,7 +46,7 @@ struct EventGames : testing::Test {
         return shown;
     }
     void fight(int64_t type) {
-        tap("Button_challenge");
+        fightAsEdited(client, type);
         ASSERT_TRUE(FightCache->find(type));
         for (int second = 0; second < 600 && FightCache->find(type); second++) client.advance(1);
         client.advance(1);

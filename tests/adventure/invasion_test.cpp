@@ -1,5 +1,6 @@
 #include "app/adventure/invasion.h"
 
+#include "../fight/as_edited.h"
 #include "adventurer.h"
 #include "app/adventure/hero_cells.h"
 #include "cache/fight.h"
@@ -63,7 +64,7 @@ protected:
 };
 
 TEST_F(Invasion, ABeatenRivalLeavesARelicAndAllOfItSurvivesALogin) {
-    enter(3), tap("Button_form"), tap("Button_challenge");
+    enter(3), tap("Button_form"), fightAsEdited(client, FIGHT_TYPE_3002);
     ASSERT_TRUE(closeResult());
     pickRelic();
     EXPECT_EQ(standing(), 3);
@@ -81,6 +82,15 @@ TEST_F(Invasion, ABeatenRivalLeavesARelicAndAllOfItSurvivesALogin) {
 
     client.skip(PlanewarCache->resettime).advance(3);
     EXPECT_EQ(standing(), START);
+}
+
+TEST_F(Invasion, ABattleIsKeptForWhoLeavesTheMapBeforeItBegins) {
+    enter(3), tap("Button_form"), client.tap("Button_challenge").advance(.3);
+    g_closeDlgWithName("UIChampion");
+    client.advance(1);
+    EXPECT_FALSE(isSceneOpen(FIGHT_TYPE_3002));
+    EXPECT_TRUE(FightCache->find(FIGHT_TYPE_3002));
+    ASSERT_TRUE(resumeBattle(FIGHT_TYPE_3002, LINE));
 }
 
 TEST_F(Invasion, ThreeLayersLeadToTheEnd) {

@@ -1,3 +1,4 @@
+#include "../fight/as_edited.h"
 #include "adventurer.h"
 #include "cache/ActivityCache.h"
 #include "cache/InstanceCache.h"
@@ -25,7 +26,7 @@ TEST_F(Adventures, AnInstanceIsWonSweptAndThenPaidFor) {
     EXPECT_TRUE(client.widget("Button_crossing_5").dot().on);
     client.toasts();
     EXPECT_EQ(client.tap("Button_challenge_3").toasts(), g_getStrById(386));
-    tap("Button_challenge_2"), tap("Button_challenge");
+    tap("Button_challenge_2"), fightAsEdited(client, FIGHT_TYPE_3000);
     ASSERT_TRUE(closeResult());
     EXPECT_EQ(client.text("Text_title"), "印记副本");
     EXPECT_EQ(InstanceCache->getDataByType(5)->difficulty, 2);
@@ -89,6 +90,11 @@ protected:
     }
     void pick() { tap("ListView_equip[0]/Button_puton"); }
 };
+
+TEST_F(TrialRun, FightsWithTheLineUpThatIsShown) {
+    tap("Panel_Tran_2"), tap("Button_again");
+    fightAsEdited(client, FIGHT_TYPE_3001, [this] { pick(); });
+}
 
 TEST_F(TrialRun, GoesFromPickToPickAndPaysWhenItIsStopped) {
     start(), pick();
@@ -158,7 +164,7 @@ TEST_F(Adventures, ASeatIsWonWithItsTitle) {
 
 TEST_F(Adventures, ALostChallengeOfASeatStartsTheCooldown) {
     for (hero::Hero& hero : client.role().heroes) hero.attribute = {{practice::LIFE, 1}};
-    tap("Panel_Tran_4"), tap("Panel_hero_6"), tap("Button_challenge"), tap("Button_challenge");
+    tap("Panel_Tran_4"), tap("Panel_hero_6"), tap("Button_challenge"), fightAsEdited(client, FIGHT_TYPE_3003);
     ASSERT_FALSE(closeResult());
     tap("Panel_hero_6"), tap("Button_challenge");
     EXPECT_TRUE(toasted("刚刚战败"));

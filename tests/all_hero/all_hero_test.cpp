@@ -1,5 +1,6 @@
 #include "practice/rules/all_hero.h"
 
+#include "../fight/as_edited.h"
 #include "app/all_hero/tier_ladder.h"
 #include "cache/ActivityCache.h"
 #include "cache/FightCache.h"
@@ -133,6 +134,33 @@ TEST_F(AllHero, ASeriesStartsByItselfEndsUnwatchedAndIsReplayed) {
     EXPECT_TRUE(client.tap("ListView_list[0]/Panel_hero_line_2").advance(.5).isOpen("UIAllHeroMessage"));
     g_closeDlgWithName("UIAllHeroMessage");
     EXPECT_TRUE(client.tap("ListView_list[1]/Button_round").advance(.5).isOpen("UIFight"));
+}
+
+TEST_F(AllHero, TheTeamsFightAsTheyStandInTheEditorAlsoWhenTheMatchBeginsByItself) {
+    enter(4900);
+    client.tap("Button_2").advance(1).tap("Button_change_3").tap("Button_battle").tap("Button_challenge").advance(.5);
+    comeBack();
+    for (const bool byHand : {true, false}) {
+        match();
+        if (HasFatalFailure()) return;
+        client.tap("Button_change").advance(.5);
+        EXPECT_EQ(client.text("Text_challenge").substr(0, 7), "挑战 ");
+        if (byHand) {
+            fightAsEdited(client, FIGHT_TYPE_10002);
+        } else {
+            editByTaps(client, FIGHT_TYPE_10002);
+            if (HasFatalFailure()) return;
+            const LineupShown shown = lineupIn(*FightScene::of(FIGHT_TYPE_10002));
+            fought.reset();
+            client.advance(40);
+            ASSERT_TRUE(fought);
+            EXPECT_EQ(*fought, shown);
+        }
+        g_closeMoreDlgWithName("UILine", FIGHT_TYPE_10002);
+        waitForResult();
+        client.tap("Button_sure");
+        comeBack();
+    }
 }
 
 TEST_F(AllHero, AMatchIsChallengedOnceAndRefusalsLeaveAWayOut) {

@@ -36,6 +36,15 @@ TEST(Arena, ARivalIsLookedAtChallengedAndWatched) {
               std::to_string(std::abs(ArenaCache->otherScore - rival.score)));
 }
 
+TEST(Arena, WhoLeavesBeforeTheAnswerStillSeesTheBattle) {
+    Client client;
+    enterArena(client);
+    client.tap("ListView_rivals_show[0]/Button_free_challenge_1");
+    g_closeDlgWithName("UIArena");
+    client.advance(.5);
+    EXPECT_TRUE(g_manager->findMore("UILine", 5000));
+}
+
 TEST(Arena, FreeChallengesThenTicketsReadyABoxAndTheWeekResetsIt) {
     Client client;
     enterArena(client);

@@ -1,3 +1,4 @@
+#include "../fight/as_edited.h"
 #include "cache/ChapterCache.h"
 #include "cache/FightCache.h"
 #include "cache/ItemCache.h"
@@ -97,7 +98,8 @@ TEST_F(Idle, TheFirstVictoryOfAChapterOpensTheMapAndChangesTheScenery) {
     onServer().levelid = 120;
     client.advance(0);
     comeBack();
-    client.tap("Button_challenge").advance(.5).tap("Button_challenge").advance(.6);
+    client.tap("Button_challenge").advance(.5);
+    fightAsEdited(client, FIGHT_TYPE_1001);
     for (int tick = 0; tick < 3000 && !client.isOpen("UIMap"); tick++) g_manager->frame(.1);  // UIWin closes itself
     EXPECT_TRUE(client.advance(.5).isOpen("UIHookExp") && client.isOpen("UIMap"));
     EXPECT_FALSE(client.advance(4).tap("Button_go").isOpen("UIMap"));

@@ -1,3 +1,4 @@
+#include "../fight/as_edited.h"
 #include "cache/ExpeditionCache.h"
 #include "cache/FightCache.h"
 #include "cache/HeroCache.h"
@@ -148,7 +149,7 @@ TEST_F(Expedition, FromTheCityToTheLastChest) {
     *std::find_if(line.heroid.rbegin(), line.heroid.rend(), [](int64_t id) { return id > 0; }) = lent;
     saveLineup(line);
     tap("Button_team");
-    tap("Button_challenge");
+    fightAsEdited(client, FIGHT_TYPE_14001);
     client.advance(1);
     pickBuff(THIRD_FOE);
     EXPECT_TRUE(holds(client.role().lineup(LINE_TYPE), lent));

@@ -182,6 +182,21 @@ TEST_F(LineEditing, ArtifactAndSupporterAreChosenInTheirPopups) {
     EXPECT_TRUE(has(client.tap("Button_challenge").sent(), "weaponid: 1 heartenid: 2"));
 }
 
+TEST_F(LineEditing, AnArtifactForAnEmptyLineUpWaitsForItsHeroes) {
+    client.logInVeteran().enterCity();
+    open(FIGHT_TYPE_1001, {{"line_type", 1}});
+    for (int slot = 1; slot <= 9; slot++)
+        if (stands(slot)) client.tap(place(slot));
+    client.sent();
+    client.tap("Panel_artifact_my").advance(.5);
+    const int row = client.shows("ListView_magic[0]/Button_equip_1") ? 0 : 1;
+    client.tap(Words{"ListView_magic[", row, "]/Button_equip_", row + 1}.text).advance(.5);
+    EXPECT_FALSE(has(client.sent(), "MSG_LINEUP_SAVE_REQ"));
+    EXPECT_FALSE(client.shows("Image_add_artfact"));
+    client.tap("Button_battle").tap("Button_challenge");
+    EXPECT_TRUE(has(client.sent(), "weaponid: "));
+}
+
 TEST_F(LineEditing, TheStrongGuideCannotTakeAHeroOut) {
     own(ofTypes({1}));
     line(1, {0, 1});

@@ -40,16 +40,32 @@ protected:
         pretendAnswer(question, [answer](const Value&) { return answer; });
     }
     template <class Answer>
-    std::function<void(int64_t)> victory() {
-        return [this](int64_t ground) {
+    std::function<void(int64_t, int64_t)> victory() {
+        return [this](int64_t ground, int64_t returncode) {
             Answer answer;
-            answer.data = record(ground);
+            answer.returncode = returncode;
+            if (!returncode) answer.data = record(ground);
             client.answer(answer);
         };
     }
+
+    // Those whose scene asks for the battle itself and fights one.
+    struct Mode {
+        int64_t type;
+        Value args;
+        std::string request;
+        std::function<void(int64_t ground, int64_t returncode)> answer;
+        const char *watched, *unwatched;  // its results
+    };
+    std::vector<Mode> modes();
+    void enter(const Mode& mode) {
+        client.answer(activity::MSG_ACTIVITY_EXTREMETRAINING_RESP{.chapterid = 1, .bossindex = 1})
+            .answer(expedition::MSG_EXPEDITION_HERO_LIST_RESP{.hero = {{1, 10000}, {2, 10000}}});
+        open(mode.type, mode.args);
+    }
 };
 
-TEST_F(FightModes, EachAsksForItsBattleAndEndsInItsResult) {
+std::vector<FightModes::Mode> FightModes::modes() {
     const auto look = std::make_shared<zone::MSG_ZONE_ARENA_LOOK_RESP>();
     look->rank = 8, look->lineup.heroid = {5}, look->hero = {{.id = 5, .configid = ofTypes({1})[0], .star = 3}};
     ZoneCache->zoneLook = *look;
@@ -57,13 +73,7 @@ TEST_F(FightModes, EachAsksForItsBattleAndEndsInItsResult) {
     rival->currank = 6, rival->lineup = look->lineup, rival->hero = look->hero;
     const int64_t group = g_tabSrc<TAB_Trial>()[0].GroupId;
     g_player.worldLv = g_tabSrc<TAB_Trial>()[0].u_WorldLevelAverage[0];
-    const struct {
-        int64_t type;
-        Value args;
-        std::string request;
-        std::function<void(int64_t)> answer;
-        const char *watched, *unwatched;
-    } modes[] = {
+    return {
         {2000, {}, "MSG_TOWER_CHALLENGE_REQ", victory<tower::MSG_TOWER_CHALLENGE_RESP>(), "UITowerEnd", "UITowerEnd"},
         {2001,
          {{"layer", 3}},
@@ -138,16 +148,18 @@ TEST_F(FightModes, EachAsksForItsBattleAndEndsInItsResult) {
          victory<expedition::MSG_EXPEDITION_CHALLENGE_RESP>(),
          "UIExpedWin",
          "UIExpedWin"}};
-    for (const auto& mode : modes)
+}
+
+TEST_F(FightModes, EachAsksForItsBattleAndEndsInItsResult) {
+    for (const Mode& mode : modes())
         for (const bool watched : {true, false}) {
             SCOPED_TRACE(mode.type);
             Pretended result(watched ? mode.watched : mode.unwatched);
-            client.answer(activity::MSG_ACTIVITY_EXTREMETRAINING_RESP{.chapterid = 1, .bossindex = 1});
-            open(mode.type, mode.args);
+            enter(mode);
             EXPECT_NE(taken(), "2") << "no foe is drawn";
             EXPECT_EQ(challenge(), mode.request);
             client.answer(lineup::MSG_LINEUP_SAVE_RESP{});
-            mode.answer(mode.type);
+            mode.answer(mode.type, 0);
             ASSERT_TRUE(FightCache->find(mode.type));
             FightCache->find(mode.type)->award = gold;
             if (!watched) g_closeMoreDlgWithName("UILine", mode.type);
@@ -156,6 +168,42 @@ TEST_F(FightModes, EachAsksForItsBattleAndEndsInItsResult) {
             g_manager->cleanAll();
             client.sent();
         }
+}
+
+TEST_F(FightModes, WithoutABattleEachCanBeChangedAndChallengesAgain) {
+    for (const Mode& mode : modes()) {
+        SCOPED_TRACE(mode.type);
+        enter(mode);
+        const std::function<void()> failures[] = {[&] { mode.answer(mode.type, 1009); }, [&] { client.advance(16); },
+                                                  [&] { Submitted::lineLost(), client.advance(.1); }};
+        for (const auto& fail : failures) {
+            EXPECT_EQ(challenge(), mode.request);
+            EXPECT_EQ(client.tap(place(2)).tap("Button_challenge").sent(), "") << "it waits";
+            fail();
+            client.tap(place(2));
+            EXPECT_FALSE(stands(2)) << "the hero can be taken out";
+            client.tap("Button_battle").sent();
+        }
+        g_manager->cleanAll();
+        client.sent();
+    }
+}
+
+TEST_F(FightModes, WhoLeavesBeforeTheAnswerStillSeesTheResult) {
+    for (const Mode& mode : modes()) {
+        SCOPED_TRACE(mode.type);
+        Pretended result(mode.unwatched);
+        enter(mode);
+        challenge();
+        g_closeMoreDlgWithName("UILine", mode.type);
+        mode.answer(mode.type, 0);
+        ASSERT_TRUE(FightCache->find(mode.type));
+        FightCache->find(mode.type)->award = gold;
+        waitUntil([&] { return !FightCache->find(mode.type); });
+        EXPECT_EQ(result.opened, 1);
+        g_manager->cleanAll();
+        client.sent();
+    }
 }
 
 TEST_F(FightModes, BattlesThatAreHandedOverEndInTheirResult) {
@@ -183,10 +231,10 @@ TEST_F(FightModes, BattlesThatAreHandedOverEndInTheirResult) {
 
 TEST_F(FightModes, AnAnswerIsTakenOnlyByItsSceneAndOnlyWithABattle) {
     open(0), open(FIGHT_TYPE_10001), open(FIGHT_TYPE_2000);
-    victory<tower::MSG_TOWER_CHALLENGE_RESP>()(FIGHT_TYPE_2000);
+    victory<tower::MSG_TOWER_CHALLENGE_RESP>()(FIGHT_TYPE_2000, 0);
     EXPECT_TRUE(client.advance(1).shows("ListView_hero")) << "nobody has asked";
     client.tap("Button_challenge");
-    victory<tower::MSG_TOWER_CHALLENGE_RESP>()(FIGHT_TYPE_2000);
+    victory<tower::MSG_TOWER_CHALLENGE_RESP>()(FIGHT_TYPE_2000, 0);
     client.advance(1);
     EXPECT_TRUE(findLineScene(0)->isEditing() && findLineScene(FIGHT_TYPE_10001)->isEditing());
     EXPECT_FALSE(findLineScene(FIGHT_TYPE_2000)->isEditing());
@@ -220,6 +268,8 @@ TEST_F(FightModes, TheFallenStayOutOfAnExpeditionAndThePlaneWar) {
     open(FIGHT_TYPE_14001);
     EXPECT_EQ(taken(), "");
     client.tap("Button_battle");
+    EXPECT_EQ(taken(), "2");
+    EXPECT_EQ(client.tap("ListView_hero[0]").toasts(), g_getStrById(1653));
     EXPECT_EQ(taken(), "2");
     EXPECT_EQ(client.widget("Panel_hero_2/LoadingBar_hp").percent(), 50);
     g_manager->cleanAll();
@@ -303,9 +353,11 @@ protected:
 
 TEST_F(EndlessTrialRun, GoesOnInTheSceneUntilItIsEnded) {
     const auto friends = std::make_shared<hero::Hero>(hero::Hero{.id = 77, .configid = ofTypes({3})[0], .lease = true});
+    g_player.lineups[5].relieferid = 2;  // as a copy of the main line-up brings him along
     open(FIGHT_TYPE_3001, {{"line_type", 5}, {"leasehero", friends}});
     client.tap("Button_type_5").tap("ListView_hero[0]");
-    EXPECT_TRUE(has(client.tap("Button_challenge").sent(), "77"));
+    const std::string saved = client.tap("Button_challenge").sent();
+    EXPECT_TRUE(has(saved, "77") && !has(saved, "relieferid")) << saved;
     EXPECT_EQ(pick.args["isreset"].toInt(), 1);
     g_closeDlgWithName("UIAdventureTrialSelect");
 

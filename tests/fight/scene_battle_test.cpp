@@ -1,7 +1,10 @@
 #include "battle/battle_standing.h"
 #include "battle/fight_times.h"
+#include "cache/ArenaCache.h"
+#include "kit/replay.h"
 #include "platform/random.h"
 #include "proto/chapter.h"
+#include "proto/nfriend.h"
 #include "scene.h"
 
 using SceneBattles = SceneTest;
@@ -89,6 +92,38 @@ TEST_F(SceneBattles, AfterARefusalTheLineUpCanBeChangedAndFightsAgain) {
     open(0);  // any other type takes the idle stage's buttons away only for its own time
     EXPECT_FALSE(client.isOpen("UIHookFunction"));
     EXPECT_TRUE(client.tap("Button_back").isOpen("UIHookFunction"));
+}
+
+TEST_F(SceneBattles, ASecondBattleTakesThePlaceOfTheOneThatIsWatched) {
+    playBattle(record(FIGHT_TYPE_100, true, 9), {.type = FIGHT_TYPE_100, .rival = "first"});
+    client.advance(1);
+    playBattle(record(FIGHT_TYPE_100, false), {.type = FIGHT_TYPE_100, .rival = "second"});
+    EXPECT_EQ(client.advance(.3).text("Text_foename"), "second");
+    watchToTheEnd(FIGHT_TYPE_100);
+    EXPECT_EQ(lose.opened, 1);
+    EXPECT_EQ(win.opened, 0);
+}
+
+TEST_F(SceneBattles, AReplayOverABattleHasItsOwnInspectorAndLeavesTheMusic) {
+    playBattle(record(FIGHT_TYPE_100, true, 9), {.type = FIGHT_TYPE_100});
+    playReplay(record(FIGHT_TYPE_1001, true, 9));
+    client.advance(1).sounds();
+    client.tap("UIFight/Button_skip").advance(.1);
+    EXPECT_EQ(client.sounds().find("pick"), std::string::npos) << "the battle goes on";
+
+    playReplay(record(FIGHT_TYPE_1001, true, 9));
+    client.advance(1).tap("UIFight/Button_buff").advance(.3);
+    g_closeMoreDlgWithName("UILine", FIGHT_TYPE_100);
+    EXPECT_TRUE(client.isOpen("UIBuff"));
+    g_manager->find("UIFight")->closeUI();
+    EXPECT_FALSE(client.isOpen("UIBuff"));
+}
+
+TEST_F(SceneBattles, AFriendsDuelChangesNoScores) {
+    ArenaCache->other = PlayerCard{};
+    client.answer(nfriend::MSG_NFRIEND_CONSULT_RESP{.data = record(FIGHT_TYPE_5000)});
+    EXPECT_TRUE(isSceneOpen(FIGHT_TYPE_5000));
+    EXPECT_FALSE(ArenaCache->other);
 }
 
 TEST_F(SceneBattles, SpeedAndSkipHaveTheirGates) {

@@ -1,6 +1,7 @@
 // The guild's copy and its war from the city on, against the practice game.
 #include <gtest/gtest.h>
 
+#include "../fight/as_edited.h"
 #include "app/guild/guild_widgets.h"
 #include "app/guild/war.h"
 #include "cache/FightCache.h"
@@ -74,7 +75,9 @@ TEST(GuildCopy, AMemberFightsSweepsAndBuysUntilTheBossFalls) {
     EXPECT_EQ(client.text("Text_buff_des"), "攻击提升：2%");
     EXPECT_TRUE(client.shows("Text_end_time"));
 
-    client.press("Button_challenge").press("Button_challenge").watch(FIGHT_TYPE_4000);
+    client.press("Button_challenge");
+    fightAsEdited(client, FIGHT_TYPE_4000);
+    client.watch(FIGHT_TYPE_4000);
     const int64_t damage = ownDamage(stage);
     EXPECT_GT(damage, 0);
     EXPECT_NE(client.text("Text_hurt_num"), "0");

@@ -1,3 +1,4 @@
+#include "../fight/as_edited.h"
 #include "cache/FightCache.h"
 #include "cache/player.h"
 #include "client.h"
@@ -44,9 +45,7 @@ protected:
     }
     void fightInScene(int64_t type) {
         ASSERT_TRUE(findLineScene(type));
-        tap("Button_battle");
-        tap("Button_challenge");
-        client.advance(1);
+        fightAsEdited(client, type);
         watchToTheEnd(type);
         client.advance(1);
     }

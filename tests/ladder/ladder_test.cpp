@@ -1,3 +1,4 @@
+#include "../fight/as_edited.h"
 #include "cache/MailCache.h"
 #include "cache/ZoneCache.h"
 #include "cache/ZoneChampion.h"
@@ -65,7 +66,7 @@ TEST(Ladder, TheLineupCanBeArrangedBeforeTheBattle) {
     EXPECT_TRUE(hasHero(g_player.lineups[9]));
     const Actor rival = ZoneCache->ZoneChallengePlayer.at(4);
     client.tap("Panel_hero_5/Panel_hero_hold").advance(.5).tap("Button_quit").advance(1);
-    client.tap("Button_challenge").advance(1);
+    fightAsEdited(client, FIGHT_TYPE_5002);
     watchBattle(client);
     EXPECT_EQ(ZoneCache->myRank, rival.rank);
     EXPECT_EQ(ZoneCache->count, 4);

@@ -238,3 +238,30 @@ TEST_F(Layouts, AListIsAsHighAsItsRowsWithinLimitsAndSaysWhenItIsEmpty) {
         EXPECT_EQ(list.text(), rows ? "" : "nothing");
     }
 }
+
+TEST_F(Layouts, CopyWidgetsWithTheirOwnWordsAndChildren) {
+    Node& layout = show(R"(<Layout>
+        <Panel name="a" width="10"><Text name="word" text="一"/><Panel name="deep" like="c"/></Panel>
+        <Panel name="b" like="a" width="20"><Text name="own" text="二"/></Panel>
+        <Panel name="c"><Text name="last" text="三"/></Panel>
+        <Panel name="field" like="BattleField:Panel_heros"/></Layout>)");
+    EXPECT_EQ(layout["b"]["word"].text() + layout["b"]["own"].text() + layout["b"]["deep"]["last"].text(), "一二三");
+    EXPECT_EQ(layout["a"].size().width + layout["b"].size().width, 30);
+    EXPECT_FALSE(layout["a"].find("own"));
+    EXPECT_EQ(layout["field"]["Panel_hero_18"].position().x, 606);
+    EXPECT_TRUE(reports.empty()) << reports.front();
+
+    std::string many = "<Panel name='0'/>";
+    for (int i = 1; i < 40; i++) {
+        const std::string one = "<Panel like='" + std::to_string(i - 1) + "'/>";
+        many += "<Panel name='" + std::to_string(i) + "'>" + one + one + "</Panel>";
+    }
+    for (const std::string& wrong :
+         {std::string("<Panel name='a'>\n<Panel like='a'/></Panel>"), std::string("\n<Panel like='nobody'/>"),
+          std::string("\n<Panel like='No:body'/>"), many}) {
+        reports.clear();
+        show("<Layout>" + wrong + "</Layout>");
+        EXPECT_FALSE(reports.empty());
+        if (wrong != many) EXPECT_EQ(reports.back().substr(0, 11), "test.xml:2:") << reports.back();
+    }
+}

@@ -1,5 +1,6 @@
 #include "practice/rules/supreme.h"
 
+#include "../fight/as_edited.h"
 #include "cache/FightCache.h"
 #include "cache/TopCompetitionCache.h"
 #include "cache/player.h"
@@ -102,6 +103,16 @@ TEST(Supreme, ASearchWithoutARivalEnds) {
     client.tap("Button_fight").advance(.5).tap("Button_find").advance(3);
     EXPECT_FALSE(client.widget("Button_find").grey());
     EXPECT_EQ(TopCompetitionCache->matchtime, 0);
+}
+
+TEST(Supreme, ThePeakFightsWithTheLineUpThatItsPopupShowsAndChanges) {
+    Client client;
+    arriveOn(client, 19, "12:00").tap("Button_champion").advance(.5);
+    client.tap("Panel_hero_3/Button_fight").advance(.5);
+    const std::string shown = client.text("Panel_enemy/Text_power");
+    client.tap("Button_change").advance(.5);
+    EXPECT_EQ(client.text("Image_myline/Text_fight_num"), shown);
+    fightAsEdited(client, FIGHT_TYPE_13002);
 }
 
 TEST(Supreme, ThePeakIsClimbed) {

@@ -1,5 +1,6 @@
 #include "practice/rules/towers.h"
 
+#include "../fight/as_edited.h"
 #include "cache/FightCache.h"
 #include "cache/TowerPurgatoryCache.h"
 #include "cache/player.h"
@@ -46,7 +47,7 @@ TEST_F(Towers, FloorsAreClimbedOneAfterTheOther) {
     EXPECT_NE(client.text("Text_fast_name"), "暂无");
     dismiss("UITowerMessage");
     tap("Button_challenge_3");
-    tap("Button_challenge");
+    fightAsEdited(client, FIGHT_TYPE_2000);
     EXPECT_TRUE(FightCache->find(FIGHT_TYPE_2000)) << "nobody flees below the level";
     watchToTheEnd(FIGHT_TYPE_2000);
     EXPECT_EQ(client.text("Text_fight_fun"), "第1层");
@@ -134,7 +135,7 @@ TEST_F(Towers, APurgatoryWinLightsItsStarsAndOpensTheNextFloor) {
     enterPurgatory(0, 0);
     tap("ListView_tower[2]/Button_challenge");
     tap("Button_challenge");
-    tap("Button_challenge");
+    fightAsEdited(client, FIGHT_TYPE_2001);
     watchToTheEnd(FIGHT_TYPE_2001);
     EXPECT_TRUE(client.shows("ListView_reward[0]/Image_21"));
     int64_t lit = 0;

@@ -1,3 +1,4 @@
+#include "../fight/as_edited.h"
 #include "cache/FightCache.h"
 #include "cache/ItemCache.h"
 #include "cache/TreasureCache.h"
@@ -231,7 +232,8 @@ TEST_F(Treasures, AWarLevelIsWonForStars) {
     enterWar(0, 0);
     tap({"ListView_list[1]/Text_notice"});
     EXPECT_TRUE(told(2772, {10}));
-    tap({"ListView_list[0]/Text_chapter_num", "Button_challenge", "Button_challenge"});
+    tap({"ListView_list[0]/Text_chapter_num", "Button_challenge"});
+    fightAsEdited(client, FIGHT_TYPE_12000);
     for (int second = 0; second < 30 && !client.shows("Text_des_1"); second++) client.advance(1);
     EXPECT_TRUE(client.shows("Image_star_dark_1")) << "only the server knows of the victory";
     watchToTheEnd();

@@ -12,9 +12,79 @@
 #include "platform/widgets/timeline.h"
 #include "platform/widgets/window_exit.h"
 
+static bool isShownIn(std::string_view edition) {
+    return edition.empty() || (edition == "marlo") == (folders.edition == "marlo");
+}
+
+// Puts a copy of another widget where one says that it is `like` it. Its own attributes take the place of the copy's,
+// its children stand behind.
+class Copies {
+public:
+    explicit Copies(const XmlFile& file, bool ofOthers = true) : _file(file), _ofOthers(ofOthers) { fill(file.root()); }
+
+private:
+    static constexpr size_t MOST = 20000;  // copies of copies can multiply
+    const XmlFile& _file;
+    const bool _ofOthers;  // a file that others copy from names no third one
+    std::map<std::string, XmlFile> _others;
+    size_t _copied = 0;
+
+    void fill(pugi::xml_node parent) {
+        for (pugi::xml_node child = parent.first_child(), next; child; child = next) {
+            next = child.next_sibling();
+            if (const std::string wanted = child.attribute("like").value(); !wanted.empty()) {
+                const pugi::xml_node model = modelOf(child, wanted);
+                child.remove_attribute("like");
+                if (model) {
+                    next = putIn(child, model);  // which may be like a third one
+                    continue;
+                }
+            }
+            fill(child);
+        }
+    }
+    pugi::xml_node modelOf(pugi::xml_node from, const std::string& wanted) {
+        const size_t colon = wanted.find(':');
+        const std::string name = colon == wanted.npos ? wanted : wanted.substr(colon + 1);
+        pugi::xml_node root = _file.root();
+        if (colon != wanted.npos) root = _ofOthers ? fileOf(wanted.substr(0, colon)).root() : pugi::xml_node();
+        const pugi::xml_node model = root.find_node([&](pugi::xml_node one) {
+            return name == one.attribute("name").value() && isShownIn(one.attribute("edition").value());
+        });
+        for (pugi::xml_node around = from; around; around = around.parent())
+            if (around == model) return report({_file.place(from), ": ", wanted, " holds itself"}), pugi::xml_node();
+        if (!model) report({_file.place(from), ": no widget ", wanted});
+        _copied += sizeOf(model);
+        if (_copied > MOST) return report({_file.place(from), ": too many widgets"}), pugi::xml_node();
+        return model;
+    }
+    const XmlFile& fileOf(const std::string& name) {
+        const auto known = _others.find(name);
+        if (known != _others.end()) return known->second;
+        const XmlFile& file = _others.emplace(name, XmlFile(g_getdecode("res/ccs/" + name + ".csb"))).first->second;
+        Copies(file, false);
+        return file;
+    }
+    static size_t sizeOf(pugi::xml_node node) {
+        size_t size = 1;
+        for (const pugi::xml_node child : node.children()) size += sizeOf(child);
+        return size;
+    }
+    static pugi::xml_node putIn(pugi::xml_node from, pugi::xml_node model) {
+        pugi::xml_node copy = from.parent().insert_copy_before(model, from);
+        for (const pugi::xml_attribute own : from.attributes()) {
+            copy.remove_attribute(own.name());
+            copy.append_attribute(own.name()).set_value(own.value());
+        }
+        for (const pugi::xml_node child : from.children()) copy.append_copy(child);
+        from.parent().remove_child(from);
+        return copy;
+    }
+};
+
 class LayoutReader {
 public:
-    explicit LayoutReader(const XmlFile& file) : _file(file) {}
+    explicit LayoutReader(const XmlFile& file) : _file(file) { Copies copies(file); }
 
     std::unique_ptr<Node> read(pugi::xml_node from, int depth = 0) {
         const bool root = depth == 0;

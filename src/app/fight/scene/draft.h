@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "cache/roster.h"
 #include "proto/lineup.h"
 
 class FightMode;
@@ -14,8 +15,7 @@ struct LinePage {
     int64_t label = 0;  // the text of its tab; 0: it has none
 };
 
-constexpr int BENCH_SLOT = 0;     // of the reinforcement; the grid's slots are 1 to 9
-constexpr int64_t ALL_CAMPS = 6;  // as a filter
+constexpr int BENCH_SLOT = 0;  // of the reinforcement; the grid's slots are 1 to 9
 
 // The working copies that the scene edits. The player's own line-ups change only with the server's next list.
 class Draft {
