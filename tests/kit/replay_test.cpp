@@ -3,8 +3,10 @@
 #include "battle/make_battle.h"
 #include "client.h"
 #include "kit/reports.h"
+#include "proto/arena.h"
 #include "proto/chapter.h"
 #include "proto/player.h"
+#include "proto/temple.h"
 
 using Record = player::MSG_PLAYER_PLAY_BACK_RESP;
 
@@ -55,5 +57,27 @@ TEST(Replays, AReplayLiesOverTheCityAndLeavesNothingBehind) {
             watchBattle({1}, back);
         client.answer(answer).advance(.1).tap("Button_btn_func6");  // away from it, into the city
         EXPECT_FALSE(client.isOpen("UIFight") || g_manager->findMoreAny("UIFight") || client.isOpen("UIMail"));
+    }
+}
+
+TEST(Replays, ListsOfEveryLayerGiveWayToTheirReplay) {
+    const Value temple = std::make_shared<std::vector<temple::Log>>(1, temple::Log{.name = "晨羽", .battleid = 7});
+    const struct {
+        const char* screen;
+        DlgManager::Layer layer;
+        Value args;
+        const char* button;
+    } lists[] = {{"UITowerVideo", DlgManager::_window, sampleOf("UITowerVideo"), "Panel_video_near/Button_look"},
+                 {"UITowerVideo", DlgManager::_ui, sampleOf("UITowerVideo"), "Panel_video_near/Button_look"},
+                 {"UITempleRecords", DlgManager::_window, temple, "ListView_chapter_reward[0]/Button_video"},
+                 {"UIArenaHighRecords", DlgManager::_border, {}, "ListView_mu_video[0]/Button_video"}};
+    for (const auto& list : lists) {
+        SCOPED_TRACE(list.screen);
+        Client client;
+        client.answer(arena::MSG_ARENA_CHAMP_LOG_RESP{.log = {{.battleid = 7}}});
+        g_openDlgWithName(list.screen, list.layer, list.args);
+        client.advance(.5).tap(list.button).answer(Record{.data = makeBattle(1, {.rounds = 9})}).advance(.5);
+        EXPECT_TRUE(client.isOpen("UIFight"));
+        EXPECT_FALSE(client.tap("UIFight/Button_skip").isOpen("UIFight")) << "nothing lies over it";
     }
 }
