@@ -377,6 +377,22 @@ TEST_F(EndlessTrialRun, GoesOnInTheSceneUntilItIsEnded) {
     EXPECT_EQ(end.opened, 1);
 }
 
+TEST_F(EndlessTrialRun, AnAnswerThatNeverComesEndsNoRun) {
+    open(FIGHT_TYPE_3001, {{"line_type", 5}});
+    for (int tries = 0; tries < 2; tries++) {
+        client.tap("Button_challenge");
+        g_closeDlgWithName("UIAdventureTrialSelect");
+        client.advance(17).sent();
+    }
+    EXPECT_EQ(pick.opened, 2) << "he can try again";
+    client.tap("Button_challenge");
+    g_closeDlgWithName("UIAdventureTrialSelect");
+    fought(1, true);
+    waitUntil([&] { return client.sent() == next; });
+    waitUntil([&] { return !isSceneOpen(FIGHT_TYPE_3001); });
+    waitUntil([&] { return client.sent() == next; });
+}
+
 TEST_F(EndlessTrialRun, GoesOnUnwatchedPicksByChanceAndEndsWithADefeat) {
     fought(1, true);
     waitUntil([&] { return client.sent() == next; });

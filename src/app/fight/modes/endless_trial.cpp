@@ -11,6 +11,7 @@ class EndlessTrial : public FightMode {
     using FightMode::FightMode;
     const HeroPtr leased = args["leasehero"] ? args["leasehero"].to<hero::Hero>() : nullptr;
     int64_t level = runningTrack().curchapterid;  // in play
+    int64_t askedAt = 0;                          // for the next one
 
     void onInit() override {
         if (scene.resumed) {
@@ -71,6 +72,14 @@ class EndlessTrial : public FightMode {
         playEffect(banner["Panel_wave_effect"], 44);
         banner.run(sequence({scaleTo(1.2f, .13), wait(.5), call([&banner] { banner.setVisible(false); })}));
     }
+    // Who waits in vain can change the line-up again; a run that has begun goes on without a scene.
+    void update() override {
+        constexpr int64_t PATIENCE = 15;
+        if (scene.state != FightScene::State::Asked || g_manager->find("UIAdventureTrialSelect"))
+            askedAt = deviceTime();
+        else if (deviceTime() - askedAt > PATIENCE)
+            scene.refused();
+    }
     void recordOver() override {
         const TrialTrack track = runningTrack();
         const bool newDay = ask("AdventureCache.midnightRefresh").toBool();
@@ -81,7 +90,7 @@ class EndlessTrial : public FightMode {
             soon([this] { scene.leave(); });
         } else if (level >= track.levels()) {
             completeTrack();
-        } else if (track.picksSkillAt(level + 1)) {
+        } else if (scene.state = FightScene::State::Asked; track.picksSkillAt(level + 1)) {
             g_openDlgWithName("UIAdventureTrialSelect", DlgManager::_window, {{"canclose", false}});
         } else {
             challengeNextLevel(track);
