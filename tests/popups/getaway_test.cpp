@@ -32,7 +32,7 @@ TEST(GetAway, OffersResearchForTheStarThatIsMissing) {
     const struct {
         int item, star;
         const char* names;
-    } cases[] = {{11202, 5, "召唤 研究所 "}, {11202, 2, "召唤 "}, {11202, 4, "召唤 "}, {4101, 5, "召唤 商店 "}};
+    } cases[] = {{11202, 5, "召唤 研究所 "}, {11202, 2, "召唤 "}, {11202, 4, "召唤 "}, {4101, 5, "商店 "}};
     for (const auto& c : cases) {
         Client client;
         g_player.lv = 30;

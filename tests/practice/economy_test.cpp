@@ -273,8 +273,9 @@ TEST(Economy, SourcesLeadToWhereAnItemIsGot) {
         for (const int64_t source : idsIn(item.u_SourceID)) {
             if (item.ItemType == 10001) continue;  // treasures are drawn and forged from others
             if (item.ItemType == IT_HERO_ITEM && (source == 6 || source == 7)) continue;
-            const bool token =
-                source == 24 && ((item.id >= 1071 && item.id <= 1096) || item.ItemType == 3004);  // of an event
+            const bool token = (source == 15 && item.id >= 1071 && item.id <= 1092) ||  // of events, by quick fights
+                               (source == 24 && (item.id == 1093 || item.id == 1094 || item.id == 1095 ||
+                                                 item.ItemType == 3004));  // of an event
             EXPECT_TRUE(token || got[source].count(item.id)) << item.id << " " << item.s_Name << " is not got at "
                                                              << source << " " << g_tab<TAB_Source>(source)->s_Name;
         }

@@ -37,7 +37,10 @@ class UIMyHeroAttribute : public UIBase {
         for (int line = 2; line <= 5; line++) {
             static constexpr int64_t HALLOWS = 56, ARTIFACTS = 12, COMPANIONS = 41;
             const int64_t source = line == 2 ? HALLOWS : line == 3 ? ARTIFACTS : line == 4 ? COMPANIONS : 0;
-            addon(line, "Button_go").setVisible(source).onTap([source] { goToPlace(source); });
+            addon(line, "Button_go").onTap([source] {
+                if (source) return void(goToPlace(source));
+                g_openDlgWithName("UISpaceFigure", DlgManager::_window, {{"selectPage", 4}});
+            });
             if (ishandbook && line > 2) addon(line, "Text_addon_num").setText(g_getStrById(169));
         }
     }
