@@ -221,7 +221,6 @@ void ActivityState::takeClaim(const MSG_ACTIVITY_ONREWARD_RESP& answer) {
     for (const std::string& name : std::vector(openlist))
         if (auto* page = g_manager->find<ActivityPage>(name); page && page->gmid == answer.gmid)
             page->updateItem(answer);
-    PushManager::push();
 }
 
 // --- questions -------------------------------------------------------------------------------------------------------

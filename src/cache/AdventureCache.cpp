@@ -21,10 +21,7 @@ AdventureState::AdventureState() {
     followTrial();
     followMissions();
     on([this](const nfriend::MSG_NFRIEND_LEASELIST_RESP& answer) { takeLeases(answer); });
-    on([this](const temple::MSG_TEMPLE_OPEN_RESP& answer) {
-        bosslist = answer.bosslist;
-        PushManager::push();
-    });
+    on([this](const temple::MSG_TEMPLE_OPEN_RESP& answer) { bosslist = answer.bosslist; });
 }
 
 // --- the trial ---
@@ -33,7 +30,6 @@ void AdventureState::followTrial() {
     on([this](const MSG_INFINITETRIAL_OPEN_RESP& answer) {
         static_cast<MSG_INFINITETRIAL_OPEN_RESP&>(openData) = answer;
         trialSkill = answer.skillids;
-        PushManager::push();
     });
     on([this](const MSG_INFINITETRIAL_CHALLENGE_RESP& answer) {
         openData.ctype = answer.ctype, openData.over = answer.over;
@@ -46,7 +42,6 @@ void AdventureState::followTrial() {
             track.maxchapterid = answer.maxchapterid;
             track.rewardchapterid = answer.rewardchapterid;
         }
-        PushManager::push();
     });
     on([this](const MSG_INFINITETRIAL_CANCElCHALLENGE_RESP& answer) {
         for (Track& track : openData.infinitelist) {
@@ -73,7 +68,6 @@ void AdventureState::takeLeases(const nfriend::MSG_NFRIEND_LEASELIST_RESP& answe
     leasehero = nullptr;
     for (const nfriend::Lease& lent : answer.leaselist)
         if (lent.used == 1 && !leasehero) leasehero = std::make_shared<hero::Hero>(borrowedHero(lent));
-    PushManager::push();
 }
 
 const Track* AdventureState::getTypchapterData(int64_t ctype) const {
@@ -126,7 +120,6 @@ void AdventureState::followMissions() {
     on([this](const MSG_ADVENTURE_LIST_RESP& answer) {
         AdventureList = answer.adventure;
         refreshcount = answer.refreshcount;
-        PushManager::push();
     });
     on([this](const MSG_ADVENTURE_RENOVAT_RESP& answer) { AdventureList = answer.adventure; });
     on([this](const MSG_ADVENTURE_AWARD_RESP& answer) {
@@ -134,7 +127,6 @@ void AdventureState::followMissions() {
             return std::count(answer.id.begin(), answer.id.end(), one.id);
         };
         AdventureList.erase(std::remove_if(AdventureList.begin(), AdventureList.end(), claimed), AdventureList.end());
-        PushManager::push();
     });
     on([this](const MSG_ADVENTURE_SPEEDUP_RESP& answer) {
         for (Adventure& one : AdventureList)

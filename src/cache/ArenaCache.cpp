@@ -27,7 +27,6 @@ ArenaState::ArenaState() {
     onAny([this](const MSG_ARENA_RANK_BEATTACK_RESP& push) {
         if (!push.returncode) myScore = push.score, myRank = push.rank;
         _isAtk = true;
-        PushManager::push();
     });
 }
 
@@ -43,7 +42,6 @@ void ArenaState::initData(const MSG_ARENA_INIT_RESP& answer) {
         g_player.lineups[DEFENCE] = answer.lineup;
         g_player.lineups[DEFENCE].heroid.resize(9);
     }
-    PushManager::push();
 }
 
 void ArenaState::challenged(const MSG_ARENA_RANK_CHALLENGE_RESP& answer) {

@@ -109,7 +109,6 @@ void ArenaHighState::initCurrGuessList(const MSG_ARENA_CHAMP_GUESS_INFO_RESP& an
     if (!answer.atk_odds || !answer.def_odds) return;
     guessed = {readMatch(answer.vs), answer.atk_odds, answer.def_odds, answer.guessed == 1, answer.guessid};
     guessed.match.stage = stage, guessed.match.round = round;
-    PushManager::push();
 }
 
 void ArenaHighState::sectionBegan(const MSG_ARENA_CHAMP_UPDATE_RESP& push) {

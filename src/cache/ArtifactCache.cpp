@@ -5,7 +5,6 @@
 #include "cache/MissionCache.h"
 #include "cache/player.h"
 #include "frame/numbers.h"
-#include "frame/reddot.h"
 #include "frame/texts.h"
 #include "tables/source.h"
 
@@ -61,10 +60,7 @@ ArtifactState::ArtifactState() {
         if (answer.datatype == ArtifactMission) send(artifact::MSG_ARTIFACT_LIST_REQ{});
     });
 
-    on([this](const artifact::MSG_ARTIFACT_SKIN_LIST_RESP& answer) {
-        callyData = answer.skin;
-        PushManager::push();
-    });
+    on([this](const artifact::MSG_ARTIFACT_SKIN_LIST_RESP& answer) { callyData = answer.skin; });
     on([this](const artifact::MSG_ARTIFACT_SKIN_UPDATE_RESP& push) { updateSkin(push.skin); });
     on([this](const artifact::MSG_ARTIFACT_SKIN_DELETE_RESP& push) { loseSkin(push.skinid); });
     on([this](const artifact::MSG_ARTIFACT_SKIN_CHANG_RESP& answer) {
@@ -81,7 +77,6 @@ ArtifactState::ArtifactState() {
 void ArtifactState::initData(std::vector<Artifact> list) {
     artifact = std::move(list);
     std::sort(artifact.begin(), artifact.end(), g_sort_table_max(&Artifact::lv, &Artifact::configid));
-    PushManager::push();
 }
 void ArtifactState::updateSkin(const ArtifactSkin& skin) {
     const auto same = [&](const ArtifactSkin& held) { return held.configid == skin.configid; };
@@ -90,13 +85,11 @@ void ArtifactState::updateSkin(const ArtifactSkin& skin) {
         *known = skin;
     else if (skin.configid)
         callyData.push_back(skin);
-    PushManager::push();
 }
 void ArtifactState::loseSkin(int64_t skinid) {
     const auto lost = [skinid](const ArtifactSkin& held) { return held.configid == skinid; };
     callyData.erase(std::remove_if(callyData.begin(), callyData.end(), lost), callyData.end());
     if (wearerOf(skinid)) send(artifact::MSG_ARTIFACT_LIST_REQ{});
-    PushManager::push();
 }
 void ArtifactState::setUnsaveLine(const Value& line) {
     unsaveLine.reset();

@@ -1,7 +1,6 @@
 #include "cache/CardCache.h"
 
 #include "frame/record_value.h"
-#include "frame/reddot.h"
 #include "tables/local_data.h"
 
 using namespace totem;
@@ -39,10 +38,7 @@ std::vector<List::Pair> cardSpent(const TotemCard& card) {
 }
 
 CardState::CardState() {
-    on([this](const MSG_TOTEM_LIST_RESP& answer) {
-        info = answer.totem;
-        PushManager::push();
-    });
+    on([this](const MSG_TOTEM_LIST_RESP& answer) { info = answer.totem; });
     on([this](const MSG_TOTEM_LEVEL_RESP& answer) { updateTotem(answer.totem); });
     on([this](const MSG_TOTEM_GRADE_RESP& answer) { updateTotem(answer.totem); });
     on([this](const MSG_TOTEM_ATTACHE_RESP& answer) { updateTotem(answer.totem); });
@@ -52,7 +48,6 @@ CardState::CardState() {
 void CardState::updateTotem(const TotemCard& now) {
     for (TotemCard& card : info)
         if (card.configid == now.configid) card = now;
-    PushManager::push();
 }
 
 bool CardState::owns(int64_t configid) const {

@@ -165,7 +165,6 @@ void ChatState::addUnreadAllNum(const ChatLinePtr& line) {
     Lines& unread = chatUnreadNum[line->channel];
     constexpr size_t MOST = 9999;
     if (unread.size() < MOST) unread.push_back(line);
-    PushManager::push();
 }
 void ChatState::remUnreadAllNum(const ChatLinePtr& line) {
     Lines& unread = chatUnreadNum[pageOfChannel(line->channel) ? line->channel : 0];

@@ -29,10 +29,7 @@ CompetitionState::CompetitionState() {
         takeScore(push.score, push.oldscore, push.scorelist);
     });
     on([this](const MSG_COMPETITION_UPDATESCOREMARK_RESP& push) { scoremark = push.scoremark; });
-    on([this](const MSG_COMPETITION_GETTASKREWARD_RESP& answer) {
-        daytaskmark = answer.daytaskmark;
-        PushManager::push();
-    });
+    on([this](const MSG_COMPETITION_GETTASKREWARD_RESP& answer) { daytaskmark = answer.daytaskmark; });
     on([this](const MSG_COMPETITION_RANK_RESP& answer) {
         myScoreInfo = answer.info, rankList = answer.ranklist;
         scoreInfo[answer.info.rank] = answer.info.num;
@@ -62,7 +59,6 @@ void CompetitionState::takeInfo(const MSG_COMPETITION_INFO_RESP& answer) {
     matchTime = answer.matchtime, resetcount = answer.resetcount;
     takeHeadCounts(answer.scorelist);
     send(MSG_COMPETITION_SAVELIST_REQ{});
-    PushManager::push();
 }
 void CompetitionState::takeChallenge(const MSG_COMPETITION_CHALLENGE_RESP& answer) {
     RivalInfo = {};
@@ -76,7 +72,6 @@ void CompetitionState::takeScore(int64_t now, int64_t before, const std::vector<
     score = now, oldScore = before;
     initAgain();
     takeHeadCounts(headCounts);
-    PushManager::push();
 }
 void CompetitionState::initAgain() const {  // another tier has other heroes
     if (tierOfScore(score) != tierOfScore(oldScore)) send(MSG_COMPETITION_INFO_REQ{});
@@ -91,7 +86,6 @@ void CompetitionState::takeCount(int64_t viptype, int64_t used) {
     if (viptype == PURCHASES) buyCount = used, canBuyCount = daily(321) - used;
     if (viptype != CHALLENGES) return;
     count = daily(320) - used;
-    PushManager::push();
 }
 void CompetitionState::takeRecords(const std::vector<WarRecord>& records) {
     redspot = 0;
@@ -103,7 +97,6 @@ void CompetitionState::takeRecords(const std::vector<WarRecord>& records) {
     for (Series& series : fightlog)
         for (const WarRecord& battle : groudFightlog[series.group])
             series.act_power += battle.ack.power, series.def_power += battle.def.power;
-    PushManager::push();
 }
 
 // --- teams ---

@@ -45,7 +45,6 @@ void ContestState::enterSection(const MSG_COMPET_UPDATE_SECTION_RESP& push) {
     if (push.round != info.round) {
         send(MSG_COMPET_INIT_REQ{});
         g_need_guess_push = true;
-        PushManager::push();
     }
     info.round = push.round, info.section = push.section, info.sectiontime = push.sectime;
     if (info.section != bs_guess)

@@ -35,7 +35,6 @@ ExpeditionState::ExpeditionState() {
     on([this](const MSG_EXPEDITION_INIT_RESP& answer) {
         levelid = answer.levelid;
         level = answer.level;
-        PushManager::push("UIHookFunction");
     });
     on([this](const MSG_EXPEDITION_ENTER_RESP& answer) {
         stand = answer.stand;

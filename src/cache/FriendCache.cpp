@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "cache/player.h"
-#include "frame/reddot.h"
 #include "tables/task.h"
 
 Module<FriendState> FriendCache;
@@ -40,7 +39,6 @@ FriendState::FriendState() {
     on([this](const MSG_NFRIEND_GETPRESENT_RESP& answer) {
         for (const int64_t id : answer.friendid) drop(giftFriend, id);
         getpresentnum = answer.getpresentnum;
-        PushManager::push();
     });
 }
 
@@ -53,7 +51,6 @@ void FriendState::initFriendData(const nfriend::MSG_NFRIEND_LIST_RESP& answer) {
     presentnum = answer.presentnum, getpresentnum = answer.getpresentnum;
     for (const nfriend::Friend& one : answer.player)
         if (Players* list = listOf(one.ftype)) list->push_back(one);
-    PushManager::push();
 }
 void FriendState::updateFriend(const nfriend::Friend& told) {
     if (!told.id || told.id == g_player.id) return;
@@ -64,14 +61,12 @@ void FriendState::updateFriend(const nfriend::Friend& told) {
         nfriend::Friend* const known = among(*list, told.id);
         (known ? *known : list->emplace_back()) = told;
     }
-    PushManager::push();
 }
 void FriendState::removeFriend(int64_t playerid, int64_t kind) {
     if (kind == Applicant) drop(myApplyList, playerid);
     const bool gift = kind == Friend && drop(giftFriend, playerid);
     const bool listed = (kind == Friend || kind == Blacklisted) && drop(*listOf(kind), playerid);
     if (gift || listed) forgetApplication(playerid);
-    PushManager::push();
 }
 void FriendState::forgetApplication(int64_t playerid) {
     myApplyedList.erase(std::remove(myApplyedList.begin(), myApplyedList.end(), playerid), myApplyedList.end());

@@ -37,15 +37,7 @@ static void removeBy(std::optional<std::vector<Record>>& records, int64_t Record
     records->erase(std::remove_if(records->begin(), records->end(), named), records->end());
 }
 
-template <class... Messages>
-void GuildState::askDotsOn() {
-    (on([](const Messages&) { PushManager::push(); }), ...);
-}
 GuildState::GuildState() {
-    askDotsOn<MSG_FACTION_INFO_RESP, MSG_FACTION_UPATE_BASE_RESP, MSG_FACTION_LIST_RESP, MSG_FACTION_GETTASK_RESP,
-              MSG_FACTION_REQUEST_LIST_RESP, MSG_FACTION_CREATE_REQUEST_RESP, MSG_FACTION_DELETE_REQUEST_RESP,
-              MSG_FACTION_LEVEL_LIST_RESP, MSG_FACTION_REDENVELOPE_LIST_RESP, MSG_FACTION_REDENVELOPE_RESP,
-              player::MSG_PLAYER_TRICKINFO_RESP, player::MSG_PLAYER_TRICK_RESP>();
     followGuild();
     followMembers();
     followCopy();
@@ -175,7 +167,6 @@ void GuildState::followCopy() {
         if (LevelLog* entry = stage ? findBy(stage->loglist, &LevelLog::playerid, answer.roleid) : nullptr)
             entry->praise++, entry->praised = 1;
     });
-    askDotsOn<MSG_FACTION_BUY_LEVEL_RESP, MSG_FACTION_LEVEL_BUY_RESP, MSG_FACTION_LEVELAUTO_RESP>();
 }
 Value GuildState::curLevel() const { return myGuildData.id && myGuildData.curLevel ? myGuildData.curLevel : Value(); }
 const Level* GuildState::getGuildCopyInfoByIndex(int64_t index) const {
@@ -283,6 +274,4 @@ void GuildState::followWarChanges() {
         };
         steps.erase(std::remove_if(steps.begin(), steps.end(), claimed), steps.end());
     });
-    askDotsOn<MSG_FACTIONWAR_OPEN_RESP, MSG_FACTIONWAR_CHANGELL_RESP, MSG_FACTIONWAR_BOX_RESP,
-              MSG_FACTIONWAR_GETBOX_RESP, MSG_FACTIONWAR_ACHIEVEMENT_RESP, MSG_FACTIONWAR_GETACHIEVEMENT_RESP>();
 }

@@ -96,8 +96,6 @@ struct GuildState : Listener, GuildFightCache {
 
 private:
     void followGuild(), followMembers(), followCopy(), followSkills(), followEnvelopes(), followWar();
-    template <class... Messages>
-    void askDotsOn();
     void initData(const faction::MSG_FACTION_LIST_RESP&);
     void updateMyData(const faction::Faction&);
     void initGuildSkill(const std::vector<player::Trick>&);

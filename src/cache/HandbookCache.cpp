@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "cache/roster.h"
-#include "frame/reddot.h"
 #include "frame/submit.h"
 #include "tables/hero.h"
 
@@ -33,7 +32,6 @@ void HandbookState::initData(const std::vector<hero::HandbookEntry>& entries) {
             *known = entry;
         else
             bookinfo.push_back(entry);
-    PushManager::push();
 }
 
 std::optional<int64_t> HandbookState::getBookvalueByKV(int64_t configid, std::string_view key) const {
@@ -47,7 +45,6 @@ void HandbookState::claim(int64_t configid, Fn granted) {
     if (!isWaiting(configid)) return;
     g_submit(hero::MSG_HERO_HANDBOOKREWARD_REQ{configid}, [this, configid, granted] {
         setBookvalueByKV(configid, "getreward", 1);
-        PushManager::push();
         granted();
     });
 }

@@ -5,7 +5,6 @@
 #include "cache/ExpeditionCache.h"
 #include "cache/player.h"
 #include "frame/numbers.h"
-#include "frame/reddot.h"
 #include "tables/fight.h"
 #include "tables/lineup.h"
 #include "tables/local_data.h"
@@ -61,7 +60,6 @@ void HeroState::recount() {
         for (const int64_t skill : hero->learn_skill)
             if (known.insert(skill).second) allLearn_skill.push_back(skill);
     }
-    PushManager::push();
 }
 
 // A hero as everybody has it in the all-hero arena: one record for each, like those of the bag.

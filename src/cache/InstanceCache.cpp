@@ -10,10 +10,7 @@ using namespace instance;
 Module<InstanceState> InstanceCache;
 
 InstanceState::InstanceState() {
-    on([this](const MSG_INSTANCE_GETINFO_RESP& answer) {
-        info = answer.instancelist;
-        PushManager::push();
-    });
+    on([this](const MSG_INSTANCE_GETINFO_RESP& answer) { info = answer.instancelist; });
     on([this](const MSG_INSTANCE_CHALLENGE_RESP& answer) { updateInfo(answer.instance); });
     on([this](const MSG_INSTANCE_AUTOCHALLENGE_RESP& answer) { updateInfo(answer.instance); });
     on([this](const MSG_INSTANCE_BUY_CHALLENGE_RESP& answer) { updateInfo(answer.instance); });
@@ -21,7 +18,6 @@ InstanceState::InstanceState() {
 void InstanceState::updateInfo(const Instance& changed) {
     for (Instance& counter : info)
         if (counter.instancetype == changed.instancetype) counter = changed;
-    PushManager::push();
 }
 
 const Instance* InstanceState::getDataByType(int64_t type) const {

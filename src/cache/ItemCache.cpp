@@ -5,7 +5,6 @@
 #include "cache/GuildCache.h"
 #include "cache/HeroCache.h"
 #include "cache/player.h"
-#include "frame/reddot.h"
 #include "tables/attribute.h"
 #include "tables/common.h"
 #include "tables/equip.h"
@@ -57,10 +56,7 @@ void ItemState::remove(const std::vector<int64_t>& ids) {
     }
     changed();
 }
-void ItemState::changed() {
-    _freeKnown = false;
-    PushManager::push();
-}
+void ItemState::changed() { _freeKnown = false; }
 
 ItemPtr ItemState::getItemInfo(int64_t id) const {
     const auto found = _byId.find(id);

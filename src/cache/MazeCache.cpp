@@ -87,14 +87,10 @@ MazeState::MazeState() {
         Info& counters = MazeData.InterfaceData;
         for (const auto told : {&Info::hppotion, &Info::exorcism, &Info::summon, &Info::killnum, &Info::rewardindex})
             counters.*told = answer.data.*told;
-        PushManager::push();
     });
     on([this](const MSG_MAZE_USESUMMON_RESP&) { MazeData.InterfaceData.summon--; });
     on([this](const MSG_MAZE_BUYPOISON_RESP&) { MazeData.InterfaceData.exorcism++; });
-    on([this](const dimensional::MSG_DIMENSIONAL_OPEN_RESP& answer) {
-        MazeData.worldbossCount = answer.fightnum;
-        PushManager::push();
-    });
+    on([this](const dimensional::MSG_DIMENSIONAL_OPEN_RESP& answer) { MazeData.worldbossCount = answer.fightnum; });
 }
 
 void MazeState::initMazeData(const MSG_MAZE_OPEN_RESP& answer) {
@@ -102,7 +98,6 @@ void MazeState::initMazeData(const MSG_MAZE_OPEN_RESP& answer) {
                                        answer.selecthero, answer.autonum,  answer.info,     answer.shoplist,
                                        answer.bufflist,   answer.openpos,  answer.herolist, answer.bosslist};
     _known = true;
-    PushManager::push();
 }
 
 bool MazeState::offersSweep() const { return g_player.fightpower >= globalValue(10084); }

@@ -47,18 +47,14 @@ MissionState::MissionState() {
     on([this](const mission::MSG_MISSION_GET_LIST_RESP& answer) {
         if (Missions* list = listOf(answer.datatype)) list->clear();
         initMission(answer);
-        PushManager::push();
     });
     on([this](const mission::MSG_MISSION_UPDATE_RESP& push) {
         updateMission(push.mission);
-        PushManager::push();
         if (g_player.id == 0) return;
         if (push.mission.datatype == DailyMission) announceDaily(push.mission);
         if (push.mission.datatype == AchievementMission) announceAchievement(push.mission);
         if (push.mission.datatype == AdvancedMission) announceAdvanced(push.mission);
     });
-    on([](const mission::MSG_MISSION_GET_REWARD_RESP&) { PushManager::push(); });
-    on([](const mission::MSG_MISSION_DAY_ENLIVEN_RESP&) { PushManager::push(); });
 }
 
 MissionState::Missions* MissionState::listOf(int64_t datatype) {

@@ -20,10 +20,7 @@ PlanewarState::PlanewarState() {
         item_1 = answer.item_1, item_2 = answer.item_2;
         if (!answer.data.round.empty()) keepBattle(answer);
     });
-    on([this](const MSG_PLANEWAR_GETREWARD_RESP&) {
-        bosreward = 1;
-        PushManager::push();
-    });
+    on([this](const MSG_PLANEWAR_GETREWARD_RESP&) { bosreward = 1; });
 }
 
 // Its result shows wherever the player is by then; the map only opens the scene.
@@ -47,7 +44,6 @@ void PlanewarState::initGridData(const MSG_PLANEWAR_OPEN_RESP& answer) {
     layer = answer.layer, bosreward = answer.bosreward, resettime = answer.resettime;
     item_1 = answer.item_1, item_2 = answer.item_2;
     markPeriod(resettime);
-    PushManager::push();
 }
 void PlanewarState::updateGridData(const Grid& changed) {
     for (Grid& known : mapData) {

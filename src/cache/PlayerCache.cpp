@@ -55,19 +55,14 @@ PlayerState::PlayerState() {
                 own = line;
                 own.heroid.resize(9);
             }
-        PushManager::push();
     });
-    on([](const player::MSG_PLAYER_PLAN_RESP& answer) {
-        g_player.planlist = answer.planlist;
-        PushManager::push();
-    });
+    on([](const player::MSG_PLAYER_PLAN_RESP& answer) { g_player.planlist = answer.planlist; });
     on([](const player::MSG_PLAYER_PLANUPDATE_RESP& answer) {
         for (player::Plan& plan : g_player.planlist)
             if (plan.tid == answer.plan.tid) {
                 plan.val = answer.plan.val;
                 plan.rewardindex = answer.plan.rewardindex;
             }
-        PushManager::push();
     });
     const auto countOnline = [this](const player::OnlineFlag& flag) {
         online = flag;
@@ -119,7 +114,6 @@ void PlayerState::initPlayerBaseData(const player::Player& record) {
         for (const char* name : {"UICity", "UICityActivity", "UIHook"})
             if (UIBase* screen = g_manager->find(name)) screen->drawUI();
     }
-    PushManager::push();
 }
 
 void PlayerState::update(const player::Player& record) {

@@ -2,21 +2,16 @@
 
 #include <algorithm>
 
-#include "frame/reddot.h"
 #include "tables/task.h"
 
 Module<RankState> RankCache;
 ANSWER(RankCache, reddotReward)
 
 RankState::RankState() {
-    on([this](const ranking::MSG_RANKING_BOX_RESP& answer) {
-        boxinfo[answer.ranktype] = answer.list;
-        PushManager::push();
-    });
+    on([this](const ranking::MSG_RANKING_BOX_RESP& answer) { boxinfo[answer.ranktype] = answer.list; });
     on([this](const ranking::MSG_RANKING_GETBOX_RESP& answer) {
         for (ranking::Box& box : boxinfo[answer.ranktype])
             if (box.boxindex == answer.boxindex) box.reward = 1;
-        PushManager::push();
     });
 }
 bool RankState::reddotBoxType(int64_t ranktype) const {

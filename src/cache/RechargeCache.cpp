@@ -65,7 +65,6 @@ RechargeState::RechargeState() {
         vipExp = answer.vipexp;
         vipgiftlist = answer.vipgiftlist;
         vipweekgiftlist = answer.weekgiftlist;
-        PushManager::push();
     });
     on([this](const MSG_RECHARGE_GETVIPGIFT_RESP& answer) {
         if (answer.gifttype == DAILY_GIFT)  // one a day, of whichever level
@@ -73,14 +72,12 @@ RechargeState::RechargeState() {
         if (answer.gifttype == WEEKLY_GIFT)
             for (VipGift& gift : vipweekgiftlist)
                 if (gift.vipid == answer.vipid) gift.status = answer.status;
-        PushManager::push();
     });
     on([this](const MSG_RECHARGE_BARGAINGIFT_RESP& answer) { bargaingift = answer.list; });
     on([this](const MSG_RECHARGE_BUYBARGAINGIFT_RESP& answer) {
         const auto line = std::find_if(bargaingift.begin(), bargaingift.end(),
                                        [&](const BargainGift& one) { return one.type == answer.type; });
         if (line != bargaingift.end()) line->curlevel = answer.curlevel;
-        PushManager::push();
     });
 }
 
@@ -93,7 +90,6 @@ void RechargeState::takeList(const recharge::MSG_RECHARGE_GETRECHARGELIST_RESP& 
                            [&](const GiftPack& pack) { return pack.giftid == giftid && pack.buycount > 0; });
     };
     fastSpace = bought(22001), chaosVip = bought(22003), risksVip = bought(22004), risksVip1 = bought(22005);
-    PushManager::push();
 }
 
 // --- lookups -------------------------------------------------------------------------------------------------------
@@ -206,7 +202,6 @@ void RechargeState::pushStoreData(int64_t type, const std::vector<GiftPack>& pac
     }
     if (type != RECHANGE_6) return;
     RECHANGE_6_NEW++;  // after the pop-up, so that the bar's dot outlasts one that opened by itself
-    PushManager::push();
 }
 void RechargeState::pushGift() {
     const auto grounds = g_tabSrc<TAB_FightGround>();

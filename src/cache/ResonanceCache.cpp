@@ -1,7 +1,6 @@
 #include "cache/ResonanceCache.h"
 
 #include "cache/ItemCache.h"
-#include "frame/reddot.h"
 #include "frame/time.h"
 #include "tables/hero.h"
 
@@ -16,11 +15,9 @@ ResonanceState::ResonanceState() {
         resonate.clear();
         for (const auto& grid : answer.resonate)
             if (grid.configid > 0) resonate[grid.configid] = grid;
-        PushManager::push();
     });
     on([this](const resonate::MSG_RESONATE_UPDATE_RESP& push) {
         if (push.resonate.configid > 0) resonate[push.resonate.configid] = push.resonate;
-        PushManager::push();
     });
 }
 

@@ -4,7 +4,6 @@
 #include "cache/player.h"
 #include "cache/roster.h"
 #include "frame/record_value.h"
-#include "frame/reddot.h"
 #include "frame/texts.h"
 
 using namespace hallow;
@@ -17,10 +16,7 @@ ANSWER(SacristyCache, checkCanAdvUp)
 ANSWER(SacristyCache, heroReddot)
 
 SacristyState::SacristyState() {
-    on([this](const MSG_HALLOW_LIST_RESP& answer) {
-        info = answer.hallow;
-        PushManager::push();
-    });
+    on([this](const MSG_HALLOW_LIST_RESP& answer) { info = answer.hallow; });
     on([this](const MSG_HALLOW_OPEN_RESP& answer) { lockSacristy(answer.hallow); });
     on([this](const MSG_HALLOW_LEVEL_RESP& answer) { updateSacristy(answer.hallow); });
     on([this](const MSG_HALLOW_ADV_RESP& answer) { updateSacristy(answer.hallow); });
@@ -33,7 +29,6 @@ void SacristyState::lockSacristy(const Hallow& unlocked) {
 void SacristyState::updateSacristy(const Hallow& now) {
     for (Hallow& held : info)
         if (held.configid == now.configid) held = now;
-    PushManager::push();
 }
 
 const Hallow* SacristyState::find(int64_t camp) const {

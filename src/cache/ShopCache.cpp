@@ -19,7 +19,6 @@ ShopState::ShopState() {
     on([this](const shop::MSG_SHOP_INIT_RESP& answer) {
         shopAllInfo = answer.shop;
         for (shop::Shop& shop : shopAllInfo) sortGoods(shop);
-        PushManager::push();
     });
     on([this](const shop::MSG_SHOP_BUY_GOODS_RESP& answer) {
         for (shop::Shop& shop : shopAllInfo)
@@ -34,12 +33,10 @@ ShopState::ShopState() {
             shop.maxfreecount = maxfreecount;
             sortGoods(shop);
         }
-        PushManager::push();
     });
     on([this](const shop::MSG_SHOP_UPDATE_RESP& push) {
         for (shop::Shop& shop : shopAllInfo)
             if (shop.configid == push.configid) shop.freecount = push.freecount, shop.nextfreetime = push.nextfreetime;
-        PushManager::push();
     });
 }
 

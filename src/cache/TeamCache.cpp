@@ -34,13 +34,9 @@ std::vector<const TAB_GroupReward*> rewardRows(RewardKind kind) {
 TeamState::TeamState() {
     using namespace team;
     on([this](const MSG_TEAM_LIST_RESP& answer) { TeamList = answer.team; });
-    on([this](const MSG_TEAM_INVITE_LIST_RESP& answer) {
-        InviteList = answer.invite;
-        PushManager::push();
-    });
+    on([this](const MSG_TEAM_INVITE_LIST_RESP& answer) { InviteList = answer.invite; });
     on([this](const MSG_TEAM_REQUEST_LIST_RESP& answer) {
         if (answer.teamid) RequestList = answer.request;  // the player's own applications are the hall's to keep
-        PushManager::push();
     });
     on([](const MSG_TEAM_CREATE_INVITE_RESP&) { send(MSG_TEAM_INVITE_LIST_REQ{}); });
     on([](const MSG_TEAM_CREATE_REQUEST_RESP&) {
@@ -58,23 +54,18 @@ TeamState::TeamState() {
         initRankInfo(answer.ranklist);
         rewardmark = answer.rewardmark, rank = answer.rank;
     });
-    on([this](const MSG_TEAM_GETREWARD_RESP& answer) {
-        rewardmark = answer.rewardmark;
-        PushManager::push();
-    });
+    on([this](const MSG_TEAM_GETREWARD_RESP& answer) { rewardmark = answer.rewardmark; });
     on([this](const MSG_TEAM_SCOREUPDATE_RESP& push) { myTeamInfo.score = push.score, rank = push.rank; });
 }
 
 void TeamState::initMyTeamInfo(const team::Team& record, int64_t score) {
     myTeamInfo = {record, score};
     _toldOfTeam = true;
-    PushManager::push();
 }
 void TeamState::deleteMyTeamInfo() {
     myTeamInfo.id = myTeamInfo.championid = myTeamInfo.signup = 0;
     myTeamInfo.member.clear();
     _toldOfTeam = true;
-    PushManager::push();
 }
 void TeamState::initRankInfo(const std::vector<team::RankTeam>& entries) {
     ranklist = entries;
@@ -85,7 +76,6 @@ void TeamState::initRankInfo(const std::vector<team::RankTeam>& entries) {
 void TeamState::removeRequestList(int64_t requestid) {
     const auto named = [requestid](const team::Request& request) { return request.id == requestid; };
     RequestList.erase(std::remove_if(RequestList.begin(), RequestList.end(), named), RequestList.end());
-    PushManager::push();
 }
 
 bool TeamState::isCaptain() const { return hasTeam() && myTeamInfo.championid == g_player.id; }

@@ -24,7 +24,6 @@ void TowerPurgatoryState::takeCountsFrom() {
     on([this](const Answer& answer) {
         count = answer.count;
         buycount = answer.buycount;
-        PushManager::push();
     });
 }
 
@@ -60,7 +59,6 @@ void TowerPurgatoryState::initTask(const MSG_TOWER_PURGATORY_TASKOPEN_RESP& answ
     allStar = answer.starnum;
     getid_1 = answer.getid_1;
     getid_2 = answer.getid_2;
-    PushManager::push();
 }
 void TowerPurgatoryState::initStar(const MSG_TOWER_PURGATORY_STAR_RESP& answer) {
     star1 = ascending(answer.star_1);

@@ -1,6 +1,5 @@
 #include "cache/TrainingCache.h"
 
-#include "frame/reddot.h"
 #include "frame/texts.h"
 #include "tables/activity.h"
 #include "tables/hero.h"
@@ -16,7 +15,6 @@ TrainingState::TrainingState() {
         TrainingCacheData = answer;
         TrainingCacheData.sinfo.activityname = g_str_i188n(answer.sinfo.activityname);
         TrainingCacheData.sinfo.des = g_str_i188n(answer.sinfo.des);
-        PushManager::push();
     });
     on([this](const MSG_ACTIVITY_EXTREMETRAINING_CHALLENGE_RESP& answer) {
         TrainingCacheData.chapterid = answer.chapterid, TrainingCacheData.bossindex = answer.bossindex;

@@ -6,7 +6,6 @@
 #include "cache/entry_gate.h"
 #include "frame/edition.h"
 #include "frame/numbers.h"
-#include "frame/reddot.h"
 #include "frame/texts.h"
 #include "tables/drop.h"
 #include "tables/island.h"
@@ -28,7 +27,6 @@ void TreasureState::onMapMessage() {
     const auto takeAttempts = [this](const auto& answer) {
         count = answer.count;
         buycount = answer.buycount;
-        PushManager::push();
     };
     on([this, takeAttempts](const treasure::MSG_TREASURE_INFO_RESP& answer) {
         takeStages(answer.maplist);
@@ -40,7 +38,6 @@ void TreasureState::onMapMessage() {
     on([this](const treasure::MSG_TREASURE_GETBOXREWARD_RESP& answer) {
         for (WarStage& stage : maplist)
             if (stage.stage == answer.stage) stage.boxstatus = answer.boxstatus;
-        PushManager::push();
     });
 }
 void TreasureState::takeStages(const std::vector<treasure::Map>& listed) {
@@ -103,7 +100,6 @@ void TreasureState::onLuckMessage() {
         luckdraw.free = answer.free;
         luckdraw.mylog.assign(answer.mylog.rbegin(), answer.mylog.rend());
         luckdraw.slog.assign(answer.slog.rbegin(), answer.slog.rend());
-        PushManager::push();
     };
     on([this, takeDraws](const treasure::MSG_TREASURE_OPEN_LUCKDRAW_RESP& answer) {
         luckdraw.boxstatus = answer.boxstatus;
@@ -114,7 +110,6 @@ void TreasureState::onLuckMessage() {
         luckdraw.boxstatus = answer.boxstatus;
         const std::vector<Goal> boxes = drawBoxes();
         if (!answer.boxstatus && !boxes.empty()) luckdraw.totalcount -= boxes.back().need;  // the boxes begin anew
-        PushManager::push();
     });
 }
 

@@ -34,10 +34,7 @@ ZoneState::ZoneState() {
         zoneLook = answer;
         zoneLook.rank = chosen;
     });
-    on([this](const MSG_ZONE_ACTOR_BEATTACKED_RESP&) {
-        _isAtk = true;
-        PushManager::push();
-    });
+    on([this](const MSG_ZONE_ACTOR_BEATTACKED_RESP&) { _isAtk = true; });
 }
 
 void ZoneState::initMainData(const MSG_ZONE_ARENA_INIT_RESP& answer) {

@@ -19,7 +19,6 @@ void ActivityState::listenForStores() {
         luckTurnTable = {answer};
         for (turntable::Table& table : std::exchange(luckTurnTable.tablelist, {}))
             luckTurnTable.of(table.ttype).push_back(std::move(table));
-        PushManager::push();
     });
     on([this](const MSG_TURNTABLE_RESET_RESP& answer) { luckTurnTable.of(answer.ttype) = {answer.table}; });
     on([this](const MSG_TURNTABLE_GETBOXREWARD_RESP& answer) {
@@ -27,7 +26,6 @@ void ActivityState::listenForStores() {
         if (tables.empty() || (answer.ttype != 1 && answer.ttype != 2)) return;
         tables[0].boxmark = answer.boxmark;
         tables[0].boxscore = answer.score;
-        PushManager::push();
     });
     on([this](const MSG_TURNTABLE_RURN_RESP& answer) {
         auto& tables = luckTurnTable.of(answer.ttype);
@@ -35,17 +33,12 @@ void ActivityState::listenForStores() {
         tables[0].boxscore = answer.table.boxscore;
         tables[0].rewardlist = answer.table.rewardlist;
         tables[0].loglist = answer.table.loglist;
-        PushManager::push();
     });
 
-    on([this](const MSG_ACTIVITY_GOLD_RESP& answer) {
-        goldDataList = answer.list;
-        PushManager::push();
-    });
+    on([this](const MSG_ACTIVITY_GOLD_RESP& answer) { goldDataList = answer.list; });
     on([this](const MSG_ACTIVITY_GETGOLD_RESP& answer) {
         for (GoldData& tier : goldDataList)
             if (tier.id == answer.id) tier.count = answer.count;
-        PushManager::push();
     });
 
     on([this](const MSG_ACTIVITY_TWISTEDEGGNEXT_RESP& answer) {

@@ -40,6 +40,7 @@ bool deliver(int id, std::string_view bytes) {
     }
     g_manager->asking = nullptr;
     if (request) request->end(message.get());
+    PushManager::push();
     if (const int64_t code = returncode(*type, message.get())) showError(code);
     return true;
 }

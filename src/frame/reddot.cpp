@@ -75,6 +75,8 @@ void PushManager::tapped(Node& widget) {
     widget.setDot(false);
 }
 void PushManager::evaluate() {
+    static int64_t minute;  // many dots follow the clock
+    if (std::exchange(minute, g_server_time / 60) != g_server_time / 60) push();
     const auto wanted = std::exchange(due, {});
     if (wanted.empty()) return;
     for (UIBase* ui : g_manager->uiTables()) {

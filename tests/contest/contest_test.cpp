@@ -14,6 +14,7 @@ static void enrol(Client& client) {
     EXPECT_TRUE(client.widget("Button_enroll").dot().on);
     client.tap("Button_enroll").advance(.5).tap("Button_Sure").advance(.5);
     EXPECT_EQ(client.text("Text_enroll"), g_getStrById(2330));
+    EXPECT_FALSE(client.widget("Button_enroll").dot().on);
 }
 
 TEST(Contest, TheWeekFromEnrolmentToTheMarch) {
@@ -29,6 +30,7 @@ TEST(Contest, TheWeekFromEnrolmentToTheMarch) {
     EXPECT_EQ(client.text("Text_wait"), g_getStrById(2530, {teams + 1}));
     client.tap("Button_change").advance(.1).tap("Button_click").advance(.5);
     EXPECT_EQ(client.text("Text_already"), g_getStrById(2574));
+    EXPECT_FALSE(client.widget("Panel_blue/Image_castle_1").dot().on);
 
     client.skipTo("sun 05:00").advance(2);
     closePopups(client);
@@ -68,6 +70,7 @@ TEST(Contest, TheBattleWithItsBetsAndItsEnd) {
     EXPECT_EQ(client.text("Button_dice_red/Text_blue"), g_getStrById(1247));
     EXPECT_TRUE(client.tap("Button_my_guess").advance(.5).shows("ListView_mu_video[0]/Panel_betting"));
     g_closeDlgWithName("UIContestGuess");
+    EXPECT_FALSE(client.advance(.1).widget("Button_geuss").dot().on);
 
     client.skip(300).advance(2);
     g_closeDlgWithName("UIReward");

@@ -44,6 +44,12 @@ TEST(RedDots, FollowTheirQuestionsOnceAFrame) {
     unread = 1;
     client.answer(player::MSG_PLAYER_ONLINE_TIME_RESP{});
     EXPECT_EQ(dots(client), "login number1");
+    unread = 2;
+    client.answer(player::MSG_PLAYER_PLAN_RESP{});
+    EXPECT_EQ(dots(client), "login number2") << "whatever has come may have changed it";
+    unread = 0;
+    client.skip(60);
+    EXPECT_EQ(dots(client), "") << "and so may the clock";
 }
 TEST(RedDots, ATapTakesAwayWhatIsShownOnceALogin) {
     Client client;

@@ -1,3 +1,5 @@
+#include "practice/rules/mail.h"
+
 #include "app/mail/mail_text.h"
 #include "cache/player.h"
 #include "client.h"
@@ -62,6 +64,18 @@ TEST(Mail, PaysOnceAndGoes) {
     client.tap("ListView_mail[0]").advance(.3).tap("UIMailReward/Button_back").advance(.1);
     EXPECT_TRUE(client.shows("Panel_no_mail"));
     EXPECT_FALSE(client.isOpen("UIReward"));  // the second mail brought nothing
+}
+
+TEST(Mail, TheCityCountsWhatIsUnread) {
+    Client client;
+    client.enterCity();
+    const auto number = [&client] { return client.widget("Button_system_UIMail").dot().number; };
+    const int64_t before = number();
+    practice::sendMail(client.session(), 1, {"星光"});
+    EXPECT_EQ(client.advance(.1).widget("Button_system_UIMail").dot().number, before + 1);
+    client.open("UIMail").tap("ListView_mail[0]").advance(.1);
+    g_manager->cleanUp(DlgManager::_window);
+    EXPECT_EQ(number(), before);
 }
 
 TEST(Mail, TellsItsAge) {

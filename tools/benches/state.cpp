@@ -46,7 +46,6 @@ static double updateMilliseconds(player::MSG_PLAYER_UPDATE_RESP push) {
         push.player.gold++;
         const double begun = seconds();
         arrive(push);
-        PushManager::push();
         PushManager::evaluate();
         times.push_back((seconds() - begun) * 1000);
     }

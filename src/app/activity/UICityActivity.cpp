@@ -185,7 +185,6 @@ class UICityActivity : public UIBase, public CityActivityBar {
     }
     void requestBoss() {
         for (; !endtimes.empty() && g_server_time >= endtimes.back(); endtimes.pop_back()) {
-            PushManager::push();
             send(dimensional::MSG_DIMENSIONAL_OPEN_REQ{});
         }
     }

@@ -29,7 +29,6 @@ void claimNextStep(UIBase& screen, int64_t tid, Fn then) {
              [opener = ScreenRef(screen), then](const player::MSG_PLAYER_GETREWARD_RESP& answer) {
                  for (player::Plan& plan : g_player.planlist)
                      if (plan.tid == answer.tid) plan.rewardindex = answer.rewardindex;
-                 PushManager::push();
                  if (opener) then();
                  g_award(answer.award);
              });

@@ -49,7 +49,6 @@ class UIChapterRewardBox : public UIBase {
                    plan.rewardindex = answer.rewardindex;
                    for (player::Plan& held : g_player.planlist)
                        if (held.tid == type) held.rewardindex = answer.rewardindex;
-                   PushManager::push();
                    drawUI();
                    g_award(answer.award, DlgManager::_border);
                });

@@ -81,7 +81,6 @@ class UIFastFighting : public UIBase {
         submit(chapter::MSG_CHAPTER_FAST_REQ{}, [this](const chapter::MSG_CHAPTER_FAST_RESP& answer) {
             const Value rewards = std::make_shared<std::vector<item::Award>>(answer.award);
             g_openDlgWithName("UIHangUp", DlgManager::_window, Value::list({rewards, Value(), 1}));
-            showReddot();
             drawUI();
         });
     }

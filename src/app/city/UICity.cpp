@@ -109,7 +109,6 @@ void UICity::updateBtns() {
         nodes[{"ListView_sys_", i + 1}].fill(
             lists[i], [this](Node& cell, const TAB_OpenShow* row) { drawSideButton(cell, *row); });
     nodes["Button_keep"].setVisible(!_sideButtons.empty());
-    showReddot();
 }
 void UICity::drawBuilding(const TAB_OpenShow& row) {
     Node* const building = nodes.find(row.s_BtnName);

@@ -43,7 +43,6 @@ class UISupport : public UIBase {
                                   {{"hearten", companionValue(pushed)}, {"curlv", before}, {"nxtlv", pushed.lv}});
         }
         drawUI();
-        PushManager::push();
     }
 
     // --- cards ---
@@ -104,7 +103,6 @@ class UISupport : public UIBase {
     void drawDates() {
         nodes["Text_energy"].setText(g_getStrById(1433, {HeartenCache->free_count, HeartenState::mostFreeDates()}));
         update();
-        PushManager::push();
     }
     void update() override {
         const int64_t due = HeartenCache->free_time + globalValue(FREE_DATE_SECONDS);

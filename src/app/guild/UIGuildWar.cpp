@@ -63,7 +63,6 @@ class UIGuildWar : public UIBase {
         if (isFought()) submit(MSG_FACTIONWAR_RANK_REQ{});
         if (eventstate != OffDay) submit(MSG_FACTIONWAR_OPEN_REQ{});
         drawUI();
-        showReddot();
     }
     void readClock() {
         const Date now = g_FormatUnixTime2Date(g_server_time);

@@ -88,7 +88,6 @@ private:
         showStoryItem();
         addReddot(nodes["Button_daily"], "HandbookCache.reddotHandbookHero",
                   {.dx = -15, .dy = -4, .args = {{"HeroId", _starMod->HeroId}, {"Star", _starMod->Star}}});
-        showReddot();
     }
     void drawFigure() {
         drawHeroStage(nodes["Image_ground"], hero().HeroRace);

@@ -56,7 +56,6 @@ class UIEquipSoul : public UIBase, public SoulForge {
         if (const HeroPtr live = HeroCache->getHeroInfo(hero->id)) hero = live;
         feed.clear();
         drawUI();
-        showReddot();
     }
     void select(int64_t tapped) {
         const Value place{{"equipIndex", tapped}, {"heroData", hero}};

@@ -89,7 +89,6 @@ class UIMaze : public HostScreen {
         nodes["Button_raiding"].setVisible(MazeCache->offersSweep()).setBright(run.sweepsLeft() > 0);
         setRich(nodes["Text_raiding_num"].setVisible(MazeCache->offersSweep()),
                 g_getStrById(1349, {run.sweepsLeft(), globalValue(10085)}));
-        showReddot();
     }
     void drawGoalBox() {
         const auto goal = run.nextGoal();

@@ -151,7 +151,6 @@ class UIReverse : public UIBase {
         submit(MSG_DIMENSIONAL_BUY_REQ{.count = 1}, [this] {
             state->buynum++;
             MazeCache->MazeData.worldbossCount = ++state->fightnum;
-            PushManager::push();
             drawUI();
         });
     }

@@ -29,7 +29,6 @@ void ChaosScreen::drawCounts() {
     nodes["Text_frequency"].setText(g_getStrById(1264, {attempts.left, chaosAllowance(FreeChaosAttempts)}));
     setRich(nodes["Text_cost"], g_getStrById(1540, {attempts.buyable}));
     if (Node* sweepAll = nodes.find("Button_fast")) sweepAll->setBright(attempts.left > 0);
-    PushManager::push();
 }
 
 void ChaosScreen::withAttempt(Purpose purpose, const Fn& act, Fn afterPurchase) {

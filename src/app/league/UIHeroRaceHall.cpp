@@ -88,7 +88,6 @@ class UIHeroRaceHall : public UIBase {
         nodes["Panel_no_team"].setVisible(tabs.page() == OwnTeam && !showsTeam);
         nodes["Panel_my_team"].setVisible(showsTeam);
         if (showsTeam) drawMyTeam(nodes["Panel_my_team"]);
-        showReddot();
     }
 
     // --- other teams ---

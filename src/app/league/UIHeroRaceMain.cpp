@@ -84,7 +84,6 @@ class UIHeroRaceMain : public UIBase {
         drawClocks();
         drawCounts();
         drawOwnTeam(nodes["Panel_my_team"]);
-        showReddot();
     }
     void drawPhase() {
         static constexpr int64_t NAMES[] = {2311, 2312, 2313, 2344};

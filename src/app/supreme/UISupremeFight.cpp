@@ -61,7 +61,6 @@ class UISupremeFight : public HostScreen {
     }
     void update() override {
         if (std::exchange(shownTime, g_server_time) == g_server_time) return;
-        showReddot();
         if (tabs.page() == Peak) state.isPast(Supreme::Peak) ? openFinals() : peak.drawClock();
     }
 };

@@ -27,10 +27,7 @@ class UISupremeFinalGuessCost : public StakePopup {
         return {backed.name, attacker ? bet.atkOdds : bet.defOdds, rules()->GambItem, finals().guessnum};
     }
     void place(int64_t stake) override {
-        submit(MSG_TOPCOMPETITION_GUESS_REQ{backed.zoneId, stake}, [this] {
-            PushManager::push();
-            placed();
-        });
+        submit(MSG_TOPCOMPETITION_GUESS_REQ{backed.zoneId, stake}, [this] { placed(); });
     }
 };
 LAYOUT(UISupremeFinalGuessCost, "UIArenaHighGuessCost")

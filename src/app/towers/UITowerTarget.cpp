@@ -59,7 +59,6 @@ private:
         const auto claimed = [redraw = bound([this] { drawUI(); })](const player::MSG_PLAYER_GETREWARD_RESP& answer) {
             for (player::Plan& plan : g_player.planlist)
                 if (plan.tid == answer.tid) plan.rewardindex = answer.rewardindex;
-            PushManager::push();
             redraw();
             g_award(answer.award);
         };

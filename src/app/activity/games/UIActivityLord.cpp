@@ -45,7 +45,6 @@ class UIActivityLord : public GamePage {
         drawGoals(*this, byState(tasks), claimGoal(), goToGoal());
         setBox(std::count_if(tasks.begin(), tasks.end(), [](const Goal& task) { return task.claimed; }));
         if (wheel) drawWheel(ruleOf(DRAW));
-        showReddot();
     }
     std::vector<Goal> missions() const {
         std::vector<Goal> all;

@@ -44,7 +44,6 @@ class UIActivityTitleTrial : public ActBase {
         onAny([](const MSG_ACTIVITY_EXTREMETRAINING_GETREWARD_RESP&) { askAgain(); });
         askAgain();
         seedLineup(LINEUP);
-        PushManager::push();
     }
     void update() override {
         constexpr int64_t PATIENCE = 5;

@@ -86,7 +86,6 @@ class UIActivityCall : public GamePage {
             drawPrice(*draw);
         }
         drawNextBox(countBoxes());
-        showReddot();
     }
     // The featured hero in front, those of the other pools behind him.
     void drawHeroes() {

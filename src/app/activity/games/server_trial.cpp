@@ -112,7 +112,6 @@ class UIActivityTitleFight : public GamePage {
         drawPortrait(nodes["Image_hero_show"], "res/icon/HeroSee/herosee_", monsterAt(BOSSES));
         drawTitlePicture(nodes["Image_title"]);
         showRewards(nodes["ListView_reward"], awardsOf(serverTrial().previewreward));
-        PushManager::push();
     }
 };
 SCREEN(UIActivityTitleFight)
@@ -169,7 +168,6 @@ class UIActivityTitleFighting : public UIBase {
         for (size_t place = 1; place <= BOSSES; place++) drawPanel(nodes[{"Panel_fighthero_", place}], place);
         drawBoss(bossAt(selected));
         drawNextBox(trialBoxes());
-        showReddot();
     }
     void drawPanel(Node& panel, size_t place) {
         const auto monster = monsterAt(place);

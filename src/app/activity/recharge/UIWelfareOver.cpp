@@ -91,7 +91,6 @@ private:
                          for (BargainFundReward& entry : fund.reward)
                              if (fund.sinfo.gmid == gmid && entry.day == answer.index) entry.status = 1;
                      if (UIBase* page = g_manager->find("UIWelfareOver")) page->drawUI();
-                     PushManager::push();
                  });
     }
 };
