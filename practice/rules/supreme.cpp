@@ -206,7 +206,6 @@ const Handler match([](Session& session, const MSG_TOPCOMPETITION_MATCHING_REQ&,
     require(isInSupreme(session), ERR_LEVEL);
     SupremeSeason& own = supreme(session);
     if (!own.rival) {
-        require(daysPast(session, TiersEnd) <= 0, ERR_SUPREME_CLOSED);
         useTry(session, TRIES);
         const uint64_t luck = session.world.random();
         const int64_t power = teamOf(session, session.role->player.id, RANK_LINE).power() * (50 + own.tier) / 100;
@@ -258,7 +257,6 @@ const Handler challenge([](Session& session, const MSG_TOPCOMPETITION_CHALLENGE_
 });
 
 const Handler buy([](Session& session, const MSG_TOPCOMPETITION_BUY_REQ&, MSG_TOPCOMPETITION_BUY_RESP&) {
-    require(daysPast(session, TiersEnd) <= 0, ERR_SUPREME_CLOSED);
     buyTry(session, TRIES, 18);
 });
 const Handler firstReward([](Session& session, const MSG_TOPCOMPETITION_GETSCOREREWARD_REQ& request,

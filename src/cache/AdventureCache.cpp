@@ -209,11 +209,11 @@ bool AdventureState::reddotAdvTrialChallenge() const {
            !markerOf("UIAdventureTrial", "Button_again").seenToday();
 }
 
-// Of the best of the tiers 10, 20 and 50 that the player's arena rank is in; "" below them.
+// Of the best of the tiers 10, 20 and 50 that the player's arena rank is in; "" below them and without a rank.
 static std::string arenaTierKey() {
     const int64_t rank = ArenaCache->myRank;
     for (const int64_t tier : {10, 20, 50})
-        if (rank <= tier) return Words{"UIAdventure_Panel_Tran_44_", tier, "_", g_player.id}.text;
+        if (rank > 0 && rank <= tier) return Words{"UIAdventure_Panel_Tran_44_", tier, "_", g_player.id}.text;
     return "";
 }
 bool AdventureState::reddotAdvTemple() const {

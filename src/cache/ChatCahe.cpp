@@ -20,15 +20,15 @@ constexpr int64_t PAGES = 6;
 const std::vector<int64_t>& getChannelId(int64_t page) {
     static const std::vector<int64_t> channels[] = {{},
                                                     {ServersChannel},
-                                                    {WorldChannel},
+                                                    {WorldChannel, EnlistChannel},
                                                     {GuildChannel},
                                                     {PrivateChannel},
-                                                    {SystemChannel, EnlistChannel},
+                                                    {SystemChannel},
                                                     {ProvinceChannel}};
     return channels[page >= 1 && page <= PAGES ? page : 0];
 }
 int64_t pageOfChannel(int64_t channel) {
-    static constexpr int64_t PAGE_OF[] = {0, 2, 1, 3, 5, 4, 5, 6};
+    static constexpr int64_t PAGE_OF[] = {0, 2, 1, 3, 5, 4, 2, 6};
     return channel >= WorldChannel && channel <= ProvinceChannel ? PAGE_OF[channel] : 0;
 }
 int64_t channelLevel(int64_t channel) { return g_tab<TAB_Chat>(channel)->Level; }
@@ -85,7 +85,7 @@ ChatState::ChatState() {
             addPrivateChatInfo(own ? line->targerid : sender, line);
         else if (!addChatInfo(line))
             return;
-        if (!(own && line->channel == SystemChannel)) addUnreadAllNum(line);
+        if (!own) addUnreadAllNum(line);
         arrived = line;
     });
 }

@@ -100,10 +100,11 @@ std::vector<Goal> GuildState::donationBoxes() const {
     }
     return boxes;
 }
-bool GuildState::isWarDay() const {
+bool GuildState::isWeekdayOfWar() {
     const int weekday = g_FormatUnixTime2Date(g_server_time).weekday;
-    return myGuildData.lv >= globalValue(10072) && (weekday == 1 || weekday == 3 || weekday == 5);
+    return weekday == 1 || weekday == 3 || weekday == 5;
 }
+bool GuildState::isWarDay() const { return myGuildData.lv >= globalValue(10072) && isWeekdayOfWar(); }
 
 // --- members and applications ---
 void GuildState::followMembers() {

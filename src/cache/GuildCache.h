@@ -67,8 +67,9 @@ struct GuildState : Listener, GuildFightCache {
     bool haveBuildCount() const;
     std::vector<Goal> donationBoxes() const;  // without their rewards
     bool hasApplied(int64_t guild) const;
+    static bool isWeekdayOfWar();
     bool isWarDay() const;   // nobody leaves the guild or is expelled
-    bool holdsFort() const;  // in the war that was told last
+    bool holdsFort() const;  // in today's war
 
     // For `ask` and `tell`.
     void addRequestId(const Value& guild);

@@ -27,6 +27,7 @@ void HeartenState::updateHeroesOn() {
 }
 HeartenState::HeartenState() {
     on([this](const MSG_HEARTEN_LIST_RESP& list) { takeList(list); });
+    on([this](const MSG_HEARTEN_UPDATE_RESP& push) { takeUpdate(push.hearten); });
     on([this](const MSG_HEARTEN_FREE_INFO_RESP& push) { free_time = push.free_time, free_count = push.free_count; });
     updateHeroesOn<MSG_HEARTEN_UPLV_RESP, MSG_HEARTEN_SEAL_RESP, MSG_HEARTEN_REFINE_RESP, MSG_HEARTEN_FREE_RESP,
                    MSG_HEARTEN_AUTO_RESP, MSG_HEARTEN_OPEN_RESP>();
@@ -40,6 +41,10 @@ void HeartenState::takeList(const MSG_HEARTEN_LIST_RESP& list) {
     if (!hearten.empty()) redraw("UICity");
     if (operaProgress.empty()) loadProgress();
     redraw("UICityActivity");
+}
+void HeartenState::takeUpdate(const Companion& pushed) {
+    const auto stored = hearten.find(pushed.configid);
+    levelBefore = stored == hearten.end() ? 0 : std::exchange(stored->second, pushed).lv;
 }
 Companion HeartenState::crtInitHearten(int64_t configid) { return {configid, 1, 1, 1, 1, 1}; }
 int64_t HeartenState::mostFreeDates() { return g_getVipCount(FREE_DATES, g_player.vipLv); }

@@ -7,7 +7,8 @@
 
 // The support companions: those that the player owns, his free dates, and how far he is in the first one's stories.
 struct HeartenState : Listener {
-    std::map<int64_t, Companion> hearten;  // by config id. Updates are stored by the hub, which needs the old record
+    std::map<int64_t, Companion> hearten;  // by config id
+    int64_t levelBefore = 0;               // of the companion whose update is being delivered; 0 for a new one
     int64_t free_time = 0, free_count = 0;
     std::set<int64_t> rewarded;          // chapters
     int64_t daily_awarded = -1;          // until the server has told
@@ -41,6 +42,7 @@ struct HeartenState : Listener {
 
 private:
     void takeList(const hearten::MSG_HEARTEN_LIST_RESP&);
+    void takeUpdate(const Companion&);
     void loadProgress();
     void storeProgress() const;
     bool canStep(int64_t configid, GrowthStep (*step)(const Companion&)) const;

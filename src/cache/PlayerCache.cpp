@@ -10,7 +10,6 @@
 #include "frame/game_user_default.h"
 #include "frame/network.h"
 #include "proto/faction.h"
-#include "proto/tower.h"
 #include "proto/zone.h"
 #include "tables/player.h"
 
@@ -123,9 +122,6 @@ void PlayerState::update(const player::Player& record) {
     g_player.lastfightpower = g_player.fightpower;
     if (UIBase* title = g_manager->find("UIMainHomeTitle")) title->drawUI();
     changeGuild(record);
-    send(tower::MSG_TOWER_PURGATORY_OPEN_REQ{});
-    send(tower::MSG_TOWER_PURGATORY_TASKOPEN_REQ{});
-    send(tower::MSG_TOWER_PURGATORY_STAR_REQ{});
 }
 
 void PlayerState::changeGuild(const player::Player& record) {

@@ -2,6 +2,7 @@
 #include "cache/ActivityCache.h"
 #include "cache/AdventureCache.h"
 #include "cache/ChatCahe.h"
+#include "cache/ContestCache.h"
 #include "cache/FightCache.h"
 #include "cache/GuildCache.h"
 #include "cache/LoginCache.h"
@@ -84,10 +85,6 @@ static void reportReturn() {
     if (loginDay == 4) g_sdk_uploadDatasByServer("3days_retention");
 }
 
-static void requestMissions(int64_t last) {
-    for (int64_t type = 1; type <= last; type++) send(mission::MSG_MISSION_GET_LIST_REQ{.datatype = type});
-    for (const int64_t type : {3, 4, 5}) send(ranking::MSG_RANKING_BOX_REQ{.ranktype = type});
-}
 void requestSupremeMatches() {
     if (g_player.lv < globalValue(10245) || g_player.worldLv < globalValue(10246)) return;
     send(topcompetition::MSG_TOPCOMPETITION_INFO_REQ{});
@@ -97,100 +94,126 @@ void requestSupremeMatches() {
     send(topcompetition::MSG_TOPCOMPETITION_FINAL_REWARD_LIST_REQ{});
 }
 
-// In this order: role creation goes on with the answer to the bag, which is therefore the last of the states.
-static void requestStates(bool again) {
-    const int64_t lv = g_player.lv;
-    const bool guild = GuildCache->myGuildData.id > 0;
-    if (guild) {
-        send(faction::MSG_FACTION_INFO_REQ{});
-        send(faction::MSG_FACTION_LINEUP_REQ{});
-        send(player::MSG_PLAYER_TRICKINFO_REQ{});
-    }
-    send(mail::MSG_MAIL_LOAD_REQ{});
-    send(hero::MSG_HERO_BAG_REQ{});
-    send(lineup::MSG_LINEUP_LIST_REQ{});
-    send(shop::MSG_SHOP_INIT_REQ{});
-    send(player::MSG_PLAYER_ONLINE_TIME_REQ{});
-    send(player::MSG_PLAYER_PLAN_REQ{});
-    send(instance::MSG_INSTANCE_GETINFO_REQ{});
-    send(hero::MSG_HERO_HANDBOOK_REQ{});
-    send(recharge::MSG_RECHARGE_GETRECHARGELIST_REQ{});
-    send(recharge::MSG_RECHARGE_VIPGIFT_REQ{});
-    send(faction::MSG_FACTION_REDENVELOPE_LIST_REQ{});
-    send(faction::MSG_FACTION_LIST_REQ{});
-    send(artifact::MSG_ARTIFACT_LIST_REQ{});
-    send(artifact::MSG_ARTIFACT_SKIN_LIST_REQ{});
-    send(infinitetrial::MSG_INFINITETRIAL_OPEN_REQ{});
-    send(turntable::MSG_TURNTABLE_GETINFO_REQ{});
-    send(faction::MSG_FACTION_GETTASK_REQ{});
-    send(player::MSG_PLAYER_GET_APPEARANCE_REQ{});
-    send(adventure::MSG_ADVENTURE_LIST_REQ{});
-    send(nfriend::MSG_NFRIEND_LIST_REQ{});
-    send(planewar::MSG_PLANEWAR_OPEN_REQ{});
-    if (lv >= g_tab<TAB_Island>(1)->OpenLv) send(maze::MSG_MAZE_OPEN_REQ{});
-    send(activity::MSG_ACTIVITY_EXTREMETRAINING_REQ{});
-    send(resonate::MSG_RESONATE_INIT_REQ{});
-    send(hearten::MSG_HEARTEN_LIST_REQ{});
-    if (!again) {
-        ChatCahe->reloadLocalChatInfo();
-        send(chat::MSG_CHAT_INIT_REQ{});
-        send(activity::MSG_ACTIVITY_LIST_REQ{});
-        if (lv > 7) {
-            send(arena::MSG_ARENA_INIT_REQ{});
-            send(arena::MSG_ARENA_RANK_TARGET_REQ{});
-            send(arena::MSG_ARENA_RANK_LIST_REQ{});
-            send(arena::MSG_ARENA_CHAMP_INIT_REQ{});
-            send(arena::MSG_ARENA_CHAMP_RANK_REQ{});
-            send(arena::MSG_ARENA_CHAMP_BULLET_LIST_REQ{});
-        }
-    }
-    if (g_offline_time && !isToday(g_offline_time)) {
-        send(activity::MSG_ACTIVITY_LIST_REQ{});
-        closeActivityWindows();
-    }
-    g_offline_time = 0;
-    g_auto_enter_not_request_actlist = false;
-    send(recharge::MSG_RECHARGE_BARGAINGIFT_REQ{});
-    send(recharge::MSG_RECHARGE_LIMITGIFTPACK_REQ{});
-    if (lv >= globalValue(10075)) {
-        send(zone::MSG_ZONE_ARENA_INIT_REQ{});
-        send(zone::MSG_ZONE_CHAMP_INIT_REQ{});
-    }
-    send(zone::MSG_ZONE_ITEM_LIST_REQ{});
-    send(hallow::MSG_HALLOW_LIST_REQ{});
-    send(activity::MSG_ACTIVITY_GOLD_REQ{});
-    send(skin::MSG_SKIN_LIST_REQ{});
-    send(temple::MSG_TEMPLE_OPEN_REQ{});
-    send(treasure::MSG_TREASURE_INFO_REQ{});
-    send(treasure::MSG_TREASURE_OPEN_LUCKDRAW_REQ{});
-    send(treasure::MSG_TREASURE_SCHEME_LIST_REQ{});
-    TowerPurgatoryCache->refresh();
-    send(expedition::MSG_EXPEDITION_INIT_REQ{});
-    send(totem::MSG_TOTEM_LIST_REQ{});
-    send(warreport::MSG_WARREPORT_COLLECTION_LIST_REQ{});
-    requestMissions(8);
+// --- what is asked for -----------------------------------------------------------------------------------------------
+namespace {
+// First: the first entry of a login. Back: one after a lost line, when what follows from pushes is known already.
+// Daily: the server's day has changed under the running game, also for what counts by the week or the season.
+enum When { First = 1, Back = 2, Daily = 4, Entry = First | Back, Always = Entry | Daily };
 
-    const Date now = g_FormatUnixTime2Date(g_server_time);  // guilds fight on Monday, Wednesday and Friday
-    if (guild && now.weekday < 7 && now.weekday % 2 == 1) {
-        send(factionwar::MSG_FACTIONWAR_OPEN_REQ{});
-        send(factionwar::MSG_FACTIONWAR_BOX_REQ{});
-        send(factionwar::MSG_FACTIONWAR_ACHIEVEMENT_REQ{});
-    }
+bool always() { return true; }
+bool inGuild() { return GuildCache->myGuildData.id > 0; }
+bool atGuildWar() { return inGuild() && GuildState::isWeekdayOfWar(); }
+bool hasArena() { return g_player.lv > 7; }
+bool hasMaze() { return g_player.lv >= g_tab<TAB_Island>(1)->OpenLv; }
+bool hasLadder() { return g_player.lv >= globalValue(10075); }
+bool hasLeague() { return g_player.lv >= globalValue(10166) && g_player.svropenday > globalValue(10167); }
+bool atRaid() {
     const auto raid = g_tab<TAB_Island>(3);
-    if (raid && lv >= raid->OpenLv && g_player.svropenday >= raid->SeverTime && isBossTime(g_server_time))
-        send(dimensional::MSG_DIMENSIONAL_OPEN_REQ{});
-    if (lv >= globalValue(10166) && g_player.svropenday > globalValue(10167)) {
-        send(team::MSG_TEAM_REQUEST_LIST_REQ{.teamid = 1});
-        send(team::MSG_TEAM_INVITE_LIST_REQ{});
-        send(team::MSG_TEAM_OPEN_REQ{});
-    }
-    if (lv >= globalValue(10215) && g_player.svropenday > globalValue(10216)) {
-        send(compet::MSG_COMPET_INIT_REQ{});
-        send(compet::MSG_COMPET_ADVENTURE_LIST_REQ{});
-    }
-    send(item::MSG_ITEM_BAG_REQ{});
-    send(nfriend::MSG_NFRIEND_LEASELIST_REQ{.playertype = 1});
+    return raid && g_player.lv >= raid->OpenLv && g_player.svropenday >= raid->SeverTime && isBossTime(g_server_time);
 }
+bool wasAwayAtMidnight() { return g_offline_time && !isToday(g_offline_time); }
+
+template <class Request>
+void fetch() {
+    send(Request{});
+}
+
+// In this order, on which servers may rely: role creation goes on with the answer to the bag, which therefore follows
+// all states that the city shows.
+constexpr struct {
+    int when;
+    bool (*wanted)();
+    void (*ask)();
+} FETCHES[] = {
+    {Always, inGuild, fetch<faction::MSG_FACTION_INFO_REQ>},
+    {Entry, inGuild, fetch<faction::MSG_FACTION_LINEUP_REQ>},
+    {Entry, inGuild, fetch<player::MSG_PLAYER_TRICKINFO_REQ>},
+    {Always, always, fetch<mail::MSG_MAIL_LOAD_REQ>},
+    {Entry, always, fetch<hero::MSG_HERO_BAG_REQ>},
+    {Entry, always, fetch<lineup::MSG_LINEUP_LIST_REQ>},
+    {Always, always, fetch<shop::MSG_SHOP_INIT_REQ>},
+    {Always, always, fetch<player::MSG_PLAYER_ONLINE_TIME_REQ>},
+    {Always, always, fetch<player::MSG_PLAYER_PLAN_REQ>},
+    {Always, always, fetch<instance::MSG_INSTANCE_GETINFO_REQ>},
+    {Entry, always, fetch<hero::MSG_HERO_HANDBOOK_REQ>},
+    {Always, always, fetch<recharge::MSG_RECHARGE_GETRECHARGELIST_REQ>},
+    {Always, always, fetch<recharge::MSG_RECHARGE_VIPGIFT_REQ>},
+    {Always, always, fetch<faction::MSG_FACTION_REDENVELOPE_LIST_REQ>},
+    {Always, always, fetch<faction::MSG_FACTION_LIST_REQ>},
+    {Entry, always, fetch<artifact::MSG_ARTIFACT_LIST_REQ>},
+    {Entry, always, fetch<artifact::MSG_ARTIFACT_SKIN_LIST_REQ>},
+    {Always, always, fetch<infinitetrial::MSG_INFINITETRIAL_OPEN_REQ>},
+    {Always, always, fetch<turntable::MSG_TURNTABLE_GETINFO_REQ>},
+    {Always, always, fetch<faction::MSG_FACTION_GETTASK_REQ>},
+    {Entry, always, fetch<player::MSG_PLAYER_GET_APPEARANCE_REQ>},
+    {Always, always, fetch<adventure::MSG_ADVENTURE_LIST_REQ>},
+    {Always, always, fetch<nfriend::MSG_NFRIEND_LIST_REQ>},
+    {Always, always, fetch<planewar::MSG_PLANEWAR_OPEN_REQ>},
+    {Always, hasMaze, fetch<maze::MSG_MAZE_OPEN_REQ>},
+    {Entry, always, fetch<activity::MSG_ACTIVITY_EXTREMETRAINING_REQ>},
+    {Entry, always, fetch<resonate::MSG_RESONATE_INIT_REQ>},
+    {Always, always, fetch<hearten::MSG_HEARTEN_LIST_REQ>},
+    {First, always,
+     [] {
+         ChatCahe->reloadLocalChatInfo();
+         send(chat::MSG_CHAT_INIT_REQ{});
+     }},
+    {First, always, fetch<activity::MSG_ACTIVITY_LIST_REQ>},
+    {First | Daily, hasArena, fetch<arena::MSG_ARENA_INIT_REQ>},
+    {First, hasArena, fetch<arena::MSG_ARENA_RANK_TARGET_REQ>},
+    {First | Daily, hasArena, fetch<arena::MSG_ARENA_RANK_LIST_REQ>},
+    {First | Daily, hasArena, fetch<arena::MSG_ARENA_CHAMP_INIT_REQ>},
+    {First | Daily, hasArena, fetch<arena::MSG_ARENA_CHAMP_RANK_REQ>},
+    {First, hasArena, fetch<arena::MSG_ARENA_CHAMP_BULLET_LIST_REQ>},
+    {Entry, wasAwayAtMidnight,
+     [] {
+         send(activity::MSG_ACTIVITY_LIST_REQ{});
+         closeActivityWindows();
+     }},
+    {Entry, always, fetch<recharge::MSG_RECHARGE_BARGAINGIFT_REQ>},
+    {Entry, always, fetch<recharge::MSG_RECHARGE_LIMITGIFTPACK_REQ>},
+    {Always, hasLadder, fetch<zone::MSG_ZONE_ARENA_INIT_REQ>},
+    {Always, hasLadder, fetch<zone::MSG_ZONE_CHAMP_INIT_REQ>},
+    {Always, always, fetch<zone::MSG_ZONE_ITEM_LIST_REQ>},
+    {Entry, always, fetch<hallow::MSG_HALLOW_LIST_REQ>},
+    {Always, always, fetch<activity::MSG_ACTIVITY_GOLD_REQ>},
+    {Always, always, fetch<skin::MSG_SKIN_LIST_REQ>},
+    {Always, always, fetch<temple::MSG_TEMPLE_OPEN_REQ>},
+    {Always, always, fetch<treasure::MSG_TREASURE_INFO_REQ>},
+    {Always, always, fetch<treasure::MSG_TREASURE_OPEN_LUCKDRAW_REQ>},
+    {Entry, always, fetch<treasure::MSG_TREASURE_SCHEME_LIST_REQ>},
+    {Always, always, [] { TowerPurgatoryCache->refresh(); }},
+    {Entry, always, fetch<expedition::MSG_EXPEDITION_INIT_REQ>},
+    {Entry, always, fetch<totem::MSG_TOTEM_LIST_REQ>},
+    {Entry, always, fetch<warreport::MSG_WARREPORT_COLLECTION_LIST_REQ>},
+    {Always, always,
+     [] {
+         for (int64_t type = 1; type <= 8; type++) send(mission::MSG_MISSION_GET_LIST_REQ{.datatype = type});
+     }},
+    {Always, always,
+     [] {
+         for (const int64_t type : {3, 4, 5}) send(ranking::MSG_RANKING_BOX_REQ{.ranktype = type});
+     }},
+    {Always, atGuildWar, fetch<factionwar::MSG_FACTIONWAR_OPEN_REQ>},
+    {Always, atGuildWar, fetch<factionwar::MSG_FACTIONWAR_BOX_REQ>},
+    {Always, inGuild, fetch<factionwar::MSG_FACTIONWAR_ACHIEVEMENT_REQ>},
+    {Entry, atRaid, fetch<dimensional::MSG_DIMENSIONAL_OPEN_REQ>},
+    {Entry, hasLeague, [] { send(team::MSG_TEAM_REQUEST_LIST_REQ{.teamid = 1}); }},
+    {Entry, hasLeague, fetch<team::MSG_TEAM_INVITE_LIST_REQ>},
+    {Always, hasLeague, fetch<team::MSG_TEAM_OPEN_REQ>},
+    {Always, isContestOpen, fetch<compet::MSG_COMPET_INIT_REQ>},
+    {Always, isContestOpen, fetch<compet::MSG_COMPET_ADVENTURE_LIST_REQ>},
+    {Entry, always, fetch<item::MSG_ITEM_BAG_REQ>},
+    {Entry, always, [] { send(nfriend::MSG_NFRIEND_LEASELIST_REQ{.playertype = 1}); }},
+    {Always, always, requestSupremeMatches},
+    {Always, always, fetch<player::MSG_PLAYER_VIPCOUNT_REQ>},
+    {Daily, always, [] { ActivityCache->up6000ActidRefresh(); }},  // at an entry they follow the list of activities
+};
+void fetchAll(When now) {
+    for (const auto& [when, wanted, ask] : FETCHES)
+        if (when & now && wanted()) ask();
+}
+}  // namespace
 
 void PlayerState::enterScene(const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) {
     const bool again = g_auto_enter_not_request_actlist && complete;
@@ -210,14 +233,14 @@ void PlayerState::enterScene(const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) 
     GuildCache->myGuildData.authority = answer.player.authority;
     if (!GuildCache->lastid)
         GuildCache->lastid = answer.player.factionid;  // a change while the line was lost is told next
-    requestStates(again);
+    fetchAll(again ? Back : First);
+    g_offline_time = 0;
+    g_auto_enter_not_request_actlist = false;
     if (UIBase* title = g_manager->find("UIMainHomeTitle")) title->drawUI();
     if (g_player.lv >= globalValue(10245) && g_player.worldLv >= globalValue(10246)) {  // the rank match begins afresh
         GameUserDefault::setString(Words{"is_fight_", g_player.id}.text, "false");
         GameUserDefault::setString(Words{"is_reboot_", g_player.id}.text, "true");
     }
-    requestSupremeMatches();
-    send(player::MSG_PLAYER_VIPCOUNT_REQ{});
     sdk_reportInfo("enter");
 }
 
@@ -229,35 +252,11 @@ void closeActivityWindows() {
 }
 
 void midnightRefresh() {
-    send(mail::MSG_MAIL_LOAD_REQ{});
-    send(player::MSG_PLAYER_ONLINE_TIME_REQ{});
-    send(player::MSG_PLAYER_PLAN_REQ{});
-    send(recharge::MSG_RECHARGE_VIPGIFT_REQ{});
-    send(faction::MSG_FACTION_REDENVELOPE_LIST_REQ{});
-    send(infinitetrial::MSG_INFINITETRIAL_OPEN_REQ{});
-    send(activity::MSG_ACTIVITY_GOLD_REQ{});
-    send(skin::MSG_SKIN_LIST_REQ{});
-    send(shop::MSG_SHOP_INIT_REQ{});
-    send(instance::MSG_INSTANCE_GETINFO_REQ{});
-    send(treasure::MSG_TREASURE_INFO_REQ{});
-    send(treasure::MSG_TREASURE_OPEN_LUCKDRAW_REQ{});
-    send(player::MSG_PLAYER_VIPCOUNT_REQ{});
-    send(recharge::MSG_RECHARGE_GETRECHARGELIST_REQ{});
-    send(turntable::MSG_TURNTABLE_GETINFO_REQ{});
-    send(faction::MSG_FACTION_LIST_REQ{});
-    send(hearten::MSG_HEARTEN_LIST_REQ{});
-    if (g_player.lv > 7) {  // the arena's week may have turned, and the tournament's days count from it
-        send(arena::MSG_ARENA_INIT_REQ{});
-        send(arena::MSG_ARENA_CHAMP_INIT_REQ{});
-    }
-    TowerPurgatoryCache->refresh();
-    ActivityCache->up6000ActidRefresh();
+    fetchAll(Daily);
     closeActivityWindows();
-    requestMissions(7);
     g_player.entertimes = PushManager::entertimes = 0;  // what was seen today shows again
     AdventureCache->openData.midnightRefresh = true;
     FightCache->removeBattleData(FIGHT_TYPE_3001);
     GameUserDefault::setString(Words{"adv_chooseskill", g_player.id}.text, "false");
-    requestSupremeMatches();
     g_manager->midnightRefresh();
 }

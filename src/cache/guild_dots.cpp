@@ -50,7 +50,8 @@ bool GuildState::reddotActive() const {
 bool GuildState::reddotWarMain() const { return reddotWarFightCount() || reddotWarBoxReward() || reddotWarAchieve(); }
 bool GuildState::holdsFort() const {
     const auto own = [](const factionwar::Fort& fort) { return fort.id == g_player.id; };
-    return warOpenReader && std::any_of(warOpenReader->mine.begin(), warOpenReader->mine.end(), own);
+    return isWeekdayOfWar() && warOpenReader &&
+           std::any_of(warOpenReader->mine.begin(), warOpenReader->mine.end(), own);
 }
 bool GuildState::reddotWarFightCount() const {
     constexpr int64_t TAKING_PART = 1;

@@ -215,7 +215,10 @@ TEST_P(Gifts, DailyExchangesReturnAtMidnight) {
             special ? tapBar("UIActivityLimiteSpecial") : client.open("UICall").advance(.5).tap("Button_gift");
             client.advance(.4);
         };
+        const auto dot = [] { return barButton("UIActivityLimiteSpecial")->dot().on; };
+        if (special) EXPECT_TRUE(dot());
         open();
+        if (special) EXPECT_FALSE(dot()) << "seen in this login";
         const int64_t diamonds = g_player.diamond;
         for (int i = 0; i < 3; i++) tapAndSettle("ListView_gift[0]/Button_buy");
         EXPECT_EQ(diamonds - g_player.diamond, special ? 200 : 300);

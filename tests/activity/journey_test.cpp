@@ -235,4 +235,6 @@ TEST_P(ActivityCentre, TheDimensionalBossIsAskedForAtEightAndAtTen) {
     EXPECT_TRUE(asks("8:00"));
     EXPECT_FALSE(asks("21:59"));
     EXPECT_TRUE(asks("22:00"));
+    EXPECT_FALSE(asks("fri 12:00"));
+    EXPECT_TRUE(asks("sat 8:00")) << "on every day of the boss";
 }

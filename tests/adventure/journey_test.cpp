@@ -1,6 +1,7 @@
 #include "../fight/as_edited.h"
 #include "adventurer.h"
 #include "cache/ActivityCache.h"
+#include "cache/ArenaCache.h"
 #include "cache/InstanceCache.h"
 #include "cache/endless_run.h"
 #include "cache/roster.h"
@@ -215,6 +216,17 @@ TEST_F(Adventures, AnActivityLowersTheCostOfAMission) {
     cheaper->parameters = {20};
     tap("Button_btn_func9"), tap("Button_offered");
     EXPECT_EQ(client.text("ListView_chapter_reward[0]/Text_risks_cost_num"), "1600");
+}
+
+TEST(AdventureHall, TheTempleTellsOfTheTopTenOnceItIsReached) {
+    Client client;
+    leaveSeenMarker(markerOf("UIAdventure", "Panel_Tran_4", "4"));
+    AdventureCache->markArenaTierSeen();
+    EXPECT_FALSE(AdventureCache->reddotAdvTemple()) << "without a rank";
+    ArenaCache->myRank = 9;
+    EXPECT_TRUE(AdventureCache->reddotAdvTemple());
+    AdventureCache->markArenaTierSeen();
+    EXPECT_FALSE(AdventureCache->reddotAdvTemple());
 }
 
 TEST(Dispatch, ASpeedUpCostsByTheWholeHoursLeft) {

@@ -131,7 +131,7 @@ TEST(State, ANewDayIsAskedForAndClosesActivities) {
     client.answer(push);
     const auto sent = names(client.sent());
     EXPECT_EQ(has(sent, "SHOP_INIT"), 1);
-    EXPECT_EQ(has(sent, "MISSION_GET_LIST"), 7);
+    EXPECT_EQ(has(sent, "MISSION_GET_LIST"), 8);
     EXPECT_EQ(has(sent, "CHAT_INIT"), 0);
     EXPECT_FALSE(client.isOpen("UIMail"));
     EXPECT_EQ(client.toasts(), g_getStrById(2598));
@@ -145,9 +145,10 @@ TEST(State, TellsOfMorePowerAndOfGuilds) {
     Client client;
     client.answer(entering(20)).advance(0).toasts();
     player::MSG_PLAYER_UPDATE_RESP push{0, entering(20).player};
-    client.answer(push).toasts();
-    push.player.factionid = 9;
     client.sent();
+    client.answer(push).toasts();
+    EXPECT_EQ(client.sent(), "");
+    push.player.factionid = 9;
     client.answer(push);
     EXPECT_EQ(client.toasts(), g_getStrById(919, {"灯下小满"}));
     EXPECT_EQ(has(names(client.sent()), "FACTION_INFO"), 1);

@@ -121,6 +121,12 @@ TEST_F(Support, FiveChaptersWinTheFirstCompanion) {
     EXPECT_TRUE(HeartenCache->owns(FIRST_COMPANION) && HeartenCache->isWatched(5));
 }
 
+TEST_F(Support, AnUpdateCountsAlsoWhileTheHubIsClosed) {
+    client.answer(hearten::MSG_HEARTEN_LIST_RESP{.hearten = {{.configid = FIRST_COMPANION, .lv = 3}}})
+        .answer(hearten::MSG_HEARTEN_UPDATE_RESP{.hearten = {.configid = FIRST_COMPANION, .lv = 4}});
+    EXPECT_EQ(HeartenCache->hearten.at(FIRST_COMPANION).lv, 4);
+}
+
 TEST_F(Support, ARefusedActivationIsNoSuccess) {
     client.logIn().open("UISupportFinish", {{"StoryGroup", 0}}).advance(.5);
     watchToTheEnd();

@@ -137,6 +137,14 @@ TEST(GuildCopy, ARallyCallCountsOnceTheChatHasEchoedIt) {
     client.press("Button_gather").press("Button_Sure");
     EXPECT_FALSE(client.told(623));
     EXPECT_TRUE(client.press("Button_gather").isOpen("UISureAgain")) << "a refused call locks nothing";
+
+    const auto line = std::exchange(onSend, nullptr);  // the next one is lost
+    client.press("Button_Sure");
+    onSend = line;
+    send(player::MSG_PLAYER_ENTER_SECEN_REQ{});
+    client.advance(.5).answer(
+        chat::MSG_CHAT_CHANNEL_RESP{.chat = {.playerid = g_player.id, .channel = 3, .param = "{}"}});
+    EXPECT_FALSE(client.told(623)) << "what else is shared is no call";
 }
 
 TEST(GuildCopy, TheRallyCallInTheChatLeadsToTheCopy) {
@@ -183,8 +191,10 @@ TEST(GuildWar, IsClosedOffItsDaysAndShowsThePairingsBeforeItBegins) {
 }
 
 TEST(GuildWar, ADayOfWarFromTheFirstAttackToTheBox) {
-    Comrade client("wed 08:00");
+    Comrade client("wed 07:59");
     client.press("Button_war");
+    EXPECT_TRUE(client.shows("Panel_noopen"));
+    client.skip(60).advance(1);
     const MSG_FACTIONWAR_OPEN_RESP& war = *GuildCache->warOpenReader;
     const std::string fort = client.showLastFort();
     client.press(fort).press("Button_fight3").watch(FIGHT_TYPE_4002).shut("UIGuildWarWin");

@@ -25,6 +25,18 @@ static void closeRewards(Client& client) {
     g_closeDlgWithName("UIReward");
 }
 
+TEST(Ladder, ANewDayBringsItsChallengesToWhoeverStays) {
+    Client client;
+    enterLadder(client, "sat 23:50");
+    const std::string all = client.text("Text_challenge_num");
+    client.tap("Panel_hero_1/Panel_hero_hold").advance(.5).tap("Button_switching").advance(.5);
+    watchBattle(client);
+    EXPECT_NE(client.tap("Button_sure").advance(1).text("Text_challenge_num"), all);
+    client.skipTo("00:01").advance(2);
+    closePopups(client);
+    EXPECT_EQ(client.text("Text_challenge_num"), all);
+}
+
 TEST(Ladder, AWinTakesTheRivalsPlaceWhichIsKeptReportedAndPaid) {
     Client client;
     enterLadder(client, "sat 12:00");

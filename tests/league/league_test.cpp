@@ -226,6 +226,15 @@ TEST(League, TheRankingAppearsAtMidnightAndTheSkipButtonEndsTheWholeSeries) {
     EXPECT_FALSE(FightCache->find(7001) || g_manager->findMore("UILine", 7001));
 }
 
+TEST(League, TheRankingAppearsAtMidnightAlsoWithoutATeam) {
+    Client client;
+    enterLeague(client, "fri 23:59");
+    client.skipTo("sat 00:00").advance(2);
+    closePopups(client);
+    ASSERT_TRUE(client.shows("ListView_list"));
+    EXPECT_GT(client.widget("ListView_list").cells(), 3);
+}
+
 TEST(League, ChallengesArePaidAttemptsReturnAndTheWeekIsSettled) {
     Client client;
     signUpTeam(client, "sat 10:00");

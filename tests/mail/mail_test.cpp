@@ -78,6 +78,14 @@ TEST(Mail, TheCityCountsWhatIsUnread) {
     EXPECT_EQ(number(), before);
 }
 
+TEST(Mail, AReloadReachesTheOpenMailbox) {
+    Client client;
+    deliver(client).open("UIMail");
+    deliver(client).tap("ListView_mail[0]");
+    EXPECT_TRUE(client.shows("UIMailReward/Button_back"));
+    EXPECT_FALSE(client.shows("UIMailReward/Button_sure_get"));
+}
+
 TEST(Mail, TellsItsAge) {
     const struct {
         int days;

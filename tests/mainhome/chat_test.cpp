@@ -136,11 +136,21 @@ TEST_F(Chat, ItOpensWhereLinesAreUnreadAndAnEmptyPageTakesALine) {
     EXPECT_EQ(ChatCahe->reddotUnreadAllNum(), 2);
 }
 
+TEST_F(Chat, ALineCountsOnThePageThatShowsItAndAnOwnOneNowhere) {
+    client.answer(said(2, 6, "招人")).answer(said(me, 1, "分享")).open("UIChat", {{"index", 1}});
+    EXPECT_EQ(client.widget("Button_world").dot().number, 1);
+    EXPECT_FALSE(client.widget("Button_system").dot().on);
+    EXPECT_EQ(client.tap("Button_world").widget("ListView_world").cells(), 2);
+    g_closeDlgWithName("UIChat");
+    g_player.lv = 10;  // recruitment begins at 18, the world page at 10
+    EXPECT_FALSE(client.open("UIChat", {{"index", 2}}).shows("Image_can_not_say"));
+}
+
 TEST_F(Chat, AFloodStaysBounded) {
-    flood(4, 60), flood(6, 60), flood(2, 80), flood(77, 150), flood(5, 300);
+    flood(1, 60), flood(6, 60), flood(2, 80), flood(77, 150), flood(5, 300);
     EXPECT_EQ(ChatCahe->chatAllInfo.size(), 280u);
     EXPECT_EQ(ChatCahe->chatPrivateAllInfo.size(), 200u);
-    EXPECT_EQ(ChatCahe->reddotUnreadChalNum({4, 6}), 100);
+    EXPECT_EQ(ChatCahe->reddotUnreadChalNum({1, 6}), 100);
     client.open("UIChat", {{"index", 2}});
     flood(1, 1000);
     EXPECT_LE(client.widget("ListView_world").cells(), 300);

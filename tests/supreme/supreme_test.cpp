@@ -64,6 +64,22 @@ TEST(Supreme, ASeriesIsWonAndItsRewardClaimed) {
     EXPECT_EQ(client.text("Text_num_4"), "100%");
 }
 
+TEST(Supreme, RivalsAreFoundUntilTheSeasonEnds) {
+    Client client;
+    arriveOn(client, 19, "12:00").tap("Button_fight").advance(.5).tap("Button_find").advance(2);
+    EXPECT_TRUE(client.shows("Panel_them"));
+}
+
+TEST(Supreme, WhoeverReachesTheLevelOnTheLastDayReadsWhenTheFinalsBegin) {
+    Client client;
+    client.logInVeteran().skipTo("00:10").skipToSeasonDay(21).skipTo("19:01");
+    client.role().player.lv = globalValue(10245) - 1;
+    client.logInAnew().role().player.lv++;
+    client.advance(.2).open("UISupremeFinal").advance(.2);
+    EXPECT_TRUE(client.shows("Text_stage"));
+    EXPECT_EQ(client.text("Text_time").substr(0, 3), "00:") << client.text("Text_time");
+}
+
 TEST(Supreme, StandingsArePagedAndTheCareerIsShared) {
     Client client;
     arriveOn(client, 5, "12:00").tap("Button_season").advance(.5);

@@ -101,11 +101,12 @@ class UICityActivity : public UIBase, public CityActivityBar {
         const int64_t kind = entry.row->Activityid;
         const bool untilSeen = entry.record && (kind == 1011 || kind == 1012 || kind == 6001 ||
                                                 (kind == 1025 && entry.row->Photoid == 12));
+        const bool onceALogin = kind == 1026 && entry.row->Photoid == 3;  // its rule reads the marker of the tap
         const bool single = entry.record && !untilSeen;
         addReddot(
             button,
             [func = entry.func](const RedDot& dot) { return func ? func() : ActivityCache->reddotEachActRewards(dot); },
-            {.pushType = untilSeen ? RedDot::Daily : RedDot::Plain,
+            {.pushType = untilSeen || onceALogin ? RedDot::Daily : RedDot::Plain,
              .dx = -10,
              .dy = -10,
              .args = single ? Value{{"gmid", entry.record->gmid}} : Value{{"outside", entry.key}}});
@@ -179,14 +180,15 @@ class UICityActivity : public UIBase, public CityActivityBar {
     void planBossRequests() {
         const auto boss = g_tab<TAB_Island>(3);
         const int weekday = g_FormatUnixTime2Date(g_server_time).weekday;
+        endtimes.clear();
         if (!g_is_ios_check && g_player.lv >= boss->OpenLv && g_player.svropenday >= boss->SeverTime &&
             weekday % 2 == 0)
             endtimes = {todayAt(22), todayAt(8)};
     }
+    void midnightRefresh() override { planBossRequests(); }
     void requestBoss() {
-        for (; !endtimes.empty() && g_server_time >= endtimes.back(); endtimes.pop_back()) {
+        for (; !endtimes.empty() && g_server_time >= endtimes.back(); endtimes.pop_back())
             send(dimensional::MSG_DIMENSIONAL_OPEN_REQ{});
-        }
     }
 };
 SCREEN(UICityActivity)

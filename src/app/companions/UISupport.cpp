@@ -36,12 +36,9 @@ class UISupport : public UIBase {
         if (page == Bonuses) drawBonuses();
     }
     void takeUpdate(const Companion& pushed) {
-        if (const auto stored = HeartenCache->hearten.find(pushed.configid); stored != HeartenCache->hearten.end()) {
-            const int64_t before = std::exchange(stored->second, pushed).lv;
-            if (before != pushed.lv)
-                g_openDlgWithName("UISupportLvUp", DlgManager::_window,
-                                  {{"hearten", companionValue(pushed)}, {"curlv", before}, {"nxtlv", pushed.lv}});
-        }
+        if (const int64_t before = HeartenCache->levelBefore; before && before != pushed.lv)
+            g_openDlgWithName("UISupportLvUp", DlgManager::_window,
+                              {{"hearten", companionValue(pushed)}, {"curlv", before}, {"nxtlv", pushed.lv}});
         drawUI();
     }
 

@@ -67,13 +67,15 @@ class UIGuildWar : public UIBase {
     void readClock() {
         const Date now = g_FormatUnixTime2Date(g_server_time);
         const int start = int(globalValue(10062)), end = int(globalValue(10063));
-        const bool warDay = now.weekday == 1 || now.weekday == 3 || now.weekday == 5;
-        eventstate = !warDay ? OffDay : now.hour < start ? BeforeWar : now.hour < end ? WarOpen : WarClosed;
-        turnsAt = isFought() ? g_getAppointTimestamp(0, 0, eventstate == WarOpen ? end : 24) : 0;
+        eventstate = !GuildState::isWeekdayOfWar() ? OffDay
+                     : now.hour < start            ? BeforeWar
+                     : now.hour < end              ? WarOpen
+                                                   : WarClosed;
+        turnsAt = g_getAppointTimestamp(0, 0, eventstate == BeforeWar ? start : eventstate == WarOpen ? end : 24);
         endtime = eventstate == WarClosed ? turnsAt - 1 : turnsAt;
     }
     void update() override {
-        if (turnsAt && g_server_time >= turnsAt) setUp();
+        if (g_server_time >= turnsAt) setUp();
     }
     bool isFought() const { return eventstate == WarOpen || eventstate == WarClosed; }
     const MSG_FACTIONWAR_OPEN_RESP& war() const {

@@ -65,6 +65,7 @@ class UIHeroRaceMain : public UIBase {
         if (shownSecond == g_server_time) return;
         const Period lastState = std::exchange(state, periodAt(g_server_time));
         if (lastState == state) return drawClocks();
+        send(team::MSG_TEAM_OPEN_REQ{});
         drawUI();
         if (lastState == Forming) drawRanking();  // it may have come just before this clock reached the hour
     }

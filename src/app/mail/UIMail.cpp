@@ -7,8 +7,7 @@ class UIMail : public UIBase {
     void onInit() override {
         nodes["Button_mail_draw"].onTap([this] { submit(mail::MSG_MAIL_ALL_READ_REQ{}); });
         nodes["Button_mail_del"].onTap([this] { mailDel(); });
-        on([this](const mail::MSG_MAIL_DELETE_RESP&) { drawUI(); });
-        on([this](const mail::MSG_MAIL_NEW_RESP&) { drawUI(); });
+        drawOn<mail::MSG_MAIL_LOAD_RESP, mail::MSG_MAIL_NEW_RESP, mail::MSG_MAIL_DELETE_RESP>();
         on([this](const mail::MSG_MAIL_ALL_READ_RESP& answer) {
             drawUI();
             if (answer.award.empty()) g_showTipsById(1099);

@@ -23,14 +23,9 @@ constexpr PageRule PAGE_RULES[] = {{"ListView_crossing", "lastCrossingTime", Ser
                                    {"ListView_system", "lastSystemTime", SystemChannel, 0, 0, 0},
                                    {"ListView_province", "lastProvinceTime", ProvinceChannel, 10143, 10171, 10170}};
 
-int64_t levelOfPage(int64_t page) {
-    int64_t level = 0;
-    for (const int64_t channel : getChannelId(page)) level = std::max(level, channelLevel(channel));
-    return level;
-}
+int64_t levelOfPage(int64_t page) { return channelLevel(pageRules[page - 1].channel); }
 bool isUnlocked(int64_t page) { return g_player.lv >= levelOfPage(page); }
 int64_t unreadOn(int64_t page) { return isUnlocked(page) ? ChatCahe->reddotUnreadChalNum(getChannelId(page)) : 0; }
-int64_t pageShowing(int64_t channel) { return channel == EnlistChannel ? World : pageOfChannel(channel); }
 }  // namespace
 
 // The chat window. Opened with `index`, its page (else the first one with unread lines), and `id` {id, name}, the
@@ -146,7 +141,7 @@ class UIChat : public UIBase {
             for (const player::Broadcast& told : PlayerCache->consolePushInfoNoRemove)
                 rows.push_back(createBroadcast(told.content));
         for (const ChatLinePtr& line : ChatCahe->chatAllInfo)
-            if (pageShowing(line->channel) == page() && (page() != Province || line->province == g_player.province))
+            if (pageOfChannel(line->channel) == page() && (page() != Province || line->province == g_player.province))
                 add(line);
         if (page() != Guild) return;
         const Value envelopes = ask("GuildCache.redPackData");
@@ -162,7 +157,7 @@ class UIChat : public UIBase {
     }
     void addChat(const ChatLinePtr& line) {
         constexpr size_t MOST = 300, DROPPED = 100;  // of a window that stays open
-        if (pageShowing(line->channel) != page() || !isUnlocked(page())) return;
+        if (pageOfChannel(line->channel) != page() || !isUnlocked(page())) return;
         if (page() == Private) {
             talksChanged = true;
             const int64_t with = line->playerid == g_player.id ? line->targerid : line->playerid;

@@ -46,6 +46,7 @@ class UISupremeFinal : public UIBase {
             drawUI();
             if (std::exchange(finals.playvs, false)) replayFinal(finals.bet.match);
         });
+        if (!finals.start_time) send(MSG_TOPCOMPETITION_FINAL_INIT_REQ{});  // the player has just reached the level
         tabs.select(OwnMatch);
     }
     void onEnter() override {

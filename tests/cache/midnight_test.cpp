@@ -1,0 +1,139 @@
+// A client that is left open while the day changes knows what one knows that logs in afterwards.
+#include <random>
+
+#include "cache/ActivityCache.h"
+#include "cache/PlayerCache.h"
+#include "client.h"
+#include "frame/network.h"
+#include "practice/rules/guild.h"
+#include "practice_player.h"
+#include "practice_requests.h"
+
+namespace {
+using Told = std::map<std::string, std::string>;
+
+// Keeps the last message of each type, of lists by kinds the last of each kind.
+struct Ear : GameLine {
+    const std::unique_ptr<GameLine> line;
+    Told& told;
+    Ear(std::unique_ptr<GameLine> line, Told& told) : line(std::move(line)), told(told) {}
+    void connect(const std::string& address) override { line->connect(address); }
+    void close() override { line->close(); }
+    State state() const override { return line->state(); }
+    void send(uint32_t id, std::string_view body) override { line->send(id, body); }
+    void poll(const Take& take) override {
+        line->poll([&](uint32_t id, std::string_view body) {
+            const MessageType& type = *MessageType::find(int(id));
+            const std::unique_ptr<void, void (*)(void*)> message(type.make(), type.free);
+            decode(type, body, message.get());
+            const std::string words = print(type, message.get());
+            std::string key = type.name;
+            for (const char* kind : {"datatype: ", "ranktype: "})
+                if (const size_t at = words.substr(0, 60).find(kind); at != words.npos) key += words.substr(at, 11);
+            told[key] = words;
+            take(id, body);
+        });
+    }
+};
+
+struct NightOwl : Client {
+    Told told;
+
+    // All that can be used up, bought, claimed and fought in a day, as far as a blind player gets.
+    void spendTheDay() {
+        NetWorkManager::sharedInstance().disconnect();
+        std::mt19937 random(7);
+        Caller player(world().line());
+        player.connect("");
+        player.logIn("lantern");
+        player.ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{1});
+        player.scene();
+        for (const MessageType* type : requestsInTheScene())
+            for (int times = 0; times < 3; times++)
+                player.line->send(uint32_t(type->id), filledRequest(*type, [&] { return int64_t(random() % 4); }));
+        player.step();
+    }
+    // Until all is answered, at one and the same second.
+    static void settle() {
+        const int64_t now = deviceTime();
+        for (int frames = 0; frames < 40; frames++) g_manager->frame(.1), startClock(now);
+    }
+    void start() {
+        NetWorkManager& network = NetWorkManager::sharedInstance();
+        g_manager->cleanAll();
+        network.disconnect();
+        AnyModule::restart();
+        told.clear();
+        network.start(std::make_unique<Ear>(world().line(), told));
+        network.connect("");
+        g_manager->frame(0);
+        send(login::MSG_LOGIN_LOGIN_ACCOUNT_REQ{.account = "lantern", .passwd = "secret"});
+        send(login::MSG_LOGIN_ENTER_GAME_REQ{1});
+        send(player::MSG_PLAYER_ENTER_SECEN_REQ{});
+        settle();
+    }
+    // What is known, by subject. Activities are told one by one, and the arena's rivals are drawn anew each time.
+    Told known() const {
+        Told all = told;
+        for (const char* other : {"login.MSG_LOGIN_LOGIN_ACCOUNT_RESP", "player.MSG_PLAYER_ENTER_SECEN_RESP",
+                                  "activity.MSG_ACTIVITY_LIST_RESP", "activity.MSG_ACTIVITY_GETDATA_RESP",
+                                  "arena.MSG_ARENA_RANK_TARGET_RESP"})
+            all.erase(other);
+        player::Player player = g_player;
+        player.reset = 0, player.extend = {};  // for the day's first record and for the entry alone
+        all["the player"] = print(typeOf(&player), &player);
+        for (const auto& [gmid, record] : ActivityCache->datacaches)
+            if (!record->sinfo) {
+                const activity::ActivityData& data = *record;
+                all["activity " + std::to_string(gmid)] = print(typeOf(&data), &data);
+            }
+        return all;
+    }
+    static void addDots(const Node& node, const std::string& screen, std::string& all) {
+        if (!node.visible()) return;
+        if (node.dot().on) all += screen + node.name + " " + std::to_string(node.dot().number) + "\n";
+        for (const auto& child : node.children) addDots(*child, screen, all);
+    }
+    static std::string dots() {
+        std::string all;
+        settle();
+        for (UIBase* screen : g_manager->uiTables()) addDots(screen->root(), screen->name() + "/", all);
+        return all;
+    }
+};
+std::string difference(const std::string& open, const std::string& login) {
+    const auto differs = std::mismatch(open.begin(), open.end(), login.begin(), login.end()).first;
+    const size_t at = size_t(std::max<ptrdiff_t>(differs - open.begin() - 60, 0));
+    return "\n  open:  " + open.substr(at, 160) + "\n  login: " + (at < login.size() ? login.substr(at, 160) : "");
+}
+}  // namespace
+
+struct Midnight : testing::TestWithParam<const char*> {};
+TEST_P(Midnight, TellsAnOpenClientWhatALoginTells) {
+    for (const char* night : {"tue", "sun", "mon", "season"}) {
+        SCOPED_TRACE(night);
+        const std::string who = GetParam();
+        NightOwl client;
+        who == "Newcomer" ? client.logIn() : client.logInVeteran();
+        if (who == "Leader") practice::setPost(client.session(), g_player.id, practice::LEADER);
+        night == std::string("season") ? client.skipToSeasonDay(21) : client.skipTo(night);
+        client.skipTo("23:58");
+        client.spendTheDay();
+        client.start();
+        client.enterCity().skip(130);
+        NightOwl::settle();
+        const Told open = client.known();
+        const std::string dots = client.dots();
+
+        client.start();
+        for (const auto& [subject, words] : client.known()) {
+            const auto found = open.find(subject);
+            const std::string before = found == open.end() ? "nothing" : found->second;
+            EXPECT_TRUE(before == words) << subject << difference(before, words);
+        }
+        client.enterCity();
+        EXPECT_EQ(dots, client.dots());
+    }
+}
+INSTANTIATE_TEST_SUITE_P(Of, Midnight, testing::Values("Newcomer", "Veteran", "Leader"),
+                         [](const auto& who) { return std::string(who.param); });
