@@ -86,6 +86,9 @@ TEST(GuildState, TheWarsDotsFollowItsAnswers) {
     client.answer(factionwar::MSG_FACTIONWAR_ACHIEVEMENT_RESP{0, 3, 10, {{1, 1, 0}, {2, 1, 0}}});
     EXPECT_FALSE(GuildCache->reddotWarAchieveType(1));
     EXPECT_TRUE(GuildCache->reddotWarAchieveType(2));
+    GuildCache->warBoxReader->boxlist[1].opendid = 0;
+    client.skip(24 * 3600);
+    EXPECT_FALSE(GuildCache->reddotWarFightCount() || GuildCache->reddotWarBoxReward()) << "there is no war today";
 }
 
 TEST(GuildState, CraftsCountHealthAndStars) {
