@@ -137,7 +137,7 @@ TEST_F(Chat, ItOpensWhereLinesAreUnreadAndAnEmptyPageTakesALine) {
 }
 
 TEST_F(Chat, ALineCountsOnThePageThatShowsItAndAnOwnOneNowhere) {
-    client.answer(said(2, 6, "招人")).answer(said(me, 1, "分享")).open("UIChat", {{"index", 1}});
+    client.answer(said(2, 6, "招人")).answer(said(ME, 1, "分享")).open("UIChat", {{"index", 1}});
     EXPECT_EQ(client.widget("Button_world").dot().number, 1);
     EXPECT_FALSE(client.widget("Button_system").dot().on);
     EXPECT_EQ(client.tap("Button_world").widget("ListView_world").cells(), 2);

@@ -23,7 +23,7 @@ constexpr PageRule PAGE_RULES[] = {{"ListView_crossing", "lastCrossingTime", Ser
                                    {"ListView_system", "lastSystemTime", SystemChannel, 0, 0, 0},
                                    {"ListView_province", "lastProvinceTime", ProvinceChannel, 10143, 10171, 10170}};
 
-int64_t levelOfPage(int64_t page) { return channelLevel(pageRules[page - 1].channel); }
+int64_t levelOfPage(int64_t page) { return channelLevel(PAGE_RULES[page - 1].channel); }
 bool isUnlocked(int64_t page) { return g_player.lv >= levelOfPage(page); }
 int64_t unreadOn(int64_t page) { return isUnlocked(page) ? ChatCahe->reddotUnreadChalNum(getChannelId(page)) : 0; }
 }  // namespace
