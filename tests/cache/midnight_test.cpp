@@ -56,7 +56,7 @@ struct NightOwl : Client {
     // Until all is answered, at one and the same second.
     static void settle() {
         const int64_t now = deviceTime();
-        for (int frames = 0; frames < 40; frames++) g_manager->frame(.1), startClock(now);
+        for (int frames = 0; frames < 200; frames++) g_manager->frame(1 / 60.), startClock(now);
     }
     void start() {
         NetWorkManager& network = NetWorkManager::sharedInstance();

@@ -213,7 +213,8 @@ TEST_F(Session, LeadsBackInAfterNonsenseAndALostLine) {
 TEST_F(Session, HoldsAtAnyMoment) {
     const auto tapIn = [this](const char* screen, const Value& args, const char* button) {
         client.open(screen, args);
-        if (!covered()) client.tap(button);  // the line may be lost in the very frame in which it opens
+        if (covered() || client.isOpen("UISureAgain")) return;  // a lost line or a reminder came in the same frame
+        client.tap(button);
     };
     for (unsigned seed = 1; seed <= 1000; seed++) {
         SCOPED_TRACE("seed " + std::to_string(seed));
