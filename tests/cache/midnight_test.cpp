@@ -2,7 +2,7 @@
 #include <random>
 
 #include "cache/ActivityCache.h"
-#include "cache/PlayerCache.h"
+#include "cache/player.h"
 #include "client.h"
 #include "frame/network.h"
 #include "practice/rules/guild.h"
