@@ -213,7 +213,8 @@ TEST_F(Session, LeadsBackInAfterNonsenseAndALostLine) {
 TEST_F(Session, HoldsAtAnyMoment) {
     const auto tapIn = [this](const char* screen, const Value& args, const char* button) {
         client.open(screen, args);
-        if (covered() || client.isOpen("UISureAgain")) return;  // a lost line or a reminder came in the same frame
+        if (covered() || client.isOpen("UISureAgain") || g_manager->findMoreAny("UISureAgain"))
+            return;  // a lost line or a reminder came in the same frame
         client.tap(button);
     };
     for (unsigned seed = 1; seed <= 1000; seed++) {
