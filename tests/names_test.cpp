@@ -90,6 +90,42 @@ Problems includesOfOtherFeatures(const std::vector<SourceFile>& files) {
     return problems;
 }
 
+// A popup that several features open has a function in kit/popups.h, which knows its arguments.
+Problems argumentsWrittenByHand(const std::vector<SourceFile>& files) {
+    constexpr size_t SEVERAL = 3;
+    const auto folderOf = [](const SourceFile& file) { return file.path.substr(0, file.path.find('/', 8)); };
+    std::map<std::string, std::string> homes;  // of the screens
+    for (const SourceFile& file : files)
+        for (size_t at = 0; (at = file.text.find("\nSCREEN", at)) != file.text.npos; at++) {
+            const std::string line = file.text.substr(at + 1, file.text.find('\n', at + 1) - at - 1);
+            const size_t name = line.find("UI", line.find('"') == line.npos ? 0 : line.find('"'));
+            if (name != line.npos) homes[line.substr(name, line.find_first_of("\",)", name) - name)] = folderOf(file);
+        }
+    std::map<std::string, std::map<std::string, std::string>> openers;  // the places, by screen and feature
+    for (const SourceFile& file : files)
+        for (const SourceFile::Literal& literal : file.literals) {
+            const size_t call = literal.at ? file.text.find_last_not_of(" \n", literal.at - 1) + 1 : 0;
+            const auto opens = [&](std::string_view name) {
+                return call >= name.size() && file.text.compare(call - name.size(), name.size(), name) == 0;
+            };
+            if (!opens("g_openDlgWithName(") && !opens("g_openDlgWithNameMore(") && !opens("leaveFor(")) continue;
+            const size_t end = literal.at + literal.text.size() + 2, layer = file.text.find_first_of(",)", end);
+            const size_t next = file.text.find_first_of(",)", layer + 1);
+            const bool hasArguments =
+                file.text[layer] == ',' && file.text[next] == ',' && file.text.compare(next + 1, 3, " {}") != 0;
+            const std::string folder = folderOf(file), screen(literal.text);
+            if (hasArguments && folder.substr(0, 8) == "src/app/" && homes[screen] != folder)
+                openers[screen][folder] = file.place(literal.at);
+        }
+    Problems problems;
+    for (const auto& [screen, places] : openers)
+        if (places.size() >= SEVERAL)
+            for (const auto& [folder, place] : places)
+                problems.push_back(place + ": " + screen + " is opened by several features; use or add a function in " +
+                                   "kit/popups.h");
+    return problems;
+}
+
 Problems keptScreens(const std::vector<SourceFile>& files) {
     Problems problems;
     for (const SourceFile& file : files)
@@ -144,6 +180,7 @@ TEST(Names, EveryScreenThatIsNamedExists) { EXPECT_NONE(unknownScreens(sourcesIn
 TEST(Names, NothingIsRegisteredTwice) { EXPECT_NONE(registeredTwice()); }
 TEST(Names, FoldersIncludeOnlyTheLayersBelowThem) { EXPECT_NONE(includesAgainstTheLayers(sourcesIn("src"))); }
 TEST(Names, FeaturesIncludeNoHeadersOfOthers) { EXPECT_NONE(includesOfOtherFeatures(sourcesIn("src"))); }
+TEST(Names, PopupsOfSeveralFeaturesHaveFunctions) { EXPECT_NONE(argumentsWrittenByHand(sourcesIn("src"))); }
 TEST(Names, NoTwoTypesShareOne) {
     EXPECT_NONE(typesOfOneName({&sourcesIn("src"), &sourcesIn("practice"), &sourcesIn("tests"), &sourcesIn("tools")}));
 }
@@ -166,6 +203,15 @@ TEST(Names, MistakesInASourceAreNamedWithTheirLines) {
     for (SourceFile& file : features) file.findLiterals();
     EXPECT_EQ(lines(includesOfOtherFeatures(features)),
               "src/app/mail/Wrong.cpp:2: includes another feature's app/city/town.h\n");
+
+    std::vector<SourceFile> openers = {
+        {"src/app/mail/Popup.cpp", "\nSCREEN(UIPopup)\ng_openDlgWithName(\"UIPopup\", 1, 2)"}};
+    for (const char* feature : {"bag", "city", "shop"})
+        openers.push_back({Words{"src/app/", feature, "/a.cpp"}.text, "g_openDlgWithName(\"UIPopup\", 1, {{1}})"});
+    for (SourceFile& file : openers) file.findLiterals();
+    EXPECT_EQ(argumentsWrittenByHand(openers).size(), 3u);
+    openers.pop_back();
+    EXPECT_NONE(argumentsWrittenByHand(openers));
 
     const std::vector<SourceFile> types = {
         {"a.cpp", "struct Cell {\n};\n"}, {"b.cpp", "namespace {\nstruct Cell {};\n}  // namespace\nclass Cell {};\n"}};

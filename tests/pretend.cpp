@@ -5,7 +5,11 @@
 #include "frame/replaced_answers.h"
 #include "frame/state.h"
 
-namespace {
+// The same arguments, of which none was read yet.
+static Value unread(const Value& args) {
+    if (!args.fields().empty()) return args.with(args.fields()[0].name, args.fields()[0].value);
+    return args.items().empty() ? args : Value::list(args.items());
+}
 class Blank : public UIBase {
 public:
     explicit Blank(std::weak_ptr<Pretended*> keeper) : _keeper(std::move(keeper)) {}
@@ -14,8 +18,9 @@ private:
     const std::weak_ptr<Pretended*> _keeper;
 
     void onInit() override {
+        const auto kept = keeper.lock();
+        if (kept) (*kept)->opened++, (*kept)->args = _args, (*kept)->openings.push_back(unread(_args));
         _args.fields(), _args.items();  // whatever it is given counts as read
-        if (const auto kept = _keeper.lock()) (*kept)->opened++, (*kept)->args = _args;
     }
     void drawUI() override {
         if (const auto kept = _keeper.lock()) (*kept)->draws++;
@@ -25,6 +30,7 @@ private:
     }
 };
 
+namespace {
 struct EndOfPretending : testing::EmptyTestEventListener {
     void OnTestEnd(const testing::TestInfo&) override { DlgManager::replaced.clear(), replacedAnswers.clear(); }
 };
@@ -36,7 +42,14 @@ Pretended::Pretended(std::string name) : _screen(std::move(name)) {
     EXPECT_TRUE(isScreen(_screen)) << "no screen is called " << _screen;
     DlgManager::replaced[_screen] = [keeper = std::weak_ptr(_self)] { return new Blank(keeper); };
 }
-Pretended::~Pretended() { DlgManager::replaced.erase(_screen); }
+Pretended::~Pretended() {
+    DlgManager::replaced.erase(_screen);
+    if (!g_manager) return;  // the client has ended before
+    for (const Value& args : openings) {
+        UIBase& real = g_openDlgWithNameMore(_screen, DlgManager::_window, args);
+        if (real.isOpen()) real.close();
+    }
+}
 
 void pretendAnswer(const std::string& question, std::function<Value(const Value&)> answer) {
     EXPECT_TRUE(isAnswered(question)) << question << " has no ANSWER";

@@ -10,6 +10,7 @@ struct Value::Data {
     struct Object {
         std::shared_ptr<void> pointer;
         const void* type;
+        mutable std::string name;  // under which it was read last, for reports
     };
     // in the order of Value::Kind
     std::variant<bool, int64_t, double, std::string, Function, std::vector<Value>, std::vector<Field>, Object> is;
@@ -18,6 +19,15 @@ struct Value::Data {
 
     void markRead(size_t index) const { read |= index < 64 ? uint64_t(1) << index : 0; }
     bool wasRead(size_t index) const { return offered || index >= 64 || read >> index & 1; }
+    template <class Name>
+    static const Value& named(const Value& found, const Name& name) {
+        if (const Object* object = as<Object>(found)) object->name = Words(name).text;
+        return found;
+    }
+    static void refuseObject(const Value& value, std::string_view wanted) {
+        if (const Object* object = as<Object>(value))
+            report({"the live object \"", object->name, "\" is read as ", wanted, ", which gives nothing"});
+    }
     template <class T>
     static const T* as(const Value& value) {
         return value._data ? std::get_if<T>(&value._data->is) : nullptr;
@@ -69,14 +79,14 @@ size_t Value::size() const {
 const Value& Value::operator[](std::string_view name) const {
     const auto& fields = emptyOr(Data::as<std::vector<Field>>(*this));
     for (size_t i = 0; i < fields.size(); i++)
-        if (fields[i].name == name) return _data->markRead(i), fields[i].value;
+        if (fields[i].name == name) return _data->markRead(i), Data::named(fields[i].value, name);
     return emptyOr<Value>(nullptr);
 }
 const Value& Value::operator[](int index) const {
     const auto& items = emptyOr(Data::as<std::vector<Value>>(*this));
     if (index < 0 || size_t(index) >= items.size()) return emptyOr<Value>(nullptr);
     _data->markRead(size_t(index));
-    return items[size_t(index)];
+    return Data::named(items[size_t(index)], index);
 }
 Value Value::offered() const {
     Value copy;
@@ -116,6 +126,7 @@ int64_t Value::toInt(int64_t missing) const {
     if (auto* number = Data::as<int64_t>(*this)) return *number;
     if (auto* yes = Data::as<bool>(*this)) return *yes;
     auto* real = Data::as<double>(*this);
+    if (!real) Data::refuseObject(*this, "a number");
     return real && std::abs(*real) < 9e18 ? int64_t(*real) : missing;
 }
 bool Value::toBool() const { return toInt() != 0; }
@@ -125,6 +136,7 @@ double Value::toReal() const {
 }
 std::string Value::toText() const {
     if (auto* number = Data::as<int64_t>(*this)) return std::to_string(*number);
+    Data::refuseObject(*this, "a text");
     return emptyOr(Data::as<std::string>(*this));
 }
 void Value::call(const Value& argument) const {

@@ -7,7 +7,9 @@
 #include "frame/dlg_manager.h"
 #include "frame/texts.h"
 #include "frame/widgets.h"
+#include "kit/follow.h"
 #include "kit/items.h"
+#include "kit/popups.h"
 #include "tables/common.h"
 
 static const List::Pair* firstShort(const Cost& cost, int64_t times) {
@@ -20,27 +22,29 @@ bool holds(const Cost& cost, int64_t times) { return !firstShort(cost, times); }
 bool holdsOr(Short told, const Cost& cost, int64_t times) {
     const List::Pair* const missing = firstShort(cost, times);
     if (missing && told == Short::Offer) g_showItemNotEnough(missing->id);
-    if (missing && told == Short::Sources)
-        g_openDlgWithName("UIGetAway", DlgManager::_window, Value::list({missing->id}));
+    if (missing && told == Short::Sources) g_openGetAway(missing->id);
     return !missing;
 }
 
-void drawCost(Node& panel, const Cost& cost, int64_t times, CostLook look) {
+void drawCost(Node& panel, const Cost& cost, int64_t times, CostLook look, CostColors colors) {
     size_t next = 0;
     for (const auto& child : panel.children) {
         if (child->role("cost") != child.get()) continue;
         child->setVisible(next < cost.size());
         if (next == cost.size()) continue;
-        const List::Pair& one = cost[next++];
+        const List::Pair one = cost[next++];
         if (Node* picture = child->role("picture")) {
             picture->setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(one.id)->Icon, ".png"});
             g_showItemTips(*picture, one.id);
         }
-        if (Node* number = child->role("number")) {
-            const std::string price = g_getBigNumString(one.count * times);
-            const bool enough = holds({one}, times);
-            number->setText(look == CostLook::Price ? price : g_getBigNumString(heldOf(one.id)) + "/" + price);
-            number->setColor(enough ? Color{} : RED);
-        }
+        Node* const number = child->role("number");
+        if (!number) continue;
+        follow(
+            *number, [id = one.id] { return heldOf(id); },
+            [=](int64_t held) {
+                const std::string price = g_getBigNumString(one.count * times);
+                number->setText(look == CostLook::Price ? price : g_getBigNumString(held) + "/" + price);
+                number->setColor(holds({one}, times) ? colors.enough : colors.missing);
+            });
     }
 }

@@ -15,6 +15,9 @@ enum class Short : uint8_t { Offer, Sources, Silent };
 bool holdsOr(Short, const Cost&, int64_t times = 1);
 
 // Each child of role "cost" shows a pair: its picture (role "picture", a tap opens the details) and its number (role
-// "number"), red where it is short. Children without a pair are hidden.
+// "number"), red where it is short, which follows what the player holds. Children without a pair are hidden.
 enum class CostLook : uint8_t { HeldOfPrice, Price };  // "120/300" or "300"
-void drawCost(Node& panel, const Cost&, int64_t times = 1, CostLook = CostLook::HeldOfPrice);
+struct CostColors {
+    Color enough{}, missing{255, 0, 0};
+};
+void drawCost(Node& panel, const Cost&, int64_t times = 1, CostLook = CostLook::HeldOfPrice, CostColors = {});

@@ -4,6 +4,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/cost.h"
+#include "kit/follow.h"
 #include "kit/icon.h"
 #include "kit/rich_text.h"
 #include "proto/activity.h"
@@ -95,7 +96,7 @@ void drawGoods(Node& cell, const shop::Goods& goods) {
 void drawHeld(Node& picture, Node& amount, int64_t item) {
     picture.setPicture(pictureOf(item));
     g_showItemTips(picture, item);
-    amount.setText(g_getBigNumString(heldOf(item)));
+    showHeld(amount, item);
 }
 
 void drawShop(Node& screen, int64_t shopType, const Refusals& refusals) {

@@ -3,6 +3,7 @@
 #include "cache/hero_growth.h"
 #include "frame/frame.h"
 #include "kit/icon.h"
+#include "kit/popups.h"
 #include "kit/skill_icon.h"
 #include "platform/widgets/stage.h"
 #include "tables/attribute.h"
@@ -73,9 +74,8 @@ void drawHero(Node& sheet, const HeroView& view) {
 void showSkill(Node& slot, int64_t group, int64_t level, bool unlocked) {
     auto icon = skillIcon(group, {.lv = level});
     if (marlo()) (*icon)["Image_bg"].setPicture("quality_bg_3.png");  // one frame for all
-    icon->onTap([=] {
-        g_openDlgWithName("UITipsSkill", DlgManager::_window, Value::list({group, level, int64_t(unlocked)}));
-    });
+    const SkillNext next = unlocked ? SkillNext::Raises : SkillNext::Unlocks;
+    icon->onTap([=] { openSkill(group, level, next, DlgManager::_window); });
     showIcon(slot, std::move(icon));
 }
 void drawPips(Node& around, const char* prefix, int64_t places, int64_t lit) {
@@ -84,8 +84,18 @@ void drawPips(Node& around, const char* prefix, int64_t places, int64_t lit) {
 }
 
 void previewHero(int64_t configid, int64_t star) {
+    constexpr int ABOVE_POPUPS = 999;
+    if (marlo()) {  // where that sheet is not shown
+        const auto look = getHeroBaseInfo(configid, star);
+        return openHandbook((look ? look : getHeroBaseInfo(configid))->id, DlgManager::_border, ABOVE_POPUPS);
+    }
     g_openDlgWithName("UIHeroMessage", DlgManager::_border, {{"heroData", {{"HeroId", configid}, {"Star", star}}}},
-                      999);
+                      ABOVE_POPUPS);
+}
+void previewStarUp(int64_t configid, int64_t star, int64_t skin) {
+    if (marlo()) return previewHero(configid, star + 1);
+    g_openDlgWithName("UIHeroMessage", DlgManager::_window,
+                      {{"heroData", {{"StarID", configid}, {"StarLevel", star}, {"skinid", skin}}}});
 }
 
 void drawHeroStage(Node& ground, int64_t camp) {

@@ -29,7 +29,8 @@ void showSkill(Node& slot, int64_t group, int64_t level, bool unlocked = true);
 // The places for break-throughs that a hero's star gives, the lights `prefix` 1 to 6; `lit` of them are taken.
 void drawPips(Node& around, const char* prefix, int64_t places, int64_t lit);
 
-void previewHero(int64_t configid, int64_t star = 0);  // opens UIHeroMessage
+void previewHero(int64_t configid, int64_t star = 0);                // a hero from the tables, above all popups
+void previewStarUp(int64_t configid, int64_t star, int64_t skinid);  // what a star-up from that star gives
 
 // The camp's stage, 720 x 1280 at the foot of the screen. On a wider or taller one it grows around the hero's feet.
 void drawHeroStage(Node& ground, int64_t camp);

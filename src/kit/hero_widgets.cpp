@@ -5,6 +5,7 @@
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
 #include "kit/icon.h"
+#include "kit/popups.h"
 #include "kit/rich_text.h"
 #include "kit/skill_icon.h"
 #include "kit/stand.h"
@@ -24,15 +25,11 @@ void drawSkillRow(Node& panel, int64_t skillId) {
 
 void explainSkill(Node& widget, int64_t skillId) {
     const auto skill = g_tab<TAB_Skill>(skillId);
-    widget.onTap([skill] {
-        g_openDlgWithName("UITipsSkill", DlgManager::_tips, Value::list({skill->GroupID, skill->Level}));
-    });
+    widget.onTap([skill] { openSkill(skill->GroupID, skill->Level, SkillNext::Untold, DlgManager::_tips); });
 }
 
 void drawPrice(Node& panel, const Cost& cost) {
-    drawCost(panel, cost);
-    for (size_t i = 0; i < std::min(cost.size(), panel.children.size()); i++)
-        panel.children[i]->role("number")->setColor(holds({cost[i]}) ? Color{49, 218, 104} : Color{255, 96, 96});
+    drawCost(panel, cost, 1, CostLook::HeldOfPrice, {{49, 218, 104}, {255, 96, 96}});
 }
 
 void standHero(Node& holder, int64_t configid, int64_t star, int64_t skinid, float scale) {

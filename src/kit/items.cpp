@@ -3,16 +3,15 @@
 #include "cache/ItemCache.h"
 #include "cache/ShopCache.h"
 #include "frame/frame.h"
+#include "kit/popups.h"
 #include "proto/item.h"
 
 void g_showItemNotEnough(int64_t configid, int64_t most, int64_t needed) {
     if (ShopCache->getFastByGoodData(configid))
         g_openDlgWithName("UIFastBuy", DlgManager::_window,
                           Value::list({configid, most ? Value(most) : Value(), needed ? Value(needed) : Value()}));
-    else if (const auto item = g_tab<TAB_Item>(configid); !item->u_SourceID.size())
-        g_showTipsById(312, {item->s_Name});
     else
-        g_openDlgWithName("UIGetAway", DlgManager::_window, Value::list({configid}));
+        g_openGetAway(configid);
 }
 void g_showItemNotEnough(const std::vector<List::Pair>& costs) {
     for (const List::Pair& cost : costs)

@@ -2,6 +2,7 @@
 
 #include "frame/frame.h"
 #include "kit/icon.h"
+#include "kit/popups.h"
 #include "tables/artifact.h"
 #include "tables/hero.h"
 #include "tables/lineup.h"
@@ -9,10 +10,9 @@
 void showHeroOf(const Team& team, const hero::Hero& hero) {
     const bool named = !team.who.name.empty() && team.who.level > 0;  // some logs tell heroes and no player
     if (named && !team.who.id && !team.who.zoneId) return g_showTipsById(1784);
-    g_openDlgWithName("UISpaceHeroMessage", DlgManager::_border,
-                      {{"heroData", std::make_shared<hero::Hero>(hero)},
-                       {"item", std::make_shared<std::vector<item::Item>>(team.items)},
-                       {"totem", std::make_shared<std::vector<totem::Totem>>(team.totems)}});
+    openHeroSheet(std::make_shared<hero::Hero>(hero), DlgManager::_border,
+                  {std::make_shared<std::vector<item::Item>>(team.items),
+                   std::make_shared<std::vector<totem::Totem>>(team.totems)});
 }
 
 static void drawHero(Node& slot, const hero::Hero* hero, bool reliefer, const HeroTap& tap) {

@@ -9,6 +9,7 @@
 #include "pretend.h"
 #include "proto/chapter.h"
 #include "tables/fight.h"
+#include "tables/hero.h"
 
 namespace {
 bool has(const std::string& text, const std::string& part) { return text.find(part) != text.npos; }
@@ -196,12 +197,12 @@ TEST_F(Idle, GiftsFollowTheTimeOnlineAcrossLoginsAndDays) {
 }
 
 TEST_F(Idle, ExtraRewardsAreClaimedAlongTheTrack) {
-    Pretended reveal("UICallNew");
     arrive(20, 15);
     client.tap("Button_pro_get").advance(.3);
     EXPECT_EQ(client.widget("LoadingBar_1").percent(), 10);
     client.tap("Button_get").advance(.3);
-    EXPECT_EQ(reveal.args[0].toInt(), 13405);
+    EXPECT_EQ(client.text("UICallNew/Text_hero_name"), g_tab<TAB_Hero>(13405)->s_Name);
+    client.tap("UICallNew/Panel_touch").advance(.3);
     EXPECT_TRUE(client.shows("Image_got_1") && client.widget("Button_get").grey());
     EXPECT_EQ(client.text("Text_reward_num"), "15/50");
     onServer().levelid = 170, onServer().exta_award_levelid = 150;

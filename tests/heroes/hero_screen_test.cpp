@@ -150,7 +150,9 @@ TEST_F(HeroGrowth, TheStarTabTakesHeroesAndSubstitutes) {
     change(locked, [](hero::Hero& one) { one.lock = 1; });
     give({{10021, 2}, {8015, 500}});
     show(hero);
-    tap({"Button_star"});
+    tap({"Button_star", "Image_skill_bg_next/Image_skill_icon"});
+    EXPECT_FALSE(client.shows("UITipsSkill/Panel_unlock")) << "it is the star that raises the skill";
+    dismiss("UITipsSkill");
     EXPECT_EQ(client.text("Panel_usehero_1/Text_expends_num"), "1/1");
     tap({"Button_star_lv_cost"});
     EXPECT_EQ(toasts(), "升星材料不足");

@@ -5,11 +5,13 @@
 #include "client.h"
 #include "kit/attributes.h"
 #include "kit/cost.h"
+#include "kit/follow.h"
 #include "kit/quantity.h"
 #include "kit/stand.h"
 #include "kit/tabs.h"
 #include "platform/clips/clip_player.h"
 #include "platform/xml.h"
+#include "practice/role.h"
 #include "proto/item.h"
 #include "tables/load.h"
 
@@ -69,6 +71,28 @@ TEST(Kit, CostsAreHeldOrAskedFor) {
     EXPECT_FALSE(panel.children[2]->visible());
     drawCost(panel, {{1001, 20}}, 1, CostLook::Price);
     EXPECT_EQ(panel.children[0]->role("number")->text(), "20");
+}
+
+TEST(Kit, WhatShowsHoldingsFollowsThem) {
+    Client client;
+    client.logIn();
+    const int64_t held = heldOf(1001);
+    Node& panel = show(client, R"(<Panel><Text name="Text_held"/>
+        <Panel role="cost"><Image role="picture"/><Text role="number"/></Panel></Panel>)");
+    showHeld(panel["Text_held"], 1001);
+    drawCost(panel, {{1001, held + 5}});
+    const Node& number = *panel.role("number");
+    EXPECT_EQ(number.color()->g, RED.g);
+    client.role().give({{1001, 7}});
+    client.advance(.1);
+    EXPECT_EQ(panel["Text_held"].text(), std::to_string(held + 7));
+    EXPECT_EQ(number.text(), Words({held + 7, "/", held + 5}).text);
+    EXPECT_NE(number.color()->g, RED.g);
+
+    showHeld(panel["Text_held"], 1002);  // instead
+    client.role().give({{1001, 1}});
+    client.advance(.1);
+    EXPECT_EQ(panel["Text_held"].text(), std::to_string(heldOf(1002)));
 }
 
 TEST(Kit, AttributesShowWhatTheyGain) {

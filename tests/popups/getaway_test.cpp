@@ -1,6 +1,7 @@
 #include "cache/player.h"
 #include "client.h"
 #include "kit/items.h"
+#include "kit/popups.h"
 #include "practice/role.h"
 
 static std::string names(Client& client) {
@@ -26,6 +27,14 @@ TEST(GetAway, ShowsTheWaysThatAreOpenFirstAndGoesThere) {
     client.tap("UIGetAway/ListView_get_away[1]/Button_go");
     EXPECT_TRUE(client.isOpen("UICity"));  // the bar's own screen lies behind the place
     EXPECT_FALSE(client.isOpen("UIGetAway"));
+}
+
+TEST(GetAway, SaysWhenAnItemComesFromNowhere) {
+    const auto nowhere = g_tabSrc<TAB_Item>([](const TAB_Item& row) { return !row.u_SourceID.size(); });
+    Client client;
+    g_openGetAway(nowhere.at(0)->id);
+    EXPECT_FALSE(client.isOpen("UIGetAway"));
+    EXPECT_EQ(client.toasts(), g_getStrById(312, {nowhere.at(0)->s_Name}));
 }
 
 TEST(GetAway, OffersResearchForTheStarThatIsMissing) {

@@ -2,6 +2,7 @@
 #include "client.h"
 #include "kit/items.h"
 #include "pretend.h"
+#include "tables/hero.h"
 
 static Value rewards(std::vector<int64_t> items) {
     std::vector<Value> list;
@@ -44,6 +45,12 @@ TEST(Reward, AFewStandInTheMiddleAndPreviewTheirHeroes) {
     client.tap("Button_sure").open("UIReward", rewards({1001, 11512, 8001, 8002, 999999999})).advance(.5);
     client.tap("ListView_reward[1]/Panel_item");
     EXPECT_TRUE(client.isOpen("UITipsItem"));
+}
+
+TEST(Reward, InMarloTheHandbookShowsTheHeroes) {
+    Client client("marlo");
+    client.open("UIReward", rewards({1001, 11512})).advance(.3).tap("ListView_reward[1]/Panel_item").advance(.3);
+    EXPECT_EQ(client.text("UIHandbook/Text_heroname"), g_tab<TAB_Hero>(11512)->s_Name);
 }
 
 TEST(Reward, OffersTheNextSummon) {

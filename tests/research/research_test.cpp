@@ -118,6 +118,13 @@ TEST_F(Research, ReviewersSeeTheResolvePageAndNoWayToMoreHeroes) {
     g_is_ios_check = false;
 }
 
+TEST(ResearchOfMarlo, ShowsWhatARiseGives) {
+    Client client("marlo");
+    client.logIn().open("UIResearch", {{"configid", 11407}, {"star", 5}}).advance(.4).tap("Button_look").advance(.4);
+    EXPECT_EQ(client.text("UIHandbook/Text_heroname"), g_tab<TAB_Hero>(11407)->s_Name);
+    EXPECT_EQ(client.widget("UIHandbook/Panel_main_star").picture(), "look/stars-5");
+}
+
 TEST(ResearchOfMarlo, HidesTheMainBarUntilItCloses) {
     Client client("marlo");
     client.enterCity().open("UIResearch").advance(.4);

@@ -32,6 +32,13 @@ TEST(FirstRecharge, OpensItsStepsDayByDay) {
     EXPECT_TRUE(client.settle().shows("ListView_list[1]/Button_one_hundred"));
 }
 
+TEST(FirstRecharge, ShowsItsHeroesInTheHandbook) {
+    Shopper client;
+    client.open("UIActivityFirstBig");
+    client.settle().press("Image_name_2/Button_look");
+    EXPECT_EQ(client.text("UIHandbook/Text_heroname"), client.text("UIActivityFirstBig/Text_name_2"));
+}
+
 TEST(MonthCard, CountsItsDays) {
     Client client;
     ActivityRecord record;

@@ -1,6 +1,7 @@
 #include "app/activity/ActBase.h"
 #include "kit/effect.h"
 #include "kit/icon.h"
+#include "kit/popups.h"
 #include "tables/hero.h"
 #include "tables/local_data.h"
 
@@ -81,7 +82,7 @@ class UIActivityEight : public ActBase {
         if (claimable(day))
             claim(day);
         else
-            g_openDlgWithName("UITipsItem", DlgManager::_border, {{"configid", firstOf(day.award).configid}});
+            openItem(firstOf(day.award).configid);
     }
     void drawShowcase(const Rule& day) {
         const auto look = lookOf(day);
@@ -92,13 +93,7 @@ class UIActivityEight : public ActBase {
         nodes["Image_days_hero"].setPicture({"res/icon/UIActivity/activity_body_", picture, ".png"});
         nodes["Image_days"].setPicture({"res/icon/UIActivity/activtiy_eight_", picture, ".png"});
         nodes["Button_details"].setVisible(bool(look)).onTap([id = look->id] {
-            g_openDlgWithName("UIHandbook",
-                              ActivityCache->g_first_popup_opening ? DlgManager::_tips : DlgManager::_window,
-                              {{"single", true},
-                               {"selectRaceType", 1},
-                               {"starMod", id},
-                               {"isHide", true},
-                               {"allDatas", Value::list({id})}});
+            openHandbook(id, ActivityCache->g_first_popup_opening ? DlgManager::_tips : DlgManager::_window);
         });
     }
 };

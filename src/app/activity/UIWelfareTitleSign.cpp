@@ -1,6 +1,7 @@
 #include "app/activity/ActBase.h"
 #include "kit/effect.h"
 #include "kit/icon.h"
+#include "kit/popups.h"
 
 // The daily sign-in. A day's progress is the day that the player has come to; today's reward can be claimed a second
 // time after a recharge.
@@ -49,8 +50,7 @@ class UIWelfareTitleSign : public ActBase {
         if (guided) g_checkLearnTaskEnd(name());
         if (dayindex > day.progress) {
             g_showTipsById(1406);
-            if (!guided)
-                g_openDlgWithName("UITipsItem", DlgManager::_tips, {{"configid", firstOf(day.award).configid}});
+            if (!guided) openItem(firstOf(day.award).configid, DlgManager::_tips);
         } else if (dayindex == day.progress && day.rewardstatus == 1 && !chargeenough) {
             confirm(g_getStrById(1095), [] { g_checkActivityOpenJump(RULE_1033); });
         } else {

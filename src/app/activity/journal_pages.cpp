@@ -1,6 +1,7 @@
 // The two journals: tasks, a chain of recharge steps and a chain of milestones on a bar.
 #include "app/activity/ActBase.h"
 #include "kit/cost.h"
+#include "kit/follow.h"
 #include "kit/rewards.h"
 
 namespace {
@@ -76,7 +77,7 @@ private:
         const int64_t counted = conditionOf(step, 2);
         nodes["Text_today"].setText(g_getStrById(560));
         nodes["Image_act_itme"].setPicture({"res/icon/Item/item_", counted, ".png"});
-        nodes["Text_num"].setText(g_getBigNumString(heldOf(counted)));
+        showHeld(nodes["Text_num"], counted);
         nodes["Text_accu"].setText(g_getStrById(1831, {g_tab<TAB_Item>(counted)->s_Name}));
     }
 };

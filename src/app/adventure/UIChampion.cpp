@@ -48,7 +48,7 @@ class UIChampion : public UIBase, public InvasionMap {
         nodes["Button_revive"].onTap([] { g_openDlgWithName("UIChampionRevive"); });
         nodes["Button_hero"].onTap([] { g_openDlgWithName("UIChampionSpriteBag"); });
         nodes["Button_equip"].onTap([] { g_openDlgWithName("UIChampionBag"); });
-        nodes["Button_shop"].onTap([] { g_openDlgWithName("UIShopCentre", DlgManager::_ui, Value::list({3, 1})); });
+        nodes["Button_shop"].onTap([] { openMall(Mall::Planes); });
         nodes["Button_help"].onTap([] { g_openRule(19); });
         nodes["Panel_over"].onTap([this] { getBossReward(); });
     }

@@ -2,6 +2,7 @@
 #include "app/adventure/invasion.h"
 #include "frame/frame.h"
 #include "kit/cost.h"
+#include "kit/follow.h"
 #include "kit/popups.h"
 
 using invasion::LIFE_CRYSTAL;
@@ -14,7 +15,7 @@ class UIChampionRevive : public UIBase {
         updateData();
     }
     void updateData() {
-        nodes["Text_need_money"].setText(heldOf(LIFE_CRYSTAL));
+        showHeld(nodes["Text_need_money"], LIFE_CRYSTAL, true);
         submit(planewar::MSG_PLANEWAR_HIREHEROLIST_REQ{},
                [this] { drawInvaders(nodes["ListView_goods"], invadersByStar(), openHeroDetails); });
     }

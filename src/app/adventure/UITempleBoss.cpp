@@ -4,6 +4,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/attributes.h"
+#include "kit/popups.h"
 #include "kit/rich_text.h"
 #include "tables/fight.h"
 #include "tables/player.h"
@@ -70,9 +71,7 @@ class UITempleBoss : public UIBase {
             const auto skill = g_tab<TAB_Skill>(id);
             cell["Image_skill"].setPicture({"res/icon/Skill/skill_", skill->Icon, ".png"});
             cell["Text_lv"].setText(passive ? skill->Level : 1);
-            cell.onTap([details = Value::list({id, skill->Level})] {
-                g_openDlgWithName("UITipsSkill", DlgManager::_border, details);
-            });
+            cell.onTap([skill] { openSkill(skill->id, skill->Level); });
         });
     }
     void drawCounts() {

@@ -2,6 +2,7 @@
 #include "frame/frame.h"
 #include "kit/attributes.h"
 #include "kit/effect.h"
+#include "kit/popups.h"
 #include "proto/player.h"
 #include "tables/player.h"
 
@@ -28,7 +29,7 @@ class UITempleReward : public UIBase {
         });
         nodes["Button_go"].onTap([this, title] {
             close();
-            g_openDlgWithName("UISpaceFigure", DlgManager::_ui, {{"selectPage", TITLE_PAGE}, {"configid", title}});
+            openLooks(Looks::Titles, title);
         });
     }
 };

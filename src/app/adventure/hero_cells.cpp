@@ -3,10 +3,9 @@
 #include "cache/HeroCache.h"
 #include "cache/PlanewarCache.h"
 #include "frame/frame.h"
+#include "kit/popups.h"
 
-void openHeroDetails(const HeroPtr& hero) {
-    g_openDlgWithName("UISpaceHeroMessage", DlgManager::_window, {{"heroData", hero}});
-}
+void openHeroDetails(const HeroPtr& hero) { openHeroSheet(hero); }
 void lookAtHero(const HeroPtr& hero) {
     if (!g_is_ios_check) openHeroDetails(hero);
 }

@@ -7,12 +7,13 @@
 #include "frame/frame.h"
 #include "kit/icon.h"
 #include "kit/jump.h"
+#include "kit/popups.h"
 #include "tables/city.h"
 #include "tables/hero.h"
 
 static const lineup::Lineup& mainLineup() { return g_player.lineups[1]; }
 
-static void openHero(const HeroPtr& chosen) {
+static void openStrongest(const HeroPtr& chosen) {
     constexpr int64_t ALL_CAMPS = 6;
     std::vector<HeroPtr> all = HeroCache->heroInfo;
     std::stable_sort(all.begin(), all.end(), g_sort_table_max(&hero::Hero::star, &hero::Hero::fight));
@@ -20,13 +21,11 @@ static void openHero(const HeroPtr& chosen) {
     std::stable_partition(all.begin(), all.end(),
                           [&](const HeroPtr& one) { return std::count(placed.begin(), placed.end(), one->id) > 0; });
     touchMainBar("Button_btn_func7");
-    g_openDlgWithName(
-        "UIMyHero", DlgManager::_ui,
-        {{"allDatas", Value::list({all.begin(), all.end()})}, {"heroData", chosen}, {"selectRaceType", ALL_CAMPS}});
+    openHero(chosen, all, ALL_CAMPS);
 }
 static void goToHero(const TAB_Stronger& line, const HeroPtr& hero) {
     constexpr int64_t HERO_SCREEN = 16;
-    line.SourceId == HERO_SCREEN ? openHero(hero) : void(goToPlace(line.SourceId));
+    line.SourceId == HERO_SCREEN ? openStrongest(hero) : void(goToPlace(line.SourceId));
 }
 
 // The first row of each type stands for its line.

@@ -3,6 +3,7 @@
 #include "kit/camp_strip.h"
 #include "kit/hero_view.h"
 #include "kit/icon.h"
+#include "kit/popups.h"
 #include "kit/skill_icon.h"
 #include "kit/tabs.h"
 #include "tables/attribute.h"
@@ -56,9 +57,7 @@ class UIAllHeroMessage : public UIBase {
         auto icon = skillIcon(id);
         if (const auto skill = g_tab<TAB_Skill>(id)) {
             (*icon)["Text_lv"].setText(skill->Level);
-            icon->onTap([details = Value::list({id, skill->Level})] {
-                g_openDlgWithName("UITipsSkill", DlgManager::_border, details);
-            });
+            icon->onTap([skill] { openSkill(skill->id, skill->Level); });
         } else {
             (*icon)["Image_bg"].setPicture("quality_bg_0.png");
         }

@@ -8,8 +8,10 @@
 #include "kit/bands.h"
 #include "kit/cooldown.h"
 #include "kit/countdown.h"
+#include "kit/follow.h"
 #include "kit/goals.h"
 #include "kit/items.h"
+#include "kit/popups.h"
 #include "kit/recharge_entry.h"
 #include "kit/rewards.h"
 #include "proto/turntable.h"
@@ -51,9 +53,7 @@ class UIArena : public UIBase {
         nodes["Button_place"].onTap([] { g_openDlgWithName("UIArenaMain"); });
         nodes["Button_challengerecord"].onTap([] { g_openDlgWithName("UIArenaVideo"); });
         nodes["Button_defenline"].onTap([this] { editLineup(DEFENCE_LINEUP, name(), selectPage); });
-        nodes["Button_sportinggoods"].onTap([] {
-            g_openDlgWithName("UIShopCentre", DlgManager::_ui, Value::list({3, 2}));
-        });
+        nodes["Button_sportinggoods"].onTap([] { openMall(Mall::Arena); });
         nodes["Button_add"].onTap([] {
             g_openDlgWithName("UIArenaBuy", DlgManager::_window, {{"buyid", ARENA_TICKET}});
         });
@@ -113,7 +113,7 @@ class UIArena : public UIBase {
         if (selectPage == SeasonRewards) drawRewards(nodes["Panel_season_holder"], true);
     }
     void drawStatus() {
-        nodes["Text_cost_coin"].setText(ItemCache->getItemCount(ARENA_TICKET));
+        showHeld(nodes["Text_cost_coin"], ARENA_TICKET, true);
         nodes["Text_my_integral"].setText({g_getStrById(249), ":", ArenaCache->myScore});
         nodes["Text_my_rank"].setText({g_getStrById(477), ":", ArenaCache->myRank});
         countdown(nodes["Text_over_time"], ArenaCache->dayOfWeek(7), {.hours = true});

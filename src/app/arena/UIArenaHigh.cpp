@@ -58,7 +58,7 @@ class UIArenaHigh : public UIBase {
     void wireButtons() {
         nodes["Button_tips"].onTap([this] { g_openRule(variant.rule); });
         nodes["Button_reward"].onTap([] { g_openDlgWithName("UIArenaHighReward"); });
-        nodes["Button_shop"].onTap([] { g_openDlgWithName("UIShopCentre", DlgManager::_ui, Value::list({3, 2})); });
+        nodes["Button_shop"].onTap([] { openMall(Mall::Arena); });
         nodes["Button_challenge"].onTap([this] { editLineup(variant.lineup, name()); });
         nodes["Button_riddle"].onTap(
             [this] { g_openDlgWithName("UIArenaHighGuess", DlgManager::_border, variant.args()); });

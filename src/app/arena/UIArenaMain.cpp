@@ -92,9 +92,7 @@ class UIArenaMain : public UIBase {
         nodes["Button_rank_show"].onTap([this] {
             g_openDlgWithName("UIArenaHighRank", variant.cross ? DlgManager::_ui : DlgManager::_window, variant.args());
         });
-        nodes["Button_figure"].onTap([] {
-            g_openDlgWithName("UISpaceFigure", DlgManager::_window, {{"selectPage", 3}});
-        });
+        nodes["Button_figure"].onTap([] { openLooks(Looks::Figures, 0, DlgManager::_window); });
         nodes["Button_line"].onTap([this] { editLineup(variant.lineup, name(), tabs.page()); });
     }
     void midnightRefresh() override { askState(); }

@@ -1,5 +1,6 @@
 #include "app/artifacts/artifact_widgets.h"
 #include "kit/cost.h"
+#include "kit/follow.h"
 #include "kit/icon.h"
 #include "kit/quantity.h"
 #include "tables/common.h"
@@ -31,7 +32,9 @@ class UIMagicSeal : public UIBase {
     }
     void drawUI() override {
         nodes["Text_been_used"].setText({g_getStrById(574), g_getStrById(1264, {sealed.sealcount, most})});
-        nodes["Panel_item"].show(itemIcon(SEAL, heldOf(SEAL)));
+        follow(
+            nodes["Panel_item"], [] { return heldOf(SEAL); },
+            [this](int64_t held) { nodes["Panel_item"].show(itemIcon(SEAL, held)); });
         Attributes bonuses = attributesOf(g_tab<TAB_Item>(SEAL)->u_AttributeID.pairs());
         for (Attribute& bonus : bonuses) bonus.value *= sealed.sealcount;
         drawAttributes(nodes["ListView_magic_ob_att"], bonuses);

@@ -1,5 +1,6 @@
 #include "frame/frame.h"
 #include "kit/cost.h"
+#include "kit/follow.h"
 #include "kit/items.h"
 #include "proto/artifact.h"
 #include "tables/artifact.h"
@@ -20,7 +21,7 @@ class UIMagicSmelt : public UIBase {
         const int64_t currency = g_tab<TAB_ArtifactSmelt>(1)->u_Target[0];
         nodes["Image_money"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(currency)->Icon, ".png"});
         g_showItemTips(nodes["Image_money"], currency);
-        nodes["Text_cost_num"].setText(heldOf(currency));
+        showHeld(nodes["Text_cost_num"], currency, true);
         nodes["Button_fast_to"].setGrey(!picked);
         for (const char* slot : {"Panel_magic_now", "Panel_magic_next"}) nodes[slot].setVisible(picked);
         if (!picked) return;

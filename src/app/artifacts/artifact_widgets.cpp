@@ -2,6 +2,7 @@
 
 #include "kit/goals.h"
 #include "kit/jump.h"
+#include "kit/popups.h"
 #include "kit/rewards.h"
 #include "kit/stand.h"
 #include "platform/clips/clip_player.h"
@@ -28,9 +29,7 @@ const TAB_Skill& skillOfArtifact(int64_t configid, int64_t level) {
     return *skillAtLevel(g_tab<TAB_Artifact>(configid)->Skill, level);
 }
 std::string pictureOf(const TAB_Skill& skill) { return Words{"res/icon/Skill/skill_", skill.Icon, ".png"}.text; }
-void openSkillDetails(int64_t configid, int64_t level) {
-    g_openDlgWithName("UITipsSkill", DlgManager::_border, Value::list({g_tab<TAB_Artifact>(configid)->Skill, level}));
-}
+void openSkillDetails(int64_t configid, int64_t level) { openSkill(g_tab<TAB_Artifact>(configid)->Skill, level); }
 void openArtifactDetails(int64_t configid, bool maxview) {
     g_openDlgWithName("UITipsMagic", DlgManager::_window, {{"magicType", configid}, {"maxview", maxview}});
 }

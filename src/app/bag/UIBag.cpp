@@ -7,6 +7,7 @@
 #include "kit/guided.h"
 #include "kit/items.h"
 #include "kit/jump.h"
+#include "kit/popups.h"
 #include "kit/tabs.h"
 #include "proto/hero.h"
 #include "proto/skin.h"
@@ -47,8 +48,7 @@ void openDetails(int64_t id) {
     if (!item) return;
     const TAB_Item& row = rowOf(item);
     if (row.ItemType / 1000 == 2 && !row.u_ComposeID.size() && row.u_SkinID.size())
-        g_openDlgWithName("UIMyHeroSkinMax", DlgManager::_window,
-                          {{"configid", int64_t(row.u_SkinID[0])}, {"id", id}, {"itemid", row.id}});
+        offerSkin(row.id, id);
     else
         g_openDlgWithName(detailsOf(row), DlgManager::_window, bagEntry(item));
 }

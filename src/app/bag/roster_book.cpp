@@ -3,6 +3,7 @@
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
+#include "kit/popups.h"
 #include "tables/local_data.h"
 
 namespace {
@@ -81,12 +82,9 @@ private:
         cell.onTap([this, &form] { touchHeroBookFunc(form); });
     }
     void touchHeroBookFunc(const TAB_StarModel& form) {
-        std::vector<Value> group;
+        std::vector<int64_t> group;
         for (const TAB_StarModel* row : listedForms(g_tab<TAB_Hero>(form.HeroId)->HeroRace)) group.push_back(row->id);
-        g_openDlgWithName("UIHandbook", DlgManager::_ui,
-                          {{"allDatas", Value::list(std::move(group))},
-                           {"starMod", form.id},
-                           {"selectRaceType", roster.camp(Roster::Heroes)}});
+        openHandbook(group, form.id);
     }
 };
 }  // namespace

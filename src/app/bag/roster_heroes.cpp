@@ -4,6 +4,7 @@
 #include "frame/frame.h"
 #include "kit/effect.h"
 #include "kit/icon.h"
+#include "kit/popups.h"
 #include "tables/local_data.h"
 
 namespace {
@@ -50,10 +51,7 @@ class OwnedHeroes : public RosterPage {
             for (const char* clip : {"animation_1", "animation_2"}) loopEffect(lights, 100, clip).setScale(1.25f);
     }
     void touchHeroFunc(const HeroPtr& hero) {
-        g_openDlgWithName("UIMyHero", DlgManager::_ui,
-                          {{"allDatas", Value::list({heroes.begin(), heroes.end()})},
-                           {"heroData", hero},
-                           {"selectRaceType", roster.camp(Roster::Heroes)}});
+        openHero(hero, heroes, roster.camp(Roster::Heroes));
         roster.close();
     }
     Node* cellFor(int64_t key) override {

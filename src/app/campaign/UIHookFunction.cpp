@@ -9,6 +9,7 @@
 #include "kit/activity_jump.h"
 #include "kit/effect.h"
 #include "kit/items.h"
+#include "kit/popups.h"
 #include "proto/chapter.h"
 #include "tables/expedition.h"
 #include "tables/fight.h"
@@ -162,17 +163,14 @@ private:
 
     // --- a claimed extra reward ---
 
-    static bool revealHero(const TAB_Item& item) {  // false where it is no hero
-        const char* screen = marlo() ? "UICallShow" : "UICallNew";
-        if (item.ItemType != IT_HERO_ITEM) return false;
-        g_openDlgWithName(screen, DlgManager::_window,
-                          marlo() ? Value{{"heroconfigIds", Value::list({item.HeroID})}, {"callType", 3}}
-                                  : Value::list({item.HeroID, item.Star}));
-        return true;
-    }
     static void showExtraReward(const std::vector<item::Award>& awards) {
         bool allRevealed = true;
-        for (const item::Award& award : awards) allRevealed &= revealHero(*g_tab<TAB_Item>(award.configid));
+        for (const item::Award& award : awards) {
+            const auto item = g_tab<TAB_Item>(award.configid);
+            const bool isHero = item->ItemType == IT_HERO_ITEM;
+            if (isHero) revealHero(item->HeroID, item->Star);
+            allRevealed &= isHero;
+        }
         if (!allRevealed) g_award(awards);
     }
 };

@@ -58,7 +58,7 @@ class UIHookPassReward : public UIBase {
 
         const auto item = g_tab<TAB_Item>(reward.item);
         if (item->ItemType != IT_HERO_ITEM) return g_showItemTips(slot, reward.item);
-        slot.onTap([item] { showInHandbook(*item, g_tab<TAB_Hero>(item->HeroID)->HeroRace, DlgManager::_tips); });
+        slot.onTap([item] { showInHandbook(*item, DlgManager::_tips); });
     }
 };
 SCREEN(UIHookPassReward)

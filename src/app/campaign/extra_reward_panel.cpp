@@ -92,5 +92,5 @@ void ExtraRewardPanel::getExtraReward() const {
 void ExtraRewardPanel::showMessage() const {
     if (GuideCache->advanceLevelGuide()) return;
     if (const auto item = g_tab<TAB_Item>(_reward.item); item->ItemType == IT_HERO_ITEM)
-        showInHandbook(*item, 1, DlgManager::_ui);
+        showInHandbook(*item, DlgManager::_ui);
 }

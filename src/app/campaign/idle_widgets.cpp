@@ -3,6 +3,7 @@
 #include "cache/ChapterCache.h"
 #include "frame/frame.h"
 #include "kit/icon.h"
+#include "kit/popups.h"
 #include "tables/hero.h"
 #include "tables/local_data.h"
 
@@ -41,12 +42,6 @@ void showPreview(Node& list, List items) {
     });
 }
 
-void showInHandbook(const TAB_Item& heroItem, int64_t camp, DlgManager::Layer layer) {
-    const int64_t look = getHeroBaseInfo(heroItem.HeroID, heroItem.Star)->id;
-    g_openDlgWithName("UIHandbook", layer,
-                      {{"single", true},
-                       {"selectRaceType", camp},
-                       {"starMod", look},
-                       {"isHide", true},
-                       {"allDatas", Value::list({look})}});
+void showInHandbook(const TAB_Item& heroItem, DlgManager::Layer layer) {
+    openHandbook(getHeroBaseInfo(heroItem.HeroID, heroItem.Star)->id, layer);
 }

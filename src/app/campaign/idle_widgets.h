@@ -14,4 +14,4 @@ void drawIncome(Node& layout, int64_t stage, const char* texts = "Text_drop_");
 void drawIdleTime(Node& layout, const char* label, int64_t seconds);
 void showPreview(Node& list, List items);  // icons without counts
 
-void showInHandbook(const TAB_Item& heroItem, int64_t camp, DlgManager::Layer);
+void showInHandbook(const TAB_Item& heroItem, DlgManager::Layer);

@@ -44,11 +44,9 @@ class UISupport : public UIBase {
 
     // --- cards ---
     static void offerSkill(Node& card, int64_t configid, int64_t level, bool owned) {
-        constexpr int64_t LOCKED_VIEW = 999;
         card["Image_nature"].onTap([=] {
             if (skillRow({.configid = configid, .skilllv = level}).id < 0) return;
-            const Value skill = Value::list({companionSkill(configid, level).id, level});
-            g_openDlgWithName("UITipsSkill", DlgManager::_border, owned ? skill : skill.with(LOCKED_VIEW));
+            openSkill(companionSkill(configid, level).id, level, owned ? SkillNext::Untold : SkillNext::Unowned);
         });
     }
     void drawOwned() {

@@ -178,8 +178,8 @@ class UITipsItem : public DetailPopup {
                           {{"hearten", std::make_shared<hearten::Hearten>(fresh)}, {"activate", true}});
     }
     void openFrames() {
-        leaveFor("UISpaceFigure", DlgManager::_ui,
-                 {{"selectPage", 2}, {"configid", unlockedBy<TAB_RoleHeadFrame>(configid)}});
+        close();
+        openLooks(Looks::Frames, unlockedBy<TAB_RoleHeadFrame>(configid));
     }
     void unlockTitle() {
         const int64_t title = unlockedBy<TAB_RoleTitle>(configid);
@@ -203,13 +203,8 @@ class UITipsItem : public DetailPopup {
     void details() {
         const int64_t hero = row.u_ComposeID[0];
         if (anyOpen({"UITipsSelect", "UIBag"})) return previewHero(hero);
-        const int64_t look = getHeroBaseInfo(hero)->id;
-        leaveFor("UIHandbook", DlgManager::_ui,
-                 {{"single", true},
-                  {"selectRaceType", 1},
-                  {"isHide", true},
-                  {"starMod", look},
-                  {"allDatas", Value::list({look})}});
+        close();
+        openHandbook(getHeroBaseInfo(hero)->id);
     }
 };
 }  // namespace

@@ -4,6 +4,7 @@
 #include "frame/frame.h"
 #include "kit/cost.h"
 #include "kit/effect.h"
+#include "kit/follow.h"
 #include "kit/items.h"
 #include "kit/popups.h"
 #include "kit/recharge_entry.h"
@@ -100,7 +101,7 @@ class UIRisks : public UIBase {
         nodes["Button_refresh_cost"].setVisible(refreshcount <= 0);
         for (const char* icon : {"Image_refresh_icon", "Image_cost_coin"}) nodes[icon].setPicture(iconOf(price.id));
         nodes["Text_refresh_num"].setText(price.count);
-        nodes["Text_cost_coin"].setText(g_getBigNumString(heldOf(price.id)));
+        showHeld(nodes["Text_cost_coin"], price.id);
     }
     void drawRows() {
         list.fill(rows, [this](Node& cell, const Adventure& mission, int index) {

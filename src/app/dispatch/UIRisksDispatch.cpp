@@ -4,6 +4,7 @@
 #include "frame/frame.h"
 #include "kit/camp_strip.h"
 #include "kit/cost.h"
+#include "kit/follow.h"
 #include "kit/icon.h"
 #include "kit/jump.h"
 #include "kit/rewards.h"
@@ -33,7 +34,11 @@ class UIRisksDispatch : public UIBase {
     void onInit() override {
         const List::Pair cost = dispatchCost(taskData);
         nodes["Text_time_num"].setText(g_getLeaveTimeH(taskData.LastTime * 3600));
-        nodes["Text_risk_value_num"].setText({heldOf(cost.id), "/", cost.count});
+        follow(
+            nodes["Text_risk_value_num"], [cost] { return heldOf(cost.id); },
+            [this, cost](int64_t held) {
+                nodes["Text_risk_value_num"].setText({held, "/", cost.count});
+            });
         nodes["Button_challenge"].onTap([this] { fillWithOneKey(); });
         nodes["Button_battle"].onTap([this] { start(); });
         if (marlo()) {

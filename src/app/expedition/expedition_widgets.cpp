@@ -1,5 +1,7 @@
 #include "app/expedition/expedition_widgets.h"
 
+#include "kit/popups.h"
+
 namespace expedition {
 
 Value blockArgument(const Block& block) {
@@ -29,9 +31,6 @@ void drawRunHero(Node& cell, const hero::Hero& hero, bool reliefer) {
     drawFighter(cell, std::move(icon), ExpeditionCache->hpper(hero.id));
 }
 
-void showHeroDetails(const LentHero& shown) {
-    const Value args{{"heroData", shown.hero}};
-    g_openDlgWithName("UISpaceHeroMessage", DlgManager::_border, shown.item ? args.with("item", shown.item) : args);
-}
+void showHeroDetails(const LentHero& shown) { openHeroSheet(shown.hero, DlgManager::_border, {shown.item}); }
 
 }  // namespace expedition

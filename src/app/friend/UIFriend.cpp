@@ -4,6 +4,7 @@
 #include "cache/ItemCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/follow.h"
 #include "kit/friends.h"
 #include "kit/main_screens.h"
 #include "kit/rich_text.h"
@@ -60,8 +61,7 @@ class UIFriend : public UIBase {
         nodes["Text_gift_num"].setText({g_getStrById(290), state.giftFriend.size()});
         nodes["Text_apply_num"].setText({g_getStrById(292), state.myApplyList.size(), "/", globalValue(118)});
         nodes["Text_blacklist_num"].setText({g_getStrById(293), state.myBlackList.size(), "/", globalValue(117)});
-        for (const char* balance : {"Text_cost_coin", "Text_friendly_coin"})
-            nodes[balance].setText(g_getBigNumString(ItemCache->getItemCount(FRIENDSHIP)));
+        for (const char* balance : {"Text_cost_coin", "Text_friendly_coin"}) showHeld(nodes[balance], FRIENDSHIP);
         nodes["Button_getaway"].setDot(!state.giftFriend.empty(), -5, -5);
         for (const char* button : {"Button_clickaccept", "Button_clickrejection"})
             nodes[button].setBright(!state.myApplyList.empty());

@@ -4,6 +4,7 @@
 #include "cache/ZappoquCache.h"
 #include "kit/activity_jump.h"
 #include "kit/effect.h"
+#include "kit/follow.h"
 #include "kit/items.h"
 #include "kit/recharge_entry.h"
 #include "kit/rewards.h"
@@ -85,7 +86,7 @@ class UIGuildGame : public UIBase {
         nodes["Panel_have_freecount"].setVisible(leaveBrushNum() > 0);
         nodes["Image_gem"].setVisible(leaveBrushNum() <= 0);
         nodes["Text_money"].setText(ZappoquCache->info.refresh_cost);
-        nodes["Text_gem"].setText(g_player.diamond);
+        showHeld(nodes["Text_gem"], DIAMONDS, true);
     }
     // All cells open but those that held the creature in `lastFlag`.
     void reveal(int64_t lastFlag) {

@@ -1,6 +1,7 @@
 #include "app/guild/guild_widgets.h"
 #include "cache/FightCache.h"
 #include "cache/fight.h"
+#include "kit/popups.h"
 #include "tables/fight.h"
 #include "tables/source.h"
 
@@ -63,7 +64,7 @@ class UIGuildHall : public UIBase {
         behind(RED, opening("UIGuildRed"));
         nodes["Button_war"].onTap(openWar);
         nodes["Button_disport"].onTap(openGame);
-        nodes["Button_shop"].onTap(opening("UIShopCentre", DlgManager::_ui, Value::list({3, 3})));
+        nodes["Button_shop"].onTap([] { openMall(Mall::Guild); });
         nodes["Button_boss"].setGrey(true).onTap([] { g_showTipsById(941); });
         nodes["Button_secret"].setGrey(true);
     }

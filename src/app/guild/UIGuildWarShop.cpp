@@ -1,6 +1,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/cost.h"
+#include "kit/follow.h"
 #include "kit/goods.h"
 #include "kit/items.h"
 #include "kit/popups.h"
@@ -66,7 +67,7 @@ class UIGuildWarShop : public UIBase {
         nodes["Text_lv"].setText(g_getStrById(1214, {shoplv}));
         nodes["Text_exp"].setText({shopexp, "/", goal});
         nodes["LoadingBar_exp"].setPercent(std::min(percentOf(shopexp, goal), 100.));
-        nodes["Text_deposit"].setText(g_player.diamond);
+        showHeld(nodes["Text_deposit"], DIAMONDS, true);
         nodes["ListView_commodity"].fill(shelf, [this](Node& cell, Offer offer) { drawOffer(cell, offer); });
     }
     void drawOffer(Node& cell, Offer offer) {

@@ -3,6 +3,7 @@
 #include "cache/ActivityCache.h"
 #include "cache/SkinCache.h"
 #include "frame/frame.h"
+#include "kit/follow.h"
 #include "kit/hero_widgets.h"
 #include "kit/items.h"
 #include "tables/common.h"
@@ -20,8 +21,7 @@ void BackPage::countRun() const {
     if (Rule* rule = freeRule()) rule->progress++;
 }
 void BackPage::drawPayment(const Cost& price) const {
-    const int64_t held = heldOf(currency());
-    nodes.role("balance")->setText(way == WayBack::Return ? std::to_string(held) : g_getBigNumString(held));
+    showHeld(*nodes.role("balance"), currency(), way == WayBack::Return);
     drawCost(nodes.role("price")->setVisible(!isFree()), price.empty() ? Cost{{currency(), 0}} : price, 1,
              CostLook::Price);
     if (way == WayBack::Conversion) return;

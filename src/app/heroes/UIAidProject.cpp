@@ -3,6 +3,7 @@
 #include "frame/frame.h"
 #include "kit/camp_strip.h"
 #include "kit/effect.h"
+#include "kit/follow.h"
 #include "kit/hero_picker.h"
 #include "kit/hero_widgets.h"
 #include "kit/items.h"
@@ -94,8 +95,13 @@ class UIAidProject : public UIBase, public TakesMaterial {
         const List::Pair item{step.u_Consume2[0][0], step.u_Consume2[0][1]};
         showIcon(nodes["Panel_item_2"], itemIcon(item.id));
         g_showItemTips(nodes["Panel_item_2"], item.id);
-        nodes["Text_num_2"].setText({g_getBigNumString(heldOf(item.id)), "/", g_getBigNumString(item.count)});
-        nodes["Text_num_2"].setColor(holds({item}) ? Color{} : RED);
+        follow(
+            nodes["Text_num_2"], [item] { return heldOf(item.id); },
+            [this, item](int64_t held) {
+                nodes["Text_num_2"]
+                    .setText({g_getBigNumString(held), "/", g_getBigNumString(item.count)})
+                    .setColor(held < item.count ? RED : Color{});
+            });
 
         dropLost(picks);
         const bool enough = copies.empty() || int64_t(picks[0].size()) == copies[0].count;

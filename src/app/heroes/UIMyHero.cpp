@@ -9,6 +9,7 @@
 #include "frame/frame.h"
 #include "kit/camp_strip.h"
 #include "kit/effect.h"
+#include "kit/follow.h"
 #include "kit/hero_widgets.h"
 #include "kit/items.h"
 #include "kit/share.h"
@@ -137,8 +138,8 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
         drawButtons();
         pages[page() - 1]->draw();
         if (!marlo()) return;
-        nodes["Text_coins_num_1"].setText(g_getBigNumString(ItemCache->getItemCount(HERO_EXP)));
-        nodes["Text_coins_num_2"].setText(g_getBigNumString(g_player.gold));
+        showHeld(nodes["Text_coins_num_1"], HERO_EXP);
+        showHeld(nodes["Text_coins_num_2"], GOLD);
     }
     void drawHero() {
         const int64_t picture = getHeroBaseInfo(hero->configid, hero->star)->PictureID;

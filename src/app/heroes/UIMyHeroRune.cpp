@@ -29,17 +29,14 @@ class UIMyHeroRune : public UIBase {
     void drawRune(Node& cell, const ItemPtr& rune) {
         const auto row = g_tab<TAB_Item>(rune->configid);
         showIcon(cell["Panel_rune_item"], itemIcon(rune->configid));
-        cell["Panel_rune_item"].onTap([rune] {
-            g_openDlgWithName("UITipsRunes", DlgManager::_window,
-                              {{"isNotShowBtn", true}, {"data", rune}, {"configid", rune->configid}});
-        });
+        cell["Panel_rune_item"].onTap([rune] { openRune(rune, RuneView::Still); });
         cell["Text_rune_name"].setText(row->s_Name).setColor(g_getColor(row->Quality + 1));
         Attributes attributes;
         for (const item::Prop& prop : rune->prop) attributes.push_back({prop.id, prop.value});
         drawAttributes(cell["ListView_att"].setTouchable(false), attributes);
         cell["ListView_rune_skill"].setVisible(!rune->skill.empty()).fill(rune->skill, [](Node& line, int64_t skill) {
             setRich(line["Text_rune_skill"], g_getStrById(2058, {g_tab<TAB_Skill>(skill)->s_Name}));
-            line.onTap([skill] { g_openDlgWithName("UITipsSkill", DlgManager::_border, Value::list({skill, 1})); });
+            line.onTap([skill] { openSkill(skill); });
         });
         cell["Button_choose"].onTap([this, rune] {
             send(hero::MSG_HERO_ATTACH_RUNE_REQ{hero->id, rune->id, slot});  // the hero's screen takes the answer

@@ -4,6 +4,7 @@
 #include "cache/roster.h"
 #include "cache/treasures.h"
 #include "frame/frame.h"
+#include "kit/follow.h"
 #include "kit/gear.h"
 #include "kit/hero_widgets.h"
 #include "kit/icon.h"
@@ -68,7 +69,7 @@ class UIMyHeroTreasureSuit : public UIBase {
     }
 
     void drawUI() override {
-        nodes["Text_num"].setText(g_getBigNumString(g_player.diamond));
+        showHeld(nodes["Text_num"], DIAMONDS);
         const treasure::Scheme* const worn = schemeDress();
         nodes["Text_plan_name"].setText(worn ? Words{g_getStrById(2819), "[", worn->name, "]"}
                                              : Words(g_getStrById(2817)));

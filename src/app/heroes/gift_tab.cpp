@@ -17,7 +17,7 @@ public:
     explicit GiftTab(HeroScreen& screen) : HeroTab(screen, "Panel_gift") {
         panel["Button_gift_mark"].onTap([] { g_openRule(40); });
         panel["Button_previewing"].onTap([] { g_openDlgWithName("UIMyHeroSkill"); });
-        panel["Button_skillshop"].onTap([] { g_openDlgWithName("UIShopCentre", DlgManager::_ui, Value::list({4})); });
+        panel["Button_skillshop"].onTap([] { openMall(Mall::Skills); });
         screen.root()["Button_aidproject"].onTap([this] { openFor("UIAidProject", DlgManager::_ui); });
         screen.drawOn<hero::MSG_HERO_LEARN_SKILL_RESP, hero::MSG_HERO_LEARN_UP_RESP, hero::MSG_HERO_LEARN_FORGET_RESP,
                       hero::MSG_HERO_AID_RESP, hero::MSG_HERO_AID_SLEECT_SKILL_RESP>();

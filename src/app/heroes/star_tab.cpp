@@ -5,10 +5,13 @@
 #include "cache/player.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
+#include "kit/follow.h"
 #include "kit/hero_picker.h"
 #include "kit/hero_widgets.h"
 #include "kit/items.h"
+#include "kit/popups.h"
 #include "kit/rich_text.h"
+#include "kit/skill_icon.h"
 
 namespace {
 // What the next star gives and takes. Slots that are left empty fill themselves with what can be spared.
@@ -63,7 +66,10 @@ private:
         panel["Text_skilllv_now"].setText(rises[0].now);
         panel["Text_skilllv_next"].setText(rises[0].next);
         showSkill(panel["Image_skill_bg_now"], rises[0].group, rises[0].now);
-        if (!marlo()) showSkill(panel["Image_skill_bg_next"], rises[0].group, rises[0].next, false);
+        if (marlo()) return;
+        auto next = skillIcon(rises[0].group, {.lv = rises[0].next});
+        next->onTap([rise = rises[0]] { openSkill(rise.group, rise.next, SkillNext::Untold, DlgManager::_window); });
+        showIcon(panel["Image_skill_bg_next"], std::move(next));
     }
 
     void drawStarHeroNum() {
@@ -106,7 +112,12 @@ private:
         showIcon(cell, itemIcon(item.id));
         setIconGrey(cell, !holds({item}));
         g_showItemTips(cell, item.id);
-        slot["Text_expends_num"].setText({heldOf(item.id), "/", item.count}).setColor(holds({item}) ? GREEN : RED);
+        Node& number = slot["Text_expends_num"];
+        follow(
+            number, [item] { return heldOf(item.id); },
+            [&number, item](int64_t held) {
+                number.setText({held, "/", item.count}).setColor(held < item.count ? RED : GREEN);
+            });
         slot["Text_usehero_name"].setText("");
     }
 

@@ -115,9 +115,7 @@ class UIReverse : public UIBase {
         nodes["ListView_skill"].fill(std::vector<int64_t>(skills.begin(), skills.end()), [](Node& cell, int64_t id) {
             const auto skill = g_tab<TAB_Skill>(id);
             cell["Image_skill"].setPicture({"res/icon/Skill/skill_", skill->Icon, ".png"});
-            cell.onTap([skill] {
-                g_openDlgWithName("UITipsSkill", DlgManager::_border, Value::list({skill->GroupID, skill->Level}));
-            });
+            cell.onTap([skill] { openSkill(skill->GroupID, skill->Level); });
         });
     }
     void drawBloodInfo() {

@@ -4,6 +4,7 @@
 #include "frame/frame.h"
 #include "kit/items.h"
 #include "kit/quantity.h"
+#include "kit/recharge_entry.h"
 #include "proto/chaos.h"
 #include "tables/player.h"
 
@@ -23,7 +24,7 @@ class UIMartialArtsBuy : public UIBase {
             buyNum.set(buyNum.value() + 1);
         });
         nodes["Text_vip_activated"].onTap([this] {
-            g_openDlgWithName("UIRechargeTitle", DlgManager::_ui, {{"selectPage", 4}}, 9999);
+            openRechargeStore(StoreTab::Privileges);
             close();
         });
         nodes["Button_Sure"].onTap([this] { ofChaos ? sweepLevel() : sweepLadder(); });

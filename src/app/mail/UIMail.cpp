@@ -1,6 +1,7 @@
 #include "app/mail/mail_text.h"
 #include "frame/frame.h"
 #include "kit/items.h"
+#include "kit/popups.h"
 
 // The mailbox: every mail, one button that takes all attachments and one that deletes what is read.
 class UIMail : public UIBase {
@@ -51,11 +52,7 @@ class UIMail : public UIBase {
     static void showNewHero(int64_t configid) {
         const auto item = g_tab<TAB_Item>(configid);
         if (item->ButtonType != BT_HERO || item->Quality < 4) return;
-        if (marlo())
-            g_openDlgWithName("UICallShow", DlgManager::_window,
-                              {{"heroconfigIds", Value::list({configid})}, {"callType", 3}});
-        else
-            g_openDlgWithName("UICallNew", DlgManager::_window, configid);
+        revealHero(configid);
     }
 };
 SCREEN(UIMail)

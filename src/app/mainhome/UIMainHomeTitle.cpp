@@ -6,6 +6,7 @@
 #include "frame/frame.h"
 #include "frame/phone.h"
 #include "kit/main_screens.h"
+#include "kit/follow.h"
 #include "kit/recharge_entry.h"
 #include "tables/player.h"
 
@@ -26,14 +27,22 @@ class UIMainHomeTitle : public UIBase {
     }
     void onExit() override { ChatCahe->saveLocalChatInfo(); }
     void drawUI() override {
-        nodes["Text_level_num"].setText({marlo() ? "" : "Lv ", g_player.lv});
+        follow(
+            nodes["Text_level_num"], [] { return g_player.lv; },
+            [this](int64_t level) {
+                nodes["Text_level_num"].setText({marlo() ? "" : "Lv ", level});
+            });
         nodes["Text_name"].setText(g_player.name);
         nodes["Text_power_num"].setText(g_player.fightpower);
         nodes["Text_vip_num"].setText({"V", g_player.vipLv});
-        nodes["Text_coins_num"].setText(g_getBigNumString(g_player.gold));
-        nodes["Text_diamond_num"].setText(g_getBigNumString(g_player.diamond));
-        const int64_t needed = g_tab<TAB_RoleExp>(g_player.lv)->Exp;
-        nodes["LoadingBar_exp"].setPercent(needed > 0 ? 100. * double(g_player.exp) / double(needed) : 0);
+        showHeld(nodes["Text_coins_num"], GOLD);
+        showHeld(nodes["Text_diamond_num"], DIAMONDS);
+        follow(
+            nodes["LoadingBar_exp"], [] { return g_player.exp; },
+            [this](int64_t exp) {
+                const int64_t needed = g_tab<TAB_RoleExp>(g_player.lv)->Exp;
+                nodes["LoadingBar_exp"].setPercent(needed > 0 ? 100. * double(exp) / double(needed) : 0);
+            });
         g_setPlayerIcon(nodes["Image_head"], g_player.configid, g_player.head_frame);
     }
 

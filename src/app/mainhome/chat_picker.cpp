@@ -6,6 +6,7 @@
 #include "frame/frame.h"
 #include "frame/record_value.h"
 #include "kit/icon.h"
+#include "kit/popups.h"
 
 constexpr int SLIDING = 1;
 constexpr float FULL_HEIGHT = 330;
@@ -71,7 +72,7 @@ void ChatPicker::initImages(int64_t tab) {
         showIcon(cell, itemIcon(item->configid));
         cell.onTap([this, tab, item] {
             pick(item->configid, tab == Runes ? item : nullptr);
-            openItemDetails(item->configid, tab == Runes ? Value(item) : Value());
+            openSharedItem(item->configid, tab == Runes ? item : nullptr);
         });
     });
     things.scrollTo(0);

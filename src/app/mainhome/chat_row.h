@@ -43,4 +43,3 @@ std::string oneLine(std::string_view playersWords, size_t mostLetters);
 
 // chat_row_view.cpp: into a cell of one of the window's lists, with what its taps open.
 void drawChatRow(Node& cell, const ChatRow&);
-void openItemDetails(int64_t configid, const Value& netData = {});  // to be read only; netData: an ItemPtr

@@ -5,6 +5,7 @@
 #include "frame/record_value.h"
 #include "kit/icon.h"
 #include "kit/replay.h"
+#include "kit/popups.h"
 #include "kit/reports.h"
 #include "kit/rich_text.h"
 #include "proto/faction.h"
@@ -13,25 +14,14 @@
 #include "tables/player.h"
 #include "tables/source.h"
 
-void openItemDetails(int64_t configid, const Value& netData) {
-    const int64_t kind = g_tab<TAB_Item>(configid)->ButtonType;
-    const char* const popup = kind == BT_EQUIP             ? "UITipsEquip"
-                              : kind == BT_RUNE && netData ? "UITipsRunes"
-                                                           : "UITipsItem";
-    const Value record{{"configid", configid}, {"nogetway", true}};
-    g_openDlgWithName(popup, DlgManager::_border, (netData ? record.with("netData", netData) : record).offered());
-}
-
 namespace {
 void openHero(const Value& shared) {
     auto items = listFromValue<item::Item>(shared["item"]["rune"]);
     for (const item::Item& treasure : listFromValue<item::Item>(shared["item"]["trues"])) items.push_back(treasure);
-    const Value args{
-        {"heroData", std::make_shared<hero::Hero>(fromValue<hero::Hero>(shared))},
-        {"item", std::make_shared<std::vector<item::Item>>(std::move(items))},
-        {"totem", std::make_shared<std::vector<totem::Totem>>(listFromValue<totem::Totem>(shared["totem"]))},
-        {"facSkillLv", shared["item"]["facSkillLv"].toInt()}};
-    g_openDlgWithName("UISpaceHeroMessage", DlgManager::_border, args.offered());
+    openHeroSheet(std::make_shared<hero::Hero>(fromValue<hero::Hero>(shared)), DlgManager::_border,
+                  {std::make_shared<std::vector<item::Item>>(std::move(items)),
+                   std::make_shared<std::vector<totem::Totem>>(listFromValue<totem::Totem>(shared["totem"])),
+                   shared["item"]["facSkillLv"].toInt()});
 }
 void leaveFor(const char* screen) {
     g_closeDlgWithName("UIChat");
@@ -63,8 +53,8 @@ void openShare(const ChatRow& row) {
                     .offered());
             return;
         case ChatRow::Item:
-            return openItemDetails(row.number,
-                                   data ? Value(std::make_shared<item::Item>(fromValue<item::Item>(data))) : Value());
+            return openSharedItem(row.number,
+                                  data ? std::make_shared<item::Item>(fromValue<item::Item>(data)) : nullptr);
         case ChatRow::Hero:
             return openHero(data);
         case ChatRow::GuildCall:
@@ -75,9 +65,7 @@ void openShare(const ChatRow& row) {
                                 instanceName(data["instance"].toInt(g_player.instance))});
         }
         case ChatRow::Skin:
-            g_openDlgWithName("UIMyHeroSkinMax", DlgManager::_border,
-                              Value{{"Max", true}, {"skinid", data["skinid"].toInt()}}.offered());
-            return;
+            return openSkin(data["skinid"].toInt());
         case ChatRow::Supreme:
             g_openDlgWithName("UISupremeFightLevel", DlgManager::_border, Value{{"data", data}}.offered());
             return;

@@ -2,6 +2,7 @@
 #include "cache/ItemCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/follow.h"
 #include "kit/icon.h"
 #include "kit/jump.h"
 
@@ -21,12 +22,14 @@ class UIGetAway : public UIBase {
 
     void onInit() override {
         const std::vector<Away> ways = sources();
-        if (ways.empty()) return close();
+        if (ways.empty()) return close(), g_showTipsById(312, {item->s_Name});
         nodes["Panel_item"].show(itemIcon(itemid, {.star = item->Star}));
         nodes["Text_goods_name"].setText(item->s_Name);
         if (marlo()) nodes["Text_goods_name"].setColor(g_getColor(item->Quality + 1));
         nodes["Text_goods_des"].setText(item->s_Describe);
-        nodes["Text_have_num"].setText(g_getStrById(310, {ItemCache->getItemCount(itemid)}));
+        follow(
+            nodes["Text_have_num"], [this] { return ItemCache->getItemCount(itemid); },
+            [this](int64_t held) { nodes["Text_have_num"].setText(g_getStrById(310, {held})); });
         nodes["ListView_get_away"].fill(ways, [this](Node& cell, const Away& way) { updateItem(cell, way); });
     }
     std::vector<Away> sources() const {

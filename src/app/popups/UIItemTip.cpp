@@ -1,5 +1,6 @@
 #include "cache/ItemCache.h"
 #include "frame/frame.h"
+#include "kit/follow.h"
 #include "kit/icon.h"
 #include "platform/widgets/stage.h"
 
@@ -12,7 +13,7 @@ class UIItemTip : public UIBase {
         const auto item = g_tab<TAB_Item>(goodsId);
         nodes["Panel_bag_item"].show(itemIcon(goodsId));
         nodes["Text_ItemName"].setText(item->s_Name).setColor(g_getColor(item->Quality));
-        nodes["Text_HaveNum"].setText(g_getBigNumString(ItemCache->getItemCount(goodsId)));
+        showHeld(nodes["Text_HaveNum"], goodsId);
         nodes["Text_ItemDescribe"].setText(item->s_Describe);
         g_manager->stage->arrange();
         place(nodes["Image_bg"]);

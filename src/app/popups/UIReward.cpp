@@ -6,6 +6,7 @@
 #include "kit/effect.h"
 #include "kit/hero_view.h"
 #include "kit/icon.h"
+#include "kit/popups.h"
 #include "kit/prize.h"
 #include "kit/rewards.h"
 #include "platform/device/files.h"
@@ -81,24 +82,12 @@ private:
         else if (item->ItemType == IT_HERO_ITEM && _few)
             cell.onTap([item] { previewHero(item->HeroID, item->Star); });
         else if (item->ButtonType == BT_RUNE && held && (_few || !_wide))
-            cell.onTap([held] { showRune(held); });
+            cell.onTap([held] { openRune(held, RuneView::Usable, DlgManager::_tips); });
         else if (item->ButtonType == BT_TREASURE && held && !_wide)
             g_showItemTips(cell, {{"configid", award.configid}, {"netData", held}});
         else if (_few)
             g_showItemTips(cell,
                            {{"configid", award.configid}, {"star", award.star > 0 ? Value(award.star) : Value()}});
-    }
-    static void showRune(const ItemPtr& rune) {
-        const auto item = g_tab<TAB_Item>(rune->configid);
-        g_openDlgWithName("UITipsRunes", DlgManager::_tips,
-                          {{"score", rune->score},
-                           {"configid", rune->configid},
-                           {"count", rune->count},
-                           {"data", rune},
-                           {"Quality", item->Quality},
-                           {"ItemType", item->ItemType},
-                           {"star", item->Star},
-                           {"type", item->ButtonType}});
     }
 
     void hightCall() {
@@ -115,13 +104,9 @@ private:
     }
     void showSkin() {  // opens the first skin among the rewards, to be put on
         for (const item::Award& award : _rewards) {
-            const List skins = g_tab<TAB_Item>(award.configid)->u_SkinID;
-            if (!skins.size()) continue;
+            if (!g_tab<TAB_Item>(award.configid)->u_SkinID.size()) continue;
             const ItemPtr held = ItemCache->getItemInfoByConfigid(award.configid);
-            g_openDlgWithName(
-                "UIMyHeroSkinMax", DlgManager::_window,
-                {{"configid", int64_t(skins[0])}, {"id", held ? held->id : 0}, {"itemid", award.configid}});
-            return;
+            return offerSkin(award.configid, held ? held->id : 0);
         }
     }
 

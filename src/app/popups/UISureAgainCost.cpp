@@ -1,5 +1,7 @@
 #include "cache/ItemCache.h"
+#include "cache/held.h"
 #include "frame/frame.h"
+#include "kit/follow.h"
 #include "kit/popups.h"
 #include "kit/rich_text.h"
 #include "proto/resonate.h"
@@ -9,17 +11,16 @@
 class UISureAgainCost : public UIBase {
     const int64_t item = _args["u_ClearKey"][0].toInt(), count = _args["u_ClearKey"][1].toInt();
     const int64_t index = _args["index"].toInt();
-    const int64_t held = ItemCache->getItemCount(item);
 
     void onInit() override {
         nodes["Image_26"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(item)->Icon, ".png"});
-        nodes["Text_have_num"].setText(held);
+        showHeld(nodes["Text_have_num"], item, true);
         if (_args["from"].toText() != "UIResonance") return;
         setQuestion(nodes["Text_tips"], g_getStrById(1404, {item, count, index}));
         nodes["Button_Sure"].onTap([this] { pay(); });
     }
     void pay() {
-        if (held >= count)
+        if (heldOf(item) >= count)
             send(resonate::MSG_RESONATE_GRID_REQ{index});
         else if (!g_is_ios_check)
             g_openGetAway(item);

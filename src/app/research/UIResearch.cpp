@@ -3,6 +3,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/cost.h"
+#include "kit/follow.h"
 #include "kit/items.h"
 #include "kit/popups.h"
 #include "kit/tabs.h"
@@ -27,7 +28,7 @@ class UIResearch : public Lab, public TakesMaterial {
     void onInit() override {
         nodes["Button_question"].onTap([] { g_openRule(22); });
         nodes["Button_tips"].onTap([] { g_openRule(23); });
-        nodes["Button_shop"].onTap([] { g_openDlgWithName("UIShopCentre", DlgManager::_ui, Value::list({2})); });
+        nodes["Button_shop"].onTap([] { openMall(Mall::Heroes); });
         if (marlo()) {
             nodes["Panel_money"].setVisible(firstPage == Resolve);
             for (int i = 0; i < 3; i++)
@@ -60,8 +61,7 @@ class UIResearch : public Lab, public TakesMaterial {
         drawCoins();
     }
     void drawCoins() {
-        for (int i = 0; i < 3 && marlo(); i++)
-            nodes[{"Text_coins_num_", i + 1}].setText(g_getBigNumString(heldOf(COINS[i])));
+        for (int i = 0; i < 3 && marlo(); i++) showHeld(nodes[{"Text_coins_num_", i + 1}], COINS[i]);
     }
 };
 }  // namespace

@@ -5,6 +5,7 @@
 #include "frame/frame.h"
 #include "kit/attributes.h"
 #include "kit/hero_picker.h"
+#include "kit/hero_view.h"
 #include "kit/hero_widgets.h"
 #include "kit/items.h"
 #include "tables/local_data.h"
@@ -148,10 +149,7 @@ private:
 
     void look() {
         if (!riseHero) return;
-        const Value shown{{"StarID", riseHero->StarID},
-                          {"StarLevel", riseHero->StarLevel},
-                          {"skinid", SkinCache->shownSkin(riseHero->StarID)}};
-        g_openDlgWithName("UIHeroMessage", DlgManager::_window, {{"heroData", shown}});
+        previewStarUp(riseHero->StarID, riseHero->StarLevel, SkinCache->shownSkin(riseHero->StarID));
     }
     void compose() {
         if (!riseHero) return;

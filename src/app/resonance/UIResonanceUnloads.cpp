@@ -3,6 +3,7 @@
 #include "frame/frame.h"
 #include "kit/hero_widgets.h"
 #include "kit/icon.h"
+#include "kit/popups.h"
 #include "proto/resonate.h"
 #include "tables/hero.h"
 
@@ -34,11 +35,7 @@ class UIResonanceUnloads : public UIBase {
     }
     void look() {
         close();
-        g_openDlgWithName("UIMyHero", DlgManager::_ui,
-                          {{"uifrom", "UIResonanceUnloads"},
-                           {"allDatas", Value::list({hero})},
-                           {"heroData", hero},
-                           {"selectRaceType", campOf(*hero)}});
+        openHero(hero, {hero}, campOf(*hero), name());
     }
 };
 }  // namespace

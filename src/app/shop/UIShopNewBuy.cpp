@@ -1,6 +1,7 @@
 #include "cache/ItemCache.h"
 #include "cache/ShopCache.h"
 #include "frame/frame.h"
+#include "kit/follow.h"
 #include "kit/icon.h"
 
 // The marlo edition's question before a purchase in the item shop, which takes the answer. Opened with the shop's type
@@ -15,7 +16,7 @@ class UIShopNewBuy : public UIBase {
         nodes["Text_item_name"].setText(item->s_Name).setColor(g_getColor(item->Quality + 1));
         showIcon(nodes["Panel_item"], itemIcon(itemId, {.count = count, .star = item->Star}));
         g_showItemTips(nodes["Panel_item"], {{"configid", itemId}, {"nogetway", true}});
-        nodes["Text_buy_num"].setText(ItemCache->getItemCount(itemId));
+        showHeld(nodes["Text_buy_num"], itemId, true);
         nodes["Image_coin"].setPicture({"res/icon/Item/item_", costid, ".png"});
         nodes["Text_coin_num"].setText(price);
         nodes["Button_Sure"].onTap([this] {

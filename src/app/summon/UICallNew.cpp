@@ -5,6 +5,7 @@
 #include "frame/frame.h"
 #include "kit/celebrate.h"
 #include "kit/effect.h"
+#include "kit/popups.h"
 #include "tables/hero.h"
 
 // Introduces a hero that the player has won. Opened with its id alone, or with `HeroID` and the `Star` to show.
@@ -46,14 +47,8 @@ class UICallNew : public UIBase {
         const auto shown = [](const TAB_StarModel* row) { return row->HandbookDisplay == 1; };
         const auto page = std::find_if(looks.rbegin(), looks.rend(), shown);
         if (page == looks.rend()) return g_showTipsById(161);
-        const std::vector<HeroPtr> camp = heroesOf(hero->HeroRace);
         constexpr int ABOVE_THE_CARD = 3;
-        g_openDlgWithName("UIHandbook", DlgManager::_border,
-                          {{"allDatas", Value::list({camp.begin(), camp.end()})},
-                           {"starMod", (*page)->id},
-                           {"selectRaceType", hero->HeroRace},
-                           {"isHide", true}},
-                          ABOVE_THE_CARD);
+        openHandbook((*page)->id, DlgManager::_border, ABOVE_THE_CARD);
     }
     void onExit() override {
         if (result()) result()->introduced();

@@ -7,6 +7,7 @@
 #include "frame/game_user_default.h"
 #include "kit/celebrate.h"
 #include "kit/effect.h"
+#include "kit/popups.h"
 #include "tables/local_data.h"
 
 // The result of a pull as cards that flip in turn, or lie open at once. Opened with `index`, the pool, `_type`, the
@@ -51,13 +52,9 @@ class UIObtain : public UIBase, public PullResult {
             const int64_t hero = heroes[i], number = int64_t(i) + 1;
             Node& place = table[{"Panel_place_", number}];
             Node& face = dealCard(place, ten ? Words{"Panel_card_", number} : Words("Panel_card"), hero);
-            face.setVisible(false).onTap([hero] { showDetails(hero); });
+            face.setVisible(false).onTap([hero] { openItem(hero, DlgManager::_window); });
             cards.push_back({&place, &face, hero});
         }
-    }
-    static void showDetails(int64_t hero) {
-        const Value item = {{"configid", hero}, {"Quality", g_tab<TAB_Hero>(hero)->Quality}};
-        g_openDlgWithName("UITipsItem", DlgManager::_window, item.offered());
     }
 
     void startFlips() {

@@ -2,6 +2,7 @@
 
 #include "frame/frame.h"
 #include "kit/cost.h"
+#include "kit/follow.h"
 #include "kit/rich_text.h"
 
 RowOf<TAB_WildCatch> poolRow(int64_t pool, bool ten) {
@@ -24,12 +25,16 @@ List::Pair pullPrice(int64_t pool, bool ten, int64_t leastScrolls) {
 
 void drawAgainCost(Node& panel, int64_t pool, bool ten) {
     const auto [item, needed] = pullPrice(pool, ten);
-    const int64_t held = heldOf(item);
     panel["Image_cost_icon"].setPicture({"res/icon/Item/item_", item, ".png"});
-    if (held < needed)
-        setRich(panel["Text_num"], g_getStrById(2184, {held, needed}));
-    else
-        panel["Text_num"].setText({held, "/", needed});
+    Node& number = panel["Text_num"];
+    follow(
+        number, [item = item] { return heldOf(item); },
+        [&number, needed = needed](int64_t held) {
+            if (held < needed)
+                setRich(number, g_getStrById(2184, {held, needed}));
+            else
+                number.setText({held, "/", needed});
+        });
 }
 
 void pullAgain(bool ten) {

@@ -3,6 +3,7 @@
 #include "cache/HeroCache.h"
 #include "frame/frame.h"
 #include "kit/camp_strip.h"
+#include "kit/popups.h"
 #include "tables/local_data.h"
 #include "tables/skill.h"
 
@@ -54,7 +55,7 @@ void drawHeroSkills(Node& row, int cells, int64_t configid, DlgManager::Layer de
         const int64_t group = groups[size_t(i)];
         Node& cell = row[{"Panel_skill_", i + 1}].setVisible(size_t(i) < groups.size());
         cell["Image_skill_icon"].setPicture({"res/icon/Skill/skill_", skillAtLevel(group, 1)->Icon, ".png"}).onTap([=] {
-            g_openDlgWithName("UITipsSkill", details, Value::list({group, 1, 1}));
+            openSkill(group, 1, SkillNext::Raises, details);
         });
     }
 }

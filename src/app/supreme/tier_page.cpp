@@ -41,7 +41,7 @@ void TierPage::wireLists() {
         if (_state.challengeRedPot()) send(MSG_TOPCOMPETITION_REDPOT_REQ{});
     });
     _panel["Button_shop"].onTap([] {
-        if (g_checkCanJump(SHOP)) g_openDlgWithName("UIShopCentre", DlgManager::_ui, Value::list({3, 5}));
+        if (g_checkCanJump(SHOP)) openMall(Mall::Supreme);
     });
 }
 

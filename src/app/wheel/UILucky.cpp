@@ -4,6 +4,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
+#include "kit/follow.h"
 #include "kit/items.h"
 #include "kit/lamp.h"
 #include "kit/popups.h"
@@ -76,7 +77,7 @@ class UILucky : public UIBase, public LuckyWheel {
         whenFree(nodes["Button_ten"], [this] { btnTenFunc(); });
         whenFree(nodes["Button_refresh"], [this] { refreshFunc(); });
         nodes["Button_tips"].onTap([] { g_openRule(9); });
-        nodes["Button_shop"].onTap([] { g_openDlgWithName("UIShopCentre", DlgManager::_ui, Value::list({3, 4})); });
+        nodes["Button_shop"].onTap([] { openMall(Mall::Wheel); });
         nodes["Button_look_more"].onTap([this] { lookMore(); });
         nodes["Panel_probability"].onTap([this] { nodes["Panel_probability"].setVisible(false); });
         if (marlo()) nodes["Button_coins_add_2"].onTap([] { g_openDlgWithName("UIGold"); });
@@ -146,18 +147,17 @@ class UILucky : public UIBase, public LuckyWheel {
     }
     void updateTitleBoard() {
         const Spin single{chooseType, Spin::Single}, multi{chooseType, Spin::Multi};
-        const int64_t held = ItemCache->getItemCount(single.item());
         for (Node* image : {&nodes["Button_one"]["Image_item_icon"], &nodes["Button_ten"]["Image_item_icon"],
                             &nodes["Image_have_icon"]})
             image->setPicture(pictureOfItem(single.item()));
-        nodes["Text_have_num"].setText(held);
+        showHeld(nodes["Text_have_num"], single.item(), true);
         nodes["Text_one"].setText(g_getStrById(554, {1}));
         nodes["Text_ten"].setText(g_getStrById(554, {multi.draws()}));
         nodes["Text_ten_num"].setText(multi.cost());
         drawRefresh();
         if (!marlo()) return;
         nodes["Image_coins_2"].setPicture(pictureOfItem(single.item()));
-        nodes["Text_coins_num_2"].setText(g_getBigNumString(held));
+        showHeld(nodes["Text_coins_num_2"], single.item());
     }
     void updateLog() {
         Node& list = nodes["ListView_get_tips"];
@@ -216,8 +216,7 @@ class UILucky : public UIBase, public LuckyWheel {
             chest.setPicture({"quality_small_", within(g_tab<TAB_Item>(item)->Quality, 0, 6), ".png"});
         }
         whenFree(chest, [=] {
-            if (claimed || wheel().boxscore < points)
-                return void(g_openDlgWithName("UITipsItem", DlgManager::_tips, {{"configid", item}}));
+            if (claimed || wheel().boxscore < points) return openItem(item, DlgManager::_tips);
             submit(MSG_TURNTABLE_GETBOXREWARD_REQ{.ttype = chooseType, .boxpos = number},
                    [this](const MSG_TURNTABLE_GETBOXREWARD_RESP& answer) {
                        setBox();

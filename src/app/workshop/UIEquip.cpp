@@ -1,6 +1,7 @@
 #include "app/workshop/workshop_pages.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/follow.h"
 #include "kit/popups.h"
 #include "tables/treasure.h"
 
@@ -48,7 +49,7 @@ class UIEquip : public Workshop {
         drawGold();
     }
     void drawGold() {
-        if (marlo()) nodes["Text_coins_num_1"].setText(g_getBigNumString(g_player.gold));
+        if (marlo()) showHeld(nodes["Text_coins_num_1"], GOLD);
     }
 
     void DrawRunes(const Items& chosen) override { runes.take(chosen); }

@@ -51,13 +51,8 @@ class UIEquipRune : public UIBase {
     }
 
     void preview() {
-        if (!rune) {
-            g_openDlgWithName("UITipsItem", DlgManager::_tips, {{"configid", refined}});
-            return;
-        }
-        g_openDlgWithName(
-            "UITipsRunes", DlgManager::_window,
-            {{"notuse", true}, {"refineData", nextStep().id}, {"configid", rune->configid}, {"data", rune}});
+        if (!rune) return openItem(refined, DlgManager::_tips);
+        openRune(rune, RuneView::Refined);
     }
     void askToRefine() {
         if (!rune) return g_showTipsById(2944);

@@ -1,4 +1,5 @@
 #include "app/activity/games/game_page.h"
+#include "kit/follow.h"
 
 using namespace activity;
 
@@ -22,7 +23,7 @@ class UIActivityDivine : public GamePage {
         const auto& state = board();
         drawHeading(nodes["Text_times"], {.text = 1405, .over = 1097, .overAlone = true});
         nodes["Text_title_show"].setText(state.des);
-        nodes["Text_propnum"].setText(g_getBigNumString(heldOf(state.costitemid)));
+        showHeld(nodes["Text_propnum"], state.costitemid);
         nodes["Text_refresh_times"].setText(
             g_getStrById(2133, {state.maxrefreshnum - state.refreshnum, state.maxrefreshnum}));
         nodes["Text_one_coin_cost"].setText(state.costitemnum),

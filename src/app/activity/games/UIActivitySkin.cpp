@@ -1,4 +1,5 @@
 #include "app/activity/games/game_page.h"
+#include "kit/popups.h"
 
 // A skin's picture in four pieces, which shards uncover; all of them buy the skin.
 class UIActivitySkin : public GamePage {
@@ -11,10 +12,7 @@ class UIActivitySkin : public GamePage {
     void uiInit() override {
         nodes["Button_tips"].onTap([this] { showOwnRules(); });
         nodes["Button_convert"].onTap([this] { getSkin(); });
-        nodes["Button_look"].onTap([this] {
-            const int64_t skin = g_tab<TAB_Item>(skinItem())->u_SkinID[0];
-            g_openDlgWithName("UIMyHeroSkinMax", DlgManager::_border, {{"Max", true}, {"skinid", skin}});
-        });
+        nodes["Button_look"].onTap([this] { openSkin(g_tab<TAB_Item>(skinItem())->u_SkinID[0]); });
         drawOnHoldings();
     }
     void drawUI() override {

@@ -1,5 +1,6 @@
 #include "app/activity/games/game_page.h"
 #include "kit/jump.h"
+#include "kit/popups.h"
 #include "platform/clips/clip_player.h"
 #include "tables/local_data.h"
 
@@ -16,7 +17,7 @@ class UIActivityWind : public GamePage {
         ClipPlayer::of(holdEffect(nodes["Panel_effect_show"], ARRIVAL, "animation").setScale(.9f))
             ->queue("animation2", true);
         nodes["Button_core"].onTap([this] { tapStep(Core); });
-        nodes["Button_check"].onTap([this] { openHandbookOn(hero(), STAR, DlgManager::_tips); });
+        nodes["Button_check"].onTap([this] { openHandbook(getHeroBaseInfo(hero(), STAR)->id, DlgManager::_tips); });
         _root.every(1, [this] { drawTime(); });
     }
     void drawTime() {

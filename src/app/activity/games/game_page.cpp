@@ -1,6 +1,8 @@
 #include "app/activity/games/game_page.h"
 
+#include "kit/follow.h"
 #include "kit/hero_view.h"
+#include "kit/popups.h"
 #include "platform/device/files.h"
 #include "tables/local_data.h"
 
@@ -26,7 +28,7 @@ void drawItemPicture(Node& image, int64_t configid) {
 }
 void drawHolding(Node& image, Node& number, int64_t configid) {
     drawItemPicture(image, configid);
-    number.setText(g_getBigNumString(heldOf(configid)));
+    showHeld(number, configid);
 }
 void drawItemSlot(Node& slot, const item::Award& award) {
     showIcon(slot, itemIcon(award));
@@ -35,18 +37,7 @@ void drawItemSlot(Node& slot, const item::Award& award) {
 void openItemDetails(int64_t configid) {
     const auto item = g_tab<TAB_Item>(configid);
     if (item->ItemType == IT_HERO_ITEM) return previewHero(item->HeroID);
-    g_openDlgWithName(item->ButtonType == BT_EQUIP ? "UITipsEquip" : "UITipsItem", DlgManager::_border,
-                      {{"configid", configid}});
-}
-void openHandbookOn(int64_t heroid, int64_t star, DlgManager::Layer layer, const Value& aviewbase) {
-    const int64_t row = getHeroBaseInfo(heroid, star)->id;
-    const Value args{{"single", true},
-                     {"isHide", true},
-                     {"selectRaceType", g_tab<TAB_Hero>(heroid)->HeroRace},
-                     {"starMod", row},
-                     {"allDatas", Value::list({row})},
-                     {"aviewbase", aviewbase}};
-    g_openDlgWithName("UIHandbook", layer, args, layer == DlgManager::_ui ? 9999 : 0);
+    openItem(configid);
 }
 
 static std::optional<battle::BattleData> localReport(int64_t id) {

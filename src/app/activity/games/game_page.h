@@ -33,7 +33,6 @@ void drawItemPicture(Node& image, int64_t configid);  // a tap opens the details
 void drawHolding(Node& image, Node& number, int64_t configid);
 void drawItemSlot(Node& slot, const item::Award&);  // its icon; a tap opens the details
 void openItemDetails(int64_t configid);             // for a long press on a cell whose tap chooses
-void openHandbookOn(int64_t heroid, int64_t star, DlgManager::Layer, const Value& aviewbase = {});
 
 // Showcase battles are files, res/report/ID.bin, each an encoded battle::BattleData. An art pack brings them.
 void g_playLocalReport(int64_t id);

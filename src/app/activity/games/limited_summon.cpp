@@ -1,5 +1,6 @@
 #include "app/activity/games/game_page.h"
 #include "kit/choice.h"
+#include "kit/follow.h"
 #include "kit/prize.h"
 #include "tables/local_data.h"
 
@@ -101,12 +102,16 @@ class UIActivityCall : public GamePage {
         nodes["Text_hero_name"].setText(g_tab<TAB_Hero>(pool().upheroid)->s_Name);
     }
     void drawPrice(const Draw& draw) {
-        constexpr Color PLAIN{242, 210, 164}, SHORT{255, 96, 96};
+        static constexpr Color PLAIN{242, 210, 164}, SHORT{255, 96, 96};
         const List::Pair price = priceOf(draw, draw.forDiamonds);
         nodes[{"Image_", draw.word, "_damion"}].setPicture(iconPath(g_tab<TAB_Item>(price.id)->Icon));
-        nodes[{"Text_", draw.word, "_cost"}]
-            .setText({g_getBigNumString(heldOf(price.id)), "/", price.count})
-            .setColor(draw.forDiamonds && !holds({price}) ? SHORT : PLAIN);
+        Node& number = nodes[{"Text_", draw.word, "_cost"}];
+        follow(
+            number, [price] { return heldOf(price.id); },
+            [&number, price, forDiamonds = draw.forDiamonds](int64_t held) {
+                number.setText({g_getBigNumString(held), "/", price.count})
+                    .setColor(forDiamonds && held < price.count ? SHORT : PLAIN);
+            });
     }
     void drawNextBox(const std::vector<Goal>& boxes) {
         nodes["Panel_item_next"].clear(), nodes["Panel_item_effect_1"].clear();

@@ -2,6 +2,7 @@
 #include "app/activity/games/game_page.h"
 #include "kit/hero_view.h"
 #include "kit/offer.h"
+#include "kit/popups.h"
 #include "kit/prize.h"
 #include "kit/stand.h"
 #include "tables/local_data.h"
@@ -33,7 +34,7 @@ class UIActivityWishHero : public GamePage {
             g_openDlgWithName("UIActivityHeroReward", DlgManager::_window, {{"award", award}});
         });
         nodes["Button_hero_preview"].onTap([this] {
-            openHandbookOn(heroOf(wished()), 0, DlgManager::_ui, aviewbase);
+            openHandbook(getHeroBaseInfo(heroOf(wished()))->id, DlgManager::_ui, ABOVE_ALL, aviewbase);
             g_closeActivityView();
         });
         on([this](const Operated& answer) {

@@ -2,6 +2,7 @@
 #include "app/activity/gifts/offer_page.h"
 #include "cache/skin_notice.h"
 #include "kit/jump.h"
+#include "kit/popups.h"
 #include "tables/attribute.h"
 #include "tables/common.h"
 #include "tables/hero.h"
@@ -52,9 +53,7 @@ protected:
         showRewards(nodes["ListView_reward"], awardsOf(offer.award));
         drawBonuses(skin->u_Attribute.pairs());
         drawOffer(nodes["Button_buy"], nodes["Text_buy"], offerFor(offer));
-        nodes["Button_look"].setVisible(bool(skin)).onTap([skinid = skin->id] {
-            g_openDlgWithName("UIMyHeroSkinMax", DlgManager::_border, {{"Max", true}, {"skinid", skinid}});
-        });
+        nodes["Button_look"].setVisible(bool(skin)).onTap([skin] { openSkin(skin->id); });
     }
 
 private:

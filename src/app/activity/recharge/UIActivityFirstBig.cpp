@@ -1,6 +1,7 @@
 #include "app/activity/ActBase.h"
 #include "kit/effect.h"
 #include "kit/icon.h"
+#include "kit/popups.h"
 #include "kit/rewards.h"
 #include "kit/tabs.h"
 #include "tables/local_data.h"
@@ -42,15 +43,8 @@ class UIActivityFirstBig : public ActBase {
     void showHeroes() {
         static constexpr int64_t NAMED[] = {31514, 11512, 21512}, STARS = 5;
         for (int i = 1; i <= 3; i++) {
-            const auto hero = getHeroBaseInfo(globalValue(10272 + i - 1), STARS);
-            const Fn look = [hero] {
-                const Value row = std::make_shared<TAB_StarModel>(*hero);
-                g_openDlgWithName("UIHandbook", DlgManager::_tips,
-                                  {{"single", true},
-                                   {"selectRaceType", g_tab<TAB_Hero>(hero->HeroId)->HeroRace},
-                                   {"starMod", row},
-                                   {"isHide", true},
-                                   {"allDatas", Value::list({row})}});
+            const Fn look = [hero = getHeroBaseInfo(globalValue(10272 + i - 1), STARS)->id] {
+                openHandbook(hero, DlgManager::_tips);
             };
             const auto item = g_tab<TAB_Item>(NAMED[i - 1]);
             nodes[{"Image_hero_", i}].setPicture({"res/icon/HeroDraw/herodraw_", item->Icon, ".png"});

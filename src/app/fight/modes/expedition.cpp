@@ -3,6 +3,7 @@
 #include "app/fight/scene/fight_mode.h"
 #include "cache/ExpeditionCache.h"
 #include "cache/HeroCache.h"
+#include "kit/popups.h"
 
 // The monster `Monsterid` on the block `blockid` of an expedition; with `selecting` the battle is settled unseen.
 // Heroes keep their wounds, and assistants fight beside them.
@@ -41,8 +42,7 @@ class ExpeditionFight : public FightMode {
     }
     void showDetails(const HeroPtr& hero) const override {
         const LentHero* const lent = ExpeditionCache->lent(hero->id);
-        g_openDlgWithName("UISpaceHeroMessage", DlgManager::_window,
-                          {{"heroData", hero}, {"item", lent ? Value(lent->item) : Value()}});
+        openHeroSheet(hero, DlgManager::_window, {lent ? lent->item : nullptr});
     }
 
 public:

@@ -3,6 +3,7 @@
 #include "cache/MissionCache.h"
 #include "kit/effect.h"
 #include "kit/items.h"
+#include "kit/popups.h"
 #include "tables/hero.h"
 #include "tables/monster.h"
 #include "tables/source.h"
@@ -99,9 +100,7 @@ std::vector<HeroPtr> FightMode::strongest(int64_t) const {
     });
     return able;
 }
-void FightMode::showDetails(const HeroPtr& hero) const {
-    g_openDlgWithName("UISpaceHeroMessage", DlgManager::_window, {{"heroData", hero}});
-}
+void FightMode::showDetails(const HeroPtr& hero) const { openHeroSheet(hero); }
 
 bool FightMode::save() {
     if (!hasHero(scene.draft.line())) return g_showTipsById(413), false;
