@@ -119,7 +119,7 @@ Problems argumentsWrittenByHand(const std::vector<SourceFile>& files) {
         }
     Problems problems;
     for (const auto& [screen, places] : openers)
-        if (places.size() >= SEVERAL)
+        if (places.size() >= SEVERAL && screen != "UIFight")  // which kit/replay.h leads to
             for (const auto& [folder, place] : places)
                 problems.push_back(place + ": " + screen + " is opened by several features; use or add a function in " +
                                    "kit/popups.h");

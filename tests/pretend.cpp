@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "frame/replaced_answers.h"
 #include "frame/state.h"
 
@@ -18,8 +20,8 @@ private:
     const std::weak_ptr<Pretended*> _keeper;
 
     void onInit() override {
-        const auto kept = keeper.lock();
-        if (kept) (*kept)->opened++, (*kept)->args = _args, (*kept)->openings.push_back(unread(_args));
+        const auto kept = _keeper.lock();
+        if (kept) (*kept)->opened++, (*kept)->args = _args, (*kept)->_openings.push_back(unread(_args));
         _args.fields(), _args.items();  // whatever it is given counts as read
     }
     void drawUI() override {
@@ -42,13 +44,20 @@ Pretended::Pretended(std::string name) : _screen(std::move(name)) {
     EXPECT_TRUE(isScreen(_screen)) << "no screen is called " << _screen;
     DlgManager::replaced[_screen] = [keeper = std::weak_ptr(_self)] { return new Blank(keeper); };
 }
+// Nothing of it stays: neither what it sends nor what it leads to.
+static void openReal(const std::string& screen, const Value& args) {
+    const auto line = std::exchange(onSend, nullptr);
+    const std::vector<UIBase*> before = g_manager->uiTables();
+    g_openDlgWithNameMore(screen, DlgManager::_window, args);
+    for (int steps = 0; steps < 3; steps++)  // one that closes may open another
+        for (UIBase* ui : g_manager->uiTables())
+            if (ui->isOpen() && !std::count(before.begin(), before.end(), ui)) ui->close();
+    onSend = line;
+}
 Pretended::~Pretended() {
     DlgManager::replaced.erase(_screen);
     if (!g_manager) return;  // the client has ended before
-    for (const Value& args : openings) {
-        UIBase& real = g_openDlgWithNameMore(_screen, DlgManager::_window, args);
-        if (real.isOpen()) real.close();
-    }
+    for (const Value& args : _openings) openReal(_screen, args);
 }
 
 void pretendAnswer(const std::string& question, std::function<Value(const Value&)> answer) {

@@ -16,7 +16,7 @@ public:
 private:
     friend class Blank;
     const std::string _screen;
-    std::vector<Value> openings;                                                  // the arguments, unread
+    std::vector<Value> _openings;                                                  // the arguments, unread
     const std::shared_ptr<Pretended*> _self = std::make_shared<Pretended*>(this);  // its screens may outlive it
 };
 

@@ -48,15 +48,15 @@ void openHandbook(const std::vector<int64_t>& looks, int64_t shown) {
 
 void openMall(Mall shop) {
     constexpr int ITEMS = 1, HEROES = 2, POINTS = 3, SKILLS = 4, SKINS = 5;
-    static constexpr int tabs[][2] = {{ITEMS, 1},  {HEROES, 1}, {POINTS, 1}, {POINTS, 2}, {POINTS, 3},
+    static constexpr int TABS[][2] = {{ITEMS, 1},  {HEROES, 1}, {POINTS, 1}, {POINTS, 2}, {POINTS, 3},
                                       {POINTS, 4}, {POINTS, 5}, {SKILLS, 1}, {SKINS, 1}};
-    const auto& [tab, page] = tabs[size_t(shop)];
+    const auto& [tab, page] = TABS[size_t(shop)];
     g_openDlgWithName("UIShopCentre", DlgManager::_ui, Value::list({tab, page}));
 }
 
 void openSkill(int64_t skill, int64_t level, SkillNext next, DlgManager::Layer layer) {
-    static constexpr int isLock[] = {-1, 0, 1, 999};
-    const Value told = next == SkillNext::Untold ? Value() : isLock[size_t(next)];
+    static constexpr int IS_LOCK[] = {-1, 0, 1, 999};
+    const Value told = next == SkillNext::Untold ? Value() : IS_LOCK[size_t(next)];
     g_openDlgWithName("UITipsSkill", layer, Value::list({skill, level, told}));
 }
 

@@ -5,6 +5,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/replay.h"
+#include "kit/statistics.h"
 
 std::string dateAndTime(int64_t time) {
     const Date date = g_FormatUnixTime2Date(time);
@@ -46,25 +47,12 @@ void drawReports(Node& area, std::vector<Report> reports, Left left, MoreOfRepor
         });
 }
 
-namespace {
-Value statisticsOf(const Report& report) {
-    return {{"notes", std::make_shared<std::vector<battle::NoteItem>>(report.notes)},
-            {"leftName", report.atk.who.name},
-            {"rightName", report.def.who.name},
-            {"result", int(report.attackerWon)},
-            {"battleid", report.battle},
-            {"instance", report.instance},
-            {"crossmsg", !report.instance.empty()}};
-}
-void showStatistics(const Value& args) { g_openDlgWithName("UIFightData", DlgManager::_window, args); }
-
-}  // namespace
-
 void openStatistics(const Report& report) {
-    if (!report.notes.empty()) return showStatistics(statisticsOf(report));
-    fetchBattle({report.battle, report.instance}, [report](const battle::BattleData& record) {
-        Report fetched = report;
-        fetched.notes = record.notes;
-        showStatistics(statisticsOf(fetched).with("uifrom", "records"));
+    const StoredBattle stored{report.battle, report.instance};
+    Statistics of{report.notes, report.atk.who.name, report.def.who.name, report.attackerWon, stored};
+    if (!of.notes.empty()) return openStatistics(of);
+    fetchBattle(stored, [of = std::move(of)](const battle::BattleData& record) mutable {
+        of.notes = record.notes, of.fetched = true;
+        openStatistics(of);
     });
 }

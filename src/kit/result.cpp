@@ -9,6 +9,7 @@
 #include "kit/players.h"
 #include "kit/result_emblem.h"
 #include "kit/rewards.h"
+#include "kit/statistics.h"
 #include "platform/widgets/stage.h"
 
 using Notes = std::vector<battle::NoteItem>;
@@ -97,7 +98,5 @@ void ResultScreen::closeUI() {
 
 void ResultScreen::showFightData() {
     if (!end.table && end.notes.empty()) return;
-    const Value args{
-        {"notes", std::make_shared<Notes>(end.notes)}, {"leftName", end.leftName}, {"rightName", end.rightName}};
-    g_openDlgWithName("UIFightData", DlgManager::_window, end.table ? args.with("battledata", end.table) : args);
+    openStatistics({.notes = end.notes, .leftName = end.leftName, .rightName = end.rightName, .table = end.table});
 }

@@ -5,6 +5,7 @@
 #include "kit/replay.h"
 #include "kit/reports.h"
 #include "kit/share.h"
+#include "kit/statistics.h"
 
 using namespace warreport;
 
@@ -51,12 +52,10 @@ void share(const VideoPtr& video, VideoList list) {
                        {"shareData", {{"id", video->id}, {"fighttype", video->fighttype}}}});
 }
 void battleData(const VideoPtr& video, VideoList list) {
-    Value args{{"notes", std::make_shared<std::vector<battle::NoteItem>>(video->note)},
-               {"leftName", video->ack.name},
-               {"rightName", video->def.name}};
+    Statistics of{video->note, video->ack.name, video->def.name};
     if (list == VideoList::Library)
-        args = args.with("battleid", video->battleid).with("result", int(video->result == 1));
-    g_openDlgWithName("UIFightData", DlgManager::_window, args);
+        of.result = video->result == 1, of.stored = {video->battleid, instanceName(video->instance)};
+    openStatistics(of);
 }
 void collect(int64_t id, bool add) {
     if (add && VideoCache->collectTimes >= VideoState::MOST_COLLECTED) return g_showTipsById(1494);

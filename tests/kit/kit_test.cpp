@@ -77,8 +77,8 @@ TEST(Kit, WhatShowsHoldingsFollowsThem) {
     Client client;
     client.logIn();
     const int64_t held = heldOf(1001);
-    Node& panel = show(client, R"(<Panel><Text name="Text_held"/>
-        <Panel role="cost"><Image role="picture"/><Text role="number"/></Panel></Panel>)");
+    Node& panel = show(client, R"(<Text name="Text_held"/>
+        <Panel role="cost"><Image role="picture"/><Text role="number"/></Panel>)");
     showHeld(panel["Text_held"], 1001);
     drawCost(panel, {{1001, held + 5}});
     const Node& number = *panel.role("number");

@@ -3,6 +3,7 @@
 #include "kit/attributes.h"
 #include "kit/effect.h"
 #include "kit/popups.h"
+#include "kit/statistics.h"
 #include "proto/player.h"
 #include "tables/player.h"
 
@@ -10,8 +11,8 @@
 // `appearancetype`; after a battle `notes`, `leftName` and `rightName` lead to the statistics.
 class UITempleReward : public UIBase {
     static constexpr int64_t TITLE = 3, TITLE_PAGE = 4;
-    const Value statistics{
-        {"notes", _args["notes"]}, {"leftName", _args["leftName"]}, {"rightName", _args["rightName"]}};
+    const Statistics statistics{*_args["notes"].to<std::vector<battle::NoteItem>>(), _args["leftName"].toText(),
+                                _args["rightName"].toText()};
 
     player::Appearance gained() const {
         const Value& data = _args["data"];
@@ -24,9 +25,7 @@ class UITempleReward : public UIBase {
         drawAttributes(nodes["ListView_att"], attributesOf(g_tab<TAB_RoleTitle>(title)->u_AddAttribute.pairs()));
         holdEffect(nodes["Panel_starup_effect"], 6, "animation_1");
         nodes["Button_sure"].onTap([this] { closeUI(); });
-        nodes["Button_data"].setVisible(bool(_args["notes"])).onTap([this] {
-            g_openDlgWithName("UIFightData", DlgManager::_window, statistics);
-        });
+        nodes["Button_data"].setVisible(bool(_args["notes"])).onTap([this] { openStatistics(statistics); });
         nodes["Button_go"].onTap([this, title] {
             close();
             openLooks(Looks::Titles, title);

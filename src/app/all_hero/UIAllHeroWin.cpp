@@ -2,6 +2,7 @@
 #include "kit/result.h"
 #include "kit/rewards.h"
 #include "kit/rich_text.h"
+#include "kit/statistics.h"
 
 // The end of a series, opened with `fight_type`, `battleData` (its first battle) and `award`.
 class UIAllHeroWin : public ResultScreen {
@@ -64,11 +65,11 @@ class UIAllHeroWin : public ResultScreen {
     }
     void showFightData() override {
         if (!end.table) return;
-        const Value args{{"notes", std::make_shared<std::vector<battle::NoteItem>>(end.notes)},
-                         {"leftName", end.table->atk.name},
-                         {"rightName", end.table->def.name}};
-        g_openDlgWithName("UIFightData", DlgManager::_tips,
-                          state.battleids.empty() ? args : args.with("battledata", end.table));
+        openStatistics({.notes = end.notes,
+                        .leftName = end.table->atk.name,
+                        .rightName = end.table->def.name,
+                        .table = state.battleids.empty() ? nullptr : end.table},
+                       DlgManager::_tips);
     }
 };
 SCREEN(UIAllHeroWin)

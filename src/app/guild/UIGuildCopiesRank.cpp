@@ -3,6 +3,7 @@
 #include "kit/rank_list.h"
 #include "kit/replay.h"
 #include "kit/sample_ranking.h"
+#include "kit/statistics.h"
 
 using namespace faction;
 
@@ -36,11 +37,10 @@ class UIGuildCopiesRank : public UIBase {
         row["Button_click"].onTap([this, &entry] { praise(entry); });
     }
     static void openStatistics(const LevelLog& entry) {
-        g_openDlgWithName("UIFightData", DlgManager::_window,
-                          {{"battleid", entry.battleid},
-                           {"notes", std::make_shared<std::vector<battle::NoteItem>>(entry.note)},
-                           {"leftName", entry.name},
-                           {"rightName", std::string(g_tab<TAB_GuildLevel>(entry.levelid)->s_Name)}});
+        ::openStatistics({.notes = entry.note,
+                          .leftName = entry.name,
+                          .rightName = std::string(g_tab<TAB_GuildLevel>(entry.levelid)->s_Name),
+                          .stored = {entry.battleid}});
     }
     void praise(const LevelLog& entry) {
         if (entry.playerid == g_player.id) return g_showTipsById(1185);

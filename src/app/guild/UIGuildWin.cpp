@@ -4,6 +4,7 @@
 #include "frame/frame.h"
 #include "kit/effect.h"
 #include "kit/result_emblem.h"
+#include "kit/statistics.h"
 #include "tables/fight.h"
 
 // The end of a battle on the board of difficulties, won or lost. Opened with a BoardFight and the battle's number.
@@ -25,10 +26,7 @@ private:
         AudioUtils::playEffect(_won ? "win" : "lose");
         drawEffect();
         nodes["Button_reply"].onTap([this] { showReplay(); });
-        nodes["Button_war"].onTap([this] {
-            const auto notes = std::make_shared<std::vector<battle::NoteItem>>(_record.notes);
-            g_openDlgWithName("UIFightData", DlgManager::_border, {{"notes", notes}});
-        });
+        nodes["Button_war"].onTap([this] { openStatistics({_record.notes}, DlgManager::_border); });
     }
     void drawEffect() {
         Node& place = nodes[_won ? "Panel_win_effect" : "Panel_lose_effect"];

@@ -39,8 +39,9 @@ class UIWarEnd : public ResultScreen {
                               {{"otherdata", _args}, {"level", std::make_shared<TAB_TreasureLevel>(level)}});
             return;
         }
-        g_openDlgWithName("UIFightData", DlgManager::_window,
-                          warStatistics(*end.table, level).with("battledata", end.table).with("otherdata", _args));
+        Statistics statistics = warStatistics(*end.table, level);
+        statistics.table = end.table, statistics.otherdata = _args;
+        openStatistics(statistics);
     }
 };
 SAMPLE(UIWarEnd, sampleWarRecord())

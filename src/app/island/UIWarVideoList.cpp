@@ -31,8 +31,7 @@ class UIWarVideoList : public UIBase {
             break;
         }
         row["Button_round"].onTap([this, battle] { replay(battle); });
-        row["Button_data"].onTap(
-            [this, battle] { g_openDlgWithName("UIFightData", DlgManager::_window, warStatistics(*battle, *level)); });
+        row["Button_data"].onTap([this, battle] { openStatistics(warStatistics(*battle, *level)); });
     }
     static std::unique_ptr<Node> iconOf(const battle::WarriorInfo& warrior) {
         return warriorIcon(warrior.wtype, warrior.configid, warrior.wtype == monsterType,

@@ -35,10 +35,8 @@ void claimStarBox(int64_t stage, int64_t pos) {
              [](const treasure::MSG_TREASURE_GETBOXREWARD_RESP& answer) { g_award(answer.award); }, {.many = true});
 }
 
-Value warStatistics(const battle::BattleData& battle, const TAB_TreasureLevel& level) {
-    return {{"notes", std::make_shared<std::vector<battle::NoteItem>>(battle.notes)},
-            {"leftName", g_player.name},
-            {"rightName", level.s_Name}};
+Statistics warStatistics(const battle::BattleData& battle, const TAB_TreasureLevel& level) {
+    return {battle.notes, g_player.name, std::string(level.s_Name)};
 }
 
 Value sampleWarRecord() {

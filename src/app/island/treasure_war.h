@@ -1,6 +1,7 @@
 #pragma once
 #include "cache/TreasureCache.h"
 #include "frame/frame.h"
+#include "kit/statistics.h"
 #include "proto/battle.h"
 #include "tables/treasure.h"
 
@@ -13,7 +14,7 @@ void drawWarAttempts(UIBase&);  // Text_item_num, Text_num and Button_add
 void withWarAttempt(UIBase&, int64_t offer, Fn act);
 void claimStarBox(int64_t stage, int64_t pos);
 
-Value warStatistics(const battle::BattleData&, const TAB_TreasureLevel&);  // the arguments of UIFightData
+Statistics warStatistics(const battle::BattleData&, const TAB_TreasureLevel&);
 
 // The record of a challenge, as the battle scene hands it to the result: stage, level, award, startype, createtime,
 // thefirst and datalist, its battles.

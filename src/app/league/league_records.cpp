@@ -4,6 +4,7 @@
 #include "frame/frame.h"
 #include "kit/replay.h"
 #include "kit/reports.h"
+#include "kit/statistics.h"
 #include "kit/video_row.h"
 #include "proto/player.h"
 
@@ -104,10 +105,7 @@ class UIHeroRaceVideoList : public UIBase {
         watchBattle({battle.battle, battle.instance}, {{"_cname", name()}, {"_args", Value{{"_type", battles}}}});
     }
     static void showStatistics(const Report& battle) {
-        g_openDlgWithName("UIFightData", DlgManager::_tips,
-                          {{"notes", std::make_shared<std::vector<battle::NoteItem>>(battle.notes)},
-                           {"leftName", battle.atk.who.name},
-                           {"rightName", battle.def.who.name}});
+        openStatistics({battle.notes, battle.atk.who.name, battle.def.who.name}, DlgManager::_tips);
     }
 };
 SAMPLE(UIHeroRaceVideoList, {{"_type", sampleFight()}})

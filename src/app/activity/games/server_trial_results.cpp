@@ -4,6 +4,7 @@
 #include "kit/rank_list.h"
 #include "kit/replay.h"
 #include "kit/result.h"
+#include "kit/statistics.h"
 #include "kit/tabs.h"
 
 using namespace activity;
@@ -122,14 +123,12 @@ class UIActivityTitleFightHurt : public TrialRanking {
         constexpr int64_t FIRST_FOE = 10;
         const auto boss = std::find_if(entry.note.begin(), entry.note.end(),
                                        [](const auto& note) { return note.position >= FIRST_FOE; });
-        g_openDlgWithName("UIFightData", DlgManager::_window,
-                          {{"notes", std::make_shared<std::vector<battle::NoteItem>>(entry.note)},
-                           {"battleid", entry.battleid},
-                           {"instance", entry.instance},
-                           {"crossmsg", true},
-                           {"leftName", entry.playername},
-                           {"rightName", boss == entry.note.end() ? "" : g_tab<TAB_Monster>(boss->configid)->s_Name},
-                           {"result", 1}});
+        openStatistics(
+            {.notes = entry.note,
+             .leftName = entry.playername,
+             .rightName = std::string(boss == entry.note.end() ? "" : g_tab<TAB_Monster>(boss->configid)->s_Name),
+             .result = 1,
+             .stored = {entry.battleid, instanceName(entry.instance)}});
     }
 };
 SCREEN(UIActivityTitleFightHurt)
