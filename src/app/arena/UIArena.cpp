@@ -1,7 +1,7 @@
 #include "app/arena/arena_ranks.h"
 #include "app/arena/challenge.h"
-#include "cache/ItemCache.h"
 #include "cache/fight.h"
+#include "cache/owned.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"

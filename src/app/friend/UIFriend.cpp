@@ -1,7 +1,7 @@
 #include "app/friend/friend_row.h"
 #include "cache/ChatCahe.h"
 #include "cache/FriendCache.h"
-#include "cache/ItemCache.h"
+#include "cache/owned.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/follow.h"

@@ -5,8 +5,8 @@
 #include "cache/rank_match.h"
 #include "frame/frame.h"
 #include "frame/phone.h"
-#include "kit/main_screens.h"
 #include "kit/follow.h"
+#include "kit/main_screens.h"
 #include "kit/recharge_entry.h"
 #include "tables/player.h"
 

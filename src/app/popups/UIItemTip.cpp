@@ -1,4 +1,4 @@
-#include "cache/ItemCache.h"
+#include "cache/owned.h"
 #include "frame/frame.h"
 #include "kit/follow.h"
 #include "kit/icon.h"

@@ -1,5 +1,5 @@
-#include "cache/ItemCache.h"
 #include "cache/ShopCache.h"
+#include "cache/owned.h"
 #include "frame/frame.h"
 #include "kit/follow.h"
 #include "kit/icon.h"
