@@ -35,19 +35,21 @@ struct Places : testing::TestWithParam<const char*> {
         for (const auto& [command, row] : all) rows.push_back(row);
         return rows;
     }
-    void go(const TAB_Source& source) {
+    bool go(const TAB_Source& source) {  // false: it was closed
         SCOPED_TRACE("source " + std::to_string(source.id));
         const std::vector<UIBase*> before = g_manager->uiTables();
         client.toasts();
         if (goToPlace(source.id)) {
             client.advance(.5);
-            return checkGoal(goalOf(source.id));
+            checkGoal(goalOf(source.id));
+            return true;
         }
         EXPECT_NE(client.toasts(), "");
         for (const UIBase* screen : g_manager->screens)
             EXPECT_TRUE(std::count(before.begin(), before.end(), screen) || screen->name() == "UITipsList")
                 << screen->name();
         for (const UIBase* screen : before) EXPECT_TRUE(screen->isOpen()) << screen->name();
+        return false;
     }
 };
 }  // namespace
@@ -86,7 +88,7 @@ TEST_P(Places, AClosedOneSaysSoAndChangesNothing) {
     int closed = 0;
     for (const TAB_Source* source : sources()) {
         if (closedGate(*source, playerProgress()) == Gate::Open) continue;
-        go(*source);
+        EXPECT_FALSE(go(*source)) << source->id;
         closed++;
     }
     EXPECT_GT(closed, 20);
