@@ -23,6 +23,20 @@ TEST(BattleReports, RefusalsChangeNoRowAndLeaveTheLibraryOpen) {
     EXPECT_EQ(client.toasts() + client.sent(), g_getStrById(1611) + "\n" + g_getStrById(1494));
 }
 
+TEST(BattleReports, StatisticsReplayTheBattleOfTheRowsServer) {
+    Client client;
+    g_player.lv = 100;
+    client.open("UIVideo", {{"_type", 26}});
+    client.answer(MSG_WARREPORT_LIST_RESP{
+        .fighttype = 26, .recordlist = {{.id = 4, .battleid = 77, .instance = 9, .note = {{.atk = 1}}}}});
+    client.sent();
+    const std::string asked = client.tap("Button_round").sent();
+    EXPECT_NE(asked.find("battleid: 77"), asked.npos);
+    client.answer(player::MSG_PLAYER_PLAY_BACK_RESP{.returncode = 1009});
+    client.tap("Button_data").advance(.3).tap("UIFightData/Button_video");
+    EXPECT_EQ(client.sent(), asked);
+}
+
 TEST(BattleReports, PraisedCollectedReplayedSharedAndPlayedFromTheChat) {
     Client client;
     client.logInVeteran()
