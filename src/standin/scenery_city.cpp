@@ -77,7 +77,7 @@ Bitmap drawnCity(int64_t number, float density) {
         default: {
             pen.bands({{0, ink("35357F")}, {361, ink("7C55A8")}, {671, ink("EE8A86")}});
             pen.stars(120, layer.width, 330, 5);
-            pen.group("moon", layer.width / 2 + 463, 236, .8f);
+            pen.group("moon", layer.width / 2 + 463, 296, .8f);
             Chance chance(31);
             for (float x = 120; x < layer.width; x += chance.between(190, 330))
                 pen.group("cloud", x, chance.between(270, 440), chance.between(.45f, 1.1f), {{}, 0, .55f});

@@ -31,6 +31,10 @@ struct CentreTest : testing::TestWithParam<const char*> {
     void tapButton(Node* button) {
         g_closeDlgWithName("UISureAgain");  // the reminder of the idle stage
         if (!button) return;
+        if (!button->touchable()) {  // behind the fold
+            cityActivityBar()->zoomChargeArea(true);
+            client.advance(.3);
+        }
         const std::string name = std::exchange(button->name, "Button_wanted");  // both lists name theirs by place
         client.tap(button->name);
         if (Node* tapped = g_manager->root.find("Button_wanted")) tapped->name = name;

@@ -22,6 +22,8 @@ struct EventGames : testing::Test {
         g_closeActivityView();
         const ActivityPtr one = findActivity(id);
         ASSERT_TRUE(one);
+        cityActivityBar()->zoomChargeArea(true);
+        client.advance(.3);
         const bool inCategory = bool(ActivityState::getActivityDesp(one->outside, 1));
         Node& cell =
             g_manager->find("UICityActivity")->root()[{"Panel_activity_", inCategory ? one->outside : one->activityid}];
@@ -355,12 +357,28 @@ TEST_F(EventGames, ShowcaseBattlesPlayAndReturnToTheirPages) {
     }
 }
 
-TEST_F(EventGames, TheBarStaysAboveTheBuildingsForTwoWeeks) {
-    for (int day = 1; day <= 14; day++) {
-        Node& bar = g_manager->find("UICityActivity")->root();
-        EXPECT_LE(bar["ListView_activity"].children.size(), 15u) << day;
-        client.skipTo("12:00");
-        client.logInAnew().enterCity();
+TEST_F(EventGames, TheBarStaysAboveTheRoofsOnEveryScreen) {
+    Node& bar = g_manager->find("UICityActivity")->root();
+    for (const Size screen : {Size{720, 1280}, {720, 1600}, {960, 1280}}) {
+        SCOPED_TRACE(std::to_string(screen.width) + " x " + std::to_string(screen.height));
+        client.stage().setSize(screen);
+        client.advance(.3);
+        const Node& tower = g_manager->find("UICity")->root()["Button_tower"];
+        const float roof = tower.toStage({0, tower.size().height}).y;
+        constexpr float COUNTDOWN = 24;  // the lowest line of a cell, which few have
+        size_t shown = 0;
+        for (const char* list : {"ListView_activity", "ListView_recharge", "ListView_sys"})
+            for (const auto& cell : bar[list].children) {
+                if (cell->opacity() == 0) continue;
+                EXPECT_GE(cell->toStage({}).y + COUNTDOWN, roof) << cell->name;
+                shown++;
+            }
+        EXPECT_GE(shown, 6u);
+        const Node& last = *bar["ListView_recharge"].children.back();
+        EXPECT_EQ(client.tap("Button_retract_out").advance(.3).widget("ListView_activity").children[0]->opacity(), 1);
+        EXPECT_EQ(last.opacity(), 1);
+        client.tap("Button_retract_in").advance(.3);
+        EXPECT_TRUE(client.shows("Button_retract_out"));
     }
 }
 

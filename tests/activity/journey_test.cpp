@@ -12,7 +12,7 @@ using ActivityCentre = CentreTest;
 }  // namespace
 INSTANTIATE_TEST_SUITE_P(Editions, ActivityCentre, testing::Values("", "marlo"));
 
-TEST_P(ActivityCentre, TheBarGrowsWithTheLevelFoldsAndHides) {
+TEST_P(ActivityCentre, TheBarGrowsWithTheLevelAndHides) {
     enter(7);
     EXPECT_TRUE(barButton("UIActivityEight")->dot().on);
     EXPECT_FALSE(barButton("UIActivityParty"));
@@ -21,17 +21,13 @@ TEST_P(ActivityCentre, TheBarGrowsWithTheLevelFoldsAndHides) {
     EXPECT_TRUE(barButton("UIActivityParty"));
     EXPECT_EQ(bool(barButton("UIActivityGift")), !marlo());
 
-    client.tap("Button_retract_in").advance(.3);
-    EXPECT_FALSE(barButton("UIActivityEight")->touchable());
-    EXPECT_TRUE(client.widget("ListView_recharge").children[0]->role("button")->touchable());
-    client.tap("Button_retract_out").advance(.3);
     client.skip(7 * 24 * 3600).advance(3);
     tapBar("UISvip").tap("CheckBox_1");
     g_closeActivityView();
     EXPECT_FALSE(barButton("UISvip"));
 
     g_openDlgWithName("UITower", DlgManager::_ui);
-    EXPECT_FALSE(client.advance(.1).shows("Button_retract_in"));
+    EXPECT_FALSE(client.advance(.1).shows("ListView_activity"));
     client.logInAnew().enterCity();
     EXPECT_FALSE(barButton("UISvip"));
 }

@@ -56,6 +56,8 @@ struct Support : testing::Test {
         g_closeActivityView();
         const ActivityPtr game = findActivity({activityid, picture});
         ASSERT_TRUE(game);
+        cityActivityBar()->zoomChargeArea(true);
+        client.advance(.3);
         g_manager->find("UICityActivity")->root()[{"Panel_activity_", game->outside}].role("button")->name = "Games";
         tap("Games");
         const std::vector<ActivityPtr> tabs = ActivityCache->getPostableBy(game->outside);

@@ -130,6 +130,7 @@ TEST_P(Places, OfActivities) {
     client.skipTo("sat");  // some run on weekends only
     openMainScreens();
     client.advance(.5);
+    cityActivityBar()->zoomChargeArea(true);  // all of them are seen
     enum Way { InACategory = 2, OnTheTopRow = 60, OnTheRight = 600, AfterTheLogin = 300 };
     for (const TAB_ActivityDescribe& row : g_tabSrc<TAB_ActivityDescribe>()) {
         if (row.Difference || row.Activityid < 1000) continue;

@@ -4,25 +4,29 @@
 #include "cache/CompetitionCache.h"
 #include "cache/player.h"
 #include "kit/effect.h"
+#include "kit/town_view.h"
 #include "platform/paint/color.h"
 #include "proto/dimensional.h"
 #include "tables/island.h"
 #include "tables/source.h"
 
 // The bar over the city: activities along the top, offers down the right edge, and below them the entries that come
-// and go with time. It hides while another place is open.
+// and go with time. What can be claimed or ends soon comes first. As much as there is room for above the roofs is
+// always seen, the rest once the bar is unfolded. It hides while another place is open.
 class UICityActivity : public UIBase, public CityActivityBar {
-    static constexpr size_t PER_LINE = 5;
     static constexpr float GAP = 10;
     static constexpr int FOLDING = 1;
     struct Cell {
         Node* node;
-        const TAB_ActivityDescribe* tabDesp;
-        Point initPos;
+        BarEntry entry;
         bool top;
         std::string clickargs;  // the name of its button, which tells its marker
+        size_t turn;            // its place among those of its list
+        bool shown = true;
     };
     std::vector<Cell> cells;
+    bool unfolded = false;
+    Size fitted;                           // the screen that the cells are arranged for
     std::vector<int64_t> reminders;        // those that the timed entries show
     std::vector<int64_t> endtimes;         // at which the dimensional boss is still to be asked for
     int64_t checked = 0;                   // the second of the last look at the clocks
@@ -31,6 +35,12 @@ class UICityActivity : public UIBase, public CityActivityBar {
     void onInit() override {
         nodes["Button_retract_in"].onTap([this] { zoomChargeArea(false); });
         nodes["Button_retract_out"].onTap([this] { zoomChargeArea(true); });
+        const auto hidden = [](const Cell& one) {
+            return !one.shown && !untilSeen(one.entry) && waits(one.entry, {.args = question(one.entry)});
+        };
+        addReddot(nodes["Button_retract_out"],
+                  [this, hidden](const RedDot&) { return std::any_of(cells.begin(), cells.end(), hidden); },
+                  {.dx = -8, .dy = -4});
         planBossRequests();
         drawUI();
     }
@@ -43,6 +53,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
         if (!_root.setVisible(!isCovered()).visible()) return;
         if (!g_manager->find("UICity")) g_openDlgWithName("UICity", DlgManager::_view);
         if (drawnFor != std::pair(g_player.lv, g_player.vipLv)) drawUI();
+        if (const Size now = _root.size(); now.width != fitted.width || now.height != fitted.height) arrange();
         if (std::exchange(checked, g_server_time) == g_server_time) return;
         if (!g_IsInGuide() && liveReminders(contestStates()) != reminders) initTimeAct();
         requestBoss();
@@ -61,30 +72,40 @@ class UICityActivity : public UIBase, public CityActivityBar {
     // --- activities and offers ---
     void drawEventsAct() override {
         const BarEntries entries = formatEventsAct();
-        Node &row = nodes["ListView_activity"], &column = nodes["ListView_recharge"];
-        row.clear(), column.clear(), cells.clear();
-        const Arrangement& size = nodes["Panel_activity"].arrangement();
-        for (size_t i = 0; i < entries.top.size(); i++)
-            addButton(row, entries.top[i], i,
-                      {float(PER_LINE - 1 - i % PER_LINE) * (size.width + GAP), -float(i / PER_LINE) * size.height});
-        for (size_t i = 0; i < entries.right.size(); i++)
-            addButton(column, entries.right[i], i, {0, -float(i) * size.height});
-        if (entries.tabnum > 0) {
-            nodes["Button_retract_out"].setVisible(false);
-            const Size fold = nodes["Panel_retract"].size();
-            const float cellsWide = float(std::min(entries.top.size(), PER_LINE)) * (size.width + GAP);
-            nodes["Button_retract_in"].setVisible(true).setPosition(fold.width / 2 - cellsWide, fold.height / 2);
-        }
+        cells.clear();
+        drawList(nodes["ListView_activity"], entries.top);
+        drawList(nodes["ListView_recharge"], entries.right);
+        arrange();
         refActEndtime();
     }
-    void addButton(Node& list, const BarEntry& entry, size_t place, Point at) {
+    // Buttons are named by their keys' order, whatever their turn: the names tell which of them have been seen.
+    void drawList(Node& list, const std::vector<BarEntry>& entries) {
+        list.clear();
+        std::vector<std::pair<Urgency, size_t>> turns;
+        for (size_t i = 0; i < entries.size(); i++) turns.emplace_back(urgency(entries[i]), i);
+        std::sort(turns.begin(), turns.end());
+        for (size_t i = 0; i < entries.size(); i++) {
+            const auto turn =
+                std::find_if(turns.begin(), turns.end(), [&](const auto& one) { return one.second == i; });
+            addButton(list, entries[i], i, size_t(turn - turns.begin()));
+        }
+    }
+    // The least comes first.
+    using Urgency = std::pair<bool, int64_t>;  // nothing can be claimed, and when it ends
+    static Urgency urgency(const BarEntry& entry) {
+        constexpr int64_t SOON = 2 * 24 * 3600;
+        const int64_t end = getActExitTimes(*entry.row);
+        return {!waits(entry, {.args = question(entry)}),
+                end > 0 && end - g_server_time < SOON ? end : std::numeric_limits<int64_t>::max()};
+    }
+    void addButton(Node& list, const BarEntry& entry, size_t place, size_t turn) {
         const TAB_ActivityDescribe& row = *entry.row;
         const bool top = list.name == "ListView_activity";
-        Node& cell = list.add(nodes["Panel_activity"].clone()).setVisible(true).setPosition(at);
+        Node& cell = list.add(nodes["Panel_activity"].clone()).setVisible(true);
         Node& button = *cell.role("button");
         cell.name = Words{"Panel_activity_", row.Activityid}.text;
         button.name = Words{"Panel_activity_", place + 1}.text;
-        cells.push_back({&cell, &row, at, top, button.name});
+        cells.push_back({&cell, entry, top, button.name, turn});
 
         Node& caption = cell["Text_activity_name"].setText(entry.record ? entry.record->activityname : row.s_Name);
         if (entry.entrance) caption.setColor(hexColor(row.s_ColorId).value_or(Color{}));
@@ -97,26 +118,32 @@ class UICityActivity : public UIBase, public CityActivityBar {
             });
         addDot(button, entry);
     }
-    void addDot(Node& button, const BarEntry& entry) {
+    static bool untilSeen(const BarEntry& entry) {
         const int64_t kind = entry.row->Activityid;
-        const bool untilSeen = entry.record && (kind == 1011 || kind == 1012 || kind == 6001 ||
-                                                (kind == 1025 && entry.row->Photoid == 12));
-        const bool onceALogin = kind == 1026 && entry.row->Photoid == 3;  // its rule reads the marker of the tap
-        const bool single = entry.record && !untilSeen;
-        addReddot(
-            button,
-            [func = entry.func](const RedDot& dot) { return func ? func() : ActivityCache->reddotEachActRewards(dot); },
-            {.pushType = untilSeen || onceALogin ? RedDot::Daily : RedDot::Plain,
-             .dx = -10,
-             .dy = -10,
-             .args = single ? Value{{"gmid", entry.record->gmid}} : Value{{"outside", entry.key}}});
+        return entry.record &&
+               (kind == 1011 || kind == 1012 || kind == 6001 || (kind == 1025 && entry.row->Photoid == 12));
+    }
+    static Value question(const BarEntry& entry) {
+        return entry.record && !untilSeen(entry) ? Value{{"gmid", entry.record->gmid}} : Value{{"outside", entry.key}};
+    }
+    static bool waits(const BarEntry& entry, const RedDot& dot) {
+        return entry.func ? entry.func() : ActivityCache->reddotEachActRewards(dot);
+    }
+    void addDot(Node& button, const BarEntry& entry) {
+        const bool onceALogin =
+            entry.row->Activityid == 1026 && entry.row->Photoid == 3;  // its rule reads the marker of the tap
+        addReddot(button, [entry](const RedDot& dot) { return waits(entry, dot); },
+                  {.pushType = untilSeen(entry) || onceALogin ? RedDot::Daily : RedDot::Plain,
+                   .dx = -10,
+                   .dy = -10,
+                   .args = question(entry)});
     }
     bool refActEndtime() {  // true: a time has run out, and its button may have to go
         bool over = false;
         for (const Cell& cell : cells) {
             if (!cell.top) continue;
             Node& label = (*cell.node)["Text_activity_times"];
-            const int64_t end = getActExitTimes(*cell.tabDesp);
+            const int64_t end = getActExitTimes(*cell.entry.row);
             over |= end <= 0 && !label.text().empty();
             if (end > 0) label.setText(g_getTimeLoadString(end).first);
         }
@@ -124,22 +151,57 @@ class UICityActivity : public UIBase, public CityActivityBar {
     }
     std::string getButtonByActui(std::string_view screen) const override {
         for (const Cell& cell : cells)
-            if (cell.tabDesp->s_activity == screen) return cell.clickargs;
+            if (cell.entry.row->s_activity == screen) return cell.clickargs;
         return "";
     }
-    // Folded, only the first offer stays.
     void zoomChargeArea(bool unfold) override {
-        constexpr double SLIDE = .15;
-        nodes["Button_retract_in"].setVisible(unfold), nodes["Button_retract_out"].setVisible(!unfold);
-        const float away = nodes["ListView_activity"].size().width;
-        for (const Cell& cell : cells) {
-            const bool shown = unfold || (!cell.top && cell.initPos.y == 0);
-            const Point to = unfold ? cell.initPos : cell.top ? Point{away, cell.initPos.y} : Point{};
-            cell.node->stop(FOLDING);
-            cell.node->run(together({moveTo(to, SLIDE), fadeTo(shown, SLIDE)}), FOLDING);
-            cell.node->role("button")->setTouchable(shown);
-            (*cell.node)["Panel_effect_black"].setVisible(shown);
+        unfolded = unfold;
+        arrange(true);
+    }
+    void arrange(bool slide = false) {
+        fitted = _root.size();
+        const Size cell = {nodes["Panel_activity"].arrangement().width, BAR_LINE};
+        const Node &row = nodes["ListView_activity"], &timed = nodes["ListView_sys"];
+        const float room = row.size().width + fitted.width - TOWN_WIDTH;  // the layout's is that of a phone
+        const size_t perLine = size_t(std::max(1.f, room / (cell.width + GAP))), free = size_t(linesAboveRoofs(fitted));
+        const size_t lines = std::max<size_t>(1, free / 2);  // lanterns and moon want their place, too
+        const size_t offers = std::max(free, timed.children.size() + 1) - timed.children.size();
+        const float timedHeight = nodes["Panel_limit"].arrangement().height;
+        size_t widest = 0;
+        bool folds = false;
+        for (Cell& one : cells) {
+            const size_t line = one.top ? one.turn / perLine : one.turn;
+            const bool always = line < (one.top ? lines : offers), shown = unfolded || always;
+            folds |= !always;
+            Point to{0, -float(line) * cell.height};
+            if (one.top) {
+                widest = std::max(widest, one.turn % perLine + 1);
+                to.x = row.size().width - float(one.turn % perLine + 1) * (cell.width + GAP);
+            } else if (!always) {
+                to.y -= float(timed.children.size()) * timedHeight;
+            }
+            if (!shown) to.y = 0;
+            place(one, to, shown, slide);
         }
+        const size_t above = std::min(offers, nodes["ListView_recharge"].children.size());
+        for (size_t i = 0; i < timed.children.size(); i++)
+            timed.children[i]->setPosition(0, -float(above) * cell.height - float(i) * timedHeight);
+        const Size fold = nodes["Panel_retract"].size();
+        const Point beside{fold.width / 2 - float(widest) * (cell.width + GAP), fold.height / 2};
+        nodes["Button_retract_in"].setVisible(folds && unfolded).setPosition(beside);
+        nodes["Button_retract_out"].setVisible(folds && !unfolded).setPosition(beside);
+        showReddot();
+    }
+    static void place(Cell& one, Point to, bool shown, bool slide) {
+        constexpr double SLIDE = .15;
+        one.shown = shown;
+        one.node->stop(FOLDING);
+        if (slide)
+            one.node->run(together({moveTo(to, SLIDE), fadeTo(shown, SLIDE)}), FOLDING);
+        else
+            one.node->setPosition(to).setOpacity(shown);
+        one.node->role("button")->setTouchable(shown);
+        (*one.node)["Panel_effect_black"].setVisible(shown);
     }
 
     // --- timed entries ---
@@ -154,15 +216,14 @@ class UICityActivity : public UIBase, public CityActivityBar {
             if (support && (g_player.lv < row.u_OpenParms[0] || ask("HeartenCache.owns", FIRST_COMPANION).toBool()))
                 continue;
             if (tips && reminders.empty()) continue;
-            const Node& pattern = nodes["Panel_limit"];
-            const float y = float(list.children.size()) * pattern.arrangement().height;
-            Node& cell = list.add(pattern.clone()).setVisible(true).setPosition(0, y);
+            Node& cell = list.add(nodes["Panel_limit"].clone()).setVisible(true);
             cell.name = row.s_Icon;
             cell["Text_limit_name"].setText(row.s_Name);
             Node& button = cell["Button_limit"].setPicture({"res/icon/UIActivity/", row.s_Icon, ".png"});
             button.onTap(tips ? Fn([&button] { showArena(button); }) : Fn([&row] { btnLimitsTouch(row); }));
             if (support) addReddot(button, "HeartenCache.redddotSupImportMain", {.dx = -10, .dy = -10});
         }
+        arrange();
     }
     static void btnLimitsTouch(const TAB_OpenShow& row) {
         if (const int64_t level = row.u_OpenParms[0]; level > g_player.lv) return g_showTipsById(7, {level});

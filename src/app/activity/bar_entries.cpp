@@ -50,7 +50,6 @@ BarEntries formatEventsAct() {
         if (!one || !ActivityCache->isLive(*one) || online.outside >= RIGHT_BELOW ||
             !ActivityCache->getActivityOpen(one->activityid, one->picture))
             continue;
-        entries.tabnum++;
         if (online.outside < TOP_BELOW || online.outside >= RIGHT_FROM)
             add(online.outside < TOP_BELOW ? top : right,
                 {online.outside, &*ActivityState::getActivityDesp(one->activityid, one->picture), one});

@@ -11,7 +11,6 @@ struct BarEntry {
 };
 struct BarEntries {
     std::vector<BarEntry> top, right;  // by their keys
-    int tabnum = 0;                    // open activities, also those that get no button
 };
 BarEntries formatEventsAct();
 

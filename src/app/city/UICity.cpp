@@ -17,6 +17,7 @@
 #include "kit/effect.h"
 #include "kit/items.h"
 #include "kit/jump.h"
+#include "kit/town_view.h"
 #include "platform/widgets/stage.h"
 #include "proto/faction.h"
 #include "proto/topcompetition.h"
@@ -84,14 +85,18 @@ void UICity::drawUI() {
     taskBar.drawTask();
     drawEffBattleIn(nodes);
 }
-// A wider screen sees the same part of the town, larger; a taller one sees more of the sky.
 void UICity::fitTown() {
     const Size screen = _root.size();
     if (screen.width == _fitted.width && screen.height == _fitted.height) return;
     _fitted = screen;
     Node& panel = nodes["Panel_town"];
-    const float width = panel.size().width, scale = screen.width / width;
+    const float scale = townScale(screen), width = screen.width / scale, more = width - panel.size().width;
     panel.setSize(width, std::max(1280.f, screen.height / scale)).setAnchor(.5f, 0).setScale(scale);
+    _town.widen(more);
+    Layers at = places();
+    for (double& x : at) x += more / 2;  // what was in the middle stays there
+    at = _town.within(at);
+    for (size_t i = 0; i < 6; i++) _Image_bgs[i]->setPosition(float(at[i]), _Image_bgs[i]->position().y);
 }
 
 // --- buildings -------------------------------------------------------------------------------------------------------
@@ -244,9 +249,15 @@ void UICity::touchBuilding(Node& building, const Touch& touch) {
     dragTown(touch);
 }
 void UICity::guideBgMove(const std::vector<int64_t>& positions) {
+    const double more = nodes["Panel_town"].size().width - TOWN_WIDTH;  // the places are for a phone
+    Layers at = places();
+    for (size_t i = 0; i < std::min(at.size(), positions.size()); i++) at[i] = double(positions[i]) + more / 2;
+    glideTo(more > 0 ? _town.within(at) : at);
+}
+void UICity::glideTo(const Layers& at) {
     if (CityActivityBar* bar = cityActivityBar()) bar->zoomChargeArea();
-    for (size_t i = 0; i < std::min<size_t>(6, positions.size()); i++)
-        _Image_bgs[i]->run(moveTo({float(positions[i]), _Image_bgs[i]->position().y}, GLIDE));
+    for (size_t i = 0; i < at.size(); i++)
+        _Image_bgs[i]->run(moveTo({float(at[i]), _Image_bgs[i]->position().y}, GLIDE));
 }
 void UICity::bringIntoView(std::string_view building) {
     constexpr double MARGIN = 130, STRIDE = 10;
@@ -264,7 +275,7 @@ void UICity::bringIntoView(std::string_view building) {
             if (by[layer] * finger < .1) break;  // the town ends
             for (size_t i = 0; i < 6; i++) at[i] += by[i];
         }
-        return guideBgMove({at.begin(), at.end()});
+        return glideTo(at);
     }
 }
 

@@ -17,7 +17,7 @@ public:
     TaskBar taskBar{nodes["Panel_task"], [this](int64_t task) { claimTask(task); }, [this] { foldSides(); }};
 
 private:
-    const Town _town;
+    Town _town;
     TownDrag _drag{_town};
     std::array<Node*, 6> _Image_bgs{};  // the layers, from the nearest to the sky
     const std::string _stateKey = Words{"action_ui_state_", g_player.id}.text;
@@ -42,6 +42,7 @@ private:
     void touchBuilding(Node&, const Touch&);
     Layers places() const;
     void move(const TownDrag::Move&);
+    void glideTo(const Layers&);
     void touchBtnFunc(const TAB_OpenShow&);
     bool goOnFighting(const std::string& target);
     void uiAction();

@@ -28,6 +28,13 @@ bool Town::ends(const Layers& at, double finger) const {
         if (finger > 0 ? at[i] >= _most[i] : at[i] <= _least[i]) return true;
     return false;
 }
+Layers Town::within(Layers at) const {
+    for (size_t i = 0; i < at.size(); i++) at[i] = std::clamp(at[i], _least[i], _most[i]);
+    return at;
+}
+void Town::widen(double by) {
+    for (double& least : _least) least += by;
+}
 
 void TownDrag::pressed(double x) {
     _last = x, _step = 0;

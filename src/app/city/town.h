@@ -13,6 +13,8 @@ public:
     Layers middle() const;
     Layers moved(const Layers& at, double finger) const;  // by how much each layer moves
     bool ends(const Layers& at, double finger) const;     // some layer can't follow the finger any further
+    Layers within(Layers) const;                          // the nearest places inside the bounds
+    void widen(double by);                                // the screen shows so much more of each layer
 
 private:
     Layers _most, _least, _speed;
