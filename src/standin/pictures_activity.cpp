@@ -67,7 +67,7 @@ constexpr std::pair<int64_t, ActivitySign> SIGNS[] = {
     {69, {"item-gift", "mark-tick"}},             // 自选礼包
     {70, {"sign-rebirth"}},                       // 觉醒试炼
     {71, {"sign-lantern", "item-wish-star"}},     // 新年祈愿
-    {72, {"sign-crystal-ball"}},                  // 星象占卜
+    {72, {"sign-moon"}},                          // 星象占卜
     {73, {"item-capsule"}},                       // 扭蛋机
     {74, {"building-summon", "sign-hourglass"}},  // 限时召唤
     {75, {"item-gold-heap"}},                     // 超值基金
@@ -76,7 +76,7 @@ constexpr std::pair<int64_t, ActivitySign> SIGNS[] = {
     {80, {"item-chest2"}},                        // 魔盒日志
     {81, {"item-book", "sign-adventure"}},        // 冒险手记
     {82, {"sign-heroes", "item-wish-star"}},      // 新英雄
-    {83, {"guild-envelope-1"}},                   // 开工福利
+    {83, {"sign-red-packet"}},                    // 开工福利
     {84, {"sign-notice"}},                        // 盛典开幕
     {85, {"item-gold"}},                          // 点金达人
     {86, {"item-exp"}},                           // 历练达人
@@ -91,7 +91,7 @@ constexpr std::pair<int64_t, ActivitySign> SIGNS[] = {
     {95, {"item-crown", "sign-tag"}},             // 贵族折扣
     {96, {"building-wheel"}},                     // 幸运夺宝
     {97, {"artifact-1", "item-wish-star"}},       // 神器幻化
-    {98, {"moon"}},                               // 团圆心愿
+    {98, {"sign-moon-cake"}},                     // 团圆心愿
     {99, {"sign-heroes", "item-book"}},           // 英雄收集
     {107, {"sign-battle"}},                       // 全英雄竞技
     {110, {"building-shop", "building-portal"}},  // 位面商店

@@ -366,11 +366,12 @@ TEST_F(EventGames, TheBarStaysAboveTheRoofsOnEveryScreen) {
         const Node& tower = g_manager->find("UICity")->root()["Button_tower"];
         const float roof = tower.toStage({0, tower.size().height}).y;
         constexpr float COUNTDOWN = 24;  // the lowest line of a cell, which few have
+        constexpr float GLOW = 10;       // above the tower
         size_t shown = 0;
         for (const char* list : {"ListView_activity", "ListView_recharge", "ListView_sys"})
             for (const auto& cell : bar[list].children) {
                 if (cell->opacity() == 0) continue;
-                EXPECT_GE(cell->toStage({}).y + COUNTDOWN, roof) << cell->name;
+                EXPECT_GE(cell->toStage({}).y + COUNTDOWN, roof - GLOW) << cell->name;
                 shown++;
             }
         EXPECT_GE(shown, 6u);

@@ -67,9 +67,9 @@ class UIWin : public ResultScreen {
     void drawButtons() {
         const auto next = g_tab<TAB_Level>(g_player.levelid + 1);
         const bool goesOn = campaign && !newChapter && next && g_player.lv >= next->OpenLevel;
-        nodes["Button_next"].setVisible(goesOn && g_player.lv >= globalValue(10148) && !underGuide()).onTap([this] {
-            nextLevel();
-        });
+        const bool offered = goesOn && g_player.lv >= globalValue(10148) && !underGuide();
+        nodes["Button_next"].setVisible(offered).onTap([this] { nextLevel(); });
+        nodes["Button_sure"].setStyle(offered ? "answer" : "primary answer");
         nodes["Button_data"].setVisible(!underGuide());
         if (newChapter) nodes["Text_sure"].setText(g_getStrById(1882));
     }

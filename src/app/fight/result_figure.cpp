@@ -20,8 +20,12 @@ void standBestFighter(Node& layout, const BattleEnd& end) {
     if (!marlo()) return;
     Node& holder = layout["Panel_mvp_hero"];
     holder.clear();
-    if (const auto* best = bestFighter(end, [](const battle::NoteItem& note) { return sum(note.hurt, note.cure); }))
-        loopEffect(holder, getHeroBaseInfo(best->configid, best->star)->PictureID, "animation", ClipKind::Stay);
+    const Node* const plate = layout.find("Panel_mvp");
+    if (plate && plate->visible()) return;  // which shows him already
+    const auto* best = bestFighter(end, [](const battle::NoteItem& note) { return sum(note.hurt, note.cure); });
+    if (best)
+        loopEffect(holder, getHeroBaseInfo(best->configid, best->star)->PictureID, "animation", ClipKind::Stay)
+            .setGrey(!end.won);
 }
 
 Value sampleResult(int64_t type, bool won) {
