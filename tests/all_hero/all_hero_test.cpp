@@ -26,7 +26,8 @@ protected:
         client.logInAnew().enterCity().advance(1);
         for (const auto layer : {DlgManager::_window, DlgManager::_border, DlgManager::_tips})  // other modes' notices
             g_manager->cleanUp(layer, {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat", "UITipsList"});
-        client.tap(cityActivityBar()->getButtonByActui("UIAllHeroFight")).advance(.5);
+        cityActivityBar()->zoomChargeArea(true);
+        client.advance(.3).tap(cityActivityBar()->getButtonByActui("UIAllHeroFight")).advance(.5);
     }
     practice::AllHeroSeason& season() { return practice::allHeroSeason(client.session()); }
     static std::string onTier(int tier, const char* widget) { return Words{"Panel_tier_", tier, "/", widget}.text; }
