@@ -62,11 +62,11 @@ TEST(Fight, ClosesCleanlyAtAnyMoment) {
 }
 
 TEST(Fight, ShowsRecordsWithPlacesThatNoFieldHas) {
+    Client client;  // it loads the tables by which the battle is made
     const auto battle = getBattleData(makeBattle(4, {1001, 2, AllFeatures}));
     for (battle::Round& round : battle->round)
         for (battle::Action& action : round.action)
             for (battle::Target& target : action.target) target.position = target.id % 2 ? INT64_MAX : INT64_MIN;
-    Client client;
     client.open("UIFight", {{"battleData", battle}}).advance(3);
     EXPECT_TRUE(client.isOpen("UIFight"));
 }
