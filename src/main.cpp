@@ -253,7 +253,9 @@ int main(int count, char** words) {
                   window ? window->density() : options.height / size.height);
     };
     for (int frame = 0; frame != options.frames && !manager.quit; ++frame) {
-        if (window && !window->read(*manager.stage)) break;
+        bool open = true;
+        if (window) guarded([&] { open = window->read(*manager.stage); }, "the window");
+        if (!open) break;
         guarded(play, "the game");  // what a widget throws ends there; nothing else may end the game either
         guarded(show, "the picture");
         if (frame + 1 == options.frames && !options.picture.empty()) seen = canvas.read();
