@@ -230,8 +230,9 @@ void SensiblePlayer::arrange() {
 // Raises whoever can be raised, the best first; the five are never material.
 void SensiblePlayer::mergeStars() {
     for (int pass = 0; pass < 30; pass++) {
+        const std::vector<hero::Hero> owned = role().heroes;  // a refused request moves the role's own
         std::vector<const hero::Hero*> all;
-        for (const hero::Hero& hero : role().heroes) all.push_back(&hero);
+        for (const hero::Hero& hero : owned) all.push_back(&hero);
         std::stable_sort(all.begin(), all.end(), [](auto* a, auto* b) { return promise(*a) > promise(*b); });
         bool any = false;
         for (const hero::Hero* one : all) {
@@ -293,12 +294,11 @@ void SensiblePlayer::train() {
                     MSG_HERO_ATTACH_RUNE_REQ{.heroid = id, .itemid = found->id, .index = slot});
         }
     for (int taps = 0; taps < 400; taps++) {  // the lowest first
-        std::vector<const Hero*> team;
-        for (const int64_t id : _best) team.push_back(role().hero(id));
-        std::stable_sort(team.begin(), team.end(), [](auto* a, auto* b) { return a->lv < b->lv; });
+        std::vector<int64_t> team(_best.begin(), _best.end());
+        std::stable_sort(team.begin(), team.end(),
+                         [this](int64_t a, int64_t b) { return role().hero(a)->lv < role().hero(b)->lv; });
         bool any = false;
-        for (const Hero* one : team) {
-            const int64_t id = one->id;
+        for (const int64_t id : team) {
             any = ask<MSG_HERO_BREAK_RESP>(MSG_HERO_BREAK_REQ{id}) ||
                   ask<MSG_HERO_UP_LV_RESP>(MSG_HERO_UP_LV_REQ{id, 5}, 1) ||
                   ask<MSG_HERO_UP_LV_RESP>(MSG_HERO_UP_LV_REQ{id, 1}, 1);

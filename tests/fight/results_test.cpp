@@ -227,7 +227,7 @@ TEST_F(Results, TheTowerIsMarkedWhileItsBattleRuns) {
 TEST_F(Results, TheCityAsksForTheTrialsSkillAndPicksAfterAMinute) {
     Pretended pick("UIAdventureTrialSelect");
     const int64_t level = g_tab<TAB_EndlessChose>(1)->ChoseCd + 1;
-    pretendAnswer("AdventureCache.getCurchapterData", [&](const Value&) { return Value{{"curchapterid", level}}; });
+    pretendAnswer("AdventureCache.getCurchapterData", [level](const Value&) { return Value{{"curchapterid", level}}; });
     client.logIn().enterCity();
     g_player.lineups[5] = g_player.lineups[1];
     fightInBackground(record(FIGHT_TYPE_3001, true), {.type = FIGHT_TYPE_3001});

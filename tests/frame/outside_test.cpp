@@ -199,6 +199,7 @@ TEST(DamagedFiles, TheClientStartsAndAPlayerLogsIn) {
             client.advance(6).tap("Button_Sure").advance(.3).tap("Button_login_show").advance(.3);
             client.type("TextField_1", "lantern").type("TextField_2", "secret").tap("Button_regist").advance(.3);
             EXPECT_TRUE(client.shows("Panel_ready_login"));
+            NetWorkManager::sharedInstance().disconnect();  // the world ends before the client
         }
     folders.writable = "";
     fs::remove_all(device);
