@@ -360,6 +360,7 @@ TEST_F(Update, GoesOnFromTheVersionThatIsHere) {
         Files broken;
         const char *left, *asked, *after;
         bool question = false;
+        const char* lastAnnounced = "4";
     } cases[] = {
         {"a chain", "1", true, {}, "", "1.txt 1.zip 2.txt 2.zip 3.txt 3.zip ", "4"},
         {"its end", "3", true, {}, "", "3.txt 3.zip ", "4"},
@@ -369,6 +370,16 @@ TEST_F(Update, GoesOnFromTheVersionThatIsHere) {
         {"no version", "3", true, {{"3.txt", "../4"}}, "", "3.txt 3.txt 3.txt ", "3", true},
         {"a page about maintenance", "3", true, {{"3.txt", "busy"}}, "", "3.txt 3.txt 3.txt ", "3", true},
         {"the same, and no version announced", "2", true, {{"2.txt", "busy"}}, "", "2.txt 2.txt 2.txt ", "2", true},
+        {"an error's number, and an old version announced",
+         "3",
+         true,
+         {{"3.txt", "503"}},
+         "",
+         "3.txt 3.txt 3.txt ",
+         "3",
+         true,
+         "3"},
+        {"0 announces nothing", "3", true, {}, "", "3.txt 3.zip ", "4", false, "0"},
         {"another package", "3", true, {{"3.zip", "x"}}, "", "3.txt 3.zip 3.txt 3.zip 3.txt 3.zip ", "3", true},
         {"larger than said",
          "3",
@@ -400,7 +411,9 @@ TEST_F(Update, GoesOnFromTheVersionThatIsHere) {
             std::string digest = md5Of(place / "a.zip");
             for (char& letter : digest) letter = char(toupper(letter));
             packages.push_back(Value{{"ion_s", name},
-                                     {"ion", i == 2 ? "" : std::to_string(i + 1)},  // the console may not say it
+                                     {"ion", i == 3   ? one.lastAnnounced
+                                             : i == 2 ? ""
+                                                      : "2"},  // the console may not say it
                                      {"url", name + ".zip"},
                                      {"url_ion", name + ".txt"},
                                      {"md5", digest},

@@ -147,7 +147,7 @@ class UIUpdate : public UIBase {
     // nothing, the text has to look like a version at least.
     static bool isExpected(const std::string& version, const Package& package) {
         const std::string announced = versionIn(package.ion);
-        if (isLater(announced, g_getVersionId())) return version == announced;
+        if (!announced.empty() && announced != "0") return version == announced;
         return version.find_first_of("0123456789") != version.npos;
     }
     void install(const std::string& md5, const std::string& version, std::function<void(bool done)> then) {
