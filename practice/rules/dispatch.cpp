@@ -1,7 +1,6 @@
 // The dispatch board: missions are drawn by the tables' weights, and complete by the clock.
 #include "cache/dispatch.h"
 
-#include "cache/AdventureCache.h"
 #include "frame/texts.h"
 #include "practice/activity.h"
 #include "practice/rules.h"

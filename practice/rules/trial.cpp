@@ -2,13 +2,14 @@
 // each level pays once a day.
 #include "practice/rules/trial.h"
 
-#include "cache/AdventureCache.h"
+#include "cache/endless_run.h"
 #include "frame/numbers.h"
 #include "practice/rules.h"
 #include "practice/rules/friends.h"
 #include "practice/rules/lineups.h"
 #include "practice/rules/mail.h"
 #include "practice/rules/rankings.h"
+#include "tables/adventure.h"
 #include "tables/local_data.h"
 #include "tables/skill.h"
 

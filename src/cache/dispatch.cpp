@@ -2,7 +2,68 @@
 
 #include <algorithm>
 
+#include "cache/ActivityCache.h"
 #include "cache/roster.h"
+
+using namespace adventure;
+
+Module<DispatchState> Dispatch;
+
+DispatchState::DispatchState() {
+    on([this](const MSG_ADVENTURE_LIST_RESP& answer) {
+        AdventureList = answer.adventure;
+        refreshcount = answer.refreshcount;
+    });
+    on([this](const MSG_ADVENTURE_RENOVAT_RESP& answer) { AdventureList = answer.adventure; });
+    on([this](const MSG_ADVENTURE_AWARD_RESP& answer) {
+        const auto claimed = [&](const Adventure& one) {
+            return std::count(answer.id.begin(), answer.id.end(), one.id);
+        };
+        AdventureList.erase(std::remove_if(AdventureList.begin(), AdventureList.end(), claimed), AdventureList.end());
+    });
+    on([this](const MSG_ADVENTURE_SPEEDUP_RESP& answer) {
+        for (Adventure& one : AdventureList)
+            if (one.id == answer.id) one.complete = 1, one.heroid.clear();
+    });
+    on([this](const MSG_ADVENTURE_START_RESP& answer) {
+        for (Adventure& one : AdventureList)
+            if (one.id == answer.id) one.starttime = answer.starttime;
+    });
+}
+const Adventure* DispatchState::mission(int64_t id) const {
+    for (const Adventure& one : AdventureList)
+        if (one.id == id) return &one;
+    return nullptr;
+}
+bool DispatchState::isDispatched(int64_t heroid) const {
+    return std::any_of(AdventureList.begin(), AdventureList.end(), [heroid](const Adventure& one) {
+        return std::count(one.heroid.begin(), one.heroid.end(), heroid) > 0;
+    });
+}
+void DispatchState::noteDispatched(int64_t id, const std::vector<int64_t>& heroes) {
+    for (Adventure& one : AdventureList)
+        if (one.id == id) one.heroid = heroes;
+}
+
+List::Pair dispatchCost(const TAB_AdventureMission& row) { return dispatchCost(row, ActivityCache->parameters1013()); }
+List::Pair dispatchCost(const TAB_AdventureMission& row, const std::vector<int64_t>& off) {
+    const int64_t percent = 100 - (off.empty() ? 0 : within(off[0], 0, 100));
+    return {row.u_NeedAdventure[0], (int64_t(row.u_NeedAdventure[1]) * percent + 99) / 100};
+}
+int64_t missionEnd(const Adventure& mission) {
+    return mission.starttime + g_tab<TAB_AdventureMission>(mission.configid)->LastTime * 3600;
+}
+List::Pair speedUpPrice(const TAB_AdventureMission& row, int64_t secondsLeft) {
+    const int64_t last = int64_t(row.u_SpeedUp.size()) - 1;
+    const List entry = row.u_SpeedUp[size_t(last - within(secondsLeft / 3600, 0, last))];
+    return {entry[1], entry[2]};
+}
+
+bool DispatchState::reddotRisks() const {
+    return std::any_of(AdventureList.begin(), AdventureList.end(),
+                       [](const Adventure& one) { return one.complete == 1; });
+}
+bool DispatchState::reddotRisksStage(int64_t id) const { return orEmpty(mission(id)).complete == 1; }
 
 size_t dispatchSlots(const TAB_AdventureMission& row) { return std::min<size_t>(row.u_NeedRace.size() + 1, 4); }
 

@@ -1,40 +1,62 @@
 #pragma once
 #include "cache/FightCache.h"
+#include "cache/owned.h"
+#include "proto/infinitetrial.h"
+#include "proto/nfriend.h"
+#include "proto/player.h"
 
-// A run of the endless trial: won levels lead to the next by themselves, also while nobody watches, and every few
-// levels the player picks a skill.
+// The endless trial: its tracks, the hero that a friend lends for it, and the run that is under way. Won levels lead to
+// the next by themselves, also while nobody watches. Every few levels the player picks a skill; if he is elsewhere by
+// then, the city shows a notice, and once its time is over a skill is picked by chance.
+struct TrialRunState : Listener {
+    static constexpr int64_t OPEN_TRACK = 1, LINE = 5;
 
-// The running track, as "AdventureCache.getCurchapterData" tells it in a record of these fields. That module must see
-// the trial's answers before the run does (AnyModule::First).
-struct TrialTrack {
-    int64_t ctype = 1;
-    int64_t curchapterid = 1;     // the next level to fight
-    int64_t initchapterid = 1;    // the run's first
-    int64_t rewardchapterid = 0;  // the last one whose daily reward is settled
-    int64_t over = 0;
-    int64_t skillid = 0;  // the run's buff
+    struct Trial : infinitetrial::MSG_INFINITETRIAL_OPEN_RESP {  // `ctype` is 0 while no run is under way
+        bool midnightRefresh = false;                            // the day has changed under the run
+    } openData;
+    std::optional<nfriend::MSG_NFRIEND_LEASELIST_RESP> leasereader;
+    HeroPtr leasehero;  // the friend's hero that the player has taken, or null
 
-    int64_t levels() const;
-    std::string levelName(int64_t level) const;
-    bool picksSkillAt(int64_t level) const;  // before this one is fought
-};
-TrialTrack runningTrack();
+    TrialRunState();
 
-bool isPickDue();  // as the device remembers it
-void markPickDue(bool);
-void challengeNextLevel(const TrialTrack&);
-bool goOnWithTrial(const RunningBattlePtr&);  // for the store; see FightEnding
+    // Good until the next message.
+    const infinitetrial::Track& getTypchapterData(int64_t ctype) const;  // until it is told, the first level's
+    const infinitetrial::Track& currentTrack() const;                    // the running one, else the first
+    int64_t skill() const;                                               // the run's buff, or 0
 
-// When a pick is due and nobody watches, the city shows a notice; once its time is over, a skill is picked by chance.
-struct EndlessRunState : Listener {
-    int64_t advnoticetime = 0;   // until when the notice stands, on the device's clock; 0 while there is none
-    int64_t choosecooltime = 0;  // no further pick before
+    std::vector<int64_t> offerSkills() const;  // drawn anew each time
+    bool isPickDue() const;                    // the run waits for the player, as the device remembers it
+    void markPickDue(bool);
+    void endPick(int64_t skill = 0);  // 0: without one. No further pick for a moment
+    void pickSkillByHand();           // opens the choice
 
-    EndlessRunState();
+    bool lineupHaveAliveHeros() const;  // a friend's hero does not count
+    void challengeNextLevel() const;
+    void cancel() const;
+    bool goOn(const RunningBattlePtr&);  // unwatched; see FightEnding
+    void endDay();
+
     void startNotice();                 // a minute from now, unless one is running
     void resumeNotice();                // for a city that opens while a pick is due
     int64_t noticeSecondsLeft() const;  // 0 while there is none
-    void pickSkillByHand();             // opens the choice
+
+    bool reddotAdvTrial() const;
+    bool reddotAdvTrialReward() const;
+    bool reddotAdvTrialChallenge() const;
+    bool reddotAdvTrialHelp() const { return leasereader && leasereader->leaseheroid == 0; }
+
+private:
+    int64_t _advnoticetime = 0;   // until when the notice stands, on the device's clock; 0 while there is none
+    int64_t _choosecooltime = 0;  // no further pick before
+    void takeLevel(const infinitetrial::MSG_INFINITETRIAL_CHALLENGE_RESP&);
+    void takeEnd(const infinitetrial::MSG_INFINITETRIAL_CANCElCHALLENGE_RESP&);
+    void takeLeases(const nfriend::MSG_NFRIEND_LEASELIST_RESP&);
     void pickSkillByChance();
 };
-extern Module<EndlessRunState> EndlessRun;
+extern Module<TrialRunState> TrialRun;
+
+int64_t trialLevels(int64_t ctype);  // how many a track has
+std::string levelName(int64_t ctype, int64_t level);
+bool picksSkillAt(const infinitetrial::Track&, int64_t level);  // before this one is fought
+player::Plan trialPlan(int64_t ctype);  // a track's first-clear steps; with its `tid` also where the player has none
+hero::Hero borrowedHero(const nfriend::Lease&);

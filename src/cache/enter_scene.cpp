@@ -1,14 +1,13 @@
 // What the client asks for when its player enters the game, and again when the server's day changes.
 #include "cache/ActivityCache.h"
-#include "cache/AdventureCache.h"
 #include "cache/ChatCahe.h"
 #include "cache/ContestCache.h"
-#include "cache/FightCache.h"
 #include "cache/GuildCache.h"
 #include "cache/LoginCache.h"
 #include "cache/MazeCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/TowerPurgatoryCache.h"
+#include "cache/endless_run.h"
 #include "cache/phone_reports.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
@@ -47,7 +46,6 @@
 #include "proto/turntable.h"
 #include "proto/warreport.h"
 #include "proto/zone.h"
-#include "tables/fight.h"
 #include "tables/island.h"
 
 static bool isToday(int64_t time) {
@@ -85,15 +83,6 @@ static void reportReturn() {
     if (loginDay == 4) g_sdk_uploadDatasByServer("3days_retention");
 }
 
-void requestSupremeMatches() {
-    if (g_player.lv < globalValue(10245) || g_player.worldLv < globalValue(10246)) return;
-    send(topcompetition::MSG_TOPCOMPETITION_INFO_REQ{});
-    send(topcompetition::MSG_TOPCOMPETITION_FINAL_INIT_REQ{});
-    send(topcompetition::MSG_TOPCOMPETITION_LEGEND_REQ{});
-    send(topcompetition::MSG_TOPCOMPETITION_GETRIVAL_REQ{});
-    send(topcompetition::MSG_TOPCOMPETITION_FINAL_REWARD_LIST_REQ{});
-}
-
 // --- what is asked for -----------------------------------------------------------------------------------------------
 namespace {
 // First: the first entry of a login. Back: one after a lost line, when what follows from pushes is known already.
@@ -106,6 +95,7 @@ bool atGuildWar() { return inGuild() && GuildState::isWeekdayOfWar(); }
 bool hasArena() { return g_player.lv > 7; }
 bool hasMaze() { return g_player.lv >= g_tab<TAB_Island>(1)->OpenLv; }
 bool hasLadder() { return g_player.lv >= globalValue(10075); }
+bool hasSupreme() { return g_player.lv >= globalValue(10245) && g_player.worldLv >= globalValue(10246); }
 bool hasLeague() { return g_player.lv >= globalValue(10166) && g_player.svropenday > globalValue(10167); }
 bool atRaid() {
     const auto raid = g_tab<TAB_Island>(3);
@@ -205,7 +195,11 @@ constexpr struct {
     {Always, isContestOpen, fetch<compet::MSG_COMPET_ADVENTURE_LIST_REQ>},
     {Entry, always, fetch<item::MSG_ITEM_BAG_REQ>},
     {Entry, always, [] { send(nfriend::MSG_NFRIEND_LEASELIST_REQ{.playertype = 1}); }},
-    {Always, always, requestSupremeMatches},
+    {Always, hasSupreme, fetch<topcompetition::MSG_TOPCOMPETITION_INFO_REQ>},
+    {Always, hasSupreme, fetch<topcompetition::MSG_TOPCOMPETITION_FINAL_INIT_REQ>},
+    {Always, hasSupreme, fetch<topcompetition::MSG_TOPCOMPETITION_LEGEND_REQ>},
+    {Always, hasSupreme, fetch<topcompetition::MSG_TOPCOMPETITION_GETRIVAL_REQ>},
+    {Always, hasSupreme, fetch<topcompetition::MSG_TOPCOMPETITION_FINAL_REWARD_LIST_REQ>},
     {Always, always, fetch<player::MSG_PLAYER_VIPCOUNT_REQ>},
     {Daily, always, [] { ActivityCache->up6000ActidRefresh(); }},  // at an entry they follow the list of activities
 };
@@ -237,7 +231,7 @@ void PlayerState::enterScene(const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) 
     g_offline_time = 0;
     g_auto_enter_not_request_actlist = false;
     if (UIBase* title = g_manager->find("UIMainHomeTitle")) title->drawUI();
-    if (g_player.lv >= globalValue(10245) && g_player.worldLv >= globalValue(10246)) {  // the rank match begins afresh
+    if (hasSupreme()) {  // the rank match begins afresh
         GameUserDefault::setString(Words{"is_fight_", g_player.id}.text, "false");
         GameUserDefault::setString(Words{"is_reboot_", g_player.id}.text, "true");
     }
@@ -255,8 +249,6 @@ void midnightRefresh() {
     fetchAll(Daily);
     closeActivityWindows();
     g_player.entertimes = PushManager::entertimes = 0;  // what was seen today shows again
-    AdventureCache->openData.midnightRefresh = true;
-    FightCache->removeBattleData(FIGHT_TYPE_3001);
-    GameUserDefault::setString(Words{"adv_chooseskill", g_player.id}.text, "false");
+    TrialRun->endDay();
     g_manager->midnightRefresh();
 }

@@ -1,9 +1,9 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include "cache/AdventureCache.h"
 #include "cache/FightCache.h"
 #include "cache/ItemCache.h"
+#include "cache/endless_run.h"
 #include "cache/player.h"
 #include "client.h"
 #include "practice/world.h"

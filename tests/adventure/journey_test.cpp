@@ -1,9 +1,10 @@
 #include "../fight/as_edited.h"
 #include "adventurer.h"
 #include "cache/ActivityCache.h"
+#include "cache/AdventureCache.h"
 #include "cache/ArenaCache.h"
 #include "cache/InstanceCache.h"
-#include "cache/endless_run.h"
+#include "cache/dispatch.h"
 #include "cache/roster.h"
 #include "kit/jump.h"
 #include "practice/heroes.h"
@@ -65,26 +66,26 @@ TEST_F(Adventures, HeroesAreLentAndBorrowed) {
     tap("ListView_can_select[0]/Button_select");
     EXPECT_GT(g_player.gold, gold);
     EXPECT_TRUE(client.shows("Panel_my_hero_go"));
-    EXPECT_FALSE(AdventureCache->reddotAdvTrialHelp());
+    EXPECT_FALSE(TrialRun->reddotAdvTrialHelp());
     tap("ListView_can_select[0]/Button_select");
     EXPECT_TRUE(toasted(g_getStrById(722)));
 
     tap("Button_assist"), tap("ListView_assist[1]/Button_select");
     EXPECT_TRUE(toasted(g_getStrById(1937)));
-    ASSERT_TRUE(AdventureCache->leasehero);
-    const int64_t first = AdventureCache->leasehero->id;
+    ASSERT_TRUE(TrialRun->leasehero);
+    const int64_t first = TrialRun->leasehero->id;
     tap("ListView_assist[2]/Button_select");  // taken, and the first one given back
-    ASSERT_TRUE(AdventureCache->leasehero);
-    EXPECT_NE(AdventureCache->leasehero->id, first);
+    ASSERT_TRUE(TrialRun->leasehero);
+    EXPECT_NE(TrialRun->leasehero->id, first);
 
     client.world().answer(nfriend::MSG_NFRIEND_SELECT_LEASEHERO_RESP{.returncode = 1019});
     tap("ListView_assist[0]/Button_cancels");
     EXPECT_FALSE(toasted(g_getStrById(1938)));
 }
 
-class TrialRun : public Adventures {
+class TrialRuns : public Adventures {
 protected:
-    static const Track& track() { return *AdventureCache->currentTrack(); }
+    static const Track& track() { return TrialRun->currentTrack(); }
     void start() {
         tap("Panel_Tran_2"), tap("Button_again"), tap("Button_challenge");
         EXPECT_EQ(client.text("Text_61_1"), g_getStrById(649, {track().initchapterid}));
@@ -92,16 +93,16 @@ protected:
     void pick() { tap("ListView_equip[0]/Button_puton"); }
 };
 
-TEST_F(TrialRun, FightsWithTheLineUpThatIsShown) {
+TEST_F(TrialRuns, FightsWithTheLineUpThatIsShown) {
     tap("Panel_Tran_2"), tap("Button_again");
     fightAsEdited(client, FIGHT_TYPE_3001, [this] { pick(); });
 }
 
-TEST_F(TrialRun, GoesFromPickToPickAndPaysWhenItIsStopped) {
+TEST_F(TrialRuns, GoesFromPickToPickAndPaysWhenItIsStopped) {
     start(), pick();
     waitUntil([&] { return client.isOpen("UIAdventureTrialSelect"); });
     EXPECT_EQ(track().curchapterid, track().initchapterid + 5);
-    EXPECT_NE(AdventureCache->openData.curhp, AdventureCache->openData.maxhp);
+    EXPECT_NE(TrialRun->openData.curhp, TrialRun->openData.maxhp);
     waitUntil([&] { return track().curchapterid > track().initchapterid + 5; });  // picked by chance
 
     const int64_t experience = held(8005);
@@ -119,10 +120,10 @@ TEST_F(TrialRun, GoesFromPickToPickAndPaysWhenItIsStopped) {
     EXPECT_EQ(client.text("Panel_player_my/Text_total_num"), g_getStrById(614, {track().maxchapterid}));
 }
 
-TEST_F(TrialRun, GoesOnWhenItIsLeftAndEndsAtMidnight) {
+TEST_F(TrialRuns, GoesOnWhenItIsLeftAndEndsAtMidnight) {
     start(), pick();
     tap("Button_btn_func6");
-    waitUntil(isPickDue);
+    waitUntil([] { return TrialRun->isPickDue(); });
     tap("Button_btn_func10"), tap("Panel_Tran_1");
     EXPECT_FALSE(client.isOpen("UIAdventureDaily"));
     pick();
@@ -132,15 +133,24 @@ TEST_F(TrialRun, GoesOnWhenItIsLeftAndEndsAtMidnight) {
 
     tap("Button_btn_func6");
     client.skipTo("00:01").advance(2);
-    EXPECT_EQ(AdventureCache->openData.ctype, 0);
+    EXPECT_EQ(TrialRun->openData.ctype, 0);
     EXPECT_FALSE(FightCache->find(FIGHT_TYPE_3001));
 }
 
-TEST_F(TrialRun, ARefusedPickLeavesAWayOut) {
+TEST_F(TrialRuns, AChoiceBeforeTheRunHasBegunBindsNobody) {
+    start();  // and the client is closed over the choice
+    client.logInAnew(), enterHall();
+    tap("Panel_Tran_1");
+    EXPECT_FALSE(client.isOpen("UIAdventureTrialSelect"));
+    dismiss("UIAdventureDaily"), tap("Panel_Tran_2");
+    EXPECT_EQ(client.text("Text_again"), g_getStrById(658)) << "the day's first run is still to come";
+}
+
+TEST_F(TrialRuns, ARefusedPickLeavesAWayOut) {
     client.world().answer(MSG_INFINITETRIAL_CHOSESKILL_RESP{.returncode = 1019});
     start(), pick();
     EXPECT_FALSE(client.isOpen("UIAdventureTrialSelect"));
-    EXPECT_FALSE(isPickDue());
+    EXPECT_FALSE(TrialRun->isPickDue());
     EXPECT_FALSE(isSceneOpen(FIGHT_TYPE_3001));
     EXPECT_TRUE(client.isOpen("UIAdventureTrial"));
 }
@@ -193,18 +203,18 @@ TEST_F(Adventures, MissionsAreStartedSpedUpRefreshedAndClaimed) {
     const int64_t price = std::stoi(client.text("ListView_chapter_reward[0]/Text_cost_num"));
     tap("ListView_chapter_reward[0]/Button_speed");
     EXPECT_TRUE(client.isOpen("UIReward"));
-    EXPECT_EQ(AdventureCache->AdventureList.size(), 5u);
+    EXPECT_EQ(Dispatch->AdventureList.size(), 5u);
     EXPECT_GT(price, 0);
     EXPECT_NE(g_player.diamond, diamonds);
     dismiss("UIReward");
 
     tap("Button_refresh");
     if (client.isOpen("UISureAgain")) agree();
-    EXPECT_EQ(AdventureCache->AdventureList.size(), 7u);
+    EXPECT_EQ(Dispatch->AdventureList.size(), 7u);
     EXPECT_EQ(client.text("Button_refresh"), "免费刷新(1)");
 
     client.skip(24 * 3600).advance(2);
-    EXPECT_TRUE(AdventureCache->reddotRisks());
+    EXPECT_TRUE(Dispatch->reddotRisks());
     EXPECT_EQ(client.text("Button_refresh"), "免费刷新(2)");
     tap("Button_oneclick"), dismiss("UIReward");
     EXPECT_FALSE(client.shows("Button_oneclick"));

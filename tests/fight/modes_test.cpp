@@ -336,18 +336,16 @@ protected:
     Pretended pick{"UIAdventureTrialSelect"}, end{"UIAdventureTrialEnd"};
     const int64_t every = g_tab<TAB_EndlessChose>(1)->ChoseCd;
     const std::string next = "MSG_INFINITETRIAL_CHALLENGE_REQ ctype: 1";
-    int64_t nextLevel = 1;
 
     EndlessTrialRun() {
         line(5, {0, 1});
-        pretendAnswer("AdventureCache.getCurchapterData", [this](const Value&) {
-            return Value{{"curchapterid", nextLevel}};
-        });
+        TrialRun->openData.infinitelist = {{.ctype = 1, .curchapterid = 1, .initchapterid = 1}};
     }
     void fought(int64_t level, bool won) {
-        nextLevel = level + won;
-        client.answer(infinitetrial::MSG_INFINITETRIAL_CHALLENGE_RESP{
-            .ctype = 1, .chapterid = nextLevel, .award = {{.configid = 8001, .count = 5}}, .data = record(3001, won)});
+        client.answer(infinitetrial::MSG_INFINITETRIAL_CHALLENGE_RESP{.ctype = 1,
+                                                                      .chapterid = level + won,
+                                                                      .award = {{.configid = 8001, .count = 5}},
+                                                                      .data = record(3001, won)});
     }
 };
 
@@ -398,7 +396,7 @@ TEST_F(EndlessTrialRun, GoesOnUnwatchedPicksByChanceAndEndsWithADefeat) {
     waitUntil([&] { return client.sent() == next; });
     fought(every, true);
     EXPECT_EQ(client.advance(30).sent(), "") << "a pick is due";
-    EndlessRun->startNotice();
+    TrialRun->startNotice();
     const std::string sent = client.advance(61).sent();
     EXPECT_TRUE(has(sent, "CHOSESKILL_REQ") && has(sent, next)) << sent;
     fought(every + 1, false);

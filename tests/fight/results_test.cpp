@@ -227,8 +227,9 @@ TEST_F(Results, TheTowerIsMarkedWhileItsBattleRuns) {
 TEST_F(Results, TheCityAsksForTheTrialsSkillAndPicksAfterAMinute) {
     Pretended pick("UIAdventureTrialSelect");
     const int64_t level = g_tab<TAB_EndlessChose>(1)->ChoseCd + 1;
-    pretendAnswer("AdventureCache.getCurchapterData", [level](const Value&) { return Value{{"curchapterid", level}}; });
     client.logIn().enterCity();
+    TrialRun->openData.infinitelist = {{.ctype = 1, .curchapterid = level, .initchapterid = 1}};
+    TrialRun->openData.ctype = 1, TrialRun->openData.over = 0;
     g_player.lineups[5] = g_player.lineups[1];
     fightInBackground(record(FIGHT_TYPE_3001, true), {.type = FIGHT_TYPE_3001});
     waitUntil([&] { return client.shows("Panel_adv_buff"); });

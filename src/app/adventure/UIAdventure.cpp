@@ -6,6 +6,7 @@
 #include "frame/frame.h"
 #include "kit/icon.h"
 #include "kit/rewards.h"
+#include "tables/adventure.h"
 #include "tables/fight.h"
 
 // The hall from which the adventure modes are entered.
@@ -51,16 +52,16 @@ class UIAdventure : public UIBase {
         if (screen == "UIAdventureDaily") return resumeBattle(FIGHT_TYPE_3000);
         if (screen == "UIChampion") return resumeBattle(FIGHT_TYPE_3002, invasion::LINE, {{"back", true}});
         if (screen == "UITemple") return resumeBattle(FIGHT_TYPE_3003);
-        const HeroPtr& borrowed = AdventureCache->leasehero;
-        return screen == "UIAdventureTrial" && resumeBattle(FIGHT_TYPE_3001, AdventureState::TRIAL_LINE,
-                                                            borrowed ? Value{{"leasehero", borrowed}} : Value());
+        const HeroPtr& borrowed = TrialRun->leasehero;
+        return screen == "UIAdventureTrial" &&
+               resumeBattle(FIGHT_TYPE_3001, TrialRunState::LINE, borrowed ? Value{{"leasehero", borrowed}} : Value());
     }
     static void enter(const TAB_Adventure& mode) {
         if (g_player.lv < mode.OpenLv) return g_showTipsById(7, {mode.OpenLv});
         PushManager::push();  // the tap may have taken the main bar's dot too
         if (resumeBattleOf(mode.s_OpenUI)) return;
-        if (!AdventureCache->lineupHaveAliveHeros()) markPickDue(false);
-        if (isPickDue()) return EndlessRun->pickSkillByHand();
+        if (!TrialRun->lineupHaveAliveHeros()) TrialRun->markPickDue(false);
+        if (TrialRun->isPickDue()) return TrialRun->pickSkillByHand();
         g_openDlgWithName(mode.s_OpenUI, DlgManager::_ui);
     }
 };

@@ -1,6 +1,5 @@
 #include "app/adventure/trial.h"
-#include "cache/AdventureCache.h"
-#include "cache/FightCache.h"
+#include "cache/endless_run.h"
 #include "cache/fight.h"
 #include "cache/player.h"
 #include "frame/frame.h"
@@ -18,20 +17,21 @@ using namespace infinitetrial;
 
 // The endless trial: the record, the best three, the next first-clear step, the borrowed hero and the way into a run.
 class UIAdventureTrial : public UIBase {
-    static constexpr int64_t OPEN_TRACK = AdventureState::OPEN_TRACK;
+    static constexpr int64_t OPEN_TRACK = TrialRunState::OPEN_TRACK;
     int64_t ctype = OPEN_TRACK;  // the track that is shown
     Rankers rankdata;
     RankList best{nodes["Panel_top"], 624, [](int64_t level) { return g_getStrById(614, {level}); }};
 
-    static const AdventureState::Trial& run() { return AdventureCache->openData; }
-    const Track& track() const { return orEmpty(AdventureCache->getTypchapterData(ctype)); }
+    static const TrialRunState::Trial& run() { return TrialRun->openData; }
+    const Track& track() const { return TrialRun->getTypchapterData(ctype); }
     bool restarts() const { return run().ctype == 0 ? track().first != 1 : run().ctype == ctype && run().over == 1; }
 
     void onInit() override {
         wireButtons();
-        addReddot(nodes["Button_get"], "AdventureCache.reddotAdvTrialReward");
-        addReddot(nodes["Button_again"], "AdventureCache.reddotAdvTrialChallenge", {.pushType = RedDot::Login});
-        addReddot(nodes["Button_firend_help"], "AdventureCache.reddotAdvTrialHelp");
+        addReddot(nodes["Button_get"], [](const RedDot&) { return TrialRun->reddotAdvTrialReward(); });
+        addReddot(nodes["Button_again"], [](const RedDot&) { return TrialRun->reddotAdvTrialChallenge(); },
+                  {.pushType = RedDot::Login});
+        addReddot(nodes["Button_firend_help"], [](const RedDot&) { return TrialRun->reddotAdvTrialHelp(); });
         for (const int place : {1, 2, 4, 5}) loopEffect(nodes[{"Panel_effect_", place}], place < 3 ? 92 : 93);
 
         drawOn<MSG_INFINITETRIAL_OPEN_RESP, MSG_INFINITETRIAL_CHALLENGE_RESP, nfriend::MSG_NFRIEND_LEASELIST_RESP,
@@ -41,8 +41,8 @@ class UIAdventureTrial : public UIBase {
             drawUI();
         });
         showTrack(run().ctype > OPEN_TRACK ? 2 : 1);
-        seedLineup(AdventureState::TRIAL_LINE);
-        AdventureCache->clearMidnightRefresh();
+        seedLineup(TrialRunState::LINE);
+        TrialRun->openData.midnightRefresh = false;
     }
     void wireButtons() {
         nodes["Button_again"].onTap([this] { challenge(); });
@@ -87,7 +87,7 @@ class UIAdventureTrial : public UIBase {
         nodes["Text_again"].setText(g_getStrById(restarts() ? 657 : 658));
         nodes["Button_again"].setBright(run().ctype == 0 || run().ctype == ctype);
 
-        const bool campsOpen = orEmpty(AdventureCache->getTypchapterData(OPEN_TRACK)).maxchapterid >= 200;
+        const bool campsOpen = TrialRun->getTypchapterData(OPEN_TRACK).maxchapterid >= 200;
         const bool reminds = campsOpen && run().ctype == 0 && ctype != OPEN_TRACK;
         nodes["Text_reminder_time"].setVisible(reminds);
         countdown(nodes["Text_reminder_time_num"].setVisible(reminds), run().nexttypetime);
@@ -118,7 +118,7 @@ class UIAdventureTrial : public UIBase {
         showRewards(nodes["ListView_first_reward"], stepRewards(step->u_Reward));
     }
     void drawLease() {
-        const HeroPtr& borrowed = AdventureCache->leasehero;
+        const HeroPtr& borrowed = TrialRun->leasehero;
         nodes["Panel_has_helped"].setVisible(borrowed != nullptr);
         nodes["Panel_help_alert"].setVisible(!borrowed);
         if (!borrowed) return;
@@ -133,10 +133,10 @@ class UIAdventureTrial : public UIBase {
         enterScene(run().ctype ? run().ctype : OPEN_TRACK);
     }
     void enterScene(int64_t played) {
-        AdventureCache->openData.ctype = played;
-        const HeroPtr& borrowed = AdventureCache->leasehero;
+        const HeroPtr& borrowed = TrialRun->leasehero;
         openScene({{"_type", FIGHT_TYPE_3001},
-                   {"line_type", AdventureState::TRIAL_LINE},
+                   {"ctype", played},
+                   {"line_type", TrialRunState::LINE},
                    {"leasehero", borrowed ? Value(borrowed) : Value()},
                    {"uifrom", name()},
                    {"uifromZOrder", int(DlgManager::_view)}});

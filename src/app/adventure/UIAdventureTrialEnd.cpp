@@ -6,10 +6,10 @@
 // What a run of the endless trial has earned: `award`, and the `notes` of its last battle.
 class UIAdventureTrialEnd : public ResultScreen {
     void onInit() override {
-        const TrialTrack track = runningTrack();
+        const infinitetrial::Track& track = TrialRun->currentTrack();
         end.fight_des = g_getStrById(179, {g_getStrById(647)});
         end.leftName = g_player.name;
-        end.rightName = track.levelName(track.curchapterid);
+        end.rightName = levelName(track.ctype, track.curchapterid);
         drawResult({.closesItself = true, .banner = Banner::Neutral});
     }
     void leave() override {

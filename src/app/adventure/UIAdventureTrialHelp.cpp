@@ -1,6 +1,6 @@
 #include "app/adventure/hero_cells.h"
-#include "cache/AdventureCache.h"
 #include "cache/HeroCache.h"
+#include "cache/endless_run.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/camp_strip.h"
@@ -25,13 +25,12 @@ class UIAdventureTrialHelp : public UIBase {
     const int64_t capBase = orEmpty(HeroCache->getFightMaxHero().get()).fight;
     Tabs tabs{nodes, [this](int64_t) { drawUI(); }};
 
-    static MSG_NFRIEND_LEASELIST_RESP leases() {
-        return AdventureCache->leasereader.value_or(MSG_NFRIEND_LEASELIST_RESP{});
-    }
+    static MSG_NFRIEND_LEASELIST_RESP leases() { return TrialRun->leasereader.value_or(MSG_NFRIEND_LEASELIST_RESP{}); }
     static void askForList() { send(MSG_NFRIEND_LEASELIST_REQ{.playertype = 1}); }
 
     void onInit() override {
-        addReddot(nodes["Button_help"], "AdventureCache.reddotAdvTrialHelp", {.dx = -5, .dy = -5});
+        addReddot(nodes["Button_help"], [](const RedDot&) { return TrialRun->reddotAdvTrialHelp(); },
+                  {.dx = -5, .dy = -5});
         drawOn<MSG_NFRIEND_LEASELIST_RESP>();
         midnightRefresh();
     }

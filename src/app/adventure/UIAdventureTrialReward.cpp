@@ -1,10 +1,10 @@
 #include "app/adventure/trial.h"
-#include "cache/AdventureCache.h"
 #include "cache/endless_run.h"
 #include "frame/frame.h"
 #include "kit/most_of_drop.h"
 #include "kit/rewards.h"
 #include "kit/tabs.h"
+#include "tables/adventure.h"
 #include "tables/campaign.h"
 #include "tables/local_data.h"
 
@@ -20,7 +20,7 @@ class UIAdventureTrialReward : public UIBase {
     const int64_t ctype = _args["ctype"].toInt(1);
     Tabs tabs{nodes, [this](int64_t page) { drawPage(page); }};
 
-    const infinitetrial::Track& track() const { return orEmpty(AdventureCache->getTypchapterData(ctype)); }
+    const infinitetrial::Track& track() const { return TrialRun->getTypchapterData(ctype); }
 
     void onInit() override { tabs.select(DAILY); }
     void drawPage(int64_t page) {
@@ -39,7 +39,7 @@ class UIAdventureTrialReward : public UIBase {
     std::vector<Line> daily() const {
         const int64_t current =
             track().first == 1 || !track().rewardchapterid ? track().initchapterid : track().rewardchapterid;
-        const int64_t first = std::min(current, TrialTrack{ctype}.levels() - LISTED);
+        const int64_t first = std::min(current, trialLevels(ctype) - LISTED);
         std::vector<Line> lines;
         for (int64_t level = first; level <= first + LISTED; level++)
             if (const auto row = getEndlessLevelData(ctype, level))
@@ -57,7 +57,7 @@ class UIAdventureTrialReward : public UIBase {
     }
     // The steps that lie ahead on the open track, and before them as many others as fill the list.
     std::vector<Line> firstClears() const {
-        const int64_t best = track().maxchapterid, tid = trialPlan(AdventureState::OPEN_TRACK).tid;
+        const int64_t best = track().maxchapterid, tid = trialPlan(TrialRunState::OPEN_TRACK).tid;
         const auto steps = g_tabSrc<TAB_StageClear>([tid](const TAB_StageClear& row) { return row.Type == tid; });
         const int64_t count = int64_t(steps.size());
         const int64_t passed =

@@ -1,6 +1,5 @@
 #include <cmath>
 
-#include "cache/AdventureCache.h"
 #include "cache/HeroCache.h"
 #include "cache/endless_run.h"
 #include "cache/player.h"
@@ -15,19 +14,19 @@
 using namespace infinitetrial;
 
 // The skill for the next levels of a trial run, picked by the player or after a minute by chance; the next battle
-// follows. `isreset` 1: the run begins, with the heroes of `lines` (a shared vector of line-ups).
+// follows. `isreset` 1: a run begins on the track `ctype`, with the heroes of `lines` (a shared vector of line-ups).
 class UIAdventureTrialSelect : public UIBase {
     static constexpr int PATIENCE = 60, TIMER = 1;
     const bool isreset = _args["isreset"].toInt() == 1;
+    const int64_t ctype = _args["ctype"].toInt(TrialRun->currentTrack().ctype);
     const std::vector<lineup::Lineup> lines = *_args["lines"].to<std::vector<lineup::Lineup>>();
 
     void onInit() override {
-        for (const char* field : {"canclose", "ctype", "openline"}) _args.ignore(field);
-        markPickDue(true);
-        AdventureCache->setTrialSkills();
-        const std::vector<int64_t> offer = AdventureCache->trialSkill;
+        for (const char* field : {"canclose", "openline"}) _args.ignore(field);
+        if (!isreset) TrialRun->markPickDue(true);  // a run that has not begun waits for nobody
+        const std::vector<int64_t> offer = TrialRun->offerSkills();
         nodes["ListView_equip"].fill(offer, [this](Node& cell, int64_t skill) { drawSkill(cell, skill); });
-        const TrialTrack track = runningTrack();
+        const Track& track = TrialRun->getTypchapterData(ctype);
         nodes["Text_61_1"].setText(g_getStrById(649, {isreset ? track.initchapterid : track.curchapterid}));
         drawHeroes();
 
@@ -47,18 +46,17 @@ class UIAdventureTrialSelect : public UIBase {
         cell["Button_puton"].onTap([this, id] { pick(id); });
     }
     double healthIn(int64_t slot) const {
-        const int64_t full = inSlot(AdventureCache->openData.maxhp, slot);
-        if (isreset || AdventureCache->openData.curhp.empty() || full <= 0) return 100;
-        return std::ceil(percentOf(inSlot(AdventureCache->openData.curhp, slot), full));
+        const int64_t full = inSlot(TrialRun->openData.maxhp, slot);
+        if (isreset || TrialRun->openData.curhp.empty() || full <= 0) return 100;
+        return std::ceil(percentOf(inSlot(TrialRun->openData.curhp, slot), full));
     }
     void drawHeroes() {
-        const std::vector<int64_t> placed =
-            (lines.empty() ? g_player.lineups[AdventureState::TRIAL_LINE] : lines[0]).heroid;
+        const std::vector<int64_t> placed = (lines.empty() ? g_player.lineups[TrialRunState::LINE] : lines[0]).heroid;
         std::vector<int64_t> slots;
         for (int64_t slot = 1; slot <= int64_t(placed.size()); slot++)
             if (inSlot(placed, slot)) slots.push_back(slot);
         nodes["ListView_equip_0"].setVisible(!slots.empty()).fill(slots, [this, placed](Node& cell, int64_t slot) {
-            const HeroPtr& borrowed = AdventureCache->leasehero;
+            const HeroPtr& borrowed = TrialRun->leasehero;
             const int64_t id = inSlot(placed, slot);
             const HeroPtr hero = borrowed && borrowed->id == id ? borrowed : HeroCache->getHeroInfo(id);
             cell["Panel_heroitem"].clear();
@@ -75,19 +73,14 @@ class UIAdventureTrialSelect : public UIBase {
         _root.stop(TIMER);
     }
     void fight(int64_t skill) {
-        AdventureCache->setSkill(skill);
-        send(MSG_INFINITETRIAL_CHALLENGE_REQ{.reset = isreset, .ctype = runningTrack().ctype});
-        finish();
+        TrialRun->endPick(skill);
+        send(MSG_INFINITETRIAL_CHALLENGE_REQ{.reset = isreset, .ctype = ctype});
+        close();
     }
     void giveUp() {  // the scene would wait for a battle that does not come
-        finish();
-        if (UIBase* scene = g_manager->findMore("UILine", FIGHT_TYPE_3001)) scene->closeUI();
-    }
-    void finish() {
-        EndlessRun->choosecooltime = deviceTime() + 10;
-        AdventureCache->trialSkill.clear();
-        markPickDue(false);
+        TrialRun->endPick();
         close();
+        if (UIBase* scene = g_manager->findMore("UILine", FIGHT_TYPE_3001)) scene->closeUI();
     }
 };
 SCREEN(UIAdventureTrialSelect)

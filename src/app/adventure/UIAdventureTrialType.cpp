@@ -1,11 +1,11 @@
-#include "cache/AdventureCache.h"
+#include "cache/endless_run.h"
 #include "frame/frame.h"
 #include "kit/countdown.h"
 
 // Which camp track of the endless trial opens next, and when.
 class UIAdventureTrialType : public UIBase {
     void onInit() override {
-        const AdventureState::Trial& trial = AdventureCache->openData;
+        const TrialRunState::Trial& trial = TrialRun->openData;
         nodes["Button_sure"].onTap([this] { closeUI(); });
         nodes["Image_27"].setPicture({"res/icon/UIAdventureTrial/adventuretrial_", trial.nexttype, ".png"});
         countdown(nodes["Text_open_time"], trial.nexttypetime, {.text = 850});

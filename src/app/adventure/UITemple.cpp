@@ -5,6 +5,7 @@
 #include "kit/effect.h"
 #include "kit/popups.h"
 #include "kit/rich_text.h"
+#include "tables/adventure.h"
 #include "tables/player.h"
 
 using namespace temple;

@@ -6,6 +6,7 @@
 #include "kit/attributes.h"
 #include "kit/popups.h"
 #include "kit/rich_text.h"
+#include "tables/adventure.h"
 #include "tables/fight.h"
 #include "tables/player.h"
 #include "tables/skill.h"

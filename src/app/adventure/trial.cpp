@@ -1,11 +1,12 @@
 #include "app/adventure/trial.h"
 
-#include "cache/AdventureCache.h"
+#include "cache/endless_run.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/items.h"
 #include "kit/most_of_drop.h"
 #include "kit/rewards.h"
+#include "tables/adventure.h"
 
 std::vector<Ranked> trialRanks(const Rankers& rankers) {
     std::vector<Ranked> rows = ranked(rankers, &ranking::Ranker::param, &ranking::Ranker::power);

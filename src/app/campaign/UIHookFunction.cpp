@@ -5,6 +5,7 @@
 #include "cache/ItemCache.h"
 #include "cache/MissionCache.h"
 #include "cache/PlayerCache.h"
+#include "cache/dispatch.h"
 #include "frame/frame.h"
 #include "kit/activity_jump.h"
 #include "kit/effect.h"
@@ -111,7 +112,8 @@ private:
     }
     void addReddots() {
         const RedDot corner{.dx = -14, .dy = -8};
-        addReddot(nodes["Button_offered"], "AdventureCache.reddotRisks", corner);
+        addReddot(
+            nodes["Button_offered"], [](const RedDot&) { return Dispatch->reddotRisks(); }, corner);
         addReddot(
             nodes["Button_daily"], [](const RedDot&) { return MissionCache->reddotHookMain(); }, corner);
         addReddot(nodes["Button_rewards"], hasRewards, corner);

@@ -24,12 +24,11 @@ void drawEffBattleIn(Node& city) {
 }
 
 void wireSkillNotice(Node& city) {
-    for (const char* part : {"Button_buff", "Image_buff_touch"})
-        city[part].onTap([] { EndlessRun->pickSkillByHand(); });
-    EndlessRun->resumeNotice();
+    for (const char* part : {"Button_buff", "Image_buff_touch"}) city[part].onTap([] { TrialRun->pickSkillByHand(); });
+    TrialRun->resumeNotice();
 }
 void updateSkillNotice(Node& city) {
-    const int64_t left = EndlessRun->noticeSecondsLeft();
+    const int64_t left = TrialRun->noticeSecondsLeft();
     city["Panel_adv_buff"].setVisible(left > 0);
     if (left > 0) city["Text_buff"].setText(g_getStrById(619, {left}));
 }

@@ -1,5 +1,5 @@
-#include "cache/AdventureCache.h"
 #include "cache/RechargeCache.h"
+#include "cache/dispatch.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/cost.h"
@@ -37,7 +37,7 @@ static std::vector<Adventure> inBoardOrder(std::vector<Adventure> missions) {
 class UIRisks : public UIBase {
     static constexpr int64_t POINTS = 8003, TICKET = 1006, DIAMONDS = 8002, PRECIOUS = 3;
     static constexpr int TICKING = 1;
-    int64_t refreshcount = AdventureCache->refreshcount;
+    int64_t refreshcount = Dispatch->refreshcount;
     std::vector<Adventure> rows;  // a mission that is started keeps its place
     Node& list = nodes["ListView_chapter_reward"];
 
@@ -59,7 +59,8 @@ class UIRisks : public UIBase {
         for (const char* button : {"Button_refresh", "Button_refresh_cost"})
             nodes[button].onTap([this] { refrushFunc(); });
         nodes["Button_oneclick"].onTap([this] { oneKey(); });
-        addReddot(nodes["Button_oneclick"], "AdventureCache.reddotRisks", {.dx = -10, .dy = -6});
+        addReddot(nodes["Button_oneclick"], [](const RedDot&) { return Dispatch->reddotRisks(); },
+                  {.dx = -10, .dy = -6});
         nodes["Button_tips"].onTap([] { g_openRule(14); });
         Node& tips = nodes["Panel_privilege_tips"];
         for (Node* toggle : {&nodes["Button_privilege"], &tips})
@@ -73,10 +74,10 @@ class UIRisks : public UIBase {
     // --- drawing ---
 
     void drawUI() override {
-        rows = inBoardOrder(AdventureCache->AdventureList);
+        rows = inBoardOrder(Dispatch->AdventureList);
         drawRows();
         drawHoldings();
-        nodes["Button_oneclick"].setVisible(AdventureCache->reddotRisks());
+        nodes["Button_oneclick"].setVisible(Dispatch->reddotRisks());
     }
     void drawPrivileges() {
         const bool owned[] = {RechargeCache->risksVip, RechargeCache->risksVip1};
@@ -129,7 +130,8 @@ class UIRisks : public UIBase {
 
         Node& claim =
             cell["Button_get"].setVisible(complete).onTap([this, id = int64_t(mission.id)] { taskGet({id}); });
-        addReddot(claim, "AdventureCache.reddotRisksStage", {.dx = -10, .dy = -6, .args = int64_t(mission.id)});
+        addReddot(claim, [id = mission.id](const RedDot&) { return Dispatch->reddotRisksStage(id); },
+                  {.dx = -10, .dy = -6});
 
         cell["Image_offline_bg"].setVisible(running);
         cell["Button_speed"].setVisible(running).onTap([this, mission] { speed(mission); });
@@ -182,7 +184,7 @@ class UIRisks : public UIBase {
     }
     void oneKey() {
         std::vector<int64_t> ids;
-        for (const Adventure& mission : AdventureCache->AdventureList)
+        for (const Adventure& mission : Dispatch->AdventureList)
             if (mission.complete == 1) ids.push_back(mission.id);
         ids.empty() ? g_showTipsById(1030) : taskGet(ids);
     }

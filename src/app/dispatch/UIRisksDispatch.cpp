@@ -1,4 +1,3 @@
-#include "cache/AdventureCache.h"
 #include "cache/dispatch.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
@@ -27,7 +26,7 @@ class UIRisksDispatch : public UIBase {
                         nodes["ListView_hero"].scrollTo(0);
                     }};
 
-    static bool isBusy(const hero::Hero& hero) { return AdventureCache->isDispatched(hero.id); }
+    static bool isBusy(const hero::Hero& hero) { return Dispatch->isDispatched(hero.id); }
     bool isPicked(const HeroPtr& hero) const { return std::count(picks.begin(), picks.end(), hero) > 0; }
     bool conditionsHold() const { return meetsStar(taskData, picks) && !missingCamp(taskData, picks); }
 
@@ -138,7 +137,7 @@ class UIRisksDispatch : public UIBase {
         for (const HeroPtr& hero : picks) request.heroid.push_back(hero->id);
         submit(request,
                [this, request] {
-                   AdventureCache->noteDispatched(request.id, request.heroid);
+                   Dispatch->noteDispatched(request.id, request.heroid);
                    reportToWeakGuide();
                },
                {.undo = [this] { reportToWeakGuide(); }, .hide = true});

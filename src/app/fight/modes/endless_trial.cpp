@@ -6,18 +6,22 @@
 #include "tables/adventure.h"
 #include "tables/local_data.h"
 
-// A run of the endless trial, level after level in the same scene. `leasehero` is a friend's hero who may fight in it.
+// A run of the endless trial, level after level in the same scene. `leasehero` is a friend's hero who may fight in it,
+// `ctype` the track on which a run is to begin.
 class EndlessTrial : public FightMode {
     using FightMode::FightMode;
     const HeroPtr leased = args["leasehero"] ? args["leasehero"].to<hero::Hero>() : nullptr;
-    int64_t level = runningTrack().curchapterid;  // in play
-    int64_t askedAt = 0;                          // for the next one
+    const int64_t ctype = args["ctype"].toInt(TrialRun->currentTrack().ctype);
+    int64_t level = track().curchapterid;  // in play
+    int64_t askedAt = 0;                   // for the next one
+
+    const infinitetrial::Track& track() const { return TrialRun->getTypchapterData(ctype); }
 
     void onInit() override {
         if (scene.resumed) {
             level = scene.battle->otherData["curchapterid"].toInt(scene.battle->won() ? level - 1 : level);
             if (!scene.battle->otherData.has("curchapterid"))
-                scene.rightName = scene.battle->rightName = runningTrack().levelName(level);
+                scene.rightName = scene.battle->rightName = levelName(ctype, level);
         }
         scene.root()["Button_fight_close"].onTap([this] { exitFight(); });
         scene.onAny([this](const infinitetrial::MSG_INFINITETRIAL_CHALLENGE_RESP& answer) { takeLevel(answer); });
@@ -30,7 +34,7 @@ class EndlessTrial : public FightMode {
             for (player::Plan& plan : g_player.planlist)
                 if (plan.tid == answer.tid) plan.rewardindex = answer.rewardindex;
             g_award(answer.award);
-            if (scene.battle) countAdventureReward(scene.root(), runningTrack(), level);
+            if (scene.battle) countAdventureReward(scene.root(), track(), level);
         });
     }
 
@@ -38,10 +42,9 @@ class EndlessTrial : public FightMode {
     HeroPtr guest() const override { return leased; }
     HeroPtr hero(int64_t id) const override { return leased && leased->id == id ? leased : FightMode::hero(id); }
     Foes foes() const override {
-        const TrialTrack track = runningTrack();
-        const auto first = getEndlessLevelData(track.ctype, track.initchapterid);
+        const auto first = getEndlessLevelData(ctype, track().initchapterid);
         Foes foes = monsterFoes(first->s_Name, first->u_Monster);
-        foes.power = monsterFoes("", getEndlessLevelData(track.ctype, level)->u_Monster).power;
+        foes.power = monsterFoes("", getEndlessLevelData(ctype, level)->u_Monster).power;
         return foes;
     }
     std::string description() const override { return g_getStrById(179, {scene.rightName}); }
@@ -49,14 +52,14 @@ class EndlessTrial : public FightMode {
         scene.state = FightScene::State::Asked;
         const auto lines = std::make_shared<std::vector<lineup::Lineup>>(1, scene.draft.line());
         g_openDlgWithName("UIAdventureTrialSelect", DlgManager::_window,
-                          {{"ctype", runningTrack().ctype}, {"canclose", false}, {"lines", lines}, {"isreset", 1}});
+                          {{"ctype", ctype}, {"canclose", false}, {"lines", lines}, {"isreset", 1}});
     }
 
     void takeLevel(const infinitetrial::MSG_INFINITETRIAL_CHALLENGE_RESP& answer) {
         if (answer.returncode) return soon([this] { scene.leave(); });
         if (answer.chapterid == 0) return completeTrack();
         level = answer.data.returncode == 1 ? answer.chapterid - 1 : level + (scene.battle ? 1 : 0);
-        scene.rightName = runningTrack().levelName(level);
+        scene.rightName = levelName(ctype, level);
         Fight fight = scene.fight();
         fight.award = answer.award, fight.more = {{"curchapterid", level}};
         scene.playBattle(battleOf(answer.data, fight));
@@ -65,7 +68,7 @@ class EndlessTrial : public FightMode {
     void battleShown(bool inPlace) override {
         Node& layout = scene.root();
         layout["Button_fight_close"].setVisible(true);
-        countAdventureReward(layout, runningTrack(), level);
+        countAdventureReward(layout, track(), level);
         if (!inPlace) return;
         Node& banner = layout["Panel_wave_times"].setVisible(true).setAnchor(.5f, .5f).setScale(1);
         banner["Text_wave_num"].setText(level);
@@ -81,19 +84,16 @@ class EndlessTrial : public FightMode {
             scene.refused();
     }
     void recordOver() override {
-        const TrialTrack track = runningTrack();
-        const bool newDay = ask("AdventureCache.midnightRefresh").toBool();
-        if (newDay) tell("AdventureCache.clearMidnightRefresh");
-        if (newDay || !scene.battle->won()) {
+        if (std::exchange(TrialRun->openData.midnightRefresh, false) || !scene.battle->won()) {
             FightCache->removeBattleData(scene.type);
             showResult(*scene.battle, false);
             soon([this] { scene.leave(); });
-        } else if (level >= track.levels()) {
+        } else if (level >= trialLevels(ctype)) {
             completeTrack();
-        } else if (scene.state = FightScene::State::Asked; track.picksSkillAt(level + 1)) {
+        } else if (scene.state = FightScene::State::Asked; picksSkillAt(track(), level + 1)) {
             g_openDlgWithName("UIAdventureTrialSelect", DlgManager::_window, {{"canclose", false}});
         } else {
-            challengeNextLevel(track);
+            TrialRun->challengeNextLevel();
         }
     }
     void completeTrack() {
@@ -103,14 +103,13 @@ class EndlessTrial : public FightMode {
         g_openDlgWithName("UIAdventureTrial");
     }
     void exitFight() {
-        scene.confirm(g_getStrById(605),
-                      [] { send(infinitetrial::MSG_INFINITETRIAL_CANCElCHALLENGE_REQ{runningTrack().ctype}); },
+        scene.confirm(g_getStrById(605), [] { TrialRun->cancel(); },
                       {.rich = true, .sure = g_getStrById(607), .close = g_getStrById(606)});
     }
     void soon(Fn run) { scene.delayFunc(std::move(run), .5); }
 
 public:
-    static bool goesOn(const RunningBattlePtr& battle) { return goOnWithTrial(battle); }
+    static bool goesOn(const RunningBattlePtr& battle) { return TrialRun->goOn(battle); }
     static void showResult(const RunningBattle& battle, bool watched) {
         if (!battle.award.empty())
             openResult("UIAdventureTrialEnd", {{"notes", battle.notesValue()}, {"award", battle.awardValue()}});

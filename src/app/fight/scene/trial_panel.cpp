@@ -10,7 +10,7 @@
 #include "tables/local_data.h"
 #include "tables/skill.h"
 
-static void drawPiledUp(Node& layout, const TrialTrack& track) {
+static void drawPiledUp(Node& layout, const infinitetrial::Track& track) {
     const int64_t settled = track.rewardchapterid ? track.rewardchapterid : track.initchapterid - 1;
     const int64_t cleared = track.curchapterid - 1;
     layout["Panel_reward_tips"].setVisible(cleared <= settled);
@@ -30,10 +30,8 @@ static void drawPiledUp(Node& layout, const TrialTrack& track) {
         count.setText(g_getBigNumString(total++->second));
     }
 }
-static void drawPassReward(Node& layout, const TrialTrack& track) {
-    player::Plan plan{.tid = track.ctype + 2};
-    for (const player::Plan& known : g_player.planlist)
-        if (known.tid == plan.tid) plan = known;
+static void drawPassReward(Node& layout, const infinitetrial::Track& track) {
+    const player::Plan plan = trialPlan(track.ctype);
     const auto steps = g_tabSrc<TAB_StageClear>(
         [&](const TAB_StageClear& row) { return row.Type == plan.tid && row.RewardIndex > plan.rewardindex; });
     layout["Panel_gift_time"].setVisible(!steps.empty());
@@ -51,10 +49,10 @@ static void drawPassReward(Node& layout, const TrialTrack& track) {
     });
 }
 
-void countAdventureReward(Node& layout, const TrialTrack& track, int64_t level) {
+void countAdventureReward(Node& layout, const infinitetrial::Track& track, int64_t level) {
     layout["Panel_adv_buff"].setVisible(true);
     layout["Text_adv_level"].setText(g_getStrById(614, {level}));
-    const auto skill = g_tab<TAB_Skill>(track.skillid);
+    const auto skill = g_tab<TAB_Skill>(TrialRun->skill());
     layout["Text_adv_buff"].setText({g_getStrById(615), skill ? std::string(skill->s_Name) : g_getStrById(517)});
     drawPiledUp(layout, track);
     drawPassReward(layout, track);
