@@ -23,10 +23,10 @@ struct Watched {
 };
 Watched& watched(Session& session, Champion::Kind kind) { return session.remembered<std::array<Watched, 2>>()[kind]; }
 
-// Wednesday and Saturday evening on a server, Sunday noon across servers.
+// Wednesday and Saturday evening on a server, Saturday noon across servers.
 int64_t latestStart(Champion::Kind kind, int64_t now) {
     const int clock = int(g_tab<TAB_GlobleValue>(10050)->Value), hour = clock / 100, minute = clock % 100;
-    if (kind == Champion::OfZone) return phaseAt({weekSecond(7, 12, 0)}, now).start;
+    if (kind == Champion::OfZone) return phaseAt({weekSecond(6, 12, 0)}, now).start;
     return phaseAt({weekSecond(3, hour, minute), weekSecond(6, hour, minute)}, now).start;
 }
 

@@ -1,5 +1,6 @@
 #include "cache/ChampionCache.h"
 
+#include "cache/round_reminder.h"
 #include "frame/frame.h"
 
 const std::vector<Match>& ChampionState::matchesOf(int64_t ofStage) const {
@@ -42,7 +43,7 @@ void ChampionState::moveTo(int64_t newStage, int64_t newRound, int64_t newSectio
 }
 
 void ChampionState::remind() {
-    if (!g_manager->find("UIArenaHigh") && !g_manager->find("UIArenaMain")) g_openDlgWithName("UIArenaHighTips");
+    if (!g_manager->find("UIArenaHigh") && !g_manager->find("UIArenaMain")) remindOfRound("UIArenaHighTips");
 }
 
 void ChampionState::showWinnings(const std::vector<item::Award>& award) {

@@ -2,6 +2,7 @@
 
 #include "cache/MissionCache.h"
 #include "cache/player.h"
+#include "cache/round_reminder.h"
 #include "frame/frame.h"
 #include "tables/ladder.h"
 
@@ -50,7 +51,7 @@ void ContestState::enterSection(const MSG_COMPET_UPDATE_SECTION_RESP& push) {
     if (info.section != bs_guess)
         g_need_guess_push = false;
     else if (isContestOpen() && info.opp_serverid && !g_manager->find("UIContest"))
-        g_openDlgWithName("UIContestTip", DlgManager::_tips);
+        remindOfRound("UIContestTip", DlgManager::_tips);
 }
 
 static int64_t teamsOn(const std::vector<int64_t>& counts, int64_t road) {

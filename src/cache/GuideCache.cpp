@@ -201,8 +201,11 @@ void GuideState::skipGroup() {
     g_closeDlgWithName("UIGuildTask");
     const auto now = g_tab<TAB_Guide>(g_learn_id);
     if (!now) return;
-    const auto later = g_tabSrc<TAB_Guide>([&](const TAB_Guide& row) { return row.Stage > now->Stage; });
+    // A group that no level opens is none to wait for.
+    const auto later = g_tabSrc<TAB_Guide>(
+        [&](const TAB_Guide& row) { return row.Stage > now->Stage && row.u_Factor[0] != FINISHED; });
     g_learn_id = later.empty() ? FINISHED : later[0]->id;
+    reportStep();
     const auto rewarded =
         g_tabSrc<TAB_Guide>([](const TAB_Guide& row) { return row.id <= g_learn_id && row.u_Reward[0].size() > 0; });
     if (!rewarded.empty()) send(player::MSG_PLAYER_GETGUIDIDREWARD_REQ{.guidid = rewarded[0]->id});

@@ -46,6 +46,7 @@ struct GuildState : Listener, GuildFightCache {
     std::optional<int64_t> lastid;            // the guild as of the last player update
     std::vector<faction::Faction> guildList;  // highest level first
     std::vector<int64_t> myRequestId;         // guilds that the player has applied to
+    bool dissolves = false;                   // the player ends his guild himself
     std::vector<RedPack> redPacks;
     std::optional<faction::MSG_FACTION_GETTASK_RESP> activeData;
     std::map<int64_t, faction::Level> levelLog;  // every stage of the copy as it was last told

@@ -142,7 +142,8 @@ void PlayerState::changeGuild(const player::Player& record) {
         send(player::MSG_PLAYER_TRICKINFO_REQ{});
         send(faction::MSG_FACTION_REDENVELOPE_LIST_REQ{});
     } else if (changed) {
-        g_showTipsById(std::exchange(g_outGuild, false) ? 921 : 922);
+        const bool byChoice = std::exchange(g_outGuild, false);
+        if (!std::exchange(GuildCache->dissolves, false)) g_showTipsById(byChoice ? 921 : 922);
         GuildCache->forgetGuild();
         g_manager->leave(Leave::Guild);
         g_openDlgWithName("UIGuildCreate", DlgManager::_view);

@@ -20,10 +20,10 @@ int64_t addAttNum(int64_t page, int64_t slot, int64_t level) {
         sum += int64_t(routineRow(page, slot, step)->u_Attribute[1]);
     return sum;
 }
-int64_t combatRows(int64_t page, int64_t slot) {
-    int64_t rows = 0;
-    while (combatRow(page, slot, rows)) rows++;
-    return rows;
+int64_t combatTop(int64_t page, int64_t slot) {
+    int64_t level = 0;
+    while (combatRow(page, slot, level + 1)) level++;
+    return level;
 }
 
 static const std::vector<player::Trick>& ownSkills(int64_t type, int64_t page) {

@@ -10,7 +10,7 @@ constexpr int64_t SPECIAL_SLOT = 5;              // of the combat tree; it is ra
 RowOf<TAB_GuildSkill> routineRow(int64_t page, int64_t slot, int64_t level);    // what brings the slot to this level
 RowOf<TAB_GuildPvpSkill> combatRow(int64_t page, int64_t slot, int64_t level);  // with the price of the next one
 int64_t addAttNum(int64_t page, int64_t slot, int64_t level);                   // all that a routine slot gives
-int64_t combatRows(int64_t page, int64_t slot);                                 // its top level and one
+int64_t combatTop(int64_t page, int64_t slot);                                  // the highest level of the slot
 
 // One of the two trees of a page, as it stands. Slots count from 1.
 class SkillTree {

@@ -2,6 +2,7 @@
 
 #include "cache/TopCompetitionCache.h"
 #include "cache/player.h"
+#include "cache/round_reminder.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "tables/competition.h"
@@ -116,7 +117,7 @@ void TopCompetitionState::listenToRounds() {
         final.playvs = push.section == SupremeFinals::Battle;
         const bool ready = push.section == SupremeFinals::Ready;
         if (ready && g_server_time >= final.start_time && !g_manager->find("UISupremeFinal"))
-            g_openDlgWithName("UISupremeFinalTips");
+            remindOfRound("UISupremeFinalTips");
         send(MSG_TOPCOMPETITION_STAGE_REQ{push.stage});
         if (!ready) send(MSG_TOPCOMPETITION_GUESS_INFO_REQ{});
         send(MSG_TOPCOMPETITION_LAST_VERSUS_REQ{});

@@ -20,9 +20,9 @@ RankList::RankList(Node& area, int64_t unranked, Wording value, Wording extra)
     if (Node* podium = area.role("podium")) furnished(*podium, "Panel_podium");
 }
 
-void RankList::drawEntry(Node& row, const Ranked& entry, bool tappable) const {
+void RankList::drawEntry(Node& row, const Ranked& entry, Fn lookAtHead) const {
     drawPlace(row, entry.place);
-    drawPlayer(row, entry.who, tappable && look ? Fn([this, entry] { look(entry); }) : nullptr);
+    drawPlayer(row, entry.who, look ? std::move(lookAtHead) : nullptr);
     if (Node* value = row.role("value")) value->setText(_value ? _value(entry.value) : std::to_string(entry.value));
     if (Node* extra = row.role("extra"))
         extra->setText(_extra ? _extra(entry.extra) : std::to_string(entry.extra)).setVisible(_extra || entry.extra);
@@ -37,7 +37,8 @@ void RankList::drawPodium(const std::vector<Ranked>& rows) const {
         const bool taken = place <= rows.size();
         Ranked nobody{.place = int64_t(place)};
         nobody.who.name = g_getStrById(620);
-        drawEntry(*spot, taken ? rows[place - 1] : nobody, taken);
+        const Ranked& entry = taken ? rows[place - 1] : nobody;
+        drawEntry(*spot, entry, taken ? Fn([this, entry] { look(entry); }) : nullptr);
         for (const char* role : {"head", "level", "power", "guild", "value", "praise"})
             if (Node* widget = spot->role(role)) widget->setVisible(taken);
         if (Node* extra = spot->role("extra"); extra && !taken) extra->setVisible(false);
@@ -50,7 +51,7 @@ void RankList::draw(const std::vector<Ranked>& rows, const Ranked* own) {
     if (Node* none = _area.role("none")) none->setVisible(rows.empty());
     if (Node* list = _area.role("ranks"))
         list->fill(rows, [this](Node& cell, const Ranked& entry) {
-            drawEntry(furnished(cell, "Panel_rank_row"), entry, true);
+            drawEntry(furnished(cell, "Panel_rank_row"), entry, [this, entry] { look(entry); });
             if (more) more(cell, entry);
         });
 
@@ -62,7 +63,8 @@ void RankList::draw(const std::vector<Ranked>& rows, const Ranked* own) {
     if (!own && listed != rows.end()) me = *listed;
     me.who = ownCard();
     me.who.server.clear();
-    drawEntry(furnished(*ownRow, "Panel_rank_row"), me, false);
+    const auto lookAtSelf = [] { g_look_other_player(g_player.id); };
+    drawEntry(furnished(*ownRow, "Panel_rank_row"), me, ownHead ? Fn(lookAtSelf) : nullptr);
     if (Node* place = ownRow->role("place"); place && me.place <= 0 && _unranked)
         place->setText(g_getStrById(_unranked));
 }

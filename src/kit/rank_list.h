@@ -20,6 +20,7 @@ public:
     explicit RankList(Node& area, int64_t unranked = 624, Wording value = nullptr, Wording extra = nullptr);
 
     std::function<void(const Ranked&)> look = [](const Ranked& row) { lookAt(row.who); };  // null: heads take no taps
+    bool ownHead = true;                                                                   // takes taps as well
     std::function<void(Node& row, const Ranked&)> more;  // a screen's own widgets; for rows and podium, not the own row
     int64_t unrankedValue = 0;                           // what the own row shows while the player is not listed
 
@@ -31,7 +32,7 @@ private:
     Node& _area;
     const int64_t _unranked;
     const Wording _value, _extra;
-    void drawEntry(Node& row, const Ranked&, bool tappable) const;
+    void drawEntry(Node& row, const Ranked&, Fn lookAtHead) const;
     void drawPodium(const std::vector<Ranked>&) const;
 };
 

@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "cache/round_reminder.h"
 #include "frame/frame.h"
 #include "kit/celebrate.h"
 #include "kit/effect.h"
@@ -32,6 +33,10 @@ void TournamentReminder::onInit() {
     _closing.start(SECONDS);
 }
 
+void TournamentReminder::closeUI() {
+    declineReminder(name());
+    close();
+}
 void TournamentReminder::go() { goToPlace(g_tab<TAB_MainReminder>(_reminder)->JumpId); }
 
 std::string fullDate(int64_t time) {

@@ -12,6 +12,7 @@ public:
 
 protected:
     void onInit() override;
+    void closeUI() override;
     virtual void go();
 
 private:

@@ -27,6 +27,7 @@ std::string groupFor(const std::string& path, const Wanted& wanted) {
         {"honor", {"medal-1", "medal-2", "medal-3"}},
         {"guild", {"sign-guild"}},
         {"mail", {"sign-mail"}},
+        {"main_boss", {"sign-ruin-red"}},
         {"video", {"sign-battle"}},
         {"chat", {"sign-chat"}},
         {"friend", {"sign-friend"}},

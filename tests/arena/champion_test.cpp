@@ -151,17 +151,17 @@ TEST(Champion, AcrossServersThePlayerIsKnownByHisActorId) {
 
 TEST(Champion, AcrossServersTheReminderGivesWayToTheLobby) {
     Client client;
-    client.logInVeteran().enterCity().skipTo("sun 11:59").advance(2);
-    watchUntil(client, ZoneChampionState::window().end - 3600 + 2);
+    client.logInVeteran().enterCity().skipTo("sat 11:59").advance(2);
+    watchUntil(client, ZoneChampionState::window().start + 2);
     client.tap("Button_go").advance(.5).tap("Button_challenge").advance(.5);
     EXPECT_EQ(client.text("Text_bout"), "选拔赛第1轮");
 }
 
 TEST(Champion, AcrossServersHasEightGroupsAndItsOwnCoin) {
     Client client;
-    client.logInVeteran().enterCity().skipTo("sun 11:59").advance(2);
+    client.logInVeteran().enterCity().skipTo("sat 11:59").advance(2);
     EXPECT_EQ(weekSecond(ZoneChampionState::window().start), weekSecond(6, 12, 0));
-    const int64_t start = ZoneChampionState::window().end - 3600;
+    const int64_t start = ZoneChampionState::window().start;
     client.tap("Button_violent").advance(.5).tap("ListView_fightmain[1]").advance(.5);
     client.tap("Button_challenge").advance(.5);
     watchUntil(client, start + 35);

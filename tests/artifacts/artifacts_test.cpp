@@ -195,7 +195,8 @@ TEST_F(Artifacts, ASkinIsSmeltedForActivatedRaisedWornAndMoved) {
     dismiss("UIReward");
     dismiss("UIMagicSmelt");
 
-    tap({"UIMagicMagically/Button_right"});
+    tap({"UIMagicMagically/Button_right", "Button_fuse"});
+    dismiss("UIMagicSmelt");
     EXPECT_TRUE(client.widget("UIMagicMagically/Button_left").dot().on);
     tap({"Button_get_activate"});
     EXPECT_EQ(client.text("UIMagicActivate/Text_name"), "星河");

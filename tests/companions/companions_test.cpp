@@ -165,7 +165,11 @@ TEST_F(Support, FreeDatesAreSpentAndComeBack) {
     EXPECT_GT(first().exp, exp);
     EXPECT_FALSE(client.widget("Button_date").dot().on);
     tap("Button_date");
-    EXPECT_EQ(client.widget("ListView_show").cells(), 3);
+    EXPECT_EQ(client.widget("ListView_show").cells(), 1) << "the box stays unticked";
+    dismiss("UISupportOneKey");
+    tap("CheckBox_choice");
+    tap("Button_date");
+    EXPECT_EQ(client.widget("ListView_show").cells(), 2);
     dismiss("UISupportOneKey");
     tap("Button_date");
     EXPECT_TRUE(told(1720) && client.shows("Text_countdown"));

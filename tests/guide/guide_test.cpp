@@ -138,6 +138,19 @@ TEST_P(Guides, SkippingPassesTheGroupAndADialogStaysInReach) {
     client.tap("Button_jump");
     EXPECT_EQ(g_learn_id, 1007);
     EXPECT_FALSE(client.isOpen("UIGuildTask"));
+
+    client.role().player.lv = 2;
+    client.advance(.1).logInAnew().enterCity().advance(11);
+    EXPECT_EQ(g_learn_id, 1007) << "the server has been told";
+    client.tap("Button_jump").advance(.1);
+    EXPECT_EQ(client.role().guide, GuideState::FINISHED);
+}
+TEST_P(Guides, TheGateIsInSightWhileItIsSpokenOf) {
+    enterAtTask(3, 2);
+    client.advance(1);
+    ASSERT_TRUE(client.isOpen("UIGuide") && g_main_task_id == 5001);
+    const float at = client.widget("UICity/Button_call").centre().x;
+    EXPECT_TRUE(at > 0 && at < 720) << at;
 }
 
 TEST_P(Guides, AfterASkippedGuideTheBarGoesStraightToTheSource) {

@@ -135,8 +135,26 @@ TEST(Guild, ALeaderFoundsRunsAndDissolvesIt) {
     EXPECT_EQ(myGuild().name, "长夜有灯");
     EXPECT_EQ(myGuild().authority, GuildLeader);
     client.press("Button_hall").press("Button_dismiss").press("Button_Sure");
-    EXPECT_TRUE(client.told(918));
+    const std::string told = client.toasts();
+    EXPECT_NE(told.find(g_getStrById(918)), std::string::npos);
+    EXPECT_EQ(told.find(g_getStrById(922)), std::string::npos) << "nobody has expelled him";
     EXPECT_TRUE(client.isOpen("UIGuildCreate"));
+}
+
+TEST(Guild, TheLastMemberLeavesAGuildOfAnyLevel) {
+    Guildsman client;
+    client.newcomer().found("灯下同行");
+    const int64_t limit = globalValue(10011);
+    practice::Guild& guild = practice::ownGuild(client.session());
+    guild.members = {*guild.member(g_player.id)};
+    guild.record.lv = limit + 1, guild.record.verify = 1;
+    practice::pushGuild(client.session());
+    client.press("Button_hall").toasts();
+    client.press("Button_dismiss");
+    EXPECT_TRUE(client.told(902, {limit}));
+    client.press("Button_retreat").press("Button_Sure");
+    EXPECT_TRUE(client.told(918));
+    EXPECT_EQ(myGuild().id, 0);
 }
 
 TEST(Guild, SkillsRiseInTurnAndComeBackWithAReset) {

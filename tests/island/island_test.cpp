@@ -351,7 +351,8 @@ TEST_F(Island, TheMythicBossBeginsAtItsOpenDifficultyAndGivesTheBarsBack) {
 }
 
 TEST_F(Island, AChosenPartyDefeatsTheMythicBossForADay) {
-    client.logInVeteran().enterCity().open("UIMythBoss").advance(.5);
+    client.logInVeteran().enterCity();
+    tap("Button_system_UIMythBoss");
     tap("Button_fight");
     EXPECT_EQ(client.tap("Button_battle").toasts(), g_getStrById(1557));
     tap("Button_line");

@@ -93,8 +93,13 @@ TEST_F(Towers, SweepsAreFreeThenPaidAndRenewedAtMidnight) {
     client.skipTo("00:01").advance(2);
     EXPECT_EQ(client.text("Text_settle_num"), "2");
     client.role().player.tower_buy_count = 5;
-    client.advance(.1).toasts();
-    EXPECT_EQ(client.tap("ListView_tower[2]/Button_raiding").toasts(), g_getStrById(887));
+    client.advance(.1);
+    for (int free = 0; free < 2; free++) {
+        tap("ListView_tower[2]/Button_raiding");
+        dismiss("UIReward");
+    }
+    client.toasts();
+    EXPECT_EQ(client.tap("ListView_tower[2]/Button_raiding_cost").toasts(), g_getStrById(887));
 }
 
 TEST_F(Towers, ClearsAreWatchedAndOneAloneLeavesTheLatestNameEmpty) {
@@ -176,6 +181,15 @@ TEST_F(Towers, PurgatoryAttemptsAreSweptBoughtAndRenewed) {
     EXPECT_EQ(client.text("Text_settle_num") + " " + client.text("Text_surplus_num"), "1/5 3");
     client.skipTo("00:01").advance(2);
     EXPECT_EQ(client.text("Text_settle_num") + " " + client.text("Text_surplus_num"), "5/5 5");
+    for (int purchase = 0; purchase < 5; purchase++) {
+        tap("Button_add");
+        tap("Button_Sure");
+    }
+    EXPECT_EQ(client.text("Text_settle_num") + " " + client.text("Text_surplus_num"), "10/5 0");
+    tap("ListView_tower[2]/Button_raiding");
+    tap("Button_mopping");
+    dismiss("UIReward");
+    EXPECT_EQ(client.text("Text_settle_num"), "9/5");
 }
 
 TEST_F(Towers, AFloorThatLacksStarsIsFoughtAgainForAnAttempt) {

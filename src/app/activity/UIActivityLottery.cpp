@@ -4,9 +4,6 @@
 
 // One recharge opens a reward on each of the days that follow. A day names that recharge by its second condition.
 class UIActivityLottery : public ActBase {
-    void uiInit() override {
-        nodes["Button_go"].onTap([] { g_checkActivityOpenJump(RULE_1033); });
-    }
     void drawUI() override {
         const Rule& threshold = orEmpty(reader->lastRule(RULE_1001));
         const int64_t amount = conditionOf(threshold);
@@ -14,18 +11,29 @@ class UIActivityLottery : public ActBase {
         nodes["Text_num"].setText(amount);
         nodes["Text_last_num"].setText(g_getStrById(1108, {std::min(threshold.progress, amount), amount}));
         setRich(nodes["Text_tips"], threshold.describe);
-        nodes["Button_go"].setGrey(reached(threshold));
-        if (reached(threshold)) nodes["Text_go"].setText(g_getStrById(692));
 
         std::vector<Rule> days;
         for (const Rule& rule : reader->rule)
             if (amount && conditionOf(rule, 2) == amount) days.push_back(rule);
+        offerNext(reached(threshold), days);
         nodes["ListView_day"].fill(days, [this](Node& cell, const Rule& day) {
             const auto line = firstOf(day.award);
             cell["Text_day"].setText(g_getStrById(1093, {day.index - 1}));
             drawPrize(cell, {.configid = line.configid, .count = line.count}, prizeState(reached(day), claimed(day)),
                       [this, day] { claim(day); });
         });
+    }
+    // The recharge, then the first reward that waits.
+    void offerNext(bool recharged, const std::vector<Rule>& days) {
+        const auto ready =
+            std::find_if(days.begin(), days.end(), [](const Rule& day) { return reached(day) && !claimed(day); });
+        const bool waits = recharged && ready != days.end();
+        nodes["Text_go"].setText(waits ? g_getStrById(126) : recharged ? g_getStrById(692) : "前往充值");
+        Node& button = nodes["Button_go"].setGrey(recharged && !waits);
+        if (waits)
+            button.onTap([this, day = *ready] { claim(day); });
+        else
+            button.onTap([] { g_checkActivityOpenJump(RULE_1033); });
     }
 };
 SCREEN(UIActivityLottery)

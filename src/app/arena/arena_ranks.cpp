@@ -8,6 +8,7 @@ ArenaRanks::ArenaRanks(UIBase& screen, Node& holder, const Standing& standing, P
     : _standing(standing),
       _area(holder.add(widgetFrom("res/ccs/ArenaPages.csb", "Panel_ranks"))),
       _list(_area, unranked, scoreText) {
+    _list.ownHead = false;
     _list.more = [&screen, praise](Node& row, const Ranked& entry) { praise.offer(screen, row, entry); };
     _area["Button_my_likeit"].setGrey(true);
 }

@@ -12,6 +12,7 @@ class UIMagicMagically : public UIBase {
     const std::vector<const TAB_ArtifactTrans*> kinds = listedSkins();
     const TAB_ArtifactTrans* row = &permanentSkin(1);
     int64_t position = 0;  // in `kinds`
+    bool chosen = false;   // what is shown first, which waits for the list of the player's skins
 
     void onInit() override {
         if (marlo()) nodes["Panel_touch"].onTap([] {});
@@ -23,8 +24,10 @@ class UIMagicMagically : public UIBase {
         nodes["Button_click_lvup"].onTap([this] { isTimed() ? select(permanentSkin(row->TransType)) : levelUp(); });
         nodes["Button_magically"].onTap([this] { wear(); });
 
-        on([this](const artifact::MSG_ARTIFACT_SKIN_LIST_RESP&) { select(firstChoice()); });
-        on([this](const artifact::MSG_ARTIFACT_SKIN_UPDATE_RESP&) { select(firstChoice()); });
+        on([this](const artifact::MSG_ARTIFACT_SKIN_LIST_RESP&) {
+            select(std::exchange(chosen, true) ? ofShownKind() : firstChoice());
+        });
+        on([this](const artifact::MSG_ARTIFACT_SKIN_UPDATE_RESP&) { select(ofShownKind()); });
         on([](const artifact::MSG_ARTIFACT_SKIN_DELETE_RESP&) { send(artifact::MSG_ARTIFACT_SKIN_LIST_REQ{}); });
         drawOn<artifact::MSG_ARTIFACT_LIST_RESP, mission::MSG_MISSION_UPDATE_RESP>();
         drawUI();
@@ -38,7 +41,11 @@ class UIMagicMagically : public UIBase {
             if (held.configid == row->id) return &held;
         return nullptr;
     }
-    // The player's skin of the shown kind, else any of his, else one that tasks give.
+    const TAB_ArtifactTrans& ofShownKind() const {
+        const ArtifactSkin* const held = ArtifactCache->skinOfKind(row->TransType);
+        return held ? *g_tab<TAB_ArtifactTrans>(held->configid) : permanentSkin(row->TransType);
+    }
+    // The player's skin of the first kind, else any of his, else one that tasks give.
     const TAB_ArtifactTrans& firstChoice() const {
         const std::vector<ArtifactSkin>& skins = ArtifactCache->callyData;
         const ArtifactSkin* held = ArtifactCache->skinOfKind(row->TransType);

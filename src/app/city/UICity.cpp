@@ -248,8 +248,12 @@ void UICity::touchBuilding(Node& building, const Touch& touch) {
     _lastPos = nodes["Panel_town"].fromStage(touch.at).x;
     dragTown(touch);
 }
+// The places are those of the standard town. In the other one the building is shown that the next step points at.
 void UICity::guideBgMove(const std::vector<int64_t>& positions) {
-    const double more = nodes["Panel_town"].size().width - TOWN_WIDTH;  // the places are for a phone
+    const GuideStep next = weakStep(weakStep(g_main_task_id).JumpId);
+    if (marlo() && next.screenName() == "UICity")
+        return delayFunc([this, next] { bringIntoView(next.widgetName()); }, .1);  // once the town stands
+    const double more = nodes["Panel_town"].size().width - TOWN_WIDTH;             // the places are for a phone
     Layers at = places();
     for (size_t i = 0; i < std::min(at.size(), positions.size()); i++) at[i] = double(positions[i]) + more / 2;
     glideTo(more > 0 ? _town.within(at) : at);

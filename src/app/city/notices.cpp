@@ -33,6 +33,11 @@ void wireActivityPanels(Node& city) {
     drawActivityPanels(city);
 }
 void drawActivityPanels(Node& city) {
-    city["Panel_activity_1"].setVisible(g_player.lv >= g_tab<TAB_ActivityDescribe>(3)->LvOpen);
-    city["Panel_activity_2"].setVisible(g_player.lv >= g_tab<TAB_ActivityDescribe>(2)->LvOpen);
+    // A table may have a gate of its own for each, beside that of the page.
+    const auto isOpen = [](int64_t activityid, int64_t gate) {
+        return g_player.lv >= std::max(ActivityState::getActivityDesp(activityid, 1)->LvOpen,
+                                       g_tab<TAB_ActivityDescribe>(gate)->LvOpen);
+    };
+    city["Panel_activity_1"].setVisible(isOpen(700, 3));
+    city["Panel_activity_2"].setVisible(isOpen(701, 2));
 }

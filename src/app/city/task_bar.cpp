@@ -36,7 +36,7 @@ void TaskBar::drawGoal() {
     const auto row = tdata();
     _nodes.setVisible(true);
     _nodes["Image_task_get"].setVisible(isComplete());
-    _nodes["Image_task_go"].setVisible(!isComplete() && row->Jump > 0);
+    _nodes["Image_task_go"].setVisible(!isComplete() && (row->Jump > 0 || row->Source > 0));
     _nodes["Panel_get_effect"].clear();
     if (isComplete()) loopEffect(_nodes["Panel_get_effect"], READY);
     showIcon(_nodes["Panel_task_item"], itemIcon(row->u_price[0], int64_t(row->u_price[1])));
@@ -65,6 +65,9 @@ void TaskBar::followGuide(bool needCheckGuide) {
     else
         startGuide();
 }
+bool TaskBar::isGuideShown() const {
+    return g_manager->find("UIWeakGuide") && g_tab<TAB_GuideTask>(g_main_task_id)->TaskId == _task.configid;
+}
 void TaskBar::startGuide() {
     _makeRoom();
     GuideCache->startChain(tdata()->Jump);
@@ -77,10 +80,10 @@ void TaskBar::tapped() {
             g_closeDlgWithName("UIGuildTask");
         }
         _claim(_task.configid);
-    } else if (_straightToSource || isSkipped()) {
-        if (tdata()->Source) goToPlace(tdata()->Source);
-    } else if (tdata()->Jump > 0) {
+    } else if (tdata()->Jump > 0 && !_straightToSource && !isSkipped() && !isGuideShown()) {
         startGuide();
+    } else if (tdata()->Source) {
+        goToPlace(tdata()->Source);
     }
 }
 

@@ -27,6 +27,7 @@ private:
     bool isSkipped() const;
     void drawGoal();
     void followGuide(bool needCheckGuide);
+    bool isGuideShown() const;  // that of this task
     void startGuide();
     void tapped();
     void addGuideEffect();

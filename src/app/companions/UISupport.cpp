@@ -15,6 +15,7 @@ class UISupport : public UIBase {
     void onInit() override {
         nodes["Button_details"].onTap([] { g_openRule(34); });
         nodes["Button_date"].onTap([this] { date(); });
+        nodes["CheckBox_choice"].setChecked(true);
         addReddot(nodes["Button_made_friends"], "HeartenCache.reddotSupportMain", {.dx = -4, .dy = -4});
         addReddot(nodes["Button_date"], [](const RedDot&) { return HeartenCache->reddotSupportFree(); },
                   {.dx = -5, .dy = -5});
@@ -62,7 +63,6 @@ class UISupport : public UIBase {
             addReddot(card, [id = one.configid](const RedDot&) { return HeartenCache->reddotHeartenEach(id); },
                       {.dx = -14, .dy = -14});
         });
-        nodes["CheckBox_choice"].setChecked(true);
         drawDates();
     }
     void drawGallery() {

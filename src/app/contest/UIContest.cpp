@@ -52,8 +52,7 @@ class UIContest : public UIBase {
             nodes[button].onTap([screen = screen] { g_openDlgWithName(screen); });
         nodes["Button_details"].onTap([] { g_openRule(71); });
         nodes["Button_array"].onTap([] { editLineup(DEFENCE_LINE, "UIContest"); });
-        nodes["Button_enroll"].onTap(
-            [this] { confirm(g_getStrById(2539), [this] { submit(MSG_COMPET_ENROLL_REQ{}); }, {.rich = true}); });
+        nodes["Button_enroll"].onTap([this] { enroll(); });
         addReddot(nodes["Button_meet"], "ContestCache.haveReward");
         addReddot(nodes["Button_achieve"], "ContestCache.achievePush");
         addReddot(nodes["Button_enroll"], "ContestCache.signPush");
@@ -68,6 +67,11 @@ class UIContest : public UIBase {
         addReddot(castle, "ContestCache.setTeamPush", {.dx = -14, .dy = -14});
         loopEffect(emblem["Panel_fight_effect"], BOARD_EFFECT, "animation_20");
         for (const Camp camp : {Camp::Own, Camp::Rival}) loopEffect(campOf(camp)[{"Panel_effect_", road}], RUIN_EFFECT);
+    }
+    void enroll() {
+        if (contest.isEnrolled()) return g_showTipsById(2330);
+        if (phase.number != cs_enroll) return g_openTips("现在不是报名时间");
+        confirm(g_getStrById(2539), [this] { submit(MSG_COMPET_ENROLL_REQ{}); }, {.rich = true});
     }
     void tapOwn(int64_t road) {
         if (phase.number < cs_ready) return g_showTipsById(phase.number == cs_rest ? 2490 : 2540);

@@ -89,7 +89,6 @@ class UIFriend : public UIBase {
         row["Button_delete"].setVisible(page == Friends && deleting).onTap([this, id] { deleteFriend(id); });
         row["Button_heart"]
             .setVisible(page == Gifts)
-            .setBright(!given)
             .setGrey(FriendCache->getpresentnum >= FriendState::collectLimit())
             .onTap([this, id] { collect({id}); });
         row["Button_accept_apply"].setVisible(page == Applicants).setDot(true, -5, -5).onTap([this, id] {

@@ -39,10 +39,12 @@ class UIGuildMain : public UIBase {
         g_openDlgWithName(screen);
     }
 
+    static bool isAlone() { return myGuild().authority == GuildLeader && GuildCache->members().size() == 1; }
+
     void drawUI() override {
         const MyGuild& guild = myGuild();
         nodes["Panel_master_btn"].setVisible(guild.authority > GuildMember);
-        nodes["Button_retreat"].setVisible(guild.authority != GuildLeader);
+        nodes["Button_retreat"].setVisible(guild.authority != GuildLeader || isAlone());
         nodes["Button_dismiss"].setVisible(guild.authority == GuildLeader);
         nodes["Text_hall_main_man"].setText({g_getStrById(419), GuildCache->members().size(), "/", guild.max_member});
         nodes["Text_master_vice"].setText({g_getStrById(437), GuildCache->getMemberAuthorityNum(GuildVice), "/",
@@ -73,10 +75,8 @@ class UIGuildMain : public UIBase {
         });
     }
 
-    void retreat() {
-        const bool alone = myGuild().authority == GuildLeader && GuildCache->members().size() == 1;
-        askToLeave(alone ? Dissolve : Quit);
-    }
+    // The last one out may close a guild of any level.
+    void retreat() { askToLeave(isAlone() ? Dissolve : Quit); }
     void dismiss() {
         if (myGuild().authority != GuildLeader) return;
         if (myGuild().lv > globalValue(10011)) return g_showTipsById(902, {globalValue(10011)});
@@ -90,9 +90,13 @@ class UIGuildMain : public UIBase {
         if (how == Quit) {
             g_outGuild = true;
             g_submit(MSG_FACTION_EXIT_REQ{}, {.undo = [] { g_outGuild = false; }});
-        } else if (g_submit(MSG_FACTION_DESTORY_REQ{}, {.undo = [] { GuildCache->myGuildData.exitcount--; }})) {
-            GuildCache->myGuildData.exitcount++;
+        } else if (g_submit(MSG_FACTION_DESTORY_REQ{}, {.undo = [] { countDissolution(-1); }})) {
+            countDissolution(1);
         }
+    }
+    static void countDissolution(int64_t by) {
+        GuildCache->dissolves = by > 0;
+        GuildCache->myGuildData.exitcount += by;
     }
 };
 SCREEN(UIGuildMain)

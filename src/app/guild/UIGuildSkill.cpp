@@ -94,9 +94,10 @@ class UIGuildSkill : public UIBase {
 
     void drawRoutine(const SkillTree& tree) {
         const int64_t current = tree.currentSlot();
+        const bool complete = tree.nextStep().top;
         std::vector<Line> totals;
         for (int64_t slot = 1; slot <= tree.slotsInTurn(); slot++) {
-            drawSlot(tree, slot, slot, tree.level(slot) + (slot >= current));
+            drawSlot(tree, slot, slot, tree.level(slot) + (slot >= current && !complete));  // of this round
             const int64_t id = routineRow(tree.page, slot, 1)->u_Attribute[0];
             const auto attribute = g_tab<TAB_Attribute>(id);
             const std::string total = attributeText(id, addAttNum(tree.page, slot, tree.level(slot)));
@@ -115,17 +116,17 @@ class UIGuildSkill : public UIBase {
     }
     void drawCombat(const SkillTree& tree) {
         std::vector<Line> gifts;
-        int64_t rows = 0;
+        int64_t most = 0;
         for (int64_t slot = 1; slot <= tree.slotsInTurn(); slot++) {
             const auto row = combatRow(tree.page, slot, tree.level(slot));
-            drawSlot(tree, slot, row->Icon, tree.level(slot) + 1);
+            drawSlot(tree, slot, row->Icon, tree.level(slot));
             if (const auto parts = splitText(row->s_Name, "|"); parts.size() > 1) gifts.push_back({parts[0], parts[1]});
-            rows += combatRows(tree.page, slot);
+            most += combatTop(tree.page, slot);
         }
         drawLines(combat["ListView_gift_att"], gifts);
         drawSpecial(slotOf(CombatSkills, SPECIAL_SLOT), tree);
         setRich(combat["Text_max_0"], g_getStrById(511));
-        setRich(combat["Text_grade"], Words{g_getStrById(512), "(", tree.levelSum(), "/", rows, ")"}.text);
+        setRich(combat["Text_grade"], Words{g_getStrById(512), "(", tree.levelSum(), "/", most, ")"}.text);
         combat["Text_grade_0_0"].setText(tree.combatPower());
     }
     static void drawSpecial(Node& slot, const SkillTree& tree) {
@@ -133,7 +134,7 @@ class UIGuildSkill : public UIBase {
         slot["Image_skill_icon"].setPicture({"res/icon/Skill/skill_", icon, ".png"}).setGrey(level == 0);
         slot["Image_lock"].setVisible(level == 0);
         slot["Image_select"].setVisible(false);
-        slot["Text_skill_lv"].setText(level + 1);
+        slot["Text_skill_lv"].setText(level);
     }
 };
 SCREEN(UIGuildSkill)

@@ -23,7 +23,7 @@ class UITowerPurMass : public UIBase {
             drawUI();
         });
         nodes["Button_challenge"].onTap([this] { challenge(); });
-        nodes["Button_mopping"].onTap([this] { sweepFree(); });
+        nodes["Button_mopping"].onTap([this] { sweep(); });
         nodes["Button_raiding_cost"].onTap([this] { sweepPaid(); });
         nodes["Button_video"].onTap([this] { openReplays(); });
         drawOn<MSG_TOWER_PURGATORY_OPEN_RESP, MSG_TOWER_PURGATORY_AUTO_RESP, MSG_TOWER_PURGATORY_BUY_RESP>();
@@ -78,10 +78,6 @@ class UITowerPurMass : public UIBase {
         close();
     }
 
-    void sweepFree() {
-        if (TowerPurgatoryCache->buycount <= 0) return g_showTipsById(887);
-        sweep();
-    }
     void sweepPaid() {
         offerAttempt(*this, TowerPurgatoryCache->attempts(), offer(908), 887,
                      [this] { submit(MSG_TOWER_PURGATORY_BUY_REQ{.layer = layer}, [this] { sweep(); }); });

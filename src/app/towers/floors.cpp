@@ -60,10 +60,9 @@ Attempts climbSweeps() {
             .priceRow = 1};
 }
 
-// A sweep that is not free is paid with its own request. Once the purchases are used up, free ones are refused too.
+// A sweep that is not free is paid with its own request.
 static void sweepFloor(UIBase& screen, int64_t layer) {
     const Attempts sweeps = climbSweeps();
-    if (sweeps.buyable <= 0) return g_showTipsById(887);
     const auto sweep = [layer] {
         g_submit(tower::MSG_TOWER_FASTCHALLENGE_REQ{.layer = layer},
                  [](const tower::MSG_TOWER_FASTCHALLENGE_RESP& answer) { g_award(answer.award, DlgManager::_border); });

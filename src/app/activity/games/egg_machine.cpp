@@ -49,12 +49,14 @@ class UIActivityEgg : public GamePage {
         nodes["Image_1"].setPicture(skin("sbg")), nodes["Image_4"].setPicture(skin("frame"));
         nodes["Button_question"].onTap([] { g_openDlgWithName("UIActivityEggShow"); });
         nodes["Button_propadd"].onTap([] { g_showItemNotEnough(machine().costitemid); });
-        nodes["Panel_choose"].onTap([] { g_openDlgWithName("UIActivityEggReward"); });
+        nodes["Panel_choose"].onTap(
+            [this] { isOut() ? offerNextPass() : void(g_openDlgWithName("UIActivityEggReward")); });
         offerLocalReport(nodes["Button_look"], machine().sinfo.effectid);
         drawOn<MSG_ACTIVITY_TWISTEDEGGINFO_RESP>();
         drawOnHoldings();
         _root.every(1, [this] { drawTime(); });
     }
+    static bool isOut() { return isChosen() && machine().getbigreward == 1; }
     void drawTime() { nodes["Text_rebate_price"].setText(getLeaveTime(machine().endtime - g_server_time)); }
     void drawUI() override {
         if (machine().jackpot.empty()) return;
@@ -62,12 +64,12 @@ class UIActivityEgg : public GamePage {
         nodes["Text_turn"].setText(g_getStrById(2115, {machine().rounds}));
         drawHolding(nodes["Image_prop"], nodes["Text_propnum"], machine().costitemid);
         const EggReward* const grand = grandPrize();
-        const bool out = isChosen() && machine().getbigreward == 1;
         nodes["Panel_big_item"].clear();
         if (grand) showIcon(nodes["Panel_big_item"], itemIcon(grand->itemid, grand->itemnum));
-        nodes["Image_use"].setVisible(out);
-        nodes["Panel_choose"].setTouchable(!out);
-        nodes["Text_step"].setText(out ? "点击大奖进入下一轮" : isChosen() ? "打开扭蛋，找出大奖" : g_getStrById(2122));
+        nodes["Image_use"].setVisible(isOut());
+        nodes["Text_step"].setText(isOut()      ? "点击大奖进入下一轮"
+                                   : isChosen() ? "打开扭蛋，找出大奖"
+                                                : g_getStrById(2122));
         nodes["ListView_draw"].fillCells(SLOTS, [this](Node& cell, int index) { drawSlot(cell, size_t(index) + 1); });
     }
     void drawSlot(Node& cell, size_t slot) {

@@ -1,0 +1,34 @@
+#include "cache/round_reminder.h"
+
+#include "frame/frame.h"
+#include "frame/state.h"
+#include "frame/week.h"
+
+namespace {
+struct RoundReminders : Listener {
+    std::map<std::string, int64_t> due, declined;  // until when, by screen
+};
+Module<RoundReminders> reminders;
+
+bool isWindowOpen() {
+    if (g_manager->find("UIObtain") || g_manager->find("UIObtainNew")) return true;
+    for (const int layer : {DlgManager::_window, DlgManager::_border, DlgManager::_tips})
+        for (const auto& screen : g_manager->root.children[size_t(layer)]->children)
+            if (screen->visible() && (screen->find("Panel_touch") || screen->find("Panel_action"))) return true;
+    return false;
+}
+void openOnceFree(const std::string& screen, DlgManager::Layer layer) {
+    if (g_server_time >= reminders->due[screen]) return;  // also after a logout
+    if (isWindowOpen()) return g_manager->after(1, [=] { openOnceFree(screen, layer); });
+    reminders->due.erase(screen);
+    g_openDlgWithName(screen, layer);
+}
+}  // namespace
+
+void remindOfRound(const std::string& screen, DlgManager::Layer layer) {
+    constexpr int64_t PATIENCE = 60;
+    if (g_server_time < reminders->declined[screen]) return;
+    reminders->due[screen] = g_server_time + PATIENCE;
+    openOnceFree(screen, layer);
+}
+void declineReminder(const std::string& screen) { reminders->declined[screen] = dayStart(g_server_time, 1); }
