@@ -411,6 +411,33 @@ TEST(Role, ItsNameMustBeOne) {
     EXPECT_EQ(client.sent(), "MSG_PLAYER_CREATE_PLAYER_REQ name: \"提灯人\" configid: 2 province: 120000 city: " +
                                  std::to_string(city));
 }
+TEST(Role, ATapTooManyOnThePrologueDoesNotLeave) {
+    Kind kind;
+    Client& client = kind.client;
+    const auto tapAbove = [&] {
+        const Point sky{360, client.stage().size().height - 40};
+        for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, sky);
+        return client.advance(.1).isOpen("UIRole");
+    };
+    client.open("UIRole");
+    EXPECT_TRUE(tapAbove());
+    client.advance(1);
+    EXPECT_FALSE(tapAbove());
+}
+TEST(Login, NoticesComeByThemselvesOnlyIfThereAreAny) {
+    Kind kind;
+    const std::pair<const char*, bool> answers[] = {
+        {"{}", false}, {R"({"notics": []})", false}, {R"({"notics": [{"title": "a"}]})", true}};
+    for (const auto& [answer, opens] : answers) {
+        g_manager->cleanAll();
+        kind.client.web(console_ip_notice_address + "/master/GM/api/writNoinfo", answer);
+        EXPECT_EQ(kind.client.open("UILoginMain").advance(.2).isOpen("UILoginNotice"), opens) << answer;
+    }
+    kind.client.web(console_ip_notice_address + "/master/GM/api/writNoinfo", "{}");
+    g_manager->cleanAll();
+    kind.client.open("UILoginMain").advance(.2);
+    EXPECT_TRUE(kind.client.tap("Button_announcement").advance(.2).isOpen("UILoginNotice")) << "the player asks for it";
+}
 TEST(Loading, WaitsForItsStepsThePlayerAndTheActivities) {
     Kind kind;
     Client& client = kind.client;
@@ -425,6 +452,16 @@ TEST(Loading, WaitsForItsStepsThePlayerAndTheActivities) {
     EXPECT_FALSE(client.isOpen("UICity"));
     client.answer(activities);
     EXPECT_TRUE(client.isOpen("UICity") && !client.isOpen("UILoading"));
+
+    activities.list.resize(1);
+    for (const int64_t published : {2, 1}) {
+        g_manager->cleanAll();
+        g_openDlgWithName("UILoading", DlgManager::_touchLayer, {{"msg", true}});
+        activity::MSG_ACTIVITY_LIST_RESP all;
+        all.list.resize(size_t(published));
+        client.answer(all).answer(entered).advance(.2).answer(activities);
+        EXPECT_EQ(client.isOpen("UICity"), published == 1);
+    }
 
     g_manager->cleanAll();
     g_openDlgWithName("UILoading", DlgManager::_touchLayer, {{"msg", true}});

@@ -7,6 +7,7 @@
 #include "kit/town_view.h"
 #include "platform/paint/color.h"
 #include "proto/dimensional.h"
+#include "proto/recharge.h"
 #include "tables/island.h"
 #include "tables/source.h"
 
@@ -41,6 +42,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
         addReddot(nodes["Button_retract_out"],
                   [this, hidden](const RedDot&) { return std::any_of(cells.begin(), cells.end(), hidden); },
                   {.dx = -8, .dy = -4});
+        on([this](const recharge::MSG_RECHARGE_BARGAINGIFT_RESP&) { drawEventsAct(); });
         planBossRequests();
         drawUI();
     }

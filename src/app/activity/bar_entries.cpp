@@ -32,7 +32,8 @@ void addSnagFunction(Buttons& top, Buttons& right) {
     constexpr int64_t FAST_GROWTH_LEVEL = 30;
     for (const TAB_ActivityDescribe& row : g_tabSrc<TAB_ActivityDescribe>()) {
         const auto offer = [&](bool (*func)()) { return BarEntry{.key = row.Activityid, .row = &row, .func = func}; };
-        if (row.Difference == FastGrowth && !marlo() && g_player.lv >= FAST_GROWTH_LEVEL)
+        if (row.Difference == FastGrowth && !marlo() && g_player.lv >= FAST_GROWTH_LEVEL &&
+            !RechargeCache->bargaingift.empty())
             add(right, offer([] { return RechargeCache->reddotBargaingift(); }));
         if (row.Difference == LimitedPacks && limitedPacksEnd())
             add(top, offer([] { return RechargeCache->reddotLimitgift(); }));

@@ -1,3 +1,6 @@
+#include <algorithm>
+
+#include "cache/ActivityCache.h"
 #include "cache/LoginCache.h"
 #include "cache/account.h"
 #include "cache/player.h"
@@ -29,13 +32,18 @@ class UILoading : public UIBase {
             enterGame();
         });
         on([this](const activity::MSG_ACTIVITY_GETDATA_RESP& answer) {
-            if (answer.list.size() > 1) dataLoadComplete();
+            if (answer.list.size() > 1 || !areSeveralPublished()) dataLoadComplete();
         });
         const login::Role& role = orEmpty(LoginCache->serverIsHaveRole(LoginCache->last_server));
         choosePicture(std::max<int64_t>(role.lv, 1));
         if (newRole) return;
         send(player::MSG_PLAYER_ENTER_SECEN_REQ{.channel = g_wholeNumber(g_sdkChannelId).value_or(0)});
         delayFunc([this] { dataLoadComplete(); }, 6);
+    }
+    static bool areSeveralPublished() {
+        constexpr int64_t FIRST_SPECIAL = 6000;  // those have answers of their own
+        const auto& all = ActivityCache->actlist;
+        return std::count_if(all.begin(), all.end(), [](auto& one) { return one.activityid < FIRST_SPECIAL; }) > 1;
     }
     void choosePicture(int64_t level) {
         if (g_is_ios_check) return;

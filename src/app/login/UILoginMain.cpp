@@ -60,7 +60,7 @@ void UILoginMain::onInit() {
                             [](const std::string& body) { g_server_is_closed = strtod(body.c_str(), nullptr) != 1; });
 }
 void UILoginMain::onEnter() {
-    if (!g_is_ios_check) g_openDlgWithName("UILoginNotice");
+    if (!g_is_ios_check) g_openDlgWithName("UILoginNotice", DlgManager::_window, {{"greets", true}});
 }
 
 void UILoginMain::drawLinks() {

@@ -6,8 +6,10 @@
 #include "platform/net/http.h"
 #include "platform/widgets/stage.h"
 
-// The operator's notices before the login.
+// The operator's notices before the login. {greets = true}: it has come by itself, and goes if there
+// are none.
 class UILoginNotice : public UIBase {
+    const bool greets = _args["greets"].toBool();
     struct Notice {
         std::string title, content;
         bool fresh;
@@ -31,6 +33,7 @@ class UILoginNotice : public UIBase {
                     for (const Value& notice : answer["notics"].items())
                         notices.push_back(
                             {notice["title"].toText(), notice["content"].toText(), notice["flag"].toText() == "1"});
+                    if (greets && answer && notices.empty()) return close();
                     drawUI();
                 });
     }

@@ -6,6 +6,7 @@
 #include "kit/effect.h"
 #include "kit/main_screens.h"
 #include "platform/random.h"
+#include "platform/widgets/stage.h"
 #include "proto/login.h"
 #include "tables/device.h"
 #include "tables/local_data.h"
@@ -16,9 +17,12 @@ class UIRole : public UIBase {
     int64_t selectIndex = 1;  // 1 male, 2 female
     std::string name = roleName();
     bool asked = false;
+    const double opened = g_manager->stage->now();
 
     void onInit() override {
-        _root.setTouchable(true).onTap([this] { closeUI(); });
+        _root.setTouchable(true).onTap([this] {  // not by a tap too many on the prologue's skip button
+            if (g_manager->stage->now() - opened > 1) closeUI();
+        });
         nodes["Button_man"].onTap([this] { selectPlayer(1); });
         nodes["Button_women"].onTap([this] { selectPlayer(2); });
         nodes["Button_change"].onTap([this] { nodes["TextField_name"].setText(name = roleName()); });
