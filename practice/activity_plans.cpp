@@ -1,7 +1,7 @@
 // Reads the files of practice/activities/.
-#include <fstream>
-#include <sstream>
+#include <map>
 
+#include "frame/settings_file.h"
 #include "platform/device/folder.h"
 #include "platform/words.h"
 #include "practice/activity.h"
@@ -35,10 +35,10 @@ std::vector<Rule> rulesOf(const Value& list) {
 }
 std::vector<ActivityPlan> readPlans() {
     std::vector<ActivityPlan> plans;
+    std::map<int64_t, std::string> files;  // by the activity's gmid
     for (const std::string& path : filesIn("practice/activities", ".json")) {
-        std::stringstream text;
-        text << std::ifstream(path).rdbuf();
-        const Value file = strToTable(text.str());
+        const SettingsFile settings(path);
+        const Value& file = settings.content;
         ActivityPlan plan{{.activityid = file["activityid"].toInt(),
                            .activityname = file["activityname"].toText(),
                            .des = file["des"].toText(),
@@ -53,13 +53,14 @@ std::vector<ActivityPlan> readPlans() {
                            .cover = file["cover"].toInt()},
                           file};
         plan.data.gmid = plan.data.activityid * 100 + plan.data.picture;
-        const auto same = [&](const ActivityPlan& other) { return other.data.gmid == plan.data.gmid; };
-        if (plan.data.activityid <= 0)
-            report({path, ": no JSON, or no activityid"});
-        else if (std::any_of(plans.begin(), plans.end(), same))
-            report({path, ": another file has this activityid and picture"});
-        else
+        if (!file) continue;
+        if (plan.data.activityid <= 0) {
+            settings.complain({"activityid"}, "no activity without an activityid");
+        } else if (const auto [first, isNew] = files.emplace(plan.data.gmid, path); !isNew) {
+            settings.complain({"activityid"}, {first->second, " has this activityid and picture, too"});
+        } else {
             plans.push_back(std::move(plan));
+        }
     }
     return plans;
 }

@@ -7,6 +7,7 @@
 #include "frame/dlg_manager.h"
 #include "frame/edition.h"
 #include "frame/listener.h"
+#include "frame/settings_file.h"
 #include "platform/device/files.h"
 #include "proto/recharge.h"
 
@@ -14,7 +15,7 @@ namespace practice {
 
 FakePhone::FakePhone(const Value& answers) : _answers(answers) { phoneLayer = this; }
 FakePhone::~FakePhone() { phoneLayer = nullptr; }
-Value FakePhone::shippedAnswers() { return strToTable(readFile("practice/phone.json")); }
+Value FakePhone::shippedAnswers() { return SettingsFile(g_getdecode("practice/phone.json")).content; }
 
 void FakePhone::answer(std::string_view method, const Value& entry) {
     _replaced = _replaced.with(method, entry ? entry : Value::record({}));

@@ -174,7 +174,7 @@ int main(int count, char** words) {
     if (!read(options, count, words)) return 1;
     umask(077);  // what is kept here is the player's alone
     findInstalledFiles();
-    if (!useConfig(options.config)) return fprintf(stderr, "no variant %s\n", options.config.c_str()), 1;
+    if (!useConfig(options.config)) return 1;
     platform = options.platform;
     if (!options.build.empty()) FAXINGNAME = options.build;
     setEdition(options.edition);

@@ -50,8 +50,25 @@ static const Node* boxAround(const Node& node) {
     }
     return nullptr;
 }
+// How far what a cell holds reaches over its upper or lower edge. What stands there on purpose has been moved.
+static float overlapOf(const Node& cell, const Node& part) {
+    float most = 0;
+    if (!part.visible() || part.arrangement().moved || part.arrangement().y != 0) return most;
+    if (&part != &cell && part.size().width > 0) {
+        const float low = cell.fromStage(part.toStage({0, 0})).y;
+        const float high = cell.fromStage(part.toStage({0, part.size().height})).y;
+        most = std::max(-low, high - cell.size().height);
+    }
+    if (!part.clips() && part.scale().y == 1)
+        for (const auto& child : part.children) most = std::max(most, overlapOf(cell, *child));
+    return most;
+}
 static void checkPlaces(const std::string& screen, Node& node, bool scrolls) {
     if (!node.visible()) return;
+    constexpr float SLACK = 4;
+    for (int i = 0; i < std::min(node.cells(), 2); i++)
+        if (const Node* const cell = node.cell(i))
+            EXPECT_LT(overlapOf(*cell, *cell), SLACK) << screen << ": the rows of " << node.name << " overlap";
     const bool text = node.kind == Node::Kind::Text, button = node.kind == Node::Kind::Button;
     if (text || button) {
         const Stage& stage = *Stage::current();

@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <fstream>
 #include <map>
+#include <set>
 
 #include "cache/PlayerCache.h"
 #include "driver.h"
@@ -116,8 +117,16 @@ static bool contactSheets(const std::string& file, const Setting& scene) {
     return written;
 }
 
+// The names under which an art pack can replace what is seen.
+static void notePictures(const Node& node, std::set<std::string>& names) {
+    if (!node.visible()) return;
+    if (!node.picture().empty()) names.insert(node.picture());
+    for (const auto& child : node.children) notePictures(*child, names);
+}
+
 int main(int count, char** words) {
     std::string name, arguments, file;
+    bool listsPictures = false;
     Setting scene;
     double at = 1;
     std::vector<std::string> taps;
@@ -125,6 +134,8 @@ int main(int count, char** words) {
         const std::string word = words[i];
         if (word == "--veteran") {
             scene.veteran = true;
+        } else if (word == "--pictures") {
+            listsPictures = true;
         } else if (word == "--size" && i + 1 < count) {
             if (sscanf(words[++i], "%fx%f", &scene.screen.width, &scene.screen.height) != 2)
                 return fprintf(stderr, "--size WIDTHxHEIGHT\n"), 1;
@@ -164,5 +175,9 @@ int main(int count, char** words) {
         return fprintf(stderr, "no screen, layout or page %s\n", name.c_str()), 1;
     for (const std::string& widget : taps) client.advance(.5).tap(widget);
     client.advance(at);
+    std::set<std::string> pictures;
+    if (listsPictures) notePictures(client.stage().root, pictures);
+    for (const std::string& picture : pictures)
+        printf("%s%s\n", picture.find('/') == picture.npos ? "res/frames/" : "", picture.c_str());
     return write(file, drawn(client.stage(), 1)) ? 0 : 1;
 }

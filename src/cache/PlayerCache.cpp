@@ -44,7 +44,10 @@ PlayerState::PlayerState() {
     });
     on([this](const item::MSG_ITEM_BAG_RESP&) { complete = true; });
     on([this](const player::MSG_PLAYER_UPDATE_RESP& push) {
-        if (push.player.id) update(push.player);
+        if (push.player.id)
+            update(push.player);
+        else if (push.player.lv)
+            report("MSG_PLAYER_UPDATE_RESP without the player's id is dropped");
     });
     on([](const lineup::MSG_LINEUP_LIST_RESP& answer) {
         g_player.lineups = Player::emptyLineups();

@@ -6,6 +6,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/phone.h"
+#include "frame/settings_file.h"
 #include "platform/device/files.h"
 #include "proto/analytics.h"
 
@@ -43,7 +44,7 @@ void sdk_UserExit() {
 static bool hasAnalytics() { return platform != Platform::Desktop && FAXINGNAME == "morvella"; }
 static std::string codeOf(const std::string& eventName) {  // "" for an event that the service does not know
     if (!hasAnalytics()) return "";
-    const Value codes = strToTable(readFile("res/analytics.json"));
+    const Value codes = SettingsFile(g_getdecode("res/analytics.json")).content;
     return codes[eventName][platform == Platform::Android ? "android" : "ios"].toText();
 }
 

@@ -2,10 +2,12 @@
 
 #include <arpa/inet.h>
 
+#include <algorithm>
 #include <cstdio>
+#include <iterator>
 
 #include "frame/edition.h"
-#include "frame/value.h"
+#include "frame/settings_file.h"
 #include "platform/device/files.h"
 #include "platform/net/http.h"
 #include "platform/sdl/window.h"
@@ -26,7 +28,8 @@ static bool staysOnDevice(std::string_view address) {
         inet_pton(AF_INET, std::string(host).c_str(), &number) == 1 && ntohl(number.s_addr) >> 24 == 127;
     return loopback || host == "localhost" || host == "[::1]";
 }
-std::string checkedAddress(const std::string& address) {
+std::string checkedAddress(std::string address) {
+    address.erase(address.find_last_not_of('/') + 1);
     if (!isEncrypted(address) && !staysOnDevice(address))
         logLine(
             {"what is sent to ", withoutSecrets(address), " can be read on the way: it should begin with https://"});
@@ -39,22 +42,49 @@ bool mayFollow(std::string_view source, std::string_view address) {
 }
 void useServer(const std::string& address) {
     CONNECT_IP_ADDRESS = checkedAddress(address);
-    console_ip_address = console_ip_notice_address = sdk_ip_address = CONNECT_HTTP_IP_ADDRESS = address;
+    console_ip_address = console_ip_notice_address = sdk_ip_address = CONNECT_HTTP_IP_ADDRESS = CONNECT_IP_ADDRESS;
 }
 
 bool useConfig(std::string_view variant) {
-    const Value chosen = strToTable(readFile("res/config.json"))[variant];
-    if (!chosen) return false;
-    FAXINGNAME = chosen["FAXINGNAME"].toText();
-    NO_PRINT_LOG = chosen["NO_PRINT_LOG"].toBool(), SHOW_ERROR_LOG = chosen["SHOW_ERROR_LOG"].toBool();
-    IOS_CHECK_PACK_VERSION = chosen["IOS_CHECK_PACK_VERSION"].toInt();
-    narrowest = float(chosen["narrowest"].toReal());
-    if (const std::string address = chosen["server"].toText(); !address.empty()) useServer(address);
+    const std::string path = g_getdecode("res/config.json");
+    const SettingsFile file(path);
+    const Value& chosen = file.content[variant];
+    if (!chosen) {
+        std::string names;
+        for (const Value::Field& known : file.content.fields()) names += (names.empty() ? "" : ", ") + known.name;
+        if (path.empty() || file.content)
+            report({path.empty() ? "res/config.json is missing" : path + ": no variant " + std::string(variant),
+                    names.empty() ? "" : ", but " + names});
+        return false;
+    }
     const std::pair<const char*, std::string*> apart[] = {{"CONNECT_IP_ADDRESS", &CONNECT_IP_ADDRESS},
                                                           {"console_ip_address", &console_ip_address},
                                                           {"console_ip_notice_address", &console_ip_notice_address},
                                                           {"sdk_ip_address", &sdk_ip_address},
                                                           {"CONNECT_HTTP_IP_ADDRESS", &CONNECT_HTTP_IP_ADDRESS}};
+    for (const Value::Field& given : chosen.fields()) {
+        const auto isOf = [&](std::initializer_list<std::string_view> names) {
+            return std::find(names.begin(), names.end(), given.name) != names.end();
+        };
+        const auto want = [&](const char* what, std::initializer_list<Value::Kind> kinds) {
+            if (std::none_of(kinds.begin(), kinds.end(), [&](Value::Kind kind) { return given.value.is(kind); }))
+                file.complain({variant, given.name}, {given.name, " is to be ", what});
+        };
+        if (isOf({"NO_PRINT_LOG", "SHOW_ERROR_LOG"}))
+            want("true or false", {Value::Kind::Bool});
+        else if (isOf({"IOS_CHECK_PACK_VERSION", "narrowest"}))
+            want("a number", {Value::Kind::Int, Value::Kind::Real});
+        else if (isOf({"FAXINGNAME", "server"}) ||
+                 std::any_of(std::begin(apart), std::end(apart), [&](auto& one) { return given.name == one.first; }))
+            want("a text", {Value::Kind::Text});
+        else
+            file.complain({variant, given.name}, {"no setting is called ", given.name});
+    }
+    FAXINGNAME = chosen["FAXINGNAME"].toText();
+    NO_PRINT_LOG = chosen["NO_PRINT_LOG"].toBool(), SHOW_ERROR_LOG = chosen["SHOW_ERROR_LOG"].toBool();
+    IOS_CHECK_PACK_VERSION = chosen["IOS_CHECK_PACK_VERSION"].toInt();
+    narrowest = float(chosen["narrowest"].toReal());
+    if (const std::string address = chosen["server"].toText(); !address.empty()) useServer(address);
     for (const auto& [name, address] : apart)
         if (chosen.has(name)) *address = checkedAddress(chosen[name].toText());
     return true;

@@ -16,9 +16,9 @@ extern int64_t IOS_CHECK_PACK_VERSION;         // the edition that a store revie
 extern bool NO_PRINT_LOG;                      // nothing for developers in the log, nor on a desktop's screen
 extern bool SHOW_ERROR_LOG;                    // phones show mistakes too
 
-bool useConfig(std::string_view variant);        // false when there is none of that name
-void useServer(const std::string& address);      // sets all the addresses above
-std::string checkedAddress(const std::string&);  // gives it back; warns in the log of a remote http address
+bool useConfig(std::string_view variant);    // false when there is none of that name; mistakes are reported
+void useServer(const std::string& address);  // sets all the addresses above
+std::string checkedAddress(std::string);     // without a "/" at its end; warns in the log of a remote http address
 // Whether an address that `source` has named may be used: https never leads to less, except on this device.
 bool mayFollow(std::string_view source, std::string_view address);
 

@@ -14,6 +14,7 @@
 #include "frame/ui_base.h"
 #include "platform/net/http.h"
 #include "platform/widgets/stage.h"
+#include "tables/load.h"
 
 DlgManager* g_manager = nullptr;
 std::map<std::string, std::function<UIBase*()>, std::less<>> DlgManager::replaced;
@@ -200,7 +201,8 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
     }
     if (!isScreen(wanted)) {
         constexpr int64_t NOT_OPEN = 161;
-        report({opener.text(), ": no screen is called ", wanted});
+        const std::string row = wanted.empty() ? "" : rowNaming(wanted);
+        report({row.empty() ? opener.text() : row, ": no screen is called ", wanted});
         g_showTipsById(NOT_OPEN);
         return standIn(wanted);
     }

@@ -1,7 +1,10 @@
+#include <algorithm>
 #include <map>
 #include <nlohmann/json.hpp>
 
+#include "frame/settings_file.h"
 #include "frame/value.h"
+#include "platform/device/files.h"
 
 using Json = nlohmann::ordered_json;
 
@@ -28,6 +31,8 @@ namespace {
 class Reader : public nlohmann::json_sax<Json> {
 public:
     Value whole;
+    size_t wrongAt = 0;  // the byte where reading has ended, and why
+    std::string wrong;
 
     bool null() override { return put({}); }
     bool boolean(bool yes) override { return put(yes); }
@@ -46,7 +51,10 @@ public:
         if (!_skipped) _open.back().name = std::move(name);
         return true;
     }
-    bool parse_error(size_t, const std::string&, const Json::exception&) override { return false; }
+    bool parse_error(size_t at, const std::string&, const Json::exception& why) override {
+        wrongAt = at, wrong = why.what();
+        return false;
+    }
 
 private:
     static constexpr size_t DEEPEST = 64;  // what lies deeper is left out: the text may come from another player
@@ -89,4 +97,26 @@ std::string tableToStr(const Value& value) {
 Value strToTable(std::string_view text) {
     Reader reader;
     return Json::sax_parse(text, &reader) ? reader.whole : Value();
+}
+
+// --- files -----------------------------------------------------------------------------------------------------------
+static std::string placeIn(const std::string& name, const std::string& text, size_t at) {
+    const auto end = text.begin() + ptrdiff_t(std::min(at, text.size()));
+    return name + ":" + std::to_string(std::count(text.begin(), end, '\n') + 1);
+}
+SettingsFile::SettingsFile(const std::string& file) : _name(file), _text(file.empty() ? "" : contentOf(file)) {
+    Reader reader;
+    if (Json::sax_parse(_text, &reader)) {
+        content = reader.whole;
+        return;
+    }
+    if (file.empty()) return;
+    const size_t reason = reader.wrong.find(": ");  // behind the library's own name for it and the place
+    report({placeIn(_name, _text, reader.wrongAt ? reader.wrongAt - 1 : 0), ": ",
+            reason == std::string::npos ? reader.wrong : reader.wrong.substr(reason + 2)});
+}
+void SettingsFile::complain(std::initializer_list<std::string_view> keys, const Words& what) const {
+    size_t at = 0;
+    for (const std::string_view key : keys) at = std::min(_text.find("\"" + std::string(key) + "\"", at), _text.size());
+    report({placeIn(_name, _text, at), ": ", what});
 }

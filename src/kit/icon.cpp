@@ -47,9 +47,10 @@ public:
             frame(1);
             add("Image_icon").setPicture(_of.picture);
             marks();
-        } else if (!item && !monster)
+        } else if (!item && !monster) {
+            if (_id > 0) report({"item ", _id, " has no row in TAB_Item"});
             frame(1);
-        else if (_of.row || _of.monster || !item)
+        } else if (_of.row || _of.monster || !item)
             drawMonster(*monster);
         else if (item->ItemType == IT_HERO_ITEM)
             drawHero(item->HeroID);

@@ -11,6 +11,7 @@ public:
 
     pugi::xml_node root() const { return _document.document_element(); }
     std::string place(pugi::xml_node) const;  // "res/theme.xml:12"
+    const std::string& name() const { return _name; }
 
 private:
     std::string _name, _text;

@@ -284,6 +284,20 @@ std::vector<std::string> tableFolders() {
         if (!folder.empty()) places.push_back(folder + "/src/data");
     return places;
 }
+std::string rowNaming(std::string_view name) {
+    const auto isPart = [](char c) { return c == '_' || isalnum(uint8_t(c)); };
+    std::vector<std::string> faults;
+    for (const auto& [table, loading] : findModules(tableFolders(), "", faults))
+        for (const auto& [part, module] : loading.parts) {
+            const std::string text = module.size > MOST_BYTES ? "" : contentOf(module.file);
+            for (size_t at = 1; (at = text.find(name, at)) != text.npos; at += name.size()) {
+                if (isPart(text[at - 1]) || isPart(text[at + name.size()])) continue;
+                const auto lines = std::count(text.begin(), text.begin() + ptrdiff_t(at), '\n');
+                return Words{module.file, ":", lines + 1}.text;
+            }
+        }
+    return "";
+}
 static void loadAndReport(std::string_view table) {
     for (const std::string& fault : loadTables(tableFolders(), table)) report(fault);
 }

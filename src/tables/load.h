@@ -13,6 +13,8 @@ void loadTabToKeyTab(std::string_view name);  // one table alone, before the oth
 // each: "src/data/TAB_Item_1:215:48: 33 cells, 34 columns".
 std::vector<std::string> loadTables(const std::vector<std::string>& folders, std::string_view table = "");
 std::vector<std::string> tableFolders();  // the client's own: that of updates, then the installed one
+// For reports: the first row that holds this name, "src/data/TAB_Source_1:14"; "" where none does.
+std::string rowNaming(std::string_view name);
 
 // For another thread, while the window opens and nobody looks at a table: the first loading then finds its work done.
 // That one reports the faults, and a table whose modules have changed in between keeps nothing of the old ones.

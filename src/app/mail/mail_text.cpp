@@ -14,6 +14,7 @@ std::string mailContent(std::string_view pattern, const std::string& context) {
 }
 MailText mailText(const mail::Mail& mail) {
     const auto pattern = g_tab<TAB_Mail>(mail.configid);
+    if (!pattern && mail.configid > 0) report({"mail template ", mail.configid, " has no row in TAB_Mail"});
     if (!pattern) return {g_str_i188n(mail.title), g_str_i188n(mail.from), g_str_i188n(mail.context)};
     return {fillSlots(pattern->s_Title, {g_str_i188n(mail.title)}), std::string(pattern->s_From),
             mailContent(pattern->s_Content, mail.context)};

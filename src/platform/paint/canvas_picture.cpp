@@ -38,7 +38,7 @@ Picture pictureOf(std::string_view path) {
         made.size = {float(head.width), float(head.height)};
         made.fromFile = head.width > 0;
         if (made.fromFile) return made;
-        report({path, ": no picture that can be read"});
+        report({g_getdecode(path), ": no picture that can be read"});
     }
     made._data->drawn = [path = std::string(path)](float density) {
         return drawMissing ? drawMissing(path, density) : Bitmap();

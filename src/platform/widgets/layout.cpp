@@ -5,6 +5,7 @@
 #include "platform/device/files.h"
 #include "platform/paint/color.h"
 #include "platform/widgets/attributes.h"
+#include "platform/widgets/complaint.h"
 #include "platform/widgets/node.h"
 #include "platform/widgets/scroller.h"
 #include "platform/widgets/text_field.h"
@@ -86,6 +87,11 @@ class LayoutReader {
 public:
     explicit LayoutReader(const XmlFile& file) : _file(file) { Copies copies(file); }
 
+    static std::string fileOf(const Node& node) {  // "" for what code has made
+        const Node* at = &node;
+        while (at && !at->_state.timelines) at = at->parent;
+        return at ? at->_state.timelines->file : "";
+    }
     std::unique_ptr<Node> read(pugi::xml_node from, int depth = 0) {
         const bool root = depth == 0;
         const auto kind = root ? Node::Kind::Panel : kindNamed(from.name());
@@ -123,7 +129,7 @@ public:
                 _cells.pop_back();
             }
         }
-        if (!timelines.empty()) made->_state.timelines = std::make_shared<Timelines>(Timelines{std::move(timelines)});
+        if (root) made->_state.timelines = std::make_shared<Timelines>(Timelines{std::move(timelines), _file.name()});
         if (hasStyle(from, "window")) addExit(from, *made, below);
         if (list && below.size() == 1)
             made->_scroller->sample = std::move(below[0]);
@@ -297,3 +303,17 @@ std::unique_ptr<Node> widgetFrom(std::string_view path, std::string_view part) {
     return made;
 }
 void dropLayouts() { copied().clear(); }
+
+void complainOf(const Node& node, const Words& problem) {
+    const Node* named = &node;
+    while (named->name.empty() && named->parent) named = named->parent;
+    const std::string path = LayoutReader::fileOf(node), text = path.empty() ? "" : contentOf(path);
+    std::string place;
+    if (!text.empty()) {
+        const XmlFile file(path, text);
+        const pugi::xml_node from =
+            file.root().find_node([&](pugi::xml_node one) { return named->name == one.attribute("name").value(); });
+        place = file.place(from ? from : file.root()) + ": ";
+    }
+    report({place, named->name, problem});
+}

@@ -6,6 +6,7 @@
 
 #include "platform/text/text_flow.h"
 #include "platform/widgets/arranger.h"
+#include "platform/widgets/complaint.h"
 #include "platform/widgets/scroller.h"
 #include "platform/widgets/stage.h"
 #include "platform/widgets/text_field.h"
@@ -60,7 +61,7 @@ static bool hasWords(Kind kind) {
 }
 
 Node& Node::setText(const Words& words) {
-    if (!hasWords(kind)) report({name, " (", kindName(), ") shows no text"});
+    if (!hasWords(kind)) complainOf(*this, {" (", kindName(), ") shows no text"});
     if (_flow && !_flow->runs.empty()) setRuns({});
     if (_state.text == words.text) return *this;
     _state.text = words.text;
@@ -69,7 +70,7 @@ Node& Node::setText(const Words& words) {
     return *this;
 }
 Node& Node::setRuns(std::vector<Run> runs) {
-    if (!hasWords(kind)) report({name, " (", kindName(), ") shows no text"});
+    if (!hasWords(kind)) complainOf(*this, {" (", kindName(), ") shows no text"});
     clear();
     _flow = std::make_unique<TextFlow>();
     _state.text.clear();
@@ -237,7 +238,7 @@ Node* Node::role(std::string_view wanted) {
 Node& Node::operator[](const Words& name) {
     const std::string_view wanted = name.text;
     if (Node* found = find(wanted)) return *found;
-    report({this->name, " has no widget ", wanted});
+    complainOf(*this, {" has no widget ", wanted});
     const size_t end = wanted.find('_');  // names begin with the kind
     auto inert = std::make_unique<Node>(kindNamed(wanted.substr(0, end)).value_or(Kind::Button));
     inert->name = wanted;
@@ -348,7 +349,7 @@ void Node::run(const Action& action, int tag) {
     if (Stage* stage = Stage::current())
         stage->_schedule.start(*this, action, tag);
     else
-        report({name, " runs an action without a stage"});
+        complainOf(*this, " runs an action without a stage");
 }
 void Node::after(double seconds, Fn done, int tag) { run(sequence({wait(seconds), call(std::move(done))}), tag); }
 void Node::every(double seconds, Fn done, int tag) {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "platform/widgets/arranger.h"
+#include "platform/widgets/complaint.h"
 #include "platform/widgets/stage.h"
 
 using Kind = Node::Kind;
@@ -291,7 +292,7 @@ Point Scroller::placeOf(int index) const {
 // --- the calls of the widget ---------------------------------------------------------------------------------------
 void Node::fillCells(size_t count, std::function<void(Node&, int)> draw) {
     if (!_scroller || (!_scroller->sample && children.empty()))
-        return report({name, " is no list with a cell to copy"});
+        return complainOf(*this, " is no list with a cell to copy");
     if (!_scroller->sample) _scroller->sample = children.front()->take();
     if (!_scroller->draw) {  // what stood there by hand
         auto sample = std::move(_scroller->sample);
@@ -321,7 +322,7 @@ void Node::showRow(int index, double seconds) {
 
 void Node::scrollTo(double percent, double seconds) { scrollTo(Point{float(percent), float(percent)}, seconds); }
 void Node::scrollTo(Point percent, double seconds) {
-    if (!_scroller) return report({name, " (", kindName(), ") cannot be scrolled"});
+    if (!_scroller) return complainOf(*this, {" (", kindName(), ") cannot be scrolled"});
     const Point room = _scroller->room();
     _scroller->glide(
         {room.x * std::clamp(percent.x, 0.f, 100.f) / 100, room.y * std::clamp(percent.y, 0.f, 100.f) / 100}, seconds);

@@ -42,8 +42,9 @@ struct Timeline {
     void show(Node& layout, double at) const;
 };
 
-class Timelines {
+class Timelines {  // of a layout
 public:
     std::vector<Timeline> all;
+    std::string file;
     const Timeline* find(std::string_view name) const;
 };

@@ -1,0 +1,162 @@
+// Whoever runs a game brings files of his own. Each kind of them tells its mistakes by file and line.
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+#include <regex>
+
+#include "cache/ActivityCache.h"
+#include "client.h"
+#include "frame/config.h"
+#include "frame/settings_file.h"
+#include "kit/hero_widgets.h"
+#include "kit/items.h"
+#include "platform/clips/clip_model.h"
+#include "platform/device/files.h"
+#include "platform/device/folder.h"
+#include "platform/device/score.h"
+#include "platform/paint/canvas.h"
+#include "platform/sdl/window.h"
+#include "platform/widgets/theme.h"
+#include "platform/xml.h"
+#include "proto/activity.h"
+#include "proto/mail.h"
+#include "proto/player.h"
+#include "standin/look_book.h"
+#include "tables/load.h"
+
+namespace {
+struct UITestShelf : UIBase {};
+LAYOUT(UITestShelf, "")
+SCREEN(UITestShelf)
+
+class OperatorFiles : public testing::Test {
+protected:
+    const std::string place = testing::TempDir() + "operator_" + std::to_string(getpid());
+    Client client;
+
+    OperatorFiles() { folders.writable = place; }
+    ~OperatorFiles() override {
+        folders.writable = "";
+        std::filesystem::remove_all(place);
+    }
+    // What is reported while this file lies in the place of the client's own.
+    std::string toldOf(const std::string& file, const std::string& content, const Fn& use) {
+        if (!file.empty()) writeFile(file, content);
+        std::string told;
+        const auto failure = std::exchange(onReport, [&](const std::string& problem) { told += problem + "\n"; });
+        use();
+        onReport = failure;
+        removeFile("res"), removeFile("src");
+        for (size_t at; (at = told.find(place + "/")) != told.npos;) told.erase(at, place.size() + 1);
+        return told;
+    }
+};
+}  // namespace
+
+TEST_F(OperatorFiles, TellTheirMistakesByFileAndLine) {
+    const std::string mails = "TAB_Mail[-1]={\"s_Title\",\"s_Content\",\"s_From\"}\n";
+    const struct {
+        const char* file;
+        std::string content;
+        Fn use;
+        const char* told;
+    } cases[] = {
+        {"src/data/TAB_Mail_1", mails + "TAB_Mail[90001]={\"a\",\"b\",3,4}\n", [] { loadTabToKeyTab("TAB_Mail"); },
+         "src/data/TAB_Mail_1:2:29: 4 cells, 3 columns\n"},
+        {"src/data/TAB_Mail_1", mails + "\nTAB_Mail[90002]={\"UINobody\",\"\",\"\"}\n",
+         [] { g_openDlgWithName("UINobody"); }, "src/data/TAB_Mail_1:3: no screen is called UINobody\n"},
+        {"res/ccs/UIMail.xml", "<Layout>\n <Text name='Text_a' widht='3'/>\n</Layout>",
+         [] { loadLayout("res/ccs/UIMail.csb"); }, "res/ccs/UIMail.xml:2: no attribute widht\n"},
+        {"res/ccs/UIMail.xml",
+         "<Layout>\n <Panel>\n  <ListView name='ListView_mail'>\n   <Panel/></ListView></Panel>\n</Layout>",
+         [] {
+             const auto layout = loadLayout("res/ccs/UIMail.csb");
+             (*layout)["ListView_mail"].fill(std::vector{1}, [](Node& cell, int) { cell["Text_title"].setText("a"); });
+             (*layout)["ListView_mail"].showRow(0);
+         },
+         "res/ccs/UIMail.xml:3: ListView_mail has no widget Text_title\n"},
+        {"res/theme/own.xml", "<Theme>\n<Text name='own' color='rot'/>\n</Theme>", reloadTheme,
+         "res/theme/own.xml:2: no colour rot\n"},
+        {"res/look/own.xml", "<Shapes>\n<Picture name='a' groups='nobody'/>\n</Shapes>",
+         [] {
+             LookBook book;
+             for (const std::string& file : filesIn("res/look", ".xml")) book.read(XmlFile(file));
+             book.check();
+         },
+         "res/look/own.xml:2: no group nobody\n"},
+        {"res/sanim/sanim_90001.clip", "<Model>\n<Part name='arm' x='much'/>\n</Model>",
+         [] { ClipModel::own(ClipKind::Anim, "90001"); }, "res/sanim/sanim_90001.clip:2: no number: much\n"},
+        {"res/icon/Item/item_90001.png", "no picture", [] { pictureOf("res/icon/Item/item_90001.png"); },
+         "res/icon/Item/item_90001.png: no picture that can be read\n"},
+        {"res/sounds/own.xml", "<Sounds>\n<Sound name='a'><Voice play='horn'>C4</Voice></Sound>\n</Sounds>",
+         [] {
+             Scores read;
+             readScores(XmlFile(g_getdecode("res/sounds/own.xml")), read);
+         },
+         "res/sounds/own.xml:2: an instrument or a note that there is not\n"},
+        {"res/config.json", "{\n \"mine\": {\n  \"server\": \"\"\n  \"narrowest\": 1\n }\n}", [] { useConfig("mine"); },
+         "res/config.json:4: syntax error while parsing object - unexpected string literal; expected '}'\n"},
+        {"res/config.json",
+         "{\n \"other\": {\"narowest\": 1},\n \"mine\": {\n  \"narowest\": 1,\n  \"server\": 7\n }\n}",
+         [] { useConfig("mine"); },
+         "res/config.json:4: no setting is called narowest\nres/config.json:5: server is to be a text\n"},
+        {"res/config.json", "{\"mine\": {\"server\": \"\"}, \"test\": {}}", [] { useConfig("mein"); },
+         "res/config.json: no variant mein, but mine, test\n"},
+        {"res/analytics.json", "{\n\"install\": }", [] { SettingsFile(g_getdecode("res/analytics.json")); },
+         "res/analytics.json:2: syntax error while parsing value - unexpected '}'; expected '[', '{', or a literal\n"},
+    };
+    const float usual = narrowest;
+    for (const auto& one : cases) EXPECT_EQ(toldOf(one.file, one.content, one.use), one.told);
+    narrowest = usual;
+    reloadTheme(), loadTabToKeyTab("TAB_Mail"), dropPictures(), dropClips();
+}
+
+// A broken file in the place of each that docs/operators.md names: where it is read, it is told.
+TEST_F(OperatorFiles, ArtIsReadWhereThePageSays) {
+    constexpr int64_t HERO = 11512, DIAMONDS = 8002;
+    std::ifstream file("docs/operators.md");
+    const std::string page{std::istreambuf_iterator<char>(file), {}};
+    const std::regex art("res/[A-Za-z]+/[A-Za-z0-9_/]+[.](png|clip)");
+    int count = 0;
+    for (std::sregex_iterator each(page.begin(), page.end(), art), end; each != end; ++each, ++count) {
+        const std::string path = each->str();
+        dropPictures(), dropClips();
+        std::string told;
+        for (const char* edition : {"", "marlo"}) {
+            setEdition(edition);
+            told += toldOf(path, "broken", [&] {
+                Node& shelf = g_openDlgWithName("UITestShelf").root();
+                for (const int64_t item : {DIAMONDS, HERO}) shelf.add(itemIcon(item));
+                standHero(shelf.add(std::make_unique<Node>()), HERO, 1, 0, 1);
+                client.open("UIHandbook", {{"starMod", HERO * 100 + 1}}).advance(.1);
+                Canvas canvas;
+                canvas.begin(client.stage().size(), .1f);
+                draw(client.stage().root, canvas);
+                canvas.end();
+                g_manager->cleanAll();
+            });
+        }
+        setEdition("");
+        EXPECT_NE(told.find(path), std::string::npos) << path << " is never read";
+    }
+    EXPECT_GE(count, 6);
+    dropPictures(), dropClips();
+}
+
+TEST_F(OperatorFiles, ServersNamesWithoutARowAreTold) {
+    const auto arrives = [&](const auto& message) { return [&, message] { client.answer(message); }; };
+    EXPECT_EQ(toldOf("", "", [] { itemIcon(987654); }), "item 987654 has no row in TAB_Item\n");
+    EXPECT_EQ(toldOf("", "", arrives(activity::MSG_ACTIVITY_GETDATA_RESP{.list = {{.gmid = 7, .activityid = 987}}})),
+              "activity 987 with picture 0 has no row in TAB_ActivityDescribe: players can't see it\n");
+    EXPECT_EQ(toldOf("", "", arrives(player::MSG_PLAYER_UPDATE_RESP{.player = {.lv = 3}})),
+              "MSG_PLAYER_UPDATE_RESP without the player's id is dropped\n");
+    client.answer(mail::MSG_MAIL_LOAD_RESP{.mail = {{.id = 1, .configid = 987}}});
+    EXPECT_EQ(toldOf("", "", [&] { client.open("UIMail").advance(.1); }), "mail template 987 has no row in TAB_Mail\n");
+}
+
+TEST(Config, AnAddressEndsWithItsHost) {
+    useServer("https://game.example/");
+    EXPECT_EQ(CONNECT_IP_ADDRESS + console_ip_address, "https://game.examplehttps://game.example");
+    useServer("http://127.0.0.1");
+}
