@@ -86,6 +86,18 @@ static void fillRecord(const Message& message, const Json& json, int64_t now) {
         fillField(*field, at(message, *field), value, now);
     }
 }
+std::string encoded(const MessageType& type, const std::string& json) {
+    const std::unique_ptr<void, void (*)(void*)> message(type.make(), type.free);
+    try {
+        fillRecord({type, message.get()}, Json::parse(json), 0);
+        return encode(type, message.get());
+    } catch (const std::string& problem) {
+        report({type.name, ": ", problem});
+    } catch (const Json::exception& problem) {
+        report({type.name, ": ", problem.what()});
+    }
+    return "";
+}
 static int64_t changed(int64_t number, const Json& json, int64_t now) {  // also "+1"
     const std::string text = json.is_string() ? json.get<std::string>() : "";
     return text[0] == '+' ? number + numberOf(Json::parse(text.substr(1)), now) : numberOf(json, now);

@@ -32,4 +32,6 @@ private:
 // A field by its name; null when there is none of that kind.
 int64_t* numberIn(const Answers::Message&, std::string_view field);
 std::vector<item::Award>* awardIn(const Answers::Message&);
+// The bytes of a message that is written as in the data; "" for what can't be one, which is reported.
+std::string encoded(const MessageType&, const std::string& json);
 }  // namespace practice

@@ -1,0 +1,125 @@
+// The session in docs/protocol.md: a server that knows nothing but that page leads a new player into the town and sells
+// him something.
+#include <fstream>
+
+#include "app/login/start.h"
+#include "cache/ItemCache.h"
+#include "cache/account.h"
+#include "cache/player.h"
+#include "client.h"
+#include "frame/config.h"
+#include "frame/network.h"
+#include "practice/answers.h"
+#include "proto/login.h"
+
+namespace {
+struct Written {  // a line of the page
+    bool request;
+    const MessageType* type;
+    std::string bytes;
+};
+const MessageType* typeNamed(const std::string& name) {
+    for (const int id : messageIds())
+        if (const MessageType* type = MessageType::find(id); Words{".", name}.text == strchr(type->name, '.'))
+            return type;
+    ADD_FAILURE() << "there is no message " << name;
+    return nullptr;
+}
+std::vector<Written> session() {
+    std::vector<Written> lines;
+    std::ifstream page("docs/protocol.md");
+    for (std::string line; std::getline(page, line);) {
+        if (line.rfind("> MSG_", 0) && line.rfind("< MSG_", 0)) continue;
+        const size_t end = std::min(line.find(' ', 2), line.size());
+        if (const MessageType* const type = typeNamed(line.substr(2, end - 2)))
+            lines.push_back(
+                {line[0] == '>', type, practice::encoded(*type, end < line.size() ? line.substr(end) : "{}")});
+    }
+    return lines;
+}
+
+// Says what the page says once its next request has come, and gives an empty answer to all others.
+class PageServer : public GameLine {
+public:
+    std::vector<Written> rest = session();
+
+    void connect(const std::string&) override { _state = Open; }
+    void close() override { _state = Closed; }
+    State state() const override { return _state; }
+    void send(uint32_t id, std::string_view body) override {
+        if (rest.empty() || uint32_t(rest[0].type->id) != id) {
+            if (MessageType::find(int(id) + 10000)) _out += frameOf(id + 10000, "");
+            return;
+        }
+        EXPECT_EQ(textOf(*rest[0].type, body), textOf(*rest[0].type, rest[0].bytes));
+        for (rest.erase(rest.begin()); !rest.empty() && !rest[0].request; rest.erase(rest.begin()))
+            _out += frameOf(uint32_t(rest[0].type->id), rest[0].bytes);
+    }
+    void poll(const Take& take) override {
+        FrameReader frames;
+        frames.add(std::exchange(_out, ""));
+        uint32_t id;
+        std::string_view body;
+        while (frames.next(id, body)) take(id, body);
+    }
+
+private:
+    State _state = Closed;
+    std::string _out;
+
+    static std::string textOf(const MessageType& type, std::string_view bytes) {
+        const std::unique_ptr<void, void (*)(void*)> message(type.make(), type.free);
+        EXPECT_TRUE(decode(type, bytes, message.get()));
+        return print(type, message.get());
+    }
+};
+}  // namespace
+
+static std::string page() {
+    std::ifstream file("docs/protocol.md");
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+TEST(Protocol, TheFrameOfThePageIsWhatTheClientSends) {
+    const login::MSG_LOGIN_ENTER_GAME_REQ request{.serverid = 1};
+    std::string bytes;
+    for (const char byte : frameOf(uint32_t(typeOf(&request).id), encode(typeOf(&request), &request))) {
+        char digits[4];
+        snprintf(digits, sizeof digits, "%02X ", uint8_t(byte));
+        if (bytes.size() == 12 || bytes.size() == 25) bytes += ' ';  // the page parts length, id and body
+        bytes += digits;
+    }
+    EXPECT_NE(page().find(bytes.substr(0, bytes.size() - 1)), std::string::npos) << bytes;
+}
+TEST(Protocol, TheUpdateOfThePageIsFetched) {
+    Client client;
+    const std::string text = page(), begin = "```json\n";
+    const size_t from = text.find(begin) + begin.size();
+    g_versionData = strToTable(text.substr(from, text.find("```", from) - from));
+    client.open("UIUpdate").tap("Button_Sure").advance(1);
+    EXPECT_EQ(client.sent(), "GET https://HOST/1.0.1.txt");
+    g_versionData = {};
+}
+
+TEST(Protocol, TheSessionOfThePageLeadsIntoTheTownAndToAPurchase) {
+    Client client;
+    MyApp app;
+    PageServer& server = *new PageServer;
+    ASSERT_FALSE(server.rest.empty());
+    useServer("http://127.0.0.1");
+    NetWorkManager::sharedInstance().start(std::unique_ptr<GameLine>(&server));
+    enterGame();
+    client.advance(.2).tap("Button_Sure").tap("Button_login_show");
+    client.type("TextField_1", "lantern").type("TextField_2", "secret").tap("Button_login").advance(.2);
+    client.tap("Button_enter_game").advance(.2);
+    ASSERT_TRUE(client.isOpen("UITheFirst"));
+    g_manager->find("UITheFirst")->closeUI();
+    client.advance(1).type("TextField_name", "提灯人").tap("Button_role").advance(.5);
+    ASSERT_TRUE(client.isOpen("UICity") && client.isOpen("UIMainHome"));
+    EXPECT_EQ(client.text("Text_name"), "提灯人");
+
+    client.open("UIArenaBuy", {{"buyid", 1007}}).tap("Button_buy").advance(.2);
+    EXPECT_TRUE(client.isOpen("UIReward"));
+    EXPECT_EQ(g_player.diamond, 950);
+    EXPECT_EQ(ItemCache->getItemCount(1007), 1);
+    EXPECT_TRUE(server.rest.empty()) << server.rest[0].type->name << " was not asked for";
+}
