@@ -76,7 +76,8 @@ Client::Client(const char* edition) {
     sound = std::make_unique<Loudspeaker>();
     seedRandom(1);
     PushManager::player = PushManager::entertimes = 0;
-    g_network_reconnet = g_can_not_to_re_connect = g_auto_enter_not_request_actlist = g_thrownOut = false;
+    wayIn.begin(Way::Login);
+    g_thrownOut = false;
     g_offline_time = 0;
     GameUserDefault::init();
     startClock(1700000000);

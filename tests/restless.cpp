@@ -83,7 +83,8 @@ void RestlessPlayer::pass(double seconds) {
 // --- the line --------------------------------------------------------------------------------------------------------
 void RestlessPlayer::enter() {
     note("logs in anew");
-    g_manager->quit = g_can_not_to_re_connect = g_network_reconnet = g_auto_enter_not_request_actlist = false;
+    g_manager->quit = false;
+    wayIn.begin(Way::Login);
     NetWorkManager::sharedInstance().connected = nullptr;
     g_removeLoadingImg();
     _client.logInAnew();
@@ -215,9 +216,8 @@ void RestlessPlayer::act() {
 void RestlessPlayer::tapAndBeRefused(const Target& target) {
     pass(1.5);  // what was asked before is answered, and its reward shown
     const bool rewarded = g_manager->find("UIReward") || g_manager->find("UIRewardNew");
-    const bool onTheWay = g_network_reconnet || g_auto_enter_not_request_actlist;
     _client.toasts();
-    _refusing = !onTheWay, _refused.clear();
+    _refusing = !wayIn.leadsBack(), _refused.clear();
     tap(target.at);
     _refusing = false;
     if (_refused.empty()) return;
@@ -268,7 +268,7 @@ void RestlessPlayer::goHome() {
 }
 void RestlessPlayer::compareWithServer() {
     pass(1.2);
-    if (!NetWorkManager::sharedInstance().isConnected() || g_auto_enter_not_request_actlist) return;
+    if (!NetWorkManager::sharedInstance().isConnected() || wayIn.leadsBack()) return;
     const practice::Role& role = *_client.world().role("lantern", 1);
     const auto compare = [&](const std::string& what, int64_t here, int64_t there) {
         if (here == there) return;

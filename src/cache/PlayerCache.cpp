@@ -16,7 +16,7 @@
 Player g_player;
 Module<PlayerState> PlayerCache;
 int64_t g_serverid = 0, g_actors_jump_learn = 0, g_gm_playerlv = 0;
-bool g_team_can_ready = false, g_auto_enter_not_request_actlist = false;
+bool g_team_can_ready = false;
 
 lineup::Lineup PlayerState::getEmptyLine(int64_t type) {
     lineup::Lineup line;

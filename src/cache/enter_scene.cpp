@@ -210,7 +210,7 @@ void fetchAll(When now) {
 }  // namespace
 
 void PlayerState::enterScene(const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) {
-    const bool again = g_auto_enter_not_request_actlist && complete;
+    const bool again = wayIn.leadsBack() && complete;
     g_team_can_ready = true;
     initPlayerBaseData(answer.player);
     g_player.servername = answer.servername;
@@ -229,7 +229,7 @@ void PlayerState::enterScene(const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) 
         GuildCache->lastid = answer.player.factionid;  // a change while the line was lost is told next
     fetchAll(again ? Back : First);
     g_offline_time = 0;
-    g_auto_enter_not_request_actlist = false;
+    wayIn.begin(Way::Playing);
     if (UIBase* title = g_manager->find("UIMainHomeTitle")) title->drawUI();
     if (hasSupreme()) {  // the rank match begins afresh
         GameUserDefault::setString(Words{"is_fight_", g_player.id}.text, "false");

@@ -29,10 +29,9 @@ struct Player : player::Player {
 extern Player g_player;
 
 extern int64_t g_serverid;
-extern int64_t g_actors_jump_learn;            // 1: another role of the account is far enough to skip the tutorial
-extern bool g_team_can_ready;                  // until the team league's main screen has opened in this login
-extern bool g_auto_enter_not_request_actlist;  // the next entry into the scene follows a lost line
-extern int64_t g_gm_playerlv;                  // 0 unless the developer panel has changed the level
+extern int64_t g_actors_jump_learn;  // 1: another role of the account is far enough to skip the tutorial
+extern bool g_team_can_ready;        // until the team league's main screen has opened in this login
+extern int64_t g_gm_playerlv;        // 0 unless the developer panel has changed the level
 
 bool holds(const lineup::Lineup&, int64_t heroid);  // in one of its slots, or as its reinforcement
 int64_t countSvrOpenday(int64_t openTime, int64_t now);

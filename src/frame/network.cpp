@@ -4,6 +4,7 @@
 #include <iterator>
 #include <utility>
 
+#include "frame/config.h"
 #include "frame/listener.h"
 #include "frame/time.h"
 #include "frame/ui_base.h"
@@ -14,7 +15,15 @@
 #include "proto/player.h"
 
 int64_t g_offline_time = 0;
-bool g_network_reconnet = false, g_can_not_to_re_connect = false;
+
+WayIn wayIn;
+void WayIn::begin(Way next) {
+    static constexpr const char* NAMES[] = {"Login", "Account", "Server", "Version", "Scene", "Playing", "Over"};
+    if (at == Way::Over && next != Way::Login) return;
+    const bool back = leadsBack();
+    at = next, steps++;
+    if (back || leadsBack()) logLine({"way: ", NAMES[int(at)], ", after a loss"});
+}
 
 static constexpr const char *QUESTION = "10086", *PICTURE = "LoadingImg";
 
@@ -109,9 +118,9 @@ void NetWorkManager::stands() {
     phase = Standing, _running = false;
     _since = g_manager->stage->now();
     g_closeMoreDlgWithName("UISureAgain", QUESTION);
-    g_network_reconnet = std::exchange(_lost, false);
-    const Fn& then = g_network_reconnet ? reconnected : connected;  // `reconnected` removes the loading picture
-    if (!g_network_reconnet || !then) g_removeLoadingImg();
+    const bool back = std::exchange(_lost, false);
+    const Fn& then = back ? reconnected : connected;  // `reconnected` removes the loading picture
+    if (!back || !then) g_removeLoadingImg();
     if (then) then();
 }
 void NetWorkManager::failed() {
@@ -119,7 +128,7 @@ void NetWorkManager::failed() {
     const double now = g_manager->stage->now();
     _running = false;
     if (phase == Standing) {
-        if (g_can_not_to_re_connect) return disconnect();
+        if (wayIn.at == Way::Over) return disconnect();
         for (const auto& [answer, asked] : _awaited) _lostAnswers.insert(answer);
         _awaited.clear();
         Submitted::lineLost();

@@ -7,9 +7,29 @@
 #include "platform/words.h"
 #include "proto/message.h"
 
+// The way into the game. The player walks it once, from the login screen; after a lost line the client does, and finds
+// the screens that were open.
+enum class Way : uint8_t {
+    Login,    // the player's own, until he is in the game
+    Account,  // back after a loss: the account is logged in,
+    Server,   // its server is entered,
+    Version,  // the client may be outdated by now,
+    Scene,    // and the player comes in
+    Playing,
+    Over,  // thrown out, or restarting: a lost line stays lost, until the login screen opens
+};
+struct WayIn {
+    Way at = Way::Login;
+    int64_t steps = 0;  // what is answered late compares them
+
+    void begin(Way);
+    bool leadsBack() const { return at >= Way::Account && at <= Way::Scene; }  // after a loss
+};
+extern WayIn wayIn;
+
 // The connection to the game server. A line that gets lost is opened again: at once, then after 1, 2, 4 and 8 seconds
 // under the loading picture, then when the player agrees; he is asked sooner where attempts take long. Not after
-// `disconnect`, nor while g_can_not_to_re_connect. A line on which the server leaves the way into the game unanswered
+// `disconnect`, nor once the way in is Over. A line on which the server leaves the way into the game unanswered
 // counts as lost. No request is ever sent again by itself: the screen that missed an answer decides what to send.
 class NetWorkManager {
 public:
@@ -24,7 +44,7 @@ public:
     void poll();                                            // once a frame: what came is delivered
 
     Fn connected;    // called after `connect`: the login goes on with the account
-    Fn reconnected;  // called after a loss, to log the player in again, with g_network_reconnet set
+    Fn reconnected;  // called after a loss, to log the player in again
     // Ids of answers that never came because the line was lost, and have not come since. Asking empties the list.
     std::set<int> takeLostAnswers() { return std::exchange(_lostAnswers, {}); }
 
@@ -48,9 +68,7 @@ private:
     bool leavesUsWaiting(double patience) const;  // a login answer is more than `patience` seconds late
 };
 
-extern int64_t g_offline_time;        // when the connection was lost, 0 once the client is back in the scene
-extern bool g_network_reconnet;       // the client is logging in again after a loss
-extern bool g_can_not_to_re_connect;  // kicked off, or restarting: no reconnect
+extern int64_t g_offline_time;  // when the connection was lost, 0 once the client is back in the scene
 
 void g_createLoadingImg();  // covers everything while the connection is made
 void g_removeLoadingImg();

@@ -140,7 +140,7 @@ protected:
     void expectTheCity() {
         for (int i = 0, held = 0; i < 120 && held < 2; i++) {
             step();
-            held = inCity() && !g_auto_enter_not_request_actlist ? held + 1 : 0;
+            held = inCity() && wayIn.at == Way::Playing ? held + 1 : 0;
         }
         ASSERT_TRUE(inCity()) << where();
         EXPECT_FALSE(client.isOpen("UILoginMain") || client.isOpen("UIRole"));

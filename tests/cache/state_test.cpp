@@ -91,14 +91,15 @@ TEST(State, AsksForEverythingThatThePlayerMayHave) {
     for (const auto& [what, lv, guild, time, again, requests] : cases) {
         SCOPED_TRACE(what);
         Client client;
-        PlayerCache->complete = g_auto_enter_not_request_actlist = again;
+        PlayerCache->complete = again;
+        wayIn.begin(again ? Way::Scene : Way::Login);
         client.answer(entering(lv, time, guild));
         const auto sent = names(client.sent());
         for (const auto& [name, count] : requests) EXPECT_EQ(has(sent, name), count) << name;
         const auto place = [&](const char* name) { return std::find(sent.begin(), sent.end(), name) - sent.begin(); };
         EXPECT_LT(place("MSG_HERO_BAG_REQ"), place("MSG_LINEUP_LIST_REQ"));
         EXPECT_LT(place("MSG_RANKING_BOX_REQ"), place("MSG_ITEM_BAG_REQ")) << "the bag ends the states";
-        EXPECT_FALSE(g_auto_enter_not_request_actlist);
+        EXPECT_EQ(wayIn.at, Way::Playing);
     }
 }
 

@@ -63,7 +63,6 @@ TEST_F(Network, ALostLineIsOpenedAgainAndThePlayerAskedAtLast) {
     frames(0.5);
     EXPECT_TRUE(net.isConnected());
     EXPECT_EQ(connected * 10 + reconnected, 11);
-    EXPECT_TRUE(g_network_reconnet);
     EXPECT_FALSE(client.isOpen("UISureAgain"));
 }
 TEST_F(Network, NothingReconnectsWhoWasKickedOffOrLeft) {

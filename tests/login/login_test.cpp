@@ -261,7 +261,6 @@ TEST(Login, ComesBackToTheSameServerAsTheSamePlayer) {
         if (one.platform != Platform::Desktop) g_sdkUserId = "u7", g_sdkTokenId = "t7", g_sdkChannelId = "5";
         client.answer(someServers());
         LoginCache->last_server = 2;  // as the player has chosen
-        g_network_reconnet = true;    // and the line is back
         loginAutoEnter();
         EXPECT_EQ(client.sent(), "MSG_LOGIN_AUTOENTER_GAME_REQ " + std::string(one.request) + " relogin: 1");
         login::MSG_LOGIN_AUTOENTER_GAME_RESP answer;

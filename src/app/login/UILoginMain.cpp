@@ -26,7 +26,7 @@ static bool isJov() { return FAXINGNAME == "jov" || FAXINGNAME == "jov2"; }
 static std::string local(int64_t id) { return std::string(g_tab<TAB_local>(id)->s_Describe_cn); }
 
 void UILoginMain::onInit() {
-    g_can_not_to_re_connect = g_network_reconnet = g_auto_enter_not_request_actlist = false;
+    wayIn.begin(Way::Login);
     g_outGuild = false, g_actors_jump_learn = g_main_task_id = 0;
     g_sdk_phoneType = "windows", g_sdk_phoneversion = "";  // until a phone tells its own
     for (const char* before : {"UILoadResouse", "UIUpdate"}) g_closeDlgWithName(before);

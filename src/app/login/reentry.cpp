@@ -13,17 +13,15 @@
 #include "tables/text.h"
 
 bool g_thrownOut = false;
-static int64_t journey = 0;  // the line can be lost again on the way back
 
 void loginAutoEnter() {
-    journey++;
     UILoginMain* const login = g_manager->find<UILoginMain>("UILoginMain");
     if (login && !g_manager->find("UIRole") && !g_manager->find("UILoading")) {
-        g_network_reconnet = false;
+        wayIn.begin(Way::Login);
         g_removeLoadingImg();
         return login->logInAgain();
     }
-    g_auto_enter_not_request_actlist = true;
+    wayIn.begin(Way::Account);
     const bool phone = platform != Platform::Desktop;
     login::MSG_LOGIN_AUTOENTER_GAME_REQ request;
     request.account = phone ? g_sdkUserId : g_account, request.passwd = phone ? g_sdkUserId : g_passwd;
@@ -38,11 +36,15 @@ void loginAutoEnter() {
 namespace {
 constexpr int64_t ERR_LOGGED_IN_ELSEWHERE = 1007;
 
-void enterScene() { send(player::MSG_PLAYER_ENTER_SECEN_REQ{.channel = g_wholeNumber(g_sdkChannelId).value_or(0)}); }
+void enterScene() {
+    wayIn.begin(Way::Scene);
+    send(player::MSG_PLAYER_ENTER_SECEN_REQ{.channel = g_wholeNumber(g_sdkChannelId).value_or(0)});
+}
 // A new version may have come out meanwhile. A client that needs it restarts.
 void checkVersion() {
-    g_offlineGetUpdateResHttpInfo([mine = journey](bool outdated) {
-        if (mine != journey || !g_auto_enter_not_request_actlist) return;  // another one has begun, or none goes on
+    wayIn.begin(Way::Version);
+    g_offlineGetUpdateResHttpInfo([step = wayIn.steps](bool outdated) {
+        if (step != wayIn.steps) return;  // the line can be lost again on the way back
         if (!outdated || g_is_ios_check) return enterScene();
         const auto restart = [] {
             AudioUtils::stopMusic();
@@ -53,20 +55,19 @@ void checkVersion() {
 }
 void serverChosen(int64_t returncode) {
     if (returncode == 0) {
-        g_network_reconnet = false;
-        if (g_can_not_to_re_connect) return;
         g_removeLoadingImg();
         checkVersion();
     } else if (returncode == ERR_PLAYER_NO_EXIST && !g_manager->find("UIMainHome") && !g_manager->find("UILoading")) {
         // Still about to create one.
-        g_network_reconnet = g_auto_enter_not_request_actlist = false;
+        wayIn.begin(Way::Login);
         g_removeLoadingImg();
     } else {
         g_manager->backLogin();
     }
 }
 void kickedOff() {
-    g_can_not_to_re_connect = g_thrownOut = true;
+    wayIn.begin(Way::Over);
+    g_thrownOut = true;
     g_passwd.clear(), g_sdkValidated = false;
     g_manager->after(.4, [] {
         restartClient();
@@ -89,16 +90,16 @@ struct ReentryState : Listener {
             if (notice.returncode == ERR_LOGGED_IN_ELSEWHERE) kickedOff();
         });
         onAny([](const login::MSG_LOGIN_AUTOENTER_GAME_RESP& answer) {
-            if (!g_network_reconnet) return;
+            if (wayIn.at != Way::Account) return;
             if (answer.returncode) return g_manager->backLogin();
+            wayIn.begin(Way::Server);
             send(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = orEmpty(LoginCache->getLastServer()).id});
         });
         onAny([](const login::MSG_LOGIN_ENTER_GAME_RESP& answer) {
-            if (g_network_reconnet) serverChosen(answer.returncode);
+            if (wayIn.at == Way::Server) serverChosen(answer.returncode);
         });
         onAny([](const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) {
-            const bool onTheWay =
-                g_auto_enter_not_request_actlist || g_manager->find("UILoading") || g_manager->find("UIRole");
+            const bool onTheWay = wayIn.leadsBack() || g_manager->find("UILoading") || g_manager->find("UIRole");
             if (answer.returncode && onTheWay) g_manager->backLogin();
         });
         onAny([](const item::MSG_ITEM_BAG_RESP&) { g_manager->after(0, stateIsHere); });

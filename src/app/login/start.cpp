@@ -132,7 +132,7 @@ static void endLogo() {
     if (Logo* logo = g_manager->find<Logo>("Logo")) logo->playAcitonHealthyEnd();
 }
 void restartClient() {
-    g_can_not_to_re_connect = true, g_network_reconnet = false;
+    wayIn.begin(Way::Over);
     NetWorkManager::sharedInstance().disconnect();
     g_removeLoadingImg();
     g_manager->cleanAll();

@@ -32,7 +32,7 @@ int64_t logins = 0;    // what belongs to an earlier one is dropped
 bool covered = false;  // by the loading picture, between two validations
 
 void uncover() {
-    if (std::exchange(covered, false) && !g_network_reconnet) g_removeLoadingImg();
+    if (std::exchange(covered, false) && !wayIn.leadsBack()) g_removeLoadingImg();
 }
 void dropLogin() {
     logins++;
@@ -93,7 +93,7 @@ void validateForUserId(int attempt) {
             if (const std::string userId = commaField(answer, 1); !userId.empty()) g_sdkUserId = userId;
             return goOn();
         }
-        if (g_network_reconnet || attempt == MOST_VALIDATIONS) return refuse();
+        if (wayIn.leadsBack() || attempt == MOST_VALIDATIONS) return refuse();
         covered = true;
         g_createLoadingImg();
         g_manager->after(1 << (attempt - 1), [mine, attempt] {
