@@ -47,7 +47,10 @@ void TopCompetitionState::takeCount(int64_t privilege, int64_t used) {
 }
 
 void TopCompetitionState::listenToTiers() {
-    on([this](const MSG_TOPCOMPETITION_INFO_RESP& answer) { MSG_TOPCOMPETITION_INFO_RESP::operator=(answer); });
+    on([this](const MSG_TOPCOMPETITION_INFO_RESP& answer) {
+        MSG_TOPCOMPETITION_INFO_RESP::operator=(answer);
+        leftOver = leftOver && matchtime;
+    });
     on([this](const MSG_TOPCOMPETITION_GETSCOREREWARD_RESP& answer) {
         rank = answer.rank, scoremark = answer.scoremark;
     });
@@ -55,6 +58,7 @@ void TopCompetitionState::listenToTiers() {
         const bool found = answer.rival.actor.playerid && answer.rival.actor.power;
         rival = found ? answer.rival : Rival{};
         matchtime = found ? answer.matchtime : 0;
+        leftOver = false;
     });
     on([this](const MSG_TOPCOMPETITION_CHALLENGE_RESP& answer) {
         lastMatch = answer;

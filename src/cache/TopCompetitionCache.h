@@ -16,6 +16,7 @@ struct TopCompetitionState : Listener, topcompetition::MSG_TOPCOMPETITION_INFO_R
 
     int64_t count = 0, buyCount = 0, _count = 0, _buyCount = 0;  // tries left and bought today
     topcompetition::MSG_TOPCOMPETITION_CHALLENGE_RESP lastMatch;
+    bool leftOver = false;  // the pending match was found before the client started: it counts, and is not shown
 
     std::vector<topcompetition::Rival> rivallist;
     int64_t _myrank = 0, _oldrank = 0, _redpot = 0;
@@ -67,7 +68,7 @@ extern Module<TopCompetitionState> TopCompetitionCache;
 
 int64_t supremeClosingTime();  // today's last moment for challenges
 
-// What the device keeps of the player's rank match: "is_fight_", "is_reboot_", "fight_now_" and "is_uprank_".
+// What the device keeps of the player's rank match: "is_fight_", "fight_now_" and "is_uprank_".
 std::string matchFlag(const char* word);
 void setMatchFlag(const char* word, bool);
 

@@ -6,6 +6,7 @@
 #include "cache/LoginCache.h"
 #include "cache/MazeCache.h"
 #include "cache/PlayerCache.h"
+#include "cache/TopCompetitionCache.h"
 #include "cache/TowerPurgatoryCache.h"
 #include "cache/endless_run.h"
 #include "cache/phone_reports.h"
@@ -231,9 +232,9 @@ void PlayerState::enterScene(const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) 
     g_offline_time = 0;
     wayIn.begin(Way::Playing);
     if (UIBase* title = g_manager->find("UIMainHomeTitle")) title->drawUI();
-    if (hasSupreme()) {  // the rank match begins afresh
-        GameUserDefault::setString(Words{"is_fight_", g_player.id}.text, "false");
-        GameUserDefault::setString(Words{"is_reboot_", g_player.id}.text, "true");
+    if (!again && hasSupreme()) {
+        setMatchFlag("is_fight_", false);
+        TopCompetitionCache->leftOver = true;
     }
     sdk_reportInfo("enter");
 }

@@ -15,17 +15,11 @@ void startRankMatch() {
 }
 
 void startDueMatch() {
-    if (!TopCompetitionCache->matchtime)
-        setMatchFlag("is_reboot_", false);
-    else if (g_server_time >= TopCompetitionCache->matchStart())
-        startRankMatch();
+    if (TopCompetitionCache->matchtime && g_server_time >= TopCompetitionCache->matchStart()) startRankMatch();
 }
 
 void playRankMatch(const MSG_TOPCOMPETITION_CHALLENGE_RESP& answer) {
-    if (matchFlag("is_reboot_") != "false") {  // left over from before the start: it counts, and is not shown
-        setMatchFlag("is_reboot_", false);
-        return send(MSG_TOPCOMPETITION_INFO_REQ{});
-    }
+    if (std::exchange(TopCompetitionCache->leftOver, false)) return send(MSG_TOPCOMPETITION_INFO_REQ{});
     if (isSceneOpen(FIGHT_TYPE_13001)) return;
     for (const char* screen : {"UISureAgain", "UISupremeFightNow"}) g_closeDlgWithName(screen);
     const Rival rival = std::exchange(TopCompetitionCache->rival, {});

@@ -5,6 +5,7 @@
 #include "cache/TopCompetitionCache.h"
 #include "cache/player.h"
 #include "client.h"
+#include "frame/network.h"
 #include "proto/compet.h"
 #include "proto/recharge.h"
 #include "tables/fight.h"
@@ -62,6 +63,24 @@ TEST(Supreme, ASeriesIsWonAndItsRewardClaimed) {
     EXPECT_EQ(client.widget("Panel_normal")["Text_num"].text(), "5/5");
     client.tap("Button_person").advance(.5).tap("Button_season");
     EXPECT_EQ(client.text("Text_num_4"), "100%");
+}
+
+TEST(Supreme, ARankMatchIsShownAfterALostLineButNotAfterARestart) {
+    for (const bool restarts : {false, true}) {
+        SCOPED_TRACE(restarts);
+        Client client;
+        arriveOn(client, 5, "12:00").tap("Button_fight").advance(.5).tap("Button_find").advance(2).tap("Button_back");
+        ASSERT_TRUE(TopCompetitionCache->matchtime);
+        if (restarts) {
+            client.logInAnew().enterCity();
+        } else {
+            wayIn.begin(Way::Scene);
+            send(player::MSG_PLAYER_ENTER_SECEN_REQ{});
+        }
+        client.advance(1).skip(60).advance(2);
+        EXPECT_FALSE(TopCompetitionCache->matchtime) << "it is fought";
+        EXPECT_EQ(isSceneOpen(FIGHT_TYPE_13001), !restarts);
+    }
 }
 
 TEST(Supreme, RivalsAreFoundUntilTheSeasonEnds) {
