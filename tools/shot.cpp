@@ -120,7 +120,9 @@ static bool contactSheets(const std::string& file, const Setting& scene) {
 // The names under which an art pack can replace what is seen.
 static void notePictures(const Node& node, std::set<std::string>& names) {
     if (!node.visible()) return;
-    if (!node.picture().empty()) names.insert(node.picture());
+    const std::string& name = node.picture();
+    if (name.size() > 4 && name.compare(name.size() - 4, 4, ".png") == 0)
+        names.insert(name);  // others are always drawn
     for (const auto& child : node.children) notePictures(*child, names);
 }
 

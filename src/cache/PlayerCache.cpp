@@ -44,6 +44,8 @@ PlayerState::PlayerState() {
     });
     on([this](const item::MSG_ITEM_BAG_RESP&) { complete = true; });
     on([this](const player::MSG_PLAYER_UPDATE_RESP& push) {
+        if (push.player.id && !push.player.lv && g_player.lv)
+            report("MSG_PLAYER_UPDATE_RESP has no level: the record must be whole");
         if (push.player.id)
             update(push.player);
         else if (push.player.lv)

@@ -197,7 +197,7 @@ TEST(Canvas, BrokenPicturesAreReportedAndDrawnByTheirPath) {
         EXPECT_TRUE(pictureOf("broken.png"));
     }
     onReport = nullptr;
-    EXPECT_EQ(reports, std::vector<std::string>(3, "broken.png: no picture that can be read"));
+    EXPECT_EQ(reports, std::vector<std::string>(3, g_getdecode("broken.png") + ": no picture that can be read"));
 }
 
 TEST(Canvas, NothingIsTooLargeOrTooSmall) {

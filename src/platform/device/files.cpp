@@ -29,8 +29,6 @@ std::string g_getdecode(std::string_view given) {
     if (!staysInside(given)) return "";
     std::string path(given);
     if (path.compare(0, 4, "ccs/") == 0 || path.compare(0, 5, "font/") == 0) path.insert(0, "res/");
-    const bool picture = path.size() > 4 && path.compare(path.size() - 4, 4, ".png") == 0;
-    if (picture && path.find('/') == path.npos) path.insert(0, "res/frames/");
     if (path.compare(0, 8, "res/ccs/") == 0 && path.compare(path.size() - 4, 4, ".csb") == 0)
         path.replace(path.size() - 4, 4, ".xml");
     const auto stored = [](const std::string& name) {
@@ -40,7 +38,9 @@ std::string g_getdecode(std::string_view given) {
     };
     if (!folders.edition.empty() && path.compare(0, 4, "res/") == 0)
         if (std::string own = stored("res/" + folders.edition + path.substr(3)); !own.empty()) return own;
-    return stored(path);
+    const std::string file = stored(path);
+    const bool bare = path.size() > 4 && path.compare(path.size() - 4, 4, ".png") == 0 && path.find('/') == path.npos;
+    return file.empty() && bare ? g_getdecode("res/frames/" + path) : file;
 }
 
 std::string contentOf(const std::string& name) {
