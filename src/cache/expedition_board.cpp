@@ -92,7 +92,7 @@ Board::Board(const XmlFile& file) {
 
 Board Board::ofLevel(int64_t levelid) {
     const auto level = g_tab<TAB_ExpeditionLevel>(levelid);
-    return level ? Board(XmlFile(g_getdecode(Words{"res/maps/", level->Map_c, ".tmx"}.text))) : Board();
+    return level ? Board(XmlFile::stored(Words{"res/maps/", level->Map_c, ".tmx"}.text)) : Board();
 }
 
 const Block& Board::at(int64_t blockid) const {

@@ -13,7 +13,13 @@ XmlFile::XmlFile(std::string_view path) : _name(path), _text(contentOf(_name)) {
 
 XmlFile::XmlFile(std::string_view name, std::string text) : _name(name), _text(std::move(text)) { parse(); }
 
+XmlFile XmlFile::stored(std::string_view given) {
+    const std::string file = g_getdecode(given);
+    return file.empty() ? XmlFile(given, "") : XmlFile(file);
+}
+
 void XmlFile::parse() {
+    if (_text.empty()) return report({_name, " is missing or empty"});
     const pugi::xml_parse_result result = _document.load_buffer(_text.data(), _text.size());
     if (!result) {
         report({placeAt(result.offset), ": ", result.description()});

@@ -7,6 +7,7 @@
 class XmlFile {
 public:
     explicit XmlFile(std::string_view path);
+    static XmlFile stored(std::string_view given);     // by its given path, see g_getdecode
     XmlFile(std::string_view name, std::string text);  // from memory
 
     pugi::xml_node root() const { return _document.document_element(); }

@@ -5,6 +5,7 @@
 #include <fstream>
 #include <regex>
 
+#include "app/activity/games/game_page.h"
 #include "cache/ActivityCache.h"
 #include "client.h"
 #include "frame/config.h"
@@ -89,6 +90,9 @@ TEST_F(OperatorFiles, TellTheirMistakesByFileAndLine) {
          [] { ClipModel::own(ClipKind::Anim, "90001"); }, "res/sanim/sanim_90001.clip:2: no number: much\n"},
         {"res/icon/Item/item_90001.png", "no picture", [] { pictureOf("res/icon/Item/item_90001.png"); },
          "res/icon/Item/item_90001.png: no picture that can be read\n"},
+        {"res/report/1074.bin", "no battle", [] { g_playLocalReport(1074); },
+         "res/report/1074.bin: no battle that can be read\n"},
+        {"", "", [] { XmlFile::stored("res/maps/99.tmx"); }, "res/maps/99.tmx is missing or empty\n"},
         {"res/sounds/own.xml", "<Sounds>\n<Sound name='a'><Voice play='horn'>C4</Voice></Sound>\n</Sounds>",
          [] {
              Scores read;

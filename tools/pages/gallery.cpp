@@ -88,7 +88,7 @@ struct Night : Painter {
 }  // namespace
 
 PAGE(gallery) {
-    useTheme(XmlFile(g_getdecode("res/theme.xml")));  // without those of the features
+    useTheme(XmlFile::stored("res/theme.xml"));  // without those of the features
     Size size{2160, 4000};
     stage.setSize(size);
     const XmlFile file(

@@ -9,7 +9,7 @@
 namespace {
 // Lays out a TMX map whose layers are CSV and whose tiles are pictures of their own. Gives its size.
 Size layTiles(Node& map, const std::string& folder, const std::string& name) {
-    const XmlFile file(g_getdecode(folder + name));
+    const XmlFile file = XmlFile::stored(folder + name);
     const pugi::xml_node root = file.root();
     const int across = std::max(root.attribute("width").as_int(), 1), down = root.attribute("height").as_int();
     const Size tile{root.attribute("tilewidth").as_float(), root.attribute("tileheight").as_float()};

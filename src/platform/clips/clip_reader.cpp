@@ -33,7 +33,7 @@ public:
             _model->poses.push_back({pose.attribute("name").value(), conditions(pose), moves(pose)});
         readSkins(root);
         for (const pugi::xml_node more : root.children("Skins"))
-            readSkins(XmlFile(g_getdecode(more.attribute("file").value())).root());
+            readSkins(XmlFile::stored(more.attribute("file").value()).root());
         for (const pugi::xml_node anchor : root.children("Anchor"))
             _model->anchors[anchor.attribute("name").value()] = point(anchor, "x", "y", {});
         for (const pugi::xml_node clip : root.children("Clip")) readClip(clip);

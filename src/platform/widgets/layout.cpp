@@ -62,7 +62,7 @@ private:
     const XmlFile& fileOf(const std::string& name) {
         const auto known = _others.find(name);
         if (known != _others.end()) return known->second;
-        const XmlFile& file = _others.emplace(name, XmlFile(g_getdecode("res/ccs/" + name + ".csb"))).first->second;
+        const XmlFile& file = _others.emplace(name, XmlFile::stored("res/ccs/" + name + ".xml")).first->second;
         Copies(file, false);
         return file;
     }

@@ -319,7 +319,7 @@ void useTheme(const XmlFile& file) {
 }
 void reloadTheme() {
     Theme& fresh = *themes().emplace_back(std::make_unique<Theme>());
-    fresh.read(XmlFile(g_getdecode("res/theme.xml")));
+    fresh.read(XmlFile::stored("res/theme.xml"));
     for (const std::string& file : filesIn("res/theme", ".xml")) fresh.read(XmlFile(file));
     fresh.check();
 }

@@ -41,10 +41,12 @@ void openItemDetails(int64_t configid) {
 }
 
 static std::optional<battle::BattleData> localReport(int64_t id) {
-    const std::string bytes = readFile(Words{"res/report/", id, ".bin"}.text);
+    const std::string path = Words{"res/report/", id, ".bin"}.text, bytes = readFile(path);
     battle::BattleData record;
-    if (bytes.empty() || !decode(typeOf(&record), bytes, &record)) return std::nullopt;
-    return record;
+    if (bytes.empty()) return std::nullopt;
+    if (decode(typeOf(&record), bytes, &record)) return record;
+    report({g_getdecode(path), ": no battle that can be read"});
+    return std::nullopt;
 }
 void g_playLocalReport(int64_t id) {
     if (const auto record = localReport(id))
