@@ -69,6 +69,11 @@ std::string layoutOf(std::string_view screen) {
     return found != known().end() && found->second.layout ? found->second.layout : std::string(screen);
 }
 
+static ScreenKind kindOf(std::string_view screen) {
+    const auto found = known().find(screen);
+    return found == known().end() ? ScreenKind::Place : found->second.kind;
+}
+
 // --- screens -------------------------------------------------------------------------------------------------------
 UIBase::UIBase() : _args(DlgManager::_opening->args), _root(DlgManager::_opening->root) {
     for (const char* closer : {"Panel_touch", "Button_back", "Button_close", "Button_Close", "Button_cancel"})
@@ -114,6 +119,14 @@ void g_confirm(const Words& question, Fn ok, Confirm how) {
     dialog.setData(
         {{"text", question.text}, {"ok", std::move(ok)}, {"how", std::make_shared<Confirm>(std::move(how))}});
 }
+
+namespace {
+// A result that a screen has opened while it was closing because the player leaves.
+struct Postponed : UIBase {
+    Fn open;
+    void followUp(Leave) override { open(); }
+};
+}  // namespace
 
 DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_unique<Node>())) {
     root.name = "g_manager";
@@ -193,7 +206,16 @@ static void tellGuides(const char* event, std::string_view screen) {
 }
 UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args, int z, bool more,
                          SourcePlace opener) {
-    if (_closingAll || _leaving) return standIn(wanted);
+    if (_closingAll || _leaving) {
+        UIBase& nobody = standIn(wanted);
+        if (_closingAll || kindOf(wanted) != ScreenKind::Result) return nobody;
+        Opening nothing{nobody._root, {}};
+        _opening = &nothing;
+        const auto later = std::make_shared<Postponed>();
+        later->open = [=, name = std::string(wanted)] { open(name, layer, args, z, more, opener); };
+        _ended.push_back(later);
+        return nobody;
+    }
     if (UIBase* open = more ? nullptr : find(wanted)) {
         guarded([&] { open->openedAgain(layer, args, z); }, open->name());
         tellGuides("GuideCache.screenOpened", wanted);
@@ -284,7 +306,8 @@ bool DlgManager::staysOpen(const UIBase& ui, Leave how, std::string_view place) 
     return true;
 }
 void DlgManager::leave(Leave how, std::string_view place) {
-    const bool nested = std::exchange(_leaving, true);
+    const bool nested = std::exchange(_leaving, true), elsewhere = how == Leave::ForPlace || how == Leave::ForReplay;
+    auto untilReplayEnds = elsewhere ? decltype(_ended)() : std::exchange(_ended, {});
     std::set<int> emptied;  // layers on which a result has closed: what was opened from it lies there, too
     for (UIBase* ui : uiTables()) {
         const bool ofResult = ui->kind != ScreenKind::Always && ui->kind != ScreenKind::Scene &&
@@ -297,7 +320,8 @@ void DlgManager::leave(Leave how, std::string_view place) {
         ui->close();
     }
     _leaving = nested;
-    if (how == Leave::ForPlace) followUp(how);
+    if (how != Leave::ForReplay) followUp(how);
+    _ended.insert(_ended.begin(), untilReplayEnds.begin(), untilReplayEnds.end());
 }
 void DlgManager::followUp(Leave how) {
     for (const auto& result : std::exchange(_ended, {})) guarded([&] { result->followUp(how); }, "followUp");

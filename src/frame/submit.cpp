@@ -8,15 +8,32 @@
 #include "platform/schedule.h"
 #include "platform/widgets/action.h"
 #include "platform/widgets/stage.h"
+#include "proto/item.h"
 
 // Oldest first. The server answers in order, so the request of a closed screen stays here to take its own answer.
 static std::list<Submitted> waiting;
 
+// A handler without a parameter takes the request's own answer.
+static const MessageType* answerOf(const MessageType& request, const AnswerHandler& handler) {
+    return handler.type ? handler.type : MessageType::find(request.id + 10000);
+}
+// A screen that has closed since it asked can't show any more what the answer brings.
+static void showAwards(const MessageType& type, const void* answer) {
+    const auto isAward = [](const MessageType::Field& field) {
+        return std::string_view(field.name) == "award" && field.record == &typeOf((item::Award*)nullptr) &&
+               field.kind == MessageType::Records;
+    };
+    const auto* const field = std::find_if(type.fields, type.fields + type.count, isAward);
+    if (field == type.fields + type.count) return;
+    using Awards = std::vector<item::Award>;
+    const auto& awards = *reinterpret_cast<const Awards*>(static_cast<const char*>(answer) + field->offset);
+    if (!awards.empty()) g_openDlgWithName("UIReward", DlgManager::_window, std::make_shared<Awards>(awards));
+}
+
 static constexpr double PATIENCE = 15, UNNOTICED = 1;  // seconds
 
 bool Submitted::add(UIBase* screen, const MessageType& type, const void* request, AnswerHandler handler, Submit how) {
-    if (!handler.type) handler.type = MessageType::find(type.id + 10000);
-    if (!handler.type) {
+    if (!answerOf(type, handler)) {
         report({type.name, " has no answer: send it"});
         sendMessage(type, request);
         return true;
@@ -43,8 +60,9 @@ bool Submitted::exists(const UIBase* screen, const MessageType& request) {
                        [&](const Submitted& one) { return one.isFrom(screen) && one._type == &request; });
 }
 std::optional<Submitted> Submitted::take(const MessageType& answer) {
-    const auto oldest = std::find_if(waiting.begin(), waiting.end(),
-                                     [&](const Submitted& one) { return one._handler.type == &answer && !one._lost; });
+    const auto oldest = std::find_if(waiting.begin(), waiting.end(), [&](const Submitted& one) {
+        return answerOf(*one._type, one._handler) == &answer && !one._lost;
+    });
     if (oldest == waiting.end()) return {};
     Submitted taken = std::move(*oldest);
     waiting.erase(oldest);
@@ -53,9 +71,12 @@ std::optional<Submitted> Submitted::take(const MessageType& answer) {
 
 void Submitted::end(const void* answer) {
     const auto isOpen = [this] { return !_alive.expired(); };
-    const bool granted = answer && returncode(*_handler.type, answer) == 0;
+    const bool granted = answer && returncode(*answerOf(*_type, _handler), answer) == 0;
     if (granted && _how.toast) g_showTipsById(_how.toast);
-    if (_screen && !isOpen()) return;
+    if (_screen && !isOpen()) {
+        if (granted && _handler.type) showAwards(*_handler.type, answer);
+        return;
+    }
     g_manager->asking = _screen;
     guarded(
         [&] {

@@ -59,8 +59,23 @@ TEST_F(Activities, ASpecialOneIsReplacedByItsNextRunAndClosedByARefusal) {
     EXPECT_EQ(ActivityCache->record(8)->sinfo->status, 2);
 }
 
-TEST_F(Activities, ARefusedQuietClaimHidesNoLaterReward) {
+namespace {
+struct UITestPage : UIBase, ActivityPage {
+    UITestPage() { gmid = 5; }
+    void onInit() override { ActivityCache->actOpenOrRemove(name(), true); }
+    void backendUpdate() override {}
+    void updateItem(const MSG_ACTIVITY_ONREWARD_RESP&) override {}
+};
+LAYOUT(UITestPage, "")
+SCREEN(UITestPage)
+}  // namespace
+
+TEST_F(Activities, AQuietClaimIsLeftToItsPageWhileThatIsOpen) {
     const MSG_ACTIVITY_ONREWARD_RESP granted{.gmid = 5, .index = 1, .award = {{.configid = 8002, .count = 1}}};
+    ActivityCache->notShowReward(5, 1);
+    EXPECT_TRUE(client.answer(granted).isOpen("UIReward"));
+    g_closeDlgWithName("UIReward");
+    client.open("UITestPage");
     ActivityCache->notShowReward(5, 1);
     EXPECT_FALSE(client.answer(granted).isOpen("UIReward"));
     ActivityCache->notShowReward(5, 1);

@@ -91,6 +91,20 @@ TEST_F(Submitting, WhoeverWaitsSeesItAfterASecond) {
     EXPECT_FALSE(sign()) << "nobody waits";
 }
 
+TEST_F(Submitting, WhatWasWonIsShownAlsoAfterTheScreenHasClosed) {
+    const Bought won{.award = {{.configid = 1003, .count = 2}}};
+    UITestBuyer& buyer = open();
+    buyer.buy(1);
+    buyer.close();
+    client.answer(Bought{.returncode = REFUSED, .award = won.award});
+    EXPECT_FALSE(client.isOpen("UIReward"));
+    UITestBuyer& another = open();
+    another.buy(1);
+    another.close();
+    EXPECT_TRUE(client.answer(won).isOpen("UIReward"));
+    EXPECT_EQ(taken(), "") << "the handler has ended with its screen";
+}
+
 TEST_F(Submitting, EachTakesItsOwnAnswer) {
     UITestBuyer &closed = open(), &tabs = open();
     closed.buy(9, {.toast = TOAST});

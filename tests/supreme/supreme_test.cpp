@@ -215,8 +215,11 @@ TEST(Supreme, FromTheFinalsReminderOverABetToTheRedPackets) {
     closePopups();
     client.tap("Panel_redbag_effect").advance(.5);
     const int64_t diamonds = g_player.diamond;
-    for (int packet = 0; packet < 3; packet++)
-        client.tap("Image_redbag_2").advance(3).tap("Button_sure").advance(.4).drag("Image_redbag_2", -60).advance(.5);
+    client.tap("Image_redbag_2").advance(.2).tap("UISupremeRedBag/Panel_touch").advance(.4);
+    ASSERT_TRUE(client.isOpen("UIReward")) << "what the packet holds is told though it was left unopened";
+    client.tap("Button_sure").advance(.4).tap("Panel_redbag_effect").advance(.5);
+    for (int packet = 0; packet < 2; packet++)
+        client.drag("Image_redbag_2", -60).advance(.5).tap("Image_redbag_2").advance(3).tap("Button_sure").advance(.4);
     EXPECT_EQ(g_player.diamond, diamonds + 8888 + 6666 + 3333);
     EXPECT_TRUE(client.widget("Panel_redbag_effect").children.empty());
 }

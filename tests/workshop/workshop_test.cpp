@@ -148,8 +148,10 @@ TEST_F(Forge, MakesATreasureWithTheLockedAttribute) {
 
     tap({"Button_add_once", "Button_make_new"});
     EXPECT_TRUE(told(2646));
-    tap({"ListView_tre_data[0]"});
-    forge("Button_make_new");
+    tap({"ListView_tre_data[0]", "Button_make_new"});
+    EXPECT_FALSE(client.isOpen("UIReward"));
+    tap({"Button_btn_func6"});  // he leaves while the effect plays
+    EXPECT_FALSE(client.isOpen("UIEquip"));
     dismiss("UIReward");
     EXPECT_EQ(idsOf(itemsWhere([](const ItemPtr& one) { return one->configid == TREASURE; })), std::vector{washed});
     const item::Item made = orEmpty(ItemCache->getItemInfoByConfigid(NEXT).get());

@@ -60,10 +60,6 @@ class UITipsItem : public DetailPopup {
         drawDrops();
         drawSourceButton();
         if (showUse) isShard ? offerShardActions() : offerActions();
-        on([this](const item::MSG_ITEM_RESOLVE_RESP& answer) {
-            g_award(answer.award);
-            close();
-        });
     }
     void closeUI() override {  // of two, the upper one goes first
         UIBase* const upper = moreUIType.text.empty() ? g_manager->findMoreAny(name()) : nullptr;

@@ -41,7 +41,8 @@ class UITipsSell : public UIBase {
             submit(treasure::MSG_TREASURE_SELL_REQ{{id}},
                    [this](const treasure::MSG_TREASURE_SELL_RESP& answer) { finish(answer.award); });
         else if (resolves)
-            submit(item::MSG_ITEM_RESOLVE_REQ{id, count}, [this] { close(); });
+            submit(item::MSG_ITEM_RESOLVE_REQ{id, count},
+                   [this](const item::MSG_ITEM_RESOLVE_RESP& answer) { finish(answer.award); });
         else
             submit(item::MSG_ITEM_SINGLE_SELL_REQ{id, count},
                    [this, count] { finish({{.configid = GOLD, .count = count * row.SellPrice}}); });

@@ -104,6 +104,7 @@ class UIGuildRed : public UIBase {
             if (pack.rechargetype == kind->TypeId) return pack;
         return {.icon = 1, .title = std::string(kind->s_Name)};
     }
+    std::vector<item::Award> grabbed;  // while its envelope opens
     void orderEnvelopes() {
         std::vector<RedPack> all = GuildCache->redPacks;
         std::stable_sort(all.begin(), all.end(), g_sort_table_min(&RedPack::robSort));
@@ -127,12 +128,15 @@ class UIGuildRed : public UIBase {
     }
     void grab(int64_t id) {
         submit(MSG_FACTION_REDENVELOPE_ROB_REQ{id}, [this, id](const MSG_FACTION_REDENVELOPE_ROB_RESP& answer) {
-            playEffect(nodes["Panel_get_effect"], OPENING, "animation", bound([this, id, award = answer.award] {
-                           showDetail(id);
-                           g_award(award, DlgManager::_border);
-                       }));
+            grabbed = answer.award;
+            playEffect(nodes["Panel_get_effect"], OPENING, "animation", [this, id] {
+                showDetail(id);
+                showGrabbed();
+            });
         });
     }
+    void showGrabbed() { g_award(std::exchange(grabbed, {}), DlgManager::_border); }
+    void onExit() override { showGrabbed(); }
     void showDetail(int64_t id) {
         const RedPack* const envelope = GuildCache->redPack(id);
         if (!envelope) return;

@@ -18,7 +18,7 @@
 // popup is open until the player has dismissed them all, and whoever has to wait for that asks whether it is.
 class UIReward : public UIBase {
 public:
-    explicit UIReward(bool wide = false) : _wide(wide) { kind = ScreenKind::Result; }  // five in a row, for long lists
+    explicit UIReward(bool wide = false) : _wide(wide) {}  // five in a row, for long lists
 
 private:
     struct Waiting {
@@ -113,16 +113,17 @@ private:
     void openedAgain(DlgManager::Layer layer, const Value& args, int z) override {
         if (!rewardsOf(args).empty()) _waiting.push_back({layer, args, z});
     }
-    void showNext() const {
+    void onExit() override {
         for (const Waiting& next : _waiting) g_openDlgWithName(_name, next.layer, next.args, next.z);
     }
-    void onExit() override { showNext(); }
-    void followUp(Leave) override { showNext(); }
 };
 SCREEN(UIReward)
 SCREEN_AS(UIReward, "UIRewardNew", true)
 LAYOUT(UISupremeFinalGuessWin, "UIReward")  // the winnings of a bet, with `heading` above them
 SCREEN_AS(UIReward, "UISupremeFinalGuessWin", false)
+KIND(UIReward, Result)
+KIND(UIRewardNew, Result)
+KIND(UISupremeFinalGuessWin, Result)
 
 static Value sample(int count) {
     static constexpr int64_t THINGS[][2] = {{1003, 10},     {11512, 1},  {1001, 200}, {8005, 50000},

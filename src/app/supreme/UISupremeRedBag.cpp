@@ -21,7 +21,8 @@ class UISupremeRedBag : public UIBase {
     const SupremeFinals& finals = TopCompetitionCache->final;
     Tabs tabs{nodes, [this](int64_t page) { enter(page); }};
     size_t turned = 0;
-    int turning = 0;  // 1: the next packet comes to the front, -1: the one before
+    int turning = 0;                   // 1: the next packet comes to the front, -1: the one before
+    std::vector<item::Award> grabbed;  // while its packet opens
 
     void onInit() override {
         for (size_t slot = 1; slot <= SLOTS; slot++)
@@ -63,11 +64,14 @@ class UISupremeRedBag : public UIBase {
     void grab(int64_t rewardid) {
         constexpr int64_t OPENING = 52;
         if (finals.grabbed(rewardid)) return g_showTipsById(3121);
-        submit(MSG_TOPCOMPETITION_FINAL_REWARD_REQ{rewardid}, [this](
-                                                                  const MSG_TOPCOMPETITION_FINAL_REWARD_RESP& answer) {
-            playEffect(nodes["Panel_open_effect"], OPENING, "animation", [award = answer.award] { g_award(award); });
-        });
+        submit(MSG_TOPCOMPETITION_FINAL_REWARD_REQ{rewardid},
+               [this](const MSG_TOPCOMPETITION_FINAL_REWARD_RESP& answer) {
+                   grabbed = answer.award;
+                   playEffect(nodes["Panel_open_effect"], OPENING, "animation", [this] { showGrabbed(); });
+               });
     }
+    void showGrabbed() { g_award(std::exchange(grabbed, {})); }
+    void onExit() override { showGrabbed(); }
 
     void drawUI() override {
         const bool grabbing = tabs.page() == Grab;

@@ -31,7 +31,10 @@ class UIEquip : public Workshop {
         tabs.select(firstPage);
         addReddot(tabs.button(Runes), "PlayerCache.reddotEquipMelting", {.dx = -12, .dy = -8});
     }
-    void onExit() override { g_closeDlgWithName("UIWeakGuide"); }
+    void onExit() override {
+        synthesis.showMade();
+        g_closeDlgWithName("UIWeakGuide");
+    }
 
     void openPage() {
         g_checkWeakGuideOver(name());

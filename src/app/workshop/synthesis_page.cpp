@@ -127,12 +127,14 @@ void SynthesisPage::make() {
     treasure::MSG_TREASURE_SYNTHESIS_REQ request{idsOf(*_selectTre)};
     for (const auto& [id, lock] : _chooseTreAttr) request.lock.push_back(lock);
     const auto made = [this](const treasure::MSG_TREASURE_SYNTHESIS_RESP& answer) {
-        playEffect(_panel["Panel_tre_effect"], 48, "animation_1", [this, award = answer.award] {
+        _made = answer.award;
+        playEffect(_panel["Panel_tre_effect"], 48, "animation_1", [this] {
             _shop.setBusy(false);
-            g_award(award);
+            showMade();
             reset();
         });
     };
     _shop.setBusy(true);
     _shop.submit(request, made, {.undo = [this] { _shop.setBusy(false); }});
 }
+void SynthesisPage::showMade() { g_award(std::exchange(_made, {})); }

@@ -62,6 +62,7 @@ public:
     explicit SynthesisPage(Workshop&);
     void reset();
     void draw();
+    void showMade();  // if its effect still plays
 
 private:
     static constexpr int64_t SLOTS = 3;
@@ -74,6 +75,7 @@ private:
     SlotRow _slots{_panel, "Panel_tre_", SLOTS, [this](int64_t, Slot::State) { openPicker(); }};
     const std::shared_ptr<Items> _selectTre = std::make_shared<Items>();  // the picker writes into it
     std::map<int64_t, treasure::Lock> _chooseTreAttr;                     // by the id of the rolled attribute
+    std::vector<item::Award> _made;
 
     void selectionChanged();
     std::vector<Rolled> treattr() const;
