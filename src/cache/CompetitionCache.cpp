@@ -130,6 +130,12 @@ bool CompetitionState::hasTeam() const {
     return std::any_of(def_line.begin(), def_line.end(),
                        [counted](const Line& line) { return line.index < counted && hasHero(line); });
 }
+std::optional<int64_t> CompetitionState::emptyTeam() const {
+    const int64_t counted = g_tab<TAB_NationalArena>(getMyRank())->TeamNum;
+    for (const Line& line : def_line)
+        if (line.index < counted && !hasHero(line)) return line.index;
+    return std::nullopt;
+}
 
 // --- questions ---
 

@@ -52,7 +52,8 @@ struct CompetitionState : Listener {
     hero::Hero getHero(int64_t heroid, int64_t ofScore) const;
     int64_t playersIn(int64_t tier) const;
     bool hasRival() const { return !RivalInfo.lines.empty(); }
-    bool hasTeam() const;  // a hero in one of those that count at the player's tier
+    bool hasTeam() const;                      // a hero in one of those that count at the player's tier
+    std::optional<int64_t> emptyTeam() const;  // the first of those without a hero, which loses its battle
     bool isOver() const;
     Attempts attempts() const;
     std::vector<Goal> tasks() const;

@@ -164,6 +164,17 @@ TEST_F(AllHero, TheTeamsFightAsTheyStandInTheEditorAlsoWhenTheMatchBeginsByItsel
     }
 }
 
+TEST_F(AllHero, WhoFightsWithAnEmptyTeamIsAskedFirst) {
+    enter(4900);
+    tapFight().advance(.5);
+    EXPECT_EQ(client.text("Text_tips").substr(0, 9), "第三队");
+    client.tap("Button_Close").advance(1);
+    EXPECT_TRUE(isSceneOpen(FIGHT_TYPE_10002));
+    comeBack();
+    tapFight().advance(.5).tap("Button_Sure").advance(4);
+    EXPECT_TRUE(client.isOpen("UIAllHeroFightNow"));
+}
+
 TEST_F(AllHero, AMatchIsChallengedOnceAndRefusalsLeaveAWayOut) {
     enter(3350);
     client.world().answer(MSG_COMPETITION_CHALLENGE_RESP{.returncode = 1601});

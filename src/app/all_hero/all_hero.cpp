@@ -49,9 +49,19 @@ void offerChallenge(Fn bought) {
     g_confirm(g_getStrById(2433, {Attempts::CURRENCY, CompetitionCache->attempts().price()}), buy,
               {.rich = true, .layer = DlgManager::_tips});
 }
-void startMatch() {
+static void editTeams() {
+    openArenaScene({{"linein", true}});
+    g_closeDlgWithName("UIAllHeroFight");
+}
+static void findRival() {
     const auto match = [] { g_openDlgWithName("UIAllHeroFightLoading"); };
-    if (CompetitionCache->isOver()) return g_showTipsById(1841);
     if (CompetitionCache->count <= 0) return offerChallenge(match);
     match();
+}
+void startMatch() {
+    if (CompetitionCache->isOver()) return g_showTipsById(1841);
+    const auto empty = CompetitionCache->emptyTeam();
+    if (!empty) return findRival();
+    g_confirm({teamTitle(*empty), "还没有英雄，会直接输掉一场。仍要挑战吗？"}, findRival,
+              {.cancel = editTeams, .sure = "继续挑战", .close = "去布阵"});
 }
