@@ -42,8 +42,10 @@ void ChampionState::moveTo(int64_t newStage, int64_t newRound, int64_t newSectio
     round = stage ? std::max<int64_t>(newRound, 1) : 0;
 }
 
-void ChampionState::remind() {
-    if (!g_manager->find("UIArenaHigh") && !g_manager->find("UIArenaMain")) remindOfRound("UIArenaHighTips");
+void ChampionState::remind(bool acrossServers) {
+    const auto* const lobby = g_manager->find<ChampionLobby>("UIArenaMain");
+    const bool there = lobby && lobby->acrossServers() == acrossServers;
+    if (!there && !g_manager->find("UIArenaHigh")) remindOfRound("UIArenaHighTips");
 }
 
 void ChampionState::showWinnings(const std::vector<item::Award>& award) {

@@ -5,6 +5,12 @@
 #include "cache/tournament.h"
 #include "tables/table.h"
 
+// UIArenaMain, which is the lobby of one of the two tournaments.
+struct ChampionLobby {
+    virtual ~ChampionLobby() = default;
+    virtual bool acrossServers() const = 0;
+};
+
 // A champion tournament: scored selection rounds, a knock-out in groups of eight, and the finals. Each round is ready,
 // takes bets and is fought. ArenaHighCache is that of the server, ZoneChampion that of all servers.
 struct ChampionState : Listener, Standing {
@@ -35,7 +41,7 @@ protected:
     virtual List sectionSeconds() const = 0;  // of the running round
     void forgetMatches();
     void moveTo(int64_t newStage, int64_t newRound, int64_t newSection, int64_t since);
-    static void remind();
+    static void remind(bool acrossServers);  // of the round that begins, unless the player is there
     static void showWinnings(const std::vector<item::Award>&);
 
     // The messages of both families have the same fields.

@@ -90,6 +90,6 @@ void ZoneChampionState::sectionBegan(const MSG_ZONE_CHAMP_UPDATE_RESP& push) {
     section_time = scheduledSectionTime();
     if (section == arena::cs_guess) return send(MSG_ZONE_CHAMP_GUESS_INFO_REQ{});
     send(MSG_ZONE_CHAMP_STAGE_REQ{stage});
-    if (section == arena::cs_ready) remind();
+    if (section == arena::cs_ready) remind(true);
     if (section == arena::cs_battle) send(MSG_ZONE_CHAMP_RANK_REQ{});
 }

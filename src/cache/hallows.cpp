@@ -5,8 +5,6 @@
 #include "tables/attribute.h"
 #include "tables/local_data.h"
 
-static constexpr int64_t STEPS_A_LEVEL = 5;
-
 void merge(Bonuses& all, const List& pairs, double share) {
     for (const List::Pair& pair : pairs.pairs()) {
         auto known = std::find_if(all.begin(), all.end(), [&](const Bonus& one) { return one.id == pair.id; });

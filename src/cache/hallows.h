@@ -17,6 +17,7 @@ std::string bonusText(const Bonus&);  // "87.5", "3%"
 
 bool unlocksHallow(const hero::Hero&, int64_t camp);
 RowOf<TAB_HallowsLevel> levelRow(const Hallow&);
+constexpr int64_t STEPS_A_LEVEL = 5;  // of advance
 RowOf<TAB_HallowsAdv> advanceRow(const Hallow&);
 Hallow advanced(Hallow);  // by one step
 

@@ -149,9 +149,10 @@ TEST(Champion, AcrossServersThePlayerIsKnownByHisActorId) {
     EXPECT_TRUE(ZoneChampion->isMe(who));
 }
 
-TEST(Champion, AcrossServersTheReminderGivesWayToTheLobby) {
+TEST(Champion, AcrossServersTheReminderLeadsToItsOwnLobby) {
     Client client;
     client.logInVeteran().enterCity().skipTo("sat 11:59").advance(2);
+    g_openDlgWithName("UIArenaMain", DlgManager::_ui);  // that of the server's tournament
     watchUntil(client, ZoneChampionState::window().start + 2);
     client.tap("Button_go").advance(.5).tap("Button_challenge").advance(.5);
     EXPECT_EQ(client.text("Text_bout"), "选拔赛第1轮");

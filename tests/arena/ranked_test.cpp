@@ -36,6 +36,18 @@ TEST(Arena, ARivalIsLookedAtChallengedAndWatched) {
               std::to_string(std::abs(ArenaCache->otherScore - rival.score)));
 }
 
+TEST(Arena, WhoWantsToWatchIsNotMadeToSkip) {
+    Client client;
+    client.logInVeteran().role().player.rank_atk_count = 20;
+    client.logInAnew().enterCity();
+    for (const bool skips : {true, false, true}) {
+        client.open("UIArena").advance(.3);
+        EXPECT_EQ(client.widget("CheckBox_jump").checked(), skips);
+        client.tap("CheckBox_jump");
+        g_closeDlgWithName("UIArena");
+    }
+}
+
 TEST(Arena, WhoLeavesBeforeTheAnswerStillSeesTheBattle) {
     Client client;
     enterArena(client);

@@ -26,7 +26,8 @@ class UIArena : public UIBase {
     enum Page { Rivals = 1, Ranks, DailyRewards, SeasonRewards };
     static constexpr int64_t ATTACKS_TO_SKIP = 20, DEFENCE_LINEUP = 6;
 
-    const std::string skipKey = Words{g_player.id, "arenajumpFight"}.text;
+    const std::string skipKey = Words{g_player.id, "arenajumpFight"}.text;  // "1" or "0" once the server has offered it
+    const std::string watchKey = Words{g_player.id, "arenawatchFight"}.text;  // "1": not even after so many attacks
     int selectPage = Rivals;
     bool isJumpFight = false;
     bool showsSeason = false;  // marlo: the page of the daily rewards shows those of the season
@@ -152,7 +153,9 @@ class UIArena : public UIBase {
     void readSkipChoice() {
         const std::string choice = skipChoice();
         if (!choice.empty()) GameUserDefault::setString(skipKey, choice);
-        isJumpFight = g_player.rank_atk_count >= ATTACKS_TO_SKIP || choice == "1";
+        isJumpFight = choice.empty()
+                          ? g_player.rank_atk_count >= ATTACKS_TO_SKIP && GameUserDefault::getString(watchKey).empty()
+                          : choice == "1";
     }
     void switchSkipping() {
         const bool chosen = !skipChoice().empty();
@@ -160,7 +163,10 @@ class UIArena : public UIBase {
             isJumpFight = !isJumpFight;
         else
             g_showTipsById(1105);
-        if (chosen) GameUserDefault::setString(skipKey, isJumpFight ? "1" : "0");
+        if (chosen)
+            GameUserDefault::setString(skipKey, isJumpFight ? "1" : "0");
+        else
+            GameUserDefault::setString(watchKey, isJumpFight ? "" : "1");
         nodes["CheckBox_jump"].setChecked(isJumpFight);
     }
 

@@ -166,8 +166,9 @@ class UIArenaHigh : public UIBase {
         nodes["Text_return"].setVisible(bool(picked));
         nodes["Panel_wait"].setVisible(waits);
         nodes["Panel_no_compete"].setVisible(vacant && !waits);
-        nodes["Text_no_compete"].setText(isCancelled() || page == Bets ? g_getStrById(2006)
-                                                                       : g_getStrById(1055, {variant.entrants}));
+        nodes["Text_no_compete"].setText(isCancelled()  ? g_getStrById(2006)
+                                         : page == Bets ? g_getStrById(1771)
+                                                        : g_getStrById(1055, {variant.entrants}));
         nodes["Panel_race"].setVisible(page == Bracket && !picked);
         nodes["Panel_rank"].setVisible(page == Ranks);
         nodes["Panel_drawer"].setVisible(page != Ranks);

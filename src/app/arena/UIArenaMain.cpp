@@ -50,7 +50,7 @@ std::string tournamentPeriod() {
 
 // The lobby of the ranked arena and of the server's champion tournament, `selectPage` 1 and 2. With `_type` it is that
 // of the tournament of all servers.
-class UIArenaMain : public UIBase {
+class UIArenaMain : public UIBase, public ChampionLobby {
     enum Page { RankedArena = 1, Tournament };
     static constexpr int64_t ARENA_RULE = 17;
 
@@ -60,6 +60,7 @@ class UIArenaMain : public UIBase {
     RankList podium{nodes};
     bool mayHaveResult = false;  // the server has just told the tournament's state
 
+    bool acrossServers() const override { return variant.cross; }
     bool showsArena() const { return !variant.cross && tabs.page() == RankedArena; }
     const Standing& standing() const { return showsArena() ? static_cast<Standing&>(*ArenaCache) : variant.state; }
 

@@ -13,6 +13,7 @@ class UIArenaHighTips : public TournamentReminder {
     void go() override {
         if (ArenaHighCache->stage || !ZoneChampion->stage) return TournamentReminder::go();
         close();  // it would cover the lobby
+        g_closeDlgWithName("UIArenaMain");
         g_openDlgWithName("UIArenaMain", DlgManager::_ui, {{"_type", ACROSS_SERVERS}});
     }
 
