@@ -231,9 +231,12 @@ TEST_F(EventGames, RewardsArePlacedAndWishedFor) {
     EXPECT_FALSE(client.shows("Panel_zongzi_2/Image_open_zongzi"));
 
     enter({1043, 2});
+    for (const int slot : {5, 6, 1}) tap({"Panel_zongzi_", slot, "/CheckBox_1"});
     client.world().answer(MSG_ACTIVITY_OPERATION_RESP{.returncode = 1601});
     tap("Panel_zongzi_1/CheckBox_1");
-    EXPECT_FALSE(client.widget("Panel_zongzi_1/CheckBox_1").checked());
+    EXPECT_TRUE(client.widget("Panel_zongzi_1/CheckBox_1").checked());
+    tap("Button_wish"), agree();
+    EXPECT_TRUE(client.widget("Button_wish").children.empty()) << "a refused wish is no reason to celebrate";
 }
 
 TEST_F(EventGames, NewYearWishesAreChosenLockedClaimedAndEndInAnOffer) {

@@ -73,3 +73,14 @@ TEST(SkinCache, AnUpdateReplacesTheSkinThatIsHeld) {
     ASSERT_EQ(SkinCache->skinList.size(), 1u);
     EXPECT_EQ(SkinCache->skinList[0].exist_time, 120);
 }
+
+TEST(SkinScreen, AQuickFingerDoesNotRaiseALevelThatIsGone) {
+    Client client;
+    SkinState::setPaysOtherwise(true);
+    g_player.diamond = 5000;
+    const auto hero = std::make_shared<hero::Hero>(hero::Hero{.configid = 11512, .skinid = 101});
+    client.answer(skin::MSG_SKIN_LIST_RESP{.skin = {{101}}}).open("UIMyHeroSkin", {{"heroData", hero}}).sent();
+    client.tap("Button_lv_up").answer(skin::MSG_SKIN_UPLV_RESP{.configid = 101});
+    client.tap("Button_lv_up").tap("Button_lv_up");
+    EXPECT_EQ(client.sent(), "MSG_SKIN_UPLV_REQ configid: 101 choose: 2\nMSG_SKIN_LIST_REQ");
+}

@@ -70,7 +70,7 @@ class UIMyHeroBag : public Roster, public GuidedList {
         }
         for (auto& other : pages)
             if (other.layout) other.layout->setVisible(&other == &pages[page()]);
-        if (marlo()) nodes["Text_title_des"].setText(g_getStrById(page() == Heroes ? 2 : page() == Book ? 67 : 68));
+        nodes["Text_title_des"].setText(g_getStrById(page() == Heroes ? 2 : page() == Book ? 67 : 68));
         nodes["Button_explain"].setVisible(page() == Heroes);
         for (const char* name : {"Button_form", "Button_fashion", "Panel_hero_num"})
             nodes[name].setVisible(page() != Hallows);

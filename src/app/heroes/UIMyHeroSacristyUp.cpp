@@ -8,9 +8,14 @@ class UIMyHeroSacristyUp : public Splash {
     const Hallow now = *_args["data"].to<Hallow>();
     const bool byLevel = _args["_type"].toInt() == 1;
 
-    Bonuses bonusesAt(int64_t level) const {
-        return byLevel ? levelBonuses({.configid = now.configid, .lv = level})
-                       : advanceBonuses({.configid = now.configid, .advlv = level});
+    Bonuses bonuses() const {
+        return byLevel ? levelBonuses({.configid = now.configid, .lv = now.lv})
+                       : advanceBonuses({.configid = now.configid, .advlv = now.advlv});
+    }
+    Bonuses bonusesBefore() const {  // an advance: before its last step, as the page has shown them until now
+        return byLevel
+                   ? levelBonuses({.configid = now.configid, .lv = now.lv - 1})
+                   : advanceBonuses({.configid = now.configid, .advlv = now.advlv - 1, .starlv = STEPS_A_LEVEL - 1});
     }
     void onInit() override {
         const auto rule = g_tab<TAB_HallowsRule>(now.configid);
@@ -21,7 +26,7 @@ class UIMyHeroSacristyUp : public Splash {
         nodes["Text_lv_now"].setText(g_getStrById(words, {level - 1}));
         nodes["Text_lv_next"].setText(g_getStrById(words, {level}));
         nodes["Text_explain"].setText(g_getStrById(2060));
-        drawBonuses(nodes["ListView_att"], withThoseOf(bonusesAt(level - 1), bonusesAt(level)), bonusesAt(level));
+        drawBonuses(nodes["ListView_att"], withThoseOf(bonusesBefore(), bonuses()), bonuses());
         celebrate("Panel_effect", byLevel ? 9 : 11);
     }
 };

@@ -30,8 +30,8 @@ class UIMyHeroSkin : public UIBase {
             SkinState::setPaysOtherwise(on);
             drawUI();
         });
-        on([](const skin::MSG_SKIN_CHANG_RESP&) {  // also to the showcase's request
-            send(skin::MSG_SKIN_LIST_REQ{});
+        on([this](const skin::MSG_SKIN_CHANG_RESP&) {  // also to the showcase's request
+            fetch();
             g_showTipsById(1969);
         });
         drawOn<skin::MSG_SKIN_LIST_RESP, skin::MSG_SKIN_DELETE_RESP, item::MSG_ITEM_UPDATE_RESP>();
@@ -133,18 +133,26 @@ class UIMyHeroSkin : public UIBase {
         drawPrice(nodes["Image_fragment_bg"], cost);
     }
 
-    void wear(int64_t skinid) { submit(skin::MSG_SKIN_CHANG_REQ{hero->configid, skinid}); }
+    // Until the new list is there, the page shows a level that may be gone: nothing is asked about it.
+    void fetch() { submit(skin::MSG_SKIN_LIST_REQ{}); }
+    bool isStale() const { return isAwaiting<skin::MSG_SKIN_LIST_REQ>(); }
+
+    void wear(int64_t skinid) {
+        if (!isStale()) submit(skin::MSG_SKIN_CHANG_REQ{hero->configid, skinid});
+    }
     void levelUp() {
-        submit(skin::MSG_SKIN_UPLV_REQ{skin->id, SkinState::paysOtherwise() ? 2 : 1},
-               [] { send(skin::MSG_SKIN_LIST_REQ{}); }, {.toast = 1659});
+        if (isStale()) return;
+        submit(skin::MSG_SKIN_UPLV_REQ{skin->id, SkinState::paysOtherwise() ? 2 : 1}, [this] { fetch(); },
+               {.toast = 1659});
     }
     void resolve() {
+        if (isStale()) return;
         if (timed()) return g_showTipsById(1965);
         const List back = skin->u_Resolve;  // {item, count}
         confirm(g_getStrById(1932, {g_tab<TAB_Item>(back[0])->s_Name, int64_t(back[1])}), [this, id = skin->id] {
-            submit(skin::MSG_SKIN_RESOLVE_REQ{id}, [](const skin::MSG_SKIN_RESOLVE_RESP& answer) {
+            submit(skin::MSG_SKIN_RESOLVE_REQ{id}, [this](const skin::MSG_SKIN_RESOLVE_RESP& answer) {
                 g_award(answer.award);
-                send(skin::MSG_SKIN_LIST_REQ{});
+                fetch();
             });
         });
     }

@@ -69,16 +69,16 @@ class WishBoard : public GamePage {
     void wish() {
         constexpr int64_t WISHED = 150;
         if (wished() || placeOf(0)) return g_showTipsById(2823);
-        confirm(g_getStrById(2822), [this] {
-            change(ruleOf(WISH), {}, 1);
-            playEffect(nodes["Button_wish"], WISHED);
-        });
+        confirm(g_getStrById(2822),
+                [this] { change(ruleOf(WISH), {}, 1, [this] { playEffect(nodes["Button_wish"], WISHED); }); });
     }
     // The record has the rule's new progress as soon as the server agrees.
-    void change(const Rule& rule, std::vector<int64_t> param, int64_t progress) {
-        operateThen(rule, std::move(param), [this, index = rule.index, progress](const Operated&) {
+    void change(
+        const Rule& rule, std::vector<int64_t> param, int64_t progress, const Fn& then = [] {}) {
+        operateThen(rule, std::move(param), [this, index = rule.index, progress, then](const Operated&) {
             if (Rule* changed = reader->ruleAt(index)) changed->progress = progress;
             drawUI();
+            then();
         });
     }
 };
