@@ -66,6 +66,7 @@ public:
         std::string folder = "practice";      // with data/ and http/
         std::string file;                     // where accounts and progress are kept; "" forgets them
         std::string updates = "";             // a folder with packages for the client, VERSION.zip each
+        bool enrols = false;                  // an account has a role of its name: no prologue, nothing to create
         std::function<int64_t()> clock = {};  // seconds since 1970; the device's without one
         bool veteran = false;                 // new roles have every gate behind them
         bool tutorial = true;                 // new roles begin with the strong guide

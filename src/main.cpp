@@ -160,6 +160,7 @@ struct PracticeGame {
         : world({.folder = folders.installed + "/practice",
                  .file = savedGame(options),
                  .updates = options.updates,
+                 .enrols = options.veteran,
                  .veteran = options.veteran,
                  .seed = uint64_t(time(nullptr))}),
           server(world, {.port = 0}) {

@@ -58,6 +58,14 @@ static const Handler leave([](Session& session, const login::MSG_LOGIN_BACK_REQ&
     leaveRole(session);
 });
 
+// As the client would create it.
+static void enrol(const Session& session) {
+    Session clerk(session.world);
+    clerk.account = session.account, clerk.serverid = session.serverid;
+    const player::MSG_PLAYER_CREATE_PLAYER_REQ request{
+        .name = session.account, .configid = 1, .province = 110000, .city = 110101};
+    session.world.take(clerk, uint32_t(typeOf(&request).id), encode(typeOf(&request), &request));
+}
 static const Handler enterGame([](Session& session, const login::MSG_LOGIN_ENTER_GAME_REQ& request,
                                   login::MSG_LOGIN_ENTER_GAME_RESP& answer) {
     leaveRole(session);
@@ -70,6 +78,10 @@ static const Handler enterGame([](Session& session, const login::MSG_LOGIN_ENTER
         if (answer.returncode) return;
         session.serverid = server.id;
         session.role = session.world.role(session.account, server.id);
+        if (!session.role && session.world.options.enrols) {
+            enrol(session);
+            session.role = session.world.role(session.account, server.id);
+        }
         if (!session.role) answer.returncode = ERR_PLAYER_NO_EXIST;
     }
 });

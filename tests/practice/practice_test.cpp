@@ -302,4 +302,22 @@ TEST_F(Practice, ASecondEntryOrHandlerOfOneRequestIsReported) {
                              "tests/practice/practice_test.cpp:", "a second Handler login.MSG_LOGIN_ENTER_GAME_REQ"})
         EXPECT_NE(told.find(part), told.npos) << told;
 }
+
+TEST_F(Practice, WhoIsEnrolledBeginsInTheTown) {
+    practice::World world({.enrols = true, .veteran = true});
+    Caller caller(world.line());
+    ASSERT_TRUE(caller.connect(""));
+    for (const char* account : {"lantern", "kite"}) {
+        caller.ask<login::MSG_LOGIN_CREATE_ACCOUNT_RESP>(
+            login::MSG_LOGIN_CREATE_ACCOUNT_REQ{.account = account, .passwd = "secret"});
+        for (int time = 0; time < 2; time++) {  // the second time he comes back to the same role
+            EXPECT_EQ(caller.logIn(account).account.actors.size(), size_t(time));
+            EXPECT_EQ(caller.ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{1}).returncode, 0);
+            const player::Player player = caller.scene();
+            EXPECT_EQ(player.name, account);
+            EXPECT_EQ(player.lv, 150);
+        }
+    }
+    caller.line.reset();
+}
 }  // namespace
