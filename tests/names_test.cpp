@@ -40,6 +40,17 @@ Problems unansweredQuestions(const std::vector<SourceFile>& files) {
     return problems;
 }
 
+// Names are for those who may not include a module: the layers below it.
+Problems modulesAskedByName(const std::vector<SourceFile>& files) {
+    Problems problems;
+    for (const SourceFile& file : files)
+        for (const SourceFile::Literal& literal : file.literals)
+            if (isQuestion(file, literal) && literal.text.find("Cache.") != literal.text.npos &&
+                file.path.substr(0, 10) != "src/frame/")
+                problems.push_back(Words{file.place(literal.at), ": ", literal.text, " can be called"}.text);
+    return problems;
+}
+
 Problems unknownScreens(const std::vector<SourceFile>& files) {
     std::set<std::string, std::less<>> layouts;
     for (const auto& entry : std::filesystem::recursive_directory_iterator("res/ccs"))
@@ -176,6 +187,7 @@ std::string lines(const Problems& problems) {
 }  // namespace
 
 TEST(Names, EveryQuestionIsAnswered) { EXPECT_NONE(unansweredQuestions(sourcesIn("src"))); }
+TEST(Names, ModulesAreCalledWhereTheLayersAllowIt) { EXPECT_NONE(modulesAskedByName(sourcesIn("src"))); }
 TEST(Names, EveryScreenThatIsNamedExists) { EXPECT_NONE(unknownScreens(sourcesIn("src"))); }
 TEST(Names, NothingIsRegisteredTwice) { EXPECT_NONE(registeredTwice()); }
 TEST(Names, FoldersIncludeOnlyTheLayersBelowThem) { EXPECT_NONE(includesAgainstTheLayers(sourcesIn("src"))); }
@@ -189,10 +201,11 @@ TEST(Names, NoScreenIsKeptByItsAddress) { EXPECT_NONE(keptScreens(sourcesIn("src
 TEST(Names, MistakesInASourceAreNamedWithTheirLines) {
     std::vector<SourceFile> files = {{"src/cache/Wrong.cpp", R"(#include "kit/icon.h"
         // ask("InAComment.only") and '"' hide nothing
-        ask("MailCache.reddotNewMail"), tell("MailCache.redotNewMail");
+        ask("GuideCache.screenOpened"), tell("GuideCache.screenOpen");
         UIBase* kept = &g_openDlgWithName("UIMial");)"}};
     files[0].findLiterals();
-    EXPECT_EQ(lines(unansweredQuestions(files)), "src/cache/Wrong.cpp:3: MailCache.redotNewMail has no ANSWER\n");
+    EXPECT_EQ(lines(unansweredQuestions(files)), "src/cache/Wrong.cpp:3: GuideCache.screenOpen has no ANSWER\n");
+    EXPECT_EQ(modulesAskedByName(files).size(), 2u);
     EXPECT_EQ(lines(unknownScreens(files)).find("src/cache/Wrong.cpp:4: no screen or layout is called UIMial"), 0u);
     EXPECT_EQ(lines(includesAgainstTheLayers(files)), "src/cache/Wrong.cpp:1: may not include kit/icon.h\n");
     EXPECT_EQ(lines(keptScreens(files)).find("src/cache/Wrong.cpp:4: "), 0u);

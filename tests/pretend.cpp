@@ -4,7 +4,6 @@
 
 #include <algorithm>
 
-#include "frame/replaced_answers.h"
 #include "frame/state.h"
 
 // The same arguments, of which none was read yet.
@@ -34,7 +33,7 @@ private:
 
 namespace {
 struct EndOfPretending : testing::EmptyTestEventListener {
-    void OnTestEnd(const testing::TestInfo&) override { DlgManager::replaced.clear(), replacedAnswers.clear(); }
+    void OnTestEnd(const testing::TestInfo&) override { DlgManager::replaced.clear(); }
 };
 [[maybe_unused]] const bool listening =
     (testing::UnitTest::GetInstance()->listeners().Append(new EndOfPretending), true);
@@ -58,9 +57,4 @@ Pretended::~Pretended() {
     DlgManager::replaced.erase(_screen);
     if (!g_manager) return;  // the client has ended before
     for (const Value& args : _openings) openReal(_screen, args);
-}
-
-void pretendAnswer(const std::string& question, std::function<Value(const Value&)> answer) {
-    EXPECT_TRUE(isAnswered(question)) << question << " has no ANSWER";
-    replacedAnswers[question] = std::move(answer);
 }

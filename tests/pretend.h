@@ -19,6 +19,3 @@ private:
     std::vector<Value> _openings;                                                  // the arguments, unread
     const std::shared_ptr<Pretended*> _self = std::make_shared<Pretended*>(this);  // its screens may outlive it
 };
-
-// Until the test ends `ask` and `tell` of this name come here.
-void pretendAnswer(const std::string& question, std::function<Value(const Value& arguments)>);

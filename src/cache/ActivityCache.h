@@ -92,10 +92,10 @@ struct ActivityState : Listener {
     bool reddotEachActRewards(const RedDot&) const;
     bool reddotEachGmdata(const ActivityRecord&, const RedDot& = {}) const;
     bool reddotSgmdata(const ActivityRecord&) const;
-    bool reddotClassify(const RedDot&) const;       // {gmid, subid, classify}
-    bool reddotSubidParty(const RedDot&) const;     // {gmid, subid}
-    bool reddotLuckyStage(const Value& box) const;  // {luckytype, index, score}
-    bool reddotLuckyTabs(const Value& kind) const;
+    bool reddotClassify(const RedDot&) const;    // {gmid, subid, classify}
+    bool reddotSubidParty(const RedDot&) const;  // {gmid, subid}
+    bool reddotLuckyStage(int64_t kind, int64_t box, int64_t score) const;
+    bool reddotLuckyTabs(int64_t kind) const;
     bool reddotLuckyHome() const;
     bool reddotFreeGold() const;
     bool vipDayReddot() const;

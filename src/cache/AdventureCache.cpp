@@ -10,7 +10,6 @@
 #include "tables/adventure.h"
 
 Module<AdventureState> AdventureCache;
-ANSWER(AdventureCache, reddotMainHome)
 
 AdventureState::AdventureState() {
     on([this](const temple::MSG_TEMPLE_OPEN_RESP& answer) { bosslist = answer.bosslist; });

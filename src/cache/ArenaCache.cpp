@@ -9,9 +9,6 @@
 using namespace arena;
 
 Module<ArenaState> ArenaCache;
-ANSWER(ArenaCache, attacked)
-static const Answer weekStart("ArenaCache.starTime", [](const Value&) -> Value { return ArenaCache->starTime; });
-static const Answer maySkip("ArenaCache.battlejump", [](const Value&) -> Value { return ArenaCache->battlejump; });
 
 ArenaState::ArenaState() {
     on([this](const MSG_ARENA_INIT_RESP& answer) { initData(answer); });

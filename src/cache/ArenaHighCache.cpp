@@ -8,7 +8,6 @@
 using namespace arena;
 
 Module<ArenaHighState> ArenaHighCache;
-static const Answer runningStage("ArenaHighCache.stage", [](const Value&) -> Value { return ArenaHighCache->stage; });
 
 static constexpr int64_t REMINDED_FROM = 8, CELEBRATES_FROM = 9;  // levels
 

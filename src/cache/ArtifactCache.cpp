@@ -9,13 +9,6 @@
 #include "tables/source.h"
 
 Module<ArtifactState> ArtifactCache;
-ANSWER(ArtifactCache, count)
-ANSWER(ArtifactCache, skinOf)
-ANSWER(ArtifactCache, setUnsaveLine)
-ANSWER(ArtifactCache, reddotArtSeal)
-ANSWER(ArtifactCache, reddotCally)
-ANSWER(ArtifactCache, reddotArtMainhome)
-ANSWER(ArtifactCache, reddotArtifactLines)
 
 template <class Row>
 static std::vector<ArtifactTask> tasksOf(int64_t Row::*column, int64_t group, const MissionState::Missions& records) {
@@ -91,10 +84,6 @@ void ArtifactState::loseSkin(int64_t skinid) {
     callyData.erase(std::remove_if(callyData.begin(), callyData.end(), lost), callyData.end());
     if (wearerOf(skinid)) send(artifact::MSG_ARTIFACT_LIST_REQ{});
 }
-void ArtifactState::setUnsaveLine(const Value& line) {
-    unsaveLine.reset();
-    if (line) unsaveLine = line.to<lineup::Lineup>()->weaponid;
-}
 
 // --- what is owned ---------------------------------------------------------------------------------------------------
 const Artifact* ArtifactState::find(int64_t configid) const {
@@ -108,7 +97,7 @@ int64_t ArtifactState::highest() const {
     return highest;
 }
 int64_t ArtifactState::reachable() const { return within(highest() + 1, 1, int64_t(g_tabSrc<TAB_Artifact>().size())); }
-int64_t ArtifactState::skinOf(const Value& configid) const { return orEmpty(find(configid.toInt())).skinid; }
+int64_t ArtifactState::skinOf(int64_t configid) const { return orEmpty(find(configid)).skinid; }
 const ArtifactSkin* ArtifactState::skinOfKind(int64_t TransType) const {
     const ArtifactSkin* newest = nullptr;
     for (const ArtifactSkin& held : callyData)
@@ -193,7 +182,7 @@ bool ArtifactState::redotLevelup() const {
 bool ArtifactState::reddotArtMainhome() const {
     return reddotArtMainlineUp() || reddotArtSeal() || reddotArtTask() || reddotCally();
 }
-bool ArtifactState::reddotArtifactLines(const Value& line_type) const {
-    const size_t type = size_t(within(line_type.toInt(), 0, int64_t(g_player.lineups.size()) - 1));
+bool ArtifactState::reddotArtifactLines(int64_t line_type) const {
+    const size_t type = size_t(within(line_type, 0, int64_t(g_player.lineups.size()) - 1));
     return unsaveLine.value_or(g_player.lineups[type].weaponid) == 0;
 }

@@ -26,14 +26,13 @@ struct ArtifactState : Listener {
     std::optional<int64_t> unsaveLine;    // the artifact of a line-up that is changed and not yet saved
 
     ArtifactState();
-    void setUnsaveLine(const Value& lineup);  // nothing: it is saved or given up
 
     const Artifact* find(int64_t configid) const;  // null while it is locked
-    int64_t count() const { return int64_t(artifact.size()); }
     bool ownsAll() const { return artifact.size() >= g_tabSrc<TAB_Artifact>().size(); }
     int64_t highest() const;    // 0 without any
     int64_t reachable() const;  // the next one to unlock, or the last of all
-    int64_t skinOf(const Value& configid) const;
+    int64_t count() const { return int64_t(artifact.size()); }
+    int64_t skinOf(int64_t configid) const;
     const ArtifactSkin* skinOfKind(int64_t TransType) const;  // the newest
     const Artifact* wearerOf(int64_t skinid) const;
 
@@ -52,7 +51,7 @@ struct ArtifactState : Listener {
     int64_t reddotItemActive() const;  // the skin that the held items would activate, or 0
     bool redotLevelup() const;
     bool reddotArtMainhome() const;
-    bool reddotArtifactLines(const Value& line_type) const;
+    bool reddotArtifactLines(int64_t line_type) const;
 
 private:
     void initData(std::vector<Artifact>);

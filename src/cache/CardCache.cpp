@@ -1,16 +1,10 @@
 #include "cache/CardCache.h"
 
-#include "frame/record_value.h"
 #include "tables/local_data.h"
 
 using namespace totem;
 
 Module<CardState> CardCache;
-static const Answer oneCard("CardCache.getCard",
-                            [](const Value& id) { return toValue(CardCache->getCard(id.toInt())); });
-static const Answer allCards("CardCache.info", [](const Value&) -> Value {
-    return std::make_shared<std::vector<TotemCard>>(CardCache->info);
-});
 
 RowOf<TAB_TotemLevel> cardLevel(const TotemCard& card, int64_t ahead) {
     static PairIndex<TAB_TotemLevel> levels(&TAB_TotemLevel::Type, &TAB_TotemLevel::Level);

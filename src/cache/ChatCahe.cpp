@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "cache/FriendCache.h"
+#include "cache/GuildCache.h"
 #include "cache/player.h"
 #include "frame/game_user_default.h"
 #include "frame/record_value.h"
@@ -12,7 +13,6 @@
 #include "tables/city.h"
 
 Module<ChatState> ChatCahe;
-ANSWER(ChatCahe, reddotUnreadAllNum)
 
 using Lines = std::vector<ChatLinePtr>;
 constexpr int64_t PAGES = 6;
@@ -209,9 +209,8 @@ int64_t ChatState::checkPrivatePush() const {
     return count;
 }
 int64_t ChatState::checkGuildPush() const {
-    return countNew(GuildChannel) +
-           ask("GuildCache.countLogSince", GameUserDefault::getInteger(guildTimeKey())).toInt() +
-           ask("GuildCache.countOpenRedPacks").toInt();
+    return countNew(GuildChannel) + GuildCache->countLogSince(GameUserDefault::getInteger(guildTimeKey())) +
+           GuildCache->countOpenRedPacks();
 }
 int64_t ChatState::checkAllPush() const {
     return checkPrivatePush() + checkSystemPush() + checkWorldPush() + checkGuildPush() + checkCrossPush();

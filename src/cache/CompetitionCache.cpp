@@ -13,7 +13,6 @@
 using namespace competition;
 
 Module<CompetitionState> CompetitionCache;
-ANSWER(CompetitionCache, getMyRank)
 
 CompetitionState::CompetitionState() {
     on([this](const MSG_COMPETITION_INFO_RESP& answer) { takeInfo(answer); });
@@ -139,7 +138,7 @@ std::optional<int64_t> CompetitionState::emptyTeam() const {
 
 // --- questions ---
 
-int64_t CompetitionState::getMyRank(const Value& ofScore) const { return tierOfScore(ofScore.toInt(score)); }
+int64_t CompetitionState::getMyRank() const { return tierOfScore(score); }
 hero::Hero CompetitionState::getHero(int64_t heroid, int64_t ofScore) const {
     const HeroPtr standard = HeroCache->getHeroInfo(heroid * PER_HERO + tierOfScore(ofScore), FIGHT_TYPE_10002);
     return standard ? *standard : hero::Hero{.id = heroid * PER_HERO, .configid = heroid};

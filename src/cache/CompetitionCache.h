@@ -47,7 +47,7 @@ struct CompetitionState : Listener {
     hero::Hero lookHeroData;
 
     CompetitionState();
-    int64_t getMyRank(const Value& ofScore = {}) const;  // the tier; without a score the player's
+    int64_t getMyRank() const;  // the tier
     // The standard build at that score. One that the tier lacks has only its config id.
     hero::Hero getHero(int64_t heroid, int64_t ofScore) const;
     int64_t playersIn(int64_t tier) const;

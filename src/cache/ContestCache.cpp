@@ -87,15 +87,3 @@ bool ContestState::setTeamPush() const {
     return isContestOpen() && info.stage == cs_ready && info.enrolled && !info.self_way;
 }
 bool ContestState::guessPush() const { return info.section == bs_guess && g_need_guess_push && info.opp_serverid; }
-
-ANSWER(ContestCache, haveReward)
-ANSWER(ContestCache, signPush)
-ANSWER(ContestCache, setTeamPush)
-ANSWER(ContestCache, achievePush)
-ANSWER(ContestCache, personPush)
-ANSWER(ContestCache, teamPush)
-ANSWER(ContestCache, guessPush)
-ANSWER(ContestCache, allPush)
-ANSWER(ContestCache, stage)
-ANSWER(ContestCache, enrolled)
-ANSWER(ContestCache, opp_serverid)

@@ -30,10 +30,6 @@ struct ContestState : Listener {
     bool guessPush() const;
     bool allPush() const { return haveReward() || signPush() || setTeamPush() || achievePush() || guessPush(); }
 
-    int64_t stage() const { return info.stage; }  // for `ask`
-    int64_t enrolled() const { return info.enrolled; }
-    int64_t opp_serverid() const { return info.opp_serverid; }
-
 private:
     void enterSection(const compet::MSG_COMPET_UPDATE_SECTION_RESP&);
 };

@@ -13,7 +13,6 @@
 using namespace expedition;
 
 Module<ExpeditionState> ExpeditionCache;
-ANSWER(ExpeditionCache, reddotChallenge)
 
 template <class Record>
 static const Record* firstWith(const std::vector<Record>& records, int64_t Record::*key, int64_t wanted) {

@@ -6,7 +6,6 @@
 #include "frame/game_user_default.h"
 
 Module<FightState> FightCache;
-ANSWER(FightCache, battleData)
 
 void RunningBattle::moveOn(std::shared_ptr<BattleTable> next) {
     table = std::move(next);

@@ -43,8 +43,7 @@ struct FightState : Listener {
     void removeBattleData(int64_t type);
     void openFightResult(int64_t type);  // now, unless its scene is open
 
-    RunningBattlePtr find(int64_t type) const;                                          // null when none runs
-    bool battleData(const Value& type) const { return find(type.toInt()) != nullptr; }  // for `ask`
+    RunningBattlePtr find(int64_t type) const;  // null when none runs
 
 private:
     std::map<int64_t, RunningBattlePtr> _battles;

@@ -6,9 +6,6 @@
 #include "tables/task.h"
 
 Module<FriendState> FriendCache;
-ANSWER(FriendCache, reddotFriendMain)
-ANSWER(FriendCache, reddotGiftNum)
-ANSWER(FriendCache, reddotApplyNum)
 
 template <class List>
 static auto* among(List& players, int64_t id) {

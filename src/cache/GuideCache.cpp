@@ -161,18 +161,16 @@ static auto endedBy(const Value& report) {
 void GuideState::g_checkLearnTaskEnd(const Value& report) { passIf(endedBy(report), true, false); }
 void GuideState::g_checkWeakGuideOver(const Value& report) { passIf(endedBy(report), false, true); }
 
-static auto awaiting(GuideStep::Ending ending, const Value& screen) {
-    return [ending, name = screen.toText()](const GuideStep& step) {
-        return step.Type == ending && step.awaitedScreen() == name;
-    };
+static auto awaiting(GuideStep::Ending ending, const std::string& name) {
+    return [ending, name](const GuideStep& step) { return step.Type == ending && step.awaitedScreen() == name; };
 }
-void GuideState::screenOpened(const Value& name) {
+void GuideState::screenOpened(const std::string& name) {
     // The store's review has a list of rewards in place of the fund, and no steps for it.
-    if (name.toText() == "UIChapterRewardBox" && weakStep(g_main_task_id).awaitedScreen() == "UIActivityFund")
+    if (name == "UIChapterRewardBox" && weakStep(g_main_task_id).awaitedScreen() == "UIActivityFund")
         return g_closeWeekGuide();
     passIf(awaiting(GuideStep::Opens, name), true, true);
 }
-void GuideState::screenClosed(const Value& name) {
+void GuideState::screenClosed(const std::string& name) {
     passIf(awaiting(GuideStep::Closes, name), true, true);
     if (_heldBack && !showsRewards()) _heldBack = false, showSoon(0);
 }
@@ -210,7 +208,9 @@ void GuideState::skipGroup() {
         g_tabSrc<TAB_Guide>([](const TAB_Guide& row) { return row.id <= g_learn_id && row.u_Reward[0].size() > 0; });
     if (!rewarded.empty()) send(player::MSG_PLAYER_GETGUIDIDREWARD_REQ{.guidid = rewarded[0]->id});
 }
-Value GuideState::g_getGuideNextId() const { return Value::list({strongStep(g_learn_id).JumpId, g_main_task_id}); }
+std::pair<int64_t, int64_t> GuideState::g_getGuideNextId() const {
+    return {strongStep(g_learn_id).JumpId, g_main_task_id};
+}
 
 // --- the older scheme ------------------------------------------------------------------------------------------------
 void GuideState::findGuideFunc(int64_t level, int64_t stage) {
@@ -236,10 +236,5 @@ ANSWER(GuideCache, g_cheackNeedWeekGuide)
 ANSWER(GuideCache, g_closeWeekGuide)
 ANSWER(GuideCache, g_checkLearnTaskEnd)
 ANSWER(GuideCache, g_checkWeakGuideOver)
-ANSWER(GuideCache, g_getGuideNextId)
 ANSWER(GuideCache, screenOpened)
 ANSWER(GuideCache, screenClosed)
-
-// For the testers' panel.
-static const Answer beginnerStep("G_BEGINNER_GUIDE_ID", [](const Value&) -> Value { return g_learn_id; });
-static const Answer reachedChapters("G_MARK_GUIDE", [](const Value&) -> Value { return GuideCache->G_MARK_GUIDE; });

@@ -23,8 +23,8 @@ struct GuideState : Listener {
     void g_closeWeekGuide();
     void g_checkLearnTaskEnd(const Value& report);  // {screen, button}
     void g_checkWeakGuideOver(const Value& report);
-    void screenOpened(const Value& name);  // by the screen manager; also for one that was open already
-    void screenClosed(const Value& name);
+    void screenOpened(const std::string& name);  // by the screen manager; also for one that was open already
+    void screenClosed(const std::string& name);
 
     void pass(const GuideStep&, double nextIn = 0);  // the player has done it
     void passUnseen(const GuideStep&);               // its screen has gone; the overlay goes with it
@@ -32,7 +32,8 @@ struct GuideState : Listener {
     void skipGroup();  // of the strong guide
     void skipChain();  // of the weak one
     bool startsByItself(int64_t task) const;
-    Value g_getGuideNextId() const;  // {strong, weak}: what a request made in a guided step carries
+    std::pair<int64_t, int64_t> g_getGuideNextId()
+        const;  // the strong and the weak step: what a request made in a guided step carries
 
     void findGuideFunc(int64_t level, int64_t stage);  // whenever the player's progress arrives
     void exitGuideDlg();                               // a popup takes the overlay's place; the step stays

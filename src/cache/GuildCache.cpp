@@ -6,7 +6,6 @@
 #include "cache/player.h"
 #include "frame/dlg_manager.h"
 #include "frame/numbers.h"
-#include "frame/record_value.h"
 #include "frame/reddot.h"
 #include "frame/texts.h"
 #include "frame/time.h"
@@ -16,13 +15,6 @@ using namespace faction;
 
 Module<GuildState> GuildCache;
 bool g_outGuild = false, g_is_enter_guild = false;
-ANSWER(GuildCache, addRequestId)
-ANSWER(GuildCache, countLogSince)
-ANSWER(GuildCache, countOpenRedPacks)
-ANSWER(GuildCache, curLevel)
-ANSWER(GuildCache, myGuildName)
-ANSWER(GuildCache, redPackData)
-ANSWER(GuildCache, skill)
 
 // The record of a list whose `key` is `id`, or null.
 template <class Records, class Key>
@@ -84,11 +76,11 @@ void GuildState::updateMyData(const Faction& record) {
     myGuildData.buyLevel = record.buy_level;
 }
 bool GuildState::hasApplied(int64_t guild) const { return std::count(myRequestId.begin(), myRequestId.end(), guild); }
-void GuildState::addRequestId(const Value& guild) {
-    if (!hasApplied(guild.toInt())) myRequestId.push_back(guild.toInt());
+void GuildState::addRequestId(int64_t guild) {
+    if (!hasApplied(guild)) myRequestId.push_back(guild);
 }
-int64_t GuildState::countLogSince(const Value& time) const {
-    const auto later = [since = time.toInt()](const Log& line) { return line.create_time > since; };
+int64_t GuildState::countLogSince(int64_t time) const {
+    const auto later = [time](const Log& line) { return line.create_time > time; };
     return std::count_if(myGuildData.log.begin(), myGuildData.log.end(), later);
 }
 bool GuildState::haveBuildCount() const { return g_player.buildcount > 0; }
@@ -169,7 +161,6 @@ void GuildState::followCopy() {
             entry->praise++, entry->praised = 1;
     });
 }
-Value GuildState::curLevel() const { return myGuildData.id && myGuildData.curLevel ? myGuildData.curLevel : Value(); }
 const Level* GuildState::getGuildCopyInfoByIndex(int64_t index) const {
     const std::vector<Level>& stages = myGuildData.GuildCopy;
     return index >= 1 && index <= int64_t(stages.size()) ? &stages[size_t(index - 1)] : nullptr;
@@ -196,9 +187,9 @@ void GuildState::initGuildSkill(const std::vector<player::Trick>& all) {
         if (slot.skilltype == RoutineSkills || slot.skilltype == CombatSkills)
             skillsOf(slot.skilltype, slot.profession)->push_back(slot);
 }
-Value GuildState::skill(const Value& heroType) const {
+std::vector<player::Trick> GuildState::routineSkills(int64_t heroType) const {
     const auto& trees = myGuildData.skill;
-    return trees && trees->count(heroType.toInt()) ? toValue(trees->at(heroType.toInt())) : Value();
+    return trees && trees->count(heroType) ? trees->at(heroType) : std::vector<player::Trick>();
 }
 std::vector<player::Trick>* GuildState::skillsOf(int64_t skilltype, int64_t profession) {
     if (!myGuildData.skill) return nullptr;
@@ -229,13 +220,6 @@ void GuildState::updateRedPackData(const Envelope& envelope) {
 const RedPack* GuildState::redPack(int64_t id) const { return findBy(redPacks, &RedPack::id, id); }
 int64_t GuildState::countOpenRedPacks() const {
     return std::count_if(redPacks.begin(), redPacks.end(), [](const RedPack& pack) { return pack.canGrab(); });
-}
-Value GuildState::redPackData() const {
-    std::vector<Value> all;
-    for (const RedPack& pack : redPacks)
-        all.push_back(
-            {{"configid", pack.configid}, {"playername", pack.playername}, {"create_time", pack.create_time}});
-    return Value::list(std::move(all));
 }
 
 // --- the war ---

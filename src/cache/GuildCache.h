@@ -72,29 +72,25 @@ struct GuildState : Listener, GuildFightCache {
     bool isWarDay() const;   // nobody leaves the guild or is expelled
     bool holdsFort() const;  // in today's war
 
-    // For `ask` and `tell`.
-    void addRequestId(const Value& guild);
-    int64_t countLogSince(const Value& time) const;
+    void addRequestId(int64_t guild);
+    int64_t countLogSince(int64_t time) const;
     int64_t countOpenRedPacks() const;
-    Value curLevel() const;  // nothing while it is not known
-    std::string myGuildName() const { return myGuildData.name; }
-    Value skill(const Value& heroType) const;  // the routine slots, as a list of records
-    Value redPackData() const;                 // {configid, playername, create_time} of each
+    std::vector<player::Trick> routineSkills(int64_t heroType) const;
 
     bool reddotMainHome() const;
     bool reddotHall() const;
     bool reddotApplyList() const { return !requests().empty(); }
     bool reddotCopies() const { return myGuildData.count > 0; }
     bool reddotDonate() const;
-    bool reddotSkill() const;                       // once a day, until the hall's button is tapped
-    bool reddotSkillType(const Value& tree) const;  // {skilltype, selectPage}
+    bool reddotSkill() const;  // once a day, until the hall's button is tapped
+    bool reddotSkillType(int64_t skilltype, int64_t profession) const;
     bool reddotActive() const;
     bool reddotRedbag() const { return countOpenRedPacks() > 0; }
     bool reddotWarMain() const;
     bool reddotWarFightCount() const;
     bool reddotWarBoxReward() const;
     bool reddotWarAchieve() const;
-    bool reddotWarAchieveType(const Value& type) const;
+    bool reddotWarAchieveType(int64_t type) const;
 
 private:
     void followGuild(), followMembers(), followCopy(), followSkills(), followEnvelopes(), followWar();

@@ -7,9 +7,6 @@
 #include "tables/hero.h"
 
 Module<HandbookState> HandbookCache;
-ANSWER(HandbookCache, reddotHandbook)
-ANSWER(HandbookCache, reddotHandbookRace)
-ANSWER(HandbookCache, reddotHandbookHero)
 
 template <class Entries>
 static auto* entryOf(Entries& entries, int64_t configid) {
@@ -50,13 +47,12 @@ void HandbookState::claim(int64_t configid, Fn granted) {
 }
 
 bool HandbookState::reddotHandbook() const { return reddotHandbookRace(ALL_CAMPS); }
-bool HandbookState::reddotHandbookRace(const Value& race) const {
-    return std::any_of(bookinfo.begin(), bookinfo.end(), [camp = race.toInt()](const hero::HandbookEntry& entry) {
+bool HandbookState::reddotHandbookRace(int64_t camp) const {
+    return std::any_of(bookinfo.begin(), bookinfo.end(), [camp](const hero::HandbookEntry& entry) {
         return entry.getreward == 0 && (camp == ALL_CAMPS || g_tab<TAB_Hero>(entry.configid)->HeroRace == camp);
     });
 }
-bool HandbookState::reddotHandbookHero(const Value& form) const {
-    const int64_t configid = form["HeroId"].toInt(), star = form["Star"].toInt();
+bool HandbookState::reddotHandbookHero(int64_t configid, int64_t star) const {
     if (!isWaiting(configid)) return false;
     std::optional<int64_t> highest;
     for (const TAB_StarModel& row : g_tabSrc<TAB_StarModel>())

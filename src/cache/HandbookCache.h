@@ -19,8 +19,8 @@ struct HandbookState : Listener {
     void claim(int64_t configid, Fn granted);
 
     bool reddotHandbook() const;
-    bool reddotHandbookRace(const Value& race) const;  // 6 for all
-    bool reddotHandbookHero(const Value& form) const;  // {HeroId, Star}: only the highest star in the book has it
+    bool reddotHandbookRace(int64_t race) const;                    // 6 for all
+    bool reddotHandbookHero(int64_t configid, int64_t star) const;  // only the highest star in the book has it
 
 private:
     void initData(const std::vector<hero::HandbookEntry>&);

@@ -10,10 +10,6 @@
 using namespace hearten;
 
 Module<HeartenState> HeartenCache;
-ANSWER(HeartenCache, heartennum)
-ANSWER(HeartenCache, owns)
-ANSWER(HeartenCache, redddotSupImportMain)
-ANSWER(HeartenCache, reddotSupportMain)
 
 static std::string progressKey() { return Words{"supportprogress_", g_player.id}.text; }
 static std::string seenKey(int64_t level) { return Words{"redddot_hearten_level_", level, "_", g_player.id}.text; }

@@ -17,7 +17,7 @@ struct HeartenState : Listener {
     HeartenState();
     static Companion crtInitHearten(int64_t configid);  // to greet one whose record has yet to come
     int64_t heartennum() const { return int64_t(hearten.size()); }
-    bool owns(const Value& configid) const { return hearten.count(configid.toInt()); }
+    bool owns(int64_t configid) const { return hearten.count(configid); }
     static int64_t mostFreeDates();
 
     bool isWatched(int64_t chapter) const;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "cache/ExpeditionCache.h"
+#include "cache/ResonanceCache.h"
 #include "cache/player.h"
 #include "frame/numbers.h"
 #include "tables/fight.h"
@@ -114,5 +115,5 @@ int64_t HeroState::isInLineup(int64_t id) const {
 bool HeroState::isPlaced(int64_t id, bool orInTower) const {
     for (const LineType& line : GameLineTypeCK)
         if (line.shown && holds(g_player.lineups[size_t(line.type)], id)) return true;
-    return orInTower && ask("ResonanceCache.holds", id).toBool();
+    return orInTower && ResonanceCache->isResonateHero(id);
 }

@@ -41,32 +41,30 @@ struct HeroState : Listener {
     // Questions for red dots. `hero` is a hero's id.
     bool reddotMainLineup() const;
     bool reddotHeroTabMain() const;
-    bool reddotHeroEach(const Value& hero) const;
-    bool reddotHeroUpper(const Value& hero) const;
-    bool reddotHeroStar(const Value& hero) const;
-    bool reddotTalent(const Value& hero) const;
-    bool aidreddot(const Value& hero) const;
-    bool aidhaveSkill(const Value& hero) const;
-    bool reddotHeroEquip(const Value& hero) const;
-    bool reddotHeroOneKeyEquip(const Value& hero) const;
-    bool reddotEquipPart(const Value& args) const;  // {id, index}: positions 1 to 4, as for the next four
-    bool reddotSoulTab(const Value& hero) const;
-    bool reddotDoSoul(const Value& args) const;
-    bool checkRaceHeroRedDot(const Value& args) const;
-    bool reddotHeroRunePart(const Value& args) const;
-    bool reddotTreasurePostion(const Value& args) const;
-    bool reddotHeroTreasure(const Value& hero) const;
-    bool checkTotemReddot(const Value& hero) const;
-    bool checkTotemLeveUp(const Value& hero) const;
-    bool reddotRaceReseach(const Value& race) const;  // 1 to 5, 6 for all
-    bool reddotReseach(const Value& canUp) const { return canUp.toInt() == 1; }
-    bool reddotRaceHero(const Value& slot) const;  // {riseHero, nowNum, needNum}; riseHero: the recipe's row
+    bool reddotHeroEach(int64_t hero) const;
+    bool reddotHeroUpper(int64_t hero) const;
+    bool reddotHeroStar(int64_t hero) const;
+    bool reddotTalent(int64_t hero) const;
+    bool aidreddot(int64_t hero) const;
+    bool aidhaveSkill(int64_t hero) const;
+    bool reddotHeroEquip(int64_t hero) const;
+    bool reddotHeroOneKeyEquip(int64_t hero) const;
+    bool reddotEquipPart(int64_t hero, int64_t index) const;  // positions from 1, as for the next four
+    bool reddotSoulTab(int64_t hero) const;
+    bool reddotDoSoul(int64_t hero, int64_t index) const;
+    bool checkRaceHeroRedDot(int64_t hero, int64_t index) const;
+    bool reddotHeroRunePart(int64_t hero, int64_t index) const;
+    bool reddotTreasurePostion(int64_t hero, int64_t index) const;
+    bool reddotHeroTreasure(int64_t hero) const;
+    bool checkTotemReddot(int64_t hero) const;
+    bool checkTotemLeveUp(int64_t hero) const;
+    bool reddotRaceReseach(int64_t race) const;  // 1 to 5, 6 for all
+    bool reddotRaceHero(const TAB_ElevateStar& recipe, int64_t placed, int64_t wanted) const;
 
 private:
     std::unordered_map<int64_t, HeroPtr> _byId;
     void put(const std::vector<hero::Hero>&, bool add);
     void recount();
-    HeroPtr of(const Value& hero) const { return getHeroInfo(hero.toInt()); }
     bool fill(const hero::Hero&, const TAB_ElevateStar&, int64_t slot, Material&) const;
 };
 extern Module<HeroState> HeroCache;

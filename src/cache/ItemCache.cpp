@@ -11,11 +11,6 @@
 #include "tables/treasure.h"
 
 Module<ItemState> ItemCache;
-ANSWER(ItemCache, reddotEquipCompose)
-ANSWER(ItemCache, reddotEquipTabs)
-ANSWER(ItemCache, reddotPieceCompose)
-ANSWER(ItemCache, reddotPieceMain)
-ANSWER(ItemCache, reddotBagMain)
 
 ItemState::ItemState() {
     on([this](const item::MSG_ITEM_BAG_RESP& answer) {
@@ -174,21 +169,19 @@ const ItemState::Free& ItemState::free() const {
     return _free;
 }
 
-bool ItemState::reddotEquipCompose(const Value& configid) const {
-    const auto made = g_tab<TAB_EquipComp>(configid.toInt());
+bool ItemState::reddotEquipCompose(int64_t configid) const {
+    const auto made = g_tab<TAB_EquipComp>(configid);
     return made && made->NeedNum > 0 && getItemCount(made->NeeditemId) >= made->NeedNum;
 }
-bool ItemState::reddotEquipTabs(const Value& tab) const {
+bool ItemState::reddotEquipTabs(int64_t buttontype, int64_t itemtype) const {
     for (const TAB_EquipComp& made : g_tabSrc<TAB_EquipComp>()) {
         const auto item = g_tab<TAB_Item>(made.id);
-        if (item->ButtonType == tab["buttontype"].toInt() && item->ItemType == tab["itemtype"].toInt() &&
-            reddotEquipCompose(made.id))
-            return true;
+        if (item->ButtonType == buttontype && item->ItemType == itemtype && reddotEquipCompose(made.id)) return true;
     }
     return false;
 }
-bool ItemState::reddotPieceCompose(const Value& id) const {
-    const ItemPtr held = getItemInfo(id.toInt());
+bool ItemState::reddotPieceCompose(int64_t id) const {
+    const ItemPtr held = getItemInfo(id);
     const List product = held ? g_tab<TAB_Item>(held->configid)->u_ComposeID : List();
     return product.size() && held->count >= product[1];
 }

@@ -4,7 +4,6 @@
 #include <tuple>
 
 Module<MailState> MailCache;
-ANSWER(MailCache, reddotNewMail)
 
 MailState::MailState() {
     on([this](const mail::MSG_MAIL_LOAD_RESP& answer) {

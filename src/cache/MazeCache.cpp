@@ -1,5 +1,6 @@
 #include "cache/MazeCache.h"
 
+#include "cache/TreasureCache.h"
 #include "cache/player.h"
 #include "frame/game_user_default.h"
 #include "proto/dimensional.h"
@@ -112,7 +113,7 @@ static bool hasReached(IslandMode mode) {
 }
 
 bool MazeState::reddotIsland() const {
-    return reddotMaze() || reddotChaos() || reddotReverse() || ask("TreasureCache.reddotTreasureMain").toBool();
+    return reddotMaze() || reddotChaos() || reddotReverse() || TreasureCache->reddotTreasureMain();
 }
 bool MazeState::reddotMaze() const {
     return _known && hasReached(MazeMode) && (MazeData.herolist.empty() || awardBoxRot() || changeRot());
@@ -129,14 +130,3 @@ bool MazeState::changeRot() const {
     if (!_known || (MazeData.curlayer == MazeData.maxlayer && MazeData.isCleared())) return false;
     return MazeData.sweepsLeft() > 0 && offersSweep();
 }
-
-ANSWER(MazeCache, reddotIsland)
-ANSWER(MazeCache, reddotMaze)
-ANSWER(MazeCache, reddotChaos)
-ANSWER(MazeCache, reddotReverse)
-ANSWER(MazeCache, changeRot)
-ANSWER(MazeCache, herolist)
-ANSWER(MazeCache, selecthero)
-ANSWER(MazeCache, challengeCount)
-ANSWER(MazeCache, enemy_name)
-ANSWER(MazeCache, countChallenge)

@@ -70,13 +70,6 @@ struct MazeState : Listener {
     bool awardBoxRot() const;
     bool changeRot() const;
 
-    // For `ask` and `tell`.
-    Value herolist() const { return std::make_shared<std::vector<maze::MazeHero>>(MazeData.herolist); }
-    int64_t selecthero() const { return MazeData.selecthero; }
-    int64_t challengeCount() const { return MazeData.challengeCount; }
-    std::string enemy_name() const { return MazeData.enemy_name; }
-    void countChallenge() { MazeData.challengeCount++; }
-
 private:
     bool _known = false;  // the server has told of the run
 };

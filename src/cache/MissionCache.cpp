@@ -14,12 +14,6 @@
 using mission::Mission;
 
 Module<MissionState> MissionCache;
-ANSWER(MissionCache, reddotHookMain)
-ANSWER(MissionCache, reddotAchievement)
-ANSWER(MissionCache, reddotDaily)
-ANSWER(MissionCache, reddotAdvAchievement)
-ANSWER(MissionCache, reddotRelieferTask)
-ANSWER(MissionCache, isRelieferOpen)
 
 bool meetsTarget(int64_t progress, int64_t target, int64_t compareType) {
     if (compareType == 1) return progress >= target;

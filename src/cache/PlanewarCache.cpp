@@ -75,18 +75,3 @@ bool PlanewarState::reddotAdvChampion() const {
     if (bosreward == 1 && layer >= invasion::EASY_LAYER) return false;
     return !markerOf("UIAdventure", "Panel_Tran_3").seenThisLogin();
 }
-
-static const Answer cellAt("PlanewarCache.mapData", [](const Value& location) -> Value {
-    const Grid* const cell = PlanewarCache->cell(location.toInt());
-    return cell ? Value(std::make_shared<Grid>(*cell)) : Value();
-});
-static const Answer oneHero("PlanewarCache.getHeroInfo", [](const Value& id) -> Value {
-    const HeroPtr hero = PlanewarCache->getHeroInfo(id.toInt());
-    return hero ? Value(hero) : Value();
-});
-static const Answer allHeroes("PlanewarCache.heroData", [](const Value&) -> Value {
-    return std::make_shared<std::vector<HeroPtr>>(PlanewarCache->heroData);
-});
-static const Answer foePower("PlanewarCache.MonsterFightValue", [](const Value&) -> Value {
-    return PlanewarCache->MonsterFightValue ? Value(PlanewarCache->MonsterFightValue) : Value();
-});

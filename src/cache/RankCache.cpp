@@ -5,7 +5,6 @@
 #include "tables/task.h"
 
 Module<RankState> RankCache;
-ANSWER(RankCache, reddotReward)
 
 RankState::RankState() {
     on([this](const ranking::MSG_RANKING_BOX_RESP& answer) { boxinfo[answer.ranktype] = answer.list; });

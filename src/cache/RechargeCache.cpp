@@ -7,12 +7,6 @@
 #include "tables/offer.h"
 
 Module<RechargeState> RechargeCache;
-ANSWER(RechargeCache, reddotPrivilegeGift)
-ANSWER(RechargeCache, reddotBargainType)
-ANSWER(RechargeCache, reddotBargaingift)
-ANSWER(RechargeCache, vipRedDot)
-ANSWER(RechargeCache, reddotLimitgift)
-ANSWER(RechargeCache, pushGift)
 
 namespace {
 constexpr int POP_UP_TIMER = 1000123;
@@ -165,8 +159,8 @@ bool RechargeState::reddotPrivilegeGift() const {
                pack.buycount == 0 && double(ItemCache->getItemCount(8002)) >= priceOf(pack.costnum);
     });
 }
-bool RechargeState::reddotBargainType(const Value& type) const {
-    if (const BargainGift* line = firstWith(bargaingift, &BargainGift::type, type.toInt()))
+bool RechargeState::reddotBargainType(int64_t type) const {
+    if (const BargainGift* line = firstWith(bargaingift, &BargainGift::type, type))
         for (const TAB_ExtraGift& step : g_tabSrc<TAB_ExtraGift>())
             if (step.Type == line->type && step.Level == line->curlevel) return step.Discount == 0;
     return false;

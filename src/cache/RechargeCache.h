@@ -57,8 +57,8 @@ struct RechargeState : Listener {
     std::vector<recharge::ObjNum> getRewardsByVipLevel(int64_t level) const;
     const VipGift* vipGift(int64_t gifttype, int64_t level) const;
 
-    bool reddotPrivilegeGift() const;                 // a privilege for diamonds can be bought
-    bool reddotBargainType(const Value& type) const;  // the line's step is free
+    bool reddotPrivilegeGift() const;            // a privilege for diamonds can be bought
+    bool reddotBargainType(int64_t type) const;  // the line's step is free
     bool reddotBargaingift() const;
     bool vipRedDot() const;  // the daily VIP gift waits
     bool reddotLimitgift() const { return RECHANGE_6_NEW > 0; }

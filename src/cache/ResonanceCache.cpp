@@ -5,9 +5,6 @@
 #include "tables/hero.h"
 
 Module<ResonanceState> ResonanceCache;
-ANSWER(ResonanceCache, holds)
-ANSWER(ResonanceCache, isOpend)
-ANSWER(ResonanceCache, reddotGirdMatrial)
 
 ResonanceState::ResonanceState() {
     on([this](const resonate::MSG_RESONATE_INIT_RESP& answer) {

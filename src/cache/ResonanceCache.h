@@ -14,7 +14,6 @@ struct ResonanceState : Listener {
     int64_t unlocked() const { return resonate.empty() ? 0 : resonate.rbegin()->first; }
     static int64_t coolsFor(const resonate::Grid&);  // seconds until it takes a hero again
 
-    bool holds(const Value& heroid) const { return isResonateHero(heroid.toInt()); }
     bool isOpend() const;            // the player has used the tower
     bool reddotGirdMatrial() const;  // the next grid can be paid for
 };

@@ -3,17 +3,11 @@
 #include "cache/HeroCache.h"
 #include "cache/player.h"
 #include "cache/roster.h"
-#include "frame/record_value.h"
 #include "frame/texts.h"
 
 using namespace hallow;
 
 Module<SacristyState> SacristyCache;
-ANSWER(SacristyCache, getSacristy)
-ANSWER(SacristyCache, lockReddot)
-ANSWER(SacristyCache, checkCanLvUp)
-ANSWER(SacristyCache, checkCanAdvUp)
-ANSWER(SacristyCache, heroReddot)
 
 SacristyState::SacristyState() {
     on([this](const MSG_HALLOW_LIST_RESP& answer) { info = answer.hallow; });
@@ -37,7 +31,6 @@ const Hallow* SacristyState::find(int64_t camp) const {
     return nullptr;
 }
 Hallow SacristyState::of(int64_t camp) const { return find(camp) ? *find(camp) : Hallow{camp}; }
-Value SacristyState::getSacristy(const Value& camp) const { return toValue(of(camp.toInt())); }
 
 GrowthStep SacristyState::levelStep(int64_t camp) const {
     const auto cost = levelRow(of(camp))->u_Cost.pairs();
@@ -54,13 +47,13 @@ GrowthStep SacristyState::advanceStep(int64_t camp) const {
     return step;
 }
 
-bool SacristyState::lockReddot(const Value& camp) const {
-    if (g_player.lv < OPEN_FROM || find(camp.toInt())) return false;
-    const auto fits = [race = camp.toInt()](const HeroPtr& hero) { return unlocksHallow(*hero, race); };
+bool SacristyState::lockReddot(int64_t camp) const {
+    if (g_player.lv < OPEN_FROM || find(camp)) return false;
+    const auto fits = [camp](const HeroPtr& hero) { return unlocksHallow(*hero, camp); };
     return std::any_of(HeroCache->heroInfo.begin(), HeroCache->heroInfo.end(), fits);
 }
-bool SacristyState::heroReddot(const Value& camp) const {
-    if (camp.toInt()) return lockReddot(camp) || checkCanLvUp(camp) || checkCanAdvUp(camp);
+bool SacristyState::heroReddot(int64_t camp) const {
+    if (camp) return lockReddot(camp) || checkCanLvUp(camp) || checkCanAdvUp(camp);
     for (int64_t one = 1; one < ALL_CAMPS; one++)
         if (heroReddot(one)) return true;
     return false;

@@ -9,17 +9,16 @@ struct SacristyState : Listener {
     std::vector<Hallow> info;
 
     SacristyState();
-    const Hallow* find(int64_t camp) const;      // null while it is locked
-    Hallow of(int64_t camp) const;               // at level 0 while it is locked
-    Value getSacristy(const Value& camp) const;  // the same as a record
+    const Hallow* find(int64_t camp) const;  // null while it is locked
+    Hallow of(int64_t camp) const;           // at level 0 while it is locked
     GrowthStep levelStep(int64_t camp) const;
     GrowthStep advanceStep(int64_t camp) const;
 
     // Questions for red dots.
-    bool lockReddot(const Value& camp) const;
-    bool checkCanLvUp(const Value& camp) const { return levelStep(camp.toInt()).ready(); }
-    bool checkCanAdvUp(const Value& camp) const { return advanceStep(camp.toInt()).ready(); }
-    bool heroReddot(const Value& camp) const;  // any of the three; without a camp for any camp
+    bool lockReddot(int64_t camp) const;
+    bool checkCanLvUp(int64_t camp) const { return levelStep(camp).ready(); }
+    bool checkCanAdvUp(int64_t camp) const { return advanceStep(camp).ready(); }
+    bool heroReddot(int64_t camp = 0) const;  // any of the three; 0: of any camp
 
 private:
     void lockSacristy(const Hallow&);

@@ -8,8 +8,6 @@
 #include "tables/shop.h"
 
 Module<ShopState> ShopCache;
-ANSWER(ShopCache, reddotShopFree)
-ANSWER(ShopCache, reddotFirstLogin)
 
 static void sortGoods(shop::Shop& shop) {
     std::stable_sort(shop.goods.begin(), shop.goods.end(), g_sort_table_min(&shop::Goods::position));

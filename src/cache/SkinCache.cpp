@@ -13,10 +13,6 @@
 #include "tables/source.h"
 
 Module<SkinState> SkinCache;
-ANSWER(SkinCache, reddotSkinMain)
-ANSWER(SkinCache, reddotSkinEach)
-ANSWER(SkinCache, reddotSkinEachNotline)
-ANSWER(SkinCache, reddotSkinStateByid)
 
 SkinState::SkinState() {
     const auto place = [this](int64_t configid) {
@@ -84,14 +80,14 @@ static const std::multimap<int64_t, int64_t>& skinItems() {
     return items;
 }
 
-bool SkinState::reddotSkinStateByid(const Value& id) const {
-    const HeroPtr hero = HeroCache->getHeroInfo(id.toInt());
+bool SkinState::reddotSkinStateByid(int64_t id) const {
+    const HeroPtr hero = HeroCache->getHeroInfo(id);
     if (!skinsAreOpen() || !hero || hero->skinid > 0) return false;
     const auto [first, end] = skinItems().equal_range(hero->configid);
     return std::any_of(first, end, [](const auto& entry) { return ItemCache->getItemCount(entry.second) > 0; });
 }
-bool SkinState::reddotSkinLineupCanup(const Value& id) const {
-    const HeroPtr hero = HeroCache->getHeroInfo(id.toInt());
+bool SkinState::reddotSkinLineupCanup(int64_t id) const {
+    const HeroPtr hero = HeroCache->getHeroInfo(id);
     if (!hero || hero->skinid <= 0) return false;
     const TAB_Skin& worn = *g_tab<TAB_Skin>(hero->skinid);
     const auto rows = g_tabSrc<TAB_Skin>();
@@ -101,10 +97,10 @@ bool SkinState::reddotSkinLineupCanup(const Value& id) const {
     button.screen = "UIMyHero", button.widget = "Button_skin_btn";
     return GrowthStep{cost, top || cost.empty()}.ready() && !button.seenThisLogin();
 }
-bool SkinState::reddotSkinEach(const Value& id) const {
-    return inMainLineup(id.toInt(), false) ? reddotSkinEachNotline(id) : reddotSkinStateByid(id);
+bool SkinState::reddotSkinEach(int64_t id) const {
+    return inMainLineup(id, false) ? reddotSkinEachNotline(id) : reddotSkinStateByid(id);
 }
-bool SkinState::reddotSkinEachNotline(const Value& id) const {
+bool SkinState::reddotSkinEachNotline(int64_t id) const {
     return skinsAreOpen() && (reddotSkinStateByid(id) || reddotSkinLineupCanup(id));
 }
 bool SkinState::reddotSkinMain() const {

@@ -20,10 +20,10 @@ struct SkinState : Listener {
 
     // Questions for red dots. `hero` is a hero's id.
     bool reddotSkinMain() const;
-    bool reddotSkinEach(const Value& hero) const;         // levelling counts in the main line-up only
-    bool reddotSkinEachNotline(const Value& hero) const;  // for any hero
-    bool reddotSkinStateByid(const Value& hero) const;    // it wears none, and an item of one lies in the bag
-    bool reddotSkinLineupCanup(const Value& hero) const;  // the worn one can be raised; once a login
+    bool reddotSkinEach(int64_t hero) const;         // levelling counts in the main line-up only
+    bool reddotSkinEachNotline(int64_t hero) const;  // for any hero
+    bool reddotSkinStateByid(int64_t hero) const;    // it wears none, and an item of one lies in the bag
+    bool reddotSkinLineupCanup(int64_t hero) const;  // the worn one can be raised; once a login
 };
 extern Module<SkinState> SkinCache;
 

@@ -127,10 +127,3 @@ bool TeamState::canFightPush() const {
     return hasTeam() && myTeamInfo.signup && league::periodAt(g_server_time) == league::Challenge &&
            hasCaptainRights() && attemptsLeft() > 0;
 }
-ANSWER(TeamCache, allPush)
-ANSWER(TeamCache, teamDatingPush)
-ANSWER(TeamCache, requestPush)
-ANSWER(TeamCache, invitePush)
-ANSWER(TeamCache, reportPush)
-ANSWER(TeamCache, haveRewardPush)
-ANSWER(TeamCache, canFightPush)

@@ -173,11 +173,3 @@ bool TopCompetitionState::reddotChampFinalPreThumb() const {
     return std::any_of(RankRecord.begin(), RankRecord.end(),
                        [this](const Legend& legend) { return !g_isFinishByIndex(thumbsmark, legend.rank); });
 }
-
-ANSWER(TopCompetitionCache, redPoint)
-ANSWER(TopCompetitionCache, finalStartTime)
-static const Answer seasonDay("TopCompetitionCache.openday",
-                              [](const Value&) -> Value { return TopCompetitionCache->openday; });
-static const Answer tier("TopCompetitionCache.currank", [](const Value&) -> Value {
-    return TopCompetitionCache->currank ? Value(TopCompetitionCache->currank) : Value();
-});

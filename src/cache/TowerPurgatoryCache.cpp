@@ -9,7 +9,6 @@
 using namespace tower;
 
 Module<TowerPurgatoryState> TowerPurgatoryCache;
-ANSWER(TowerPurgatoryCache, reddotPurTower)
 
 static bool holds(const std::vector<int64_t>& list, int64_t number) {
     return std::find(list.begin(), list.end(), number) != list.end();

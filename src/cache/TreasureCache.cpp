@@ -13,8 +13,6 @@
 #include "tables/treasure.h"
 
 Module<TreasureState> TreasureCache;
-ANSWER(TreasureCache, reddotTreasureMain)
-ANSWER(TreasureCache, reddotTreasureBuilding)
 
 TreasureState::TreasureState() {
     onMapMessage();

@@ -2,6 +2,8 @@
 
 #include "cache/ArenaCache.h"
 #include "cache/ContestCache.h"
+#include "cache/TeamCache.h"
+#include "cache/TopCompetitionCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "tables/player.h"
@@ -71,11 +73,5 @@ bool ZoneState::ZoneRot() const {
 }
 
 bool ZoneState::violentRot() const {
-    return ZoneRot() || ask("TeamCache.allPush").toBool() || ContestCache->allPush() ||
-           ask("TopCompetitionCache.redPoint").toBool();
+    return ZoneRot() || TeamCache->allPush() || ContestCache->allPush() || TopCompetitionCache->redPoint();
 }
-
-ANSWER(ZoneCache, praiseRot)
-ANSWER(ZoneCache, reddotFightRecord)
-ANSWER(ZoneCache, ZoneRot)
-ANSWER(ZoneCache, violentRot)

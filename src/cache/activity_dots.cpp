@@ -313,7 +313,3 @@ bool ActivityState::dowloadReward() const {
     const size_t packs = g_dowload_small_net_data["downurls"].size();
     return !g_player.loadrewarded && packs && GameUserDefault::getString(Words{"is_compressed", packs}.text) == "ok";
 }
-
-ANSWER(ActivityCache, vipDayReddot)
-ANSWER(ActivityCache, reddotDailyRedDot)
-ANSWER(ActivityCache, reddotActivityidExtraCall)

@@ -76,4 +76,3 @@ void ActivityState::openNextPopup() {
         return;
     }
 }
-ANSWER(ActivityCache, openFirstActivity)

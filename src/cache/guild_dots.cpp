@@ -9,20 +9,6 @@
 #include "frame/time.h"
 #include "tables/guild_war.h"
 
-ANSWER(GuildCache, reddotMainHome)
-ANSWER(GuildCache, reddotHall)
-ANSWER(GuildCache, reddotApplyList)
-ANSWER(GuildCache, reddotCopies)
-ANSWER(GuildCache, reddotDonate)
-ANSWER(GuildCache, reddotSkill)
-ANSWER(GuildCache, reddotSkillType)
-ANSWER(GuildCache, reddotActive)
-ANSWER(GuildCache, reddotRedbag)
-ANSWER(GuildCache, reddotWarMain)
-ANSWER(GuildCache, reddotWarBoxReward)
-ANSWER(GuildCache, reddotWarAchieve)
-ANSWER(GuildCache, reddotWarAchieveType)
-
 bool GuildState::reddotMainHome() const {
     return myGuildData.id && (reddotHall() || reddotCopies() || reddotDonate() || reddotSkill() || reddotActive() ||
                               reddotApplyList() || reddotWarMain() || reddotRedbag());
@@ -37,8 +23,8 @@ bool GuildState::reddotSkill() const {
         if (SkillTree(RoutineSkills, page).nextStep().ready()) return true;
     return false;
 }
-bool GuildState::reddotSkillType(const Value& tree) const {
-    return SkillTree(tree["skilltype"].toInt(), tree["selectPage"].toInt()).nextStep().ready();
+bool GuildState::reddotSkillType(int64_t skilltype, int64_t profession) const {
+    return SkillTree(skilltype, profession).nextStep().ready();
 }
 bool GuildState::reddotActive() const {
     if (!activeData) return false;
@@ -75,11 +61,11 @@ static bool isClaimable(const factionwar::Achieve& step, const factionwar::MSG_F
             return (step.atype == OF_THE_GUILD ? all.factionwincount : all.wincount) >= row.Param;
     return false;
 }
-bool GuildState::reddotWarAchieveType(const Value& type) const {
+bool GuildState::reddotWarAchieveType(int64_t type) const {
     if (!warAchiveReader) return false;
     const auto& steps = warAchiveReader->achievelist;
     return std::any_of(steps.begin(), steps.end(), [&](const factionwar::Achieve& step) {
-        return step.atype == type.toInt() && isClaimable(step, *warAchiveReader);
+        return step.atype == type && isClaimable(step, *warAchiveReader);
     });
 }
 bool GuildState::reddotWarAchieve() const {

@@ -2,8 +2,13 @@
 #include <algorithm>
 
 #include "cache/CardCache.h"
+#include "cache/HandbookCache.h"
 #include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
+#include "cache/MissionCache.h"
+#include "cache/ResonanceCache.h"
+#include "cache/SacristyCache.h"
+#include "cache/SkinCache.h"
 #include "cache/player.h"
 #include "frame/reddot.h"
 #include "frame/texts.h"
@@ -15,62 +20,38 @@
 #include "tables/skill.h"
 #include "tables/treasure.h"
 
-ANSWER(HeroCache, reddotMainLineup)
-ANSWER(HeroCache, reddotHeroTabMain)
-ANSWER(HeroCache, reddotHeroEach)
-ANSWER(HeroCache, reddotHeroUpper)
-ANSWER(HeroCache, reddotHeroStar)
-ANSWER(HeroCache, reddotTalent)
-ANSWER(HeroCache, aidreddot)
-ANSWER(HeroCache, reddotHeroEquip)
-ANSWER(HeroCache, reddotHeroOneKeyEquip)
-ANSWER(HeroCache, reddotEquipPart)
-ANSWER(HeroCache, reddotSoulTab)
-ANSWER(HeroCache, reddotDoSoul)
-ANSWER(HeroCache, checkRaceHeroRedDot)
-ANSWER(HeroCache, reddotHeroRunePart)
-ANSWER(HeroCache, reddotTreasurePostion)
-ANSWER(HeroCache, reddotHeroTreasure)
-ANSWER(HeroCache, checkTotemReddot)
-ANSWER(HeroCache, checkTotemLeveUp)
-ANSWER(HeroCache, reddotRaceReseach)
-ANSWER(HeroCache, reddotReseach)
-ANSWER(HeroCache, reddotRaceHero)
-
 static int64_t at(const std::vector<int64_t>& list, int64_t index) {  // from 1
     return index >= 1 && size_t(index) <= list.size() ? list[size_t(index) - 1] : 0;
 }
-static Value part(const hero::Hero& hero, int64_t index) { return {{"id", hero.id}, {"index", index}}; }
 
 // --- all heroes together: growth counts for those who fight in the main line-up ---
 bool HeroState::reddotMainLineup() const {
-    return ask("HandbookCache.reddotHandbook").toBool() || reddotHeroTabMain() ||
-           ask("SacristyCache.heroReddot").toBool() || ask("MissionCache.reddotRelieferTask").toBool();
+    return HandbookCache->reddotHandbook() || reddotHeroTabMain() || SacristyCache->heroReddot() ||
+           MissionCache->reddotRelieferTask();
 }
 bool HeroState::reddotHeroTabMain() const {
     const lineup::Lineup& main = g_player.lineups[1];
     std::vector<int64_t> ids = main.heroid;
     ids.push_back(main.relieferid);
     for (const int64_t id : ids)
-        if (getHeroInfo(id) &&
-            (reddotHeroUpper(id) || reddotHeroStar(id) || reddotHeroEquip(id) ||
-             ask("SkinCache.reddotSkinStateByid", id).toBool() || reddotHeroTreasure(id) || reddotTalent(id)))
+        if (getHeroInfo(id) && (reddotHeroUpper(id) || reddotHeroStar(id) || reddotHeroEquip(id) ||
+                                SkinCache->reddotSkinStateByid(id) || reddotHeroTreasure(id) || reddotTalent(id)))
             return true;
-    return ask("SkinCache.reddotSkinMain").toBool();
+    return SkinCache->reddotSkinMain();
 }
-bool HeroState::reddotHeroEach(const Value& id) const {
+bool HeroState::reddotHeroEach(int64_t id) const {
     const lineup::Lineup& main = g_player.lineups[1];
-    const bool fights = main.relieferid == id.toInt() ||
-                        std::find(main.heroid.begin(), main.heroid.end(), id.toInt()) != main.heroid.end();
+    const bool fights =
+        main.relieferid == id || std::find(main.heroid.begin(), main.heroid.end(), id) != main.heroid.end();
     return (fights && (reddotHeroUpper(id) || reddotHeroStar(id) || reddotHeroEquip(id) || reddotHeroTreasure(id) ||
                        reddotTalent(id))) ||
-           ask("SkinCache.reddotSkinEach", id).toBool();
+           SkinCache->reddotSkinEach(id);
 }
 
 // --- level and star ---
-bool HeroState::reddotHeroUpper(const Value& id) const {
-    const HeroPtr hero = of(id);
-    if (!hero || ask("ResonanceCache.holds", id).toBool()) return false;
+bool HeroState::reddotHeroUpper(int64_t id) const {
+    const HeroPtr hero = getHeroInfo(id);
+    if (!hero || ResonanceCache->isResonateHero(id)) return false;
     const auto row = g_tab<TAB_Hero>(hero->configid);
     const int64_t starCap = getElevateStarInfo(row->StarID, hero->star)->MaxLevel;
     const auto broken = getHeroBreakInfo(row->BreakID, hero->breaklv);
@@ -79,14 +60,14 @@ bool HeroState::reddotHeroUpper(const Value& id) const {
     const auto level = g_tab<TAB_HeroExp>(hero->lv);
     return level && g_player.hero_exp >= level->Exp && g_player.gold >= level->u_Consume[0][1];
 }
-bool HeroState::reddotHeroStar(const Value& id) const { return canRaiseStar(id.toInt()); }
+bool HeroState::reddotHeroStar(int64_t id) const { return canRaiseStar(id); }
 
 // --- talents and the aid project ---
-bool HeroState::reddotTalent(const Value& id) const {
-    const HeroPtr hero = of(id);
+bool HeroState::reddotTalent(int64_t id) const {
+    const HeroPtr hero = getHeroInfo(id);
     if (!hero) return false;
     RedDot gift;
-    gift.screen = "UIMyHero", gift.widget = "Button_gift", gift.clickArg = id.toText();
+    gift.screen = "UIMyHero", gift.widget = "Button_gift", gift.clickArg = std::to_string(id);
     if (hero->star >= 6 && ItemCache->free().book && !gift.seenThisLogin()) {
         const List slots = g_tab<TAB_Hero>(hero->configid)->u_Talent;
         for (size_t i = 0; i < std::min<size_t>(slots.size(), 3); i++)
@@ -95,8 +76,8 @@ bool HeroState::reddotTalent(const Value& id) const {
     }
     return (hero->star >= globalValue(10284) && aidreddot(id)) || aidhaveSkill(id);
 }
-bool HeroState::aidreddot(const Value& id) const {
-    const HeroPtr hero = of(id);
+bool HeroState::aidreddot(int64_t id) const {
+    const HeroPtr hero = getHeroInfo(id);
     if (!hero) return false;
     static PairIndex<TAB_AidProject> steps(&TAB_AidProject::GroupId, &TAB_AidProject::StarId);
     const auto step = steps(g_tab<TAB_Hero>(hero->configid)->AidProject, hero->starid + 1);
@@ -111,8 +92,8 @@ bool HeroState::aidreddot(const Value& id) const {
     }
     return ItemCache->checkItemEnough(step->u_Consume2);
 }
-bool HeroState::aidhaveSkill(const Value& id) const {
-    const HeroPtr hero = of(id);
+bool HeroState::aidhaveSkill(int64_t id) const {
+    const HeroPtr hero = getHeroInfo(id);
     if (!hero || hero->starid <= 0) return false;
     const int64_t group = g_tab<TAB_Hero>(hero->configid)->AidProject;
     for (const TAB_AidProject& step : g_tabSrc<TAB_AidProject>())
@@ -123,93 +104,88 @@ bool HeroState::aidhaveSkill(const Value& id) const {
 }
 
 // --- what a hero wears ---
-bool HeroState::reddotEquipPart(const Value& args) const {
-    const HeroPtr hero = of(args["id"]);
-    const int64_t index = args["index"].toInt();
+bool HeroState::reddotEquipPart(int64_t id, int64_t index) const {
+    const HeroPtr hero = getHeroInfo(id);
     if (!hero || index < 1 || index > 4) return false;
     const int64_t worn = at(hero->equip_hole, index), best = ItemCache->free().equipScore[index];
     return best >= 0 && (worn == 0 || best > g_getEquipScore(worn));
 }
-bool HeroState::reddotHeroOneKeyEquip(const Value& id) const {
-    const HeroPtr hero = of(id);
+bool HeroState::reddotHeroOneKeyEquip(int64_t id) const {
+    const HeroPtr hero = getHeroInfo(id);
     if (!hero) return false;
     for (int64_t index = 1; index <= 4; index++)
-        if (reddotEquipPart(part(*hero, index))) return true;
+        if (reddotEquipPart(id, index)) return true;
     for (int64_t index = 1; index <= 4 && hero->star > 9; index++)
-        if (at(hero->equip_hole, index) != 0 && reddotDoSoul(part(*hero, index))) return true;
+        if (at(hero->equip_hole, index) != 0 && reddotDoSoul(id, index)) return true;
     return false;
 }
-bool HeroState::reddotHeroEquip(const Value& id) const {
-    const HeroPtr hero = of(id);
-    return hero && (reddotHeroOneKeyEquip(id) || reddotHeroRunePart(part(*hero, 1)) ||
-                    reddotHeroRunePart(part(*hero, 2)) || checkTotemReddot(id));
+bool HeroState::reddotHeroEquip(int64_t id) const {
+    const HeroPtr hero = getHeroInfo(id);
+    return hero && (reddotHeroOneKeyEquip(id) || reddotHeroRunePart(id, 1) || reddotHeroRunePart(id, 2) ||
+                    checkTotemReddot(id));
 }
-bool HeroState::reddotSoulTab(const Value& id) const {
-    const HeroPtr hero = of(id);
+bool HeroState::reddotSoulTab(int64_t id) const {
+    const HeroPtr hero = getHeroInfo(id);
     for (int64_t index = 1; index <= 4 && hero; index++)
-        if (reddotDoSoul(part(*hero, index))) return true;
+        if (reddotDoSoul(id, index)) return true;
     return false;
 }
-bool HeroState::reddotDoSoul(const Value& args) const {
-    const HeroPtr hero = of(args["id"]);
-    const int64_t index = args["index"].toInt();
+bool HeroState::reddotDoSoul(int64_t id, int64_t index) const {
+    const HeroPtr hero = getHeroInfo(id);
     if (!hero || index < 1 || size_t(index) > hero->fixed_skill.size()) return false;
     const int64_t group = g_tab<TAB_Hero>(hero->configid)->u_SkillID[size_t(index) - 1];
     const int64_t level = hero->fixed_skill[size_t(index) - 1].lv;
     if (!group || level >= skillAtLevel(group, INT64_MAX)->Level) return false;
     const auto worn = g_tab<TAB_Item>(at(hero->equip_hole, index));
     const int64_t soul = size_t(index) <= hero->soul_hole.size() ? at(hero->soul_hole, index) : -1;
-    if (soul == -1) return worn && worn->Quality >= 5 && checkRaceHeroRedDot(args);
+    if (soul == -1) return worn && worn->Quality >= 5 && checkRaceHeroRedDot(id, index);
     static PairIndex<TAB_ForgeLevel> levels(&TAB_ForgeLevel::Position, &TAB_ForgeLevel::Level);
     const auto now = levels(index, soul), next = levels(index, soul + 1);
     return now && now->u_Cost.size() && worn && ItemCache->checkItemEnough(now->u_Cost) && next &&
            worn->Quality >= next->EffQuality && worn->Star >= next->EffStar;
 }
-bool HeroState::checkRaceHeroRedDot(const Value& args) const {
-    const HeroPtr hero = of(args["id"]);
+bool HeroState::checkRaceHeroRedDot(int64_t id, int64_t index) const {
+    const HeroPtr hero = getHeroInfo(id);
     if (!hero) return false;
     const int64_t camp = g_tab<TAB_Hero>(hero->configid)->HeroRace;
     const auto rows = g_tabSrc<TAB_ForgeOpen>([&](const TAB_ForgeOpen& row) { return row.HeroRace == camp; });
-    const size_t index = size_t(args["index"].toInt()) - 1;
-    if (index >= rows.size()) return false;
-    const int64_t star = rows[index]->u_Cost[0][1];
+    if (index < 1 || size_t(index) > rows.size()) return false;
+    const int64_t star = rows[size_t(index) - 1]->u_Cost[0][1];
     for (const HeroPtr& other : heroInfo)
         if (other->star == star && g_tab<TAB_Hero>(other->configid)->HeroRace == camp) return true;
     for (const ItemPtr& item : ItemCache->free().substitutes)
         if (const auto row = g_tab<TAB_Item>(item->configid); row->Star == star && row->HeroRace == camp) return true;
     return false;
 }
-bool HeroState::reddotHeroRunePart(const Value& args) const {
-    const HeroPtr hero = of(args["id"]);
-    const int64_t index = args["index"].toInt();
+bool HeroState::reddotHeroRunePart(int64_t id, int64_t index) const {
+    const HeroPtr hero = getHeroInfo(id);
     const List slot = hero && index >= 1 ? g_tab<TAB_Hero>(hero->configid)->u_Rune[size_t(index) - 1] : List();
     return slot.size() && hero->lv >= slot[1] && hero->star >= slot[2] &&
            !ItemCache->getItemInfo(at(hero->rune_hole, index)) && ItemCache->free().rune;
 }
-bool HeroState::reddotTreasurePostion(const Value& args) const {
-    const HeroPtr hero = of(args["id"]);
-    const int64_t index = args["index"].toInt();
+bool HeroState::reddotTreasurePostion(int64_t id, int64_t index) const {
+    const HeroPtr hero = getHeroInfo(id);
     return hero && index >= 1 && index <= 4 && at(hero->treasure_hole, index) == 0 && ItemCache->free().treasure[index];
 }
-bool HeroState::reddotHeroTreasure(const Value& id) const {
-    const HeroPtr hero = of(id);
+bool HeroState::reddotHeroTreasure(int64_t id) const {
+    const HeroPtr hero = getHeroInfo(id);
     const auto rule = g_tab<TAB_TreasureRule>(1);
     if (!hero || hero->star < rule->Star) return false;
     if ((g_player.lv < rule->OpenLv || g_player.worldLv < rule->OpenWorldLv) && g_player.lv < rule->OpenLv2)
         return false;
     for (int64_t index = 1; index <= 4; index++)
-        if (reddotTreasurePostion(part(*hero, index))) return true;
+        if (reddotTreasurePostion(id, index)) return true;
     return false;
 }
 
 // --- totem cards ---
-bool HeroState::checkTotemReddot(const Value& id) const {
-    const HeroPtr hero = of(id);
+bool HeroState::checkTotemReddot(int64_t id) const {
+    const HeroPtr hero = getHeroInfo(id);
     if (!hero || g_player.levelid < globalValue(10270) || hero->star < globalValue(10271)) return false;
     return hero->totemid == 0 ? CardCache->hasFree() : checkTotemLeveUp(id);
 }
-bool HeroState::checkTotemLeveUp(const Value& id) const {
-    const HeroPtr hero = of(id);
+bool HeroState::checkTotemLeveUp(int64_t id) const {
+    const HeroPtr hero = getHeroInfo(id);
     return hero && hero->totemid && cardStep(CardCache->getCard(hero->totemid)).ready();
 }
 
@@ -238,19 +214,19 @@ std::pair<int64_t, int64_t> HeroState::getRiseNum(const TAB_ElevateStar& recipe)
     }
     return {have, needed};
 }
-bool HeroState::reddotRaceHero(const Value& slot) const {
-    const auto [have, needed] = getRiseNum(*g_tab<TAB_ElevateStar>(slot["riseHero"].toInt()));
-    return have >= needed && slot["nowNum"].toInt() < slot["needNum"].toInt();
+bool HeroState::reddotRaceHero(const TAB_ElevateStar& recipe, int64_t placed, int64_t wanted) const {
+    const auto [have, needed] = getRiseNum(recipe);
+    return have >= needed && placed < wanted;
 }
-bool HeroState::reddotRaceReseach(const Value& race) const {
+bool HeroState::reddotRaceReseach(int64_t race) const {
     constexpr int64_t ALL = 6;
     for (const TAB_ElevateStar& recipe : g_tabSrc<TAB_ElevateStar>()) {
         if (recipe.StarLevel < 4 || recipe.StarLevel > 5 || recipe.u_Consume1[0].size() < 2) continue;
         const bool wanted =
-            race.toInt() == ALL || (g_tab<TAB_Hero>(recipe.StarID)->HeroRace == race.toInt() &&
-                                    std::any_of(heroInfo.begin(), heroInfo.end(), [&](const HeroPtr& hero) {
-                                        return hero->configid == recipe.StarID && hero->star == recipe.StarLevel;
-                                    }));
+            race == ALL || (g_tab<TAB_Hero>(recipe.StarID)->HeroRace == race &&
+                            std::any_of(heroInfo.begin(), heroInfo.end(), [&](const HeroPtr& hero) {
+                                return hero->configid == recipe.StarID && hero->star == recipe.StarLevel;
+                            }));
         if (!wanted) continue;
         const auto [have, needed] = getRiseNum(recipe);
         if (have >= needed) return true;

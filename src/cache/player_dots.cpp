@@ -1,8 +1,11 @@
 #include "cache/ActivityCache.h"
 #include "cache/ArenaHighCache.h"
+#include "cache/HeartenCache.h"
 #include "cache/ItemCache.h"
 #include "cache/PlayerCache.h"
+#include "cache/ResonanceCache.h"
 #include "cache/ShopCache.h"
+#include "cache/TowerPurgatoryCache.h"
 #include "frame/frame.h"
 #include "tables/campaign.h"
 #include "tables/competition.h"
@@ -11,32 +14,9 @@
 #include "tables/source.h"
 #include "tables/summon.h"
 
-#define DOT(question) ANSWER(PlayerCache, question)
-DOT(reddotFastfree)
-DOT(reddotTowerSweep)
-DOT(reddotPalnPassindex)
-DOT(reddotPlanPass)
-DOT(reddotMainTower)
-DOT(reddotTowerMain)
-DOT(reddotArenaMain)
-DOT(reddotCallNormal)
-DOT(reddotCallSenior)
-DOT(reddotCallBoxrate)
-DOT(reddotCallHome)
-DOT(reddotEquipMelting)
-DOT(reddotMainCity)
-
 bool PlayerState::reddotFastfree() const { return g_player.fast_free_count == 0; }
 bool PlayerState::reddotTowerSweep() const { return g_player.tower_process > 0 && g_player.tower_curr_count > 0; }
-bool PlayerState::reddotPalnPassindex(const Value& step) const {
-    for (const player::Plan& plan : g_player.planlist)
-        if (plan.tid == step["tid"].toInt() && step["index"].toInt() > plan.rewardindex &&
-            step["val"].toInt() <= plan.val)
-            return true;
-    return false;
-}
-bool PlayerState::reddotPlanPass(const Value& wanted) const {
-    const int64_t tid = wanted["tid"].toInt();
+bool PlayerState::reddotPlanPass(int64_t tid) const {
     for (const player::Plan& plan : g_player.planlist) {
         if (plan.tid != tid) continue;
         int64_t index = plan.rewardindex;
@@ -45,9 +25,9 @@ bool PlayerState::reddotPlanPass(const Value& wanted) const {
     }
     return false;
 }
-bool PlayerState::reddotMainTower(const Value& plan) const { return reddotTowerSweep() || reddotPlanPass(plan); }
-bool PlayerState::reddotTowerMain(const Value& plan) const {
-    return reddotMainTower(plan) || ask("TowerPurgatoryCache.reddotPurTower").toBool();
+bool PlayerState::reddotMainTower(int64_t tid) const { return reddotTowerSweep() || reddotPlanPass(tid); }
+bool PlayerState::reddotTowerMain(int64_t tid) const {
+    return reddotMainTower(tid) || TowerPurgatoryCache->reddotPurTower();
 }
 
 bool PlayerState::reddotArenaMain() const {
@@ -75,11 +55,11 @@ bool PlayerState::reddotEquipMelting() const { return g_player.smelt >= globalVa
 
 // The city's own buildings, each once it is open.
 bool PlayerState::reddotMainCity() const {
-    const Value tower = {{"tid", 2}};
+    constexpr int64_t TOWER = 2;  // its plan
     const auto open = [](int64_t row) { return g_player.lv >= g_tab<TAB_OpenShow>(row)->u_OpenParms[0]; };
-    return (open(20) && reddotTowerMain(tower)) || (open(15) && reddotArenaMain()) ||
+    return (open(20) && reddotTowerMain(TOWER)) || (open(15) && reddotArenaMain()) ||
            (open(24) && ActivityCache->reddotLuckyHome()) || (open(14) && ShopCache->reddotShopFree()) ||
            (open(13) && ShopCache->reddotFirstLogin()) || (open(16) && reddotCallHome()) ||
-           (open(22) && reddotEquipMelting()) || (open(23) && ask("HeartenCache.reddotSupportMain").toBool()) ||
-           (open(25) && ask("ResonanceCache.reddotGirdMatrial").toBool());
+           (open(22) && reddotEquipMelting()) || (open(23) && HeartenCache->reddotSupportMain()) ||
+           (open(25) && ResonanceCache->reddotGirdMatrial());
 }

@@ -48,14 +48,13 @@ void UIBase::addReddot(Node& widget, std::function<int64_t(const RedDot&)> shown
     PushManager::push(name());
 }
 void UIBase::lockReddot(Node& widget, bool locked) {
-    if (!widget.dotRule) addReddot(widget, [](const RedDot&) { return 0; });
+    if (!widget.dotRule) addReddot(widget, [] { return 0; });
     std::static_pointer_cast<Dot>(widget.dotRule)->locked = locked;
     PushManager::push(name());
 }
-void UIBase::addReddot(Node& widget, const char* question, RedDot how, SourcePlace place) {
+void UIBase::addReddot(Node& widget, DotQuestion shown, RedDot how) {
     addReddot(
-        widget, [question, place](const RedDot& dot) { return ask(question, dot.args, place).toInt(); },
-        std::move(how));
+        widget, [shown = std::move(shown)](const RedDot&) { return shown(); }, std::move(how));
 }
 void UIBase::remReddot(Node& widget) {
     widget.dotRule.reset();

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -19,6 +20,8 @@ struct RedDot {
 
     std::string screen, widget;  // set by the screen
 };
+
+using DotQuestion = std::function<int64_t()>;  // [] { return MailCache->reddotNewMail(); }
 
 // Asks all red dots of the open screens again, or those of one screen: once a frame, however often it is called.
 struct PushManager {

@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "frame/replaced_answers.h"
 #include "frame/submit.h"
 #include "frame/texts.h"
 
@@ -25,10 +24,7 @@ Answer::Answer(const char* question, Value (*give)(const Value&), SourcePlace pl
 }
 bool isAnswered(std::string_view question) { return answers().count(question); }
 
-decltype(replacedAnswers) replacedAnswers;
 Value ask(std::string_view question, const Value& arguments, SourcePlace place) {
-    if (const auto other = replacedAnswers.find(question); other != replacedAnswers.end())
-        return other->second(arguments);
     if (const auto found = answers().find(question); found != answers().end()) return found->second(arguments);
     report({place.text(), ": ", question, " has no ANSWER"});
     return {};

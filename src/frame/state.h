@@ -1,6 +1,8 @@
 #pragma once
 #include <memory>
+#include <type_traits>
 #include <utility>
+#include <vector>
 
 #include "frame/listener.h"
 #include "frame/value.h"
@@ -31,38 +33,51 @@ public:
     T& operator*() { return *state; }
 };
 
-// Asks a module or a screen by name, where the layers forbid a call: ask("ShopCache.reddotShopFree"). A name without an
-// ANSWER is reported and gives nothing, which reads as false and 0. An answer changes nothing and sends nothing.
-Value ask(std::string_view question, const Value& arguments = {}, SourcePlace = {});
-// Has it do something: tell("UIHookFunction.checkOpen").
-inline void tell(std::string_view order, const Value& arguments = {}, SourcePlace place = {}) {
-    ask(order, arguments, place);
+// Names take the place of calls where the layers forbid those: the frame reaches modules so, and features each other's
+// open screens. ask("UICity.guideEffect") changes nothing and sends nothing; tell("UICity.drawTask") has something
+// done. A name that nobody has is reported and gives nothing, which reads as false and 0.
+Value ask(std::string_view question, const Value& argument = {}, SourcePlace = {});
+inline void tell(std::string_view order, const Value& argument = {}, SourcePlace place = {}) {
+    ask(order, argument, place);
 }
 bool isAnswered(std::string_view question);
 
-// Beside the module: ANSWER(ShopCache, reddotShopFree) answers with its member of that name, which takes the arguments
-// if it takes any.
 struct Answer {
-    Answer(const char* question, Value (*give)(const Value& arguments), SourcePlace = {});
+    Answer(const char* question, Value (*give)(const Value& argument), SourcePlace = {});
 };
-template <class T, class R>
-Value answerWith(const T& state, R (T::*member)() const, const Value&) {
-    return (state.*member)();
+template <class T>
+auto argumentAs(const Value& value) {
+    if constexpr (std::is_integral_v<T>) {
+        return value.toInt();
+    } else if constexpr (std::is_same_v<T, std::vector<int64_t>>) {
+        T numbers;
+        for (const Value& one : value.items()) numbers.push_back(one.toInt());
+        return numbers;
+    } else if constexpr (std::is_same_v<T, Value>) {
+        return value;
+    } else {
+        return value.toText();
+    }
 }
-template <class T, class R>
-Value answerWith(const T& state, R (T::*member)(const Value&) const, const Value& arguments) {
-    return (state.*member)(arguments);
-}
-template <class T, class... Arguments>
-Value answerWith(T& state, void (T::*member)(Arguments...), const Value& arguments) {  // for `tell`
-    if constexpr (sizeof...(Arguments) > 0)
-        (state.*member)(arguments);
+template <class T, class R, class... Arguments>  // one argument or none
+Value answerWith(T& object, R (T::*member)(Arguments...), const Value& argument) {
+    if constexpr (std::is_void_v<R>)
+        return (object.*member)(argumentAs<std::decay_t<Arguments>>(argument)...), Value();
     else
-        (state.*member)();
-    return {};
+        return (object.*member)(argumentAs<std::decay_t<Arguments>>(argument)...);
 }
-#define ANSWER(Module, question)                                                                              \
-    static const Answer answer##Module##question(#Module "." #question, [](const Value& arguments) -> Value { \
-        using State = std::decay_t<decltype(*Module)>;                                                        \
-        return answerWith<State>(*Module, &State::question, arguments);                                       \
+template <class T, class R, class... Arguments>
+Value answerWith(T& object, R (T::*member)(Arguments...) const, const Value& argument) {
+    return (object.*member)(argumentAs<std::decay_t<Arguments>>(argument)...);
+}
+// Beside the module: ANSWER(GuideCache, screenOpened) has its member of that name answer.
+#define ANSWER(Module, question)                                                                             \
+    static const Answer answer##Module##question(#Module "." #question, [](const Value& argument) -> Value { \
+        return answerWith(*Module, &std::decay_t<decltype(*Module)>::question, argument);                    \
+    });
+// Beside a screen: ORDER(UICity, drawTask). Nothing happens while it is closed.
+#define ORDER(Screen, order)                                                                          \
+    static const Answer order##Screen##order(#Screen "." #order, [](const Value& argument) -> Value { \
+        Screen* const screen = g_manager->find<Screen>(#Screen);                                      \
+        return screen ? answerWith(*screen, &Screen::order, argument) : Value();                      \
     });

@@ -103,8 +103,8 @@ protected:
     }
 
     // The red dot of a widget: shown while `shown` gives more than 0. See reddot.h. One that always shows is setDot.
-    void addReddot(Node& widget, std::function<int64_t(const RedDot&)> shown, RedDot = {});
-    void addReddot(Node& widget, const char* question, RedDot = {}, SourcePlace = {});  // see `ask`
+    void addReddot(Node& widget, DotQuestion shown, RedDot = {});
+    void addReddot(Node& widget, std::function<int64_t(const RedDot&)> shown, RedDot = {});  // looks at its own markers
     void addReddot(Node& widget, std::nullptr_t, RedDot = {}) = delete;
     void setReddotLive(Node& widget);  // as if it had been tapped
     void remReddot(Node& widget);

@@ -1,5 +1,6 @@
 #include "kit/cards.h"
 
+#include "cache/CardCache.h"
 #include "frame/frame.h"
 #include "frame/record_value.h"
 #include "frame/state.h"
@@ -8,10 +9,7 @@
 totem::Totem cardOf(const Value& given) {
     return given.holds<totem::Totem>() ? *given.to<totem::Totem>() : fromValue<totem::Totem>(given);
 }
-totem::Totem heldCard(int64_t configid) {
-    const totem::Totem held = cardOf(ask("CardCache.getCard", configid));
-    return held.configid ? held : totem::Totem{configid, 1, 1};
-}
+totem::Totem heldCard(int64_t configid) { return CardCache->getCard(configid); }
 
 std::vector<const TAB_TotemGrade*> cardGrades(int64_t configid) {
     return g_tabSrc<TAB_TotemGrade>([configid](const TAB_TotemGrade& row) { return row.Type == configid; });

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "cache/ActivityCache.h"
+#include "cache/CardCache.h"
+#include "cache/ResonanceCache.h"
 #include "cache/player.h"
 #include "frame/dlg_manager.h"
 #include "frame/state.h"
@@ -110,7 +112,7 @@ private:
         head(icon, skinned(skinid));
         camp(race);
         marks();
-        if (_of.id && ask("ResonanceCache.holds", _of.id).toBool()) add("Text_lv").setColor({0x7F, 0xD0, 0xFF});
+        if (_of.id && ResonanceCache->isResonateHero(_of.id)) add("Text_lv").setColor({0x7F, 0xD0, 0xFF});
     }
     void marks() {
         stars(_of.star.value_or(0));
@@ -209,7 +211,7 @@ private:
     }
     // A card's frame grows with the player's own; one that the player lacks starts at the bottom.
     static int64_t cardQuality(const TAB_Item& item) {
-        const int64_t grade = ask("CardCache.getCard", item.TotemID)["grade"].toInt(1);
+        const int64_t grade = CardCache->getCard(item.TotemID).grade;
         for (const TAB_TotemGrade& row : g_tabSrc<TAB_TotemGrade>())
             if (row.Type == item.TotemID && row.Grade == grade) return row.Quality;
         return item.Quality;

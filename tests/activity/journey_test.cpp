@@ -1,4 +1,5 @@
 // From the city by taps, against the practice game.
+#include "cache/ArenaCache.h"
 #include "cache/ItemCache.h"
 #include "cache/MailCache.h"
 #include "centre.h"
@@ -212,9 +213,9 @@ TEST_P(ActivityCentre, MidnightClosesThePageAndOpensTheNextDay) {
 
 TEST_P(ActivityCentre, AReminderLeadsToTheLiveTournament) {
     client.logInVeteran().skipTo("wed 12:00");
-    const int64_t monday = g_server_time - weekSecond(g_server_time);
-    pretendAnswer("ArenaCache.starTime", [=](const Value&) { return Value(monday); });
-    settle().enterCity().advance(1.1);
+    settle();
+    ArenaCache->starTime = g_server_time - weekSecond(g_server_time);
+    client.enterCity().advance(1.1);
     g_closeDlgWithName("UISureAgain");
     client.tap("city_tips/Button_limit");
     EXPECT_EQ(settle().text("ListView_btn[0]/Text_limit_time").substr(0, 5), "09:04");

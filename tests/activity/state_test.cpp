@@ -148,9 +148,7 @@ TEST_F(Activities, SomeDotsLastUntilThePageIsSeen) {
 TEST_F(Activities, TheStoresFollowTheirAnswers) {
     client.answer(turntable::MSG_TURNTABLE_GETINFO_RESP{.tablelist = {{.ttype = 1}, {.ttype = 2, .boxmark = 2}}});
     client.answer(turntable::MSG_TURNTABLE_RURN_RESP{.ttype = 2, .table = {.boxscore = 300}});
-    const auto box = [](int kind, int index, int score) {
-        return ActivityCache->reddotLuckyStage({{"luckytype", kind}, {"index", index}, {"score", score}});
-    };
+    const auto box = [](int kind, int index, int score) { return ActivityCache->reddotLuckyStage(kind, index, score); };
     EXPECT_TRUE(box(2, 1, 300));
     EXPECT_FALSE(box(2, 1, 301) || box(2, 2, 300) || box(1, 1, 300));
 

@@ -11,6 +11,7 @@
 #include "pretend.h"
 #include "proto/mission.h"
 #include "tables/fight.h"
+#include "tables/guide.h"
 
 namespace {
 constexpr int64_t GOLD = 8001, SCROLL = 1010, STONE = 1011, DUST = 1012, POWDER = 1013, SEAL = 1024, SHARD = 1054;
@@ -109,12 +110,17 @@ TEST_F(Artifacts, UnderTheStrongGuideOnlyTheSecondTaskLeadsOn) {
     client.role().player.lv = 4;
     enter();
     Pretended guide("UIGuildTask");
-    int reports = 0;
-    pretendAnswer("GuideCache.g_checkLearnTaskEnd", [&](const Value&) { return ++reports; });
+    constexpr int64_t STEP = 1003;
+    static constexpr std::string_view NAMES[] = {"UIMagic", "Button_go_2"};
+    static const List widget[] = {List::count(2), List::at(List::Text, &NAMES[0]), List::at(List::Text, &NAMES[1])};
+    TAB_Guide& step = const_cast<TAB_Guide&>(*g_tab<TAB_Guide>(STEP));  // for this test it points at the button
+    const List before = std::exchange(step.u_ExecuteScript, List::at(List::Items, widget));
+    g_learn_id = STEP, g_player.lv = 1;
     g_openDlgWithName("UIGuildTask", DlgManager::_study);
     EXPECT_FALSE(client.tap("Button_go_1").isOpen("UIHook"));
     EXPECT_TRUE(client.tap("Button_go_2").isOpen("UIHook"));
-    EXPECT_EQ(reports, 1);
+    EXPECT_EQ(g_learn_id, STEP + 1);
+    g_learn_id = 0, step.u_ExecuteScript = before;
 }
 
 TEST_F(Artifacts, OneClickFeedsUntilSomethingEndsIt) {

@@ -67,16 +67,18 @@ TEST_F(Bag, ATreasureOpensItsTabAndCanBeSold) {
 }
 
 TEST_F(Bag, ARebirthIsAskedAgainAndMustBePaidUnlessFree) {
-    int effects = 0;
-    pretendAnswer("UIBackOff.heroReturnEff", [&](const Value&) { return Value(++effects); });
-    const Value args{{"spaceHero", gain(FIVE_STARS, 7)}, {"spaceData", 1}, {"_type", 3}};
+    int confirmed = 0;
+    const Value args{{"spaceHero", gain(FIVE_STARS, 7)},
+                     {"spaceData", 1},
+                     {"_type", 3},
+                     {"confirmed", std::make_shared<Fn>([&] { confirmed++; })}};
     client.open("UITipsResolve", args).advance(.4);
     tap({"Button_Sure", "Button_Sure"});
-    EXPECT_EQ(effects, 0);
+    EXPECT_EQ(confirmed, 0);
     g_manager->cleanAll();
     client.open("UITipsResolve", args.with("ifFree", true)).advance(.4).sent();
     tap({"Button_Sure", "Button_Sure"});
-    EXPECT_EQ(effects, 1);
+    EXPECT_EQ(confirmed, 1);
     EXPECT_EQ(client.sent(), "");
 }
 }  // namespace

@@ -1,3 +1,6 @@
+#include "cache/ArtifactCache.h"
+#include "cache/ContestCache.h"
+#include "cache/HeartenCache.h"
 #include "cache/PlayerCache.h"
 #include "frame/state.h"
 #include "scene.h"
@@ -148,7 +151,7 @@ TEST_F(LineEditing, ADefenceReturnsToItsModeAndSaysSavedOnlyWhenItIs) {
 TEST_F(LineEditing, AMarchingContestAsksBeforeItSaves) {
     own(ofTypes({1}));
     line(17, {0, 1});
-    pretendAnswer("ContestCache.stage", [](const Value&) { return 5; });
+    ContestCache->info.stage = 5;
     editLineup(17);
     EXPECT_EQ(client.advance(.3).tap("Button_challenge").advance(.4).sent(), "");
     EXPECT_TRUE(has(client.tap("Button_Sure").sent(), "lineuptype: 17"));
@@ -170,8 +173,8 @@ TEST_F(LineEditing, BeforeABattleTheListAnswerReplacesWhatIsShown) {
 TEST_F(LineEditing, ArtifactAndSupporterAreChosenInTheirPopups) {
     own(ofTypes({1}));
     line(1, {0, 1});
-    for (const char* owned : {"ArtifactCache.count", "HeartenCache.heartennum"})
-        pretendAnswer(owned, [](const Value&) { return 1; });
+    ArtifactCache->artifact = {{.configid = 1}};
+    HeartenCache->hearten[2] = {.configid = 2};
     Pretended artifacts("UIMagicChange"), supporters("UISupportLine");
     open(0);
     client.tap("Panel_artifact_my").tap("Panel_support");
@@ -201,13 +204,13 @@ TEST_F(LineEditing, TheStrongGuideCannotTakeAHeroOut) {
     own(ofTypes({1}));
     line(1, {0, 1});
     Pretended guide("UIGuildTask");
-    int reports = 0;
-    pretendAnswer("GuideCache.g_checkLearnTaskEnd", [&](const Value&) { return ++reports; });
     open(0);
+    constexpr int64_t STEP = 1004;  // in this scene
+    g_learn_id = STEP, g_player.lv = 1;
     g_openDlgWithName("UIGuildTask");
     client.hold("ListView_hero[0]", 1.2);
     EXPECT_EQ(taken(), "2");
-    EXPECT_EQ(reports, 1);
+    EXPECT_EQ(g_learn_id, STEP + 1);
 }
 
 TEST_F(LineEditing, AGuideFindsItsHeroFarDownTheList) {

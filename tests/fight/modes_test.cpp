@@ -1,6 +1,7 @@
 // What differs by fight type.
 #include "cache/CompetitionCache.h"
 #include "cache/HeroCache.h"
+#include "cache/PlanewarCache.h"
 #include "cache/TowerPurgatoryCache.h"
 #include "cache/ZoneCache.h"
 #include "cache/endless_run.h"
@@ -35,9 +36,6 @@ protected:
     std::string challenge() {  // what follows the save
         const std::string sent = client.tap("Button_challenge").sent();
         return sent.substr(sent.find('\n') + 1);
-    }
-    static void answerWith(const char* question, const Value& answer) {
-        pretendAnswer(question, [answer](const Value&) { return answer; });
     }
     template <class Answer>
     std::function<void(int64_t, int64_t)> victory() {
@@ -276,9 +274,7 @@ TEST_F(FightModes, TheFallenStayOutOfAnExpeditionAndThePlaneWar) {
 
     const auto hired = std::make_shared<hero::Hero>(*HeroCache->getHeroInfo(2));
     hired->attribute = {{1, 25}, {18, 100}};
-    answerWith("PlanewarCache.heroData", std::make_shared<std::vector<HeroPtr>>(1, hired));
-    pretendAnswer("PlanewarCache.getHeroInfo",
-                  [=](const Value& id) { return id.toInt() == 2 ? Value(hired) : Value(); });
+    PlanewarCache->heroData = {hired};
     open(FIGHT_TYPE_3002, {{"levelData", std::make_shared<planewar::Grid>(planewar::Grid{.location = 12})}});
     EXPECT_EQ(client.widget("ListView_hero[0]/LoadingBar_hp").percent(), 25);
     client.tap("ListView_hero[0]");

@@ -1,6 +1,8 @@
 // Victory and defeat, watched or not, with the real screens.
 #include "battle/make_battle.h"
 #include "cache/FightCache.h"
+#include "cache/MazeCache.h"
+#include "cache/PlanewarCache.h"
 #include "cache/endless_run.h"
 #include "cache/fight.h"
 #include "cache/player.h"
@@ -167,16 +169,14 @@ TEST_F(Results, SomeWaitForTheirTap) {
 
 TEST_F(Results, AWonCellOfThePlaneWarIsTakenOrOffersItsSkills) {
     Pretended choice("UIChampionSelect");
-    const auto cell = std::make_shared<planewar::Grid>();
-    cell->location = 8;
-    pretendAnswer("PlanewarCache.mapData", [&](const Value&) { return Value(cell); });
+    PlanewarCache->mapData = {{.location = 3}};
     const auto winCell = [&](int64_t kind) {
         open("UIWin", FIGHT_TYPE_3002, {{"position", 3}, {"planewar_g_type", kind}});
         return client.tap("UIWin/Button_sure").sent();
     };
     EXPECT_EQ(winCell(7), "");
-    EXPECT_EQ(winCell(1), "MSG_PLANEWAR_SELETE_REQ selectpos: 8");
-    cell->skillids = {5};
+    EXPECT_EQ(winCell(1), "MSG_PLANEWAR_SELETE_REQ selectpos: 3");
+    PlanewarCache->mapData[0].skillids = {5};
     EXPECT_EQ(winCell(1), "");
     EXPECT_EQ(choice.opened, 1);
 }
@@ -191,10 +191,8 @@ TEST_F(Results, AnswersToOthersRegisterNoBattle) {
 }
 
 TEST_F(Results, TheMazeIsTriedAgainFiveTimesATapOrWatched) {
-    const auto heroes = std::make_shared<std::vector<maze::MazeHero>>(1);
-    heroes->front().id = 4, heroes->front().value = {0, 3750};
-    pretendAnswer("MazeCache.herolist", [&](const Value&) { return Value(heroes); });
-    pretendAnswer("MazeCache.selecthero", [](const Value&) { return Value(4); });
+    MazeCache->MazeData.herolist = {{.id = 4, .value = {0, 3750}}};
+    MazeCache->MazeData.selecthero = 4;
     const std::string option = Words{"MazeJump", g_player.id}.text;
     const maze::MSG_MAZE_SELECTPOS_RESP lost{.data = record(FIGHT_TYPE_9000, false)};
     GameUserDefault::setString(option, "true");

@@ -53,7 +53,7 @@ TEST(Mistakes, AreReportedWithTheirPlace) {
          },
          ""},
         {[] { Value(std::make_shared<int>()).to<std::string>(); }, "HERE: to<T>() of a value that holds no T"},
-        {[] { ask("MailCache.redot"); }, "HERE: MailCache.redot has no ANSWER"},
+        {[] { ask("GuideCache.screenOpen"); }, "HERE: GuideCache.screenOpen has no ANSWER"},
         {[] { g_openDlgWithName("UIMial"); }, "HERE: no screen is called UIMial"},
         {[] { g_submit(resonate::MSG_RESONATE_GRID_REQ{}); }, "resonate.MSG_RESONATE_GRID_REQ has no answer: send it"},
         {[&] { client.isOpen("UIMial"); }, "no screen is called UIMial"},
@@ -70,10 +70,10 @@ TEST(Mistakes, ASecondOneOfANameIsReportedWithBothPlacesAndTheFirstStays) {
     EXPECT_EQ(reportsOf([] { ScreenClass("UITestReader", []() -> UIBase* { return nullptr; }); }),
               "HERE: a second SCREEN UITestReader, the first is at HERE");
     EXPECT_EQ(reportsOf([] {
-                  Answer("MailCache.reddotNewMail", [](const Value&) -> Value { return 99; });
-              }).find("HERE: a second ANSWER MailCache.reddotNewMail, the first is at src/cache/MailCache.cpp:"),
+                  Answer("GuideCache.screenOpened", [](const Value&) -> Value { return 99; });
+              }).find("HERE: a second ANSWER GuideCache.screenOpened, the first is at src/cache/GuideCache.cpp:"),
               0u);
-    EXPECT_EQ(ask("MailCache.reddotNewMail").toInt(), 0);
+    EXPECT_EQ(ask("GuideCache.screenOpened").toInt(), 0);
     EXPECT_EQ(registeredTwice().size(), known + 2);
     registeredTwice().resize(known);
 }

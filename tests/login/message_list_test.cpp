@@ -49,11 +49,9 @@ TEST(MessageList, RemindsOfIdleRewardsBeforeTheyStopGrowing) {
         client.answer(finished);
         EXPECT_EQ(client.isOpen("UISureAgain"), hours == 10);
     }
-    int steps = 0;
-    pretendAnswer("GuideCache.g_checkNeedGuildTask", [&](const Value&) { return steps++, Value(); });
     client.answer(player::MSG_PLAYER_GETGUIDE_RESP{});
     EXPECT_EQ(g_learn_id, 1001);
-    EXPECT_EQ(steps, 1);
+    EXPECT_TRUE(client.advance(1).isOpen("UIGuide"));
 }
 
 TEST(MessageList, TellsWhatHasCome) {

@@ -1,6 +1,8 @@
+#include "app/activity/bar_entries.h"
 #include "app/activity/recharge/fund.h"
 #include "app/activity/recharge/month_card.h"
 #include "cache/RechargeCache.h"
+#include "cache/TopCompetitionCache.h"
 #include "practice/rules.h"
 #include "pretend.h"
 #include "shopper.h"
@@ -151,11 +153,10 @@ TEST(GrowthFund, ItsPhasesOpenAndAreBoughtInOrder) {
 TEST(GrowthFund, TheCoinFundSellsMissingPointsLateInTheSeason) {
     Shopper client;
     client.skipToSeasonDay(10).advance(2);
-    int64_t day = 9;
-    pretendAnswer("TopCompetitionCache.openday", [&](const Value&) { return Value(day); });
+    TopCompetitionCache->openday = 9;
     client.role().did(practice::ArenaFight);
     EXPECT_FALSE(client.settle().openWelfare(1049).shows("Button_cost_add"));
-    day = 10;
+    TopCompetitionCache->openday = 10;
     Gain diamonds(8002);
     client.openWelfare(1049).press("Button_cost_add").press("Button_Sure");
     EXPECT_EQ(diamonds(), -2 * 20);
@@ -179,9 +180,9 @@ TEST(CalendarFunds, NeedTheLargeMonthCard) {
     EXPECT_TRUE(client.widget("ListView_title[1]/Button_crossing").dot().on);
     EXPECT_FALSE(client.press("ListView_1[0]").widget("ListView_title[1]/Button_crossing").dot().on);
     EXPECT_EQ(diamonds(), 600 + 500);
-    EXPECT_GT(ask("UIWelfareOver.getActExitTimes").toInt(), g_server_time);
+    EXPECT_GT(getActExitTimes(*ActivityState::getActivityDesp(6007, 1)), g_server_time);
     client.press("ListView_title[0]/Button_crossing").pay("Button_charge");
-    EXPECT_EQ(ask("UIWelfareOver.getActExitTimes").toInt(), 0);
+    EXPECT_EQ(getActExitTimes(*ActivityState::getActivityDesp(6007, 1)), 0);
 
     client.skipDays(1).logInAnew().open("UIWelfareOver");
     EXPECT_EQ(client.settle().text("Text_buy_num"), "2/30");

@@ -4,6 +4,7 @@
 #include "cache/ActivityCache.h"
 #include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
+#include "cache/PlayerCache.h"
 #include "cache/player.h"
 #include "driver.h"
 #include "frame/frame.h"
@@ -16,21 +17,17 @@ namespace {
 // The screens that ask the most: the main bar, and all heroes of the bag at once.
 struct Dots : UIBase {
     void onInit() override {
-        for (const char* question :
-             {"PlayerCache.reddotMainCity", "HeroCache.reddotMainLineup", "ItemCache.reddotBagMain"})
-            add(question, {});
-        for (const HeroPtr& hero : HeroCache->heroInfo) add("HeroCache.reddotHeroEach", hero->id);
-        for (const int64_t race : {1, 2, 3, 4, 5, 6}) add("HeroCache.reddotRaceReseach", race);
+        add([] { return PlayerCache->reddotMainCity(); });
+        add([] { return HeroCache->reddotMainLineup(); });
+        add([] { return ItemCache->reddotBagMain(); });
+        for (const HeroPtr& hero : HeroCache->heroInfo) add([id = hero->id] { return HeroCache->reddotHeroEach(id); });
+        for (const int64_t race : {1, 2, 3, 4, 5, 6}) add([race] { return HeroCache->reddotRaceReseach(race); });
         for (const auto& [gmid, record] : ActivityCache->datacaches)  // on its tab, and on its button of the bar
             for (const Value& args : {Value{{"gmid", gmid}}, Value{{"outside", record->outside}}})
                 addReddot(nodes.add(std::make_unique<Node>()),
                           [](const RedDot& dot) { return ActivityCache->reddotEachActRewards(dot); }, {.args = args});
     }
-    void add(const char* question, const Value& args) {
-        RedDot dot;
-        dot.args = args;
-        addReddot(nodes.add(std::make_unique<Node>()), question, dot);
-    }
+    void add(DotQuestion question) { addReddot(nodes.add(std::make_unique<Node>()), std::move(question)); }
 };
 }  // namespace
 static const ScreenClass screenDots("UIBenchDots", []() -> UIBase* { return new Dots; });

@@ -2,6 +2,7 @@
 #include "app/activity/bar_entries.h"
 #include "app/activity/reminders.h"
 #include "cache/CompetitionCache.h"
+#include "cache/HeartenCache.h"
 #include "cache/player.h"
 #include "kit/effect.h"
 #include "kit/town_view.h"
@@ -40,8 +41,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
             return !one.shown && !untilSeen(one.entry) && waits(one.entry, {.args = question(one.entry)});
         };
         addReddot(nodes["Button_retract_out"],
-                  [this, hidden](const RedDot&) { return std::any_of(cells.begin(), cells.end(), hidden); },
-                  {.dx = -8, .dy = -4});
+                  [this, hidden] { return std::any_of(cells.begin(), cells.end(), hidden); }, {.dx = -8, .dy = -4});
         on([this](const recharge::MSG_RECHARGE_BARGAINGIFT_RESP&) { drawEventsAct(); });
         planBossRequests();
         drawUI();
@@ -215,15 +215,14 @@ class UICityActivity : public UIBase, public CityActivityBar {
         for (const TAB_OpenShow& row : g_tabSrc<TAB_OpenShow>()) {
             if (row.Type != TIMED) continue;
             const bool support = row.s_UiName == "UISupportImport", tips = row.s_UiName == "UICityTips";
-            if (support && (g_player.lv < row.u_OpenParms[0] || ask("HeartenCache.owns", FIRST_COMPANION).toBool()))
-                continue;
+            if (support && (g_player.lv < row.u_OpenParms[0] || HeartenCache->owns(FIRST_COMPANION))) continue;
             if (tips && reminders.empty()) continue;
             Node& cell = list.add(nodes["Panel_limit"].clone()).setVisible(true);
             cell.name = row.s_Icon;
             cell["Text_limit_name"].setText(row.s_Name);
             Node& button = cell["Button_limit"].setPicture({"res/icon/UIActivity/", row.s_Icon, ".png"});
             button.onTap(tips ? Fn([&button] { showArena(button); }) : Fn([&row] { btnLimitsTouch(row); }));
-            if (support) addReddot(button, "HeartenCache.redddotSupImportMain", {.dx = -10, .dy = -10});
+            if (support) addReddot(button, [] { return HeartenCache->redddotSupImportMain(); }, {.dx = -10, .dy = -10});
         }
         arrange();
     }

@@ -17,6 +17,13 @@ int64_t limitedPacksEnd() {
         if (pack.surplustime > g_server_time) end = std::max(end, pack.surplustime);
     return end;
 }
+int64_t fundsEnd() {  // of the sale of the first two bargain funds; 0 when both are bought
+    const std::vector<activity::BargainFund>& funds = ActivityCache->bargainFund.list;
+    int64_t end = 0;
+    for (size_t i = 0; i < std::min<size_t>(2, funds.size()); i++)
+        if (funds[i].activation != 1) end = end ? std::min(end, funds[i].sinfo.endimte) : funds[i].sinfo.endimte;
+    return end;
+}
 bool downloadWaits() {
     const size_t packs = g_dowload_small_net_data["downurls"].size();
     return packs && (!g_player.loadrewarded || GameUserDefault::getString(Words{"is_compressed", packs}.text) != "ok");
@@ -64,7 +71,7 @@ BarEntries formatEventsAct() {
 int64_t getActExitTimes(const TAB_ActivityDescribe& row) {
     const auto is = [&](int64_t kind, int64_t picture) { return row.Activityid == kind && row.Photoid == picture; };
     if (is(LIMITED_PACKS, 1)) return limitedPacksEnd();
-    if (is(6007, 1)) return ask("UIWelfareOver.getActExitTimes").toInt();
+    if (is(6007, 1)) return fundsEnd();
     if (!is(1032, 1) && !is(1025, 12) && !is(7003, 1) && !is(1018, 1)) return 0;
     return orEmpty(findActivity({row.Activityid, row.Photoid}).get()).endtime;
 }

@@ -1,5 +1,8 @@
 #include "app/activity/reminders.h"
 
+#include "cache/ArenaCache.h"
+#include "cache/ContestCache.h"
+#include "cache/TopCompetitionCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/week.h"
@@ -61,9 +64,9 @@ int64_t todayAt(int hour, int minute, int second) {
 }
 
 ContestStates contestStates() {
-    return {ask("ArenaCache.starTime").toInt(),         ask("ContestCache.stage").toInt(),
-            ask("ContestCache.enrolled").toInt(),       ask("ContestCache.opp_serverid").toInt(),
-            ask("TopCompetitionCache.openday").toInt(), ask("TopCompetitionCache.finalStartTime").toInt()};
+    return {ArenaCache->starTime,         ContestCache->info.stage,
+            ContestCache->info.enrolled,  ContestCache->info.opp_serverid,
+            TopCompetitionCache->openday, TopCompetitionCache->final.start_time};
 }
 std::vector<int64_t> liveReminders(const ContestStates& known) {
     std::vector<int64_t> live;

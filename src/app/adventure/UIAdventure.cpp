@@ -44,7 +44,7 @@ class UIAdventure : public UIBase {
         if (position == 3) dot.pushType = RedDot::Daily;
         if (position == 4) dot.pushType = RedDot::Tapped, dot.clickArg = "4";
         addReddot(
-            row, [position](const RedDot&) { return AdventureCache->reddotHallRow(position); }, dot);
+            row, [position] { return AdventureCache->reddotHallRow(position); }, dot);
         lockReddot(row, locked);
     }
 

@@ -72,8 +72,7 @@ class UIAdventureDaily : public UIBase {
         tab["Panel_select_effect"].clear();
         if (own == type) loopEffect(tab["Panel_select_effect"], 40);
         const float inset = marlo() ? -35 : -16;
-        addReddot(button, [own](const RedDot&) { return InstanceCache->reddotAdvDailyIns(own); },
-                  {.dx = inset, .dy = inset});
+        addReddot(button, [own] { return InstanceCache->reddotAdvDailyIns(own); }, {.dx = inset, .dy = inset});
         lockReddot(button, locked);
     }
     // The next one to clear, or the last one cleared while the player cannot go further.

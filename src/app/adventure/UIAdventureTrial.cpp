@@ -28,10 +28,10 @@ class UIAdventureTrial : public UIBase {
 
     void onInit() override {
         wireButtons();
-        addReddot(nodes["Button_get"], [](const RedDot&) { return TrialRun->reddotAdvTrialReward(); });
-        addReddot(nodes["Button_again"], [](const RedDot&) { return TrialRun->reddotAdvTrialChallenge(); },
+        addReddot(nodes["Button_get"], [] { return TrialRun->reddotAdvTrialReward(); });
+        addReddot(nodes["Button_again"], [] { return TrialRun->reddotAdvTrialChallenge(); },
                   {.pushType = RedDot::Login});
-        addReddot(nodes["Button_firend_help"], [](const RedDot&) { return TrialRun->reddotAdvTrialHelp(); });
+        addReddot(nodes["Button_firend_help"], [] { return TrialRun->reddotAdvTrialHelp(); });
         for (const int place : {1, 2, 4, 5}) loopEffect(nodes[{"Panel_effect_", place}], place < 3 ? 92 : 93);
 
         drawOn<MSG_INFINITETRIAL_OPEN_RESP, MSG_INFINITETRIAL_CHALLENGE_RESP, nfriend::MSG_NFRIEND_LEASELIST_RESP,

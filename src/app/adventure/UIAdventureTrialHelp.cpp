@@ -29,8 +29,7 @@ class UIAdventureTrialHelp : public UIBase {
     static void askForList() { send(MSG_NFRIEND_LEASELIST_REQ{.playertype = 1}); }
 
     void onInit() override {
-        addReddot(nodes["Button_help"], [](const RedDot&) { return TrialRun->reddotAdvTrialHelp(); },
-                  {.dx = -5, .dy = -5});
+        addReddot(nodes["Button_help"], [] { return TrialRun->reddotAdvTrialHelp(); }, {.dx = -5, .dy = -5});
         drawOn<MSG_NFRIEND_LEASELIST_RESP>();
         midnightRefresh();
     }

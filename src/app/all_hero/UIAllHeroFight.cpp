@@ -16,9 +16,8 @@ class UIAllHeroFight : public HostScreen, public AllHeroHub {
     void onInit() override {
         wireButtons();
         nodes["Image_icon"].setPicture(scorePicture());
-        addReddot(nodes["Button_reward"], [](const RedDot&) { return ActivityCache->allHeroBox(); },
-                  {.dx = -20, .dy = -20});
-        addReddot(nodes["Button_1"], [this](const RedDot&) { return state.changeRed(); }, {.dx = -20, .dy = -20});
+        addReddot(nodes["Button_reward"], [] { return ActivityCache->allHeroBox(); }, {.dx = -20, .dy = -20});
+        addReddot(nodes["Button_1"], [this] { return state.changeRed(); }, {.dx = -20, .dy = -20});
         drawOn<MSG_COMPETITION_INFO_RESP, MSG_COMPETITION_BUY_RESP, MSG_COMPETITION_CHALLENGE_RESP,
                MSG_COMPETITION_SCORECHANGE_RESP, MSG_COMPETITION_RANK_RESP, MSG_COMPETITION_UPDATESCOREMARK_RESP,
                player::MSG_PLAYER_VIPCOUNT_RESP, player::MSG_PLAYER_VIPCOUNT_UPDATE_RESP>();

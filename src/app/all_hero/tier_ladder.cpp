@@ -48,8 +48,7 @@ void TierLadder::addRow(const TAB_NationalArena& tier, const Fn& fight) {
     });
     for (const char* box : {"Button_box", "Panel_box_effect"}) row[box].onTap([this, &tier] { openBox(tier); });
     row["Button_fight"].setVisible(false).onTap(fight);
-    _hub.addReddot(row["Button_fight"], [](const RedDot&) { return ActivityCache->allHerocount(); },
-                   {.dx = -8, .dy = -8});
+    _hub.addReddot(row["Button_fight"], [] { return ActivityCache->allHerocount(); }, {.dx = -8, .dy = -8});
 }
 
 void TierLadder::draw() {

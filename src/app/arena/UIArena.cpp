@@ -43,7 +43,7 @@ class UIArena : public UIBase {
         if (marlo()) wireOverlays();
         wireButtons();
         listen();
-        addReddot(nodes["Button_challengerecord"], [](const RedDot&) { return ArenaCache->attacked(); });
+        addReddot(nodes["Button_challengerecord"], [] { return ArenaCache->attacked(); });
         readSkipChoice();
         changeType(Rivals);
         if (!ArenaCache->starTime) send(MSG_ARENA_INIT_REQ{});  // the player has reached its level since the login

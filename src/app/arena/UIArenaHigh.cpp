@@ -39,8 +39,7 @@ class UIArenaHigh : public UIBase {
         }
         nodes["Image_guess_icon"].setPicture({"res/icon/Item/item_", variant.coin, ".png"});
         setRich(nodes["Text_des"], g_getStrById(variant.cross ? 1789 : 1061, {variant.entrants}));
-        addReddot(nodes["Button_guessing"],
-                  [this](const RedDot&) { return !variant.cross && ArenaHighCache->guessRed(); });
+        addReddot(nodes["Button_guessing"], [this] { return !variant.cross && ArenaHighCache->guessRed(); });
         wireButtons();
         variant.cross ? listenToZone() : listenToServer();
         if (variant.cross || state.stage)

@@ -71,7 +71,7 @@ class UIArenaMain : public UIBase, public ChampionLobby {
         podium.more = [this](Node& spot, const Ranked& entry) { drawChampion(spot, entry); };
         wireButtons();
         addReddot(nodes["Button_challenge"],
-                  [this](const RedDot&) { return !variant.cross && !showsArena() && ArenaHighCache->guessRed(); });
+                  [this] { return !variant.cross && !showsArena() && ArenaHighCache->guessRed(); });
         drawOn<MSG_ARENA_INIT_RESP, MSG_ARENA_CHAMP_INIT_RESP, MSG_ARENA_CHAMP_UPDATE_RESP, MSG_ARENA_CHAMP_RANK_RESP,
                zone::MSG_ZONE_CHAMP_INIT_RESP, zone::MSG_ZONE_CHAMP_UPDATE_RESP>();
         on([this](const MSG_ARENA_CHAMP_INIT_RESP&) { mayHaveResult = true; });

@@ -32,8 +32,8 @@ class UIMagic : public UIBase, public ArtifactHub {
         if (marlo()) carousel.emplace(nodes, [this](int64_t configid) { showArtifact(configid); });
         wireButtons();
         listenToProgress();
-        addReddot(nodes["Button_seal"], "ArtifactCache.reddotArtSeal", {.dx = -12, .dy = -6});
-        addReddot(nodes["Button_magically"], "ArtifactCache.reddotCally", {.dx = -12, .dy = -6});
+        addReddot(nodes["Button_seal"], [] { return ArtifactCache->reddotArtSeal(); }, {.dx = -12, .dy = -6});
+        addReddot(nodes["Button_magically"], [] { return ArtifactCache->reddotCally(); }, {.dx = -12, .dy = -6});
         nextType();
     }
     void wireButtons() {

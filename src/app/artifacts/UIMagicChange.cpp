@@ -1,4 +1,5 @@
 #include "app/artifacts/artifact_widgets.h"
+#include "cache/CompetitionCache.h"
 #include "cache/fight.h"
 #include "kit/effect.h"
 #include "kit/line_scene.h"
@@ -27,7 +28,7 @@ class UIMagicChange : public UIBase {
         });
     }
     static std::vector<Artifact> lent() {
-        const auto tier = g_tab<TAB_NationalArena>(ask("CompetitionCache.getMyRank").toInt(1));
+        const auto tier = g_tab<TAB_NationalArena>(CompetitionCache->getMyRank());
         std::vector<Artifact> all;
         for (const int64_t configid : tier->u_TeamArtifact)
             all.push_back({configid, 0, tier->ArtifactLv, tier->ArtifactSkill, tier->ArtifactRefine});

@@ -71,7 +71,7 @@ class UIBag : public UIBase, public GuidedList {
             if (g_checkCanJump(TREASURE_WAR_SOURCE)) g_openDlgWithName("UIWar", DlgManager::_ui);
         });
         send(item::MSG_ITEM_BAG_REQ{});
-        addReddot(tabs.button(BT_FRAGMENT), "ItemCache.reddotPieceMain", {.dx = -12, .dy = -14});
+        addReddot(tabs.button(BT_FRAGMENT), [] { return ItemCache->reddotPieceMain(); }, {.dx = -12, .dy = -14});
         selectTab(firstTab);
         if (firstTab > BT_RUNE) delayFunc([this] { strip.scrollTo(100); });
     }

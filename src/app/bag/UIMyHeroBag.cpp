@@ -1,6 +1,9 @@
 #include "app/bag/UIMyHeroBag.h"
 
+#include "cache/HandbookCache.h"
 #include "cache/HeroCache.h"
+#include "cache/MissionCache.h"
+#include "cache/SacristyCache.h"
 #include "cache/fight.h"
 #include "cache/player.h"
 #include "cache/roster.h"
@@ -50,10 +53,10 @@ class UIMyHeroBag : public Roster, public GuidedList {
         tabs.select(tabs.button(firstPage).visible() ? firstPage : Heroes);
         send(hero::MSG_HERO_HANDBOOK_REQ{});
 
-        addReddot(nodes["Button_item"], "HandbookCache.reddotHandbook", {.dx = -12, .dy = -4});
-        addReddot(nodes["Button_equip"], "HeroCache.reddotHeroTabMain", {.dx = -12, .dy = -4});
-        addReddot(nodes["Button_other"], "SacristyCache.heroReddot", {.dx = -12, .dy = -4});
-        addReddot(nodes["Button_form"], "MissionCache.reddotRelieferTask", {.dx = -6, .dy = -7});
+        addReddot(nodes["Button_item"], [] { return HandbookCache->reddotHandbook(); }, {.dx = -12, .dy = -4});
+        addReddot(nodes["Button_equip"], [] { return HeroCache->reddotHeroTabMain(); }, {.dx = -12, .dy = -4});
+        addReddot(nodes["Button_other"], [] { return SacristyCache->heroReddot(); }, {.dx = -12, .dy = -4});
+        addReddot(nodes["Button_form"], [] { return MissionCache->reddotRelieferTask(); }, {.dx = -6, .dy = -7});
         on([this](const lineup::MSG_LINEUP_LIST_RESP&) {
             if (page() == Heroes) drawUI();
         });

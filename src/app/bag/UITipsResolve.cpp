@@ -11,10 +11,10 @@
 
 namespace {
 // Shows what comes back before something is given up: `num` shards of the bag entry `data`, or else the hero
-// `spaceHero`. Of a hero, `returnHeromat` lists the returns, `spaceData` is its row of
-// TAB_Return, `ifFree` waives the price, and with `_type` 3 UIBackOff sends the request.
+// `spaceHero`. Of a hero, `returnHeromat` lists the returns, `spaceData` is its row of TAB_Return, `ifFree` waives the
+// price, `_type` tells from which page it comes, and `confirmed` (an Fn) asks for the return.
 class UITipsResolve : public ReturnsPopup {
-    static constexpr int64_t FROM_THIRD_PAGE = 1, FROM_FIRST_PAGE = 3;
+    static constexpr int64_t FROM_THIRD_PAGE = 1;
     const bool ofShards = _args.has("data");
     const int64_t num = _args["num"].toInt(1);
     const item::Item shards = itemOf(_args["data"]["data"]);
@@ -23,6 +23,7 @@ class UITipsResolve : public ReturnsPopup {
     const Awards heroReturns = rewardsOf(_args["returnHeromat"]);
     const int64_t from = _args["_type"].toInt();
     const bool isFree = _args["ifFree"].toBool();
+    const std::shared_ptr<Fn> confirmed = _args["confirmed"].to<Fn>();
 
     void onInit() override {
         nodes["Button_Close"].onTap([this] { close(); });
@@ -48,14 +49,15 @@ class UITipsResolve : public ReturnsPopup {
                 showIcon(cell["Panel_item"],
                          itemIcon(one.configid, {.count = one.count, .star = one.star, .skinid = hero->skinid}));
         });
-        on([this](const hero::MSG_HERO_BEREBORN_RESP&) { close(); });
     }
 
     void giveUp() override {
         if (ofShards) return resolve();
         const Cost cost{{price[0], isFree ? 0 : int64_t(price[1])}};
         confirm(g_getStrById(1669, {g_tab<TAB_Item>(cost[0].id)->s_Name, cost[0].count}), [this, cost] {
-            if (holdsOr(Short::Offer, cost)) rebirth();
+            if (!holdsOr(Short::Offer, cost)) return;
+            close();
+            if (*confirmed) (*confirmed)();
         });
     }
     void resolve() {
@@ -63,12 +65,6 @@ class UITipsResolve : public ReturnsPopup {
             g_award(answer.award, DlgManager::_border);
             close();
         });
-    }
-    void rebirth() {
-        if (from != FROM_FIRST_PAGE)
-            submit(hero::MSG_HERO_BEREBORN_REQ{hero->id});
-        else
-            tell("UIBackOff.heroReturnEff");  // it closes this, plays its effect and then sends
     }
 };
 }  // namespace

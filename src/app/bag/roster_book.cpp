@@ -40,8 +40,8 @@ private:
     void draw(int64_t chosen) override {
         std::vector<Line> lines;
         for (int64_t camp = 1; camp <= ALL_CAMPS; camp++) {
-            roster.addReddot(roster.campStrip().button(camp), "HandbookCache.reddotHandbookRace",
-                             {.dx = -11, .dy = -13, .args = camp});
+            roster.addReddot(roster.campStrip().button(camp),
+                             [camp] { return HandbookCache->reddotHandbookRace(camp); }, {.dx = -11, .dy = -13});
             if (chosen != ALL_CAMPS && chosen != camp) continue;
             size_t count = 0;
             for (const TAB_StarModel* form : listedForms(camp)) {
@@ -77,8 +77,9 @@ private:
         lights.clear();
         if (form.Star >= 10)
             for (const char* clip : {"animation_3", "animation_2"}) loopEffect(lights, 100, clip).setScale(1.25f);
-        roster.addReddot(cell, "HandbookCache.reddotHandbookHero",
-                         {.dx = -6, .dy = -13, .args = {{"HeroId", form.HeroId}, {"Star", form.Star}}});
+        roster.addReddot(
+            cell, [heroId = form.HeroId, star = form.Star] { return HandbookCache->reddotHandbookHero(heroId, star); },
+            {.dx = -6, .dy = -13});
         cell.onTap([this, &form] { touchHeroBookFunc(form); });
     }
     void touchHeroBookFunc(const TAB_StarModel& form) {

@@ -97,16 +97,17 @@ private:
         if (_lockHero) showIcon(nodes["Panel_heroitem"], heroIcon(*_lockHero));
     }
     void placeDots() {
-        const auto dot = [this](Node& widget, const char* question, int64_t of) {
-            roster.addReddot(widget, question, {.dx = -8, .dy = -6, .args = of});
+        const auto dot = [this](Node& widget, bool (SacristyState::*question)(int64_t) const, int64_t camp) {
+            roster.addReddot(widget, [question, camp] { return ((*SacristyCache).*question)(camp); },
+                             {.dx = -8, .dy = -6});
         };
-        for (int64_t one = 1; one <= CAMPS; one++) dot(roster.campStrip().button(one), "SacristyCache.heroReddot", one);
+        for (int64_t one = 1; one <= CAMPS; one++) dot(roster.campStrip().button(one), &SacristyState::heroReddot, one);
         roster.remReddot(nodes[_lockHero ? "Panel_shards" : "Button_onlock"]);
-        dot(nodes[_lockHero ? "Button_onlock" : "Panel_shards"], "SacristyCache.lockReddot", _camp);
-        dot(_views.button(Level), "SacristyCache.checkCanLvUp", _camp);
-        dot(nodes["Panel_lvup"]["Button_up"], "SacristyCache.checkCanLvUp", _camp);
-        dot(_views.button(Advance), "SacristyCache.checkCanAdvUp", _camp);
-        dot(nodes["Button_upgrade"], "SacristyCache.checkCanAdvUp", _camp);
+        dot(nodes[_lockHero ? "Button_onlock" : "Panel_shards"], &SacristyState::lockReddot, _camp);
+        dot(_views.button(Level), &SacristyState::checkCanLvUp, _camp);
+        dot(nodes["Panel_lvup"]["Button_up"], &SacristyState::checkCanLvUp, _camp);
+        dot(_views.button(Advance), &SacristyState::checkCanAdvUp, _camp);
+        dot(nodes["Button_upgrade"], &SacristyState::checkCanAdvUp, _camp);
     }
 
     void drawView() {

@@ -1,4 +1,5 @@
 #include "app/bag/UIMyHeroBag.h"
+#include "cache/HeroCache.h"
 #include "cache/ResonanceCache.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
@@ -29,7 +30,7 @@ class OwnedHeroes : public RosterPage {
             cell.show(heroIcon(*hero));
             setMark(cell, Mark::InLineup, inMainLineup(hero->id));
         }
-        roster.addReddot(cell, "HeroCache.reddotHeroEach", {.dx = -6, .dy = -6, .args = hero->id});
+        roster.addReddot(cell, [id = hero->id] { return HeroCache->reddotHeroEach(id); }, {.dx = -6, .dy = -6});
         cell.onTap([this, hero] { touchHeroFunc(hero); });
     }
     static void drawCard(Node& cell, const hero::Hero& hero) {

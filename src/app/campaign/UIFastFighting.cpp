@@ -19,8 +19,7 @@ class UIFastFighting : public UIBase {
         nodes["Button_question"].onTap([] { g_openRule(11); });
         nodes["Button_fast_fight"].onTap([this] { fight(); });
         nodes["Text_vip_activated"].onTap([this] { offerCard(); });
-        addReddot(nodes["Button_fast_fight"], [](const RedDot&) { return PlayerCache->reddotFastfree(); },
-                  {.dx = -10, .dy = -6});
+        addReddot(nodes["Button_fast_fight"], [] { return PlayerCache->reddotFastfree(); }, {.dx = -10, .dy = -6});
         setRich(nodes["Text_des1"], g_getStrById(142));
         showPreview(nodes["ListView_goods"], idleDropsOf(g_player.levelid));
         drawOn<player::MSG_PLAYER_UPDATE_RESP>();

@@ -16,6 +16,9 @@
 // The idle stage: the heroes fight on by themselves, the idle box fills, and the next stage can be challenged.
 class UIHook : public UIBase {
 public:
+    void paseBgAciton() { skirmish.paseBgAciton(); }
+    void gameBackIn() { skirmish.gameBackIn(); }
+
     Skirmish skirmish{nodes};
 
 private:
@@ -60,7 +63,7 @@ private:
         nodes["Button_fast"].onTap([] {
             if (g_checkFuncOpen(QUICK_IDLE)) g_openDlgWithName("UIFastFighting", DlgManager::_ui);
         });
-        addReddot(nodes["Button_fast"], [](const RedDot&) { return PlayerCache->reddotFastfree(); }, {.dx = -14});
+        addReddot(nodes["Button_fast"], [] { return PlayerCache->reddotFastfree(); }, {.dx = -14});
         nodes["Button_lineup"].setVisible(!g_is_ios_check).onTap([] {
             g_openDlgWithName("UIStronger", DlgManager::_ui);
         });
@@ -136,10 +139,6 @@ private:
 };
 SCREEN(UIHook)
 
-template <void (Skirmish::*order)()>
-static Value tellSkirmish(const Value&) {
-    if (UIHook* stage = g_manager->find<UIHook>("UIHook")) (stage->skirmish.*order)();
-    return {};
-}
-static const Answer leaveForeground("UIHook.paseBgAciton", tellSkirmish<&Skirmish::paseBgAciton>);
-static const Answer enterForeground("UIHook.gameBackIn", tellSkirmish<&Skirmish::gameBackIn>);
+// For the phone, which leaves the game and comes back.
+ORDER(UIHook, paseBgAciton)
+ORDER(UIHook, gameBackIn)

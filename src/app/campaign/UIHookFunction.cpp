@@ -1,6 +1,7 @@
 #include "app/campaign/extra_reward_panel.h"
 #include "app/campaign/idle_widgets.h"
 #include "cache/ActivityCache.h"
+#include "cache/ExpeditionCache.h"
 #include "cache/FightCache.h"
 #include "cache/ItemCache.h"
 #include "cache/MissionCache.h"
@@ -22,11 +23,10 @@
 // the next gift for the time online and the next extra reward.
 class UIHookFunction : public UIBase {
 public:
-    void DrawUI() {
+    void artifactShow() {
         if (!g_manager->findMoreAny("UILine")) _extraReward.showIfAny();
         setBar();
     }
-    void DrawExtraReward() { _extraReward.draw(); }
     void artifactHide() {
         _extraReward.shrink();
         nodes["Panel_next_stage"].setOpacity(0);  // the battle names both sides there
@@ -39,11 +39,6 @@ public:
                                              {"Button_rank", RANKING}})
             nodes[button].setVisible(g_checkFuncOpen(source, false));
     }
-    void setBar() {
-        const int64_t points = ItemCache->getItemCount(ADVENTURE_POINTS);
-        nodes["circleBar"].setPercent(percentOf(points, adventurePointLimit()));
-        nodes["Text_offered_num"].setText(points);
-    }
 
 private:
     enum Source : int64_t { BOUNTIES = 11, RANKING = 26, DAILY = 37, REWARDS = 69, WORLD_LEVEL = 71, FUND = 164 };
@@ -51,6 +46,11 @@ private:
     int64_t _lastId = 0;  // the gift that is shown
     bool _offersExpedition = false;
 
+    void setBar() {
+        const int64_t points = ItemCache->getItemCount(ADVENTURE_POINTS);
+        nodes["circleBar"].setPercent(percentOf(points, adventurePointLimit()));
+        nodes["Text_offered_num"].setText(points);
+    }
     void onInit() override {
         needPlayUIAction = false;
         nodes["Text_get"].setText(g_getStrById(138));
@@ -58,8 +58,8 @@ private:
         addReddots();
         on([this](const chapter::MSG_CHAPTER_EXTRAWARD_RESP& answer) {
             showExtraReward(answer.award);
-            DrawUI();
-            DrawExtraReward();
+            artifactShow();
+            _extraReward.draw();
         });
         _extraReward.showIfAny();
         checkOpen();
@@ -70,7 +70,7 @@ private:
     bool belongsTo(std::string_view place) const override { return place == "UIHook"; }
     void drawUI() override {
         checkOpen();
-        DrawUI();
+        artifactShow();
     }
     void update() override {
         updateLineReward();
@@ -105,17 +105,17 @@ private:
         const Value fund{{"activityid", 1048}, {"picture", 14}};
         g_openDlgWithName("UIWelfareTitle", DlgManager::_ui, fund.with("guide", true).with("nolimit", fund), 9999);
     }
-    static bool hasRewards(const RedDot&) {
-        if (g_is_ios_check) return PlayerCache->reddotPlanPass({{"tid", 1}});
+    static bool hasRewards() {
+        if (g_is_ios_check) return PlayerCache->reddotPlanPass(1);
         const List fund = g_tab<TAB_Source>(FUND)->u_Activity;
         return ActivityCache->allAcFundPush(fund[0], fund[1]);
     }
     void addReddots() {
         const RedDot corner{.dx = -14, .dy = -8};
         addReddot(
-            nodes["Button_offered"], [](const RedDot&) { return Dispatch->reddotRisks(); }, corner);
+            nodes["Button_offered"], [] { return Dispatch->reddotRisks(); }, corner);
         addReddot(
-            nodes["Button_daily"], [](const RedDot&) { return MissionCache->reddotHookMain(); }, corner);
+            nodes["Button_daily"], [] { return MissionCache->reddotHookMain(); }, corner);
         addReddot(nodes["Button_rewards"], hasRewards, corner);
     }
     // It takes the room of the gifts and the extra reward, once they have left it.
@@ -130,7 +130,8 @@ private:
             if (g_player.levelid < needed) return g_showTipsById(3244, {needed});
             g_openDlgWithName("UIExpedList", DlgManager::_ui);
         });
-        addReddot(button, "ExpeditionCache.reddotChallenge", {.pushType = RedDot::Tapped, .dx = -14, .dy = -8});
+        addReddot(button, [] { return ExpeditionCache->reddotChallenge(); },
+                  {.pushType = RedDot::Tapped, .dx = -14, .dy = -8});
     }
 
     // --- the next gift for the time online ---
@@ -178,14 +179,7 @@ private:
 };
 SCREEN(UIHookFunction)
 
-template <void (UIHookFunction::*order)()>
-static Value tellPanel(const Value&) {
-    if (auto* panel = g_manager->find<UIHookFunction>("UIHookFunction")) (panel->*order)();
-    return {};
-}
-static const Answer orders[] = {{"UIHookFunction.DrawUI", tellPanel<&UIHookFunction::DrawUI>},
-                                {"UIHookFunction.artifactShow", tellPanel<&UIHookFunction::DrawUI>},
-                                {"UIHookFunction.artifactHide", tellPanel<&UIHookFunction::artifactHide>},
-                                {"UIHookFunction.DrawExtraReward", tellPanel<&UIHookFunction::DrawExtraReward>},
-                                {"UIHookFunction.checkOpen", tellPanel<&UIHookFunction::checkOpen>},
-                                {"UIHookFunction.setBar", tellPanel<&UIHookFunction::setBar>}};
+// For the battles that are fought below it.
+ORDER(UIHookFunction, artifactShow)
+ORDER(UIHookFunction, artifactHide)
+ORDER(UIHookFunction, checkOpen)

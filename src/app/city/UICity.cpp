@@ -4,9 +4,20 @@
 #include "app/city/gates.h"
 #include "app/city/notices.h"
 #include "cache/ActivityCache.h"
+#include "cache/ArenaHighCache.h"
+#include "cache/FriendCache.h"
 #include "cache/GuildCache.h"
+#include "cache/HeartenCache.h"
 #include "cache/HeroCache.h"
+#include "cache/MailCache.h"
+#include "cache/MazeCache.h"
 #include "cache/MissionCache.h"
+#include "cache/PlayerCache.h"
+#include "cache/RankCache.h"
+#include "cache/ResonanceCache.h"
+#include "cache/ShopCache.h"
+#include "cache/TreasureCache.h"
+#include "cache/ZoneCache.h"
 #include "cache/fight.h"
 #include "cache/guide_step.h"
 #include "cache/player.h"
@@ -28,11 +39,11 @@ static constexpr double GLIDE = .3;
 static constexpr float SIDE_WIDTH = 100;  // of a side button, which has no size yet while its list is filled
 static constexpr const char* HIDDEN_IN_REVIEW[] = {"Button_call_high", "Button_trial", "Button_treasure",
                                                    "Button_violent"};
-static const std::map<std::string_view, std::pair<const char*, int64_t>> sideDots = {
-    {"UIMail", {"MailCache.reddotNewMail", RedDot::Number}},
-    {"UIFriend", {"FriendCache.reddotFriendMain", RedDot::Number}},
-    {"UIDaily", {"MissionCache.reddotHookMain", RedDot::Plain}},
-    {"UIRank", {"RankCache.reddotReward", RedDot::Plain}}};
+static const std::map<std::string_view, std::pair<DotQuestion, int64_t>> sideDots = {
+    {"UIMail", {[] { return MailCache->reddotNewMail(); }, RedDot::Number}},
+    {"UIFriend", {[] { return FriendCache->reddotFriendMain(); }, RedDot::Number}},
+    {"UIDaily", {[] { return MissionCache->reddotHookMain(); }, RedDot::Plain}},
+    {"UIRank", {[] { return RankCache->reddotReward(); }, RedDot::Plain}}};
 
 UICity::UICity() : _town(*g_tab<TAB_CityMove>(marlo() && !g_is_ios_check ? 2 : 1)) {}
 void UICity::onInit() {
@@ -121,7 +132,7 @@ void UICity::drawBuilding(const TAB_OpenShow& row) {
     const std::string stem(row.s_ImageName);
     const bool reviewed = g_is_ios_check && std::find(std::begin(HIDDEN_IN_REVIEW), std::end(HIDDEN_IN_REVIEW),
                                                       building->name) != std::end(HIDDEN_IN_REVIEW);
-    const bool alone = row.s_UiName == "UISupport" && !ask("HeartenCache.heartennum").toInt();
+    const bool alone = row.s_UiName == "UISupport" && HeartenCache->hearten.empty();
     const bool shown = row.IosShow != 0 && !reviewed && !alone;
     building->setVisible(shown);
     if (Node* const effect = nodes.find("Panel_" + stem + "_effect")) effect->setVisible(shown);
@@ -151,35 +162,36 @@ void UICity::drawSideButton(Node& cell, const TAB_OpenShow& row) {
                   {.pushType = dot->second.second, .dx = marlo() ? 18 - SIDE_WIDTH : -14, .dy = -6});
 }
 void UICity::addDots() {
-    const struct {
-        const char *building, *question;
+    struct {
+        const char* building;
+        DotQuestion question;
         RedDot dot = {};
-    } dots[] = {{"Button_tower", "PlayerCache.reddotTowerMain", {.args = {{"tid", 2}}}},
-                {"Button_arena", "PlayerCache.reddotArenaMain"},
-                {"Button_lucky", "ActivityCache.reddotLuckyHome"},
-                {"Button_shop", "ShopCache.reddotShopFree"},
-                {"Button_mall", "ShopCache.reddotFirstLogin", {.pushType = RedDot::Daily}},
-                {"Button_call", "PlayerCache.reddotCallHome"},
-                {"Button_equip", "PlayerCache.reddotEquipMelting"},
-                {"Button_trial", "HeartenCache.reddotSupportMain"},
-                {"Button_resonance", "ResonanceCache.reddotGirdMatrial"},
-                {"Button_vestiges", "MazeCache.reddotIsland"},
-                {"Button_guild", "GuildCache.reddotMainHome"},
-                {"Button_violent", "ZoneCache.violentRot"},
-                {"Button_treasure", "TreasureCache.reddotTreasureBuilding"}};
-    for (auto [name, question, dot] : dots) {
+    } dots[] = {{"Button_tower", [] { return PlayerCache->reddotTowerMain(2); }},
+                {"Button_arena", [] { return PlayerCache->reddotArenaMain(); }},
+                {"Button_lucky", [] { return ActivityCache->reddotLuckyHome(); }},
+                {"Button_shop", [] { return ShopCache->reddotShopFree(); }},
+                {"Button_mall", [] { return ShopCache->reddotFirstLogin(); }, {.pushType = RedDot::Daily}},
+                {"Button_call", [] { return PlayerCache->reddotCallHome(); }},
+                {"Button_equip", [] { return PlayerCache->reddotEquipMelting(); }},
+                {"Button_trial", [] { return HeartenCache->reddotSupportMain(); }},
+                {"Button_resonance", [] { return ResonanceCache->reddotGirdMatrial(); }},
+                {"Button_vestiges", [] { return MazeCache->reddotIsland(); }},
+                {"Button_guild", [] { return GuildCache->reddotMainHome(); }},
+                {"Button_violent", [] { return ZoneCache->violentRot(); }},
+                {"Button_treasure", [] { return TreasureCache->reddotTreasureBuilding(); }}};
+    for (auto& [name, question, dot] : dots) {
         Node* const building = nodes.find(name);
         if (!building) continue;
         const bool left = marlo() && building->name == "Button_call";
         dot.dx = building->size().width * (left ? -.8f : -.2f), dot.dy = building->size().height * -.3f;
         addReddot(*building, question, dot);
     }
-    addReddot(nodes["Button_keep"], [this](const RedDot&) { return !_unfolded && hasSideDot(); }, {.dx = -6, .dy = -6});
+    addReddot(nodes["Button_keep"], [this] { return !_unfolded && hasSideDot(); }, {.dx = -6, .dy = -6});
 }
 bool UICity::hasSideDot() const {
     return std::any_of(_sideButtons.begin(), _sideButtons.end(), [](const TAB_OpenShow* row) {
         const auto dot = sideDots.find(row->s_UiName);
-        return dot != sideDots.end() && ask(dot->second.first).toBool();
+        return dot != sideDots.end() && dot->second.first() > 0;
     });
 }
 
@@ -288,7 +300,7 @@ void UICity::touchBtnFunc(const TAB_OpenShow& row) {
     const std::string target(row.s_UiName);
     removeIdleHint();
     if (refuseEntrance(row) || goOnFighting(target)) return;
-    if (target == "UIArena" && ask("ArenaHighCache.stage").toInt() && g_player.lv > 7)
+    if (target == "UIArena" && ArenaHighCache->stage && g_player.lv > 7)
         return void(g_openDlgWithName("UIArenaMain", DlgManager::_ui, {{"selectPage", 2}}));
     if (target == "UIResonance" && HeroCache->heroInfo.size() < 6) return g_showTipsById(1635);
     if (target == "UIResonance" && g_IsInGuide() && strongStep(g_learn_id).Type == GuideStep::Closes)
@@ -329,26 +341,9 @@ void UICity::foldSides() {
 }
 SCREEN(UICity)
 
-// For the guides and the reward popup; nothing happens while the city is closed.
-template <void (*order)(UICity&, const Value&)>
-static Value tellCity(const Value& arguments) {
-    if (UICity* city = g_manager->find<UICity>("UICity")) order(*city, arguments);
-    return {};
-}
-static void drawTask(UICity& city, const Value&) { city.taskBar.drawTask(true); }
-static void remGuideEffect(UICity& city, const Value&) { city.taskBar.remGuideEffect(); }
-static void bringIntoView(UICity& city, const Value& building) { city.bringIntoView(building.toText()); }
-static void guideBgMove(UICity& city, const Value& places) {
-    std::vector<int64_t> positions;
-    for (const Value& x : places.items()) positions.push_back(x.toInt());
-    city.guideBgMove(positions);
-}
-static Value guideEffect(const Value&) {
-    const UICity* city = g_manager->find<UICity>("UICity");
-    return city && city->taskBar.guideEffect();
-}
-static const Answer orders[] = {{"UICity.guideEffect", guideEffect},
-                                {"UICity.drawTask", tellCity<drawTask>},
-                                {"UICity.remGuideEffect", tellCity<remGuideEffect>},
-                                {"UICity.bringIntoView", tellCity<bringIntoView>},
-                                {"UICity.guideBgMove", tellCity<guideBgMove>}};
+// For the guides and the reward popup.
+ORDER(UICity, guideEffect)
+ORDER(UICity, drawTask)
+ORDER(UICity, remGuideEffect)
+ORDER(UICity, bringIntoView)
+ORDER(UICity, guideBgMove)

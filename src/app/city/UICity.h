@@ -12,6 +12,9 @@ public:
     UICity();
     void guideBgMove(const std::vector<int64_t>& positions);  // brings each layer there
     void bringIntoView(std::string_view building);            // for a guide that points at it
+    bool guideEffect() const { return taskBar.guideEffect(); }
+    void remGuideEffect() { taskBar.remGuideEffect(); }
+    void drawTask() { taskBar.drawTask(true); }
     void drawUI() override;
 
     TaskBar taskBar{nodes["Panel_task"], [this](int64_t task) { claimTask(task); }, [this] { foldSides(); }};

@@ -1,5 +1,6 @@
 #include "app/city/gates.h"
 
+#include "cache/ResonanceCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 
@@ -7,7 +8,7 @@
 static bool isOpen(const TAB_OpenShow& row) {
     const List& needed = row.u_OpenParms;
     if (g_player.lv >= needed[0]) return true;
-    if (row.s_UiName == "UIResonance") return ask("ResonanceCache.isOpend").toBool();
+    if (row.s_UiName == "UIResonance") return ResonanceCache->isOpend();
     return needed.size() == 3 && g_player.lv >= needed[1] && g_player.worldLv >= needed[2];
 }
 

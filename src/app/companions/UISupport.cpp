@@ -16,9 +16,8 @@ class UISupport : public UIBase {
         nodes["Button_details"].onTap([] { g_openRule(34); });
         nodes["Button_date"].onTap([this] { date(); });
         nodes["CheckBox_choice"].setChecked(true);
-        addReddot(nodes["Button_made_friends"], "HeartenCache.reddotSupportMain", {.dx = -4, .dy = -4});
-        addReddot(nodes["Button_date"], [](const RedDot&) { return HeartenCache->reddotSupportFree(); },
-                  {.dx = -5, .dy = -5});
+        addReddot(nodes["Button_made_friends"], [] { return HeartenCache->reddotSupportMain(); }, {.dx = -4, .dy = -4});
+        addReddot(nodes["Button_date"], [] { return HeartenCache->reddotSupportFree(); }, {.dx = -5, .dy = -5});
         on([this](const MSG_HEARTEN_UPDATE_RESP& push) { takeUpdate(push.hearten); });
         on([this](const MSG_HEARTEN_FREE_INFO_RESP&) { drawDates(); });
         on([this](const MSG_HEARTEN_FREE_RESP& answer) { showDates(answer, {answer.add_exp}, {answer.heartenid}); });
@@ -60,7 +59,7 @@ class UISupport : public UIBase {
             card.onTap([one] {
                 g_openDlgWithName("UISupportMain", DlgManager::_ui, {{"support", companionValue(one)}});
             });
-            addReddot(card, [id = one.configid](const RedDot&) { return HeartenCache->reddotHeartenEach(id); },
+            addReddot(card, [id = one.configid] { return HeartenCache->reddotHeartenEach(id); },
                       {.dx = -14, .dy = -14});
         });
         drawDates();

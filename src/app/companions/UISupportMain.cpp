@@ -36,7 +36,7 @@ class UISupportMain : public UIBase {
                 popup, DlgManager::_window,
                 {{"support", companionValue(support)}, {"look", look}, {"maxsup", companionValue(maxsup)}});
         });
-        const auto dot = [this, canGrow](const RedDot&) { return ((*HeartenCache).*canGrow)(support.configid); };
+        const auto dot = [this, canGrow] { return ((*HeartenCache).*canGrow)(support.configid); };
         if (!look) addReddot(nodes[panel], dot, {.dx = -8, .dy = -8});
     }
     void greet() {

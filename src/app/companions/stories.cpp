@@ -28,7 +28,7 @@ class UISupportImport : public UIBase {
         drawUI();
     }
     void offer(const char* button, bool (HeartenState::*dot)() const, Fn tapped) {
-        addReddot(nodes[button].onTap(std::move(tapped)), [dot](const RedDot&) { return ((*HeartenCache).*dot)(); },
+        addReddot(nodes[button].onTap(std::move(tapped)), [dot] { return ((*HeartenCache).*dot)(); },
                   {.dx = -6, .dy = -6});
     }
     void drawUI() override {

@@ -53,10 +53,10 @@ class UIContest : public UIBase {
         nodes["Button_details"].onTap([] { g_openRule(71); });
         nodes["Button_array"].onTap([] { editLineup(DEFENCE_LINE, "UIContest"); });
         nodes["Button_enroll"].onTap([this] { enroll(); });
-        addReddot(nodes["Button_meet"], "ContestCache.haveReward");
-        addReddot(nodes["Button_achieve"], "ContestCache.achievePush");
-        addReddot(nodes["Button_enroll"], "ContestCache.signPush");
-        addReddot(nodes["Button_geuss"], "ContestCache.guessPush");
+        addReddot(nodes["Button_meet"], [] { return ContestCache->haveReward(); });
+        addReddot(nodes["Button_achieve"], [] { return ContestCache->achievePush(); });
+        addReddot(nodes["Button_enroll"], [] { return ContestCache->signPush(); });
+        addReddot(nodes["Button_geuss"], [] { return ContestCache->guessPush(); });
     }
     void wireRoad(int64_t road) {
         Node& lane = nodes[{"Panel_road_", road}];
@@ -64,7 +64,7 @@ class UIContest : public UIBase {
         for (Node* own : {&castle, &lane["Panel_my_pos"], &emblem}) own->onTap([this, road] { tapOwn(road); });
         for (Node* rival : {&campOf(Camp::Rival)[{"Image_castle_", road}], &lane["Panel_other_pos"]})
             rival->onTap([this, road] { tapRival(road); });
-        addReddot(castle, "ContestCache.setTeamPush", {.dx = -14, .dy = -14});
+        addReddot(castle, [] { return ContestCache->setTeamPush(); }, {.dx = -14, .dy = -14});
         loopEffect(emblem["Panel_fight_effect"], BOARD_EFFECT, "animation_20");
         for (const Camp camp : {Camp::Own, Camp::Rival}) loopEffect(campOf(camp)[{"Panel_effect_", road}], RUIN_EFFECT);
     }

@@ -15,8 +15,8 @@ class UIContestAchieve : public UIBase {
     Tabs tabs{nodes, [this](int64_t) { drawUI(); }};
 
     void onInit() override {
-        addReddot(nodes["Button_warjournal"], "ContestCache.personPush", {.dx = -8, .dy = -8});
-        addReddot(nodes["Button_myjournal"], "ContestCache.teamPush", {.dx = -8, .dy = -8});
+        addReddot(nodes["Button_warjournal"], [] { return ContestCache->personPush(); }, {.dx = -8, .dy = -8});
+        addReddot(nodes["Button_myjournal"], [] { return ContestCache->teamPush(); }, {.dx = -8, .dy = -8});
         tabs.select(ContestState::Personal);
     }
     void drawUI() override {

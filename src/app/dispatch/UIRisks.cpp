@@ -59,8 +59,7 @@ class UIRisks : public UIBase {
         for (const char* button : {"Button_refresh", "Button_refresh_cost"})
             nodes[button].onTap([this] { refrushFunc(); });
         nodes["Button_oneclick"].onTap([this] { oneKey(); });
-        addReddot(nodes["Button_oneclick"], [](const RedDot&) { return Dispatch->reddotRisks(); },
-                  {.dx = -10, .dy = -6});
+        addReddot(nodes["Button_oneclick"], [] { return Dispatch->reddotRisks(); }, {.dx = -10, .dy = -6});
         nodes["Button_tips"].onTap([] { g_openRule(14); });
         Node& tips = nodes["Panel_privilege_tips"];
         for (Node* toggle : {&nodes["Button_privilege"], &tips})
@@ -130,8 +129,7 @@ class UIRisks : public UIBase {
 
         Node& claim =
             cell["Button_get"].setVisible(complete).onTap([this, id = int64_t(mission.id)] { taskGet({id}); });
-        addReddot(claim, [id = mission.id](const RedDot&) { return Dispatch->reddotRisksStage(id); },
-                  {.dx = -10, .dy = -6});
+        addReddot(claim, [id = mission.id] { return Dispatch->reddotRisksStage(id); }, {.dx = -10, .dy = -6});
 
         cell["Image_offline_bg"].setVisible(running);
         cell["Button_speed"].setVisible(running).onTap([this, mission] { speed(mission); });

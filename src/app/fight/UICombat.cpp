@@ -1,4 +1,5 @@
 #include "battle/staging.h"
+#include "cache/PlayerCache.h"
 #include "frame/frame.h"
 #include "kit/battle_overlays.h"
 #include "platform/clips/clip_player.h"
@@ -62,11 +63,7 @@ class UICombat : public UIBase, public CombatHud {
         if (type != FIGHT_TYPE_2000) return;
         Node& button = nodes["Button_rewards"];
         button.setVisible(true).onTap([] { g_openDlgWithName("UITowerTarget", DlgManager::_window); });
-        RedDot dot;
-        dot.dx = -16;
-        dot.dy = -24;
-        dot.args = {{"tid", 2}};
-        addReddot(button, "PlayerCache.reddotPlanPass", dot);
+        addReddot(button, [] { return PlayerCache->reddotPlanPass(2); }, {.dx = -16, .dy = -24});
     }
     void setBattleIndex(int64_t index, const Value& battles) override {
         if (type != FIGHT_TYPE_10002) return;

@@ -55,10 +55,7 @@ class UILose : public ResultScreen {
 
     static bool fightsOn() { return MazeCache->skipsBattles(); }
     static int64_t health() {  // of the chosen hero, in hundredths of a percent
-        const auto heroes = ask("MazeCache.herolist").to<std::vector<maze::MazeHero>>();
-        for (const maze::MazeHero& hero : *heroes)
-            if (hero.id == ask("MazeCache.selecthero").toInt() && hero.value.size() > 1) return hero.value[1];
-        return 0;
+        return healthOf(orEmpty(MazeCache->MazeData.hero(MazeCache->MazeData.selecthero)));
     }
     void drawUI() override {
         const int64_t left = inMaze ? health() : 0;
@@ -70,7 +67,7 @@ class UILose : public ResultScreen {
         snprintf(percent, sizeof percent, "%g%%", double(left) / 100);
         nodes["Text_hp"].setText(std::string(percent));
         nodes["LoadingBar_hp"].setPercent(double(left) / 100);
-        nodes["Text_challage"].setText(g_getStrById(2217, {ask("MazeCache.challengeCount").toInt()}));
+        nodes["Text_challage"].setText(g_getStrById(2217, {MazeCache->MazeData.challengeCount}));
         restartCountdown();
     }
     void fightAgain() {
@@ -79,7 +76,7 @@ class UILose : public ResultScreen {
     }
     void skip(const maze::MSG_MAZE_SELECTPOS_RESP& answer) {
         constexpr int FIGHTS_PER_TAP = 5;
-        tell("MazeCache.countChallenge");
+        MazeCache->MazeData.challengeCount++;
         if (answer.data.returncode == 1) return close();
         if (++fightnum < FIGHTS_PER_TAP && health() > 0) return fightAgain();
         end.setBattle(getBattleData(answer.data));
@@ -89,7 +86,7 @@ class UILose : public ResultScreen {
     void watch(const maze::MSG_MAZE_SELECTPOS_RESP& answer) {
         close();
         playBattle(answer.data, {.type = FIGHT_TYPE_9000,
-                                 .rival = ask("MazeCache.enemy_name").toText(),
+                                 .rival = MazeCache->MazeData.enemy_name,
                                  .description = answer.data.def.name,
                                  .award = answer.award,
                                  .more = otherdata.with("bossId", bossId).with("openpos", openpos)});

@@ -5,6 +5,7 @@
 #include "battle/staging.h"
 #include "cache/ActivityCache.h"
 #include "cache/FightCache.h"
+#include "cache/PlanewarCache.h"
 #include "cache/fight.h"
 #include "cache/player.h"
 #include "frame/frame.h"
@@ -169,9 +170,9 @@ class UIWin : public ResultScreen {
     }
     void takePlaneWarCell(bool mayChoose) const {
         constexpr int64_t BOSS_CELL = 7;
-        const Value found = position && planewar_g_type != BOSS_CELL ? ask("PlanewarCache.mapData", position) : Value();
-        if (!found) return;
-        if (const auto cell = found.to<planewar::Grid>(); cell->skillids.empty())
+        const planewar::Grid* const cell = PlanewarCache->cell(position.toInt());
+        if (!cell || !position || planewar_g_type == BOSS_CELL) return;
+        if (cell->skillids.empty())
             send(planewar::MSG_PLANEWAR_SELETE_REQ{.selectpos = cell->location, .param = 0});
         else if (mayChoose)
             g_openDlgWithName("UIChampionSelect", DlgManager::_window, Value::list({position}));

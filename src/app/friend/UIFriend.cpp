@@ -30,8 +30,10 @@ class UIFriend : public UIBase {
         nodes["Button_clickaccept"].onTap([this] { clickaccept(true); });
         nodes["Button_clickrejection"].onTap([this] { clickaccept(false); });
         const RedDot numbered{.pushType = RedDot::Number, .dx = -10, .dy = -6};
-        addReddot(tabs.button(Gifts), "FriendCache.reddotGiftNum", numbered);
-        addReddot(tabs.button(Applicants), "FriendCache.reddotApplyNum", numbered);
+        addReddot(
+            tabs.button(Gifts), [] { return FriendCache->reddotGiftNum(); }, numbered);
+        addReddot(
+            tabs.button(Applicants), [] { return FriendCache->reddotApplyNum(); }, numbered);
         drawOn<MSG_NFRIEND_LIST_RESP, MSG_NFRIEND_UPDATE_RESP, MSG_NFRIEND_DELETE_RESP, MSG_NFRIEND_REMOVE_RESP,
                MSG_NFRIEND_REMOVE_BLACK_RESP, MSG_NFRIEND_DO_APPLY_RESP, MSG_NFRIEND_PRESENT_RESP,
                MSG_NFRIEND_GETPRESENT_RESP, player::MSG_PLAYER_UPDATE_RESP>();

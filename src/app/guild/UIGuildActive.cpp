@@ -14,7 +14,7 @@ class UIGuildActive : public UIBase {
         nodes["Text_46"].setText(g_getStrById(1140));
         nodes["Text_reward_open"].onTap([] { g_openDlgWithName("UIGuildActiveReward"); });
         nodes["Button_get_reward"].onTap([this] { getReward(); });
-        addReddot(nodes["Button_get_reward"], "GuildCache.reddotActive", {.dx = -6, .dy = -5});
+        addReddot(nodes["Button_get_reward"], [] { return GuildCache->reddotActive(); }, {.dx = -6, .dy = -5});
         drawOn<MSG_FACTION_GETTASK_RESP>();
         send(MSG_FACTION_GETTASK_REQ{});
         drawUI();

@@ -97,15 +97,17 @@ class UIGuildHall : public UIBase {
         g_openDlgWithName("UIGuildGame");
     }
     void addDots() {
-        static constexpr std::pair<const char*, const char*> DOTS[] = {{"Button_hall", "GuildCache.reddotHall"},
-                                                                       {"Button_copy", "GuildCache.reddotCopies"},
-                                                                       {"Button_donate", "GuildCache.reddotDonate"},
-                                                                       {"Button_war", "GuildCache.reddotWarMain"},
-                                                                       {"Button_red", "GuildCache.reddotRedbag"}};
+        const std::pair<const char*, DotQuestion> dots[] = {
+            {"Button_hall", [] { return GuildCache->reddotHall(); }},
+            {"Button_copy", [] { return GuildCache->reddotCopies(); }},
+            {"Button_donate", [] { return GuildCache->reddotDonate(); }},
+            {"Button_war", [] { return GuildCache->reddotWarMain(); }},
+            {"Button_red", [] { return GuildCache->reddotRedbag(); }}};
         constexpr float DX = -30, DY = -162;  // on the building's plaque
-        for (const auto& [button, question] : DOTS) addReddot(nodes[button], question, {.dx = DX, .dy = DY});
-        addReddot(nodes["Button_skill"], "GuildCache.reddotSkill", {.pushType = RedDot::Login, .dx = DX, .dy = DY});
-        addReddot(nodes["Button_active"], "GuildCache.reddotActive", {.dx = -12, .dy = -10});
+        for (const auto& [button, question] : dots) addReddot(nodes[button], question, {.dx = DX, .dy = DY});
+        addReddot(nodes["Button_skill"], [] { return GuildCache->reddotSkill(); },
+                  {.pushType = RedDot::Login, .dx = DX, .dy = DY});
+        addReddot(nodes["Button_active"], [] { return GuildCache->reddotActive(); }, {.dx = -12, .dy = -10});
     }
 
     void drawUI() override {

@@ -17,7 +17,7 @@ class UIGuildMain : public UIBase {
         nodes["Button_apply"].onTap([] { openWithRight(myRights().Apply, "UIGuildApplyList"); });
         nodes["Button_retreat"].onTap([this] { retreat(); });
         nodes["Button_dismiss"].onTap([this] { dismiss(); });
-        addReddot(nodes["Button_apply"], "GuildCache.reddotApplyList",
+        addReddot(nodes["Button_apply"], [] { return GuildCache->reddotApplyList(); },
                   {.pushType = RedDot::Daily, .dx = -7, .dy = -7, .clickArg = "3"});
 
         drawOn<MSG_FACTION_MEMBER_RESP, MSG_FACTION_AUTHORITY_RESP, MSG_FACTION_CREATE_MEMBER_RESP,

@@ -34,8 +34,8 @@ class UIGuildSkill : public UIBase {
         raiseRoutine.costPanel = &routine["Panel_lv_up"];
         raiseCombat.costPanel = &combat["Panel_lv_up"];
         for (int64_t page = 1; page <= SKILL_PAGES; page++)
-            addReddot(pages.button(page), "GuildCache.reddotSkillType",
-                      {.dx = -10, .dy = -15, .args = {{"skilltype", int64_t(RoutineSkills)}, {"selectPage", page}}});
+            addReddot(pages.button(page), [page] { return GuildCache->reddotSkillType(RoutineSkills, page); },
+                      {.dx = -10, .dy = -15});
         nodes["Button_account"].onTap([] { g_openRule(15, DlgManager::_border); });
         nodes["Button_reset"].onTap([this] {
             g_openDlgWithName("UIGuildSkillReset", DlgManager::_border, Value::list({pages.page(), {}, shown().type}));

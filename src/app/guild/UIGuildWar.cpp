@@ -42,8 +42,10 @@ class UIGuildWar : public UIBase {
             opens({"Button_achieve", view}, "UIGuildWarReward");
             opens({"Button_shop", view}, "UIGuildWarShop");
             nodes[{"Button_box", view}].onTap([this] { openBoxes(); });
-            addReddot(nodes[{"Button_box", view}], "GuildCache.reddotWarBoxReward", {.dx = -16, .dy = -22});
-            addReddot(nodes[{"Button_achieve", view}], "GuildCache.reddotWarAchieve", {.dx = -16, .dy = -22});
+            addReddot(nodes[{"Button_box", view}], [] { return GuildCache->reddotWarBoxReward(); },
+                      {.dx = -16, .dy = -22});
+            addReddot(nodes[{"Button_achieve", view}], [] { return GuildCache->reddotWarAchieve(); },
+                      {.dx = -16, .dy = -22});
         }
         opens("Button_list", "UIGuildWarList");
         opens("Button_faceoff", "UIGuildWarList");

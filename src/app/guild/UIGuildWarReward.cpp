@@ -17,7 +17,8 @@ class UIGuildWarReward : public UIBase {
     void onInit() override {
         nodes["Button_details"].onTap([] { g_openRule(RULE); });
         for (const int64_t kind : {Personal, OfTheGuild})
-            addReddot(tabs.button(kind), "GuildCache.reddotWarAchieveType", {.dx = -12, .dy = -10, .args = kind});
+            addReddot(tabs.button(kind), [kind] { return GuildCache->reddotWarAchieveType(kind); },
+                      {.dx = -12, .dy = -10});
         on([this](const MSG_FACTIONWAR_ACHIEVEMENT_RESP&) {
             answered = true;
             tabs.select(std::max<int64_t>(tabs.page(), Personal));

@@ -15,7 +15,7 @@ namespace {
 // through, unless `single` or `isHide`. With `aviewbase` it leads back to that activity.
 class UIHandbook : public UIBase {
 public:
-    bool isLooking() const { return _islooking; }
+    bool islooking() const { return _islooking; }
 
 private:
     enum Tab { Values = 1, Biography };
@@ -86,8 +86,11 @@ private:
         drawValues();
         drawBiography();
         showStoryItem();
-        addReddot(nodes["Button_daily"], "HandbookCache.reddotHandbookHero",
-                  {.dx = -15, .dy = -4, .args = {{"HeroId", _starMod->HeroId}, {"Star", _starMod->Star}}});
+        addReddot(nodes["Button_daily"],
+                  [heroId = _starMod->HeroId, star = _starMod->Star] {
+                      return HandbookCache->reddotHandbookHero(heroId, star);
+                  },
+                  {.dx = -15, .dy = -4});
     }
     void drawFigure() {
         drawHeroStage(nodes["Image_ground"], hero().HeroRace);
@@ -160,8 +163,4 @@ private:
 }  // namespace
 SAMPLE(UIHandbook, {{"starMod", 1151205}, {"allDatas", Value::list({1140704, 1151205, 1151305})}})
 SCREEN(UIHandbook)
-
-static const Answer looking("UIHandbook.islooking", [](const Value&) -> Value {
-    const auto* const handbook = g_manager->find<UIHandbook>("UIHandbook");
-    return handbook && handbook->isLooking();
-});
+ORDER(UIHandbook, islooking)  // the main bar makes room

@@ -21,17 +21,11 @@ class UIBackOff : public HostScreen, public ReturnBuilding {
     void setReturnHero(HeroPtr hero) override { returning.setReturnHero(std::move(hero)); }
     void selectCostHero(std::vector<HeroPtr> heroes) override { conversion.selectCostHero(std::move(heroes)); }
     void setSpace(HeroPtr hero) override { fallback.setSpace(std::move(hero)); }
-    void heroReturnEff() override { returning.heroReturnEff(); }
 
     void onInit() override {
         nodes["Button_details"].onTap([] { g_openRule(29); });
         nodes["Button_details_1"].onTap([] { g_openRule(30); });
         nodes["Button_details_2"].onTap([] { g_openRule(31); });
-        on([this](const hero::MSG_HERO_BEREBORN_RESP& answer) {  // a fallback is sent by its confirmation
-            g_award(answer.award);
-            returning.isAsking() ? returning.returned() : fallback.fallenBack();
-            drawUI();
-        });
         tabs.select(firstPage);
     }
     void changeType(int64_t page) {
@@ -55,8 +49,3 @@ class UIBackOff : public HostScreen, public ReturnBuilding {
 };
 }  // namespace
 SCREEN(UIBackOff)
-
-static const Answer confirmed("UIBackOff.heroReturnEff", [](const Value&) -> Value {
-    if (auto* building = g_manager->find<ReturnBuilding>("UIBackOff")) building->heroReturnEff();
-    return {};
-});

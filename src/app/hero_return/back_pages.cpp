@@ -33,13 +33,14 @@ void BackPage::drawPayment(const Cost& price) const {
 void BackPage::openChooser(const Value& more) const {
     g_openDlgWithName("UIBackOffChoice", DlgManager::_window, more.with("_type", int64_t(way)));
 }
-void BackPage::openConfirmation(const HeroPtr& hero, const Awards& returns) const {
+void BackPage::openConfirmation(const HeroPtr& hero, const Awards& returns, Fn confirmed) const {
     g_openDlgWithName("UITipsResolve", DlgManager::_window,
                       {{"spaceHero", hero},
                        {"spaceData", returnRow(*hero)->id},
                        {"returnHeromat", std::make_shared<Awards>(returns)},
                        {"_type", way == WayBack::Return ? 3 : 1},
-                       {"ifFree", isFree()}});
+                       {"ifFree", isFree()},
+                       {"confirmed", std::make_shared<Fn>(screen.bound(std::move(confirmed)))}});
 }
 
 Cost BackPage::priceOf(const List& cost) { return cost.size() > 1 ? Cost{{cost[0], cost[1]}} : Cost{}; }

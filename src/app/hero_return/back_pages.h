@@ -24,7 +24,7 @@ protected:
     void countRun() const;
     void drawPayment(const Cost&) const;
     void openChooser(const Value& more) const;
-    void openConfirmation(const HeroPtr&, const Awards& returns) const;
+    void openConfirmation(const HeroPtr&, const Awards& returns, Fn confirmed) const;
 
     static Cost priceOf(const List& u_Cost);
     static Awards previewed(const hero::MSG_HERO_BEREBORN_PREVIEW_RESP&);
@@ -41,17 +41,14 @@ public:
     ReturnPage(HostScreen&, Node& panel, Node& effects);
     void setReturnHero(HeroPtr);
     void draw();
-    void heroReturnEff();
-    bool isAsking() const { return _sent; }  // the next answer to a return is this page's
-    void returned();
 
 private:
     Node& _effects;
     HeroPtr _returnHero;
     int64_t _leaving = 0;  // the hero that has been confirmed, until the answer
-    bool _sent = false;
 
     void heroreturn();
+    void heroReturnEff();
     void drawReturns();
     void rest();
 };
@@ -82,7 +79,6 @@ public:
     FallbackPage(HostScreen&, Node& panel);
     void setSpace(HeroPtr);
     void draw();
-    void fallenBack();
 
 private:
     HeroPtr _spaceHero;
@@ -91,4 +87,5 @@ private:
     void drawHero();
     void setSpaceList();
     void fallback();
+    void fallBack();
 };

@@ -2,6 +2,7 @@
 #include "cache/SkinCache.h"
 #include "frame/frame.h"
 #include "kit/icon.h"
+#include "kit/items.h"
 #include "tables/common.h"
 
 FallbackPage::FallbackPage(HostScreen& screen, Node& panel) : BackPage(screen, panel, WayBack::Fallback) {
@@ -56,9 +57,14 @@ void FallbackPage::setSpaceList() {
 
 void FallbackPage::fallback() {
     if (_returnHeromat.empty() || !returnRow(*_spaceHero)) return g_showTipsById(1421);
-    openConfirmation(_spaceHero, _returnHeromat);
+    openConfirmation(_spaceHero, _returnHeromat, [this] { fallBack(); });
 }
-void FallbackPage::fallenBack() {
-    countRun();
-    setSpace(nullptr);
+void FallbackPage::fallBack() {
+    if (!_spaceHero) return;
+    screen.submit(hero::MSG_HERO_BEREBORN_REQ{_spaceHero->id}, [this](const hero::MSG_HERO_BEREBORN_RESP& answer) {
+        g_award(answer.award);
+        countRun();
+        setSpace(nullptr);
+        screen.drawUI();
+    });
 }

@@ -3,6 +3,7 @@
 #include "frame/frame.h"
 #include "kit/effect.h"
 #include "kit/icon.h"
+#include "kit/items.h"
 #include "tables/common.h"
 
 static constexpr int64_t RETURN_EFFECT = 114;
@@ -51,25 +52,27 @@ void ReturnPage::heroreturn() {
     if (!isFree() && !holdsOr(Short::Offer, priceOf(returnRow(*_returnHero)->u_Cost))) return;
     screen.submit(hero::MSG_HERO_BEREBORN_PREVIEW_REQ{_returnHero->id},
                   [this, asked = _returnHero](const hero::MSG_HERO_BEREBORN_PREVIEW_RESP& preview) {
-                      if (asked == _returnHero) openConfirmation(asked, previewed(preview));
+                      if (asked == _returnHero)
+                          openConfirmation(asked, previewed(preview), [this] { heroReturnEff(); });
                   });
 }
 void ReturnPage::heroReturnEff() {
-    g_closeDlgWithName("UITipsResolve");
     if (!_returnHero || _leaving) return;
     _leaving = _returnHero->id;
     _effects.clear();
-    playEffect(_effects, RETURN_EFFECT, "animation2",
-               [this] { _sent = screen.submit(hero::MSG_HERO_BEREBORN_REQ{_leaving}, {.undo = [this] { rest(); }}); });
-}
-void ReturnPage::returned() {
-    countRun();
-    if (_returnHero && _returnHero->id == _leaving) _returnHero = nullptr;
-    rest();
+    const auto returned = [this](const hero::MSG_HERO_BEREBORN_RESP& answer) {
+        g_award(answer.award);
+        countRun();
+        if (_returnHero && _returnHero->id == _leaving) _returnHero = nullptr;
+        rest();
+        screen.drawUI();
+    };
+    playEffect(_effects, RETURN_EFFECT, "animation2", [this, returned] {
+        screen.submit(hero::MSG_HERO_BEREBORN_REQ{_leaving}, returned, {.undo = [this] { rest(); }});
+    });
 }
 void ReturnPage::rest() {
     _leaving = 0;
-    _sent = false;
     _effects.clear();
     holdEffect(_effects, RETURN_EFFECT, "animation");
 }

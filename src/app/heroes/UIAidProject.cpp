@@ -1,4 +1,5 @@
 #include "app/heroes/aid_widgets.h"
+#include "cache/HeroCache.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/camp_strip.h"
@@ -111,7 +112,7 @@ class UIAidProject : public UIBase, public TakesMaterial {
         Node& slot = nodes["Panel_item_1"];
         showIcon(slot, materialIcon(copies[0], hero->configid, enough));
         slot.onTap([this, need = copies[0]] { chooseMaterial("UIAidProject", 1, need, picks, hero); });
-        addReddot(slot, "HeroCache.aidreddot", {.dx = -6, .dy = -6, .args = hero->id});
+        addReddot(slot, [id = hero->id] { return HeroCache->aidreddot(id); }, {.dx = -6, .dy = -6});
         nodes["Text_num_1"].setText({picks[0].size(), "/", copies[0].count}).setColor(enough ? Color{} : RED);
     }
 

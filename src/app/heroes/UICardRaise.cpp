@@ -1,4 +1,5 @@
 #include "cache/CardCache.h"
+#include "cache/HeroCache.h"
 #include "frame/frame.h"
 #include "kit/cards.h"
 #include "kit/hero_widgets.h"
@@ -24,7 +25,8 @@ class UICardRaise : public UIBase {
         growthPanel["Button_up"].onTap([this] { raise(); });
         nodes["Button_tips"].onTap([] { g_openRule(86); });
         for (Node* panel : {&viewPanel, &growthPanel})
-            addReddot((*panel)["Button_up"], "HeroCache.checkTotemLeveUp", {.dx = -6, .dy = -6, .args = hero->id});
+            addReddot((*panel)["Button_up"], [id = hero->id] { return HeroCache->checkTotemLeveUp(id); },
+                      {.dx = -6, .dy = -6});
         on([this](const MSG_TOTEM_LEVEL_RESP& answer) { raised(answer.totem, false); });
         on([this](const MSG_TOTEM_GRADE_RESP& answer) { raised(answer.totem, true); });
         on([this](const MSG_TOTEM_RESOLVE_RESP& answer) { changed(answer.totem); });

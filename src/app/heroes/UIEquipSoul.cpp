@@ -76,8 +76,8 @@ class UIEquipSoul : public UIBase, public SoulForge {
         for (int64_t i = 1; i <= Soul::SLOTS; i++) {
             slots.draw(i, Slot::holding(soulIcon({*hero, i})));
             slots[i]["Image_select"].setVisible(i == slot);
-            addReddot(slots[i], "HeroCache.reddotDoSoul",
-                      {.dx = -6, .dy = -6, .args = {{"id", hero->id}, {"index", i}}});
+            addReddot(slots[i], [id = hero->id, index = i] { return HeroCache->reddotDoSoul(id, index); },
+                      {.dx = -6, .dy = -6});
         }
         const Soul shown = soul();
         const bool full = shown.isFull(), closed = !full && shown.level == Soul::CLOSED, open = !full && !closed;
@@ -145,7 +145,7 @@ class UIEquipSoul : public UIBase, public SoulForge {
         nodes["Button_lock"].setBright(soul.hasFinePiece()).setDot(soul.hasFinePiece() && !feed.empty(), -10, -6);
 
         std::unique_ptr<Node> icon = feedIcon();
-        const bool available = HeroCache->checkRaceHeroRedDot({{"id", hero->id}, {"index", slot}});
+        const bool available = HeroCache->checkRaceHeroRedDot(hero->id, slot);
         nodes["Panel_addbg"].setVisible(!icon).setDot(soul.hasFinePiece() && available, -6, -6);
         nodes["Panel_heroitem"].clear();
         if (icon) showIcon(nodes["Panel_heroitem"], std::move(icon));

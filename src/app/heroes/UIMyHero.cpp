@@ -1,4 +1,6 @@
 #include "app/heroes/hero_tab.h"
+#include "cache/CardCache.h"
+#include "cache/GuildCache.h"
 #include "cache/HeroCache.h"
 #include "cache/ResonanceCache.h"
 #include "cache/SkinCache.h"
@@ -168,17 +170,26 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
         nodes["Button_soul"].setVisible(page() == Equip && hasSouls(*hero));
         nodes["Button_aidproject"].setVisible(page() == Gift && hero->star >= globalValue(10284));
 
-        RedDot dot{.dx = -12, .dy = -4, .args = hero->id};
-        addReddot(nodes["Button_cultrue"], "HeroCache.reddotHeroUpper", dot);
-        addReddot(nodes["Button_equip"], "HeroCache.reddotHeroEquip", dot);
-        addReddot(nodes["Button_star"], "HeroCache.reddotHeroStar", dot);
-        addReddot(nodes["Button_treasure"], "HeroCache.reddotHeroTreasure", dot);
-        addReddot(nodes["Button_soul"], "HeroCache.reddotSoulTab", dot);
-        addReddot(nodes["Button_aidproject"], "HeroCache.aidreddot", dot);
+        RedDot dot{.dx = -12, .dy = -4};
+        const int64_t id = hero->id;
+        addReddot(
+            nodes["Button_cultrue"], [id] { return HeroCache->reddotHeroUpper(id); }, dot);
+        addReddot(
+            nodes["Button_equip"], [id] { return HeroCache->reddotHeroEquip(id); }, dot);
+        addReddot(
+            nodes["Button_star"], [id] { return HeroCache->reddotHeroStar(id); }, dot);
+        addReddot(
+            nodes["Button_treasure"], [id] { return HeroCache->reddotHeroTreasure(id); }, dot);
+        addReddot(
+            nodes["Button_soul"], [id] { return HeroCache->reddotSoulTab(id); }, dot);
+        addReddot(
+            nodes["Button_aidproject"], [id] { return HeroCache->aidreddot(id); }, dot);
         dot.pushType = RedDot::Daily;
-        addReddot(nodes["Button_skin_btn"], "SkinCache.reddotSkinEachNotline", dot);
-        dot.clickArg = std::to_string(hero->id);
-        addReddot(nodes["Button_gift"], "HeroCache.reddotTalent", dot);
+        addReddot(
+            nodes["Button_skin_btn"], [id] { return SkinCache->reddotSkinEachNotline(id); }, dot);
+        dot.clickArg = std::to_string(id);
+        addReddot(
+            nodes["Button_gift"], [id] { return HeroCache->reddotTalent(id); }, dot);
     }
     void drawLock(bool locked) {
         nodes["Button_lock"].setBright(locked).setOpacity(locked ? 1 : .7f).setText(locked ? "已锁" : "未锁");
@@ -192,9 +203,8 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
         if (submit(hero::MSG_HERO_LOCK_REQ{hero->id, locking}, tell)) drawLock(locking);
     }
     void openShare() {
-        const Value skills = ask("GuildCache.skill", g_tab<TAB_Hero>(hero->configid)->HeroType);  // a list of {lv}
-        const auto cards = ask("CardCache.info").to<std::vector<totem::Totem>>();
-        shareToChat(ShareHero, heroShare(*hero, *cards, skills[0]["lv"].toInt()));
+        const std::vector<player::Trick> skills = GuildCache->routineSkills(g_tab<TAB_Hero>(hero->configid)->HeroType);
+        shareToChat(ShareHero, heroShare(*hero, CardCache->info, skills.empty() ? 0 : skills[0].lv));
     }
 };
 }  // namespace

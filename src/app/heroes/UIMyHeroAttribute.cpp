@@ -1,5 +1,6 @@
 #include "cache/GuildCache.h"
 #include "cache/HeroCache.h"
+#include "cache/SacristyCache.h"
 #include "frame/frame.h"
 #include "kit/attributes.h"
 #include "kit/gains.h"
@@ -26,13 +27,13 @@ class UIMyHeroAttribute : public UIBase {
         drawAttributes(nodes["ListView_more"], others);
         nodes["Button_explain"].onTap([] { g_openRule(52); });
 
-        const Value hallow = ask("SacristyCache.getSacristy", row.HeroRace);
+        const Hallow hallow = SacristyCache->of(row.HeroRace);
         addon(1, "Text_addon_name").setText(g_getStrById(164, {g_getStrById(501 + row.HeroType)}));
         addon(1, "Text_addon_num").setText(ishandbook ? "lv.0" : guildSkill());
         addon(2, "Text_addon_name").setText(g_getStrById(row.HeroRace == 1 ? 166 : 1628 + row.HeroRace));
         addon(2, "Text_addon_num")
             .setText(ishandbook ? "lv.0(" + g_getStrById(250) + "lv.0)"
-                                : g_getStrById(1676, {hallow["lv"].toInt(), hallow["advlv"].toInt()}));
+                                : g_getStrById(1676, {hallow.lv, hallow.advlv}));
         addon(1, "Button_go").onTap([this] { openGuildSkills(); });
         for (int line = 2; line <= 5; line++) {
             static constexpr int64_t HALLOWS = 56, ARTIFACTS = 12, COMPANIONS = 41;
@@ -48,8 +49,8 @@ class UIMyHeroAttribute : public UIBase {
 
     std::string guildSkill() const {
         const bool member = GuildCache->myGuildData.id != 0;
-        const Value skills = ask("GuildCache.skill", row.HeroType);  // a list of {lv}
-        if (member && !skills.size()) return g_getStrById(1218, {0, 0});
+        const std::vector<player::Trick> skills = GuildCache->routineSkills(row.HeroType);
+        if (member && skills.empty()) return g_getStrById(1218, {0, 0});
         int64_t top = 0;
         for (const TAB_GuildSkill& skill : g_tabSrc<TAB_GuildSkill>()) {
             if (skill.Profession == row.HeroType)
@@ -57,7 +58,7 @@ class UIMyHeroAttribute : public UIBase {
             else if (member && top)
                 break;
         }
-        const int64_t own = member ? skills[int(skills.size()) - 1]["lv"].toInt() : 0;
+        const int64_t own = member ? skills.back().lv : 0;
         return g_getStrById(1218, {shared ? shared["facSkillLv"].toInt() : own, top});
     }
     void openGuildSkills() {

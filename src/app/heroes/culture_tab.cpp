@@ -91,7 +91,7 @@ private:
                                     : levels > 1   ? g_getStrById(22, {levels})
                                                    : g_getStrById(132));
         Node& button = panel["Button_lv_up"].setVisible(!atStarCap() && (!atBreakCap() || breakStep(*hero, 1)));
-        screen.addReddot(button, "HeroCache.reddotHeroUpper", {.dx = -8, .dy = -6, .args = hero->id});
+        screen.addReddot(button, [id = hero->id] { return HeroCache->reddotHeroUpper(id); }, {.dx = -8, .dy = -6});
         drawPrice(panel["Panel_money"].setVisible(!step.top && !held), step.cost);
         panel["Text_no_up"].setVisible(held).setText(step.refusal);
 

@@ -1,4 +1,5 @@
 #include "app/heroes/hero_tab.h"
+#include "cache/CardCache.h"
 #include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
 #include "cache/hero_growth.h"
@@ -39,10 +40,9 @@ public:
 private:
     int64_t worn(int64_t slot) const { return inSlot(hero->equip_hole, slot); }
     bool wearsNothing() const { return !worn(1) && !worn(2) && !worn(3) && !worn(4); }
-    Value place(int64_t slot) const { return {{"id", hero->id}, {"index", slot}}; }
     bool oneKeyWears() const {  // else it takes all off
         for (int64_t slot = 1; slot <= 4; slot++)
-            if (HeroCache->reddotEquipPart(place(slot))) return true;
+            if (HeroCache->reddotEquipPart(hero->id, slot)) return true;
         return wearsNothing();
     }
     void heroChanged() override { isFrist = true, equipIndex = runeIndex = 0; }
@@ -59,7 +59,8 @@ private:
         Node& button = panel["Button_equip_up"];
         panel["Text_equip_up"].setText(g_getStrById(wears ? 24 : 321));
         if (wears)
-            screen.addReddot(button, "HeroCache.reddotHeroOneKeyEquip", {.dx = -8, .dy = -6, .args = hero->id});
+            screen.addReddot(button, [id = hero->id] { return HeroCache->reddotHeroOneKeyEquip(id); },
+                             {.dx = -8, .dy = -6});
         else
             screen.remReddot(button);
         g_checkLearnTaskEnd("UIMyHero");
@@ -71,7 +72,8 @@ private:
             (*icon)["Image_bg"].setPicture(
                 {"res/icon/HeroQuality/quality_equip_", g_tab<TAB_Item>(worn(slot))->Quality, ".png"});
         pieces.draw(slot, Slot::holding(std::move(icon)));
-        screen.addReddot(pieces[slot], "HeroCache.reddotEquipPart", {.dx = -6, .dy = -6, .args = place(slot)});
+        screen.addReddot(pieces[slot], [id = hero->id, slot] { return HeroCache->reddotEquipPart(id, slot); },
+                         {.dx = -6, .dy = -6});
     }
     void drawRunes() {
         const auto row = g_tab<TAB_Hero>(hero->configid);
@@ -79,7 +81,8 @@ private:
             const List need = row->u_Rune[size_t(slot) - 1];  // {type, level, star}
             const int64_t level = need[1], star = need[2];
             const ItemPtr rune = ItemCache->getItemInfo(inSlot(hero->rune_hole, slot));
-            screen.addReddot(runes[slot], "HeroCache.reddotHeroRunePart", {.dx = -6, .dy = -6, .args = place(slot)});
+            screen.addReddot(runes[slot], [id = hero->id, slot] { return HeroCache->reddotHeroRunePart(id, slot); },
+                             {.dx = -6, .dy = -6});
             if (!need.size() || (hero->star < star && !getElevateStarInfo(row->StarID, star))) {
                 runes.draw(slot, {Slot::Gone});
             } else if (hero->lv < level || hero->star < star) {
@@ -102,10 +105,10 @@ private:
         slot["Image_card_add"].setVisible(cardsAreOpen() && !hero->totemid);
         slot["Image_level_bg"].setVisible(hero->totemid);
         slot["Panel_item"].clear();
-        screen.addReddot(slot, "HeroCache.checkTotemReddot", {.dx = -6, .dy = -6, .args = hero->id});
+        screen.addReddot(slot, [id = hero->id] { return HeroCache->checkTotemReddot(id); }, {.dx = -6, .dy = -6});
         if (!hero->totemid) return;
         showIcon(slot["Panel_item"], itemIcon(g_tab<TAB_Totem>(hero->totemid)->Icon));
-        slot["Text_level"].setText(g_getStrById(361, {ask("CardCache.getCard", hero->totemid)["lv"].toInt(1)}));
+        slot["Text_level"].setText(g_getStrById(361, {CardCache->getCard(hero->totemid).lv}));
     }
 
     void touchEquip(int64_t slot, Slot::State state) {
@@ -129,8 +132,9 @@ private:
     void showCard() {
         if (!cardsAreOpen()) return g_showTipsById(3243, {globalValue(10271), globalValue(10270)});
         if (!hero->totemid) return openFor("UICardSelect", DlgManager::_ui);
-        g_openDlgWithName("UICardRaise", DlgManager::_ui,
-                          {{"heroData", hero}, {"data", ask("CardCache.getCard", hero->totemid)}});
+        g_openDlgWithName(
+            "UICardRaise", DlgManager::_ui,
+            {{"heroData", hero}, {"data", std::make_shared<totem::Totem>(CardCache->getCard(hero->totemid))}});
     }
 
     void onekeyEquip() {

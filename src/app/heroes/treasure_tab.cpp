@@ -1,4 +1,5 @@
 #include "app/heroes/hero_tab.h"
+#include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
@@ -52,8 +53,9 @@ private:
                 g_showItemTips(slots[slot], {{"configid", item->configid}, {"netData", item}, {"uiFrom", "UIMyHero"}});
             now[size_t(slot) - 1] = item ? item->id : 0;
             if (item && holes && (*holes)[size_t(slot) - 1] != item->id) slots.played(slot);
-            screen.addReddot(slots[slot], "HeroCache.reddotTreasurePostion",
-                             {.dx = -6, .dy = -6, .args = {{"id", hero->id}, {"index", slot}}});
+            screen.addReddot(slots[slot],
+                             [id = hero->id, index = slot] { return HeroCache->reddotTreasurePostion(id, index); },
+                             {.dx = -6, .dy = -6});
             panel[{"Panel_part_", slot}].setVisible(item && !suit);
             if (item)
                 panel[{"Image_part_", slot}].setPicture(

@@ -1,4 +1,5 @@
 #include "cache/MazeCache.h"
+#include "cache/TreasureCache.h"
 #include "cache/entry_gate.h"
 #include "cache/fight.h"
 #include "frame/frame.h"
@@ -16,8 +17,9 @@ class UIIsland : public UIBase {
     }
 
     void drawMode(Node& row, const TAB_Island& mode, size_t index) {
-        static constexpr const char* DOTS_BY_PLACE[] = {"MazeCache.reddotMaze", "MazeCache.reddotReverse",
-                                                        "MazeCache.reddotChaos", "TreasureCache.reddotTreasureMain"};
+        static const DotQuestion dots[] = {
+            [] { return MazeCache->reddotMaze(); }, [] { return MazeCache->reddotReverse(); },
+            [] { return MazeCache->reddotChaos(); }, [] { return TreasureCache->reddotTreasureMain(); }};
         const bool open = isEntryOpen(mode);
         row.name = Words{"Panel_island_", index + 1}.text;
         row["Image_island"].setPicture({"res/icon/UIIsland/ui_island_", mode.IconShow, ".png"});
@@ -31,8 +33,8 @@ class UIIsland : public UIBase {
                                       g_showItemTips(slot, item);
                                   });
         row.onTap([this, &mode, open] { open ? enter(mode) : g_openTips(mode.s_Open); });
-        if (open && index < std::size(DOTS_BY_PLACE))
-            addReddot(row, DOTS_BY_PLACE[index], {.dx = -17, .dy = -17});
+        if (open && index < std::size(dots))
+            addReddot(row, dots[index], {.dx = -17, .dy = -17});
         else
             remReddot(row);
     }

@@ -31,7 +31,7 @@ class UIMaze : public HostScreen {
         on([this](const MSG_MAZE_AUTOSELECTPOS_RESP&) { updateNum(); });
         reloadAfter<MSG_MAZE_USEEXORCISM_RESP, MSG_MAZE_AUTOCHENALL_RESP, MSG_MAZE_USEHPPOTION_RESP,
                     MSG_MAZE_BUYSHOP_RESP, MSG_MAZE_USESUMMON_RESP, MSG_MAZE_BUYPOISON_RESP>();
-        addReddot(nodes["Button_raiding"], "MazeCache.changeRot", {.dx = -17, .dy = -17});
+        addReddot(nodes["Button_raiding"], [] { return MazeCache->changeRot(); }, {.dx = -17, .dy = -17});
         countDownToReset(nodes["Text_reset"], 1348);
         keepFighterChosen();
         drawUI();

@@ -14,7 +14,8 @@ class UIWar : public UIBase {
         opens("Button_shop", "UITreasureShop");
         opens("Button_sacrifice", "UITreasureFete");
         nodes["Button_tips"].onTap([] { g_openRule(WAR_RULE); });
-        addReddot(nodes["Button_sacrifice"], "TreasureCache.reddotTreasureBuilding", {.dx = -17, .dy = -17});
+        addReddot(nodes["Button_sacrifice"], [] { return TreasureCache->reddotTreasureBuilding(); },
+                  {.dx = -17, .dy = -17});
         drawOn<treasure::MSG_TREASURE_GETBOXREWARD_RESP, treasure::MSG_TREASURE_AUTO_RESP,
                treasure::MSG_TREASURE_BUY_RESP>();
         on([this](const treasure::MSG_TREASURE_INFO_RESP&) { showNewest(); });

@@ -41,8 +41,8 @@ class UIMartialArts : public UIBase {
         countdown(nodes["Text_finish_time"], timeInWeek(g_server_time, weekSecond(8, 0, 0)), {.hours = true});
         wireSideScreens();
         wireActions();
-        addReddot(nodes["Button_king"], "ZoneCache.praiseRot", {.dx = -8, .dy = -8});
-        addReddot(nodes["Button_log"], "ZoneCache.reddotFightRecord", {.dx = -8, .dy = -8});
+        addReddot(nodes["Button_king"], [] { return ZoneCache->praiseRot(); }, {.dx = -8, .dy = -8});
+        addReddot(nodes["Button_log"], [] { return ZoneCache->reddotFightRecord(); }, {.dx = -8, .dy = -8});
         on([this](const MSG_ZONE_ARENA_TARGET_RESP&) { drawHero(); });
         updateRankOn<MSG_ZONE_ARENA_INIT_RESP, MSG_ZONE_ARENA_BUY_RESP, MSG_ZONE_ARENA_BATTLE_RESP,
                      item::MSG_ITEM_UPDATE_RESP, player::MSG_PLAYER_UPDATE_RESP>();

@@ -1,3 +1,7 @@
+#include "cache/ContestCache.h"
+#include "cache/TeamCache.h"
+#include "cache/TopCompetitionCache.h"
+#include "cache/ZoneCache.h"
 #include "cache/fight.h"
 #include "cache/player.h"
 #include "frame/frame.h"
@@ -11,8 +15,8 @@
 class UISeverFightMain : public UIBase {
     struct Gate {
         bool open = true;
-        const char* dot = nullptr;  // the question of its red dot
-        std::string notice = {};    // the answer to a tap while it is closed; without one it opens all the same
+        DotQuestion dot = nullptr;
+        std::string notice = {};  // the answer to a tap while it is closed; without one it opens all the same
     };
 
     void onInit() override {
@@ -32,15 +36,15 @@ class UISeverFightMain : public UIBase {
 
     static Gate gateOf(const TAB_SeverFight& row) {
         const bool levelled = g_player.lv >= globalValue(row.OpenLv);
-        const auto afterDay = [levelled](int64_t level, int64_t day, const char* dot) -> Gate {
+        const auto afterDay = [levelled](int64_t level, int64_t day, DotQuestion dot) -> Gate {
             return {levelled && g_player.svropenday > globalValue(day), dot,
                     g_getStrById(2425, {globalValue(level), globalValue(day) + 1})};
         };
-        if (row.s_OpenUI == "UIMartialArts") return {levelled, "ZoneCache.ZoneRot"};
-        if (row.s_OpenUI == "UIHeroRaceMain") return afterDay(10166, 10167, "TeamCache.allPush");
-        if (row.s_OpenUI == "UIContest") return afterDay(10215, 10216, "ContestCache.allPush");
+        if (row.s_OpenUI == "UIMartialArts") return {levelled, [] { return ZoneCache->ZoneRot(); }};
+        if (row.s_OpenUI == "UIHeroRaceMain") return afterDay(10166, 10167, [] { return TeamCache->allPush(); });
+        if (row.s_OpenUI == "UIContest") return afterDay(10215, 10216, [] { return ContestCache->allPush(); });
         if (row.s_OpenUI == "UISupremeFight")
-            return {levelled && g_player.worldLv >= globalValue(10246), "TopCompetitionCache.redPoint",
+            return {levelled && g_player.worldLv >= globalValue(10246), [] { return TopCompetitionCache->redPoint(); },
                     g_getStrById(3018, {globalValue(10245), globalValue(10246)})};
         return {};
     }

@@ -1,4 +1,5 @@
 // The ladder's ranking, its best three, its rewards and its shop.
+#include "cache/GuildCache.h"
 #include "cache/ZoneCache.h"
 #include "frame/frame.h"
 #include "kit/bands.h"
@@ -30,7 +31,7 @@ class UIMartialArtsRank : public UIBase {
         std::vector<Ranked> rows = ZoneCache->ZoneRankList;
         rows.resize(std::min(rows.size(), MOST_ROWS));
         Ranked own{ownCard(), ZoneCache->myRank, ownCard().power};
-        own.who.guild = ask("GuildCache.myGuildName").toText();
+        own.who.guild = GuildCache->myGuildData.name;
         own.who.guildId = !own.who.guild.empty();
         ranks.draw(rows, &own);
         drawGuild(*nodes.role("own"), own.who);

@@ -33,8 +33,8 @@ class UIHeroRaceHall : public UIBase {
         nodes["Button_adjust"].onTap([] {
             if (checkTeam() && checkCaptainRights()) g_openDlgWithName("UIHeroRaceTerm");
         });
-        addReddot(nodes["Button_invitation"], "TeamCache.invitePush", {.dx = -5, .dy = -5});
-        addReddot(nodes["Button_my_team"], "TeamCache.requestPush", {.dx = -5, .dy = -5});
+        addReddot(nodes["Button_invitation"], [] { return TeamCache->invitePush(); }, {.dx = -5, .dy = -5});
+        addReddot(nodes["Button_my_team"], [] { return TeamCache->requestPush(); }, {.dx = -5, .dy = -5});
         listen();
         send(team::MSG_TEAM_REQUEST_LIST_REQ{.teamid = TO_OWN_TEAM});
         askForTeams(OWN_APPLICATIONS);
@@ -178,7 +178,7 @@ class UIHeroRaceHall : public UIBase {
             if (taken) return drawMember(row, mateOf(member));
             Node& add = row["Button_add"].onTap([] { g_openDlgWithName("UIHeroRaceAdd"); });
             remReddot(add);
-            addReddot(add, "TeamCache.requestPush", {.dx = -5, .dy = -5});
+            addReddot(add, [] { return TeamCache->requestPush(); }, {.dx = -5, .dy = -5});
         });
     }
     void drawMember(Node& row, const Team& mate) {

@@ -24,10 +24,10 @@ class UIHeroRaceMain : public UIBase {
     void onInit() override {
         g_team_can_ready = false;
         wireButtons();
-        addReddot(nodes["Button_reword"], "TeamCache.haveRewardPush");
-        addReddot(nodes["Button_hall"], "TeamCache.teamDatingPush");
-        addReddot(nodes["Button_challenge"], "TeamCache.canFightPush");
-        addReddot(nodes["Button_report"], "TeamCache.reportPush");
+        addReddot(nodes["Button_reword"], [] { return TeamCache->haveRewardPush(); });
+        addReddot(nodes["Button_hall"], [] { return TeamCache->teamDatingPush(); });
+        addReddot(nodes["Button_challenge"], [] { return TeamCache->canFightPush(); });
+        addReddot(nodes["Button_report"], [] { return TeamCache->reportPush(); });
         drawOn<team::MSG_TEAM_QUIT_RESP, team::MSG_TEAM_UPDATE_RESP, team::MSG_TEAM_CREATE_RESP,
                team::MSG_TEAM_EXIT_RESP, team::MSG_TEAM_ENTER_RESP>();
         on([this](const team::MSG_TEAM_OPEN_RESP&) {

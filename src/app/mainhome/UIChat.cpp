@@ -56,7 +56,7 @@ class UIChat : public UIBase {
         constexpr int64_t LABELS[] = {316, 317, 5, 281, 318, 1856};
         for (int64_t page = Crossing; page <= Province; page++) {
             tabs.button(page).setText(g_getStrById(LABELS[page - 1]));
-            addReddot(tabs.button(page), [page](const RedDot&) { return unreadOn(page); },
+            addReddot(tabs.button(page), [page] { return unreadOn(page); },
                       {.pushType = RedDot::Number, .dx = -10, .dy = -6});
         }
         tabs.button(Crossing).setGrey(g_is_ios_check);
@@ -144,8 +144,7 @@ class UIChat : public UIBase {
             if (pageOfChannel(line->channel) == page() && (page() != Province || line->province == g_player.province))
                 add(line);
         if (page() != Guild) return;
-        const Value envelopes = ask("GuildCache.redPackData");
-        for (const Value& envelope : envelopes.items()) rows.push_back(createGuildPack(envelope));
+        for (const RedPack& pack : GuildCache->redPacks) rows.push_back(createGuildPack(pack));
         std::stable_sort(rows.begin(), rows.end(),
                          [](const ChatRow& a, const ChatRow& b) { return a.line->create_time < b.line->create_time; });
     }

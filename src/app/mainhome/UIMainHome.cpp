@@ -1,6 +1,11 @@
 #include "app/mainhome/UIMainHome.h"
 
+#include "cache/AdventureCache.h"
+#include "cache/ArtifactCache.h"
 #include "cache/GuildCache.h"
+#include "cache/HeroCache.h"
+#include "cache/ItemCache.h"
+#include "cache/PlayerCache.h"
 #include "cache/guide_step.h"
 #include "cache/player.h"
 #include "frame/frame.h"
@@ -22,7 +27,7 @@ void UIMainHome::onInit() {
         Node& button = *found;
         button["Text_openlv"].setText(g_getStrById(7, {int64_t(row->u_OpenParms[0])}));
         button["Text_func_name"].setText(row->s_Name);
-        button.onTap([this, &button] { touchBtnFunc(button); });
+        button.onTap([this, &button] { touch(button); });
         Node* const glow = button.name == HOOK ? nullptr : &loopEffect(button["Panel_btn_effect"], 40);
         _btnFuncs.push_back({&button, row, glow});
     }
@@ -30,11 +35,14 @@ void UIMainHome::onInit() {
     if (!_btnFuncs.empty()) select(_btnFuncs[0]);
     drawUI();
 
-    static constexpr std::pair<const char*, const char*> DOTS[] = {
-        {"Button_btn_func6", "PlayerCache.reddotMainCity"}, {"Button_btn_func7", "HeroCache.reddotMainLineup"},
-        {"Button_btn_func8", "ItemCache.reddotBagMain"},    {"Button_btn_func10", "AdventureCache.reddotMainHome"},
-        {"Button_btn_func11", "GuildCache.reddotMainHome"}, {"Button_btn_func12", "ArtifactCache.reddotArtMainhome"}};
-    for (const auto& [button, question] : DOTS)
+    const std::pair<const char*, DotQuestion> dots[] = {
+        {"Button_btn_func6", [] { return PlayerCache->reddotMainCity(); }},
+        {"Button_btn_func7", [] { return HeroCache->reddotMainLineup(); }},
+        {"Button_btn_func8", [] { return ItemCache->reddotBagMain(); }},
+        {"Button_btn_func10", [] { return AdventureCache->reddotMainHome(); }},
+        {"Button_btn_func11", [] { return GuildCache->reddotMainHome(); }},
+        {"Button_btn_func12", [] { return ArtifactCache->reddotArtMainhome(); }}};
+    for (const auto& [button, question] : dots)
         addReddot(nodes[button], question, {.dx = marlo() ? -26.f : -18.f, .dy = marlo() ? -14.f : -20.f});
     on([this](const player::MSG_PLAYER_UPDATE_RESP&) { drawUI(); });
     delayFunc([this] { addGuildWeek(); }, 1);
@@ -59,10 +67,10 @@ void UIMainHome::select(const Entrance& chosen) {
 
 bool UIMainHome::touchBtnFunc(std::string_view name) {
     for (const Entrance& entrance : _btnFuncs)
-        if (entrance.button->name == name) return touchBtnFunc(*entrance.button);
+        if (entrance.button->name == name) return touch(*entrance.button);
     return true;
 }
-bool UIMainHome::touchBtnFunc(Node& button) {
+bool UIMainHome::touch(Node& button) {
     const Entrance& entrance =
         *std::find_if(_btnFuncs.begin(), _btnFuncs.end(), [&](const Entrance& one) { return one.button == &button; });
     const int64_t level = entrance.row->u_OpenParms[0];
@@ -110,8 +118,4 @@ void UIMainHome::removeGuildWeek() {
 }
 SCREEN(UIMainHome)
 KIND(UIMainHome, Always)
-
-static const Answer press("UIMainHome.touchBtnFunc", [](const Value& button) {
-    touchMainBar(button.toText());
-    return Value();
-});
+ORDER(UIMainHome, touchBtnFunc)  // for the guides

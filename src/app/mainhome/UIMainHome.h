@@ -23,6 +23,6 @@ private:
     void drawUI() override;  // which buttons are open
     void update() override;
     void select(const Entrance&);
-    bool touchBtnFunc(Node& button);
+    bool touch(Node& button);
     void addGuildWeek();
 };

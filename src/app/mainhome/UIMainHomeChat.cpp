@@ -1,3 +1,4 @@
+#include "cache/ChatCahe.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
@@ -17,7 +18,8 @@ class UIMainHomeChat : public UIBase {
             g_closeDlgWithName("UIVideoShareTips");
             if (!g_manager->find("UIGuildTask")) g_openDlgWithName("UIChat", DlgManager::_window, {}, 99999);
         });
-        addReddot(button, "ChatCahe.reddotUnreadAllNum", {.pushType = RedDot::Number, .dx = -12, .dy = -12});
+        addReddot(button, [] { return ChatCahe->reddotUnreadAllNum(); },
+                  {.pushType = RedDot::Number, .dx = -12, .dy = -12});
         const Size screen = _root.size(), own = button.size();
         const int64_t x = GameUserDefault::getInteger(xKey), y = GameUserDefault::getInteger(yKey);
         if (x || y)

@@ -1,3 +1,4 @@
+#include "cache/ActivityCache.h"
 #include "cache/ChatCahe.h"
 #include "cache/account.h"
 #include "cache/minors.h"
@@ -20,8 +21,8 @@ class UIMainHomeTitle : public UIBase {
         });
         nodes["Button_coins_add"].onTap([] { g_openDlgWithName("UIGold"); });
         nodes["Button_diamond_add"].onTap([] { openRechargeStore(StoreTab::Gifts); });
-        addReddot(nodes["Button_coins_add"], "ActivityCache.reddotFreeGold", {.dx = -6});
-        addReddot(nodes["Button_diamond_add"], "ActivityCache.reddotDailyRedDot", {.dx = -6});
+        addReddot(nodes["Button_coins_add"], [] { return ActivityCache->reddotFreeGold(); }, {.dx = -6});
+        addReddot(nodes["Button_diamond_add"], [] { return ActivityCache->reddotDailyRedDot(); }, {.dx = -6});
         on([](const topcompetition::MSG_TOPCOMPETITION_CHALLENGE_RESP& answer) { playRankMatch(answer); });
         drawUI();
     }

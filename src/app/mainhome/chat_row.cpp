@@ -136,13 +136,12 @@ std::optional<ChatRow> createChatInfo(const ChatLinePtr& line) {
 }
 ChatRow createBroadcast(const std::string& content) { return systemRow(std::make_shared<ChatLine>(), content); }
 
-ChatRow createGuildPack(const Value& envelope) {
-    const auto kind = g_tab<TAB_GuildRedEnvelope>(envelope["configid"].toInt());
+ChatRow createGuildPack(const RedPack& pack) {
+    const auto kind = g_tab<TAB_GuildRedEnvelope>(pack.configid);
     std::string title(kind->s_Name);
-    for (const auto& pack : RechargeCache->getGuildRedPack())
-        if (pack.rechargetype == kind->TypeId) title = plainText(pack.title);
+    for (const auto& sold : RechargeCache->getGuildRedPack())
+        if (sold.rechargetype == kind->TypeId) title = plainText(sold.title);
     const auto line = std::make_shared<ChatLine>();
-    line->create_time = envelope["create_time"].toInt();
-    return {ChatRow::Envelope, line,
-            NAME_COLOUR + g_getStrById(1114, {richName(envelope["playername"].toText()), title})};
+    line->create_time = pack.create_time;
+    return {ChatRow::Envelope, line, NAME_COLOUR + g_getStrById(1114, {richName(pack.playername), title})};
 }

@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "cache/ChatCahe.h"
+#include "cache/GuildCache.h"
 
 class Node;
 
@@ -37,7 +38,7 @@ std::string facePicture(int64_t number);
 std::string chatCode(int64_t number);  // "#05#": a face, or from 101 an item
 
 std::optional<ChatRow> createChatInfo(const ChatLinePtr&);  // nothing for a line that has no row
-ChatRow createGuildPack(const Value& envelope);             // {configid, playername, create_time}
+ChatRow createGuildPack(const RedPack&);
 ChatRow createBroadcast(const std::string& content);
 std::string oneLine(std::string_view playersWords, size_t mostLetters);
 

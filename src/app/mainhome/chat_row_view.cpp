@@ -33,7 +33,7 @@ void joinGuild(int64_t factionid) {
     if (own) return g_showTipsById(own == factionid ? 1369 : 1370);
     if (g_server_time - globalValue(42) < g_player.exit_faction_time) return g_showTipsById(942);
     g_submit(faction::MSG_FACTION_REQUEST_REQ{.factionid = factionid},
-             [factionid] { tell("GuildCache.addRequestId", factionid); }, {.many = true});
+             [factionid] { GuildCache->addRequestId(factionid); }, {.many = true});
 }
 // The server has no request for joining an adventure.
 void gotoAdventure() {

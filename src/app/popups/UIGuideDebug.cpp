@@ -1,3 +1,4 @@
+#include "cache/GuideCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/state.h"
@@ -6,7 +7,7 @@
 // Shows testers where the player stands in the beginner's guide, and opens some activities.
 class UIGuideDebug : public UIBase {
     void onInit() override {
-        const int64_t step = ask("G_BEGINNER_GUIDE_ID").toInt(), finished = ask("G_MARK_GUIDE").toInt();
+        const int64_t step = g_learn_id, finished = GuideCache->G_MARK_GUIDE;
         nodes["Text_curId"].setText(step);
         if (const auto row = g_tab<TAB_RookieGuide>(step)) nodes["Text_nextId"].setText(row->NextID);
         nodes["Text_curMaxLevel"].setText(g_player.levelid);

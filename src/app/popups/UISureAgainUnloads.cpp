@@ -1,5 +1,6 @@
 #include <set>
 
+#include "cache/ResonanceCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "proto/resonate.h"
@@ -42,7 +43,7 @@ class UISureAgainUnloads : public UIBase {
                 if (holds(line, id)) add(nameOf(line.lineuptype));
         if (_args["from"].toText() != "UIResonance")
             for (int64_t id : heroids)
-                if (ask("ResonanceCache.holds", id).toBool()) add(g_getStrById(651));
+                if (ResonanceCache->isResonateHero(id)) add(g_getStrById(651));
         return names;
     }
     bool leaves(int64_t id) const { return std::find(heroids.begin(), heroids.end(), id) != heroids.end(); }

@@ -2,6 +2,7 @@
 
 #include "cache/FriendCache.h"
 #include "cache/GuildCache.h"
+#include "cache/TopCompetitionCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/friends.h"
@@ -52,11 +53,11 @@ class UISpace : public UIBase {
     }
     void drawUI() override {
         Team team = own ? ownTeam() : Team(*other);
-        if (own && GuildCache->myGuildData.id > 0) team.who.guild = ask("GuildCache.myGuildName").toText();
+        if (own && GuildCache->myGuildData.id > 0) team.who.guild = GuildCache->myGuildData.name;
         drawTeam(nodes, team);
         nodes["Text_id"].setText(team.who.id);
-        const int64_t stage = own ? ask("TopCompetitionCache.currank").toInt()
-                                  : std::min(other->toprank, int64_t(g_tabSrc<TAB_Stage>().size()));
+        const int64_t stage =
+            own ? TopCompetitionCache->currank : std::min(other->toprank, int64_t(g_tabSrc<TAB_Stage>().size()));
         if (const auto row = g_tab<TAB_Stage>(stage)) nodes["Text_my_dan"].setText(row->s_StageName);
         nodes["Text_province_show"].setText(area->s_ProvinceName);
         nodes["Text_region_show"].setText(area->s_CityName);

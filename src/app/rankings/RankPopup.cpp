@@ -50,7 +50,7 @@ private:
     }
     void offerBoxes(Node& box) {
         box.setVisible(true).onTap([this] { g_openDlgWithName("UIRankReward", DlgManager::_window, _rankType); });
-        addReddot(box, [this](const RedDot&) { return RankCache->reddotBoxType(_rankType); }, {.dx = -5, .dy = -5});
+        addReddot(box, [this] { return RankCache->reddotBoxType(_rankType); }, {.dx = -5, .dy = -5});
     }
 };
 }  // namespace

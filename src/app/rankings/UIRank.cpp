@@ -93,7 +93,7 @@ class UIRank : public UIBase {
         const int64_t type = first.rankType;
         Node& box = row["Button_box"].setVisible(hasBoxes(type));
         box.onTap([type] { g_openDlgWithName("UIRankReward", DlgManager::_window, type); });
-        addReddot(box, [type](const RedDot&) { return RankCache->reddotBoxType(type); }, {.dx = -5, .dy = -5});
+        addReddot(box, [type] { return RankCache->reddotBoxType(type); }, {.dx = -5, .dy = -5});
     }
     void openUI(const First& first) {
         const auto open = [](const char* screen, const Value& args) {

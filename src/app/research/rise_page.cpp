@@ -59,8 +59,8 @@ private:
         cells.showRow(chosen);
         for (int64_t other = 1; other <= ALL_CAMPS; other++)
             if (other != camp)
-                lab.addReddot(lab.campStrip().button(other), "HeroCache.reddotRaceReseach",
-                              {.dx = -26, .dy = -12, .args = other});
+                lab.addReddot(lab.campStrip().button(other), [other] { return HeroCache->reddotRaceReseach(other); },
+                              {.dx = -26, .dy = -12});
     }
     void updateCompose(Node& cell, const Entry& entry) {
         const int64_t kind = entry.row->StarID;
@@ -135,9 +135,7 @@ private:
             const int64_t have = int64_t(starUpNeedHeros[i].size());
             Node& cell = slot["Panel_hero"];
             showIcon(cell, materialIcon(need, kind, have > 0, SkinCache->shownSkin(kind)));
-            cell.setDot(
-                need.ofCamp() && need.star != 3 &&
-                HeroCache->reddotRaceHero({{"riseHero", riseHero->id}, {"nowNum", have}, {"needNum", need.count}}));
+            cell.setDot(need.ofCamp() && need.star != 3 && HeroCache->reddotRaceHero(*riseHero, have, need.count));
             cell.onTap([=] { chooseMaterial("UIResearch", int64_t(i) + 1, need, starUpNeedHeros, rising()); });
             slot["Text_god_equip_quality"]
                 .setText(g_getStrById(1264, {have, need.count}))

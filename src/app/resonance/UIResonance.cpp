@@ -82,7 +82,7 @@ class UIResonance : public UIBase {
         cell["Text_times"].setText(g_getLeaveTimeH(cooling));
         cell["Button_add_hero"].setVisible(grid && !hero && !cooling);
         if (number == ResonanceCache->unlocked() + 1)
-            addReddot(cell, "ResonanceCache.reddotGirdMatrial", {.dx = -6, .dy = -6});
+            addReddot(cell, [] { return ResonanceCache->reddotGirdMatrial(); }, {.dx = -6, .dy = -6});
         else
             remReddot(cell);
         for (Node* widget : {&cell, &cell["Button_add_hero"]}) widget->onTap([this, number] { operate(number); });

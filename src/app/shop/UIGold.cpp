@@ -17,7 +17,7 @@ class UIGold : public UIBase {
 
     void onInit() override {
         nodes["Button_tips"].onTap([] { g_openRule(28); });
-        addReddot(nodes["Panel_base"]["Button_free"], [](const RedDot&) { return ActivityCache->reddotFreeGold(); },
+        addReddot(nodes["Panel_base"]["Button_free"], [] { return ActivityCache->reddotFreeGold(); },
                   {.dx = -5, .dy = -3});
         if (marlo()) tree = &loopEffect(nodes["Panel_tree_effect"], TREE, "animation_1");
         drawOn<activity::MSG_ACTIVITY_GOLD_RESP>();

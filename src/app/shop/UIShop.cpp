@@ -24,7 +24,7 @@ class UIShop : public ShopScreen {
         nodes["Panel_heading"].setVisible(g_is_ios_check);
         nodes["Button_refresh"].onTap([this] { updateShop(); });
         nodes["Button_refresh_free"].onTap([this] { updateShop(); });
-        addReddot(nodes["Button_refresh_free"], "ShopCache.reddotShopFree", {.dx = -6, .dy = -6});
+        addReddot(nodes["Button_refresh_free"], [] { return ShopCache->reddotShopFree(); }, {.dx = -6, .dy = -6});
         on([this](const shop::MSG_SHOP_RENOVATE_RESP&) { unfoldSlots(); });
         on([this](const shop::MSG_SHOP_BUY_GOODS_RESP& answer) { bought(answer.award); });
         drawUI();

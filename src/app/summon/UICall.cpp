@@ -5,6 +5,7 @@
 #include "cache/ActivityCache.h"
 #include "cache/HeroCache.h"
 #include "cache/HistoryCache.h"
+#include "cache/PlayerCache.h"
 #include "cache/player.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
@@ -55,9 +56,9 @@ class UICall : public UIBase, public SummonHall {
         startEffects();
         pools.select(direction);
 
-        addReddot(nodes["Button_select"], "PlayerCache.reddotCallNormal", {RedDot::Plain, -3, -3});
-        addReddot(nodes["Button_select_high"], "PlayerCache.reddotCallSenior", {RedDot::Plain, -3, -3});
-        addReddot(nodes["Button_box"], "PlayerCache.reddotCallBoxrate", {RedDot::Daily, -6, -6});
+        addReddot(nodes["Button_select"], [] { return PlayerCache->reddotCallNormal(); }, {RedDot::Plain, -3, -3});
+        addReddot(nodes["Button_select_high"], [] { return PlayerCache->reddotCallSenior(); }, {RedDot::Plain, -3, -3});
+        addReddot(nodes["Button_box"], [] { return PlayerCache->reddotCallBoxrate(); }, {RedDot::Daily, -6, -6});
         AudioUtils::playEffect("callcharacter");
         if (!marlo()) showCallActivity();
         drawOn<player::MSG_PLAYER_UPDATE_RESP, player::MSG_PLAYER_ENTER_SECEN_RESP, item::MSG_ITEM_CREATE_RESP,
@@ -82,7 +83,7 @@ class UICall : public UIBase, public SummonHall {
             showReddot();
             g_openDlgWithName("UIActivityExtraCall", DlgManager::_window, {{"data", gifts}});
         });
-        addReddot(button, "ActivityCache.reddotActivityidExtraCall", {RedDot::Daily, -16, -16});
+        addReddot(button, [] { return ActivityCache->reddotActivityidExtraCall(); }, {RedDot::Daily, -16, -16});
     }
     bool skips() const { return GameUserDefault::getString(skipKey) == "1"; }
 

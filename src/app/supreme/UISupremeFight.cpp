@@ -21,7 +21,7 @@ class UISupremeFight : public HostScreen {
         for (const char* page : {"Panel_normal", "Panel_champion"})
             nodes[page]["Button_back"].onTap([this] { closeUI(); });
         nodes["Button_rule"].onTap([this] { g_openRule(tabs.page() == Peak ? 82 : 80, DlgManager::_tips); });
-        addReddot(nodes["Button_champion"], [this](const RedDot&) {
+        addReddot(nodes["Button_champion"], [this] {
             if (tabs.page() == Peak) return false;
             return state.isPast(Supreme::Peak) ? state.reddotChamFinalTab() : state.reddotChampFinalPre();
         });

@@ -33,8 +33,8 @@ class UISupremeFinal : public UIBase {
         wireButtons();
         nodes["Image_guess_icon"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(coin())->Icon, ".png"});
         g_showItemTips(nodes["Image_guess_icon"], coin());
-        addReddot(nodes["Button_season"], [this](const RedDot&) { return state.reddotChampFinalPre(); });
-        addReddot(nodes["Button_guessing"], [this](const RedDot&) { return state.reddotChamFinalGuess(); });
+        addReddot(nodes["Button_season"], [this] { return state.reddotChampFinalPre(); });
+        addReddot(nodes["Button_guessing"], [this] { return state.reddotChamFinalGuess(); });
         drawOn<MSG_TOPCOMPETITION_FINAL_INIT_RESP, MSG_TOPCOMPETITION_STAGE_RESP, MSG_TOPCOMPETITION_LAST_VERSUS_RESP,
                MSG_TOPCOMPETITION_GUESS_UPDATE_RESP, MSG_TOPCOMPETITION_GUESS_RESP, MSG_TOPCOMPETITION_GUESS_AWARD_RESP,
                MSG_TOPCOMPETITION_FINAL_RANK_RESP, MSG_TOPCOMPETITION_RANKLIST_RESP, MSG_TOPCOMPETITION_LEGEND_RESP>();

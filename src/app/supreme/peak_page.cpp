@@ -39,9 +39,9 @@ void PeakPage::wireLists() {
                                                                     {"Button_race", "UISupremeReward"}};
     for (const auto& [button, screen] : LISTS) _panel[button].onTap([name = screen] { g_openDlgWithName(name); });
     _panel["Button_review"].onTap([] { g_openDlgWithName("UISupremeFinalReward", DlgManager::_window, {{"top", 1}}); });
-    _hub.addReddot(_panel["Button_season"], [this](const RedDot&) { return _state.reddotChampFinalPreThumb(); });
-    _hub.addReddot(_panel["Button_challenge"], [this](const RedDot&) { return _state.reddotChampFinalPreRecords(); });
-    _hub.addReddot(_panel["Button_race"], [this](const RedDot&) { return _state.reddotChampFinalPreAchi(); });
+    _hub.addReddot(_panel["Button_season"], [this] { return _state.reddotChampFinalPreThumb(); });
+    _hub.addReddot(_panel["Button_challenge"], [this] { return _state.reddotChampFinalPreRecords(); });
+    _hub.addReddot(_panel["Button_race"], [this] { return _state.reddotChampFinalPreAchi(); });
 }
 
 void PeakPage::draw() {

@@ -21,9 +21,9 @@ TierPage::TierPage(HostScreen& screen, Node& own) : _hub(screen), _panel(own) {
         _hub.close();
     });
     wireLists();
-    _hub.addReddot(_panel["Button_fight"], [this](const RedDot&) { return _state.changeRed(); });
-    _hub.addReddot(_panel["Button_get"], [this](const RedDot&) { return _state.btnRedPot(); });
-    _hub.addReddot(_panel["Button_challenge"], [this](const RedDot&) { return _state.challengeRedPot(); });
+    _hub.addReddot(_panel["Button_fight"], [this] { return _state.changeRed(); });
+    _hub.addReddot(_panel["Button_get"], [this] { return _state.btnRedPot(); });
+    _hub.addReddot(_panel["Button_challenge"], [this] { return _state.challengeRedPot(); });
 }
 
 void TierPage::wireLists() {

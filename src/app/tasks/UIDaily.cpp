@@ -22,9 +22,9 @@ class UIDaily : public UIBase {
     void onInit() override {
         nodes["Button_daily_4"].setVisible(!g_is_ios_check);
         tabs.select(selectPage);
-        addReddot(nodes["Button_daily_1"], "MissionCache.reddotDaily", {.dx = -3, .dy = -3});
-        addReddot(nodes["Button_daily_2"], "MissionCache.reddotAchievement", {.dx = -3, .dy = -3});
-        addReddot(nodes["Button_daily_3"], "MissionCache.reddotAdvAchievement", {.dx = -3, .dy = -3});
+        addReddot(nodes["Button_daily_1"], [] { return MissionCache->reddotDaily(); }, {.dx = -3, .dy = -3});
+        addReddot(nodes["Button_daily_2"], [] { return MissionCache->reddotAchievement(); }, {.dx = -3, .dy = -3});
+        addReddot(nodes["Button_daily_3"], [] { return MissionCache->reddotAdvAchievement(); }, {.dx = -3, .dy = -3});
         drawTabs();
 
         on([this](const mission::MSG_MISSION_GET_LIST_RESP& answer) { listChanged(answer.datatype); });

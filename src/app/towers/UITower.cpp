@@ -18,7 +18,7 @@ class UITower : public UIBase {
         nodes["Button_instr"].onTap([] { g_openRule(1); });
         nodes["Button_rewards"].onTap([] { g_openDlgWithName("UITowerTarget"); });
         nodes["Text_rewards"].setText(g_getStrById(2242));
-        addReddot(nodes["Button_rewards"], [](const RedDot&) { return hasRewards(); }, {.dx = -16, .dy = -10});
+        addReddot(nodes["Button_rewards"], [] { return hasRewards(); }, {.dx = -16, .dy = -10});
         marloCoins(*this);
         drawOn<tower::MSG_TOWER_FASTCHALLENGE_RESP, tower::MSG_TOWER_CHALLENGE_RESP>();
         drawUI();
@@ -29,9 +29,8 @@ class UITower : public UIBase {
     void midnightRefresh() override { drawUI(); }
 
     static bool hasRewards() {
-        return PlayerCache->reddotPlanPass({{"tid", int64_t(CLIMB_PLAN)}}) ||
-               (planOf(CLIMB_PASS_PLAN).activation == 1 &&
-                PlayerCache->reddotPlanPass({{"tid", int64_t(CLIMB_PASS_PLAN)}}));
+        return PlayerCache->reddotPlanPass(CLIMB_PLAN) ||
+               (planOf(CLIMB_PASS_PLAN).activation == 1 && PlayerCache->reddotPlanPass(CLIMB_PASS_PLAN));
     }
 
     void drawUI() override {

@@ -20,8 +20,7 @@ class UITowerChoice : public UIBase {
     static void updateItem(Node& row, int64_t id) {
         const auto tower = g_tab<TAB_TowerChoice>(id);
         const bool climb = id == CLIMB, closed = !climb && !TowerPurgatoryCache->isOpen();
-        const bool dot = climb ? PlayerCache->reddotMainTower({{"tid", int64_t(CLIMB_PLAN)}})
-                               : TowerPurgatoryCache->reddotPurTower();
+        const bool dot = climb ? PlayerCache->reddotMainTower(CLIMB_PLAN) : TowerPurgatoryCache->reddotPurTower();
         row.setDot(dot, -10, -12);
         row["Image_Tran"].setPicture({"res/icon/UITowerChoice/ui_towerchoice_", tower->IconShow, ".png"});
         for (Node* tapped : {&row, &row["Image_Tran"]}) tapped->onTap([id] { openTower(id); });

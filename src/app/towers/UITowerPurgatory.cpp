@@ -34,8 +34,7 @@ class UITowerPurgatory : public UIBase {
         nodes["Button_rewards"].onTap([] { g_openDlgWithName("UITowerPurShop"); });
         nodes["Button_road"].onTap([] { g_openDlgWithName("UITowerPurTarget", DlgManager::_ui); });
         nodes["Button_star"].onTap([] { g_openDlgWithName("UITowerPurStar", DlgManager::_ui); });
-        addReddot(nodes["Button_road"], [](const RedDot&) { return TowerPurgatoryCache->checkReddot(); },
-                  {.dx = -15, .dy = -10});
+        addReddot(nodes["Button_road"], [] { return TowerPurgatoryCache->checkReddot(); }, {.dx = -15, .dy = -10});
     }
 
     void drawUI() override {

@@ -50,7 +50,7 @@ private:
         return g_player.tower_process > floor;
     }
     bool hasClaimable(Tab tab) const override {
-        return (tab == Free || hasPass()) && PlayerCache->reddotPlanPass({{"tid", tidOf(tab)}});
+        return (tab == Free || hasPass()) && PlayerCache->reddotPlanPass(tidOf(tab));
     }
     bool dotsRows() const override { return true; }
 

@@ -13,7 +13,7 @@ void TargetPopup::onInit() {
     nodes["Image_adv"].setPicture(passPicture(_look.passBanner));
     nodes.role("tabs")->setVisible(hasPass());
     for (const Tab tab : {Free, Pass})
-        addReddot(_tabs.button(tab), [this, tab](const RedDot&) { return hasClaimable(tab); }, {.dx = -8, .dy = -8});
+        addReddot(_tabs.button(tab), [this, tab] { return hasClaimable(tab); }, {.dx = -8, .dy = -8});
     _tabs.select(Free);
 }
 

@@ -1,3 +1,4 @@
+#include "cache/TreasureCache.h"
 #include "cache/entry_gate.h"
 #include "frame/frame.h"
 #include "tables/treasure.h"
@@ -14,7 +15,7 @@ class UITreasure : public UIBase {
             cell.onTap([row] { openUI(row); });
             if (row) drawEntry(cell, *row);
             if (row && index == 0 && isEntryOpen(*row))
-                addReddot(cell, "TreasureCache.reddotTreasureBuilding", {.dx = -17, .dy = -17});
+                addReddot(cell, [] { return TreasureCache->reddotTreasureBuilding(); }, {.dx = -17, .dy = -17});
             else
                 remReddot(cell);
         });

@@ -80,11 +80,16 @@ class UITreasureFete : public UIBase {
     }
 
     void draw(int64_t draws) {
-        if (!pending) drawTreasures(draws, draws == 1 && isFree() ? Drawing::Free : Drawing::Paid);
+        if (pending) return;
+        drawTreasures(draws, draws == 1 && isFree(), [fete = ScreenRef(*this)](const Value& result) {
+            if (auto* open = fete.as<UITreasureFete>())
+                open->playCup(result);
+            else
+                g_award(rewardsOf(result));
+        });
     }
-    void setData(const Value& drawn) override {
-        pending = drawn["result"];
-        if (!drawn["cup"].toBool()) return showResult();
+    void playCup(const Value& result) {
+        pending = result;
         nodes["Panel_cup_effect"].clear();
         playEffect(nodes["Panel_cup_effect"], CUP, "animation_2", [this] {
             restCup();

@@ -38,7 +38,9 @@ class UITreasureFeteReward : public UIBase {
     }
     void luckagain() {
         close();
-        drawTreasures(luckcount, Drawing::Again);
+        drawTreasures(luckcount, false, [](const Value& result) {
+            g_openDlgWithName("UITreasureFeteReward", DlgManager::_window, result);
+        });
     }
 };
 

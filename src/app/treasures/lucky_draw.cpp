@@ -12,19 +12,14 @@ DrawCost getCosterType(int64_t draws) {
     return {{cost[0], cost[1]}, fallback};
 }
 
-void drawTreasures(int64_t draws, Drawing how) {
+void drawTreasures(int64_t draws, bool free, std::function<void(const Value& result)> show) {
     if (g_isAwaiting<treasure::MSG_TREASURE_LUCKDRAW_REQ>()) return;
     const List::Pair cost = getCosterType(draws);
-    if (how != Drawing::Free && !holdsOr(Short::Offer, {cost})) return;
-    g_submit(treasure::MSG_TREASURE_LUCKDRAW_REQ{draws, cost.id, cost.count}, [draws,
-                                                                               how](const treasure::
-                                                                                        MSG_TREASURE_LUCKDRAW_RESP&
-                                                                                            answer) {
-        UIBase* const fete = g_manager->find("UITreasureFete");
-        if (!fete) return g_award(answer.award);
-        const Value result{{"award", std::make_shared<std::vector<item::Award>>(answer.award)}, {"luckcount", draws}};
-        fete->setData({{"result", result}, {"cup", how != Drawing::Again}});
-    });
+    if (!free && !holdsOr(Short::Offer, {cost})) return;
+    g_submit(treasure::MSG_TREASURE_LUCKDRAW_REQ{draws, cost.id, cost.count},
+             [draws, show](const treasure::MSG_TREASURE_LUCKDRAW_RESP& answer) {
+                 show({{"award", std::make_shared<std::vector<item::Award>>(answer.award)}, {"luckcount", draws}});
+             });
 }
 
 std::string prizeLine(int64_t pattern, const treasure::DrawLog& record) {

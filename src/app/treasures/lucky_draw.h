@@ -8,10 +8,8 @@ struct DrawCost : List::Pair {
 };
 DrawCost getCosterType(int64_t draws);
 
-// Asks for the prizes, unless a draw is under way or cannot be paid. They go to UITreasureFete, which plays its cup for
-// all but `Again`; where it has been closed meanwhile, they are shown as any reward.
-enum class Drawing : uint8_t { Free, Paid, Again };
-void drawTreasures(int64_t draws, Drawing);
+// Asks for the prizes, unless a draw is under way or cannot be paid. `show` gets what UITreasureFeteReward opens with.
+void drawTreasures(int64_t draws, bool free, std::function<void(const Value& result)> show);
 
 // A prize of the logs, as rich text; the pattern of the player's own takes no name.
 constexpr int64_t OWN_PRIZE_LINE = 2769;

@@ -71,7 +71,7 @@ class UILucky : public UIBase, public LuckyWheel {
     void wireButtons() {
         for (const int64_t mode : {ORDINARY, HIGH}) {
             whenFree(tab(mode), [this, mode] { choose(mode); });
-            addReddot(tab(mode), "ActivityCache.reddotLuckyTabs", {.dx = -3, .dy = -4, .args = mode});
+            addReddot(tab(mode), [mode] { return ActivityCache->reddotLuckyTabs(mode); }, {.dx = -3, .dy = -4});
         }
         whenFree(nodes["Button_one"], [this] { btnOneFunc(); });
         whenFree(nodes["Button_ten"], [this] { btnTenFunc(); });
@@ -223,8 +223,8 @@ class UILucky : public UIBase, public LuckyWheel {
                        g_award(answer.award);
                    });
         });
-        const Value which{{"luckytype", chooseType}, {"index", number}, {"score", points}};
-        addReddot(chest, "ActivityCache.reddotLuckyStage", {.dx = -4, .dy = -4, .args = which});
+        addReddot(chest, [=, type = chooseType] { return ActivityCache->reddotLuckyStage(type, number, points); },
+                  {.dx = -4, .dy = -4});
     }
 
     // --- spinning ---

@@ -1,4 +1,5 @@
 #include "app/workshop/workshop_pages.h"
+#include "cache/PlayerCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/follow.h"
@@ -29,7 +30,7 @@ class UIEquip : public Workshop {
         }
         drawGold();
         tabs.select(firstPage);
-        addReddot(tabs.button(Runes), "PlayerCache.reddotEquipMelting", {.dx = -12, .dy = -8});
+        addReddot(tabs.button(Runes), [] { return PlayerCache->reddotEquipMelting(); }, {.dx = -12, .dy = -8});
     }
     void onExit() override {
         synthesis.showMade();

@@ -19,9 +19,9 @@ EquipPage::EquipPage(Workshop& shop) : _shop(shop) {
     _panel["Button_onebond"].onTap([this] { previewOneKey(); });
     _panel["Button_records"].onTap([] { g_openDlgWithName("UIEquipRecord"); });
     for (int64_t tab = 1; tab <= 4; tab++)
-        shop.addReddot(
-            _types.button(tab), "ItemCache.reddotEquipTabs",
-            {.dx = -8, .dy = -4, .args = {{"buttontype", int64_t(BT_EQUIP)}, {"itemtype", ITEM_TYPES[tab - 1]}}});
+        shop.addReddot(_types.button(tab),
+                       [itemtype = ITEM_TYPES[tab - 1]] { return ItemCache->reddotEquipTabs(BT_EQUIP, itemtype); },
+                       {.dx = -8, .dy = -4});
 }
 int64_t EquipPage::itemType() const { return ITEM_TYPES[within(_types.page(), 1, 4) - 1]; }
 

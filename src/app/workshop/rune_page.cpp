@@ -1,4 +1,5 @@
 #include "app/workshop/workshop_pages.h"
+#include "cache/PlayerCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/cost.h"
@@ -48,7 +49,7 @@ RunePage::RunePage(Workshop& shop) : _shop(shop) {
     _panel["Button_go_rune"].onTap([] {
         if (g_checkCanJump(REFINE_SOURCE)) g_openDlgWithName("UIEquipRune", DlgManager::_ui);
     });
-    shop.addReddot(_panel["Button_melting"], "PlayerCache.reddotEquipMelting", {.dx = -12, .dy = -8});
+    shop.addReddot(_panel["Button_melting"], [] { return PlayerCache->reddotEquipMelting(); }, {.dx = -12, .dy = -8});
     loopEffect(_panel["Panel_melting_glow"], 34);
     _runeNum.range(LEAST, SLOTS);
     _runeNum.set(SLOTS);

@@ -28,9 +28,7 @@ class UIActivityLord : public GamePage {
         });
     }
     void addDot(const char* button, bool (*waits)(const Rule&)) {
-        const auto any = [this, waits](const RedDot&) {
-            return std::any_of(reader->rule.begin(), reader->rule.end(), waits);
-        };
+        const auto any = [this, waits] { return std::any_of(reader->rule.begin(), reader->rule.end(), waits); };
         addReddot(nodes[button], any, {.dx = -15, .dy = -15});
     }
     void onTuichu() override { lamp.finish(); }

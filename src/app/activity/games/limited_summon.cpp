@@ -62,7 +62,7 @@ class UIActivityCall : public GamePage {
         }
         for (const char* name : {"Image_floor", "Panel_hero_1"}) nodes[name].onTap([this] { selectHero(); });
         nodes["Panel_item_next"].onTap([] { showRewardBox(); });
-        addReddot(nodes["Button_one_call"], [](const RedDot&) { return summons().free == 1; }, {.dx = -20, .dy = -10});
+        addReddot(nodes["Button_one_call"], [] { return summons().free == 1; }, {.dx = -20, .dy = -10});
         loopEffect(nodes["Panel_item_effect_2"], GLOW).setScale(.6f);
         for (int number = 1; number <= 5; number++) {
             const Action up = eased(moveBy({0, 12}, 1.2), Ease::InOut),

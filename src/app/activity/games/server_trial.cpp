@@ -88,7 +88,7 @@ class UIActivityTitleFight : public GamePage {
         nodes["Button_tips"].onTap([this] { showRules(28, true); });
         nodes["Button_rank"].onTap(openRanking);
         nodes["Button_challenge"].onTap([this] { openBosses(); });
-        addReddot(nodes["Button_challenge"], [this](const RedDot&) { return ActivityCache->reddotSgmdata(*reader); },
+        addReddot(nodes["Button_challenge"], [this] { return ActivityCache->reddotSgmdata(*reader); },
                   {.dx = -2, .dy = -2});
         on([this](const MSG_ACTIVITY_TRIAL_RESP&) {
             show();
@@ -138,7 +138,7 @@ class UIActivityTitleFighting : public UIBase {
         });
         nodes["Button_reward_box"].onTap([] { g_openDlgWithName("UIActivityTitleFightBox"); });
         nodes["Button_challenge"].onTap([this] { challenge(bossAt(selected)); });
-        const auto mayFight = [](const RedDot&) { return challengesLeft() > 0 && g_server_time < end() - SETTLING; };
+        const auto mayFight = [] { return challengesLeft() > 0 && g_server_time < end() - SETTLING; };
         addReddot(nodes["Button_challenge"], mayFight, {.dx = -2, .dy = -2});
         on([this](const MSG_ACTIVITY_TRIAL_RANK_RESP& answer) {
             if (answer.ranktype == ranktype()) drawOwnScore(answer.ranklist);

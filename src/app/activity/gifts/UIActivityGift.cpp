@@ -57,8 +57,7 @@ class UIActivityGift : public UIBase {
         tab["Image_type"].setPicture(activityIcon(line.TypeIcon)).setGrey(line.TypeLevel > g_player.lv);
         tab["Image_select"].setVisible(type == selected);
         Node& button = tab["Button_crossing"].onTap([this, type] { select(type); });
-        addReddot(button, [type](const RedDot&) { return RechargeCache->reddotBargainType(type); },
-                  {.dx = -22, .dy = -18});
+        addReddot(button, [type] { return RechargeCache->reddotBargainType(type); }, {.dx = -22, .dy = -18});
     }
     void drawLine(int64_t curlevel) {
         const auto at = stepsOf(selected, [=](const TAB_ExtraGift& step) { return step.Level == curlevel; });

@@ -1,6 +1,7 @@
 #include "app/activity/recharge/fund.h"
 #include "app/activity/recharge/sale_page.h"
 #include "cache/RechargeCache.h"
+#include "cache/TopCompetitionCache.h"
 #include "kit/effect.h"
 #include "kit/items.h"
 #include "kit/popups.h"
@@ -32,7 +33,7 @@ class UIActivityFund : public SalePage {
             if (one.difference == tab()->Difference) return one;
         return {};
     }
-    static int64_t seasonDay() { return ask("TopCompetitionCache.openday").toInt(); }  // 0 while it is unknown
+    static int64_t seasonDay() { return TopCompetitionCache->openday; }  // 0 while it is unknown
 
     void uiInit() override {
         nodes["Button_back"].setVisible(!aviewbase);  // the guide opens it without a category

@@ -1,4 +1,6 @@
 #include "app/activity/recharge/store.h"
+#include "cache/ActivityCache.h"
+#include "cache/RechargeCache.h"
 #include "cache/phone_reports.h"
 #include "cache/player.h"
 #include "frame/frame.h"
@@ -20,7 +22,7 @@ class UIRechargeTitle : public UIBase {
     void onInit() override {
         marloCoins(*this);
         g_sdk_uploadDatasByServer("click_store");
-        addReddot(nodes["Button_shop"], "RechargeCache.reddotPrivilegeGift", {.dx = -8, .dy = -8});
+        addReddot(nodes["Button_shop"], [] { return RechargeCache->reddotPrivilegeGift(); }, {.dx = -8, .dy = -8});
         if (!g_is_ios_check) addTabDots();
         loopEffect(nodes["Panel_light_effect"], 120).setScale(.6f);
 
@@ -39,8 +41,9 @@ class UIRechargeTitle : public UIBase {
         tabs.select(firstPage);
     }
     void addTabDots() {
-        addReddot(nodes["Button_daily"], [](const RedDot&) { return GiftPage::hasFreeGift(); }, {.dx = -8, .dy = -8});
-        addReddot(nodes["Button_vip"], "ActivityCache.vipDayReddot", {.pushType = RedDot::Daily, .dx = -8, .dy = -8});
+        addReddot(nodes["Button_daily"], [] { return GiftPage::hasFreeGift(); }, {.dx = -8, .dy = -8});
+        addReddot(nodes["Button_vip"], [] { return ActivityCache->vipDayReddot(); },
+                  {.pushType = RedDot::Daily, .dx = -8, .dy = -8});
     }
     void midnightRefresh() override { addTabDots(); }
     void openedAgain(DlgManager::Layer, const Value& args, int) override {  // from the prompt about missing diamonds

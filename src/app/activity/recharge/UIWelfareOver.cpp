@@ -15,17 +15,7 @@ static Prize stateOf(const BargainFund& fund, const BargainFundReward& day) {
 
 // The bargain funds: each a tab with a calendar of daily rewards, which its purchase starts.
 class UIWelfareOver : public SalePage {
-public:
-    // For the city's bar: when the sale of the first two funds ends for this player; 0 when both are bought.
-    static Value getActExitTimes(const Value&) {
-        int64_t end = 0;
-        for (size_t i = 0; i < std::min<size_t>(2, funds().size()); i++)
-            if (!isBought(funds()[i])) end = end ? std::min(end, funds()[i].sinfo.endimte) : funds()[i].sinfo.endimte;
-        return end;
-    }
-
-private:
-    int64_t _selected = gmid;
+    int64_t selected = gmid;
 
     static std::vector<BargainFund>& funds() { return ActivityCache->bargainFund.list; }
     static void askForFunds() { send(activity::MSG_ACTIVITY_BARGAINFUND_REQ{}); }
@@ -37,11 +27,11 @@ private:
     }
     void drawUI() override {
         auto fund = std::find_if(funds().begin(), funds().end(),
-                                 [this](const BargainFund& one) { return one.sinfo.gmid == _selected; });
+                                 [this](const BargainFund& one) { return one.sinfo.gmid == selected; });
         if (fund == funds().end()) fund = funds().begin();
         nodes["Panel_fund"].setVisible(!funds().empty());
         nodes["Text_none"].setVisible(funds().empty());
-        if (!funds().empty()) _selected = fund->sinfo.gmid;
+        if (!funds().empty()) selected = fund->sinfo.gmid;
         nodes["ListView_title"].fill(funds(), [this](Node& cell, const BargainFund& one) { drawTab(cell, one); });
         if (funds().empty()) return;
         drawNotices(fund->sinfo.inside);
@@ -54,7 +44,7 @@ private:
     }
     void drawTab(Node& cell, const BargainFund& fund) {
         const auto row = ActivityState::getActivityDesp(fund.sinfo.activityid, fund.sinfo.picture);
-        const bool open = fund.sinfo.gmid == _selected;
+        const bool open = fund.sinfo.gmid == selected;
         const bool waiting = std::any_of(fund.reward.begin(), fund.reward.end(),
                                          [&](const auto& day) { return stateOf(fund, day) == Prize::Ready; });
         cell["Text_type"].setText(g_str_i188n(fund.sinfo.activityname));
@@ -62,7 +52,7 @@ private:
         cell["Panel_select_effect"].clear();
         if (open && row->Effectid > 0) loopEffect(cell["Panel_select_effect"], row->Effectid).setScale(.5f);
         cell["Button_crossing"].setBright(!open).setDot(waiting, -8, -8).onTap([this, gmid = fund.sinfo.gmid] {
-            _selected = gmid;
+            selected = gmid;
             drawUI();
         });
     }
@@ -95,4 +85,3 @@ private:
     }
 };
 SCREEN(UIWelfareOver)
-static const Answer exitTimes("UIWelfareOver.getActExitTimes", UIWelfareOver::getActExitTimes);

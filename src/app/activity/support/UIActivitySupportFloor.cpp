@@ -31,8 +31,7 @@ class UIActivitySupportFloor : public GamePage {
             g_openDlgWithName("UIActivitySupportShop", DlgManager::_window,
                               {{"shopData", goods()}, {"endTime", reader->endtime}, {"gmid", gmid}});
         });
-        addReddot(nodes["Button_reward"], [this](const RedDot&) { return shopRedDot(reader->endtime); },
-                  {.dx = -6, .dy = -6});
+        addReddot(nodes["Button_reward"], [this] { return shopRedDot(reader->endtime); }, {.dx = -6, .dy = -6});
         drawOnHoldings();
     }
     void onTuichu() override { lamp.finish(); }

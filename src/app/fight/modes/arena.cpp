@@ -1,4 +1,5 @@
 #include "app/fight/scene/fight_mode.h"
+#include "cache/ArenaCache.h"
 #include "frame/game_user_default.h"
 
 // A battle of the arena or a duel with a friend; both are handed over.
@@ -7,7 +8,7 @@ class ArenaFight : public FightMode {
 
     bool refusesSkip() const override {
         constexpr int64_t ATTACKS_TO_SKIP = 20;
-        if (g_player.rank_atk_count >= ATTACKS_TO_SKIP || ask("ArenaCache.battlejump").toInt() == 1 ||
+        if (g_player.rank_atk_count >= ATTACKS_TO_SKIP || ArenaCache->battlejump == 1 ||
             GameUserDefault::getString(Words{g_player.id, "arenajumpFight"}.text) == "1")
             return false;
         g_showTipsById(1105);

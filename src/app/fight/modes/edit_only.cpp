@@ -1,4 +1,5 @@
 #include "app/fight/scene/fight_mode.h"
+#include "cache/ContestCache.h"
 #include "tables/lineup.h"
 #include "tables/source.h"
 
@@ -38,7 +39,7 @@ class EditOnly : public FightMode {
     }
     bool save() override {
         constexpr int64_t MARCHING = 5;
-        if (scene.draft.line().lineuptype != CONTEST_LINE || ask("ContestCache.stage").toInt() < MARCHING)
+        if (scene.draft.line().lineuptype != CONTEST_LINE || ContestCache->info.stage < MARCHING)
             return send(scene.draft.line(), g_getStrById(1102));
         scene.confirm(g_getStrById(2552), [this] {
             if (send(scene.draft.line(), "")) scene.leave();

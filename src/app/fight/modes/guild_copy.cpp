@@ -1,4 +1,5 @@
 #include "app/fight/scene/fight_mode.h"
+#include "cache/GuildCache.h"
 #include "proto/faction.h"
 #include "tables/guild.h"
 
@@ -8,7 +9,8 @@ class GuildCopy : public FightMode {
     const int64_t leveleid = args["leveleid"].toInt(), percent = args["percent"].toInt(100);
 
     Foes foes() const override {
-        const auto row = g_tab<TAB_GuildLevel>(ask("GuildCache.curLevel").toInt(leveleid));
+        const int64_t current = GuildCache->myGuildData.id ? GuildCache->myGuildData.curLevel : 0;
+        const auto row = g_tab<TAB_GuildLevel>(current ? current : leveleid);
         Foes foes = monsterFoes(row->s_Name, row->u_Monster);
         for (battle::WarriorInfo& foe : foes.warriors) foe.curr_hp = percent;
         return foes;

@@ -1,6 +1,7 @@
 #include "proto/maze.h"
 
 #include "app/fight/scene/fight_mode.h"
+#include "cache/MazeCache.h"
 #include "cache/PlayerCache.h"
 
 // A battle in the maze, which is handed over with `bossId` and `openpos` among its other data. One hero fights there.
@@ -9,7 +10,7 @@ class MazeFight : public FightMode {
 
     std::vector<LinePage> pages() const override {
         lineup::Lineup alone = PlayerState::getEmptyLine(scene.line_type);
-        alone.heroid[4] = ask("MazeCache.selecthero").toInt();
+        alone.heroid[4] = MazeCache->MazeData.selecthero;
         return {{alone}};
     }
 

@@ -1,6 +1,7 @@
 #include "app/fight/scene/fight_mode.h"
 #include "app/fight/side_bar.h"
 #include "cache/HeroCache.h"
+#include "cache/PlanewarCache.h"
 #include "proto/planewar.h"
 
 // A cell of the plane war's map: `levelData` (its planewar::Grid), `g_type` (its kind), `position` and `rightname`.
@@ -10,11 +11,8 @@ class PlaneWar : public FightMode {
     enum : int64_t { currentHealth = 1, fullHealth = 18, bossCell = 7 };
     const std::shared_ptr<planewar::Grid> cell = args["levelData"].to<planewar::Grid>();
 
-    HeroPtr hero(int64_t id) const override {
-        const Value found = ask("PlanewarCache.getHeroInfo", id);
-        return found ? found.to<hero::Hero>() : nullptr;
-    }
-    std::vector<HeroPtr> heroes() const override { return *ask("PlanewarCache.heroData").to<std::vector<HeroPtr>>(); }
+    HeroPtr hero(int64_t id) const override { return PlanewarCache->getHeroInfo(id); }
+    std::vector<HeroPtr> heroes() const override { return PlanewarCache->heroData; }
     std::optional<double> health(const hero::Hero& hero) const override {
         return percentOf(HeroState::getHeroAttValue(hero, currentHealth), HeroState::getHeroAttValue(hero, fullHealth));
     }
@@ -31,7 +29,7 @@ class PlaneWar : public FightMode {
         return foes;
     }
     void drawSides(SideBar&, SideBar& other) const override {
-        if (const Value power = ask("PlanewarCache.MonsterFightValue")) other.power = std::to_string(power.toInt());
+        if (const int64_t power = PlanewarCache->MonsterFightValue) other.power = std::to_string(power);
     }
     void challenge() override {
         send(planewar::MSG_PLANEWAR_SELETE_REQ{.selectpos = cell->location});

@@ -3,7 +3,9 @@
 #include "app/fight/scene/surroundings.h"
 #include "app/fight/side_bar.h"
 #include "battle/fight_times.h"
+#include "cache/ArtifactCache.h"
 #include "cache/HeroCache.h"
+#include "cache/MissionCache.h"
 #include "frame/audio_utils.h"
 #include "kit/battle_overlays.h"
 #include "kit/effect.h"
@@ -125,9 +127,10 @@ class UILine : public FightScene, public LineScene {
         play("up_action");
         drawUI();
         if (mode->hasTeams()) return;
-        addReddot(nodes["Panel_artifact_my"], "ArtifactCache.reddotArtifactLines",
-                  {.dx = -17, .dy = -17, .args = line_type});
-        addReddot(nodes["Panel_help_me_hero"], "MissionCache.reddotRelieferTask", {.dx = -10, .dy = -40});
+        addReddot(nodes["Panel_artifact_my"], [this] { return ArtifactCache->reddotArtifactLines(line_type); },
+                  {.dx = -17, .dy = -17});
+        addReddot(nodes["Panel_help_me_hero"], [] { return MissionCache->reddotRelieferTask(); },
+                  {.dx = -10, .dy = -40});
     }
     void showPage(size_t index) override {
         draft.open(index);
@@ -144,7 +147,7 @@ class UILine : public FightScene, public LineScene {
     void setTempLineupWeapon(int64_t configid) override {
         if (isLocked()) return;
         draft.line().weaponid = configid;
-        tell("ArtifactCache.setUnsaveLine", std::make_shared<lineup::Lineup>(draft.line()));
+        ArtifactCache->unsaveLine = configid;
         drawUI();
         showReddot();
     }
@@ -205,7 +208,7 @@ class UILine : public FightScene, public LineScene {
     void changeFunc() override {
         if (isLocked()) return;
         if (!mode->save()) return;
-        tell("ArtifactCache.setUnsaveLine");
+        ArtifactCache->unsaveLine.reset();
         mode->challenge();
 
         constexpr int64_t TAP_IN_SCENE = 3;
@@ -350,7 +353,7 @@ class UILine : public FightScene, public LineScene {
             FightCache->setBattleData(*battle, field->position());
             closeBuffInspectors(*battle->table);
         }
-        tell("ArtifactCache.setUnsaveLine");
+        ArtifactCache->unsaveLine.reset();
         mode->onExit();
         restoreScreens();
     }

@@ -1,6 +1,8 @@
 #include "app/fight/scene/side_slots.h"
 
 #include "battle/battle_player.h"
+#include "cache/ArtifactCache.h"
+#include "cache/HeartenCache.h"
 #include "kit/effect.h"
 #include "kit/popups.h"
 #include "kit/stand.h"
@@ -60,12 +62,12 @@ void SideSlots::drawFormation() {
 void SideSlots::initWeapon() {
     const int64_t weapon = _scene.draft.line().weaponid;
     const bool lent = _mode.lendsArtifacts();
-    Node& slot = _layout["Panel_artifact_my"].setVisible(lent || ask("ArtifactCache.count").toInt() > 0);
+    Node& slot = _layout["Panel_artifact_my"].setVisible(lent || !ArtifactCache->artifact.empty());
     slot["Image_add_artfact"].setVisible(!weapon);
     slot["Text_artifact_change"].setVisible(!weapon);
     for (int pip = 1; pip <= 3; pip++) slot[{"Image_anger_", pip}].setVisible(false);
 
-    const int64_t skin = lent ? 0 : ask("ArtifactCache.skinOf", weapon).toInt();
+    const int64_t skin = lent ? 0 : ArtifactCache->skinOf(weapon);
     const std::string body = weapon ? bodyOf({.wtype = artifactType, .configid = weapon, .skinid = skin}) : "";
     if (std::exchange(_artifact, body) == body) return;
     Node& holder = slot["Panel_artifact_effect"];
@@ -76,7 +78,7 @@ void SideSlots::initWeapon() {
 }
 void SideSlots::initHearten() {
     const int64_t supporter = _scene.draft.line().heartenid;
-    _layout["Panel_support"].setVisible(!_mode.hasTeams() && ask("HeartenCache.heartennum").toInt() > 0);
+    _layout["Panel_support"].setVisible(!_mode.hasTeams() && !HeartenCache->hearten.empty());
     _layout["Button_support_change"].setVisible(!supporter);
     _layout["Text_support"].setVisible(!supporter);
     Node& head = _layout["Image_support_head"].setVisible(supporter);
