@@ -133,7 +133,7 @@ void openTestersPanel(int key) {
 }
 
 // In a window that is wider than the stage, it stands between two golden seams in the night.
-void drawFrame(Canvas& canvas, Stage& stage, float margin, float density) {
+bool drawFrame(Canvas& canvas, Stage& stage, float margin, float density) {
     const Size size = stage.size();
     canvas.begin({size.width + 2 * margin, size.height}, density);
     if (margin > 0) {
@@ -146,7 +146,7 @@ void drawFrame(Canvas& canvas, Stage& stage, float margin, float density) {
     canvas.pushClip({0, 0, size.width, size.height});
     draw(stage.root, canvas);
     canvas.popClip();
-    canvas.end();
+    return canvas.end();
 }
 
 // The game for those who have no server at hand: rules, progress and notices live on this device.
@@ -249,18 +249,24 @@ int main(int count, char** words) {
         const double now = seconds();
         manager.frame(window ? std::min(now - std::exchange(last, now), .25) : 1 / 60.);
     };
-    const auto show = [&] {
-        drawFrame(canvas, *manager.stage, window ? window->margin() : sideMargin(options.width, options.height),
-                  window ? window->density() : options.height / size.height);
+    const auto show = [&] {  // answers whether there is something new to see
+        if (window && !window->seen()) return false;
+        const bool changed =
+            drawFrame(canvas, *manager.stage, window ? window->margin() : sideMargin(options.width, options.height),
+                      window ? window->density() : options.height / size.height);
+        if (!window || !window->lostPicture() || changed) return changed;
+        canvas.redraw();
+        return true;
     };
     for (int frame = 0; frame != options.frames && !manager.quit; ++frame) {
         bool open = true;
         if (window) guarded([&] { open = window->read(*manager.stage); }, "the window");
         if (!open) break;
         guarded(play, "the game");  // what a widget throws ends there; nothing else may end the game either
-        guarded(show, "the picture");
+        bool drawn = false;
+        guarded([&] { drawn = show(); }, "the picture");
         if (frame + 1 == options.frames && !options.picture.empty()) seen = canvas.read();
-        if (window) window->show();
+        if (window) window->show(drawn);
     }
     if (seen.width) {
         const std::string file = pngOf(seen);

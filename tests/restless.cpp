@@ -52,15 +52,28 @@ void RestlessPlayer::play() {
         if (_options.days > 0 && _step % betweenSkips == 0) skipAhead();
         if (!any(300)) loseTheLine();
         act();
-        if (!any(25)) {
-            canvas.begin(_client.stage().size(), .1f);
-            draw(_client.stage().root, canvas);
-            canvas.end();
-        }
+        if (!any(5)) look(canvas);
         if (_step % OUTING == 0 || _step == _options.steps) goHome(), compareWithServer();
         if (_step % OUTING == 0 && _step < _options.steps && any(2)) followAHint();
         _client.sent(), _client.toasts(), _client.sounds();  // the driver keeps them until they are read
     }
+}
+
+// A frame draws only what it changes: together they must give the same picture as the last one alone.
+void RestlessPlayer::look(Canvas& canvas) {
+    for (int frame = 0; frame < 3; ++frame) {
+        pass(1 / 60.);
+        canvas.begin(_client.stage().size(), .5f);
+        draw(_client.stage().root, canvas);
+        canvas.end();
+    }
+    const Bitmap seen = canvas.read();
+    canvas.redraw();
+    const Bitmap whole = canvas.read();
+    constexpr int ROUNDED = 1;  // as a driver without a graphics card does it, depending on what it draws at once
+    const auto same = [](uint8_t one, uint8_t other) { return std::abs(one - other) <= ROUNDED; };
+    if (!std::equal(seen.rgba.begin(), seen.rgba.end(), whole.rgba.begin(), whole.rgba.end(), same))
+        problem("something has changed that was not drawn:" + openScreens());
 }
 
 void RestlessPlayer::note(const std::string& what) {

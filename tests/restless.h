@@ -49,6 +49,7 @@ private:
     void note(const std::string& what);
     void problem(const std::string& what);
     void pass(double seconds);
+    void look(class Canvas&);
     void enter();
     void listen();
 

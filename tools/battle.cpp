@@ -32,8 +32,7 @@ static int watch(const std::shared_ptr<BattleTable>& battle) {
         manager.frame(1 / 60.);
         canvas.begin(manager.stage->size(), window.density());
         draw(manager.stage->root, canvas);
-        canvas.end();
-        window.show();
+        window.show(canvas.end());
     }
     manager.cleanAll();
     return 0;

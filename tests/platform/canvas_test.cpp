@@ -5,6 +5,7 @@
 
 #include <cmath>
 #include <filesystem>
+#include <random>
 
 #include "platform/device/files.h"
 #include "platform/gl/renderer.h"
@@ -235,6 +236,46 @@ TEST(Canvas, LargePicturesAreCopiedPixelByPixel) {
     int twice = 0;
     for (size_t x = 1; x < WIDTH - 1; ++x) twice += drawn.rgba[x * 4] == drawn.rgba[x * 4 - 4];
     EXPECT_EQ(twice, 0);
+}
+
+TEST(Canvas, DrawsOnlyWhatHasChanged) {
+    std::mt19937 random(5);
+    const auto any = [&](int count) { return float(random() % unsigned(count)); };
+    struct Shown {
+        Rect at;
+        Color color;
+    };
+    std::vector<Shown> boxes(60);
+    const auto change = [&](Shown& box) {
+        box = {{any(500), any(800), 8 + any(300), 8 + any(120)}, {uint8_t(any(256)), 90, 90, uint8_t(155 + any(101))}};
+    };
+    for (Shown& box : boxes) change(box);
+    Canvas canvas;
+    const auto frame = [&] {
+        canvas.begin({600, 900}, 1);
+        canvas.rounded({0, 0, 600, 900}, 0, {20, 60, 20});
+        for (const auto& [at, color] : boxes) canvas.rounded(at, 9, color);
+        canvas.rounded({300, 300, 300, 300}, 0, {0, 0, 90});  // hides what is below
+        return canvas.end();
+    };
+    frame(), frame();  // large boxes have a faster way from the second one on
+    EXPECT_FALSE(frame());
+    for (int i = 0; i < 60; ++i) {
+        const size_t which = random() % boxes.size();
+        if (i % 3 == 0)
+            change(boxes[which]);
+        else if (i % 3 == 1)
+            boxes.erase(boxes.begin() + ptrdiff_t(which));
+        else
+            change(*boxes.emplace(boxes.begin() + ptrdiff_t(which)));
+        frame();
+        const Bitmap seen = canvas.read();
+        canvas.redraw();
+        ASSERT_EQ(canvas.read().rgba, seen.rgba) << i;
+    }
+    boxes.back().at = {310, 310, 20, 20}, frame();
+    boxes.back().at = {340, 310, 20, 20};
+    EXPECT_FALSE(frame());
 }
 
 TEST(Drawing, AWidgetThatThrowsCostsOnlyItself) {

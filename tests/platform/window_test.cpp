@@ -88,6 +88,18 @@ TEST(Window, HandsOverWhatThePlayerDoes) {
     next(), next();
     EXPECT_FALSE(SDL_IsTextInputActive());
 
+    EXPECT_TRUE(window.seen());
+    SDL_HideWindow(SDL_GL_GetCurrentWindow());
+    EXPECT_FALSE(window.seen());  // nothing is drawn then
+    SDL_ShowWindow(SDL_GL_GetCurrentWindow());
+    window.lostPicture();
+    SDL_Event uncovered{};
+    uncovered.type = SDL_WINDOWEVENT, uncovered.window.event = SDL_WINDOWEVENT_EXPOSED;
+    SDL_PushEvent(&uncovered);
+    next();
+    EXPECT_TRUE(window.lostPicture());
+    EXPECT_FALSE(window.lostPicture());
+
     SDL_Event quit{};
     quit.type = SDL_QUIT;
     SDL_PushEvent(&quit);

@@ -10,23 +10,6 @@
 #include "platform/sdl/window.h"
 #include "platform/words.h"
 
-void DrawList::fan(uint32_t page, Paint paint, const Vertex* corners, size_t count) {
-    if (batches.empty() || batches.back().page != page || !(batches.back().paint == paint) ||
-        vertices.size() + count - batches.back().vertex > 0x10000)
-        batches.push_back({page, paint, vertices.size(), indices.size(), 0});
-    Batch& batch = batches.back();
-    const auto first = uint16_t(vertices.size() - batch.vertex);
-    vertices.insert(vertices.end(), corners, corners + count);
-    for (uint16_t i = 2; i < count; ++i)
-        for (const int corner : {0, i - 1, +i}) indices.push_back(uint16_t(first + corner));
-    batch.count = indices.size() - batch.index;
-}
-void DrawList::clear() {
-    vertices.clear();
-    indices.clear();
-    batches.clear();
-}
-
 static uint32_t contexts = 0;  // that were lost
 
 Target::Target(int width, int height) : width(width), height(height), _context(contexts) {
@@ -44,6 +27,7 @@ Target::Target(int width, int height) : width(width), height(height), _context(c
     glBindFramebuffer(GL_FRAMEBUFFER, _buffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _texture, 0);
 }
+uint32_t Renderer::generation() { return contexts; }
 bool Target::lost() const { return _context != contexts; }
 Target::~Target() {
     if (lost()) return;
@@ -95,50 +79,95 @@ Renderer::Renderer() {
     for (GLuint i = 0; i < 3; ++i) glEnableVertexAttribArray(i);
 }
 
-void Renderer::clear(const Target* to, bool opaque) {
-    glBindFramebuffer(GL_FRAMEBUFFER, to ? to->_buffer : 0);
-    glClearColor(0, 0, 0, opaque ? 1 : 0);
-    glClear(GL_COLOR_BUFFER_BIT);
-}
-
-void Renderer::draw(const DrawList& list, const Target* to, int width, int height) {
-    pages.upload();
-    glBindFramebuffer(GL_FRAMEBUFFER, to ? to->_buffer : 0);
-    glViewport(to ? 1 : 0, to ? 1 : 0, width, height);
-    glBindBuffer(GL_ARRAY_BUFFER, _buffers[0]);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(list.vertices.size() * sizeof(Vertex)), list.vertices.data(),
-                 GL_STREAM_DRAW);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _buffers[1]);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(list.indices.size() * 2), list.indices.data(), GL_STREAM_DRAW);
-    const auto offset = [](size_t bytes) { return reinterpret_cast<const void*>(bytes); };
-    for (const DrawList::Batch& batch : list.batches) {
-        const GLuint program = programFor(_programs, batch.paint.colors);
-        glUseProgram(program);
-        glUniform2f(glGetUniformLocation(program, "size"), 2 / float(width), (to ? 2 : -2) / float(height));
-        if (batch.page) glBindTexture(GL_TEXTURE_2D, pages.use(batch.page).texture);
-        (batch.paint.blend == Paint::Opaque ? glDisable : glEnable)(GL_BLEND);
-        glBlendFunc(batch.paint.blend == Paint::Erase ? GL_ZERO : GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-        const size_t first = batch.vertex * sizeof(Vertex);
-        glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), offset(first));
-        glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), offset(first + offsetof(Vertex, u)));
-        glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), offset(first + offsetof(Vertex, color)));
-        const auto filter = [&](GLint how) {
-            for (GLenum when : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
-                glTexParameteri(GL_TEXTURE_2D, when, how);
-        };
-        if (batch.paint.exact) filter(GL_NEAREST);
-        glDrawElements(GL_TRIANGLES, GLsizei(batch.count), GL_UNSIGNED_SHORT, offset(batch.index * 2));
-        if (batch.paint.exact) filter(GL_LINEAR);
+void Renderer::batch(const DrawList& list, const PixelBox& within, size_t begin) {
+    size_t end = 0;                   // of the corners that the last batch can name
+    auto lowest = list.shapes.end();  // the last one that hides all below it
+    while (lowest != list.shapes.begin() && !list.hides(*--lowest).contains(within)) {
+    }
+    for (; lowest != list.shapes.end(); ++lowest) {
+        const DrawList::Shape& shape = *lowest;
+        if (!list.bounds(shape).touches(within)) continue;
+        if (_batches.size() == begin || _batches.back().page != shape.page || !(_batches.back().paint == shape.paint) ||
+            shape.first + shape.count > end) {
+            _batches.push_back({shape.page, shape.paint, shape.first, _indices.size(), 0});
+            end = shape.first + 0x10000;
+        }
+        Batch& batch = _batches.back();
+        const auto first = uint16_t(shape.first - batch.vertex);
+        for (uint16_t i = 2; i < shape.count; ++i)
+            for (const int corner : {0, i - 1, +i}) _indices.push_back(uint16_t(first + corner));
+        batch.count = _indices.size() - batch.index;
     }
 }
 
-Bitmap Renderer::read(const Target* from, int width, int height) {
-    glBindFramebuffer(GL_FRAMEBUFFER, from ? from->_buffer : 0);
-    Bitmap read{width, height, std::vector<uint8_t>(size_t(width) * size_t(height) * 4)};
-    glReadPixels(from ? 1 : 0, from ? 1 : 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, read.rgba.data());
-    const auto row = [&](int y) { return read.rgba.begin() + ptrdiff_t(y) * width * 4; };
-    for (int y = 0; !from && y < height / 2; ++y)  // a window's rows come from the bottom
-        std::swap_ranges(row(y), row(y + 1), row(height - 1 - y));
+void Renderer::drawBatch(const Batch& batch, int width, int height, bool upright) {
+    const GLuint program = programFor(_programs, batch.paint.colors);
+    glUseProgram(program);
+    glUniform2f(glGetUniformLocation(program, "size"), 2 / float(width), (upright ? 2 : -2) / float(height));
+    if (batch.page) glBindTexture(GL_TEXTURE_2D, pages.use(batch.page).texture);
+    (batch.paint.blend == Paint::Opaque ? glDisable : glEnable)(GL_BLEND);
+    glBlendFunc(batch.paint.blend == Paint::Erase ? GL_ZERO : GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    const auto offset = [](size_t bytes) { return reinterpret_cast<const void*>(bytes); };
+    const size_t first = batch.vertex * sizeof(Vertex);
+    glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), offset(first));
+    glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), offset(first + offsetof(Vertex, u)));
+    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), offset(first + offsetof(Vertex, color)));
+    const auto filter = [&](GLint how) {
+        for (GLenum when : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, when, how);
+    };
+    if (batch.paint.exact) filter(GL_NEAREST);
+    glDrawElements(GL_TRIANGLES, GLsizei(batch.count), GL_UNSIGNED_SHORT, offset(batch.index * 2));
+    if (batch.paint.exact) filter(GL_LINEAR);
+}
+
+void Renderer::draw(const DrawList& list, const Target* to, int width, int height, bool opaque,
+                    const std::vector<PixelBox>& within) {
+    pages.upload();
+    glBindFramebuffer(GL_FRAMEBUFFER, to ? to->_buffer : 0);
+    const int margin = to ? 1 : 0;
+    glViewport(margin, margin, width, height);
+    glBindBuffer(GL_ARRAY_BUFFER, _buffers[0]);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(list.vertices.size() * sizeof(Vertex)), list.vertices.data(),
+                 GL_STREAM_DRAW);
+    _batches.clear();
+    _indices.clear();
+    std::vector<size_t> ends;
+    for (const PixelBox& box : within) {
+        batch(list, box, ends.empty() ? 0 : ends.back());
+        ends.push_back(_batches.size());
+    }
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _buffers[1]);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(_indices.size() * 2), _indices.data(), GL_STREAM_DRAW);
+    glClearColor(0, 0, 0, opaque ? 1 : 0);
+    size_t next = 0;
+    for (size_t i = 0; i < within.size(); ++i) {
+        const int left = int(within[i].left), top = int(within[i].top), right = int(within[i].right),
+                  bottom = int(within[i].bottom);
+        if (left > 0 || top > 0 || right < width || bottom < height) {
+            glEnable(GL_SCISSOR_TEST);
+            glScissor(margin + left, to ? margin + top : height - bottom, right - left, bottom - top);
+        }
+        glClear(GL_COLOR_BUFFER_BIT);
+        for (; next < ends[i]; ++next) drawBatch(_batches[next], width, height, to);
+        glDisable(GL_SCISSOR_TEST);
+    }
+}
+
+void Renderer::show(const Target& from) {
+    const auto width = float(from.width), height = float(from.height), x = 1 / (width + 2), y = 1 / (height + 2);
+    const Vertex corners[] = {
+        {0, 0, x, y, ~0u}, {width, 0, 1 - x, y, ~0u}, {width, height, 1 - x, 1 - y, ~0u}, {0, height, x, 1 - y, ~0u}};
+    DrawList list;
+    list.add(0, {Paint::Picture, Paint::Opaque, true}, corners, 4);
+    pages.upload();  // or it would leave another picture bound
+    glBindTexture(GL_TEXTURE_2D, from._texture);
+    draw(list, nullptr, from.width, from.height, true, {{0, 0, width, height}});
+}
+
+Bitmap Renderer::read(const Target& from) {
+    glBindFramebuffer(GL_FRAMEBUFFER, from._buffer);
+    Bitmap read{from.width, from.height, std::vector<uint8_t>(size_t(from.width) * size_t(from.height) * 4)};
+    glReadPixels(1, 1, from.width, from.height, GL_RGBA, GL_UNSIGNED_BYTE, read.rgba.data());
     return read;
 }
 

@@ -1,36 +1,6 @@
 #pragma once
+#include "platform/gl/draw_list.h"
 #include "platform/gl/pages.h"
-
-struct Vertex {
-    float x, y, u, v;  // pixels from the top left; parts of the page
-    uint32_t color;    // multiplied by alpha, red in the lowest byte
-};
-
-// How a shape gets its colours. Opaque ones and those without a picture take a third and a tenth of the time where
-// there is no graphics card.
-struct Paint {
-    enum Colors : uint8_t { Picture, GreyPicture, Plain } colors = Picture;
-    enum Blend : uint8_t { Over, Opaque, Erase } blend = Over;
-    bool exact = false;  // one pixel of the page for each one drawn
-    bool operator==(const Paint& other) const {
-        return colors == other.colors && blend == other.blend && exact == other.exact;
-    }
-};
-
-// Triangles in the order in which they are drawn. Those that follow each other on one page are drawn at once.
-struct DrawList {
-    struct Batch {
-        uint32_t page;
-        Paint paint;
-        size_t vertex, index, count;
-    };
-    std::vector<Vertex> vertices;
-    std::vector<uint16_t> indices;
-    std::vector<Batch> batches;
-
-    void fan(uint32_t page, Paint, const Vertex* corners, size_t count);  // a convex shape, walked around
-    void clear();
-};
 
 // A picture to draw on, with a clear margin of one pixel.
 class Target {
@@ -55,12 +25,22 @@ public:
     static uint32_t generation();  // counts that
 
     Pages pages;
-    void clear(const Target*, bool opaque);
-    void draw(const DrawList&, const Target*, int width, int height);
-    Bitmap read(const Target*, int width, int height);
+    // What lies within each of these boxes is cleared and drawn anew.
+    void draw(const DrawList&, const Target*, int width, int height, bool opaque, const std::vector<PixelBox>& within);
+    void show(const Target&);  // in the window
+    Bitmap read(const Target&);
     PageSpot keep(const Target&);  // copies it to a page
 
 private:
     Renderer();
     uint32_t _programs[3] = {}, _buffers[2];  // those that were needed
+    struct Batch {                            // shapes that follow each other on one page are drawn at once
+        uint32_t page;
+        Paint paint;
+        size_t vertex, index, count;
+    };
+    std::vector<Batch> _batches;
+    std::vector<uint16_t> _indices;
+    void batch(const DrawList&, const PixelBox& within, size_t begin);
+    void drawBatch(const Batch&, int width, int height, bool upright);
 };

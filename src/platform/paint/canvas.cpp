@@ -11,15 +11,11 @@ Canvas::Canvas(To to) : _(new Inside(to)) {}
 Canvas::~Canvas() = default;
 
 void Canvas::begin(Size design, float density) {
-    Renderer& renderer = Renderer::get();
     _->design = design;
     _->density = density;
     const auto pixels = [&](float units) { return int(std::clamp(std::round(units * density), 1.f, float(MOST))); };
     _->width = pixels(design.width);
     _->height = pixels(design.height);
-    const Target* target = _->target.get();
-    if (_->to == To::Memory && (!target || target->lost() || target->width != _->width || target->height != _->height))
-        _->target = std::make_unique<Target>(_->width, _->height);
     ++_->frames;
     _->bakes = 0;
     _->list.clear();
@@ -28,20 +24,51 @@ void Canvas::begin(Size design, float density) {
     _->state = {};
     _->state.transform = {density, 0, 0, -density, 0, float(_->height)};
     _->clip = {0, 0, float(_->width), float(_->height)};
-    if (!_->nested) PictureData::density = density;
-    renderer.clear(_->target.get(), !_->nested);
-}
-void Canvas::Inside::flush() {
-    if (!list.batches.empty()) Renderer::get().draw(list, target.get(), width, height);
-    list.clear();
-}
-void Canvas::end() {
-    _->flush();
+    if (_->nested) return;
+    PictureData::density = density;
     Renderer::get().pages.nextFrame();
 }
+void Canvas::Inside::prepareTarget() {
+    if (target && !target->lost() && target->width == width && target->height == height) return;
+    target = std::make_unique<Target>(width, height);
+    shown.kept = false;
+}
+void Canvas::Inside::drawIn(const Target* to, const DrawList& what, const std::vector<PixelBox>& within) {
+    Renderer::get().draw(what, to, width, height, !nested, within);
+}
+bool Canvas::end() {
+    Renderer& renderer = Renderer::get();
+    Inside::Shown& shown = _->shown;
+    const bool follows =
+        shown.width == _->width && shown.height == _->height && shown.context == Renderer::generation();
+    std::vector<PixelBox> changed{_->all()};
+    if (follows) changed = changesBetween(shown.list, _->list, _->width, _->height);
+    const bool whole = changed.size() == 1 && changed[0].area() >= _->all().area();
+    if (_->to == To::Window && whole) {
+        _->drawIn(nullptr, _->list, changed);
+        shown.kept = false;
+    } else if (!changed.empty()) {
+        _->prepareTarget();
+        if (!shown.kept) changed = {_->all()};
+        _->drawIn(_->target.get(), _->list, changed);
+        if (_->to == To::Window) renderer.show(*_->target);
+        shown.kept = true;
+    }
+    std::swap(shown.list, _->list);
+    shown.width = _->width, shown.height = _->height, shown.context = Renderer::generation();
+    renderer.pages.upload();
+    return !changed.empty();
+}
+void Canvas::redraw() {
+    if (_->shown.context != Renderer::generation()) return;
+    _->prepareTarget();
+    _->drawIn(_->target.get(), _->shown.list, {_->all()});
+    _->shown.kept = true;
+    if (_->to == To::Window) Renderer::get().show(*_->target);
+}
 Bitmap Canvas::read() {
-    _->flush();
-    return Renderer::get().read(_->target.get(), _->width, _->height);
+    if (!_->shown.kept) redraw();
+    return Renderer::get().read(*_->target);
 }
 
 void Canvas::save() { _->saved.push_back(_->state); }
@@ -113,8 +140,7 @@ void Canvas::popClip() {
 }
 // A shape beyond all measure is not there: its pixels could not be calculated.
 static bool touches(const PixelBox& at, const PixelBox& clip) {
-    return at.left < clip.right && at.right > clip.left && at.top < clip.bottom && at.bottom > clip.top &&
-           at.right - at.left < 1e6f && at.bottom - at.top < 1e6f;
+    return at.touches(clip) && at.right - at.left < 1e6f && at.bottom - at.top < 1e6f;
 }
 bool Canvas::visible(const Rect& rect) const {
     const PixelBox at = boundsOf(_->state.transform, rect), &clip = _->clip;
@@ -149,7 +175,7 @@ void Canvas::Inside::shape(uint32_t page, const Vertex* corners, size_t count, b
         paint.blend = Paint::Opaque;
     if (paint.colors == Paint::Plain) page = 0;
     if (at.left >= clip.left && at.right <= clip.right && at.top >= clip.top && at.bottom <= clip.bottom)
-        return list.fan(page, paint, corners, count);
+        return list.add(page, paint, corners, count);
     std::vector<Vertex> kept(corners, end), cut;
     const auto keep = [&](auto inside) {  // inside: how far a corner lies on the right side of one edge
         cut.clear();
@@ -165,7 +191,7 @@ void Canvas::Inside::shape(uint32_t page, const Vertex* corners, size_t count, b
     if (at.right > clip.right) keep([&](const Vertex& corner) { return clip.right - corner.x; });
     if (at.top < clip.top) keep([&](const Vertex& corner) { return corner.y - clip.top; });
     if (at.bottom > clip.bottom) keep([&](const Vertex& corner) { return clip.bottom - corner.y; });
-    if (kept.size() > 2) list.fan(page, paint, kept.data(), kept.size());
+    if (kept.size() > 2) list.add(page, paint, kept.data(), kept.size());
 }
 
 void Canvas::Inside::box(const PageSpot& spot, const Rect& to, float left, float top, float right, float bottom,
@@ -269,7 +295,8 @@ void Canvas::baked(Picture& kept, Size size, const std::function<void(Canvas&)>&
         inner._->nested = true;
         inner.begin(size, scale);
         draw(inner);
-        inner._->flush();
+        inner._->prepareTarget();
+        inner._->drawIn(inner._->target.get(), inner._->list, {inner._->all()});
         kept.size = size;
         kept._data = std::make_shared<PictureData>();
         data = kept._data.get();

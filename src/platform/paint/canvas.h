@@ -40,8 +40,9 @@ public:
     Canvas(const Canvas&) = delete;
 
     void begin(Size design, float density);  // density: pixels for each design unit
-    void end();
-    Bitmap read();  // what was drawn since `begin`
+    bool end();                              // draws what has changed since the frame before; false when nothing has
+    void redraw();  // right after `end`: the whole frame once more, for a window that has lost it
+    Bitmap read();  // right after `end`
 
     // Transform, opacity, tint and grey apply to all that follows, and on top of each other, until `restore`.
     void save();

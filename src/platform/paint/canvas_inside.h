@@ -23,10 +23,6 @@ struct PictureData {
     Bitmap load(int step);
 };
 
-struct PixelBox {
-    float left, top, right, bottom;
-};
-
 struct Canvas::Inside {
     const To to;
     bool nested = false;  // draws a picture for another canvas
@@ -36,6 +32,12 @@ struct Canvas::Inside {
     std::unique_ptr<Target> target;
     std::unique_ptr<Canvas> baker;  // many pictures of one size need one target
     DrawList list;
+    struct Shown {  // the last frame; the next one draws only what it changes
+        DrawList list;
+        int width = 0, height = 0;
+        uint32_t context = 0;
+        bool kept = false;  // in `target`
+    } shown;
     // Large shapes are worth a faster way of drawing. Each way takes the driver some time to prepare, so that a single
     // frame is drawn sooner without.
     int frames = 0, bakes = 0;
@@ -57,7 +59,9 @@ struct Canvas::Inside {
     } dimmed;
 
     explicit Inside(To to) : to(to) {}
-    void flush();
+    void prepareTarget();
+    void drawIn(const Target*, const DrawList&, const std::vector<PixelBox>& within);
+    PixelBox all() const { return {0, 0, float(width), float(height)}; }
     float scale() const;  // pixels for one unit of the current space
     uint32_t color(Color, bool grey) const;
     Vertex vertex(Point at, float u, float v, uint32_t color) const {

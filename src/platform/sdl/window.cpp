@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "platform/device/clipboard.h"
 #include "platform/gl/renderer.h"
@@ -95,8 +96,10 @@ void Window::comeForward() {
     SDL_RaiseWindow(_window);
     SDL_FlashWindow(_window, SDL_FLASH_UNTIL_FOCUSED);
 }
-void Window::show() {
-    SDL_GL_SwapWindow(_window);
+bool Window::seen() const { return !(SDL_GetWindowFlags(_window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)); }
+bool Window::lostPicture() { return std::exchange(_lost, false); }
+void Window::show(bool drawn) {
+    if (drawn) SDL_GL_SwapWindow(_window);
     // Not every screen lets the client wait for it, a hidden window hardly ever.
     const uint64_t taken = SDL_GetTicks64() - _shown;
     if (taken < _least) SDL_Delay(uint32_t(_least - taken));
@@ -190,6 +193,9 @@ bool Window::read(Stage& stage) {
             case SDL_APP_DIDENTERBACKGROUND:
             case SDL_APP_DIDENTERFOREGROUND:
                 if (onForeground) onForeground(event.type == SDL_APP_DIDENTERFOREGROUND);
+                break;
+            case SDL_WINDOWEVENT:
+                if (event.window.event == SDL_WINDOWEVENT_EXPOSED) _lost = true;
                 break;
             case SDL_RENDER_DEVICE_RESET:  // the graphics card has forgotten everything
                 Renderer::lost();

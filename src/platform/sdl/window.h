@@ -20,7 +20,9 @@ public:
     bool open() const { return _window; }
 
     bool read(Stage&);      // all input since the last call; false when the player wants to end the client
-    void show();            // what was drawn; waits until the screen is ready for more
+    bool seen() const;      // neither hidden nor minimized
+    bool lostPicture();     // what was shown has to be drawn once more; true once
+    void show(bool drawn);  // what was drawn, if anything was; waits until the screen is ready for more
     void comeForward();     // in front of the other programs' windows, as far as the desktop allows that
     Size size() const;      // design units
     float margin() const;   // the same, left and right of the stage
@@ -31,7 +33,7 @@ public:
 
 private:
     struct SDL_Window* _window;
-    bool _typing = false;
+    bool _typing = false, _lost = false;
     uint64_t _shown = 0, _least = 0;  // milliseconds: when the last picture was, and how long each stays
     Point inside(float x, float y) const;
     void type(Stage&);

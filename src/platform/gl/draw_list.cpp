@@ -1,0 +1,140 @@
+#include "platform/gl/draw_list.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+
+void DrawList::add(uint32_t page, Paint paint, const Vertex* corners, size_t count) {
+    shapes.push_back({page, paint, uint32_t(vertices.size()), uint32_t(count)});
+    vertices.insert(vertices.end(), corners, corners + count);
+}
+void DrawList::clear() {
+    vertices.clear();
+    shapes.clear();
+}
+PixelBox DrawList::bounds(const Shape& shape) const {
+    const Vertex* const corners = &vertices[shape.first];
+    PixelBox box{corners->x, corners->y, corners->x, corners->y};
+    for (const Vertex* corner = corners + 1; corner < corners + shape.count; ++corner)
+        box = {std::min(box.left, corner->x), std::min(box.top, corner->y), std::max(box.right, corner->x),
+               std::max(box.bottom, corner->y)};
+    return {std::floor(box.left), std::floor(box.top), std::ceil(box.right), std::ceil(box.bottom)};
+}
+PixelBox DrawList::hides(const Shape& shape) const {
+    if (shape.paint.blend != Paint::Opaque || shape.count != 4) return {};
+    const Vertex* const at = &vertices[shape.first];
+    if (at[0].y != at[1].y || at[1].x != at[2].x || at[2].y != at[3].y || at[3].x != at[0].x) return {};
+    return {std::ceil(std::min(at[0].x, at[2].x)), std::ceil(std::min(at[0].y, at[2].y)),
+            std::floor(std::max(at[0].x, at[2].x)), std::floor(std::max(at[0].y, at[2].y))};
+}
+
+namespace {
+PixelBox around(const PixelBox& a, const PixelBox& b) {
+    return {std::min(a.left, b.left), std::min(a.top, b.top), std::max(a.right, b.right), std::max(a.bottom, b.bottom)};
+}
+
+// Gathers where something has changed.
+class Changes {
+public:
+    explicit Changes(PixelBox all) : _all(all) {}
+    bool whole() const { return _whole; }
+
+    void add(PixelBox box) {
+        box = {std::max(box.left, _all.left), std::max(box.top, _all.top), std::min(box.right, _all.right),
+               std::min(box.bottom, _all.bottom)};
+        if (box.left >= box.right || box.top >= box.bottom) return;
+        _boxes.push_back(box);
+        if (_boxes.size() > MANY) _boxes = few();
+    }
+    void hide(const PixelBox& by) {
+        if (by.area() <= 0) return;
+        size_t kept = 0;
+        for (PixelBox box : _boxes) {
+            if (by.left <= box.left && by.right >= box.right) {  // what sticks out above or below
+                if (by.top <= box.top) box.top = std::max(box.top, by.bottom);
+                if (by.bottom >= box.bottom) box.bottom = std::min(box.bottom, by.top);
+            } else if (by.top <= box.top && by.bottom >= box.bottom) {
+                if (by.left <= box.left) box.left = std::max(box.left, by.right);
+                if (by.right >= box.right) box.right = std::min(box.right, by.left);
+            }
+            if (box.left < box.right && box.top < box.bottom) _boxes[kept++] = box;
+        }
+        _boxes.resize(kept);
+    }
+
+    // Those that lie near each other share a box.
+    std::vector<PixelBox> few() {
+        std::vector<PixelBox> made;
+        for (const PixelBox& box : _boxes) {
+            if (std::any_of(made.begin(), made.end(), [&](const PixelBox& one) { return one.contains(box); })) continue;
+            made.push_back(box);
+            while (join(made)) {
+            }
+        }
+        float sum = 0;
+        for (const PixelBox& one : made) sum += one.area();
+        if (sum <= MOST_PART * _all.area()) return made;
+        _whole = true;
+        return {_all};
+    }
+
+private:
+    static constexpr size_t MOST = 48, MANY = 500;
+    static constexpr float FREE = 32 * 32;  // pixels that cost less than one more box
+    static constexpr float MOST_PART = .6f;
+    const PixelBox _all;
+    std::vector<PixelBox> _boxes;
+    bool _whole = false;
+
+    // Joins the last box with the one that makes the least of it, or any two when there are too many.
+    static bool join(std::vector<PixelBox>& boxes) {
+        const bool many = boxes.size() > MOST;
+        size_t one = 0, other = 0;
+        float least = INFINITY;
+        for (size_t i = many ? 1 : boxes.size() - 1; i < boxes.size(); ++i)
+            for (size_t k = 0; k < i; ++k)
+                if (const float more = around(boxes[i], boxes[k]).area() - boxes[i].area() - boxes[k].area();
+                    more < least)
+                    least = more, one = k, other = i;
+        if (other == 0 || (least > FREE && !many)) return false;
+        const PixelBox joined = around(boxes[one], boxes[other]);
+        boxes.erase(boxes.begin() + ptrdiff_t(other));
+        boxes.erase(boxes.begin() + ptrdiff_t(one));
+        boxes.push_back(joined);
+        return true;
+    }
+};
+}  // namespace
+
+std::vector<PixelBox> changesBetween(const DrawList& before, const DrawList& after, int width, int height) {
+    constexpr size_t AHEAD = 32;  // shapes in which the two lists have to meet again
+    Changes changed({0, 0, float(width), float(height)});
+    const size_t had = before.shapes.size(), has = after.shapes.size();
+    const auto same = [&](size_t i, size_t k) {
+        const DrawList::Shape &a = before.shapes[i], &b = after.shapes[k];
+        return a.page == b.page && a.count == b.count && a.paint == b.paint &&
+               !memcmp(&before.vertices[a.first], &after.vertices[b.first], a.count * sizeof(Vertex));
+    };
+    size_t i = 0, k = 0;
+    const auto gone = [&] { changed.add(before.bounds(before.shapes[i++])); };
+    const auto come = [&] { changed.add(after.bounds(after.shapes[k++])); };
+    while (i < had && k < has && !changed.whole()) {
+        if (same(i, k)) {
+            changed.hide(after.hides(after.shapes[k]));
+            ++i, ++k;
+            continue;
+        }
+        size_t step = 1;
+        while (step < AHEAD && !(i + step < had && same(i + step, k)) && !(k + step < has && same(i, k + step))) ++step;
+        if (step == AHEAD) {  // replaced
+            gone(), come();
+        } else if (i + step < had && same(i + step, k)) {
+            for (; step; --step) gone();
+        } else {
+            for (; step; --step) come();
+        }
+    }
+    while (i < had && !changed.whole()) gone();
+    while (k < has && !changed.whole()) come();
+    return changed.few();
+}

@@ -1,0 +1,51 @@
+#pragma once
+#include <cstddef>
+#include <cstdint>
+#include <vector>
+
+struct Vertex {
+    float x, y, u, v;  // pixels from the top left; parts of the page
+    uint32_t color;    // multiplied by alpha, red in the lowest byte
+};
+
+// How a shape gets its colours. Opaque ones and those without a picture take a third and a tenth of the time where
+// there is no graphics card.
+struct Paint {
+    enum Colors : uint8_t { Picture, GreyPicture, Plain } colors = Picture;
+    enum Blend : uint8_t { Over, Opaque, Erase } blend = Over;
+    bool exact = false;  // one pixel of the page for each one drawn
+    bool operator==(const Paint& other) const {
+        return colors == other.colors && blend == other.blend && exact == other.exact;
+    }
+};
+
+struct PixelBox {
+    float left, top, right, bottom;
+    bool touches(const PixelBox& other) const {
+        return left < other.right && right > other.left && top < other.bottom && bottom > other.top;
+    }
+    bool contains(const PixelBox& other) const {
+        return left <= other.left && right >= other.right && top <= other.top && bottom >= other.bottom;
+    }
+    float area() const { return (right - left) * (bottom - top); }
+};
+
+// Convex shapes in the order in which they are drawn.
+struct DrawList {
+    struct Shape {
+        uint32_t page;
+        Paint paint;
+        uint32_t first, count;  // its corners, walked around
+    };
+    std::vector<Vertex> vertices;
+    std::vector<Shape> shapes;
+
+    void add(uint32_t page, Paint, const Vertex* corners, size_t count);
+    void clear();
+    PixelBox bounds(const Shape&) const;  // all pixels that it can touch
+    PixelBox hides(const Shape&) const;   // where nothing is seen of what lies below it
+};
+
+// Where a picture of `after` may differ from one of `before`: outside of these boxes the same shapes are drawn in the
+// same order. Empty when nothing has changed, and one box of the whole size when that is the cheapest to draw.
+std::vector<PixelBox> changesBetween(const DrawList& before, const DrawList& after, int width, int height);
