@@ -25,20 +25,22 @@ Attributes change(const Attributes& now, const Attributes& next) {
     return all;
 }
 
-void drawAttributes(Node& list, const Attributes& attributes) {
-    list.fill(attributes, [](Node& cell, const Attribute& one) {
-        const auto row = g_tab<TAB_Attribute>(one.id);
-        const std::string value = attributeText(one.id, one.value);
-        const auto set = [&cell](const char* role, const Words& words, bool shown = true) {
-            if (Node* text = cell.role(role)) text->setText(words).setVisible(shown);
-        };
-        if (Node* picture = cell.role("picture"))
-            picture->setPicture({"res/icon/UIAttribute/attribute_", row->Icon ? row->Icon : one.id, ".png"});
-        set("name", row->s_Describe);
-        set("value", value);
-        set("line", {row->s_Describe, " ", value});
-        const int64_t next = one.next.value_or(one.value);
-        set("next", attributeText(one.id, next), one.next.has_value());
-        set("gain", {next > one.value ? "+" : "", attributeText(one.id, next - one.value)}, next != one.value);
-    });
+void drawAttribute(Node& cell, const Attribute& one, bool percentUnlessPlain) {
+    const auto row = g_tab<TAB_Attribute>(one.id);
+    const auto text = [&](int64_t value) { return attributeText(one.id, value, percentUnlessPlain); };
+    const auto set = [&cell](const char* role, const Words& words, bool shown = true) {
+        if (Node* label = cell.role(role)) label->setText(words).setVisible(shown);
+    };
+    if (Node* picture = cell.role("picture"))
+        picture->setPicture({"res/icon/UIAttribute/attribute_", row->Icon ? row->Icon : one.id, ".png"});
+    set("name", row->s_Describe);
+    set("value", text(one.value));
+    set("line", {row->s_Describe, " ", text(one.value)});
+    const int64_t next = one.next.value_or(one.value);
+    set("next", text(next), one.next.has_value());
+    set("gain", {next > one.value ? "+" : "", text(next - one.value)}, next != one.value);
+}
+void drawAttributes(Node& list, const Attributes& attributes, bool percentUnlessPlain) {
+    list.fill(attributes,
+              [percentUnlessPlain](Node& cell, const Attribute& one) { drawAttribute(cell, one, percentUnlessPlain); });
 }

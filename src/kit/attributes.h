@@ -16,5 +16,6 @@ Attributes total(const Attributes&);                      // equal ones added up
 Attributes change(const Attributes& now, const Attributes& next);  // side by side
 
 // One cell for each. Roles in it: "picture", "name", "value", "next" and "gain" (both hidden without a next value), and
-// "line" for name and value in one text.
-void drawAttributes(Node& list, const Attributes&);
+// "line" for name and value in one text. `percentUnlessPlain` as for attributeText.
+void drawAttributes(Node& list, const Attributes&, bool percentUnlessPlain = false);
+void drawAttribute(Node& cell, const Attribute&, bool percentUnlessPlain = false);

@@ -1,6 +1,7 @@
 #include "kit/bands.h"
 
 #include "frame/frame.h"
+#include "kit/rank_list.h"
 #include "kit/rewards.h"
 
 const Band* bandOf(const std::vector<Band>& bands, int64_t place) {
@@ -10,12 +11,7 @@ const Band* bandOf(const std::vector<Band>& bands, int64_t place) {
     return found == bands.rend() ? nullptr : &*found;
 }
 
-static void drawPlace(Node* medal, Node* label, const Band& band, const Words& words) {
-    const bool honoured = medal && band.from == band.to && band.from >= 1 && band.from <= 3;
-    if (medal) medal->setVisible(honoured);
-    if (honoured) medal->setPicture({"number_", band.from, ".png"});
-    if (label) label->setVisible(!honoured).setText(honoured ? Words("") : words);
-}
+static int64_t onlyPlaceOf(const Band& band) { return band.from == band.to ? band.from : 0; }
 static Words placesOf(const Band& band) {
     if (!band.words.empty()) return band.words;
     return band.from == band.to ? Words(band.from) : Words{band.from, "-", band.to};
@@ -27,11 +23,11 @@ void drawBands(UIBase& screen, const std::vector<Band>& bands, int64_t ownPlace,
 void drawBands(Node& root, const std::vector<Band>& bands, int64_t ownPlace, int64_t unranked) {
     if (Node* list = root.role("bands"))
         list->fill(bands, [](Node& row, const Band& band) {
-            drawPlace(row.role("medal"), row.role("place"), band, placesOf(band));
+            drawPlace(row.role("medal"), row.role("place"), onlyPlaceOf(band), placesOf(band));
             if (Node* rewards = row.role("rewards")) showRewards(*rewards, band.rewards);
         });
     const Band* const own = bandOf(bands, ownPlace);
-    drawPlace(root.role("ownMedal"), root.role("ownPlace"), orEmpty(own),
+    drawPlace(root.role("ownMedal"), root.role("ownPlace"), onlyPlaceOf(orEmpty(own)),
               own ? Words(ownPlace) : Words(g_getStrById(unranked)));
     if (Node* rewards = root.role("ownRewards")) showRewards(*rewards, orEmpty(own).rewards);
 }

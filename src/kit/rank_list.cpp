@@ -8,12 +8,12 @@ static Node& furnished(Node& widget, const char* part) {
     return widget;
 }
 
-void drawPlace(Node& row, int64_t place) {
-    Node* const medal = row.role("medal");
+void drawPlace(Node* medal, Node* label, int64_t place, const Words& words) {
     const bool best = medal && place >= 1 && place <= 3;
     if (medal) medal->setVisible(best).setPicture(best ? Words{"number_", place, ".png"} : Words(""));
-    if (Node* number = row.role("place")) number->setVisible(!best).setText(place);
+    if (label) label->setVisible(!best).setText(words);
 }
+void drawPlace(Node& row, int64_t place) { drawPlace(row.role("medal"), row.role("place"), place, place); }
 
 RankList::RankList(Node& area, int64_t unranked, Wording value, Wording extra)
     : _area(area), _unranked(unranked), _value(std::move(value)), _extra(std::move(extra)) {

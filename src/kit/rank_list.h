@@ -38,3 +38,4 @@ private:
 
 // The medal of places 1 to 3 (role "medal") or the number (role "place").
 void drawPlace(Node& row, int64_t place);
+void drawPlace(Node* medal, Node* label, int64_t place, const Words& words);  // either may be null

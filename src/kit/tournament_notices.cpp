@@ -39,11 +39,11 @@ void TournamentReminder::closeUI() {
 }
 void TournamentReminder::go() { goToPlace(g_tab<TAB_MainReminder>(_reminder)->JumpId); }
 
-std::string fullDate(int64_t time) {
+std::string fullDate(int64_t time, char beforeSeconds) {
     const Date at = g_FormatUnixTime2Date(time);
     char text[80];
-    snprintf(text, sizeof text, "%d-%02d-%02d %02d:%02d %02d", at.year, at.month, at.day, at.hour, at.minute,
-             at.second);
+    snprintf(text, sizeof text, "%d-%02d-%02d %02d:%02d%c%02d", at.year, at.month, at.day, at.hour, at.minute,
+             beforeSeconds, at.second);
     return text;
 }
 

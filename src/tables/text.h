@@ -95,7 +95,4 @@ struct TAB_RandomName : Row {
 };
 TABLE(TAB_RandomName)
 
-std::string_view errorText(int64_t returncode);  // what the player is told of a refused request; "" is nothing
-std::string qualityTag(int64_t quality);         // "#C(#BE69FF)" for rich texts, "" without a colour
 std::string g_getCoinCharacterByCoin(std::string_view currency);  // "￥" for "cny", right before the number
-RowOf<TAB_LoadingPic> loadingPicture(int64_t lv);

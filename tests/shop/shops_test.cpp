@@ -47,6 +47,11 @@ TEST(ItemShop, OrdersNothingThatTheNewDayHasReplaced) {
         client.tap("Panel_shop_item_1/Text_cost_num").advance(.3).tap("Button_Sure");  // no limit: not sold out
         EXPECT_EQ(client.sent(), "MSG_SHOP_BUY_GOODS_REQ configid: 1 position: 1 count: 1");
         client.answer(shop::MSG_SHOP_BUY_GOODS_RESP{.goods = stones}).advance(.4);
+        if (!marlo()) {  // a purchase elsewhere is not the one that he has decided against
+            client.tap("Panel_shop_item_1/Text_cost_num").advance(.3).tap("Button_Close").toasts();
+            client.answer(shop::MSG_SHOP_BUY_GOODS_RESP{.goods = {.id = 99}, .award = {{.configid = 1007}}});
+            EXPECT_EQ(client.toasts(), "");
+        }
 
         shop::Goods other = stones;
         other.itemId = 1002;

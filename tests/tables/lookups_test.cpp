@@ -96,16 +96,9 @@ TEST_F(Lookups, PricesDropsAndTexts) {
     for (const TAB_Drop* row : dropRows(first.DropID)) EXPECT_EQ(row->DropID, first.DropID);
     EXPECT_TRUE(g_getRewardByDropId(INT64_MAX).empty());
 
-    EXPECT_NE(errorText(1007), "");
-    EXPECT_EQ(errorText(1006), "");
-    EXPECT_EQ(errorText(0), "");
-    EXPECT_EQ(qualityTag(4), "#C(#F69D1E)");
     EXPECT_EQ(g_getCoinCharacterByCoin("cny"), "￥");
     EXPECT_EQ(g_getCoinCharacterByCoin("eur"), "EUR ");
     EXPECT_FALSE(treasuresOpen(1, 999));
-    EXPECT_EQ(loadingPicture(10)->id, 1);
-    EXPECT_EQ(loadingPicture(11)->id, 2);
-    EXPECT_FALSE(loadingPicture(1000));
 }
 
 TEST_F(Lookups, HeroesFindTheirSteps) {

@@ -3,18 +3,11 @@
 #include "frame/frame.h"
 #include "kit/icon.h"
 #include "kit/replay.h"
+#include "kit/tournament_notices.h"
 #include "proto/temple.h"
 #include "tables/lineup.h"
 
 using namespace temple;
-
-static std::string fullDate(int64_t time) {
-    const Date at = g_FormatUnixTime2Date(time);
-    char text[80];
-    snprintf(text, sizeof text, "%d-%02d-%02d %02d:%02d:%02d", at.year, at.month, at.day, at.hour, at.minute,
-             at.second);
-    return text;
-}
 
 // The challenges of a seat in the hall of heroes. It is opened with their shared vector.
 class UITempleRecords : public UIBase {
@@ -30,7 +23,7 @@ class UITempleRecords : public UIBase {
         const bool won = log.result == 1;
         row["Text_name"].setText({g_getStrById(714), log.name});
         row["Text_power"].setText({g_getStrById(715), log.powerval});
-        row["Text_time"].setText(fullDate(log.fighttime));
+        row["Text_time"].setText(fullDate(log.fighttime, ':'));
         row["Text_result"].setText(g_getStrById(won ? 717 : 716, {log.evolutioncount})).setColor(won ? GREEN : RED);
         row["Text_formation"].setText(g_tab<TAB_Arrangment>(std::max<int64_t>(log.linetype, 1))->s_Name);
         row["Button_video"].onTap([id = log.battleid] { watchBattle({id, instanceName(g_player.instance)}); });

@@ -66,12 +66,7 @@ class UIAllHeroMessage : public UIBase {
     void drawSpecials(Attributes attributes) {
         const auto isMain = [](const Attribute& one) { return one.id >= 18 && one.id <= 21; };
         attributes.erase(std::remove_if(attributes.begin(), attributes.end(), isMain), attributes.end());
-        nodes["ListView_special"].fill(attributes, [](Node& cell, const Attribute& one) {
-            const auto row = g_tab<TAB_Attribute>(one.id);
-            cell["Image_sp_icon"].setPicture({"res/icon/UIAttribute/attribute_", row->Icon, ".png"});
-            cell["Text_sp_name"].setText(row->s_Describe);
-            cell["Text_sp_num"].setText(attributeText(one.id, one.value, true));
-        });
+        drawAttributes(nodes["ListView_special"], attributes, true);
     }
 };
 SCREEN(UIAllHeroMessage)

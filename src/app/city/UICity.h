@@ -16,6 +16,7 @@ public:
     void remGuideEffect() { taskBar.remGuideEffect(); }
     void drawTask() { taskBar.drawTask(true); }
     void drawUI() override;
+    void closeUI() override {}  // Button_back is a building
 
     TaskBar taskBar{nodes["Panel_task"], [this](int64_t task) { claimTask(task); }, [this] { foldSides(); }};
 

@@ -1,6 +1,7 @@
 #include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
 #include "frame/frame.h"
+#include "kit/attributes.h"
 #include "kit/detail_popup.h"
 #include "kit/items.h"
 #include "kit/jump.h"
@@ -18,12 +19,8 @@ struct RuneValue {
     bool isNew = false;
 };
 void drawAttItem(Node& cell, const RuneValue& one) {
-    const auto row = g_tab<TAB_Attribute>(one.id);
-    cell["Image_att_type"].setPicture({"res/icon/UIAttribute/attribute_", row->Icon, ".png"});
-    cell["Text_basic_name"].setText(row->s_Describe);
-    cell["Text_basic_num"]
-        .setText(attributeText(one.id, one.value, true))
-        .setColor(one.isNew ? Color{0x35, 0x82, 0x23} : Color{0x5E, 0x43, 0x24});
+    drawAttribute(cell, {one.id, one.value}, true);
+    cell["Text_basic_num"].setColor(one.isNew ? Color{0x35, 0x82, 0x23} : Color{0x5E, 0x43, 0x24});
 }
 void previewRefining(std::vector<RuneValue>& values) {
     for (RuneValue& one : values)

@@ -4,6 +4,7 @@
 #include "app/fight/scene/fight_mode.h"
 #include "battle/staging.h"
 #include "cache/ActivityCache.h"
+#include "cache/ChapterCache.h"
 #include "cache/FightCache.h"
 #include "cache/PlanewarCache.h"
 #include "cache/fight.h"
@@ -75,15 +76,12 @@ class UIWin : public ResultScreen {
         if (newChapter) nodes["Text_sure"].setText(g_getStrById(1882));
     }
     void drawExtraReward() {
-        for (const TAB_Level& stage : g_tabSrc<TAB_Level>()) {
-            if (stage.ExtraDropid == 0 || stage.id <= g_player.exta_award_levelid) continue;
-            const auto drops = dropRows(stage.ExtraDropid);
-            const std::string_view item = g_tab<TAB_Item>(drops.empty() ? 0 : drops.back()->DropItemID)->s_Name;
-            const int64_t toGo = stage.id - g_player.levelid;
-            setRich(nodes["Text_fight_fun"].setVisible(true),
-                    toGo > 0 ? g_getStrById(1820, {toGo, item}) : g_getStrById(1821, {item}));
-            return;
-        }
+        const ExtraReward next = nextExtraReward();
+        if (!next.stage) return;
+        const std::string_view item = g_tab<TAB_Item>(next.item)->s_Name;
+        const int64_t toGo = next.stage - g_player.levelid;
+        setRich(nodes["Text_fight_fun"].setVisible(true),
+                toGo > 0 ? g_getStrById(1820, {toGo, item}) : g_getStrById(1821, {item}));
     }
     void drawReward() {
         nodes["Text_fightend"]

@@ -12,7 +12,7 @@
 class UIShop : public ShopScreen {
     static constexpr int64_t SHOP = ShopState::ITEM_SHOP, SLOTS = 6, FREE_BY_TIMER = 3;
     const TAB_Shop& settings = *g_tab<TAB_Shop>(SHOP);
-    shop::Goods chosen;  // for the purchase under way
+    shop::Goods chosen;  // the player has been asked about these
 
     static const shop::Shop& shop() { return orEmpty(ShopCache->getShopData(SHOP)); }
 
@@ -26,7 +26,7 @@ class UIShop : public ShopScreen {
         nodes["Button_refresh_free"].onTap([this] { updateShop(); });
         addReddot(nodes["Button_refresh_free"], [] { return ShopCache->reddotShopFree(); }, {.dx = -6, .dy = -6});
         on([this](const shop::MSG_SHOP_RENOVATE_RESP&) { unfoldSlots(); });
-        on([this](const shop::MSG_SHOP_BUY_GOODS_RESP& answer) { bought(answer.award); });
+        on([this](const shop::MSG_SHOP_BUY_GOODS_RESP& answer) { bought(answer); });
         drawUI();
         unfoldSlots();
     }
@@ -87,16 +87,16 @@ class UIShop : public ShopScreen {
         g_submit(shop::MSG_SHOP_BUY_GOODS_REQ{.configid = SHOP, .position = chosen.position, .count = 1});
         g_checkLearnTaskEnd(name());
     }
-    void bought(const std::vector<item::Award>& award) {
+    void bought(const shop::MSG_SHOP_BUY_GOODS_RESP& answer) {
+        if (!chosen.id || answer.goods.id != chosen.id) return;  // the quick-buy popup's
         const shop::Goods goods = std::exchange(chosen, {});
-        if (goods.position == 0) return;  // the quick-buy popup's
         unfoldSlot(goods.position);
-        for (const item::Award& line : award) {
+        for (const item::Award& line : answer.award) {
             const auto item = g_tab<TAB_Item>(line.configid);
             const std::string_view color = g_tab<TAB_Color>(item->Quality + 1)->s_Color;
             g_showListTips(g_getStrById(1571, {goods.costid, goods.price, color, item->s_Name}));
         }
-        g_award(award);
+        g_award(answer.award);
     }
 
     void updateShop() {

@@ -1,6 +1,7 @@
 // The recommendation of a skin, and the pages that sell one or several.
 #include "app/activity/gifts/offer_page.h"
 #include "cache/skin_notice.h"
+#include "kit/attributes.h"
 #include "kit/jump.h"
 #include "kit/popups.h"
 #include "tables/attribute.h"
@@ -61,11 +62,7 @@ private:
         constexpr size_t PANELS = 3;
         for (size_t i = 0; i < PANELS; i++) {
             Node& panel = nodes[{"Panel_att_", i + 1}].setVisible(i < bonuses.size());
-            if (!panel.visible()) continue;
-            const auto attribute = g_tab<TAB_Attribute>(bonuses[i].id);
-            panel["Text_basic_name"].setText(attribute->s_Describe);
-            panel["Image_att_type"].setPicture({"res/icon/UIAttribute/attribute_", attribute->Icon, ".png"});
-            panel["Text_basic_num"].setText(attributeText(bonuses[i].id, bonuses[i].count, true));
+            if (panel.visible()) drawAttribute(panel, {bonuses[i].id, bonuses[i].count}, true);
         }
     }
 };
