@@ -194,7 +194,8 @@ TEST_F(Results, TheMazeIsTriedAgainFiveTimesATapOrWatched) {
     MazeCache->MazeData.herolist = {{.id = 4, .value = {0, 3750}}};
     MazeCache->MazeData.selecthero = 4;
     const std::string option = Words{"MazeJump", g_player.id}.text;
-    const maze::MSG_MAZE_SELECTPOS_RESP lost{.data = record(FIGHT_TYPE_9000, false)};
+    const maze::MSG_MAZE_SELECTPOS_RESP lost{.herolist = MazeCache->MazeData.herolist,
+                                             .data = record(FIGHT_TYPE_9000, false)};
     GameUserDefault::setString(option, "true");
     open("UILose", FIGHT_TYPE_9000, {{"bossId", 2}, {"openpos", 9}});
     EXPECT_EQ(client.text("Text_hp"), "37.5%");
