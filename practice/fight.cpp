@@ -199,19 +199,11 @@ int64_t decidedMatch(int64_t ground, int64_t attacker, int64_t defender, bool at
     const auto digits = [](int64_t player) { return isComputer(player) ? player : 0; };
     return FIRST_DECIDED + exhibition(kind, digits(attacker), digits(defender));
 }
-Fight decidedFight(Session& session, int64_t id) {
-    const int64_t kind = (id - FIRST_DECIDED) / GROUND_DIGITS;
-    const bool attackerWins = kind % 2;
-    const auto grounds = g_tabSrc<TAB_FightGround>();
-    const size_t ground = size_t(kind / 2 / LINEUP_TYPES);
-    require(ground < grounds.size(), ERR_NO_BATTLE);
-    const auto side = [&](int64_t player) {
-        return playerSide(session, player ? player : session.role->player.id, kind / 2 % LINEUP_TYPES);
-    };
-    Side attacker = side(id / PLAYER_DIGITS % PLAYER_DIGITS), defender = side(id % PLAYER_DIGITS);
+// The side that is to lose grows weaker until it does, without a word of that in its power.
+static Fight decide(int64_t id, int64_t ground, Side attacker, Side defender, bool attackerWins) {
     constexpr int TRIES = 40, WEAKER = 80;
     for (int tried = 0; tried < TRIES; tried++) {
-        Fight fought = resolve(id, uint64_t(id + tried), grounds[ground].id, attacker, defender);
+        Fight fought = resolve(id, uint64_t(id + tried), ground, attacker, defender);
         if (fought.won == attackerWins) return fought;
         Side& loser = attackerWins ? defender : attacker;
         const Side shown = loser;
@@ -221,17 +213,30 @@ Fight decidedFight(Session& session, int64_t id) {
     }
     refuse(ERR_NO_BATTLE);
 }
+Fight decidedFight(Session& session, int64_t id) {
+    const int64_t kind = (id - FIRST_DECIDED) / GROUND_DIGITS;
+    const bool attackerWins = kind % 2;
+    const auto grounds = g_tabSrc<TAB_FightGround>();
+    const size_t ground = size_t(kind / 2 / LINEUP_TYPES);
+    require(ground < grounds.size(), ERR_NO_BATTLE);
+    const auto side = [&](int64_t player) {
+        return playerSide(session, player ? player : session.role->player.id, kind / 2 % LINEUP_TYPES);
+    };
+    return decide(id, grounds[ground].id, side(id / PLAYER_DIGITS % PLAYER_DIGITS), side(id % PLAYER_DIGITS),
+                  attackerWins);
+}
 
 battle::BattleData replay(Session& session, int64_t id) {
     if (id >= FIRST_DECIDED) return decidedFight(session, id).data;
     if (id >= GROUND_DIGITS) {
-        const int64_t attacker = id / PLAYER_DIGITS % PLAYER_DIGITS, defender = id % PLAYER_DIGITS;
-        require(g_tab<TAB_FightGround>(id / GROUND_DIGITS), ERR_NO_BATTLE);
-        std::optional<Side> foe;
-        OnExhibitionFoe::run(id / GROUND_DIGITS, defender, foe);
-        return resolve(id, uint64_t(id), id / GROUND_DIGITS, playerSide(session, attacker),
-                       foe ? *foe : playerSide(session, defender))
-            .data;
+        const int64_t ground = id / GROUND_DIGITS, defender = id % PLAYER_DIGITS;
+        require(g_tab<TAB_FightGround>(ground), ERR_NO_BATTLE);
+        ExhibitionFoe foe;
+        OnExhibitionFoe::run(ground, defender, foe);
+        Side attacker = playerSide(session, id / PLAYER_DIGITS % PLAYER_DIGITS);
+        if (!foe.side) foe.side = playerSide(session, defender);
+        if (foe.beaten) return decide(id, ground, std::move(attacker), std::move(*foe.side), true).data;
+        return resolve(id, uint64_t(id), ground, std::move(attacker), std::move(*foe.side)).data;
     }
     battle::BattleData data = packing::unpack<battle::BattleData>(session.world.ledger(0).read(placeOf(id)));
     require(id > 0 && data.sceneid == id, ERR_NO_BATTLE);

@@ -167,8 +167,8 @@ static const On live(Tick, [](Session& session) {
     const int64_t due = session.remembered<CopyWatch>().nextTurn;
     if (due && session.now() >= due && session.role->player.factionid) letMembersStrike(session);
 });
-static const OnExhibitionFoe boss([](int64_t ground, int64_t stage, std::optional<Side>& foe) {
-    if (ground == FIGHT_TYPE_4000) foe = bossOf(stage);
+static const OnExhibitionFoe boss([](int64_t ground, int64_t stage, ExhibitionFoe& foe) {
+    if (ground == FIGHT_TYPE_4000) foe.side = bossOf(stage);
 });
 
 static const Handler list([](Session& session, const MSG_FACTION_LEVEL_LIST_REQ& request,

@@ -3,6 +3,7 @@
 
 #include "battle/battle_table.h"
 #include "frame/texts.h"
+#include "practice/exhibition.h"
 #include "practice/fight.h"
 #include "practice/rules.h"
 #include "practice/rules/rankings.h"
@@ -38,11 +39,19 @@ std::vector<ClearLog> clearsOfOthers(Session& session, int64_t ground, int64_t l
     for (auto who = two.rbegin(); who != two.rend(); ++who) {
         ClearLog clear = card<ClearLog>(session, *who);
         clear.create_time = session.now() - (clears.empty() ? DAY : 1800) - layer * 7;
-        clear.battleid = exhibition(ground, who->id, people(session.serverid).back().id);
+        clear.battleid = exhibition(ground, who->id, layer);
         clears.push_back(clear);
     }
     return clears;
 }
+
+const OnExhibitionFoe onFloor([](int64_t ground, int64_t layer, ExhibitionFoe& foe) {
+    const auto guard = [&](const auto& floor) {
+        foe = {monsterSide(floor->u_Monster.pairs(), floor->Formationid, floor->s_Name), true};
+    };
+    if (ground == FIGHT_TYPE_2000) guard(g_tab<TAB_ClimbTower>(layer));
+    if (ground == FIGHT_TYPE_2001) guard(g_tab<TAB_PurgatoryTower>(layer));
+});
 
 Occupant holderOf(Session& session, const TAB_PurgatoryTower& floor) {
     const Person who = purgatory(session).held.count(floor.id)

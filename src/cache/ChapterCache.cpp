@@ -26,7 +26,7 @@ ChapterState::ChapterState() {
     });
     on([this](const chapter::MSG_CHAPTER_CHALLENGE_RESP& answer) { req_level = answer.req_level; });
     on([](const chapter::MSG_CHAPTER_FAST_RESP& answer) {
-        if (answer.award.empty()) return;
+        if (answer.award.empty() || g_manager->find("UIFastFighting")) return;  // which shows them itself
         g_openDlgWithName("UIReward", DlgManager::_border, std::make_shared<std::vector<item::Award>>(answer.award));
     });
 }

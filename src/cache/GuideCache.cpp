@@ -65,6 +65,9 @@ void GuideState::show(const GuideStep& step) {
     }
     _hasLed |= !step.weak;
     run(step.u_InitialScript);
+    const bool isThere = step.Type == GuideStep::Opens && step.u_InitialScript.size() > 1 &&
+                         step.u_InitialScript[1].text() == step.awaitedScreen();
+    if (isThere) return passUnseen(step);
     if (step.Operate == GuideStep::Dialogue) {
         g_closeDlgWithName(overlayOf(step));
         if (!isOpen("UIGuide"))

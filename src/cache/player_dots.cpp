@@ -15,6 +15,12 @@
 #include "tables/summon.h"
 
 bool PlayerState::reddotFastfree() const { return g_player.fast_free_count == 0; }
+bool PlayerState::reddotOpenedFunctions() const {
+    const auto functions = g_tabSrc<TAB_OpenSystem>();
+    return std::any_of(functions.begin(), functions.end(), [](const TAB_OpenSystem& one) {
+        return one.GradeNum <= g_player.lv && !g_isFinishByIndex(g_player.funid, one.id);
+    });
+}
 bool PlayerState::reddotTowerSweep() const { return g_player.tower_process > 0 && g_player.tower_curr_count > 0; }
 bool PlayerState::reddotPlanPass(int64_t tid) const {
     for (const player::Plan& plan : g_player.planlist) {

@@ -138,7 +138,7 @@ TEST_F(Idle, QuickIdleIsFreeThenPaidThenOffersTheCardAndIsFreeTheNextDay) {
     arrive(10, 1);
     EXPECT_TRUE(client.widget("Button_fast").dot().on);
     client.tap("Button_fast").advance(.3).tap("Button_fast_fight").advance(.3);
-    EXPECT_TRUE(client.isOpen("UIReward") && client.isOpen("UIHangUp"));
+    EXPECT_TRUE(!client.isOpen("UIReward") && client.isOpen("UIHangUp"));
     EXPECT_EQ(ItemCache->getItemCount(ADVENTURE_POINTS), 200 + 4 * 120);
     closeRewards();
     EXPECT_FALSE(client.widget("Button_fast").dot().on);

@@ -121,6 +121,21 @@ TEST_P(Home, ButtonsUnlockWithTheLevel) {
     EXPECT_FALSE(client.shows("Button_btn_func12/Panel_openlv"));
     EXPECT_TRUE(client.tap("Button_btn_func12").isOpen("UIMagic"));
 }
+TEST_P(Home, TheTownLeadsToWhatHasOpenedAndWhatWaitsBeyondItsEdges) {
+    const auto x = [&](const char* building) { return client.widget(building).centre().x; };
+    const auto inSight = [&](const char* building) { return x(building) > 0 && x(building) < 720; };
+    client.advance(1);
+    ASSERT_FALSE(inSight("Button_lucky"));
+    reach(14);
+    client.advance(2);
+    EXPECT_TRUE(inSight("Button_lucky")) << "it has just opened";
+
+    const char* const back = client.shows("Button_town_left") ? "Button_town_left" : "Button_town_right";
+    ASSERT_TRUE(client.shows(back));
+    client.tap(back).advance(1);
+    EXPECT_FALSE(inSight("Button_lucky"));
+}
+
 TEST_P(Home, TheCityButtonClosesWhatLiesOverTheCity) {
     client.tap("Button_keep").advance(.3).tap("Button_system_UIMail").advance(.3);
     ASSERT_TRUE(client.isOpen("UIMail"));

@@ -112,6 +112,9 @@ TEST(Guild, ALeaderFoundsRunsAndDissolvesIt) {
     client.press("Button_sure");
     EXPECT_EQ(client.text("Text_main_name") + client.text("Text_notice"), "长夜有灯八点开打");
 
+    client.press("Image_badge").press("ListView_revise_badge_hero[7]").press("Button_Sure");
+    EXPECT_EQ(myGuild().icon, 7);
+
     client.press("Button_hall").press("Button_recruit");
     EXPECT_EQ(client.text("Text_lev"), "0级") << "no step, and kept";
     client.hold("Button_add_lv", 1.5);
@@ -139,6 +142,7 @@ TEST(Guild, ALeaderFoundsRunsAndDissolvesIt) {
     EXPECT_NE(told.find(g_getStrById(918)), std::string::npos);
     EXPECT_EQ(told.find(g_getStrById(922)), std::string::npos) << "nobody has expelled him";
     EXPECT_TRUE(client.isOpen("UIGuildCreate"));
+    EXPECT_TRUE(client.press("Button_accede").isOpen("UIGuildHall")) << "any open guild takes him";
 }
 
 TEST(Guild, TheLastMemberLeavesAGuildOfAnyLevel) {

@@ -6,8 +6,11 @@
 #include "cache/player.h"
 #include "client.h"
 #include "kit/cost.h"
+#include "practice/fight.h"
+#include "practice/people.h"
 #include "proto/recharge.h"
 #include "tables/fight.h"
+#include "tables/tower.h"
 
 using namespace tower;
 
@@ -111,6 +114,14 @@ TEST_F(Towers, ClearsAreWatchedAndOneAloneLeavesTheLatestNameEmpty) {
     EXPECT_FALSE(client.shows("Panel_video_near"));
     client.sent();
     EXPECT_NE(client.tap("Panel_video_lov/Button_look").sent().find("battleid: 7"), std::string::npos);
+}
+
+TEST_F(Towers, ARecordedClearShowsTheFloorBeaten) {
+    enter(5);
+    const int64_t strong = practice::people(1).front().id;
+    const auto clear = practice::replay(client.session(), practice::exhibition(FIGHT_TYPE_2000, strong, 900));
+    EXPECT_EQ(clear.returncode, 1);
+    EXPECT_EQ(clear.def.name, g_tab<TAB_ClimbTower>(900)->s_Name);
 }
 
 TEST_F(Towers, ClimbTargetsAreClaimedInOrderAndThePassOpensAboveItsFloor) {

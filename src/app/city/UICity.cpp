@@ -43,7 +43,8 @@ static const std::map<std::string_view, std::pair<DotQuestion, int64_t>> sideDot
     {"UIMail", {[] { return MailCache->reddotNewMail(); }, RedDot::Number}},
     {"UIFriend", {[] { return FriendCache->reddotFriendMain(); }, RedDot::Number}},
     {"UIDaily", {[] { return MissionCache->reddotHookMain(); }, RedDot::Plain}},
-    {"UIRank", {[] { return RankCache->reddotReward(); }, RedDot::Plain}}};
+    {"UIRank", {[] { return RankCache->reddotReward(); }, RedDot::Plain}},
+    {"UIOpenSystem", {[] { return PlayerCache->reddotOpenedFunctions(); }, RedDot::Plain}}};
 
 UICity::UICity() : _town(*g_tab<TAB_CityMove>(marlo() && !g_is_ios_check ? 2 : 1)) {}
 void UICity::onInit() {
@@ -61,6 +62,10 @@ void UICity::onInit() {
     drawUI();
     play(_unfolded ? "action_show" : "action_close");
     nodes["Image_keep"].setScale(_unfolded ? -1 : 1, 1);
+    _root.every(.5, [this, level = g_player.lv]() mutable {
+        if (std::exchange(level, g_player.lv) != g_player.lv) drawUI();  // doors have opened
+        _guide.look();
+    });
     delayFunc([this] {
         addDots();
         AudioUtils::playMusic("pick");

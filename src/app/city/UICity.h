@@ -1,6 +1,7 @@
 #pragma once
 #include "app/city/task_bar.h"
 #include "app/city/town.h"
+#include "app/city/town_guide.h"
 #include "cache/player.h"
 #include "frame/game_user_default.h"
 #include "frame/ui_base.h"
@@ -11,7 +12,7 @@ class UICity : public UIBase {
 public:
     UICity();
     void guideBgMove(const std::vector<int64_t>& positions);  // brings each layer there
-    void bringIntoView(std::string_view building);            // for a guide that points at it
+    void bringIntoView(std::string_view building);            // if it is not there already
     bool guideEffect() const { return taskBar.guideEffect(); }
     void remGuideEffect() { taskBar.remGuideEffect(); }
     void drawTask() { taskBar.drawTask(true); }
@@ -23,6 +24,7 @@ public:
 private:
     Town _town;
     TownDrag _drag{_town};
+    TownGuide _guide{nodes, [this](const std::string& building) { bringIntoView(building); }};
     std::array<Node*, 6> _Image_bgs{};  // the layers, from the nearest to the sky
     const std::string _stateKey = Words{"action_ui_state_", g_player.id}.text;
     bool _unfolded = GameUserDefault::getString(_stateKey) == "2";  // the buttons at the side

@@ -1,5 +1,6 @@
 #include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
+#include "cache/hero_growth.h"
 #include "cache/treasures.h"
 #include "frame/frame.h"
 #include "frame/record_value.h"
@@ -136,9 +137,15 @@ class UITipsTreasure : public DetailPopup {
             });
         } else {
             gatedAction("Button_sell", Selling, [this, own] { askToSell(own); });
-            gatedAction("Button_dress", Wearing, [this] { leaveForRoster(); });
+            gatedAction("Button_dress", Wearing, [this] { dress(); });
         }
         if (!scheme) offerWorkshop(own);
+    }
+    void dress() {
+        const auto& heroes = HeroCache->heroInfo;
+        const bool someWear =
+            std::any_of(heroes.begin(), heroes.end(), [](const auto& one) { return wearsTreasures(*one); });
+        someWear ? leaveForRoster() : g_showTipsById(4733);
     }
     void offerWorkshop(const ItemPtr& own) {
         const auto rule = g_tab<TAB_TreasureRule>(1);

@@ -60,7 +60,9 @@ void GuideOverlay::point() {
     const Node* target = findTarget();
     if (!target || !isShown(target)) return close();
     _waiting = false;
-    _dim->opacity = guideTaskData.locked ? uint8_t(within(guideTaskData.Mask, 0, 255)) : 0;
+    // A window has darkened what lies behind it, and is to be read.
+    const bool onBackdrop = guideTaskData.screen() && guideTaskData.screen()->root().find("Panel_touch");
+    _dim->opacity = guideTaskData.locked && !onBackdrop ? uint8_t(within(guideTaskData.Mask, 0, 255)) : 0;
     showBubble(nodes["Panel_words"], "BubbleText", guideTaskData.BubbleText, guideTaskData.u_Dialogue[0][0].text());
     nodes["Panel_marks"].setVisible(true);
     g_manager->stage->arrange();

@@ -18,6 +18,7 @@ class UIGuildCreate : public UIBase {
 
     void onInit() override {
         nodes["CheckBox_find"].onChecked([this](bool checked) { change(isrech, checked); });
+        nodes["Button_accede"].onTap([this] { submit(MSG_FACTION_AUTO_ENTER_REQ{}, [] { enterHall(); }); });
         nodes["Button_find_to"].onTap([this] { search(); });
         nodes["TextField_find_need_word"].onEnter([this] { search(); });
         for (const char* button : {"Button_guildfind", "Button_back_find"})

@@ -72,6 +72,9 @@ class UIGuildHall : public UIBase {
         nodes["Button_journal"].onTap([this] { submit(MSG_FACTION_LOG_REQ{}); });
         nodes["Button_active"].onTap(opening("UIGuildActive"));
         nodes["Button_rank"].onTap(opening("UIGuildRank", DlgManager::_window, GUILD_RANKING));
+        nodes["Image_badge"].onTap([] {
+            if (myRights().Name) g_openDlgWithName("UIGuildSelectIcon", DlgManager::_window, Value::list({2}));
+        });
         nodes["Button_change_guild_name"].onTap([] {
             if (myGuild().authority <= GuildMember) return g_showTipsById(493);
             g_openDlgWithName("UIGuildRename");

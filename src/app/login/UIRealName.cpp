@@ -1,4 +1,5 @@
 #include "cache/account.h"
+#include "cache/minors.h"
 #include "frame/config.h"
 #include "frame/frame.h"
 #include "kit/field_hint.h"
@@ -17,7 +18,7 @@ class UIRealName : public UIBase {
     }
     void check() {
         const std::string name = nodes["TextField_1"].text(), number = nodes["TextField_2"].text();
-        if (name.empty() || number.empty()) return g_showTipsById(3252);
+        if (name.empty() || !ageOf(number, g_server_time)) return g_showTipsById(3252);
         request(console_ip_address + "/master/GM/api/realcheck?accountid=" + g_encodeURI(account) +
                     "&name=" + g_encodeURI(name) + "&id=" + g_encodeURI(number),
                 [this, number](const std::string& body) {

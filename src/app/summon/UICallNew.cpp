@@ -22,7 +22,8 @@ class UICallNew : public UIBase {
     void onInit() override {
         GuideCache->exitGuideDlg();
         nodes["Button_skill"].onTap([this] { openSkillIntroduce(); });
-        const bool isNew = isNewHero(configid, result() ? result()->pulled() : HeroIds{configid});
+        const bool first = !result() || result()->met.insert(configid).second;
+        const bool isNew = first && isNewHero(configid, result() ? result()->pulled() : HeroIds{configid});
         stamp(nodes["Image_new"].setAnchor(.5f, .5f).setVisible(isNew));
         AudioUtils::playEffect(Words{"ui_", hero->Voice}.text, true);
         const bool three = hero->u_SkillID.size() == 3;

@@ -13,6 +13,7 @@ class UICallShow : public UIBase {
     const int64_t callIndex = _args["callIndex"].toInt();
     HeroIds chosen;  // none while the opening effects play
     size_t next = 0;
+    std::set<int64_t> met;  // those that were shown already
 
     void onInit() override {
         celebrate(nodes);
@@ -27,8 +28,10 @@ class UICallShow : public UIBase {
         playThen(callType == Single ? 103 : 102, "animation", [this] { chooseHeroes(); });
     }
     void chooseHeroes() {
-        for (const int64_t id : heroconfigIds)
-            if (isNewHero(id, heroconfigIds) || g_tab<TAB_Hero>(id)->InitialStar >= 5) chosen.push_back(id);
+        for (const int64_t id : heroconfigIds) {
+            const bool again = std::count(chosen.begin(), chosen.end(), id);
+            if ((!again && isNewHero(id, heroconfigIds)) || g_tab<TAB_Hero>(id)->InitialStar >= 5) chosen.push_back(id);
+        }
         if (!chosen.empty()) return drawHero(chosen[next++]);
         hide();
         openRewardShow();
@@ -44,7 +47,8 @@ class UICallShow : public UIBase {
         stage.clear();
         loopEffect(stage, getHeroBaseInfo(configid)->PictureID, "animation", ClipKind::Stay);
         stage.setOpacity(0).run(fadeTo(1, .25));
-        stamp(nodes["Image_new"].setAnchor(.5f, .5f).setVisible(isNewHero(configid, heroconfigIds)));
+        const bool isNew = met.insert(configid).second && isNewHero(configid, heroconfigIds);
+        stamp(nodes["Image_new"].setAnchor(.5f, .5f).setVisible(isNew));
         for (int star = 1; star <= 5; star++) nodes[{"Image_star_", star}].setVisible(star <= hero->InitialStar);
     }
     void closeUI() override {

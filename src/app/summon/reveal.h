@@ -22,4 +22,5 @@ struct PullResult {
     virtual ~PullResult() = default;
     virtual const HeroIds& pulled() const = 0;
     virtual void introduced() = 0;  // the show goes on
+    std::set<int64_t> met;          // those that were introduced already
 };
