@@ -1,5 +1,6 @@
 #include "cache/ArenaHighCache.h"
 #include "cache/ZoneChampion.h"
+#include "cache/fight.h"
 #include "cache/player.h"
 #include "client.h"
 #include "practice/fight.h"
@@ -147,6 +148,15 @@ TEST(Champion, AcrossServersThePlayerIsKnownByHisActorId) {
     EXPECT_FALSE(ZoneChampion->isMe(who));
     who.zoneId = 77;
     EXPECT_TRUE(ZoneChampion->isMe(who));
+}
+
+TEST(Champion, ALineupThatWasNeverSavedBeginsAsTheMainOne) {
+    Client client;
+    client.logIn().role().player.lv = 60;
+    client.advance(.1);
+    ASSERT_FALSE(hasHero(ownTeam(7).lineup));
+    client.open("UIArenaMain", {{"selectPage", 2}}).advance(.5);
+    EXPECT_EQ(ownTeam(7).lineup.heroid, ownTeam(1).lineup.heroid);
 }
 
 TEST(Champion, AcrossServersTheReminderLeadsToItsOwnLobby) {

@@ -45,6 +45,7 @@ class UIArena : public UIBase {
         listen();
         addReddot(nodes["Button_challengerecord"], [] { return ArenaCache->attacked(); });
         readSkipChoice();
+        seedLineup(DEFENCE_LINEUP);
         changeType(Rivals);
         if (!ArenaCache->starTime) send(MSG_ARENA_INIT_REQ{});  // the player has reached its level since the login
         if (ArenaCache->ArenaRank.empty()) send(MSG_ARENA_RANK_TARGET_REQ{});

@@ -67,6 +67,7 @@ class UIArenaMain : public UIBase, public ChampionLobby {
     void onInit() override {
         nodes["Panel_title_all"].setVisible(!variant.cross);
         nodes["Image_week_title"].setVisible(variant.cross);
+        seedLineup(variant.lineup);
         podium.look = nullptr;
         podium.more = [this](Node& spot, const Ranked& entry) { drawChampion(spot, entry); };
         wireButtons();

@@ -36,6 +36,7 @@ class UIContest : public UIBase {
             drawUI();
             g_closeDlgWithName("UIContestFightGuess");
         });
+        if (phase.number < cs_running) seedLineup(DEFENCE_LINE);
         drawUI();
         submit(MSG_COMPET_INIT_REQ{}, [this] {
             if (!info.opp_serverid && phase.number >= cs_ready)

@@ -31,6 +31,7 @@ class UIReverse : public UIBase {
     void onInit() override {
         marloCoins(*this);
         wireControls();
+        seedLineup(LINEUP);
         on([this](const MSG_DIMENSIONAL_OPEN_RESP& answer) {
             state = answer;
             drawBoss();

@@ -41,6 +41,7 @@ class UIMartialArts : public UIBase {
         countdown(nodes["Text_finish_time"], timeInWeek(g_server_time, weekSecond(8, 0, 0)), {.hours = true});
         wireSideScreens();
         wireActions();
+        seedLineup(DEFENCE_LINE);
         addReddot(nodes["Button_king"], [] { return ZoneCache->praiseRot(); }, {.dx = -8, .dy = -8});
         addReddot(nodes["Button_log"], [] { return ZoneCache->reddotFightRecord(); }, {.dx = -8, .dy = -8});
         on([this](const MSG_ZONE_ARENA_TARGET_RESP&) { drawHero(); });
