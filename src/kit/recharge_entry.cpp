@@ -4,10 +4,13 @@
 #include "frame/frame.h"
 #include "kit/follow.h"
 
-void openRechargeStore(StoreTab tab) {
+bool mayRecharge() {
     const int64_t level = globalValue(10142);
-    if (g_player.lv < level) return g_showTipsById(1865, {level});
-    g_openDlgWithName("UIRechargeTitle", DlgManager::_ui, {{"selectPage", int(tab)}}, 9999);
+    if (g_player.lv < level) g_showTipsById(1865, {level});
+    return g_player.lv >= level;
+}
+void openRechargeStore(StoreTab tab) {
+    if (mayRecharge()) g_openDlgWithName("UIRechargeTitle", DlgManager::_ui, {{"selectPage", int(tab)}}, 9999);
 }
 
 void marloCoins(UIBase& screen, Coins coins) {
@@ -19,6 +22,7 @@ void marloCoins(UIBase& screen, Coins coins) {
     showHeld(nodes["Text_coins_num_1"], DIAMONDS);
     if (Node* more = nodes.find("Button_coins_add_1"))
         more->onTap([&screen] {
+            if (!mayRecharge()) return;
             screen.close();
             openRechargeStore(StoreTab::Gifts);
         });

@@ -77,7 +77,7 @@ struct NightOwl : Client {
         Told all = told;
         for (const char* other : {"login.MSG_LOGIN_LOGIN_ACCOUNT_RESP", "player.MSG_PLAYER_ENTER_SECEN_RESP",
                                   "activity.MSG_ACTIVITY_LIST_RESP", "activity.MSG_ACTIVITY_GETDATA_RESP",
-                                  "arena.MSG_ARENA_RANK_TARGET_RESP"})
+                                  "arena.MSG_ARENA_RANK_TARGET_RESP", "analytics.MSG_ANALYTICS_EVENT_RESP"})
             all.erase(other);
         player::Player player = g_player;
         player.reset = 0, player.extend = {};  // for the day's first record and for the entry alone
@@ -110,7 +110,7 @@ std::string difference(const std::string& open, const std::string& login) {
 
 struct Midnight : testing::TestWithParam<const char*> {};
 TEST_P(Midnight, TellsAnOpenClientWhatALoginTells) {
-    for (const char* night : {"tue", "sun", "mon", "season"}) {
+    for (const char* night : {"wed", "fri", "sun", "mon", "season"}) {
         SCOPED_TRACE(night);
         const std::string who = GetParam();
         NightOwl client;

@@ -3,9 +3,12 @@
 
 #include "activity/activities.h"
 #include "cache/HeroCache.h"
+#include "cache/PlanewarCache.h"
 #include "kit/jump.h"
 #include "kit/main_screens.h"
+#include "tables/campaign.h"
 #include "tables/city.h"
+#include "tables/fight.h"
 
 namespace {
 struct Places : testing::TestWithParam<const char*> {
@@ -202,27 +205,49 @@ TEST(Ways, GearKeepsItsActions) {
 }
 TEST(Ways, ANewChaptersMapLeavesThePlayerWhereHeIs) {
     Client client;
-    client.logInVeteran().enterCity().open("UIMap", {{"needGuide", true}}).advance(4);
-    client.tap("Button_go").advance(.3);
-    EXPECT_FALSE(client.isOpen("UIMap") || client.isOpen("UIHook"));
-    EXPECT_TRUE(reachesCity());
+    client.logInVeteran().enterCity();
+    for (const bool back : {false, true}) {
+        client.open("UIMap", {{"needGuide", true}}).advance(4);
+        if (back) g_closeDlgWithName("UIMapDes");
+        client.tap(back ? "Button_back" : "Button_go").advance(.3);
+        EXPECT_FALSE(client.isOpen("UIMap") || client.isOpen("UIHook"));
+        EXPECT_TRUE(reachesCity());
+    }
 }
 
 TEST(Ways, AReplayLeavesTheResultAndWhatFollowsThatComesAfterIt) {
     Client client;
     client.logInVeteran().enterCity();
-    for (const char* result : {"UIWin", "UILose"})
+    for (g_player.levelid = 1; g_tab<TAB_Level>(g_player.levelid)->ChapterId == 1;) g_player.levelid++;
+    PlanewarCache->mapData = {{.location = 3}};
+    PlanewarCache->mapData[0].skillids = {5, 6};
+    const Value title = std::make_shared<player::Appearance>(player::Appearance{.appearancetype = 3, .configid = 201});
+    const Value won = sampleOf("UIWin"), relic = won.with("fight_type", FIGHT_TYPE_3002).with("position", 3);
+    const auto news = [&] {
+        std::string open;
+        for (const char* screen : {"UILevelUp", "UIMap", "UITempleReward", "UIChampionSelect"})
+            if (client.isOpen(screen)) open += Words{screen, " "}.text;
+        return open;
+    };
+    struct Case {
+        const char* result;
+        Value args;
+        const char* news;
+    };
+    for (const Case& one : {Case{"UIWin", won.with("appearanceData", title), "UILevelUp UIMap UITempleReward "},
+                            {"UIWin", relic.with("planewar_g_type", 1), "UILevelUp UIChampionSelect "},
+                            {"UILose", sampleOf("UILose"), ""}})
         for (const auto layer : {DlgManager::_window, DlgManager::_tips}) {
-            SCOPED_TRACE(result);
-            const bool won = result == std::string("UIWin");
-            g_player.last_lv = g_player.lv - won;
-            g_openDlgWithNameMore(result, layer, sampleOf(result));
+            SCOPED_TRACE(one.news);
+            g_player.last_lv = g_player.lv - 1;
+            g_openDlgWithNameMore(one.result, layer, one.args);
             client.advance(1).tap("Button_data").advance(.5).tap("UIFightData/Button_video").advance(.5);
             EXPECT_EQ(whatCovers("UIFight"), "");
-            EXPECT_FALSE(g_manager->findMoreAny(result) || client.isOpen("UILevelUp"));
+            EXPECT_FALSE(g_manager->findMoreAny(one.result));
+            EXPECT_EQ(news(), "");
             client.tap("UIFight/Button_skip").advance(.5);
             EXPECT_TRUE(client.isOpen("UIFightData"));
-            EXPECT_EQ(client.isOpen("UILevelUp"), won);
+            EXPECT_EQ(news(), one.news);
             g_manager->leave(Leave::ForPlace);
         }
     g_openDlgWithNameMore("UILose", DlgManager::_tips, sampleOf("UILose"));

@@ -96,7 +96,11 @@ TEST(Store, InReviewModeHasNoDotsAndOnePrivilegeARow) {
 TEST(Store, MarloBuysAPackageOnlyByItsButton) {
     Shopper client("marlo");
     client.open("UIShop");
-    client.settle().press("Button_coins_add_1").press("Button_recharge");
+    const int64_t level = std::exchange(g_player.lv, 4);
+    client.settle().press("Button_coins_add_1");
+    EXPECT_TRUE(client.isOpen("UIShop")) << "the store opens later";
+    g_player.lv = level;
+    client.press("Button_coins_add_1").press("Button_recharge");
     EXPECT_FALSE(client.isOpen("UIShop"));
     EXPECT_FALSE(client.widget("ListView_charge[0]").taps());
     EXPECT_EQ(client.pay("ListView_charge[8]/Button_race").text("Text_coins_num_1"), "2.2万");

@@ -56,8 +56,7 @@ class UIFastFighting : public UIBase {
     }
 
     void offerCard() {
-        const int64_t level = globalValue(10142);  // of the store
-        if (g_player.lv < level) return g_showTipsById(1865, {level});
+        if (!mayRecharge()) return;
         closeUI();
         if (marlo())
             g_openDlgWithName("UIFastFightingPrivilege", DlgManager::_ui);

@@ -26,7 +26,7 @@ std::vector<Area> campaignAreas() {
 }  // namespace
 
 // The campaign at a glance: its chapters on a map, its areas in a strip below. With `needGuide` it flies to the chapter
-// that the player has just entered.
+// that the player has just entered, and leaves him where he was.
 class UIMap : public UIBase {
     static constexpr int MOST_CHAPTERS = 15;
     const bool needGuide = _args["needGuide"].toBool();
@@ -45,7 +45,7 @@ class UIMap : public UIBase {
     }
     void closeUI() override {
         close();
-        if (!g_manager->find("UIHook")) g_openDlgWithName("UIHook", DlgManager::_view);
+        if (!needGuide && !g_manager->find("UIHook")) g_openDlgWithName("UIHook", DlgManager::_view);
     }
     void findPlayer() {
         if (areas.empty()) return;
