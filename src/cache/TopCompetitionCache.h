@@ -20,8 +20,7 @@ struct TopCompetitionState : Listener, topcompetition::MSG_TOPCOMPETITION_INFO_R
 
     std::vector<topcompetition::Rival> rivallist;
     int64_t _myrank = 0, _oldrank = 0, _redpot = 0;
-    int64_t g_getrival_ref_time = 0;        // until then no other rivals are drawn
-    topcompetition::Rival changeRivaldata;  // whom the player has last challenged at once
+    int64_t g_getrival_ref_time = 0;  // until then no other rivals are drawn
 
     std::vector<topcompetition::WarRecord> log, otherlog;  // own and famous, newest first; only one is ever filled
     std::vector<topcompetition::Legend> RankRecord;        // the legends, newest first

@@ -2,9 +2,11 @@
 #include <map>
 
 #include "app/fight/scene/fight_mode.h"
+#include "cache/fight.h"
 #include "client.h"
 #include "kit/line_scene.h"
 #include "practice/fight.h"
+#include "practice/role.h"
 
 // Who stands where, what they carry, and in which formation: as the scene shows it, and as the server has fought it.
 struct LineupShown {
@@ -29,9 +31,9 @@ inline LineupShown lineupIn(const FightScene& scene) {
                 scene.type == FIGHT_TYPE_10002 ? id / 10000 : HeroCache->getHeroInfo(id, scene.type)->configid;
     return shown;
 }
-inline std::optional<LineupShown> fought;  // the first battle since it was emptied
-inline const practice::OnFought noteFirst([](practice::Session&, const practice::Fight& fight) {
-    if (fought) return;
+inline std::optional<LineupShown> fought;  // the player's first battle since it was emptied
+inline const practice::OnFought noteFirst([](practice::Session& session, const practice::Fight& fight) {
+    if (fought || fight.own.id != session.role->player.id) return;  // a team's series has other members' battles
     const battle::EntiyInfo& own = fight.data.atk;
     fought = LineupShown{{}, own.formationid};
     for (const battle::WarriorInfo& one : own.warrior)
@@ -81,7 +83,19 @@ inline void editByTaps(Client& client, int64_t type) {
     }
     EXPECT_FALSE(lineupIn(*scene) == before) << "nothing has changed";
 }
-// The same, then challenges: what is shown is what fights. `confirm` ends what stands between the tap and the battle.
+// Where the battle is asked for elsewhere: edits this line-up as editLineup opens it, and saves it.
+inline LineupShown saveAsEdited(Client& client, int64_t line) {
+    editLineup(line, "UIMyHeroBag");
+    client.advance(.5);
+    editByTaps(client, 0);
+    const LineupShown shown = lineupIn(*dynamic_cast<FightScene*>(findLineScene(0)));
+    client.tap("UILine/Button_challenge").advance(.5);
+    if (UIBase* scene = dynamic_cast<UIBase*>(findLineScene(0))) scene->close();
+    fought.reset();
+    return shown;
+}
+// Edits in the open scene, then challenges: what is shown is what fights. `confirm` ends what stands between the tap
+// and the battle.
 inline void fightAsEdited(Client& client, int64_t type, const Fn& confirm = {}) {
     editByTaps(client, type);
     FightScene* const scene = dynamic_cast<FightScene*>(findLineScene(type));

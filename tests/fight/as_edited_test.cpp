@@ -41,13 +41,7 @@ TEST(Lineups, WhatIsSavedFightsWhereOthersAskForTheBattle) {
         client.advance(.5);
         for (const auto layer : {DlgManager::_window, DlgManager::_border, DlgManager::_tips})  // other modes' notices
             g_manager->cleanUp(layer);
-        editLineup(battle.line, "UIMyHeroBag");
-        client.advance(.5);
-        editByTaps(client, 0);
-        const LineupShown shown = lineupIn(*dynamic_cast<FightScene*>(findLineScene(0)));
-        client.tap("UILine/Button_challenge").advance(.5);
-        if (UIBase* scene = dynamic_cast<UIBase*>(findLineScene(0))) scene->close();
-        fought.reset();
+        const LineupShown shown = saveAsEdited(client, battle.line);
         battle.fight();
         ASSERT_TRUE(fought) << battle.type;
         EXPECT_EQ(*fought, shown) << battle.type;

@@ -134,6 +134,16 @@ std::vector<FightModes::Mode> FightModes::modes() {
          victory<activity::MSG_ACTIVITY_OPERATION_RESP>(),
          "UIReward",
          "UIReward"},
+        {12000,
+         {{"stage", 1}, {"level", 1}},
+         "MSG_TREASURE_CHALLENGE_REQ stage: 1 level: 1",
+         [this](int64_t ground, int64_t returncode) {
+             treasure::MSG_TREASURE_CHALLENGE_RESP answer{.returncode = returncode, .stage = 1, .level = 1};
+             if (!returncode) answer.datalist = {record(ground)};
+             client.answer(answer);
+         },
+         "UIWarEnd",
+         "UIWarEnd"},
         {13002,
          {{"changeRivaldata", rival}},
          "MSG_TOPCOMPETITION_PRECHALLENGE_REQ rank: 6",
@@ -325,6 +335,41 @@ TEST_F(FightModes, TheAllHeroArenaSavesItsTeamsAndFetchesItsSeries) {
     client.answer(player::MSG_PLAYER_PLAY_BACK_RESP{.data = record(10002)});
     EXPECT_FALSE(client.isOpen("UIFight"));
     waitUntil([&] { return end.opened == 1; });
+}
+
+TEST_F(FightModes, TheAllHeroArenasSeriesEndsWhereItsNextBattleNeverComes) {
+    Pretended end("UIAllHeroWin");
+    for (const bool watched : {true, false}) {
+        CompetitionCache->RivalInfo.info.actor.playerid = 7;
+        open(FIGHT_TYPE_10002, {{"line_type", 18}, {"fightin", true}});
+        client.tap("Button_battle").tap("Button_challenge").sent();
+        client.answer(competition::MSG_COMPETITION_CHALLENGE_RESP{.data = {record(10002)}, .battleids = {71, 72}});
+        if (!watched) g_closeMoreDlgWithName("UILine", FIGHT_TYPE_10002);
+        waitUntil([&] { return client.sent() == "MSG_PLAYER_PLAY_BACK_REQ battleid: 71"; });
+        end.opened = 0;
+        client.advance(14);
+        EXPECT_EQ(end.opened, 0);
+        client.advance(3);
+        EXPECT_EQ(end.opened, 1) << watched;
+        EXPECT_FALSE(isSceneOpen(FIGHT_TYPE_10002) || FightCache->find(FIGHT_TYPE_10002));
+        client.answer(player::MSG_PLAYER_PLAY_BACK_RESP{.data = record(10002)}).advance(.3);  // too late
+        EXPECT_FALSE(isSceneOpen(FIGHT_TYPE_10002) || FightCache->find(FIGHT_TYPE_10002));
+        g_manager->cleanAll();
+        client.toasts();
+    }
+}
+
+TEST_F(FightModes, TheAllHeroArenaSaysSavedOnlyOfAllItsTeams) {
+    CompetitionCache->score = g_tabSrc<TAB_NationalArena>([](auto& row) { return row.TeamNum == 2; })[0]->u_RankLv[0];
+    for (const std::pair<int64_t, int64_t> codes : {std::pair{0, 0}, {1009, 0}, {0, 1009}}) {
+        open(FIGHT_TYPE_10002, {{"line_type", 18}, {"linein", true}});
+        client.tap("Button_battle").tap("Button_change_2").tap("Button_battle").toasts();
+        client.tap("Button_challenge");
+        for (const int64_t code : {codes.first, codes.second})
+            client.answer(competition::MSG_COMPETITION_SAVELINE_RESP{.returncode = code});
+        EXPECT_EQ(has(client.toasts(), g_getStrById(1102)), !codes.first && !codes.second);
+        g_manager->cleanAll();
+    }
 }
 
 class EndlessTrialRun : public FightModes {

@@ -5,6 +5,7 @@
 #include "platform/random.h"
 #include "proto/chapter.h"
 #include "proto/nfriend.h"
+#include "proto/zone.h"
 #include "scene.h"
 
 using SceneBattles = SceneTest;
@@ -102,6 +103,21 @@ TEST_F(SceneBattles, ASecondBattleTakesThePlaceOfTheOneThatIsWatched) {
     watchToTheEnd(FIGHT_TYPE_100);
     EXPECT_EQ(lose.opened, 1);
     EXPECT_EQ(win.opened, 0);
+}
+
+TEST_F(SceneBattles, ABattleThatWasLeftIsSeenToItsEndBeforeTheNextOfItsMode) {
+    const struct {
+        int64_t type;
+        const char *popup, *button;
+    } ways[] = {{FIGHT_TYPE_5000, "UIArenaInfor", "Button_challenge"},
+                {FIGHT_TYPE_5002, "UIMartialArtsChallenge", "Button_switching"}};
+    for (const auto& way : ways) {
+        fightInBackground(record(way.type, true, 9), {.type = way.type});
+        client.openSample(way.popup).answer(zone::MSG_ZONE_ARENA_LOOK_RESP{}).advance(.5).sent();
+        EXPECT_EQ(client.tap(way.button).sent(), "") << way.popup;
+        EXPECT_TRUE(isSceneOpen(way.type) && !client.isOpen(way.popup)) << way.popup;
+        g_manager->cleanAll();
+    }
 }
 
 TEST_F(SceneBattles, AReplayOverABattleHasItsOwnInspectorAndLeavesTheMusic) {

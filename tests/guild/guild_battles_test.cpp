@@ -197,7 +197,10 @@ TEST(GuildWar, ADayOfWarFromTheFirstAttackToTheBox) {
     client.skip(60).advance(1);
     const MSG_FACTIONWAR_OPEN_RESP& war = *GuildCache->warOpenReader;
     const std::string fort = client.showLastFort();
-    client.press(fort).press("Button_fight3").watch(FIGHT_TYPE_4002).shut("UIGuildWarWin");
+    const LineupShown shown = saveAsEdited(client, 1);
+    client.press(fort).press("Button_fight3");
+    EXPECT_EQ(*fought, shown);
+    client.watch(FIGHT_TYPE_4002).shut("UIGuildWarWin");
     EXPECT_EQ(client.text("Text_mystar_num"), "3");
     EXPECT_EQ(client.text("Text_challenge_num"), g_getStrById(1198, {2, 3}));
     EXPECT_TRUE(client.shows(fort + "/Image_buff"));
@@ -235,6 +238,24 @@ TEST(GuildWar, ADayOfWarFromTheFirstAttackToTheBox) {
     client.advance(4);
     EXPECT_EQ(client.sent().find("MSG_FACTIONWAR_RANK_REQ"), std::string::npos);
     EXPECT_TRUE(client.shows("Panel_noopen"));
+}
+
+TEST(GuildWar, AnAttackThatWasLeftIsSeenToItsEndBeforeTheNext) {
+    Comrade client("wed 08:00");
+    client.press("Button_war");
+    const std::string fort = client.showLastFort();
+    const int64_t& attacks = GuildCache->warOpenReader->fightcount;
+    client.press(fort).press("Button_fight1");
+    const RunningBattlePtr first = FightCache->find(FIGHT_TYPE_4002);
+    g_closeMoreDlgWithName("UILine", FIGHT_TYPE_4002);
+    client.advance(.6);
+    client.press(fort).press("Button_fight1");
+    EXPECT_EQ(FightCache->find(FIGHT_TYPE_4002), first);
+    EXPECT_EQ(attacks, 1);
+    client.watch(FIGHT_TYPE_4002).shut("UIGuildWarWin");
+    client.press(fort).press("Button_fight1");
+    EXPECT_EQ(attacks, 2);
+    client.watch(FIGHT_TYPE_4002).shut("UIGuildWarWin");
 }
 
 TEST(GuildWar, ADefenceIsReplayedAndTooHighADifficultyRefused) {

@@ -1,5 +1,6 @@
 #include "practice/rules/league.h"
 
+#include "../fight/as_edited.h"
 #include "app/league/league_widgets.h"
 #include "cache/FightCache.h"
 #include "cache/MailCache.h"
@@ -169,6 +170,7 @@ TEST(League, RefusalsShowNoSuccessAndLeaveWhatIsShown) {
 TEST(League, AFightIsWatchedOrLeftAndItsBattlesAreReplayed) {
     Client client;
     signUpTeam(client, "sat 10:00");
+    const LineupShown shown = saveAsEdited(client, league::LINEUP);
     pickRival(client);
     int masked = 0;
     for (int place = 1; place <= 3; place++)
@@ -178,7 +180,8 @@ TEST(League, AFightIsWatchedOrLeftAndItsBattlesAreReplayed) {
     EXPECT_EQ(client.text("Panel_my_team/Panel_player_2/Text_name"), g_player.name);
     tap(client, {"Button_challenge"});
     const RunningBattlePtr watched = FightCache->find(7001);
-    ASSERT_TRUE(watched);
+    ASSERT_TRUE(watched && fought);
+    EXPECT_EQ(*fought, shown);
     awaitResult(client);
     EXPECT_GE(watched->dataIndex, 2);
     EXPECT_EQ(client.text("Panel_my_team/Text_integral_num"), std::to_string(own().score));
@@ -193,6 +196,11 @@ TEST(League, AFightIsWatchedOrLeftAndItsBattlesAreReplayed) {
     g_closeDlgWithName("UISureAgain");  // the reminder of the idle stage
     tap(client, {"Button_btn_func6", "Button_violent", "ListView_fightmain[2]"});
     ASSERT_TRUE(FightCache->find(7001) && !g_manager->findMore("UILine", 7001));
+    pickRival(client);
+    tap(client, {"Button_challenge"});
+    EXPECT_TRUE(g_manager->findMore("UILine", 7001)) << "to be watched before the next one";
+    g_closeMoreDlgWithName("UILine", 7001);
+    client.advance(.3);
     pickRival(client);  // another result comes and goes while that fight runs on
     tap(client, {"Image_skip", "Button_challenge"});
     client.advance(1).tap("Button_sure").advance(.1);

@@ -154,7 +154,15 @@ TEST(Supreme, ThePeakIsClimbed) {
     Client client;
     arriveOn(client, 19, "12:00").tap("Button_champion").advance(.5);
     const int64_t place = TopCompetitionCache->_myrank;
-    client.tap("Panel_hero_3/Button_fight").advance(.5).tap("Button_challenge").advance(.5);
+    const auto challenge = [&] {
+        client.tap("Panel_hero_3/Button_fight").advance(.5).tap("Button_challenge").advance(.5);
+    };
+    challenge();
+    g_closeMoreDlgWithName("UILine", FIGHT_TYPE_13002);
+    client.advance(.5);
+    const int64_t tries = TopCompetitionCache->_count;
+    challenge();  // shows the battle that was left
+    EXPECT_EQ(TopCompetitionCache->_count, tries);
     endBattle(client, FIGHT_TYPE_13002);
     ASSERT_TRUE(client.isOpen("UISupremeHeatsWin"));
     client.tap("Button_back").advance(.5).tap("Button_onkeyfight").advance(.5);

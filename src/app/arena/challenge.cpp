@@ -15,6 +15,7 @@ bool mayChallenge() {
 }
 
 void challengeInArena(const arena::Rodeo& rival, bool skips) {
+    if (resumeBattle(FIGHT_TYPE_5000)) return;  // one at a time, each with its result
     const auto fought = [skips](const arena::MSG_ARENA_RANK_CHALLENGE_RESP& answer) {
         const Fight fight{.type = FIGHT_TYPE_5000, .description = answer.data.def.name, .award = answer.award};
         skips ? showResult(*battleOf(answer.data, fight), true) : playBattle(answer.data, fight);

@@ -26,6 +26,8 @@ static void buyAndFight(const Actor& rival) {
 }
 
 void challengeOnLadder(UIBase& screen, const Actor& rival) {
+    if (resumeBattle(FIGHT_TYPE_5002))  // one at a time, each with its result
+        return g_closeDlgWithName("UIMartialArtsChallenge");
     const Attempts attempts = ZoneCache->attempts();
     if (attempts.left > 0) return fight(rival);
     const auto agreed = [asker = ScreenRef(screen), rival] {

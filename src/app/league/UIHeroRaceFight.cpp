@@ -8,6 +8,9 @@ using namespace league;
 
 static constexpr const char* SKIP_KEY = "team_fight_skip_open";
 static bool skipsBattles() { return GameUserDefault::getString(SKIP_KEY) == "open"; }
+static void closeRivals() {
+    for (const char* popup : {"UIHeroRaceChoose", "UIHeroRaceFight"}) g_closeDlgWithName(popup);
+}
 
 // The attempt is spent, so its battles are shown even if the player has left the screen meanwhile. The log stays with
 // the stored battle, which may run on beside a later fight.
@@ -15,8 +18,7 @@ static void showFight(const team::MSG_TEAM_CHALLENGE_RESP& answer) {
     const auto log = std::make_shared<FightLogs>(answer.fightlog);
     if (log->empty()) return g_openTips("没有收到战报，请稍后在战报中查看");
     if (log->back().result) send(team::MSG_TEAM_MATCHING_REQ{.refresh = 1});
-    g_closeDlgWithName("UIHeroRaceChoose");
-    g_closeDlgWithName("UIHeroRaceFight");
+    closeRivals();
     if (skipsBattles() || answer.data.empty()) {
         g_closeDlgWithName("UIHeroRaceArray");
         g_openDlgWithName("UIHeroRaceEnd", DlgManager::_window, {{"fightlog", log}});
@@ -55,6 +57,7 @@ class UIHeroRaceFight : public UIBase {
     }
     void challenge() {
         if (!checkCaptainRights()) return;
+        if (!skipsBattles() && resumeBattle(FIGHT_TYPE_7001, LINEUP)) return closeRivals();  // one at a time
         g_submit(team::MSG_TEAM_CHALLENGE_REQ{order.playerIds, order.hidden, rival->teamid},
                  [](const team::MSG_TEAM_CHALLENGE_RESP& answer) { showFight(answer); });
     }

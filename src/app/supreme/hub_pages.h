@@ -43,5 +43,4 @@ private:
     void challenge(const topcompetition::Rival&);
     void challengeByItself();
     void buy();
-    void play(const topcompetition::MSG_TOPCOMPETITION_PRECHALLENGE_RESP&);
 };

@@ -1,5 +1,4 @@
 #include "app/supreme/hub_pages.h"
-#include "cache/FightCache.h"
 #include "cache/fight.h"
 #include "frame/frame.h"
 #include "kit/items.h"
@@ -8,7 +7,6 @@
 #include "kit/rich_text.h"
 #include "kit/stand.h"
 #include "tables/competition.h"
-#include "tables/fight.h"
 
 using namespace topcompetition;
 
@@ -24,7 +22,6 @@ PeakPage::PeakPage(HostScreen& screen, Node& own) : _hub(screen), _panel(own) {
     _panel["Button_onkeyfight"].onTap([this] { challengeByItself(); });
     _panel["Button_team"].onTap([this] { editLineup(Supreme::PeakLine, _hub.name(), 2); });
     wireLists();
-    _hub.on([this](const MSG_TOPCOMPETITION_PRECHALLENGE_RESP& answer) { play(answer); });
     _hub.on([](const MSG_TOPCOMPETITION_AUTOCHALLENGE_RESP& answer) {
         g_award(answer.award);
         send(MSG_TOPCOMPETITION_INFO_REQ{});  // the answer tells neither the wins nor the place
@@ -138,17 +135,4 @@ void PeakPage::buy() {
     if (tries.left >= tries.perDay()) return g_showTipsById(1739);
     if (tries.buyable() > 0 && refusesTier(_state.rank)) return;
     tries.offer(_hub, 543, [] { send(MSG_TOPCOMPETITION_PRELIMINARYBUY_REQ{}); });
-}
-
-void PeakPage::play(const MSG_TOPCOMPETITION_PRECHALLENGE_RESP& answer) {
-    if (isSceneOpen(FIGHT_TYPE_13002) || !_state.changeRivaldata.actor.playerid) return;
-    const auto rival = std::make_shared<Rival>(_state.changeRivaldata);
-    playBattle(answer.data, {.type = FIGHT_TYPE_13002,
-                             .rival = rival->actor.name,
-                             .award = answer.award,
-                             .more = {{"changeRivaldata", rival}},
-                             .args = {{"uifrom", _hub.name()},
-                                      {"uifromZOrder", int(DlgManager::_ui)},
-                                      {"uifromParams", Value{{"selectPage", 2}}.offered()},
-                                      {"changeRivaldata", rival}}});
 }

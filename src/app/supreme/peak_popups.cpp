@@ -57,9 +57,23 @@ class UISupremePeakNow : public UIBase {
         close();
     }
     void challenge() {
-        if (refuses() || !g_manager->find("UISupremeFight")) return;  // the hub plays the answer
-        if (g_submit(MSG_TOPCOMPETITION_PRECHALLENGE_REQ{rival.currank})) state.changeRivaldata = rival;
+        if (refuses() || !g_manager->find("UISupremeFight")) return;  // the battle leads back there
+        const auto asked = std::make_shared<Rival>(rival);
+        const Value args{{"uifrom", "UISupremeFight"},
+                         {"uifromZOrder", int(DlgManager::_ui)},
+                         {"uifromParams", Value{{"selectPage", 2}}.offered()},
+                         {"changeRivaldata", asked}};
+        const auto fought = [asked, args](const MSG_TOPCOMPETITION_PRECHALLENGE_RESP& answer) {
+            playBattle(answer.data, {.type = FIGHT_TYPE_13002,
+                                     .lineup = Supreme::PeakLine,
+                                     .rival = asked->actor.name,
+                                     .award = answer.award,
+                                     .more = {{"changeRivaldata", asked}},
+                                     .args = args});
+        };
         close();
+        if (resumeBattle(FIGHT_TYPE_13002, Supreme::PeakLine, args)) return;  // one at a time, each with its result
+        g_submit(MSG_TOPCOMPETITION_PRECHALLENGE_REQ{asked->currank}, fought);
     }
 };
 static Value sampleRival() {

@@ -85,11 +85,12 @@ class UITowerPurgatory : public UIBase {
 
     void takeOver(const Occupant& holder) {
         if (holder.layer > TowerPurgatoryCache->curlayer) return g_showTipsById(1973);
-        submit(MSG_TOWER_PURGATORY_OCC_REQ{.playerid = holder.playerid, .layer = holder.layer},
-               [](const MSG_TOWER_PURGATORY_OCC_RESP& answer) {
-                   const std::string& rival = answer.data.def.name;
-                   playBattle(answer.data, {FIGHT_TYPE_2002, 1, rival, rival, answer.award});
-               });
+        if (resumeBattle(FIGHT_TYPE_2002)) return;  // one at a time, each with its result
+        g_submit(MSG_TOWER_PURGATORY_OCC_REQ{.playerid = holder.playerid, .layer = holder.layer},
+                 [](const MSG_TOWER_PURGATORY_OCC_RESP& answer) {
+                     const std::string& rival = answer.data.def.name;
+                     playBattle(answer.data, {FIGHT_TYPE_2002, 1, rival, rival, answer.award});
+                 });
     }
     void offerPurchase() {
         const auto buy = [this] {
