@@ -1,12 +1,12 @@
 #pragma once
 #include <random>
 
-#include "tables/table.h"
+#include "tables/common.h"
 
 namespace practice {
 
 using Amounts = std::vector<List::Pair>;  // items and currencies, as the tables list them
-constexpr int64_t GOLD = 8001, DIAMONDS = 8002;
+using ::GOLD, ::DIAMONDS;
 
 Amounts rollDrop(int64_t dropId, std::mt19937_64&);  // what a reward list gives this time
 // Both refuse the request where an amount would be negative or more than anybody can hold.

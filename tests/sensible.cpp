@@ -43,7 +43,6 @@
 #include "tables/task.h"
 
 static constexpr int64_t BATTLE = 20, SWEEP = 4;  // seconds
-static constexpr int64_t DIAMONDS = practice::DIAMONDS;
 
 static SensiblePlayer* playing = nullptr;
 void account(const practice::Deed& deed) {

@@ -216,15 +216,18 @@ void ActivityState::takeClaim(const MSG_ACTIVITY_ONREWARD_RESP& answer) {
     if (answer.returncode && !answer.gmid) _quietClaims.clear();  // a refusal need not say what it refuses
     const bool quiet = _quietClaims.erase({answer.gmid, answer.index});
     if (answer.returncode || answer.gmid <= 0) return;
-    std::vector<ActivityPage*> pages;
-    for (const std::string& name : openlist)
-        if (auto* page = g_manager->find<ActivityPage>(name); page && page->gmid == answer.gmid) pages.push_back(page);
+    const auto pageOf = [&answer](const std::string& name) {
+        auto* const page = g_manager->find<ActivityPage>(name);
+        return page && page->gmid == answer.gmid ? page : nullptr;
+    };
+    const bool told = quiet && std::any_of(openlist.begin(), openlist.end(), pageOf);
     const auto abovePage = g_first_popup_opening ? DlgManager::_tips : DlgManager::_window;
-    if ((!quiet || pages.empty()) && !answer.award.empty())
+    if (!told && !answer.award.empty())
         g_openDlgWithName("UIReward", abovePage, std::make_shared<std::vector<item::Award>>(answer.award));
     if (const ActivityPtr claimedIn = record(answer.gmid))
         if (Rule* rule = claimedIn->ruleAt(answer.index)) rule->rewardstatus = answer.rewardstatus;
-    for (ActivityPage* page : pages) page->updateItem(answer);
+    for (const std::string& name : std::vector(openlist))
+        if (ActivityPage* page = pageOf(name)) page->updateItem(answer);
 }
 
 // --- questions -------------------------------------------------------------------------------------------------------

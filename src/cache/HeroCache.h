@@ -29,12 +29,12 @@ struct HeroState : Listener {
     bool isPlaced(int64_t id, bool orInTower = true) const;
 
     // What a star-up would take. Slots that the player fills by hand share it from call to call.
-    struct Material {
+    struct Spent {
         std::set<int64_t> heroes;                // by id
         std::map<int64_t, int64_t> substitutes;  // used of each item in the bag
     };
     bool canRaiseStar(int64_t id) const;
-    bool canFillSlot(int64_t id, int64_t slot, Material& used) const;  // slot: of the step's hero costs, from 1
+    bool canFillSlot(int64_t id, int64_t slot, Spent& used) const;  // slot: of the step's hero costs, from 1
     // Heroes that the research building would use for a recipe, and how many it needs.
     std::pair<int64_t, int64_t> getRiseNum(const TAB_ElevateStar& recipe) const;
 
@@ -65,6 +65,6 @@ private:
     std::unordered_map<int64_t, HeroPtr> _byId;
     void put(const std::vector<hero::Hero>&, bool add);
     void recount();
-    bool fill(const hero::Hero&, const TAB_ElevateStar&, int64_t slot, Material&) const;
+    bool fill(const hero::Hero&, const TAB_ElevateStar&, int64_t slot, Spent&) const;
 };
 extern Module<HeroState> HeroCache;

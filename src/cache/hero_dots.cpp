@@ -9,6 +9,7 @@
 #include "cache/ResonanceCache.h"
 #include "cache/SacristyCache.h"
 #include "cache/SkinCache.h"
+#include "cache/materials.h"
 #include "cache/player.h"
 #include "frame/reddot.h"
 #include "frame/texts.h"
@@ -191,28 +192,19 @@ bool HeroState::checkTotemLeveUp(int64_t id) const {
 
 // --- the research building ---
 std::pair<int64_t, int64_t> HeroState::getRiseNum(const TAB_ElevateStar& recipe) const {
+    std::vector<Material> needs = materialsOf(recipe.u_Consume1);
+    needs.insert(needs.begin(), {Material::Copy, recipe.StarLevel, 1});  // the hero that rises
     std::set<int64_t> used;
-    const auto take = [&](int64_t most, int64_t star, auto fits) {
-        int64_t taken = 0;
-        for (const HeroPtr& hero : heroInfo)
-            if (taken < most && hero->star == star && !used.count(hero->id) && fits(*hero)) {
-                used.insert(hero->id);
-                taken++;
-            }
-        return taken;
-    };
-    const auto same = [&](const hero::Hero& hero) { return hero.configid == recipe.StarID; };
-    int64_t needed = 1, have = take(1, recipe.StarLevel, same);
-    for (const List cost : recipe.u_Consume1) {
-        if (cost.size() < 3) continue;
-        const int64_t kind = cost[0];
-        needed += cost[2];
-        have += take(cost[2], cost[1], [&](const hero::Hero& hero) {
-            return kind == 0 ? same(hero)
-                             : (kind <= 5 ? g_tab<TAB_Hero>(hero.configid)->HeroRace : hero.configid) == kind;
-        });
+    int64_t needed = 0;
+    for (const Material& need : needs) {
+        needed += need.count;
+        int64_t missing = need.count;
+        for (const HeroPtr& hero : heroInfo) {
+            if (missing <= 0) break;
+            if (need.fits(*hero, recipe.StarID) && used.insert(hero->id).second) missing--;
+        }
     }
-    return {have, needed};
+    return {int64_t(used.size()), needed};
 }
 bool HeroState::reddotRaceHero(const TAB_ElevateStar& recipe, int64_t placed, int64_t wanted) const {
     const auto [have, needed] = getRiseNum(recipe);

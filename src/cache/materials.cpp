@@ -7,9 +7,13 @@
 #include "cache/player.h"
 #include "cache/roster.h"
 #include "tables/common.h"
+#include "tables/hero.h"
 
 bool Material::fits(const hero::Hero& hero, int64_t raised) const {
     return hero.star == star && (race == Any || (ofCamp() ? campOf(hero) == race : hero.configid == kind(raised)));
+}
+bool Material::fitsCheaply(const hero::Hero& hero, int64_t raised) const {
+    return fits(hero, raised) && (kind(raised) || g_tab<TAB_Hero>(hero.configid)->IsCoreHero == 0);
 }
 bool Material::fits(const TAB_Item& item, int64_t raised) const {
     return item.ItemType == IT_STAND_IN && item.Star == star &&

@@ -13,6 +13,7 @@ struct Material {
     // The one hero that is asked for, 0 where several will do. `raised` is the config id of the hero that grows.
     int64_t kind(int64_t raised) const { return race == Copy ? raised : race > LastCamp ? race : 0; }
     bool fits(const hero::Hero&, int64_t raised) const;
+    bool fitsCheaply(const hero::Hero&, int64_t raised) const;  // and is no core hero where another one would do
     bool fits(const TAB_Item& substitute, int64_t raised) const;
 };
 std::vector<Material> materialsOf(const List& u_Consume1);

@@ -5,9 +5,10 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/items.h"
+#include "tables/common.h"
 #include "tables/competition.h"
 
-static constexpr int64_t GOLD = 8001, SEND = 314;
+static constexpr int64_t SEND = 314;
 
 BulletPopup::BulletPopup(const Bullets& bullets, Rules rules)
     : _bullets(bullets),

@@ -8,6 +8,5 @@ class Node;
 // and again whenever `number` gives another one. Until the widget ends or follows something else.
 void follow(Node& widget, std::function<int64_t()> number, std::function<void(int64_t now)> draw);
 
-constexpr int64_t GOLD = 8001, DIAMONDS = 8002;  // balances are items, too
 // How much of an item the player holds, as "12万" or with all its digits.
 void showHeld(Node& text, int64_t item, bool allDigits = false);

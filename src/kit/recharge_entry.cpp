@@ -3,6 +3,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/follow.h"
+#include "tables/common.h"
 
 bool mayRecharge() {
     const int64_t level = globalValue(10142);

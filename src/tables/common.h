@@ -49,6 +49,7 @@ struct TAB_Item : Row {
     COLUMN(CardId);
 };
 TABLE(TAB_Item)
+constexpr int64_t GOLD = 8001, DIAMONDS = 8002;  // balances are items, too
 // Kinds of items by ItemType: its thousands are the family, and a currency has the number of its item.
 enum : int64_t {
     IT_STAND_IN = 1023,  // for heroes where heroes are the material

@@ -10,11 +10,12 @@
 #include "practice/rules/supreme.h"
 #include "pretend.h"
 #include "proto/mission.h"
+#include "tables/common.h"
 #include "tables/fight.h"
 #include "tables/guide.h"
 
 namespace {
-constexpr int64_t GOLD = 8001, SCROLL = 1010, STONE = 1011, DUST = 1012, POWDER = 1013, SEAL = 1024, SHARD = 1054;
+constexpr int64_t SCROLL = 1010, STONE = 1011, DUST = 1012, POWDER = 1013, SEAL = 1024, SHARD = 1054;
 
 class Artifacts : public Growing {
 protected:

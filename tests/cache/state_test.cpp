@@ -225,7 +225,7 @@ TEST(State, KnowsWhenAHeroCanGainAStar) {
         EXPECT_TRUE(ready(0, 0, false, needed));
         EXPECT_FALSE(ready(0, 0, false, needed - 1));
     }
-    HeroState::Material used;
+    HeroState::Spent used;
     ASSERT_TRUE(ready(needed, 0, false, 0));
     EXPECT_TRUE(HeroCache->canFillSlot(1, 1, used));
     EXPECT_EQ(int64_t(used.heroes.size()), needed);

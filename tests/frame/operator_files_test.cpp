@@ -24,6 +24,7 @@
 #include "proto/mail.h"
 #include "proto/player.h"
 #include "standin/look_book.h"
+#include "tables/common.h"
 #include "tables/load.h"
 
 namespace {
@@ -118,7 +119,7 @@ TEST_F(OperatorFiles, TellTheirMistakesByFileAndLine) {
 
 // A broken file in the place of each that docs/operators.md names: where it is read, it is told.
 TEST_F(OperatorFiles, ArtIsReadWhereThePageSays) {
-    constexpr int64_t HERO = 11512, DIAMONDS = 8002;
+    constexpr int64_t HERO = 11512;
     std::ifstream file("docs/operators.md");
     const std::string page{std::istreambuf_iterator<char>(file), {}};
     const std::regex art("res/[A-Za-z]+/[A-Za-z0-9_/]+[.](png|clip)");

@@ -9,13 +9,14 @@
 #include "kit/cost.h"
 #include "practice/rules/guild.h"
 #include "proto/chat.h"
+#include "tables/common.h"
 #include "tables/fight.h"
 
 using namespace faction;
 using namespace factionwar;
 
 namespace {
-constexpr int64_t DIAMONDS = 8002, COIN = 8007;
+constexpr int64_t COIN = 8007;
 
 // The veteran in his guild's hall.
 struct Comrade : Client {

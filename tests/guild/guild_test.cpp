@@ -10,9 +10,10 @@
 #include "kit/cost.h"
 #include "proto/chat.h"
 #include "proto/worldrank.h"
+#include "tables/common.h"
 
 namespace {
-constexpr int64_t GOLD = 8001, DIAMONDS = 8002, COIN = 8007, HONOUR = 8011, DAY = 86400;
+constexpr int64_t COIN = 8007, HONOUR = 8011, DAY = 86400;
 
 // A player who has just opened the guild's tab, on a day without war.
 struct Guildsman : Client {

@@ -2,10 +2,11 @@
 #include "cache/materials.h"
 #include "heroes/growing.h"
 #include "pretend.h"
+#include "tables/common.h"
 
 namespace {
-constexpr int64_t SCROLL = 1002, SENIOR_SCROLL = 1003, CRYSTAL = 1008, EXCHANGE_COIN = 1009, DIAMONDS = 8002,
-                  POINTS = 8006, HERO_COIN = 8020, FRIENDSHIP = 8027;
+constexpr int64_t SCROLL = 1002, SENIOR_SCROLL = 1003, CRYSTAL = 1008, EXCHANGE_COIN = 1009, POINTS = 8006,
+                  HERO_COIN = 8020, FRIENDSHIP = 8027;
 
 class Summon : public Growing {
 protected:

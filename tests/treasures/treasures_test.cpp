@@ -9,6 +9,7 @@
 #include "client.h"
 #include "kit/cost.h"
 #include "practice/rules/treasure_war.h"
+#include "tables/common.h"
 #include "tables/fight.h"
 #include "tables/treasure.h"
 
@@ -16,7 +17,7 @@ using namespace treasure;
 
 class Treasures : public testing::Test {
 protected:
-    static constexpr int64_t OIL = 1064, STONE = 1058, DIAMONDS = 8002;
+    static constexpr int64_t OIL = 1064, STONE = 1058;
     Client client;
 
     Treasures() { client.logInVeteran().enterCity(); }

@@ -2,11 +2,12 @@
 #include "cache/ItemCache.h"
 #include "cache/bag.h"
 #include "heroes/growing.h"
+#include "tables/common.h"
 
 // A role of level 80 in the city, with an empty bag and money.
 class Keeping : public Growing {
 protected:
-    static constexpr int64_t GOLD = 8001, DIAMONDS = 8002, ESSENCE = 8028;
+    static constexpr int64_t ESSENCE = 8028;
 
     explicit Keeping(const char* edition = "") : Growing(edition) {
         practice::Role& role = client.role();

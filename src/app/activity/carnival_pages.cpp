@@ -4,9 +4,9 @@
 #include "kit/cost.h"
 #include "kit/icon.h"
 #include "kit/rich_text.h"
+#include "tables/common.h"
 
 namespace {
-constexpr int64_t DIAMONDS = 8002;
 
 int64_t indexIfclsByRuletype(int64_t type) {  // the row of TAB_ActivityClassify; 0 without one
     for (const TAB_ActivityClassify& row : g_tabSrc<TAB_ActivityClassify>())

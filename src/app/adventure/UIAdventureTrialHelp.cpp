@@ -6,6 +6,7 @@
 #include "kit/camp_strip.h"
 #include "kit/icon.h"
 #include "kit/tabs.h"
+#include "tables/common.h"
 #include "tables/hero.h"
 
 using namespace nfriend;
@@ -88,7 +89,6 @@ class UIAdventureTrialHelp : public UIBase {
         if (leases().leaseheroid) return g_showTipsById(722);
         submit(MSG_NFRIEND_SETLEASELIST_REQ{leases().playertype, heroid},
                [](const MSG_NFRIEND_SETLEASELIST_RESP& answer) {
-                   constexpr int64_t GOLD = 8001;
                    for (const item::Award& one : answer.award)
                        g_showListTips(one.configid == GOLD
                                           ? g_getStrById(1647, {one.count})

@@ -12,6 +12,7 @@
 #include "kit/guided.h"
 #include "kit/popups.h"
 #include "kit/tabs.h"
+#include "tables/common.h"
 #include "tables/player.h"
 
 namespace {
@@ -24,7 +25,7 @@ KnownPage knownPages[Roster::Hallows + 1];
 // The player's heroes, the hero book and the hallows, each by camp. Opened with `selectPage` and the camps of the three
 // pages, `selectRaceTypeHero`, `selectRaceTypeBook` and `selectRaceTypeSacristy`, all optional.
 class UIMyHeroBag : public Roster, public GuidedList {
-    static constexpr int64_t DIAMOND = 8002, HALLOWS_FROM = 80;
+    static constexpr int64_t HALLOWS_FROM = 80;
     const int64_t firstPage = within(_args["selectPage"].toInt(Heroes), Heroes, Hallows);
     int64_t camps[Hallows + 1] = {0, within(_args["selectRaceTypeHero"].toInt(ALL_CAMPS), 1, ALL_CAMPS),
                                   within(_args["selectRaceTypeBook"].toInt(ALL_CAMPS), 1, ALL_CAMPS),
@@ -93,11 +94,11 @@ class UIMyHeroBag : public Roster, public GuidedList {
     }
 
     void addHeroNum() {
-        confirm(g_getStrById(322, {DIAMOND, g_player.hero_bag_cost, globalValue(20)}), [this] { sureAddItemNum(); },
+        confirm(g_getStrById(322, {DIAMONDS, g_player.hero_bag_cost, globalValue(20)}), [this] { sureAddItemNum(); },
                 {.rich = true});
     }
     void sureAddItemNum() {
-        if (!holdsOr(Short::Offer, {{DIAMOND, g_player.hero_bag_cost}})) return;
+        if (!holdsOr(Short::Offer, {{DIAMONDS, g_player.hero_bag_cost}})) return;
         const int64_t most = globalValue(18) * globalValue(20) + globalValue(19) + g_getVipCount(20001, g_player.vipLv);
         if (g_player.maxHeros >= most) return g_showTipsById(1619);
         submit(hero::MSG_HERO_BUY_GRID_REQ{}, [this] { drawUI(); }, {.toast = 1617});

@@ -8,6 +8,7 @@
 #include "kit/recharge_entry.h"
 #include "kit/rich_text.h"
 #include "proto/chapter.h"
+#include "tables/common.h"
 #include "tables/player.h"
 
 // Two hours of idle income at once: for nothing, then for diamonds, a few times a day.
@@ -64,7 +65,6 @@ class UIFastFighting : public UIBase {
             openRechargeStore(StoreTab::Privileges);
     }
     void fight() {
-        constexpr int64_t DIAMONDS = 8002;
         if (g_player.fast_count <= 0) {
             if (RechargeCache->fastSpace) return g_showTipsById(1731);
             return offerCard();

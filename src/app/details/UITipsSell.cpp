@@ -3,12 +3,12 @@
 #include "kit/items.h"
 #include "kit/quantity.h"
 #include "proto/treasure.h"
+#include "tables/common.h"
 #include "tables/treasure.h"
 
 // Sells or resolves a chosen number of one stack. Opened with the list {configid, the entry of the bag}, and with a
 // third value to resolve.
 class UITipsSell : public UIBase {
-    static constexpr int64_t GOLD = 8001;
     const TAB_Item& row = *g_tab<TAB_Item>(_args[0].toInt());
     const int64_t id = itemOf(_args[1]["data"]).id;
     const bool resolves = bool(_args[2]);

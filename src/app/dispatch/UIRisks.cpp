@@ -10,6 +10,7 @@
 #include "kit/recharge_entry.h"
 #include "kit/rewards.h"
 #include "kit/rich_text.h"
+#include "tables/common.h"
 #include "tables/player.h"
 
 using namespace adventure;
@@ -35,7 +36,7 @@ static std::vector<Adventure> inBoardOrder(std::vector<Adventure> missions) {
 
 // The board of the dispatch missions.
 class UIRisks : public UIBase {
-    static constexpr int64_t POINTS = 8003, TICKET = 1006, DIAMONDS = 8002, PRECIOUS = 3;
+    static constexpr int64_t POINTS = 8003, TICKET = 1006, PRECIOUS = 3;
     static constexpr int TICKING = 1;
     int64_t refreshcount = Dispatch->refreshcount;
     std::vector<Adventure> rows;  // a mission that is started keeps its place

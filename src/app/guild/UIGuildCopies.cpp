@@ -10,6 +10,7 @@
 #include "kit/rewards.h"
 #include "kit/stand.h"
 #include "tables/attribute.h"
+#include "tables/common.h"
 #include "tables/fight.h"
 #include "tables/hero.h"
 #include "tables/monster.h"
@@ -19,7 +20,7 @@ using namespace faction;
 
 // The guild's chain of bosses: the chosen stage with its health, rewards and best damage, and the ways to fight it.
 class UIGuildCopies : public UIBase {
-    static constexpr int64_t COPY_LINEUP = 4, DIAMONDS = 8002, PRICES = 9, BONUS = 2, RULE = 2;
+    static constexpr int64_t COPY_LINEUP = 4, PRICES = 9, BONUS = 2, RULE = 2;
     const int64_t stages = int64_t(g_tabSrc<TAB_GuildLevel>().size());
     int64_t selectLevel = 0, bossShown = 0;
     std::optional<MSG_FACTION_LEVEL_LIST_RESP>

@@ -1,12 +1,13 @@
 #include "app/guild/guild_widgets.h"
 #include "kit/icon.h"
 #include "kit/result.h"
+#include "tables/common.h"
 
 using namespace faction;
 
 // What a battle or, with `sweepHurt`, a sweep of the copy's stage `leveleid` has brought.
 class UIGuildCopiesEnd : public ResultScreen {
-    static constexpr int64_t GOLD = 8001, GUILD_COIN = 8007, OWN_SIDE = 1;
+    static constexpr int64_t GUILD_COIN = 8007, OWN_SIDE = 1;
     const int64_t leveleid = _args["leveleid"].toInt(), sweepHurt = _args["sweepHurt"].toInt();
     const bool swept = _args.has("sweepHurt");
     const std::vector<battle::NoteItem> battleNotes = end.notes;

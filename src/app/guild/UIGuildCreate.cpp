@@ -8,7 +8,7 @@ using namespace faction;
 // For a player without a guild: the server's guilds, founding one, and the search by name.
 class UIGuildCreate : public UIBase {
     enum Page : int64_t { Listing = 1, Founding, Search, Hits };
-    static constexpr int64_t DIAMONDS = 8002, MOST_DEMAND = 50, POWER_STEP = 1000;
+    static constexpr int64_t MOST_DEMAND = 50, POWER_STEP = 1000;
 
     Tabs tabs{nodes, [this](int64_t page) { showPage(page); }};
     int64_t selectPage = Listing;

@@ -9,6 +9,7 @@
 #include "kit/recharge_entry.h"
 #include "kit/rewards.h"
 #include "proto/voltrix.h"
+#include "tables/common.h"
 #include "tables/player.h"
 #include "tables/text.h"
 

@@ -3,10 +3,10 @@
 #include "kit/cost.h"
 #include "kit/items.h"
 #include "kit/returns_popup.h"
+#include "tables/common.h"
 
 // Resets one tree of the guild's skills, for diamonds. Opened with a list: the page, anything, the tree.
 class UIGuildSkillReset : public ReturnsPopup {
-    static constexpr int64_t DIAMONDS = 8002;
     const SkillTree tree{_args[2].toInt(), _args[0].toInt()};
     const int64_t price = resetPrice(SkillTree(RoutineSkills, tree.page));
     Awards refund;

@@ -8,6 +8,7 @@
 #include "kit/rich_text.h"
 #include "kit/tabs.h"
 #include "proto/factionwar.h"
+#include "tables/common.h"
 #include "tables/guild_war.h"
 
 using namespace factionwar;

@@ -16,6 +16,7 @@
 #include "kit/items.h"
 #include "kit/share.h"
 #include "kit/tabs.h"
+#include "tables/common.h"
 
 namespace {
 // One owned hero with all its growth. Opened with `heroData`, the list `allDatas` to page through and the camp

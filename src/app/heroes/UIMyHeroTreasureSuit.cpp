@@ -9,6 +9,7 @@
 #include "kit/hero_widgets.h"
 #include "kit/icon.h"
 #include "kit/rich_text.h"
+#include "tables/common.h"
 #include "tables/hero.h"
 
 namespace {

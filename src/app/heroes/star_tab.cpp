@@ -77,7 +77,7 @@ private:
         dropLost(starUpNeedHeros);
         for (size_t i = 0; i < needs.size(); i++)
             if (starUpNeedHeros[i].empty()) autoFill(starUpNeedHeros, i, needs[i], *hero, HeroCache->heroInfo);
-        HeroState::Material used;
+        HeroState::Spent used;
         for (const Picks& picks : starUpNeedHeros)
             for (const Picked& one : picks)
                 one.isHero() ? void(used.heroes.insert(one.id)) : void(used.substitutes[one.id]++);

@@ -2,6 +2,7 @@
 
 #include "kit/icon.h"
 #include "kit/rich_text.h"
+#include "tables/common.h"
 
 Words eventPicture(int64_t event) { return {"res/icon/UIMaze/maze_event_", event, ".png"}; }
 
@@ -28,7 +29,6 @@ void drawParty(Node& list) {
 }
 
 void toastAwards(const std::vector<item::Award>& awards) {
-    constexpr int64_t GOLD = 8001;
     for (const item::Award& one : awards)
         g_showListTips(one.configid == GOLD ? g_getStrById(1647, {one.count})
                                             : g_getStrById(1646, {g_tab<TAB_Item>(one.configid)->s_Name, one.count}));

@@ -9,6 +9,7 @@
 #include "kit/follow.h"
 #include "kit/main_screens.h"
 #include "kit/recharge_entry.h"
+#include "tables/common.h"
 #include "tables/player.h"
 
 // The bar at the top: the player's head, name, level and holdings.

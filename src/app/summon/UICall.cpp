@@ -19,6 +19,7 @@
 #include "kit/rich_text.h"
 #include "kit/tabs.h"
 #include "platform/clips/clip_player.h"
+#include "tables/common.h"
 
 namespace {
 struct PoolLook {
@@ -29,7 +30,7 @@ struct PoolLook {
 constexpr PoolLook LOOKS[] = {{"Text_nomel_call", "普通召唤", "scene/summon_normal", "pf_2", 10, 6, 1574},
                               {"Text_high_call", "高级召唤", "scene/summon", "pf_3", 11, 7, 1576},
                               {"Text_friend_call", "友情召唤", "scene/summon_friend", "pf_1", 9, 8, 1575}};
-constexpr int64_t DIAMONDS = 8002, SENIOR_SCROLL = 1003;
+constexpr int64_t SENIOR_SCROLL = 1003;
 constexpr int64_t GIFT_ACTIVITY = 1026, GIFT_PICTURE = 2;
 }  // namespace
 

@@ -4,6 +4,7 @@
 #include "kit/cost.h"
 #include "kit/follow.h"
 #include "kit/rich_text.h"
+#include "tables/common.h"
 
 RowOf<TAB_WildCatch> poolRow(int64_t pool, bool ten) {
     std::vector<const TAB_WildCatch*> rows;
@@ -16,7 +17,6 @@ RowOf<TAB_WildCatch> poolRow(int64_t pool, bool ten) {
 int64_t poolItem(int64_t pool) { return pool == NormalPool ? 1002 : pool == SeniorPool ? 1003 : 8027; }
 
 List::Pair pullPrice(int64_t pool, bool ten, int64_t leastScrolls) {
-    constexpr int64_t DIAMONDS = 8002;
     const auto row = poolRow(pool, ten);
     if (pool == SeniorPool && heldOf(poolItem(pool)) < leastScrolls)
         return {DIAMONDS, int64_t(row->u_Instead[1]) * (ten ? 10 : 1)};

@@ -11,6 +11,7 @@
 #include "kit/recharge_entry.h"
 #include "kit/rich_text.h"
 #include "tables/city.h"
+#include "tables/common.h"
 #include "tables/drop.h"
 
 using namespace turntable;
@@ -37,7 +38,7 @@ static void showResult(const Spin& spin, const std::vector<item::Award>& award) 
 // The treasure hunt: eight goods in a ring, in two modes with points, boxes, a refresh and a log each.
 class UILucky : public UIBase, public LuckyWheel {
     static constexpr int SLOTS = 8;
-    static constexpr int64_t ORDINARY = 1, HIGH = 2, FULL_SCORE = 1000, DIAMONDS = 8002;
+    static constexpr int64_t ORDINARY = 1, HIGH = 2, FULL_SCORE = 1000;
     int64_t chooseType = ORDINARY;
     int index = 1;  // the slot of the idle light
     bool isRefresh = false;

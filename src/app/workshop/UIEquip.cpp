@@ -4,6 +4,7 @@
 #include "frame/frame.h"
 #include "kit/follow.h"
 #include "kit/popups.h"
+#include "tables/common.h"
 #include "tables/treasure.h"
 
 namespace {

@@ -1,5 +1,6 @@
 #include "app/activity/games/game_page.h"
 #include "kit/choice.h"
+#include "tables/common.h"
 
 using namespace activity;
 
@@ -93,13 +94,12 @@ class UIActivityEgg : public GamePage {
         confirm(g_getStrById(2172), [this, begun] { submit(MSG_ACTIVITY_TWISTEDEGGNEXT_REQ{}, begun); });
     }
     void getrewardFunc(size_t slot) {
-        constexpr int64_t DIAMOND = 8002;
         const int64_t token = machine().costitemid, diamonds = machine().costdiamod;
         if (isAwaiting<MSG_ACTIVITY_TWISTEDEGGREWARD_REQ>()) return;
         if (!isChosen()) return g_showTipsById(2122);
         if (heldOf(token) >= machine().costitemnum) return openSlot(slot);
         if (diamonds <= 0 || g_player.diamond < diamonds) return g_showItemNotEnough(token);
-        confirm(g_getStrById(2123, {DIAMOND, diamonds}), [this, slot] { openSlot(slot); }, {.rich = true});
+        confirm(g_getStrById(2123, {DIAMONDS, diamonds}), [this, slot] { openSlot(slot); }, {.rich = true});
     }
     void openSlot(size_t slot) {
         submit(MSG_ACTIVITY_TWISTEDEGGREWARD_REQ{int64_t(slot)},

@@ -5,6 +5,7 @@
 #include "kit/offer.h"
 #include "kit/rewards.h"
 #include "kit/rich_text.h"
+#include "tables/common.h"
 
 static void drawPictures(Node& cell, const GiftPack& pack, bool spent) {
     const std::string folder = "res/icon/UIRechargeTitle/rechargetitle_";
@@ -18,7 +19,6 @@ static void drawPictures(Node& cell, const GiftPack& pack, bool spent) {
 }
 
 static void drawPrice(Node& cell, const Offer& offer) {
-    constexpr int64_t GOLD = 8001, DIAMOND = 8002;
     const bool inWords = !offer.costItem || (offer.costItem == GOLD && g_is_ios_check);
     Node& priceButton = cell["Button_pice"].setVisible(!offer.soldOut() && inWords);
     Node& coinButton = cell["Button_coin_demon"].setVisible(!offer.soldOut() && !inWords);
@@ -28,7 +28,7 @@ static void drawPrice(Node& cell, const Offer& offer) {
     if (inWords)
         setRich(cell["Text_rice"], fillSlots("%s#I(T0)res/icon/ItemSmall/itemsmall_%s.png", {offer.priceText(), GOLD}));
     cell["Image_coin_demon"].setPicture({"res/icon/Item/item_", offer.costItem, ".png"});
-    const bool affordable = offer.costItem == DIAMOND && holds({{DIAMOND, int64_t(offer.product.price)}});
+    const bool affordable = offer.costItem == DIAMONDS && holds({{DIAMONDS, int64_t(offer.product.price)}});
     coinButton.setDot(offer.open() && affordable, -6, -6);
 }
 

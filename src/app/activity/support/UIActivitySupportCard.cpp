@@ -4,6 +4,7 @@
 #include "app/activity/games/game_page.h"
 #include "app/activity/support/card_faces.h"
 #include "platform/clips/clip_player.h"
+#include "tables/common.h"
 
 using namespace activity;
 using namespace cardBoard;
@@ -19,7 +20,6 @@ constexpr double RECORD_PATIENCE = 10;
 // follows it tells the board: the cards turn when that has come.
 class UIActivitySupportCard : public GamePage {
     enum class Phase : uint8_t { Idle, Asked, Flipped, Refreshed, Turning } phase = Phase::Idle;
-    static constexpr int64_t DIAMONDS = 8002;
     static constexpr int WAITING = 1;  // the tag of the timer that waits for the record
     int64_t templateid = 0;            // of the board that the last move was made on
     std::vector<int64_t> cardlist;     // the lines that it has won
