@@ -111,8 +111,8 @@ bool TrialRunState::lineupHaveAliveHeros() const {
     const std::vector<int64_t>& placed = g_player.lineups[LINE].heroid;
     return std::any_of(placed.begin(), placed.end(), [](int64_t id) { return id && HeroCache->getHeroInfo(id); });
 }
-void TrialRunState::challengeNextLevel() const {
-    send(MSG_INFINITETRIAL_CHALLENGE_REQ{.reset = 0, .ctype = currentTrack().ctype});
+void TrialRunState::challengeNextLevel() const {  // a background run asks each second, the server is asked once
+    g_submit(MSG_INFINITETRIAL_CHALLENGE_REQ{.reset = 0, .ctype = currentTrack().ctype});
 }
 void TrialRunState::cancel() const { send(MSG_INFINITETRIAL_CANCElCHALLENGE_REQ{currentTrack().ctype}); }
 

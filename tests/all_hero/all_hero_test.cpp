@@ -153,8 +153,9 @@ TEST_F(AllHero, TheTeamsFightAsTheyStandInTheEditorAlsoWhenTheMatchBeginsByItsel
             if (HasFatalFailure()) return;
             const LineupShown shown = lineupIn(*FightScene::of(FIGHT_TYPE_10002));
             fought.reset();
-            client.advance(40);
+            client.tap("Button_formation").advance(40);
             ASSERT_TRUE(fought);
+            EXPECT_FALSE(client.isOpen("UILineArray")) << "it would lie over the battle";
             EXPECT_EQ(*fought, shown);
         }
         g_closeMoreDlgWithName("UILine", FIGHT_TYPE_10002);

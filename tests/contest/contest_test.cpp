@@ -78,6 +78,8 @@ TEST(Contest, TheBattleWithItsBetsAndItsEnd) {
     client.tap("Button_my_guess").advance(.5);
     EXPECT_EQ(client.shows("ListView_mu_video[0]/Panel_bet_win"), ContestCache->info.guessmoney > coins);
     EXPECT_EQ(client.shows("ListView_mu_video[0]/Panel_bet_lose"), ContestCache->info.guessmoney == coins - 20);
+    EXPECT_TRUE(client.tap("ListView_mu_video[0]/Button_video").advance(.5).isOpen("UIFight"));
+    client.tap("UIFight/Button_skip").advance(.5);
     closePopups(client);
 
     client.tap("Image_fight_2").advance(.5).tap("Button_myjournal").advance(.5);

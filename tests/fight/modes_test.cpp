@@ -1,4 +1,5 @@
 // What differs by fight type.
+#include "cache/ChapterCache.h"
 #include "cache/CompetitionCache.h"
 #include "cache/HeroCache.h"
 #include "cache/PlanewarCache.h"
@@ -7,6 +8,7 @@
 #include "cache/endless_run.h"
 #include "proto/activity.h"
 #include "proto/chaos.h"
+#include "proto/chapter.h"
 #include "proto/competition.h"
 #include "proto/dimensional.h"
 #include "proto/expedition.h"
@@ -71,7 +73,18 @@ std::vector<FightModes::Mode> FightModes::modes() {
     rival->currank = 6, rival->lineup = look->lineup, rival->hero = look->hero;
     const int64_t group = g_tabSrc<TAB_Trial>()[0].GroupId;
     g_player.worldLv = g_tabSrc<TAB_Trial>()[0].u_WorldLevelAverage[0];
+    g_player.levelid = ChapterCache->req_level = 300;  // a stage without a story
     return {
+        {1001,
+         {},
+         "MSG_CHAPTER_CHALLENGE_REQ levelid: 300",
+         [this](int64_t ground, int64_t returncode) {
+             chapter::MSG_CHAPTER_CHALLENGE_RESP answer{.returncode = returncode, .req_level = 300};
+             if (!returncode) answer.data = record(ground);
+             client.answer(answer);
+         },
+         "UIWin",
+         "UIWin"},
         {2000, {}, "MSG_TOWER_CHALLENGE_REQ", victory<tower::MSG_TOWER_CHALLENGE_RESP>(), "UITowerEnd", "UITowerEnd"},
         {2001,
          {{"layer", 3}},
@@ -326,6 +339,11 @@ TEST_F(FightModes, TheAllHeroArenaSavesItsTeamsAndFetchesItsSeries) {
     const std::string sent = client.tap("Button_battle").tap("Button_challenge").sent();
     EXPECT_TRUE(has(sent, "index: 1") && has(sent, "index: 2") && has(sent, "\nMSG_COMPETITION_CHALLENGE_REQ")) << sent;
     EXPECT_FALSE(has(sent, "MSG_LINEUP_SAVE_REQ"));
+    client.answer(competition::MSG_COMPETITION_CHALLENGE_RESP{.returncode = 1009});
+    ASSERT_TRUE(stands(2));
+    client.tap(place(2));
+    EXPECT_FALSE(stands(2)) << "the teams can be changed again";
+    EXPECT_TRUE(has(client.tap("Button_battle").tap("Button_challenge").sent(), "COMPETITION_CHALLENGE_REQ"));
 
     client.answer(competition::MSG_COMPETITION_CHALLENGE_RESP{.data = {record(10002)}, .battleids = {71, 72}});
     waitUntil([&] { return client.sent() == "MSG_PLAYER_PLAY_BACK_REQ battleid: 71"; });
@@ -435,6 +453,7 @@ TEST_F(EndlessTrialRun, AnAnswerThatNeverComesEndsNoRun) {
 TEST_F(EndlessTrialRun, GoesOnUnwatchedPicksByChanceAndEndsWithADefeat) {
     fought(1, true);
     waitUntil([&] { return client.sent() == next; });
+    EXPECT_EQ(client.advance(10).sent(), "") << "once";
     fought(every, true);
     EXPECT_EQ(client.advance(30).sent(), "") << "a pick is due";
     TrialRun->startNotice();

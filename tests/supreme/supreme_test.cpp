@@ -57,6 +57,7 @@ TEST(Supreme, ASeriesIsWonAndItsRewardClaimed) {
     EXPECT_EQ(g_player.diamond, diamonds - 50);
     client.tap("Button_challenge").advance(.5).tap("ListView_list[0]/Button_data").advance(.5);
     EXPECT_TRUE(client.isOpen("UISupremeVideoList"));
+    EXPECT_TRUE(client.tap("Button_round").advance(.5).isOpen("UIFight"));
     client.logInAnew().enterCity();
     enterHub(client);
     EXPECT_EQ(client.text("Text_2"), "青铜四段");

@@ -152,6 +152,9 @@ class AllHeroArena : public FightMode {
         const int64_t left = CompetitionCache->secondsToMatch();
         scene.root()["Text_challenge"].setText(left > 0 ? Words{"挑战 ", left} : "挑战");
         if (left > 0 || std::exchange(begun, true)) return;
+        for (const char* popup :
+             {"UILineArray", "UIMagicChange", "UIAllHeroMessage"})  // they would lie over the battle
+            g_closeDlgWithName(popup);
         findLineScene(scene.type)->changeFunc();
         if (scene.state == FightScene::State::Editing && CompetitionCache->hasTeam()) challenge();
     }
