@@ -1,11 +1,13 @@
 // What must hold for every screen and every message; nothing here lists one. A screen that needs arguments has a
 // SAMPLE. To try some screens only:
 //     SCREENS=UIMail,UIBagUse build/dev/client_tests --gtest_filter='All/Screens.*'
+#include <cmath>
 #include <cstring>
 #include <map>
 
 #include "client.h"
 #include "platform/paint/canvas.h"
+#include "platform/paint/color.h"
 #include "platform/widgets/theme.h"
 #include "practice/world.h"
 #include "proto/mail.h"
@@ -50,6 +52,42 @@ static const Node* boxAround(const Node& node) {
     }
     return nullptr;
 }
+// What the words of a widget stand on: the colour of the surface around them, unless a picture lies between.
+static std::optional<Color> surfaceUnder(const Node& words) {
+    for (const Node* at = &words; at; at = at->parent) {
+        if (!at->picture().empty() || at->painter() || at->kind == Node::Kind::LoadingBar) return std::nullopt;
+        const Look& look = at->look();
+        const Box& box = !at->bright() ? look.dull : at->checked() ? look.checked : look.box;
+        if (box.empty() || box.back().soft) continue;
+        const Color color = mix(box.back().from, box.back().to, .5f);
+        return color.a == 255 ? std::optional(color) : std::nullopt;
+    }
+    return std::nullopt;
+}
+static double luminance(Color color) {
+    const auto part = [](uint8_t value) { return std::pow(value / 255., 2.2); };
+    return .2126 * part(color.r) + .7152 * part(color.g) + .0722 * part(color.b);
+}
+static void checkContrast(const std::string& screen, const Node& node) {
+    constexpr double LEAST = 3;
+    const TextLook words = wordsOf(node);
+    const std::optional<Color> surface = surfaceUnder(node);
+    if (!surface || words.outline.a || node.text().empty() || node.grey()) return;
+    const double one = luminance(words.color) + .05, other = luminance(*surface) + .05;
+    EXPECT_GE(std::max(one, other) / std::min(one, other), LEAST)
+        << screen << ": " << node.name << " (" << node.text() << ") is too faint";
+}
+// A list in a window is as high as its rows, or the sheet is mostly empty.
+static void checkHeight(const std::string& screen, const Node& list) {
+    constexpr float ROOM = 240;  // what lists behind tabs keep at least
+    const Node* window = &list;
+    while (window && window->look().corner.empty()) window = window->parent;
+    if (!window || list.arrangement().across || list.children.empty() || list.size().height <= ROOM) return;
+    float foot = list.size().height;
+    for (const auto& row : list.children)
+        if (row->visible()) foot = std::min(foot, list.fromStage(row->toStage({0, 0})).y);
+    EXPECT_LT(foot, 100) << screen << ": " << list.name << " is higher than its rows";
+}
 // How far what a cell holds reaches over its upper or lower edge. What stands there on purpose has been moved.
 static float overlapOf(const Node& cell, const Node& part) {
     float most = 0;
@@ -65,12 +103,14 @@ static float overlapOf(const Node& cell, const Node& part) {
 }
 static void checkPlaces(const std::string& screen, Node& node, bool scrolls) {
     if (!node.visible()) return;
+    if (node.kind == Node::Kind::ListView && !scrolls) checkHeight(screen, node);
     constexpr float SLACK = 4;
     for (int i = 0; i < std::min(node.cells(), 2); i++)
         if (const Node* const cell = node.cell(i))
             EXPECT_LT(overlapOf(*cell, *cell), SLACK) << screen << ": the rows of " << node.name << " overlap";
     const bool text = node.kind == Node::Kind::Text, button = node.kind == Node::Kind::Button;
     if (text || button) {
+        checkContrast(screen, node);
         const Stage& stage = *Stage::current();
         const Size all = stage.size(), own = node.size();
         const Point low = node.toStage({0, 0}), high = node.toStage({own.width, own.height});

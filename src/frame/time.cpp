@@ -52,14 +52,14 @@ int64_t daysBetween(int64_t from, int64_t to) {
 }
 
 std::string g_getLeaveTimeH(int64_t seconds) {
+    constexpr int64_t DAY = 86400, DAY_UNIT = 403;
     seconds = std::max<int64_t>(0, seconds);
-    char text[40];
+    if (seconds >= DAY) return std::to_string(seconds / DAY) + g_getStrById(DAY_UNIT) + g_getLeaveTimeH(seconds % DAY);
+    char text[16];
     snprintf(text, sizeof text, "%02d:%02d:%02d", int(seconds / 3600), int(seconds / 60 % 60), int(seconds % 60));
     return text;
 }
 std::pair<std::string, int64_t> g_getTimeLoadString(int64_t endTime) {
-    constexpr int64_t DAY = 86400, DAY_UNIT = 403;
     const int64_t left = std::max<int64_t>(0, endTime - g_server_time);
-    if (left < DAY) return {g_getLeaveTimeH(left), left};
-    return {std::to_string(left / DAY) + g_getStrById(DAY_UNIT) + g_getLeaveTimeH(left % DAY), left};
+    return {g_getLeaveTimeH(left), left};
 }

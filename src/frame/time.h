@@ -22,5 +22,6 @@ Date g_FormatUnixTime2Date(int64_t time);
 int64_t g_getAppointTimestamp(int second, int minute, int hour, int day = 0, int month = 0, int year = 0);
 int64_t daysBetween(int64_t from, int64_t to);  // calendar days
 
-std::string g_getLeaveTimeH(int64_t seconds);                          // 26:03:59
-std::pair<std::string, int64_t> g_getTimeLoadString(int64_t endTime);  // 3天02:03:59 until then, and the seconds left
+// The time that is left, the same everywhere: "3天02:03:59", "02:03:59".
+std::string g_getLeaveTimeH(int64_t seconds);
+std::pair<std::string, int64_t> g_getTimeLoadString(int64_t endTime);  // until then, and the seconds

@@ -3,6 +3,7 @@
 #include <random>
 
 #include "frame/audio_utils.h"
+#include "kit/amount.h"
 #include "kit/effect.h"
 #include "platform/clips/clip_model.h"
 #include "tables/local_data.h"
@@ -10,7 +11,6 @@
 Words companionPicture(std::string_view kind, int64_t configid) {
     return {"res/icon/Support/support_", kind, g_tab<TAB_Hearten>(configid)->Icon, ".png"};
 }
-std::string levelText(int64_t level) { return g_getStrById(361, {level}); }
 const TAB_Skill& companionSkill(int64_t configid, int64_t level) {
     return *skillAtLevel(g_tab<TAB_Hearten>(configid)->Skill, level);
 }

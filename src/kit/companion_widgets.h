@@ -7,7 +7,6 @@
 // What the screens of the support companions share.
 inline Value companionValue(const Companion& one) { return std::make_shared<Companion>(one); }
 Words companionPicture(std::string_view kind, int64_t configid);  // "head_" gives support_head_N.png
-std::string levelText(int64_t level);
 const TAB_Skill& companionSkill(int64_t configid, int64_t level);
 void drawBonus(Node& list, const Bonus&);
 

@@ -12,6 +12,8 @@
 #include "kit/popups.h"
 #include "tables/common.h"
 
+static Words itemPicture(int64_t item) { return {"res/icon/Item/item_", g_tab<TAB_Item>(item)->Icon, ".png"}; }
+
 static const List::Pair* firstShort(const Cost& cost, int64_t times) {
     const auto found = std::find_if(cost.begin(), cost.end(), [times](const List::Pair& one) {
         return one.count > 0 && heldOf(one.id) / one.count < times;
@@ -26,7 +28,7 @@ bool holdsOr(Short told, const Cost& cost, int64_t times) {
     return !missing;
 }
 
-void drawCost(Node& panel, const Cost& cost, int64_t times, CostLook look, CostColors colors) {
+void drawCost(Node& panel, const Cost& cost, int64_t times, CostLook look) {
     size_t next = 0;
     for (const auto& child : panel.children) {
         if (child->role("cost") != child.get()) continue;
@@ -34,7 +36,7 @@ void drawCost(Node& panel, const Cost& cost, int64_t times, CostLook look, CostC
         if (next == cost.size()) continue;
         const List::Pair one = cost[next++];
         if (Node* picture = child->role("picture")) {
-            picture->setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(one.id)->Icon, ".png"});
+            picture->setPicture(itemPicture(one.id));
             g_showItemTips(*picture, one.id);
         }
         Node* const number = child->role("number");
@@ -44,7 +46,12 @@ void drawCost(Node& panel, const Cost& cost, int64_t times, CostLook look, CostC
             [=](int64_t held) {
                 const std::string price = g_getBigNumString(one.count * times);
                 number->setText(look == CostLook::Price ? price : g_getBigNumString(held) + "/" + price);
-                number->setColor(holds({one}, times) ? colors.enough : colors.missing);
+                number->setColor(costColor(holds({one}, times)));
             });
     }
+}
+
+void drawPrice(Node& button, List::Pair price) {
+    if (Node* picture = button.role("picture")) picture->setPicture(itemPicture(price.id));
+    if (Node* number = button.role("number")) number->setText(g_getBigNumString(price.count));
 }

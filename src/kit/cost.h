@@ -1,5 +1,6 @@
 #pragma once
 #include "cache/held.h"
+#include "frame/widgets.h"
 #include "platform/widgets/node.h"
 #include "tables/table.h"
 
@@ -17,7 +18,7 @@ bool holdsOr(Short, const Cost&, int64_t times = 1);
 // Each child of role "cost" shows a pair: its picture (role "picture", a tap opens the details) and its number (role
 // "number"), red where it is short, which follows what the player holds. Children without a pair are hidden.
 enum class CostLook : uint8_t { HeldOfPrice, Price };  // "120/300" or "300"
-struct CostColors {
-    Color enough{}, missing{255, 0, 0};
-};
-void drawCost(Node& panel, const Cost&, int64_t times = 1, CostLook = CostLook::HeldOfPrice, CostColors = {});
+void drawCost(Node& panel, const Cost&, int64_t times = 1, CostLook = CostLook::HeldOfPrice);
+// The price on the button of a draw (style `draw`), in its roles "picture" and "number"; a tap there is the button's.
+void drawPrice(Node& button, List::Pair price);
+inline Color costColor(bool enough) { return enough ? Color{} : RED; }  // of the number, wherever else one stands

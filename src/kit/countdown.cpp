@@ -7,9 +7,7 @@ static constexpr int TICKING = 7301;
 
 static std::string wordsFor(int64_t end, const Countdown& how) {
     const bool over = how.over && g_server_time >= end;
-    const std::string time = over        ? g_getStrById(how.over)
-                             : how.hours ? g_getLeaveTimeH(end - g_server_time)
-                                         : g_getTimeLoadString(end).first;
+    const std::string time = over ? g_getStrById(how.over) : g_getLeaveTimeH(end - g_server_time);
     if (!how.text || (over && how.overAlone)) return time;
     const std::string filled = g_getStrById(how.text, {time});
     return filled.find(time) == filled.npos ? filled + time : filled;

@@ -6,7 +6,6 @@ struct Countdown {
     int64_t text = 0;        // 0: the time alone
     int64_t over = 0;        // from the end on; 0: the time stays at 00:00:00
     bool overAlone = false;  // `over` replaces all, not only the time
-    bool hours = false;      // 26:03:59 for 1天02:03:59
     Fn ended = nullptr;      // once, when the end comes while the label counts
 };
 // The label counts down to `end` by the server's clock, until it is gone or gets another end.

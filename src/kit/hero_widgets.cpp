@@ -28,10 +28,6 @@ void explainSkill(Node& widget, int64_t skillId) {
     widget.onTap([skill] { openSkill(skill->GroupID, skill->Level, SkillNext::Untold, DlgManager::_tips); });
 }
 
-void drawPrice(Node& panel, const Cost& cost) {
-    drawCost(panel, cost, 1, CostLook::HeldOfPrice, {{49, 218, 104}, {255, 96, 96}});
-}
-
 void standHero(Node& holder, int64_t configid, int64_t star, int64_t skinid, float scale) {
     const int64_t shape = getHeroBaseInfo(configid, star)->RoleShapesID;
     standBody(holder, {shape ? shape : 131011, g_tab<TAB_Skin>(skinid)->s_ModelId}, scale);

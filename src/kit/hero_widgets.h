@@ -7,7 +7,6 @@
 
 void drawSkillRow(Node& panel, int64_t skillId);   // into the roles "icon", "name" and "about"
 void explainSkill(Node& widget, int64_t skillId);  // a tap opens its details, above all popups
-void drawPrice(Node& panel, const Cost&);          // drawCost, green where enough is held
 void standHero(Node& holder, int64_t configid, int64_t star, int64_t skinid, float scale);
 void playHeroSound(int64_t configid, int64_t star);
 void announceSkill(int64_t skillId);  // UISkillActivate

@@ -116,10 +116,10 @@ private:
     }
     void marks() {
         stars(_of.star.value_or(0));
-        if (_of.star.value_or(0) >= 10)
-            for (const char* light : {"animation_1", "animation_2"}) loopEffect(add("eff_panel"), 100, light);
+        constexpr int64_t SHINING = 13;  // stars; a veteran has dozens of ten
+        if (_of.star.value_or(0) >= SHINING) loopEffect(add("eff_panel"), 100, "animation_1");
         if (_of.lv > 0) add("Text_lv").setText(_of.lv);
-        if (_of.count.value_or(0) > 0) count(*_of.count);
+        if (_of.count.value_or(0) > 0) count(g_getBigNumString(*_of.count));
         if (_of.haveNum) add("Text_god_equip_quality").setText(g_getStrById(1264, {*_of.haveNum, _of.needNum}));
         if (_of.reliefer || reinforces()) add("Image_help_player");
     }

@@ -2,6 +2,7 @@
 
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/stand.h"
 #include "proto/topcompetition.h"
 #include "proto/zone.h"
@@ -14,7 +15,7 @@ void drawTitle(Node& plate, int64_t title) {
 
 void drawPlayer(Node& panel, const PlayerCard& card, Fn look) {
     if (Node* name = panel.role("name")) name->setText(card.name);
-    if (Node* level = panel.role("level")) level->setText({"Lv.", card.level});
+    if (Node* level = panel.role("level")) level->setText(levelText(card.level));
     if (Node* power = panel.role("power")) power->setText(card.power);
     if (Node* server = panel.role("server")) server->setVisible(!card.server.empty()).setText({"(", card.server, ")"});
     if (Node* guild = panel.role("guild")) guild->setText(card.guild.empty() ? g_getStrById(517) : card.guild);

@@ -4,6 +4,7 @@
 
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/celebrate.h"
 #include "kit/effect.h"
 #include "kit/players.h"
@@ -67,8 +68,7 @@ void ResultScreen::drawBanner(Banner banner) {
 void ResultScreen::drawSide(Node& panel, const PlayerCard& who, const Words& value, int64_t change) {
     drawPlayer(panel, who);
     if (Node* label = panel.role("value")) label->setText(value);
-    if (Node* label = panel.role("change"))
-        label->setText({change > 0 ? "+" : "", change}).setColor(change > 0 ? GREEN : RED).setVisible(change != 0);
+    if (Node* label = panel.role("change")) showChange(*label, change);
 }
 
 void ResultScreen::keyByFightType() {

@@ -18,7 +18,7 @@ void showRewards(Node& list, std::vector<item::Award> rewards, MarkReward mark) 
         const auto item = g_tab<TAB_Item>(award.configid);
         Node* const slot = cell.find("Panel_item");
         (slot ? *slot : cell).clear();
-        if (Node* name = cell.find("Text_name")) name->setText(item->s_Name).setColor(g_getColor(item->Quality + 1));
+        if (Node* name = cell.find("Text_name")) name->setText(item->s_Name);  // its frame has the colour
         cell.onTap(nullptr);
         if (!item) return;
         if (slot && slot->arrangement().width > 0 && slot->arrangement().width < 120)

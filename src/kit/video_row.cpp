@@ -2,6 +2,7 @@
 
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/replay.h"
 #include "kit/reports.h"
 #include "kit/share.h"
@@ -79,7 +80,7 @@ void drawSide(Node& panel, const Side& side, bool won, bool ranked, bool withSer
     if (Node* help = panel.role("help")) help->setVisible(side.reliefer.configid > 0);
     panel["Image_result"].setVisible(won);
     panel["Image_up"].setVisible(ranked).setPicture(won ? "common_209.png" : "common_210.png");
-    panel["Text_guild_pvp"].setVisible(ranked).setText({g_getStrById(477), ":", side.rank});
+    panel["Text_guild_pvp"].setVisible(ranked).setText(captioned(g_getStrById(477), side.rank));
 }
 void updateItem(Node& cell, const VideoPtr& video, VideoList list, int64_t category) {
     if (cell.children.empty()) cell.add(widgetFrom("res/ccs/VideoRow.csb", "Panel_video_row"));

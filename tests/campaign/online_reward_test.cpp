@@ -16,7 +16,7 @@ TEST(OnlineRewards, OpenWithTheTimeOfTheDayAndAreTakenOnce) {
     g_closeDlgWithName("UITipsItem");
     client.advance(1).tap("ListView_goods[0]");
     EXPECT_EQ(client.sent(), "MSG_PLAYER_ONLINE_AWARD_REQ configid: 1");
-    EXPECT_EQ(client.text("Text_today_fight_num"), "1分30秒");
+    EXPECT_EQ(client.text("Text_today_fight_num"), "00:01:30");
 
     client.answer(
         player::MSG_PLAYER_ONLINE_AWARD_RESP{.flag = online(30, 1), .award = {{.configid = 8002, .count = 50}}});
@@ -29,7 +29,7 @@ TEST(OnlineRewards, OpenWithTheTimeOfTheDayAndAreTakenOnce) {
     const RowsOf<TAB_HangupTime> rows = g_tabSrc<TAB_HangupTime>();
     const int64_t last = rows[rows.size() - 1].Time;
     client.answer(player::MSG_PLAYER_ONLINE_TIME_RESP{.flag = online(last - 3599, 1)}).advance(0);
-    EXPECT_EQ(client.text("Text_today_fight_num"), "59分59秒");
+    EXPECT_EQ(client.text("Text_today_fight_num"), "00:59:59");
     client.answer(player::MSG_PLAYER_ONLINE_TIME_RESP{.flag = online(last, 1)}).advance(0);
     EXPECT_FALSE(client.shows("Text_today_fight_num"));
 }

@@ -21,7 +21,7 @@ TEST(Texts, LargeNumbersAreShortAndNeverMoreThanTheyAre) {
 }
 TEST(Texts, TimesAndDates) {
     Client client;
-    EXPECT_EQ(g_getLeaveTimeH(26 * 3600 + 3 * 60 + 9) + " " + g_getLeaveTimeH(-5), "26:03:09 00:00:00");
+    EXPECT_EQ(g_getLeaveTimeH(26 * 3600 + 3 * 60 + 9) + " " + g_getLeaveTimeH(-5), "1天02:03:09 00:00:00");
     EXPECT_EQ(g_getTimeLoadString(g_server_time + 86399), std::pair(std::string("23:59:59"), int64_t(86399)));
     EXPECT_EQ(g_getTimeLoadString(g_server_time - 1), std::pair(std::string("00:00:00"), int64_t(0)));
     const Date today = g_FormatUnixTime2Date(deviceTime());

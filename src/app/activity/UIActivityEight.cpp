@@ -64,7 +64,7 @@ class UIActivityEight : public ActBase {
         else if (place > unreached)
             label.setText(g_getStrById(1683, {place - unreached + 1}));
         else
-            countdown(label, endOfDay(), {.hours = true, .ended = [this] { addLoginDay(); }});
+            countdown(label, endOfDay(), {.ended = [this] { addLoginDay(); }});
     }
     static int64_t endOfDay() {
         const Date today = g_FormatUnixTime2Date(g_server_time + 1);

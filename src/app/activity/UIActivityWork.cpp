@@ -1,4 +1,5 @@
 #include "app/activity/ActBase.h"
+#include "kit/amount.h"
 #include "kit/effect.h"
 
 // Three eggs, for the days from a Saturday to the Monday after. Status 1 is an egg that was opened, 2 one that was
@@ -36,7 +37,7 @@ class UIActivityWork : public ActBase {
         nest.onTap(claimed(rule) ? Fn() : [this, rule] { claim(rule); });
         const auto line = [&](size_t place) {
             if (place >= rule.award.size()) return Words("");
-            return Words{g_tab<TAB_Item>(rule.award[place].configid)->s_Name, "*", rule.award[place].count};
+            return Words{g_tab<TAB_Item>(rule.award[place].configid)->s_Name, timesText(rule.award[place].count)};
         };
         nodes[{"Text_diamond_", slot}].setText(line(0));
         nodes[{"Text_explore_", slot}].setText(line(1));

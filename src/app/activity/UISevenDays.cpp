@@ -1,6 +1,7 @@
 #include "cache/UserDataCache.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
+#include "kit/amount.h"
 #include "kit/celebrate.h"
 #include "kit/items.h"
 #include "platform/device/files.h"
@@ -78,7 +79,7 @@ void drawTechnology(Node& panel, const SignReward& reward) {
     char percent[32];
     snprintf(percent, sizeof percent, "%c%g%%", offlineCell("TAB_Attribute", attribute, "PlusMinus") ? '-' : '+',
              double(value) / 100);
-    panel["Text_count"].setText({"x", reward.count});
+    panel["Text_count"].setText(timesText(reward.count));
     panel["Text_attribute"].setText({g_tab<TAB_Attribute>(attribute)->s_Describe, percent});
     panel["Image_level"].setPicture({"type_", type, "_", int64_t(technology->Level), ".png"});
     panel["Image_type"].setPicture({"common_", 60 + type, ".png"});

@@ -1,6 +1,7 @@
 // The pages that list an activity's rules: races, recharge steps, level gifts and their like.
 #include "app/activity/ActBase.h"
 #include "cache/RechargeCache.h"
+#include "kit/amount.h"
 #include "proto/ranking.h"
 
 namespace {
@@ -171,7 +172,7 @@ private:
     }
     std::vector<Goal> goals() override {
         std::vector<Goal> all = GoalPage::goals();
-        for (Goal& goal : all) goal.progress = Words{goal.have, "/", goal.need}.text;
+        for (Goal& goal : all) goal.progress = progressText(goal.have, goal.need);
         return all;
     }
     void drawTime(Node& label) override { countdown(label, reader->endtime, {.text = 1405, .over = 1841}); }

@@ -1,5 +1,6 @@
 // The two journals: tasks, a chain of recharge steps and a chain of milestones on a bar.
 #include "app/activity/ActBase.h"
+#include "kit/amount.h"
 #include "kit/cost.h"
 #include "kit/follow.h"
 #include "kit/rewards.h"
@@ -70,7 +71,7 @@ private:
     void drawMilestone(const std::vector<Rule>& chain) {
         if (chain.empty()) return;
         const Rule& step = currentOf(chain);
-        nodes["Text_amount"].setText({step.progress, "/", conditionOf(step)});
+        nodes["Text_amount"].setText(progressText(step.progress, conditionOf(step)));
         nodes["LoadingBar_lv"].setPercent(std::min<double>(100, percentOf(step.progress, conditionOf(step))));
         part("journal").setDot(std::any_of(chain.begin(), chain.end(), claimable), -10, -10);
         if (_kind == Note) return void(nodes["BitmapFontLabel_digit"].setText(step.progress));

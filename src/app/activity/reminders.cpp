@@ -54,7 +54,7 @@ bool isLive(Reminder reminder, const ContestStates& known) {
     return false;
 }
 
-ReminderTime before(int64_t start) { return {g_getStrById(245) + ":", g_getLeaveTimeH(start - g_server_time)}; }
+ReminderTime before(int64_t start) { return {g_getStrById(245) + "：", g_getLeaveTimeH(start - g_server_time)}; }
 ReminderTime running(int64_t secondsLeft) { return {g_getStrById(2206), g_getLeaveTimeH(secondsLeft)}; }
 }  // namespace
 

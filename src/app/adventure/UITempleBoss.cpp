@@ -3,6 +3,7 @@
 #include "cache/fight.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/attributes.h"
 #include "kit/popups.h"
 #include "kit/rich_text.h"
@@ -64,7 +65,7 @@ class UITempleBoss : public UIBase {
         if (!holder.id) return;
         g_setPlayerIcon(nodes["Image_player_hero"].onTap([id = holder.id] { g_look_other_player(id); }), holder.headid,
                         holder.headframe);
-        nodes["Text_player_lv"].setText({"Lv.", holder.lv});
+        nodes["Text_player_lv"].setText(levelText(holder.lv));
         nodes["Text_player_name"].setText(holder.name);
     }
     static void drawSkills(Node& list, const List& skills, bool passive) {

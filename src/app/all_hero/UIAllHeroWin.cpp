@@ -1,4 +1,5 @@
 #include "app/all_hero/all_hero.h"
+#include "kit/amount.h"
 #include "kit/result.h"
 #include "kit/rewards.h"
 #include "kit/rich_text.h"
@@ -27,8 +28,8 @@ class UIAllHeroWin : public ResultScreen {
     }
     void drawScore() {
         const int64_t bound = g_tab<TAB_NationalArena>(tier)->u_RankLv[1];
-        nodes["Text_exp_num"].setText({score, "/", bound});
-        nodes["LoadingBar_exp"].setPercent(percentOf(score, bound));
+        nodes["Text_exp_num"].setText(isTopTier(tier) ? Words(score) : progressText(score, bound));
+        nodes["LoadingBar_exp"].setPercent(isTopTier(tier) ? 100 : percentOf(score, bound));
         Node &kept = nodes["Panel_one"].setVisible(tier == oldTier), &changed = nodes["Panel_two"];
         changed.setVisible(tier != oldTier);
         Node& panel = tier == oldTier ? kept : changed;

@@ -1,6 +1,7 @@
 #include "app/all_hero/all_hero.h"
 
 #include "cache/fight.h"
+#include "kit/amount.h"
 #include "kit/cost.h"
 #include "kit/items.h"
 
@@ -8,8 +9,10 @@ std::string arenaPicture(const char* kind, int64_t number) {
     return Words{"res/icon/UIAllHeroFight/allherofight_", kind, number, ".png"}.text;
 }
 std::string scorePicture() { return Words{"res/icon/Item/item_", g_tab<TAB_Item>(8042)->Icon, ".png"}.text; }
+bool isTopTier(int64_t tier) { return !g_tab<TAB_NationalArena>(tier + 1); }
 std::string scoreRange(const TAB_NationalArena& tier) {
-    return Words{int64_t(tier.u_RankLv[0]), "~", int64_t(tier.u_RankLv[1])}.text;
+    const int64_t first = tier.u_RankLv[0], last = tier.u_RankLv[1];
+    return isTopTier(tier.id) ? Words{first, "+"}.text : Words{first, "~", last}.text;
 }
 std::string teamTitle(int64_t index) { return g_getStrById(2835 + within(index, 0, 2)); }
 std::string nameWithZone(int64_t serverid, const std::string& name) { return g_getStrById(1220, {serverid, name}); }
@@ -20,10 +23,9 @@ void drawTier(Node& badge, Node& name, int64_t tier) {
     name.setText(row->s_Name);
 }
 void drawScoreChange(Node& arrow, Node& label, int64_t change) {
-    constexpr Color RISE{0x81, 0xD3, 0x18}, FALL{0xFF, 0x2C, 0x5E};
     arrow.setVisible(change != 0).setPicture(change > 0 ? "common_209.png" : "common_210.png");
-    label.setText(change);
-    if (change) label.setColor(change > 0 ? RISE : FALL);
+    label.setText(changeText(change));
+    if (change) label.setColor(change > 0 ? GREEN : RED);
 }
 void showStandardHero(Node& slot, hero::Hero hero, bool reliefer) {
     hero.id = 0;  // not to be taken for one of the player's own

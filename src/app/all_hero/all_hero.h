@@ -16,7 +16,8 @@ struct AllHeroHub {
 
 std::string arenaPicture(const char* kind, int64_t number);  // ("box_", 2)
 std::string scorePicture();
-std::string scoreRange(const TAB_NationalArena&);  // "1800~2399"
+bool isTopTier(int64_t tier);                      // it has no upper end
+std::string scoreRange(const TAB_NationalArena&);  // "1800~2399", "6000+"
 std::string teamTitle(int64_t index);              // from 0
 std::string nameWithZone(int64_t serverid, const std::string& name);
 void drawTier(Node& badge, Node& name, int64_t tier);

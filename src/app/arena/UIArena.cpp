@@ -5,6 +5,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
+#include "kit/amount.h"
 #include "kit/bands.h"
 #include "kit/cooldown.h"
 #include "kit/countdown.h"
@@ -116,9 +117,9 @@ class UIArena : public UIBase {
     }
     void drawStatus() {
         showHeld(nodes["Text_cost_coin"], ARENA_TICKET, true);
-        nodes["Text_my_integral"].setText({g_getStrById(249), ":", ArenaCache->myScore});
-        nodes["Text_my_rank"].setText({g_getStrById(477), ":", ArenaCache->myRank});
-        countdown(nodes["Text_over_time"], ArenaCache->dayOfWeek(7), {.hours = true});
+        nodes["Text_my_integral"].setText(captioned(g_getStrById(249), ArenaCache->myScore));
+        nodes["Text_my_rank"].setText(captioned(g_getStrById(477), ArenaCache->myRank));
+        countdown(nodes["Text_over_time"], ArenaCache->dayOfWeek(7));
         if (marlo()) nodes["Text_fight"].setText(g_player.fightpower);
     }
 
@@ -135,7 +136,7 @@ class UIArena : public UIBase {
             if (!g_is_ios_check) submit(MSG_ARENA_RANK_LOOK_REQ{id});
         });
         row["Text_power"].setColor(g_player.fightpower >= rival.power ? Color{63, 51, 36} : Color{255, 96, 96});
-        row["Text_integral"].setText({g_getStrById(249), ":", rival.score});
+        row["Text_integral"].setText(captioned(g_getStrById(249), rival.score));
         const bool free = ArenaCache->freeChallenges() > 0;
         Node& button = *row.role("free");
         button.name = Words{"Button_free_challenge_", number}.text;
@@ -202,7 +203,7 @@ class UIArena : public UIBase {
         const Band* const own = bandOf(bands, ArenaCache->myRank);
         page["Text_no_reward"].setVisible(own && own->rewards.empty());
         page["Text_notice"].setVisible(!season);
-        countdown(page["Text_remaintime"].setVisible(season), ArenaCache->dayOfWeek(7), {.text = 830, .hours = true});
+        countdown(page["Text_remaintime"].setVisible(season), ArenaCache->dayOfWeek(7), {.text = 830});
     }
 };
 SCREEN(UIArena)

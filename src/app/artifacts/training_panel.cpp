@@ -1,6 +1,7 @@
 #include "app/artifacts/training_panel.h"
 
 #include "app/artifacts/artifact_widgets.h"
+#include "kit/amount.h"
 #include "kit/rich_text.h"
 #include "tables/attribute.h"
 
@@ -50,9 +51,6 @@ void TrainingPanel::drawPage(int64_t page) {
 void TrainingPanel::drawStep(const GrowthStep& step, Node& costs) {
     _panel["Text_max"].setVisible(step.top);
     drawCost(costs.setVisible(!step.top && step.refusal.empty()), step.cost);
-    if (!marlo()) return;
-    for (size_t i = 0; i < std::min(step.cost.size(), costs.children.size()); i++)
-        if (holds({step.cost[i]})) costs.children[i]->role("number")->setColor(GREEN);
 }
 void TrainingPanel::drawCappedStep(const GrowthStep& step, const char* button, const char* costs, const char* notice) {
     const bool capped = !step.refusal.empty();
@@ -65,7 +63,7 @@ void TrainingPanel::drawLevel() {
     const Artifact& own = shown();
     const TAB_ArtifactUpgrade& row = artifactLevel(own.lv);
     const GrowthStep step = ArtifactCache->levelStep(_configid);
-    if (marlo()) _panel["Text_all_att_des_0"].setText(g_getStrById(361, {own.lv}));
+    if (marlo()) _panel["Text_all_att_des_0"].setText(levelText(own.lv));
     _panel["Text_magic_all_num"].setText(step.top ? g_getStrById(1454) : Words{own.exp, "/", row.Exp}.text);
     _panel["LoadingBar_magic_all_ob"].setPercent(step.top ? 100 : percentOf(own.exp, row.Exp));
     drawStep(step, _panel["Panel_level_cost"]);
@@ -100,7 +98,7 @@ void TrainingPanel::drawSkillBonuses() {
     const auto draw = [reached = shown().skilllv](Node& cell, const TAB_ArtifactSkillUp* row) {
         const List bonus = row->u_Attribute[0];
         cell["Text_skill_name_add"]
-            .setText({g_getStrById(582, {row->Level}), ":", bonusText(bonus[0], bonus[1])})
+            .setText(captioned(g_getStrById(582, {row->Level}), bonusText(bonus[0], bonus[1])))
             .setColor(row->Level <= reached ? Color{0, 255, 0} : Color{255, 255, 255});
     };
     _panel["ListView_skill_add"].fill(skillBonuses(_configid), draw);

@@ -3,6 +3,7 @@
 #include "cache/player.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/celebrate.h"
 #include "kit/effect.h"
 #include "kit/rewards.h"
@@ -37,10 +38,10 @@ class UIHangUp : public UIBase {
         constexpr Color WITH_VIP{0x5C, 0xAF, 0x19}, WITHOUT{0xD6, 0xD6, 0xD6};
         const int64_t needed = g_tab<TAB_RoleExp>(g_player.lv)->Exp;
         g_setPlayerIcon(nodes["Image_head"], g_player.configid, g_player.head_frame);
-        nodes["Text_my_lv"].setText({"Lv ", g_player.lv});
+        nodes["Text_my_lv"].setText(levelText(g_player.lv));
         nodes["Text_vip"].setColor(g_player.vipLv > 0 ? WITH_VIP : WITHOUT);
         nodes["LoadingBar_exp"].setPercent(percentOf(g_player.exp, needed));
-        nodes["Text_exp_num"].setText({g_player.exp, "/", needed});
+        nodes["Text_exp_num"].setText(progressText(g_player.exp, needed));
     }
     void closeUI() override {
         close();

@@ -154,9 +154,9 @@ private:
         const TAB_HangupTime* gift = nextGift();
         if (!gift) return void(panel.setVisible(false));
         if (std::exchange(_lastId, gift->id) != gift->id) panel["Image_3"].setPicture(giftPicture(gift->u_Itemid[0]));
-        const std::string left = getLeaveTime(gift->Time - PlayerCache->getOnlineTime());
-        const bool ready = left.empty();
-        panel["Text_countdown"].setVisible(!ready).setText(left);
+        const int64_t left = gift->Time - PlayerCache->getOnlineTime();
+        const bool ready = left <= 0;
+        panel["Text_countdown"].setVisible(!ready).setText(g_getLeaveTimeH(left));
         panel["Text_get"].setVisible(ready);
         panel.setDot(ready, -14, -8);
         Node& glow = panel["Panel_get_effect"];

@@ -51,7 +51,7 @@ class UILineReward : public UIBase {
         if (reachedNow() != reached) return drawUI();
         nodes["Panel_next"].setVisible(reached < rows.size());
         if (reached < rows.size())
-            nodes["Text_today_fight_num"].setText(getLeaveTime(rows[reached].Time - PlayerCache->getOnlineTime()));
+            nodes["Text_today_fight_num"].setText(g_getLeaveTimeH(rows[reached].Time - PlayerCache->getOnlineTime()));
     }
 };
 SCREEN(UILineReward)

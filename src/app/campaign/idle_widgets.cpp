@@ -2,6 +2,7 @@
 
 #include "cache/ChapterCache.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/icon.h"
 #include "kit/popups.h"
 #include "tables/hero.h"
@@ -9,20 +10,11 @@
 
 Words itemPicture(int64_t number) { return {"res/icon/Item/item_", number, ".png"}; }
 
-std::string getLeaveTime(int64_t seconds) {
-    if (seconds <= 0) return "";
-    const int64_t minutes = seconds / 60, hours = minutes / 60, days = hours / 24;
-    if (days) return fillSlots("%s天%s时%s分", {days, hours % 24, minutes % 60});
-    if (hours) return fillSlots("%s时%s分", {hours, minutes % 60});
-    if (minutes) return fillSlots("%s分%s秒", {minutes, seconds % 60});
-    return fillSlots("%s秒", {seconds});
-}
-
 void drawIncome(Node& layout, int64_t stage, const char* texts) {
     int slot = 0;
     for (const int64_t currency : IDLE_CURRENCIES) {
         layout[{"Image_icon_", ++slot}].setPicture(itemPicture(currency));
-        layout[{texts, slot}].setText({incomeOf(stage, currency), "/m"});
+        layout[{texts, slot}].setText(rateText(incomeOf(stage, currency)));
     }
 }
 

@@ -6,7 +6,6 @@
 // What several screens of the idle campaign show in the same way.
 
 Words itemPicture(int64_t number);
-std::string getLeaveTime(int64_t seconds);  // "1时2分", "59秒"; "" once they are over
 
 // The income of a stage in the widgets "Image_icon_" and `texts`, each followed by 1 to 4.
 void drawIncome(Node& layout, int64_t stage, const char* texts = "Text_drop_");

@@ -1,3 +1,4 @@
+#include "kit/amount.h"
 #include "kit/companion_widgets.h"
 #include "kit/line_scene.h"
 

@@ -1,4 +1,5 @@
 // The four tracks on which a companion grows: dates, gifts, its skill and its favour.
+#include "kit/amount.h"
 #include "kit/companion_widgets.h"
 #include "kit/gains.h"
 #include "kit/growth.h"

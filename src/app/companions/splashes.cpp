@@ -1,5 +1,6 @@
 // A companion has joined or reached a level, and a feature has opened.
 #include "frame/guide.h"
+#include "kit/amount.h"
 #include "kit/celebrate.h"
 #include "kit/companion_widgets.h"
 #include "kit/effect.h"

@@ -2,6 +2,7 @@
 #include "cache/ContestCache.h"
 #include "cache/MissionCache.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/goals.h"
 #include "kit/goods.h"
 #include "kit/items.h"
@@ -23,7 +24,7 @@ class UIContestAchieve : public UIBase {
         std::vector<Goal> goals = ContestCache->achievements(ContestState::Group(tabs.page()));
         for (Goal& goal : goals) {
             goal.rewards = dropRewards(g_tab<TAB_UnrealAchievement>(goal.key)->Dropid);
-            goal.progress = g_getBigNumString(goal.have) + "/" + g_getBigNumString(goal.need);
+            goal.progress = progressText(goal.have, goal.need);
         }
         const Claim claim = [this](const Goal& goal) {
             submit(mission::MSG_MISSION_GET_REWARD_REQ{.configid = goal.key, .datatype = ContestMission},

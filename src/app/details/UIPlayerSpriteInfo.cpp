@@ -2,6 +2,7 @@
 
 #include "frame/frame.h"
 #include "frame/record_value.h"
+#include "kit/amount.h"
 #include "kit/detail_popup.h"
 #include "kit/rich_text.h"
 #include "kit/skill_icon.h"
@@ -136,7 +137,7 @@ class UIPlayerSpriteInfo : public UIBase {
         const int64_t quality = (std::max<int64_t>(piece["gradeid"].toInt(), 1) - 1) / 2 + 1;
         const Words picture{"res/icon/UICollect/collect_", collect->Icon, ".png"};
         showIcon(slot["Panel_item"], itemIcon(0, {.quality = quality, .picture = picture.text}));
-        slot["Text_collect_name"].setText({collect->s_CollectName, " ", g_getStrById(361, {piece["lv"].toInt()})});
+        slot["Text_collect_name"].setText({collect->s_CollectName, " ", levelText(piece["lv"].toInt())});
         g_setStar(slot["Image_collect_stars"], piece["star"].toInt());
     }
     void drawRune(int index) {

@@ -1,6 +1,7 @@
 #include "cache/roster.h"
 #include "cache/treasures.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/cards.h"
 #include "kit/detail_popup.h"
 #include "kit/hero_view.h"
@@ -71,7 +72,7 @@ class UISpaceHeroMessage : public UIBase {
         if (g_is_ios_check || !hero->totemid) return;
         const totem::Totem card = carriedCard();
         showIcon(slot["Panel_item"], cardIcon(card));
-        slot["Image_level_bg"].setVisible(true)["Text_level"].setText(g_getStrById(361, {card.lv}));
+        slot["Image_level_bg"].setVisible(true)["Text_level"].setText(levelText(card.lv));
         slot.onTap([card] { openCardDetails(card); });
     }
 

@@ -1,4 +1,5 @@
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/cards.h"
 #include "kit/detail_popup.h"
 
@@ -15,7 +16,7 @@ class UITipsCard : public DetailPopup {
         nodes["Text_card_name"].setText(row->s_Name);
         nodes["Text_show_1"].setText(g_tab<TAB_Item>(row->Icon)->s_TypeDesc);
         nodes["Text_show_2"].setText(known ? grades[size_t(card.grade) - 1]->s_QualityName : "");
-        nodes["Text_show_3"].setText(g_getStrById(361, {card.lv}));
+        nodes["Text_show_3"].setText(levelText(card.lv));
         drawAttributes(nodes["ListView_basic"], cardAttributes(card));
         nodes["ListView_suits"].fill(grades, [this](Node& cell, const TAB_TotemGrade* grade, int index) {
             const bool reached = index < card.grade;

@@ -4,6 +4,7 @@
 #include "cache/SkinCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/detail_popup.h"
 #include "kit/hero_view.h"
 #include "kit/items.h"
@@ -92,7 +93,7 @@ class UITipsItem : public DetailPopup {
             const Words count = drop->MinDropNum == drop->MaxDropNum ? Words(drop->MinDropNum)
                                                                      : Words{drop->MinDropNum, "~", drop->MaxDropNum};
             showIcon(cell["Panel_drop"], itemIcon(drop->DropItemID));
-            cell["Text_item_num_have"].setText({g_tab<TAB_Item>(drop->DropItemID)->s_Name, "*", count});
+            cell["Text_item_num_have"].setText({g_tab<TAB_Item>(drop->DropItemID)->s_Name, timesText(count)});
         });
     }
     void drawSourceButton() {

@@ -1,4 +1,5 @@
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/detail_popup.h"
 #include "kit/rich_text.h"
 #include "tables/local_data.h"
@@ -16,7 +17,7 @@ class UITipsSkill : public DetailPopup {
     void onInit() override {
         drawGlow(row.Quality);
         nodes["Image_icon"].setPicture({"res/icon/Skill/skill_", row.Icon, ".png"});
-        nodes["Text_equip_name"].setText(withoutLevel ? Words(row.s_Name) : Words{row.s_Name, " Lv ", skillLv});
+        nodes["Text_equip_name"].setText(withoutLevel ? Words(row.s_Name) : Words{row.s_Name, " ", levelText(skillLv)});
         nodes["Text_type_show"].setText(row.SkillType > 0 ? g_getStrById(336 + row.SkillType) : "");
         textBlock("Text_account", row.s_Describe);
         textBlock("Text_cooldown", cooldownLine());

@@ -1,4 +1,5 @@
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "tables/attribute.h"
 #include "tables/treasure.h"
 
@@ -13,7 +14,7 @@ class UITipsTreasureType : public UIBase {
             const auto range = g_tab<TAB_TreasureRandomAtt>(id.toInt());
             const auto text = [&range](int64_t value) { return attributeText(range->AttType, value, true); };
             const std::string_view name = g_tab<TAB_Attribute>(range->AttType)->s_Describe;
-            cell["Text_tre_data"].setText({name, ":", text(range->AttMin), "~", text(range->AttMax)});
+            cell["Text_tre_data"].setText(captioned(name, {text(range->AttMin), "~", text(range->AttMax)}));
         });
         Node& board = nodes["Image_preview"];
         const Size own = board.wanted(), all = nodes.size();

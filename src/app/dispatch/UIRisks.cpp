@@ -2,6 +2,7 @@
 #include "cache/dispatch.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/cost.h"
 #include "kit/effect.h"
 #include "kit/follow.h"
@@ -94,7 +95,7 @@ class UIRisks : public UIBase {
     }
     void drawHoldings() {
         const int64_t points = heldOf(POINTS), cap = g_tab<TAB_RoleExp>(g_player.lv)->RiskValueLimit;
-        nodes["Text_risk_value_num"].setText({points, "/", cap});
+        nodes["Text_risk_value_num"].setText(progressText(points, cap));
         nodes["LoadingBar_risk_value"].setPercent(percentOf(points, cap));
 
         const List::Pair price = refreshPrice();
@@ -123,9 +124,7 @@ class UIRisks : public UIBase {
         const List::Pair cost = dispatchCost(*row);
         cell["Panel_risks_cost"].setVisible(waiting);
         cell["Image_risks_icon"].setPicture(iconOf(g_tab<TAB_Item>(cost.id)->Icon));
-        cell["Text_risks_cost_num"]
-            .setText(cost.count)
-            .setColor(holds(Cost{cost}) ? Color{255, 255, 255} : Color{255, 96, 96});
+        cell["Text_risks_cost_num"].setText(cost.count).setColor(costColor(holds({cost})));
         cell.role("start")->setVisible(waiting).onTap([mission] { takeover(mission); });
 
         Node& claim =

@@ -1,6 +1,7 @@
 #include "cache/dispatch.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/camp_strip.h"
 #include "kit/cost.h"
 #include "kit/follow.h"
@@ -76,7 +77,7 @@ class UIRisksDispatch : public UIBase {
             if (!hero) continue;
             standBody(place["Panel_hero"], getHeroBaseInfo(hero->configid, hero->star)->RoleShapesID, .3f);
             g_setStar(place["Panel_star"], hero->star);
-            place["Text_lv"].setText({"Lv.", hero->lv});
+            place["Text_lv"].setText(levelText(hero->lv));
             place["Image_race_type"].setPicture(campMark(campOf(*hero)));
             place.onTap([this, hero] { toggle(hero); });
         }
@@ -102,7 +103,7 @@ class UIRisksDispatch : public UIBase {
             cell["Image_met"].setVisible(one.met);
             cell.onTap([one] { g_openTips(one.camp ? needsCamp(one.camp) : needsStar(one.star)); });
         });
-        nodes["Text_terms"].setColor(conditionsHold() ? Color{255, 255, 255} : Color{255, 120, 110});
+        nodes["Text_terms"].setColor(costColor(conditionsHold()));
     }
 
     void toggle(HeroPtr hero) {

@@ -2,6 +2,7 @@
 #include "battle/fighter.h"
 #include "battle/make_battle.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/battle_overlays.h"
 #include "kit/tabs.h"
 #include "tables/skill.h"
@@ -31,7 +32,7 @@ class UIBuffShow : public UIBase, public BuffInspector {
         nodes["ListView_atk"].fill(buffs, [](Node& row, const BuffIcon& buff) {
             const auto effect = g_tab<TAB_EffectShow>(buff.group);
             row["Image_buff_icon"].setPicture({"buff_", buff.icon, ".png"});
-            row["Text_buff_name"].setText({effect->s_EffectName, "x", buff.layers});
+            row["Text_buff_name"].setText({effect->s_EffectName, timesText(buff.layers)});
             row["Text_buff_des"].setText(effect->s_Describe);
         });
     }

@@ -10,6 +10,7 @@
 #include "cache/fight.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/celebrate.h"
 #include "kit/effect.h"
 #include "kit/line_scene.h"
@@ -96,9 +97,9 @@ class UIWin : public ResultScreen {
     void drawExp() {
         const int64_t needed = g_tab<TAB_RoleExp>(g_player.lv)->Exp;
         g_setPlayerIcon(nodes["Image_head"], g_player.configid, g_player.head_frame);
-        nodes["Text_my_lv"].setText({"Lv ", g_player.lv});
+        nodes["Text_my_lv"].setText(levelText(g_player.lv));
         nodes["LoadingBar_exp"].setPercent(percentOf(g_player.exp, needed));
-        nodes["Text_exp_num"].setText({g_player.exp, "/", needed});
+        nodes["Text_exp_num"].setText(progressText(g_player.exp, needed));
     }
     void drawMvp() {
         const battle::NoteItem* mvp = bestFighter(end, [](const battle::NoteItem& note) { return note.hurt; });

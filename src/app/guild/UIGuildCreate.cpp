@@ -1,4 +1,5 @@
 #include "app/guild/guild_widgets.h"
+#include "kit/amount.h"
 #include "kit/cost.h"
 #include "kit/tabs.h"
 #include "tables/common.h"
@@ -65,7 +66,7 @@ class UIGuildCreate : public UIBase {
     }
     void drawGuild(Node& row, const Faction& guild) {
         row["Image_badge"].setPicture(badgePicture(guild.icon));
-        row["Text_guild_name"].setText({guild.name, "  (Lv ", guild.lv, ")"});
+        row["Text_guild_name"].setText({guild.name, "  (", levelText(guild.lv), ")"});
         row["Text_master"].setText({g_getStrById(418), guild.chairmanname});
         row["Text_member_num"]
             .setText({guild.curr_member, "/", guild.max_member})

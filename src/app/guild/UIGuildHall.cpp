@@ -1,6 +1,7 @@
 #include "app/guild/guild_widgets.h"
 #include "cache/FightCache.h"
 #include "cache/fight.h"
+#include "kit/amount.h"
 #include "kit/popups.h"
 #include "tables/fight.h"
 #include "tables/source.h"
@@ -126,7 +127,7 @@ class UIGuildHall : public UIBase {
         nodes["Image_badge"].setPicture(badgePicture(guild.icon));
         nodes["Text_guild_lv"].setText({"Lv", guild.lv});
         nodes["Text_main_name"].setText(guild.name);
-        nodes["Text_main_act_num"].setText({guild.exp, "/", needed});
+        nodes["Text_main_act_num"].setText(progressText(guild.exp, needed));
         nodes["Text_chairman_name"].setText(guild.chairmanname);
         nodes["Text_main_man_num"].setText({members, "/", guild.max_member});
         nodes["Text_notice"].setText(guild.notice);

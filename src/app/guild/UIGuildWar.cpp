@@ -100,7 +100,7 @@ class UIGuildWar : public UIBase {
         nodes["Button_list"].setVisible(leftOut ? war().status == Bye : eventstate != OffDay);
         nodes["Text_tips_show"].setText(leftOut ? g_getStrById(war().status == Bye ? 1770 : 1769) : openingHours());
         nodes["Text_switch"].setText(g_getStrById(ownView ? OWN_VIEW : ENEMY_VIEW));
-        if (open) countdown(nodes["Text_countdown"], endtime, {.hours = true});
+        if (open) countdown(nodes["Text_countdown"], endtime);
         drawScore();
         drawForts();
     }

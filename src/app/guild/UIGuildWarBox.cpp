@@ -15,7 +15,7 @@ class UIGuildWarBox : public UIBase {
 
     void onInit() override {
         nodes["Button_tips"].onTap([] { g_openRule(RULE); });
-        if (eventstate == WarClosed) countdown(nodes["Text_times"], endtime, {.text = 1176, .hours = true});
+        if (eventstate == WarClosed) countdown(nodes["Text_times"], endtime, {.text = 1176});
         on([this](const MSG_FACTIONWAR_BOX_RESP&) {
             answered = true;
             drawUI();

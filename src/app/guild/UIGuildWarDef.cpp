@@ -1,6 +1,7 @@
 #include "app/guild/war.h"
 #include "cache/GuildCache.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/replay.h"
 #include "kit/team.h"
 #include "proto/player.h"
@@ -30,7 +31,7 @@ class UIGuildWarDef : public UIBase {
         row["Text_challenger"].setText(g_getStrById(1222, {entry.name}));
         row["Text_date"].setText(warTime(entry.createtime));
         row["Text_power"].setText(g_getStrById(1223, {entry.power}));
-        row["Text_formation"].setText({g_tab<TAB_Arrangment>(entry.formationid)->s_Name, "Lv.", 1});
+        row["Text_formation"].setText({g_tab<TAB_Arrangment>(entry.formationid)->s_Name, levelText(1)});
         row["Text_difficulty"].setText(g_getStrById(2365, {g_getStrById(outcome), g_getStrById(difficulty)}));
         row["Button_video"].onTap(
             [battle = StoredBattle{entry.battleid, instanceName(entry.instance)}] { watchBattle(battle); });

@@ -1,5 +1,6 @@
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/cost.h"
 #include "kit/follow.h"
 #include "kit/goods.h"
@@ -66,7 +67,7 @@ class UIGuildWarShop : public UIBase {
         const auto next = g_tab<TAB_GuildWarShop>(shoplv + 1);
         const int64_t goal = next ? next->NeedExp : g_tab<TAB_GuildWarShop>(shoplv)->NeedExp;
         nodes["Text_lv"].setText(g_getStrById(1214, {shoplv}));
-        nodes["Text_exp"].setText({shopexp, "/", goal});
+        nodes["Text_exp"].setText(progressText(shopexp, goal));
         nodes["LoadingBar_exp"].setPercent(std::min(percentOf(shopexp, goal), 100.));
         showHeld(nodes["Text_deposit"], DIAMONDS, true);
         nodes["ListView_commodity"].fill(shelf, [this](Node& cell, Offer offer) { drawOffer(cell, offer); });

@@ -3,6 +3,7 @@
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/camp_strip.h"
+#include "kit/cost.h"
 #include "kit/effect.h"
 #include "kit/follow.h"
 #include "kit/hero_picker.h"
@@ -101,7 +102,7 @@ class UIAidProject : public UIBase, public TakesMaterial {
             [this, item](int64_t held) {
                 nodes["Text_num_2"]
                     .setText({g_getBigNumString(held), "/", g_getBigNumString(item.count)})
-                    .setColor(held < item.count ? RED : Color{});
+                    .setColor(costColor(held >= item.count));
             });
 
         dropLost(picks);
@@ -113,7 +114,7 @@ class UIAidProject : public UIBase, public TakesMaterial {
         showIcon(slot, materialIcon(copies[0], hero->configid, enough));
         slot.onTap([this, need = copies[0]] { chooseMaterial("UIAidProject", 1, need, picks, hero); });
         addReddot(slot, [id = hero->id] { return HeroCache->aidreddot(id); }, {.dx = -6, .dy = -6});
-        nodes["Text_num_1"].setText({picks[0].size(), "/", copies[0].count}).setColor(enough ? Color{} : RED);
+        nodes["Text_num_1"].setText({picks[0].size(), "/", copies[0].count}).setColor(costColor(enough));
     }
 
     // The server says what is short.

@@ -1,6 +1,7 @@
 #include "cache/CardCache.h"
 #include "cache/HeroCache.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/cards.h"
 #include "kit/hero_widgets.h"
 #include "kit/popups.h"
@@ -60,7 +61,7 @@ class UICardRaise : public UIBase {
         drawFace("Panel_card", "Image_circle", "Text_card_name", "Text_card_qua", 0);
         drawFace("Panel_card_1", "Image_circle_1", "Text_name_1", "Text_data_1", 0);
         drawFace("Panel_card_2", "Image_circle_2", "Text_name_2", "Text_data_2", comparing);
-        nodes["Text_card_level"].setText(g_getStrById(361, {card.lv}));
+        nodes["Text_card_level"].setText(levelText(card.lv));
         drawCost(nodes["Panel_use"], step.cost);
         drawValues();
         drawGrades();
@@ -75,7 +76,7 @@ class UICardRaise : public UIBase {
         nodes[quality].setText(grade->s_QualityName).setColor(g_getColor(grade->Quality + 1));
     }
     static Words valueLine(int64_t id, int64_t value) {
-        return {g_tab<TAB_Attribute>(id)->s_Describe, ":", attributeText(id, value, true)};
+        return captioned(g_tab<TAB_Attribute>(id)->s_Describe, attributeText(id, value, true));
     }
     void drawValues() {
         const List coming = mustGradeUp(card) ? cardGrade(card, 1)->u_Attitude : cardLevel(card, 1)->u_Attitude;

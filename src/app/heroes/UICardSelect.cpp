@@ -1,6 +1,7 @@
 #include "cache/CardCache.h"
 #include "cache/HeroCache.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/cards.h"
 #include "kit/hero_widgets.h"
 #include "kit/icon.h"
@@ -43,7 +44,7 @@ class UICardSelect : public UIBase {
         cell["Text_name"].setText(type.s_Name);
         cell["Text_name_1"].setText(g_getStrById(3105));
         cell["Text_name_2"].setText(type.s_Des).setVisible(!owned);
-        cell["Image_level_bg"].setVisible(owned)["Text_level"].setText(g_getStrById(361, {card.lv}));
+        cell["Image_level_bg"].setVisible(owned)["Text_level"].setText(levelText(card.lv));
         Node &worn = cell["Panel_hero"], &free = cell["Panel_no_hero"];
         worn.setVisible(owned && card.heroid)["Button_dress"].setVisible(card.heroid != hero->id);
         free.setVisible(owned && !card.heroid);

@@ -132,7 +132,7 @@ class UIEquipSoul : public UIBase, public SoulForge {
         }
         Cost price = soul.now->u_Cost.pairs();
         price.resize(std::min<size_t>(price.size(), 2));
-        drawPrice(nodes["Panel_cost"], price);
+        drawCost(nodes["Panel_cost"], price);
         if (!soul.next) return;
         if (soul.level > 0 && !soul.meets(*soul.now)) lockLine(soul.next->EffQuality, soul.now->EffStar);
         tipsLine(soul);

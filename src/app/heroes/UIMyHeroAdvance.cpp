@@ -36,7 +36,7 @@ class UIMyHeroAdvance : public UIBase {
     }
     void drawUI() override {
         advance.draw();
-        drawPrice(nodes["Panel_cost"], cost());
+        drawCost(nodes["Panel_cost"], cost());
     }
     void drawPreview(const std::vector<hero::Attribute>& after) {
         const int64_t cap = breakStep(*hero)->MaxLevel, stepCap = breakStep(*hero, 1)->MaxLevel;

@@ -49,7 +49,7 @@ class UIMyHeroGift : public UIBase {
         Node& list = nodes["ListView_1"];
         for (int i = 0; i < list.cells(); i++) list.redraw(i);
         drawSkillRow(nodes["Panel_chosen"], chosen->SkillId);
-        drawPrice(nodes["Panel_shards"], {bookOf(*chosen)});
+        drawCost(nodes["Panel_shards"], {bookOf(*chosen)});
         nodes["Text_book_name"].setText(g_tab<TAB_Item>(bookOf(*chosen).id)->s_Name);
     }
     void learn() {

@@ -1,5 +1,6 @@
 #include "cache/roster.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/growth.h"
 #include "kit/hero_widgets.h"
 #include "kit/items.h"
@@ -29,8 +30,8 @@ class UIMyHeroSkillUp : public UIBase {
         raise.costPanel = &nodes["ListView_cost"];
         drawSkillRow(nodes["Panel_now_skill"], now.SkillId);
         drawSkillRow(nodes["Panel_next_skill"].setVisible(!top), next.SkillId);
-        nodes["Text_now_lv"].setText(g_getStrById(361, {now.Lv}));
-        nodes["Text_next_lv"].setText(g_getStrById(361, {next.Lv}));
+        nodes["Text_now_lv"].setText(levelText(now.Lv));
+        nodes["Text_next_lv"].setText(levelText(next.Lv));
         nodes["Panel_full_skill"].setVisible(top);
         nodes["Text_sure"].setText(g_getStrById(top ? 206 : 132));
         nodes["Button_Close"].onTap([this] { askToForget(); });

@@ -130,7 +130,7 @@ class UIMyHeroSkin : public UIBase {
         raise.draw();
         const Cost cost = nextStep().cost;
         nodes["Panel_price"].setVisible(worn && !timed() && !cost.empty());
-        drawPrice(nodes["Image_fragment_bg"], cost);
+        drawCost(nodes["Image_fragment_bg"], cost);
     }
 
     // Until the new list is there, the page shows a level that may be gone: nothing is asked about it.

@@ -92,7 +92,7 @@ private:
                                                    : g_getStrById(132));
         Node& button = panel["Button_lv_up"].setVisible(!atStarCap() && (!atBreakCap() || breakStep(*hero, 1)));
         screen.addReddot(button, [id = hero->id] { return HeroCache->reddotHeroUpper(id); }, {.dx = -8, .dy = -6});
-        drawPrice(panel["Panel_money"].setVisible(!step.top && !held), step.cost);
+        drawCost(panel["Panel_money"].setVisible(!step.top && !held), step.cost);
         panel["Text_no_up"].setVisible(held).setText(step.refusal);
 
         const bool toStar = atStarCap() && !held && hero->lv == levelCaps(*hero).level() &&

@@ -6,6 +6,7 @@
 #include "cache/player.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/icon.h"
 #include "kit/slots.h"
 #include "proto/totem.h"
@@ -108,7 +109,7 @@ private:
         screen.addReddot(slot, [id = hero->id] { return HeroCache->checkTotemReddot(id); }, {.dx = -6, .dy = -6});
         if (!hero->totemid) return;
         showIcon(slot["Panel_item"], itemIcon(g_tab<TAB_Totem>(hero->totemid)->Icon));
-        slot["Text_level"].setText(g_getStrById(361, {CardCache->getCard(hero->totemid).lv}));
+        slot["Text_level"].setText(levelText(CardCache->getCard(hero->totemid).lv));
     }
 
     void touchEquip(int64_t slot, Slot::State state) {

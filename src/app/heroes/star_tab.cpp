@@ -5,6 +5,7 @@
 #include "cache/player.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
+#include "kit/cost.h"
 #include "kit/follow.h"
 #include "kit/hero_picker.h"
 #include "kit/hero_widgets.h"
@@ -51,7 +52,7 @@ private:
         drawSkillRises();
 
         const Cost cost = now->u_Consume2.pairs();
-        drawPrice(panel["Panel_star_money"].setVisible(!cost.empty()), cost);
+        drawCost(panel["Panel_star_money"].setVisible(!cost.empty()), cost);
         panel["Button_star_lv_cost"].setVisible(!cost.empty());
         panel["Button_star_lv_up"].setVisible(cost.empty());
         panel["Text_star_go"].setVisible(cost.empty());
@@ -92,7 +93,7 @@ private:
             showIcon(cell, slotIcon(need, picks));
             cell.setDot(isShort && HeroCache->canFillSlot(hero->id, int64_t(i) + 1, used), -4, -4);
             cell.onTap([=] { chooseMaterial("UIMyHero", int64_t(i) + 1, need, starUpNeedHeros, hero); });
-            slot["Text_expends_num"].setText({picks.size(), "/", need.count}).setColor(isShort ? RED : GREEN);
+            slot["Text_expends_num"].setText({picks.size(), "/", need.count}).setColor(costColor(!isShort));
             slot["Text_usehero_name"].setText(g_tab<TAB_Hero>(need.kind(hero->configid))->s_Name);
         }
         const bool ready = slotsAreFull() && HeroCache->canRaiseStar(hero->id);
@@ -116,7 +117,7 @@ private:
         follow(
             number, [item] { return heldOf(item.id); },
             [&number, item](int64_t held) {
-                number.setText({held, "/", item.count}).setColor(held < item.count ? RED : GREEN);
+                number.setText({held, "/", item.count}).setColor(costColor(held >= item.count));
             });
         slot["Text_usehero_name"].setText("");
     }

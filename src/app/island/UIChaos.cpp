@@ -52,7 +52,7 @@ class UIChaos : public ChaosScreen {
 
         Node& time = button["Text_time"].setColor(open ? Color{0, 228, 0} : Color{255, 120, 110});
         stopCountdown(time.setText(closedLabel(realm)));
-        if (open) countdown(time, dayStart(g_server_time, 1), {.text = 2096, .hours = true});
+        if (open) countdown(time, dayStart(g_server_time, 1), {.text = 2096});
         button.onTap([this, &realm, race, open] {
             if (!open) return g_openTips(closedLabel(realm));
             g_openDlgWithName("UIChaosMain", DlgManager::_ui, {{"_type", race}, {"data", recordOf(race)}});

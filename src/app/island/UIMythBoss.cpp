@@ -1,6 +1,7 @@
 #include "app/island/myth_boss.h"
 #include "cache/player.h"
 #include "kit/activity_jump.h"
+#include "kit/amount.h"
 #include "kit/countdown.h"
 #include "kit/effect.h"
 #include "kit/items.h"
@@ -119,7 +120,7 @@ class UIMythBoss : public UIBase {
         nodes["Image_headBg"].setVisible(!clears.empty());
         if (clears.empty()) return;
         g_setPlayerIcon(nodes["Image_head"], clears[0].configid, 0);
-        nodes["Text_lv"].setText({"Lv.", clears[0].lv});
+        nodes["Text_lv"].setText(levelText(clears[0].lv));
         nodes["Text_playername"].setText(clears[0].name);
     }
 

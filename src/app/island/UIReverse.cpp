@@ -2,6 +2,7 @@
 #include "cache/fight.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/attempts.h"
 #include "kit/effect.h"
 #include "kit/popups.h"
@@ -124,7 +125,7 @@ class UIReverse : public UIBase {
         int64_t target = 0;
         for (const TAB_BossLevelReward& row : g_tabSrc<TAB_BossLevelReward>())
             if (target <= dealt) target = row.id * 10000;
-        nodes["Text_blood"].setText({dealt, "/", target});
+        nodes["Text_blood"].setText(progressText(dealt, target));
         nodes["LoadingBar_blood"].setPercent(std::min(100., percentOf(dealt, target)));
     }
     void takeRanking(const std::vector<Ranker>& list) {

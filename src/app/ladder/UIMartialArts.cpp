@@ -38,7 +38,7 @@ class UIMartialArts : public UIBase {
         if (isActiveOpen) send(MSG_ZONE_ARENA_TARGET_REQ{});
         nodes["Text_finish"].setText(g_getStrById(isActiveOpen ? 823 : 1689));
         nodes["Text_finish_time"].setVisible(isActiveOpen);
-        countdown(nodes["Text_finish_time"], timeInWeek(g_server_time, weekSecond(8, 0, 0)), {.hours = true});
+        countdown(nodes["Text_finish_time"], timeInWeek(g_server_time, weekSecond(8, 0, 0)));
         wireSideScreens();
         wireActions();
         seedLineup(DEFENCE_LINE);

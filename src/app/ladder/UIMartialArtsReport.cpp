@@ -1,5 +1,6 @@
 #include "cache/ZoneCache.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/players.h"
 #include "kit/replay.h"
 #include "kit/share.h"
@@ -51,7 +52,7 @@ class UIMartialArtsReport : public UIBase {
     static void drawSide(Node& side, PlayerCard who, int64_t place) {
         if (who.serverId) who.name = g_getStrById(1220, {who.serverId, who.name});
         drawPlayer(side, who);
-        side["Text_rank"].setText({g_getStrById(477), ":", place});
+        side["Text_rank"].setText(captioned(g_getStrById(477), place));
     }
     static void drawOfTheBest(Node& row, const ArenaLog& log) {
         drawSide(row["Panel_atk"], readPlayer(log, "atk_"), log.atk_rank);

@@ -2,18 +2,10 @@
 #include "cache/fight.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/popups.h"
 
 using namespace league;
-
-// Only as long as it needs to be: "1天01:01:01", "01:01:01", "59:59", "59".
-static std::string timeLeftText(int64_t seconds) {
-    constexpr int64_t MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
-    const std::string clock = g_getLeaveTimeH(std::max<int64_t>(seconds, 0) % DAY);
-    if (seconds >= DAY) return Words{seconds / DAY, g_getStrById(403), clock}.text;
-    if (seconds >= HOUR || seconds <= 0) return clock;
-    return clock.substr(seconds >= MINUTE ? 3 : 6);
-}
 
 // The league's week: its phase, the player's team, the ranking, and the ways to all else of it.
 class UIHeroRaceMain : public UIBase {
@@ -71,7 +63,7 @@ class UIHeroRaceMain : public UIBase {
     }
     void drawClocks() {
         shownSecond = g_server_time;
-        nodes["Text_func_time"].setText(timeLeftText(league::phaseAt(g_server_time).end - g_server_time));
+        nodes["Text_func_time"].setText(g_getLeaveTimeH(league::phaseAt(g_server_time).end - g_server_time));
         const int64_t wait = own.restoretime + recoverySeconds() - g_server_time;
         nodes["Panel_recovery"].setVisible(own.fightcount > 0);
         nodes["Text_time"].setText(g_getLeaveTimeH(std::max<int64_t>(wait, 0)));
@@ -103,7 +95,7 @@ class UIHeroRaceMain : public UIBase {
     void drawCounts() {
         int64_t most = 0;
         for (const Goal& goal : TeamCache->challengeGoals()) most = std::max(most, goal.need);
-        nodes["Text_reword_num"].setText({own.ackcount, "/", most});
+        nodes["Text_reword_num"].setText(progressText(own.ackcount, most));
         nodes["Text_challenge_num"].setText(
             g_getStrById(1198, {std::max<int64_t>(TeamCache->attemptsLeft(), 0), mostAttempts()}));
     }

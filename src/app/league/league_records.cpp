@@ -2,6 +2,7 @@
 #include "app/league/league_widgets.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/replay.h"
 #include "kit/reports.h"
 #include "kit/statistics.h"
@@ -77,8 +78,8 @@ class UIHeroRaceVideo : public UIBase {
         drawChange(panel, "integral", line->score - line->oldscore);
     }
     static void drawChange(Node& panel, const char* what, int64_t gain) {
-        panel[{"Image_", what, "_up"}].setVisible(gain > 0)["Text_up"].setText(gain);
-        panel[{"Image_", what, "_down"}].setVisible(gain < 0)["Text_down"].setText(gain);
+        panel[{"Image_", what, "_up"}].setVisible(gain > 0)["Text_up"].setText(changeText(gain));
+        panel[{"Image_", what, "_down"}].setVisible(gain < 0)["Text_down"].setText(changeText(gain));
         panel[{"Text_no_change_", what}].setVisible(gain == 0);
     }
 };

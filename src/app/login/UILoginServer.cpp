@@ -2,6 +2,7 @@
 #include "app/login/server_groups.h"
 #include "cache/LoginCache.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "tables/player.h"
 
 // Chooses a server and enters it. One where the account has a role shows that role first.
@@ -70,7 +71,7 @@ class UILoginServer : public UIBase {
         const login::Role& role = orEmpty(LoginCache->serverIsHaveRole(row.server.id));
         g_setPlayerIcon(card["Image_head"], g_tab<TAB_RoleHead>(role.configid) ? role.configid : 134051, 0);
         card["Text_role"].setText(role.name);
-        card["Text_lv"].setText({"Lv.", role.lv});
+        card["Text_lv"].setText(levelText(role.lv));
     }
 };
 SCREEN(UILoginServer)

@@ -5,6 +5,7 @@
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
+#include "kit/amount.h"
 #include "kit/choice.h"
 #include "kit/main_screens.h"
 #include "kit/players.h"
@@ -207,7 +208,7 @@ class UIChat : public UIBase {
             else
                 cell["Image_head"].setPicture("look/sign-user").clear();
             cell["Text_chat_form"].setText(oneLine(card.name, 16));
-            cell["Text_friend_lv"].setVisible(card.level > 0).setText({"Lv.", card.level});
+            cell["Text_friend_lv"].setVisible(card.level > 0).setText(levelText(card.level));
             cell["Image_mask"].setVisible(card.id != partner.id);
             cell.setDot(talk && !talk->info.empty() && talk->info.back()->isnew, -12, -12);
             cell["Button_del"].setVisible(talk && deletable.count(card.id)).onTap([this, card] {

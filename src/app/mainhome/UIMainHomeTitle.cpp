@@ -6,6 +6,7 @@
 #include "cache/rank_match.h"
 #include "frame/frame.h"
 #include "frame/phone.h"
+#include "kit/amount.h"
 #include "kit/follow.h"
 #include "kit/main_screens.h"
 #include "kit/recharge_entry.h"
@@ -31,9 +32,7 @@ class UIMainHomeTitle : public UIBase {
     void drawUI() override {
         follow(
             nodes["Text_level_num"], [] { return g_player.lv; },
-            [this](int64_t level) {
-                nodes["Text_level_num"].setText({marlo() ? "" : "Lv ", level});
-            });
+            [this](int64_t level) { nodes["Text_level_num"].setText(marlo() ? Words(level) : levelText(level)); });
         nodes["Text_name"].setText(g_player.name);
         nodes["Text_power_num"].setText(g_player.fightpower);
         nodes["Text_vip_num"].setText({"V", g_player.vipLv});

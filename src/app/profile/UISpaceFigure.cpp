@@ -1,6 +1,7 @@
 #include "app/profile/appearances.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/choice.h"
 #include "kit/jump.h"
 #include "kit/players.h"
@@ -93,7 +94,7 @@ class UISpaceFigure : public UIBase {
     static void drawBonus(Node& list, const std::vector<List::Pair>& bonus, Color colour) {
         list.fill(bonus, [colour](Node& cell, const List::Pair& pair) {
             cell["Text_att_add"]
-                .setText({g_tab<TAB_Attribute>(pair.id)->s_Describe, ":", attributeText(pair.id, pair.count)})
+                .setText(captioned(g_tab<TAB_Attribute>(pair.id)->s_Describe, attributeText(pair.id, pair.count)))
                 .setColor(colour);
         });
     }

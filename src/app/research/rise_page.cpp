@@ -4,6 +4,7 @@
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/attributes.h"
+#include "kit/cost.h"
 #include "kit/hero_picker.h"
 #include "kit/hero_view.h"
 #include "kit/hero_widgets.h"
@@ -139,7 +140,7 @@ private:
             cell.onTap([=] { chooseMaterial("UIResearch", int64_t(i) + 1, need, starUpNeedHeros, rising()); });
             slot["Text_god_equip_quality"]
                 .setText(g_getStrById(1264, {have, need.count}))
-                .setColor(have < need.count ? RED : GREEN);
+                .setColor(costColor(have >= need.count));
             slot["Text_heroname"].setText(need.kind(kind) ? Words(g_tab<TAB_Hero>(need.kind(kind))->s_Name)
                                                           : Words{need.star, g_getStrById(841)});
         }

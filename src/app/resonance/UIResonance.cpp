@@ -3,6 +3,7 @@
 #include "cache/SkinCache.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/effect.h"
 #include "kit/hero_widgets.h"
 #include "kit/icon.h"
@@ -52,7 +53,7 @@ class UIResonance : public UIBase {
             Node& stand = nodes[{"Panel_hero_", i + 1}].setVisible(i < top.size());
             if (!stand.visible()) continue;
             const hero::Hero& hero = *top[i];
-            stand["Text_hero_lv"].setText(g_getStrById(361, {hero.lv}));
+            stand["Text_hero_lv"].setText(levelText(hero.lv));
             standHero(stand["Panel_hero_hold"], hero.configid, hero.star, SkinCache->shownSkin(hero.configid), .24f);
             Node& foot = stand["Panel_foot_effect"];
             foot.clear();

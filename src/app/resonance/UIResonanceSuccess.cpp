@@ -1,4 +1,5 @@
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/hero_widgets.h"
 #include "kit/icon.h"
 #include "kit/splash.h"
@@ -11,8 +12,8 @@ class UIResonanceSuccess : public Splash {
     const int64_t shared = _args["rsMaxLv"].toInt(), own = g_tab<TAB_Hero>(hero->configid)->Maxlv;
 
     void onInit() override {
-        nodes["Text_fight_now"].setText(g_getStrById(361, {_args["baseherolv"].toInt()}));
-        nodes["Text_fight_next"].setText(g_getStrById(361, {std::min(shared, own)}));
+        nodes["Text_fight_now"].setText(levelText(_args["baseherolv"].toInt()));
+        nodes["Text_fight_next"].setText(levelText(std::min(shared, own)));
         nodes["Text_nowlv_up"].setVisible(shared > own).setText(g_getStrById(1481, {own}));
         nodes["Text_share"].setText(g_getStrById(1482, {shared}));
         showIcon(nodes["Panel_hero"], heroIcon(*hero));

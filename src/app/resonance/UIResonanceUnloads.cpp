@@ -1,6 +1,7 @@
 #include "cache/HeroCache.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/hero_widgets.h"
 #include "kit/icon.h"
 #include "kit/popups.h"
@@ -31,7 +32,7 @@ class UIResonanceUnloads : public UIBase {
     void drawHero(Node& panel, int64_t level, int64_t id) {  // with its id the level is blue
         showIcon(panel["Panel_hero_item"],
                  itemIcon(hero->configid, {.star = hero->star, .lv = level, .id = id, .skinid = hero->skinid}));
-        panel["Text_hero_lv"].setText({"Lv.", level});
+        panel["Text_hero_lv"].setText(levelText(level));
     }
     void look() {
         close();

@@ -30,7 +30,7 @@ class UIGold : public UIBase {
         const Date now = g_FormatUnixTime2Date(g_server_time);
         const int hour = now.hour < 9 ? 9 : now.hour < 19 ? 19 : 24;
         countdown(nodes["Text_refresh_time"], g_getAppointTimestamp(0, 0, hour, now.day, now.month, now.year),
-                  {.text = 974, .hours = true, .ended = [this] { renew(); }});
+                  {.text = 974, .ended = [this] { renew(); }});
     }
 
     void drawUI() override {

@@ -10,6 +10,7 @@
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
+#include "kit/amount.h"
 #include "kit/cost.h"
 #include "kit/effect.h"
 #include "kit/goods.h"
@@ -132,10 +133,6 @@ class UICall : public UIBase, public SummonHall {
         nodes["Panel_first_reward"].setVisible(pool() == SeniorPool);
         drawHeld(nodes["Panel_held"]["Image_expends_icon"], nodes["Text_expends_num"], poolItem(pool()));
     }
-    static void drawPrice(Node& area, List::Pair price) {
-        area["Image_expends_icon"].setPicture({"res/icon/Item/item_", price.id, ".png"});
-        area["Text_cost_num"].setText(price.count);
-    }
 
     static int64_t freeAt(int64_t pool) {
         const int64_t last = pool == NormalPool ? g_player.normal_free_time : g_player.senior_free_time;
@@ -157,7 +154,7 @@ class UICall : public UIBase, public SummonHall {
             loopEffect(glow, 115);
         nodes["Image_box"].setVisible(!isBoxFull());
         nodes["LoadingBar_box"].setPercent(percentOf(g_player.catch_score, globalValue(359)));
-        nodes["Text_rate"].setText({g_player.catch_score, "/", globalValue(359)});
+        nodes["Text_rate"].setText(progressText(g_player.catch_score, globalValue(359)));
     }
     void clickBox() {
         showReddot();

@@ -1,5 +1,6 @@
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/items.h"
 #include "proto/hero.h"
 
@@ -20,7 +21,7 @@ class UICallKeep : public UIBase {
         nodes["Button_Sure"].setBright(full).setTouchable(full).setGrey(!full || !allowed);
         if (!marlo()) return;
         nodes["LoadingBar_1"].setPercent(percentOf(g_player.catch_score, points));
-        nodes["Text_tips_1"].setText({g_player.catch_score, "/", points});
+        nodes["Text_tips_1"].setText(progressText(g_player.catch_score, points));
     }
     void claim() {
         submit(hero::MSG_HERO_ACCRUED_CATCH_REQ{}, [this](const hero::MSG_HERO_ACCRUED_CATCH_RESP& answer) {

@@ -3,6 +3,7 @@
 #include "cache/MissionCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/rewards.h"
 #include "tables/task.h"
 
@@ -11,7 +12,7 @@ template <class Row>
 static Goal goalOf(const mission::Mission& task, const Row& row, int64_t compareType) {
     Goal goal{row.id, std::string(row.s_Name), task.progress, row.Progress, task.status == 1, dropRewards(row.Dropid)};
     if (compareType != 1) goal.have = meetsTarget(task.progress, row.Progress, compareType), goal.need = 1;
-    goal.progress = g_getBigNumString(goal.have) + "/" + g_getBigNumString(goal.need);
+    goal.progress = progressText(goal.have, goal.need);
     return goal;
 }
 

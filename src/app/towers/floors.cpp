@@ -2,6 +2,7 @@
 
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/attempts.h"
 #include "kit/camp_strip.h"
 #include "kit/items.h"
@@ -24,7 +25,7 @@ void drawMonsters(Node& list, const List& monsters) {
     list.setVisible(monsters.size() > 0).fill(monsters.pairs(), [](Node& cell, const List::Pair& place) {
         const auto monster = g_tab<TAB_Monster>(place.id);
         standBody(cell["Panel_hero_hold"], monster->RoleShapesID, .3f);
-        cell["Text_hero_lv"].setText({"Lv ", monster->Level});
+        cell["Text_hero_lv"].setText(levelText(monster->Level));
         cell["Image_type"].setPicture(campMark(monster->HeroRace));
     });
 }

@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "app/treasures/lucky_draw.h"
+#include "kit/cost.h"
 #include "kit/effect.h"
 #include "kit/goals.h"
 #include "kit/goods.h"
@@ -37,19 +38,14 @@ class UITreasureFete : public UIBase {
         nodes["Button_one"].setDot(isFree(), -10, -6);
         nodes["Text_free"].setVisible(isFree());
         nodes["Image_use_1"].setVisible(!isFree());
-        drawPrice(nodes["Icon_use_1"], nodes["Text_num_2"], getCosterType(1));
-        drawPrice(nodes["Icon_use_2"], nodes["Text_num_3"], getCosterType(10));
+        drawPrice(nodes["Button_one"], getCosterType(1));
+        drawPrice(nodes["Button_ten"], getCosterType(10));
         nodes["Image_discount"].setVisible(getCosterType(10).fallback);
         for (size_t i = 0; i < 2; i++)
             setRich(nodes[{"Text_svr_log_", i + 1}], i < state.slog.size() ? prizeLine(2771, state.slog[i]) : "");
         drawBoxes(*this, TreasureCache->drawBoxes(), onGetRewards);
     }
     static bool isFree() { return TreasureCache->luckdraw.free == 0; }
-    static void drawPrice(Node& icon, Node& amount, const DrawCost& cost) {
-        icon.setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(cost.id)->Icon, ".png"});
-        g_showItemTips(icon, cost.id);
-        amount.setText(cost.count);
-    }
     void drawShowcase() {
         const List shown = g_tab<TAB_TreasureRule>(1)->u_Show;
         nodes["ListView_reward"].fill(std::vector<int64_t>(shown.begin(), shown.end()), [](Node& cell, int64_t id) {

@@ -1,6 +1,7 @@
 #include "app/treasures/lucky_draw.h"
 
 #include "cache/treasures.h"
+#include "kit/amount.h"
 #include "kit/cost.h"
 #include "kit/items.h"
 #include "kit/rich_text.h"
@@ -27,7 +28,7 @@ std::string prizeLine(int64_t pattern, const treasure::DrawLog& record) {
     const auto item = g_tab<TAB_Item>(prize[0]);
     if (!item) return "";
     const std::string name = g_tab<TAB_Treasure>(item->id) ? treasureName(item->id) : std::string(item->s_Name);
-    const Words won{name, "*", int64_t(prize[1])}, color = g_tab<TAB_Color>(item->Quality + 1)->s_Color;
+    const Words won{name, timesText(int64_t(prize[1]))}, color = g_tab<TAB_Color>(item->Quality + 1)->s_Color;
     if (pattern == OWN_PRIZE_LINE) return g_getStrById(pattern, {color, won});
     return g_getStrById(pattern, {plainText(record.name), color, won});
 }

@@ -3,6 +3,7 @@
 #include "cache/ItemCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/effect.h"
 #include "kit/follow.h"
 #include "kit/items.h"
@@ -183,7 +184,7 @@ class UILucky : public UIBase, public LuckyWheel {
     // --- points and boxes ---
 
     void setBox() {
-        nodes["Text_totalpoints"].setText({wheel().boxscore, "/", FULL_SCORE});
+        nodes["Text_totalpoints"].setText(progressText(wheel().boxscore, FULL_SCORE));
         nodes["LoadingBar_Activity"].setPercent(percentOf(wheel().boxscore, FULL_SCORE));
         Node& bar = nodes["Panel_boxes"];
         if (marlo()) {  // its bar is a picture, of which the points uncover a part

@@ -52,7 +52,7 @@ void SynthesisPage::draw() {
     const TAB_Treasure& first = *g_tab<TAB_Treasure>(chosen.empty() ? -1 : chosen.front()->configid);
     Cost price = first.u_Synthesis.pairs();
     price.resize(std::min<size_t>(price.size(), 2));
-    drawPrice(_panel["Panel_tre_use"], price);
+    drawCost(_panel["Panel_tre_use"], price);
 
     const TAB_Treasure* const nextstar = nextStar(first);
     Node& result = _panel["Panel_after_item"].setVisible(nextstar);

@@ -38,10 +38,14 @@ float luminance(Color c) {
     return .2126f * linear(c.r) + .7152f * linear(c.g) + .0722f * linear(c.b);
 }
 
+// Screens and tables write in plain signal red what is missing, lost or too strong.
+bool isAlarm(Hsl c) { return c.saturation > .8f && (c.hue > 338 || c.hue < 12); }
+
 Color onPaper(Color chosen) {
-    constexpr float BRIGHTEST = .2f;
-    const Color ink{0x4A, 0x31, 0x22, chosen.a}, paleInk{0x85, 0x69, 0x4F, chosen.a};
+    constexpr float BRIGHTEST = .16f;
+    const Color ink{0x4A, 0x31, 0x22, chosen.a}, paleInk{0x6E, 0x55, 0x3C, chosen.a};
     Hsl hsl = hslOf(chosen);
+    if (isAlarm(hsl)) return {0xB6, 0x36, 0x46, chosen.a};
     const float light = luminance(chosen);
     // There is one ink: dull dark colours, greys and browns are written in it, paler ones in that of captions.
     const bool grey = hsl.saturation < .12f, brown = hsl.saturation < .5f && hsl.hue > 10 && hsl.hue < 50;
@@ -64,6 +68,7 @@ Color onPaper(Color chosen) {
 
 Color onNight(Color chosen) {
     constexpr Color PALE{0xE4, 0xDC, 0xF5};
+    if (const Hsl hsl = hslOf(chosen); isAlarm(hsl) && hsl.lightness <= .5f) return {0xFF, 0x9A, 0x80, chosen.a};
     Color out = chosen;
     for (float part = .05f; luminance(chosen) < .18f && luminance(out) < .3f && part <= 1; part += .05f)
         out = mix(chosen, PALE, part);

@@ -245,7 +245,7 @@ void drawField(Canvas& canvas, const Node& node, const Around& around) {
     Around words = around;
     if (field.showsHint()) {
         words.label.emplace();
-        words.label->text.color = themeColor("p500").value_or(WHITE);
+        words.label->text.color = themeColor("p600").value_or(WHITE);
     }
     canvas.pushClip({0, 0, node.size().width, node.size().height});
     drawWords(canvas, node, words);
@@ -357,6 +357,12 @@ void describe(const Node& node, uint64_t& number) {
     add(2);
 }
 
+void enter(const Node& node, Around& around) {
+    const Look& look = node.look();
+    if (look.ground != Ground::Inherit) around = {look.ground, {}};
+    if (node.kind == Node::Kind::Button) around.label = node.bright() ? look.label : look.dulled;
+}
+
 void drawChildren(const Node&, Canvas&, const Around&);
 
 void drawStill(const Node& node, Canvas& canvas, const Around& around) {
@@ -392,8 +398,7 @@ void drawWidget(const Node& node, Canvas& canvas, Around around) {
 
     const Look& look = node.look();
     const bool pressed = node.pressed() && node.bright();
-    if (look.ground != Ground::Inherit) around = {look.ground, {}};
-    if (node.kind == Node::Kind::Button) around.label = node.bright() ? look.label : look.dulled;
+    enter(node, around);
     if (node.still()) return drawStill(node, canvas, around);
     for (size_t i = 0; i < node.children.size() && liesBeneath(*node.children[i]); ++i)
         drawTree(*node.children[i], canvas, around);
@@ -433,3 +438,10 @@ Node& Node::setStill() {
 }
 
 void draw(const Node& node, Canvas& canvas) { drawTree(node, canvas, {}); }
+
+static Around aroundOf(const Node& node) {
+    Around around = node.parent ? aroundOf(*node.parent) : Around();
+    enter(node, around);
+    return around;
+}
+TextLook wordsOf(const Node& node) { return textLook(node, aroundOf(node)); }

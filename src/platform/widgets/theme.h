@@ -75,3 +75,4 @@ void useTheme(const class XmlFile&);  // this one alone
 class Canvas;
 class Node;
 void draw(const Node&, Canvas&);
+TextLook wordsOf(const Node&);  // how its own words are drawn where it stands

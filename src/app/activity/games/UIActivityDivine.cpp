@@ -1,4 +1,5 @@
 #include "app/activity/games/game_page.h"
+#include "kit/cost.h"
 #include "kit/follow.h"
 
 using namespace activity;
@@ -26,10 +27,9 @@ class UIActivityDivine : public GamePage {
         showHeld(nodes["Text_propnum"], state.costitemid);
         nodes["Text_refresh_times"].setText(
             g_getStrById(2133, {state.maxrefreshnum - state.refreshnum, state.maxrefreshnum}));
-        nodes["Text_one_coin_cost"].setText(state.costitemnum),
-            nodes["Text_ten_coin_cost"].setText(state.costitemnumten);
-        for (const char* coin : {"Image_one_coin", "Image_ten_coin", "Image_prop"})
-            g_showItemTips(nodes[coin].setPicture(iconPath(state.costitemid)), state.costitemid);
+        drawPrice(nodes["Button_one"], {state.costitemid, state.costitemnum});
+        drawPrice(nodes["Button_ten"], {state.costitemid, state.costitemnumten});
+        g_showItemTips(nodes["Image_prop"].setPicture(iconPath(state.costitemid)), state.costitemid);
         setRich(nodes["Text_must_out_0"],
                 g_getStrById(3158, {std::max<int64_t>(state.guaranteetotal - state.guaranteenum, 0)}),
                 {.outline = {0x40, 0x05, 0x00}});

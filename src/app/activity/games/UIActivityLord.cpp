@@ -1,4 +1,6 @@
 #include "app/activity/games/game_page.h"
+#include "kit/amount.h"
+#include "kit/cost.h"
 #include "kit/lamp.h"
 #include "kit/tabs.h"
 
@@ -49,7 +51,7 @@ class UIActivityLord : public GamePage {
         for (const Rule& rule : reader->rule) {
             if (rule.ruletype == DRAW || rule.ruletype == RULE_1024) continue;
             all.push_back(goalOf(rule));
-            all.back().progress = Words{rule.progress, "/", conditionOf(rule)}.text;
+            all.back().progress = progressText(rule.progress, conditionOf(rule));
         }
         std::sort(all.begin(), all.end(), g_sort_table_min(&Goal::key));
         return all;
@@ -63,6 +65,7 @@ class UIActivityLord : public GamePage {
     }
     void drawWheel(const Rule& single) {
         drawHolding(nodes["Image_lucky"], nodes["Text_num"], conditionOf(single, 2));
+        drawPrice(nodes["Button_one"], priceOf(single)), drawPrice(nodes["Button_ten"], priceOf(ruleOf(DRAW, 1)));
         for (size_t i = 0; i < SLOTS; i++) {
             Node& holder = nodes[{"Panel_item_", i + 1}]["item"].setVisible(i < single.award.size());
             if (holder.visible()) drawItemSlot(holder, awardOf(single.award[i].configid, single.award[i].count));
@@ -73,9 +76,10 @@ class UIActivityLord : public GamePage {
         nodes[{"Panel_item_", lit = slot}]["Image_select_show"].setVisible(true);
     }
 
+    static List::Pair priceOf(const Rule& rule) { return {conditionOf(rule, 2), conditionOf(rule, 3)}; }
     void lootAward(const Rule& rule, int64_t count) {
         if (lamp.running() || isAwaiting<activity::MSG_ACTIVITY_ONREWARD_REQ>()) return;
-        if (holdsOr(Short::Offer, {{conditionOf(rule, 2), conditionOf(rule, 3)}})) claim(rule, count, false);
+        if (holdsOr(Short::Offer, {priceOf(rule)})) claim(rule, count, false);
     }
     void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP& answer) override {
         if (orEmpty(reader->ruleAt(answer.index)).ruletype != DRAW) return drawUI();

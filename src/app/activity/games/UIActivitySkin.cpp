@@ -47,7 +47,7 @@ class UIActivitySkin : public GamePage {
         const int64_t full = conditionOf(all);
         nodes["LoadingBar_shards"].setPercent(std::min(percentOf(all.progress, full), 100.));
         nodes["Text_shards_num"].setText(reached(all) ? g_getStrById(2207)
-                                                      : g_getStrById(2198, {itemName(shard()), heldOf(shard()), full}));
+                                                      : g_getStrById(2198, {itemName(shard()), all.progress, full}));
         setRich(nodes["Text_des1"], exchange.describe);
         nodes["Text_des2"].setText(g_getStrById(2196, {full, itemName(shard()), itemName(skinItem())}));
         nodes["Button_convert"].setGrey(claimed(exchange));

@@ -1,5 +1,6 @@
 #include "app/activity/games/game_page.h"
 #include "kit/choice.h"
+#include "kit/cost.h"
 #include "platform/clips/clip_player.h"
 
 namespace {
@@ -68,9 +69,9 @@ private:
         nodes["Image_title"].setPicture(
             {"res/icon/ActivityArtifact/activityartifact_gift_", activityid, "_", reader->picture, ".png"});
         drawHolding(nodes["Image_tubiao"], nodes["Text_score"], costItem());
-        for (const char* ball : {"Image_ball", "Image_ball_five"})
-            nodes[ball].setPicture(nodes["Image_tubiao"].picture());
         nodes["Text_once"].setText(g_getStrById(2378)), nodes["Text_five_times"].setText(g_getStrById(2379));
+        drawPrice(nodes["Button_once"], priceOf(drawRule(true)));
+        drawPrice(nodes["Button_five_times"], priceOf(drawRule(false)));
         nodes["Button_five_times"].setGrey(!hasEnoughFor(drawRule(false)));
         drawBigPrize();
         nodes["ListView_things"].fill(prizesLeft(), [](Node& cell, const Rule& prize) {
@@ -90,10 +91,11 @@ private:
         nodes["Text_must"].setText(g_getStrById(text, {conditionOf(guarantee) - guarantee.progress}));
     }
 
+    static List::Pair priceOf(const Rule& rule) { return {conditionOf(rule, 2), conditionOf(rule, 4)}; }
     void draw(const Rule& rule) {
         if (isOperating() || !_prizes.empty() || !hasEnoughFor(rule)) return;
         if (!bigPrizeOf(*reader)) return g_showTipsById(2435);
-        if (!holdsOr(Short::Offer, {{conditionOf(rule, 2), conditionOf(rule, 4)}})) return;
+        if (!holdsOr(Short::Offer, {priceOf(rule)})) return;
         const auto send = [this, rule] {
             operateThen(rule, {}, [this](const Operated& answer) { reveal(answer.award); });
         };

@@ -72,7 +72,7 @@ private:
         Node& note = nodes["Text_huifu_time"];
         const Rule purchase = ruleOf(PURCHASE);
         const int64_t nextDie = ruleOf(RECOVERY).progress;
-        if (!_redSelected && nextDie > 0) return countdown(note, nextDie, {.hours = true});
+        if (!_redSelected && nextDie > 0) return countdown(note, nextDie);
         stopCountdown(note);
         note.setText(_redSelected ? g_getStrById(2465, {conditionOf(purchase) - purchase.progress}) : "已满");
     }

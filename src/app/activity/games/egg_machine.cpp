@@ -31,13 +31,6 @@ std::optional<item::Award> prizeAt(size_t slot) {
     if (isChosen() || slot == CENTRE || entry >= machine().jackpot.size()) return std::nullopt;
     return awardOf(machine().jackpot[entry].itemid, machine().jackpot[entry].itemnum);
 }
-std::string getLeaveTime(int64_t left) {
-    const int64_t days = left / 86400, hours = left / 3600 % 24, minutes = left / 60 % 60, seconds = left % 60;
-    if (days > 0) return g_getStrById(2126, {days, hours, minutes});
-    if (hours > 0) return g_getStrById(2128, {hours, minutes});
-    if (minutes > 0) return g_getStrById(2127, {minutes, seconds});
-    return seconds > 0 ? g_getStrById(2129, {seconds}) : "";
-}
 
 // The egg machine: covered slots are opened until the chosen grand prize comes out, then the next pass begins.
 class UIActivityEgg : public GamePage {
@@ -58,7 +51,7 @@ class UIActivityEgg : public GamePage {
         _root.every(1, [this] { drawTime(); });
     }
     static bool isOut() { return isChosen() && machine().getbigreward == 1; }
-    void drawTime() { nodes["Text_rebate_price"].setText(getLeaveTime(machine().endtime - g_server_time)); }
+    void drawTime() { nodes["Text_rebate_price"].setText(g_getLeaveTimeH(machine().endtime - g_server_time)); }
     void drawUI() override {
         if (machine().jackpot.empty()) return;
         drawTime();

@@ -1,5 +1,6 @@
 #include "app/activity/games/game_page.h"
 
+#include "kit/amount.h"
 #include "kit/follow.h"
 #include "kit/hero_view.h"
 #include "kit/popups.h"
@@ -60,7 +61,7 @@ void offerLocalReport(Node& button, int64_t id) {
 void drawPoolAndRules(Node& layout, std::vector<PoolLine> pool, const std::string& rules) {
     layout["ListView_1"].fill(std::move(pool), [](Node& row, const PoolLine& line) {
         drawItemPicture(row["Image_item"], line.configid);
-        row["Text_left"].setText({itemName(line.configid), "*", line.count});
+        row["Text_left"].setText({itemName(line.configid), timesText(line.count)});
         row["Text_right"].setText({line.drawn, "/", line.total});
     });
     const std::vector<std::string_view> parts = splitText(rules, "|");

@@ -1,5 +1,7 @@
 #include "app/activity/games/game_page.h"
+#include "kit/amount.h"
 #include "kit/choice.h"
+#include "kit/cost.h"
 #include "kit/follow.h"
 #include "kit/prize.h"
 #include "tables/local_data.h"
@@ -102,7 +104,6 @@ class UIActivityCall : public GamePage {
         nodes["Text_hero_name"].setText(g_tab<TAB_Hero>(pool().upheroid)->s_Name);
     }
     void drawPrice(const Draw& draw) {
-        static constexpr Color PLAIN{242, 210, 164}, SHORT{255, 96, 96};
         const List::Pair price = priceOf(draw, draw.forDiamonds);
         nodes[{"Image_", draw.word, "_damion"}].setPicture(iconPath(g_tab<TAB_Item>(price.id)->Icon));
         Node& number = nodes[{"Text_", draw.word, "_cost"}];
@@ -110,7 +111,7 @@ class UIActivityCall : public GamePage {
             number, [price] { return heldOf(price.id); },
             [&number, price, forDiamonds = draw.forDiamonds](int64_t held) {
                 number.setText({g_getBigNumString(held), "/", price.count})
-                    .setColor(forDiamonds && held < price.count ? SHORT : PLAIN);
+                    .setColor(costColor(!forDiamonds || held >= price.count));
             });
     }
     void drawNextBox(const std::vector<Goal>& boxes) {
@@ -120,7 +121,7 @@ class UIActivityCall : public GamePage {
         const auto next = firstOrLast([](const Goal& box) { return !box.reached() || !box.claimed; });
         const auto shown = firstOrLast([](const Goal& box) { return box.need >= box.have || !box.claimed; });
         const int64_t from = next == boxes.begin() ? 0 : next[-1].need;
-        nodes["Text_next_num"].setText({next->have, "/", next->need});
+        nodes["Text_next_num"].setText(progressText(next->have, next->need));
         nodes["LoadingBar_1"].setPercent(next->reached() ? 100 : percentOf(next->have - from, next->need - from));
         showIcon(nodes["Panel_item_next"], itemIcon(shown->rewards[0]));
         if (anyClaimable(boxes)) loopEffect(nodes["Panel_item_effect_1"], GLOW).setScale(.7f);

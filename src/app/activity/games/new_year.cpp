@@ -1,4 +1,5 @@
 #include "app/activity/games/game_page.h"
+#include "kit/amount.h"
 #include "kit/choice.h"
 #include "kit/jump.h"
 #include "kit/offer.h"
@@ -66,7 +67,7 @@ class UIActivityNewYear : public GamePage {
         nodes["Image_star"].setPicture(iconPath(item));
         g_showItemTips(nodes["Image_puls_star"].setPicture(iconPath(item)), item);
         nodes["LoadingBar_1"].setPercent(std::min(percentOf(held, topNeed()), 100.));
-        nodes["Text_progress_num"].setText({held, "/", topNeed()});
+        nodes["Text_progress_num"].setText(progressText(held, topNeed()));
         nodes["Button_loot"].onTap([] { add(); });
         for (size_t n = 1; n <= WISHES; n++)
             if (nodes[{"Panel_reword_", n}].setVisible(n <= state().list.size()).visible())

@@ -1,5 +1,6 @@
 // The wish summon, the choice of its hero, and the gifts for the number of its draws.
 #include "app/activity/games/game_page.h"
+#include "kit/cost.h"
 #include "kit/hero_view.h"
 #include "kit/offer.h"
 #include "kit/popups.h"
@@ -46,9 +47,8 @@ class UIActivityWishHero : public GamePage {
         const Rule hero = wished();
         drawHeading(nodes["Text_time"]);
         drawHolding(nodes["Image_item"], nodes["Text_score"], drawItem());
-        for (const char* name : {"Image_one", "Image_ten"}) nodes[name].setPicture(nodes["Image_item"].picture());
-        nodes["Text_one_1"].setText({"x", conditionOf(ruleOf(DRAW), 4)});
-        nodes["Text_ten_1"].setText({"x", conditionOf(ruleOf(DRAW, 1), 4)});
+        drawPrice(nodes["Button_one"], {drawItem(), conditionOf(ruleOf(DRAW), 4)});
+        drawPrice(nodes["Button_ten"], {drawItem(), conditionOf(ruleOf(DRAW, 1), 4)});
         nodes["Text_must_reward"].setText({"再召唤", conditionOf(hero) - hero.progress, "次必得心愿英雄"});
         nodes["Text_earth_hero"].setText(nameOf(hero));
         nodes["Image_small_hero"].setPicture({"res/icon/ActivityWishHero/activitywishhero_", shapeOf(hero), ".png"});

@@ -1,6 +1,7 @@
 #include "app/activity/ActBase.h"
 #include "cache/RechargeCache.h"
 #include "cache/player.h"
+#include "kit/amount.h"
 #include "kit/cost.h"
 #include "kit/items.h"
 #include "kit/rewards.h"
@@ -81,7 +82,7 @@ class UIActivityGift : public UIBase {
             showIcon(row["Panel_item"], itemIcon(one.configid));
             g_showItemTips(row["Panel_item"], one.configid);
             row["Text_item_name"].setText(g_tab<TAB_Item>(one.configid)->s_Name);
-            row["Text_item_num"].setText({"X", one.count});
+            row["Text_item_num"].setText(timesText(one.count));
         });
     }
     std::string stepText(const TAB_ExtraGift& step, int64_t bought) const {

@@ -10,7 +10,7 @@ constexpr int64_t LIMIT = 270;
 // The recharge gifts, with a free one among them.
 class UIActivityExtra : public OfferPage {
     void drawUI() override {
-        countdown(nodes["Text_time"], reader->endtime, {.hours = true, .ended = [this] { drawUI(); }});
+        countdown(nodes["Text_time"], reader->endtime, {.ended = [this] { drawUI(); }});
         nodes["ListView_list"].fill(reader->rule, [this](Node& row, const Rule& rule) { drawRow(row, rule); });
     }
     void drawRow(Node& row, const Rule& rule) {
@@ -33,7 +33,7 @@ class UIActivityExtra : public OfferPage {
 class DailyOffers : public OfferPage {
 protected:
     void drawUI() override {
-        countdown(nodes["Text_time"], nextMidnight(), {.hours = true, .ended = [this] { drawUI(); }});
+        countdown(nodes["Text_time"], nextMidnight(), {.ended = [this] { drawUI(); }});
         nodes["ListView_gift"].fill(rulesWhere(*reader, [](const Rule& rule) { return rule.index <= SHOWN; }),
                                     [this](Node& row, const Rule& rule) { drawRow(row, rule); });
     }

@@ -2,6 +2,7 @@
 #include "app/activity/recharge/sale_page.h"
 #include "cache/RechargeCache.h"
 #include "cache/TopCompetitionCache.h"
+#include "kit/amount.h"
 #include "kit/effect.h"
 #include "kit/items.h"
 #include "kit/popups.h"
@@ -118,7 +119,7 @@ class UIActivityFund : public SalePage {
         nodes["Panel_time"].setVisible(coins);
         if (!coins) return;
         const int64_t day = seasonDay();
-        nodes["Text_cost_coin"].setText({g_getStrById(3068), ":", fund.progress()});
+        nodes["Text_cost_coin"].setText(captioned(g_getStrById(3068), fund.progress()));
         nodes["Button_cost_add"].setVisible(fund.missingPoints() > 0 && day > 0 &&
                                             day >= conditionOf(fund.points, SOLD_FROM));
         const int64_t daysLeft = g_tab<TAB_StageSeason>(LAST_PHASE)->FinishTime - (day ? day : USUAL_DAY);

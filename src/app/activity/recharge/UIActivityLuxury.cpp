@@ -26,8 +26,7 @@ class UIActivityLuxury : public SalePage {
         nodes["ListView_days"].fill(days, [this, counted](Node& cell, const Rule& day, int index) {
             drawDay(cell, day);
             if (index == counted)
-                countdown(cell["Text_day"], g_getAppointTimestamp(59, 59, 23),
-                          {.hours = true, .ended = [this] { endDay(); }});
+                countdown(cell["Text_day"], g_getAppointTimestamp(59, 59, 23), {.ended = [this] { endDay(); }});
         });
     }
     void drawDay(Node& cell, const Rule& day) {

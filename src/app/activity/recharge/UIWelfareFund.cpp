@@ -1,5 +1,6 @@
 #include "app/activity/recharge/sale_page.h"
 #include "cache/player.h"
+#include "kit/amount.h"
 #include "kit/icon.h"
 
 // The level fund: bought once, then two rewards at each of its levels.
@@ -32,10 +33,10 @@ class UIWelfareFund : public SalePage {
         awards.resize(2);
         cell["Image_dia"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(awards[0].configid)->Icon, ".png"});
         g_showItemTips(cell["Image_dia"], awards[0].configid);
-        cell["Text_num"].setText({"X", awards[0].count});
+        cell["Text_num"].setText(timesText(awards[0].count));
         showIcon(cell["Image_mond"], itemIcon(awards[1].configid));
         g_showItemTips(cell["Image_mond"], awards[1].configid);
-        cell["Text_amo"].setText({"X", awards[1].count});
+        cell["Text_amo"].setText(timesText(awards[1].count));
     }
     void drawState(Node& cell, const Rule& step, bool bought) {
         constexpr Color AHEAD{108, 104, 103}, REACHED{119, 38, 17};

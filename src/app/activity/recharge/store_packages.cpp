@@ -2,6 +2,7 @@
 #include "cache/RechargeCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/offer.h"
 #include "tables/player.h"
 
@@ -16,7 +17,7 @@ void drawVipProgress(Node& page) {
     part("missing").setText(missing);
     part("headline").setText(goal.s_title);
     part("bar").setPercent(std::min(100., percentOf(g_player.vipexp, goal.VipExp)));
-    part("numbers").setText({g_player.vipexp, "/", goal.VipExp});
+    part("numbers").setText(progressText(g_player.vipexp, goal.VipExp));
     part("sentence").setVisible(missing >= 0);
     part("promise").setVisible(missing >= 0);
 }

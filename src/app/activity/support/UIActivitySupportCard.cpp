@@ -3,6 +3,7 @@
 #include "app/activity/AViewBase.h"
 #include "app/activity/games/game_page.h"
 #include "app/activity/support/card_faces.h"
+#include "kit/cost.h"
 #include "platform/clips/clip_player.h"
 #include "tables/common.h"
 
@@ -65,12 +66,11 @@ class UIActivitySupportCard : public GamePage {
         drawHeading(nodes["Text_time"]);
         nodes["Image_title"].setPicture({"res/icon/ActivitySupport/activitysupport_title_", tab()->Photoid, ".png"});
         drawHolding(nodes["Image_have_coin"], nodes["Text_have_num"], flipItem());
-        drawItemPicture(nodes["Image_onekey_coin"], flipItem());
         nodes["Text_have_des"].setText(itemName(flipItem()));
         nodes["Text_get"].setText({g_getStrById(973), itemName(flipItem())});
         nodes["Text_refresh_num"].setText(conditionOf(ruleOf(REFRESHES)) - ruleOf(REFRESHES).progress);
-        nodes["Text_refresh_cost"].setText(conditionOf(ruleOf(REFRESH_PRICE)));
-        nodes["Text_onekey_num"].setText(notopennum());
+        drawPrice(nodes["Button_refresh"], {DIAMONDS, conditionOf(ruleOf(REFRESH_PRICE))});
+        drawPrice(nodes["Button_onekey"], {flipItem(), notopennum()});
         drawTeam(nodes["Image_special"], faces(), grandPrize());
         if (phase == Phase::Idle) openInitFlipCard();
     }

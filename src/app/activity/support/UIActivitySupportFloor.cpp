@@ -1,5 +1,6 @@
 #include "app/activity/games/game_page.h"
 #include "app/activity/support/tower_shop.h"
+#include "kit/cost.h"
 #include "kit/icon.h"
 #include "kit/lamp.h"
 
@@ -45,13 +46,10 @@ class UIActivitySupportFloor : public GamePage {
         for (int64_t floor = 1; floor <= FLOORS; floor++) drawFloor(floor, ruleOf(TOWER).progress + 1);
     }
     void drawCosts() {
-        const std::string unit = g_getStrById(2269);
         drawHolding(nodes["Image_have_coin"], nodes["Text_have_des"], drawItem());
-        for (const char* coin : {"Image_one_coin", "Image_five_coin"}) drawItemPicture(nodes[coin], drawItem());
-        drawItemPicture(nodes["Image_cost_coin"], conditionOf(paidRule(), 2));
-        nodes["Text_get_one"].setText({conditionOf(drawRule(), 4), "x", unit});
-        nodes["Text_get_five"].setText({conditionOf(drawRule(), 5), "x", unit});
-        nodes["Text_cost_num"].setText({conditionOf(paidRule(), 4), unit});
+        drawPrice(nodes["Button_get_one"], {drawItem(), conditionOf(drawRule(), 4)});
+        drawPrice(nodes["Button_get_five"], {drawItem(), conditionOf(drawRule(), 5)});
+        drawPrice(nodes["Button_cost_one"], {conditionOf(paidRule(), 2), conditionOf(paidRule(), 4)});
         nodes["Text_refresh_num"].setText({paidDrawsLeft(), "/", conditionOf(paidRule())});
     }
     void drawFloor(int64_t floor, int64_t openFloor) {

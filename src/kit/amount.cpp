@@ -1,0 +1,21 @@
+#include "kit/amount.h"
+
+#include <algorithm>
+
+#include "frame/texts.h"
+#include "frame/widgets.h"
+
+std::string levelText(int64_t level) {
+    constexpr int64_t LEVEL = 361;
+    return g_getStrById(LEVEL, {level});
+}
+std::string timesText(const Words& count) { return "×" + count.text; }
+std::string rateText(int64_t perMinute) { return g_getBigNumString(perMinute) + "/分"; }
+std::string changeText(int64_t change) { return (change > 0 ? "+" : "") + g_getBigNumString(change); }
+void showChange(Node& label, int64_t change) {
+    label.setText(changeText(change)).setColor(change > 0 ? GREEN : RED).setVisible(change != 0);
+}
+std::string progressText(int64_t have, int64_t need) {
+    return g_getBigNumString(std::min(have, need)) + "/" + g_getBigNumString(need);
+}
+Words captioned(const Words& caption, const Words& value) { return {caption, "：", value}; }
