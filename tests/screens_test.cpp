@@ -54,12 +54,20 @@ static const Node* boxAround(const Node& node) {
 }
 // What the words of a widget stand on: the colour of the surface around them, unless a picture lies between.
 static std::optional<Color> surfaceUnder(const Node& words) {
+    const Point middle = words.centre();
     for (const Node* at = &words; at; at = at->parent) {
+        const Point within = at->fromStage(middle);
+        if (within.y < 0 || within.y > at->size().height) continue;  // a hint below its window
         if (!at->picture().empty() || at->painter() || at->kind == Node::Kind::LoadingBar) return std::nullopt;
         const Look& look = at->look();
         const Box& box = !at->bright() ? look.dull : at->checked() ? look.checked : look.box;
-        if (box.empty() || box.back().soft) continue;
-        const Color color = mix(box.back().from, box.back().to, .5f);
+        const auto covers = [&](const BoxLayer& layer) {
+            return !layer.soft && within.x >= layer.left && within.x <= at->size().width - layer.right &&
+                   within.y >= layer.bottom && within.y <= at->size().height - layer.top;
+        };
+        const auto top = std::find_if(box.rbegin(), box.rend(), covers);
+        if (top == box.rend()) continue;
+        const Color color = mix(top->from, top->to, .5f);
         return color.a == 255 ? std::optional(color) : std::nullopt;
     }
     return std::nullopt;
@@ -73,8 +81,11 @@ static void checkContrast(const std::string& screen, const Node& node) {
     const TextLook words = wordsOf(node);
     const std::optional<Color> surface = surfaceUnder(node);
     if (!surface || words.outline.a || node.text().empty() || node.grey()) return;
-    const double one = luminance(words.color) + .05, other = luminance(*surface) + .05;
-    EXPECT_GE(std::max(one, other) / std::min(one, other), LEAST)
+    const auto contrast = [&words](Color to) {
+        const double one = luminance(words.color) + .05, other = luminance(to) + .05;
+        return std::max(one, other) / std::min(one, other);
+    };
+    EXPECT_GE(std::max(contrast(*surface), words.shadow.a ? contrast(words.shadow) : 0), LEAST)
         << screen << ": " << node.name << " (" << node.text() << ") is too faint";
 }
 // A list in a window is as high as its rows, or the sheet is mostly empty.

@@ -89,7 +89,6 @@ std::vector<Goal> TeamState::challengeGoals() const {
     for (const TAB_GroupReward* row : league::rewardRows(league::ForChallenges)) {
         Goal goal{int64_t(goals.size()) + 1, std::string(row->s_Name), myTeamInfo.ackcount, row->u_Param[0]};
         goal.claimed = g_isFinishByIndex(rewardmark.value_or(0), goal.key);
-        goal.progress = Words{std::min(goal.have, goal.need), "/", goal.need}.text;
         for (const auto& [item, count] : g_getRewardByDropId(row->Dropid))
             goal.rewards.push_back({.configid = item, .count = count});
         goals.push_back(std::move(goal));

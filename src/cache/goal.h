@@ -11,7 +11,7 @@ struct Goal {
     int64_t have = 0, need = 0;
     bool claimed = false;
     std::vector<item::Award> rewards;
-    std::string progress = {};  // other words than "(have/need)"
+    std::string progress = {};  // other words than "have/need"
 
     bool reached() const { return have >= need; }
     bool claimable() const { return !claimed && reached(); }

@@ -18,4 +18,7 @@ void showChange(Node& label, int64_t change) {
 std::string progressText(int64_t have, int64_t need) {
     return g_getBigNumString(std::min(have, need)) + "/" + g_getBigNumString(need);
 }
+std::string progressNote(int64_t have, int64_t need) {
+    return g_getStrById(1108, {g_getBigNumString(std::min(have, need)), g_getBigNumString(need)});
+}
 Words captioned(const Words& caption, const Words& value) { return {caption, "：", value}; }

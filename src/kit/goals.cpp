@@ -13,7 +13,7 @@ static float filledBy(int64_t have, int64_t need) {
 void drawGoal(Node& row, const Goal& goal, const Claim& claim, const Claim& go) {
     if (Node* text = row.role("text")) text->setText(goal.text);
     if (Node* progress = row.role("progress"))
-        progress->setText(goal.progress.empty() ? "(" + progressText(goal.have, goal.need) + ")" : goal.progress);
+        progress->setText(goal.progress.empty() ? progressText(goal.have, goal.need) : goal.progress);
     if (Node* bar = row.role("bar")) bar->setPercent(filledBy(goal.have, goal.need));
     if (Node* rewards = row.role("rewards")) showRewards(*rewards, goal.rewards);
     if (Node* done = row.role("done")) done->setVisible(goal.claimed);

@@ -144,7 +144,7 @@ TEST_F(EventGames, TheLimitedSummonIsFreeOnceAndCountsToItsBoxes) {
     if (client.widget("Image_ten_damion").picture().find("8002") == std::string::npos) tap("Button_refresh_ten");
     tap("Button_ten_call"), rewarded();
     EXPECT_EQ(client.text("Text_number"), g_getStrById(2076) + "10/50");
-    EXPECT_EQ(client.text("Text_next_num"), "11/10");
+    EXPECT_EQ(client.text("Text_next_num"), "10/10");
     tap("Panel_item_next");
     EXPECT_TRUE(rewarded());
     EXPECT_EQ(client.text("Text_next_num"), "11/30");

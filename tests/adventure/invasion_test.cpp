@@ -32,7 +32,7 @@ protected:
         EXPECT_FALSE(client.shows("Button_sure"));
         tap("ListView_sys[1]"), tap("Button_sure"), client.advance(.3);
     }
-    void heal() { tap("Button_revive"), tap("Button_sure"), agree(), tap("Button_close"); }
+    void heal() { tap("Button_revive"), tap("Button_sure"), agree(), dismiss("UIChampionRevive"); }
     void shop() {
         const int64_t crystals = held(LIFE_CRYSTAL);
         tap("Button_go"), tap("ListView_item[0]/Button_costbuy"), agree(), dismiss("UIReward");

@@ -124,7 +124,7 @@ TEST_F(AllHero, ASeriesStartsByItselfEndsUnwatchedAndIsReplayed) {
     EXPECT_FALSE(isSceneOpen(FIGHT_TYPE_10002) || client.isOpen("UIAllHeroFightNow"));
     waitForResult();
     EXPECT_FALSE(client.isOpen("UIFight"));
-    EXPECT_EQ(client.text("Text_exp_num"), std::to_string(season().score) + "/5399");
+    EXPECT_EQ(client.text("Text_exp_num"), g_getBigNumString(season().score) + "/5,399");
 
     const size_t battles = CompetitionCache->battleids.size() + 1;
     client.tap("Button_sure");

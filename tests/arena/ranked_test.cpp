@@ -88,7 +88,7 @@ TEST(Arena, FreeChallengesThenTicketsReadyABoxAndTheWeekResetsIt) {
     EXPECT_GT(ArenaCache->freeChallenges(), 0);
     EXPECT_GT(MailCache->allInfo.size(), mails);
     client.skipTo("mon 00:01").advance(2);
-    EXPECT_EQ(client.text("Text_my_integral"), "积分:1000");
+    EXPECT_EQ(client.text("Text_my_integral"), "积分：1000");
     EXPECT_FALSE(ArenaCache->boxes().at(0).claimed);
 }
 

@@ -73,7 +73,7 @@ TEST_F(Idle, TheHeroesBeatWaveAfterWaveAndAnHourLeavesNothingBehind) {
 TEST_F(IdleMarlo, OneMonsterAWaveAndAClockOfDigits) {
     arrive(4, 1);
     EXPECT_EQ(deathsIn(5), 1u);
-    EXPECT_EQ(client.text("Text_drop_1"), "167/m");
+    EXPECT_EQ(client.text("Text_drop_1"), "167/分");
     client.skip(9 * 3600 + 25 * 60).tap("Button_get").advance(.3);
     std::string digits;
     for (const char* label : {"hour_1", "hour_2", "minutes_1", "minutes_2"})
@@ -191,7 +191,7 @@ TEST_F(Idle, GiftsFollowTheTimeOnlineAcrossLoginsAndDays) {
     client.tap("Panel_gift_time").advance(.3).tap("ListView_goods[0]").advance(.3);
     EXPECT_EQ(g_player.diamond, 1050);
     comeBack();
-    EXPECT_TRUE(has(client.text("Text_countdown"), "1分"));
+    EXPECT_TRUE(has(client.text("Text_countdown"), "00:01:"));
     client.skipTo("00:01").advance(2);
     EXPECT_TRUE(client.shows("Text_get")) << "the first one again";
 }

@@ -10,7 +10,7 @@ TEST(OnlineRewards, OpenWithTheTimeOfTheDayAndAreTakenOnce) {
     };
     client.answer(player::MSG_PLAYER_ONLINE_TIME_RESP{.flag = online(29, 0)});
     client.open("UILineReward");
-    EXPECT_EQ(client.text("Text_today_fight_num"), "1秒");
+    EXPECT_EQ(client.text("Text_today_fight_num"), "00:00:01");
     client.tap("ListView_goods[0]");
     EXPECT_TRUE(client.isOpen("UITipsItem")) << "too early: it only tells what it is";
     g_closeDlgWithName("UITipsItem");

@@ -132,7 +132,7 @@ TEST_F(GearDetails, WhatAHeroWearsIsTakenOffInItsDetails) {
     EXPECT_FALSE(client.shows("ListView_suits[0]/Image_light"));
     dismiss("UITipsTreasure");
     tap({"Panel_treasure_2", "Button_preview"});
-    EXPECT_EQ(client.text("ListView_1[0]/Text_tre_data").substr(6), ":1%~5%");
+    EXPECT_EQ(client.text("ListView_1[0]/Text_tre_data").substr(6), "：1%~5%");
     dismiss("UITipsTreasureType");
     EXPECT_TRUE(client.shows("ListView_suits[0]/Image_light"));
     const int64_t power = hero->fight;

@@ -281,7 +281,7 @@ TEST_F(Expedition, TheLastMagicCircleOfAColourTellsItsStory) {
         client.answer(MSG_EXPEDITION_UPDATE_STAND_RESP{.blockid = block.blockid});
         walkTo(block.blockid);
         ASSERT_TRUE(client.isOpen("UIExpedUseBuild")) << block.blockid;
-        tap("Button_close");
+        g_closeDlgWithName("UIExpedUseBuild");
         client.answer(MSG_EXPEDITION_BLOCK_RESP{.block = {{.blockid = block.blockid, .opened = 1}}}).advance(.6);
         lines.push_back(hearStory());
     }

@@ -75,9 +75,9 @@ TEST(UIBuff, FollowsTheBattleWithItsDetails) {
     EXPECT_EQ(client.widget("ListView_my[0]/ListView_buff").cells(), 2);
 
     client.tap("ListView_my[0]/ListView_buff");
-    EXPECT_EQ(client.text("ListView_atk[0]/Text_buff_name"), "灼烧x5");
+    EXPECT_EQ(client.text("ListView_atk[0]/Text_buff_name"), "灼烧×5");
     client.tap("UIBuffShow/Button_now");
-    EXPECT_EQ(client.text("ListView_atk[0]/Text_buff_name"), "防御提升x1");
+    EXPECT_EQ(client.text("ListView_atk[0]/Text_buff_name"), "防御提升×1");
     client.tap("UIBuffShow/Button_now_0");
     EXPECT_EQ(client.widget("ListView_atk").cells(), 1);
 

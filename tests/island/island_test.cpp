@@ -256,13 +256,13 @@ TEST_F(Island, TheDimensionalBossIsFoughtSweptAndBought) {
     skipTo("thu 21:30");
     enterIsland();
     tapMode(2);
-    const std::string before = client.text("Text_blood");
+    const double before = client.widget("LoadingBar_blood").percent();
     EXPECT_TRUE(client.widget("Button_raiding").grey());
     tap("Button_fight");
     fightInScene(FIGHT_TYPE_6002);
     const int firstPlace = std::stoi(client.text("Text_hurt_num"));
     tap("Button_sure");
-    EXPECT_NE(client.text("Text_blood"), before);
+    EXPECT_GT(client.widget("LoadingBar_blood").percent(), before);
     const int64_t diamonds = g_player.diamond;
     for (int sweep = 0; sweep < 2; sweep++) {  // the second one with a bought attempt
         tap("Button_raiding");

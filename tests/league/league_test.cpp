@@ -54,10 +54,10 @@ TEST(League, TheWeekHasFourPhasesWithTheirCountdowns) {
         int64_t name;
         const char* left;
         bool forms, fights;
-    } moments[] = {{"thu 23:59", 2311, "59", false, false},
+    } moments[] = {{"thu 23:59", 2311, "00:00:59", false, false},
                    {"fri 00:00", 2312, "23:59:59", true, false},
-                   {"sun 22:30", 2313, "29:59", true, false},
-                   {"sun 23:00", 2344, "59:59", false, true},
+                   {"sun 22:30", 2313, "00:29:59", true, false},
+                   {"sun 23:00", 2344, "00:59:59", false, true},
                    {"mon 00:00", 2311, "3天23:59:59", false, false}};
     for (const auto& moment : moments) {
         client.skipTo(moment.when);

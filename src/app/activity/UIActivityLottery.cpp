@@ -1,4 +1,5 @@
 #include "app/activity/ActBase.h"
+#include "kit/amount.h"
 #include "kit/prize.h"
 #include "kit/rich_text.h"
 
@@ -9,7 +10,7 @@ class UIActivityLottery : public ActBase {
         const int64_t amount = conditionOf(threshold);
         nodes["Text_title"].setText(reader->activityname);
         nodes["Text_num"].setText(amount);
-        nodes["Text_last_num"].setText(g_getStrById(1108, {std::min(threshold.progress, amount), amount}));
+        nodes["Text_last_num"].setText(progressText(threshold.progress, amount));
         setRich(nodes["Text_tips"], threshold.describe);
 
         std::vector<Rule> days;

@@ -108,7 +108,7 @@ class LevelPage : public GoalPage {
     std::vector<Goal> goals() override {
         std::vector<Goal> all = GoalPage::goals();
         for (Goal& goal : all) {
-            goal.text += g_getStrById(1108, {goal.have, goal.need});
+            goal.text += progressNote(goal.have, goal.need);
             goal.progress = g_getStrById(1700, {copiesLeft(goal)});
         }
         return all;
@@ -169,11 +169,6 @@ private:
         });
         on([this](const Ranking& answer) { *_rankreader = answer; });
         send(ranking::MSG_RANKING_INFO_REQ{.rank = _rankType});
-    }
-    std::vector<Goal> goals() override {
-        std::vector<Goal> all = GoalPage::goals();
-        for (Goal& goal : all) goal.progress = progressText(goal.have, goal.need);
-        return all;
     }
     void drawTime(Node& label) override { countdown(label, reader->endtime, {.text = 1405, .over = 1841}); }
     Claim goTo() override {

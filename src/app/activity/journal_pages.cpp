@@ -12,7 +12,7 @@ bool isTask(const Rule& rule) { return !isRecharge(rule) && !isMilestone(rule); 
 const Rule& currentOf(const std::vector<Rule>& chain) {  // the first that is not claimed, or the last
     return *std::find_if_not(chain.begin(), chain.end() - 1, claimed);
 }
-std::string progressOf(const Rule& rule) { return g_getStrById(1108, {rule.progress, conditionOf(rule)}); }
+std::string progressOf(const Rule& rule) { return progressNote(rule.progress, conditionOf(rule)); }
 std::vector<Goal> inOrder(std::vector<Goal> goals) {
     std::sort(goals.begin(), goals.end(), g_sort_table_min(&Goal::key));
     return byState(std::move(goals));
@@ -52,7 +52,7 @@ private:
         std::vector<Goal> tasks = goalsOf(rulesOf(isTask));
         if (_kind == Box)
             for (Goal& task : tasks) {
-                task.text += g_getStrById(1108, {task.have, task.need});
+                task.text += progressNote(task.have, task.need);
                 if (task.rewards.size() > 1) task.rewards.resize(1);
             }
         drawGoals(*this, _kind == Box ? tasks : inOrder(tasks), claimGoal(), goToGoal());

@@ -20,11 +20,7 @@ std::string dayText(int64_t time) {
     snprintf(text, sizeof text, "%02d.%02d", date.month, date.day);
     return text;
 }
-std::string timeLeft(int64_t end) {
-    const int64_t minutes = std::max<int64_t>(end - g_server_time, 0) / 60;
-    const auto twoDigits = [](int64_t number) { return Words{number < 10 ? "0" : "", number}; };
-    return Words{twoDigits(minutes / 60), g_getStrById(404), twoDigits(minutes % 60), g_getStrById(405)}.text;
-}
+std::string timeLeft(int64_t end) { return g_getLeaveTimeH(end - g_server_time); }
 std::string period(int64_t from, int64_t to, const std::string& remark) {
     return g_getStrById(865, {Words{dayText(from), "-", dayText(to)}, remark});
 }

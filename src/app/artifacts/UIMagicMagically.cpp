@@ -1,4 +1,5 @@
 #include "app/artifacts/artifact_widgets.h"
+#include "kit/amount.h"
 #include "kit/cost.h"
 #include "kit/items.h"
 #include "proto/mission.h"
@@ -125,7 +126,7 @@ class UIMagicMagically : public UIBase {
         showView("Panel_get_activate");
         const int64_t item = row->u_ActCost[0], held = heldOf(item), needed = row->u_ActCost[1];
         nodes["LoadingBar_activate"].setPercent(double(within(divided(held * 100, needed), 0, 100)));
-        nodes["Text_activate_num"].setText(g_getStrById(1108, {held, needed}));
+        nodes["Text_activate_num"].setText(progressText(held, needed));
         showIcon(nodes["Panel_activate_item"], itemIcon(item));
         g_showItemTips(nodes["Panel_activate_item"], item);
         nodes["Button_back_activate"].setVisible(marlo() || isTimed());

@@ -1,5 +1,6 @@
 #include "app/artifacts/artifact_widgets.h"
 
+#include "kit/amount.h"
 #include "kit/goals.h"
 #include "kit/jump.h"
 #include "kit/popups.h"
@@ -56,7 +57,7 @@ bool drawArtifactTasks(UIBase& screen, const std::vector<ArtifactTask>& tasks,
     nodes["Text_progress_num"].setText(g_getStrById(1264, {claimed, all}));
     nodes["ListView_task"].fill(tasks, [&screen, claim](Node& row, const ArtifactTask& task, int index) {
         Goal goal = task;
-        goal.text += g_getStrById(1108, {task.have, task.need});
+        goal.text += progressNote(task.have, task.need);
         goal.rewards = dropRewards(task.dropid);
         const int number = index + 1;
         drawGoal(

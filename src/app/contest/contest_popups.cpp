@@ -2,7 +2,6 @@
 #include "cache/ContestCache.h"
 #include "cache/MissionCache.h"
 #include "frame/frame.h"
-#include "kit/amount.h"
 #include "kit/goals.h"
 #include "kit/goods.h"
 #include "kit/items.h"
@@ -22,10 +21,7 @@ class UIContestAchieve : public UIBase {
     }
     void drawUI() override {
         std::vector<Goal> goals = ContestCache->achievements(ContestState::Group(tabs.page()));
-        for (Goal& goal : goals) {
-            goal.rewards = dropRewards(g_tab<TAB_UnrealAchievement>(goal.key)->Dropid);
-            goal.progress = progressText(goal.have, goal.need);
-        }
+        for (Goal& goal : goals) goal.rewards = dropRewards(g_tab<TAB_UnrealAchievement>(goal.key)->Dropid);
         const Claim claim = [this](const Goal& goal) {
             submit(mission::MSG_MISSION_GET_REWARD_REQ{.configid = goal.key, .datatype = ContestMission},
                    [this](const mission::MSG_MISSION_GET_REWARD_RESP& answer) {

@@ -2,6 +2,7 @@
 #include "cache/fight.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/rewards.h"
 #include "kit/team.h"
 #include "tables/attribute.h"
@@ -51,7 +52,7 @@ class UIGuildWarChallenge : public UIBase {
     }
     void drawRuin() {
         const int64_t cap = globalValue(10070);
-        nodes["Text_lv"].setText(g_getStrById(1108, {bufflevel, cap}));
+        nodes["Text_lv"].setText(progressText(bufflevel, cap));
         nodes["LoadingBar_lv"].setPercent(percentOf(bufflevel, cap));
         nodes["Text_challenge_hold"].setText(g_getStrById(1221, {fort.ruinsnum, globalValue(10068)}));
         nodes["Button_go"].setGrey(ownView).onTap([this] { offerRuin(); });

@@ -3,7 +3,6 @@
 #include "cache/MissionCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
-#include "kit/amount.h"
 #include "kit/rewards.h"
 #include "tables/task.h"
 
@@ -12,7 +11,6 @@ template <class Row>
 static Goal goalOf(const mission::Mission& task, const Row& row, int64_t compareType) {
     Goal goal{row.id, std::string(row.s_Name), task.progress, row.Progress, task.status == 1, dropRewards(row.Dropid)};
     if (compareType != 1) goal.have = meetsTarget(task.progress, row.Progress, compareType), goal.need = 1;
-    goal.progress = progressText(goal.have, goal.need);
     return goal;
 }
 

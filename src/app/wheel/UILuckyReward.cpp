@@ -24,7 +24,7 @@ class UILuckyReward : public UIBase {
         if (reward.size() > 4) list.after(1, [&list] { list.scrollTo(100, .3); });
         nodes["Text_again"].setText(g_getStrById(119, {shown.draws()}));
         nodes["Button_1_0"].onTap([this] { goFunc(); });
-        for (const char* closer : {"Button_sure", "Button_1"}) nodes[closer].onTap([this] { closeUI(); });
+        nodes["Button_sure"].onTap([this] { closeUI(); });
         update();
     }
     void update() override { nodes["Button_1_0"].setBright(wheel()); }

@@ -1,5 +1,4 @@
 #include "app/activity/games/game_page.h"
-#include "kit/amount.h"
 #include "kit/jump.h"
 #include "kit/offer.h"
 #include "kit/tabs.h"
@@ -60,8 +59,7 @@ class UIActivityHeroCollect : public GamePage {
         });
     }
     void drawItem(Node& row, const Rule& rule, bool locked) {
-        Goal goal = goalOf(rule);
-        goal.progress = progressText(goal.have, goal.need);
+        const Goal goal = goalOf(rule);
         drawGoal(row, goal, claimGoal(), [](const Goal&) { goToPlace(SUMMONING); });
         const bool forSale = rule.ruletype == RULE_1035 && !claimed(rule);
         row["Panel_loading"].setVisible(!claimed(rule) && !forSale && !locked);

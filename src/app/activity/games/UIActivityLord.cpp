@@ -1,5 +1,4 @@
 #include "app/activity/games/game_page.h"
-#include "kit/amount.h"
 #include "kit/cost.h"
 #include "kit/lamp.h"
 #include "kit/tabs.h"
@@ -51,7 +50,6 @@ class UIActivityLord : public GamePage {
         for (const Rule& rule : reader->rule) {
             if (rule.ruletype == DRAW || rule.ruletype == RULE_1024) continue;
             all.push_back(goalOf(rule));
-            all.back().progress = progressText(rule.progress, conditionOf(rule));
         }
         std::sort(all.begin(), all.end(), g_sort_table_min(&Goal::key));
         return all;

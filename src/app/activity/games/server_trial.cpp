@@ -2,6 +2,7 @@
 #include "app/activity/games/server_trial.h"
 
 #include "cache/fight.h"
+#include "kit/amount.h"
 #include "kit/skill_icon.h"
 #include "kit/tabs.h"
 #include "tables/attribute.h"
@@ -210,7 +211,7 @@ class UIActivityTitleFighting : public UIBase {
         if (boxes.empty()) return;
         const auto next = std::find_if(boxes.begin(), boxes.end() - 1,
                                        [](const Goal& box) { return !box.claimed || !box.reached(); });
-        nodes["Text_reward_num"].setText(g_getStrById(1108, {next->have, next->need}));
+        nodes["Text_reward_num"].setText(progressText(next->have, next->need));
         if (!glow.visible()) return;
         loopEffect(glow, READY, "box_3");
         glow.onTap([box = *ready] { claimBox(box); });

@@ -1,6 +1,7 @@
 // The battle pass: missions bring points, and the server grants the rewards of each level by itself. A level's `cost`
 // holds its premium rewards: it is no price.
 #include "app/activity/gifts/offer_page.h"
+#include "kit/amount.h"
 #include "kit/celebrate.h"
 #include "kit/icon.h"
 #include "kit/tabs.h"
@@ -176,8 +177,7 @@ class UIActivityWar : public SalePage {
     }
     void drawMission(Node& row, const Rule& mission) {
         const std::vector<std::string_view> texts = splitText(mission.describe, "|");
-        const std::string progress =
-            g_getStrById(1108, {g_getBigNumString(mission.progress), g_getBigNumString(conditionOf(mission))});
+        const std::string progress = progressNote(mission.progress, conditionOf(mission));
         row["Text_mission"].setText(texts.front());
         row["Text_mission_des"].setText({texts.size() > 1 ? texts[1] : "", progress});
         const item::Award reward = firstAward(mission.award);
