@@ -222,7 +222,7 @@ TEST(GuildWar, ADayOfWarFromTheFirstAttackToTheBox) {
     const int64_t coins = heldOf(COIN);
     client.press("Button_achieve").press("ListView_reward[0]/Button_receive").shut("UIReward");
     EXPECT_EQ(heldOf(COIN), coins + 3000);
-    EXPECT_EQ(client.text("ListView_reward[0]/Text_frequency"), "(8/12)");
+    EXPECT_EQ(client.text("ListView_reward[0]/Text_frequency"), "8/12");
     EXPECT_FALSE(client.widget("Button_personal").dot().on);
     client.shut("UIGuildWarReward").skipTo("wed 22:00").advance(2);
 

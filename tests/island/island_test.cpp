@@ -102,7 +102,7 @@ TEST_F(Island, ARunGoesFromTheChoiceOfHeroesThroughThePortalToTheReset) {
     tap("Panel_reward_effect");
     EXPECT_EQ(g_player.diamond, diamonds + 20);
     dismiss("UIReward");
-    EXPECT_EQ(client.text("Text_reward_num"), "(5/10)");
+    EXPECT_EQ(client.text("Text_reward_num"), "5/10");
     tapCell(13);
     tap("Button_Sure");
     dismiss("UIMazeGet");

@@ -125,7 +125,7 @@ class UIGuildHall : public UIBase {
         const int64_t needed = g_tab<TAB_Guild>(guild.lv)->Exp;
         const int64_t members = guild.member ? int64_t(guild.member->size()) : guild.curr_member;
         nodes["Image_badge"].setPicture(badgePicture(guild.icon));
-        nodes["Text_guild_lv"].setText({"Lv", guild.lv});
+        nodes["Text_guild_lv"].setText(levelText(guild.lv));
         nodes["Text_main_name"].setText(guild.name);
         nodes["Text_main_act_num"].setText(progressText(guild.exp, needed));
         nodes["Text_chairman_name"].setText(guild.chairmanname);

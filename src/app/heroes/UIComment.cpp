@@ -1,5 +1,6 @@
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/hero_widgets.h"
 #include "kit/icon.h"
 #include "proto/comment.h"
@@ -51,7 +52,7 @@ class UIComment : public UIBase {
             cell["Panel_more"].setVisible(row.divider);
             cell["Panel_comment"].setVisible(!row.divider);
             cell["Image_hot"].setVisible(row.hot);
-            cell["Text_player_name"].setText({one.playername, " Lv", int64_t(one.playerlv)});
+            cell["Text_player_name"].setText({one.playername, " ", levelText(one.playerlv)});
             cell["Text_comment_show"].setText(one.context);
             cell["Text_yes"].setText(one.praise);
             cell["Text_no"].setText(one.tread);
