@@ -81,7 +81,7 @@ TEST_P(ActivityCentre, HarvestingPaysCountsForTheRaceAndIsRenewed) {
     EXPECT_EQ(client.skipTo("19:00").advance(1.5).text("Panel_base/Text_residuals"), "剩余次数：3");
 
     g_closeDlgWithName("UIGold");
-    EXPECT_EQ(client.text("ListView_rally[0]/Text_progress"), "4/1");
+    EXPECT_EQ(client.text("ListView_rally[0]/Text_progress"), "1/1");
     client.tap("Button_rank");
     EXPECT_EQ(settle().text("Panel_my/Text_total_num"), "4");
     const int place = std::stoi(client.text("Panel_my/Text_rank_all"));

@@ -160,7 +160,7 @@ TEST(GrowthFund, TheCoinFundSellsMissingPointsLateInTheSeason) {
     Gain diamonds(8002);
     client.openWelfare(1049).press("Button_cost_add").press("Button_Sure");
     EXPECT_EQ(diamonds(), -2 * 20);
-    EXPECT_EQ(client.text("Text_cost_coin"), "赛季积分:3");
+    EXPECT_EQ(client.text("Text_cost_coin"), "赛季积分：3");
 }
 
 TEST(CalendarFunds, NeedTheLargeMonthCard) {

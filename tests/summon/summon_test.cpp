@@ -59,7 +59,7 @@ TEST_F(Summon, TheFreePullCostsNothingAndComesBackByTheServersClock) {
     EXPECT_EQ(heroes(), before + 1);
     EXPECT_EQ(held(DIAMONDS), diamonds);
     EXPECT_EQ(client.text("Imaget_call_one_bg/Text_cost_num"), "220");
-    EXPECT_EQ(client.text("Text_times_high").substr(0, 6), "47:59:");
+    EXPECT_EQ(client.text("Text_times_high").substr(0, 10), "1天23:59:");
     EXPECT_FALSE(client.widget("Button_select_high").dot().on);
 
     client.skip(48 * 3600 - 60).advance(1);
@@ -143,7 +143,7 @@ TEST_F(Summon, TheBoxOpensFromItsVipLevel) {
     client.role().player.vipexp = 100000;
     tap({"Button_Sure"});
     EXPECT_EQ(heroes(), before + 1);
-    EXPECT_EQ(client.text("Text_rate"), "10/1000");
+    EXPECT_EQ(client.text("Text_rate"), "10/1,000");
     EXPECT_TRUE(client.shows("Image_box"));
 }
 

@@ -36,13 +36,13 @@ TEST_F(Wheel, TheLightStopsOnWhatIsWon) {
     for (int frames = 0; frames < 400 && !client.isOpen("UILuckyReward"); frames++) client.advance(0.016);
     const turntable::Reward won = wheel(1).rewardlist.at(litSlot() - 1);
     EXPECT_EQ(client.text("ListView_reward[0]/Text_name"), g_tab<TAB_Item>(won.itemid)->s_Name);
-    EXPECT_EQ(client.text("Text_totalpoints"), "10/1000");
+    EXPECT_EQ(client.text("Text_totalpoints"), "10/1,000");
     EXPECT_EQ(client.widget("ListView_get_tips").cells(), 5);
 
     client.advance(.5).tap("Button_1_0").advance(.6).tap("Button_sure").advance(.5);
     EXPECT_EQ(scrolls(), held - 2);
     client.tap("Button_high");
-    EXPECT_EQ(client.text("Text_totalpoints"), "0/1000");
+    EXPECT_EQ(client.text("Text_totalpoints"), "0/1,000");
     EXPECT_EQ(client.widget("ListView_get_tips").cells(), 4);
 }
 

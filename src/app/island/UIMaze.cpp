@@ -1,6 +1,7 @@
 #include "app/island/maze_board.h"
 #include "cache/ActivityCache.h"
 #include "cache/FightCache.h"
+#include "kit/amount.h"
 #include "kit/attributes.h"
 #include "kit/effect.h"
 #include "kit/items.h"
@@ -94,7 +95,7 @@ class UIMaze : public HostScreen {
         const auto goal = run.nextGoal();
         const bool due = MazeCache->awardBoxRot();
         nodes["Button_reward"].setVisible(!due);
-        nodes["Text_reward_num"].setText(goal ? fillSlots("(%s/%s)", {run.InterfaceData.killnum, goal->Number})
+        nodes["Text_reward_num"].setText(goal ? progressText(run.InterfaceData.killnum, goal->Number)
                                               : g_getStrById(846));
         nodes["Panel_reward_effect"].setVisible(due).setDot(due, -12, -8);
         nodes["Panel_box_effect"].clear();
