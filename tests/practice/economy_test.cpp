@@ -344,6 +344,7 @@ TEST(Economy, TextsNameTheNumbersOfTheTables) {
                                              {4531, {value(10062), 0, value(10063), 0}},
                                              {4661, {1000}},
                                              {4691, {0, 23}},
+                                             {4733, {g_tab<TAB_TreasureRule>(1)->Star}},
                                              {4822, {23, 30}}};
     for (const TAB_Rule& rule : g_tabSrc<TAB_Rule>())
         for (const List& group : rule.u_describeid)
