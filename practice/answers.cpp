@@ -247,7 +247,7 @@ void Answers::after(Session& session, const Message& request, const Message& ans
             const MessageType& type = _entries->typeNamed(name);
             const Any message = make(type);
             fillRecord({type, message.get()}, content, session.world.now());
-            session.out += frameOf(uint32_t(type.id), encode(type, message.get()));
+            session.push(type, message.get());
         }
 }
 }  // namespace practice

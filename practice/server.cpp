@@ -90,7 +90,7 @@ public:
         while (const size_t size = receive(buffer, sizeof buffer)) take({buffer, size});
         if (session) {
             world.tick(*session);
-            out += std::exchange(session->out, "");
+            out += session->takeOut();
             last = session->ended;
         }
         while (const size_t size = write(out.data() + sent, out.size() - sent)) sent += size;

@@ -63,6 +63,13 @@ Session::~Session() {
     world._sessions.erase(std::remove(world._sessions.begin(), world._sessions.end(), this), world._sessions.end());
 }
 int64_t Session::now() const { return world.now(); }
+void Session::add(std::string& to, const MessageType& type, const void* message) const {
+    if (!world.options.sparse || sparse::isPromised(type)) to += frameOf(uint32_t(type.id), encode(type, message));
+}
+std::string Session::takeOut() {
+    std::string frames = std::exchange(out, "");
+    return world.options.sparse ? _late.pass(*this, std::move(frames), now()) : frames;
+}
 void Session::pay(const Amounts& cost) {
     if (role->pay(cost)) return;
     for (const auto& [id, count] : cost)
@@ -168,6 +175,7 @@ void World::take(Session& session, uint32_t id, std::string_view body) {
     if (!type) return report({"practice: request ", int64_t(id), " is unknown"});
     const Any request(type->make(), type->free);
     if (!decode(*type, body, request.get())) return report({"practice: ", type->name, " is broken"});
+    if (options.sparse) sparse::understand(session, *type, request.get());
 
     if (const auto fixed = _overridden.find(int(id) + 10000); fixed != _overridden.end()) {
         session.out += frameOf(id + 10000, fixed->second);
@@ -197,7 +205,9 @@ void World::take(Session& session, uint32_t id, std::string_view body) {
     });
     if (refused && code) *code = refused;
     if (std::vector<item::Award>* const award = refused ? awardIn(answer) : nullptr) award->clear();
-    if (answerType && !isOnlyPushed(*answerType)) session.out += frameOf(id + 10000, encode(replyType, reply.get()));
+    if (answerType && !isOnlyPushed(*answerType))
+        session.out.insert(options.sparse ? sparse::placeOfAnswer(session.out, session._settled) : session.out.size(),
+                           frameOf(id + 10000, encode(replyType, reply.get())));
     session.out += std::exchange(session._afterAnswer, "");
     if (std::exchange(session._enters, false) && !refused) session.inScene = true, session._ticked = 0;
 }
@@ -219,7 +229,7 @@ public:
         if (!session) return;
         world.tick(*session);
         FrameReader frames;
-        frames.add(std::exchange(session->out, ""));
+        frames.add(session->takeOut());
         const Session* const current = session.get();
         uint32_t id;
         std::string_view body;

@@ -4,6 +4,7 @@
 #include "platform/net/line.h"
 #include "platform/source_place.h"
 #include "practice/role.h"
+#include "practice/sparse.h"
 
 namespace practice {
 class World;
@@ -11,7 +12,7 @@ class World;
 // One client.
 struct Session {
     World& world;
-    std::string out;  // frames for it
+    std::string out;  // frames for it, as the rules have made them
     std::string account;
     int64_t serverid = 0;
     Role* role = nullptr;  // from the choice of a server on; never null in hooks, nor in handlers behind the login
@@ -31,12 +32,15 @@ struct Session {
     // is not in the scene yet asks for everything when it enters: hooks push nothing to it.
     template <class M>
     void push(const M& message) {
-        out += frameOf(uint32_t(typeOf(&message).id), encode(typeOf(&message), &message));
+        push(typeOf(&message), &message);
     }
+    void push(const MessageType& type, const void* message) { add(out, type, message); }
     template <class M>
     void pushAfterAnswer(const M& message) {
-        _afterAnswer += frameOf(uint32_t(typeOf(&message).id), encode(typeOf(&message), &message));
+        add(_afterAnswer, typeOf(&message), &message);
     }
+    std::string takeOut();  // for whoever has the line: what the client gets now
+    bool owes() const { return !out.empty() || _late.waits(); }
 
     // What a feature remembers of this client, such as the progress that it was told. Not stored, not taken back by a
     // refusal, and forgotten when the client enters the scene anew.
@@ -52,10 +56,13 @@ struct Session {
 private:
     friend class World;
     std::string _afterAnswer;
+    LateLine _late;  // of the sparse manner
     std::map<std::type_index, std::shared_ptr<void>> _memory;
     bool _enters = false;
     int64_t _ticked = 0;  // the second of the last Tick
     size_t _settled = 0;  // of `out`: what follows belongs to the running request
+
+    void add(std::string& to, const MessageType&, const void* message) const;
 };
 
 // The game as the practice server plays it: accounts, roles and what becomes of a request. It knows neither sockets nor
@@ -70,6 +77,8 @@ public:
         std::function<int64_t()> clock = {};  // seconds since 1970; the device's without one
         bool veteran = false;                 // new roles have every gate behind them
         bool tutorial = true;                 // new roles begin with the strong guide
+        bool sparse = false;                  // it says no more than a server must, and late,
+        int64_t late = 3;                     // by so many seconds at most
         uint64_t seed = 1;                    // of its luck
     };
     using Session = practice::Session;

@@ -2,8 +2,9 @@
 //     --server http://HOST[:PORT]     another game
 //     --updates FOLDER                packages that the practice game offers, VERSION.zip each
 //     --veteran                       new roles of the practice game have every gate behind them
+//     --sparse                        it says no more than a server must, and late
 //     --day 21 --at "sat 20:05"       its clock skips ahead to that day of the season, then to that time
-//                                     With any of these three it keeps a game apart, in which the clock stays ahead.
+//                                     With any of these four it keeps a game apart, in which the clock stays ahead.
 //     --config NAME                   a variant of res/config.json, "configQDN" without
 //     --edition marlo
 //     --platform android|ios          walks the road of that phone, with the fake one of practice/phone.json
@@ -39,7 +40,7 @@
 
 namespace {
 struct Options {
-    bool window = true, veteran = false;
+    bool window = true, veteran = false, sparse = false;
     int day = 0;
     int frames = -1;  // until the player ends it
     std::string picture, edition, build, server, updates, at, config = "configQDN";
@@ -56,6 +57,10 @@ bool read(Options& options, int count, char** words) {
         }
         if (name == "--veteran") {
             options.veteran = true;
+            continue;
+        }
+        if (name == "--sparse") {
+            options.sparse = true;
             continue;
         }
         const char* const value = ++i < count ? words[i] : nullptr;
@@ -151,7 +156,8 @@ bool drawFrame(Canvas& canvas, Stage& stage, float margin, float density) {
 
 // The game for those who have no server at hand: rules, progress and notices live on this device.
 std::string savedGame(const Options& options) {
-    return writablePath(options.veteran || options.day || !options.at.empty() ? "trial.db" : "practice.db");
+    const bool apart = options.veteran || options.sparse || options.day || !options.at.empty();
+    return writablePath(apart ? "trial.db" : "practice.db");
 }
 struct PracticeGame {
     practice::World world;
@@ -162,6 +168,7 @@ struct PracticeGame {
                  .updates = options.updates,
                  .enrols = options.veteran,
                  .veteran = options.veteran,
+                 .sparse = options.sparse,
                  .seed = uint64_t(time(nullptr))}),
           server(world, {.port = 0}) {
         if (options.day) world.skipTo(practice::nextSeasonDay(world, options.day));

@@ -1,10 +1,13 @@
 #include "driver.h"
 
+#include <algorithm>
+#include <cstdlib>
 #include <fstream>
 #include <map>
 
 #include "app/login/reentry.h"
 #include "cache/ActivityCache.h"
+#include "cache/account.h"
 #include "cache/player.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
@@ -20,6 +23,8 @@
 #include "tables/load.h"
 
 void (*onClientFailure)(const std::string&) = nullptr;
+bool Client::sparse = getenv("SPARSE") != nullptr;
+int64_t Client::late = 0;
 static void fail(const Words& problem) {
     if (onClientFailure)
         onClientFailure(problem.text);
@@ -76,6 +81,7 @@ Client::Client(const char* edition) {
     sound = std::make_unique<Loudspeaker>();
     seedRandom(1);
     PushManager::player = PushManager::entertimes = 0;
+    g_server_is_closed = false;
     wayIn.begin(Way::Login);
     g_thrownOut = false;
     g_offline_time = 0;
@@ -101,8 +107,11 @@ Client& Client::logInVeteran() { return newRole(true); }
 Client& Client::logInNewcomer() { return newRole(false, true); }
 Client& Client::newRole(bool veteran, bool tutorial) {
     NetWorkManager::sharedInstance().start(nullptr);
-    _game = std::make_unique<practice::World>(
-        practice::World::Options{.clock = [] { return deviceTime(); }, .veteran = veteran, .tutorial = tutorial});
+    _game = std::make_unique<practice::World>(practice::World::Options{.clock = [] { return deviceTime(); },
+                                                                       .veteran = veteran,
+                                                                       .tutorial = tutorial,
+                                                                       .sparse = sparse,
+                                                                       .late = late});
     return enterScene(true);
 }
 Client& Client::logInAnew() {
@@ -165,9 +174,19 @@ Client& Client::openSample(std::string_view screen) {
     g_openDlgWithName(screen, DlgManager::_window, sample).setData(sample);
     return advance(0);
 }
+static bool owes(const practice::World& game) {
+    const auto& all = game.clients();
+    return std::any_of(all.begin(), all.end(), [](const practice::Session* one) { return one->owes(); });
+}
 Client& Client::advance(double seconds) {
+    const auto hearOut = [this] {
+        for (int frames = 0; sparse && _game && owes(*_game) && frames < 300; frames++) _manager.frame(late ? .1 : 0);
+    };
+    if (sparse && _game) _manager.frame(0);  // what the test has changed on the server is noticed
+    hearOut();
     do _manager.frame(std::min(seconds, 1 / 60.));
     while ((seconds -= 1 / 60.) > 1e-9);
+    hearOut();
     return *this;
 }
 Client& Client::arrive(const MessageType& type, const void* message) {

@@ -15,6 +15,8 @@ class Client {
 public:
     explicit Client(const char* edition = "");
     ~Client();
+    static bool sparse;   // the practice game says no more than it must, as the variable SPARSE wants it,
+    static int64_t late;  // and so many seconds late, for players who don't wait for it as `advance` does
 
     Client& logIn();          // with a new role in the practice game, which answers all requests from now on
     Client& logInNewcomer();  // the same with one that has the strong guide ahead; the others are past it
@@ -36,7 +38,7 @@ public:
     Client& type(std::string_view field, const std::string& text);  // in place of what it held, then Enter
     Client& drag(std::string_view widget, float dx, float dy = 0);
     Client& hold(std::string_view widget, double seconds);
-    Client& advance(double seconds);  // 60 frames a second
+    Client& advance(double seconds);  // 60 frames a second, once the sparse game has answered
     template <class M>
     Client& answer(const M& message) {
         return arrive(typeOf(&message), &message);

@@ -36,12 +36,13 @@ RestlessPlayer::RestlessPlayer(Options wanted)
     onProblem = [this](const std::string& what) { problem(what); };
     onReport = [](const std::string& what) { onProblem(what); };
     NO_PRINT_LOG = true;
+    Client::late = 3;
     _options.veteran ? _client.logInVeteran() : _client.logIn();
     _client.world().random.seed(_options.seed), _client.role().random.seed(_options.seed);
     listen();
     _client.enterCity();
 }
-RestlessPlayer::~RestlessPlayer() { onReport = nullptr, NO_PRINT_LOG = false; }
+RestlessPlayer::~RestlessPlayer() { onReport = nullptr, NO_PRINT_LOG = false, Client::late = 0; }
 
 void RestlessPlayer::play() {
     Canvas canvas;
@@ -227,7 +228,7 @@ void RestlessPlayer::act() {
             _leadsTo[target.key] = screen->name();
 }
 void RestlessPlayer::tapAndBeRefused(const Target& target) {
-    pass(1.5);  // what was asked before is answered, and its reward shown
+    _client.advance(0), pass(1.5);  // what was asked before is answered, and its reward shown
     const bool rewarded = g_manager->find("UIReward") || g_manager->find("UIRewardNew");
     _client.toasts();
     _refusing = !wayIn.leadsBack(), _refused.clear();
@@ -280,7 +281,7 @@ void RestlessPlayer::goHome() {
     enter();
 }
 void RestlessPlayer::compareWithServer() {
-    pass(1.2);
+    _client.advance(0), pass(1.2);
     if (!NetWorkManager::sharedInstance().isConnected() || wayIn.leadsBack()) return;
     const practice::Role& role = *_client.world().role("lantern", 1);
     const auto compare = [&](const std::string& what, int64_t here, int64_t there) {

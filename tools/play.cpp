@@ -44,6 +44,8 @@ int main(int count, char** words) {
             options.veteran = true;
         else if (name == "--sensible")
             sensible = true, options.days = 30;
+        else if (name == "--sparse")
+            Client::sparse = true;
         else if (name == "--trace")
             options.trace = true;
         else if (name == "--seed" && valued)

@@ -13,7 +13,6 @@
 #include "practice/rules/tasks.h"
 #include "practice/rules/vip.h"
 #include "proto/chapter.h"
-#include "tables/expedition.h"
 #include "tables/player.h"
 
 namespace practice {
@@ -145,16 +144,7 @@ static player::OnlineFlag& countOnlineTime(Session& session) {
     if (since) online(session).times += std::max<int64_t>(now - std::max(since, dayStart(now)), 0);
     return online(session);
 }
-// The expedition's button shows only once all gifts are gone: whoever can set out gets no new ones.
-static const On newGifts(NewDay, [](Session& session) {
-    if (session.role->player.levelid < g_tab<TAB_ExpeditionLevel>(1)->ClearLevel) online(session) = {};
-});
-static const On allGiftsTaken(Veteran, [](Session& session) {
-    for (const TAB_HangupTime& gift : g_tabSrc<TAB_HangupTime>()) {
-        online(session).times = gift.Time;
-        online(session).flag |= int64_t(1) << (gift.id - 1);
-    }
-});
+static const On newGifts(NewDay, [](Session& session) { online(session) = {}; });
 static const On comeOnline(Enter, [](Session& session) { session.remembered<Visit>().countedUntil = session.now(); });
 static const On stayOnline(Tick, [](Session& session) {
     constexpr int64_t STORED_EVERY = 10;  // seconds

@@ -324,11 +324,20 @@ const Handler killers([](Session& session, const MSG_COMPET_KILL_LIST_REQ&, MSG_
         if (squad.kills) answer.actor.push_back(actorOf(session, squad));
 });
 
+// What only the later sections of a round need to tell.
+void holdBack(int64_t section, MSG_COMPET_GUESS_INFO_RESP& answer) {
+    if (section == bs_guess) answer.battleid = 0;
+    if (section != bs_guess && section != bs_battle) return;
+    answer.resultcode = 0;
+    for (VersusActor* side : {&answer.atk, &answer.def})
+        for (VersusHero& one : side->hero) one.end_hpper = 0;
+}
 const Handler offer([](Session& session, const MSG_COMPET_GUESS_INFO_REQ&, MSG_COMPET_GUESS_INFO_RESP& answer) {
     const Contest contest = contestOf(session);
     if (!contest.inBattle()) return;
     const Duel& duel = contest.war.featured(contest.lastRound());
     tellInFull(session, duel, answer);
+    if (session.world.options.sparse) holdBack(contest.now.section, answer);
     std::tie(answer.atk_odds, answer.def_odds) = oddsOf(duel);
     const auto stake = contest.entry.stakes.byRound.find(int64_t(duel.round));
     if (stake != contest.entry.stakes.byRound.end()) answer.guessed = 1, answer.guessid = stake->second.backed;

@@ -114,7 +114,8 @@ static const Handler find([](Session& session, const MSG_VOLTRIX_FIND_REQ&, MSG_
     Board& own = boardToPlay(session);
     require(!own.cells);
     require(own.finds++ < vipAllowance(session, ZappoquState::VIP_FINDS), ERR_NO_FINDS);
-    while (!own.cells) own.cells = rollCells(session);
+    const bool empty = session.world.options.sparse && own.finds == 1;
+    while (!own.cells && !empty) own.cells = rollCells(session);
     own.tell(answer);
 });
 static const Handler refresh([](Session& session, const MSG_VOLTRIX_REFRESH_REQ&, MSG_VOLTRIX_REFRESH_RESP& answer) {

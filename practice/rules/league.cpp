@@ -8,6 +8,7 @@
 #include "practice/fight.h"
 #include "practice/rules.h"
 #include "practice/rules/mail.h"
+#include "practice/rules/rankings.h"
 #include "tables/fight.h"
 #include "tables/league.h"
 
@@ -77,7 +78,8 @@ const Handler open([](Session& session, const team::MSG_TEAM_OPEN_REQ&, team::MS
                              one.name,
                              powerOf(session, one),
                              one.order[0],
-                             one.id};
+                             one.id,
+                             std::to_string(instanceOf(session, one.serverid))};
         for (const int64_t id : one.order) entry.teamlist.push_back(leagueCard(session, id));
         answer.ranklist.push_back(std::move(entry));
     }
@@ -105,7 +107,8 @@ const Handler match([](Session& session, const team::MSG_TEAM_MATCHING_REQ& requ
     if (request.refresh || week(session).offered.empty()) drawRivals(session);
     for (const int64_t id : week(session).offered) {
         const Entrant one = rival(session, id);
-        team::RivalTeam& entry = answer.rivallist.emplace_back(team::RivalTeam{id, one.name, one.score});
+        team::RivalTeam& entry = answer.rivallist.emplace_back(
+            team::RivalTeam{id, one.name, one.score, std::to_string(instanceOf(session, one.serverid))});
         for (const int64_t member : one.order)
             entry.teamlist.emplace_back(leagueMember(session, member)).actor.hidden = one.order[size_t(id) % TEAM_SIZE];
     }

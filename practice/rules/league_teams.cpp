@@ -334,6 +334,7 @@ const Handler signUp([](Session& session, const team::MSG_TEAM_SIGNUP_REQ&, team
     require(own.members.size() == TEAM_SIZE, ERR_TEAM_SHORT);
     require(!own.record.signup, ERR_SIGNED_UP);
     own.record.signup = 1, own.score = league::startingScore();
+    pushLeagueScore(session);
     pushLeagueTeam(session);
 });
 const Handler withdraw = changeOfTeam(+[](Session& session, const team::MSG_TEAM_CANCELSIGNUP_REQ&) {

@@ -2,20 +2,22 @@
 #include <utility>
 
 #include "practice/rules.h"
+#include "practice/rules/recharge.h"
 #include "practice/rules/trial.h"
 #include "tables/campaign.h"
 #include "tables/local_data.h"
 
 namespace practice {
 
-static constexpr int64_t PLANS[] = {1, 2, 3, 9};
+static constexpr int64_t PLANS[] = {1, 2, 3, 9}, PASS = 9, PASS_PACK = 27001;
 static const Kept<std::map<int64_t, int64_t>> lastClaimed("plans");
 struct ToldPlans : std::map<int64_t, int64_t> {};  // progress, as the client knows it
 
 static player::Plan planOf(Session& session, int64_t tid) {
     const player::Player& player = session.role->player;
     const int64_t reached = tid == 1 ? player.levelid : tid == 3 ? bestTrialLevel(session) : player.tower_process;
-    return {.tid = tid, .val = reached, .activation = 1, .rewardindex = lastClaimed(session)[tid]};
+    const bool active = tid != PASS || hasPass(session, PASS_PACK);
+    return {.tid = tid, .val = reached, .activation = active, .rewardindex = lastClaimed(session)[tid]};
 }
 static const Handler list([](Session& session, const player::MSG_PLAYER_PLAN_REQ&,
                              player::MSG_PLAYER_PLAN_RESP& answer) {
@@ -29,7 +31,7 @@ static const Handler claim([](Session& session, const player::MSG_PLAYER_GETREWA
     const player::Plan plan = planOf(session, request.tid);
     const auto step = getStageClearData(request.tid, request.rewardindex);
     answer.tid = request.tid, answer.rewardindex = plan.rewardindex;
-    require(step && request.rewardindex == plan.rewardindex + 1 && plan.val >= step->Param);
+    require(step && request.rewardindex == plan.rewardindex + 1 && plan.val >= step->Param && plan.activation);
     answer.award = session.give(step->u_Reward.pairs());
     lastClaimed(session)[request.tid] = answer.rewardindex = request.rewardindex;
 });

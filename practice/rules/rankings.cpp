@@ -10,6 +10,7 @@ namespace practice {
 namespace {
 constexpr int64_t BY_POWER = 4, BY_TOWER = 5;
 constexpr size_t LISTED = 100;
+constexpr int64_t FOREIGN = 100;  // above the instances of a role's own server
 
 const Kept<std::map<int64_t, std::set<int64_t>>> claimedBoxes("rank boxes");  // by rank type
 
@@ -27,8 +28,9 @@ std::vector<ranking::Achiever> achievers(Session& session, const std::vector<ran
 }  // namespace
 
 int64_t instanceOf(const Session& session, int64_t serverid) {
-    return serverid == session.serverid ? session.role->player.instance : 100 + serverid;
+    return serverid == session.serverid ? session.role->player.instance : FOREIGN + serverid;
 }
+int64_t serverOfInstance(int64_t instance) { return std::max<int64_t>(instance - FOREIGN, 0); }
 
 std::vector<ranking::Ranker> rankAmongPeople(Session& session, const std::function<int64_t(const Person&)>& reached,
                                              int64_t own) {

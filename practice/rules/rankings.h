@@ -14,4 +14,5 @@ std::vector<ranking::Ranker> rankAmongPeople(Session&, const std::function<int64
                                              int64_t own);
 
 int64_t instanceOf(const Session&, int64_t serverid);  // that a player of this server is looked up with
+int64_t serverOfInstance(int64_t instance);            // 0: the role's own
 }  // namespace practice

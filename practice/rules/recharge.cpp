@@ -107,6 +107,8 @@ int64_t packsBought(Session& session, int64_t giftid) {
     return 0;
 }
 
+bool hasPass(Session& session, int64_t giftid) { return !session.world.options.sparse || packsBought(session, giftid); }
+
 static const Handler list([](Session& session, const MSG_RECHARGE_GETRECHARGELIST_REQ&,
                              MSG_RECHARGE_GETRECHARGELIST_RESP& answer) {
     answer = catalogue(session);

@@ -13,4 +13,5 @@
 namespace practice {
 
 int64_t packsBought(Session&, int64_t giftid);  // in its period; of a privilege 1 while it lasts
+bool hasPass(Session&, int64_t giftid);         // everybody has the passes, unless the game is sparse
 }  // namespace practice

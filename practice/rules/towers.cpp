@@ -7,6 +7,7 @@
 #include "practice/fight.h"
 #include "practice/rules.h"
 #include "practice/rules/rankings.h"
+#include "practice/rules/recharge.h"
 #include "practice/rules/vip.h"
 #include "proto/tower.h"
 #include "tables/fight.h"
@@ -20,7 +21,7 @@ namespace practice {
 namespace {
 constexpr int64_t ERR_NO_ATTEMPTS = 1604;
 constexpr int64_t FREE_SWEEPS = 10021, BOUGHT_SWEEPS = 10022, PURGATORY_ATTEMPTS = 90011;  // VIP privileges
-constexpr int64_t TOWER_LINEUP = 2, PRICES = 1, DAILY_PURCHASES = 5, PURGATORY_RANK = 21;
+constexpr int64_t TOWER_LINEUP = 2, PRICES = 1, DAILY_PURCHASES = 5, PURGATORY_RANK = 21, PASS_PACK = 25001;
 
 struct Purgatory {
     int64_t floor = 0, attempts = 0, purchases = 0;
@@ -256,10 +257,9 @@ static const Handler takeOver([](Session& session, const MSG_TOWER_PURGATORY_OCC
     answer.occ = holderOf(session, floor);
 });
 
-// Every role has the pass.
 static const Handler rewards([](Session& session, const MSG_TOWER_PURGATORY_TASKOPEN_REQ&,
                                 MSG_TOWER_PURGATORY_TASKOPEN_RESP& answer) {
-    answer.activation = 1;
+    answer.activation = hasPass(session, PASS_PACK);
     answer.starnum = purgatoryStars(session);
     for (const auto& [type, claimed] : purgatory(session).claimed)
         (type == 1 ? answer.getid_1 : answer.getid_2).assign(claimed.begin(), claimed.end());
@@ -269,6 +269,7 @@ static const Handler claim([](Session& session, const MSG_TOWER_PURGATORY_GETTAS
     const auto rows = g_tabSrc<TAB_PurgatoryPrice>(
         [&](const TAB_PurgatoryPrice& row) { return row.Type == request.type && row.Index == request.index; });
     require(!rows.empty() && purgatoryStars(session) >= rows[0]->Star);
+    require(request.type == 1 || hasPass(session, PASS_PACK));
     require(purgatory(session).claimed[request.type].insert(request.index).second);
     answer.award = session.giveDrop(rows[0]->DropId);
 });

@@ -61,6 +61,11 @@ std::vector<Fight> fightOut(Session& session, const TAB_TreasureLevel& level) {
     Side own = ownSide(session, WAR_LINEUP);
     const Side foe = monsterSide(level.u_Monster.pairs(), level.Formationid, level.s_Name);
     std::vector<Fight> fights;
+    if (level.Boss && session.world.options.sparse) {  // two guards, of which the second one need not be beaten
+        for (const int64_t percent : {50, 1000, 100})
+            fights.push_back(fight(session, FIGHT_TYPE_12000, own, Side(foe).scale(percent)));
+        return fights;
+    }
     if (level.Boss) {
         const Fight& guard = fights.emplace_back(fight(session, FIGHT_TYPE_12000, own, Side(foe).scale(50)));
         if (!guard.won) return fights;

@@ -37,9 +37,15 @@ ContestState::ContestState() {
     on([this](const MSG_COMPET_ADVENTURE_RESP& push) {
         meetings.insert(meetings.end(), push.adventure.begin(), push.adventure.end());
     });
-    onAny([this](const MSG_COMPET_UPDATE_STAGE_RESP& push) { info.stage = push.stage; });
+    onAny([this](const MSG_COMPET_UPDATE_STAGE_RESP& push) {
+        info.stage = push.stage;
+        if (isContestOpen()) send(MSG_COMPET_INIT_REQ{});
+    });
     onAny([this](const MSG_COMPET_UPDATE_SECTION_RESP& push) { enterSection(push); });
-    onAny([this](const MSG_COMPET_CLOSED_RESP&) { info.state = 1; });
+    onAny([this](const MSG_COMPET_CLOSED_RESP&) {
+        info.state = 1;
+        if (isContestOpen()) send(MSG_COMPET_INIT_REQ{});  // how it has ended
+    });
 }
 
 void ContestState::enterSection(const MSG_COMPET_UPDATE_SECTION_RESP& push) {

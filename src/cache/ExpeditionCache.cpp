@@ -83,12 +83,8 @@ const ExpeditionBlock* ExpeditionState::record(int64_t blockid) const {
 
 bool ExpeditionState::isOpened(int64_t blockid) const { return orEmpty(record(blockid)).opened == 1; }
 
-const ExpeditionHeroHp* ExpeditionState::healthEntry(int64_t heroid) const {
-    return firstWith(hero, &ExpeditionHeroHp::heroid, heroid);
-}
-
 int64_t ExpeditionState::hpper(int64_t heroid) const {
-    const ExpeditionHeroHp* const entry = healthEntry(heroid);
+    const ExpeditionHeroHp* const entry = firstWith(hero, &ExpeditionHeroHp::heroid, heroid);
     return entry ? entry->hpper : FULL_HEALTH;
 }
 

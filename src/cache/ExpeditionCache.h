@@ -27,7 +27,6 @@ struct ExpeditionState : Listener {
     int64_t progressOf(int64_t levelid) const;
     const expedition::ExpeditionBlock* record(int64_t blockid) const;  // null when it has none
     bool isOpened(int64_t blockid) const;
-    const expedition::ExpeditionHeroHp* healthEntry(int64_t heroid) const;
     int64_t hpper(int64_t heroid) const;  // full for a hero without an entry
     const LentHero* lent(int64_t heroid) const;
 

@@ -245,6 +245,7 @@ void GuildState::followWarChanges() {
                 if (fort.id == push.info.id) fort = push.info;
     });
     on([this](const MSG_FACTIONWAR_CHANGELL_RESP& answer) {
+        send(MSG_FACTIONWAR_ACHIEVEMENT_REQ{});  // a win counts
         if (warOpenReader) warOpenReader->fightcount = answer.fightcount;
     });
     on([this](const MSG_FACTIONWAR_GETBOX_RESP& answer) {

@@ -50,8 +50,8 @@ TeamState::TeamState() {
     on([this](const MSG_TEAM_EXIT_RESP&) { deleteMyTeamInfo(); });
     on([this](const MSG_TEAM_QUIT_RESP&) { deleteMyTeamInfo(); });
     on([this](const MSG_TEAM_OPEN_RESP& answer) {
-        initMyTeamInfo(answer.team);
-        initRankInfo(answer.ranklist);
+        initMyTeamInfo(answer.team, answer.team.id == myTeamInfo.id ? myTeamInfo.score : 0);
+        initRankInfo(answer.ranklist);  // which may end above the team
         rewardmark = answer.rewardmark, rank = answer.rank;
     });
     on([this](const MSG_TEAM_GETREWARD_RESP& answer) { rewardmark = answer.rewardmark; });
@@ -67,11 +67,12 @@ void TeamState::deleteMyTeamInfo() {
     myTeamInfo.member.clear();
     _toldOfTeam = true;
 }
+static bool isHere(const team::RankTeam& entry) { return !entry.serverid || entry.serverid == g_player.serverid; }
 void TeamState::initRankInfo(const std::vector<team::RankTeam>& entries) {
     ranklist = entries;
     for (const team::RankTeam& entry : ranklist)
         for (const team::Member& one : entry.teamlist)
-            if (one.actor.playerid == g_player.id) myTeamInfo.score = entry.score;
+            if (one.actor.playerid == g_player.id && isHere(entry)) myTeamInfo.score = entry.score;
 }
 void TeamState::removeRequestList(int64_t requestid) {
     const auto named = [requestid](const team::Request& request) { return request.id == requestid; };

@@ -45,7 +45,7 @@ ZoneChampionState::ZoneChampionState() {
 
 bool ZoneChampionState::isMe(const PlayerCard& who) const {
     const int64_t actorid = ZoneCache->actorid;
-    return actorid ? who.zoneId == actorid : who.id == g_player.id;
+    return actorid ? who.zoneId == actorid : ::isMe(who);
 }
 List ZoneChampionState::sectionSeconds() const { return sectionSecondsOf<TAB_LadderRule>(stage, round); }
 
@@ -76,6 +76,7 @@ void ZoneChampionState::inintMainData(const MSG_ZONE_CHAMP_INIT_RESP& answer) {
     for (const int64_t asked : {arena::cs_selection, arena::cs_eliminate, arena::cs_semifinals})
         send(MSG_ZONE_CHAMP_STAGE_REQ{asked});
     send(MSG_ZONE_CHAMP_RANK_REQ{});
+    if (section) send(MSG_ZONE_CHAMP_GUESS_INFO_REQ{});
 }
 
 // The answer doesn't say who was backed: that is kept for as long as the match is the same.
@@ -88,8 +89,8 @@ void ZoneChampionState::initCurrGuessList(const MSG_ZONE_CHAMP_GUESS_INFO_RESP& 
 void ZoneChampionState::sectionBegan(const MSG_ZONE_CHAMP_UPDATE_RESP& push) {
     moveTo(push.stage, push.round, push.section, 0);
     section_time = scheduledSectionTime();
-    if (section == arena::cs_guess) return send(MSG_ZONE_CHAMP_GUESS_INFO_REQ{});
-    send(MSG_ZONE_CHAMP_STAGE_REQ{stage});
+    if (section != arena::cs_guess) send(MSG_ZONE_CHAMP_STAGE_REQ{stage});
     if (section == arena::cs_ready) remind(true);
+    send(MSG_ZONE_CHAMP_GUESS_INFO_REQ{});  // only in the last section does the match have its winner and its battle
     if (section == arena::cs_battle) send(MSG_ZONE_CHAMP_RANK_REQ{});
 }

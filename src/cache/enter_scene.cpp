@@ -195,7 +195,7 @@ constexpr struct {
     {Always, isContestOpen, fetch<compet::MSG_COMPET_INIT_REQ>},
     {Always, isContestOpen, fetch<compet::MSG_COMPET_ADVENTURE_LIST_REQ>},
     {Entry, always, fetch<item::MSG_ITEM_BAG_REQ>},
-    {Entry, always, [] { send(nfriend::MSG_NFRIEND_LEASELIST_REQ{.playertype = 1}); }},
+    {Always, always, [] { send(nfriend::MSG_NFRIEND_LEASELIST_REQ{.playertype = 1}); }},
     {Always, hasSupreme, fetch<topcompetition::MSG_TOPCOMPETITION_INFO_REQ>},
     {Always, hasSupreme, fetch<topcompetition::MSG_TOPCOMPETITION_FINAL_INIT_REQ>},
     {Always, hasSupreme, fetch<topcompetition::MSG_TOPCOMPETITION_LEGEND_REQ>},

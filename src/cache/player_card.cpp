@@ -34,6 +34,10 @@ PlayerCard ownCard() {
     card.server = g_player.servername;
     return card;
 }
+bool isMe(const PlayerCard& card) {
+    const auto here = [](int64_t named, int64_t own) { return !named || named == own; };  // where it is named at all
+    return card.id == g_player.id && here(card.serverId, g_player.serverid) && here(card.instance, g_player.instance);
+}
 std::string nameWithServer(const PlayerCard& card) {
     return card.server.empty() ? card.name : Words{"(", card.server, ")", card.name}.text;
 }

@@ -16,4 +16,5 @@ struct PlayerCard {
 // From any record that names a player, itself or in its `actor` or `rodeo`: readPlayer(row), readPlayer(log, "atk_").
 PlayerCard readPlayer(const AnyRecord&, const char* prefix = "");
 PlayerCard ownCard();
+bool isMe(const PlayerCard&);                   // and not a player of another server who has the same id
 std::string nameWithServer(const PlayerCard&);  // "(S2)晨羽"; the name alone where the server is not known

@@ -3,7 +3,9 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "cache/account.h"
 #include "cache/phone_orders.h"
+#include "frame/config.h"
 #include "frame/frame.h"
 #include "proto/recharge.h"
 #include "tables/text.h"
@@ -44,7 +46,15 @@ static void payOnDesktop(const PayArgs& args) {
               {.key = "payment"});
 }
 
+void askPaymentSwitch() {
+    g_requestHttpServer(console_ip_notice_address + "/master/GM/api/switchpay",
+                        [](const std::string& body) { g_server_is_closed = strtod(body.c_str(), nullptr) != 1; });
+}
 void g_payFunc(const PayArgs& args) {
+    if (g_server_is_closed) {
+        askPaymentSwitch();  // it may be open again, or the console could not be reached before
+        return g_openTips("充值暂时关闭，请稍后再试");
+    }
     if (platform == Platform::Desktop) return payOnDesktop(args);
     sdk_payFunc(args);
 }

@@ -29,4 +29,5 @@ std::string moneyText(const std::string& currency, double price);  // "￥6", "$
 // A phone pays through its bridge. The desktop cannot pay: it starts no purchase, except that the practice game gives
 // its own products away. Their ids begin with practiceProduct.
 void g_payFunc(const PayArgs&);
+void askPaymentSwitch();  // sets g_server_is_closed, which g_payFunc heeds
 inline const std::string practiceProduct = "practice.";

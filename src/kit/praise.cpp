@@ -5,7 +5,7 @@
 #include "tables/competition.h"
 #include "tables/player.h"
 
-bool Praise::isOwn(const Ranked& entry) const { return isMe ? isMe(entry.who) : entry.who.id == g_player.id; }
+bool Praise::isOwn(const Ranked& entry) const { return isMe ? isMe(entry.who) : ::isMe(entry.who); }
 
 bool Praise::refuses(const Ranked& entry) const {
     const auto rule = g_tab<TAB_Thumbsup>(limitRow);

@@ -27,7 +27,7 @@ void RankList::drawEntry(Node& row, const Ranked& entry, Fn lookAtHead) const {
     if (Node* extra = row.role("extra"))
         extra->setText(_extra ? _extra(entry.extra) : std::to_string(entry.extra)).setVisible(_extra || entry.extra);
     if (Node* praise = row.role("praise")) praise->setText(entry.praise);
-    if (Node* light = row.role("light")) light->setVisible(entry.who.id == g_player.id);
+    if (Node* light = row.role("light")) light->setVisible(isMe(entry.who));
 }
 
 void RankList::drawPodium(const std::vector<Ranked>& rows) const {
@@ -58,8 +58,7 @@ void RankList::draw(const std::vector<Ranked>& rows, const Ranked* own) {
     Node* const ownRow = _area.role("own");
     if (!ownRow) return;
     Ranked me = own ? *own : Ranked{.value = unrankedValue};
-    const auto listed =
-        std::find_if(rows.begin(), rows.end(), [](const Ranked& row) { return row.who.id == g_player.id; });
+    const auto listed = std::find_if(rows.begin(), rows.end(), [](const Ranked& row) { return isMe(row.who); });
     if (!own && listed != rows.end()) me = *listed;
     me.who = ownCard();
     me.who.server.clear();

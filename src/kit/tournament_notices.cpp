@@ -23,11 +23,11 @@ void TournamentReminder::onInit() {
     const auto row = g_tab<TAB_MainReminder>(_reminder);
     nodes["Text_title"].setText(row->s_Name);
     nodes["Text_des"].setText(row->s_Tips);
-    std::vector<int64_t> items;
-    for (const List reward : row->u_Reward) items.push_back(reward[0]);
-    nodes["ListView_item"].fill(items, [](Node& cell, int64_t item) {
-        showIcon(cell["Panel_item"], itemIcon(item));
-        g_showItemTips(cell["Panel_item"], item);
+    std::vector<List::Pair> rewards;
+    for (const List reward : row->u_Reward) rewards.push_back({reward[0], reward[1]});
+    nodes["ListView_item"].fill(rewards, [](Node& cell, const List::Pair& reward) {
+        showIcon(cell["Panel_item"], itemIcon(reward.id, reward.count));
+        g_showItemTips(cell["Panel_item"], reward.id);
     });
     nodes["Button_go"].onTap([this] { go(); });
     _closing.start(SECONDS);

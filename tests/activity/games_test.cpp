@@ -153,8 +153,9 @@ TEST_F(EventGames, TheLimitedSummonIsFreeOnceAndCountsToItsBoxes) {
 
 TEST_F(EventGames, WishDrawsLowerTheGuaranteeAndUnlockGifts) {
     enter({1044});
-    tap("ListView_gifts[0]/Button_buy");
-    EXPECT_FALSE(g_manager->findMore("UISureAgain", "payment"));
+    tap("ListView_gifts[1]/Button_buy");
+    EXPECT_TRUE(g_manager->findMore("UISureAgain", "payment")) << "the server decides from when on it sells";
+    g_closeMoreDlgWithName("UISureAgain", "payment");
     enter({1040});
     tap("Button_refresh"), tap("Button_left"), tap("Button_change"), agree();
     EXPECT_EQ(client.text("Text_earth_hero"), g_tab<TAB_Item>(51509)->s_Name);

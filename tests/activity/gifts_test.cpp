@@ -143,12 +143,18 @@ TEST(ChosenPacks, MissingPicksAreEmptyAndPicksAreMatchedWithTheirCount) {
     Client client;
     Rule pack = step(1, RULE_1035, {1, 7}, 0);
     pack.award.push_back({1002, 5});
-    pack.rewardpool = {{{{1002, 5}, {1002, 50}}}};
+    pack.rewardpool.resize(3, {{{1002, 5}, {1002, 50}}});
     publish(client, activityOf({1055, 1}, {pack}));
     EXPECT_FALSE(client.open("UIActivityTitlePrivate").shows("Button_get"));
     client.tap("Button_go").advance(.4).sent();
     EXPECT_TRUE(client.shows("ListView_equip[0]/Image_black"));
     EXPECT_FALSE(client.shows("ListView_equip[1]/Image_black"));
+    g_manager->cleanAll();
+
+    pack.award.resize(1), pack.rewardpool.clear();  // nothing to choose
+    publish(client, activityOf({1055, 1}, {pack}));
+    EXPECT_TRUE(client.open("UIActivityTitlePrivate").shows("Button_get"));
+    EXPECT_FALSE(client.shows("Button_go") || client.shows("Panel_unfixed_1/Button_plus"));
 }
 
 TEST_P(Gifts, TheUpgradeAddsTheBetterBoxes) {

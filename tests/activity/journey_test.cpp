@@ -83,10 +83,10 @@ TEST_P(ActivityCentre, HarvestingPaysCountsForTheRaceAndIsRenewed) {
     g_closeDlgWithName("UIGold");
     EXPECT_EQ(client.text("ListView_rally[0]/Text_progress"), "1/1");
     client.tap("Button_rank");
-    EXPECT_EQ(settle().text("Panel_my/Text_total_num"), "4");
-    const int place = std::stoi(client.text("Panel_my/Text_rank_all"));
+    if (!Client::sparse) EXPECT_EQ(settle().text("Panel_my/Text_total_num"), "4");  // else the list ends above him
+    const std::string place = settle().text("Panel_my/Text_rank_all");
     g_closeDlgWithName("UIActivityTitleGoldRank");
-    EXPECT_EQ(client.tap("Button_rewards").text("Text_rank_all_my"), std::to_string(place));
+    EXPECT_EQ(client.tap("Button_rewards").text("Text_rank_all_my"), place);
 
     client.skip(7 * 86400);
     settle();

@@ -159,6 +159,15 @@ TEST(Champion, ALineupThatWasNeverSavedBeginsAsTheMainOne) {
     EXPECT_EQ(ownTeam(7).lineup.heroid, ownTeam(1).lineup.heroid);
 }
 
+TEST(Champion, AcrossServersTheMatchIsAskedForInEverySection) {
+    Client client;
+    for (const int64_t section : {arena::cs_ready, arena::cs_guess, arena::cs_battle}) {
+        client.sent();
+        client.answer(zone::MSG_ZONE_CHAMP_UPDATE_RESP{.stage = 1, .round = 1, .section = section});
+        EXPECT_NE(client.sent().find("MSG_ZONE_CHAMP_GUESS_INFO_REQ"), std::string::npos) << section;
+    }
+}
+
 TEST(Champion, AcrossServersTheReminderLeadsToItsOwnLobby) {
     Client client;
     client.logInVeteran().enterCity().skipTo("sat 11:59").advance(2);

@@ -210,6 +210,14 @@ TEST_F(Idle, ExtraRewardsAreClaimedAlongTheTrack) {
     EXPECT_EQ(client.widget("LoadingBar_1").percent(), 5);
 }
 
+TEST_F(Idle, AClaimedExtraRewardIsGoneAlsoWhereThePlayersRecordComesLast) {
+    arrive(20, 15);
+    EXPECT_TRUE(client.shows("Button_pro_get"));
+    client.answer(chapter::MSG_CHAPTER_EXTRAWARD_RESP{}).advance(.3);
+    onServer().exta_award_levelid = 15;
+    EXPECT_FALSE(client.advance(.3).shows("Button_pro_get"));
+}
+
 TEST_F(Idle, InReviewThePlanIsClaimedInItsOrder) {
     arrive(20, 25);
     g_is_ios_check = true;

@@ -141,6 +141,27 @@ TEST(Contest, RefusalsWipeNothingAndTheAnswerTellsWhetherThereIsARival) {
     EXPECT_TRUE(ContestCache->isEnrolled() && ContestCache->haveReward());
 }
 
+TEST(Contest, EachSectionTellsMoreOfTheVersusThatTakesBets) {
+    Client client;
+    const hero::Hero fighter{.id = 5, .configid = 13405, .star = 5};
+    const VersusActor side{
+        .actor = {.playerid = 3, .name = "晨羽"}, .lineup = {.heroid = {5}}, .hero = {{fighter, 10000}}};
+    client.answer(MSG_COMPET_INIT_RESP{.stage = cs_battle, .section = bs_guess, .round = 1});
+    client.open("UIContestFightGuess")
+        .tap("Button_preview")
+        .answer(MSG_COMPET_GUESS_INFO_RESP{.atk = side, .def = side});
+    for (const int64_t section : {bs_battle, bs_award}) {
+        client.sent();
+        client.answer(MSG_COMPET_UPDATE_SECTION_RESP{.round = 1, .section = section, .sectime = g_server_time});
+        EXPECT_NE(client.sent().find("MSG_COMPET_GUESS_INFO_REQ"), std::string::npos) << section;
+        EXPECT_FALSE(client.shows("Button_look") || client.shows("Button_round")) << "no battle is known";
+        EXPECT_EQ(client.widget("Panel_line_show/LoadingBar_blood").percent(), 100);
+    }
+    client.answer(MSG_COMPET_GUESS_INFO_RESP{.atk = side, .def = side, .battleid = 7, .resultcode = 1});
+    EXPECT_TRUE(client.shows("Button_round"));
+    EXPECT_EQ(client.widget("Panel_line_show/LoadingBar_blood").percent(), 0) << "it has fallen";
+}
+
 TEST(Contest, TheLastBetShowsItsResultOnceTheContestHasClosed) {
     Client client;
     const MSG_COMPET_GUESS_LIST_RESP list{.gs = {{.vs = {.resultcode = 1}, .offmoney = 17, .round = 9}}};

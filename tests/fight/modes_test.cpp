@@ -285,6 +285,12 @@ TEST_F(FightModes, ThePurgatoryTowerRisesOnlyWithANewFloorAndWeakMonstersFlee) {
 }
 
 TEST_F(FightModes, TheFallenStayOutOfAnExpeditionAndThePlaneWar) {
+    client.answer(expedition::MSG_EXPEDITION_HERO_LIST_RESP{.hero = {{1, 0}}});  // the other one has yet to fight
+    open(FIGHT_TYPE_14001);
+    client.tap("Button_battle");
+    EXPECT_EQ(taken(), "2");
+    g_manager->cleanAll();
+
     client.answer(expedition::MSG_EXPEDITION_HERO_LIST_RESP{.hero = {{1, 0}, {2, 5000}}});
     open(FIGHT_TYPE_14001);
     EXPECT_EQ(taken(), "");
@@ -305,20 +311,25 @@ TEST_F(FightModes, TheFallenStayOutOfAnExpeditionAndThePlaneWar) {
     EXPECT_FALSE(isSceneOpen(FIGHT_TYPE_3002));
 }
 
-TEST_F(FightModes, SeriesGoOnWatchedOrNotAndTheSecondBattleDecidesATreasureWar) {
+TEST_F(FightModes, SeriesGoOnWatchedOrNotAndTheLastBattleDecidesATreasureWar) {
     Pretended league("UIHeroRaceEnd");
-    for (const bool watched : {true, false}) {
+    const struct {
+        bool watched, second, last;
+    } series[] = {{true, false, true}, {false, false, true}, {true, true, false}, {false, true, false}};
+    int lost = 0;
+    for (const auto& [watched, second, last] : series) {
         open(FIGHT_TYPE_12000, {{"stage", 1}, {"level", 1}});
         client.tap("Button_challenge")
             .answer(treasure::MSG_TREASURE_CHALLENGE_RESP{
-                .stage = 1, .level = 1, .datalist = {record(12000), record(12000, false), record(12000)}});
+                .stage = 1, .level = 1, .datalist = {record(12000), record(12000, second), record(12000, last)}});
         const RunningBattlePtr war = FightCache->find(FIGHT_TYPE_12000);
         if (!watched) g_closeMoreDlgWithName("UILine", FIGHT_TYPE_12000);
         waitUntil([] { return !FightCache->find(FIGHT_TYPE_12000); });
         EXPECT_EQ(war->dataIndex, 3);
+        EXPECT_EQ(client.advance(.1).isOpen("UIWarEnd"), last);
+        EXPECT_EQ(lose.opened, lost += !last);
         g_manager->cleanAll();
     }
-    EXPECT_EQ(lose.opened, 2);
 
     battle::BattleData second = record(7001);
     second.atk.name = "second";

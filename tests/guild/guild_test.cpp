@@ -9,6 +9,7 @@
 #include "driver.h"
 #include "kit/cost.h"
 #include "proto/chat.h"
+#include "proto/voltrix.h"
 #include "proto/worldrank.h"
 #include "tables/common.h"
 
@@ -171,6 +172,8 @@ TEST(Guild, SkillsRiseInTurnAndComeBackWithAReset) {
     EXPECT_EQ(heldOf(COIN), coin - 59);
     for (int page = 2; page <= 4; page++) client.press(Words{"Button_skill", page}.text).press("Button_activate");
     EXPECT_GT(g_player.fightpower, power);
+    send(faction::MSG_FACTION_GETTASK_REQ{});
+    client.advance(.1);
     EXPECT_EQ(GuildCache->activeData->totalactive, activity + 30) << "three of them count";
 
     const int64_t honour = heldOf(HONOUR);
@@ -268,16 +271,29 @@ TEST(Guild, AFoundedGuildIsRankedAmongAllServers) {
 TEST(Guild, TheGameKeepsItsFindsThroughARefresh) {
     Guildsman client;
     client.veteran().press("Button_disport").press("Button_begin_find");
+    if (!ZappoquCache->info.voltrix_flag) client.press("Button_begin_find");  // the sparse game's first find is empty
+    const int64_t left = 5 - ZappoquCache->info.find_count;
     const int64_t first = ZappoquCache->info.voltrix_flag, coin = heldOf(COIN);
     EXPECT_FALSE(client.shows("Panel_open1/Image_close"));
+    EXPECT_TRUE(client.shows("Image_find_over"));
     client.press("Button_refurbish");
     EXPECT_EQ(ZappoquCache->info.voltrix_flag & first, first);
     EXPECT_EQ(client.text("Text_refurbish_num"), "2/3");
     client.press("Button_get").shut("UIReward");
     EXPECT_GT(heldOf(COIN), coin);
     EXPECT_TRUE(client.shows("Panel_open1/Image_close"));
-    EXPECT_EQ(client.text("Text_search_num"), "4/5");
+    EXPECT_EQ(client.text("Text_search_num"), std::to_string(left) + "/5");
     EXPECT_EQ(client.skip(DAY).advance(2).text("Text_search_num"), "5/5");
+}
+
+TEST(Guild, TheGameTellsOfAFindThatBroughtNothing) {
+    Guildsman client;
+    client.veteran().press("Button_disport");
+    EXPECT_FALSE(client.shows("Image_find_over"));
+    client.world().answer(voltrix::MSG_VOLTRIX_FIND_RESP{.find_count = 1});
+    client.press("Button_begin_find");
+    EXPECT_TRUE(client.shows("Image_find_over"));
+    EXPECT_EQ(client.text("Text_find_num"), "0");
 }
 
 TEST(Guild, AnAbsentLeaderIsImpeachedWithinADay) {

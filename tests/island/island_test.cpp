@@ -1,4 +1,5 @@
 #include "../fight/as_edited.h"
+#include "battle/make_battle.h"
 #include "cache/FightCache.h"
 #include "cache/player.h"
 #include "client.h"
@@ -132,6 +133,22 @@ TEST_F(Island, AWatchedBattleEndsBeforeTheMazeDoes) {
     watchToTheEnd(FIGHT_TYPE_9000);
     client.advance(1);
     EXPECT_TRUE(client.isOpen("UIIsland") && !client.isOpen("UIMaze"));
+}
+
+TEST_F(Island, TheRewardsOfAWatchedBossComeWithHisEnd) {
+    enterBoard({7, 9, 17});
+    maze::MSG_MAZE_SELECTPOS_RESP answer;
+    answer.data = makeBattle(7, {FIGHT_TYPE_9000, 2, AllFeatures});
+    answer.data.returncode = 1, answer.award = {{.configid = 8001, .count = 5}};
+    answer.herolist = shown().herolist;
+    client.world().answer(answer);
+    tapCell(19);
+    tap("Button_fight");
+    client.advance(2);
+    ASSERT_TRUE(findLineScene(FIGHT_TYPE_9000));
+    EXPECT_FALSE(client.isOpen("UIReward")) << "it would give the end away";
+    watchToTheEnd(FIGHT_TYPE_9000);
+    EXPECT_TRUE(client.advance(1).isOpen("UIReward"));
 }
 
 TEST_F(Island, EventsAndSuppliesChangeTheCountersAndTheBag) {

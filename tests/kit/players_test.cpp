@@ -23,6 +23,14 @@ TEST(Players, EverySpellingGivesTheSameCard) {
         EXPECT_EQ((Words{card.id, card.name, card.head, card.frame, card.level}.text), "7晨羽345");
 }
 
+TEST(Players, ANamesakeOnAnotherServerIsNotThePlayer) {
+    Client client;
+    g_player.id = 7, g_player.serverid = 1, g_player.instance = 40;
+    EXPECT_TRUE(isMe(ownCard()) && isMe(readPlayer(worldrank::Player{.playerid = 7})));
+    EXPECT_FALSE(isMe(readPlayer(zone::Actor{.playerid = 7, .serverid = 2})));
+    EXPECT_FALSE(isMe(readPlayer(worldrank::Player{.playerid = 7, .srvinfo = {.instance = 41}})));
+}
+
 TEST(Players, AReinforcementAmongTheHeroesStandsLast) {
     const Team team = readTeam(arena::MSG_ARENA_RANK_LOOK_RESP{.hero = {{.id = 1, .configid = 11, .star = 9},
                                                                         {.id = 2, .configid = 12, .star = 3},

@@ -243,6 +243,32 @@ TEST(League, TheRankingAppearsAtMidnightAlsoWithoutATeam) {
     EXPECT_GT(client.widget("ListView_list").cells(), 3);
 }
 
+TEST(League, ARankingThatEndsAboveTheTeamLeavesItsScore) {
+    Client client;
+    const team::Team mine{.id = 4, .championid = g_player.id = 100001, .signup = 1};
+    client.answer(team::MSG_TEAM_OPEN_RESP{.team = mine})
+        .answer(team::MSG_TEAM_SCOREUPDATE_RESP{.score = 1180, .rank = 61});
+    const team::Member namesake{.actor = {.playerid = g_player.id}};
+    client.answer(team::MSG_TEAM_OPEN_RESP{
+        .team = mine, .ranklist = {{.rank = 1, .score = 1900, .serverid = 7, .teamlist = {namesake}}}, .rank = 61});
+    EXPECT_EQ(own().score, 1180);
+    client.answer(team::MSG_TEAM_OPEN_RESP{.team = {.id = 5}});
+    EXPECT_EQ(own().score, 0);
+}
+
+TEST(League, TheCaptainSwitchesTrusteeshipWhichNothingAnswers) {
+    Client client;
+    g_player.id = 100001;
+    client.answer(team::MSG_TEAM_OPEN_RESP{.team = {.id = 4, .championid = g_player.id, .signup = 1}});
+    setServerTime(timeInWeek(g_server_time, weekSecond(6, 12, 0)));
+    client.open("UIHeroRaceMain").advance(.5).sent();
+    for (const bool on : {true, false}) {
+        EXPECT_EQ(client.tap("Panel_check_box").sent(),
+                  on ? "MSG_TEAM_TRUSTEESHIP_REQ status: 1" : "MSG_TEAM_TRUSTEESHIP_REQ");
+        EXPECT_EQ(client.widget("CheckBox_warrant").checked(), on);
+    }
+}
+
 TEST(League, ChallengesArePaidAttemptsReturnAndTheWeekIsSettled) {
     Client client;
     signUpTeam(client, "sat 10:00");

@@ -1,5 +1,6 @@
 // The recharge state, and what starts a payment.
 #include "cache/RechargeCache.h"
+#include "cache/account.h"
 #include "cache/phone_orders.h"
 #include "cache/player.h"
 #include "client.h"
@@ -64,6 +65,14 @@ TEST_F(Purchase, NothingThatCannotBeHadStartsOne) {
     EXPECT_TRUE(orders.empty());
     EXPECT_TRUE(buy({.product = gems, .bought = 1, .limit = 2, .end = g_server_time}));
     EXPECT_EQ(orders.size(), 1u);
+}
+
+TEST_F(Purchase, NothingIsOrderedWhilePaymentsAreClosed) {
+    g_server_is_closed = true;
+    g_payFunc(gems);
+    g_server_is_closed = false;
+    EXPECT_NE(client.toasts(), "");
+    EXPECT_TRUE(orders.empty());
 }
 
 TEST_F(Purchase, TheDesktopOrdersNothingFromARealServer) {

@@ -36,6 +36,12 @@ protected:
         g_manager->find(screen)->closeUI();
         client.advance(.6);
     }
+    void openPassTab() {
+        tap("Button_king");
+        if (!client.shows("Button_unlock")) return;  // everybody has the pass, unless the game is sparse
+        tap("Button_unlock"), tap("UITowerPurKing/Button_unlock"), tap("Button_Sure");
+        dismiss("UIReward"), dismiss("UITowerPurKing");
+    }
     void watchToTheEnd(int64_t type) {
         for (int second = 0; second < 600 && FightCache->find(type); second++) client.advance(1);
         if (client.isOpen("UITowerRun")) tap("Image_show_bg");
@@ -139,12 +145,37 @@ TEST_F(Towers, ClimbTargetsAreClaimedInOrderAndThePassOpensAboveItsFloor) {
 
     client.role().player.tower_process++;
     client.advance(.1);
+    openPassTab();
     const int64_t diamonds = g_player.diamond;
-    tap("Button_king");
     tap("ListView_king[0]/Button_get");
     EXPECT_EQ(g_player.diamond, diamonds + 300);
     client.logInAnew().open("UITowerTarget");
     EXPECT_EQ(client.text("ListView_2[0]/Text_reword"), "通关20层(201/20)");
+}
+
+TEST_F(Towers, ThePassesAreSoldWhereTheServerSellsThem) {
+    using player::MSG_PLAYER_PLAN_RESP;
+    enter(250);
+    const struct {
+        const char* popup;
+        int64_t pack;
+    } towers[] = {{"UITowerTarget", 7}, {"UITowerPurTarget", 5}};
+    client.answer(MSG_PLAYER_PLAN_RESP{.planlist = {{.tid = 2}, {.tid = 9}}});
+    client.answer(MSG_TOWER_PURGATORY_TASKOPEN_RESP{.starnum = 900});
+    for (const auto& [popup, pack] : towers) {
+        client.answer(recharge::MSG_RECHARGE_GETRECHARGELIST_RESP{});
+        EXPECT_FALSE(client.open(popup).shows("Button_king")) << popup;
+        dismiss(popup);
+        client.answer(
+            recharge::MSG_RECHARGE_GETRECHARGELIST_RESP{.giftlist = {{.costnum = "98", .rechargetype = pack}}});
+        client.open(popup).advance(.6);
+        tap("Button_king");
+        EXPECT_TRUE(client.shows("ListView_king[0]/Image_lock")) << popup;
+        tap("Button_unlock");
+        EXPECT_TRUE(client.shows("UITowerPurKing/Button_unlock")) << popup;
+        dismiss("UITowerPurKing");
+        dismiss(popup);
+    }
 }
 
 TEST_F(Towers, APurgatoryWinLightsItsStarsAndOpensTheNextFloor) {
@@ -233,10 +264,9 @@ TEST_F(Towers, StarsBringRewardsAndUnlockGoods) {
     enterPurgatory(20, 3);
     client.role().give({{8023, 5000}});
     tap("Button_road");
-    for (const char* claim : {"ListView_2[1]/Button_get", "Button_king", "ListView_king[0]/Button_get"}) {
-        tap(claim);
-        if (client.isOpen("UIReward")) dismiss("UIReward");
-    }
+    tap("ListView_2[1]/Button_get"), dismiss("UIReward");
+    openPassTab();
+    tap("ListView_king[0]/Button_get"), dismiss("UIReward");
     EXPECT_TRUE(TowerPurgatoryCache->isClaimed(1, 2) && TowerPurgatoryCache->isClaimed(2, 1));
     dismiss("UITowerPurTarget");
 

@@ -1,4 +1,5 @@
 #include "app/adventure/trial.h"
+#include "cache/endless_run.h"
 #include "frame/frame.h"
 #include "kit/tabs.h"
 
@@ -14,6 +15,7 @@ class UIAdventureTrialRank : public UIBase {
               }};
 
     void onInit() override {
+        ranks.unrankedValue = TrialRun->getTypchapterData(ctype).maxchapterid;  // where the list ends above him
         ranks.draw(trialRanks(rankdata));
         drawBands(*this, trialBands(ctype));
         tabs.select(1);

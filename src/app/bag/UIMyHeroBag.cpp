@@ -64,6 +64,7 @@ class UIMyHeroBag : public Roster, public GuidedList {
         on([this](const hero::MSG_HERO_HANDBOOKREWARD_RESP&) {
             if (page() != Hallows) drawUI();
         });
+        on([this](const player::MSG_PLAYER_UPDATE_RESP&) { drawPlaces(); });
     }
 
     void selectPageFunc() {
@@ -87,8 +88,9 @@ class UIMyHeroBag : public Roster, public GuidedList {
         shown().reset();
         drawUI();
     }
+    void drawPlaces() { nodes["Text_diamond_num"].setText({HeroCache->heroInfo.size(), "/", g_player.maxHeros}); }
     void drawUI() override {
-        nodes["Text_diamond_num"].setText({HeroCache->heroInfo.size(), "/", g_player.maxHeros});
+        drawPlaces();
         shown().draw(camps[page()]);
         showReddot();
     }

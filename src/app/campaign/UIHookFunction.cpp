@@ -44,7 +44,6 @@ private:
     enum Source : int64_t { BOUNTIES = 11, RANKING = 26, DAILY = 37, REWARDS = 69, WORLD_LEVEL = 71, FUND = 164 };
     ExtraRewardPanel _extraReward{nodes};
     int64_t _lastId = 0;  // the gift that is shown
-    bool _offersExpedition = false;
 
     void setBar() {
         const int64_t points = ItemCache->getItemCount(ADVENTURE_POINTS);
@@ -61,10 +60,13 @@ private:
             artifactShow();
             _extraReward.draw();
         });
+        on([this](const player::MSG_PLAYER_UPDATE_RESP&) {  // the claim may stand there only now
+            if (_extraReward.isOutdated()) artifactShow(), _extraReward.draw();
+        });
         _extraReward.showIfAny();
         checkOpen();
         updateLineReward();
-        offerExpedition();
+        wireExpedition();
         update();
     }
     bool belongsTo(std::string_view place) const override { return place == "UIHook"; }
@@ -77,7 +79,7 @@ private:
         setBar();
         const auto next = g_tab<TAB_Level>(g_player.levelid + 1);
         nodes["Text_map_level_name"].setText(next ? std::string(next->s_Name) : g_getStrById(1677));
-        nodes["Button_Expedition"].setVisible(_offersExpedition && !isSceneOpen(FIGHT_TYPE_1001));
+        drawExpedition();
         if (marlo()) nodes["Panel_battle_room"].setVisible(g_manager->findMoreAny("UILine"));
     }
 
@@ -118,20 +120,22 @@ private:
             nodes["Button_daily"], [] { return MissionCache->reddotHookMain(); }, corner);
         addReddot(nodes["Button_rewards"], hasRewards, corner);
     }
-    // It takes the room of the gifts and the extra reward, once they have left it.
-    void offerExpedition() {
-        _offersExpedition = !g_is_ios_check && g_player.levelid >= globalValue(10283) &&
-                            !nodes["Panel_level_reward"].visible() && !nodes["Panel_gift_time"].visible();
-        if (!_offersExpedition) return;
-        const int64_t needed = g_tab<TAB_ExpeditionLevel>(1)->ClearLevel;
-        const bool locked = g_player.levelid < needed;
-        Node& button = nodes["Button_Expedition"].setGrey(locked);
-        button.setPicture(locked ? "ui_hookfunction_105.png" : "ui_hookfunction_103.png").onTap([needed] {
-            if (g_player.levelid < needed) return g_showTipsById(3244, {needed});
+    static int64_t expeditionStage() { return g_tab<TAB_ExpeditionLevel>(1)->ClearLevel; }
+    void wireExpedition() {
+        nodes["Button_Expedition"].onTap([] {
+            if (g_player.levelid < expeditionStage()) return g_showTipsById(3244, {expeditionStage()});
             g_openDlgWithName("UIExpedList", DlgManager::_ui);
         });
-        addReddot(button, [] { return ExpeditionCache->reddotChallenge(); },
+        addReddot(nodes["Button_Expedition"], [] { return ExpeditionCache->reddotChallenge(); },
                   {.pushType = RedDot::Tapped, .dx = -14, .dy = -8});
+    }
+    void drawExpedition() {
+        const bool offered = !g_is_ios_check && g_player.levelid >= globalValue(10283);
+        const bool locked = g_player.levelid < expeditionStage();
+        nodes["Button_Expedition"]
+            .setVisible(offered && !isSceneOpen(FIGHT_TYPE_1001))
+            .setGrey(locked)
+            .setPicture(locked ? "ui_hookfunction_105.png" : "ui_hookfunction_103.png");
     }
 
     // --- the next gift for the time online ---

@@ -9,6 +9,7 @@ public:
     void draw();
     void showIfAny();  // and hides once all are claimed
     void shrink();     // for good
+    bool isOutdated() const { return nextExtraReward().stage != _reward.stage; }
 
 private:
     Node& _nodes;

@@ -46,7 +46,7 @@ class UIContestFightGuess : public UIBase {
         });
         on([this](const MSG_COMPET_UPDATE_SECTION_RESP& push) {
             if (std::exchange(round, push.round) != push.round) guessInfo.guessed = guessInfo.guessid = 0;
-            if (push.section == bs_guess) send(MSG_COMPET_GUESS_INFO_REQ{});
+            send(MSG_COMPET_GUESS_INFO_REQ{});  // each section tells more: the battle, then how it ended
         });
         drawOn<MSG_COMPET_GUESS_INFO_RESP, MSG_COMPET_GUESS_RESP, MSG_COMPET_GUESS_AWARD_RESP,
                MSG_COMPET_UPDATE_SECTION_RESP>();
@@ -95,8 +95,8 @@ class UIContestFightGuess : public UIBase {
         nodes["Text_no_versus"].setVisible(!hasVersus());
         if (!hasVersus()) return;
         nodes["Image_vs"].setVisible(info.section != bs_battle && info.section != bs_award);
-        nodes["Button_look"].setVisible(info.section == bs_battle);
-        nodes["Button_round"].setVisible(info.section == bs_award);
+        nodes["Button_look"].setVisible(info.section == bs_battle && guessInfo.battleid);
+        nodes["Button_round"].setVisible(info.section == bs_award && guessInfo.battleid);
         nodes["Text_gusee"].setText(g_getStrById(2593, {info.round}));
         drawSide(nodes["Panel_line_show"], nodes["Button_dice_blue"], guessInfo.atk);
         drawSide(nodes["Panel_other_show"], nodes["Button_dice_red"], guessInfo.def);
@@ -104,7 +104,7 @@ class UIContestFightGuess : public UIBase {
     }
     void drawSide(Node& panel, Node& button, const VersusActor& side) const {
         const bool backed = guessInfo.guessid == side.actor.playerid;
-        drawVersusSide(panel, side, info.section == bs_award);
+        drawVersusSide(panel, side, info.section == bs_award && guessInfo.resultcode);
         button.setGrey(!backed && (guessInfo.guessed == 1 || info.section != bs_guess));
         button["Text_blue"].setText(g_getStrById(backed ? 1247 : 866));
     }

@@ -17,7 +17,7 @@ class UITipsCard : public DetailPopup {
         nodes["Text_show_1"].setText(g_tab<TAB_Item>(row->Icon)->s_TypeDesc);
         nodes["Text_show_2"].setText(known ? grades[size_t(card.grade) - 1]->s_QualityName : "");
         nodes["Text_show_3"].setText(levelText(card.lv));
-        drawAttributes(nodes["ListView_basic"], cardAttributes(card));
+        drawAttributes(nodes["ListView_basic"], cardAttributes(card), true);
         nodes["ListView_suits"].fill(grades, [this](Node& cell, const TAB_TotemGrade* grade, int index) {
             const bool reached = index < card.grade;
             cell["Image_light"].setVisible(reached);

@@ -91,6 +91,7 @@ class UIGuildGame : public UIBase {
     }
     // All cells open but those that held the creature in `lastFlag`.
     void reveal(int64_t lastFlag) {
+        nodes["Image_find_over"].setVisible(true);  // also when there was nothing to find
         play("head_text");
         for (int64_t number = 1; number <= ZappoquState::CELLS && board(); number++) {
             if (g_isFinishByIndex(lastFlag, number)) continue;

@@ -64,6 +64,7 @@ class UIGuildWar : public UIBase {
         answered = false;
         if (isFought()) submit(MSG_FACTIONWAR_RANK_REQ{});
         if (eventstate != OffDay) submit(MSG_FACTIONWAR_OPEN_REQ{});
+        if (eventstate == WarClosed) send(MSG_FACTIONWAR_BOX_REQ{}), send(MSG_FACTIONWAR_ACHIEVEMENT_REQ{});
         drawUI();
     }
     void readClock() {

@@ -102,9 +102,11 @@ class UIReverse : public UIBase {
         nodes["Text_times"].setText(state ? schedule() : "");
         nodes["Text_frequency"].setText(attempts().left);
         setRich(nodes["Text_cost"], g_getStrById(1143, {attempts().buyable}));
-        nodes["Button_raiding"].setGrey(!present || !myrank);
+        nodes["Button_raiding"].setGrey(!present || !hasFought());
         drawBloodInfo();
     }
+    // Whoever stands below the end of the ranking has still done harm.
+    bool hasFought() const { return myrank || (state && state->lasthust); }
     void drawBoss() {
         Node& figure = nodes["Panel_hero_model"];
         figure.clear();

@@ -150,10 +150,11 @@ void MazeBoard::collect(int64_t cell) {
 }
 
 void MazeBoard::cellAnswered(const MSG_MAZE_SELECTPOS_RESP& answer) {
+    const bool watched = answer.data.sceneid > 0 && !MazeCache->skipsBattles();
+    if (watched) return;  // the scene shows the rewards and loads the maze, once the battle is over
     if (g_manager->find("UIMazeEvent"))
         toastAwards(answer.award);
     else
         _screen.delayFunc([award = answer.award] { g_award(award); }, .8);
-    const bool watched = answer.data.sceneid > 0 && !MazeCache->skipsBattles();
-    if (!watched) reloadMaze();  // else the scene does, once the battle is over
+    reloadMaze();
 }

@@ -50,7 +50,7 @@ private:
     RankList _podium{nodes};
     const Praise _praise{.send = praiseByRank<MSG_ZONE_ARENA_PRAISE_REQ, MSG_ZONE_ARENA_PRAISE_RESP>,
                          .lists = {&ZoneCache->ZoneMaininfo},
-                         .isMe = [](const PlayerCard& who) { return who.id == ZoneCache->actorid; }};
+                         .isMe = [](const PlayerCard& who) { return who.zoneId == ZoneCache->actorid; }};
 
     void onInit() override {
         _podium.look = nullptr;

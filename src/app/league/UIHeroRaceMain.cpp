@@ -47,9 +47,11 @@ class UIHeroRaceMain : public UIBase {
         nodes["Button_challenge"].onTap([] {
             if (checkAttempts()) g_openDlgWithName("UIHeroRaceChoose");
         });
-        nodes["Panel_check_box"].onTap([this] {  // the box follows the record that the server pushes
+        nodes["Panel_check_box"].onTap([this] {  // nothing answers it
             if (!TeamCache->isCaptain()) return g_showTipsById(2317);
-            send(team::MSG_TEAM_TRUSTEESHIP_REQ{.status = own.trusteeship != 1});
+            TeamCache->myTeamInfo.trusteeship = own.trusteeship != 1;
+            send(team::MSG_TEAM_TRUSTEESHIP_REQ{.status = own.trusteeship});
+            drawUI();
         });
     }
 

@@ -4,11 +4,13 @@
 #include "kit/icon.h"
 
 namespace league {
+static constexpr int64_t NAMED = -1;  // a server instance whose name is no number: look-ups take numbers alone
 
 Cards cardsOf(const std::vector<team::Member>& members, const std::string& instance) {
     Cards cards;
     for (const team::Member& member : members)
-        cards.emplace_back(readPlayer(member)).instance = g_wholeNumber(instance).value_or(0);
+        cards.emplace_back(readPlayer(member)).instance =
+            g_wholeNumber(instance).value_or(instance.empty() ? 0 : NAMED);
     return cards;
 }
 Cards cardsOf(const team::TeamLine& line) {
@@ -36,7 +38,9 @@ void drawSeats(Node& panel, const Cards& cards, Heads heads) {
         if (Node* vacant = seat->role("vacant")) vacant->setVisible(!taken);
         if (!taken) continue;
         const PlayerCard& card = cards[index];
-        const Fn look = [card] { g_look_other_player(card.id, card.instance); };
+        const Fn look = [card] {
+            card.instance == NAMED ? g_openTips("暂时无法查看该玩家") : g_look_other_player(card.id, card.instance);
+        };
         drawPlayer(*seat, card, heads == Heads::Tappable && card.id ? look : nullptr);
     }
 }

@@ -8,6 +8,7 @@
 #include "cache/account.h"
 #include "cache/minors.h"
 #include "cache/player.h"
+#include "cache/purchase.h"
 #include "frame/audio_utils.h"
 #include "frame/backend.h"
 #include "frame/config.h"
@@ -55,9 +56,7 @@ void UILoginMain::onInit() {
     logInByPlatform();
     AudioUtils::playMusic("login");
     loopEffect(nodes["Panel_effect"].setVisible(!g_is_ios_check), 91).setScale(.6f);
-    if (!g_is_ios_check)
-        g_requestHttpServer(console_ip_notice_address + "/master/GM/api/switchpay",
-                            [](const std::string& body) { g_server_is_closed = strtod(body.c_str(), nullptr) != 1; });
+    if (!g_is_ios_check) askPaymentSwitch();
 }
 void UILoginMain::onEnter() {
     if (!g_is_ios_check) g_openDlgWithName("UILoginNotice", DlgManager::_window, {{"greets", true}});

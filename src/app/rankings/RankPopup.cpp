@@ -24,7 +24,7 @@ private:
             title->setVisible(true);
             nodes["Image_title"].setVisible(false);
         }
-        if (_rankType == PowerRank) _ranks.unrankedValue = g_player.fightpower;
+        _ranks.unrankedValue = ownValue();
         if (Node* box = nodes.role("box"); box && hasBoxes(_rankType) && !_servers) offerBoxes(*box);
         if (_servers) return drawWordhuman();
         if (_rankType == ARENA_RANK) return drawArena();
@@ -34,6 +34,11 @@ private:
                 ranked(answer.ranker, _rankType == PowerRank ? &ranking::Ranker::power : &ranking::Ranker::param));
         };
         submit(ranking::MSG_RANKING_INFO_REQ{.rank = _rankType}, draw, {.many = true});
+    }
+    int64_t ownValue() const {  // where the list ends above him
+        if (_rankType == PowerRank) return g_player.fightpower;
+        if (_rankType == StageRank) return g_player.levelid;
+        return _rankType == TowerRank ? g_player.tower_process : 0;
     }
     void drawArena() {
         const std::vector<Ranked>& rows = ArenaCache->ArenaRankList;

@@ -37,6 +37,9 @@ class UIDaily : public UIBase {
             g_award(answer.award);
             listChanged(DailyMission);
         });
+        on([this](const player::MSG_PLAYER_UPDATE_RESP&) {  // has the points and the boxes taken
+            if (tabs.page() == DailyMission) drawUI();
+        });
     }
 
     static bool isLocked(int64_t page) { return page >= AdvancedMission && g_player.lv < LATER_PAGES_LEVEL; }

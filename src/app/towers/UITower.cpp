@@ -20,7 +20,7 @@ class UITower : public UIBase {
         nodes["Text_rewards"].setText(g_getStrById(2242));
         addReddot(nodes["Button_rewards"], [] { return hasRewards(); }, {.dx = -16, .dy = -10});
         marloCoins(*this);
-        drawOn<tower::MSG_TOWER_FASTCHALLENGE_RESP, tower::MSG_TOWER_CHALLENGE_RESP>();
+        drawOn<tower::MSG_TOWER_FASTCHALLENGE_RESP, tower::MSG_TOWER_CHALLENGE_RESP, player::MSG_PLAYER_UPDATE_RESP>();
         drawUI();
         showOwnFloor(nodes["ListView_tower"], g_player.tower_process);
         seedLineup(2);

@@ -11,7 +11,6 @@
 
 // Sells a tower's reward pass: that of the climb tower with `_type`, else that of the purgatory tower.
 class UITowerPurKing : public UIBase {
-    static constexpr int64_t CLIMB_PACK = 7, PURGATORY_PACK = 5;  // recharge types
     const bool climb = bool(_args["_type"]);
 
     void onInit() override {
@@ -30,7 +29,7 @@ class UITowerPurKing : public UIBase {
     }
 
     void drawUI() override {
-        const std::vector<GiftPack> packs = RechargeCache->packsOf(climb ? CLIMB_PACK : PURGATORY_PACK);
+        const std::vector<GiftPack> packs = RechargeCache->packsOf(climb ? CLIMB_PASS : PURGATORY_PASS);
         const GiftPack pack = packs.empty() ? GiftPack() : packs.front();
         showRewards(nodes["ListView_allow"], awardsOf(pack.award));
         drawOffer(nodes["Button_unlock"], nodes["Text_unlock"], offerOf(pack));

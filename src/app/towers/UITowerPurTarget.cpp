@@ -8,7 +8,8 @@
 // The purgatory tower's targets: totals of stars, which are claimed in any order.
 class UITowerPurTarget : public TargetPopup {
 public:
-    UITowerPurTarget() : TargetPopup({.rule = 55, .freeBanner = 1, .passBanner = 2, .unlocked = 5}) {}
+    UITowerPurTarget()
+        : TargetPopup({.rule = 55, .pack = PURGATORY_PASS, .freeBanner = 1, .passBanner = 2, .unlocked = 5}) {}
 
 private:
     void onInit() override {

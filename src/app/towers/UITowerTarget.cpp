@@ -8,7 +8,7 @@
 // The climb tower's targets: the steps of two plans, which are claimed in order.
 class UITowerTarget : public TargetPopup {
 public:
-    UITowerTarget() : TargetPopup({.rule = 68, .freeBanner = 6, .passBanner = 7, .unlocked = 10}) {}
+    UITowerTarget() : TargetPopup({.rule = 68, .pack = CLIMB_PASS, .freeBanner = 6, .passBanner = 7, .unlocked = 10}) {}
 
 private:
     static int64_t tidOf(Tab tab) { return tab == Free ? CLIMB_PLAN : CLIMB_PASS_PLAN; }

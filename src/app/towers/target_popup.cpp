@@ -1,5 +1,6 @@
 #include "app/towers/target_popup.h"
 
+#include "cache/RechargeCache.h"
 #include "frame/frame.h"
 #include "kit/goals.h"
 #include "kit/popups.h"
@@ -11,7 +12,7 @@ void TargetPopup::onInit() {
     nodes["Image_go_bg"]["Button_go"].onTap([this] { close(); });
     nodes["Image_advert"].setPicture(passPicture(_look.freeBanner));
     nodes["Image_adv"].setPicture(passPicture(_look.passBanner));
-    nodes.role("tabs")->setVisible(hasPass());
+    nodes.role("tabs")->setVisible(hasPass() || !RechargeCache->packsOf(_look.pack).empty());
     for (const Tab tab : {Free, Pass})
         addReddot(_tabs.button(tab), [this, tab] { return hasClaimable(tab); }, {.dx = -8, .dy = -8});
     _tabs.select(Free);

@@ -3,15 +3,16 @@
 #include "frame/ui_base.h"
 #include "kit/tabs.h"
 
+enum PassPack : int64_t { PURGATORY_PASS = 5, CLIMB_PASS = 7 };  // the recharge types that sell the passes
 inline Words passPicture(const Words& number) { return {"res/icon/UITowerPur/towerpur_", number, ".png"}; }
 
 // The rewards for reaching targets in a tower: a tab for those of everybody, and one for those of its pass. The tabs
-// show only where the pass is active when it opens.
+// show only where the player has the pass when it opens, or can buy it.
 class TargetPopup : public UIBase {
 protected:
     enum Tab : int64_t { Free = 1, Pass };
     struct Look {
-        int64_t rule = 0;
+        int64_t rule = 0, pack = 0;
         int freeBanner = 0, passBanner = 0, unlocked = 0;  // numbers of passPicture
     };
     explicit TargetPopup(Look look) : _look(look) {}

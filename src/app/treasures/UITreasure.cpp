@@ -23,8 +23,9 @@ class UITreasure : public UIBase {
     static void drawEntry(Node& cell, const TAB_SecretTreasure& row) {
         const bool open = isEntryOpen(row);
         cell["Image_activity"].setPicture({"ui_treasure_", row.IconShow, ".png"});
-        cell["Text_act_name"].setText(titleOf(row.s_OpenUI));
-        cell["Text_act_describe"].setText(row.s_Des).setVisible(open);
+        const std::string_view title = titleOf(row.s_OpenUI);
+        cell["Text_act_name"].setText(title.empty() ? std::string_view(row.s_Des) : title);
+        cell["Text_act_describe"].setText(row.s_Des).setVisible(open && !title.empty());
         cell["Text_openlv"].setText(row.s_Open);
         cell["Image_noopen"].setVisible(!open);
     }

@@ -27,8 +27,11 @@ class UIEquip : public Workshop {
         nodes["Button_account"].onTap([] { g_openRule(7); });
         if (marlo()) {
             nodes["Button_coins_add_1"].onTap([] { g_openDlgWithName("UIGold"); });
-            onAny([this](const player::MSG_PLAYER_UPDATE_RESP&) { drawGold(); });
         }
+        on([this](const player::MSG_PLAYER_UPDATE_RESP&) {
+            drawGold();
+            if (tabs.page() == Runes) runes.draw();  // with what has been melted
+        });
         drawGold();
         tabs.select(firstPage);
         addReddot(tabs.button(Runes), [] { return PlayerCache->reddotEquipMelting(); }, {.dx = -12, .dy = -8});

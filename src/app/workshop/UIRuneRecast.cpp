@@ -43,6 +43,7 @@ class UIRuneRecast : public UIBase, public RuneRecast {
         nodes["Button_recast_start"].onTap([this] { recast(isLucky() ? Lucky : Normal, 0); });
         nodes["Button_up"].onTap([this] { g_openDlgWithName("UIRuneSkillSelect", DlgManager::_window, rule.id); });
         nodes["Button_save"].onTap([this] { keep(); });
+        drawOn<player::MSG_PLAYER_UPDATE_RESP>();  // counts the tries
         drawUI();
     }
     bool isLucky() { return nodes["CheckBox_luck"].checked(); }
@@ -53,7 +54,7 @@ class UIRuneRecast : public UIBase, public RuneRecast {
         showIcon(nodes["Panel_rune_item"], gearIcon(*rune));
         g_showItemTips(nodes["Panel_rune_item"], rune->configid);
         nodes["Text_rune_name"].setText(rowOf(rune).s_Name).setColor(g_getColor(quality + 1));
-        drawAttributes(nodes["ListView_rune_base_before"], attributesOf(rune->prop));
+        drawAttributes(nodes["ListView_rune_base_before"], attributesOf(rune->prop), true);
         nodes["ListView_rune_skill_before"].fill(rune->skill, drawRuneSkill);
         drawResult();
         drawCount();
@@ -62,7 +63,7 @@ class UIRuneRecast : public UIBase, public RuneRecast {
     }
     void drawResult() {
         const bool pending = !rune->ready_prop.empty();
-        drawAttributes(nodes["ListView_rune_base_after"].setVisible(pending), attributesOf(rune->ready_prop));
+        drawAttributes(nodes["ListView_rune_base_after"].setVisible(pending), attributesOf(rune->ready_prop), true);
         nodes["ListView_rune_skill_after"].setVisible(pending).fill(rune->ready_skill, drawRuneSkill);
         nodes["ListView_random_base"].setVisible(!pending).fillCells(rune->prop.size(), [](Node&, int) {});
         nodes["ListView_random_skill"].setVisible(!pending).fillCells(

@@ -139,7 +139,7 @@ class UIActivityWishGift : public GamePage {
         row["Image_lockSS"].setVisible(!reached(step));
         showRewards(row["ListView_reward"], awardsOf(gift.award));
         drawOffer(row["Button_buy"], row["Text_qian"], offerOf(gift, saleEnd(*reader)));
-        if (!reached(step)) row["Button_buy"].setGrey(true).onTap([] { g_showTipsById(3166); });
+        if (!reached(step)) row["Button_buy"].setGrey(true);  // whether it can be had already, the server decides
     }
 };
 SCREEN(UIActivityWishGift)

@@ -9,9 +9,12 @@ using Pick = activity::ActivityReward;
 constexpr size_t SLOTS = 3;  // counted from 1
 
 Pick pickOf(const Rule& pack, size_t slot) { return slot < pack.award.size() ? pack.award[slot] : Pick(); }
+std::vector<Pick> poolOf(const Rule& pack, size_t slot) {  // what the slot can hold; nothing where it has no choice
+    return slot <= pack.rewardpool.size() ? pack.rewardpool[slot - 1].award : std::vector<Pick>();
+}
 bool isFilled(const Rule& pack) {
     for (size_t slot = 1; slot <= SLOTS; slot++)
-        if (!pickOf(pack, slot).configid) return false;
+        if (!pickOf(pack, slot).configid && !poolOf(pack, slot).empty()) return false;
     return true;
 }
 void showPick(Node& box, const Pick& pick) {
@@ -45,6 +48,7 @@ class UIActivityTitlePrivate : public OfferPage {
     }
     void drawSlot(Node& place, const Rule& pack, size_t slot) {
         const Pick pick = pickOf(pack, slot);
+        place.setVisible(pick.configid || !poolOf(pack, slot).empty());
         const Fn fromFirst = [this, pack] { choose(pack, 1); }, fromThis = [this, pack, slot] { choose(pack, slot); };
         place["Button_plus"].setVisible(!pick.configid).onTap(fromFirst);
         place["Button_change"].setVisible(pick.configid != 0).onTap(fromFirst);
@@ -68,7 +72,7 @@ class UIActivityTitlePrivateChoose : public UIBase {
 
     void onInit() override {
         for (size_t slot = 1; slot <= SLOTS; slot++) {
-            choices[slot - 1] = placeOf(pickOf(pack, slot), poolOf(slot));
+            choices[slot - 1] = placeOf(pickOf(pack, slot), poolOf(pack, slot));
             nodes[{"Panel_unfixed_", slot}]["Panel_item"].onTap([this, slot] {
                 selected = slot;
                 drawUI();
@@ -80,9 +84,6 @@ class UIActivityTitlePrivateChoose : public UIBase {
         });
         drawUI();
     }
-    std::vector<Pick> poolOf(size_t slot) const {
-        return slot <= pack.rewardpool.size() ? pack.rewardpool[slot - 1].award : std::vector<Pick>();
-    }
     static int64_t placeOf(const Pick& pick, const std::vector<Pick>& pool) {
         for (size_t place = pool.size(); place > 0; place--)
             if (pool[place - 1].configid == pick.configid && pool[place - 1].count == pick.count) return int64_t(place);
@@ -93,9 +94,9 @@ class UIActivityTitlePrivateChoose : public UIBase {
             Node& place = nodes[{"Panel_unfixed_", slot}];
             const size_t choice = size_t(choices[slot - 1]);
             place["Image_choose"].setVisible(slot == selected);
-            showPick(place["Panel_item"], choice ? poolOf(slot)[choice - 1] : Pick());
+            showPick(place["Panel_item"], choice ? poolOf(pack, slot)[choice - 1] : Pick());
         }
-        nodes["ListView_equip"].fill(poolOf(selected), [this](Node& cell, const Pick& candidate, int index) {
+        nodes["ListView_equip"].fill(poolOf(pack, selected), [this](Node& cell, const Pick& candidate, int index) {
             showPick(cell["Panel_icon"], candidate);
             cell["Image_black"].setVisible(choices[selected - 1] == index + 1);
             const auto choose = [this, index] {

@@ -34,12 +34,6 @@ class ExpeditionFight : public FightMode {
         return double(ExpeditionCache->hpper(hero.id)) / 100;
     }
     bool isLent(const hero::Hero& hero) const override { return hero.lease || ExpeditionCache->lent(hero.id); }
-    std::vector<HeroPtr> strongest(int64_t campFilter) const override {
-        std::vector<HeroPtr> known;
-        for (const HeroPtr& hero : FightMode::strongest(campFilter))
-            if (ExpeditionCache->healthEntry(hero->id)) known.push_back(hero);
-        return known;
-    }
     void showDetails(const HeroPtr& hero) const override {
         const LentHero* const lent = ExpeditionCache->lent(hero->id);
         openHeroSheet(hero, DlgManager::_window, {lent ? lent->item : nullptr});

@@ -3,6 +3,7 @@
 #include "app/fight/scene/fight_mode.h"
 #include "cache/MazeCache.h"
 #include "cache/PlayerCache.h"
+#include "kit/items.h"
 
 // A battle in the maze, which is handed over with `bossId` and `openpos` among its other data. One hero fights there.
 class MazeFight : public FightMode {
@@ -22,6 +23,7 @@ public:
         const bool boardShown = g_manager->find("UIMaze");
         if (watched || boardShown) send(maze::MSG_MAZE_OPEN_REQ{});
         if (!watched) return battle.won() ? showWinOrLose(battle, watched) : showLose(battle, watched, record);
+        if (battle.won()) g_award(battle.award);
         if (!boardShown) return;
         if (battle.won())
             g_showTipsById(cell["bossId"].toInt() == LAST_BOSS ? 1773 : 1666);

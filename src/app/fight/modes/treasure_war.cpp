@@ -46,7 +46,7 @@ class TreasureWar : public FightMode {
 public:
     static bool goesOn(const RunningBattlePtr& battle) { return goOnWithSeries(battle); }
     static void showResult(const RunningBattle& battle, bool watched) {
-        const auto deciding = battle.datalist.size() > 1 ? battle.datalist[1].to<BattleTable>() : battle.table;
+        const auto deciding = battle.datalist.empty() ? battle.table : battle.datalist.back().to<BattleTable>();
         const Value war =
             battle.otherData.with("award", battle.awardValue()).with("datalist", Value::list(battle.datalist));
         if (deciding->returncode == 1) return openResult("UIWarEnd", war);

@@ -19,6 +19,9 @@ class UIHelpTask : public UIBase {
         for (const char* panel : {"Panel_effect", "Panel_model"})
             nodes[panel].run(sequence({moveBy({0, -7}, .6), repeat(hover)}));
         nodes["Text_help_skill_des"].setText(g_getStrById(2384));
+        on([this](const mission::MSG_MISSION_UPDATE_RESP& push) {
+            if (push.mission.datatype == HelpMission) followTasks();
+        });
         drawUI();
     }
     void drawUI() override {
@@ -42,10 +45,11 @@ class UIHelpTask : public UIBase {
     void claim(const Goal& task) {
         submit(mission::MSG_MISSION_GET_REWARD_REQ{.configid = task.key, .datatype = HelpMission},
                [this](const mission::MSG_MISSION_GET_REWARD_RESP& answer) {
-                   MissionCache->isRelieferOpen() ? unlock() : drawUI();
+                   followTasks();
                    g_award(answer.award);
                });
     }
+    void followTasks() { MissionCache->isRelieferOpen() ? unlock() : drawUI(); }
     void unlock() {
         constexpr int64_t REINFORCEMENT = 113;
         close();
