@@ -140,7 +140,8 @@ void reset(Session& session) {
     enterLayer(session, 1);
     lineup::Lineup line = session.role->lineup(1);
     line.lineuptype = LINE;
-    session.role->setLineup(line);
+    session.role->setLineup(line);  // the last run's may hold hired heroes
+    session.push(lineup::MSG_LINEUP_LIST_RESP{.lineups = session.role->lineups});
 }
 Invasion& running(Session& session) {
     require(kept(session).ends > session.now(), ERR_STAGE_CLOSED);

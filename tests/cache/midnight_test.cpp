@@ -8,6 +8,9 @@
 #include "practice/rules/guild.h"
 #include "practice_player.h"
 #include "practice_requests.h"
+#include "proto/recharge.h"
+#include "proto/treasure.h"
+#include "tables/treasure.h"
 
 namespace {
 using Told = std::map<std::string, std::string>;
@@ -39,7 +42,8 @@ struct Ear : GameLine {
 struct NightOwl : Client {
     Told told;
 
-    // All that can be used up, bought, claimed and fought in a day, as far as a blind player gets.
+    // All that can be used up, bought, claimed and fought in a day, as far as a blind player gets. What has a price in
+    // its request he would never guess.
     void spendTheDay() {
         NetWorkManager::sharedInstance().disconnect();
         std::mt19937 random(7);
@@ -49,8 +53,14 @@ struct NightOwl : Client {
         player.ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{1});
         player.scene();
         for (const MessageType* type : requestsInTheScene())
-            for (int times = 0; times < 3; times++)
+            for (int times = 0; times < 10; times++)
                 player.line->send(uint32_t(type->id), filledRequest(*type, [&] { return int64_t(random() % 4); }));
+        using namespace recharge;
+        using namespace treasure;
+        const auto packs = player.ask<MSG_RECHARGE_GETRECHARGELIST_RESP>(MSG_RECHARGE_GETRECHARGELIST_REQ{}).giftlist;
+        for (const Gift& pack : packs) player.ask<MSG_RECHARGE_BUY_RESP>(MSG_RECHARGE_PRACTICE_PAY_REQ{pack.product});
+        const List price = g_tab<TAB_TreasureLotteryType>(1)->u_Item;
+        player.ask<MSG_TREASURE_LUCKDRAW_RESP>(MSG_TREASURE_LUCKDRAW_REQ{1, price[0], price[1]});
         player.step();
     }
     // Until all is answered, at one and the same second.
