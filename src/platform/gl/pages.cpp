@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <utility>
 
 #define STB_RECT_PACK_IMPLEMENTATION
 #define STBRP_STATIC
@@ -52,17 +53,65 @@ bool Pages::has(const PageSpot& spot) const {
     return page && !page->left;
 }
 
-uint32_t Pages::open(int width, int height) {
-    auto page = std::make_unique<Page>();
+static std::unique_ptr<Pages::Page> fresh(int width, int height) {
+    auto page = std::make_unique<Pages::Page>();
     page->width = width;
     page->height = height;
-    page->used = _frame;
     glGenTextures(1, &page->texture);
     glBindTexture(GL_TEXTURE_2D, page->texture);
     for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
         glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
     for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    return page;
+}
+
+static size_t pixelsOf(const std::unique_ptr<Pages::Page>& page) {
+    return page ? size_t(page->width) * size_t(page->height) : 0;
+}
+size_t Pages::pixels() const {
+    size_t all = 0;
+    for (const auto* pages : {&_pages, &_spare})
+        for (const auto& page : *pages) all += pixelsOf(page);
+    return all;
+}
+
+// A prepared one, or where there would be too many pages the oldest of that size. Whatever it held is written over.
+std::unique_ptr<Pages::Page> Pages::spare(int width, int height) {
+    const auto fits = [&](const std::unique_ptr<Page>& page) {
+        return page && page->width == width && page->height == height;
+    };
+    if (const auto found = std::find_if(_spare.begin(), _spare.end(), fits); found != _spare.end()) {
+        std::unique_ptr<Page> page = std::move(*found);
+        _spare.erase(found);
+        return page;
+    }
+    if (pixels() + size_t(width) * size_t(height) <= MOST) return nullptr;
+    std::unique_ptr<Page>* oldest = nullptr;
+    for (auto& page : _pages)
+        if (fits(page) && page->used + 1 < _frame && (!oldest || page->used < (*oldest)->used)) oldest = &page;
+    if (!oldest) return nullptr;
+    std::unique_ptr<Page> page = std::move(*oldest);
+    page->packer.reset();
+    page->left = false;
+    return page;
+}
+
+void Pages::prepare(int width, int height) {
+    for (const auto& [wide, high] : {std::pair{SIDE, SIDE}, {width, height}}) {
+        const bool has = std::any_of(_spare.begin(), _spare.end(), [w = wide, h = high](const auto& page) {
+            return page->width == w && page->height == h;
+        });
+        if (has || pixels() + size_t(wide) * size_t(high) > MOST) continue;
+        _spare.push_back(fresh(wide, high));
+        return;
+    }
+}
+
+uint32_t Pages::open(int width, int height) {
+    std::unique_ptr<Page> page = spare(width, height);
+    if (!page) page = fresh(width, height);
+    page->used = _frame;
     _pages.push_back(std::move(page));
     return lastNumber = _before + uint32_t(_pages.size() - 1);
 }
@@ -129,18 +178,14 @@ Pages::Page& Pages::use(uint32_t page) {
 }
 
 void Pages::nextFrame() {
-    const auto pixels = [](const Page& page) { return size_t(page.width) * size_t(page.height); };
-    size_t all = 0;
-    for (auto& page : _pages) {
+    for (auto& page : _pages)
         if (page && page->left) page.reset();
-        if (page) all += pixels(*page);
-    }
-    while (all > MOST) {
+    for (size_t all = pixels(); all > MOST;) {
         std::unique_ptr<Page>* oldest = nullptr;
         for (auto& page : _pages)
             if (page && page->used < _frame && (!oldest || page->used < (*oldest)->used)) oldest = &page;
         if (!oldest) break;
-        all -= pixels(**oldest);
+        all -= pixelsOf(*oldest);
         oldest->reset();
     }
     ++_frame;

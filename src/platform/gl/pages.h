@@ -32,6 +32,8 @@ public:
     Page& use(uint32_t page);
     void upload();     // all that was added
     void nextFrame();  // frees what was not drawn for the longest time when there is too much
+    // For a frame with time left: getting the memory of a page takes the driver longer than filling it.
+    void prepare(int width, int height);  // of the pictures that fill the screen
 
 private:
     const uint32_t _before;  // numbers that went to pages of a context that is gone
@@ -43,5 +45,8 @@ private:
     std::vector<Waiting> _waiting;
     uint32_t _shared = 0;  // the page that small things go to
     uint64_t _frame = 1;
+    std::vector<std::unique_ptr<Page>> _spare;
     uint32_t open(int width, int height);
+    std::unique_ptr<Page> spare(int width, int height);
+    size_t pixels() const;  // of all pages, spare ones too
 };

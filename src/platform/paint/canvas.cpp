@@ -57,6 +57,7 @@ bool Canvas::end() {
     std::swap(shown.list, _->list);
     shown.width = _->width, shown.height = _->height, shown.context = Renderer::generation();
     renderer.pages.upload();
+    if (!whole) renderer.pages.prepare(_->width, _->height);
     return !changed.empty();
 }
 void Canvas::redraw() {
