@@ -37,6 +37,23 @@ TEST(Ladder, ANewDayBringsItsChallengesToWhoeverStays) {
     EXPECT_EQ(client.text("Text_challenge_num"), all);
 }
 
+TEST(Ladder, ItOpensAndClosesForWhoeverStays) {
+    for (const auto& [night, opens] : {std::pair{"fri 23:50", true}, {"sun 23:50", false}}) {
+        SCOPED_TRACE(night);
+        Client client;
+        enterLadder(client, night);
+        EXPECT_EQ(client.shows("Panel_hero_1/Text_hero_name"), !opens);
+        client.skipTo("00:01").advance(2);
+        closePopups(client);
+        EXPECT_EQ(client.shows("Panel_hero_1/Text_hero_name"), opens);
+        EXPECT_EQ(client.text("Text_finish"), g_getStrById(opens ? 823 : 1689));
+        client.toasts();
+        client.tap("Button_challenge").advance(.5);
+        EXPECT_EQ(client.isOpen("UIMartialArtsBuy"), opens);
+        EXPECT_EQ(client.toasts(), opens ? "" : g_getStrById(1248));
+    }
+}
+
 TEST(Ladder, AWinTakesTheRivalsPlaceWhichIsKeptReportedAndPaid) {
     Client client;
     enterLadder(client, "sat 12:00");

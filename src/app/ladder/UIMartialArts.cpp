@@ -16,11 +16,11 @@
 
 using namespace zone;
 
-// The weekend ladder: five rivals to challenge. Whether it is open is decided when the screen opens.
+// The weekend ladder: five rivals to challenge.
 class UIMartialArts : public UIBase {
     static constexpr size_t RIVALS = 5;
     static constexpr int64_t DEFENCE_LINE = 9, CLOSED = 1248;
-    const bool isActiveOpen = isLadderOpen(g_server_time);
+    bool isActiveOpen = false;
     const std::vector<int64_t> randomHero = pickBystanders();
     Cooldown refreshing{nodes["Button_refresh"], nodes["Text_refresh"], g_getStrById(247)};
 
@@ -35,10 +35,7 @@ class UIMartialArts : public UIBase {
     }
 
     void onInit() override {
-        if (isActiveOpen) send(MSG_ZONE_ARENA_TARGET_REQ{});
-        nodes["Text_finish"].setText(g_getStrById(isActiveOpen ? 823 : 1689));
-        nodes["Text_finish_time"].setVisible(isActiveOpen);
-        countdown(nodes["Text_finish_time"], timeInWeek(g_server_time, weekSecond(8, 0, 0)));
+        openOrClose();
         wireSideScreens();
         wireActions();
         seedLineup(DEFENCE_LINE);
@@ -47,6 +44,19 @@ class UIMartialArts : public UIBase {
         on([this](const MSG_ZONE_ARENA_TARGET_RESP&) { drawHero(); });
         updateRankOn<MSG_ZONE_ARENA_INIT_RESP, MSG_ZONE_ARENA_BUY_RESP, MSG_ZONE_ARENA_BATTLE_RESP,
                      item::MSG_ITEM_UPDATE_RESP, player::MSG_PLAYER_UPDATE_RESP>();
+        drawUI();
+    }
+    void openOrClose() {
+        isActiveOpen = isLadderOpen(g_server_time);
+        if (isActiveOpen) send(MSG_ZONE_ARENA_TARGET_REQ{});
+        nodes["Text_finish"].setText(g_getStrById(isActiveOpen ? 823 : 1689));
+        nodes["Text_finish_time"].setVisible(isActiveOpen);
+        countdown(nodes["Text_finish_time"], timeInWeek(g_server_time, weekSecond(8, 0, 0)));
+        nodes["Button_challenge"].setGrey(!isActiveOpen);
+    }
+    void midnightRefresh() override {  // the weekend begins or ends before the player's eyes
+        if (isActiveOpen == isLadderOpen(g_server_time)) return;
+        openOrClose();
         drawUI();
     }
     template <class... Messages>
@@ -76,7 +86,7 @@ class UIMartialArts : public UIBase {
             send(MSG_ZONE_ARENA_TARGET_REQ{});
             refreshing.start(globalValue(10185));
         });
-        nodes["Button_challenge"].setGrey(!isActiveOpen).onTap(whileOpen([] {
+        nodes["Button_challenge"].onTap(whileOpen([] {
             if (ZoneCache->count <= 0) return g_showTipsById(312, {g_getStrById(1543)});
             g_openDlgWithName("UIMartialArtsBuy");
         }));
@@ -86,8 +96,7 @@ class UIMartialArts : public UIBase {
         }));
     }
     Fn whileOpen(Fn act) const {
-        if (isActiveOpen) return act;
-        return [] { g_showTipsById(CLOSED); };
+        return [this, act = std::move(act)] { isActiveOpen ? act() : g_showTipsById(CLOSED); };
     }
 
     void drawUI() override {
