@@ -108,11 +108,10 @@ TEST_F(Collection, AHallowIsUnlockedLevelledAdvancedAndReset) {
     EXPECT_EQ(client.text("Text_sacristy_name"), "科学圣纹 LV10");
     tap({"Button_advance"});
     for (int step = 0; step < 5; step++) tap({"Button_upgrade"});
-    std::string change;  // by the last step: the others have shown theirs on the page
-    for (int line = 0; line < 3; line++)
-        for (const char* part : {"value", "next"})
-            change += client.widget(Words{"ListView_att[", line, "]"}.text).role(part)->text() + " ";
-    EXPECT_EQ(change, "2% 2% 2% 2% 0 10 ");
+    // Only what the last step has raised: the others have shown theirs on the page.
+    EXPECT_EQ(client.widget("ListView_att").cells(), 1);
+    EXPECT_EQ(client.widget("ListView_att[0]").role("value")->text(), "0");
+    EXPECT_EQ(client.widget("ListView_att[0]").role("next")->text(), "10");
     dismiss("UIMyHeroSacristyUp");
     EXPECT_EQ(held(1030) + held(1031), 0);
 

@@ -26,7 +26,11 @@ class UIMyHeroSacristyUp : public Splash {
         nodes["Text_lv_now"].setText(g_getStrById(words, {level - 1}));
         nodes["Text_lv_next"].setText(g_getStrById(words, {level}));
         nodes["Text_explain"].setText(g_getStrById(2060));
-        drawBonuses(nodes["ListView_att"], withThoseOf(bonusesBefore(), bonuses()), bonuses());
+        const Bonuses coming = bonuses();
+        Bonuses raised = withThoseOf(bonusesBefore(), coming);
+        const auto stays = [&coming](const Bonus& one) { return bonusTo(coming, one.id) == one.value; };
+        raised.erase(std::remove_if(raised.begin(), raised.end(), stays), raised.end());
+        drawBonuses(nodes["ListView_att"], raised, coming);
         celebrate("Panel_effect", byLevel ? 9 : 11);
     }
 };
