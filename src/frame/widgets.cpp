@@ -25,7 +25,7 @@ void g_loadRankImage(Node& image, int64_t place) {
 }
 void g_setBaoWuName(Node& label, int64_t configid) {
     const auto treasure = g_tab<TAB_Item>(configid);
-    label.setText(treasure->s_Name).setColor(g_getColor(treasure->Quality));
+    label.setText(treasure->s_Name).setColor(g_getColor(treasure->Quality + 1));
 }
 std::string_view g_Modelid(int64_t modelid) { return g_tab<TAB_RoleModel>(modelid)->s_Modelid; }
 

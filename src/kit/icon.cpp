@@ -11,6 +11,7 @@
 #include "frame/texts.h"
 #include "frame/widgets.h"
 #include "kit/effect.h"
+#include "platform/widgets/theme.h"
 #include "proto/hero.h"
 #include "tables/collection.h"
 #include "tables/common.h"
@@ -247,7 +248,12 @@ std::unique_ptr<Node> heroIcon(const hero::Hero& hero, IconOf of) {
 
 void showIcon(Node& slot, std::unique_ptr<Node> icon) {
     const float own = slot.arrangement().width, wide = own > 0 ? own : slot.size().width;
-    slot.show(std::move(icon)).setAnchor(.5f, .5f).setScale(wide > 0 ? wide / 120 : 1);
+    const float scale = wide > 0 ? wide / 120 : 1;
+    constexpr float SMALLEST = 17;  // letters on the stage
+    for (auto& mark : icon->children)
+        if (mark->kind == Node::Kind::Text && mark->look().font.size * scale < SMALLEST)
+            mark->setFontSize(SMALLEST / scale);
+    slot.show(std::move(icon)).setAnchor(.5f, .5f).setScale(scale);
 }
 
 void setMark(Node& holder, Mark mark, bool on) {

@@ -9,6 +9,11 @@ class UIHookExp : public UIBase {
         nodes["Text_title"].setText(g_tab<TAB_Level>(g_player.levelid)->s_Name);
         drawIncome(nodes, g_player.levelid);
         drawIncome(nodes, g_player.levelid + 1, "Text_drop_next_");
+        for (int slot = 1; Node* arrow = _root.role(Words{"rise", slot}.text); slot++) {
+            Node& next = nodes[{"Text_drop_next_", slot}];
+            const bool rises = next.text() != nodes[{"Text_drop_", slot}].text();
+            arrow->setVisible(rises), next.setVisible(rises);
+        }
         delayFunc([this] { close(); }, 1.5);
     }
 };

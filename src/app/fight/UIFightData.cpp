@@ -25,7 +25,7 @@ class UIFightData : public UIBase {
     Tabs tabs{nodes, [this](int64_t page) { show(page == 1 ? &battle::NoteItem::hurt : &battle::NoteItem::cure); }};
     struct Row {
         battle::NoteItem note;
-        bool first = false;  // of its side
+        std::string_view honour;  // of the best of its side
     };
 
     void onInit() override {
@@ -41,16 +41,19 @@ class UIFightData : public UIBase {
                 nodes[left ? "Image_result_my" : "Image_result_other"]
                     .setVisible(result >= 0)
                     .setPicture(left == (result == 1) ? "ui_fightdata_1.png" : "ui_fightdata_2.png");
+        else
+            for (const auto& [mark, winner] : {std::pair("left.won", 1), {"right.won", 0}})
+                _root.role(mark)->setVisible(result == winner);
         tabs.select(1);
     }
 
     // The row with the highest number, of equals the last one; none where it did not do what counts.
     template <class Number>
-    static void markFirst(std::vector<Row>& side, Number number, Part counts) {
+    static void markFirst(std::vector<Row>& side, Number number, Part counts, std::string_view honour = "MVP") {
         Row* best = nullptr;
         for (Row& row : side)
             if (!best || number(row.note) >= number(best->note)) best = &row;
-        if (best && best->note.*counts) best->first = true;
+        if (best && best->note.*counts && best->honour.empty()) best->honour = honour;
     }
     void show(Part part) {
         const bool hurt = part == &battle::NoteItem::hurt;
@@ -68,7 +71,7 @@ class UIFightData : public UIBase {
             if (marlo() && hurt) {  // healers count there too
                 markFirst(side, all, part);
                 markFirst(
-                    side, [](const battle::NoteItem& note) { return note.cure; }, &battle::NoteItem::cure);
+                    side, [](const battle::NoteItem& note) { return note.cure; }, &battle::NoteItem::cure, "最佳治疗");
             } else {
                 markFirst(side, done, part);
             }
@@ -85,7 +88,7 @@ class UIFightData : public UIBase {
             if (!fromRecords) g_showTipsById(777);  // a record keeps no details of its heroes
         });
 
-        cell["Image_mvp"].setVisible(row.first);
+        cell["Image_mvp"].setVisible(!row.honour.empty()).role("honour")->setText(row.honour);
         cell["Text_treat_num"].setText(note.*part);
         fillBar(cell["LoadingBar_treat"], note.*part, most);
         if (marlo()) {

@@ -44,6 +44,7 @@ class UILevelUp : public UIBase {
             [](const TAB_Source& row) { return row.LevelShow == 1 && row.NeedPlayerLv > g_player.lv; });
         std::stable_sort(ahead.begin(), ahead.end(), g_sort_table_min(&TAB_Source::NeedPlayerLv));
         nodes["Panel_newfun_stay"].setVisible(ahead.empty());
+        if (Node* heading = _root.role("ahead")) heading->setVisible(!ahead.empty());
         for (size_t i = 0; i < 2; i++) {
             Node& panel = nodes[{"Panel_newfun_name_", i + 1}];
             panel.setVisible(i < ahead.size());

@@ -66,8 +66,7 @@ class UIGuildHall : public UIBase {
         nodes["Button_war"].onTap(openWar);
         nodes["Button_disport"].onTap(openGame);
         nodes["Button_shop"].onTap([] { openMall(Mall::Guild); });
-        nodes["Button_boss"].setGrey(true).onTap([] { g_showTipsById(941); });
-        nodes["Button_secret"].setGrey(true);
+        nodes["Button_boss"].onTap([] { g_showTipsById(941); });
     }
     void wireButtons() {
         nodes["Button_journal"].onTap([this] { submit(MSG_FACTION_LOG_REQ{}); });
@@ -115,12 +114,15 @@ class UIGuildHall : public UIBase {
     }
 
     void drawUI() override {
-        for (const Gate& gate : {DONATE, COPY, SKILL, RED}) nodes[gate.button].setGrey(g_player.lv < levelFor(gate));
-        nodes["Button_war"].setGrey(!isWarOpen());
+        for (const Gate& gate : {DONATE, COPY, SKILL, RED}) lock(gate.button, g_player.lv < levelFor(gate));
+        lock("Button_war", !isWarOpen());
+        for (const char* open : {"Button_hall", "Button_shop", "Button_disport"}) lock(open, false);
+        for (const char* planned : {"Button_boss", "Button_secret"}) lock(planned, true);
         nodes["Button_change_manifesto"].setVisible(myRights().Name);
         nodes["Button_change_guild_name"].setVisible(myRights().Name);
         if (myGuild().lv) drawFacts(myGuild());
     }
+    void lock(const char* button, bool closed) { nodes[button].setGrey(closed).role("lock")->setVisible(closed); }
     void drawFacts(const MyGuild& guild) {
         const int64_t needed = g_tab<TAB_Guild>(guild.lv)->Exp;
         const int64_t members = guild.member ? int64_t(guild.member->size()) : guild.curr_member;

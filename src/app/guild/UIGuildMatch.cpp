@@ -48,11 +48,15 @@ class UIGuildMatch : public UIBase {
         cell["Panel_no_hero"].setVisible(closed);
         cell["Text_name"].setText(closed ? "???" : stage.s_Name);
         showEffect(cell["Panel_effect_open"], 1112, difficulty == myGuild().curLevel);
-        Node& boss = standBody(cell["Panel_node"], g_tab<TAB_Monster>(stage.u_Monster[0][0])->RoleShapesID, .3f);
+        const TAB_Monster& monster = *g_tab<TAB_Monster>(stage.u_Monster[0][0]);
+        cell.role("boss")->setText(closed ? "" : monster.s_Name);
+        Node& boss = standBody(cell["Panel_node"], monster.RoleShapesID, .27f);
         const Action floating = repeat(sequence({moveBy({0, 8}, 2), moveBy({0, -8}, 2)}));
         boss.run(sequence({wait(.1 * double(1 + difficulty * 3 % 5)), floating}));
         for (int64_t tier = 1; tier <= TIERS; tier++) {
             const List rewards = stage.u_BloodReward[size_t(tier - 1)];
+            const int64_t left = 100 - (rewards.size() ? thresholdOf(rewards) : 0);
+            cell.role(Words{"share", tier}.text)->setText(left > 0 ? Words{left, "%"} : "击败");
             drawTier(cell, difficulty, tier, rewards.size() && entry.progress >= thresholdOf(rewards) * 100);
         }
         cell.onTap([this, difficulty] { challenge(difficulty); });

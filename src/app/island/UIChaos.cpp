@@ -50,7 +50,7 @@ class UIChaos : public ChaosScreen {
         button["Image_gate"].setGrey(!open);
         setFloating(button["Panel_float"], open);
 
-        Node& time = button["Text_time"].setColor(open ? Color{0, 228, 0} : Color{255, 120, 110});
+        Node& time = button["Text_time"].setColor(open ? Color{0x6E, 0xDD, 0xC6} : Color{0xAC, 0x9D, 0xD3});
         stopCountdown(time.setText(closedLabel(realm)));
         if (open) countdown(time, dayStart(g_server_time, 1), {.text = 2096});
         button.onTap([this, &realm, race, open] {
@@ -60,7 +60,7 @@ class UIChaos : public ChaosScreen {
     }
     static void setFloating(Node& gate, bool floats) {
         gate.stopAll();
-        gate.setPosition(0, 0);
+        gate.setPosition(0, 0).setScale(floats ? 1.1f : .8f);
         if (floats) gate.run(repeat(sequence({moveTo({0, 6}, 1.2), moveTo({0, 0}, 1.2)})));
     }
 
