@@ -140,6 +140,70 @@ static void checkPlaces(const std::string& screen, Node& node, bool scrolls) {
     }
     for (auto& child : node.children) checkPlaces(screen, *child, scrolls || node.clips());
 }
+// --- words ---------------------------------------------------------------------------------------------------------
+namespace {
+struct Seen {  // words or a button that can be seen
+    const Node* node;
+    Rect room;       // on the stage; of words that of their letters
+    float size = 0;  // of the letters
+};
+}  // namespace
+static Rect common(const Rect& a, const Rect& b) {
+    const float left = std::max(a.x, b.x), foot = std::max(a.y, b.y);
+    return {left, foot, std::min(a.x + a.width, b.x + b.width) - left, std::min(a.y + a.height, b.y + b.height) - foot};
+}
+static Rect onStage(const Node& node, const Rect& own) {
+    const Point a = node.toStage({own.x, own.y}), b = node.toStage({own.x + own.width, own.y + own.height});
+    return {std::min(a.x, b.x), std::min(a.y, b.y), std::fabs(a.x - b.x), std::fabs(a.y - b.y)};
+}
+static void collect(const Node& node, Rect view, float opacity, std::vector<Seen>& to) {
+    opacity *= node.opacity();
+    if (!node.visible() || opacity < .1f) return;
+    const Rect all = onStage(node, {0, 0, node.size().width, node.size().height});
+    if (node.clips()) view = common(view, all);
+    if (view.width <= 0 || view.height <= 0) return;
+    if (node.kind == Node::Kind::Button && !node.look()["box"].empty()) to.push_back({&node, common(all, view)});
+    const bool turned = node.rotation() != 0;  // lettering, whose box is larger than its words
+    for (size_t i = 0; i < node.pieces().size() && !turned; i++) {
+        const Piece& piece = node.pieces()[i];
+        constexpr float BELOW = .08f, HIGH = .86f;  // a letter's foot and height, in parts of its size
+        const float size = piece.font.size;
+        const Rect letters = onStage(node, {piece.at.x, piece.at.y - BELOW * size, piece.width, HIGH * size});
+        if (!piece.text.empty()) to.push_back({&node, common(letters, view), letters.height / HIGH});
+    }
+    for (auto& child : node.children) collect(*child, view, opacity, to);
+}
+// None is too small to be read, and none lies over other words or a button that it does not belong to.
+static void checkWords(const std::string& screen, const Node& root) {
+    constexpr float SMALLEST = 16, TOUCH = 3;
+    const Size all = Stage::current()->size();
+    std::vector<Seen> seen;
+    collect(root, {0, 0, all.width, all.height}, 1, seen);
+    for (size_t i = 0; i < seen.size(); i++) {
+        const Node& node = *seen[i].node;
+        if (seen[i].size > 0)
+            EXPECT_GE(seen[i].size, SMALLEST - .1f) << screen << ": " << node.name << " (" << node.text() << ")";
+        for (size_t k = i + 1; k < seen.size(); k++) {
+            const Node& other = *seen[k].node;
+            const Rect both = common(seen[i].room, seen[k].room);
+            const bool twice = node.text() == other.text();  // lettering in two layers
+            if (both.width > TOUCH && both.height > TOUCH && !twice && !isPartOf(&other, node))
+                ADD_FAILURE() << screen << ": " << other.name << " (" << other.text() << ") lies over " << node.name
+                              << " (" << node.text() << ")";
+        }
+    }
+}
+// On a phone, on a long one and on a tablet.
+static void checkShapes(Client& client, const std::string& name, UIBase& screen) {
+    for (const Size shape : {Size{960, 1280}, Size{720, 1600}, Size{720, 1280}}) {
+        const Words called{int64_t(shape.width), " x ", int64_t(shape.height)};
+        SCOPED_TRACE(called.text);
+        client.stage().setSize(shape);
+        client.stage().arrange();
+        checkPlaces(name, screen.root(), false);
+        checkWords(name, screen.root());
+    }
+}
 static UIBase& openWithoutData(const std::string& name) {  // part of its sample may be meant for setData
     return g_openDlgWithName(name, DlgManager::_window, sampleOf(name).offered());
 }
@@ -152,6 +216,14 @@ static void offerLimitedPack(Client& client) {  // a new role has none
                               .rechargetype = 6};
     client.world().answer(recharge::MSG_RECHARGE_LIMITGIFTPACK_RESP{.giftlist = {pack}});
 }
+static UIBase* leftAlone(Client& client, const std::string& name) {  // null when it closes by itself
+    client.advance(.6);                                              // by then it has opened
+    UIBase* const screen = g_manager->find(name);
+    if (screen)
+        for (UIBase* other : g_manager->uiTables())
+            if (other != screen) other->close();  // it has opened them over itself
+    return screen;
+}
 TEST_P(Screens, OpenFitDrawAndClose) {
     client.logIn();
     for (const std::string& name : names) {
@@ -160,11 +232,8 @@ TEST_P(Screens, OpenFitDrawAndClose) {
         client.openSample(name);
         if (marlo() && name == "UIHeroMessage") continue;  // that edition has no such preview
         EXPECT_TRUE(client.isOpen(name)) << name << " closes at once: does it need a SAMPLE?";
-        client.advance(.3);
-        if (UIBase* screen = g_manager->find(name)) {
-            for (UIBase* other : g_manager->uiTables())
-                if (other != screen) other->close();  // it has opened them over itself
-            checkPlaces(name, screen->root(), false);
+        if (UIBase* screen = leftAlone(client, name)) {
+            checkShapes(client, name, *screen);
             Canvas canvas;
             canvas.begin(client.stage().size(), .1f);
             draw(client.stage().root, canvas);
@@ -175,6 +244,16 @@ TEST_P(Screens, OpenFitDrawAndClose) {
         client.openSample(name).advance(.05);  // and in the middle of its animation
         g_manager->cleanAll();
         client.advance(.3);
+    }
+}
+
+TEST_P(Screens, FitAVeteran) {
+    client.logInVeteran();
+    for (const std::string& name : names) {
+        client.openSample(name);
+        if (UIBase* screen = leftAlone(client, name)) checkShapes(client, name, *screen);
+        g_manager->cleanAll();
+        client.advance(.05);
     }
 }
 

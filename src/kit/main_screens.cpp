@@ -16,19 +16,24 @@ void openMainScreens() {
     dark.setStyle("black").setTouchable(false).setFill();
     dark.run(sequence({fadeTo(0, .35), call([&dark] { dark.remove(); })}));
 }
-bool givesWay(const UIBase& bar) {
+static std::string_view hiddenBy(const Node& screen) {
+    for (const auto& part : screen.children)
+        if (const std::string_view hidden = part->look()["hides"]; !hidden.empty()) return hidden;
+    return "";
+}
+const Node* topmostPage() {
     for (int layer = DlgManager::_tips; layer >= DlgManager::_view; layer--) {
         const auto& screens = g_manager->root.children[size_t(layer)]->children;
-        for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen) {
-            if (!(*screen)->visible()) continue;
-            for (const auto& part : (*screen)->children)
-                if (const std::string_view hidden = part->look()["hides"]; !hidden.empty()) {
-                    const auto names = splitText(hidden, " ");
-                    return std::find(names.begin(), names.end(), bar.name()) != names.end();
-                }
-        }
+        for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen)
+            if ((*screen)->visible() && !hiddenBy(**screen).empty()) return screen->get();
     }
-    return false;
+    return nullptr;
+}
+bool givesWay(const UIBase& bar) {
+    const Node* const page = topmostPage();
+    if (!page) return false;
+    const auto names = splitText(hiddenBy(*page), " ");
+    return std::find(names.begin(), names.end(), bar.name()) != names.end();
 }
 void showChatButton() {
     if (UIBase* chat = g_manager->find("UIMainHomeChat"))

@@ -12,8 +12,6 @@ constexpr float STRIP_WIDTH = 2180;
 // The stand-in of a strip is only as wide as the screen: its horizon passes by, in turn with its mirror image.
 void paint(Node& strip, const Words& picture) {
     if (!g_getdecode(picture.text).empty()) return strip.setPicture(picture).setScale(1).clear();
-    const Size screen = g_manager->stage->size();
-    strip.setScale(1, std::max(screen.width / 720, screen.height / 1280));  // as high as the land behind it
     float mirror = 1;
     for (const auto& horizon : strip.children)
         for (const auto& tile : horizon->children)
@@ -26,10 +24,17 @@ constexpr struct {
 } STRIPS[] = {{"Image_fight_up_", "res/map/map_up_", 60}, {"Image_fight_down_", "res/map/map_down_", 12}};
 
 void scroll(Node& strip, double seconds) {
-    const Point at = strip.position(), end{-STRIP_WIDTH, at.y};
-    const Action again = call([&strip, at] { strip.setPosition(STRIP_WIDTH, at.y); });
-    strip.run(sequence({moveTo(end, seconds * (at.x + STRIP_WIDTH) / STRIP_WIDTH),
-                        repeat(sequence({again, moveTo(end, seconds * 2)}))}));
+    const float from = strip.position().x;
+    strip.run(repeat(during(seconds * 2, [&strip, from](float part) {
+        const float x = from - 2 * STRIP_WIDTH * part;
+        strip.setPosition(x > -STRIP_WIDTH ? x : x + 2 * STRIP_WIDTH, strip.position().y);
+    })));
+}
+// A strip stays before the land behind it, and as high, when the window changes.
+void keepWithLand(Node& strip) {
+    const Size screen = strip.parent->size();
+    strip.setPosition(strip.position().x, screen.height / 2);
+    if (strip.picture().empty()) strip.setScale(1, std::max(screen.width / 720, screen.height / 1280));
 }
 }  // namespace
 
@@ -47,6 +52,7 @@ void scrollChapterMap(Node& layout, bool moving) {
             Node& widget = layout[{strip.widgets, copy}];
             if (!widget.arrangement().moved) widget.setPosition(STRIP_WIDTH * float(copy - 1), widget.position().y);
             widget.stopAll();
+            widget.every(0, [&widget] { keepWithLand(widget); });
             if (moving) scroll(widget, strip.seconds);
         }
 }

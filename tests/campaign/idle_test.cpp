@@ -70,6 +70,22 @@ TEST_F(Idle, TheHeroesBeatWaveAfterWaveAndAnHourLeavesNothingBehind) {
     EXPECT_GE(deathsIn(14), 5u) << "and it still goes on";
 }
 
+TEST_F(Idle, TheSkylineFollowsTheWindow) {
+    const auto check = [this](float middle, float scale) {
+        Node &first = client.widget("Image_fight_up_1"), &second = client.widget("Image_fight_up_2");
+        EXPECT_FLOAT_EQ(first.position().y, middle);
+        EXPECT_FLOAT_EQ(second.position().y, middle);
+        EXPECT_FLOAT_EQ(first.scale().y, scale);
+        EXPECT_NEAR(std::abs(first.position().x - second.position().x), first.size().width, 1)
+            << "one behind the other";
+    };
+    arrive(1, 0);
+    client.advance(3);
+    check(640, 1);
+    client.stage().setSize({720, 1600});
+    client.advance(.1);
+    check(800, 1.25f);
+}
 TEST_F(IdleMarlo, OneMonsterAWaveAndAClockOfDigits) {
     arrive(4, 1);
     EXPECT_EQ(deathsIn(5), 1u);

@@ -155,6 +155,28 @@ TEST_P(Home, SideButtonsFoldAndStayFolded) {
     EXPECT_EQ(client.text("ListView_sys_2[0]/Text_system"), "排行");
     EXPECT_EQ(GameUserDefault::getString(Words{"action_ui_state_", g_player.id}.text), "2");
 }
+TEST_P(Home, TheChatButtonCoversNoButtonOfAPage) {
+    const auto covers = [this](const char* widget) {
+        const Node &button = client.widget("Button_chat"), &other = client.widget(widget);
+        const Point apart{button.centre().x - other.centre().x, button.centre().y - other.centre().y};
+        return std::abs(apart.x) < (button.size().width + other.size().width) / 2 &&
+               std::abs(apart.y) < (button.size().height + other.size().height) / 2;
+    };
+    const Point chosen = client.widget("Button_chat").position();
+    g_openDlgWithName("UITreasure", DlgManager::_ui);
+    client.advance(.05);
+    const Point back = client.widget("UITreasure/Button_back").centre();
+    client.drag("Button_chat", back.x - chosen.x, back.y - chosen.y);
+    ASSERT_TRUE(covers("UITreasure/Button_back")) << "where the player has put it";
+    g_closeDlgWithName("UITreasure");
+    client.advance(1);
+    g_openDlgWithName("UITreasure", DlgManager::_ui);
+    client.advance(1);
+    EXPECT_FALSE(covers("UITreasure/Button_back"));
+    g_closeDlgWithName("UITreasure");
+    client.advance(1);
+    EXPECT_NEAR(client.widget("Button_chat").position().y, back.y, 1) << "in the town it is back";
+}
 TEST_P(Home, TheChatButtonStaysWhereItIsDropped) {
     const Point before = client.widget("Button_chat").position();
     EXPECT_FLOAT_EQ(before.y, 640);

@@ -5,6 +5,7 @@
 #include "app/arena/match_view.h"
 #include "cache/fight.h"
 #include "frame/frame.h"
+#include "kit/layer.h"
 #include "kit/popups.h"
 #include "kit/rich_text.h"
 #include "kit/tabs.h"
@@ -47,7 +48,7 @@ class UIArenaHigh : public UIBase {
         if (!variant.cross) send(MSG_ARENA_CHAMP_RANK_REQ{});
         tabs.select(OwnMatch);
     }
-    void onEnter() override { g_openDlgWithName(BULLETS, DlgManager::_study); }
+    void onEnter() override { g_openDlgWithName(BULLETS, layerOf(*this), {}, _root.z()); }
     void onExit() override { g_closeDlgWithName(BULLETS); }
     void closeUI() override {
         close();
@@ -72,7 +73,7 @@ class UIArenaHigh : public UIBase {
     }
     void showBarrage() {
         isShowSorv = !isShowSorv;
-        nodes["Button_barrage"].setGrey(!isShowSorv);
+        nodes["Button_barrage"].setGrey(!isShowSorv).setText(isShowSorv ? "弹幕：开" : "弹幕：关");
         if (UIBase* bullets = g_manager->find(BULLETS)) isShowSorv ? bullets->show() : bullets->hide();
     }
     void showMove() {

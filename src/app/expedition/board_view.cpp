@@ -133,6 +133,7 @@ void BoardView::updateSingleBlock(int64_t blockid) {
     node["Image_prop"].setVisible(false);
     node["Image_title"].setVisible(false).setPicture(_templates["Image_title"].picture());
     if (const ExpeditionBlock* record = ExpeditionCache->record(blockid)) drawEvent(node, _board.at(blockid), *record);
+    node["Panel_body"].setVisible(!node["Panel_hero"].children.empty());
     if (_board.landid.count(blockid)) loopEffect(node["Panel_hero"], _board.landeffect);
 }
 

@@ -5,6 +5,7 @@
 #include "frame/frame.h"
 #include "kit/battle_overlays.h"
 #include "kit/field_view.h"
+#include "kit/layer.h"
 #include "platform/widgets/stage.h"
 #include "tables/fight.h"
 
@@ -27,13 +28,14 @@ class UIFight : public UIBase {
     }
     void onInit() override {
         const auto ground = g_tab<TAB_FightGround>(battleData->goundid);
-        hud = g_openDlgWithNameMore("UICombat", DlgManager::_border, {{"_type", battleData->goundid}});
-        splash = g_openDlgWithNameMore("UIBigMove", DlgManager::_border);
+        const DlgManager::Layer layer = layerOf(*this);  // the chat lies over them
+        hud = g_openDlgWithNameMore("UICombat", layer, {{"_type", battleData->goundid}}, _root.z());
+        splash = g_openDlgWithNameMore("UIBigMove", layer, {}, _root.z());
         splash->hide();
         findOverlays();
         if (battleData->goundid == FIGHT_TYPE_12000 && otherdata) {
-            stars = g_openDlgWithNameMore("UIThreeStar", DlgManager::_border,
-                                          {{"level", otherdata["level"]}, {"stage", otherdata["stage"]}});
+            stars = g_openDlgWithNameMore("UIThreeStar", layer,
+                                          {{"level", otherdata["level"]}, {"stage", otherdata["stage"]}}, _root.z());
             stars->hide();
         }
         const int64_t backdrop = ground ? ground->Ground : 1;  // the mythic bosses' ground has no row

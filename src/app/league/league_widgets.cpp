@@ -2,6 +2,7 @@
 
 #include "frame/frame.h"
 #include "kit/icon.h"
+#include "tables/player.h"
 
 namespace league {
 static constexpr int64_t NAMED = -1;  // a server instance whose name is no number: look-ups take numbers alone
@@ -87,11 +88,16 @@ void FightingOrder::moveUp(size_t position) {
     if (position >= 2 && position <= playerIds.size()) std::swap(playerIds[position - 2], playerIds[position - 1]);
 }
 
+static constexpr const char* SAMPLE_NAMES[TEAM_SIZE] = {"沈扶桑", "叶不眠", "洛停云"};
+static int64_t sampleHead(int64_t number) {
+    const auto heads = g_tabSrc<TAB_RoleHead>();
+    return heads.size() ? heads[size_t(number) * 5 % heads.size()].id : 0;
+}
 std::shared_ptr<team::RivalTeam> sampleRival() {
     const Team own = ownTeam();
     auto rival = std::make_shared<team::RivalTeam>(team::RivalTeam{1, "晨星小队", 1180});
     for (int64_t id = 1; id <= int64_t(TEAM_SIZE); id++) {
-        team::Actor actor{id, own.who.name, own.who.level, own.who.power, own.who.head};
+        team::Actor actor{id, SAMPLE_NAMES[id - 1], own.who.level, own.who.power - 40000 * id, sampleHead(id)};
         actor.hidden = 2;
         rival->teamlist.push_back({.actor = actor, .hero = own.heroes, .lineup = own.lineup});
     }
@@ -99,11 +105,16 @@ std::shared_ptr<team::RivalTeam> sampleRival() {
 }
 std::shared_ptr<FightLogs> sampleFight() {
     const Team own = ownTeam();
-    const std::vector<team::LogMember> members(TEAM_SIZE, {own.who.id, own.who.level, own.who.power, own.who.head});
+    const auto membersFrom = [&](int64_t first) {
+        std::vector<team::LogMember> members;
+        for (int64_t id = first; id < first + int64_t(TEAM_SIZE); id++)
+            members.push_back({id, own.who.level, own.who.power, sampleHead(id)});
+        return members;
+    };
     team::FightLog battle{.create_time = g_server_time, .result = 1, .round = 4, .maxround = 20};
     battle.ack = battle.def = {own.who.name, own.who.power, own.lineup, own.heroes};
-    battle.ackline = {1, powerOf({own.who}), 41, 44, 1025, 1000, 1, "", 0, members, "晨星小队"};
-    battle.defline = {0, powerOf({own.who}), 9, 8, 1286, 1300, 2, "", 0, members, "暮色旅团"};
+    battle.ackline = {1, powerOf({own.who}), 41, 44, 1025, 1000, 1, "", 0, membersFrom(1), "晨星小队"};
+    battle.defline = {0, powerOf({own.who}), 9, 8, 1286, 1300, 2, "", 0, membersFrom(4), "暮色旅团"};
     return std::make_shared<FightLogs>(2, battle);
 }
 }  // namespace league

@@ -1,16 +1,45 @@
+#include <cmath>
+
 #include "cache/ChatCahe.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
+#include "kit/main_screens.h"
 #include "platform/widgets/stage.h"
 
-// The button that opens the chat. The player drags it to where he likes it.
+namespace {
+// What can be read or tapped on a page, without its grounds.
+void collectWidgets(const Node& node, std::vector<Rect>& to) {
+    if (!node.visible() || node.opacity() < .1f) return;
+    constexpr float LARGEST = 260;  // what is larger lies behind others
+    const Size size = node.size();
+    const bool empty = node.text().empty() && node.picture().empty() && !node.taps();
+    if (!empty && size.width * size.height > 0 && size.height < LARGEST && size.width < 2 * LARGEST) {
+        const Point low = node.toStage({0, 0}), high = node.toStage({size.width, size.height});
+        to.push_back(
+            {std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x), std::abs(high.y - low.y)});
+    }
+    for (const auto& child : node.children) collectWidgets(*child, to);
+}
+float overlap(const Rect& widget, Point middle, Size own) {
+    const float wide = std::min(widget.x + widget.width, middle.x + own.width / 2) -
+                       std::max(widget.x, middle.x - own.width / 2),
+                high = std::min(widget.y + widget.height, middle.y + own.height / 2) -
+                       std::max(widget.y, middle.y - own.height / 2);
+    return wide > 0 && high > 0 ? wide * high : 0;
+}
+}  // namespace
+
+// The button that opens the chat. The player drags it to where he likes it; on pages where it would cover something it
+// stands aside for as long.
 class UIMainHomeChat : public UIBase {
     static constexpr float MARGIN = 100;  // from the upper and lower edge
+    enum { ASIDE = 1 };
     Node& button = nodes["Button_chat"];
     const std::string xKey = Words{g_player.id, "_chat_x"}.text, yKey = Words{g_player.id, "_chat_y"}.text;
-    Point start;
+    Point start, chosen;  // where a drag began, and where the player wants it
     bool dragged = false;
+    std::string page;  // for which it has stood aside
 
     void onInit() override {
         button.onTouch([this](const Touch& touch) { follow(touch); });
@@ -26,22 +55,58 @@ class UIMainHomeChat : public UIBase {
             place({float(x), float(y)});
         else
             place({own.height / 2 + 100, screen.height / 2});
+        chosen = button.position();
         if (g_is_ios_check) hide();
     }
-    void place(Point at) {
+    Point within(Point at) const {
         const Size screen = _root.size(), own = button.size();
-        button.setPosition(std::clamp(at.x, own.width / 2, screen.width - own.width / 2),
-                           std::clamp(at.y, own.height / 2 + MARGIN, screen.height - own.height / 2 - MARGIN));
+        return {std::clamp(at.x, own.width / 2, screen.width - own.width / 2),
+                std::clamp(at.y, own.height / 2 + MARGIN, screen.height - own.height / 2 - MARGIN)};
+    }
+    void place(Point at) { button.setPosition(within(at)); }
+
+    void update() override {
+        constexpr double SETTLED = .4;  // by then the page shows what it holds
+        const Node* const open = topmostPage();
+        const std::string now = open ? open->name : "";
+        if (std::exchange(page, now) != now) delayFunc([this] { standAside(); }, SETTLED);
+    }
+    void standAside() {
+        const Node* const open = topmostPage();
+        const Point place = open && open->name != "UICity" ? freePlace(*open) : within(chosen);
+        button.run(moveTo(place, .2), ASIDE);
+    }
+    // The nearest one that covers nothing, or the least.
+    Point freePlace(const Node& open) const {
+        constexpr float STEP = 24;
+        std::vector<Rect> widgets;
+        collectWidgets(open, widgets);
+        const Size screen = _root.size(), own = button.size();
+        const auto cost = [&](Point at) {
+            float covered = 0;
+            for (const Rect& widget : widgets) covered += overlap(widget, at, own);
+            return 2 * covered + std::hypot(at.x - chosen.x, at.y - chosen.y);
+        };
+        Point best = within(chosen);
+        float least = cost(best);
+        for (float x = 0; x < screen.width; x += STEP)
+            for (float y = 0; y < screen.height; y += STEP) {
+                const Point at = within({x, y});
+                if (const float now = cost(at); now < least) least = now, best = at;
+            }
+        return best;
     }
     void follow(const Touch& touch) {
         const Point by{touch.at.x - touch.started.x, touch.at.y - touch.started.y};
         if (touch.phase == Touch::Began) {
+            button.stop(ASIDE);
             start = button.position(), dragged = false;
         } else if (touch.phase == Touch::Moved && (std::abs(by.x) >= 5 || std::abs(by.y) >= 5)) {
             dragged = true;
             g_manager->stage->noTap();
             place({start.x + by.x, start.y + by.y});
         } else if (touch.phase == Touch::Ended && dragged) {
+            chosen = button.position();
             GameUserDefault::setInteger(xKey, int64_t(button.position().x));
             GameUserDefault::setInteger(yKey, int64_t(button.position().y));
         }

@@ -6,6 +6,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/bets.h"
+#include "kit/layer.h"
 #include "kit/popups.h"
 #include "kit/rich_text.h"
 #include "kit/tabs.h"
@@ -51,7 +52,7 @@ class UISupremeFinal : public UIBase {
     }
     void onEnter() override {
         seedLineup(Supreme::FinalLine);
-        g_openDlgWithName(BULLETS, DlgManager::_study);
+        g_openDlgWithName(BULLETS, layerOf(*this), {}, _root.z());
     }
     void onExit() override { g_closeDlgWithName(BULLETS); }
     static int64_t coin() { return g_tab<TAB_StageFinRule>(1)->GambItem; }
@@ -69,7 +70,7 @@ class UISupremeFinal : public UIBase {
         nodes["Button_write"].onTap([] { g_openDlgWithName("UISupremeFinalSorv"); });
         nodes["Button_barrage"].onTap([this] {
             showsBullets = !showsBullets;
-            nodes["Button_barrage"].setGrey(!showsBullets);
+            nodes["Button_barrage"].setGrey(!showsBullets).setText(showsBullets ? "弹幕：开" : "弹幕：关");
             if (UIBase* layer = g_manager->find(BULLETS)) layer->root().setVisible(showsBullets);
         });
         nodes["Button_detain"].onTap([this] { fold(); });
