@@ -116,3 +116,31 @@ TEST_P(FightData, TellsWhoDidMost) {
     client.open("UIFightData", {{"notes", notes}});
     EXPECT_FALSE(client.shows("Image_result_my")) << "nobody has lost where the result is not known";
 }
+
+// --- what lies over what ---
+static bool liesOver(UIBase& upper, UIBase& lower) {
+    for (const auto& layer : g_manager->root.children) {
+        const auto placeOf = [&](UIBase& screen) {
+            return std::find_if(layer->children.begin(), layer->children.end(),
+                                [&](auto& one) { return one.get() == &screen.root(); });
+        };
+        const auto above = placeOf(upper), below = placeOf(lower), none = layer->children.end();
+        if (above != none || below != none) return below != none && (above == none || above > below);
+    }
+    return false;
+}
+TEST(Overlays, LieUnderWhatThePlayerOpens) {
+    Client client;
+    client.logInVeteran();
+    for (const auto& [page, overlay] : {std::pair("UIFight", "UICombat"), {"UIArenaHigh", "UIArenaHighSorvShow"}}) {
+        SCOPED_TRACE(page);
+        g_openDlgWithName(page, DlgManager::_ui, sampleOf(page).offered());
+        client.advance(.1);
+        UIBase& chat = g_openDlgWithName("UIChat");
+        UIBase* const found = g_manager->find(overlay) ? g_manager->find(overlay) : g_manager->findMoreAny(overlay);
+        ASSERT_TRUE(found);
+        EXPECT_TRUE(liesOver(chat, *found));
+        EXPECT_TRUE(liesOver(*found, *g_manager->find(page)));
+        g_manager->cleanAll();
+    }
+}
