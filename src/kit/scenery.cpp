@@ -33,8 +33,9 @@ void scroll(Node& strip, double seconds) {
 // A strip stays before the land behind it, and as high, when the window changes.
 void keepWithLand(Node& strip) {
     const Size screen = strip.parent->size();
-    strip.setPosition(strip.position().x, screen.height / 2);
-    if (strip.picture().empty()) strip.setScale(1, std::max(screen.width / 720, screen.height / 1280));
+    const float high = strip.picture().empty() ? std::max(screen.width / 720, screen.height / 1280) : 1;
+    if (strip.position().y == screen.height / 2 && strip.scale().y == high) return;
+    strip.setPosition(strip.position().x, screen.height / 2).setScale(1, high);
 }
 }  // namespace
 

@@ -6,14 +6,16 @@
 #include "frame/game_user_default.h"
 #include "kit/main_screens.h"
 #include "platform/widgets/stage.h"
+#include "platform/widgets/theme.h"
 
 namespace {
 // What can be read or tapped on a page, without its grounds.
 void collectWidgets(const Node& node, std::vector<Rect>& to) {
     if (!node.visible() || node.opacity() < .1f) return;
-    constexpr float LARGEST = 260;  // what is larger lies behind others
+    constexpr float LARGEST = 260, PLATE = 80;  // what is higher lies behind others
     const Size size = node.size();
-    const bool empty = node.text().empty() && node.picture().empty() && !node.taps();
+    const bool plate = size.height < PLATE && !node.look()["box"].empty();
+    const bool empty = node.text().empty() && node.picture().empty() && !node.taps() && !plate;
     if (!empty && size.width * size.height > 0 && size.height < LARGEST && size.width < 2 * LARGEST) {
         const Point low = node.toStage({0, 0}), high = node.toStage({size.width, size.height});
         to.push_back(
