@@ -379,6 +379,11 @@ TEST_F(Island, AChosenPartyDefeatsTheMythicBossForADay) {
     tap("Button_skip");
     EXPECT_TRUE(client.advance(.1).isOpen("UIReward"));
     EXPECT_EQ(g_player.boss_process, 1);
+    g_closeDlgWithName("UIReward");
+    tap("Panel_easy");
+    EXPECT_TRUE(client.shows("Image_defeat"));
     skipTo("00:01");
     EXPECT_EQ(g_player.boss_process, 0);
+    EXPECT_FALSE(client.shows("UIMythBoss/Image_defeat"));
+    EXPECT_NE(client.text("UIMythBoss/Text_Endtime"), g_getStrById(356, {"00:00:00"}));
 }

@@ -43,6 +43,7 @@ class UIMythBoss : public UIBase {
         returnUI();
     }
     void returnUI() { submit(MSG_BOSS_INFO_REQ{}); }
+    void midnightRefresh() override { returnUI(); }  // the bosses stand again
 
     void wireControls() {
         for (int64_t difficulty = 1; difficulty <= 3; difficulty++) {
