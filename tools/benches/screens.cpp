@@ -45,13 +45,22 @@ public:
         return screen;
     }
 
-    void tour(const std::vector<std::string>& names) {
-        for (const std::string& name : names) {
-            _client.openSample(name).advance(.4);
-            drawFrame();
+    // Gives the longest frame, its opening included.
+    Measured tour(const std::vector<std::string>& names) {
+        Measured longest;
+        const auto frame = [&](const std::string& name, const Fn& before) {
+            const double took = millisecondsOf([&] { before(), drawFrame(); });
+            if (took > longest.first) longest.first = took, longest.name = name;
+        };
+        const auto show = [&](const std::string& name, int frames) {
+            frame(name, [&] { _client.openSample(name); });
+            for (int i = 0; i < frames; i++) frame(name, [&] { _client.advance(1 / 60.); });
             closeAll();
-        }
+        };
+        for (const std::string& name : names) show(name, 24);
+        for (int battle = 0; battle < 10; battle++) show("UIFight", 300);
         malloc_trim(0);
+        return longest;
     }
 
     void measureLeaks(const std::vector<std::string>& names) {
@@ -137,10 +146,13 @@ BENCH(screens) {
     if (arguments.empty()) bench.measureLeaks(names);
 }
 
-// The most memory that is held while every screen is drawn once, and what a second tour adds to it.
+// The longest frame while the veteran goes through every screen and ten battles, the most memory that is held then, and
+// what a second tour adds to it.
 BENCH(tour) {
     ScreenBench bench;
-    bench.tour(screenNames());
+    const Measured longest = bench.tour(screenNames());
+    figure("longest_ms", longest.first);
+    printf("longest %s\n", longest.name.c_str());
     const double held = residentMegabytes();
     figure("peak_MB", residentMegabytes(true));
     bench.tour(screenNames());
