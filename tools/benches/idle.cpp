@@ -4,8 +4,6 @@
 //   city_ms   the town, in which much moves by itself
 #include <GLES2/gl2.h>
 
-#include <fstream>
-
 #include "benches/bench.h"
 #include "driver.h"
 #include "platform/paint/canvas.h"
