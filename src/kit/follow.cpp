@@ -16,8 +16,7 @@ void follow(Node& widget, std::function<int64_t()> number, std::function<void(in
     };
     widget.every(0, look, FOLLOWING);
 }
-void showHeld(Node& text, int64_t item, bool allDigits) {
+void showHeld(Node& text, int64_t item) {
     follow(
-        text, [item] { return heldOf(item); },
-        [&text, allDigits](int64_t held) { text.setText(allDigits ? Words(held) : g_getBigNumString(held)); });
+        text, [item] { return heldOf(item); }, [&text](int64_t held) { text.setText(g_getBigNumString(held)); });
 }

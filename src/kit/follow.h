@@ -8,5 +8,4 @@ class Node;
 // and again whenever `number` gives another one. Until the widget ends or follows something else.
 void follow(Node& widget, std::function<int64_t()> number, std::function<void(int64_t now)> draw);
 
-// How much of an item the player holds, as "12万" or with all its digits.
-void showHeld(Node& text, int64_t item, bool allDigits = false);
+void showHeld(Node& text, int64_t item);  // how much of it the player has

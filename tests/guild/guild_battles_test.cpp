@@ -295,7 +295,7 @@ TEST(GuildWar, TheShopSellsUpToALimit) {
     EXPECT_EQ(client.widget("ListView_commodity").cells(), 2);
     const int64_t diamonds = heldOf(DIAMONDS);
     client.press("Button_ever").press("ListView_commodity[0]/Image_infor").press("Button_Sure").shut("UIReward");
-    EXPECT_EQ(client.text("Text_deposit"), std::to_string(diamonds - 120));
+    EXPECT_EQ(client.text("Text_deposit"), g_getBigNumString(diamonds - 120));
     EXPECT_EQ(client.text("ListView_commodity[0]/Text_discount"), g_getStrById(1212));
     EXPECT_FALSE(client.press("ListView_commodity[0]/Image_infor").isOpen("UIShopBuy"));
     EXPECT_FALSE(client.press("Button_week").press("Button_ever").shows("ListView_commodity[0]/Image_mask"));

@@ -15,7 +15,7 @@ class UIChampionRevive : public UIBase {
         updateData();
     }
     void updateData() {
-        showHeld(nodes["Text_need_money"], LIFE_CRYSTAL, true);
+        showHeld(nodes["Text_need_money"], LIFE_CRYSTAL);
         submit(planewar::MSG_PLANEWAR_HIREHEROLIST_REQ{},
                [this] { drawInvaders(nodes["ListView_goods"], invadersByStar(), openHeroDetails); });
     }

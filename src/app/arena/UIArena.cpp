@@ -116,7 +116,7 @@ class UIArena : public UIBase {
         if (selectPage == SeasonRewards) drawRewards(nodes["Panel_season_holder"], true);
     }
     void drawStatus() {
-        showHeld(nodes["Text_cost_coin"], ARENA_TICKET, true);
+        showHeld(nodes["Text_cost_coin"], ARENA_TICKET);
         nodes["Text_my_integral"].setText(captioned(g_getStrById(249), ArenaCache->myScore));
         nodes["Text_my_rank"].setText(captioned(g_getStrById(477), ArenaCache->myRank));
         countdown(nodes["Text_over_time"], ArenaCache->dayOfWeek(7));

@@ -21,7 +21,7 @@ class UIMagicSmelt : public UIBase {
         const int64_t currency = g_tab<TAB_ArtifactSmelt>(1)->u_Target[0];
         nodes["Image_money"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(currency)->Icon, ".png"});
         g_showItemTips(nodes["Image_money"], currency);
-        showHeld(nodes["Text_cost_num"], currency, true);
+        showHeld(nodes["Text_cost_num"], currency);
         nodes["Button_fast_to"].setGrey(!picked);
         for (const char* slot : {"Panel_magic_now", "Panel_magic_next"}) nodes[slot].setVisible(picked);
         if (!picked) return;

@@ -37,7 +37,7 @@ class UIRisksDispatch : public UIBase {
         follow(
             nodes["Text_risk_value_num"], [cost] { return heldOf(cost.id); },
             [this, cost](int64_t held) {
-                nodes["Text_risk_value_num"].setText({held, "/", cost.count});
+                nodes["Text_risk_value_num"].setText({g_getBigNumString(held), "/", g_getBigNumString(cost.count)});
             });
         nodes["Button_challenge"].onTap([this] { fillWithOneKey(); });
         nodes["Button_battle"].onTap([this] { start(); });

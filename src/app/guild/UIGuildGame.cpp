@@ -87,7 +87,7 @@ class UIGuildGame : public UIBase {
         nodes["Panel_have_freecount"].setVisible(leaveBrushNum() > 0);
         nodes["Image_gem"].setVisible(leaveBrushNum() <= 0);
         nodes["Text_money"].setText(ZappoquCache->info.refresh_cost);
-        showHeld(nodes["Text_gem"], DIAMONDS, true);
+        showHeld(nodes["Text_gem"], DIAMONDS);
     }
     // All cells open but those that held the creature in `lastFlag`.
     void reveal(int64_t lastFlag) {

@@ -69,7 +69,7 @@ class UIGuildWarShop : public UIBase {
         nodes["Text_lv"].setText(g_getStrById(1214, {shoplv}));
         nodes["Text_exp"].setText(progressText(shopexp, goal));
         nodes["LoadingBar_exp"].setPercent(std::min(percentOf(shopexp, goal), 100.));
-        showHeld(nodes["Text_deposit"], DIAMONDS, true);
+        showHeld(nodes["Text_deposit"], DIAMONDS);
         nodes["ListView_commodity"].fill(shelf, [this](Node& cell, Offer offer) { drawOffer(cell, offer); });
     }
     void drawOffer(Node& cell, Offer offer) {

@@ -21,7 +21,7 @@ void BackPage::countRun() const {
     if (Rule* rule = freeRule()) rule->progress++;
 }
 void BackPage::drawPayment(const Cost& price) const {
-    showHeld(*nodes.role("balance"), currency(), way == WayBack::Return);
+    showHeld(*nodes.role("balance"), currency());
     drawCost(nodes.role("price")->setVisible(!isFree()), price.empty() ? Cost{{currency(), 0}} : price, 1,
              CostLook::Price);
     if (way == WayBack::Conversion) return;

@@ -49,7 +49,6 @@ private:
         Node& list = nodes["ListView_reward"];
         showRewards(list, _rewards, [this](Node& cell, const item::Award& award, int index) {
             const auto item = g_tab<TAB_Item>(award.configid);
-            cell["Text_name"].setColor({0xFF, 0xF3, 0xDA});
             if (item->ButtonType == BT_TREASURE && !_wide) g_setBaoWuName(cell["Text_name"], award.configid);
             _few ? addItemEff(cell, *item) : appear(cell, index);
             if (item->ItemType == IT_FLOORED) setMark(cell, Mark::Floor);

@@ -14,7 +14,7 @@ class UISureAgainCost : public UIBase {
 
     void onInit() override {
         nodes["Image_26"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(item)->Icon, ".png"});
-        showHeld(nodes["Text_have_num"], item, true);
+        showHeld(nodes["Text_have_num"], item);
         if (_args["from"].toText() != "UIResonance") return;
         setQuestion(nodes["Text_tips"], g_getStrById(1404, {item, count, index}));
         nodes["Button_Sure"].onTap([this] { pay(); });

@@ -16,7 +16,7 @@ class UIShopNewBuy : public UIBase {
         nodes["Text_item_name"].setText(item->s_Name).setColor(g_getColor(item->Quality + 1));
         showIcon(nodes["Panel_item"], itemIcon(itemId, {.count = count, .star = item->Star}));
         g_showItemTips(nodes["Panel_item"], {{"configid", itemId}, {"nogetway", true}});
-        showHeld(nodes["Text_buy_num"], itemId, true);
+        showHeld(nodes["Text_buy_num"], itemId);
         nodes["Image_coin"].setPicture({"res/icon/Item/item_", costid, ".png"});
         nodes["Text_coin_num"].setText(price);
         nodes["Button_Sure"].onTap([this] {

@@ -152,7 +152,7 @@ class UILucky : public UIBase, public LuckyWheel {
         for (Node* image : {&nodes["Button_one"]["Image_item_icon"], &nodes["Button_ten"]["Image_item_icon"],
                             &nodes["Image_have_icon"]})
             image->setPicture(pictureOfItem(single.item()));
-        showHeld(nodes["Text_have_num"], single.item(), true);
+        showHeld(nodes["Text_have_num"], single.item());
         nodes["Text_one"].setText(g_getStrById(554, {1}));
         nodes["Text_ten"].setText(g_getStrById(554, {multi.draws()}));
         nodes["Text_ten_num"].setText(multi.cost());
@@ -166,7 +166,7 @@ class UILucky : public UIBase, public LuckyWheel {
         list.fill(wheel().loglist, [](Node& cell, const Log& win) {
             const auto item = g_tab<TAB_Item>(win.configid);
             setRich(cell["Text_playLog"],
-                    fillSlots("#C(#39EB22)%s #C(#FFFFFF)%s#C(#%s)%s*%s",
+                    fillSlots("#C(#39EB22)%s #C(#FFFFFF)%s#C(#%s)%s×%s",
                               {plainText(win.name), g_getStrById(789), g_tab<TAB_Color>(item->Quality + 1)->s_Color,
                                item->s_Name, win.num}));
         });
