@@ -164,8 +164,12 @@ TEST_F(Island, EventsAndSuppliesChangeTheCountersAndTheBag) {
     tapCell(5);
     EXPECT_EQ(shown().InterfaceData.keynum, 1);
     tapCell(21);
-    tap("Button_relinquish");
+    client.tap("Button_relinquish").advance(.1);
+    g_closeDlgWithName("UIMazeOpenBox");
+    client.tap("UIMaze/Button_back").advance(.3);
+    EXPECT_TRUE(client.isOpen("UIReward")) << "also for whoever leaves at once";
     dismiss("UIReward");
+    tapMode(1);
     EXPECT_EQ(shown().InterfaceData.keynum, 0);
 
     int64_t diamonds = g_player.diamond;

@@ -37,6 +37,7 @@ class UIMaze : public HostScreen {
         keepFighterChosen();
         drawUI();
     }
+    void onExit() override { board.showWon(); }
     template <class... Answers>
     void reloadAfter() {
         (on([](const Answers&) { reloadMaze(); }), ...);

@@ -152,9 +152,12 @@ void MazeBoard::collect(int64_t cell) {
 void MazeBoard::cellAnswered(const MSG_MAZE_SELECTPOS_RESP& answer) {
     const bool watched = answer.data.sceneid > 0 && !MazeCache->skipsBattles();
     if (watched) return;  // the scene shows the rewards and loads the maze, once the battle is over
-    if (g_manager->find("UIMazeEvent"))
+    if (g_manager->find("UIMazeEvent")) {
         toastAwards(answer.award);
-    else
-        _screen.delayFunc([award = answer.award] { g_award(award); }, .8);
+    } else if (!answer.award.empty()) {
+        _won.insert(_won.end(), answer.award.begin(), answer.award.end());
+        _screen.delayFunc([this] { showWon(); }, .8);
+    }
     reloadMaze();
 }
+void MazeBoard::showWon() { g_award(std::exchange(_won, {})); }

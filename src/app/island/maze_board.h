@@ -9,6 +9,7 @@ class MazeBoard {
 public:
     explicit MazeBoard(HostScreen&);
     void draw();
+    void showWon();  // also if the player leaves before its time
 
 private:
     HostScreen& _screen;
@@ -16,7 +17,8 @@ private:
     std::array<Node*, MAZE_CELLS> _markers{};
     std::set<int64_t> _queued, _asked;  // automatic cells that wait for their turn, and for their answer
     std::set<int64_t> _refused;         // are not tried again before the maze is loaded anew
-    bool _hasChallenged = false;        // from this board: only then is the end of the last layer announced
+    std::vector<item::Award> _won;
+    bool _hasChallenged = false;  // from this board: only then is the end of the last layer announced
 
     Node& markerOf(int64_t cell);
     void drawCell(int64_t cell);

@@ -13,12 +13,13 @@ class UISpaceSetUp : public UIBase {
         offerSwitch("CheckBox_music", "music", GameUserDefault::setMusicSetting);
         offerSwitch("CheckBox_soundeffect", "effect", GameUserDefault::setEffectSetting);
         offerSwitch("CheckBox_sound", "sound", GameUserDefault::setSoundSetting);
-        nodes["Text_server"].setText(g_player.servername.empty() ? Words(g_player.serverid)
-                                                                 : Words(g_player.servername));
+        nodes["Text_server"].setText(g_player.serverid);
+        nodes["Text_server_name"].setText(g_player.servername);
         nodes["Button_language"].setVisible(!g_is_ios_check).onTap([] {
             g_openDlgWithName("UISpaceLanguage", DlgManager::_tips);
         });
         nodes["Button_gift"].onTap([] { g_openDlgWithName("UISpaceCode"); });
+        nodes["Button_code"].onTap([] { g_showTipsById(161); });
         nodes["Button_bug"].onTap([] { openSendBug(); });
         nodes["Button_quit"].onTap([this] { quitGame(); });
         nodes["Button_switching"].onTap([this] { switching(); });
