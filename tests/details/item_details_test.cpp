@@ -99,8 +99,10 @@ TEST_F(ItemDetails, ABookIsResolved) {
     lookInBag("UITipsItem", gain(BOOK, 2));
     tap({"Button_sell"});
     EXPECT_EQ(client.text("Text_resolve") + client.text("Text_expends_num"), "分解1000");
+    Pretended reward("UIReward");
     tap({"Button_resolve"});
     EXPECT_EQ(held(8028) - essence, 1000);
+    EXPECT_EQ(reward.opened, 1);
 }
 
 TEST_F(ItemDetails, AChoiceGivesExactlyWhatWasPicked) {
