@@ -50,7 +50,9 @@ TEST(Champion, FromTheReminderOverABetToTheWinners) {
     g_closeDlgWithName("UIArenaHighTips");
     client.tap("Button_challenge").advance(.5);
     EXPECT_EQ(client.text("Text_bout"), "选拔赛第1轮");
-    client.tap("Button_guessing").advance(.2).tap("Button_vote_red");
+    client.tap("Button_guessing").advance(.2);
+    EXPECT_GT(client.widget("Button_vote_red").centre().y, client.widget("Button_riddle").centre().y + 60);
+    client.tap("Button_vote_red");
     EXPECT_FALSE(client.isOpen("UIArenaHighGuessCost")) << "bets are not open yet";
 
     watchUntil(client, start + 25);
