@@ -176,11 +176,12 @@ Client& Client::openSample(std::string_view screen) {
 }
 static bool owes(const practice::World& game) {
     const auto& all = game.clients();
-    return std::any_of(all.begin(), all.end(), [](const practice::Session* one) { return one->owes(); });
+    return std::any_of(all.begin(), all.end(), [](const auto* one) { return !one->ended && one->owes(); });
 }
 Client& Client::advance(double seconds) {
     const auto hearOut = [this] {
-        for (int frames = 0; sparse && _game && owes(*_game) && frames < 300; frames++) _manager.frame(late ? .1 : 0);
+        for (int frames = 0; sparse && _game && owes(*_game) && frames < (late ? 300 : 60); frames++)
+            _manager.frame(late ? .1 : 0);
     };
     if (sparse && _game) _manager.frame(0);  // what the test has changed on the server is noticed
     hearOut();
