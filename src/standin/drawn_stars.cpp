@@ -66,7 +66,7 @@ Bitmap drawnStars(int64_t star, float density) {
         drawing.line(path, place(0, HEIGHT / 2 + .76f * RADIUS, 1), .52f * RADIUS, {0x7A, 0x14, 0x20});
         drawing.fill(path, place(0, HEIGHT / 2 + .76f * RADIUS, 1), {}, {});
     }
-    return drawing.bitmap();
+    return drawing.take();
 }
 
 Bitmap drawnBadge(std::u32string_view words, Color ground, float density) {
@@ -82,5 +82,5 @@ Bitmap drawnBadge(std::u32string_view words, Color ground, float density) {
         drawing.line(path, middle * moved(0, .36f * SIZE), 8, shade(ground, -.65f));
         drawing.fill(path, middle * moved(0, .36f * SIZE), {0xFF, 0xFB, 0xEA}, {0xFF, 0xFB, 0xEA});
     }
-    return drawing.bitmap();
+    return drawing.take();
 }

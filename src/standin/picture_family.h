@@ -39,7 +39,7 @@ public:
     // A group with its 0,0 at x, y. Drawn things have a rim of paper, pieces of the interface have none.
     void group(const std::string& name, float x, float y, float size, const Inks& inks = {}, bool rim = false);
     void model(const std::string& id, const char* pose, float x, float y, float size);  // a puppet, by its feet
-    Bitmap bitmap() const { return _drawing.bitmap(); }
+    Bitmap bitmap() { return _drawing.take(); }                                         // comes last
 
 private:
     const float _density;

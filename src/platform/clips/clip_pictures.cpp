@@ -65,7 +65,7 @@ const std::vector<ClipPictures::Sprite>& ClipPictures::sprites(size_t index, int
         const float scale = std::min(density * sharp, MOST / std::max(size.width, size.height));
         Drawing drawing(int(std::ceil(size.width * scale)), int(std::ceil(size.height * scale)));
         drawPart(drawing, scaled(scale, scale) * moved(-box.left, -box.top), model->parts[index], costume, look, rim);
-        return drawing.bitmap();
+        return drawing.take();
     };
     made.push_back({pictureFrom(size, draw), box});
     return made;

@@ -6,6 +6,8 @@
 #include <cstring>
 #include <utility>
 
+#include "platform/paint/pixels.h"
+
 #define STB_RECT_PACK_IMPLEMENTATION
 #define STBRP_STATIC
 #include <stb_rect_pack.h>
@@ -147,7 +149,7 @@ PageSpot Pages::add(Bitmap bitmap) {
 // The same with its edge repeated around it: scaled pictures would get dark edges otherwise.
 static Bitmap framed(const Bitmap& inner) {
     Bitmap outer{inner.width + 2, inner.height + 2, {}};
-    outer.rgba.resize(size_t(outer.width) * size_t(outer.height) * 4);
+    outer.rgba = clearPixels(size_t(outer.width) * size_t(outer.height) * 4);
     for (int y = 0; y < outer.height; ++y) {
         const uint8_t* from = &inner.rgba[size_t(std::clamp(y - 1, 0, inner.height - 1) * inner.width) * 4];
         uint8_t* to = &outer.rgba[size_t(y * outer.width) * 4];
@@ -159,14 +161,16 @@ static Bitmap framed(const Bitmap& inner) {
 }
 
 void Pages::upload() {
-    for (const auto& [spot, bitmap] : _waiting) {
+    for (auto& [spot, bitmap] : _waiting) {
         if (!_pages[spot.page - _before]) continue;
         const bool shared = use(spot.page).packer != nullptr;
-        const Bitmap outer = shared ? framed(bitmap) : Bitmap();
+        Bitmap outer = shared ? framed(bitmap) : Bitmap();
         const Bitmap& all = shared ? outer : bitmap;
         glBindTexture(GL_TEXTURE_2D, use(spot.page).texture);
         glTexSubImage2D(GL_TEXTURE_2D, 0, spot.x - shared, spot.y - shared, all.width, all.height, GL_RGBA,
                         GL_UNSIGNED_BYTE, all.rgba.data());
+        reusePixels(std::move(outer.rgba));
+        reusePixels(std::move(bitmap.rgba));
     }
     _waiting.clear();
 }

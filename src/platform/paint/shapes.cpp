@@ -13,6 +13,7 @@
 
 #include "platform/device/folder.h"
 #include "platform/paint/color.h"
+#include "platform/paint/pixels.h"
 #include "platform/xml.h"
 
 namespace {
@@ -394,7 +395,7 @@ private:
 };
 
 Drawing::Drawing(int width, int height) : _bitmap{std::clamp(width, 1, 4096), std::clamp(height, 1, 4096), {}} {
-    _bitmap.rgba.resize(size_t(_bitmap.width) * size_t(_bitmap.height) * 4);
+    _bitmap.rgba = clearPixels(size_t(_bitmap.width) * size_t(_bitmap.height) * 4);
 }
 
 void Drawing::draw(std::string_view name, const Transform& place, const Inks& inks, int from, int to) {

@@ -1,0 +1,7 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+// Getting memory for a large picture takes as long as drawing it: what one has no more use for serves the next.
+std::vector<uint8_t> clearPixels(size_t bytes);
+void reusePixels(std::vector<uint8_t>&&);
