@@ -186,6 +186,7 @@ TEST(Champion, AcrossServersHasEightGroupsAndItsOwnCoin) {
     const int64_t start = ZoneChampionState::window().start;
     client.tap("Button_violent").advance(.5).tap("ListView_fightmain[1]").advance(.5);
     client.tap("Button_challenge").advance(.5);
+    EXPECT_EQ(client.text("Text_contown") + client.text("Text_time").substr(0, 5), "距离开赛00:00");
     watchUntil(client, start + 35);
     EXPECT_FALSE(client.isOpen("UIArenaHighTips"));
     EXPECT_TRUE(ZoneChampion->getMyMatch());

@@ -216,8 +216,9 @@ class UIArenaHigh : public UIBase {
         } else if (variant.cross) {
             const Phase window = ZoneChampionState::window();
             drawTitle(opensOn(window.start));
-            drawWait(window.start, window.end);
-            nodes["Text_contown"].setText("距离本届结束");
+            const bool begun = g_server_time >= window.start;
+            drawWait(window.start, begun ? window.end : window.start);
+            if (begun) nodes["Text_contown"].setText("距离本届结束");
         } else if (isCancelled()) {
             drawTitle(g_getStrById(2164), g_getStrById(2171));
         } else if (isAwaited()) {
