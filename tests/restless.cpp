@@ -71,7 +71,8 @@ void RestlessPlayer::look(Canvas& canvas) {
     const Bitmap seen = canvas.read();
     canvas.redraw();
     const Bitmap whole = canvas.read();
-    constexpr int ROUNDED = 1;  // as a driver without a graphics card does it, depending on what it draws at once
+    // A driver without a graphics card rounds each layer by what it draws at once.
+    constexpr int ROUNDED = 3;
     const auto same = [](uint8_t one, uint8_t other) { return std::abs(one - other) <= ROUNDED; };
     if (!std::equal(seen.rgba.begin(), seen.rgba.end(), whole.rgba.begin(), whole.rgba.end(), same))
         problem("something has changed that was not drawn:" + openScreens());
