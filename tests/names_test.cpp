@@ -101,39 +101,50 @@ Problems includesOfOtherFeatures(const std::vector<SourceFile>& files) {
     return problems;
 }
 
-// A popup that several features open has a function in kit/popups.h, which knows its arguments.
+// What follows the screen's name in a call that opens it; "" where nothing but its layer does.
+std::string argumentsBehind(const SourceFile& file, const SourceFile::Literal& name) {
+    std::vector<std::string> parts(1);
+    int depth = 0;
+    for (size_t at = name.at + name.text.size() + 2; at < file.text.size(); at++) {
+        const char c = file.text[at];
+        if (c == '(' || c == '{' || c == '[') depth++;
+        if ((c == ')' || c == '}' || c == ']') && depth-- == 0) break;
+        if (c == ',' && !depth)
+            parts.emplace_back();
+        else if (!isspace(uint8_t(c)))
+            parts.back() += c;
+    }
+    for (size_t i = 1; i < parts.size(); i++)
+        if (parts[i].find("DlgManager::_") == std::string::npos) return parts[i] == "{}" ? "" : parts[i];
+    return "";
+}
+
+// Another feature's screen is opened by a function that knows its arguments, unless a table names it. A mode of battle
+// lies in fight/modes, but is half of the feature whose overlays and results it opens.
 Problems argumentsWrittenByHand(const std::vector<SourceFile>& files) {
-    constexpr size_t SEVERAL = 3;
     const auto folderOf = [](const SourceFile& file) { return file.path.substr(0, file.path.find('/', 8)); };
-    std::map<std::string, std::string> homes;  // of the screens
+    std::map<std::string, std::string, std::less<>> homes;  // of the screens
     for (const SourceFile& file : files)
         for (size_t at = 0; (at = file.text.find("\nSCREEN", at)) != file.text.npos; at++) {
             const std::string line = file.text.substr(at + 1, file.text.find('\n', at + 1) - at - 1);
             const size_t name = line.find("UI", line.find('"') == line.npos ? 0 : line.find('"'));
             if (name != line.npos) homes[line.substr(name, line.find_first_of("\",)", name) - name)] = folderOf(file);
         }
-    std::map<std::string, std::map<std::string, std::string>> openers;  // the places, by screen and feature
+    Problems problems;
     for (const SourceFile& file : files)
         for (const SourceFile::Literal& literal : file.literals) {
-            const size_t call = literal.at ? file.text.find_last_not_of(" \n", literal.at - 1) + 1 : 0;
-            const auto opens = [&](std::string_view name) {
-                return call >= name.size() && file.text.compare(call - name.size(), name.size(), name) == 0;
-            };
-            if (!opens("g_openDlgWithName(") && !opens("g_openDlgWithNameMore(") && !opens("leaveFor(")) continue;
-            const size_t end = literal.at + literal.text.size() + 2, layer = file.text.find_first_of(",)", end);
-            const size_t next = file.text.find_first_of(",)", layer + 1);
-            const bool hasArguments =
-                file.text[layer] == ',' && file.text[next] == ',' && file.text.compare(next + 1, 3, " {}") != 0;
-            const std::string folder = folderOf(file), screen(literal.text);
-            if (hasArguments && folder.substr(0, 8) == "src/app/" && homes[screen] != folder)
-                openers[screen][folder] = file.place(literal.at);
+            const auto home = homes.find(literal.text);
+            const std::string folder = folderOf(file);
+            if (home == homes.end() || home->second == folder || folder.substr(0, 8) != "src/app/") continue;
+            if (file.path.find("/fight/modes/") != std::string::npos) continue;
+            if (file.follows(literal, "find(") || file.follows(literal, "findMore(")) continue;
+            const size_t before = literal.at ? file.text.find_last_not_of(" \n", literal.at - 1) : file.text.npos;
+            if (before == file.text.npos || !strchr("(?:", file.text[before])) continue;  // no name of a call's
+            if (const std::string arguments = argumentsBehind(file, literal); !arguments.empty())
+                problems.push_back(Words{file.place(literal.at), ": opens ", literal.text, " with ", arguments,
+                                         "; use or add a function in kit/popups.h or kit/openers.h"}
+                                       .text);
         }
-    Problems problems;
-    for (const auto& [screen, places] : openers)
-        if (places.size() >= SEVERAL && screen != "UIFight")  // which kit/replay.h leads to
-            for (const auto& [folder, place] : places)
-                problems.push_back(place + ": " + screen + " is opened by several features; use or add a function in " +
-                                   "kit/popups.h");
     return problems;
 }
 
@@ -192,7 +203,7 @@ TEST(Names, EveryScreenThatIsNamedExists) { EXPECT_NONE(unknownScreens(sourcesIn
 TEST(Names, NothingIsRegisteredTwice) { EXPECT_NONE(registeredTwice()); }
 TEST(Names, FoldersIncludeOnlyTheLayersBelowThem) { EXPECT_NONE(includesAgainstTheLayers(sourcesIn("src"))); }
 TEST(Names, FeaturesIncludeNoHeadersOfOthers) { EXPECT_NONE(includesOfOtherFeatures(sourcesIn("src"))); }
-TEST(Names, PopupsOfSeveralFeaturesHaveFunctions) { EXPECT_NONE(argumentsWrittenByHand(sourcesIn("src"))); }
+TEST(Names, ScreensOfOtherFeaturesAreOpenedByFunctions) { EXPECT_NONE(argumentsWrittenByHand(sourcesIn("src"))); }
 TEST(Names, NoTwoTypesShareOne) {
     EXPECT_NONE(typesOfOneName({&sourcesIn("src"), &sourcesIn("practice"), &sourcesIn("tests"), &sourcesIn("tools")}));
 }
@@ -218,13 +229,15 @@ TEST(Names, MistakesInASourceAreNamedWithTheirLines) {
               "src/app/mail/Wrong.cpp:2: includes another feature's app/city/town.h\n");
 
     std::vector<SourceFile> openers = {
-        {"src/app/mail/Popup.cpp", "\nSCREEN(UIPopup)\ng_openDlgWithName(\"UIPopup\", 1, 2)"}};
-    for (const char* feature : {"bag", "city", "shop"})
-        openers.push_back({Words{"src/app/", feature, "/a.cpp"}.text, "g_openDlgWithName(\"UIPopup\", 1, {{1}})"});
+        {"src/app/mail/Popup.cpp", "\nSCREEN(UIPopup)\ng_openDlgWithName(\"UIPopup\", DlgManager::_ui, 2)"},
+        {"src/app/bag/right.cpp", R"(g_openDlgWithName("UIPopup", DlgManager::_ui, {}, 9); find("UIPopup");)"},
+        {"src/app/bag/wrong.cpp", R"(leaveFor("UIPopup", DlgManager::_ui,
+            {{"id", 1}});
+            open(one ? "UIPopup" : "UIOther", 3);)"}};
     for (SourceFile& file : openers) file.findLiterals();
-    EXPECT_EQ(argumentsWrittenByHand(openers).size(), 3u);
-    openers.pop_back();
-    EXPECT_NONE(argumentsWrittenByHand(openers));
+    const Problems byHand = argumentsWrittenByHand(openers);
+    EXPECT_EQ(byHand.size(), 2u);
+    EXPECT_EQ(lines(byHand).find("src/app/bag/wrong.cpp:1: opens UIPopup with {{\"id\",1}};"), 0u);
 
     const std::vector<SourceFile> types = {
         {"a.cpp", "struct Cell {\n};\n"}, {"b.cpp", "namespace {\nstruct Cell {};\n}  // namespace\nclass Cell {};\n"}};

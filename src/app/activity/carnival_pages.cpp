@@ -3,6 +3,7 @@
 #include "cache/player.h"
 #include "kit/cost.h"
 #include "kit/icon.h"
+#include "kit/openers.h"
 #include "kit/rich_text.h"
 #include "tables/common.h"
 
@@ -43,13 +44,10 @@ private:
     }
     // The preview's OK claims a chest that has become ready meanwhile.
     void showBoxReward(const Goal& box) {
-        const auto reawrdBox = bound([this, index = box.key] {
+        const Fn claimIt = bound([this, index = box.key] {
             if (const Rule* rule = reader->ruleAt(index); rule && claimable(*rule)) claim(*rule);
         });
-        g_openDlgWithName("UIRewardBox", DlgManager::_border,
-                          Value::list({std::make_shared<std::vector<item::Award>>(box.rewards),
-                                       Value{{"box", box.key}, {"gmid", gmid}}, Fn(reawrdBox), name()})
-                              .offered());
+        openChest(box.rewards, claimIt, name());
     }
     // Until the record comes anew: every claim is a point, and an offer is bought once more.
     void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP& answer) override {

@@ -2,6 +2,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/icon.h"
+#include "kit/openers.h"
 #include "kit/replay.h"
 #include "kit/tournament_notices.h"
 #include "proto/temple.h"
@@ -15,9 +16,7 @@ class UITempleRecords : public UIBase {
         std::vector<Log> logs = *_args.to<std::vector<Log>>();
         std::stable_sort(logs.begin(), logs.end(), g_sort_table_max(&Log::fighttime));
         nodes["ListView_chapter_reward"].fill(logs, drawLog);
-        on([](const MSG_TEMPLE_PLAY_BACK_RESP& answer) {
-            g_openDlgWithNameMore("UIFight", DlgManager::_ui, {{"battleData", getBattleData(answer.data)}});
-        });
+        on([](const MSG_TEMPLE_PLAY_BACK_RESP& answer) { playOneMore(answer.data); });
     }
     static void drawLog(Node& row, const Log& log) {
         const bool won = log.result == 1;

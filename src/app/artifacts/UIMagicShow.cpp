@@ -1,6 +1,7 @@
 #include "app/artifacts/UIMagic.h"
 #include "app/artifacts/artifact_widgets.h"
 #include "cache/RechargeCache.h"
+#include "kit/openers.h"
 
 namespace {
 // All five artifacts; a tap on one shows it in the hub. With `showguide` the artifact guide begins here.
@@ -11,7 +12,7 @@ class UIMagicShow : public UIBase {
     void onInit() override {
         g_closeDlgWithName("UISureAgain");
         drawUI();
-        if (showguide) g_openDlgWithName("UIGuide", DlgManager::_study, {{"magicGuide", true}});
+        if (showguide) guideThroughArtifacts();
     }
     void drawUI() override {
         for (int64_t configid = 1; configid <= SLOTS; configid++) {

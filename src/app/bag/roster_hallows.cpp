@@ -8,6 +8,7 @@
 #include "kit/growth.h"
 #include "kit/hallow_widgets.h"
 #include "kit/items.h"
+#include "kit/openers.h"
 #include "kit/popups.h"
 #include "kit/tabs.h"
 
@@ -39,7 +40,7 @@ private:
         for (const char* name : {"Panel_heroitem", "Button_add"}) nodes[name].onTap([this] { openHeroSelect(); });
         nodes["Button_onlock"].onTap([this] { onlock(); });
         nodes["Button_reset"].onTap([this] { openReset(); });
-        nodes["Button_look"].onTap([this] { openFor("UIMyHeroSacristyTips"); });
+        nodes["Button_look"].onTap([this] { openHallowRule(_camp); });
         _levelUp.atTop = _advance.atTop = [] { g_showTipsById(1454); };
         roster.on([this](const MSG_HALLOW_ADV_RESET_RESP& answer) {
             _views.select(Advance);
@@ -144,20 +145,13 @@ private:
         drawStep(SacristyCache->advanceStep(_camp), nodes["Button_upgrade"], "Text_advance_full");
     }
 
-    void openFor(const char* popup) { g_openDlgWithName(popup, DlgManager::_border, {{"race", _camp}}); }
-    void openHeroSelect() {
-        g_openDlgWithName("UIMyHeroSacristySelect", DlgManager::_window,
-                          {{"race", _camp}, {"data", _lockHero ? Value(_lockHero) : Value()}});
-    }
+    void openHeroSelect() { chooseHallowHero(_camp, _lockHero); }
     void openReset() {
         const Hallow held = SacristyCache->of(_camp);
         if (held.advlv < 1 && held.starlv == 0) return g_showTipsById(1550);
-        openFor("UIMyHeroSacristyReset");
+        openHallowReset(_camp);
     }
-    static void announce(const Hallow& now, View step) {
-        g_openDlgWithName("UIMyHeroSacristyUp", DlgManager::_border,
-                          {{"data", std::make_shared<Hallow>(now)}, {"_type", int64_t(step)}});
-    }
+    static void announce(const Hallow& now, View step) { showHallowGain(now, int64_t(step)); }
 
     void onlock() {
         if (!_lockHero) return g_showListTips(g_getStrById(1697));
@@ -165,8 +159,7 @@ private:
                       [this, opened = _camp](const MSG_HALLOW_OPEN_RESP& answer) {
                           roster.drawUI();
                           g_award(answer.award);
-                          g_openDlgWithName("UIMyHeroSacristy", DlgManager::_border,
-                                            {{"data", levelRow({.configid = opened, .lv = 1})->id}, {"des", opened}});
+                          showNewHallow(opened, levelRow({.configid = opened, .lv = 1})->id);
                       });
     }
     void sacristyLevelUp() {

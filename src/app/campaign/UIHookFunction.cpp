@@ -11,6 +11,7 @@
 #include "kit/activity_jump.h"
 #include "kit/effect.h"
 #include "kit/items.h"
+#include "kit/openers.h"
 #include "kit/popups.h"
 #include "proto/chapter.h"
 #include "tables/expedition.h"
@@ -99,13 +100,12 @@ private:
         nodes["Button_rewards"].onTap(openRewards);
         nodes["Button_map"].onTap([] { g_openDlgWithName("UIMap", DlgManager::_ui); });
         nodes["Button_world_lv"].onTap([] { g_openDlgWithName("UIWorldLv", DlgManager::_border); });
-        nodes["Button_rank"].onTap([] { g_openDlgWithName("UILevelRank", DlgManager::_window, 3); });
+        nodes["Button_rank"].onTap([] { g_openDlgWithName("UILevelRank"); });
         nodes["Panel_gift_time"].onTap([] { g_openDlgWithName("UILineReward"); });
     }
     static void openRewards() {
         if (g_is_ios_check) return void(g_openDlgWithName("UIChapterRewardBox", DlgManager::_border, {{"Type", 1}}));
-        const Value fund{{"activityid", 1048}, {"picture", 14}};
-        g_openDlgWithName("UIWelfareTitle", DlgManager::_ui, fund.with("guide", true).with("nolimit", fund), 9999);
+        openStageFund();
     }
     static bool hasRewards() {
         if (g_is_ios_check) return PlayerCache->reddotPlanPass(1);

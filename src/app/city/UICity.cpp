@@ -28,6 +28,7 @@
 #include "kit/effect.h"
 #include "kit/items.h"
 #include "kit/jump.h"
+#include "kit/openers.h"
 #include "kit/town_view.h"
 #include "platform/widgets/stage.h"
 #include "proto/faction.h"
@@ -305,8 +306,7 @@ void UICity::touchBtnFunc(const TAB_OpenShow& row) {
     const std::string target(row.s_UiName);
     removeIdleHint();
     if (refuseEntrance(row) || goOnFighting(target)) return;
-    if (target == "UIArena" && ArenaHighCache->stage && g_player.lv > 7)
-        return void(g_openDlgWithName("UIArenaMain", DlgManager::_ui, {{"selectPage", 2}}));
+    if (target == "UIArena" && ArenaHighCache->stage && g_player.lv > 7) return openHighArena();
     if (target == "UIResonance" && HeroCache->heroInfo.size() < 6) return g_showTipsById(1635);
     if (target == "UIResonance" && g_IsInGuide() && strongStep(g_learn_id).Type == GuideStep::Closes)
         g_checkNeedGuildTask();
@@ -316,9 +316,11 @@ void UICity::touchBtnFunc(const TAB_OpenShow& row) {
         const bool member = GuildCache->myGuildData.id;
         if (member) send(faction::MSG_FACTION_INFO_REQ{});
         g_openDlgWithName(member ? "UIGuildHall" : "UIGuildCreate", DlgManager::_view);
+    } else if (choice) {
+        g_openDlgWithName("UITowerChoice", DlgManager::_ui);
     } else {
         const bool resolve = marlo() && row.s_BtnName == "Button_resolve";
-        g_openDlgWithName(choice ? "UITowerChoice" : target, DlgManager::_ui, resolve ? Value{{"_type", 2}} : Value());
+        g_openDlgWithName(target, DlgManager::_ui, resolve ? Value{{"_type", 2}} : Value());
     }
 }
 // A battle that goes on in the background is shown instead of the place where it began.

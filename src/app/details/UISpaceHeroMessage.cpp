@@ -5,6 +5,7 @@
 #include "kit/cards.h"
 #include "kit/detail_popup.h"
 #include "kit/hero_view.h"
+#include "kit/openers.h"
 #include "kit/skill_icon.h"
 #include "tables/hero.h"
 #include "tables/skill.h"
@@ -28,10 +29,7 @@ class UISpaceHeroMessage : public UIBase {
         drawCard();
         drawTreasures();
     }
-    void mark() {
-        const Value args{{"heroData", hero}, {"item", facSkillLv ? Value{{"facSkillLv", facSkillLv}} : Value()}};
-        g_openDlgWithName("UIMyHeroAttribute", DlgManager::_border, args);
-    }
+    void mark() { openAttributes(hero, facSkillLv ? std::optional(facSkillLv.toInt()) : std::nullopt); }
     static void wear(Node& slot, std::unique_ptr<Node> icon, const char* popup, const Value& details) {
         showIcon(slot["Panel_item"], std::move(icon));
         slot.onTap([popup, details] { g_openDlgWithName(popup, DlgManager::_border, details.offered()); });

@@ -3,6 +3,7 @@
 #include "frame/frame.h"
 #include "kit/attributes.h"
 #include "kit/detail_popup.h"
+#include "kit/openers.h"
 #include "kit/rich_text.h"
 #include "kit/skill_icon.h"
 #include "tables/attribute.h"
@@ -115,11 +116,9 @@ class UITipsEquip : public DetailPopup {
         setRich(panel["Text_entry"], entry);
         setRich(panel["Text_lock"], g_getStrById(1330));
         showIcon(panel["Panel_skill"], skillIcon(group, {.lv = std::max<int64_t>(skillLv, 1)}));
-        Value ids = Value::list({});
-        for (const TAB_Skill* level : levels) ids = ids.with(Value(level->id));
-        panel["Button_preview"].onTap([this, ids] {
-            g_openDlgWithName("UIEquipSoulTip", DlgManager::_border, {{"data", ids}, {"lv", soulLv}});
-        });
+        std::vector<int64_t> ids;
+        for (const TAB_Skill* level : levels) ids.push_back(level->id);
+        panel["Button_preview"].onTap([this, ids] { openSoulLevels(ids, soulLv); });
     }
 
     void offerActions() {
@@ -136,8 +135,8 @@ class UITipsEquip : public DetailPopup {
     }
     void equipSell() { leaveFor("UITipsSell", DlgManager::_border, Value::list({configid, _args})); }
     void equipChange() {
-        leaveFor("UIMyHeroEquip", DlgManager::_window,
-                 {{"configid", configid}, {"equipIndex", slot}, {"heroData", hero}});
+        close();
+        choosePiece(hero, slot);
     }
     void equipUnloads() {
         g_submit(hero::MSG_HERO_DETTACH_EQUIPMENT_REQ{hero->id, slot}, {.many = true});

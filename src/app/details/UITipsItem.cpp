@@ -9,6 +9,7 @@
 #include "kit/hero_view.h"
 #include "kit/items.h"
 #include "kit/jump.h"
+#include "kit/openers.h"
 #include "kit/popups.h"
 #include "kit/rewards.h"
 #include "tables/drop.h"
@@ -160,7 +161,8 @@ class UITipsItem : public DetailPopup {
                 return void(leaveFor("UITipsSelect", DlgManager::_border, {{"data", entry}}));
             case GIFT:
                 if (stack.count <= 1) return useOne();
-                leaveFor("UIBagUse", DlgManager::_border, {{"itemData", entry}});
+                close();
+                openStack(stack);
         }
     }
     void useOne() {
@@ -169,11 +171,7 @@ class UITipsItem : public DetailPopup {
             row.ItemType == SUPPORTER ? greetSupporter() : g_award(answer.award);
         });
     }
-    void greetSupporter() const {
-        const hearten::Hearten fresh = HeartenState::crtInitHearten(row.HeroID);
-        g_openDlgWithName("UISupportLvUp", DlgManager::_window,
-                          {{"hearten", std::make_shared<hearten::Hearten>(fresh)}, {"activate", true}});
-    }
+    void greetSupporter() const { showNewCompanion(HeartenState::crtInitHearten(row.HeroID)); }
     void openFrames() {
         close();
         openLooks(Looks::Frames, unlockedBy<TAB_RoleHeadFrame>(configid));
@@ -181,20 +179,20 @@ class UITipsItem : public DetailPopup {
     void unlockTitle() {
         const int64_t title = unlockedBy<TAB_RoleTitle>(configid);
         submit(player::MSG_PLAYER_UNLOCK_TITLE_REQ{title}, [this, title] {
-            leaveFor("UITempleReward", DlgManager::_ui, {{"data", {{"configid", title}, {"appearancetype", 3}}}});
+            close();
+            showTitle(title);
         });
     }
     void openSkins() {
         const int64_t kind = heroOfOwnedSkin(row);
-        for (const HeroPtr& hero : HeroCache->heroInfo)
-            if (hero->configid == kind)
-                return void(leaveFor("UIMyHeroSkin", DlgManager::_window, {{"heroData", hero}}));
         close();
+        for (const HeroPtr& hero : HeroCache->heroInfo)
+            if (hero->configid == kind) return openHeroSkins(hero);
     }
     void compose() {
         const int64_t times = divided(ItemCache->getItemCount(configid), row.u_ComposeID[1]);
         if (times < 1) return g_showItemNotEnough(configid);
-        if (times > 1) return void(leaveFor("UITipsCompose", DlgManager::_border, {{"configid", configid}}));
+        if (times > 1) return close(), openComposing(configid);
         submit(item::MSG_ITEM_COMPOSE_REQ{.item_id = configid, .num = 1}, [this] { close(); });
     }
     void details() {

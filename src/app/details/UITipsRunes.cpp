@@ -5,6 +5,7 @@
 #include "kit/detail_popup.h"
 #include "kit/items.h"
 #include "kit/jump.h"
+#include "kit/openers.h"
 #include "kit/rich_text.h"
 #include "tables/attribute.h"
 #include "tables/equip.h"
@@ -102,22 +103,24 @@ private:
         if (anyOpen({"UIEquipRuneList", "UISpaceHeroMessage", "UIReward", "UIEquipRuneSelect", "UIChat"})) return;
         if (!overBag && !anyOpen({"UIMyHero"})) return;
 
-        if (row.Quality < REFINABLE)
-            action("Button_compose", [this] { leaveFor("UIEquip", DlgManager::_ui, Value::list({2})); });
+        if (row.Quality < REFINABLE) action("Button_compose", [this] { close(), openWorkshop(WorkshopTab::Runes); });
         if (row.Quality >= REFINABLE || rune.refinelv) action("Button_hardening", [this, held] { refine(held); });
-        if (!rune.refinelv)
-            action("Button_recast", [this, held] { leaveFor("UIRuneRecast", DlgManager::_window, {{"data", held}}); });
+        if (!rune.refinelv) action("Button_recast", [this, held] { close(), recastRune(held); });
         if (overBag) {
             if (!rune.refinelv && !row.u_Decompose.pairs().empty())
                 action("Button_resolve", [this] { askToResolve(); });
             action("Button_puton", [this] { leaveForRoster(); });
         } else if (_args.has("hero")) {
             action("Button_unloads", [this] { unloads(); });
-            action("Button_change", [this] { leaveFor("UIMyHeroRune", DlgManager::_ui, _args["hero"]); });
+            action("Button_change", [this] {
+                const Value& place = _args["hero"];
+                close();
+                chooseRune(place["heroData"].to<hero::Hero>(), place["runeIndex"].toInt());
+            });
         }
     }
     void refine(const ItemPtr& held) {
-        if (g_checkCanJump(149)) leaveFor("UIEquipRune", DlgManager::_ui).setData({{"rune", held}});
+        if (g_checkCanJump(149)) close(), refineRune(held);
     }
     void unloads() {
         const Value& place = _args["hero"];

@@ -8,6 +8,7 @@
 #include "kit/detail_popup.h"
 #include "kit/items.h"
 #include "kit/jump.h"
+#include "kit/openers.h"
 #include "kit/popups.h"
 #include "kit/rich_text.h"
 #include "kit/skill_icon.h"
@@ -133,7 +134,8 @@ class UITipsTreasure : public DetailPopup {
         if (own->heroid || scheme) {
             action("Button_off", [this] { takeOff(); });
             action("Button_change", [this, own] {
-                leaveFor("UIMyHeroTreasureList", DlgManager::_window, {{"tredata", own}, {"scheme", scheme}});
+                close();
+                chooseTreasure(own, scheme.to<treasure::Scheme>());
             });
         } else {
             gatedAction("Button_sell", Selling, [this, own] { askToSell(own); });
@@ -150,13 +152,13 @@ class UITipsTreasure : public DetailPopup {
     void offerWorkshop(const ItemPtr& own) {
         const auto rule = g_tab<TAB_TreasureRule>(1);
         const bool washes = row.Grade >= rule->WashGrade;
-        const auto handTo = [this, own](const char* screen) {
-            return [this, own, screen] { leaveFor(screen, DlgManager::_window, {{"tredata", own}}); };
+        const auto handTo = [this, own](void (*open)(const ItemPtr&)) {
+            return [this, own, open] { close(), open(own); };
         };
-        gatedAction("Button_wash", Washing, handTo("UITreasureWash")).setGrey(!washes);
+        gatedAction("Button_wash", Washing, handTo(openTreasureWash)).setGrey(!washes);
         if (!washes) nodes["Text_wash"].setText(g_getStrById(2731));
-        gatedAction("Button_add", Composing, [this] { leaveFor("UIEquip", DlgManager::_ui, Value::list({3})); });
-        if (row.Grade >= rule->ExchangeGrade) gatedAction("Button_turn", Converting, handTo("UITreasureChange"));
+        gatedAction("Button_add", Composing, [this] { close(), openWorkshop(WorkshopTab::Treasures); });
+        if (row.Grade >= rule->ExchangeGrade) gatedAction("Button_turn", Converting, handTo(openTreasureChange));
     }
 
     void askToSell(const ItemPtr& own) {

@@ -4,6 +4,7 @@
 #include "cache/fight.h"
 #include "cache/player.h"
 #include "kit/line_scene.h"
+#include "kit/openers.h"
 #include "kit/result.h"
 #include "tables/fight.h"
 #include "tables/monster.h"
@@ -73,8 +74,8 @@ class UIExpedFight : public UIBase {
         const auto settled = [name = std::string(monster->s_Name)](const MSG_EXPEDITION_CHALLENGE_RESP& answer) {
             g_closeDlgWithName("UIExpedFight");
             const RunningBattle battle{FIGHT_TYPE_14001, getBattleData(answer.data), name, name};
-            g_openDlgWithNameMore(battle.won() ? "UIExpedWin" : "UILose", DlgManager::_window,
-                                  battle.endRecord().offered());
+            if (!battle.won()) return showDefeat(battle);
+            g_openDlgWithNameMore("UIExpedWin", DlgManager::_window, battle.endRecord().offered());
         };
         g_submit(MSG_EXPEDITION_CHALLENGE_REQ{block.blockid}, settled);
     }

@@ -6,6 +6,7 @@
 #include "kit/battle_overlays.h"
 #include "kit/field_view.h"
 #include "kit/layer.h"
+#include "kit/openers.h"
 #include "platform/widgets/stage.h"
 #include "tables/fight.h"
 
@@ -34,8 +35,7 @@ class UIFight : public UIBase {
         splash->hide();
         findOverlays();
         if (battleData->goundid == FIGHT_TYPE_12000 && otherdata) {
-            stars = g_openDlgWithNameMore("UIThreeStar", layer,
-                                          {{"level", otherdata["level"]}, {"stage", otherdata["stage"]}}, _root.z());
+            stars = openStarConditions(otherdata["stage"], otherdata["level"], layer, _root.z());
             stars->hide();
         }
         const int64_t backdrop = ground ? ground->Ground : 1;  // the mythic bosses' ground has no row

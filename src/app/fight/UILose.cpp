@@ -4,6 +4,7 @@
 #include "cache/MazeCache.h"
 #include "cache/fight.h"
 #include "frame/frame.h"
+#include "kit/openers.h"
 #include "proto/maze.h"
 #include "tables/fight.h"
 
@@ -46,7 +47,7 @@ class UILose : public ResultScreen {
     }
     void showFightData() override {
         if (end.table && end.type == FIGHT_TYPE_12000 && datalist.size() > 1)
-            g_openDlgWithName("UIWarVideoList", DlgManager::_window, {{"otherdata", otherdata}, {"level", level}});
+            openSeries(otherdata, level);
         else
             ResultScreen::showFightData();
     }

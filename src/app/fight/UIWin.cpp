@@ -14,8 +14,10 @@
 #include "kit/celebrate.h"
 #include "kit/effect.h"
 #include "kit/line_scene.h"
+#include "kit/openers.h"
 #include "kit/rewards.h"
 #include "kit/rich_text.h"
+#include "kit/statistics.h"
 #include "proto/chapter.h"
 #include "proto/planewar.h"
 #include "tables/campaign.h"
@@ -158,7 +160,7 @@ class UIWin : public ResultScreen {
         if (campaign) tell("UIHookFunction.artifactShow");
         if (campaign && opensPlaces) {
             g_openDlgWithName("UIHookExp", DlgManager::_ui);
-            if (newChapter) g_openDlgWithName("UIMap", DlgManager::_window, {{"needGuide", true}});
+            if (newChapter) openNewChapter();
         }
         if (end.type == FIGHT_TYPE_3002) takePlaneWarCell(opensPlaces);
         if (opensPlaces) showTitle();
@@ -174,16 +176,13 @@ class UIWin : public ResultScreen {
         if (cell->skillids.empty())
             send(planewar::MSG_PLANEWAR_SELETE_REQ{.selectpos = cell->location, .param = 0});
         else if (mayChoose)
-            g_openDlgWithName("UIChampionSelect", DlgManager::_window, Value::list({position}));
+            choosePlaneReward(position.toInt());
     }
     void showTitle() const {
         constexpr int64_t TITLE = 3;
-        if (appearanceData.to<player::Appearance>()->appearancetype != TITLE) return;
-        g_openDlgWithName("UITempleReward", DlgManager::_ui,
-                          {{"data", appearanceData},
-                           {"notes", std::make_shared<std::vector<battle::NoteItem>>(end.notes)},
-                           {"leftName", end.leftName},
-                           {"rightName", end.rightName}});
+        const auto won = appearanceData.to<player::Appearance>();
+        const Statistics statistics{end.notes, end.leftName, end.rightName};
+        if (won->appearancetype == TITLE) ::showTitle(won->configid, &statistics);
     }
 };
 SCREEN(UIWin)

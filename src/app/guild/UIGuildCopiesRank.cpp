@@ -1,5 +1,6 @@
 #include "app/guild/guild_widgets.h"
 #include "battle/battle_table.h"
+#include "kit/openers.h"
 #include "kit/rank_list.h"
 #include "kit/replay.h"
 #include "kit/sample_ranking.h"
@@ -20,7 +21,7 @@ class UIGuildCopiesRank : public UIBase {
         };
         on([this](const MSG_FACTION_LEVELPRAISE_RESP& answer) { countPraise(answer); });
         on([this](const MSG_FACTION_LEVEL_PLAY_BACK_RESP& answer) {
-            g_openDlgWithNameMore("UIFight", DlgManager::_ui, {{"battleData", getBattleData(answer.data)}});
+            playOneMore(answer.data);
             close();
         });
         drawUI();

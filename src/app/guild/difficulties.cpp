@@ -2,6 +2,7 @@
 
 #include "battle/battle_table.h"
 #include "frame/frame.h"
+#include "kit/openers.h"
 
 bool g_hava_replay = false;
 
@@ -14,6 +15,5 @@ static void showResultAfter(const ScreenRef& battle, const std::shared_ptr<Board
 }
 void g_showFightUI(const std::shared_ptr<BoardFight>& fight) {
     if (fight->battteData.empty()) return;
-    const Value args{{"battleData", getBattleData(fight->battteData[0])}};
-    showResultAfter(g_openDlgWithNameMore("UIFight", DlgManager::_window, args), fight);
+    showResultAfter(playOneMore(fight->battteData[0], DlgManager::_window), fight);
 }

@@ -5,6 +5,7 @@
 #include "kit/camp_strip.h"
 #include "kit/effect.h"
 #include "kit/hero_view.h"
+#include "kit/openers.h"
 #include "kit/tabs.h"
 #include "tables/attribute.h"
 #include "tables/collection.h"
@@ -157,7 +158,7 @@ private:
         const auto sheet = std::make_shared<hero::Hero>();
         sheet->configid = _starMod->HeroId;
         for (const List::Pair& one : _starMod->u_Attribute.pairs()) sheet->attribute.push_back({one.id, one.count});
-        g_openDlgWithName("UIMyHeroAttribute", DlgManager::_tips, {{"heroData", sheet}, {"ishandbook", true}});
+        openUsualAttributes(sheet);
     }
 };
 }  // namespace

@@ -6,6 +6,7 @@
 #include "kit/follow.h"
 #include "kit/hero_widgets.h"
 #include "kit/items.h"
+#include "kit/openers.h"
 #include "tables/common.h"
 
 BackPage::BackPage(HostScreen& screen, Node& panel, WayBack way) : screen(screen), nodes(panel), way(way) {
@@ -34,13 +35,12 @@ void BackPage::openChooser(const Value& more) const {
     g_openDlgWithName("UIBackOffChoice", DlgManager::_window, more.with("_type", int64_t(way)));
 }
 void BackPage::openConfirmation(const HeroPtr& hero, const Awards& returns, Fn confirmed) const {
-    g_openDlgWithName("UITipsResolve", DlgManager::_window,
-                      {{"spaceHero", hero},
-                       {"spaceData", returnRow(*hero)->id},
-                       {"returnHeromat", std::make_shared<Awards>(returns)},
-                       {"_type", way == WayBack::Return ? 3 : 1},
-                       {"ifFree", isFree()},
-                       {"confirmed", std::make_shared<Fn>(screen.bound(std::move(confirmed)))}});
+    confirmReturn({.hero = hero,
+                   .row = returnRow(*hero)->id,
+                   .returns = returns,
+                   .asCopies = way == WayBack::Return,
+                   .isFree = isFree(),
+                   .confirmed = screen.bound(std::move(confirmed))});
 }
 
 Cost BackPage::priceOf(const List& cost) { return cost.size() > 1 ? Cost{{cost[0], cost[1]}} : Cost{}; }

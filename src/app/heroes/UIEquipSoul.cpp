@@ -8,6 +8,7 @@
 #include "kit/hero_widgets.h"
 #include "kit/icon.h"
 #include "kit/items.h"
+#include "kit/openers.h"
 #include "kit/popups.h"
 #include "kit/rich_text.h"
 #include "kit/skill_icon.h"
@@ -58,11 +59,7 @@ class UIEquipSoul : public UIBase, public SoulForge {
         drawUI();
     }
     void select(int64_t tapped) {
-        const Value place{{"equipIndex", tapped}, {"heroData", hero}};
-        if (tapped == slot && soul().piece)
-            g_openDlgWithName("UITipsEquip", DlgManager::_window, {{"configid", soul().piece}, {"hero", place}});
-        else if (tapped == slot)
-            g_openDlgWithName("UIMyHeroEquip", DlgManager::_window, place);
+        if (tapped == slot) soul().piece ? openWornPiece(soul().piece, hero, tapped) : choosePiece(hero, tapped);
         slot = tapped;
         feed.clear();
         drawUI();

@@ -14,6 +14,7 @@
 #include "kit/follow.h"
 #include "kit/hero_widgets.h"
 #include "kit/items.h"
+#include "kit/openers.h"
 #include "kit/share.h"
 #include "kit/tabs.h"
 #include "tables/common.h"
@@ -79,8 +80,7 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
         if (fromTower)
             g_openDlgWithName("UIResonance", DlgManager::_ui);
         else
-            g_openDlgWithName("UIMyHeroBag", DlgManager::_ui,
-                              {{"selectPage", 1}, {"selectRaceTypeHero", selectRaceType}, {"selectRaceTypeBook", 1}});
+            openRoster(selectRaceType);
         close();
     }
 

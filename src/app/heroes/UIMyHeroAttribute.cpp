@@ -6,6 +6,7 @@
 #include "kit/gains.h"
 #include "kit/hero_widgets.h"
 #include "kit/jump.h"
+#include "kit/openers.h"
 #include "kit/popups.h"
 #include "tables/guild.h"
 #include "tables/hero.h"
@@ -40,7 +41,7 @@ class UIMyHeroAttribute : public UIBase {
             const int64_t source = line == 2 ? HALLOWS : line == 3 ? ARTIFACTS : line == 4 ? COMPANIONS : 0;
             addon(line, "Button_go").onTap([source] {
                 if (source) return void(goToPlace(source));
-                g_openDlgWithName("UISpaceFigure", DlgManager::_window, {{"selectPage", 4}});
+                openLooks(Looks::Titles, 0, DlgManager::_window);
             });
             if (ishandbook && line > 2) addon(line, "Text_addon_num").setText(g_getStrById(169));
         }
@@ -63,7 +64,7 @@ class UIMyHeroAttribute : public UIBase {
     }
     void openGuildSkills() {
         if (GuildCache->myGuildData.id <= 0) return g_showTipsById(324);
-        g_openDlgWithName("UIGuildSkill", DlgManager::_tips, {{"selectPage", row.HeroType}});
+        openGuildSkillsOf(row.HeroType);
         close();
     }
 };

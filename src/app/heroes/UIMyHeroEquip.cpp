@@ -4,6 +4,7 @@
 #include "kit/attributes.h"
 #include "kit/hero_widgets.h"
 #include "kit/icon.h"
+#include "kit/openers.h"
 #include "tables/attribute.h"
 #include "tables/hero.h"
 
@@ -54,9 +55,7 @@ class UIMyHeroEquip : public UIBase {
         cell["Text_score"].setText({g_getStrById(118), g_getEquipScore(piece.id)});
         drawAttributes(cell["ListView_attrs"], attributesOf(piece.u_AttributeID.pairs()));
         cell["ListView_attrs"].setTouchable(false);
-        Value details{{"configid", piece.id}, {"hero", {{"equipIndex", slot}, {"heroData", hero}}}};
-        if (score) details = details.with("score", *score);
-        cell.onTap([details] { g_openDlgWithName("UITipsEquip", DlgManager::_window, details.offered()); });
+        cell.onTap([this, id = piece.id, score] { openWornPiece(id, hero, slot, score); });
     }
     template <class Request>
     void sendAndClose(const Request& request) {  // the hero's screen takes the answer

@@ -8,6 +8,7 @@
 #include "kit/gear.h"
 #include "kit/hero_widgets.h"
 #include "kit/icon.h"
+#include "kit/openers.h"
 #include "kit/rich_text.h"
 #include "tables/common.h"
 #include "tables/hero.h"
@@ -97,9 +98,7 @@ class UIMyHeroTreasureSuit : public UIBase {
         cell["Text_plans"].setText({"[", scheme.name, "]"});
         cell["Text_have"].setVisible(wearer != nullptr);
         cell["Text_have_hero"].setText(wearer ? g_tab<TAB_Hero>(wearer->configid)->s_Name : "");
-        cell["Button_pen"].onTap([number = scheme.configid] {
-            g_openDlgWithName("UIITreasureSuitName", DlgManager::_window, {{"configid", number}});
-        });
+        cell["Button_pen"].onTap([number = scheme.configid] { renameScheme(number); });
         cell["Button_dress"].onTap([this, scheme] { suitPlan(scheme); });
         drawSet(cell["Panel_suit"], scheme.itemid, {{"scheme", schemeArgument(scheme)}});
     }

@@ -8,6 +8,7 @@
 #include "frame/frame.h"
 #include "kit/amount.h"
 #include "kit/icon.h"
+#include "kit/openers.h"
 #include "kit/slots.h"
 #include "proto/totem.h"
 #include "tables/collection.h"
@@ -114,21 +115,19 @@ private:
 
     void touchEquip(int64_t slot, Slot::State state) {
         equipIndex = slot;
-        const Value owner{{"equipIndex", slot}, {"heroData", hero}};
-        if (state == Slot::Empty) return void(g_openDlgWithName("UIMyHeroEquip", DlgManager::_window, owner));
+        if (state == Slot::Empty) return choosePiece(hero, slot);
         const ItemPtr piece = ItemCache->getItemInfoByConfigid(worn(slot));
-        const Value details{{"configid", worn(slot)}, {"score", piece ? piece->score : 0}, {"hero", owner}};
-        g_openDlgWithName("UITipsEquip", DlgManager::_window, details.offered());
+        openWornPiece(worn(slot), hero, slot, piece ? piece->score : 0);
     }
     void touchRune(int64_t slot, Slot::State state) {
         if (state == Slot::Closed) return;
         runeIndex = slot;
-        const Value owner{{"runeIndex", slot}, {"heroData", hero}};
-        if (state == Slot::Empty) return void(g_openDlgWithName("UIMyHeroRune", DlgManager::_window, owner));
+        if (state == Slot::Empty)
+            return void(
+                g_openDlgWithName("UIMyHeroRune", DlgManager::_window, {{"runeIndex", slot}, {"heroData", hero}}));
         const ItemPtr rune = ItemCache->getItemInfo(inSlot(hero->rune_hole, slot));
         if (!rune) return g_showTipsById(161);
-        const Value details{{"configid", rune->configid}, {"data", rune}, {"hero", owner}};
-        g_openDlgWithName("UITipsRunes", DlgManager::_window, details.offered());
+        openWornRune(rune, hero, slot);
     }
     void showCard() {
         if (!cardsAreOpen()) return g_showTipsById(3243, {globalValue(10271), globalValue(10270)});

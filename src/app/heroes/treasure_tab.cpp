@@ -5,6 +5,7 @@
 #include "frame/frame.h"
 #include "kit/effect.h"
 #include "kit/icon.h"
+#include "kit/openers.h"
 #include "kit/popups.h"
 #include "kit/slots.h"
 #include "proto/treasure.h"
@@ -80,7 +81,7 @@ private:
     }
     void openTreasureAdd() {
         if (!wearsAny()) return g_showTipsById(2793);
-        g_openDlgWithName("UIMyHeroTreasureAdd", DlgManager::_border, {{"data", hero}});
+        openTreasureBonus(hero);
     }
 };
 }  // namespace

@@ -3,6 +3,7 @@
 #include "kit/icon.h"
 #include "kit/items.h"
 #include "kit/most_of_drop.h"
+#include "kit/openers.h"
 #include "kit/skill_icon.h"
 #include "proto/recharge.h"
 #include "tables/hero.h"
@@ -82,10 +83,7 @@ class UIChaosMain : public ChaosScreen {
         withAttempt(Challenge, arrange, [this, arrange] { delayFunc(arrange, .5); });
     }
     void sweep(int64_t level) {
-        const auto askHowOften = [this, level] {
-            g_openDlgWithName("UIMartialArtsBuy", DlgManager::_window,
-                              {{"from", "UIChaosMain"}, {"race", race}, {"levelid", level}});
-        };
+        const auto askHowOften = [this, level] { openChaosSweep(race, level); };
         withAttempt(Sweep, askHowOften, [this, level] { submit(MSG_CHAOS_LEVEL_AUTO_REQ{race, level, 1}); });
     }
     void sweepRealm() {

@@ -3,6 +3,7 @@
 #include "cache/fight.h"
 #include "cache/player.h"
 #include "kit/icon.h"
+#include "kit/openers.h"
 #include "tables/fight.h"
 #include "tables/monster.h"
 
@@ -67,15 +68,7 @@ class UIMazeFight : public UIBase {
         if (!won && stands && ++fightnum < FIGHTS_PER_TAP) return challenge();
         close();
         if (won) return;
-        g_openDlgWithNameMore("UILose", DlgManager::_window,
-                              {{"fight_type", FIGHT_TYPE_9000},
-                               {"battleData", getBattleData(answer.data)},
-                               {"award", std::make_shared<std::vector<item::Award>>(answer.award)},
-                               {"fight_des", run.enemy_name},
-                               {"leftName", g_player.name},
-                               {"rightName", run.enemy_name},
-                               {"bossId", bossId},
-                               {"openpos", pos}});
+        showDefeat(answer.data, {.rival = run.enemy_name, .award = answer.award, .boss = bossId, .position = pos});
     }
 };
 SAMPLE(UIMazeFight, {{"bossId", 3}, {"pos", 17}})

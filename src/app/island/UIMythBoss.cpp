@@ -5,6 +5,7 @@
 #include "kit/countdown.h"
 #include "kit/effect.h"
 #include "kit/items.h"
+#include "kit/openers.h"
 #include "kit/rewards.h"
 #include "kit/stand.h"
 #include "platform/device/files.h"
@@ -55,7 +56,7 @@ class UIMythBoss : public UIBase {
         }
         for (const char* way : {"Button_info", "Image_headBg", "Image_item_bg"})
             nodes[way].onTap([this] { openStrategy(); });
-        nodes["Image_rule"].onTap([] { g_openDlgWithName("UIGuildRule", DlgManager::_window, Value::list({2})); });
+        nodes["Image_rule"].onTap([] { openMythBossRule(); });
         nodes["Button_shop"].onTap([] { g_openDlgWithName("UIShop"); });
         nodes["Image_indent"].setScale(-1, 1);
         nodes["Button_indent"].onTap([this] { showInfo(); });

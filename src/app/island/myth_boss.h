@@ -1,5 +1,6 @@
 #pragma once
 #include "frame/frame.h"
+#include "kit/openers.h"
 #include "proto/boss.h"
 #include "tables/island.h"
 
@@ -11,8 +12,4 @@ inline Clears weakestFirst(Clears clears) {
 }
 
 // Plays a battle against a mythic boss, over the screen that asks, and gives the screen that does.
-inline ScreenRef g_showFightUI(const battle::BattleData& data) {
-    return g_openDlgWithName(
-        "UIFight", DlgManager::_window,
-        {{"battleData", std::make_shared<battle::BattleData>(data)}, {"fightDes", g_getStrById(578)}});
-}
+inline ScreenRef g_showFightUI(const battle::BattleData& data) { return playHere(data, g_getStrById(578)); }

@@ -2,6 +2,7 @@
 #include "cache/fight.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
+#include "kit/openers.h"
 #include "tables/fight.h"
 
 using namespace league;
@@ -36,10 +37,7 @@ class UIHeroRaceFight : public UIBase {
 
     void onInit() override {
         nodes["Button_challenge"].onTap([this] { challenge(); });
-        nodes["Button_array"].onTap([] {  // above this popup
-            g_openDlgWithNameMore("UILine", DlgManager::_window,
-                                  {{"_type", 0}, {"line_type", LINEUP}, {"uifrom", "UIHeroRaceMain"}});
-        });
+        nodes["Button_array"].onTap([] { arrangeHere(LINEUP, "UIHeroRaceMain"); });
         for (size_t gap = 1; gap < TEAM_SIZE; gap++)
             nodes[{"Button_replace_", gap}].onTap([this, gap] {
                 if (!checkCaptainRights()) return;

@@ -216,7 +216,7 @@ void UILoginMain::entered(int64_t returncode) {
     if (!marlo() && g_is_ios_check) {
         g_openDlgWithName("UILoading", DlgManager::_touchLayer, {{"open", true}});
     } else if (!marlo()) {
-        g_openDlgWithName("UITheFirst", DlgManager::_border, {{"battleId", 1}});
+        g_openDlgWithName("UITheFirst", DlgManager::_border);
         close();
     } else {
         g_openDlgWithName("UIRole", DlgManager::_border);

@@ -8,6 +8,7 @@
 #include "frame/state.h"
 #include "kit/items.h"
 #include "kit/marquee.h"
+#include "kit/openers.h"
 #include "proto/activity.h"
 #include "proto/chapter.h"
 #include "proto/chat.h"
@@ -54,9 +55,7 @@ struct MessageList : Listener {
     }
     MessageList() {
         on([](const nfriend::MSG_NFRIEND_CONSULT_RESP& answer) { playDuel(answer); });
-        on([](const chapter::MSG_CHAPTER_DEBUG_BATTLE_RESP& answer) {
-            g_openDlgWithNameMore("UIFight", DlgManager::_ui, {{"battleData", getBattleData(answer.data)}});
-        });
+        on([](const chapter::MSG_CHAPTER_DEBUG_BATTLE_RESP& answer) { playOneMore(answer.data); });
         onAny([](const lineup::MSG_LINEUP_SAVE_RESP&) { send(lineup::MSG_LINEUP_LIST_REQ{}); });
         onAny([](const player::MSG_PLAYER_GETGUIDE_RESP& answer) { guide(answer); });
         on([](const player::MSG_PLAYER_GETGUIDIDREWARD_RESP&) { g_checkNeedGuildTask(); });

@@ -17,6 +17,7 @@
 #include "frame/network.h"
 #include "frame/phone.h"
 #include "frame/state.h"
+#include "kit/openers.h"
 #include "platform/clips/clip.h"
 #include "platform/device/files.h"
 #include "platform/net/http.h"
@@ -53,9 +54,7 @@ static void keepFailure(const std::string& failure) {
     else if (!writablePath("error.log").empty())
         writeFile("error.log", log);
     if (platform == Platform::Desktop ? !NO_PRINT_LOG : SHOW_ERROR_LOG)
-        g_manager->after(0, [failure] {  // the screens may just be drawn
-            g_openDlgWithName("UIErrorCode", DlgManager::_tips, Value::list({failure}));
-        });
+        g_manager->after(0, [failure] { showFailure(failure); });  // the screens may just be drawn
     busy = false;
 }
 

@@ -4,6 +4,7 @@
 #include "frame/frame.h"
 #include "kit/friends.h"
 #include "kit/main_screens.h"
+#include "kit/openers.h"
 #include "kit/team.h"
 #include "tables/competition.h"
 #include "tables/fight.h"
@@ -35,7 +36,7 @@ class UIChatAdd : public UIBase {
         nodes["Button_reporting"].setGrey(true);
         nodes["Button_sparring"].setVisible(neighbour || (data->toWord && !own)).setGrey(!who.id);
         nodes["Button_sparring_0"].setVisible(!marlo()).onTap([this] { toPraviteChat(); });
-        nodes["Button_space"].onTap([this] { g_openDlgWithName("UISpace", DlgManager::_border, {{"data", data}}); });
+        nodes["Button_space"].onTap([this] { openSpace(data); });
         nodes["Button_add_friend"].onTap([this] { addFriend(); });
         nodes["Button_sparring"].onTap([this] { sparring(); });
         nodes["Button_blacklist"].onTap([this] { addBlack(); });

@@ -4,6 +4,7 @@
 #include "frame/frame.h"
 #include "frame/record_value.h"
 #include "kit/icon.h"
+#include "kit/openers.h"
 #include "kit/popups.h"
 #include "kit/replay.h"
 #include "kit/reports.h"
@@ -47,11 +48,7 @@ void openShare(const ChatRow& row) {
     const Value& data = row.share;
     switch (row.kind) {
         case ChatRow::Achievement:
-            g_openDlgWithName(
-                "UITipsDaily", DlgManager::_border,
-                Value{{"data", toValue<chat::ChatInfo>(*row.line)}, {"configid", std::to_string(row.number)}}
-                    .offered());
-            return;
+            return openAchievement(*row.line, row.number);
         case ChatRow::Item:
             return openSharedItem(row.number,
                                   data ? std::make_shared<item::Item>(fromValue<item::Item>(data)) : nullptr);
@@ -67,8 +64,7 @@ void openShare(const ChatRow& row) {
         case ChatRow::Skin:
             return openSkin(data["skinid"].toInt());
         case ChatRow::Supreme:
-            g_openDlgWithName("UISupremeFightLevel", DlgManager::_border, Value{{"data", data}}.offered());
-            return;
+            return openSeasons(data);
         case ChatRow::Recruitment:
             return joinGuild(row.line->factionid);
         case ChatRow::GuildInvitation:

@@ -5,6 +5,7 @@
 #include "kit/follow.h"
 #include "kit/icon.h"
 #include "kit/jump.h"
+#include "kit/openers.h"
 
 // Where an item comes from, open places first, each with a button that goes there. Opened with a list: the item and,
 // where a hero of a certain star is missing, {star}.
@@ -60,8 +61,7 @@ class UIGetAway : public UIBase {
         if (g_player.svropenday < way.source->NeedDay) return g_showTipsById(2343, {way.source->NeedDay});
         if (way.id == PURGATORY) return goToPurgatory();
         if (way.id != RESEARCH || !jumpPlus) return void(goToPlace(way.id));
-        if (g_checkCanJump(*way.source) && touchMainBar(way.source->s_Belong))
-            g_openDlgWithName("UIResearch", DlgManager::_ui, {{"configid", itemid}, {"star", star}});
+        if (g_checkCanJump(*way.source) && touchMainBar(way.source->s_Belong)) openResearch(itemid, star);
     }
     void goToPurgatory() {
         const int64_t needed = globalValue(10147);

@@ -4,6 +4,7 @@
 #include "kit/amount.h"
 #include "kit/choice.h"
 #include "kit/jump.h"
+#include "kit/openers.h"
 #include "kit/players.h"
 #include "kit/stand.h"
 #include "kit/tabs.h"
@@ -128,8 +129,7 @@ class UISpaceFigure : public UIBase {
         if (kind() != HeadState::Frame) return;
         const Appearance frame = selection();
         const player::Appearance& held = orEmpty(HeadCache->find(HeadState::Frame, frame.id));
-        const Value data{{"id", frame.id}, {"overtime", frame.owned ? Value(held.overtime) : Value()}};
-        g_openDlgWithName("UITipsHeadFrame", DlgManager::_border, Value{{"data", data}}.offered());
+        openHeadFrame(frame.id, frame.owned ? std::optional(held.overtime) : std::nullopt);
     }
     void change() {
         const Appearance one = selection();

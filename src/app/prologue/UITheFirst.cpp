@@ -3,6 +3,7 @@
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
 #include "kit/battle_overlays.h"
+#include "kit/openers.h"
 #include "kit/story.h"
 #include "platform/widgets/stage.h"
 
@@ -19,7 +20,7 @@ class UITheFirst : public UIBase {
     double lastFrame = g_manager->stage->now();
 
     void onInit() override {
-        combat = g_openDlgWithNameMore("UICombat", DlgManager::_touchLayer, {{"_type", FIGHT_TYPE_1001}});
+        combat = openCombatHud(FIGHT_TYPE_1001, DlgManager::_touchLayer);
         bigmove = g_openDlgWithNameMore("UIBigMove", DlgManager::_touchLayer);
         bigmove->hide();
         for (const TAB_FirstFightPlay& row : g_tabSrc<TAB_FirstFightPlay>())
@@ -56,7 +57,7 @@ class UITheFirst : public UIBase {
         return row.StoryGroup_id > 0 || row.Qipao_id > 0;
     }
     void tellStory(int64_t group) {
-        story = g_openDlgWithName("UIGuideFirst", DlgManager::_border, {{"StoryType", 2}, {"StoryGroup", group}});
+        story = openPrologueStory(group);
         telling = true;
         if (group != maxStoryGroup_id) return;
         if (auto* panel = story.as<StoryPanel>()) panel->setBackBlack();

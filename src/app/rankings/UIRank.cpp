@@ -3,6 +3,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/jump.h"
+#include "kit/openers.h"
 #include "kit/players.h"
 #include "kit/tabs.h"
 #include "proto/worldrank.h"
@@ -96,14 +97,11 @@ class UIRank : public UIBase {
         addReddot(box, [type] { return RankCache->reddotBoxType(type); }, {.dx = -5, .dy = -5});
     }
     void openUI(const First& first) {
-        const auto open = [](const char* screen, const Value& args) {
-            g_openDlgWithName(screen, DlgManager::_window, args);
-        };
-        if (first.board == Guild) return open("UIGuildRank", first.rankType);
+        if (first.board == Guild) return openGuildRank(first.rankType);
         if (first.board == AllPlayers)
-            return open("UIFightRank", {{"worldrank", std::make_shared<decltype(PalyerList)>(PalyerList)}});
-        if (first.board == AllGuilds)
-            return open("UIGuildRank", {{"guildrank", std::make_shared<decltype(guildList)>(guildList)}});
+            return void(g_openDlgWithName("UIFightRank", DlgManager::_window,
+                                          {{"worldrank", std::make_shared<decltype(PalyerList)>(PalyerList)}}));
+        if (first.board == AllGuilds) return openGuildRank(guildList);
         g_openUIBySouceType(first.board == Power   ? 25
                             : first.board == Stage ? 26
                             : first.board == Tower ? 27

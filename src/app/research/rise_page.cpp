@@ -9,6 +9,7 @@
 #include "kit/hero_view.h"
 #include "kit/hero_widgets.h"
 #include "kit/items.h"
+#include "kit/openers.h"
 #include "tables/local_data.h"
 
 namespace {
@@ -163,8 +164,7 @@ private:
                    [this, mainHero, before = copyOf(*mainHero)] {
                        notplay = true;
                        lab.listHeroes();
-                       g_openDlgWithName("UIMyHeroStarUP", DlgManager::_window,
-                                         {{"lastHeroData", before}, {"newHeroData", mainHero}});
+                       showRisenHero(before, mainHero);
                    });
     }
 };

@@ -7,6 +7,7 @@
 #include "kit/effect.h"
 #include "kit/hero_widgets.h"
 #include "kit/icon.h"
+#include "kit/openers.h"
 #include "kit/popups.h"
 
 namespace {
@@ -97,10 +98,7 @@ class UIResonance : public UIBase {
         const resonate::Grid* const grid = gridOf(number);
         const auto row = g_tab<TAB_Resonance>(number);
         if (number == ResonanceCache->unlocked() + 1)
-            g_openDlgWithName("UISureAgainCost", DlgManager::_window,
-                              {{"from", "UIResonance"},
-                               {"u_ClearKey", Value::list({int64_t(row->u_ClearKey[0]), int64_t(row->u_ClearKey[1])})},
-                               {"index", number}});
+            buyResonanceSlot(number);
         else if (!grid)
             g_showTipsById(1477);
         else if (grid->heroid)

@@ -5,6 +5,7 @@
 #include "kit/camp_strip.h"
 #include "kit/gains.h"
 #include "kit/icon.h"
+#include "kit/openers.h"
 
 namespace {
 // Chooses the hero for the tower's empty grid `configid`: any but the top heroes and those in other grids.
@@ -46,8 +47,7 @@ class UIResonanceSelect : public UIBase {
         ScreenRef(g_manager->find("UIResonance"))->setData({{"baseherolv", chosen->lv}});
         submit(resonate::MSG_RESONATE_ATTACHE_REQ{grid, chosen->id}, [this, before = copyOf(*chosen), now = chosen] {
             close();
-            if (now->fight > before->fight)
-                g_openDlgWithName("UIFightUp", DlgManager::_border, Value::list({before->fight, now->fight}));
+            if (now->fight > before->fight) showPowerGain(before->fight, now->fight);
             const Attributes values = change(baseValues(*before), baseValues(*now));
             if (std::any_of(values.begin(), values.end(), [](const Attribute& one) { return one.next != one.value; }))
                 flashGains(*before, *now);

@@ -16,6 +16,7 @@
 #include "kit/goods.h"
 #include "kit/items.h"
 #include "kit/jump.h"
+#include "kit/openers.h"
 #include "kit/recharge_entry.h"
 #include "kit/rich_text.h"
 #include "kit/tabs.h"
@@ -83,7 +84,7 @@ class UICall : public UIBase, public SummonHall {
         if (!gifts || ActivityCache->getActivityDesp(GIFT_ACTIVITY, GIFT_PICTURE)->LvOpen > g_player.lv) return;
         Node& button = nodes["Button_gift"].setVisible(true).onTap([this, gifts] {
             showReddot();
-            g_openDlgWithName("UIActivityExtraCall", DlgManager::_window, {{"data", gifts}});
+            openSummonGifts(gifts);
         });
         addReddot(button, [] { return ActivityCache->reddotActivityidExtraCall(); }, {RedDot::Daily, -16, -16});
     }

@@ -8,6 +8,7 @@
 #include "kit/effect.h"
 #include "kit/goods.h"
 #include "kit/items.h"
+#include "kit/openers.h"
 #include "kit/popups.h"
 #include "kit/tabs.h"
 #include "proto/player.h"
@@ -118,11 +119,7 @@ class UIHighCall : public HostScreen {
     }
     void sendSummon() {
         submit(prophet::MSG_PROPHET_CRYSTAL_REQ{.configid = crystal},
-               [](const prophet::MSG_PROPHET_CRYSTAL_RESP& answer) {
-                   g_openDlgWithName(
-                       "UIReward", DlgManager::_window,
-                       {{"award", std::make_shared<std::vector<item::Award>>(answer.award)}, {"isShow", true}});
-               });
+               [](const prophet::MSG_PROPHET_CRYSTAL_RESP& answer) { showSummoned(answer.award); });
     }
 
     // --- the hero shop ---

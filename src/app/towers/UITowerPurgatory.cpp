@@ -5,6 +5,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/requests.h"
+#include "kit/openers.h"
 #include "kit/popups.h"
 #include "tables/fight.h"
 #include "tables/player.h"
@@ -29,8 +30,7 @@ class UITowerPurgatory : public UIBase {
     void wireEntries() {
         nodes["Button_add"].onTap([this] { offerPurchase(); });
         nodes["Button_instr"].onTap([] { g_openRule(54); });
-        nodes["Button_rank"].onTap(
-            [] { g_openDlgWithName("UITowerRank", DlgManager::_window, int64_t(PurgatoryRank)); });
+        nodes["Button_rank"].onTap(openPurgatoryRank);
         nodes["Button_rewards"].onTap([] { g_openDlgWithName("UITowerPurShop"); });
         nodes["Button_road"].onTap([] { g_openDlgWithName("UITowerPurTarget", DlgManager::_ui); });
         nodes["Button_star"].onTap([] { g_openDlgWithName("UITowerPurStar", DlgManager::_ui); });

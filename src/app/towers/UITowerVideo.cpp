@@ -3,6 +3,7 @@
 #include "battle/battle_table.h"
 #include "frame/frame.h"
 #include "frame/requests.h"
+#include "kit/openers.h"
 #include "kit/replay.h"
 
 static std::string clearTime(int64_t time) {
@@ -21,9 +22,7 @@ void UITowerVideo::onInit() {
     nodes["Text_no_list_des"].setVisible(loglist.empty());
     drawVideoData(nodes["Panel_video_near"], Latest);
     drawVideoData(nodes["Panel_video_lov"], Lowest);
-    on([](const tower::MSG_TOWER_PLAY_BACK_RESP& answer) {
-        g_openDlgWithNameMore("UIFight", DlgManager::_ui, {{"battleData", getBattleData(answer.data)}});
-    });
+    on([](const tower::MSG_TOWER_PLAY_BACK_RESP& answer) { playOneMore(answer.data); });
 }
 
 void UITowerVideo::drawVideoData(Node& panel, Entry entry) {

@@ -6,6 +6,7 @@
 #include "kit/goals.h"
 #include "kit/goods.h"
 #include "kit/items.h"
+#include "kit/openers.h"
 #include "kit/popups.h"
 #include "kit/rewards.h"
 #include "kit/rich_text.h"
@@ -50,8 +51,10 @@ class UITreasureFete : public UIBase {
         const List shown = g_tab<TAB_TreasureRule>(1)->u_Show;
         nodes["ListView_reward"].fill(std::vector<int64_t>(shown.begin(), shown.end()), [](Node& cell, int64_t id) {
             showIcon(cell, itemIcon(id));
-            const char* details = g_tab<TAB_Item>(id)->ItemType == IT_DISPLAY ? "UITipsTreasureDetail" : "UITipsItem";
-            cell.onTap([details, id] { g_openDlgWithName(details, DlgManager::_tips, {{"configid", id}}); });
+            cell.onTap([id] {
+                const bool isDisplay = g_tab<TAB_Item>(id)->ItemType == IT_DISPLAY;
+                isDisplay ? openTreasureDetail(id) : openItem(id, DlgManager::_tips);
+            });
             if (g_tab<TAB_Treasure>(id)) g_showItemTips(cell, id);
         });
     }

@@ -2,6 +2,7 @@
 #include "cache/treasures.h"
 #include "kit/goods.h"
 #include "kit/items.h"
+#include "kit/openers.h"
 #include "kit/rich_text.h"
 #include "tables/shop.h"
 
@@ -27,9 +28,7 @@ class UITreasureShop : public ShopScreen {
         drawGoods(cell, goods);
         cell.onTap([goods] { tryBuy(goods, {Refuse::Money, Refuse::SoldOut}); });
         if (goods.showid) {
-            cell["Panel_commodity"].onTap([id = goods.showid] {
-                g_openDlgWithName("UITipsTreasureDetail", DlgManager::_tips, {{"configid", id}});
-            });
+            cell["Panel_commodity"].onTap([id = goods.showid] { openTreasureDetail(id); });
         } else if (g_tab<TAB_Treasure>(goods.itemId)) {
             g_showItemTips(cell["Panel_commodity"], {{"configid", goods.itemId}, {"uiFrom", "no"}});
             cell["Text_name"].setText(treasureName(goods.itemId));

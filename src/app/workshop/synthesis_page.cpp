@@ -4,6 +4,7 @@
 #include "kit/hero_widgets.h"
 #include "kit/icon.h"
 #include "kit/items.h"
+#include "kit/openers.h"
 #include "kit/popups.h"
 #include "tables/attribute.h"
 #include "tables/treasure.h"
@@ -90,8 +91,7 @@ void SynthesisPage::toggle(const Rolled& one) {
 }
 
 void SynthesisPage::openPicker() {
-    g_openDlgWithName("UITreasureMixChoose", DlgManager::_window,
-                      {{"callBack", Fn(_shop.bound([this] { selectionChanged(); }))}, {"selectTre", _selectTre}});
+    chooseTreasures(_selectTre, _shop.bound([this] { selectionChanged(); }));
 }
 void SynthesisPage::pickThree() {
     std::map<ItemOrder, Items> kinds;

@@ -1,4 +1,5 @@
 #include "app/activity/games/game_page.h"
+#include "kit/openers.h"
 #include "kit/stand.h"
 #include "proto/artifact.h"
 #include "tables/artifact.h"
@@ -26,9 +27,8 @@ class UIActivityArtifactActivate : public GamePage {
     void update() override {
         constexpr int64_t OPENING = 164;
         if (!skinToShow || g_manager->find("UIReward")) return;
-        playEffect(nodes["Panel_open_effect"], OPENING, "animation", [skin = std::exchange(skinToShow, 0)] {
-            g_openDlgWithName("UIMagicActivate", DlgManager::_border, {{"magicId", 0}, {"skinId", skin}});
-        });
+        playEffect(nodes["Panel_open_effect"], OPENING, "animation",
+                   [skin = std::exchange(skinToShow, 0)] { showArtifactSkin(skin); });
     }
 
     void drawUI() override {

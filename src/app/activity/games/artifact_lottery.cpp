@@ -1,6 +1,7 @@
 #include "app/activity/games/game_page.h"
 #include "kit/choice.h"
 #include "kit/cost.h"
+#include "kit/openers.h"
 #include "platform/clips/clip_player.h"
 
 namespace {
@@ -60,8 +61,7 @@ private:
     void onTuichu() override {
         constexpr size_t MANY = 10;
         if (_prizes.empty()) return;
-        g_openDlgWithName(_prizes.size() >= MANY ? "UIRewardNew" : "UIReward", DlgManager::_border,
-                          std::make_shared<std::vector<item::Award>>(_prizes));
+        _prizes.size() >= MANY ? showManyAwards(_prizes) : g_award(_prizes, DlgManager::_border);
     }
 
     void drawUI() override {

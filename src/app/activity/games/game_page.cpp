@@ -3,6 +3,7 @@
 #include "kit/amount.h"
 #include "kit/follow.h"
 #include "kit/hero_view.h"
+#include "kit/openers.h"
 #include "kit/popups.h"
 #include "platform/device/files.h"
 #include "tables/local_data.h"
@@ -50,9 +51,7 @@ static std::optional<battle::BattleData> localReport(int64_t id) {
     return std::nullopt;
 }
 void g_playLocalReport(int64_t id) {
-    if (const auto record = localReport(id))
-        g_openDlgWithName("UIFight", DlgManager::_window,
-                          {{"battleData", std::make_shared<battle::BattleData>(*record)}});
+    if (const auto record = localReport(id)) playHere(*record);
 }
 void offerLocalReport(Node& button, int64_t id) {
     button.setVisible(id > 0 && localReport(id)).onTap([id] { g_playLocalReport(id); });

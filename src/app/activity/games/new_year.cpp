@@ -3,6 +3,7 @@
 #include "kit/choice.h"
 #include "kit/jump.h"
 #include "kit/offer.h"
+#include "kit/openers.h"
 #include "kit/prize.h"
 #include "proto/recharge.h"
 #include "proto/shop.h"
@@ -126,7 +127,7 @@ class UIActivityNewYear : public GamePage {
         const int64_t missing = topNeed() - heldOf(item);
         if (divided(g_player.diamond, cost[1]) <= 0) return g_showItemNotEnough(int64_t(cost[0]));
         if (missing <= 0) return g_showTipsById(2166);
-        g_openDlgWithName("UIArenaBuy", DlgManager::_window, {{"buyid", item}, {"canbuynum", missing}});
+        buyForDiamonds(item, missing);
     }
 };
 SCREEN(UIActivityNewYear)

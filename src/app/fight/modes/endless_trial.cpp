@@ -2,6 +2,7 @@
 #include "app/fight/scene/trial_panel.h"
 #include "kit/effect.h"
 #include "kit/items.h"
+#include "kit/openers.h"
 #include "proto/infinitetrial.h"
 #include "tables/adventure.h"
 #include "tables/local_data.h"
@@ -50,9 +51,7 @@ class EndlessTrial : public FightMode {
     std::string description() const override { return g_getStrById(179, {scene.rightName}); }
     void challenge() override {  // the popup sends it, once a skill is picked; without a battle the scene is left
         scene.state = FightScene::State::Asked;
-        const auto lines = std::make_shared<std::vector<lineup::Lineup>>(1, scene.draft.line());
-        g_openDlgWithName("UIAdventureTrialSelect", DlgManager::_window,
-                          {{"ctype", ctype}, {"canclose", false}, {"lines", lines}, {"isreset", 1}});
+        beginTrial(ctype, scene.draft.line());
     }
 
     void takeLevel(const infinitetrial::MSG_INFINITETRIAL_CHALLENGE_RESP& answer) {
@@ -91,7 +90,7 @@ class EndlessTrial : public FightMode {
         } else if (level >= trialLevels(ctype)) {
             completeTrack();
         } else if (scene.state = FightScene::State::Asked; picksSkillAt(track(), level + 1)) {
-            g_openDlgWithName("UIAdventureTrialSelect", DlgManager::_window, {{"canclose", false}});
+            chooseTrialSkill();
         } else {
             TrialRun->challengeNextLevel();
         }

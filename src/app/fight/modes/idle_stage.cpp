@@ -1,5 +1,6 @@
 #include "app/fight/scene/fight_mode.h"
 #include "cache/ChapterCache.h"
+#include "kit/openers.h"
 #include "proto/chapter.h"
 #include "tables/campaign.h"
 
@@ -38,8 +39,7 @@ class IdleStage : public FightMode {
     }
     void tellStory(int64_t level, int64_t group) {
         telling = group;
-        g_openDlgWithName("UIGuideFirst", DlgManager::_window,
-                          {{"StoryType", 1}, {"StoryLevel", level}, {"StoryGroup", group}});
+        openStageStory(level, group);
     }
     bool holdsBack() const override { return !told && hasStory(ChapterCache->req_level + 1, before); }
     void readyToStart() override {

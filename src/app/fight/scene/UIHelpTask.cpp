@@ -4,6 +4,7 @@
 #include "kit/goals.h"
 #include "kit/items.h"
 #include "kit/jump.h"
+#include "kit/openers.h"
 #include "kit/rewards.h"
 #include "kit/stand.h"
 #include "tables/campaign.h"
@@ -53,7 +54,7 @@ class UIHelpTask : public UIBase {
     void unlock() {
         constexpr int64_t REINFORCEMENT = 113;
         close();
-        g_openDlgWithName("UISupportOpen", DlgManager::_window, {{"Sourceid", REINFORCEMENT}});
+        showNewFeature(REINFORCEMENT);
     }
 };
 SCREEN(UIHelpTask)

@@ -4,6 +4,7 @@
 #include "cache/ArtifactCache.h"
 #include "cache/HeartenCache.h"
 #include "kit/effect.h"
+#include "kit/openers.h"
 #include "kit/popups.h"
 #include "kit/stand.h"
 #include "tables/hearten.h"
@@ -22,17 +23,14 @@ SideSlots::SideSlots(FightScene& scene, const FightMode& mode)
         openPopup("UILineArray", {{"parentUI", _scene.type}, {"formationid", draft.line().formationid}});
     });
     _layout["Panel_support"].onTap([this, &draft] {
-        openPopup("UISupportLine", {{"lineroot", _scene.type}, {"heartenid", draft.line().heartenid}});
+        if (!_scene.isLocked()) chooseCompanion(_scene.type, draft.line().heartenid);
     });
     _layout["Panel_artifact_my"].onTap([this, &draft] {
-        auto lineups = std::make_shared<std::vector<lineup::Lineup>>();
+        if (_scene.isLocked()) return;
+        std::vector<lineup::Lineup> lineups;
         for (size_t page = 0; page < draft.pages.size(); page++)
-            if (_mode.hasTeams() || page == draft.page()) lineups->push_back(draft.pages[page].line);
-        openPopup("UIMagicChange", {{"line_type", draft.line().lineuptype},
-                                    {"_type", _scene.type},
-                                    {"uiline", _scene.type},
-                                    {"lineups", lineups},
-                                    {"line_index", _mode.hasTeams() ? draft.page() + 1 : 1}});
+            if (_mode.hasTeams() || page == draft.page()) lineups.push_back(draft.pages[page].line);
+        chooseArtifact(_scene.type, draft.line().lineuptype, lineups, _mode.hasTeams() ? draft.page() + 1 : 1);
     });
     _layout["Button_help_tips"].onTap([] { g_openRule(REINFORCEMENT_RULE); });
     _layout["Panel_help_me_hero"].onTap([this] {
