@@ -3,8 +3,12 @@
 #include <utility>
 
 #include "cache/held.h"
+#include "cache/player.h"
 #include "frame/texts.h"
+#include "frame/widgets.h"
+#include "kit/amount.h"
 #include "platform/widgets/node.h"
+#include "tables/player.h"
 
 void follow(Node& widget, std::function<int64_t()> number, std::function<void(int64_t)> draw) {
     constexpr int FOLLOWING = 0xF0110;
@@ -19,4 +23,17 @@ void follow(Node& widget, std::function<int64_t()> number, std::function<void(in
 void showHeld(Node& text, int64_t item) {
     follow(
         text, [item] { return heldOf(item); }, [&text](int64_t held) { text.setText(g_getBigNumString(held)); });
+}
+void showOwnLevel(Node& screen) {
+    const auto draw = [&screen](int64_t) {
+        const int64_t needed = g_tab<TAB_RoleExp>(g_player.lv)->Exp;
+        g_setPlayerIcon(screen["Image_head"], g_player.configid, g_player.head_frame);
+        screen["Text_my_lv"].setText(levelText(g_player.lv));
+        screen["LoadingBar_exp"].setPercent(percentOf(g_player.exp, needed));
+        screen["Text_exp_num"].setText(progressText(g_player.exp, needed));
+    };
+    follow(
+        screen["Text_my_lv"], [] { return int64_t(g_player.lv); }, draw);
+    follow(
+        screen["Text_exp_num"], [] { return int64_t(g_player.exp); }, draw);
 }

@@ -9,3 +9,6 @@ class Node;
 void follow(Node& widget, std::function<int64_t()> number, std::function<void(int64_t now)> draw);
 
 void showHeld(Node& text, int64_t item);  // how much of it the player has
+
+// The player's own face, level and experience: Image_head, Text_my_lv, LoadingBar_exp and Text_exp_num.
+void showOwnLevel(Node& screen);

@@ -6,6 +6,7 @@
 #include "kit/amount.h"
 #include "kit/celebrate.h"
 #include "kit/effect.h"
+#include "kit/follow.h"
 #include "kit/rewards.h"
 #include "tables/player.h"
 
@@ -21,8 +22,11 @@ class UIHangUp : public UIBase {
         holdEffect(nodes["Panel_hangup_effect"], 6, "animation_1");
         celebrate(_root);
         listRewards();
-        drawOn<player::MSG_PLAYER_UPDATE_RESP>();
-        drawUI();
+        showOwnLevel(nodes);
+        static constexpr Color WITH_VIP{0x5C, 0xAF, 0x19}, WITHOUT{0xD6, 0xD6, 0xD6};
+        follow(
+            nodes["Text_vip"], [] { return int64_t(g_player.vipLv); },
+            [this](int64_t vip) { nodes["Text_vip"].setColor(vip > 0 ? WITH_VIP : WITHOUT); });
     }
     void listRewards() {
         Node& list = nodes["ListView_reward"];
@@ -33,15 +37,6 @@ class UIHangUp : public UIBase {
         }
         showRewards(list, shown);
         if (shown.size() > 4) delayFunc([&list] { list.scrollTo(100, .3); }, shown.size() > 8 ? .5 : .4);
-    }
-    void drawUI() override {
-        constexpr Color WITH_VIP{0x5C, 0xAF, 0x19}, WITHOUT{0xD6, 0xD6, 0xD6};
-        const int64_t needed = g_tab<TAB_RoleExp>(g_player.lv)->Exp;
-        g_setPlayerIcon(nodes["Image_head"], g_player.configid, g_player.head_frame);
-        nodes["Text_my_lv"].setText(levelText(g_player.lv));
-        nodes["Text_vip"].setColor(g_player.vipLv > 0 ? WITH_VIP : WITHOUT);
-        nodes["LoadingBar_exp"].setPercent(percentOf(g_player.exp, needed));
-        nodes["Text_exp_num"].setText(progressText(g_player.exp, needed));
     }
     void closeUI() override {
         close();

@@ -3,13 +3,14 @@
 #include "cache/ActivityCache.h"
 #include "cache/ExpeditionCache.h"
 #include "cache/FightCache.h"
-#include "cache/ItemCache.h"
 #include "cache/MissionCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/dispatch.h"
+#include "cache/held.h"
 #include "frame/frame.h"
 #include "kit/activity_jump.h"
 #include "kit/effect.h"
+#include "kit/follow.h"
 #include "kit/items.h"
 #include "kit/openers.h"
 #include "kit/popups.h"
@@ -26,7 +27,6 @@ class UIHookFunction : public UIBase {
 public:
     void artifactShow() {
         if (!g_manager->findMoreAny("UILine")) _extraReward.showIfAny();
-        setBar();
     }
     void artifactHide() {
         _extraReward.shrink();
@@ -46,15 +46,21 @@ private:
     ExtraRewardPanel _extraReward{nodes};
     int64_t _lastId = 0;  // the gift that is shown
 
-    void setBar() {
-        const int64_t points = ItemCache->getItemCount(ADVENTURE_POINTS);
-        nodes["circleBar"].setPercent(percentOf(points, adventurePointLimit()));
-        nodes["Text_offered_num"].setText(points);
+    void showPoints() {
+        const auto draw = [this](int64_t) {
+            const int64_t points = heldOf(ADVENTURE_POINTS);
+            nodes["circleBar"].setPercent(percentOf(points, adventurePointLimit()));
+            nodes["Text_offered_num"].setText(points);
+        };
+        follow(
+            nodes["Text_offered_num"], [] { return heldOf(ADVENTURE_POINTS); }, draw);
+        follow(nodes["circleBar"], adventurePointLimit, draw);  // it grows with the level
     }
     void onInit() override {
         needPlayUIAction = false;
         nodes["Text_get"].setText(g_getStrById(138));
         wireEntries();
+        showPoints();
         addReddots();
         on([this](const chapter::MSG_CHAPTER_EXTRAWARD_RESP& answer) {
             showExtraReward(answer.award);
@@ -77,7 +83,6 @@ private:
     }
     void update() override {
         updateLineReward();
-        setBar();
         const auto next = g_tab<TAB_Level>(g_player.levelid + 1);
         nodes["Text_map_level_name"].setText(next ? std::string(next->s_Name) : g_getStrById(1677));
         drawExpedition();

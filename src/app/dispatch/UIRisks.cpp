@@ -94,13 +94,20 @@ class UIRisks : public UIBase {
                                                       : List::Pair{DIAMONDS, globalValue(10036)};
     }
     void drawHoldings() {
-        const int64_t points = heldOf(POINTS), cap = g_tab<TAB_RoleExp>(g_player.lv)->RiskValueLimit;
-        nodes["Text_risk_value_num"].setText(progressText(points, cap));
-        nodes["LoadingBar_risk_value"].setPercent(percentOf(points, cap));
-
-        const List::Pair price = refreshPrice();
+        const auto drawPoints = [this](int64_t points) {
+            const int64_t cap = g_tab<TAB_RoleExp>(g_player.lv)->RiskValueLimit;
+            nodes["Text_risk_value_num"].setText(progressText(points, cap));
+            nodes["LoadingBar_risk_value"].setPercent(percentOf(points, cap));
+        };
+        follow(
+            nodes["Text_risk_value_num"], [] { return heldOf(POINTS); }, drawPoints);
         nodes["Button_refresh"].setVisible(refreshcount > 0).setText({"免费刷新(", refreshcount, ")"});
         nodes["Button_refresh_cost"].setVisible(refreshcount <= 0);
+        follow(
+            nodes["Text_refresh_num"], [this] { return refreshPrice().id; }, [this](int64_t) { drawRefreshPrice(); });
+    }
+    void drawRefreshPrice() {
+        const List::Pair price = refreshPrice();
         for (const char* icon : {"Image_refresh_icon", "Image_cost_coin"}) nodes[icon].setPicture(iconOf(price.id));
         nodes["Text_refresh_num"].setText(price.count);
         showHeld(nodes["Text_cost_coin"], price.id);

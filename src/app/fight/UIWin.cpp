@@ -13,6 +13,7 @@
 #include "kit/amount.h"
 #include "kit/celebrate.h"
 #include "kit/effect.h"
+#include "kit/follow.h"
 #include "kit/line_scene.h"
 #include "kit/openers.h"
 #include "kit/rewards.h"
@@ -57,7 +58,7 @@ class UIWin : public ResultScreen {
         if (campaign) drawExtraReward();
         drawReward();
         drawButtons();
-        drawExp();
+        showOwnLevel(nodes);
         nodes["Panel_mvp"].setVisible(ground->ShowMVP == 1);
         if (ground->ShowMVP == 1) drawMvp();
         standBestFighter(nodes, end);
@@ -95,13 +96,6 @@ class UIWin : public ResultScreen {
         if (end.award.size() >= ROW && underGuide())
             showRewards(list, end.award, [](Node& cell, const item::Award&, int) { cell.onTap(nullptr); });
         if (end.award.size() > ROW) delayFunc([&list] { list.scrollTo(100, .3); }, 1);
-    }
-    void drawExp() {
-        const int64_t needed = g_tab<TAB_RoleExp>(g_player.lv)->Exp;
-        g_setPlayerIcon(nodes["Image_head"], g_player.configid, g_player.head_frame);
-        nodes["Text_my_lv"].setText(levelText(g_player.lv));
-        nodes["LoadingBar_exp"].setPercent(percentOf(g_player.exp, needed));
-        nodes["Text_exp_num"].setText(progressText(g_player.exp, needed));
     }
     void drawMvp() {
         const battle::NoteItem* mvp = bestFighter(end, [](const battle::NoteItem& note) { return note.hurt; });

@@ -3,6 +3,7 @@
 #include "frame/frame.h"
 #include "frame/record_value.h"
 #include "kit/cost.h"
+#include "kit/follow.h"
 #include "kit/icon.h"
 #include "kit/items.h"
 #include "tables/equip.h"
@@ -47,13 +48,17 @@ void EquipPage::chooseMost() {
 
 void EquipPage::draw() {
     const auto recipe = g_tab<TAB_EquipComp>(_product.value());
-    const int64_t held = ItemCache->getItemCount(recipe->NeeditemId), most = divided(held, recipe->NeedNum);
     showPiece(_panel["Panel_item_high"], _product.value());
     showPiece(_panel["Panel_item"], recipe->NeeditemId);
     _panel["Text_high_name"].setText(g_tab<TAB_Item>(_product.value())->s_Name);
-    _panel["LoadingBar_num"].setPercent(std::min(percentOf(held, recipe->NeedNum), 100.));
-    _panel["Text_shards_num"].setText({held, "/", recipe->NeedNum});
-    _amount.range(std::min<int64_t>(most, 1), most);
+    const auto drawHeld = [this, needed = int64_t(recipe->NeedNum)](int64_t held) {
+        const int64_t most = divided(held, needed);
+        _panel["LoadingBar_num"].setPercent(std::min(percentOf(held, needed), 100.));
+        _panel["Text_shards_num"].setText({held, "/", needed});
+        _amount.range(std::min<int64_t>(most, 1), most);
+    };
+    follow(
+        _panel["Text_shards_num"], [item = int64_t(recipe->NeeditemId)] { return heldOf(item); }, drawHeld);
 }
 void EquipPage::drawPrice() {
     const Cost price = g_tab<TAB_EquipComp>(_product.value())->u_Consume.pairs();
