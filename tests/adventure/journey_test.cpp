@@ -218,6 +218,15 @@ TEST_F(Adventures, MissionsAreStartedSpedUpRefreshedAndClaimed) {
     EXPECT_EQ(client.text("Button_refresh"), "免费刷新(2)");
     tap("Button_oneclick"), dismiss("UIReward");
     EXPECT_FALSE(client.shows("Button_oneclick"));
+
+    for (int free = 2; free > 0; free--) {
+        tap("Button_refresh");
+        if (client.isOpen("UISureAgain")) agree();
+    }
+    EXPECT_EQ(client.text("Text_refresh_num"), "1");
+    client.role().pay({{1006, held(1006)}});  // the price changes as soon as no ticket is left
+    client.advance(.1);
+    EXPECT_EQ(client.text("Text_refresh_num"), std::to_string(globalValue(10036)));
 }
 
 TEST_F(Adventures, AnActivityLowersTheCostOfAMission) {
