@@ -1,5 +1,7 @@
 #include <algorithm>
+#include <cmath>
 
+#include "frame/edition.h"
 #include "standin/scenery_pen.h"
 
 namespace {
@@ -77,10 +79,14 @@ Bitmap drawnCity(int64_t number, float density) {
         default: {
             pen.bands({{0, ink("35357F")}, {361, ink("7C55A8")}, {671, ink("EE8A86")}});
             pen.stars(120, layer.width, 330, 5);
-            pen.group("moon", layer.width / 2 + 463, 296, .8f);
+            const Point moon{layer.width / 2 + (marlo() ? -30.f : 463.f), 296};  // seen where the town begins
+            pen.group("moon", moon.x, moon.y, .8f);
             Chance chance(31);
-            for (float x = 120; x < layer.width; x += chance.between(190, 330))
-                pen.group("cloud", x, chance.between(270, 440), chance.between(.45f, 1.1f), {{}, 0, .55f});
+            for (float x = 120; x < layer.width; x += chance.between(190, 330)) {
+                const bool below = std::abs(x - moon.x) < 120;  // it rests on a cloud, and none crosses its face
+                const float y = chance.between(270, 440), size = chance.between(.45f, 1.1f);
+                pen.group("cloud", x, below ? std::max(y, moon.y + 64) : y, size, {{}, 0, .55f});
+            }
         }
     }
     return pen.drawing().take();
