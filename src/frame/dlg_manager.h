@@ -40,7 +40,8 @@ public:
     void cleanUp(Layer, std::initializer_list<std::string_view> but = {});  // closes all that are open in it
     void cleanAll();  // what a closing screen opens then does not open
     // Closes what must not lie over the goal or under it, by the KIND of each screen: call it before the goal opens.
-    // What a closing screen opens does not open. `place` stays if it is open, and what belongs to it.
+    // What a closing screen opens does not open, but a Result waits until the player is there. `place` stays if it is
+    // open, and what belongs to it.
     void leave(Leave, std::string_view place = "");
     void midnightRefresh();
     // These answers were lost with the line: the screens that need one of them open anew, and so ask again.

@@ -14,7 +14,8 @@ class UIBase;
 // The handler runs once, with code 0, after the modules and the `on` handlers have seen the answer. While the answer is
 // awaited, another request of that type from the same screen is dropped: a second tap does not pay twice. A request
 // fails when it is refused, when the line is lost, and after 15 seconds without an answer; then `undo` runs and the
-// screen is drawn again. Handler and `undo` end with their screen, the toast does not.
+// screen is drawn again. Handler and `undo` end with their screen, the toast does not; the `award` of an answer that
+// the handler would have taken is then shown by itself.
 struct Submit {
     int64_t toast = 0;  // the text that is shown with code 0
     Fn undo;            // puts back what was changed at sending
