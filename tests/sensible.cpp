@@ -226,6 +226,17 @@ void SensiblePlayer::arrange() {
     _best = ids;
     ask<lineup::MSG_LINEUP_SAVE_RESP>(line, same ? 0 : 10);
 }
+// From seven stars on a hero's next one takes another of his camp with six.
+bool SensiblePlayer::servesAsSixth(const hero::Hero& spare) {
+    const auto campOf = [](const hero::Hero& one) { return g_tab<TAB_Hero>(one.configid)->HeroRace; };
+    bool wanted = false;
+    for (const int64_t id : _best)
+        if (const hero::Hero* const one = role().hero(id); one && campOf(*one) == campOf(spare)) {
+            if (one->star < 7) return false;  // he needs those of five stars himself
+            wanted = true;
+        }
+    return wanted && spare.star == 5;
+}
 // Raises whoever can be raised, the best first; the five are never material.
 void SensiblePlayer::mergeStars() {
     for (int pass = 0; pass < 30; pass++) {
@@ -237,7 +248,7 @@ void SensiblePlayer::mergeStars() {
         for (const hero::Hero* one : all) {
             const auto step = starStep(*one);
             if (one->star < 4 || !step || !starStep(*one, 1) ||
-                (one->star >= 5 && !std::count(_best.begin(), _best.end(), one->id)))
+                (one->star >= 5 && !std::count(_best.begin(), _best.end(), one->id) && !servesAsSixth(*one)))
                 continue;
             std::set<int64_t> taken(_best.begin(), _best.end());
             taken.insert(one->id);

@@ -46,6 +46,7 @@ private:
     void openItems();
     void summon();
     void arrange();
+    bool servesAsSixth(const hero::Hero& spare);
     void mergeStars();
     void useSpareHeroes();
     void train();
