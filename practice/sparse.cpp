@@ -144,8 +144,11 @@ void prune(const Session& session, const MessageType& type, void* message) {
     });
 }
 void understand(const Session& session, const MessageType& type, void* request) {
-    std::string* const instance = text(type, request, {"instance"});
-    if (instance && instance->substr(0, WORD.size()) == WORD) instance->erase(0, WORD.size());
+    std::string* const instance = text(type, request, {"instance", "instancename"});
+    if (instance && instance->substr(0, WORD.size()) == WORD) {
+        instance->erase(0, WORD.size());
+        if (int64_t* const number = sparse::number(type, request, {"instance"})) *number = atoll(instance->c_str());
+    }
     const int64_t server = serverNamed(type, request);
     int64_t* const player = number(type, request, {"playerid"});
     if (server && server != session.serverid && player && session.role && *player == session.role->player.id)

@@ -7,6 +7,7 @@ struct PlayerCard {
     int64_t id = 0;
     int64_t zoneId = 0;  // under which the cross-server modes know him
     int64_t instance = 0, serverId = 0;
+    std::string instanceWord;  // in place of its number, where his server is named by a word
     int64_t level = 0, power = 0, vip = 0;
     int64_t head = 0, frame = 0, model = 0, title = 0;
     int64_t guildId = 0;

@@ -50,12 +50,14 @@ struct LookUp : Listener {
     Among among = Among::Server;
     int64_t playerid = 0;
     std::string linedes;
+    bool byWord = false;  // the answer has only a number for his server instance
 
     LookUp() {
         onAny([this](const player::MSG_PLAYER_LOOK_RESP& answer) {
             const bool asked = answer.playerid == playerid;
             LookedPlayer player = looked(answer);
             player.toWord = std::exchange(among, Among::Server) == Among::OtherServers && asked;
+            if (std::exchange(byWord, false) && asked) player.here = player.who.serverId == g_player.serverid;
             const std::string words = std::exchange(linedes, "");
             if (!answer.returncode) open(std::move(player), asked ? words : "");
         });
@@ -77,12 +79,14 @@ Module<LookUp> lookUp;
 
 void lookAt(const PlayerCard& card, Among among, const std::string& linedes) {
     lookUp->among = among, lookUp->playerid = card.id, lookUp->linedes = linedes;
+    lookUp->byWord = !card.instanceWord.empty();
     if (among == Among::Zone)
         send(zone::MSG_ZONE_ARENA_LOOK_REQ{.playerid = card.zoneId});
     else if (among == Among::Supreme)
         send(topcompetition::MSG_TOPCOMPETITION_LOOK_REQ{.id = card.zoneId});
     else
-        g_look_other_player(card.id, card.instance);
+        send(player::MSG_PLAYER_LOOK_REQ{
+            .playerid = card.id, .instance = card.instance, .linetype = 1, .instancename = card.instanceWord});
 }
 void openPlayerCard(const AnyRecord& answer, const std::string& linedes) { open(looked(answer), linedes); }
 

@@ -167,6 +167,24 @@ TEST(League, RefusalsShowNoSuccessAndLeaveWhatIsShown) {
     EXPECT_FALSE(client.isOpen("UIHeroRaceFight"));
 }
 
+TEST(League, ARivalIsLookedUpOnHisServerWhateverItsName) {
+    const struct {
+        const char *instance, *request;
+    } servers[] = {{"104", "MSG_PLAYER_LOOK_REQ playerid: 5 instance: 104 linetype: 1"},
+                   {"dusk", "MSG_PLAYER_LOOK_REQ playerid: 5 linetype: 1 instancename: \"dusk\""}};
+    Client client;
+    client.logIn().open("UIHeroRaceChoose").advance(.5);
+    for (const auto& server : servers) {
+        client.answer(team::MSG_TEAM_MATCHING_RESP{
+            .rivallist = {{.teamid = 1, .instance = server.instance, .teamlist = {{.actor = {.playerid = 5}}}}}});
+        client.advance(.5).sent();
+        EXPECT_EQ(client.tap("ListView_list[0]/Image_player_1/Image_player_head").sent(), server.request);
+        client.answer(player::MSG_PLAYER_LOOK_RESP{.playerid = 5, .name = "晨羽", .instance = 0, .serverid = 2});
+        EXPECT_FALSE(client.shows("Button_add_friend")) << "that would ask a player of the own server";
+        dismiss(client, "UIChatAdd");
+    }
+}
+
 TEST(League, AFightIsWatchedOrLeftAndItsBattlesAreReplayed) {
     Client client;
     signUpTeam(client, "sat 10:00");

@@ -48,9 +48,10 @@ TEST_F(SparseGame, AStrangerHasThePlayersIdAndIsKnownByHisInstance) {
     const auto namesake = std::find_if(
         all.begin(), all.end(), [this](const Player& one) { return one.playerid == id() && one.name != "提灯人"; });
     ASSERT_NE(namesake, all.end());
-    EXPECT_EQ(ask<player::MSG_PLAYER_LOOK_RESP>(
-                  player::MSG_PLAYER_LOOK_REQ{.playerid = id(), .instance = namesake->srvinfo.instance})
-                  .name,
-              namesake->name);
+    const int64_t instance = namesake->srvinfo.instance;
+    for (const player::MSG_PLAYER_LOOK_REQ& request :
+         {player::MSG_PLAYER_LOOK_REQ{.playerid = id(), .instance = instance},
+          player::MSG_PLAYER_LOOK_REQ{.playerid = id(), .instancename = "zone-" + std::to_string(instance)}})
+        EXPECT_EQ(ask<player::MSG_PLAYER_LOOK_RESP>(request).name, namesake->name);
     EXPECT_EQ(ask<player::MSG_PLAYER_LOOK_RESP>(player::MSG_PLAYER_LOOK_REQ{.playerid = id()}).name, "提灯人");
 }

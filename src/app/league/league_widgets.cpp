@@ -5,13 +5,13 @@
 #include "tables/player.h"
 
 namespace league {
-static constexpr int64_t NAMED = -1;  // a server instance whose name is no number: look-ups take numbers alone
-
 Cards cardsOf(const std::vector<team::Member>& members, const std::string& instance) {
     Cards cards;
-    for (const team::Member& member : members)
-        cards.emplace_back(readPlayer(member)).instance =
-            g_wholeNumber(instance).value_or(instance.empty() ? 0 : NAMED);
+    const std::optional<int64_t> number = g_wholeNumber(instance);
+    for (const team::Member& member : members) {
+        PlayerCard& card = cards.emplace_back(readPlayer(member));
+        number ? void(card.instance = *number) : void(card.instanceWord = instance);
+    }
     return cards;
 }
 Cards cardsOf(const team::TeamLine& line) {
@@ -39,9 +39,7 @@ void drawSeats(Node& panel, const Cards& cards, Heads heads) {
         if (Node* vacant = seat->role("vacant")) vacant->setVisible(!taken);
         if (!taken) continue;
         const PlayerCard& card = cards[index];
-        const Fn look = [card] {
-            card.instance == NAMED ? g_openTips("暂时无法查看该玩家") : g_look_other_player(card.id, card.instance);
-        };
+        const Fn look = [card] { lookAt(card); };
         drawPlayer(*seat, card, heads == Heads::Tappable && card.id ? look : nullptr);
     }
 }
