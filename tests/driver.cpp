@@ -6,9 +6,11 @@
 #include <map>
 
 #include "app/login/reentry.h"
+#include "app/login/start.h"
 #include "cache/ActivityCache.h"
 #include "cache/account.h"
 #include "cache/player.h"
+#include "frame/config.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
 #include "frame/state.h"
@@ -69,10 +71,26 @@ Client& Client::web(const std::string& url, const std::string& body) {
 }
 std::string Client::sounds() { return take(heard); }
 
+// What the program has been told of its device, its publisher and its player, and no module forgets at logout.
+static void beginAnew() {
+    setEdition("");
+    platform = Platform::Desktop, FAXINGNAME = "qorvm", g_language = "zh", g_is_ios_check = false;
+    g_versionData = {}, g_dowload_small_net_data = {};
+    g_server_is_closed = g_is_commpress_over = g_thrownOut = g_sdkValidated = false;
+    g_authentication.reset();
+    for (std::string* told :
+         {&g_account, &g_passwd, &g_id_card, &g_server_name, &g_sdkChannelId, &g_sdkUserId, &g_sdkTokenId,
+          &g_sdkThirdPlatUserId, &g_sdkAppId, &g_sdkNickName, &g_sdkThirdPlatName, &g_sdk_ip, &g_sdk_phoneType,
+          &g_sdk_phoneversion, &CONNECT_IP_ADDRESS, &console_ip_address, &console_ip_notice_address, &sdk_ip_address,
+          &CONNECT_HTTP_IP_ADDRESS})
+        told->clear();
+}
+
 Client::Client(const char* edition) {
     static const std::vector<std::string> faults = loadTables({"src/data"});
     for (const std::string& fault : faults) fail(fault);
     onReport = onClientFailure;  // without one they are in the log already
+    beginAnew();
     setEdition(edition);
     g_manager = &_manager;
     g_player = {};
@@ -81,9 +99,7 @@ Client::Client(const char* edition) {
     sound = std::make_unique<Loudspeaker>();
     seedRandom(1);
     PushManager::player = PushManager::entertimes = 0;
-    g_server_is_closed = false;
     wayIn.begin(Way::Login);
-    g_thrownOut = false;
     g_offline_time = 0;
     GameUserDefault::init();
     startClock(1700000000);
@@ -98,7 +114,7 @@ Client::~Client() {
     NetWorkManager::sharedInstance().disconnect();
     NetWorkManager::sharedInstance().start(nullptr);
     onReport = nullptr, onSend = nullptr, onToast = nullptr;
-    setEdition("");  // for tests that make no client
+    beginAnew();  // for tests that make no client
 }
 
 // --- the practice game ---------------------------------------------------------------------------------------------

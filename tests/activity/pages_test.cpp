@@ -16,7 +16,7 @@ struct ActivityPages : testing::Test {
     Client client;
     practice::FakePhone phone;
     ActivityPages() { g_player.lv = 99, g_player.id = 7; }
-    ~ActivityPages() override { copyToClipboard = nullptr, platform = Platform::Desktop; }
+    ~ActivityPages() override { copyToClipboard = nullptr; }
     std::string order(const std::string& list = "ListView_rally", const char* label = "/Text_mission") {
         std::string indexes;
         for (int row = 0; row < client.widget(list).cells(); row++)

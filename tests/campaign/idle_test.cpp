@@ -242,7 +242,6 @@ TEST_F(Idle, InReviewThePlanIsClaimedInItsOrder) {
     client.tap("ListView_chapter_reward[0]/Button_get").advance(.3);
     closeRewards();
     EXPECT_EQ(client.text("ListView_chapter_reward[0]/Text_chapter"), "通关20关(25/20)");
-    g_is_ios_check = false;
 }
 
 TEST_F(Idle, TheDropPreviewUnfoldsAllButLockedChapters) {

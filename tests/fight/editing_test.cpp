@@ -111,7 +111,6 @@ TEST_F(LineEditing, TabsFollowLevelOpenerAndReview) {
         EXPECT_EQ(client.widget("ListView_sort").cells(), one.tabs) << one.level << " " << one.type;
         g_manager->cleanAll();
     }
-    g_is_ios_check = false;
 }
 
 TEST_F(LineEditing, LeavingAsksAndStopsAtAnEmptyTab) {

@@ -20,7 +20,7 @@
 #include "tables/device.h"
 
 namespace {
-// A client of some kind, and afterwards that of all other tests.
+// A client of some kind.
 struct Kind {
     practice::FakePhone phone{Value()};  // which answers nothing
     Client client;
@@ -29,15 +29,6 @@ struct Kind {
         : client(edition) {
         platform = on, FAXINGNAME = build, g_is_ios_check = reviewed;
         useServer("http://127.0.0.1");
-        g_account = g_passwd = g_id_card = g_sdkChannelId = g_sdkThirdPlatUserId = "";
-        g_authentication.reset();
-        g_versionData = {};
-    }
-    ~Kind() {
-        g_manager->cleanAll();
-        platform = Platform::Desktop, FAXINGNAME = "qorvm", g_is_ios_check = false;
-        g_authentication.reset();
-        g_id_card = g_sdkChannelId = "";
     }
     std::string asked() {  // the backends, by the last part of the address
         std::string all, line;
@@ -99,7 +90,6 @@ TEST(Start, RemembersTheLanguageThatThePlayerChose) {
     GameUserDefault::setString("game_language", "en");
     app.run();
     EXPECT_EQ(g_language, "en");
-    g_language = "zh";
 }
 
 TEST(Start, ShowsFailuresWhereTheBuildSaysSo) {

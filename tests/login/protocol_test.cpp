@@ -97,7 +97,6 @@ TEST(Protocol, TheUpdateOfThePageIsFetched) {
     g_versionData = strToTable(text.substr(from, text.find("```", from) - from));
     client.open("UIUpdate").tap("Button_Sure").advance(1);
     EXPECT_EQ(client.sent(), "GET https://HOST/1.0.1.txt");
-    g_versionData = {};
 }
 
 TEST(Protocol, TheSessionOfThePageLeadsIntoTheTownAndToAPurchase) {

@@ -330,8 +330,6 @@ TEST_F(Update, TakesNoPackageOverLessThanItWasOfferedOver) {
     client.open("UIUpdate").tap("Button_Sure").advance(6);
     EXPECT_EQ(shelf.asked, "");
     EXPECT_EQ(client.text("Text_tips"), g_getStrById(34));
-    g_versionData = {};
-    useServer("http://127.0.0.1");
 }
 TEST_F(Update, WhoWantsNoDownloadNowLeaves) {
     write(device / "res/version", "1");
@@ -344,7 +342,6 @@ TEST_F(Update, WhoWantsNoDownloadNowLeaves) {
     client.tap("Button_Close").advance(2);
     EXPECT_TRUE(g_manager->quit);
     EXPECT_EQ(shelf.asked, "");
-    g_versionData = {};
 }
 TEST(Versions, CountByTheirNumbers) {
     const std::pair<const char*, const char*> rising[] = {
@@ -433,7 +430,6 @@ TEST_F(Update, GoesOnFromTheVersionThatIsHere) {
         EXPECT_EQ(shelf.asked, one.asked);
         EXPECT_EQ(g_getVersionId(), one.after);
         EXPECT_FALSE(fs::exists(device / PACKAGE_FILE));
-        g_versionData = {};
     }
 }
 }  // namespace

@@ -49,7 +49,7 @@ protected:
         useServer(web.server.address());
         NetWorkManager::sharedInstance().start(world.line());
     }
-    ~PhoneJourney() override { http = std::make_unique<Http>(), g_versionData = {}; }
+    ~PhoneJourney() override { http = std::make_unique<Http>(); }
     static void pass(double seconds) {
         for (; seconds > 0; seconds -= .1) g_manager->frame(.1);
     }

@@ -6,7 +6,7 @@
 #include "frame/config.h"
 #include "practice/fake_phone.h"
 
-// A client on a fake phone, and afterwards that of all other tests.
+// A client on a fake phone.
 struct OnPhone : Client {
     practice::FakePhone phone;
 
@@ -14,11 +14,6 @@ struct OnPhone : Client {
         : phone(answers) {
         platform = on, FAXINGNAME = build;
         useServer("http://127.0.0.1");
-    }
-    ~OnPhone() {
-        platform = Platform::Desktop, FAXINGNAME = "qorvm", g_is_ios_check = g_sdkValidated = false;
-        g_sdkChannelId = g_sdkUserId = g_sdkTokenId = g_account = g_passwd = "";
-        g_authentication.reset();
     }
     OnPhone& says(std::string_view callback, const std::string& text = "") {
         EXPECT_TRUE(phoneCallback(callback, text)) << callback;

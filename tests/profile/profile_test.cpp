@@ -45,13 +45,12 @@ TEST(Profile, CopyingSaysWhatHasHappened) {
 
 TEST(Profile, AnotherLanguageIsStoredAndEndsTheClient) {
     Client client;
-    const std::string before = std::exchange(g_language, "en");
+    g_language = "en";
     client.open("UISpaceLanguage").tap("Button_reboot");
     EXPECT_FALSE(client.isOpen("UISureAgain"));
     client.tap("Panel_touch_selsct").tap("ListView_language[0]").tap("Button_reboot").advance(.4).tap("Button_Sure");
     EXPECT_EQ(GameUserDefault::getString("game_language"), "cn");
     EXPECT_TRUE(g_manager->quit);
-    g_language = before;
 }
 
 TEST(Profile, AllThatIsChosenStaysAfterANewLogin) {

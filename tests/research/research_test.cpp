@@ -115,7 +115,6 @@ TEST_F(Research, ReviewersSeeTheResolvePageAndNoWayToMoreHeroes) {
     EXPECT_TRUE(client.shows("Panel_sendback"));
     client.open("UIMyHeroUp", {{"index", 1}, {"needRace", -1}, {"needStar", 9}, {"needNum", 1}}).advance(.4);
     EXPECT_EQ(client.widget("ListView_hero").cells(), 0);
-    g_is_ios_check = false;
 }
 
 TEST(ResearchOfMarlo, ShowsWhatARiseGives) {

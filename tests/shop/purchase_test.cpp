@@ -19,7 +19,7 @@ struct Purchase : testing::Test, PhoneLayer {
         platform = Platform::Android;
         phoneLayer = this;
     }
-    ~Purchase() override { platform = Platform::Desktop, phoneLayer = nullptr; }
+    ~Purchase() override { phoneLayer = nullptr; }
     Value call(const PhoneCall&) override {
         orders.push_back(g_sdk_pay_args);
         orderFrom("127.0.0.1");
