@@ -44,7 +44,11 @@ std::vector<ActiveSuit> activeSuits(const std::vector<int64_t>& wornConfigids) {
 // One text holds both: the caption ends where the first slot of the line begins.
 static std::string_view suitText() { return g_tab<TAB_Describe>(2478)->s_Describe_cn; }
 static size_t captionLength() { return std::min(suitText().find('%'), suitText().size()); }
-std::string activeSuitCaption() { return std::string(suitText().substr(0, captionLength())); }
+std::string activeSuitCaption() {
+    std::string caption(suitText().substr(0, captionLength()));
+    if (!caption.empty() && caption.back() == ':') caption.replace(caption.size() - 1, 1, "：");
+    return caption;
+}
 std::string activeSuitLine(const ActiveSuit& suit) {
     return fillSlots(suitText().substr(captionLength()), {suit.star, suitName(suit.kind), suit.pieces});
 }

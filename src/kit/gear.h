@@ -7,4 +7,5 @@
 std::unique_ptr<Node> gearIcon(const item::Item&);  // a refined rune tells its level
 // Its icon in a slot; a tap opens its details, with `more` among their arguments.
 void showGear(Node& slot, const ItemPtr&, const Value& more = {});
+Attributes runeAttributes(const item::Item& rune);
 Attributes rolledAttributes(const item::Item& treasure);

@@ -3,6 +3,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/amount.h"
+#include "kit/dates.h"
 #include "kit/stand.h"
 #include "proto/topcompetition.h"
 #include "proto/zone.h"
@@ -98,8 +99,7 @@ std::string lastSeenText(int64_t offtime, int64_t now) {
     if (passed < HOUR) return Words{passed / MINUTE, g_getStrById(320)}.text;
     if (passed < DAY) return Words{passed / HOUR, g_getStrById(279)}.text;
     if (passed < 3 * DAY) return Words{passed / DAY, g_getStrById(280)}.text;
-    const Date date = g_FormatUnixTime2Date(offtime);
-    return Words{date.year, "-", date.month, "-", date.day}.text;
+    return dayText(offtime);
 }
 void drawLastSeen(Node& label, int64_t offtime) {
     label.setText(lastSeenText(offtime, g_server_time)).setColor(offtime ? Color{191, 191, 191} : Color{20, 203, 93});

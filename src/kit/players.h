@@ -28,5 +28,5 @@ struct LookedPlayer : Team {
 // Opens UIChatAdd from any answer that holds a player and his heroes.
 void openPlayerCard(const AnyRecord& answer, const std::string& linedes = "");
 
-std::string lastSeenText(int64_t offtime, int64_t now);  // "在线", "5分钟前", … "2026-3-9"; offtime 0: online
+std::string lastSeenText(int64_t offtime, int64_t now);  // "在线", "5分钟前", … "3月9日"; offtime 0: online
 void drawLastSeen(Node& label, int64_t offtime);

@@ -1,18 +1,10 @@
 #include "kit/reports.h"
 
-#include <cstdio>
-
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/dates.h"
 #include "kit/replay.h"
 #include "kit/statistics.h"
-
-std::string dateAndTime(int64_t time) {
-    const Date date = g_FormatUnixTime2Date(time);
-    char text[48];
-    snprintf(text, sizeof text, "%02d-%02d %02d:%02d", date.month, date.day, date.hour, date.minute);
-    return text;
-}
 
 static void drawSide(Node* panel, const Report& report, bool attacker) {
     if (!panel) return;
@@ -31,7 +23,7 @@ void drawReport(Node& row, const Report& report, Left left) {
         outcome->setText(g_getStrById(outcomeText(report, g_player.id))).setColor(won ? GREEN : RED);
     if (Node* change = row.role("change"))
         change->setText({!report.change ? "" : won ? "+" : "-", std::abs(report.change)}).setColor(won ? GREEN : RED);
-    if (Node* time = row.role("time")) time->setText(dateAndTime(report.time));
+    if (Node* time = row.role("time")) time->setText(momentText(report.time));
     if (Node* rounds = row.role("rounds")) rounds->setText({report.round, "/", report.maxround, g_getStrById(326)});
     if (Node* replay = row.role("replay"))
         replay->onTap([battle = StoredBattle{report.battle, report.instance}] { watchBattle(battle); });

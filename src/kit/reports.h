@@ -19,5 +19,3 @@ void drawReports(Node& area, std::vector<Report>, Left = Left::Attacker, MoreOfR
 
 // Opens UIFightData. Where the report has no notes, the battle is fetched first.
 void openStatistics(const Report&);
-
-std::string dateAndTime(int64_t time);  // "03-09 20:05"

@@ -1,10 +1,9 @@
 #include "kit/tournament_notices.h"
 
-#include <cstdio>
-
 #include "cache/round_reminder.h"
 #include "frame/frame.h"
 #include "kit/celebrate.h"
+#include "kit/dates.h"
 #include "kit/effect.h"
 #include "kit/icon.h"
 #include "kit/jump.h"
@@ -39,18 +38,10 @@ void TournamentReminder::closeUI() {
 }
 void TournamentReminder::go() { goToPlace(g_tab<TAB_MainReminder>(_reminder)->JumpId); }
 
-std::string fullDate(int64_t time, char beforeSeconds) {
-    const Date at = g_FormatUnixTime2Date(time);
-    char text[80];
-    snprintf(text, sizeof text, "%d-%02d-%02d %02d:%02d%c%02d", at.year, at.month, at.day, at.hour, at.minute,
-             beforeSeconds, at.second);
-    return text;
-}
-
 void drawWinners(Node& layout, const std::vector<PlayerCard>& best, int64_t effect, int64_t endTime) {
     holdEffect(layout["Panel_title_effect"], effect, "animation");
     celebrate(layout);
     for (size_t place = 1; place <= std::min<size_t>(best.size(), 3); place++)
         drawPlayer(layout[{"Panel_", place}], best[place - 1]);
-    layout["Text_times"].setText({"决出于 ", fullDate(endTime)});
+    layout["Text_times"].setText({"决出于 ", momentText(endTime)});
 }

@@ -22,4 +22,3 @@ private:
 
 // The best three under a celebration, in a layout like res/ccs/UIArenaHighWiner.xml.
 void drawWinners(Node& layout, const std::vector<PlayerCard>& best, int64_t effect, int64_t endTime);
-std::string fullDate(int64_t time, char beforeSeconds = ' ');  // "2026-03-09 22:00 00"

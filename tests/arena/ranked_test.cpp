@@ -3,6 +3,7 @@
 #include "cache/owned.h"
 #include "cache/player.h"
 #include "client.h"
+#include "kit/amount.h"
 #include "practice/world.h"
 
 static void enterArena(Client& client) {
@@ -31,9 +32,8 @@ TEST(Arena, ARivalIsLookedAtChallengedAndWatched) {
     EXPECT_TRUE(g_manager->findMore("UILine", 5000));
     for (int waited = 0; waited < 300 && !client.isOpen("UIArenaEnd"); waited++) client.advance(1);
     EXPECT_NE(ArenaCache->myScore, before);
-    EXPECT_EQ(client.text("Panel_my/Text_grade_num"), std::to_string(std::abs(ArenaCache->myScore - before)));
-    EXPECT_EQ(client.text("Panel_other/Text_grade_num"),
-              std::to_string(std::abs(ArenaCache->otherScore - rival.score)));
+    EXPECT_EQ(client.text("Panel_my/Text_grade_num"), changeText(ArenaCache->myScore - before));
+    EXPECT_EQ(client.text("Panel_other/Text_grade_num"), changeText(ArenaCache->otherScore - rival.score));
 }
 
 TEST(Arena, WhoWantsToWatchIsNotMadeToSkip) {

@@ -34,8 +34,9 @@ TEST(Friends, GiftsGoToTheActiveAndStrongUntilTheDayHasTen) {
 TEST(Friends, LastSeen) {
     Client client;
     const int64_t now = g_getAppointTimestamp(0, 0, 12, 9, 3, 2026);
+    setServerTime(now);
     const std::pair<int64_t, const char*> cases[] = {
-        {299, "刚刚"}, {300, "5分钟前"}, {3600, "1小时前"}, {86400, "1天前"}, {3 * 86400, "2026-3-6"}};
+        {299, "刚刚"}, {300, "5分钟前"}, {3600, "1小时前"}, {86400, "1天前"}, {3 * 86400, "3月6日"}};
     for (const auto& [ago, text] : cases) EXPECT_EQ(lastSeenText(now - ago, now), text);
 }
 

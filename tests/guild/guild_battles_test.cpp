@@ -286,7 +286,6 @@ TEST(GuildWar, EveryOwnFortHasAPlace) {
     client.press("Button_switch");
     EXPECT_GT(client.widget("forts_30").position().y, 0);
     EXPECT_LT(client.widget("forts_30").position().y, client.widget("forts_29").position().y);
-    EXPECT_EQ(warTime(g_getAppointTimestamp(7, 5, 9, 3, 3, 2021)), "2021-3-3 9:05:07");
 }
 
 TEST(GuildWar, TheShopSellsUpToALimit) {

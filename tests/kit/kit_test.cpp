@@ -5,6 +5,7 @@
 #include "client.h"
 #include "kit/attributes.h"
 #include "kit/cost.h"
+#include "kit/dates.h"
 #include "kit/follow.h"
 #include "kit/quantity.h"
 #include "kit/stand.h"
@@ -142,6 +143,14 @@ TEST(Kit, QuantityStaysInItsRange) {
     amount.range(1, 0);  // nothing can be had
     EXPECT_EQ(amount.value(), 1);
     EXPECT_GT(changes, 8);
+}
+
+TEST(Dates, TellTheYearOnlyWhenItIsAnother) {
+    Client client;
+    const auto at = [](int month, int year) { return g_getAppointTimestamp(7, 5, 9, 3, month, year); };
+    setServerTime(at(6, 2026));
+    EXPECT_EQ(momentText(at(3, 2026)), "3月3日 09:05");
+    EXPECT_EQ(periodText(at(12, 2025), at(1, 2026)), "2025年12月3日 - 1月3日");
 }
 
 TEST(Figure, StandsOnItsCloudInTheMarloEditionOnly) {

@@ -87,10 +87,9 @@ TEST(League, AnApplicantIsAdmittedLeavesAndFollowsAnInvitation) {
 
     client.skip(25).advance(2);
     EXPECT_EQ(own().id, wanted.id);
-    EXPECT_FALSE(client.shows("Button_sign"));
+    for (const char* ofCaptains : {"Button_sign", "Button_modify", "Button_adjust"})
+        EXPECT_FALSE(client.shows(ofCaptains));
     EXPECT_TRUE(g_manager->find("UIHeroRaceMain")->root()["Panel_my_team"].visible());
-    tap(client, {"Button_modify"});
-    EXPECT_TRUE(says(client.toasts(), g_getStrById(2317)));
     tap(client, {"Button_exit", "Button_Sure"});
     EXPECT_TRUE(client.shows("Panel_no_team"));
 

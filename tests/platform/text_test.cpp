@@ -31,6 +31,9 @@ TEST(Text, BreaksLines) {
         {"第一行\n\n第二行 \n", 200, "第一行||第二行||"},
         {"圣光骑士    团", 80, "圣光骑士|团|"},  // spaces end with the line
         {"圣光", 5, "圣|光|"},
+        {"圣光骑士团的灯", 120, "圣光骑士|团的灯|"},              // one or two letters don't stand alone
+        {"圣光骑士，团的灯笼", 160, "圣光骑士，|团的灯笼|"},      // two lines part at a comma
+        {"圣，骑士团的灯笼亮了", 160, "圣，骑士团的灯|笼亮了|"},  // unless one would be much shorter
     };
     for (const auto& [text, width, lines] : cases) EXPECT_EQ(broken(text, width), lines) << text;
 }
@@ -67,6 +70,6 @@ TEST(Text, FitsItsBox) {
     EXPECT_EQ(fit("圣光骑士", {60, 30}, false), "15 圣光骑士|");
     EXPECT_EQ(fit("圣光骑士团的灯", {60, 30}, false), "14 圣光骑…|");
     EXPECT_EQ(fit("圣光骑士团的灯笼", {80, 50}, true), "20 圣光骑士|团的灯笼|");
-    EXPECT_EQ(fit("圣光骑士团的灯笼在夜里", {80, 63}, true), "16 圣光骑士团|的灯笼在夜|里|");
+    EXPECT_EQ(fit("圣光骑士团的灯笼在夜里", {80, 63}, true), "16 圣光骑士|团的灯笼|在夜里|");
     EXPECT_EQ(fit("圣光骑士团的灯笼在夜里照亮了整个城市", {80, 40}, true), "14 圣光骑士团|的灯笼在…|");
 }

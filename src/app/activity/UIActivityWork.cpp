@@ -1,5 +1,6 @@
 #include "app/activity/ActBase.h"
 #include "kit/amount.h"
+#include "kit/dates.h"
 #include "kit/effect.h"
 
 // Three eggs, for the days from a Saturday to the Monday after. Status 1 is an egg that was opened, 2 one that was
@@ -17,12 +18,8 @@ class UIActivityWork : public ActBase {
             if (given) drawEgg(reader->rule[i], i + 1);
         }
     }
-    static Words dateAfter(const Date& from, int days) {
-        const Date date =
-            g_FormatUnixTime2Date(g_getAppointTimestamp(0, 0, 12 + 24 * days, from.day, from.month, from.year));
-        const auto twoDigits = [](int number) { return Words{number < 10 ? "0" : "", number}; };
-        return {date.year,          g_getStrById(2031),  twoDigits(date.month),
-                g_getStrById(1041), twoDigits(date.day), g_getStrById(1042)};
+    static std::string dateAfter(const Date& from, int days) {
+        return dayText(g_getAppointTimestamp(0, 0, 12 + 24 * days, from.day, from.month, from.year));
     }
     void drawEgg(const Rule& rule, size_t slot) {
         constexpr int64_t WOBBLE = 118;

@@ -1,10 +1,10 @@
 #include "battle/battle_table.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/dates.h"
 #include "kit/icon.h"
 #include "kit/openers.h"
 #include "kit/replay.h"
-#include "kit/tournament_notices.h"
 #include "proto/temple.h"
 #include "tables/lineup.h"
 
@@ -22,7 +22,7 @@ class UITempleRecords : public UIBase {
         const bool won = log.result == 1;
         row["Text_name"].setText({g_getStrById(714), log.name});
         row["Text_power"].setText({g_getStrById(715), log.powerval});
-        row["Text_time"].setText(fullDate(log.fighttime, ':'));
+        row["Text_time"].setText(momentText(log.fighttime));
         row["Text_result"].setText(g_getStrById(won ? 717 : 716, {log.evolutioncount})).setColor(won ? GREEN : RED);
         row["Text_formation"].setText(g_tab<TAB_Arrangment>(std::max<int64_t>(log.linetype, 1))->s_Name);
         row["Button_video"].onTap([id = log.battleid] { watchBattle({id, instanceName(g_player.instance)}); });

@@ -1,5 +1,6 @@
 // What the hub of the all-hero arena opens beside its fights: a tier's hall, the day's tasks and all rewards.
 #include "app/all_hero/all_hero.h"
+#include "kit/amount.h"
 #include "kit/goals.h"
 #include "kit/items.h"
 #include "kit/rewards.h"
@@ -39,7 +40,7 @@ class UIAllHeroReward : public UIBase {
             *this, tasks, [this](const Goal& task) { claim(task); }, nullptr, drawText);
     }
     static void drawText(Node& row, const Goal& task) {
-        row["Text_chapter"].setText({task.text, "(", task.have, "/", task.need, ")"});
+        row["Text_chapter"].setText(task.text + progressNote(task.have, task.need));
     }
     void claim(const Goal& task) {
         submit(MSG_COMPETITION_GETTASKREWARD_REQ{task.key}, [this](const MSG_COMPETITION_GETTASKREWARD_RESP& answer) {

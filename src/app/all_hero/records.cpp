@@ -1,6 +1,7 @@
 // The series that the player has fought in the all-hero arena, and their battles.
 #include "app/all_hero/all_hero.h"
 #include "cache/player.h"
+#include "kit/dates.h"
 #include "kit/replay.h"
 #include "kit/reports.h"
 
@@ -38,7 +39,7 @@ class UIAllHeroVideo : public UIBase {
         drawSide(row["Panel_other_show"], sides.other, sides.attacked ? series.def_power : series.act_power,
                  !sides.won);
         row["Text_success"].setText(g_getStrById(outcome)).setColor(sides.won ? GREEN : RED);
-        row["Text_fight_time"].setText(dateAndTime(series.create_time));
+        row["Text_fight_time"].setText(momentText(series.create_time));
         row["Button_data"].onTap([data = std::make_shared<Series>(series)] {
             g_openDlgWithName("UIAllHeroVideoList", DlgManager::_window, {{"data", data}});
         });
@@ -79,7 +80,7 @@ class UIAllHeroVideoList : public UIBase {
         setPlayer(row["Panel_line_show"], sides.own, sides.won);
         setPlayer(row["Panel_other_show"], sides.other, !sides.won);
         row["Text_round_num"].setText({battle.round, "/", battle.maxround});
-        row["Text_fight_time"].setText(dateAndTime(battle.create_time));
+        row["Text_fight_time"].setText(momentText(battle.create_time));
         row["Button_data"].setVisible(battle.battleid).onTap([report] { openStatistics(report); });
         row["Button_round"].setVisible(battle.battleid).onTap([report] {
             watchBattle({report.battle, report.instance});

@@ -1,6 +1,7 @@
 #include "cache/ArenaCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/result.h"
 
 // The end of a battle of the ranked arena, with what it has done to both scores.
@@ -22,14 +23,14 @@ class UIArenaEnd : public ResultScreen {
         drawSide(nodes["Panel_my"], ownCard(), arena.myScore, 0);
         drawSide(nodes["Panel_other"], *arena.other, arena.otherScore, 0);
         drawChange(nodes["Panel_my"], gained, gained != 0, {92, 175, 25});
-        drawChange(nodes["Panel_other"], lost, gained != 0, {255, 94, 94});
+        drawChange(nodes["Panel_other"], -lost, gained != 0, {255, 94, 94});
         nodes["Panel_my"]["Image_grade_arrow"].setPicture(gained > 0 ? "common_209.png" : "common_210.png");
         nodes["Panel_other"]["Image_grade_arrow"].setPicture(lost < 0 ? "common_209.png" : "common_210.png");
     }
     static void drawChange(Node& side, int64_t points, bool changed, Color color) {
         side["Image_grade_arrow"].setVisible(changed);
         side["Text_grade_num"]
-            .setText(changed ? Words(std::abs(points)) : g_getStrById(1693))
+            .setText(changed ? changeText(points) : g_getStrById(1693))
             .setColor(changed ? color : Color{});
     }
 };

@@ -1,10 +1,9 @@
-#include <cstdio>
-
 #include "app/arena/arena_ranks.h"
 #include "app/arena/bracket_page.h"
 #include "app/arena/match_view.h"
 #include "cache/fight.h"
 #include "frame/frame.h"
+#include "kit/dates.h"
 #include "kit/layer.h"
 #include "kit/popups.h"
 #include "kit/rich_text.h"
@@ -193,12 +192,7 @@ class UIArenaHigh : public UIBase {
             drawClock();
     }
     static std::string until(int64_t time) { return g_getLeaveTimeH(time - g_server_time); }
-    static std::string opensOn(int64_t time) {
-        const Date date = g_FormatUnixTime2Date(time);
-        char text[32];
-        snprintf(text, sizeof text, " %02d-%02d ", date.month, date.day);
-        return g_getStrById(1037, {text});
-    }
+    static std::string opensOn(int64_t time) { return g_getStrById(1037, {dayText(time)}); }
     void drawTitle(const std::string& bout, const std::string& section = "") {
         nodes["Text_bout"].setText(bout);
         nodes["Text_stage"].setText(section).setVisible(!section.empty());

@@ -1,10 +1,9 @@
-#include <cstdio>
-
 #include "app/arena/arena_ranks.h"
 #include "cache/ItemCache.h"
 #include "cache/fight.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/dates.h"
 #include "kit/popups.h"
 #include "kit/rich_text.h"
 #include "kit/tabs.h"
@@ -14,15 +13,9 @@ using namespace arena;
 namespace {
 constexpr int64_t WAITING = 913, OVER = 1201;
 
-std::string dayText(int64_t time) {
-    const Date date = g_FormatUnixTime2Date(time);
-    char text[32];
-    snprintf(text, sizeof text, "%02d.%02d", date.month, date.day);
-    return text;
-}
 std::string timeLeft(int64_t end) { return g_getLeaveTimeH(end - g_server_time); }
 std::string period(int64_t from, int64_t to, const std::string& remark) {
-    return g_getStrById(865, {Words{dayText(from), "-", dayText(to)}, remark});
+    return g_getStrById(865, {periodText(from, to), remark});
 }
 std::string periodUntil(int64_t from, int64_t to) {
     return period(from, to, g_server_time > to ? g_getStrById(OVER) : timeLeft(to));
@@ -135,8 +128,9 @@ class UIArenaMain : public UIBase, public ChampionLobby {
         setRich(nodes["Text_integral"],
                 ofArena ? g_getStrById(863, {ArenaCache->myScore}) : g_getStrById(911, {progress()}));
         setRich(nodes["Text_myrank"], g_getStrById(827) + rankText(standing().myRank));
-        setRich(nodes["Text_useitem"], ofArena ? g_getStrById(864, {ItemCache->getItemCount(ARENA_TICKET)})
-                                               : g_getStrById(914, {rankText(variant.state.bestRank())}));
+        setRich(nodes["Text_useitem"],
+                ofArena ? g_getStrById(864, {g_getBigNumString(ItemCache->getItemCount(ARENA_TICKET))})
+                        : g_getStrById(914, {rankText(variant.state.bestRank())}));
         setRich(nodes["Text_times"], ofArena         ? periodUntil(week, ArenaCache->dayOfWeek(7) - 1)
                                      : variant.cross ? periodUntil(window.start, window.end)
                                                      : tournamentPeriod());

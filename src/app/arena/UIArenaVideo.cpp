@@ -1,8 +1,8 @@
 #include "cache/ArenaCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/dates.h"
 #include "kit/reports.h"
-#include "kit/tournament_notices.h"
 
 // The player's attacks and defences in the ranked arena.
 class UIArenaVideo : public UIBase {
@@ -13,7 +13,7 @@ class UIArenaVideo : public UIBase {
     }
     static void drawMarks(Node& row, const Report& report, int) {
         const bool defended = report.defendedBy(g_player.id);
-        row["Text_result_time"].setText(fullDate(report.time));
+        row["Text_result_time"].setText(momentText(report.time));
         row["Image_result_arrow"]
             .setVisible(report.attackerWon)
             .setPicture(defended ? "common_210.png" : "common_209.png");

@@ -1,5 +1,6 @@
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/goals.h"
 #include "kit/items.h"
 #include "kit/jump.h"
@@ -25,9 +26,9 @@ class UIChapterRewardBox : public UIBase {
         drawUI();
     }
     std::string textOf(int64_t need) const {
-        if (type == FLOORS) return g_getStrById(385, {need, g_player.tower_process, need});
+        if (type == FLOORS) return g_getStrById(385, {need, std::min(g_player.tower_process, need), need});
         if (type != STAGES && type != SINGLE_STAGES) return "";
-        return g_getStrById(type == STAGES ? 336 : 758, {need}) + fillSlots("(%s/%s)", {g_player.levelid, need});
+        return g_getStrById(type == STAGES ? 336 : 758, {need}) + progressNote(g_player.levelid, need);
     }
     void drawUI() override {
         for (Goal& step : steps) step.claimed = plan.rewardindex >= step.key;

@@ -1,8 +1,7 @@
-#include <cstdio>
-
 #include "cache/ContestCache.h"
 #include "cache/team.h"
 #include "frame/frame.h"
+#include "kit/dates.h"
 #include "kit/rich_text.h"
 #include "kit/stand.h"
 #include "platform/clips/clip_player.h"
@@ -63,10 +62,7 @@ class UIContestAdventure : public UIBase {
     }
     void drawUI() override {
         nodes["ListView_team"].fill(logLines(), [](Node& row, const Line& line) {
-            const Date at = g_FormatUnixTime2Date(line.time);
-            char clock[24];
-            snprintf(clock, sizeof clock, "%02d:%02d", at.hour, at.minute);
-            row["Text_time"].setText(clock);
+            row["Text_time"].setText(clockText(line.time));
             setRich(row["Text_fight"], line.words);
         });
         nodes["ListView_team"].scrollTo(100);

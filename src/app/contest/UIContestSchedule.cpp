@@ -1,9 +1,8 @@
-#include <cstdio>
-
 #include "app/contest/contest_words.h"
 #include "cache/ContestCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/dates.h"
 #include "tables/ladder.h"
 
 using namespace compet;
@@ -55,11 +54,8 @@ class UIContestSchedule : public UIBase {
         if (running) clock.every(0, [&clock, phase] { clock.setText(phaseText(phase)); });
     }
     static void drawStart(Node& cell, int64_t start) {
-        const Date at = g_FormatUnixTime2Date(start);
-        char clock[24];
-        snprintf(clock, sizeof clock, "%02d:%02d", at.hour, at.minute);
-        cell["Text_time"].setText(clock);
-        cell["Text_date"].setText({at.month, g_getStrById(1041), at.day, g_getStrById(1042)});
+        cell["Text_time"].setText(clockText(start));
+        cell["Text_date"].setText(dayText(start));
     }
     std::string endText(const TAB_UnrealDistance& row) const {
         const bool sameForAll = row.id == cs_ready || (row.id == cs_battle && contest.info.opp_serverid);

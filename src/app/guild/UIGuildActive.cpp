@@ -1,4 +1,5 @@
 #include "app/guild/guild_widgets.h"
+#include "kit/amount.h"
 #include "kit/attributes.h"
 #include "kit/items.h"
 #include "kit/jump.h"
@@ -36,7 +37,7 @@ class UIGuildActive : public UIBase {
         const int64_t gained = total - now->LvActive, span = next->LvActive - now->LvActive;
         nodes["Text_active_lv_num"].setText(level);
         nodes["LoadingBar_active"].setPercent(next ? percentOf(gained, span) : 100);
-        nodes["Text_active_add_num"].setText(next ? Words{gained, "/", span} : Words{"(", gained, "/0)"});
+        nodes["Text_active_add_num"].setText(next ? progressText(gained, span) : g_getStrById(1454));
 
         const Attributes coming = attributesOf(next->u_AddAttribute.pairs());
         Attributes held = now ? attributesOf(now->u_AddAttribute.pairs()) : coming;
@@ -59,7 +60,7 @@ class UIGuildActive : public UIBase {
         row["Image_mission"].setPicture({"common_", rule->ResetType == DAILY ? 213 : 212, ".png"});
         row["Text_mission_name"].setText(rule->s_Name);
         row["Text_active_num"].setText(rule->ActiveReward);
-        row["Text_times"].setText({"(", std::min(task.progress, rule->Time), "/", rule->Time, ")"});
+        row["Text_times"].setText(progressNote(task.progress, rule->Time));
         row["Image_over"].setVisible(done);
         row["Button_go"].setVisible(!done).onTap([source = rule->Sourceid] { goToPlace(source); });
     }

@@ -1,5 +1,6 @@
 #include "app/guild/guild_widgets.h"
 #include "kit/choice.h"
+#include "kit/dates.h"
 #include "kit/rich_text.h"
 
 // The guild's log by days, newest first, whole or of one kind.
@@ -30,10 +31,9 @@ class UIGuildLog : public UIBase {
         nodes["ListView_log"].fill(lines, drawLine);
     }
     static void drawLine(Node& row, const Line& line) {
-        const Date date = g_FormatUnixTime2Date(line.entry.create_time);
         row["Panel_date"].setVisible(line.beginsDay);
-        row["Text_log_time"].setText({date.year, "-", twoDigits(date.month), "-", twoDigits(date.day)});
-        row["Text_log_des"].setText({"【", twoDigits(date.hour), ":", twoDigits(date.minute), "】"});
+        row["Text_log_time"].setText(dayText(line.entry.create_time));
+        row["Text_log_des"].setText({"【", clockText(line.entry.create_time), "】"});
         setRich(row["Text_log_des_2"], (marlo() ? "#C(#3D2E15)" : "#C(#7C7C7C)") + line.entry.log);
     }
 };

@@ -1,3 +1,4 @@
+#include <cmath>
 #include <cstdio>
 
 #include "app/guild/difficulties.h"
@@ -41,7 +42,7 @@ class UIGuildMatch : public UIBase {
         const bool killed = entry.progress >= KILLED, closed = difficulty > myGuild().curLevel;
         const double left = 100 - double(within(entry.progress, 0, KILLED)) / 100;
         char percent[16];
-        snprintf(percent, sizeof percent, "%.02f%%", left);
+        snprintf(percent, sizeof percent, left == std::floor(left) ? "%.0f%%" : "%.2f%%", left);
         cell["LoadingBar"].setPercent(left).setVisible(!killed);
         cell["Text_load_num"].setText(percent).setVisible(!killed);
         cell["Panel_black"].setVisible(killed);

@@ -1,6 +1,7 @@
 #include "app/guild/guild_widgets.h"
 #include "cache/RechargeCache.h"
 #include "kit/countdown.h"
+#include "kit/dates.h"
 #include "kit/effect.h"
 #include "kit/items.h"
 #include "kit/offer.h"
@@ -159,12 +160,10 @@ class UIGuildRed : public UIBase {
         });
     }
     static void drawGrab(Node& row, const Grab& grab, int64_t item) {
-        const Date at = g_FormatUnixTime2Date(grab.create_time);
         g_setPlayerIcon(row["Image_head"], grab.headid, grab.headframe);
         row["Image_my"].setVisible(grab.id == g_player.id);
         row["Text_playername_get"].setText(grab.name);
-        row["Text_time_get"].setText(
-            {at.year, "/", at.month, "/", at.day, " ", at.hour, ":", twoDigits(at.minute), ":", twoDigits(at.second)});
+        row["Text_time_get"].setText(momentText(grab.create_time));
         row["Image_currency_rob_1"].setPicture(currencyPicture(item));
         row["Image_currency_rob_num_1"].setText(grab.num);
     }

@@ -2,6 +2,7 @@
 #include "cache/GuildCache.h"
 #include "frame/frame.h"
 #include "kit/amount.h"
+#include "kit/dates.h"
 #include "kit/replay.h"
 #include "kit/team.h"
 #include "proto/player.h"
@@ -29,7 +30,7 @@ class UIGuildWarDef : public UIBase {
         const int64_t outcome = entry.result == 1 ? 1225 : 1226;
         drawTeam(row, readTeam(entry));
         row["Text_challenger"].setText(g_getStrById(1222, {entry.name}));
-        row["Text_date"].setText(warTime(entry.createtime));
+        row["Text_date"].setText(momentText(entry.createtime));
         row["Text_power"].setText(g_getStrById(1223, {entry.power}));
         row["Text_formation"].setText({g_tab<TAB_Arrangment>(entry.formationid)->s_Name, levelText(1)});
         row["Text_difficulty"].setText(g_getStrById(2365, {g_getStrById(outcome), g_getStrById(difficulty)}));

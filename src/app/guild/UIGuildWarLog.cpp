@@ -1,5 +1,6 @@
 #include "app/guild/guild_widgets.h"
 #include "app/guild/war.h"
+#include "kit/dates.h"
 #include "kit/rich_text.h"
 #include "kit/tabs.h"
 
@@ -27,7 +28,7 @@ class UIGuildWarLog : public UIBase {
                 shown.push_back(record);
         const std::string prefix = page == AllRecords ? g_getStrById(1244) : "";
         nodes["ListView_journal"].fill(std::move(shown), [prefix](Node& row, const Record& record) {
-            row["Text_time"].setText(warTime(record.createtime));
+            row["Text_time"].setText(momentText(record.createtime));
             setRich(row["Text_content"], "#C(#FFFFFF)" + wordsOf(record, prefix));
         });
     }

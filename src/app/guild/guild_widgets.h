@@ -10,7 +10,6 @@ inline const MyGuild& myGuild() { return GuildCache->myGuildData; }
 inline const TAB_GuildAuthority& myRights() { return *g_tab<TAB_GuildAuthority>(myGuild().authority); }
 inline std::string_view postName(int64_t post) { return g_tab<TAB_GuildAuthority>(post)->s_AuthName; }
 Words badgePicture(int64_t badge);
-inline Words twoDigits(int number) { return {number < 10 ? "0" : "", number}; }
 
 int64_t guildNameLength(std::string_view name);  // a Chinese character counts 1, two others count 1
 bool checkGuildName(const std::string& name);    // tells the player what is wrong with it

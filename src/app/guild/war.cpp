@@ -2,13 +2,6 @@
 
 #include "app/guild/guild_widgets.h"
 
-std::string warTime(int64_t time) {
-    const Date at = g_FormatUnixTime2Date(time);
-    return Words{
-        at.year, "-", at.month, "-", at.day, " ", at.hour, ":", twoDigits(at.minute), ":", twoDigits(at.second)}
-        .text;
-}
-
 Value sampleFort() {
     factionwar::Fort fort{.id = 1, .name = "提灯的旅人", .star = 1, .defsussnum = 2, .power = 482310};
     for (const int64_t configid : {42509, 22516, 13514, 44515, 51502}) fort.heros.push_back({.configid = configid});

@@ -9,6 +9,5 @@ constexpr int64_t FORT_STARS = 3;                      // that can be taken; the
 constexpr int64_t WAR_BONUS = 3;                       // the row of TAB_ExtraAttributes
 constexpr int64_t ENEMY_VIEW = 1196, OWN_VIEW = 1197;  // the texts on the map's switch
 
-std::string warTime(int64_t time);  // "2021-3-3 9:05:07"
 inline Value fortArgument(const factionwar::Fort& fort) { return std::make_shared<factionwar::Fort>(fort); }
 Value sampleFort();

@@ -1,6 +1,6 @@
 #include "cache/ItemCache.h"
 #include "frame/frame.h"
-#include "kit/attributes.h"
+#include "kit/gear.h"
 #include "kit/hero_widgets.h"
 #include "kit/icon.h"
 #include "kit/popups.h"
@@ -31,9 +31,7 @@ class UIMyHeroRune : public UIBase {
         showIcon(cell["Panel_rune_item"], itemIcon(rune->configid));
         cell["Panel_rune_item"].onTap([rune] { openRune(rune, RuneView::Still); });
         cell["Text_rune_name"].setText(row->s_Name).setColor(g_getColor(row->Quality + 1));
-        Attributes attributes;
-        for (const item::Prop& prop : rune->prop) attributes.push_back({prop.id, prop.value});
-        drawAttributes(cell["ListView_att"].setTouchable(false), attributes, true);
+        drawAttributes(cell["ListView_att"].setTouchable(false), runeAttributes(*rune), true);
         cell["ListView_rune_skill"].setVisible(!rune->skill.empty()).fill(rune->skill, [](Node& line, int64_t skill) {
             setRich(line["Text_rune_skill"], g_getStrById(2058, {g_tab<TAB_Skill>(skill)->s_Name}));
             line.onTap([skill] { openSkill(skill); });

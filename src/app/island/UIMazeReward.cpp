@@ -1,4 +1,5 @@
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/goals.h"
 #include "kit/rewards.h"
 #include "tables/labyrinth.h"
@@ -10,7 +11,7 @@ class UIMazeReward : public UIBase {
     void onInit() override {
         std::vector<Goal> goals;
         for (const TAB_LabyrinthGoal& row : g_tabSrc<TAB_LabyrinthGoal>()) {
-            const Words text{row.s_Name, fillSlots("(%s/%s)", {killnum, row.Number})};
+            const Words text{row.s_Name, progressNote(killnum, row.Number)};
             const bool claimed = int64_t(goals.size()) < index;
             goals.push_back({row.id, text.text, killnum, row.Number, claimed, dropRewards(row.Dropid)});
         }

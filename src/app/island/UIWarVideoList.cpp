@@ -1,8 +1,8 @@
 #include "app/island/treasure_war.h"
 #include "battle/battle_table.h"
 #include "cache/player.h"
+#include "kit/dates.h"
 #include "kit/replay.h"
-#include "kit/reports.h"
 #include "kit/warrior_icon.h"
 #include "tables/fight.h"
 
@@ -20,7 +20,7 @@ class UIWarVideoList : public UIBase {
     }
     void drawBattle(Node& row, const std::shared_ptr<BattleTable>& battle, int number) {
         row["Text_round_num"].setText({battle->round.size(), "/", g_tab<TAB_FightGround>(battle->goundid)->Round});
-        row["Text_fight_time"].setText(dateAndTime(otherdata["createtime"].toInt()));
+        row["Text_fight_time"].setText(momentText(otherdata["createtime"].toInt()));
         const bool won = battle->returncode == 1;
         drawLine(row["Panel_line_show"], battle->atk, 0, g_player.name, won);
         drawLine(row["Panel_other_show"], battle->def, 9, g_getStrById(2115, {number}), !won);

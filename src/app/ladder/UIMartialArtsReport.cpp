@@ -1,11 +1,11 @@
 #include "cache/ZoneCache.h"
 #include "frame/frame.h"
 #include "kit/amount.h"
+#include "kit/dates.h"
 #include "kit/players.h"
 #include "kit/replay.h"
 #include "kit/share.h"
 #include "kit/tabs.h"
-#include "kit/tournament_notices.h"
 
 using namespace zone;
 
@@ -43,7 +43,7 @@ class UIMartialArtsReport : public UIBase {
         const int64_t outcome = attacked ? (won ? 832 : 833) : (won ? 924 : 925);
         row["Text_myrank"].setText(g_getStrById(outcome)).setColor(won ? Color{0x1A, 0x95, 0x4A} : RED);
         row["Text_rankup"].setText(placeAfter(log, attacked));
-        row["Text_mytimes"].setText(fullDate(log.create_time));
+        row["Text_mytimes"].setText(momentText(log.create_time));
         row["Button_video"].onTap(replayOf(log));
         row["Button_share"].onTap([log] {  // the chat names the defender first
             shareToChat(ShareBattle, battleShare(log.def_name, log.atk_name, log.battleid, log.instance));
@@ -59,7 +59,7 @@ class UIMartialArtsReport : public UIBase {
         drawSide(row["Panel_def"], readPlayer(log, "def_"), log.def_rank);
         row["Image_win_my"].setVisible(log.atkwin);
         row["Image_win_other"].setVisible(!log.atkwin);
-        row["Text_result_time"].setText(fullDate(log.create_time));
+        row["Text_result_time"].setText(momentText(log.create_time));
         row["Button_look"].onTap(replayOf(log));
     }
 };

@@ -1,5 +1,6 @@
 #include "app/league/league_widgets.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/result.h"
 
 using namespace league;
@@ -35,9 +36,9 @@ class UIHeroRaceEnd : public ResultScreen {
     static void drawValue(Node& panel, const char* what, int64_t value, int64_t gain) {
         panel[{"Text_", what, "_num"}].setText(value);
         panel[{"Image_", what, "_up"}].setVisible(gain > 0);
-        panel[{"Text_up_num_", what}].setVisible(gain > 0).setText(gain);
+        panel[{"Text_up_num_", what}].setVisible(gain > 0).setText(changeText(gain));
         panel[{"Image_", what, "_down"}].setVisible(gain < 0);
-        panel[{"Text_down_num_", what}].setVisible(gain < 0).setText(-gain);
+        panel[{"Text_down_num_", what}].setVisible(gain < 0).setText(changeText(gain));
     }
     void showFightData() override {
         g_openDlgWithName("UIHeroRaceVideoList", DlgManager::_window, {{"_type", fightlog}});

@@ -146,6 +146,7 @@ class UIHeroRaceHall : public UIBase {
 
     // --- invitations ---
     void drawInviteList() {
+        nodes["Button_clean"].setVisible(!TeamCache->InviteList.empty());
         nodes["ListView_invite_list"].fill(TeamCache->InviteList, [this](Node& cell, const team::Invite& invitation) {
             cell["Button_apply"].onTap([this, id = invitation.id] { accept(id); });
             drawOffer(cell, invitation.team, 906, RED);
@@ -166,7 +167,8 @@ class UIHeroRaceHall : public UIBase {
         page["Text_fight_team"].setText(powerOf(cardsOf(own.member)));
         page["Text_fight"].setText({g_getStrById(277), conditionText(own.needpower)});
         page["Text_lv"].setText({g_getStrById(20), conditionText(own.needlv)});
-        page["Button_sign"].setVisible(TeamCache->isCaptain());
+        for (const char* own : {"Button_sign", "Button_modify", "Button_adjust"})
+            page[own].setVisible(TeamCache->isCaptain());
         page["Text_sign"].setText(g_getStrById(TeamCache->isSignedUp() ? 2393 : 2305));
         std::vector<team::Member> places = own.member;
         places.resize(TEAM_SIZE);

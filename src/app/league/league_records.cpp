@@ -3,6 +3,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/amount.h"
+#include "kit/dates.h"
 #include "kit/replay.h"
 #include "kit/reports.h"
 #include "kit/statistics.h"
@@ -57,7 +58,7 @@ class UIHeroRaceVideo : public UIBase {
         row["Text_success"].setText(g_getStrById(outcome)).setColor(won ? Color{105, 144, 36} : RED);
         row["Image_mark_win"].setVisible(won);
         row["Image_mark_lose"].setVisible(!won);
-        row["Text_fight_time"].setText(dateAndTime(battles->front().create_time));
+        row["Text_fight_time"].setText(momentText(battles->front().create_time));
         row["Button_data"].onTap([battles] {
             g_openDlgWithName("UIHeroRaceVideoList", DlgManager::_window, {{"_type", battles}});
         });

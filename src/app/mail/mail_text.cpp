@@ -1,6 +1,7 @@
 #include "app/mail/mail_text.h"
 
 #include "frame/frame.h"
+#include "kit/dates.h"
 #include "tables/mail.h"
 
 std::string mailContent(std::string_view pattern, const std::string& context) {
@@ -24,6 +25,5 @@ MailAge formatMailDay(int64_t created, int64_t now) {
     if (days == 0) return {g_getStrById(842), false};
     if (days >= keep - 3) return {days < keep ? Words({keep - days, g_getStrById(843)}).text : g_getStrById(844), true};
     if (days <= 3) return {Words({days, g_getStrById(845)}).text, false};
-    const Date date = g_FormatUnixTime2Date(created);
-    return {Words({date.year, "-", date.month, "-", date.day}).text, false};
+    return {dayText(created), false};
 }

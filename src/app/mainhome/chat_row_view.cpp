@@ -3,11 +3,12 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/record_value.h"
+#include "kit/dates.h"
 #include "kit/icon.h"
 #include "kit/openers.h"
+#include "kit/players.h"
 #include "kit/popups.h"
 #include "kit/replay.h"
-#include "kit/reports.h"
 #include "kit/rich_text.h"
 #include "proto/faction.h"
 #include "tables/device.h"
@@ -104,7 +105,7 @@ void drawSpeaker(Node& view, const ChatRow& row, bool own) {
                line->channel == ServersChannel ? Among::OtherServers : Among::Server);
     });
     view["Text_chat_info_name"].setText(speakerName(row, own));
-    view["Text_chat_info_time"].setText({"[", dateAndTime(line.create_time), "]"});
+    view["Text_chat_info_time"].setText({"[", momentText(line.create_time), "]"});
     view["Image_vip"].setVisible(line.viplv > 0);
     view["BitmapFontLabel_vip"].setText({"V", within(line.viplv, 0, 99)});
     view["Image_sex"]

@@ -30,7 +30,7 @@ class UIGetAway : public UIBase {
         nodes["Text_goods_des"].setText(item->s_Describe);
         follow(
             nodes["Text_have_num"], [this] { return ItemCache->getItemCount(itemid); },
-            [this](int64_t held) { nodes["Text_have_num"].setText(g_getStrById(310, {held})); });
+            [this](int64_t held) { nodes["Text_have_num"].setText(g_getStrById(310, {g_getBigNumString(held)})); });
         nodes["ListView_get_away"].fill(ways, [this](Node& cell, const Away& way) { updateItem(cell, way); });
     }
     std::vector<Away> sources() const {

@@ -12,7 +12,7 @@ class UIItemTip : public UIBase {
     void onInit() override {
         const auto item = g_tab<TAB_Item>(goodsId);
         nodes["Panel_bag_item"].show(itemIcon(goodsId));
-        nodes["Text_ItemName"].setText(item->s_Name).setColor(g_getColor(item->Quality));
+        nodes["Text_ItemName"].setText(item->s_Name).setColor(g_getColor(item->Quality + 1));
         showHeld(nodes["Text_HaveNum"], goodsId);
         nodes["Text_ItemDescribe"].setText(item->s_Describe);
         g_manager->stage->arrange();

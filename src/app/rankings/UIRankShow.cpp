@@ -1,6 +1,5 @@
-#include <cstdio>
-
 #include "frame/frame.h"
+#include "kit/dates.h"
 #include "kit/rank_list.h"
 #include "proto/ranking.h"
 
@@ -14,11 +13,7 @@ class UIRankShow : public UIBase {
     static void drawItem(Node& row, const ranking::Achiever& achiever, int index) {
         drawPlace(row, index + 1);
         drawPlayer(row, readPlayer(achiever));
-        const Date at = g_FormatUnixTime2Date(achiever.completiontime);
-        char text[80];
-        snprintf(text, sizeof text, "%d-%02d-%02d %02d:%02d %02d", at.year, at.month, at.day, at.hour, at.minute,
-                 at.second);
-        row["Text_times"].setText(text);
+        row["Text_times"].setText(momentText(achiever.completiontime));
     }
 };
 SCREEN(UIRankShow)

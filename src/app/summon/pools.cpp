@@ -31,9 +31,9 @@ void drawAgainCost(Node& panel, int64_t pool, bool ten) {
         number, [item = item] { return heldOf(item); },
         [&number, needed = needed](int64_t held) {
             if (held < needed)
-                setRich(number, g_getStrById(2184, {held, needed}));
+                setRich(number, g_getStrById(2184, {g_getBigNumString(held), needed}));
             else
-                number.setText({held, "/", needed});
+                number.setText({g_getBigNumString(held), "/", needed});
         });
 }
 

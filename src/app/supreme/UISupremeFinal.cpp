@@ -1,11 +1,10 @@
-#include <cstdio>
-
 #include "app/supreme/finals_bracket.h"
 #include "app/supreme/rankings.h"
 #include "cache/fight.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/bets.h"
+#include "kit/dates.h"
 #include "kit/layer.h"
 #include "kit/popups.h"
 #include "kit/rich_text.h"
@@ -180,16 +179,9 @@ class UISupremeFinal : public UIBase {
         setRich(nodes["Text_des"], detail);
     }
 
-    std::string startDate() const {
-        const Date date = g_FormatUnixTime2Date(finals.start_time);
-        char text[64];
-        snprintf(text, sizeof text, "%02d%s%02d%s", date.month, g_getStrById(1041).c_str(), date.day,
-                 g_getStrById(1042).c_str());
-        return text;
-    }
     std::string title() const {
         const bool bets = tabs.page() == Bets;
-        if (status == Finals::NotBegun) return g_getStrById(bets ? 3032 : 3031, {startDate()});
+        if (status == Finals::NotBegun) return g_getStrById(bets ? 3032 : 3031, {dayText(finals.start_time)});
         if (status == Finals::NotHeld || status == Finals::Over)
             return g_getStrById(3031, {g_getStrById(status == Finals::Over ? 1201 : 3085)});
         if (bets) return g_getStrById(3091, {finals.cur_round()});

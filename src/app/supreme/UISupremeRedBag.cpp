@@ -2,10 +2,10 @@
 
 #include "app/supreme/tiers.h"
 #include "frame/frame.h"
+#include "kit/dates.h"
 #include "kit/effect.h"
 #include "kit/items.h"
 #include "kit/players.h"
-#include "kit/reports.h"
 #include "kit/rich_text.h"
 #include "kit/tabs.h"
 #include "tables/competition.h"
@@ -99,7 +99,7 @@ class UISupremeRedBag : public UIBase {
             const item::Award got = gifts.empty() ? item::Award{} : gifts[0];
             drawPlayer(row, readPlayer(member));
             setRich(row["Text_who"], g_getStrById(2952, {plainText(member.playername)}));
-            row["Text_time"].setText(dateAndTime(member.createtime));
+            row["Text_time"].setText(momentText(member.createtime));
             row["Image_icon"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(got.configid)->Icon, ".png"});
             row["Text_num"].setText(got.count);
         });

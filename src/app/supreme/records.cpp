@@ -2,6 +2,7 @@
 #include "app/supreme/tiers.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/dates.h"
 #include "kit/replay.h"
 #include "kit/reports.h"
 #include "kit/tabs.h"
@@ -35,7 +36,7 @@ private:
         drawSide(row["Panel_line_show"], attacked ? record.ack : record.def, won);
         drawSide(row["Panel_other_show"], attacked ? record.def : record.ack, !won);
         row["Text_success"].setText(g_getStrById(outcome)).setColor(won ? GREEN : RED);
-        row["Text_fight_time"].setText(dateAndTime(record.create_time));
+        row["Text_fight_time"].setText(momentText(record.create_time));
         row["Button_data"].onTap([report = std::make_shared<Report>(readReport(record))] {
             g_openDlgWithName("UISupremeVideoList", DlgManager::_window, {{"data", report}});
         });

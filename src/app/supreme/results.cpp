@@ -1,6 +1,7 @@
 // How the battles of the supreme competition end.
 #include "app/supreme/tiers.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/result.h"
 #include "tables/competition.h"
 
@@ -42,7 +43,7 @@ class UISupremeFightWin : public ResultScreen {
     void drawChange(int number, int64_t change, bool shown) {
         shown &= change != 0;
         nodes[{"Image_up_", number}].setVisible(shown).setPicture(end.won ? "look/mark-up" : "common_210.png");
-        nodes[{"Text_up_", number}].setVisible(shown).setText(change).setColor(end.won ? GREEN : RED);
+        nodes[{"Text_up_", number}].setVisible(shown).setText(changeText(change)).setColor(end.won ? GREEN : RED);
     }
 };
 SCREEN(UISupremeFightWin)

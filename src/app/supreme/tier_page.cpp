@@ -2,6 +2,7 @@
 #include "cache/FightCache.h"
 #include "cache/fight.h"
 #include "frame/frame.h"
+#include "kit/dates.h"
 #include "kit/items.h"
 #include "kit/jump.h"
 #include "kit/popups.h"
@@ -66,10 +67,6 @@ void TierPage::draw() {
     drawFirstReward();
 }
 
-static std::string monthAndDay(int64_t time) {
-    const Date date = g_FormatUnixTime2Date(time);
-    return Words{date.month, g_getStrById(1041), date.day, g_getStrById(1042)}.text;
-}
 static std::string timeLeftOf(int64_t days) {
     const int hours = 23 - g_FormatUnixTime2Date(g_server_time).hour;
     if (days > 0) return Words{days, g_getStrById(403)}.text;
@@ -78,7 +75,7 @@ static std::string timeLeftOf(int64_t days) {
 void TierPage::drawSeason() {
     constexpr int64_t DAY = 24 * 3600, SECOND_HALF = 10;
     const int64_t first = g_getAppointTimestamp(0, 0, 12) - (_state.openday - 1) * DAY;
-    const Words dates{monthAndDay(first), "-", monthAndDay(first + (globalValue(10249) - 1) * DAY)};
+    const std::string dates = periodText(first, first + (globalValue(10249) - 1) * DAY);
     setRich(_panel["Text_time"].setVisible(_state.season > 0),
             g_getStrById(2858, {_state.season, g_tab<TAB_StageArea>(_state.curzoneid)->s_Name, dates}));
     const Supreme::SeasonPhase half = _state.openday >= SECOND_HALF ? Supreme::SecondHalf : Supreme::FirstHalf;

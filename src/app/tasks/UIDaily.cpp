@@ -3,6 +3,7 @@
 #include "cache/MissionCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/dates.h"
 #include "kit/goals.h"
 #include "kit/items.h"
 #include "kit/jump.h"
@@ -152,11 +153,8 @@ class UIDaily : public UIBase {
         nodes["ListView_week"].fill(std::vector(week.begin(), week.end()), [=](Node& day, auto& entries, int index) {
             const bool isToday = index + 1 == today;
             const Color ink = isToday ? Color{175, 78, 0} : Color{110, 100, 88};
-            const Date date = g_FormatUnixTime2Date(deviceTime() + (index + 1 - today) * 86400);
-            const auto twoDigits = [](int number) { return Words{number < 10 ? "0" : "", number}.text; };
             day["Image_select"].setVisible(isToday);
-            day["Text_one"].setColor(ink).setText(
-                {twoDigits(date.month), g_getStrById(1041), twoDigits(date.day), g_getStrById(1042)});
+            day["Text_one"].setColor(ink).setText(dayText(deviceTime() + (index + 1 - today) * 86400));
             day["Text_two"].setColor(ink).setText(g_getStrById(1332 + index));
             drawEntries(day["ListView_content"], entries, ink);
         });

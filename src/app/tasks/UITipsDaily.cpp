@@ -1,6 +1,5 @@
-#include <cstdio>
-
 #include "frame/frame.h"
+#include "kit/dates.h"
 #include "tables/task.h"
 
 // An advanced achievement that a player has shared. `data` is the chat line with its `name` and `create_time`;
@@ -12,14 +11,10 @@ class UITipsDaily : public UIBase {
     void onInit() override {
         const auto row = g_tab<TAB_AdvAchievement>(achievement);
         if (!row) return;
-        const Date date = g_FormatUnixTime2Date(line["create_time"].toInt());
-        char time[64];
-        std::snprintf(time, sizeof time, "%04d-%02d-%02d %02d:%02d %02d", date.year, date.month, date.day, date.hour,
-                      date.minute, date.second);
         nodes["Text_player_name"].setText(line["name"].toText());
         nodes["Text_achieve_name"].setText(row->s_Name);
         nodes["Text_achieve_des"].setText(row->s_Des);
-        nodes["Text_achieve_time"].setText(time);
+        nodes["Text_achieve_time"].setText(momentText(line["create_time"].toInt()));
     }
 };
 SCREEN(UITipsDaily)

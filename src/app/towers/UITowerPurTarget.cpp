@@ -1,6 +1,7 @@
 #include "app/towers/target_popup.h"
 #include "cache/TowerPurgatoryCache.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/items.h"
 #include "kit/rewards.h"
 #include "tables/tower.h"
@@ -29,9 +30,9 @@ private:
         for (const TAB_PurgatoryPrice& row : g_tabSrc<TAB_PurgatoryPrice>()) {
             place++;
             if (row.Type != tab) continue;
-            const Words text{g_getStrById(1923, {row.Star}), "(", stars, "/", row.Star, ")"};
+            const std::string text = g_getStrById(1923, {row.Star}) + progressNote(stars, row.Star);
             const bool claimed = TowerPurgatoryCache->isClaimed(tab, row.Index);
-            const Goal goal{row.Index, text.text, stars, row.Star, claimed, dropRewards(row.DropId)};
+            const Goal goal{row.Index, text, stars, row.Star, claimed, dropRewards(row.DropId)};
             ordered.emplace(place + delayOf(tab, goal), goal);
         }
         std::vector<Goal> all;

@@ -2,6 +2,7 @@
 #include "app/towers/target_popup.h"
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/items.h"
 #include "tables/campaign.h"
 
@@ -31,8 +32,8 @@ private:
         for (const TAB_StageClear& step : g_tabSrc<TAB_StageClear>()) {
             if (step.Type != tidOf(tab)) continue;
             Goal goal{step.RewardIndex, "", plan.val, step.Param, step.RewardIndex <= plan.rewardindex};
-            goal.text = tab == Free ? g_getStrById(385, {step.Param, floor, step.Param})
-                                    : Words{step.s_Description, "(", floor, "/", step.Param, ")"}.text;
+            goal.text = tab == Free ? g_getStrById(385, {step.Param, std::min(floor, step.Param), step.Param})
+                                    : Words{step.s_Description, progressNote(floor, step.Param)}.text;
             for (const List::Pair& one : step.u_Reward.pairs())
                 goal.rewards.push_back({.configid = one.id, .count = one.count});
             all.push_back(std::move(goal));

@@ -3,15 +3,11 @@
 #include "battle/battle_table.h"
 #include "frame/frame.h"
 #include "frame/requests.h"
+#include "kit/dates.h"
 #include "kit/openers.h"
 #include "kit/replay.h"
 
-static std::string clearTime(int64_t time) {
-    const Date at = g_FormatUnixTime2Date(time);
-    char text[80];
-    snprintf(text, sizeof text, "%d-%d-%d %02d:%02d:%02d", at.year, at.month, at.day, at.hour, at.minute, at.second);
-    return g_getStrById(367) + text;
-}
+static std::string clearTime(int64_t time) { return g_getStrById(367) + momentText(time); }
 
 Value UITowerVideo::sampleClears() {
     const tower::ClearLog clear{1, "晨羽", 88, 1, 1, 1, 1203400, 1688346303, 1};

@@ -23,6 +23,8 @@ protected:
         nodes["Image_no_list"].setVisible(runes.empty());
         _list.fill(runes, [this, details](Node& cell, const ItemPtr& rune) {
             showGear(cell["Panel_item"], rune, details);
+            cell["Text_rune_name"].setText(rowOf(rune).s_Name);
+            drawAttributes(cell["ListView_att"], runeAttributes(*rune), true);
             cell["CheckBox_rune"].setChecked(choice.has(rune->id));
             cell["Image_select_rune_bg"].onTap([this, id = rune->id] { toggle(id); });
         });

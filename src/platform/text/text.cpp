@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "platform/text/even_lines.h"
 #include "platform/text/faces.h"
 #include FT_ADVANCES_H
 
@@ -86,6 +87,29 @@ static bool mayBreak(char32_t before, char32_t after) {
     return before >= 0x2000 || after >= 0x2000;  // what is older than that is written in words
 }
 
+void TextMeter::add(char32_t letter, float width, size_t begin, size_t end) {
+    static constexpr std::u32string_view PAUSES = U"，。！？；：、…";
+    const bool parts = letter == ' ' || letter == '\n' || mayBreak(_last, letter);
+    if (parts) _word = 0;
+    _last = letter;
+    _longest = std::max(_longest, _word += width);
+    _width += width;
+    if (!parts && !_pauses.empty() && _pauses.back().at == begin)
+        _pauses.back() = {end, _width};  // a mark that closes it
+    else if (PAUSES.find(letter) != PAUSES.npos)
+        _pauses.push_back({end, _width});
+}
+size_t TextMeter::pause(float room) const {
+    float longer = room;
+    size_t best = 0;
+    for (const Pause& one : _pauses) {
+        const float behind = _width - one.before, longest = std::max(one.before, behind);
+        if (longest > longer || std::min(one.before, behind) < .4f * longest) continue;
+        longer = longest, best = one.at;
+    }
+    return best;
+}
+
 void LineBreaker::join() {
     _line.width += _space + _word.width;
     _line.end = _word.end;
@@ -121,14 +145,14 @@ std::vector<Line> LineBreaker::finish() {
 
 std::vector<Line> breakLines(std::string_view text, const Font& font, float width) {
     const float spacing = font.spacing * font.size;
-    LineBreaker breaker(width + spacing + .01f);
-    for (size_t at = 0; at < text.size();) {
-        const size_t begin = at;
-        const char32_t letter = letterAt(text, at);
-        const float one = letterWidth(letter, font);
-        breaker.add(letter, one > 0 ? one + spacing : 0, begin, at);
-    }
-    std::vector<Line> lines = breaker.finish();
+    std::vector<Line> lines = evenLines(width + spacing + .01f, font.size + spacing, [&](auto& taker) {
+        for (size_t at = 0; at < text.size();) {
+            const size_t begin = at;
+            const char32_t letter = letterAt(text, at);
+            const float one = letterWidth(letter, font);
+            taker.add(letter, one > 0 ? one + spacing : 0, begin, at);
+        }
+    });
     for (Line& line : lines) line.width = std::max(0.f, line.width - spacing);
     return lines;
 }

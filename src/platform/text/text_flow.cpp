@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "platform/text/even_lines.h"
+
 bool TextFlow::Style::operator==(const Style& o) const {
     return font.size == o.font.size && font.bold == o.font.bold && font.italic == o.font.italic &&
            font.spacing == o.font.spacing && lineHeight == o.lineHeight && wrap == o.wrap && alignX == o.alignX &&
@@ -27,27 +29,29 @@ static bool isWords(const Run& run, const Node* widget) { return run.picture.emp
 std::vector<TextFlow::Row> TextFlow::rows(const Style& style, float width, float scale) const {
     // Letters are counted through all runs; a picture or a widget counts as one.
     std::vector<size_t> begins(runs.size() + 1, 0);
-    LineBreaker breaker(width > 0 && style.wrap ? width + .01f : 1e9f);
-    for (size_t i = 0; i < runs.size(); i++) {
-        const Run& run = runs[i];
-        size_t base = begins[i];
-        if (isWords(run, widgets[i])) {
-            const Font font = fontOf(run, style.font, scale);
-            for (size_t at = 0; at < run.text.size();) {
-                const size_t begin = at;
-                const char32_t letter = letterAt(run.text, at);
-                const float one = letterWidth(letter, font);
-                breaker.add(letter, one > 0 ? one + font.spacing * font.size : 0, base + begin, base + at);
+    const auto feed = [&](auto& taker) {
+        for (size_t i = 0; i < runs.size(); i++) {
+            const Run& run = runs[i];
+            size_t base = begins[i];
+            if (isWords(run, widgets[i])) {
+                const Font font = fontOf(run, style.font, scale);
+                for (size_t at = 0; at < run.text.size();) {
+                    const size_t begin = at;
+                    const char32_t letter = letterAt(run.text, at);
+                    const float one = letterWidth(letter, font);
+                    taker.add(letter, one > 0 ? one + font.spacing * font.size : 0, base + begin, base + at);
+                }
+                begins[i + 1] = base + run.text.size();
+            } else {
+                taker.add(0xfffc, boxOf(run, style.font, scale).width, base, base + 1);
+                begins[i + 1] = base + 1;
             }
-            begins[i + 1] = base + run.text.size();
-        } else {
-            breaker.add(0xfffc, boxOf(run, style.font, scale).width, base, base + 1);
-            begins[i + 1] = base + 1;
         }
-    }
+    };
     std::vector<Row> rows;
     size_t first = 0;  // run of the line
-    for (const Line& line : breaker.finish()) {
+    const float room = width > 0 && style.wrap ? width + .01f : 1e9f;
+    for (const Line& line : evenLines(room, style.font.size * scale, feed)) {
         Row row;
         while (first < runs.size() && begins[first + 1] <= line.begin) first++;
         for (size_t i = first; i < runs.size() && begins[i] < line.end; i++) {

@@ -64,7 +64,7 @@ class UIActivityNewYear : public GamePage {
         nodes["Text_tip"].setText(g_getStrById(1949, {itemName(item)}));
         nodes["Text_star"].setText(itemName(item));
         nodes["Text_star_tip"].setText(g_getStrById(1950, {itemName(item)}));
-        nodes["Text_num_star"].setText(held);
+        nodes["Text_num_star"].setText(g_getBigNumString(held));
         nodes["Image_star"].setPicture(iconPath(item));
         g_showItemTips(nodes["Image_puls_star"].setPicture(iconPath(item)), item);
         nodes["LoadingBar_1"].setPercent(std::min(percentOf(held, topNeed()), 100.));

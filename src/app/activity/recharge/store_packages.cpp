@@ -11,9 +11,8 @@ void drawVipProgress(Node& page) {
     const int64_t rows = int64_t(g_tabSrc<TAB_VipPrivilege>().size()), next = std::min(g_player.vipLv + 1, rows);
     const TAB_VipPrivilege& goal = *g_tab<TAB_VipPrivilege>(std::min(g_player.vipLv + 2, rows));
     const int64_t missing = goal.VipExp - g_player.vipexp;
-    const bool worded = marlo() && page.name == "Panel_page_vip";
     part("level").setText(g_player.vipLv);
-    part("next").setText(worded ? Words(g_getStrById(507, {next})) : Words{"Vip", next});
+    part("next").setText(g_getStrById(507, {next}));
     part("missing").setText(missing);
     part("headline").setText(goal.s_title);
     part("bar").setPercent(std::min(100., percentOf(g_player.vipexp, goal.VipExp)));

@@ -1,0 +1,23 @@
+#include "kit/dates.h"
+
+#include <cstdio>
+
+#include "frame/texts.h"
+#include "frame/time.h"
+#include "platform/words.h"
+
+std::string dayText(int64_t time) {
+    constexpr int64_t YEAR = 2031, MONTH = 1041, DAY = 1042;
+    const Date date = g_FormatUnixTime2Date(time);
+    const std::string year =
+        date.year == g_FormatUnixTime2Date(g_server_time).year ? "" : Words{date.year, g_getStrById(YEAR)}.text;
+    return Words{year, date.month, g_getStrById(MONTH), date.day, g_getStrById(DAY)}.text;
+}
+std::string clockText(int64_t time) {
+    const Date date = g_FormatUnixTime2Date(time);
+    char text[24];
+    snprintf(text, sizeof text, "%02d:%02d", date.hour, date.minute);
+    return text;
+}
+std::string momentText(int64_t time) { return dayText(time) + " " + clockText(time); }
+std::string periodText(int64_t from, int64_t to) { return dayText(from) + " - " + dayText(to); }
