@@ -7,10 +7,11 @@
 #include "platform/words.h"
 
 std::string dayText(int64_t time) {
-    constexpr int64_t YEAR = 2031, MONTH = 1041, DAY = 1042;
+    constexpr int64_t YEAR = 2031, MONTH = 1041, DAY = 1042, HALF_A_YEAR = 183 * 86400;
+    if (time == 0) return "";
     const Date date = g_FormatUnixTime2Date(time);
-    const std::string year =
-        date.year == g_FormatUnixTime2Date(g_server_time).year ? "" : Words{date.year, g_getStrById(YEAR)}.text;
+    const bool near = time > g_server_time - HALF_A_YEAR && time < g_server_time + HALF_A_YEAR;
+    const std::string year = near ? "" : Words{date.year, g_getStrById(YEAR)}.text;
     return Words{year, date.month, g_getStrById(MONTH), date.day, g_getStrById(DAY)}.text;
 }
 std::string clockText(int64_t time) {
@@ -19,5 +20,5 @@ std::string clockText(int64_t time) {
     snprintf(text, sizeof text, "%02d:%02d", date.hour, date.minute);
     return text;
 }
-std::string momentText(int64_t time) { return dayText(time) + " " + clockText(time); }
+std::string momentText(int64_t time) { return time == 0 ? "" : dayText(time) + " " + clockText(time); }
 std::string periodText(int64_t from, int64_t to) { return dayText(from) + " - " + dayText(to); }

@@ -145,12 +145,13 @@ TEST(Kit, QuantityStaysInItsRange) {
     EXPECT_GT(changes, 8);
 }
 
-TEST(Dates, TellTheYearOnlyWhenItIsAnother) {
+TEST(Dates, TellTheYearOnlyFromAfar) {
     Client client;
     const auto at = [](int month, int year) { return g_getAppointTimestamp(7, 5, 9, 3, month, year); };
-    setServerTime(at(6, 2026));
-    EXPECT_EQ(momentText(at(3, 2026)), "3月3日 09:05");
-    EXPECT_EQ(periodText(at(12, 2025), at(1, 2026)), "2025年12月3日 - 1月3日");
+    setServerTime(at(1, 2026));
+    EXPECT_EQ(momentText(at(12, 2025)), "12月3日 09:05");
+    EXPECT_EQ(periodText(at(3, 2025), at(3, 2026)), "2025年3月3日 - 3月3日");
+    EXPECT_EQ(momentText(0), "");
 }
 
 TEST(Figure, StandsOnItsCloudInTheMarloEditionOnly) {
