@@ -112,7 +112,9 @@ TEST_P(Gifts, FastGrowthGoesStepByStep) {
     tapAndSettle("Button_free");
     EXPECT_FALSE(barButton("UIActivityGift")->dot().on);
     const int64_t diamonds = g_player.diamond;
-    tapAndSettle("Button_buy");
+    client.tap("Button_buy").advance(.3);
+    EXPECT_EQ(g_player.diamond, diamonds);
+    tapAndSettle("Button_Sure");
     EXPECT_EQ(g_player.diamond, diamonds - 100);
     client.toasts();
     EXPECT_EQ(client.tap("ListView_activity[2]/Button_crossing").toasts(), "35级开启");

@@ -108,6 +108,7 @@ TEST(Guild, ALeaderFoundsRunsAndDissolvesIt) {
     ASSERT_TRUE(client.isOpen("UIGuildHall"));
     EXPECT_EQ(heldOf(DIAMONDS), diamonds - 500);
     EXPECT_EQ(myGuild().icon, 5);
+    EXPECT_TRUE(client.widget("Button_copy").dot().on) << "the guild is known, whatever came first";
 
     client.press("Button_change_guild_name").type("TextField_name", "长夜有灯");
     client.press("Button_sure").press("Button_change_manifesto").type("TextField_notice_des", "八点开打");

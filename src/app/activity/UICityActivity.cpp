@@ -112,6 +112,10 @@ class UICityActivity : public UIBase, public CityActivityBar {
         Node& caption = cell["Text_activity_name"].setText(entry.record ? entry.record->activityname : row.s_Name);
         if (entry.entrance) caption.setColor(hexColor(row.s_ColorId).value_or(Color{}));
         button.setPicture(activityIcon(row.Buttonid)).onTap([entry, top] { openBarEntry(entry, top); });
+        cell.onTap([&button, entry, top] {  // on its caption
+            PushManager::tapped(button);
+            openBarEntry(entry, top);
+        });
         if (row.Effectid > 0) loopEffect(cell["Panel_effect_black"], row.Effectid);
         if (row.Activityid == 1011 && row.Photoid == 1)
             button.every(2, [&button, turn = size_t(0)]() mutable {
@@ -202,7 +206,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
             one.node->run(together({moveTo(to, SLIDE), fadeTo(shown, SLIDE)}), FOLDING);
         else
             one.node->setPosition(to).setOpacity(shown);
-        one.node->role("button")->setTouchable(shown);
+        one.node->setTouchable(shown).role("button")->setTouchable(shown);
         (*one.node)["Panel_effect_black"].setVisible(shown);
     }
 

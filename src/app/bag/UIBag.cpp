@@ -9,9 +9,6 @@
 #include "kit/jump.h"
 #include "kit/popups.h"
 #include "kit/tabs.h"
-#include "proto/hero.h"
-#include "proto/skin.h"
-#include "proto/treasure.h"
 #include "tables/treasure.h"
 
 namespace {
@@ -53,8 +50,8 @@ void openDetails(int64_t id) {
         g_openDlgWithName(detailsOf(row), DlgManager::_window, bagEntry(item));
 }
 
-// What the player keeps, one tab for each ButtonType; `selectPage` is the first. It changes nothing itself: its popups
-// send, and it draws again on their answers.
+// What the player keeps, one tab for each ButtonType; `selectPage` is the first. It changes nothing itself, and draws
+// again whatever has changed the bag: its popups, a purchase or a gift.
 class UIBag : public UIBase, public GuidedList {
     const int64_t firstTab = within(_args["selectPage"].toInt(BT_EQUIP), BT_EQUIP, BT_TREASURE);
     Node& list = nodes["ListView_equip"];
@@ -76,23 +73,10 @@ class UIBag : public UIBase, public GuidedList {
         if (firstTab > BT_RUNE) delayFunc([this] { strip.scrollTo(100); });
     }
     void listen() {
-        on([this](const item::MSG_ITEM_COMPOSE_RESP& answer) {
-            g_award(answer.award);
-            drawUI();
-        });
-        on([this](const item::MSG_ITEM_SELL_RESP& answer) {
-            g_award({{.configid = GOLD_ITEM, .count = answer.gold}});
-            drawUI();
-        });
-        drawOn<item::MSG_ITEM_SINGLE_SELL_RESP, item::MSG_ITEM_COMPOSE_RUNE_RESP, item::MSG_ITEM_RESOLVE_RESP,
-               item::MSG_ITEM_USE_RESP, item::MSG_ITEM_SKIN_RESP, item::MSG_ITEM_REFINE_RESP, item::MSG_ITEM_SMELT_RESP,
-               item::MSG_ITEM_COMPOSE_EQUIPMENT_RESP, item::MSG_ITEM_AUTO_COMPOSE_RESP>();
-        drawOn<hero::MSG_HERO_BEREBORN_PREVIEW_RESP, hero::MSG_HERO_BEREBORN_RESP, hero::MSG_HERO_CHANGE_RESP>();
-        drawOn<player::MSG_PLAYER_UNLOCK_FRAME_RESP, player::MSG_PLAYER_UNLOCK_TITLE_RESP>();
-        drawOn<skin::MSG_SKIN_RESOLVE_RESP, skin::MSG_SKIN_UPLV_RESP>();
-        drawOn<treasure::MSG_TREASURE_SELL_RESP, treasure::MSG_TREASURE_EXCHANGE_RESP,
-               treasure::MSG_TREASURE_SYNTHESIS_RESP, treasure::MSG_TREASURE_REPLACE_RESP,
-               treasure::MSG_TREASURE_WASH_RESP>();
+        on([](const item::MSG_ITEM_COMPOSE_RESP& answer) { g_award(answer.award); });
+        on([](const item::MSG_ITEM_SELL_RESP& answer) { g_award({{.configid = GOLD_ITEM, .count = answer.gold}}); });
+        drawOn<item::MSG_ITEM_BAG_RESP, item::MSG_ITEM_CREATE_RESP, item::MSG_ITEM_UPDATE_RESP,
+               item::MSG_ITEM_DELETE_RESP>();
     }
 
     void buildStrip() {

@@ -6,6 +6,7 @@
 #include "frame/frame.h"
 #include "kit/amount.h"
 #include "kit/detail_popup.h"
+#include "kit/follow.h"
 #include "kit/hero_view.h"
 #include "kit/items.h"
 #include "kit/jump.h"
@@ -73,7 +74,12 @@ class UITipsItem : public DetailPopup {
         if (isShard || row.ButtonType == BT_HERO || row.ItemType == IT_STAND_IN)
             look.star = _args["star"].toInt(row.Star);
         itemHeader(configid, look);
-        nodes["Text_item_num"].setVisible(showUse).setText({"拥有 ", g_getBigNumString(stack.count)});
+        const auto kept = [this] {
+            const ItemPtr now = ItemCache->getItemInfo(stack.id);
+            return now ? now->count : stack.count;
+        };
+        Node& number = nodes["Text_item_num"].setVisible(showUse);
+        follow(number, kept, [&number](int64_t count) { number.setText({"拥有 ", g_getBigNumString(count)}); });
     }
     void drawGifts() {
         std::vector<item::Award> gifts;

@@ -29,11 +29,11 @@ class UIGuildHall : public UIBase {
         on([this](const MSG_FACTION_DESTORY_RESP&) { giveWayToFinder(); });
         on([](const MSG_FACTION_AUTHORITY_RESP&) { send(MSG_FACTION_INFO_REQ{}); });
         on([](const MSG_FACTION_LOG_RESP&) { g_openDlgWithName("UIGuildLog"); });
+        on([](const MSG_FACTION_LIST_RESP&) { askForGuild(); });  // whoever has just joined may be here before it
         askForGuild();
         drawUI();
     }
     void closeUI() override { leaveGuildTab(*this); }
-    void midnightRefresh() override { askForGuild(); }
     static void askForGuild() {
         if (!myGuild().id) return;
         if (myGuild().curLevel) send(MSG_FACTION_LEVEL_LIST_REQ{.levelid = {myGuild().curLevel}});

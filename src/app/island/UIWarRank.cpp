@@ -1,3 +1,4 @@
+#include "cache/TreasureCache.h"
 #include "frame/frame.h"
 #include "kit/rank_list.h"
 #include "proto/ranking.h"
@@ -8,6 +9,7 @@ class UIWarRank : public UIBase {
     RankList ranks{nodes};
 
     void onInit() override {
+        ranks.unrankedValue = TreasureCache->tolstar;  // where the list ends above him
         ranks.drawWaiting();
         submit(ranking::MSG_RANKING_INFO_REQ{WAR_RANK}, [this](const ranking::MSG_RANKING_INFO_RESP& answer) {
             ranks.draw(ranked(answer.ranker, &ranking::Ranker::param));

@@ -71,7 +71,9 @@ class UIActivityGift : public UIBase {
         setRich(nodes["Text_limit"], free ? "" : stepText(step, curlevel - 1));
         nodes["Text_buy_num"].setText(int64_t(step.u_Cost[1]));
         nodes["Image_cost"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(step.u_Cost[0])->Icon, ".png"});
-        const auto take = [this, &step, boughtOut] { boughtOut ? g_showTipsById(894) : buyStep(step); };
+        const auto take = [this, &step, boughtOut, free] {
+            boughtOut ? g_showTipsById(894) : free ? buyStep(step) : offerStep(step);
+        };
         nodes["Button_buy"].setVisible(!free).setGrey(boughtOut).onTap(take);
         nodes["Button_free"].setVisible(free).setGrey(boughtOut).setDot(free && !boughtOut, -10, -5).onTap(take);
     }
@@ -93,8 +95,12 @@ class UIActivityGift : public UIBase {
         return g_getStrById(selected == EXCLUSIVE_LINE ? 3021 : 2000,
                             {bought, steps, rare.front()->Level - step.Level});
     }
+    void offerStep(const TAB_ExtraGift& step) {  // the next and dearer one slides under the same button
+        const int64_t cost = step.u_Cost[0], price = step.u_Cost[1];
+        if (holdsOr(Short::Offer, {{cost, price}}))
+            confirm(g_getStrById(2433, {cost, price}), [this, &step] { buyStep(step); }, {.rich = true});
+    }
     void buyStep(const TAB_ExtraGift& step) {
-        if (step.Discount != 0 && !holdsOr(Short::Offer, {{step.u_Cost[0], step.u_Cost[1]}})) return;
         submit(recharge::MSG_RECHARGE_BUYBARGAINGIFT_REQ{.type = step.Type},
                [this](const recharge::MSG_RECHARGE_BUYBARGAINGIFT_RESP& answer) {
                    g_award(answer.award);
