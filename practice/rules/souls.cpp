@@ -23,7 +23,7 @@ static void setLevel(Role& role, hero::Hero& hero, int64_t slot, int64_t level) 
 
 static const OnHeroValues openedSouls([](Role&, const hero::Hero& hero, HeroValues& values) {
     for (size_t i = 0; i < hero.soul_hole.size(); i++)
-        if (hero.soul_hole[i] != Soul::CLOSED) values.add(Soul(hero, int64_t(i) + 1).opening->u_ClearAttr);
+        if (hero.soul_hole[i] != Soul::CLOSED) values.add(Soul(hero, int64_t(i) + 1).opening()->u_ClearAttr);
 });
 
 // The veteran's weakest hero with souls wears fine equipment, and two of them are open.
@@ -40,8 +40,8 @@ static const On veteran(Veteran, [](Session& session) {
 static const Handler openSoul([](Session& session, const hero::MSG_HERO_OPEN_SOUL_REQ& request,
                                  hero::MSG_HERO_OPEN_SOUL_RESP& answer) {
     const Soul soul = ownSoul(session, request.heroid, request.position);
-    require(soul.level == Soul::CLOSED && soul.opening && soul.hasFinePiece());
-    answer.award = payMaterials(session, request.heroid, materialsOf(soul.opening->u_Cost), request.cost);
+    require(soul.level == Soul::CLOSED && soul.opening() && soul.hasFinePiece());
+    answer.award = payMaterials(session, request.heroid, materialsOf(soul.opening()->u_Cost), request.cost);
     setLevel(*session.role, session.role->ownHero(request.heroid), soul.slot, 0);
 });
 static const Handler raiseSoul([](Session& session, const hero::MSG_HERO_UPLEVEL_SOUL_REQ& request,

@@ -227,12 +227,6 @@ void GuideState::findGuideFunc(int64_t level, int64_t stage) {
     G_MARK_GUIDE = int64_t(reached);
 }
 void GuideState::exitGuideDlg() { g_closeDlgWithName("UIGuildTask"); }
-bool GuideState::advanceLevelGuide() {
-    constexpr int64_t OVER = 999999;
-    if (!g_level_id || *g_level_id == OVER) return false;
-    ++*g_level_id;
-    return true;
-}
 
 ANSWER(GuideCache, g_checkNeedGuildTask)
 ANSWER(GuideCache, g_cheackNeedWeekGuide)

@@ -9,12 +9,7 @@
 struct GuideState : Listener {
     static constexpr int64_t FINISHED = 99999;
     std::optional<int64_t> g_main_task_configid;  // the main task whose guide the player has skipped
-    int64_t g_guide_task_id = 0;                  // the weak step that the server remembers; it is not resumed
-    bool g_isReader = false;                      // a speech has begun to go on by itself
-
-    // The older scheme, which has no steps of its own here.
-    int64_t G_MARK_GUIDE = 0;           // a bit for each chapter of TAB_RookieGuidLv that the player has reached
-    std::optional<int64_t> g_level_id;  // its step at the idle stage's reward panel
+    int64_t G_MARK_GUIDE = 0;                     // a bit for each chapter of TAB_RookieGuidLv that he has reached
 
     GuideState();
 
@@ -37,7 +32,6 @@ struct GuideState : Listener {
 
     void findGuideFunc(int64_t level, int64_t stage);  // whenever the player's progress arrives
     void exitGuideDlg();                               // a popup takes the overlay's place; the step stays
-    bool advanceLevelGuide();                          // false unless g_level_id runs
 
 private:
     bool _staging = false;      // screens open and close by a step's command, not by the player's hand

@@ -11,14 +11,13 @@
 #include "cache/SkinCache.h"
 #include "cache/materials.h"
 #include "cache/player.h"
+#include "cache/souls.h"
 #include "frame/reddot.h"
 #include "frame/texts.h"
 #include "tables/attribute.h"
 #include "tables/collection.h"
 #include "tables/common.h"
-#include "tables/equip.h"
 #include "tables/local_data.h"
-#include "tables/skill.h"
 #include "tables/treasure.h"
 
 static int64_t at(const std::vector<int64_t>& list, int64_t index) {  // from 1
@@ -134,24 +133,19 @@ bool HeroState::reddotSoulTab(int64_t id) const {
 bool HeroState::reddotDoSoul(int64_t id, int64_t index) const {
     const HeroPtr hero = getHeroInfo(id);
     if (!hero || index < 1 || size_t(index) > hero->fixed_skill.size()) return false;
-    const int64_t group = g_tab<TAB_Hero>(hero->configid)->u_SkillID[size_t(index) - 1];
-    const int64_t level = hero->fixed_skill[size_t(index) - 1].lv;
-    if (!group || level >= skillAtLevel(group, INT64_MAX)->Level) return false;
-    const auto worn = g_tab<TAB_Item>(at(hero->equip_hole, index));
-    const int64_t soul = size_t(index) <= hero->soul_hole.size() ? at(hero->soul_hole, index) : -1;
-    if (soul == -1) return worn && worn->Quality >= 5 && checkRaceHeroRedDot(id, index);
-    static PairIndex<TAB_ForgeLevel> levels(&TAB_ForgeLevel::Position, &TAB_ForgeLevel::Level);
-    const auto now = levels(index, soul), next = levels(index, soul + 1);
-    return now && now->u_Cost.size() && worn && ItemCache->checkItemEnough(now->u_Cost) && next &&
-           worn->Quality >= next->EffQuality && worn->Star >= next->EffStar;
+    const Soul soul(*hero, index);
+    if (!soul.group || soul.isFull()) return false;
+    if (soul.level == Soul::CLOSED) return soul.hasFinePiece() && checkRaceHeroRedDot(id, index);
+    return soul.now && soul.now->u_Cost.size() && ItemCache->checkItemEnough(soul.now->u_Cost) && soul.next &&
+           soul.meets(*soul.next);
 }
 bool HeroState::checkRaceHeroRedDot(int64_t id, int64_t index) const {
     const HeroPtr hero = getHeroInfo(id);
-    if (!hero) return false;
-    const int64_t camp = g_tab<TAB_Hero>(hero->configid)->HeroRace;
-    const auto rows = g_tabSrc<TAB_ForgeOpen>([&](const TAB_ForgeOpen& row) { return row.HeroRace == camp; });
-    if (index < 1 || size_t(index) > rows.size()) return false;
-    const int64_t star = rows[size_t(index) - 1]->u_Cost[0][1];
+    if (!hero || index < 1 || index > Soul::SLOTS) return false;
+    const Soul soul(*hero, index);
+    const auto opening = soul.opening();
+    if (!opening) return false;
+    const int64_t star = opening->u_Cost[0][1], camp = soul.camp;
     for (const HeroPtr& other : heroInfo)
         if (other->star == star && g_tab<TAB_Hero>(other->configid)->HeroRace == camp) return true;
     for (const ItemPtr& item : ItemCache->free().substitutes)

@@ -12,10 +12,11 @@ struct Soul {
     int64_t slot, level;
     int64_t piece;  // the config id of what is worn there; 0 for nothing
     int64_t group, skillLevel;
-    RowOf<TAB_ForgeOpen> opening;
+    int64_t camp;  // of the hero
     RowOf<TAB_ForgeLevel> now, next;
 
     std::vector<const TAB_Skill*> skillRows() const;  // the levels of its skill
+    RowOf<TAB_ForgeOpen> opening() const;             // what a closed one needs
     bool isFull() const;                              // the skill can rise no further
     bool hasFinePiece() const;                        // of that quality
     bool meets(const TAB_ForgeLevel&) const;          // the worn piece lets that level count

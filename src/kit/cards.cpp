@@ -9,15 +9,13 @@
 totem::Totem cardOf(const Value& given) {
     return given.holds<totem::Totem>() ? *given.to<totem::Totem>() : fromValue<totem::Totem>(given);
 }
-totem::Totem heldCard(int64_t configid) { return CardCache->getCard(configid); }
 
 std::vector<const TAB_TotemGrade*> cardGrades(int64_t configid) {
     return g_tabSrc<TAB_TotemGrade>([configid](const TAB_TotemGrade& row) { return row.Type == configid; });
 }
 int64_t cardQuality(const totem::Totem& card) {
-    for (const TAB_TotemGrade* row : cardGrades(card.configid))
-        if (row->Grade == card.grade) return row->Quality;
-    return 3;
+    const auto grade = cardGrade(card);
+    return grade ? grade->Quality : 3;
 }
 Attributes cardAttributes(const totem::Totem& card) {
     Attributes all;

@@ -5,8 +5,7 @@
 #include "tables/collection.h"
 
 // The cards that heroes carry.
-totem::Totem cardOf(const Value&);        // a live record or {configid, lv, grade}
-totem::Totem heldCard(int64_t configid);  // the player's; level and grade 1 of one that he doesn't hold
+totem::Totem cardOf(const Value&);  // a live record or {configid, lv, grade}
 
 std::vector<const TAB_TotemGrade*> cardGrades(int64_t configid);
 int64_t cardQuality(const totem::Totem&);

@@ -1,7 +1,6 @@
 #include "app/campaign/extra_reward_panel.h"
 
 #include "app/campaign/idle_widgets.h"
-#include "cache/GuideCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
@@ -90,7 +89,6 @@ void ExtraRewardPanel::getExtraReward() const {
 }
 
 void ExtraRewardPanel::showMessage() const {
-    if (GuideCache->advanceLevelGuide()) return;
     if (const auto item = g_tab<TAB_Item>(_reward.item); item->ItemType == IT_HERO_ITEM)
         showInHandbook(*item, DlgManager::_ui);
 }

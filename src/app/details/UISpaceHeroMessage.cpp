@@ -1,3 +1,4 @@
+#include "cache/CardCache.h"
 #include "cache/roster.h"
 #include "cache/treasures.h"
 #include "frame/frame.h"
@@ -60,7 +61,7 @@ class UISpaceHeroMessage : public UIBase {
     }
 
     totem::Totem carriedCard() const {
-        if (cards.empty()) return heldCard(hero->totemid);
+        if (cards.empty()) return CardCache->getCard(hero->totemid);
         for (const totem::Totem& card : cards)
             if (card.configid == hero->totemid) return card;
         return {hero->totemid, 1, 1};

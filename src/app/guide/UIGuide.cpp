@@ -47,11 +47,7 @@ class UIGuide : public UIBase {
             drawLine(cell, line);
             cell.setOpacity(.4f).run(fadeTo(1, .2));
         });
-        if (guideData) delayFunc([this, index] { goOnTo(index + 1); }, 1);
-    }
-    void goOnTo(size_t index) {
-        GuideCache->g_isReader = true;
-        if (index < lines.size()) say(index);
+        if (guideData && index + 1 < lines.size()) delayFunc([this, index] { say(index + 1); }, 1);
     }
 
     void closeUI() override {
@@ -66,10 +62,7 @@ class UIGuide : public UIBase {
         g_learn_id = guideData.JumpId;
         g_checkNeedGuildTask();
     }
-    void onExit() override {
-        GuideCache->g_isReader = false;
-        AudioUtils::stopEffect();
-    }
+    void onExit() override { AudioUtils::stopEffect(); }
 };
 SAMPLE(UIGuide, {{"mapGuide", true}})
 SCREEN(UIGuide)

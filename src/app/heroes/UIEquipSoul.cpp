@@ -138,7 +138,7 @@ class UIEquipSoul : public UIBase, public SoulForge {
         showIcon(nodes["Panel_max_skill"], skillIcon(soul.group, {.lv = soul.skillLevel, .dark = true}));
         setRich(nodes["Text_casting"].setVisible(true), g_getStrById(1560));
         nodes["Image_race_type"].setPicture(campMark(campOf(*hero)));
-        g_setStar(nodes["Panel_star"], soul.opening->u_Cost[0][1]);
+        g_setStar(nodes["Panel_star"], soul.opening()->u_Cost[0][1]);
         nodes["Button_lock"].setBright(soul.hasFinePiece()).setDot(soul.hasFinePiece() && !feed.empty(), -10, -6);
 
         std::unique_ptr<Node> icon = feedIcon();
@@ -160,7 +160,7 @@ class UIEquipSoul : public UIBase, public SoulForge {
         g_openDlgWithName("UIEquipSoulTip", DlgManager::_border, {{"data", Value::list(ids)}, {"lv", soul().level}});
     }
     void chooseFeed() {
-        const List need = soul().opening->u_Cost[0];
+        const List need = soul().opening()->u_Cost[0];
         g_openDlgWithName("UIEquilSoulSelect", DlgManager::_border,
                           {{"data", Value::list({int64_t(need[0]), int64_t(need[1])})},
                            {"lockHero", std::make_shared<Picks>(feed)},
@@ -174,7 +174,7 @@ class UIEquipSoul : public UIBase, public SoulForge {
             g_award(answer.award);
             g_openDlgWithName(
                 "UISkillActivate", DlgManager::_window,
-                {{"skillInfo", skillAtLevel(before.group, 1)->id}, {"_type", 1}, {"data", before.opening->id}});
+                {{"skillInfo", skillAtLevel(before.group, 1)->id}, {"_type", 1}, {"data", before.opening()->id}});
         };
         submit(hero::MSG_HERO_OPEN_SOUL_REQ{hero->id, slot, costOf({feed})}, opened);
     }

@@ -1,6 +1,5 @@
 #include "battle/battle_table.h"
 #include "cache/ArenaCache.h"
-#include "cache/GuideCache.h"
 #include "cache/TeamCache.h"
 #include "cache/fight.h"
 #include "cache/player.h"
@@ -31,7 +30,6 @@ void remindOfIdleRewards() {
 void guide(const player::MSG_PLAYER_GETGUIDE_RESP& answer) {
     constexpr int64_t FIRST = 1001, FINISHED = 99999;
     if (g_manager->find("UIFight") || g_manager->findMoreAny("UIFight")) return;
-    GuideCache->g_guide_task_id = answer.guide2;
     g_learn_id = answer.guide1 ? answer.guide1 : FIRST;
     if (g_learn_id == FINISHED) remindOfIdleRewards();
     if (g_tab<TAB_Guide>(g_learn_id)->activity == 1) return;

@@ -1,3 +1,4 @@
+#include "cache/CardCache.h"
 #include "cache/ItemCache.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
@@ -77,7 +78,7 @@ private:
         const auto item = g_tab<TAB_Item>(award.configid);
         const ItemPtr held = ItemCache->getItemInfo(award.id);
         if (item->ItemType == IT_CARD)
-            cell.onTap([card = item->TotemID] { openCardDetails(heldCard(card)); });
+            cell.onTap([card = item->TotemID] { openCardDetails(CardCache->getCard(card)); });
         else if (item->ItemType == IT_HERO_ITEM && _few)
             cell.onTap([item] { previewHero(item->HeroID, item->Star); });
         else if (item->ButtonType == BT_RUNE && held && (_few || !_wide))
