@@ -17,27 +17,6 @@
 static constexpr int FIRST = 1024, SIDE = 2048, LARGE = 640;
 static constexpr size_t MOST = 24 << 20;  // pixels
 
-#ifdef __GLIBC__
-#include <malloc.h>
-#include <sys/mman.h>
-#include <unistd.h>
-
-[[maybe_unused]] static const bool heapPrepared = [] {
-    // Pixels go back to the system when they are freed. Left in the heap they would tear holes that grow with every
-    // screen. The heap itself keeps some room, or it would grow and shrink by what the driver needs for each frame.
-    constexpr int ROOM = 40 << 20;
-    mallopt(M_MMAP_THRESHOLD, 256 << 10);
-    mallopt(M_TRIM_THRESHOLD, ROOM + (1 << 20));
-    // It begins with that room in large pages: the first pictures would take as long to get memory as to be drawn.
-    char* const begin = static_cast<char*>(sbrk(0));
-    mallopt(M_TOP_PAD, ROOM);
-    void* volatile more = malloc(mallinfo2().keepcost + 4096);
-    free(more);
-    mallopt(M_TOP_PAD, 128 << 10);
-    return madvise(begin, size_t(static_cast<char*>(sbrk(0)) - begin), MADV_HUGEPAGE) == 0;
-}();
-#endif
-
 struct Packer {
     stbrp_context context;
     stbrp_node nodes[SIDE];

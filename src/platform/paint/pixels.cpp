@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "platform/memory.h"
+
 static constexpr size_t LEAST = 256 << 10, MOST = 8 << 20, COUNT = 2;
 static thread_local std::vector<std::vector<uint8_t>> unused;
 
@@ -14,6 +16,10 @@ std::vector<uint8_t> clearPixels(size_t bytes) {
     if (const auto found = std::find_if(unused.begin(), unused.end(), fits); found != unused.end()) {
         pixels = std::move(*found);
         unused.erase(found);
+    }
+    if (pixels.capacity() < bytes && bytes >= LEAST) {
+        pixels.reserve(bytes);
+        getMemory(pixels.data(), bytes);
     }
     pixels.assign(bytes, 0);
     return pixels;
