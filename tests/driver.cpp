@@ -10,6 +10,7 @@
 #include "cache/ActivityCache.h"
 #include "cache/account.h"
 #include "cache/player.h"
+#include "frame/audio_utils.h"
 #include "frame/config.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
@@ -107,6 +108,7 @@ Client::Client(const char* edition) {
     onSend = [](const MessageType& type, const void* message) { requests.push_back(print(type, message)); };
     onToast = [](const std::string& words) { shownToasts.push_back(words); };
     AnyModule::restart();
+    AudioUtils::stopMusic(), AudioUtils::setMusicVolume(1);
     requests.clear(), shownToasts.clear(), heard.clear();
 }
 Client::~Client() {

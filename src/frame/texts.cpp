@@ -6,6 +6,7 @@
 #include "frame/edition.h"
 #include "frame/ui_base.h"
 #include "platform/device/files.h"
+#include "platform/text/text.h"
 #include "tables/common.h"
 
 std::string fillSlots(std::string_view text, WordList values) {
@@ -87,9 +88,20 @@ bool filter_spec_chars(std::string_view name) {
 bool g_isHaveSpecialCharacters(std::string_view secret) {
     return std::any_of(secret.begin(), secret.end(), [](char c) { return c <= ' ' || c > '~'; });
 }
+static std::string bannedWords() {
+    std::string list = readFile("res/banned_words.txt");
+    for (size_t at = 0; at < list.size();) {
+        constexpr char32_t BROKEN = 0xFFFD;
+        if (letterAt(list, at) != BROKEN) continue;
+        const auto line = 1 + std::count(list.begin(), list.begin() + ptrdiff_t(at) - 1, '\n');
+        report({g_getdecode("res/banned_words.txt"), ":", line, ": the text is not UTF-8"});
+        break;
+    }
+    return list;
+}
 std::string withoutBanned(std::string_view text) {
     std::string clean(text);
-    const std::string list = readFile("res/banned_words.txt");
+    const std::string list = bannedWords();
     for (size_t at = 0, end; (at = list.find_first_not_of("\r\n", at)) != list.npos; at = end) {
         end = std::min(list.find_first_of("\r\n", at), list.size());
         const std::string word = list.substr(at, end - at), stars(size_t(g_strRellen(word)), '*');

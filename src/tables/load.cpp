@@ -161,6 +161,8 @@ static void readTexts(Loading& loading, char* to) {
             std::ifstream file(module.file, std::ios::binary);
             file.read(to, std::streamsize(module.size));
             module.text = {to, size_t(file.gcount())};
+            constexpr std::string_view MARK = "\xEF\xBB\xBF";  // that some editors put before a text
+            if (module.text.substr(0, MARK.size()) == MARK) module.text.remove_prefix(MARK.size());
             to += module.size;
         }
         loading.now.texts.push_back(std::hash<std::string_view>()(module.text) + module.size);
@@ -184,6 +186,8 @@ static void cut(Loading& loading, RowMemory& memory) {
         if (loading.columns.empty()) {
             const std::string_view head = lines(rest.find("[-1]"));
             ModuleReader(table, loading.columns, memory, loading.now.faults).read(module.file, head, 1, nullptr, 0);
+            if (loading.now.faults.empty() && head.find("[-1]") == head.npos)
+                loading.now.faults.push_back(module.file + ": no row -1 names the columns");
             if (loading.columns.empty()) return;
             line += int(std::count(head.begin(), head.end(), '\n'));
         }
@@ -283,6 +287,13 @@ std::vector<std::string> tableFolders() {
     for (const std::string& folder : {folders.writable, folders.installed})
         if (!folder.empty()) places.push_back(folder + "/src/data");
     return places;
+}
+std::vector<std::string> missingTables(const std::vector<std::string>& folders) {
+    std::vector<std::string> missing, faults;
+    const auto found = findModules(folders, "", faults);
+    for (const std::string_view name : tableNames())
+        if (!found.count(name)) missing.push_back(Words{folders.back(), "/", name, "_1 is missing"}.text);
+    return missing;
 }
 std::string rowNaming(std::string_view name) {
     const auto isPart = [](char c) { return c == '_' || isalnum(uint8_t(c)); };

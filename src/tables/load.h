@@ -12,6 +12,8 @@ void loadTabToKeyTab(std::string_view name);  // one table alone, before the oth
 // The same from other folders; of a module that several of them have the first one counts. Gives the faults, one text
 // each: "src/data/TAB_Item_1:215:48: 33 cells, 34 columns".
 std::vector<std::string> loadTables(const std::vector<std::string>& folders, std::string_view table = "");
+std::vector<std::string> missingTables(const std::vector<std::string>& folders);  // a text for each without a module
+std::vector<std::string_view> tableNames();                                       // all that the client has
 std::vector<std::string> tableFolders();  // the client's own: that of updates, then the installed one
 // For reports: the first row that holds this name, "src/data/TAB_Source_1:14"; "" where none does.
 std::string rowNaming(std::string_view name);

@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "tables/load.h"
+
 double List::real() const {
     if (kind() == Number) return double(int64_t(_bits) >> 1);
     return kind() == Real ? *static_cast<const double*>(place()) : 0;
@@ -38,6 +40,11 @@ Table::Table(const char* name, size_t rowSize, const Row* (*makeEmpty)())
           return row;
       }()) {
     tables()[name] = this;
+}
+std::vector<std::string_view> tableNames() {
+    std::vector<std::string_view> names;
+    for (const auto& [name, table] : tables()) names.push_back(name);
+    return names;
 }
 Table* Table::named(std::string_view name) {
     const auto found = tables().find(name);

@@ -117,11 +117,9 @@ protected:
     // What a player does who wants to get on.
     void step() {
         pass(.5);
-        if (covered() || inCity()) return;
+        if (covered() || inCity() || client.isOpen("UILoginNotice")) return;  // that one goes: there are no notices
         if (g_manager->findMoreAny("UISureAgain") || client.isOpen("UISureAgain")) {
             client.tap("UISureAgain/Button_Sure");
-        } else if (client.isOpen("UILoginNotice")) {
-            client.tap("Button_Sure");
         } else if (UIBase* prologue = g_manager->find("UITheFirst")) {
             prologue->closeUI();
         } else if (client.isOpen("UIRole")) {

@@ -6,6 +6,7 @@
 #include <regex>
 
 #include "app/activity/games/game_page.h"
+#include "app/login/start.h"
 #include "cache/ActivityCache.h"
 #include "client.h"
 #include "frame/config.h"
@@ -16,6 +17,7 @@
 #include "platform/device/files.h"
 #include "platform/device/folder.h"
 #include "platform/device/score.h"
+#include "platform/paint/bitmap.h"
 #include "platform/paint/canvas.h"
 #include "platform/sdl/window.h"
 #include "platform/widgets/theme.h"
@@ -91,6 +93,17 @@ TEST_F(OperatorFiles, TellTheirMistakesByFileAndLine) {
          [] { ClipModel::own(ClipKind::Anim, "90001"); }, "res/sanim/sanim_90001.clip:2: no number: much\n"},
         {"res/icon/Item/item_90001.png", "no picture", [] { pictureOf("res/icon/Item/item_90001.png"); },
          "res/icon/Item/item_90001.png: no picture that can be read\n"},
+        {"res/icon/Item/item_90002.png", pngOf({64, 64, std::vector<uint8_t>(64 * 64 * 4, 255)}).substr(0, 60),
+         [] {
+             Canvas canvas;
+             canvas.begin({64, 64}, .1f);
+             canvas.picture(pictureOf("res/icon/Item/item_90002.png"), {0, 0, 64, 64});
+             canvas.end();
+         },
+         "res/icon/Item/item_90002.png: no picture that can be read\n"},
+        {"res/banned_words.txt", "first\n\xD4\xE0\xBB\xB0\n", [] { EXPECT_FALSE(g_checkDesIsOk("the first")); },
+         "res/banned_words.txt:2: the text is not UTF-8\n"},
+        {"res/version", " ", [] { EXPECT_EQ(g_getVersionId(), "0"); }, "res/version names no version\n"},
         {"res/report/1074.bin", "no battle", [] { g_playLocalReport(1074); },
          "res/report/1074.bin: no battle that can be read\n"},
         {"", "", [] { XmlFile::stored("res/maps/99.tmx"); }, "res/maps/99.tmx is missing or empty\n"},

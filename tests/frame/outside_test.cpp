@@ -196,7 +196,7 @@ TEST(DamagedFiles, TheClientStartsAndAPlayerLogsIn) {
             NetWorkManager::sharedInstance().start(world.line());
             useServer("http://127.0.0.1");
             app.run();
-            client.advance(6).tap("Button_Sure").advance(.3).tap("Button_login_show").advance(.3);
+            client.advance(6).tap("Button_login_show").advance(.3);
             client.type("TextField_1", "lantern").type("TextField_2", "secret").tap("Button_regist").advance(.3);
             EXPECT_TRUE(client.shows("Panel_ready_login"));
             NetWorkManager::sharedInstance().disconnect();  // the world ends before the client
@@ -206,6 +206,5 @@ TEST(DamagedFiles, TheClientStartsAndAPlayerLogsIn) {
     reloadTheme();
     dropLayouts();
     initLocalDatasTab();
-    g_account = g_passwd = "";
 }
 }  // namespace

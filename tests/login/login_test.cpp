@@ -202,7 +202,7 @@ TEST(Login, AsksWhomThePlatformKnows) {
 TEST(Login, EntersOnceWithTheBoxTicked) {
     Kind kind;
     Client& client = kind.client;
-    client.open("UILoginMain").answer(someServers()).tap("Button_Sure");
+    client.open("UILoginMain").answer(someServers());
     EXPECT_EQ(client.text("Text_server_name"), "丙");
     client.sent();
     client.tap("CheckBox_help").tap("Button_enter_game");
@@ -277,7 +277,7 @@ TEST(Login, ServersStandInTheirGroups) {
 TEST(Login, ARoleIsShownBeforeItsServerIsEntered) {
     Kind kind;
     Client& client = kind.client;
-    client.open("UILoginMain").answer(someServers()).tap("Button_Sure");
+    client.open("UILoginMain").answer(someServers());
     client.sent();
     client.tap("Panel_server").tap("ListView_all_server[0]/Panel_all_server_item");
     EXPECT_EQ(client.text("ListView_all_server[1]/Text_lv"), "Lv.3");
@@ -289,7 +289,7 @@ TEST(Login, ARoleIsShownBeforeItsServerIsEntered) {
 TEST(Login, AccountsAreRegisteredWithAFittingPassword) {
     Kind kind;
     Client& client = kind.client;
-    client.open("UILoginMain").tap("Button_Sure").tap("Button_login_show").sent();
+    client.open("UILoginMain").tap("Button_login_show").sent();
     client.type("TextField_1", "lantern").tap("Button_regist").type("TextField_2", "纸灯").tap("Button_regist");
     EXPECT_EQ(client.toasts(), g_getStrById(2185) + "\n" + g_getStrById(494));
     client.type("TextField_2", "secret").tap("Button_regist").tap("Button_regist");
@@ -416,7 +416,7 @@ TEST(Role, ATapTooManyOnThePrologueDoesNotLeave) {
 TEST(Login, NoticesComeByThemselvesOnlyIfThereAreAny) {
     Kind kind;
     const std::pair<const char*, bool> answers[] = {
-        {"{}", false}, {R"({"notics": []})", false}, {R"({"notics": [{"title": "a"}]})", true}};
+        {"", false}, {"{}", false}, {R"({"notics": []})", false}, {R"({"notics": [{"title": "a"}]})", true}};
     for (const auto& [answer, opens] : answers) {
         g_manager->cleanAll();
         kind.client.web(console_ip_notice_address + "/master/GM/api/writNoinfo", answer);

@@ -107,7 +107,7 @@ TEST(Protocol, TheSessionOfThePageLeadsIntoTheTownAndToAPurchase) {
     useServer("http://127.0.0.1");
     NetWorkManager::sharedInstance().start(std::unique_ptr<GameLine>(&server));
     enterGame();
-    client.advance(.2).tap("Button_Sure").tap("Button_login_show");
+    client.advance(.2).tap("Button_login_show");
     client.type("TextField_1", "lantern").type("TextField_2", "secret").tap("Button_login").advance(.2);
     client.tap("Button_enter_game").advance(.2);
     ASSERT_TRUE(client.isOpen("UITheFirst"));

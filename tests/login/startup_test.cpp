@@ -40,6 +40,7 @@ protected:
         }
         bool logIn(const char* button) {
             if (!until("UILoginNotice")) return false;
+            settle();  // its notices come
             client.tap("Button_Sure")
                 .tap("Button_login_show")
                 .type("TextField_1", "lantern")

@@ -15,14 +15,19 @@ struct TAB_Sample : Row {
 DEFINE_TABLE(TAB_Sample)
 
 namespace {
-// Writes modules into a folder of its own and loads them; the rows that are told stay for later tests.
+// Writes modules into a folder of its own and loads them.
 class Tables : public testing::Test {
 protected:
     const std::string folder = testing::TempDir() + "tables_" + std::to_string(getpid());
     const std::string head =
         "TAB_Sample=TAB_Sample or {}\nTAB_Sample[-1]={\"s_Name\",\"Number\",\"u_List\",\"f_Real\"}\n";
 
-    void SetUp() override { std::filesystem::create_directories(folder); }
+    void SetUp() override {
+        std::filesystem::create_directories(folder);
+        TableOf<TAB_Sample>::table.setRows(nullptr, 0);
+        load(head);  // the loader leaves a table alone whose modules are still those of the last test
+        std::filesystem::remove(folder + "/TAB_Sample_1");
+    }
     void TearDown() override { std::filesystem::remove_all(folder); }
     std::string load(const std::string& text, int part = 1) {
         std::ofstream(folder + "/TAB_Sample_" + std::to_string(part), std::ios::binary) << text;
@@ -130,6 +135,13 @@ TEST_F(Tables, ABrokenModuleIsToldAndTheRestLoads) {
     EXPECT_EQ(load(head + "TAB_Sample[202]={\"b\",1,{},0}"), "TAB_Sample_2: larger than 16 MB");
     EXPECT_TRUE(g_tab<TAB_Sample>(202));
     std::filesystem::remove(folder + "/TAB_Sample_2");
+
+    EXPECT_EQ(load(""), "TAB_Sample_1: no row -1 names the columns");
+    EXPECT_EQ(load("\xEF\xBB\xBF" + head + "TAB_Sample[203]={\"c\",1,{},0}\r\n"), "") << "as some editors write it";
+    EXPECT_EQ(g_tab<TAB_Sample>(203)->s_Name, "c");
+    const std::vector<std::string> missing = missingTables({folder});
+    EXPECT_TRUE(std::count(missing.begin(), missing.end(), folder + "/TAB_Mail_1 is missing"));
+    EXPECT_FALSE(std::count(missing.begin(), missing.end(), folder + "/TAB_Sample_1 is missing"));
 
     std::ofstream(folder + "/TAB_None_1") << "TAB_None=TAB_None or {}\n";
     EXPECT_EQ(load(head), "TAB_None_1: no module of a table");

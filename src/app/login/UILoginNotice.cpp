@@ -6,8 +6,7 @@
 #include "platform/net/http.h"
 #include "platform/widgets/stage.h"
 
-// The operator's notices before the login. {greets = true}: it has come by itself, and goes if there
-// are none.
+// The operator's notices before the login. {greets = true}: it comes by itself, and is seen only if there are any.
 class UILoginNotice : public UIBase {
     const bool greets = _args["greets"].toBool();
     struct Notice {
@@ -22,6 +21,7 @@ class UILoginNotice : public UIBase {
     void onInit() override {
         nodes["Button_Sure"].onTap([this] { close(); });
         if (g_is_ios_check) return drawUI();
+        if (greets) hide();
         nodes["Text_none"].setVisible(false);  // until the answer says so
         if (!NO_PRINT_LOG) nodes["ListView_explain"].onTap([this] { countTap(); });
         const int language = g_language == "zh_TW" ? 2 : g_language == "en" ? 3 : g_language == "th" ? 5 : 1;
@@ -33,7 +33,8 @@ class UILoginNotice : public UIBase {
                     for (const Value& notice : answer["notics"].items())
                         notices.push_back(
                             {notice["title"].toText(), notice["content"].toText(), notice["flag"].toText() == "1"});
-                    if (greets && answer && notices.empty()) return close();
+                    if (greets && notices.empty()) return close();
+                    show();
                     drawUI();
                 });
     }

@@ -61,7 +61,9 @@ static void keepFailure(const std::string& failure) {
 // --- the version -----------------------------------------------------------------------------------------------------
 static std::string versionOf(const char* file) {
     const std::string version = versionIn(readFile(file));
-    return version.empty() ? "0" : version;
+    if (!version.empty()) return version;
+    report({file, " names no version"});
+    return "0";
 }
 std::string g_getVersionId() { return versionOf("res/version"); }
 std::string g_getBigVersionId() { return versionOf("res/version_big"); }
@@ -104,6 +106,7 @@ void readAhead() {
     finishPackage();
     const std::future<void> look = std::async(std::launch::async, [] { lookBook(); });
     readTablesAhead(tableFolders());
+    for (const std::string& fault : missingTables(tableFolders())) report(fault);
 }
 MyApp::MyApp(std::string language) : deviceLanguage(std::move(language)) {
     onFailure = keepFailure;

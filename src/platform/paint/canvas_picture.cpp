@@ -26,6 +26,11 @@ static void keepForAWhile(const std::shared_ptr<PictureData>& fresh) {
     }
 }
 
+static constexpr const char* NO_PICTURE = ": no picture that can be read";
+static std::function<Bitmap(float)> defaultOf(std::string_view path) {
+    return [path = std::string(path)](float density) { return drawMissing ? drawMissing(path, density) : Bitmap(); };
+}
+
 Picture pictureOf(std::string_view path) {
     if (path.empty()) return {};
     const auto known = pictures().find(path);
@@ -33,16 +38,14 @@ Picture pictureOf(std::string_view path) {
     Picture& made = pictures()[std::string(path)];
     made._data = std::make_shared<PictureData>();
     made._data->path = path;
-    if (const std::string file = readFile(path); !file.empty()) {
-        const Bitmap head = pictureHead(file);
+    if (const std::string file = g_getdecode(path); !file.empty()) {
+        const Bitmap head = pictureHead(contentOf(file));
         made.size = {float(head.width), float(head.height)};
         made.fromFile = head.width > 0;
         if (made.fromFile) return made;
-        report({g_getdecode(path), ": no picture that can be read"});
+        report({file, NO_PICTURE});
     }
-    made._data->drawn = [path = std::string(path)](float density) {
-        return drawMissing ? drawMissing(path, density) : Bitmap();
-    };
+    made._data->drawn = defaultOf(path);
     made._data->first = made._data->drawn(PictureData::density);
     made.size = {float(made._data->first.width) / PictureData::density,
                  float(made._data->first.height) / PictureData::density};
@@ -63,6 +66,11 @@ float PictureData::density = 1;
 Bitmap PictureData::load(int step) {
     if (drawn) return drawn(density * std::exp2(float(step) / 2));
     Bitmap read = readPicture(readFile(path));
+    if (!read.width) {  // its head was sound, the rest is not
+        report({g_getdecode(path), NO_PICTURE});
+        drawn = defaultOf(path);
+        return drawn(density);
+    }
     for (; step < -1; step += 2) read = halved(read);
     return read;
 }
