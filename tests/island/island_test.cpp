@@ -331,6 +331,7 @@ TEST_F(Island, TheChaosRealmOfTheDayIsWonSweptAndRefilled) {
     EXPECT_EQ(client.toasts(), g_getStrById(1739));
     const int64_t held = heldOf(1030), diamonds = g_player.diamond;
     tap("ListView_list[0]/Button_open");
+    EXPECT_NE(client.text("Image_myline/Text_fight_num"), "0") << "his first line-up stands there";
     fightInScene(FIGHT_TYPE_6001);
     dismiss("UIWin");
     EXPECT_TRUE(client.shows("ListView_list[1]/Button_open"));

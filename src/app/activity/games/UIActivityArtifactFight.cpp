@@ -20,6 +20,7 @@ class UIActivityArtifactFight : public UIBase {
         return *g_tab<TAB_ActivityChess>(-1);
     }
     void onInit() override {
+        seedLineup(LINEUP);
         const bool big = square.index > LAST_SQUARE;
         nodes["Text_title_1"].setVisible(!big).setText(square.describe);
         nodes["Text_title_2"].setVisible(big).setText(g_getStrById(2453, {square.describe}));
