@@ -1,5 +1,7 @@
 #include "cache/FightCache.h"
 
+#include <utility>
+
 #include "battle/fight_times.h"
 #include "cache/player.h"
 #include "frame/frame.h"
@@ -68,8 +70,20 @@ void FightState::calFightTimes(RunningBattlePtr battle) {
     battle->changeTime = deviceTime();
     battle->endTime = double(deviceTime()) + battleTime(*battle->table, speedFactor(battleSpeed()));
     _battles[battle->type] = battle;
+    _begun++;
     if (!_ticking) tickLater();
     markCity();
+}
+std::function<int64_t()> FightState::withoutUnseen(std::function<int64_t()> number) {
+    return [shown = number(), hidden = int64_t(0), begun = FightCache->_begun, number]() mutable {
+        const int64_t now = number();
+        const bool begins = std::exchange(begun, FightCache->_begun) != FightCache->_begun;
+        if (FightCache->_battles.empty())
+            hidden = 0;
+        else if (begins)
+            hidden = now - shown;
+        return shown = now - hidden;
+    };
 }
 void FightState::setBattleData(const RunningBattle& battle, BattlePosition stopped) {
     const RunningBattlePtr kept = find(battle.type);

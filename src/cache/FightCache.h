@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <map>
 
 #include "battle/battle_table.h"
@@ -45,8 +46,12 @@ struct FightState : Listener {
 
     RunningBattlePtr find(int64_t type) const;  // null when none runs
 
+    // What a battle brings is there before it is played. `number` without that, until the results have been shown.
+    static std::function<int64_t()> withoutUnseen(std::function<int64_t()> number);
+
 private:
     std::map<int64_t, RunningBattlePtr> _battles;
+    int64_t _begun = 0;              // how many so far
     std::shared_ptr<char> _ticking;  // the timer ends with it
     void tickLater();
     void scheduleCall();

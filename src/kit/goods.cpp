@@ -3,6 +3,7 @@
 #include "cache/ShopCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/cost.h"
 #include "kit/follow.h"
 #include "kit/icon.h"
@@ -85,7 +86,7 @@ void drawGoods(Node& cell, const shop::Goods& goods) {
     if (Node* price = cell.role("price")) price->setText(g_getBigNumString(goods.price));
     if (Node* limit = cell.role("limit")) setRich(*limit, limitLine(goods));
     if (Node* bought = cell.role("bought"))
-        bought->setText({goods.buy_count, "/", goods.max_buy}).setVisible(goods.max_buy > 0);
+        bought->setText(limitText(goods.buy_count, goods.max_buy)).setVisible(goods.max_buy > 0);
     if (Node* off = cell.role("off")) off->setVisible(reduced).setGrey(soldOut);
     if (Node* discount = cell.role("discount"); discount && reduced) discount->setText(discountText(goods.discount));
     if (Node* exclusive = cell.role("exclusive")) exclusive->setVisible(goods.label == 1);

@@ -21,8 +21,8 @@ using Refusals = std::vector<Refuse>;
 void tryBuy(const Goods&, const Refusals& = {Refuse::SoldOut, Refuse::Money});
 
 // A cell shows what it has a role for: "name", "icon" (a tap opens the details), "coin" and "price", "limit" (the line
-// of `limitLine`), "bought" ("2/5"), "off" with its text "discount", "exclusive", "soldout", and "dim", which is grey
-// while the goods are sold out. res/ccs/UIShopCentre.xml has one to copy. The tap that buys is the caller's.
+// of `limitLine`), "bought" ("限购：2/5"), "off" with its text "discount", "exclusive", "soldout", and "dim", which is
+// grey while the goods are sold out. res/ccs/UIShopCentre.xml has one to copy. The tap that buys is the caller's.
 void drawGoods(Node& cell, const shop::Goods&);
 std::string limitLine(const shop::Goods&);  // the VIP level that is missing, "每日限购：1/3" or ""; rich text
 

@@ -67,8 +67,7 @@ public:
         const Attributes given(_file, _element, {"name", "family", "groups", "as"});
         std::vector<std::string> paths = wordsOf(given.word("as"));
         for (const std::string& path : paths)
-            if (path.rfind("scene/", 0) == 0 || path.rfind("header/", 0) == 0)
-                use("scene", path.substr(path.find('/') + 1));
+            if (namesScene(path)) use("scene", path.substr(path.find('/') + 1));
         for (const std::string& group : wordsOf(given.word("groups"))) paths.push_back("icon:" + use("group", group));
         if (paths.empty()) return given.complain("a picture needs `groups` or `as`");
         std::string families = given.word("family");
@@ -171,9 +170,13 @@ std::vector<std::string> LookBook::sceneNames() const {
     return names;
 }
 
+bool namesScene(std::string_view path) {
+    for (const char* kind : {"scene/", "header/", "door/"})
+        if (path.rfind(kind, 0) == 0) return true;
+    return false;
+}
 std::string LookBook::pathFor(std::string_view path) const {
-    for (const char* own : {"look/", "scene/", "header/"})
-        if (path.rfind(own, 0) == 0) return std::string(path);
+    if (namesScene(path) || path.rfind("look/", 0) == 0) return std::string(path);
     const Wanted wanted(path);
     if (icon(wanted.name)) return std::string(path);
     auto found = _pictures.find("name " + wanted.name);

@@ -24,7 +24,9 @@ struct Land {
     uint32_t seed = 1;  // of how its ground runs
 };
 
-// The place of a feature, from which both "scene/NAME" and "header/NAME" are drawn.
+bool namesScene(std::string_view path);  // "scene/NAME", "header/NAME" or "door/NAME"
+
+// The place of a feature, from which all three are drawn.
 struct DrawnScene {
     std::string land, main;           // `main`: the group in the middle
     std::vector<std::string> beside;  // smaller groups, left and right by turns

@@ -7,7 +7,11 @@
 
 namespace {
 constexpr Color LAMPLIGHT{0xFF, 0xF0, 0xC0}, SHADOW{0x1A, 0x10, 0x30};
-constexpr Size HEADER{700, 190};
+constexpr Size HEADER{700, 190}, DOOR{480, 234};
+constexpr float DOOR_SIZE = HEADER.width / DOOR.width;  // it is drawn as wide as a header
+
+enum class Kind : uint8_t { Scene, Header, Door };
+Kind kindOf(std::string_view path) { return path[0] == 'h' ? Kind::Header : path[0] == 'd' ? Kind::Door : Kind::Scene; }
 
 struct Place {
     Point foot;  // from the top
@@ -17,7 +21,7 @@ struct Place {
 // Beside a landmark there is room for one, else they stand in its place.
 std::vector<Place> heroPlaces(const DrawnScene& scene, bool inHeader) {
     if (scene.heroes.empty()) return {};
-    if (!scene.main.empty()) return {inHeader ? Place{{386, 178}, .54f, false} : Place{{590, 650}, .74f, true}};
+    if (!scene.main.empty()) return {inHeader ? Place{{410, 178}, .54f, false} : Place{{590, 650}, .74f, true}};
     std::vector<Place> places;
     const size_t count = scene.heroes.size();
     for (size_t i = 0; i < count; ++i) {
@@ -44,8 +48,12 @@ void paintAir(SceneryPen& pen, const Land& land, Size all, int count) {
     }
 }
 
-Inks inksOf(const Land& land) {
-    return {{{"far", land.ridges[0]}, {"mid", land.ridges[1]}, {"near", land.ridges[2]}, {"light", LAMPLIGHT}}};
+Inks inksOf(const Land& land, Color cloud) {
+    return {{{"far", land.ridges[0]},
+             {"mid", land.ridges[1]},
+             {"near", land.ridges[2]},
+             {"light", LAMPLIGHT},
+             {"cloud", cloud}}};
 }
 
 // The dark paper in front, and its edge in the light.
@@ -62,12 +70,12 @@ void paintWing(SceneryPen& pen, const Land& land, size_t side, Point corner, flo
 }
 
 // What stands on the horizon, as often as it takes, in turn with its mirror image.
-void paintHorizon(SceneryPen& pen, const Land& land, float y, float size) {
+void paintHorizon(SceneryPen& pen, const Land& land, float y, float size, Color cloud = {0xFF, 0xF0, 0xEA}) {
     if (land.back.empty()) return;
     float mirror = 1;
     for (float left = 0; left < 720; left += 720 * size, mirror = -mirror)
         pen.drawing().draw(land.back, pen.place(mirror > 0 ? left : left + 720 * size, y, mirror * size, size),
-                           inksOf(land));
+                           inksOf(land, cloud));
 }
 
 // Terraces of paper from the horizon to the front, and a way that leads over them.
@@ -153,40 +161,44 @@ void paintScene(SceneryPen& pen, const DrawnScene& scene, const Land& land) {
         paintLantern(pen, x, y, size);
 }
 
-void paintHeader(SceneryPen& pen, const DrawnScene& scene, const Land& land) {
-    pen.bands({{0, land.sky[1]}, {80, land.sky[2]}, {140, land.sky[3]}});
-    pen.stars(22, HEADER.width, 70, land.seed);
+// What stands in it keeps its distance to the right and to the foot.
+void paintHeader(SceneryPen& pen, const DrawnScene& scene, const Land& land, Size all) {
+    const float aside = all.width - HEADER.width, down = all.height - HEADER.height;
+    pen.bands({{0, land.sky[1]}, {80 + down / 2, land.sky[2]}, {140 + down, land.sky[3]}});
+    pen.stars(22, all.width, 70 + down, land.seed);
     if (!land.moon.group.empty())
         pen.group(land.moon.group, 60 + land.moon.x * .4f, 20 + land.moon.y * .14f, land.moon.size * .45f);
-    paintHorizon(pen, land, 148, .6f);
-    pen.hill({{0, 152}, {200, 142}, {380, 150}, {540, 140}, {700, 150}}, HEADER.height, land.floor[0], land.floor[1], 3,
-             mix(land.floor[0], LAMPLIGHT, .6f));
-    pen.glow(506, 110, 150, LAMPLIGHT, .5f);
-    if (scene.dress == "pennants") paintBanners(pen, land, 392, 632, 168, 128);
-    // A narrow header shows only 70 to 630 of the width.
-    const float places[] = {scene.heroes.empty() ? 406.f : 604, 604};
-    for (size_t i = 0; i < std::min<size_t>(scene.beside.size(), scene.heroes.empty() ? 2 : 1); ++i)
-        stand(pen, scene.beside[i], {places[i], 172}, {70, 84});
-    if (!scene.main.empty()) stand(pen, scene.main, {506, 176}, {170, 164});
-    paintAir(pen, land, HEADER, 20);
+    paintHorizon(pen, land, 148 + down, .6f, land.sky[1]);  // clouds would be cut by its upper edge
+    std::vector<Point> ground{{0, 152}, {200, 142}, {380, 150}, {540, 140}, {700, 150}};
+    for (Point& at : ground) at.y += down;
+    pen.hill(ground, all.height, land.floor[0], land.floor[1], 3, mix(land.floor[0], LAMPLIGHT, .6f));
+    pen.glow(506 + aside, 110 + down, 150, LAMPLIGHT, .5f);
+    if (scene.dress == "pennants") paintBanners(pen, land, 392 + aside, 632 + aside, 168 + down, 128);
+    // A narrow header shows only 70 to 630 of the width, and a door has its words where the one on the left would
+    // stand.
+    const bool both = scene.heroes.empty() && aside == 0;
+    const float places[] = {both ? 406.f : 604, 604};
+    for (size_t i = 0; i < std::min<size_t>(scene.beside.size(), both ? 2 : 1); ++i)
+        stand(pen, scene.beside[i], {places[i] + aside, 172 + down}, {70, 84});
+    if (!scene.main.empty()) stand(pen, scene.main, {506 + aside, 176 + down}, {170, 164 + down / 2});
+    paintAir(pen, land, all, 20);
     if (scene.dress == "lanterns")
         for (const auto& [x, y, size] :
              std::initializer_list<std::tuple<float, float, float>>{{404, 50, .42f}, {604, 40, .5f}, {360, 32, .3f}})
-            paintLantern(pen, x, y, size);
+            paintLantern(pen, x + aside, y, size);
     for (size_t i = 0; i < std::min<size_t>(land.wings.size(), 2); ++i)
-        paintWing(pen, land, i, {i ? HEADER.width + 14 : -14, HEADER.height + 14}, .31f);
-    pen.glow(40, 100, 420, shade(land.sky[0], -.4f), .75f);  // behind the words
+        paintWing(pen, land, i, {i ? all.width + 14 : -14, all.height + 14}, .31f);
+    pen.glow(40, 100 + down, .6f * all.width, shade(land.sky[0], -.4f), .75f);  // behind the words
 }
 
 // The scene that a path names, or null.
 const DrawnScene* sceneOf(std::string_view path) {
-    if (path.rfind("scene/", 0) != 0 && path.rfind("header/", 0) != 0) return nullptr;
+    if (!namesScene(path)) return nullptr;
     static const DrawnScene none;
     const DrawnScene* scene = lookBook().scene(path.substr(path.find('/') + 1));
     if (!scene) report({"no <Scene> in res/look/ for ", path});
     return scene ? scene : &none;
 }
-bool isHeader(std::string_view path) { return path[0] == 'h'; }
 }  // namespace
 
 void paintLand(SceneryPen& pen, const Land& land, float size) {
@@ -216,9 +228,11 @@ void paintFront(SceneryPen& pen, const Land& land) {
 Bitmap drawnScene(std::string_view path, float density) {
     const DrawnScene* scene = sceneOf(path);
     if (!scene) return {};
-    const Size size = isHeader(path) ? HEADER : Size{720, 1280};
-    SceneryPen pen(size.width, size.height, density);
-    (isHeader(path) ? paintHeader : paintScene)(pen, *scene, lookBook().land(scene->land));
+    const Kind kind = kindOf(path);
+    const Size size = kind == Kind::Scene ? Size{720, 1280} : kind == Kind::Header ? HEADER : DOOR;
+    SceneryPen pen(size.width, size.height, kind == Kind::Door ? density * DOOR_SIZE : density);
+    const Land& land = lookBook().land(scene->land);
+    kind == Kind::Scene ? paintScene(pen, *scene, land) : paintHeader(pen, *scene, land, size);
     return pen.drawing().take();
 }
 
@@ -226,8 +240,11 @@ std::vector<Figures::Standing> sceneFigures(std::string_view path) {
     const DrawnScene* scene = sceneOf(path);
     if (!scene) return {};
     std::vector<Figures::Standing> all;
-    const float high = isHeader(path) ? HEADER.height : 1280;
-    for (const auto& [foot, size, mirrored] : heroPlaces(*scene, isHeader(path)))
-        all.push_back(standingHero(scene->heroes[all.size()], {foot.x, high - foot.y}, size, mirrored));
+    const Kind kind = kindOf(path);
+    const float high = kind == Kind::Scene ? 1280 : HEADER.height, larger = kind == Kind::Door ? DOOR_SIZE : 1;
+    const float aside = kind == Kind::Door ? DOOR.width - HEADER.width : 0;
+    for (const auto& [foot, size, mirrored] : heroPlaces(*scene, kind != Kind::Scene))
+        all.push_back(standingHero(scene->heroes[all.size()], {(foot.x + aside) * larger, (high - foot.y) * larger},
+                                   size * larger, mirrored));
     return all;
 }

@@ -68,7 +68,7 @@ TEST_P(Gifts, APackForDiamondsStaysChosenAfterItsFirstPurchase) {
     tapAndSettle("Button_Sure");
     EXPECT_EQ(g_player.diamond, diamonds - 680);
     EXPECT_EQ(client.text("Text_cost"), "680");
-    EXPECT_EQ(client.text("Text_number"), "剩余购买：1");
+    EXPECT_EQ(client.text("Text_number"), "限购：1/2");
 }
 
 TEST_P(Gifts, ThePassGrantsLevelsAndMakesUpForThePremiumOnes) {
@@ -90,7 +90,7 @@ TEST_P(Gifts, ThePassGrantsLevelsAndMakesUpForThePremiumOnes) {
     client.advance(.4).tap("Button_sure");
     EXPECT_EQ(g_player.diamond, diamonds + 680 + 60);
     EXPECT_FALSE(client.shows("Button_unlock"));
-    EXPECT_FALSE(client.shows("ListView_reward[1]/Image_locked"));
+    EXPECT_FALSE(client.shows("Image_buy_lock"));
     client.widget("ListView_reward").scrollTo(100);
     EXPECT_EQ(client.advance(.2).text("Panel_my/Text_lv"), "40");
 
@@ -122,7 +122,9 @@ TEST_P(Gifts, FastGrowthGoesStepByStep) {
 
     send(recharge::MSG_RECHARGE_BARGAINGIFT_REQ{});
     EXPECT_EQ(settle().widget("ListView_activity").cells(), 4);
-    client.tap("Button_back").world().answer(recharge::MSG_RECHARGE_BARGAINGIFT_RESP{.returncode = 1019});
+    client.tap("UIActivityGift/Panel_touch")
+        .world()
+        .answer(recharge::MSG_RECHARGE_BARGAINGIFT_RESP{.returncode = 1019});
     EXPECT_FALSE(client.open("UIActivityGift").advance(.2).isOpen("UIActivityGift"));
 }
 
@@ -233,7 +235,7 @@ TEST_P(Gifts, DailyExchangesReturnAtMidnight) {
         client.skipTo("00:00").advance(2);
         open();
         EXPECT_EQ(client.text("ListView_gift[0]/Text_limit"), "限购：0/2");
-        client.tap("Button_close").advance(.3);
+        client.tap("Panel_touch").advance(.3);
     }
 }
 
@@ -243,7 +245,7 @@ TEST_P(Gifts, TheHeroReturnSellsBoxesAndLeadsToBothWays) {
     openTab(1, {1039, 1}).tap("Button_box").advance(.4);
     tapAndSettle("ListView_boxs[1]/Button_qian");
     EXPECT_EQ(held(1021), 2);
-    EXPECT_EQ(client.text("ListView_boxs[1]/Text_last"), "剩余购买：0");
+    EXPECT_EQ(client.text("ListView_boxs[1]/Text_last"), "限购：1/1");
     for (const char* way : {"Button_hero_go", "Button_high_go"}) {
         EXPECT_TRUE(openTab(1, {1039, 1}).tap(way).advance(.4).isOpen("UIBackOff"));
         g_closeDlgWithName("UIBackOff");

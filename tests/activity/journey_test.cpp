@@ -113,7 +113,7 @@ TEST_P(ActivityCentre, ACarnivalDayIsPlayedThrough) {
     client.tap("ListView_btn[3]/Button_btn").tap("ListView_reward[2]/Button_buy");
     EXPECT_EQ(client.toasts(), g_getStrById(1685, {1}));
     client.tap("ListView_reward[1]/Button_buy");
-    EXPECT_EQ(settle().text("ListView_reward[1]/Text_progress"), "剩余次数：1");
+    EXPECT_EQ(settle().text("ListView_reward[1]/Text_progress"), "限购：1/2");
     EXPECT_EQ(ItemCache->getItemCount(1003), scrolls + 1);
     EXPECT_EQ(g_manager->find("UIActivityParty")->root().role("boxPoints")->text(), "3");
     client.tap("Panel_box_1/Button_reward");

@@ -241,7 +241,7 @@ TEST_F(Idle, InReviewThePlanIsClaimedInItsOrder) {
     EXPECT_EQ(client.toasts(), g_getStrById(741));
     client.tap("ListView_chapter_reward[0]/Button_get").advance(.3);
     closeRewards();
-    EXPECT_EQ(client.text("ListView_chapter_reward[0]/Text_chapter"), "通关20关(25/20)");
+    EXPECT_EQ(client.text("ListView_chapter_reward[0]/Text_chapter"), "通关20关(20/20)");
 }
 
 TEST_F(Idle, TheDropPreviewUnfoldsAllButLockedChapters) {
@@ -251,7 +251,11 @@ TEST_F(Idle, TheDropPreviewUnfoldsAllButLockedChapters) {
     client.tap("Button_now");
     EXPECT_EQ(client.widget("Panel_stanza_now/ListView_stanza").cells(), 4);
     onServer().levelid = 590;
-    client.tap("Button_close").advance(.3).tap("Button_look").advance(.3).tap("ListView_goods[4]/Panel_chapter");
+    client.tap("UIHookDropShow/Panel_touch")
+        .advance(.3)
+        .tap("Button_look")
+        .advance(.3)
+        .tap("ListView_goods[4]/Panel_chapter");
     EXPECT_EQ(client.widget("ListView_goods").cells(), 5);
     EXPECT_GT(client.advance(0).tap("ListView_goods[4]/Panel_chapter").widget("ListView_goods").cells(), 5);
 }

@@ -93,7 +93,7 @@ protected:
     }
     int64_t healthLost() {
         tap("Button_hero");
-        tap("Button_close");
+        tap("Panel_touch");
         int64_t lost = 0;
         for (const ExpeditionHeroHp& one : ExpeditionCache->hero) lost += FULL_HEALTH - one.hpper;
         return lost;
@@ -130,7 +130,7 @@ TEST_F(Expedition, FromTheCityToTheLastChest) {
     EXPECT_EQ(client.toasts(), g_getStrById(3185));
     tap("Button_box");
     EXPECT_EQ(client.widget("ListView_commodity").cells(), 1);
-    tap("Button_close");
+    tap("Panel_touch");
     const int64_t wounds = healthLost();
     EXPECT_GT(wounds, 0);
     walkTo(SPRING);

@@ -63,8 +63,13 @@ struct Results : testing::Test {
 TEST_F(Results, TheFirstVictoryPaysAndTheSecondClosesItself) {
     client.logIn().enterCity();
     const int64_t gold = g_player.gold;
+    const auto goldInTheBar = [this] { return client.text("UIMainHomeTitle/Text_coins_num"); };
+    const std::string before = goldInTheBar();
     challenge();
+    EXPECT_GT(g_player.gold, gold);
+    EXPECT_EQ(goldInTheBar(), before) << "tells who wins";
     waitUntil([] { return shown("UIWin"); });
+    EXPECT_NE(goldInTheBar(), before);
     g_manager->findMore("UIWin", FIGHT_TYPE_1001)->closeUI();
     ASSERT_TRUE(shown("UIWin")) << "that tap was meant for the battle";
     client.advance(.7);

@@ -55,7 +55,7 @@ TEST(Pictures, EverySceneIsAPlaceOfItsOwn) {
         for (const std::string& file : filesIn("res/look", ".xml")) book.read(XmlFile(file));
         book.check();
         for (const std::string& name : book.sceneNames())
-            for (const char* kind : {"scene/", "header/"})
+            for (const char* kind : {"scene/", "header/", "door/"})
                 EXPECT_TRUE(all.insert(drawnPicture(kind + name, .1f).rgba).second) << name << " looks like another";
     };
     EXPECT_EQ(reportsOf(drawAll), "");

@@ -35,13 +35,14 @@ void ActBase::onInit() {
     if (isOpen()) backendUpdate();
     PushManager::push("UIWelfareTitle"), PushManager::push("UIActivityTitle");
 }
-// A page that was made for a category finds its back button among the tabs there. Alone it has their room for one.
+// A page that was made for a category finds its back button beside it, below the tabs.
 void ActBase::offerWayOut() {
     for (const char* closer : {"Panel_touch", "Button_back", "Button_close", "Button_Close", "Button_cancel"})
         if (const Node* given = nodes.find(closer); given && given->visible()) return;
-    Node& back = _root.add(widgetFrom("res/ccs/ActivityBack.csb"));
-    back.setFill();
-    back["Button_back"].onTap([this] { closeUI(); });
+    Node& alone = _root.add(widgetFrom("res/ccs/ActivityBack.csb"));
+    alone.setFill();
+    alone["Button_back"].onTap([this] { closeUI(); });
+    for (auto& part : std::exchange(_root.children.front()->children, {})) alone["Panel_page"].add(std::move(part));
 }
 void ActBase::backendUpdate() {
     findRecord();

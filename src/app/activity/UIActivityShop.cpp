@@ -1,4 +1,5 @@
 #include "app/activity/ActBase.h"
+#include "kit/amount.h"
 #include "kit/goods.h"
 
 // The goods of an exchange, a tab for each of its records. Opened with `activityid`.
@@ -45,7 +46,7 @@ class UIActivityShop : public UIBase {
             drawGoods(cell, one);
             cell["Image_discount"].setVisible(place < REDUCED);
             cell["Text_discount"].setText(g_getStrById(1395));
-            cell["Text_lock"].setText(g_getStrById(1213, {Words{one.buy_count, "/", one.max_buy}}));
+            cell["Text_lock"].setText(limitText(one.buy_count, one.max_buy));
             cell["Image_mask"].setVisible(soldOut);
             cell.onTap(soldOut ? Fn() : [one] { tryBuy(one, {Refuse::Money}); });
         });

@@ -1,6 +1,7 @@
 // The carnivals: tasks by day and by tab, and chests for the points that claims bring.
 #include "app/activity/ActBase.h"
 #include "cache/player.h"
+#include "kit/amount.h"
 #include "kit/cost.h"
 #include "kit/icon.h"
 #include "kit/openers.h"
@@ -114,7 +115,7 @@ private:
             goals.push_back(goalOf(rule));
             if (rule.ruletype != SEVENDAY_1034) continue;
             goals.back().claimed = !offersLeft(rule);
-            goals.back().progress = g_getStrById(969, {offersLeft(rule)});
+            goals.back().progress = limitText(conditionOf(rule, 4), conditionOf(rule, 5));
         }
         std::sort(goals.begin(), goals.end(), g_sort_table_min(&Goal::key));
         drawGoals(*this, byState(goals), claimGoal(), goToGoal(),

@@ -1,5 +1,6 @@
 #include "app/guild/guild_widgets.h"
 #include "cache/RechargeCache.h"
+#include "kit/amount.h"
 #include "kit/countdown.h"
 #include "kit/dates.h"
 #include "kit/effect.h"
@@ -63,7 +64,7 @@ class UIGuildRed : public UIBase {
         const std::vector<GiftPack> packs = RechargeCache->getGuildRedPack();
         nodes["ListView_red"].fill(packs, [this](Node& cell, const GiftPack& pack, int index) {
             drawEnvelope(cell, pack);
-            cell["Text_buy_num"].setText(g_getStrById(270, {Words{pack.buymax - pack.buycount, "/", pack.buymax}}));
+            cell["Text_buy_num"].setText(limitText(pack.buycount, pack.buymax));
             for (const char* mark : {"Image_soldout", "Image_mask"})
                 cell[mark].setVisible(pack.buycount >= pack.buymax);
             cell["Image_select"].setVisible(size_t(index) == selectSendRedIndex);

@@ -78,7 +78,7 @@ class UIGuildSkill : public UIBase {
         Node& widget = slotOf(tree.type, slot);
         const bool complete = tree.price(tree.currentSlot()).empty(), lit = slot == tree.currentSlot() && !complete;
         widget["Image_skill_icon"].setPicture({"res/icon/UIGuild/guildskill_", icon, ".png"});
-        widget["Image_skill_icon"].setGrey(slot >= tree.currentSlot() && !complete);
+        widget["Image_skill_icon"].setGrey(level == 0);
         widget["Text_skill_lv"].setText(level);
         widget["Image_select"].setVisible(lit);
         Node& effect = widget["Panel_effect_select"];
@@ -94,10 +94,9 @@ class UIGuildSkill : public UIBase {
 
     void drawRoutine(const SkillTree& tree) {
         const int64_t current = tree.currentSlot();
-        const bool complete = tree.nextStep().top;
         std::vector<Line> totals;
         for (int64_t slot = 1; slot <= tree.slotsInTurn(); slot++) {
-            drawSlot(tree, slot, slot, tree.level(slot) + (slot >= current && !complete));  // of this round
+            drawSlot(tree, slot, slot, tree.level(slot));
             const int64_t id = routineRow(tree.page, slot, 1)->u_Attribute[0];
             const auto attribute = g_tab<TAB_Attribute>(id);
             const std::string total = attributeText(id, addAttNum(tree.page, slot, tree.level(slot)));

@@ -50,7 +50,7 @@ class UIChaosMain : public ChaosScreen {
         const auto realm = g_tab<TAB_ChaosType>(race);
         nodes["Image_combatbg"].setPicture({"res/images/UIChaosMain/chaosmain_bg_", race, ".png"});
         nodes["Image_combat"].setPicture({"ui_chaosmain_", race, ".png"});
-        nodes["Text_combat"].setText({g_tab<TAB_Hero>(realm->Heroid)->s_Name, "       ", realm->s_Name});
+        nodes["Text_combat"].setText({g_tab<TAB_Hero>(realm->Heroid)->s_Name, "·", realm->s_Name});
         nodes["Text_injury"].setText(realm->s_Describe);
         int place = 0;
         for (const int64_t skill : realm->u_ShowSkillid)

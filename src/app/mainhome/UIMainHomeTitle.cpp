@@ -1,6 +1,8 @@
 #include "cache/ActivityCache.h"
 #include "cache/ChatCahe.h"
+#include "cache/FightCache.h"
 #include "cache/account.h"
+#include "cache/held.h"
 #include "cache/minors.h"
 #include "cache/player.h"
 #include "cache/rank_match.h"
@@ -26,24 +28,34 @@ class UIMainHomeTitle : public UIBase {
         addReddot(nodes["Button_coins_add"], [] { return ActivityCache->reddotFreeGold(); }, {.dx = -6});
         addReddot(nodes["Button_diamond_add"], [] { return ActivityCache->reddotDailyRedDot(); }, {.dx = -6});
         on([](const topcompetition::MSG_TOPCOMPETITION_CHALLENGE_RESP& answer) { playRankMatch(answer); });
+        followValues();
         drawUI();
     }
     void onExit() override { ChatCahe->saveLocalChatInfo(); }
-    void drawUI() override {
-        follow(
-            nodes["Text_level_num"], [] { return g_player.lv; },
+    void followValues() {
+        const auto show = [](Node& widget, std::function<int64_t()> number, std::function<void(int64_t)> draw) {
+            follow(widget, FightState::withoutUnseen(std::move(number)), std::move(draw));
+        };
+        for (const auto& [name, item] : {std::pair("Text_coins_num", GOLD), std::pair("Text_diamond_num", DIAMONDS)})
+            show(
+                nodes[name], [item = item] { return heldOf(item); },
+                [&text = nodes[name]](int64_t held) { text.setText(g_getBigNumString(held)); });
+        show(
+            nodes["Text_level_num"], [] { return int64_t(g_player.lv); },
             [this](int64_t level) { nodes["Text_level_num"].setText(marlo() ? Words(level) : levelText(level)); });
+        constexpr int64_t FULL = 1000;
+        show(
+            nodes["LoadingBar_exp"],
+            [] {
+                const int64_t needed = g_tab<TAB_RoleExp>(g_player.lv)->Exp;
+                return needed > 0 ? g_player.exp * FULL / needed : 0;
+            },
+            [this](int64_t part) { nodes["LoadingBar_exp"].setPercent(100. * double(part) / FULL); });
+    }
+    void drawUI() override {
         nodes["Text_name"].setText(g_player.name);
         nodes["Text_power_num"].setText(g_player.fightpower);
         nodes["Text_vip_num"].setText({"V", g_player.vipLv});
-        showHeld(nodes["Text_coins_num"], GOLD);
-        showHeld(nodes["Text_diamond_num"], DIAMONDS);
-        follow(
-            nodes["LoadingBar_exp"], [] { return g_player.exp; },
-            [this](int64_t exp) {
-                const int64_t needed = g_tab<TAB_RoleExp>(g_player.lv)->Exp;
-                nodes["LoadingBar_exp"].setPercent(needed > 0 ? 100. * double(exp) / double(needed) : 0);
-            });
         g_setPlayerIcon(nodes["Image_head"], g_player.configid, g_player.head_frame);
     }
 

@@ -1,5 +1,6 @@
 #include "cache/ShopCache.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/cost.h"
 #include "kit/items.h"
 #include "kit/quantity.h"
@@ -45,7 +46,7 @@ class UIShopBuy : public UIBase {
         for (const char* coin : {"Image_coin", "Image_total_coin"})
             nodes[coin].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(costid)->Icon, ".png"});
         nodes["Text_coin_num"].setText(price);
-        nodes["Text_purchase"].setText(g_getStrById(270, {std::max<int64_t>(0, left)})).setVisible(maxBuy != 0);
+        nodes["Text_purchase"].setText(limitText(maxBuy - left, maxBuy)).setVisible(maxBuy != 0);
         nodes["Text_buy_des"].setText(g_getStrById(269));
         nodes["Text_total"].setText(g_getStrById(268));
     }

@@ -166,7 +166,7 @@ class UILucky : public UIBase, public LuckyWheel {
         list.fill(wheel().loglist, [](Node& cell, const Log& win) {
             const auto item = g_tab<TAB_Item>(win.configid);
             setRich(cell["Text_playLog"],
-                    fillSlots("#C(#39EB22)%s #C(#FFFFFF)%s#C(#%s)%s×%s",
+                    fillSlots("#C(#8FE8F0)%s #C(#FFFFFF)%s#C(#%s)%s×%s",
                               {plainText(win.name), g_getStrById(789), g_tab<TAB_Color>(item->Quality + 1)->s_Color,
                                item->s_Name, win.num}));
         });

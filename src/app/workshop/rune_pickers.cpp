@@ -64,7 +64,7 @@ private:
         });
         offer(runes, *_args.to<Items>());
     }
-    void drawUI() override { nodes["Text_47"].setText({"(", g_getStrById(105), choice.ids().size(), "/", MOST, ")"}); }
+    void drawUI() override { nodes["Text_47"].setText({g_getStrById(105), choice.ids().size(), "/", MOST}); }
     void done(const Items& chosen) override {
         if (Workshop* workshop = findWorkshop()) workshop->DrawRunes(chosen);
     }

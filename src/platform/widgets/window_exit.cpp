@@ -16,10 +16,15 @@ static bool showsTheExit(pugi::xml_node element) {
     return (kind == "Button" && hasStyle(element, "close")) || (kind == "Text" && hasStyle(element, "hint"));
 }
 
+static bool closesAtATap(pugi::xml_node element) {
+    for (const char* around : {"Panel_touch", "Panel_touth", "Panel_close_server"})
+        if (isNamed(element, around)) return true;
+    return false;
+}
+
 bool needsClosingHint(pugi::xml_node window) {
     const pugi::xml_node layout = window.root(), around = window.parent();
     const bool column = around.attribute("arrange").value() == std::string_view("column") || hasStyle(around, "column");
     if (column && window.next_sibling()) return false;  // the place below it is taken
-    return layout.find_node([](pugi::xml_node one) { return isNamed(one, "Panel_touch"); }) &&
-           !layout.find_node(showsTheExit);
+    return layout.find_node(closesAtATap) && !layout.find_node(showsTheExit);
 }

@@ -1,5 +1,6 @@
 // The wish summon, the choice of its hero, and the gifts for the number of its draws.
 #include "app/activity/games/game_page.h"
+#include "kit/amount.h"
 #include "kit/cost.h"
 #include "kit/hero_view.h"
 #include "kit/offer.h"
@@ -133,7 +134,7 @@ class UIActivityWishGift : public GamePage {
         const Rule gift = orEmpty(reader->ruleAt(conditionOf(step, 3)));
         row["Text_buy"].setText(step.describe);
         row["Text_buy_1"].setText(counted(step));
-        row["Text_buy_3"].setText(g_getStrById(1213, {counted(gift)}));
+        row["Text_buy_3"].setText(limitText(gift.progress, conditionOf(gift)));
         drawPrize(row["Panel_gift_icon"], firstAward(step.award), prizeState(reached(step), claimed(step)),
                   [this, step] { claim(step); });
         row["Image_lockSS"].setVisible(!reached(step));

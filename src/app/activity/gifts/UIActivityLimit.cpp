@@ -1,6 +1,7 @@
 #include "cache/ActivityCache.h"
 #include "cache/RechargeCache.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/countdown.h"
 #include "kit/offer.h"
 #include "kit/rewards.h"
@@ -80,7 +81,7 @@ class UIActivityLimit : public UIBase {
         const Offer offer = offerOf(pack);
         showRewards(nodes["ListView_goods"], awardsOf(pack.award));
         nodes["Text_name"].setText(g_str_i188n(pack.title));
-        nodes["Text_number"].setText({g_getStrById(527), std::max<int64_t>(0, pack.buymax - pack.buycount)});
+        nodes["Text_number"].setText(limitText(pack.buycount, pack.buymax));
         nodes["Text_cost"].setText(offer.priceText());
         nodes["Image_cost"].setVisible(offer.costItem != 0);
         nodes["Image_cost"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(offer.costItem)->Icon, ".png"});

@@ -128,7 +128,6 @@ class UIActivityWar : public SalePage {
         row[beyond ? "Panel_nomel" : "Panel_max"].setVisible(false);
         Node& panel = row[beyond ? "Panel_max" : "Panel_nomel"].setVisible(true);
         panel["Text_lv"].setText(beyond ? Words{LAST_LEVEL, "+"} : Words(levelOf(level)));
-        panel["Image_locked"].setVisible(!unlocked);
         drawRewards(panel, level);
     }
     void drawRewards(Node& panel, const Rule& level, bool teases = false) const {

@@ -69,7 +69,7 @@ class UIActivityUpGift : public BoxUpgrade {
     }
     void drawTask(Node& row, const Rule& task) {
         row["Text_rule"].setText(task.describe);
-        row["Text_rate"].setText(g_getStrById(1262, {boughtOfLimit(task)}));
+        row["Text_rate"].setText(g_getStrById(1262, {progressText(task.progress, conditionOf(task))}));
         std::vector<item::Award> rewards = awardsOf(task.cost);
         const int better = int(rewards.size());
         for (const item::Award& one : awardsOf(task.award)) rewards.push_back(one);

@@ -40,7 +40,7 @@ class UIActivityTitlePrivate : public OfferPage {
     void drawRow(Node& row, const Rule& pack) {
         const bool priced = soldOut(pack) || isFilled(pack);
         row["Text_mission"].setText(pack.describe);
-        row["Text_surplus"].setText({g_getStrById(2202), boughtOfLimit(pack).text});
+        row["Text_surplus"].setText(limitOf(pack));
         drawItemSlot(row["Panel_fixed"], firstAward(pack.award));
         drawOffer(row["Button_get"].setVisible(priced), row["Text_get"], offerFor(pack));
         row["Button_go"].setVisible(!priced).onTap([this, pack] { choose(pack, 1); });

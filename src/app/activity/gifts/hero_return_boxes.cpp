@@ -31,7 +31,7 @@ class UIActivityBackGift : public SalePage {
         const auto boxes = rulesWhere(*reader, [](const Rule& rule) { return rule.ruletype != FREE_RETURNS; });
         nodes["ListView_boxs"].fill(sortedRules(boxes, soldOut), [this](Node& row, const Rule& box) {
             row["Text_name"].setText(box.describe);
-            row["Text_last"].setText({g_getStrById(527), purchasesLeft(box)});
+            row["Text_last"].setText(limitOf(box));
             drawOffer(row["Button_qian"], row["Text_qian"], packOffer(box, *reader));
             showRewards(row["ListView_item"], awardsOf(box.award));
         });

@@ -6,7 +6,7 @@
 #include "frame/game_user_default.h"
 
 namespace {
-constexpr int64_t TIMES_LEFT = 969, FREE = 2813, TIME_LEFT = 1405;
+constexpr int64_t FREE = 2813, TIME_LEFT = 1405;
 
 // Free gifts, what can be bought, the rest.
 int stockOrder(const Rule& rule) {
@@ -62,7 +62,7 @@ private:
     }
     void drawRow(Node& row, const Rule& rule) {
         row["Text_mission"].setText(rule.describe);
-        row[look.count].setVisible(true).setText(g_getStrById(TIMES_LEFT, {purchasesLeft(rule)}));
+        row[look.count].setVisible(!isFree(rule)).setText(limitOf(rule));
         showRewards(row["ListView_item"], awardsOf(rule.award));
 
         const Offer offer = offerIn(rule);
@@ -110,7 +110,6 @@ private:
     }
     void drawMore(Node& row, const Rule& rule) override {
         const bool free = isFree(rule);
-        row["Text_progress"].setText(free ? "" : g_getStrById(1213, {purchasesLeft(rule)}));
         countdown(row["Text_surplus"].setVisible(true), free ? nextMidnight() - 1 : endOf(rule),
                   {.text = 3267, .over = free ? 0 : 1097, .overAlone = true});
     }

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/activity/recharge/sale_page.h"
+#include "kit/amount.h"
 #include "kit/rewards.h"
 
 inline bool soldOut(const Rule& rule) { return rule.progress >= conditionOf(rule); }
@@ -21,10 +22,7 @@ protected:
     Offer offerFor(const Rule& rule) const { return packOffer(rule, *reader); }
 };
 
-inline int64_t purchasesLeft(const Rule& rule) {
-    return std::max<int64_t>(0, conditionOf(rule) - std::max<int64_t>(0, rule.progress));
-}
-inline Words boughtOfLimit(const Rule& rule) { return {rule.progress, "/", conditionOf(rule)}; }
+inline std::string limitOf(const Rule& rule) { return limitText(rule.progress, conditionOf(rule)); }
 inline int64_t nextMidnight() { return g_getAppointTimestamp(0, 0, 24); }
 
 // By `key`, then by index.

@@ -5,8 +5,6 @@
 #include "tables/common.h"
 
 namespace {
-constexpr int64_t LIMIT = 270;
-
 // The recharge gifts, with a free one among them.
 class UIActivityExtra : public OfferPage {
     void drawUI() override {
@@ -17,7 +15,7 @@ class UIActivityExtra : public OfferPage {
         const bool free = rule.ruletype == GIFT_1002, taken = rule.rewardstatus != 0;
         row["Text_name"].setText(splitText(rule.describe, "/").front());
         row["Image_gift_bg"].setVisible(free);
-        row["Text_limit"].setVisible(!taken).setText(g_getStrById(LIMIT, {boughtOfLimit(rule)}));
+        row["Text_limit"].setVisible(!taken).setText(limitOf(rule));
         row["Image_got"].setVisible(taken);
         showRewards(row["ListView_gift"], awardsOf(rule.award));
 
@@ -39,7 +37,7 @@ protected:
     }
     virtual void drawRow(Node& row, const Rule& rule) {
         row["Text_name"].setText(rule.describe);
-        row["Text_limit"].setText(g_getStrById(LIMIT, {boughtOfLimit(rule)}));
+        row["Text_limit"].setText(limitOf(rule));
         std::vector<item::Award> contents = awardsOf(rule.award);
         contents.resize(std::min<size_t>(contents.size(), SHOWN));
         showRewards(row["ListView_item"], contents);
@@ -54,10 +52,7 @@ protected:
 private:
     static constexpr int64_t SHOWN = 3;  // offers, and items of each
 
-    static void drawSale(Node& row, const Offer& offer) {
-        drawOffer(row["Button_buy"], row["Text_get"], offer);
-        if (!offer.missing()) row["Text_get"].setText(g_getStrById(2256, {priceText(offer.product.price)}));
-    }
+    static void drawSale(Node& row, const Offer& offer) { drawOffer(row["Button_buy"], row["Text_get"], offer); }
     void drawExchange(Node& row, const Rule& rule) {
         const activity::ActivityReward cost = firstOf(rule.cost);
         row["Image_daimon"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(cost.configid)->Icon, ".png"});

@@ -1,6 +1,7 @@
 #include <map>
 
 #include "app/activity/recharge/sale_page.h"
+#include "kit/amount.h"
 #include "kit/rewards.h"
 
 // Week cards, each bought up to its limit.
@@ -31,7 +32,7 @@ class UIActivityWeeksCard : public SalePage {
         cell["Image_card"].setPicture({folder, picture, ".png"});
         cell["Image_word"].setText(offer.product.productName).setPicture({folder, "word_", picture, ".png"});
         cell["Text_day"].setText(offer.product.productDes);
-        cell["Text_cost_num"].setText({g_getStrById(1213, {card.progress}), "/", offer.limit});
+        cell["Text_cost_num"].setText(limitText(card.progress, offer.limit));
         cell["Text_last_num"].setText(g_getStrById(1682, {conditionOf(card, WORTH)}));
         showRewards(cell["ListView_goods"], awardsOf(card.award));
         drawOffer(cell["Button_buy"], cell["Text_buy"], offer);

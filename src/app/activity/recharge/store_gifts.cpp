@@ -1,6 +1,7 @@
 #include "app/activity/recharge/store.h"
 #include "cache/ActivityCache.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/icon.h"
 #include "kit/offer.h"
 #include "kit/rewards.h"
@@ -33,7 +34,7 @@ static void drawPack(Node& cell, const Rule& rule, int index) {
     cell["Text_name"].setText(g_str_i188n(rule.describe));
     setRich(cell["Text_describe"], offer.product.productDes);
     cell["Text_limit"].setVisible(offer.limit > 0);
-    cell["Text_limit"].setText(g_getStrById(270, {std::max<int64_t>(0, offer.limit - offer.bought)}));
+    cell["Text_limit"].setText(limitText(offer.bought, offer.limit));
     cell["Image_sign"].setVisible(offer.limit > 0);
     drawOffer(cell["Button_pice"], cell["Text_rice"], offer);
     if (offer.soldOut()) cell["Text_rice"].setText(g_getStrById(1987));

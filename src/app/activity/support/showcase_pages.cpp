@@ -1,6 +1,7 @@
 // Pages around one companion, the first of their record's parameters.
 #include "app/activity/AViewBase.h"
 #include "app/activity/recharge/sale_page.h"
+#include "kit/amount.h"
 #include "kit/companion_widgets.h"
 #include "kit/rewards.h"
 
@@ -53,7 +54,7 @@ class UIActivitySupportBuy : public SalePage {
             reader->rule, [this](Node& cell, const Rule& pack, int place) { drawPack(cell, pack, size_t(place)); });
         const Offer offer = offerOf(chosen());
         showRewards(nodes["ListView_buy"], awardsOf(chosen().award));
-        nodes["Text_limit"].setText({offer.bought, "/", offer.limit});
+        nodes["Text_limit"].setText(limitText(offer.bought, offer.limit));
         nodes["Text_price"].setText(g_getStrById(1682, {hundredths(conditionOf(chosen(), 4))}));
         nodes["Text_buy"].setText(offer.priceText());
         for (const char* selling : {"Button_buy", "Text_price", "Image_4"}) nodes[selling].setVisible(!offer.soldOut());

@@ -2,6 +2,7 @@
 
 #include "app/activity/ActBase.h"
 #include "app/activity/support/tower_shop.h"
+#include "kit/amount.h"
 #include "kit/celebrate.h"
 #include "kit/effect.h"
 #include "kit/goods.h"
@@ -58,7 +59,7 @@ class UIActivitySupportShop : public UIBase {
         const Goods goods = exchangeOf(gmid, rule, "UIActivitySupportShop");
         const bool limited = goods.max_buy != 0, soldOut = limited && goods.buy_count >= goods.max_buy;
         drawGoods(cell, goods);
-        cell["Text_lock"].setVisible(limited).setText(g_getStrById(1213, {Words{goods.buy_count, "/", goods.max_buy}}));
+        cell["Text_lock"].setVisible(limited).setText(limitText(goods.buy_count, goods.max_buy));
         cell["Image_mask"].setVisible(soldOut);
         cell.onTap(soldOut ? Fn() : [goods] { tryBuy(goods, {Refuse::Money}); });
     }
