@@ -3,12 +3,19 @@
 #include <algorithm>
 #include <cmath>
 
+#include "platform/widgets/stage.h"
 #include "standin/pictures_figures.h"
 
 namespace {
 constexpr Color LAMPLIGHT{0xFF, 0xF0, 0xC0}, SHADOW{0x1A, 0x10, 0x30};
 constexpr Size HEADER{700, 190}, DOOR{480, 234};
 constexpr float DOOR_SIZE = HEADER.width / DOOR.width;  // it is drawn as wide as a header
+
+// As wide as a page: on a tablet a picture of 700 would lose its head and its feet.
+Size headerSize() {
+    const Stage* const stage = Stage::current();
+    return {std::clamp(stage ? stage->size().width - 20 : 0, HEADER.width, 940.f), HEADER.height};
+}
 
 enum class Kind : uint8_t { Scene, Header, Door };
 Kind kindOf(std::string_view path) { return path[0] == 'h' ? Kind::Header : path[0] == 'd' ? Kind::Door : Kind::Scene; }
@@ -70,10 +77,11 @@ void paintWing(SceneryPen& pen, const Land& land, size_t side, Point corner, flo
 }
 
 // What stands on the horizon, as often as it takes, in turn with its mirror image.
-void paintHorizon(SceneryPen& pen, const Land& land, float y, float size, Color cloud = {0xFF, 0xF0, 0xEA}) {
+void paintHorizon(SceneryPen& pen, const Land& land, float y, float size, float width = 720,
+                  Color cloud = {0xFF, 0xF0, 0xEA}) {
     if (land.back.empty()) return;
     float mirror = 1;
-    for (float left = 0; left < 720; left += 720 * size, mirror = -mirror)
+    for (float left = 0; left < width; left += 720 * size, mirror = -mirror)
         pen.drawing().draw(land.back, pen.place(mirror > 0 ? left : left + 720 * size, y, mirror * size, size),
                            inksOf(land, cloud));
 }
@@ -168,15 +176,15 @@ void paintHeader(SceneryPen& pen, const DrawnScene& scene, const Land& land, Siz
     pen.stars(22, all.width, 70 + down, land.seed);
     if (!land.moon.group.empty())
         pen.group(land.moon.group, 60 + land.moon.x * .4f, 20 + land.moon.y * .14f, land.moon.size * .45f);
-    paintHorizon(pen, land, 148 + down, .6f, land.sky[1]);  // clouds would be cut by its upper edge
+    paintHorizon(pen, land, 148 + down, .6f, all.width, land.sky[1]);  // clouds would be cut by its upper edge
     std::vector<Point> ground{{0, 152}, {200, 142}, {380, 150}, {540, 140}, {700, 150}};
-    for (Point& at : ground) at.y += down;
+    for (Point& at : ground) at = {at.x * all.width / HEADER.width, at.y + down};
     pen.hill(ground, all.height, land.floor[0], land.floor[1], 3, mix(land.floor[0], LAMPLIGHT, .6f));
     pen.glow(506 + aside, 110 + down, 150, LAMPLIGHT, .5f);
     if (scene.dress == "pennants") paintBanners(pen, land, 392 + aside, 632 + aside, 168 + down, 128);
     // A narrow header shows only 70 to 630 of the width, and a door has its words where the one on the left would
     // stand.
-    const bool both = scene.heroes.empty() && aside == 0;
+    const bool both = scene.heroes.empty() && aside >= 0;
     const float places[] = {both ? 406.f : 604, 604};
     for (size_t i = 0; i < std::min<size_t>(scene.beside.size(), both ? 2 : 1); ++i)
         stand(pen, scene.beside[i], {places[i] + aside, 172 + down}, {70, 84});
@@ -229,7 +237,7 @@ Bitmap drawnScene(std::string_view path, float density) {
     const DrawnScene* scene = sceneOf(path);
     if (!scene) return {};
     const Kind kind = kindOf(path);
-    const Size size = kind == Kind::Scene ? Size{720, 1280} : kind == Kind::Header ? HEADER : DOOR;
+    const Size size = kind == Kind::Scene ? Size{720, 1280} : kind == Kind::Header ? headerSize() : DOOR;
     SceneryPen pen(size.width, size.height, kind == Kind::Door ? density * DOOR_SIZE : density);
     const Land& land = lookBook().land(scene->land);
     kind == Kind::Scene ? paintScene(pen, *scene, land) : paintHeader(pen, *scene, land, size);
@@ -242,7 +250,7 @@ std::vector<Figures::Standing> sceneFigures(std::string_view path) {
     std::vector<Figures::Standing> all;
     const Kind kind = kindOf(path);
     const float high = kind == Kind::Scene ? 1280 : HEADER.height, larger = kind == Kind::Door ? DOOR_SIZE : 1;
-    const float aside = kind == Kind::Door ? DOOR.width - HEADER.width : 0;
+    const float aside = kind == Kind::Scene ? 0 : (kind == Kind::Door ? DOOR : headerSize()).width - HEADER.width;
     for (const auto& [foot, size, mirrored] : heroPlaces(*scene, kind != Kind::Scene))
         all.push_back(standingHero(scene->heroes[all.size()], {(foot.x + aside) * larger, (high - foot.y) * larger},
                                    size * larger, mirrored));
