@@ -26,6 +26,7 @@
 #include "tables/load.h"
 
 void (*onClientFailure)(const std::string&) = nullptr;
+const char* Client::usual = getenv("EDITION") ? getenv("EDITION") : "";
 bool Client::sparse = getenv("SPARSE") != nullptr;
 int64_t Client::late = 0;
 static void fail(const Words& problem) {

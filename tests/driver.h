@@ -13,8 +13,11 @@ class World;
 // that shows one: "Button_buy", "ListView_mail[2]/Text_title".
 class Client {
 public:
-    explicit Client(const char* edition = "");
+    explicit Client(const char* edition = usual);
     ~Client();
+    // The edition of clients that ask for none: the standard one, "", unless the variable EDITION wants another. What
+    // only the standard one shows is tested with Client client("").
+    static const char* usual;
     static bool sparse;   // the practice game says no more than it must, as the variable SPARSE wants it,
     static int64_t late;  // and so many seconds late, for players who don't wait for it as `advance` does
 

@@ -14,9 +14,14 @@
 #include "platform/paint/canvas.h"
 #include "platform/widgets/theme.h"
 #include "practice/calendar.h"
+#include "practice/deeds.h"
 #include "practice/world.h"
 
 static std::function<void(const std::string&)> onProblem;
+static std::function<void(const practice::Deed&)> onDeed;
+static const practice::OnDeed tellDeed([](practice::Session&, const practice::Deed& deed) {
+    if (onDeed) onDeed(deed);
+});
 static bool isOneOf(std::string_view name, std::initializer_list<std::string_view> names) {
     return std::find(names.begin(), names.end(), name) != names.end();
 }
@@ -35,18 +40,22 @@ RestlessPlayer::RestlessPlayer(Options wanted)
     : _options(std::move(wanted)), _random(_options.seed), _client(_options.edition.c_str()) {
     onProblem = [this](const std::string& what) { problem(what); };
     onReport = [](const std::string& what) { onProblem(what); };
+    onDeed = [this](const practice::Deed& deed) {
+        if (deed.goal == practice::Fought) fought[deed.subject]++;
+    };
     NO_PRINT_LOG = true;
     Client::late = 3;
+    _client.stage().setSize(_options.stage);
     _options.veteran ? _client.logInVeteran() : _client.logIn();
     _client.world().random.seed(_options.seed), _client.role().random.seed(_options.seed);
     listen();
     _client.enterCity();
 }
-RestlessPlayer::~RestlessPlayer() { onReport = nullptr, NO_PRINT_LOG = false, Client::late = 0; }
+RestlessPlayer::~RestlessPlayer() { onReport = nullptr, onDeed = nullptr, NO_PRINT_LOG = false, Client::late = 0; }
 
 void RestlessPlayer::play() {
     Canvas canvas;
-    constexpr int OUTING = 120;  // steps between two returns to the city
+    constexpr int OUTING = 60;  // steps between two returns to the city
     const int betweenSkips = std::max(1, _options.steps / std::max(1, _options.days * 2));
     for (_step = 1; _step <= _options.steps; _step++) {
         if (g_manager->quit || g_manager->find("UILoginMain") || g_manager->find("Logo")) enter();
@@ -55,7 +64,7 @@ void RestlessPlayer::play() {
         act();
         if (!any(5)) look(canvas);
         if (_step % OUTING == 0 || _step == _options.steps) goHome(), compareWithServer();
-        if (_step % OUTING == 0 && _step < _options.steps && any(2)) followAHint();
+        if (_step % OUTING == 0 && _step < _options.steps && any(10)) followAHint();
         _client.sent(), _client.toasts(), _client.sounds();  // the driver keeps them until they are read
     }
 }
@@ -74,7 +83,8 @@ void RestlessPlayer::look(Canvas& canvas) {
     // A driver without a graphics card rounds each layer by what it draws at once.
     constexpr int ROUNDED = 3;
     const auto same = [](uint8_t one, uint8_t other) { return std::abs(one - other) <= ROUNDED; };
-    if (!std::equal(seen.rgba.begin(), seen.rgba.end(), whole.rgba.begin(), whole.rgba.end(), same))
+    if (seen.rgba != whole.rgba &&
+        !std::equal(seen.rgba.begin(), seen.rgba.end(), whole.rgba.begin(), whole.rgba.end(), same))
         problem("something has changed that was not drawn:" + openScreens());
 }
 
@@ -86,7 +96,7 @@ void RestlessPlayer::note(const std::string& what) {
 void RestlessPlayer::problem(const std::string& what) {
     std::string before = "step " + std::to_string(_step) + ", after";
     for (const std::string& one : _trail) before += " | " + one;
-    problems.emplace(what, before);
+    if (problems.emplace(what, before).second && _options.trace) printf("%d PROBLEM %s\n", _step, what.c_str());
 }
 void RestlessPlayer::pass(double seconds) {
     do {
@@ -136,6 +146,12 @@ void RestlessPlayer::skipAhead() {
 }
 
 // --- the finger ------------------------------------------------------------------------------------------------------
+static std::string rowOf(const Node& node) {
+    for (const Node* around = &node; around->parent; around = around->parent)
+        for (int row = 0; row < around->parent->cells(); row++)
+            if (around->parent->cell(row) == around) return "[" + std::to_string(row) + "]";
+    return "";
+}
 void RestlessPlayer::collect(Node& node, const std::string& screen, std::vector<Target>& all) {
     if (!node.visible()) return;
     for (auto& child : node.children) collect(*child, screen, all);
@@ -149,7 +165,7 @@ void RestlessPlayer::collect(Node& node, const std::string& screen, std::vector<
         for (const Node* around = node.parent; around && key.empty(); around = around->parent)
             if (!around->name.empty()) key = around->name + "[]";
         if (Node* caption = node.find("Text_type")) key += caption->text();  // each tab of a category is a door
-        return all.push_back({&node, screen, screen + "/" + key, at});
+        return all.push_back({&node, screen, screen + "/" + key, rowOf(node), at});
     }
 }
 std::vector<RestlessPlayer::Target> RestlessPlayer::targets() {
@@ -157,17 +173,25 @@ std::vector<RestlessPlayer::Target> RestlessPlayer::targets() {
     for (UIBase* screen : g_manager->uiTables()) collect(screen->root(), screen->name(), all);
     return all;
 }
+double RestlessPlayer::interestIn(const std::string& screen) { return 1 / (1 + _spent[screen] / 30.); }
+// A row that he has not tried may be another door, though less likely the more of its list he has. What is called alike
+// in many screens leads to the same popup from all of them.
 double RestlessPlayer::appealOf(const Target& target) {
-    const double times = 1 + _tried[target.key], own = isWayOut(target.widget->name) ? .03 : 1 / (times * times);
-    const auto door = _leadsTo.find(target.key);
-    return .01 + std::max(own, door == _leadsTo.end() ? 0 : .8 * _promise[door->second]);
+    if (isWayOut(target.widget->name)) return .1;
+    const double times = 1 + _tried[target.key + target.row], others = 1 + _tried[target.key] - times;
+    const auto usual = _leadsTo.find(target.widget->name), door = _leadsTo.find(target.key + target.row);
+    const double own = interestIn(target.screen) * (usual == _leadsTo.end() ? 1 : interestIn(usual->second)) /
+                       (times * times * (1 + others / 2));
+    const double all =
+        .005 + std::max(own, door == _leadsTo.end() ? 0 : .8 * _promise[door->second] / std::sqrt(times));
+    return _step < _staysUntil && target.screen.compare(0, 10, "UIMainHome") == 0 ? all * .02 : all;
 }
 const RestlessPlayer::Target& RestlessPlayer::choose(const std::vector<Target>& all,
                                                      const std::function<double(const Target&)>& weight) {
     std::map<std::string, int> rows;
     for (const Target& target : all) rows[target.key]++;
     std::vector<double> weights;
-    for (const Target& target : all) weights.push_back(weight(target) / std::sqrt(rows[target.key]));
+    for (const Target& target : all) weights.push_back(weight(target) / rows[target.key]);
     return all[std::discrete_distribution<size_t>(weights.begin(), weights.end())(_random)];
 }
 void RestlessPlayer::tap(Point at) {
@@ -204,9 +228,11 @@ void RestlessPlayer::act() {
     for (const auto& [screen, appeal] : best) _promise[screen] = std::min(appeal, 1.);
 
     const Target target = choose(all, [this](const Target& one) { return appealOf(one); });
+    const std::string name = target.widget->name;
+    _spent[target.screen]++;
     const std::vector<UIBase*> before = g_manager->uiTables();
     const int kind = any(100);
-    note((kind < 12 ? "drags " : kind < 14 ? "holds " : kind < 22 ? "taps twice " : "taps ") + target.key);
+    note((kind < 12 ? "drags " : kind < 14 ? "holds " : kind < 22 ? "taps twice " : "taps ") + target.key + target.row);
     if (kind < 12) {
         drag(target.at);
     } else if (kind < 14) {
@@ -220,13 +246,15 @@ void RestlessPlayer::act() {
     } else {
         tap(target.at);
         _tried[target.key]++;
+        if (!target.row.empty()) _tried[target.key + target.row]++;
     }
     if (_client.stage().focused()) typeSomething();
+    if (g_manager->findMoreAny("UILine") && !any(10)) pass(60);  // most battles are over by then
     constexpr double PAUSES[] = {0, .1, .4, .4, .4, .4, .6, .6, 1, 3};
     pass(PAUSES[any(int(std::size(PAUSES)))]);
     for (UIBase* screen : g_manager->uiTables())
         if (kind >= 27 && screen->name() != "UITipsList" && !std::count(before.begin(), before.end(), screen))
-            _leadsTo[target.key] = screen->name();
+            _leadsTo[target.key + target.row] = _leadsTo[name] = screen->name();
 }
 void RestlessPlayer::tapAndBeRefused(const Target& target) {
     _client.advance(0), pass(1.5);  // what was asked before is answered, and its reward shown
@@ -247,12 +275,26 @@ void RestlessPlayer::tapAndBeRefused(const Target& target) {
 // As a "go" button would: many places lie too deep to be found often by chance.
 void RestlessPlayer::followAHint() {
     const auto sources = g_tabSrc<TAB_Source>();
-    const TAB_Source& source = sources[size_t(any(int(sources.size())))];
+    std::vector<double> appeals;
+    for (const TAB_Source& one : sources) {
+        const bool fights = one.FightGround && !fought.count(one.FightGround), known = reached.count(goalOf(one.id));
+        appeals.push_back((fights || !known ? 4 : 1) / (1. + _followed[one.id]));
+    }
+    const TAB_Source& source = sources[std::discrete_distribution<size_t>(appeals.begin(), appeals.end())(_random)];
+    _followed[source.id]++;
     note(Words{"goes to source ", source.id}.text);
+    const std::vector<UIBase*> before = g_manager->uiTables();
     if (!goToPlace(source.id)) return;
+    constexpr int VISIT = 50;
+    _staysUntil = _step + VISIT;
     pass(.4);
-    if (const std::string wrong = whatCovers(goalOf(source.id)); !wrong.empty())
-        problem(goalOf(source.id) + ", the goal of a way, is " + wrong);
+    const std::string goal = goalOf(source.id), wrong = whatCovers(goal);
+    const std::vector<UIBase*> now = g_manager->uiTables();
+    const bool hasNews = std::any_of(now.begin(), now.end(), [&](UIBase* screen) {  // which the place tells him itself
+        return screen->name() != goal && !std::count(before.begin(), before.end(), screen) &&
+               wrong.find(screen->name()) != wrong.npos;
+    });
+    if (!wrong.empty() && !(g_manager->find(goal) && hasNews)) problem(goal + ", the goal of a way, is " + wrong);
 }
 
 // --- the way home ----------------------------------------------------------------------------------------------------

@@ -18,7 +18,8 @@ public:
         int steps = 1000, days = 28;
         bool veteran = false;
         std::string edition;
-        bool trace = false;  // prints every step
+        Size stage{720, 1280};  // of a phone; see visibleSize
+        bool trace = false;     // prints every step
     };
     explicit RestlessPlayer(Options);
     ~RestlessPlayer();
@@ -26,21 +27,24 @@ public:
 
     std::map<std::string, std::string> problems;  // each with the steps before its first time
     std::set<std::string> reached;                // screens
+    std::map<int64_t, int> fought;                // battles by their ground
 
 private:
     struct Target {
         Node* widget;
-        std::string screen, key;  // the key is the same for the rows of a list
+        std::string screen, key, row;  // the key is the same for the rows of a list
         Point at;
     };
     const Options _options;
     std::mt19937_64 _random;
     Client _client;
     MyApp _app;
-    int _step = 0;
+    int _step = 0, _staysUntil = 0;
     std::vector<std::string> _trail;
     std::map<std::string, int> _tried;            // by key
-    std::map<std::string, std::string> _leadsTo;  // the screen that a key has opened
+    std::map<std::string, int> _spent;            // steps, by screen
+    std::map<std::string, std::string> _leadsTo;  // the screen that a key, or a widget of that name, has opened
+    std::map<int64_t, int> _followed;             // by source
     std::map<std::string, double> _promise;       // of a screen: how much was left to try there, or behind it
     bool _refusing = false;
     std::string _refused;  // the first request since `refusing`
@@ -55,6 +59,7 @@ private:
 
     std::vector<Target> targets();
     void collect(Node&, const std::string& screen, std::vector<Target>&);
+    double interestIn(const std::string& screen);
     double appealOf(const Target&);
     const Target& choose(const std::vector<Target>&, const std::function<double(const Target&)>& weight);
     void tap(Point);

@@ -1,6 +1,7 @@
 // Lets the restless or the sensible player loose on the practice game; see tools/play.
 #include <cstdio>
 
+#include "platform/sdl/window.h"
 #include "restless.h"
 #include "sensible.h"
 #include "tables/load.h"
@@ -37,6 +38,7 @@ static void printDays(uint64_t seed, int days, bool trace) {
 int main(int count, char** words) {
     RestlessPlayer::Options options{.steps = 10000};
     bool sensible = false;
+    Size screen;
     for (int i = 1; i < count; i++) {
         const std::string name = words[i];
         const bool valued = i + 1 < count;
@@ -56,13 +58,17 @@ int main(int count, char** words) {
             options.days = atoi(words[++i]);
         else if (name == "--edition" && valued)
             options.edition = words[++i];
+        else if (name == "--size" && valued && sscanf(words[++i], "%fx%f", &screen.width, &screen.height) == 2)
+            options.stage = visibleSize(screen.width, screen.height);
         else
             return fprintf(stderr, "%s?\n", name.c_str()), 2;
     }
     if (sensible) return printDays(options.seed, options.days, options.trace), 0;
     RestlessPlayer player(options);
     player.play();
-    printf("never reached:");
+    printf("fought:");
+    for (const auto& [ground, battles] : player.fought) printf(" %d x%d", int(ground), battles);
+    printf("\nnever reached:");
     for (const std::string& screen : screenNames())
         if (!player.reached.count(screen)) printf(" %s", screen.c_str());
     printf("\nreached %zu of %zu screens\n", player.reached.size(), screenNames().size());

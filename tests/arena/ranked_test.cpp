@@ -58,7 +58,7 @@ TEST(Arena, WhoLeavesBeforeTheAnswerStillSeesTheBattle) {
 }
 
 TEST(Arena, FreeChallengesThenTicketsReadyABoxAndTheWeekResetsIt) {
-    Client client;
+    Client client("");
     enterArena(client);
     client.role().player.rank_atk_count = 20;  // skipping is on from here
     client.role().player.rank_award_flag = 0;
@@ -93,7 +93,7 @@ TEST(Arena, FreeChallengesThenTicketsReadyABoxAndTheWeekResetsIt) {
 }
 
 TEST(Arena, PraiseCountsOnceAndAnAttackLightsTheRecords) {
-    Client client;
+    Client client("");
     enterArena(client);
     const int64_t praise = ArenaCache->ArenaRankList.at(1).praise;
     client.tap("Button_arena_2").advance(.2);

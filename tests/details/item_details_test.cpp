@@ -53,6 +53,7 @@ TEST_F(ItemDetails, AGiftShowsItsContentAboveItselfAndIsUsed) {
 }
 
 TEST_F(ItemDetails, AShardShowsItsHeroAndComposesOnceOrAsksHowOften) {
+    if (marlo()) GTEST_SKIP() << "that edition has no preview of heroes";
     const size_t heroes = HeroCache->heroInfo.size();
     lookInBag("UITipsItem", gain(SHARD, 10 - held(SHARD)));
     tap({"Button_details"});

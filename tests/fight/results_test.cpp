@@ -106,7 +106,7 @@ TEST_F(Results, OnTheIdleStageTheNextStageIsWatchedAtOnce) {
 TEST_F(Results, ABattleThatWasLeftEndsInTheCityAndTheNextStaysInTheBackground) {
     enterStrongAtStage(11);
     challenge();
-    client.tap("Button_btn_func6");
+    client.advance(1).tap("Button_btn_func6");
     ASSERT_FALSE(isSceneOpen(FIGHT_TYPE_1001));
     waitFor("UIWin");
     client.toasts();

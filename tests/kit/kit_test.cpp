@@ -160,7 +160,7 @@ TEST(Figure, StandsOnItsCloudInTheMarloEditionOnly) {
     std::ofstream(folder + "/TAB_ModelInfo_1") << "TAB_ModelInfo[-1]={\"Cloud\"}\nTAB_ModelInfo[987]={2}\n";
     ASSERT_EQ(loadTables({folder}, "TAB_ModelInfo"), std::vector<std::string>());
     {
-        Client client;
+        Client client("");
         EXPECT_TRUE(makeFigure("987")->children.empty());
     }
     Client client("marlo");

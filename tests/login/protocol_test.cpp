@@ -100,7 +100,7 @@ TEST(Protocol, TheUpdateOfThePageIsFetched) {
 }
 
 TEST(Protocol, TheSessionOfThePageLeadsIntoTheTownAndToAPurchase) {
-    Client client;
+    Client client("");
     MyApp app;
     PageServer& server = *new PageServer;
     ASSERT_FALSE(server.rest.empty());

@@ -19,7 +19,7 @@ static Client& deliver(Client& client) {
 }
 
 TEST(Mail, ListsReadsTakesAndDeletes) {
-    Client client;
+    Client client("");
     deliver(client).open("UIMail");
     EXPECT_EQ(client.text("Text_mail_num"), "3/50");
     EXPECT_EQ(client.text("ListView_mail[0]/Text_mail_title"), "加入公会");

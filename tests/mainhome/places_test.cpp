@@ -172,7 +172,7 @@ TEST_P(Places, OfActivities) {
 }
 
 TEST(Ways, GearKeepsItsActions) {
-    Client client;
+    Client client("");
     client.logInVeteran().enterCity();
     const auto offers = [&](const Value& args) {
         client.open("UITipsEquip", args).advance(.4);

@@ -36,7 +36,7 @@ TEST(Reward, NothingThatArrivesMeanwhileIsLost) {
 }
 
 TEST(Reward, AFewStandInTheMiddleAndPreviewTheirHeroes) {
-    Client client;
+    Client client("");
     client.open("UIReward", rewards({1001, 11512, 8001})).advance(.3).tap("ListView_reward[1]/Panel_item");
     EXPECT_TRUE(client.isOpen("UIHeroMessage"));
     g_closeDlgWithName("UIHeroMessage");

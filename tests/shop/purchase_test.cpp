@@ -30,6 +30,7 @@ const PayArgs gems{"gems", "宝石", "一袋", 6, "cny", "11", "12"};
 }  // namespace
 
 TEST_F(Purchase, EachTapIsOneOrderWithAllItsFields) {
+    if (marlo()) GTEST_SKIP() << "there only the button buys";
     client.answer(MSG_RECHARGE_GETRECHARGELIST_RESP{
         .rechargelist = {{.product = "dear", .price = "30", .currency = "cny"},
                          {.product = "cheap",

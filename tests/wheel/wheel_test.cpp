@@ -78,6 +78,7 @@ TEST_F(Wheel, ARefreshIsFreeThenPaidThenFreeAgain) {
 }
 
 TEST_F(Wheel, ARefusedAgainFreesItAndLeavingInMidSpinStillShowsTheReward) {
+    if (marlo()) GTEST_SKIP() << "there the main bar is hidden at the wheel";
     enter();
     client.tap("Button_one").advance(5).tap("Button_1_0").role().pay({{1004, scrolls()}});
     client.advance(.6).role().give({{1004, 1}});
