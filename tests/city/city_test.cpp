@@ -101,6 +101,18 @@ TEST_P(Home, ADragOverABuildingOpensNothing) {
     client.tap("Button_mall");
     EXPECT_EQ(client.toasts(), "5级开启");
 }
+TEST_P(Home, TheNameOfABuildingIsItsOwnDoor) {  // none stands so high that it takes the taps of the name above it
+    client.advance(1);
+    for (const char* building : {"violent", "research", "arena", "call", "equip", "resonance", "mall"}) {
+        const Node& name = client.widget(Words{"UICity/Panel_", building}.text);
+        for (const float part : {.1f, .5f, .9f}) {
+            const Point at = name.toStage({name.size().width * part, name.size().height * part});
+            const Node* hit = client.stage().hit(at);
+            while (hit && hit != name.parent) hit = hit->parent;
+            EXPECT_TRUE(hit) << building << " at " << part;
+        }
+    }
+}
 TEST(MarloBars, GiveWayToThePagesThatTakeTheirRoom) {
     Client client("marlo");
     client.logInVeteran().enterCity();
