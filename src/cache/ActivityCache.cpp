@@ -172,7 +172,9 @@ void ActivityState::store(ActivityRecord fresh) {
     if (const ActivityPtr old = getGmdataByPicidAndActid(fresh.activityid, fresh.picture);
         old && old->gmid != fresh.gmid)
         datacaches.erase(old->gmid);
-    if (fresh.activityid > 0 && !getActivityDesp(fresh.activityid, fresh.picture))
+    const auto kind = getActivityDesp(fresh.activityid, fresh.picture);
+    if (fresh.activityname.empty()) fresh.activityname = kind->s_Name;
+    if (fresh.activityid > 0 && !kind)
         report({"activity ", fresh.activityid, " with picture ", fresh.picture,
                 " has no row in TAB_ActivityDescribe: players can't see it"});
     ActivityPtr& kept = datacaches[fresh.gmid];

@@ -45,6 +45,16 @@ TEST_F(Activities, ADeletedOneKeepsItsRecordAndLosesItsDot) {
     EXPECT_TRUE(ActivityCache->getPostableBy(2).empty());
 }
 
+TEST_F(Activities, OneThatTheServerDoesNotNameHasTheNameOfItsKind) {
+    ActivityData rally = activityOf({1021, 1}, {});
+    for (const std::string name : {"", "夏日集结"}) {
+        rally.activityname = name;
+        publish(client, rally);
+        EXPECT_EQ(ActivityCache->record(rally.gmid)->activityname,
+                  name.empty() ? ActivityCache->getActivityDesp(1021, 1)->s_Name : name);
+    }
+}
+
 TEST_F(Activities, ASpecialOneIsReplacedByItsNextRunAndClosedByARefusal) {
     const auto run = [](int64_t gmid) {
         return MSG_ACTIVITY_OPENSUMMON_RESP{
