@@ -173,6 +173,16 @@ static void collect(const Node& node, Rect view, float opacity, std::vector<Seen
     }
     for (auto& child : node.children) collect(*child, view, opacity, to);
 }
+// Whoever has done more than he was asked for has done all of it: 登录3天(3/3).
+static void checkProgress(const std::string& screen, const Node& words) {
+    const std::string& text = words.text();
+    for (size_t at = text.find('('); at != text.npos; at = text.find('(', at + 1)) {
+        long long have = 0, need = 0;
+        char end = 0;
+        if (sscanf(text.c_str() + at, "(%lld/%lld%c", &have, &need, &end) == 3 && end == ')')
+            EXPECT_LE(have, need) << screen << ": " << words.name << " (" << text << ")";
+    }
+}
 // None is too small to be read, and none lies over other words or a button that it does not belong to.
 static void checkWords(const std::string& screen, const Node& root) {
     constexpr float SMALLEST = 16, TOUCH = 3;
@@ -181,8 +191,10 @@ static void checkWords(const std::string& screen, const Node& root) {
     collect(root, {0, 0, all.width, all.height}, 1, seen);
     for (size_t i = 0; i < seen.size(); i++) {
         const Node& node = *seen[i].node;
-        if (seen[i].size > 0)
+        if (seen[i].size > 0) {
             EXPECT_GE(seen[i].size, SMALLEST - .1f) << screen << ": " << node.name << " (" << node.text() << ")";
+            checkProgress(screen, node);
+        }
         for (size_t k = i + 1; k < seen.size(); k++) {
             const Node& other = *seen[k].node;
             const Rect both = common(seen[i].room, seen[k].room);

@@ -182,6 +182,6 @@ TEST(CrossServerHub, ClosedModesSayWhyButTheLadderOpens) {
     client.open("UISeverFightMain").advance(.5);
     EXPECT_TRUE(says(client.tap("ListView_fightmain[3]").toasts(), g_getStrById(2425, {65, 15})));
     EXPECT_TRUE(says(client.tap("ListView_fightmain[4]").toasts(), g_getStrById(3018, {80, 70})));
-    EXPECT_TRUE(client.widget("ListView_fightmain[0]").grey());
+    EXPECT_TRUE(client.widget("ListView_fightmain[0]/Image_fightmain").grey());
     EXPECT_TRUE(client.tap("ListView_fightmain[0]").isOpen("UIMartialArts"));
 }

@@ -22,14 +22,15 @@ class UIIsland : public UIBase {
             [] { return MazeCache->reddotChaos(); }, [] { return TreasureCache->reddotTreasureMain(); }};
         const bool open = isEntryOpen(mode);
         row.name = Words{"Panel_island_", index + 1}.text;
-        row["Image_island"].setPicture({"res/icon/UIIsland/ui_island_", mode.IconShow, ".png"});
+        row["Image_island"].setPicture({"res/icon/UIIsland/ui_island_", mode.IconShow, ".png"}).setGrey(!open);
         row["Text_name"].setText(mode.s_Name);
         row["Text_des"].setText(mode.s_Des);
         row["Text_openlv"].setText(mode.s_Open).setVisible(!open);
         row["Image_noopen"].setVisible(!open);
         row["ListView_item"].fill(std::vector<int64_t>(mode.u_ItemShow.begin(), mode.u_ItemShow.end()),
-                                  [](Node& slot, int64_t item) {
+                                  [open](Node& slot, int64_t item) {
                                       showIcon(slot, itemIcon(item));
+                                      setIconGrey(slot, !open);
                                       g_showItemTips(slot, item);
                                   });
         row.onTap([this, &mode, open] { open ? enter(mode) : g_openTips(mode.s_Open); });

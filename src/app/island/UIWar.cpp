@@ -50,7 +50,7 @@ class UIWar : public UIBase {
         int64_t allStars = 0;
         for (const TAB_TreasureLevel* level : treasureLevels(stage)) allStars += int64_t(level->u_StarType.size());
 
-        cell["Image_bg"].setPicture({"res/icon/UIWar/war_", row->Banner, ".png"});
+        cell["Image_bg"].setPicture({"res/icon/UIWar/war_", row->Banner, ".png"}).setGrey(!open);
         cell["Text_chapter_num"].setText(row->s_Name);
         cell["Text_star_num"].setText(g_getStrById(1218, {stars, allStars}));
         cell["Image_perfect"].setVisible(stars >= allStars);

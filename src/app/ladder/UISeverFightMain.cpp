@@ -59,18 +59,21 @@ class UISeverFightMain : public UIBase {
 
     void drawEntry(Node& cell, const TAB_SeverFight& row) {
         const Gate gate = gateOf(row);
-        cell["Image_fightmain"].setPicture({"res/icon/UISeverFightMain/ui_severfightmain_", row.IconShow, ".png"});
+        cell["Image_fightmain"]
+            .setPicture({"res/icon/UISeverFightMain/ui_severfightmain_", row.IconShow, ".png"})
+            .setGrey(!gate.open);
         cell["Text_name"].setText(titleOf(row.s_OpenUI));
         cell["Text_des"].setText(row.s_Des);
         cell["Text_openlv"].setText(row.s_Open);
         cell["Image_noopen"].setVisible(!gate.open);
         std::vector<int64_t> items;
         for (size_t index = 0; index < row.u_ItemShow.size(); index++) items.push_back(row.u_ItemShow[index]);
-        cell["ListView_item"].fill(items, [](Node& slot, int64_t item) {
+        cell["ListView_item"].fill(items, [&gate](Node& slot, int64_t item) {
             showIcon(slot, itemIcon(item));
+            setIconGrey(slot, !gate.open);
             g_showItemTips(slot, item);
         });
-        cell.setGrey(!gate.open).onTap([gate, &row] {
+        cell.onTap([gate, &row] {
             if (!gate.open && !gate.notice.empty()) return g_openTips(gate.notice);
             enter(row.s_OpenUI);
         });

@@ -93,7 +93,7 @@ static int64_t sampleHead(int64_t number) {
 }
 std::shared_ptr<team::RivalTeam> sampleRival() {
     const Team own = ownTeam();
-    auto rival = std::make_shared<team::RivalTeam>(team::RivalTeam{1, "晨星小队", 1180});
+    auto rival = std::make_shared<team::RivalTeam>(team::RivalTeam{1, "暮色旅团", 1180});
     for (int64_t id = 1; id <= int64_t(TEAM_SIZE); id++) {
         team::Actor actor{id, SAMPLE_NAMES[id - 1], own.who.level, own.who.power - 40000 * id, sampleHead(id)};
         actor.hidden = 2;

@@ -22,16 +22,19 @@ class UITowerChoice : public UIBase {
         const bool climb = id == CLIMB, closed = !climb && !TowerPurgatoryCache->isOpen();
         const bool dot = climb ? PlayerCache->reddotMainTower(CLIMB_PLAN) : TowerPurgatoryCache->reddotPurTower();
         row.setDot(dot, -10, -12);
-        row["Image_Tran"].setPicture({"res/icon/UITowerChoice/ui_towerchoice_", tower->IconShow, ".png"});
+        row["Image_Tran"]
+            .setPicture({"res/icon/UITowerChoice/ui_towerchoice_", tower->IconShow, ".png"})
+            .setGrey(closed);
         for (Node* tapped : {&row, &row["Image_Tran"]}) tapped->onTap([id] { openTower(id); });
         row["Text_title"].setText(climb ? "无限之塔" : "炼狱之塔");
         row["Image_noopen"].setVisible(closed);
         row["Text_openlv"].setText(tower->s_Open).setVisible(closed);
         row["Text_layer_num"].setText(
             g_getStrById(360, {climb ? g_player.tower_process : TowerPurgatoryCache->curlayer + 1}));
-        row["ListView_item"].fillCells(tower->u_ItemShow.size(), [tower](Node& cell, int index) {
+        row["ListView_item"].fillCells(tower->u_ItemShow.size(), [tower, closed](Node& cell, int index) {
             const int64_t item = tower->u_ItemShow[size_t(index)];
             showIcon(cell, itemIcon(item));
+            setIconGrey(cell, closed);
             g_showItemTips(cell, item);
         });
     }

@@ -22,7 +22,7 @@ class UITreasure : public UIBase {
     }
     static void drawEntry(Node& cell, const TAB_SecretTreasure& row) {
         const bool open = isEntryOpen(row);
-        cell["Image_activity"].setPicture({"ui_treasure_", row.IconShow, ".png"});
+        cell["Image_activity"].setPicture({"ui_treasure_", row.IconShow, ".png"}).setGrey(!open);
         const std::string_view title = titleOf(row.s_OpenUI);
         cell["Text_act_name"].setText(title.empty() ? std::string_view(row.s_Des) : title);
         cell["Text_act_describe"].setText(row.s_Des).setVisible(open && !title.empty());
