@@ -72,13 +72,8 @@ void drawBox(Canvas& canvas, const Box& box, const Rect& in) {
     }
 }
 
-// How much of a picture lies to the left of its box, in its own units. Less is cut on the side that its widget aligns
-// to.
-float hiddenLeft(const Picture& picture, float shown, int align) {
-    return (picture.size.width - shown) * (align == 1 ? .75f : align == -1 ? .25f : .5f);
-}
 // A picture keeps its proportions unless the style says otherwise.
-void drawPicture(Canvas& canvas, const Picture& picture, const Rect& in, Look::Fit fit, int align = 0) {
+void drawPicture(Canvas& canvas, const Picture& picture, const Rect& in, Look::Fit fit) {
     if (!picture || picture.size.width <= 0 || picture.size.height <= 0) return;
     const float across = in.width / picture.size.width, up = in.height / picture.size.height;
     if (fit == Look::Fit::Stretch) return canvas.picture(picture, in);
@@ -87,7 +82,7 @@ void drawPicture(Canvas& canvas, const Picture& picture, const Rect& in, Look::F
         if (scale <= 0) return;
         const Size shown{in.width / scale, in.height / scale};
         return canvas.part(picture,
-                           {hiddenLeft(picture, shown.width, align), (picture.size.height - shown.height) / 2,
+                           {(picture.size.width - shown.width) / 2, (picture.size.height - shown.height) / 2,
                             shown.width, shown.height},
                            in);
     }
@@ -107,17 +102,16 @@ void breathe(Canvas& canvas, Point foot, float phase) {
 // The picture of a widget with the figures in it. Those of icons are too small to be seen breathing.
 void drawWithFigures(Canvas& canvas, const Node& node, const Picture& picture, const Rect& in) {
     const Look::Fit fit = node.look().fit;
-    const int align = node.arrangement().alignX;
-    if (picture.fromFile || !figuresIn || in.height <= 120) return drawPicture(canvas, picture, in, fit, align);
+    if (picture.fromFile || !figuresIn || in.height <= 120) return drawPicture(canvas, picture, in, fit);
     const Figures& figures = figuresIn(node.picture());
     if (figures.itself) breathe(canvas, {in.x + in.width / 2, in.y}, node.position().x / 60);
-    drawPicture(canvas, picture, in, fit, align);
+    drawPicture(canvas, picture, in, fit);
     if (figures.standing.empty()) return;
     float across = in.width / picture.size.width, up = in.height / picture.size.height;
     if (fit != Look::Fit::Stretch) across = up = fit == Look::Fit::Cover ? std::max(across, up) : std::min(across, up);
     canvas.pushClip(in);
-    canvas.transform(moved(in.x, in.y + in.height / 2) * scaled(across, up) *
-                     moved(-hiddenLeft(picture, in.width / across, align), -picture.size.height / 2));
+    canvas.transform(moved(in.x + in.width / 2, in.y + in.height / 2) * scaled(across, up) *
+                     moved(-picture.size.width / 2, -picture.size.height / 2));
     for (const auto& [path, place, mirrored] : figures.standing) {
         canvas.save();
         breathe(canvas, {place.x + place.width / 2, place.y}, place.x / 60);

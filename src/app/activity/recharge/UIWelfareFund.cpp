@@ -9,7 +9,7 @@ class UIWelfareFund : public SalePage {
 
     void uiInit() override {
         nodes["Image_title"].setPicture(bannerPath(7));
-        nodes["Button_back"].setVisible(marlo()).onTap(g_closeActivityView);
+        nodes["Button_back"].setVisible(marlo() && aviewbase).onTap(g_closeActivityView);
     }
     void drawUI() override {
         const Rule& purchase = orEmpty(reader->lastRule(RULE_1035));
