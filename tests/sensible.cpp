@@ -3,23 +3,16 @@
 #include "cache/MissionCache.h"
 #include "cache/activity.h"
 #include "cache/dispatch.h"
-#include "cache/guild_skills.h"
-#include "cache/hero_growth.h"
-#include "cache/materials.h"
-#include "platform/net/line.h"
 #include "platform/words.h"
 #include "practice/calendar.h"
-#include "practice/people.h"
 #include "proto/activity.h"
 #include "proto/adventure.h"
 #include "proto/arena.h"
-#include "proto/artifact.h"
 #include "proto/box.h"
 #include "proto/chaos.h"
 #include "proto/chapter.h"
 #include "proto/dimensional.h"
 #include "proto/faction.h"
-#include "proto/hallow.h"
 #include "proto/hearten.h"
 #include "proto/infinitetrial.h"
 #include "proto/instance.h"
@@ -27,20 +20,11 @@
 #include "proto/mail.h"
 #include "proto/mission.h"
 #include "proto/nfriend.h"
-#include "proto/resonate.h"
 #include "proto/shop.h"
-#include "proto/totem.h"
 #include "proto/tower.h"
-#include "proto/treasure.h"
-#include "tables/activity.h"
-#include "tables/artifact.h"
+#include "tables/adventure.h"
 #include "tables/campaign.h"
-#include "tables/collection.h"
 #include "tables/common.h"
-#include "tables/guild.h"
-#include "tables/lineup.h"
-#include "tables/shop.h"
-#include "tables/task.h"
 
 static constexpr int64_t BATTLE = 20, SWEEP = 4;  // seconds
 
@@ -53,29 +37,10 @@ static const practice::OnDeed listen([](practice::Session&, const practice::Deed
     if (playing) account(deed);
 });
 
-template <class Answer, class Request>
-std::optional<Answer> SensiblePlayer::ask(const Request& request, int64_t seconds) {
-    _heard.clear();
-    _asking = typeOf(&request).name;
-    _line->send(uint32_t(typeOf(&request).id), encode(typeOf(&request), &request));
-    _line->poll([this](uint32_t id, std::string_view body) { _heard.emplace_back(id, body); });
-    Answer answer{};
-    for (const auto& [id, body] : _heard)
-        if (int(id) == typeOf(&answer).id && decode(typeOf(&answer), body, &answer) && answer.returncode == 0)
-            return _now += seconds, std::move(answer);
-    return std::nullopt;
-}
-template <class Answer, class Request>
-int SensiblePlayer::repeat(const Request& request, int times, int64_t seconds) {
-    int done = 0;
-    while (done < times && ask<Answer>(request, seconds)) done++;
-    return done;
-}
-
 // On a Monday at noon; the server is two days old.
-SensiblePlayer::SensiblePlayer(uint64_t seed)
+SensiblePlayer::SensiblePlayer(uint64_t seed, bool sparse)
     : _now(*practice::nextTime("mon 12:00", 1700000000)),
-      _world({.clock = [this] { return _now; }, .tutorial = false, .seed = seed}) {
+      _world({.clock = [this] { return _now; }, .tutorial = false, .sparse = sparse, .late = 0, .seed = seed}) {
     playing = this;
     enter();
 }
@@ -185,179 +150,6 @@ void SensiblePlayer::openItems() {
     }
 }
 
-// --- heroes ----------------------------------------------------------------------------------------------------------
-void SensiblePlayer::summon() {
-    using namespace hero;
-    ask<MSG_HERO_NORMAL_CATCH_RESP>(MSG_HERO_NORMAL_CATCH_REQ{});
-    if (role().held(1002) >= 10) repeat<MSG_HERO_NORMAL_CONTINUITY_RESP>(MSG_HERO_NORMAL_CONTINUITY_REQ{}, 5, 5);
-    if (_now >= role().player.senior_free_time + practice::DAY * 2)
-        ask<MSG_HERO_SENIOR_CATCH_RESP>(MSG_HERO_SENIOR_CATCH_REQ{});
-    if (role().held(1003) >= 10 || role().held(DIAMONDS) > 2500 + 50 * role().player.lv)
-        ask<MSG_HERO_CONTINUITY_CATCH_RESP>(MSG_HERO_CONTINUITY_CATCH_REQ{}, 8);
-    repeat<MSG_HERO_FRIEND_SINGLE_RESP>(MSG_HERO_FRIEND_SINGLE_REQ{}, 5, 2);
-}
-static double promise(const hero::Hero& hero) {
-    const auto row = g_tab<TAB_Hero>(hero.configid);
-    return double(hero.star) * 1000 + double(row->InitialStar) * 300 + double(row->Quality) * 10 + double(hero.lv);
-}
-void SensiblePlayer::arrange() {
-    std::vector<const hero::Hero*> all;
-    for (const hero::Hero& hero : role().heroes) all.push_back(&hero);
-    std::stable_sort(all.begin(), all.end(), [](auto* a, auto* b) { return promise(*a) > promise(*b); });
-    std::vector<const hero::Hero*> chosen;
-    std::set<int64_t> kinds;
-    for (const hero::Hero* one : all)
-        if (chosen.size() < 5 && kinds.insert(one->configid).second) chosen.push_back(one);
-    std::vector<int64_t> ids;
-    std::vector<Placed> placed;
-    for (const hero::Hero* one : chosen)
-        ids.push_back(one->id), placed.push_back({one->id, g_tab<TAB_Hero>(one->configid)->HeroType});
-    lineup::MSG_LINEUP_SAVE_REQ line{.lineuptype = 1, .formationid = 1};
-    for (const int64_t id : gotoBattlePoint(placed, arrangement(1)->u_Point)) line.heroid.push_back(uint64_t(id));
-    if (const auto owned = ask<artifact::MSG_ARTIFACT_LIST_RESP>(artifact::MSG_ARTIFACT_LIST_REQ{}, 0);
-        owned && !owned->artifact.empty())
-        line.weaponid = uint32_t(owned->artifact[0].configid);
-    const bool same = std::set<int64_t>(ids.begin(), ids.end()) == std::set<int64_t>(_best.begin(), _best.end());
-    for (const int64_t id : _best)  // what the old ones have cost comes back
-        if (!std::count(ids.begin(), ids.end(), id) && role().hero(id)) {
-            ask<hero::MSG_HERO_AUTO_DETTACH_EQUIPMENT_RESP>(hero::MSG_HERO_AUTO_DETTACH_EQUIPMENT_REQ{id}, 1);
-            if (role().hero(id)->lv > 30) ask<hero::MSG_HERO_RESET_RESP>(hero::MSG_HERO_RESET_REQ{id});
-        }
-    _best = ids;
-    ask<lineup::MSG_LINEUP_SAVE_RESP>(line, same ? 0 : 10);
-}
-// From seven stars on a hero's next one takes another of his camp with six.
-bool SensiblePlayer::servesAsSixth(const hero::Hero& spare) {
-    const auto campOf = [](const hero::Hero& one) { return g_tab<TAB_Hero>(one.configid)->HeroRace; };
-    bool wanted = false;
-    for (const int64_t id : _best)
-        if (const hero::Hero* const one = role().hero(id); one && campOf(*one) == campOf(spare)) {
-            if (one->star < 7) return false;  // he needs those of five stars himself
-            wanted = true;
-        }
-    return wanted && spare.star == 5;
-}
-// Raises whoever can be raised, the best first; the five are never material.
-void SensiblePlayer::mergeStars() {
-    for (int pass = 0; pass < 30; pass++) {
-        const std::vector<hero::Hero> owned = role().heroes;  // a refused request moves the role's own
-        std::vector<const hero::Hero*> all;
-        for (const hero::Hero& hero : owned) all.push_back(&hero);
-        std::stable_sort(all.begin(), all.end(), [](auto* a, auto* b) { return promise(*a) > promise(*b); });
-        bool any = false;
-        for (const hero::Hero* one : all) {
-            const auto step = starStep(*one);
-            if (one->star < 4 || !step || !starStep(*one, 1) ||
-                (one->star >= 5 && !std::count(_best.begin(), _best.end(), one->id) && !servesAsSixth(*one)))
-                continue;
-            std::set<int64_t> taken(_best.begin(), _best.end());
-            taken.insert(one->id);
-            hero::MSG_HERO_UP_STAR_REQ request{.hero_id = one->id};
-            bool complete = true;
-            for (const Material& need : materialsOf(step->u_Consume1)) {
-                hero::Cost cost;
-                for (auto other = all.rbegin(); other != all.rend() && int64_t(cost.costdata.size()) < need.count;
-                     ++other)
-                    if (need.fits(**other, one->configid) && !(*other)->lock && taken.insert((*other)->id).second)
-                        cost.costdata.push_back({.ctype = 1, .id = (*other)->id});
-                for (const item::Item& item : role().items)  // substitutes
-                    for (int64_t unit = 0; unit < item.count && int64_t(cost.costdata.size()) < need.count; unit++)
-                        if (need.fits(*g_tab<TAB_Item>(item.configid), one->configid))
-                            cost.costdata.push_back({.ctype = 2, .id = item.id});
-                complete &= int64_t(cost.costdata.size()) == need.count;
-                request.cost.push_back(std::move(cost));
-            }
-            if (complete && !request.cost.empty() && ask<hero::MSG_HERO_UP_STAR_RESP>(request, 10)) {
-                any = true;
-                break;
-            }
-        }
-        if (!any) return;
-    }
-}
-// Those of one and two stars are of no use to anybody.
-void SensiblePlayer::useSpareHeroes() {
-    hero::MSG_HERO_RESOLVE_REQ request;
-    std::map<int64_t, int> spare;
-    for (const hero::Hero& hero : role().heroes)
-        if (!std::count(_best.begin(), _best.end(), hero.id) && !hero.lock &&
-            (hero.star <= 2 || (hero.star == 3 && ++spare[g_tab<TAB_Hero>(hero.configid)->HeroRace] > 6)))
-            request.heroid.push_back(hero.id);
-    if (request.heroid.size() >= 10) ask<hero::MSG_HERO_RESOLVE_RESP>(request, 6);
-}
-void SensiblePlayer::train() {
-    using namespace hero;
-    for (int64_t type = 4001; type <= 4004; type++)
-        ask<item::MSG_ITEM_AUTO_COMPOSE_RESP>(item::MSG_ITEM_AUTO_COMPOSE_REQ{type});
-    for (const int64_t id : _best) ask<MSG_HERO_AUTO_ATTACH_EQUIPMENT_RESP>(MSG_HERO_AUTO_ATTACH_EQUIPMENT_REQ{id}, 1);
-    for (const int64_t id : _best)
-        for (int64_t slot = 1; slot <= 2; slot++) {
-            const std::vector<int64_t> worn = role().hero(id)->rune_hole;
-            const item::Item* found = nullptr;
-            for (const item::Item& one : role().items)
-                if (g_tab<TAB_Item>(one.configid)->ButtonType == BT_RUNE && !one.heroid &&
-                    (!found || one.score > found->score))
-                    found = &one;
-            const item::Item* const old = size_t(slot) <= worn.size() ? role().item(worn[size_t(slot - 1)]) : nullptr;
-            if (found && (!old || found->score > old->score))
-                ask<MSG_HERO_ATTACH_RUNE_RESP>(
-                    MSG_HERO_ATTACH_RUNE_REQ{.heroid = id, .itemid = found->id, .index = slot});
-        }
-    for (int taps = 0; taps < 400; taps++) {  // the lowest first
-        std::vector<int64_t> team(_best.begin(), _best.end());
-        std::stable_sort(team.begin(), team.end(),
-                         [this](int64_t a, int64_t b) { return role().hero(a)->lv < role().hero(b)->lv; });
-        bool any = false;
-        for (const int64_t id : team) {
-            any = ask<MSG_HERO_BREAK_RESP>(MSG_HERO_BREAK_REQ{id}) ||
-                  ask<MSG_HERO_UP_LV_RESP>(MSG_HERO_UP_LV_REQ{id, 5}, 1) ||
-                  ask<MSG_HERO_UP_LV_RESP>(MSG_HERO_UP_LV_REQ{id, 1}, 1);
-            if (any) break;
-        }
-        if (!any) break;
-    }
-}
-void SensiblePlayer::trainTheRest() {
-    if (const auto owned = ask<artifact::MSG_ARTIFACT_LIST_RESP>(artifact::MSG_ARTIFACT_LIST_REQ{}, 0))
-        for (const artifact::Artifact& one : owned->artifact) {
-            repeat<artifact::MSG_ARTIFACT_UP_LV_RESP>(artifact::MSG_ARTIFACT_UP_LV_REQ{one.configid});
-            repeat<artifact::MSG_ARTIFACT_SKILL_LV_RESP>(artifact::MSG_ARTIFACT_SKILL_LV_REQ{one.configid});
-            repeat<artifact::MSG_ARTIFACT_REFINE_RESP>(artifact::MSG_ARTIFACT_REFINE_REQ{one.configid});
-            repeat<artifact::MSG_ARTIFACT_SEAL_RESP>(artifact::MSG_ARTIFACT_SEAL_REQ{one.configid, 1});
-        }
-    std::set<int64_t> professions;
-    for (const int64_t id : _best) professions.insert(g_tab<TAB_Hero>(role().hero(id)->configid)->HeroType);
-    for (bool any = true; any && role().player.factionid;) {
-        any = false;
-        for (const int64_t page : professions)
-            for (int64_t slot = 1; slot <= 6; slot++)
-                any |= bool(
-                    ask<player::MSG_PLAYER_TRICK_RESP>(player::MSG_PLAYER_TRICK_REQ{page, slot, RoutineSkills}, 1));
-    }
-    for (const TAB_HallowsRule& camp : g_tabSrc<TAB_HallowsRule>()) {
-        for (const hero::Hero& hero : role().heroes)
-            if (role().player.lv >= 80 && hero.star == 5 && !std::count(_best.begin(), _best.end(), hero.id) &&
-                g_tab<TAB_Hero>(hero.configid)->HeroRace == camp.id) {
-                ask<hallow::MSG_HALLOW_OPEN_RESP>(hallow::MSG_HALLOW_OPEN_REQ{camp.id, {hero.id}});
-                break;
-            }
-        repeat<hallow::MSG_HALLOW_LEVEL_RESP>(hallow::MSG_HALLOW_LEVEL_REQ{camp.id});
-        repeat<hallow::MSG_HALLOW_ADV_RESP>(hallow::MSG_HALLOW_ADV_REQ{camp.id});
-    }
-    if (const auto cards = ask<totem::MSG_TOTEM_LIST_RESP>(totem::MSG_TOTEM_LIST_REQ{}, 0))
-        for (const totem::Totem& card : cards->totem)
-            while (ask<totem::MSG_TOTEM_GRADE_RESP>(totem::MSG_TOTEM_GRADE_REQ{card.configid}) ||
-                   ask<totem::MSG_TOTEM_LEVEL_RESP>(totem::MSG_TOTEM_LEVEL_REQ{card.configid})) {
-            }
-    if (const auto friends = ask<hearten::MSG_HEARTEN_LIST_RESP>(hearten::MSG_HEARTEN_LIST_REQ{}, 0))
-        for (const hearten::Hearten& one : friends->hearten) {
-            repeat<hearten::MSG_HEARTEN_UPLV_RESP>(hearten::MSG_HEARTEN_UPLV_REQ{one.configid});
-            repeat<hearten::MSG_HEARTEN_SKILL_RESP>(hearten::MSG_HEARTEN_SKILL_REQ{one.configid});
-            repeat<hearten::MSG_HEARTEN_REFINE_RESP>(hearten::MSG_HEARTEN_REFINE_REQ{one.configid, 0});
-            repeat<hearten::MSG_HEARTEN_SEAL_RESP>(hearten::MSG_HEARTEN_SEAL_REQ{one.configid, 1});
-        }
-}
-
 // --- what is open each day -------------------------------------------------------------------------------------------
 bool SensiblePlayer::climb() {
     int lost = 0;
@@ -380,17 +172,25 @@ bool SensiblePlayer::climb() {
 void SensiblePlayer::daily() { missions(), instances(), arena(), guild(), towers(), trial(), island(), shop(); }
 void SensiblePlayer::shop() {
     const player::Player& own = role().player;
-    if (own.lv >= 6) repeat<::shop::MSG_SHOP_RENOVATE_RESP>(::shop::MSG_SHOP_RENOVATE_REQ{.configid = 1}, 0);
     static const std::set<int64_t> currencies{8007, 8009, 8010, 8016, 8021, 8023, 8028,
                                               8036, 8037, 8039, 8040, 8042, 98004};
+    constexpr int64_t BOOKS = 9;
+    const auto buy = [this](::shop::Shop one) {
+        const auto packs = [this](const ::shop::Goods& goods) {  // first what he has the least of
+            return role().held(goods.itemId) / std::max<int64_t>(goods.num, 1);
+        };
+        std::stable_sort(one.goods.begin(), one.goods.end(), [&](auto& a, auto& b) { return packs(a) < packs(b); });
+        for (const ::shop::Goods& goods : one.goods)
+            if (currencies.count(goods.costid) && (one.configid != BOOKS || wantsBook(goods.itemId)))
+                repeat<::shop::MSG_SHOP_BUY_GOODS_RESP>(
+                    ::shop::MSG_SHOP_BUY_GOODS_REQ{.configid = one.configid, .position = goods.position, .count = 1},
+                    5);
+    };
     if (const auto shops = ask<::shop::MSG_SHOP_INIT_RESP>(::shop::MSG_SHOP_INIT_REQ{}, 0))
-        for (const ::shop::Shop& one : shops->shop)
-            for (const ::shop::Goods& goods : one.goods)
-                if (currencies.count(goods.costid) && one.configid != 9)
-                    repeat<::shop::MSG_SHOP_BUY_GOODS_RESP>(
-                        ::shop::MSG_SHOP_BUY_GOODS_REQ{
-                            .configid = one.configid, .position = goods.position, .count = 1},
-                        5);
+        for (const ::shop::Shop& one : shops->shop) buy(one);
+    while (const auto fresh =
+               own.lv >= 30 ? ask<::shop::MSG_SHOP_RENOVATE_RESP>(::shop::MSG_SHOP_RENOVATE_REQ{BOOKS}) : std::nullopt)
+        buy(fresh->shop);
     ask<activity::MSG_ACTIVITY_GETGOLD_RESP>(activity::MSG_ACTIVITY_GETGOLD_REQ{1});
     nfriend::MSG_NFRIEND_PRESENT_REQ gifts;
     if (const auto list =
@@ -505,44 +305,4 @@ void SensiblePlayer::island() {
         ask<hearten::MSG_HEARTEN_OPEN_RESP>(hearten::MSG_HEARTEN_OPEN_REQ{});
         repeat<hearten::MSG_HEARTEN_FREE_RESP>(hearten::MSG_HEARTEN_FREE_REQ{}, 5);
     }
-}
-
-// --- the account -----------------------------------------------------------------------------------------------------
-std::vector<std::pair<std::string, int64_t>> SensiblePlayer::measure() {
-    std::vector<std::pair<std::string, int64_t>> all;
-    int64_t levels = 0, stars = 0, pieces = 0, runes = 0;
-    for (const int64_t id : _best) {
-        const hero::Hero& hero = *role().hero(id);
-        levels += hero.lv, stars += hero.star;
-        for (const int64_t piece : hero.equip_hole) pieces += piece ? piece % 100 : 0;
-        for (const int64_t id : hero.rune_hole)
-            if (const item::Item* rune = id ? role().item(id) : nullptr) runes += rune->score;
-    }
-    all = {{"heroes", levels / 5},
-           {"stars", stars},
-           {"equipment", pieces},
-           {"runes", runes},
-           {"tower", role().player.tower_process}};
-    const auto sum = [&](const char* name, const auto& records, auto value) {
-        int64_t total = 0;
-        for (const auto& one : records) total += value(one);
-        all.push_back({name, total});
-    };
-    if (const auto answer = ask<artifact::MSG_ARTIFACT_LIST_RESP>(artifact::MSG_ARTIFACT_LIST_REQ{}, 0))
-        sum("artifacts", answer->artifact,
-            [](auto& one) { return one.lv + one.skilllv + one.refinelv + one.sealcount; });
-    if (const auto answer = ask<player::MSG_PLAYER_TRICKINFO_RESP>(player::MSG_PLAYER_TRICKINFO_REQ{}, 0))
-        sum("guild", answer->tricklist, [](auto& one) { return one.lv; });
-    if (const auto answer = ask<instance::MSG_INSTANCE_GETINFO_RESP>(instance::MSG_INSTANCE_GETINFO_REQ{}, 0))
-        sum("instances", answer->instancelist, [](auto& one) { return one.difficulty; });
-    if (const auto answer =
-            ask<infinitetrial::MSG_INFINITETRIAL_OPEN_RESP>(infinitetrial::MSG_INFINITETRIAL_OPEN_REQ{}, 0))
-        sum("trial", answer->infinitelist, [](auto& one) { return one.maxchapterid; });
-    if (const auto answer = ask<hallow::MSG_HALLOW_LIST_RESP>(hallow::MSG_HALLOW_LIST_REQ{}, 0))
-        sum("hallows", answer->hallow, [](auto& one) { return one.lv + 5 * one.advlv + one.starlv; });
-    if (const auto answer = ask<totem::MSG_TOTEM_LIST_RESP>(totem::MSG_TOTEM_LIST_REQ{}, 0))
-        sum("cards", answer->totem, [](auto& one) { return one.lv; });
-    if (const auto answer = ask<hearten::MSG_HEARTEN_LIST_RESP>(hearten::MSG_HEARTEN_LIST_REQ{}, 0))
-        sum("companions", answer->hearten, [](auto& one) { return one.lv; });
-    return all;
 }

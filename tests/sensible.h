@@ -13,10 +13,12 @@ public:
         int64_t lost = 0;                                    // campaign battles
         std::vector<std::pair<std::string, int64_t>> grown;  // what each feature has reached, by its name
     };
-    explicit SensiblePlayer(uint64_t seed = 1);
+    explicit SensiblePlayer(uint64_t seed = 1, bool sparse = false);
     ~SensiblePlayer();
     Day playDay();
     practice::Role& role() { return *_world.clients().at(0)->role; }
+
+    std::vector<std::string> wants();  // what each of the five lacks for his next star, what each instance asks for
 
     std::vector<std::string> story;                            // of the first hour: each battle of the campaign
     std::map<int64_t, std::map<std::string, int64_t>> gained;  // ever: by item, and by the request that brought it
@@ -46,10 +48,14 @@ private:
     void openItems();
     void summon();
     void arrange();
-    bool servesAsSixth(const hero::Hero& spare);
+    bool isOfTheBest(const hero::Hero&);
+    bool isKept(const hero::Hero& spare);
+    bool isToRise(const hero::Hero& spare);
     void mergeStars();
     void useSpareHeroes();
     void train();
+    bool wantsBook(int64_t book);
+    void useEssence();
     void trainTheRest();
     void shop();
     bool climb();
@@ -64,3 +70,26 @@ private:
     std::vector<int64_t> _best;  // the five in the line-up
     std::vector<std::pair<std::string, int64_t>> measure();
 };
+
+template <class Answer, class Request>
+std::optional<Answer> SensiblePlayer::ask(const Request& request, int64_t seconds) {
+    _heard.clear();
+    _asking = typeOf(&request).name;
+    _line->send(uint32_t(typeOf(&request).id), encode(typeOf(&request), &request));
+    size_t heard;
+    do {  // the sparse game gives one answer at a time
+        heard = _heard.size();
+        _line->poll([this](uint32_t id, std::string_view body) { _heard.emplace_back(id, body); });
+    } while (_heard.size() > heard);
+    Answer answer{};
+    for (const auto& [id, body] : _heard)
+        if (int(id) == typeOf(&answer).id && decode(typeOf(&answer), body, &answer) && answer.returncode == 0)
+            return _now += seconds, std::move(answer);
+    return std::nullopt;
+}
+template <class Answer, class Request>
+int SensiblePlayer::repeat(const Request& request, int times, int64_t seconds) {
+    int done = 0;
+    while (done < times && ask<Answer>(request, seconds)) done++;
+    return done;
+}

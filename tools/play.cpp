@@ -7,21 +7,39 @@
 #include "tables/load.h"
 
 static void printDays(uint64_t seed, int days, bool trace) {
+    struct Pause {
+        int64_t value = 0;
+        int since = 0, longest = 0, begun = 0;
+        void see(int64_t now, int day) {
+            if (now != std::exchange(value, now)) since = day;
+            if (day - since > longest) longest = day - since, begun = since;
+        }
+    };
     loadTables({"src/data"});
-    SensiblePlayer player(seed);
-    std::map<std::string, int64_t> before;
+    SensiblePlayer player(seed, Client::sparse);
+    std::map<std::string, Pause> pauses;
     for (int day = 1; day <= days; day++) {
         const SensiblePlayer::Day now = player.playDay();
         printf("day %2d  level %3d  stage %3d (lost %2d)  power %8d ", day, int(now.level), int(now.stage),
                int(now.lost), int(now.power));
-        for (const auto& [name, value] : now.grown)
-            if (value)
-                printf(value == before[name] ? "  %s %d" : "  %s *%d", name.c_str(), int(value)), before[name] = value;
+        pauses["stage"].see(now.stage, day);
+        for (const auto& [name, value] : now.grown) {
+            if (!value) continue;
+            Pause& pause = pauses[name];
+            pause.see(value, day);
+            printf(pause.since == day ? "  %s *%d" : "  %s %d", name.c_str(), int(value));
+        }
         printf("\n");
         fflush(stdout);
         for (const std::string& line : player.story)
             if (trace && day == 1) printf("    %s\n", line.c_str());
+        if (trace)
+            for (const std::string& line : player.wants()) printf("    %s\n", line.c_str());
     }
+    printf("stood still, in days:");
+    for (const auto& [name, pause] : pauses)
+        if (pause.longest > 1) printf("  %s %d from day %d", name.c_str(), pause.longest, pause.begun);
+    printf("\n");
     if (!trace) return;
     for (const auto& [item, ways] : player.gained) {
         std::vector<std::pair<int64_t, std::string>> most;

@@ -59,7 +59,7 @@ public:
         for (const List::Pair& gain : g_tab<TAB_GuildBuild>(1)->u_Reward.pairs()) sums[gain.id] += double(gain.count);
         drop(g_tab<TAB_GuildLevel>(10)->u_Drop[0], 3);
         drop(g_tab<TAB_ChaosLevel>(5)->DropId2, 2), drop(g_tab<TAB_TreasureLevel>(10)->ResDrop, 5);
-        drop(g_tab<TAB_BossLevel>(1)->EveryReward, 6 * WEEKLY), drop(g_tab<TAB_HeartenOpen>(1)->DailyGift);
+        drop(g_tab<TAB_BossLevel>(1)->EveryReward, 6 * WEEKLY);
         drop(g_tab<TAB_NationalArena>(3)->WinDropid, 5), drop(g_tab<TAB_NationalArena>(3)->LoseDropid, 5);
         for (const TAB_GroupReward& row : g_tabSrc<TAB_GroupReward>())
             if (row.Type == 1 || row.u_Param[1] == 99999) drop(row.Dropid, WEEKLY);
@@ -304,6 +304,8 @@ TEST(Economy, AFeatureOpensAtOneLevel) {
     for (const auto& [name, levels] : announced) EXPECT_EQ(levels.size(), 1u) << name << " opens at several levels";
     for (const TAB_OpenSystem& row : g_tabSrc<TAB_OpenSystem>())
         EXPECT_EQ(row.GradeNum, g_tab<TAB_Source>(row.SoureId)->NeedPlayerLv) << row.id;
+    constexpr int64_t EXPEDITION = 165;
+    EXPECT_EQ(g_tab<TAB_Source>(EXPEDITION)->NeedLevel, g_tab<TAB_ExpeditionLevel>(1)->ClearLevel);
     for (const TAB_MainTask& row : g_tabSrc<TAB_MainTask>())  // the stages before a task bring its level
         if (row.Source)
             EXPECT_LE(g_tab<TAB_Source>(row.Source)->NeedPlayerLv, 3 + row.id * 3 / 4) << "main task " << row.id;
