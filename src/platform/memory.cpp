@@ -1,9 +1,9 @@
 #include "platform/memory.h"
 
+#include <cstdint>
+
 #ifdef __linux__
 #include <sys/mman.h>
-
-#include <cstdint>
 #endif
 
 void getMemory([[maybe_unused]] void* block, [[maybe_unused]] size_t bytes) {

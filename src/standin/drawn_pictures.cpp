@@ -61,14 +61,14 @@ std::string groupFor(const std::string& path, const Wanted& wanted) {
     return "";
 }
 
-Bitmap page(float density) {
+Drawing page(float density) {
     PictureSheet sheet(720, 1280, density);
     sheet.group("page", 0, 0, 1);
-    return sheet.bitmap();
+    return sheet.take();
 }
 
 // For pictures that nobody has named: by the words in their paths.
-Bitmap guessed(std::string path, const Wanted& wanted, float density) {
+Drawing guessed(std::string path, const Wanted& wanted, float density) {
     std::transform(path.begin(), path.end(), path.begin(), [](char c) { return char(tolower(c)); });
     const auto has = [&path](const char* word) { return path.find(word) != path.npos; };
     if (has("images/") && wanted.family.find("_bg") != path.npos) return page(density);
@@ -79,7 +79,7 @@ Bitmap guessed(std::string path, const Wanted& wanted, float density) {
     PictureSheet sheet(ICON_SIDE, ICON_SIDE, density);
     sheet.group("card", 0, 0, 1);
     sheet.group("sign-notice", ICON_SIDE / 2, ICON_SIDE / 2, .66f, {}, true);
-    return sheet.bitmap();
+    return sheet.take();
 }
 
 bool hasRim(const std::string& group) {
@@ -98,17 +98,17 @@ const Figures& figuresOf(std::string_view given) {
 }
 }  // namespace
 
-Bitmap drawnPicture(std::string_view given, float density) {
+Drawing drawnPicture(std::string_view given, float density) {
     density = std::clamp(density, .05f, 16.f);
     const std::string path = lookBook().pathFor(given);
     const Wanted wanted(path);
     if (path == "none") return clearPicture();
     if (path.rfind("icon:", 0) == 0) return fittedPicture(path.substr(5), density);
     if (const DrawnIcon* icon = lookBook().icon(wanted.name)) return iconPicture(*icon, density);
-    if (Bitmap scene = drawnScene(path, density); scene.width > 0) return scene;
+    if (Drawing scene = drawnScene(path, density); scene.width() > 0) return scene;
     if (wanted.family == "page") return page(density);
     if (hasShapes(wanted.name)) return tightPicture(wanted.name, density, hasRim(wanted.name));
-    if (Bitmap own = PictureFamily::draw(wanted, density); own.width > 0) return own;
+    if (Drawing own = PictureFamily::draw(wanted, density); own.width() > 0) return own;
     return guessed(path, wanted, density);
 }
 

@@ -47,7 +47,7 @@ static std::string letterPath(char32_t letter, float size, float& at) {
     return pen.path + "Z";
 }
 
-Bitmap drawnStars(int64_t star, float density) {
+Drawing drawnStars(int64_t star, float density) {
     constexpr float RADIUS = 9.5f, STEP = 1.75f * RADIUS, HEIGHT = 28, DRAWN = 42;  // drawn: the radius in the groups
     star = std::clamp<int64_t>(star, 1, 999);
     const int64_t shown = star <= 5 ? star : star <= 9 ? star - 5 : 1;
@@ -69,7 +69,7 @@ Bitmap drawnStars(int64_t star, float density) {
     return drawing.take();
 }
 
-Bitmap drawnBadge(std::u32string_view words, Color ground, float density) {
+Drawing drawnBadge(std::u32string_view words, Color ground, float density) {
     constexpr float SIDE = 100, SIZE = 56;
     Drawing drawing(int(std::ceil(1.06f * SIDE * density)), int(std::ceil(1.1f * SIDE * density)));
     const Transform middle = scaled(density, density) * moved(.53f * SIDE, .53f * SIDE);

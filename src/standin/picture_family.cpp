@@ -4,6 +4,8 @@
 #include <cctype>
 #include <cmath>
 #include <map>
+#include <memory>
+#include <mutex>
 
 #include "platform/clips/clip_draw.h"
 #include "platform/paint/color.h"
@@ -32,7 +34,7 @@ static std::multimap<std::string, PictureFamily::Draw>& families() {
 PictureFamily::PictureFamily(std::initializer_list<const char*> names, Draw draw) {
     for (const char* name : names) families().emplace(name, draw);
 }
-Bitmap PictureFamily::draw(const Wanted& wanted, float density) {
+Drawing PictureFamily::draw(const Wanted& wanted, float density) {
     const std::string& family = wanted.family;
     auto found = families().find(family);
     for (size_t length = family.size(); found == families().end() && length > 0; --length)
@@ -55,18 +57,29 @@ void PictureSheet::model(const std::string& id, const char* pose, float x, float
     drawModel(_drawing, scaled(_density, _density) * moved(x, y) * scaled(size, size), ClipKind::Body, id, pose);
 }
 
-// Many items look like one of a hundred things: each of those is drawn once in a size.
-Bitmap iconPicture(const std::string& group, float size, float density) {
-    static std::map<std::pair<std::string, float>, Bitmap> drawn;
+// Many items look like one of a hundred things: each of those is painted once in a size.
+Drawing iconPicture(const std::string& group, float size, float density) {
+    static std::map<std::pair<std::string, float>, Drawing> drawn;
     if (drawn.size() > 300) drawn.clear();
-    Bitmap& known = drawn[{group, density}];
-    if (known.width) return known;
+    Drawing& known = drawn[{group, density}];
+    if (known.width()) return known;
     PictureSheet sheet(ICON_SIDE, ICON_SIDE, density);
     sheet.group(group, ICON_SIDE / 2, ICON_SIDE / 2, size, {}, true);
-    return known = sheet.bitmap();
+    struct Painted {
+        const Drawing drawing;
+        Bitmap bitmap;
+        std::once_flag once;
+    };
+    const std::shared_ptr<Painted> painted(new Painted{sheet.take(), {}, {}});
+    known = Drawing(painted->drawing.width(), painted->drawing.height());
+    known.then([painted](Bitmap& to) {
+        std::call_once(painted->once, [&] { painted->bitmap = painted->drawing.paint(); });
+        to.rgba = painted->bitmap.rgba;
+    });
+    return known;
 }
 
-Bitmap iconPicture(const DrawnIcon& icon, float density) {
+Drawing iconPicture(const DrawnIcon& icon, float density) {
     constexpr float SIZE = .79f, MIDDLE = ICON_SIDE / 2;
     const ShapeBox box = shapeBox(icon.base);
     const bool rim = box.bottom - box.top <= ICON_SIDE / SIZE;  // where the base fills the square, the emblem has it
@@ -77,25 +90,25 @@ Bitmap iconPicture(const DrawnIcon& icon, float density) {
         sheet.group(icon.emblem, MIDDLE + SIZE * at.x, MIDDLE + SIZE * at.y, SIZE * icon.size,
                     {{{"main", icon.ink}, {"trim", shade(icon.ink, -.4f)}}}, !rim);
     }
-    return sheet.bitmap();
+    return sheet.take();
 }
 
-Bitmap tightPicture(const std::string& group, float density, bool rim) {
+Drawing tightPicture(const std::string& group, float density, bool rim) {
     const ShapeBox box = shapeBox(group, rim);
     constexpr float MARGIN = 1;  // for smooth edges
     PictureSheet sheet(box.right - box.left + 2 * MARGIN, box.bottom - box.top + 2 * MARGIN, density);
     sheet.group(group, MARGIN - box.left, MARGIN - box.top, 1, {}, rim);
-    return sheet.bitmap();
+    return sheet.take();
 }
 
-Bitmap fittedPicture(const std::string& group, float density) {
+Drawing fittedPicture(const std::string& group, float density) {
     PictureSheet sheet(ICON_SIDE, ICON_SIDE, density);
     const ShapeBox box = shapeBox(group);
     const float width = box.right - box.left, height = box.bottom - box.top,
                 size = (ICON_SIDE - 6) / std::max(width, height);
     sheet.group(group, ICON_SIDE / 2 - size * (box.left + width / 2), ICON_SIDE / 2 - size * (box.top + height / 2),
                 size, {}, true);
-    return sheet.bitmap();
+    return sheet.take();
 }
 
-Bitmap clearPicture() { return {1, 1, {0, 0, 0, 0}}; }
+Drawing clearPicture() { return {1, 1}; }

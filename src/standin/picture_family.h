@@ -22,13 +22,13 @@ struct Wanted {
 //     PICTURES(medals, "arena_rank", "ladder_rank") { return tightPicture("medal-1", density); }
 // Where a picture is only a group or another picture, <Picture> in res/look/ says so without code.
 #define PICTURES(name, ...)                                               \
-    static Bitmap draw_##name(const Wanted&, float);                      \
+    static Drawing draw_##name(const Wanted&, float);                     \
     static const PictureFamily family_##name({__VA_ARGS__}, draw_##name); \
-    static Bitmap draw_##name([[maybe_unused]] const Wanted& wanted, [[maybe_unused]] float density)
+    static Drawing draw_##name([[maybe_unused]] const Wanted& wanted, [[maybe_unused]] float density)
 struct PictureFamily {
-    using Draw = Bitmap (*)(const Wanted&, float density);
+    using Draw = Drawing (*)(const Wanted&, float density);
     PictureFamily(std::initializer_list<const char*> families, Draw);
-    static Bitmap draw(const Wanted&, float density);  // by whoever has registered its family
+    static Drawing draw(const Wanted&, float density);  // by whoever has registered its family
 };
 
 // A picture in design units, y downwards.
@@ -39,7 +39,7 @@ public:
     // A group with its 0,0 at x, y. Drawn things have a rim of paper, pieces of the interface have none.
     void group(const std::string& name, float x, float y, float size, const Inks& inks = {}, bool rim = false);
     void model(const std::string& id, const char* pose, float x, float y, float size);  // a puppet, by its feet
-    Bitmap bitmap() { return _drawing.take(); }                                         // comes last
+    Drawing take() { return _drawing.take(); }                                          // comes last
 
 private:
     const float _density;
@@ -48,9 +48,9 @@ private:
 
 constexpr float ICON_SIDE = 98;  // of what stands in a cell of 120
 
-Bitmap iconPicture(const std::string& group, float size, float density);  // in the middle of an icon's square
-Bitmap iconPicture(const DrawnIcon&, float density);
-Bitmap fittedPicture(const std::string& group, float density);                  // as large as that square allows
-Bitmap tightPicture(const std::string& group, float density, bool rim = true);  // as large as the group is
-Bitmap headPicture(const std::string& model, float density, float radius = 11);
-Bitmap clearPicture();  // shows nothing
+Drawing iconPicture(const std::string& group, float size, float density);  // in the middle of an icon's square
+Drawing iconPicture(const DrawnIcon&, float density);
+Drawing fittedPicture(const std::string& group, float density);                  // as large as that square allows
+Drawing tightPicture(const std::string& group, float density, bool rim = true);  // as large as the group is
+Drawing headPicture(const std::string& model, float density, float radius = 11);
+Drawing clearPicture();  // shows nothing

@@ -118,13 +118,13 @@ void put(PictureSheet& sheet, std::string_view name, float x, float y, float roo
     const float width = box.right - box.left, height = box.bottom - box.top, size = room / std::max(width, height);
     sheet.group(group, x - size * (box.left + width / 2), y - size * (box.top + height / 2), size, {}, true);
 }
-Bitmap medal(ActivitySign sign, int64_t number, float density) {
+Drawing medal(ActivitySign sign, int64_t number, float density) {
     const bool badged = !sign.badge.empty();
     PictureSheet sheet(104, 108, density);
     sheet.group("mark-camp", 52, 52, 1, {{{"ground", GROUNDS[size_t(number) % std::size(GROUNDS)]}}});
     put(sheet, sign.group, badged ? 47 : 52, badged ? 47 : 51, badged ? 60 : 66);
     if (badged) put(sheet, sign.badge, 76, 76, 38);
-    return sheet.bitmap();
+    return sheet.take();
 }
 }  // namespace
 

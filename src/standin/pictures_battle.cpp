@@ -23,7 +23,7 @@ PICTURES(buffs, "buff", "buff_image") {
 PICTURES(busts, "bigmove", "bigmove_*") {
     PictureSheet sheet(600, 400, density);
     sheet.model(wanted.model(), "bust", 300, 510, 1.85f);
-    return sheet.bitmap();
+    return sheet.take();
 }
 PICTURES(results, "ui_fightdata") {
     return tightPicture(wanted.number == 1 ? "mark-tick" : "mark-cross", density, false);

@@ -79,7 +79,7 @@ PICTURES(blockProps, "exped_prop*") {
         PictureSheet sheet(134, 134, density);
         if (prop.lit) sheet.group("exped-light", 67, 122, 1, inks);
         sheet.group(std::string("exped-") + prop.group, 67, 122, 1, inks, true);
-        return sheet.bitmap();
+        return sheet.take();
     }
     return {};
 }

@@ -26,7 +26,7 @@ float depthOf(const std::string& model, const char* pose) {
     constexpr float FOOT = 20, DENSITY = .25f;
     PictureSheet sheet(480, 140, DENSITY);
     sheet.model(model, pose, 240, FOOT, 1);
-    const Bitmap below = sheet.bitmap();
+    const Bitmap below = sheet.take().paint();
     for (size_t i = below.rgba.size(); i > 3; i -= 4)
         if (below.rgba[i - 1] > 200) return float((i - 1) / 4 / size_t(below.width) + 1) / DENSITY - FOOT;
     return 0;
@@ -46,23 +46,23 @@ Fit fitWithin(const ShapeBox& room, const std::string& model, const char* pose) 
     return {size, std::max(0.f, depth * size - room.bottom)};
 }
 
-Bitmap portrait(const std::string& model, const char* pose, float density) {
+Drawing portrait(const std::string& model, const char* pose, float density) {
     constexpr float SIZE = 400 / 240.f;  // puppets are 240 high, their hats, weapons and rims come on top
     PictureSheet sheet(480, 500, density);
     const ShapeBox room{-218 / SIZE, -478 / SIZE, 258 / SIZE, 20 / SIZE};
     const Fit fit = fitWithin(room, model, pose);
     sheet.model(model, pose, 220, 480 - SIZE * fit.raised, SIZE * fit.size);
-    return sheet.bitmap();
+    return sheet.take();
 }
 
 }  // namespace
 
-Bitmap headPicture(const std::string& model, float density, float radius) {
+Drawing headPicture(const std::string& model, float density, float radius) {
     PictureSheet sheet(ICON_SIDE, ICON_SIDE, density);
     sheet.model(model, "bust", 47, 130, .52f);  // the chin stays above a cell's stars
-    Bitmap bitmap = sheet.bitmap();
-    roundOff(bitmap, radius * density);
-    return bitmap;
+    Drawing drawing = sheet.take();
+    drawing.then([radius = radius * density](Bitmap& bitmap) { roundOff(bitmap, radius); });
+    return drawing;
 }
 
 PICTURES(heads, "herohead*", "activityherohead*", "herorewardhead*") { return headPicture(wanted.model(), density); }
@@ -93,7 +93,7 @@ PICTURES(standing, "standing*") {
                         -STANDING_BOX.y};
     const Fit fit = fitWithin(room, wanted.model(), "ready");
     sheet.model(wanted.model(), "ready", -room.left, -room.top - fit.raised, fit.size);
-    return sheet.bitmap();
+    return sheet.take();
 }
 
 Figures::Standing standingHero(const std::string& model, Point foot, float size, bool mirrored) {

@@ -8,5 +8,5 @@ PICTURES(headFrames, "headframe") {
     PictureSheet sheet(100, 100, density);
     sheet.group(marlo() ? "frame-round" : "frame-square", 50, 50, 1, {{{"metal", METALS[look]}}});
     if (look && !marlo()) sheet.group("frame-ornament-" + std::to_string(look), 50, 50, 1);
-    return sheet.bitmap();
+    return sheet.take();
 }

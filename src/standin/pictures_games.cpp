@@ -18,14 +18,14 @@ PICTURES(dice, "dice_white", "dice_red") {
         sheet.group("game-pip", SIDE / 2 + APART * float(column), SIDE / 2 - 3 + APART * float(row), 1,
                     {{{"ground", red ? paper : night}}});
     }
-    return sheet.bitmap();
+    return sheet.take();
 }
 
 PICTURES(plates, "ui_activitydivine") {
     static constexpr Color METALS[] = {{0x8F, 0xE0, 0xFF}, {0xD9, 0x8E, 0x55}, {0xC4, 0xCC, 0xE4}, {0xFF, 0xC5, 0x3D}};
     PictureSheet sheet(108, 108, density);
     sheet.group("game-plate", 54, 54, 1, {{{"ground", METALS[wanted.among(std::size(METALS))]}}});
-    return sheet.bitmap();
+    return sheet.take();
 }
 
 // "activityskin_SHARD_PIECE" is a quarter of the hero in the skin that the shard's row names, and
@@ -39,7 +39,7 @@ PICTURES(skinPieces, "activityskin*") {
     sheet.group("game-backcloth", x, y, 1);
     sheet.model(Words{getHeroBaseInfo(skin->HeroId)->RoleShapesID, skin->s_ModelId}.text, "ready", x - 14, y + 215,
                 1.45f);
-    return sheet.bitmap();
+    return sheet.take();
 }
 
 PICTURES(featuredHeroes, "activitytitlecall") { return drawnPicture("look/herodraw_" + wanted.model(), density); }

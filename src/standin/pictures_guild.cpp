@@ -12,5 +12,5 @@ PICTURES(guildBadges, "guild_head_icon") {
     PictureSheet sheet(ICON_SIDE, ICON_SIDE, density);
     sheet.group("guild-shield-" + std::to_string(number % 4), ICON_SIDE / 2, ICON_SIDE / 2, .92f, {}, true);
     sheet.group(EMBLEMS[number], ICON_SIDE / 2, ICON_SIDE / 2 - 2, .54f);
-    return sheet.bitmap();
+    return sheet.take();
 }

@@ -11,7 +11,7 @@ PICTURES(slotMarks, "ui_line") {
         *themeColor(wanted.number >= 1 && wanted.number <= 7 ? "quality" + std::to_string(wanted.number) : "rim");
     PictureSheet sheet(104, 48, density);
     sheet.group("line-mark", 52, 24, 1, Inks{{{"quality", color}}});
-    return sheet.bitmap();
+    return sheet.take();
 }
 
 // A formation as the left side stands in it, with its front on the right; other numbers are the plates behind.
@@ -23,5 +23,5 @@ PICTURES(formations, "ui_linearray") {
     for (int64_t slot = 1; slot <= 9; slot++)
         sheet.group(std::count(points.begin(), points.end(), slot) ? "line-point" : "line-gap",
                     float(80 - (slot - 1) / 3 * 32), float(16 + (slot - 1) % 3 * 32), 1);
-    return sheet.bitmap();
+    return sheet.take();
 }

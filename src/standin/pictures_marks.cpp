@@ -7,7 +7,7 @@
 #include "tables/lineup.h"
 
 namespace {
-Bitmap cell(const Wanted& wanted, float density) {
+Drawing cell(const Wanted& wanted, float density) {
     const int64_t quality = std::clamp<int64_t>(wanted.number > 99 ? wanted.number - 99 : wanted.number, 0, 7);
     const Inks inks{{{"quality", themeColor("quality" + std::to_string(quality)).value_or(Color{})}}};
     PictureSheet sheet(120, 120, density);
@@ -18,7 +18,7 @@ Bitmap cell(const Wanted& wanted, float density) {
         if (quality >= 4) sheet.group("cell-rays", 0, 0, 1);
     }
     if (quality >= 5) sheet.group("cell-gems", 0, 0, 1);
-    return sheet.bitmap();
+    return sheet.take();
 }
 
 void drawCamp(PictureSheet& sheet, int64_t camp, Point at, float size) {
@@ -28,16 +28,16 @@ void drawCamp(PictureSheet& sheet, int64_t camp, Point at, float size) {
     sheet.group("mark-camp", at.x, at.y, size, inks);
     sheet.group("camp-" + number, at.x, at.y, .56f * size, inks);
 }
-Bitmap campMark(int64_t camp, float density) {
+Drawing campMark(int64_t camp, float density) {
     PictureSheet sheet(104, 108, density);
     drawCamp(sheet, camp, {52, 52}, 1);
-    return sheet.bitmap();
+    return sheet.take();
 }
 }  // namespace
 
 PICTURES(cells, "quality*") { return cell(wanted, density); }
 PICTURES(heroCells, "ui_myhero") {
-    return wanted.number > 99 && wanted.number < 107 ? cell(wanted, density) : Bitmap();
+    return wanted.number > 99 && wanted.number < 107 ? cell(wanted, density) : Drawing();
 }
 PICTURES(stars, "stars-*") { return drawnStars(wanted.number, density); }
 // From 7 on they are the badges of several camps that give a bonus together.
@@ -50,7 +50,7 @@ PICTURES(camps, "race") {
     const std::vector<Point>& used = spots[camps.size() > 2];
     PictureSheet sheet(104, 108, density);
     for (size_t i = 0; i < used.size(); i++) drawCamp(sheet, camps[i], used[i], .6f);
-    return sheet.bitmap();
+    return sheet.take();
 }
 PICTURES(doubled, "double") { return drawnBadge(U"×2", *themeColor("r500"), density); }
 PICTURES(medals, "number", "rank") {

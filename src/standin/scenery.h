@@ -2,8 +2,8 @@
 #include <cstdint>
 #include <string_view>
 
-#include "platform/paint/bitmap.h"
 #include "platform/paint/figures.h"
+#include "platform/paint/shapes.h"
 
 // Large pictures of places that have no file, in 720 x 1280 design units:
 //   fight_bg   the battle grounds: forest, town, snow, canyon, ruins, abyss

@@ -52,7 +52,7 @@ void paintTerrace(SceneryPen& pen, const CityLayer& layer, const Terrace& terrac
 
 CityLayer cityLayer(int64_t number) { return LAYERS[size_t(std::clamp<int64_t>(number, 1, 6) - 1)]; }
 
-Bitmap drawnCity(int64_t number, float density) {
+Drawing drawnCity(int64_t number, float density) {
     const CityLayer layer = cityLayer(number);
     SceneryPen pen(layer.width, layer.height, density, layer.top);
     const float foot = layer.top + layer.height;
@@ -93,7 +93,7 @@ Bitmap drawnCity(int64_t number, float density) {
 }
 
 // Paper lanterns on a cord from one side of the screen to the other.
-Bitmap drawnGarland(float density) {
+Drawing drawnGarland(float density) {
     constexpr float TOP = 116, WIDTH = 720, LEFT = 12, RIGHT = 4, SAG = 45;  // of the cord's ends and its middle
     SceneryPen pen(WIDTH, 104, density, TOP);
     pen.drawing().line("M-20 " + std::to_string(int(TOP + LEFT)) + "C240 " + std::to_string(int(TOP + LEFT + 60)) +

@@ -62,5 +62,5 @@ private:
     uint32_t _value;
 };
 
-Bitmap drawnCity(int64_t layer, float density);
-Bitmap drawnGarland(float density);
+Drawing drawnCity(int64_t layer, float density);
+Drawing drawnGarland(float density);

@@ -233,7 +233,7 @@ void paintFront(SceneryPen& pen, const Land& land) {
     }
 }
 
-Bitmap drawnScene(std::string_view path, float density) {
+Drawing drawnScene(std::string_view path, float density) {
     const DrawnScene* scene = sceneOf(path);
     if (!scene) return {};
     const Kind kind = kindOf(path);

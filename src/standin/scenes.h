@@ -7,7 +7,7 @@
 // top, and the floor below is free for widgets. "header/NAME" is the same place in a strip of 700 x 190, with the
 // landmark on the right, "door/NAME" a higher one for the few large doors of a page. A bitmap without pixels for other
 // paths.
-Bitmap drawnScene(std::string_view path, float density);
+Drawing drawnScene(std::string_view path, float density);
 std::vector<Figures::Standing> sceneFigures(std::string_view path);
 
 void paintLand(SceneryPen&, const Land&, float size = 1);  // 720 x 1280; `size` of what stands on the horizon

@@ -238,6 +238,28 @@ TEST(Canvas, LargePicturesAreCopiedPixelByPixel) {
     EXPECT_EQ(twice, 0);
 }
 
+TEST(Canvas, APictureThatCannotBePaintedIsReportedAndStaysClear) {
+    std::string told;
+    onReport = [&told](const std::string& problem) { told += problem; };
+    const auto red = [](bool fails) {
+        return pictureFrom({40, 40}, [fails](float density) {
+            Drawing drawing(int(40 * density), int(40 * density));
+            drawing.fill("M0 0L40 0L40 40L0 40Z", scaled(density, density), {255, 0, 0}, {255, 0, 0});
+            if (fails) drawing.then([](Bitmap&) { throw std::runtime_error("no paper"); });
+            return drawing;
+        });
+    };
+    const Picture whole = red(false), broken = red(true);
+    const Drawn drawn({100, 40}, [&](Canvas& canvas) {
+        canvas.picture(broken, {0, 0, 40, 40});
+        canvas.picture(whole, {50, 0, 40, 40});
+    });
+    onReport = nullptr;
+    EXPECT_EQ(drawn.at(20, 20), "000000");
+    EXPECT_EQ(drawn.at(70, 20), "FF0000");
+    EXPECT_EQ(told, "a picture cannot be drawn: no paper");
+}
+
 TEST(Canvas, DrawsOnlyWhatHasChanged) {
     std::mt19937 random(5);
     const auto any = [&](int count) { return float(random() % unsigned(count)); };

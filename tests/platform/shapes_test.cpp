@@ -14,7 +14,7 @@ TEST(Shapes, DrawGroupsWithRimAndSlots) {
     const Transform middle = moved(56, 56);
     drawing.rim("item-gold", middle);
     drawing.draw("item-gold", middle);
-    const Bitmap coin = drawing.bitmap();
+    const Bitmap coin = drawing.paint();
     EXPECT_EQ(pixel(coin, 2, 2).a, 0) << "outside";
     const Color rim = pixel(coin, 8, 56), middleOf = pixel(coin, 56, 56);
     EXPECT_EQ(rim.r, 0xFF);
@@ -24,7 +24,7 @@ TEST(Shapes, DrawGroupsWithRimAndSlots) {
 
     Drawing head(20, 20);  // the middle of a forehead
     head.draw("face-0", moved(8, 185), {{{"skin", {0xB9, 0x7A, 0x56}}}});
-    EXPECT_NEAR(pixel(head.bitmap(), 10, 10).r, 0xB9, 12);
+    EXPECT_NEAR(pixel(head.paint(), 10, 10).r, 0xB9, 12);
 }
 
 TEST(Shapes, ColorsKeepTheirCharacter) {

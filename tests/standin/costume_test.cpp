@@ -15,7 +15,8 @@ Outline outlineOf(const std::string& model, std::string_view pose = "ready") {
     Drawing drawing(SIDE, SIDE);
     drawModel(drawing, moved(SIDE / 2, SIDE) * scaled(.2f, .2f), ClipKind::Body, model, pose);
     Outline outline;
-    for (size_t i = 0; i < outline.size(); ++i) outline[i] = drawing.bitmap().rgba[4 * i + 3] > 200;
+    const Bitmap painted = drawing.paint();
+    for (size_t i = 0; i < outline.size(); ++i) outline[i] = painted.rgba[4 * i + 3] > 200;
     return outline;
 }
 }  // namespace

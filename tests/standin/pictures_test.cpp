@@ -10,16 +10,18 @@
 #include "standin/scenery.h"
 
 TEST(Pictures, AreDrawnByTheirPath) {
-    const auto same = [](const char* a, const char* b) { return drawnPicture(a, 1).rgba == drawnPicture(b, 1).rgba; };
+    const auto same = [](const char* a, const char* b) {
+        return drawnPicture(a, 1).paint().rgba == drawnPicture(b, 1).paint().rgba;
+    };
     EXPECT_TRUE(same("res/icon/Item/item_8001.png", "res/icon/ItemSmall/itemsmall_8001.png")) << "gold is gold";
     EXPECT_FALSE(same("res/icon/Item/item_8001.png", "res/icon/Item/item_8002.png"));
     EXPECT_FALSE(same("quality_bg_4.png", "quality_bg_5.png"));
     EXPECT_TRUE(same("common_33.png", "res/icon/Race/race_1.png")) << "the first camp";
 
-    const Bitmap small = drawnPicture("quality_bg_3.png", .5f), large = drawnPicture("quality_bg_3.png", 2);
-    EXPECT_EQ(small.width * 4, large.width);
+    const Drawing small = drawnPicture("quality_bg_3.png", .5f), large = drawnPicture("quality_bg_3.png", 2);
+    EXPECT_EQ(small.width() * 4, large.width());
     for (const char* path : {"", "res/", ".png", "item_", "item_99999999999999999999.png", "skill_-3.png", "\xff\xfe"})
-        EXPECT_GT(drawnPicture(path, 1).width, 0) << path;
+        EXPECT_GT(drawnPicture(path, 1).width(), 0) << path;
 }
 
 TEST(Pictures, PlacesFillTheScreen) {
@@ -27,7 +29,7 @@ TEST(Pictures, PlacesFillTheScreen) {
     for (const char* path : {"res/images/UIFight/fight_bg_1.png", "res/images/UIFight/fight_bg_104.png",
                              "res/images/UIMyHero/myhero_bg_3.png", "res/images/login_bg.png",
                              "res/images/UILoading/loding_bg_2.png", "res/images/UIBackOff/backoff_bg_1.png"}) {
-        const Bitmap place = drawnPicture(path, .25f);
+        const Bitmap place = drawnPicture(path, .25f).paint();
         EXPECT_EQ(place.width, 180) << path;
         EXPECT_EQ(place.height, 320) << path;
         for (size_t i = 3; i < place.rgba.size(); i += 4)
@@ -36,8 +38,21 @@ TEST(Pictures, PlacesFillTheScreen) {
     }
     EXPECT_EQ(all.size(), 6u);
     for (int layer = 1; layer <= 6; ++layer)
-        EXPECT_EQ(drawnPicture("look/city-" + std::to_string(layer), .1f).width,
+        EXPECT_EQ(drawnPicture("look/city-" + std::to_string(layer), .1f).width(),
                   std::lround(cityLayer(layer).width * .1f));
+}
+
+TEST(Pictures, AreTheSameInStrips) {
+    for (const char* path : {"scene/meadow", "look/city-3", "look/city-6", "res/images/UIMyHero/myhero_bg_3.png",
+                             "res/images/login_bg.png", "look/herodraw_22516"}) {
+        const Drawing drawing = drawnPicture(path, 1);
+        EXPECT_GT(drawing.strips(), 1) << path;
+        const Bitmap whole = drawing.paint();
+        Bitmap parted{whole.width, whole.height, std::vector<uint8_t>(whole.rgba.size())};
+        for (int from = 0, high = 1; from < whole.height; from += high, high = high * 2 % 97)
+            drawing.paint({parted, from, std::min(from + high, whole.height)});
+        EXPECT_TRUE(parted.rgba == whole.rgba) << path;
+    }
 }
 
 static std::string reportsOf(const Fn& run) {
@@ -56,7 +71,8 @@ TEST(Pictures, EverySceneIsAPlaceOfItsOwn) {
         book.check();
         for (const std::string& name : book.sceneNames())
             for (const char* kind : {"scene/", "header/", "door/"})
-                EXPECT_TRUE(all.insert(drawnPicture(kind + name, .1f).rgba).second) << name << " looks like another";
+                EXPECT_TRUE(all.insert(drawnPicture(kind + name, .1f).paint().rgba).second)
+                    << name << " looks like another";
     };
     EXPECT_EQ(reportsOf(drawAll), "");
     EXPECT_EQ(reportsOf([] { drawnPicture("header/meadow", .1f); }), "") << "a bare land";

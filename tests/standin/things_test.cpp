@@ -10,7 +10,9 @@
 #include "tables/local_data.h"
 #include "tables/skill.h"
 
-static auto pixelsOf(const char* family, int64_t icon) { return drawnPicture(Words{family, icon}.text, .3f).rgba; }
+static auto pixelsOf(const char* family, int64_t icon) {
+    return drawnPicture(Words{family, icon}.text, .3f).paint().rgba;
+}
 
 TEST(ThingsLook, NoTwoItemIconsAreTheSamePicture) {
     Client client;

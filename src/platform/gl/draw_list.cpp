@@ -4,8 +4,8 @@
 #include <cmath>
 #include <cstring>
 
-void DrawList::add(uint32_t page, Paint paint, const Vertex* corners, size_t count) {
-    shapes.push_back({page, paint, uint32_t(vertices.size()), uint32_t(count)});
+void DrawList::add(uint32_t page, Paint paint, const Vertex* corners, size_t count, bool solid) {
+    shapes.push_back({page, paint, uint32_t(vertices.size()), uint32_t(count), solid});
     vertices.insert(vertices.end(), corners, corners + count);
 }
 void DrawList::clear() {

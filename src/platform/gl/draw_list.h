@@ -36,11 +36,12 @@ struct DrawList {
         uint32_t page;
         Paint paint;
         uint32_t first, count;  // its corners, walked around
+        bool solid = false;     // nothing shines through where its page is opaque
     };
     std::vector<Vertex> vertices;
     std::vector<Shape> shapes;
 
-    void add(uint32_t page, Paint, const Vertex* corners, size_t count);
+    void add(uint32_t page, Paint, const Vertex* corners, size_t count, bool solid = false);
     void clear();
     PixelBox bounds(const Shape&) const;  // all pixels that it can touch
     PixelBox hides(const Shape&) const;   // where nothing is seen of what lies below it

@@ -6,7 +6,9 @@
 #include <cstring>
 #include <utility>
 
+#include "platform/crew.h"
 #include "platform/paint/pixels.h"
+#include "platform/words.h"
 
 #define STB_RECT_PACK_IMPLEMENTATION
 #define STBRP_STATIC
@@ -25,7 +27,9 @@ struct Packer {
 
 static uint32_t lastNumber = 0;
 Pages::Pages() : _before(lastNumber), _pages(1) {}
-Pages::~Pages() = default;
+Pages::~Pages() {
+    if (_promised) Crew::get().finish();
+}
 Pages::Page::~Page() { glDeleteTextures(1, &texture); }
 
 bool Pages::has(const PageSpot& spot) const {
@@ -74,7 +78,7 @@ std::unique_ptr<Pages::Page> Pages::spare(int width, int height) {
     if (!oldest) return nullptr;
     std::unique_ptr<Page> page = std::move(*oldest);
     page->packer.reset();
-    page->left = false;
+    page->left = page->opaque = false;
     return page;
 }
 
@@ -116,12 +120,40 @@ PageSpot Pages::white() {
     return {_shared, 1, 1, 2, 2, true};
 }
 
+static bool isOpaque(const Strip& strip) {
+    const size_t row = size_t(strip.of.width) * 4;
+    for (size_t i = size_t(strip.from) * row + 3; i < size_t(strip.until) * row; i += 4)
+        if (strip.of.rgba[i] != 255) return false;
+    return true;
+}
+
 PageSpot Pages::add(Bitmap bitmap) {
     if (bitmap.width <= 0 || bitmap.height <= 0) return {};
     PageSpot spot = reserve(bitmap.width, bitmap.height);
-    spot.opaque = true;
-    for (size_t i = 3; i < bitmap.rgba.size() && spot.opaque; i += 4) spot.opaque = bitmap.rgba[i] == 255;
-    _waiting.push_back({spot, std::move(bitmap)});
+    spot.opaque = isOpaque({bitmap, 0, bitmap.height});
+    _waiting.emplace_back(spot, std::move(bitmap));
+    return spot;
+}
+
+PageSpot Pages::add(int width, int height, int strips, std::function<void(const Strip&)> paint) {
+    if (width <= 0 || height <= 0) return {};
+    const PageSpot spot = reserve(width, height);
+    Waiting& waiting = _waiting.emplace_back(spot, Bitmap{width, height, {}});
+    waiting.paint = std::move(paint);
+    _promised = true;
+    for (int i = 0; i < strips; ++i)
+        Crew::get().add([&waiting, from = height * i / strips, until = height * (i + 1) / strips] {
+            Bitmap& bitmap = waiting.bitmap;
+            std::call_once(waiting.begun,
+                           [&] { bitmap.rgba = clearPixels(size_t(bitmap.width) * size_t(bitmap.height) * 4); });
+            try {
+                waiting.paint({bitmap, from, until});
+            } catch (const std::exception& thrown) {
+                const std::lock_guard lock(waiting.mutex);
+                waiting.trouble = thrown.what();
+            }
+            if (!isOpaque({bitmap, from, until})) waiting.clear = true;
+        });
     return spot;
 }
 
@@ -140,9 +172,17 @@ static Bitmap framed(const Bitmap& inner) {
 }
 
 void Pages::upload() {
-    for (auto& [spot, bitmap] : _waiting) {
+    if (std::exchange(_promised, false)) Crew::get().finish();
+    for (Waiting& waiting : _waiting) {
+        const PageSpot& spot = waiting.spot;
+        Bitmap& bitmap = waiting.bitmap;
+        if (!waiting.trouble.empty()) {
+            report(waiting.trouble);
+            bitmap.rgba.assign(size_t(bitmap.width) * size_t(bitmap.height) * 4, 0);
+        }
         if (!_pages[spot.page - _before]) continue;
         const bool shared = use(spot.page).packer != nullptr;
+        use(spot.page).opaque = !shared && (spot.opaque || (waiting.paint && !waiting.clear));
         Bitmap outer = shared ? framed(bitmap) : Bitmap();
         const Bitmap& all = shared ? outer : bitmap;
         glBindTexture(GL_TEXTURE_2D, use(spot.page).texture);

@@ -1,5 +1,11 @@
 #pragma once
+#include <atomic>
+#include <deque>
+#include <functional>
 #include <memory>
+#include <mutex>
+#include <string>
+#include <vector>
 
 #include "platform/paint/bitmap.h"
 
@@ -8,7 +14,7 @@
 struct PageSpot {
     uint32_t page = 0;  // 0: none. Pages are never numbered twice
     int x = 0, y = 0, width = 0, height = 0;
-    bool opaque = false;
+    bool opaque = false;  // surely
 };
 
 class Pages {
@@ -18,6 +24,9 @@ public:
 
     bool has(const PageSpot& spot) const;
     PageSpot add(Bitmap);
+    // The same of a picture that other threads paint, in so many strips; `upload` waits for them. What `paint` throws
+    // is reported, and the picture stays clear.
+    PageSpot add(int width, int height, int strips, std::function<void(const Strip&)> paint);
     PageSpot reserve(int width, int height);  // for what the graphics card draws itself
     PageSpot white();
 
@@ -26,7 +35,8 @@ public:
         int width, height;
         uint64_t used;  // frame
         std::unique_ptr<struct Packer> packer;
-        bool left = false;  // its content moves to a larger one; it goes with this frame
+        bool opaque = false;  // one picture without a clear pixel
+        bool left = false;    // its content moves to a larger one; it goes with this frame
         ~Page();
     };
     Page& use(uint32_t page);
@@ -39,10 +49,17 @@ private:
     const uint32_t _before;  // numbers that went to pages of a context that is gone
     std::vector<std::unique_ptr<Page>> _pages;
     struct Waiting {
-        PageSpot spot;
+        const PageSpot spot;
         Bitmap bitmap;
+        std::function<void(const Strip&)> paint;
+        std::once_flag begun;
+        std::atomic<bool> clear = false;  // some of its pixels are
+        std::mutex mutex;
+        std::string trouble;
+        Waiting(PageSpot spot, Bitmap bitmap) : spot(spot), bitmap(std::move(bitmap)) {}
     };
-    std::vector<Waiting> _waiting;
+    std::deque<Waiting> _waiting;  // where they stay while others paint them
+    bool _promised = false;
     uint32_t _shared = 0;  // the page that small things go to
     uint64_t _frame = 1;
     std::vector<std::unique_ptr<Page>> _spare;

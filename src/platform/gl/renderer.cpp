@@ -122,7 +122,6 @@ void Renderer::drawBatch(const Batch& batch, int width, int height, bool upright
 
 void Renderer::draw(const DrawList& list, const Target* to, int width, int height, bool opaque,
                     const std::vector<PixelBox>& within) {
-    pages.upload();
     glBindFramebuffer(GL_FRAMEBUFFER, to ? to->_buffer : 0);
     const int margin = to ? 1 : 0;
     glViewport(margin, margin, width, height);
@@ -159,7 +158,6 @@ void Renderer::show(const Target& from) {
         {0, 0, x, y, ~0u}, {width, 0, 1 - x, y, ~0u}, {width, height, 1 - x, 1 - y, ~0u}, {0, height, x, 1 - y, ~0u}};
     DrawList list;
     list.add(0, {Paint::Picture, Paint::Opaque, true}, corners, 4);
-    pages.upload();  // or it would leave another picture bound
     glBindTexture(GL_TEXTURE_2D, from._texture);
     draw(list, nullptr, from.width, from.height, true, {{0, 0, width, height}});
 }
@@ -171,14 +169,23 @@ Bitmap Renderer::read(const Target& from) {
     return read;
 }
 
-PageSpot Renderer::keep(const Target& from) {
-    const PageSpot spot = pages.reserve(from.width, from.height);
-    const int margin = pages.use(spot.page).packer ? 1 : 0;
-    glBindFramebuffer(GL_FRAMEBUFFER, from._buffer);
-    glBindTexture(GL_TEXTURE_2D, pages.use(spot.page).texture);
-    glCopyTexSubImage2D(GL_TEXTURE_2D, 0, spot.x - margin, spot.y - margin, 1 - margin, 1 - margin,
-                        spot.width + 2 * margin, spot.height + 2 * margin);
-    return spot;
+PageSpot Renderer::keep(DrawList list, int width, int height) {
+    return _kept.emplace_back(Kept{std::move(list), pages.reserve(width, height)}).spot;
+}
+
+void Renderer::finishPictures() {
+    pages.upload();
+    for (const auto& [list, spot] : _kept) {
+        const int width = spot.width, height = spot.height;
+        if (!_keeper || _keeper->width != width || _keeper->height != height)
+            _keeper = std::make_unique<Target>(width, height);
+        draw(list, _keeper.get(), width, height, false, {{0, 0, float(width), float(height)}});
+        const int margin = pages.use(spot.page).packer ? 1 : 0;
+        glBindTexture(GL_TEXTURE_2D, pages.use(spot.page).texture);
+        glCopyTexSubImage2D(GL_TEXTURE_2D, 0, spot.x - margin, spot.y - margin, 1 - margin, 1 - margin,
+                            width + 2 * margin, height + 2 * margin);
+    }
+    _kept.clear();
 }
 
 static std::unique_ptr<Renderer>& renderer() {

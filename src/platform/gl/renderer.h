@@ -25,11 +25,13 @@ public:
     static uint32_t generation();  // counts that
 
     Pages pages;
+    // Once a frame, before it is drawn: what was added to the pages and kept on them is there afterwards.
+    void finishPictures();
     // What lies within each of these boxes is cleared and drawn anew.
     void draw(const DrawList&, const Target*, int width, int height, bool opaque, const std::vector<PixelBox>& within);
     void show(const Target&);  // in the window
     Bitmap read(const Target&);
-    PageSpot keep(const Target&);  // copies it to a page
+    PageSpot keep(DrawList, int width, int height);  // is drawn on a page by `finishPictures`
 
 private:
     Renderer();
@@ -39,6 +41,12 @@ private:
         Paint paint;
         size_t vertex, index, count;
     };
+    struct Kept {
+        DrawList list;
+        PageSpot spot;
+    };
+    std::vector<Kept> _kept;
+    std::unique_ptr<Target> _keeper;  // many of one size need one target
     std::vector<Batch> _batches;
     std::vector<uint16_t> _indices;
     void batch(const DrawList&, const PixelBox& within, size_t begin);

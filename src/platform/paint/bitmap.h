@@ -9,6 +9,12 @@ struct Bitmap {
     std::vector<uint8_t> rgba;  // colours multiplied by alpha, rows from the top
 };
 
+// Some rows of a picture.
+struct Strip {
+    Bitmap& of;
+    int from, until;
+};
+
 Bitmap readPicture(std::string_view file);  // the content of a PNG file; empty when it is none
 Bitmap pictureHead(std::string_view file);  // its size alone
 std::string pngOf(const Bitmap&);           // the content of a PNG file

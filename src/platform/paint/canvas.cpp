@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "platform/paint/canvas_inside.h"
 
@@ -39,6 +40,9 @@ void Canvas::Inside::drawIn(const Target* to, const DrawList& what, const std::v
 bool Canvas::end() {
     Renderer& renderer = Renderer::get();
     Inside::Shown& shown = _->shown;
+    renderer.finishPictures();
+    for (DrawList::Shape& shape : _->list.shapes)
+        if (shape.solid && renderer.pages.use(shape.page).opaque) shape.paint.blend = Paint::Opaque;
     const bool follows =
         shown.width == _->width && shown.height == _->height && shown.context == Renderer::generation();
     std::vector<PixelBox> changed{_->all()};
@@ -56,7 +60,6 @@ bool Canvas::end() {
     }
     std::swap(shown.list, _->list);
     shown.width = _->width, shown.height = _->height, shown.context = Renderer::generation();
-    renderer.pages.upload();
     if (!whole) renderer.pages.prepare(_->width, _->height);
     return !changed.empty();
 }
@@ -171,12 +174,12 @@ void Canvas::Inside::shape(uint32_t page, const Vertex* corners, size_t count, b
     if (!touches(at, clip) || !std::isfinite(sum)) return;
     const auto solid = [](const Vertex& corner) { return corner.color >> 24 == 255; };
     Paint paint = this->paint;
-    if (paint.blend == Paint::Over && (full || paint.colors == Paint::Plain) &&
-        isLarge(at.right - at.left, at.bottom - at.top) && std::all_of(corners, end, solid))
-        paint.blend = Paint::Opaque;
+    const bool hides = paint.blend == Paint::Over && isLarge(at.right - at.left, at.bottom - at.top) &&
+                       std::all_of(corners, end, solid);
+    if (hides && (full || paint.colors == Paint::Plain)) paint.blend = Paint::Opaque;
     if (paint.colors == Paint::Plain) page = 0;
     if (at.left >= clip.left && at.right <= clip.right && at.top >= clip.top && at.bottom <= clip.bottom)
-        return list.add(page, paint, corners, count);
+        return list.add(page, paint, corners, count, hides && page);
     std::vector<Vertex> kept(corners, end), cut;
     const auto keep = [&](auto inside) {  // inside: how far a corner lies on the right side of one edge
         cut.clear();
@@ -192,7 +195,7 @@ void Canvas::Inside::shape(uint32_t page, const Vertex* corners, size_t count, b
     if (at.right > clip.right) keep([&](const Vertex& corner) { return clip.right - corner.x; });
     if (at.top < clip.top) keep([&](const Vertex& corner) { return corner.y - clip.top; });
     if (at.bottom > clip.bottom) keep([&](const Vertex& corner) { return clip.bottom - corner.y; });
-    if (kept.size() > 2) list.add(page, paint, kept.data(), kept.size());
+    if (kept.size() > 2) list.add(page, paint, kept.data(), kept.size(), hides && page);
 }
 
 void Canvas::Inside::box(const PageSpot& spot, const Rect& to, float left, float top, float right, float bottom,
@@ -296,13 +299,11 @@ void Canvas::baked(Picture& kept, Size size, const std::function<void(Canvas&)>&
         inner._->nested = true;
         inner.begin(size, scale);
         draw(inner);
-        inner._->prepareTarget();
-        inner._->drawIn(inner._->target.get(), inner._->list, {inner._->all()});
         kept.size = size;
         kept._data = std::make_shared<PictureData>();
         data = kept._data.get();
         data->madeFor = scale;
-        data->versions = {{0, renderer.keep(*inner._->target)}};
+        data->versions = {{0, renderer.keep(std::exchange(inner._->list, {}), inner._->width, inner._->height)}};
     }
     data->lastScale = scale;
     const Transform before = _->state.transform;

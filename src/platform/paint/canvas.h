@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "platform/paint/bitmap.h"
+#include "platform/paint/shapes.h"
 #include "platform/paint/transform.h"
 #include "platform/text/text.h"
 #include "platform/words.h"
@@ -20,14 +21,14 @@ private:
     std::shared_ptr<struct PictureData> _data;
     friend class Canvas;
     friend Picture pictureOf(std::string_view);
-    friend Picture pictureFrom(Size, std::function<Bitmap(float)>);
+    friend Picture pictureFrom(Size, std::function<Drawing(float)>);
 };
 
 // By its given path. A picture without a file is drawn by its path: `drawMissing` gives it `density` pixels for each
 // design unit.
 Picture pictureOf(std::string_view path);
-extern Bitmap (*drawMissing)(std::string_view path, float density);
-Picture pictureFrom(Size, std::function<Bitmap(float density)> draw);  // goes with its last copy
+extern Drawing (*drawMissing)(std::string_view path, float density);
+Picture pictureFrom(Size, std::function<Drawing(float density)> draw);  // goes with its last copy
 void dropPictures();  // after an update or an edition change: paths are looked up anew
 
 // All drawing goes through this class, and only it knows pixels. Design units; y grows upwards.

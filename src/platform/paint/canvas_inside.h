@@ -1,16 +1,18 @@
 #pragma once
+#include <atomic>
 #include <optional>
 
 #include "platform/gl/renderer.h"
 #include "platform/paint/canvas.h"
+#include "platform/paint/shapes.h"
 
 // Where a picture comes from, and the sizes in which it lies on the graphics card.
 struct PictureData {
-    std::string path;                            // of a file
-    std::function<Bitmap(float density)> drawn;  // in any size
-    Bitmap first;                                // made to learn the size, and not yet on the graphics card
-    float madeFor = 0;                           // density; of a baked one the scale
-    float lastScale = 0;                         // of a baked one
+    std::string path;                             // of a file
+    std::function<Drawing(float density)> drawn;  // in any size
+    std::shared_ptr<std::atomic<bool>> broken;    // set by whoever reads the file
+    float madeFor = 0;                            // density; of a baked one the scale
+    float lastScale = 0;                          // of a baked one
     struct Version {
         int step;  // half as many pixels with every two steps down
         PageSpot spot;
@@ -20,7 +22,7 @@ struct PictureData {
     static float density;  // of what is being drawn
     bool baked() const { return path.empty() && !drawn; }
     PageSpot spot(Pages&, float wanted);  // pixels for each design unit
-    Bitmap load(int step);
+    PageSpot load(Pages&, int step);
 };
 
 struct Canvas::Inside {
@@ -30,7 +32,7 @@ struct Canvas::Inside {
     float density = 1;
     int width = 0, height = 0;  // pixels
     std::unique_ptr<Target> target;
-    std::unique_ptr<Canvas> baker;  // many pictures of one size need one target
+    std::unique_ptr<Canvas> baker;
     DrawList list;
     struct Shown {  // the last frame; the next one draws only what it changes
         DrawList list;

@@ -1,12 +1,12 @@
 #include <algorithm>
 #include <cmath>
-#include <deque>
 #include <map>
+#include <stdexcept>
 
 #include "platform/device/files.h"
 #include "platform/paint/canvas_inside.h"
 
-Bitmap (*drawMissing)(std::string_view path, float density) = nullptr;
+Drawing (*drawMissing)(std::string_view path, float density) = nullptr;
 
 static std::map<std::string, Picture, std::less<>>& pictures() {
     static std::map<std::string, Picture, std::less<>> all;
@@ -14,21 +14,9 @@ static std::map<std::string, Picture, std::less<>>& pictures() {
 }
 void dropPictures() { pictures().clear(); }
 
-// A drawn picture keeps the pixels that told its size until it is first shown. Many never are, so the oldest let go.
-static void keepForAWhile(const std::shared_ptr<PictureData>& fresh) {
-    constexpr size_t MOST = 32 << 20;  // bytes
-    static std::deque<std::pair<std::weak_ptr<PictureData>, size_t>> kept;
-    static size_t bytes = 0;
-    bytes += kept.emplace_back(fresh, fresh->first.rgba.size()).second;
-    for (; bytes > MOST && kept.size() > 1; kept.pop_front()) {
-        if (const auto old = kept.front().first.lock()) old->first = {};
-        bytes -= kept.front().second;
-    }
-}
-
 static constexpr const char* NO_PICTURE = ": no picture that can be read";
-static std::function<Bitmap(float)> defaultOf(std::string_view path) {
-    return [path = std::string(path)](float density) { return drawMissing ? drawMissing(path, density) : Bitmap(); };
+static std::function<Drawing(float)> defaultOf(std::string_view path) {
+    return [path = std::string(path)](float density) { return drawMissing ? drawMissing(path, density) : Drawing(); };
 }
 
 Picture pictureOf(std::string_view path) {
@@ -46,14 +34,13 @@ Picture pictureOf(std::string_view path) {
         report({file, NO_PICTURE});
     }
     made._data->drawn = defaultOf(path);
-    made._data->first = made._data->drawn(PictureData::density);
-    made.size = {float(made._data->first.width) / PictureData::density,
-                 float(made._data->first.height) / PictureData::density};
-    made._data->first.width ? keepForAWhile(made._data) : made._data.reset();
+    const Drawing drawing = made._data->drawn(PictureData::density);
+    made.size = {float(drawing.width()) / PictureData::density, float(drawing.height()) / PictureData::density};
+    if (!drawing.width()) made._data.reset();
     return made;
 }
 
-Picture pictureFrom(Size size, std::function<Bitmap(float density)> draw) {
+Picture pictureFrom(Size size, std::function<Drawing(float density)> draw) {
     Picture made;
     made.size = size;
     made._data = std::make_shared<PictureData>();
@@ -63,21 +50,42 @@ Picture pictureFrom(Size size, std::function<Bitmap(float density)> draw) {
 
 float PictureData::density = 1;
 
-Bitmap PictureData::load(int step) {
-    if (drawn) return drawn(density * std::exp2(float(step) / 2));
-    Bitmap read = readPicture(readFile(path));
-    if (!read.width) {  // its head was sound, the rest is not
-        report({g_getdecode(path), NO_PICTURE});
-        drawn = defaultOf(path);
-        return drawn(density);
+PageSpot PictureData::load(Pages& pages, int step) {
+    if (drawn) {
+        const Drawing drawing = drawn(density * std::exp2(float(step) / 2));
+        return pages.add(drawing.width(), drawing.height(), drawing.strips(),
+                         [drawing, name = path.empty() ? "a picture" : path](const Strip& strip) {
+                             try {
+                                 drawing.paint(strip);
+                             } catch (const std::exception& thrown) {
+                                 throw std::runtime_error(name + " cannot be drawn: " + thrown.what());
+                             }
+                         });
     }
-    for (; step < -1; step += 2) read = halved(read);
-    return read;
+    std::string file = readFile(path);
+    Bitmap head = pictureHead(file);
+    const int halves = std::max(0, -step / 2);
+    for (int i = 0; i < halves; ++i)
+        head.width = std::max(1, head.width / 2), head.height = std::max(1, head.height / 2);
+    broken = std::make_shared<std::atomic<bool>>(head.width == 0);
+    return pages.add(head.width, head.height, 1,
+                     [file = std::move(file), name = g_getdecode(path), halves, broken = broken](const Strip& all) {
+                         Bitmap read = readPicture(file);
+                         if (!read.width) *broken = true;
+                         if (!read.width) throw std::runtime_error(name + NO_PICTURE);
+                         for (int i = 0; i < halves; ++i) read = halved(read);
+                         all.of.rgba = std::move(read.rgba);
+                     });
 }
 
 PageSpot PictureData::spot(Pages& pages, float wanted) {
     if (!(wanted > 0)) return {};  // scaled to nothing
     if (baked()) return versions.empty() || !pages.has(versions[0].spot) ? PageSpot() : versions[0].spot;
+    if (broken && *broken) {  // its head was sound, the rest is not
+        drawn = defaultOf(path);
+        broken.reset();
+        versions.clear();
+    }
     if (madeFor != density) versions.clear();
     madeFor = density;
     // Drawn pictures are as sharp as they are large; files have the pixels that they have.
@@ -86,9 +94,6 @@ PageSpot PictureData::spot(Pages& pages, float wanted) {
                            : std::clamp(2 * int(std::ceil(std::log2(times) - .05f)), -8, 0);
     auto version = std::find_if(versions.begin(), versions.end(), [&](const Version& one) { return one.step == step; });
     if (version == versions.end()) version = versions.insert(version, {step, {}});
-    if (!pages.has(version->spot)) {
-        version->spot = pages.add(step == 0 && first.width ? std::move(first) : load(step));
-        first = {};
-    }
+    if (!pages.has(version->spot)) version->spot = load(pages, step);
     return version->spot;
 }

@@ -1,21 +1,26 @@
 #include "platform/paint/pixels.h"
 
 #include <algorithm>
+#include <mutex>
 #include <utility>
 
 #include "platform/memory.h"
 
 static constexpr size_t LEAST = 256 << 10, MOST = 8 << 20, COUNT = 2;
-static thread_local std::vector<std::vector<uint8_t>> unused;
+static std::mutex mutex;
+static std::vector<std::vector<uint8_t>> unused;
 
 std::vector<uint8_t> clearPixels(size_t bytes) {
     const auto fits = [bytes](const std::vector<uint8_t>& one) {
         return one.capacity() >= bytes && one.capacity() / 2 <= bytes;
     };
     std::vector<uint8_t> pixels;
-    if (const auto found = std::find_if(unused.begin(), unused.end(), fits); found != unused.end()) {
-        pixels = std::move(*found);
-        unused.erase(found);
+    {
+        const std::lock_guard lock(mutex);
+        if (const auto found = std::find_if(unused.begin(), unused.end(), fits); found != unused.end()) {
+            pixels = std::move(*found);
+            unused.erase(found);
+        }
     }
     if (pixels.capacity() < bytes && bytes >= LEAST) {
         pixels.reserve(bytes);
@@ -26,6 +31,7 @@ std::vector<uint8_t> clearPixels(size_t bytes) {
 }
 void reusePixels(std::vector<uint8_t>&& pixels) {
     if (pixels.capacity() < LEAST || pixels.capacity() > MOST) return;
+    const std::lock_guard lock(mutex);
     if (unused.size() == COUNT) unused.erase(unused.begin());
     unused.push_back(std::move(pixels));
 }

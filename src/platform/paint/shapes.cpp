@@ -209,13 +209,15 @@ const Group& groupOf(std::string_view name) {
     return none;
 }
 
+// Each thread has its own: one may not be used by two.
 FT_Library library() {
-    static const FT_Library made = [] {
-        FT_Library fresh = nullptr;
-        FT_Init_FreeType(&fresh);
-        return fresh;
-    }();
-    return made;
+    struct Own {
+        FT_Library made = nullptr;
+        Own() { FT_Init_FreeType(&made); }
+        ~Own() { FT_Done_FreeType(made); }
+    };
+    static thread_local const Own own;
+    return own.made;
 }
 
 Color colorOf(const Shape& shape, const Inks& inks, float by) {
@@ -230,16 +232,18 @@ Color colorOf(const Shape& shape, const Inks& inks, float by) {
 // Draws outlines into a drawing's pixels.
 class Pen {
 public:
-    Pen(Drawing& to, const Transform& place)
+    Pen(const Strip& to, const Transform& place)
         : _to(to), _place(place), _scale(std::sqrt(std::fabs(place.a * place.d - place.b * place.c))) {}
 
     void fill(const Shape& shape, Color top, std::optional<Color> through, Color bottom, float opacity) {
+        if (!touches(shape, 0)) return;
         Outline outline(*this, shape);
         _round = shape.round, _fade = shape.fade, _through = through;
         fill(outline.shape, top, bottom, opacity);
     }
 
     void line(const Shape& shape, float width, Color color, float opacity) {
+        if (!touches(shape, width * _scale / 2)) return;
         Outline outline(*this, shape);
         _round = _fade = false, _through.reset();
         FT_Stroker stroker;
@@ -263,10 +267,10 @@ public:
         const Point at = placed(shape.centre);
         const float wide = shape.radius * std::hypot(_place.a, _place.c),
                     high = shape.radius * std::hypot(_place.b, _place.d), strength = .75f * 256 * opacity;
-        const int left = std::max(0, int(at.x - wide)), right = std::min(_to._bitmap.width, int(at.x + wide) + 1);
+        const int left = std::max(0, int(at.x - wide)), right = std::min(_to.of.width, int(at.x + wide) + 1);
         const Point along{back.a / shape.radius, back.b / shape.radius};  // from one pixel to the next
         std::vector<int> parts(size_t(std::max(0, right - left)));
-        for (int y = std::max(0, int(at.y - high)); y < std::min(_to._bitmap.height, int(at.y + high) + 1); ++y) {
+        for (int y = std::max(_to.from, int(at.y - high)); y < std::min(_to.until, int(at.y + high) + 1); ++y) {
             const Point first = back({float(left) + .5f, float(y) + .5f});
             const Point from{(first.x - shape.centre.x) / shape.radius, (first.y - shape.centre.y) / shape.radius};
             for (size_t i = 0; i < parts.size(); ++i) {
@@ -282,10 +286,10 @@ public:
         high *= _scale;
         for (size_t i = 1; i < edge.size(); ++i) {
             const Point from = placed(edge[i - 1]), to = placed(edge[i]);
-            for (int x = std::max(0, int(std::ceil(from.x - .5f))); x < std::min(float(_to._bitmap.width), to.x - .5f);
+            for (int x = std::max(0, int(std::ceil(from.x - .5f))); x < std::min(float(_to.of.width), to.x - .5f);
                  ++x) {
                 const float y = from.y + (to.y - from.y) * (float(x) + .5f - from.x) / (to.x - from.x);
-                for (int row = std::max(0, int(y - high)); row < std::min(float(_to._bitmap.height), y + 1); ++row) {
+                for (int row = std::max(_to.from, int(y - high)); row < std::min(float(_to.until), y + 1); ++row) {
                     const float near = std::clamp(1 - (y - float(row)) / high, 0.f, 1.f);
                     blend(pixelAt(x, row), 1, color, int(256 * opacity * near * near));
                 }
@@ -294,7 +298,7 @@ public:
     }
 
 private:
-    Drawing& _to;
+    const Strip _to;
     const Transform& _place;
     const float _scale;
     Color _top, _bottom;  // of the outline being filled, between these rows
@@ -311,20 +315,28 @@ private:
         Outline(const Pen& pen, const Shape& from) : tags(from.tags), ends(from.ends) {
             for (const Point& point : from.points) {
                 const Point at = pen.placed(point);
-                points.push_back({FT_Pos(at.x * 64), FT_Pos((pen._to._bitmap.height - at.y) * 64)});
+                points.push_back({FT_Pos(at.x * 64), FT_Pos((pen._to.of.height - at.y) * 64)});
             }
             shape.n_points = short(points.size()), shape.n_contours = short(ends.size());
             shape.points = points.data(), shape.tags = tags.data(), shape.contours = ends.data();
         }
     };
 
+    // Does it reach into the strip, with so many pixels around it?
+    bool touches(const Shape& shape, float around) const {
+        float top = 1e9f, bottom = -1e9f;
+        for (const Point& point : shape.points) {
+            const float y = placed(point).y;
+            top = std::min(top, y), bottom = std::max(bottom, y);
+        }
+        return bottom + around > float(_to.from) - 1 && top - around < float(_to.until) + 1;
+    }
+
     Point placed(Point p) const {
         return {_place.a * p.x + _place.c * p.y + _place.x, _place.b * p.x + _place.d * p.y + _place.y};
     }
 
-    uint8_t* pixelAt(int x, int y) {
-        return &_to._bitmap.rgba[(size_t(y) * size_t(_to._bitmap.width) + size_t(x)) * 4];
-    }
+    uint8_t* pixelAt(int x, int y) { return &_to.of.rgba[(size_t(y) * size_t(_to.of.width) + size_t(x)) * 4]; }
     // Lays `part` of 256 of a colour over some pixels, two of their four bytes at a time.
     static void blend(uint8_t* pixel, int count, Color color, int part) {
         constexpr uint32_t BYTES = 0xFF00FF, HALF = 0x800080;
@@ -352,16 +364,15 @@ private:
         FT_BBox box;
         FT_Outline_Get_CBox(&outline, &box);
         _top = top, _bottom = bottom, _opacity = opacity;
-        _from = float(_to._bitmap.height) - float(box.yMax) / 64,
-        _until = float(_to._bitmap.height) - float(box.yMin) / 64;
+        _from = float(_to.of.height) - float(box.yMax) / 64, _until = float(_to.of.height) - float(box.yMin) / 64;
         _middle = {float(box.xMin + box.xMax) / 128, _from + (_fade ? .5f : .38f) * (_until - _from)};
         FT_Raster_Params how{};
         how.flags = FT_RASTER_FLAG_AA | FT_RASTER_FLAG_DIRECT | FT_RASTER_FLAG_CLIP;
-        how.clip_box = {0, 0, _to._bitmap.width, _to._bitmap.height};
+        how.clip_box = {0, _to.of.height - _to.until, _to.of.width, _to.of.height - _to.from};
         how.user = this;
         how.gray_spans = [](int y, int count, const FT_Span* spans, void* user) {
             auto& pen = *static_cast<Pen*>(user);
-            const int row = pen._to._bitmap.height - 1 - y;
+            const int row = pen._to.of.height - 1 - y;
             const float height = std::max(1.f, pen._until - pen._from);
             const auto colorAt = [&](float part) {
                 part = std::clamp(part, 0.f, 1.f);
@@ -394,14 +405,10 @@ private:
     }
 };
 
-Drawing::Drawing(int width, int height) : _bitmap{std::clamp(width, 1, 4096), std::clamp(height, 1, 4096), {}} {
-    _bitmap.rgba = clearPixels(size_t(_bitmap.width) * size_t(_bitmap.height) * 4);
-}
-
-void Drawing::draw(std::string_view name, const Transform& place, const Inks& inks, int from, int to) {
-    const std::vector<Shape>& shapes = groupOf(name).shapes;
-    Pen pen(*this, place);
-    for (int i = from; i < std::min(to, int(shapes.size())); ++i) {
+static void drawShapes(const Strip& to, const Transform& place, const std::vector<Shape>& shapes, const Inks& inks,
+                       int from, int until) {
+    Pen pen(to, place);
+    for (int i = from; i < std::min(until, int(shapes.size())); ++i) {
         const Shape& shape = shapes[size_t(i)];
         const Color color = colorOf(shape, inks, shape.shade);
         if (shape.kind == Shape::Kind::Glow) {
@@ -423,10 +430,9 @@ void Drawing::draw(std::string_view name, const Transform& place, const Inks& in
     }
 }
 
-void Drawing::rim(std::string_view name, const Transform& place, int from, int to) {
-    const std::vector<Shape>& shapes = groupOf(name).shapes;
-    Pen pen(*this, place);
-    for (int i = from; i < std::min(to, int(shapes.size())); ++i) {
+static void drawRim(const Strip& to, const Transform& place, const std::vector<Shape>& shapes, int from, int until) {
+    Pen pen(to, place);
+    for (int i = from; i < std::min(until, int(shapes.size())); ++i) {
         const Shape& shape = shapes[size_t(i)];
         if (shape.kind == Shape::Kind::Fill && shape.line > 0) {
             pen.fill(shape, PAPER, {}, PAPER, 1);
@@ -437,23 +443,61 @@ void Drawing::rim(std::string_view name, const Transform& place, int from, int t
     }
 }
 
-void Drawing::fill(const std::string& path, const Transform& place, Color top, Color bottom, float opacity) {
-    Shape shape;
-    if (readPath(path.c_str(), shape)) Pen(*this, place).fill(shape, top, {}, bottom, opacity);
-}
-void Drawing::line(const std::string& path, const Transform& place, float width, Color color, float opacity) {
-    Shape shape;
-    if (readPath(path.c_str(), shape)) Pen(*this, place).line(shape, width, color, opacity);
-}
-void Drawing::glow(Point at, float radius, const Transform& place, Color color, float opacity) {
-    Shape shape;
-    shape.centre = at;
-    shape.radius = radius;
-    Pen(*this, place).glow(shape, color, opacity);
+Drawing::Drawing(int width, int height) : _width(std::clamp(width, 1, 4096)), _height(std::clamp(height, 1, 4096)) {}
+Drawing::Drawing(Bitmap bitmap) : _width(bitmap.width), _height(bitmap.height) {
+    then([bitmap = std::move(bitmap)](Bitmap& to) { to.rgba = bitmap.rgba; });
 }
 
+Bitmap Drawing::paint() const {
+    Bitmap bitmap{_width, _height, clearPixels(size_t(_width) * size_t(_height) * 4)};
+    paint({bitmap, 0, _height});
+    return bitmap;
+}
+void Drawing::paint(const Strip& strip) const {
+    for (const auto& step : _steps) step(strip);
+}
+int Drawing::strips() const {
+    constexpr int64_t LEAST = 100000, MOST = 8;  // pixels
+    return _whole ? 1 : int(std::clamp<int64_t>(int64_t(_width) * _height / LEAST, 1, MOST));
+}
+void Drawing::then(std::function<void(Bitmap&)> step) {
+    _whole = true;
+    _steps.push_back([step = std::move(step)](const Strip& all) { step(all.of); });
+}
+
+void Drawing::draw(std::string_view name, const Transform& place, const Inks& inks, int from, int to) {
+    _steps.push_back([&shapes = groupOf(name).shapes, place, inks, from, until = to](const Strip& to) {
+        drawShapes(to, place, shapes, inks, from, until);
+    });
+}
+void Drawing::rim(std::string_view name, const Transform& place, int from, int to) {
+    _steps.push_back([&shapes = groupOf(name).shapes, place, from, until = to](const Strip& to) {
+        drawRim(to, place, shapes, from, until);
+    });
+}
+void Drawing::fill(const std::string& path, const Transform& place, Color top, Color bottom, float opacity) {
+    _steps.push_back([path, place, top, bottom, opacity](const Strip& to) {
+        Shape shape;
+        if (readPath(path.c_str(), shape)) Pen(to, place).fill(shape, top, {}, bottom, opacity);
+    });
+}
+void Drawing::line(const std::string& path, const Transform& place, float width, Color color, float opacity) {
+    _steps.push_back([path, place, width, color, opacity](const Strip& to) {
+        Shape shape;
+        if (readPath(path.c_str(), shape)) Pen(to, place).line(shape, width, color, opacity);
+    });
+}
+void Drawing::glow(Point at, float radius, const Transform& place, Color color, float opacity) {
+    _steps.push_back([at, radius, place, color, opacity](const Strip& to) {
+        Shape shape;
+        shape.centre = at;
+        shape.radius = radius;
+        Pen(to, place).glow(shape, color, opacity);
+    });
+}
 void Drawing::shadow(const std::vector<Point>& edge, float high, const Transform& place, Color color, float opacity) {
-    Pen(*this, place).shadow(edge, high, color, opacity);
+    _steps.push_back(
+        [edge, high, place, color, opacity](const Strip& to) { Pen(to, place).shadow(edge, high, color, opacity); });
 }
 
 bool hasShapes(std::string_view group) { return groups().count(group) > 0; }

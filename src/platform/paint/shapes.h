@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -16,9 +17,18 @@ struct Inks {
     bool flat = false;  // plain colours without lines, as shadows are
 };
 
+// Notes what is to be drawn; `paint` draws it, and may do so on other threads: a large one in strips.
 class Drawing {
 public:
+    Drawing() = default;  // no picture
     Drawing(int width, int height);
+    Drawing(Bitmap);
+
+    int width() const { return _width; }
+    int height() const { return _height; }
+    Bitmap paint() const;
+    void paint(const Strip&) const;  // of a clear bitmap as large as this
+    int strips() const;              // into which it is worth to be parted
 
     // `place` takes the group's units to pixels. `from` and `to` choose some of its shapes.
     void draw(std::string_view group, const Transform& place, const Inks& inks = {}, int from = 0, int to = 1000);
@@ -32,12 +42,14 @@ public:
     // Darkens what lies above an edge, most where it touches it. The points go from left to right.
     void shadow(const std::vector<Point>& edge, float high, const Transform& place, Color, float opacity);
 
-    const Bitmap& bitmap() const { return _bitmap; }
-    Bitmap take() { return std::move(_bitmap); }  // the same without a copy; nothing can be drawn afterwards
+    // Whatever else is done to all pixels. It uses nothing that may change until then.
+    void then(std::function<void(Bitmap&)> step);
+    Drawing take() { return std::move(*this); }
 
 private:
-    Bitmap _bitmap;
-    friend class Pen;
+    int _width = 0, _height = 0;
+    bool _whole = false;  // cannot be parted
+    std::vector<std::function<void(const Strip&)>> _steps;
 };
 
 struct ShapeBox {

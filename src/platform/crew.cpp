@@ -1,0 +1,55 @@
+#include "platform/crew.h"
+
+#include <algorithm>
+#include <utility>
+
+Crew& Crew::get() {
+    static Crew only;
+    return only;
+}
+
+Crew::~Crew() {
+    {
+        const std::lock_guard lock(_mutex);
+        _ends = true;
+        _jobs.clear();
+    }
+    _work.notify_all();
+    for (std::thread& thread : _threads) thread.join();
+}
+
+void Crew::next(std::unique_lock<std::mutex>& lock) {
+    const std::function<void()> job = std::move(_jobs.front());
+    _jobs.pop_front();
+    ++_running;
+    lock.unlock();
+    job();
+    lock.lock();
+    if (--_running == 0 && _jobs.empty()) _done.notify_all();
+}
+
+void Crew::add(std::function<void()> job) {
+    constexpr unsigned MOST = 8;
+    if (_threads.empty())
+        for (unsigned i = 1; i < std::min(std::thread::hardware_concurrency(), MOST); ++i)
+            _threads.emplace_back([this] {
+                std::unique_lock lock(_mutex);
+                while (!_ends) {
+                    if (_jobs.empty())
+                        _work.wait(lock);
+                    else
+                        next(lock);
+                }
+            });
+    {
+        const std::lock_guard lock(_mutex);
+        _jobs.push_back(std::move(job));
+    }
+    _work.notify_one();
+}
+
+void Crew::finish() {
+    std::unique_lock lock(_mutex);
+    while (!_jobs.empty()) next(lock);
+    _done.wait(lock, [this] { return _running == 0; });
+}
