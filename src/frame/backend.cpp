@@ -18,6 +18,12 @@ Value backendValue(std::string body) {
     return strToTable(body);
 }
 
+Value backendValue(const std::string& url, const std::string& body) {
+    Value read = backendValue(body);
+    if (!read && !body.empty()) report({withoutSecrets(url), " gives no JSON"});
+    return read;
+}
+
 std::string commaField(std::string_view text, size_t index) {
     const std::string_view line = text.substr(0, text.find_last_not_of("\r\n") + 1);
     const std::vector<std::string_view> fields = splitText(line, ",");

@@ -12,5 +12,6 @@ struct QueryKey {
 };
 std::string queryOf(const std::vector<QueryKey>&);  // "?a=1&b=x%26y"
 Value backendValue(std::string body);               // JSON, also from a backend that escapes what needs none
+Value backendValue(const std::string& url, const std::string& body);  // the same; what can't be read is told
 // The fields of a text that has commas between them, from 0; "" where it has fewer.
 std::string commaField(std::string_view text, size_t index);

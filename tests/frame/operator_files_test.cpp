@@ -173,6 +173,13 @@ TEST_F(OperatorFiles, ServersNamesWithoutARowAreTold) {
     EXPECT_EQ(toldOf("", "", [&] { client.open("UIMail").advance(.1); }), "mail template 987 has no row in TAB_Mail\n");
 }
 
+TEST_F(OperatorFiles, AnswersOfTheWebThatCannotBeReadAreTold) {
+    useServer("https://game.example");
+    client.web("https://game.example/master/GM/api/writNoinfo", R"({"notics": [)");
+    EXPECT_EQ(toldOf("", "", [&] { client.open("UILoginNotice").advance(.1); }),
+              "https://game.example/master/GM/api/writNoinfo gives no JSON\n");
+}
+
 TEST(Config, AnAddressEndsWithItsHost) {
     useServer("https://game.example/");
     EXPECT_EQ(CONNECT_IP_ADDRESS + console_ip_address, "https://game.examplehttps://game.example");

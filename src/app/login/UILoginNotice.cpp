@@ -1,5 +1,6 @@
 #include "app/login/start.h"
 #include "cache/account.h"
+#include "frame/backend.h"
 #include "frame/config.h"
 #include "frame/frame.h"
 #include "kit/rich_text.h"
@@ -25,18 +26,19 @@ class UILoginNotice : public UIBase {
         nodes["Text_none"].setVisible(false);  // until the answer says so
         if (!NO_PRINT_LOG) nodes["ListView_explain"].onTap([this] { countTap(); });
         const int language = g_language == "zh_TW" ? 2 : g_language == "en" ? 3 : g_language == "th" ? 5 : 1;
-        request(console_ip_notice_address + "/master/GM/api/writNoinfo?language=" + std::to_string(language) +
-                    "&channel=" + (g_sdkChannelId.empty() ? "0" : g_encodeURI(g_sdkChannelId)),
-                [this](const std::string& body) {
-                    notices.clear();
-                    const Value answer = strToTable(body);
-                    for (const Value& notice : answer["notics"].items())
-                        notices.push_back(
-                            {notice["title"].toText(), notice["content"].toText(), notice["flag"].toText() == "1"});
-                    if (greets && notices.empty()) return close();
-                    show();
-                    drawUI();
-                });
+        const std::string url = console_ip_notice_address +
+                                "/master/GM/api/writNoinfo?language=" + std::to_string(language) +
+                                "&channel=" + (g_sdkChannelId.empty() ? "0" : g_encodeURI(g_sdkChannelId));
+        request(url, [this, url](const std::string& body) {
+            notices.clear();
+            const Value answer = backendValue(url, body);
+            for (const Value& notice : answer["notics"].items())
+                notices.push_back(
+                    {notice["title"].toText(), notice["content"].toText(), notice["flag"].toText() == "1"});
+            if (greets && notices.empty()) return close();
+            show();
+            drawUI();
+        });
     }
     void countTap() {  // ten lead testers to their channel
         const double now = g_manager->stage->now();

@@ -11,6 +11,7 @@
 #include "app/phone/device.h"
 #include "cache/account.h"
 #include "frame/audio_utils.h"
+#include "frame/backend.h"
 #include "frame/config.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
@@ -41,9 +42,9 @@ static void done(const char* step) {
 // --- failures --------------------------------------------------------------------------------------------------------
 // What a callback has thrown is kept once, for the developers: on the device or by the phone's report, and on screen
 // where the build shows it.
+static std::set<std::string> kept;
 static void keepFailure(const std::string& failure) {
     static bool busy = false;
-    static std::set<std::string> kept;
     if (busy || !kept.insert(failure).second) return;
     busy = true;  // one that comes of telling about another would never end
     constexpr size_t MOST = 1 << 16;
@@ -73,8 +74,8 @@ static void askVersion(std::function<void(const Value& data)> then) {
     const std::string url = console_ip_address + "/master/GM/api/version?version=" + g_encodeURI(g_getVersionId()) +
                             "&big=" + g_encodeURI(g_getBigVersionId()) + "&platform=" + PLATFORMS[int(platform)] +
                             "&build=" + g_encodeURI(FAXINGNAME) + "&channel=" + g_encodeURI(g_sdkChannelId);
-    g_requestHttpServer(url, [then = std::move(then)](const std::string& answer) {
-        if (g_getUpdateResHttpInfo) then(strToTable(answer));  // else the client has ended
+    g_requestHttpServer(url, [url, then = std::move(then)](const std::string& answer) {
+        if (g_getUpdateResHttpInfo) then(backendValue(url, answer));  // else the client has ended
     });
 }
 static void requestVersion() {
@@ -109,6 +110,7 @@ void readAhead() {
     for (const std::string& fault : missingTables(tableFolders())) report(fault);
 }
 MyApp::MyApp(std::string language) : deviceLanguage(std::move(language)) {
+    kept.clear();
     onFailure = keepFailure;
     g_getUpdateResHttpInfo = requestVersion;
 }
