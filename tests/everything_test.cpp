@@ -17,10 +17,12 @@ static bool isWidgetName(std::string_view text) {  // "Button_buy"
            std::all_of(text.begin(), text.end(), [](char c) { return isalnum(uint8_t(c)) || c == '_'; });
 }
 using Layouts = std::map<std::string, std::set<std::string_view>>;  // names of widgets by file name, all editions
-// Adds the layouts of the screens that a source registers: what its lines of SCREEN, SCREEN_AS and LAYOUT name.
+// Adds the layouts of the screens that a source registers: what its lines of SCREEN, SCREEN_AS and LAYOUT name. A
+// fight mode is shown in the scene's.
 static void addLayoutsOf(const SourceFile& source, const Layouts& layouts, std::set<std::string>& own) {
     std::istringstream lines(source.text);
-    for (std::string line; std::getline(lines, line);)
+    for (std::string line; std::getline(lines, line);) {
+        if (line.compare(0, 10, "FIGHT_MODE") == 0) own.insert("UILine");
         if (line.compare(0, 6, "SCREEN") == 0 || line.compare(0, 6, "LAYOUT") == 0) {
             std::replace_if(
                 line.begin(), line.end(), [](char c) { return !isalnum(uint8_t(c)) && c != '_'; }, ' ');
@@ -28,6 +30,7 @@ static void addLayoutsOf(const SourceFile& source, const Layouts& layouts, std::
             for (std::string word; words >> word;)
                 if (layouts.count(word)) own.insert(word);
         }
+    }
 }
 TEST(Everything, LayoutsHaveTheWidgetsThatTheSourcesName) {
     Layouts layouts;

@@ -119,8 +119,8 @@ std::string argumentsBehind(const SourceFile& file, const SourceFile::Literal& n
     return "";
 }
 
-// Another feature's screen is opened by a function that knows its arguments, unless a table names it. A mode of battle
-// lies in fight/modes, but is half of the feature whose overlays and results it opens.
+// Another feature's screen is opened by a function that knows its arguments, unless a table names it. The
+// modules and the frame, which may not include the kit, have one file for each screen.
 Problems argumentsWrittenByHand(const std::vector<SourceFile>& files) {
     const auto folderOf = [](const SourceFile& file) { return file.path.substr(0, file.path.find('/', 8)); };
     std::map<std::string, std::string, std::less<>> homes;  // of the screens
@@ -130,20 +130,25 @@ Problems argumentsWrittenByHand(const std::vector<SourceFile>& files) {
             const size_t name = line.find("UI", line.find('"') == line.npos ? 0 : line.find('"'));
             if (name != line.npos) homes[line.substr(name, line.find_first_of("\",)", name) - name)] = folderOf(file);
         }
+    std::map<std::string_view, const SourceFile*> below;
     Problems problems;
     for (const SourceFile& file : files)
         for (const SourceFile::Literal& literal : file.literals) {
             const auto home = homes.find(literal.text);
             const std::string folder = folderOf(file);
-            if (home == homes.end() || home->second == folder || folder.substr(0, 8) != "src/app/") continue;
-            if (file.path.find("/fight/modes/") != std::string::npos) continue;
-            if (file.follows(literal, "find(") || file.follows(literal, "findMore(")) continue;
+            if (home == homes.end() || home->second == folder || folder.substr(0, 8) == "src/kit/") continue;
+            const auto follows = [&](const char* call) { return file.follows(literal, call); };
+            if (follows("find(") || follows("findMore(") || follows("markerOf(") || follows("MoreDlgWithName("))
+                continue;
             const size_t before = literal.at ? file.text.find_last_not_of(" \n", literal.at - 1) : file.text.npos;
             if (before == file.text.npos || !strchr("(?:", file.text[before])) continue;  // no name of a call's
-            if (const std::string arguments = argumentsBehind(file, literal); !arguments.empty())
-                problems.push_back(Words{file.place(literal.at), ": opens ", literal.text, " with ", arguments,
-                                         "; use or add a function in kit/popups.h or kit/openers.h"}
-                                       .text);
+            const std::string arguments = argumentsBehind(file, literal);
+            if (arguments.empty()) continue;
+            if (folder.substr(0, 8) != "src/app/" && below.insert({literal.text, &file}).first->second == &file)
+                continue;
+            problems.push_back(Words{file.place(literal.at), ": opens ", literal.text, " with ", arguments,
+                                     "; use or add a function in kit/popups.h or kit/openers.h"}
+                                   .text);
         }
     return problems;
 }
@@ -233,10 +238,12 @@ TEST(Names, MistakesInASourceAreNamedWithTheirLines) {
         {"src/app/bag/right.cpp", R"(g_openDlgWithName("UIPopup", DlgManager::_ui, {}, 9); find("UIPopup");)"},
         {"src/app/bag/wrong.cpp", R"(leaveFor("UIPopup", DlgManager::_ui,
             {{"id", 1}});
-            open(one ? "UIPopup" : "UIOther", 3);)"}};
+            open(one ? "UIPopup" : "UIOther", 3);)"},
+        {"src/cache/right.cpp", R"(open("UIPopup", 3); markerOf("UIPopup", "Panel"); open("UIPopup", 4);)"},
+        {"src/frame/wrong.cpp", R"(open("UIPopup", 3);)"}};
     for (SourceFile& file : openers) file.findLiterals();
     const Problems byHand = argumentsWrittenByHand(openers);
-    EXPECT_EQ(byHand.size(), 2u);
+    EXPECT_EQ(byHand.size(), 3u);
     EXPECT_EQ(lines(byHand).find("src/app/bag/wrong.cpp:1: opens UIPopup with {{\"id\",1}};"), 0u);
 
     const std::vector<SourceFile> types = {

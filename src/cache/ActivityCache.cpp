@@ -5,6 +5,7 @@
 
 #include "cache/player.h"
 #include "frame/game_user_default.h"
+#include "frame/popups.h"
 #include "frame/texts.h"
 #include "frame/time.h"
 #include "frame/ui_base.h"
@@ -223,9 +224,7 @@ void ActivityState::takeClaim(const MSG_ACTIVITY_ONREWARD_RESP& answer) {
         return page && page->gmid == answer.gmid ? page : nullptr;
     };
     const bool told = quiet && std::any_of(openlist.begin(), openlist.end(), pageOf);
-    const auto abovePage = g_first_popup_opening ? DlgManager::_tips : DlgManager::_window;
-    if (!told && !answer.award.empty())
-        g_openDlgWithName("UIReward", abovePage, std::make_shared<std::vector<item::Award>>(answer.award));
+    if (!told) g_award(answer.award, g_first_popup_opening ? DlgManager::_tips : DlgManager::_window);
     if (const ActivityPtr claimedIn = record(answer.gmid))
         if (Rule* rule = claimedIn->ruleAt(answer.index)) rule->rewardstatus = answer.rewardstatus;
     for (const std::string& name : std::vector(openlist))

@@ -3,6 +3,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
+#include "frame/popups.h"
 #include "tables/arena.h"
 
 using namespace arena;
@@ -20,7 +21,7 @@ ArenaHighState::ArenaHighState() {
     on([this](const MSG_ARENA_CHAMP_VERSUS_RESP& answer) { currMatch = readMatch(answer.versus); });
     on([this](const MSG_ARENA_CHAMP_GUESS_INFO_RESP& answer) { initCurrGuessList(answer); });
     on([this](const MSG_ARENA_CHAMP_GUESS_UPDATE_RESP& push) { takeOdds(push); });
-    on([](const MSG_ARENA_CHAMP_GUESS_AWARD_RESP& push) { showWinnings(push.award); });
+    on([](const MSG_ARENA_CHAMP_GUESS_AWARD_RESP& push) { g_award(push.award); });
     listenToLists();
 }
 

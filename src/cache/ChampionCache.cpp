@@ -47,8 +47,3 @@ void ChampionState::remind(bool acrossServers) {
     const bool there = lobby && lobby->acrossServers() == acrossServers;
     if (!there && !g_manager->find("UIArenaHigh")) remindOfRound("UIArenaHighTips");
 }
-
-void ChampionState::showWinnings(const std::vector<item::Award>& award) {
-    if (!award.empty())
-        g_openDlgWithName("UIReward", DlgManager::_window, std::make_shared<std::vector<item::Award>>(award));
-}

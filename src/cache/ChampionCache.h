@@ -42,7 +42,6 @@ protected:
     void forgetMatches();
     void moveTo(int64_t newStage, int64_t newRound, int64_t newSection, int64_t since);
     static void remind(bool acrossServers);  // of the round that begins, unless the player is there
-    static void showWinnings(const std::vector<item::Award>&);
 
     // The messages of both families have the same fields.
     template <class Init>

@@ -4,6 +4,7 @@
 #include "cache/ItemCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "frame/popups.h"
 #include "proto/chapter.h"
 #include "tables/drop.h"
 #include "tables/player.h"
@@ -26,8 +27,7 @@ ChapterState::ChapterState() {
     });
     on([this](const chapter::MSG_CHAPTER_CHALLENGE_RESP& answer) { req_level = answer.req_level; });
     on([](const chapter::MSG_CHAPTER_FAST_RESP& answer) {
-        if (answer.award.empty() || g_manager->find("UIFastFighting")) return;  // which shows them itself
-        g_openDlgWithName("UIReward", DlgManager::_border, std::make_shared<std::vector<item::Award>>(answer.award));
+        if (!g_manager->find("UIFastFighting")) g_award(answer.award, DlgManager::_border);  // which shows them itself
     });
 }
 

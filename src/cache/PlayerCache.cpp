@@ -9,6 +9,7 @@
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
+#include "frame/popups.h"
 #include "proto/faction.h"
 #include "proto/zone.h"
 #include "tables/player.h"
@@ -123,7 +124,7 @@ void PlayerState::initPlayerBaseData(const player::Player& record) {
 void PlayerState::update(const player::Player& record) {
     initPlayerBaseData(record);
     if (g_player.lastfightpower && *g_player.lastfightpower < g_player.fightpower)
-        g_openDlgWithName("UIFightUp", DlgManager::_tips, Value::list({*g_player.lastfightpower, g_player.fightpower}));
+        showPowerGain(*g_player.lastfightpower, g_player.fightpower);
     g_player.lastfightpower = g_player.fightpower;
     if (UIBase* title = g_manager->find("UIMainHomeTitle")) title->drawUI();
     changeGuild(record);

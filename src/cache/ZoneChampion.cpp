@@ -4,6 +4,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
+#include "frame/popups.h"
 #include "tables/ladder.h"
 
 using namespace zone;
@@ -38,7 +39,7 @@ ZoneChampionState::ZoneChampionState() {
     on([this](const MSG_ZONE_CHAMP_GUESS_INFO_RESP& answer) { initCurrGuessList(answer); });
     on([this](const MSG_ZONE_CHAMP_GUESS_UPDATE_RESP& push) { takeOdds(push); });
     on([this](const MSG_ZONE_CHAMP_GUESS_MONEY_RESP& push) { guessMoney = push.guessnum; });
-    on([](const MSG_ZONE_CHAMP_GUESS_AWARD_RESP& push) { showWinnings(push.award); });
+    on([](const MSG_ZONE_CHAMP_GUESS_AWARD_RESP& push) { g_award(push.award); });
     on([this](const MSG_ZONE_CHAMP_BULLET_LIST_RESP& push) { takeBullets(push.bullet); });
     on([this](const MSG_ZONE_CHAMP_SEND_BULLET_RESP& push) { takeBullets(push.bullet); });
 }

@@ -9,7 +9,7 @@ struct RunningBattle;
 
 // The ways into the scene in which line-ups are edited and battles are fought (UILine). There is one scene for each
 // fight type; where it is open already, these leave it as it is. What a fight type reads of its arguments is told in
-// its file under app/fight/modes.
+// its feature's NAME_mode.cpp.
 
 // The scene in which the player arranges his heroes and challenges:
 //     openScene({{"_type", FIGHT_TYPE_2000}, {"line_type", 2}, {"uifrom", "UITower"}});

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <list>
 
+#include "frame/popups.h"
 #include "frame/texts.h"
 #include "frame/ui_base.h"
 #include "platform/schedule.h"
@@ -25,9 +26,7 @@ static void showAwards(const MessageType& type, const void* answer) {
     };
     const auto* const field = std::find_if(type.fields, type.fields + type.count, isAward);
     if (field == type.fields + type.count) return;
-    using Awards = std::vector<item::Award>;
-    const auto& awards = *reinterpret_cast<const Awards*>(static_cast<const char*>(answer) + field->offset);
-    if (!awards.empty()) g_openDlgWithName("UIReward", DlgManager::_window, std::make_shared<Awards>(awards));
+    g_award(*reinterpret_cast<const std::vector<item::Award>*>(static_cast<const char*>(answer) + field->offset));
 }
 
 static constexpr double PATIENCE = 15, UNNOTICED = 1;  // seconds

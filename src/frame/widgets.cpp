@@ -44,6 +44,3 @@ void g_showItemTips(Node& widget, const Value& item) {
             g_openDlgWithName(popup, DlgManager::_border, record);
     });
 }
-void g_addShowSkillInfoTouch(Node& widget, int64_t skillId) {
-    widget.onTap([skillId] { g_openDlgWithName("UITipsSkill", DlgManager::_border, Value::list({skillId})); });
-}

@@ -16,4 +16,3 @@ std::string_view g_Modelid(int64_t modelid);         // the clip of a player's f
 // A tap on it shows the item's details. `item` is its config id, or a record {configid, netData, star, nogetway,
 // heroData, item, scheme, uiFrom} that the popup is opened with.
 void g_showItemTips(Node& widget, const Value& item);
-void g_addShowSkillInfoTouch(Node& widget, int64_t skillId);

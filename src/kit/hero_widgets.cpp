@@ -23,11 +23,6 @@ void drawSkillRow(Node& panel, int64_t skillId) {
     if (Node* about = panel.role("about")) setRich(*about, skill->s_Describe);
 }
 
-void explainSkill(Node& widget, int64_t skillId) {
-    const auto skill = g_tab<TAB_Skill>(skillId);
-    widget.onTap([skill] { openSkill(skill->GroupID, skill->Level, SkillNext::Untold, DlgManager::_tips); });
-}
-
 void standHero(Node& holder, int64_t configid, int64_t star, int64_t skinid, float scale) {
     const int64_t shape = getHeroBaseInfo(configid, star)->RoleShapesID;
     standBody(holder, {shape ? shape : 131011, g_tab<TAB_Skin>(skinid)->s_ModelId}, scale);

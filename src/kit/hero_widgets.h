@@ -5,8 +5,7 @@
 
 // What the screens of a hero's growth show in the same way.
 
-void drawSkillRow(Node& panel, int64_t skillId);   // into the roles "icon", "name" and "about"
-void explainSkill(Node& widget, int64_t skillId);  // a tap opens its details, above all popups
+void drawSkillRow(Node& panel, int64_t skillId);  // into the roles "icon", "name" and "about"
 void standHero(Node& holder, int64_t configid, int64_t star, int64_t skinid, float scale);
 void playHeroSound(int64_t configid, int64_t star);
 void announceSkill(int64_t skillId);  // UISkillActivate

@@ -24,6 +24,3 @@ void g_openItemTip(const Node& widget, int64_t configid) {
         "UIItemTip", DlgManager::_tips,
         {{"goodsId", configid}, {"x", low.x}, {"y", low.y}, {"width", size.width}, {"height", size.height}});
 }
-void g_award(const std::vector<item::Award>& award, DlgManager::Layer layer) {
-    if (!award.empty()) g_openDlgWithName("UIReward", layer, std::make_shared<std::vector<item::Award>>(award));
-}

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "frame/dlg_manager.h"
+#include "frame/popups.h"
 #include "kit/icon.h"
 #include "tables/table.h"
 
@@ -12,5 +12,3 @@
 void g_showItemNotEnough(int64_t configid, int64_t most = 0, int64_t needed = 0);
 void g_showItemNotEnough(const std::vector<List::Pair>& costs);  // the first one that cannot be paid
 void g_openItemTip(const Node& widget, int64_t configid);        // a small board beside the widget
-// The reward popup, unless there is nothing to show.
-void g_award(const std::vector<item::Award>&, DlgManager::Layer = DlgManager::_window);

@@ -192,9 +192,6 @@ void showTitle(int64_t title, const Statistics* won) {
     if (won) args = args.with("rightName", won->rightName);
     g_openDlgWithName("UITempleReward", DlgManager::_ui, args);
 }
-void showPowerGain(int64_t before, int64_t now) {
-    g_openDlgWithName("UIFightUp", DlgManager::_border, Value::list({before, now}));
-}
 void openNewChapter() { g_openDlgWithName("UIMap", DlgManager::_window, {{"needGuide", true}}); }
 UIBase& openStageStory(int64_t level, int64_t group) {
     return g_openDlgWithName("UIGuideFirst", DlgManager::_window,
@@ -206,12 +203,6 @@ UIBase& openPrologueStory(int64_t group) {
 void choosePlaneReward(int64_t location) {
     g_openDlgWithName("UIChampionSelect", DlgManager::_window, Value::list({location}));
 }
-void beginTrial(int64_t track, const lineup::Lineup& line) {
-    const auto lines = std::make_shared<std::vector<lineup::Lineup>>(1, line);
-    g_openDlgWithName("UIAdventureTrialSelect", DlgManager::_window,
-                      {{"ctype", track}, {"canclose", false}, {"lines", lines}, {"isreset", 1}});
-}
-void chooseTrialSkill() { g_openDlgWithName("UIAdventureTrialSelect", DlgManager::_window, {{"canclose", false}}); }
 void openSeries(const Value& series, const Value& level) {
     g_openDlgWithName("UIWarVideoList", DlgManager::_window, {{"otherdata", series}, {"level", level}});
 }

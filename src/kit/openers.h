@@ -105,13 +105,10 @@ struct MazeDefeat {
 };
 void showDefeat(const battle::BattleData&, const MazeDefeat&);
 void showTitle(int64_t title, const Statistics* won = nullptr);  // and the battle that has won it
-void showPowerGain(int64_t before, int64_t now);
 void openNewChapter();
 UIBase& openStageStory(int64_t level, int64_t group);
 UIBase& openPrologueStory(int64_t group);
 void choosePlaneReward(int64_t location);
-void beginTrial(int64_t track, const lineup::Lineup&);
-void chooseTrialSkill();
 // `series` is what UILose was given of a series of battles, `level` that of the treasure war.
 void openSeries(const Value& series, const Value& level);
 

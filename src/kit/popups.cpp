@@ -54,10 +54,10 @@ void openMall(Mall shop) {
     g_openDlgWithName("UIShopCentre", DlgManager::_ui, Value::list({tab, page}));
 }
 
-void openSkill(int64_t skill, int64_t level, SkillNext next, DlgManager::Layer layer) {
+void openSkill(int64_t skill, int64_t level, SkillNext next, DlgManager::Layer layer, bool withoutLevel) {
     static constexpr int IS_LOCK[] = {-1, 0, 1, 999};
     const Value told = next == SkillNext::Untold ? Value() : IS_LOCK[size_t(next)];
-    g_openDlgWithName("UITipsSkill", layer, Value::list({skill, level, told}));
+    g_openDlgWithName("UITipsSkill", layer, Value::list({skill, level ? Value(level) : Value(), told, withoutLevel}));
 }
 
 void openItem(int64_t configid, DlgManager::Layer layer) {

@@ -50,11 +50,11 @@ void openHandbook(const std::vector<int64_t>& looks, int64_t shown);
 enum class Mall : uint8_t { Items, Heroes, Planes, Arena, Guild, Wheel, Supreme, Skills, Skins };
 void openMall(Mall);
 
-// UITipsSkill: `skill` is a row of TAB_Skill or a group of levels. It may end with what unlocks the skill, with what
-// raises it next, or with the word that only its owner sees that.
+// UITipsSkill: `skill` is a row of TAB_Skill or a group of levels; without a level it is shown at the row's. It may end
+// with what unlocks the skill, with what raises it next, or with the word that only its owner sees that.
 enum class SkillNext : uint8_t { Untold, Unlocks, Raises, Unowned };
-void openSkill(int64_t skill, int64_t level = 1, SkillNext = SkillNext::Untold,
-               DlgManager::Layer = DlgManager::_border);
+void openSkill(int64_t skill, int64_t level = 0, SkillNext = SkillNext::Untold, DlgManager::Layer = DlgManager::_border,
+               bool withoutLevel = false);
 
 // The details of an item that is named somewhere, as the tables have it.
 void openItem(int64_t configid, DlgManager::Layer = DlgManager::_border);

@@ -1,6 +1,6 @@
 #include "kit/skill_icon.h"
 
-#include "frame/dlg_manager.h"
+#include "kit/popups.h"
 #include "tables/local_data.h"
 #include "tables/skill.h"
 
@@ -13,14 +13,12 @@ std::unique_ptr<Node> skillIcon(int64_t skillId, const SkillOf& of) {
     (*icon)["Image_skill_icon"].setPicture({"res/icon/Skill/skill_", row->Icon, ".png"});
     (*icon)["Text_lv"].setText(lv ? Words(lv) : "").setVisible(!of.hideLv);
     (*icon)["Image_selected"].setVisible(of.dark);
-    const Value shown = lv ? Value(lv) : Value(1);
-    Value details;
-    if (of.isLock > 0)
-        details = Value::list({skillId, shown, of.isLock});
-    else if (of.isLock == 0)
-        details = Value::list({skillId, shown, Value(), of.isShowlv});
-    else
-        details = lv ? Value::list({skillId, lv, 1}) : Value::list({skillId, 1});
-    icon->onTap([details] { g_openDlgWithName("UITipsSkill", DlgManager::_tips, details); });
+    const SkillNext next = lv && !of.untold ? SkillNext::Raises : SkillNext::Untold;
+    icon->onTap([skillId, level = lv ? lv : 1, next, withoutLevel = of.isShowlv] {
+        openSkill(skillId, level, next, DlgManager::_tips, withoutLevel);
+    });
     return icon;
+}
+void g_addShowSkillInfoTouch(Node& widget, int64_t skillId) {
+    widget.onTap([skillId] { openSkill(skillId, 0, SkillNext::Untold, DlgManager::_tips); });
 }

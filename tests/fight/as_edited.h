@@ -1,9 +1,9 @@
 #pragma once
 #include <map>
 
-#include "app/fight/scene/fight_mode.h"
 #include "cache/fight.h"
 #include "client.h"
+#include "kit/fight_mode.h"
 #include "kit/line_scene.h"
 #include "practice/fight.h"
 #include "practice/role.h"

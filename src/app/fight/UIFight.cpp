@@ -1,4 +1,3 @@
-#include "app/fight/side_bar.h"
 #include "battle/make_battle.h"
 #include "cache/FightCache.h"
 #include "frame/audio_utils.h"
@@ -7,6 +6,7 @@
 #include "kit/field_view.h"
 #include "kit/layer.h"
 #include "kit/openers.h"
+#include "kit/side_bar.h"
 #include "platform/widgets/stage.h"
 #include "tables/fight.h"
 

@@ -1,7 +1,6 @@
 #include <cstdio>
 
 #include "app/fight/result_figure.h"
-#include "app/fight/scene/fight_mode.h"
 #include "battle/staging.h"
 #include "cache/ActivityCache.h"
 #include "cache/ChapterCache.h"
@@ -13,6 +12,7 @@
 #include "kit/amount.h"
 #include "kit/celebrate.h"
 #include "kit/effect.h"
+#include "kit/fight_mode.h"
 #include "kit/follow.h"
 #include "kit/line_scene.h"
 #include "kit/openers.h"

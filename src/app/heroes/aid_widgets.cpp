@@ -15,7 +15,7 @@ void showCrownSkills(Node& panel, const TAB_AidProject& crown, bool reached) {
     for (size_t i = 0; i < 3; i++)
         showIcon(panel[{"Panel_skill_", i + 1}],
                  skillIcon(g_tab<TAB_Skill>(crown.u_Skill[i])->GroupID,
-                           {.lv = 1, .hideLv = true, .isLock = 0, .isShowlv = true, .dark = !reached}));
+                           {.lv = 1, .hideLv = true, .untold = true, .isShowlv = true, .dark = !reached}));
 }
 
 Node& addAidNode(Node& line, const TAB_AidProject& step, bool reached, bool upright) {

@@ -55,7 +55,7 @@ class UIChaosMain : public ChaosScreen {
         int place = 0;
         for (const int64_t skill : realm->u_ShowSkillid)
             if (Node* slot = nodes.find(Words{"Panel_skill_", ++place}.text))
-                showIcon(*slot, skillIcon(g_tab<TAB_Skill>(skill)->GroupID, {.lv = 1, .hideLv = true, .isLock = 0}));
+                showIcon(*slot, skillIcon(g_tab<TAB_Skill>(skill)->GroupID, {.lv = 1, .hideLv = true, .untold = true}));
     }
     void drawScrollHint() { nodes["Image_down"].setVisible(nodes["ListView_list"].scrolled() < 99); }
     void drawUI() override {

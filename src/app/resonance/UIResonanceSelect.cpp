@@ -2,6 +2,7 @@
 #include "cache/player.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
+#include "frame/popups.h"
 #include "kit/camp_strip.h"
 #include "kit/gains.h"
 #include "kit/icon.h"
@@ -47,7 +48,7 @@ class UIResonanceSelect : public UIBase {
         ScreenRef(g_manager->find("UIResonance"))->setData({{"baseherolv", chosen->lv}});
         submit(resonate::MSG_RESONATE_ATTACHE_REQ{grid, chosen->id}, [this, before = copyOf(*chosen), now = chosen] {
             close();
-            if (now->fight > before->fight) showPowerGain(before->fight, now->fight);
+            if (now->fight > before->fight) showPowerGain(before->fight, now->fight, DlgManager::_border);
             const Attributes values = change(baseValues(*before), baseValues(*now));
             if (std::any_of(values.begin(), values.end(), [](const Attribute& one) { return one.next != one.value; }))
                 flashGains(*before, *now);

@@ -1,6 +1,7 @@
 #include "frame/frame.h"
 #include "kit/gear.h"
 #include "kit/hero_widgets.h"
+#include "kit/skill_icon.h"
 #include "kit/splash.h"
 #include "tables/attribute.h"
 #include "tables/equip.h"
@@ -55,7 +56,7 @@ class UIEquipRuneWin : public Splash {
             Node& panel = nodes[{prefix, i + 1}].setVisible(i < skills.size());
             if (!panel.visible()) continue;
             drawSkillRow(panel, skills[i]);
-            explainSkill(panel, skills[i]);
+            g_addShowSkillInfoTouch(panel, skills[i]);
         }
     }
 };

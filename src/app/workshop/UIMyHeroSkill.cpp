@@ -1,6 +1,7 @@
 #include "frame/frame.h"
 #include "kit/hero_widgets.h"
 #include "kit/popups.h"
+#include "kit/skill_icon.h"
 #include "kit/tabs.h"
 #include "tables/skill.h"
 
@@ -30,7 +31,7 @@ class UIMyHeroSkill : public UIBase {
             drawSkillRow(cell, skill->id);
             drawMark(cell["Image_type_skill"], skill->u_Rarity[0][0], TYPE_MARKS);
             drawMark(cell["Image_special_lv"], skill->u_Rarity[1][0], SPECIAL_MARKS);
-            explainSkill(cell, skill->id);
+            g_addShowSkillInfoTouch(cell, skill->id);
         });
         nodes["ListView_skill_show"].scrollTo(0);
     }

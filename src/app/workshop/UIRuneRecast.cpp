@@ -9,13 +9,14 @@
 #include "kit/hero_widgets.h"
 #include "kit/icon.h"
 #include "kit/popups.h"
+#include "kit/skill_icon.h"
 #include "tables/equip.h"
 #include "tables/skill.h"
 
 void drawRuneSkill(Node& row, int64_t skillId) {
     drawSkillRow(row, skillId);
     row["Text_skill_name"].setColor(g_getColor(g_tab<TAB_Skill>(skillId)->Quality));
-    explainSkill(row["Image_skill_icon"], skillId);
+    g_addShowSkillInfoTouch(row["Image_skill_icon"], skillId);
 }
 
 namespace {

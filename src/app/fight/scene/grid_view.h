@@ -1,5 +1,5 @@
 #pragma once
-#include "app/fight/scene/fight_mode.h"
+#include "kit/fight_mode.h"
 
 // The two grids before a battle: the marks on the ground, the figures on them, and the finger that moves the own ones.
 class GridView {

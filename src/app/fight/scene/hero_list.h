@@ -1,6 +1,6 @@
 #pragma once
-#include "app/fight/scene/fight_mode.h"
 #include "kit/camp_strip.h"
+#include "kit/fight_mode.h"
 
 // The heroes that can be placed, under the buttons of their camps. A press of more than a second opens the details.
 class HeroList {

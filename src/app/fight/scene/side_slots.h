@@ -1,5 +1,5 @@
 #pragma once
-#include "app/fight/scene/fight_mode.h"
+#include "kit/fight_mode.h"
 
 // What a line-up has beside its grid, while it is edited: formation, artifact, supporter and the reinforcement's
 // pedestal. Whoever stands on that belongs to the GridView.

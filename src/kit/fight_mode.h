@@ -1,12 +1,12 @@
 #pragma once
 #include <optional>
 
-#include "app/fight/scene/draft.h"
 #include "cache/FightCache.h"
 #include "cache/HeroCache.h"
 #include "cache/fight.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/draft.h"
 #include "tables/fight.h"
 
 class BattlePlayer;
@@ -63,8 +63,8 @@ Foes monsterFoes(std::string_view name, const std::vector<List::Pair>& monsters,
 Foes teamFoes(std::string name, const lineup::Lineup&, const std::vector<hero::Hero>&, int64_t power);
 battle::WarriorInfo standingWarrior(const hero::Hero&, int64_t place);  // with full health, of 100
 
-// All that differs in the scene by fight type. Each type has a file in app/fight/modes with its class and
-// FIGHT_MODE(Class, type); what it does not override is the usual way, and so is all of a type without a class.
+// All that differs in the scene by fight type. Each type has a file NAME_mode.cpp in its feature's folder, with its
+// class and FIGHT_MODE(Class, type); what that does not override is the usual way, and so is all of a type without one.
 class FightMode {
     template <class Answer>
     static auto awardOf(const Answer& answer, int) -> decltype(answer.award) {

@@ -1,7 +1,7 @@
-#include "app/fight/scene/fight_mode.h"
-#include "app/fight/side_bar.h"
 #include "cache/HeroCache.h"
 #include "cache/PlanewarCache.h"
+#include "kit/fight_mode.h"
+#include "kit/side_bar.h"
 #include "proto/planewar.h"
 
 // A cell of the plane war's map: `levelData` (its planewar::Grid), `g_type` (its kind), `position` and `rightname`.

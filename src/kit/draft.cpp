@@ -1,7 +1,7 @@
-#include "app/fight/scene/draft.h"
+#include "kit/draft.h"
 
-#include "app/fight/scene/fight_mode.h"
 #include "battle/staging.h"
+#include "kit/fight_mode.h"
 #include "tables/hero.h"
 #include "tables/lineup.h"
 

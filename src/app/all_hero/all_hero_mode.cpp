@@ -1,10 +1,10 @@
-#include "app/fight/scene/fight_mode.h"
-#include "app/fight/side_bar.h"
 #include "cache/CompetitionCache.h"
 #include "cache/PlayerCache.h"
 #include "kit/battle_overlays.h"
+#include "kit/fight_mode.h"
 #include "kit/line_scene.h"
 #include "kit/replay.h"
+#include "kit/side_bar.h"
 #include "tables/local_data.h"
 #include "tables/national.h"
 

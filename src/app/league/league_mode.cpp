@@ -1,5 +1,5 @@
-#include "app/fight/scene/fight_mode.h"
-#include "app/fight/side_bar.h"
+#include "kit/fight_mode.h"
+#include "kit/side_bar.h"
 
 // The series of a match in the team league, which is handed over with its `fightlog` among the battle's other data.
 // Each of its battles is another member's.

@@ -1,5 +1,5 @@
-#include "app/fight/scene/fight_mode.h"
 #include "cache/TrainingCache.h"
+#include "kit/fight_mode.h"
 #include "tables/activity.h"
 
 // The boss `selectBossIndex` (from 1) of the awakening trial's current chapter, named by `rightname`.

@@ -1,4 +1,4 @@
-#include "app/fight/scene/fight_mode.h"
+#include "kit/fight_mode.h"
 #include "proto/topcompetition.h"
 
 // The rival `changeRivaldata` (a topcompetition::Rival) in the heats of the supreme competition.

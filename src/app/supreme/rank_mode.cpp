@@ -1,4 +1,4 @@
-#include "app/fight/scene/fight_mode.h"
+#include "kit/fight_mode.h"
 
 // A rank match of the supreme competition, which is handed over.
 class SupremeRank : public FightMode {

@@ -1,4 +1,4 @@
-#include "app/fight/scene/fight_mode.h"
+#include "kit/fight_mode.h"
 
 #include "cache/MissionCache.h"
 #include "kit/effect.h"

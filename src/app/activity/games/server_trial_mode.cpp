@@ -1,5 +1,5 @@
-#include "app/fight/scene/fight_mode.h"
 #include "cache/ActivityCache.h"
+#include "kit/fight_mode.h"
 #include "tables/activity.h"
 #include "tables/monster.h"
 

@@ -1,4 +1,4 @@
-#include "app/fight/scene/fight_mode.h"
+#include "kit/fight_mode.h"
 
 // A battle of the guild war, which its challenge popup hands over.
 class GuildWar : public FightMode {

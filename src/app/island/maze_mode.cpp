@@ -1,9 +1,8 @@
-#include "proto/maze.h"
-
-#include "app/fight/scene/fight_mode.h"
 #include "cache/MazeCache.h"
 #include "cache/PlayerCache.h"
+#include "kit/fight_mode.h"
 #include "kit/items.h"
+#include "proto/maze.h"
 
 // A battle in the maze, which is handed over with `bossId` and `openpos` among its other data. One hero fights there.
 class MazeFight : public FightMode {

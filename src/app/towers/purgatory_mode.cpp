@@ -1,6 +1,6 @@
-#include "app/fight/scene/fight_mode.h"
 #include "cache/TowerPurgatoryCache.h"
 #include "cache/tower_flight.h"
+#include "kit/fight_mode.h"
 #include "tables/tower.h"
 
 // The floor `layer` of the purgatory tower. The tower's state takes its attempts from the answer; it is told

@@ -1,6 +1,6 @@
-#include "app/fight/scene/fight_mode.h"
 #include "cache/ArenaCache.h"
 #include "frame/game_user_default.h"
+#include "kit/fight_mode.h"
 
 // A battle of the arena or a duel with a friend; both are handed over.
 class ArenaFight : public FightMode {

@@ -1,9 +1,8 @@
-#include "tables/expedition.h"
-
-#include "app/fight/scene/fight_mode.h"
 #include "cache/ExpeditionCache.h"
 #include "cache/HeroCache.h"
+#include "kit/fight_mode.h"
 #include "kit/popups.h"
+#include "tables/expedition.h"
 
 // The monster `Monsterid` on the block `blockid` of an expedition; with `selecting` the battle is settled unseen.
 // Heroes keep their wounds, and assistants fight beside them.

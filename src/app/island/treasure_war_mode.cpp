@@ -1,6 +1,6 @@
-#include "app/fight/scene/fight_mode.h"
 #include "battle/battle_player.h"
 #include "kit/battle_overlays.h"
+#include "kit/fight_mode.h"
 #include "proto/treasure.h"
 #include "tables/treasure.h"
 

@@ -1,5 +1,5 @@
-#include "app/fight/scene/fight_mode.h"
 #include "cache/ChapterCache.h"
+#include "kit/fight_mode.h"
 #include "kit/openers.h"
 #include "proto/chapter.h"
 #include "tables/campaign.h"

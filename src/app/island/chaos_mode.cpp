@@ -1,4 +1,4 @@
-#include "app/fight/scene/fight_mode.h"
+#include "kit/fight_mode.h"
 #include "proto/chaos.h"
 #include "tables/island.h"
 #include "tables/local_data.h"

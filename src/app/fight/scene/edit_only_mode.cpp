@@ -1,5 +1,5 @@
-#include "app/fight/scene/fight_mode.h"
 #include "cache/ContestCache.h"
+#include "kit/fight_mode.h"
 #include "tables/lineup.h"
 #include "tables/source.h"
 

@@ -1,4 +1,4 @@
-#include "app/fight/side_bar.h"
+#include "kit/side_bar.h"
 
 #include "battle/staging.h"
 #include "frame/frame.h"

@@ -1,6 +1,6 @@
-#include "app/fight/scene/fight_mode.h"
 #include "cache/tower_flight.h"
 #include "kit/battle_overlays.h"
+#include "kit/fight_mode.h"
 #include "proto/tower.h"
 #include "tables/tower.h"
 

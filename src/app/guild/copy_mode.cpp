@@ -1,5 +1,5 @@
-#include "app/fight/scene/fight_mode.h"
 #include "cache/GuildCache.h"
+#include "kit/fight_mode.h"
 #include "proto/faction.h"
 #include "tables/guild.h"
 

@@ -1,5 +1,5 @@
-#include "app/fight/scene/fight_mode.h"
 #include "cache/ZoneCache.h"
+#include "kit/fight_mode.h"
 
 // The rival of the cross-server ladder that the player has just looked at; `rightName` names him.
 class Ladder : public FightMode {

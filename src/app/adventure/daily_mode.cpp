@@ -1,4 +1,4 @@
-#include "app/fight/scene/fight_mode.h"
+#include "kit/fight_mode.h"
 #include "proto/instance.h"
 #include "tables/adventure.h"
 #include "tables/local_data.h"

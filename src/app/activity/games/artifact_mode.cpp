@@ -1,4 +1,4 @@
-#include "app/fight/scene/fight_mode.h"
+#include "kit/fight_mode.h"
 #include "proto/activity.h"
 
 // A level of the artifact activity: `levelData` {u_Monster (a list of {monster, slot}), FightValueRecommend},
