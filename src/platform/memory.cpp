@@ -1,6 +1,7 @@
 #include "platform/memory.h"
 
 #include <cstdint>
+#include <initializer_list>
 
 #ifdef __linux__
 #include <sys/mman.h>
