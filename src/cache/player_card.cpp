@@ -32,6 +32,7 @@ PlayerCard ownCard() {
     PlayerCard card = readPlayer(static_cast<const player::Player&>(g_player));
     card.vip = g_player.vipLv;
     card.server = g_player.servername;
+    card.own = true;
     return card;
 }
 bool isMe(const PlayerCard& card) {

@@ -12,6 +12,7 @@ struct PlayerCard {
     int64_t head = 0, frame = 0, model = 0, title = 0;
     int64_t guildId = 0;
     std::string name, server, guild;
+    bool own = false;  // what shows it follows the player's level and power
 };
 
 // From any record that names a player, itself or in its `actor` or `rodeo`: readPlayer(row), readPlayer(log, "atk_").

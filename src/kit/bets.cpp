@@ -3,6 +3,7 @@
 #include <cstdio>
 
 #include "frame/frame.h"
+#include "kit/follow.h"
 #include "kit/reports.h"
 #include "tables/arena.h"
 
@@ -61,7 +62,8 @@ void StakePopup::onInit() {
         if (stake <= 0 || stake > terms().held) return g_openTips({g_tab<TAB_Item>(terms().coin)->s_Name, "不足"});
         place(stake);
     });
-    drawUI();
+    follow(
+        nodes["Text_cost_num"], [this] { return terms().held; }, [this](int64_t) { drawUI(); });
 }
 
 void StakePopup::drawUI() {

@@ -4,6 +4,7 @@
 #include "frame/frame.h"
 #include "kit/amount.h"
 #include "kit/dates.h"
+#include "kit/follow.h"
 #include "kit/stand.h"
 #include "proto/topcompetition.h"
 #include "proto/zone.h"
@@ -15,14 +16,19 @@ void drawTitle(Node& plate, int64_t title) {
 }
 
 void drawPlayer(Node& panel, const PlayerCard& card, Fn look) {
+    const auto level = [own = card.own, given = card.level] { return own ? g_player.lv : given; };
+    const auto power = [own = card.own, given = card.power] { return own ? g_player.fightpower : given; };
     if (Node* name = panel.role("name")) name->setText(card.name);
-    if (Node* level = panel.role("level")) level->setText(levelText(card.level));
-    if (Node* power = panel.role("power")) power->setText(card.power);
+    if (Node* label = panel.role("level"))
+        follow(*label, level, [label](int64_t now) { label->setText(levelText(now)); });
+    if (Node* label = panel.role("power")) follow(*label, power, [label](int64_t now) { label->setText(now); });
     if (Node* server = panel.role("server")) server->setVisible(!card.server.empty()).setText({"(", card.server, ")"});
     if (Node* guild = panel.role("guild")) guild->setText(card.guild.empty() ? g_getStrById(517) : card.guild);
     if (Node* plate = panel.role("title")) drawTitle(*plate, card.title);
     Node *const head = panel.role("head"), *const figure = panel.role("figure");
-    if (head) g_setPlayerIcon(*head, card.head, card.frame, card.level);
+    if (head)
+        follow(*head, level,
+               [head, face = card.head, frame = card.frame](int64_t now) { g_setPlayerIcon(*head, face, frame, now); });
     constexpr float FIGURE_HEIGHT = 640;  // at scale 1
     if (figure) figure->clear();
     if (figure && card.model) stand(*figure, card.model, std::max(figure->arrangement().height, 100.f) / FIGURE_HEIGHT);

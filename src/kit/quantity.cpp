@@ -4,6 +4,7 @@
 
 #include "frame/numbers.h"
 #include "frame/texts.h"
+#include "kit/follow.h"
 
 Quantity::Quantity(Node& screen, Fn changed)
     : _screen(screen), _changed(std::move(changed)), _slider(screen, [this](int64_t number) { set(number); }) {
@@ -20,6 +21,9 @@ void Quantity::on(const char* role, Fn tapped) {
 void Quantity::range(int64_t least, int64_t most) {
     _least = least, _most = std::max(least, most);
     set(_value);
+}
+void Quantity::upTo(std::function<int64_t()> most) {
+    follow(_screen, std::move(most), [this](int64_t now) { range(std::min<int64_t>(now, 1), now); });
 }
 void Quantity::set(int64_t number) {
     _value = within(number, _least, _most);

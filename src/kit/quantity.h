@@ -9,7 +9,8 @@ class Quantity {
 public:
     Quantity(Node& screen, Fn changed);
 
-    void range(int64_t least, int64_t most);  // the number stays where it can; the first call begins with the least
+    void range(int64_t least, int64_t most);   // the number stays where it can; the first call begins with the least
+    void upTo(std::function<int64_t()> most);  // from 1, or 0 while there is none; follows what it is counted from
     void set(int64_t);
     int64_t value() const { return _value; }
 

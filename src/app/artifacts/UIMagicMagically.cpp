@@ -1,6 +1,7 @@
 #include "app/artifacts/artifact_widgets.h"
 #include "kit/amount.h"
 #include "kit/cost.h"
+#include "kit/follow.h"
 #include "kit/items.h"
 #include "proto/mission.h"
 #include "tables/attribute.h"
@@ -124,9 +125,13 @@ class UIMagicMagically : public UIBase {
     }
     void drawItemView() {
         showView("Panel_get_activate");
-        const int64_t item = row->u_ActCost[0], held = heldOf(item), needed = row->u_ActCost[1];
-        nodes["LoadingBar_activate"].setPercent(double(within(divided(held * 100, needed), 0, 100)));
-        nodes["Text_activate_num"].setText(progressText(held, needed));
+        const int64_t item = row->u_ActCost[0];
+        const auto drawHeld = [this, needed = int64_t(row->u_ActCost[1])](int64_t held) {
+            nodes["LoadingBar_activate"].setPercent(std::min(percentOf(held, needed), 100.));
+            nodes["Text_activate_num"].setText(progressText(held, needed));
+        };
+        follow(
+            nodes["Text_activate_num"], [item] { return heldOf(item); }, drawHeld);
         showIcon(nodes["Panel_activate_item"], itemIcon(item));
         g_showItemTips(nodes["Panel_activate_item"], item);
         nodes["Button_back_activate"].setVisible(marlo() || isTimed());

@@ -22,9 +22,8 @@ class UIMagicSeal : public UIBase {
         offerAll();
     }
     void offerAll() {
-        const int64_t usable = within(heldOf(SEAL), 0, remaining());
-        amount.range(std::min<int64_t>(usable, 1), usable);
-        amount.set(usable);
+        amount.upTo([this] { return within(heldOf(SEAL), 0, remaining()); });
+        amount.set(INT64_MAX);
         if (remaining() <= 0)
             for (const char* button : {"Button_minus", "Button_add", "Button_max"})
                 nodes[button].onTap([] { g_showTipsById(1913); });
@@ -44,10 +43,6 @@ class UIMagicSeal : public UIBase {
         if (heldOf(SEAL) <= 0) {
             g_showTipsById(1912);
             return close();
-        }
-        if (amount.value() <= 0) {  // the first seals have come while it was open
-            g_openTips("请选择使用数量");
-            return offerAll();
         }
         submit(artifact::MSG_ARTIFACT_SEAL_REQ{.configid = sealed.configid, .num = amount.value()}, [this] {
             if (const Artifact* now = ArtifactCache->find(sealed.configid)) sealed = *now;

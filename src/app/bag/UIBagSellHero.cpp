@@ -11,13 +11,16 @@ namespace {
 // Picks a stack of shards and how many of it to resolve. `selectRaceTypeHero` is the camp that it shows first.
 class UIBagSellHero : public UIBase {
     const int64_t firstCamp = within(_args["selectRaceTypeHero"].toInt(ALL_CAMPS), 1, ALL_CAMPS);
-    CampStrip camps{nodes["Panel_camps"], [this](int64_t) { drawUI(); }};
+    CampStrip camps{nodes["Panel_camps"], [this](int64_t) {
+                        drawUI();
+                        nodes["ListView_herochip"].scrollTo(0);
+                    }};
     Quantity amount{nodes, nullptr};
-    Choice stack{[this] { startAmount(); }, true};
+    Choice stack{[this] { drawChosen(); }, true};
 
     void onInit() override {
         nodes["Button_resolve"].onTap([this] { resolve(); });
-        drawOn<item::MSG_ITEM_RESOLVE_RESP>();
+        drawOn<item::MSG_ITEM_UPDATE_RESP, item::MSG_ITEM_DELETE_RESP>();
         camps.mark(firstCamp);
         drawUI();
     }
@@ -29,18 +32,18 @@ class UIBagSellHero : public UIBase {
         sortItems(shown, [](const ItemPtr& shards) { return ItemOrder{composable(shards), -rowOf(shards).Sequence}; });
 
         nodes["Image_no_hero"].setVisible(all.empty());
-        stack.choose(shown.empty() ? 0 : shown.front()->id);
+        if (std::none_of(shown.begin(), shown.end(), [this](auto& shards) { return shards->id == stack.value(); }))
+            stack.choose(shown.empty() ? 0 : shown.front()->id);
         nodes["ListView_herochip"].fill(shown, [this](Node& cell, const ItemPtr& shards) {
             drawShards(cell, shards);
             stack.add(cell, shards->id);
         });
-        nodes["ListView_herochip"].scrollTo(0);
-        startAmount();
+        drawChosen();
     }
     ItemPtr chosen() const { return ItemCache->getItemInfo(stack.value()); }
-    void startAmount() {
+    void drawChosen() {
         const ItemPtr shards = chosen();
-        amount.range(shards ? 1 : 0, shards ? shards->count : 0);
+        amount.upTo([shards] { return shards ? shards->count : 0; });
         amount.set(1);
         nodes["Text_chosen"].setText(shards ? std::string(rowOf(shards).s_Name) : g_getStrById(746));
     }

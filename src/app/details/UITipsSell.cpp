@@ -21,9 +21,8 @@ class UITipsSell : public UIBase {
         nodes["Text_equip_name"].setText(row.s_Name);
         showIcon(nodes["Panel_item_0"], itemIcon(row.id));
         nodes["Button_resolve"].onTap([this] { sell(); });
-        const int64_t stack = wornItem(id, {}).count;
-        amount.range(1, stack);
-        amount.set(stack);
+        amount.upTo([this] { return wornItem(id, {}).count; });
+        amount.set(INT64_MAX);
     }
     List::Pair returnOfOne() const {
         if (!isTreasure && !resolves) return {GOLD, row.SellPrice};

@@ -131,7 +131,10 @@ class UIRisks : public UIBase {
         const List::Pair cost = dispatchCost(*row);
         cell["Panel_risks_cost"].setVisible(waiting);
         cell["Image_risks_icon"].setPicture(iconOf(g_tab<TAB_Item>(cost.id)->Icon));
-        cell["Text_risks_cost_num"].setText(cost.count).setColor(costColor(holds({cost})));
+        Node& price = cell["Text_risks_cost_num"].setText(cost.count);
+        follow(
+            price, [id = cost.id] { return heldOf(id); },
+            [&price, cost](int64_t held) { price.setColor(costColor(held >= cost.count)); });
         cell.role("start")->setVisible(waiting).onTap([mission] { takeover(mission); });
 
         Node& claim =

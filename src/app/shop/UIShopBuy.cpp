@@ -22,7 +22,7 @@ class UIShopBuy : public UIBase {
     const int64_t maxBuy = _args["max_buy"].toInt(), left = maxBuy - _args["buy_count"].toInt();
     const int64_t shopId = _args["shopId"].toInt(), position = _args["position"].toInt();
     const int64_t id = _args["id"].toInt(), gmid = _args["gmid"].toInt(), index = _args["index"].toInt();
-    const int64_t held = _args["_act_cointNum"].toInt(heldOf(costid));
+    const Value givenHeld = _args["_act_cointNum"];
     Quantity amount{nodes, [this] { nodes["Text_total_num"].setText(amount.value() * price); }};
 
     void onInit() override {
@@ -30,9 +30,10 @@ class UIShopBuy : public UIBase {
         nodes["Button_Close"].onTap([this] { closeUI(); });
         nodes["Button_Sure"].onTap([this] { buyItem(); });
         on([this](const shop::MSG_SHOP_INIT_RESP&) { closeWhenReplaced(); });
-        int64_t most = maxBuy == 0 ? globalValue(10138) : left;
-        if (price > 0) most = std::min(most, held / price);
-        amount.range(most > 0 ? 1 : 0, most);
+        amount.upTo([this] {
+            const int64_t most = maxBuy == 0 ? globalValue(10138) : left;
+            return std::max<int64_t>(price > 0 ? std::min(most, givenHeld.toInt(heldOf(costid)) / price) : most, 0);
+        });
     }
     void drawOffer() {
         const auto item = g_tab<TAB_Item>(itemId);

@@ -1,6 +1,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/amount.h"
+#include "kit/follow.h"
 #include "kit/items.h"
 #include "proto/hero.h"
 
@@ -20,8 +21,12 @@ class UICallKeep : public UIBase {
             .setColor(allowed ? Color{0x1A, 0x95, 0x4A} : Color{0xFF, 0x60, 0x60});
         nodes["Button_Sure"].setBright(full).setTouchable(full).setGrey(!full || !allowed);
         if (!marlo()) return;
-        nodes["LoadingBar_1"].setPercent(percentOf(g_player.catch_score, points));
-        nodes["Text_tips_1"].setText(progressText(g_player.catch_score, points));
+        const auto drawPoints = [this, points](int64_t held) {
+            nodes["LoadingBar_1"].setPercent(percentOf(held, points));
+            nodes["Text_tips_1"].setText(progressText(held, points));
+        };
+        follow(
+            nodes["Text_tips_1"], [] { return g_player.catch_score; }, drawPoints);
     }
     void claim() {
         submit(hero::MSG_HERO_ACCRUED_CATCH_REQ{}, [this](const hero::MSG_HERO_ACCRUED_CATCH_RESP& answer) {
