@@ -64,7 +64,7 @@ void RestlessPlayer::play() {
         act();
         if (!any(5)) look(canvas);
         if (_step % OUTING == 0 || _step == _options.steps) goHome(), compareWithServer();
-        if (_step % OUTING == 0 && _step < _options.steps && any(10)) followAHint();
+        if (_step % OUTING == 0 && _step < _options.steps && any(10) && (any(4) || !beLed())) followAHint();
         _client.sent(), _client.toasts(), _client.sounds();  // the driver keeps them until they are read
     }
 }
@@ -227,7 +227,8 @@ void RestlessPlayer::act() {
     for (const Target& target : all) best[target.screen] = std::max(best[target.screen], appealOf(target));
     for (const auto& [screen, appeal] : best) _promise[screen] = std::min(appeal, 1.);
 
-    const Target target = choose(all, [this](const Target& one) { return appealOf(one); });
+    constexpr int DETERMINED = 3;  // 1 would try everything as often as it appeals
+    const Target target = choose(all, [this](const Target& one) { return std::pow(appealOf(one), DETERMINED); });
     const std::string name = target.widget->name;
     _spent[target.screen]++;
     const std::vector<UIBase*> before = g_manager->uiTables();
@@ -281,13 +282,17 @@ void RestlessPlayer::followAHint() {
         appeals.push_back((fights || !known ? 4 : 1) / (1. + _followed[one.id]));
     }
     const TAB_Source& source = sources[std::discrete_distribution<size_t>(appeals.begin(), appeals.end())(_random)];
+    goTo(source);
+}
+bool RestlessPlayer::goTo(const TAB_Source& source) {
     _followed[source.id]++;
     note(Words{"goes to source ", source.id}.text);
     const std::vector<UIBase*> before = g_manager->uiTables();
-    if (!goToPlace(source.id)) return;
+    if (!goToPlace(source.id)) return false;
     constexpr int VISIT = 50;
     _staysUntil = _step + VISIT;
     pass(.4);
+    if (source.s_Belong.empty()) return true;  // a popup, which opens above who asks
     const std::string goal = goalOf(source.id), wrong = whatCovers(goal);
     const std::vector<UIBase*> now = g_manager->uiTables();
     const bool hasNews = std::any_of(now.begin(), now.end(), [&](UIBase* screen) {  // which the place tells him itself
@@ -295,6 +300,33 @@ void RestlessPlayer::followAHint() {
                wrong.find(screen->name()) != wrong.npos;
     });
     if (!wrong.empty() && !(g_manager->find(goal) && hasNews)) problem(goal + ", the goal of a way, is " + wrong);
+    return true;
+}
+// Where days, a team or a battle lie before a screen that he has not seen, they are played for him, and he goes to the
+// place whose name begins most alike.
+bool RestlessPlayer::beLed() {
+    if (!_options.leadUp) return false;
+    std::vector<std::string> unseen;
+    for (const std::string& screen : screenNames())
+        if (!reached.count(screen) && !_led.count(screen)) unseen.push_back(screen);
+    std::shuffle(unseen.begin(), unseen.end(), _random);
+    for (const std::string& screen : unseen) {
+        _led.insert(screen);
+        try {
+            if (!_options.leadUp(screen, _client)) continue;
+        } catch (const std::out_of_range&) {  // his game has gone another way
+        }
+        note("is led to " + screen);
+        enter();
+        const auto alike = [&](const TAB_Source& source) {
+            const std::string goal = goalOf(source.id);
+            return std::mismatch(goal.begin(), goal.end(), screen.begin(), screen.end()).first - goal.begin();
+        };
+        const auto sources = g_tabSrc<TAB_Source>();
+        return goTo(*std::max_element(sources.begin(), sources.end(),
+                                      [&](auto& one, auto& other) { return alike(one) < alike(other); }));
+    }
+    return false;
 }
 
 // --- the way home ----------------------------------------------------------------------------------------------------

@@ -20,6 +20,8 @@ public:
         std::string edition;
         Size stage{720, 1280};  // of a phone; see visibleSize
         bool trace = false;     // prints every step
+        // Brings the client to the day, the team or the battle that a screen needs. False where there is nothing to do.
+        std::function<bool(std::string_view screen, Client&)> leadUp = nullptr;
     };
     explicit RestlessPlayer(Options);
     ~RestlessPlayer();
@@ -45,6 +47,7 @@ private:
     std::map<std::string, int> _spent;            // steps, by screen
     std::map<std::string, std::string> _leadsTo;  // the screen that a key, or a widget of that name, has opened
     std::map<int64_t, int> _followed;             // by source
+    std::set<std::string> _led;                   // to these screens
     std::map<std::string, double> _promise;       // of a screen: how much was left to try there, or behind it
     bool _refusing = false;
     std::string _refused;  // the first request since `refusing`
@@ -72,6 +75,8 @@ private:
 
     bool isHome();
     void followAHint();
+    bool goTo(const struct TAB_Source&);
+    bool beLed();
     void goHome();
     void compareWithServer();
 };

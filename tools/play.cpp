@@ -1,6 +1,7 @@
 // Lets the restless or the sensible player loose on the practice game; see tools/play.
 #include <cstdio>
 
+#include "pages/lead_ups.h"
 #include "platform/sdl/window.h"
 #include "restless.h"
 #include "sensible.h"
@@ -82,6 +83,7 @@ int main(int count, char** words) {
             return fprintf(stderr, "%s?\n", name.c_str()), 2;
     }
     if (sensible) return printDays(options.seed, options.days, options.trace), 0;
+    if (options.veteran) options.leadUp = leadUpTo;
     RestlessPlayer player(options);
     player.play();
     printf("fought:");

@@ -130,6 +130,17 @@ TEST_F(OperatorFiles, TellTheirMistakesByFileAndLine) {
     reloadTheme(), loadTabToKeyTab("TAB_Mail"), dropPictures(), dropClips();
 }
 
+// An own layout may leave out whatever its author doesn't want to show.
+TEST_F(OperatorFiles, AScreenWorksWithoutItsWidgets) {
+    client.logInVeteran();
+    for (const std::string& screen : screenNames()) {
+        SCOPED_TRACE(screen);
+        toldOf("res/ccs/" + screen + ".xml", "<Layout><Panel/></Layout>",
+               [&] { client.openSample(screen).advance(.2); });
+        g_manager->cleanAll();
+    }
+}
+
 // A broken file in the place of each that docs/operators.md names: where it is read, it is told.
 TEST_F(OperatorFiles, ArtIsReadWhereThePageSays) {
     constexpr int64_t HERO = 11512;

@@ -320,7 +320,7 @@ LeadUp guideInCity(const char* overlay, int64_t& step, int64_t id) {
 }
 }  // namespace
 
-void leadUpTo(std::string_view screen, Client& client) {
+bool leadUpTo(std::string_view screen, Client& client) {
     static const std::map<std::string_view, LeadUp> all = {
         {"UIActivityBackGift", waitForActivity({1039, 1})},
         {"UIActivityBackOff", waitForActivity({1039, 1})},
@@ -401,9 +401,10 @@ void leadUpTo(std::string_view screen, Client& client) {
         {"UIVideoRecords", fightInArena},
     };
     const auto found = all.find(screen);
-    if (found == all.end()) return;
+    if (found == all.end()) return false;
     found->second(client);
     g_manager->cleanAll();  // the notices that have come up on the way
+    return true;
 }
 
 void setOff(std::string_view screen, Client& client) {

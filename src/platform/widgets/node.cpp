@@ -229,20 +229,24 @@ Node* Node::search(std::string_view wanted, bool everywhere) {
             if (Node* found = child->search(wanted, everywhere)) return found;
     return nullptr;
 }
-Node* Node::role(std::string_view wanted) {
-    if (_state.role == wanted) return this;
+FoundNode Node::role(std::string_view wanted) {
+    if (_state.role == wanted) return {this, *this, wanted};
     for (auto& child : children)
-        if (Node* found = child->role(wanted)) return found;
-    return nullptr;
+        if (Node* found = child->role(wanted)) return {found, *this, wanted};
+    return {nullptr, *this, wanted};
 }
+Node& FoundNode::operator*() const { return _found ? *_found : _around.inert(_role); }
 Node& Node::operator[](const Words& name) {
     const std::string_view wanted = name.text;
-    if (Node* found = find(wanted)) return *found;
+    Node* const found = find(wanted);
+    return found ? *found : inert(wanted);
+}
+Node& Node::inert(std::string_view wanted) {
     complainOf(*this, {" has no widget ", wanted});
     const size_t end = wanted.find('_');  // names begin with the kind
-    auto inert = std::make_unique<Node>(kindNamed(wanted.substr(0, end)).value_or(Kind::Button));
-    inert->name = wanted;
-    return add(std::move(inert)).setVisible(false);
+    auto made = std::make_unique<Node>(kindNamed(wanted.substr(0, end)).value_or(Kind::Button));
+    made->name = made->_state.role = wanted;  // it is found the next time
+    return add(std::move(made)).setVisible(false);
 }
 
 static auto placeFor(std::vector<std::unique_ptr<Node>>& children, int z) {

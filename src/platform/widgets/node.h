@@ -75,6 +75,21 @@ struct Arrangement {
     static constexpr int8_t NONE = 2;
 };
 
+// A widget that was looked for by its role: a null pointer where the layout lacks it. Code that can't do without uses
+// it all the same, and works on one that is reported and inert.
+class FoundNode {
+public:
+    FoundNode(Node* found, Node& around, std::string_view role) : _found(found), _around(around), _role(role) {}
+    operator Node*() const { return _found; }
+    Node& operator*() const;
+    Node* operator->() const { return &**this; }
+
+private:
+    Node* const _found;
+    Node& _around;
+    const std::string_view _role;  // used up by the end of the expression
+};
+
 // One widget of a layout, or one made by code. Every widget takes every call; one that has nothing to show for it
 // (a text on a plain panel) reports that once and goes on. Setters give the widget back, to be chained.
 class Node {
@@ -156,8 +171,8 @@ public:
     // --- the tree ---
     // A widget somewhere below: node["Text_gold"], node[{"Button_day_", 3}]. One that is missing is reported and inert.
     Node& operator[](const Words& name);
-    Node* find(std::string_view name);  // like [], but null when it is missing
-    Node* role(std::string_view role);  // by the layout's attribute `role`, or null
+    Node* find(std::string_view name);      // like [], but null when it is missing
+    FoundNode role(std::string_view role);  // by the layout's attribute `role`
     Node& add(std::unique_ptr<Node>, int z = 0);
     Node& show(std::unique_ptr<Node>);    // in place of all that it held
     void clear();                         // of all that it holds
@@ -248,6 +263,7 @@ public:
 
 private:
     friend class Arranger;
+    friend class FoundNode;
     friend class LayoutReader;
     friend class Schedule;
     friend class Scroller;
@@ -303,6 +319,7 @@ private:
     void awake();               // it wants a step in every frame
     bool step(double seconds);  // false: no longer
     Node* search(std::string_view name, bool everywhere);
+    Node& inert(std::string_view wanted);  // in place of one that is missing
     Font font() const;
     TextFlow& flow() const;
 };
