@@ -64,7 +64,7 @@ void RestlessPlayer::play() {
         act();
         if (!any(5)) look(canvas);
         if (_step % OUTING == 0 || _step == _options.steps) goHome(), compareWithServer();
-        if (_step % OUTING == 0 && _step < _options.steps && any(10) && (any(4) || !beLed())) followAHint();
+        if (_step % OUTING == 0 && _step < _options.steps && any(10) && (any(2) || !beLed())) followAHint();
         _client.sent(), _client.toasts(), _client.sounds();  // the driver keeps them until they are read
     }
 }
