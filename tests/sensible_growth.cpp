@@ -194,7 +194,7 @@ void SensiblePlayer::train() {
         if (!any) break;
     }
 }
-// A book that one of the five has learned from, or could.
+// A book that the next level of a talent asks for, or a free place could learn from.
 bool SensiblePlayer::wantsBook(int64_t book) {
     return std::any_of(_best.begin(), _best.end(), [&](int64_t id) {
         const hero::Hero& hero = *role().hero(id);
@@ -202,7 +202,9 @@ bool SensiblePlayer::wantsBook(int64_t book) {
         size_t known = 0;
         for (const TAB_LearnSkill& row : g_tabSrc<TAB_LearnSkill>())
             if (std::count(hero.learn_skill.begin(), hero.learn_skill.end(), row.SkillId)) {
-                if (row.ItemId == book) return true;
+                const auto next = g_tab<TAB_LearnSkill>(row.id + 1);
+                if (row.ItemId == book)
+                    return next->ItemId == book && role().held(book) < int64_t(next->u_NeedItem[0][1]);
                 known++;
             }
         return known < talents.size() && hero.star >= int64_t(talents[known][1]) && !role().held(book);
@@ -210,7 +212,7 @@ bool SensiblePlayer::wantsBook(int64_t book) {
 }
 // Better runes out of two alike, and talents from the books he has; a talent's next level comes first.
 void SensiblePlayer::useEssence() {
-    constexpr int64_t ESSENCE = 8028, FOR_TALENTS = 15000;
+    constexpr int64_t ESSENCE = 8028, FOR_TALENTS = 20000;
     std::map<int64_t, std::vector<int64_t>> alike;
     for (const item::Item& item : role().items)
         if (g_tab<TAB_Item>(item.configid)->ButtonType == BT_RUNE && !item.heroid)
