@@ -70,7 +70,7 @@ void FightState::calFightTimes(RunningBattlePtr battle) {
     battle->changeTime = deviceTime();
     battle->endTime = double(deviceTime()) + battleTime(*battle->table, speedFactor(battleSpeed()));
     _battles[battle->type] = battle;
-    _begun++;
+    _begun++, _lastBegan = deviceTime();
     if (!_ticking) tickLater();
     markCity();
 }
@@ -78,9 +78,10 @@ std::function<int64_t()> FightState::withoutUnseen(std::function<int64_t()> numb
     return [shown = number(), hidden = int64_t(0), begun = FightCache->_begun, number]() mutable {
         const int64_t now = number();
         const bool begins = std::exchange(begun, FightCache->_begun) != FightCache->_begun;
+        constexpr int64_t AFTERWARDS = 1;  // seconds, in which a server may tell the changes behind its answer
         if (FightCache->_battles.empty())
             hidden = 0;
-        else if (begins)
+        else if (begins || deviceTime() - FightCache->_lastBegan <= AFTERWARDS)
             hidden = now - shown;
         return shown = now - hidden;
     };

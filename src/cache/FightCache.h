@@ -52,6 +52,7 @@ struct FightState : Listener {
 private:
     std::map<int64_t, RunningBattlePtr> _battles;
     int64_t _begun = 0;              // how many so far
+    int64_t _lastBegan = 0;          // by the device's clock
     std::shared_ptr<char> _ticking;  // the timer ends with it
     void tickLater();
     void scheduleCall();
