@@ -9,9 +9,11 @@
 #include "platform/paint/canvas.h"
 #include "platform/paint/color.h"
 #include "platform/widgets/theme.h"
+#include "practice/role.h"
 #include "practice/world.h"
 #include "proto/mail.h"
 #include "proto/recharge.h"
+#include "tables/common.h"
 
 namespace {
 constexpr int PARTS = 8;
@@ -264,6 +266,51 @@ TEST_P(Screens, FitAVeteran) {
     for (const std::string& name : names) {
         client.openSample(name);
         if (UIBase* screen = leftAlone(client, name)) checkShapes(client, name, *screen);
+        g_manager->cleanAll();
+        client.advance(.05);
+    }
+}
+
+// --- what the player has -------------------------------------------------------------------------------------------
+using Texts = std::map<std::string, std::string>;  // by place
+static Texts textsWith(const std::string& number, const Node& node, const std::string& around = "") {
+    Texts found;
+    if (!node.visible()) return found;
+    const std::string path = around + "/" + node.name;
+    if (node.text().find(number) != std::string::npos) found[path] = node.text();
+    for (size_t i = 0; i < node.children.size(); i++)
+        found.merge(textsWith(number, *node.children[i], path + std::to_string(i)));
+    return found;
+}
+static void setHoldings(practice::Role& role, int64_t count) {  // of each thing that he has, and of each balance
+    constexpr int64_t EXPERIENCE = 8004;
+    for (const TAB_Item& row : g_tabSrc<TAB_Item>())
+        if (const int64_t held = role.held(row.id); row.id >= 8001 && row.id < 8100 && row.id != EXPERIENCE)
+            held < count ? void(role.give({{row.id, count - held}})) : void(role.pay({{row.id, held - count}}));
+    for (const item::Item& stack : std::vector(role.items)) {
+        const int64_t kind = g_tab<TAB_Item>(stack.configid)->ButtonType;
+        if (kind == BT_EQUIP || kind == BT_RUNE || kind == BT_TREASURE) continue;
+        role.ownItem(stack.id).count = count;
+        role.changed(role.ownItem(stack.id));
+    }
+}
+// An open screen shows what it would show if it opened now.
+TEST_P(Screens, FollowWhatThePlayerHas) {
+    client.logInVeteran();
+    int64_t count = 713;
+    for (const std::string& name : names) {
+        client.openSample(name);
+        UIBase* const open = leftAlone(client, name);
+        const std::string number = std::to_string(++count);
+        setHoldings(client.role(), count);
+        client.advance(.1);
+        const bool stayed = open && g_manager->find(name) == open;
+        const Texts shown = stayed ? textsWith(number, open->root()) : Texts();
+        g_manager->cleanAll();
+        client.openSample(name);
+        if (UIBase* anew = leftAlone(client, name); anew && stayed)
+            for (const auto& [place, text] : textsWith(number, anew->root()))
+                EXPECT_TRUE(shown.count(place)) << name << " shows " << text << " only once it opens anew: " << place;
         g_manager->cleanAll();
         client.advance(.05);
     }

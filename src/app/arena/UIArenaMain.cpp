@@ -4,6 +4,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/dates.h"
+#include "kit/follow.h"
 #include "kit/popups.h"
 #include "kit/rich_text.h"
 #include "kit/tabs.h"
@@ -128,9 +129,12 @@ class UIArenaMain : public UIBase, public ChampionLobby {
         setRich(nodes["Text_integral"],
                 ofArena ? g_getStrById(863, {ArenaCache->myScore}) : g_getStrById(911, {progress()}));
         setRich(nodes["Text_myrank"], g_getStrById(827) + rankText(standing().myRank));
-        setRich(nodes["Text_useitem"],
-                ofArena ? g_getStrById(864, {g_getBigNumString(ItemCache->getItemCount(ARENA_TICKET))})
-                        : g_getStrById(914, {rankText(variant.state.bestRank())}));
+        follow(
+            nodes["Text_useitem"], [] { return ItemCache->getItemCount(ARENA_TICKET); },
+            [this, ofArena](int64_t tickets) {
+                setRich(nodes["Text_useitem"], ofArena ? g_getStrById(864, {g_getBigNumString(tickets)})
+                                                       : g_getStrById(914, {rankText(variant.state.bestRank())}));
+            });
         setRich(nodes["Text_times"], ofArena         ? periodUntil(week, ArenaCache->dayOfWeek(7) - 1)
                                      : variant.cross ? periodUntil(window.start, window.end)
                                                      : tournamentPeriod());
