@@ -9,7 +9,11 @@ std::string levelText(int64_t level) {
     constexpr int64_t LEVEL = 361;
     return g_getStrById(LEVEL, {level});
 }
-std::string timesText(const Words& count) { return "×" + count.text; }
+std::string timesText(const Words& count) {
+    const std::string& text = count.text;
+    const bool number = !text.empty() && text.find_first_not_of("0123456789") == text.npos;
+    return "×" + (number ? g_getBigNumString(std::stoll(text)) : text);
+}
 std::string rateText(int64_t perMinute) { return g_getBigNumString(perMinute) + "/分"; }
 std::string changeText(int64_t change) { return (change > 0 ? "+" : "") + g_getBigNumString(change); }
 void showChange(Node& label, int64_t change) {

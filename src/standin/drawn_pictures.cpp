@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 #include <map>
+#include <utility>
 
 #include "platform/paint/canvas.h"
 #include "standin/look_book.h"
@@ -90,6 +91,8 @@ bool hasRim(const std::string& group) {
 
 const Figures& figuresOf(std::string_view given) {
     static std::map<std::string, Figures, std::less<>> known;
+    static bool wide = onTablet();
+    if (std::exchange(wide, onTablet()) != wide) known.clear(), dropPictures();  // the window has another shape
     if (const auto found = known.find(given); found != known.end()) return found->second;
     const std::string path = lookBook().pathFor(given);
     const Wanted wanted(path);

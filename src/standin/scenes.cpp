@@ -11,11 +11,7 @@ constexpr Color LAMPLIGHT{0xFF, 0xF0, 0xC0}, SHADOW{0x1A, 0x10, 0x30};
 constexpr Size HEADER{700, 190}, DOOR{480, 234};
 constexpr float DOOR_SIZE = HEADER.width / DOOR.width;  // it is drawn as wide as a header
 
-// As wide as a page: on a tablet a picture of 700 would lose its head and its feet.
-Size headerSize() {
-    const Stage* const stage = Stage::current();
-    return {std::clamp(stage ? stage->size().width - 20 : 0, HEADER.width, 940.f), HEADER.height};
-}
+Size headerSize() { return {onTablet() ? 940 : HEADER.width, HEADER.height}; }
 
 enum class Kind : uint8_t { Scene, Header, Door };
 Kind kindOf(std::string_view path) { return path[0] == 'h' ? Kind::Header : path[0] == 'd' ? Kind::Door : Kind::Scene; }
@@ -208,6 +204,8 @@ const DrawnScene* sceneOf(std::string_view path) {
     return scene ? scene : &none;
 }
 }  // namespace
+
+bool onTablet() { return Stage::current() && Stage::current()->size().width > 800; }
 
 void paintLand(SceneryPen& pen, const Land& land, float size) {
     const float horizon = land.horizon;

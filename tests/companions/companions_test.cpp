@@ -363,6 +363,6 @@ TEST_F(Support, APackIsBoughtOnceAndSoldOut) {
     tap("Button_Sure");
     EXPECT_TRUE(rewarded());
     EXPECT_EQ(heldOf(3041), tokens + 1);
-    EXPECT_EQ(client.text("Text_limit"), "1/1");
+    EXPECT_EQ(client.text("Text_limit"), "限购：1/1");
     EXPECT_TRUE(client.shows("Image_sell"));
 }

@@ -59,7 +59,7 @@ TEST_F(Forge, ComposesRunesOfOneKindAndSmelts) {
     EXPECT_EQ(client.text("Text_rune_compos_num"), "5");
     tap({"Button_rune_compose"});
     tap({"Panel_rune_1"});
-    EXPECT_EQ(client.text("Text_47"), "(" + text(105) + "5/5)");
+    EXPECT_EQ(client.text("Text_47"), text(105) + "5/5");
     tap({"ListView_goods[0]/Image_select_rune_bg"});
     EXPECT_TRUE(told(363));
     tap({"ListView_goods[10]/Image_select_rune_bg"});

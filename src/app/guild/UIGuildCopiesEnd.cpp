@@ -31,7 +31,7 @@ class UIGuildCopiesEnd : public ResultScreen {
     void drawUI() override {
         nodes["Text_hurt_num"].setText(swept ? sweepHurt : battleDamage());
         nodes["Text_devotion_num"].setText(received(GUILD_COIN));
-        nodes["Text_gold_num"].setText(received(GOLD));
+        nodes["Text_gold_num"].setText(g_getBigNumString(received(GOLD)));
         if (const LevelLog* own = ownEntry()) end.notes = own->note;
         drawBestHero();
     }

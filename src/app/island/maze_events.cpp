@@ -56,7 +56,7 @@ class UIMazeDivine : public MazeChoice {
     void onInit() override {
         for (int64_t card = 1; card <= CARDS; card++) {
             cardOf(card)["Image_coin"].setPicture({"res/icon/Item/item_", priceOf(card).id, ".png"});
-            cardOf(card)["Text_coin"].setText(priceOf(card).count);
+            cardOf(card)["Text_coin"].setText(g_getBigNumString(priceOf(card).count));
             cardOf(card).onTap([this, card] {
                 if (answered || isAwaiting<MSG_MAZE_SELECTPOS_REQ>()) return;
                 chosen = card;
@@ -144,7 +144,7 @@ class UIMazeGet : public UIBase {
             const auto item = g_tab<TAB_Item>(pick.item);
             row["Image_item"].setPicture({"res/icon/Item/item_", item->Icon, ".png"});
             row["Text_item_name"].setText(item->s_Name);
-            row["Text_item_num"].setText(pick.itemnum);
+            row["Text_item_num"].setText(g_getBigNumString(pick.itemnum));
         });
     }
 };

@@ -41,7 +41,7 @@ class UIGold : public UIBase {
         const List price = g_tab<TAB_Gold>(tier.id)->u_Consume;
         const Cost cost = price.size() ? Cost{{price[0], price[1]}} : Cost{};
         const auto tap = [this, &panel, cost, id = tier.id] { harvest(panel, id, cost); };
-        panel["Text_get_coin"].setText(tier.goldnum);
+        panel["Text_get_coin"].setText(g_getBigNumString(tier.goldnum));
         panel["Text_residuals"].setText(g_getStrById(969, {tier.count}));
         panel["Image_get"].setVisible(tier.count <= 0);
         panel["Button_free"].setVisible(tier.count > 0 && cost.empty()).onTap(tap);

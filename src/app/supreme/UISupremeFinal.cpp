@@ -142,7 +142,7 @@ class UISupremeFinal : public UIBase {
         std::string verdict;
         if (out && missed >= 2) verdict = g_getStrById(3088, {128 >> (missed - 2)});
         if (lastBattle) verdict = g_getStrById(won ? 3090 : 3089);
-        nodes["Text_tips"].setText(verdict);
+        nodes["Text_tips"].setText(verdict).setVisible(!verdict.empty());
         drawVersus(match, out || battle, out || lastBattle);
     }
     void showGuessing() {

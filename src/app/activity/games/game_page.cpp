@@ -15,6 +15,7 @@ Rule GamePage::ruleOf(int64_t type, size_t place) const {
 }
 void GamePage::drawHeading(Node& time, Countdown how) {
     nodes["Text_title"].setText(reader->activityname);
+    if (!how.text) how.text = TIME_LEFT;
     countdown(time, reader->endtime, std::move(how));
 }
 bool GamePage::operateThen(const Rule& rule, std::vector<int64_t> param, std::function<void(const Operated&)> done) {

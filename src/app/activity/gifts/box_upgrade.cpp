@@ -48,7 +48,7 @@ class UIActivityUpGift : public BoxUpgrade {
     }
     void drawUI() override {
         if (reader->picture == 2) nodes["Text_part"].setText(g_getStrById(3323));
-        countdown(nodes["Text_time"], reader->endtime);
+        countdown(nodes["Text_time"], reader->endtime, {.text = 1405});
         drawBoxes();
         int64_t boxCount = 0;
         for (const Rule& task : tasks())

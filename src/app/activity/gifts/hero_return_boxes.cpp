@@ -19,7 +19,7 @@ class UIActivityBackOff : public OfferPage {
         loopEffect(nodes["Panel_box_effect"], BOX_GLOW);
         PushManager::push();
     }
-    void drawUI() override { countdown(nodes["Text_time"], reader->endtime, {.over = 1841}); }
+    void drawUI() override { countdown(nodes["Text_time"], reader->endtime, {.text = 1405, .over = 1841}); }
 };
 
 // The page below it counts the purchases.

@@ -36,7 +36,7 @@ class UIActivitySupportBuy : public SalePage {
         if (!reader->rule.empty()) selected = std::min(selected, reader->rule.size() - 1);
         present(nodes, companionOf(*reader));
         nodes["Image_name"].setPicture(lettering("short", companionOf(*reader)));
-        countdown(nodes["Text_time"], reader->endtime);
+        countdown(nodes["Text_time"], reader->endtime, {.text = 1405});
         showAward();
     }
     void drawPack(Node& cell, const Rule& pack, size_t place) {
