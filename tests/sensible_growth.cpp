@@ -194,21 +194,23 @@ void SensiblePlayer::train() {
         if (!any) break;
     }
 }
-// A book that the next level of a talent asks for, or a free place could learn from.
+// A book for every free place, then those for the next level of the lowest talent: one after the other.
 bool SensiblePlayer::wantsBook(int64_t book) {
-    return std::any_of(_best.begin(), _best.end(), [&](int64_t id) {
+    const TAB_LearnSkill* lowest = nullptr;
+    for (const int64_t id : _best) {
         const hero::Hero& hero = *role().hero(id);
         const List talents = g_tab<TAB_Hero>(hero.configid)->u_Talent;
         size_t known = 0;
-        for (const TAB_LearnSkill& row : g_tabSrc<TAB_LearnSkill>())
-            if (std::count(hero.learn_skill.begin(), hero.learn_skill.end(), row.SkillId)) {
-                const auto next = g_tab<TAB_LearnSkill>(row.id + 1);
-                if (row.ItemId == book)
-                    return next->ItemId == book && role().held(book) < int64_t(next->u_NeedItem[0][1]);
-                known++;
-            }
-        return known < talents.size() && hero.star >= int64_t(talents[known][1]) && !role().held(book);
-    });
+        for (const TAB_LearnSkill& row : g_tabSrc<TAB_LearnSkill>()) {
+            if (!std::count(hero.learn_skill.begin(), hero.learn_skill.end(), row.SkillId)) continue;
+            known++;
+            if (!lowest || row.Lv < lowest->Lv) lowest = &row;
+        }
+        if (known < talents.size() && hero.star >= int64_t(talents[known][1])) return !role().held(book);
+    }
+    if (!lowest || lowest->ItemId != book) return false;
+    const auto next = g_tab<TAB_LearnSkill>(lowest->id + 1);
+    return next->ItemId == book && role().held(book) < int64_t(next->u_NeedItem[0][1]);
 }
 // Better runes out of two alike, and talents from the books he has; a talent's next level comes first.
 void SensiblePlayer::useEssence() {
