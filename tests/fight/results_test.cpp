@@ -69,6 +69,7 @@ TEST_F(Results, TheFirstVictoryPaysAndTheSecondClosesItself) {
     EXPECT_GT(g_player.gold, gold);
     EXPECT_EQ(goldInTheBar(), before) << "tells who wins";
     waitUntil([] { return shown("UIWin"); });
+    client.advance(0);
     EXPECT_NE(goldInTheBar(), before);
     g_manager->findMore("UIWin", FIGHT_TYPE_1001)->closeUI();
     ASSERT_TRUE(shown("UIWin")) << "that tap was meant for the battle";

@@ -61,7 +61,7 @@ protected:
     }
     void createRole() {
         client.tap("Button_enter_game").advance(.3);
-        g_manager->find("UITheFirst")->closeUI();
+        if (UIBase* prologue = g_manager->find("UITheFirst")) prologue->closeUI();  // not every edition has one
         pass(3);
         client.type("TextField_name", "Ann").tap("Button_role");
         pass(3);

@@ -106,7 +106,7 @@ TEST_F(Summon, OneScrollCountsAsNoneAndAFullRosterStopsThePull) {
 }
 
 TEST(SummonAnswers, OnePullAtATimeAndOnlyWholeResultsAreShown) {
-    Client client;
+    Client client("");
     g_player.maxHeros = 100, g_player.friend_gift = 5000;
     client.open("UICall", {{"direction", 3}}).advance(.4).sent();
     client.tap("Button_call_ten").tap("Button_call_ten").tap("Button_call_one");
