@@ -10,7 +10,7 @@
 // A title that the player has gained. `data` is its player::Appearance, or a record with `configid` and
 // `appearancetype`; after a battle `notes`, `leftName` and `rightName` lead to the statistics.
 class UITempleReward : public UIBase {
-    static constexpr int64_t TITLE = 3, TITLE_PAGE = 4;
+    static constexpr int64_t TITLE = 3;
     const Statistics statistics{*_args["notes"].to<std::vector<battle::NoteItem>>(), _args["leftName"].toText(),
                                 _args["rightName"].toText()};
 

@@ -13,7 +13,6 @@ static std::unordered_map<uint64_t, Glyph>& known() {
     static std::unordered_map<uint64_t, Glyph> all;
     return all;
 }
-void forgetGlyphs() { known().clear(); }
 
 // Three passes of a running mean come close to a soft brush.
 static void blur(std::vector<uint8_t>& alpha, int width, int height, int radius) {

@@ -16,4 +16,3 @@ struct GlyphLook {
 };
 // Null for what has no ink. Letters that the font lacks are boxes.
 const Glyph* glyph(Pages&, char32_t letter, const GlyphLook&);
-void forgetGlyphs();
