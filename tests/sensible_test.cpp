@@ -2,7 +2,6 @@
 #include "sensible.h"
 
 #include "client.h"
-#include "tables/common.h"
 
 // The first stages are a walk, then the heroes have to grow between them. Half of the day's stages are won at the first
 // try, and nothing that is open on that day stands still.

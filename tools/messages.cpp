@@ -3,7 +3,6 @@
 #include <google/protobuf/descriptor.pb.h>
 
 #include <fstream>
-#include <functional>
 #include <iostream>
 #include <set>
 #include <sstream>

@@ -5,7 +5,6 @@
 
 #include <csignal>
 #include <cstdio>
-#include <cstring>
 
 #include "platform/device/file_lock.h"
 #include "tables/load.h"

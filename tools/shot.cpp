@@ -1,5 +1,4 @@
 // Writes a screen, a layout or a page as PNG; see tools/shot.
-#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>

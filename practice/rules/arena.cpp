@@ -11,7 +11,6 @@
 #include "proto/arena.h"
 #include "tables/competition.h"
 #include "tables/fight.h"
-#include "tables/player.h"
 
 namespace practice {
 namespace {

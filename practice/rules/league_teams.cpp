@@ -7,7 +7,6 @@
 #include "practice/rules/gear.h"
 #include "practice/rules/guild.h"
 #include "practice/rules/league.h"
-#include "tables/common.h"
 #include "tables/text.h"
 
 namespace practice {

@@ -2,7 +2,6 @@
 
 #include "practice/people.h"
 #include "practice/rules.h"
-#include "tables/competition.h"
 #include "tables/player.h"
 
 namespace practice {

@@ -7,7 +7,6 @@
 #include "cache/TrainingCache.h"
 #include "cache/account.h"
 #include "cache/held.h"
-#include "cache/owned.h"
 #include "cache/player.h"
 #include "frame/game_user_default.h"
 #include "frame/numbers.h"

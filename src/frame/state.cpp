@@ -3,7 +3,6 @@
 #include <map>
 
 #include "frame/submit.h"
-#include "frame/texts.h"
 
 AnyModule::AnyModule(Turn turn) { all().insert(turn == First ? all().begin() : all().end(), this); }
 std::vector<AnyModule*>& AnyModule::all() {

@@ -8,7 +8,6 @@
 #include "platform/clips/clip_model.h"
 #include "platform/paint/canvas.h"
 #include "tables/hero.h"
-#include "tables/monster.h"
 #include "tables/skill.h"
 
 namespace {

@@ -1,7 +1,6 @@
 #include "kit/loop_page_turn.h"
 
 #include <algorithm>
-#include <cmath>
 
 enum Tag { TURNING = 1, SLIDING };
 

@@ -1,8 +1,6 @@
 #include "kit/praise.h"
 
-#include "cache/player.h"
 #include "frame/frame.h"
-#include "tables/competition.h"
 #include "tables/player.h"
 
 bool Praise::isOwn(const Ranked& entry) const { return isMe ? isMe(entry.who) : ::isMe(entry.who); }

@@ -1,7 +1,6 @@
 #include "standin/scenery.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "standin/pictures_figures.h"
 #include "standin/scenery_pen.h"

@@ -2,7 +2,6 @@
 
 #include <cctype>
 
-#include "tables/common.h"
 #include "tables/shop.h"
 
 std::string g_getCoinCharacterByCoin(std::string_view currency) {

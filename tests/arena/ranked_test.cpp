@@ -1,6 +1,5 @@
 #include "cache/ArenaCache.h"
 #include "cache/MailCache.h"
-#include "cache/owned.h"
 #include "cache/player.h"
 #include "client.h"
 #include "kit/amount.h"

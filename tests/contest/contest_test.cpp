@@ -1,6 +1,6 @@
 #include "cache/ContestCache.h"
+#include "cache/held.h"
 #include "cache/player.h"
-#include "kit/cost.h"
 #include "ladder/hub.h"
 #include "practice/world.h"
 

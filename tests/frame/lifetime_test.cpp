@@ -1,4 +1,3 @@
-#include "cache/owned.h"
 #include "client.h"
 #include "pretend.h"
 #include "proto/mail.h"

@@ -6,7 +6,6 @@
 #include <random>
 
 #include "app/login/start.h"
-#include "cache/account.h"
 #include "client.h"
 #include "frame/config.h"
 #include "frame/network.h"

@@ -3,9 +3,9 @@
 #include "cache/ZoneCache.h"
 #include "cache/ZoneChampion.h"
 #include "cache/fight.h"
+#include "cache/held.h"
 #include "cache/player.h"
 #include "hub.h"
-#include "kit/cost.h"
 #include "practice/world.h"
 #include "proto/chaos.h"
 

@@ -5,9 +5,9 @@
 #include "cache/FightCache.h"
 #include "cache/MailCache.h"
 #include "cache/fight.h"
+#include "cache/held.h"
 #include "cache/player.h"
 #include "frame/game_user_default.h"
-#include "kit/cost.h"
 #include "ladder/hub.h"
 
 static const TeamState::OwnTeam& own() { return TeamCache->myTeamInfo; }

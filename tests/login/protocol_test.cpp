@@ -4,7 +4,6 @@
 
 #include "app/login/start.h"
 #include "cache/ItemCache.h"
-#include "cache/account.h"
 #include "cache/player.h"
 #include "client.h"
 #include "frame/config.h"

@@ -2,7 +2,6 @@
 #include <chrono>
 
 #include "app/login/start.h"
-#include "cache/account.h"
 #include "cache/player.h"
 #include "client.h"
 #include "frame/config.h"

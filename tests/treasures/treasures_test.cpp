@@ -4,7 +4,6 @@
 #include "cache/TreasureCache.h"
 #include "cache/bag.h"
 #include "cache/owned.h"
-#include "cache/player.h"
 #include "cache/star_conditions.h"
 #include "client.h"
 #include "kit/cost.h"

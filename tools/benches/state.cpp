@@ -11,7 +11,6 @@
 #include "practice/activity.h"
 #include "tables/common.h"
 #include "tables/hero.h"
-#include "tables/load.h"
 
 namespace {
 // The screens that ask the most: the main bar, and all heroes of the bag at once.

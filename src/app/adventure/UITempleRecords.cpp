@@ -1,4 +1,3 @@
-#include "battle/battle_table.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/dates.h"

@@ -1,7 +1,6 @@
 #include "app/arena/arena_ranks.h"
 #include "app/arena/challenge.h"
 #include "cache/fight.h"
-#include "cache/owned.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
@@ -17,7 +16,6 @@
 #include "kit/rewards.h"
 #include "proto/turntable.h"
 #include "tables/competition.h"
-#include "tables/fight.h"
 
 using namespace arena;
 

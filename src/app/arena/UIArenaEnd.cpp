@@ -1,5 +1,4 @@
 #include "cache/ArenaCache.h"
-#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/amount.h"
 #include "kit/result.h"

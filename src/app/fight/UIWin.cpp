@@ -22,7 +22,6 @@
 #include "proto/chapter.h"
 #include "proto/planewar.h"
 #include "tables/campaign.h"
-#include "tables/drop.h"
 #include "tables/fight.h"
 #include "tables/guide.h"
 #include "tables/hero.h"

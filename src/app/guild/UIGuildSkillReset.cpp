@@ -1,7 +1,7 @@
 #include "app/guild/guild_widgets.h"
 #include "cache/guild_skills.h"
+#include "frame/popups.h"
 #include "kit/cost.h"
-#include "kit/items.h"
 #include "kit/returns_popup.h"
 #include "tables/common.h"
 

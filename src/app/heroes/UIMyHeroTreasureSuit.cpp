@@ -1,6 +1,5 @@
 #include "app/heroes/treasure_schemes.h"
 #include "cache/ItemCache.h"
-#include "cache/player.h"
 #include "cache/roster.h"
 #include "cache/treasures.h"
 #include "frame/frame.h"

@@ -1,7 +1,6 @@
 #include "app/island/maze_widgets.h"
 #include "cache/FightCache.h"
 #include "cache/fight.h"
-#include "cache/player.h"
 #include "kit/icon.h"
 #include "kit/openers.h"
 #include "tables/fight.h"

@@ -1,7 +1,7 @@
 #include "cache/MazeCache.h"
 #include "cache/PlayerCache.h"
+#include "frame/popups.h"
 #include "kit/fight_mode.h"
-#include "kit/items.h"
 #include "proto/maze.h"
 
 // A battle in the maze, which is handed over with `bossId` and `openpos` among its other data. One hero fights there.

@@ -1,4 +1,3 @@
-#include "battle/battle_table.h"
 #include "cache/ArenaCache.h"
 #include "cache/TeamCache.h"
 #include "cache/fight.h"

@@ -12,7 +12,6 @@
 #include "platform/device/files.h"
 #include "platform/net/http.h"
 #include "platform/widgets/theme.h"
-#include "platform/xml.h"
 #include "tables/load.h"
 #include "tables/text.h"
 

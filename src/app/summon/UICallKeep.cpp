@@ -1,8 +1,8 @@
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "frame/popups.h"
 #include "kit/amount.h"
 #include "kit/follow.h"
-#include "kit/items.h"
 #include "proto/hero.h"
 
 // The box of the summon points. Opened with a list: whether it is full.

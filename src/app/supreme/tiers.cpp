@@ -6,7 +6,6 @@
 #include "frame/frame.h"
 #include "kit/attempts.h"
 #include "tables/competition.h"
-#include "tables/fight.h"
 #include "tables/player.h"
 
 using namespace topcompetition;

@@ -1,8 +1,8 @@
 #include "app/towers/target_popup.h"
 #include "cache/TowerPurgatoryCache.h"
 #include "frame/frame.h"
+#include "frame/popups.h"
 #include "kit/amount.h"
-#include "kit/items.h"
 #include "kit/rewards.h"
 #include "tables/tower.h"
 

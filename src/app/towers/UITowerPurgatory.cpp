@@ -1,5 +1,4 @@
 #include "app/towers/floors.h"
-#include "cache/RankCache.h"
 #include "cache/TowerPurgatoryCache.h"
 #include "cache/fight.h"
 #include "cache/player.h"

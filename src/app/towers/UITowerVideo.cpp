@@ -1,6 +1,5 @@
 #include "app/towers/UITowerVideo.h"
 
-#include "battle/battle_table.h"
 #include "frame/frame.h"
 #include "frame/requests.h"
 #include "kit/dates.h"

@@ -1,9 +1,9 @@
 #include "app/workshop/UIEquip.h"
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
+#include "frame/popups.h"
 #include "kit/amount.h"
 #include "kit/icon.h"
-#include "kit/items.h"
 
 namespace {
 // Gives a rune for a full gauge of smelt points.

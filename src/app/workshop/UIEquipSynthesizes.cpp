@@ -1,8 +1,8 @@
 #include "app/workshop/UIEquip.h"
 #include "frame/frame.h"
+#include "frame/popups.h"
 #include "frame/record_value.h"
 #include "kit/cost.h"
-#include "kit/items.h"
 #include "kit/returns_popup.h"
 
 namespace {

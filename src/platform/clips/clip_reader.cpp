@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <cmath>
-#include <sstream>
 
 #include "platform/clips/clip_model.h"
 #include "platform/device/files.h"

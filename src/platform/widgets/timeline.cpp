@@ -1,7 +1,6 @@
 #include "platform/widgets/timeline.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "platform/schedule.h"
 #include "platform/widgets/attributes.h"
