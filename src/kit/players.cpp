@@ -95,7 +95,6 @@ void lookAt(const PlayerCard& card, Among among, const std::string& linedes) {
         send(player::MSG_PLAYER_LOOK_REQ{
             .playerid = card.id, .instance = card.instance, .linetype = 1, .instancename = card.instanceWord});
 }
-void openPlayerCard(const AnyRecord& answer, const std::string& linedes) { open(looked(answer), linedes); }
 
 std::string lastSeenText(int64_t offtime, int64_t now) {
     constexpr int64_t MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;

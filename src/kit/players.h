@@ -25,8 +25,6 @@ struct LookedPlayer : Team {
     bool here = false;     // on the player's own server instance
     bool toWord = false;   // picked from a cross-server list
 };
-// Opens UIChatAdd from any answer that holds a player and his heroes.
-void openPlayerCard(const AnyRecord& answer, const std::string& linedes = "");
 
 std::string lastSeenText(int64_t offtime, int64_t now);  // "在线", "5分钟前", … "3月9日"; offtime 0: online
 void drawLastSeen(Node& label, int64_t offtime);

@@ -9,8 +9,8 @@
 #include "tables/competition.h"
 #include "tables/fight.h"
 
-// Another player's card with what can be done with him. Opened by lookAt and openPlayerCard (kit/players.h) with
-// `data`, a LookedPlayer, and `linedes`, the name of the line-up that it shows.
+// Another player's card with what can be done with him. Opened by lookAt (kit/players.h) with `data`, a LookedPlayer,
+// and `linedes`, the name of the line-up that it shows.
 class UIChatAdd : public UIBase {
     const std::shared_ptr<LookedPlayer> data = _args["data"].to<LookedPlayer>();
     const std::string linedes = _args["linedes"].toText();
