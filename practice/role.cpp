@@ -228,10 +228,10 @@ std::vector<item::Award> Role::give(const Amounts& gifts) {
         }
         did(Gained, count, id);
     }
-    levelUp(award);
+    levelUp();
     return award;
 }
-void Role::levelUp(std::vector<item::Award>& award) {
+void Role::levelUp() {
     Amounts gifts;
     for (auto row = g_tab<TAB_RoleExp>(player.lv);
          row->Exp > 0 && player.exp >= row->Exp && g_tab<TAB_RoleExp>(player.lv + 1);
@@ -239,8 +239,7 @@ void Role::levelUp(std::vector<item::Award>& award) {
         player.exp -= row->Exp;
         gifts += rollDrop(g_tab<TAB_RoleExp>(++player.lv)->HeroLvDrop, random);
     }
-    if (gifts.empty()) return;
-    for (const item::Award& gift : give(gifts)) award.push_back(gift);
+    if (!gifts.empty()) give(gifts);  // the client shows them with the new level
 }
 
 void Role::did(int64_t goal, int64_t count, int64_t subject) {

@@ -75,7 +75,7 @@ private:
     void rate(hero::Hero&);
     void refreshPower();
     void givePieces(int64_t configid, int64_t count, std::vector<item::Award>&);
-    void levelUp(std::vector<item::Award>&);
+    void levelUp();
 };
 
 using OnHeroValues = Hook<Role&, const hero::Hero&, HeroValues&>;  // adds what a feature gives this hero

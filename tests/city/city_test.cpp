@@ -189,6 +189,19 @@ TEST_P(Home, TheChatButtonCoversNoButtonOfAPage) {
     client.advance(1);
     EXPECT_NEAR(client.widget("Button_chat").position().y, back.y, 1) << "in the town it is back";
 }
+TEST_P(Home, TheChatButtonCoversNothingOfAPopupOfTheTown) {
+    const Node& chat = client.widget("Button_chat");
+    g_openDlgWithName("UIOpenSystem", DlgManager::_ui);
+    client.advance(1);
+    for (int i = 0; i < 6; i++) {
+        const Node& picture = client.widget({"ListView_sys[" + std::to_string(i) + "]/Image_func_icon"});
+        const Point apart{std::abs(chat.centre().x - picture.centre().x),
+                          std::abs(chat.centre().y - picture.centre().y)};
+        EXPECT_TRUE(apart.x >= (chat.size().width + picture.size().width) / 2 ||
+                    apart.y >= (chat.size().height + picture.size().height) / 2)
+            << i;
+    }
+}
 TEST_P(Home, TheChatButtonStaysWhereItIsDropped) {
     const Point before = client.widget("Button_chat").position();
     EXPECT_FLOAT_EQ(before.y, 640);

@@ -367,7 +367,7 @@ TEST_F(Practice, ALevelBringsItsOwnReward) {
             diamonds += gift.id == practice::DIAMONDS ? gift.count : 0;
     }
     const int64_t before = role.held(practice::DIAMONDS);
-    role.give({{8004, needed}});
+    EXPECT_EQ(role.give({{8004, needed}}).size(), 1u) << "what the levels bring is shown with them";
     EXPECT_EQ(role.player.lv, 10);
     EXPECT_EQ(role.held(practice::DIAMONDS), before + diamonds);
 }

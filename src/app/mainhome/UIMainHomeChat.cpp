@@ -16,7 +16,8 @@ void collectWidgets(const Node& node, std::vector<Rect>& to) {
     const Size size = node.size();
     const bool plate = size.height < PLATE && !node.look()["box"].empty();
     const bool empty = node.text().empty() && node.picture().empty() && !node.taps() && !plate;
-    if (!empty && size.width * size.height > 0 && size.height < LARGEST && size.width < 2 * LARGEST) {
+    const bool ground = size.height >= LARGEST || (size.width >= 2 * LARGEST && node.text().empty());
+    if (!empty && !ground && size.width * size.height > 0) {
         const Point low = node.toStage({0, 0}), high = node.toStage({size.width, size.height});
         to.push_back(
             {std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x), std::abs(high.y - low.y)});
@@ -67,22 +68,35 @@ class UIMainHomeChat : public UIBase {
     }
     void place(Point at) { button.setPosition(within(at)); }
 
+    // The page that is open, and what stands on it below this button: a popup of the town, the line-up, a fight.
+    static std::vector<const Node*> screensBelow() {
+        std::vector<const Node*> all;
+        const Node* const open = topmostPage();
+        for (const int layer : {DlgManager::_ui, DlgManager::_view}) {
+            const auto& screens = g_manager->root.children[size_t(layer)]->children;
+            for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen) {
+                if (screen->get() == open) return all.push_back(open), all;
+                if ((*screen)->visible() && (*screen)->name != "UICityActivity") all.push_back(screen->get());
+            }
+        }
+        return open ? std::vector{open} : all;  // on this button's own layer
+    }
     void update() override {
         constexpr double SETTLED = .4;  // by then the page shows what it holds
-        const Node* const open = topmostPage();
-        const std::string now = open ? open->name : "";
+        std::string now;
+        for (const Node* screen : screensBelow()) now += screen->name + " ";
         if (std::exchange(page, now) != now) delayFunc([this] { standAside(); }, SETTLED);
     }
     void standAside() {
-        const Node* const open = topmostPage();
-        const Point place = open && open->name != "UICity" ? freePlace(*open) : within(chosen);
-        button.run(moveTo(place, .2), ASIDE);
+        const std::vector<const Node*> below = screensBelow();
+        const bool town = below.empty() || below[0]->name == "UICity";  // whose doors leave it room
+        button.run(moveTo(town ? within(chosen) : freePlace(below), .2), ASIDE);
     }
     // The nearest one that covers nothing, or the least.
-    Point freePlace(const Node& open) const {
+    Point freePlace(const std::vector<const Node*>& below) const {
         constexpr float STEP = 24;
         std::vector<Rect> widgets;
-        collectWidgets(open, widgets);
+        for (const Node* screen : below) collectWidgets(*screen, widgets);
         const Size screen = _root.size(), own = button.size();
         const auto cost = [&](Point at) {
             float covered = 0;

@@ -49,6 +49,7 @@ class UIOpenSystem : public UIBase {
             level.setText(g_getStrById(1083, {function.GradeNum})).setColor(INK);
         else
             level.setText(g_getStrById(1273)).setColor(state == Ready ? GREEN : GREY);
+        cell["Panel_item"].setDot(state == Ready);  // a tap on it claims
         cell["Panel_effect_get"].clear();
         if (state == Ready) loopEffect(cell["Panel_effect_get"], 1098);
 
