@@ -14,7 +14,7 @@ using namespace arena;
 namespace {
 constexpr int64_t WAITING = 913, OVER = 1201;
 
-std::string timeLeft(int64_t end) { return g_getLeaveTimeH(end - g_server_time); }
+std::string timeLeft(int64_t end) { return g_getStrById(2096, {g_getLeaveTimeH(end - g_server_time)}); }
 std::string period(int64_t from, int64_t to, const std::string& remark) {
     return g_getStrById(865, {periodText(from, to), remark});
 }
