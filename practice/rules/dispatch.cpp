@@ -3,6 +3,7 @@
 
 #include "frame/texts.h"
 #include "practice/activity.h"
+#include "practice/deeds.h"
 #include "practice/rules.h"
 #include "practice/rules/recharge.h"
 #include "proto/adventure.h"
@@ -28,14 +29,21 @@ int64_t weighted(const std::vector<List::Pair>& choices, Role& role) {
                ? 0
                : choices[std::discrete_distribution<size_t>(weights.begin(), weights.end())(role.random)].id;
 }
-// The first mission of a board is one that a beginner can take.
+// The first mission of a board is one for beginners. Who has never sent anybody finds only such, and for the heroes
+// that he has.
 int64_t drawMission(Session& session, bool first) {
-    const int64_t draw = first ? 6 : packsBought(session, BETTER_MISSIONS) ? 3 : 1;
+    const bool beginner = progressOf(*session.role, Expedition) == 0;
+    const int64_t draw = first || beginner ? 6 : packsBought(session, BETTER_MISSIONS) ? 3 : 1;
     const int64_t kind = weighted(g_tab<TAB_AdventureType>(draw)->u_RandType.pairs(), *session.role);
-    std::vector<List::Pair> missions;
-    for (const TAB_AdventureMission& row : g_tabSrc<TAB_AdventureMission>())
-        if (row.RandType == kind) missions.push_back({row.id, row.Weight});
-    return weighted(missions, *session.role);
+    std::vector<HeroPtr> heroes;
+    for (const hero::Hero& hero : session.role->heroes) heroes.push_back(std::make_shared<hero::Hero>(hero));
+    std::vector<List::Pair> missions, takeable;
+    for (const TAB_AdventureMission& row : g_tabSrc<TAB_AdventureMission>()) {
+        if (row.RandType != kind) continue;
+        missions.push_back({row.id, row.Weight});
+        if (meetsStar(row, heroes) && !missingCamp(row, heroes)) takeable.push_back(missions.back());
+    }
+    return weighted(beginner && !takeable.empty() ? takeable : missions, *session.role);
 }
 void fillBoard(Session& session) {
     std::vector<Adventure>& missions = board(session).missions;

@@ -1,6 +1,7 @@
 #include "cache/GuideCache.h"
 
 #include "cache/FightCache.h"
+#include "cache/HeroCache.h"
 #include "cache/MissionCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
@@ -158,6 +159,8 @@ void GuideState::passIf(Ends ends, bool strong, bool weak) {
 static auto endedBy(const Value& report) {
     return [screen = report[0].toText(), button = report[1].toText()](const GuideStep& step) {
         if (step.Operate == GuideStep::Dialogue || !(button.empty() || button == step.widgetName())) return false;
+        // A button may have to be tapped more than once before its screen opens.
+        if (step.weak && step.Type == GuideStep::Opens && !step.awaitedScreen().empty()) return false;
         return screen == step.screenName() || (step.Type != GuideStep::Opens && screen == step.awaitedScreen());
     };
 }
@@ -184,6 +187,14 @@ void GuideState::startChain(int64_t firstStep) {
     g_closeDlgWithName("UIWeakGuide");
     g_main_task_id = firstStep;
     g_cheackNeedWeekGuide();
+}
+void GuideState::adviseAfterDefeat() {
+    constexpr int64_t RAISE_A_HERO = 5200, GROWTH_ADVICE = 5210, LAST_LEVEL = 10152;
+    if (g_main_task_id || g_main_task_configid || g_player.lv > globalValue(LAST_LEVEL)) return;
+    const std::vector<int64_t>& placed = g_player.lineups[1].heroid;
+    const bool canRise =
+        std::any_of(placed.begin(), placed.end(), [](int64_t id) { return HeroCache->reddotHeroUpper(id); });
+    if (const int64_t first = canRise ? RAISE_A_HERO : GROWTH_ADVICE; weakStep(first)) startChain(first);
 }
 bool GuideState::startsByItself(int64_t task) const {
     const Value guided = GameUserDefault::getLocalData(guidedTasksKey());

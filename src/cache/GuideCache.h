@@ -24,8 +24,9 @@ struct GuideState : Listener {
     void pass(const GuideStep&, double nextIn = 0);  // the player has done it
     void passUnseen(const GuideStep&);               // its screen has gone; the overlay goes with it
     void startChain(int64_t firstStep);
-    void skipGroup();  // of the strong guide
-    void skipChain();  // of the weak one
+    void adviseAfterDefeat();  // in the campaign: leads a newcomer to what makes him stronger
+    void skipGroup();          // of the strong guide
+    void skipChain();          // of the weak one
     bool startsByItself(int64_t task) const;
     std::pair<int64_t, int64_t> g_getGuideNextId()
         const;  // the strong and the weak step: what a request made in a guided step carries

@@ -7,7 +7,7 @@
 static constexpr struct {
     const char* panel;
     Point towards;
-    float distance;  // the hand lies below and to the right of its finger's tip
+    float distance;  // clear of the hand
 } SIDES[] = {
     {"Panel_up", {0, 1}, 84}, {"Panel_down", {0, -1}, 148}, {"Panel_left", {-1, 0}, 84}, {"Panel_right", {1, 0}, 108}};
 
@@ -19,8 +19,10 @@ void showBubble(Node& holder, const char* layout, int64_t side, std::string_view
         if (panel.visible()) setRich(panel["Text_Event"], text);
     }
 }
+bool turnsHandUp(Point onStage) { return onStage.y < 100; }
 void placeBubble(Node& holder, Point onStage) {
     constexpr float MARGIN = 10;
+    const float handsLength = turnsHandUp(onStage) ? SIDES[1].distance : 0;
     const Point at = holder.fromStage(onStage);
     const auto along = [&](float middle, float towards, float distance, float length, float room) {
         const float start = middle - length / 2 + towards * (distance + length / 2);
@@ -29,5 +31,6 @@ void placeBubble(Node& holder, Point onStage) {
     for (const auto& [name, towards, distance] : SIDES)
         if (Node* panel = holder.find(name); panel && panel->visible())
             panel->setPosition(along(at.x, towards.x, distance, panel->size().width, holder.size().width),
-                               along(at.y, towards.y, distance, panel->size().height, holder.size().height));
+                               along(at.y, towards.y, towards.y > 0 ? std::max(distance, handsLength) : distance,
+                                     panel->size().height, holder.size().height));
 }

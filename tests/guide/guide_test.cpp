@@ -1,6 +1,7 @@
 // The two guides and the city's task bar, played by following the finger.
 #include "tables/guide.h"
 
+#include "cache/FightCache.h"
 #include "cache/GuideCache.h"
 #include "cache/MissionCache.h"
 #include "cache/TopCompetitionCache.h"
@@ -14,6 +15,7 @@
 #include "proto/topcompetition.h"
 #include "tables/campaign.h"
 #include "tables/drop.h"
+#include "tables/fight.h"
 #include "tables/player.h"
 #include "tables/source.h"
 #include "tables/task.h"
@@ -84,6 +86,31 @@ TEST_P(Guides, TheFingerLeadsANewcomerThroughTheFirstTasks) {
     EXPECT_EQ(client.role().guide, GuideState::FINISHED);
     client.logInAnew().enterCity().advance(1);
     EXPECT_FALSE(client.isOpen("UIGuildTask"));
+}
+
+// Beside the finger he knows how to close what lies over the game, the way home and the task bar. A defeat is no dead
+// end, either: the finger leads to what makes him stronger.
+TEST_P(Guides, WhoOnlyFollowsThemWinsTheFirstStages) {
+    client.logInNewcomer().enterCity();
+    int lost = 0;
+    for (int turns = 0; g_player.levelid < 10 && turns < 400 && lost < 3; turns++) {
+        for (int i = 0; i < 6; i++) g_manager->frame(.2);
+        while (FightCache->find(FIGHT_TYPE_1001) && !client.isOpen("UIGuideFirst")) g_manager->frame(.25);
+        const bool defeated = client.isOpen("UILose");
+        if (client.isOpen("UIGuide") || client.isOpen("UIGuideFirst")) {
+            client.tap("Panel_touch_2");
+        } else if (const Node* point = finger()) {
+            lost += defeated;
+            touch(point->centre());
+        } else {
+            EXPECT_FALSE(defeated) << "nothing shows him what to do";
+            touch({360, 1270});
+            for (const char* button : {"UIMainHome/Button_btn_func6", "UICity/Button_task"})
+                if (client.isOpen("UICity") || button[2] == 'M') touch(client.widget(button).centre());
+        }
+    }
+    EXPECT_EQ(g_player.levelid, 10) << "lost " << lost << " with a power of " << g_player.fightpower;
+    EXPECT_LE(lost, 1);
 }
 
 TEST_P(Guides, ANewStartAtAnyStepStillGetsThere) {

@@ -1,6 +1,7 @@
 #include <cstdio>
 
 #include "app/fight/result_figure.h"
+#include "cache/GuideCache.h"
 #include "cache/MazeCache.h"
 #include "cache/fight.h"
 #include "frame/frame.h"
@@ -32,6 +33,7 @@ class UILose : public ResultScreen {
             fightAgain();
         });
         drawUI();
+        if (end.type == FIGHT_TYPE_1001) GuideCache->adviseAfterDefeat();
     }
     void leave() override {
         close();

@@ -105,7 +105,7 @@ void UIMainHome::addGuildWeek() {
     if (g_player.lv < hint->OpenLv || g_player.lv > hint->CloseLv) return;
     if (g_manager->find("UIGuildTask") || g_manager->find("UIGuide")) return;
     if (ask("UICity.guideEffect").toBool()) return;
-    loopEffect(nodes["Panel_finger"], 61).setScale(.6f);
+    loopEffect(nodes["Panel_finger"], 61).setScale(.6f, -.6f);
     showBubble(nodes["Panel_hint"].setVisible(true), "BubbleWeak", hint->BubbleText, hint->u_Dialogue[0][0].text());
     g_manager->stage->arrange();
     const Point button = nodes[HOOK].centre();
