@@ -175,6 +175,13 @@ TEST_P(Home, TheChatButtonCoversNoButtonOfAPage) {
                std::abs(apart.y) < (button.size().height + other.size().height) / 2;
     };
     const Point chosen = client.widget("Button_chat").position();
+    g_openDlgWithName("UIGuildCreate", DlgManager::_ui);
+    client.advance(1).tap("Button_guildcreate").advance(1);
+    for (const char* button : {"Button_test_minus", "Button_demands_minus"})
+        EXPECT_FALSE(covers(button)) << button << " of another tab";
+    g_closeDlgWithName("UIGuildCreate");
+    client.advance(1);
+
     g_openDlgWithName("UITreasure", DlgManager::_ui);
     client.advance(.05);
     const Point back = client.widget("UITreasure/Button_back").centre();

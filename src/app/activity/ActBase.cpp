@@ -31,7 +31,7 @@ void ActBase::findRecord() {
 void ActBase::onInit() {
     ActivityCache->actOpenOrRemove(name(), true);
     uiInit();
-    if (!aviewbase && isOpen()) offerWayOut();
+    if (!aviewbase && !_besideTabs && isOpen()) offerWayOut();
     if (isOpen()) backendUpdate();
     PushManager::push("UIWelfareTitle"), PushManager::push("UIActivityTitle");
 }

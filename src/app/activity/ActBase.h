@@ -41,6 +41,7 @@ private:
     const bool _queued = _args["g_openfirst_popup"].toBool();
     const int64_t _wantedGmid = _args["gmid"].toInt();
     const bool _guide = _args["guide"].toBool();
+    const bool _besideTabs = _args["besideTabs"].toBool();  // of a hub to which no way back is kept
     const ActivityId _wanted{_args["activityid"].toInt(), _args["picture"].toInt()};
     void findRecord();
     void offerWayOut();

@@ -38,7 +38,8 @@ class UIActivityOpenTitle : public UIBase {
         chosen = row;
         drawUI();
         closePage();
-        const Value args{{"guide", true}, {"activityid", row->Activityid}, {"picture", row->Photoid}};
+        const Value args{
+            {"guide", true}, {"activityid", row->Activityid}, {"picture", row->Photoid}, {"besideTabs", true}};
         g_openDlgWithName(ActivityState::getActivityDesp(row->Activityid, 1)->s_activity, DlgManager::_ui,
                           args.offered(), PAGE_Z);
     }

@@ -9,10 +9,17 @@
 #include "platform/widgets/theme.h"
 
 namespace {
+constexpr float LARGEST = 260;  // what is higher lies behind others
+
+// Which of the large panels are seen: another tab or an answer brings others.
+void namePanels(const Node& node, std::string& to) {
+    for (const auto& child : node.children)
+        if (child->visible() && child->size().height >= LARGEST) to += child->name + " ", namePanels(*child, to);
+}
 // What can be read or tapped on a page, without its grounds.
 void collectWidgets(const Node& node, std::vector<Rect>& to) {
     if (!node.visible() || node.opacity() < .1f) return;
-    constexpr float LARGEST = 260, PLATE = 80;  // what is higher lies behind others
+    constexpr float PLATE = 80;
     const Size size = node.size();
     const bool plate = size.height < PLATE && !node.look()["box"].empty();
     const bool empty = node.text().empty() && node.picture().empty() && !node.taps() && !plate;
@@ -84,7 +91,7 @@ class UIMainHomeChat : public UIBase {
     void update() override {
         constexpr double SETTLED = .4;  // by then the page shows what it holds
         std::string now;
-        for (const Node* screen : screensBelow()) now += screen->name + " ";
+        for (const Node* screen : screensBelow()) now += screen->name + " ", namePanels(*screen, now);
         if (std::exchange(page, now) != now) delayFunc([this] { standAside(); }, SETTLED);
     }
     void standAside() {
