@@ -204,8 +204,10 @@ static bool isWindow(Node& made) {
 static void tellGuides(const char* event, std::string_view screen) {
     if (g_learn_id || g_main_task_id) tell(event, screen);
 }
+int64_t resultsOpened = 0;
 UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args, int z, bool more,
                          SourcePlace opener) {
+    if (kindOf(wanted) == ScreenKind::Result) resultsOpened++;
     if (_closingAll || _leaving) {
         UIBase& nobody = standIn(wanted);
         if (_closingAll || kindOf(wanted) != ScreenKind::Result) return nobody;

@@ -4,6 +4,7 @@
 #include <list>
 
 #include "frame/popups.h"
+#include "frame/results.h"
 #include "frame/texts.h"
 #include "frame/ui_base.h"
 #include "platform/schedule.h"
@@ -18,6 +19,10 @@ static std::list<Submitted> waiting;
 static const MessageType* answerOf(const MessageType& request, const AnswerHandler& handler) {
     return handler.type ? handler.type : MessageType::find(request.id + 10000);
 }
+// What is known of an answer before modules and screens see it.
+static bool askerHadClosed = false;
+static int64_t resultsBefore = 0;
+
 // A screen that has closed since it asked can't show any more what the answer brings.
 static void showAwards(const MessageType& type, const void* answer) {
     const auto isAward = [](const MessageType::Field& field) {
@@ -48,6 +53,9 @@ bool Submitted::add(UIBase* screen, const MessageType& type, const void* request
         added._screen = screen, added._alive = screen->_alive, added._whileOpening = !screen->_entered;
         if (how.hide) screen->hide();
     }
+    // A screen that takes its own answer with `on` shows what that brings, too.
+    if (const MessageType* answer = answerOf(type, handler); screen && screen->waitsFor({answer->id}))
+        handler.type = answer;
     added._type = &type, added._handler = std::move(handler), added._how = std::move(how);
     added._deadline = g_manager->stage->now() + PATIENCE;
     waiting.push_back(std::move(added));
@@ -65,6 +73,8 @@ std::optional<Submitted> Submitted::take(const MessageType& answer) {
     if (oldest == waiting.end()) return {};
     Submitted taken = std::move(*oldest);
     waiting.erase(oldest);
+    askerHadClosed = taken._screen && taken._alive.expired();
+    resultsBefore = resultsOpened;
     return taken;
 }
 
@@ -73,7 +83,8 @@ void Submitted::end(const void* answer) {
     const bool granted = answer && returncode(*answerOf(*_type, _handler), answer) == 0;
     if (granted && _how.toast) g_showTipsById(_how.toast);
     if (_screen && !isOpen()) {
-        if (granted && _handler.type) showAwards(*_handler.type, answer);
+        if (granted && _handler.type && askerHadClosed && resultsOpened == resultsBefore)
+            showAwards(*_handler.type, answer);
         return;
     }
     g_manager->asking = _screen;

@@ -1,5 +1,6 @@
 #include "client.h"
 #include "frame/network.h"
+#include "frame/popups.h"
 #include "frame/state.h"
 #include "proto/shop.h"
 
@@ -26,6 +27,15 @@ struct UITestBuyer : UIBase {
 };
 LAYOUT(UITestBuyer, "")
 SCREEN(UITestBuyer)
+
+struct UITestListener : UIBase {
+    void onInit() override {
+        on([](const Bought& answer) { g_award(answer.award); });
+    }
+    void buy() { submit(Buy{}); }
+};
+LAYOUT(UITestListener, "")
+SCREEN(UITestListener)
 
 class Submitting : public testing::Test {
 protected:
@@ -103,6 +113,24 @@ TEST_F(Submitting, WhatWasWonIsShownAlsoAfterTheScreenHasClosed) {
     another.close();
     EXPECT_TRUE(client.answer(won).isOpen("UIReward"));
     EXPECT_EQ(taken(), "") << "the handler has ended with its screen";
+}
+
+TEST_F(Submitting, WhatWasWonIsShownOnceByWhoeverListens) {
+    const Bought won{.award = {{.configid = 1003, .count = 2}}};
+    const auto buyAndLeave = [] {
+        UITestListener& listener = dynamic_cast<UITestListener&>(g_openDlgWithNameMore("UITestListener"));
+        listener.buy();
+        listener.close();
+    };
+    buyAndLeave();
+    EXPECT_TRUE(client.answer(won).isOpen("UIReward"));
+    g_closeDlgWithName("UIReward");
+
+    g_openDlgWithNameMore("UITestListener");
+    buyAndLeave();
+    EXPECT_TRUE(client.answer(won).isOpen("UIReward"));
+    g_closeDlgWithName("UIReward");
+    EXPECT_FALSE(client.advance(.1).isOpen("UIReward")) << "the other one has shown it";
 }
 
 TEST_F(Submitting, EachTakesItsOwnAnswer) {

@@ -34,7 +34,8 @@ class UIMailReward : public UIBase {
         g_showItemTips(cell, attachment.itemid);
     }
     void getReward() {
-        send(mail::MSG_MAIL_READ_REQ{.id = mail->id});
+        submit(mail::MSG_MAIL_READ_REQ{.id = mail->id},
+               [](const mail::MSG_MAIL_READ_RESP&) {});  // the mailbox shows it
         close();
     }
     void deleteItem() {
