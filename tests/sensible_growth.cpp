@@ -212,23 +212,10 @@ bool SensiblePlayer::wantsBook(int64_t book) {
     const auto next = g_tab<TAB_LearnSkill>(lowest->id + 1);
     return next->ItemId == book && role().held(book) < int64_t(next->u_NeedItem[0][1]);
 }
-// Better runes out of two alike, and talents from the books he has; a talent's next level comes first.
+// Talents from the books he has. What is not saved for a talent's next level makes better runes.
 void SensiblePlayer::useEssence() {
     constexpr int64_t ESSENCE = 8028, FOR_TALENTS = 20000;
-    std::map<int64_t, std::vector<int64_t>> alike;
-    for (const item::Item& item : role().items)
-        if (g_tab<TAB_Item>(item.configid)->ButtonType == BT_RUNE && !item.heroid)
-            alike[item.configid].insert(alike[item.configid].end(), size_t(item.count), item.id);
-    for (const TAB_RuneComp& recipe : g_tabSrc<TAB_RuneComp>())
-        for (std::vector<int64_t>& ids = alike[recipe.Itemid]; recipe.NeedNum == 2 && ids.size() >= 2;) {
-            item::MSG_ITEM_COMPOSE_RUNE_REQ request{.configid = recipe.id, .itemid = {ids.end() - 2, ids.end()}};
-            if (role().held(ESSENCE) < FOR_TALENTS || !ask<item::MSG_ITEM_COMPOSE_RUNE_RESP>(request, 3)) break;
-            ids.resize(ids.size() - 2);
-        }
-    repeat<item::MSG_ITEM_SMELT_RESP>(item::MSG_ITEM_SMELT_REQ{});
-    for (const int64_t id : _best) {
-        for (const int64_t rune : std::vector<int64_t>(role().hero(id)->rune_hole))
-            repeat<item::MSG_ITEM_REFINE_RESP>(item::MSG_ITEM_REFINE_REQ{rune}, 3, 3);
+    for (const int64_t id : _best)
         for (int64_t slot = 1; slot <= 4; slot++) {
             for (const item::Item& book : std::vector<item::Item>(role().items))
                 if (g_tab<TAB_Item>(book.configid)->ItemType / 1000 == 9 &&
@@ -236,7 +223,22 @@ void SensiblePlayer::useEssence() {
                     break;
             repeat<hero::MSG_HERO_LEARN_UP_RESP>(hero::MSG_HERO_LEARN_UP_REQ{id, slot});
         }
-    }
+    repeat<item::MSG_ITEM_SMELT_RESP>(item::MSG_ITEM_SMELT_REQ{});
+    const auto spare = [this] { return role().held(ESSENCE) >= FOR_TALENTS; };
+    std::map<int64_t, std::vector<int64_t>> alike;
+    for (const item::Item& item : role().items)
+        if (g_tab<TAB_Item>(item.configid)->ButtonType == BT_RUNE && !item.heroid)
+            alike[item.configid].insert(alike[item.configid].end(), size_t(item.count), item.id);
+    for (const TAB_RuneComp& recipe : g_tabSrc<TAB_RuneComp>())
+        for (std::vector<int64_t>& ids = alike[recipe.Itemid]; recipe.NeedNum == 2 && ids.size() >= 2;) {
+            item::MSG_ITEM_COMPOSE_RUNE_REQ request{.configid = recipe.id, .itemid = {ids.end() - 2, ids.end()}};
+            if (!spare() || !ask<item::MSG_ITEM_COMPOSE_RUNE_RESP>(request, 3)) break;
+            ids.resize(ids.size() - 2);
+        }
+    for (const int64_t id : _best)
+        for (const int64_t rune : std::vector<int64_t>(role().hero(id)->rune_hole))
+            while (spare() && ask<item::MSG_ITEM_REFINE_RESP>(item::MSG_ITEM_REFINE_REQ{rune}, 3)) {
+            }
 }
 void SensiblePlayer::trainTheRest() {
     useEssence();

@@ -32,7 +32,7 @@ const TAB_BossLevel& bossOf(Session& session) {
 }
 
 int64_t damageBy(const Person& who) {
-    constexpr int64_t PER_POWER = 14;
+    constexpr int64_t PER_POWER = 3;  // of two attempts
     return who.lv >= g_tab<TAB_Island>(ReverseMode)->OpenLv ? who.power * PER_POWER : 0;
 }
 int64_t damageOfServer(Session& session) {

@@ -13,6 +13,7 @@ using namespace turntable;
 namespace practice {
 namespace {
 constexpr int64_t POINTS_A_DRAW = 10, FULL_SCORE = 1000, FREE_EVERY = 3 * HOUR;
+constexpr int64_t PRAYERS = 8014, PRAYERS_A_DRAW[] = {10, 60};  // the coin of its shop, by mode
 constexpr size_t LOG_LINES = 20;
 
 // What a slot may hold, and how often in a hundred it is drawn; TAB_Turnbox tells the player these odds.
@@ -97,6 +98,8 @@ static const Handler spin([](Session& session, const MSG_TURNTABLE_RURN_REQ& req
         wheel.loglist.push_back({won.itemid, won.count, session.role->player.name});
         if (wheel.loglist.size() > LOG_LINES) wheel.loglist.erase(wheel.loglist.begin());
     }
+    for (item::Award& award : session.give({{PRAYERS, PRAYERS_A_DRAW[request.ttype - 1] * request.count}}))
+        answer.award.push_back(std::move(award));
     wheel.boxscore += POINTS_A_DRAW * request.count;
     answer.ttype = request.ttype, answer.table = wheel;
 });

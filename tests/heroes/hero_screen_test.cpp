@@ -37,6 +37,13 @@ TEST_F(HeroGrowth, FromTheMainBarToALevelAndBack) {
     EXPECT_EQ(std::pair(kept.lv, kept.lock), std::pair(6L, 1L));
 }
 
+TEST(HeroAttributes, LeadToTheHallows) {
+    Client client;
+    client.logInVeteran().enterCity().tap("Button_btn_func7").tap("ListView_page1[0]").advance(.4);
+    client.tap("Button_culture_mark").advance(.4).tap("Panel_addon_2/Button_go").advance(.1);
+    EXPECT_EQ(client.text("Text_title_des"), "圣纹");
+}
+
 TEST_F(HeroGrowth, OnePressBuysWhatIsHeldUpToTheCap) {
     const auto cost = heroLevelCost;
     const struct {

@@ -4,6 +4,7 @@
 
 #include "battle/make_battle.h"
 #include "battle/staging.h"
+#include "cache/ItemCache.h"
 #include "cache/hero_growth.h"
 #include "cache/materials.h"
 #include "data_checks.h"
@@ -58,6 +59,7 @@ public:
         for (int64_t level = 60; level < 80; level++) drop(g_tab<TAB_EndlessLevel>(level)->EveryDayReward);
         for (const List::Pair& gain : g_tab<TAB_GuildBuild>(1)->u_Reward.pairs()) sums[gain.id] += double(gain.count);
         drop(g_tab<TAB_GuildLevel>(10)->u_Drop[0], 3);
+        drop(g_tab<TAB_ConquerReward>(1)->Dropid, .5), drop(g_tab<TAB_ConquerReward>(2)->Dropid, .5);
         drop(g_tab<TAB_ChaosLevel>(5)->DropId2, 2), drop(g_tab<TAB_TreasureLevel>(10)->ResDrop, 5);
         drop(g_tab<TAB_BossLevel>(1)->EveryReward, 6 * WEEKLY);
         drop(g_tab<TAB_NationalArena>(3)->WinDropid, 5), drop(g_tab<TAB_NationalArena>(3)->LoseDropid, 5);
@@ -181,9 +183,8 @@ TEST(Economy, WhateverACostNamesIsEarned) {
         }
     for (const TAB_Goods& goods : g_tabSrc<TAB_Goods>())
         if (const int64_t coin = goods.u_Price[0];
-            coin != 8014 && coin != 1009 && coin != 8020)  // from events, summons
-            EXPECT_GT(income.of(coin), coin == 98004 || coin == 8010 || coin == 8040 ? -1 : 0)
-                << goods.id << " " << coin;
+            coin != 8014 && coin != 1009 && coin != 8020)  // from the wheel, summons
+            EXPECT_GT(income.of(coin), coin == 98004 || coin == 8040 ? -1 : 0) << goods.id << " " << coin;
 }
 
 TEST(Economy, WhateverIsEarnedIsTaken) {
@@ -205,6 +206,22 @@ TEST(Economy, WhateverIsEarnedIsTaken) {
     }
 }
 
+// A coin is only worth something if a screen shows its shop, and the client counts it there.
+TEST(Economy, EveryShopCanBeSeenAndItsCoinCounted) {
+    Client client;
+    client.logIn();
+    const std::set<int64_t> elsewhere = {14, 19, 20, 21, 22, 23, 24, 25};  // beside the mall and the treasures
+    for (const TAB_Goods& goods : g_tabSrc<TAB_Goods>()) {
+        EXPECT_TRUE(goods.GroupID <= 10 || goods.GroupID >= 26 || elsewhere.count(goods.GroupID)) << goods.id;
+        EXPECT_TRUE(g_tab<TAB_Shop>(goods.GroupID)) << goods.id;
+        if (const int64_t coin = goods.u_Price[0]; !ItemCache->getItemCount(coin)) {
+            client.role().give({{coin, 1}});
+            client.advance(0);
+            EXPECT_EQ(ItemCache->getItemCount(coin), 1) << coin;
+        }
+    }
+}
+
 // Where a way to an item ends, the item can be got.
 TEST(Economy, SourcesLeadToWhereAnItemIsGot) {
     Client client;
@@ -223,6 +240,7 @@ TEST(Economy, SourcesLeadToWhereAnItemIsGot) {
     for (const TAB_DailyActive& row : g_tabSrc<TAB_DailyActive>()) drop({37}, {row.Dropid});
     for (const TAB_Achievement& row : g_tabSrc<TAB_Achievement>()) drop({37}, {row.Dropid});
     for (const TAB_Instance& row : g_tabSrc<TAB_Instance>()) drop({45 + row.Type}, {row.ResDrop});
+    for (const TAB_ClimbTower& row : g_tabSrc<TAB_ClimbTower>()) drop({2}, {row.FirstDrop, row.ResDrop});
     for (const List& box : g_tab<TAB_QualifyingReward>(1)->u_TimeReward) drop({8}, {box[1]});
     for (const List& band : g_tab<TAB_QualifyingReward>(1)->u_EveryDayReward) drop({8}, {band[2]});
     for (const List& band : g_tab<TAB_QualifyingReward>(1)->u_EndReward) drop({8}, {band[2]});
@@ -245,12 +263,11 @@ TEST(Economy, SourcesLeadToWhereAnItemIsGot) {
         for (const List::Pair& gain : row.u_Reward.pairs()) got[4].insert(gain.id);
     for (const TAB_ElevateStar& row : g_tabSrc<TAB_ElevateStar>())
         for (const List::Pair& gain : row.u_Sacrifice.pairs()) got[19].insert(gain.id);
-    const std::map<int64_t, int64_t> shops = {{1, 21},  {2, 57},  {3, 57},  {4, 60},   {5, 60},  {6, 60}, {7, 60},
-                                              {8, 60},  {9, 59},  {10, 82}, {13, 31},  {14, 68}, {19, 7}, {20, 7},
-                                              {21, 81}, {22, 81}, {23, 32}, {24, 115}, {25, 121}};
+    const std::map<int64_t, int64_t> shops = {{1, 21}, {2, 57},  {3, 57},  {4, 61},  {5, 62},   {6, 58},
+                                              {7, 63}, {8, 60},  {9, 59},  {10, 82}, {14, 68},  {19, 7},
+                                              {20, 7}, {21, 81}, {22, 81}, {23, 32}, {24, 115}, {25, 121}};
     for (const TAB_Goods& row : g_tabSrc<TAB_Goods>()) {
         if (shops.count(row.GroupID)) got[shops.at(row.GroupID)].insert(row.ItemID);
-        if (row.GroupID == 6) got[58].insert(row.ItemID);
         if (row.GroupID >= 26) got[124].insert(row.ItemID);
     }
     // By requests, not from tables.
@@ -259,6 +276,7 @@ TEST(Economy, SourcesLeadToWhereAnItemIsGot) {
                                                          {7, {1009, 8020}},
                                                          {8, {8009}},
                                                          {10, {8028}},
+                                                         {23, {8014}},
                                                          {24, {8002}},
                                                          {35, {8027}},
                                                          {37, {8013}},

@@ -28,6 +28,7 @@ TEST_F(Research, AFourStarHeroRisesWithPickedMaterial) {
     const size_t heroes = HeroCache->heroInfo.size();
     tap({"Button_choose", "Button_compose"});
     EXPECT_TRUE(client.isOpen("UIMyHeroStarUP"));
+    EXPECT_TRUE(client.isOpen("UIReward"));  // what the copy's levels had cost
     EXPECT_EQ(highest->star, 5);
     EXPECT_TRUE(owns(copy) && !owns(kept));  // copies are taken from the highest level down
     EXPECT_LE(HeroCache->heroInfo.size(), heroes - 6);

@@ -42,6 +42,10 @@ class UIMyHeroBag : public Roster, public GuidedList {
     CampStrip& campStrip() override { return strip; }
     RosterPage& shown() { return *pages[page()].page; }
     void setData(const Value& data) override { shown().setData(data); }
+    void openedAgain(DlgManager::Layer, const Value& args, int) override {  // by a way that the main bar goes first
+        const int64_t wanted = within(args["selectPage"].toInt(page()), Heroes, Hallows);
+        if (wanted != page() && tabs.button(wanted).visible()) tabs.select(wanted);
+    }
     Node* getItemNode(int64_t key) override { return shown().cellFor(key); }
 
     void onInit() override {

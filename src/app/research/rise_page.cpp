@@ -161,10 +161,11 @@ private:
         const HeroPtr mainHero = HeroCache->getHeroInfo(starUpNeedHeros[0][0].id);
         if (!mainHero) return g_showTipsById(271);
         lab.submit(hero::MSG_HERO_UP_STAR_REQ{mainHero->id, costOf(starUpNeedHeros, 1)},
-                   [this, mainHero, before = copyOf(*mainHero)] {
+                   [this, mainHero, before = copyOf(*mainHero)](const hero::MSG_HERO_UP_STAR_RESP& answer) {
                        notplay = true;
                        lab.listHeroes();
                        showRisenHero(before, mainHero);
+                       g_award(answer.award);  // what the materials had been raised with
                    });
     }
 };

@@ -103,9 +103,14 @@ class UIShopCentre : public ShopScreen {
             panel["Text_refresh_times"].setText({shop().reset_count, "/", settings().RenovateLimit});
             return;
         }
-        const bool byGoods = tabs.page() == POINTS && !shop().goods.empty();
-        drawHeld(panel["Image_cost_coin"], panel["Text_cost_coin"],
-                 byGoods ? shop().goods[0].costid : int64_t(coins[0]));
+        const std::vector<shop::Goods>& goods = shop().goods;
+        const bool byGoods = tabs.page() == POINTS && !goods.empty();
+        const int64_t coin = byGoods ? goods[0].costid : int64_t(coins[0]);
+        drawHeld(panel["Image_cost_coin"], panel["Text_cost_coin"], coin);
+        const auto other = std::find_if(goods.begin(), goods.end(), [=](auto& one) { return one.costid != coin; });
+        const bool mixed = byGoods && other != goods.end();  // some goods have another price
+        if (nodes["Panel_other_coin"].setVisible(mixed).visible())
+            drawHeld(panel["Image_other_coin"], panel["Text_other_coin"], other->costid);
         if (tabs.page() != HEROES) return;
         panel["Image_reset_coin"].setPicture({"res/icon/Item/item_", int64_t(coins[0]), ".png"});
         panel["Text_reset_cost"].setText(shop().reset_cost);
