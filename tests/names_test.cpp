@@ -101,11 +101,12 @@ Problems includesOfOtherFeatures(const std::vector<SourceFile>& files) {
     return problems;
 }
 
-// What follows the screen's name in a call that opens it; "" where nothing but its layer does.
+// What follows the screen's name in a call that opens it, there or by setData; "" where nothing but its layer does.
 std::string argumentsBehind(const SourceFile& file, const SourceFile::Literal& name) {
     std::vector<std::string> parts(1);
     int depth = 0;
-    for (size_t at = name.at + name.text.size() + 2; at < file.text.size(); at++) {
+    size_t at = name.at + name.text.size() + 2;
+    for (; at < file.text.size(); at++) {
         const char c = file.text[at];
         if (c == '(' || c == '{' || c == '[') depth++;
         if ((c == ')' || c == '}' || c == ']') && depth-- == 0) break;
@@ -114,9 +115,14 @@ std::string argumentsBehind(const SourceFile& file, const SourceFile::Literal& n
         else if (!isspace(uint8_t(c)))
             parts.back() += c;
     }
-    for (size_t i = 1; i < parts.size(); i++)
-        if (parts[i].find("DlgManager::_") == std::string::npos) return parts[i] == "{}" ? "" : parts[i];
-    return "";
+    const auto given = std::find_if(parts.begin() + 1, parts.end(), [](const std::string& part) {
+        return part.find("DlgManager::_") == std::string::npos;
+    });
+    if (given != parts.end() && *given != "{}") return *given;
+    const std::string_view told = ").setData(";
+    if (file.text.compare(std::min(at, file.text.size()), told.size(), told) != 0) return "";
+    at += told.size();
+    return file.text.substr(at, file.text.find(')', at) - at);
 }
 
 // Another feature's screen is opened by a function that knows its arguments, unless a table names it. The
@@ -238,12 +244,13 @@ TEST(Names, MistakesInASourceAreNamedWithTheirLines) {
         {"src/app/bag/right.cpp", R"(g_openDlgWithName("UIPopup", DlgManager::_ui, {}, 9); find("UIPopup");)"},
         {"src/app/bag/wrong.cpp", R"(leaveFor("UIPopup", DlgManager::_ui,
             {{"id", 1}});
-            open(one ? "UIPopup" : "UIOther", 3);)"},
+            open(one ? "UIPopup" : "UIOther", 3);
+            g_openDlgWithName("UIPopup").setData({{"id", 1}});)"},
         {"src/cache/right.cpp", R"(open("UIPopup", 3); markerOf("UIPopup", "Panel"); open("UIPopup", 4);)"},
         {"src/frame/wrong.cpp", R"(open("UIPopup", 3);)"}};
     for (SourceFile& file : openers) file.findLiterals();
     const Problems byHand = argumentsWrittenByHand(openers);
-    EXPECT_EQ(byHand.size(), 3u);
+    EXPECT_EQ(byHand.size(), 4u);
     EXPECT_EQ(lines(byHand).find("src/app/bag/wrong.cpp:1: opens UIPopup with {{\"id\",1}};"), 0u);
 
     const std::vector<SourceFile> types = {

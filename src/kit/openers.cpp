@@ -7,6 +7,7 @@
 #include "cache/player.h"
 #include "frame/record_value.h"
 #include "frame/ui_base.h"
+#include "kit/detail_popup.h"
 #include "kit/players.h"
 #include "kit/popups.h"
 #include "kit/statistics.h"
@@ -98,6 +99,14 @@ void showHallowGain(const hallow::Hallow& now, int64_t step) {
 
 // --- items and the workshop ---
 
+void openHeld(const ItemPtr& stack) {
+    const int64_t kind = g_tab<TAB_Item>(stack->configid)->ButtonType;
+    const char* const popup = kind == BT_EQUIP      ? "UITipsEquip"
+                              : kind == BT_RUNE     ? "UITipsRunes"
+                              : kind == BT_TREASURE ? "UITipsTreasure"
+                                                    : "UITipsItem";
+    g_openDlgWithName(popup, DlgManager::_window, bagEntry(stack));
+}
 void openStack(const item::Item& stack) {
     const Value entry{{"configid", stack.configid}, {"count", stack.count}, {"data", {{"id", stack.id}}}};
     g_openDlgWithName("UIBagUse", DlgManager::_border, {{"itemData", entry}});
@@ -116,6 +125,15 @@ void openTreasureWash(const ItemPtr& treasure) {
 }
 void openTreasureChange(const ItemPtr& treasure) {
     g_openDlgWithName("UITreasureChange", DlgManager::_window, {{"tredata", treasure}});
+}
+static Value saleOf(const std::vector<ItemPtr>& treasures, Fn sell) {
+    return {{"callBack", std::move(sell)}, {"treasures", Value::list({treasures.begin(), treasures.end()})}};
+}
+void confirmSale(const std::vector<ItemPtr>& treasures, Fn sell) {
+    g_openDlgWithName("UITreasureSell").setData(saleOf(treasures, std::move(sell)).offered());
+}
+void confirmSale(const ItemPtr& treasure, Fn sell) {
+    g_openDlgWithName("UITreasureSell").setData(saleOf({treasure}, std::move(sell)).with("type", 1).offered());
 }
 void chooseTreasures(const std::shared_ptr<std::vector<ItemPtr>>& chosen, Fn changed) {
     g_openDlgWithName("UITreasureMixChoose", DlgManager::_window,
@@ -224,6 +242,7 @@ void openMythBossRule() { g_openDlgWithName("UIGuildRule", DlgManager::_window, 
 void openGuildSkillsOf(int64_t profession) {
     g_openDlgWithName("UIGuildSkill", DlgManager::_tips, {{"selectPage", profession}});
 }
+void openRedPackets() { g_openDlgWithName("UIGuildRed").setData({{"selectRob", true}}); }
 void openPurgatoryRank() { g_openDlgWithName("UITowerRank", DlgManager::_window, int64_t(PurgatoryRank)); }
 void openGuildRank(int64_t rankType) { g_openDlgWithName("UIGuildRank", DlgManager::_window, rankType); }
 void openGuildRank(const std::vector<worldrank::Guild>& guilds) {
@@ -271,6 +290,10 @@ void buyResonanceSlot(int64_t number) {
                        {"u_ClearKey", Value::list({int64_t(price[0]), int64_t(price[1])})},
                        {"index", number}});
 }
+void askPlainly(int64_t question, Fn ok) {
+    g_openDlgWithName("UISureAgainCommon").setData({{"des", g_getStrById(question)}, {"callBack", std::move(ok)}});
+}
+void runBulletin(const std::string& line) { g_openDlgWithName("UIBulletin", DlgManager::_border).setData(line); }
 void showFailure(const std::string& failure) {
     g_openDlgWithName("UIErrorCode", DlgManager::_tips, Value::list({failure}));
 }

@@ -62,6 +62,7 @@ void showHallowGain(const hallow::Hallow&, int64_t step);
 
 // --- items and the workshop ---
 
+void openHeld(const ItemPtr&);      // a stack's details, with what can be done with it
 void openStack(const item::Item&);  // UIBagUse: how many of a gift to open
 void openComposing(int64_t configid);
 void openTreasureDetail(int64_t configid);
@@ -71,6 +72,8 @@ void recastRune(const ItemPtr&);
 void refineRune(const ItemPtr&);
 void openTreasureWash(const ItemPtr&);
 void openTreasureChange(const ItemPtr&);
+void confirmSale(const std::vector<ItemPtr>& treasures, Fn sell);
+void confirmSale(const ItemPtr& treasure, Fn sell);                                     // it is named
 void chooseTreasures(const std::shared_ptr<std::vector<ItemPtr>>& chosen, Fn changed);  // it writes into `chosen`
 struct HeroReturn {
     HeroPtr hero;
@@ -120,6 +123,7 @@ void buyForDiamonds(int64_t item, int64_t most);
 void openChaosSweep(int64_t camp, int64_t level);
 void openMythBossRule();
 void openGuildSkillsOf(int64_t profession);
+void openRedPackets();  // UIGuildRed, on those that wait for a finder
 void openPurgatoryRank();
 void openGuildRank(int64_t rankType);
 void openGuildRank(const std::vector<worldrank::Guild>&);  // of all servers
@@ -141,3 +145,5 @@ void openAchievement(const chat::ChatInfo&, int64_t achievement);
 void openSeasons(const Value& shared);  // as the chat brings them
 void buyResonanceSlot(int64_t number);
 void showFailure(const std::string&);
+void askPlainly(int64_t question, Fn ok);  // a row of TAB_Describe
+void runBulletin(const std::string& line);

@@ -156,6 +156,8 @@ TEST_F(ActivityPages, TheGoldHarvestAsksOnceAtEachRenewal) {
     client.open("UIGold").sent();
     EXPECT_EQ(client.advance(3).sent(), "MSG_ACTIVITY_GOLD_REQ");
     EXPECT_NE(client.text("Text_refresh_time").find("04:59:5"), std::string::npos);
+    g_player.lv++;
+    EXPECT_EQ(client.advance(.1).sent(), "MSG_ACTIVITY_GOLD_REQ") << "the sums rise with the level";
 }
 
 TEST_F(ActivityPages, RemindersAreLiveInsideTheirWindowsOnly) {

@@ -268,6 +268,7 @@ TEST_F(Expedition, ContinueResumesABattleThatWasLeft) {
     tap("Button_goon");
     watchBattle();
     EXPECT_TRUE(client.isOpen("UIExpedWin") && client.isOpen("UIExpedition"));
+    EXPECT_NE(client.text("UIExpedWin/Text_fight_fun"), "");
 }
 
 TEST_F(Expedition, TheLastMagicCircleOfAColourTellsItsStory) {

@@ -126,7 +126,13 @@ TEST(GuildCopy, TheRankingPraisesAndReplays) {
     client.press("ListView_guild_rank[1]/Button_data")
         .shut("UIFightData")
         .press("ListView_guild_rank[1]/Button_replay");
-    EXPECT_TRUE(client.isOpen("UIFight"));
+    ASSERT_TRUE(client.isOpen("UIFight"));
+    g_manager->find("UIFight")->closeUI();
+    EXPECT_EQ(client.advance(.5).text("ListView_guild_rank[0]/Text_click"), "1") << "back in the list";
+
+    const auto swept = std::make_shared<std::vector<faction::LevelLog>>(1, faction::LevelLog{.levelid = 1});
+    client.shut("UIGuildCopiesRank").open("UIGuildCopiesRank", {{"loglist", swept}});
+    EXPECT_FALSE(client.shows("Button_replay") || client.shows("Button_data")) << "a sweep has no battle";
 }
 
 TEST(GuildCopy, ARallyCallCountsOnceTheChatHasEchoedIt) {

@@ -4,6 +4,7 @@
 #include "cache/player.h"
 #include "client.h"
 #include "kit/cost.h"
+#include "kit/jump.h"
 #include "kit/line_scene.h"
 #include "practice/rules/maze.h"
 #include "tables/fight.h"
@@ -11,6 +12,8 @@
 using namespace maze;
 
 namespace {
+constexpr int64_t BOSS_SOURCE = 32;
+
 bool has(const std::string& text, const std::string& part) { return text.find(part) != text.npos; }
 size_t countOf(const std::string& text, const std::string& part) { return splitText(text, part).size() - 1; }
 const MazeRun& shown() { return MazeCache->MazeData; }
@@ -227,6 +230,16 @@ TEST(MarloIsland, TheMainBarGivesWayToTheDimensionalBoss) {
     EXPECT_FALSE(client.shows("Button_btn_func10"));
     g_closeDlgWithName("UIReverse");
     EXPECT_TRUE(client.advance(.5).shows("Button_btn_func10"));
+}
+
+TEST_F(Island, AfterTheLineUpTheBossLiesOverTheIdleStageAgain) {
+    client.logInVeteran().skipTo("thu 12:00").enterCity();
+    ASSERT_TRUE(goToPlace(BOSS_SOURCE));
+    EXPECT_TRUE(client.advance(.5).isOpen("UIHookFunction"));
+    tap("UIReverse/Button_fight");
+    tap("UILine/Button_back");
+    tap("UIReverse/Button_rank");
+    EXPECT_TRUE(client.isOpen("UIReverseReward"));
 }
 
 TEST_F(Island, DivinationReturnsAMultipleOfTheStake) {

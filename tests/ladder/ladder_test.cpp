@@ -162,7 +162,8 @@ TEST(Ladder, ASweepCountsWhatWasSentAndNeverSendsNothing) {
 
     g_player.chaos_free_count = 2;
     client.open("UIMartialArtsBuy", {{"from", "UIChaosMain"}, {"race", 2}, {"levelid", 7}}).advance(.5);
-    EXPECT_TRUE(says(client.tap("Button_max").tap("Button_Sure").sent(), "race: 2 levelid: 7 num: 2"));
+    g_player.chaos_free_count = 4;  // one has been bought meanwhile
+    EXPECT_TRUE(says(client.advance(.1).tap("Button_max").tap("Button_Sure").sent(), "race: 2 levelid: 7 num: 4"));
     EXPECT_FALSE(client.answer(chaos::MSG_CHAOS_LEVEL_AUTO_RESP{}).isOpen("UIMartialArtsBuy"));
 }
 

@@ -2,11 +2,11 @@
 #include "cache/ItemCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
-#include "kit/detail_popup.h"
 #include "kit/gear.h"
 #include "kit/guided.h"
 #include "kit/items.h"
 #include "kit/jump.h"
+#include "kit/openers.h"
 #include "kit/popups.h"
 #include "kit/tabs.h"
 #include "tables/treasure.h"
@@ -35,11 +35,6 @@ Items itemsOfTab(int64_t tab) {
     return items;
 }
 
-const char* detailsOf(const TAB_Item& row) {
-    if (row.ButtonType == BT_EQUIP) return "UITipsEquip";
-    if (row.ButtonType == BT_RUNE) return "UITipsRunes";
-    return row.ButtonType == BT_TREASURE ? "UITipsTreasure" : "UITipsItem";
-}
 void openDetails(int64_t id) {
     const ItemPtr item = ItemCache->getItemInfo(id);
     if (!item) return;
@@ -47,7 +42,7 @@ void openDetails(int64_t id) {
     if (row.ItemType / 1000 == 2 && !row.u_ComposeID.size() && row.u_SkinID.size())
         offerSkin(row.id, id);
     else
-        g_openDlgWithName(detailsOf(row), DlgManager::_window, bagEntry(item));
+        openHeld(item);
 }
 
 // What the player keeps, one tab for each ButtonType; `selectPage` is the first. It changes nothing itself, and draws

@@ -1,11 +1,12 @@
 #include "app/bag/bag_widgets.h"
 #include "frame/frame.h"
 #include "kit/items.h"
+#include "kit/openers.h"
 #include "proto/treasure.h"
 #include "tables/treasure.h"
 
 namespace {
-// Sells all unworn treasures of the ticked stars and grades, once UITreasureSell has shown what they give back.
+// Sells all unworn treasures of the ticked stars and grades, once the player has seen what they give back.
 class UIBagSellGod : public UIBase {
     static constexpr int64_t TOP_STAR = 4, TOP_GRADE = 3;
 
@@ -18,16 +19,15 @@ class UIBagSellGod : public UIBase {
         const auto stars = ticked(nodes, "CheckBox_star", 1, TOP_STAR);
         const auto grades = ticked(nodes, "CheckBox_quality", 1, TOP_GRADE);
         std::vector<int64_t> ids;
-        std::vector<Value> treasures;
+        Items treasures;
         for (const ItemPtr& treasure : unworn(BT_TREASURE)) {
             const auto row = g_tab<TAB_Treasure>(treasure->configid);
             if (!stars.count(row->Star) || !grades.count(row->Grade)) continue;
             ids.push_back(treasure->id);
-            treasures.emplace_back(treasure);
+            treasures.push_back(treasure);
         }
         if (ids.empty()) return g_showTipsById(747);
-        const Value sale{{"callBack", Fn(bound([this, ids] { sell(ids); }))}, {"treasures", Value::list(treasures)}};
-        g_openDlgWithName("UITreasureSell").setData(sale.offered());
+        confirmSale(treasures, bound([this, ids] { sell(ids); }));
     }
     void sell(const std::vector<int64_t>& ids) {
         submit(treasure::MSG_TREASURE_SELL_REQ{ids}, [this](const treasure::MSG_TREASURE_SELL_RESP& answer) {

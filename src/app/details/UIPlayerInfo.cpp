@@ -5,6 +5,7 @@
 #include "frame/record_value.h"
 #include "kit/friends.h"
 #include "kit/icon.h"
+#include "kit/openers.h"
 #include "tables/guild.h"
 
 namespace {
@@ -70,15 +71,12 @@ class UIPlayerInfo : public UIBase {
         if (isBlocked()) return g_showTipsById(653);
         submit(nfriend::MSG_NFRIEND_APPLY_REQ{.playerid = card.id});
     }
-    void askPlainly(int64_t question, Fn ok) {
-        g_openDlgWithName("UISureAgainCommon").setData({{"des", g_getStrById(question)}, {"callBack", Fn(bound(ok))}});
-    }
     void deleteFriend() {
-        askPlainly(654, [this] { submit(nfriend::MSG_NFRIEND_REMOVE_REQ{.playerid = card.id}); });
+        askPlainly(654, bound([this] { submit(nfriend::MSG_NFRIEND_REMOVE_REQ{.playerid = card.id}); }));
     }
     void addBlackList() {
         const Fn block = [this] { submit(nfriend::MSG_NFRIEND_ADD_BLACK_REQ{.playerid = card.id}); };
-        FriendCache->isFriendList(card.id) ? askPlainly(655, block) : block();
+        FriendCache->isFriendList(card.id) ? askPlainly(655, bound(block)) : block();
     }
     void toSendPrivate() {
         if (isBlocked()) return g_showTipsById(1971);

@@ -1,7 +1,9 @@
+#include "cache/ItemCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/choice.h"
 #include "kit/detail_popup.h"
+#include "kit/follow.h"
 #include "kit/hero_view.h"
 #include "kit/items.h"
 #include "kit/quantity.h"
@@ -27,17 +29,22 @@ void showDetails(const GiftEntry& offer) {
 // Opens gifts of which the player picks the content. Opened with `data`, the gift's entry in the bag.
 class UITipsSelect : public UIBase {
     const Value gift = _args["data"];
-    const int64_t held = gift["count"].toInt();
     Choice choice{nullptr, true};
     Quantity amount{nodes, nullptr};
 
     void onInit() override {
         choice.may = [](int64_t) { return !g_manager->find("UISpaceHeroMessage"); };
         nodes["ListView_goods"].fill(offers(), [this](Node& cell, const GiftEntry& offer) { updateItem(cell, offer); });
-        nodes["Panel_more"].setVisible(held > 1);
+        Node& more = nodes["Panel_more"];
+        follow(
+            more, [this] { return held(); }, [&more](int64_t now) { more.setVisible(now > 1); });
         nodes["Button_Sure"].onTap([this] { sure(); });
         amount.lowToast = 1100, amount.highToast = 1101;
-        amount.range(1, held);
+        amount.upTo([this] { return held(); });
+    }
+    int64_t held() const {
+        const ItemPtr stack = ItemCache->getItemInfo(itemOf(gift["data"]).id);
+        return stack ? stack->count : gift["count"].toInt();
     }
     std::vector<GiftEntry> offers() const {
         std::vector<GiftEntry> all;

@@ -138,7 +138,7 @@ class UITipsTreasure : public DetailPopup {
                 chooseTreasure(own, scheme.to<treasure::Scheme>());
             });
         } else {
-            gatedAction("Button_sell", Selling, [this, own] { askToSell(own); });
+            gatedAction("Button_sell", Selling, [this, own] { confirmSale(own, bound([this] { sell(); })); });
             gatedAction("Button_dress", Wearing, [this] { dress(); });
         }
         if (!scheme) offerWorkshop(own);
@@ -161,10 +161,6 @@ class UITipsTreasure : public DetailPopup {
         if (row.Grade >= rule->ExchangeGrade) gatedAction("Button_turn", Converting, handTo(openTreasureChange));
     }
 
-    void askToSell(const ItemPtr& own) {
-        const Value sale{{"callBack", Fn(bound([this] { sell(); }))}, {"treasures", Value::list({own})}, {"type", 1}};
-        g_openDlgWithName("UITreasureSell").setData(sale.offered());
-    }
     void sell() {
         submit(treasure::MSG_TREASURE_SELL_REQ{{data.id}}, [this](const treasure::MSG_TREASURE_SELL_RESP& answer) {
             close();

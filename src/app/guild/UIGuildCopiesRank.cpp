@@ -32,10 +32,15 @@ class UIGuildCopiesRank : public UIBase {
     }
     void drawUI() override { ranks.draw(ranked(loglist, &LevelLog::hurtsum)); }
     void drawButtons(Node& row, const LevelLog& entry, int64_t place) {
-        row["Button_replay"].onTap([&entry] { watchBattle({entry.battleid}); });
-        row["Button_data"].onTap([&entry] { openStatistics(entry); });
+        const bool fought = entry.battleid != 0;  // a sweep is no battle
+        row["Button_replay"].setVisible(fought).onTap([this, &entry] { watch(entry.battleid); });
+        row["Button_data"].setVisible(fought || !entry.note.empty()).onTap([&entry] { openStatistics(entry); });
         row["Button_click"].setVisible(place <= PRAISED_PLACES).setGrey(entry.praised > 0);
         row["Button_click"].onTap([this, &entry] { praise(entry); });
+    }
+    void watch(int64_t battle) const {
+        const auto entries = std::make_shared<std::vector<LevelLog>>(loglist);
+        watchBattle({battle}, {{"_cname", name()}, {"_args", Value{{"loglist", entries}}}});
     }
     static void openStatistics(const LevelLog& entry) {
         ::openStatistics({.notes = entry.note,

@@ -30,6 +30,7 @@ class UIMartialArtsBuy : public UIBase {
         nodes["Button_Sure"].onTap([this] { ofChaos ? sweepLevel() : sweepLadder(); });
         on([this](const chaos::MSG_CHAOS_LEVEL_AUTO_RESP&) { close(); });
         on([this](const chaos::MSG_CHAOS_AUTO_RESP&) { close(); });
+        buyNum.upTo([this] { return std::max<int64_t>(limit(), 1); });
         drawUI();
     }
     void drawUI() override {
@@ -41,7 +42,6 @@ class UIMartialArtsBuy : public UIBase {
                                           : g_getStrById(1153));
         nodes["Text_activate"].setVisible(ofChaos && RechargeCache->chaosVip);
         nodes["Text_vip_activated"].setVisible(ofChaos && !RechargeCache->chaosVip);
-        buyNum.range(1, limit());
     }
     void typed(const std::string& text) {
         const std::optional<int64_t> number = g_wholeNumber(text);

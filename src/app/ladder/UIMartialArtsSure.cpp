@@ -1,6 +1,7 @@
 #include "cache/ZoneCache.h"
 #include "frame/frame.h"
 #include "kit/cost.h"
+#include "kit/follow.h"
 #include "kit/quantity.h"
 
 // Buys more challenges of the ladder, each dearer than the one before.
@@ -13,11 +14,10 @@ class UIMartialArtsSure : public UIBase {
             if (holdsOr(Short::Offer, {{Attempts::CURRENCY, price()}}))
                 submit(zone::MSG_ZONE_ARENA_BUY_REQ{buyNum.value()}, [this] { close(); });
         });
-        drawUI();
-    }
-    void drawUI() override {
-        nodes["Text_residuals"].setText(g_getStrById(1154, {ZoneCache->buyCount}));
-        buyNum.range(1, ZoneCache->buyCount);
+        Node& left = nodes["Text_residuals"];
+        const auto buyable = [] { return ZoneCache->buyCount; };
+        follow(left, buyable, [&left](int64_t now) { left.setText(g_getStrById(1154, {now})); });
+        buyNum.upTo([buyable] { return std::max<int64_t>(buyable(), 1); });
     }
 };
 SCREEN(UIMartialArtsSure)

@@ -56,9 +56,7 @@ struct MessageList : Listener {
         onAny([](const lineup::MSG_LINEUP_SAVE_RESP&) { send(lineup::MSG_LINEUP_LIST_REQ{}); });
         onAny([](const player::MSG_PLAYER_GETGUIDE_RESP& answer) { guide(answer); });
         on([](const player::MSG_PLAYER_GETGUIDIDREWARD_RESP&) { g_checkNeedGuildTask(); });
-        on([](const chat::MSG_CHAT_RACE_LAMP_RESP& push) {
-            g_openDlgWithName("UIBulletin", DlgManager::_border).setData(bulletinLine(push.configid, push.content));
-        });
+        on([](const chat::MSG_CHAT_RACE_LAMP_RESP& push) { runBulletin(bulletinLine(push.configid, push.content)); });
         on([](const faction::MSG_FACTION_ACTIVE_UPDATE_RESP& push) { g_openTips({g_getStrById(752), "+", push.num}); });
         on([](const player::MSG_PLAYER_NOTICE_RESP& push) { g_openTips(push.notice); });
         on([](const nfriend::MSG_NFRIEND_APPLY_RESP&) {

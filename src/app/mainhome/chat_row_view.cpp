@@ -74,8 +74,7 @@ void openShare(const ChatRow& row) {
             return gotoAdventure();
         case ChatRow::Envelope:
             g_closeDlgWithName("UIChat");
-            g_openDlgWithName("UIGuildRed").setData({{"selectRob", true}});
-            return;
+            return openRedPackets();
         default:
             return;
     }

@@ -5,6 +5,7 @@
 #include "kit/cost.h"
 #include "kit/countdown.h"
 #include "kit/effect.h"
+#include "kit/follow.h"
 #include "kit/popups.h"
 #include "platform/clips/clip_player.h"
 #include "tables/offer.h"
@@ -22,7 +23,8 @@ class UIGold : public UIBase {
         if (marlo()) tree = &loopEffect(nodes["Panel_tree_effect"], TREE, "animation_1");
         drawOn<activity::MSG_ACTIVITY_GOLD_RESP>();
         on([this](const activity::MSG_ACTIVITY_GETGOLD_RESP& answer) { harvested(answer.award); });
-        renew();
+        const auto standing = [] { return g_player.lv * 1000 + g_player.vipLv; };  // the sums with them
+        follow(_root, standing, [this](int64_t) { renew(); });
         drawUI();
     }
     void renew() {

@@ -91,11 +91,9 @@ class UISupremeFightNum : public UIBase {
         nodes["Button_buy"].onTap(
             [this] { submit(MSG_TOPCOMPETITION_AUTOCHALLENGE_REQ{amount.value()}, {.undo = [this] { close(); }}); });
         on([this](const MSG_TOPCOMPETITION_AUTOCHALLENGE_RESP&) { close(); });
-        drawOn<player::MSG_PLAYER_VIPCOUNT_UPDATE_RESP>();
-        drawUI();
+        amount.upTo([] { return std::max<int64_t>(TopCompetitionCache->_count, 1); });
         amount.set(TopCompetitionCache->_count);
     }
-    void drawUI() override { amount.range(1, std::max<int64_t>(TopCompetitionCache->_count, 1)); }
 };
 SCREEN(UISupremeFightNum)
 

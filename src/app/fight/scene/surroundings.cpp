@@ -36,7 +36,8 @@ void restoreScreens() {
     for (const char* ranks :
          {"UIArenaHighRank", "UILevelRank", "UIAdventureTrialRank", "UIGuildRank", "UIMazeRank", "UIGuildWarRank"})
         if (UIBase* hidden = g_manager->find(ranks)) hidden->show();
-    if (findLineScene()) return;  // another one is still open
-    if (g_manager->find("UIHook")) g_openDlgWithName("UIHookFunction", DlgManager::_ui);
+    if (findLineScene()) return;       // another one is still open
+    constexpr int BENEATH_PAGES = -1;  // one of them may have led to the scene
+    if (g_manager->find("UIHook")) g_openDlgWithName("UIHookFunction", DlgManager::_ui, {}, BENEATH_PAGES);
     playMusicAround();
 }
