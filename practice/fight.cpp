@@ -38,11 +38,17 @@ Side& Side::startWithShares(const Health& shares) {
             health[one.key] = (std::clamp<int64_t>(found->second, 0, WHOLE) * one.warrior.max_hp + WHOLE - 1) / WHOLE;
     return startWith(health);
 }
+static void scaleBy(int64_t percent, int64_t& value) {
+    if (value) value = std::max<int64_t>(value * percent / 100, 1);
+}
 Side& Side::scale(int64_t percent) {
+    for (Combatant& one : fighters) scaleBy(percent, one.warrior.battlepower);
+    return handicap(percent);
+}
+Side& Side::handicap(int64_t percent) {
     for (Combatant& one : fighters)
-        for (int64_t* value :
-             {&one.warrior.max_hp, &one.warrior.curr_hp, &one.warrior.battlepower, &one.attack, &one.defence})
-            if (*value) *value = std::max<int64_t>(*value * percent / 100, 1);
+        for (int64_t* value : {&one.warrior.max_hp, &one.warrior.curr_hp, &one.attack, &one.defence})
+            scaleBy(percent, *value);
     return *this;
 }
 int64_t Side::power() const {
@@ -70,7 +76,7 @@ Side teamSide(Session& session, const Person& who, const Team& team) {
         warrior.curr_hp = warrior.max_hp = std::max<int64_t>(attributeOf(hero, LIFE), 1);
         warrior.skinid = hero.skinid;
         warrior.aidstarid = hero.starid;
-        warrior.battlepower = hero.fight;
+        warrior.battlepower = placed ? hero.fight : 0;  // no power that is shown of a team counts its reinforcement
         side.fighters.push_back(
             {warrior, hero.id, attributeOf(hero, ATTACK), attributeOf(hero, DEFENCE), attributeOf(hero, SPEED)});
     }
@@ -199,17 +205,13 @@ int64_t decidedMatch(int64_t ground, int64_t attacker, int64_t defender, bool at
     const auto digits = [](int64_t player) { return isComputer(player) ? player : 0; };
     return FIRST_DECIDED + exhibition(kind, digits(attacker), digits(defender));
 }
-// The side that is to lose grows weaker until it does, without a word of that in its power.
+// The side that is to lose grows weaker until it does.
 static Fight decide(int64_t id, int64_t ground, Side attacker, Side defender, bool attackerWins) {
     constexpr int TRIES = 40, WEAKER = 80;
     for (int tried = 0; tried < TRIES; tried++) {
         Fight fought = resolve(id, uint64_t(id + tried), ground, attacker, defender);
         if (fought.won == attackerWins) return fought;
-        Side& loser = attackerWins ? defender : attacker;
-        const Side shown = loser;
-        loser.scale(WEAKER);
-        for (size_t i = 0; i < loser.fighters.size(); i++)
-            loser.fighters[i].warrior.battlepower = shown.fighters[i].warrior.battlepower;
+        (attackerWins ? defender : attacker).handicap(WEAKER);
     }
     refuse(ERR_NO_BATTLE);
 }

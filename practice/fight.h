@@ -23,7 +23,8 @@ struct Side {
     Health shares() const;           // the same in ten-thousandths of the full health
     Side& startWith(const Health&);  // who is not named stays whole; the fallen stay away
     Side& startWithShares(const Health&);
-    Side& scale(int64_t percent);  // life, attack and defence: a difficulty or a blessing
+    Side& scale(int64_t percent);     // life, attack, defence and power: a difficulty or a blessing
+    Side& handicap(int64_t percent);  // the same without a word of it in the power
     int64_t power() const;
     int64_t fallen() const;
 };

@@ -152,7 +152,7 @@ Party rivalParty(Session& session, const RivalInfo& rival) {
 std::vector<Side> sidesOf(Session& session, const Party& party) {
     std::vector<Side> sides;
     for (const Team& team : party.teams) {
-        sides.push_back(teamSide(session, party.who, team).scale(party.strength));
+        sides.push_back(teamSide(session, party.who, team).handicap(party.strength));
         for (Combatant& one : sides.back().fighters)
             if (one.warrior.wtype == artifactType)
                 one.warrior.level = g_tab<TAB_NationalArena>(tierOfScore(party.score))->ArtifactLv;
