@@ -22,6 +22,7 @@
 #include "proto/nfriend.h"
 #include "proto/shop.h"
 #include "proto/tower.h"
+#include "proto/turntable.h"
 #include "tables/adventure.h"
 #include "tables/campaign.h"
 #include "tables/common.h"
@@ -172,8 +173,11 @@ bool SensiblePlayer::climb() {
 void SensiblePlayer::daily() { missions(), instances(), arena(), guild(), towers(), trial(), island(), shop(); }
 void SensiblePlayer::shop() {
     const player::Player& own = role().player;
-    static const std::set<int64_t> currencies{8007, 8009, 8010, 8016, 8021, 8023, 8028,
-                                              8036, 8037, 8039, 8040, 8042, 98004};
+    static const std::set<int64_t> currencies{8007, 8009, 8010, 8014, 8016, 8021, 8023,
+                                              8028, 8036, 8037, 8039, 8040, 8042, 98004};
+    const int64_t modes = own.lv >= 14 ? 2 : 0;
+    for (int64_t wheel = 1; wheel <= modes; wheel++)
+        repeat<turntable::MSG_TURNTABLE_RURN_RESP>(turntable::MSG_TURNTABLE_RURN_REQ{.ttype = wheel, .count = 1}, 5, 3);
     constexpr int64_t BOOKS = 9;
     const auto buy = [this](::shop::Shop one) {
         const auto packs = [this](const ::shop::Goods& goods) {  // first what he has the least of

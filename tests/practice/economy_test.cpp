@@ -263,7 +263,7 @@ TEST(Economy, SourcesLeadToWhereAnItemIsGot) {
         for (const List::Pair& gain : row.u_Reward.pairs()) got[4].insert(gain.id);
     for (const TAB_ElevateStar& row : g_tabSrc<TAB_ElevateStar>())
         for (const List::Pair& gain : row.u_Sacrifice.pairs()) got[19].insert(gain.id);
-    const std::map<int64_t, int64_t> shops = {{1, 21}, {2, 57},  {3, 57},  {4, 61},  {5, 62},   {6, 58},
+    const std::map<int64_t, int64_t> shops = {{1, 21}, {2, 57},  {3, 64},  {4, 61},  {5, 62},   {6, 58},
                                               {7, 63}, {8, 60},  {9, 59},  {10, 82}, {14, 68},  {19, 7},
                                               {20, 7}, {21, 81}, {22, 81}, {23, 32}, {24, 115}, {25, 121}};
     for (const TAB_Goods& row : g_tabSrc<TAB_Goods>()) {
