@@ -52,6 +52,16 @@ TEST_P(ActivityCentre, PopupsOpenOneAfterAnotherAndOnlyOnce) {
     EXPECT_FALSE(client.advance(.5).isOpen("UIActivityWindows"));
 }
 
+TEST_P(ActivityCentre, PopupsWaitUntilTheNewLevelIsRead) {
+    enter(8);
+    client.open("UILevelUp");
+    ActivityCache->g_openfirst_popup.push_back({&*ActivityState::getActivityDesp(1001, 1)});
+    ActivityCache->openNextPopup();
+    EXPECT_FALSE(client.advance(1).isOpen("UIActivityEight"));
+    g_closeDlgWithName("UILevelUp");
+    EXPECT_TRUE(client.advance(1).isOpen("UIActivityEight"));
+}
+
 TEST_P(ActivityCentre, ARewardClaimedInAPopupShowsAboveIt) {
     enter(8);
     ActivityCache->g_openfirst_popup.push_back({&*ActivityState::getActivityDesp(1001, 1)});
