@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "cache/HeroCache.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/icon.h"
@@ -44,6 +45,11 @@ int64_t PartyPicker::place(const HeroPtr& hero) {
     if (free == _slots.end()) return 482;
     *free = hero;
     return 0;
+}
+void PartyPicker::beginWith(const std::vector<int64_t>& heroids) {
+    for (const int64_t id : heroids)
+        if (const HeroPtr hero = HeroCache->getHeroInfo(id)) place(hero);
+    drawUI();
 }
 void PartyPicker::choose(HeroPtr hero) {
     if (const auto held = std::find(_slots.begin(), _slots.end(), hero); held != _slots.end())

@@ -14,6 +14,7 @@ protected:
 
     void onInit() override;
     void drawUI() override;
+    void beginWith(const std::vector<int64_t>& heroids);  // those whom the player still has
 
 private:
     std::vector<HeroPtr> _slots = std::vector<HeroPtr>(PLACES), _roster;

@@ -389,6 +389,7 @@ TEST_F(Island, AChosenPartyDefeatsTheMythicBossForADay) {
     client.logInVeteran().enterCity();
     tap("Button_system_UIMythBoss");
     tap("Button_fight");
+    for (int slot = 0; slot < 5; slot++) tap({"ListView_line_hero[", slot, "]/Panel_hero"});  // his first line-up
     EXPECT_EQ(client.tap("Button_battle").toasts(), g_getStrById(1557));
     tap("Button_line");
     tap("Button_battle");
