@@ -37,7 +37,6 @@ void ChapterState::takeProgress(const player::Player& record) {
     nowChapter = record.hangup_chapter;
     nowLevel = getNowLevel();
     GuideCache->findGuideFunc(record.lv, record.levelid);
-    lastHookRewardTime = record.hanguprestime;
     boxaward_time = record.boxaward_time;
 }
 
@@ -55,23 +54,11 @@ int64_t ChapterState::getNowLevel() const {
     return stages.empty() ? 0 : stages.back()->id;
 }
 
-std::pair<int64_t, int64_t> ChapterState::getChapterProcess(int64_t chapterId) const {
-    const auto stages = getLevelDataByChapterId(chapterId);
-    const auto isCleared = [this](const TAB_Level* stage) { return getLevelState(stage->id); };
-    return {std::count_if(stages.begin(), stages.end(), isCleared), stages.size()};
-}
-
 int64_t ChapterState::getChapterStatus(int64_t chapterId) const {
     const std::string digits = chapteraward.value_or("") + "2";
     if (chapterId < 1 || size_t(chapterId) > digits.size()) return -1;
     const char digit = digits[size_t(chapterId - 1)];
     return digit >= '0' && digit <= '2' ? (digit - '0' + 1) % 3 : -1;
-}
-
-bool ChapterState::isHaveChapterReward() const {
-    for (size_t chapter = 1; chapter <= g_tabSrc<TAB_Chapter>().size(); chapter++)
-        if (getChapterStatus(int64_t(chapter)) == 1) return true;
-    return false;
 }
 
 static box::Box* findEntry(std::vector<box::Box>& entries, const box::Box& like) {

@@ -12,7 +12,7 @@ struct ChapterState : Listener {
     int64_t nowChapter = 0, nowLevel = 0;
     int64_t req_level = 0;                    // the stage before the one that was last fought
     std::optional<std::string> chapteraward;  // a digit for each chapter
-    int64_t lastHookRewardTime = 0, boxaward_time = 0;
+    int64_t boxaward_time = 0;
 
     struct Gain {
         int64_t id, itemid, itemcount, Quality, Icon;
@@ -23,13 +23,9 @@ struct ChapterState : Listener {
 
     ChapterState();
     bool getLevelState(int64_t level) const { return MaxLevel && level <= *MaxLevel; }  // it is cleared
-    int64_t getNowChapter() const { return nowChapter; }
     int64_t getNowLevel() const;  // the first stage of that chapter that is not cleared, or its last
-    List getNowChapterShowMonster() const { return g_tab<TAB_Chapter>(nowChapter)->u_MonsterShow; }
     static std::vector<const TAB_Level*> getLevelDataByChapterId(int64_t chapterId);
-    std::pair<int64_t, int64_t> getChapterProcess(int64_t chapterId) const;  // its cleared stages, and all
     int64_t getChapterStatus(int64_t chapterId) const;  // 1: its reward waits; -1: it is not reached
-    bool isHaveChapterReward() const;
 
     void setBox(const std::vector<box::Box>&);
     const std::vector<Gain>& calChangeBoxData();

@@ -33,7 +33,6 @@ int64_t pageOfChannel(int64_t channel) {
 }
 int64_t channelLevel(int64_t channel) { return g_tab<TAB_Chat>(channel)->Level; }
 static bool takesPart(int64_t channel) { return g_tab<TAB_Chat>(channel) && g_player.lv >= channelLevel(channel); }
-static std::string guildTimeKey() { return Words{"chatGuildPushTime", g_player.id}.text; }
 
 PlayerCard Conversation::partner() const {
     PlayerCard card;
@@ -196,24 +195,6 @@ void ChatState::setChatInfoRead(int64_t channel) {
     for (const ChatLinePtr& line : chatAllInfo) line->isnew &= line->channel != channel;
     if (channel == PrivateChannel)
         for (const auto& [partner, talk] : chatPrivateAllInfo) setInfoRead(partner);
-    if (channel == GuildChannel) GameUserDefault::setString(guildTimeKey(), std::to_string(g_server_time));
-}
-int64_t ChatState::countNew(int64_t channel) const {
-    return std::count_if(chatAllInfo.begin(), chatAllInfo.end(),
-                         [channel](const ChatLinePtr& line) { return line->isnew && line->channel == channel; });
-}
-int64_t ChatState::checkPrivatePush() const {
-    int64_t count = 0;
-    for (const auto& [partner, talk] : chatPrivateAllInfo)
-        for (const ChatLinePtr& line : talk.info) count += line->isnew;
-    return count;
-}
-int64_t ChatState::checkGuildPush() const {
-    return countNew(GuildChannel) + GuildCache->countLogSince(GameUserDefault::getInteger(guildTimeKey())) +
-           GuildCache->countOpenRedPacks();
-}
-int64_t ChatState::checkAllPush() const {
-    return checkPrivatePush() + checkSystemPush() + checkWorldPush() + checkGuildPush() + checkCrossPush();
 }
 
 // --- on the device -------------------------------------------------------------------------------------------------

@@ -56,14 +56,6 @@ struct ChatState : Listener {
     int64_t reddotUnreadAllNum() const;
     int64_t reddotUnreadChalNum(const std::vector<int64_t>& channels) const;
 
-    // How many lines are new.
-    int64_t checkWorldPush() const { return countNew(WorldChannel); }
-    int64_t checkCrossPush() const { return countNew(ServersChannel); }
-    int64_t checkSystemPush() const { return countNew(SystemChannel); }
-    int64_t checkPrivatePush() const;
-    int64_t checkGuildPush() const;  // with new entries of the guild's log and red envelopes that can be grabbed
-    int64_t checkAllPush() const;
-
 private:
     std::string _owner;  // what the keys on the device begin with; "" until a role has entered
     int64_t _shownPage = 0;
@@ -73,6 +65,5 @@ private:
     void addPrivateChatInfo(int64_t partner, const ChatLinePtr&);
     void addUnreadAllNum(const ChatLinePtr&);
     void remUnreadAllNum(const ChatLinePtr&);
-    int64_t countNew(int64_t channel) const;
 };
 extern Module<ChatState> ChatCahe;

@@ -18,7 +18,6 @@ struct FriendState : Listener {
     bool isInBlackList(int64_t playerId) const;
     bool isInAppList(int64_t playerId) const;
     std::string getFriendName(int64_t playerId) const;  // "" for who is no friend
-    bool checkHaveNotDoneApply() const { return !myApplyList.empty(); }
 
     static int64_t collectLimit();                         // gifts a day
     std::vector<int64_t> nextToGiveTo(int64_t now) const;  // the most active and strongest that the day's gifts reach

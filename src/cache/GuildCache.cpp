@@ -79,10 +79,6 @@ bool GuildState::hasApplied(int64_t guild) const { return std::count(myRequestId
 void GuildState::addRequestId(int64_t guild) {
     if (!hasApplied(guild)) myRequestId.push_back(guild);
 }
-int64_t GuildState::countLogSince(int64_t time) const {
-    const auto later = [time](const Log& line) { return line.create_time > time; };
-    return std::count_if(myGuildData.log.begin(), myGuildData.log.end(), later);
-}
 bool GuildState::haveBuildCount() const { return g_player.buildcount > 0; }
 std::vector<Goal> GuildState::donationBoxes() const {
     std::vector<Goal> boxes;

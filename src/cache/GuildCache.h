@@ -73,7 +73,6 @@ struct GuildState : Listener, GuildFightCache {
     bool holdsFort() const;  // in today's war
 
     void addRequestId(int64_t guild);
-    int64_t countLogSince(int64_t time) const;
     int64_t countOpenRedPacks() const;
     std::vector<player::Trick> routineSkills(int64_t heroType) const;
 

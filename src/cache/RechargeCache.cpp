@@ -10,7 +10,6 @@ Module<RechargeState> RechargeCache;
 
 namespace {
 constexpr int POP_UP_TIMER = 1000123;
-constexpr int64_t SILVER_CARD = 2, GOLD_CARD = 4;
 
 template <class T>
 const T* firstWith(const std::vector<T>& all, int64_t T::*member, int64_t wanted) {
@@ -56,7 +55,6 @@ RechargeState::RechargeState() {
         if (added) pushStoreData(push.rechargetype, push.giftlist);
     });
     on([this](const MSG_RECHARGE_VIPGIFT_RESP& answer) {
-        vipExp = answer.vipexp;
         vipgiftlist = answer.vipgiftlist;
         vipweekgiftlist = answer.weekgiftlist;
     });
@@ -77,7 +75,6 @@ RechargeState::RechargeState() {
 
 void RechargeState::takeList(const recharge::MSG_RECHARGE_GETRECHARGELIST_RESP& answer) {
     rechargelist = translated(answer.rechargelist);
-    cardlist = translated(answer.cardlist);
     giftlist = translated(answer.giftlist);
     const auto bought = [this](int64_t giftid) {
         return std::any_of(giftlist.begin(), giftlist.end(),
@@ -94,21 +91,7 @@ std::optional<PayArgs> RechargeState::getRechargeDataByChargeid(int64_t activity
     if (const auto* pack = firstWith(giftlist, &GiftPack::activityid, activityid)) return payArgsOf(*pack);
     return {};
 }
-std::optional<PayArgs> RechargeState::getPaydataPack(int64_t type) const {
-    if (const auto* product = getRecharByType(type)) return payArgsOf(*product);
-    if (const auto* pack = firstWith(giftlist, &GiftPack::rechargetype, type)) return payArgsOf(*pack);
-    return {};
-}
-const RechargeProduct* RechargeState::getDataById(std::string_view product) const {
-    for (const RechargeProduct& one : rechargelist)
-        if (one.product == product) return &one;
-    return nullptr;
-}
-const RechargeProduct* RechargeState::getRecharByType(int64_t type) const {
-    return firstWith(rechargelist, &RechargeProduct::rechargetype, type);
-}
 std::vector<RechargeProduct> RechargeState::getShopList() const { return ofTypes(rechargelist, {PACKAGE}); }
-std::vector<RechargeProduct> RechargeState::getActivatePack() const { return ofTypes(rechargelist, {8, 9}); }
 std::vector<GiftPack> RechargeState::packsOf(int64_t type) const { return ofTypes(giftlist, {type}); }
 std::vector<GiftPack> RechargeState::getGuildRedPack() const { return ofTypes(giftlist, {32, 33, 34}); }
 
@@ -129,25 +112,7 @@ std::vector<GiftPack> RechargeState::getOpenTypeByType(int64_t type) const {
     const auto found = openGiftList.find(type);
     return found == openGiftList.end() ? std::vector<GiftPack>() : found->second;
 }
-const TAB_GiftPop& RechargeState::getOpenInfoByType(int64_t type) {
-    for (const TAB_GiftPop& row : g_tabSrc<TAB_GiftPop>())
-        if (row.RechargeType == type) return row;
-    report({"TAB_GiftPop has no row of recharge type ", type});
-    return *g_tab<TAB_GiftPop>(-1);
-}
 
-int64_t RechargeState::getSilverCardTime() const {
-    return orEmpty(firstWith(cardlist, &RechargeCard::card, SILVER_CARD)).expiretime;
-}
-int64_t RechargeState::getGoldCardTime() const {
-    return orEmpty(firstWith(cardlist, &RechargeCard::card, GOLD_CARD)).expiretime;
-}
-std::vector<recharge::ObjNum> RechargeState::getRewardsByCard(int64_t card) const {
-    return orEmpty(firstWith(cardlist, &RechargeCard::card, card)).rewardlist;
-}
-std::vector<recharge::ObjNum> RechargeState::getRewardsByVipLevel(int64_t level) const {
-    return orEmpty(vipGift(DAILY_GIFT, level)).award;
-}
 const VipGift* RechargeState::vipGift(int64_t gifttype, int64_t level) const {
     return firstWith(gifttype == DAILY_GIFT ? vipgiftlist : vipweekgiftlist, &VipGift::vipid, level);
 }

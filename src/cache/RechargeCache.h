@@ -6,10 +6,7 @@
 #include "frame/state.h"
 #include "proto/recharge.h"
 
-struct TAB_GiftPop;
-
 using RechargeProduct = recharge::Product;
-using RechargeCard = recharge::Card;
 using GiftPack = recharge::Gift;
 using recharge::BargainGift;
 using recharge::VipGift;
@@ -22,12 +19,10 @@ struct RechargeState : Listener {
     enum : int64_t { DAILY_GIFT = 0, WEEKLY_GIFT = 1 };                                // `gifttype` of the VIP gifts
 
     std::vector<RechargeProduct> rechargelist;
-    std::vector<RechargeCard> cardlist;
     std::vector<GiftPack> giftlist;
     std::map<int64_t, std::vector<GiftPack>> openGiftList;  // offered to this player, by recharge type; never empty
     std::vector<VipGift> vipgiftlist, vipweekgiftlist;
     std::vector<BargainGift> bargaingift;
-    int64_t vipExp = 0;          // as of the last list of VIP gifts
     int64_t RECHANGE_6_NEW = 0;  // pushes of limited packs since UIActivityLimit last opened, which sets it to 0
 
     // Privileges that are bought: more quick fights, more chaos challenges, the two refreshes of the mission board.
@@ -39,22 +34,12 @@ struct RechargeState : Listener {
 
     // What an activity's rule sells, by its second condition: a product, else a pack.
     std::optional<PayArgs> getRechargeDataByChargeid(int64_t activityid) const;
-    std::optional<PayArgs> getPaydataPack(int64_t type) const;  // the first product of a type, else the first pack
-    const RechargeProduct* getDataById(std::string_view product) const;
-    const RechargeProduct* getRecharByType(int64_t type) const;
-    const RechargeProduct* get980List() const { return getRecharByType(2); }
-    std::vector<RechargeProduct> getShopList() const;      // the diamond packages
-    std::vector<RechargeProduct> getActivatePack() const;  // types 8 and 9
+    std::vector<RechargeProduct> getShopList() const;  // the diamond packages
     std::vector<GiftPack> packsOf(int64_t type) const;
     std::vector<GiftPack> getGuildRedPack() const;  // types 32 to 34
     std::vector<GiftPack> getLvPack() const;        // level packs: claimable, waiting, sold out, each by level
     std::vector<GiftPack> getOpenTypeByType(int64_t type) const;
-    static const TAB_GiftPop& getOpenInfoByType(int64_t type);  // a type without a row is reported
-    void delLimitGiftPack(int64_t type) { openGiftList.erase(type); }
 
-    int64_t getSilverCardTime() const, getGoldCardTime() const;
-    std::vector<recharge::ObjNum> getRewardsByCard(int64_t card) const;
-    std::vector<recharge::ObjNum> getRewardsByVipLevel(int64_t level) const;
     const VipGift* vipGift(int64_t gifttype, int64_t level) const;
 
     bool reddotPrivilegeGift() const;            // a privilege for diamonds can be bought
