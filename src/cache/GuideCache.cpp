@@ -3,6 +3,7 @@
 #include "cache/FightCache.h"
 #include "cache/HeroCache.h"
 #include "cache/MissionCache.h"
+#include "cache/hero_growth.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
@@ -188,13 +189,19 @@ void GuideState::startChain(int64_t firstStep) {
     g_main_task_id = firstStep;
     g_cheackNeedWeekGuide();
 }
+// What is at hand comes first: equipment in the bag, a level or a break-through, the idle box; else the pages on
+// growth.
+static int64_t wayToGrow() {
+    constexpr int64_t EQUIP = 5240, RISE = 5200, BREAK_THROUGH = 5220, IDLE_BOX = 5230, ADVICE = 5210, WORTHWHILE = 600;
+    if (HeroCache->nextToGrow(&HeroState::reddotHeroOneKeyEquip)) return EQUIP;
+    if (const HeroPtr next = HeroCache->nextToGrow(&HeroState::reddotHeroUpper))
+        return next->lv < levelCaps(*next).broken ? RISE : BREAK_THROUGH;
+    return g_server_time - g_player.boxaward_time > WORTHWHILE ? IDLE_BOX : ADVICE;
+}
 void GuideState::adviseAfterDefeat() {
-    constexpr int64_t RAISE_A_HERO = 5200, GROWTH_ADVICE = 5210, LAST_LEVEL = 10152;
+    constexpr int64_t LAST_LEVEL = 10152;
     if (g_main_task_id || g_main_task_configid || g_player.lv > globalValue(LAST_LEVEL)) return;
-    const std::vector<int64_t>& placed = g_player.lineups[1].heroid;
-    const bool canRise =
-        std::any_of(placed.begin(), placed.end(), [](int64_t id) { return HeroCache->reddotHeroUpper(id); });
-    if (const int64_t first = canRise ? RAISE_A_HERO : GROWTH_ADVICE; weakStep(first)) startChain(first);
+    if (const int64_t first = wayToGrow(); weakStep(first)) startChain(first);
 }
 bool GuideState::startsByItself(int64_t task) const {
     const Value guided = GameUserDefault::getLocalData(guidedTasksKey());

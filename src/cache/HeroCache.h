@@ -27,6 +27,8 @@ struct HeroState : Listener {
     static int64_t getHeroAttValue(const hero::Hero&, int64_t attribute);
     // Stands in a line-up that others can attack or works in the resonance tower: never taken as material.
     bool isPlaced(int64_t id, bool orInTower = true) const;
+    // Of the main line-up the hero of the lowest level, of those for whom a red dot's question holds; may be null.
+    HeroPtr nextToGrow(bool (HeroState::*question)(int64_t hero) const = nullptr) const;
 
     // What a star-up would take. Slots that the player fills by hand share it from call to call.
     struct Spent {

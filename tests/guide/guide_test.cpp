@@ -113,6 +113,27 @@ TEST_P(Guides, WhoOnlyFollowsThemWinsTheFirstStages) {
     EXPECT_LE(lost, 1);
 }
 
+TEST_P(Guides, AfterADefeatTheyLeadToWhatIsAtHand) {
+    const struct {
+        bool bag;
+        int64_t exp, idled;
+        const char* request;
+    } cases[] = {{true, 3000, 0, "AUTO_ATTACH_EQUIPMENT"},
+                 {false, 3000, 0, "HERO_UP_LV"},
+                 {false, 0, 1200, "BOX_AWARD"},
+                 {false, 0, 0, "PLAYER_STRONG"}};
+    for (const auto& [bag, exp, idled, request] : cases) {
+        SCOPED_TRACE(request);
+        player::Player& player = client.logIn().role().player;
+        player.lv = 5, player.hero_exp = exp, player.boxaward_time -= idled;
+        if (!bag) client.role().items.clear();
+        client.advance(.1).logInAnew().enterCity().tap("Button_btn_func9").advance(1).openSample("UILose");
+        followUntil([] { return g_main_task_id == 0; });
+        EXPECT_NE(client.advance(.3).sent().find(request), std::string::npos);
+        logOut();
+    }
+}
+
 TEST_P(Guides, ANewStartAtAnyStepStillGetsThere) {
     client.logInNewcomer().enterCity();
     for (int64_t step = 1002; step <= 1009 && !HasFailure(); step++) {

@@ -56,22 +56,21 @@ class OwnedHeroes : public RosterPage {
         roster.close();
     }
     Node* cellFor(int64_t key) override {
-        const auto ofKind = [key](const HeroPtr& hero) { return hero->configid == key; };
-        const int64_t index = key == 0      ? nextToRise()
-                              : key < 10000 ? key - 1
-                                            : std::find_if(heroes.begin(), heroes.end(), ofKind) - heroes.begin();
+        const int64_t index = placeOf(key);
         if (index < 0 || index >= int64_t(heroes.size())) return nullptr;
         list.showRow(int(index));
         return list.cell(int(index));
     }
-    // Of the main line-up the one of the lowest level that can have another; else the first hero.
-    int64_t nextToRise() const {
-        int64_t found = -1;
-        for (size_t i = 0; i < heroes.size(); i++)
-            if (inMainLineup(heroes[i]->id) && HeroCache->reddotHeroUpper(heroes[i]->id) &&
-                (found < 0 || heroes[i]->lv < heroes[size_t(found)]->lv))
-                found = int64_t(i);
-        return std::max<int64_t>(found, 0);
+    int64_t placeOf(int64_t key) const {
+        constexpr int64_t TO_RISE = 0, TO_EQUIP = -1, LEAST_CONFIG_ID = 10000;
+        if (key > 0 && key < LEAST_CONFIG_ID) return key - 1;
+        HeroPtr next;
+        if (key == TO_RISE) next = HeroCache->nextToGrow(&HeroState::reddotHeroUpper);
+        if (key == TO_EQUIP) next = HeroCache->nextToGrow(&HeroState::reddotHeroOneKeyEquip);
+        if (key <= 0 && !next) next = HeroCache->nextToGrow();
+        return std::find_if(heroes.begin(), heroes.end(),
+                            [&](const HeroPtr& hero) { return next ? hero == next : hero->configid == key; }) -
+               heroes.begin();
     }
 };
 }  // namespace

@@ -5,6 +5,7 @@
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "kit/main_screens.h"
+#include "platform/clips/clip_player.h"
 #include "platform/widgets/stage.h"
 #include "platform/widgets/theme.h"
 
@@ -16,6 +17,18 @@ void namePanels(const Node& node, std::string& to) {
     for (const auto& child : node.children)
         if (child->visible() && child->size().height >= LARGEST) to += child->name + " ", namePanels(*child, to);
 }
+Rect onStage(const Node& node, const Rect& inside) {
+    const Point low = node.toStage({inside.x, inside.y}),
+                high = node.toStage({inside.x + inside.width, inside.y + inside.height});
+    return {std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x), std::abs(high.y - low.y)};
+}
+void collectFigures(const Node& node, std::vector<Rect>& to) {
+    if (!node.visible()) return;
+    constexpr float LEAST = 60;  // what is smaller is an effect
+    if (const auto* clip = dynamic_cast<const ClipPlayer*>(node.painter()))
+        if (const Rect box = onStage(node, clip->box()); box.width >= LEAST && box.height >= LEAST) to.push_back(box);
+    for (const auto& child : node.children) collectFigures(*child, to);
+}
 // What can be read or tapped on a page, without its grounds.
 void collectWidgets(const Node& node, std::vector<Rect>& to) {
     if (!node.visible() || node.opacity() < .1f) return;
@@ -24,11 +37,7 @@ void collectWidgets(const Node& node, std::vector<Rect>& to) {
     const bool plate = size.height < PLATE && !node.look()["box"].empty();
     const bool empty = node.text().empty() && node.picture().empty() && !node.taps() && !plate;
     const bool ground = size.height >= LARGEST || (size.width >= 2 * LARGEST && node.text().empty());
-    if (!empty && !ground && size.width * size.height > 0) {
-        const Point low = node.toStage({0, 0}), high = node.toStage({size.width, size.height});
-        to.push_back(
-            {std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x), std::abs(high.y - low.y)});
-    }
+    if (!empty && !ground && size.width * size.height > 0) to.push_back(onStage(node, {0, 0, size.width, size.height}));
     for (const auto& child : node.children) collectWidgets(*child, to);
 }
 float overlap(const Rect& widget, Point middle, Size own) {
@@ -102,13 +111,16 @@ class UIMainHomeChat : public UIBase {
     // The nearest one that covers nothing, or the least.
     Point freePlace(const std::vector<const Node*>& below) const {
         constexpr float STEP = 24;
-        std::vector<Rect> widgets;
-        for (const Node* screen : below) collectWidgets(*screen, widgets);
         const Size screen = _root.size(), own = button.size();
+        std::vector<Rect> widgets, figures;
+        for (const Node* page : below) collectWidgets(*page, widgets), collectFigures(*page, figures);
+        constexpr size_t A_TEAM = 3;  // who stands on a field runs across it
+        for (const Rect& figure : figures)
+            widgets.push_back(figures.size() < A_TEAM ? figure : Rect{0, figure.y, screen.width, figure.height});
         const auto cost = [&](Point at) {
             float covered = 0;
             for (const Rect& widget : widgets) covered += overlap(widget, at, own);
-            return 2 * covered + std::hypot(at.x - chosen.x, at.y - chosen.y);
+            return 20 * covered + std::hypot(at.x - chosen.x, at.y - chosen.y);
         };
         Point best = within(chosen);
         float least = cost(best);
