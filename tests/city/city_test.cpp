@@ -6,6 +6,7 @@
 #include "cache/player.h"
 #include "client.h"
 #include "frame/game_user_default.h"
+#include "practice/role.h"
 #include "pretend.h"
 
 namespace {
@@ -180,6 +181,13 @@ TEST_P(Home, TheChatButtonCoversNoButtonOfAPage) {
     for (const char* button : {"Button_test_minus", "Button_demands_minus"})
         EXPECT_FALSE(covers(button)) << button << " of another tab";
     g_closeDlgWithName("UIGuildCreate");
+    client.role().player.lv = 10;
+    client.advance(1);
+    g_openDlgWithName("UIWelfareTitle", DlgManager::_ui, {{"guide", true}, {"activityid", 1031}});
+    client.advance(1);
+    for (const char* day : {"Panel_item_6", "Panel_item_11", "Panel_item_16"})
+        EXPECT_FALSE(covers(day)) << day << " of a page in its category";
+    g_closeDlgWithName("UIWelfareTitle");
     client.advance(1);
 
     g_openDlgWithName("UITreasure", DlgManager::_ui);

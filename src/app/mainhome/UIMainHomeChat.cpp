@@ -35,10 +35,16 @@ void collectWidgets(const Node& node, std::vector<Rect>& to) {
     constexpr float PLATE = 80;
     const Size size = node.size();
     const bool plate = size.height < PLATE && !node.look()["box"].empty();
-    const bool empty = node.text().empty() && node.picture().empty() && !node.taps() && !plate;
+    const bool empty = node.text().empty() && node.picture().empty() && !node.taps() && !node.touchable() && !plate;
     const bool ground = size.height >= LARGEST || (size.width >= 2 * LARGEST && node.text().empty());
     if (!empty && !ground && size.width * size.height > 0) to.push_back(onStage(node, {0, 0, size.width, size.height}));
     for (const auto& child : node.children) collectWidgets(*child, to);
+}
+// Nothing below it is seen; a category lies above the page that it frames.
+bool isGround(const Node& screen) {
+    return std::any_of(screen.children.begin(), screen.children.end(), [&](const auto& part) {
+        return part->visible() && part->touchable() && part->size().height >= screen.size().height;
+    });
 }
 float overlap(const Rect& widget, Point middle, Size own) {
     const float wide = std::min(widget.x + widget.width, middle.x + own.width / 2) -
@@ -88,14 +94,16 @@ class UIMainHomeChat : public UIBase {
     static std::vector<const Node*> screensBelow() {
         std::vector<const Node*> all;
         const Node* const open = topmostPage();
+        bool reached = false;
         for (const int layer : {DlgManager::_ui, DlgManager::_view}) {
             const auto& screens = g_manager->root.children[size_t(layer)]->children;
             for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen) {
-                if (screen->get() == open) return all.push_back(open), all;
                 if ((*screen)->visible() && (*screen)->name != "UICityActivity") all.push_back(screen->get());
+                reached |= screen->get() == open;
+                if (reached && isGround(**screen)) return all;
             }
         }
-        return open ? std::vector{open} : all;  // on this button's own layer
+        return open && !reached ? std::vector{open} : all;  // it is on this button's own layer
     }
     void update() override {
         constexpr double SETTLED = .4;  // by then the page shows what it holds
