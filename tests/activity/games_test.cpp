@@ -141,8 +141,9 @@ TEST_F(EventGames, TheLimitedSummonIsFreeOnceAndCountsToItsBoxes) {
     tap("Button_one_call");
     EXPECT_TRUE(rewarded());
     EXPECT_EQ(heldOf(1003), scrolls);
-    if (client.widget("Image_ten_damion").picture().find("8002") == std::string::npos) tap("Button_refresh_ten");
-    tap("Button_ten_call"), rewarded();
+    const std::string price = client.widget("Image_ten_damion").picture();
+    EXPECT_EQ(price.find("8002"), std::string::npos) << "the new scrolls suffice";
+    tap("Button_refresh_ten"), tap("Button_ten_call"), rewarded();
     EXPECT_EQ(client.text("Text_number"), g_getStrById(2076) + "10/50");
     EXPECT_EQ(client.text("Text_next_num"), "10/10");
     tap("Panel_item_next");

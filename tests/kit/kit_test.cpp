@@ -96,6 +96,16 @@ TEST(Kit, WhatShowsHoldingsFollowsThem) {
     EXPECT_EQ(panel["Text_held"].text(), std::to_string(heldOf(1002)));
 }
 
+TEST(Kit, DoorsOpenWhileThePlayerLooksAtThem) {
+    for (const char* hall : {"UIIsland", "UISeverFightMain", "UITreasure"}) {
+        Client client;
+        client.logIn().open(hall).advance(.5);
+        EXPECT_TRUE(client.shows("Image_noopen")) << hall;
+        g_player.lv = g_player.worldLv = g_player.svropenday = 300;
+        EXPECT_FALSE(client.advance(.1).shows("Image_noopen")) << hall;
+    }
+}
+
 TEST(Kit, AttributesShowWhatTheyGain) {
     Client client;
     Node& list = show(client, R"(<ListView name="ListView_a" width="400" height="400"><Panel height="30">

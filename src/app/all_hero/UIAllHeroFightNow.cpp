@@ -61,7 +61,6 @@ class UIAllHeroFightNow : public UIBase {
         card.role("zoneName")->setText(nameWithZone(who.serverId, who.name));
         drawTier(*card.role("badge"), *card.role("tier"), tierOfScore(score));
         card["Text_integral_num"].setText(score);
-        card["Text_power"].setText(levelText(who.level));
     }
     static void drawTeams(Node& list, std::vector<LINEINFO> teams, int64_t score) {
         list.fill(std::move(teams), [score](Node& row, const LINEINFO& team, int index) {

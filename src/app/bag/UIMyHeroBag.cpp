@@ -9,6 +9,7 @@
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/cost.h"
+#include "kit/follow.h"
 #include "kit/guided.h"
 #include "kit/popups.h"
 #include "kit/tabs.h"
@@ -54,7 +55,8 @@ class UIMyHeroBag : public Roster, public GuidedList {
         nodes["Button_diamond_add"].onTap([this] { addHeroNum(); });
         nodes["Button_form"].onTap([] { editLineup(1, "UIMyHeroBag"); });
         for (const char* later : {"Button_fashion", "Button_library"}) nodes[later].onTap([] { g_showTipsById(161); });
-        nodes["Button_other"].setVisible(g_player.lv >= HALLOWS_FROM && !g_is_ios_check);
+        Node& hallows = nodes["Button_other"];
+        followGates(hallows, [&hallows] { hallows.setVisible(g_player.lv >= HALLOWS_FROM && !g_is_ios_check); });
         tabs.select(tabs.button(firstPage).visible() ? firstPage : Heroes);
         send(hero::MSG_HERO_HANDBOOK_REQ{});
 

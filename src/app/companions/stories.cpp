@@ -2,6 +2,7 @@
 #include "cache/player.h"
 #include "frame/audio_utils.h"
 #include "kit/companion_widgets.h"
+#include "kit/follow.h"
 #include "kit/icon.h"
 #include "kit/items.h"
 #include "kit/rewards.h"
@@ -77,15 +78,17 @@ class UISupportPlotMain : public UIBase {
     }
 
     void onInit() override {
-        HeartenState::markOpenChaptersSeen();
         unfoldNear(wanted ? wanted : firstUnclaimed());
+        followGates(_root, [this] {
+            HeartenState::markOpenChaptersSeen();
+            drawUI();
+        });
     }
     void unfoldNear(int64_t chapter) {
         if (chapter >= chapterCount())
             unfold(chapterCount());
         else if (const int64_t open = isReached(chapter) ? chapter : chapter - 1; open >= 1)
             unfold(open);
-        drawUI();
     }
     void unfold(int64_t chapter) {
         if (!isReached(chapter)) return g_showTipsById(1518, {g_tab<TAB_HeartenOpen>(chapter)->Level});
@@ -129,7 +132,10 @@ class UISupportPlotMain : public UIBase {
         close();
     }
     void claim(int64_t chapter) {
-        const auto goOn = bound([this] { unfoldNear(firstUnclaimed()); });
+        const auto goOn = bound([this] {
+            unfoldNear(firstUnclaimed());
+            drawUI();
+        });
         g_submit(MSG_HEARTEN_REWARD_REQ{.configid = chapter}, [chapter, goOn](const MSG_HEARTEN_REWARD_RESP& answer) {
             HeartenCache->rewarded.insert(chapter);
             g_award(answer.award);

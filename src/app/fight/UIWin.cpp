@@ -56,7 +56,7 @@ class UIWin : public ResultScreen {
         drawResult({.guard = .5, .closesItself = true});
         if (campaign) drawExtraReward();
         drawReward();
-        drawButtons();
+        followGates(nodes["Button_next"], [this] { drawButtons(); });  // the new level may come after the result
         showOwnLevel(nodes);
         nodes["Panel_mvp"].setVisible(ground->ShowMVP == 1);
         if (ground->ShowMVP == 1) drawMvp();

@@ -3,6 +3,7 @@
 #include "cache/entry_gate.h"
 #include "cache/fight.h"
 #include "frame/frame.h"
+#include "kit/follow.h"
 #include "kit/icon.h"
 #include "tables/fight.h"
 #include "tables/island.h"
@@ -10,6 +11,9 @@
 // The island's modes, one below the other.
 class UIIsland : public UIBase {
     void onInit() override {
+        followGates(_root, [this] { drawUI(); });
+    }
+    void drawUI() override {
         auto modes = g_tabSrc<TAB_Island>([](const TAB_Island&) { return true; });
         std::stable_sort(modes.begin(), modes.end(), g_sort_table_min(&TAB_Island::Order));
         nodes["ListView_island"].fill(

@@ -5,6 +5,7 @@
 #include "cache/fight.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/follow.h"
 #include "kit/icon.h"
 #include "proto/topcompetition.h"
 #include "proto/zone.h"
@@ -23,7 +24,7 @@ class UISeverFightMain : public UIBase {
         send(zone::MSG_ZONE_ARENA_INIT_REQ{});
         send(zone::MSG_ZONE_CHAMP_INIT_REQ{});
         send(zone::MSG_ZONE_ARENA_TARGET_REQ{});
-        drawUI();
+        followGates(_root, [this] { drawUI(); });
     }
     void drawUI() override {
         constexpr int64_t NEVER = 999;

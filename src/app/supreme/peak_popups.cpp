@@ -1,7 +1,9 @@
 // What the peak tab opens.
 #include "app/supreme/rankings.h"
 #include "cache/fight.h"
+#include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/follow.h"
 #include "kit/popups.h"
 #include "kit/praise.h"
 #include "kit/quantity.h"
@@ -28,7 +30,10 @@ class UISupremePeakNow : public UIBase {
         const int64_t supporter = team.lineup.heartenid;
         drawTeam(panel, team);
         panel["Text_enemy_team"].setText(bracketedName(team.who));
-        panel["Text_level"].setText(g_getStrById(1638, {team.who.level}));
+        Node& level = panel["Text_level"];
+        follow(
+            level, [who = team.who] { return who.own ? g_player.lv : who.level; },
+            [&level](int64_t now) { level.setText(g_getStrById(1638, {now})); });
         panel["Text_integral_num"].setText(place ? g_getStrById(1293, {place}) : g_getStrById(624));
         panel["Image_array"].setPicture({"ui_linearray_", team.lineup.formationid, ".png"});
         panel["Image_bea"]

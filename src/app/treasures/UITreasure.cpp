@@ -1,11 +1,15 @@
 #include "cache/TreasureCache.h"
 #include "cache/entry_gate.h"
 #include "frame/frame.h"
+#include "kit/follow.h"
 #include "tables/treasure.h"
 
 // The hub of the treasures: an entry for each row of TAB_SecretTreasure, and one for what is still to come.
 class UITreasure : public UIBase {
     void onInit() override {
+        followGates(_root, [this] { drawUI(); });
+    }
+    void drawUI() override {
         auto rows = g_tabSrc<TAB_SecretTreasure>([](const TAB_SecretTreasure&) { return true; });
         rows.push_back(nullptr);
         nodes["ListView_activity"].fill(rows, [this](Node& cell, const TAB_SecretTreasure* row, int index) {

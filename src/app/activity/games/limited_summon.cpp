@@ -36,7 +36,7 @@ class UIActivityCall : public GamePage {
         const int64_t count;
         const char* const word;  // in the names of its widgets
         const size_t prices;     // where its diamond price stands in the pool's lists; the item price follows
-        bool forDiamonds = false;
+        bool forDiamonds = false, lacksScrolls = false;
     };
     Draw one{1, "one", 0}, ten{10, "ten", 2};
 
@@ -85,7 +85,8 @@ class UIActivityCall : public GamePage {
         nodes["Text_number"].setText({g_getStrById(2076), summons().diamondcount, "/", summons().diamondmax});
         nodes["Image_one_free"].setVisible(summons().free == 1), nodes["Image_one"].setVisible(summons().free != 1);
         for (Draw* draw : {&one, &ten}) {
-            draw->forDiamonds |= needsDiamonds(*draw);
+            const bool lacked = std::exchange(draw->lacksScrolls, needsDiamonds(*draw));
+            if (lacked || draw->lacksScrolls) draw->forDiamonds = draw->lacksScrolls;  // else as the player chose
             drawPrice(*draw);
         }
         drawNextBox(countBoxes());

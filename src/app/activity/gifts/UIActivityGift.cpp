@@ -3,6 +3,7 @@
 #include "cache/player.h"
 #include "kit/amount.h"
 #include "kit/cost.h"
+#include "kit/follow.h"
 #include "kit/items.h"
 #include "kit/rewards.h"
 #include "kit/rich_text.h"
@@ -23,6 +24,7 @@ class UIActivityGift : public UIBase {
             drawUI();
         });
         submit(recharge::MSG_RECHARGE_BARGAINGIFT_REQ{}, {.undo = [this] { close(); }});
+        followGates(_root, [this] { drawUI(); });
     }
     template <class Wanted>
     static std::vector<const TAB_ExtraGift*> stepsOf(int64_t type, Wanted wanted) {
