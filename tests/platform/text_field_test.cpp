@@ -15,8 +15,7 @@ struct Typing : testing::Test {
         shown.setFill();
         stage.frame(0);
         Node& made = *shown.children.back();
-        made.onTyped([this](const std::string& text) { said += "typed:" + text + " "; });
-        made.onTyping([this](const std::string& text) { said += text + " "; });
+        made.onTyped([this](const std::string& text) { said += text + " "; });
         return made;
     }
     void tap(Point at) {
@@ -56,7 +55,7 @@ TEST_F(Typing, EditsAtTheCaret) {
     said.clear();
     type("完");
     keys({Key::Enter});
-    EXPECT_EQ(said, "完 typed:完 ");
+    EXPECT_EQ(said, "完 ");
     EXPECT_EQ(stage.focused(), nullptr);
 }
 
@@ -126,7 +125,7 @@ TEST_F(Typing, AFieldOverALabelHidesItMeanwhile) {
     keys({Key::Enter});
     EXPECT_FLOAT_EQ(label.opacity(), 1);
     EXPECT_EQ(field.text(), "");
-    EXPECT_EQ(said, " 12 typed:12 ");
+    EXPECT_EQ(said, "12 ");
 }
 
 TEST_F(Typing, SeveralLines) {

@@ -192,11 +192,8 @@ TextLook textLook(const Node& node, const Around& around) {
         if (look.text.outline.a) text.outline = look.text.outline, text.outlineWidth = look.text.outlineWidth;
         if (around.label->ground != Ground::Inherit) ground = around.label->ground;
     }
-    if (node.outlineWidth() > 0) {
-        text.outline = node.outline(), text.outlineWidth = node.outlineWidth();
-    } else if (around.ground == Ground::Picture && !text.outline.a && !button) {
+    if (around.ground == Ground::Picture && !text.outline.a && !button)
         text.outline = {0x1F, 0x17, 0x35}, text.outlineWidth = 3;
-    }
     if (text.outline.a) ground = Ground::Picture;  // readable wherever it stands
     if (const auto chosen = node.color())
         text.color = readable(*chosen, ground), text.bottom = {0, 0, 0, 0};

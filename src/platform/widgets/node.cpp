@@ -102,10 +102,6 @@ Node& Node::setWrap(bool on) {
     changed();
     return *this;
 }
-Node& Node::setOutline(Color color, float width) {
-    _state.outline = color, _state.outlineWidth = width;
-    return *this;
-}
 Node& Node::setPicture(const Words& path) {
     _state.picture = path.text;
     return *this;
@@ -330,10 +326,6 @@ Node& Node::onTouch(std::function<void(const Touch&)> run) {
 }
 Node& Node::onTyped(std::function<void(const std::string&)> run) {
     handlers().typed = std::move(run);
-    return *this;
-}
-Node& Node::onTyping(std::function<void(const std::string&)> run) {
-    handlers().typing = std::move(run);
     return *this;
 }
 Node& Node::onEnter(Fn run) {

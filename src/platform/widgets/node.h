@@ -115,7 +115,6 @@ public:
     Node& setRuns(std::vector<Run>);  // in place of its text
     Node& setColor(Color);            // of its words, or the tint of a picture
     Node& setFontSize(float);
-    Node& setOutline(Color, float width = 2);
     Node& setLineHeight(float);           // 0: that of the font
     Node& setWrap(bool);                  // in several lines, as wide as its box
     Node& setPicture(const Words& path);  // a loading bar shows its percent of it, clockwise from the top
@@ -221,11 +220,10 @@ public:
 
     // --- input. Each call replaces its handler of before ---
     Node& onTap(Fn);
-    Node& onTouch(std::function<void(const Touch&)>);              // every phase, for drags, holds and swipes
-    Node& onTyped(std::function<void(const std::string& text)>);   // a text field: typing has ended
-    Node& onTyping(std::function<void(const std::string& text)>);  // when it begins and after each change
-    Node& onEnter(Fn);                                             // typing has ended with Enter, not by a tap
-    Node& onChecked(std::function<void(bool)>);                    // the player has changed it
+    Node& onTouch(std::function<void(const Touch&)>);             // every phase, for drags, holds and swipes
+    Node& onTyped(std::function<void(const std::string& text)>);  // a text field: typing has ended
+    Node& onEnter(Fn);                                            // typing has ended with Enter, not by a tap
+    Node& onChecked(std::function<void(bool)>);                   // the player has changed it
 
     // --- time. All of it ends with the widget; what throws is reported and ends ---
     void run(const Action&, int tag = 0);
@@ -245,8 +243,6 @@ public:
     const Look& look() const { return *_look; }
     std::string_view kindName() const;
     std::optional<Color> color() const { return _state.color; }  // what code or the layout has set
-    Color outline() const { return _state.outline; }
-    float outlineWidth() const { return _state.outlineWidth; }
     const Dot& dot() const { return _state.dot; }
     bool pressed() const { return _pressed; }
     bool taps() const { return _handlers && _handlers->tap; }
@@ -273,14 +269,13 @@ private:
     struct Handlers {
         Fn tap, moved, enter;
         std::function<void(const Touch&)> touch;
-        std::function<void(const std::string&)> typed, typing;
+        std::function<void(const std::string&)> typed;
         std::function<void(bool)> checked;
     };
     struct State {  // what a clone takes over
         std::string text, picture, styles, role, label;
         std::optional<Color> color;
-        Color outline{0, 0, 0, 0};
-        float outlineWidth = 0, fontSize = 0, lineHeight = 0;  // 0: the style's
+        float fontSize = 0, lineHeight = 0;  // 0: the style's
         Point anchor, scale{1, 1};
         float rotation = 0, opacity = 1;
         double percent = 100;

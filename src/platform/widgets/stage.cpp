@@ -247,21 +247,13 @@ void Stage::focus(Node* field) {
         field->_field->focus(true);
         field->changed();
         if (Node* label = labelOf(*field, field->_state.label)) label->setOpacity(0);
-        typing();
     }
     if (onFocus) guarded([&] { onFocus(_focused); }, "the frame");
-}
-void Stage::typing() {
-    if (!_focused || !_focused->_handlers || !_focused->_handlers->typing) return;
-    const auto run = _focused->_handlers->typing;
-    guarded([&] { run(_focused->_state.text); }, *_focused);
 }
 
 void Stage::typeText(std::string_view text) {
     _input.push_back([this, text = std::string(text)] {
-        if (!_focused) return;
-        _focused->_field->type(text);
-        typing();
+        if (_focused) _focused->_field->type(text);
     });
 }
 void Stage::compose(std::string_view text) {
@@ -284,8 +276,6 @@ void Stage::key(Key key, bool select) {
             if (enter) guarded(enter, field);
             return;
         }
-        const std::string before = _focused->_state.text;
         line ? _focused->_field->type("\n") : _focused->_field->key(key, select);
-        if (_focused->_state.text != before) typing();
     });
 }

@@ -75,5 +75,4 @@ private:
     void tell();       // calls the touched widget's onTouch
     void tap(Node&);
     void placeCaret();  // of the touched field
-    void typing();
 };
