@@ -1,5 +1,7 @@
 // Reads the files of practice/activities/.
 #include <map>
+#include <set>
+#include <string_view>
 
 #include "frame/settings_file.h"
 #include "platform/device/folder.h"
@@ -8,6 +10,29 @@
 
 namespace practice {
 namespace {
+// What a file and its rules may say. Whatever the rules of a kind read of its file stands here, too.
+using Keys = std::set<std::string_view>;
+const Keys fileKeys = {"activityid", "activityname", "byDays", "cleared",  "cover",    "daily",
+                       "days",       "delayday",     "des",    "effectid", "every",    "first",
+                       "grades",     "grand",        "heroes", "inside",   "motto",    "outside",
+                       "parameters", "picture",      "points", "prizes",   "products", "race",
+                       "rank",       "rule",         "tasks",  "tokens",   "weekday"};
+const Keys ruleKeys = {"award",      "condition", "cost",  "daily",   "describe", "goal",  "index", "price",
+                       "rewardpool", "ruletype",  "subid", "subject", "text",     "title", "worth"};
+const Keys productKeys = {"award", "id", "price", "title", "week"};
+
+void checkKeys(const SettingsFile& settings) {
+    const auto check = [&](const Value& record, const Keys& known, std::string_view list) {
+        for (const Value::Field& given : record.fields())
+            if (!known.count(given.name))
+                settings.complain({list.empty() ? given.name : list, given.name}, {"no key is called ", given.name});
+    };
+    check(settings.content, fileKeys, "");
+    for (const char* list : {"rule", "rank", "products"})
+        for (const Value& one : settings.content[list].items())
+            check(one, list == std::string_view("products") ? productKeys : ruleKeys, list);
+}
+
 std::vector<int64_t> numbersOf(const Value& list) {
     std::vector<int64_t> numbers;
     for (const Value& one : list.items()) numbers.push_back(one.toInt());
@@ -54,6 +79,7 @@ std::vector<ActivityPlan> readPlans() {
                           file};
         plan.data.gmid = plan.data.activityid * 100 + plan.data.picture;
         if (!file) continue;
+        checkKeys(settings);
         if (plan.data.activityid <= 0) {
             settings.complain({"activityid"}, "no activity without an activityid");
         } else if (const auto [first, isNew] = files.emplace(plan.data.gmid, path); !isNew) {

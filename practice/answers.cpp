@@ -4,6 +4,7 @@
 #include <fstream>
 #include <nlohmann/json.hpp>
 
+#include "frame/settings_file.h"
 #include "platform/words.h"
 
 namespace practice {
@@ -141,15 +142,17 @@ struct Answers::Entries {
         for (const char* list : {"cost", "grant"}) amountsOf(part(entry, list));
     }
     void read(const std::filesystem::path& path) {
+        const SettingsFile settings(path.string());
+        if (!settings.content) return;
         std::set<std::string> names;  // of two with one name the parser keeps the last without a word
         const Json file = Json::parse(std::ifstream(path), [&](int depth, Json::parse_event_t event, const Json& read) {
             if (depth == 1 && event == Json::parse_event_t::key && !names.insert(read.get<std::string>()).second)
-                report({path.string(), ": a second entry ", read.get<std::string>()});
+                settings.complain({read.get<std::string>()}, {"a second entry ", read.get<std::string>()});
             return true;
         });
         for (const auto& [name, value] : file.items()) {
             const auto skip = [&, name = name](const std::string& why) {
-                report({path.string(), ": ", name, ": ", why});
+                settings.complain({name}, {name, ": ", why});
             };
             try {
                 const MessageType& request = typeNamed(name);

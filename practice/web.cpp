@@ -7,6 +7,7 @@
 #include <fstream>
 #include <optional>
 
+#include "frame/settings_file.h"
 #include "frame/value.h"
 #include "platform/device/archive.h"
 #include "platform/device/files.h"
@@ -56,8 +57,9 @@ static std::string response(const std::string& status, const std::string& body) 
            "\r\nConnection: close\r\n\r\n" + body;
 }
 static Value caseOf(const std::string& name, const std::string& query, const World::Options& options) {
-    const Value cases = strToTable(contentOf(options.folder + "/http/cases.json").value_or(""));
-    for (const Value& one : cases[name].items())
+    const std::string file = options.folder + "/http/cases.json";
+    const SettingsFile cases(std::filesystem::exists(file) ? file : "");
+    for (const Value& one : cases.content[name].items())
         if ((query + "&").find(one["when"].toText() + "&") != query.npos) return one;
     return {};
 }

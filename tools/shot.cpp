@@ -135,6 +135,8 @@ int main(int count, char** words) {
         const std::string word = words[i];
         if (word == "--veteran") {
             scene.veteran = true;
+        } else if (word == "--sparse") {
+            Client::sparse = true;
         } else if (word == "--pictures") {
             listsPictures = true;
         } else if (word == "--size" && i + 1 < count) {

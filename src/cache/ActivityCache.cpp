@@ -30,6 +30,11 @@ void requestSpecial(int64_t activityid) {
     for (const auto& [kind, request] : SPECIAL_REQUESTS)
         if (kind == activityid) request();
 }
+void tellIfUnknown(const ActivityBaseInfo& entry) {  // others are known by their row in TAB_ActivityDescribe
+    const auto is = [&](const auto& special) { return special.first == entry.activityid; };
+    if (entry.activityid >= FIRST_SPECIAL && std::none_of(std::begin(SPECIAL_REQUESTS), std::end(SPECIAL_REQUESTS), is))
+        report({"activity ", entry.activityid, " is of no kind that there is: players can't see it"});
+}
 
 bool loading() { return g_manager->find("UILoading"); }
 bool holds(const std::vector<ActivityBaseInfo>& list, int64_t gmid) {
@@ -107,6 +112,7 @@ void ActivityState::up6000ActidRefresh() const {
 // The first list of a login is fetched in one request, later ones record by record.
 void ActivityState::initActList(const std::vector<ActivityBaseInfo>& list) {
     actlist = list;
+    std::for_each(list.begin(), list.end(), tellIfUnknown);
     if (std::exchange(_listed, true) && !loading()) {
         _backendlist = list;
         schedulerRefAct();
@@ -120,6 +126,7 @@ void ActivityState::initActList(const std::vector<ActivityBaseInfo>& list) {
 void ActivityState::takeChanges(const std::vector<ActivityBaseInfo>& changes) {
     for (const ActivityBaseInfo& entry : changes) {
         if (entry.activityid >= FIRST_SPECIAL) {
+            tellIfUnknown(entry);
             requestSpecial(entry.activityid);
             continue;
         }

@@ -7,8 +7,8 @@
 
 // The mark on the ground under a slot, in the colour of its hero's quality; 0 is an empty one.
 PICTURES(slotMarks, "ui_line") {
-    const Color color =
-        *themeColor(wanted.number >= 1 && wanted.number <= 7 ? "quality" + std::to_string(wanted.number) : "rim");
+    const bool held = wanted.number >= 1 && wanted.number <= 7;
+    const Color color = themeColor(held ? "quality" + std::to_string(wanted.number) : "rim").value_or(Color{});
     PictureSheet sheet(104, 48, density);
     sheet.group("line-mark", 52, 24, 1, Inks{{{"quality", color}}});
     return sheet.take();

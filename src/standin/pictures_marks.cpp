@@ -52,7 +52,7 @@ PICTURES(camps, "race") {
     for (size_t i = 0; i < used.size(); i++) drawCamp(sheet, camps[i], used[i], .6f);
     return sheet.take();
 }
-PICTURES(doubled, "double") { return drawnBadge(U"×2", *themeColor("r500"), density); }
+PICTURES(doubled, "double") { return drawnBadge(U"×2", themeColor("r500").value_or(Color{}), density); }
 PICTURES(medals, "number", "rank") {
     if (wanted.number < 1 || wanted.number > 3) return {};
     return tightPicture("medal-" + std::to_string(wanted.number), density, false);
@@ -67,7 +67,7 @@ PICTURES(common, "common") {
     if (number >= 358 && number <= 360) {  // grades of treasures
         static constexpr std::u32string_view GRADES[] = {U"Ⅰ", U"Ⅱ", U"Ⅲ"};
         const size_t grade = size_t(number - 358);
-        return drawnBadge(GRADES[grade], *themeColor("quality" + std::to_string(grade + 3)), density);
+        return drawnBadge(GRADES[grade], themeColor("quality" + std::to_string(grade + 3)).value_or(Color{}), density);
     }
     static constexpr std::pair<int, const char*> MARKS[] = {// won, lost, better, worse, fallen
                                                             {244, "mark-tick"},

@@ -11,6 +11,7 @@
 #include "client.h"
 #include "frame/config.h"
 #include "frame/settings_file.h"
+#include "kit/effect.h"
 #include "kit/hero_widgets.h"
 #include "kit/items.h"
 #include "platform/clips/clip_model.h"
@@ -82,6 +83,18 @@ TEST_F(OperatorFiles, TellTheirMistakesByFileAndLine) {
          "res/ccs/UIMail.xml:3: ListView_mail has no widget Text_title\n"},
         {"res/theme/own.xml", "<Theme>\n<Text name='own' color='rot'/>\n</Theme>", reloadTheme,
          "res/theme/own.xml:2: no colour rot\n"},
+        {"res/ccs/Own.xml", "<Layout>\n<Panel name='Panel_row'>\n</Layout>",
+         [] { (*widgetFrom("res/ccs/Own.csb", "Panel_row"))["Text_name"].setText("missing for the same reason"); },
+         "res/ccs/Own.xml:3: Start-end tags mismatch\n"},
+        {"res/ccs/Own.xml", "<Layout>\n<Panel name='Panel_row'/>\n</Layout>",
+         [] {
+             dropLayouts();
+             Node cell(Node::Kind::Panel);
+             cell.add(widgetFrom("res/ccs/Own.csb", "Panel_row"));
+             for (const char* missing : {"Text_name", "Text_place"}) cell[missing].setText("a");
+         },
+         "res/ccs/Own.xml:2: Panel_row has no widget Text_name\n"
+         "res/ccs/Own.xml:2: Panel_row has no widget Text_place\n"},
         {"res/look/own.xml", "<Shapes>\n<Picture name='a' groups='nobody'/>\n</Shapes>",
          [] {
              LookBook book;
@@ -91,6 +104,13 @@ TEST_F(OperatorFiles, TellTheirMistakesByFileAndLine) {
          "res/look/own.xml:2: no group nobody\n"},
         {"res/sanim/sanim_90001.clip", "<Model>\n<Part name='arm' x='much'/>\n</Model>",
          [] { ClipModel::own(ClipKind::Anim, "90001"); }, "res/sanim/sanim_90001.clip:2: no number: much\n"},
+        {"res/clips/interface.clip", "<Model>\n<Clip",
+         [this] {  // what has no clip to play goes on all the same
+             dropClips();
+             loopEffect(client.stage().root, 35);
+             client.advance(.1);
+         },
+         "res/clips/interface.clip:2: Error parsing start element tag\n"},
         {"res/icon/Item/item_90001.png", "no picture", [] { pictureOf("res/icon/Item/item_90001.png"); },
          "res/icon/Item/item_90001.png: no picture that can be read\n"},
         {"res/icon/Item/item_90002.png", pngOf({64, 64, std::vector<uint8_t>(64 * 64 * 4, 255)}).substr(0, 60),
@@ -127,7 +147,7 @@ TEST_F(OperatorFiles, TellTheirMistakesByFileAndLine) {
     const float usual = narrowest;
     for (const auto& one : cases) EXPECT_EQ(toldOf(one.file, one.content, one.use), one.told);
     narrowest = usual;
-    reloadTheme(), loadTabToKeyTab("TAB_Mail"), dropPictures(), dropClips();
+    reloadTheme(), loadTabToKeyTab("TAB_Mail"), dropPictures(), dropClips(), dropLayouts();
 }
 
 // An own layout may leave out whatever its author doesn't want to show.
@@ -178,6 +198,8 @@ TEST_F(OperatorFiles, ServersNamesWithoutARowAreTold) {
     EXPECT_EQ(toldOf("", "", [] { itemIcon(987654); }), "item 987654 has no row in TAB_Item\n");
     EXPECT_EQ(toldOf("", "", arrives(activity::MSG_ACTIVITY_GETDATA_RESP{.list = {{.gmid = 7, .activityid = 987}}})),
               "activity 987 with picture 0 has no row in TAB_ActivityDescribe: players can't see it\n");
+    EXPECT_EQ(toldOf("", "", arrives(activity::MSG_ACTIVITY_LIST_RESP{.list = {{.gmid = 7, .activityid = 6987}}})),
+              "activity 6987 is of no kind that there is: players can't see it\n");
     EXPECT_EQ(toldOf("", "", arrives(player::MSG_PLAYER_UPDATE_RESP{.player = {.lv = 3}})),
               "MSG_PLAYER_UPDATE_RESP without the player's id is dropped\n");
     client.answer(mail::MSG_MAIL_LOAD_RESP{.mail = {{.id = 1, .configid = 987}}});

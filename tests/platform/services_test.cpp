@@ -6,7 +6,6 @@
 #include <signal.h>
 #include <sys/resource.h>
 #include <sys/socket.h>
-#include <sys/wait.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -294,19 +293,20 @@ TEST_F(Device, ADownloadIsThereOnceItIsWhole) {
     }
 }
 
-TEST(Reports, EndAfterSomeThousandLines) {
+// Counts the lines of a program of its own: those of the tests before it are no longer told.
+static int linesToldOf(int reports) {
     FILE* const log = tmpfile();
-    if (!fork()) {
-        dup2(fileno(log), STDERR_FILENO);
-        for (int i = 0; i < 20000; i++) report({"message ", i, " is unknown"});
-        _exit(0);
-    }
-    wait(nullptr);
+    dup2(fileno(log), STDERR_FILENO);
+    for (int i = 0; i < reports; i++) report({"message ", i, " is unknown"});
     rewind(log);
     int lines = 0;
     for (int letter; (letter = fgetc(log)) != EOF;) lines += letter == '\n';
-    fclose(log);
-    EXPECT_TRUE(lines > 0 && lines <= 3001) << lines;
+    return lines;
+}
+TEST(Reports, EndAfterSomeThousandLines) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(_exit(linesToldOf(2000) == 2000 ? 0 : 1), testing::ExitedWithCode(0), "");
+    EXPECT_EXIT(_exit(linesToldOf(20000) <= 3001 ? 0 : 1), testing::ExitedWithCode(0), "");
 }
 
 TEST(Random, TheSameSeedGivesTheSameNumbersInTheWholeRange) {

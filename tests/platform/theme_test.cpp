@@ -33,8 +33,7 @@ TEST(Theme, TellsItsMistakesByFileAndLine) {
         {"<Theme><Button/><Button name='wide'/><Box name='flat' layers='0 8 FFFFFF'/>\n"
          "<Box name='flat' layers='0 8 000000'/></Theme>",
          "theme:2: a second Box flat, the first is at theme:1\n"},
-        {"<Theme>\n<Button",
-         "theme:2: Error parsing start element tag\nno style Button wide\nno widget kind Button \n"},
+        {"<Theme>\n<Button", "theme:2: Error parsing start element tag\n"},  // and not what it would have held
     };
     for (const auto& one : cases) EXPECT_EQ(faultsOf(one.theme), one.told) << one.theme;
 }

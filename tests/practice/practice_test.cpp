@@ -298,8 +298,9 @@ TEST_F(Practice, ASecondEntryOrHandlerOfOneRequestIsReported) {
     registeredTwice().pop_back();
     std::string told;
     for (const std::string& report : std::exchange(reports, {})) told += report + "\n";
-    for (const char* part : {"a.json: a second entry MSG_MAIL_LOAD_REQ", "MSG_MAIL_LOAD_REQ: another file has it too",
-                             "tests/practice/practice_test.cpp:", "a second Handler login.MSG_LOGIN_ENTER_GAME_REQ"})
+    for (const char* part :
+         {"a.json:1: a second entry MSG_MAIL_LOAD_REQ", "b.json:1: MSG_MAIL_LOAD_REQ: another file has it too",
+          "tests/practice/practice_test.cpp:", "a second Handler login.MSG_LOGIN_ENTER_GAME_REQ"})
         EXPECT_NE(told.find(part), told.npos) << told;
 }
 

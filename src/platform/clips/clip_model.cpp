@@ -51,11 +51,17 @@ const ClipModel::Clip* ClipModel::clip(std::string_view name) const {
     return found == clips.end() ? nullptr : &found->second;
 }
 
+// In place of a stand-in that can't be read: battles go on all the same.
+static ClipInfo unreadable(std::string_view clip, ClipUse use) {
+    const bool acts = clip == "att" || clip.find("skill") != clip.npos || use == ClipUse::Support;
+    return {.length = 1,
+            .events = acts ? std::vector<ClipEvent>{{.3, "faqi_1"}, {.6, "back"}} : std::vector<ClipEvent>()};
+}
 ClipInfo clipInfo(ClipKind kind, std::string_view id, std::string_view clip, ClipUse use) {
     const auto own = ClipModel::own(kind, id), standIn = ClipModel::standIn(kind, id, use);
     const ClipModel::Clip* usual = standIn->clip(clip);
     const auto found = own ? own->clips.find(clip) : standIn->clips.end();
-    if (!own || found == own->clips.end()) return usual ? usual->info : ClipInfo{};
+    if (!own || found == own->clips.end()) return usual ? usual->info : unreadable(clip, use);
     ClipInfo info = found->second.info;
     if (const std::string ends = usual ? usual->ends : ""; !ends.empty()) {
         const auto isEnd = [&](const ClipEvent& event) {

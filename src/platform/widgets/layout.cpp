@@ -92,6 +92,9 @@ public:
         while (at && !at->_state.timelines) at = at->parent;
         return at ? at->_state.timelines->file : "";
     }
+    static void keepFile(Node& part) {  // also in its copies
+        if (!part._state.timelines) part._state.timelines = std::make_shared<Timelines>(Timelines{{}, fileOf(part)});
+    }
     std::unique_ptr<Node> read(pugi::xml_node from, int depth = 0) {
         const bool root = depth == 0;
         const auto kind = root ? Node::Kind::Panel : kindNamed(from.name());
@@ -275,20 +278,21 @@ private:
     }
 };
 
-static constexpr const char* NOTICE = R"(<Layout>
+// Stands in for a layout that is missing or broken. What a screen misses in it has been told with the fault itself.
+static constexpr const char *NOTICE_FILE = "notice", *NOTICE = R"(<Layout>
   <Panel name="Panel_touch" style="backdrop"/>
   <Panel style="window"><Text text="界面文件已损坏，请更新或重新安装游戏" wrap="true"/></Panel>
 </Layout>)";
 
 std::unique_ptr<Node> readLayout(const XmlFile& file) {
     if (file.root()) return LayoutReader(file).read(file.root());
-    const XmlFile notice("notice", NOTICE);
+    const XmlFile notice(NOTICE_FILE, NOTICE);
     return LayoutReader(notice).read(notice.root());
 }
 std::unique_ptr<Node> loadLayout(std::string_view path) {
     const std::string file = g_getdecode(path);
     if (file.empty()) report({path.substr(0, path.rfind('.')), ".xml is missing"});
-    return readLayout(file.empty() ? XmlFile(path, NOTICE) : XmlFile(file));
+    return readLayout(file.empty() ? XmlFile(NOTICE_FILE, NOTICE) : XmlFile(file));
 }
 
 static std::map<std::string, std::unique_ptr<Node>, std::less<>>& copied() {
@@ -298,7 +302,9 @@ static std::map<std::string, std::unique_ptr<Node>, std::less<>>& copied() {
 std::unique_ptr<Node> widgetFrom(std::string_view path, std::string_view part) {
     auto known = copied().find(path);
     if (known == copied().end()) known = copied().emplace(path, loadLayout(path)).first;
-    auto made = (part.empty() ? *known->second : (*known->second)[part]).clone();
+    Node& model = part.empty() ? *known->second : (*known->second)[part];
+    LayoutReader::keepFile(model);
+    auto made = model.clone();
     made->embedded = true;
     return made;
 }
@@ -306,8 +312,10 @@ void dropLayouts() { copied().clear(); }
 
 void complainOf(const Node& node, const Words& problem) {
     const Node* named = &node;
+    const std::string path = LayoutReader::fileOf(node);
+    if (path == NOTICE_FILE) return;
     while (named->name.empty() && named->parent) named = named->parent;
-    const std::string path = LayoutReader::fileOf(node), text = path.empty() ? "" : contentOf(path);
+    const std::string text = path.empty() ? "" : contentOf(path);
     std::string place;
     if (!text.empty()) {
         const XmlFile file(path, text);
@@ -315,5 +323,6 @@ void complainOf(const Node& node, const Words& problem) {
             file.root().find_node([&](pugi::xml_node one) { return named->name == one.attribute("name").value(); });
         place = file.place(from ? from : file.root()) + ": ";
     }
-    report({place, named->name, problem});
+    const bool nameless = named->name.empty() && problem.text[0] == ' ';
+    report({place, named->name, problem.text.substr(nameless)});
 }

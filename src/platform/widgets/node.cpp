@@ -238,6 +238,8 @@ Node& Node::operator[](const Words& name) {
     return found ? *found : inert(wanted);
 }
 Node& Node::inert(std::string_view wanted) {
+    if (!children.empty() && children.front()->embedded)  // what fills it comes from another layout
+        return children.front()->inert(wanted);
     complainOf(*this, {" has no widget ", wanted});
     const size_t end = wanted.find('_');  // names begin with the kind
     auto made = std::make_unique<Node>(kindNamed(wanted.substr(0, end)).value_or(Kind::Button));

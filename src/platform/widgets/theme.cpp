@@ -27,6 +27,7 @@ class Theme {
 public:
     // After all files are read, since one may use the names of another.
     void check() const {
+        if (!_whole) return;
         for (const auto& [name, layers] : _boxes)
             for (const Layer& layer : layers)
                 for (const std::string& ink : std::set{layer.from, layer.to})
@@ -36,6 +37,7 @@ public:
 
     void read(const XmlFile& file) {
         _file = &file;
+        _whole &= bool(file.root());
         for (const pugi::xml_node node : file.root().children()) {
             if (node.type() != pugi::node_element) continue;
             const std::string kind = node.name(), name = node.attribute("name").value();
@@ -54,7 +56,7 @@ public:
     }
 
     bool hasStyle(std::string_view kind, std::string_view name) const {
-        return _styles.count(std::string(kind).append(" ").append(name)) > 0;
+        return !_whole || _styles.count(std::string(kind).append(" ").append(name)) > 0;
     }
 
     std::optional<Color> color(std::string_view text) const {
@@ -62,6 +64,7 @@ public:
         const std::string_view name = text.substr(0, at);
         const auto known = _colors.find(name);
         std::optional<Color> found = known != _colors.end() ? std::optional(known->second) : hexColor(name);
+        if (!found && !_whole && !name.empty()) found = UNKNOWN;
         if (at != text.npos) {
             const auto percent = numberIn(text.substr(at + 1));
             if (!percent || *percent < 0 || *percent > 100) return {};
@@ -74,7 +77,7 @@ public:
         Box made;
         const auto known = _boxes.find(name);
         if (known == _boxes.end()) {
-            report({"no box ", name});
+            if (_whole) report({"no box ", name});
             return made;
         }
         for (const Layer& layer : known->second) {
@@ -116,7 +119,9 @@ private:
         Look look;
         std::vector<std::string> faults;  // reported at every use
     };
+    static constexpr Color UNKNOWN{0x74, 0x74, 0x74};
     const XmlFile* _file = nullptr;              // while it is read
+    bool _whole = true;                          // else any name may stand in the file that can't be read
     std::map<std::string, std::string> _places;  // where each name is given: "Box card"
     std::map<std::string, Color, std::less<>> _colors;
     struct Inks {
@@ -204,7 +209,7 @@ private:
         const std::string_view name = std::string_view(text).substr(0, text.find('@'));
         for (const auto& [own, color] : tone)
             if (own == name) return color;
-        return color(text).value_or(Color{0x74, 0x74, 0x74});
+        return color(text).value_or(UNKNOWN);
     }
 
     bool isSlot(const std::string& ink) const {  // "light", which each tone fills with its own colour
@@ -264,7 +269,7 @@ private:
             const auto style = _styles.find(std::string(kind) + " " + name);
             if (style != _styles.end())
                 look._attributes.insert(style->second.attributes.begin(), style->second.attributes.end());
-            else
+            else if (_whole)
                 made.faults.push_back(Words{name.empty() ? "no widget kind " : "no style ", kind, " ", name}.text);
         }
         const auto choice = [&](const char* attribute, std::initializer_list<const char*> names) {
