@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "practice/calendar.h"
+#include "practice/rules/rankings.h"
 #include "tables/guild.h"
 #include "tables/hero.h"
 #include "tables/lineup.h"
@@ -204,6 +205,8 @@ void describe(const Session& session, const Person& who, const MessageType& type
                                                        {"power", who.power},
                                                        {"fightpower", who.power},
                                                        {"serverid", who.serverid},
+                                                       {"instance", instanceOf(session, who.serverid)},
+                                                       {"serverinstance", instanceOf(session, who.serverid)},
                                                        {"factionid", who.guild}};
     for (const auto& [name, number] : numbers) set(name, number);
     set("name", who.name);

@@ -42,7 +42,6 @@ const On announce(Tick, [](Session& session) {
     if (news.started) session.push(MSG_ZONE_CHAMP_START_RESP{});
     if (!news.section) return;
     session.push(MSG_ZONE_CHAMP_UPDATE_RESP{0, held.rule().stage, held.rule().round, held.now.section});
-    session.push(offerOf(held));  // the client asks for it only when bets open
 });
 
 const Handler init([](Session& session, const MSG_ZONE_CHAMP_INIT_REQ&, MSG_ZONE_CHAMP_INIT_RESP& answer) {
@@ -51,7 +50,6 @@ const Handler init([](Session& session, const MSG_ZONE_CHAMP_INIT_REQ&, MSG_ZONE
     listBest(held, 3, answer.actor, answer.praise);
     session.remembered<LastPodium>().ofLadder = false;
     pushCoins(held);
-    if (held.running()) session.pushAfterAnswer(offerOf(held));
 });
 const Handler ranks([](Session& session, const MSG_ZONE_CHAMP_RANK_REQ&, MSG_ZONE_CHAMP_RANK_RESP& answer) {
     const Champion held = champion(session);

@@ -5,6 +5,7 @@
 #include "cache/FriendCache.h"
 #include "cache/GuildCache.h"
 #include "cache/player.h"
+#include "cache/player_card.h"
 #include "frame/game_user_default.h"
 #include "frame/record_value.h"
 #include "frame/reddot.h"
@@ -78,7 +79,7 @@ ChatState::ChatState() {
         arrived = nullptr;
         const int64_t sender = push.chat.playerid;
         if (!push.chat.channel || FriendCache->isInBlackList(sender)) return;
-        const bool own = sender == g_player.id;
+        const bool own = isMe(readPlayer(push.chat));
         const ChatLinePtr line = singleFormat(push.chat, push.playerid, !own);
         if (line->channel == PrivateChannel)
             addPrivateChatInfo(own ? line->targerid : sender, line);

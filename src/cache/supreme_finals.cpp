@@ -2,6 +2,7 @@
 
 #include "cache/TopCompetitionCache.h"
 #include "cache/player.h"
+#include "cache/player_card.h"
 #include "cache/round_reminder.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
@@ -51,9 +52,8 @@ bool SupremeFinals::isDecided(const Match& match) const {
 }
 
 static bool holdsPlayer(const std::vector<Match>& matches) {
-    return std::any_of(matches.begin(), matches.end(), [](const Match& match) {
-        return match.atk.who.id == g_player.id || match.def.who.id == g_player.id;
-    });
+    return std::any_of(matches.begin(), matches.end(),
+                       [](const Match& match) { return isMe(match.atk.who) || isMe(match.def.who); });
 }
 bool SupremeFinals::isNowStageWeedout(int64_t inStage, int64_t inRound) const {
     const auto known = stage_sort.find(inStage);

@@ -31,6 +31,18 @@ TEST(Players, ANamesakeOnAnotherServerIsNotThePlayer) {
     EXPECT_FALSE(isMe(readPlayer(worldrank::Player{.playerid = 7, .srvinfo = {.instance = 41}})));
 }
 
+TEST(Players, ANamesakesCardOffersWhatAStrangersDoes) {
+    Client client;
+    g_player.id = 7, g_player.serverid = 1;
+    for (const int64_t server : {1, 2}) {
+        lookAt({.id = 7, .instance = server == 1 ? 0 : 102}, Among::OtherServers);
+        client.answer(player::MSG_PLAYER_LOOK_RESP{
+            .playerid = 7, .name = "晨羽", .instance = server == 1 ? 0 : 102, .serverid = server});
+        EXPECT_EQ(client.shows("UIChatAdd/Button_sparring"), server == 2);
+        g_closeDlgWithName("UIChatAdd");
+    }
+}
+
 TEST(Players, AReinforcementAmongTheHeroesStandsLast) {
     const Team team = readTeam(arena::MSG_ARENA_RANK_LOOK_RESP{.hero = {{.id = 1, .configid = 11, .star = 9},
                                                                         {.id = 2, .configid = 12, .star = 3},

@@ -1,6 +1,6 @@
 // The series that the player has fought in the all-hero arena, and their battles.
 #include "app/all_hero/all_hero.h"
-#include "cache/player.h"
+#include "cache/player_card.h"
 #include "kit/dates.h"
 #include "kit/replay.h"
 #include "kit/reports.h"
@@ -16,7 +16,7 @@ struct Sides {
     const Playerdata &own, &other;
 
     explicit Sides(const WarRecord& record)
-        : attacked(record.ack.id == g_player.id),
+        : attacked(isMe(readPlayer(record.ack))),
           won(attacked == (record.result == 1)),
           own(attacked ? record.ack : record.def),
           other(attacked ? record.def : record.ack) {}

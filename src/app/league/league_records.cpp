@@ -1,6 +1,6 @@
 // The team fights of the week, and the battles of one of them.
 #include "app/league/league_widgets.h"
-#include "cache/player.h"
+#include "cache/player_card.h"
 #include "frame/frame.h"
 #include "kit/amount.h"
 #include "kit/dates.h"
@@ -52,7 +52,7 @@ class UIHeroRaceVideo : public UIBase {
         const team::FightLog* const summary = summaryOf(*battles);
         const auto& defenders = orEmpty(summary).defline.members;
         const bool defended =
-            std::any_of(defenders.begin(), defenders.end(), [](auto& member) { return member.id == g_player.id; });
+            std::any_of(defenders.begin(), defenders.end(), [](auto& member) { return isMe(readPlayer(member)); });
         const bool attackerWon = battles->back().result == 1, won = attackerWon != defended;
         const int64_t outcome = defended ? (won ? 924 : 925) : (won ? 832 : 833);
         row["Text_success"].setText(g_getStrById(outcome)).setColor(won ? Color{105, 144, 36} : RED);

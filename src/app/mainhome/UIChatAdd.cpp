@@ -30,7 +30,7 @@ class UIChatAdd : public UIBase {
         if (!linedes.empty()) nodes["Text_des_1"].setText(linedes);
         if (isFriend) nodes["Text_add_friend"].setText(g_getStrById(281));
 
-        const bool own = who.id == g_player.id, neighbour = !own && data->here && !data->toWord;
+        const bool own = isMe(who), neighbour = !own && data->here && !data->toWord;
         for (const char* button : {"Button_add_friend", "Button_blacklist", "Button_reporting", "Button_space"})
             nodes[button].setVisible(neighbour).setGrey(!who.id);
         nodes["Button_reporting"].setGrey(true);

@@ -1,6 +1,7 @@
 #include "app/mainhome/chat_row.h"
 #include "cache/GuildCache.h"
 #include "cache/player.h"
+#include "cache/player_card.h"
 #include "frame/frame.h"
 #include "frame/record_value.h"
 #include "kit/dates.h"
@@ -129,7 +130,7 @@ void drawShare(Node& view, const ChatRow& row) {
 
 void drawChatRow(Node& cell, const ChatRow& row) {
     if (!cell.children.empty() && cell.children[0]->companion == row.line) return;  // rows never change
-    const bool own = row.line->playerid == g_player.id;
+    const bool own = isMe(readPlayer(static_cast<const chat::ChatInfo&>(*row.line)));
     const std::string part = row.kind == ChatRow::System     ? "Panel_system_info"
                              : row.kind == ChatRow::Envelope ? "Panel_guild_pack"
                              : isShare(row.kind)             ? own ? "Panel_share_info_self" : "Panel_share_info"

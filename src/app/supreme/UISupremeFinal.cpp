@@ -1,7 +1,6 @@
 #include "app/supreme/finals_bracket.h"
 #include "app/supreme/rankings.h"
 #include "cache/fight.h"
-#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/bets.h"
 #include "kit/dates.h"
@@ -138,7 +137,7 @@ class UISupremeFinal : public UIBase {
         const int64_t missed = finals.getMaxStageWeedout();
         const bool out = status == Finals::Out, battle = finals.section == Finals::Battle;
         const bool lastBattle = !out && battle && missed == Finals::ROUNDS;
-        const bool won = match.attackerWon == (match.atk.who.id == g_player.id);
+        const bool won = match.attackerWon == isMe(match.atk.who);
         std::string verdict;
         if (out && missed >= 2) verdict = g_getStrById(3088, {128 >> (missed - 2)});
         if (lastBattle) verdict = g_getStrById(won ? 3090 : 3089);

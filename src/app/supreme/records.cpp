@@ -1,6 +1,7 @@
 // The battle records of the supreme competition.
 #include "app/supreme/tiers.h"
 #include "cache/player.h"
+#include "cache/player_card.h"
 #include "frame/frame.h"
 #include "kit/dates.h"
 #include "kit/replay.h"
@@ -31,7 +32,7 @@ private:
                                     [this](Node& row, const WarRecord& record) { drawRow(row, record); });
     }
     void drawRow(Node& row, const WarRecord& record) const {
-        const bool attacked = record.ack.id == g_player.id, won = attacked == (record.result == 1);
+        const bool attacked = isMe(readPlayer(record.ack)), won = attacked == (record.result == 1);
         const int64_t outcome = attacked ? (won ? 832 : 833) : (won ? 924 : 925);
         drawSide(row["Panel_line_show"], attacked ? record.ack : record.def, won);
         drawSide(row["Panel_other_show"], attacked ? record.def : record.ack, !won);

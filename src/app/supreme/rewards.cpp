@@ -2,7 +2,6 @@
 #include "kit/rewards.h"
 
 #include "app/supreme/tiers.h"
-#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/bands.h"
 #include "kit/goals.h"
@@ -46,7 +45,7 @@ class UISupremeFinalReward : public UIBase {
     int64_t ownPlace() const {
         if (!ofFinals) return TopCompetitionCache->_myrank;
         for (const Ranked& row : TopCompetitionCache->final.ranks)
-            if (row.who.id == g_player.id) return row.place;
+            if (isMe(row.who)) return row.place;
         return 0;
     }
     void drawUI() override {

@@ -2,6 +2,7 @@
 #include "app/activity/games/server_trial.h"
 
 #include "cache/fight.h"
+#include "cache/player_card.h"
 #include "kit/amount.h"
 #include "kit/skill_icon.h"
 #include "kit/tabs.h"
@@ -158,7 +159,7 @@ class UIActivityTitleFighting : public UIBase {
     }
     void drawOwnScore(const std::vector<RankData>& ranks) {
         const auto own =
-            std::find_if(ranks.begin(), ranks.end(), [](const RankData& row) { return row.playerid == g_player.id; });
+            std::find_if(ranks.begin(), ranks.end(), [](const RankData& row) { return isMe(readPlayer(row)); });
         nodes["Text_hurt_num"].setText(own == ranks.end() ? 0 : own->value);
     }
 

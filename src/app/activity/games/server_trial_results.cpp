@@ -1,6 +1,7 @@
 // The end of a battle of the cross-server trial, and its rankings.
 #include "app/activity/games/server_trial.h"
 #include "frame/requests.h"
+#include "kit/players.h"
 #include "kit/rank_list.h"
 #include "kit/replay.h"
 #include "kit/result.h"
@@ -65,7 +66,7 @@ protected:
 
     void onInit() override {
         countdown(nodes["Text_last_time"], serverTrial().sinfo.endimte, {.text = 1405, .over = 1841});
-        list.look = [](const Ranked& row) { g_look_other_player(row.who.id); };
+        list.look = [](const Ranked& row) { lookAt(row.who); };
         list.drawWaiting();
         on([this](const MSG_ACTIVITY_TRIAL_RANK_RESP& answer) {
             if (answer.ranktype == ranktype) drawRanks(answer.ranklist);
