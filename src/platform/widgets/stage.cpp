@@ -57,6 +57,7 @@ void Stage::forget(Node& node) {
     }
     if (node._awake) std::replace(_awake.begin(), _awake.end(), &node, static_cast<Node*>(nullptr));
     if (!_filters.empty()) removeFilter(node);
+    if (!_resized.empty()) _resized.erase(std::remove(_resized.begin(), _resized.end(), &node), _resized.end());
 }
 
 // --- touches -------------------------------------------------------------------------------------------------------
