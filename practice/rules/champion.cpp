@@ -94,12 +94,19 @@ const Tournament& Champion::entered() const {
     if (known.tournament.start == entry.start && known.power == entry.power) return known.tournament;
     const std::vector<RoundRule> rules = rulesOf(kind);
     require(!rules.empty());
+    const auto seeded = [&](int64_t seed) -> const Person& {
+        return kind == OfServer ? people(session.serverid)[size_t(seed)]
+                                : people(1 + seed % SERVERS)[size_t(seed / SERVERS)];
+    };
+    // The strongest play, and as many weaker ones as it takes for a newcomer to have some to beat.
+    constexpr int64_t TO_BEAT = 8;
+    const int64_t all = kind == OfZone ? SERVERS * PEOPLE : PEOPLE, places = std::min(rules[0].players, all);
+    int64_t reach = places;
+    while (entry.power && reach < all && seeded(std::max(reach - TO_BEAT, int64_t(0))).power > entry.power) reach++;
     std::vector<Tournament::Entrant> entrants;
     if (entry.power) entrants.push_back({session.role->player.id, entry.power});
-    for (int64_t seed = 0;
-         int64_t(entrants.size()) < std::min(rules[0].players, kind == OfZone ? SERVERS * PEOPLE : PEOPLE); seed++) {
-        const Person& who = kind == OfServer ? people(session.serverid)[size_t(seed)]
-                                             : people(1 + seed % SERVERS)[size_t(seed / SERVERS)];
+    for (int64_t place = 0; int64_t(entrants.size()) < places; place++) {
+        const Person& who = seeded(place * reach / places);
         entrants.push_back({who.id, who.power});
     }
     known.power = entry.power;

@@ -37,6 +37,12 @@ void beginSeason(Session& session, SupremeSeason& own, int64_t season) {
     if (own.history.size() >= REMEMBERED) own.history.erase(own.history.begin());
     own.history.push_back({.currank = tier, .maxrank = tier, .season = season});
 }
+// On the peak a role begins where its tier puts it, or higher, beside the first who is a match for it.
+int64_t firstPlace(const Session& session, const SupremeSeason& own) {
+    int64_t place = 60 + 5 * (topTier() - own.best);
+    while (place > 1 && firstHolder(place).power < session.role->player.fightpower * 3 / 4) place--;
+    return place;
+}
 }  // namespace
 
 SupremeSeason& supreme(Session& session) {
@@ -44,7 +50,7 @@ SupremeSeason& supreme(Session& session) {
     if (const int64_t season = seasonOf(session.world, session.serverid).number; season != own.season)
         beginSeason(session, own, season);
     if (!own.place && own.best >= setting(10258) && daysPast(session, PeakPhase) >= 0)
-        own.bestPlace = own.place = 60 + 5 * (topTier() - own.best);
+        own.bestPlace = own.place = firstPlace(session, own);
     return own;
 }
 

@@ -161,6 +161,17 @@ TEST(Champion, ALineupThatWasNeverSavedBeginsAsTheMainOne) {
     EXPECT_EQ(ownTeam(7).lineup.heroid, ownTeam(1).lineup.heroid);
 }
 
+TEST(Champion, ANewcomerMeetsHisLike) {
+    Client client;
+    client.logIn().role().player.lv = 8;
+    client.skipTo("wed 21:07").logInAnew().open("UIArenaHigh").advance(1);
+    for (const char* side : {"Panel_blue_line", "Panel_red_line"}) {
+        const int64_t power = stoll(client.text(Words{side, "/Text_power_num"}.text));
+        EXPECT_GT(power, 0);
+        EXPECT_LT(power, 2 * g_player.fightpower) << side;
+    }
+}
+
 TEST(Champion, AcrossServersTheMatchIsAskedForInEverySection) {
     Client client;
     for (const int64_t section : {arena::cs_ready, arena::cs_guess, arena::cs_battle}) {

@@ -155,6 +155,8 @@ TEST(Supreme, ThePeakIsClimbed) {
     Client client;
     arriveOn(client, 19, "12:00").tap("Button_champion").advance(.5);
     const int64_t place = TopCompetitionCache->_myrank;
+    for (const Rival& rival : TopCompetitionCache->rivallist)
+        EXPECT_GT(rival.actor.power * 2, g_player.fightpower) << "on its first day, too";
     const auto challenge = [&] {
         client.tap("Panel_hero_3/Button_fight").advance(.5).tap("Button_challenge").advance(.5);
     };
