@@ -1,10 +1,12 @@
 // The awakening trial and the cross-server trial.
 #include "frame/numbers.h"
-#include "practice/fight.h"
+#include "practice/exhibition.h"
 #include "practice/rules/games.h"
 #include "tables/activity.h"
 #include "tables/drop.h"
 #include "tables/fight.h"
+#include "tables/hero.h"
+#include "tables/monster.h"
 
 using namespace activity;
 
@@ -32,6 +34,13 @@ Progress& current(const Activity& act) {
     if (own.chapter != chapter) own = {act.gmid, chapter};
     return own;
 }
+Side bossOf(const TAB_ExtremeTraining& chapter, int64_t boss) {
+    const size_t place = size_t(boss - 1);
+    const int64_t shown = chapter.u_ShowMonster[place];
+    const auto hero = g_tab<TAB_Hero>(shown);
+    return monsterSide(chapter.u_Monster[place].pairs(), chapter.Formationid,
+                       hero ? hero->s_Name : g_tab<TAB_Monster>(shown)->s_Name);
+}
 ChapterChallengeLog logOf(Session& session, const Person& who, int64_t battleid) {
     auto log = card<ChapterChallengeLog>(session, who);
     log.battleid = battleid, log.create_time = session.now();
@@ -43,10 +52,14 @@ std::vector<ChapterChallengeLog> logsOf(Session& session, const Progress& own, i
     const std::vector<Person>& others = people(session.serverid);
     for (size_t i = 0; i < 3 && !others.empty(); i++) {
         const Person& who = others[size_t(own.chapter * 9 + boss * 3) + i];
-        logs.push_back(logOf(session, who, decidedMatch(FIGHT_TYPE_8000, who.id, others[others.size() / 2].id, true)));
+        logs.push_back(logOf(session, who, exhibition(FIGHT_TYPE_8000, who.id, own.chapter * 10 + boss)));
     }
     return logs;
 }
+const OnExhibitionFoe onBoss([](int64_t ground, int64_t chapterAndBoss, ExhibitionFoe& foe) {
+    if (ground == FIGHT_TYPE_8000)
+        foe = {bossOf(*g_tab<TAB_ExtremeTraining>(chapterAndBoss / 10), chapterAndBoss % 10), true};
+});
 
 const Handler info([](Session& session, const MSG_ACTIVITY_EXTREMETRAINING_REQ&,
                       MSG_ACTIVITY_EXTREMETRAINING_RESP& answer) {
@@ -66,11 +79,9 @@ const Handler challenge([](Session& session, const MSG_ACTIVITY_EXTREMETRAINING_
     Progress& own = current(playedGame(session, KIND));
     require(own.boss >= 1 && own.boss <= BOSSES, ERR_STAGE_CLOSED);
     const auto row = g_tab<TAB_ExtremeTraining>(own.chapter);
-    const size_t place = size_t(own.boss - 1);
-    Fight fought = fight(session, FIGHT_TYPE_8000, ownSide(session, LINEUP),
-                         monsterSide(row->u_Monster[place].pairs(), row->Formationid));
+    Fight fought = fight(session, FIGHT_TYPE_8000, ownSide(session, LINEUP), bossOf(*row, own.boss));
     if (fought.won) {
-        answer.award = session.giveDrop(row->u_ResDrop[place]);
+        answer.award = session.giveDrop(row->u_ResDrop[size_t(own.boss - 1)]);
         own.victories[own.boss] = logOf(session, self(session), fought.id);
         own.boss = own.boss == BOSSES ? REWARD_WAITS : own.boss + 1;
     }
@@ -124,12 +135,17 @@ std::vector<RankData> ranking(Session& session, const Trial& own, int64_t boss) 
         const std::vector<Person>& server = people(i % SERVERS + 1);
         const Person& who = server[size_t(i * 3)];
         list.push_back(entryOf(session, who, who.power * (boss ? 3 + boss : 15),
-                               exhibition(FIGHT_TYPE_10000, who.id, server[size_t(i * 3 + 1)].id)));
+                               exhibition(FIGHT_TYPE_10000, who.id, std::max<int64_t>(boss, 1))));
     }
     std::stable_sort(list.begin(), list.end(), g_sort_table_max(&RankData::value));
     for (size_t i = 0; i < list.size(); i++) list[i].rank = int64_t(i) + 1;
     return list;
 }
+const OnExhibitionFoe onBoss([](int64_t ground, int64_t group, ExhibitionFoe& foe) {
+    if (ground != FIGHT_TYPE_10000) return;
+    const auto levels = g_tabSrc<TAB_Trial>([group](const TAB_Trial& row) { return row.GroupId == group; });
+    if (!levels.empty()) foe.side = monsterSide(levels.back()->u_MonsterId.pairs(), levels.back()->Formationid);
+});
 RankData standing(Session& session, const Trial& own) {  // its rank in percent
     for (RankData entry : own.fought ? ranking(session, own, 0) : std::vector<RankData>())
         if (entry.playerid == session.role->player.id) return entry.rank = entry.rank * 100 / (RIVALS + 1), entry;

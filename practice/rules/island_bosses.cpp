@@ -1,11 +1,12 @@
 // The dimensional boss, whose damage counts for one day; and the mythic one, in three difficulties a day.
 #include "cache/MazeCache.h"
-#include "practice/fight.h"
+#include "practice/exhibition.h"
 #include "practice/rules.h"
 #include "practice/rules/rankings.h"
 #include "practice/rules/vip.h"
 #include "proto/boss.h"
 #include "proto/dimensional.h"
+#include "tables/fight.h"
 #include "tables/island.h"
 #include "tables/player.h"
 
@@ -118,9 +119,13 @@ static const Handler mythic([](Session& session, const boss::MSG_BOSS_INFO_REQ&,
         boss::Boss& offered = answer.boss.emplace_back(boss::Boss{.configid = row->id});
         for (const Person& who : peopleNear(session.serverid, row->FightValueRecommend, 3, uint64_t(row->id))) {
             offered.note.push_back(card<boss::Note>(session, who));
-            offered.note.back().battleid = exhibition(6002, who.id, people(session.serverid).back().id);
+            offered.note.back().battleid = exhibition(FIGHT_TYPE_6002, who.id, row->id);
         }
     }
+});
+static const OnExhibitionFoe mythicFoe([](int64_t ground, int64_t boss, ExhibitionFoe& foe) {
+    const auto row = g_tab<TAB_MythBoss>(boss);
+    if (ground == FIGHT_TYPE_6002) foe = {monsterSide(row->u_Monster.pairs(), 1, row->s_Name), true};
 });
 
 static Side partyOf(Session& session, const std::vector<int64_t>& heroids) {

@@ -295,8 +295,11 @@ TEST_F(EventGames, TheAwakeningTrialGoesThroughItsBossesAndChapters) {
     tap("Button_challenge");
     EXPECT_TRUE(rewarded());
     EXPECT_EQ(client.text("Text_challenge"), g_getStrById(2212));
+    const std::string boss = client.text("Text_hero_name");
     tap("Button_video"), tap("ListView_video[1]/Button_look");
-    EXPECT_TRUE(client.isOpen("UIFight"));
+    EXPECT_EQ(client.text("UIFight/Text_foename"), boss);
+    tap("Button_fight_close");
+    EXPECT_TRUE(client.isOpen("UIActivityTitleTrial"));
 
     client.logInAnew().enterCity();
     enter({6001});

@@ -78,6 +78,15 @@ TEST_F(Lists, FollowTheFingerSlideOnAndComeBack) {
     stage.frame(0);
     EXPECT_EQ(taps, 0);
     drag(middle, 200);
+    for (int i = 0; i < 90; i++) stage.frame(1 / 60.);  // by now it seems to stand
+    int index = 0;
+    while (!list.cell(index) || !list.cell(index)->covers(middle)) index++;
+    list.cell(index)->onTap(tapped);
+    stage.touch(Touch::Began, middle);
+    stage.touch(Touch::Ended, middle);
+    stage.frame(0);
+    EXPECT_EQ(taps, 1);
+    drag(middle, 200);
     rest();
     EXPECT_GT(list.scrolled(), let);
     list.scrollTo(0);

@@ -89,6 +89,12 @@ static void slide(float& at, float& speed, float most, float seconds) {
     if (std::fabs(speed) < 12) speed = 0;
 }
 
+bool Scroller::settles() const {
+    constexpr float SEEN = 90;  // a second
+    const Point most = room();
+    const bool inside = _at.x >= 0 && _at.y >= 0 && _at.x <= most.x && _at.y <= most.y;
+    return inside && !_held && _glide <= 0 && std::hypot(_speed.x, _speed.y) < SEEN;
+}
 bool Scroller::step(double seconds) {
     if (seconds <= 0) return true;
     const float time = float(seconds);

@@ -20,6 +20,7 @@ public:
     void glide(Point to, double seconds);
     bool step(double seconds);  // false: it has come to rest
     bool resting() const { return !_held && _glide <= 0 && _speed.x == 0 && _speed.y == 0; }
+    bool settles() const;  // it moves so slowly that the player takes it for resting
 
     // What its layout says
     struct Given {

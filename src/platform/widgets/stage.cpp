@@ -127,7 +127,9 @@ void Stage::deliver(Touch::Phase phase, Point at) {
             focus(nullptr);
         }
         for (Node* node = _touched; node; node = node->parent)
-            if (node->_scroller && !node->_scroller->resting()) {  // a finger stops what is moving, and taps nothing
+            if (node->_scroller && node->_scroller->settles()) {
+                node->_scroller->push({});
+            } else if (node->_scroller && !node->_scroller->resting()) {  // a finger stops it, and taps nothing
                 node->_scroller->grab();
                 _scrolling = node, _touched = nullptr;
                 return;

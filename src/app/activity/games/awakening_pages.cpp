@@ -133,7 +133,8 @@ class UIActivityVideo : public UIBase {
             g_setPlayerIcon(row["Image_head"], log.headid, log.headframe);
             row["Text_name"].setText(log.name);
             row["Text_str"].setText(g_getStrById(1377, {log.fightpower}));
-            row["Button_look"].onTap([battle = log.battleid] { watchBattle({battle}); });
+            const Value trial{{"_cname", "UIActivityTitleTrial"}};
+            row["Button_look"].onTap([battle = log.battleid, trial] { watchBattle({battle}, trial); });
         });
     }
 };
