@@ -71,7 +71,7 @@ TEST_F(Invasion, ABeatenRivalLeavesARelicAndAllOfItSurvivesALogin) {
     EXPECT_EQ(cellAt(2).status, gs_out);
     EXPECT_EQ(cellAt(4).status, gs_out) << "it does not touch the player's cell";
     EXPECT_EQ(cellAt(5).status, gs_select);
-    EXPECT_EQ(PlanewarCache->item_2, 70) << "64 badges, and a tenth more while the activity runs";
+    EXPECT_EQ(client.text("Text_coin"), "70") << "64 badges, and a tenth more while the activity runs";
 
     client.logInAnew(), enterHall(), tap("Panel_Tran_3");
     EXPECT_EQ(standing(), 3);
@@ -86,6 +86,7 @@ TEST_F(Invasion, ABeatenRivalLeavesARelicAndAllOfItSurvivesALogin) {
 
 TEST_F(Invasion, ABattleIsKeptForWhoLeavesTheMapBeforeItBegins) {
     enter(3), tap("Button_form"), client.tap("Button_challenge").advance(.3);
+    EXPECT_EQ(client.text("Text_coin"), "0") << "the gain would tell how the battle ends";
     g_closeDlgWithName("UIChampion");
     client.advance(1);
     EXPECT_FALSE(isSceneOpen(FIGHT_TYPE_3002));

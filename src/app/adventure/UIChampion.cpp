@@ -34,10 +34,7 @@ class UIChampion : public UIBase, public InvasionMap {
             for (const Grid& changed : push.grid) showChange(changed.location);
             drawExit();
         });
-        on([this](const MSG_PLANEWAR_SELETE_RESP& answer) {
-            if (!answer.data.round.empty()) showBattle();
-            drawHeader();
-        });
+        on([this](const MSG_PLANEWAR_SELETE_RESP& answer) { answer.data.round.empty() ? drawHeader() : showBattle(); });
         on([this](const MSG_PLANEWAR_NEXTLAYER_RESP&) { askForMap(); });
         drawOn<player::MSG_PLAYER_CHANGE_APPEARANCE_RESP>();
         GameUserDefault::setString("planewar_reddot", "false");
@@ -154,12 +151,13 @@ class UIChampion : public UIBase, public InvasionMap {
         drawExit();
     }
     void showBattle() {
-        if (skipsInvasionBattles()) return FightCache->openFightResult(FIGHT_TYPE_3002);
+        if (skipsInvasionBattles()) return FightCache->openFightResult(FIGHT_TYPE_3002), drawHeader();
         battleComes = true;
         delayFunc(
             [this] {
                 battleComes = false;
                 resumeBattle(FIGHT_TYPE_3002, LINE);
+                drawHeader();  // not before: what the battle has brought would tell its end
             },
             SUSPENSE);
     }
