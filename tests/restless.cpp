@@ -9,28 +9,25 @@
 #include "cache/player.h"
 #include "frame/config.h"
 #include "frame/network.h"
-#include "kit/jump.h"
-#include "places.h"
+#include "kit/main_screens.h"
 #include "platform/paint/canvas.h"
 #include "platform/widgets/theme.h"
 #include "practice/calendar.h"
 #include "practice/deeds.h"
 #include "practice/world.h"
+#include "tables/player.h"
 
 static std::function<void(const std::string&)> onProblem;
 static std::function<void(const practice::Deed&)> onDeed;
 static const practice::OnDeed tellDeed([](practice::Session&, const practice::Deed& deed) {
     if (onDeed) onDeed(deed);
 });
-static bool isOneOf(std::string_view name, std::initializer_list<std::string_view> names) {
-    return std::find(names.begin(), names.end(), name) != names.end();
-}
-static std::string openScreens() {
+std::string openScreens() {
     std::string names;
     for (const UIBase* screen : g_manager->uiTables()) names += " " + screen->name();
     return names;
 }
-static bool isWayOut(const std::string& name) {
+bool isWayOut(const std::string& name) {
     for (const char* word : {"back", "close", "Close", "cancel", "touch", "return"})
         if (name.find(word) != name.npos) return true;
     return false;
@@ -55,16 +52,23 @@ RestlessPlayer::~RestlessPlayer() { onReport = nullptr, onDeed = nullptr, NO_PRI
 
 void RestlessPlayer::play() {
     Canvas canvas;
-    constexpr int OUTING = 60;  // steps between two returns to the city
+    constexpr int OUTING = 60, BORED = 10;  // steps between two returns to the city, and without anything new
     const int betweenSkips = std::max(1, _options.steps / std::max(1, _options.days * 2));
     for (_step = 1; _step <= _options.steps; _step++) {
-        if (g_manager->quit || g_manager->find("UILoginMain") || g_manager->find("Logo")) enter();
+        constexpr int AT_THE_DOOR = 30;  // steps, before he logs in again
+        const bool outside = g_manager->find("UILoginMain") || g_manager->find("Logo");
+        _outside = outside ? _outside + 1 : 0;
+        if (g_manager->quit || _outside > AT_THE_DOOR) enter();
         if (_options.days > 0 && _step % betweenSkips == 0) skipAhead();
         if (!any(300)) loseTheLine();
         act();
         if (!any(5)) look(canvas);
-        if (_step % OUTING == 0 || _step == _options.steps) goHome(), compareWithServer();
-        if (_step % OUTING == 0 && _step < _options.steps && any(10) && (any(2) || !beLed())) followAHint();
+        const bool turnsBack = ++_away >= OUTING || _step - _lastNew > BORED;
+        if (turnsBack || _step == _options.steps) goHome(), compareWithServer();
+        if (turnsBack && _step < _options.steps) {
+            if (any(10)) setOut();
+            _away = 0, _lastNew = _step;
+        }
         _client.sent(), _client.toasts(), _client.sounds();  // the driver keeps them until they are read
     }
 }
@@ -114,7 +118,8 @@ void RestlessPlayer::enter() {
     g_removeLoadingImg();
     _client.logInAnew();
     listen();
-    _client.enterCity();
+    openMainScreens();  // with all that greets a player
+    pass(.4);
 }
 // Stands between client and server, to refuse in the server's place.
 void RestlessPlayer::listen() {
@@ -142,7 +147,17 @@ void RestlessPlayer::skipAhead() {
     if (any(2)) seconds = *practice::nextTime("20:00", g_server_time) - g_server_time + any(2 * 3600);
     note("waits " + std::to_string(seconds) + " s");
     startClock(deviceTime() + seconds);
+    if (!_options.veteran) grow();
     pass(.2);
+}
+// Tapping around wins hardly any battle: a new role gains levels all the same, and with them the features.
+void RestlessPlayer::grow() {
+    constexpr int64_t EXPERIENCE = 8004, HERO_EXPERIENCE = 8005, GOLD = 8001, LEVELS = 2;
+    practice::Role* const role = ownRole();
+    if (!role) return;
+    int64_t experience = 0;
+    for (int64_t level = 0; level < LEVELS; level++) experience += g_tab<TAB_RoleExp>(role->player.lv + level)->Exp;
+    role->give({{EXPERIENCE, experience}, {HERO_EXPERIENCE, 20 * experience}, {GOLD, 20 * experience}});
 }
 
 // --- the finger ------------------------------------------------------------------------------------------------------
@@ -171,19 +186,32 @@ void RestlessPlayer::collect(Node& node, const std::string& screen, std::vector<
 std::vector<RestlessPlayer::Target> RestlessPlayer::targets() {
     std::vector<Target> all;
     for (UIBase* screen : g_manager->uiTables()) collect(screen->root(), screen->name(), all);
+    std::map<std::string, int> alike;  // the cells of a board are as different as the rows of a list
+    for (const Target& target : all) alike[target.key] += target.row.empty();
+    std::map<std::string, int> counted;
+    for (Target& target : all)
+        if (target.row.empty() && alike[target.key] > 1) target.row = "#" + std::to_string(++counted[target.key]);
     return all;
 }
 double RestlessPlayer::interestIn(const std::string& screen) { return 1 / (1 + _spent[screen] / 30.); }
+// What leads into a mode and its battles.
+static bool goesOn(const std::string& caption) {
+    for (const char* word : {"挑战", "战斗", "进入", "出发", "开始", "上阵"})
+        if (caption.find(word) != caption.npos) return true;
+    return false;
+}
 // A row that he has not tried may be another door, though less likely the more of its list he has. What is called alike
 // in many screens leads to the same popup from all of them.
 double RestlessPlayer::appealOf(const Target& target) {
     if (isWayOut(target.widget->name)) return .1;
     const double times = 1 + _tried[target.key + target.row], others = 1 + _tried[target.key] - times;
     const auto usual = _leadsTo.find(target.widget->name), door = _leadsTo.find(target.key + target.row);
-    const double own = interestIn(target.screen) * (usual == _leadsTo.end() ? 1 : interestIn(usual->second)) /
-                       (times * times * (1 + others / 2));
+    const double here = _tried[target.key] ? interestIn(target.screen) : 1;
+    const double own =
+        here * (usual == _leadsTo.end() ? 1 : interestIn(usual->second)) / (times * times * (1 + others / 2));
+    const double least = goesOn(target.widget->text()) ? .15 / times : .005;
     const double all =
-        .005 + std::max(own, door == _leadsTo.end() ? 0 : .8 * _promise[door->second] / std::sqrt(times));
+        least + std::max(own, door == _leadsTo.end() ? 0 : .8 * _promise[door->second] / std::sqrt(times));
     return _step < _staysUntil && target.screen.compare(0, 10, "UIMainHome") == 0 ? all * .02 : all;
 }
 const RestlessPlayer::Target& RestlessPlayer::choose(const std::vector<Target>& all,
@@ -220,11 +248,25 @@ void RestlessPlayer::typeSomething() {
     _client.stage().focus(nullptr);
 }
 
+// Looks further down or up in a list: most of its rows are out of sight.
+void RestlessPlayer::scroll(const std::vector<Target>& all) {
+    Node* list = all[size_t(any(int(all.size())))].widget;
+    while (list && list->cells() < 2) list = list->parent;
+    if (!list) return;
+    list->showRow(any(list->cells()));
+    pass(.1);
+}
+
 void RestlessPlayer::act() {
+    constexpr int SELDOM = 5;
+    if (const std::vector<Target> before = targets(); !before.empty() && !any(SELDOM)) scroll(before);
     const std::vector<Target> all = targets();
     if (all.empty()) return pass(1);
     std::map<std::string, double> best;
-    for (const Target& target : all) best[target.screen] = std::max(best[target.screen], appealOf(target));
+    for (const Target& target : all) {
+        best[target.screen] = std::max(best[target.screen], appealOf(target));
+        if (!_tried[target.key] && !isWayOut(target.widget->name)) _untried[target.screen].insert(target.key);
+    }
     for (const auto& [screen, appeal] : best) _promise[screen] = std::min(appeal, 1.);
 
     constexpr int DETERMINED = 3;  // 1 would try everything as often as it appeals
@@ -246,19 +288,27 @@ void RestlessPlayer::act() {
         tapAndBeRefused(target);
     } else {
         tap(target.at);
-        _tried[target.key]++;
+        if (!_tried[target.key]++) _lastNew = _step;
         if (!target.row.empty()) _tried[target.key + target.row]++;
     }
     if (_client.stage().focused()) typeSomething();
     if (g_manager->findMoreAny("UILine") && !any(10)) pass(60);  // most battles are over by then
     constexpr double PAUSES[] = {0, .1, .4, .4, .4, .4, .6, .6, 1, 3};
     pass(PAUSES[any(int(std::size(PAUSES)))]);
-    for (UIBase* screen : g_manager->uiTables())
-        if (kind >= 27 && screen->name() != "UITipsList" && !std::count(before.begin(), before.end(), screen))
-            _leadsTo[target.key + target.row] = _leadsTo[name] = screen->name();
+    _untried[target.screen].erase(target.key);
+    if (kind < 27) return;
+    bool opened = false;
+    for (UIBase* screen : g_manager->uiTables()) {
+        if (screen->name() == "UITipsList" || std::count(before.begin(), before.end(), screen)) continue;
+        _leadsTo[target.key + target.row] = _leadsTo[name] = screen->name();
+        learnWay(target, screen->name());
+        opened = true;
+    }
+    // What has only told him why not may work later.
+    if (!opened && !_client.toasts().empty() && any(3)) _tried[target.key]--;
 }
 void RestlessPlayer::tapAndBeRefused(const Target& target) {
-    _client.advance(0), pass(1.5);  // what was asked before is answered, and its reward shown
+    _client.advance(0), pass(4);  // what was asked before is answered, and its reward shown
     const bool rewarded = g_manager->find("UIReward") || g_manager->find("UIRewardNew");
     _client.toasts();
     _refusing = !wayIn.leadsBack(), _refused.clear();
@@ -273,92 +323,17 @@ void RestlessPlayer::tapAndBeRefused(const Target& target) {
         problem(_refused + " was refused, and a reward is shown");
 }
 
-// As a "go" button would: many places lie too deep to be found often by chance.
-void RestlessPlayer::followAHint() {
-    const auto sources = g_tabSrc<TAB_Source>();
-    std::vector<double> appeals;
-    for (const TAB_Source& one : sources) {
-        const bool fights = one.FightGround && !fought.count(one.FightGround), known = reached.count(goalOf(one.id));
-        appeals.push_back((fights || !known ? 4 : 1) / (1. + _followed[one.id]));
-    }
-    const TAB_Source& source = sources[std::discrete_distribution<size_t>(appeals.begin(), appeals.end())(_random)];
-    goTo(source);
-}
-bool RestlessPlayer::goTo(const TAB_Source& source) {
-    _followed[source.id]++;
-    note(Words{"goes to source ", source.id}.text);
-    const std::vector<UIBase*> before = g_manager->uiTables();
-    if (!goToPlace(source.id)) return false;
-    constexpr int VISIT = 50;
-    _staysUntil = _step + VISIT;
-    pass(.4);
-    if (source.s_Belong.empty()) return true;  // a popup, which opens above who asks
-    const std::string goal = goalOf(source.id), wrong = whatCovers(goal);
-    const std::vector<UIBase*> now = g_manager->uiTables();
-    const bool hasNews = std::any_of(now.begin(), now.end(), [&](UIBase* screen) {  // which the place tells him itself
-        return screen->name() != goal && !std::count(before.begin(), before.end(), screen) &&
-               wrong.find(screen->name()) != wrong.npos;
-    });
-    if (!wrong.empty() && !(g_manager->find(goal) && hasNews)) problem(goal + ", the goal of a way, is " + wrong);
-    return true;
-}
-// Where days, a team or a battle lie before a screen that he has not seen, they are played for him, and he goes to the
-// place whose name begins most alike.
-bool RestlessPlayer::beLed() {
-    if (!_options.leadUp) return false;
-    std::vector<std::string> unseen;
-    for (const std::string& screen : screenNames())
-        if (!reached.count(screen) && !_led.count(screen)) unseen.push_back(screen);
-    std::shuffle(unseen.begin(), unseen.end(), _random);
-    for (const std::string& screen : unseen) {
-        _led.insert(screen);
-        try {
-            if (!_options.leadUp(screen, _client)) continue;
-        } catch (const std::out_of_range&) {  // his game has gone another way
-        }
-        note("is led to " + screen);
-        enter();
-        const auto alike = [&](const TAB_Source& source) {
-            const std::string goal = goalOf(source.id);
-            return std::mismatch(goal.begin(), goal.end(), screen.begin(), screen.end()).first - goal.begin();
-        };
-        const auto sources = g_tabSrc<TAB_Source>();
-        return goTo(*std::max_element(sources.begin(), sources.end(),
-                                      [&](auto& one, auto& other) { return alike(one) < alike(other); }));
-    }
-    return false;
-}
-
-// --- the way home ----------------------------------------------------------------------------------------------------
-bool RestlessPlayer::isHome() {
-    const std::vector<Target> all = targets();
-    return std::any_of(all.begin(), all.end(), [](const Target& target) { return target.screen == "UICity"; });
-}
-void RestlessPlayer::goHome() {
-    std::map<std::string, int> used;
-    const auto weight = [&](const Target& target) {
-        const std::string& name = target.widget->name;
-        const bool agrees = isOneOf(name, {"Button_Sure", "Button_sure"}) || name.find("skip") != name.npos;
-        return (name == "Button_btn_func6" ? 1000. : isWayOut(name) ? 300 : agrees ? 50 : 1) / (1 + used[target.key]);
-    };
-    for (int attempt = 0; attempt < 300; attempt++) {
-        if (g_manager->quit || g_manager->find("UILoginMain") || g_manager->find("Logo")) enter();
-        if (isHome()) return;
-        if (const std::vector<Target> all = targets(); !all.empty()) {
-            const Target& target = choose(all, weight);
-            note("leaves by " + target.key);
-            used[target.key]++;
-            tap(target.at);
-        }
-        pass(attempt < 20 ? .5 : 2);
-    }
-    problem("no way to the city from" + openScreens());
-    enter();
+// Null while he is outside. At the login he may have made another one.
+practice::Role* RestlessPlayer::ownRole() {
+    for (const practice::Session* one : _client.world().clients())
+        if (one->inScene && !one->ended) return one->role;
+    return nullptr;
 }
 void RestlessPlayer::compareWithServer() {
     _client.advance(0), pass(1.2);
     if (!NetWorkManager::sharedInstance().isConnected() || wayIn.leadsBack()) return;
-    const practice::Role& role = *_client.world().role("lantern", 1);
+    if (!ownRole()) return;
+    const practice::Role& role = *ownRole();
     const auto compare = [&](const std::string& what, int64_t here, int64_t there) {
         if (here == there) return;
         note(Words{"the client has ", here, ", the server ", there}.text);

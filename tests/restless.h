@@ -41,14 +41,19 @@ private:
     std::mt19937_64 _random;
     Client _client;
     MyApp _app;
-    int _step = 0, _staysUntil = 0;
+    int _step = 0, _staysUntil = 0, _outside = 0;
+    int _away = 0, _lastNew = 0;  // steps since he left the city; the last one with something new
     std::vector<std::string> _trail;
-    std::map<std::string, int> _tried;            // by key
-    std::map<std::string, int> _spent;            // steps, by screen
-    std::map<std::string, std::string> _leadsTo;  // the screen that a key, or a widget of that name, has opened
-    std::map<int64_t, int> _followed;             // by source
-    std::set<std::string> _led;                   // to these screens
-    std::map<std::string, double> _promise;       // of a screen: how much was left to try there, or behind it
+    std::map<std::string, int> _tried;                 // by key
+    std::map<std::string, int> _spent;                 // steps, by screen
+    std::map<std::string, std::string> _leadsTo;       // the screen that a key, or a widget of that name, has opened
+    std::map<int64_t, int> _followed;                  // by source
+    std::set<std::string> _led;                        // to these screens
+    using Door = std::pair<std::string, std::string>;  // a key and its row
+    std::map<std::string, std::vector<Door>> _ways;    // from the city to a screen
+    std::map<std::string, std::set<std::string>> _untried;  // keys that were seen in a screen
+    std::map<std::string, int> _returns;                    // to a screen
+    std::map<std::string, double> _promise;                 // of a screen: how much was left to try there, or behind it
     bool _refusing = false;
     std::string _refused;  // the first request since `refusing`
 
@@ -67,16 +72,25 @@ private:
     const Target& choose(const std::vector<Target>&, const std::function<double(const Target&)>& weight);
     void tap(Point);
     void drag(Point from);
+    void scroll(const std::vector<Target>&);
     void typeSomething();
     void act();
     void tapAndBeRefused(const Target&);
     void skipAhead();
+    void grow();
     void loseTheLine();
 
     bool isHome();
     void followAHint();
     bool goTo(const struct TAB_Source&);
     bool beLed();
+    void setOut();
+    void returnToTheUntried();
+    std::optional<Point> find(const Door&);
+    void learnWay(const Target& door, const std::string& screen);
     void goHome();
+    practice::Role* ownRole();
     void compareWithServer();
 };
+bool isWayOut(const std::string& widget);
+std::string openScreens();

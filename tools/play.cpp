@@ -1,10 +1,14 @@
 // Lets the restless or the sensible player loose on the practice game; see tools/play.
 #include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <set>
 
 #include "pages/lead_ups.h"
 #include "platform/sdl/window.h"
 #include "restless.h"
 #include "sensible.h"
+#include "sources.h"
 #include "tables/load.h"
 
 static void printDays(uint64_t seed, int days, bool trace) {
@@ -54,6 +58,20 @@ static void printDays(uint64_t seed, int days, bool trace) {
     }
 }
 
+// All that something could open.
+static std::set<std::string> namedScreens() {
+    std::set<std::string> all;
+    for (const SourceFile& file : sourcesIn("src"))
+        for (const SourceFile::Literal& literal : file.literals) all.emplace(literal.text);
+    for (const auto& table : std::filesystem::directory_iterator("src/data")) {
+        std::ifstream file(table.path());
+        for (std::string word; std::getline(file, word, ',');)  // "UIMail" or "g_openDlgWithName('UIMail'"
+            if (const size_t at = word.find("UI"); at != word.npos && at > 0)
+                all.insert(word.substr(at, word.find_first_of("'\"", at) - at));
+    }
+    return all;
+}
+
 int main(int count, char** words) {
     RestlessPlayer::Options options{.steps = 10000};
     bool sensible = false;
@@ -88,9 +106,12 @@ int main(int count, char** words) {
     player.play();
     printf("fought:");
     for (const auto& [ground, battles] : player.fought) printf(" %d x%d", int(ground), battles);
-    printf("\nnever reached:");
-    for (const std::string& screen : screenNames())
-        if (!player.reached.count(screen)) printf(" %s", screen.c_str());
+    const std::set<std::string> named = namedScreens();
+    for (const bool canOpen : {true, false}) {
+        printf(canOpen ? "\nnever reached:" : "\nnamed by no code and no table:");
+        for (const std::string& screen : screenNames())
+            if (!player.reached.count(screen) && named.count(screen) == canOpen) printf(" %s", screen.c_str());
+    }
     printf("\nreached %zu of %zu screens\n", player.reached.size(), screenNames().size());
     for (const auto& [problem, steps] : player.problems) printf("PROBLEM %s\n    %s\n", problem.c_str(), steps.c_str());
     return !player.problems.empty();

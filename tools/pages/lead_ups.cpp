@@ -226,6 +226,16 @@ void betOnFinal(Client& client) {
     comeAt("23:00")(client);
 }
 
+// Heroes that must break through before they go on.
+void raiseHeroes(Client& client) {
+    constexpr int64_t FIRST_CAP = 30;
+    constexpr size_t SOME = 40;
+    std::vector<hero::Hero>& heroes = client.role().heroes;
+    for (size_t i = 0; i < std::min(heroes.size(), SOME); i++)
+        if (heroes[i].lv < FIRST_CAP && !heroes[i].breaklv) heroes[i].lv = FIRST_CAP, client.role().changed(heroes[i]);
+    client.logInAnew();
+}
+
 // --- adventures and the guild ---
 void meetMerchant(Client&) {
     PlanewarCache->mapData = {{.location = 2,
@@ -282,6 +292,18 @@ void reachCamp(Client& client) {
     expedition::MSG_EXPEDITION_ASSISTANCE_RESP offer;
     for (size_t i = 0; i < 3; i++) offer.assistance.push_back({.hero = heroes.at(i)});
     client.world().answer(offer);
+}
+void quitGuild(Client& client) {
+    practice::leaveGuild(client.session());
+    client.logInAnew();
+}
+void leadGuild(Client& client) {
+    practice::setPost(client.session(), client.role().player.id, practice::LEADER);
+    client.logInAnew();
+}
+void loseLeader(Client& client) {
+    practice::guildOf(client.session()).leaderLeft = client.world().now() - 9 * A_DAY;
+    client.logInAnew();
 }
 void listGuildMembers(Client& client) { askServer(client, faction::MSG_FACTION_MEMBER_REQ{}); }
 void readGuildLog(Client& client) {
@@ -356,9 +378,15 @@ bool leadUpTo(std::string_view screen, Client& client) {
         {"UIExpedSelectHero", reachCamp},
         {"UIFeedback", waitForActivity({1032, 1})},
         {"UIGuildApplyList", waitForApplicants},
+        {"UIGuildCreate", quitGuild},
+        {"UIGuildHome", quitGuild},
+        {"UIGuildImpeach", loseLeader},
         {"UIGuildInheritRank", listGuildMembers},
+        {"UIGuildList", quitGuild},
         {"UIGuildLog", readGuildLog},
         {"UIGuildMatch", listGuildBosses},
+        {"UIGuildNotice", leadGuild},
+        {"UIGuildRename", leadGuild},
         {"UIGuildWar", comeAt("wed 20:00")},
         {"UIGuildWarBox", comeAt("wed 22:30")},
         {"UIGuildWarDef", watchGuildWar},
@@ -380,6 +408,7 @@ bool leadUpTo(std::string_view screen, Client& client) {
         {"UIMartialArtsWin", winOnLadder},
         {"UIMazeShop", findMazeMerchant},
         {"UIPlayerLevelUp", gainLevel},
+        {"UIMyHeroAdvance", raiseHeroes},
         {"UISupremeFightLevel", fightInTier},
         {"UISupremeFightNow", matchInTier},
         {"UISupremeFightRace", lookAtArea},
