@@ -112,6 +112,7 @@ void ArenaHighState::initCurrGuessList(const MSG_ARENA_CHAMP_GUESS_INFO_RESP& an
 }
 
 void ArenaHighState::sectionBegan(const MSG_ARENA_CHAMP_UPDATE_RESP& push) {
+    if (hasMissed(push.stage, push.round, push.section)) send(MSG_ARENA_CHAMP_INIT_REQ{});
     moveTo(push.stage, push.round, push.section, push.sectime);
     if (section != cs_guess) send(MSG_ARENA_CHAMP_STAGE_REQ{stage});
     if (section == cs_ready && g_player.lv >= REMINDED_FROM) remind(false);

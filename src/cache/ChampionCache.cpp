@@ -42,6 +42,12 @@ void ChampionState::moveTo(int64_t newStage, int64_t newRound, int64_t newSectio
     round = stage ? std::max<int64_t>(newRound, 1) : 0;
 }
 
+bool ChampionState::hasMissed(int64_t newStage, int64_t newRound, int64_t newSection) const {
+    if (!stage) return false;
+    if (newStage == stage) return newRound > round + 1;
+    return newStage != stage + 1 || newRound > 1 || newSection != arena::cs_ready;
+}
+
 void ChampionState::remind(bool acrossServers) {
     const auto* const lobby = g_manager->find<ChampionLobby>("UIArenaMain");
     const bool there = lobby && lobby->acrossServers() == acrossServers;

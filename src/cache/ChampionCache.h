@@ -41,6 +41,8 @@ protected:
     virtual List sectionSeconds() const = 0;  // of the running round
     void forgetMatches();
     void moveTo(int64_t newStage, int64_t newRound, int64_t newSection, int64_t since);
+    // Whether rounds have passed unheard before this section, as while the device slept.
+    bool hasMissed(int64_t newStage, int64_t newRound, int64_t newSection) const;
     static void remind(bool acrossServers);  // of the round that begins, unless the player is there
 
     // The messages of both families have the same fields.

@@ -88,6 +88,7 @@ void ZoneChampionState::initCurrGuessList(const MSG_ZONE_CHAMP_GUESS_INFO_RESP& 
 }
 
 void ZoneChampionState::sectionBegan(const MSG_ZONE_CHAMP_UPDATE_RESP& push) {
+    if (hasMissed(push.stage, push.round, push.section)) send(MSG_ZONE_CHAMP_INIT_REQ{});
     moveTo(push.stage, push.round, push.section, 0);
     section_time = scheduledSectionTime();
     if (section != arena::cs_guess) send(MSG_ZONE_CHAMP_STAGE_REQ{stage});

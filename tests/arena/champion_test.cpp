@@ -125,6 +125,16 @@ TEST(Champion, ALoginInTheMiddleAgreesWithWhoWatched) {
     }
 }
 
+TEST(Champion, ADeviceThatHasSleptCatchesUp) {
+    Client client;
+    client.logInVeteran().skipTo("wed 21:04").advance(2);
+    watchUntil(client, ArenaHighState::beginOn(ArenaHighState::FIRST_DAY) + 30);
+    client.skip(10 * ROUND).advance(.5);
+    const std::string woken = summary(*ArenaHighCache);
+    client.logInAnew().advance(.5);
+    EXPECT_EQ(summary(*ArenaHighCache), woken);
+}
+
 TEST(Champion, ANewWeekReachesAPlayerWhoStaysInTheCity) {
     Client client;
     client.logInVeteran().skipTo("sun 23:59").logInAnew().enterCity();

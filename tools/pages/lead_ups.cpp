@@ -298,7 +298,9 @@ void quitGuild(Client& client) {
     client.logInAnew();
 }
 void leadGuild(Client& client) {
-    practice::setPost(client.session(), client.role().player.id, practice::LEADER);
+    practice::Session& session = client.session();
+    if (!practice::guildOf(session).record.id) practice::joinGuild(session, session.serverid * 100 + 1);
+    practice::setPost(session, session.role->player.id, practice::LEADER);
     client.logInAnew();
 }
 void loseLeader(Client& client) {
