@@ -170,10 +170,11 @@ Series series(Session& session, int64_t ground, const std::vector<Side>& own, co
     require(std::any_of(own.begin(), own.end(), stands), ERR_NO_HERO);
     Series all;
     const int64_t count = int64_t(std::max(own.size(), foes.size()));
-    for (int64_t played = 0; played < count && !all.won && (all.wins + count - played) * 2 > count; played++) {
-        const auto comes = [at = size_t(played)](auto& sides) { return at < sides.size() && stands(sides[at]); };
+    for (; all.played < count && !all.won && (all.wins + count - all.played) * 2 >= count; all.played++) {
+        const size_t at = size_t(all.played);
+        const auto comes = [at](auto& sides) { return at < sides.size() && stands(sides[at]); };
         if (comes(own) && comes(foes))
-            all.wins += all.fights.emplace_back(fight(session, ground, own[size_t(played)], foes[size_t(played)])).won;
+            all.wins += all.fights.emplace_back(fight(session, ground, own[at], foes[at])).won;
         else
             all.wins += comes(own);
         all.won = all.wins * 2 > count;

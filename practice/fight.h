@@ -49,8 +49,8 @@ using OnFought = Hook<Session&, const Fight&>;  // after each of them
 
 struct Series {
     std::vector<Fight> fights;
-    int64_t wins = 0;
-    bool won = false;  // more than half, or half and more health left
+    int64_t played = 0, wins = 0;  // pairs of teams, also those of which one did not come
+    bool won = false;              // more than half, or half and more health left
 };
 // The first team against the first and so on, until it is decided; a missing or empty team loses without a fight.
 Series series(Session&, int64_t ground, const std::vector<Side>& own, const std::vector<Side>& foes);

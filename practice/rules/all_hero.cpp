@@ -175,12 +175,13 @@ Playerdata recordedSide(Session& session, const Party& party, size_t index) {
     side.score = party.newScore, side.oldscore = party.score;
     return side;
 }
-// A record for each pair of teams until the series was decided, also where one did not come. The last stands for all.
+// A record for each pair of teams until the series was decided, also where one did not come. The last that ended as the
+// series did stands for all.
 void keepRecords(Session& session, const Party& attacker, const Party& defender, const Series& fought) {
-    const int64_t group = session.role->nextId++, count = int64_t(attacker.teams.size());
+    const int64_t group = session.role->nextId++;
     std::vector<WarRecord> battles;
     auto next = fought.fights.begin();
-    for (int64_t index = 0, wins = 0; wins * 2 <= count && (wins + count - index) * 2 > count; index++) {
+    for (int64_t index = 0; index < fought.played; index++) {
         WarRecord record{
             .id = session.role->nextId++, .group = group, .maxround = g_tab<TAB_FightGround>(GROUND)->Round};
         record.ack = recordedSide(session, attacker, size_t(index));
@@ -190,10 +191,12 @@ void keepRecords(Session& session, const Party& attacker, const Party& defender,
             record.battleid = next->id, record.result = next->won, record.round = next->rounds;
             record.note = next++->data.notes;
         }
-        wins += record.result;
         battles.push_back(std::move(record));
     }
-    battles.back().ack.rank = tierOfScore(attacker.newScore);
+    WarRecord* standing = &battles.back();
+    for (WarRecord& one : battles)
+        if (one.result == fought.won) standing = &one;
+    standing->ack.rank = tierOfScore(attacker.newScore);
     std::vector<WarRecord>& all = records(session);
     all.insert(all.begin(), battles.begin(), battles.end());
     while (all.size() > KEPT_RECORDS)

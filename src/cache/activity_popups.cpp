@@ -64,8 +64,8 @@ void ActivityState::openFirstActivity() {
 void ActivityState::openNextPopup() {
     g_first_popup_opening = false;
     if (g_manager->findMoreAny("UIWin") || g_manager->find("UILevelUp"))  // first the player sees what he has won
-        return g_manager->after(.5, [this] {
-            if (!g_first_popup_opening) openNextPopup();
+        return g_manager->after(.5, [] {
+            if (!ActivityCache->g_first_popup_opening) ActivityCache->openNextPopup();
         });
     for (Popup& popup : g_openfirst_popup) {
         const TAB_ActivityDescribe& row = *popup.actdes;

@@ -62,6 +62,15 @@ TEST_P(ActivityCentre, PopupsWaitUntilTheNewLevelIsRead) {
     EXPECT_TRUE(client.advance(1).isOpen("UIActivityEight"));
 }
 
+TEST_P(ActivityCentre, PopupsThatWaitDontFollowToTheLogin) {
+    enter(8);
+    client.open("UILevelUp");
+    ActivityCache->g_openfirst_popup.push_back({&*ActivityState::getActivityDesp(1001, 1)});
+    ActivityCache->openNextPopup();
+    g_manager->backLogin();
+    EXPECT_FALSE(client.advance(1).isOpen("UIActivityEight"));
+}
+
 TEST_P(ActivityCentre, ARewardClaimedInAPopupShowsAboveIt) {
     enter(8);
     ActivityCache->g_openfirst_popup.push_back({&*ActivityState::getActivityDesp(1001, 1)});

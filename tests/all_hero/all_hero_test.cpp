@@ -234,6 +234,22 @@ TEST_F(AllHero, AnAttackMovesTheScoreAndTheHallAndRewardsFollowIt) {
     EXPECT_TRUE(client.shows(onTier(3, "Button_fight")));
 }
 
+TEST_F(AllHero, ADrawnSeriesIsRecordedAsItWasDecided) {
+    enter(3350);  // two teams
+    for (int attack = 0; attack < 12; attack++) practice::attackInAllHeroArena(client.session());
+    client.advance(.1).tap("Button_1").advance(.5);
+    const auto& series = CompetitionCache->fightlog;
+    ASSERT_EQ(series.size(), 12u);
+    int drawn = 0;
+    for (size_t i = 0; i < series.size(); i++) {
+        const auto& battles = CompetitionCache->groudFightlog[series[i].group];
+        drawn += battles.size() == 2 && battles[0].result != battles[1].result;
+        const bool won = series[i].def.score > series[i].def.oldscore;
+        EXPECT_EQ(client.text(Words{"ListView_list[", i, "]/Text_success"}.text), g_getStrById(won ? 924 : 925)) << i;
+    }
+    EXPECT_GT(drawn, 0);
+}
+
 TEST_F(AllHero, DaysAndSeasonsEnd) {
     enter(3350);
     match();

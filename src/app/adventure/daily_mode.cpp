@@ -11,7 +11,8 @@ class DailyInstance : public FightMode {
     Foes foes() const override {
         static PairIndex<TAB_Instance> instances(&TAB_Instance::Type, &TAB_Instance::Difficulty);
         const auto row = instances(kind, difficulty);
-        return monsterFoes(row->s_Name, row->u_Monster, row->FightValueRecommend);
+        const bool forAll = row->FightValueRecommend <= 1;  // and tells nothing of the foes
+        return monsterFoes(row->s_Name, row->u_Monster, forAll ? 0 : row->FightValueRecommend);
     }
     std::string description() const override { return g_getStrById(179, {scene.rightName}); }
     void challenge() override {
