@@ -25,10 +25,13 @@ void Crew::next(std::unique_lock<std::mutex>& lock) {
     lock.unlock();
     job();
     lock.lock();
-    if (--_running == 0 && _jobs.empty()) _done.notify_all();
+    --_running;
+    _done.notify_all();
 }
 
-void Crew::add(std::function<void()> job) {
+void Crew::add(std::function<void()> job) { add(std::move(job), false); }
+void Crew::addFirst(std::function<void()> job) { add(std::move(job), true); }
+void Crew::add(std::function<void()> job, bool first) {
     constexpr unsigned MOST = 8;
     if (_threads.empty())
         for (unsigned i = 1; i < std::min(std::thread::hardware_concurrency(), MOST); ++i)
@@ -43,7 +46,7 @@ void Crew::add(std::function<void()> job) {
             });
     {
         const std::lock_guard lock(_mutex);
-        _jobs.push_back(std::move(job));
+        _jobs.insert(first ? _jobs.begin() : _jobs.end(), std::move(job));
     }
     _work.notify_one();
 }
@@ -52,4 +55,18 @@ void Crew::finish() {
     std::unique_lock lock(_mutex);
     while (!_jobs.empty()) next(lock);
     _done.wait(lock, [this] { return _running == 0; });
+}
+void Crew::finish(const std::atomic<int>& left) {
+    if (left == 0) return;
+    std::unique_lock lock(_mutex);
+    while (left > 0) {
+        if (_jobs.empty())
+            _done.wait(lock);
+        else
+            next(lock);
+    }
+}
+bool Crew::isBusy() {
+    const std::lock_guard lock(_mutex);
+    return _running > 0 || !_jobs.empty();
 }

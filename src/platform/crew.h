@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <condition_variable>
 #include <deque>
 #include <functional>
@@ -14,7 +15,10 @@ public:
     ~Crew();
 
     void add(std::function<void()> job);
-    void finish();  // helps until everything that was added is done
+    void addFirst(std::function<void()> job);   // before all that wait
+    void finish();                              // helps until everything that was added is done
+    void finish(const std::atomic<int>& left);  // until jobs have counted this down
+    bool isBusy();
 
 private:
     std::mutex _mutex;
@@ -24,4 +28,5 @@ private:
     bool _ends = false;
     std::vector<std::thread> _threads;
     void next(std::unique_lock<std::mutex>&);
+    void add(std::function<void()> job, bool first);
 };

@@ -21,6 +21,8 @@ void getMemory([[maybe_unused]] void* block, [[maybe_unused]] size_t bytes) {
 #include <unistd.h>
 
 #include <cerrno>
+#include <mutex>
+#include <utility>
 
 static constexpr size_t LARGE = 256 << 10;
 
@@ -39,12 +41,51 @@ static constexpr size_t LARGE = 256 << 10;
     return madvise(begin, size_t(static_cast<char*>(sbrk(0)) - begin), MADV_HUGEPAGE) == 0;
 }();
 
+static constexpr size_t LARGE_PAGE = 2 << 20;
+static struct Ahead {
+    char* block;
+    size_t bytes;
+} ahead[16];
+static std::mutex aheadMutex;
+static bool isTaken = true;
+
+char* blockAhead(size_t bytes) {
+    const std::lock_guard lock(aheadMutex);
+    if (bytes < LARGE || !isTaken) return nullptr;
+    for (Ahead& one : ahead) {
+        if (one.block) continue;
+        one = {static_cast<char*>(memalign(LARGE_PAGE, bytes)), bytes};
+        return one.block;
+    }
+    return nullptr;
+}
+void dropBlocksAhead() {
+    const std::lock_guard lock(aheadMutex);
+    for (Ahead& one : ahead) {
+        if (!one.block) continue;
+        free(std::exchange(one.block, nullptr));
+        isTaken = false;
+    }
+}
+static void* takeAhead(size_t alignment, size_t bytes) {
+    const std::lock_guard lock(aheadMutex);
+    Ahead* best = nullptr;
+    for (Ahead& one : ahead)
+        if (one.block && one.bytes >= bytes && one.bytes <= bytes + bytes / 8 && (!best || one.bytes < best->bytes))
+            best = &one;
+    return best && alignment <= LARGE_PAGE ? std::exchange(best->block, nullptr) : nullptr;
+}
+
 // In place of the C library's own: a driver that draws without a graphics card takes the memory of its pictures here.
 extern "C" int posix_memalign(void** into, size_t alignment, size_t bytes) noexcept {
+    if (void* const ready = bytes >= LARGE ? takeAhead(alignment, bytes) : nullptr) return *into = ready, 0;
     void* const block = memalign(alignment, bytes);
     if (!block) return ENOMEM;
     if (bytes >= LARGE) getMemory(block, bytes);
     *into = block;
     return 0;
 }
+#else
+char* blockAhead(size_t) { return nullptr; }
+void dropBlocksAhead() {}
 #endif

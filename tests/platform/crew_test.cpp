@@ -16,3 +16,21 @@ TEST(Crew, HasDoneEverythingWhenItIsFinished) {
         ASSERT_EQ(done, round * 40);
     }
 }
+
+TEST(Crew, FinishesWhatIsWantedNext) {
+    for (int round = 0; round < 50; ++round) {
+        std::atomic<int> left = 20, others = 0;
+        for (int i = 0; i < 20; ++i) {
+            Crew::get().add([&others] { ++others; });
+            Crew::get().addFirst([&left] {
+                std::this_thread::yield();
+                --left;
+            });
+        }
+        Crew::get().finish(left);
+        ASSERT_EQ(left, 0);
+        Crew::get().finish();
+        ASSERT_EQ(others, 20);
+        ASSERT_FALSE(Crew::get().isBusy());
+    }
+}

@@ -9,6 +9,7 @@
 #include <GLES2/gl2.h>
 #include <malloc.h>
 
+#include "app/login/start.h"
 #include "benches/bench.h"
 #include "driver.h"
 #include "platform/paint/canvas.h"
@@ -28,9 +29,13 @@ double millisecondsOf(const Fn& run) {
 
 class ScreenBench {
 public:
+    // The player has seen the login screen before all others.
     ScreenBench() {
+        readAhead();
         _client.logInVeteran();
-        drawFrame();  // the driver prepares its shaders
+        _client.openSample("UILoginMain");
+        for (int i = 0; i < 30; i++) _client.advance(1 / 60.), drawFrame();
+        closeAll();
     }
 
     Measured measure(const std::string& name) {

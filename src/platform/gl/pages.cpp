@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "platform/crew.h"
+#include "platform/memory.h"
 #include "platform/paint/pixels.h"
 #include "platform/words.h"
 
@@ -17,7 +18,8 @@
 // The first page is small, which is all that a test or a picture of one screen needs. Pictures with a longer side than
 // LARGE get a page of their own.
 static constexpr int FIRST = 1024, SIDE = 2048, LARGE = 640;
-static constexpr size_t MOST = 24 << 20;  // pixels
+static constexpr size_t MOST = 17 << 20;    // pixels, without the spare pages
+static constexpr size_t PORTION = 2 << 20;  // bytes that one thread gets at a time
 
 struct Packer {
     stbrp_context context;
@@ -28,7 +30,8 @@ struct Packer {
 static uint32_t lastNumber = 0;
 Pages::Pages() : _before(lastNumber), _pages(1) {}
 Pages::~Pages() {
-    if (_promised) Crew::get().finish();
+    Crew::get().finish(_ordered);
+    for (Waiting& waiting : _waiting) Crew::get().finish(waiting.unpainted);
 }
 Pages::Page::~Page() { glDeleteTextures(1, &texture); }
 
@@ -38,66 +41,82 @@ bool Pages::has(const PageSpot& spot) const {
     return page && !page->left;
 }
 
-static std::unique_ptr<Pages::Page> fresh(int width, int height) {
+// A driver without a graphics card would take longer to get this memory than to draw on it.
+std::unique_ptr<Pages::Page> Pages::order(int width, int height) {
+    const auto whole = [](int side) { return size_t(side + 15) / 16 * 16; };
+    const size_t bytes = whole(width) * whole(height) * 4;
+    if (char* const block = blockAhead(bytes))
+        for (size_t from = 0; from < bytes; from += PORTION) {
+            ++_ordered;
+            Crew::get().addFirst([this, part = block + from, size = std::min(PORTION, bytes - from)] {
+                memset(part, 0, size);
+                --_ordered;
+            });
+        }
     auto page = std::make_unique<Pages::Page>();
     page->width = width;
     page->height = height;
-    glGenTextures(1, &page->texture);
-    glBindTexture(GL_TEXTURE_2D, page->texture);
+    return page;
+}
+
+static void makeTexture(Pages::Page& page) {
+    glGenTextures(1, &page.texture);
+    glBindTexture(GL_TEXTURE_2D, page.texture);
     for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
         glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
     for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-    return page;
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, page.width, page.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+}
+void Pages::makeTextures() {
+    Crew::get().finish(_ordered);
+    for (auto* const pages : {&_pages, &_spare})
+        for (const auto& page : *pages)
+            if (page && !page->texture) makeTexture(*page);
+    dropBlocksAhead();
 }
 
 static size_t pixelsOf(const std::unique_ptr<Pages::Page>& page) {
     return page ? size_t(page->width) * size_t(page->height) : 0;
 }
-size_t Pages::pixels() const {
-    size_t all = 0;
-    for (const auto* pages : {&_pages, &_spare})
-        for (const auto& page : *pages) all += pixelsOf(page);
-    return all;
-}
 
-// A prepared one, or where there would be too many pages the oldest of that size. Whatever it held is written over.
-std::unique_ptr<Pages::Page> Pages::spare(int width, int height) {
-    const auto fits = [&](const std::unique_ptr<Page>& page) {
-        return page && page->width == width && page->height == height;
+// Most screens need a page for small things and one for their ground.
+std::optional<std::pair<int, int>> Pages::missing() const {
+    const auto has = [&](int width, int height) {
+        return std::count_if(_spare.begin(), _spare.end(), [&](const std::unique_ptr<Page>& page) {
+            return page->width == width && page->height == height;
+        });
     };
-    if (const auto found = std::find_if(_spare.begin(), _spare.end(), fits); found != _spare.end()) {
-        std::unique_ptr<Page> page = std::move(*found);
-        _spare.erase(found);
-        return page;
-    }
-    if (pixels() + size_t(width) * size_t(height) <= MOST) return nullptr;
-    std::unique_ptr<Page>* oldest = nullptr;
-    for (auto& page : _pages)
-        if (fits(page) && page->used + 1 < _frame && (!oldest || page->used < (*oldest)->used)) oldest = &page;
-    if (!oldest) return nullptr;
-    std::unique_ptr<Page> page = std::move(*oldest);
-    page->packer.reset();
-    page->left = page->opaque = false;
-    return page;
+    if (has(SIDE, SIDE) < 1) return std::pair{SIDE, SIDE};
+    if (has(_screenWidth, _screenHeight) < 1) return std::pair{_screenWidth, _screenHeight};
+    return {};
 }
 
 void Pages::prepare(int width, int height) {
-    for (const auto& [wide, high] : {std::pair{SIDE, SIDE}, {width, height}}) {
-        const bool has = std::any_of(_spare.begin(), _spare.end(), [w = wide, h = high](const auto& page) {
-            return page->width == w && page->height == h;
+    if (Crew::get().isBusy()) return;
+    if (std::exchange(_screenWidth, width) != width || std::exchange(_screenHeight, height) != height) _spare.clear();
+    makeTextures();
+    const size_t bytes = size_t(width) * size_t(height) * 4;
+    if (const auto size = missing())
+        _spare.push_back(order(size->first, size->second));
+    else if (hasRoomForPixels(bytes))
+        Crew::get().add([bytes] {
+            std::vector<uint8_t> pixels(bytes);
+            reusePixels(std::move(pixels));
         });
-        if (has || pixels() + size_t(wide) * size_t(high) > MOST) continue;
-        _spare.push_back(fresh(wide, high));
-        return;
-    }
 }
 
 uint32_t Pages::open(int width, int height) {
-    std::unique_ptr<Page> page = spare(width, height);
-    if (!page) page = fresh(width, height);
-    page->used = _frame;
-    _pages.push_back(std::move(page));
+    makeRoom(size_t(width) * size_t(height));
+    const auto spare = std::find_if(_spare.begin(), _spare.end(), [&](const std::unique_ptr<Page>& page) {
+        return page->width == width && page->height == height;
+    });
+    if (spare == _spare.end()) {
+        _pages.push_back(order(width, height));
+    } else {
+        _pages.push_back(std::move(*spare));
+        _spare.erase(spare);
+    }
+    _pages.back()->used = _frame;
     return lastNumber = _before + uint32_t(_pages.size() - 1);
 }
 
@@ -105,10 +124,10 @@ PageSpot Pages::reserve(int width, int height) {
     if (std::max(width, height) > LARGE) return {open(width, height), 0, 0, width, height, false};
     stbrp_rect wanted{0, stbrp_coord(width + 2), stbrp_coord(height + 2), 0, 0, 0};
     if (!has({_shared, 0, 0, 0, 0, false}) || !stbrp_pack_rects(&use(_shared).packer->context, &wanted, 1)) {
-        const bool first = !_shared;
+        const int side = _shared ? SIDE : FIRST;
         if (has({_shared, 0, 0, 0, 0, false}) && use(_shared).width < SIDE) use(_shared).left = true;
-        _shared = open(first ? FIRST : SIDE, first ? FIRST : SIDE);
-        use(_shared).packer = std::make_unique<Packer>(use(_shared).width);
+        _shared = open(side, side);
+        use(_shared).packer = std::make_unique<Packer>(side);
         add({2, 2, std::vector<uint8_t>(16, 255)});
         stbrp_pack_rects(&use(_shared).packer->context, &wanted, 1);
     }
@@ -131,16 +150,15 @@ PageSpot Pages::add(Bitmap bitmap) {
     if (bitmap.width <= 0 || bitmap.height <= 0) return {};
     PageSpot spot = reserve(bitmap.width, bitmap.height);
     spot.opaque = isOpaque({bitmap, 0, bitmap.height});
-    _waiting.emplace_back(spot, std::move(bitmap));
+    _waiting.emplace_back(spot, std::move(bitmap), 0);
     return spot;
 }
 
 PageSpot Pages::add(int width, int height, int strips, std::function<void(const Strip&)> paint) {
     if (width <= 0 || height <= 0) return {};
     const PageSpot spot = reserve(width, height);
-    Waiting& waiting = _waiting.emplace_back(spot, Bitmap{width, height, {}});
+    Waiting& waiting = _waiting.emplace_back(spot, Bitmap{width, height, {}}, strips);
     waiting.paint = std::move(paint);
-    _promised = true;
     for (int i = 0; i < strips; ++i)
         Crew::get().add([&waiting, from = height * i / strips, until = height * (i + 1) / strips] {
             Bitmap& bitmap = waiting.bitmap;
@@ -153,6 +171,7 @@ PageSpot Pages::add(int width, int height, int strips, std::function<void(const 
                 waiting.trouble = thrown.what();
             }
             if (!isOpaque({bitmap, from, until})) waiting.clear = true;
+            --waiting.unpainted;
         });
     return spot;
 }
@@ -171,9 +190,10 @@ static Bitmap framed(const Bitmap& inner) {
     return outer;
 }
 
-void Pages::upload() {
-    if (std::exchange(_promised, false)) Crew::get().finish();
+bool Pages::upload() {
+    makeTextures();
     for (Waiting& waiting : _waiting) {
+        Crew::get().finish(waiting.unpainted);  // meanwhile others paint the next ones
         const PageSpot& spot = waiting.spot;
         Bitmap& bitmap = waiting.bitmap;
         if (!waiting.trouble.empty()) {
@@ -191,7 +211,9 @@ void Pages::upload() {
         reusePixels(std::move(outer.rgba));
         reusePixels(std::move(bitmap.rgba));
     }
+    const bool some = !_waiting.empty();
     _waiting.clear();
+    return some;
 }
 
 Pages::Page& Pages::use(uint32_t page) {
@@ -203,13 +225,21 @@ Pages::Page& Pages::use(uint32_t page) {
 void Pages::nextFrame() {
     for (auto& page : _pages)
         if (page && page->left) page.reset();
-    for (size_t all = pixels(); all > MOST;) {
+    ++_frame;
+    makeRoom(0);
+}
+void Pages::makeRoom(size_t wanted) {
+    for (const auto& page : _pages) wanted += pixelsOf(page);
+    while (wanted > MOST) {
         std::unique_ptr<Page>* oldest = nullptr;
         for (auto& page : _pages)
-            if (page && page->used < _frame && (!oldest || page->used < (*oldest)->used)) oldest = &page;
+            if (page && page->used + 1 < _frame && (!oldest || page->used < (*oldest)->used)) oldest = &page;
         if (!oldest) break;
-        all -= pixelsOf(*oldest);
-        oldest->reset();
+        wanted -= pixelsOf(*oldest);
+        std::unique_ptr<Page> page = std::move(*oldest);
+        if (missing() != std::pair{page->width, page->height}) continue;
+        page->packer.reset();
+        page->opaque = false;
+        _spare.push_back(std::move(page));  // whatever it held is written over
     }
-    ++_frame;
 }

@@ -4,7 +4,9 @@
 #include <functional>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "platform/paint/bitmap.h"
@@ -31,7 +33,7 @@ public:
     PageSpot white();
 
     struct Page {
-        uint32_t texture;
+        uint32_t texture = 0;  // follows with `upload`
         int width, height;
         uint64_t used;  // frame
         std::unique_ptr<struct Packer> packer;
@@ -40,10 +42,10 @@ public:
         ~Page();
     };
     Page& use(uint32_t page);
-    void upload();     // all that was added
+    bool upload();     // all that was added; false when that is nothing
     void nextFrame();  // frees what was not drawn for the longest time when there is too much
-    // For a frame with time left: getting the memory of a page takes the driver longer than filling it.
-    void prepare(int width, int height);  // of the pictures that fill the screen
+    // For a frame with time left: sees to spare pages, also for pictures that fill the screen, whose size this is.
+    void prepare(int width, int height);
 
 private:
     const uint32_t _before;  // numbers that went to pages of a context that is gone
@@ -52,18 +54,22 @@ private:
         const PageSpot spot;
         Bitmap bitmap;
         std::function<void(const Strip&)> paint;
+        std::atomic<int> unpainted;  // strips
         std::once_flag begun;
         std::atomic<bool> clear = false;  // some of its pixels are
         std::mutex mutex;
         std::string trouble;
-        Waiting(PageSpot spot, Bitmap bitmap) : spot(spot), bitmap(std::move(bitmap)) {}
+        Waiting(PageSpot spot, Bitmap bitmap, int strips) : spot(spot), bitmap(std::move(bitmap)), unpainted(strips) {}
     };
     std::deque<Waiting> _waiting;  // where they stay while others paint them
-    bool _promised = false;
-    uint32_t _shared = 0;  // the page that small things go to
+    uint32_t _shared = 0;          // the page that small things go to
     uint64_t _frame = 1;
     std::vector<std::unique_ptr<Page>> _spare;
+    int _screenWidth = 0, _screenHeight = 0;
+    std::atomic<int> _ordered = 0;  // portions of memory that others are getting for new pages
     uint32_t open(int width, int height);
-    std::unique_ptr<Page> spare(int width, int height);
-    size_t pixels() const;  // of all pages, spare ones too
+    std::unique_ptr<Page> order(int width, int height);
+    void makeTextures();
+    void makeRoom(size_t wanted);                        // pixels
+    std::optional<std::pair<int, int>> missing() const;  // the size of the next spare page
 };

@@ -7,6 +7,7 @@
 #include <cstddef>
 #include <cstring>
 
+#include "platform/crew.h"
 #include "platform/sdl/window.h"
 #include "platform/words.h"
 
@@ -173,12 +174,16 @@ PageSpot Renderer::keep(DrawList list, int width, int height) {
     return _kept.emplace_back(Kept{std::move(list), pages.reserve(width, height)}).spot;
 }
 
-void Renderer::finishPictures() {
-    pages.upload();
+bool Renderer::finishPictures() {
+    const bool some = pages.upload() || !_kept.empty();
     for (const auto& [list, spot] : _kept) {
         const int width = spot.width, height = spot.height;
-        if (!_keeper || _keeper->width != width || _keeper->height != height)
-            _keeper = std::make_unique<Target>(width, height);
+        // One target serves many. Its sides are no powers of two, for which drivers have a program of their own.
+        if (!_keeper || _keeper->width < width || _keeper->height < height ||
+            _keeper->width * _keeper->height / 16 > width * height) {
+            const auto room = [](int side) { return (side + 127) / 128 * 128; };
+            _keeper = std::make_unique<Target>(room(width), room(height));
+        }
         draw(list, _keeper.get(), width, height, false, {{0, 0, float(width), float(height)}});
         const int margin = pages.use(spot.page).packer ? 1 : 0;
         glBindTexture(GL_TEXTURE_2D, pages.use(spot.page).texture);
@@ -186,9 +191,19 @@ void Renderer::finishPictures() {
                             width + 2 * margin, height + 2 * margin);
     }
     _kept.clear();
+    return some;
+}
+void Renderer::prepare(int width, int height) {
+    if (_keeper) {
+        pages.prepare(width, height);
+    } else {  // the driver makes a program for the first copy
+        keep({}, 1, 1);
+        finishPictures();
+    }
 }
 
 static std::unique_ptr<Renderer>& renderer() {
+    Crew::get();  // which still paints for it when the program ends
     static std::unique_ptr<Renderer> only;
     return only;
 }

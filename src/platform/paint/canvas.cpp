@@ -40,7 +40,7 @@ void Canvas::Inside::drawIn(const Target* to, const DrawList& what, const std::v
 bool Canvas::end() {
     Renderer& renderer = Renderer::get();
     Inside::Shown& shown = _->shown;
-    renderer.finishPictures();
+    const bool painted = renderer.finishPictures();
     for (DrawList::Shape& shape : _->list.shapes)
         if (shape.solid && renderer.pages.use(shape.page).opaque) shape.paint.blend = Paint::Opaque;
     const bool follows =
@@ -60,7 +60,7 @@ bool Canvas::end() {
     }
     std::swap(shown.list, _->list);
     shown.width = _->width, shown.height = _->height, shown.context = Renderer::generation();
-    if (!whole) renderer.pages.prepare(_->width, _->height);
+    if (!whole && !painted) renderer.prepare(_->width, _->height);
     return !changed.empty();
 }
 void Canvas::redraw() {

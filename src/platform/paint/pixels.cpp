@@ -6,9 +6,15 @@
 
 #include "platform/memory.h"
 
-static constexpr size_t LEAST = 256 << 10, MOST = 8 << 20, COUNT = 2;
+static constexpr size_t LEAST = 256 << 10, MOST = 12 << 20;  // bytes of one, and of all together
 static std::mutex mutex;
 static std::vector<std::vector<uint8_t>> unused;
+
+static size_t unusedBytes() {
+    size_t all = 0;
+    for (const auto& one : unused) all += one.capacity();
+    return all;
+}
 
 std::vector<uint8_t> clearPixels(size_t bytes) {
     const auto fits = [bytes](const std::vector<uint8_t>& one) {
@@ -32,6 +38,10 @@ std::vector<uint8_t> clearPixels(size_t bytes) {
 void reusePixels(std::vector<uint8_t>&& pixels) {
     if (pixels.capacity() < LEAST || pixels.capacity() > MOST) return;
     const std::lock_guard lock(mutex);
-    if (unused.size() == COUNT) unused.erase(unused.begin());
     unused.push_back(std::move(pixels));
+    while (unusedBytes() > MOST) unused.erase(unused.begin());
+}
+bool hasRoomForPixels(size_t bytes) {
+    const std::lock_guard lock(mutex);
+    return bytes >= LEAST && unusedBytes() + bytes <= MOST;
 }
