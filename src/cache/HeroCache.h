@@ -27,8 +27,9 @@ struct HeroState : Listener {
     static int64_t getHeroAttValue(const hero::Hero&, int64_t attribute);
     // Stands in a line-up that others can attack or works in the resonance tower: never taken as material.
     bool isPlaced(int64_t id, bool orInTower = true) const;
-    // Of the main line-up the hero of the lowest level, of those for whom a red dot's question holds; may be null.
-    HeroPtr nextToGrow(bool (HeroState::*question)(int64_t hero) const = nullptr) const;
+    // Whom of the main line-up to raise next, of those for whom a red dot's question holds: the one of the lowest
+    // level, or the one who is the closest to the level `goal`. May be null.
+    HeroPtr nextToGrow(bool (HeroState::*question)(int64_t hero) const = nullptr, int64_t goal = 0) const;
 
     // What a star-up would take. Slots that the player fills by hand share it from call to call.
     struct Spent {

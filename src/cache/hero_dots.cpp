@@ -60,12 +60,13 @@ bool HeroState::reddotHeroUpper(int64_t id) const {
     const auto level = g_tab<TAB_HeroExp>(hero->lv);
     return level && g_player.hero_exp >= level->Exp && g_player.gold >= level->u_Consume[0][1];
 }
-HeroPtr HeroState::nextToGrow(bool (HeroState::*question)(int64_t) const) const {
+HeroPtr HeroState::nextToGrow(bool (HeroState::*question)(int64_t) const, int64_t goal) const {
     HeroPtr next;
-    for (const int64_t id : g_player.lineups[1].heroid)
-        if (const HeroPtr hero = getHeroInfo(id);
-            hero && (!question || (this->*question)(id)) && (!next || hero->lv < next->lv))
-            next = hero;
+    for (const int64_t id : g_player.lineups[1].heroid) {
+        const HeroPtr hero = getHeroInfo(id);
+        if (!hero || (question && !(this->*question)(id)) || (goal && hero->lv >= goal)) continue;
+        if (!next || (goal ? hero->lv > next->lv : hero->lv < next->lv)) next = hero;
+    }
     return next;
 }
 bool HeroState::reddotHeroStar(int64_t id) const { return canRaiseStar(id); }

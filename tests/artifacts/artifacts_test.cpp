@@ -280,6 +280,20 @@ TEST_F(Artifacts, OneThatIsPutOnBeforeAFightIsSavedAndFights) {
     EXPECT_TRUE(beside.wtype == artifactType && beside.configid == 2 && beside.level == 3);
 }
 
+TEST_F(Artifacts, OneThatIsPutOnFightsAlsoWhereTheAnswerIsLate) {
+    own(1);
+    client.role().setLineup({.lineuptype = 1, .formationid = 1, .heroid = {0, client.role().heroes[0].id}});
+    enter();
+    openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", 1}});
+    client.advance(1).tap("Panel_artifact_my").advance(.4);
+    const auto line = std::exchange(onSend, nullptr);
+    client.tap("Button_equip_1");
+    onSend = line;
+    const std::string sent = client.advance(.4).tap("Button_challenge").sent();
+    EXPECT_NE(sent.find("CHAPTER_CHALLENGE"), sent.npos);
+    EXPECT_TRUE(sent.find("LINEUP_SAVE") == sent.npos || sent.find("weaponid: 1") != sent.npos) << sent;
+}
+
 TEST_F(Artifacts, TheAllHeroArenaLendsEachToOneTeam) {
     client.openSample("UIMagicChange").advance(.4).sent();
     EXPECT_EQ(client.widget("ListView_magic").cells(), 5);

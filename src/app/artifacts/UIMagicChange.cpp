@@ -74,14 +74,13 @@ class UIMagicChange : public UIBase {
     }
     void choose(int64_t configid) {
         if (edited()) edited()->weaponid = configid;
-        if (type == 0 || allHero || (!lineups.empty() && !hasHero(lineups.front()))) {
-            if (LineScene* scene = findLineScene(uiline)) scene->setTempLineupWeapon(configid);
-        } else if (!lineups.empty()) {
-            lineup::Lineup line = lineups.front();
-            line.lineuptype = line_type;
-            line.weaponid = configid;
-            saveLineup(line);
-        }
+        // A fight that begins before the answer saves the scene's line-up.
+        if (LineScene* scene = findLineScene(uiline)) scene->setTempLineupWeapon(configid);
+        if (type == 0 || allHero || lineups.empty() || !hasHero(lineups.front())) return;
+        lineup::Lineup line = lineups.front();
+        line.lineuptype = line_type;
+        line.weaponid = configid;
+        saveLineup(line);
     }
 };
 }  // namespace

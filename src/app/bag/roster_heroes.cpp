@@ -62,11 +62,12 @@ class OwnedHeroes : public RosterPage {
         return list.cell(int(index));
     }
     int64_t placeOf(int64_t key) const {
-        constexpr int64_t TO_RISE = 0, TO_EQUIP = -1, LEAST_CONFIG_ID = 10000;
+        constexpr int64_t TO_RISE = 0, TO_EQUIP = -1, LEAST_CONFIG_ID = 10000;  // below: to rise to that level
         if (key > 0 && key < LEAST_CONFIG_ID) return key - 1;
         HeroPtr next;
         if (key == TO_RISE) next = HeroCache->nextToGrow(&HeroState::reddotHeroUpper);
         if (key == TO_EQUIP) next = HeroCache->nextToGrow(&HeroState::reddotHeroOneKeyEquip);
+        if (key < TO_EQUIP) next = HeroCache->nextToGrow(nullptr, -key);
         if (key <= 0 && !next) next = HeroCache->nextToGrow();
         return std::find_if(heroes.begin(), heroes.end(),
                             [&](const HeroPtr& hero) { return next ? hero == next : hero->configid == key; }) -

@@ -100,7 +100,7 @@ void TaskBar::addGuideEffect() {
 }
 void TaskBar::showPointer() {
     if (g_manager->find("UIWeakGuide") || g_manager->find("UIGuide")) return;
-    Node& finger = loopEffect(_nodes["Panel_guide_get"], FINGER).setScale(.7f);
+    Node& finger = loopEffect(_nodes["Panel_guide_get"], FINGER).setScale(.7f, -.7f);  // clear of the main bar
     finger.after(double(globalValue(POINTER_STAY)), [this] { remGuideEffect(); });
     removeIdleHint();
 }

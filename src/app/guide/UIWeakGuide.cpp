@@ -24,6 +24,12 @@ class UIWeakGuide : public GuideOverlay {
     void screenIsGone() override { close(); }
     bool offersSkip() const override { return guideTaskData.locked; }
     void skip() override { GuideCache->skipChain(); }
+    // Of several things to do on one screen, such as rewards to claim, the first may be done already.
+    void targetIsHidden() override {
+        const GuideStep now = guideTaskData;
+        const bool leadsOn = now.screen() && weakStep(now.JumpId).screenName() == now.screenName();
+        now.endsWithTap() && leadsOn ? GuideCache->pass(now) : close();
+    }
 };
 LAYOUT(UIWeakGuide, "UIGuildTask")
 SCREEN(UIWeakGuide)

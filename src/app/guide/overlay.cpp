@@ -58,7 +58,7 @@ void GuideOverlay::drawStep(const GuideStep& step, double wait) {
 }
 void GuideOverlay::point() {
     const Node* target = findTarget();
-    if (!target || !isShown(target)) return close();
+    if (!target || !isShown(target)) return targetIsHidden();
     _waiting = false;
     // A window has darkened what lies behind it, and is to be read.
     const bool onBackdrop = guideTaskData.screen() && guideTaskData.screen()->root().find("Panel_touch");

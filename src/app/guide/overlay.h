@@ -19,6 +19,7 @@ protected:
     virtual void skip() = 0;
     virtual bool offersSkip() const { return true; }
     virtual void missed() {}  // a locked step has swallowed a touch
+    virtual void targetIsHidden() { close(); }
 
 private:
     struct Dim;

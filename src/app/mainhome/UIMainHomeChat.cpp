@@ -113,8 +113,7 @@ class UIMainHomeChat : public UIBase {
     }
     void standAside() {
         const std::vector<const Node*> below = screensBelow();
-        const bool town = below.empty() || below[0]->name == "UICity";  // whose doors leave it room
-        button.run(moveTo(town ? within(chosen) : freePlace(below), .2), ASIDE);
+        button.run(moveTo(freePlace(below), .2), ASIDE);
     }
     // The nearest one that covers nothing, or the least.
     Point freePlace(const std::vector<const Node*>& below) const {
