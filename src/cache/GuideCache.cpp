@@ -180,6 +180,11 @@ void GuideState::screenOpened(const std::string& name) {
 void GuideState::screenClosed(const std::string& name) {
     passIf(awaiting(GuideStep::Closes, name), true, true);
     if (_heldBack && !showsRewards()) _heldBack = false, showSoon(0);
+    const GuideStep step = weakStep(g_main_task_id);
+    if (!step || step.screenName() != name || g_tab<TAB_GuideTask>(step.id)->TaskId) return;
+    g_manager->after(0, [id = step.id] {  // by then the next step's screen has opened, or its advice is not wanted
+        if (g_main_task_id == id) GuideCache->g_closeWeekGuide();
+    });
 }
 
 // --- the player's choices --------------------------------------------------------------------------------------------

@@ -28,7 +28,7 @@ struct RechargeState : Listener {
     // Privileges that are bought: more quick fights, more chaos challenges, the two refreshes of the mission board.
     bool fastSpace = false, chaosVip = false, risksVip = false, risksVip1 = false;
 
-    bool g_isBuyActivityFunc = false;  // a growth fund is being paid: none is advertised until its page opens again
+    bool g_isBuyActivityFunc = false;  // the purchase of a growth fund has been started: the funds advertise no more
 
     RechargeState();
 

@@ -134,6 +134,23 @@ TEST_P(Guides, AfterADefeatTheyLeadToWhatIsAtHand) {
     }
 }
 
+TEST_P(Guides, AdviceThatIsNotTakenEndsWithItsScreen) {
+    player::Player& player = client.logIn().role().player;
+    player.lv = 15, player.levelid = 14;
+    client.advance(.1).logInAnew().enterCity().tap("Button_btn_func9").advance(1);
+    for (int defeat = 0; defeat < 2; defeat++) {
+        client.openSample("UILose").advance(1);
+        EXPECT_TRUE(finger()) << defeat;
+        client.tap("UILose/Button_sure").advance(.1);
+    }
+    EXPECT_TRUE(client.openSample("UIWin").advance(.1).shows("Button_next"));
+    client.tap("UIWin/Button_sure");
+
+    constexpr int64_t RAISE_A_HERO = 5012;  // of a task; the hero's screen is closed
+    g_main_task_id = RAISE_A_HERO;
+    EXPECT_TRUE(client.openSample("UIWin").advance(1).shows("Button_next"));
+}
+
 TEST_P(Guides, ANewStartAtAnyStepStillGetsThere) {
     client.logInNewcomer().enterCity();
     for (int64_t step = 1002; step <= 1009 && !HasFailure(); step++) {

@@ -137,16 +137,6 @@ TEST(GrowthFund, AdvertisesItsPaidLineAndSellsIt) {
     EXPECT_TRUE(client.tap("Button_get_2").advance(.4).isOpen("UIReward"));
 }
 
-TEST(GrowthFund, IsAdvertisedAgainAfterACancelledPayment) {
-    Shopper client;
-    clearStages(client, 20);
-    client.openWelfare(1048, 14).press("Button_buy").tap("Button_go").advance(.3);
-    client.press("Button_Close");
-    EXPECT_TRUE(client.tap("Button_get_1").advance(.4).isOpen("UIReward"));
-    client.settle().openWelfare(1048, 14).tap("Button_get_2").advance(.4);
-    EXPECT_TRUE(client.isOpen("UIActivityFundReward"));
-}
-
 TEST(GrowthFund, ItsPhasesOpenAndAreBoughtInOrder) {
     Shopper client;
     clearStages(client, 80);  // the last step is reached, not passed

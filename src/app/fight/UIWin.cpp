@@ -56,7 +56,9 @@ class UIWin : public ResultScreen {
         drawResult({.guard = .5, .closesItself = true});
         if (campaign) drawExtraReward();
         drawReward();
-        followGates(nodes["Button_next"], [this] { drawButtons(); });  // the new level may come after the result
+        // The new level may come after the result, and a guide may find that it has nothing to point at.
+        follow(
+            nodes["Button_next"], [] { return g_player.lv * 2 + underGuide(); }, [this](int64_t) { drawButtons(); });
         showOwnLevel(nodes);
         nodes["Panel_mvp"].setVisible(ground->ShowMVP == 1);
         if (ground->ShowMVP == 1) drawMvp();

@@ -37,7 +37,6 @@ class UIActivityFund : public SalePage {
     static int64_t seasonDay() { return TopCompetitionCache->openday; }  // 0 while it is unknown
 
     void uiInit() override {
-        RechargeCache->g_isBuyActivityFunc = false;  // nobody tells of a payment that was cancelled
         nodes["Button_buy"].onTap([this] { toRecharge(); });
         nodes["Button_des"].onTap([this] { g_openRuleText(reader->des); });
         nodes["Button_cost_add"].onTap([this] { toBuyCount(); });
