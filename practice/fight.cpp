@@ -53,7 +53,7 @@ Side& Side::handicap(int64_t percent) {
 }
 int64_t Side::power() const {
     int64_t sum = 0;
-    for (const Combatant& one : fighters) sum += one.warrior.position ? one.warrior.battlepower : 0;
+    for (const Combatant& one : fighters) sum += one.warrior.battlepower;
     return sum;
 }
 static bool hasFallen(const Combatant& one) { return one.key && one.warrior.curr_hp <= 0; }
@@ -76,7 +76,7 @@ Side teamSide(Session& session, const Person& who, const Team& team) {
         warrior.curr_hp = warrior.max_hp = std::max<int64_t>(attributeOf(hero, LIFE), 1);
         warrior.skinid = hero.skinid;
         warrior.aidstarid = hero.starid;
-        warrior.battlepower = placed ? hero.fight : 0;  // no power that is shown of a team counts its reinforcement
+        warrior.battlepower = hero.fight;
         side.fighters.push_back(
             {warrior, hero.id, attributeOf(hero, ATTACK), attributeOf(hero, DEFENCE), attributeOf(hero, SPEED)});
     }

@@ -53,7 +53,7 @@ static Team computerTeam(int64_t id, int64_t lineuptype, int64_t index) {
 }
 int64_t Team::power() const {
     int64_t sum = 0;
-    for (const hero::Hero& hero : heroes) sum += hero.id == line.relieferid ? 0 : hero.fight;
+    for (const hero::Hero& hero : heroes) sum += hero.fight;
     return sum;
 }
 Team teamOf(const Role& role, const lineup::Lineup& line) {

@@ -29,7 +29,7 @@ std::string serverName(int64_t serverid);
 struct Team {
     lineup::Lineup line;
     std::vector<hero::Hero> heroes;  // those that it names: by slot, then the reinforcement
-    int64_t power() const;
+    int64_t power() const;           // also of the reinforcement, as the client counts its own
 };
 // The main line-up stands in for one that a role has not saved. A computer player's line-ups differ by `index`, for
 // modes with several teams.

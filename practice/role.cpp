@@ -95,8 +95,12 @@ void Role::rateHeroes() {
 }
 void Role::refreshPower() {
     player.fightpower = 0;
-    for (int64_t id : lineup(1).heroid)
+    const lineup::Lineup& main = lineup(1);
+    const auto count = [this](int64_t id) {
         if (const hero::Hero* hero = find(heroes, id)) player.fightpower += hero->fight;
+    };
+    std::for_each(main.heroid.begin(), main.heroid.end(), count);
+    count(main.relieferid);
     player.maxfightpower = std::max(player.fightpower, player.maxfightpower);
 }
 hero::Hero& Role::add(hero::Hero made) {

@@ -316,6 +316,43 @@ TEST_P(Screens, FollowWhatThePlayerHas) {
     }
 }
 
+// --- what the level opens --------------------------------------------------------------------------------------------
+static void addLocks(const Node& node, const std::string& around, std::set<std::string>& all) {
+    if (!node.visible()) return;
+    const std::string path = around + "/" + node.name;
+    if (node.text().find("级开启") != std::string::npos) all.insert(path + " " + node.text());
+    for (size_t i = 0; i < node.children.size(); i++) addLocks(*node.children[i], path + std::to_string(i), all);
+}
+static std::set<std::string> locksOf(UIBase* screen) {
+    std::set<std::string> all;
+    if (screen) addLocks(screen->root(), "", all);
+    return all;
+}
+TEST_P(Screens, OpenTheirDoorsWhenTheLevelComes) {
+    client.logIn();
+    const auto reach = [this](int64_t level) {
+        client.role().player.lv = level;
+        client.advance(.6);
+    };
+    reach(3);
+    for (const std::string& name : names) {
+        if (name == "UILevelUp" || name == "UIPlayerLevelUp") continue;  // they tell what comes after a certain level
+        client.openSample(name);
+        UIBase* const open = leftAlone(client, name);
+        const bool closed = !locksOf(open).empty();
+        if (closed) reach(200);
+        const std::set<std::string> shown = locksOf(g_manager->find(name));
+        g_manager->cleanAll();
+        if (!closed) continue;
+        client.openSample(name);
+        const std::set<std::string> left = locksOf(leftAlone(client, name));
+        for (const std::string& lock : shown)
+            EXPECT_TRUE(left.count(lock)) << name << " keeps a door closed until it opens anew: " << lock;
+        g_manager->cleanAll();
+        reach(3);
+    }
+}
+
 // --- messages ------------------------------------------------------------------------------------------------------
 // All that can be seen, drawn anew from the state.
 static void describe(const Node& node, std::string& to) {

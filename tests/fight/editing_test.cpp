@@ -3,6 +3,8 @@
 #include "cache/HeartenCache.h"
 #include "cache/PlayerCache.h"
 #include "frame/state.h"
+#include "kit/side_bar.h"
+#include "practice/fight.h"
 #include "scene.h"
 #include "tables/activity.h"
 #include "tables/guide.h"
@@ -40,6 +42,23 @@ TEST_F(LineEditing, ANewLineUpIsSavedAndStaysAfterALogin) {
     EXPECT_NE(g_player.lineups[1].heroid, before);
     open(0);
     EXPECT_EQ(taken(), "4 6 7 9");
+}
+
+TEST_F(LineEditing, AReinforcementCountsInEachPowerOfATeam) {
+    practice::Role& role = client.logInVeteran().role();
+    lineup::Lineup line = role.lineup(1);
+    for (const hero::Hero& hero : role.heroes)
+        if (std::find(line.heroid.begin(), line.heroid.end(), hero.id) == line.heroid.end()) line.relieferid = hero.id;
+    role.setLineup(line);
+    client.logInAnew().enterCity();
+    ASSERT_GT(g_player.lineups[1].relieferid, 0);
+    editLineup(1, "UIMyHeroBag");
+    const std::string power = client.advance(.3).text("Image_myline/Text_fight_num");
+    EXPECT_EQ(std::to_string(g_player.fightpower), power);
+
+    const practice::Side side = practice::ownSide(client.session());
+    const battle::BattleData battle = practice::fight(client.session(), FIGHT_TYPE_5000, side, side).data;
+    EXPECT_EQ(sideBarOf(battle.atk).power, power);
 }
 
 TEST_F(LineEditing, TappedHeroesTakeTheSlotsOfTheirTypeThenTheBench) {

@@ -4,6 +4,7 @@
 #include "cache/invasion_road.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/follow.h"
 #include "kit/icon.h"
 #include "kit/rewards.h"
 #include "tables/adventure.h"
@@ -12,10 +13,7 @@
 // The hall from which the adventure modes are entered.
 class UIAdventure : public UIBase {
     void onInit() override {
-        drawUI();
-        on([this, level = std::make_shared<int64_t>(g_player.lv)](const player::MSG_PLAYER_UPDATE_RESP&) {
-            if (std::exchange(*level, g_player.lv) != g_player.lv) drawUI();
-        });
+        followGates(_root, [this] { drawUI(); });
     }
     void onExit() override { g_closeDlgWithName("UIWeakGuide"); }
     void drawUI() override {

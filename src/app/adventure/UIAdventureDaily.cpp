@@ -4,6 +4,7 @@
 #include "frame/frame.h"
 #include "kit/cost.h"
 #include "kit/effect.h"
+#include "kit/follow.h"
 #include "kit/items.h"
 #include "kit/popups.h"
 #include "kit/rewards.h"
@@ -28,6 +29,7 @@ class UIAdventureDaily : public UIBase {
         nodes["Button_onesweep"].onTap([this] { sweepAll(); });
         drawOn<MSG_INSTANCE_GETINFO_RESP, MSG_INSTANCE_CHALLENGE_RESP, MSG_INSTANCE_AUTOCHALLENGE_RESP>();
         if (!showPage(firstType)) drawUI();
+        followGates(nodes["ListView_40"], [this] { drawTabs(); });
     }
     void onExit() override { g_closeDlgWithName("UIWeakGuide"); }
 
@@ -42,8 +44,7 @@ class UIAdventureDaily : public UIBase {
         return true;
     }
     void drawUI() override {
-        nodes["ListView_40"].fill(g_tabSrc<TAB_Instance>([](const TAB_Instance& row) { return row.Difficulty == 1; }),
-                                  [this](Node& tab, const TAB_Instance* first) { drawTab(tab, *first); });
+        drawTabs();
         const auto rows = instancesOf(type);
         const Attempts today = attempts();
         nodes["Panel_counter"].setVisible(!rows.empty());
@@ -58,6 +59,10 @@ class UIAdventureDaily : public UIBase {
             drawRow(cell, *row, index + 1);
             cell["Image_forward"].setVisible(isRecommended(rows, size_t(index)));
         });
+    }
+    void drawTabs() {
+        nodes["ListView_40"].fill(g_tabSrc<TAB_Instance>([](const TAB_Instance& row) { return row.Difficulty == 1; }),
+                                  [this](Node& tab, const TAB_Instance* first) { drawTab(tab, *first); });
     }
     void drawTab(Node& tab, const TAB_Instance& first) {
         const int64_t own = first.Type;

@@ -7,6 +7,7 @@
 #include "frame/game_user_default.h"
 #include "kit/amount.h"
 #include "kit/choice.h"
+#include "kit/follow.h"
 #include "kit/main_screens.h"
 #include "kit/players.h"
 
@@ -67,6 +68,9 @@ class UIChat : public UIBase {
         });
         const int64_t first = index >= Crossing && index <= Province ? index : pageWithNews();
         tabs.select(mayShow(first) ? first : World);
+        followGates(_root, [this] {
+            if (rows.empty()) changeType();  // its level may have come
+        });
         if (UIBase* button = g_manager->find("UIMainHomeChat")) button->hide();
     }
     void onExit() override {

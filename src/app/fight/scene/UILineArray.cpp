@@ -1,5 +1,6 @@
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/follow.h"
 #include "kit/line_scene.h"
 #include "tables/lineup.h"
 
@@ -11,7 +12,7 @@ class UILineArray : public UIBase {
 
     void onInit() override {
         nodes["Button_Sure"].onTap([this] { saveFormation(); });
-        drawUI();
+        followGates(_root, [this] { drawUI(); });
     }
     void drawUI() override {
         const auto formations = g_tabSrc<TAB_Arrangment>([](const TAB_Arrangment&) { return true; });
