@@ -37,6 +37,7 @@ struct CutLine : GameLine {
     const std::unique_ptr<GameLine> line;
     Cut cut;
     int purchases = 0;
+    std::string messages;  // so far: '>' a request, '<' what comes back
     std::function<std::string(uint32_t id, std::string_view body)> garble;  // what arrives in place of an answer
 
     explicit CutLine(std::unique_ptr<GameLine> line) : line(std::move(line)) {}
@@ -49,6 +50,7 @@ struct CutLine : GameLine {
     State state() const override { return line->state(); }
     void send(uint32_t id, std::string_view body) override {
         const bool lost = cut.due();
+        messages += '>';
         purchases += int(id) == typeOf((shop::MSG_SHOP_BUY_GOODS_REQ*)nullptr).id ||
                      int(id) == typeOf((shop::MSG_SHOP_SIMPLE_BUY_REQ*)nullptr).id;
         if (!lost || cut.heard) line->send(id, body);
@@ -58,6 +60,7 @@ struct CutLine : GameLine {
         bool lost = false;
         line->poll([&](uint32_t id, std::string_view body) {
             lost = lost || cut.due();
+            messages += '<';
             if (!lost) garble ? take(id, garble(id, body)) : take(id, body);
         });
         if (lost) line->close();
@@ -163,21 +166,26 @@ TEST_F(Session, HoldsWhateverHappensOnTheWayIntoTheCity) {
         {"lost with the answer", {.heard = true}},
         {"logged in elsewhere", {.instead = [this] { logInElsewhere(); }}},
         {"midnight", {.instead = [] { startClock(deviceTime() + 86400); }}}};
-    int messages = 0;
-    for (bool happened = true; happened;) {
-        messages++;
+    begin();
+    line.messages = "";
+    expectTheCity();
+    const std::string way = line.messages;
+    EXPECT_GT(way.size(), 100u);
+    for (size_t at = 0; at < way.size(); at++) {
+        // Of requests that go out together, the first and the last stand for all: none of them is answered.
+        const bool request = way[at] == '>', amid = at > 0 && way.substr(at - 1, 3) == ">>>";
         for (const auto& [what, cut] : happenings) {
-            if (cut.instead && messages % 4) continue;  // these take longer
-            SCOPED_TRACE(std::string(what) + " at message " + std::to_string(messages));
+            const bool midnight = &cut == &happenings[3].second;
+            if (cut.instead && at % 4 != 3) continue;  // these take longer
+            if ((amid && !midnight) || (cut.heard && !request)) continue;
+            SCOPED_TRACE(std::string(what) + " at message " + std::to_string(at + 1));
             begin();
             line.cut = cut;
-            line.cut.at = messages, line.cut.unreachable = cut.instead ? 0 : messages % 7;
+            line.cut.at = int(at) + 1, line.cut.unreachable = cut.instead ? 0 : int(at + 1) % 7;
             expectTheCity();
             if (HasFatalFailure()) return;
-            happened = line.cut.at == 0;
         }
     }
-    EXPECT_GT(messages, 100);
 }
 
 // One answer on the way in, or on the way back after a lost line, holds nothing, no message or absurd numbers.
