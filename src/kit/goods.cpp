@@ -50,6 +50,13 @@ void tryBuy(const Goods& goods, const Refusals& refusals) {
                           .with("buy_count", goods.buy_count));
 }
 
+Fn tellNeededLevel(int64_t shopType, int64_t position) {
+    return [=] {
+        for (const shop::Goods& goods : orEmpty(ShopCache->getShopData(shopType)).goods)
+            if (goods.position == position && g_player.lv < goods.buylvmin) g_showTipsById(7, {goods.buylvmin});
+    };
+}
+
 std::string limitLine(const shop::Goods& goods) {
     static constexpr int64_t PERIODS[] = {1042, 1688, 1041};
     if (g_player.vipLv < goods.buyvipmin) return g_getStrById(2239, {goods.buyvipmin});

@@ -19,6 +19,8 @@ Goods exchangeOf(int64_t gmid, const activity::ActivityRule&, const char* from =
 enum class Refuse : uint8_t { Vip, SoldOut, Money };
 using Refusals = std::vector<Refuse>;
 void tryBuy(const Goods&, const Refusals& = {Refuse::SoldOut, Refuse::Money});
+// For the `undo` of a purchase: a refusal for the player's level does not say which one the goods need.
+Fn tellNeededLevel(int64_t shopType, int64_t position);
 
 // A cell shows what it has a role for: "name", "icon" (a tap opens the details), "coin" and "price", "limit" (the line
 // of `limitLine`), "bought" ("限购：2/5"), "off" with its text "discount", "exclusive", "soldout", and "dim", which is

@@ -138,6 +138,20 @@ TEST(ShopBuy, CountsUpToMoneyAndLimit) {
     }
 }
 
+TEST(ShopBuy, ARefusalSaysWhichLevelTheGoodsNeed) {
+    Client client;
+    client.logIn().role().give({{8002, 100000}});
+    client.enterCity().open("UIShopCentre").advance(.5);
+    const std::vector<shop::Goods>& goods = ShopCache->getShopData(2)->goods;
+    const auto later = std::find_if(goods.begin(), goods.end(), [](auto& one) { return one.buylvmin > g_player.lv; });
+    ASSERT_NE(later, goods.end());
+    const auto cell = Words{"ListView_shop[", later - goods.begin(), "]"}.text;
+    client.widget("ListView_shop").showRow(int(later - goods.begin()));
+    client.advance(.1).tap(cell).advance(.3).toasts();
+    client.tap("UIShopBuy/Button_Sure").advance(.1);
+    EXPECT_NE(client.toasts().find(std::to_string(later->buylvmin) + "级开启"), std::string::npos);
+}
+
 TEST(ShopBuy, AsksWhomItsOpenerNamesOnce) {
     const std::pair<const char*, const char*> cases[] = {
         {"", "MSG_SHOP_BUY_GOODS_REQ configid: 2 position: 3 count: 2"},

@@ -84,7 +84,8 @@ class UIShop : public ShopScreen {
     void order() {
         if (!ShopCache->sells(SHOP, chosen.position, chosen.itemId, chosen.costid, chosen.price))
             return g_openTips("商品已刷新，请重新选择");
-        g_submit(shop::MSG_SHOP_BUY_GOODS_REQ{.configid = SHOP, .position = chosen.position, .count = 1});
+        g_submit(shop::MSG_SHOP_BUY_GOODS_REQ{.configid = SHOP, .position = chosen.position, .count = 1},
+                 {.undo = tellNeededLevel(SHOP, chosen.position)});
         g_checkLearnTaskEnd(name());
     }
     void bought(const shop::MSG_SHOP_BUY_GOODS_RESP& answer) {

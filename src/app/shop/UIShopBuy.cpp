@@ -2,6 +2,7 @@
 #include "frame/frame.h"
 #include "kit/amount.h"
 #include "kit/cost.h"
+#include "kit/goods.h"
 #include "kit/items.h"
 #include "kit/quantity.h"
 #include "proto/activity.h"
@@ -71,7 +72,8 @@ class UIShopBuy : public UIBase {
                        award.push_back({.configid = line.configid, .count = line.count});
                    g_award(award, DlgManager::_border);
                    close();
-               });
+               },
+               {.undo = tellNeededLevel(shopId, position)});
     }
     // Goods are bought by their position, where the new day may have put others.
     void closeWhenReplaced() {

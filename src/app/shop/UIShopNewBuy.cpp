@@ -2,6 +2,7 @@
 #include "cache/owned.h"
 #include "frame/frame.h"
 #include "kit/follow.h"
+#include "kit/goods.h"
 #include "kit/icon.h"
 
 // The marlo edition's question before a purchase in the item shop, which takes the answer. Opened with the shop's type
@@ -20,7 +21,8 @@ class UIShopNewBuy : public UIBase {
         nodes["Image_coin"].setPicture({"res/icon/Item/item_", costid, ".png"});
         nodes["Text_coin_num"].setText(price);
         nodes["Button_Sure"].onTap([this] {
-            g_submit(shop::MSG_SHOP_BUY_GOODS_REQ{.configid = configid, .position = position, .count = num});
+            g_submit(shop::MSG_SHOP_BUY_GOODS_REQ{.configid = configid, .position = position, .count = num},
+                     {.undo = tellNeededLevel(configid, position)});
             close();
         });
         on([this](const shop::MSG_SHOP_INIT_RESP&) {
