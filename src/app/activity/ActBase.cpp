@@ -31,18 +31,20 @@ void ActBase::findRecord() {
 void ActBase::onInit() {
     ActivityCache->actOpenOrRemove(name(), true);
     uiInit();
-    if (!aviewbase && !_besideTabs && isOpen()) offerWayOut();
+    if (!_besideTabs && isOpen() && !hasWayOut()) standAlone(_root, [this] { closeUI(); });
     if (isOpen()) backendUpdate();
     PushManager::push("UIWelfareTitle"), PushManager::push("UIActivityTitle");
 }
-// A page that was made for a category finds its back button beside it, below the tabs.
-void ActBase::offerWayOut() {
+bool ActBase::hasWayOut() const {
     for (const char* closer : {"Panel_touch", "Button_back", "Button_close", "Button_Close", "Button_cancel"})
-        if (const Node* given = nodes.find(closer); given && given->visible()) return;
-    Node& alone = _root.add(widgetFrom("res/ccs/ActivityBack.csb"));
+        if (const Node* given = nodes.find(closer); given && given->visible()) return true;
+    return false;
+}
+void standAlone(Node& root, std::function<void()> back) {
+    Node& alone = root.add(widgetFrom("res/ccs/ActivityBack.csb"));
     alone.setFill();
-    alone["Button_back"].onTap([this] { closeUI(); });
-    for (auto& part : std::exchange(_root.children.front()->children, {})) alone["Panel_page"].add(std::move(part));
+    alone["Button_back"].onTap(std::move(back));
+    for (auto& part : std::exchange(root.children.front()->children, {})) alone["Panel_page"].add(std::move(part));
 }
 void ActBase::backendUpdate() {
     findRecord();

@@ -7,7 +7,8 @@
 
 // The page of one activity. Opened with {gmid}, with {guide = true, activityid, picture}, or with nothing for the first
 // activity that TAB_ActivityDescribe gives this page. It wires its controls in uiInit() and shows `reader` in drawUI(),
-// which runs when it opens, after each of its claims and whenever the record has been fetched anew.
+// which runs when it opens, after each of its claims and whenever the record has been fetched anew. `besideTabs` says
+// that it opens beside somebody's tabs, as it does in a category.
 class ActBase : public UIBase, public ActivityPage {
 public:
     ActBase();
@@ -41,11 +42,14 @@ private:
     const bool _queued = _args["g_openfirst_popup"].toBool();
     const int64_t _wantedGmid = _args["gmid"].toInt();
     const bool _guide = _args["guide"].toBool();
-    const bool _besideTabs = _args["besideTabs"].toBool();  // of a hub to which no way back is kept
     const ActivityId _wanted{_args["activityid"].toInt(), _args["picture"].toInt()};
+    const bool _besideTabs = _args["besideTabs"].toBool() || aviewbase;
     void findRecord();
-    void offerWayOut();
+    bool hasWayOut() const;
 };
+
+// Gives a page that was made to stand beside tabs their room, too, and a back button.
+void standAlone(Node& root, std::function<void()> back);
 
 ActivityPtr findActivity(ActivityId);  // picture 0: any
 item::Award firstAward(const std::vector<activity::ActivityReward>&);

@@ -28,7 +28,20 @@ class UIChaos : public ChaosScreen {
         return record;
     }
 
+    // The realm of the day changes places with the one in the middle, which is larger; at the weekend all are as large.
+    void arrange() {
+        Node& middle = nodes["Panel_spot_3"];
+        size_t open = 0, today = 0;
+        for (size_t i = 0; i < std::size(REALMS); ++i)
+            if (isRealmOpen(*g_tab<TAB_ChaosType>(int64_t(i) + 1), g_server_time)) ++open, today = i;
+        middle.setAnchor(.5f, .5f).setScale(open == 1 ? 1.35f : 1);
+        Node &chosen = nodes[{"Button_", REALMS[today]}], &spot = *chosen.parent;
+        if (open != 1 || &spot == &middle) return;
+        spot.add(middle.children[0]->take());
+        middle.add(chosen.take());
+    }
     void drawUI() override {
+        arrange();
         int64_t race = 0;
         for (const char* name : REALMS) drawRealm(name, ++race);
         drawCounts();
@@ -47,7 +60,7 @@ class UIChaos : public ChaosScreen {
         button["Image_head"]
             .setPicture({"res/icon/Race/race_", g_tab<TAB_Hero>(realm.Heroid)->HeroRace, ".png"})
             .setGrey(!open);
-        button["Image_gate"].setGrey(!open);
+        button["Image_gate"].setPicture(open ? "look/building-portal" : "look/building-portal-closed");
         setFloating(button["Panel_float"], open);
 
         Node& time = button["Text_time"].setColor(open ? Color{0x6E, 0xDD, 0xC6} : Color{0xAC, 0x9D, 0xD3});
@@ -60,7 +73,7 @@ class UIChaos : public ChaosScreen {
     }
     static void setFloating(Node& gate, bool floats) {
         gate.stopAll();
-        gate.setPosition(0, 0).setScale(floats ? 1.1f : .8f);
+        gate.setPosition(0, 0);
         if (floats) gate.run(repeat(sequence({moveTo({0, 6}, 1.2), moveTo({0, 0}, 1.2)})));
     }
 

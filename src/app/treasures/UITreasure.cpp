@@ -4,21 +4,18 @@
 #include "kit/follow.h"
 #include "tables/treasure.h"
 
-// The hub of the treasures: an entry for each row of TAB_SecretTreasure, and one for what is still to come.
+// The hub of the treasures: an entry for each row of TAB_SecretTreasure.
 class UITreasure : public UIBase {
     void onInit() override {
         followGates(_root, [this] { drawUI(); });
     }
     void drawUI() override {
-        auto rows = g_tabSrc<TAB_SecretTreasure>([](const TAB_SecretTreasure&) { return true; });
-        rows.push_back(nullptr);
+        const auto rows = g_tabSrc<TAB_SecretTreasure>([](const TAB_SecretTreasure&) { return true; });
         nodes["ListView_activity"].fill(rows, [this](Node& cell, const TAB_SecretTreasure* row, int index) {
             cell.name = Words{"Panel_activity_", index + 1}.text;  // the guide points at it
-            cell["Panel_entry"].setVisible(row);
-            cell["Panel_no_activity"].setVisible(!row);
-            cell.onTap([row] { openUI(row); });
-            if (row) drawEntry(cell, *row);
-            if (row && index == 0 && isEntryOpen(*row))
+            cell.onTap([row] { openUI(*row); });
+            drawEntry(cell, *row);
+            if (index == 0 && isEntryOpen(*row))
                 addReddot(cell, [] { return TreasureCache->reddotTreasureBuilding(); }, {.dx = -17, .dy = -17});
             else
                 remReddot(cell);
@@ -39,11 +36,10 @@ class UITreasure : public UIBase {
         if (screen == "UITreasureShop") return "宝具商店";
         return screen == "UITreasureList" ? "宝具图鉴" : "";
     }
-    static void openUI(const TAB_SecretTreasure* row) {
-        if (!row) return g_openTips("更多内容，敬请期待");
-        if (!isEntryOpen(*row)) return g_openTips(row->s_Open);
-        const bool page = row->s_OpenUI == "UIWar";  // lies under the main bars
-        g_openDlgWithName(row->s_OpenUI, page ? DlgManager::_ui : DlgManager::_window);
+    static void openUI(const TAB_SecretTreasure& row) {
+        if (!isEntryOpen(row)) return g_openTips(row.s_Open);
+        const bool page = row.s_OpenUI == "UIWar";  // lies under the main bars
+        g_openDlgWithName(row.s_OpenUI, page ? DlgManager::_ui : DlgManager::_window);
     }
 };
 SCREEN(UITreasure)

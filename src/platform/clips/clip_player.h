@@ -26,6 +26,7 @@ public:
     ClipPlayer& skin(std::string_view);  // one that the model lacks changes nothing
     ClipPlayer& mirrored(bool);          // looks to the left
 
+    ClipKind kind() const { return _kind; }
     double time() const { return _time; }              // in the running round
     const std::string& clip() const { return _clip; }  // the running one, or the last
     bool playing() const { return _playing; }

@@ -412,10 +412,24 @@ void drawTree(const Node& node, Canvas& canvas, const Around& around) {
     drawPart(canvas, node, [&] { drawWidget(node, canvas, around); });
 }
 
+// The shadows of cells, and the dots that hang over their edges, may leave a list; what an edge cuts ends there.
+Rect windowOf(const Node& node) {
+    constexpr float SHADOWS = 8;
+    const Size all = node.size();
+    float left = SHADOWS, right = SHADOWS, top = SHADOWS, bottom = SHADOWS;
+    for (const auto& child : node.children) {
+        if (!child->visible()) continue;
+        const Transform placed = child->toParent();
+        const Point low = placed({0, 0}), high = placed({child->size().width, child->size().height});
+        left = std::min(left, SHADOWS + low.x), right = std::min(right, SHADOWS + all.width - high.x);
+        bottom = std::min(bottom, SHADOWS + low.y), top = std::min(top, SHADOWS + all.height - high.y);
+    }
+    left = std::max(left, 0.f), right = std::max(right, 0.f), top = std::max(top, 0.f), bottom = std::max(bottom, 0.f);
+    return {-left, -bottom, all.width + left + right, all.height + bottom + top};
+}
+
 void drawChildren(const Node& node, Canvas& canvas, const Around& around) {
-    const Rect all{0, 0, node.size().width, node.size().height};
-    constexpr float SHADOWS = 8;  // of cells and what hangs over their edges may leave a list
-    if (node.clips()) canvas.pushClip({-SHADOWS, -SHADOWS, all.width + 2 * SHADOWS, all.height + 2 * SHADOWS});
+    if (node.clips()) canvas.pushClip(windowOf(node));
     bool front = false;
     for (const auto& child : node.children) {
         if (child->look().front)

@@ -13,6 +13,10 @@ class UIActivitySupportMission : public UIBase {
     void onInit() override {
         ActivityCache->actOpenOrRemove(name(), true);
         visibleBack(false);
+        if (category.empty()) {
+            nodes["Panel_actions"].setVisible(false);
+            standAlone(_root, [this] { closeUI(); });
+        }
         drawOn<MSG_ACTIVITY_ONREWARD_RESP, MSG_ACTIVITY_GETDATA_RESP>();
         drawUI();
     }
