@@ -92,7 +92,7 @@ static Person computerPerson(int64_t id) {
     if (const auto heads = g_tabSrc<TAB_RoleHead>(); heads.size()) one.head = anyOf(heads, luck).id;
     if (const auto frames = g_tabSrc<TAB_RoleHeadFrame>(); frames.size())
         one.frame = far > .6 ? anyOf(frames, luck).id : frames[0].id;
-    if (const auto models = g_tabSrc<TAB_RoleModel>(); models.size() && far > .8) one.modelid = anyOf(models, luck).id;
+    if (const auto models = g_tabSrc<TAB_RoleModel>(); models.size() && far > .3) one.modelid = anyOf(models, luck).id;
     one.power = computerTeam(id, 1, 0).power();
     const int64_t number = id % 1000;  // every fifth has no guild; the strong ones keep together
     one.guild = number % 5 ? one.serverid * 100 + 1 + (number / 50 * 2 + number % 2) % GUILDS : 0;

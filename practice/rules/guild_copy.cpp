@@ -71,6 +71,9 @@ LevelLog* entryOf(Session& session, int64_t stage, int64_t playerid) {
 Level stageRecord(Session& session, int64_t stage) {
     Copy& copy = copies(session);
     Level record{stage};
+    constexpr int64_t KILLED = 10000;
+    const int64_t current = guildOf(session).stage;
+    if (stage <= current) record.progress = stage < current ? KILLED : copy.damage * KILLED / fullHealth(stage);
     if (copy.logs.count(stage)) record.loglist = copy.logs[stage];
     for (LevelLog& entry : record.loglist) {
         entry.praise = copy.praise[entry.playerid];

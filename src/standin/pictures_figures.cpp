@@ -21,14 +21,14 @@ void roundOff(Bitmap& bitmap, float radius) {
         }
 }
 
-// How far a figure reaches below its feet, without its light.
+// How far a figure reaches below its feet, with as much of its light as one would see cut off.
 float depthOf(const std::string& model, const char* pose) {
     constexpr float FOOT = 20, DENSITY = .25f;
     PictureSheet sheet(480, 140, DENSITY);
     sheet.model(model, pose, 240, FOOT, 1);
     const Bitmap below = sheet.take().paint();
     for (size_t i = below.rgba.size(); i > 3; i -= 4)
-        if (below.rgba[i - 1] > 200) return float((i - 1) / 4 / size_t(below.width) + 1) / DENSITY - FOOT;
+        if (below.rgba[i - 1] > 24) return float((i - 1) / 4 / size_t(below.width) + 1) / DENSITY - FOOT;
     return 0;
 }
 

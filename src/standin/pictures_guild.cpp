@@ -1,4 +1,4 @@
-// The badges of guilds: an emblem on one of four shields.
+// The badges of guilds, an emblem on one of four shields, and the rewards on the way to a guild boss's end.
 #include <iterator>
 
 #include "standin/picture_family.h"
@@ -13,4 +13,8 @@ PICTURES(guildBadges, "guild_head_icon") {
     sheet.group("guild-shield-" + std::to_string(number % 4), ICON_SIDE / 2, ICON_SIDE / 2, .92f, {}, true);
     sheet.group(EMBLEMS[number], ICON_SIDE / 2, ICON_SIDE / 2 - 2, .54f);
     return sheet.take();
+}
+
+PICTURES(bossRewards, "uiguild (*") {  // 26 to 28, and claimed 42 to 44
+    return fittedPicture(wanted.name.find("(4") == std::string::npos ? "item-chest" : "item-chesto", density);
 }

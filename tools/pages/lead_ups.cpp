@@ -200,7 +200,7 @@ void lookAtArea(Client& client) {
 }
 void enterPeak(Client& client) {
     comeOnSeasonDay(client, 19, "12:00");
-    client.open("UISupremeFight").advance(.5);  // it gives him his line-ups
+    client.open("UISupremeFight", {{"selectPage", 2}}).advance(.5);  // it gives him his line-ups
     askServer(client, topcompetition::MSG_TOPCOMPETITION_GETRIVAL_REQ{});
 }
 void climbPeak(Client& client) {
@@ -321,7 +321,12 @@ void watchGuildWar(Client& client) {
     comeAt("wed 20:00")(client);
     askServer(client, factionwar::MSG_FACTIONWAR_OPEN_REQ{});
 }
-void listGuildBosses(Client& client) { askServer(client, faction::MSG_FACTION_LEVEL_LIST_REQ{{1, 2, 3, 4, 5}}); }
+void listGuildBosses(Client& client) {
+    practice::guildOf(client.session()).stage = 3;
+    askServer(client, faction::MSG_FACTION_LEVEL_LIST_REQ{{1, 2, 3, 4, 5}});
+    client.skip(3600).advance(1);
+    askServer(client, faction::MSG_FACTION_LEVEL_LIST_REQ{{1, 2, 3, 4, 5}});
+}
 
 // --- overlays ---
 void strikeCombo(Client&) { g_manager->find<CombatHud>("UICombat")->playDribbleNum(5, -48200, -126400, 1, 1); }
