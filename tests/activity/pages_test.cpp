@@ -84,6 +84,14 @@ TEST_F(ActivityPages, ACategoryOpensOnTheWantedTabOrTheFirstWithADot) {
     EXPECT_TRUE(client.isOpen("UIActivityTitleCumRecharge")) << "though it opens at level 10";
 }
 
+TEST_F(ActivityPages, TheOpeningEventsStandBesideTheirTabs) {
+    Client veteran;
+    veteran.logInVeteran().open("UIActivityOpenTitle").advance(.5);
+    const Node &tabs = veteran.widget("UIActivityOpenTitle/ListView_activity"),
+               &page = veteran.widget("UIActivityTitleLv/ListView_rally");
+    EXPECT_GT(page.toStage({0, 0}).x, tabs.toStage({tabs.size().width, 0}).x);
+}
+
 TEST_F(ActivityPages, HiddenRankersLeaveGapsOnThePodiumAndKeepTheirPlace) {
     ActivityData race = activityOf({1014, 1});
     race.rank = {step(1, 0, {1, 1}, 0), step(2, 0, {2, 10}, 0)};

@@ -6,6 +6,7 @@
 #include "cache/player.h"
 #include "client.h"
 #include "frame/game_user_default.h"
+#include "platform/clips/clip_player.h"
 #include "practice/role.h"
 #include "pretend.h"
 
@@ -215,6 +216,30 @@ TEST_P(Home, TheChatButtonCoversNothingOfAPopupOfTheTown) {
         EXPECT_TRUE(apart.x >= (chat.size().width + picture.size().width) / 2 ||
                     apart.y >= (chat.size().height + picture.size().height) / 2)
             << i;
+    }
+}
+TEST(ChatButton, LeavesTheFightersOfTheIdleStageAndTheLineUpAlone) {
+    Client client;
+    client.logInVeteran().enterCity();
+    std::vector<const Node*> figures;
+    const std::function<void(const Node&)> find = [&](const Node& node) {
+        const auto* clip = dynamic_cast<const ClipPlayer*>(node.painter());
+        if (clip && clip->kind() == ClipKind::Anim) figures.push_back(&node);
+        for (const auto& child : node.children)
+            if (child->visible()) find(*child);
+    };
+    for (const auto& [way, screen] : {std::pair("Button_btn_func9", "UIHook"), {"Button_challenge", "UILine"}}) {
+        client.tap(way).advance(3);
+        figures.clear();
+        for (UIBase* open : g_manager->screens)
+            if (open->name() == screen) find(open->root());
+        ASSERT_GE(figures.size(), 3) << way;
+        const Point chat = client.widget("Button_chat").centre();
+        for (const Node* figure : figures) {
+            const Rect box = dynamic_cast<const ClipPlayer*>(figure->painter())->box();
+            const Point at = figure->fromStage(chat);
+            EXPECT_FALSE(at.x > box.x && at.x < box.x + box.width && at.y > box.y && at.y < box.y + box.height) << way;
+        }
     }
 }
 TEST_P(Home, TheChatButtonStaysWhereItIsDropped) {

@@ -300,6 +300,18 @@ TEST(Canvas, DrawsOnlyWhatHasChanged) {
     EXPECT_FALSE(frame());
 }
 
+TEST(Drawing, AClippedWidgetEndsWhereItCutsAndLetsTheRestHangOver) {
+    struct Shadowed : Painter {
+        void paint(Canvas& canvas, const Node&) override { canvas.rounded({-4, -4, 28, 28}, 0, {0, 255, 0}); }
+    };
+    Stage stage({100, 100});
+    Node& list = stage.root.add(std::make_unique<Node>()).setPosition(20, 20).setSize(40, 40).setClip(true);
+    for (const float y : {0.f, 30.f})  // the second is cut by the upper edge
+        list.add(std::make_unique<Node>()).setSize(20, 20).setPosition(0, y).setPainter(std::make_unique<Shadowed>());
+    stage.frame(0);
+    const Drawn drawn({100, 100}, [&](Canvas& canvas) { draw(stage.root, canvas); });
+    EXPECT_EQ(drawn.at(30, 18) + drawn.at(30, 58) + drawn.at(30, 62), "00FF0000FF00000000");
+}
 TEST(Drawing, AWidgetThatThrowsCostsOnlyItself) {
     struct Odd : Painter {
         void paint(Canvas& canvas, const Node&) override {

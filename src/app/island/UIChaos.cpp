@@ -30,15 +30,17 @@ class UIChaos : public ChaosScreen {
 
     // The realm of the day changes places with the one in the middle, which is larger; at the weekend all are as large.
     void arrange() {
-        Node& middle = nodes["Panel_spot_3"];
+        Node* const middle = nodes.find("Panel_spot_3");
+        if (!middle || middle->children.empty()) return;  // a layout that has its own arrangement
         size_t open = 0, today = 0;
         for (size_t i = 0; i < std::size(REALMS); ++i)
             if (isRealmOpen(*g_tab<TAB_ChaosType>(int64_t(i) + 1), g_server_time)) ++open, today = i;
-        middle.setAnchor(.5f, .5f).setScale(open == 1 ? 1.35f : 1);
-        Node &chosen = nodes[{"Button_", REALMS[today]}], &spot = *chosen.parent;
-        if (open != 1 || &spot == &middle) return;
-        spot.add(middle.children[0]->take());
-        middle.add(chosen.take());
+        middle->setAnchor(.5f, .5f).setScale(open == 1 ? 1.35f : 1);
+        Node& chosen = nodes[{"Button_", REALMS[today]}];
+        Node* const spot = chosen.parent;
+        if (open != 1 || !spot || spot == middle) return;
+        spot->add(middle->children[0]->take());
+        middle->add(chosen.take());
     }
     void drawUI() override {
         arrange();
