@@ -24,9 +24,9 @@ Rect onStage(const Node& node, const Rect& inside) {
 }
 void collectFigures(const Node& node, std::vector<Rect>& to) {
     if (!node.visible()) return;
-    constexpr float LEAST = 60;  // what is smaller is an effect
-    if (const auto* clip = dynamic_cast<const ClipPlayer*>(node.painter()))
-        if (const Rect box = onStage(node, clip->box()); box.width >= LEAST && box.height >= LEAST) to.push_back(box);
+    const auto* clip = dynamic_cast<const ClipPlayer*>(node.painter());
+    if (clip && (clip->kind() == ClipKind::Anim || clip->kind() == ClipKind::Body || clip->kind() == ClipKind::Stay))
+        to.push_back(onStage(node, clip->box()));
     for (const auto& child : node.children) collectFigures(*child, to);
 }
 // What can be read or tapped on a page, without its grounds.
@@ -98,7 +98,8 @@ class UIMainHomeChat : public UIBase {
         for (const int layer : {DlgManager::_ui, DlgManager::_view}) {
             const auto& screens = g_manager->root.children[size_t(layer)]->children;
             for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen) {
-                if ((*screen)->visible() && (*screen)->name != "UICityActivity") all.push_back(screen->get());
+                const bool passes = (*screen)->name == "UICityActivity" || (*screen)->name == "UIBigMove";
+                if ((*screen)->visible() && !passes) all.push_back(screen->get());
                 reached |= screen->get() == open;
                 if (reached && isGround(**screen)) return all;
             }
