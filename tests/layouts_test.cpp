@@ -34,6 +34,26 @@ TEST(LayoutHabits, AWindowHasACloseButtonOrActions) {
         if (window.find_child(closes) && window.find_child(acts)) ADD_FAILURE() << file.place(window) << " has both";
     });
 }
+TEST(LayoutHabits, AWindowIsAsHighAsItsLists) {
+    constexpr int A_ROW = 200;
+    forAllLayouts([](const XmlFile& file, pugi::xml_node list) {
+        if (list.name() != std::string_view("ListView") || list.attribute("across")) return;
+        pugi::xml_node around = list.parent();
+        while (around && !is(around, "Panel", "window")) around = around.parent();
+        if (around && list.attribute("height").as_int() >= A_ROW)
+            ADD_FAILURE() << file.place(list) << " has a height in place of `tallest`";
+    });
+}
+TEST(LayoutHabits, AllShopsShowTheirGoodsOnTheSameCard) {
+    forAllLayouts([](const XmlFile& file, pugi::xml_node cell) {
+        const auto holds = [&](const char* role) {
+            return bool(cell.find_node(
+                [&](pugi::xml_node part) { return part.attribute("role").value() == std::string_view(role); }));
+        };
+        if (cell.parent().name() == std::string_view("ListView") && holds("icon") && holds("price"))
+            EXPECT_TRUE(hasStyle(cell, "shop.goods")) << file.place(cell);
+    });
+}
 TEST(LayoutHabits, PageTitlesBeginWithTheDiamond) {
     forAllLayouts([](const XmlFile& file, pugi::xml_node title) {
         if (is(title.parent(), "Panel", "heading") && is(title, "Text", "heading") && !title.previous_sibling())
