@@ -203,7 +203,8 @@ TEST_P(Home, TheChatButtonCoversNoButtonOfAPage) {
     EXPECT_FALSE(covers("UITreasure/Button_back"));
     g_closeDlgWithName("UITreasure");
     client.advance(1);
-    EXPECT_NEAR(client.widget("Button_chat").position().y, back.y, 1) << "in the town it is back";
+    for (const char* name : {"violent", "research", "arena", "call", "equip", "resonance", "mall", "shop"})
+        EXPECT_FALSE(covers(Words{"UICity/Panel_", name}.text.c_str())) << "in the town";
 }
 TEST_P(Home, TheChatButtonCoversNothingOfAPopupOfTheTown) {
     const Node& chat = client.widget("Button_chat");

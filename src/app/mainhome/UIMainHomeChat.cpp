@@ -24,9 +24,10 @@ Rect onStage(const Node& node, const Rect& inside) {
 }
 void collectFigures(const Node& node, std::vector<Rect>& to) {
     if (!node.visible()) return;
+    constexpr float LEAST = 60;  // what is smaller belongs to a button
     const auto* clip = dynamic_cast<const ClipPlayer*>(node.painter());
     if (clip && (clip->kind() == ClipKind::Anim || clip->kind() == ClipKind::Body || clip->kind() == ClipKind::Stay))
-        to.push_back(onStage(node, clip->box()));
+        if (const Rect box = onStage(node, clip->box()); box.width >= LEAST && box.height >= LEAST) to.push_back(box);
     for (const auto& child : node.children) collectFigures(*child, to);
 }
 // What can be read or tapped on a page, without its grounds.
