@@ -72,7 +72,7 @@ public:
             }
         }
         float sum = 0;
-        for (const PixelBox& one : made) sum += one.area();
+        for (const PixelBox& one : made) sum += one.area() + BOX;
         if (sum <= MOST_PART * _all.area()) return made;
         _whole = true;
         return {_all};
@@ -81,6 +81,7 @@ public:
 private:
     static constexpr size_t MOST = 48, MANY = 500;
     static constexpr float FREE = 32 * 32;  // pixels that cost less than one more box
+    static constexpr float BOX = 96 * 96;   // pixels that are drawn whole in the time that a box takes besides its own
     static constexpr float MOST_PART = .6f;
     const PixelBox _all;
     std::vector<PixelBox> _boxes;
