@@ -86,6 +86,10 @@ std::function<int64_t()> FightState::withoutUnseen(std::function<int64_t()> numb
         return shown = now - hidden;
     };
 }
+int64_t FightState::seenLevel() {
+    if (!_seenLevel) _seenLevel = withoutUnseen([] { return int64_t(g_player.lv); });
+    return _seenLevel();
+}
 void FightState::setBattleData(const RunningBattle& battle, BattlePosition stopped) {
     const RunningBattlePtr kept = find(battle.type);
     if (!kept || kept->table != battle.table) return;

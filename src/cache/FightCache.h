@@ -48,12 +48,14 @@ struct FightState : Listener {
 
     // What a battle brings is there before it is played. `number` without that, until the results have been shown.
     static std::function<int64_t()> withoutUnseen(std::function<int64_t()> number);
+    int64_t seenLevel();  // the player's level, likewise
 
 private:
     std::map<int64_t, RunningBattlePtr> _battles;
     int64_t _begun = 0;              // how many so far
     int64_t _lastBegan = 0;          // by the device's clock
     std::shared_ptr<char> _ticking;  // the timer ends with it
+    std::function<int64_t()> _seenLevel;
     void tickLater();
     void scheduleCall();
     static void markCity();

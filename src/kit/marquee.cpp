@@ -1,5 +1,7 @@
 #include "kit/marquee.h"
 
+#include <algorithm>
+
 #include "frame/frame.h"
 #include "kit/rich_text.h"
 #include "tables/player.h"
@@ -16,6 +18,11 @@ void runLine(Node& label, std::string_view line, Fn then) {
                             label.setPosition(start);
                             then();
                         })}));
+}
+
+bool isSummonShown() {
+    static constexpr const char* SCREENS[] = {"UIObtain", "UIObtainNew", "UICallShow", "UICallNew"};
+    return std::any_of(std::begin(SCREENS), std::end(SCREENS), [](auto name) { return g_manager->find(name); });
 }
 
 std::string bulletinLine(int64_t configid, const std::string& content) {

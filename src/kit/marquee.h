@@ -7,5 +7,7 @@
 // crosses the width of that widget in four seconds.
 void runLine(Node& label, std::string_view line, Fn then);
 
+bool isSummonShown();  // its cards and its title stand where lines run
+
 // A line that the server tells everybody, as rich text: the template's slots take what `content` holds between "=".
 std::string bulletinLine(int64_t configid, const std::string& content);

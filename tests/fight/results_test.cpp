@@ -19,6 +19,7 @@
 #include "tables/campaign.h"
 #include "tables/fight.h"
 #include "tables/hero.h"
+#include "tables/player.h"
 
 namespace {
 bool has(const std::string& text, const std::string& part) { return text.find(part) != text.npos; }
@@ -91,6 +92,19 @@ TEST_F(Results, TheFirstVictoryPaysAndTheSecondClosesItself) {
     EXPECT_EQ(client.advance(10).text("Text_close_time"), g_getStrById(178, {4}));
     client.advance(4.5);
     EXPECT_FALSE(shown("UIWin"));
+}
+
+TEST_F(Results, WhatTheNewLevelOpensIsLockedUntilThen) {
+    player::Player& record = client.logIn().role().player;
+    record.lv = 3, record.exp = g_tab<TAB_RoleExp>(3)->Exp - 1;
+    client.logInAnew().enterCity();
+    const auto locked = [this] { return client.shows("UIMainHome/Button_btn_func12/Panel_openlv"); };
+    challenge();
+    ASSERT_EQ(g_player.lv, 4);
+    EXPECT_TRUE(locked()) << "tells who wins";
+    waitUntil([] { return shown("UIWin"); });
+    client.advance(0);
+    EXPECT_FALSE(locked());
 }
 
 TEST_F(Results, OnTheIdleStageTheNextStageIsWatchedAtOnce) {

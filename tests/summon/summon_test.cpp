@@ -93,6 +93,15 @@ TEST_F(Summon, EachPoolTakesItsPrice) {
     EXPECT_TRUE(client.advance(1).isOpen("UICallNew"));  // ten senior pulls hold one of five stars
 }
 
+TEST_F(Summon, TheWorldHearsOfAHeroOnceHisCardIsTurned) {
+    hold(SENIOR_SCROLL, 10);  // one of five stars, whom everybody is told of
+    tap({"Button_call", "Button_select_high", "Button_call_ten"});
+    ASSERT_TRUE(client.isOpen("UIBulletin"));
+    EXPECT_FALSE(client.advance(1).shows("UIBulletin/Panel_line"));
+    leaveCards();
+    EXPECT_TRUE(client.shows("UIBulletin/Panel_line"));
+}
+
 TEST_F(Summon, OneScrollCountsAsNoneAndAFullRosterStopsThePull) {
     hold(SENIOR_SCROLL, 1), hold(DIAMONDS, 1999);
     tap({"Button_call", "Button_call_ten"});

@@ -38,7 +38,8 @@ public:
                                              {"Button_offered", BOUNTIES},
                                              {"Button_world_lv", WORLD_LEVEL},
                                              {"Button_rank", RANKING}})
-            nodes[button].setVisible(g_checkFuncOpen(source, false));
+            nodes[button].setVisible(g_checkFuncOpen(source, false) &&
+                                     FightCache->seenLevel() >= g_tab<TAB_Source>(source)->NeedPlayerLv);
     }
 
 private:

@@ -26,7 +26,8 @@ ExtraRewardPanel::ExtraRewardPanel(Node& layout) : _nodes(layout) {
     for (const char* panel : {"Panel_hero_reward", "Panel_get_item"}) _nodes[panel].onTap([this] { getExtraReward(); });
 }
 
-bool ExtraRewardPanel::reached() const { return g_player.levelid >= _reward.stage; }
+int64_t ExtraRewardPanel::cleared() const { return _compact ? ChapterCache->req_level : g_player.levelid; }
+bool ExtraRewardPanel::reached() const { return cleared() >= _reward.stage; }
 
 void ExtraRewardPanel::showIfAny() {
     draw();
@@ -75,7 +76,7 @@ void ExtraRewardPanel::drawCompact() {
     constexpr int64_t READY = 39;
     const bool hero = g_tab<TAB_Item>(_reward.item)->ItemType == IT_HERO_ITEM;
     showIcon(_nodes["Panel_hero"], hero ? itemIcon(_reward.item) : itemIcon(_reward.item, _reward.count));
-    setRich(_nodes["Text_des"], reached() ? g_getStrById(3363) : g_getStrById(3333, {_reward.stage - g_player.levelid}),
+    setRich(_nodes["Text_des"], reached() ? g_getStrById(3363) : g_getStrById(3333, {_reward.stage - cleared()}),
             outlined);
     _nodes["Panel_item_effect"].clear();
     if (reached()) loopEffect(_nodes["Panel_item_effect"], READY).setScale(.6f);

@@ -16,6 +16,7 @@ private:
     ExtraReward _reward;
     bool _compact = false;
 
+    int64_t cleared() const;  // the last stage; over a battle the one before it, whoever wins
     bool reached() const;
     void drawFull(), drawFigure(), drawCompact();
     void getExtraReward() const;

@@ -20,6 +20,7 @@ class IdleStage : public FightMode {
     }
     void battleShown(bool) override {
         g_openDlgWithName("UIHookFunction", DlgManager::_ui);
+        if (UIBase* portraits = scene.overlay("UIBigMove")) portraits->root().setZ(0);  // over that panel
         tell("UIHookFunction.artifactHide");
     }
     // The idle stage is built anew, with the stage that the player has reached.

@@ -2,6 +2,7 @@
 
 #include "cache/AdventureCache.h"
 #include "cache/ArtifactCache.h"
+#include "cache/FightCache.h"
 #include "cache/GuildCache.h"
 #include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
@@ -11,6 +12,7 @@
 #include "frame/frame.h"
 #include "kit/bubble.h"
 #include "kit/effect.h"
+#include "kit/follow.h"
 #include "kit/line_scene.h"
 #include "kit/main_screens.h"
 #include "platform/clips/clip_player.h"
@@ -33,7 +35,8 @@ void UIMainHome::onInit() {
     }
     _hookeffect = ClipPlayer::of(loopEffect(nodes["Panel_fight_effect"], 95, "chuji"));
     if (!_btnFuncs.empty()) select(_btnFuncs[0]);
-    drawUI();
+    follow(
+        _root, [] { return FightCache->seenLevel(); }, [this](int64_t) { drawUI(); });
 
     const std::pair<const char*, DotQuestion> dots[] = {
         {"Button_btn_func6", [] { return PlayerCache->reddotMainCity(); }},
@@ -44,15 +47,15 @@ void UIMainHome::onInit() {
         {"Button_btn_func12", [] { return ArtifactCache->reddotArtMainhome(); }}};
     for (const auto& [button, question] : dots)
         addReddot(nodes[button], question, {.dx = marlo() ? -26.f : -18.f, .dy = marlo() ? -14.f : -20.f});
-    on([this](const player::MSG_PLAYER_UPDATE_RESP&) { drawUI(); });
     delayFunc([this] { addGuildWeek(); }, 1);
     send(player::MSG_PLAYER_GETGUIDE_REQ{});
 }
 
 void UIMainHome::drawUI() {
     for (const Entrance& entrance : _btnFuncs) {
-        const bool locked = entrance.row->OpenType == 1 && g_player.lv < entrance.row->u_OpenParms[0];
-        entrance.button->setTouchable(!locked);
+        const int64_t level = entrance.row->OpenType == 1 ? int64_t(entrance.row->u_OpenParms[0]) : 0;
+        const bool locked = FightCache->seenLevel() < level;
+        entrance.button->setTouchable(g_player.lv >= level);  // a guide may lead there while a battle still runs
         (*entrance.button)["Panel_openlv"].setVisible(locked);
         lockReddot(*entrance.button, locked);
     }

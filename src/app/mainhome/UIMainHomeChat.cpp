@@ -12,10 +12,11 @@
 namespace {
 constexpr float LARGEST = 260;  // what is higher lies behind others
 
-// Which of the large panels are seen: another tab or an answer brings others.
+// Which of the large panels are seen: another tab or an answer brings others. An empty one only darkens what is below.
 void namePanels(const Node& node, std::string& to) {
     for (const auto& child : node.children)
-        if (child->visible() && child->size().height >= LARGEST) to += child->name + " ", namePanels(*child, to);
+        if (child->visible() && child->size().height >= LARGEST && !child->children.empty())
+            to += child->name + " ", namePanels(*child, to);
 }
 Rect onStage(const Node& node, const Rect& inside) {
     const Point low = node.toStage({inside.x, inside.y}),
@@ -109,7 +110,8 @@ class UIMainHomeChat : public UIBase {
     }
     void update() override {
         constexpr double SETTLED = .4;  // by then the page shows what it holds
-        std::string now;
+        const Size stage = _root.size();
+        std::string now = Words{int64_t(stage.width), "x", int64_t(stage.height), " "}.text;
         for (const Node* screen : screensBelow()) now += screen->name + " ", namePanels(*screen, now);
         if (std::exchange(page, now) != now) delayFunc([this] { standAside(); }, SETTLED);
     }

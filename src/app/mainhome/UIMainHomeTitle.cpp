@@ -40,8 +40,8 @@ class UIMainHomeTitle : public UIBase {
             show(
                 nodes[name], [item = item] { return heldOf(item); },
                 [&text = nodes[name]](int64_t held) { text.setText(g_getBigNumString(held)); });
-        show(
-            nodes["Text_level_num"], [] { return int64_t(g_player.lv); },
+        follow(
+            nodes["Text_level_num"], [] { return FightCache->seenLevel(); },
             [this](int64_t level) { nodes["Text_level_num"].setText(marlo() ? Words(level) : levelText(level)); });
         constexpr int64_t FULL = 1000;
         show(

@@ -4,28 +4,28 @@
 #include "kit/marquee.h"
 
 // Lines that the whole world is told run over all screens, each once, in the order in which they came. setData takes
-// the next one.
+// the next one. They wait while a summons is shown, or they would name the hero before his card is turned.
 class UIBulletin : public UIBase {
     std::deque<std::string> strList;  // the first one runs
     bool isHaveAction = false;
 
     void onInit() override { nodes["Panel_line"].setVisible(false); }
-    void setData(const Value& line) override {
-        strList.push_back(line.toText());
-        if (!isHaveAction) beginRun();
-    }
+    void setData(const Value& line) override { strList.push_back(line.toText()); }
     void beginRun() {
-        isHaveAction = true;
-        nodes["Panel_line"].setVisible(true);
-        runLine(nodes["Text_des"], strList.front(), [this] {
+        nodes["Panel_line"].setVisible(isHaveAction = true);
+        Node& label = nodes["Text_des"];
+        runLine(label, strList.front(), [this, &label] {
             strList.pop_front();
-            if (!strList.empty()) return delayFunc([this] { beginRun(); }, 1);
-            isHaveAction = false;
-            nodes["Panel_line"].setVisible(false);
+            if (!strList.empty()) return void(label.after(1, [this] { beginRun(); }));
+            nodes["Panel_line"].setVisible(isHaveAction = false);
         });
     }
     void update() override {  // out of sight, the lines go on
         g_manager->find("UILoading") || g_manager->find("UILoginMain") ? hide() : show();
+        if (isSummonShown())
+            nodes["Text_des"].stopAll(), nodes["Panel_line"].setVisible(isHaveAction = false);
+        else if (!isHaveAction && !strList.empty())
+            beginRun();
     }
 };
 SCREEN(UIBulletin)

@@ -46,7 +46,7 @@ class UIRaceLampConsole : public UIBase {
                   all.end());
     }
     void update() override {  // out of sight, the notices go on
-        g_manager->find("UILoading") || g_manager->find("UILogin") ? hide() : show();
+        g_manager->find("UILoading") || g_manager->find("UILogin") || isSummonShown() ? hide() : show();
     }
 };
 SCREEN(UIRaceLampConsole)
