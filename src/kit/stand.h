@@ -9,3 +9,5 @@ std::unique_ptr<Node> makeFigure(std::string_view body);
 // of .3 it is as large as on the battle field.
 Node& stand(Node& holder, int64_t modelid, float scale);        // of a player: a row of TAB_RoleModel
 Node& standBody(Node& holder, const Words& body, float scale);  // of a hero, a monster or an artifact: its RoleShapesID
+// Smaller where it would look over the holder's upper edge.
+Node& standWithin(Node& holder, const Words& body, float scale);

@@ -137,7 +137,7 @@ void paintBanners(SceneryPen& pen, const Land& land, float left, float right, fl
     }
 }
 
-// Paper lanterns that rise into the sky.
+// Paper lanterns that rise into the sky. At its right edge hubs have their buttons.
 void paintLantern(SceneryPen& pen, float x, float y, float size) {
     pen.glow(x, y, 62 * size, ink("FFC56A"), .6f);
     pen.drawing().draw("paper-lantern", pen.place(x, y, size, size), {{{"paper", ink("F0705A")}}}, 2);
@@ -161,7 +161,7 @@ void paintScene(SceneryPen& pen, const DrawnScene& scene, const Land& land) {
     if (scene.dress == "curtain") pen.curtain(760);
     if (scene.dress != "lanterns") return;
     for (const auto& [x, y, size] : std::initializer_list<std::tuple<float, float, float>>{
-             {70, 430, .8f}, {652, 300, .72f}, {128, 306, .5f}, {604, 440, .52f}, {226, 238, .4f}, {508, 226, .36f}})
+             {70, 430, .8f}, {548, 318, .64f}, {128, 306, .5f}, {612, 482, .52f}, {226, 238, .4f}, {492, 226, .36f}})
         paintLantern(pen, x, y, size);
 }
 

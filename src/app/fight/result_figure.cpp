@@ -5,6 +5,7 @@
 #include "frame/frame.h"
 #include "kit/effect.h"
 #include "kit/rewards.h"
+#include "platform/clips/clip_player.h"
 #include "tables/campaign.h"
 #include "tables/hero.h"
 #include "tables/local_data.h"
@@ -18,14 +19,17 @@ const battle::NoteItem* bestFighter(const BattleEnd& end, int64_t (*count)(const
 
 void standBestFighter(Node& layout, const BattleEnd& end) {
     if (!marlo()) return;
+    const Node* const plate = layout.find("Panel_mvp");  // shows him already
+    const auto* best = plate && plate->visible()
+                           ? nullptr
+                           : bestFighter(end, [](const battle::NoteItem& note) { return sum(note.hurt, note.cure); });
+    layout.role("beside")->setVisible(best);
     Node& holder = layout["Panel_mvp_hero"];
     holder.clear();
-    const Node* const plate = layout.find("Panel_mvp");
-    if (plate && plate->visible()) return;  // which shows him already
-    const auto* best = bestFighter(end, [](const battle::NoteItem& note) { return sum(note.hurt, note.cure); });
-    if (best)
-        loopEffect(holder, getHeroBaseInfo(best->configid, best->star)->PictureID, "animation", ClipKind::Stay)
-            .setGrey(!end.won);
+    if (!best) return;
+    const int64_t picture = getHeroBaseInfo(best->configid, best->star)->PictureID;
+    ClipPlayer& figure = ClipPlayer::of(loopEffect(holder, picture, "animation", ClipKind::Stay))->mirrored(true);
+    if (!end.won) figure.skin("beaten");
 }
 
 Value sampleResult(int64_t type, bool won) {

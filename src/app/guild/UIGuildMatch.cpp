@@ -51,7 +51,7 @@ class UIGuildMatch : public UIBase {
         showEffect(cell["Panel_effect_open"], 1112, difficulty == myGuild().curLevel);
         const TAB_Monster& monster = *g_tab<TAB_Monster>(stage.u_Monster[0][0]);
         cell.role("boss")->setText(closed ? "" : monster.s_Name);
-        Node& boss = standBody(cell["Panel_node"], monster.RoleShapesID, .27f);
+        Node& boss = standWithin(cell["Panel_node"], monster.RoleShapesID, .27f);
         const Action floating = repeat(sequence({moveBy({0, 8}, 2), moveBy({0, -8}, 2)}));
         boss.run(sequence({wait(.1 * double(1 + difficulty * 3 % 5)), floating}));
         for (int64_t tier = 1; tier <= TIERS; tier++) {
