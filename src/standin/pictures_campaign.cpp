@@ -11,7 +11,7 @@ constexpr struct Chapter {
     float x, y;
 } CHAPTERS[] = {{"town", "building-mall", 160, 820},     {"forest", "building-crystal", 480, 770},
                 {"canyon", "building-arena", 190, 490},  {"heaven", "building-temple", 470, 400},
-                {"abyss", "building-inferno", 740, 560}, {"snow", "building-gate", 930, 800}};
+                {"abyss", "building-inferno", 740, 560}, {"snow", "building-gate", 812, 800}};
 
 void paintSea(SceneryPen& pen, float width) {
     pen.bands({{0, ink("2E2F74")}, {150, ink("7B50A6")}, {250, ink("F0A08C")}});
@@ -65,7 +65,7 @@ PICTURES(chapterLands, "map_up") {
 }
 
 PICTURES(campaignMap, "campaign_map") {
-    constexpr float WIDTH = 1080;
+    constexpr float WIDTH = 960;  // that of a tablet
     SceneryPen pen(WIDTH, 1280, density);
     paintSea(pen, WIDTH);
     for (size_t i = 1; i < std::size(CHAPTERS); i++) paintRoute(pen, CHAPTERS[i - 1], CHAPTERS[i]);

@@ -275,6 +275,13 @@ TEST_F(Idle, TheMapShowsTheProgressAndFliesToANewChapter) {
     EXPECT_FALSE(client.tap("Button_go").isOpen("UIMap"));
 }
 
+TEST_F(Idle, TheMapOpensWhereThePlayerIs) {
+    arrive(60, 590);
+    client.tap("Button_map").advance(.3);
+    const Node& name = client.widget("Panel_maps_now_5/Image_maptitle");
+    EXPECT_LT(name.toStage({name.size().width, 0}).x, Stage::current()->size().width);
+}
+
 TEST_F(Idle, TheReinforcementTasksOpenTheSlotForGood) {
     arrive(35, 60);
     client.role().give({{11513, 3}});

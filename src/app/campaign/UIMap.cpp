@@ -41,7 +41,7 @@ class UIMap : public UIBase {
         for (int number = 1; number <= MOST_CHAPTERS; number++)
             drawChapter(number, number > chapter || (needGuide && number == chapter));
         drawScrollView();
-        if (needGuide) flyOver();
+        needGuide ? flyOver() : showOwnChapter();
     }
     void closeUI() override {
         close();
@@ -74,6 +74,13 @@ class UIMap : public UIBase {
         panel["Image_chapter_over"].setVisible(finished);
         panel["LoadingBar_map"].setVisible(!finished).setPercent(percentOf(position, total));
         panel["Text_maopro"].setVisible(!finished).setText(g_getStrById(1264, {position, total}));
+    }
+
+    void showOwnChapter() {
+        Node& view = nodes["ScrollView_map"];
+        const Node* const own = nodes.find(Words{"Panel_maps_now_", chapter}.text);
+        const float seen = view.size().width, hidden = nodes["Image_map_bg"].size().width - seen;
+        if (own && hidden > 0) view.scrollTo(Point{(own->position().x + own->size().width - seen) / hidden * 100, 0});
     }
 
     // The figure stands still; the strip is moved until the player's area lies under it.

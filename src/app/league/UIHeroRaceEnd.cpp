@@ -14,8 +14,9 @@ class UIHeroRaceEnd : public ResultScreen {
         end.won = last.result == 1;
         end.fight_des = g_getStrById(179, {g_getStrById(2418)});
         drawResult({});
+        const std::string& own = TeamCache->myTeamInfo.name;
         nodes["Text_score"].setText(battleScore(*fightlog));
-        nodes["Text_my_name"].setText(TeamCache->myTeamInfo.name);
+        nodes["Text_my_name"].setText(own.empty() ? last.ackline.name : own);
         nodes["Text_enemy_name"].setText(last.defline.name);
         drawLine(nodes["Panel_my_team"], last.ackline);
         drawLine(nodes["Panel_enemy_team"], last.defline);
