@@ -108,6 +108,7 @@ TEST(Guild, ALeaderFoundsRunsAndDissolvesIt) {
     ASSERT_TRUE(client.isOpen("UIGuildHall"));
     EXPECT_EQ(heldOf(DIAMONDS), diamonds - 500);
     EXPECT_EQ(myGuild().icon, 5);
+    EXPECT_EQ(client.widget("Button_war").role("opens")->text(), "公会5级开启");
     EXPECT_TRUE(client.widget("Button_copy").dot().on) << "the guild is known, whatever came first";
 
     client.press("Button_change_guild_name").type("TextField_name", "长夜有灯");

@@ -48,6 +48,7 @@ class UIGuildHall : public UIBase {
 
     static int64_t levelFor(const Gate& gate) { return g_tab<TAB_Source>(gate.source)->NeedPlayerLv; }
     static bool isWarOpen() { return myGuild().lv >= globalValue(10072); }
+    static bool isGameOpen() { return myGuild().lv >= globalValue(271); }
     void behind(const Gate& gate, Fn enter) {
         nodes[gate.button].onTap([gate, enter] {
             if (g_player.lv < levelFor(gate)) return g_showTipsById(7, {levelFor(gate)});
@@ -96,7 +97,7 @@ class UIGuildHall : public UIBase {
         if (!resumeBattle(FIGHT_TYPE_4002)) g_openDlgWithName("UIGuildWar", DlgManager::_ui);
     }
     static void openGame() {
-        if (myGuild().lv < globalValue(271)) return g_showTipsById(1486, {globalValue(271)});
+        if (!isGameOpen()) return g_showTipsById(1486, {globalValue(271)});
         g_openDlgWithName("UIGuildGame");
     }
     void addDots() {
@@ -114,15 +115,26 @@ class UIGuildHall : public UIBase {
     }
 
     void drawUI() override {
-        for (const Gate& gate : {DONATE, COPY, SKILL, RED}) lock(gate.button, g_player.lv < levelFor(gate));
-        lock("Button_war", !isWarOpen());
+        for (const Gate& gate : {DONATE, COPY, SKILL, RED})
+            lock(gate.button, g_player.lv < levelFor(gate), g_getStrById(7, {levelFor(gate)}));
+        lock("Button_war", !isWarOpen(), g_getStrById(4905, {globalValue(10072)}));
         for (const char* open : {"Button_hall", "Button_shop", "Button_disport"}) lock(open, false);
-        for (const char* planned : {"Button_boss", "Button_secret"}) lock(planned, true);
+        nodes["Button_disport"]
+            .role("opens")
+            ->setText(g_getStrById(4905, {globalValue(271)}))
+            .setVisible(!isGameOpen());
+        for (const char* planned : {"Button_boss", "Button_secret"}) lock(planned, true, g_getStrById(941));
         nodes["Button_change_manifesto"].setVisible(myRights().Name);
         nodes["Button_change_guild_name"].setVisible(myRights().Name);
         if (myGuild().lv) drawFacts(myGuild());
     }
-    void lock(const char* button, bool closed) { nodes[button].setGrey(closed).role("lock")->setVisible(closed); }
+    void lock(const char* button, bool closed, const std::string& opens = "") {
+        Node& place = nodes[button];
+        place.role("building")->setGrey(closed);
+        place.role("lock")->setVisible(closed);
+        place.role("opens")->setText(opens).setVisible(closed);
+        for (const char* part : {"plaque", "name"}) place.role(part)->setStyle(closed ? "plaque.off" : "plaque");
+    }
     void drawFacts(const MyGuild& guild) {
         const int64_t needed = g_tab<TAB_Guild>(guild.lv)->Exp;
         const int64_t members = guild.member ? int64_t(guild.member->size()) : guild.curr_member;
