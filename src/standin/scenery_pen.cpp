@@ -140,16 +140,16 @@ void SceneryPen::skyline(float x, float y, float size, int houses, uint32_t seed
     }
 }
 
-void SceneryPen::curtain(float height) {
-    drape(false, height);
-    drape(true, height);
-    valance(70);
+void SceneryPen::curtain(float foot, float top) {
+    const Transform rail = _place * moved(0, top);
+    drape(rail, foot - top);
+    drape(rail * moved(720, 0) * scaled(-1, 1), foot - top);
+    valance(rail, 70);
 }
 
 // A side curtain, tied back at two fifths of its height.
-void SceneryPen::drape(bool right, float h) {
+void SceneryPen::drape(const Transform& at, float h) {
     const float t = h * .4f;
-    const Transform at = right ? _place * moved(720, 0) * scaled(-1, 1) : _place;
     const auto p = [](float x, float y) { return spot(x, y); };
     const std::string shape = "M0 0L126 0C122 " + p(t * .42f, 0).substr(0, p(t * .42f, 0).find(' ')) + " " +
                               p(100, t * .72f) + " " + p(46, t) + "C" + p(70, t * 1.3f) + " " + p(78, h * .8f) + " " +
@@ -180,7 +180,7 @@ void SceneryPen::drape(bool right, float h) {
     _drawing.line(ellipsePath(53, t + 2, 8.5f, 8.5f), at, 2.5f, ink("7A3E0C"));
 }
 
-void SceneryPen::valance(float height) {
+void SceneryPen::valance(const Transform& at, float height) {
     constexpr int SCALLOPS = 8;
     constexpr float WIDE = 720.f / SCALLOPS;
     const float side = height * .62f, deep = height * 1.21f;
@@ -191,17 +191,17 @@ void SceneryPen::valance(float height) {
         const std::string hem = "M" + spot(left, side) + edge;
         const auto upright = [&](float x, float width, Color color, float opacity) {
             for (const float part : {1.f, .7f, .4f})
-                _drawing.line("M" + spot(x, 0) + "L" + spot(x, side + 4), _place, width * part, color, opacity);
+                _drawing.line("M" + spot(x, 0) + "L" + spot(x, side + 4), at, width * part, color, opacity);
         };
-        for (const float soft : {22.f, 14.f}) _drawing.line(hem, _place * moved(0, 5), soft, NIGHT, .12f);
-        _drawing.fill("M" + spot(left, 0) + "L" + spot(left, side) + edge + "L" + spot(right, 0) + "Z", _place,
+        for (const float soft : {22.f, 14.f}) _drawing.line(hem, at * moved(0, 5), soft, NIGHT, .12f);
+        _drawing.fill("M" + spot(left, 0) + "L" + spot(left, side) + edge + "L" + spot(right, 0) + "Z", at,
                       ink("D9484A"), ink("E2564F"));
         upright(left + 5, 16, ink("6A1533"), .22f);
         upright(right - 5, 16, ink("6A1533"), .22f);
         upright(left + WIDE / 2, 26, ink("FF9478"), .2f);
-        _drawing.line(hem, _place, 10, ink("7A3E0C"));
-        _drawing.line(hem, _place, 6, ink("FFD766"));
-        _drawing.line("M" + spot(left, side) + "L" + spot(left, side + 14), _place, 6, ink("FFD766"));
+        _drawing.line(hem, at, 10, ink("7A3E0C"));
+        _drawing.line(hem, at, 6, ink("FFD766"));
+        _drawing.line("M" + spot(left, side) + "L" + spot(left, side + 14), at, 6, ink("FFD766"));
     }
-    _drawing.fill("M0 0L720 0L720 22L0 22Z", _place, NIGHT, ink("B8343F"), .35f);
+    _drawing.fill("M0 0L720 0L720 22L0 22Z", at, NIGHT, ink("B8343F"), .35f);
 }

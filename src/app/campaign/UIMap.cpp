@@ -79,8 +79,10 @@ class UIMap : public UIBase {
     void showOwnChapter() {
         Node& view = nodes["ScrollView_map"];
         const Node* const own = nodes.find(Words{"Panel_maps_now_", chapter}.text);
+        constexpr float SHORE = 36;  // of the island around it
         const float seen = view.size().width, hidden = nodes["Image_map_bg"].size().width - seen;
-        if (own && hidden > 0) view.scrollTo(Point{(own->position().x + own->size().width - seen) / hidden * 100, 0});
+        if (!own || hidden <= 0) return;
+        view.scrollTo(Point{(own->position().x + own->size().width + SHORE - seen) / hidden * 100, 0});
     }
 
     // The figure stands still; the strip is moved until the player's area lies under it.

@@ -77,10 +77,12 @@ class UIObtain : public UIBase, public PullResult {
         AudioUtils::playEffect("callsecond");
     }
     // A flash in the colour of the card's quality; five stars go on glowing.
-    static void shine(const Card& card, Fn then = nullptr) {
+    void shine(const Card& card, Fn then = nullptr) {
         const Words flash{"animation_", g_tab<TAB_Item>(card.hero)->Quality};
         playEffect(*card.place, 2, flash.text, std::move(then)).setZ(4);
-        if (starsOf(card.hero) == 5) loopEffect(*card.place, 3);
+        if (starsOf(card.hero) != 5) return;
+        Node& glow = loopEffect(*card.place, 3);
+        if (ten) layBeneath(table, glow);
     }
     void showAtOnce() {
         showButtons();

@@ -33,8 +33,10 @@ class UIObtainNew : public UIBase {
             if (++number > (ten ? 10 : 1)) return;
             Node& card = dealCard(table[{"Panel_place_", number}], {"Panel_card_", number}, hero);
             const int64_t quality = g_tab<TAB_Item>(hero)->Quality;
-            if (quality == 4 || quality == 5)
-                loopEffect(card["Panel_card_effect"], 3, quality == 4 ? "animation_1" : "animation_2");
+            if (quality != 4 && quality != 5) continue;
+            Node& glow = card["Panel_card_effect"];
+            loopEffect(glow, 3, quality == 4 ? "animation_1" : "animation_2");
+            if (ten) layBeneath(table, glow);
         }
     }
     void again() {

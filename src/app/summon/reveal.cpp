@@ -42,6 +42,13 @@ Node& dealCard(Node& place, const Words& name, int64_t configid) {
     return card;
 }
 
+void layBeneath(Node& cards, Node& glow) {
+    cards.after(0, [&cards, &glow] {  // when they have their places
+        const Point at = cards.fromStage(glow.centre());
+        cards.add(glow.take(), -1).setPosition(at);
+    });
+}
+
 void drawHeroFacts(Node& page, int64_t configid) {
     const auto hero = g_tab<TAB_Hero>(configid);
     page["Text_hero_name"].setText(hero->s_Name);

@@ -12,6 +12,8 @@ bool isNewHero(int64_t configid, const HeroIds& won);
 
 // Puts the hero's card into a place of a result screen, under this name.
 Node& dealCard(Node& place, const Words& name, int64_t configid);
+// A glow that was added to one of the cards lies beneath them all.
+void layBeneath(Node& cards, Node& glow);
 // Name, camp and profession into "Text_hero_name", "Image_race" and "Image_type".
 void drawHeroFacts(Node& page, int64_t configid);
 // The skills into the cells "Panel_skill_1" and so on; those that are left over are hidden.
