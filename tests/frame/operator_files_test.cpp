@@ -61,6 +61,7 @@ protected:
 
 TEST_F(OperatorFiles, TellTheirMistakesByFileAndLine) {
     const std::string mails = "TAB_Mail[-1]={\"s_Title\",\"s_Content\",\"s_From\"}\n";
+    const battle::BattleData roundless{.sceneid = 1};
     const struct {
         const char* file;
         std::string content;
@@ -125,6 +126,8 @@ TEST_F(OperatorFiles, TellTheirMistakesByFileAndLine) {
          "res/banned_words.txt:2: the text is not UTF-8\n"},
         {"res/version", " ", [] { EXPECT_EQ(g_getVersionId(), "0"); }, "res/version names no version\n"},
         {"res/report/1074.bin", "no battle", [] { g_playLocalReport(1074); },
+         "res/report/1074.bin: no battle that can be read\n"},
+        {"res/report/1074.bin", encode(typeOf(&roundless), &roundless), [] { g_playLocalReport(1074); },
          "res/report/1074.bin: no battle that can be read\n"},
         {"", "", [] { XmlFile::stored("res/maps/99.tmx"); }, "res/maps/99.tmx is missing or empty\n"},
         {"res/sounds/own.xml", "<Sounds>\n<Sound name='a'><Voice play='horn'>C4</Voice></Sound>\n</Sounds>",

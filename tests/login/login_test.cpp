@@ -371,9 +371,12 @@ TEST(Minors, SayWhoTheyAreOrLeave) {
     g_authentication = 1;
     client.open("UIRealName", Value::list({1, "user"})).tap("Button_sure");
     EXPECT_EQ(client.toasts(), g_getStrById(3252));
-    client.type("TextField_1", "李 雷")
-        .type("TextField_2", "110101200509180011")
-        .web("http://127.0.0.1/master/GM/api/realcheck", "0");
+    client.type("TextField_1", "李 雷");
+    for (const char* none : {"123", "123456789012345678"}) {
+        client.type("TextField_2", none).tap("Button_sure").advance(.1);
+        EXPECT_EQ(client.toasts() + client.sent(), g_getStrById(3252)) << none;
+    }
+    client.type("TextField_2", "110101200509180011").web("http://127.0.0.1/master/GM/api/realcheck", "0");
     client.tap("Button_sure").advance(.1);
     EXPECT_EQ(
         client.sent(),

@@ -117,7 +117,7 @@ class UIUpdate : public UIBase {
             tolFileSize += package.size;
         }
         curFileSize = package.size;
-        words.stopAll();
+        setUpdatePercent(0);
         delayFunc([this, package] { checkAndUpdate(package); }, failures > 1 ? 3.2 : .8);
     }
     void checkAndUpdate(const Package& package) {
@@ -177,13 +177,13 @@ class UIUpdate : public UIBase {
         if (curFileSize > 0)
             words.setText(fillSlots(g_tab<TAB_Update>(9)->s_Describe_cn,
                                     {getFilleSize(done), getFilleSize(double(downLoadFilesSize))}));
+        words.stopAll();
         if (percent < 100) return;
         const std::string unpacking =
             fillSlots(g_tab<TAB_Update>(10)->s_Describe_cn, {alreadyFiles.size(), downFiles.size()});
         const auto wait = [this, unpacking, dots = 0]() mutable {
             words.setText({unpacking, std::string(size_t(1 + dots++ % 3), '.')});
         };
-        words.stopAll();
         words.after(0, wait);
         words.every(.2, wait);
     }

@@ -44,11 +44,11 @@ void openItemDetails(int64_t configid) {
 }
 
 static std::optional<battle::BattleData> localReport(int64_t id) {
-    const std::string path = Words{"res/report/", id, ".bin"}.text, bytes = readFile(path);
+    const std::string path = Words{"res/report/", id, ".bin"}.text, file = g_getdecode(path);
     battle::BattleData record;
-    if (bytes.empty()) return std::nullopt;
-    if (decode(typeOf(&record), bytes, &record)) return record;
-    report({g_getdecode(path), ": no battle that can be read"});
+    if (file.empty()) return std::nullopt;
+    if (decode(typeOf(&record), readFile(path), &record) && !record.round.empty()) return record;
+    report({file, ": no battle that can be read"});
     return std::nullopt;
 }
 void g_playLocalReport(int64_t id) {
