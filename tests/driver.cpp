@@ -186,11 +186,13 @@ Client& Client::skipToSeasonDay(int day) { return skip(practice::nextSeasonDay(w
 // --- the player ----------------------------------------------------------------------------------------------------
 Client& Client::open(std::string_view screen, const Value& args) {
     g_openDlgWithName(screen, DlgManager::_window, args);
+    stage().arrange();  // as at the end of the frame in which a tap opens it
     return advance(0);
 }
 Client& Client::openSample(std::string_view screen) {
     const Value sample = sampleOf(screen);
     g_openDlgWithName(screen, DlgManager::_window, sample).setData(sample);
+    stage().arrange();
     return advance(0);
 }
 static bool owes(const practice::World& game) {

@@ -128,6 +128,7 @@ void ArenaHighState::started() {
     currMatch = {};
     ArenaRankList.clear();
     send(MSG_ARENA_CHAMP_STAGE_REQ{cs_selection});
+    send(MSG_ARENA_CHAMP_RANK_REQ{});  // the player's own place comes at once: the others belong around it
 }
 
 void ArenaHighState::ended() {

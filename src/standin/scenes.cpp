@@ -179,12 +179,12 @@ void paintHeader(SceneryPen& pen, const DrawnScene& scene, const Land& land, Siz
     pen.glow(506 + aside, 110 + down, 150, LAMPLIGHT, .5f);
     if (scene.dress == "pennants") paintBanners(pen, land, 392 + aside, 632 + aside, 168 + down, 128);
     // A narrow header shows only 70 to 630 of the width, and a door has its words where the one on the left would
-    // stand.
-    const bool both = scene.heroes.empty() && aside >= 0;
+    // stand. Where a hero stands nothing else has room beside the landmark.
+    const bool alone = scene.heroes.empty(), both = aside >= 0;
     const float places[] = {both ? 406.f : 604, 604};
-    for (size_t i = 0; i < std::min<size_t>(scene.beside.size(), both ? 2 : 1); ++i)
+    for (size_t i = 0; alone && i < std::min<size_t>(scene.beside.size(), both ? 2 : 1); ++i)
         stand(pen, scene.beside[i], {places[i] + aside, 172 + down}, {70, 84});
-    if (!scene.main.empty()) stand(pen, scene.main, {506 + aside, 176 + down}, {170, 164 + down / 2});
+    if (!scene.main.empty()) stand(pen, scene.main, {(alone ? 506 : 540) + aside, 176 + down}, {170, 164 + down / 2});
     paintAir(pen, land, all, 20);
     if (scene.dress == "lanterns")
         for (const auto& [x, y, size] :

@@ -69,6 +69,12 @@ TEST(AllHeroTiers, HeroesAreBuiltAsThePoolShowsThem) {
     }
 }
 
+TEST_F(AllHero, TheLadderOpensWhereThePlayerStands) {
+    enter(3350);
+    const Node& fight = client.widget(onTier(int(CompetitionCache->getMyRank()), "Button_fight"));
+    EXPECT_TRUE(client.widget("ListView_tower").covers(fight.centre()));
+}
+
 TEST_F(AllHero, ATeamIsSetAndWinsTheNextTier) {
     client.logInVeteran();
     season() = {.score = 1790, .losses = 3};

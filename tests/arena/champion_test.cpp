@@ -112,6 +112,15 @@ TEST(Champion, FromTheReminderOverABetToTheWinners) {
     EXPECT_EQ(client.text(Words{"Panel_hero_", other + 1, "/Text_click"}.text), std::to_string(praise + 1));
 }
 
+TEST(Champion, WhoWaitsAtTheRankingSeesTheNewOneFromTheStart) {
+    Client client;
+    client.logInVeteran().enterCity().skipTo("wed 21:04").open("UIArenaHigh").tap("Button_rank").advance(1);
+    client.skip(65).advance(1);
+    ASSERT_GT(ArenaHighCache->myRank, 0);
+    EXPECT_EQ(ArenaHighCache->ArenaRankList.at(size_t(ArenaHighCache->myRank - 1)).who.id, g_player.id);
+    EXPECT_TRUE(client.shows("ListView_player[0]"));
+}
+
 TEST(Champion, ALoginInTheMiddleAgreesWithWhoWatched) {
     for (const int64_t second : {30L, 6 * ROUND + 90, 10 * ROUND + 30}) {
         Client client;

@@ -68,9 +68,13 @@ Color onPaper(Color chosen) {
 
 Color onNight(Color chosen) {
     constexpr Color PALE{0xE4, 0xDC, 0xF5};
-    if (const Hsl hsl = hslOf(chosen); isAlarm(hsl) && hsl.lightness <= .5f) return {0xFF, 0x9A, 0x80, chosen.a};
+    const Hsl hsl = hslOf(chosen);
+    if (isAlarm(hsl) && hsl.lightness <= .5f) return {0xFF, 0x9A, 0x80, chosen.a};
+    // Violet and blue look darker than they are, and a name in them has thin strokes.
+    const bool vivid = hsl.saturation > .5f && hsl.hue > 200;
+    const float light = luminance(chosen), enough = vivid ? .42f : .3f;
     Color out = chosen;
-    for (float part = .05f; luminance(chosen) < .18f && luminance(out) < .3f && part <= 1; part += .05f)
+    for (float part = .05f; light < (vivid ? enough : .18f) && luminance(out) < enough && part <= 1; part += .05f)
         out = mix(chosen, PALE, part);
     return out;
 }
