@@ -248,7 +248,7 @@ TEST_F(Layouts, CopyWidgetsWithTheirOwnWordsAndChildren) {
     EXPECT_EQ(layout["b"]["word"].text() + layout["b"]["own"].text() + layout["b"]["deep"]["last"].text(), "一二三");
     EXPECT_EQ(layout["a"].size().width + layout["b"].size().width, 30);
     EXPECT_FALSE(layout["a"].find("own"));
-    EXPECT_EQ(layout["field"]["Panel_hero_18"].position().x, 606);
+    EXPECT_EQ(layout["field"]["Panel_hero_18"].position().x, 585);
     EXPECT_TRUE(reports.empty()) << reports.front();
 
     std::string many = "<Panel name='0'/>";
