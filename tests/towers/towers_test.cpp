@@ -272,12 +272,12 @@ TEST_F(Towers, StarsBringRewardsAndUnlockGoods) {
 
     tap("Button_rewards");
     client.toasts();
-    EXPECT_EQ(client.tap("ListView_commodity[3]/Text_race").toasts(), g_getStrById(1935, {300}));
+    EXPECT_EQ(client.tap("ListView_commodity[1]/Text_race").toasts(), g_getStrById(1935, {300}));
     practice::clearPurgatory(client.session(), 100, 3);
     client.logInAnew().open("UITowerPurShop").advance(.6);
-    tap("ListView_commodity[3]/Text_race");
+    tap("ListView_commodity[1]/Text_race");
     tap("Button_Sure");
-    EXPECT_TRUE(client.shows("ListView_commodity[3]/Image_soldout"));
+    EXPECT_EQ(client.text("ListView_commodity[1]/Text_lock"), "限购：1/5");
 }
 
 TEST_F(Towers, ThePassCountsAsBoughtOnlyWhenItsStateSaysSo) {

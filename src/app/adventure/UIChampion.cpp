@@ -88,6 +88,13 @@ class UIChampion : public UIBase, public InvasionMap {
         if (cell.status == gs_out && (*panels[location])["Panel_pos"].visible()) playEffect(*panels[location], 74);
         drawCell(location, .4);
     }
+    void update() override {  // no cell is cut off by the heading
+        constexpr float CELL_HEIGHT = 154, FADE = 24;
+        const Node& view = nodes["ListView_road"];
+        const float edge = nodes["Panel_road"].fromStage(view.toStage({0, view.size().height})).y;
+        for (const auto& [location, holder] : panels)
+            holder->setOpacity(std::clamp((edge - holder->position().y - CELL_HEIGHT) / FADE, 0.f, 1.f));
+    }
     void drawExit() {
         Node& prize = nodes["Panel_over2"];
         prize.clear();

@@ -16,6 +16,7 @@ class UIGuildApplyList : public UIBase {
         listed.clear();
         for (const Request& request : GuildCache->requests()) listed.push_back(request.id);
         nodes["Image_no_list"].setVisible(listed.empty());
+        for (const char* button : {"Button_all_agree", "Button_all_refuse"}) nodes[button].setVisible(!listed.empty());
         nodes["ListView_all_hero"].fill(GuildCache->requests(),
                                         [this](Node& row, const Request& one) { drawRow(row, one); });
     }
