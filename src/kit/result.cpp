@@ -17,7 +17,7 @@ using Notes = std::vector<battle::NoteItem>;
 
 BattleEnd::BattleEnd(const Value& args)
     : type(args["fight_type"].toInt(args["_type"].toInt())),
-      award(rewardsOf(args["award"])),
+      award(summed(rewardsOf(args["award"]))),
       fight_des(args["fight_des"].toText()),
       leftName(args["leftName"].toText()),
       rightName(args["rightName"].toText()) {

@@ -1,5 +1,7 @@
 #include "kit/rewards.h"
 
+#include <algorithm>
+
 #include "frame/frame.h"
 #include "kit/icon.h"
 #include "tables/drop.h"
@@ -41,6 +43,18 @@ std::vector<item::Award> rewardsOf(const Value& args) {
                            .star = entry["star"].toInt(-1),
                            .lv = entry["lv"].toInt()});
     return rewards;
+}
+std::vector<item::Award> summed(const std::vector<item::Award>& rewards) {
+    std::vector<item::Award> sums;
+    for (const item::Award& award : rewards) {
+        const auto same =
+            std::find_if(sums.begin(), sums.end(), [&](auto& sum) { return sum.configid == award.configid; });
+        if (same == sums.end() || hasStars(*g_tab<TAB_Item>(award.configid)))
+            sums.push_back(award);
+        else
+            same->count += award.count;
+    }
+    return sums;
 }
 std::vector<item::Award> dropRewards(int64_t dropId) {
     std::vector<item::Award> rewards;

@@ -16,4 +16,6 @@ void showRewards(Node& list, std::vector<item::Award>, MarkReward mark = nullptr
 // What a screen was opened with: the list of an answer, or {{configid, count, id, star, lv}, …} made by the caller;
 // either may stand in the field `award`.
 std::vector<item::Award> rewardsOf(const Value&);
+// What came more than once stands once, with its sum; heroes, equipment and fragments stay apart.
+std::vector<item::Award> summed(const std::vector<item::Award>&);
 std::vector<item::Award> dropRewards(int64_t dropId);  // what TAB_Drop gives for sure

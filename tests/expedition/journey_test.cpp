@@ -46,8 +46,17 @@ protected:
         view.scrollTo(Point{100 * at.x / all.width, 100 - 100 * at.y / all.height});
         client.advance(.1).tap(Words{"Panel_land_", id, "/Panel_middle"}.text).advance(.1);
     }
+    void touchHead(int64_t id) {  // which stands before the block behind
+        Node& body = land(id)["Panel_body"];
+        const Point head = body.toStage({body.size().width / 2, body.size().height * .8f});
+        for (const Touch::Phase phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, head);
+        client.advance(.1);
+    }
     void walkTo(int64_t id) {
         touch(id);
+        arrive();
+    }
+    void arrive() {
         for (Point before; !isFigureAt(before); client.advance(.3)) before = figure();
         client.advance(.3);
     }
@@ -122,7 +131,8 @@ TEST_F(Expedition, FromTheCityToTheLastChest) {
     EXPECT_TRUE(has(client.toasts(), "累计50%"));
     EXPECT_EQ(hearStory(), 1);
 
-    walkTo(FIRST_FOE);
+    touchHead(FIRST_FOE);
+    arrive();
     tap("CheckBox_1");
     tap("Button_fight");
     watchBattle();

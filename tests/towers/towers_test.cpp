@@ -76,6 +76,7 @@ TEST_F(Towers, WeakMonstersFleeAndARefusedNextFloorCanBeTriedAgain) {
     for (const char* floor : {"第6层", "第7层"}) {
         tap("Image_show_bg");
         EXPECT_EQ(client.text("Text_fight_fun"), floor);
+        EXPECT_EQ(client.widget("ListView_reward").cells(), 3) << "both of its drops have stones, which stand once";
         tap("Button_next");
     }
     tap("Image_show_bg");
