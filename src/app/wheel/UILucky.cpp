@@ -157,6 +157,7 @@ class UILucky : public UIBase, public LuckyWheel {
         nodes["Text_ten"].setText(g_getStrById(554, {multi.draws()}));
         nodes["Text_ten_num"].setText(multi.cost());
         drawRefresh();
+        nodes.role("held")->setVisible(!marlo());  // which has it in its counters
         if (!marlo()) return;
         nodes["Image_coins_2"].setPicture(pictureOfItem(single.item()));
         showHeld(nodes["Text_coins_num_2"], single.item());
