@@ -229,19 +229,36 @@ TEST(ChatButton, LeavesTheFightersOfTheIdleStageAndTheLineUpAlone) {
         for (const auto& child : node.children)
             if (child->visible()) find(*child);
     };
-    for (const auto& [way, screen] : {std::pair("Button_btn_func9", "UIHook"), {"Button_challenge", "UILine"}}) {
-        client.tap(way).advance(3);
+    const auto check = [&](const char* screen, const Size& window) {
+        client.stage().setSize(window);
+        client.advance(4);  // those who were away have come back
         figures.clear();
         for (UIBase* open : g_manager->screens)
             if (open->name() == screen) find(open->root());
-        ASSERT_GE(figures.size(), 3) << way;
+        ASSERT_GE(figures.size(), 3) << screen;
         const Point chat = client.widget("Button_chat").centre();
         for (const Node* figure : figures) {
             const Rect box = dynamic_cast<const ClipPlayer*>(figure->painter())->box();
             const Point at = figure->fromStage(chat);
-            EXPECT_FALSE(at.x > box.x && at.x < box.x + box.width && at.y > box.y && at.y < box.y + box.height) << way;
+            EXPECT_FALSE(at.x > box.x && at.x < box.x + box.width && at.y > box.y && at.y < box.y + box.height)
+                << screen << " " << window.height;
         }
+    };
+    for (const auto& [way, screen] : {std::pair("Button_btn_func9", "UIHook"), {"Button_challenge", "UILine"}}) {
+        client.tap(way).advance(3);
+        check(screen, {720, 1600});
+        check(screen, {720, 1280});
     }
+    client.tap("Button_challenge").advance(3);
+    const Point still = client.widget("Button_chat").centre();
+    int ultimates = 0;
+    for (int tenths = 0; tenths < 150; tenths++) {
+        client.advance(.1);
+        const UIBase* const portrait = g_manager->findMoreAny("UIBigMove");
+        if (portrait && client.shows("UIBigMove/Image_hero_icon")) ultimates++;
+        ASSERT_EQ(client.widget("Button_chat").centre().y, still.y) << "in the middle of a battle";
+    }
+    EXPECT_GT(ultimates, 0);
 }
 TEST_P(Home, TheChatButtonStaysWhereItIsDropped) {
     const Point before = client.widget("Button_chat").position();

@@ -73,7 +73,10 @@ class UIArenaHigh : public UIBase {
     void showBarrage() {
         isShowSorv = !isShowSorv;
         nodes["Button_barrage"].setGrey(!isShowSorv).setText(isShowSorv ? "弹幕：开" : "弹幕：关");
-        if (UIBase* bullets = g_manager->find(BULLETS)) isShowSorv ? bullets->show() : bullets->hide();
+        drawBullets();
+    }
+    void drawBullets() const {  // not over the ranking, which they would make unreadable
+        if (UIBase* bullets = g_manager->find(BULLETS)) bullets->root().setVisible(isShowSorv && tabs.page() != Ranks);
     }
     void showMove() {
         constexpr int SLIDING = 1;
@@ -171,6 +174,7 @@ class UIArenaHigh : public UIBase {
         nodes["Panel_race"].setVisible(page == Bracket && !picked);
         nodes["Panel_rank"].setVisible(page == Ranks);
         nodes["Panel_drawer"].setVisible(page != Ranks);
+        drawBullets();
         for (const char* button : {"Button_notes", "Button_challenge"}) nodes[button].setVisible(page == OwnMatch);
         nodes["Button_riddle"].setVisible(page == Bets || page == Bracket);
         if (match) drawCompete(nodes["Panel_compete"], variant, match);

@@ -12,11 +12,14 @@
 namespace {
 constexpr float LARGEST = 260;  // what is higher lies behind others
 
-// Which of the large panels are seen: another tab or an answer brings others. An empty one only darkens what is below.
+// Which of the large panels are seen, and how high they are: another tab or an answer changes that.
 void namePanels(const Node& node, std::string& to) {
-    for (const auto& child : node.children)
-        if (child->visible() && child->size().height >= LARGEST && !child->children.empty())
-            to += child->name + " ", namePanels(*child, to);
+    for (const auto& child : node.children) {
+        const float high = child->size().height;
+        const bool darkens = child->children.empty() && !child->look()["box"].empty();  // during an ultimate
+        if (child->visible() && high >= LARGEST && !darkens)
+            to += Words{child->name, " ", int64_t(high), " "}.text, namePanels(*child, to);
+    }
 }
 Rect onStage(const Node& node, const Rect& inside) {
     const Point low = node.toStage({inside.x, inside.y}),
@@ -31,15 +34,21 @@ void collectFigures(const Node& node, std::vector<Rect>& to) {
         if (const Rect box = onStage(node, clip->box()); box.width >= LEAST && box.height >= LEAST) to.push_back(box);
     for (const auto& child : node.children) collectFigures(*child, to);
 }
-// What can be read or tapped on a page, without its grounds.
-void collectWidgets(const Node& node, std::vector<Rect>& to) {
+struct Taken {
+    Rect place;
+    float weight = 1;
+};
+// What can be read or tapped on a page, without its grounds. A banner is covered only where nothing else is free.
+void collectWidgets(const Node& node, std::vector<Taken>& to) {
     if (!node.visible() || node.opacity() < .1f) return;
-    constexpr float PLATE = 80;
+    constexpr float PLATE = 160;
     const Size size = node.size();
     const bool plate = size.height < PLATE && !node.look()["box"].empty();
     const bool empty = node.text().empty() && node.picture().empty() && !node.taps() && !node.touchable() && !plate;
-    const bool ground = size.height >= LARGEST || (size.width >= 2 * LARGEST && node.text().empty());
-    if (!empty && !ground && size.width * size.height > 0) to.push_back(onStage(node, {0, 0, size.width, size.height}));
+    constexpr float BANNER = .01f;
+    const bool banner = size.width >= 2 * LARGEST && node.text().empty();
+    if (!empty && size.height < LARGEST && size.width * size.height > 0)
+        to.push_back({onStage(node, {0, 0, size.width, size.height}), banner ? BANNER : 1});
     for (const auto& child : node.children) collectWidgets(*child, to);
 }
 // Nothing below it is seen; a category lies above the page that it frames.
@@ -61,12 +70,13 @@ float overlap(const Rect& widget, Point middle, Size own) {
 // stands aside for as long.
 class UIMainHomeChat : public UIBase {
     static constexpr float MARGIN = 100;  // from the upper and lower edge
-    enum { ASIDE = 1 };
+    enum { ASIDE = 1, LOOKING };
     Node& button = nodes["Button_chat"];
     const std::string xKey = Words{g_player.id, "_chat_x"}.text, yKey = Words{g_player.id, "_chat_y"}.text;
     Point start, chosen;  // where a drag began, and where the player wants it
     bool dragged = false;
-    std::string page;  // for which it has stood aside
+    std::string page;           // for which it has stood aside
+    std::vector<Rect> figures;  // where they have been seen there: fighters run to and fro
 
     void onInit() override {
         button.onTouch([this](const Touch& touch) { follow(touch); });
@@ -113,24 +123,43 @@ class UIMainHomeChat : public UIBase {
         const Size stage = _root.size();
         std::string now = Words{int64_t(stage.width), "x", int64_t(stage.height), " "}.text;
         for (const Node* screen : screensBelow()) now += screen->name + " ", namePanels(*screen, now);
-        if (std::exchange(page, now) != now) delayFunc([this] { standAside(); }, SETTLED);
+        if (std::exchange(page, now) == now) return;
+        figures.clear();
+        _root.stop(LOOKING);
+        _root.after(
+            SETTLED, [this] { standAside(), lookAgain(3); }, LOOKING);
+    }
+    void lookAgain(int times) {
+        if (times > 0)
+            _root.after(
+                1, [=, this] { makeWay(), lookAgain(times - 1); }, LOOKING);
+    }
+    void makeWay() {  // for a fighter who was elsewhere when the place was chosen
+        std::vector<Rect> now;
+        for (const Node* screen : screensBelow()) collectFigures(*screen, now);
+        const auto isCovered = [this](const Rect& figure) {
+            return overlap(figure, button.position(), button.size()) > 0;
+        };
+        if (std::any_of(now.begin(), now.end(), isCovered)) standAside();
     }
     void standAside() {
-        const std::vector<const Node*> below = screensBelow();
+        std::vector<const Node*> below = screensBelow();
+        for (const char* bar : {"UIMainHome", "UIMainHomeTitle"})
+            if (UIBase* const screen = g_manager->find(bar)) below.push_back(&screen->root());
         button.run(moveTo(freePlace(below), .2), ASIDE);
     }
     // The nearest one that covers nothing, or the least.
-    Point freePlace(const std::vector<const Node*>& below) const {
+    Point freePlace(const std::vector<const Node*>& below) {
         constexpr float STEP = 24;
         const Size screen = _root.size(), own = button.size();
-        std::vector<Rect> widgets, figures;
+        std::vector<Taken> widgets;
         for (const Node* page : below) collectWidgets(*page, widgets), collectFigures(*page, figures);
         constexpr size_t A_TEAM = 3;  // who stands on a field runs across it
         for (const Rect& figure : figures)
-            widgets.push_back(figures.size() < A_TEAM ? figure : Rect{0, figure.y, screen.width, figure.height});
+            widgets.push_back({figures.size() < A_TEAM ? figure : Rect{0, figure.y, screen.width, figure.height}});
         const auto cost = [&](Point at) {
             float covered = 0;
-            for (const Rect& widget : widgets) covered += overlap(widget, at, own);
+            for (const Taken& widget : widgets) covered += widget.weight * overlap(widget.place, at, own);
             return 20 * covered + std::hypot(at.x - chosen.x, at.y - chosen.y);
         };
         Point best = within(chosen);
@@ -145,7 +174,7 @@ class UIMainHomeChat : public UIBase {
     void follow(const Touch& touch) {
         const Point by{touch.at.x - touch.started.x, touch.at.y - touch.started.y};
         if (touch.phase == Touch::Began) {
-            button.stop(ASIDE);
+            button.stop(ASIDE), _root.stop(LOOKING);
             start = button.position(), dragged = false;
         } else if (touch.phase == Touch::Moved && (std::abs(by.x) >= 5 || std::abs(by.y) >= 5)) {
             dragged = true;

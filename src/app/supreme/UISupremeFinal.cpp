@@ -69,9 +69,12 @@ class UISupremeFinal : public UIBase {
         nodes["Button_barrage"].onTap([this] {
             showsBullets = !showsBullets;
             nodes["Button_barrage"].setGrey(!showsBullets).setText(showsBullets ? "弹幕：开" : "弹幕：关");
-            if (UIBase* layer = g_manager->find(BULLETS)) layer->root().setVisible(showsBullets);
+            drawBullets();
         });
         nodes["Button_detain"].onTap([this] { fold(); });
+    }
+    void drawBullets() const {  // over matches, not over names and ranks that are to be read
+        if (UIBase* layer = g_manager->find(BULLETS)) layer->root().setVisible(showsBullets && tabs.page() <= Bets);
     }
     void fold() {
         Node& drawer = nodes["Panel_move"];
@@ -110,6 +113,7 @@ class UISupremeFinal : public UIBase {
         nodes["Panel_race"].setVisible(page == Tree);
         nodes["Panel_rank"].setVisible(page >= Ranks);
         nodes["Panel_drawer"].setVisible(page <= Bets);
+        drawBullets();
         nodes["Button_challenge"].setVisible(page == OwnMatch);
         nodes["Button_riddle"].setVisible(page == Bets);
         nodes["Text_guess_num"].setText(finals.guessnum);
