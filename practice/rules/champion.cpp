@@ -48,9 +48,9 @@ std::vector<RoundRule> rulesOf(Champion::Kind kind) {
     return kind == Champion::OfServer ? rulesOf<TAB_ChampionRule>() : rulesOf<TAB_LadderRule>();
 }
 
-template <class Reward>
+// What the players were shown: both tournaments promise the same.
 void mailReward(Session& session, int64_t mail, int64_t rank) {
-    for (const Reward& band : g_tabSrc<Reward>())
+    for (const TAB_ChampionReward& band : g_tabSrc<TAB_ChampionReward>())
         if (rank >= band.u_Rank[0] && rank <= band.u_Rank[1])
             sendMail(session, mail, {std::to_string(rank)}, band.u_Show.pairs());
 }
@@ -128,10 +128,7 @@ void Champion::settle(const Tournament& held) {
     const auto own = std::find_if(all.begin(), all.end(), [&](auto& one) { return one.id == session.role->player.id; });
     const int64_t rank = own - all.begin() + 1;
     entry.bestRank = entry.bestRank ? std::min(entry.bestRank, rank) : rank;
-    if (kind == OfServer)
-        mailReward<TAB_ChampionReward>(session, 2103, rank);
-    else
-        mailReward<TAB_LadderReward>(session, 2104, rank);
+    mailReward(session, kind == OfServer ? 2103 : 2104, rank);
 }
 
 // Groups of eight in the knock-out; the finals are two halves, and the last match belongs to the first.

@@ -3,6 +3,7 @@
 
 #include "practice/fight.h"
 #include "practice/rules.h"
+#include "practice/rules/mail.h"
 #include "practice/rules/rankings.h"
 #include "practice/rules/recharge.h"
 #include "practice/rules/vip.h"
@@ -14,7 +15,7 @@ using namespace chaos;
 
 namespace practice {
 namespace {
-constexpr int64_t ERR_NO_ATTEMPTS = 1604, CHAOS_PACK = 22003, CHAOS_MODE = 2;
+constexpr int64_t ERR_NO_ATTEMPTS = 1604, CHAOS_PACK = 22003, CHAOS_MODE = 2, RANK_MAIL = 801;
 
 struct Realms {
     std::map<int64_t, int64_t> level, maxlevel;  // by realm
@@ -54,7 +55,23 @@ Side favouredIn(int64_t race, Side side) {
             one.attack += one.attack / 2;
     return side;
 }
+
+// By all floors that somebody has ever cleared.
+std::vector<ranking::Ranker> standings(Session& session) {
+    int64_t cleared = 0;
+    for (const auto& [race, level] : realms(session).maxlevel) cleared += level;
+    const int64_t all = int64_t(g_tabSrc<TAB_ChaosLevel>().size());
+    const auto floorsOf = [all](const Person& who) { return std::min((who.lv - 80) / 3, all); };
+    return rankAmongPeople(session, floorsOf, cleared);
+}
 }  // namespace
+
+static const On newWeek(NewWeek, [](Session& session) {
+    for (const ranking::Ranker& one : standings(session))
+        for (const TAB_ChaosReward& band : g_tabSrc<TAB_ChaosReward>())
+            if (one.id == session.role->player.id && one.index >= band.u_Rank[0] && one.index <= band.u_Rank[1])
+                sendMail(session, RANK_MAIL, {std::to_string(one.index)}, rollDrop(band.DropId, session.world.random));
+});
 
 // A realm that was cleared to its top begins anew, and can then be swept at once.
 static const On refill(NewDay, [](Session& session) {
@@ -124,11 +141,7 @@ static const Handler buy([](Session& session, const MSG_CHAOS_BUY_COUNT_REQ& req
 });
 
 static const Handler ranks([](Session& session, const MSG_CHAOS_RANK_REQ&, MSG_CHAOS_RANK_RESP& answer) {
-    int64_t cleared = 0;
-    for (const auto& [race, level] : realms(session).maxlevel) cleared += level;
-    const int64_t all = int64_t(g_tabSrc<TAB_ChaosLevel>().size());
-    const auto floorsOf = [all](const Person& who) { return std::min((who.lv - 80) / 3, all); };
-    for (const ranking::Ranker& one : rankAmongPeople(session, floorsOf, cleared))
+    for (const ranking::Ranker& one : standings(session))
         answer.actor.push_back(
             {one.id, one.name, one.lv, one.configid, one.headframe, one.modelid, 0, one.power, one.param});
 });

@@ -2,6 +2,7 @@
 #include "cache/MazeCache.h"
 #include "practice/exhibition.h"
 #include "practice/rules.h"
+#include "practice/rules/mail.h"
 #include "practice/rules/rankings.h"
 #include "practice/rules/vip.h"
 #include "proto/boss.h"
@@ -16,6 +17,7 @@ namespace practice {
 namespace {
 constexpr int64_t ERR_NO_ATTEMPTS = 1604, ERR_NOT_REACHED = 1602;
 constexpr int64_t FREE_ATTEMPTS = 2, PURCHASES = 10052, PRICES = 12, LINEUP = 10, DAMAGE_RANK = 13;
+constexpr int64_t RANK_MAIL = 1501, DAMAGE_MAIL = 1502;
 
 struct Raid {
     int64_t attempts = FREE_ATTEMPTS, bought = 0;
@@ -42,6 +44,26 @@ int64_t damageOfServer(Session& session) {
     return sum;
 }
 
+int64_t placeOf(Session& session) {
+    const auto all = people(session.serverid);
+    return 1 + std::count_if(all.begin(), all.end(),
+                             [&](const Person& who) { return damageBy(who) >= raid(session).total; });
+}
+
+// For those who took part: by the place, and by what the whole server has dealt.
+void payOut(Session& session) {
+    if (!raid(session).total) return;
+    const int64_t place = placeOf(session);
+    for (const List band : bossOf(session).u_EndReward)
+        if (place >= band[0] && place <= band[1])
+            sendMail(session, RANK_MAIL, {std::to_string(place)}, rollDrop(band[2], session.world.random));
+    constexpr int64_t MYRIAD = 10000;
+    int64_t reward = 0;
+    for (const TAB_BossLevelReward& goal : g_tabSrc<TAB_BossLevelReward>())
+        if (goal.id * MYRIAD < damageOfServer(session)) reward = goal.Reward;
+    if (reward) sendMail(session, DAMAGE_MAIL, {}, rollDrop(reward, session.world.random));
+}
+
 Raid& openRaid(Session& session) {
     const auto gate = g_tab<TAB_Island>(ReverseMode);
     require(session.role->player.lv >= gate->OpenLv, ERR_LEVEL);
@@ -58,13 +80,15 @@ void strike(Session& session, int64_t damage, Answer& answer) {
     own.best = std::max(own.best, damage);
     answer.sumhurt = own.total += damage;
     answer.serversumhurt = damageOfServer(session);
-    answer.rank = 1;
-    for (const Person& who : people(session.serverid)) answer.rank += damageBy(who) >= own.total;
+    answer.rank = placeOf(session);
     answer.award = session.giveDrop(bossOf(session).EveryReward);
 }
 }  // namespace
 
-static const On refill(NewDay, [](Session& session) { raid(session) = {}; });
+static const On newDay(NewDay, [](Session& session) {
+    payOut(session);
+    raid(session) = {};
+});
 
 static const Handler state([](Session& session, const MSG_DIMENSIONAL_OPEN_REQ&, MSG_DIMENSIONAL_OPEN_RESP& answer) {
     const Raid& own = raid(session);

@@ -1,4 +1,5 @@
 #include "data_checks.h"
+#include "kit/rewards.h"
 #include "tables/adventure.h"
 #include "tables/common.h"
 #include "tables/expedition.h"
@@ -40,4 +41,14 @@ TEST(AdventureData, IdsNameRows) {
     REFERS(TAB_Adventure, u_ItemShow, TAB_Item);
     REFERS(TAB_ExpeditionTreasure, u_Raward, TAB_Item);
     REFERS(TAB_ExpeditionSupport, u_HeroGroup, TAB_Hero);
+}
+
+TEST(AdventureData, MoreDamageToTheDimensionalBossGivesMore) {
+    Client client;
+    std::vector<item::Award> before;
+    for (const TAB_BossLevelReward& goal : g_tabSrc<TAB_BossLevelReward>()) {
+        const std::vector<item::Award> rewards = dropRewards(goal.Reward);
+        for (size_t i = 0; i < before.size(); i++) EXPECT_GT(rewards.at(i).count, before[i].count) << goal.id;
+        before = rewards;
+    }
 }

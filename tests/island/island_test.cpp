@@ -1,6 +1,7 @@
 #include "../fight/as_edited.h"
 #include "battle/make_battle.h"
 #include "cache/FightCache.h"
+#include "cache/MailCache.h"
 #include "cache/player.h"
 #include "client.h"
 #include "kit/cost.h"
@@ -326,6 +327,12 @@ TEST_F(Island, TheDimensionalBossIsFoughtSweptAndBought) {
         tap("Button_fight");
         EXPECT_EQ(client.toasts(), Words({"次元魔王将于", day, " 08:00降临"}).text) << when;
     }
+
+    client.skipTo("fri 00:01").advance(2);
+    for (const int64_t reward : {1501, 1502})  // by the place, and by the damage of all
+        EXPECT_TRUE(std::any_of(MailCache->allInfo.begin(), MailCache->allInfo.end(), [reward](const MailPtr& mail) {
+            return mail->configid == reward && !mail->attachment.empty();
+        })) << reward;
 }
 
 TEST_F(Island, TheChaosRealmOfTheDayIsWonSweptAndRefilled) {
