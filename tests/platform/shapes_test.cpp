@@ -37,5 +37,8 @@ TEST(Shapes, ColorsKeepTheirCharacter) {
     EXPECT_EQ(readable(*hexColor("FFFFFF"), Ground::Paper).r, 0x4A);
     EXPECT_EQ(readable(*hexColor("4C4B56"), Ground::Paper).b, 0x22) << "one ink on paper";
     EXPECT_GT(readable(*hexColor("202020"), Ground::Night).r, 0x80);
+    const Color violet = *hexColor("BE69FF");
+    EXPECT_LT(readable(violet, Ground::Paper).b, 0xD0) << "it doesn't glare";
+    EXPECT_GT(readable(violet, Ground::Night).g, 0x80) << "thin strokes want more light";
     EXPECT_EQ(readable(gold, Ground::Picture).g, gold.g);
 }
