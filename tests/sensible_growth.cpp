@@ -1,4 +1,5 @@
 // What the sensible player does with what he has won, and the account of it.
+#include "cache/companions.h"
 #include "cache/guild_skills.h"
 #include "cache/hero_growth.h"
 #include "cache/materials.h"
@@ -316,8 +317,11 @@ std::vector<std::pair<std::string, int64_t>> SensiblePlayer::measure() {
     if (const auto answer = ask<totem::MSG_TOTEM_LIST_RESP>(totem::MSG_TOTEM_LIST_REQ{}, 0))
         sum("cards", answer->totem, [](auto& one) { return one.lv; });
     if (const auto answer = ask<hearten::MSG_HEARTEN_LIST_RESP>(hearten::MSG_HEARTEN_LIST_REQ{}, 0))
-        sum("companions", answer->hearten,
-            [](auto& one) { return one.lv + one.skilllv + one.refinelv + one.sealcount; });
+        sum("companions", answer->hearten, [](auto& one) {  // each date already strengthens all heroes
+            int64_t bonus = one.skilllv;
+            for (const List::Pair& part : wholeBonus(one)) bonus += part.count;
+            return bonus;
+        });
     return all;
 }
 std::vector<std::string> SensiblePlayer::wants() {

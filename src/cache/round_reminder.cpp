@@ -31,4 +31,7 @@ void remindOfRound(const std::string& screen, DlgManager::Layer layer) {
     reminders->due[screen] = g_server_time + PATIENCE;
     openOnceFree(screen, layer);
 }
-void declineReminder(const std::string& screen) { reminders->declined[screen] = dayStart(g_server_time, 1); }
+void declineReminder(const std::string& screen) {
+    reminders->declined[screen] = dayStart(g_server_time, 1);
+    reminders->due.erase(screen);  // of the next round, which has waited for the last one's to close
+}

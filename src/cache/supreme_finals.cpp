@@ -116,8 +116,8 @@ void TopCompetitionState::listenToRounds() {
         final.section_time = push.sectime;
         final.playvs = push.section == SupremeFinals::Battle;
         const bool ready = push.section == SupremeFinals::Ready;
-        if (ready && g_server_time >= final.start_time && !g_manager->find("UISupremeFinal"))
-            remindOfRound("UISupremeFinalTips");
+        const int64_t now = std::max(g_server_time, push.sectime);  // the client's clock may be a second behind
+        if (ready && now >= final.start_time && !g_manager->find("UISupremeFinal")) remindOfRound("UISupremeFinalTips");
         send(MSG_TOPCOMPETITION_STAGE_REQ{push.stage});
         if (!ready) send(MSG_TOPCOMPETITION_GUESS_INFO_REQ{});
         send(MSG_TOPCOMPETITION_LAST_VERSUS_REQ{});

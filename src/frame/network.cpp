@@ -77,6 +77,12 @@ void NetWorkManager::sendMsg(const MessageType& type, const void* message) {
     _line->send(uint32_t(type.id), encode(type, message));
 }
 
+bool NetWorkManager::awaitsAnswer() const {
+    constexpr double EXPECTED = 15;
+    return std::any_of(_awaited.begin(), _awaited.end(),
+                       [](const auto& one) { return g_manager->stage->now() - one.second < EXPECTED; });
+}
+
 void NetWorkManager::poll() {
     if (phase == Closed) return;
     _line->poll([this](uint32_t id, std::string_view body) {

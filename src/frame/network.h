@@ -40,6 +40,7 @@ public:
     void disconnect();                         // on purpose: it stays closed
     void reConnect(bool anew = false);         // the device's network is back: try at once; `anew`: drop the open line
     bool isConnected() const;
+    bool awaitsAnswer() const;  // to a request of the last seconds, after which none is expected
     void sendMsg(const MessageType&, const void* message);  // never waits; dropped while there is no connection
     void poll();                                            // once a frame: what came is delivered
 

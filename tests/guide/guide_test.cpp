@@ -245,6 +245,26 @@ TEST_P(Guides, ChainsEndWhereTheirTaskIsDone) {
     }
 }
 
+TEST_P(Guides, TheFingerWaitsForWhatComesWithALateAnswer) {
+    const bool sparse = std::exchange(Client::sparse, true);
+    const int64_t late = std::exchange(Client::late, 3);
+    enterAtTask(18, 5, 11);
+    client.role().player.lv = 9;  // too late for the login to ask for his rivals
+    client.advance(.1);
+    if (!g_main_task_id) client.tap("Button_task");
+    followUntil([] { return g_main_task_id == 5046 && finger(); });
+    const Point arena = finger()->centre();
+    for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, arena);
+    const auto wait = [](int tenths) {
+        while (tenths-- > 0) g_manager->frame(.1);
+    };
+    wait(20);
+    EXPECT_TRUE(client.isOpen("UIArena") && !finger()) << "his rivals are not known yet";
+    wait(30);
+    EXPECT_TRUE(finger());
+    Client::sparse = sparse, Client::late = late;
+}
+
 TEST_P(Guides, InReviewTheWayToTheFundEndsAtItsStandIn) {
     enterAtTask(2, 2);
     followUntil([] { return g_main_task_id == 4003; });

@@ -192,6 +192,9 @@ TEST(Supreme, FromTheFinalsReminderOverABetToTheRedPackets) {
     client.answer(noRival).world().answer(noRival);
     const SupremeFinals& finals = TopCompetitionCache->final;
     const auto watchAt = [&](int64_t second) { client.skip(finals.start_time + second - g_server_time).advance(1.5); };
+    watchAt(-3);  // the client's clock is behind
+    client.answer(MSG_TOPCOMPETITION_UPDATE_RESP{.stage = 1, .round = 1, .section = 1, .sectime = finals.start_time});
+    EXPECT_TRUE(client.isOpen("UISupremeFinalTips"));
     watchAt(1);
     ASSERT_TRUE(client.isOpen("UISupremeFinalTips"));
     client.tap("Button_close").advance(.4).tap("Button_champion").advance(.5);

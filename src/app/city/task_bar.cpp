@@ -60,7 +60,9 @@ void TaskBar::followGuide(bool needCheckGuide) {
     _straightToSource = experienced && !isComplete();
     const bool byItself = tdata()->JumpType == 0 && tdata()->Jump > 0 && GuideCache->startsByItself(_task.configid);
     if (experienced || isComplete() || !byItself || !needCheckGuide || g_IsInGuide() || isSkipped()) return;
-    if (g_main_task_id)
+    // A step whose screen was left is not shown again by itself: the way begins anew.
+    const GuideStep running = weakStep(g_main_task_id);
+    if (running && (running.screen() || g_manager->find("UIWeakGuide") || g_manager->find("UIGuide")))
         _straightToSource = true;
     else
         startGuide();

@@ -1,4 +1,5 @@
 #include "app/guide/overlay.h"
+#include "cache/FightCache.h"
 #include "cache/GuideCache.h"
 #include "cache/MissionCache.h"
 #include "frame/frame.h"
@@ -27,6 +28,7 @@ class UIWeakGuide : public GuideOverlay {
     // Of several things to do on one screen, such as rewards to claim, the first may be done already.
     void targetIsHidden() override {
         const GuideStep now = guideTaskData;
+        if (FightCache->find(now.Fight)) return GuideCache->g_closeWeekGuide();  // its battle has begun
         const bool leadsOn = now.screen() && weakStep(now.JumpId).screenName() == now.screenName();
         now.endsWithTap() && leadsOn ? GuideCache->pass(now) : close();
     }

@@ -2,6 +2,7 @@
 
 #include "cache/GuideCache.h"
 #include "frame/frame.h"
+#include "frame/network.h"
 #include "kit/bubble.h"
 #include "kit/effect.h"
 #include "kit/guided.h"
@@ -45,7 +46,7 @@ void GuideOverlay::onInit() {
 void GuideOverlay::drawStep(const GuideStep& step, double wait) {
     constexpr double SKIP_AFTER = 10;
     guideTaskData = step;
-    _waiting = true, _tapping = false;
+    _waiting = true, _awaitsAnswer = _tapping = false;
     _box.reset();
     _jumpTime = g_manager->stage->now() + SKIP_AFTER;
     nodes["Button_jump"].setVisible(false);
@@ -58,7 +59,12 @@ void GuideOverlay::drawStep(const GuideStep& step, double wait) {
 }
 void GuideOverlay::point() {
     const Node* target = findTarget();
-    if (!target || !isShown(target)) return targetIsHidden();
+    if (!target || !isShown(target)) {
+        _awaitsAnswer = guideTaskData.screen() && NetWorkManager::sharedInstance().awaitsAnswer();
+        if (!_awaitsAnswer) return targetIsHidden();
+        return _root.after(
+            .1, [this] { point(); }, POINTING);
+    }
     _waiting = false;
     // A window has darkened what lies behind it, and is to be read.
     const bool onBackdrop = guideTaskData.screen() && guideTaskData.screen()->root().find("Panel_touch");
@@ -117,7 +123,7 @@ bool GuideOverlay::begins(Point at) {
     if (const Node& button = nodes["Button_jump"]; button.visible() && button.covers(at)) return _tapping = false, true;
     const bool byScreen = guideTaskData.Operate == GuideStep::TapWidget || guideTaskData.Operate == GuideStep::Dialogue;
     if (guideTaskData && byScreen && !guideTaskData.screen()) return screenIsGone(), true;
-    if (_waiting) return false;
+    if (_waiting) return _awaitsAnswer;
     if (!_box || _tapping || !guideTaskData.locked) return true;
     missed();
     return false;

@@ -25,8 +25,9 @@ private:
     struct Dim;
     Dim* _dim = nullptr;
     bool _waiting = true;
-    bool _tapping = false;     // the touch has begun on the target
-    std::optional<Rect> _box;  // of the target, while it can be reached
+    bool _awaitsAnswer = false;  // with which the target may still come; meanwhile the player is free
+    bool _tapping = false;       // the touch has begun on the target
+    std::optional<Rect> _box;    // of the target, while it can be reached
     double _jumpTime = 0;
 
     void update() override;
