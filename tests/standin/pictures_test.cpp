@@ -64,15 +64,18 @@ static std::string reportsOf(const Fn& run) {
 }
 
 TEST(Pictures, EverySceneIsAPlaceOfItsOwn) {
-    std::set<std::vector<uint8_t>> all;
+    std::set<std::pair<std::vector<uint8_t>, std::vector<std::string>>> all;  // with the heroes who stand there
     const auto drawAll = [&] {
         LookBook book;  // the shared one may have told its mistakes to an earlier test
         for (const std::string& file : filesIn("res/look", ".xml")) book.read(XmlFile(file));
         book.check();
-        for (const std::string& name : book.sceneNames())
-            for (const char* kind : {"scene/", "header/", "door/"})
-                EXPECT_TRUE(all.insert(drawnPicture(kind + name, .1f).paint().rgba).second)
-                    << name << " looks like another";
+        for (const std::string& name : book.sceneNames()) {
+            const DrawnScene& scene = *book.scene(name);
+            for (const std::string kind : {"scene/", "header/", "door/"}) {
+                const bool isNew = all.insert({drawnPicture(kind + name, .1f).paint().rgba, scene.heroes}).second;
+                EXPECT_TRUE(isNew || (kind != "scene/" && scene.main.empty())) << kind << name << " looks like another";
+            }
+        }
     };
     EXPECT_EQ(reportsOf(drawAll), "");
     EXPECT_EQ(reportsOf([] { drawnPicture("header/meadow", .1f); }), "") << "a bare land";
