@@ -97,7 +97,8 @@ const Figures& figuresOf(std::string_view given) {
     const std::string path = lookBook().pathFor(given);
     const Wanted wanted(path);
     return known[std::string(given)] = {isPortrait(wanted),
-                                        wanted.family == "login_bg" ? loginCompany() : sceneFigures(path)};
+                                        wanted.family == "login_bg" ? loginCompany() : sceneFigures(path),
+                                        sceneMiddle(path)};
 }
 }  // namespace
 

@@ -254,3 +254,8 @@ std::vector<Figures::Standing> sceneFigures(std::string_view path) {
                                    size * larger, mirrored));
     return all;
 }
+
+// Windows are as narrow on a tablet as on a phone, and show the same part of their headers.
+float sceneMiddle(std::string_view path) {
+    return sceneOf(path) && kindOf(path) == Kind::Header ? 1 - HEADER.width / 2 / headerSize().width : .5f;
+}

@@ -14,5 +14,6 @@ struct Figures {
         bool mirrored = false;
     };
     std::vector<Standing> standing;  // drawn over it, in this order
+    float middle = .5f;              // of what a narrower widget shows of the picture, as a part of its width
 };
 extern const Figures& (*figuresIn)(std::string_view path);  // set by whoever draws missing pictures

@@ -72,19 +72,23 @@ void drawBox(Canvas& canvas, const Box& box, const Rect& in) {
     }
 }
 
+// What is seen of a picture that covers `in`: around `middle`, a part of its width.
+Rect partToCover(Size picture, const Rect& in, float middle) {
+    const float scale = std::max(in.width / picture.width, in.height / picture.height);
+    const Size shown{in.width / scale, in.height / scale};
+    const float left =
+        std::clamp(picture.width * middle - shown.width / 2, 0.f, std::max(0.f, picture.width - shown.width));
+    return {left, (picture.height - shown.height) / 2, shown.width, shown.height};
+}
+
 // A picture keeps its proportions unless the style says otherwise.
-void drawPicture(Canvas& canvas, const Picture& picture, const Rect& in, Look::Fit fit) {
+void drawPicture(Canvas& canvas, const Picture& picture, const Rect& in, Look::Fit fit, float middle = .5f) {
     if (!picture || picture.size.width <= 0 || picture.size.height <= 0) return;
     const float across = in.width / picture.size.width, up = in.height / picture.size.height;
     if (fit == Look::Fit::Stretch) return canvas.picture(picture, in);
     if (fit == Look::Fit::Cover) {
-        const float scale = std::max(across, up);
-        if (scale <= 0) return;
-        const Size shown{in.width / scale, in.height / scale};
-        return canvas.part(picture,
-                           {(picture.size.width - shown.width) / 2, (picture.size.height - shown.height) / 2,
-                            shown.width, shown.height},
-                           in);
+        if (std::max(across, up) > 0) canvas.part(picture, partToCover(picture.size, in, middle), in);
+        return;
     }
     const float scale = std::min(across, up);
     const Size size{picture.size.width * scale, picture.size.height * scale};
@@ -105,13 +109,15 @@ void drawWithFigures(Canvas& canvas, const Node& node, const Picture& picture, c
     if (picture.fromFile || !figuresIn || in.height <= 120) return drawPicture(canvas, picture, in, fit);
     const Figures& figures = figuresIn(node.picture());
     if (figures.itself) breathe(canvas, {in.x + in.width / 2, in.y}, node.position().x / 60);
-    drawPicture(canvas, picture, in, fit);
+    drawPicture(canvas, picture, in, fit, figures.middle);
     if (figures.standing.empty()) return;
     float across = in.width / picture.size.width, up = in.height / picture.size.height;
     if (fit != Look::Fit::Stretch) across = up = fit == Look::Fit::Cover ? std::max(across, up) : std::min(across, up);
+    const Rect seen = fit == Look::Fit::Cover ? partToCover(picture.size, in, figures.middle)
+                                              : Rect{0, 0, picture.size.width, picture.size.height};
     canvas.pushClip(in);
     canvas.transform(moved(in.x + in.width / 2, in.y + in.height / 2) * scaled(across, up) *
-                     moved(-picture.size.width / 2, -picture.size.height / 2));
+                     moved(-seen.x - seen.width / 2, -seen.y - seen.height / 2));
     for (const auto& [path, place, mirrored] : figures.standing) {
         canvas.save();
         breathe(canvas, {place.x + place.width / 2, place.y}, place.x / 60);
