@@ -274,6 +274,16 @@ TEST_P(Guides, InReviewTheWayToTheFundEndsAtItsStandIn) {
     EXPECT_EQ(g_main_task_id, 0);
 }
 
+TEST_P(Guides, NoFingerPointsAtALockedDoor) {
+    enterAtTask(24, 13, 18);  // the wheel opens at level 14
+    client.tap("Button_task").advance(1);
+    EXPECT_FALSE(client.isOpen("UIWeakGuide"));
+    EXPECT_EQ(client.toasts(), "14级开启");
+    client.role().player.lv = 14;
+    client.advance(.1).logInAnew().enterCity().tap("Button_task").advance(1);
+    EXPECT_TRUE(client.isOpen("UIWeakGuide"));
+}
+
 TEST_P(Guides, TheWayToASideButtonUnfoldsTheMenu) {
     enterAtTask(32, 14);
     client.answer(mission::MSG_MISSION_UPDATE_RESP{.mission = {MissionCache->maintask.at(0).id, 32, 0, MainMission}});

@@ -5,6 +5,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
+#include "kit/activity_jump.h"
 #include "kit/effect.h"
 #include "kit/icon.h"
 #include "kit/jump.h"
@@ -48,6 +49,8 @@ void TaskBar::drawGoal() {
 }
 
 // --- the way to the goal ---------------------------------------------------------------------------------------------
+// No finger points at a door that is still locked.
+bool TaskBar::isPlaceOpen() const { return !tdata()->Source || g_checkFuncOpen(tdata()->Source, false); }
 bool TaskBar::isSkipped() const { return GuideCache->g_main_task_configid == _task.configid; }
 
 void TaskBar::followGuide(bool needCheckGuide) {
@@ -59,7 +62,8 @@ void TaskBar::followGuide(bool needCheckGuide) {
     const bool experienced = GameUserDefault::getString(Words{"actors_jump_learn", g_player.id}.text) == "true";
     _straightToSource = experienced && !isComplete();
     const bool byItself = tdata()->JumpType == 0 && tdata()->Jump > 0 && GuideCache->startsByItself(_task.configid);
-    if (experienced || isComplete() || !byItself || !needCheckGuide || g_IsInGuide() || isSkipped()) return;
+    if (experienced || isComplete() || !byItself || !isPlaceOpen() || !needCheckGuide || g_IsInGuide() || isSkipped())
+        return;
     // A step whose screen was left is not shown again by itself: the way begins anew.
     const GuideStep running = weakStep(g_main_task_id);
     if (running && (running.screen() || g_manager->find("UIWeakGuide") || g_manager->find("UIGuide")))
@@ -82,7 +86,7 @@ void TaskBar::tapped() {
             g_closeDlgWithName("UIGuildTask");
         }
         _claim(_task.configid);
-    } else if (tdata()->Jump > 0 && !_straightToSource && !isSkipped() && !isGuideShown()) {
+    } else if (tdata()->Jump > 0 && !_straightToSource && !isSkipped() && !isGuideShown() && isPlaceOpen()) {
         startGuide();
     } else if (tdata()->Source) {
         goToPlace(tdata()->Source);

@@ -28,6 +28,7 @@ private:
     void drawGoal();
     void followGuide(bool needCheckGuide);
     bool isGuideShown() const;  // that of this task
+    bool isPlaceOpen() const;
     void startGuide();
     void tapped();
     void addGuideEffect();
