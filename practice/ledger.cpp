@@ -22,8 +22,10 @@ void Ledger::look(Entry& entry) {
     if (!std::exchange(entry.looked, true)) _looked.push_back(&entry);
 }
 
-bool Ledger::hasChanged() const {
-    return std::any_of(_looked.begin(), _looked.end(), [](Entry* entry) { return entry->pack() != entry->stored; });
+bool Ledger::hasChanged() {
+    const auto isSame = [](Entry* entry) { return !(entry->looked = entry->pack() != entry->stored); };
+    _looked.erase(std::remove_if(_looked.begin(), _looked.end(), isSame), _looked.end());
+    return !_looked.empty();
 }
 void Ledger::commit(Writes& writes) {
     for (Entry* entry : std::exchange(_looked, {})) {

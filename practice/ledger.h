@@ -27,7 +27,7 @@ public:
     std::string read(const std::string& key) const;
     void write(const std::string& key, std::string bytes);
 
-    bool hasChanged() const;
+    bool hasChanged();  // keeps in mind only what has
     void commit(Writes&);
     void takeBack();
 

@@ -292,7 +292,7 @@ void Role::takeBack() {
     _playerAsked = false, _heroChanges = {}, _itemChanges = {};
     untold.clear();
 }
-bool Role::hasChanged() const {
+bool Role::hasChanged() {
     return _heroChanges.any() || _itemChanges.any() || packing::pack<RoleRecord>(*this) != _stored ||
            ledger.hasChanged();
 }
@@ -308,7 +308,7 @@ static std::vector<T> those(std::vector<T>& all, const std::set<int64_t>& ids, c
         if (const T* one = find(all, id); one && !but.count(id)) some.push_back(*one);
     return some;
 }
-std::string Role::commit(Writes& writes, int64_t now, bool told) {
+std::string Role::commit(Writes& writes, int64_t now, bool told, bool same) {
     std::string out;
     if (told) {
         if (auto made = those(heroes, _heroChanges.made); !made.empty())
@@ -326,7 +326,8 @@ std::string Role::commit(Writes& writes, int64_t now, bool told) {
             if (!_itemChanges.made.count(id)) gone.itemid.push_back(id);
         if (!gone.itemid.empty()) out += frame(gone);
     }
-    const std::string before = std::exchange(_toldPlayer, packing::pack(player));
+    std::string bytes = same ? _stored : packing::pack<RoleRecord>(*this);
+    const std::string before = bytes == _stored ? _toldPlayer : std::exchange(_toldPlayer, packing::pack(player));
     if (told && (_playerAsked || before != _toldPlayer)) {
         player::MSG_PLAYER_UPDATE_RESP push{.player = player};
         push.player.servertime = now;
@@ -335,8 +336,7 @@ std::string Role::commit(Writes& writes, int64_t now, bool told) {
     }
     if (told) newDay = false;
 
-    if (std::string bytes = packing::pack<RoleRecord>(*this); bytes != _stored)
-        ledger.write(".role", _stored = std::move(bytes));
+    if (bytes != _stored) ledger.write(".role", _stored = std::move(bytes));
     writePages(ledger, ".heroes/", heroes, _heroChanges);
     writePages(ledger, ".items/", items, _itemChanges);
     ledger.commit(writes);

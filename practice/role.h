@@ -58,8 +58,9 @@ public:
     // For the world.
     std::vector<Deed> untold;
     bool newDay = false;  // the next player record says so
-    bool hasChanged() const;
-    std::string commit(Writes&, int64_t now, bool told);  // gives the frames that tell the client, if it is to be told
+    bool hasChanged();
+    // Gives the frames that tell the client, if it is to be told. `same`: `hasChanged` has just denied it.
+    std::string commit(Writes&, int64_t now, bool told, bool same);
     void takeBack();
 
 private:

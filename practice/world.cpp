@@ -1,6 +1,7 @@
 #include "practice/world.h"
 
 #include <algorithm>
+#include <chrono>
 #include <cstring>
 #include <utility>
 
@@ -8,6 +9,7 @@
 #include "platform/words.h"
 #include "practice/answers.h"
 #include "practice/calendar.h"
+#include "practice/served.h"
 #include "proto/team.h"
 
 namespace practice {
@@ -85,13 +87,13 @@ std::set<Role*> World::takeRolesInUse() {  // only these can have changed
         if (session->role) handOut(*session->role);
     return std::exchange(_handedOut, {});
 }
-void World::commit() {
+void World::commit(const Role* same) {
     Writes writes;
     for (Role* role : takeRolesInUse()) {
         const auto told = std::find_if(_sessions.begin(), _sessions.end(), [role](const Session* session) {
             return session->role == role && session->inScene;
         });
-        const std::string pushes = role->commit(writes, now(), told != _sessions.end());
+        const std::string pushes = role->commit(writes, now(), told != _sessions.end(), role == same);
         if (told != _sessions.end()) (*told)->out.insert(std::min((*told)->_settled, (*told)->out.size()), pushes);
     }
     for (auto& [serverid, ledger] : _ledgers) ledger.commit(writes);
@@ -106,19 +108,21 @@ void World::takeBack() {
         if (session->role && !session->role->player.id) session->role = nullptr;  // its creation was refused
     }
 }
-static void tellDeeds(Session& session) {
+static bool tellDeeds(Session& session) {  // false when the role is as it was
     Role& role = *session.role;
     const bool changed = !role.untold.empty() || role.hasChanged();
     while (!role.untold.empty())
         for (const Deed& deed : std::exchange(role.untold, {})) OnDeed::run(session, deed);
     if (changed) On::run(Changed, session);
+    return changed;
 }
 // Gives 0, or the code with which the work was refused.
 int64_t World::attempt(Session& session, const std::function<void()>& work) {
+    const Role* same = nullptr;
     for (Session* each : _sessions) each->_settled = each->out.size();
     try {
         work();
-        if (session.role) tellDeeds(session);
+        if (session.role && !tellDeeds(session)) same = session.role;
     } catch (const Refused& refused) {
         takeBack();
         return refused.code;
@@ -128,7 +132,7 @@ int64_t World::attempt(Session& session, const std::function<void()>& work) {
         return ERR_INVALID_REQUEST;
     }
     if (session.role && !session.inScene) session.out.resize(session._settled);
-    commit();
+    commit(same);
     return 0;
 }
 
@@ -213,6 +217,15 @@ void World::take(Session& session, uint32_t id, std::string_view body) {
 }
 
 // --- a client in the same process ------------------------------------------------------------------------------------
+static double served = 0;
+double servedSeconds() { return served; }
+namespace {
+struct Serving {
+    const std::chrono::steady_clock::time_point since = std::chrono::steady_clock::now();
+    ~Serving() { served += std::chrono::duration<double>(std::chrono::steady_clock::now() - since).count(); }
+};
+}  // namespace
+
 class LocalLine : public GameLine {
     World& world;
     std::unique_ptr<Session> session;
@@ -223,13 +236,17 @@ public:
     void close() override { session.reset(); }
     State state() const override { return session ? Open : Closed; }
     void send(uint32_t id, std::string_view body) override {
+        const Serving serving;
         if (session && !session->ended) world.take(*session, id, body);
     }
     void poll(const Take& take) override {
         if (!session) return;
-        world.tick(*session);
         FrameReader frames;
-        frames.add(session->takeOut());
+        {
+            const Serving serving;
+            world.tick(*session);
+            frames.add(session->takeOut());
+        }
         const Session* const current = session.get();
         uint32_t id;
         std::string_view body;

@@ -139,7 +139,7 @@ private:
     int64_t attempt(Session&, const std::function<void()>& work);
     Role* handOut(Role&);
     std::set<Role*> takeRolesInUse();
-    void commit();
+    void commit(const Role* same = nullptr);  // that one has not changed
     void takeBack();
 };
 

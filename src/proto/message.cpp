@@ -1,7 +1,6 @@
 #include "proto/message.h"
 
 #include <google/protobuf/io/coded_stream.h>
-#include <google/protobuf/io/zero_copy_stream_impl_lite.h>
 #include <google/protobuf/wire_format_lite.h>
 
 #include <cstring>
@@ -11,7 +10,6 @@
 
 using google::protobuf::internal::WireFormatLite;
 using google::protobuf::io::CodedInputStream;
-using google::protobuf::io::CodedOutputStream;
 
 template <class T>
 static T& at(void* message, size_t offset) {
@@ -22,50 +20,85 @@ static const T& at(const void* message, size_t offset) {
     return at<T>(const_cast<void*>(message), offset);
 }
 
-static void write(const MessageType& type, const void* message, CodedOutputStream& out) {
-    const auto bytes = [&](int number, const std::string& text) {
-        out.WriteTag(WireFormatLite::MakeTag(number, WireFormatLite::WIRETYPE_LENGTH_DELIMITED));
-        out.WriteVarint32(uint32_t(text.size()));
-        out.WriteString(text);
-    };
-    const auto varint = [&](int number, int64_t value) {
-        out.WriteTag(WireFormatLite::MakeTag(number, WireFormatLite::WIRETYPE_VARINT));
-        out.WriteVarint64(uint64_t(value));
-    };
-    for (const MessageType::Field* field = type.fields; field != type.fields + type.count; field++) {
-        const char* const value = &at<char>(message, field->offset);
-        switch (field->kind) {
-            case MessageType::Number:
-                if (at<int64_t>(value, 0) != field->unset) varint(field->number, at<int64_t>(value, 0));
-                break;
-            case MessageType::Flag:
-                varint(field->number, at<bool>(value, 0));
-                break;
-            case MessageType::Text:
-                bytes(field->number, at<std::string>(value, 0));
-                break;
-            case MessageType::Record:
-                bytes(field->number, encode(*field->record, value));
-                break;
-            case MessageType::Numbers:
-                for (int64_t number : at<std::vector<int64_t>>(value, 0)) varint(field->number, number);
-                break;
-            case MessageType::Texts:
-                for (auto& text : at<std::vector<std::string>>(value, 0)) bytes(field->number, text);
-                break;
-            case MessageType::Records:
-                for (size_t i = 0; const void* record = field->record->at(value, i); i++)
-                    bytes(field->number, encode(*field->record, record));
+namespace {
+// Writes all into one buffer: the length of a record goes before it once it is there.
+class Writer {
+    static constexpr size_t MOST = 20;  // bytes of two numbers
+    std::vector<char>& buffer;
+    size_t size = 0;
+
+    char* room(size_t more) {
+        if (buffer.size() - size < more) buffer.resize(2 * buffer.size() + more);
+        return &buffer[size];
+    }
+    static char* add(char* to, uint64_t number) {
+        for (; number >= 128; number >>= 7) *to++ = char(number | 128);
+        *to++ = char(number);
+        return to;
+    }
+    void number(int field, int64_t value) {
+        char* const to = room(MOST);
+        const uint32_t tag = WireFormatLite::MakeTag(field, WireFormatLite::WIRETYPE_VARINT);
+        size += size_t(add(add(to, tag), uint64_t(value)) - to);
+    }
+    static size_t head(int field, size_t length, char* to) {
+        const uint32_t tag = WireFormatLite::MakeTag(field, WireFormatLite::WIRETYPE_LENGTH_DELIMITED);
+        return size_t(add(add(to, tag), length) - to);
+    }
+    void text(int field, const std::string& text) {
+        size += head(field, text.size(), room(MOST));
+        text.copy(room(text.size() + 1), text.size());
+        size += text.size();
+    }
+    void record(int field, const MessageType& type, const void* message) {
+        const size_t start = size;
+        write(type, message);
+        char before[MOST];
+        const size_t length = size - start, more = head(field, length, before);
+        room(more);
+        memmove(&buffer[start + more], &buffer[start], length);
+        memcpy(&buffer[start], before, more);
+        size += more;
+    }
+
+public:
+    explicit Writer(std::vector<char>& buffer) : buffer(buffer) {}
+    std::string written() const { return {buffer.data(), size}; }
+    void write(const MessageType& type, const void* message) {
+        for (const MessageType::Field* field = type.fields; field != type.fields + type.count; field++) {
+            const char* const value = &at<char>(message, field->offset);
+            switch (field->kind) {
+                case MessageType::Number:
+                    if (at<int64_t>(value, 0) != field->unset) number(field->number, at<int64_t>(value, 0));
+                    break;
+                case MessageType::Flag:
+                    number(field->number, at<bool>(value, 0));
+                    break;
+                case MessageType::Text:
+                    text(field->number, at<std::string>(value, 0));
+                    break;
+                case MessageType::Record:
+                    record(field->number, *field->record, value);
+                    break;
+                case MessageType::Numbers:
+                    for (int64_t each : at<std::vector<int64_t>>(value, 0)) number(field->number, each);
+                    break;
+                case MessageType::Texts:
+                    for (auto& each : at<std::vector<std::string>>(value, 0)) text(field->number, each);
+                    break;
+                case MessageType::Records:
+                    for (size_t i = 0; const void* each = field->record->at(value, i); i++)
+                        record(field->number, *field->record, each);
+            }
         }
     }
-}
+};
+}  // namespace
 std::string encode(const MessageType& type, const void* message) {
-    std::string bytes;
-    google::protobuf::io::StringOutputStream stream(&bytes);
-    CodedOutputStream out(&stream);
-    write(type, message, out);
-    out.Trim();
-    return bytes;
+    static thread_local std::vector<char> buffer(1 << 10);  // grows to the longest message
+    Writer writer(buffer);
+    writer.write(type, message);
+    return writer.written();
 }
 
 namespace {

@@ -3,6 +3,7 @@
 //   open_ms   opening and arranging it
 //   first_ms  the first time, with its first frame: pictures that no earlier screen has shown are made in it
 //   frame_ms  a frame once it stands, with the server's answers in it
+// The time of the practice game, which answers within the frame, is left out.
 // Each is printed for the slowest screen, whose name follows as open_slowest and so on. With --above every screen is
 // listed that takes longer in one of them. `leak_KB` is what 10,000 times open and close leave; it is measured only
 // when no argument is given.
@@ -14,6 +15,7 @@
 #include "driver.h"
 #include "platform/paint/canvas.h"
 #include "platform/widgets/theme.h"
+#include "practice/served.h"
 
 namespace {
 struct Measured {
@@ -22,9 +24,9 @@ struct Measured {
 };
 
 double millisecondsOf(const Fn& run) {
-    const double began = seconds();
+    const double began = seconds(), served = practice::servedSeconds();
     run();
-    return (seconds() - began) * 1000;
+    return (seconds() - began - (practice::servedSeconds() - served)) * 1000;
 }
 
 class ScreenBench {

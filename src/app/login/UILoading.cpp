@@ -55,13 +55,13 @@ class UILoading : public UIBase {
         picture.setPicture({"res/images/UILoading/loding_bg_", number, ".png"});
     }
 
-    // One a frame, so that the bar moves.
+    // One layout a frame, so that the bar moves; the town's own frame has enough to draw.
     void step() {
-        static constexpr const char* LAYOUTS[] = {"UICity", "UIMyHero", "UIArenaHigh", "UIObtain", "UILine"};
+        static constexpr std::string_view LAYOUTS[STEPS] = {"UICity",      "",         "UIMyHero",
+                                                            "UIArenaHigh", "UIObtain", "UILine"};
         if (loadingIndex == 2) ahead.clear();  // it has had its frame
-        if (loadingIndex < 5) {
-            const bool ownObtain = marlo() && loadingIndex == 3;
-            const std::string path = std::string("res/ccs/") + LAYOUTS[loadingIndex] + (ownObtain ? "New.csb" : ".csb");
+        if (const std::string_view name = LAYOUTS[loadingIndex]; !name.empty()) {
+            const std::string path = Words{"res/ccs/", name, marlo() && name == "UIObtain" ? "New.csb" : ".csb"}.text;
             std::unique_ptr<Node> loaded = g_getdecode(path).empty() ? nullptr : loadLayout(path);
             if (loaded && loadingIndex == 0) ahead.show(std::move(loaded)).setFill();
         }
