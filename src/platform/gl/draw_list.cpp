@@ -18,7 +18,7 @@ PixelBox DrawList::bounds(const Shape& shape) const {
     for (const Vertex* corner = corners + 1; corner < corners + shape.count; ++corner)
         box = {std::min(box.left, corner->x), std::min(box.top, corner->y), std::max(box.right, corner->x),
                std::max(box.bottom, corner->y)};
-    return {std::floor(box.left), std::floor(box.top), std::ceil(box.right), std::ceil(box.bottom)};
+    return box;
 }
 PixelBox DrawList::hides(const Shape& shape) const {
     if (shape.paint.blend != Paint::Opaque || shape.count != 4) return {};
@@ -40,8 +40,8 @@ public:
     bool whole() const { return _whole; }
 
     void add(PixelBox box) {
-        box = {std::max(box.left, _all.left), std::max(box.top, _all.top), std::min(box.right, _all.right),
-               std::min(box.bottom, _all.bottom)};
+        box = {std::max(std::floor(box.left), _all.left), std::max(std::floor(box.top), _all.top),
+               std::min(std::ceil(box.right), _all.right), std::min(std::ceil(box.bottom), _all.bottom)};
         if (box.left >= box.right || box.top >= box.bottom) return;
         _boxes.push_back(box);
         if (_boxes.size() > MANY) _boxes = few();
@@ -62,7 +62,7 @@ public:
         _boxes.resize(kept);
     }
 
-    // Those that lie near each other share a box.
+    // Those that overlap or lie near each other share a box.
     std::vector<PixelBox> few() {
         std::vector<PixelBox> made;
         for (const PixelBox& box : _boxes) {
@@ -94,7 +94,9 @@ private:
         float least = INFINITY;
         for (size_t i = many ? 1 : boxes.size() - 1; i < boxes.size(); ++i)
             for (size_t k = 0; k < i; ++k)
-                if (const float more = around(boxes[i], boxes[k]).area() - boxes[i].area() - boxes[k].area();
+                if (const float more = boxes[i].touches(boxes[k])
+                                           ? -1
+                                           : around(boxes[i], boxes[k]).area() - boxes[i].area() - boxes[k].area();
                     more < least)
                     least = more, one = k, other = i;
         if (other == 0 || (least > FREE && !many)) return false;

@@ -43,10 +43,11 @@ struct DrawList {
 
     void add(uint32_t page, Paint, const Vertex* corners, size_t count, bool solid = false);
     void clear();
-    PixelBox bounds(const Shape&) const;  // all pixels that it can touch
-    PixelBox hides(const Shape&) const;   // where nothing is seen of what lies below it
+    PixelBox bounds(const Shape&) const;
+    PixelBox hides(const Shape&) const;  // where nothing is seen of what lies below it
 };
 
-// Where a picture of `after` may differ from one of `before`: outside of these boxes the same shapes are drawn in the
-// same order. Empty when nothing has changed, and one box of the whole size when that is the cheapest to draw.
+// Where a picture of `after` may differ from one of `before`: outside of these boxes, no two of which overlap, the same
+// shapes are drawn in the same order. Empty when nothing has changed, and one box of the whole size when that is the
+// cheapest to draw.
 std::vector<PixelBox> changesBetween(const DrawList& before, const DrawList& after, int width, int height);

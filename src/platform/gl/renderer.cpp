@@ -80,32 +80,33 @@ Renderer::Renderer() {
     for (GLuint i = 0; i < 3; ++i) glEnableVertexAttribArray(i);
 }
 
-void Renderer::batch(const DrawList& list, const PixelBox& within, size_t begin) {
-    size_t end = 0;                   // of the corners that the last batch can name
-    auto lowest = list.shapes.end();  // the last one that hides all below it
-    while (lowest != list.shapes.begin() && !list.hides(*--lowest).contains(within)) {
+Renderer::Batches Renderer::batch(const DrawList& list, const std::vector<PixelBox>& bounds, const PixelBox& within) {
+    constexpr uint32_t CORNERS = 0x8000;  // that a batch can name, and as many behind them
+    Batches made{_batches.size(), 0, false};
+    size_t i = list.shapes.size();  // from the last one that hides all below it
+    while (i > 0 && !made.covered) made.covered = list.hides(list.shapes[--i]).contains(within);
+    for (; i < list.shapes.size(); ++i) {
+        if (!bounds[i].touches(within)) continue;
+        const DrawList::Shape& shape = list.shapes[i];
+        const Batch next{shape.page, shape.paint, shape.first / CORNERS * CORNERS, _indices.size(), 0};
+        if (_batches.size() == made.next || !_batches.back().isLike(next)) _batches.push_back(next);
+        const auto first = uint16_t(shape.first - next.vertex);
+        for (uint16_t corner = 2; corner < shape.count; ++corner)
+            for (const int one : {0, corner - 1, +corner}) _indices.push_back(uint16_t(first + one));
+        _batches.back().count = _indices.size() - _batches.back().index;
     }
-    for (; lowest != list.shapes.end(); ++lowest) {
-        const DrawList::Shape& shape = *lowest;
-        if (!list.bounds(shape).touches(within)) continue;
-        if (_batches.size() == begin || _batches.back().page != shape.page || !(_batches.back().paint == shape.paint) ||
-            shape.first + shape.count > end) {
-            _batches.push_back({shape.page, shape.paint, shape.first, _indices.size(), 0});
-            end = shape.first + 0x10000;
-        }
-        Batch& batch = _batches.back();
-        const auto first = uint16_t(shape.first - batch.vertex);
-        for (uint16_t i = 2; i < shape.count; ++i)
-            for (const int corner : {0, i - 1, +i}) _indices.push_back(uint16_t(first + corner));
-        batch.count = _indices.size() - batch.index;
-    }
+    made.end = _batches.size();
+    return made;
 }
 
-void Renderer::drawBatch(const Batch& batch, int width, int height, bool upright) {
+void Renderer::use(const Batch& batch, int width, int height, bool upright) {
     const GLuint program = programFor(_programs, batch.paint.colors);
     glUseProgram(program);
     glUniform2f(glGetUniformLocation(program, "size"), 2 / float(width), (upright ? 2 : -2) / float(height));
     if (batch.page) glBindTexture(GL_TEXTURE_2D, pages.use(batch.page).texture);
+    if (batch.paint.colors != Paint::Plain)
+        for (GLenum when : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+            glTexParameteri(GL_TEXTURE_2D, when, batch.paint.exact ? GL_NEAREST : GL_LINEAR);
     (batch.paint.blend == Paint::Opaque ? glDisable : glEnable)(GL_BLEND);
     glBlendFunc(batch.paint.blend == Paint::Erase ? GL_ZERO : GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     const auto offset = [](size_t bytes) { return reinterpret_cast<const void*>(bytes); };
@@ -113,12 +114,6 @@ void Renderer::drawBatch(const Batch& batch, int width, int height, bool upright
     glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), offset(first));
     glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), offset(first + offsetof(Vertex, u)));
     glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), offset(first + offsetof(Vertex, color)));
-    const auto filter = [&](GLint how) {
-        for (GLenum when : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, when, how);
-    };
-    if (batch.paint.exact) filter(GL_NEAREST);
-    glDrawElements(GL_TRIANGLES, GLsizei(batch.count), GL_UNSIGNED_SHORT, offset(batch.index * 2));
-    if (batch.paint.exact) filter(GL_LINEAR);
 }
 
 void Renderer::draw(const DrawList& list, const Target* to, int width, int height, bool opaque,
@@ -126,31 +121,42 @@ void Renderer::draw(const DrawList& list, const Target* to, int width, int heigh
     glBindFramebuffer(GL_FRAMEBUFFER, to ? to->_buffer : 0);
     const int margin = to ? 1 : 0;
     glViewport(margin, margin, width, height);
+    glClearColor(0, 0, 0, opaque ? 1 : 0);
+    const auto clipTo = [&](const PixelBox& box) {  // false: it is all that there is
+        const int left = int(box.left), top = int(box.top), right = int(box.right), bottom = int(box.bottom);
+        const bool part = left > 0 || top > 0 || right < width || bottom < height;
+        (part ? glEnable : glDisable)(GL_SCISSOR_TEST);
+        if (part) glScissor(margin + left, to ? margin + top : height - bottom, right - left, bottom - top);
+        return part;
+    };
+    _batches.clear();
+    _indices.clear();
+    std::vector<PixelBox> bounds;
+    bounds.reserve(list.shapes.size());
+    for (const DrawList::Shape& shape : list.shapes) bounds.push_back(list.bounds(shape));
+    std::vector<Batches> boxes;
+    for (const PixelBox& box : within) {
+        boxes.push_back(batch(list, bounds, box));
+        if (!clipTo(box) || !boxes.back().covered) glClear(GL_COLOR_BUFFER_BIT);
+    }
     glBindBuffer(GL_ARRAY_BUFFER, _buffers[0]);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(list.vertices.size() * sizeof(Vertex)), list.vertices.data(),
                  GL_STREAM_DRAW);
-    _batches.clear();
-    _indices.clear();
-    std::vector<size_t> ends;
-    for (const PixelBox& box : within) {
-        batch(list, box, ends.empty() ? 0 : ends.back());
-        ends.push_back(_batches.size());
-    }
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _buffers[1]);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(_indices.size() * 2), _indices.data(), GL_STREAM_DRAW);
-    glClearColor(0, 0, 0, opaque ? 1 : 0);
-    size_t next = 0;
-    for (size_t i = 0; i < within.size(); ++i) {
-        const int left = int(within[i].left), top = int(within[i].top), right = int(within[i].right),
-                  bottom = int(within[i].bottom);
-        if (left > 0 || top > 0 || right < width || bottom < height) {
-            glEnable(GL_SCISSOR_TEST);
-            glScissor(margin + left, to ? margin + top : height - bottom, right - left, bottom - top);
+    // What is drawn alike in several boxes is drawn together: getting ready for it takes drivers longest.
+    for (const Batches& box : boxes)
+        while (box.next < box.end) {
+            const Batch& ready = _batches[box.next];
+            use(ready, width, height, to);
+            for (size_t i = size_t(&box - boxes.data()); i < boxes.size(); ++i)
+                for (size_t& next = boxes[i].next; next < boxes[i].end && _batches[next].isLike(ready); ++next) {
+                    clipTo(within[i]);
+                    glDrawElements(GL_TRIANGLES, GLsizei(_batches[next].count), GL_UNSIGNED_SHORT,
+                                   reinterpret_cast<const void*>(_batches[next].index * 2));
+                }
         }
-        glClear(GL_COLOR_BUFFER_BIT);
-        for (; next < ends[i]; ++next) drawBatch(_batches[next], width, height, to);
-        glDisable(GL_SCISSOR_TEST);
-    }
+    glDisable(GL_SCISSOR_TEST);
 }
 
 void Renderer::show(const Target& from) {

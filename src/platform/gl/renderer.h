@@ -29,7 +29,7 @@ public:
     // that is nothing.
     bool finishPictures();
     void prepare(int width, int height);  // for a frame with time left: one thing that a later one would wait for
-    // What lies within each of these boxes is cleared and drawn anew.
+    // What lies within each of these boxes, no two of which overlap, is cleared and drawn anew.
     void draw(const DrawList&, const Target*, int width, int height, bool opaque, const std::vector<PixelBox>& within);
     void show(const Target&);  // in the window
     Bitmap read(const Target&);
@@ -42,6 +42,13 @@ private:
         uint32_t page;
         Paint paint;
         size_t vertex, index, count;
+        bool isLike(const Batch& other) const {
+            return page == other.page && paint == other.paint && vertex == other.vertex;
+        }
+    };
+    struct Batches {  // of one box
+        size_t next, end;
+        bool covered;  // by its first shape
     };
     struct Kept {
         DrawList list;
@@ -51,6 +58,6 @@ private:
     std::unique_ptr<Target> _keeper;  // many of one size need one target
     std::vector<Batch> _batches;
     std::vector<uint16_t> _indices;
-    void batch(const DrawList&, const PixelBox& within, size_t begin);
-    void drawBatch(const Batch&, int width, int height, bool upright);
+    Batches batch(const DrawList&, const std::vector<PixelBox>& bounds, const PixelBox& within);
+    void use(const Batch&, int width, int height, bool upright);
 };

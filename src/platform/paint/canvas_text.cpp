@@ -18,6 +18,8 @@ void Canvas::Inside::letters(std::string_view text, Point at, const Font& font, 
     const Point origin = t(at);
     const float x = std::round(origin.x * 4) / 4, y = std::round(origin.y);
     Pages& pages = Renderer::get().pages;
+    const bool shaded = top.r != bottom.r || top.g != bottom.g || top.b != bottom.b || top.a != bottom.a;
+    const uint32_t plain = color(top, state.grey);
     float along = 0;
     for (size_t i = 0; i < text.size();) {
         const char32_t letter = letterAt(text, i);
@@ -35,7 +37,8 @@ void Canvas::Inside::letters(std::string_view text, Point at, const Font& font, 
                     {mixed(top.r, bottom.r), mixed(top.g, bottom.g), mixed(top.b, bottom.b), mixed(top.a, bottom.a)},
                     state.grey);
             };
-            const uint32_t above = colorAt(drawn->top), below = colorAt(drawn->top + h);
+            const uint32_t above = shaded ? colorAt(drawn->top) : plain,
+                           below = shaded ? colorAt(drawn->top + h) : plain;
             const Pages::Page& page = pages.use(drawn->spot.page);
             const float left = float(drawn->spot.x) / float(page.width), up = float(drawn->spot.y) / float(page.height),
                         right = left + w / float(page.width), down = up + h / float(page.height);
