@@ -5,22 +5,23 @@
 #include "platform/device/files.h"
 #include "platform/words.h"
 
-XmlFile::XmlFile(std::string_view path) : _name(path), _text(contentOf(_name)) {
-    parse();
+XmlFile::XmlFile(std::string_view path) : _name(path) {
+    parse(contentOf(_name));
     if (root()) return;
     if (const std::string installed = installedInstead(_name); !installed.empty()) *this = XmlFile(installed);
 }
 
-XmlFile::XmlFile(std::string_view name, std::string text) : _name(name), _text(std::move(text)) { parse(); }
+XmlFile::XmlFile(std::string_view name, const std::string& text) : _name(name) { parse(text); }
 
 XmlFile XmlFile::stored(std::string_view given) {
     const std::string file = g_getdecode(given);
     return file.empty() ? XmlFile(given, "") : XmlFile(file);
 }
 
-void XmlFile::parse() {
-    if (_text.empty()) return report({_name, " is missing or empty"});
-    const pugi::xml_parse_result result = _document.load_buffer(_text.data(), _text.size());
+void XmlFile::parse(const std::string& text) {
+    if (text.empty()) return report({_name, " is missing or empty"});
+    for (size_t end = text.find('\n'); end != text.npos; end = text.find('\n', end + 1)) _ends.push_back(end);
+    const pugi::xml_parse_result result = _document.load_buffer(text.data(), text.size());
     if (!result) {
         report({placeAt(result.offset), ": ", result.description()});
         _document.reset();
@@ -34,7 +35,6 @@ std::string XmlFile::place(pugi::xml_node node) const {
 }
 
 std::string XmlFile::placeAt(ptrdiff_t offset) const {
-    const size_t end = std::min(size_t(std::max<ptrdiff_t>(offset, 0)), _text.size());
-    const auto lines = std::count(_text.begin(), _text.begin() + ptrdiff_t(end), '\n');
-    return _name + ":" + std::to_string(lines + 1);
+    const auto line = std::lower_bound(_ends.begin(), _ends.end(), size_t(std::max<ptrdiff_t>(offset, 0)));
+    return _name + ":" + std::to_string(line - _ends.begin() + 1);
 }

@@ -12,10 +12,11 @@ static constexpr int MOST_DEPTH = 16, MOST_DIGITS = 18, MOST_FAULTS = 20;  // of
 
 static constexpr size_t LARGE_PAGE = 2 << 20;
 RowMemory::Block RowMemory::block(size_t bytes) {
-    // Half of the time of loading goes into getting memory page by page, so this asks for large pages.
+    // Half of the time of loading goes into getting memory page by page, so this asks for large pages. Each thread gets
+    // those that it writes to: `posix_memalign` would get them all here, while the others wait.
     bytes = (bytes + LARGE_PAGE - 1) / LARGE_PAGE * LARGE_PAGE;
-    void* memory = nullptr;
-    if (posix_memalign(&memory, LARGE_PAGE, bytes)) throw std::bad_alloc();
+    void* const memory = std::aligned_alloc(LARGE_PAGE, bytes);
+    if (!memory) throw std::bad_alloc();
 #ifdef MADV_HUGEPAGE
     madvise(memory, bytes, MADV_HUGEPAGE);
 #endif
