@@ -200,6 +200,17 @@ UIBase& DlgManager::standIn(std::string_view name) {
 static bool isWindow(Node& made) {
     return made.find("Panel_touch") || made.find("Panel_action") || made.find("Panel_close_server");
 }
+// Only the uppermost window says how it is closed: the words of one below would shimmer through the backdrop.
+static void showExits(const Node& layers) {
+    bool covered = false;
+    for (int layer = DlgManager::_tips; layer >= DlgManager::_window; layer--) {
+        auto& open = layers.children[size_t(layer)]->children;
+        for (auto screen = open.rbegin(); screen != open.rend(); ++screen) {
+            if (Node* exit = (*screen)->find("closing_hint")) exit->setOpacity(covered ? 0 : 1);
+            covered |= isWindow(**screen);
+        }
+    }
+}
 // Steps of the guides end when a screen opens or closes.
 static void tellGuides(const char* event, std::string_view screen) {
     if (g_learn_id || g_main_task_id) tell(event, screen);
@@ -256,6 +267,7 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
     guarded([&] { ui->onInit(); }, made.name);
     if (ui->_open && layer >= _window && isWindow(made)) {
         _windows++;
+        showExits(root);
         ui->playOpening();
     }
     if (ui->_open) guarded([&] { ui->onEnter(); }, made.name);
@@ -269,6 +281,7 @@ void DlgManager::close(UIBase& ui) {
     ui.stopListening();
     screens.erase(std::find(screens.begin(), screens.end(), &ui));
     ui._root.remove();
+    if (!_closingAll) showExits(root);
     guarded([&] { ui.onExit(); }, ui.name());
     if (ui.kind == ScreenKind::Replay && !_leaving && !_ended.empty()) after(0, [this] { followUp(Leave::ForReplay); });
     if (const bool was = std::exchange(_leaving, false); !_closingAll) {  // the guide's next step may open

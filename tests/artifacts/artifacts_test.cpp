@@ -256,6 +256,18 @@ TEST_F(Artifacts, TasksEarnASkinWhereTheTableListsIt) {
     listed = 0;
 }
 
+TEST_F(MarloArtifacts, OnlyItsCrossClosesTheSkins) {
+    own(5);
+    give({{1526, 1}});
+    enter();
+    tap({"Button_magically"});
+    ASSERT_TRUE(client.shows("Panel_level_up"));
+    client.tap("UIMagicMagically/Panel_touch").advance(.4);
+    EXPECT_TRUE(client.isOpen("UIMagicMagically"));
+    tap({"Button_back_activate"});
+    EXPECT_FALSE(client.isOpen("UIMagicMagically"));
+}
+
 TEST_F(Artifacts, ARefusedSkinListClosesTheScreen) {
     own(5);
     enter();

@@ -207,6 +207,7 @@ TEST_F(Layouts, AWindowShowsHowItIsClosed) {
     const float height = plain["window"].size().height;
     EXPECT_FALSE(window("hint=''", "").find("closing_hint"));
     EXPECT_FALSE(window("", "<Button name='Button_cancel'/>").find("closing_hint"));
+    EXPECT_TRUE(window("", "<Button style='close' edition='marlo'/>").find("closing_hint"));
 
     Node& crossed = window("", "<Button name='cross' style='close'/>");
     EXPECT_FALSE(crossed.find("closing_hint"));

@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "platform/device/files.h"
+
 bool hasStyle(pugi::xml_node element, std::string_view style) {
     const std::string all = std::string(" ") + element.attribute("style").value() + " ";
     return all.find(" " + std::string(style) + " ") != all.npos;
@@ -9,7 +11,13 @@ bool hasStyle(pugi::xml_node element, std::string_view style) {
 
 static bool isNamed(pugi::xml_node element, std::string_view name) { return name == element.attribute("name").value(); }
 
+static bool isOfOtherEdition(pugi::xml_node element) {
+    const std::string_view edition = element.attribute("edition").value();
+    return !edition.empty() && (edition == "marlo") != (folders.edition == "marlo");
+}
+
 static bool showsTheExit(pugi::xml_node element) {
+    if (isOfOtherEdition(element)) return false;
     for (const char* closer : {"Button_back", "Button_close", "Button_Close", "Button_cancel"})
         if (isNamed(element, closer)) return true;
     const std::string_view kind = element.name();
