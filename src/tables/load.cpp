@@ -1,10 +1,13 @@
 #include "tables/load.h"
 
+#include <sys/stat.h>
+
 #include <algorithm>
 #include <atomic>
 #include <charconv>
 #include <condition_variable>
 #include <cstring>
+#include <ctime>
 #include <filesystem>
 #include <fstream>
 #include <functional>
@@ -23,10 +26,12 @@ namespace {
 struct Module {
     std::string file;
     size_t size;
+    std::vector<int64_t> version;  // of the file: the same again has not changed. None of one that just has
     std::string_view text;
 };
 // What a table was last loaded from: the same modules again change nothing.
 struct Loaded {
+    std::vector<std::vector<int64_t>> versions;
     std::vector<size_t> texts;
     std::vector<std::string> faults;
     bool ahead = false;  // nobody has seen its rows yet
@@ -41,6 +46,10 @@ struct Loading {
     ModuleReader::Columns columns;
     std::vector<struct Piece> pieces;
     std::atomic<size_t> open{0};  // pieces that are still to be read
+    bool isUnchanged() const {
+        const auto& versions = now.versions;
+        return versions == last->versions && !std::count(versions.begin(), versions.end(), std::vector<int64_t>());
+    }
 };
 // Some lines of a module: the threads share a large one.
 struct Piece {
@@ -55,6 +64,7 @@ struct Piece {
 static std::map<std::string_view, Loading> findModules(const std::vector<std::string>& folders, std::string_view only,
                                                        std::vector<std::string>& faults) {
     std::map<std::string_view, Loading> found;
+    const time_t now = time(nullptr);
     for (const std::string& folder : folders) {
         std::error_code error;
         for (std::filesystem::directory_iterator entry(folder, error), last; entry != last; entry.increment(error)) {
@@ -73,7 +83,12 @@ static std::map<std::string_view, Loading> findModules(const std::vector<std::st
             }
             Loading& loading = found[known->name];
             loading.table = known;
-            loading.parts.insert({part, {path, size_t(entry->file_size(error)), {}}});
+            struct stat file = {};
+            stat(path.c_str(), &file);
+            Module& module = loading.parts.insert({part, {path, size_t(file.st_size), {}, {}}}).first->second;
+            // Times of files may be whole seconds: within the last two it could change again unseen.
+            if (module.file == path && file.st_ctime < now - 2)
+                module.version = {int64_t(file.st_dev), int64_t(file.st_ino), int64_t(file.st_ctime), file.st_size};
         }
     }
     return found;
@@ -244,9 +259,16 @@ static std::vector<std::string> load(const std::vector<std::string>& folders, st
     size_t size = 0;
     for (auto& [name, loading] : found) {
         loading.last = &loaded[loading.table];
-        for (auto& [part, module] : loading.parts) loading.size += module.size > MOST_BYTES ? 0 : module.size;
-        size += loading.size;
+        for (auto& [part, module] : loading.parts) {
+            loading.size += module.size > MOST_BYTES ? 0 : module.size;
+            loading.now.versions.push_back(module.version);
+        }
         loading.now.ahead = ahead;
+        if (loading.isUnchanged()) {
+            loading.last->ahead = ahead;
+            continue;
+        }
+        size += loading.size;
         all.push_back(&loading);
     }
     std::sort(all.begin(), all.end(), [](const Loading* a, const Loading* b) { return a->size < b->size; });
@@ -257,7 +279,10 @@ static std::vector<std::string> load(const std::vector<std::string>& folders, st
         crew.files.push_back([&crew, loading, place](RowMemory& memory) {
             readTexts(*loading, place);
             const bool unseen = std::exchange(loading->last->ahead, loading->now.ahead);
-            if (loading->now.texts == loading->last->texts) return;
+            if (loading->now.texts == loading->last->texts) {
+                loading->last->versions = std::move(loading->now.versions);
+                return;
+            }
             if (unseen) loading->table->setRows(nullptr, 0);
             cut(*loading, memory);
             loading->open = loading->pieces.size();

@@ -180,6 +180,8 @@ TEST_F(Tables, LoadingAgainReplacesRowsAndRemovesNone) {
 
     load(head + "TAB_Sample[303]={\"new\",4,{},0}\n");
     EXPECT_EQ(g_tab<TAB_Sample>(303)->s_Name, "new");
+    load(head + "TAB_Sample[303]={\"now\",4,{},0}\n");  // as long, and in the same second
+    EXPECT_EQ(g_tab<TAB_Sample>(303)->s_Name, "now");
     EXPECT_EQ(g_tab<TAB_Sample>(302)->s_Name, "b");
     EXPECT_EQ(held.s_Name, "c");
     EXPECT_EQ(held.u_List.pairs()[0].count, 7);
