@@ -60,6 +60,15 @@ TEST(LayoutHabits, PageTitlesBeginWithTheDiamond) {
             ADD_FAILURE() << file.place(title) << " has none";
     });
 }
+TEST(LayoutHabits, WhatIsEmptyShowsItsPictureInTheMiddle) {  // and not at the foot of a larger panel
+    forAllLayouts([](const XmlFile& file, pugi::xml_node text) {
+        const pugi::xml_node around = text.parent();
+        if (!is(text, "Text", "empty") || around.attribute("arrange") || around.attribute("style")) return;
+        const bool alone = !text.previous_sibling() && !text.next_sibling();
+        if (!alone || around.attribute("grow") || around.attribute("fill"))
+            ADD_FAILURE() << file.place(text) << " stands in no column";
+    });
+}
 TEST(LayoutHabits, NoLetterIsTooSmall) {
     forAllLayouts([](const XmlFile& file, pugi::xml_node node) {
         if (const pugi::xml_attribute size = node.attribute("size"); size && size.as_int() < 16)
