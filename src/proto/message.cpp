@@ -56,8 +56,9 @@ class Writer {
         char before[MOST];
         const size_t length = size - start, more = head(field, length, before);
         room(more);
-        memmove(&buffer[start + more], &buffer[start], length);
-        memcpy(&buffer[start], before, more);
+        char* const begin = buffer.data() + start;
+        memmove(begin + more, begin, length);
+        memcpy(begin, before, more);
         size += more;
     }
 

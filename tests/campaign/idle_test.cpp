@@ -110,6 +110,30 @@ TEST_F(Idle, AVictoryMovesOnToTheNextStage) {
     EXPECT_EQ(client.text("Text_reward_num"), "2/15");
 }
 
+TEST(IdleBattle, NothingLiesOverTheNameOfASkill) {
+    for (const char* edition : {"", "marlo"}) {
+        Client client(edition);
+        player::Player& record = client.logIn().role().player;
+        record.lv = 20, record.levelid = 16;
+        client.advance(0).logInAnew().enterCity().tap("Button_btn_func9").advance(.3);
+        client.tap("Button_challenge").advance(.5).tap("Button_challenge").advance(1);
+        ASSERT_TRUE(client.shows("Panel_get_item"));
+        const Node& band = client.widget("Panel_skill_show").setVisible(true);
+        client.advance(.1);
+        const std::function<void(const Node&)> check = [&](const Node& over) {
+            if (!over.visible() || over.opacity() == 0) return;
+            if (!over.text().empty() || !over.picture().empty()) {
+                const float low = over.toStage({}).y, high = over.toStage({0, over.size().height}).y;
+                EXPECT_TRUE(low >= band.toStage({0, band.size().height}).y || high <= band.toStage({}).y) << over.name;
+            }
+            for (const auto& child : over.children) check(*child);
+        };
+        check(g_manager->find("UIHookFunction")->root());
+        client.widget("Panel_skill_show").setVisible(false);
+        EXPECT_EQ(client.advance(.1).widget("Panel_get_item").opacity(), 1);
+    }
+}
+
 TEST_F(Idle, TheFirstVictoryOfAChapterOpensTheMapAndChangesTheScenery) {
     client.logInVeteran();
     onServer().levelid = 120;

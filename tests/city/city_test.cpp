@@ -255,7 +255,10 @@ TEST(ChatButton, LeavesTheFightersOfTheIdleStageAndTheLineUpAlone) {
     for (int tenths = 0; tenths < 150; tenths++) {
         client.advance(.1);
         const UIBase* const portrait = g_manager->findMoreAny("UIBigMove");
-        if (portrait && client.shows("UIBigMove/Image_hero_icon")) ultimates++;
+        if (portrait && client.shows("UIBigMove/Image_hero_icon")) {
+            ultimates++;
+            EXPECT_FALSE(client.widget("UIBigMove/Panel_portrait").covers(still));
+        }
         ASSERT_EQ(client.widget("Button_chat").centre().y, still.y) << "in the middle of a battle";
     }
     EXPECT_GT(ultimates, 0);

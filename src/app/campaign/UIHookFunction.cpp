@@ -32,6 +32,8 @@ public:
         _extraReward.shrink();
         nodes["Panel_next_stage"].setOpacity(0);  // the battle names both sides there
     }
+    // The extra reward lies where the battle names skills.
+    void makeWay(bool forSkill) { nodes["Panel_get_item"].setOpacity(forSkill ? 0 : 1); }
     void checkOpen() {
         for (const auto& [button, source] : {std::pair("Button_rewards", REWARDS),
                                              {"Button_daily", DAILY},
@@ -192,4 +194,5 @@ SCREEN(UIHookFunction)
 // For the battles that are fought below it.
 ORDER(UIHookFunction, artifactShow)
 ORDER(UIHookFunction, artifactHide)
+ORDER(UIHookFunction, makeWay)
 ORDER(UIHookFunction, checkOpen)

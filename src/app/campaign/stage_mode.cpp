@@ -10,6 +10,7 @@ class IdleStage : public FightMode {
     enum : int64_t { before = 1, after };  // the groups of a story
     const RowOf<TAB_Level> stage = g_tab<TAB_Level>(g_player.levelid + 1);
     int64_t telling = 0, told = 0;
+    bool namesSkill = false;
 
     int64_t ground() const override { return scene.battle ? FightMode::ground() : stage->FightGround; }
     Foes foes() const override { return monsterFoes(stage->s_Name, stage->u_Monster); }
@@ -62,6 +63,8 @@ class IdleStage : public FightMode {
     }
     void update() override {
         if (telling && !g_manager->find("UIGuideFirst")) storyOver(telling);  // something else has closed it
+        const bool names = scene.root()["Panel_skill_show"].visible();
+        if (std::exchange(namesSkill, names) != names) tell("UIHookFunction.makeWay", names);
     }
 };
 FIGHT_MODE(IdleStage, FIGHT_TYPE_1001)

@@ -157,6 +157,9 @@ class UIMainHomeChat : public UIBase {
         constexpr size_t A_TEAM = 3;  // who stands on a field runs across it
         for (const Rect& figure : figures)
             widgets.push_back({figures.size() < A_TEAM ? figure : Rect{0, figure.y, screen.width, figure.height}});
+        constexpr float PORTRAITS = 210;  // over the middle: from there on ultimates and names of skills are shown
+        if (g_manager->findMoreAny("UIBigMove"))
+            widgets.push_back({{0, screen.height / 2 + PORTRAITS, screen.width, screen.height}});
         const auto cost = [&](Point at) {
             float covered = 0;
             for (const Taken& widget : widgets) covered += widget.weight * overlap(widget.place, at, own);
