@@ -312,6 +312,64 @@ TEST(Drawing, AClippedWidgetEndsWhereItCutsAndLetsTheRestHangOver) {
     const Drawn drawn({100, 100}, [&](Canvas& canvas) { draw(stage.root, canvas); });
     EXPECT_EQ(drawn.at(30, 18) + drawn.at(30, 58) + drawn.at(30, 62), "00FF0000FF00000000");
 }
+TEST(Drawing, WhatAPageCoversIsDrawnAgainWhenItIsSeen) {
+    constexpr int WIDTH = 700, HEIGHT = 60;  // pictures as wide have a page of their own
+    struct Plain : Painter {
+        Picture picture;
+        int painted = 0;
+        explicit Plain(uint8_t red, uint8_t green, uint8_t blue) {
+            picture = pictureFrom({WIDTH, HEIGHT}, [=](float) {
+                Bitmap made{WIDTH, HEIGHT, {}};
+                for (int i = 0; i < WIDTH * HEIGHT; ++i) made.rgba.insert(made.rgba.end(), {red, green, blue, 255});
+                return made;
+            });
+        }
+        void paint(Canvas& canvas, const Node& node) override {
+            ++painted;
+            canvas.picture(picture, {0, 0, node.size().width, node.size().height});
+        }
+    };
+    Stage stage({WIDTH, HEIGHT});
+    const auto add = [](Node& to, float width, std::unique_ptr<Plain> painter) -> Node& {
+        Node& made = to.add(std::make_unique<Node>()).setSize(width, HEIGHT).setPosition(0, 0);
+        made.setPainter(std::move(painter));
+        return made;
+    };
+    const Node& below = add(stage.root, WIDTH, std::make_unique<Plain>(255, 0, 0));
+    Node& page = add(stage.root, WIDTH, std::make_unique<Plain>(0, 255, 0));
+    add(page, 50, std::make_unique<Plain>(0, 0, 255));
+    const int& painted = static_cast<Plain*>(below.painter())->painted;
+    Canvas canvas;
+    const auto seen = [&] {  // on the left and in the middle
+        stage.frame(0);
+        canvas.begin({WIDTH, HEIGHT}, 1);
+        draw(stage.root, canvas);
+        canvas.end();
+        const Bitmap all = canvas.read();
+        std::string colors;
+        for (const size_t pixel : {30 * WIDTH + 10, 30 * WIDTH + 350})
+            for (size_t i = 0; i < 3; ++i) colors += all.rgba[pixel * 4 + i] > 63 ? '1' : '0';
+        return colors;
+    };
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(seen(), "001010");
+    const int before = painted;
+    for (int i = 0; i < 10; ++i) EXPECT_EQ(seen(), "001010");
+    EXPECT_LE(painted, before + 1);
+    page.setOpacity(.7f);
+    EXPECT_EQ(seen(), "001110");
+    page.setOpacity(1);
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(seen(), "001010");
+    page.setPosition(20, 0);
+    EXPECT_EQ(seen(), "100010");
+    page.setPosition(0, 0);
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(seen(), "001010");
+    Node& other = add(stage.root, WIDTH, std::make_unique<Plain>(255, 255, 0));
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(seen(), "110110");
+    other.remove();
+    EXPECT_EQ(seen(), "001010");
+    page.remove();
+    EXPECT_EQ(seen(), "100100");
+}
 TEST(Drawing, AWidgetThatThrowsCostsOnlyItself) {
     struct Odd : Painter {
         void paint(Canvas& canvas, const Node&) override {

@@ -4,21 +4,22 @@
 #include <cmath>
 #include <cstring>
 
-void DrawList::add(uint32_t page, Paint paint, const Vertex* corners, size_t count, bool solid) {
-    shapes.push_back({page, paint, uint32_t(vertices.size()), uint32_t(count), solid});
+void DrawList::add(const PixelBox& seen, uint32_t page, Paint paint, const Vertex* corners, size_t count, bool solid) {
+    shapes.push_back({seen, page, paint, uint32_t(vertices.size()), uint32_t(count), solid});
     vertices.insert(vertices.end(), corners, corners + count);
 }
-void DrawList::clear() {
-    vertices.clear();
-    shapes.clear();
+void DrawList::cut(size_t left) {
+    if (left >= shapes.size()) return;
+    vertices.resize(shapes[left].first);
+    shapes.resize(left);
 }
-PixelBox DrawList::bounds(const Shape& shape) const {
-    const Vertex* const corners = &vertices[shape.first];
-    PixelBox box{corners->x, corners->y, corners->x, corners->y};
-    for (const Vertex* corner = corners + 1; corner < corners + shape.count; ++corner)
-        box = {std::min(box.left, corner->x), std::min(box.top, corner->y), std::max(box.right, corner->x),
-               std::max(box.bottom, corner->y)};
-    return box;
+bool DrawList::dropHidden(const PixelBox& all) {
+    const uint32_t first = shapes.back().first;
+    if (!hides(shapes.back()).contains(all)) return false;
+    vertices.erase(vertices.begin(), vertices.begin() + first);
+    shapes.erase(shapes.begin(), shapes.end() - 1);
+    shapes.back().first = 0;
+    return true;
 }
 PixelBox DrawList::hides(const Shape& shape) const {
     if (shape.paint.blend != Paint::Opaque || shape.count != 4) return {};
@@ -115,12 +116,12 @@ std::vector<PixelBox> changesBetween(const DrawList& before, const DrawList& aft
     const size_t had = before.shapes.size(), has = after.shapes.size();
     const auto same = [&](size_t i, size_t k) {
         const DrawList::Shape &a = before.shapes[i], &b = after.shapes[k];
-        return a.page == b.page && a.count == b.count && a.paint == b.paint &&
+        return a.seen == b.seen && a.page == b.page && a.count == b.count && a.paint == b.paint &&
                !memcmp(&before.vertices[a.first], &after.vertices[b.first], a.count * sizeof(Vertex));
     };
     size_t i = 0, k = 0;
-    const auto gone = [&] { changed.add(before.bounds(before.shapes[i++])); };
-    const auto come = [&] { changed.add(after.bounds(after.shapes[k++])); };
+    const auto gone = [&] { changed.add(before.shapes[i++].seen); };
+    const auto come = [&] { changed.add(after.shapes[k++].seen); };
     while (i < had && k < has && !changed.whole()) {
         if (same(i, k)) {
             changed.hide(after.hides(after.shapes[k]));

@@ -21,6 +21,9 @@ struct Paint {
 
 struct PixelBox {
     float left, top, right, bottom;
+    bool operator==(const PixelBox& other) const {
+        return left == other.left && top == other.top && right == other.right && bottom == other.bottom;
+    }
     bool touches(const PixelBox& other) const {
         return left < other.right && right > other.left && top < other.bottom && bottom > other.top;
     }
@@ -33,6 +36,7 @@ struct PixelBox {
 // Convex shapes in the order in which they are drawn.
 struct DrawList {
     struct Shape {
+        PixelBox seen;  // nothing of it lies outside
         uint32_t page;
         Paint paint;
         uint32_t first, count;  // its corners, walked around
@@ -41,9 +45,10 @@ struct DrawList {
     std::vector<Vertex> vertices;
     std::vector<Shape> shapes;
 
-    void add(uint32_t page, Paint, const Vertex* corners, size_t count, bool solid = false);
-    void clear();
-    PixelBox bounds(const Shape&) const;
+    void add(const PixelBox& seen, uint32_t page, Paint, const Vertex* corners, size_t count, bool solid = false);
+    void cut(size_t left);                 // shapes
+    bool dropHidden(const PixelBox& all);  // by the last shape, if that hides all; false otherwise
+    void clear() { cut(0); }
     PixelBox hides(const Shape&) const;  // where nothing is seen of what lies below it
 };
 

@@ -80,14 +80,14 @@ Renderer::Renderer() {
     for (GLuint i = 0; i < 3; ++i) glEnableVertexAttribArray(i);
 }
 
-Renderer::Batches Renderer::batch(const DrawList& list, const std::vector<PixelBox>& bounds, const PixelBox& within) {
+Renderer::Batches Renderer::batch(const DrawList& list, const PixelBox& within) {
     constexpr uint32_t CORNERS = 0x8000;  // that a batch can name, and as many behind them
     Batches made{_batches.size(), 0, false};
     size_t i = list.shapes.size();  // from the last one that hides all below it
     while (i > 0 && !made.covered) made.covered = list.hides(list.shapes[--i]).contains(within);
     for (; i < list.shapes.size(); ++i) {
-        if (!bounds[i].touches(within)) continue;
         const DrawList::Shape& shape = list.shapes[i];
+        if (!shape.seen.touches(within)) continue;
         const Batch next{shape.page, shape.paint, shape.first / CORNERS * CORNERS, _indices.size(), 0};
         if (_batches.size() == made.next || !_batches.back().isLike(next)) _batches.push_back(next);
         const auto first = uint16_t(shape.first - next.vertex);
@@ -131,12 +131,9 @@ void Renderer::draw(const DrawList& list, const Target* to, int width, int heigh
     };
     _batches.clear();
     _indices.clear();
-    std::vector<PixelBox> bounds;
-    bounds.reserve(list.shapes.size());
-    for (const DrawList::Shape& shape : list.shapes) bounds.push_back(list.bounds(shape));
     std::vector<Batches> boxes;
     for (const PixelBox& box : within) {
-        boxes.push_back(batch(list, bounds, box));
+        boxes.push_back(batch(list, box));
         if (!clipTo(box) || !boxes.back().covered) glClear(GL_COLOR_BUFFER_BIT);
     }
     glBindBuffer(GL_ARRAY_BUFFER, _buffers[0]);
@@ -164,7 +161,7 @@ void Renderer::show(const Target& from) {
     const Vertex corners[] = {
         {0, 0, x, y, ~0u}, {width, 0, 1 - x, y, ~0u}, {width, height, 1 - x, 1 - y, ~0u}, {0, height, x, 1 - y, ~0u}};
     DrawList list;
-    list.add(0, {Paint::Picture, Paint::Opaque, true}, corners, 4);
+    list.add({0, 0, width, height}, 0, {Paint::Picture, Paint::Opaque, true}, corners, 4);
     glBindTexture(GL_TEXTURE_2D, from._texture);
     draw(list, nullptr, from.width, from.height, true, {{0, 0, width, height}});
 }

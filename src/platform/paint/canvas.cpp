@@ -87,6 +87,10 @@ void Canvas::backTo(Depth before) {
     while (_->saved.size() > before.saved) restore();
     _->paint = {};
 }
+Canvas::Drawn Canvas::drawn() const { return {_->covers, _->list.shapes.size()}; }
+void Canvas::undo(const Drawn& since) {
+    if (since.covers == _->covers) _->list.cut(since.shapes);
+}
 void Canvas::transform(const Transform& inner) {
     _->state.transform = _->state.transform * inner;
     if (!std::isfinite(_->scale())) _->state.a = 0;  // scaled beyond all measure
@@ -176,10 +180,14 @@ void Canvas::Inside::shape(uint32_t page, const Vertex* corners, size_t count, b
     Paint paint = this->paint;
     const bool hides = paint.blend == Paint::Over && isLarge(at.right - at.left, at.bottom - at.top) &&
                        std::all_of(corners, end, solid);
-    if (hides && (full || paint.colors == Paint::Plain)) paint.blend = Paint::Opaque;
+    if (hides && (full || paint.colors == Paint::Plain || Renderer::get().pages.use(page).opaque))
+        paint.blend = Paint::Opaque;
     if (paint.colors == Paint::Plain) page = 0;
-    if (at.left >= clip.left && at.right <= clip.right && at.top >= clip.top && at.bottom <= clip.bottom)
-        return list.add(page, paint, corners, count, hides && page);
+    if (clip.contains(at)) {
+        list.add(at, page, paint, corners, count, hides && page);
+        if (hides && list.dropHidden(all())) ++covers;
+        return;
+    }
     std::vector<Vertex> kept(corners, end), cut;
     const auto keep = [&](auto inside) {  // inside: how far a corner lies on the right side of one edge
         cut.clear();
@@ -195,7 +203,10 @@ void Canvas::Inside::shape(uint32_t page, const Vertex* corners, size_t count, b
     if (at.right > clip.right) keep([&](const Vertex& corner) { return clip.right - corner.x; });
     if (at.top < clip.top) keep([&](const Vertex& corner) { return corner.y - clip.top; });
     if (at.bottom > clip.bottom) keep([&](const Vertex& corner) { return clip.bottom - corner.y; });
-    if (kept.size() > 2) list.add(page, paint, kept.data(), kept.size(), hides && page);
+    if (kept.size() > 2)
+        list.add({std::max(at.left, clip.left), std::max(at.top, clip.top), std::min(at.right, clip.right),
+                  std::min(at.bottom, clip.bottom)},
+                 page, paint, kept.data(), kept.size(), hides && page);
 }
 
 void Canvas::Inside::box(const PageSpot& spot, const Rect& to, float left, float top, float right, float bottom,

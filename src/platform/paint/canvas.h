@@ -54,6 +54,13 @@ public:
     };
     Depth depth() const;
     void backTo(Depth);
+    // What covers the whole canvas replaces all that was drawn before it.
+    struct Drawn {
+        uint32_t covers;  // how often that was so
+        size_t shapes;
+    };
+    Drawn drawn() const;
+    void undo(const Drawn& since);  // unless something has covered it
     void transform(const Transform& inner);
     void opacity(float);
     void tint(Color);

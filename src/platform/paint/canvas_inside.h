@@ -34,6 +34,7 @@ struct Canvas::Inside {
     std::unique_ptr<Target> target;
     std::unique_ptr<Canvas> baker;
     DrawList list;
+    uint32_t covers = 0;
     struct Shown {  // the last frame; the next one draws only what it changes
         DrawList list;
         int width = 0, height = 0;

@@ -287,6 +287,50 @@ void drawPart(Canvas& canvas, const Node& node, Draw draw) {
     canvas.backTo(before);
 }
 
+// Nothing is seen of what lies below a page, and most pages stay for many frames: each begins with the widget that has
+// covered the whole canvas in the frame before.
+class Cover {
+public:
+    bool below() const { return _next < _way.size(); }  // what is drawn now would be covered
+    // False: this widget lies below the cover, with all that is in it.
+    bool lets(const Node& node) {
+        if (!below()) return true;
+        if (_way[_next] != &node) return false;
+        _next = node.still() ? _way.size() : _next + 1;
+        return true;
+    }
+    template <class Draw>
+    void watch(const Node& node, const Canvas& canvas, Draw draw) {
+        const uint32_t covers = canvas.drawn().covers;
+        draw();
+        if (&canvas == _canvas && canvas.drawn().covers != covers) _found = &node;
+    }
+    template <class Draw>
+    void frame(const Node& root, Canvas& canvas, Draw draw) {
+        constexpr int ONCE_IN = 64;  // frames all is drawn: pictures that nobody uses make room for others
+        if (++_frames % ONCE_IN == 0) _way.clear();
+        const Canvas::Drawn before = canvas.drawn();
+        _canvas = &canvas, _found = nullptr, _next = 0;
+        draw();
+        if (!_found && !_way.empty()) {  // it has gone
+            canvas.undo(before);
+            _way.clear();
+            draw();
+        }
+        _way.clear();
+        for (const Node* node = _found; node; node = node == &root ? nullptr : node->parent)
+            _way.insert(_way.begin(), node);
+        _canvas = nullptr;
+    }
+
+private:
+    const Canvas* _canvas = nullptr;
+    const Node* _found = nullptr;
+    std::vector<const Node*> _way;  // to it from the root; these may be gone by now
+    size_t _next = 0;
+    unsigned _frames = 0;
+} cover;
+
 void drawTree(const Node&, Canvas&, const Around&);
 
 void drawOwnParts(Canvas& canvas, const Node& node, const Around& around, bool pressed) {
@@ -341,7 +385,8 @@ void drawOwnParts(Canvas& canvas, const Node& node, const Around& around, bool p
 }
 
 void drawOwn(Canvas& canvas, const Node& node, const Around& around, bool pressed) {
-    drawPart(canvas, node, [&] { drawOwnParts(canvas, node, around, pressed); });
+    if (cover.below()) return;
+    cover.watch(node, canvas, [&] { drawPart(canvas, node, [&] { drawOwnParts(canvas, node, around, pressed); }); });
 }
 
 // What the picture of a still widget depends on, as a number.
@@ -369,6 +414,9 @@ void enter(const Node& node, Around& around) {
 void drawChildren(const Node&, Canvas&, const Around&);
 
 void drawStill(const Node& node, Canvas& canvas, const Around& around) {
+    constexpr float OVER = 10;
+    const Size all{node.size().width + 2 * OVER, node.size().height + 2 * OVER};
+    if (!canvas.visible({-OVER, -OVER, all.width, all.height})) return;
     Still& still = *node.still();
     uint64_t number = uint64_t(around.ground);
     describe(node, number);
@@ -378,9 +426,8 @@ void drawStill(const Node& node, Canvas& canvas, const Around& around) {
         drawOwn(canvas, node, around, false);
         return drawChildren(node, canvas, around);
     }
-    constexpr float OVER = 10;
     canvas.transform(moved(-OVER, -OVER));
-    canvas.baked(still.picture, {node.size().width + 2 * OVER, node.size().height + 2 * OVER}, [&](Canvas& inner) {
+    canvas.baked(still.picture, all, [&](Canvas& inner) {
         inner.transform(moved(OVER, OVER));
         drawOwn(inner, node, around, false);
         drawChildren(node, inner, around);
@@ -402,7 +449,7 @@ void drawWidget(const Node& node, Canvas& canvas, Around around) {
     const Look& look = node.look();
     const bool pressed = node.pressed() && node.bright();
     enter(node, around);
-    if (node.still()) return drawStill(node, canvas, around);
+    if (node.still()) return cover.watch(node, canvas, [&] { drawStill(node, canvas, around); });
     for (size_t i = 0; i < node.children.size() && liesBeneath(*node.children[i]); ++i)
         drawTree(*node.children[i], canvas, around);
     drawOwn(canvas, node, around, pressed);
@@ -414,7 +461,7 @@ void drawWidget(const Node& node, Canvas& canvas, Around around) {
     if (node.dot().on) drawDot(canvas, node);
 }
 void drawTree(const Node& node, Canvas& canvas, const Around& around) {
-    if (!node.visible() || node.opacity() <= 0) return;
+    if (!node.visible() || node.opacity() <= 0 || !cover.lets(node)) return;
     drawPart(canvas, node, [&] { drawWidget(node, canvas, around); });
 }
 
@@ -454,7 +501,9 @@ Node& Node::setStill() {
     return *this;
 }
 
-void draw(const Node& node, Canvas& canvas) { drawTree(node, canvas, {}); }
+void draw(const Node& node, Canvas& canvas) {
+    cover.frame(node, canvas, [&] { drawTree(node, canvas, {}); });
+}
 
 static Around aroundOf(const Node& node) {
     Around around = node.parent ? aroundOf(*node.parent) : Around();
