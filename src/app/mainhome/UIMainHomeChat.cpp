@@ -45,7 +45,7 @@ void collectWidgets(const Node& node, std::vector<Taken>& to) {
     const Size size = node.size();
     const bool plate = size.height < PLATE && !node.look()["box"].empty();
     const bool empty = node.text().empty() && node.picture().empty() && !node.taps() && !node.touchable() && !plate;
-    constexpr float BANNER = .01f;
+    constexpr float BANNER = .05f;
     const bool banner = size.width >= 2 * LARGEST && node.text().empty();
     if (!empty && size.height < LARGEST && size.width * size.height > 0)
         to.push_back({onStage(node, {0, 0, size.width, size.height}), banner ? BANNER : 1});
