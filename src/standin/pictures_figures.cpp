@@ -28,7 +28,7 @@ float depthOf(const std::string& model, const char* pose) {
     sheet.model(model, pose, 240, FOOT, 1);
     const Bitmap below = sheet.take().paint();
     for (size_t i = below.rgba.size(); i > 3; i -= 4)
-        if (below.rgba[i - 1] > 24) return float((i - 1) / 4 / size_t(below.width) + 1) / DENSITY - FOOT;
+        if (below.rgba[i - 1] > 8) return float((i - 1) / 4 / size_t(below.width) + 1) / DENSITY - FOOT;
     return 0;
 }
 

@@ -72,8 +72,8 @@ constexpr struct {
                {"11512", 484, 884, .93f, true},
                {"31511", 360, 906, 1.02f, false}};
 
-// A tablet shows only 160 to 1120 of the height.
-float railOfCurtain() { return onTablet() ? 160 : 0; }
+// A tablet shows only 160 to 1120 of the height; a little more hides the cut.
+float railOfCurtain() { return onTablet() ? 156 : 0; }
 
 void paintForeground(SceneryPen& pen) {
     pen.rim({{0, 926}, {200, 904}, {360, 914}, {520, 904}, {720, 926}}, 4, ink("FFE3B0"));

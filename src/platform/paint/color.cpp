@@ -69,7 +69,7 @@ Color onPaper(Color chosen) {
 }
 
 Color onNight(Color chosen) {
-    constexpr Color PALE{0xE4, 0xDC, 0xF5};
+    const Color PALE{0xE4, 0xDC, 0xF5, chosen.a};
     const Hsl hsl = hslOf(chosen);
     if (isAlarm(hsl) && hsl.lightness <= .5f) return {0xFF, 0x9A, 0x80, chosen.a};
     // Violet and blue look darker than they are, and a name in them has thin strokes.
