@@ -72,9 +72,6 @@ constexpr struct {
                {"11512", 484, 884, .93f, true},
                {"31511", 360, 906, 1.02f, false}};
 
-// A tablet shows only 160 to 1120 of the height; a little more hides the cut.
-float railOfCurtain() { return onTablet() ? 156 : 0; }
-
 void paintForeground(SceneryPen& pen) {
     pen.rim({{0, 926}, {200, 904}, {360, 914}, {520, 904}, {720, 926}}, 4, ink("FFE3B0"));
     pen.ridge({{0, 926}, {200, 904}, {360, 914}, {520, 904}, {720, 926}}, 1014, ink("7A4668"), ink("49305E"));
@@ -92,7 +89,7 @@ std::vector<Figures::Standing> loginCompany() {
 PICTURES(login, "login_bg") {
     SceneryPen pen(720, 1280, density);
     paintLogin(pen);
-    pen.curtain(880, railOfCurtain());
+    pen.curtain(880);
     for (const auto& hero : COMPANY)
         pen.ellipse(hero.x, hero.y + 2, 62 * hero.size, 13 * hero.size, ink("1A1030"), .3f);
     paintForeground(pen);
@@ -101,7 +98,7 @@ PICTURES(login, "login_bg") {
 PICTURES(grounds, "fight_bg", "loding_bg") {
     SceneryPen pen(720, 1280, density);
     paintGround(pen, wanted.number);
-    if (wanted.family == "loding_bg") pen.curtain(1280, railOfCurtain());
+    if (wanted.family == "loding_bg") pen.curtain(1280);
     return pen.drawing().take();
 }
 PICTURES(stages, "myhero_bg") {

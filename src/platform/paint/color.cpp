@@ -69,7 +69,7 @@ Color onPaper(Color chosen) {
 }
 
 Color onNight(Color chosen) {
-    const Color PALE{0xE4, 0xDC, 0xF5, chosen.a};
+    const Color pale{0xE4, 0xDC, 0xF5, chosen.a};
     const Hsl hsl = hslOf(chosen);
     if (isAlarm(hsl) && hsl.lightness <= .5f) return {0xFF, 0x9A, 0x80, chosen.a};
     // Violet and blue look darker than they are, and a name in them has thin strokes.
@@ -77,7 +77,7 @@ Color onNight(Color chosen) {
     const float light = luminance(chosen), enough = vivid ? .42f : .3f;
     Color out = chosen;
     for (float part = .05f; light < (vivid ? enough : .18f) && luminance(out) < enough && part <= 1; part += .05f)
-        out = mix(chosen, PALE, part);
+        out = mix(chosen, pale, part);
     return out;
 }
 }  // namespace
