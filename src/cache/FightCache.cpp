@@ -70,20 +70,23 @@ void FightState::calFightTimes(RunningBattlePtr battle) {
     battle->changeTime = deviceTime();
     battle->endTime = double(deviceTime()) + battleTime(*battle->table, speedFactor(battleSpeed()));
     _battles[battle->type] = battle;
-    _begun++, _lastBegan = deviceTime();
+    _begun++, _lastBegan = deviceTime(), _lastType = battle->type;
     if (!_ticking) tickLater();
     markCity();
 }
 std::function<int64_t()> FightState::withoutUnseen(std::function<int64_t()> number) {
-    return [shown = number(), hidden = int64_t(0), begun = FightCache->_begun, number]() mutable {
-        const int64_t now = number();
+    return [last = number(), begun = FightCache->_begun, gains = std::map<int64_t, int64_t>(), number]() mutable {
+        int64_t shown = number();
+        const int64_t gained = shown - std::exchange(last, shown);
         const bool begins = std::exchange(begun, FightCache->_begun) != FightCache->_begun;
         constexpr int64_t AFTERWARDS = 1;  // seconds, in which a server may tell the changes behind its answer
-        if (FightCache->_battles.empty())
-            hidden = 0;
-        else if (begins || deviceTime() - FightCache->_lastBegan <= AFTERWARDS)
-            hidden = now - shown;
-        return shown = now - hidden;
+        if (begins || deviceTime() - FightCache->_lastBegan <= AFTERWARDS) gains[FightCache->_lastType] += gained;
+        for (auto one = gains.begin(); one != gains.end();)
+            if (FightCache->find(one->first))
+                shown -= one++->second;
+            else
+                one = gains.erase(one);
+        return shown;
     };
 }
 int64_t FightState::seenLevel() {

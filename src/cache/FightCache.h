@@ -46,7 +46,7 @@ struct FightState : Listener {
 
     RunningBattlePtr find(int64_t type) const;  // null when none runs
 
-    // What a battle brings is there before it is played. `number` without that, until the results have been shown.
+    // What a battle brings is there before it is played. `number` without that, until its result has been shown.
     static std::function<int64_t()> withoutUnseen(std::function<int64_t()> number);
     int64_t seenLevel();  // the player's level, likewise
 
@@ -54,6 +54,7 @@ private:
     std::map<int64_t, RunningBattlePtr> _battles;
     int64_t _begun = 0;              // how many so far
     int64_t _lastBegan = 0;          // by the device's clock
+    int64_t _lastType = 0;           // of the one that began then
     std::shared_ptr<char> _ticking;  // the timer ends with it
     std::function<int64_t()> _seenLevel;
     void tickLater();

@@ -107,6 +107,26 @@ TEST_F(Results, WhatTheNewLevelOpensIsLockedUntilThen) {
     EXPECT_FALSE(locked());
 }
 
+TEST_F(Results, EachBattleKeepsItsOwnGainsBack) {
+    client.logIn();
+    int64_t held = 100;
+    const auto seen = FightState::withoutUnseen([&held] { return held; });
+    const auto fight = [&](int64_t type, int64_t gain) {
+        fightInBackground(record(type, true), {.type = type});
+        held += gain;
+        EXPECT_EQ(seen(), 100);
+        client.skip(2);
+    };
+    fight(FIGHT_TYPE_2000, 10);
+    fight(FIGHT_TYPE_3001, 5);
+    FightCache->removeBattleData(FIGHT_TYPE_3001);
+    EXPECT_EQ(seen(), 105) << "the other one still runs";
+    held -= 20;
+    EXPECT_EQ(seen(), 85) << "what is spent meanwhile is seen at once";
+    FightCache->removeBattleData(FIGHT_TYPE_2000);
+    EXPECT_EQ(seen(), 95);
+}
+
 TEST_F(Results, OnTheIdleStageTheNextStageIsWatchedAtOnce) {
     Pretended hook("UIHook");
     enterStrongAtStage(11);
