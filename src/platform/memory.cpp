@@ -42,6 +42,10 @@ static constexpr size_t LARGE = 256 << 10;
 }();
 
 static constexpr size_t LARGE_PAGE = 2 << 20;
+static void useLargePages(char* block, size_t bytes) {
+    constexpr size_t PAGE = 4096;
+    madvise(block, (bytes + PAGE - 1) / PAGE * PAGE, MADV_HUGEPAGE);
+}
 static struct Ahead {
     char* block;
     size_t bytes;
@@ -55,6 +59,7 @@ char* blockAhead(size_t bytes) {
     for (Ahead& one : ahead) {
         if (one.block) continue;
         one = {static_cast<char*>(memalign(LARGE_PAGE, bytes)), bytes};
+        if (one.block) useLargePages(one.block, bytes);
         return one.block;
     }
     return nullptr;

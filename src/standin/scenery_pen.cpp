@@ -1,14 +1,23 @@
 #include "standin/scenery_pen.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 
 #include "standin/scenes.h"
 
+// A scene has thousands of them, for which `snprintf` takes longer than all the rest.
 std::string spot(float x, float y) {
-    char text[40];
-    snprintf(text, sizeof text, "%.1f %.1f", double(x), double(y));
-    return text;
+    char text[64], *end = text;
+    for (const float value : {x, y}) {
+        const auto tenths = std::llrint(std::fabs(double(value)) * 10);
+        if (end > text) *end++ = ' ';
+        if (std::signbit(value)) *end++ = '-';
+        end = std::to_chars(end, text + sizeof text, tenths / 10).ptr;
+        *end++ = '.';
+        *end++ = char('0' + tenths % 10);
+    }
+    return {text, end};
 }
 
 namespace {

@@ -16,7 +16,7 @@
 class UILoading : public UIBase {
     static constexpr int STEPS = 8;
     const bool newRole = _args["open"].toBool();
-    // Behind everything the town is drawn while the server answers, so that its pictures are ready when it opens.
+    // The town is drawn here while the server answers, a layer a frame, so that its pictures are ready when it opens.
     Node& ahead = nodes["Panel_ahead"];
     Node &bar = nodes["LoadingBar_p"], &done = nodes["Text_dec"], &picture = nodes["Image_loading_Bg"];
     int loadingIndex = 0;
@@ -24,6 +24,8 @@ class UILoading : public UIBase {
 
     void onInit() override {
         _args.ignore("msg");  // whoever is not new has a role
+        // Changes no pixel, but is drawn, which nothing below the picture would be.
+        ahead.setOpacity(.001f);
         const auto tips = g_tabSrc<TAB_Loading>();
         nodes["Text_loading"].setText(g_tab<TAB_Loading>(randomNumber(1, int64_t(tips.size())))->s_Describe_cn);
         step();
@@ -55,16 +57,19 @@ class UILoading : public UIBase {
         picture.setPicture({"res/images/UILoading/loding_bg_", number, ".png"});
     }
 
-    // One layout a frame, so that the bar moves; the town's own frame has enough to draw.
+    // One layout a frame, so that the bar moves.
     void step() {
         static constexpr std::string_view LAYOUTS[STEPS] = {"UICity",      "",         "UIMyHero",
                                                             "UIArenaHigh", "UIObtain", "UILine"};
-        if (loadingIndex == 2) ahead.clear();  // it has had its frame
         if (const std::string_view name = LAYOUTS[loadingIndex]; !name.empty()) {
             const std::string path = Words{"res/ccs/", name, marlo() && name == "UIObtain" ? "New.csb" : ".csb"}.text;
             std::unique_ptr<Node> loaded = g_getdecode(path).empty() ? nullptr : loadLayout(path);
             if (loaded && loadingIndex == 0) ahead.show(std::move(loaded)).setFill();
         }
+        constexpr int LAYERS = 6;
+        for (int i = 1; i <= LAYERS; i++)  // none with the first step, which may have no frame of its own
+            if (Node* const layer = ahead.find(Words{"Panel_layer_", i}.text)) layer->setVisible(i == loadingIndex);
+        if (loadingIndex > LAYERS) ahead.clear();
         const int percent = ++loadingIndex * 100 / STEPS;
         done.setText({"Loading  ", percent, "%"});
         bar.setPercent(percent);

@@ -199,8 +199,11 @@ bool Renderer::finishPictures() {
 void Renderer::prepare(int width, int height) {
     if (_keeper) {
         pages.prepare(width, height);
-    } else {  // the driver makes a program for the first copy
-        keep({}, 1, 1);
+    } else {  // the driver makes a program for the first copy, and one for the first box that hides all below it
+        const Vertex corners[] = {{0, 0, 0, 0, ~0u}, {1, 0, 0, 0, ~0u}, {1, 1, 0, 0, ~0u}, {0, 1, 0, 0, ~0u}};
+        DrawList box;
+        box.add({0, 0, 1, 1}, 0, {Paint::Plain, Paint::Opaque}, corners, 4);
+        keep(std::move(box), 1, 1);
         finishPictures();
     }
 }

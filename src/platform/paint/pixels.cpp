@@ -1,9 +1,11 @@
 #include "platform/paint/pixels.h"
 
 #include <algorithm>
+#include <memory>
 #include <mutex>
 #include <utility>
 
+#include "platform/crew.h"
 #include "platform/memory.h"
 
 static constexpr size_t LEAST = 256 << 10, MOST = 12 << 20;  // bytes of one, and of all together
@@ -37,9 +39,14 @@ std::vector<uint8_t> clearPixels(size_t bytes) {
 }
 void reusePixels(std::vector<uint8_t>&& pixels) {
     if (pixels.capacity() < LEAST || pixels.capacity() > MOST) return;
-    const std::lock_guard lock(mutex);
-    unused.push_back(std::move(pixels));
-    while (unusedBytes() > MOST) unused.erase(unused.begin());
+    const auto surplus = std::make_shared<std::vector<std::vector<uint8_t>>>();
+    {
+        const std::lock_guard lock(mutex);
+        unused.push_back(std::move(pixels));
+        for (; unusedBytes() > MOST; unused.erase(unused.begin())) surplus->push_back(std::move(unused.front()));
+    }
+    // The system takes its time to get it back, and whoever calls has a frame to finish.
+    if (!surplus->empty()) Crew::get().add([surplus] { surplus->clear(); });
 }
 bool hasRoomForPixels(size_t bytes) {
     const std::lock_guard lock(mutex);
