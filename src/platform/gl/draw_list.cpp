@@ -120,18 +120,28 @@ std::vector<PixelBox> changesBetween(const DrawList& before, const DrawList& aft
                !memcmp(&before.vertices[a.first], &after.vertices[b.first], a.count * sizeof(Vertex));
     };
     size_t i = 0, k = 0;
+    // Where much moves, the lists seldom meet elsewhere: after each search in vain, more shapes go without one.
+    constexpr size_t LONGEST = 16;
+    size_t unsearched = 0, left = 0;
     const auto gone = [&] { changed.add(before.shapes[i++].seen); };
     const auto come = [&] { changed.add(after.shapes[k++].seen); };
     while (i < had && k < has && !changed.whole()) {
         if (same(i, k)) {
             changed.hide(after.hides(after.shapes[k]));
             ++i, ++k;
+            unsearched = left = 0;
+            continue;
+        }
+        if (left > 0) {
+            --left;
+            gone(), come();
             continue;
         }
         size_t step = 1;
         while (step < AHEAD && !(i + step < had && same(i + step, k)) && !(k + step < has && same(i, k + step))) ++step;
         if (step == AHEAD) {  // replaced
             gone(), come();
+            left = unsearched = std::min(2 * unsearched + 1, LONGEST);
         } else if (i + step < had && same(i + step, k)) {
             for (; step; --step) gone();
         } else {

@@ -46,8 +46,11 @@ bool Canvas::end() {
     const bool follows =
         shown.width == _->width && shown.height == _->height && shown.context == Renderer::generation();
     std::vector<PixelBox> changed{_->all()};
-    if (follows) changed = changesBetween(shown.list, _->list, _->width, _->height);
+    constexpr int MANY = 8, ONCE_IN = 4;  // frames: where all moves, it is seldom worth to look for what does not
+    if (follows && (shown.wholes < MANY || shown.wholes % ONCE_IN == 0))
+        changed = changesBetween(shown.list, _->list, _->width, _->height);
     const bool whole = changed.size() == 1 && changed[0].area() >= _->all().area();
+    shown.wholes = whole ? shown.wholes + 1 : 0;
     if (_->to == To::Window && whole) {
         _->drawIn(nullptr, _->list, changed);
         shown.kept = false;

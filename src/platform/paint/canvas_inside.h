@@ -40,6 +40,7 @@ struct Canvas::Inside {
         int width = 0, height = 0;
         uint32_t context = 0;
         bool kept = false;  // in `target`
+        int wholes = 0;     // frames in a row that were drawn whole
     } shown;
     // Large shapes are worth a faster way of drawing. Each way takes the driver some time to prepare, so that a single
     // frame is drawn sooner without.
