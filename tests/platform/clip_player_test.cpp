@@ -2,7 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "kit/cue.h"
+#include "platform/clips/clip_model.h"
 #include "platform/paint/canvas.h"
 #include "platform/widgets/stage.h"
 
@@ -103,4 +106,46 @@ TEST(ClipPlayer, ShowsEveryHeroAndEffect) {
     const Rect box = ClipPlayer::of(left)->box();
     EXPECT_GT(box.height, 400);
     EXPECT_LT(box.height, 700);
+}
+
+// What an effect leaves behind is cleared only where something of it was seen.
+TEST(ClipPlayer, EffectsLeaveNothingBehind) {
+    struct Shown {
+        ClipKind kind;
+        std::string id;
+        ClipUse use = ClipUse::None;
+    };
+    std::vector<Shown> all{{ClipKind::Buff, "200003"}, {ClipKind::Anim, "225161"}};
+    for (const ClipUse use : {ClipUse::Cast, ClipUse::Hit}) all.push_back({ClipKind::Effect, "22516110111", use});
+    for (const auto& file : std::filesystem::directory_iterator("res/uieffect")) {
+        const std::string name = file.path().stem().string();
+        all.push_back({ClipKind::Interface, name.substr(name.rfind('_') + 1)});
+    }
+    EXPECT_GT(all.size(), 30u);
+    Canvas canvas;
+    const auto frame = [&canvas](const std::function<void()>& draw) {
+        canvas.begin({600, 600}, 1);
+        draw();
+        canvas.end();
+    };
+    frame([] {});
+    const Bitmap clear = canvas.read();
+    for (const Shown& one : all) {
+        const auto own = ClipModel::own(one.kind, one.id);
+        const auto model = own && !own->parts.empty() ? own : ClipModel::standIn(one.kind, one.id, one.use);
+        for (const auto& clip : model->clips) {
+            const auto node = ClipPlayer::make(one.kind, one.id, one.use);
+            ClipPlayer::of(*node)->play(clip.first, true);
+            for (int i = 0; i < 3; ++i) {
+                node->painter()->step(.23);
+                frame([&] {
+                    canvas.transform(moved(300, 200) * scaled(.5f, .5f));
+                    node->painter()->paint(canvas, *node);
+                });
+                canvas.redraw();  // all of it
+                frame([] {});
+                EXPECT_TRUE(canvas.read().rgba == clear.rgba) << one.id << " " << clip.first << " " << i;
+            }
+        }
+    }
 }

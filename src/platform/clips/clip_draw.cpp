@@ -50,13 +50,14 @@ void drawPart(Drawing& to, const Transform& place, const ClipModel::Part& part, 
     });
 }
 
-ShapeBox partBox(const ClipModel::Part& part, const Costume& costume, int look, bool rim) {
+ShapeBox partBox(const ClipModel::Part& part, const Costume& costume, int look, bool rim, const Transform& turn) {
     ShapeBox box;
     bool first = true;
     eachGroup(part, costume, look, [&](const std::string& group, const Transform& at, const ClipModel::Layer&) {
-        const ShapeBox own = shapeBox(group, rim);
+        const ShapeBox own = shapeBox(group, rim, turn);
+        const Transform place = turn * at * turn.inverse();
         for (const Point corner : {Point{own.left, own.top}, Point{own.right, own.bottom}}) {
-            const Point p = at(corner);
+            const Point p = place(corner);
             if (first) box = {p.x, p.y, p.x, p.y};
             first = false;
             box = {std::min(box.left, p.x), std::min(box.top, p.y), std::max(box.right, p.x),

@@ -8,4 +8,5 @@ ShapeBox modelBox(ClipKind, std::string_view id, std::string_view pose);  // abo
 
 // One part at rest, or the paper rim behind it.
 void drawPart(Drawing& to, const Transform& place, const ClipModel::Part&, const Costume&, int look, bool rim);
-ShapeBox partBox(const ClipModel::Part&, const Costume&, int look, bool rim);  // empty when there is nothing to draw
+// What that covers, or what it would if it were turned; empty when there is nothing to draw.
+ShapeBox partBox(const ClipModel::Part&, const Costume&, int look, bool rim, const Transform& turn = {});

@@ -85,7 +85,12 @@ void ClipFigure::paintSprite(Canvas& canvas, const ClipPictures::Sprite& sprite,
     const Canvas::Corner a = corner(box.left, box.bottom, {0, 0}), b = corner(box.right, box.bottom, {1, 0}),
                          c = corner(box.right, box.top, {1, 1}), d = corner(box.left, box.top, {0, 1});
     _corners = {a, b, c, a, c, d};
-    canvas.triangles(sprite.picture, _corners);
+    _edge.clear();
+    for (const Point point : sprite.edge) {
+        const Point at = place.at(point);
+        _edge.push_back({at.x, -at.y});
+    }
+    canvas.triangles(sprite.picture, _corners, _edge);
 }
 
 Rect ClipFigure::box() const {

@@ -20,6 +20,7 @@ private:
     ClipModel::Stance _from, _now;              // _from: where the running clip found the parts
     double _shown = 0, _begun = 0, _blend = 0;  // seconds: of its movement, where that began, and to lead over
     std::vector<Canvas::Corner> _corners;
+    std::vector<Point> _edge;
 
     // Onlookers breathe all the time. A few pictures of the whole figure cost a fifth of all its parts.
     struct Quiet {

@@ -42,6 +42,28 @@ ClipPictures::ClipPictures(std::shared_ptr<const ClipModel> shared, Costume worn
     }
 }
 
+// The corners of a box without those that lie outside of a slanted one, which is given as it lies when it is turned by
+// 45 degrees. None when that leaves most of it.
+static std::vector<Point> edgeOf(const ShapeBox& box, const ShapeBox& slanted) {
+    constexpr float ROOT = 1.41421356f, MOST = .7f;
+    const float less = slanted.left * ROOT, more = slanted.right * ROOT;   // of x - y
+    const float least = slanted.top * ROOT, most = slanted.bottom * ROOT;  // of x + y
+    std::vector<Point> edge;
+    for (const float y : {box.top, box.bottom})
+        for (const float x : {std::max({box.left, y + less, least - y}), std::min({box.right, y + more, most - y})})
+            edge.push_back({x, y});
+    for (const float x : {box.left, box.right})
+        for (const float y : {std::max({box.top, x - more, least - x}), std::min({box.bottom, x - less, most - x})})
+            edge.push_back({x, y});
+    float cut = 0;
+    for (const size_t i : {0, 1, 2, 3}) {  // each with the one on the side that meets its own
+        const Point &across = edge[i], &down = edge[4 + i % 2 * 2 + i / 2];
+        cut += std::abs((down.x - across.x) * (down.y - across.y)) / 2;
+    }
+    if (cut < (1 - MOST) * (box.right - box.left) * (box.bottom - box.top)) edge.clear();
+    return edge;
+}
+
 const std::vector<ClipPictures::Sprite>& ClipPictures::sprites(size_t index, int look, bool rim) {
     const auto known = _sprites.find({index, look, rim});
     if (known != _sprites.end()) return known->second;
@@ -53,11 +75,14 @@ const std::vector<ClipPictures::Sprite>& ClipPictures::sprites(size_t index, int
             if (layer.picture.empty() || !costume.fits(layer.conditions)) continue;
             const Picture picture = pictureOf(costume.fill(layer.picture));
             const float x = picture.size.width * layer.size / 2, y = picture.size.height * layer.size / 2;
-            made.push_back({picture, {layer.at.x - x, layer.at.y - y, layer.at.x + x, layer.at.y + y}});
+            made.push_back({picture, {layer.at.x - x, layer.at.y - y, layer.at.x + x, layer.at.y + y}, {}});
         }
     ShapeBox box = partBox(part, costume, look, rim);
     if (box.left >= box.right) return made;
-    box = {box.left - 1, box.top - 1, box.right + 1, box.bottom + 1};  // room for smooth edges
+    const auto roomy = [](const ShapeBox& tight) {  // for smooth edges
+        return ShapeBox{tight.left - 1, tight.top - 1, tight.right + 1, tight.bottom + 1};
+    };
+    box = roomy(box);
     const Size size{box.right - box.left, box.bottom - box.top};
     const auto draw = [model = model, costume = costume, index, look, rim, box, size,
                        sharp = _sharp[index]](float density) {
@@ -67,6 +92,6 @@ const std::vector<ClipPictures::Sprite>& ClipPictures::sprites(size_t index, int
         drawPart(drawing, scaled(scale, scale) * moved(-box.left, -box.top), model->parts[index], costume, look, rim);
         return drawing.take();
     };
-    made.push_back({pictureFrom(size, draw), box});
+    made.push_back({pictureFrom(size, draw), box, edgeOf(box, roomy(partBox(part, costume, look, rim, turned(45))))});
     return made;
 }

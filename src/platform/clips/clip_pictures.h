@@ -13,7 +13,8 @@ public:
 
     struct Sprite {
         Picture picture;
-        ShapeBox box;  // at rest, in the model's space
+        ShapeBox box;             // at rest, in the model's space
+        std::vector<Point> edge;  // around what is seen of it, if that is much less
     };
     const std::vector<Sprite>& sprites(size_t part, int look, bool rim);
 

@@ -167,7 +167,10 @@ static Vertex between(const Vertex& from, const Vertex& to, float part) {
     }
     return made;
 }
-void Canvas::Inside::shape(uint32_t page, const Vertex* corners, size_t count, bool full) {
+static PixelBox common(const PixelBox& a, const PixelBox& b) {
+    return {std::max(a.left, b.left), std::max(a.top, b.top), std::min(a.right, b.right), std::min(a.bottom, b.bottom)};
+}
+void Canvas::Inside::shape(uint32_t page, const Vertex* corners, size_t count, bool full, const PixelBox* seen) {
     const Vertex* const end = corners + count;
     PixelBox at{corners->x, corners->y, corners->x, corners->y};
     float sum = corners->x + corners->y;
@@ -187,7 +190,7 @@ void Canvas::Inside::shape(uint32_t page, const Vertex* corners, size_t count, b
         paint.blend = Paint::Opaque;
     if (paint.colors == Paint::Plain) page = 0;
     if (clip.contains(at)) {
-        list.add(at, page, paint, corners, count, hides && page);
+        list.add(seen ? common(*seen, at) : at, page, paint, corners, count, hides && page);
         if (hides && list.dropHidden(all())) ++covers;
         return;
     }
@@ -207,9 +210,7 @@ void Canvas::Inside::shape(uint32_t page, const Vertex* corners, size_t count, b
     if (at.top < clip.top) keep([&](const Vertex& corner) { return corner.y - clip.top; });
     if (at.bottom > clip.bottom) keep([&](const Vertex& corner) { return clip.bottom - corner.y; });
     if (kept.size() > 2)
-        list.add({std::max(at.left, clip.left), std::max(at.top, clip.top), std::min(at.right, clip.right),
-                  std::min(at.bottom, clip.bottom)},
-                 page, paint, kept.data(), kept.size(), hides && page);
+        list.add(common(seen ? common(*seen, at) : at, clip), page, paint, kept.data(), kept.size(), hides && page);
 }
 
 void Canvas::Inside::box(const PageSpot& spot, const Rect& to, float left, float top, float right, float bottom,
@@ -262,7 +263,7 @@ void Canvas::part(const Picture& picture, const Rect& from, const Rect& to) {
     _->paint.colors = Paint::Picture;
 }
 
-void Canvas::triangles(const Picture& picture, const std::vector<Corner>& corners) {
+void Canvas::triangles(const Picture& picture, const std::vector<Corner>& corners, const std::vector<Point>& edge) {
     Pages& pages = Renderer::get().pages;
     const PageSpot spot = picture ? picture._data->spot(pages, _->scale()) : pages.white();
     if (!spot.page) return;
@@ -270,6 +271,19 @@ void Canvas::triangles(const Picture& picture, const std::vector<Corner>& corner
     const float x = 1 / float(page.width), y = 1 / float(page.height);
     const bool greyPicture = picture && _->state.grey;
     if (greyPicture) _->paint.colors = Paint::GreyPicture;
+    PixelBox seen{INFINITY, INFINITY, -INFINITY, -INFINITY};
+    if (!edge.empty()) {
+        constexpr float SMOOTH = 2.2f;  // pixels of the picture that an edge may reach out
+        const Point from = _->state.transform(corners[0].at), across = _->state.transform(corners[1].at),
+                    up = _->state.transform(corners[2].at);
+        const float out = SMOOTH * std::max(std::hypot(across.x - from.x, across.y - from.y) / float(spot.width),
+                                            std::hypot(up.x - across.x, up.y - across.y) / float(spot.height));
+        for (const Point point : edge) {
+            const Point at = _->state.transform(point);
+            seen = {std::min(seen.left, at.x - out), std::min(seen.top, at.y - out), std::max(seen.right, at.x + out),
+                    std::max(seen.bottom, at.y + out)};
+        }
+    }
     for (size_t i = 0; i + 2 < corners.size(); i += 3) {
         Vertex three[3];
         for (size_t k = 0; k < 3; ++k) {
@@ -278,7 +292,7 @@ void Canvas::triangles(const Picture& picture, const std::vector<Corner>& corner
                                  (float(spot.y) + within(1 - corner.uv.y, 1) * float(spot.height)) * y,
                                  _->color(corner.color, _->state.grey && !greyPicture));
         }
-        _->shape(spot.page, three, 3);
+        _->shape(spot.page, three, 3, false, edge.empty() ? nullptr : &seen);
     }
     _->paint.colors = Paint::Picture;
 }

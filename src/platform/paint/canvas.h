@@ -87,7 +87,9 @@ public:
         Point at, uv;  // uv: 0 to 1 from the picture's bottom left
         Color color;
     };
-    void triangles(const Picture&, const std::vector<Corner>&);  // three corners each; without a picture plain colours
+    // Three corners each; without a picture plain colours. `edge`: points around all that is not clear of a whole
+    // picture, when its corners are.
+    void triangles(const Picture&, const std::vector<Corner>&, const std::vector<Point>& edge = {});
 
     void text(std::string_view utf8, Point baseline, const Font&, const TextLook&);
 

@@ -72,7 +72,8 @@ struct Canvas::Inside {
         const Point pixel = state.transform(at);
         return {pixel.x, pixel.y, u, v, color};
     }
-    void shape(uint32_t page, const Vertex* corners, size_t count, bool full = false);  // cut by the clip rectangle
+    // Cut by the clip rectangle. Nothing of it is seen outside of `seen`.
+    void shape(uint32_t page, const Vertex* corners, size_t count, bool full = false, const PixelBox* seen = nullptr);
     // A part of a page, in pixels of the page, with one colour above and one below.
     void box(const PageSpot&, const Rect& to, float left, float top, float right, float bottom, uint32_t above,
              uint32_t below);

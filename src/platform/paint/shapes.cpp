@@ -502,10 +502,11 @@ void Drawing::shadow(const std::vector<Point>& edge, float high, const Transform
 
 bool hasShapes(std::string_view group) { return groups().count(group) > 0; }
 
-ShapeBox shapeBox(std::string_view name, bool rim) {
+ShapeBox shapeBox(std::string_view name, bool rim, const Transform& turn) {
     ShapeBox box;
     bool first = true;
-    const auto include = [&](Point p, float around) {
+    const auto include = [&](Point at, float around) {
+        const Point p = turn(at);
         if (std::exchange(first, false)) box = {p.x, p.y, p.x, p.y};
         box = {std::min(box.left, p.x - around), std::min(box.top, p.y - around), std::max(box.right, p.x + around),
                std::max(box.bottom, p.y + around)};

@@ -56,5 +56,5 @@ struct ShapeBox {
     float left = 0, top = 0, right = 0, bottom = 0;
 };
 bool hasShapes(std::string_view group);
-ShapeBox shapeBox(std::string_view group, bool rim = true);  // with lines and glows
-Point shapeJoint(std::string_view group);                    // where a part turns
+ShapeBox shapeBox(std::string_view group, bool rim = true, const Transform& turn = {});  // with lines and glows
+Point shapeJoint(std::string_view group);                                                // where a part turns
