@@ -134,6 +134,15 @@ static std::vector<const TAB_MythBoss*> mythicBosses() {
         if (row.Difficulty == int64_t(offered.size()) + 1) offered.push_back(&row);
     return offered;
 }
+// Its power is the recommended one, with which five heroes beat it nearly always.
+static Side mythicSide(const TAB_MythBoss& row, std::string_view name = "") {
+    constexpr int64_t STRENGTH = 40;  // percent, of monsters with that power
+    Side side = monsterSide(row.u_Monster.pairs(), 1, name);
+    require(!side.fighters.empty(), ERR_NO_BATTLE);
+    side.handicap(row.FightValueRecommend * STRENGTH / std::max<int64_t>(side.power(), 1));
+    side.fighters[0].warrior.battlepower += row.FightValueRecommend - side.power();
+    return side;
+}
 static const On mythicReset(NewDay, [](Session& session) { session.role->player.boss_process = 0; });
 
 // Each with three clears by players of about its power.
@@ -149,7 +158,7 @@ static const Handler mythic([](Session& session, const boss::MSG_BOSS_INFO_REQ&,
 });
 static const OnExhibitionFoe mythicFoe([](int64_t ground, int64_t boss, ExhibitionFoe& foe) {
     const auto row = g_tab<TAB_MythBoss>(boss);
-    if (ground == FIGHT_TYPE_6002) foe = {monsterSide(row->u_Monster.pairs(), 1, row->s_Name), true};
+    if (ground == FIGHT_TYPE_6002 && row) foe = {mythicSide(*row, row->s_Name), true};
 });
 
 static Side partyOf(Session& session, const std::vector<int64_t>& heroids) {
@@ -165,7 +174,7 @@ static const Handler fightMythic([](Session& session, const boss::MSG_BOSS_CHALL
     const auto bosses = mythicBosses();
     require(size_t(role.player.boss_process) < bosses.size(), ERR_NO_ATTEMPTS);
     const TAB_MythBoss& row = *bosses[size_t(role.player.boss_process)];
-    Fight fought = fight(session, row.FightGround, partyOf(session, request.hero), monsterSide(row.u_Monster.pairs()));
+    Fight fought = fight(session, row.FightGround, partyOf(session, request.hero), mythicSide(row));
     answer.data = std::move(fought.data);
     if (!fought.won) return;
     role.player.boss_process++;

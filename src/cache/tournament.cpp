@@ -8,8 +8,10 @@
 static Team readSide(const std::optional<AnyRecord>& record) {
     if (!record) return {};
     Team team = readTeam(*record);
-    if (!team.who.power)
+    if (!team.who.power) {  // as their battle tells it
+        team.who.power = team.reliefer.fight;
         for (const hero::Hero& hero : team.heroes) team.who.power += hero.fight;
+    }
     return team;
 }
 Match readMatch(const AnyRecord& record) {

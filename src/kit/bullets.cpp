@@ -53,6 +53,7 @@ void BulletLayer::onInit() {
 void BulletLayer::update() {
     constexpr size_t AT_ONCE = 5;
     const size_t count = _bullets.list.size();
+    if (Node* strip = _root.role("strip")) strip->setVisible(count > 0);
     for (size_t index = std::max(_known, count - std::min(count, AT_ONCE)); index < count; index++)
         launch(_bullets.list[index]);
     _known = count;
@@ -78,13 +79,20 @@ double BulletLayer::anyCrossingTime() {
     return std::max(SHORTEST, atof(std::string(rows[oneOf(oneOf(rows.size()) + 1)].s_Speed).c_str()));
 }
 
+// One behind the other, each no faster than the one before it: they share a line and never cover each other.
 void BulletLayer::launch(const Bullets::Bullet& bullet) {
+    constexpr float GAP = 40;
     Node& area = nodes["Panel_sorvendi"];
+    Node* const before = area.children.empty() ? nullptr : area.children.back().get();
+    const float wide = area.size().width;
+    const float x = before ? std::max(wide, before->position().x + before->wanted().width + GAP) : wide;
     Node& line = area.add(widgetFrom("res/ccs/Bullet.csb", "Panel_sorv_show"));
     line["Text_sorvendi"].setText(bullet.text).setColor(anyColor());
     line["Image_select"].setVisible(bullet.playerid == g_player.id);
     const Size size = line.wanted();
-    const float y = (area.size().height - size.height) * float(oneOf(100) + 1) / 100;
-    line.setPosition(area.size().width, y);
-    line.run(sequence({moveTo({-size.width, y}, anyCrossingTime() * _slowness), call([&line] { line.remove(); })}));
+    const double speed = double(wide + size.width) / (anyCrossingTime() * _slowness);
+    _speed = before ? std::min(speed, _speed) : speed;
+    line.setPosition(x, (area.size().height - size.height) / 2);
+    line.run(
+        sequence({moveBy({-x - size.width, 0}, double(x + size.width) / _speed), call([&line] { line.remove(); })}));
 }

@@ -42,6 +42,7 @@ private:
     const Bullets& _bullets;
     const double _slowness;
     size_t _known, _next = 0;
+    double _speed = 0;  // of the last one
     std::minstd_rand _luck;
 
     size_t oneOf(size_t count) { return _luck() % count; }

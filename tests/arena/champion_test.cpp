@@ -70,8 +70,10 @@ TEST(Champion, FromTheReminderOverABetToTheWinners) {
     EXPECT_EQ(g_player.gold, gold - globalValue(10139)) << "the second one falls into the cooldown";
     g_closeDlgWithName("UIArenaHighSorv");
 
+    const std::string power = client.text("Panel_red_line/Text_power_num");
     client.skip(start + 81 - g_server_time).advance(1.5);
     ASSERT_TRUE(client.isOpen("UIFight")) << "the battle plays by itself";
+    EXPECT_EQ(client.text("Image_foeline/Text_fight_num"), power);
     g_manager->find("UIFight")->closeUI();
     const Bet bet = ArenaHighCache->guessed;
     EXPECT_EQ(practice::replay(client.session(), bet.match.battle).returncode == 1, bet.match.attackerWon);
@@ -110,6 +112,26 @@ TEST(Champion, FromTheReminderOverABetToTheWinners) {
     client.tap("Button_rank_show").advance(.5);
     client.tap(Words{"ListView_player[", other, "]/Button_likeit"}.text).advance(.2);
     EXPECT_EQ(client.text(Words{"Panel_hero_", other + 1, "/Text_click"}.text), std::to_string(praise + 1));
+}
+
+TEST(Champion, CommentsHideNeitherTheNamesNorEachOther) {
+    Client client;
+    client.logInVeteran().enterCity().skipTo("wed 21:10").open("UIArenaHigh").tap("Button_guessing").advance(.5);
+    Node& area = client.widget("Panel_sorvendi");
+    const float below = area.centre().y - area.size().height / 2;
+    EXPECT_GT(below, client.widget("Panel_blue_line/Text_player_name").centre().y);
+    for (const char* words : {"好", "这一场一定要赢下来，我们都看着你呢", "加油加油"})
+        client.answer(arena::MSG_ARENA_CHAMP_SEND_BULLET_RESP{.bullet = {1001, words}});
+    size_t most = 0;
+    for (int step = 0; step < 100; step++) {
+        client.advance(.1);
+        most = std::max(most, area.children.size());
+        for (size_t i = 1; i < area.children.size(); i++) {
+            Node &before = *area.children[i - 1], &after = *area.children[i];
+            EXPECT_GT(after.position().x, before.position().x + before.wanted().width);
+        }
+    }
+    EXPECT_GE(most, 3);
 }
 
 TEST(Champion, WhoWaitsAtTheRankingSeesTheNewOneFromTheStart) {

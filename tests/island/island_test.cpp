@@ -1,3 +1,5 @@
+#include "tables/island.h"
+
 #include "../fight/as_edited.h"
 #include "battle/make_battle.h"
 #include "cache/FightCache.h"
@@ -401,6 +403,7 @@ TEST_F(Island, AChosenPartyDefeatsTheMythicBossForADay) {
     tap("Button_line");
     tap("Button_battle");
     EXPECT_TRUE(client.isOpen("UIFight") && !client.isOpen("UILineup"));
+    EXPECT_EQ(client.text("Image_foeline/Text_fight_num"), std::to_string(g_tab<TAB_MythBoss>(1)->FightValueRecommend));
     EXPECT_NE(client.widget("Image_map").picture(), "");
     tap("Button_skip");
     EXPECT_TRUE(client.advance(.1).isOpen("UIReward"));
