@@ -203,7 +203,7 @@ static bool isWindow(Node& made) {
 // Only the uppermost window says how it is closed: the words of one below would shimmer through the backdrop.
 static void showExits(const Node& layers) {
     bool covered = false;
-    for (int layer = DlgManager::_tips; layer >= DlgManager::_window; layer--) {
+    for (int layer = DlgManager::_tips; layer >= DlgManager::_ui; layer--) {
         auto& open = layers.children[size_t(layer)]->children;
         for (auto screen = open.rbegin(); screen != open.rend(); ++screen) {
             if (Node* exit = (*screen)->find("closing_hint")) exit->setOpacity(covered ? 0 : 1);

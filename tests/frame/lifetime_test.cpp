@@ -96,14 +96,18 @@ TEST(Lifetime, APopupLiesOverTheOneThatOpensIt) {
     expectOrder(client, {&notice, &probe, &byItself});
 }
 TEST(Lifetime, OnlyTheUppermostWindowSaysHowItIsClosed) {
-    Client client;
-    client.logInVeteran().open("UIMagicMagically", 1).advance(.5);
-    const Node& exit = client.widget("UIMagicMagically/closing_hint");
-    EXPECT_EQ(exit.opacity(), 1);
-    client.tap("Button_fuse").advance(.5);
-    EXPECT_TRUE(exit.opacity() == 0 && client.widget("UIMagicSmelt/closing_hint").opacity() == 1);
-    g_closeDlgWithName("UIMagicSmelt");
-    EXPECT_EQ(exit.opacity(), 1);
+    for (const DlgManager::Layer layer : {DlgManager::_ui, DlgManager::_window}) {
+        Client client;
+        client.logInVeteran();
+        g_openDlgWithName("UIMagicMagically", layer, 1);
+        client.advance(.5);
+        const Node& exit = client.widget("UIMagicMagically/closing_hint");
+        EXPECT_EQ(exit.opacity(), 1);
+        client.tap("Button_fuse").advance(.5);
+        EXPECT_TRUE(exit.opacity() == 0 && client.widget("UIMagicSmelt/closing_hint").opacity() == 1);
+        g_closeDlgWithName("UIMagicSmelt");
+        EXPECT_EQ(exit.opacity(), 1);
+    }
 }
 
 TEST(Lifetime, ANameThatNoScreenHasIsReportedAndThePlayerIsTold) {
