@@ -89,8 +89,8 @@ TEST_F(Chat, OtherPlayersBringNoMarkupAndBreakNoRow) {
 }
 
 TEST_F(Chat, OnlyASentLineStartsTheCooldown) {
-    client.open("UIChat").tap("Button_send_chat");
-    EXPECT_EQ(client.toasts(), g_getStrById(323));
+    client.open("UIChat").tap("Button_send_chat").type("TextField_content", " \u3000").tap("Button_send_chat");
+    EXPECT_EQ(client.toasts(), g_getStrById(323) + "\n" + g_getStrById(323));
     EXPECT_EQ(GameUserDefault::getString("1lastWordTime"), "");
     client.type("TextField_content", "你好").tap("Button_send_chat");
     EXPECT_NE(client.sent().find("#C(#5F4A2F)你好"), std::string::npos);
@@ -265,13 +265,14 @@ TEST(ChatJourney, ASpeakerIsBefriendedFoughtAndAnotherSilenced) {
     Client client;
     client.logInVeteran().enterCity().tap("Button_chat").advance(.4);
     const int64_t first = ChatCahe->chatAllInfo[0]->playerid, second = ChatCahe->chatAllInfo[1]->playerid;
+    const int lines = client.widget("ListView_world").cells() - 1;  // what he has said goes, too
     client.tap("ListView_world[1]/Image_head")
         .advance(.4)
         .tap("Button_blacklist")
         .advance(.4)
         .tap("Button_Sure")
         .advance(.4);
-    const int lines = client.widget("ListView_world").cells();
+    EXPECT_EQ(client.widget("ListView_world").cells(), lines);
     EXPECT_EQ(client.answer(said(second, 1, "还在吗")).widget("ListView_world").cells(), lines);
 
     client.tap("ListView_world[0]/Image_head").advance(.4).tap("Button_add_friend").advance(.1).skip(4).advance(1);

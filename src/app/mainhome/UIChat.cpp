@@ -66,6 +66,9 @@ class UIChat : public UIBase {
         on([this](const chat::MSG_CHAT_CHANNEL_RESP&) {
             if (ChatCahe->arrived) addChat(ChatCahe->arrived);
         });
+        on([this](const nfriend::MSG_NFRIEND_UPDATE_RESP& push) {  // what a silenced player has said goes at once
+            if (push.player.ftype == FriendState::Blacklisted && page() != Private) loadRows();
+        });
         const int64_t first = index >= Crossing && index <= Province ? index : pageWithNews();
         tabs.select(mayShow(first) ? first : World);
         followGates(_root, [this] {
@@ -146,7 +149,8 @@ class UIChat : public UIBase {
             for (const player::Broadcast& told : PlayerCache->consolePushInfoNoRemove)
                 rows.push_back(createBroadcast(told.content));
         for (const ChatLinePtr& line : ChatCahe->chatAllInfo)
-            if (pageOfChannel(line->channel) == page() && (page() != Province || line->province == g_player.province))
+            if (pageOfChannel(line->channel) == page() && !FriendCache->isInBlackList(line->playerid) &&
+                (page() != Province || line->province == g_player.province))
                 add(line);
         if (page() != Guild) return;
         for (const RedPack& pack : GuildCache->redPacks) rows.push_back(createGuildPack(pack));
@@ -261,7 +265,7 @@ class UIChat : public UIBase {
     void sendChatMsg() {
         picker.lower();
         if (secondsToWait() > 0) return g_showTipsById(325);
-        if (input.text().empty()) return g_showTipsById(323);
+        if (input.text().find_first_not_of(" \t\n\u3000") == std::string::npos) return g_showTipsById(323);
         if (page() == Private && FriendCache->isInBlackList(partner.id)) return g_showTipsById(1971);
         if (page() == Private && partner.id == g_player.id) return g_openTips("不能和自己私聊");
         chat::MSG_CHAT_CHANNEL_REQ line{.channel = rule().channel, .playerid = partner.id};
