@@ -76,7 +76,7 @@ class UISpaceFigure : public UIBase {
     }
     void drawButtons() {
         const bool toEarn = kind() == HeadState::Title && !selection().owned;
-        nodes["Button_get"].setVisible(toEarn);
+        nodes["Button_get"].setVisible(toEarn).setGrey(!selection().id);
         nodes["Button_change"].setVisible(!toEarn);
         nodes["Text_change"].setText(kind() == HeadState::Frame && selection().unlockable ? "激活" : g_getStrById(136));
     }

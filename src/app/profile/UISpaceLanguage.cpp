@@ -28,7 +28,9 @@ class UISpaceLanguage : public UIBase {
     void showList(bool open) {
         nodes["Panel_language_show"].setVisible(open);
         nodes["Button_pull_down"].setRotation(open ? -90 : 90);
-        nodes["Text_language"].setText(g_tab<TAB_Language>(language.value())->s_Word);
+        const auto chosen = g_tab<TAB_Language>(language.value());
+        nodes["Text_language"].setText(chosen->s_Word);
+        nodes["Button_reboot"].setGrey(!chosen || isSpoken(*chosen));
     }
     void reboot() {
         const auto row = g_tab<TAB_Language>(language.value());
