@@ -92,7 +92,8 @@ TEST(Mall, ResetsRefreshesAndRefusesTheGuildShop) {
 
     client.press("Button_type_2").press("Button_reset");
     EXPECT_EQ(diamonds(), -100);
-    client.press("Button_type_4").press("Button_refresh_free");
+    EXPECT_FALSE(client.press("Button_type_4").shows("Text_refresh_free_time"));  // all free ones are there
+    client.press("Button_refresh_free");
     EXPECT_EQ(client.text("Text_refresh_free"), "免费刷新(2/3)");
     EXPECT_EQ(client.text("Text_refresh_free_time").substr(0, 1), "0");
     EXPECT_GT(secondsToFreeRefresh(shopOf(9)), 14000);

@@ -91,6 +91,11 @@ class UIShopCentre : public ShopScreen {
             if (skill.ItemId == book) return std::find(learned.begin(), learned.end(), skill.SkillId) != learned.end();
         return false;
     }
+    // The bar above the page tells the diamonds already.
+    static void drawCoin(Node& picture, Node& amount, int64_t coin) {
+        drawHeld(picture, amount, coin);
+        picture.parent->setVisible(coin != DIAMONDS || (!marlo() && !g_manager->find("UIMainHome")));
+    }
     void drawHoldings() {
         static constexpr const char* PANELS[] = {"Panel_item_show", "Panel_hero_show", "Panel_item_show",
                                                  "Panel_skill_show", "Panel_skin_show"};
@@ -98,19 +103,19 @@ class UIShopCentre : public ShopScreen {
         Node& panel = nodes[PANELS[tabs.page() - 1]].setVisible(true);
         const List coins = settings().u_DisplayCost;
         if (tabs.page() == SKILLS) {
-            drawHeld(panel["Image_cost_coin_1"], panel["Text_cost_coin_1"], coins[0]);
-            drawHeld(panel["Image_cost_coin_2"], panel["Text_cost_coin_2"], coins[1]);
+            drawCoin(panel["Image_cost_coin_1"], panel["Text_cost_coin_1"], coins[0]);
+            drawCoin(panel["Image_cost_coin_2"], panel["Text_cost_coin_2"], coins[1]);
             panel["Text_refresh_times"].setText({shop().reset_count, "/", settings().RenovateLimit});
             return;
         }
         const std::vector<shop::Goods>& goods = shop().goods;
         const bool byGoods = tabs.page() == POINTS && !goods.empty();
         const int64_t coin = byGoods ? goods[0].costid : int64_t(coins[0]);
-        drawHeld(panel["Image_cost_coin"], panel["Text_cost_coin"], coin);
+        drawCoin(panel["Image_cost_coin"], panel["Text_cost_coin"], coin);
         const auto other = std::find_if(goods.begin(), goods.end(), [=](auto& one) { return one.costid != coin; });
         const bool mixed = byGoods && other != goods.end();  // some goods have another price
         if (nodes["Panel_other_coin"].setVisible(mixed).visible())
-            drawHeld(panel["Image_other_coin"], panel["Text_other_coin"], other->costid);
+            drawCoin(panel["Image_other_coin"], panel["Text_other_coin"], other->costid);
         if (tabs.page() != HEROES) return;
         panel["Image_reset_coin"].setPicture({"res/icon/Item/item_", int64_t(coins[0]), ".png"});
         panel["Text_reset_cost"].setText(shop().reset_cost);
@@ -128,7 +133,9 @@ class UIShopCentre : public ShopScreen {
         nodes["Text_refresh_cost"].setText(row.CostBase);
     }
     void update() override {
-        if (tabs.page() == SKILLS)
+        if (tabs.page() != SKILLS) return;
+        const bool running = shop().nextfreetime != 0;
+        if (nodes["Panel_free_time"].setVisible(running).visible())
             nodes["Text_refresh_free_time"].setText(g_getLeaveTimeH(secondsToFreeRefresh(shop())));
     }
 
