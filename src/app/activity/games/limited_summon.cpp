@@ -3,6 +3,7 @@
 #include "kit/choice.h"
 #include "kit/cost.h"
 #include "kit/follow.h"
+#include "kit/goods.h"
 #include "kit/prize.h"
 #include "tables/local_data.h"
 
@@ -83,7 +84,10 @@ class UIActivityCall : public GamePage {
         showIcon(nodes["Panel_item_certain"], itemIcon(pool().upheroid));
         g_showItemTips(nodes["Panel_item_certain"], pool().upheroid);
         nodes["Text_number"].setText({g_getStrById(2076), summons().diamondcount, "/", summons().diamondmax});
-        nodes["Image_one_free"].setVisible(summons().free == 1), nodes["Image_one"].setVisible(summons().free != 1);
+        const bool free = summons().free == 1;
+        nodes["Image_one_free"].setVisible(free);
+        for (const char* paid : {"Image_one", "Panel_one_price", "Button_refresh_one"}) nodes[paid].setVisible(!free);
+        drawHeld(nodes["Image_scrolls"], nodes["Text_scrolls"], priceOf(one, false).id);
         for (Draw* draw : {&one, &ten}) {
             const bool lacked = std::exchange(draw->lacksScrolls, needsDiamonds(*draw));
             if (lacked || draw->lacksScrolls) draw->forDiamonds = draw->lacksScrolls;  // else as the player chose
@@ -111,8 +115,7 @@ class UIActivityCall : public GamePage {
         follow(
             number, [price] { return heldOf(price.id); },
             [&number, price, forDiamonds = draw.forDiamonds](int64_t held) {
-                number.setText({g_getBigNumString(held), "/", price.count})
-                    .setColor(costColor(!forDiamonds || held >= price.count));
+                number.setText(g_getBigNumString(price.count)).setColor(costColor(!forDiamonds || held >= price.count));
             });
     }
     void drawNextBox(const std::vector<Goal>& boxes) {
