@@ -9,7 +9,7 @@
 bool Offer::over() const { return end > 0 && g_server_time > end; }
 bool Offer::locked() const { return g_player.vipLv < vip; }
 std::string Offer::priceText() const {
-    if (costItem) return std::to_string(int64_t(product.price));
+    if (costItem) return g_getBigNumString(int64_t(product.price));
     return missing() ? "" : moneyText(product.currency, product.price);
 }
 

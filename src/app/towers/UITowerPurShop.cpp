@@ -20,6 +20,7 @@ class UITowerPurShop : public ShopScreen {
     static bool isLocked(const Goods& goods) { return TowerPurgatoryCache->allStar < goods.buystarmin; }
     static Words priceText(int64_t price) {
         constexpr int64_t MYRIAD = 10'000, HUNDRED_MILLION = 100'000'000;
+        if (price < MYRIAD) return g_getBigNumString(price);
         if (price < 10 * MYRIAD) return price;
         if (price < HUNDRED_MILLION) return {(price + MYRIAD / 2) / MYRIAD, g_getStrById(1577)};
         return {(price + HUNDRED_MILLION / 2) / HUNDRED_MILLION, g_getStrById(1578)};

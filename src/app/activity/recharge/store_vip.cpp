@@ -84,8 +84,8 @@ void VipPage::drawWeeklyGift(const TAB_VipPrivilege& row) {
     _page["Panel_original"].setVisible(offered && !bought);
     _page["Button_buy"].setVisible(offered && !bought).onTap([this, &row] { buyWeeklyGift(row); });
     _page["Image_mond_vip"].setPicture({"res/icon/Item/item_", currency, ".png"});
-    _page["Text_emption"].setText(int64_t(row.u_WeekGiftsCost[1]));
-    setRich(_page["Text_original"], g_getStrById(1970, {int64_t(row.u_WeekGiftsCost[2]), currency}));
+    _page["Text_emption"].setText(g_getBigNumString(row.u_WeekGiftsCost[1]));
+    setRich(_page["Text_original"], g_getStrById(1970, {g_getBigNumString(row.u_WeekGiftsCost[2]), currency}));
 }
 
 void VipPage::buyWeeklyGift(const TAB_VipPrivilege& row) {
