@@ -20,6 +20,7 @@ const Keys fileKeys = {"activityid", "activityname", "byDays", "cleared",  "cove
 const Keys ruleKeys = {"award",      "condition", "cost",  "daily",   "describe", "goal",  "index", "price",
                        "rewardpool", "ruletype",  "subid", "subject", "text",     "title", "worth"};
 const Keys productKeys = {"award", "id", "price", "title", "week"};
+const Keys taskKeys = {"award", "count", "des", "tasktype"};
 
 void checkKeys(const SettingsFile& settings) {
     const auto check = [&](const Value& record, const Keys& known, std::string_view list) {
@@ -28,9 +29,9 @@ void checkKeys(const SettingsFile& settings) {
                 settings.complain({list.empty() ? given.name : list, given.name}, {"no key is called ", given.name});
     };
     check(settings.content, fileKeys, "");
-    for (const char* list : {"rule", "rank", "products"})
-        for (const Value& one : settings.content[list].items())
-            check(one, list == std::string_view("products") ? productKeys : ruleKeys, list);
+    for (const auto& [list, known] : {std::pair("rule", &ruleKeys), std::pair("rank", &ruleKeys),
+                                      std::pair("products", &productKeys), std::pair("tasks", &taskKeys)})
+        for (const Value& one : settings.content[list].items()) check(one, *known, list);
 }
 
 std::vector<int64_t> numbersOf(const Value& list) {
