@@ -1,5 +1,7 @@
 #include "cache/minors.h"
 
+#include <chrono>
+
 #include "cache/account.h"
 #include "frame/frame.h"
 #include "tables/device.h"
@@ -11,7 +13,7 @@ std::optional<int64_t> ageOf(std::string_view idCard, int64_t now) {
     const auto number = [&](size_t at, size_t digits) { return *g_wholeNumber(idCard.substr(at, digits)); };
     const int64_t year = old ? 1900 + number(6, 2) : number(6, 4);
     const int64_t month = number(old ? 8 : 10, 2), day = number(old ? 10 : 12, 2);
-    if (month < 1 || month > 12 || day < 1 || day > 31) return {};
+    if (!(std::chrono::year(int(year)) / int(month) / int(day)).ok()) return {};  // such as 30 February
     const Date today = g_FormatUnixTime2Date(now);
     return today.year - year - (std::pair(int64_t(today.month), int64_t(today.day)) < std::pair(month, day));
 }

@@ -372,7 +372,7 @@ TEST(Minors, SayWhoTheyAreOrLeave) {
     client.open("UIRealName", Value::list({1, "user"})).tap("Button_sure");
     EXPECT_EQ(client.toasts(), g_getStrById(3252));
     client.type("TextField_1", "李 雷");
-    for (const char* none : {"123", "123456789012345678"}) {
+    for (const char* none : {"123", "123456789012345678", "110101200502290011", "110101050431001"}) {
         client.type("TextField_2", none).tap("Button_sure").advance(.1);
         EXPECT_EQ(client.toasts() + client.sent(), g_getStrById(3252)) << none;
     }
