@@ -132,7 +132,7 @@ private:
         Node& place = nodes["Panel_guide_effect"];
         place.after(double(globalValue(10153)), [&place] {
             if (g_manager->find("UIWeakGuide") || g_manager->find("UIGuide")) return;
-            loopEffect(place, FINGER).setScale(.7f);
+            loopEffect(place, FINGER).setScale(.7f, -.7f);  // clear of the bars below
             place.after(double(globalValue(10154)), [&place] { place.clear(); });
         });
     }
