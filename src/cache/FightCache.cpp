@@ -1,5 +1,7 @@
 #include "cache/FightCache.h"
 
+#include <algorithm>
+#include <cstdlib>
 #include <utility>
 
 #include "battle/fight_times.h"
@@ -68,18 +70,19 @@ RunningBattlePtr FightState::find(int64_t type) const {
 void FightState::calFightTimes(RunningBattlePtr battle) {
     if (battle->table->goundid <= 0) return;
     battle->changeTime = deviceTime();
+    if (!battle->began) battle->began = deviceTime();
     battle->endTime = double(deviceTime()) + battleTime(*battle->table, speedFactor(battleSpeed()));
     _battles[battle->type] = battle;
     _begun++, _lastBegan = deviceTime(), _lastType = battle->type;
     if (!_ticking) tickLater();
     markCity();
 }
+constexpr int64_t AFTERWARDS = 1;  // seconds, in which a server may tell the changes behind its answer
 std::function<int64_t()> FightState::withoutUnseen(std::function<int64_t()> number) {
     return [last = number(), begun = FightCache->_begun, gains = std::map<int64_t, int64_t>(), number]() mutable {
         int64_t shown = number();
         const int64_t gained = shown - std::exchange(last, shown);
         const bool begins = std::exchange(begun, FightCache->_begun) != FightCache->_begun;
-        constexpr int64_t AFTERWARDS = 1;  // seconds, in which a server may tell the changes behind its answer
         if (begins || deviceTime() - FightCache->_lastBegan <= AFTERWARDS) gains[FightCache->_lastType] += gained;
         for (auto one = gains.begin(); one != gains.end();)
             if (FightCache->find(one->first))
@@ -92,6 +95,10 @@ std::function<int64_t()> FightState::withoutUnseen(std::function<int64_t()> numb
 int64_t FightState::seenLevel() {
     if (!_seenLevel) _seenLevel = withoutUnseen([] { return int64_t(g_player.lv); });
     return _seenLevel();
+}
+bool FightState::isUnseen(int64_t time) const {
+    return std::any_of(_battles.begin(), _battles.end(),
+                       [time](const auto& one) { return std::abs(one.second->began - time) <= AFTERWARDS; });
 }
 void FightState::setBattleData(const RunningBattle& battle, BattlePosition stopped) {
     const RunningBattlePtr kept = find(battle.type);

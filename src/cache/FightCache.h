@@ -19,7 +19,8 @@ struct RunningBattle {
     std::vector<Value> datalist;
     int64_t dataIndex = 1;
 
-    double endTime = 0;      // on the device's clock; nobody who watches has to keep to it
+    int64_t began = 0;       // on the device's clock
+    double endTime = 0;      // likewise; nobody who watches has to keep to it
     BattlePosition stopped;  // where the player left it,
     int64_t changeTime = 0;  // and when
 
@@ -48,7 +49,8 @@ struct FightState : Listener {
 
     // What a battle brings is there before it is played. `number` without that, until its result has been shown.
     static std::function<int64_t()> withoutUnseen(std::function<int64_t()> number);
-    int64_t seenLevel();  // the player's level, likewise
+    int64_t seenLevel();                // the player's level, likewise
+    bool isUnseen(int64_t time) const;  // what happened at this time of the device came with a battle that still runs
 
 private:
     std::map<int64_t, RunningBattlePtr> _battles;

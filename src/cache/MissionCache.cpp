@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "cache/FightCache.h"
 #include "cache/player.h"
 #include "frame/dlg_manager.h"
 #include "frame/game_user_default.h"
@@ -67,14 +68,24 @@ void MissionState::updateMission(const Mission& pushed) {
     Missions* const list = listOf(pushed.datatype);
     if (!list) return;
     if (pushed.datatype != AchievementMission) {
-        for (Mission& task : *list)
-            if (task.configid == pushed.configid) task.progress = pushed.progress, task.status = pushed.status;
+        for (Mission& task : *list) {
+            if (task.configid != pushed.configid) continue;
+            if (pushed.datatype == MainMission && task.progress != pushed.progress)
+                _lastSteps[task.configid] = {task.progress, deviceTime()};
+            task.progress = pushed.progress, task.status = pushed.status;
+        }
         return;
     }
     for (auto step = list->begin(); step != list->end(); ++step) {
         if (step->configid == pushed.configid && pushed.status == 1) return void(list->erase(step));
         if (sameGroup(step->configid, pushed.configid)) return void(*step = pushed);
     }
+}
+
+int64_t MissionState::seenProgress(const Mission& mainTask) const {
+    const auto last = _lastSteps.find(mainTask.configid);
+    const bool unseen = last != _lastSteps.end() && FightCache->isUnseen(last->second.time);
+    return unseen ? last->second.before : mainTask.progress;
 }
 
 // The device remembers which completions it has announced to a player, as records {datatype, configid}.
@@ -87,8 +98,13 @@ static bool remembers(const Value& memory, const Mission& task) {
                (task.datatype == AchievementMission ? sameGroup(configid, task.configid) : configid == task.configid);
     });
 }
-static void openBanner(const Value& record, std::string_view name) {
-    g_openDlgWithName("UIDailyComplete", DlgManager::_tips, record.with("data", {{"s_Name", name}}));
+// What a battle has completed is told with its result.
+static void openBanner(const Value& record, std::string_view name, int64_t time = deviceTime(), double wait = 0) {
+    g_manager->after(wait, [=, name = std::string(name), player = &*MissionCache] {
+        if (player != &*MissionCache) return;  // another one has logged in
+        if (FightCache->isUnseen(time)) return openBanner(record, name, time, 1);
+        g_openDlgWithName("UIDailyComplete", DlgManager::_tips, record.with("data", {{"s_Name", name}}));
+    });
 }
 
 void MissionState::announceDaily(const Mission& task) {

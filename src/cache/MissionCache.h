@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "frame/state.h"
 #include "proto/mission.h"
 
@@ -36,6 +38,7 @@ struct MissionState : Listener {
     MissionState();
     void initMission(const mission::MSG_MISSION_GET_LIST_RESP&);
     void updateMission(const mission::Mission& pushed);
+    int64_t seenProgress(const mission::Mission& mainTask) const;  // without what an unseen battle has brought
     void openDailyComplete(bool clear);
 
     bool reddotHookMain() const { return reddotAchievement() || reddotDaily(); }
@@ -47,6 +50,10 @@ struct MissionState : Listener {
     bool isRelieferOpen() const;
 
 private:
+    struct Step {
+        int64_t before, time;
+    };
+    std::map<int64_t, Step> _lastSteps;  // of the main tasks
     Missions* listOf(int64_t datatype);
     void announceDaily(const mission::Mission&);
     void announceAchievement(const mission::Mission&);

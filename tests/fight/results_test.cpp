@@ -107,6 +107,15 @@ TEST_F(Results, WhatTheNewLevelOpensIsLockedUntilThen) {
     EXPECT_FALSE(locked());
 }
 
+TEST_F(Results, WhatAVictoryCompletesIsToldWithIt) {
+    enterStrongAtStage(9);
+    challenge();
+    ASSERT_EQ(g_player.levelid, 10);
+    EXPECT_FALSE(client.isOpen("UIDailyComplete")) << "tells who wins";
+    waitUntil([] { return shown("UIWin"); });
+    EXPECT_TRUE(client.advance(1.2).isOpen("UIDailyComplete"));
+}
+
 TEST_F(Results, EachBattleKeepsItsOwnGainsBack) {
     client.logIn();
     int64_t held = 100;

@@ -5,6 +5,7 @@
 #include "cache/GuideCache.h"
 #include "cache/MissionCache.h"
 #include "cache/TopCompetitionCache.h"
+#include "cache/fight.h"
 #include "cache/player.h"
 #include "client.h"
 #include "frame/game_user_default.h"
@@ -111,6 +112,24 @@ TEST_P(Guides, WhoOnlyFollowsThemWinsTheFirstStages) {
     }
     EXPECT_EQ(g_player.levelid, 10) << "lost " << lost << " with a power of " << g_player.fightpower;
     EXPECT_LE(lost, 1);
+}
+
+TEST_P(Guides, ATaskIsDoneOnceItsVictoryHasBeenSeen) {
+    enterAtTask(5, 2);
+    g_closeWeekGuide();
+    openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", 1}});
+    client.advance(1).tap("UILine/Button_challenge").advance(1);
+    ASSERT_TRUE(FightCache->find(FIGHT_TYPE_1001));
+    client.tap("Button_btn_func6").advance(.5);
+    ASSERT_EQ(g_player.levelid, 2);
+    EXPECT_EQ(client.text("Text_task_num"), "1/2") << "tells who wins";
+    EXPECT_FALSE(client.shows("Image_task_get"));
+    for (int tenths = 0; !g_manager->findMore("UIWin", FIGHT_TYPE_1001); tenths++) {
+        ASSERT_LT(tenths, 1000);
+        g_manager->frame(.1);
+    }
+    EXPECT_EQ(client.text("Text_task_num"), "2/2");
+    EXPECT_TRUE(client.shows("Image_task_get"));
 }
 
 TEST_P(Guides, AfterADefeatTheyLeadToWhatIsAtHand) {

@@ -33,6 +33,7 @@ void TaskBar::drawTask(bool needCheckGuide) {
     }
     addGuideEffect();
 }
+int64_t TaskBar::progress() const { return MissionCache->seenProgress(_task); }
 void TaskBar::drawGoal() {
     const auto row = tdata();
     _nodes.setVisible(true);
@@ -44,8 +45,8 @@ void TaskBar::drawGoal() {
     g_showItemTips(_nodes["Panel_task_item"], int64_t(row->u_price[0]));
     _nodes["Text_task"].setText(row->s_Des);
     _nodes["Text_task_num"].setText(
-        g_getStrById(1264, {g_getBigNumString(_task.progress), g_getBigNumString(row->Progress)}));
-    _nodes["LoadingBar_task"].setPercent(std::min(100., percentOf(_task.progress, row->Progress)));
+        g_getStrById(1264, {g_getBigNumString(progress()), g_getBigNumString(row->Progress)}));
+    _nodes["LoadingBar_task"].setPercent(std::min(100., percentOf(progress(), row->Progress)));
 }
 
 // --- the way to the goal ---------------------------------------------------------------------------------------------

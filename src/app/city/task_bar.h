@@ -23,7 +23,8 @@ private:
     bool _straightToSource = false;  // what a tap does, in place of the general action
 
     RowOf<TAB_MainTask> tdata() const { return g_tab<TAB_MainTask>(_task.configid); }
-    bool isComplete() const { return _task.progress >= tdata()->Progress; }
+    int64_t progress() const;
+    bool isComplete() const { return progress() >= tdata()->Progress; }
     bool isSkipped() const;
     void drawGoal();
     void followGuide(bool needCheckGuide);
