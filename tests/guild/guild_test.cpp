@@ -63,6 +63,10 @@ TEST(Guild, ANewcomerAppliesJoinsDonatesAndQuits) {
         .advance(.2);
     client.press("ListView_blacklist[0]/Button_accept_apply").press("Button_guildlist").press("CheckBox_find");
     EXPECT_TRUE(client.shows("ListView_guild[1]/Button_remove")) << "the application is remembered";
+    EXPECT_FALSE(client.shows("Image_no_list"));
+    const std::vector<faction::Faction> full{{.id = 1, .max_member = 15, .curr_member = 15}};
+    EXPECT_TRUE(client.answer(faction::MSG_FACTION_LIST_RESP{.faction = full}).shows("Image_no_list"));
+    client.press("Button_guildfind").press("Button_guildlist");
     client.press("ListView_guild[0]/Button_accept_apply");
     ASSERT_TRUE(client.isOpen("UIGuildHall"));
     EXPECT_FALSE(client.isOpen("UIGuildCreate"));

@@ -46,9 +46,10 @@ class UIGuildCreate : public UIBase {
         nodes["Panel_guildfindresult"].setVisible(selectPage == Hits);
         if (selectPage == Founding) drawForm();
         if (selectPage == Hits) drawGuilds(nodes["ListView_blacklist"], findData);
-        if (selectPage != Listing) return;
-        drawGuilds(nodes["ListView_guild"],
-                   guildsWhere([this](const Faction& guild) { return !isrech || !isFull(guild); }));
+        const std::vector<Faction> offered =
+            guildsWhere([this](const Faction& guild) { return !isrech || !isFull(guild); });
+        nodes["Image_no_list"].setVisible(selectPage == Listing && offered.empty());
+        if (selectPage == Listing) drawGuilds(nodes["ListView_guild"], offered);
     }
 
     // --- joining ---
