@@ -2,6 +2,7 @@
 #include "cache/RankCache.h"
 #include "cache/player.h"
 #include "client.h"
+#include "practice/world.h"
 #include "pretend.h"
 
 using namespace ranking;
@@ -40,7 +41,9 @@ TEST(Ranks, EveryRowLeadsToItsListAndABoxIsClaimedOnce) {
     Client client;
     client.logInVeteran().enterCity();
     EXPECT_TRUE(client.widget("Button_system_UIRank").dot().on);
+    client.role().player.name = "提灯新人";  // since the arena's list has come
     client.advance(.5).tap("Button_system_UIRank").advance(.4);
+    EXPECT_EQ(client.text("ListView_rank[4]/Text_player_name"), "提灯新人");
     const char* const lists[] = {"UIFightRank", "UILevelRank", "UITowerRank", "UIGuildRank", "UIArenaRank"};
     for (int row = 0; row < 5; row++) {
         client.tap(Words{"ListView_rank[", row, "]"}.text).advance(.4);

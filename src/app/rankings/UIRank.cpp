@@ -30,10 +30,11 @@ class UIRank : public UIBase {
         on([this](const ranking::MSG_RANKING_RANKFIRST_RESP& answer) { list = answer.list, answered = true; });
         on([this](const worldrank::MSG_WORLDRANK_PLAYER_LIST_RESP& answer) { PalyerList = answer.list; });
         on([this](const worldrank::MSG_WORLDRANK_GUILD_LIST_RESP& answer) { guildList = answer.list; });
-        drawOn<ranking::MSG_RANKING_RANKFIRST_RESP, worldrank::MSG_WORLDRANK_PLAYER_LIST_RESP,
-               worldrank::MSG_WORLDRANK_GUILD_LIST_RESP>();
+        drawOn<ranking::MSG_RANKING_RANKFIRST_RESP, arena::MSG_ARENA_RANK_LIST_RESP,
+               worldrank::MSG_WORLDRANK_PLAYER_LIST_RESP, worldrank::MSG_WORLDRANK_GUILD_LIST_RESP>();
         tabs.select(1);
         send(ranking::MSG_RANKING_RANKFIRST_REQ{.ranktype = {PowerRank, StageRank, TowerRank, GuildRank}});
+        if (!ArenaCache->ArenaRankList.empty()) send(arena::MSG_ARENA_RANK_LIST_REQ{});  // it may be hours old
         send(worldrank::MSG_WORLDRANK_PLAYER_LIST_REQ{});
         send(worldrank::MSG_WORLDRANK_GUILD_LIST_REQ{});
     }
