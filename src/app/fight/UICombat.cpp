@@ -46,14 +46,14 @@ class UICombat : public UIBase, public CombatHud {
         Node& number = nodes[heals ? "BitmapFontLabel_treat" : "BitmapFontLabel_all"];
         panel.stop(POP);
         panel.setVisible(true).setOpacity(1);
-        number.setText({heals ? "+" : "", total}).setVisible(false);
+        number.setText({heals ? "+" : "", total}).setOpacity(0);  // its words stand where they will stay
         Node& holder = nodes[heals ? "Panel_effect_show" : "Panel_effect_all"];
         Node& light = holder.show(ClipPlayer::make(ClipKind::Interface, "58"));
         light.setPosition(holder.size().width / 2, 13);
         ClipPlayer& player = *ClipPlayer::of(light);
         player.onEvent = [this, &panel, &number, heals](const std::string& event) {
             if (event != "show") return panel.run(fadeTo(0, .18), POP);
-            _root.play(heals ? "show_all" : "show_treat", [&number](const std::string&) { number.setVisible(true); });
+            _root.play(heals ? "show_all" : "show_treat", [&number](const std::string&) { number.setOpacity(1); });
         };
         player.play(heals ? "animation_2" : "animation_1").speed(speed);
     }

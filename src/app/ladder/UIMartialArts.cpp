@@ -121,7 +121,7 @@ class UIMartialArts : public UIBase {
             taken ? drawRival(panel, rivals[index]) : drawBystander(panel, randomHero[index]);
         }
     }
-    static constexpr float FIGURE_SCALE = .28f;
+    static constexpr float FIGURE_SCALE = .26f;
     void drawRival(Node& panel, const Actor& rival) {
         stand(panel["Panel_hero_hold"], rival.modelid, FIGURE_SCALE);
         panel["Text_hero_lv"].setText(g_getStrById(1293, {rival.rank}));
