@@ -8,8 +8,15 @@
 #include "practice/rules/guild.h"
 #include "practice_player.h"
 #include "practice_requests.h"
+#include "proto/compet.h"
+#include "proto/factionwar.h"
+#include "proto/ranking.h"
 #include "proto/recharge.h"
+#include "proto/skin.h"
+#include "proto/team.h"
+#include "proto/topcompetition.h"
 #include "proto/treasure.h"
+#include "proto/turntable.h"
 #include "tables/treasure.h"
 
 namespace {
@@ -62,6 +69,20 @@ struct NightOwl : Client {
         const List price = g_tab<TAB_TreasureLotteryType>(1)->u_Item;
         player.ask<MSG_TREASURE_LUCKDRAW_RESP>(MSG_TREASURE_LUCKDRAW_REQ{1, price[0], price[1]});
         player.step();
+    }
+    // What another server may change overnight. The practice game leaves it as it is, or tells it unasked.
+    void changeTheRest() {
+        practice::World& game = world();
+        game.answer(compet::MSG_COMPET_INIT_RESP{.guessmoney = 7});
+        game.answer(compet::MSG_COMPET_ADVENTURE_LIST_RESP{.adventure = {{.adventureid = 1}}});
+        game.answer(factionwar::MSG_FACTIONWAR_ACHIEVEMENT_RESP{.wincount = 7});
+        game.answer(player::MSG_PLAYER_PLAN_RESP{.planlist = {{.tid = 1, .val = 7}}});
+        game.answer(ranking::MSG_RANKING_BOX_RESP{.ranktype = 3, .list = {{.list = {{.id = 7}}}}});
+        game.answer(skin::MSG_SKIN_LIST_RESP{.skin = {{.configid = 1}}});
+        game.answer(team::MSG_TEAM_INVITE_LIST_RESP{.invite = {{.id = 7}}});
+        game.answer(team::MSG_TEAM_REQUEST_LIST_RESP{.teamid = 1, .request = {{.id = 7}}});
+        game.answer(topcompetition::MSG_TOPCOMPETITION_FINAL_REWARD_LIST_RESP{.reward = {{.rewardid = 7}}});
+        game.answer(turntable::MSG_TURNTABLE_GETINFO_RESP{.tablelist = {{.ttype = 1, .boxscore = 7}}});
     }
     // Until all is answered, at one and the same second.
     static void settle() {
@@ -130,7 +151,9 @@ TEST_P(Midnight, TellsAnOpenClientWhatALoginTells) {
         client.skipTo("23:58");
         client.spendTheDay();
         client.start();
-        client.enterCity().skip(130);
+        client.enterCity();
+        if (night == std::string("wed")) client.changeTheRest();
+        client.skip(130);
         NightOwl::settle();
         const Told open = client.known();
         const std::string dots = client.dots();
