@@ -1,5 +1,5 @@
 #pragma once
-// Checks of the shipped rule tables, for each feature's tests/FEATURE_data_test.cpp. A Client has to exist.
+// Checks of the shipped rule tables, for each feature's tests/FEATURE/data_test.cpp. A Client has to exist.
 #include <algorithm>
 #include <typeinfo>
 
