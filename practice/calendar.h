@@ -8,7 +8,6 @@
 // client that logs in in the middle then agrees with one that has watched.
 namespace practice {
 
-constexpr int64_t MINUTE = 60, HOUR = 3600, DAY = 24 * HOUR, WEEK = 7 * DAY;
 constexpr int SEASON_DAYS = 21;
 
 int64_t serverOpened(World&, int64_t serverid);  // two days before somebody first came

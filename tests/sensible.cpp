@@ -62,12 +62,12 @@ SensiblePlayer::Day SensiblePlayer::playDay() {
     _today = {_today.number + 1};
     const int64_t noon = _now;
     sit(1800);
-    _now = noon + 8 * practice::HOUR;
+    _now = noon + 8 * HOUR;
     sit(1800);
     enter();
     const player::Player& own = role().player;
     _today.level = own.lv, _today.stage = own.levelid, _today.power = own.fightpower, _today.grown = measure();
-    _now = noon + practice::DAY;
+    _now = noon + DAY;
     return _today;
 }
 void SensiblePlayer::sit(int64_t seconds) {

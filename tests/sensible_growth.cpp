@@ -26,8 +26,7 @@ void SensiblePlayer::summon() {
     using namespace hero;
     ask<MSG_HERO_NORMAL_CATCH_RESP>(MSG_HERO_NORMAL_CATCH_REQ{});
     if (role().held(1002) >= 10) repeat<MSG_HERO_NORMAL_CONTINUITY_RESP>(MSG_HERO_NORMAL_CONTINUITY_REQ{}, 5, 5);
-    if (_now >= role().player.senior_free_time + practice::DAY * 2)
-        ask<MSG_HERO_SENIOR_CATCH_RESP>(MSG_HERO_SENIOR_CATCH_REQ{});
+    if (_now >= role().player.senior_free_time + DAY * 2) ask<MSG_HERO_SENIOR_CATCH_RESP>(MSG_HERO_SENIOR_CATCH_REQ{});
     if (role().held(1003) >= 10 || role().held(DIAMONDS) > 2500 + 50 * role().player.lv)
         ask<MSG_HERO_CONTINUITY_CATCH_RESP>(MSG_HERO_CONTINUITY_CATCH_REQ{}, 8);
     repeat<MSG_HERO_FRIEND_SINGLE_RESP>(MSG_HERO_FRIEND_SINGLE_REQ{}, 5, 2);

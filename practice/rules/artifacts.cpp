@@ -3,6 +3,7 @@
 
 #include "battle/battle_table.h"
 #include "cache/MissionCache.h"
+#include "frame/durations.h"
 #include "practice/fight.h"
 #include "practice/rules/heroes.h"
 #include "practice/rules/lineups.h"
@@ -187,7 +188,7 @@ std::vector<item::Award> giveArtifactSkin(Session& session, int64_t skinid) {
         return session.give(row->u_Return.pairs());
 
     ArtifactSkin skin = before.configid == skinid ? before : ArtifactSkin{skinid, row->TransType, session.now()};
-    skin.exist_time += std::max<int64_t>(row->EffTime, 0) * 3600;
+    skin.exist_time += std::max<int64_t>(row->EffTime, 0) * HOUR;
     armoury(session).skins[row->TransType] = skin;
     if (session.inScene) session.push(artifact::MSG_ARTIFACT_SKIN_UPDATE_RESP{.skin = skin});
     if (before.configid && before.configid != skinid) withdraw(session, before.configid, skinid);

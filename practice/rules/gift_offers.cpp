@@ -1,6 +1,7 @@
 // The battle pass, the box upgrade, the packs with picks or goals, and the lines of fast growth.
 #include <utility>
 
+#include "frame/durations.h"
 #include "practice/activity.h"
 #include "proto/recharge.h"
 #include "tables/offer.h"
@@ -9,8 +10,6 @@ using namespace activity;
 
 namespace practice {
 namespace {
-constexpr int64_t DAY = 24 * 3600;
-
 const Rule* boughtBy(const Deed& deed, const ActivityData& data) {  // null for all other deeds
     if (deed.goal != Recharged) return nullptr;
     for (const Rule& rule : data.rule)

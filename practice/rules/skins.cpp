@@ -1,4 +1,5 @@
 // Skins: one for each kind of hero, worn by all heroes of that kind. A timed one ends by itself.
+#include "frame/durations.h"
 #include "practice/rules.h"
 #include "practice/rules/heroes.h"
 #include "proto/skin.h"
@@ -72,7 +73,7 @@ static const Handler use([](Session& session, const item::MSG_ITEM_SKIN_REQ& req
         if (held.configid) session.push(skin::MSG_SKIN_DELETE_RESP{.configid = held.configid});
         held = {row->id, session.now()};
     }
-    held.exist_time += std::max<int64_t>(row->EffTime, 0) * 3600;
+    held.exist_time += std::max<int64_t>(row->EffTime, 0) * HOUR;
     session.push(skin::MSG_SKIN_UPDATE_RESP{.skin = held});
     answer.skinid = row->id;
     dress(*session.role, row->HeroId);

@@ -1,6 +1,7 @@
 #include "cache/ArenaCache.h"
 
 #include "cache/player.h"
+#include "frame/durations.h"
 #include "frame/frame.h"
 #include "frame/week.h"
 #include "tables/competition.h"
@@ -48,7 +49,7 @@ void ArenaState::challenged(const MSG_ARENA_RANK_CHALLENGE_RESP& answer) {
     if (answer.data.returncode == 1) send(MSG_ARENA_RANK_TARGET_REQ{});
 }
 
-int64_t ArenaState::dayOfWeek(int days) const { return starTime + days * int64_t(24 * 3600); }
+int64_t ArenaState::dayOfWeek(int days) const { return starTime + days * DAY; }
 
 int64_t ArenaState::freeChallenges() const {
     constexpr int64_t PRIVILEGE = 10041;

@@ -1,6 +1,7 @@
 #include "cache/ArenaHighCache.h"
 
 #include "cache/player.h"
+#include "frame/durations.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "frame/popups.h"
@@ -56,7 +57,7 @@ List ArenaHighState::sectionSeconds() const { return sectionSecondsOf<TAB_Champi
 
 int64_t ArenaHighState::beginOn(int day) {
     const int64_t clock = globalValue(10050);  // 2105 is 21:05
-    return ArenaCache->dayOfWeek(day) + clock / 100 * 3600 + clock % 100 * 60;
+    return ArenaCache->dayOfWeek(day) + clock / 100 * HOUR + clock % 100 * MINUTE;
 }
 int64_t ArenaHighState::endOn(int day) { return beginOn(day) + globalValue(10051); }
 int ArenaHighState::dayInView() {

@@ -4,6 +4,7 @@
 #include "cache/FightCache.h"
 #include "cache/HeroCache.h"
 #include "cache/fight.h"
+#include "frame/durations.h"
 #include "frame/frame.h"
 #include "proto/player.h"
 #include "tables/fight.h"
@@ -162,7 +163,7 @@ std::vector<Goal> CompetitionState::tasks() const {
     return goals;
 }
 bool CompetitionState::getActAllHeroOutView() {
-    constexpr int64_t DAY = 86400, CLOSED = 2;
+    constexpr int64_t CLOSED = 2;
     if (!endimte || endimte + sinfo.delayday * DAY >= g_server_time) return false;
     const ActivityPtr record = ActivityCache->record(sinfo.gmid);
     return record && record->sinfo && std::exchange(record->sinfo->status, CLOSED) != CLOSED;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "cache/player.h"
+#include "frame/durations.h"
 #include "tables/task.h"
 
 Module<FriendState> FriendCache;
@@ -84,7 +85,6 @@ int64_t FriendState::collectLimit() {
     return int64_t(rewards[0][0]) + int64_t(rewards[1][0]);
 }
 std::vector<int64_t> FriendState::nextToGiveTo(int64_t now) const {
-    constexpr int64_t DAY = 86400;
     const auto absence = [now](const nfriend::Friend& one) {
         return !one.offtime || one.offtime > now - DAY ? 0 : one.offtime > now - 3 * DAY ? 1 : 2;
     };

@@ -6,6 +6,7 @@
 #include "cache/GuildCache.h"
 #include "cache/HeadCache.h"
 #include "cache/phone_reports.h"
+#include "frame/durations.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
@@ -94,7 +95,6 @@ int64_t PlayerState::getOnlineTime() const { return online ? online->times + g_s
 int64_t countSvrOpenday(int64_t openTime, int64_t now) {
     const Date opened = g_FormatUnixTime2Date(openTime);
     const int64_t openNight = g_getAppointTimestamp(0, 0, 24, opened.day, opened.month, opened.year);
-    constexpr int64_t DAY = 86400;
     return now <= openNight ? 1 : 1 + (now - openNight + DAY - 1) / DAY;
 }
 

@@ -1,6 +1,7 @@
 #include "cache/TeamCache.h"
 
 #include "cache/player.h"
+#include "frame/durations.h"
 #include "frame/frame.h"
 #include "tables/drop.h"
 #include "tables/league.h"
@@ -8,8 +9,6 @@
 Module<TeamState> TeamCache;
 
 namespace league {
-static constexpr int HOUR = 3600;
-
 Phase phaseAt(int64_t time) {
     const auto at = [time](int64_t day, int64_t hourRow) {
         return timeInWeek(time, weekSecond(int(day), int(globalValue(hourRow)), 0));

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "frame/durations.h"
 #include "frame/guide.h"
 #include "frame/time.h"
 #include "platform/random.h"
@@ -34,7 +35,7 @@ auto* firstOf(Items& items, Wanted wanted) {
 auto towerOfType(int64_t type) {
     return [type](const OfflineProfile::Tower& slot) { return slot.id && g_tab<TAB_Tower>(slot.id)->Type == type; };
 }
-int64_t today() { return deviceTime() / (24 * 3600); }
+int64_t today() { return deviceTime() / DAY; }
 }  // namespace
 
 void UserDataState::initData() {

@@ -4,6 +4,7 @@
 
 #include "cache/ActivityCache.h"
 #include "cache/roster.h"
+#include "frame/durations.h"
 
 using namespace adventure;
 
@@ -51,11 +52,11 @@ List::Pair dispatchCost(const TAB_AdventureMission& row, const std::vector<int64
     return {row.u_NeedAdventure[0], (int64_t(row.u_NeedAdventure[1]) * percent + 99) / 100};
 }
 int64_t missionEnd(const Adventure& mission) {
-    return mission.starttime + g_tab<TAB_AdventureMission>(mission.configid)->LastTime * 3600;
+    return mission.starttime + g_tab<TAB_AdventureMission>(mission.configid)->LastTime * HOUR;
 }
 List::Pair speedUpPrice(const TAB_AdventureMission& row, int64_t secondsLeft) {
     const int64_t last = int64_t(row.u_SpeedUp.size()) - 1;
-    const List entry = row.u_SpeedUp[size_t(last - within(secondsLeft / 3600, 0, last))];
+    const List entry = row.u_SpeedUp[size_t(last - within(secondsLeft / HOUR, 0, last))];
     return {entry[1], entry[2]};
 }
 

@@ -10,6 +10,7 @@
 #include "cache/TowerPurgatoryCache.h"
 #include "cache/endless_run.h"
 #include "cache/phone_reports.h"
+#include "frame/durations.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
@@ -79,7 +80,7 @@ static void countLogin() {
 static void reportReturn() {
     const Date born = g_FormatUnixTime2Date(g_player.createtime);
     const int64_t midnight = g_getAppointTimestamp(0, 0, 0, born.day, born.month, born.year);
-    const int64_t loginDay = (g_server_time - midnight) / 86400 + 1;
+    const int64_t loginDay = (g_server_time - midnight) / DAY + 1;
     if (loginDay == 2) g_sdk_uploadDatasByServer("secondary_retention");
     if (loginDay == 4) g_sdk_uploadDatasByServer("3days_retention");
 }

@@ -4,6 +4,7 @@
 #include "cache/player.h"
 #include "cache/player_card.h"
 #include "cache/round_reminder.h"
+#include "frame/durations.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "tables/competition.h"
@@ -100,7 +101,7 @@ static Rounds readRounds(const MSG_TOPCOMPETITION_STAGE_RESP& answer) {
 
 void TopCompetitionState::listenToRounds() {
     on([this](const MSG_TOPCOMPETITION_FINAL_INIT_RESP& answer) {
-        constexpr int64_t EVENING = 20 * 3600;
+        constexpr int64_t EVENING = 20 * HOUR;
         if (final.start_time != answer.start_time + EVENING) final.stage_sort.clear(), final.bet = {};
         final.started = answer.started, final.guessnum = answer.guessnum;
         final.stage = answer.stage, final.round = answer.round, final.section = answer.section;
@@ -206,7 +207,7 @@ int64_t TopCompetitionState::announcedEnd() const { return Announcement::stored(
 
 void TopCompetitionState::announceWinners() {
     const int64_t today = g_getAppointTimestamp(59, 35, 20);
-    const int64_t finalsEnd = today + (g_tab<TAB_StageSeason>(Finals)->StartTime - openday) * 24 * 3600;
+    const int64_t finalsEnd = today + (g_tab<TAB_StageSeason>(Finals)->StartTime - openday) * DAY;
     const auto announce = [this](int64_t end) {
         Announcement{season, true, end}.store();
         if (!RankRecord.empty()) g_openDlgWithName("UISupremeFinalWinner");

@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <ctime>
 
+#include "frame/durations.h"
 #include "frame/texts.h"
 
 static double device = double(time(nullptr));
@@ -46,13 +47,13 @@ int64_t daysBetween(int64_t from, int64_t to) {
         const Date d = g_FormatUnixTime2Date(time);
         tm t{};
         t.tm_year = d.year - 1900, t.tm_mon = d.month - 1, t.tm_mday = d.day;
-        return int64_t(timegm(&t)) / 86400;
+        return int64_t(timegm(&t)) / DAY;
     };
     return day(to) - day(from);
 }
 
 std::string g_getLeaveTimeH(int64_t seconds) {
-    constexpr int64_t DAY = 86400, DAY_UNIT = 403;
+    constexpr int64_t DAY_UNIT = 403;
     seconds = std::max<int64_t>(0, seconds);
     if (seconds >= DAY) return std::to_string(seconds / DAY) + g_getStrById(DAY_UNIT) + g_getLeaveTimeH(seconds % DAY);
     char text[16];

@@ -5,9 +5,7 @@
 
 #include "frame/time.h"
 
-static constexpr int DAY = 86400, WEEK = 7 * DAY;
-
-int weekSecond(int day, int hour, int minute) { return (day - 1) * DAY + hour * 3600 + minute * 60; }
+int weekSecond(int day, int hour, int minute) { return int((day - 1) * DAY + hour * HOUR + minute * MINUTE); }
 int weekSecond(int64_t time) {
     const Date date = g_FormatUnixTime2Date(time);
     return weekSecond(date.weekday, date.hour, date.minute) + date.second;
@@ -24,13 +22,13 @@ static int64_t clockTime(const Date& date, int daysLater, int secondOfDay) {
 int64_t dayStart(int64_t time, int daysLater) { return clockTime(g_FormatUnixTime2Date(time), daysLater, 0); }
 int64_t timeInWeek(int64_t time, int second) {
     const Date date = g_FormatUnixTime2Date(time);
-    const int secondOfDay = (second % DAY + DAY) % DAY;
-    return clockTime(date, (second - secondOfDay) / DAY - (date.weekday - 1), secondOfDay);
+    const int secondOfDay = int((second % DAY + DAY) % DAY);
+    return clockTime(date, int((second - secondOfDay) / DAY) - (date.weekday - 1), secondOfDay);
 }
 
 Phase phaseAt(const std::vector<int>& starts, int64_t time) {
     if (starts.empty()) return {};
     const size_t begun = size_t(std::upper_bound(starts.begin(), starts.end(), weekSecond(time)) - starts.begin());
-    return {int(begun ? begun : starts.size()), timeInWeek(time, begun ? starts[begun - 1] : starts.back() - WEEK),
-            timeInWeek(time, begun < starts.size() ? starts[begun] : starts.front() + WEEK)};
+    return {int(begun ? begun : starts.size()), timeInWeek(time, begun ? starts[begun - 1] : starts.back() - int(WEEK)),
+            timeInWeek(time, begun < starts.size() ? starts[begun] : starts.front() + int(WEEK))};
 }

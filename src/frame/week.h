@@ -2,6 +2,8 @@
 #include <cstdint>
 #include <vector>
 
+#include "frame/durations.h"
+
 // Weekly schedules, in the device's time zone. Days count from 1, Monday, to 7, Sunday.
 int weekSecond(int64_t time);  // Monday 00:00 is 0
 int weekSecond(int day, int hour, int minute);

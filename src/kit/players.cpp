@@ -1,6 +1,7 @@
 #include "kit/players.h"
 
 #include "cache/player.h"
+#include "frame/durations.h"
 #include "frame/frame.h"
 #include "kit/amount.h"
 #include "kit/dates.h"
@@ -97,7 +98,6 @@ void lookAt(const PlayerCard& card, Among among, const std::string& linedes) {
 }
 
 std::string lastSeenText(int64_t offtime, int64_t now) {
-    constexpr int64_t MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
     if (!offtime) return g_getStrById(278);
     const int64_t passed = now - within(offtime, 0, now);
     if (passed < 5 * MINUTE) return g_getStrById(319);

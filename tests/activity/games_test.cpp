@@ -91,7 +91,7 @@ TEST_F(EventGames, DiceWalkTheBoardAndItsBuildingsAreFought) {
     client.tap("Panel_white_touch").tap("Panel_white_touch").advance(9);
     EXPECT_EQ(count("OPERATION_REQ"), 1u);
     EXPECT_EQ(client.text("Text_number_white"), "9");
-    client.skip(2 * practice::HOUR).advance(2);
+    client.skip(2 * HOUR).advance(2);
     EXPECT_EQ(rule({1038}, 33).progress, 10);
     EXPECT_TRUE(claimed((client.logInAnew().enterCity(), rule({1038}, 3))));
 }
@@ -304,9 +304,9 @@ TEST_F(EventGames, TheAwakeningTrialGoesThroughItsBossesAndChapters) {
     client.logInAnew().enterCity();
     enter({6001});
     EXPECT_EQ(TrainingCache->TrainingCacheData.bossindex, 4);
-    client.skip(practice::DAY).advance(3);
+    client.skip(DAY).advance(3);
     EXPECT_EQ(TrainingCache->TrainingCacheData.chapterid, 2);
-    client.skip(6 * practice::DAY).advance(8);
+    client.skip(6 * DAY).advance(8);
     EXPECT_EQ(cityActivityBar()->getButtonByActui("UIActivityTitleTrial"), "");
 }
 

@@ -2,6 +2,7 @@
 #include "app/activity/reminders.h"
 #include "cache/RechargeCache.h"
 #include "frame/config.h"
+#include "frame/durations.h"
 #include "frame/week.h"
 #include "kit/goals.h"
 #include "platform/device/clipboard.h"
@@ -169,7 +170,6 @@ TEST_F(ActivityPages, TheGoldHarvestAsksOnceAtEachRenewal) {
 }
 
 TEST_F(ActivityPages, RemindersAreLiveInsideTheirWindowsOnly) {
-    constexpr int64_t HOUR = 3600, DAY = 24 * HOUR;
     const int64_t monday = g_server_time - weekSecond(g_server_time);
     g_player.svropenday = 99;
     const auto live = [&](Reminder reminder, int64_t second, ContestStates known) {

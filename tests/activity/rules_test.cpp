@@ -22,7 +22,7 @@ TEST_F(Practice, ActivitiesPayEachRuleOnceAndOnlyWhenItIsDue) {
     EXPECT_NE(claim(1007, 1), 0) << "60 tokens of 600";
     EXPECT_EQ(claim(1031, 1), 0);
     EXPECT_EQ(claim(1031, 1), practice::ERR_NOT_REACHED) << "without a recharge";
-    gamer.now += 8 * practice::DAY;
+    gamer.now += 8 * DAY;
     EXPECT_EQ(claim(1002, 7), practice::ERR_ACTIVITY_OVER);
     EXPECT_EQ(claim(1001, 2), 0);
     EXPECT_EQ(claim(1001, 3), practice::ERR_NOT_REACHED) << "days without a login do not count";

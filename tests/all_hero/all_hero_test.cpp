@@ -276,7 +276,7 @@ TEST_F(AllHero, DaysAndSeasonsEnd) {
     EXPECT_TRUE(CompetitionCache->getActAllHeroOutView());
     EXPECT_FALSE(CompetitionCache->getActAllHeroOutView());
 
-    client.skip(2 * practice::DAY);
+    client.skip(2 * DAY);
     comeBack();
     EXPECT_EQ(client.text("Text_num"), "1200");
 }

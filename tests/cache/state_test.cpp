@@ -7,13 +7,13 @@
 #include "cache/PlayerCache.h"
 #include "cache/UserDataCache.h"
 #include "client.h"
+#include "frame/durations.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
 #include "proto/zone.h"
 #include "tables/local_data.h"
 
 namespace {
-constexpr int64_t HOUR = 3600, DAY = 24 * HOUR;
 // A Wednesday noon; the days after it are reached by adding to it.
 int64_t wednesday() { return g_getAppointTimestamp(0, 0, 12, 15, 11, 2023); }
 

@@ -3,9 +3,9 @@
 #include "app/mail/mail_text.h"
 #include "cache/player.h"
 #include "client.h"
+#include "frame/durations.h"
 #include "pretend.h"
 
-static constexpr int64_t DAY = 86400;
 static Client& deliver(Client& client) {
     return client.answer(mail::MSG_MAIL_LOAD_RESP{
         .mail = {{.id = 1,

@@ -462,9 +462,9 @@ TEST_F(Practice, WoundsThatLastAreWorthABlow) {
 TEST_F(Practice, ANewArenaWeekBeginsAlikeForAll) {
     Gamer gamer(Gamer::Veteran);
     const auto rank = [&] { return gamer.ask<arena::MSG_ARENA_INIT_RESP>(arena::MSG_ARENA_INIT_REQ{}).rank; };
-    gamer.now = timeInWeek(gamer.now, 0) + practice::WEEK + 60;
+    gamer.now = timeInWeek(gamer.now, 0) + WEEK + 60;
     gamer.step();
     EXPECT_LE(rank(), 3);
-    gamer.now += 5 * practice::DAY;
+    gamer.now += 5 * DAY;
     EXPECT_GT(rank(), 100);
 }

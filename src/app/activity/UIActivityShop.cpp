@@ -1,4 +1,5 @@
 #include "app/activity/ActBase.h"
+#include "frame/durations.h"
 #include "kit/amount.h"
 #include "kit/goods.h"
 
@@ -29,7 +30,7 @@ class UIActivityShop : public UIBase {
             });
         });
         if (shops.empty()) return drawShelves({});
-        countdown(nodes["Text_lasttime"], shops[0]->endtime + shops[0]->delayday * 86400, {.text = 1383});
+        countdown(nodes["Text_lasttime"], shops[0]->endtime + shops[0]->delayday * DAY, {.text = 1383});
         const ActivityRecord& shop = *shops[tabindex];
         const int64_t currency = firstOf(shop.rule[0].cost).configid;
         std::vector<Goods> goods;

@@ -4,6 +4,7 @@
 #include "cache/CompetitionCache.h"
 #include "cache/HeartenCache.h"
 #include "cache/player.h"
+#include "frame/durations.h"
 #include "kit/effect.h"
 #include "kit/town_view.h"
 #include "platform/paint/color.h"
@@ -95,7 +96,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
     // The least comes first.
     using Urgency = std::pair<bool, int64_t>;  // nothing can be claimed, and when it ends
     static Urgency urgency(const BarEntry& entry) {
-        constexpr int64_t SOON = 2 * 24 * 3600;
+        constexpr int64_t SOON = 2 * DAY;
         const int64_t end = getActExitTimes(*entry.row);
         return {!waits(entry, {.args = question(entry)}),
                 end > 0 && end - g_server_time < SOON ? end : std::numeric_limits<int64_t>::max()};

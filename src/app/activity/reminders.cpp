@@ -12,10 +12,8 @@
 #include "tables/source.h"
 
 namespace {
-constexpr int64_t MINUTE = 60, HOUR = 3600, DAY = 24 * HOUR;
-
 int64_t weekly(int64_t weekday, int64_t hour, int64_t minute = 0) {
-    return (weekday - 1) * DAY + hour * HOUR + minute * MINUTE;
+    return weekSecond(int(weekday), int(hour), int(minute));
 }
 int64_t fightTimeSec() { return weekly(globalValue(10196), globalValue(10197)); }
 int64_t rewardTimeSec() { return weekly(globalValue(10198), globalValue(10199)); }
@@ -85,7 +83,7 @@ std::optional<ReminderTime> reminderTime(int64_t reminder, const ContestStates& 
     if (reminder == WeeklyContest && g_tab<TAB_UnrealDistance>(known.stage)) {
         const auto next = g_tab<TAB_UnrealDistance>(known.stage + 1);
         const int64_t at = next->StartTime;
-        return running((next ? weekly(at / 10000, at / 100 % 100, at % 100) : 7 * DAY) - weekSecond(now));
+        return running((next ? weekly(at / 10000, at / 100 % 100, at % 100) : WEEK) - weekSecond(now));
     }
     if (reminder != SupremeFinal || !known.finalStart) return std::nullopt;
     if (now < known.finalStart) return before(known.finalStart);

@@ -1,11 +1,12 @@
 #include "cache/RechargeCache.h"
+#include "frame/durations.h"
 #include "frame/frame.h"
 #include "kit/recharge_entry.h"
 
 // Offers the card that gives more quick idles, or tells how long it still lasts.
 class UIFastFightingPrivilege : public UIBase {
     void onInit() override {
-        constexpr int64_t CARD = 22001, DAY = 86400;
+        constexpr int64_t CARD = 22001;
         nodes["Button_privilege"].onTap([this] {
             close();
             openRechargeStore(StoreTab::Privileges);

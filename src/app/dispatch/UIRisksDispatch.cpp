@@ -1,5 +1,6 @@
 #include "cache/dispatch.h"
 #include "cache/roster.h"
+#include "frame/durations.h"
 #include "frame/frame.h"
 #include "kit/amount.h"
 #include "kit/camp_strip.h"
@@ -33,7 +34,7 @@ class UIRisksDispatch : public UIBase {
 
     void onInit() override {
         const List::Pair cost = dispatchCost(taskData);
-        nodes["Text_time_num"].setText(g_getLeaveTimeH(taskData.LastTime * 3600));
+        nodes["Text_time_num"].setText(g_getLeaveTimeH(taskData.LastTime * HOUR));
         follow(
             nodes["Text_risk_value_num"], [cost] { return heldOf(cost.id); },
             [this, cost](int64_t held) {

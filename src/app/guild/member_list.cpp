@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "frame/durations.h"
 #include "frame/texts.h"
 
 using faction::Member;
-static constexpr int64_t MINUTE = 60, HOUR = 3600, DAY = 86400;
 
 std::vector<Member> listedMembers(const MyGuild& guild, int64_t playerid) {
     const auto order = [&](const Member& one) {

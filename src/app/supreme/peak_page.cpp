@@ -1,5 +1,6 @@
 #include "app/supreme/hub_pages.h"
 #include "cache/fight.h"
+#include "frame/durations.h"
 #include "frame/frame.h"
 #include "kit/items.h"
 #include "kit/players.h"
@@ -80,7 +81,7 @@ void PeakPage::drawPlace() {
 std::string PeakPage::timeLeft() const {
     const auto phase = g_tab<TAB_StageSeason>(Supreme::Peak);
     const int64_t lastDay = _state.isIn(Supreme::Peak) ? int64_t(phase->FinishTime) : phase->StartTime - 1;
-    return g_getTimeLoadString(g_getAppointTimestamp(59, 59, 23) + (lastDay - _state.openday) * 24 * 3600).first;
+    return g_getTimeLoadString(g_getAppointTimestamp(59, 59, 23) + (lastDay - _state.openday) * DAY).first;
 }
 
 void PeakPage::drawClock() {

@@ -1,6 +1,7 @@
 #include "app/supreme/hub_pages.h"
 #include "cache/FightCache.h"
 #include "cache/fight.h"
+#include "frame/durations.h"
 #include "frame/frame.h"
 #include "kit/dates.h"
 #include "kit/items.h"
@@ -73,7 +74,7 @@ static std::string timeLeftOf(int64_t days) {
     return hours < 1 ? g_getStrById(3036) : Words{hours, g_getStrById(404)}.text;
 }
 void TierPage::drawSeason() {
-    constexpr int64_t DAY = 24 * 3600, SECOND_HALF = 10;
+    constexpr int64_t SECOND_HALF = 10;
     const int64_t first = g_getAppointTimestamp(0, 0, 12) - (_state.openday - 1) * DAY;
     const std::string dates = periodText(first, first + (globalValue(10249) - 1) * DAY);
     setRich(_panel["Text_time"].setVisible(_state.season > 0),

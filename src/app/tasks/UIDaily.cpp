@@ -2,6 +2,7 @@
 #include "cache/ArenaCache.h"
 #include "cache/MissionCache.h"
 #include "cache/player.h"
+#include "frame/durations.h"
 #include "frame/frame.h"
 #include "kit/dates.h"
 #include "kit/goals.h"
@@ -154,7 +155,7 @@ class UIDaily : public UIBase {
             const bool isToday = index + 1 == today;
             const Color ink = isToday ? Color{175, 78, 0} : Color{110, 100, 88};
             day["Image_select"].setVisible(isToday);
-            day["Text_one"].setColor(ink).setText(dayText(deviceTime() + (index + 1 - today) * 86400));
+            day["Text_one"].setColor(ink).setText(dayText(deviceTime() + (index + 1 - today) * DAY));
             day["Text_two"].setColor(ink).setText(g_getStrById(1332 + index));
             drawEntries(day["ListView_content"], entries, ink);
         });

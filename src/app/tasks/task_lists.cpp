@@ -2,6 +2,7 @@
 
 #include "cache/MissionCache.h"
 #include "cache/player.h"
+#include "frame/durations.h"
 #include "frame/frame.h"
 #include "kit/rewards.h"
 #include "tables/task.h"
@@ -67,7 +68,7 @@ std::array<std::vector<int64_t>, 7> calendarWeek(int64_t seasonStart) {
         for (size_t i = 0; i < row.u_Time.size(); i++) {
             const int64_t day = row.u_Time[i];
             const int64_t weekday =
-                row.TimeType == 1 ? day : g_FormatUnixTime2Date(seasonStart + day * 86400 - 1).weekday;
+                row.TimeType == 1 ? day : g_FormatUnixTime2Date(seasonStart + day * DAY - 1).weekday;
             if (weekday >= 1 && weekday <= 7) week[size_t(weekday - 1)].push_back(row.id);
         }
     return week;

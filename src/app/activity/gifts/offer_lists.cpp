@@ -3,6 +3,7 @@
 
 #include "app/activity/gifts/offer_page.h"
 #include "cache/player.h"
+#include "frame/durations.h"
 #include "frame/game_user_default.h"
 
 namespace {
@@ -95,7 +96,7 @@ private:
         };
         return sortedRules(rulesWhere(*reader, unlocked), stockOrder);
     }
-    static int64_t endOf(const Rule& rule) { return conditionOf(rule, 8) + conditionOf(rule, 4) * 24 * 3600; }
+    static int64_t endOf(const Rule& rule) { return conditionOf(rule, 8) + conditionOf(rule, 4) * DAY; }
     Offer offerIn(const Rule& rule) const override {
         Offer offer = offerFor(rule);
         if (conditionOf(rule, 8) > 0 && (!offer.end || endOf(rule) < offer.end)) offer.end = endOf(rule);

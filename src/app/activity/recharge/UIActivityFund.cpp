@@ -2,6 +2,7 @@
 #include "app/activity/recharge/sale_page.h"
 #include "cache/RechargeCache.h"
 #include "cache/TopCompetitionCache.h"
+#include "frame/durations.h"
 #include "kit/amount.h"
 #include "kit/effect.h"
 #include "kit/items.h"
@@ -122,7 +123,7 @@ class UIActivityFund : public SalePage {
         nodes["Button_cost_add"].setVisible(fund.missingPoints() > 0 && day > 0 &&
                                             day >= conditionOf(fund.points, SOLD_FROM));
         const int64_t daysLeft = g_tab<TAB_StageSeason>(LAST_PHASE)->FinishTime - (day ? day : USUAL_DAY);
-        countdown(nodes["Text_time"], g_getAppointTimestamp(59, 59, 23) + daysLeft * 86400, {.text = 3079});
+        countdown(nodes["Text_time"], g_getAppointTimestamp(59, 59, 23) + daysLeft * DAY, {.text = 3079});
     }
 
     void drawStep(Node& cell, const Fund& fund, size_t index) {

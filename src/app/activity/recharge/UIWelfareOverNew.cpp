@@ -1,17 +1,18 @@
 #include "app/activity/recharge/calendar_fund.h"
 #include "app/activity/recharge/sale_page.h"
+#include "frame/durations.h"
 #include "kit/icon.h"
 #include "kit/prize.h"
 #include "kit/rich_text.h"
 
 // The fund whose calendar begins anew every 30 days from the activity's start.
 class UIWelfareOverNew : public SalePage {
-    static constexpr int64_t CYCLE = 30, DAY = 86400;
+    static constexpr int64_t CYCLE = 30;
     static constexpr size_t BEST_DAY = 10;
 
     int64_t firstMidnight() const {
         const Date start = g_FormatUnixTime2Date(reader->starttime);
-        return reader->starttime - (start.hour * 3600 + start.minute * 60 + start.second);
+        return reader->starttime - (start.hour * HOUR + start.minute * MINUTE + start.second);
     }
     int64_t daysBegun() const { return std::max<int64_t>(1, (g_server_time - firstMidnight() + DAY - 1) / DAY); }
     int64_t cycleDay() const { return (daysBegun() - 1) % CYCLE + 1; }

@@ -1,5 +1,6 @@
 #include "app/activity/recharge/month_card.h"
 
+#include "frame/durations.h"
 #include "kit/recharge_entry.h"
 
 MonthCard::MonthCard(const ActivityRecord& record, bool firstOnly) {
@@ -17,7 +18,7 @@ MonthCard::MonthCard(const ActivityRecord& record, bool firstOnly) {
         }
     }
     const int64_t today = record.rule.size() > 1 ? record.rule[1].progress : DAYS;
-    end = g_getAppointTimestamp(59, 59, 23) + (DAYS - today) * 86400;
+    end = g_getAppointTimestamp(59, 59, 23) + (DAYS - today) * DAY;
 }
 
 void MonthCardPage::uiInit() {

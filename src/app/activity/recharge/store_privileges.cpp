@@ -1,5 +1,6 @@
 #include "app/activity/recharge/store.h"
 #include "cache/RechargeCache.h"
+#include "frame/durations.h"
 #include "frame/frame.h"
 #include "kit/cost.h"
 #include "kit/offer.h"
@@ -39,7 +40,7 @@ static void drawPrivilege(Node& cell, const GiftPack& pack) {
     drawPrice(cell, offer);
     cell["Text_describe_shop"].setText(pack.describe);
     cell["Image_sellover"].setVisible(spent);
-    const int64_t days = (pack.surplustime - g_server_time) / 86400;
+    const int64_t days = (pack.surplustime - g_server_time) / DAY;
     Node& left = cell["Text_havedays"].setVisible(running).setFontSize(days > 0 ? 30 : 20);
     if (running) setRich(left, days > 0 ? g_getStrById(1988, {days}) : g_getStrById(2079));
     showRewards(cell["ListView_list_shop"], awardsOf(pack.award));
