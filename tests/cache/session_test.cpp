@@ -300,6 +300,17 @@ TEST_F(Session, AScreenThatWaitedForItsAnswerAsksAnew) {
     EXPECT_EQ(g_manager->find("UIMail"), mail) << "who waits for nothing stays as he is";
 }
 
+TEST_F(Session, NothingComesOverALineUpWhoseChallengeWasLost) {
+    begin();
+    expectTheCity();
+    client.tap("Button_btn_func9").advance(.5).tap("Button_challenge").advance(.5);
+    line.cut.at = 1;
+    client.tap("Button_challenge");
+    pass(5);
+    EXPECT_TRUE(client.isOpen("UIHook") && client.shows("Panel_edit")) << where();
+    EXPECT_FALSE(client.isOpen("UIHookFunction"));
+}
+
 TEST_F(Session, WhoeverIsThrownOutByHimselfElsewhereDecidesWhenToComeBack) {
     begin();
     expectTheCity();

@@ -43,9 +43,11 @@ private:
         addGuideEffect();
         delayFunc([] { AudioUtils::playMusic("afk"); }, .1);
     }
-    void onEnter() override { g_openDlgWithName("UIHookFunction", DlgManager::_ui); }
+    void onEnter() override {  // over a line-up scene, its fight mode decides about the panel
+        if (!findLineScene()) g_openDlgWithName("UIHookFunction", DlgManager::_ui);
+    }
     void openedAgain(DlgManager::Layer, const Value&, int) override {
-        if (!findLineScene()) onEnter();  // a scene that has closed may have taken the panel with it
+        onEnter();  // a scene that has closed may have taken the panel with it
     }
     void onExit() override {
         AudioUtils::playMusic("pick");
