@@ -23,6 +23,7 @@
 #include "app/phone/device.h"
 #include "frame/config.h"
 #include "frame/frame.h"
+#include "frame/frame_after.h"
 #include "frame/network.h"
 #include "platform/device/file_lock.h"
 #include "platform/device/files.h"
@@ -92,7 +93,15 @@ bool read(Options& options, int count, char** words) {
     return true;
 }
 
-double seconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+double seconds() {  // go on while the device sleeps, and whatever time the player sets
+#ifdef CLOCK_BOOTTIME
+    timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return double(now.tv_sec) + double(now.tv_nsec) / 1e9;
+#else
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+#endif
+}
 
 std::string language() {  // of the device
     SDL_Locale* const locales = SDL_GetPreferredLocales();
@@ -166,6 +175,7 @@ struct PracticeGame {
                  .file = savedGame(options),
                  .updates = options.updates,
                  .enrols = options.veteran,
+                 .clock = deviceTime,
                  .veteran = options.veteran,
                  .sparse = options.sparse,
                  .seed = uint64_t(time(nullptr))}),
@@ -239,11 +249,7 @@ int main(int count, char** words) {
     }
 
     Canvas canvas(window ? Canvas::To::Window : Canvas::To::Memory);
-    if (window)
-        window->onForeground = [](bool on) {
-            if (on) startClock(time(nullptr));
-            on ? sdk_resumeAll_Sound() : sdk_pause_all_Sound();
-        };
+    if (window) window->onForeground = [](bool on) { on ? sdk_resumeAll_Sound() : sdk_pause_all_Sound(); };
     if (window) window->onFunctionKey = openTestersPanel;
     Bitmap seen;
     double last = seconds();
@@ -253,7 +259,7 @@ int main(int count, char** words) {
         sayWhatIsUnsaid();
         if (window && saved.called()) window->comeForward();
         const double now = seconds();
-        manager.frame(window ? std::min(now - std::exchange(last, now), .25) : 1 / 60.);
+        frameAfter(window ? now - std::exchange(last, now) : 1 / 60.);
     };
     const auto show = [&] {  // answers whether there is something new to see
         if (window && !window->seen()) return false;

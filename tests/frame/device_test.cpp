@@ -3,6 +3,7 @@
 
 #include "client.h"
 #include "frame/audio_utils.h"
+#include "frame/frame_after.h"
 #include "frame/game_user_default.h"
 #include "platform/device/files.h"
 
@@ -18,6 +19,15 @@ TEST(Kept, RecordsStayForGoodOrForTheDay) {
     EXPECT_FALSE(GameUserDefault::getDayCache("day"));
     GameUserDefault::setDayCache("day", {{"id", 3}});
     EXPECT_EQ(tableToStr(GameUserDefault::getDayCache("day")["value"]), R"([{"id":3}])");
+}
+
+TEST(Pauses, SetTheClocksRightAndLetNothingJump) {
+    Client client;
+    const int64_t before = g_server_time;
+    const double shown = client.stage().now();
+    frameAfter(600);
+    EXPECT_EQ(g_server_time, before + 600);
+    EXPECT_LT(client.stage().now(), shown + 1);
 }
 
 TEST(Sounds, PlayByNameAsTheSettingsAllow) {
