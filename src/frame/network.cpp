@@ -139,6 +139,7 @@ void NetWorkManager::failed() {
         _awaited.clear();
         Submitted::lineLost();
         if (now - _since > 10) _attempts = 0;  // a server that throws everybody out is not stormed
+        _first += now - _since;                // only attempts take the player's patience
         if (!g_offline_time) g_offline_time = g_server_time;
         phase = Trying, _lost = true;
         g_createLoadingImg();

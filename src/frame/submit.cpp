@@ -123,7 +123,7 @@ void Submitted::endOverdue() {
         overdue.splice(overdue.end(), waiting, waiting.begin());
     if (std::any_of(overdue.begin(), overdue.end(),
                     [](const Submitted& one) { return !one._lost && one.isFrom(one._screen); }))
-        g_openTips("服务器没有响应，请稍后再试");
+        g_openTips("服务器没有响应，请确认刚才的操作是否成功");
     for (Submitted& one : overdue) one.end(nullptr);
     showWaiting(std::any_of(waiting.begin(), waiting.end(), [now](const Submitted& one) {
         return !one._lost && one.isFrom(one._screen) && one._deadline - PATIENCE + UNNOTICED <= now;

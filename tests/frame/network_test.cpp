@@ -92,6 +92,14 @@ TEST_F(Network, InATunnelThePlayerIsAskedSoon) {
     frames(.1);
     EXPECT_TRUE(g_manager->findMoreAny("UISureAgain"));
 }
+TEST_F(Network, WhoOftenLosesTheLineIsNotAsked) {
+    for (int losses = 0; losses < 3; losses++) {
+        frames(6);
+        line.close();
+        frames(4.1);
+        EXPECT_TRUE(net.isConnected());
+    }
+}
 TEST_F(Network, AServerThatThrowsEverybodyOutIsNotStormed) {
     for (int i = 0; i < 60 * 17; i++) {
         if (line.now == GameLine::Open) line.close();
