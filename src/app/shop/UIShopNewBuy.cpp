@@ -19,7 +19,7 @@ class UIShopNewBuy : public UIBase {
         g_showItemTips(nodes["Panel_item"], {{"configid", itemId}, {"nogetway", true}});
         showHeld(nodes["Text_buy_num"], itemId);
         nodes["Image_coin"].setPicture({"res/icon/Item/item_", costid, ".png"});
-        nodes["Text_coin_num"].setText(price);
+        nodes["Text_coin_num"].setText(g_getBigNumString(price));
         nodes["Button_Sure"].onTap([this] {
             g_submit(shop::MSG_SHOP_BUY_GOODS_REQ{.configid = configid, .position = position, .count = num},
                      {.undo = tellNeededLevel(configid, position)});
