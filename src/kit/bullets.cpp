@@ -4,6 +4,7 @@
 
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/blank.h"
 #include "kit/items.h"
 #include "tables/common.h"
 #include "tables/competition.h"
@@ -30,7 +31,7 @@ void BulletPopup::update() {
 
 void BulletPopup::sendSorvMsg() {
     const std::string text = nodes["TextField_notice_des"].text();
-    const int64_t length = g_strRellen(text);
+    const int64_t length = isBlank(text) ? 0 : g_strRellen(text);
     if (_rest.running()) return g_openTips("发送太频繁，请稍后再试");
     if (g_player.gold < _rules.cost) return g_showItemNotEnough(GOLD);
     if (!length || length > _rules.longest)

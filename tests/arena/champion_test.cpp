@@ -63,7 +63,8 @@ TEST(Champion, FromTheReminderOverABetToTheWinners) {
     EXPECT_EQ(client.text("Text_vote_blue"), "已竞猜");
     EXPECT_FALSE(client.widget("Button_guessing").dot().on);
 
-    client.tap("Button_write").advance(.4).type("TextField_notice_des", "加油");
+    client.tap("Button_write").advance(.4).type("TextField_notice_des", "  ").tap("Button_sure").advance(.2);
+    client.type("TextField_notice_des", "加油");  // mere spaces cost nothing
     client.answer(arena::MSG_ARENA_CHAMP_SEND_BULLET_RESP{.bullet = {1001, "好"}}).advance(.1);
     client.tap("Button_sure").advance(.4).tap("Button_write").advance(.4).type("TextField_notice_des", "再来");
     client.tap("Button_sure").advance(.4);

@@ -254,6 +254,9 @@ TEST_F(HeroGrowth, CommentsArePostedFromVip1AndVotedOnce) {
     tap({"Button_send_chat"});
     EXPECT_TRUE(client.shows("ListView_comment[3]/Panel_more"));
     EXPECT_EQ(client.text("ListView_comment[4]/Text_comment_show"), "很好用");  // the newest of those that are not hot
+    const int rows = client.widget("ListView_comment").cells();
+    tap({"Button_send_chat"});
+    EXPECT_EQ(client.widget("ListView_comment").cells(), rows) << "posted twice";
 
     const int votes = std::stoi(client.text("ListView_comment[0]/Text_yes"));
     tap({"ListView_comment[0]/Button_yes"});

@@ -15,6 +15,7 @@ class UIComment : public UIBase {
     };
     const HeroPtr hero = _args["heroData"].to<hero::Hero>();
     std::vector<comment::Comment> comments;
+    std::string posted;
 
     void onInit() override {
         showIcon(nodes["Panel_hero"], heroIcon(*hero));
@@ -63,8 +64,13 @@ class UIComment : public UIBase {
 
     void post() {
         if (g_player.vipLv < globalValue(10281)) return g_showTipsById(3215, {globalValue(10281)});
-        submit(comment::MSG_COMMENT_CREATE_REQ{withoutBanned(nodes["TextField_content"].text()), hero->configid},
-               [this](const comment::MSG_COMMENT_CREATE_RESP& answer) { setComments(answer.comment); });
+        const std::string words = withoutBanned(nodes["TextField_content"].text());
+        if (!posted.empty() && words == posted) return;  // they stay in their field, and a second tap posts nothing
+        submit(comment::MSG_COMMENT_CREATE_REQ{words, hero->configid},
+               [this, words](const comment::MSG_COMMENT_CREATE_RESP& answer) {
+                   posted = words;
+                   setComments(answer.comment);
+               });
     }
     void vote(const comment::Comment& on, bool praise) {
         if (on.state != 0) return g_showTipsById(1891);

@@ -6,6 +6,7 @@
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "kit/amount.h"
+#include "kit/blank.h"
 #include "kit/choice.h"
 #include "kit/follow.h"
 #include "kit/main_screens.h"
@@ -265,7 +266,7 @@ class UIChat : public UIBase {
     void sendChatMsg() {
         picker.lower();
         if (secondsToWait() > 0) return g_showTipsById(325);
-        if (input.text().find_first_not_of(" \t\n\u3000") == std::string::npos) return g_showTipsById(323);
+        if (isBlank(input.text())) return g_showTipsById(323);
         if (page() == Private && FriendCache->isInBlackList(partner.id)) return g_showTipsById(1971);
         if (page() == Private && partner.id == g_player.id) return g_openTips("不能和自己私聊");
         chat::MSG_CHAT_CHANNEL_REQ line{.channel = rule().channel, .playerid = partner.id};

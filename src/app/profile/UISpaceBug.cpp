@@ -2,6 +2,7 @@
 #include "cache/player.h"
 #include "frame/config.h"
 #include "frame/frame.h"
+#include "kit/blank.h"
 #include "kit/choice.h"
 #include "kit/field_hint.h"
 #include "platform/net/http.h"
@@ -24,7 +25,7 @@ class UISpaceBug : public UIBase {
     void sendFeedback() {
         constexpr size_t LEAST_BYTES = 10;
         const std::string& text = nodes["TextField_opinions"].text();
-        if (text.size() < LEAST_BYTES) return g_showTipsById(1798);
+        if (text.size() < LEAST_BYTES || isBlank(text)) return g_showTipsById(1798);
         if (std::exchange(sending, true)) return;
         const Value feedback{{"name", g_player.name},       {"playerId", g_player.id}, {"serverid", g_player.serverid},
                              {"type", kind.value()},        {"context", text},         {"phoneId", g_sdk_phoneversion},
