@@ -97,7 +97,7 @@ TEST(Lifetime, APopupLiesOverTheOneThatOpensIt) {
 }
 TEST(Lifetime, OnlyTheUppermostWindowSaysHowItIsClosed) {
     for (const DlgManager::Layer layer : {DlgManager::_ui, DlgManager::_window}) {
-        Client client;
+        Client client("");  // the other edition closes them with a cross
         client.logInVeteran();
         g_openDlgWithName("UIMagicMagically", layer, 1);
         client.advance(.5);
