@@ -82,11 +82,6 @@ bool SupremeFinals::hasOpenPacket() const {
 
 // --- messages ---
 
-static Match readVersus(const FinalVersus& versus) {
-    Match match = readMatch(versus);
-    for (Team* side : {&match.atk, &match.def}) side->who.power += side->reliefer.fight;
-    return match;
-}
 static Rounds readRounds(const MSG_TOPCOMPETITION_STAGE_RESP& answer) {
     Rounds rounds;
     for (const BracketRound& listed : answer.round) {
@@ -126,7 +121,7 @@ void TopCompetitionState::listenToRounds() {
     on([this](const MSG_TOPCOMPETITION_STAGE_RESP& answer) {
         final.stage_sort[answer.req_stage] = readRounds(answer);
     });
-    on([this](const MSG_TOPCOMPETITION_LAST_VERSUS_RESP& answer) { final.lastversus = readVersus(answer.versus); });
+    on([this](const MSG_TOPCOMPETITION_LAST_VERSUS_RESP& answer) { final.lastversus = readMatch(answer.versus); });
     on([this](const MSG_TOPCOMPETITION_FINAL_RANK_RESP& answer) { final.ranks = supremeRanking(answer.actor); });
     on([](const MSG_TOPCOMPETITION_START_RESP&) { send(MSG_TOPCOMPETITION_FINAL_INIT_REQ{}); });
     on([this](const MSG_TOPCOMPETITION_END_RESP&) {
@@ -143,7 +138,7 @@ void TopCompetitionState::listenToBets() {
         final.bet.chosen = (seat == match.atk.who.zoneId ? match.atk : match.def).who.id;
     };
     on([this, back](const MSG_TOPCOMPETITION_GUESS_INFO_RESP& answer) {
-        final.bet = {readVersus(answer.vs), answer.atk_odds, answer.def_odds, answer.guessed == 1};
+        final.bet = {readMatch(answer.vs), answer.atk_odds, answer.def_odds, answer.guessed == 1};
         back(answer.guessid);
     });
     on([this](const MSG_TOPCOMPETITION_GUESS_UPDATE_RESP& push) {

@@ -60,7 +60,15 @@ void BulletLayer::update() {
     _known = count;
 }
 
+// Where the last one ends; beyond the area until it has come in.
+float BulletLayer::end() {
+    const Node& area = nodes["Panel_sorvendi"];
+    if (area.children.empty()) return 0;
+    Node& last = *area.children.back();
+    return last.position().x + last.wanted().width;
+}
 void BulletLayer::launchNext() {
+    if (end() > nodes["Panel_sorvendi"].size().width) return;
     if (_next >= _bullets.list.size()) _next = 0;
     if (!_bullets.list.empty()) launch(_bullets.list[_next++]);
 }
@@ -80,20 +88,23 @@ double BulletLayer::anyCrossingTime() {
     return std::max(SHORTEST, atof(std::string(rows[oneOf(oneOf(rows.size()) + 1)].s_Speed).c_str()));
 }
 
-// One behind the other, each no faster than the one before it: they share a line and never cover each other.
+// One behind the other, each no faster than the one before it: they share a line and never cover each other. What
+// would wait for long comes later, in its turn.
 void BulletLayer::launch(const Bullets::Bullet& bullet) {
-    constexpr float GAP = 40;
+    constexpr float GAP = 40, QUEUE = 2000;
     Node& area = nodes["Panel_sorvendi"];
-    Node* const before = area.children.empty() ? nullptr : area.children.back().get();
-    const float wide = area.size().width;
-    const float x = before ? std::max(wide, before->position().x + before->wanted().width + GAP) : wide;
+    const float before = end(), wide = area.size().width, x = std::max(wide, before + GAP);
+    if (x > wide + QUEUE) return;
     Node& line = area.add(widgetFrom("res/ccs/Bullet.csb", "Panel_sorv_show"));
     line["Text_sorvendi"].setText(bullet.text).setColor(anyColor());
     line["Image_select"].setVisible(bullet.playerid == g_player.id);
     const Size size = line.wanted();
     const double speed = double(wide + size.width) / (anyCrossingTime() * _slowness);
-    _speed = before ? std::min(speed, _speed) : speed;
+    _speed = before > 1 ? std::min(speed, _speed) : speed;
     line.setPosition(x, (area.size().height - size.height) / 2);
-    line.run(
-        sequence({moveBy({-x - size.width, 0}, double(x + size.width) / _speed), call([&line] { line.remove(); })}));
+    const auto leave = [this, &area, &line] {
+        if (area.children.size() == 1) launchNext();  // the line is never empty
+        line.remove();
+    };
+    line.run(sequence({moveBy({-x - size.width, 0}, double(x + size.width) / _speed), call(leave)}));
 }

@@ -46,6 +46,7 @@ private:
     std::minstd_rand _luck;
 
     size_t oneOf(size_t count) { return _luck() % count; }
+    float end();
     void launchNext();
     void launch(const Bullets::Bullet&);
     Color anyColor();

@@ -133,6 +133,10 @@ TEST(Champion, CommentsHideNeitherTheNamesNorEachOther) {
         }
     }
     EXPECT_GE(most, 3);
+    for (int step = 0; step < 100; step++) {
+        client.answer(arena::MSG_ARENA_CHAMP_SEND_BULLET_RESP{.bullet = {1001, "全场都在喊这一句话"}}).advance(.1);
+        EXPECT_LT(area.children.size(), 20) << "no endless queue";
+    }
 }
 
 TEST(Champion, WhoWaitsAtTheRankingSeesTheNewOneFromTheStart) {

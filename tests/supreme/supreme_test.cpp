@@ -205,6 +205,9 @@ TEST(Supreme, FromTheFinalsReminderOverABetToTheRedPackets) {
     EXPECT_TRUE(client.widget("Button_guessing").dot().on);
     const int64_t coins = finals.guessnum;
     client.tap("Button_guessing").advance(.3);
+    EXPECT_EQ(
+        client.text("Panel_red_line/Text_power_num"),
+        std::to_string(practice::person(client.session(), TopCompetitionCache->final.bet.match.def.who.id).power));
     EXPECT_GT(client.widget("Button_vote_red").centre().y, client.widget("Button_riddle").centre().y + 60);
     client.tap("Button_vote_red").advance(.5).tap("Button_Sure").advance(.5);
     EXPECT_EQ(client.text("Text_guess_num"), std::to_string(coins - 10));
