@@ -139,6 +139,15 @@ TEST(Champion, CommentsHideNeitherTheNamesNorEachOther) {
     }
 }
 
+TEST(Champion, AGroupIsNamedWithTheRoundThatItPlays) {
+    for (const auto& [when, title] :
+         {std::pair("wed 21:10", "A组"), {"wed 21:24", "淘汰赛首轮 A组"}, {"wed 21:37", "A组"}}) {
+        Client client;
+        client.logInVeteran().skipTo(when).open("UIArenaHigh").tap("Button_race").advance(.3);
+        EXPECT_EQ(client.text("Text_group"), title) << when;
+    }
+}
+
 TEST(Champion, WhoWaitsAtTheRankingSeesTheNewOneFromTheStart) {
     Client client;
     client.logInVeteran().enterCity().skipTo("wed 21:04").open("UIArenaHigh").tap("Button_rank").advance(1);

@@ -51,7 +51,7 @@ void BracketPage::drawGroupTitle() {
     const int page = _pages.page();
     const bool drawn = !state.matchesOf(arena::cs_eliminate).empty();
     const std::string round =
-        state.stage > arena::cs_selection ? _variant.roundName(state.stage, state.round) + " " : "";
+        state.stage == arena::cs_eliminate ? _variant.roundName(state.stage, state.round) + " " : "";
     _panel["Text_group"].setText({round, g_getStrById(1056, {std::string(1, char('A' + page))})});
     _panel["Button_left"].setVisible(drawn).setGrey(page == 0);
     _panel["Button_right"].setVisible(drawn).setGrey(page == _variant.groups - 1);
