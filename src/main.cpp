@@ -167,6 +167,16 @@ std::string savedGame(const Options& options) {
     const bool apart = options.veteran || options.sparse || options.day || !options.at.empty();
     return writablePath(apart ? "trial.db" : "practice.db");
 }
+void refuseToPlay(DlgManager& manager, const std::string& takenFile) {
+    fprintf(stderr, "%s is in use by another program\n", takenFile.c_str());
+    Node& layer = *manager.root.children[DlgManager::_bg];
+    layer.add(std::make_unique<Node>(Node::Kind::Image))
+        .setFill()
+        .setStyle("background")
+        .setPicture("res/images/login_bg.png");
+    g_confirm("存档正在被另一个程序使用。\n请先关闭它，再打开游戏。", [&manager] { manager.quit = true; },
+              {.hideCancel = true, .quit = true, .sure = "退出", .layer = DlgManager::_tips});
+}
 struct PracticeGame {
     practice::World world;
     practice::Server server;
@@ -184,6 +194,12 @@ struct PracticeGame {
         if (const auto time = practice::nextTime(options.at, world.now())) world.skipTo(*time);
     }
 };
+
+bool write(const std::string& file, const std::string& content) {
+    if (std::ofstream(file, std::ios::binary).write(content.data(), std::streamsize(content.size()))) return true;
+    fprintf(stderr, "%s cannot be written\n", file.c_str());
+    return false;
+}
 }  // namespace
 
 int main(int count, char** words) {
@@ -235,18 +251,7 @@ int main(int count, char** words) {
     MyApp app(language());
     std::optional<practice::FakePhone> phone;
     if (platform != Platform::Desktop) phone.emplace().start();
-    if (saved.taken()) {
-        fprintf(stderr, "%s is in use by another program\n", savedGame(options).c_str());
-        Node& layer = *manager.root.children[DlgManager::_bg];
-        layer.add(std::make_unique<Node>(Node::Kind::Image))
-            .setFill()
-            .setStyle("background")
-            .setPicture("res/images/login_bg.png");
-        g_confirm("存档正在被另一个程序使用。\n请先关闭它，再打开游戏。", [&] { manager.quit = true; },
-                  {.hideCancel = true, .quit = true, .sure = "退出", .layer = DlgManager::_tips});
-    } else {
-        app.run();
-    }
+    saved.taken() ? refuseToPlay(manager, savedGame(options)) : app.run();
 
     Canvas canvas(window ? Canvas::To::Window : Canvas::To::Memory);
     if (window) window->onForeground = [](bool on) { on ? sdk_resumeAll_Sound() : sdk_pause_all_Sound(); };
@@ -280,13 +285,7 @@ int main(int count, char** words) {
         if (frame + 1 == options.frames && !options.picture.empty()) seen = canvas.read();
         if (window) window->show(drawn);
     }
-    if (seen.width) {
-        const std::string file = pngOf(seen);
-        if (!std::ofstream(options.picture, std::ios::binary).write(file.data(), std::streamsize(file.size()))) {
-            fprintf(stderr, "%s cannot be written\n", options.picture.c_str());
-            return 1;
-        }
-    }
+    if (seen.width && !write(options.picture, pngOf(seen))) return 1;
     manager.cleanAll();
     NetWorkManager::sharedInstance().disconnect();
     NetWorkManager::sharedInstance().start(nullptr);
