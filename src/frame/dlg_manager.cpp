@@ -128,6 +128,11 @@ struct Postponed : UIBase {
 };
 }  // namespace
 
+// A window lies on a backdrop, which has one of these names.
+static bool isWindow(Node& made) {
+    return made.find("Panel_touch") || made.find("Panel_action") || made.find("Panel_close_server");
+}
+
 DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_unique<Node>())) {
     root.name = "g_manager";
     root.setFill();
@@ -148,13 +153,19 @@ DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_uniq
         asking = screenAround(widget);
         PushManager::tapped(widget);
     };
-    // The second tap of a double tap is not meant for the window that the first one has opened.
-    stage->setFilter(root, [this, last = Point{}, when = -1., before = 0](const Touch& touch) mutable {
+    // The second tap of a double tap is not meant for the window that the first one has opened, nor for what lies below
+    // the one that it has closed.
+    stage->setFilter(root, [this, last = Point{}, when = -1., before = 0,
+                            touched = std::optional<std::weak_ptr<char>>()](const Touch& touch) mutable {
         if (touch.phase != Touch::Began) return true;
         const double now = stage->now();
-        if (_windows != before && now - when < .35 && std::hypot(touch.at.x - last.x, touch.at.y - last.y) < 30)
-            return false;
+        const bool changed = _windows != before || (touched && touched->expired());
+        if (changed && now - when < .35 && std::hypot(touch.at.x - last.x, touch.at.y - last.y) < 30) return false;
         last = touch.at, when = now, before = _windows;
+        const Node* const hit = stage->hit(touch.at);
+        const UIBase* const screen = hit ? screenAround(*hit) : nullptr;
+        touched.reset();
+        if (screen && screen->_layer >= _window && isWindow(screen->_root)) touched = screen->_alive;
         return true;
     });
 }
@@ -195,10 +206,6 @@ UIBase& DlgManager::standIn(std::string_view name) {
     node.companion = inert;
     node.remove();
     return *inert;
-}
-// A window lies on a backdrop, which has one of these names.
-static bool isWindow(Node& made) {
-    return made.find("Panel_touch") || made.find("Panel_action") || made.find("Panel_close_server");
 }
 // Only the uppermost window says how it is closed: the words of one below would shimmer through the backdrop.
 static void showExits(const Node& layers) {

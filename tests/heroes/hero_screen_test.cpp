@@ -104,6 +104,24 @@ TEST_F(HeroGrowth, ARefusalLeavesNothingFlippedOrHidden) {
     EXPECT_FALSE(client.isOpen("UIMyHeroRebirth"));
 }
 
+TEST_F(HeroGrowth, ADoubleTapThatClosesAWindowBuysNoLevelBelowIt) {
+    const HeroPtr hero = gain(FIVE_STARS, 5, 2);
+    give({{8001, 100000}, {8005, 100000}});
+    show(hero);
+    const Point below = client.widget("Button_lv_up").centre();
+    const auto press = [&] {
+        for (const Touch::Phase phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, below);
+        client.advance(.15);
+    };
+    tap({"Button_rebirth"});
+    ASSERT_TRUE(client.isOpen("UIMyHeroRebirth"));
+    press(), press();
+    EXPECT_FALSE(client.advance(.4).isOpen("UIMyHeroRebirth"));
+    EXPECT_EQ(hero->lv, 2);
+    press();
+    EXPECT_GT(hero->lv, 2);
+}
+
 TEST_F(HeroGrowth, EquipmentAndRunes) {
     const HeroPtr hero = gain(FIVE_STARS, 5, 100);
     const auto swords = g_tabSrc<TAB_Item>([](const TAB_Item& item) { return item.ItemType == 4001; });
@@ -121,8 +139,8 @@ TEST_F(HeroGrowth, EquipmentAndRunes) {
     tap({"Button_equip_up"});
     EXPECT_EQ(hero->fight, bare);
     EXPECT_TRUE(client.widget("Button_equip_up").dot().on);
-    tap({"Button_equip_up"});
-    EXPECT_EQ(hero->equip_hole[0], swords[5]->id);
+    client.tap("Button_equip_up").advance(.15).tap("Button_equip_up").advance(.4);
+    EXPECT_EQ(hero->equip_hole[0], swords[5]->id) << "a double tap takes it off again";
     EXPECT_FALSE(client.widget("Button_equip_up").dot().on);
 
     const ItemPtr rune = ItemCache->getItemInfoByConfigid(1401111);

@@ -77,6 +77,8 @@ TEST(Confirm, AnOpenDialogTakesANewQuestionAndAKeyOpensOneMore) {
     EXPECT_EQ(client.text("Text_tips"), "二");
     EXPECT_TRUE(client.shows("Button_Close"));
     client.tap("Button_Sure");
+    EXPECT_EQ(done, "3") << "a double tap answers a question that nobody has read";
+    client.advance(.4).tap("Button_Sure");
     EXPECT_EQ(done, "32");
 }
 

@@ -10,6 +10,7 @@
 #include "kit/icon.h"
 #include "kit/openers.h"
 #include "kit/slots.h"
+#include "platform/widgets/stage.h"
 #include "proto/totem.h"
 #include "tables/collection.h"
 
@@ -20,6 +21,7 @@ class EquipTab : public HeroTab {
     SlotRow runes{panel, "Panel_equip_sp_", 2, [this](int64_t slot, Slot::State state) { touchRune(slot, state); }};
     int64_t equipIndex = 0, runeIndex = 0;  // last tapped: the effect of a change plays there
     bool isFrist = true;                    // an empty rune slot has yet to catch the player's eye
+    double dressedAt = -1;                  // when the one key last put something on
 
 public:
     explicit EquipTab(HeroScreen& screen) : HeroTab(screen, "Panel_equip") {
@@ -143,10 +145,11 @@ private:
             return g_checkLearnTaskEnd("UIMyHero", "Button_equip_up");
         if (oneKeyWears())
             screen.submit(hero::MSG_HERO_AUTO_ATTACH_EQUIPMENT_REQ{hero->id}, [this] { onekeyEquipAction(); });
-        else
+        else if (constexpr double DOUBLE_TAP = .35; g_manager->stage->now() - dressedAt > DOUBLE_TAP)
             screen.submit(hero::MSG_HERO_AUTO_DETTACH_EQUIPMENT_REQ{hero->id}, [this] { screen.drawUI(); });
     }
     void onekeyEquipAction() {
+        dressedAt = g_manager->stage->now();
         screen.drawUI();
         for (int64_t slot = 1; slot <= 4; slot++)
             if (worn(slot)) pieces.played(slot);
