@@ -31,10 +31,10 @@ class UIBagSellHero : public UIBase {
             if (camps.camp() == ALL_CAMPS || rowOf(shards).HeroRace == camps.camp()) shown.push_back(shards);
         sortItems(shown, [](const ItemPtr& shards) { return ItemOrder{composable(shards), -rowOf(shards).Sequence}; });
 
-        nodes["Image_no_hero"].setVisible(all.empty());
+        nodes["Image_no_hero"].setVisible(shown.empty()).setText(all.empty() ? "还没有英雄碎片" : "没有这个阵营的碎片");
         if (std::none_of(shown.begin(), shown.end(), [this](auto& shards) { return shards->id == stack.value(); }))
             stack.choose(shown.empty() ? 0 : shown.front()->id);
-        nodes["ListView_herochip"].fill(shown, [this](Node& cell, const ItemPtr& shards) {
+        nodes["ListView_herochip"].setVisible(!shown.empty()).fill(shown, [this](Node& cell, const ItemPtr& shards) {
             drawShards(cell, shards);
             stack.add(cell, shards->id);
         });

@@ -34,7 +34,7 @@ class UIResonanceSelect : public UIBase {
             return HeroOrder{-lined[hero.id], -hero.lv, -hero.star, -campOf(hero), -hero.configid};
         });
         nodes["Image_no_list"].setVisible(heroes.empty());
-        list.fill(heroes, [this](Node& cell, const HeroPtr& hero) {
+        list.setVisible(!heroes.empty()).fill(heroes, [this](Node& cell, const HeroPtr& hero) {
             showIcon(cell, heroIcon(*hero));
             setMark(cell, Mark::Got, hero == chosen);
             cell.onTap([this, hero] {
