@@ -83,8 +83,10 @@ void MissionState::updateMission(const Mission& pushed) {
 }
 
 int64_t MissionState::seenProgress(const Mission& mainTask) const {
+    constexpr int64_t CLEARED_STAGES = 68;  // others count attempts, which tell nobody who wins
     const auto last = _lastSteps.find(mainTask.configid);
-    const bool unseen = last != _lastSteps.end() && FightCache->isUnseen(last->second.time);
+    const bool unseen = g_tab<TAB_MainTask>(mainTask.configid)->Type == CLEARED_STAGES && last != _lastSteps.end() &&
+                        FightCache->isUnseen(last->second.time);
     return unseen ? last->second.before : mainTask.progress;
 }
 

@@ -38,7 +38,7 @@ struct MissionState : Listener {
     MissionState();
     void initMission(const mission::MSG_MISSION_GET_LIST_RESP&);
     void updateMission(const mission::Mission& pushed);
-    int64_t seenProgress(const mission::Mission& mainTask) const;  // without what an unseen battle has brought
+    int64_t seenProgress(const mission::Mission& mainTask) const;  // without a victory that he has not seen yet
     void openDailyComplete(bool clear);
 
     bool reddotHookMain() const { return reddotAchievement() || reddotDaily(); }

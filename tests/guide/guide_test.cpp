@@ -1,6 +1,7 @@
 // The two guides and the city's task bar, played by following the finger.
 #include "tables/guide.h"
 
+#include "battle/make_battle.h"
 #include "cache/FightCache.h"
 #include "cache/GuideCache.h"
 #include "cache/MissionCache.h"
@@ -130,6 +131,17 @@ TEST_P(Guides, ATaskIsDoneOnceItsVictoryHasBeenSeen) {
     }
     EXPECT_EQ(client.text("Text_task_num"), "2/2");
     EXPECT_TRUE(client.shows("Image_task_get"));
+}
+
+TEST_P(Guides, AnAttemptCountsWhileItsBattleStillRuns) {
+    constexpr int64_t CHALLENGE_THE_ARENA = 18;
+    enterAtTask(CHALLENGE_THE_ARENA, 9, 11);
+    fightInBackground(makeBattle(7, {FIGHT_TYPE_5000, 1, 0}), {.type = FIGHT_TYPE_5000});
+    mission::Mission task = MissionCache->maintask.at(0);
+    ASSERT_EQ(task.configid, CHALLENGE_THE_ARENA);
+    task.progress = 1;
+    client.answer(mission::MSG_MISSION_UPDATE_RESP{.mission = task});
+    EXPECT_EQ(client.text("Text_task_num"), "1/1");
 }
 
 TEST_P(Guides, AfterADefeatTheyLeadToWhatIsAtHand) {
