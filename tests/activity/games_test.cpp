@@ -386,6 +386,11 @@ TEST_F(EventGames, TheBarStaysAboveTheRoofsOnEveryScreen) {
         const Node& last = *bar["ListView_recharge"].children.back();
         EXPECT_EQ(client.tap("Button_retract_out").advance(.3).widget("ListView_activity").children[0]->opacity(), 1);
         EXPECT_EQ(last.opacity(), 1);
+        const Node& lower = g_manager->find("UICity")->root()["Button_research"];
+        for (const auto& cell : bar["ListView_activity"].children)
+            if (screen.width > 720) {
+                EXPECT_GE(cell->toStage({}).y + COUNTDOWN, lower.toStage({0, lower.size().height}).y) << cell->name;
+            }
         client.tap("Button_retract_in").advance(.3);
         EXPECT_TRUE(client.shows("Button_retract_out"));
     }

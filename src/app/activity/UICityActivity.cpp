@@ -17,7 +17,7 @@
 // and go with time. What can be claimed or ends soon comes first. As much as there is room for above the roofs is
 // always seen, the rest once the bar is unfolded. It hides while another place is open.
 class UICityActivity : public UIBase, public CityActivityBar {
-    static constexpr float GAP = 10;
+    static constexpr float GAP = 10, FOLD_WIDTH = 54;
     static constexpr int FOLDING = 1;
     struct Cell {
         Node* node;
@@ -170,20 +170,25 @@ class UICityActivity : public UIBase, public CityActivityBar {
         const Size cell = {nodes["Panel_activity"].arrangement().width, BAR_LINE};
         const Node &row = nodes["ListView_activity"], &timed = nodes["ListView_sys"];
         const float room = row.size().width + fitted.width - TOWN_WIDTH;  // the layout's is that of a phone
-        const size_t perLine = size_t(std::max(1.f, room / (cell.width + GAP))), free = size_t(linesAboveRoofs(fitted));
+        const auto fits = [&](float width) { return size_t(std::max(1.f, width / (cell.width + GAP))); };
+        // Below the first line there is room where the button that folds the bar stands, up to the city's menu.
+        const size_t first = fits(room), further = std::max(first, fits(room + FOLD_WIDTH));
+        const size_t free = size_t(linesAboveRoofs(fitted));
         const size_t lines = std::max<size_t>(1, free / 2);  // lanterns and moon want their place, too
         const size_t offers = std::max(free, timed.children.size() + 1) - timed.children.size();
         const float timedHeight = nodes["Panel_limit"].arrangement().height;
         size_t widest = 0;
         bool folds = false;
         for (Cell& one : cells) {
-            const size_t line = one.top ? one.turn / perLine : one.turn;
+            const size_t beyond = one.turn < first ? 0 : one.turn - first;
+            const size_t line = !one.top ? one.turn : one.turn < first ? 0 : 1 + beyond / further;
+            const size_t column = one.turn < first ? one.turn : beyond % further;
             const bool always = line < (one.top ? lines : offers), shown = unfolded || always;
             folds |= !always;
             Point to{0, -float(line) * cell.height};
             if (one.top) {
-                widest = std::max(widest, one.turn % perLine + 1);
-                to.x = row.size().width - float(one.turn % perLine + 1) * (cell.width + GAP);
+                if (line == 0) widest = std::max(widest, column + 1);
+                to.x = row.size().width - float(column + 1) * (cell.width + GAP);
             } else if (!always) {
                 to.y -= float(timed.children.size()) * timedHeight;
             }
