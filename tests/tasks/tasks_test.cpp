@@ -202,6 +202,14 @@ TEST(Daily, TheCalendarPutsSeasonDaysOnTheirWeekdays) {
     client.open("UIDaily", {{"selectPage", 4}}).advance(.5).tap("ListView_week[0]/Image_entry_3");
     EXPECT_EQ(client.text("Text_base"), g_tab<TAB_ActivityCalendar>(3)->s_AcName);
 }
+TEST(Daily, TheCalendarMarksTheServersDay) {
+    Client client;
+    setServerTime(deviceTime() + 86400);  // a device whose clock is a day late
+    const int today = g_FormatUnixTime2Date(g_server_time).weekday;
+    client.open("UIDaily", {{"selectPage", 4}}).advance(.5);
+    for (int day = 1; day <= 7; day++)
+        EXPECT_EQ(client.shows(Words{"ListView_week[", day - 1, "]/Image_select"}.text), day == today) << day;
+}
 
 TEST(Daily, ASharedIdMustBeANumberAndNothingElse) {
     Client client;

@@ -15,7 +15,7 @@ static constexpr int64_t LAST_TOLD_PLACE = 1000, NOT_TOLD = 1924;
 // The first hundred, and the player's own place.
 class UIMartialArtsRank : public UIBase {
     static constexpr size_t MOST_ROWS = 100;
-    const bool weekend = isLadderOpen(deviceTime());
+    const bool weekend = isLadderOpen(g_server_time);
     RankList ranks{nodes, 660};
 
     void onInit() override {
@@ -86,7 +86,7 @@ class UIMartialArtsReward : public UIBase {
                 band.rewards.push_back({.configid = item, .count = count});
         }
         const int64_t place = ZoneCache->myRank;
-        const bool told = isLadderOpen(deviceTime()) && place <= LAST_TOLD_PLACE;
+        const bool told = isLadderOpen(g_server_time) && place <= LAST_TOLD_PLACE;
         drawBands(*this, bands, told ? place : 0, NOT_TOLD);
         if (told && !bandOf(bands, place)) nodes["Text_rank_all_my"].setText(place);
     }

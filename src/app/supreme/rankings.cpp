@@ -27,7 +27,7 @@ void SupremeRanks::draw(const std::vector<Ranked>& rows, const Ranked* own) {
 // The ranking of the peak.
 class UISupremeRank : public UIBase {
     static constexpr int64_t SATURDAY = 6, FAR_BEHIND = 1000;
-    const bool weekend = g_FormatUnixTime2Date(deviceTime()).weekday >= SATURDAY;
+    const bool weekend = g_FormatUnixTime2Date(g_server_time).weekday >= SATURDAY;
     SupremeRanks ranks{nodes["Panel_rank"], g_getStrById(821)};
 
     void onInit() override {
