@@ -85,7 +85,7 @@ class UIMyHeroBag : public Roster, public GuidedList {
         nodes["Button_explain"].setVisible(page() == Heroes);
         for (const char* name : {"Button_form", "Button_fashion", "Panel_hero_num"})
             nodes[name].setVisible(page() != Hallows);
-        for (int64_t one = 1; one <= ALL_CAMPS; one++) remReddot(strip.button(one));
+        for (int64_t one = 1; one <= ALL_CAMPS; one++) remReddot(strip.button(one)["Image_camp_mark"]);
         strip.button(ALL_CAMPS).setVisible(page() != Hallows);
         selectCamp(camps[page()]);
     }

@@ -40,8 +40,8 @@ private:
     void draw(int64_t chosen) override {
         std::vector<Line> lines;
         for (int64_t camp = 1; camp <= ALL_CAMPS; camp++) {
-            roster.addReddot(roster.campStrip().button(camp),
-                             [camp] { return HandbookCache->reddotHandbookRace(camp); }, {.dx = -11, .dy = -13});
+            roster.addReddot(roster.campStrip().button(camp)["Image_camp_mark"],
+                             [camp] { return HandbookCache->reddotHandbookRace(camp); }, {.dx = -5, .dy = -6});
             if (chosen != ALL_CAMPS && chosen != camp) continue;
             size_t count = 0;
             for (const TAB_StarModel* form : listedForms(camp)) {

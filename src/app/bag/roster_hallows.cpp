@@ -102,7 +102,8 @@ private:
             roster.addReddot(widget, [question, camp] { return ((*SacristyCache).*question)(camp); },
                              {.dx = -8, .dy = -6});
         };
-        for (int64_t one = 1; one <= CAMPS; one++) dot(roster.campStrip().button(one), &SacristyState::heroReddot, one);
+        for (int64_t one = 1; one <= CAMPS; one++)
+            dot(roster.campStrip().button(one)["Image_camp_mark"], &SacristyState::heroReddot, one);
         roster.remReddot(nodes[_lockHero ? "Panel_shards" : "Button_onlock"]);
         dot(nodes[_lockHero ? "Button_onlock" : "Panel_shards"], &SacristyState::lockReddot, _camp);
         dot(_views.button(Level), &SacristyState::checkCanLvUp, _camp);

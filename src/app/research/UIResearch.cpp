@@ -49,7 +49,7 @@ class UIResearch : public Lab, public TakesMaterial {
         listHeroes();
     }
     void listHeroes() override {
-        for (int64_t camp = 1; camp <= 6; camp++) remReddot(strip.button(camp));
+        for (int64_t camp = 1; camp <= 6; camp++) remReddot(strip.button(camp)["Image_camp_mark"]);
         if (tabs.page() == Rise)
             rise->list(std::exchange(jumpTo, 0), jumpStar);
         else

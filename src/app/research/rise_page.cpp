@@ -61,8 +61,8 @@ private:
         cells.showRow(chosen);
         for (int64_t other = 1; other <= ALL_CAMPS; other++)
             if (other != camp)
-                lab.addReddot(lab.campStrip().button(other), [other] { return HeroCache->reddotRaceReseach(other); },
-                              {.dx = -26, .dy = -12});
+                lab.addReddot(lab.campStrip().button(other)["Image_camp_mark"],
+                              [other] { return HeroCache->reddotRaceReseach(other); }, {.dx = -5, .dy = -6});
     }
     void updateCompose(Node& cell, const Entry& entry) {
         const int64_t kind = entry.row->StarID;
