@@ -234,6 +234,7 @@ TEST_P(Guides, SkippingPassesTheGroupAndADialogStaysInReach) {
     client.tap("Button_jump");
     EXPECT_EQ(g_learn_id, 1007);
     EXPECT_FALSE(client.isOpen("UIGuildTask"));
+    EXPECT_TRUE(client.shows("Button_task")) << "what else tells him where to begin?";
 
     client.role().player.lv = 2;
     client.advance(.1).logInAnew().enterCity().advance(11);
