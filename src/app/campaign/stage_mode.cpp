@@ -9,6 +9,7 @@ class IdleStage : public FightMode {
     using FightMode::FightMode;
     enum : int64_t { before = 1, after };  // the groups of a story
     const RowOf<TAB_Level> stage = g_tab<TAB_Level>(g_player.levelid + 1);
+    const Node& skillName = scene.root()["Panel_skill_show"];
     int64_t telling = 0, told = 0;
     bool namesSkill = false;
 
@@ -63,7 +64,7 @@ class IdleStage : public FightMode {
     }
     void update() override {
         if (telling && !g_manager->find("UIGuideFirst")) storyOver(telling);  // something else has closed it
-        const bool names = scene.root()["Panel_skill_show"].visible();
+        const bool names = skillName.visible();
         if (std::exchange(namesSkill, names) != names) tell("UIHookFunction.makeWay", names);
     }
 };

@@ -81,10 +81,10 @@ float textWidth(std::string_view text, const Font& font) {
 
 // May a line end between these two letters?
 static bool mayBreak(char32_t before, char32_t after) {
+    if (before < 0x2000 && after < 0x2000) return false;  // what is so old is written in words
     static const std::u32string_view closing = U"!%),.:;?]}°·’”›、。〃々〉》」』】〕〗〞…—～ー！％），．：；？］｝℃‰",
                                      opening = U"$([{£¥‘“‹〈《「『【〔〖〝（［｛＄￥";
-    if (closing.find(after) != closing.npos || opening.find(before) != opening.npos) return false;
-    return before >= 0x2000 || after >= 0x2000;  // what is older than that is written in words
+    return closing.find(after) == closing.npos && opening.find(before) == opening.npos;
 }
 
 void TextMeter::add(char32_t letter, float width, size_t begin, size_t end) {

@@ -28,10 +28,12 @@ void Stage::frame(double seconds) {
     for (const Fn& input : std::exchange(_input, {})) guarded(input, "the player");
     if (services) guarded(services, "the services");
     _schedule.advance(seconds);
-    for (size_t i = 0; i < _awake.size(); i++) {  // a step may wake others, or end them
-        Node* node = _awake[i];
-        bool on = false;
-        if (node) guarded([&] { on = node->step(seconds); }, *node);
+    Node* node = nullptr;
+    bool on = false;
+    const Fn step = [&] { on = node->step(seconds); };  // one for all: making it takes memory
+    for (size_t i = 0; i < _awake.size(); i++) {        // a step may wake others, or end them
+        node = _awake[i], on = false;
+        if (node) guarded(step, *node);
         if (!on && node && _awake[i] == node) node->_awake = false, _awake[i] = nullptr;
     }
     _awake.erase(std::remove(_awake.begin(), _awake.end(), nullptr), _awake.end());
