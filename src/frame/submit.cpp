@@ -34,7 +34,9 @@ static void showAwards(const MessageType& type, const void* answer) {
     g_award(*reinterpret_cast<const std::vector<item::Award>*>(static_cast<const char*>(answer) + field->offset));
 }
 
-static constexpr double PATIENCE = 15, UNNOTICED = 1;  // seconds
+static constexpr double PATIENCE = 15, UNNOTICED = 1, DOUBLE_TAP = .35;  // seconds
+static const MessageType* rowTaken = nullptr;
+static double rowsSettle = 0;
 
 bool Submitted::add(UIBase* screen, const MessageType& type, const void* request, AnswerHandler handler, Submit how) {
     if (!answerOf(type, handler)) {
@@ -47,7 +49,12 @@ bool Submitted::add(UIBase* screen, const MessageType& type, const void* request
     const auto last = std::find_if(waiting.rbegin(), waiting.rend(), [&](const Submitted& other) {
         return other.isFrom(screen) && other._type == &type;
     });
-    if (last != waiting.rend() && (!how.many || last->_bytes == added._bytes)) return false;
+    if (last != waiting.rend() && ((!how.many && !how.row) || last->_bytes == added._bytes)) return false;
+    const double now = g_manager->stage->now();
+    if (how.row) {
+        if (rowTaken == &type && now < rowsSettle) return false;
+        rowTaken = &type, rowsSettle = now + DOUBLE_TAP;
+    }
 
     if (screen) {
         added._screen = screen, added._alive = screen->_alive, added._whileOpening = !screen->_entered;
@@ -57,7 +64,7 @@ bool Submitted::add(UIBase* screen, const MessageType& type, const void* request
     if (const MessageType* answer = answerOf(type, handler); screen && screen->waitsFor({answer->id}))
         handler.type = answer;
     added._type = &type, added._handler = std::move(handler), added._how = std::move(how);
-    added._deadline = g_manager->stage->now() + PATIENCE;
+    added._deadline = now + PATIENCE;
     waiting.push_back(std::move(added));
     sendMessage(type, request);
     return true;
@@ -129,4 +136,4 @@ void Submitted::endOverdue() {
         return !one._lost && one.isFrom(one._screen) && one._deadline - PATIENCE + UNNOTICED <= now;
     }));
 }
-void Submitted::forgetAll() { waiting.clear(); }
+void Submitted::forgetAll() { waiting.clear(), rowTaken = nullptr; }

@@ -21,6 +21,7 @@ struct Submit {
     Fn undo;            // puts back what was changed at sending
     bool hide = false;  // the popup hides now, and closes when the request has ended unless the handler shows it again
     bool many = false;  // for tabs, pages and rows: only an exact repetition of the last request is dropped
+    bool row = false;  // as `many`, for one that takes its row away: the second tap of a double one would meet the next
 };
 
 // A function that takes the answer, or nothing. The answer's type is that of its parameter, else the request's own.

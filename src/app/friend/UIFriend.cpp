@@ -18,7 +18,6 @@ class UIFriend : public UIBase {
     static constexpr int64_t FRIENDSHIP = 8027;
     Tabs tabs{nodes, [this](int64_t) { changeType(); }};
     bool deleting = false;
-    bool rowsMove = false;  // one has just gone: the second tap of a double one would meet the next
 
     void onInit() override {
         nodes["Button_friend_delete"].onTap([this] {
@@ -99,8 +98,7 @@ class UIFriend : public UIBase {
         });
         row["Button_refuse_apply"].setVisible(page == Applicants).onTap([this, id] { answerApplication(id, false); });
         row["Button_remove"].setVisible(page == Blacklist).onTap([this, id] {
-            if (isSecondTap()) return;
-            submit(MSG_NFRIEND_REMOVE_REQ{.playerid = id, .ftype = FriendState::Blacklisted}, [] {}, {.many = true});
+            submit(MSG_NFRIEND_REMOVE_REQ{.playerid = id, .ftype = FriendState::Blacklisted}, [] {}, {.row = true});
         });
     }
 
@@ -131,16 +129,9 @@ class UIFriend : public UIBase {
         submit(MSG_NFRIEND_GETPRESENT_REQ{.friendid = ids}, tellGain, {.toast = 814, .many = true});
     }
 
-    bool isSecondTap() {
-        constexpr double PAUSE = .35;
-        if (std::exchange(rowsMove, true)) return true;
-        delayFunc([this] { rowsMove = false; }, PAUSE);
-        return false;
-    }
     void answerApplication(int64_t id, bool agree) {
-        if (isSecondTap()) return;
         submit(MSG_NFRIEND_DO_APPLY_REQ{.playerid = id, .agree = agree}, [] {},
-               {.toast = agree ? 2015 : 2016, .many = true});
+               {.toast = agree ? 2015 : 2016, .row = true});
     }
     void clickaccept(bool agree) {  // the lists change by the pushes that follow
         if (FriendCache->myApplyList.empty()) return g_showTipsById(2017);

@@ -5,7 +5,6 @@ using namespace faction;
 // Those who want to join the guild: an officer accepts or refuses them.
 class UIGuildApplyList : public UIBase {
     std::vector<int64_t> listed;
-    bool rowsMove = false;  // one has just gone: the second tap of a double one would meet the next
 
     void onInit() override {
         nodes["Button_all_agree"].onTap([this] { decide(true, listed); });
@@ -31,10 +30,7 @@ class UIGuildApplyList : public UIBase {
         row["Button_refuse"].onTap([this, id = request.id] { decide(false, {id}); });
     }
     void decide(bool agree, const std::vector<int64_t>& ids) {
-        constexpr double PAUSE = .35;
-        if (ids.empty() || std::exchange(rowsMove, true)) return;
-        delayFunc([this] { rowsMove = false; }, PAUSE);
-        submit(MSG_FACTION_DONE_REQ{agree, ids}, {.many = true});
+        if (!ids.empty()) submit(MSG_FACTION_DONE_REQ{agree, ids}, {.row = true});
     }
 };
 SCREEN(UIGuildApplyList)

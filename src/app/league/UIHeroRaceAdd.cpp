@@ -68,7 +68,7 @@ class UIHeroRaceAdd : public UIBase {
     }
     void decide(int64_t request, bool agree) {
         submit(team::MSG_TEAM_DO_REQUEST_REQ{.requestid = request, .agree = agree},
-               {.toast = agree ? 2416 : 2417, .many = true});
+               {.toast = agree ? 2416 : 2417, .row = true});
     }
 
     void askForPlayers(team::MSG_TEAM_RECOMMENDED_REQ request) {
