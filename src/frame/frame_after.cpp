@@ -7,7 +7,6 @@
 
 void frameAfter(double seconds) {
     constexpr double LONGEST = .25;
-    const int64_t pause = int64_t(seconds);
-    if (pause > 0) startClock(deviceTime() + pause);
-    g_manager->frame(std::min(seconds - double(pause), LONGEST));
+    advanceClock(std::max(seconds - LONGEST, 0.));
+    g_manager->frame(std::min(seconds, LONGEST));
 }
