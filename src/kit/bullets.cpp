@@ -89,15 +89,18 @@ double BulletLayer::anyCrossingTime() {
 }
 
 // One behind the other, each no faster than the one before it: they share a line and never cover each other. What
-// would wait for long comes later, in its turn.
+// would wait for long comes later, in its turn; what the player has just paid for comes before all that wait.
 void BulletLayer::launch(const Bullets::Bullet& bullet) {
     constexpr float GAP = 40, QUEUE = 2000;
     Node& area = nodes["Panel_sorvendi"];
-    const float before = end(), wide = area.size().width, x = std::max(wide, before + GAP);
+    const float wide = area.size().width;
+    const bool own = bullet.playerid == g_player.id;
+    while (own && !area.children.empty() && area.children.back()->position().x >= wide) area.children.back()->remove();
+    const float before = end(), x = std::max(wide, before + GAP);
     if (x > wide + QUEUE) return;
     Node& line = area.add(widgetFrom("res/ccs/Bullet.csb", "Panel_sorv_show"));
     line["Text_sorvendi"].setText(bullet.text).setColor(anyColor());
-    line["Image_select"].setVisible(bullet.playerid == g_player.id);
+    line["Image_select"].setVisible(own);
     const Size size = line.wanted();
     const double speed = double(wide + size.width) / (anyCrossingTime() * _slowness);
     _speed = before > 1 ? std::min(speed, _speed) : speed;

@@ -137,6 +137,11 @@ TEST(Champion, CommentsHideNeitherTheNamesNorEachOther) {
         client.answer(arena::MSG_ARENA_CHAMP_SEND_BULLET_RESP{.bullet = {1001, "全场都在喊这一句话"}}).advance(.1);
         EXPECT_LT(area.children.size(), 20) << "no endless queue";
     }
+    client.answer(arena::MSG_ARENA_CHAMP_SEND_BULLET_RESP{.bullet = {g_player.id, "我的"}}).advance(5);
+    const auto seen = [&](auto& line) {
+        return line->position().x < area.size().width && (*line)["Image_select"].visible();
+    };
+    EXPECT_TRUE(std::any_of(area.children.begin(), area.children.end(), seen)) << "he has paid for it";
 }
 
 TEST(Champion, AGroupIsNamedWithTheRoundThatItPlays) {
