@@ -66,7 +66,11 @@ TEST(Guild, ANewcomerAppliesJoinsDonatesAndQuits) {
     EXPECT_FALSE(client.shows("Image_no_list"));
     const std::vector<faction::Faction> full{{.id = 1, .max_member = 15, .curr_member = 15}};
     EXPECT_TRUE(client.answer(faction::MSG_FACTION_LIST_RESP{.faction = full}).shows("Image_no_list"));
-    client.press("Button_guildfind").press("Button_guildlist");
+    GuildCache->guildList.clear();
+    client.shut("UIGuildCreate");
+    g_openDlgWithName("UIGuildCreate", DlgManager::_ui);
+    EXPECT_FALSE(client.shows("Image_no_list")) << "the server has yet to answer";
+    client.advance(.6);
     client.press("ListView_guild[0]/Button_accept_apply");
     ASSERT_TRUE(client.isOpen("UIGuildHall"));
     EXPECT_FALSE(client.isOpen("UIGuildCreate"));

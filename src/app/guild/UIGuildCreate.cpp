@@ -14,6 +14,7 @@ class UIGuildCreate : public UIBase {
     Tabs tabs{nodes, [this](int64_t page) { showPage(page); }};
     int64_t selectPage = Listing;
     bool isrech = false;  // only guilds with room
+    bool listed = false;  // the server has told its guilds
     int64_t isTest = 0, demands = 0, power = 0, headIcon = 0;
     std::vector<Faction> findData;
 
@@ -25,6 +26,7 @@ class UIGuildCreate : public UIBase {
         for (const char* button : {"Button_guildfind", "Button_back_find"})
             nodes[button].onTap([this] { tabs.select(Search); });
         wireForm();
+        on([this](const MSG_FACTION_LIST_RESP&) { listed = true; });
         drawOn<MSG_FACTION_LIST_RESP>();
         tabs.select(Listing);
     }
@@ -48,7 +50,7 @@ class UIGuildCreate : public UIBase {
         if (selectPage == Hits) drawGuilds(nodes["ListView_blacklist"], findData);
         const std::vector<Faction> offered =
             guildsWhere([this](const Faction& guild) { return !isrech || !isFull(guild); });
-        nodes["Image_no_list"].setVisible(selectPage == Listing && offered.empty());
+        nodes["Image_no_list"].setVisible(selectPage == Listing && listed && offered.empty());
         if (selectPage == Listing) drawGuilds(nodes["ListView_guild"], offered);
     }
 
