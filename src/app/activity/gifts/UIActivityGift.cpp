@@ -69,9 +69,9 @@ class UIActivityGift : public UIBase {
         nodes["Image_activity_show"].setPicture({"res/icon/UIActivity/activity_gift_", selected, ".png"});
         nodes["Text_title"].setText(step.s_TypeName);
         drawContents(step);
-        setRich(nodes["Text_original"], g_getStrById(2075, {int64_t(step.u_Cost[2])}));
+        setRich(nodes["Text_original"], g_getStrById(2075, {g_getBigNumString(step.u_Cost[2])}));
         setRich(nodes["Text_limit"], free ? "" : stepText(step, curlevel - 1));
-        nodes["Text_buy_num"].setText(int64_t(step.u_Cost[1]));
+        nodes["Text_buy_num"].setText(g_getBigNumString(step.u_Cost[1]));
         nodes["Image_cost"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(step.u_Cost[0])->Icon, ".png"});
         const auto take = [this, &step, boughtOut, free] {
             boughtOut ? g_showTipsById(894) : free ? buyStep(step) : offerStep(step);
