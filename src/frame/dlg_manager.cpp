@@ -154,16 +154,18 @@ DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_uniq
         PushManager::tapped(widget);
     };
     // The second tap of a double tap is not meant for the window that the first one has opened, nor for what lies below
-    // the one that it has closed.
-    stage->setFilter(root, [this, last = Point{}, when = -1., before = 0,
+    // the one that it has closed. Whoever taps one window after the other away has less to wait.
+    stage->setFilter(root, [this, last = Point{}, when = -1., before = 0, closed = false,
                             touched = std::optional<std::weak_ptr<char>>()](const Touch& touch) mutable {
         if (touch.phase != Touch::Began) return true;
-        const double now = stage->now();
-        const bool changed = _windows != before || (touched && touched->expired());
-        if (changed && now - when < .35 && std::hypot(touch.at.x - last.x, touch.at.y - last.y) < 30) return false;
-        last = touch.at, when = now, before = _windows;
         const Node* const hit = stage->hit(touch.at);
         const UIBase* const screen = hit ? screenAround(*hit) : nullptr;
+        const bool closes = screen && (hit->name == "Panel_touch" ||
+                                       (hit->name == "Button_sure" && screen->kind == ScreenKind::Result));
+        const bool changed = _windows != before || (touched && touched->expired());
+        const double now = stage->now(), pause = closes && closed ? .15 : .35;
+        if (changed && now - when < pause && std::hypot(touch.at.x - last.x, touch.at.y - last.y) < 30) return false;
+        last = touch.at, when = now, before = _windows, closed = closes;
         touched.reset();
         if (screen && screen->_layer >= _window && isWindow(screen->_root)) touched = screen->_alive;
         return true;

@@ -64,7 +64,8 @@ void collect(int64_t id, bool add) {
         VideoCache->collected(id, add);
         redrawVideos();
     };
-    g_submit(MSG_WARREPORT_COLLECTION_REQ{.id = id, .optype = add}, done, {.toast = add ? 1609 : 1610, .row = !add});
+    // Either way only once for a double tap: what has been collected offers to be removed.
+    g_submit(MSG_WARREPORT_COLLECTION_REQ{.id = id, .optype = add}, done, {.toast = add ? 1609 : 1610, .row = true});
 }
 void parise(const VideoPtr& video) {
     if (VideoCache->praise >= VideoState::praiseLimit()) return g_showTipsById(1611);

@@ -90,6 +90,21 @@ TEST_P(Guides, TheFingerLeadsANewcomerThroughTheFirstTasks) {
     EXPECT_FALSE(client.isOpen("UIGuildTask"));
 }
 
+TEST_P(Guides, ASecondTapThatReachesNothingPassesNoStep) {
+    constexpr int64_t TASK_BAR = 1008;
+    client.logInNewcomer().enterCity();
+    followTo(TASK_BAR);
+    client.advance(1);
+    ASSERT_TRUE(finger());
+    const Point target = finger()->centre();
+    client.openSample("UIRule").advance(.5);
+    touch(target), touch(target);
+    EXPECT_FALSE(client.isOpen("UIRule"));
+    EXPECT_EQ(g_learn_id, TASK_BAR);
+    client.advance(.4), touch(target);
+    EXPECT_GT(g_learn_id, TASK_BAR);
+}
+
 // Beside the finger he knows how to close what lies over the game, the way home and the task bar. A defeat is no dead
 // end, either: the finger leads to what makes him stronger.
 TEST_P(Guides, WhoOnlyFollowsThemWinsTheFirstStages) {

@@ -210,7 +210,7 @@ TEST_F(Touches, AFilterSeesThemFirstAndMayKeepThem) {
     tap({50, 50});
     guide.remove();
     tap({50, 50});
-    EXPECT_EQ(take(), "began ended began ended tap tap ");
+    EXPECT_EQ(take(), "began began ended tap tap ");
     EXPECT_FALSE(button.pressed());
 }
 

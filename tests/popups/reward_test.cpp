@@ -35,6 +35,20 @@ TEST(Reward, NothingThatArrivesMeanwhileIsLost) {
     EXPECT_FALSE(client.isOpen("UIReward"));
 }
 
+TEST(Reward, AHastyPlayerTapsOneAfterTheOtherAway) {
+    Client client;
+    client.logIn();
+    for (int i = 0; i < 4; i++) g_award({{.configid = 1003, .count = 10}});
+    client.advance(.5);
+    const Point at = client.widget("Button_sure").centre();
+    for (int taps = 0; taps < 4; taps++) {
+        ASSERT_TRUE(client.isOpen("UIReward"));
+        for (const Touch::Phase phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, at);
+        client.advance(.2);
+    }
+    EXPECT_FALSE(client.isOpen("UIReward"));
+}
+
 TEST(Reward, AFewStandInTheMiddleAndPreviewTheirHeroes) {
     Client client("");
     client.open("UIReward", rewards({1001, 11512, 8001})).advance(.3).tap("ListView_reward[1]/Panel_item");

@@ -48,6 +48,7 @@ TEST(BattleReports, PraisedCollectedReplayedSharedAndPlayedFromTheChat) {
         .advance(.1);
     const int64_t gold = g_player.gold, shares = std::stoll(client.text("Text_share_num"));
     client.tap("Button_click").advance(.1).tap("Button_collect").advance(.1);
+    client.tap("Button_collect").advance(.1);  // a double tap removes nothing
     EXPECT_GT(g_player.gold, gold);
     EXPECT_EQ(client.text("Text_clickit"), g_getStrById(999, {"1/5"}));
     client.tap("Button_collect_show").advance(.4);

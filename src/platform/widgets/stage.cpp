@@ -120,6 +120,7 @@ void Stage::deliver(Touch::Phase phase, Point at) {
     _down = phase == Touch::Began || phase == Touch::Moved;
     const bool passed = passes();
     if (phase == Touch::Began) {
+        _down = passed;  // what a filter keeps is over for all of them, too
         _touched = passed ? hit(at) : nullptr;
         if (passed && _focused && _focused != _touched) {
             // Next to the field, on what lies behind it, the player only puts the keyboard away.
