@@ -30,7 +30,7 @@ private:
     void sendSorvMsg();
 };
 
-// Shows them in turn, again and again, and each new one at once. It takes no taps.
+// Shows them in turn, again and again, and new ones first, above all the player's own. It takes no taps.
 class BulletLayer : public UIBase {
 protected:
     explicit BulletLayer(const Bullets&, double slowness = 1);
