@@ -16,7 +16,8 @@ TEST_F(HeroGrowth, FromTheMainBarToALevelAndBack) {
     tap({"Button_type_1", "ListView_page1[1]"});
     EXPECT_FALSE(client.isOpen("UIMyHeroBag"));
     EXPECT_EQ(client.text("Text_heroname"), "游隼");
-    tap({"Button_left", "Button_right", "Button_lock"});
+    tap({"Button_left", "Button_right"});
+    client.tap("Button_lock").advance(.15).tap("Button_lock").advance(.4);  // a double tap
     EXPECT_EQ(toasts(), "英雄已锁定");
     EXPECT_FALSE(client.shows("Button_rebirth"));
 

@@ -201,7 +201,8 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
             g_showListTips(g_getStrById(asked->lock == 1 ? 1715 : 1716));
             drawUI();
         };
-        if (submit(hero::MSG_HERO_LOCK_REQ{hero->id, locking}, tell)) drawLock(locking);
+        // A double tap locks, and doesn't open again what is to be kept.
+        if (submit(hero::MSG_HERO_LOCK_REQ{hero->id, locking}, tell, {.row = true})) drawLock(locking);
     }
     void openShare() {
         const std::vector<player::Trick> skills = GuildCache->routineSkills(g_tab<TAB_Hero>(hero->configid)->HeroType);
