@@ -98,7 +98,7 @@ TEST_F(Results, WhatTheNewLevelOpensIsLockedUntilThen) {
     player::Player& record = client.logIn().role().player;
     record.lv = 3, record.exp = g_tab<TAB_RoleExp>(3)->Exp - 1;
     client.logInAnew().enterCity();
-    const auto locked = [this] { return client.shows("UIMainHome/Button_btn_func12/Panel_openlv"); };
+    const auto locked = [this] { return client.widget("UIMainHome/Button_btn_func12/Panel_openlv").visible(); };
     challenge();
     ASSERT_EQ(g_player.lv, 4);
     EXPECT_TRUE(locked()) << "tells who wins";
