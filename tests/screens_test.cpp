@@ -436,7 +436,7 @@ TEST_P(Screens, TakeEveryMessage) {
     };
     auto standing = openAll();
     for (const int64_t number : {0, 3, -2}) {
-        if (number) onReport = nullptr;  // what follows is nonsense, and may be called so
+        if (number) onReport = nullptr;  // what follows makes no sense, and may be reported
         for (const MessageType* type : fromServer()) {
             SCOPED_TRACE(type->name);
             arrive(*type, number, 0);

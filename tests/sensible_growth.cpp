@@ -73,7 +73,7 @@ bool SensiblePlayer::isKept(const hero::Hero& spare) {
     return before < COPIES;
 }
 // Whether somebody's next star asks for such a hero with more stars, and no other spare one is closer to them. One of
-// more than six is dear: he waits until the five are as far.
+// more than six costs much: he waits until the five are as far.
 bool SensiblePlayer::isToRise(const hero::Hero& spare) {
     constexpr int64_t DEAR = 7;
     if (spare.star < 5 || isKept(spare)) return false;

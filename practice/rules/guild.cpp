@@ -25,7 +25,8 @@ struct Seeker {
 const Kept<Guild> guilds("guild");
 const Kept<Seeker> seeker("guildSeeker");
 
-// Of a server's computer guilds every second wants approval, the third has lost its leader, the sixth is choosy.
+// Of a server's computer guilds every second wants approval, the third has lost its leader, the sixth wants strong
+// members.
 Faction recordOf(const Session& session, const ComputerGuild& guild) {
     static constexpr const char* NOTICES[] = {"灯亮着，门就开着。每天记得建设！", "三更天也有人在，欢迎活跃的你。",
                                               "副本一起打，红包一起抢。"};

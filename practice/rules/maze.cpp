@@ -264,7 +264,7 @@ static const Handler heal([](Session& session, const MSG_MAZE_USEHPPOTION_REQ& r
     hero.value = {0, FULL_HEALTH};
 });
 
-// Poison alone fells nobody.
+// Poison alone kills nobody.
 static const Handler poison([](Session& session, const MSG_MAZE_USEEXORCISM_REQ& request, MSG_MAZE_USEEXORCISM_RESP&) {
     Maze& run = started(session);
     require(request.bossindex.size() == 1);

@@ -107,7 +107,7 @@ void Submitted::end(const void* answer) {
     g_manager->asking = nullptr;
 }
 
-// A lantern in the way of nothing: a button that waits looks as alive as before.
+// A lantern swings over the screen while an answer is awaited. It takes no taps.
 static void showWaiting(bool on) {
     static std::weak_ptr<void> shown;  // ends with the widget
     static Node* sign = nullptr;

@@ -353,7 +353,7 @@ void FieldView::shakes(int64_t row, int side) {
         steps.push_back(shakesInJolts ? sequence({wait(shake.seconds), moveBy(shake.by, .01)})
                                       : moveBy(shake.by, shake.seconds));
     steps.push_back(moveTo(home, .05));
-    // A ground that shakes with the field bares the screen's edges: its like lies still beneath it meanwhile.
+    // The same picture lies still beneath it, and shows where the shaking one leaves the screen's edge free.
     if (Node* const beneath = _layout.find("Image_beneath")) {
         beneath->setPicture(_shaken["Image_map"].picture()).setVisible(true);
         steps.push_back(call([beneath] { beneath->setVisible(false); }));

@@ -170,7 +170,7 @@ TEST_F(Battle, ActionsTakeTheirTime) {
         double seconds;  // of the first
         const char* hits;
     } cases[] = {
-        {{action(RUNS, 1, {10})}, 1, 1.45, "10:-10 "},  // there, the blow, back, and a breath
+        {{action(RUNS, 1, {10})}, 1, 1.45, "10:-10 "},  // there, the blow, back, and a pause
         {{action(RUNS, 1, {10})}, 3, 1.03, "10:-10 "},
         {{action(RUNS, 1, {10}), action(RUNS, 1, {10})}, 1, 1.10, "10:-10 10:-10 "},  // it stays for its next blow
         {{action(STANDS, 1, {10})}, 1, .95, "10:-10 "},

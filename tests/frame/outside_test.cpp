@@ -20,7 +20,7 @@
 namespace {
 namespace fs = std::filesystem;
 
-// Nonsense may be called so; nothing may be thrown.
+// What makes no sense may be reported; nothing may be thrown.
 struct Outside : testing::Test {
     Client client;
     Outside() {

@@ -129,7 +129,7 @@ class EndlessTrial : public FightMode {
         playEffect(banner["Panel_wave_effect"], 44);
         banner.run(sequence({scaleTo(1.2f, .13), wait(.5), call([&banner] { banner.setVisible(false); })}));
     }
-    // Who waits in vain can change the line-up again; a run that has begun goes on without a scene.
+    // If no answer comes, the line-up can be changed again; a run that has begun goes on without a scene.
     void update() override {
         constexpr int64_t PATIENCE = 15;
         if (scene.state != FightScene::State::Asked || g_manager->find("UIAdventureTrialSelect"))

@@ -3,7 +3,7 @@
 #include "frame/frame.h"
 #include "kit/friends.h"
 
-// Players to befriend: those that the server recommends, or those of a name.
+// Players to make friends with: those that the server recommends, or those of a name.
 class UIFriendFind : public UIBase {
     FriendState::Players players;
     bool answered = false;

@@ -4,7 +4,7 @@
 #include "kit/follow.h"
 #include "kit/quantity.h"
 
-// Buys more challenges of the ladder, each dearer than the one before.
+// Buys more challenges of the ladder; each costs more than the one before.
 class UIMartialArtsSure : public UIBase {
     Quantity buyNum{nodes, [this] { nodes["Text_totle_num"].setText(price()); }};
 

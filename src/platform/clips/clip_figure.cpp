@@ -20,7 +20,7 @@ void ClipFigure::play(std::string_view clip, const ClipInfo& info, bool loop, st
     _from = _now;
     _blend = first ? 0 : std::min(.08, info.length / 4);
     _shown = 0;
-    // A row of heroes doesn't breathe as one.
+    // Heroes in a row don't breathe at the same moment.
     if (loop && info.events.empty())
         for (const char letter : id) _shown += .37 * letter;
     _begun = _shown;

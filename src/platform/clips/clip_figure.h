@@ -22,7 +22,8 @@ private:
     std::vector<Canvas::Corner> _corners;
     std::vector<Point> _edge;
 
-    // Onlookers breathe all the time. A few pictures of the whole figure cost a fifth of all its parts.
+    // Figures that only stand there breathe all the time. A few pictures of the whole figure cost a fifth of all its
+    // parts.
     struct Quiet {
         Rect box;
         std::vector<Picture> frames;

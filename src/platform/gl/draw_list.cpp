@@ -120,7 +120,7 @@ std::vector<PixelBox> changesBetween(const DrawList& before, const DrawList& aft
                !memcmp(&before.vertices[a.first], &after.vertices[b.first], a.count * sizeof(Vertex));
     };
     size_t i = 0, k = 0;
-    // Where much moves, the lists seldom meet elsewhere: after each search in vain, more shapes go without one.
+    // Where much moves, the lists seldom meet elsewhere: after each search that finds nothing, more go without one.
     constexpr size_t LONGEST = 16;
     size_t unsearched = 0, left = 0;
     const auto gone = [&] { changed.add(before.shapes[i++].seen); };

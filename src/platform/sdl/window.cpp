@@ -100,7 +100,7 @@ bool Window::seen() const { return !(SDL_GetWindowFlags(_window) & (SDL_WINDOW_H
 bool Window::lostPicture() { return std::exchange(_lost, false); }
 void Window::show(bool drawn) {
     if (drawn) SDL_GL_SwapWindow(_window);
-    // Not every screen lets the client wait for it, a hidden window hardly ever.
+    // Not every screen lets the client wait for it, a hidden window almost never does.
     const uint64_t taken = SDL_GetTicks64() - _shown;
     if (taken < _least) SDL_Delay(uint32_t(_least - taken));
     _shown = SDL_GetTicks64();

@@ -97,7 +97,7 @@ class UIActivityGift : public UIBase {
         return g_getStrById(selected == EXCLUSIVE_LINE ? 3021 : 2000,
                             {bought, steps, rare.front()->Level - step.Level});
     }
-    void offerStep(const TAB_ExtraGift& step) {  // the next and dearer one slides under the same button
+    void offerStep(const TAB_ExtraGift& step) {  // the next one, which costs more, comes under the same button
         const int64_t cost = step.u_Cost[0], price = step.u_Cost[1];
         if (holdsOr(Short::Offer, {{cost, price}}))
             confirm(g_getStrById(2433, {cost, price}), [this, &step] { buyStep(step); }, {.rich = true});
