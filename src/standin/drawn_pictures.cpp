@@ -9,6 +9,7 @@
 #include "standin/look_book.h"
 #include "standin/picture_family.h"
 #include "standin/pictures_figures.h"
+#include "standin/place_pictures.h"
 #include "standin/scenery.h"
 #include "standin/scenes.h"
 
@@ -95,6 +96,7 @@ const Figures& figuresOf(std::string_view given) {
     if (std::exchange(wide, onTablet()) != wide) known.clear(), dropPictures();  // the window has another shape
     if (const auto found = known.find(given); found != known.end()) return found->second;
     const std::string path = lookBook().pathFor(given);
+    if (const PlacePicture place(path); place) return known[std::string(given)] = {false, place.movingIn()};
     const Wanted wanted(path);
     return known[std::string(given)] = {isPortrait(wanted),
                                         wanted.family == "login_bg" ? loginCompany() : sceneFigures(path),
@@ -107,6 +109,7 @@ Drawing drawnPicture(std::string_view given, float density) {
     const std::string path = lookBook().pathFor(given);
     const Wanted wanted(path);
     if (path == "none") return clearPicture();
+    if (const PlacePicture place(path); place) return place.draw(density);
     if (path.rfind("icon:", 0) == 0) return fittedPicture(path.substr(5), density);
     if (const DrawnIcon* icon = lookBook().icon(wanted.name)) return iconPicture(*icon, density);
     if (Drawing scene = drawnScene(path, density); scene.width() > 0) return scene;

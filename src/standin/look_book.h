@@ -7,7 +7,7 @@
 
 class XmlFile;
 
-struct PlacedGroup {
+struct StandingGroup {
     std::string group;
     float x = 0, y = 0, size = 1;  // y from the top
 };
@@ -18,7 +18,7 @@ struct Land {
     float horizon = 548;
     std::string back, ground;        // the groups on the horizon and below it, 720 wide
     std::vector<std::string> wings;  // the groups in front, at the left and at the right
-    PlacedGroup moon;                // or what else shines there; without a group none
+    StandingGroup moon;              // or what else shines there; without a group none
     std::string air;                 // what drifts in it: snow, embers, petals, fireflies
     bool grass = true;
     uint32_t seed = 1;  // of how its ground runs
@@ -32,7 +32,7 @@ struct DrawnScene {
     std::vector<std::string> beside;  // smaller groups, left and right by turns
     std::vector<std::string> heroes;  // the models of figures who stand there; beside a landmark only one
     std::string dress;                // lanterns, curtain or pennants
-    std::vector<PlacedGroup> puts;    // more groups in the whole scene
+    std::vector<StandingGroup> puts;  // more groups in the whole scene
 };
 
 // The picture of an item or a skill: a base shape in two colours, and an emblem on it.

@@ -99,5 +99,6 @@ PICTURES(standing, "standing*") {
 Figures::Standing standingHero(const std::string& model, Point foot, float size, bool mirrored) {
     const auto [x, y, width, height] = STANDING_BOX;
     const float left = mirrored ? -x - width : x;
-    return {"look/standing_" + model, {foot.x + left * size, foot.y + y * size, width * size, height * size}, mirrored};
+    const Rect place{foot.x + left * size, foot.y + y * size, width * size, height * size};
+    return {"look/standing_" + model, place, mirrored, {Motion::Breathe}, {place.x + place.width / 2, place.y}};
 }

@@ -150,7 +150,7 @@ void paintScene(SceneryPen& pen, const DrawnScene& scene, const Land& land) {
     constexpr Point PLACES[] = {{136, 604}, {586, 596}, {48, 660}, {676, 668}};
     if (scene.dress == "pennants") paintBanners(pen, land, 92, 628, 590, 300);
     if (!scene.main.empty()) stand(pen, scene.main, {360, 612}, {380, 370});
-    for (const PlacedGroup& put : scene.puts)
+    for (const StandingGroup& put : scene.puts)
         pen.group(put.group, put.x, put.y, put.size, {{{"leaf", ink("3F9C94")}, {"far", land.ridges[1]}}}, true);
     for (const Place& place : heroPlaces(scene, false))
         pen.ellipse(place.foot.x, place.foot.y, 65 * place.size, 13 * place.size, SHADOW, .3f);

@@ -103,6 +103,12 @@ TEST_F(OperatorFiles, TellTheirMistakesByFileAndLine) {
              book.check();
          },
          "res/look/own.xml:2: no group nobody\n"},
+        {"res/look/places/own.xml",
+         "<Shapes>\n<Group name='a'><Put group='b'/></Group>\n<Group name='b'><Put group='nobody'/>\n"
+         "<Put group='a'/></Group>\n<Group name='a'/></Shapes>",
+         [] { pictureOf("look/own/a"); },
+         "res/look/places/own.xml:5: a second group own/a\nres/look/places/own.xml:3: no group nobody\n"
+         "res/look/places/own.xml:4: own/a would hold itself\n"},
         {"res/sanim/sanim_90001.clip", "<Model>\n<Part name='arm' x='much'/>\n</Model>",
          [] { ClipModel::own(ClipKind::Anim, "90001"); }, "res/sanim/sanim_90001.clip:2: no number: much\n"},
         {"res/clips/interface.clip", "<Model>\n<Clip",

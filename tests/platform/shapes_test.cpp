@@ -42,3 +42,14 @@ TEST(Shapes, ColorsKeepTheirCharacter) {
     EXPECT_GT(readable(violet, Ground::Night).g, 0x80) << "thin strokes want more light";
     EXPECT_EQ(readable(gold, Ground::Picture).g, gold.g);
 }
+
+// A wide edge that is not quite level has a cell in each pixel of its rows.
+TEST(Shapes, AreThereAtEveryDensity) {
+    for (const float density : {1.f, 1.5f, 1.89f, 3.f}) {
+        Drawing drawing(int(2160 * density), int(40 * density));
+        drawing.fill("M0 10L2160 10.1L2160 30L0 30.1Z", scaled(density, density), {255, 0, 0}, {255, 0, 0});
+        const Bitmap wide = drawing.paint();
+        for (const float x : {1.f, 400.f, 1200.f, 2158.f})
+            EXPECT_EQ(pixel(wide, int(x * density), int(20 * density)).a, 255) << density << " " << x;
+    }
+}

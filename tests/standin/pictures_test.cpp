@@ -4,6 +4,7 @@
 #include <set>
 
 #include "platform/device/folder.h"
+#include "platform/paint/places.h"
 #include "platform/xml.h"
 #include "standin/drawn_pictures.h"
 #include "standin/look_book.h"
@@ -80,6 +81,17 @@ TEST(Pictures, EverySceneIsAPlaceOfItsOwn) {
     EXPECT_EQ(reportsOf(drawAll), "");
     EXPECT_EQ(reportsOf([] { drawnPicture("header/meadow", .1f); }), "") << "a bare land";
     EXPECT_EQ(reportsOf([] { drawnPicture("header/nowhere", .1f); }), "no <Scene> in res/look/ for header/nowhere\n");
+}
+
+TEST(Pictures, PlacesHoldWhatTheyName) {
+    for (const std::string& file : filesIn("res/look/places", ".xml")) {
+        const std::string place = file.substr(file.rfind('/') + 1, file.rfind('.') - file.rfind('/') - 1);
+        EXPECT_FALSE(groupsOf(place).empty()) << file;  // it reports what is missing or stands twice
+    }
+    const std::vector<PlacedGroup> boats = putsOf("town/boats");
+    ASSERT_GT(boats.size(), 5u);
+    EXPECT_EQ(boats[1].group, "town/boat");
+    EXPECT_LT(boats[1].place.a, 0) << "mirrored";
 }
 
 TEST(Pictures, AFeatureNamesItsOwnAsData) {

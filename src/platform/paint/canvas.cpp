@@ -248,15 +248,40 @@ void Canvas::picture(const Picture& picture, const Rect& to, bool mirrored) {
     const Size& size = picture.size;
     part(picture, mirrored ? Rect{size.width, 0, -size.width, size.height} : Rect{0, 0, size.width, size.height}, to);
 }
-void Canvas::part(const Picture& picture, const Rect& from, const Rect& to) {
-    if (!picture || from.width == 0 || from.height == 0 || !visible(to)) return;
+// Of `from`, which is shown at `to`, what lies between `low` and `high`; of a `whole` picture also what reaches out.
+static bool cutTo(float low, float high, bool whole, float& from, float& width, float& to, float& wide) {
+    const float one = (low - from) / width, other = (high - from) / width;
+    float begin = std::min(one, other), end = std::max(one, other);
+    if (!whole) begin = std::max(0.f, begin), end = std::min(1.f, end);
+    from += begin * width, to += begin * wide;
+    width *= end - begin, wide *= end - begin;
+    return end > begin;
+}
+// Around `to`, with the light that reaches out of a picture.
+static Rect reachOf(const Rect& shown, const Rect& to) {
+    const float aside = to.width * std::max({0.f, -shown.x, shown.x + shown.width - 1}),
+                over = to.height * std::max({0.f, -shown.y, shown.y + shown.height - 1});
+    return {to.x - aside, to.y - over, to.width + 2 * aside, to.height + 2 * over};
+}
+void Canvas::part(const Picture& picture, const Rect& asked, const Rect& at) {
+    Rect from = asked, to = at;
+    if (!picture || from.width == 0 || from.height == 0 || !visible(reachOf(picture._data->shown, to))) return;
     const float density = _->scale() * std::max(to.width / std::abs(from.width), to.height / std::abs(from.height));
     const PageSpot spot = picture._data->spot(Renderer::get().pages, density);
     if (!spot.page) return;
-    const float x = float(spot.width) / picture.size.width, y = float(spot.height) / picture.size.height;
+    const Size& size = picture.size;
+    const Rect& shown = picture._data->shown;
+    const Rect part{shown.x * size.width, shown.y * size.height, shown.width * size.width, shown.height * size.height};
+    const float top = part.y + part.height;
+    const bool whole = std::abs(from.width) >= size.width && from.height >= size.height;
+    if ((shown.x != 0 || shown.width != 1) &&
+        !cutTo(part.x, part.x + part.width, whole, from.x, from.width, to.x, to.width))
+        return;
+    if ((shown.y != 0 || shown.height != 1) && !cutTo(part.y, top, whole, from.y, from.height, to.y, to.height)) return;
+    const float x = float(spot.width) / part.width, y = float(spot.height) / part.height;
     const uint32_t color = _->color({}, false);
-    const auto across = [&](float place) { return within(place * x, float(spot.width)); };
-    const auto down = [&](float place) { return within((picture.size.height - place) * y, float(spot.height)); };
+    const auto across = [&](float place) { return within((place - part.x) * x, float(spot.width)); };
+    const auto down = [&](float place) { return within((top - place) * y, float(spot.height)); };
     _->paint.colors = _->state.grey ? Paint::GreyPicture : Paint::Picture;
     _->box(spot, to, across(from.x), down(from.y + from.height), across(from.x + from.width), down(from.y), color,
            color);

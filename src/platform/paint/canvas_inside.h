@@ -16,13 +16,15 @@ struct PictureData {
     struct Version {
         int step;  // half as many pixels with every two steps down
         PageSpot spot;
+        Rect shown{0, 0, 1, 1};  // what the spot shows of the picture, in parts of its sides
     };
     std::vector<Version> versions;
+    Rect shown{0, 0, 1, 1};  // of the spot that was asked for last
 
     static float density;  // of what is being drawn
     bool baked() const { return path.empty() && !drawn; }
     PageSpot spot(Pages&, float wanted);  // pixels for each design unit
-    PageSpot load(Pages&, int step);
+    void load(Pages&, Version&);
 };
 
 struct Canvas::Inside {

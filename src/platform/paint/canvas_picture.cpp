@@ -50,32 +50,38 @@ Picture pictureFrom(Size size, std::function<Drawing(float density)> draw) {
 
 float PictureData::density = 1;
 
-PageSpot PictureData::load(Pages& pages, int step) {
+void PictureData::load(Pages& pages, Version& version) {
     if (drawn) {
-        const Drawing drawing = drawn(density * std::exp2(float(step) / 2));
-        return pages.add(drawing.width(), drawing.height(), drawing.strips(),
-                         [drawing, name = path.empty() ? "a picture" : path](const Strip& strip) {
-                             try {
-                                 drawing.paint(strip);
-                             } catch (const std::exception& thrown) {
-                                 throw std::runtime_error(name + " cannot be drawn: " + thrown.what());
-                             }
-                         });
+        const Drawing drawing = drawn(density * std::exp2(float(version.step) / 2));
+        const Drawing::Part& part = drawing.part();
+        const float across = 1 / float(drawing.width()), down = 1 / float(drawing.height());
+        version.shown = {float(part.left) * across, 1 - float(part.top + part.height) * down,
+                         float(part.width) * across, float(part.height) * down};
+        version.spot = pages.add(part.width, part.height, drawing.strips(),
+                                 [drawing, name = path.empty() ? "a picture" : path](const Strip& strip) {
+                                     try {
+                                         drawing.paint(strip);
+                                     } catch (const std::exception& thrown) {
+                                         throw std::runtime_error(name + " cannot be drawn: " + thrown.what());
+                                     }
+                                 });
+        return;
     }
     std::string file = readFile(path);
     Bitmap head = pictureHead(file);
-    const int halves = std::max(0, -step / 2);
+    const int halves = std::max(0, -version.step / 2);
     for (int i = 0; i < halves; ++i)
         head.width = std::max(1, head.width / 2), head.height = std::max(1, head.height / 2);
     broken = std::make_shared<std::atomic<bool>>(head.width == 0);
-    return pages.add(head.width, head.height, 1,
-                     [file = std::move(file), name = g_getdecode(path), halves, broken = broken](const Strip& all) {
-                         Bitmap read = readPicture(file);
-                         if (!read.width) *broken = true;
-                         if (!read.width) throw std::runtime_error(name + NO_PICTURE);
-                         for (int i = 0; i < halves; ++i) read = halved(read);
-                         all.of.rgba = std::move(read.rgba);
-                     });
+    version.spot =
+        pages.add(head.width, head.height, 1,
+                  [file = std::move(file), name = g_getdecode(path), halves, broken = broken](const Strip& all) {
+                      Bitmap read = readPicture(file);
+                      if (!read.width) *broken = true;
+                      if (!read.width) throw std::runtime_error(name + NO_PICTURE);
+                      for (int i = 0; i < halves; ++i) read = halved(read);
+                      all.of.rgba = std::move(read.rgba);
+                  });
 }
 
 PageSpot PictureData::spot(Pages& pages, float wanted) {
@@ -94,6 +100,7 @@ PageSpot PictureData::spot(Pages& pages, float wanted) {
                            : std::clamp(2 * int(std::ceil(std::log2(times) - .05f)), -8, 0);
     auto version = std::find_if(versions.begin(), versions.end(), [&](const Version& one) { return one.step == step; });
     if (version == versions.end()) version = versions.insert(version, {step, {}});
-    if (!pages.has(version->spot)) version->spot = load(pages, step);
+    if (!pages.has(version->spot)) load(pages, *version);
+    shown = version->shown;
     return version->spot;
 }

@@ -6,208 +6,22 @@
 
 #include <algorithm>
 #include <array>
+#include <climits>
 #include <cmath>
 #include <cstring>
-#include <map>
+#include <optional>
+#include <stdexcept>
 #include <utility>
 
-#include "platform/device/folder.h"
 #include "platform/paint/color.h"
 #include "platform/paint/pixels.h"
-#include "platform/xml.h"
+#include "platform/paint/places.h"
+#include "platform/paint/shape_groups.h"
 
 namespace {
 constexpr Color PAPER{0xFF, 0xF7, 0xE6};
 constexpr float BOLD_LINE = 4;  // a bare line this wide has a rim of its own
 constexpr float RIM_WIDTH = 9;  // of the pen that draws the rim, beside the line itself
-constexpr size_t MOST_POINTS = 2000;
-
-struct Shape {
-    enum class Kind : uint8_t { Fill, Line, Glow } kind = Kind::Fill;
-    std::string slot;  // empty: `color` holds
-    Color color;
-    std::optional<Color> bottom;  // of a gradient that the file gives itself
-    std::optional<float> until;   // the same in shades of the one colour; light to dark leads through the colour itself
-    float shade = 0, opacity = 1, line = 0;
-    bool flat = false, open = false, round = false;  // round: the gradient runs from the middle to the corners
-    bool fade = false;                               // clear at the edge, as light is
-    Point centre;                                    // of a glow
-    float radius = 0;
-    std::vector<Point> points;
-    std::vector<char> tags;
-    std::vector<short> ends;
-};
-
-struct Group {
-    std::vector<Shape> shapes;
-    Point joint;
-};
-
-// Reads a path of absolute M, L, C and Z commands.
-bool readPath(const char* text, Shape& into) {
-    char command = 0;
-    into.open = true;
-    const auto point = [&](char tag) {
-        float value[2];
-        for (float& v : value) {
-            char* end;
-            v = strtof(text, &end);
-            if (end == text || !(std::fabs(v) < 10000)) return false;
-            for (text = end; *text == ' ' || *text == ',';) ++text;
-        }
-        into.points.push_back({value[0], value[1]});
-        into.tags.push_back(tag);
-        return into.points.size() <= MOST_POINTS;
-    };
-    const auto close = [&] {
-        const short last = short(into.points.size()) - 1;
-        if (last >= 0 && (into.ends.empty() || into.ends.back() != last)) into.ends.push_back(last);
-    };
-    while (*text) {
-        if (strchr("MLCZ", *text)) {
-            command = *text++;
-            if (command == 'Z') into.open = false;
-            if (command == 'M') close();
-            while (*text == ' ') ++text;
-            if (command == 'Z') continue;
-        }
-        if (into.points.empty() && command != 'M') return false;
-        if (command == 'C' && !(point(FT_CURVE_TAG_CUBIC) && point(FT_CURVE_TAG_CUBIC))) return false;
-        if (command == 'Z' || !point(FT_CURVE_TAG_ON)) return false;
-    }
-    close();
-    return !into.points.empty();
-}
-
-// The numbers of an attribute; those that it lacks are 0.
-std::array<float, 5> numbersOf(pugi::xml_attribute given) {
-    std::array<float, 5> numbers{};
-    const char* text = given.value();
-    for (float& number : numbers) {
-        char* end;
-        const float read = strtof(text, &end);
-        number = std::fabs(read) < 10000 ? read : 0;
-        text = end;
-    }
-    return numbers;
-}
-
-void closeOutline(Shape& shape) {
-    shape.points.push_back(shape.points.front());
-    shape.tags.push_back(FT_CURVE_TAG_ON);
-    shape.ends.push_back(short(shape.points.size() - 1));
-}
-
-// A box around `middle` whose corners are quarters of an oval.
-void makeRounded(Shape& into, Point middle, Point half, Point corner) {
-    constexpr float HANDLE = .4477f;  // of a radius: from the box's corner to where a quarter circle's handle ends
-    for (const Point side : {Point{1, -1}, Point{1, 1}, Point{-1, 1}, Point{-1, -1}}) {
-        const auto inset = [&](float x, float y) {
-            return Point{middle.x + side.x * (half.x - x * corner.x), middle.y + side.y * (half.y - y * corner.y)};
-        };
-        std::array<Point, 4> arc{inset(1, 0), inset(HANDLE, 0), inset(0, HANDLE), inset(0, 1)};
-        if (side.x == side.y) std::reverse(arc.begin(), arc.end());
-        into.points.insert(into.points.end(), arc.begin(), arc.end());
-        into.tags.insert(into.tags.end(), {FT_CURVE_TAG_ON, FT_CURVE_TAG_CUBIC, FT_CURVE_TAG_CUBIC, FT_CURVE_TAG_ON});
-    }
-    closeOutline(into);
-}
-
-void makeStar(Shape& into, Point middle, float outer, float inner, int rays) {
-    for (int i = 0; i < 2 * rays; ++i) {
-        const float angle = float(M_PI) * float(i) / float(rays), radius = i % 2 ? inner : outer;
-        into.points.push_back({middle.x + radius * std::sin(angle), middle.y - radius * std::cos(angle)});
-        into.tags.push_back(FT_CURVE_TAG_ON);
-    }
-    closeOutline(into);
-}
-
-bool readOutline(pugi::xml_node from, Shape& into) {
-    if (const pugi::xml_attribute path = from.attribute("path")) return readPath(path.value(), into);
-    if (const pugi::xml_attribute oval = from.attribute("oval")) {
-        const auto [x, y, wide, high, unused] = numbersOf(oval);
-        const Point radii{wide, high > 0 ? high : wide};
-        makeRounded(into, {x, y}, radii, radii);
-    } else if (const pugi::xml_attribute box = from.attribute("box")) {
-        const auto [left, top, width, height, corner] = numbersOf(box);
-        makeRounded(into, {left + width / 2, top + height / 2}, {width / 2, height / 2}, {corner, corner});
-    } else if (const pugi::xml_attribute star = from.attribute("star")) {
-        const auto [x, y, outer, inner, rays] = numbersOf(star);
-        makeStar(into, {x, y}, outer, inner, std::clamp(int(rays), 2, 60));
-    }
-    return !into.points.empty();
-}
-
-Shape mirrored(Shape shape, float axis) {
-    for (Point& point : shape.points) point.x = 2 * axis - point.x;
-    shape.centre.x = 2 * axis - shape.centre.x;
-    return shape;
-}
-
-void readShape(const XmlFile& file, pugi::xml_node from, Group& into) {
-    Shape shape;
-    const std::string_view kind = from.name();
-    if (kind == "Line")
-        shape.kind = Shape::Kind::Line;
-    else if (kind == "Glow")
-        shape.kind = Shape::Kind::Glow;
-    else if (kind != "Fill")
-        return report({file.place(from), ": no shape ", kind});
-    const std::string color = from.attribute("color").value();
-    if (const auto fixed = hexColor(color))
-        shape.color = *fixed;
-    else
-        shape.slot = color;
-    shape.bottom = hexColor(from.attribute("bottom").value());
-    const auto number = [&](const char* name, float missing, float least, float most) {
-        const float value = from.attribute(name).as_float(missing);
-        return value >= least && value <= most ? value : missing;
-    };
-    shape.shade = number("shade", 0, -1, 1);
-    shape.opacity = number("opacity", 1, 0, 1);
-    shape.line = number(kind == "Line" ? "width" : "line", 0, 0, 1000);
-    shape.flat = from.attribute("flat").as_bool();
-    shape.round = from.attribute("round").as_bool();
-    shape.fade = from.attribute("fade").as_bool();
-    if (from.attribute("until")) shape.until = number("until", 0, -1, 1);
-    shape.centre = {number("x", 0, -10000, 10000), number("y", 0, -10000, 10000)};
-    shape.radius = number("radius", 0, 0, 1000);
-    if (shape.kind != Shape::Kind::Glow && !readOutline(from, shape))
-        return report({file.place(from), ": a path of M, L, C and Z is wanted"});
-    if (from.attribute("mirror")) into.shapes.push_back(mirrored(shape, number("mirror", 0, -10000, 10000)));
-    into.shapes.push_back(std::move(shape));
-}
-
-using Groups = std::map<std::string, Group, std::less<>>;
-
-const Groups& groups() {
-    static const Groups all = [] {
-        Groups read;
-        for (const std::string& path : filesIn("res/look", ".xml")) {
-            const XmlFile file(path);
-            for (const pugi::xml_node from : file.root().children("Group")) {
-                const auto [made, fresh] = read.emplace(from.attribute("name").value(), Group());
-                if (!fresh) {
-                    report({file.place(from), ": a second group ", made->first});
-                    continue;
-                }
-                Group& group = made->second;
-                group.joint = {from.attribute("x").as_float(), from.attribute("y").as_float()};
-                for (const pugi::xml_node shape : from.children()) readShape(file, shape, group);
-            }
-        }
-        return read;
-    }();
-    return all;
-}
-
-const Group& groupOf(std::string_view name) {
-    static const Group none;
-    const auto found = groups().find(name);
-    if (found != groups().end()) return found->second;
-    report({"no drawn picture ", name});
-    return none;
-}
 
 // Each thread has its own: one may not be used by two.
 FT_Library library() {
@@ -235,15 +49,33 @@ public:
     Pen(const Strip& to, const Transform& place)
         : _to(to), _place(place), _scale(std::sqrt(std::fabs(place.a * place.d - place.b * place.c))) {}
 
+    // Does it reach into the strip, with so many pixels around it?
+    template <class Points>
+    bool touches(const Points& points, float around) const {
+        float left = 1e9f, right = -1e9f, top = 1e9f, bottom = -1e9f;
+        for (const Point& point : points) {
+            const Point at = placed(point);
+            left = std::min(left, at.x), right = std::max(right, at.x);
+            top = std::min(top, at.y), bottom = std::max(bottom, at.y);
+        }
+        return bottom + around > float(_to.from) - 1 && top - around < float(_to.until) + 1 && right + around > -1 &&
+               left - around < float(_to.of.width) + 1;
+    }
+    bool touches(const ShapeBox& box) const {
+        return touches(std::array{Point{box.left, box.top}, Point{box.right, box.top}, Point{box.left, box.bottom},
+                                  Point{box.right, box.bottom}},
+                       1);
+    }
+
     void fill(const Shape& shape, Color top, std::optional<Color> through, Color bottom, float opacity) {
-        if (!touches(shape, 0)) return;
+        if (!touches(shape.points, 0)) return;
         Outline outline(*this, shape);
         _round = shape.round, _fade = shape.fade, _through = through;
         fill(outline.shape, top, bottom, opacity);
     }
 
     void line(const Shape& shape, float width, Color color, float opacity) {
-        if (!touches(shape, width * _scale / 2)) return;
+        if (!touches(shape.points, width * _scale / 2)) return;
         Outline outline(*this, shape);
         _round = _fade = false, _through.reset();
         FT_Stroker stroker;
@@ -322,16 +154,6 @@ private:
         }
     };
 
-    // Does it reach into the strip, with so many pixels around it?
-    bool touches(const Shape& shape, float around) const {
-        float top = 1e9f, bottom = -1e9f;
-        for (const Point& point : shape.points) {
-            const float y = placed(point).y;
-            top = std::min(top, y), bottom = std::max(bottom, y);
-        }
-        return bottom + around > float(_to.from) - 1 && top - around < float(_to.until) + 1;
-    }
-
     Point placed(Point p) const {
         return {_place.a * p.x + _place.c * p.y + _place.x, _place.b * p.x + _place.d * p.y + _place.y};
     }
@@ -368,7 +190,6 @@ private:
         _middle = {float(box.xMin + box.xMax) / 128, _from + (_fade ? .5f : .38f) * (_until - _from)};
         FT_Raster_Params how{};
         how.flags = FT_RASTER_FLAG_AA | FT_RASTER_FLAG_DIRECT | FT_RASTER_FLAG_CLIP;
-        how.clip_box = {0, _to.of.height - _to.until, _to.of.width, _to.of.height - _to.from};
         how.user = this;
         how.gray_spans = [](int y, int count, const FT_Span* spans, void* user) {
             auto& pen = *static_cast<Pen*>(user);
@@ -401,15 +222,30 @@ private:
                 }
             }
         };
-        FT_Outline_Render(library(), &outline, &how);
+        // An edge that is nearly level takes a cell for each pixel of a row, and the library has room for some 600.
+        constexpr int MOST_WIDE = 512;
+        const int left = std::max(0, int(box.xMin / 64)), right = std::min(_to.of.width, int(box.xMax / 64) + 1);
+        for (int from = left; from < right; from += MOST_WIDE) {
+            how.clip_box = {from, _to.of.height - _to.until, std::min(from + MOST_WIDE, right),
+                            _to.of.height - _to.from};
+            if (const FT_Error error = FT_Outline_Render(library(), &outline, &how))
+                throw std::runtime_error("a shape cannot be drawn, error " + std::to_string(error));
+        }
     }
 };
 
-static void drawShapes(const Strip& to, const Transform& place, const std::vector<Shape>& shapes, const Inks& inks,
-                       int from, int until) {
+static void drawGroup(const Strip& to, const Transform& place, const Group& group, const Inks& inks, int from,
+                      int until) {
     Pen pen(to, place);
-    for (int i = from; i < std::min(until, int(shapes.size())); ++i) {
-        const Shape& shape = shapes[size_t(i)];
+    const bool seen = pen.touches(group.own);
+    for (int i = from; i < std::min(until, int(group.shapes.size())); ++i) {
+        const Shape& shape = group.shapes[size_t(i)];
+        if (shape.put && !(inks.still && shape.put->moves.way)) {
+            Inks faded = inks;
+            faded.opacity *= shape.opacity;
+            drawGroup(to, place * shape.place, *shape.put, faded, 0, INT_MAX);
+        }
+        if (!seen || shape.kind == Shape::Kind::Put) continue;
         const Color color = colorOf(shape, inks, shape.shade);
         if (shape.kind == Shape::Kind::Glow) {
             pen.glow(shape, color, shape.opacity * inks.opacity);
@@ -430,10 +266,11 @@ static void drawShapes(const Strip& to, const Transform& place, const std::vecto
     }
 }
 
-static void drawRim(const Strip& to, const Transform& place, const std::vector<Shape>& shapes, int from, int until) {
+static void drawRim(const Strip& to, const Transform& place, const Group& group, int from, int until) {
     Pen pen(to, place);
-    for (int i = from; i < std::min(until, int(shapes.size())); ++i) {
-        const Shape& shape = shapes[size_t(i)];
+    for (int i = from; i < std::min(until, int(group.shapes.size())); ++i) {
+        const Shape& shape = group.shapes[size_t(i)];
+        if (shape.put) drawRim(to, place * shape.place, *shape.put, 0, INT_MAX);
         if (shape.kind == Shape::Kind::Fill && shape.line > 0) {
             pen.fill(shape, PAPER, {}, PAPER, 1);
             pen.line(shape, 2 * shape.line + RIM_WIDTH, PAPER, 1);
@@ -443,14 +280,20 @@ static void drawRim(const Strip& to, const Transform& place, const std::vector<S
     }
 }
 
-Drawing::Drawing(int width, int height) : _width(std::clamp(width, 1, 4096)), _height(std::clamp(height, 1, 4096)) {}
-Drawing::Drawing(Bitmap bitmap) : _width(bitmap.width), _height(bitmap.height) {
+static int inPixels(int side) { return std::clamp(side, 1, 4096); }
+Drawing::Drawing(int width, int height)
+    : _width(inPixels(width)), _height(inPixels(height)), _part{0, 0, _width, _height} {}
+Drawing::Drawing(int width, int height, const Part& part)
+    : _width(inPixels(width)),
+      _height(inPixels(height)),
+      _part{part.left, part.top, inPixels(part.width), inPixels(part.height)} {}
+Drawing::Drawing(Bitmap bitmap) : Drawing(bitmap.width, bitmap.height) {
     then([bitmap = std::move(bitmap)](Bitmap& to) { to.rgba = bitmap.rgba; });
 }
 
 Bitmap Drawing::paint() const {
-    Bitmap bitmap{_width, _height, clearPixels(size_t(_width) * size_t(_height) * 4)};
-    paint({bitmap, 0, _height});
+    Bitmap bitmap{_part.width, _part.height, clearPixels(size_t(_part.width) * size_t(_part.height) * 4)};
+    paint({bitmap, 0, _part.height});
     return bitmap;
 }
 void Drawing::paint(const Strip& strip) const {
@@ -458,7 +301,7 @@ void Drawing::paint(const Strip& strip) const {
 }
 int Drawing::strips() const {
     constexpr int64_t LEAST = 100000, MOST = 8;  // pixels
-    return _whole ? 1 : int(std::clamp<int64_t>(int64_t(_width) * _height / LEAST, 1, MOST));
+    return _whole ? 1 : int(std::clamp<int64_t>(int64_t(_part.width) * _part.height / LEAST, 1, MOST));
 }
 void Drawing::then(std::function<void(Bitmap&)> step) {
     _whole = true;
@@ -466,29 +309,29 @@ void Drawing::then(std::function<void(Bitmap&)> step) {
 }
 
 void Drawing::draw(std::string_view name, const Transform& place, const Inks& inks, int from, int to) {
-    _steps.push_back([&shapes = groupOf(name).shapes, place, inks, from, until = to](const Strip& to) {
-        drawShapes(to, place, shapes, inks, from, until);
+    _steps.push_back([&group = groupOf(name), place = inPart(place), inks, from, until = to](const Strip& to) {
+        drawGroup(to, place, group, inks, from, until);
     });
 }
 void Drawing::rim(std::string_view name, const Transform& place, int from, int to) {
-    _steps.push_back([&shapes = groupOf(name).shapes, place, from, until = to](const Strip& to) {
-        drawRim(to, place, shapes, from, until);
+    _steps.push_back([&group = groupOf(name), place = inPart(place), from, until = to](const Strip& to) {
+        drawRim(to, place, group, from, until);
     });
 }
 void Drawing::fill(const std::string& path, const Transform& place, Color top, Color bottom, float opacity) {
-    _steps.push_back([path, place, top, bottom, opacity](const Strip& to) {
+    _steps.push_back([path, place = inPart(place), top, bottom, opacity](const Strip& to) {
         Shape shape;
         if (readPath(path.c_str(), shape)) Pen(to, place).fill(shape, top, {}, bottom, opacity);
     });
 }
 void Drawing::line(const std::string& path, const Transform& place, float width, Color color, float opacity) {
-    _steps.push_back([path, place, width, color, opacity](const Strip& to) {
+    _steps.push_back([path, place = inPart(place), width, color, opacity](const Strip& to) {
         Shape shape;
         if (readPath(path.c_str(), shape)) Pen(to, place).line(shape, width, color, opacity);
     });
 }
 void Drawing::glow(Point at, float radius, const Transform& place, Color color, float opacity) {
-    _steps.push_back([at, radius, place, color, opacity](const Strip& to) {
+    _steps.push_back([at, radius, place = inPart(place), color, opacity](const Strip& to) {
         Shape shape;
         shape.centre = at;
         shape.radius = radius;
@@ -496,41 +339,55 @@ void Drawing::glow(Point at, float radius, const Transform& place, Color color, 
     });
 }
 void Drawing::shadow(const std::vector<Point>& edge, float high, const Transform& place, Color color, float opacity) {
-    _steps.push_back(
-        [edge, high, place, color, opacity](const Strip& to) { Pen(to, place).shadow(edge, high, color, opacity); });
+    _steps.push_back([edge, high, place = inPart(place), color, opacity](const Strip& to) {
+        Pen(to, place).shadow(edge, high, color, opacity);
+    });
 }
 
-bool hasShapes(std::string_view group) { return groups().count(group) > 0; }
-
-ShapeBox shapeBox(std::string_view name, bool rim, const Transform& turn) {
-    ShapeBox box;
-    bool first = true;
-    const auto include = [&](Point at, float around) {
-        const Point p = turn(at);
-        if (std::exchange(first, false)) box = {p.x, p.y, p.x, p.y};
-        box = {std::min(box.left, p.x - around), std::min(box.top, p.y - around), std::max(box.right, p.x + around),
-               std::max(box.bottom, p.y + around)};
-    };
-    for (const Shape& shape : groupOf(name).shapes) {
+// Widens `box`, unless it is the first.
+static void include(std::optional<ShapeBox>& box, Point p, float around) {
+    if (!box) box = {p.x, p.y, p.x, p.y};
+    box = {std::min(box->left, p.x - around), std::min(box->top, p.y - around), std::max(box->right, p.x + around),
+           std::max(box->bottom, p.y + around)};
+}
+enum class Count : uint8_t { All, WithRim, Body };
+static void include(std::optional<ShapeBox>& box, const Group& group, Count what, const Transform& turn, float size) {
+    for (const Shape& shape : group.shapes) {
+        const bool rim = what == Count::WithRim, light = shape.kind == Shape::Kind::Glow || shape.fade;
+        if (what == Count::Body && (light || shape.opacity < .5f)) continue;
+        if (shape.put) include(box, *shape.put, what, turn * shape.place, size * std::abs(shape.place.d));
         const float lined = shape.kind == Shape::Kind::Fill ? 2 * shape.line + RIM_WIDTH : shape.line + RIM_WIDTH;
-        const float around = shape.line > 0 ? (rim ? lined : shape.line) / 2 : 0;
-        if (shape.kind == Shape::Kind::Glow) include(shape.centre, shape.radius);
+        const float around = shape.line > 0 ? size * (rim ? lined : shape.line) / 2 : 0;
+        if (shape.kind == Shape::Kind::Glow) include(box, turn(shape.centre), size * shape.radius);
         for (size_t i = 0; i < shape.points.size(); ++i) {
             if (shape.tags[i] == FT_CURVE_TAG_ON) {
-                include(shape.points[i], around);
+                include(box, turn(shape.points[i]), around);
             } else if (i > 0 && i + 2 < shape.points.size() && shape.tags[i - 1] == FT_CURVE_TAG_ON) {
                 for (float part = .125f; part < 1; part += .125f) {
                     const Point* p = &shape.points[i - 1];
                     const float rest = 1 - part, a = rest * rest * rest, b = 3 * rest * rest * part,
                                 c = 3 * rest * part * part, d = part * part * part;
-                    include({a * p[0].x + b * p[1].x + c * p[2].x + d * p[3].x,
-                             a * p[0].y + b * p[1].y + c * p[2].y + d * p[3].y},
+                    include(box,
+                            turn({a * p[0].x + b * p[1].x + c * p[2].x + d * p[3].x,
+                                  a * p[0].y + b * p[1].y + c * p[2].y + d * p[3].y}),
                             around);
                 }
             }
         }
     }
-    return box;
+}
+ShapeBox shapeBox(std::string_view name, bool rim, const Transform& turn) {
+    std::optional<ShapeBox> box;
+    include(box, groupOf(name), rim ? Count::WithRim : Count::All, turn, 1);
+    return box.value_or(ShapeBox());
+}
+ShapeBox bodyBox(std::string_view name) {
+    std::optional<ShapeBox> found;
+    include(found, groupOf(name), Count::Body, {}, 1);
+    const ShapeBox box = found.value_or(ShapeBox{0, 0, 1, 1});
+    const float half = std::max(-box.left, box.right);
+    const bool stands = box.bottom < -box.top / 3;
+    return {-half, box.top, half, stands ? 0 : box.bottom};
 }
 
 Point shapeJoint(std::string_view group) { return groupOf(group).joint; }

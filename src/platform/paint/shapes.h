@@ -8,13 +8,15 @@
 #include "platform/words.h"
 
 // Drawn pictures. The files in res/look/ hold named groups of shapes; a Drawing fills them with colours and draws them
-// at any size, turned and placed as wanted. In groups and drawings y grows downwards.
+// at any size, turned and placed as wanted. In groups and drawings y grows downwards. The groups of a place, such as
+// "town/tower" in res/look/places/town.xml, are read when the first of them is wanted.
 
 // What a drawing fills into the slots of a group ("hair", "main"), and how much lighter or darker it makes all of it.
 struct Inks {
     std::vector<std::pair<std::string, Color>> slots;
     float shade = 0, opacity = 1;
-    bool flat = false;  // plain colours without lines, as shadows are
+    bool flat = false;   // plain colours without lines, as shadows are
+    bool still = false;  // without the parts that move by themselves
 };
 
 // Notes what is to be drawn; `paint` draws it, and may do so on other threads: a large one in strips.
@@ -23,9 +25,16 @@ public:
     Drawing() = default;  // no picture
     Drawing(int width, int height);
     Drawing(Bitmap);
+    // Only a part of the picture, in pixels, which is clear elsewhere; it may also reach out, as light does. Its strips
+    // and its bitmap are as large as the part.
+    struct Part {
+        int left = 0, top = 0, width = 0, height = 0;
+    };
+    Drawing(int width, int height, const Part&);
 
     int width() const { return _width; }
     int height() const { return _height; }
+    const Part& part() const { return _part; }
     Bitmap paint() const;
     void paint(const Strip&) const;  // of a clear bitmap as large as this
     int strips() const;              // into which it is worth to be parted
@@ -48,8 +57,10 @@ public:
 
 private:
     int _width = 0, _height = 0;
+    Part _part;
     bool _whole = false;  // cannot be parted
     std::vector<std::function<void(const Strip&)>> _steps;
+    Transform inPart(const Transform& place) const { return moved(float(-_part.left), float(-_part.top)) * place; }
 };
 
 struct ShapeBox {

@@ -103,7 +103,34 @@ void breathe(Canvas& canvas, Point foot, float phase) {
     canvas.transform(moved(foot.x, foot.y) * scaled(1 - .004f * breath, 1 + .012f * breath) * moved(-foot.x, -foot.y));
 }
 
-// The picture of a widget with the figures in it. Those of icons are too small to be seen breathing.
+// Moves what follows as its motion says.
+void stir(Canvas& canvas, const Motion& motion, Point around, float phase) {
+    const double now = Stage::current() ? Stage::current()->now() : 0;
+    const double turns = now / motion.seconds + phase;
+    const float wave = float(std::sin(2 * M_PI * turns)), part = float(turns - std::floor(turns));
+    // Whole pixels are enough for what goes slowly: so it looks sharp, and most frames have nothing to draw.
+    const auto along = [&](float x, float y) { canvas.transform(moved(std::round(x), std::round(y))); };
+    switch (motion.way) {
+        case Motion::None:
+            return;
+        case Motion::Breathe:
+            return breathe(canvas, around, phase);
+        case Motion::Bob:
+            return along(0, motion.far * wave);
+        case Motion::Drift:
+            return along(motion.far * wave, 0);
+        case Motion::Rise:
+            canvas.opacity(std::min({1.f, 5 * part, 5 * (1 - part)}));
+            return along(0, motion.far * (part - .5f));
+        case Motion::Turn:
+        case Motion::Sway: {
+            const float angle = motion.way == Motion::Turn ? -part * 360 * motion.far : motion.far * wave;
+            canvas.transform(moved(around.x, around.y) * turned(angle) * moved(-around.x, -around.y));
+        }
+    }
+}
+
+// The picture of a widget with what moves in it. The figures of icons are too small to be seen breathing.
 void drawWithFigures(Canvas& canvas, const Node& node, const Picture& picture, const Rect& in) {
     const Look::Fit fit = node.look().fit;
     if (picture.fromFile || !figuresIn || in.height <= 120) return drawPicture(canvas, picture, in, fit);
@@ -118,9 +145,10 @@ void drawWithFigures(Canvas& canvas, const Node& node, const Picture& picture, c
     canvas.pushClip(in);
     canvas.transform(moved(in.x + in.width / 2, in.y + in.height / 2) * scaled(across, up) *
                      moved(-seen.x - seen.width / 2, -seen.y - seen.height / 2));
-    for (const auto& [path, place, mirrored] : figures.standing) {
+    for (const auto& [path, place, mirrored, moves, around, opacity] : figures.standing) {
         canvas.save();
-        breathe(canvas, {place.x + place.width / 2, place.y}, place.x / 60);
+        canvas.opacity(opacity);
+        stir(canvas, moves, around, place.x / 60);
         canvas.picture(pictureOf(path), place, mirrored);
         canvas.restore();
     }

@@ -1,0 +1,345 @@
+#include "platform/paint/shape_groups.h"
+
+#include <ft2build.h>
+#include FT_OUTLINE_H
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <cstring>
+#include <map>
+#include <mutex>
+#include <sstream>
+#include <utility>
+
+#include "platform/device/files.h"
+#include "platform/device/folder.h"
+#include "platform/paint/color.h"
+#include "platform/paint/places.h"
+#include "platform/xml.h"
+
+static constexpr size_t MOST_POINTS = 2000;
+
+bool readPath(const char* text, Shape& into) {
+    char command = 0;
+    into.open = true;
+    const auto point = [&](char tag) {
+        float value[2];
+        for (float& v : value) {
+            char* end;
+            v = strtof(text, &end);
+            if (end == text || !(std::fabs(v) < 10000)) return false;
+            for (text = end; *text == ' ' || *text == ',';) ++text;
+        }
+        into.points.push_back({value[0], value[1]});
+        into.tags.push_back(tag);
+        return into.points.size() <= MOST_POINTS;
+    };
+    const auto close = [&] {
+        const short last = short(into.points.size()) - 1;
+        if (last >= 0 && (into.ends.empty() || into.ends.back() != last)) into.ends.push_back(last);
+    };
+    while (*text) {
+        if (strchr("MLCZ", *text)) {
+            command = *text++;
+            if (command == 'Z') into.open = false;
+            if (command == 'M') close();
+            while (*text == ' ') ++text;
+            if (command == 'Z') continue;
+        }
+        if (into.points.empty() && command != 'M') return false;
+        if (command == 'C' && !(point(FT_CURVE_TAG_CUBIC) && point(FT_CURVE_TAG_CUBIC))) return false;
+        if (command == 'Z' || !point(FT_CURVE_TAG_ON)) return false;
+    }
+    close();
+    return !into.points.empty();
+}
+
+namespace {
+// The numbers of an attribute; those that it lacks are 0.
+std::array<float, 5> numbersOf(pugi::xml_attribute given) {
+    std::array<float, 5> numbers{};
+    const char* text = given.value();
+    for (float& number : numbers) {
+        char* end;
+        const float read = strtof(text, &end);
+        number = std::fabs(read) < 10000 ? read : 0;
+        text = end;
+    }
+    return numbers;
+}
+
+void closeOutline(Shape& shape) {
+    shape.points.push_back(shape.points.front());
+    shape.tags.push_back(FT_CURVE_TAG_ON);
+    shape.ends.push_back(short(shape.points.size() - 1));
+}
+
+// A box around `middle` whose corners are quarters of an oval.
+void makeRounded(Shape& into, Point middle, Point half, Point corner) {
+    constexpr float HANDLE = .4477f;  // of a radius: from the box's corner to where a quarter circle's handle ends
+    for (const Point side : {Point{1, -1}, Point{1, 1}, Point{-1, 1}, Point{-1, -1}}) {
+        const auto inset = [&](float x, float y) {
+            return Point{middle.x + side.x * (half.x - x * corner.x), middle.y + side.y * (half.y - y * corner.y)};
+        };
+        std::array<Point, 4> arc{inset(1, 0), inset(HANDLE, 0), inset(0, HANDLE), inset(0, 1)};
+        if (side.x == side.y) std::reverse(arc.begin(), arc.end());
+        into.points.insert(into.points.end(), arc.begin(), arc.end());
+        into.tags.insert(into.tags.end(), {FT_CURVE_TAG_ON, FT_CURVE_TAG_CUBIC, FT_CURVE_TAG_CUBIC, FT_CURVE_TAG_ON});
+    }
+    closeOutline(into);
+}
+
+void makeStar(Shape& into, Point middle, float outer, float inner, int rays) {
+    for (int i = 0; i < 2 * rays; ++i) {
+        const float angle = float(M_PI) * float(i) / float(rays), radius = i % 2 ? inner : outer;
+        into.points.push_back({middle.x + radius * std::sin(angle), middle.y - radius * std::cos(angle)});
+        into.tags.push_back(FT_CURVE_TAG_ON);
+    }
+    closeOutline(into);
+}
+
+bool readOutline(pugi::xml_node from, Shape& into) {
+    if (const pugi::xml_attribute path = from.attribute("path")) return readPath(path.value(), into);
+    if (const pugi::xml_attribute oval = from.attribute("oval")) {
+        const auto [x, y, wide, high, unused] = numbersOf(oval);
+        const Point radii{wide, high > 0 ? high : wide};
+        makeRounded(into, {x, y}, radii, radii);
+    } else if (const pugi::xml_attribute box = from.attribute("box")) {
+        const auto [left, top, width, height, corner] = numbersOf(box);
+        makeRounded(into, {left + width / 2, top + height / 2}, {width / 2, height / 2}, {corner, corner});
+    } else if (const pugi::xml_attribute star = from.attribute("star")) {
+        const auto [x, y, outer, inner, rays] = numbersOf(star);
+        makeStar(into, {x, y}, outer, inner, std::clamp(int(rays), 2, 60));
+    }
+    return !into.points.empty();
+}
+
+Shape mirrored(Shape shape, float axis) {
+    for (Point& point : shape.points) point.x = 2 * axis - point.x;
+    shape.centre.x = 2 * axis - shape.centre.x;
+    return shape;
+}
+
+// "sway 4 3.5": how far, and how many seconds it takes.
+Motion readMotion(const XmlFile& file, pugi::xml_attribute given, pugi::xml_node of) {
+    static constexpr std::pair<const char*, Motion::Way> WAYS[] = {{"turn", Motion::Turn},
+                                                                   {"sway", Motion::Sway},
+                                                                   {"bob", Motion::Bob},
+                                                                   {"drift", Motion::Drift},
+                                                                   {"rise", Motion::Rise}};
+    std::istringstream words(given.value());
+    std::string name;
+    Motion motion;
+    if (words >> name >> motion.far >> motion.seconds && motion.seconds > 0)
+        for (const auto& [word, way] : WAYS)
+            if (name == word) motion.way = way;
+    if (!motion.way) report({file.place(of), ": moves takes a way, how far and its seconds"});
+    return motion;
+}
+
+Shape readPut(pugi::xml_node from) {
+    Shape put;
+    put.kind = Shape::Kind::Put;
+    put.putName = from.attribute("group").value();
+    put.opacity = std::clamp(from.attribute("opacity").as_float(1), 0.f, 1.f);
+    const float size = from.attribute("size").as_float(1), wide = from.attribute("mirror").as_bool() ? -size : size;
+    put.place = moved(from.attribute("x").as_float(), from.attribute("y").as_float()) * scaled(wide, size);
+    return put;
+}
+
+void readShape(const XmlFile& file, pugi::xml_node from, Group& into) {
+    Shape shape;
+    const std::string_view kind = from.name();
+    if (kind == "Line")
+        shape.kind = Shape::Kind::Line;
+    else if (kind == "Glow")
+        shape.kind = Shape::Kind::Glow;
+    else if (kind != "Fill")
+        return report({file.place(from), ": no shape ", kind});
+    const std::string color = from.attribute("color").value();
+    if (const auto fixed = hexColor(color))
+        shape.color = *fixed;
+    else
+        shape.slot = color;
+    shape.bottom = hexColor(from.attribute("bottom").value());
+    const auto number = [&](const char* name, float missing, float least, float most) {
+        const float value = from.attribute(name).as_float(missing);
+        return value >= least && value <= most ? value : missing;
+    };
+    shape.shade = number("shade", 0, -1, 1);
+    shape.opacity = number("opacity", 1, 0, 1);
+    shape.line = number(kind == "Line" ? "width" : "line", 0, 0, 1000);
+    shape.flat = from.attribute("flat").as_bool();
+    shape.round = from.attribute("round").as_bool();
+    shape.fade = from.attribute("fade").as_bool();
+    if (from.attribute("until")) shape.until = number("until", 0, -1, 1);
+    shape.centre = {number("x", 0, -10000, 10000), number("y", 0, -10000, 10000)};
+    shape.radius = number("radius", 0, 0, 1000);
+    if (shape.kind != Shape::Kind::Glow && !readOutline(from, shape))
+        return report({file.place(from), ": a path of M, L, C and Z is wanted"});
+    if (from.attribute("mirror")) into.shapes.push_back(mirrored(shape, number("mirror", 0, -10000, 10000)));
+    into.shapes.push_back(std::move(shape));
+}
+
+// The groups of some files, and those that they put together.
+class Groups {
+public:
+    // `place` is put before the names of the groups in its file.
+    void read(const XmlFile& file, const std::string& place = "") {
+        for (const pugi::xml_node from : file.root().children("Group")) {
+            const auto [made, fresh] = _all.emplace(place + from.attribute("name").value(), Group());
+            if (!fresh) {
+                report({file.place(from), ": a second group ", made->first});
+                continue;
+            }
+            Group& group = made->second;
+            group.joint = {from.attribute("x").as_float(), from.attribute("y").as_float()};
+            if (const pugi::xml_attribute moves = from.attribute("moves")) group.moves = readMotion(file, moves, from);
+            for (const pugi::xml_node shape : from.children()) {
+                if (shape.name() == std::string_view("Put")) {
+                    group.shapes.push_back(readPut(shape));
+                    _puts.push_back({&group, group.shapes.size() - 1, place, file.place(shape)});
+                } else {
+                    readShape(file, shape, group);
+                }
+            }
+            for (const Shape& shape : group.shapes) widen(group.own, shape);
+        }
+    }
+    // After all of them are read. A file's own groups come before others.
+    void join(const Group* (*other)(std::string_view)) {
+        for (const auto& [group, index, place, where] : _puts) {
+            Shape& put = group->shapes[index];
+            const Group* found = find(place + put.putName);
+            if (found)
+                put.putName = place + put.putName;
+            else if (other)
+                found = other(put.putName);
+            if (!found) report({where, ": no group ", put.putName});
+            if (found && leads(*found, *group)) {
+                report({where, ": ", put.putName, " would hold itself"});
+                found = nullptr;
+            }
+            put.put = found;
+        }
+        _puts.clear();
+    }
+    const Group* find(std::string_view name) const {
+        const auto found = _all.find(name);
+        return found == _all.end() ? nullptr : &found->second;
+    }
+    std::vector<std::string> names() const {
+        std::vector<std::string> all;
+        for (const auto& [name, group] : _all) all.push_back(name);
+        return all;
+    }
+
+private:
+    struct Put {
+        Group* group;
+        size_t index;
+        std::string place, where;
+    };
+    std::map<std::string, Group, std::less<>> _all;
+    std::vector<Put> _puts;
+
+    static void widen(ShapeBox& box, const Shape& shape) {
+        const auto include = [&box](Point at, float around) {
+            box = {std::min(box.left, at.x - around), std::min(box.top, at.y - around),
+                   std::max(box.right, at.x + around), std::max(box.bottom, at.y + around)};
+        };
+        if (shape.kind == Shape::Kind::Glow) include(shape.centre, shape.radius);
+        for (const Point& point : shape.points) include(point, shape.line / 2);
+    }
+    static bool leads(const Group& from, const Group& to) {
+        return &from == &to || std::any_of(from.shapes.begin(), from.shapes.end(),
+                                           [&](const Shape& shape) { return shape.put && leads(*shape.put, to); });
+    }
+};
+
+const Groups& sharedGroups() {
+    static const Groups all = [] {
+        Groups read;
+        for (const std::string& path : filesIn("res/look", ".xml")) read.read(XmlFile(path));
+        read.join(nullptr);
+        return read;
+    }();
+    return all;
+}
+
+const Group* findGroup(std::string_view name);
+
+// A place's groups are read when the first of them is wanted, on whatever thread that is.
+const Groups& placeGroups(const std::string& place) {
+    static std::recursive_mutex reading;
+    static std::map<std::string, Groups> all;
+    const std::lock_guard lock(reading);
+    const auto [made, fresh] = all.try_emplace(place);
+    const std::string path = "res/look/places/" + place + ".xml";
+    if (fresh && !g_getdecode(path).empty()) {
+        made->second.read(XmlFile::stored(path), place + "/");
+        made->second.join(findGroup);
+    }
+    return made->second;
+}
+
+const Group* findGroup(std::string_view name) {
+    const size_t slash = name.find('/');
+    return slash == std::string_view::npos ? sharedGroups().find(name)
+                                           : placeGroups(std::string(name.substr(0, slash))).find(name);
+}
+}  // namespace
+
+bool hasShapes(std::string_view group) { return findGroup(group) != nullptr; }
+const Group& groupOf(std::string_view name) {
+    static const Group none;
+    if (const Group* const found = findGroup(name)) return *found;
+    report({"no drawn picture ", name});
+    return none;
+}
+std::vector<std::string> groupsOf(const std::string& place) { return placeGroups(place).names(); }
+std::vector<PlacedGroup> putsOf(std::string_view group) {
+    std::vector<PlacedGroup> all;
+    for (const Shape& shape : groupOf(group).shapes)
+        if (shape.put) all.push_back({shape.putName, shape.place, shape.opacity, shape.put->moves});
+    return all;
+}
+
+static void collectMoving(const Group& group, const Transform& place, float opacity, std::vector<PlacedGroup>& to) {
+    for (const Shape& shape : group.shapes) {
+        if (!shape.put) continue;
+        const Transform at = place * shape.place;
+        if (shape.put->moves.way)
+            to.push_back({shape.putName, at, opacity * shape.opacity, shape.put->moves});
+        else
+            collectMoving(*shape.put, at, opacity * shape.opacity, to);
+    }
+}
+std::vector<PlacedGroup> movingPartsOf(std::string_view group) {
+    std::vector<PlacedGroup> all;
+    collectMoving(groupOf(group), {}, 1, all);
+    return all;
+}
+
+static void widenStill(ShapeBox& box, const Group& group, const Transform& place, const ShapeBox& within) {
+    ShapeBox own{1e9f, 1e9f, -1e9f, -1e9f};
+    if (group.own.right > group.own.left)
+        for (const Point corner : {Point{group.own.left, group.own.top}, {group.own.right, group.own.bottom}}) {
+            const Point at = place(corner);
+            own = {std::min(own.left, at.x), std::min(own.top, at.y), std::max(own.right, at.x),
+                   std::max(own.bottom, at.y)};
+        }
+    own = {std::max(own.left, within.left), std::max(own.top, within.top), std::min(own.right, within.right),
+           std::min(own.bottom, within.bottom)};
+    if (own.right > own.left && own.bottom > own.top)
+        box = {std::min(box.left, own.left), std::min(box.top, own.top), std::max(box.right, own.right),
+               std::max(box.bottom, own.bottom)};
+    for (const Shape& shape : group.shapes)
+        if (shape.put && !shape.put->moves.way) widenStill(box, *shape.put, place * shape.place, within);
+}
+ShapeBox stillBox(std::string_view group, const ShapeBox& within) {
+    ShapeBox box{1e9f, 1e9f, -1e9f, -1e9f};
+    widenStill(box, groupOf(group), {}, within);
+    return box.right > box.left ? box : ShapeBox();
+}

@@ -1,0 +1,39 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "platform/paint/figures.h"
+#include "platform/paint/shapes.h"
+
+// The groups of res/look/ as they are read, for the pen that draws them.
+struct Group;
+struct Shape {
+    enum class Kind : uint8_t { Fill, Line, Glow, Put } kind = Kind::Fill;
+    std::string slot;  // empty: `color` holds
+    Color color;
+    std::optional<Color> bottom;  // of a gradient that the file gives itself
+    std::optional<float> until;   // the same in shades of the one colour; light to dark leads through the colour itself
+    float shade = 0, opacity = 1, line = 0;
+    bool flat = false, open = false, round = false;  // round: the gradient runs from the middle to the corners
+    bool fade = false;                               // clear at the edge, as light is
+    Point centre;                                    // of a glow
+    float radius = 0;
+    std::vector<Point> points;
+    std::vector<char> tags;
+    std::vector<short> ends;
+    const Group* put = nullptr;  // another group as a whole
+    std::string putName;
+    Transform place;  // of what is put
+};
+
+struct Group {
+    std::vector<Shape> shapes;
+    Point joint;
+    Motion moves;
+    // Around its own shapes, without a rim and without what it puts.
+    ShapeBox own{1e9f, 1e9f, -1e9f, -1e9f};
+};
+
+bool readPath(const char* text, Shape& into);  // of absolute M, L, C and Z commands
+const Group& groupOf(std::string_view name);   // one that is missing is reported and empty

@@ -1,0 +1,63 @@
+#include "standin/place_pictures.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+
+#include "platform/paint/places.h"
+
+static constexpr Size PLACE{720, 1280};
+
+PlacePicture::PlacePicture(std::string_view path) {
+    const size_t first = path.find('/'), second = path.find('/', first + 1);
+    if (second == path.npos) return;
+    const std::string_view kind = path.substr(0, first),
+                           column = path.substr(std::min(path.find('/', second + 1), path.size()));
+    const std::string_view group = path.substr(first + 1, path.size() - column.size() - first - 1);
+    if ((kind != "look" && kind != "place") || !hasShapes(group)) return;
+    _group = group;
+    if (kind == "look") {
+        _frame = bodyBox(group);
+    } else {
+        int number = 0;
+        if (!column.empty()) std::from_chars(column.data() + 1, column.data() + column.size(), number);
+        const float left = PLACE.width * float(std::clamp(number, -9, 9));
+        _frame = _within = {left, 0, left + PLACE.width, PLACE.height};
+    }
+}
+
+Drawing PlacePicture::draw(float density) const {
+    const auto pixels = [density](float units) { return int(std::lround(units * density)); };
+    const ShapeBox box = stillBox(_group, _within);
+    const int left = std::max(pixels(box.left - _frame.left) - 1, pixels(_within.left - _frame.left)),
+              top = std::max(pixels(box.top - _frame.top) - 1, pixels(_within.top - _frame.top)),
+              right = std::min(pixels(box.right - _frame.left) + 1, pixels(_within.right - _frame.left)),
+              bottom = std::min(pixels(box.bottom - _frame.top) + 1, pixels(_within.bottom - _frame.top));
+    Drawing drawing(pixels(_frame.right - _frame.left), pixels(_frame.bottom - _frame.top),
+                    {left, top, right - left, bottom - top});
+    Inks inks;
+    inks.still = true;
+    drawing.draw(_group, scaled(density, density) * moved(-_frame.left, -_frame.top), inks);
+    return drawing;
+}
+
+std::vector<Figures::Standing> PlacePicture::movingIn() const {
+    std::vector<Figures::Standing> all;
+    for (const PlacedGroup& part : movingPartsOf(_group)) {
+        const ShapeBox box = bodyBox(part.group);
+        const Transform& at = part.place;
+        const bool mirrored = at.a < 0;
+        const float left = at.x + at.a * (mirrored ? box.right : box.left), bottom = at.y + at.d * box.bottom;
+        const Rect place{left - _frame.left, _frame.bottom - bottom, std::abs(at.a) * (box.right - box.left),
+                         at.d * (box.bottom - box.top)};
+        const float aside = part.moves.way == Motion::Drift ? part.moves.far : 0;
+        if (place.x + place.width + aside < 0 || place.x - aside > _frame.right - _frame.left) continue;
+        all.push_back({"look/" + part.group,
+                       place,
+                       mirrored,
+                       part.moves,
+                       {at.x - _frame.left, _frame.bottom - at.y},
+                       part.opacity});
+    }
+    return all;
+}
