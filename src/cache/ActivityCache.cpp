@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "cache/player.h"
+#include "cache/town_dots.h"
 #include "frame/game_user_default.h"
 #include "frame/popups.h"
 #include "frame/texts.h"
@@ -13,6 +14,7 @@
 using namespace activity;
 
 Module<ActivityState> ActivityCache;
+static const TownDot wheelDot("Button_lucky", [] { return ActivityCache->reddotLuckyHome(); });
 
 namespace {
 constexpr int64_t FIRST_OWN_REQUEST = 5000, FIRST_SPECIAL = 6000, LIMITED_SUMMON = 6005;

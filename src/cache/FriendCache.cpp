@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "cache/player.h"
+#include "cache/town_dots.h"
 #include "frame/durations.h"
 #include "tables/task.h"
 
 Module<FriendState> FriendCache;
+static const TownDot townDot("UIFriend", RedDot::Number, [] { return FriendCache->reddotFriendMain(); });
 
 template <class List>
 static auto* among(List& players, int64_t id) {

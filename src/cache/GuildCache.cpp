@@ -4,6 +4,7 @@
 
 #include "cache/guild_skills.h"
 #include "cache/player.h"
+#include "cache/town_dots.h"
 #include "frame/dlg_manager.h"
 #include "frame/numbers.h"
 #include "frame/reddot.h"
@@ -14,6 +15,7 @@
 using namespace faction;
 
 Module<GuildState> GuildCache;
+static const TownDot townDot("Button_guild", [] { return GuildCache->reddotMainHome(); });
 bool g_outGuild = false, g_is_enter_guild = false;
 
 // The record of a list whose `key` is `id`, or null.

@@ -3,6 +3,7 @@
 #include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
 #include "cache/player.h"
+#include "cache/town_dots.h"
 #include "frame/game_user_default.h"
 #include "frame/ui_base.h"
 #include "tables/player.h"
@@ -10,6 +11,7 @@
 using namespace hearten;
 
 Module<HeartenState> HeartenCache;
+static const TownDot townDot("Button_trial", [] { return HeartenCache->reddotSupportMain(); });
 
 static std::string progressKey() { return Words{"supportprogress_", g_player.id}.text; }
 static std::string seenKey(int64_t level) { return Words{"redddot_hearten_level_", level, "_", g_player.id}.text; }

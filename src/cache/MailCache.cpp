@@ -3,7 +3,10 @@
 #include <algorithm>
 #include <tuple>
 
+#include "cache/town_dots.h"
+
 Module<MailState> MailCache;
+static const TownDot townDot("UIMail", RedDot::Number, [] { return MailCache->reddotNewMail(); });
 
 MailState::MailState() {
     on([this](const mail::MSG_MAIL_LOAD_RESP& answer) {

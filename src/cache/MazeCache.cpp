@@ -2,6 +2,7 @@
 
 #include "cache/TreasureCache.h"
 #include "cache/player.h"
+#include "cache/town_dots.h"
 #include "frame/game_user_default.h"
 #include "proto/dimensional.h"
 #include "tables/island.h"
@@ -9,6 +10,7 @@
 using namespace maze;
 
 Module<MazeState> MazeCache;
+static const TownDot townDot("Button_vestiges", [] { return MazeCache->reddotIsland(); });
 
 int64_t bossOn(int64_t cell) {
     const auto found = std::find(BOSS_CELLS.begin(), BOSS_CELLS.end(), cell);

@@ -4,6 +4,7 @@
 
 #include "cache/FightCache.h"
 #include "cache/player.h"
+#include "cache/town_dots.h"
 #include "frame/dlg_manager.h"
 #include "frame/game_user_default.h"
 #include "frame/numbers.h"
@@ -15,6 +16,7 @@
 using mission::Mission;
 
 Module<MissionState> MissionCache;
+static const TownDot townDot("UIDaily", [] { return MissionCache->reddotHookMain(); });
 
 bool meetsTarget(int64_t progress, int64_t target, int64_t compareType) {
     if (compareType == 1) return progress >= target;

@@ -6,6 +6,7 @@
 #include "cache/GuildCache.h"
 #include "cache/HeadCache.h"
 #include "cache/phone_reports.h"
+#include "cache/town_dots.h"
 #include "frame/durations.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
@@ -17,6 +18,11 @@
 
 Player g_player;
 Module<PlayerState> PlayerCache;
+static const TownDot openedDot("UIOpenSystem", [] { return PlayerCache->reddotOpenedFunctions(); });
+static const TownDot towerDot("Button_tower", [] { return PlayerCache->reddotTowerMain(2); });
+static const TownDot arenaDot("Button_arena", [] { return PlayerCache->reddotArenaMain(); });
+static const TownDot callDot("Button_call", [] { return PlayerCache->reddotCallHome(); });
+static const TownDot equipDot("Button_equip", [] { return PlayerCache->reddotEquipMelting(); });
 int64_t g_serverid = 0, g_actors_jump_learn = 0, g_gm_playerlv = 0;
 bool g_team_can_ready = false;
 

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "cache/town_dots.h"
 #include "tables/task.h"
 
 Module<RankState> RankCache;
+static const TownDot townDot("UIRank", [] { return RankCache->reddotReward(); });
 
 RankState::RankState() {
     on([this](const ranking::MSG_RANKING_BOX_RESP& answer) { boxinfo[answer.ranktype] = answer.list; });

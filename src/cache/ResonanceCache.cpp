@@ -1,10 +1,12 @@
 #include "cache/ResonanceCache.h"
 
 #include "cache/ItemCache.h"
+#include "cache/town_dots.h"
 #include "frame/time.h"
 #include "tables/hero.h"
 
 Module<ResonanceState> ResonanceCache;
+static const TownDot townDot("Button_resonance", [] { return ResonanceCache->reddotGirdMatrial(); });
 
 ResonanceState::ResonanceState() {
     on([this](const resonate::MSG_RESONATE_INIT_RESP& answer) {

@@ -2,12 +2,15 @@
 
 #include <algorithm>
 
+#include "cache/town_dots.h"
 #include "frame/numbers.h"
 #include "frame/reddot.h"
 #include "frame/time.h"
 #include "tables/shop.h"
 
 Module<ShopState> ShopCache;
+static const TownDot shopDot("Button_shop", [] { return ShopCache->reddotShopFree(); });
+static const TownDot mallDot("Button_mall", RedDot::Daily, [] { return ShopCache->reddotFirstLogin(); });
 
 static void sortGoods(shop::Shop& shop) {
     std::stable_sort(shop.goods.begin(), shop.goods.end(), g_sort_table_min(&shop::Goods::position));

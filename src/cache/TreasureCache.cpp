@@ -4,6 +4,7 @@
 
 #include "cache/ItemCache.h"
 #include "cache/entry_gate.h"
+#include "cache/town_dots.h"
 #include "frame/edition.h"
 #include "frame/numbers.h"
 #include "frame/texts.h"
@@ -13,6 +14,7 @@
 #include "tables/treasure.h"
 
 Module<TreasureState> TreasureCache;
+static const TownDot townDot("Button_treasure", [] { return TreasureCache->reddotTreasureBuilding(); });
 
 TreasureState::TreasureState() {
     onMapMessage();

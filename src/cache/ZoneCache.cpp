@@ -5,6 +5,7 @@
 #include "cache/TeamCache.h"
 #include "cache/TopCompetitionCache.h"
 #include "cache/player.h"
+#include "cache/town_dots.h"
 #include "frame/frame.h"
 #include "tables/player.h"
 #include "tables/source.h"
@@ -12,6 +13,7 @@
 using namespace zone;
 
 Module<ZoneState> ZoneCache;
+static const TownDot townDot("Button_violent", [] { return ZoneCache->violentRot(); });
 
 bool isLadderOpen(int64_t time) { return g_FormatUnixTime2Date(time).weekday >= 6; }
 

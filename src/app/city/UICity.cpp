@@ -5,22 +5,14 @@
 #include "app/city/notices.h"
 #include "cache/ActivityCache.h"
 #include "cache/ArenaHighCache.h"
-#include "cache/FriendCache.h"
 #include "cache/GuildCache.h"
 #include "cache/HeartenCache.h"
 #include "cache/HeroCache.h"
-#include "cache/MailCache.h"
-#include "cache/MazeCache.h"
 #include "cache/MissionCache.h"
-#include "cache/PlayerCache.h"
-#include "cache/RankCache.h"
-#include "cache/ResonanceCache.h"
-#include "cache/ShopCache.h"
-#include "cache/TreasureCache.h"
-#include "cache/ZoneCache.h"
 #include "cache/fight.h"
 #include "cache/guide_step.h"
 #include "cache/player.h"
+#include "cache/town_dots.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
@@ -40,12 +32,6 @@ static constexpr double GLIDE = .3;
 static constexpr float SIDE_WIDTH = 100;  // of a side button, which has no size yet while its list is filled
 static constexpr const char* HIDDEN_IN_REVIEW[] = {"Button_call_high", "Button_trial", "Button_treasure",
                                                    "Button_violent"};
-static const std::map<std::string_view, std::pair<DotQuestion, int64_t>> sideDots = {
-    {"UIMail", {[] { return MailCache->reddotNewMail(); }, RedDot::Number}},
-    {"UIFriend", {[] { return FriendCache->reddotFriendMain(); }, RedDot::Number}},
-    {"UIDaily", {[] { return MissionCache->reddotHookMain(); }, RedDot::Plain}},
-    {"UIRank", {[] { return RankCache->reddotReward(); }, RedDot::Plain}},
-    {"UIOpenSystem", {[] { return PlayerCache->reddotOpenedFunctions(); }, RedDot::Plain}}};
 
 UICity::UICity() : _town(*g_tab<TAB_CityMove>(marlo() && !g_is_ios_check ? 2 : 1)) {}
 void UICity::onInit() {
@@ -163,41 +149,24 @@ void UICity::drawSideButton(Node& cell, const TAB_OpenShow& row) {
     button["Image_system"].setPicture({row.s_Icon, ".png"});
     button["Text_system"].setText(row.s_Name);
     button.onTap([this, &row] { touchBtnFunc(row); });
-    if (const auto dot = sideDots.find(row.s_UiName); dot != sideDots.end())
-        addReddot(button, dot->second.first,
-                  {.pushType = dot->second.second, .dx = marlo() ? 18 - SIDE_WIDTH : -14, .dy = -6});
+    if (const TownDot* const dot = TownDot::of(row.s_UiName))
+        addReddot(button, dot->question, {.pushType = dot->type, .dx = marlo() ? 18 - SIDE_WIDTH : -14, .dy = -6});
 }
 void UICity::addDots() {
-    struct {
-        const char* building;
-        DotQuestion question;
-        RedDot dot = {};
-    } dots[] = {{"Button_tower", [] { return PlayerCache->reddotTowerMain(2); }},
-                {"Button_arena", [] { return PlayerCache->reddotArenaMain(); }},
-                {"Button_lucky", [] { return ActivityCache->reddotLuckyHome(); }},
-                {"Button_shop", [] { return ShopCache->reddotShopFree(); }},
-                {"Button_mall", [] { return ShopCache->reddotFirstLogin(); }, {.pushType = RedDot::Daily}},
-                {"Button_call", [] { return PlayerCache->reddotCallHome(); }},
-                {"Button_equip", [] { return PlayerCache->reddotEquipMelting(); }},
-                {"Button_trial", [] { return HeartenCache->reddotSupportMain(); }},
-                {"Button_resonance", [] { return ResonanceCache->reddotGirdMatrial(); }},
-                {"Button_vestiges", [] { return MazeCache->reddotIsland(); }},
-                {"Button_guild", [] { return GuildCache->reddotMainHome(); }},
-                {"Button_violent", [] { return ZoneCache->violentRot(); }},
-                {"Button_treasure", [] { return TreasureCache->reddotTreasureBuilding(); }}};
-    for (auto& [name, question, dot] : dots) {
-        Node* const building = nodes.find(name);
-        if (!building) continue;
+    for (const TownDot* dot : TownDot::all()) {
+        Node* const building = nodes.find(dot->door);
+        if (!building) continue;  // the door is a side button, or one that this edition lacks
         const bool left = marlo() && building->name == "Button_call";
-        dot.dx = building->size().width * (left ? -.8f : -.2f), dot.dy = building->size().height * -.3f;
-        addReddot(*building, question, dot);
+        const Size size = building->size();
+        addReddot(*building, dot->question,
+                  {.pushType = dot->type, .dx = size.width * (left ? -.8f : -.2f), .dy = size.height * -.3f});
     }
     addReddot(nodes["Button_keep"], [this] { return !_unfolded && hasSideDot(); }, {.dx = -6, .dy = -6});
 }
 bool UICity::hasSideDot() const {
     return std::any_of(_sideButtons.begin(), _sideButtons.end(), [](const TAB_OpenShow* row) {
-        const auto dot = sideDots.find(row->s_UiName);
-        return dot != sideDots.end() && dot->second.first() > 0;
+        const TownDot* const dot = TownDot::of(row->s_UiName);
+        return dot && dot->question() > 0;
     });
 }
 
