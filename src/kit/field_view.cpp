@@ -72,7 +72,7 @@ void FieldView::appears(const Fighter& fighter) {
     const int64_t type = fighter.warrior.wtype;
     if (isPlace(fighter.place())) {
         Node& panel = panelOf(fighter.place());
-        _heroes[size_t(fighter.place())] = std::make_unique<FighterView>(panel, fighter);
+        _heroes[size_t(fighter.place())] = std::make_unique<FighterView>(panel, fighter, lightOn(_layout));
         panel.setVisible(true);
         stand(fighter);
     } else if (type == artifactType) {
@@ -91,7 +91,7 @@ void FieldView::appears(const Fighter& fighter) {
         _beside[{type, fighter.side}] = {&image, nullptr};
     } else {  // waits on the bench, hovering over its light
         Node &panel = _layout[left ? "Panel_help_me_hero" : "Panel_help_other_hero"], &light = lightOf(fighter);
-        auto& view = _waiting[!left] = std::make_unique<FighterView>(panel, fighter);
+        auto& view = _waiting[!left] = std::make_unique<FighterView>(panel, fighter, lightOn(_layout));
         view->hideTitle();
         view->draw(fighter);
         loopEffect(light, BENCH, "holdon").setScale(.3f);

@@ -17,19 +17,19 @@ constexpr size_t MOST_BUFFS = 5;
 // Models are drawn larger than they stand on the field; the other edition's come in their size.
 float modelScale(ClipKind kind, const std::string& id) { return marlo() && ClipModel::own(kind, id) ? 1 : .3f; }
 
-// The ring of light on which a fighter stands.
+// A fighter's shadow, and his side's ring around it.
 struct FootRing : Painter {
-    Color color;
-    explicit FootRing(Color color) : color(color) {}
+    const Picture ring;
+    explicit FootRing(bool own) : ring(pictureOf(own ? "look/foot-ring" : "look/foot-ring-foe")) {}
     void paint(Canvas& canvas, const Node& node) override {
-        const auto oval = [&](float radius, Color color, float soft = 0) {
-            canvas.rounded({-radius, -radius, radius * 2, radius * 2}, radius, color, color, soft);
-        };
+        constexpr float WIDE = 47, FLAT = .34f;
+        constexpr Color SHADOW{0x15, 0x0F, 0x26, 165};
+        const float middle = node.size().width / 2;
         canvas.save();
-        canvas.transform(moved(node.size().width / 2, 0) * scaled(1, .34f));
-        oval(56, {0x15, 0x0F, 0x26, 150}, .6f);
-        oval(49, {color.r, color.g, color.b, 120}, .35f);
+        canvas.transform(moved(middle, 0) * scaled(1, FLAT));
+        canvas.rounded({-WIDE, -WIDE, 2 * WIDE, 2 * WIDE}, WIDE, SHADOW, SHADOW, .6f);
         canvas.restore();
+        canvas.picture(ring, {middle - ring.size.width / 2, -ring.size.height / 2, ring.size.width, ring.size.height});
     }
 };
 }  // namespace
@@ -39,14 +39,17 @@ float FighterView::scaleOf(const Fighter& fighter) {
     return type == artifactType || type == supporterType ? .6f : modelScale(ClipKind::Anim, fighter.body);
 }
 
-FighterView::FighterView(Node& panel, const Fighter& fighter)
-    : _panel(panel), _view(panel.show(widgetFrom("res/ccs/Hero.csb"))), _id(fighter.warrior.id), _side(fighter.side) {
+FighterView::FighterView(Node& panel, const Fighter& fighter, const FieldLight& light)
+    : _panel(panel),
+      _view(panel.show(widgetFrom("res/ccs/Hero.csb"))),
+      _id(fighter.warrior.id),
+      _side(fighter.side),
+      _light(light) {
     _view.setFill();
     const int64_t camp = campOf(fighter.warrior.wtype, fighter.warrior.configid);
     if (camp >= 1 && camp <= 5) _view["Image_type"].setPicture({"common_", 32 + camp, ".png"});
     _view["LoadingBar_hp"].setStyle(_side > 0 ? "life" : "life foe");
-    _view["Panel_foot"].setPainter(
-        std::make_unique<FootRing>(_side > 0 ? Color{0xF6, 0x9D, 0x1E} : Color{0xBE, 0x69, 0xFF}));
+    _view["Panel_foot"].setPainter(std::make_unique<FootRing>(_side > 0));
     makeBody(fighter);
     draw(fighter);
 }
@@ -57,7 +60,7 @@ void FighterView::makeBody(const Fighter& fighter) {
     _lastingOf.clear();
     _body = &_view["Panel_hero"].show(makeFigure(_model));
     _body->setPosition(_panel.size().width / 2, 0).setScale(scaleOf(fighter));
-    ClipPlayer::of(*_body)->mirrored(_side < 0);
+    ClipPlayer::of(*_body)->mirrored(_side < 0).light(_light.ahead, _light.behind);
     animate(fighter);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/battle_view.h"
+#include "kit/scenery.h"
 #include "platform/clips/clip_player.h"
 #include "platform/widgets/node.h"
 
@@ -8,7 +9,7 @@
 class FighterView {
 public:
     // `panel` is the place that it stands on and that moves with it; all that it held makes room.
-    FighterView(Node& panel, const Fighter&);
+    FighterView(Node& panel, const Fighter&, const FieldLight& = {});
 
     void draw(const Fighter&);     // everything but the clip
     void animate(const Fighter&);  // its clip and speed
@@ -27,6 +28,7 @@ private:
     Node* _body = nullptr;
     const int64_t _id;
     const int _side;
+    const FieldLight _light;
     std::string _model;
     std::vector<Node*> _lasting;  // what buffs show on the body
     std::vector<int64_t> _lastingOf;

@@ -1,27 +1,25 @@
 #include "kit/scenery.h"
 
+#include <cmath>
+
 #include "cache/ChapterCache.h"
 #include "frame/frame.h"
 #include "platform/device/files.h"
-#include "platform/widgets/stage.h"
+#include "platform/paint/color.h"
 #include "tables/fight.h"
 
 namespace {
 constexpr float STRIP_WIDTH = 2180;
 
-// The stand-in of a strip is only as wide as the screen: its horizon passes by, in turn with its mirror image.
-void paint(Node& strip, const Words& picture) {
-    if (!g_getdecode(picture.text).empty()) return strip.setPicture(picture).setScale(1).clear();
-    float mirror = 1;
-    for (const auto& horizon : strip.children)
-        for (const auto& tile : horizon->children)
-            tile->setPicture(picture).setScale(std::exchange(mirror, -mirror), 1);
-}
 // Two copies of a strip follow each other; `seconds` is what one takes to pass.
 constexpr struct {
-    const char *widgets, *pictures;
+    const char *widgets, *picture;
     double seconds;
-} STRIPS[] = {{"Image_fight_up_", "res/map/map_up_", 60}, {"Image_fight_down_", "res/map/map_down_", 12}};
+} STRIPS[] = {{"Image_fight_up_", "up", 60}, {"Image_fight_down_", "down", 12}};
+constexpr double WALK = STRIP_WIDTH / 12;  // units of the road in a second
+
+Words mapPicture(std::string_view layer) { return {"res/map/map_", layer, "_", idleChapter()->MapID, ".png"}; }
+bool hasFile(std::string_view layer) { return !g_getdecode(mapPicture(layer).text).empty(); }
 
 void scroll(Node& strip, double seconds) {
     const float from = strip.position().x;
@@ -30,21 +28,103 @@ void scroll(Node& strip, double seconds) {
         strip.setPosition(x > -STRIP_WIDTH ? x : x + 2 * STRIP_WIDTH, strip.position().y);
     })));
 }
-// A strip stays before the land behind it, and as high, when the window changes.
-void keepWithLand(Node& strip) {
-    const Size screen = strip.parent->size();
-    const float high = strip.picture().empty() ? std::max(screen.width / 720, screen.height / 1280) : 1;
-    if (strip.position().y == screen.height / 2 && strip.scale().y == high) return;
-    strip.setPosition(strip.position().x, screen.height / 2).setScale(1, high);
+
+// A land without files is drawn in layers, from back to front. Each goes at its own speed and consists of a few
+// pictures as wide as a phone; a single one closes with its mirror image. `strip`: the given picture that takes its
+// place.
+constexpr struct Layer {
+    const char *name, *strip;
+    float speed;  // in parts of the road's
+    int pictures;
+    bool before = false;  // the figures
+    bool sinks = false;   // in the middle, where it would hide their feet; what rises from it stands half-way along
+} LAYERS[] = {{"far", "up", .15f, 1},
+              {"beyond", "up", .15f, 2},
+              {"road", "down", 1, 1},
+              {"wall", "up", .5f, 1},
+              {"back", "up", .5f, 3},
+              {"near", "down", 1, 2},
+              {"wing", "front", 1.5f, 2, true, true},
+              {"front", "front", 1.5f, 1, true},
+              {"air", "front", 0, 1, true}};
+constexpr float WIDTH = 720, HEIGHT = 1280;
+constexpr double ROUND = 172800;  // units of the road until all layers stand as in the beginning
+
+class DrawnLand {
+public:
+    explicit DrawnLand(Node& holder, bool before) : _holder(holder) {
+        for (const Layer& layer : LAYERS) {
+            if (layer.before != before) continue;
+            const int count = layer.pictures == 3 ? 3 : 4;  // enough for a tablet, and for two mirror images
+            for (int i = 0; i < count; i++) {
+                Node& tile = holder.add(std::make_unique<Node>(Node::Kind::Image)).setSize(WIDTH, HEIGHT);
+                if (layer.pictures == 1 && i % 2) tile.setScale(-1, 1);
+                _tiles.push_back({&tile, &layer, i, count});
+            }
+        }
+    }
+    void draw() {
+        for (const auto& [tile, layer, index, count] : _tiles) {
+            const int number = index % layer->pictures;
+            tile->setVisible(!hasFile(layer->strip));
+            tile->setPicture(mapPicture(number ? Words{layer->name, "_", number}.text : layer->name));
+        }
+        place();
+    }
+    void walk(bool moving) {
+        _holder.stopAll();
+        _holder.every(0, [this] { place(); });
+        if (moving)
+            _holder.run(repeat(during(ROUND / WALK, [this, from = _gone](float part) {
+                _gone = std::fmod(from + ROUND * double(part), ROUND);
+            })));
+    }
+
+private:
+    struct Tile {
+        Node* image;
+        const Layer* layer;
+        int index, count;
+    };
+    Node& _holder;
+    std::vector<Tile> _tiles;
+    double _gone = 0;  // units of the road
+
+    float sunk(float x) const {
+        constexpr float DEEP = 190;
+        const float half = _holder.size().width / 2, aside = std::abs(x - half) / half;
+        const float part = std::clamp((.98f - aside) / .38f, 0.f, 1.f);
+        return DEEP * part * part * (3 - 2 * part);
+    }
+    void place() {
+        const float middle = _holder.size().height / 2;
+        for (const auto& [tile, layer, index, count] : _tiles) {
+            const double all = count * WIDTH;
+            const double gone = _gone * layer->speed + (layer->sinks ? WIDTH / 2 : 0);
+            const double x = std::fmod(index * WIDTH + WIDTH + all - std::fmod(gone, all), all) - WIDTH / 2;
+            tile->setPosition(float(x), middle - (layer->sinks ? sunk(float(x)) : 0));
+        }
+    }
+};
+
+template <class Do>
+void withLands(Node& layout, Do what) {
+    for (const bool before : {false, true}) {
+        Node* const holder = layout.find(before ? "Panel_land_front" : "Panel_land");
+        if (!holder) continue;
+        if (!holder->companion) holder->companion = std::make_shared<DrawnLand>(*holder, before);
+        what(*static_cast<DrawnLand*>(holder->companion.get()));
+    }
 }
 }  // namespace
 
 void drawChapterMap(Node& layout) {
-    const int64_t map = idleChapter()->MapID;
-    layout["Image_map"].setPicture({"res/map/map_up_", map, ".png"});
-    layout["Image_fight_front"].setPicture({"res/map/map_front_", map, ".png"});
+    layout["Image_map"].setPicture(mapPicture("up"));
+    layout["Image_fight_front"].setPicture(hasFile("front") ? mapPicture("front") : Words(""));
     for (const auto& strip : STRIPS)
-        for (int copy = 1; copy <= 2; copy++) paint(layout[{strip.widgets, copy}], {strip.pictures, map, ".png"});
+        for (int copy = 1; copy <= 2; copy++)
+            layout[{strip.widgets, copy}].setPicture(hasFile(strip.picture) ? mapPicture(strip.picture) : Words(""));
+    withLands(layout, [](DrawnLand& land) { land.draw(); });
 }
 
 void scrollChapterMap(Node& layout, bool moving) {
@@ -53,9 +133,25 @@ void scrollChapterMap(Node& layout, bool moving) {
             Node& widget = layout[{strip.widgets, copy}];
             if (!widget.arrangement().moved) widget.setPosition(STRIP_WIDTH * float(copy - 1), widget.position().y);
             widget.stopAll();
-            widget.every(0, [&widget] { keepWithLand(widget); });
+            widget.every(0, [&widget] { widget.setPosition(widget.position().x, widget.parent->size().height / 2); });
             if (moving) scroll(widget, strip.seconds);
         }
+    withLands(layout, [moving](DrawnLand& land) { land.walk(moving); });
+}
+
+FieldLight lightOn(Node& layout) {
+    constexpr struct {
+        Color light, dusk;
+    } GROUNDS[] = {{{0xFF, 0xB4, 0x5E}, {0x2A, 0x12, 0x48}}, {{0xE6, 0xFF, 0xC0}, {0x0A, 0x22, 0x38}},
+                   {{0xFF, 0xD0, 0x80}, {0x34, 0x10, 0x3A}}, {{0xFF, 0xD8, 0x90}, {0x1E, 0x14, 0x50}},
+                   {{0xD8, 0xEC, 0xFF}, {0x1A, 0x12, 0x50}}, {{0xFF, 0xE0, 0xA8}, {0x1A, 0x28, 0x60}}};
+    const Node* const map = layout.find("Image_map");
+    const std::string picture = map ? map->picture() : "";
+    if (picture.empty() || !g_getdecode(picture).empty()) return {};
+    const auto number = size_t(atoi(picture.c_str() + picture.rfind('_') + 1));
+    const auto& ground = GROUNDS[(number + std::size(GROUNDS) - 1) % std::size(GROUNDS)];
+    constexpr Color PLAIN{0xFF, 0xFF, 0xFF};
+    return {mix(PLAIN, ground.light, .17f), mix(PLAIN, ground.dusk, .36f)};
 }
 
 void drawScenery(Node& layout, int64_t ground) {

@@ -6,7 +6,7 @@
 
 #include "platform/paint/places.h"
 
-static constexpr Size PLACE{720, 1280};
+static constexpr float HEIGHT = 1280;
 
 PlacePicture::PlacePicture(std::string_view path) {
     const size_t first = path.find('/'), second = path.find('/', first + 1);
@@ -21,8 +21,8 @@ PlacePicture::PlacePicture(std::string_view path) {
     } else {
         int number = 0;
         if (!column.empty()) std::from_chars(column.data() + 1, column.data() + column.size(), number);
-        const float left = PLACE.width * float(std::clamp(number, -9, 9));
-        _frame = _within = {left, 0, left + PLACE.width, PLACE.height};
+        const float width = widthOf(group), left = width * float(std::clamp(number, -9, 9));
+        _frame = _within = {left, 0, left + width, HEIGHT};
     }
 }
 

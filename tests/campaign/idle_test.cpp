@@ -70,21 +70,31 @@ TEST_F(Idle, TheHeroesBeatWaveAfterWaveAndAnHourLeavesNothingBehind) {
     EXPECT_GE(deathsIn(14), 5u) << "and it still goes on";
 }
 
-TEST_F(Idle, TheSkylineFollowsTheWindow) {
-    const auto check = [this](float middle, float scale) {
-        Node &first = client.widget("Image_fight_up_1"), &second = client.widget("Image_fight_up_2");
-        EXPECT_FLOAT_EQ(first.position().y, middle);
-        EXPECT_FLOAT_EQ(second.position().y, middle);
-        EXPECT_FLOAT_EQ(first.scale().y, scale);
-        EXPECT_NEAR(std::abs(first.position().x - second.position().x), first.size().width, 1)
-            << "one behind the other";
-    };
+TEST_F(Idle, TheLandPassesByWithoutAGapInAnyWindow) {
     arrive(1, 0);
-    client.advance(3);
-    check(640, 1);
-    client.stage().setSize({720, 1600});
-    client.advance(.1);
-    check(800, 1.25f);
+    for (const Size window : {Size{720, 1280}, {720, 1600}, {960, 1280}}) {
+        client.stage().setSize(window);
+        for (int tick = 0; tick < 200; tick++) {
+            client.advance(.37);
+            const Node &first = client.widget("Image_fight_up_1"), &second = client.widget("Image_fight_up_2");
+            EXPECT_EQ(first.position().y, window.height / 2);
+            EXPECT_NEAR(std::abs(first.position().x - second.position().x), first.size().width, 1) << "of given files";
+            std::map<std::string, std::vector<float>> layers;
+            for (const auto& tile : client.widget("Panel_land").children) {
+                EXPECT_EQ(tile->position().y, window.height / 2);
+                const std::string picture = tile->picture();
+                layers[picture.substr(0, picture.find('_', picture.find("map_") + 4))].push_back(tile->position().x);
+            }
+            EXPECT_GT(layers.size(), 4u);
+            for (auto& [layer, middles] : layers) {
+                std::sort(middles.begin(), middles.end());
+                float seen = 0;
+                for (const float x : middles)
+                    if (x - 360 <= seen + .1f) seen = std::max(seen, x + 360);
+                ASSERT_GE(seen, window.width) << layer << " after " << tick;
+            }
+        }
+    }
 }
 TEST_F(IdleMarlo, OneMonsterAWaveAndAClockOfDigits) {
     arrive(4, 1);

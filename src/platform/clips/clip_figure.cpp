@@ -71,16 +71,27 @@ void ClipFigure::paintParts(Canvas& canvas, const std::vector<PartPlace>& places
     for (size_t i = from; i < to; ++i) {
         if (places[i].opacity <= .004f) continue;
         for (const ClipPictures::Sprite& sprite : _pictures->sprites(i, int(_now[i][ClipModel::Look]), rim))
-            paintSprite(canvas, sprite, places[i]);
+            paintSprite(canvas, sprite, places[i], !rim);
     }
 }
-void ClipFigure::paintSprite(Canvas& canvas, const ClipPictures::Sprite& sprite, const PartPlace& place) {
-    Color color = mix({255, 255, 255}, {0x24, 0x16, 0x38}, place.dark);
-    color.a = uint8_t(std::clamp(place.opacity, 0.f, 1.f) * 255 + .5f);
+// The paper's rim stays as pale as it is.
+void ClipFigure::paintSprite(Canvas& canvas, const ClipPictures::Sprite& sprite, const PartPlace& place, bool lit) {
+    constexpr float DEEP = 150;  // from the back to the front
+    const Color color = mix({255, 255, 255}, {0x24, 0x16, 0x38}, place.dark);
+    const auto colorAt = [&](float x) {
+        Color tint = color;
+        if (lit) {
+            const Color light = mix(_behind, _ahead, std::clamp(.5f + x / DEEP, 0.f, 1.f));
+            tint = {uint8_t(color.r * light.r / 255), uint8_t(color.g * light.g / 255),
+                    uint8_t(color.b * light.b / 255)};
+        }
+        tint.a = uint8_t(std::clamp(place.opacity, 0.f, 1.f) * 255 + .5f);
+        return tint;
+    };
     const ShapeBox& box = sprite.box;
     const auto corner = [&](float x, float y, Point uv) {
         const Point at = place.at({x, y});
-        return Canvas::Corner{{at.x, -at.y}, uv, color};
+        return Canvas::Corner{{at.x, -at.y}, uv, colorAt(at.x)};
     };
     const Canvas::Corner a = corner(box.left, box.bottom, {0, 0}), b = corner(box.right, box.bottom, {1, 0}),
                          c = corner(box.right, box.top, {1, 1}), d = corner(box.left, box.top, {0, 1});

@@ -9,6 +9,7 @@ class ClipFigure {
 public:
     void wear(std::shared_ptr<ClipPictures>);
     void play(std::string_view clip, const ClipInfo&, bool loop, std::string_view id);
+    void light(Color ahead, Color behind) { _ahead = ahead, _behind = behind, _quiets.clear(), _quiet = nullptr; }
     void step(double seconds) { _shown += seconds; }
     void paint(Canvas&, bool small);  // small ones may move a little less smoothly
     Rect box() const;                 // at rest
@@ -19,6 +20,7 @@ private:
     ClipMotion _motion;
     ClipModel::Stance _from, _now;              // _from: where the running clip found the parts
     double _shown = 0, _begun = 0, _blend = 0;  // seconds: of its movement, where that began, and to lead over
+    Color _ahead, _behind;                      // tints, of its front and its back
     std::vector<Canvas::Corner> _corners;
     std::vector<Point> _edge;
 
@@ -34,5 +36,5 @@ private:
     void stand();
     void paintParts(Canvas&);
     void paintParts(Canvas&, const std::vector<PartPlace>&, size_t from, size_t to, bool rim);
-    void paintSprite(Canvas&, const ClipPictures::Sprite&, const PartPlace&);
+    void paintSprite(Canvas&, const ClipPictures::Sprite&, const PartPlace&, bool lit);
 };

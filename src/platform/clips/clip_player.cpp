@@ -48,6 +48,11 @@ ClipPlayer& ClipPlayer::mirrored(bool on) {
     return *this;
 }
 
+ClipPlayer& ClipPlayer::light(Color ahead, Color behind) {
+    _figure->light(ahead, behind);
+    return *this;
+}
+
 void ClipPlayer::start(std::string_view clip, bool loop) {
     const std::string name(clip);  // a copy: `clip` may point into the running clip
     _info = clipInfo(_kind, _id, name, _use);

@@ -23,8 +23,9 @@ public:
     ClipPlayer& play(std::string_view clip, bool loop = false);   // at once, in place of all before
     ClipPlayer& queue(std::string_view clip, bool loop = false);  // at the end of the round that is running
     ClipPlayer& speed(double);
-    ClipPlayer& skin(std::string_view);  // one that the model lacks changes nothing
-    ClipPlayer& mirrored(bool);          // looks to the left
+    ClipPlayer& skin(std::string_view);            // one that the model lacks changes nothing
+    ClipPlayer& mirrored(bool);                    // looks to the left
+    ClipPlayer& light(Color ahead, Color behind);  // tints its front and its back; before it plays
 
     ClipKind kind() const { return _kind; }
     double time() const { return _time; }              // in the running round

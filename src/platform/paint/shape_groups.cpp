@@ -195,6 +195,7 @@ public:
             }
             Group& group = made->second;
             group.joint = {from.attribute("x").as_float(), from.attribute("y").as_float()};
+            group.width = from.attribute("width").as_float();
             if (const pugi::xml_attribute moves = from.attribute("moves")) group.moves = readMotion(file, moves, from);
             for (const pugi::xml_node shape : from.children()) {
                 if (shape.name() == std::string_view("Put")) {
@@ -297,6 +298,10 @@ const Group& groupOf(std::string_view name) {
     if (const Group* const found = findGroup(name)) return *found;
     report({"no drawn picture ", name});
     return none;
+}
+float widthOf(std::string_view layer) {
+    const float given = groupOf(layer).width;
+    return given > 0 ? given : 720;
 }
 std::vector<std::string> groupsOf(const std::string& place) { return placeGroups(place).names(); }
 std::vector<PlacedGroup> putsOf(std::string_view group) {

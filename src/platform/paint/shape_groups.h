@@ -31,6 +31,7 @@ struct Group {
     std::vector<Shape> shapes;
     Point joint;
     Motion moves;
+    float width = 0;  // of a layer that is shown in its own width
     // Around its own shapes, without a rim and without what it puts.
     ShapeBox own{1e9f, 1e9f, -1e9f, -1e9f};
 };
