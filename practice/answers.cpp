@@ -27,7 +27,7 @@ int64_t* numberIn(const Message& message, std::string_view name) {
 
 std::vector<item::Award>* awardIn(const Message& message) {
     const MessageType::Field* const field = fieldOf(message.type, "award");
-    const bool there = field && field->kind == MessageType::Records && field->record == &typeOf((item::Award*)nullptr);
+    const bool there = field && field->kind == MessageType::Records && field->record == &typeOf<item::Award>();
     return there ? static_cast<std::vector<item::Award>*>(at(message, *field)) : nullptr;
 }
 

@@ -19,7 +19,7 @@ namespace practice {
 
 template <class Request>
 static int idOf() {
-    return typeOf((Request*)nullptr).id;
+    return typeOf<Request>().id;
 }
 struct Counting {
     int request;

@@ -24,12 +24,12 @@ static bool isAsked(const MessageType& type) { return type.id > 10000 && Message
 
 bool isPromised(const MessageType& type) {
     static const std::set<const MessageType*> told = {
-        &typeOf((activity::MSG_ACTIVITY_ONREWARD_RESP*)nullptr),     // what was paid for with money
-        &typeOf((recharge::MSG_RECHARGE_BUY_RESP*)nullptr),          // the same
-        &typeOf((chat::MSG_CHAT_CHANNEL_RESP*)nullptr),              // what others say
-        &typeOf((arena::MSG_ARENA_CHAMP_SEND_BULLET_RESP*)nullptr),  // the same at a match
-        &typeOf((topcompetition::MSG_TOPCOMPETITION_SEND_BULLET_RESP*)nullptr),
-        &typeOf((team::MSG_TEAM_FIGHTLOG_RESP*)nullptr),  // that there is a new record
+        &typeOf<activity::MSG_ACTIVITY_ONREWARD_RESP>(),     // what was paid for with money
+        &typeOf<recharge::MSG_RECHARGE_BUY_RESP>(),          // the same
+        &typeOf<chat::MSG_CHAT_CHANNEL_RESP>(),              // what others say
+        &typeOf<arena::MSG_ARENA_CHAMP_SEND_BULLET_RESP>(),  // the same at a match
+        &typeOf<topcompetition::MSG_TOPCOMPETITION_SEND_BULLET_RESP>(),
+        &typeOf<team::MSG_TEAM_FIGHTLOG_RESP>(),  // that there is a new record
     };
     return !isAsked(type) || told.count(&type);
 }
@@ -54,7 +54,7 @@ std::map<const MessageType*, std::function<void(const Session&, void*)>>& cuts()
 template <class M>
 struct Cut {
     explicit Cut(void (*cut)(const Session&, M&)) {
-        cuts()[&typeOf((M*)nullptr)] = [cut](const Session& session, void* message) {
+        cuts()[&typeOf<M>()] = [cut](const Session& session, void* message) {
             cut(session, *static_cast<M*>(message));
         };
     }

@@ -171,7 +171,7 @@ static void requireBounds(const MessageType& type, const void* message) {
 }
 
 // It has the id of an answer, but tells the client of news: of a team fight that the player has not seen yet.
-static bool isOnlyPushed(const MessageType& type) { return &type == &typeOf((team::MSG_TEAM_FIGHTLOG_RESP*)nullptr); }
+static bool isOnlyPushed(const MessageType& type) { return &type == &typeOf<team::MSG_TEAM_FIGHTLOG_RESP>(); }
 
 void World::take(Session& session, uint32_t id, std::string_view body) {
     using Any = std::unique_ptr<void, void (*)(void*)>;
@@ -188,12 +188,12 @@ void World::take(Session& session, uint32_t id, std::string_view body) {
     const Handler::Run* const run = Handler::find(type->id);
     if (!run && !_answers->hasEntry(type->id)) report({"practice: ", type->name, " has neither code nor an entry"});
     const MessageType* const answerType = MessageType::find(int(id) + 10000);  // some requests have no answer
-    const MessageType& replyType = answerType ? *answerType : typeOf((player::MSG_PLAYER_OPEN_FUN_RESP*)nullptr);
+    const MessageType& replyType = answerType ? *answerType : typeOf<player::MSG_PLAYER_OPEN_FUN_RESP>();
     const Any reply(replyType.make(), replyType.free);
     const Answers::Message asked{*type, request.get()}, answer{replyType, reply.get()};
     int64_t* const code = numberIn(answer, "returncode");
     const bool outside =
-        !strncmp(type->name, "login.", 6) || typeOf((player::MSG_PLAYER_CREATE_PLAYER_REQ*)nullptr).id == type->id;
+        !strncmp(type->name, "login.", 6) || typeOf<player::MSG_PLAYER_CREATE_PLAYER_REQ>().id == type->id;
 
     tick(session);
     const int64_t refused = attempt(session, [&] {

@@ -156,13 +156,13 @@ public:
 private:
     template <class F, class Request, class Answer>
     Handler(F run, void (F::*)(Session&, const Request&, Answer&) const, SourcePlace place) {
-        add(typeOf((Request*)nullptr), place, [run](Session& session, const void* request, void* answer) {
+        add(typeOf<Request>(), place, [run](Session& session, const void* request, void* answer) {
             run(session, *static_cast<const Request*>(request), *static_cast<Answer*>(answer));
         });
     }
     template <class F, class Request>  // without an answer
     Handler(F run, void (F::*)(Session&, const Request&) const, SourcePlace place) {
-        add(typeOf((Request*)nullptr), place, [run](Session& session, const void* request, void*) {
+        add(typeOf<Request>(), place, [run](Session& session, const void* request, void*) {
             run(session, *static_cast<const Request*>(request));
         });
     }

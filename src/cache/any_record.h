@@ -23,8 +23,7 @@ public:
     template <class Record>
     std::vector<Record> all(Names names) const {
         std::vector<Record> found;
-        for (const void* one : records(names, typeOf(static_cast<Record*>(nullptr))))
-            found.push_back(*static_cast<const Record*>(one));
+        for (const void* one : records(names, typeOf<Record>())) found.push_back(*static_cast<const Record*>(one));
         return found;
     }
 

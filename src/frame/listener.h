@@ -33,8 +33,8 @@ private:
     bool _listening = true;
     template <class F, class M>
     void listen(F handler, void (F::*)(const M&) const, bool successOnly) {
-        _handlers.push_back({&typeOf((M*)nullptr), successOnly,
-                             [handler](const void* message) { handler(*static_cast<const M*>(message)); }});
+        _handlers.push_back(
+            {&typeOf<M>(), successOnly, [handler](const void* message) { handler(*static_cast<const M*>(message)); }});
     }
 };
 

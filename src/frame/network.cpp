@@ -108,13 +108,13 @@ void NetWorkManager::coverWaiting(bool on) {
     on ? g_createLoadingImg() : g_removeLoadingImg();
 }
 bool NetWorkManager::leavesUsWaiting(double patience) const {
-    static const int way[] = {typeOf((login::MSG_LOGIN_CREATE_ACCOUNT_RESP*)nullptr).id,
-                              typeOf((login::MSG_LOGIN_LOGIN_ACCOUNT_RESP*)nullptr).id,
-                              typeOf((login::MSG_LOGIN_AUTOENTER_GAME_RESP*)nullptr).id,
-                              typeOf((login::MSG_LOGIN_ENTER_GAME_RESP*)nullptr).id,
-                              typeOf((player::MSG_PLAYER_CREATE_PLAYER_RESP*)nullptr).id,
-                              typeOf((player::MSG_PLAYER_ENTER_SECEN_RESP*)nullptr).id,
-                              typeOf((item::MSG_ITEM_BAG_RESP*)nullptr).id};
+    static const int way[] = {typeOf<login::MSG_LOGIN_CREATE_ACCOUNT_RESP>().id,
+                              typeOf<login::MSG_LOGIN_LOGIN_ACCOUNT_RESP>().id,
+                              typeOf<login::MSG_LOGIN_AUTOENTER_GAME_RESP>().id,
+                              typeOf<login::MSG_LOGIN_ENTER_GAME_RESP>().id,
+                              typeOf<player::MSG_PLAYER_CREATE_PLAYER_RESP>().id,
+                              typeOf<player::MSG_PLAYER_ENTER_SECEN_RESP>().id,
+                              typeOf<item::MSG_ITEM_BAG_RESP>().id};
     return std::any_of(std::begin(way), std::end(way), [&](int answer) {
         const auto asked = _awaited.find(answer);
         return asked != _awaited.end() && g_manager->stage->now() - asked->second > patience;

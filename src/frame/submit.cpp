@@ -26,7 +26,7 @@ static int64_t resultsBefore = 0;
 // A screen that has closed since it asked can't show any more what the answer brings.
 static void showAwards(const MessageType& type, const void* answer) {
     const auto isAward = [](const MessageType::Field& field) {
-        return std::string_view(field.name) == "award" && field.record == &typeOf((item::Award*)nullptr) &&
+        return std::string_view(field.name) == "award" && field.record == &typeOf<item::Award>() &&
                field.kind == MessageType::Records;
     };
     const auto* const field = std::find_if(type.fields, type.fields + type.count, isAward);

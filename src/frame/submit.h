@@ -38,7 +38,7 @@ struct AnswerHandler {
 private:
     template <class F, class Result, class Answer>
     AnswerHandler(F handler, Result (F::*)(const Answer&) const)
-        : type(&typeOf((Answer*)nullptr)),
+        : type(&typeOf<Answer>()),
           run([handler](const void* answer) { handler(*static_cast<const Answer*>(answer)); }) {}
 };
 
@@ -78,5 +78,5 @@ bool g_submit(const M& request, Submit how = {}) {
 }
 template <class Request>
 bool g_isAwaiting() {  // the answer to a g_submit
-    return Submitted::exists(nullptr, typeOf((Request*)nullptr));
+    return Submitted::exists(nullptr, typeOf<Request>());
 }

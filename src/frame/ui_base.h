@@ -89,7 +89,7 @@ protected:
     }
     template <class Request>
     bool isAwaiting() const {  // the answer to such a request that it has submitted
-        return Submitted::exists(this, typeOf((Request*)nullptr));
+        return Submitted::exists(this, typeOf<Request>());
     }
     template <class... Messages>
     void drawOn() {  // drawOn<hero::MSG_HERO_UPSTAR_RESP, …>(): draws again after each of these

@@ -28,6 +28,10 @@ struct MessageType {
 
     static const MessageType* find(int id);
 };
+template <class Message>
+const MessageType& typeOf() {  // typeOf<mail::Mail>(); with a message at hand, typeOf(&message)
+    return typeOf(static_cast<const Message*>(nullptr));
+}
 constexpr int64_t ERR_PLAYER_NO_EXIST = 1006;  // the account has no role on this server yet
 
 std::string encode(const MessageType&, const void* message);  // everything travels, zeros included

@@ -51,8 +51,8 @@ struct CutLine : GameLine {
     void send(uint32_t id, std::string_view body) override {
         const bool lost = cut.due();
         messages += '>';
-        purchases += int(id) == typeOf((shop::MSG_SHOP_BUY_GOODS_REQ*)nullptr).id ||
-                     int(id) == typeOf((shop::MSG_SHOP_SIMPLE_BUY_REQ*)nullptr).id;
+        purchases += int(id) == typeOf<shop::MSG_SHOP_BUY_GOODS_REQ>().id ||
+                     int(id) == typeOf<shop::MSG_SHOP_SIMPLE_BUY_REQ>().id;
         if (!lost || cut.heard) line->send(id, body);
         if (lost) line->close();
     }

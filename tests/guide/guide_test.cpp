@@ -220,7 +220,7 @@ TEST_P(Guides, ALostLineAtAnyStepStillGetsThere) {
         Submitted::lineLost();
         send(player::MSG_PLAYER_ENTER_SECEN_REQ{});
         client.advance(.2);
-        g_manager->reopenWaiting({typeOf((chapter::MSG_CHAPTER_CHALLENGE_RESP*)nullptr).id});
+        g_manager->reopenWaiting({typeOf<chapter::MSG_CHAPTER_CHALLENGE_RESP>().id});
         client.advance(2);
     }
     followTo(GuideState::FINISHED);

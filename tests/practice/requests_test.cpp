@@ -63,7 +63,7 @@ TEST_F(Practice, HostileNumbersBringNothingAndBreakNothing) {
     auto before = holdings(role);
     for (const MessageType* type : requestsInTheScene()) {
         // Testers may help themselves, and a canned gift cannot know that it was given.
-        const bool mayRepeat = !Handler::find(type->id) || type == &typeOf((item::MSG_ITEM_DEBUG_REQ*)nullptr);
+        const bool mayRepeat = !Handler::find(type->id) || type == &typeOf<item::MSG_ITEM_DEBUG_REQ>();
         const int answer = MessageType::find(type->id + 10000) ? type->id + 10000 : 0;
         const int64_t hero = role.heroes.empty() ? 1 : role.heroes.back().id;
         for (const std::string& body : hostileBodies(*type, {1, hero, gift, 6011512})) {

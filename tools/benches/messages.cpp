@@ -71,7 +71,7 @@ BENCH(messages) {
     bool known = false;  // to the server, which pushes only to those that have spoken
     line->connect(server.address());
     while (!known) {
-        line->send(uint32_t(typeOf((login::MSG_LOGIN_BACK_REQ*)nullptr).id), "");
+        line->send(uint32_t(typeOf<login::MSG_LOGIN_BACK_REQ>().id), "");
         server.poll(1);
         line->poll([&](uint32_t, std::string_view) { known = true; });
     }

@@ -79,7 +79,7 @@ void kickedOff() {
 void stateIsHere() {
     const std::set<int> lost = NetWorkManager::sharedInstance().takeLostAnswers();
     if (lost.empty() || !g_manager->find("UIMainHome")) return;
-    if (lost.count(typeOf((player::MSG_PLAYER_GETGUIDE_RESP*)nullptr).id)) send(player::MSG_PLAYER_GETGUIDE_REQ{});
+    if (lost.count(typeOf<player::MSG_PLAYER_GETGUIDE_RESP>().id)) send(player::MSG_PLAYER_GETGUIDE_REQ{});
     g_manager->reopenWaiting(lost);
     g_openTips("网络已恢复，请确认刚才的操作是否成功");  // a lost request is never sent again
 }
