@@ -27,8 +27,11 @@ int64_t midnight(const Date& first, int64_t daysLater) {
 }
 ActivityBaseInfo entryOf(const Activity& act) {
     const ActivityData& data = act.plan.data;
-    return {data.activityid < FIRST_SPECIAL ? act.gmid : 0, data.activityid, data.outside, data.inside,
-            data.activityname};
+    return {.gmid = data.activityid < FIRST_SPECIAL ? act.gmid : 0,
+            .activityid = data.activityid,
+            .outside = data.outside,
+            .inside = data.inside,
+            .activityname = data.activityname};
 }
 size_t digestOf(const Activity& act) {
     const ActivityData record = act.record();
@@ -154,7 +157,7 @@ void announceActivities(Session& session) {
         before.erase(act.gmid);
     }
     if (!std::exchange(told.known, true)) return;  // the client asks for the list itself
-    for (const auto& [gmid, digest] : before) session.push(MSG_ACTIVITY_DELETE_RESP{gmid});
+    for (const auto& [gmid, digest] : before) session.push(MSG_ACTIVITY_DELETE_RESP{.gmid = gmid});
     if (!notice.changelist.empty()) session.push(notice);
 }
 

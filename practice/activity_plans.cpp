@@ -54,7 +54,7 @@ std::vector<Rule> rulesOf(const Value& list) {
                   .describe = given["describe"].toText(),
                   .award = linesOf(given["award"]),
                   .cost = linesOf(given["cost"])};
-        for (const Value& pool : given["rewardpool"].items()) rule.rewardpool.push_back({linesOf(pool)});
+        for (const Value& pool : given["rewardpool"].items()) rule.rewardpool.push_back({.award = linesOf(pool)});
         rules.push_back(std::move(rule));
     }
     return rules;

@@ -43,7 +43,7 @@ void rateHero(hero::Hero& hero, HeroValues values) {
         power += sums[id] * g_tab<TAB_Attribute>(id)->f_FightValue;
     }
     hero.attribute.clear();
-    for (const auto& [id, value] : sums) hero.attribute.push_back({id, int64_t(value)});
+    for (const auto& [id, value] : sums) hero.attribute.push_back({.id = id, .value = int64_t(value)});
     hero.fight = int64_t(power);
 }
 
@@ -70,7 +70,7 @@ hero::Hero makeHero(int64_t configid, int64_t star, int64_t level) {
     hero.treasure_hole = hero.equip_hole = {0, 0, 0, 0};
     hero.rune_hole = {0, 0};
     for (size_t i = 0; i < row->u_SkillID.size(); i++)
-        hero.fixed_skill.push_back({1, std::max<int64_t>(limits->u_Unlock[i][1], 1)});
+        hero.fixed_skill.push_back({.unlock = 1, .lv = std::max<int64_t>(limits->u_Unlock[i][1], 1)});
     unlockSkills(hero);
     rateHero(hero);
     return hero;

@@ -150,7 +150,7 @@ Client& Client::enterScene(bool registers) {
     advance(0);
     if (registers) send(login::MSG_LOGIN_CREATE_ACCOUNT_REQ{.account = "lantern", .passwd = "secret"});
     send(login::MSG_LOGIN_LOGIN_ACCOUNT_REQ{.account = "lantern", .passwd = "secret"});
-    send(login::MSG_LOGIN_ENTER_GAME_REQ{1});
+    send(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = 1});
     if (registers) send(player::MSG_PLAYER_CREATE_PLAYER_REQ{.name = "提灯人", .configid = 1});
     send(player::MSG_PLAYER_ENTER_SECEN_REQ{});
     advance(.2);

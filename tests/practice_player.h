@@ -75,7 +75,7 @@ struct Caller {
                       .returncode,
                   0);
         EXPECT_EQ(logIn(account).servers.size(), 2u);
-        EXPECT_EQ(ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{server}).returncode,
+        EXPECT_EQ(ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = server}).returncode,
                   ERR_PLAYER_NO_EXIST);
         EXPECT_EQ(ask<player::MSG_PLAYER_CREATE_PLAYER_RESP>(
                       player::MSG_PLAYER_CREATE_PLAYER_REQ{.name = account, .configid = 1})

@@ -52,7 +52,7 @@ void SensiblePlayer::enter() {
     _line->connect("");
     ask<MSG_LOGIN_CREATE_ACCOUNT_RESP>(MSG_LOGIN_CREATE_ACCOUNT_REQ{.account = "sense", .passwd = "sense"});
     ask<MSG_LOGIN_LOGIN_ACCOUNT_RESP>(MSG_LOGIN_LOGIN_ACCOUNT_REQ{.account = "sense", .passwd = "sense"});
-    ask<MSG_LOGIN_ENTER_GAME_RESP>(MSG_LOGIN_ENTER_GAME_REQ{1});
+    ask<MSG_LOGIN_ENTER_GAME_RESP>(MSG_LOGIN_ENTER_GAME_REQ{.serverid = 1});
     ask<player::MSG_PLAYER_CREATE_PLAYER_RESP>(player::MSG_PLAYER_CREATE_PLAYER_REQ{.name = "明白人", .configid = 1});
     ask<player::MSG_PLAYER_ENTER_SECEN_RESP>(player::MSG_PLAYER_ENTER_SECEN_REQ{});
 }
@@ -94,7 +94,7 @@ void SensiblePlayer::collect() {
     ask<box::MSG_BOX_AWARD_RESP>(box::MSG_BOX_AWARD_REQ{});
     ask<player::MSG_PLAYER_ONLINE_TIME_RESP>(player::MSG_PLAYER_ONLINE_TIME_REQ{});
     for (const TAB_HangupTime& gift : g_tabSrc<TAB_HangupTime>())
-        ask<player::MSG_PLAYER_ONLINE_AWARD_RESP>(player::MSG_PLAYER_ONLINE_AWARD_REQ{gift.id});
+        ask<player::MSG_PLAYER_ONLINE_AWARD_RESP>(player::MSG_PLAYER_ONLINE_AWARD_REQ{.configid = gift.id});
     if (role().player.lv >= 4) {
         const int64_t cheap = role().held(DIAMONDS) > 400 ? 5 : 1;  // the first ones cost little, and are a daily task
         repeat<chapter::MSG_CHAPTER_FAST_RESP>(chapter::MSG_CHAPTER_FAST_REQ{}, int(cheap));
@@ -104,27 +104,29 @@ void SensiblePlayer::claim() {
     for (const int64_t kind :
          {MainMission, DailyMission, AchievementMission, AdvancedMission, ArtifactMission, HelpMission})
         for (int pass = 0; pass < 4; pass++) {
-            const auto tasks =
-                ask<mission::MSG_MISSION_GET_LIST_RESP>(mission::MSG_MISSION_GET_LIST_REQ{int64_t(kind)}, 0);
+            const auto tasks = ask<mission::MSG_MISSION_GET_LIST_RESP>(
+                mission::MSG_MISSION_GET_LIST_REQ{.datatype = int64_t(kind)}, 0);
             bool any = false;
             if (tasks)
                 for (const mission::Mission& task : tasks->list) {
                     if (kind == MainMission && any) break;  // one stands on the bar
                     if (task.status || !task.progress) continue;
                     const bool got = bool(ask<mission::MSG_MISSION_GET_REWARD_RESP>(
-                        mission::MSG_MISSION_GET_REWARD_REQ{task.configid, int64_t(kind)}, 1));
+                        mission::MSG_MISSION_GET_REWARD_REQ{.configid = task.configid, .datatype = int64_t(kind)}, 1));
                     any |= got;
                     if (kind == MainMission && !got) break;
                 }
             if (!any) break;
         }
     for (int64_t box = 1; box <= 4; box++)
-        ask<mission::MSG_MISSION_DAY_ENLIVEN_RESP>(mission::MSG_MISSION_DAY_ENLIVEN_REQ{box});
+        ask<mission::MSG_MISSION_DAY_ENLIVEN_RESP>(mission::MSG_MISSION_DAY_ENLIVEN_REQ{.configid = box});
     repeat<chapter::MSG_CHAPTER_EXTRAWARD_RESP>(chapter::MSG_CHAPTER_EXTRAWARD_REQ{});
     if (const auto plans = ask<player::MSG_PLAYER_PLAN_RESP>(player::MSG_PLAYER_PLAN_REQ{}, 0))
         for (const player::Plan& plan : plans->planlist)
             for (int64_t step = plan.rewardindex + 1; plan.tid != 9; step++)  // that one is for money
-                if (!ask<player::MSG_PLAYER_GETREWARD_RESP>(player::MSG_PLAYER_GETREWARD_REQ{plan.tid, step}, 1)) break;
+                if (!ask<player::MSG_PLAYER_GETREWARD_RESP>(
+                        player::MSG_PLAYER_GETREWARD_REQ{.tid = plan.tid, .rewardindex = step}, 1))
+                    break;
 
     const auto list = ask<activity::MSG_ACTIVITY_LIST_RESP>(activity::MSG_ACTIVITY_LIST_REQ{}, 0);
     activity::MSG_ACTIVITY_GETDATA_REQ wanted;
@@ -136,18 +138,20 @@ void SensiblePlayer::claim() {
                 const bool sold = !rule.cost.empty() || rule.ruletype == SEVENDAY_1034 || rule.ruletype == RULE_1035;
                 if (!sold && claimable(rule) && !rule.award.empty())
                     ask<activity::MSG_ACTIVITY_ONREWARD_RESP>(
-                        activity::MSG_ACTIVITY_ONREWARD_REQ{uint32_t(record.gmid), uint32_t(rule.index), 1}, 1);
+                        activity::MSG_ACTIVITY_ONREWARD_REQ{
+                            .gmid = uint32_t(record.gmid), .index = uint32_t(rule.index), .count = 1},
+                        1);
             }
 }
 void SensiblePlayer::openItems() {
     for (const item::Item& item : std::vector<item::Item>(role().items)) {
         const auto row = g_tab<TAB_Item>(item.configid);
         if (row->ItemType == 3001 || row->ItemType == 3002)
-            ask<item::MSG_ITEM_USE_RESP>(item::MSG_ITEM_USE_REQ{item.id, item.count, 1}, 1);
+            ask<item::MSG_ITEM_USE_RESP>(item::MSG_ITEM_USE_REQ{.item_id = item.id, .num = item.count, .index = 1}, 1);
         const List recipe = row->u_ComposeID;
         if (row->ItemType / 1000 == 6 && recipe.size() > 1 && item.count >= int64_t(recipe[1]))
-            ask<item::MSG_ITEM_COMPOSE_RESP>(item::MSG_ITEM_COMPOSE_REQ{item.configid, item.count / int64_t(recipe[1])},
-                                             1);
+            ask<item::MSG_ITEM_COMPOSE_RESP>(
+                item::MSG_ITEM_COMPOSE_REQ{.item_id = item.configid, .num = item.count / int64_t(recipe[1])}, 1);
     }
 }
 
@@ -193,9 +197,10 @@ void SensiblePlayer::shop() {
     if (const auto shops = ask<::shop::MSG_SHOP_INIT_RESP>(::shop::MSG_SHOP_INIT_REQ{}, 0))
         for (const ::shop::Shop& one : shops->shop) buy(one);
     while (const auto fresh =
-               own.lv >= 30 ? ask<::shop::MSG_SHOP_RENOVATE_RESP>(::shop::MSG_SHOP_RENOVATE_REQ{BOOKS}) : std::nullopt)
+               own.lv >= 30 ? ask<::shop::MSG_SHOP_RENOVATE_RESP>(::shop::MSG_SHOP_RENOVATE_REQ{.configid = BOOKS})
+                            : std::nullopt)
         buy(fresh->shop);
-    ask<activity::MSG_ACTIVITY_GETGOLD_RESP>(activity::MSG_ACTIVITY_GETGOLD_REQ{1});
+    ask<activity::MSG_ACTIVITY_GETGOLD_RESP>(activity::MSG_ACTIVITY_GETGOLD_REQ{.id = 1});
     nfriend::MSG_NFRIEND_PRESENT_REQ gifts;
     if (const auto list =
             own.lv >= 8 ? ask<nfriend::MSG_NFRIEND_LIST_RESP>(nfriend::MSG_NFRIEND_LIST_REQ{}, 0) : std::nullopt) {
@@ -207,8 +212,8 @@ void SensiblePlayer::shop() {
                 for (const nfriend::Friend& one : some->player)
                     ask<nfriend::MSG_NFRIEND_APPLY_RESP>(nfriend::MSG_NFRIEND_APPLY_REQ{.playerid = one.id}, 1);
         for (const int64_t id : gifts.friendid) {
-            ask<nfriend::MSG_NFRIEND_PRESENT_RESP>(nfriend::MSG_NFRIEND_PRESENT_REQ{{id}}, 1);
-            ask<nfriend::MSG_NFRIEND_GETPRESENT_RESP>(nfriend::MSG_NFRIEND_GETPRESENT_REQ{{id}}, 1);
+            ask<nfriend::MSG_NFRIEND_PRESENT_RESP>(nfriend::MSG_NFRIEND_PRESENT_REQ{.friendid = {id}}, 1);
+            ask<nfriend::MSG_NFRIEND_GETPRESENT_RESP>(nfriend::MSG_NFRIEND_GETPRESENT_REQ{.friendid = {id}}, 1);
         }
     }
 }
@@ -221,7 +226,7 @@ void SensiblePlayer::missions() {
     for (const adventure::Adventure& one : board->adventure) away.insert(one.heroid.begin(), one.heroid.end());
     for (const adventure::Adventure& one : board->adventure) {
         if (one.complete)
-            ask<adventure::MSG_ADVENTURE_AWARD_RESP>(adventure::MSG_ADVENTURE_AWARD_REQ{{int64_t(one.id)}});
+            ask<adventure::MSG_ADVENTURE_AWARD_RESP>(adventure::MSG_ADVENTURE_AWARD_REQ{.id = {int64_t(one.id)}});
         if (one.starttime) continue;
         std::vector<HeroPtr> free;
         for (const hero::Hero& hero : role().heroes)
@@ -242,15 +247,17 @@ void SensiblePlayer::instances() {
         int64_t cleared = one.difficulty;
         for (int64_t left = one.count; left > 0 && hasTime();) {
             const auto fought = ask<instance::MSG_INSTANCE_CHALLENGE_RESP>(
-                instance::MSG_INSTANCE_CHALLENGE_REQ{one.instancetype, cleared + 1}, BATTLE);
+                instance::MSG_INSTANCE_CHALLENGE_REQ{.instancetype = one.instancetype, .difficulty = cleared + 1},
+                BATTLE);
             if (fought && fought->instance.difficulty > cleared) {
                 cleared++, left--;
                 continue;
             }
             if (!cleared) break;
-            left -= std::max(
-                1, repeat<instance::MSG_INSTANCE_AUTOCHALLENGE_RESP>(
-                       instance::MSG_INSTANCE_AUTOCHALLENGE_REQ{one.instancetype, cleared, 0}, int(left), SWEEP));
+            left -= std::max(1, repeat<instance::MSG_INSTANCE_AUTOCHALLENGE_RESP>(
+                                    instance::MSG_INSTANCE_AUTOCHALLENGE_REQ{
+                                        .instancetype = one.instancetype, .difficulty = cleared, .all = 0},
+                                    int(left), SWEEP));
         }
     }
 }
@@ -260,19 +267,20 @@ void SensiblePlayer::arena() {
         if (!rivals || rivals->rodeo.empty()) return;
         const auto weakest = std::min_element(rivals->rodeo.begin(), rivals->rodeo.end(),
                                               [](auto& a, auto& b) { return a.power < b.power; });
-        if (!ask<arena::MSG_ARENA_RANK_CHALLENGE_RESP>(arena::MSG_ARENA_RANK_CHALLENGE_REQ{weakest->playerid}, BATTLE))
+        if (!ask<arena::MSG_ARENA_RANK_CHALLENGE_RESP>(
+                arena::MSG_ARENA_RANK_CHALLENGE_REQ{.playerid = weakest->playerid}, BATTLE))
             return;
     }
     for (int64_t box = 1; box <= 5; box++)
-        ask<arena::MSG_ARENA_RANK_REWARD_RESP>(arena::MSG_ARENA_RANK_REWARD_REQ{box});
+        ask<arena::MSG_ARENA_RANK_REWARD_RESP>(arena::MSG_ARENA_RANK_REWARD_REQ{.index = box});
 }
 void SensiblePlayer::guild() {
     using namespace faction;
     if (role().player.lv < 15) return;
     if (!role().player.factionid) ask<MSG_FACTION_AUTO_ENTER_RESP>(MSG_FACTION_AUTO_ENTER_REQ{}, 10);
     if (!role().player.factionid) return;
-    ask<MSG_FACTION_BUILD_RESP>(MSG_FACTION_BUILD_REQ{1});
-    for (int64_t box = 1; box <= 4; box++) ask<MSG_FACTION_DONATEBOX_RESP>(MSG_FACTION_DONATEBOX_REQ{box});
+    ask<MSG_FACTION_BUILD_RESP>(MSG_FACTION_BUILD_REQ{.build = 1});
+    for (int64_t box = 1; box <= 4; box++) ask<MSG_FACTION_DONATEBOX_RESP>(MSG_FACTION_DONATEBOX_REQ{.boxindex = box});
     repeat<MSG_FACTION_ACTIVEUP_RESP>(MSG_FACTION_ACTIVEUP_REQ{});
     repeat<MSG_FACTION_LEVEL_RESP>(MSG_FACTION_LEVEL_REQ{}, 3, BATTLE);
 }
@@ -282,30 +290,31 @@ void SensiblePlayer::towers() {
         if (!ask<tower::MSG_TOWER_CHALLENGE_RESP>(tower::MSG_TOWER_CHALLENGE_REQ{}, BATTLE)) break;
         if (role().player.tower_process == floor) lost++;
     }
-    repeat<tower::MSG_TOWER_FASTCHALLENGE_RESP>(tower::MSG_TOWER_FASTCHALLENGE_REQ{role().player.tower_process}, 10,
-                                                SWEEP);
+    repeat<tower::MSG_TOWER_FASTCHALLENGE_RESP>(
+        tower::MSG_TOWER_FASTCHALLENGE_REQ{.layer = role().player.tower_process}, 10, SWEEP);
 }
 void SensiblePlayer::trial() {
     using namespace infinitetrial;
     const auto state =
         role().player.lv >= 25 ? ask<MSG_INFINITETRIAL_OPEN_RESP>(MSG_INFINITETRIAL_OPEN_REQ{}, 0) : std::nullopt;
     if (!state || state->infinitelist.empty() || !state->infinitelist[0].first) return;
-    auto fought = ask<MSG_INFINITETRIAL_CHALLENGE_RESP>(MSG_INFINITETRIAL_CHALLENGE_REQ{1, 1}, BATTLE);
+    auto fought =
+        ask<MSG_INFINITETRIAL_CHALLENGE_RESP>(MSG_INFINITETRIAL_CHALLENGE_REQ{.reset = 1, .ctype = 1}, BATTLE);
     while (fought && !fought->over)
-        fought =
-            ask<MSG_INFINITETRIAL_CHALLENGE_RESP>(MSG_INFINITETRIAL_CHALLENGE_REQ{0, 1}, 2);  // behind other things
+        fought = ask<MSG_INFINITETRIAL_CHALLENGE_RESP>(MSG_INFINITETRIAL_CHALLENGE_REQ{.reset = 0, .ctype = 1},
+                                                       2);  // behind other things
 }
 void SensiblePlayer::island() {
     if (role().player.lv >= 60)
         repeat<dimensional::MSG_DIMENSIONAL_ACK_RESP>(dimensional::MSG_DIMENSIONAL_ACK_REQ{}, 2, BATTLE);
     for (int64_t realm = 1; realm <= 5 && role().player.lv >= 80 && role().player.chaos_free_count > 0; realm++)
-        if (const auto fought = ask<chaos::MSG_CHAOS_BATTLE_RESP>(chaos::MSG_CHAOS_BATTLE_REQ{realm}, BATTLE))
-            repeat<chaos::MSG_CHAOS_LEVEL_AUTO_RESP>(chaos::MSG_CHAOS_LEVEL_AUTO_REQ{realm, fought->curr_layer, 1}, 5,
-                                                     SWEEP);
+        if (const auto fought = ask<chaos::MSG_CHAOS_BATTLE_RESP>(chaos::MSG_CHAOS_BATTLE_REQ{.race = realm}, BATTLE))
+            repeat<chaos::MSG_CHAOS_LEVEL_AUTO_RESP>(
+                chaos::MSG_CHAOS_LEVEL_AUTO_REQ{.race = realm, .levelid = fought->curr_layer, .num = 1}, 5, SWEEP);
     if (role().player.lv >= 50) {
         ask<hearten::MSG_HEARTEN_DAILY_RESP>(hearten::MSG_HEARTEN_DAILY_REQ{});
         for (int64_t chapter = 1; chapter <= 5; chapter++)
-            ask<hearten::MSG_HEARTEN_REWARD_RESP>(hearten::MSG_HEARTEN_REWARD_REQ{chapter}, 60);
+            ask<hearten::MSG_HEARTEN_REWARD_RESP>(hearten::MSG_HEARTEN_REWARD_REQ{.configid = chapter}, 60);
         ask<hearten::MSG_HEARTEN_OPEN_RESP>(hearten::MSG_HEARTEN_OPEN_REQ{});
         repeat<hearten::MSG_HEARTEN_FREE_RESP>(hearten::MSG_HEARTEN_FREE_REQ{}, 5);
     }

@@ -55,8 +55,8 @@ void SensiblePlayer::arrange() {
     const bool same = std::set<int64_t>(ids.begin(), ids.end()) == std::set<int64_t>(_best.begin(), _best.end());
     for (const int64_t id : _best)  // what the old ones have cost comes back
         if (!std::count(ids.begin(), ids.end(), id) && role().hero(id)) {
-            ask<hero::MSG_HERO_AUTO_DETTACH_EQUIPMENT_RESP>(hero::MSG_HERO_AUTO_DETTACH_EQUIPMENT_REQ{id}, 1);
-            if (role().hero(id)->lv > 30) ask<hero::MSG_HERO_RESET_RESP>(hero::MSG_HERO_RESET_REQ{id});
+            ask<hero::MSG_HERO_AUTO_DETTACH_EQUIPMENT_RESP>(hero::MSG_HERO_AUTO_DETTACH_EQUIPMENT_REQ{.heroid = id}, 1);
+            if (role().hero(id)->lv > 30) ask<hero::MSG_HERO_RESET_RESP>(hero::MSG_HERO_RESET_REQ{.heroid = id});
         }
     _best = ids;
     ask<lineup::MSG_LINEUP_SAVE_RESP>(line, same ? 0 : 10);
@@ -165,8 +165,9 @@ void SensiblePlayer::useSpareHeroes() {
 void SensiblePlayer::train() {
     using namespace hero;
     for (int64_t type = 4001; type <= 4004; type++)
-        ask<item::MSG_ITEM_AUTO_COMPOSE_RESP>(item::MSG_ITEM_AUTO_COMPOSE_REQ{type});
-    for (const int64_t id : _best) ask<MSG_HERO_AUTO_ATTACH_EQUIPMENT_RESP>(MSG_HERO_AUTO_ATTACH_EQUIPMENT_REQ{id}, 1);
+        ask<item::MSG_ITEM_AUTO_COMPOSE_RESP>(item::MSG_ITEM_AUTO_COMPOSE_REQ{.itemtype = type});
+    for (const int64_t id : _best)
+        ask<MSG_HERO_AUTO_ATTACH_EQUIPMENT_RESP>(MSG_HERO_AUTO_ATTACH_EQUIPMENT_REQ{.heroid = id}, 1);
     for (const int64_t id : _best)
         for (int64_t slot = 1; slot <= 2; slot++) {
             const std::vector<int64_t> worn = role().hero(id)->rune_hole;
@@ -186,9 +187,9 @@ void SensiblePlayer::train() {
                          [this](int64_t a, int64_t b) { return role().hero(a)->lv < role().hero(b)->lv; });
         bool any = false;
         for (const int64_t id : team) {
-            any = ask<MSG_HERO_BREAK_RESP>(MSG_HERO_BREAK_REQ{id}) ||
-                  ask<MSG_HERO_UP_LV_RESP>(MSG_HERO_UP_LV_REQ{id, 5}, 1) ||
-                  ask<MSG_HERO_UP_LV_RESP>(MSG_HERO_UP_LV_REQ{id, 1}, 1);
+            any = ask<MSG_HERO_BREAK_RESP>(MSG_HERO_BREAK_REQ{.hero_id = id}) ||
+                  ask<MSG_HERO_UP_LV_RESP>(MSG_HERO_UP_LV_REQ{.hero_id = id, .num = 5}, 1) ||
+                  ask<MSG_HERO_UP_LV_RESP>(MSG_HERO_UP_LV_REQ{.hero_id = id, .num = 1}, 1);
             if (any) break;
         }
         if (!any) break;
@@ -219,9 +220,10 @@ void SensiblePlayer::useEssence() {
         for (int64_t slot = 1; slot <= 4; slot++) {
             for (const item::Item& book : std::vector<item::Item>(role().items))
                 if (g_tab<TAB_Item>(book.configid)->ItemType / 1000 == 9 &&
-                    ask<hero::MSG_HERO_LEARN_SKILL_RESP>(hero::MSG_HERO_LEARN_SKILL_REQ{id, slot, book.id}, 3))
+                    ask<hero::MSG_HERO_LEARN_SKILL_RESP>(
+                        hero::MSG_HERO_LEARN_SKILL_REQ{.heroid = id, .index = slot, .itemid = book.id}, 3))
                     break;
-            repeat<hero::MSG_HERO_LEARN_UP_RESP>(hero::MSG_HERO_LEARN_UP_REQ{id, slot});
+            repeat<hero::MSG_HERO_LEARN_UP_RESP>(hero::MSG_HERO_LEARN_UP_REQ{.heroid = id, .index = slot});
         }
     repeat<item::MSG_ITEM_SMELT_RESP>(item::MSG_ITEM_SMELT_REQ{});
     const auto spare = [this] { return role().held(ESSENCE) >= FOR_TALENTS; };
@@ -237,17 +239,18 @@ void SensiblePlayer::useEssence() {
         }
     for (const int64_t id : _best)
         for (const int64_t rune : std::vector<int64_t>(role().hero(id)->rune_hole))
-            while (spare() && ask<item::MSG_ITEM_REFINE_RESP>(item::MSG_ITEM_REFINE_REQ{rune}, 3)) {
+            while (spare() && ask<item::MSG_ITEM_REFINE_RESP>(item::MSG_ITEM_REFINE_REQ{.itemid = rune}, 3)) {
             }
 }
 void SensiblePlayer::trainTheRest() {
     useEssence();
     if (const auto owned = ask<artifact::MSG_ARTIFACT_LIST_RESP>(artifact::MSG_ARTIFACT_LIST_REQ{}, 0))
         for (const artifact::Artifact& one : owned->artifact) {
-            repeat<artifact::MSG_ARTIFACT_UP_LV_RESP>(artifact::MSG_ARTIFACT_UP_LV_REQ{one.configid});
-            repeat<artifact::MSG_ARTIFACT_SKILL_LV_RESP>(artifact::MSG_ARTIFACT_SKILL_LV_REQ{one.configid});
-            repeat<artifact::MSG_ARTIFACT_REFINE_RESP>(artifact::MSG_ARTIFACT_REFINE_REQ{one.configid});
-            repeat<artifact::MSG_ARTIFACT_SEAL_RESP>(artifact::MSG_ARTIFACT_SEAL_REQ{one.configid, 1});
+            repeat<artifact::MSG_ARTIFACT_UP_LV_RESP>(artifact::MSG_ARTIFACT_UP_LV_REQ{.configid = one.configid});
+            repeat<artifact::MSG_ARTIFACT_SKILL_LV_RESP>(artifact::MSG_ARTIFACT_SKILL_LV_REQ{.configid = one.configid});
+            repeat<artifact::MSG_ARTIFACT_REFINE_RESP>(artifact::MSG_ARTIFACT_REFINE_REQ{.configid = one.configid});
+            repeat<artifact::MSG_ARTIFACT_SEAL_RESP>(
+                artifact::MSG_ARTIFACT_SEAL_REQ{.configid = one.configid, .num = 1});
         }
     std::set<int64_t> professions;
     for (const int64_t id : _best) professions.insert(g_tab<TAB_Hero>(role().hero(id)->configid)->HeroType);
@@ -255,30 +258,32 @@ void SensiblePlayer::trainTheRest() {
         any = false;
         for (const int64_t page : professions)
             for (int64_t slot = 1; slot <= 6; slot++)
-                any |= bool(
-                    ask<player::MSG_PLAYER_TRICK_RESP>(player::MSG_PLAYER_TRICK_REQ{page, slot, RoutineSkills}, 1));
+                any |= bool(ask<player::MSG_PLAYER_TRICK_RESP>(
+                    player::MSG_PLAYER_TRICK_REQ{.profession = page, .pos = slot, .skilltype = RoutineSkills}, 1));
     }
     for (const TAB_HallowsRule& camp : g_tabSrc<TAB_HallowsRule>()) {
         for (const hero::Hero& hero : role().heroes)
             if (role().player.lv >= 80 && hero.star == 5 && !std::count(_best.begin(), _best.end(), hero.id) &&
                 g_tab<TAB_Hero>(hero.configid)->HeroRace == camp.id) {
-                ask<hallow::MSG_HALLOW_OPEN_RESP>(hallow::MSG_HALLOW_OPEN_REQ{camp.id, {hero.id}});
+                ask<hallow::MSG_HALLOW_OPEN_RESP>(
+                    hallow::MSG_HALLOW_OPEN_REQ{.configid = camp.id, .heroid = {hero.id}});
                 break;
             }
-        repeat<hallow::MSG_HALLOW_LEVEL_RESP>(hallow::MSG_HALLOW_LEVEL_REQ{camp.id});
-        repeat<hallow::MSG_HALLOW_ADV_RESP>(hallow::MSG_HALLOW_ADV_REQ{camp.id});
+        repeat<hallow::MSG_HALLOW_LEVEL_RESP>(hallow::MSG_HALLOW_LEVEL_REQ{.configid = camp.id});
+        repeat<hallow::MSG_HALLOW_ADV_RESP>(hallow::MSG_HALLOW_ADV_REQ{.configid = camp.id});
     }
     if (const auto cards = ask<totem::MSG_TOTEM_LIST_RESP>(totem::MSG_TOTEM_LIST_REQ{}, 0))
         for (const totem::Totem& card : cards->totem)
-            while (ask<totem::MSG_TOTEM_GRADE_RESP>(totem::MSG_TOTEM_GRADE_REQ{card.configid}) ||
-                   ask<totem::MSG_TOTEM_LEVEL_RESP>(totem::MSG_TOTEM_LEVEL_REQ{card.configid})) {
+            while (ask<totem::MSG_TOTEM_GRADE_RESP>(totem::MSG_TOTEM_GRADE_REQ{.configid = card.configid}) ||
+                   ask<totem::MSG_TOTEM_LEVEL_RESP>(totem::MSG_TOTEM_LEVEL_REQ{.configid = card.configid})) {
             }
     if (const auto friends = ask<hearten::MSG_HEARTEN_LIST_RESP>(hearten::MSG_HEARTEN_LIST_REQ{}, 0))
         for (const hearten::Hearten& one : friends->hearten) {
-            repeat<hearten::MSG_HEARTEN_UPLV_RESP>(hearten::MSG_HEARTEN_UPLV_REQ{one.configid});
-            repeat<hearten::MSG_HEARTEN_SKILL_RESP>(hearten::MSG_HEARTEN_SKILL_REQ{one.configid});
-            repeat<hearten::MSG_HEARTEN_REFINE_RESP>(hearten::MSG_HEARTEN_REFINE_REQ{one.configid, 0});
-            repeat<hearten::MSG_HEARTEN_SEAL_RESP>(hearten::MSG_HEARTEN_SEAL_REQ{one.configid, 1});
+            repeat<hearten::MSG_HEARTEN_UPLV_RESP>(hearten::MSG_HEARTEN_UPLV_REQ{.configid = one.configid});
+            repeat<hearten::MSG_HEARTEN_SKILL_RESP>(hearten::MSG_HEARTEN_SKILL_REQ{.configid = one.configid});
+            repeat<hearten::MSG_HEARTEN_REFINE_RESP>(
+                hearten::MSG_HEARTEN_REFINE_REQ{.configid = one.configid, .heroid = 0});
+            repeat<hearten::MSG_HEARTEN_SEAL_RESP>(hearten::MSG_HEARTEN_SEAL_REQ{.configid = one.configid, .num = 1});
         }
 }
 

@@ -71,7 +71,7 @@ class Package {
                 add(*inner);
         const std::string& type = message.name();
         const int id = idOf(message);
-        header << "struct " << type << " {\n";
+        header << "struct " << type << " {\n    [[no_unique_address]] FillByName<" << type << "> byName{};\n";
         source << "const MessageType& typeOf(const " << type << "*) {\n";
         if (message.field_count()) source << "    static const MessageType::Field fields[] = {\n";
         for (int i = 0; i < message.field_count(); i++) {

@@ -47,7 +47,7 @@ int64_t placesAbove(int64_t score) {
 int64_t percentageOf(int64_t score) { return std::min<int64_t>(placesAbove(score) * 100 / FIELD + 1, 100); }
 ScoreInfo headCount(const TAB_NationalArena& tier, int64_t ownScore) {
     const int64_t others = placesAbove(int64_t(tier.u_RankLv[0]) - 1) - placesAbove(tier.u_RankLv[1]);
-    return {tier.id, others + (tierOfScore(ownScore) == tier.id)};
+    return {.rank = tier.id, .num = others + (tierOfScore(ownScore) == tier.id)};
 }
 std::vector<ScoreInfo> headCounts(int64_t ownScore) {
     std::vector<ScoreInfo> all;
@@ -55,7 +55,12 @@ std::vector<ScoreInfo> headCounts(int64_t ownScore) {
     return all;
 }
 RankData seatOf(Session& session, const Person& who, int64_t score) {
-    return {tierOfScore(score), score, who.serverid, serverName(who.serverid), who.serverid, card<Actor>(session, who)};
+    return {.rank = tierOfScore(score),
+            .score = score,
+            .serverid = who.serverid,
+            .servername = serverName(who.serverid),
+            .instance = who.serverid,
+            .actor = card<Actor>(session, who)};
 }
 
 // --- the season ---
@@ -68,10 +73,12 @@ AllHeroSeason& runningSeason(Session& session) {
 std::vector<DayTask> tasksOf(const Activity& act) {
     std::vector<DayTask> tasks;
     for (const Value& entry : act.plan.file["tasks"].items()) {
-        tasks.push_back(
-            {int64_t(tasks.size()) + 1, entry["count"].toInt(), entry["des"].toText(), 0, entry["tasktype"].toInt()});
+        tasks.push_back({.pos = int64_t(tasks.size()) + 1,
+                         .count = entry["count"].toInt(),
+                         .des = entry["des"].toText(),
+                         .tasktype = entry["tasktype"].toInt()});
         for (const Value& pair : entry["award"].items())
-            tasks.back().reward.push_back({pair[0].toInt(), pair[1].toInt()});
+            tasks.back().reward.push_back({.configid = pair[0].toInt(), .count = pair[1].toInt()});
     }
     return tasks;
 }
@@ -108,7 +115,10 @@ std::vector<LINEINFO> drawLines(Session& session, int64_t score) {
     auto pool = g_tabSrc<TAB_NationalHero>([&](const TAB_NationalHero& row) { return row.Rank == tier->id; });
     std::vector<LINEINFO> lines;
     for (int64_t index = 1; index <= tier->TeamNum && pool.size() >= TEAM_SIZE; index++) {
-        LINEINFO line{std::vector<int64_t>(SLOTS), 1, 0, index, tier->u_TeamArtifact[size_t(index - 1)]};
+        LINEINFO line{.heroid = std::vector<int64_t>(SLOTS),
+                      .formationid = 1,
+                      .index = index,
+                      .artifactid = tier->u_TeamArtifact[size_t(index - 1)]};
         for (const int64_t slot : g_tab<TAB_Arrangment>(line.formationid)->u_Point) {
             const auto drawn = pool.begin() + between(session, 0, int64_t(pool.size()) - 1);
             line.heroid[size_t(slot - 1)] = (*drawn)->Heroid;
@@ -122,7 +132,7 @@ RivalInfo drawRival(Session& session, int64_t ownScore) {
     const List range = g_tab<TAB_NationalArena>(tierOfScore(ownScore))->u_RankLv;
     const int64_t score = within(ownScore + between(session, -150, 150), std::max<int64_t>(range[0], 1), range[1]);
     const int64_t place = within(placesAbove(ownScore) + between(session, -20, 20), 0, FIELD - 1);
-    return {seatOf(session, personAt(place), score), drawLines(session, score)};
+    return {.info = seatOf(session, personAt(place), score), .lines = drawLines(session, score)};
 }
 
 // --- series ---
@@ -223,7 +233,8 @@ const On veteran(Veteran, [](Session& session) {
     const auto pool = g_tabSrc<TAB_NationalHero>([](const TAB_NationalHero& row) { return row.Rank == 1; });
     size_t next = 0;
     for (int64_t index = 1; index <= 2; index++) {
-        own.lines.push_back({std::vector<int64_t>(SLOTS), 1, 0, index, index});
+        own.lines.push_back(
+            {.heroid = std::vector<int64_t>(SLOTS), .formationid = 1, .index = index, .artifactid = index});
         for (const int64_t slot : g_tab<TAB_Arrangment>(1)->u_Point)
             own.lines.back().heroid[size_t(slot - 1)] = pool[next++ * 4 % pool.size()]->Heroid;
     }
@@ -280,7 +291,7 @@ const Handler match([](Session& session, const MSG_COMPETITION_MATCHING_REQ&, MS
     own.resetcount = own.rival.lines.empty() ? 0 : own.resetcount + 1;
     require(own.resetcount <= globalValue(10235), ERR_NO_REMATCH);
     own.rival = drawRival(session, own.score), own.matchtime = session.now();
-    answer = {0, own.rival, own.resetcount, own.matchtime};
+    answer = {.rival = own.rival, .resetcount = own.resetcount, .matchtime = own.matchtime};
 });
 const Handler challenge([](Session& session, const MSG_COMPETITION_CHALLENGE_REQ&,
                            MSG_COMPETITION_CHALLENGE_RESP& answer) {
@@ -316,7 +327,7 @@ const Handler claimBox([](Session& session, const MSG_COMPETITION_GETSCOREREWARD
     require(tier->RankDropid && own.score >= int64_t(tier->u_RankLv[0]), ERR_NOT_REACHED);
     require(!g_isFinishByIndex(own.scoremark, tier->id), ERR_CLAIMED);
     own.scoremark |= bit(tier->id);
-    answer = {0, tier->id, own.scoremark, session.giveDrop(tier->RankDropid)};
+    answer = {.rank = tier->id, .scoremark = own.scoremark, .award = session.giveDrop(tier->RankDropid)};
 });
 const Handler claimTask([](Session& session, const MSG_COMPETITION_GETTASKREWARD_REQ& request,
                            MSG_COMPETITION_GETTASKREWARD_RESP& answer) {
@@ -328,7 +339,7 @@ const Handler claimTask([](Session& session, const MSG_COMPETITION_GETTASKREWARD
     own.daytaskmark |= bit(task.pos);
     Amounts gifts;
     for (const DayTaskReward& reward : task.reward) gifts.push_back({reward.configid, reward.count});
-    answer = {0, task.pos, own.daytaskmark, session.give(gifts)};
+    answer = {.pos = task.pos, .daytaskmark = own.daytaskmark, .award = session.give(gifts)};
 });
 
 const Handler hall([](Session& session, const MSG_COMPETITION_RANK_REQ& request, MSG_COMPETITION_RANK_RESP& answer) {
@@ -374,7 +385,11 @@ void attackInAllHeroArena(Session& session) {
     const bool held = !fightOut(session, attacker, defender).won;
     own.score = defender.newScore, own.redspot = 1;
     if (!session.inScene) return;
-    session.push(MSG_COMPETITION_SCORECHANGE_RESP{0, tierOfScore(defender.score), own.score, defender.score, held,
-                                                  tierOfScore(own.score), headCounts(own.score)});
+    session.push(MSG_COMPETITION_SCORECHANGE_RESP{.oldrank = tierOfScore(defender.score),
+                                                  .score = own.score,
+                                                  .oldscore = defender.score,
+                                                  .result = held,
+                                                  .rank = tierOfScore(own.score),
+                                                  .scorelist = headCounts(own.score)});
 }
 }  // namespace practice

@@ -74,8 +74,17 @@ void score(Session& session, const Person& rival, bool challenger, bool won, int
     state.gains[winner] += gain;
     state.gains[loser] -= gain / 2;
     if (state.log.size() >= KEPT) state.log.erase(state.log.begin());
-    state.log.push_back({own, challenger, battleid, rival.id, rival.name, rival.lv, rival.head, rival.frame, won,
-                         won ? gain : -gain / 2, session.now()});
+    state.log.push_back({.playerid = own,
+                         .challenger = challenger,
+                         .battleid = battleid,
+                         .rival_id = rival.id,
+                         .rival_name = rival.name,
+                         .rival_lv = rival.lv,
+                         .rival_configid = rival.head,
+                         .rival_headframe = rival.frame,
+                         .win = won,
+                         .off_score = won ? gain : -gain / 2,
+                         .create_time = session.now()});
 }
 
 // For those who have fought this week.

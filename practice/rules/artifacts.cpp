@@ -128,7 +128,7 @@ static std::vector<Artifact> afterChange(Session& session) {
 static std::vector<hero::Attribute> gatheredBy(const TAB_ArtifactUpgrade& level, int64_t exp) {
     std::vector<hero::Attribute> gathered;
     for (const auto& [attribute, whole] : level.u_GrowUpAttribute.pairs())
-        gathered.push_back({attribute, whole * exp / std::max<int64_t>(level.Exp, 1)});
+        gathered.push_back({.id = attribute, .value = whole * exp / std::max<int64_t>(level.Exp, 1)});
     return gathered;
 }
 static const Handler feed([](Session& session, const artifact::MSG_ARTIFACT_UP_LV_REQ& request,
@@ -187,7 +187,9 @@ std::vector<item::Award> giveArtifactSkin(Session& session, int64_t skinid) {
     if (permanent && row->Level <= g_tab<TAB_ArtifactTrans>(before.configid)->Level)
         return session.give(row->u_Return.pairs());
 
-    ArtifactSkin skin = before.configid == skinid ? before : ArtifactSkin{skinid, row->TransType, session.now()};
+    ArtifactSkin skin = before.configid == skinid
+                            ? before
+                            : ArtifactSkin{.configid = skinid, .type = row->TransType, .start_time = session.now()};
     skin.exist_time += std::max<int64_t>(row->EffTime, 0) * HOUR;
     armoury(session).skins[row->TransType] = skin;
     if (session.inScene) session.push(artifact::MSG_ARTIFACT_SKIN_UPDATE_RESP{.skin = skin});

@@ -115,7 +115,7 @@ const Tournament& Champion::entered() const {
 
 void Champion::payWinnings(int64_t coins) {
     if (kind == OfServer)
-        return session.push(arena::MSG_ARENA_CHAMP_GUESS_AWARD_RESP{0, session.give({{BET_COIN, coins}})});
+        return session.push(arena::MSG_ARENA_CHAMP_GUESS_AWARD_RESP{.award = session.give({{BET_COIN, coins}})});
     session.push(zone::MSG_ZONE_CHAMP_GUESS_MONEY_RESP{.guessnum = entry.coins += coins});
     session.push(zone::MSG_ZONE_CHAMP_GUESS_AWARD_RESP{.award = {{.configid = ZONE_BET_COIN, .count = coins}}});
 }

@@ -21,7 +21,7 @@ Champion champion(Session& session) { return {session, Champion::OfServer}; }
 
 Bullet cheering(const Session& session, int64_t number) {
     auto [playerid, words] = cheer(session, number);
-    return {playerid, std::move(words)};
+    return {.playerid = playerid, .context = std::move(words)};
 }
 
 const On announce(Tick, [](Session& session) {
@@ -30,8 +30,10 @@ const On announce(Tick, [](Session& session) {
     if (news.ended) session.push(MSG_ARENA_CHAMP_END_RESP{});
     if (news.started) session.push(MSG_ARENA_CHAMP_START_RESP{});
     if (!news.section) return;
-    session.push(
-        MSG_ARENA_CHAMP_UPDATE_RESP{0, held.rule().stage, held.rule().round, held.now.section, held.now.since});
+    session.push(MSG_ARENA_CHAMP_UPDATE_RESP{.stage = held.rule().stage,
+                                             .round = held.rule().round,
+                                             .section = held.now.section,
+                                             .sectime = held.now.since});
     if (held.now.section == cs_battle)
         session.push(MSG_ARENA_CHAMP_SEND_BULLET_RESP{.bullet = cheering(session, int64_t(held.now.round) + 5)});
 });
@@ -49,9 +51,12 @@ const Handler praise([](Session& session, const MSG_ARENA_CHAMP_RANK_PRAISE_REQ&
                         MSG_ARENA_CHAMP_RANK_PRAISE_RESP& answer) { champion(session).praise(request.rank, answer); });
 
 VersusShow inShort(const Champion& held, const Bout& bout) {
-    const auto side = [&](int64_t id) { return VersusActor{id, person(held.session, id).name}; };
-    return {side(bout.atk), side(bout.def), bout.id, held.groupOf(bout),
-            bout.round < held.now.fought() && bout.attackerWon};
+    const auto side = [&](int64_t id) { return VersusActor{.playerid = id, .name = person(held.session, id).name}; };
+    return {.atk = side(bout.atk),
+            .def = side(bout.def),
+            .versusid = bout.id,
+            .groupid = held.groupOf(bout),
+            .atkwin = bout.round < held.now.fought() && bout.attackerWon};
 }
 const Handler stage([](Session& session, const MSG_ARENA_CHAMP_STAGE_REQ& request, MSG_ARENA_CHAMP_STAGE_RESP& answer) {
     champion(session).tellStage(request.stage, answer, inShort);
@@ -97,7 +102,7 @@ const Handler comment([](Session& session, const MSG_ARENA_CHAMP_SEND_BULLET_REQ
     session.pay({{GOLD, g_tab<TAB_GlobleValue>(10139)->Value}});
     said.blockedUntil = session.now() + g_tab<TAB_GlobleValue>(10140)->Value;
     if (said.own.size() >= KEPT) said.own.erase(said.own.begin());
-    answer.bullet = said.own.emplace_back(Bullet{session.role->player.id, request.context});
+    answer.bullet = said.own.emplace_back(Bullet{.playerid = session.role->player.id, .context = request.context});
 });
 }  // namespace
 }  // namespace practice

@@ -41,7 +41,8 @@ const On announce(Tick, [](Session& session) {
     if (news.ended) session.push(MSG_ZONE_CHAMP_END_RESP{});
     if (news.started) session.push(MSG_ZONE_CHAMP_START_RESP{});
     if (!news.section) return;
-    session.push(MSG_ZONE_CHAMP_UPDATE_RESP{0, held.rule().stage, held.rule().round, held.now.section});
+    session.push(MSG_ZONE_CHAMP_UPDATE_RESP{
+        .stage = held.rule().stage, .round = held.rule().round, .section = held.now.section});
 });
 
 const Handler init([](Session& session, const MSG_ZONE_CHAMP_INIT_REQ&, MSG_ZONE_CHAMP_INIT_RESP& answer) {

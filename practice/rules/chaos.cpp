@@ -91,7 +91,7 @@ static const On veteran(Veteran, [](Session& session) {
 static const Handler state([](Session& session, const MSG_CHAOS_INIT_REQ&, MSG_CHAOS_INIT_RESP& answer) {
     Realms own = realms(session);
     for (const TAB_ChaosType& realm : g_tabSrc<TAB_ChaosType>())
-        answer.race.push_back({realm.id, own.level[realm.id], own.maxlevel[realm.id]});
+        answer.race.push_back({.race = realm.id, .level = own.level[realm.id], .maxlevel = own.maxlevel[realm.id]});
 });
 
 static const Handler challenge([](Session& session, const MSG_CHAOS_BATTLE_REQ& request,
@@ -142,7 +142,13 @@ static const Handler buy([](Session& session, const MSG_CHAOS_BUY_COUNT_REQ& req
 
 static const Handler ranks([](Session& session, const MSG_CHAOS_RANK_REQ&, MSG_CHAOS_RANK_RESP& answer) {
     for (const ranking::Ranker& one : standings(session))
-        answer.actor.push_back(
-            {one.id, one.name, one.lv, one.configid, one.headframe, one.modelid, 0, one.power, one.param});
+        answer.actor.push_back({.playerid = one.id,
+                                .name = one.name,
+                                .lv = one.lv,
+                                .headid = one.configid,
+                                .frameid = one.headframe,
+                                .modelid = one.modelid,
+                                .power = one.power,
+                                .layers = one.param});
 });
 }  // namespace practice

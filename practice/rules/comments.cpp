@@ -27,9 +27,14 @@ static Board boardOf(Session& session, int64_t configid) {
     for (size_t i = 0; i < 5 && !others.empty(); i++) {
         const size_t pick = size_t(configid) + i * 3;
         const Person& who = others[pick * 7 % others.size()];
-        board.push_back({uint32_t(configid * IDS + int64_t(i)), uint32_t(who.id), uint32_t(who.lv), who.name,
-                         OPINIONS[pick % std::size(OPINIONS)], int64_t(pick * 37 % 90), int64_t(pick % 7), 0,
-                         session.now() - int64_t(i + 1) * DAY});
+        board.push_back({.id = uint32_t(configid * IDS + int64_t(i)),
+                         .playerid = uint32_t(who.id),
+                         .playerlv = uint32_t(who.lv),
+                         .playername = who.name,
+                         .context = OPINIONS[pick % std::size(OPINIONS)],
+                         .praise = int64_t(pick * 37 % 90),
+                         .tread = int64_t(pick % 7),
+                         .create_time = session.now() - int64_t(i + 1) * DAY});
     }
     return board;
 }
@@ -50,8 +55,12 @@ static const Handler write([](Session& session, const comment::MSG_COMMENT_CREAT
     Board board = boardOf(session, request.configid);
     const player::Player& me = session.role->player;
     const int64_t serial = board.empty() ? 0 : (board.back().id + 1) % IDS;
-    board.push_back({uint32_t(request.configid * IDS + serial), uint32_t(me.id), uint32_t(me.lv), me.name,
-                     request.content, 0, 0, 0, session.now()});
+    board.push_back({.id = uint32_t(request.configid * IDS + serial),
+                     .playerid = uint32_t(me.id),
+                     .playerlv = uint32_t(me.lv),
+                     .playername = me.name,
+                     .context = request.content,
+                     .create_time = session.now()});
     if (board.size() > MOST_COMMENTS) board.erase(board.begin());
     answer.comment = seenBy(session, boards(session)[request.configid] = board);
 });

@@ -60,7 +60,7 @@ static void payLines(const Activity& act, Board& board, Answer& answer) {
         const std::vector<ActivityReward> award = rulesOf(act, PRIZE).at(size_t(prize->id - 1)).award;
         act.session.give(amountsOf(award));
         answer.cardlist.push_back(number);
-        answer.rewardlist.push_back({prize->PriceType, kinds, award});
+        answer.rewardlist.push_back({.rewardtype = prize->PriceType, .cards = kinds, .award = award});
     }
 }
 // One card, or with position 0 all that lie face down.

@@ -82,7 +82,8 @@ static const Handler activate([](Session& session, const MSG_HEARTEN_OPEN_REQ&, 
 static const On veteran(Veteran, [](Session& session) {
     Companions& own = friends(session);
     for (const TAB_HeartenOpen& row : g_tabSrc<TAB_HeartenOpen>()) own.rewarded.insert(row.id);
-    own.owned[FIRST_COMPANION] = {FIRST_COMPANION, 120, 7, 1, 6, 20};
+    own.owned[FIRST_COMPANION] = {
+        .configid = FIRST_COMPANION, .exp = 120, .lv = 7, .skilllv = 1, .refinelv = 6, .sealcount = 20};
     strengthenHeroes(session);
 });
 

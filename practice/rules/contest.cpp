@@ -79,7 +79,10 @@ public:
         const int64_t last = entry.enrolled ? std::min(time, stageStart(entry.monday, cs_battle)) : 0;
         for (int64_t at = stageStart(entry.monday, cs_running) + 17 * MINUTE; at <= last; at += 113 * MINUTE) {
             const int64_t claimed = met.size() < entry.claims.size() ? entry.claims[met.size()] : 0;
-            met.push_back({rows[size_t(at / MINUTE) % rows.size()].id, at, claimed != 0, claimed});
+            met.push_back({.adventureid = rows[size_t(at / MINUTE) % rows.size()].id,
+                           .happentime = at,
+                           .awarded = claimed != 0,
+                           .awardedtime = claimed});
         }
         return met;
     }
@@ -181,8 +184,8 @@ void pushNews(const Contest& contest, const ContestNews& known, const ContestNew
         session.push(MSG_COMPET_ADVENTURE_RESP{.adventure = {met.begin() + ptrdiff_t(known.meetings), met.end()}});
     if (contest.now.section &&
         news.sectionStart != known.sectionStart)  // a new round makes the client ask for the rest
-        session.push(
-            MSG_COMPET_UPDATE_SECTION_RESP{0, int64_t(contest.now.round) + 1, contest.now.section, contest.now.since});
+        session.push(MSG_COMPET_UPDATE_SECTION_RESP{
+            .round = int64_t(contest.now.round) + 1, .section = contest.now.section, .sectime = contest.now.since});
     else if (staged || closed)
         session.push(contest.state());
     if (closed) session.push(MSG_COMPET_CLOSED_RESP{});
@@ -215,7 +218,9 @@ Actor actorOf(Session& session, const Squad& squad) {
     return actor;
 }
 CompetVersus versusOf(const Contest& contest, const Duel& duel) {
-    CompetVersus versus{actorOf(contest.session, duel.atk), actorOf(contest.session, duel.def), duel.battle()};
+    CompetVersus versus{.atk = actorOf(contest.session, duel.atk),
+                        .def = actorOf(contest.session, duel.def),
+                        .battleid = duel.battle()};
     versus.versusid = duel.id, versus.create_time = contest.war.roundStart(duel.round);
     if (duel.round < contest.now.fought()) versus.resultcode = duel.attackerWon ? 1 : 2;
     return versus;
@@ -224,9 +229,10 @@ VersusActor sideOf(Session& session, const Squad& squad, const Side& afterBattle
     constexpr int64_t WHOLE = 10000;
     const Team team = teamOf(session, squad.id, CONTEST_LINEUP);
     const Health left = afterBattle.shares();
-    VersusActor side{squad.id, actorOf(session, squad), team.line};
+    VersusActor side{.id = squad.id, .actor = actorOf(session, squad), .lineup = team.line};
     for (const hero::Hero& hero : team.heroes)
-        side.hero.push_back({hero, WHOLE, left.count(hero.id) ? left.at(hero.id) : WHOLE});
+        side.hero.push_back(
+            {.hero = hero, .start_hpper = WHOLE, .end_hpper = left.count(hero.id) ? left.at(hero.id) : WHOLE});
     return side;
 }
 template <class Answer>
@@ -266,11 +272,15 @@ const Handler camp([](Session& session, const MSG_COMPET_ROUND_ACTOR_REQ& reques
                       MSG_COMPET_ROUND_ACTOR_RESP& answer) {
     for (const Squad& squad : contestOf(session).squads(0)) {
         if (!squad.home || squad.road != request.round) continue;
-        RoundActor& listed = answer.actor.emplace_back(RoundActor{actorOf(session, squad)});
+        RoundActor& listed = answer.actor.emplace_back(RoundActor{.actor = actorOf(session, squad)});
         const Team team = teamOf(session, squad.id, CONTEST_LINEUP);
         for (const hero::Hero& hero : team.heroes) {
             HeroShow& shown = hero.id == team.line.relieferid ? listed.reliefer : listed.hero.emplace_back();
-            shown = {hero.configid, hero.lv, hero.fight, hero.star, hero.skinid};
+            shown = {.configid = hero.configid,
+                     .lv = hero.lv,
+                     .fight = hero.fight,
+                     .star = hero.star,
+                     .skinid = hero.skinid};
         }
     }
 });
@@ -360,8 +370,11 @@ const Handler bet([](Session& session, const MSG_COMPET_GUESS_REQ& request, MSG_
 const Handler bets([](Session& session, const MSG_COMPET_GUESS_LIST_REQ&, MSG_COMPET_GUESS_LIST_RESP& answer) {
     const Contest contest = contestOf(session);
     for (const auto& [round, stake] : contest.entry.stakes.byRound)
-        answer.gs.push_back({versusOf(contest, contest.war.featured(size_t(round))), stake.settled ? stake.winnings : 0,
-                             round + 1, stake.backed, stake.coins});
+        answer.gs.push_back({.vs = versusOf(contest, contest.war.featured(size_t(round))),
+                             .offmoney = stake.settled ? stake.winnings : 0,
+                             .round = round + 1,
+                             .playerid = stake.backed,
+                             .wagermoney = stake.coins});
 });
 }  // namespace
 }  // namespace practice

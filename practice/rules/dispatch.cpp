@@ -65,7 +65,9 @@ std::vector<int64_t> discounts(Session& session) {
     const std::optional<Activity> cheaper = runningActivity(session, 1013);
     return cheaper ? cheaper->record().parameters : std::vector<int64_t>();
 }
-MSG_ADVENTURE_LIST_RESP listOf(Session& session) { return {0, freeRefreshes(session), board(session).missions}; }
+MSG_ADVENTURE_LIST_RESP listOf(Session& session) {
+    return {.refreshcount = freeRefreshes(session), .adventure = board(session).missions};
+}
 std::vector<Adventure>::iterator missionOf(Session& session, int64_t id) {
     std::vector<Adventure>& missions = board(session).missions;
     const auto found =
@@ -97,7 +99,7 @@ const Handler refresh([](Session& session, const MSG_ADVENTURE_RENOVAT_REQ&, MSG
         std::remove_if(missions.begin(), missions.end(), [](const Adventure& one) { return !one.starttime; }),
         missions.end());
     fillBoard(session);
-    answer = {0, freeRefreshes(session), missions};
+    answer = {.refreshcount = freeRefreshes(session), .adventure = missions};
 });
 const Handler start([](Session& session, const MSG_ADVENTURE_START_REQ& request, MSG_ADVENTURE_START_RESP& answer) {
     Adventure& mission = *missionOf(session, request.id);

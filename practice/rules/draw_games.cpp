@@ -22,11 +22,11 @@ Summons& today(const Activity& act) {
     return own;
 }
 SummonData poolOf(const Activity& act, int64_t id) {
-    return {{DIAMONDS, SCROLL, DIAMONDS, SCROLL},
-            {220, 1, 2000, 10},
-            act.plan.file["heroes"][int(id - 1)].toInt(),
-            GUARANTEE,
-            id};
+    return {.costid = {DIAMONDS, SCROLL, DIAMONDS, SCROLL},
+            .costnum = {220, 1, 2000, 10},
+            .upheroid = act.plan.file["heroes"][int(id - 1)].toInt(),
+            .upcount = GUARANTEE,
+            .id = id};
 }
 void payFor(const Activity& act, const MSG_ACTIVITY_SUMMON_REQ& request) {
     Summons& own = today(act);
@@ -53,7 +53,8 @@ const Handler info([](Session& session, const MSG_ACTIVITY_OPENSUMMON_REQ&, MSG_
               .free = own.free};
     for (size_t id = 1; id <= act->plan.file["heroes"].size(); id++)
         answer.summlist.push_back(poolOf(*act, int64_t(id)));
-    for (const Rule& box : act->plan.data.rule) answer.bostlist.push_back({box.index, conditionOf(box), 0, box.award});
+    for (const Rule& box : act->plan.data.rule)
+        answer.bostlist.push_back({.pos = box.index, .score = conditionOf(box), .rewardid = 0, .reward = box.award});
 });
 const Handler select([](Session& session, const MSG_ACTIVITY_SELECTSUMMON_REQ& request,
                         MSG_ACTIVITY_SELECTSUMMON_RESP& answer) {
@@ -71,7 +72,12 @@ const Handler draw([](Session& session, const MSG_ACTIVITY_SUMMON_REQ& request, 
         return {{poolOf(act, own.pool).upheroid, 1}};
     });
     own.total += request.count;
-    answer = {0, own.sinceHero, own.total, award, DIAMOND_DRAWS, own.forDiamonds, own.free};
+    answer = {.summoncount = own.sinceHero,
+              .totalsummoncount = own.total,
+              .award = award,
+              .diamondmax = DIAMOND_DRAWS,
+              .diamondcount = own.forDiamonds,
+              .free = own.free};
     session.role->did(Summon, request.count), session.role->did(SeniorSummon, request.count);
 });
 const Handler box([](Session& session, const MSG_ACTIVITY_SUMMONBOX_REQ& request, MSG_ACTIVITY_SUMMONBOX_RESP& answer) {
@@ -96,7 +102,7 @@ void lay(const Activity& act, Plates& own) {
     own.board.clear();
     for (const int grade : {0, 1, 2, 2, 2, 3, 3, 3}) {
         const List::Pair prize = oneOf(act.session, pairsOf(act.plan.file["grades"][grade]));
-        own.board.push_back({prize.id, prize.count, int64_t(own.board.size()) + 1});
+        own.board.push_back({.configid = prize.id, .num = prize.count, .index = int64_t(own.board.size()) + 1});
     }
 }
 Plates& today(const Activity& act) {
@@ -133,7 +139,7 @@ const Handler info([](Session& session, const MSG_ACTIVITY_DIVINATIONINFO_REQ&,
               .guaranteenum = own.sinceBest,
               .guaranteetotal = GUARANTEE};
     for (const Value& grade : act->plan.file["grades"].items())
-        for (const auto& [id, count] : pairsOf(grade)) answer.rewardpool.push_back({id, count});
+        for (const auto& [id, count] : pairsOf(grade)) answer.rewardpool.push_back({.configid = id, .num = count});
 });
 const Handler redraw([](Session& session, const MSG_ACTIVITY_DIVINATIONREFRESH_REQ&,
                         MSG_ACTIVITY_DIVINATIONREFRESH_RESP& answer) {
@@ -141,7 +147,7 @@ const Handler redraw([](Session& session, const MSG_ACTIVITY_DIVINATIONREFRESH_R
     Plates& own = today(act);
     require(++own.redraws <= REDRAWS, ERR_SOLD_OUT);
     lay(act, own);
-    answer = {0, own.redraws, own.board};
+    answer = {.refreshnum = own.redraws, .rewardlist = own.board};
 });
 const Handler draw([](Session& session, const MSG_ACTIVITY_DIVINATION_REQ& request,
                       MSG_ACTIVITY_DIVINATION_RESP& answer) {
@@ -150,7 +156,7 @@ const Handler draw([](Session& session, const MSG_ACTIVITY_DIVINATION_REQ& reque
     session.pay({{STONE, request.costnum == 1 ? 1 : TEN_PRICE}});
     Plates& own = today(act);
     const auto award = giveDraws(session, request.costnum, [&] { return takePlate(act, own); });
-    answer = {0, own.board, award, own.sinceBest, GUARANTEE};
+    answer = {.rewardlist = own.board, .award = award, .guaranteenum = own.sinceBest, .guaranteetotal = GUARANTEE};
 });
 }  // namespace divination
 
@@ -171,7 +177,11 @@ const Kept<Machine> kept("egg machine");
 std::vector<EggReward> optionsOf(const Activity& act) {
     std::vector<EggReward> options;
     for (const Value& one : act.plan.file["grand"].items())
-        options.push_back({1, int64_t(options.size()) + 1, one[0].toInt(), one[1].toInt(), one[2].toInt()});
+        options.push_back({.rtype = 1,
+                           .id = int64_t(options.size()) + 1,
+                           .itemid = one[0].toInt(),
+                           .itemnum = one[1].toInt(),
+                           .rounds = one[2].toInt()});
     return options;
 }
 std::vector<EggReward> poolOf(const Activity& act) {  // the grand prize last
@@ -210,7 +220,7 @@ const Handler choose([](Session& session, const MSG_ACTIVITY_TWISTEDEGGCHOOSE_RE
     own.chosen = counted(request.chooseitem, int64_t(options.size()));
     require(!own.grandOut && !std::count(own.won.begin(), own.won.end(), own.chosen), ERR_CLAIMED);
     require(options[size_t(own.chosen - 1)].rounds <= own.pass, ERR_NOT_REACHED);
-    answer = {0, own.chosen, own.pass, own.opened, poolOf(act)};
+    answer = {.chooseitem = own.chosen, .rounds = own.pass, .gridlist = own.opened, .jackpot = poolOf(act)};
 });
 const Handler open([](Session& session, const MSG_ACTIVITY_TWISTEDEGGREWARD_REQ& request,
                       MSG_ACTIVITY_TWISTEDEGGREWARD_RESP& answer) {
@@ -224,10 +234,15 @@ const Handler open([](Session& session, const MSG_ACTIVITY_TWISTEDEGGREWARD_REQ&
     do entry = int64_t(luck(session, SLOTS));
     while (!own.taken.insert(entry).second);
     const EggReward prize = poolOf(act)[size_t(entry)];
-    own.opened.push_back({slot, prize.itemid, prize.itemnum});
+    own.opened.push_back({.pos = slot, .itemid = prize.itemid, .itemnum = prize.itemnum});
     if (entry == SLOTS - 1) own.grandOut = 1, own.won.push_back(own.chosen);
-    answer = {0,       slot,        session.give({{prize.itemid, prize.itemnum}}), own.price(), own.opened, poolOf(act),
-              own.won, own.grandOut};
+    answer = {.pos = slot,
+              .award = session.give({{prize.itemid, prize.itemnum}}),
+              .costdiamod = own.price(),
+              .gridlist = own.opened,
+              .jackpot = poolOf(act),
+              .getbigrewardid = own.won,
+              .getbigreward = own.grandOut};
 });
 const Handler next([](Session& session, const MSG_ACTIVITY_TWISTEDEGGNEXT_REQ&,
                       MSG_ACTIVITY_TWISTEDEGGNEXT_RESP& answer) {

@@ -66,11 +66,14 @@ const Handler info([](Session& session, const MSG_ACTIVITY_EXTREMETRAINING_REQ&,
     const auto act = runningActivity(session, KIND);
     if (!act) return;
     const Progress& own = current(*act);
-    answer = {0, own.chapter, own.boss, own.boss == FINISHED, act->sinfo()};
+    answer = {
+        .chapterid = own.chapter, .bossindex = own.boss, .rewardflag = own.boss == FINISHED, .sinfo = act->sinfo()};
     for (const TAB_ExtremeTraining& row : g_tabSrc<TAB_ExtremeTraining>())
         for (int64_t boss = 1; boss <= BOSSES; boss++) {
-            answer.chapterlist.push_back(
-                {row.id, boss, endOf(*act, row), {}, linesOf(g_getRewardByDropId(row.u_ResDrop[size_t(boss - 1)]))});
+            answer.chapterlist.push_back({.chapterid = row.id,
+                                          .bossindex = boss,
+                                          .endimte = endOf(*act, row),
+                                          .reward = linesOf(g_getRewardByDropId(row.u_ResDrop[size_t(boss - 1)]))});
             if (row.id == own.chapter) answer.chapterlist.back().logs = logsOf(session, own, boss);
         }
 });
@@ -92,7 +95,10 @@ const Handler reward([](Session& session, const MSG_ACTIVITY_EXTREMETRAINING_GET
     const Activity act = playedGame(session, KIND);
     Progress& own = current(act);
     require(std::exchange(own.boss, FINISHED) == REWARD_WAITS, ERR_NOT_REACHED);
-    answer = {0, own.chapter, FINISHED, 1, session.give(pairsOf(act.plan.file["prizes"]))};
+    answer = {.chapterid = own.chapter,
+              .bossindex = FINISHED,
+              .rewardflag = 1,
+              .award = session.give(pairsOf(act.plan.file["prizes"]))};
 });
 }  // namespace awakening
 
@@ -174,14 +180,23 @@ const Handler info([](Session& session, const MSG_ACTIVITY_TRIAL_REQ&, MSG_ACTIV
     const auto act = runningActivity(session, KIND);
     if (!act) return;
     Trial own = today(*act);
-    answer = {0, own.used, DAILY, act->sinfo(), standing(session, own), own.boxes, own.fought};
+    answer = {.remaincount = own.used,
+              .count = DAILY,
+              .sinfo = act->sinfo(),
+              .myrank = standing(session, own),
+              .boxmark = own.boxes,
+              .totalcount = own.fought};
     for (const Rule& band : act->plan.data.rank)
-        answer.rankreward.push_back({band.index, conditionOf(band), 0, band.award});
-    for (const Rule& box : act->plan.data.rule) answer.boxlist.push_back({box.index, conditionOf(box), 0, box.award});
+        answer.rankreward.push_back(
+            {.id = band.index, .rankmax = conditionOf(band), .rankmin = 0, .award = band.award});
+    for (const Rule& box : act->plan.data.rule)
+        answer.boxlist.push_back({.pos = box.index, .score = conditionOf(box), .rewardid = 0, .award = box.award});
     for (int64_t group = 1; group <= BOSSES; group++) {
-        answer.bosslist.push_back({group, own.bosses[group].beaten, worldLevel(session.world, session.serverid)});
+        answer.bosslist.push_back({.groupid = group,
+                                   .difficulty = own.bosses[group].beaten,
+                                   .worldlv = worldLevel(session.world, session.serverid)});
         for (const Value& level : act->plan.file["cleared"].items())
-            answer.bosslist.back().rewardlist.push_back({0, linesOf(pairsOf(level))});
+            answer.bosslist.back().rewardlist.push_back({.rewardid = 0, .reward = linesOf(pairsOf(level))});
     }
     answer.previewreward = act->plan.data.rank[0].award;
 });
@@ -199,8 +214,13 @@ const Handler challenge([](Session& session, const MSG_ACTIVITY_TRIALCHALLENGE_R
     require(!rows.empty(), ERR_STAGE_CLOSED);
     const Fight fought = fight(session, FIGHT_TYPE_10000, ownSide(session),
                                monsterSide(rows[0]->u_MonsterId.pairs(), rows[0]->Formationid));
-    answer = {0,        request.groupid, fought.data, {}, pointsFor(fought.damage), pointsFor(best.hurt), fought.damage,
-              own.used, ++own.fought};
+    answer = {.groupid = request.groupid,
+              .data = fought.data,
+              .score = pointsFor(fought.damage),
+              .lastscore = pointsFor(best.hurt),
+              .hurt = fought.damage,
+              .remaincount = own.used,
+              .totalcount = ++own.fought};
     own.unpaidUntil = act.end;
     if (fought.damage > best.hurt) best = {best.beaten, fought.damage, fought.id, fought.data.notes};
     if (fought.won) answer.award = session.give(pairsOf(act.plan.file["cleared"][int(best.beaten++)]));
@@ -209,7 +229,7 @@ const Handler challenge([](Session& session, const MSG_ACTIVITY_TRIALCHALLENGE_R
 const Handler save([](Session& session, const MSG_ACTIVITY_TRIAL_SAVE_REQ& request,
                       MSG_ACTIVITY_TRIAL_SAVE_RESP& answer) {
     const Trial& own = today(runningGame(session, KIND));
-    answer = {0, request.save, own.used, own.fought};
+    answer = {.save = request.save, .remaincount = own.used, .totalcount = own.fought};
 });
 const Handler ranks([](Session& session, const MSG_ACTIVITY_TRIAL_RANK_REQ& request,
                        MSG_ACTIVITY_TRIAL_RANK_RESP& answer) {

@@ -41,7 +41,8 @@ int64_t chestOf(const Block& block) { return block.event()->u_Param[0]; }
 
 std::vector<ExpeditionBlockItem> unhurtUnits(const Block& block) {
     std::vector<ExpeditionBlockItem> units;
-    for (const List::Pair& unit : block.monster()->u_Monster.pairs()) units.push_back({unit.id, FULL_HEALTH});
+    for (const List::Pair& unit : block.monster()->u_Monster.pairs())
+        units.push_back({.dynamicid = unit.id, .hpper = FULL_HEALTH});
     return units;
 }
 
@@ -212,7 +213,7 @@ void noteWounds(Turn& turn, const Block& block, const Fight& fought) {
     ExpeditionBlock& record = turn.change(block.blockid);
     record.item.clear();
     for (const auto& [id, slot] : block.monster()->u_Monster.pairs())
-        record.item.push_back({id, fought.won ? 0 : shares[slot]});
+        record.item.push_back({.dynamicid = id, .hpper = fought.won ? 0 : shares[slot]});
 }
 
 void offerBuffs(Turn& turn, const Block& block) {
@@ -224,7 +225,7 @@ void offerBuffs(Turn& turn, const Block& block) {
     while (record.item.size() < std::min(BUFFS_OFFERED, candidates.size())) {
         const size_t drawn =
             std::discrete_distribution<size_t>(weights.begin(), weights.end())(turn.session.role->random);
-        record.item.push_back({candidates[drawn]});
+        record.item.push_back({.dynamicid = candidates[drawn]});
         weights[drawn] = 0;
     }
     record.canpick = !record.item.empty();
@@ -260,7 +261,7 @@ std::vector<ExpeditionAssistance> offersAt(const Turn& turn, int64_t blockid) {
         const Outfit outfit = outfitOf(turn.session, {.computer = true}, team);
         team.heroes[0].totemid = 0;  // the message carries no cards
         rateHero(team.heroes[0]);
-        offers.push_back({team.heroes[0], outfit.items});
+        offers.push_back({.hero = team.heroes[0], .item = outfit.items});
     }
     return offers;
 }
@@ -280,7 +281,7 @@ const Handler levels([](Session& session, const MSG_EXPEDITION_INIT_REQ&, MSG_EX
     }
     answer.levelid = kept(session).levelid;
     for (const TAB_ExpeditionLevel& level : g_tabSrc<TAB_ExpeditionLevel>())
-        answer.level.push_back({level.id, divided(100 * taken[level.id], chests[level.id])});
+        answer.level.push_back({.levelid = level.id, .progress = divided(100 * taken[level.id], chests[level.id])});
 });
 
 const Handler enter([](Session& session, const MSG_EXPEDITION_ENTER_REQ& request, MSG_EXPEDITION_ENTER_RESP& answer) {
@@ -364,7 +365,7 @@ const Handler borrow([](Session& session, const MSG_EXPEDITION_SELECT_REQ& reque
 const Handler health([](Session& session, const MSG_EXPEDITION_HERO_LIST_REQ&, MSG_EXPEDITION_HERO_LIST_RESP& answer) {
     const ExpeditionRun& run = kept(session);
     const auto list = [&](int64_t id) {
-        answer.hero.push_back({id, run.shares.count(id) ? run.shares.at(id) : FULL_HEALTH});
+        answer.hero.push_back({.heroid = id, .hpper = run.shares.count(id) ? run.shares.at(id) : FULL_HEALTH});
     };
     for (const hero::Hero& hero : session.role->heroes) list(hero.id);
     for (const ExpeditionAssistance& one : run.lent) list(one.hero.id);

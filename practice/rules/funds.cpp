@@ -59,7 +59,8 @@ std::vector<BargainFund> bargainFunds(const Activity& act) {
         for (int64_t day = 1; day <= fund.period; day++) {
             const Value& prize = given["week"][int(size_t(day - 1) % given["week"].size())];
             const bool taken = fund.activation && std::count(note->second.begin(), note->second.end(), day);
-            fund.reward.push_back({day, taken, {{.configid = prize[0].toInt(), .count = prize[1].toInt()}}});
+            fund.reward.push_back(
+                {.day = day, .status = taken, .award = {{.configid = prize[0].toInt(), .count = prize[1].toInt()}}});
         }
         funds.push_back(std::move(fund));
     }

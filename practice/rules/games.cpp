@@ -24,7 +24,7 @@ Amounts pairsOf(const Value& list) {
 }
 std::vector<activity::ActivityReward> linesOf(const Amounts& pairs) {
     std::vector<activity::ActivityReward> lines;
-    for (const auto& [id, count] : pairs) lines.push_back({id, count});
+    for (const auto& [id, count] : pairs) lines.push_back({.configid = id, .count = count});
     return lines;
 }
 size_t luck(Session& session, size_t among) {

@@ -30,7 +30,7 @@ static void rollRune(item::Item& rune, int64_t quality, std::mt19937_64& luck) {
     const size_t extra = quality >= 5;
     const auto roll = [&](Range range) {
         const int64_t most = range.most * std::max<int64_t>(quality - 2, 1) / 3;
-        rune.prop.push_back({range.attribute, between(luck, (most + 1) / 2, most)});
+        rune.prop.push_back({.id = range.attribute, .value = between(luck, (most + 1) / 2, most)});
     };
     if (line >= 0 && size_t(line) < ranges.size()) {
         roll(ranges[size_t(line)]);
@@ -46,7 +46,7 @@ static void rollRune(item::Item& rune, int64_t quality, std::mt19937_64& luck) {
 }
 item::Prop rollAttribute(int64_t id, std::mt19937_64& luck) {
     const auto range = g_tab<TAB_TreasureRandomAtt>(id);
-    return {range->id, between(luck, range->AttMin, range->AttMax)};
+    return {.id = range->id, .value = between(luck, range->AttMin, range->AttMax)};
 }
 static void rollTreasure(item::Item& treasure, const TAB_Treasure& row, std::mt19937_64& luck) {
     std::vector<int64_t> ranges(row.u_RandomAtt[0].begin(), row.u_RandomAtt[0].end());
@@ -96,7 +96,7 @@ static void dress(hero::Hero& hero, Outfit& outfit) {
             hero.treasure_hole[size_t(row.Position - 1) % 4] = wear(row.id);
     if (const auto cards = g_tabSrc<TAB_Totem>(); outfit.cards.size() < cards.size()) {
         hero.totemid = cards[outfit.cards.size()].id;
-        outfit.cards.push_back({hero.totemid, star * 10 - 2, star, hero.id});
+        outfit.cards.push_back({.configid = hero.totemid, .lv = star * 10 - 2, .grade = star, .heroid = hero.id});
     }
 }
 Outfit outfitOf(const Session& session, const Person& owner, Team& team) {

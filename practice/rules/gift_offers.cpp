@@ -162,7 +162,7 @@ std::map<int64_t, int64_t>& stepsOf(Session& session) {
 }
 const Handler lines([](Session& session, const recharge::MSG_RECHARGE_BARGAINGIFT_REQ&,
                        recharge::MSG_RECHARGE_BARGAINGIFT_RESP& answer) {
-    for (const auto& [type, level] : stepsOf(session)) answer.list.push_back({type, level});
+    for (const auto& [type, level] : stepsOf(session)) answer.list.push_back({.type = type, .curlevel = level});
 });
 const Handler buyStep([](Session& session, const recharge::MSG_RECHARGE_BUYBARGAINGIFT_REQ& request,
                          recharge::MSG_RECHARGE_BUYBARGAINGIFT_RESP& answer) {

@@ -29,7 +29,8 @@ int64_t goldOf(const Session& session, const TAB_Gold& tier) {
 const Handler state([](Session& session, const activity::MSG_ACTIVITY_GOLD_REQ&,
                        activity::MSG_ACTIVITY_GOLD_RESP& answer) {
     for (const TAB_Gold& tier : g_tabSrc<TAB_Gold>())
-        answer.list.push_back({tier.id, tier.Time - takenOf(session, tier.id), goldOf(session, tier)});
+        answer.list.push_back(
+            {.id = tier.id, .count = tier.Time - takenOf(session, tier.id), .goldnum = goldOf(session, tier)});
 });
 const Handler take([](Session& session, const activity::MSG_ACTIVITY_GETGOLD_REQ& request,
                       activity::MSG_ACTIVITY_GETGOLD_RESP& answer) {

@@ -104,7 +104,7 @@ void addGuildLog(Session& session, GuildLogType type, const std::string& text, i
     constexpr size_t KEPT = 60;
     std::vector<Log>& log = guilds(session).log;
     if (log.size() >= KEPT) log.erase(log.begin());
-    log.push_back({text, time ? time : session.now(), type});
+    log.push_back({.log = text, .create_time = time ? time : session.now(), .log_type = type});
 }
 bool isWarDay(Session& session) {
     const int weekday = g_FormatUnixTime2Date(session.now()).weekday;

@@ -70,7 +70,7 @@ LevelLog* entryOf(Session& session, int64_t stage, int64_t playerid) {
 }
 Level stageRecord(Session& session, int64_t stage) {
     Copy& copy = copies(session);
-    Level record{stage};
+    Level record{.levelid = stage};
     constexpr int64_t KILLED = 10000;
     const int64_t current = guildOf(session).stage;
     if (stage <= current) record.progress = stage < current ? KILLED : copy.damage * KILLED / fullHealth(stage);
@@ -83,8 +83,10 @@ Level stageRecord(Session& session, int64_t stage) {
 }
 void pushStage(Session& session, int64_t fought) {
     const int64_t stage = guildOf(session).stage;
-    session.push(
-        MSG_FACTION_LEVEL_UPDATE_RESP{0, stage, stageRecord(session, fought), healthLeft(session), fullHealth(stage)});
+    session.push(MSG_FACTION_LEVEL_UPDATE_RESP{.levelid = stage,
+                                               .curlevel = stageRecord(session, fought),
+                                               .curhp = healthLeft(session),
+                                               .maxhp = fullHealth(stage)});
 }
 
 void mailRewards(Session& session, const TAB_GuildLevel& stage, int64_t killer) {

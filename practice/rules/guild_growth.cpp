@@ -37,9 +37,10 @@ SkillTree treeOf(Session& session, int64_t type, int64_t page) {
 }
 MSG_FACTION_GETTASK_RESP tasksOf(Session& session) {
     const Standing& own = standing(session);
-    MSG_FACTION_GETTASK_RESP all{0, own.total, own.today, own.week, own.level};
+    MSG_FACTION_GETTASK_RESP all{
+        .totalactive = own.total, .dayactive = own.today, .weekactive = own.week, .activelv = own.level};
     for (const TAB_GuildActive& task : g_tabSrc<TAB_GuildActive>())
-        all.tasklist.push_back({task.id, own.progress.count(task.id) ? own.progress.at(task.id) : 0});
+        all.tasklist.push_back({.id = task.id, .progress = own.progress.count(task.id) ? own.progress.at(task.id) : 0});
     return all;
 }
 void renewTasks(Session& session, bool daily) {
@@ -171,7 +172,7 @@ static const Handler raise([](Session& session, const player::MSG_PLAYER_TRICK_R
     for (int64_t page = 1; page <= SKILL_PAGES; page++)
         require(treeOf(session, tree.type, page).lowestLevel() >= tree.demand(request.pos, page), ERR_SKILLS_BEHIND);
     session.pay(tree.price(request.pos));
-    answer = {0, tree.page, request.pos, tree.level(request.pos) + 1, tree.type};
+    answer = {.profession = tree.page, .pos = request.pos, .lv = tree.level(request.pos) + 1, .skilltype = tree.type};
     for (player::Trick& slot : skills(session))
         if (slot.profession == tree.page && slot.skilltype == tree.type && slot.pos == request.pos) slot.lv++;
     countGuildTask(session, SkillTask);

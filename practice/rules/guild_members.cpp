@@ -61,7 +61,13 @@ void knock(Session& session, int64_t time) {
     if (free.empty()) return;
     const Person& who = *free[size_t(time / MINUTE * 7) % free.size()];
     if (!guild.record.verify) return addMember(session, who, time);
-    guild.requests.push_back({session.role->nextId++, who.id, who.name, who.lv, who.head, who.frame, who.power});
+    guild.requests.push_back({.id = session.role->nextId++,
+                              .applyerid = who.id,
+                              .name = who.name,
+                              .lv = who.lv,
+                              .configid = who.head,
+                              .headframe = who.frame,
+                              .power = who.power});
     session.push(MSG_FACTION_CREATE_REQUEST_RESP{.request = guild.requests.back()});
 }
 // One member's turn: he donates once a day, takes his share of the envelopes, and now and then sends one.

@@ -51,13 +51,21 @@ void sendEnvelope(Session& session, int64_t playerid, int64_t kind, int64_t time
     const Person who = person(session, playerid);
     const auto over = [time](const Envelope& envelope) { return !isOpen(envelope, time); };
     guild.envelopes.erase(std::remove_if(guild.envelopes.begin(), guild.envelopes.end(), over), guild.envelopes.end());
-    guild.envelopes.push_back(
-        {session.role->nextId++, kind, who.id, who.name, who.head, who.frame, guild.member(playerid)->authority, time});
+    guild.envelopes.push_back({.id = session.role->nextId++,
+                               .configid = kind,
+                               .playerid = who.id,
+                               .playername = who.name,
+                               .headid = who.head,
+                               .headframe = who.frame,
+                               .authority = guild.member(playerid)->authority,
+                               .create_time = time});
     session.push(MSG_FACTION_REDENVELOPE_RESP{.envelope = guild.envelopes.back()});
 
     const auto his = [&](const EnvelopeRank& sender) { return sender.playerid == playerid; };
     auto sender = std::find_if(guild.senders.begin(), guild.senders.end(), his);
-    if (sender == guild.senders.end()) sender = guild.senders.insert(sender, {who.id, who.name, who.head, who.frame});
+    if (sender == guild.senders.end())
+        sender = guild.senders.insert(
+            sender, {.playerid = who.id, .playername = who.name, .headid = who.head, .headframe = who.frame});
     sender->count++, sender->total += g_tab<TAB_GuildRedEnvelope>(kind)->Value;
 }
 int64_t grabShare(Session& session, Envelope& envelope, const Member& member, int64_t time) {
@@ -73,7 +81,13 @@ int64_t grabShare(Session& session, Envelope& envelope, const Member& member, in
     const int64_t amount =
         shares == 1 ? left : kind->Min + int64_t(session.role->random() % uint64_t(2 * spare / shares + 1));
     const Person who = person(session, member.playerid);
-    envelope.member.push_back({who.id, who.name, member.authority, who.head, who.frame, amount, time});
+    envelope.member.push_back({.id = who.id,
+                               .name = who.name,
+                               .authority = member.authority,
+                               .headid = who.head,
+                               .headframe = who.frame,
+                               .num = amount,
+                               .create_time = time});
     session.push(MSG_FACTION_REDENVELOPE_RESP{.envelope = envelope});
     return amount;
 }

@@ -115,7 +115,8 @@ void resolve(War& war, WarSide& side, Fort& fort, Attack attack) {
     war.attacks.push_back(attack);
 }
 void pushFort(Session& session, const War& war, const Fort& fort) {
-    session.push(MSG_FACTIONWAR_UPDATE_RESP{0, war.own.stars, war.enemy.stars, war.own.bonus, manned(session, fort)});
+    session.push(MSG_FACTIONWAR_UPDATE_RESP{
+        .mstar = war.own.stars, .tstar = war.enemy.stars, .bufflevel = war.own.bonus, .info = manned(session, fort)});
 }
 // The sides take turns. Gives the fort that was attacked, or null.
 const Fort* takeTurn(War& war) {
@@ -168,7 +169,7 @@ void openBox(Session& session, const War& war, Box& box, const Fort& member) {
 }
 MSG_FACTIONWAR_BOX_RESP boxesOf(const War& war) {
     constexpr int64_t BRONZE = 1, GOLDEN = 2;
-    return {0, war.result == OwnGuildWon ? GOLDEN : BRONZE, war.boxes};
+    return {.boxtype = war.result == OwnGuildWon ? GOLDEN : BRONZE, .boxlist = war.boxes};
 }
 void settle(Session& session, War& war) {
     const bool won = war.own.stars >= war.enemy.stars;
@@ -262,8 +263,12 @@ static const Handler defences([](Session& session, const MSG_FACTIONWAR_LOG_REQ&
     for (const auto& [record, difficulty, battleid] : currentWar(session).attacks) {
         if (record.defid != request.id) continue;
         const Team team = teamOf(session, record.ackid);
-        const Log entry{record.ackname, record.createtime, 0,       team.line.formationid,
-                        record.result,  difficulty,        battleid};
+        const Log entry{.name = record.ackname,
+                        .createtime = record.createtime,
+                        .formationid = team.line.formationid,
+                        .result = record.result,
+                        .difficulty = difficulty,
+                        .battleid = battleid};
         answer.loglist.push_back(withTeam(entry, team));
     }
 });

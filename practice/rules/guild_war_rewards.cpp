@@ -26,9 +26,10 @@ struct WarHonours {
 const Kept<WarHonours> honours("guildWarHonours");
 
 MSG_FACTIONWAR_ACHIEVEMENT_RESP achievementsOf(const WarHonours& own) {
-    MSG_FACTIONWAR_ACHIEVEMENT_RESP all{0, own.wins, own.guildWins};
+    MSG_FACTIONWAR_ACHIEVEMENT_RESP all{.wincount = own.wins, .factionwincount = own.guildWins};
     for (const TAB_GuildWarAdv& step : g_tabSrc<TAB_GuildWarAdv>())
-        all.achievelist.push_back({step.Type, step.RewardIndex, int64_t(own.claimed.count(step.id))});
+        all.achievelist.push_back(
+            {.atype = step.Type, .rewardid = step.RewardIndex, .status = int64_t(own.claimed.count(step.id))});
     return all;
 }
 }  // namespace
@@ -55,14 +56,14 @@ static const Handler claim([](Session& session, const MSG_FACTIONWAR_GETACHIEVEM
         [&](const TAB_GuildWarAdv& row) { return row.Type == request.atype && row.RewardIndex == request.rewardid; });
     require(!steps.empty() && (request.atype == OF_THE_GUILD ? own.guildWins : own.wins) >= steps[0]->Param);
     require(own.claimed.insert(steps[0]->id).second);
-    answer = {0, request.atype, request.rewardid, session.give(steps[0]->u_Reward.pairs())};
+    answer = {.atype = request.atype, .rewardid = request.rewardid, .award = session.give(steps[0]->u_Reward.pairs())};
 });
 static const Handler shelves([](Session& session, const MSG_FACTIONWAR_OPENSHOP_REQ&,
                                 MSG_FACTIONWAR_OPENSHOP_RESP& answer) {
     WarHonours& own = honours(session);
     answer.shoplv = own.shopLevel(), answer.shopexp = own.shopExp();
     for (const TAB_GuildWarGoods& goods : g_tabSrc<TAB_GuildWarGoods>())
-        answer.shoplist.push_back({goods.id, own.bought[goods.id]});
+        answer.shoplist.push_back({.id = goods.id, .buycount = own.bought[goods.id]});
 });
 static const Handler buy([](Session& session, const MSG_FACTIONWAR_SHOPBUY_REQ& request,
                             MSG_FACTIONWAR_SHOPBUY_RESP& answer) {
@@ -72,7 +73,7 @@ static const Handler buy([](Session& session, const MSG_FACTIONWAR_SHOPBUY_REQ& 
     const int64_t bought = own.bought[request.id] += counted(request.num);
     require(bought <= goods->BuyLimit, ERR_NO_CHALLENGES);
     session.pay(times({{goods->u_Price[0], goods->u_Price[1]}}, request.num));
-    answer.shop = {request.id, bought};
+    answer.shop = {.id = request.id, .buycount = bought};
     answer.award = session.give(times({{goods->ItemID, goods->Num}}, request.num));
 });
 }  // namespace practice

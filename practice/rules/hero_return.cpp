@@ -103,7 +103,7 @@ static const Handler convert([](Session& session, const hero::MSG_HERO_CHANGE_RE
     hero::Hero& hero = role.ownHero(target.id);
     hero.configid = kind;
     require(starStep(hero), ERR_MATERIAL);
-    hero.fixed_skill.resize(g_tab<TAB_Hero>(kind)->u_SkillID.size(), {1, 1});
+    hero.fixed_skill.resize(g_tab<TAB_Hero>(kind)->u_SkillID.size(), {.unlock = 1, .lv = 1});
     unlockSkills(hero);
     OnNewHero::run(role, hero);
     role.changed(hero);

@@ -70,10 +70,10 @@ static const Handler summary([](Session& session, const hero::MSG_HERO_TREASURE_
     rateHero(with, values);
     rateHero(without);
     for (const auto& [id, value] : bonus.attributes)
-        if (id > SPEED) answer.attribute.push_back({id, value});
+        if (id > SPEED) answer.attribute.push_back({.id = id, .value = value});
     for (int64_t id = LIFE; id <= SPEED; id++)  // what the percentages come to
         if (const int64_t gain = attributeOf(with, id) - attributeOf(without, id))
-            answer.attribute.push_back({id, gain});
+            answer.attribute.push_back({.id = id, .value = gain});
     answer.poweroff = with.fight - without.fight;
 });
 

@@ -94,7 +94,7 @@ static const Handler previewBreak([](Session& session, const hero::MSG_HERO_PREB
     HeroValues values;
     OnHeroValues::run(*session.role, after, values);
     rateHero(after, values);
-    for (int64_t id = LIFE; id <= SPEED; id++) answer.attribute.push_back({id, attributeOf(after, id)});
+    for (int64_t id = LIFE; id <= SPEED; id++) answer.attribute.push_back({.id = id, .value = attributeOf(after, id)});
 });
 static const Handler breakThrough([](Session& session, const hero::MSG_HERO_BREAK_REQ& request,
                                      hero::MSG_HERO_BREAK_RESP&) {

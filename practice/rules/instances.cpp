@@ -19,7 +19,9 @@ constexpr int64_t ERR_POWER = 1017, ERR_NO_ATTEMPT = 1604;
 const Kept<std::map<int64_t, Instance>> counters("instances");
 
 Instance& counterOf(Session& session, int64_t type) {
-    return counters(session).try_emplace(type, Instance{type, 0, FREE_ATTEMPTS, 0}).first->second;
+    return counters(session)
+        .try_emplace(type, Instance{.instancetype = type, .difficulty = 0, .count = FREE_ATTEMPTS, .buycount = 0})
+        .first->second;
 }
 const TAB_Instance& openInstance(Session& session, int64_t type, int64_t difficulty) {
     static PairIndex<TAB_Instance> instances(&TAB_Instance::Type, &TAB_Instance::Difficulty);

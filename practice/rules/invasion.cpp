@@ -50,7 +50,11 @@ void noteFighters(Rival& rival, const Side& side) {
         const battle::WarriorInfo& warrior = one.warrior;
         if (!one.key) continue;
         (warrior.position ? rival.heros.emplace_back() : rival.reliefer) = {
-            warrior.configid, warrior.level, warrior.star, warrior.position, {0, warrior.curr_hp, warrior.max_hp}};
+            .configid = warrior.configid,
+            .lv = warrior.level,
+            .star = warrior.star,
+            .position = warrior.position,
+            .value = {0, warrior.curr_hp, warrior.max_hp}};
     }
 }
 // A reinforcement cannot open a battle: where it alone has held out, one of the fallen gets up again.
@@ -83,7 +87,14 @@ void placeRival(Session& session, Grid& cell) {
         std::max<int64_t>(kept(session).power * g_tab<TAB_ConquerChallenger>(cell.configid)->Coefficient / WHOLE, 1);
     const std::vector<Person> near = peopleNear(session.serverid, power, 5, session.role->random());
     const Person& who = near.at(session.role->random() % near.size());
-    cell.rival = {who.id, who.name, who.head, who.frame, who.title, power, who.lv, who.modelid};
+    cell.rival = {.id = who.id,
+                  .name = who.name,
+                  .headid = who.head,
+                  .headframe = who.frame,
+                  .title = who.title,
+                  .power = power,
+                  .lv = who.lv,
+                  .modelid = who.modelid};
     noteFighters(cell.rival, rivalSide(session, cell.rival));
 }
 void placeMercenaries(Session& session, Grid& cell) {  // as far grown as the role's best
@@ -102,10 +113,28 @@ Grid makeCell(Session& session, int64_t configid, int64_t location) {
     if (cell.gtype == gt_mine)
         cell.monsterlv = session.role->player.lv, cell.monstercurhp = bossHealth(foeOf(session, cell));
     if (cell.gtype == gt_shop)
-        cell.goods = {{1, LIFE_CRYSTAL, 1, DIAMONDS, 80, 0, 1, 8000},
-                      {2, 1001, 200, GOLD, 60000, 0, 2, 7500},
-                      {3, 1003, 1, DIAMONDS, 150, 0, 1, 7000},
-                      {4, 1002, 1, GOLD, 50000, 0, 0, WHOLE}};
+        cell.goods = {{.pos = 1,
+                       .itemid = LIFE_CRYSTAL,
+                       .itemnum = 1,
+                       .costid = DIAMONDS,
+                       .costnum = 80,
+                       .limitcount = 1,
+                       .discount = 8000},
+                      {.pos = 2,
+                       .itemid = 1001,
+                       .itemnum = 200,
+                       .costid = GOLD,
+                       .costnum = 60000,
+                       .limitcount = 2,
+                       .discount = 7500},
+                      {.pos = 3,
+                       .itemid = 1003,
+                       .itemnum = 1,
+                       .costid = DIAMONDS,
+                       .costnum = 150,
+                       .limitcount = 1,
+                       .discount = 7000},
+                      {.pos = 4, .itemid = 1002, .itemnum = 1, .costid = GOLD, .costnum = 50000, .discount = WHOLE}};
     return cell;
 }
 // The row ahead can be entered where it touches the player's cell; two more rows, and the boss, can be seen.
@@ -217,7 +246,8 @@ void visit(Invasion& own, const Grid& cell, int64_t param) {
 hero::Hero withHealth(hero::Hero hero, const Health& shares) {
     const auto share = shares.find(hero.id);
     const int64_t full = attributeOf(hero, LIFE);
-    hero.attribute.push_back({HEALTH, share == shares.end() ? full : (full * share->second + WHOLE - 1) / WHOLE});
+    hero.attribute.push_back(
+        {.id = HEALTH, .value = share == shares.end() ? full : (full * share->second + WHOLE - 1) / WHOLE});
     return hero;
 }
 
@@ -229,7 +259,12 @@ const Handler open([](Session& session, const MSG_PLANEWAR_OPEN_REQ&, MSG_PLANEW
     if (!isOpenTo(session)) return;
     if (kept(session).ends <= session.now()) reset(session);
     const Invasion& own = kept(session);
-    answer = {0, own.cells, own.ends - session.now(), own.gold, own.badges, own.layer, own.bosreward};
+    answer = {.gridlist = own.cells,
+              .resettime = own.ends - session.now(),
+              .item_1 = own.gold,
+              .item_2 = own.badges,
+              .layer = own.layer,
+              .bosreward = own.bosreward};
 });
 const Handler heroes([](Session& session, const MSG_PLANEWAR_HIREHEROLIST_REQ&,
                         MSG_PLANEWAR_HIREHEROLIST_RESP& answer) {

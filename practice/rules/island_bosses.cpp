@@ -92,7 +92,11 @@ static const On newDay(NewDay, [](Session& session) {
 
 static const Handler state([](Session& session, const MSG_DIMENSIONAL_OPEN_REQ&, MSG_DIMENSIONAL_OPEN_RESP& answer) {
     const Raid& own = raid(session);
-    answer = {0, bossOf(session).id, own.attempts, own.bought, damageOfServer(session), own.last};
+    answer = {.bossindex = bossOf(session).id,
+              .fightnum = own.attempts,
+              .buynum = own.bought,
+              .serversumhurt = damageOfServer(session),
+              .lasthust = own.last};
 });
 
 static const Handler attack([](Session& session, const MSG_DIMENSIONAL_ACK_REQ&, MSG_DIMENSIONAL_ACK_RESP& answer) {

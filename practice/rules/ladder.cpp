@@ -91,8 +91,17 @@ std::vector<item::Award> useChallenges(Session& session, int64_t count) {
 
 ArenaLog logOf(Session& session, int64_t attacker, int64_t defender, bool won, int64_t battleid, int64_t time) {
     const Person atk = person(session, attacker), def = person(session, defender);
-    ArenaLog log{atk.id, atk.name, atk.lv, atk.head, atk.frame, battleid,
-                 def.id, def.name, def.lv, def.head, def.frame};
+    ArenaLog log{.atk_id = atk.id,
+                 .atk_name = atk.name,
+                 .atk_lv = atk.lv,
+                 .atk_configid = atk.head,
+                 .atk_headframe = atk.frame,
+                 .battleid = battleid,
+                 .def_id = def.id,
+                 .def_name = def.name,
+                 .def_lv = def.lv,
+                 .def_configid = def.head,
+                 .def_headframe = def.frame};
     log.atkwin = won, log.create_time = time;
     log.atk_rank = placeOf(session, attacker), log.def_rank = placeOf(session, defender);
     log.atk_power = atk.power, log.def_power = def.power;

@@ -71,15 +71,15 @@ const Handler open([](Session& session, const team::MSG_TEAM_OPEN_REQ&, team::MS
     answer.rank = ownRank(session), answer.rewardmark = week(session).rewardmark;
     if (league::periodAt(session.now()) == league::Forming) return;
     for (const Entrant& one : ranking(session)) {
-        team::RankTeam entry{int64_t(answer.ranklist.size()) + 1,
-                             one.score,
-                             one.serverid,
-                             serverName(one.serverid),
-                             one.name,
-                             powerOf(session, one),
-                             one.order[0],
-                             one.id,
-                             std::to_string(instanceOf(session, one.serverid))};
+        team::RankTeam entry{.rank = int64_t(answer.ranklist.size()) + 1,
+                             .score = one.score,
+                             .serverid = one.serverid,
+                             .servername = serverName(one.serverid),
+                             .teamname = one.name,
+                             .power = powerOf(session, one),
+                             .captainid = one.order[0],
+                             .teamid = one.id,
+                             .instance = std::to_string(instanceOf(session, one.serverid))};
         for (const int64_t id : one.order) entry.teamlist.push_back(leagueCard(session, id));
         answer.ranklist.push_back(std::move(entry));
     }
@@ -108,7 +108,10 @@ const Handler match([](Session& session, const team::MSG_TEAM_MATCHING_REQ& requ
     for (const int64_t id : week(session).offered) {
         const Entrant one = rival(session, id);
         team::RivalTeam& entry = answer.rivallist.emplace_back(
-            team::RivalTeam{id, one.name, one.score, std::to_string(instanceOf(session, one.serverid))});
+            team::RivalTeam{.teamid = id,
+                            .teamname = one.name,
+                            .score = one.score,
+                            .instance = std::to_string(instanceOf(session, one.serverid))});
         for (const int64_t member : one.order)
             entry.teamlist.emplace_back(leagueMember(session, member)).actor.hidden = one.order[size_t(id) % TEAM_SIZE];
     }
@@ -138,8 +141,13 @@ void finishLine(Session& session, team::TeamLine& line, int64_t id) {
 }
 team::LogSide logSide(Session& session, int64_t playerid) {
     const team::Member member = leagueMember(session, playerid);
-    return {member.actor.name, member.actor.power, member.lineup,  member.hero,
-            member.item,       member.totem,       member.reliefer};
+    return {.name = member.actor.name,
+            .power = member.actor.power,
+            .lineup = member.lineup,
+            .herolist = member.hero,
+            .itemlist = member.item,
+            .totem = member.totem,
+            .reliefer = member.reliefer};
 }
 void keep(Session& session, const std::vector<team::FightLog>& battles) {
     constexpr int64_t KEPT_FIGHTS = 10;
@@ -154,8 +162,16 @@ std::vector<team::FightLog> settle(Session& session, const Entrant& attacker, co
     std::vector<team::FightLog> battles;
     for (const Fight& one : fights) {
         const size_t place = battles.size();
-        battles.push_back({group, attacker.id, one.id, 0, session.now(), one.won, one.rounds, rounds, one.data.notes,
-                           logSide(session, attacker.order[place]), logSide(session, defender.order[place])});
+        battles.push_back({.group = group,
+                           .teamid = attacker.id,
+                           .battleid = one.id,
+                           .create_time = session.now(),
+                           .result = one.won,
+                           .round = one.rounds,
+                           .maxround = rounds,
+                           .note = one.data.notes,
+                           .ack = logSide(session, attacker.order[place]),
+                           .def = logSide(session, defender.order[place])});
     }
     team::FightLog& last = battles.back();
     last.ackline = lineBefore(session, attacker, last.result);

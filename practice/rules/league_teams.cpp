@@ -213,7 +213,7 @@ std::vector<int64_t> invitingTeams(Session& session) {  // an invitation has the
 }
 const Handler invitations([](Session& session, const team::MSG_TEAM_INVITE_LIST_REQ&,
                              team::MSG_TEAM_INVITE_LIST_RESP& answer) {
-    for (const int64_t id : invitingTeams(session)) answer.invite.push_back({id, listed(session, id)});
+    for (const int64_t id : invitingTeams(session)) answer.invite.push_back({.id = id, .team = listed(session, id)});
 });
 const Handler answerInvitation([](Session& session, const team::MSG_TEAM_DO_INVITE_REQ& request,
                                   team::MSG_TEAM_DO_INVITE_RESP&) {
@@ -227,7 +227,11 @@ const Handler found([](Session& session, const team::MSG_TEAM_CREATE_REQ& reques
     requireMayJoin(session);
     requireName(request.name);
     require(request.needlv >= 0 && request.needpower >= 0);
-    kept(session) = {{FOUNDED_TEAM, request.name, request.verify == 1, request.needlv, request.needpower}};
+    kept(session) = {{.id = FOUNDED_TEAM,
+                      .name = request.name,
+                      .verify = request.verify == 1,
+                      .needlv = request.needlv,
+                      .needpower = request.needpower}};
     kept(session).record.championid = ownId(session);
     admit(session, ownId(session));
     search(session).applied.clear();
@@ -360,7 +364,7 @@ void setFightingOrder(Session& session, const std::vector<int64_t>& order, int64
     require(own.record.signup, ERR_NOT_SIGNED_UP);
     require(std::is_permutation(order.begin(), order.end(), own.members.begin(), own.members.end()));
     require(!hidden || holds(order, hidden));
-    own.record.line = {order, hidden};
+    own.record.line = {.playerid = order, .hideid = hidden};
 }
 
 team::Member leagueCard(const Session& session, int64_t playerid) {

@@ -59,7 +59,10 @@ Gift packOf(const TAB_GiftPop& row, const Offered& offer) {
             .rechargeproduct = std::to_string(giftid),
             .commodityid = std::to_string(giftid),
             .poptitle = std::string(row.s_Title),
-            .award = {forDiamonds ? ObjNum{1002, 10} : ObjNum{DIAMONDS, 300}, {1003, 5}, {1001, 500}, {GOLD, 500000}},
+            .award = {forDiamonds ? ObjNum{.objid = 1002, .num = 10} : ObjNum{.objid = DIAMONDS, .num = 300},
+                      {.objid = 1003, .num = 5},
+                      {.objid = 1001, .num = 500},
+                      {.objid = GOLD, .num = 500000}},
             .rechargetype = row.RechargeType};
 }
 Gift offer(Session& session, const TAB_GiftPop& row) {

@@ -28,8 +28,13 @@ static const Handler list([](Session& session, const lineup::MSG_LINEUP_LIST_REQ
 static const Handler save([](Session& session, const lineup::MSG_LINEUP_SAVE_REQ& request,
                              lineup::MSG_LINEUP_SAVE_RESP&) {
     Role& role = *session.role;
-    lineup::Lineup line{request.lineuptype, request.index,  request.formationid, request.weaponid,
-                        request.heartenid,  request.heroid, request.relieferid};
+    lineup::Lineup line{.lineuptype = request.lineuptype,
+                        .index = request.index,
+                        .formationid = request.formationid,
+                        .weaponid = request.weaponid,
+                        .heartenid = request.heartenid,
+                        .heroid = request.heroid,
+                        .relieferid = request.relieferid};
     require(line.lineuptype >= 1 && line.lineuptype <= 30);
     line.heroid.resize(9);
     std::set<int64_t> guests, placed;

@@ -36,8 +36,12 @@ static void logIn(Session& session, const std::string& account, const std::strin
         const Role* const role = session.world.role(account, server.id);
         if (!role) continue;
         const player::Player& player = role->player;
-        answer.account.actors.push_back(
-            {player.id, player.name, player.lv, player.configid, server.id, role->lastEntry});
+        answer.account.actors.push_back({.id = player.id,
+                                         .name = player.name,
+                                         .lv = player.lv,
+                                         .configid = player.configid,
+                                         .serverid = server.id,
+                                         .logintime = role->lastEntry});
         answer.account.last_server = server.id;
     }
     for (const login::Role& role : answer.account.actors)

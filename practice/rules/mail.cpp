@@ -24,7 +24,7 @@ void sendMail(Session& session, mail::Mail mail) {
 void sendMail(Session& session, int64_t configid, const std::vector<std::string>& values, const Amounts& gifts) {
     mail::Mail mail{.configid = configid};
     for (const std::string& value : values) mail.context += (&value == values.data() ? "" : "=") + value;
-    for (const auto& [id, count] : gifts) mail.attachment.push_back({id, count});
+    for (const auto& [id, count] : gifts) mail.attachment.push_back({.itemid = id, .count = count});
     sendMail(session, std::move(mail));
 }
 

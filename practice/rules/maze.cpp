@@ -22,7 +22,8 @@ void enterLayer(Maze& run, int64_t layer) {
     run.mould = g_tab<TAB_LabyrinthMap>(layer)->u_Mould[0];
     run.openpos.clear();
     run.bosslist.clear();
-    for (int64_t boss = 1; boss <= CENTRE_BOSS; boss++) run.bosslist.push_back({boss, FULL_HEALTH, FULL_HEALTH});
+    for (int64_t boss = 1; boss <= CENTRE_BOSS; boss++)
+        run.bosslist.push_back({.pos = boss, .curhp = FULL_HEALTH, .maxhp = FULL_HEALTH});
 }
 
 Maze& started(Session& session) {
@@ -47,17 +48,23 @@ void setParty(Session& session, const std::vector<int64_t>& ids) {
     for (const int64_t id : ids) {
         const hero::Hero& own = session.role->ownHero(id);
         require(kinds.insert(own.configid).second);
-        run.herolist.push_back({id, own.configid, own.lv, own.star, own.skinid, own.fight, 0, {0, FULL_HEALTH}});
+        run.herolist.push_back({.id = id,
+                                .configid = own.configid,
+                                .lv = own.lv,
+                                .star = own.star,
+                                .skinid = own.skinid,
+                                .power = own.fight,
+                                .value = {0, FULL_HEALTH}});
     }
 }
 
 // Three goods of one merchant, whose numbers share their tens. A summoned one has no cell.
 std::vector<maze::Goods> openStall(Maze& run, int64_t cell) {
-    static const maze::Goods wares[] = {{0, 1003, 1, DIAMONDS, 200},
-                                        {0, 1012, 5, GOLD, 60000},
-                                        {0, 1001, 100, DIAMONDS, 60},
-                                        {0, 8028, 50, GOLD, 100000},
-                                        {0, 1002, 2, GOLD, 40000}};
+    static const maze::Goods wares[] = {{.pos = 0, .itemid = 1003, .itemnum = 1, .costid = DIAMONDS, .costnum = 200},
+                                        {.pos = 0, .itemid = 1012, .itemnum = 5, .costid = GOLD, .costnum = 60000},
+                                        {.pos = 0, .itemid = 1001, .itemnum = 100, .costid = DIAMONDS, .costnum = 60},
+                                        {.pos = 0, .itemid = 8028, .itemnum = 50, .costid = GOLD, .costnum = 100000},
+                                        {.pos = 0, .itemid = 1002, .itemnum = 2, .costid = GOLD, .costnum = 40000}};
     std::vector<maze::Goods> stall;
     run.stalls++;
     for (int64_t place = 0; place < 3; place++) {
@@ -188,9 +195,18 @@ static const On veteran(Veteran, [](Session& session) {
 
 static const Handler state([](Session& session, const MSG_MAZE_OPEN_REQ&, MSG_MAZE_OPEN_RESP& answer) {
     const Maze& run = mazeOf(session);
-    answer = {0,           run.curlayer,      run.maxlayer, run.mould,    run.resettime, run.selecthero,
-              run.autonum, run.InterfaceData, run.shoplist, run.bufflist, run.herolist,  run.bosslist,
-              run.openpos};
+    answer = {.curlayer = run.curlayer,
+              .maxlayer = run.maxlayer,
+              .mould = run.mould,
+              .resettime = run.resettime,
+              .selecthero = run.selecthero,
+              .autonum = run.autonum,
+              .info = run.InterfaceData,
+              .shoplist = run.shoplist,
+              .bufflist = run.bufflist,
+              .herolist = run.herolist,
+              .bosslist = run.bosslist,
+              .openpos = run.openpos};
 });
 
 static const Handler begin([](Session& session, const MSG_MAZE_SETHERO_REQ& request, MSG_MAZE_SETHERO_RESP&) {
@@ -238,7 +254,7 @@ static const Handler descend([](Session& session, const MSG_MAZE_NEXTLAYER_REQ&,
     Maze& run = started(session);
     require(run.isCleared() && !run.isLastLayer());
     for (const item::Award& award : session.giveDrop(g_tab<TAB_LabyrinthMap>(run.curlayer)->Dropid))
-        answer.list.push_back({award.configid, award.count});
+        answer.list.push_back({.item = award.configid, .itemnum = award.count});
     enterLayer(run, run.curlayer + 1);
 });
 

@@ -143,7 +143,10 @@ void takeAppearance(Session& session, AppearanceKind kind, int64_t id) {
 void giveAppearance(Session& session, AppearanceKind kind, int64_t id, int64_t seconds) {
     Appearance* const known = ownedOne(session, kind, id);
     Appearance& one = known ? *known : wardrobe(session).emplace_back();
-    one = {kind, id, session.now(), seconds ? session.now() + seconds : 0};
+    one = {.appearancetype = kind,
+           .configid = id,
+           .gettime = session.now(),
+           .overtime = seconds ? session.now() + seconds : 0};
     if (session.inScene) session.push(MSG_PLAYER_APPEARANCE_UPDATE_RESP{.data = one});
 }
 }  // namespace practice

@@ -21,7 +21,12 @@ std::vector<ranking::Achiever> achievers(Session& session, const std::vector<ran
     for (const ranking::Ranker& one : board) {
         if (one.param < goal || all.size() == NAMED) break;
         const int64_t after = DAY * goal / std::max<int64_t>(one.param, 1) + int64_t(all.size()) * 1931;
-        all.push_back({one.id, one.name, one.configid, one.headframe, one.lv, opened + after});
+        all.push_back({.id = one.id,
+                       .name = one.name,
+                       .head = one.configid,
+                       .headframe = one.headframe,
+                       .lv = one.lv,
+                       .completiontime = opened + after});
     }
     return all;
 }
@@ -37,7 +42,14 @@ std::vector<ranking::Ranker> rankAmongPeople(Session& session, const std::functi
     std::vector<ranking::Ranker> board;
     const auto add = [&board](const Person& who, int64_t value) {
         if (value > 0)
-            board.push_back({who.id, 0, who.name, value, who.head, who.frame, who.lv, who.power, who.modelid});
+            board.push_back({.id = who.id,
+                             .name = who.name,
+                             .param = value,
+                             .configid = who.head,
+                             .headframe = who.frame,
+                             .lv = who.lv,
+                             .power = who.power,
+                             .modelid = who.modelid});
     };
     for (const Person& who : people(session.serverid)) add(who, reached(who));
     add(self(session), own);
@@ -74,8 +86,16 @@ static const Handler firsts([](Session& session, const ranking::MSG_RANKING_RANK
         const std::vector<ranking::Ranker> board = leaderboard(session, type);
         if (board.empty()) continue;
         const ranking::Ranker& best = board.front();
-        answer.list.push_back({type, best.id, best.name, best.configid, best.headframe, best.lv, best.power, best.param,
-                               best.value, best.power});
+        answer.list.push_back({.rank = type,
+                               .id = best.id,
+                               .name = best.name,
+                               .configid = best.configid,
+                               .headframe = best.headframe,
+                               .lv = best.lv,
+                               .power = best.power,
+                               .param = best.param,
+                               .value = best.value,
+                               .param2 = best.power});
     }
 });
 
@@ -85,8 +105,9 @@ static const Handler boxes([](Session& session, const ranking::MSG_RANKING_BOX_R
     const std::vector<ranking::Ranker> board = leaderboard(session, request.ranktype);
     for (const TAB_RankReward& row : g_tabSrc<TAB_RankReward>())
         if (row.RankId == request.ranktype)
-            answer.list.push_back({row.Order, int64_t(claimedBoxes(session)[row.RankId].count(row.Order)),
-                                   achievers(session, board, row.Param)});
+            answer.list.push_back({.boxindex = row.Order,
+                                   .reward = int64_t(claimedBoxes(session)[row.RankId].count(row.Order)),
+                                   .list = achievers(session, board, row.Param)});
 });
 static const Handler claim([](Session& session, const ranking::MSG_RANKING_GETBOX_REQ& request,
                               ranking::MSG_RANKING_GETBOX_RESP& answer) {
@@ -100,7 +121,7 @@ static const Handler claim([](Session& session, const ranking::MSG_RANKING_GETBO
 
 // --- of all servers --------------------------------------------------------------------------------------------------
 static worldrank::SrvInfo serverTag(const Session& session, int64_t serverid) {
-    return {"S" + std::to_string(serverid), instanceOf(session, serverid)};
+    return {.flag = "S" + std::to_string(serverid), .instance = instanceOf(session, serverid)};
 }
 template <class Entry>
 static void keepStrongest(std::vector<Entry>& entries) {
@@ -110,8 +131,14 @@ static void keepStrongest(std::vector<Entry>& entries) {
 static const Handler allPlayers([](Session& session, const worldrank::MSG_WORLDRANK_PLAYER_LIST_REQ&,
                                    worldrank::MSG_WORLDRANK_PLAYER_LIST_RESP& answer) {
     const auto entry = [&](const Person& who) {
-        return worldrank::Player{who.id, who.name,  who.head,    who.frame,
-                                 who.lv, who.power, who.modelid, serverTag(session, who.serverid)};
+        return worldrank::Player{.playerid = who.id,
+                                 .name = who.name,
+                                 .headid = who.head,
+                                 .frameid = who.frame,
+                                 .lv = who.lv,
+                                 .power = who.power,
+                                 .modelid = who.modelid,
+                                 .srvinfo = serverTag(session, who.serverid)};
     };
     for (int64_t server = 1; server <= SERVERS; server++)
         for (size_t place = 0; place < 15; place++) answer.list.push_back(entry(people(server)[place]));
@@ -123,8 +150,15 @@ static const Handler allGuilds([](Session& session, const worldrank::MSG_WORLDRA
     const auto add = [&](const auto& guild, int64_t server, int64_t members, int64_t leaderId) {
         const Person leader = person(session, leaderId);
         const worldrank::SrvInfo tag = serverTag(session, server);
-        const worldrank::Chairman chairman{leader.id, leader.name, leader.modelid, tag};
-        answer.list.push_back({guild.id, guild.name, guild.lv, guild.power, members, tag, chairman});
+        const worldrank::Chairman chairman{
+            .playerid = leader.id, .name = leader.name, .modelid = leader.modelid, .srvinfo = tag};
+        answer.list.push_back({.guildid = guild.id,
+                               .name = guild.name,
+                               .lv = guild.lv,
+                               .power = guild.power,
+                               .member_count = members,
+                               .srvinfo = tag,
+                               .chairman = chairman});
     };
     const faction::Faction own = guildRecord(session);
     if (own.id) add(own, session.serverid, own.curr_member, own.chairmanid);

@@ -78,7 +78,7 @@ static bool cools(Session& session, const resonate::Grid& grid) {
 }
 
 static const On veteran(Veteran, [](Session& session) {
-    for (int64_t number = 1; number <= 4; number++) resonance(session).grids[number] = {number};
+    for (int64_t number = 1; number <= 4; number++) resonance(session).grids[number] = {.configid = number};
     place(session, unlocked(session, 1), session.role->heroes.back());
     unlocked(session, 2).cooldown = session.now();
 });
@@ -93,7 +93,7 @@ static const Handler unlock([](Session& session, const resonate::MSG_RESONATE_GR
     const auto row = g_tab<TAB_Resonance>(request.configid);
     require(row && row->id == int64_t(grids.size()) + 1);
     session.pay({{row->u_ClearKey[0], row->u_ClearKey[1]}});
-    tell(session, grids[row->id] = {row->id});
+    tell(session, grids[row->id] = {.configid = row->id});
 });
 static const Handler putIn([](Session& session, const resonate::MSG_RESONATE_ATTACHE_REQ& request,
                               resonate::MSG_RESONATE_ATTACHE_RESP&) {

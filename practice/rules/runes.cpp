@@ -83,7 +83,7 @@ static void applyStep(item::Item& rune, int64_t step, std::mt19937_64& luck) {
             for (const List::Pair& raised : g_tab<TAB_RuneRefine>(1)->u_Attribute.pairs())
                 if (raised.id == prop.id) prop.value = raised.count;
     if (const int64_t added = ADDED[luck() % std::size(ADDED)]; step == 2 && !hasAttribute(rune, added))
-        rune.prop.push_back({added, 500});
+        rune.prop.push_back({.id = added, .value = 500});
     if (step == REFINE_STEPS) raiseSkills(rune.skill, 1);
 }
 static const Handler refine([](Session& session, const item::MSG_ITEM_REFINE_REQ& request,

@@ -71,7 +71,7 @@ static const Handler use([](Session& session, const item::MSG_ITEM_SKIN_REQ& req
         return void(answer.award = session.give({{item->u_SkinID[1], item->u_SkinID[2]}}));
     if (held.configid != row->id) {
         if (held.configid) session.push(skin::MSG_SKIN_DELETE_RESP{.configid = held.configid});
-        held = {row->id, session.now()};
+        held = {.configid = row->id, .start_time = session.now()};
     }
     held.exist_time += std::max<int64_t>(row->EffTime, 0) * HOUR;
     session.push(skin::MSG_SKIN_UPDATE_RESP{.skin = held});

@@ -63,7 +63,8 @@ const Tournament& entered(Session& session) {
 }
 
 void pushCoins(Session& session, std::vector<item::Award> won = {}) {
-    session.push(MSG_TOPCOMPETITION_GUESS_AWARD_RESP{0, session.role->player.guess_money, std::move(won)});
+    session.push(
+        MSG_TOPCOMPETITION_GUESS_AWARD_RESP{.guessnum = session.role->player.guess_money, .award = std::move(won)});
 }
 void closeFinals(Session& session, const Tournament& held) {
     int64_t place = 0;
@@ -112,9 +113,10 @@ const On announce(Tick, [](Session& session) {
     if (!since) return session.push(MSG_TOPCOMPETITION_END_RESP{});
     if (!*before) session.push(MSG_TOPCOMPETITION_START_RESP{});
     const RoundRule& rule = held->rules[now.round];
-    session.push(MSG_TOPCOMPETITION_UPDATE_RESP{0, rule.stage, rule.round, now.section, since});
+    session.push(MSG_TOPCOMPETITION_UPDATE_RESP{
+        .stage = rule.stage, .round = rule.round, .section = now.section, .sectime = since});
     const auto [speaker, words] = cheer(session, int64_t(now.round) * 3 + now.section);
-    session.push(MSG_TOPCOMPETITION_SEND_BULLET_RESP{0, {{speaker, words}}});
+    session.push(MSG_TOPCOMPETITION_SEND_BULLET_RESP{.bullet = {{.playerid = speaker, .context = words}}});
 });
 
 const Handler init([](Session& session, const MSG_TOPCOMPETITION_FINAL_INIT_REQ&,
@@ -219,9 +221,23 @@ const Handler bets([](Session& session, const MSG_TOPCOMPETITION_GUESS_LIST_REQ&
         const RoundRule& rule = held->rules[bout.round];
         const Person atk = person(session, bout.atk), def = person(session, bout.def);
         const bool fought = bout.round < held->at(session.now()).fought();
-        answer.log.push_back({atk.id, atk.name, atk.lv, atk.head, atk.frame, def.id, def.name, def.lv, def.head,
-                              def.frame, fought ? bout.battle : 0, fought && bout.attackerWon, rule.stage, rule.round,
-                              stake.coins, fought ? stake.winnings : 0, (stake.backed == atk.id ? atk : def).name});
+        answer.log.push_back({.atk_id = atk.id,
+                              .atk_name = atk.name,
+                              .atk_lv = atk.lv,
+                              .atk_configid = atk.head,
+                              .atk_headframe = atk.frame,
+                              .def_id = def.id,
+                              .def_name = def.name,
+                              .def_lv = def.lv,
+                              .def_configid = def.head,
+                              .def_headframe = def.frame,
+                              .battleid = fought ? bout.battle : 0,
+                              .result = fought && bout.attackerWon,
+                              .stage = rule.stage,
+                              .round = rule.round,
+                              .betnum = stake.coins,
+                              .awardnum = fought ? stake.winnings : 0,
+                              .guess_name = (stake.backed == atk.id ? atk : def).name});
     }
 });
 const Handler comment([](Session& session, const MSG_TOPCOMPETITION_SEND_BULLET_REQ& request,
@@ -231,7 +247,7 @@ const Handler comment([](Session& session, const MSG_TOPCOMPETITION_SEND_BULLET_
     require(session.now() >= entry(session).quietUntil, ERR_TOO_SOON);
     session.pay({{GOLD, finalsRule()->BarrageCost}});
     entry(session).quietUntil = session.now() + g_tab<TAB_GlobleValue>(10140)->Value;
-    answer.bullet = {{session.role->player.id, request.context}};
+    answer.bullet = {{.playerid = session.role->player.id, .context = request.context}};
 });
 
 // --- what is left afterwards ---
@@ -262,12 +278,23 @@ std::vector<Packet> packets(Session& session) {
     std::vector<Packet> all;
     for (size_t index = 0; index < own.best.size() && session.now() < own.start + 2 * DAY; index++) {
         const int64_t rank = int64_t(index) + 1;
-        all.push_back({rank, own.season, rank, own.best[index], person(session, own.best[index]).name});
+        all.push_back({.rewardid = rank,
+                       .season = own.season,
+                       .rank = rank,
+                       .playerid = own.best[index],
+                       .playername = person(session, own.best[index]).name});
     }
     return all;
 }
 PacketMember memberOf(const Person& who, int64_t packet, int64_t time) {
-    return {packet, who.id, who.name, FIRST_PACKET + packet - 1, who.head, who.frame, who.lv, time};
+    return {.rewardid = packet,
+            .playerid = who.id,
+            .playername = who.name,
+            .configid = FIRST_PACKET + packet - 1,
+            .headid = who.head,
+            .headframe = who.frame,
+            .lv = who.lv,
+            .createtime = time};
 }
 const Handler listPackets([](Session& session, const MSG_TOPCOMPETITION_FINAL_REWARD_LIST_REQ&,
                              MSG_TOPCOMPETITION_FINAL_REWARD_LIST_RESP& answer) { answer.reward = packets(session); });

@@ -41,7 +41,11 @@ static std::vector<mission::Mission> missions(Session& session, int64_t datatype
         const int64_t key =
             datatype == AchievementMission ? g_tab<TAB_Achievement>(task.configid)->Group : task.configid;
         const bool done = claimedTasks(session, datatype).count(task.configid);
-        all.push_back({key * 10 + datatype, task.configid, task.progress, datatype, done});
+        all.push_back({.id = key * 10 + datatype,
+                       .configid = task.configid,
+                       .progress = task.progress,
+                       .datatype = datatype,
+                       .status = done});
     }
     return all;
 }

@@ -22,13 +22,26 @@ struct Hall {
 };
 const Kept<Hall> hall("temple");
 
-Holder holderOf(const Person& who) { return {who.id, who.name, who.modelid, who.lv, who.head, who.frame}; }
+Holder holderOf(const Person& who) {
+    return {.id = who.id,
+            .name = who.name,
+            .configid = who.modelid,
+            .lv = who.lv,
+            .headid = who.head,
+            .headframe = who.frame};
+}
 Log logOf(Session& session, const Person& who, int64_t evolutions, int64_t battleid, bool won) {
     const Team team = teamOf(session, who.id);
-    Log log{who.name, team.power(), session.now(), won, evolutions, battleid, team.line.formationid};
+    Log log{.name = who.name,
+            .powerval = team.power(),
+            .fighttime = session.now(),
+            .result = won,
+            .evolutioncount = evolutions,
+            .battleid = battleid,
+            .linetype = team.line.formationid};
     for (const hero::Hero& hero : team.heroes)
-        (hero.id == team.line.relieferid ? log.reliefer : log.linelist.emplace_back()) = {hero.configid, hero.lv,
-                                                                                          hero.star};
+        (hero.id == team.line.relieferid ? log.reliefer : log.linelist.emplace_back()) = {
+            .configid = hero.configid, .lv = hero.lv, .starlv = hero.star};
     return log;
 }
 std::vector<Seat>& seatsOf(Session& session) {
@@ -60,10 +73,10 @@ void takeSeat(Session& session, Seat& won) {
 }
 
 const Handler open([](Session& session, const MSG_TEMPLE_OPEN_REQ&, MSG_TEMPLE_OPEN_RESP& answer) {
-    answer = {0, arenaRank(session), hall(session).faildtime, seatsOf(session)};
+    answer = {.arenarank = arenaRank(session), .faildtime = hall(session).faildtime, .bosslist = seatsOf(session)};
 });
 const Handler look([](Session& session, const MSG_TEMPLE_BOSSINFO_REQ& request, MSG_TEMPLE_BOSSINFO_RESP& answer) {
-    answer = {0, request.pos, seatAt(session, request.pos)};
+    answer = {.pos = request.pos, .bossdata = seatAt(session, request.pos)};
 });
 // Each evolution makes the guards one per cent stronger.
 const Handler challenge([](Session& session, const MSG_TEMPLE_CHALLENGE_REQ& request,

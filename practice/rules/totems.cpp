@@ -19,7 +19,8 @@ static Totem withWearerRated(Session& session, const Totem& card) {
 }
 
 static const OnNewItem found([](Role& role, item::Item& item) {
-    if (const int64_t type = g_tab<TAB_Item>(item.configid)->TotemID) deck(role).try_emplace(type, Totem{type, 1, 1});
+    if (const int64_t type = g_tab<TAB_Item>(item.configid)->TotemID)
+        deck(role).try_emplace(type, Totem{.configid = type, .lv = 1, .grade = 1});
 });
 static const OnHeroGone freed([](Role& role, const hero::Hero& hero) {
     if (deck(role).count(hero.totemid)) deck(role)[hero.totemid].heroid = 0;

@@ -42,7 +42,7 @@ std::vector<item::Award> drawOnce(Session& session) {
     const TAB_TreasureLotteryWeight& prize = pick(session.role->random, ++own.sinceTop >= globalValue(GUARANTEE));
     if (prize.Show == TOP_PRIZE) own.sinceTop = 0;
     own.total++;
-    const DrawLog line{session.role->player.name, prize.id};
+    const DrawLog line{.name = session.role->player.name, .rewardid = prize.id};
     note(own.log, line);
     if (prize.Show <= LAST_ANNOUNCED) note(announced(session), line);
     return session.give({{prize.u_Price[0], prize.u_Price[1]}});
@@ -57,7 +57,7 @@ void tellDraws(Session& session, Answer& answer) {
     answer.mylog = own.log;
     const std::vector<Person>& others = people(session.serverid);
     for (size_t i = 0; i < 6 && i < others.size(); i++)
-        answer.slog.push_back({others[i].name, int64_t(i * 7 % 12 + 1)});
+        answer.slog.push_back({.name = others[i].name, .rewardid = int64_t(i * 7 % 12 + 1)});
     for (const DrawLog& line : announced(session)) note(answer.slog, line);
 }
 }  // namespace
@@ -65,7 +65,8 @@ void tellDraws(Session& session, Answer& answer) {
 static const On refill(NewDay, [](Session& session) { draws(session).freeUsed = 0; });
 static const On veteran(Veteran, [](Session& session) {
     draws(session) = {.sinceTop = 24, .total = 24, .boxes = 1};
-    for (const int64_t prize : {15, 13, 6, 17}) note(draws(session).log, {session.role->player.name, prize});
+    for (const int64_t prize : {15, 13, 6, 17})
+        note(draws(session).log, {.name = session.role->player.name, .rewardid = prize});
 });
 
 static const Handler state([](Session& session, const MSG_TREASURE_OPEN_LUCKDRAW_REQ&,

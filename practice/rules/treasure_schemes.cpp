@@ -16,7 +16,8 @@ static treasure::Scheme& ownScheme(Session& session, int64_t number) {
 static void addScheme(Session& session) {
     const auto row = g_tab<TAB_TreasureSuit>(int64_t(schemes(session).size()) + 1);
     require(row);
-    schemes(session).push_back({row->id, std::string(row->s_Name), std::vector<int64_t>(SLOTS)});
+    schemes(session).push_back(
+        {.configid = row->id, .name = std::string(row->s_Name), .itemid = std::vector<int64_t>(SLOTS)});
 }
 
 // The veteran has two; the first holds what one of its heroes wears.

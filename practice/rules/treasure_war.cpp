@@ -108,10 +108,10 @@ static const Handler info([](Session& session, const MSG_TREASURE_INFO_REQ&, MSG
     War& own = war(session);
     for (const TAB_TreasureStagel& stage : g_tabSrc<TAB_TreasureStagel>()) {
         if (!isReached(session, stage.id, 1)) break;
-        Map& map = answer.maplist.emplace_back(Map{stage.id, own.boxes[stage.id]});
+        Map& map = answer.maplist.emplace_back(Map{.stage = stage.id, .boxstatus = own.boxes[stage.id]});
         for (const TAB_TreasureLevel* level : treasureLevels(stage.id))
             if (const auto met = own.met.find(level->id); met != own.met.end())
-                map.holdlist.push_back({level->Level, {met->second.begin(), met->second.end()}});
+                map.holdlist.push_back({.level = level->Level, .startype = {met->second.begin(), met->second.end()}});
     }
     tellAttempts(session, answer);
 });

@@ -46,8 +46,15 @@ MSG_NFRIEND_LEASELIST_RESP leases(Session& session) {
     MSG_NFRIEND_LEASELIST_RESP list{.playertype = 1, .leaseheroid = trial(session).lent};
     for (const int64_t id : friendsOf(session))
         if (const hero::Hero hero = heroLentBy(session, id); hero.id)
-            list.leaselist.push_back({id, person(session, id).name, hero.id, hero.configid, hero.lv, hero.fight,
-                                      hero.star, hero.skinid, id == trial(session).lender});
+            list.leaselist.push_back({.roleid = id,
+                                      .name = person(session, id).name,
+                                      .heroid = hero.id,
+                                      .configid = hero.configid,
+                                      .level = hero.lv,
+                                      .power = hero.fight,
+                                      .star = hero.star,
+                                      .skinid = hero.skinid,
+                                      .used = id == trial(session).lender});
     return list;
 }
 const OnGuests borrowed([](Session& session, int64_t lineuptype, std::vector<hero::Hero>& guests) {
@@ -130,7 +137,12 @@ const OnRanking ranks([](Session& session, int64_t type, std::optional<std::vect
 
 const Handler open([](Session& session, const MSG_INFINITETRIAL_OPEN_REQ&, MSG_INFINITETRIAL_OPEN_RESP& answer) {
     const Trial& own = trial(session);
-    answer.infinitelist = {{TRACK, own.level, own.best, own.settled, own.start, !own.challenged}};
+    answer.infinitelist = {{.ctype = TRACK,
+                            .curchapterid = own.level,
+                            .maxchapterid = own.best,
+                            .rewardchapterid = own.settled,
+                            .initchapterid = own.start,
+                            .first = !own.challenged}};
     answer.ctype = own.running ? TRACK : 0, answer.over = own.over;
     answer.curhp = own.curhp, answer.maxhp = own.maxhp;
     answer.play = own.running && !own.over;

@@ -15,7 +15,8 @@ int64_t vipCount(const Session& session, int64_t type) {
     return found == counts(session).end() ? 0 : found->second;
 }
 void addVipCount(Session& session, int64_t type, int64_t count) {
-    session.push(player::MSG_PLAYER_VIPCOUNT_UPDATE_RESP{.count = {type, counts(session)[type] += count}});
+    session.push(
+        player::MSG_PLAYER_VIPCOUNT_UPDATE_RESP{.count = {.viptype = type, .count = counts(session)[type] += count}});
 }
 void useVipCount(Session& session, int64_t type, int64_t allowed) {
     require(vipCount(session, type) < allowed);
@@ -30,6 +31,6 @@ static const Handler list([](Session& session, const player::MSG_PLAYER_VIPCOUNT
                              player::MSG_PLAYER_VIPCOUNT_RESP& answer) {
     std::map<int64_t, int64_t> all = counts(session);
     for (const int64_t type : {30020, 30021, 90022, 100000, 100001, 100010, 100011, 200001}) all.emplace(type, 0);
-    for (const auto& [type, count] : all) answer.countlist.push_back({type, count});
+    for (const auto& [type, count] : all) answer.countlist.push_back({.viptype = type, .count = count});
 });
 }  // namespace practice

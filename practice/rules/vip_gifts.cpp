@@ -24,7 +24,7 @@ Amounts weeklyGift(int64_t level) {
 
 VipGift giftOf(int64_t level, bool done, const Amounts& contents) {
     VipGift gift{.vipid = level, .status = done, .giftid = level};
-    for (const List::Pair& one : contents) gift.award.push_back({one.id, one.count});
+    for (const List::Pair& one : contents) gift.award.push_back({.objid = one.id, .num = one.count});
     return gift;
 }
 }  // namespace

@@ -48,7 +48,8 @@ void stock(Session& session, turntable::Table& wheel) {
     wheel.rewardlist.clear();
     for (const Slot& slot : slotsOf(wheel.ttype)) {
         const auto [item, count] = slot.choices[session.role->random() % slot.choices.size()];
-        wheel.rewardlist.push_back({item, count, wheel.ttype, int64_t(wheel.rewardlist.size()) + 1});
+        wheel.rewardlist.push_back(
+            {.itemid = item, .count = count, .ttype = wheel.ttype, .pos = int64_t(wheel.rewardlist.size()) + 1});
     }
 }
 turntable::Table& wheelOf(Session& session, int64_t mode) {
@@ -60,7 +61,9 @@ turntable::Table& wheelOf(Session& session, int64_t mode) {
         const auto& others = people(session.serverid);
         for (size_t i = 0; i < std::min<size_t>(4, others.size()); i++) {
             const Reward& won = wheel.rewardlist[i * 2];
-            wheel.loglist.push_back({won.itemid, won.count, others[(i * 7 + size_t(mode)) % others.size()].name});
+            wheel.loglist.push_back({.configid = won.itemid,
+                                     .num = won.count,
+                                     .name = others[(i * 7 + size_t(mode)) % others.size()].name});
         }
     }
     wheel.free = wheel.refreshtime <= session.now();
@@ -95,7 +98,7 @@ static const Handler spin([](Session& session, const MSG_TURNTABLE_RURN_REQ& req
         won.black = slotsOf(wheel.ttype)[size_t(won.pos - 1)].rare;
         answer.pos.push_back(won.pos);
         for (item::Award& award : session.give({{won.itemid, won.count}})) answer.award.push_back(std::move(award));
-        wheel.loglist.push_back({won.itemid, won.count, session.role->player.name});
+        wheel.loglist.push_back({.configid = won.itemid, .num = won.count, .name = session.role->player.name});
         if (wheel.loglist.size() > LOG_LINES) wheel.loglist.erase(wheel.loglist.begin());
     }
     for (item::Award& award : session.give({{PRAYERS, PRAYERS_A_DRAW[request.ttype - 1] * request.count}}))

@@ -67,8 +67,13 @@ const Handler info([](Session& session, const MSG_ACTIVITY_MAKEWISH_REQ&, MSG_AC
               .activityrecharge = offer["id"].toInt(),
               .rechargestatus = own.offerBought};
     for (const Rule& wish : act->record().rule)
-        answer.list.push_back({wish.index, conditionOf(wish), own.chosen[wish.index].configid,
-                               own.chosen[wish.index].count, wish.rewardstatus, wish.describe, wish.award});
+        answer.list.push_back({.index = wish.index,
+                               .needcount = conditionOf(wish),
+                               .itemid = own.chosen[wish.index].configid,
+                               .itemnum = own.chosen[wish.index].count,
+                               .status = wish.rewardstatus,
+                               .des = wish.describe,
+                               .list = wish.award});
 });
 const Handler set([](Session& session, const MSG_ACTIVITY_SETWISH_REQ& request, MSG_ACTIVITY_SETWISH_RESP& answer) {
     const Activity act = runningGame(session, KIND);
@@ -78,7 +83,7 @@ const Handler set([](Session& session, const MSG_ACTIVITY_SETWISH_REQ& request, 
     for (const ActivityReward& option : wishAt(act, request.index).award)
         if (option.configid == request.itemid && option.count == request.itemnum) own.chosen[request.index] = option;
     require(own.chosen.count(request.index) || (!request.itemid && !request.itemnum));
-    answer = {0, request.index, request.itemid, request.itemnum};
+    answer = {.index = request.index, .itemid = request.itemid, .itemnum = request.itemnum};
 });
 const Handler lock([](Session& session, const MSG_ACTIVITY_LOCKWISH_REQ&, MSG_ACTIVITY_LOCKWISH_RESP& answer) {
     const Activity act = playedGame(session, KIND);

@@ -12,7 +12,7 @@ static const Kept<std::vector<item::ComposeLog>> composeLog("compose log");
 
 static std::vector<item::ItemCount> linesOf(const Amounts& amounts) {
     std::vector<item::ItemCount> lines;
-    for (const List::Pair& one : amounts) lines.push_back({one.id, one.count});
+    for (const List::Pair& one : amounts) lines.push_back({.itemid = one.id, .count = one.count});
     return lines;
 }
 
@@ -29,7 +29,7 @@ static std::vector<item::Award> forge(Session& session, const Forging& work) {
     session.pay(work.used);
     session.pay(work.price);
     std::vector<item::ComposeLog>& log = composeLog(session);
-    log.insert(log.begin(), {linesOf(work.made), linesOf(work.price), session.now()});
+    log.insert(log.begin(), {.compose = linesOf(work.made), .cost = linesOf(work.price), .create_time = session.now()});
     log.resize(std::min(log.size(), LOGGED));
     session.role->did(MakeEquipment, work.count);
     return session.give(work.made);
@@ -81,8 +81,12 @@ static const Handler readLog([](Session& session, const item::MSG_ITEM_COMPOSE_L
                                 item::MSG_ITEM_COMPOSE_LOG_RESP& answer) { answer.log = composeLog(session); });
 
 static const On veteran(Veteran, [](Session& session) {
-    composeLog(session) = {{{{1400109, 2}, {1400111, 1}}, {{GOLD, 798656}}, session.now() - 3600},
-                           {{{1400305, 6}}, {{GOLD, 62922}}, session.now() - DAY}};
+    composeLog(session) = {{.compose = {{.itemid = 1400109, .count = 2}, {.itemid = 1400111, .count = 1}},
+                            .cost = {{.itemid = GOLD, .count = 798656}},
+                            .create_time = session.now() - 3600},
+                           {.compose = {{.itemid = 1400305, .count = 6}},
+                            .cost = {{.itemid = GOLD, .count = 62922}},
+                            .create_time = session.now() - DAY}};
 });
 
 // --- treasures ---
@@ -93,7 +97,7 @@ static std::vector<item::Prop> lockedAttributes(Role& role, const treasure::MSG_
         const std::vector<item::Prop>& props = role.ownItem(lock.itemid).prop;
         const item::Prop& prop = props[size_t(counted(lock.index, int64_t(props.size())) - 1)];
         for (const item::Prop& other : kept) require(other.id != prop.id);
-        kept.push_back({prop.id, prop.value});
+        kept.push_back({.id = prop.id, .value = prop.value});
     }
     return kept;
 }

@@ -96,20 +96,17 @@ void Referee::join(const battle::WarriorInfo& warrior, int side) {
         if (const TAB_Skill* skill = skillOf(hero->NormalAttID, 1)) unit.skills.push_back(skill);
         for (const List group : hero->u_SkillID)
             if (const TAB_Skill* skill = skillOf(group, 1))
-                if (isStaged({skillAction, effectOf(*skill)})) unit.skills.push_back(skill);
+                if (isStaged({.atype = skillAction, .configid = effectOf(*skill)})) unit.skills.push_back(skill);
     }
-    unit.note = {unit.now.id,
-                 warrior.configid,
-                 0,
-                 0,
-                 warrior.star,
-                 0,
-                 warrior.position,
-                 warrior.level,
-                 warrior.wtype,
-                 warrior.skinid,
-                 side > 0,
-                 warrior.aidstarid};
+    unit.note = {.id = unit.now.id,
+                 .configid = warrior.configid,
+                 .star = warrior.star,
+                 .position = warrior.position,
+                 .lv = warrior.level,
+                 .wtype = warrior.wtype,
+                 .skinid = warrior.skinid,
+                 .atk = side > 0,
+                 .aidstarid = warrior.aidstarid};
     _units.push_back(unit);
 }
 
@@ -172,7 +169,7 @@ bool Referee::ended() const {
 }
 
 void Referee::playRound(int64_t number) {
-    _record.round.push_back({number});
+    _record.round.push_back({.round = number});
     _round = &_record.round.back();
     for (const Unit& unit : _units) _round->warrior.push_back(unit.now);
     _volley = has(EmptyVolley) && number == 2 ? 1 : 0;
@@ -198,7 +195,12 @@ void Referee::playRound(int64_t number) {
 }
 
 battle::Action& Referee::act(const Unit& unit, int64_t type, int64_t effect, int64_t skill) {
-    _round->action.push_back({type, effect, _volley, skill, 0, unit.now.id, unit.now.position});
+    _round->action.push_back({.atype = type,
+                              .configid = effect,
+                              .fireindex = _volley,
+                              .skillid = skill,
+                              .costerid = unit.now.id,
+                              .position = unit.now.position});
     return _round->action.back();
 }
 
@@ -212,7 +214,12 @@ battle::Target& Referee::change(battle::Action& action, const Unit* by, Unit& ta
     }
     for (Unit& unit : _units)
         if (by && unit.now.id == by->now.id) (amount < 0 ? unit.note.hurt : unit.note.cure) += std::abs(amount);
-    action.target.push_back({now.id, now.position, amount, now.max_hp, {}, now.buffer, now.curr_hp});
+    action.target.push_back({.id = now.id,
+                             .position = now.position,
+                             .off_hp = amount,
+                             .max_hp = now.max_hp,
+                             .buffer = now.buffer,
+                             .curr_hp = now.curr_hp});
     return action.target.back();
 }
 
@@ -233,7 +240,7 @@ void Referee::addBuff(const Unit& by, Unit& unit, int64_t id) {
             unit.lasting[i] = lasting;
             return;
         }
-    buffs.push_back({id, 1, ++_buffId});
+    buffs.push_back({.configid = id, .layers = 1, .id = ++_buffId});
     unit.lasting.push_back(lasting);
 }
 
@@ -277,17 +284,17 @@ void Referee::strike(battle::Action& action, const Unit& by, Unit& target, const
         amount = std::max<int64_t>(amount * (by.attack * 100 / (by.attack + target.defence / 2 + 1)) / 100, 1);
     const int64_t luck = draw(100);
     if (luck < 6) {
-        change(action, &by, target, 0).flag = {{Missed, 0}};
+        change(action, &by, target, 0).flag = {{.flag = Missed, .value = 0}};
     } else if (luck < 9) {
-        change(action, &by, target, 0).flag = {{Immune, 1}};
+        change(action, &by, target, 0).flag = {{.flag = Immune, .value = 1}};
     } else {
         const bool critical = luck < 30;
         const int64_t absorbed = luck >= 90 ? amount / 4 : 0;
         if (critical) amount = amount * 3 / 2;
         if (effect.BuffID && chance(int(effect.EffectOdds))) addBuff(by, target, effect.BuffID);
         battle::Target& written = change(action, &by, target, absorbed - amount);
-        if (critical) written.flag.push_back({Critical, amount});
-        if (absorbed) written.flag.push_back({Absorbed, absorbed});
+        if (critical) written.flag.push_back({.flag = Critical, .value = amount});
+        if (absorbed) written.flag.push_back({.flag = Absorbed, .value = absorbed});
     }
 }
 
@@ -304,7 +311,12 @@ void Referee::turn(Unit& unit) {
     }
     _volley++;
     {
-        battle::Action action{skillAction, effect->id, _volley, skill->id, 0, unit.now.id, unit.now.position};
+        battle::Action action{.atype = skillAction,
+                              .configid = effect->id,
+                              .fireindex = _volley,
+                              .skillid = skill->id,
+                              .costerid = unit.now.id,
+                              .position = unit.now.position};
         for (Unit* target : targets) strike(action, unit, *target, *effect);
         if (has(Recoil) && skill->Type == 2 && chance(25)) change(action, nullptr, unit, -unit.now.max_hp / 6);
         _round->action.push_back(action);
@@ -318,7 +330,11 @@ void Referee::turn(Unit& unit) {
         battle::Action& sync = act(unit, syncAction, effect->id, skill->id);
         for (Unit* target : targets) {
             const battle::WarriorInfo& now = target->now;
-            sync.target.push_back({now.id, now.position, 0, now.max_hp, {}, now.buffer, now.curr_hp});
+            sync.target.push_back({.id = now.id,
+                                   .position = now.position,
+                                   .max_hp = now.max_hp,
+                                   .buffer = now.buffer,
+                                   .curr_hp = now.curr_hp});
         }
     }
     if (unit.alive() && skill == unit.skills[0] && chance(30) && !ended()) {  // once more, where it stands
@@ -358,7 +374,11 @@ void Referee::enter() {
             fallen.now.position = 0;
             battle::Action& action = act(unit, entranceAction, 0, 0);
             const battle::WarriorInfo& now = unit.now;
-            action.target.push_back({now.id, now.position, 0, now.max_hp, {}, now.buffer, now.curr_hp});
+            action.target.push_back({.id = now.id,
+                                     .position = now.position,
+                                     .max_hp = now.max_hp,
+                                     .buffer = now.buffer,
+                                     .curr_hp = now.curr_hp});
             break;
         }
     }

@@ -52,25 +52,29 @@ std::shared_ptr<BattleTable> prologueBattle(int64_t battleId) {
     for (const TAB_FirstFightPlay* row : rows) {
         if (record.round.empty() || row->Round != round) {
             round = row->Round;
-            record.round.push_back({int64_t(record.round.size()) + 1, fighters});
+            record.round.push_back({.round = int64_t(record.round.size()) + 1, .warrior = fighters});
             auto& states = record.round.back().warrior;
             states.insert(states.end(), artifacts.begin(), artifacts.end());
         }
         auto& actions = record.round.back().action;
         const int64_t volley = actions.empty() ? 1 : actions.back().fireindex + 1;
-        battle::Action buffs{buffAction, 0, volley}, action{skillAction, row->Effect_id, volley, row->Skill_id};
+        battle::Action buffs{.atype = buffAction, .configid = 0, .fireindex = volley},
+            action{.atype = skillAction, .configid = row->Effect_id, .fireindex = volley, .skillid = row->Skill_id};
         const bool artifact = row->Position == LEFT_ARTIFACT || row->Position == RIGHT_ARTIFACT;
         action.position = artifact ? 0 : row->Position;
         action.costerid = row->Position == LEFT_ARTIFACT ? PLACES + 1 : row->Position;
         for (size_t i = 0; i < fighters.size(); i++) {
             battle::WarriorInfo& fighter = fighters[i];
-            battle::Target target{fighter.id, fighter.position, row->u_Hp[i] - health[i], fighter.max_hp};
+            battle::Target target{.id = fighter.id,
+                                  .position = fighter.position,
+                                  .off_hp = row->u_Hp[i] - health[i],
+                                  .max_hp = fighter.max_hp};
             health[i] = row->u_Hp[i];
             fighter.curr_hp = std::clamp<int64_t>(health[i], 0, fighter.max_hp);
             target.curr_hp = fighter.curr_hp;
-            for (const List id : row->u_BuffId[i]) target.buffer.push_back({id, 1, 0});
+            for (const List id : row->u_BuffId[i]) target.buffer.push_back({.configid = id, .layers = 1, .id = 0});
             fighter.buffer = target.buffer;
-            if (row->u_Strike[i] == 1) target.flag.push_back({2, 0});  // critical
+            if (row->u_Strike[i] == 1) target.flag.push_back({.flag = 2, .value = 0});  // critical
             if (row->StoryGroup_id > 0) continue;
             if (target.off_hp != 0) action.target.push_back(target);
             if (target.buffer.empty()) continue;

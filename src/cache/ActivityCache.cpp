@@ -209,7 +209,11 @@ void ActivityState::storeSpecial(SpecialActivityInfo sinfo) {
             .delayday = sinfo.delayday},
            sinfo});
     if ((loading() || sinfo.status == 1) && !actIsOnline(sinfo.gmid))
-        actlist.push_back({sinfo.gmid, sinfo.activityid, sinfo.outside, sinfo.inside, sinfo.activityname});
+        actlist.push_back({.gmid = sinfo.gmid,
+                           .activityid = sinfo.activityid,
+                           .outside = sinfo.outside,
+                           .inside = sinfo.inside,
+                           .activityname = sinfo.activityname});
     if (!loading()) drawBar();
 }
 void ActivityState::closeSpecial(int64_t activityid) {

@@ -102,7 +102,7 @@ void ArenaHighState::askMissingMatches() const {
     const bool held = matchState == BeforeSecond || matchState == AfterFirst || matchState == AfterSecond;
     if ((matchState != Running && !held) || !matchesOf(cs_semifinals).empty()) return;
     const int64_t last = held ? int64_t(cs_semifinals) : std::min<int64_t>(stage, cs_semifinals);
-    for (int64_t asked = cs_selection; asked <= last; asked++) send(MSG_ARENA_CHAMP_STAGE_REQ{asked});
+    for (int64_t asked = cs_selection; asked <= last; asked++) send(MSG_ARENA_CHAMP_STAGE_REQ{.stage = asked});
     if (held || section == cs_guess) send(MSG_ARENA_CHAMP_GUESS_INFO_REQ{});
 }
 
@@ -115,7 +115,7 @@ void ArenaHighState::initCurrGuessList(const MSG_ARENA_CHAMP_GUESS_INFO_RESP& an
 void ArenaHighState::sectionBegan(const MSG_ARENA_CHAMP_UPDATE_RESP& push) {
     if (hasMissed(push.stage, push.round, push.section)) send(MSG_ARENA_CHAMP_INIT_REQ{});
     moveTo(push.stage, push.round, push.section, push.sectime);
-    if (section != cs_guess) send(MSG_ARENA_CHAMP_STAGE_REQ{stage});
+    if (section != cs_guess) send(MSG_ARENA_CHAMP_STAGE_REQ{.stage = stage});
     if (section == cs_ready && g_player.lv >= REMINDED_FROM) remind(false);
     send(MSG_ARENA_CHAMP_GUESS_INFO_REQ{});
     if (section == cs_battle) send(MSG_ARENA_CHAMP_RANK_REQ{});
@@ -128,7 +128,7 @@ void ArenaHighState::started() {
     forgetMatches();
     currMatch = {};
     ArenaRankList.clear();
-    send(MSG_ARENA_CHAMP_STAGE_REQ{cs_selection});
+    send(MSG_ARENA_CHAMP_STAGE_REQ{.stage = cs_selection});
     send(MSG_ARENA_CHAMP_RANK_REQ{});  // the player's own place comes at once: the others belong around it
 }
 

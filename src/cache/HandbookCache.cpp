@@ -40,7 +40,7 @@ void HandbookState::setBookvalueByKV(int64_t configid, std::string_view key, int
 }
 void HandbookState::claim(int64_t configid, Fn granted) {
     if (!isWaiting(configid)) return;
-    g_submit(hero::MSG_HERO_HANDBOOKREWARD_REQ{configid}, [this, configid, granted] {
+    g_submit(hero::MSG_HERO_HANDBOOKREWARD_REQ{.configid = configid}, [this, configid, granted] {
         setBookvalueByKV(configid, "getreward", 1);
         granted();
     });

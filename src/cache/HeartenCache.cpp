@@ -44,7 +44,9 @@ void HeartenState::takeUpdate(const Companion& pushed) {
     const auto stored = hearten.find(pushed.configid);
     levelBefore = stored == hearten.end() ? 0 : std::exchange(stored->second, pushed).lv;
 }
-Companion HeartenState::crtInitHearten(int64_t configid) { return {configid, 1, 1, 1, 1, 1}; }
+Companion HeartenState::crtInitHearten(int64_t configid) {
+    return {.configid = configid, .exp = 1, .lv = 1, .skilllv = 1, .refinelv = 1, .sealcount = 1};
+}
 int64_t HeartenState::mostFreeDates() { return g_getVipCount(FREE_DATES, g_player.vipLv); }
 
 // --- stories ---------------------------------------------------------------------------------------------------------

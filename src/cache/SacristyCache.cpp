@@ -30,7 +30,7 @@ const Hallow* SacristyState::find(int64_t camp) const {
         if (held.configid == camp) return &held;
     return nullptr;
 }
-Hallow SacristyState::of(int64_t camp) const { return find(camp) ? *find(camp) : Hallow{camp}; }
+Hallow SacristyState::of(int64_t camp) const { return find(camp) ? *find(camp) : Hallow{.configid = camp}; }
 
 GrowthStep SacristyState::levelStep(int64_t camp) const {
     const auto cost = levelRow(of(camp))->u_Cost.pairs();

@@ -75,7 +75,7 @@ void ZoneChampionState::inintMainData(const MSG_ZONE_CHAMP_INIT_RESP& answer) {
     section_time = scheduledSectionTime();
     ArenaMaininfo = openToPraise(ranked(answer.actor, &Actor::score), answer.praise);
     for (const int64_t asked : {arena::cs_selection, arena::cs_eliminate, arena::cs_semifinals})
-        send(MSG_ZONE_CHAMP_STAGE_REQ{asked});
+        send(MSG_ZONE_CHAMP_STAGE_REQ{.stage = asked});
     send(MSG_ZONE_CHAMP_RANK_REQ{});
     if (section) send(MSG_ZONE_CHAMP_GUESS_INFO_REQ{});
 }
@@ -91,7 +91,7 @@ void ZoneChampionState::sectionBegan(const MSG_ZONE_CHAMP_UPDATE_RESP& push) {
     if (hasMissed(push.stage, push.round, push.section)) send(MSG_ZONE_CHAMP_INIT_REQ{});
     moveTo(push.stage, push.round, push.section, 0);
     section_time = scheduledSectionTime();
-    if (section != arena::cs_guess) send(MSG_ZONE_CHAMP_STAGE_REQ{stage});
+    if (section != arena::cs_guess) send(MSG_ZONE_CHAMP_STAGE_REQ{.stage = stage});
     if (section == arena::cs_ready) remind(true);
     send(MSG_ZONE_CHAMP_GUESS_INFO_REQ{});  // only in the last section does the match have its winner and its battle
     if (section == arena::cs_battle) send(MSG_ZONE_CHAMP_RANK_REQ{});

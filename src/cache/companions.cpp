@@ -19,7 +19,12 @@ Companion grownCompanion(int64_t configid) {
     Companion top{.configid = configid};
     for (const TAB_HeartenLevel& row : g_tabSrc<TAB_HeartenLevel>())
         if (row.HeartenID == configid)
-            top = {configid, row.Exp, row.Lv, row.MaxSkillLv, row.MaxRefineLv, row.MaxSealNumber};
+            top = {.configid = configid,
+                   .exp = row.Exp,
+                   .lv = row.Lv,
+                   .skilllv = row.MaxSkillLv,
+                   .refinelv = row.MaxRefineLv,
+                   .sealcount = row.MaxSealNumber};
     return top;
 }
 const TAB_HeartenLevel& dateRow(const Companion& one) {

@@ -114,7 +114,7 @@ bool TrialRunState::lineupHaveAliveHeros() const {
 void TrialRunState::challengeNextLevel() const {  // a background run asks each second, the server is asked once
     g_submit(MSG_INFINITETRIAL_CHALLENGE_REQ{.reset = 0, .ctype = currentTrack().ctype});
 }
-void TrialRunState::cancel() const { send(MSG_INFINITETRIAL_CANCElCHALLENGE_REQ{currentTrack().ctype}); }
+void TrialRunState::cancel() const { send(MSG_INFINITETRIAL_CANCElCHALLENGE_REQ{.ctype = currentTrack().ctype}); }
 
 bool TrialRunState::goOn(const RunningBattlePtr& battle) {
     if (!lineupHaveAliveHeros()) return cancel(), false;

@@ -66,7 +66,11 @@ void saveLineup(const lineup::Lineup& line, const std::string& toast) {
     const auto saved = [toast] {
         if (!toast.empty()) g_openTips(toast);
     };
-    g_submit(lineup::MSG_LINEUP_SAVE_REQ{line.lineuptype, 0, line.formationid, line.weaponid, line.heartenid,
-                                         line.heroid, line.relieferid},
+    g_submit(lineup::MSG_LINEUP_SAVE_REQ{.lineuptype = line.lineuptype,
+                                         .formationid = line.formationid,
+                                         .weaponid = line.weaponid,
+                                         .heartenid = line.heartenid,
+                                         .heroid = line.heroid,
+                                         .relieferid = line.relieferid},
              saved, {.many = true});
 }

@@ -61,7 +61,7 @@ std::vector<hero::Cost> costOf(const SlotPicks& slots, size_t from) {
     for (size_t i = from; i < slots.size(); i++) {
         if (slots[i].empty()) continue;
         cost.emplace_back();
-        for (const Picked& one : slots[i]) cost.back().costdata.push_back({one.isHero(), one.id});
+        for (const Picked& one : slots[i]) cost.back().costdata.push_back({.ctype = one.isHero(), .id = one.id});
     }
     return cost;
 }

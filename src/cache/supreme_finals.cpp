@@ -103,7 +103,7 @@ void TopCompetitionState::listenToRounds() {
         final.start_time = answer.start_time + EVENING, final.section_time = answer.section_time;
         final.playvs &= final.section_time && final.section == SupremeFinals::Battle;
         for (int64_t stage = 1; stage <= std::min(answer.stage, SupremeFinals::STAGES); stage++)
-            send(MSG_TOPCOMPETITION_STAGE_REQ{stage});
+            send(MSG_TOPCOMPETITION_STAGE_REQ{.stage = stage});
         send(MSG_TOPCOMPETITION_LAST_VERSUS_REQ{});
         if (final.section == SupremeFinals::Betting) send(MSG_TOPCOMPETITION_GUESS_INFO_REQ{});
     });
@@ -114,7 +114,7 @@ void TopCompetitionState::listenToRounds() {
         const bool ready = push.section == SupremeFinals::Ready;
         const int64_t now = std::max(g_server_time, push.sectime);  // the client's clock may be a second behind
         if (ready && now >= final.start_time && !g_manager->find("UISupremeFinal")) remindOfRound("UISupremeFinalTips");
-        send(MSG_TOPCOMPETITION_STAGE_REQ{push.stage});
+        send(MSG_TOPCOMPETITION_STAGE_REQ{.stage = push.stage});
         if (!ready) send(MSG_TOPCOMPETITION_GUESS_INFO_REQ{});
         send(MSG_TOPCOMPETITION_LAST_VERSUS_REQ{});
     });
@@ -168,13 +168,14 @@ void TopCompetitionState::listenToPackets() {
     on([this](const MSG_TOPCOMPETITION_FINAL_REWARD_LIST_RESP& answer) {
         final.awdlist = answer.reward;
         final.awdmambers.clear();
-        for (const Packet& packet : answer.reward) send(MSG_TOPCOMPETITION_FINAL_REWARD_INFO_REQ{packet.rewardid});
+        for (const Packet& packet : answer.reward)
+            send(MSG_TOPCOMPETITION_FINAL_REWARD_INFO_REQ{.rewardid = packet.rewardid});
     });
     on([this](const MSG_TOPCOMPETITION_FINAL_REWARD_INFO_RESP& answer) {
         if (!answer.mem.empty()) final.awdmambers[answer.mem[0].rewardid] = answer.mem;
     });
     on([](const MSG_TOPCOMPETITION_FINAL_REWARD_RESP& answer) {
-        send(MSG_TOPCOMPETITION_FINAL_REWARD_INFO_REQ{answer.mem.rewardid});
+        send(MSG_TOPCOMPETITION_FINAL_REWARD_INFO_REQ{.rewardid = answer.mem.rewardid});
     });
 }
 

@@ -64,4 +64,7 @@ const TAB_HeartenVoice& speak(int64_t configid, Occasion occasion, int64_t last)
     return line;
 }
 
-Value sampleCompanion() { return companionValue({FIRST_COMPANION, 210, 14, 2, 8, 40}); }
+Value sampleCompanion() {
+    return companionValue(
+        {.configid = FIRST_COMPANION, .exp = 210, .lv = 14, .skilllv = 2, .refinelv = 8, .sealcount = 40});
+}

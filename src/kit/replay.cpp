@@ -9,7 +9,7 @@ void fetchBattle(const StoredBattle& battle, std::function<void(const battle::Ba
     const Submit how{.undo = std::move(refused), .many = true};
     if (battle.ofZone)
         g_submit(
-            zone::MSG_ZONE_BATTLE_PLAY_BACK_REQ{battle.id},
+            zone::MSG_ZONE_BATTLE_PLAY_BACK_REQ{.battleid = battle.id},
             [take](const zone::MSG_ZONE_BATTLE_PLAY_BACK_RESP& answer) { take(answer.data); }, how);
     else
         g_submit(

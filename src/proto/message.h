@@ -32,6 +32,12 @@ template <class Message>
 const MessageType& typeOf() {  // typeOf<mail::Mail>(); with a message at hand, typeOf(&message)
     return typeOf(static_cast<const Message*>(nullptr));
 }
+// The first member of every generated struct: only Mail{.id = 1} compiles, not Mail{1}, so that fields may be put in
+// anywhere. It takes no space.
+template <class Message>
+struct FillByName {
+    explicit FillByName() {}  // not constexpr: clang 14 crashes over constants with an empty member and a text
+};
 constexpr int64_t ERR_PLAYER_NO_EXIST = 1006;  // the account has no role on this server yet
 
 std::string encode(const MessageType&, const void* message);  // everything travels, zeros included

@@ -11,7 +11,7 @@ inline Rule step(int64_t index, int64_t type, std::vector<int64_t> condition, in
             .progress = progress,
             .index = index,
             .describe = "step " + std::to_string(index),
-            .award = {{8002, 10}}};
+            .award = {{.configid = 8002, .count = 10}}};
 }
 inline activity::ActivityData activityOf(ActivityId id, std::vector<Rule> rules = {}, int64_t outside = 2) {
     return {.gmid = id.activityid * 100 + id.picture,
@@ -25,6 +25,7 @@ inline activity::ActivityData activityOf(ActivityId id, std::vector<Rule> rules 
 }
 inline void publish(Client& client, const activity::ActivityData& data) {
     client.answer(activity::MSG_ACTIVITY_NOTICECNANGE_RESP{
-        .changelist = {{data.gmid, data.activityid, data.outside, data.inside}}});
+        .changelist = {
+            {.gmid = data.gmid, .activityid = data.activityid, .outside = data.outside, .inside = data.inside}}});
     client.answer(activity::MSG_ACTIVITY_GETDATA_RESP{.list = {data}}).sent();
 }

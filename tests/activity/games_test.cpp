@@ -399,8 +399,10 @@ TEST_F(EventGames, TheBarStaysAboveTheRoofsOnEveryScreen) {
 TEST(EggMachine, ASecondTapPaysNothingAndAnEqualPrizeIsNotTheGrandOne) {
     Client client;
     MSG_ACTIVITY_TWISTEDEGGINFO_RESP machine{
-        .chooseitem = 1, .gridlist = {{1, 1003, 10}}, .bigreward = {{1, 1, 1003, 10, 1}}};
-    machine.jackpot.resize(35, {0, 0, 1003, 10});
+        .chooseitem = 1,
+        .gridlist = {{.pos = 1, .itemid = 1003, .itemnum = 10}},
+        .bigreward = {{.rtype = 1, .id = 1, .itemid = 1003, .itemnum = 10, .rounds = 1}}};
+    machine.jackpot.resize(35, {.rtype = 0, .id = 0, .itemid = 1003, .itemnum = 10});
     client.answer(machine).open("UIActivityEgg").advance(.5).sent();
     EXPECT_FALSE(client.shows("ListView_draw[0]/Image_cover_over"));
     EXPECT_EQ(client.tap("ListView_draw[1]").tap("ListView_draw[2]").sent(),

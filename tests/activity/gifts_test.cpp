@@ -146,8 +146,8 @@ TEST_P(Gifts, ExactlyThePicksArriveAndSurviveALogin) {
 TEST(ChosenPacks, MissingPicksAreEmptyAndPicksAreMatchedWithTheirCount) {
     Client client;
     Rule pack = step(1, RULE_1035, {1, 7}, 0);
-    pack.award.push_back({1002, 5});
-    pack.rewardpool.resize(3, {{{1002, 5}, {1002, 50}}});
+    pack.award.push_back({.configid = 1002, .count = 5});
+    pack.rewardpool.resize(3, {.award = {{.configid = 1002, .count = 5}, {.configid = 1002, .count = 50}}});
     publish(client, activityOf({1055, 1}, {pack}));
     EXPECT_FALSE(client.open("UIActivityTitlePrivate").shows("Button_get"));
     client.tap("Button_go").advance(.4).sent();

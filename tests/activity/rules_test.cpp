@@ -10,7 +10,9 @@ TEST_F(Practice, ActivitiesPayEachRuleOnceAndOnlyWhenItIsDue) {
     gamer.role().give({{8002, 1000}});
     const auto claim = [&](int64_t kind, int64_t index, int64_t count = 1) {
         const int64_t gmid = kind * 100 + 1;
-        return gamer.ask<MSG_ACTIVITY_ONREWARD_RESP>(MSG_ACTIVITY_ONREWARD_REQ{gmid, index, count}).returncode;
+        return gamer
+            .ask<MSG_ACTIVITY_ONREWARD_RESP>(MSG_ACTIVITY_ONREWARD_REQ{.gmid = gmid, .index = index, .count = count})
+            .returncode;
     };
     EXPECT_EQ(claim(1001, 1, 2), practice::ERR_INVALID_REQUEST);
     EXPECT_EQ(claim(1001, 1), 0);

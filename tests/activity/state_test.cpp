@@ -16,8 +16,12 @@ TEST_F(Activities, ChangedRecordsAreFetchedOneByOneWhateverLiesInTheWay) {
     ActivityData rally = activityOf({1021, 1}, {step(1, 1007, {5}, 0)});
     publish(client, rally);
     client.open("UIActivityTitleRally");
-    client.answer(MSG_ACTIVITY_NOTICECNANGE_RESP{
-        .changelist = {{1, 1001}, {0, 6004}, {2, 5500}, {3, 1002}, {1, 1001}, {rally.gmid, 1021}}});
+    client.answer(MSG_ACTIVITY_NOTICECNANGE_RESP{.changelist = {{.gmid = 1, .activityid = 1001},
+                                                                {.gmid = 0, .activityid = 6004},
+                                                                {.gmid = 2, .activityid = 5500},
+                                                                {.gmid = 3, .activityid = 1002},
+                                                                {.gmid = 1, .activityid = 1001},
+                                                                {.gmid = rally.gmid, .activityid = 1021}}});
     const std::string first = client.sent();
     EXPECT_EQ(first.substr(0, first.find('\n')), "MSG_ACTIVITY_TWISTEDEGGINFO_REQ");
     EXPECT_EQ(std::count(first.begin(), first.end(), '\n'), 1) << first;
@@ -38,7 +42,7 @@ TEST_F(Activities, ADeletedOneKeepsItsRecordAndLosesItsDot) {
     const ActivityData rally = activityOf({1021, 1}, {step(1, 1007, {5}, 5)});
     publish(client, rally);
     EXPECT_TRUE(dot({{"outside", 2}}));
-    client.answer(MSG_ACTIVITY_DELETE_RESP{rally.gmid});
+    client.answer(MSG_ACTIVITY_DELETE_RESP{.gmid = rally.gmid});
     EXPECT_FALSE(dot({{"outside", 2}}));
     EXPECT_FALSE(ActivityCache->getActAvailability(1021, 1));
     EXPECT_TRUE(ActivityCache->getGmdataByPicidAndActid(1021, 1));
@@ -145,7 +149,7 @@ TEST_F(Activities, SomeDotsLastUntilThePageIsSeen) {
     EXPECT_TRUE(dot({{"gmid", linked.gmid}})) << "one more is unlocked";
 
     ActivityData exchange = activityOf({1007, 1}, {step(1, 1023, {1}, 0)});
-    exchange.rule[0].cost = {{80031, 5}};
+    exchange.rule[0].cost = {{.configid = 80031, .count = 5}};
     g_player.active_money = {1};
     publish(client, exchange);
     EXPECT_FALSE(dot({{"gmid", exchange.gmid}}));
@@ -166,7 +170,10 @@ TEST_F(Activities, TheStoresFollowTheirAnswers) {
     EXPECT_EQ(std::pair(ActivityCache->EggData.chooseitem, ActivityCache->EggData.rounds), std::pair(0L, 2L));
 
     client.answer(MSG_ACTIVITY_EXTREMETRAINING_RESP{
-        .chapterid = 2, .bossindex = 3, .chapterlist = {{1, 1, 100}, {2, 1, 200, {{.name = "晨羽"}}}}});
+        .chapterid = 2,
+        .bossindex = 3,
+        .chapterlist = {{.chapterid = 1, .bossindex = 1, .endimte = 100},
+                        {.chapterid = 2, .bossindex = 1, .endimte = 200, .logs = {{.name = "晨羽"}}}}});
     EXPECT_EQ(TrainingCache->getEndTime(), 200);
     EXPECT_EQ(TrainingCache->getEndTimeByChapterId(1), 100);
     EXPECT_EQ(TrainingCache->getReport(1).size(), 1u);

@@ -174,7 +174,7 @@ TEST_F(Adventures, ASeatIsWonWithItsTitle) {
 }
 
 TEST_F(Adventures, ALostChallengeOfASeatStartsTheCooldown) {
-    for (hero::Hero& hero : client.role().heroes) hero.attribute = {{practice::LIFE, 1}};
+    for (hero::Hero& hero : client.role().heroes) hero.attribute = {{.id = practice::LIFE, .value = 1}};
     tap("Panel_Tran_4"), tap("Panel_hero_6"), tap("Button_challenge"), fightAsEdited(client, FIGHT_TYPE_3003);
     ASSERT_FALSE(closeResult());
     tap("Panel_hero_6"), tap("Button_challenge");

@@ -62,7 +62,7 @@ TEST(AllHeroTiers, HeroesAreBuiltAsThePoolShowsThem) {
     client.logInVeteran().advance(.5);
     for (const TAB_NationalArena& tier : g_tabSrc<TAB_NationalArena>()) {
         const int64_t score = tier.u_RankLv[0];
-        send(MSG_COMPETITION_HERO_REQ{11512, score});
+        send(MSG_COMPETITION_HERO_REQ{.heroid = 11512, .score = score});
         client.advance(.1);
         const hero::Hero shown = CompetitionCache->getHero(11512, score), &built = CompetitionCache->lookHeroData;
         EXPECT_EQ(std::pair(built.lv, built.star), std::pair(shown.lv, shown.star)) << tier.id;

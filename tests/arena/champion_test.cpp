@@ -65,7 +65,7 @@ TEST(Champion, FromTheReminderOverABetToTheWinners) {
 
     client.tap("Button_write").advance(.4).type("TextField_notice_des", "  ").tap("Button_sure").advance(.2);
     client.type("TextField_notice_des", "加油");  // mere spaces cost nothing
-    client.answer(arena::MSG_ARENA_CHAMP_SEND_BULLET_RESP{.bullet = {1001, "好"}}).advance(.1);
+    client.answer(arena::MSG_ARENA_CHAMP_SEND_BULLET_RESP{.bullet = {.playerid = 1001, .context = "好"}}).advance(.1);
     client.tap("Button_sure").advance(.4).tap("Button_write").advance(.4).type("TextField_notice_des", "再来");
     client.tap("Button_sure").advance(.4);
     EXPECT_EQ(g_player.gold, gold - globalValue(10139)) << "the second one falls into the cooldown";
@@ -122,7 +122,7 @@ TEST(Champion, CommentsHideNeitherTheNamesNorEachOther) {
     const float below = area.centre().y - area.size().height / 2;
     EXPECT_GT(below, client.widget("Panel_blue_line/Text_player_name").centre().y);
     for (const char* words : {"好", "这一场一定要赢下来，我们都看着你呢", "加油加油"})
-        client.answer(arena::MSG_ARENA_CHAMP_SEND_BULLET_RESP{.bullet = {1001, words}});
+        client.answer(arena::MSG_ARENA_CHAMP_SEND_BULLET_RESP{.bullet = {.playerid = 1001, .context = words}});
     size_t most = 0;
     for (int step = 0; step < 100; step++) {
         client.advance(.1);
@@ -134,10 +134,14 @@ TEST(Champion, CommentsHideNeitherTheNamesNorEachOther) {
     }
     EXPECT_GE(most, 3);
     for (int step = 0; step < 100; step++) {
-        client.answer(arena::MSG_ARENA_CHAMP_SEND_BULLET_RESP{.bullet = {1001, "全场都在喊这一句话"}}).advance(.1);
+        client
+            .answer(
+                arena::MSG_ARENA_CHAMP_SEND_BULLET_RESP{.bullet = {.playerid = 1001, .context = "全场都在喊这一句话"}})
+            .advance(.1);
         EXPECT_LT(area.children.size(), 20) << "no endless queue";
     }
-    client.answer(arena::MSG_ARENA_CHAMP_SEND_BULLET_RESP{.bullet = {g_player.id, "我的"}}).advance(5);
+    client.answer(arena::MSG_ARENA_CHAMP_SEND_BULLET_RESP{.bullet = {.playerid = g_player.id, .context = "我的"}})
+        .advance(5);
     const auto seen = [&](auto& line) {
         return line->position().x < area.size().width && (*line)["Image_select"].visible();
     };
@@ -196,7 +200,8 @@ TEST(Champion, ANewWeekReachesAPlayerWhoStaysInTheCity) {
 
 TEST(Champion, ALaterStageLeavesTheRunningBracketAlone) {
     Client client;
-    const arena::ChampRound round{{{.atk = {1, "甲"}, .def = {2, "乙"}, .groupid = 1}}};
+    const arena::ChampRound round{
+        .versus = {{.atk = {.playerid = 1, .name = "甲"}, .def = {.playerid = 2, .name = "乙"}, .groupid = 1}}};
     client.answer(arena::MSG_ARENA_CHAMP_STAGE_RESP{.curr_stage = 2, .req_stage = 2, .round = {round}});
     client.answer(arena::MSG_ARENA_CHAMP_STAGE_RESP{.curr_stage = 2, .req_stage = 3});
     EXPECT_EQ(ArenaHighCache->matchesOf(2).size(), 1u);

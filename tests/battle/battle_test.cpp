@@ -109,16 +109,24 @@ void addRows(const char* table, const char* columns, const char* rows) {
 }
 
 battle::Action action(int64_t effect, int64_t from, std::vector<int64_t> targets, int64_t change = -10) {
-    battle::Action action{skillAction, effect, 1, 0, 0, from, from};
-    for (const int64_t place : targets) action.target.push_back({place, place, change, 1000});
+    battle::Action action{.atype = skillAction, .configid = effect, .fireindex = 1, .costerid = from, .position = from};
+    for (const int64_t place : targets)
+        action.target.push_back({.id = place, .position = place, .off_hp = change, .max_hp = 1000});
     return action;
 }
 std::shared_ptr<BattleTable> battleOf(std::vector<battle::Action> actions) {
     battle::BattleData record;
     record.goundid = 1001;
-    record.round = {{1, {}, std::move(actions)}};
+    record.round = {{.round = 1, .warrior = {}, .action = std::move(actions)}};
     for (const int64_t place : {1, 4, 5, 10, 13, 14}) {
-        const battle::WarriorInfo warrior{place, heroType, 11202, place, 1, 1000, 1000, 2};
+        const battle::WarriorInfo warrior{.id = place,
+                                          .wtype = heroType,
+                                          .configid = 11202,
+                                          .position = place,
+                                          .level = 1,
+                                          .curr_hp = 1000,
+                                          .max_hp = 1000,
+                                          .star = 2};
         (place < 10 ? record.atk : record.def).warrior.push_back(warrior);
         record.round[0].warrior.push_back(warrior);
     }

@@ -57,7 +57,7 @@ struct NightOwl : Client {
         Caller player(world().line());
         player.connect("");
         player.logIn("lantern");
-        player.ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{1});
+        player.ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = 1});
         player.scene();
         for (const MessageType* type : requestsInTheScene())
             for (int times = 0; times < 10; times++)
@@ -65,9 +65,11 @@ struct NightOwl : Client {
         using namespace recharge;
         using namespace treasure;
         const auto packs = player.ask<MSG_RECHARGE_GETRECHARGELIST_RESP>(MSG_RECHARGE_GETRECHARGELIST_REQ{}).giftlist;
-        for (const Gift& pack : packs) player.ask<MSG_RECHARGE_BUY_RESP>(MSG_RECHARGE_PRACTICE_PAY_REQ{pack.product});
+        for (const Gift& pack : packs)
+            player.ask<MSG_RECHARGE_BUY_RESP>(MSG_RECHARGE_PRACTICE_PAY_REQ{.product = pack.product});
         const List price = g_tab<TAB_TreasureLotteryType>(1)->u_Item;
-        player.ask<MSG_TREASURE_LUCKDRAW_RESP>(MSG_TREASURE_LUCKDRAW_REQ{1, price[0], price[1]});
+        player.ask<MSG_TREASURE_LUCKDRAW_RESP>(
+            MSG_TREASURE_LUCKDRAW_REQ{.count = 1, .itemid = price[0], .itemnum = price[1]});
         player.step();
     }
     // What another server may change overnight. The practice game leaves it as it is, or tells it unasked.
@@ -99,7 +101,7 @@ struct NightOwl : Client {
         network.connect("");
         g_manager->frame(0);
         send(login::MSG_LOGIN_LOGIN_ACCOUNT_REQ{.account = "lantern", .passwd = "secret"});
-        send(login::MSG_LOGIN_ENTER_GAME_REQ{1});
+        send(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = 1});
         send(player::MSG_PLAYER_ENTER_SECEN_REQ{});
         settle();
     }

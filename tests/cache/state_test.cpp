@@ -127,7 +127,7 @@ TEST(State, ANewDayIsAskedForAndClosesActivities) {
     client.answer(entering(20)).sent();
     client.open("UIMail").open("UIMailReward");
     ActivityCache->openlist = {"UIArenaBuy"};
-    player::MSG_PLAYER_UPDATE_RESP push{0, entering(20, wednesday() + DAY).player};
+    player::MSG_PLAYER_UPDATE_RESP push{.player = entering(20, wednesday() + DAY).player};
     push.player.reset = 1;
     client.answer(push);
     const auto sent = names(client.sent());
@@ -145,7 +145,7 @@ TEST(State, ANewDayIsAskedForAndClosesActivities) {
 TEST(State, TellsOfMorePowerAndOfGuilds) {
     Client client;
     client.answer(entering(20)).advance(0).toasts();
-    player::MSG_PLAYER_UPDATE_RESP push{0, entering(20).player};
+    player::MSG_PLAYER_UPDATE_RESP push{.player = entering(20).player};
     client.sent();
     client.answer(push).toasts();
     EXPECT_EQ(client.sent(), "");
@@ -164,18 +164,19 @@ TEST(State, CountsWhatIsHeld) {
     Client client;
     g_player.gold = 300, g_player.heroscore = 7;
     GuildCache->myGuildData.exp = 11;
-    client.answer(item::MSG_ITEM_BAG_RESP{0, {itemOf(1, 1001, 30), itemOf(2, 1001, 45), itemOf(3, 1003, 2)}});
-    client.answer(hero::MSG_HERO_BAG_RESP{0, {heroOf(1, 11202, 2), heroOf(2, 11202, 3, 1, 1), heroOf(3, 11407, 4)}});
+    client.answer(item::MSG_ITEM_BAG_RESP{.item = {itemOf(1, 1001, 30), itemOf(2, 1001, 45), itemOf(3, 1003, 2)}});
+    client.answer(
+        hero::MSG_HERO_BAG_RESP{.hero = {heroOf(1, 11202, 2), heroOf(2, 11202, 3, 1, 1), heroOf(3, 11407, 4)}});
     const std::pair<int64_t, int64_t> cases[] = {{1001, 75}, {1003, 2},  {8001, 300}, {8002, 0},
                                                  {8039, 7},  {11202, 2}, {11407, 1},  {1, 0}};
     for (const auto& [id, count] : cases) EXPECT_EQ(ItemCache->getItemCount(id), count) << id;
 
     const ItemPtr held = ItemCache->getItemInfo(2);  // screens hold it
-    client.answer(item::MSG_ITEM_UPDATE_RESP{0, {itemOf(2, 1001, 5)}});
+    client.answer(item::MSG_ITEM_UPDATE_RESP{.item = {itemOf(2, 1001, 5)}});
     EXPECT_EQ(held->count, 5);
-    client.answer(item::MSG_ITEM_CREATE_RESP{0, {itemOf(2, 1001, 6), itemOf(9, 1001, 1)}});
+    client.answer(item::MSG_ITEM_CREATE_RESP{.item = {itemOf(2, 1001, 6), itemOf(9, 1001, 1)}});
     EXPECT_EQ(ItemCache->getItemCount(1001), 37) << "a pushed item that is there already is not there twice";
-    client.answer(item::MSG_ITEM_DELETE_RESP{0, {1, 99}});
+    client.answer(item::MSG_ITEM_DELETE_RESP{.itemid = {1, 99}});
     EXPECT_EQ(ItemCache->getItemCount(1001), 7);
     EXPECT_EQ(HeroCache->getHeroCount(11202, true), 1);
 }
@@ -204,11 +205,11 @@ TEST(State, KnowsWhenAHeroCanGainAStar) {
     const auto ready = [&](int64_t heroes, int64_t locked, bool placed, int64_t substitutes) {
         std::vector<hero::Hero> all{heroOf(1, raised->id, step->StarLevel)};
         for (int64_t i = 0; i < heroes; i++) all.push_back(heroOf(10 + i, material, star, 1, i < locked));
-        client.answer(hero::MSG_HERO_BAG_RESP{0, all});
+        client.answer(hero::MSG_HERO_BAG_RESP{.hero = all});
         std::vector<item::Item> items;
         for (const List::Pair& cost : step->u_Consume2.pairs()) items.push_back(itemOf(cost.id, cost.id, cost.count));
         if (substitutes) items.push_back(itemOf(5, substitute, substitutes));
-        client.answer(item::MSG_ITEM_BAG_RESP{0, items});
+        client.answer(item::MSG_ITEM_BAG_RESP{.item = items});
         g_player.gold = g_player.hero_exp = g_player.instance_score = 1000000000;
         lineup::MSG_LINEUP_LIST_RESP lines;
         lines.lineups = {PlayerState::getEmptyLine(placed ? 6 : 20)};
@@ -255,18 +256,18 @@ TEST(State, OffersTheRightServerFirst) {
 TEST(State, KeepsAppearances) {
     Client client;
     const auto appearance = [](int64_t kind, int64_t id, int64_t over) {
-        return player::Appearance{kind, id, 1, over};
+        return player::Appearance{.appearancetype = kind, .configid = id, .gettime = 1, .overtime = over};
     };
     client.answer(entering(1));
-    client.answer(player::MSG_PLAYER_GET_APPEARANCE_RESP{0, {appearance(1, 2005, 50), appearance(3, 8, 0)}});
+    client.answer(player::MSG_PLAYER_GET_APPEARANCE_RESP{.data = {appearance(1, 2005, 50), appearance(3, 8, 0)}});
     EXPECT_TRUE(HeadCache->isHave(HeadState::Frame, 2001));
     EXPECT_EQ(HeadCache->getTime(HeadState::Frame, 2001), -1);
     EXPECT_TRUE(HeadState::isUse(HeadState::Frame, 2001)) << "none chosen";
-    client.answer(player::MSG_PLAYER_APPEARANCE_UPDATE_RESP{0, appearance(1, 2005, 90)});
+    client.answer(player::MSG_PLAYER_APPEARANCE_UPDATE_RESP{.data = appearance(1, 2005, 90)});
     EXPECT_EQ(HeadCache->getTime(HeadState::Frame, 2005), 90);
-    client.answer(player::MSG_PLAYER_UPDATE_APPEARANCE_RESP{0, appearance(0, 134051, 0)});
+    client.answer(player::MSG_PLAYER_UPDATE_APPEARANCE_RESP{.appearance = appearance(0, 134051, 0)});
     EXPECT_EQ(HeadCache->newData.size(), 1u);
-    client.answer(player::MSG_PLAYER_APPEARANCE_DELETE_RESP{0, 1, 2005});
+    client.answer(player::MSG_PLAYER_APPEARANCE_DELETE_RESP{.appearancetype = 1, .configid = 2005});
     EXPECT_FALSE(HeadCache->isHave(HeadState::Frame, 2005));
 }
 

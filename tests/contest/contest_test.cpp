@@ -136,16 +136,17 @@ TEST(Contest, RefusalsWipeNothingAndTheAnswerTellsWhetherThereIsARival) {
         client.open("UIContest").answer(MSG_COMPET_INIT_RESP{.opp_serverid = rival, .stage = 5, .enrolled = 1});
         EXPECT_EQ(client.isOpen("UISureAgain"), !rival);
     }
-    client.answer(MSG_COMPET_ADVENTURE_LIST_RESP{.adventure = {{1, 100}}});
-    client.answer(MSG_COMPET_INIT_RESP{1019}).answer(MSG_COMPET_ADVENTURE_LIST_RESP{1019});
+    client.answer(MSG_COMPET_ADVENTURE_LIST_RESP{.adventure = {{.adventureid = 1, .happentime = 100}}});
+    client.answer(MSG_COMPET_INIT_RESP{.returncode = 1019}).answer(MSG_COMPET_ADVENTURE_LIST_RESP{.returncode = 1019});
     EXPECT_TRUE(ContestCache->isEnrolled() && ContestCache->haveReward());
 }
 
 TEST(Contest, EachSectionTellsMoreOfTheVersusThatTakesBets) {
     Client client;
     const hero::Hero fighter{.id = 5, .configid = 13405, .star = 5};
-    const VersusActor side{
-        .actor = {.playerid = 3, .name = "晨羽"}, .lineup = {.heroid = {5}}, .hero = {{fighter, 10000}}};
+    const VersusActor side{.actor = {.playerid = 3, .name = "晨羽"},
+                           .lineup = {.heroid = {5}},
+                           .hero = {{.hero = fighter, .start_hpper = 10000}}};
     client.answer(MSG_COMPET_INIT_RESP{.stage = cs_battle, .section = bs_guess, .round = 1});
     client.open("UIContestFightGuess")
         .tap("Button_preview")

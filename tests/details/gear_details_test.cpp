@@ -36,7 +36,7 @@ TEST_F(GearDetails, TheWeakestPieceOfAStepDecidesItsSuitBonus) {
 }
 
 TEST_F(GearDetails, APieceBearsOnlyAsManySoulLevelsAsItHasStars) {
-    const HeroPtr hero = copyOf({.configid = 11512, .soul_hole = {3}, .fixed_skill = {{1, 2}}});
+    const HeroPtr hero = copyOf({.configid = 11512, .soul_hole = {3}, .fixed_skill = {{.unlock = 1, .lv = 2}}});
     look("UITipsEquip", {{"configid", weapon(5, 2)}, {"hero", {{"equipIndex", 1}, {"heroData", hero}}}});
     EXPECT_EQ(client.text("Panel_soul/Text_lv"), g_getStrById(1319, {2}));
     EXPECT_TRUE(client.shows("Panel_lock"));
@@ -66,7 +66,7 @@ TEST_F(GearDetails, ARefinedRuneIsKeptAndASharedOneIsNotTheOwnOfThatId) {
 
     Pretended chat("UIChat");
     client.open("UIChat");
-    const item::Item shared{.id = own->id, .configid = RED_RUNE, .prop = {{102, 250}}};
+    const item::Item shared{.id = own->id, .configid = RED_RUNE, .prop = {{.id = 102, .value = 250}}};
     look("UITipsRunes", {{"configid", RED_RUNE}, {"netData", toValue(shared)}});
     EXPECT_EQ(client.text("ListView_basic[0]/Text_basic_num"), "2.5%");
     EXPECT_EQ(actions("UITipsRunes"), "");
@@ -103,7 +103,7 @@ TEST(TreasureSuits, CountByKindAtTheLowestStar) {
 }
 
 TEST(CardDetails, AddUpTheirLevelsAndGrades) {
-    const Attributes sum = cardAttributes({1701101, 2, 2});
+    const Attributes sum = cardAttributes({.configid = 1701101, .lv = 2, .grade = 2});
     ASSERT_EQ(sum.size(), 3u);
     EXPECT_EQ(std::tuple(sum[0].value, sum[1].value, sum[2].value), std::tuple(60L, 600L, 600L));
 }
@@ -114,10 +114,10 @@ TEST_F(GearDetails, WhatAHeroWearsIsTakenOffInItsDetails) {
     client.logInAnew().enterCity();
     const HeroPtr hero = HeroCache->getHeroInfo(id);
     gain(weapon(4, 1));
-    send(hero::MSG_HERO_AUTO_ATTACH_EQUIPMENT_REQ{id});
-    send(hero::MSG_HERO_ATTACH_RUNE_REQ{id, gain(ORANGE_RUNE)->id, 1});
-    send(hero::MSG_HERO_ATTACH_TREASURE_REQ{id, gain(101241)->id, 1});
-    send(hero::MSG_HERO_ATTACH_TREASURE_REQ{id, gain(101232)->id, 2});
+    send(hero::MSG_HERO_AUTO_ATTACH_EQUIPMENT_REQ{.heroid = id});
+    send(hero::MSG_HERO_ATTACH_RUNE_REQ{.heroid = id, .itemid = gain(ORANGE_RUNE)->id, .index = 1});
+    send(hero::MSG_HERO_ATTACH_TREASURE_REQ{.heroid = id, .itemid = gain(101241)->id, .index = 1});
+    send(hero::MSG_HERO_ATTACH_TREASURE_REQ{.heroid = id, .itemid = gain(101232)->id, .index = 2});
     client.advance(.2);
     tap({"Button_btn_func7"});
     client.open("UIMyHero", {{"allDatas", Value::list({hero})}, {"heroData", hero}}).advance(.4);

@@ -50,7 +50,7 @@ public:
     std::set<Kind> used;
 
     Explorer(Gamer& gamer, int64_t levelid) : _gamer(gamer), _board(Board::ofLevel(levelid)) {
-        const auto entered = gamer.ask<MSG_EXPEDITION_ENTER_RESP>(MSG_EXPEDITION_ENTER_REQ{levelid});
+        const auto entered = gamer.ask<MSG_EXPEDITION_ENTER_RESP>(MSG_EXPEDITION_ENTER_REQ{.levelid = levelid});
         for (const ExpeditionBlock& record : entered.block) _records[record.blockid] = record;
     }
     void sweep() {
@@ -75,7 +75,7 @@ private:
             _records[record.blockid] = record;
         return done;
     }
-    bool standOn(int64_t id) { return granted<MSG_EXPEDITION_STAND_RESP>(MSG_EXPEDITION_STAND_REQ{id}); }
+    bool standOn(int64_t id) { return granted<MSG_EXPEDITION_STAND_RESP>(MSG_EXPEDITION_STAND_REQ{.blockid = id}); }
     bool isFree(const Block& block) {
         return passageOf(block, block.type ? &_records[block.blockid] : nullptr) == Passage::Free;
     }
@@ -90,11 +90,13 @@ private:
         const int64_t id = block.blockid;
         if (block.kind() == Kind::Signet && standOn(id)) used.insert(Kind::Signet);
         if (isFree(block) || !standBeside(block)) return;
-        if (block.isEnemy()) granted<MSG_EXPEDITION_CHALLENGE_RESP>(MSG_EXPEDITION_CHALLENGE_REQ{id});
-        if (_records[id].canpick) granted<MSG_EXPEDITION_BLOCK_RESP>(MSG_EXPEDITION_PICK_REQ{id, 1});
-        if (block.kind() == Kind::Reinforcement) granted<MSG_EXPEDITION_BLOCK_RESP>(MSG_EXPEDITION_SELECT_REQ{id, 1});
+        if (block.isEnemy()) granted<MSG_EXPEDITION_CHALLENGE_RESP>(MSG_EXPEDITION_CHALLENGE_REQ{.blockid = id});
+        if (_records[id].canpick)
+            granted<MSG_EXPEDITION_BLOCK_RESP>(MSG_EXPEDITION_PICK_REQ{.blockid = id, .select = 1});
+        if (block.kind() == Kind::Reinforcement)
+            granted<MSG_EXPEDITION_BLOCK_RESP>(MSG_EXPEDITION_SELECT_REQ{.blockid = id, .select = 1});
         if (block.isBuilding() || block.kind() == Kind::Chest)
-            granted<MSG_EXPEDITION_CLICK_RESP>(MSG_EXPEDITION_CLICK_REQ{id});
+            granted<MSG_EXPEDITION_CLICK_RESP>(MSG_EXPEDITION_CLICK_REQ{.blockid = id});
         if (_records[id].opened) used.insert(block.kind());
     }
     void visitBeyond(const Block& circle) {  // and comes back by the circle that is there
@@ -172,7 +174,7 @@ TEST_F(Practice, EveryExpeditionMapCanBeCompleted) {
         EXPECT_EQ(progress(), 100) << level.id;
         EXPECT_EQ(gamer.role().held(1701100 + level.id), 1) << level.id;
         used.merge(explorer.used);
-        gamer.ask<MSG_EXPEDITION_RESET_LEVEL_RESP>(MSG_EXPEDITION_RESET_LEVEL_REQ{level.id});
+        gamer.ask<MSG_EXPEDITION_RESET_LEVEL_RESP>(MSG_EXPEDITION_RESET_LEVEL_REQ{.levelid = level.id});
     }
     invincible = false;
     for (const Kind kind : {Kind::Switch, Kind::Intelligence, Kind::MagicCircle, Kind::Teleport, Kind::Signet,

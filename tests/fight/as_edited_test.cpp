@@ -24,13 +24,14 @@ TEST(Lineups, WhatIsSavedFightsWhereOthersAskForTheBattle) {
         {FIGHT_TYPE_5000, 1,
          [&] {
              askServer(client, arena::MSG_ARENA_RANK_TARGET_REQ{});
-             askServer(client, arena::MSG_ARENA_RANK_CHALLENGE_REQ{ArenaCache->ArenaRank.at(0).playerid});
+             askServer(client, arena::MSG_ARENA_RANK_CHALLENGE_REQ{.playerid = ArenaCache->ArenaRank.at(0).playerid});
          }},
         {FIGHT_TYPE_2002, 1,
          [&] {
              for (const auto& holder : TowerPurgatoryCache->occlist)
                  if (holder.playerid != g_player.id && holder.layer <= TowerPurgatoryCache->curlayer && !fought)
-                     askServer(client, tower::MSG_TOWER_PURGATORY_OCC_REQ{holder.playerid, holder.layer});
+                     askServer(client,
+                               tower::MSG_TOWER_PURGATORY_OCC_REQ{.playerid = holder.playerid, .layer = holder.layer});
          }},
         {FIGHT_TYPE_13001, 19, [&] {
              askServer(client, topcompetition::MSG_TOPCOMPETITION_MATCHING_REQ{});

@@ -161,7 +161,7 @@ TEST_F(LineEditing, ADefenceReturnsToItsModeAndSaysSavedOnlyWhenItIs) {
         client.advance(.3).tap("Button_challenge");
         EXPECT_FALSE(isSceneOpen(0));
         EXPECT_EQ(arena.args["selectPage"].toInt(), 2);
-        client.answer(lineup::MSG_LINEUP_SAVE_RESP{code});
+        client.answer(lineup::MSG_LINEUP_SAVE_RESP{.returncode = code});
         EXPECT_EQ(has(client.toasts(), g_getStrById(1102)), code == 0);
     }
 }

@@ -60,7 +60,8 @@ protected:
     std::vector<Mode> modes();
     void enter(const Mode& mode) {
         client.answer(activity::MSG_ACTIVITY_EXTREMETRAINING_RESP{.chapterid = 1, .bossindex = 1})
-            .answer(expedition::MSG_EXPEDITION_HERO_LIST_RESP{.hero = {{1, 10000}, {2, 10000}}});
+            .answer(expedition::MSG_EXPEDITION_HERO_LIST_RESP{
+                .hero = {{.heroid = 1, .hpper = 10000}, {.heroid = 2, .hpper = 10000}}});
         open(mode.type, mode.args);
     }
 };
@@ -285,13 +286,15 @@ TEST_F(FightModes, ThePurgatoryTowerRisesOnlyWithANewFloorAndWeakMonstersFlee) {
 }
 
 TEST_F(FightModes, TheFallenStayOutOfAnExpeditionAndThePlaneWar) {
-    client.answer(expedition::MSG_EXPEDITION_HERO_LIST_RESP{.hero = {{1, 0}}});  // the other one has yet to fight
+    client.answer(expedition::MSG_EXPEDITION_HERO_LIST_RESP{
+        .hero = {{.heroid = 1, .hpper = 0}}});  // the other one has yet to fight
     open(FIGHT_TYPE_14001);
     client.tap("Button_battle");
     EXPECT_EQ(taken(), "2");
     g_manager->cleanAll();
 
-    client.answer(expedition::MSG_EXPEDITION_HERO_LIST_RESP{.hero = {{1, 0}, {2, 5000}}});
+    client.answer(
+        expedition::MSG_EXPEDITION_HERO_LIST_RESP{.hero = {{.heroid = 1, .hpper = 0}, {.heroid = 2, .hpper = 5000}}});
     open(FIGHT_TYPE_14001);
     EXPECT_EQ(taken(), "");
     client.tap("Button_battle");
@@ -302,7 +305,7 @@ TEST_F(FightModes, TheFallenStayOutOfAnExpeditionAndThePlaneWar) {
     g_manager->cleanAll();
 
     const auto hired = std::make_shared<hero::Hero>(*HeroCache->getHeroInfo(2));
-    hired->attribute = {{1, 25}, {18, 100}};
+    hired->attribute = {{.id = 1, .value = 25}, {.id = 18, .value = 100}};
     PlanewarCache->heroData = {hired};
     open(FIGHT_TYPE_3002, {{"levelData", std::make_shared<planewar::Grid>(planewar::Grid{.location = 12})}});
     EXPECT_EQ(client.widget("ListView_hero[0]/LoadingBar_hp").percent(), 25);

@@ -333,7 +333,8 @@ TEST_P(Guides, NoFingerPointsAtALockedDoor) {
 
 TEST_P(Guides, TheWayToASideButtonUnfoldsTheMenu) {
     enterAtTask(32, 14);
-    client.answer(mission::MSG_MISSION_UPDATE_RESP{.mission = {MissionCache->maintask.at(0).id, 32, 0, MainMission}});
+    client.answer(mission::MSG_MISSION_UPDATE_RESP{
+        .mission = {.id = MissionCache->maintask.at(0).id, .configid = 32, .progress = 0, .datatype = MainMission}});
     client.tap("Button_task");
     followUntil([] { return g_main_task_id == 0; });
     EXPECT_TRUE(client.shows("Panel_achievement"));

@@ -171,7 +171,7 @@ TEST(GuildCopy, HealthIsShownAlsoAtTheEdges) {
     } cases[] = {{0, 1, 1000, "第1章", "1%"}, {5, 0, 0, "第5章", "0%"}, {151, 9, 9, "第150章", "0%"}};
     Client client;
     for (const auto& [stage, curhp, maxhp, chapter, percent] : cases) {
-        client.answer(MSG_FACTION_LEVEL_UPDATE_RESP{0, stage}).open("UIGuildCopies");
+        client.answer(MSG_FACTION_LEVEL_UPDATE_RESP{.levelid = stage}).open("UIGuildCopies");
         client.answer(MSG_FACTION_LEVEL_LIST_RESP{.curhp = curhp, .maxhp = maxhp});
         EXPECT_EQ(client.text("Text_chapter"), chapter);
         EXPECT_EQ(client.text("Text_69"), percent);
@@ -272,7 +272,7 @@ TEST(GuildWar, ADefenceIsReplayedAndTooHighADifficultyRefused) {
     const auto damaged = [](const Fort& fort) { return fort.star > 0; };
     const auto target = std::find_if(war.targer.begin(), war.targer.end(), damaged);
     ASSERT_NE(target, war.targer.end());
-    send(MSG_FACTIONWAR_CHANGELL_REQ{war.tfactionid, target->id, 1, 3});
+    send(MSG_FACTIONWAR_CHANGELL_REQ{.factionid = war.tfactionid, .id = target->id, .formationid = 1, .difficulty = 3});
     EXPECT_NE(client.advance(.1).toasts(), "");
     EXPECT_EQ(GuildCache->warOpenReader->fightcount, 0);
 

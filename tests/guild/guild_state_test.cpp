@@ -54,20 +54,20 @@ TEST(GuildState, ARoutineResetGivesAllCoinAndHalfTheGold) {
 
 TEST(GuildState, PushesFollowTheirLists) {
     Client client;
-    client.answer(MSG_FACTION_UPDATE_MEMBER_RESP{0, {.playerid = 5}})
-        .answer(MSG_FACTION_CREATE_REQUEST_RESP{0, {.id = 1}});
+    client.answer(MSG_FACTION_UPDATE_MEMBER_RESP{.member = {.playerid = 5}})
+        .answer(MSG_FACTION_CREATE_REQUEST_RESP{.request = {.id = 1}});
     EXPECT_FALSE(myGuild().member || myGuild().request);
-    client.answer(MSG_FACTION_LEVEL_UPDATE_RESP{0, 8});
+    client.answer(MSG_FACTION_LEVEL_UPDATE_RESP{.levelid = 8});
     EXPECT_TRUE(myGuild().killed);
-    client.answer(MSG_FACTION_LEVEL_UPDATE_RESP{0, 8});
+    client.answer(MSG_FACTION_LEVEL_UPDATE_RESP{.levelid = 8});
     EXPECT_FALSE(myGuild().killed);
 
     Envelope fresh{.id = 1, .configid = 32, .create_time = g_server_time}, old = fresh;
     old.id = 2, old.create_time -= 86400;
-    client.answer(MSG_FACTION_REDENVELOPE_LIST_RESP{0, {fresh, old, {.id = 3, .configid = 99}}});
+    client.answer(MSG_FACTION_REDENVELOPE_LIST_RESP{.envelope = {fresh, old, {.id = 3, .configid = 99}}});
     ASSERT_EQ(GuildCache->redPacks.size(), 1u);
     fresh.member.assign(10, {.id = g_player.id});
-    client.answer(MSG_FACTION_REDENVELOPE_RESP{0, fresh});
+    client.answer(MSG_FACTION_REDENVELOPE_RESP{.envelope = fresh});
     EXPECT_TRUE(GuildCache->redPacks[0].isrob);
     EXPECT_EQ(GuildCache->redPacks[0].robSort, RedPack::Empty);
 }
@@ -79,11 +79,15 @@ TEST(GuildState, TheWarsDotsFollowItsAnswers) {
     EXPECT_FALSE(GuildCache->reddotWarMain());
     client.skip(3600);
     EXPECT_TRUE(GuildCache->reddotWarFightCount());
-    client.answer(factionwar::MSG_FACTIONWAR_BOX_RESP{.boxlist = {{1, 0}, {2, 77}}});
+    client.answer(
+        factionwar::MSG_FACTIONWAR_BOX_RESP{.boxlist = {{.pos = 1, .opendid = 0}, {.pos = 2, .opendid = 77}}});
     EXPECT_TRUE(GuildCache->reddotWarBoxReward());
     GuildCache->warBoxReader->boxlist[1].opendid = g_player.id;
     EXPECT_FALSE(GuildCache->reddotWarBoxReward());
-    client.answer(factionwar::MSG_FACTIONWAR_ACHIEVEMENT_RESP{0, 3, 10, {{1, 1, 0}, {2, 1, 0}}});
+    client.answer(factionwar::MSG_FACTIONWAR_ACHIEVEMENT_RESP{
+        .wincount = 3,
+        .factionwincount = 10,
+        .achievelist = {{.atype = 1, .rewardid = 1, .status = 0}, {.atype = 2, .rewardid = 1, .status = 0}}});
     EXPECT_FALSE(GuildCache->reddotWarAchieveType(1));
     EXPECT_TRUE(GuildCache->reddotWarAchieveType(2));
     GuildCache->warBoxReader->boxlist[1].opendid = 0;
@@ -93,13 +97,17 @@ TEST(GuildState, TheWarsDotsFollowItsAnswers) {
 
 TEST(GuildState, CraftsCountHealthAndStars) {
     Client client;
-    client.answer(MSG_FACTION_LOOK_RESP{0, {{1, 1, 3}, {2, 1, 3}, {3, 1, 0}, {9, 1, 5}}})
+    client
+        .answer(MSG_FACTION_LOOK_RESP{.position = {{.craft = 1, .pos = 1, .hp = 3},
+                                                   {.craft = 2, .pos = 1, .hp = 3},
+                                                   {.craft = 3, .pos = 1, .hp = 0},
+                                                   {.craft = 9, .pos = 1, .hp = 5}}})
         .answer(MSG_FACTION_LOOK_ENEMY_RESP{});
     EXPECT_EQ(GuildCache->getCraftHp(1), 21);
     EXPECT_EQ(GuildCache->getCraftHp(3) + GuildCache->getCraftHp(9), 0);
     EXPECT_EQ(GuildCache->getCraftStarNum(2, 1), 1.5);
     EXPECT_EQ(GuildCache->fightEnemyScore, 10000);
-    client.answer(MSG_FACTION_UPDATE_LINEUP_RESP{0, {{.id = 4}, {.id = 5}, {.id = 4, .craft = 2}}});
+    client.answer(MSG_FACTION_UPDATE_LINEUP_RESP{.lineup = {{.id = 4}, {.id = 5}, {.id = 4, .craft = 2}}});
     EXPECT_EQ(GuildCache->fightLineUp.size(), 2u);
     EXPECT_EQ(GuildCache->getCanSetCraft().size(), 1u);
 }

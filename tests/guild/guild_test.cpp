@@ -355,20 +355,21 @@ TEST(Guild, RefusalsChangeNothing) {
     constexpr int64_t REFUSED = 1037;
     Guildsman client;
     client.veteran();
-    client.answer(faction::MSG_FACTION_INFO_RESP{REFUSED}).answer(faction::MSG_FACTION_MEMBER_RESP{REFUSED});
+    client.answer(faction::MSG_FACTION_INFO_RESP{.returncode = REFUSED})
+        .answer(faction::MSG_FACTION_MEMBER_RESP{.returncode = REFUSED});
     EXPECT_EQ(myGuild().name, "掌灯会");
     EXPECT_FALSE(GuildCache->members().empty());
 
-    client.world().answer(chat::MSG_CHAT_CHANNEL_RESP{REFUSED});
+    client.world().answer(chat::MSG_CHAT_CHANNEL_RESP{.returncode = REFUSED});
     EXPECT_FALSE(client.press("Button_hall").press("Button_recruit").press("Button_release").told(495));
-    client.shut("UIGuildSetJoinNeed").world().answer(faction::MSG_FACTION_EXIT_RESP{REFUSED});
+    client.shut("UIGuildSetJoinNeed").world().answer(faction::MSG_FACTION_EXIT_RESP{.returncode = REFUSED});
     client.press("Button_retreat").press("Button_Sure");
     EXPECT_FALSE(g_outGuild);
     client.shut("UIGuildMain").open("UIGuildlSelectHeader", Value::list({1})).advance(.5).sent();
     EXPECT_EQ(client.press("Button_func").sent().find("EXIT"), std::string::npos) << "a vice leader hands nothing over";
     client.shut("UIGuildlSelectHeader");
 
-    client.world().answer(player::MSG_PLAYER_TRICK_RESP{REFUSED});
+    client.world().answer(player::MSG_PLAYER_TRICK_RESP{.returncode = REFUSED});
     client.press("Button_skill").press("Button_activate").sent();
     EXPECT_NE(client.press("Button_activate").sent().find("TRICK_REQ"), std::string::npos) << "it can be tried again";
 }

@@ -57,7 +57,9 @@ TEST_F(Collection, AGainedHeroTurnsColouredAndItsBiographyPaysOnce) {
 
 TEST(Handbook, AClaimIsBookedForItsHeroAfterPagingAndClosing) {
     Client client;
-    client.answer(hero::MSG_HERO_HANDBOOK_RESP{.handlist = {{11512, 5, 1}, {11513, 5, 0}, {11512, 5, 0}}});
+    client.answer(hero::MSG_HERO_HANDBOOK_RESP{.handlist = {{.configid = 11512, .star = 5, .getreward = 1},
+                                                            {.configid = 11513, .star = 5, .getreward = 0},
+                                                            {.configid = 11512, .star = 5, .getreward = 0}}});
     client.open("UIHandbook", {{"starMod", 1151205}, {"allDatas", Value::list({1151205, 1151305})}});
     client.tap("Button_daily").advance(.3).tap("Panel_item").tap("Button_right").tap("Button_back");
     client.answer(hero::MSG_HERO_HANDBOOKREWARD_RESP{});

@@ -145,7 +145,7 @@ TEST_F(HeroGrowth, EquipmentAndRunes) {
     EXPECT_FALSE(client.widget("Button_equip_up").dot().on);
 
     const ItemPtr rune = ItemCache->getItemInfoByConfigid(1401111);
-    client.role().ownItem(rune->id).prop = {{3, 100}};
+    client.role().ownItem(rune->id).prop = {{.id = 3, .value = 100}};
     client.role().changed(client.role().ownItem(rune->id));
     const int64_t attack = HeroState::getHeroAttValue(*hero, 19);
     EXPECT_EQ(client.widget("Panel_equip_sp_2").role("reason")->text(), "7星开启");

@@ -68,8 +68,8 @@ TEST_F(Skins, ASecondItemIsOnlyUsedAfterTheQuestion) {
 
 TEST(SkinCache, AnUpdateReplacesTheSkinThatIsHeld) {
     Client client;
-    client.answer(skin::MSG_SKIN_UPDATE_RESP{.skin = {1001, 5, 60}})
-        .answer(skin::MSG_SKIN_UPDATE_RESP{.skin = {1001, 5, 120}});
+    client.answer(skin::MSG_SKIN_UPDATE_RESP{.skin = {.configid = 1001, .start_time = 5, .exist_time = 60}})
+        .answer(skin::MSG_SKIN_UPDATE_RESP{.skin = {.configid = 1001, .start_time = 5, .exist_time = 120}});
     ASSERT_EQ(SkinCache->skinList.size(), 1u);
     EXPECT_EQ(SkinCache->skinList[0].exist_time, 120);
 }
@@ -79,7 +79,9 @@ TEST(SkinScreen, AQuickFingerDoesNotRaiseALevelThatIsGone) {
     SkinState::setPaysOtherwise(true);
     g_player.diamond = 5000;
     const auto hero = std::make_shared<hero::Hero>(hero::Hero{.configid = 11512, .skinid = 101});
-    client.answer(skin::MSG_SKIN_LIST_RESP{.skin = {{101}}}).open("UIMyHeroSkin", {{"heroData", hero}}).sent();
+    client.answer(skin::MSG_SKIN_LIST_RESP{.skin = {{.configid = 101}}})
+        .open("UIMyHeroSkin", {{"heroData", hero}})
+        .sent();
     client.tap("Button_lv_up").answer(skin::MSG_SKIN_UPLV_RESP{.configid = 101});
     client.tap("Button_lv_up").tap("Button_lv_up");
     EXPECT_EQ(client.sent(), "MSG_SKIN_UPLV_REQ configid: 101 choose: 2\nMSG_SKIN_LIST_REQ");

@@ -67,7 +67,8 @@ TEST(Players, ALogOfOwnBattlesTellsWhoAttacked) {
 }
 
 TEST(Players, RecordsTravelAsTextAndWrongKindsAreLeftOut) {
-    const hero::Hero hero{.configid = 11, .star = 6, .rune_hole = {0, 4}, .attribute = {{2, 50}}, .lease = true};
+    const hero::Hero hero{
+        .configid = 11, .star = 6, .rune_hole = {0, 4}, .attribute = {{.id = 2, .value = 50}}, .lease = true};
     EXPECT_EQ(print(typeOf(&hero), &hero), [&] {
         const auto back = fromValue<hero::Hero>(strToTable(tableToStr(toValue(hero))));
         return print(typeOf(&back), &back);

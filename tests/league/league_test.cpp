@@ -143,7 +143,7 @@ TEST(League, RefusalsShowNoSuccessAndLeaveWhatIsShown) {
     Client client;
     signUpTeam(client, "sat 10:00");
     const std::vector<int64_t> order = own().line.playerid;
-    client.world().answer(team::MSG_TEAM_SAVE_LINE_RESP{practice::ERR_NOT_CAPTAIN});
+    client.world().answer(team::MSG_TEAM_SAVE_LINE_RESP{.returncode = practice::ERR_NOT_CAPTAIN});
     tap(client, {"Button_array", "Button_replace_2"});
     client.sent(), client.toasts();
     tap(client, {"Button_save"});
@@ -153,7 +153,7 @@ TEST(League, RefusalsShowNoSuccessAndLeaveWhatIsShown) {
     dismiss(client, "UIHeroRaceArray");
 
     tap(client, {"Button_challenge"});
-    client.world().answer(team::MSG_TEAM_MATCHING_RESP{practice::ERR_NOT_CHALLENGING});
+    client.world().answer(team::MSG_TEAM_MATCHING_RESP{.returncode = practice::ERR_NOT_CHALLENGING});
     tap(client, {"Button_refresh"});
     EXPECT_EQ(client.widget("ListView_list").cells(), 3);
     EXPECT_EQ(client.text("Text_refresh").substr(0, 7), "00:00:0");

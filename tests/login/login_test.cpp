@@ -173,11 +173,12 @@ login::MSG_LOGIN_LOGIN_ACCOUNT_RESP someServers() {
     answer.account.actors = {{.id = 1, .lv = 9, .serverid = 4, .logintime = 50},
                              {.id = 2, .lv = 3, .serverid = 2, .logintime = 90},
                              {.id = 3, .serverid = 77}};
-    answer.servers = {{1, "甲", 1, 2, "1区", "东", 1, 1},
-                      {2, "乙", 2, 3, "2区", "东", 1, 2},
-                      {3, "丙", 1, 5, "3区", "西", 2, 3},
-                      {4, "丁", 3, 0, "4区", "南", 3, 4},
-                      {5, "戊", 1, 4, "5区", "西", 2, 5}};
+    answer.servers = {
+        {.id = 1, .name = "甲", .flag = 1, .status = 2, .title = "1区", .zone = "东", .zoneIndex = 1, .idname = 1},
+        {.id = 2, .name = "乙", .flag = 2, .status = 3, .title = "2区", .zone = "东", .zoneIndex = 1, .idname = 2},
+        {.id = 3, .name = "丙", .flag = 1, .status = 5, .title = "3区", .zone = "西", .zoneIndex = 2, .idname = 3},
+        {.id = 4, .name = "丁", .flag = 3, .status = 0, .title = "4区", .zone = "南", .zoneIndex = 3, .idname = 4},
+        {.id = 5, .name = "戊", .flag = 1, .status = 4, .title = "5区", .zone = "西", .zoneIndex = 2, .idname = 5}};
     return answer;
 }
 TEST(Login, AsksWhomThePlatformKnows) {

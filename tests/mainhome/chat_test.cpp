@@ -204,7 +204,8 @@ TEST_F(Chat, ADeletionRemovesTheConversationThatWasAskedFor) {
 }
 
 TEST_F(Chat, HistoryBelongsToItsRoleAndDoesNotDouble) {
-    const chat::MSG_CHAT_INIT_RESP told{.chatlist = {{{said(PARTNER, 5, "在吗").chat}, PARTNER}}};
+    const chat::MSG_CHAT_INIT_RESP told{
+        .chatlist = {{.chatlist = {said(PARTNER, 5, "在吗").chat}, .playerid = PARTNER}}};
     ChatCahe->reloadLocalChatInfo();
     client.answer(told).answer(said(2, 1, "你好"));
     g_player.id = 2;

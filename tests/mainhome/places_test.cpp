@@ -125,7 +125,7 @@ static void publishAlone(const TAB_ActivityDescribe& row, int64_t outside) {
     if (row.Activityid >= 6000)
         record->sinfo = {
             .gmid = data.gmid, .activityid = row.Activityid, .outside = outside, .status = 1, .picture = row.Photoid};
-    ActivityCache->actlist = {{data.gmid, data.activityid, outside, 1}};
+    ActivityCache->actlist = {{.gmid = data.gmid, .activityid = data.activityid, .outside = outside, .inside = 1}};
     ActivityCache->datacaches = {{data.gmid, record}};
 }
 TEST_P(Places, OfActivities) {

@@ -399,7 +399,7 @@ TEST_F(Practice, AHeroThatIsFedGivesBackWhatItHasCostAndAStarItsSpeed) {
         hero::Cost& cost = request.cost.emplace_back();
         for (int64_t i = 0; i < need.count; i++) {
             hero::Hero one = practice::makeHero(need.star == 3 ? 13303 : 14404, need.star, 20);
-            cost.costdata.push_back({1, role.add(std::move(one)).id});
+            cost.costdata.push_back({.ctype = 1, .id = role.add(std::move(one)).id});
         }
     }
     const int64_t speed = practice::attributeOf(*role.hero(raised), practice::SPEED);
@@ -417,7 +417,7 @@ TEST_F(Practice, TheTasksOfTheArtifactsWaitForThem) {
     Gamer gamer;
     const auto progress = [&](int64_t task) {
         for (const mission::Mission& one :
-             gamer.ask<mission::MSG_MISSION_GET_LIST_RESP>(mission::MSG_MISSION_GET_LIST_REQ{6}).list)
+             gamer.ask<mission::MSG_MISSION_GET_LIST_RESP>(mission::MSG_MISSION_GET_LIST_REQ{.datatype = 6}).list)
             if (one.configid == task) return one.progress;
         return int64_t(-1);
     };

@@ -145,12 +145,13 @@ TEST_F(Practice, AccountsAndProgressSurviveARestart) {
                       login::MSG_LOGIN_LOGIN_ACCOUNT_REQ{.account = "lantern", .passwd = "guess"})
                   .returncode,
               practice::ERR_PASSWORD);
-    EXPECT_EQ(player.ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{1}).returncode,
+    EXPECT_EQ(player.ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = 1}).returncode,
               practice::ERR_INVALID_REQUEST);
     const login::Account account = player.logIn("lantern").account;
     ASSERT_EQ(account.actors.size(), 1u);
     EXPECT_EQ(account.actors[0].name, "lantern");
-    EXPECT_EQ(player.ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{1}).returncode, 0);
+    EXPECT_EQ(player.ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = 1}).returncode,
+              0);
     EXPECT_EQ(player.scene().id, account.actors[0].id);
     EXPECT_EQ(player.heroes().size(), heroes.size());
 }
@@ -164,7 +165,7 @@ TEST_F(Practice, WhatChangesIsPushedBeforeTheAnswer) {
     const int64_t gold = player.scene().gold, heroId = player.heroes()[0].id;
 
     // The next stage of the campaign: a battle, its rewards, one stage further.
-    player.ask<mission::MSG_MISSION_GET_LIST_RESP>(mission::MSG_MISSION_GET_LIST_REQ{6});
+    player.ask<mission::MSG_MISSION_GET_LIST_RESP>(mission::MSG_MISSION_GET_LIST_REQ{.datatype = 6});
     player.ask<player::MSG_PLAYER_PLAN_RESP>(player::MSG_PLAYER_PLAN_REQ{});
     const auto stage = player.ask<chapter::MSG_CHAPTER_CHALLENGE_RESP>(chapter::MSG_CHAPTER_CHALLENGE_REQ{});
     EXPECT_EQ(stage.data.returncode, 1);
@@ -207,9 +208,12 @@ TEST_F(Practice, TestsDecideWhatTheServerSays) {
     Caller player(world.line());
     player.connect("");
     player.enter();
-    EXPECT_EQ(player.ask<mission::MSG_MISSION_GET_LIST_RESP>(mission::MSG_MISSION_GET_LIST_REQ{3}).datatype, 3);
+    EXPECT_EQ(player.ask<mission::MSG_MISSION_GET_LIST_RESP>(mission::MSG_MISSION_GET_LIST_REQ{.datatype = 3}).datatype,
+              3);
     world.answer(mission::MSG_MISSION_GET_LIST_RESP{.returncode = 1002});
-    EXPECT_EQ(player.ask<mission::MSG_MISSION_GET_LIST_RESP>(mission::MSG_MISSION_GET_LIST_REQ{6}).returncode, 1002);
+    EXPECT_EQ(
+        player.ask<mission::MSG_MISSION_GET_LIST_RESP>(mission::MSG_MISSION_GET_LIST_REQ{.datatype = 6}).returncode,
+        1002);
     world.push(mail::MSG_MAIL_NEW_RESP{.mail = {{.id = 7}}});
     player.step();
     EXPECT_EQ(player.last<mail::MSG_MAIL_NEW_RESP>().mail.size(), 1u);
@@ -313,7 +317,9 @@ TEST_F(Practice, WhoIsEnrolledBeginsInTheTown) {
             login::MSG_LOGIN_CREATE_ACCOUNT_REQ{.account = account, .passwd = "secret"});
         for (int time = 0; time < 2; time++) {  // the second time he comes back to the same role
             EXPECT_EQ(caller.logIn(account).account.actors.size(), size_t(time));
-            EXPECT_EQ(caller.ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{1}).returncode, 0);
+            EXPECT_EQ(
+                caller.ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = 1}).returncode,
+                0);
             const player::Player player = caller.scene();
             EXPECT_EQ(player.name, account);
             EXPECT_EQ(player.lv, 150);

@@ -68,14 +68,15 @@ TEST_F(Practice, ARoleOfTheFirstPracticeGamePlaysOn) {
           frame(player::MSG_PLAYER_ENTER_SECEN_RESP{.player = {.id = 100001, .name = "old", .serverid = 1, .lv = 9}}) +
               frame(hero::MSG_HERO_BAG_RESP{.hero = {{.id = 70, .configid = 11407, .lv = 12, .star = 4}}}) +
               frame(item::MSG_ITEM_BAG_RESP{.item = {{.id = 3, .configid = 1001, .count = 8}}}) +
-              frame(lineup::MSG_LINEUP_LIST_RESP{}) + frame(player::MSG_PLAYER_VIPCOUNT_RESP{.countlist = {{5, 71}}}) +
+              frame(lineup::MSG_LINEUP_LIST_RESP{}) +
+              frame(player::MSG_PLAYER_VIPCOUNT_RESP{.countlist = {{.viptype = 5, .count = 71}}}) +
               frame(player::MSG_PLAYER_VIPCOUNT_RESP{})}});
     {
         Gamer other(Gamer::Newcomer, file.path);
         EXPECT_EQ(other.role().player.id, 100002);
         other.world.createAccount("old", "secret");
         other.logIn("old");
-        other.ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{1});
+        other.ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = 1});
         EXPECT_EQ(other.scene().lv, 9);
         other.role().give({{1001, 1}});
         other.step();
@@ -178,7 +179,7 @@ TEST_F(Practice, DaysAndWeeksBeginOnceWhetherWatchedOrNot) {
 
     gamer.logIn("lantern");
     gamer.now += 3 * WEEK;
-    gamer.ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{1});
+    gamer.ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = 1});
     const player::Player back = gamer.scene();
     EXPECT_EQ(std::exchange(events, ""), "week day ");
     EXPECT_EQ(back.reset, 1);
@@ -258,7 +259,11 @@ TEST_F(Practice, ALineupTakesOnlyAnOwnArtifactAndSupporter) {
     for (const Gamer::Kind kind : {Gamer::Newcomer, Gamer::Veteran}) {
         Gamer gamer(kind);
         const auto saves = [&](int64_t artifact, int64_t supporter) {
-            const lineup::MSG_LINEUP_SAVE_REQ request{1, 0, 1, artifact, supporter, gamer.role().lineup(1).heroid};
+            const lineup::MSG_LINEUP_SAVE_REQ request{.lineuptype = 1,
+                                                      .formationid = 1,
+                                                      .weaponid = artifact,
+                                                      .heartenid = supporter,
+                                                      .heroid = gamer.role().lineup(1).heroid};
             return gamer.ask<lineup::MSG_LINEUP_SAVE_RESP>(request).returncode == 0;
         };
         EXPECT_TRUE(saves(0, 0));

@@ -16,7 +16,7 @@ protected:
             login::MSG_LOGIN_CREATE_ACCOUNT_REQ{.account = "lantern", .passwd = "secret"});
         ask<login::MSG_LOGIN_LOGIN_ACCOUNT_RESP>(
             login::MSG_LOGIN_LOGIN_ACCOUNT_REQ{.account = "lantern", .passwd = "secret"});
-        ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{1});
+        ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = 1});
         ask<player::MSG_PLAYER_CREATE_PLAYER_RESP>(
             player::MSG_PLAYER_CREATE_PLAYER_REQ{.name = "提灯人", .configid = 1});
         ask<player::MSG_PLAYER_ENTER_SECEN_RESP>(player::MSG_PLAYER_ENTER_SECEN_REQ{});

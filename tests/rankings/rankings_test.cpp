@@ -67,6 +67,6 @@ TEST(Ranks, EveryRowLeadsToItsListAndABoxIsClaimedOnce) {
     client.logInAnew().enterCity();
     EXPECT_EQ(RankCache->boxinfo[StageRank][0].reward, 1);
     for (const auto& [type, boxes] : RankCache->boxinfo)
-        for (const Box& box : boxes) send(MSG_RANKING_GETBOX_REQ{type, box.boxindex});
+        for (const Box& box : boxes) send(MSG_RANKING_GETBOX_REQ{.ranktype = type, .boxindex = box.boxindex});
     EXPECT_FALSE(client.advance(.2).widget("Button_system_UIRank").dot().on);
 }

@@ -268,7 +268,8 @@ TEST(Supreme, OnlyItsOwnPurchaseMarksThePassAsBought) {
 
 TEST(Supreme, AMissedBattleIsNotPlayedInTheNextBettingSection) {
     Client client;
-    client.answer(MSG_TOPCOMPETITION_UPDATE_RESP{0, 1, 1, 3, 1}).answer(MSG_TOPCOMPETITION_UPDATE_RESP{0, 1, 2, 2, 2});
+    client.answer(MSG_TOPCOMPETITION_UPDATE_RESP{.stage = 1, .round = 1, .section = 3, .sectime = 1})
+        .answer(MSG_TOPCOMPETITION_UPDATE_RESP{.stage = 1, .round = 2, .section = 2, .sectime = 2});
     client.open("UISupremeFinal").answer(MSG_TOPCOMPETITION_GUESS_INFO_RESP{.vs = {.battleid = 7}});
     EXPECT_EQ(client.sent().find("PLAY_BACK"), std::string::npos);
 }

@@ -17,7 +17,8 @@ void list(Client& client, int64_t datatype, std::vector<mission::Mission> tasks)
 }
 // What the banner names after this push; it is gone again afterwards.
 std::string announced(Client& client, int64_t datatype, int64_t configid, int64_t progress, int64_t status = 0) {
-    client.answer(mission::MSG_MISSION_UPDATE_RESP{.mission = {77, configid, progress, datatype, status}});
+    client.answer(mission::MSG_MISSION_UPDATE_RESP{
+        .mission = {.id = 77, .configid = configid, .progress = progress, .datatype = datatype, .status = status}});
     const std::string name = client.isOpen("UIDailyComplete") ? client.text("Text_mission") : "";
     EXPECT_FALSE(client.advance(2.5).isOpen("UIDailyComplete"));
     return name;

@@ -294,8 +294,11 @@ TEST_F(Treasures, BoxesSweepsAndPurchasesOfTheWar) {
 
 TEST(TreasureState, UnknownStagesDoNotCountAndLogsAreTurned) {
     Client client;
-    const MSG_TREASURE_INFO_RESP info{.maplist = {{1, 0, {{1, {1, 102}}, {2, {}}}}, {99, 0, {{1, {1}}}}}};
-    client.answer(info).answer(info).answer(MSG_TREASURE_OPEN_LUCKDRAW_RESP{.mylog = {{"A", 1}, {"B", 2}}});
+    const MSG_TREASURE_INFO_RESP info{
+        .maplist = {{.stage = 1, .holdlist = {{.level = 1, .startype = {1, 102}}, {.level = 2, .startype = {}}}},
+                    {.stage = 99, .boxstatus = 0, .holdlist = {{.level = 1, .startype = {1}}}}}};
+    client.answer(info).answer(info).answer(
+        MSG_TREASURE_OPEN_LUCKDRAW_RESP{.mylog = {{.name = "A", .rewardid = 1}, {.name = "B", .rewardid = 2}}});
     EXPECT_EQ(TreasureCache->tolstar, 2);
     EXPECT_EQ(TreasureCache->maplist.size(), 1u);
     EXPECT_TRUE(TreasureCache->mapdata(1)->hold(2));

@@ -44,15 +44,18 @@ BENCH(messages) {
         hero.aid_skill_index = {1, 2, 3};
         hero.soul_hole = hero.treasure_hole = hero.equip_hole = {1400101, 1400201, 1400301, 1400401};
         hero.rune_hole = {id * 7, id * 9};
-        hero.fixed_skill = {{1, 5}, {1, 5}, {1, 5}, {0, 1}};
+        hero.fixed_skill = {
+            {.unlock = 1, .lv = 5}, {.unlock = 1, .lv = 5}, {.unlock = 1, .lv = 5}, {.unlock = 0, .lv = 1}};
         for (int64_t attribute = 100; attribute < 120; attribute++)
-            hero.attribute.push_back({attribute, attribute * id});
+            hero.attribute.push_back({.id = attribute, .value = attribute * id});
         heroes.hero.push_back(hero);
     }
     item::MSG_ITEM_BAG_RESP items;
     for (int64_t id = 1; id <= 2000; id++) {
         item::Item item{.id = id, .configid = 1400000 + id, .count = id};
-        if (id % 4 == 0) item.prop = {{18, 1000, 1}, {19, 500, 2}}, item.skill = {112021};
+        if (id % 4 == 0)
+            item.prop = {{.id = 18, .value = 1000, .washcount = 1}, {.id = 19, .value = 500, .washcount = 2}},
+            item.skill = {112021};
         items.item.push_back(item);
     }
     const std::string heroBag = bytesOf(heroes), itemBag = bytesOf(items);

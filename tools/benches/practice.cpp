@@ -29,7 +29,7 @@ std::vector<Step> play(const std::string& file, double& idleFrame) {
     };
     send(login::MSG_LOGIN_CREATE_ACCOUNT_REQ{.account = "lantern", .passwd = "secret"});
     send(login::MSG_LOGIN_LOGIN_ACCOUNT_REQ{.account = "lantern", .passwd = "secret"});
-    send(login::MSG_LOGIN_ENTER_GAME_REQ{1});
+    send(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = 1});
     send(player::MSG_PLAYER_CREATE_PLAYER_REQ{.name = "提灯人", .configid = 1});
     send(player::MSG_PLAYER_ENTER_SECEN_REQ{});
     const practice::Role& role = *session.role;

@@ -74,7 +74,7 @@ BENCH(start) {
     manager.cleanAll();
     send(login::MSG_LOGIN_CREATE_ACCOUNT_REQ{.account = "lantern", .passwd = "secret"});
     send(login::MSG_LOGIN_LOGIN_ACCOUNT_REQ{.account = "lantern", .passwd = "secret"});
-    send(login::MSG_LOGIN_ENTER_GAME_REQ{1});
+    send(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = 1});
     send(player::MSG_PLAYER_CREATE_PLAYER_REQ{.name = "提灯人", .configid = 1});
     until([&] { return world.role("lantern", 1) != nullptr; }, false);
     const double asked = seconds();

@@ -76,7 +76,8 @@ BENCH(state) {
     activity::MSG_ACTIVITY_GETDATA_RESP activities;
     for (const practice::ActivityPlan& plan : practice::activityPlans()) {
         activities.list.push_back(plan.data);
-        ActivityCache->actlist.push_back({plan.data.gmid, plan.data.activityid, plan.data.outside});
+        ActivityCache->actlist.push_back(
+            {.gmid = plan.data.gmid, .activityid = plan.data.activityid, .outside = plan.data.outside});
     }
     arrive(activities);
     for (int64_t i = 0; i < 9; i++) g_player.lineups[1].heroid[size_t(i)] = i * 50 + 1;

@@ -66,7 +66,8 @@ void postNotices(Client& client) {
     client.web(console_ip_notice_address + "/master/GM/api/writNoinfo", readFile("practice/http/writNoinfo"));
 }
 void collectReports(Client& client) {
-    for (const int64_t id : {1601, 1802, 2601}) askServer(client, warreport::MSG_WARREPORT_COLLECTION_REQ{id, 1});
+    for (const int64_t id : {1601, 1802, 2601})
+        askServer(client, warreport::MSG_WARREPORT_COLLECTION_REQ{.id = id, .optype = 1});
 }
 
 // --- the all-hero arena ---
@@ -77,10 +78,10 @@ void fightSeries(Client& client) {
     askServer(client, competition::MSG_COMPETITION_WARRECORD_REQ{});
 }
 void lookAtTier(Client& client) {
-    askServer(client, competition::MSG_COMPETITION_RANK_REQ{CompetitionCache->getMyRank()});
+    askServer(client, competition::MSG_COMPETITION_RANK_REQ{.rank = CompetitionCache->getMyRank()});
 }
 void lookAtStandardHero(Client& client) {
-    askServer(client, competition::MSG_COMPETITION_HERO_REQ{11512, CompetitionCache->score});
+    askServer(client, competition::MSG_COMPETITION_HERO_REQ{.heroid = 11512, .score = CompetitionCache->score});
 }
 
 // --- the other arenas ---
@@ -95,7 +96,7 @@ void winInArena(Client&) {
 void fightInArena(Client& client) {
     for (size_t fight = 0; fight < 3; fight++) {
         askServer(client, arena::MSG_ARENA_RANK_TARGET_REQ{});
-        askServer(client, arena::MSG_ARENA_RANK_CHALLENGE_REQ{ArenaCache->ArenaRank.at(fight).playerid});
+        askServer(client, arena::MSG_ARENA_RANK_CHALLENGE_REQ{.playerid = ArenaCache->ArenaRank.at(fight).playerid});
         client.skip(600);
     }
 }
@@ -103,7 +104,7 @@ void fightOnLadder(Client& client) {
     comeAt("sat 12:00")(client);
     for (int fight = 0; fight < 3; fight++) {
         askServer(client, zone::MSG_ZONE_ARENA_TARGET_REQ{});
-        askServer(client, zone::MSG_ZONE_ARENA_BATTLE_REQ{ZoneCache->ZoneChallengePlayer.at(0).rank});
+        askServer(client, zone::MSG_ZONE_ARENA_BATTLE_REQ{.rank = ZoneCache->ZoneChallengePlayer.at(0).rank});
         client.skip(600);
     }
 }
@@ -117,7 +118,8 @@ void sitOutChampionship(Client& client) {
     waitForChampionBet(client);
     for (int step = 0; step < 20 && !ArenaHighCache->guessed.placed; step++) {
         askServer(client, arena::MSG_ARENA_CHAMP_GUESS_INFO_REQ{});
-        askServer(client, arena::MSG_ARENA_CHAMP_GUESS_REQ{ArenaHighCache->guessed.match.atk.who.id, STAKE});
+        askServer(client,
+                  arena::MSG_ARENA_CHAMP_GUESS_REQ{.playerid = ArenaHighCache->guessed.match.atk.who.id, .num = STAKE});
         client.skip(10).advance(1);
     }
     comeAt("23:00")(client);
@@ -148,7 +150,7 @@ void fightInLeague(Client& client) {
     const std::vector<int64_t> order = practice::leagueTeam(client.session()).members;
     g_submit(team::MSG_TEAM_MATCHING_REQ{}, [order](const team::MSG_TEAM_MATCHING_RESP& answer) {
         for (const team::RivalTeam& rival : answer.rivallist)
-            send(team::MSG_TEAM_CHALLENGE_REQ{order, order.back(), rival.teamid});
+            send(team::MSG_TEAM_CHALLENGE_REQ{.playerid = order, .hidden = order.back(), .teamid = rival.teamid});
     });
     client.advance(.5);
 }
@@ -167,7 +169,7 @@ void betOnContest(Client& client) {
     for (int step = 0; step < 30; step++) {
         if (ContestCache->info.section == compet::bs_guess)
             g_submit(compet::MSG_COMPET_GUESS_INFO_REQ{}, [](const compet::MSG_COMPET_GUESS_INFO_RESP& offer) {
-                if (!offer.guessed) send(compet::MSG_COMPET_GUESS_REQ{offer.atk.id, STAKE});
+                if (!offer.guessed) send(compet::MSG_COMPET_GUESS_REQ{.playerid = offer.atk.id, .num = STAKE});
             });
         client.advance(.2).skip(30).advance(1);
     }
@@ -196,7 +198,7 @@ void winRankMatch(Client&) {
                        .oldelitescore = state.elitescore - 10};
 }
 void lookAtArea(Client& client) {
-    askServer(client, topcompetition::MSG_TOPCOMPETITION_RANK_REQ{TopCompetitionCache->curzoneid});
+    askServer(client, topcompetition::MSG_TOPCOMPETITION_RANK_REQ{.zoneid = TopCompetitionCache->curzoneid});
 }
 void enterPeak(Client& client) {
     comeOnSeasonDay(client, 19, "12:00");
@@ -206,9 +208,9 @@ void enterPeak(Client& client) {
 void climbPeak(Client& client) {
     enterPeak(client);
     if (TopCompetitionCache->rivallist.empty()) return;
-    askServer(client,
-              topcompetition::MSG_TOPCOMPETITION_PRECHALLENGE_REQ{TopCompetitionCache->rivallist.back().currank});
-    askServer(client, topcompetition::MSG_TOPCOMPETITION_WARRECORD_REQ{0, 1});
+    askServer(client, topcompetition::MSG_TOPCOMPETITION_PRECHALLENGE_REQ{
+                          .rank = TopCompetitionCache->rivallist.back().currank});
+    askServer(client, topcompetition::MSG_TOPCOMPETITION_WARRECORD_REQ{.hot = 0, .fighttype = 1});
 }
 void waitForFinalBet(Client& client) {
     comeOnSeasonDay(client, 21, "20:00");
@@ -217,12 +219,12 @@ void waitForFinalBet(Client& client) {
 void seeFinalOut(Client& client) { comeOnSeasonDay(client, 21, "23:00"); }
 void cheerInFinal(Client& client) {
     waitForFinalBet(client);
-    askServer(client, topcompetition::MSG_TOPCOMPETITION_SEND_BULLET_REQ{"决赛加油！"});
+    askServer(client, topcompetition::MSG_TOPCOMPETITION_SEND_BULLET_REQ{.context = "决赛加油！"});
 }
 void betOnFinal(Client& client) {
     waitForFinalBet(client);
     const int64_t backed = TopCompetitionCache->final.bet.match.atk.who.zoneId;
-    askServer(client, topcompetition::MSG_TOPCOMPETITION_GUESS_REQ{backed, STAKE});
+    askServer(client, topcompetition::MSG_TOPCOMPETITION_GUESS_REQ{.rodeoid = backed, .num = STAKE});
     comeAt("23:00")(client);
 }
 
@@ -241,9 +243,28 @@ void meetMerchant(Client&) {
     PlanewarCache->mapData = {{.location = 2,
                                .status = invasion::gs_select,
                                .gtype = invasion::gt_shop,
-                               .goods = {{1, invasion::LIFE_CRYSTAL, 1, 8002, 80, 0, 1, 8000},
-                                         {2, 1001, 200, 8001, 60000, 0, 2, 7500},
-                                         {3, 1003, 1, 8002, 150, 1, 1, 7000}}}};
+                               .goods = {{.pos = 1,
+                                          .itemid = invasion::LIFE_CRYSTAL,
+                                          .itemnum = 1,
+                                          .costid = 8002,
+                                          .costnum = 80,
+                                          .limitcount = 1,
+                                          .discount = 8000},
+                                         {.pos = 2,
+                                          .itemid = 1001,
+                                          .itemnum = 200,
+                                          .costid = 8001,
+                                          .costnum = 60000,
+                                          .limitcount = 2,
+                                          .discount = 7500},
+                                         {.pos = 3,
+                                          .itemid = 1003,
+                                          .itemnum = 1,
+                                          .costid = 8002,
+                                          .costnum = 150,
+                                          .buycount = 1,
+                                          .limitcount = 1,
+                                          .discount = 7000}}}};
 }
 void findRelics(Client&) {
     planewar::Grid cell{.location = 2, .status = invasion::gs_select, .gtype = invasion::gt_relics};
@@ -261,31 +282,32 @@ void winRelics(Client& client) {
         const int64_t choice = !next->skillids.empty()   ? next->skillids[0]
                                : !next->hirehero.empty() ? next->hirehero[0].id
                                                          : 0;
-        askServer(client, planewar::MSG_PLANEWAR_SELETE_REQ{next->location, choice});
+        askServer(client, planewar::MSG_PLANEWAR_SELETE_REQ{.selectpos = next->location, .param = choice});
     }
 }
 void findMazeMerchant(Client& client) {
     askServer(client, maze::MSG_MAZE_OPEN_REQ{});
-    askServer(client, maze::MSG_MAZE_SETHERO_REQ{{client.role().lineup(1).heroid.at(0)}});
+    askServer(client, maze::MSG_MAZE_SETHERO_REQ{.id = {client.role().lineup(1).heroid.at(0)}});
     for (int layer = 0; layer < 5 && MazeCache->MazeData.shoplist.empty(); layer++) {
         for (int sweep = 0; sweep < 2; sweep++) askServer(client, maze::MSG_MAZE_AUTOCHENALL_REQ{});
         askServer(client, maze::MSG_MAZE_OPEN_REQ{});
         for (int64_t cell = 1; cell <= MAZE_CELLS; cell++)
             if (const auto* event = MazeCache->MazeData.eventOn(cell); event && event->EventType == MazeEvent::Shop)
-                askServer(client, maze::MSG_MAZE_AUTOSELECTPOS_REQ{{cell}});
+                askServer(client, maze::MSG_MAZE_AUTOSELECTPOS_REQ{.openpos = {cell}});
         askServer(client, maze::MSG_MAZE_NEXTLAYER_REQ{});
     }
 }
 void setOutOnExpedition(Client& client) {
     lineUpFor(client, expedition::LINE_TYPE);
-    askServer(client, expedition::MSG_EXPEDITION_ENTER_REQ{1});
+    askServer(client, expedition::MSG_EXPEDITION_ENTER_REQ{.levelid = 1});
 }
 void winBlessing(Client& client) {
     constexpr int64_t SIGNET = 76, GLADE = 68, FIRST_FOE = 60;  // blocks of the first map
     setOutOnExpedition(client);
-    for (const int64_t block : {SIGNET, GLADE}) askServer(client, expedition::MSG_EXPEDITION_STAND_REQ{block});
-    askServer(client, expedition::MSG_EXPEDITION_CHALLENGE_REQ{FIRST_FOE});
-    askServer(client, expedition::MSG_EXPEDITION_PICK_REQ{FIRST_FOE, 1});
+    for (const int64_t block : {SIGNET, GLADE})
+        askServer(client, expedition::MSG_EXPEDITION_STAND_REQ{.blockid = block});
+    askServer(client, expedition::MSG_EXPEDITION_CHALLENGE_REQ{.blockid = FIRST_FOE});
+    askServer(client, expedition::MSG_EXPEDITION_PICK_REQ{.blockid = FIRST_FOE, .select = 1});
 }
 void reachCamp(Client& client) {
     const std::vector<hero::Hero>& heroes = client.role().heroes;
@@ -323,9 +345,9 @@ void watchGuildWar(Client& client) {
 }
 void listGuildBosses(Client& client) {
     practice::guildOf(client.session()).stage = 3;
-    askServer(client, faction::MSG_FACTION_LEVEL_LIST_REQ{{1, 2, 3, 4, 5}});
+    askServer(client, faction::MSG_FACTION_LEVEL_LIST_REQ{.levelid = {1, 2, 3, 4, 5}});
     client.skip(3600).advance(1);
-    askServer(client, faction::MSG_FACTION_LEVEL_LIST_REQ{{1, 2, 3, 4, 5}});
+    askServer(client, faction::MSG_FACTION_LEVEL_LIST_REQ{.levelid = {1, 2, 3, 4, 5}});
 }
 
 // --- overlays ---

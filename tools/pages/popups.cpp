@@ -24,7 +24,7 @@ PAGE(mail_read) {
     const auto mail =
         std::make_shared<mail::Mail>(mail::Mail{.id = 7, .title = "活动奖励", .readed = true, .from = "街长"});
     for (int line = 0; line < 12; line++) mail->context += "灯笼街的朋友们，感谢你们一直以来的陪伴。";
-    for (const int64_t item : {8002, 1003}) mail->attachment.push_back({item, 5});
+    for (const int64_t item : {8002, 1003}) mail->attachment.push_back({.itemid = item, .count = 5});
     g_openDlgWithName("UIMailReward", DlgManager::_window, Value::list({mail}));
 }
 PAGE(toasts) {

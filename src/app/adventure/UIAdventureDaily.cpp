@@ -136,14 +136,17 @@ class UIAdventureDaily : public UIBase {
         delayFunc([this] { close(); });
     }
     void sweepOnce(int64_t difficulty) {
-        if (canSweep() && canPay(1)) sweep({type, difficulty, 0});
+        if (canSweep() && canPay(1)) sweep({.instancetype = type, .difficulty = difficulty, .all = 0});
     }
     void sweepAll() {
         const Attempts today = attempts();
         if (!canSweep() || !canPay(today.buyable)) return;
-        confirm(g_getStrById(351, {today.left, today.buyable, Attempts::CURRENCY, today.price(today.buyable)}),
-                [this, request = MSG_INSTANCE_AUTOCHALLENGE_REQ{type, cleared(), 1}] { sweep(request); },
-                {.rich = true});
+        confirm(
+            g_getStrById(351, {today.left, today.buyable, Attempts::CURRENCY, today.price(today.buyable)}),
+            [this, request = MSG_INSTANCE_AUTOCHALLENGE_REQ{.instancetype = type, .difficulty = cleared(), .all = 1}] {
+                sweep(request);
+            },
+            {.rich = true});
     }
     void sweep(const MSG_INSTANCE_AUTOCHALLENGE_REQ& request) {
         submit(request, [this, request](const MSG_INSTANCE_AUTOCHALLENGE_RESP& answer) {

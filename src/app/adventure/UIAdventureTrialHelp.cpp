@@ -60,12 +60,12 @@ class UIAdventureTrialHelp : public UIBase {
         int64_t before = 0;
         for (const Lease& offer : leases().leaselist)
             if (offer.used == 1 && !before) before = offer.roleid;
-        submit(MSG_NFRIEND_SELECT_LEASEHERO_REQ{leases().playertype, 1, from},
+        submit(MSG_NFRIEND_SELECT_LEASEHERO_REQ{.playertype = leases().playertype, .use = 1, .playerid = from},
                [this, before] { before ? giveBack(before, 0) : askForList(); }, {.toast = 1937});
     }
     void giveBack(int64_t to, int64_t toast) {
-        submit(MSG_NFRIEND_SELECT_LEASEHERO_REQ{leases().playertype, 0, to}, [] { askForList(); },
-               {.toast = toast, .undo = askForList});
+        submit(MSG_NFRIEND_SELECT_LEASEHERO_REQ{.playertype = leases().playertype, .use = 0, .playerid = to},
+               [] { askForList(); }, {.toast = toast, .undo = askForList});
     }
 
     void drawOwn() {
@@ -87,7 +87,7 @@ class UIAdventureTrialHelp : public UIBase {
     }
     void lend(int64_t heroid) {
         if (leases().leaseheroid) return g_showTipsById(722);
-        submit(MSG_NFRIEND_SETLEASELIST_REQ{leases().playertype, heroid},
+        submit(MSG_NFRIEND_SETLEASELIST_REQ{.playertype = leases().playertype, .heroid = heroid},
                [](const MSG_NFRIEND_SETLEASELIST_RESP& answer) {
                    for (const item::Award& one : answer.award)
                        g_showListTips(one.configid == GOLD

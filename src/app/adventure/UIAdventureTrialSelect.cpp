@@ -67,7 +67,7 @@ class UIAdventureTrialSelect : public UIBase {
     }
 
     void pick(int64_t skill) {
-        if (!submit(MSG_INFINITETRIAL_CHOSESKILL_REQ{{skill}}, [this, skill] { fight(skill); },
+        if (!submit(MSG_INFINITETRIAL_CHOSESKILL_REQ{.skillids = {skill}}, [this, skill] { fight(skill); },
                     {.undo = [this] { giveUp(); }}))
             return;
         _root.stop(TIMER);

@@ -145,12 +145,12 @@ class UIChampion : public UIBase, public InvasionMap {
         const int64_t layer = PlanewarCache->layer;
         if (!standsAtExit() || isAwaiting<MSG_PLANEWAR_OPEN_REQ>()) return;
         if (!PlanewarCache->bosreward)
-            submit(MSG_PLANEWAR_GETREWARD_REQ{layer},
+            submit(MSG_PLANEWAR_GETREWARD_REQ{.layer = layer},
                    [this](const MSG_PLANEWAR_GETREWARD_RESP& answer) { showBossReward(answer); });
         else if (layer == EASY_LAYER - 1 && g_player.tower_process >= HARD_FROM_FLOOR)
             g_openDlgWithName("UIChampionDifficulty");
         else if (layer < EASY_LAYER)
-            submit(MSG_PLANEWAR_NEXTLAYER_REQ{layer + 1});
+            submit(MSG_PLANEWAR_NEXTLAYER_REQ{.layer = layer + 1});
     }
     void showBossReward(const MSG_PLANEWAR_GETREWARD_RESP& answer) {
         if (PlanewarCache->layer >= EASY_LAYER) g_openDlgWithName("UIChampionOver");

@@ -20,7 +20,11 @@ static Grid withBoss(Grid cell) {
     for (const List::Pair& attribute : boss->u_InitialAttribute.pairs())
         if (attribute.id == 2) full = attribute.count;
     cell.rival = {.name = std::string(boss->s_Name), .power = boss->MonsterFightValue};
-    cell.rival.heros = {{id, boss->Level, boss->InitialStar, slot, {0, cell.monstercurhp, full}}};
+    cell.rival.heros = {{.configid = id,
+                         .lv = boss->Level,
+                         .star = boss->InitialStar,
+                         .position = slot,
+                         .value = {0, cell.monstercurhp, full}}};
     return cell;
 }
 static std::string percentText(int64_t hundredths) {

@@ -29,7 +29,7 @@ class UIChampionHelp : public UIBase {
     }
     void hire() {
         if (!chosen) return g_showTipsById(1118);
-        submit(planewar::MSG_PLANEWAR_SELETE_REQ{cell.location, *chosen}, [this] { close(); });
+        submit(planewar::MSG_PLANEWAR_SELETE_REQ{.selectpos = cell.location, .param = *chosen}, [this] { close(); });
     }
 };
 SAMPLE(UIChampionHelp, Value::list({std::make_shared<planewar::Grid>(cellAt(sampleLocation(invasion::gt_hire)))}))

@@ -25,7 +25,8 @@ class UIChampionRevive : public UIBase {
         const bool needed =
             std::any_of(heroes.begin(), heroes.end(), [](const HeroPtr& hero) { return isWounded(*hero); });
         confirm(g_getStrById(needed ? 1876 : 1698), [this] {
-            submit(planewar::MSG_PLANEWAR_USEITEM_REQ{LIFE_CRYSTAL, 1}, [this] { updateData(); }, {.toast = 1119});
+            submit(planewar::MSG_PLANEWAR_USEITEM_REQ{.configid = LIFE_CRYSTAL, .num = 1}, [this] { updateData(); },
+                   {.toast = 1119});
         });
     }
 };

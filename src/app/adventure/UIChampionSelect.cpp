@@ -43,7 +43,9 @@ class UIChampionSelect : public UIBase {
         map->lizhi(from, bound([this] { take(); }));
     }
     void take() {
-        submit(planewar::MSG_PLANEWAR_SELETE_REQ{location, chosen >= 0 ? relics[size_t(chosen)] : 0}, {.hide = true});
+        submit(
+            planewar::MSG_PLANEWAR_SELETE_REQ{.selectpos = location, .param = chosen >= 0 ? relics[size_t(chosen)] : 0},
+            {.hide = true});
     }
 };
 SAMPLE(UIChampionSelect, Value::list({sampleLocation(invasion::gt_relics)}))

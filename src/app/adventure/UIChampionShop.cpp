@@ -48,11 +48,12 @@ class UIChampionShop : public UIBase {
     }
 
     void choose(int64_t param, Fn done) {
-        submit(MSG_PLANEWAR_SELETE_REQ{location, param}, [this, done](const MSG_PLANEWAR_SELETE_RESP& answer) {
-            if (done) done();
-            if (isOpen()) drawUI();
-            g_award(answer.award);
-        });
+        submit(MSG_PLANEWAR_SELETE_REQ{.selectpos = location, .param = param},
+               [this, done](const MSG_PLANEWAR_SELETE_RESP& answer) {
+                   if (done) done();
+                   if (isOpen()) drawUI();
+                   g_award(answer.award);
+               });
     }
     void toShop() {
         choose(int64_t(cellAt(location).goods.size()) + 1, [] { setShopping(true); });
@@ -63,7 +64,7 @@ class UIChampionShop : public UIBase {
                 [this, pos = goods.pos] { choose(pos, nullptr); }, {.rich = true});
     }
     void giveUp() {
-        submit(MSG_PLANEWAR_SELETE_REQ{location, 0}, [] { setShopping(false); }, {.hide = true});
+        submit(MSG_PLANEWAR_SELETE_REQ{.selectpos = location, .param = 0}, [] { setShopping(false); }, {.hide = true});
     }
 };
 SAMPLE(UIChampionShop, Value::list({sampleLocation(invasion::gt_shop)}))

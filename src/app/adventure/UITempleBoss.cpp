@@ -32,7 +32,7 @@ class UITempleBoss : public UIBase {
             g_openDlgWithName("UIArena", DlgManager::_ui);
         });
         hide();
-        submit(MSG_TEMPLE_BOSSINFO_REQ{seat.pos},
+        submit(MSG_TEMPLE_BOSSINFO_REQ{.pos = seat.pos},
                [this](const MSG_TEMPLE_BOSSINFO_RESP& answer) {
                    seat = answer.bossdata;
                    seat.pos = row->id;

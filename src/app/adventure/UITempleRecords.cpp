@@ -37,6 +37,12 @@ class UITempleRecords : public UIBase {
     }
 };
 SAMPLE(UITempleRecords,
-       std::make_shared<std::vector<Log>>(
-           1, Log{"晨羽", 912000, 1700000000, 1, 5, 0, 0, {{22514, 200, 9}, {44507, 200, 9}}, {24511, 180, 8}}))
+       std::make_shared<std::vector<Log>>(1, Log{.name = "晨羽",
+                                                 .powerval = 912000,
+                                                 .fighttime = 1700000000,
+                                                 .result = 1,
+                                                 .evolutioncount = 5,
+                                                 .linelist = {{.configid = 22514, .lv = 200, .starlv = 9},
+                                                              {.configid = 44507, .lv = 200, .starlv = 9}},
+                                                 .reliefer = {.configid = 24511, .lv = 180, .starlv = 8}}))
 SCREEN(UITempleRecords)

@@ -16,7 +16,8 @@ class DailyInstance : public FightMode {
     }
     std::string description() const override { return g_getStrById(179, {scene.rightName}); }
     void challenge() override {
-        sendChallenge<instance::MSG_INSTANCE_CHALLENGE_RESP>(instance::MSG_INSTANCE_CHALLENGE_REQ{kind, difficulty});
+        sendChallenge<instance::MSG_INSTANCE_CHALLENGE_RESP>(
+            instance::MSG_INSTANCE_CHALLENGE_REQ{.instancetype = kind, .difficulty = difficulty});
     }
 };
 FIGHT_MODE(DailyInstance, FIGHT_TYPE_3000)

@@ -15,8 +15,10 @@ class HallOfHeroes : public FightMode {
     }
     std::string description() const override { return scene.rightName; }
     void challenge() override {  // the server takes the formation as `linetype`
-        sendChallenge<temple::MSG_TEMPLE_CHALLENGE_RESP>(temple::MSG_TEMPLE_CHALLENGE_REQ{
-            seat["pos"].toInt(), seat["count"].toInt(), scene.draft.line().formationid});
+        sendChallenge<temple::MSG_TEMPLE_CHALLENGE_RESP>(
+            temple::MSG_TEMPLE_CHALLENGE_REQ{.pos = seat["pos"].toInt(),
+                                             .evolutioncount = seat["count"].toInt(),
+                                             .linetype = scene.draft.line().formationid});
     }
 };
 FIGHT_MODE(HallOfHeroes, FIGHT_TYPE_3003)

@@ -45,7 +45,7 @@ static void drawPassReward(Node& layout, const infinitetrial::Track& track) {
     Node& slot = layout["Panel_item"];
     showIcon(slot, itemIcon(step.u_Reward[0][0], int64_t(step.u_Reward[0][1])));
     slot.onTap([reached, plan] {
-        if (reached) g_submit(player::MSG_PLAYER_GETREWARD_REQ{plan.tid, plan.rewardindex + 1});
+        if (reached) g_submit(player::MSG_PLAYER_GETREWARD_REQ{.tid = plan.tid, .rewardindex = plan.rewardindex + 1});
     });
 }
 

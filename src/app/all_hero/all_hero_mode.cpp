@@ -90,7 +90,7 @@ class AllHeroArena : public FightMode {
         return free;
     }
     void showDetails(const HeroPtr& hero) const override {
-        send(competition::MSG_COMPETITION_HERO_REQ{hero->configid, CompetitionCache->score});
+        send(competition::MSG_COMPETITION_HERO_REQ{.heroid = hero->configid, .score = CompetitionCache->score});
     }
 
     Foes foes() const override {
@@ -132,7 +132,7 @@ class AllHeroArena : public FightMode {
             const auto saved = [refused, confirms = !fightin && &team == &teams.back()] {
                 if (confirms && !*refused) g_showTipsById(1102);
             };
-            g_submit(competition::MSG_COMPETITION_SAVELINE_REQ{line}, saved,
+            g_submit(competition::MSG_COMPETITION_SAVELINE_REQ{.lines = line}, saved,
                      {.undo = [refused] { *refused = true; }, .many = true});
         }
         return true;

@@ -43,10 +43,11 @@ class UIAllHeroReward : public UIBase {
         row["Text_chapter"].setText(task.text + progressNote(task.have, task.need));
     }
     void claim(const Goal& task) {
-        submit(MSG_COMPETITION_GETTASKREWARD_REQ{task.key}, [this](const MSG_COMPETITION_GETTASKREWARD_RESP& answer) {
-            g_award(answer.award);
-            drawUI();
-        });
+        submit(MSG_COMPETITION_GETTASKREWARD_REQ{.pos = task.key},
+               [this](const MSG_COMPETITION_GETTASKREWARD_RESP& answer) {
+                   g_award(answer.award);
+                   drawUI();
+               });
     }
 };
 SCREEN(UIAllHeroReward)

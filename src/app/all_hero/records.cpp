@@ -93,7 +93,7 @@ class UIAllHeroVideoList : public UIBase {
             if (slot > 0) slot = team.heroes.emplace_back(CompetitionCache->getHero(slot, score)).id;
         if (side.reliefer.configid) team.reliefer = CompetitionCache->getHero(side.reliefer.configid, score);
         drawTeam(panel, team, [score](const hero::Hero& hero) {
-            send(MSG_COMPETITION_HERO_REQ{hero.configid, score});
+            send(MSG_COMPETITION_HERO_REQ{.heroid = hero.configid, .score = score});
         });
         panel["Text_player_name"].setText(teamTitle(side.lineup.index));
         panel["Image_result"].setPicture(won ? "common_244.png" : "common_245.png");

@@ -28,7 +28,8 @@ class UIAllHeroList : public UIBase {
         std::reverse(rows.begin(), rows.end());
         nodes["ListView_commodity"].fill(rows, [](Node& cell, const TAB_NationalHero* row) {
             showStandardHero(cell, {.configid = row->Heroid, .lv = row->HeroLv, .star = row->HeroStar});
-            cell.onTap([row] { send(MSG_COMPETITION_HERO_REQ{row->Heroid, CompetitionCache->score}); });
+            cell.onTap(
+                [row] { send(MSG_COMPETITION_HERO_REQ{.heroid = row->Heroid, .score = CompetitionCache->score}); });
         });
     }
 };

@@ -44,7 +44,7 @@ void TierLadder::addRow(const TAB_NationalArena& tier, const Fn& fight) {
     row["Image_icon_1"].setPicture(scorePicture());
     row["Text_num_1"].setText(scoreRange(tier));
     row["Button_enemy"].setPicture(arenaPicture("chair_", tier.ShowBox)).onTap([this, &tier] {
-        _hub.submit(MSG_COMPETITION_RANK_REQ{tier.id}, [] { g_openDlgWithName("UIAllHeroLevel"); });
+        _hub.submit(MSG_COMPETITION_RANK_REQ{.rank = tier.id}, [] { g_openDlgWithName("UIAllHeroLevel"); });
     });
     for (const char* box : {"Button_box", "Panel_box_effect"}) row[box].onTap([this, &tier] { openBox(tier); });
     row["Button_fight"].setVisible(false).onTap(fight);
@@ -91,7 +91,7 @@ void TierLadder::openBox(const TAB_NationalArena& tier) {
     };
     const auto undo = [this, mark] { _state.scoremark &= ~mark, _claiming = 0; };
     _state.scoremark |= mark, _claiming = tier.id;
-    _hub.submit(MSG_COMPETITION_GETSCOREREWARD_REQ{tier.id}, opened, {.undo = undo});
+    _hub.submit(MSG_COMPETITION_GETSCOREREWARD_REQ{.rank = tier.id}, opened, {.undo = undo});
     draw();
 }
 

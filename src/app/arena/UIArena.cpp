@@ -131,7 +131,7 @@ class UIArena : public UIBase {
     }
     void drawRival(Node& row, const Rodeo& rival, int number) {
         drawPlayer(row, readPlayer(rival), [this, id = rival.playerid] {
-            if (!g_is_ios_check) submit(MSG_ARENA_RANK_LOOK_REQ{id});
+            if (!g_is_ios_check) submit(MSG_ARENA_RANK_LOOK_REQ{.playerid = id});
         });
         row["Text_power"].setColor(g_player.fightpower >= rival.power ? Color{63, 51, 36} : Color{255, 96, 96});
         row["Text_integral"].setText(captioned(g_getStrById(249), rival.score));
@@ -176,7 +176,7 @@ class UIArena : public UIBase {
         for (Goal& box : boxes) box.rewards = dropRewards(drops[size_t(box.key - 1)][1]);
         nodes["Text_coll_box_num"].setText(g_getStrById(825, {g_player.rank_atk_count}));
         drawBoxes(*this, boxes, [this](const Goal& box) {
-            submit(MSG_ARENA_RANK_REWARD_REQ{box.key}, [this](const MSG_ARENA_RANK_REWARD_RESP& answer) {
+            submit(MSG_ARENA_RANK_REWARD_REQ{.index = box.key}, [this](const MSG_ARENA_RANK_REWARD_RESP& answer) {
                 g_award(answer.award);
                 drawUI();
             });

@@ -134,7 +134,8 @@ class UIArenaHigh : public UIBase {
         return picked ? &picked : nullptr;
     }
     void askForMatch() const {  // a server's entries hold only the names
-        if (const Match* entry = wantedMatch(); entry && !variant.cross) send(MSG_ARENA_CHAMP_VERSUS_REQ{entry->id});
+        if (const Match* entry = wantedMatch(); entry && !variant.cross)
+            send(MSG_ARENA_CHAMP_VERSUS_REQ{.versusid = entry->id});
     }
     Match shownMatch() const {
         if (tabs.page() == Bets) return isCancelled() ? Match() : state.guessed.match;

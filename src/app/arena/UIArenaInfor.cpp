@@ -20,8 +20,15 @@ class UIArenaInfor : public UIBase {
         });
     }
 };
-SAMPLE(UIArenaInfor,
-       {{"rival", std::make_shared<Looked>(Looked{
-                      .rodeo = {1150, "晨羽", 42, 112021, 2001, 1, 0, 36800, 3, 1250},
-                      .hero = {{.id = 1, .configid = 13514, .star = 5}, {.id = 2, .configid = 13514, .star = 5}}})}})
+SAMPLE(UIArenaInfor, {{"rival", std::make_shared<Looked>(Looked{.rodeo = {.playerid = 1150,
+                                                                          .name = "晨羽",
+                                                                          .lv = 42,
+                                                                          .headid = 112021,
+                                                                          .frameid = 2001,
+                                                                          .modelid = 1,
+                                                                          .power = 36800,
+                                                                          .praise = 3,
+                                                                          .score = 1250},
+                                                                .hero = {{.id = 1, .configid = 13514, .star = 5},
+                                                                         {.id = 2, .configid = 13514, .star = 5}}})}})
 SCREEN(UIArenaInfor)

@@ -5,7 +5,7 @@
 
 // Writes a comment, for its price.
 class UIArenaHighSorv : public BulletPopup {
-    void post(const std::string& text) override { submit(arena::MSG_ARENA_CHAMP_SEND_BULLET_REQ{text}); }
+    void post(const std::string& text) override { submit(arena::MSG_ARENA_CHAMP_SEND_BULLET_REQ{.context = text}); }
 
 public:
     UIArenaHighSorv()

@@ -143,7 +143,7 @@ class UIMagic : public UIBase, public ArtifactHub {
             for (const hero::Attribute& gain : answer.att) gains.push_back({gain.id, gain.value});
             if (!gains.empty()) flashGains(gains);
         };
-        if (submit(artifact::MSG_ARTIFACT_UP_LV_REQ{type}, fed, {.undo = [this] { setOneKeyStop(); }}))
+        if (submit(artifact::MSG_ARTIFACT_UP_LV_REQ{.configid = type}, fed, {.undo = [this] { setOneKeyStop(); }}))
             playEffect(nodes["Panel_effect_up"], FEED_EFFECT).setZ(3);
     }
     static void celebrateLevel(const Artifact& before) {
@@ -153,10 +153,10 @@ class UIMagic : public UIBase, public ArtifactHub {
                           Value::list({std::make_shared<Artifact>(before), std::make_shared<Artifact>(now)}));
     }
     void raiseSkill() {
-        submit(artifact::MSG_ARTIFACT_SKILL_LV_REQ{type}, [this] { drawUI(); }, {.toast = 1659});
+        submit(artifact::MSG_ARTIFACT_SKILL_LV_REQ{.configid = type}, [this] { drawUI(); }, {.toast = 1659});
     }
     void refine() {
-        submit(artifact::MSG_ARTIFACT_REFINE_REQ{type}, [this, configid = type] {
+        submit(artifact::MSG_ARTIFACT_REFINE_REQ{.configid = type}, [this, configid = type] {
             const List gain = artifactRefine(orEmpty(ArtifactCache->find(configid)).refinelv).u_Attribute;
             if (gain[1] > 0) flashGains({{gain[0], gain[1]}});
             drawUI();

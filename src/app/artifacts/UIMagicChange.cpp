@@ -31,7 +31,10 @@ class UIMagicChange : public UIBase {
         const auto tier = g_tab<TAB_NationalArena>(CompetitionCache->getMyRank());
         std::vector<Artifact> all;
         for (const int64_t configid : tier->u_TeamArtifact)
-            all.push_back({configid, 0, tier->ArtifactLv, tier->ArtifactSkill, tier->ArtifactRefine});
+            all.push_back({.configid = configid,
+                           .lv = tier->ArtifactLv,
+                           .skilllv = tier->ArtifactSkill,
+                           .refinelv = tier->ArtifactRefine});
         return all;
     }
     static void drawArtifact(Node& row, const Artifact& one) {

@@ -151,7 +151,7 @@ class UIMagicMagically : public UIBase {
     }
     void activate() {
         if (heldOf(row->u_ActCost[0]) < row->u_ActCost[1]) return g_showTipsById(2176);
-        submit(artifact::MSG_ARTIFACT_SKIN_ACTIVATE_REQ{row->id},
+        submit(artifact::MSG_ARTIFACT_SKIN_ACTIVATE_REQ{.configid = row->id},
                [skinId = row->id](const artifact::MSG_ARTIFACT_SKIN_ACTIVATE_RESP& answer) {
                    send(artifact::MSG_ARTIFACT_SKIN_LIST_REQ{});
                    g_award(answer.award);
@@ -161,7 +161,7 @@ class UIMagicMagically : public UIBase {
     void levelUp() {
         const int64_t item = row->u_Cost[0];
         if (heldOf(item) < row->u_Cost[1]) return g_showTipsById(312, {g_tab<TAB_Item>(item)->s_Name});
-        submit(artifact::MSG_ARTIFACT_SKIN_LV_REQ{row->id}, [this] { drawUI(); }, {.toast = 1659});
+        submit(artifact::MSG_ARTIFACT_SKIN_LV_REQ{.configid = row->id}, [this] { drawUI(); }, {.toast = 1659});
     }
     int64_t wearerId() const { return orEmpty(ArtifactCache->wearerOf(row->id)).configid; }
     void wear() {

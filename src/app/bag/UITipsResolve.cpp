@@ -61,10 +61,11 @@ class UITipsResolve : public ReturnsPopup {
         });
     }
     void resolve() {
-        submit(item::MSG_ITEM_RESOLVE_REQ{shards.id, num}, [this](const item::MSG_ITEM_RESOLVE_RESP& answer) {
-            g_award(answer.award, DlgManager::_border);
-            close();
-        });
+        submit(item::MSG_ITEM_RESOLVE_REQ{.itemid = shards.id, .count = num},
+               [this](const item::MSG_ITEM_RESOLVE_RESP& answer) {
+                   g_award(answer.award, DlgManager::_border);
+                   close();
+               });
     }
 };
 }  // namespace

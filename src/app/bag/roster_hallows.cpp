@@ -156,7 +156,7 @@ private:
 
     void onlock() {
         if (!_lockHero) return g_showListTips(g_getStrById(1697));
-        roster.submit(MSG_HALLOW_OPEN_REQ{_camp, {_lockHero->id}},
+        roster.submit(MSG_HALLOW_OPEN_REQ{.configid = _camp, .heroid = {_lockHero->id}},
                       [this, opened = _camp](const MSG_HALLOW_OPEN_RESP& answer) {
                           roster.drawUI();
                           g_award(answer.award);
@@ -165,7 +165,7 @@ private:
     }
     void sacristyLevelUp() {
         const int64_t before = SacristyCache->of(_camp).lv;
-        roster.submit(MSG_HALLOW_LEVEL_REQ{_camp}, [this, before](const MSG_HALLOW_LEVEL_RESP& answer) {
+        roster.submit(MSG_HALLOW_LEVEL_REQ{.configid = _camp}, [this, before](const MSG_HALLOW_LEVEL_RESP& answer) {
             if (answer.hallow.lv != before) announce(answer.hallow, Level);
             roster.drawUI();
             showFloatTextLevelUp(*levelRow(answer.hallow));
@@ -178,7 +178,7 @@ private:
     }
     void upgrade() {
         const int64_t before = SacristyCache->of(_camp).advlv;
-        roster.submit(MSG_HALLOW_ADV_REQ{_camp}, [this, before](const MSG_HALLOW_ADV_RESP& answer) {
+        roster.submit(MSG_HALLOW_ADV_REQ{.configid = _camp}, [this, before](const MSG_HALLOW_ADV_RESP& answer) {
             if (answer.hallow.advlv != before) announce(answer.hallow, Advance);
             roster.drawUI();
             flashGains(attributesOf(advanceRow(answer.hallow)->u_Attribute.pairs()));

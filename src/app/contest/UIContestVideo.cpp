@@ -13,7 +13,8 @@ class UIContestVideo : public UIBase {
     const bool fought = _args["fought"].toBool();
 
     void onInit() override {
-        submit(MSG_COMPET_VERSUS_REQ{versusid}, [this](const MSG_COMPET_VERSUS_RESP& answer) { drawVersus(answer); });
+        submit(MSG_COMPET_VERSUS_REQ{.versusid = versusid},
+               [this](const MSG_COMPET_VERSUS_RESP& answer) { drawVersus(answer); });
     }
     void drawVersus(const MSG_COMPET_VERSUS_RESP& versus) {
         const int64_t section = ContestCache->info.section;

@@ -177,13 +177,14 @@ class UIPlayerSpriteInfo : public UIBase {
 };
 
 Value sample() {
-    const hero::Hero hero{.configid = 13509,
-                          .lv = 120,
-                          .fight = 48200,
-                          .breaklv = 3,
-                          .fixed_skill = {{1, 2}, {1, 2}, {1, 1}},
-                          .learn_skill = {6109011},
-                          .attribute = {{19, 4200}, {18, 31000}, {102, 1234}}};
+    const hero::Hero hero{
+        .configid = 13509,
+        .lv = 120,
+        .fight = 48200,
+        .breaklv = 3,
+        .fixed_skill = {{.unlock = 1, .lv = 2}, {.unlock = 1, .lv = 2}, {.unlock = 1, .lv = 1}},
+        .learn_skill = {6109011},
+        .attribute = {{.id = 19, .value = 4200}, {.id = 18, .value = 31000}, {.id = 102, .value = 1234}}};
     return Value::list({toValue(hero), Value::list({}), 1});
 }
 }  // namespace

@@ -64,7 +64,7 @@ class UISpaceHeroMessage : public UIBase {
         if (cards.empty()) return CardCache->getCard(hero->totemid);
         for (const totem::Totem& card : cards)
             if (card.configid == hero->totemid) return card;
-        return {hero->totemid, 1, 1};
+        return {.configid = hero->totemid, .lv = 1, .grade = 1};
     }
     void drawCard() {
         Node& slot = nodes["Panel_card_1"].setVisible(!g_is_ios_check);
@@ -102,19 +102,27 @@ class UISpaceHeroMessage : public UIBase {
 };
 
 Value sample() {
-    const hero::Hero hero{.configid = 11512,
-                          .lv = 250,
-                          .fight = 286540,
-                          .star = 10,
-                          .breaklv = 5,
-                          .totemid = 1701101,
-                          .treasure_hole = {2, 3, 4, 5},
-                          .rune_hole = {1, 0},
-                          .equip_hole = {1400101, 1400201, 0, 1400401},
-                          .fixed_skill = {{1, 3}, {1, 3}, {1, 2}, {0, 0}},
-                          .learn_skill = {6109011, 0, 0},
-                          .attribute = {{18, 182400}, {19, 21350}, {20, 3120}, {21, 1180}}};
-    const std::vector<item::Item> items{{1, 1401113}, {2, 101331}, {3, 101332}, {4, 102233}, {5, 102234}};
+    const hero::Hero hero{
+        .configid = 11512,
+        .lv = 250,
+        .fight = 286540,
+        .star = 10,
+        .breaklv = 5,
+        .totemid = 1701101,
+        .treasure_hole = {2, 3, 4, 5},
+        .rune_hole = {1, 0},
+        .equip_hole = {1400101, 1400201, 0, 1400401},
+        .fixed_skill = {{.unlock = 1, .lv = 3}, {.unlock = 1, .lv = 3}, {.unlock = 1, .lv = 2}, {.unlock = 0, .lv = 0}},
+        .learn_skill = {6109011, 0, 0},
+        .attribute = {{.id = 18, .value = 182400},
+                      {.id = 19, .value = 21350},
+                      {.id = 20, .value = 3120},
+                      {.id = 21, .value = 1180}}};
+    const std::vector<item::Item> items{{.id = 1, .configid = 1401113},
+                                        {.id = 2, .configid = 101331},
+                                        {.id = 3, .configid = 101332},
+                                        {.id = 4, .configid = 102233},
+                                        {.id = 5, .configid = 102234}};
     return {{"heroData", copyOf(hero)}, {"item", std::make_shared<std::vector<item::Item>>(items)}};
 }
 }  // namespace

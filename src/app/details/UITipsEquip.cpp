@@ -139,7 +139,7 @@ class UITipsEquip : public DetailPopup {
         choosePiece(hero, slot);
     }
     void equipUnloads() {
-        g_submit(hero::MSG_HERO_DETTACH_EQUIPMENT_REQ{hero->id, slot}, {.many = true});
+        g_submit(hero::MSG_HERO_DETTACH_EQUIPMENT_REQ{.heroid = hero->id, .index = slot}, {.many = true});
         close();
     }
 };
@@ -148,7 +148,8 @@ Value sample() {
     const auto pieces =
         g_tabSrc<TAB_Item>([](const TAB_Item& row) { return row.ItemType == 4001 && row.Quality == 5; });
     const int64_t piece = pieces.empty() ? 0 : pieces[0]->id;
-    const hero::Hero wearer{.configid = 11512, .soul_hole = {3}, .equip_hole = {piece}, .fixed_skill = {{1, 3}}};
+    const hero::Hero wearer{
+        .configid = 11512, .soul_hole = {3}, .equip_hole = {piece}, .fixed_skill = {{.unlock = 1, .lv = 3}}};
     return {{"configid", piece}, {"hero", {{"equipIndex", 1}, {"heroData", copyOf(wearer)}}}};
 }
 }  // namespace

@@ -184,7 +184,7 @@ class UITipsItem : public DetailPopup {
     }
     void unlockTitle() {
         const int64_t title = unlockedBy<TAB_RoleTitle>(configid);
-        submit(player::MSG_PLAYER_UNLOCK_TITLE_REQ{title}, [this, title] {
+        submit(player::MSG_PLAYER_UNLOCK_TITLE_REQ{.titleid = title}, [this, title] {
             close();
             showTitle(title);
         });

@@ -124,7 +124,8 @@ private:
     }
     void unloads() {
         const Value& place = _args["hero"];
-        g_submit(hero::MSG_HERO_DETTACH_RUNE_REQ{place["heroData"].to<hero::Hero>()->id, place["runeIndex"].toInt()},
+        g_submit(hero::MSG_HERO_DETTACH_RUNE_REQ{.heroid = place["heroData"].to<hero::Hero>()->id,
+                                                 .index = place["runeIndex"].toInt()},
                  {.many = true});
         close();
     }
@@ -137,20 +138,22 @@ private:
         confirm(g_getStrById(813, {returned.id, returned.count}), askAgainIfPrecious, {.rich = true});
     }
     void resolve() {
-        submit(item::MSG_ITEM_RESOLVE_REQ{rune.id, 1}, [this](const item::MSG_ITEM_RESOLVE_RESP& answer) {
-            close();
-            g_award(answer.award);
-        });
+        submit(item::MSG_ITEM_RESOLVE_REQ{.itemid = rune.id, .count = 1},
+               [this](const item::MSG_ITEM_RESOLVE_RESP& answer) {
+                   close();
+                   g_award(answer.award);
+               });
     }
 };
 
 Value sampleRune() {
-    return std::make_shared<item::Item>(item::Item{.id = 77,
-                                                   .configid = 1401113,
-                                                   .prop = {{7, 120}, {6, 900}, {102, 350}},
-                                                   .skill = {6109011},
-                                                   .refinelv = 2,
-                                                   .score = 1280});
+    return std::make_shared<item::Item>(
+        item::Item{.id = 77,
+                   .configid = 1401113,
+                   .prop = {{.id = 7, .value = 120}, {.id = 6, .value = 900}, {.id = 102, .value = 350}},
+                   .skill = {6109011},
+                   .refinelv = 2,
+                   .score = 1280});
 }
 }  // namespace
 SAMPLE(UITipsRunes, {{"configid", 1401113}, {"data", sampleRune()}, {"showownner", true}})

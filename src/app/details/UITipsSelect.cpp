@@ -69,11 +69,12 @@ class UITipsSelect : public UIBase {
     }
     void sure() {
         if (!choice.value()) return g_showTipsById(2153);
-        submit(item::MSG_ITEM_USE_REQ{itemOf(gift["data"]).id, amount.value(), choice.value()},
-               [this](const item::MSG_ITEM_USE_RESP& answer) {
-                   close();
-                   g_award(answer.award);
-               });
+        submit(
+            item::MSG_ITEM_USE_REQ{.item_id = itemOf(gift["data"]).id, .num = amount.value(), .index = choice.value()},
+            [this](const item::MSG_ITEM_USE_RESP& answer) {
+                close();
+                g_award(answer.award);
+            });
     }
 };
 }  // namespace

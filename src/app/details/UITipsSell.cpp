@@ -37,13 +37,13 @@ class UITipsSell : public UIBase {
     void sell() {
         const int64_t count = amount.value();
         if (isTreasure)
-            submit(treasure::MSG_TREASURE_SELL_REQ{{id}},
+            submit(treasure::MSG_TREASURE_SELL_REQ{.itemid = {id}},
                    [this](const treasure::MSG_TREASURE_SELL_RESP& answer) { finish(answer.award); });
         else if (resolves)
-            submit(item::MSG_ITEM_RESOLVE_REQ{id, count},
+            submit(item::MSG_ITEM_RESOLVE_REQ{.itemid = id, .count = count},
                    [this](const item::MSG_ITEM_RESOLVE_RESP& answer) { finish(answer.award); });
         else
-            submit(item::MSG_ITEM_SINGLE_SELL_REQ{id, count},
+            submit(item::MSG_ITEM_SINGLE_SELL_REQ{.itemid = id, .num = count},
                    [this, count] { finish({{.configid = GOLD, .count = count * row.SellPrice}}); });
     }
     void finish(const std::vector<item::Award>& returned) {

@@ -162,16 +162,17 @@ class UITipsTreasure : public DetailPopup {
     }
 
     void sell() {
-        submit(treasure::MSG_TREASURE_SELL_REQ{{data.id}}, [this](const treasure::MSG_TREASURE_SELL_RESP& answer) {
-            close();
-            g_award(answer.award);
-        });
+        submit(treasure::MSG_TREASURE_SELL_REQ{.itemid = {data.id}},
+               [this](const treasure::MSG_TREASURE_SELL_RESP& answer) {
+                   close();
+                   g_award(answer.award);
+               });
     }
     void takeOff() {
         if (scheme)
             g_submit(schemeWithoutIt(), {.many = true});
         else
-            g_submit(hero::MSG_HERO_DETTACH_TREASURE_REQ{data.heroid, row.Position}, {.many = true});
+            g_submit(hero::MSG_HERO_DETTACH_TREASURE_REQ{.heroid = data.heroid, .index = row.Position}, {.many = true});
         close();
     }
     treasure::MSG_TREASURE_SCHEME_SAVE_REQ schemeWithoutIt() const {
@@ -179,9 +180,10 @@ class UITipsTreasure : public DetailPopup {
             scheme.holds<treasure::Scheme>() ? *scheme.to<treasure::Scheme>() : fromValue<treasure::Scheme>(scheme);
         for (int64_t& id : saved.itemid)
             if (wornItem(id, {}).configid == configid) id = 0;
-        return {saved.configid, saved.itemid};
+        return {.configid = saved.configid, .treasureid = saved.itemid};
     }
 };
 }  // namespace
-SAMPLE(UITipsTreasure, {{"configid", 101331}, {"data", toValue(item::Item{.prop = {{9, 600}}})}, {"uiFrom", "no"}})
+SAMPLE(UITipsTreasure,
+       {{"configid", 101331}, {"data", toValue(item::Item{.prop = {{.id = 9, .value = 600}}})}, {"uiFrom", "no"}})
 SCREEN(UITipsTreasure)

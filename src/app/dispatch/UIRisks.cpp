@@ -179,11 +179,11 @@ class UIRisks : public UIBase {
     }
     void speed(const Adventure& mission) {
         if (!holdsOr(Short::Offer, {priceNow(mission)})) return;
-        submit(MSG_ADVENTURE_SPEEDUP_REQ{mission.id},
+        submit(MSG_ADVENTURE_SPEEDUP_REQ{.id = mission.id},
                [this](const MSG_ADVENTURE_SPEEDUP_RESP& answer) { taskGet({answer.id}); });
     }
     void taskGet(const std::vector<int64_t>& ids) {
-        submit(MSG_ADVENTURE_AWARD_REQ{ids},
+        submit(MSG_ADVENTURE_AWARD_REQ{.id = ids},
                [this](const MSG_ADVENTURE_AWARD_RESP& answer) {
                    drawUI();
                    g_award(answer.award);

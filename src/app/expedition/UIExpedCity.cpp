@@ -55,7 +55,8 @@ class UIExpedCity : public UIBase {
         }
         confirm(g_getStrById(3169, {level->s_Name}), [this] {
             openlevel = true;
-            submit(MSG_EXPEDITION_RESET_LEVEL_REQ{ExpeditionCache->levelid}, {.undo = [this] { openlevel = false; }});
+            submit(MSG_EXPEDITION_RESET_LEVEL_REQ{.levelid = ExpeditionCache->levelid},
+                   {.undo = [this] { openlevel = false; }});
         });
     }
     void goOn() {
@@ -63,7 +64,7 @@ class UIExpedCity : public UIBase {
         resumeBattle(FIGHT_TYPE_14001, LINE_TYPE);
     }
     void reset() {
-        const auto giveUp = [this] { submit(MSG_EXPEDITION_RESET_LEVEL_REQ{levelid}, {.toast = 3216}); };
+        const auto giveUp = [this] { submit(MSG_EXPEDITION_RESET_LEVEL_REQ{.levelid = levelid}, {.toast = 3216}); };
         if (progress == 100) return giveUp();
         confirm(g_getStrById(3168), giveUp);
     }

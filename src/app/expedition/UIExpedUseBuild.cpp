@@ -35,7 +35,7 @@ class UIExpedUseBuild : public UIBase {
     }
     void use() {
         if (ExpeditionCache->isOpened(block.blockid)) return;
-        submit(MSG_EXPEDITION_CLICK_REQ{block.blockid}, {.toast = successText()});
+        submit(MSG_EXPEDITION_CLICK_REQ{.blockid = block.blockid}, {.toast = successText()});
         close();
     }
 };

@@ -49,7 +49,7 @@ class UIExpedition : public UIBase {
         seedLineup(LINE_TYPE);
         enter();
     }
-    void enter() { submit(MSG_EXPEDITION_ENTER_REQ{levelid}); }
+    void enter() { submit(MSG_EXPEDITION_ENTER_REQ{.levelid = levelid}); }
     void closeUI() override {
         close();
         g_openDlgWithName("UIHook", DlgManager::_view);
@@ -170,7 +170,7 @@ class UIExpedition : public UIBase {
     void standAndOpenBlock(int64_t blockid) {
         moving = false;
         view->restFigure();
-        submit(MSG_EXPEDITION_STAND_REQ{blockid}, {.undo = [this] { jumpToStand(); }});
+        submit(MSG_EXPEDITION_STAND_REQ{.blockid = blockid}, {.undo = [this] { jumpToStand(); }});
         openTarget();
     }
     void openTarget() {
@@ -185,7 +185,7 @@ class UIExpedition : public UIBase {
         else if (block.isEnemy())
             g_openDlgWithName("UIExpedFight", DlgManager::_window, args);
         else if (block.kind() == Kind::Chest)
-            submit(MSG_EXPEDITION_CLICK_REQ{block.blockid}, {.many = true});
+            submit(MSG_EXPEDITION_CLICK_REQ{.blockid = block.blockid}, {.many = true});
         else if (block.kind() == Kind::Reinforcement)
             g_openDlgWithName("UIExpedSelectHero", DlgManager::_window, {{"blockid", block.blockid}});
         else if (block.kind() == Kind::Roadblock)

@@ -39,13 +39,13 @@ class UIExpedMonsterReward : public UIBase {
     }
     void choose(int64_t buff) {
         ExpeditionCache->toastOnceDone(block.blockid, 3185);
-        send(MSG_EXPEDITION_PICK_REQ{block.blockid, placeOf(buff)});
+        send(MSG_EXPEDITION_PICK_REQ{.blockid = block.blockid, .select = placeOf(buff)});
         close();
     }
 };
-SAMPLE(UIExpedMonsterReward,
-       {{"block", blockArgument({60, 33})},
-        {"blockdata", std::make_shared<ExpeditionBlock>(ExpeditionBlock{.item = {{1}, {24}, {77}}})}})
+SAMPLE(UIExpedMonsterReward, {{"block", blockArgument({60, 33})},
+                              {"blockdata", std::make_shared<ExpeditionBlock>(ExpeditionBlock{
+                                                .item = {{.dynamicid = 1}, {.dynamicid = 24}, {.dynamicid = 77}}})}})
 SCREEN(UIExpedMonsterReward)
 
 // The buffs that are held.

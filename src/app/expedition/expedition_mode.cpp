@@ -17,7 +17,7 @@ class ExpeditionFight : public FightMode {
     std::string description() const override { return scene.rightName; }
     void challenge() override {
         sendChallenge<expedition::MSG_EXPEDITION_CHALLENGE_RESP>(
-            expedition::MSG_EXPEDITION_CHALLENGE_REQ{block},
+            expedition::MSG_EXPEDITION_CHALLENGE_REQ{.blockid = block},
             [unseen = selecting](const auto&, Fight& fight) { fight.unseen = unseen; });
     }
 

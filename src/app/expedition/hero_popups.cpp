@@ -44,7 +44,7 @@ class UIExpedSelectHero : public UIBase {
 
     void onInit() override {
         on([this](const MSG_EXPEDITION_ASSISTANCE_RESP&) { showAssistanceList(); });
-        submit(MSG_EXPEDITION_ASSISTANCE_REQ{blockid});
+        submit(MSG_EXPEDITION_ASSISTANCE_REQ{.blockid = blockid});
     }
     void showAssistanceList() {
         nodes["ListView_reward"].fill(ExpeditionCache->assistance, [this](Node& row, const LentHero& offer, int index) {
@@ -59,7 +59,7 @@ class UIExpedSelectHero : public UIBase {
     }
     void choose(int64_t place) {
         ExpeditionCache->toastOnceDone(blockid, 3198);
-        send(MSG_EXPEDITION_SELECT_REQ{blockid, place});
+        send(MSG_EXPEDITION_SELECT_REQ{.blockid = blockid, .select = place});
         close();
     }
 };

@@ -49,7 +49,7 @@ class UIGuideFirst : public UIBase, public StoryPanel {
         story.next();
     }
     void report() const {
-        if (ofPrologue && story.line()) send(player::MSG_PLAYER_FIRST_BATTLELOG_REQ{story.line()->id});
+        if (ofPrologue && story.line()) send(player::MSG_PLAYER_FIRST_BATTLELOG_REQ{.processid = story.line()->id});
     }
     void show(const StoryLine& line) {
         nodes[line.left ? "Image_right" : "Image_left"].setVisible(false);

@@ -42,7 +42,7 @@ class UIGuildBuild : public UIBase {
     }
     void donate(const TAB_GuildBuild& option) {
         if (!GuildCache->haveBuildCount() || !holdsOr(Short::Offer, priceOf(option))) return;
-        g_submit(MSG_FACTION_BUILD_REQ{option.id},
+        g_submit(MSG_FACTION_BUILD_REQ{.build = option.id},
                  [id = option.id, screen = ScreenRef(this)](const MSG_FACTION_BUILD_RESP& answer) {
                      GameUserDefault::setInteger(choiceKey(), id);
                      screen->drawUI();
@@ -50,7 +50,8 @@ class UIGuildBuild : public UIBase {
                  });
     }
     void openBox(int64_t box) {
-        submit(MSG_FACTION_DONATEBOX_REQ{box}, [](const MSG_FACTION_DONATEBOX_RESP& answer) { g_award(answer.award); });
+        submit(MSG_FACTION_DONATEBOX_REQ{.boxindex = box},
+               [](const MSG_FACTION_DONATEBOX_RESP& answer) { g_award(answer.award); });
     }
 };
 SCREEN(UIGuildBuild)

@@ -51,7 +51,7 @@ class UIGuildCopiesRank : public UIBase {
     void praise(const LevelLog& entry) {
         if (entry.playerid == g_player.id) return g_showTipsById(1185);
         if (entry.praised > 0) return g_showTipsById(1173);
-        submit(MSG_FACTION_LEVELPRAISE_REQ{PRAISE_KIND, entry.playerid}, {.many = true});
+        submit(MSG_FACTION_LEVELPRAISE_REQ{.ptype = PRAISE_KIND, .roleid = entry.playerid}, {.many = true});
     }
     void countPraise(const MSG_FACTION_LEVELPRAISE_RESP& answer) {
         for (const item::Award& line : answer.award) g_showListTips(g_getStrById(1564, {line.configid, line.count}));

@@ -88,11 +88,12 @@ class UIGuildCreate : public UIBase {
     }
     void apply(const Faction& guild) {
         if (!qualifies(guild)) return;
-        submit(MSG_FACTION_REQUEST_REQ{guild.id}, [this, id = guild.id](const MSG_FACTION_REQUEST_RESP& answer) {
-            if (answer.faction) return enterHall();
-            GuildCache->addRequestId(id);
-            drawUI();
-        });
+        submit(MSG_FACTION_REQUEST_REQ{.factionid = guild.id},
+               [this, id = guild.id](const MSG_FACTION_REQUEST_RESP& answer) {
+                   if (answer.faction) return enterHall();
+                   GuildCache->addRequestId(id);
+                   drawUI();
+               });
     }
     static void enterHall() {
         g_closeDlgWithName("UIGuildCreate");
@@ -144,11 +145,14 @@ class UIGuildCreate : public UIBase {
         if (!g_checkDesIsOk(notice)) return g_showTipsById(494);
         // The player's new guild may be told before the answer, and closes this screen.
         const auto founded = [badge = headIcon] {
-            if (badge) send(MSG_FACTION_ICON_REQ{badge});
+            if (badge) send(MSG_FACTION_ICON_REQ{.icon = badge});
             send(MSG_FACTION_INFO_REQ{});
             enterHall();
         };
-        g_submit(MSG_FACTION_CREATE_REQ{name, notice, isTest, demands, power}, founded, {.toast = 900});
+        g_submit(
+            MSG_FACTION_CREATE_REQ{
+                .name = name, .notice = notice, .verify = isTest, .needlv = demands, .needpower = power},
+            founded, {.toast = 900});
     }
 };
 SCREEN(UIGuildCreate)

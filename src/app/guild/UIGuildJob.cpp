@@ -10,7 +10,7 @@ class UIGuildJob : public UIBase {
         nodes["Button_left"].onTap([this] { select(post - 1); });
         nodes["Button_right"].onTap([this] { select(post + 1); });
         nodes["Button_sure"].onTap([this] {
-            send(faction::MSG_FACTION_AUTHORITY_REQ{member.playerid, post});
+            send(faction::MSG_FACTION_AUTHORITY_REQ{.playerid = member.playerid, .authority = post});
             close();
         });
         nodes["Button_del"].onTap([this] { confirm(g_getStrById(497), [this] { expel(); }); });
@@ -31,7 +31,7 @@ class UIGuildJob : public UIBase {
         drawUI();
     }
     void expel() {
-        send(faction::MSG_FACTION_CLICK_REQ{member.playerid});
+        send(faction::MSG_FACTION_CLICK_REQ{.playerid = member.playerid});
         close();
     }
 };

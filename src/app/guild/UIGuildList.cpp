@@ -32,7 +32,7 @@ class UIGuildList : public UIBase {
         if (g_player.lv < guild.needlv) return g_openTips("等级不足");
         if (g_server_time < g_player.exit_faction_time + globalValue(42)) return g_showTipsById(942);
         if (int64_t(GuildCache->myRequestId.size()) >= globalValue(43)) return g_openTips("申请数量已达上限");
-        submit(MSG_FACTION_REQUEST_REQ{guild.id}, [this, id = guild.id] {
+        submit(MSG_FACTION_REQUEST_REQ{.factionid = guild.id}, [this, id = guild.id] {
             GuildCache->addRequestId(id);
             drawUI();
         });

@@ -70,7 +70,7 @@ class UIGuildMatch : public UIBase {
         const bool claimed = g_isFinishByIndex(g_player.faction_level_award, (difficulty - 1) * TIERS + tier);
         Node& icon = cell[{"Image_reward", tier}].setVisible(reached);
         icon.setPicture({"UIGuild (", (claimed ? 41 : 25) + tier, ").png"}).onTap([this, difficulty, tier, claimed] {
-            if (!claimed) submit(MSG_FACTION_LEVEL_AWARD_REQ{difficulty, tier});
+            if (!claimed) submit(MSG_FACTION_LEVEL_AWARD_REQ{.difficulty = difficulty, .index = tier});
         });
         showEffect(cell[{"Panel_effect", tier}], 1068, reached && !claimed);
     }

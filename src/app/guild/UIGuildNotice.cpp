@@ -9,7 +9,7 @@ class UIGuildNotice : public UIBase {
         field.setText(myGuild().notice.empty() ? g_getStrById(884) : myGuild().notice);
         nodes["Button_sure"].onTap([this] {
             if (!g_checkDesIsOk(field.text())) return g_showTipsById(494);
-            submit(faction::MSG_FACTION_NOTICE_REQ{field.text()}, [this] { close(); });
+            submit(faction::MSG_FACTION_NOTICE_REQ{.notice = field.text()}, [this] { close(); });
         });
     }
 };

@@ -17,12 +17,12 @@ class UIGuildOperate : public UIBase {
         button.onTap([this, question, act] { confirm(g_getStrById(question, {member.name}), act); });
     }
     void appoint(GuildPost post) {
-        send(faction::MSG_FACTION_AUTHORITY_REQ{member.playerid, post});
+        send(faction::MSG_FACTION_AUTHORITY_REQ{.playerid = member.playerid, .authority = post});
         close();
     }
     void expel() {
         if (GuildCache->isWarDay()) return g_showTipsById(1915);
-        send(faction::MSG_FACTION_CLICK_REQ{member.playerid});
+        send(faction::MSG_FACTION_CLICK_REQ{.playerid = member.playerid});
         close();
     }
 };

@@ -129,13 +129,14 @@ class UIGuildRed : public UIBase {
         });
     }
     void grab(int64_t id) {
-        submit(MSG_FACTION_REDENVELOPE_ROB_REQ{id}, [this, id](const MSG_FACTION_REDENVELOPE_ROB_RESP& answer) {
-            grabbed = answer.award;
-            playEffect(nodes["Panel_get_effect"], OPENING, "animation", [this, id] {
-                showDetail(id);
-                showGrabbed();
-            });
-        });
+        submit(MSG_FACTION_REDENVELOPE_ROB_REQ{.redenvelopeid = id},
+               [this, id](const MSG_FACTION_REDENVELOPE_ROB_RESP& answer) {
+                   grabbed = answer.award;
+                   playEffect(nodes["Panel_get_effect"], OPENING, "animation", [this, id] {
+                       showDetail(id);
+                       showGrabbed();
+                   });
+               });
     }
     void showGrabbed() { g_award(std::exchange(grabbed, {}), DlgManager::_border); }
     void onExit() override { showGrabbed(); }

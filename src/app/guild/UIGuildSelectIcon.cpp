@@ -19,7 +19,7 @@ class UIGuildSelectIcon : public UIBase {
         close();
     }
     void sureChangeIcon(int64_t badge) {
-        send(faction::MSG_FACTION_ICON_REQ{badge});
+        send(faction::MSG_FACTION_ICON_REQ{.icon = badge});
         close();
     }
 };

@@ -33,7 +33,8 @@ class UIGuildSetJoinNeed : public UIBase {
             });
         }
         nodes["Button_sure"].onTap([this] {
-            submit(faction::MSG_FACTION_CONDITION_REQ{level.value, verify, power.value}, {.toast = 2028});
+            submit(faction::MSG_FACTION_CONDITION_REQ{.lv = level.value, .verify = verify, .power = power.value},
+                   {.toast = 2028});
         });
         nodes["Button_release"].onTap([this] { recruit(); });
         onAny([this](const chat::MSG_CHAT_CHANNEL_RESP& line) { heard(line); });

@@ -52,10 +52,11 @@ class UIGuildSkill : public UIBase {
 
     void levelUp() {
         const SkillTree tree = shown();
-        submit(player::MSG_PLAYER_TRICK_REQ{tree.page, tree.currentSlot(), tree.type}, [this, tree] {
-            g_openTips("升级成功");
-            if (shown().page == tree.page && shown().type == tree.type) celebrate(tree);
-        });
+        submit(player::MSG_PLAYER_TRICK_REQ{.profession = tree.page, .pos = tree.currentSlot(), .skilltype = tree.type},
+               [this, tree] {
+                   g_openTips("升级成功");
+                   if (shown().page == tree.page && shown().type == tree.type) celebrate(tree);
+               });
     }
     void celebrate(const SkillTree& before) {
         playEffect(slotOf(before.type, before.currentSlot())["Panel_effect_activate"], SLOT_RAISED, "animation_1");

@@ -35,7 +35,7 @@ class UIGuildSkillReset : public ReturnsPopup {
     }
     void giveUp() override {
         if (secondsLeft || !holdsOr(Short::Offer, {{DIAMONDS, price}})) return;
-        submit(player::MSG_PLAYER_TRICKRESET_REQ{tree.type, tree.page}, [this] {
+        submit(player::MSG_PLAYER_TRICKRESET_REQ{.skilltype = tree.type, .profession = tree.page}, [this] {
             g_award(refund);  // before closing, so that it opens on this layer
             close();
         });

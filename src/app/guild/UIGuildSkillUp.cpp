@@ -24,10 +24,11 @@ class UIGuildSkillUp : public UIBase {
         nodes["Button_lvup"].setGrey(!next).onTap([this] { levelUp(); });
     }
     void levelUp() {
-        submit(player::MSG_PLAYER_TRICK_REQ{page, SPECIAL_SLOT, CombatSkills}, [this] {
-            g_openDlgWithName("UIGuildSkillLvUp", DlgManager::_window, {{"id", next->id}});
-            close();
-        });
+        submit(player::MSG_PLAYER_TRICK_REQ{.profession = page, .pos = SPECIAL_SLOT, .skilltype = CombatSkills},
+               [this] {
+                   g_openDlgWithName("UIGuildSkillLvUp", DlgManager::_window, {{"id", next->id}});
+                   close();
+               });
     }
 };
 SAMPLE(UIGuildSkillUp, {{"profession", 1}})

@@ -49,7 +49,7 @@ class UIGuildWarBox : public UIBase {
         const auto any = [&](auto test) { return std::any_of(boxes.begin(), boxes.end(), test); };
         if (any([pos](const Box& box) { return box.pos == pos && box.opendid > 0; })) return g_showTipsById(1755);
         if (any([](const Box& box) { return box.opendid == g_player.id; })) return g_showTipsById(1756);
-        submit(MSG_FACTIONWAR_GETBOX_REQ{pos}, [this](const MSG_FACTIONWAR_GETBOX_RESP& answer) {
+        submit(MSG_FACTIONWAR_GETBOX_REQ{.pos = pos}, [this](const MSG_FACTIONWAR_GETBOX_RESP& answer) {
             drawUI();
             g_award(answer.award);
         });

@@ -85,7 +85,11 @@ class UIGuildWarChallenge : public UIBase {
                 answer.data,
                 {.type = FIGHT_TYPE_4002, .rival = holder, .description = answer.data.def.name, .award = answer.award});
         };
-        g_submit(MSG_FACTIONWAR_CHANGELL_REQ{tfactionid, fort.id, g_player.lineups[1].formationid, difficulty}, fought);
+        g_submit(MSG_FACTIONWAR_CHANGELL_REQ{.factionid = tfactionid,
+                                             .id = fort.id,
+                                             .formationid = g_player.lineups[1].formationid,
+                                             .difficulty = difficulty},
+                 fought);
     }
 };
 SAMPLE(UIGuildWarChallenge, {{"data", sampleFort()}, {"index", 1}, {"canChallenge", true}})

@@ -18,7 +18,7 @@ class UIGuildWarDef : public UIBase {
     void onInit() override {
         drawTeam(nodes["Panel_listrecord"], readTeam(hold));
         on([this](const MSG_FACTIONWAR_LOG_RESP& answer) { drawLog(answer.loglist); });
-        submit(MSG_FACTIONWAR_LOG_REQ{hold.id, tserverid, tfactionid});
+        submit(MSG_FACTIONWAR_LOG_REQ{.id = hold.id, .serverid = tserverid, .factionid = tfactionid});
     }
     void drawLog(std::vector<Log> log) {
         std::stable_sort(log.begin(), log.end(), g_sort_table_max(&Log::createtime));

@@ -51,7 +51,7 @@ class UIGuildWarReward : public UIBase {
             *this, steps, [this](const Goal& step) { claim(step); }, nullptr, label);
     }
     void claim(const Goal& step) {
-        submit(MSG_FACTIONWAR_GETACHIEVEMENT_REQ{tabs.page(), step.key},
+        submit(MSG_FACTIONWAR_GETACHIEVEMENT_REQ{.atype = tabs.page(), .rewardid = step.key},
                [this](const MSG_FACTIONWAR_GETACHIEVEMENT_RESP& answer) {
                    drawUI();
                    g_award(answer.award);

@@ -35,7 +35,7 @@ class UIGuildlSelectHeader : public UIBase {
     }
     void handOver() {
         if (!successor.value()) return g_openTips("请选择一名成员");
-        submit(MSG_FACTION_AUTHORITY_REQ{successor.value(), TO_SUCCESSOR}, [this] {
+        submit(MSG_FACTION_AUTHORITY_REQ{.playerid = successor.value(), .authority = TO_SUCCESSOR}, [this] {
             if (leaves)
                 send(MSG_FACTION_EXIT_REQ{});
             else

@@ -157,7 +157,8 @@ private:
     void openAttributes() {
         const auto sheet = std::make_shared<hero::Hero>();
         sheet->configid = _starMod->HeroId;
-        for (const List::Pair& one : _starMod->u_Attribute.pairs()) sheet->attribute.push_back({one.id, one.count});
+        for (const List::Pair& one : _starMod->u_Attribute.pairs())
+            sheet->attribute.push_back({.id = one.id, .value = one.count});
         openUsualAttributes(sheet);
     }
 };

@@ -74,7 +74,7 @@ void ConversionPage::convert() {
 }
 void ConversionPage::sendConversion() {
     if (_costHero.empty()) return;
-    hero::MSG_HERO_CHANGE_REQ request{_target->id};
+    hero::MSG_HERO_CHANGE_REQ request{.heroid = _target->id};
     for (const HeroPtr& hero : _costHero) request.changeid.push_back(hero->id);
     const item::Award converted{
         .configid = _costHero[0]->configid, .count = 1, .star = _target->star, .lv = _target->lv};

@@ -23,7 +23,7 @@ void FallbackPage::setSpace(HeroPtr hero) {
             {.configid = hero->configid, .count = 1, .star = FALLBACK_STAR, .lv = std::min(hero->lv, FALLBACK_LEVEL)});
         setSpaceList();
     };
-    screen.submit(hero::MSG_HERO_BEREBORN_PREVIEW_REQ{hero->id}, show, {.many = true});
+    screen.submit(hero::MSG_HERO_BEREBORN_PREVIEW_REQ{.heroid = hero->id}, show, {.many = true});
 }
 
 void FallbackPage::draw() {
@@ -61,10 +61,11 @@ void FallbackPage::fallback() {
 }
 void FallbackPage::fallBack() {
     if (!_spaceHero) return;
-    screen.submit(hero::MSG_HERO_BEREBORN_REQ{_spaceHero->id}, [this](const hero::MSG_HERO_BEREBORN_RESP& answer) {
-        g_award(answer.award);
-        countRun();
-        setSpace(nullptr);
-        screen.drawUI();
-    });
+    screen.submit(hero::MSG_HERO_BEREBORN_REQ{.heroid = _spaceHero->id},
+                  [this](const hero::MSG_HERO_BEREBORN_RESP& answer) {
+                      g_award(answer.award);
+                      countRun();
+                      setSpace(nullptr);
+                      screen.drawUI();
+                  });
 }

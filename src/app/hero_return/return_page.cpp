@@ -50,7 +50,7 @@ void ReturnPage::heroreturn() {
     if (_leaving) return;
     if (!_returnHero || !returnRow(*_returnHero)) return g_showTipsById(1421);
     if (!isFree() && !holdsOr(Short::Offer, priceOf(returnRow(*_returnHero)->u_Cost))) return;
-    screen.submit(hero::MSG_HERO_BEREBORN_PREVIEW_REQ{_returnHero->id},
+    screen.submit(hero::MSG_HERO_BEREBORN_PREVIEW_REQ{.heroid = _returnHero->id},
                   [this, asked = _returnHero](const hero::MSG_HERO_BEREBORN_PREVIEW_RESP& preview) {
                       if (asked == _returnHero)
                           openConfirmation(asked, previewed(preview), [this] { heroReturnEff(); });
@@ -68,7 +68,7 @@ void ReturnPage::heroReturnEff() {
         screen.drawUI();
     };
     playEffect(_effects, RETURN_EFFECT, "animation2", [this, returned] {
-        screen.submit(hero::MSG_HERO_BEREBORN_REQ{_leaving}, returned, {.undo = [this] { rest(); }});
+        screen.submit(hero::MSG_HERO_BEREBORN_REQ{.heroid = _leaving}, returned, {.undo = [this] { rest(); }});
     });
 }
 void ReturnPage::rest() {

@@ -122,7 +122,7 @@ class UIAidProject : public UIBase, public TakesMaterial {
         const TAB_AidProject& step = chain.next();
         if (celebrating) return;
         if (!materialsOf(step.u_Consume1).empty() && picks[0].empty()) return g_showTipsById(271);
-        submit(hero::MSG_HERO_AID_REQ{hero->id, costOf(picks)},
+        submit(hero::MSG_HERO_AID_REQ{.hero_id = hero->id, .cost = costOf(picks)},
                [this, crown = step.u_Skill.size() > 0](const hero::MSG_HERO_AID_RESP& answer) {
                    crown ? crownReached(answer.award) : nodeReached();
                });

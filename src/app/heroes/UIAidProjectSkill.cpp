@@ -68,7 +68,8 @@ class UIAidProjectSkill : public UIBase {
             close();
         };
         for (const auto& [step, place] : marked)
-            if (place != saved(step)) submit(Request{hero->id, step, place}, answered, {.many = true});
+            if (place != saved(step))
+                submit(Request{.hero_id = hero->id, .star_id = step, .skill_index = place}, answered, {.many = true});
     }
 };
 }  // namespace

@@ -105,10 +105,11 @@ class UICardRaise : public UIBase {
 
     void raise() {
         if (!holdsOr(Short::Offer, cardStep(card).cost)) return;
-        mustGradeUp(card) ? submit(MSG_TOTEM_GRADE_REQ{card.configid}) : submit(MSG_TOTEM_LEVEL_REQ{card.configid});
+        mustGradeUp(card) ? submit(MSG_TOTEM_GRADE_REQ{.configid = card.configid})
+                          : submit(MSG_TOTEM_LEVEL_REQ{.configid = card.configid});
     }
     void takeOff() {
-        submit(MSG_TOTEM_DETTACH_REQ{card.configid, hero->id}, [this] { close(); });
+        submit(MSG_TOTEM_DETTACH_REQ{.configid = card.configid, .heroid = hero->id}, [this] { close(); });
     }
     void changeCard() {
         g_openDlgWithName("UICardSelect", DlgManager::_ui, {{"heroData", hero}});

@@ -21,10 +21,11 @@ class UICardRaiseSell : public ReturnsPopup {
         showReturns("", returns);
     }
     void giveUp() override {
-        submit(totem::MSG_TOTEM_RESOLVE_REQ{card.configid}, [this](const totem::MSG_TOTEM_RESOLVE_RESP& answer) {
-            close();
-            g_award(answer.award);
-        });
+        submit(totem::MSG_TOTEM_RESOLVE_REQ{.configid = card.configid},
+               [this](const totem::MSG_TOTEM_RESOLVE_RESP& answer) {
+                   close();
+                   g_award(answer.award);
+               });
     }
 };
 }  // namespace

@@ -54,9 +54,9 @@ class UICardSelect : public UIBase {
     }
     void wear(const TotemCard& card) {
         if (isAwaiting<MSG_TOTEM_ATTACHE_REQ>()) return;
-        if (hero->totemid) send(MSG_TOTEM_DETTACH_REQ{hero->totemid, hero->id});
-        if (card.heroid) send(MSG_TOTEM_DETTACH_REQ{card.configid, card.heroid});
-        submit(MSG_TOTEM_ATTACHE_REQ{card.configid, hero->id});
+        if (hero->totemid) send(MSG_TOTEM_DETTACH_REQ{.configid = hero->totemid, .heroid = hero->id});
+        if (card.heroid) send(MSG_TOTEM_DETTACH_REQ{.configid = card.configid, .heroid = card.heroid});
+        submit(MSG_TOTEM_ATTACHE_REQ{.configid = card.configid, .heroid = hero->id});
     }
 };
 }  // namespace

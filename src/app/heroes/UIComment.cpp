@@ -23,7 +23,7 @@ class UIComment : public UIBase {
         nodes["Text_hero_name"].setText(g_tab<TAB_Item>(hero->configid)->s_Name);
         nodes["Button_send_chat"].onTap([this] { post(); });
         on([this](const comment::MSG_COMMENT_LIST_RESP& answer) { setComments(answer.comment); });
-        send(comment::MSG_COMMENT_LIST_REQ{hero->configid});
+        send(comment::MSG_COMMENT_LIST_REQ{.configid = hero->configid});
         drawUI();
     }
     void setComments(const std::vector<comment::Comment>& all) {
@@ -66,7 +66,7 @@ class UIComment : public UIBase {
         if (g_player.vipLv < globalValue(10281)) return g_showTipsById(3215, {globalValue(10281)});
         const std::string words = withoutBanned(nodes["TextField_content"].text());
         if (!posted.empty() && words == posted) return;  // they stay in their field, and a second tap posts nothing
-        submit(comment::MSG_COMMENT_CREATE_REQ{words, hero->configid},
+        submit(comment::MSG_COMMENT_CREATE_REQ{.content = words, .configid = hero->configid},
                [this, words](const comment::MSG_COMMENT_CREATE_RESP& answer) {
                    posted = words;
                    setComments(answer.comment);
@@ -74,11 +74,12 @@ class UIComment : public UIBase {
     }
     void vote(const comment::Comment& on, bool praise) {
         if (on.state != 0) return g_showTipsById(1891);
-        submit(comment::MSG_COMMENT_DO_REQ{int64_t(on.id), praise}, [this](const comment::MSG_COMMENT_DO_RESP& answer) {
-            for (comment::Comment& one : comments)
-                if (one.id == answer.comment.id) one = answer.comment;
-            drawUI();
-        });
+        submit(comment::MSG_COMMENT_DO_REQ{.commentid = int64_t(on.id), .praise = praise},
+               [this](const comment::MSG_COMMENT_DO_RESP& answer) {
+                   for (comment::Comment& one : comments)
+                       if (one.id == answer.comment.id) one = answer.comment;
+                   drawUI();
+               });
     }
 };
 }  // namespace

@@ -23,7 +23,8 @@ HeroPtr sampleSoulHero() {
     return sampleHero([](hero::Hero& hero) {
         hero.equip_hole = {1400114, 1400213, 1400312, 0};
         hero.soul_hole = {2, 1, -1, -1};
-        hero.fixed_skill = {{0, 5}, {0, 4}, {0, 3}, {0, 3}};
+        hero.fixed_skill = {
+            {.unlock = 0, .lv = 5}, {.unlock = 0, .lv = 4}, {.unlock = 0, .lv = 3}, {.unlock = 0, .lv = 3}};
     });
 }
 
@@ -176,13 +177,13 @@ class UIEquipSoul : public UIBase, public SoulForge {
                 "UISkillActivate", DlgManager::_window,
                 {{"skillInfo", skillAtLevel(before.group, 1)->id}, {"_type", 1}, {"data", before.opening()->id}});
         };
-        submit(hero::MSG_HERO_OPEN_SOUL_REQ{hero->id, slot, costOf({feed})}, opened);
+        submit(hero::MSG_HERO_OPEN_SOUL_REQ{.heroid = hero->id, .position = slot, .cost = costOf({feed})}, opened);
     }
     void raise() {
         const Soul raised = soul();
         if (const std::string reason = whyNotRaised(raised); !reason.empty()) return g_openTips(reason);
         if (!raised.now || !raised.next || !holdsOr(Short::Offer, raised.now->u_Cost.pairs())) return;
-        submit(hero::MSG_HERO_UPLEVEL_SOUL_REQ{hero->id, slot}, [this, index = slot] {
+        submit(hero::MSG_HERO_UPLEVEL_SOUL_REQ{.heroid = hero->id, .position = slot}, [this, index = slot] {
             refresh();
             g_openDlgWithName("UIEquipSoulUp", DlgManager::_border, {{"data", hero}, {"index", index}});
         });
@@ -192,7 +193,7 @@ class UIEquipSoul : public UIBase, public SoulForge {
         const List::Pair named = price.empty() ? List::Pair{} : price[0];
         const auto reset = [this, price, index = slot] {
             if (!holdsOr(Short::Offer, price)) return;
-            submit(hero::MSG_HERO_RESET_SOUL_REQ{hero->id, index},
+            submit(hero::MSG_HERO_RESET_SOUL_REQ{.heroid = hero->id, .position = index},
                    [this](const hero::MSG_HERO_RESET_SOUL_RESP& answer) {
                        refresh();
                        g_award(answer.award);

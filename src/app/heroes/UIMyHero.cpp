@@ -202,7 +202,8 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
             drawUI();
         };
         // A double tap locks, and doesn't open again what is to be kept.
-        if (submit(hero::MSG_HERO_LOCK_REQ{hero->id, locking}, tell, {.row = true})) drawLock(locking);
+        if (submit(hero::MSG_HERO_LOCK_REQ{.heroid = hero->id, .lock = locking}, tell, {.row = true}))
+            drawLock(locking);
     }
     void openShare() {
         const std::vector<player::Trick> skills = GuildCache->routineSkills(g_tab<TAB_Hero>(hero->configid)->HeroType);

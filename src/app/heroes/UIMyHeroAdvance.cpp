@@ -30,7 +30,7 @@ class UIMyHeroAdvance : public UIBase {
         };
         on([this](const hero::MSG_HERO_PREBREAK_RESP& answer) { drawPreview(answer.attribute); });
         drawOn<player::MSG_PLAYER_UPDATE_RESP, item::MSG_ITEM_UPDATE_RESP>();
-        send(hero::MSG_HERO_PREBREAK_REQ{hero->id});
+        send(hero::MSG_HERO_PREBREAK_REQ{.heroid = hero->id});
         drawSkill();
         drawUI();
     }
@@ -65,7 +65,7 @@ class UIMyHeroAdvance : public UIBase {
         nodes["Text_skill_name"].setText(skill->s_Name);
     }
     void breakThrough() {
-        submit(hero::MSG_HERO_BREAK_REQ{hero->id}, [this, before = copyOf(*hero)] {
+        submit(hero::MSG_HERO_BREAK_REQ{.hero_id = hero->id}, [this, before = copyOf(*hero)] {
             g_openDlgWithName("UIMyHeroAdvanceSuccess", DlgManager::_window,
                               {{"newHeroData", hero},
                                {"lastHeroData", before},

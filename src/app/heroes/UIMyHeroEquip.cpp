@@ -20,7 +20,8 @@ class UIMyHeroEquip : public UIBase {
         nodes["Image_title"].setPicture({"res/icon/UITitle/title_", worn ? 15 : 19, ".png"});
         Node& current = nodes["Panel_now_equip"].setVisible(bool(worn));
         if (worn) drawPiece(current, *worn, {});
-        current["Button_putoff"].onTap([this] { sendAndClose(hero::MSG_HERO_DETTACH_EQUIPMENT_REQ{hero->id, slot}); });
+        current["Button_putoff"].onTap(
+            [this] { sendAndClose(hero::MSG_HERO_DETTACH_EQUIPMENT_REQ{.heroid = hero->id, .index = slot}); });
 
         const std::vector<ItemPtr> pieces = candidates();
         nodes["Image_no_list"].setVisible(pieces.empty());
@@ -31,7 +32,8 @@ class UIMyHeroEquip : public UIBase {
             cell["Button_puton"]
                 .setDot(!worn || std::pair(row.Quality, row.Star) > std::pair(worn->Quality, worn->Star), -6, -6)
                 .onTap([this, &row] {
-                    sendAndClose(hero::MSG_HERO_ATTACH_EQUIPMENT_REQ{hero->id, row.id, slot});
+                    sendAndClose(
+                        hero::MSG_HERO_ATTACH_EQUIPMENT_REQ{.heroid = hero->id, .itemid = row.id, .index = slot});
                 });
         });
     }

@@ -55,10 +55,11 @@ class UIMyHeroGift : public UIBase {
     void learn() {
         if (!holdsOr(Short::Offer, chosen->u_NeedItem.pairs())) return;
         const ItemPtr book = ItemCache->getItemInfoByConfigid(bookOf(*chosen).id);
-        submit(hero::MSG_HERO_LEARN_SKILL_REQ{hero->id, slot, book ? book->id : 0}, [this, skill = chosen->SkillId] {
-            close();
-            announceSkill(skill);
-        });
+        submit(hero::MSG_HERO_LEARN_SKILL_REQ{.heroid = hero->id, .index = slot, .itemid = book ? book->id : 0},
+               [this, skill = chosen->SkillId] {
+                   close();
+                   announceSkill(skill);
+               });
     }
 };
 }  // namespace

@@ -21,7 +21,7 @@ class UIMyHeroRebirth : public ReturnsPopup {
 
     void onInit() override {
         hide();
-        submit(hero::MSG_HERO_RESET_PREVIEW_REQ{hero->id},
+        submit(hero::MSG_HERO_RESET_PREVIEW_REQ{.heroid = hero->id},
                [this](const hero::MSG_HERO_RESET_PREVIEW_RESP& preview) { drawPreview(preview); },
                {.undo = [this] { close(); }});
     }
@@ -43,7 +43,7 @@ class UIMyHeroRebirth : public ReturnsPopup {
     }
     void giveUp() override {
         if (price.empty() || !holdsOr(Short::Offer, price)) return;
-        submit(hero::MSG_HERO_RESET_REQ{hero->id}, [this](const hero::MSG_HERO_RESET_RESP& answer) {
+        submit(hero::MSG_HERO_RESET_REQ{.heroid = hero->id}, [this](const hero::MSG_HERO_RESET_RESP& answer) {
             Awards rewards{itself()};
             rewards.insert(rewards.end(), answer.award.begin(), answer.award.end());
             close();

@@ -37,7 +37,8 @@ class UIMyHeroRune : public UIBase {
             line.onTap([skill] { openSkill(skill); });
         });
         cell["Button_choose"].onTap([this, rune] {
-            send(hero::MSG_HERO_ATTACH_RUNE_REQ{hero->id, rune->id, slot});  // the hero's screen takes the answer
+            send(hero::MSG_HERO_ATTACH_RUNE_REQ{
+                .heroid = hero->id, .itemid = rune->id, .index = slot});  // the hero's screen takes the answer
             close();
         });
     }

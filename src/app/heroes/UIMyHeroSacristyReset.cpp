@@ -13,7 +13,7 @@ class UIMyHeroSacristyReset : public ReturnsPopup {
         showReturns("", returns);
     }
     void giveUp() override {
-        submit(hallow::MSG_HALLOW_ADV_RESET_REQ{camp}, [this] { close(); });
+        submit(hallow::MSG_HALLOW_ADV_RESET_REQ{.configid = camp}, [this] { close(); });
     }
 };
 }  // namespace

@@ -41,7 +41,7 @@ class UIMyHeroSkillUp : public UIBase {
     void drawUI() override { raise.draw(); }
 
     void upgrade() {
-        submit(hero::MSG_HERO_LEARN_UP_REQ{hero->id, slot}, [this] {
+        submit(hero::MSG_HERO_LEARN_UP_REQ{.heroid = hero->id, .index = slot}, [this] {
             close();
             announceSkill(next.SkillId);
         });
@@ -53,10 +53,11 @@ class UIMyHeroSkillUp : public UIBase {
     }
     void forget(const List::Pair& price) {
         if (!holdsOr(Short::Offer, {price})) return;
-        submit(hero::MSG_HERO_LEARN_FORGET_REQ{hero->id, slot}, [this](const hero::MSG_HERO_LEARN_FORGET_RESP& answer) {
-            close();
-            g_award(answer.award);
-        });
+        submit(hero::MSG_HERO_LEARN_FORGET_REQ{.heroid = hero->id, .index = slot},
+               [this](const hero::MSG_HERO_LEARN_FORGET_RESP& answer) {
+                   close();
+                   g_award(answer.award);
+               });
     }
 };
 }  // namespace

@@ -138,19 +138,19 @@ class UIMyHeroSkin : public UIBase {
     bool isStale() const { return isAwaiting<skin::MSG_SKIN_LIST_REQ>(); }
 
     void wear(int64_t skinid) {
-        if (!isStale()) submit(skin::MSG_SKIN_CHANG_REQ{hero->configid, skinid});
+        if (!isStale()) submit(skin::MSG_SKIN_CHANG_REQ{.heroid = hero->configid, .configid = skinid});
     }
     void levelUp() {
         if (isStale()) return;
-        submit(skin::MSG_SKIN_UPLV_REQ{skin->id, SkinState::paysOtherwise() ? 2 : 1}, [this] { fetch(); },
-               {.toast = 1659});
+        submit(skin::MSG_SKIN_UPLV_REQ{.configid = skin->id, .choose = SkinState::paysOtherwise() ? 2 : 1},
+               [this] { fetch(); }, {.toast = 1659});
     }
     void resolve() {
         if (isStale()) return;
         if (timed()) return g_showTipsById(1965);
         const List back = skin->u_Resolve;  // {item, count}
         confirm(g_getStrById(1932, {g_tab<TAB_Item>(back[0])->s_Name, int64_t(back[1])}), [this, id = skin->id] {
-            submit(skin::MSG_SKIN_RESOLVE_REQ{id}, [this](const skin::MSG_SKIN_RESOLVE_RESP& answer) {
+            submit(skin::MSG_SKIN_RESOLVE_REQ{.configid = id}, [this](const skin::MSG_SKIN_RESOLVE_RESP& answer) {
                 g_award(answer.award);
                 fetch();
             });

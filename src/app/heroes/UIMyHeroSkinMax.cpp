@@ -53,7 +53,8 @@ class UIMyHeroSkinMax : public UIBase {
                 g_openDlgWithName("UIMyHeroSkinGet", DlgManager::_window, {{"configid", answer.skinid}});
             send(skin::MSG_SKIN_LIST_REQ{});
         };
-        if (submit(item::MSG_ITEM_SKIN_REQ{bagId}, used)) send(skin::MSG_SKIN_CHANG_REQ{skin.HeroId, skin.id});
+        if (submit(item::MSG_ITEM_SKIN_REQ{.itemid = bagId}, used))
+            send(skin::MSG_SKIN_CHANG_REQ{.heroid = skin.HeroId, .configid = skin.id});
     }
 };
 }  // namespace

@@ -105,7 +105,7 @@ class UIMyHeroTreasureSuit : public UIBase {
     void unlockSuit(const TAB_TreasureSuit& row) {
         const auto unlock = [this, &row] {
             if (holdsOr(Short::Offer, {{row.u_Reward[0][0], row.u_Reward[0][1]}}))
-                submit(treasure::MSG_TREASURE_SCHEME_OPEN_REQ{row.id});
+                submit(treasure::MSG_TREASURE_SCHEME_OPEN_REQ{.configid = row.id});
         };
         confirm({"#C(#5E4324)", g_getStrById(2652, {int64_t(row.u_Reward[0][1])})}, unlock, {.rich = true});
     }
@@ -122,7 +122,8 @@ class UIMyHeroTreasureSuit : public UIBase {
     }
     void treOff() {
         for (int64_t slot = 1; slot <= TreasureState::SLOTS; slot++)
-            if (inSlot(hero->treasure_hole, slot)) send(hero::MSG_HERO_DETTACH_TREASURE_REQ{hero->id, slot});
+            if (inSlot(hero->treasure_hole, slot))
+                send(hero::MSG_HERO_DETTACH_TREASURE_REQ{.heroid = hero->id, .index = slot});
     }
     void treSave() {
         if (isEmptySet(hero->treasure_hole)) return g_showTipsById(2827);

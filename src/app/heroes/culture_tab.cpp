@@ -35,7 +35,7 @@ private:
         return step;
     }
     void heroLvUp() {
-        screen.submit(hero::MSG_HERO_UP_LV_REQ{hero->id, bought().lv},
+        screen.submit(hero::MSG_HERO_UP_LV_REQ{.hero_id = hero->id, .num = bought().lv},
                       [this, before = copyOf(*hero), raised = hero] {
                           screen.drawUI();
                           Node& stage = screen.root()["Panel_effect_levelup"];

@@ -144,9 +144,10 @@ private:
         if (g_manager->find("UIGuildTask") && *std::max_element(best + 1, best + 5) < 0)
             return g_checkLearnTaskEnd("UIMyHero", "Button_equip_up");
         if (oneKeyWears())
-            screen.submit(hero::MSG_HERO_AUTO_ATTACH_EQUIPMENT_REQ{hero->id}, [this] { onekeyEquipAction(); });
+            screen.submit(hero::MSG_HERO_AUTO_ATTACH_EQUIPMENT_REQ{.heroid = hero->id},
+                          [this] { onekeyEquipAction(); });
         else if (constexpr double DOUBLE_TAP = .35; g_manager->stage->now() - dressedAt > DOUBLE_TAP)
-            screen.submit(hero::MSG_HERO_AUTO_DETTACH_EQUIPMENT_REQ{hero->id}, [this] { screen.drawUI(); });
+            screen.submit(hero::MSG_HERO_AUTO_DETTACH_EQUIPMENT_REQ{.heroid = hero->id}, [this] { screen.drawUI(); });
     }
     void onekeyEquipAction() {
         dressedAt = g_manager->stage->now();

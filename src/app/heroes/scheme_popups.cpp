@@ -80,7 +80,8 @@ class UIMyHeroTreasureRemindElse : public SchemeReminder {
 };
 
 treasure::Scheme sampleScheme() {
-    return TreasureCache->schemelist.empty() ? treasure::Scheme{1, "方案一"} : TreasureCache->schemelist.front();
+    return TreasureCache->schemelist.empty() ? treasure::Scheme{.configid = 1, .name = "方案一"}
+                                             : TreasureCache->schemelist.front();
 }
 Value sampleReleases() {
     const auto releases = std::make_shared<Releases>();
@@ -90,7 +91,8 @@ Value sampleReleases() {
 }  // namespace
 SAMPLE(UIMyHeroTreasureChooseSuit, {{"heroData", sampleHero()}})
 SCREEN(UIMyHeroTreasureChooseSuit)
-SAMPLE(UIMyHeroTreasureRemind, {{"scheme", schemeArgument({2, "方案二"})}, {"replaceSchme", sampleReleases()}})
+SAMPLE(UIMyHeroTreasureRemind,
+       {{"scheme", schemeArgument({.configid = 2, .name = "方案二"})}, {"replaceSchme", sampleReleases()}})
 SCREEN(UIMyHeroTreasureRemind)
 SAMPLE(UIMyHeroTreasureRemindElse, {{"scheme", schemeArgument(sampleScheme())},
                                     {"otherdatas", std::make_shared<Items>(wornElsewhere(sampleScheme(), 0))},

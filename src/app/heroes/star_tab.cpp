@@ -128,7 +128,7 @@ private:
         if (const Cost cost = starStep(*hero)->u_Consume2.pairs(); !holds(cost)) return g_showItemNotEnough(cost);
         dropLost(starUpNeedHeros);
         if (!slotsAreFull()) return g_showTipsById(271);
-        screen.submit(hero::MSG_HERO_UP_STAR_REQ{hero->id, costOf(starUpNeedHeros)},
+        screen.submit(hero::MSG_HERO_UP_STAR_REQ{.hero_id = hero->id, .cost = costOf(starUpNeedHeros)},
                       [this, before = copyOf(*hero), raised = hero](const hero::MSG_HERO_UP_STAR_RESP& answer) {
                           heroChanged();
                           screen.starRaised();

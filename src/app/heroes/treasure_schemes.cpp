@@ -21,10 +21,10 @@ void saveScheme(int64_t configid, const TreasureSet& set, const Releases& releas
         treasure::Scheme* const from = TreasureCache->scheme(release.schme);
         if (!from) continue;
         std::replace(from->itemid.begin(), from->itemid.end(), release.itemid, int64_t(0));  // the next builds on it
-        g_submit(treasure::MSG_TREASURE_SCHEME_SAVE_REQ{from->configid, from->itemid},
+        g_submit(treasure::MSG_TREASURE_SCHEME_SAVE_REQ{.configid = from->configid, .treasureid = from->itemid},
                  {.undo = [] { send(treasure::MSG_TREASURE_SCHEME_LIST_REQ{}); }, .many = true});
     }
-    send(treasure::MSG_TREASURE_SCHEME_SAVE_REQ{configid, set});
+    send(treasure::MSG_TREASURE_SCHEME_SAVE_REQ{.configid = configid, .treasureid = set});
 }
 void askToSaveScheme(const treasure::Scheme& target, const TreasureSet& set, const Releases& releases) {
     if (releases.empty() || isSilenced(Reminder::Saving)) return saveScheme(target.configid, set, releases);
@@ -47,16 +47,16 @@ static int64_t wearerOfAll(const Items& pieces) {  // of a whole set; else 0
     return pieces[0]->heroid;
 }
 void applyScheme(const treasure::Scheme& scheme, int64_t heroid, const Items& takenOff) {
-    send(hero::MSG_HERO_AUTO_DETTACH_TREASURE_REQ{heroid});
+    send(hero::MSG_HERO_AUTO_DETTACH_TREASURE_REQ{.heroid = heroid});
     if (const int64_t other = wearerOfAll(wornElsewhere(scheme, heroid))) {
-        send(hero::MSG_HERO_AUTO_DETTACH_TREASURE_REQ{other});
+        send(hero::MSG_HERO_AUTO_DETTACH_TREASURE_REQ{.heroid = other});
     } else {
         for (const ItemPtr& piece : takenOff)
             if (piece->heroid)
-                send(
-                    hero::MSG_HERO_DETTACH_TREASURE_REQ{piece->heroid, g_tab<TAB_Treasure>(piece->configid)->Position});
+                send(hero::MSG_HERO_DETTACH_TREASURE_REQ{.heroid = piece->heroid,
+                                                         .index = g_tab<TAB_Treasure>(piece->configid)->Position});
     }
-    send(hero::MSG_HERO_AUTO_ATTACH_TREASURE_REQ{heroid, scheme.itemid});
+    send(hero::MSG_HERO_AUTO_ATTACH_TREASURE_REQ{.heroid = heroid, .itemid = scheme.itemid});
 }
 
 static std::string keyOf(Reminder reminder) {

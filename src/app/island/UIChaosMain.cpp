@@ -85,7 +85,8 @@ class UIChaosMain : public ChaosScreen {
     }
     void sweep(int64_t level) {
         const auto askHowOften = [this, level] { openChaosSweep(race, level); };
-        withAttempt(Sweep, askHowOften, [this, level] { submit(MSG_CHAOS_LEVEL_AUTO_REQ{race, level, 1}); });
+        withAttempt(Sweep, askHowOften,
+                    [this, level] { submit(MSG_CHAOS_LEVEL_AUTO_REQ{.race = race, .levelid = level, .num = 1}); });
     }
     void sweepRealm() {
         const int64_t left = chaosAttempts().left, above = floorCount() - record->level;
@@ -94,5 +95,6 @@ class UIChaosMain : public ChaosScreen {
                 [this, left] { submit(MSG_CHAOS_AUTO_REQ{.race = race, .num = left}); }, {.rich = true});
     }
 };
-SAMPLE(UIChaosMain, {{"_type", 2}, {"data", std::make_shared<ChaosRace>(ChaosRace{2, 2, 10})}})
+SAMPLE(UIChaosMain,
+       {{"_type", 2}, {"data", std::make_shared<ChaosRace>(ChaosRace{.race = 2, .level = 2, .maxlevel = 10})}})
 SCREEN(UIChaosMain)

@@ -29,8 +29,9 @@ class UIMythBosslist : public UIBase {
         });
     }
 };
-SAMPLE(UIMythBosslist,
-       {{"bossIndex", 1},
-        {"isEasy", 1},
-        {"note", std::make_shared<Clears>(Clears{{1, 1, "晨羽", 102, 380000}, {2, 2, "灯下客", 120, 910000}})}})
+SAMPLE(UIMythBosslist, {{"bossIndex", 1},
+                        {"isEasy", 1},
+                        {"note", std::make_shared<Clears>(Clears{
+                                     {.id = 1, .configid = 1, .name = "晨羽", .lv = 102, .power = 380000},
+                                     {.id = 2, .configid = 2, .name = "灯下客", .lv = 120, .power = 910000}})}})
 SCREEN(UIMythBosslist)

@@ -118,7 +118,7 @@ class UIWarMain : public UIBase {
     }
     void sweep() {
         if (g_isAwaiting<treasure::MSG_TREASURE_AUTO_REQ>()) return;
-        withWarAttempt(*this, 2780, [request = treasure::MSG_TREASURE_AUTO_REQ{stage, level}] {
+        withWarAttempt(*this, 2780, [request = treasure::MSG_TREASURE_AUTO_REQ{.stage = stage, .level = level}] {
             g_submit(request, [](const treasure::MSG_TREASURE_AUTO_RESP& answer) { g_award(answer.award); });
         });
     }

@@ -11,7 +11,7 @@ class UIWarRank : public UIBase {
     void onInit() override {
         ranks.unrankedValue = TreasureCache->tolstar;  // where the list ends above him
         ranks.drawWaiting();
-        submit(ranking::MSG_RANKING_INFO_REQ{WAR_RANK}, [this](const ranking::MSG_RANKING_INFO_RESP& answer) {
+        submit(ranking::MSG_RANKING_INFO_REQ{.rank = WAR_RANK}, [this](const ranking::MSG_RANKING_INFO_RESP& answer) {
             ranks.draw(ranked(answer.ranker, &ranking::Ranker::param));
         });
     }

@@ -148,7 +148,8 @@ class UIMazeGet : public UIBase {
         });
     }
 };
-SAMPLE(UIMazeGet, {{"reward", std::make_shared<std::vector<Pick>>(std::vector<Pick>{{8001, 21000}, {8028, 51}})}})
+SAMPLE(UIMazeGet, {{"reward", std::make_shared<std::vector<Pick>>(std::vector<Pick>{{.item = 8001, .itemnum = 21000},
+                                                                                    {.item = 8028, .itemnum = 51}})}})
 SCREEN(UIMazeGet)
 
 class UIMazeEnd : public UIBase {

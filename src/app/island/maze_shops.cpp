@@ -95,6 +95,20 @@ class UIMazeStore : public MazeStall {
         for (maze::Goods& one : goods) one.buycount++;
     }
 };
-SAMPLE(UIMazeStore, {{"goods", std::make_shared<MazeGoods>(MazeGoods{{1, 1003, 1, 8002, 160, 0, 1, 8000, 0, 1},
-                                                                     {2, 1012, 5, 8001, 50000, 0, 1, 10000, 0, 1}})}})
+SAMPLE(UIMazeStore, {{"goods", std::make_shared<MazeGoods>(MazeGoods{{.pos = 1,
+                                                                      .itemid = 1003,
+                                                                      .itemnum = 1,
+                                                                      .costid = 8002,
+                                                                      .costnum = 160,
+                                                                      .limitcount = 1,
+                                                                      .discount = 8000,
+                                                                      .summon = 1},
+                                                                     {.pos = 2,
+                                                                      .itemid = 1012,
+                                                                      .itemnum = 5,
+                                                                      .costid = 8001,
+                                                                      .costnum = 50000,
+                                                                      .limitcount = 1,
+                                                                      .discount = 10000,
+                                                                      .summon = 1}})}})
 SCREEN(UIMazeStore)

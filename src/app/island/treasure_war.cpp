@@ -31,7 +31,7 @@ void withWarAttempt(UIBase& screen, int64_t offer, Fn act) {
 }
 
 void claimStarBox(int64_t stage, int64_t pos) {
-    g_submit(treasure::MSG_TREASURE_GETBOXREWARD_REQ{stage, pos},
+    g_submit(treasure::MSG_TREASURE_GETBOXREWARD_REQ{.stage = stage, .pos = pos},
              [](const treasure::MSG_TREASURE_GETBOXREWARD_RESP& answer) { g_award(answer.award); }, {.many = true});
 }
 

@@ -22,7 +22,7 @@ class TreasureWar : public FightMode {
     Foes foes() const override { return monsterFoes(levelOf(chosen).s_Name, levelOf(chosen).u_Monster); }
     void challenge() override {
         sendChallenge<treasure::MSG_TREASURE_CHALLENGE_RESP>(
-            treasure::MSG_TREASURE_CHALLENGE_REQ{chosen["stage"].toInt(), chosen["level"].toInt()},
+            treasure::MSG_TREASURE_CHALLENGE_REQ{.stage = chosen["stage"].toInt(), .level = chosen["level"].toInt()},
             [first = thefirst](const auto& answer, Fight& fight) {
                 fight.more = {{"stage", answer.stage},
                               {"level", answer.level},

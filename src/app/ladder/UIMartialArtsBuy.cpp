@@ -51,10 +51,12 @@ class UIMartialArtsBuy : public UIBase {
         buyNum.set(*number);
     }
 
-    void sweepLevel() { submit(chaos::MSG_CHAOS_LEVEL_AUTO_REQ{race, levelid, buyNum.value()}); }
+    void sweepLevel() {
+        submit(chaos::MSG_CHAOS_LEVEL_AUTO_REQ{.race = race, .levelid = levelid, .num = buyNum.value()});
+    }
     void sweepLadder() {
         const int64_t sent = buyNum.value();
-        g_submit(zone::MSG_ZONE_ARENA_AUTO_REQ{sent}, [sent](const zone::MSG_ZONE_ARENA_AUTO_RESP& answer) {
+        g_submit(zone::MSG_ZONE_ARENA_AUTO_REQ{.num = sent}, [sent](const zone::MSG_ZONE_ARENA_AUTO_RESP& answer) {
             ZoneCache->count -= sent;
             g_closeDlgWithName("UIMartialArtsBuy");
             if (UIBase* ladder = g_manager->find("UIMartialArts")) ladder->drawUI();

@@ -12,11 +12,12 @@ class Ladder : public FightMode {
     }
     void challenge() override {
         const auto look = std::make_shared<zone::Actor>(ZoneCache->argsfightdata);
-        sendChallenge<zone::MSG_ZONE_ARENA_BATTLE_RESP>(zone::MSG_ZONE_ARENA_BATTLE_REQ{ZoneCache->zoneLook.rank},
-                                                        [look](const auto& answer, Fight& fight) {
-                                                            fight.description = answer.data.def.name;
-                                                            fight.more = {{"fightdata", look}};
-                                                        });
+        sendChallenge<zone::MSG_ZONE_ARENA_BATTLE_RESP>(
+            zone::MSG_ZONE_ARENA_BATTLE_REQ{.rank = ZoneCache->zoneLook.rank},
+            [look](const auto& answer, Fight& fight) {
+                fight.description = answer.data.def.name;
+                fight.more = {{"fightdata", look}};
+            });
     }
     bool returnsToOpener() const override { return !scene.battle || scene.resumed; }  // the rival's popup is done with
 

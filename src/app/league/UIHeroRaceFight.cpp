@@ -56,8 +56,9 @@ class UIHeroRaceFight : public UIBase {
     void challenge() {
         if (!checkCaptainRights()) return;
         if (!skipsBattles() && resumeBattle(FIGHT_TYPE_7001, LINEUP)) return closeRivals();  // one at a time
-        g_submit(team::MSG_TEAM_CHALLENGE_REQ{order.playerIds, order.hidden, rival->teamid},
-                 [](const team::MSG_TEAM_CHALLENGE_RESP& answer) { showFight(answer); });
+        g_submit(
+            team::MSG_TEAM_CHALLENGE_REQ{.playerid = order.playerIds, .hidden = order.hidden, .teamid = rival->teamid},
+            [](const team::MSG_TEAM_CHALLENGE_RESP& answer) { showFight(answer); });
     }
 
     void drawRival() {

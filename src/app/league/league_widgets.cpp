@@ -93,9 +93,13 @@ static int64_t sampleHead(int64_t number) {
 }
 std::shared_ptr<team::RivalTeam> sampleRival() {
     const Team own = ownTeam();
-    auto rival = std::make_shared<team::RivalTeam>(team::RivalTeam{1, "暮色旅团", 1180});
+    auto rival = std::make_shared<team::RivalTeam>(team::RivalTeam{.teamid = 1, .teamname = "暮色旅团", .score = 1180});
     for (int64_t id = 1; id <= int64_t(TEAM_SIZE); id++) {
-        team::Actor actor{id, SAMPLE_NAMES[id - 1], own.who.level, own.who.power - 40000 * id, sampleHead(id)};
+        team::Actor actor{.playerid = id,
+                          .name = SAMPLE_NAMES[id - 1],
+                          .lv = own.who.level,
+                          .power = own.who.power - 40000 * id,
+                          .headid = sampleHead(id)};
         actor.hidden = 2;
         rival->teamlist.push_back({.actor = actor, .hero = own.heroes, .lineup = own.lineup});
     }
@@ -106,13 +110,30 @@ std::shared_ptr<FightLogs> sampleFight() {
     const auto membersFrom = [&](int64_t first) {
         std::vector<team::LogMember> members;
         for (int64_t id = first; id < first + int64_t(TEAM_SIZE); id++)
-            members.push_back({id, own.who.level, own.who.power, sampleHead(id)});
+            members.push_back({.id = id, .lv = own.who.level, .power = own.who.power, .headid = sampleHead(id)});
         return members;
     };
     team::FightLog battle{.create_time = g_server_time, .result = 1, .round = 4, .maxround = 20};
-    battle.ack = battle.def = {own.who.name, own.who.power, own.lineup, own.heroes};
-    battle.ackline = {1, powerOf({own.who}), 41, 44, 1025, 1000, 1, "", 0, membersFrom(1), "晨星小队"};
-    battle.defline = {0, powerOf({own.who}), 9, 8, 1286, 1300, 2, "", 0, membersFrom(4), "暮色旅团"};
+    battle.ack =
+        battle.def = {.name = own.who.name, .power = own.who.power, .lineup = own.lineup, .herolist = own.heroes};
+    battle.ackline = {.result = 1,
+                      .fightpower = powerOf({own.who}),
+                      .rank = 41,
+                      .oldrank = 44,
+                      .score = 1025,
+                      .oldscore = 1000,
+                      .serverid = 1,
+                      .members = membersFrom(1),
+                      .name = "晨星小队"};
+    battle.defline = {.result = 0,
+                      .fightpower = powerOf({own.who}),
+                      .rank = 9,
+                      .oldrank = 8,
+                      .score = 1286,
+                      .oldscore = 1300,
+                      .serverid = 2,
+                      .members = membersFrom(4),
+                      .name = "暮色旅团"};
     return std::make_shared<FightLogs>(2, battle);
 }
 }  // namespace league

@@ -21,7 +21,7 @@ class UISureAgainCost : public UIBase {
     }
     void pay() {
         if (heldOf(item) >= count)
-            send(resonate::MSG_RESONATE_GRID_REQ{index});
+            send(resonate::MSG_RESONATE_GRID_REQ{.configid = index});
         else if (!g_is_ios_check)
             g_openGetAway(item);
         close();

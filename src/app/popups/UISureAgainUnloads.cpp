@@ -60,12 +60,16 @@ class UISureAgainUnloads : public UIBase {
                 return close();
             }
         }
-        for (int64_t id : heroids) send(resonate::MSG_RESONATE_DEATTACH_REQ{id});
+        for (int64_t id : heroids) send(resonate::MSG_RESONATE_DEATTACH_REQ{.heroid = id});
         for (lineup::Lineup* line : toSave) {
             for (int64_t& id : line->heroid)
                 if (leaves(id)) id = 0;
-            send(lineup::MSG_LINEUP_SAVE_REQ{line->lineuptype, 0, line->formationid, line->weaponid, line->heartenid,
-                                             line->heroid, leaves(line->relieferid) ? 0 : line->relieferid});
+            send(lineup::MSG_LINEUP_SAVE_REQ{.lineuptype = line->lineuptype,
+                                             .formationid = line->formationid,
+                                             .weaponid = line->weaponid,
+                                             .heartenid = line->heartenid,
+                                             .heroid = line->heroid,
+                                             .relieferid = leaves(line->relieferid) ? 0 : line->relieferid});
         }
         callfun.call();
         close();

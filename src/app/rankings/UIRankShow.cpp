@@ -17,7 +17,9 @@ class UIRankShow : public UIBase {
     }
 };
 SCREEN(UIRankShow)
-SAMPLE(UIRankShow, std::make_shared<Achievers>(Achievers{{1, "晨羽", 115121, 2002, 88, 1767225600},
-                                                         {2, "灯下小满", 114071, 2001, 80, 1767325600},
-                                                         {3, "游隼", 115131, 2001, 76, 1767425600},
-                                                         {4, "白昼", 115141, 2003, 71, 1767525600}}))
+SAMPLE(UIRankShow,
+       std::make_shared<Achievers>(Achievers{
+           {.id = 1, .name = "晨羽", .head = 115121, .headframe = 2002, .lv = 88, .completiontime = 1767225600},
+           {.id = 2, .name = "灯下小满", .head = 114071, .headframe = 2001, .lv = 80, .completiontime = 1767325600},
+           {.id = 3, .name = "游隼", .head = 115131, .headframe = 2001, .lv = 76, .completiontime = 1767425600},
+           {.id = 4, .name = "白昼", .head = 115141, .headframe = 2003, .lv = 71, .completiontime = 1767525600}}))

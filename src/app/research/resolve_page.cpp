@@ -112,7 +112,7 @@ private:
         });
     }
     void resolve(const std::vector<int64_t>& heroids) {
-        lab.submit(hero::MSG_HERO_RESOLVE_REQ{heroids}, [this](const hero::MSG_HERO_RESOLVE_RESP& answer) {
+        lab.submit(hero::MSG_HERO_RESOLVE_REQ{.heroid = heroids}, [this](const hero::MSG_HERO_RESOLVE_RESP& answer) {
             g_award(answer.award);
             lab.listHeroes();  // the player may have turned to the rises meanwhile
             if (!skips() && !sending) furnace("animation2", [] {});

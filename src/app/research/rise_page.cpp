@@ -160,7 +160,7 @@ private:
             if (int64_t(starUpNeedHeros[i].size()) < all[i].count) return g_showTipsById(271);
         const HeroPtr mainHero = HeroCache->getHeroInfo(starUpNeedHeros[0][0].id);
         if (!mainHero) return g_showTipsById(271);
-        lab.submit(hero::MSG_HERO_UP_STAR_REQ{mainHero->id, costOf(starUpNeedHeros, 1)},
+        lab.submit(hero::MSG_HERO_UP_STAR_REQ{.hero_id = mainHero->id, .cost = costOf(starUpNeedHeros, 1)},
                    [this, mainHero, before = copyOf(*mainHero)](const hero::MSG_HERO_UP_STAR_RESP& answer) {
                        notplay = true;
                        lab.listHeroes();

@@ -112,7 +112,7 @@ class UIResonance : public UIBase {
     void askToClear(int64_t number, List::Pair price) {
         const auto clear = [number, price] {
             if (holdsOr(g_is_ios_check ? Short::Silent : Short::Sources, {price}))
-                send(resonate::MSG_RESONATE_CLEAN_CD_REQ{number});
+                send(resonate::MSG_RESONATE_CLEAN_CD_REQ{.configid = number});
         };
         confirm(g_getStrById(1478, {g_tab<TAB_Item>(price.id)->Icon, price.count, number}), clear, {.rich = true});
     }

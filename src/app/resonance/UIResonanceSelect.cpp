@@ -46,13 +46,15 @@ class UIResonanceSelect : public UIBase {
     }
     void place() {
         ScreenRef(g_manager->find("UIResonance"))->setData({{"baseherolv", chosen->lv}});
-        submit(resonate::MSG_RESONATE_ATTACHE_REQ{grid, chosen->id}, [this, before = copyOf(*chosen), now = chosen] {
-            close();
-            if (now->fight > before->fight) showPowerGain(before->fight, now->fight, DlgManager::_border);
-            const Attributes values = change(baseValues(*before), baseValues(*now));
-            if (std::any_of(values.begin(), values.end(), [](const Attribute& one) { return one.next != one.value; }))
-                flashGains(*before, *now);
-        });
+        submit(resonate::MSG_RESONATE_ATTACHE_REQ{.configid = grid, .heroid = chosen->id},
+               [this, before = copyOf(*chosen), now = chosen] {
+                   close();
+                   if (now->fight > before->fight) showPowerGain(before->fight, now->fight, DlgManager::_border);
+                   const Attributes values = change(baseValues(*before), baseValues(*now));
+                   if (std::any_of(values.begin(), values.end(),
+                                   [](const Attribute& one) { return one.next != one.value; }))
+                       flashGains(*before, *now);
+               });
     }
 };
 }  // namespace

@@ -18,7 +18,7 @@ class UIResonanceUnloads : public UIBase {
     void onInit() override {
         nodes["Text_times"].setText(g_getStrById(1479, {g_getLeaveTimeH(cooldown)}));
         nodes["Button_Sure"].onTap([this] {
-            send(resonate::MSG_RESONATE_DEATTACH_REQ{heroid});
+            send(resonate::MSG_RESONATE_DEATTACH_REQ{.heroid = heroid});
             close();
         });
         if (!hero) return;
@@ -27,7 +27,7 @@ class UIResonanceUnloads : public UIBase {
             drawHero(nodes["Panel_hero"], hero->lv, heroid);
             drawHero(nodes["Panel_hero_back"], answer.reallv, 0);
         });
-        send(resonate::MSG_RESONATE_PRE_DEATTACH_REQ{heroid});
+        send(resonate::MSG_RESONATE_PRE_DEATTACH_REQ{.heroid = heroid});
     }
     void drawHero(Node& panel, int64_t level, int64_t id) {  // with its id the level is blue
         showIcon(panel["Panel_hero_item"],

@@ -64,7 +64,7 @@ class UISupremeRedBag : public UIBase {
     void grab(int64_t rewardid) {
         constexpr int64_t OPENING = 52;
         if (finals.grabbed(rewardid)) return g_showTipsById(3121);
-        submit(MSG_TOPCOMPETITION_FINAL_REWARD_REQ{rewardid},
+        submit(MSG_TOPCOMPETITION_FINAL_REWARD_REQ{.rewardid = rewardid},
                [this](const MSG_TOPCOMPETITION_FINAL_REWARD_RESP& answer) {
                    grabbed = answer.award;
                    playEffect(nodes["Panel_open_effect"], OPENING, "animation", [this] { showGrabbed(); });

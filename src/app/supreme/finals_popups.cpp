@@ -27,7 +27,7 @@ class UISupremeFinalGuessCost : public StakePopup {
         return {backed.name, attacker ? bet.atkOdds : bet.defOdds, rules()->GambItem, finals().guessnum};
     }
     void place(int64_t stake) override {
-        submit(MSG_TOPCOMPETITION_GUESS_REQ{backed.zoneId, stake}, [this] { placed(); });
+        submit(MSG_TOPCOMPETITION_GUESS_REQ{.rodeoid = backed.zoneId, .num = stake}, [this] { placed(); });
     }
 };
 LAYOUT(UISupremeFinalGuessCost, "UIArenaHighGuessCost")
@@ -60,7 +60,7 @@ LAYOUT(UISupremeFinalGuess, "UIArenaHighGuess")
 SCREEN(UISupremeFinalGuess)
 
 class UISupremeFinalSorv : public BulletPopup {
-    void post(const std::string& text) override { submit(MSG_TOPCOMPETITION_SEND_BULLET_REQ{text}); }
+    void post(const std::string& text) override { submit(MSG_TOPCOMPETITION_SEND_BULLET_REQ{.context = text}); }
 
 public:
     UISupremeFinalSorv()

@@ -12,7 +12,7 @@ class SupremeHeats : public FightMode {
     }
     void challenge() override {
         sendChallenge<topcompetition::MSG_TOPCOMPETITION_PRECHALLENGE_RESP>(
-            topcompetition::MSG_TOPCOMPETITION_PRECHALLENGE_REQ{rival->currank},
+            topcompetition::MSG_TOPCOMPETITION_PRECHALLENGE_REQ{.rank = rival->currank},
             [rival = rival](const auto& answer, Fight& fight) {
                 fight.description = rival->actor.name.empty() ? answer.data.def.name : rival->actor.name;
                 fight.more = {{"changeRivaldata", rival}};

@@ -78,7 +78,7 @@ class UISupremePeakNow : public UIBase {
         };
         close();
         if (resumeBattle(FIGHT_TYPE_13002, Supreme::PeakLine, args)) return;  // one at a time, each with its result
-        g_submit(MSG_TOPCOMPETITION_PRECHALLENGE_REQ{asked->currank}, fought);
+        g_submit(MSG_TOPCOMPETITION_PRECHALLENGE_REQ{.rank = asked->currank}, fought);
     }
 };
 static Value sampleRival() {
@@ -93,8 +93,9 @@ class UISupremeFightNum : public UIBase {
     Quantity amount{nodes, [] {}};
 
     void onInit() override {
-        nodes["Button_buy"].onTap(
-            [this] { submit(MSG_TOPCOMPETITION_AUTOCHALLENGE_REQ{amount.value()}, {.undo = [this] { close(); }}); });
+        nodes["Button_buy"].onTap([this] {
+            submit(MSG_TOPCOMPETITION_AUTOCHALLENGE_REQ{.num = amount.value()}, {.undo = [this] { close(); }});
+        });
         on([this](const MSG_TOPCOMPETITION_AUTOCHALLENGE_RESP&) { close(); });
         amount.upTo([] { return std::max<int64_t>(TopCompetitionCache->_count, 1); });
         amount.set(TopCompetitionCache->_count);

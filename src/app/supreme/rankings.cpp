@@ -95,7 +95,7 @@ class UISupremeFightRaceList : public UIBase {
         });
     }
     void look(int64_t area) {
-        submit(MSG_TOPCOMPETITION_RANK_REQ{area}, [this, area] {
+        submit(MSG_TOPCOMPETITION_RANK_REQ{.zoneid = area}, [this, area] {
             if (UIBase* standings = g_manager->find("UISupremeFightRace")) standings->setData({{"zoneid", area}});
             close();
         });

@@ -18,7 +18,8 @@ public:
 private:
     const bool _ofPeak;
     const Supreme& _state = *TopCompetitionCache;
-    Tabs _tabs{nodes, [this](int64_t page) { send(MSG_TOPCOMPETITION_WARRECORD_REQ{page - 1, _ofPeak}); }};
+    Tabs _tabs{nodes,
+               [this](int64_t page) { send(MSG_TOPCOMPETITION_WARRECORD_REQ{.hot = page - 1, .fighttype = _ofPeak}); }};
 
     void onInit() override {
         const Words place = _state._myrank ? Words(_state._myrank) : Words(g_getStrById(624));

@@ -66,5 +66,9 @@ class UISupremeHeatsWin : public ResultScreen {
         });
     }
 };
-SAMPLE(UISupremeHeatsWin, {{"rivaldata", std::make_shared<Rival>(Rival{40, {1007, "晨羽", 148, 1520400, 115121}})}})
+SAMPLE(UISupremeHeatsWin,
+       {{"rivaldata",
+         std::make_shared<Rival>(Rival{
+             .currank = 40,
+             .actor = {.playerid = 1007, .name = "晨羽", .lv = 148, .power = 1520400, .headid = 115121}})}})
 SCREEN(UISupremeHeatsWin)

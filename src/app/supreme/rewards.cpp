@@ -20,12 +20,12 @@ class UISupremeReward : public UIBase {
     }
     void drawUI() override {
         const Claim claim = [this](const Goal& goal) {
-            submit(
-                MSG_TOPCOMPETITION_ACHREWARD_REQ{goal.key / Supreme::GOALS_OF_TYPE, goal.key % Supreme::GOALS_OF_TYPE},
-                [this](const MSG_TOPCOMPETITION_ACHREWARD_RESP& answer) {
-                    g_award(answer.award);
-                    drawUI();
-                });
+            submit(MSG_TOPCOMPETITION_ACHREWARD_REQ{.type = goal.key / Supreme::GOALS_OF_TYPE,
+                                                    .pos = goal.key % Supreme::GOALS_OF_TYPE},
+                   [this](const MSG_TOPCOMPETITION_ACHREWARD_RESP& answer) {
+                       g_award(answer.award);
+                       drawUI();
+                   });
         };
         drawGoals(*this, byState(TopCompetitionCache->achievements()), claim, claim);
     }

@@ -35,7 +35,7 @@ void TierPage::wireLists() {
     _panel["Button_person"].onTap(
         [this] { _hub.submit(MSG_TOPCOMPETITION_HISTORY_REQ{}, [] { g_openDlgWithName("UISupremeFightLevel"); }); });
     _panel["Button_season"].onTap([this] {
-        _hub.submit(MSG_TOPCOMPETITION_RANK_REQ{_state.curzoneid},
+        _hub.submit(MSG_TOPCOMPETITION_RANK_REQ{.zoneid = _state.curzoneid},
                     [] { g_openDlgWithName("UISupremeFightRace", DlgManager::_ui); });
     });
     _panel["Button_challenge"].onTap([this] {
@@ -92,7 +92,7 @@ void TierPage::drawFirstReward() {
     setRich(_panel["Text_tips_3"], g_getStrById(2867, {tierName(getward)}));
     showRewards(_panel["ListView_reward"], dropRewards(g_tab<TAB_Stage>(getward)->FirstReward));
     _panel["Button_get"].setGrey(!due).onTap([this, getward] {
-        _hub.submit(MSG_TOPCOMPETITION_GETSCOREREWARD_REQ{getward},
+        _hub.submit(MSG_TOPCOMPETITION_GETSCOREREWARD_REQ{.rank = getward},
                     [this](const MSG_TOPCOMPETITION_GETSCOREREWARD_RESP& answer) {
                         g_award(answer.award);
                         _hub.drawUI();

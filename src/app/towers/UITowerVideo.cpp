@@ -9,7 +9,15 @@
 static std::string clearTime(int64_t time) { return g_getStrById(367) + momentText(time); }
 
 Value UITowerVideo::sampleClears() {
-    const tower::ClearLog clear{1, "晨羽", 88, 1, 1, 1, 1203400, 1688346303, 1};
+    const tower::ClearLog clear{.playerid = 1,
+                                .name = "晨羽",
+                                .lv = 88,
+                                .headid = 1,
+                                .headframe = 1,
+                                .modelid = 1,
+                                .fightpower = 1203400,
+                                .create_time = 1688346303,
+                                .battleid = 1};
     return std::make_shared<Clears>(3, clear);
 }
 

@@ -16,7 +16,8 @@ class PurgatoryTower : public FightMode {
     std::string description() const override { return g_getStrById(179, {g_getStrById(360, {layer})}); }
     void challenge() override {
         sendChallenge<tower::MSG_TOWER_PURGATORY_CHALLENGE_RESP>(
-            tower::MSG_TOWER_PURGATORY_CHALLENGE_REQ{layer}, [floor = layer](const auto& answer, Fight& fight) {
+            tower::MSG_TOWER_PURGATORY_CHALLENGE_REQ{.layer = layer},
+            [floor = layer](const auto& answer, Fight& fight) {
                 fight.award.insert(fight.award.begin(), answer.firstaward.begin(), answer.firstaward.end());
                 fight.more = {{"startype", valueOf(answer.startype)},
                               {"layer", floor},

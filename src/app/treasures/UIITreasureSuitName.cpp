@@ -16,7 +16,7 @@ class UIITreasureSuitName : public UIBase {
         if (!g_checkDesIsOk(name)) return g_showTipsById(494);
         if (g_strRellen(name) > LONGEST) return g_showTipsById(2659);
         if (filter_spec_chars(name)) return g_showTipsById(2737);
-        g_submit(treasure::MSG_TREASURE_SCHEME_NAME_REQ{configid, name}, {.many = true});
+        g_submit(treasure::MSG_TREASURE_SCHEME_NAME_REQ{.configid = configid, .name = name}, {.many = true});
         close();
     }
 };

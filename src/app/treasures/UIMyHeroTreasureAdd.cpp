@@ -13,7 +13,7 @@ class UIMyHeroTreasureAdd : public UIBase {
     const int64_t heroid = _args["data"].to<hero::Hero>()->id;
 
     void onInit() override {
-        submit(hero::MSG_HERO_TREASURE_INFO_REQ{heroid},
+        submit(hero::MSG_HERO_TREASURE_INFO_REQ{.heroid = heroid},
                [this](const hero::MSG_HERO_TREASURE_INFO_RESP& answer) { showBonus(answer); }, {.hide = true});
     }
     void showBonus(const hero::MSG_HERO_TREASURE_INFO_RESP& bonus) {

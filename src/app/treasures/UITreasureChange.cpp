@@ -50,7 +50,7 @@ class UITreasureChange : public UIBase {
         if (isSent()) return;
         if (!target) return g_showTipsById(2785);
         if (!holdsOr(Short::Offer, cost())) return;
-        submit(treasure::MSG_TREASURE_EXCHANGE_REQ{tredata->id, target}, [this, sent = target] {
+        submit(treasure::MSG_TREASURE_EXCHANGE_REQ{.itemid = tredata->id, .treasureid = target}, [this, sent = target] {
             received = sent;
             playEffect(nodes["Panel_change_effect"], 50, "animation", [this] { delayFunc([this] { close(); }); });
         });

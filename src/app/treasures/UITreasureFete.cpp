@@ -74,7 +74,7 @@ class UITreasureFete : public UIBase {
         return percents;
     }
     static void onGetRewards(const Goal& box) {
-        g_submit(treasure::MSG_TREASURE_LUCKDRAW_BOX_REQ{box.key},
+        g_submit(treasure::MSG_TREASURE_LUCKDRAW_BOX_REQ{.pos = box.key},
                  [](const treasure::MSG_TREASURE_LUCKDRAW_BOX_RESP& answer) { g_award(answer.award); }, {.many = true});
     }
 

@@ -102,20 +102,21 @@ class UITreasureWash : public UIBase {
     void wash() {
         if (!holdsOr(Short::Offer, row.u_Wash.pairs()) || !holdsOr(Short::Offer, washLockCost(lockCount()))) return;
         if (isPerfectAndLocked()) return g_showTipsById(2809);
-        treasure::MSG_TREASURE_WASH_REQ request{tredata->id};
+        treasure::MSG_TREASURE_WASH_REQ request{.itemid = tredata->id};
         for (const item::Prop& roll : current().prop) request.lock.push_back(int64_t(choosedata.count(roll.id)));
         const auto send = [this, request] { submit(request); };
         hasBetterOneWaiting() ? confirm(g_getStrById(4900), send) : send();
     }
     void keep() {  // never a result that the player has yet to see
-        if (!isAwaiting<treasure::MSG_TREASURE_WASH_REQ>()) submit(treasure::MSG_TREASURE_REPLACE_REQ{tredata->id});
+        if (!isAwaiting<treasure::MSG_TREASURE_WASH_REQ>())
+            submit(treasure::MSG_TREASURE_REPLACE_REQ{.itemid = tredata->id});
     }
 };
 
 static ItemPtr washedTreasure() {
     auto treasure = std::make_shared<item::Item>(item::Item{.configid = 101331, .washcount = 3});
-    treasure->prop = {{9, 380}, {13, 1000}};
-    treasure->ready_prop = {{11, 720}, {13, 1000}};
+    treasure->prop = {{.id = 9, .value = 380}, {.id = 13, .value = 1000}};
+    treasure->ready_prop = {{.id = 11, .value = 720}, {.id = 13, .value = 1000}};
     return treasure;
 }
 SAMPLE(UITreasureWash, {{"tredata", washedTreasure()}})

@@ -58,7 +58,7 @@ class UIEquipRune : public UIBase {
         if (!rune) return g_showTipsById(2944);
         if (level() == STEPS || !holdsOr(Short::Offer, nextStep().u_Cost.pairs())) return;
         const auto refine = [this, id = rune->id] {
-            submit(item::MSG_ITEM_REFINE_REQ{id},
+            submit(item::MSG_ITEM_REFINE_REQ{.itemid = id},
                    [this](const item::MSG_ITEM_REFINE_RESP& answer) { showStep(answer); });
         };
         level() == 0 ? confirm(g_getStrById(2948), refine) : refine();

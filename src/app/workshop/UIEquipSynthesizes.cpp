@@ -16,14 +16,15 @@ class UIEquipSynthesizes : public ReturnsPopup {
     void onInit() override { showReturns(g_getStrById(350, {GOLD_ITEM, g_getBigNumString(gold)}), pieces); }
     void giveUp() override {
         if (!holdsOr(Short::Offer, {{GOLD_ITEM, gold}})) return;
-        submit(item::MSG_ITEM_AUTO_COMPOSE_REQ{itemtype}, [this] {
+        submit(item::MSG_ITEM_AUTO_COMPOSE_REQ{.itemtype = itemtype}, [this] {
             g_award(pieces);
             if (Workshop* workshop = findWorkshop()) workshop->setEquipPanel();
             close();
         });
     }
 };
-const std::vector<item::ItemCount> samplePieces{{1400102, 2}, {1400104, 1}, {1400107, 3}};
+const std::vector<item::ItemCount> samplePieces{
+    {.itemid = 1400102, .count = 2}, {.itemid = 1400104, .count = 1}, {.itemid = 1400107, .count = 3}};
 }  // namespace
 SAMPLE(UIEquipSynthesizes, Value::list({4001, {{"item", toValue(samplePieces)}, {"costcoin", 186400}}}))
 SCREEN(UIEquipSynthesizes)

@@ -94,10 +94,11 @@ class UIRuneRecast : public UIBase, public RuneRecast {
     }
     void recast(Mode mode, int64_t choice) {
         if (isBusy() || !holdsOr(Short::Offer, price())) return;
-        submit(item::MSG_ITEM_RUNE_RECAST_REQ{rune->id, mode, choice}, [this] { drawUI(); });
+        submit(item::MSG_ITEM_RUNE_RECAST_REQ{.itemid = rune->id, .recast = mode, .chose = choice},
+               [this] { drawUI(); });
     }
     void keep() {
-        if (!isBusy()) submit(item::MSG_ITEM_RUNE_REPLACE_REQ{rune->id}, [this] { drawUI(); });
+        if (!isBusy()) submit(item::MSG_ITEM_RUNE_REPLACE_REQ{.itemid = rune->id}, [this] { drawUI(); });
     }
 };
 }  // namespace

@@ -69,7 +69,7 @@ void EquipPage::compose() {
     if (_amount.value() <= 0) return g_showTipsById(812);
     if (!holdsOr(Short::Offer, g_tab<TAB_EquipComp>(_product.value())->u_Consume.pairs(), _amount.value())) return;
     using Answer = item::MSG_ITEM_COMPOSE_EQUIPMENT_RESP;
-    const item::MSG_ITEM_COMPOSE_EQUIPMENT_REQ request{_product.value(), _amount.value()};
+    const item::MSG_ITEM_COMPOSE_EQUIPMENT_REQ request{.configid = _product.value(), .num = _amount.value()};
     _shop.forge<Answer>(_panel["Panel_effect_equip"], 50, "animation", request, [this](const Answer& answer) {
         if (!answer.award.empty()) g_award({answer.award.back()});
         listRecipes();
@@ -79,9 +79,10 @@ void EquipPage::compose() {
 
 void EquipPage::previewOneKey() {
     const int64_t type = itemType();
-    _shop.submit(item::MSG_ITEM_AUTO_COMPOSE_PRE_REQ{type}, [type](const item::MSG_ITEM_AUTO_COMPOSE_PRE_RESP& answer) {
-        if (answer.item.empty() || answer.cost.empty()) return g_showTipsById(1887);
-        const Value preview{{"item", toValue(answer.item)}, {"costcoin", goldOf(answer.cost)}};
-        g_openDlgWithName("UIEquipSynthesizes", DlgManager::_window, Value::list({type, preview}));
-    });
+    _shop.submit(item::MSG_ITEM_AUTO_COMPOSE_PRE_REQ{.itemtype = type},
+                 [type](const item::MSG_ITEM_AUTO_COMPOSE_PRE_RESP& answer) {
+                     if (answer.item.empty() || answer.cost.empty()) return g_showTipsById(1887);
+                     const Value preview{{"item", toValue(answer.item)}, {"costcoin", goldOf(answer.cost)}};
+                     g_openDlgWithName("UIEquipSynthesizes", DlgManager::_window, Value::list({type, preview}));
+                 });
 }

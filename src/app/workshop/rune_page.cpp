@@ -117,7 +117,8 @@ void RunePage::compose() {
 
     using Answer = item::MSG_ITEM_COMPOSE_RUNE_RESP;
     const int64_t position = row - g_tabSrc<TAB_RuneComp>().begin() + 1;  // the server counts rows, not ids
-    const auto start = [this, request = item::MSG_ITEM_COMPOSE_RUNE_REQ{position, idsOf(_selectRune)}] {
+    const auto start = [this,
+                        request = item::MSG_ITEM_COMPOSE_RUNE_REQ{.configid = position, .itemid = idsOf(_selectRune)}] {
         _shop.forge<Answer>(_panel["Panel_effect_rune"], 48, "animation_1", request,
                             [this](const Answer& answer) { composed(answer); });
     };

@@ -34,7 +34,8 @@ void SynthesisPage::selectionChanged() {
 std::vector<SynthesisPage::Rolled> SynthesisPage::treattr() const {
     std::vector<Rolled> all;
     for (const ItemPtr& item : *_selectTre)
-        for (size_t i = 0; i < item->prop.size(); i++) all.push_back({{item->id, int64_t(i) + 1}, item->prop[i]});
+        for (size_t i = 0; i < item->prop.size(); i++)
+            all.push_back({{.itemid = item->id, .index = int64_t(i) + 1}, item->prop[i]});
     return all;
 }
 size_t SynthesisPage::locksNeeded() const {
@@ -124,7 +125,7 @@ bool SynthesisPage::mayMake() const {
 }
 void SynthesisPage::make() {
     if (!mayMake()) return;
-    treasure::MSG_TREASURE_SYNTHESIS_REQ request{idsOf(*_selectTre)};
+    treasure::MSG_TREASURE_SYNTHESIS_REQ request{.itemid = idsOf(*_selectTre)};
     for (const auto& [id, lock] : _chooseTreAttr) request.lock.push_back(lock);
     const auto made = [this](const treasure::MSG_TREASURE_SYNTHESIS_RESP& answer) {
         _made = answer.award;

@@ -54,4 +54,6 @@ SAMPLE(UIActivityArtifactFight, {{"worldLv", 60},
                                  {"data", std::make_shared<Rule>(Rule{.condition = {1, 0, 0, 2},
                                                                       .progress = 1,
                                                                       .describe = "锻造工坊",
-                                                                      .award = {{1011, 10}, {1012, 200}, {1072, 2}}})}})
+                                                                      .award = {{.configid = 1011, .count = 10},
+                                                                                {.configid = 1012, .count = 200},
+                                                                                {.configid = 1072, .count = 2}}})}})

@@ -61,7 +61,7 @@ class UIActivityDivine : public GamePage {
     }
     void draw(int64_t times, int64_t price) {
         if (!holdsOr(Short::Sources, {{board().costitemid, price}})) return;
-        submit(MSG_ACTIVITY_DIVINATION_REQ{times}, [this](const MSG_ACTIVITY_DIVINATION_RESP& answer) {
+        submit(MSG_ACTIVITY_DIVINATION_REQ{.costnum = times}, [this](const MSG_ACTIVITY_DIVINATION_RESP& answer) {
             board().rewardlist = answer.rewardlist;
             board().guaranteenum = answer.guaranteenum, board().guaranteetotal = answer.guaranteetotal;
             drawUI();

@@ -95,7 +95,7 @@ class UIActivityEgg : public GamePage {
         confirm(g_getStrById(2123, {DIAMONDS, diamonds}), [this, slot] { openSlot(slot); }, {.rich = true});
     }
     void openSlot(size_t slot) {
-        submit(MSG_ACTIVITY_TWISTEDEGGREWARD_REQ{int64_t(slot)},
+        submit(MSG_ACTIVITY_TWISTEDEGGREWARD_REQ{.pos = int64_t(slot)},
                [this](const MSG_ACTIVITY_TWISTEDEGGREWARD_RESP& answer) {
                    auto& won = machine().getbigrewardid;
                    won.insert(won.end(), answer.getbigrewardid.begin(), answer.getbigrewardid.end());
@@ -143,7 +143,7 @@ class UIActivityEggReward : public UIBase {
         nodes["Button_confirm"].onTap([this] { picked ? choose() : close(); });
     }
     void choose() {
-        submit(MSG_ACTIVITY_TWISTEDEGGCHOOSE_REQ{choice.value()},
+        submit(MSG_ACTIVITY_TWISTEDEGGCHOOSE_REQ{.chooseitem = choice.value()},
                [this](const MSG_ACTIVITY_TWISTEDEGGCHOOSE_RESP& answer) {
                    machine().chooseitem = answer.chooseitem, machine().rounds = answer.rounds;
                    machine().gridlist = answer.gridlist, machine().jackpot = answer.jackpot;

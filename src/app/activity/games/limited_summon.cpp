@@ -28,7 +28,7 @@ std::vector<Goal> countBoxes() {
     return boxes;
 }
 void claimBox(const Goal& box) {
-    g_submit(MSG_ACTIVITY_SUMMONBOX_REQ{box.key}, [] { askAgain(); });
+    g_submit(MSG_ACTIVITY_SUMMONBOX_REQ{.index = box.key}, [] { askAgain(); });
 }
 
 // The limited summon: a featured hero of the player's choice, paid with scrolls or with diamonds.
@@ -146,10 +146,11 @@ class UIActivityCall : public GamePage {
         if (holdsOr(Short::Offer, {price})) request(draw.count, price);
     }
     void request(int64_t count, List::Pair price) {
-        submit(MSG_ACTIVITY_SUMMON_REQ{count, price.id, price.count}, [](const MSG_ACTIVITY_SUMMON_RESP& answer) {
-            g_award(answer.award);
-            askAgain();
-        });
+        submit(MSG_ACTIVITY_SUMMON_REQ{.count = count, .costid = price.id, .costnum = price.count},
+               [](const MSG_ACTIVITY_SUMMON_RESP& answer) {
+                   g_award(answer.award);
+                   askAgain();
+               });
     }
     void selectHero() {
         std::vector<Value> heroes;
@@ -171,7 +172,7 @@ class UIActivityCall : public GamePage {
             playEffect(nodes["Panel_change_effect"], CHANGE);
             askAgain();
         };
-        submit(MSG_ACTIVITY_SELECTSUMMON_REQ{summons().summlist[place - 1].id}, changed, {.toast = 1969});
+        submit(MSG_ACTIVITY_SELECTSUMMON_REQ{.id = summons().summlist[place - 1].id}, changed, {.toast = 1969});
     }
 };
 SCREEN(UIActivityCall)

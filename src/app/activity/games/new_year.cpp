@@ -53,7 +53,10 @@ class UIActivityNewYear : public GamePage {
     void chooseSingleOptions() {
         for (const MakeWishData& wish : state().list)
             if (!wish.itemid && wish.list.size() == 1)
-                submit(MSG_ACTIVITY_SETWISH_REQ{wish.index, wish.list[0].configid, wish.list[0].count}, {.many = true});
+                submit(
+                    MSG_ACTIVITY_SETWISH_REQ{
+                        .index = wish.index, .itemid = wish.list[0].configid, .itemnum = wish.list[0].count},
+                    {.many = true});
     }
 
     void drawUI() override {
@@ -102,7 +105,7 @@ class UIActivityNewYear : public GamePage {
     }
 
     void getReward(int64_t index) {
-        submit(MSG_ACTIVITY_GETWISH_REQ{index}, [](const MSG_ACTIVITY_GETWISH_RESP& answer) {
+        submit(MSG_ACTIVITY_GETWISH_REQ{.index = index}, [](const MSG_ACTIVITY_GETWISH_RESP& answer) {
             g_award(answer.award);
             askAgain();
         });
@@ -151,13 +154,16 @@ class UIActivityNewYearTip : public UIBase {
         nodes["Button_choose"].onTap([this] { choose(); });
     }
     void choose() {
-        MSG_ACTIVITY_SETWISH_REQ request{wish.index};
+        MSG_ACTIVITY_SETWISH_REQ request{.index = wish.index};
         for (const ActivityReward& option : wish.list)
-            if (option.configid == choice.value()) request = {wish.index, option.configid, option.count};
+            if (option.configid == choice.value())
+                request = {.index = wish.index, .itemid = option.configid, .itemnum = option.count};
         submit(request, [this] { close(); });
     }
 };
 SCREEN(UIActivityNewYearTip)
 SAMPLE(UIActivityNewYearTip,
-       std::make_shared<MakeWishData>(MakeWishData{.itemid = 1003, .list = {{1003, 5}, {1008, 1}, {8002, 500}}}))
+       std::make_shared<MakeWishData>(MakeWishData{
+           .itemid = 1003,
+           .list = {{.configid = 1003, .count = 5}, {.configid = 1008, .count = 1}, {.configid = 8002, .count = 500}}}))
 }  // namespace

@@ -9,8 +9,11 @@ class PrizePreview : public UIBase {
     void onInit() override { showRewards(nodes["ListView_hero"], prizes); }
 };
 Value samplePrizes() {
-    return std::make_shared<std::vector<item::Award>>(
-        awardsOf({{1003, 10}, {8002, 500}, {1008, 1}, {1001, 300}, {12516, 1}}));
+    return std::make_shared<std::vector<item::Award>>(awardsOf({{.itemid = 1003, .count = 10},
+                                                                {.itemid = 8002, .count = 500},
+                                                                {.itemid = 1008, .count = 1},
+                                                                {.itemid = 1001, .count = 300},
+                                                                {.itemid = 12516, .count = 1}}));
 }
 }  // namespace
 SCREEN_AS(PrizePreview, "UIActivityDivineReward")

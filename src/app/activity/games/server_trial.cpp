@@ -76,7 +76,7 @@ std::vector<Goal> trialBoxes() {
     return boxes;
 }
 void claimBox(const Goal& box) {
-    g_submit(MSG_ACTIVITY_TRIAL_BOX_REQ{box.key},
+    g_submit(MSG_ACTIVITY_TRIAL_BOX_REQ{.pos = box.key},
              [](const MSG_ACTIVITY_TRIAL_BOX_RESP& answer) { g_award(answer.award); });
 }
 void openRanking() { g_openDlgWithName("UIActivityTitleFightRank", DlgManager::_window, {{"type", 1}, {"index", 1}}); }
@@ -155,7 +155,7 @@ class UIActivityTitleFighting : public UIBase {
         tabs.select(bossAt(place).difficulty >= REWARDED_LEVELS ? BossData : FirstClear);
         nodes["Text_hurt_num"].setText("-");
         drawUI();
-        send(MSG_ACTIVITY_TRIAL_RANK_REQ{ranktype()});
+        send(MSG_ACTIVITY_TRIAL_RANK_REQ{.ranktype = ranktype()});
     }
     void drawOwnScore(const std::vector<RankData>& ranks) {
         const auto own =

@@ -27,7 +27,7 @@ class TrialActivity : public FightMode {
     Rank rank(const hero::Hero& hero) const override { return {hero.star, isRecommended(hero), hero.fight}; }
     void challenge() override {
         sendChallenge<activity::MSG_ACTIVITY_TRIALCHALLENGE_RESP>(
-            activity::MSG_ACTIVITY_TRIALCHALLENGE_REQ{group},
+            activity::MSG_ACTIVITY_TRIALCHALLENGE_REQ{.groupid = group},
             [act = trialact.with("aviewbase", args["aviewbase"])](const auto& answer, Fight& fight) {
                 fight.more = {
                     {"trialact",

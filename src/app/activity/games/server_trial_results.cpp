@@ -29,7 +29,7 @@ class UIActivityTitleFightEnd : public ResultScreen {
         });
         nodes["Panel_btn"].setVisible(!end.won);
         nodes["Button_afresh"].onTap([this] { btnAfresh(); });
-        nodes["Button_save"].onTap([this] { submit(MSG_ACTIVITY_TRIAL_SAVE_REQ{1}, [this] { close(); }); });
+        nodes["Button_save"].onTap([this] { submit(MSG_ACTIVITY_TRIAL_SAVE_REQ{.save = 1}, [this] { close(); }); });
     }
     void drawScore(int64_t score, int64_t before) {
         const bool better = score > before, equal = score > 0 && score == before, worse = !better && !equal;
@@ -72,7 +72,7 @@ protected:
             if (answer.ranktype == ranktype) drawRanks(answer.ranklist);
         });
     }
-    void ask() const { send(MSG_ACTIVITY_TRIAL_RANK_REQ{ranktype}); }
+    void ask() const { send(MSG_ACTIVITY_TRIAL_RANK_REQ{.ranktype = ranktype}); }
     void drawRanks(const std::vector<RankData>& ranks) {
         entries = ranks;
         std::vector<Ranked> rows = ranked(entries, &RankData::value, &RankData::hurt);

@@ -109,9 +109,15 @@ class UIActivityTitlePrivateChoose : public UIBase {
 };
 
 std::shared_ptr<Rule> samplePack() {
-    const activity::ActivityRewardPool pool{{{1002, 10}, {1003, 2}, {1001, 500}, {1011, 20}, {1008, 1}, {1005, 3}}};
-    return std::make_shared<Rule>(
-        Rule{.index = 1, .award = {{8002, 300}, {1003, 2}}, .rewardpool = {pool, pool, pool}});
+    const activity::ActivityRewardPool pool{.award = {{.configid = 1002, .count = 10},
+                                                      {.configid = 1003, .count = 2},
+                                                      {.configid = 1001, .count = 500},
+                                                      {.configid = 1011, .count = 20},
+                                                      {.configid = 1008, .count = 1},
+                                                      {.configid = 1005, .count = 3}}};
+    return std::make_shared<Rule>(Rule{.index = 1,
+                                       .award = {{.configid = 8002, .count = 300}, {.configid = 1003, .count = 2}},
+                                       .rewardpool = {pool, pool, pool}});
 }
 }  // namespace
 

@@ -100,6 +100,9 @@ class UIActivitySupportReward : public UIBase {
 };
 SCREEN(UIActivitySupportReward)
 SAMPLE(UIActivitySupportReward,
-       {{"rewardlist", std::make_shared<WonPrizes>(WonPrizes{{3, {2, 1, 1}, {{1034, 10}, {8001, 50000}}},
-                                                             {1, {1, 1, 1}, {{1037, 10}}}})},
+       {{"rewardlist", std::make_shared<WonPrizes>(WonPrizes{
+                           {.rewardtype = 3,
+                            .cards = {2, 1, 1},
+                            .award = {{.configid = 1034, .count = 10}, {.configid = 8001, .count = 50000}}},
+                           {.rewardtype = 1, .cards = {1, 1, 1}, .award = {{.configid = 1037, .count = 10}}}})},
         {"icons", sampleRules(FACE)}})
