@@ -79,7 +79,7 @@ static std::vector<std::string> argumentsAt(const std::string& text, size_t at) 
 static size_t slots(std::string_view text) {
     size_t count = 0;
     for (size_t at = 0; (at = text.find('%', at)) != text.npos; at++)
-        count += text[at + 1] == 's' || text[at + 1] == 'd';
+        count += text.substr(at + 1, 1) == "s" || text.substr(at + 1, 1) == "d";
     return count;
 }
 // The numbers that an argument can be: 846 and 126 of "read ? 846 : 126".

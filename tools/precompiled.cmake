@@ -3,7 +3,12 @@
 #
 # CMake's own precompiled headers would defeat ccache in a second clone, because the compiled file holds the clone's
 # path. So this one is never cached itself, and ccache knows it by NAME.pch.sum, a digest of the headers' contents.
+#
+# Other compilers than Clang build without, which holds the sources to include what they use.
 function(precompile name header)
+  if(NOT CMAKE_CXX_COMPILER_ID STREQUAL Clang)
+    return()
+  endif()
   cmake_parse_arguments(PARSE_ARGV 2 given "" FOR "SOURCES;FLAGS")
   set(pch ${CMAKE_BINARY_DIR}/made/${name}.pch)
   set(source ${CMAKE_BINARY_DIR}/made/precompiled_${name}.cpp)

@@ -282,7 +282,7 @@ bool ActivityState::getActivityOpen(int64_t activityid, int64_t picture) const {
         }))
         return false;
     const auto is = [=](int64_t kind, int64_t variant) { return activityid == kind && picture == variant; };
-    const auto someRule = [=](auto wanted) {
+    const auto someRule = [=, this](auto wanted) {
         const ActivityPtr found = getGmdataByPicidAndActid(activityid, picture);
         return found && std::any_of(found->rule.begin(), found->rule.end(), wanted);
     };

@@ -1,15 +1,10 @@
 #include "proto/message.h"
 
-#include <google/protobuf/io/coded_stream.h>
-#include <google/protobuf/wire_format_lite.h>
-
 #include <cstring>
 #include <map>
+#include <utility>
 
 #include "proto/types.h"
-
-using google::protobuf::internal::WireFormatLite;
-using google::protobuf::io::CodedInputStream;
 
 template <class T>
 static T& at(void* message, size_t offset) {
@@ -21,6 +16,9 @@ static const T& at(const void* message, size_t offset) {
 }
 
 namespace {
+// How a field's value travels. Its number and this are one number, the first of each field.
+enum Wire : uint32_t { VARINT = 0, EIGHT_BYTES = 1, IN_LENGTH = 2, FOUR_BYTES = 5 };
+
 // Writes all into one buffer: the length of a record goes before it once it is there.
 class Writer {
     static constexpr size_t MOST = 20;  // bytes of two numbers
@@ -31,6 +29,7 @@ class Writer {
         if (buffer.size() - size < more) buffer.resize(2 * buffer.size() + more);
         return &buffer[size];
     }
+    static uint32_t tag(int field, Wire wire) { return uint32_t(field) << 3 | wire; }
     static char* add(char* to, uint64_t number) {
         for (; number >= 128; number >>= 7) *to++ = char(number | 128);
         *to++ = char(number);
@@ -38,12 +37,10 @@ class Writer {
     }
     void number(int field, int64_t value) {
         char* const to = room(MOST);
-        const uint32_t tag = WireFormatLite::MakeTag(field, WireFormatLite::WIRETYPE_VARINT);
-        size += size_t(add(add(to, tag), uint64_t(value)) - to);
+        size += size_t(add(add(to, tag(field, VARINT)), uint64_t(value)) - to);
     }
     static size_t head(int field, size_t length, char* to) {
-        const uint32_t tag = WireFormatLite::MakeTag(field, WireFormatLite::WIRETYPE_LENGTH_DELIMITED);
-        return size_t(add(add(to, tag), length) - to);
+        return size_t(add(add(to, tag(field, IN_LENGTH)), length) - to);
     }
     void text(int field, const std::string& text) {
         size += head(field, text.size(), room(MOST));
@@ -105,12 +102,17 @@ std::string encode(const MessageType& type, const void* message) {
 namespace {
 // Two bytes can stand for an empty record of a kilobyte: what a message takes in memory is counted while it is read.
 class Reader {
-    CodedInputStream in;
+    const char *next, *end;  // of the record that is being read
     size_t room = size_t(64) << 20;
 
     bool take(size_t bytes) {
         if (bytes > room) return false;
         room -= bytes;
+        return true;
+    }
+    bool skip(uint64_t bytes) {
+        if (bytes > uint64_t(end - next)) return false;
+        next += bytes;
         return true;
     }
     static const MessageType::Field* find(const MessageType& type, size_t number) {
@@ -119,9 +121,24 @@ class Reader {
             if (field->number == int(number)) return field;
         return nullptr;
     }
+    static bool isNumber(const MessageType::Field& field) {
+        return field.kind == MessageType::Number || field.kind == MessageType::Flag ||
+               field.kind == MessageType::Numbers;
+    }
+    bool varint(uint64_t& value) {
+        if (next != end && uint8_t(*next) < 128) return value = uint8_t(*next++), true;  // as most are
+        const char* from = next;
+        value = 0;
+        for (int shift = 0; shift < 64 && from != end; shift += 7) {
+            const auto byte = uint8_t(*from++);
+            value |= uint64_t(byte & 127) << shift;
+            if (byte < 128) return next = from, true;
+        }
+        return false;
+    }
     bool number(const MessageType::Field& field, void* to) {
         uint64_t value;
-        if (!in.ReadVarint64(&value)) return false;
+        if (!varint(value)) return false;
         if (int64_t(value) == INT64_MIN) value++;  // the one number that cannot be negated, or divided by -1
         if (field.kind == MessageType::Flag) {
             at<bool>(to, 0) = value != 0;
@@ -133,54 +150,67 @@ class Reader {
         }
         return true;
     }
-    bool text(std::string& to, int length) { return take(size_t(length)) && in.ReadString(&to, length); }
-    bool record(const MessageType::Field& field, void* to) {
-        if (field.kind == MessageType::Record) return read(*field.record, to);
-        return take(field.record->size) && read(*field.record, field.record->append(to));
-    }
-    bool inLength(const MessageType::Field& field, void* to) {  // a text, a record or packed numbers
-        uint32_t length;
-        if (!in.ReadVarint32(&length) || length > uint32_t(in.BytesUntilLimit())) return false;
-        if (field.kind == MessageType::Text) return text(at<std::string>(to, 0), int(length));
-        if (field.kind == MessageType::Texts)
-            return take(sizeof(std::string)) && text(at<std::vector<std::string>>(to, 0).emplace_back(), int(length));
-        const auto limit = in.PushLimit(int(length));
-        if (field.record) {
-            if (!record(field, to)) return false;
-        } else {
-            while (in.BytesUntilLimit() > 0)
-                if (!number(field, to)) return false;
-        }
-        in.PopLimit(limit);
+    bool text(std::string& to) {
+        if (!take(size_t(end - next))) return false;
+        to.assign(next, end);
+        next = end;
         return true;
+    }
+    bool upToEnd(const MessageType::Field& field, void* to) {  // a text, a record or packed numbers
+        switch (field.kind) {
+            case MessageType::Text:
+                return text(at<std::string>(to, 0));
+            case MessageType::Texts:
+                return take(sizeof(std::string)) && text(at<std::vector<std::string>>(to, 0).emplace_back());
+            case MessageType::Record:
+                return read(*field.record, to);
+            case MessageType::Records:
+                return take(field.record->size) && read(*field.record, field.record->append(to));
+            default:
+                while (next != end)
+                    if (!number(field, to)) return false;
+                return true;
+        }
+    }
+    bool value(const MessageType::Field* field, Wire wire, void* to) {  // without a field, or of another kind: unread
+        uint64_t length;
+        switch (wire) {
+            case VARINT:
+                return field && isNumber(*field) ? number(*field, to) : varint(length);
+            case EIGHT_BYTES:
+                return skip(8);
+            case FOUR_BYTES:
+                return skip(4);
+            case IN_LENGTH: {
+                if (!varint(length)) return false;
+                const char* const begin = next;
+                if (!skip(length)) return false;
+                if (!field || (isNumber(*field) && field->kind != MessageType::Numbers)) return true;
+                const char* const rest = std::exchange(end, next);
+                next = begin;
+                const bool read = upToEnd(*field, to);
+                end = rest;
+                return read;
+            }
+        }
+        return false;
     }
 
 public:
-    explicit Reader(std::string_view bytes) : in(reinterpret_cast<const uint8_t*>(bytes.data()), int(bytes.size())) {
-        in.PushLimit(int(bytes.size()));
-    }
+    explicit Reader(std::string_view bytes) : next(bytes.data()), end(next + bytes.size()) {}
     bool read(const MessageType& type, void* message) {
-        while (const uint32_t tag = in.ReadTag()) {
-            const auto wire = WireFormatLite::GetTagWireType(tag);
-            const MessageType::Field* const field = find(type, size_t(WireFormatLite::GetTagFieldNumber(tag)));
-            void* const to = field ? &at<char>(message, field->offset) : nullptr;
-            const bool numbers =
-                field && !field->record && field->kind != MessageType::Text && field->kind != MessageType::Texts;
-            if (numbers && wire == WireFormatLite::WIRETYPE_VARINT) {
-                if (!number(*field, to)) return false;
-            } else if (field && wire == WireFormatLite::WIRETYPE_LENGTH_DELIMITED &&
-                       (!numbers || field->kind == MessageType::Numbers)) {
-                if (!inLength(*field, to)) return false;
-            } else if (!WireFormatLite::SkipField(&in, tag)) {
-                return false;
-            }
+        while (next != end) {
+            uint64_t tag;
+            if (!varint(tag) || tag < 8 || tag > UINT32_MAX) return false;
+            const MessageType::Field* const field = find(type, tag >> 3);
+            if (!value(field, Wire(tag & 7), field ? &at<char>(message, field->offset) : nullptr)) return false;
         }
-        return in.ConsumedEntireMessage();
+        return true;
     }
 };
 }  // namespace
 bool decode(const MessageType& type, std::string_view bytes, void* message) {
-    return bytes.size() < INT32_MAX && Reader(bytes).read(type, message);
+    return Reader(bytes).read(type, message);
 }
 
 static void show(const MessageType& type, const void* message, std::string& out) {

@@ -126,6 +126,20 @@ TEST(Messages, AFieldWithADefaultStaysAtHomeUntilItIsSet) {
     EXPECT_EQ(back.star, 0);
 }
 
+// A newer server may send them, and they end where they say.
+TEST(Messages, FieldsThatTheClientDoesNotKnowArePassedOver) {
+    const std::string level("\x08\x05", 2), unknown[] = {{"\xa0\x06\x96\x01", 4},
+                                                         {"\xa1\x06\x08\x09\x08\x09\x08\x09\x08\x09", 10},
+                                                         {"\xa2\x06\x02\x08\x09", 5},
+                                                         {"\xa5\x06\x08\x09\x08\x09", 6}};
+    for (const std::string& field : unknown) {
+        chapter::MSG_CHAPTER_CHALLENGE_REQ request;
+        EXPECT_TRUE(decode(typeOf(&request), field + level + field, &request));
+        EXPECT_EQ(request.levelid, 5);
+        EXPECT_FALSE(decode(typeOf(&request), level + field.substr(0, field.size() - 1), &request));
+    }
+}
+
 TEST(Messages, BrokenOnesAreRefused) {
     const chapter::MSG_CHAPTER_CHALLENGE_RESP battle{.data = {.round = {{.action = {{.target = {{.off_hp = -7}}}}}}}};
     const std::string whole = encode(typeOf(&battle), &battle);

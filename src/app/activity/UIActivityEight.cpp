@@ -23,7 +23,7 @@ class UIActivityEight : public ActBase {
         if (rewardday == days.size())
             rewardday = std::max<size_t>(1, placeOf(std::find_if(days.rbegin(), days.rend(), claimed).base())) - 1;
         nodes["Text_title"].setText(reader->activityname);
-        nodes["ListView_days"].fill(days, [=](Node& cell, const Rule& day, int place) {
+        nodes["ListView_days"].fill(days, [=, this](Node& cell, const Rule& day, int place) {
             cell.name = Words{"Panel_days_", place + 1}.text;
             drawReward(cell, day, place + 1);
             drawWhen(cell, day, size_t(place), unreached);

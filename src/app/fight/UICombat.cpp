@@ -28,7 +28,7 @@ class UICombat : public UIBase, public CombatHud {
             nodes["Panel_total_hurt"].setVisible(true);
         }
         if (hits > 1) showCombo(hits, speed);
-        if (total != 0) delayFunc([=] { showTotal(total, speed); }, .7 / speed);
+        if (total != 0) delayFunc([=, this] { showTotal(total, speed); }, .7 / speed);
     }
     void showCombo(int64_t hits, double speed) {
         Node& panel = nodes["Panel_punch"];

@@ -76,7 +76,7 @@ class UIFightData : public UIBase {
                 markFirst(side, done, part);
             }
             nodes[left ? "ListView_atk" : "ListView_def"].fill(
-                side, [=](Node& cell, const Row& row) { drawRow(cell, row, part, most, cured, left); });
+                side, [=, this](Node& cell, const Row& row) { drawRow(cell, row, part, most, cured, left); });
         }
     }
     void drawRow(Node& cell, const Row& row, Part part, int64_t most, int64_t cured, bool left) {

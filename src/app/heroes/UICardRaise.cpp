@@ -93,7 +93,7 @@ class UICardRaise : public UIBase {
     void drawGrades() {
         constexpr Color REACHED{0x75, 0x5D, 0x41}, COMING{0xE1, 0x84, 0x2A}, LATER{0xC8, 0xBD, 0x82};
         nodes["ListView_rules"].fill(
-            cardGrades(card.configid), [=](Node& cell, const TAB_TotemGrade* grade, int index) {
+            cardGrades(card.configid), [=, this](Node& cell, const TAB_TotemGrade* grade, int index) {
                 const bool reached = index < card.grade, coming = mustGradeUp(card) && index == card.grade;
                 cell["Text_grade"].setText(grade->s_QualityName).setColor(g_getColor(grade->Quality + 1));
                 cell["Text_rule"].setText(grade->s_AttDes).setColor(reached ? REACHED : coming ? COMING : LATER);

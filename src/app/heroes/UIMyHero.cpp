@@ -60,7 +60,7 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
     }
     void wire() {
         const auto opens = [this](const char* button, const char* screen, DlgManager::Layer layer) {
-            nodes[button].onTap([=] { g_openDlgWithName(screen, layer, {{"heroData", hero}}); });
+            nodes[button].onTap([=, this] { g_openDlgWithName(screen, layer, {{"heroData", hero}}); });
         };
         opens("Button_comment", "UIComment", DlgManager::_window);
         opens("Button_rebirth", "UIMyHeroRebirth", DlgManager::_border);

@@ -92,7 +92,7 @@ private:
             Node& cell = slot["Image_expends_bg"];
             showIcon(cell, slotIcon(need, picks));
             cell.setDot(isShort && HeroCache->canFillSlot(hero->id, int64_t(i) + 1, used), -4, -4);
-            cell.onTap([=] { chooseMaterial("UIMyHero", int64_t(i) + 1, need, starUpNeedHeros, hero); });
+            cell.onTap([=, this] { chooseMaterial("UIMyHero", int64_t(i) + 1, need, starUpNeedHeros, hero); });
             slot["Text_expends_num"].setText({picks.size(), "/", need.count}).setColor(costColor(!isShort));
             slot["Text_usehero_name"].setText(g_tab<TAB_Hero>(need.kind(hero->configid))->s_Name);
         }

@@ -66,17 +66,20 @@ class UIReverse : public UIBase {
         const auto popup = [](const char* name, const Value& args) {
             g_openDlgWithName(name, DlgManager::_window, args);
         };
-        const auto whilePresent = [=](const char* button, void (UIReverse::*act)()) {
+        const auto whilePresent = [=, this](const char* button, void (UIReverse::*act)()) {
             onceKnown(button, [this, act] { present ? (this->*act)() : g_openTips(schedule()); });
         };
         nodes["Button_explain"].onTap([] { g_openRule(33); });
         nodes["Button_shop"].onTap([] { g_openDlgWithName("UIReverseShop"); });
-        onceKnown("Button_rank", [=] {
+        onceKnown("Button_rank", [=, this] {
             popup("UIReverseReward", {{"myrank", myrank}, {"bossindex", state->bossindex}});
         });
-        onceKnown("Text_look_hurt", [=] { popup("UIReverseRank", std::make_shared<std::vector<Ranker>>(ranker)); });
-        onceKnown("Button_reward_show", [=] { popup("UIReverseHurtReward", {{"hurtsum", state->serversumhurt}}); });
-        onceKnown("Button_bosstips", [=] { popup("UIReverseRule", {{"bossindex", state->bossindex}}); });
+        onceKnown("Text_look_hurt",
+                  [=, this] { popup("UIReverseRank", std::make_shared<std::vector<Ranker>>(ranker)); });
+        onceKnown("Button_reward_show", [=, this] {
+            popup("UIReverseHurtReward", {{"hurtsum", state->serversumhurt}});
+        });
+        onceKnown("Button_bosstips", [=, this] { popup("UIReverseRule", {{"bossindex", state->bossindex}}); });
         whilePresent("Button_fight", &UIReverse::fight);
         whilePresent("Button_raiding", &UIReverse::sweep);
         whilePresent("Button_buy", &UIReverse::offerPurchase);

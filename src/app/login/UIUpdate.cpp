@@ -151,7 +151,7 @@ class UIUpdate : public UIBase {
     }
     void install(const std::string& md5, const std::string& version, std::function<void(bool done)> then) {
         installed = std::move(then);
-        installing = std::async(std::launch::async, [=] { return installPackage(md5, version, stop); });
+        installing = std::async(std::launch::async, [=, this] { return installPackage(md5, version, stop); });
     }
     void onSuccess() {
         failures = 0;

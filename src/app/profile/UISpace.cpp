@@ -86,10 +86,10 @@ class UISpace : public UIBase {
         nodes["Image_2"].setVisible(true);
         nodes[panel].setVisible(true);
         using Entry = std::pair<int64_t, const TAB_Area*>;
-        nodes[list].fill(std::vector<Entry>(areas.begin(), areas.end()), [=](Node& cell, const Entry& entry) {
+        nodes[list].fill(std::vector<Entry>(areas.begin(), areas.end()), [=, this](Node& cell, const Entry& entry) {
             cell["Text_region_name"].setText(entry.second->*name);
             cell["Image_region_select"].setVisible(entry.first == shown);
-            cell.onTap([=] {
+            cell.onTap([=, this] {
                 closeLists();
                 if (entry.first != shown)
                     send(player::MSG_PLAYER_SETCITY_REQ{.province = entry.second->ProvinceId,

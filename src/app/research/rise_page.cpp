@@ -138,7 +138,7 @@ private:
             Node& cell = slot["Panel_hero"];
             showIcon(cell, materialIcon(need, kind, have > 0, SkinCache->shownSkin(kind)));
             cell.setDot(need.ofCamp() && need.star != 3 && HeroCache->reddotRaceHero(*riseHero, have, need.count));
-            cell.onTap([=] { chooseMaterial("UIResearch", int64_t(i) + 1, need, starUpNeedHeros, rising()); });
+            cell.onTap([=, this] { chooseMaterial("UIResearch", int64_t(i) + 1, need, starUpNeedHeros, rising()); });
             slot["Text_god_equip_quality"]
                 .setText(g_getStrById(1264, {have, need.count}))
                 .setColor(costColor(have >= need.count));

@@ -151,14 +151,15 @@ class UIDaily : public UIBase {
     void drawWeekPanel() {
         const auto week = calendarWeek(ArenaCache->starTime);
         const int today = g_FormatUnixTime2Date(g_server_time).weekday;
-        nodes["ListView_week"].fill(std::vector(week.begin(), week.end()), [=](Node& day, auto& entries, int index) {
-            const bool isToday = index + 1 == today;
-            const Color ink = isToday ? Color{175, 78, 0} : Color{110, 100, 88};
-            day["Image_select"].setVisible(isToday);
-            day["Text_one"].setColor(ink).setText(dayText(g_server_time + (index + 1 - today) * DAY));
-            day["Text_two"].setColor(ink).setText(g_getStrById(1332 + index));
-            drawEntries(day["ListView_content"], entries, ink);
-        });
+        nodes["ListView_week"].fill(
+            std::vector(week.begin(), week.end()), [=, this](Node& day, auto& entries, int index) {
+                const bool isToday = index + 1 == today;
+                const Color ink = isToday ? Color{175, 78, 0} : Color{110, 100, 88};
+                day["Image_select"].setVisible(isToday);
+                day["Text_one"].setColor(ink).setText(dayText(g_server_time + (index + 1 - today) * DAY));
+                day["Text_two"].setColor(ink).setText(g_getStrById(1332 + index));
+                drawEntries(day["ListView_content"], entries, ink);
+            });
     }
     // The more entries share a day, the narrower is the pattern that they are copied from.
     void drawEntries(Node& holder, const std::vector<int64_t>& entries, Color ink) {

@@ -218,7 +218,7 @@ class UILucky : public UIBase, public LuckyWheel {
         } else {
             chest.setPicture({"quality_small_", within(g_tab<TAB_Item>(item)->Quality, 0, 6), ".png"});
         }
-        whenFree(chest, [=] {
+        whenFree(chest, [=, this] {
             if (claimed || wheel().boxscore < points) return openItem(item, DlgManager::_tips);
             submit(MSG_TURNTABLE_GETBOXREWARD_REQ{.ttype = chooseType, .boxpos = number},
                    [this](const MSG_TURNTABLE_GETBOXREWARD_RESP& answer) {

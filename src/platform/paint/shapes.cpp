@@ -141,10 +141,11 @@ private:
 
     struct Outline {
         std::vector<FT_Vector> points;
-        std::vector<char> tags;
-        std::vector<short> ends;
+        std::vector<std::remove_pointer_t<decltype(FT_Outline::tags)>> tags;  // signed only in an older FreeType
+        std::vector<std::remove_pointer_t<decltype(FT_Outline::contours)>> ends;
         FT_Outline shape{};
-        Outline(const Pen& pen, const Shape& from) : tags(from.tags), ends(from.ends) {
+        Outline(const Pen& pen, const Shape& from)
+            : tags(from.tags.begin(), from.tags.end()), ends(from.ends.begin(), from.ends.end()) {
             for (const Point& point : from.points) {
                 const Point at = pen.placed(point);
                 points.push_back({FT_Pos(at.x * 64), FT_Pos((pen._to.of.height - at.y) * 64)});

@@ -97,7 +97,7 @@ bool Stage::passes() {
 }
 
 void Stage::touch(Touch::Phase phase, Point at) {
-    _input.push_back([=] { deliver(phase, at); });
+    _input.push_back([=, this] { deliver(phase, at); });
 }
 void Stage::press(bool on) {
     if (_touched) _touched->_pressed = on;
@@ -188,7 +188,7 @@ void Stage::tap(Node& node) {
 }
 
 void Stage::wheel(Point at, Point by) {
-    _input.push_back([=] {
+    _input.push_back([=, this] {
         for (Node* node = hit(at); node; node = node->parent) {
             const Point room = node->_scroller ? node->_scroller->room() : Point{};
             if ((room.x > 0 && by.x != 0) || (room.y > 0 && by.y != 0)) return node->_scroller->push(by);
@@ -268,7 +268,7 @@ void Stage::compose(std::string_view text) {
     });
 }
 void Stage::key(Key key, bool select) {
-    _input.push_back([=] {
+    _input.push_back([=, this] {
         if (!_focused) {
             if (onKey) guarded([&] { onKey(key); }, "the frame");
             return;

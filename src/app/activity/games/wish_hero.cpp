@@ -89,12 +89,13 @@ class UIActivityHeroSelect : public GamePage {
         nodes["Text_name"].setText(nameOf(shown()));
         nodes["Text_look_over_1"].setText(g_tab<TAB_Hero>(heroOf(shown()))->s_HeroTypeInfo);
         standBody(nodes["Panel_hero_effect"], shapeOf(shown()), .5f);
-        nodes["ListView_heros"].fill(reader->rulesOf(CANDIDATE), [=](Node& cell, const Rule& candidate, int index) {
-            cell["Image_hero"].setPicture({"res/icon/HeroRoundHead/heroroundhead_", shapeOf(candidate), ".png"});
-            cell["Image_hero"].setColor(index + 1 == place ? WHITE : GREY);
-            cell["Text_hero"].setText(nameOf(candidate));
-            cell.onTap([this, index] { highlight(index + 1); });
-        });
+        nodes["ListView_heros"].fill(
+            reader->rulesOf(CANDIDATE), [=, this](Node& cell, const Rule& candidate, int index) {
+                cell["Image_hero"].setPicture({"res/icon/HeroRoundHead/heroroundhead_", shapeOf(candidate), ".png"});
+                cell["Image_hero"].setColor(index + 1 == place ? WHITE : GREY);
+                cell["Text_hero"].setText(nameOf(candidate));
+                cell.onTap([this, index] { highlight(index + 1); });
+            });
     }
     void change(const Rule& price) {
         const int64_t item = conditionOf(price, 2), count = conditionOf(price, 4);
