@@ -158,7 +158,10 @@ void understand(const Session& session, const MessageType& type, void* request) 
 
 std::string LateLine::pass(const Session& session, std::string frames, int64_t now) {
     if (!frames.empty()) {
-        const auto late = int64_t(_luck() % uint64_t(session.world.options.late + 1));
+        const auto draw = [&world = session.world] {
+            return int64_t(world._lineLuck() % uint64_t(world.options.late + 1));
+        };
+        const int64_t late = std::min(draw(), draw());
         const int64_t due = std::max(now + late, _frames.empty() ? 0 : _frames.back().due);
         FrameReader reader;
         reader.add(frames);

@@ -35,6 +35,5 @@ private:
         std::string bytes;
     };
     std::deque<Frame> _frames;
-    std::minstd_rand _luck;
 };
 }  // namespace practice

@@ -44,7 +44,8 @@ World::World(Options chosen)
       random(options.seed),
       _answers(Answers::of(options.folder + "/data")),
       _store(std::make_unique<Store>(options.file)),
-      _ahead(packing::unpack<int64_t>(_store->get("clock"))) {}
+      _ahead(packing::unpack<int64_t>(_store->get("clock"))),
+      _lineLuck(uint32_t(options.seed)) {}
 World::~World() = default;
 
 void World::skipTo(int64_t time) {
@@ -71,6 +72,10 @@ void Session::add(std::string& to, const MessageType& type, const void* message)
 std::string Session::takeOut() {
     std::string frames = std::exchange(out, "");
     return world.options.sparse ? _late.pass(*this, std::move(frames), now()) : frames;
+}
+void Session::breakOff() {
+    ended = true;
+    out.clear(), _late = {};
 }
 void Session::pay(const Amounts& cost) {
     if (role->pay(cost)) return;
@@ -174,6 +179,12 @@ static void requireBounds(const MessageType& type, const void* message) {
 static bool isOnlyPushed(const MessageType& type) { return &type == &typeOf<team::MSG_TEAM_FIGHTLOG_RESP>(); }
 
 void World::take(Session& session, uint32_t id, std::string_view body) {
+    enum { Before, After };
+    const int64_t breaks = options.breaks ? int64_t(_lineLuck() % uint64_t(options.breaks)) : -1;
+    if (breaks != Before) serve(session, id, body);
+    if (breaks == Before || breaks == After) session.breakOff();
+}
+void World::serve(Session& session, uint32_t id, std::string_view body) {
     using Any = std::unique_ptr<void, void (*)(void*)>;
     const MessageType* const type = id < 10000 ? MessageType::find(int(id)) : nullptr;
     if (!type) return report({"practice: request ", int64_t(id), " is unknown"});

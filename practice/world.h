@@ -40,6 +40,7 @@ struct Session {
         add(_afterAnswer, typeOf(&message), &message);
     }
     std::string takeOut();  // for whoever has the line: what the client gets now
+    void breakOff();        // the line ends, and what was under way to the client never arrives
     bool owes() const { return !out.empty() || _late.waits(); }
 
     // What a feature remembers of this client, such as the progress that it was told. Not stored, not taken back by a
@@ -77,8 +78,9 @@ public:
         std::function<int64_t()> clock = {};  // seconds since 1970; the device's without one
         bool veteran = false;                 // new roles have every gate behind them
         bool tutorial = true;                 // new roles begin with the strong guide
-        bool sparse = false;                  // it says no more than a server must, and late,
-        int64_t late = 3;                     // by so many seconds at most
+        bool sparse = false;                  // it says no more than a server must, and as late as over a phone's line:
+        int64_t late = 5;                     // mostly after a second, after so many at most
+        int64_t breaks = 0;                   // one request in so many ends the line, before or after it is taken
         uint64_t seed = 1;                    // of its luck
     };
     using Session = practice::Session;
@@ -126,6 +128,7 @@ public:
 
 private:
     friend struct practice::Session;
+    friend class LateLine;
     const std::shared_ptr<const class Answers> _answers;
     const std::unique_ptr<Store> _store;
     int64_t _ahead = 0;  // of its clock
@@ -135,6 +138,8 @@ private:
     std::map<int64_t, std::unique_ptr<Role>> _roles;  // those that were loaded, by their id
     std::set<Role*> _handedOut;                       // since the last request ended
 
+    std::minstd_rand _lineLuck;  // of slow lines, which is no luck in the game
+    void serve(Session&, uint32_t id, std::string_view body);
     void fillCanned(const MessageType&, const void* request, const MessageType&, void* answer) const;
     int64_t attempt(Session&, const std::function<void()>& work);
     Role* handOut(Role&);

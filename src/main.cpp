@@ -2,7 +2,7 @@
 //     --server http://HOST[:PORT]     another game
 //     --updates FOLDER                packages that the practice game offers, VERSION.zip each
 //     --veteran                       new roles of the practice game have every gate behind them
-//     --sparse                        it says no more than a server must, and late
+//     --sparse                        it says no more than a server must, over a phone's slow line
 //     --day 21 --at "sat 20:05"       its clock skips ahead to that day of the season, then to that time
 //                                     With any of these four it keeps a game apart, in which the clock stays ahead.
 //     --config NAME                   a variant of res/config.json, "configQDN" without
@@ -188,6 +188,7 @@ struct PracticeGame {
                  .clock = deviceTime,
                  .veteran = options.veteran,
                  .sparse = options.sparse,
+                 .breaks = options.sparse ? 200 : 0,
                  .seed = uint64_t(time(nullptr))}),
           server(world, {.port = 0}) {
         if (options.day) world.skipTo(practice::nextSeasonDay(world, options.day));

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <deque>
 #include <fstream>
 #include <map>
 
@@ -28,7 +29,7 @@
 void (*onClientFailure)(const std::string&) = nullptr;
 const char* Client::usual = getenv("EDITION") ? getenv("EDITION") : "";
 bool Client::sparse = getenv("SPARSE") != nullptr;
-int64_t Client::late = 0;
+int64_t Client::late = 0, Client::breaks = 0;
 static void fail(const Words& problem) {
     if (onClientFailure)
         onClientFailure(problem.text);
@@ -120,6 +121,60 @@ Client::~Client() {
     beginAnew();  // for tests that make no client
 }
 
+// --- the line ------------------------------------------------------------------------------------------------------
+class PhoneLine : public GameLine {
+    struct Message {
+        double due;
+        uint32_t id;
+        std::string body;
+    };
+    const std::unique_ptr<GameLine> _line;
+    std::deque<Message> _coming;
+    static double now() { return g_manager->stage->now(); }
+
+public:
+    static PhoneLine* own;
+    double late = 0, unreachableUntil = 0;
+
+    explicit PhoneLine(std::unique_ptr<GameLine> line) : _line(std::move(line)) { own = this; }
+    ~PhoneLine() override {
+        if (own == this) own = nullptr;
+    }
+    void connect(const std::string& address) override {
+        close();
+        if (now() >= unreachableUntil) _line->connect(address);
+    }
+    void close() override {
+        _coming.clear();
+        _line->close();
+    }
+    State state() const override { return _coming.empty() ? _line->state() : Open; }
+    void send(uint32_t id, std::string_view body) override { _line->send(id, body); }
+    void poll(const Take& take) override {
+        if (late <= 0 && _coming.empty()) return _line->poll(take);
+        _line->poll([this](uint32_t id, std::string_view body) {
+            _coming.push_back({now() + late, id, std::string(body)});
+        });
+        while (!_coming.empty() && _coming.front().due <= now()) {
+            const Message next = std::move(_coming.front());
+            _coming.pop_front();
+            take(next.id, next.body);
+        }
+    }
+};
+PhoneLine* PhoneLine::own = nullptr;
+Client& Client::answersAfter(double seconds) {
+    if (!PhoneLine::own) return fail("the player has no line before logIn"), *this;
+    PhoneLine::own->late = seconds;
+    return *this;
+}
+Client& Client::breakLine(double seconds) {
+    if (!PhoneLine::own) return fail("the player has no line before logIn"), *this;
+    PhoneLine::own->unreachableUntil = stage().now() + seconds;
+    PhoneLine::own->close();
+    return *this;
+}
+
 // --- the practice game ---------------------------------------------------------------------------------------------
 Client& Client::logIn() { return newRole(false); }
 Client& Client::logInVeteran() { return newRole(true); }
@@ -130,7 +185,8 @@ Client& Client::newRole(bool veteran, bool tutorial) {
                                                                        .veteran = veteran,
                                                                        .tutorial = tutorial,
                                                                        .sparse = sparse,
-                                                                       .late = late});
+                                                                       .late = late,
+                                                                       .breaks = sparse ? breaks : 0});
     return enterScene(true);
 }
 Client& Client::logInAnew() {
@@ -141,7 +197,9 @@ Client& Client::logInAnew() {
 }
 Client& Client::enterScene(bool registers) {
     NetWorkManager& network = NetWorkManager::sharedInstance();
-    network.start(world().line());
+    network.start(std::make_unique<PhoneLine>(world().line()));
+    network.reconnected = loginAutoEnter;
+    g_account = "lantern", g_passwd = "secret";
     onSend = [&network](const MessageType& type, const void* message) {
         requests.push_back(print(type, message));
         network.sendMsg(type, message);
@@ -290,6 +348,15 @@ static bool seen(const Node& node) {  // its middle, in all lists around it and 
         if (in.x < 0 || in.y < 0 || in.x > around->size().width || in.y > around->size().height) return false;
     }
     return true;
+}
+std::optional<Point> placeToTouch(const Node& node) {
+    const Size size = node.size(), stage = Stage::current()->size();
+    for (const Point part : {Point{.5f, .5f}, {.05f, .85f}, {.95f, .15f}, {.5f, .03f}, {.5f, .97f}}) {
+        const Point at = node.toStage({part.x * size.width, part.y * size.height});
+        const bool onStage = at.x >= 0 && at.y >= 0 && at.x <= stage.width && at.y <= stage.height;
+        if (onStage && Stage::current()->hit(at) == &node) return at;
+    }
+    return {};
 }
 std::optional<Point> Client::reach(std::string_view path) {
     Node& node = widget(path);

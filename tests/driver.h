@@ -18,8 +18,10 @@ public:
     // The edition of clients that ask for none: the standard one, "", unless the variable EDITION wants another. What
     // only the standard one shows is tested with Client client("").
     static const char* usual;
-    static bool sparse;   // the practice game says no more than it must, as the variable SPARSE wants it,
-    static int64_t late;  // and so many seconds late, for players who don't wait for it as `advance` does
+    static bool sparse;  // the practice game says no more than it must, as the variable SPARSE wants it
+    // For players who don't wait for it as `advance` does, it then plays as over a phone's line: up to so many seconds
+    // late, and one request in so many breaks the line.
+    static int64_t late, breaks;
 
     Client& logIn();          // with a new role in the practice game, which answers all requests from now on
     Client& logInNewcomer();  // the same with one that has the strong guide ahead; the others are past it
@@ -30,6 +32,12 @@ public:
     practice::Role& role();
     practice::Session& session();  // for what features keep, and for their functions: sendMail(client.session(), …)
     practice::World& world();
+    // The player's own line. `advance` doesn't wait for answers that are made late: nothing comes before their time.
+    Client& answersAfter(
+        double seconds);  // what the server says from now on; 0, as after each login, for the next frame
+    // The line breaks now. The server has taken what was sent before, but what it has said since is lost, and so is
+    // what the very next tap sends. The client comes back by itself, with the first frame after so many seconds.
+    Client& breakLine(double seconds = 0);
     // All clocks jump ahead, without the frames between.
     Client& skip(int64_t seconds);
     Client& skipTo(std::string_view when);  // the next "sat 20:05", "sat" or "20:05"
@@ -67,5 +75,7 @@ private:
     Node* look(std::string_view path);
     std::optional<Point> reach(std::string_view path);  // where a finger can, if it can
 };
+
+std::optional<Point> placeToTouch(const Node&);  // where a finger meets this very widget; none where others cover it
 
 extern void (*onClientFailure)(const std::string& problem);  // else they go to the error output

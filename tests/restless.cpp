@@ -41,14 +41,16 @@ RestlessPlayer::RestlessPlayer(Options wanted)
         if (deed.goal == practice::Fought) fought[deed.subject]++;
     };
     NO_PRINT_LOG = true;
-    Client::late = 3;
+    Client::late = 5, Client::breaks = 200;
     _client.stage().setSize(_options.stage);
     _options.veteran ? _client.logInVeteran() : _client.logIn();
     _client.world().random.seed(_options.seed), _client.role().random.seed(_options.seed);
     listen();
     _client.enterCity();
 }
-RestlessPlayer::~RestlessPlayer() { onReport = nullptr, onDeed = nullptr, NO_PRINT_LOG = false, Client::late = 0; }
+RestlessPlayer::~RestlessPlayer() {
+    onReport = nullptr, onDeed = nullptr, NO_PRINT_LOG = false, Client::late = Client::breaks = 0;
+}
 
 void RestlessPlayer::play() {
     Canvas canvas;
@@ -123,8 +125,6 @@ void RestlessPlayer::enter() {
 }
 // Stands between client and server, to refuse in the server's place.
 void RestlessPlayer::listen() {
-    g_account = "lantern", g_passwd = "secret";
-    NetWorkManager::sharedInstance().reconnected = loginAutoEnter;
     onSend = [this, sendOn = onSend](const MessageType& type, const void* request) {
         if (_options.trace) printf("    %s\n", print(type, request).c_str());
         const MessageType* const answer = MessageType::find(type.id + 10000);
@@ -171,17 +171,13 @@ void RestlessPlayer::collect(Node& node, const std::string& screen, std::vector<
     if (!node.visible()) return;
     for (auto& child : node.children) collect(*child, screen, all);
     if (!node.touchable()) return;
-    const Size size = node.size(), stage = _client.stage().size();
-    for (const Point part : {Point{.5f, .5f}, {.05f, .85f}, {.95f, .15f}, {.5f, .03f}, {.5f, .97f}}) {
-        const Point at = node.toStage({part.x * size.width, part.y * size.height});
-        if (at.x < 0 || at.y < 0 || at.x > stage.width || at.y > stage.height || _client.stage().hit(at) != &node)
-            continue;
-        std::string key = node.name;
-        for (const Node* around = node.parent; around && key.empty(); around = around->parent)
-            if (!around->name.empty()) key = around->name + "[]";
-        if (Node* caption = node.find("Text_type")) key += caption->text();  // each tab of a category is a door
-        return all.push_back({&node, screen, screen + "/" + key, rowOf(node), at});
-    }
+    const std::optional<Point> at = placeToTouch(node);
+    if (!at) return;
+    std::string key = node.name;
+    for (const Node* around = node.parent; around && key.empty(); around = around->parent)
+        if (!around->name.empty()) key = around->name + "[]";
+    if (Node* caption = node.find("Text_type")) key += caption->text();  // each tab of a category is a door
+    all.push_back({&node, screen, screen + "/" + key, rowOf(node), *at});
 }
 std::vector<RestlessPlayer::Target> RestlessPlayer::targets() {
     std::vector<Target> all;

@@ -231,7 +231,7 @@ void PlayerState::enterScene(const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) 
         GuildCache->lastid = answer.player.factionid;  // a change while the line was lost is told next
     fetchAll(again ? Back : First);
     g_offline_time = 0;
-    wayIn.begin(Way::Playing);
+    wayIn.begin(Way::Bag);
     if (UIBase* title = g_manager->find("UIMainHomeTitle")) title->drawUI();
     if (!again && hasSupreme()) {
         setMatchFlag("is_fight_", false);

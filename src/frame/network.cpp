@@ -18,11 +18,13 @@ int64_t g_offline_time = 0;
 
 WayIn wayIn;
 void WayIn::begin(Way next) {
-    static constexpr const char* NAMES[] = {"Login", "Account", "Server", "Version", "Scene", "Playing", "Over"};
+    static constexpr const char* NAMES[] = {"Login", "Line", "Account", "Server", "Version",
+                                            "Scene", "Bag",  "Playing", "Over"};
     if (at == Way::Over && next != Way::Login) return;
-    const bool back = leadsBack();
+    const bool was = _back;
+    _back = next == Way::Bag ? _back : next >= Way::Line && next <= Way::Scene;
     at = next, steps++;
-    if (back || leadsBack()) logLine({"way: ", NAMES[int(at)], ", after a loss"});
+    if (was || _back) logLine({"way: ", NAMES[int(at)], ", after a loss"});
 }
 
 static constexpr const char *QUESTION = "10086", *PICTURE = "LoadingImg";
@@ -92,20 +94,25 @@ void NetWorkManager::poll() {
             _awaited.emplace(int(id), g_manager->stage->now());  // as if it never came
     });
     if (phase == Asking && !g_manager->findMore("UISureAgain", QUESTION)) tryAgain();  // closed with all others
-    if (phase == Closed || phase == Asking) return;
-    if (phase == Standing) coverWaiting(leavesUsWaiting(.5));
-    if (phase == Standing && leavesUsWaiting(15)) _line->close();
+    if (phase == Trying || phase == Standing) keepTheLine();
+    coverWaiting(canOnlyWait());
+}
+void NetWorkManager::keepTheLine() {
+    if (phase == Standing && wayIn.at != Way::Playing && leavesUsWaiting(15)) _line->close();
     const GameLine::State state = _line->state();
     if (state == GameLine::Open && phase == Trying) return stands();
     if (state != GameLine::Closed) return;
     if (phase == Standing || _running) failed();
     if (phase == Trying && g_manager->stage->now() >= _next) open();
 }
-// On the way into the game nothing can be done but wait: the player sees that, and does not ask twice.
+// He sees that, and does not ask twice.
+bool NetWorkManager::canOnlyWait() const {
+    if (phase == Closed || phase == Asking || wayIn.at == Way::Playing || wayIn.at == Way::Over) return false;
+    return phase == Trying || wayIn.leadsBack() || leavesUsWaiting(.5);
+}
 void NetWorkManager::coverWaiting(bool on) {
-    if (on == _covers || (on && g_manager->root.find(PICTURE))) return;
-    _covers = on;
-    on ? g_createLoadingImg() : g_removeLoadingImg();
+    if (on) g_createLoadingImg();
+    if (std::exchange(_covers, on) && !on) g_removeLoadingImg();
 }
 bool NetWorkManager::leavesUsWaiting(double patience) const {
     static const int way[] = {typeOf<login::MSG_LOGIN_CREATE_ACCOUNT_RESP>().id,
@@ -125,9 +132,7 @@ void NetWorkManager::stands() {
     _since = g_manager->stage->now();
     g_closeMoreDlgWithName("UISureAgain", QUESTION);
     const bool back = std::exchange(_lost, false);
-    const Fn& then = back ? reconnected : connected;  // `reconnected` removes the loading picture
-    if (!back || !then) g_removeLoadingImg();
-    if (then) then();
+    if (const Fn& then = back ? reconnected : connected) then();
 }
 void NetWorkManager::failed() {
     static constexpr double PAUSES[] = {0, 1, 2, 4, 8};
@@ -142,15 +147,13 @@ void NetWorkManager::failed() {
         _first += now - _since;                // only attempts take the player's patience
         if (!g_offline_time) g_offline_time = g_server_time;
         phase = Trying, _lost = true;
-        g_createLoadingImg();
-        _covers = false;  // from here on it stays until the line stands
+        if (wayIn.at != Way::Login) wayIn.begin(Way::Line);
     }
     if (_attempts < std::size(PAUSES) && (_attempts == 0 || now - _first < 20)) {  // in a tunnel each takes long
         _next = now + PAUSES[_attempts];
         return;
     }
     phase = Asking;
-    g_removeLoadingImg();
     const Fn again = [this] { tryAgain(); };
     g_confirm("无法连接到服务器\n请检查网络后重试", again,
               {.cancel = again, .key = QUESTION, .hideCancel = true, .sure = "重试", .layer = DlgManager::_tips});
@@ -159,7 +162,6 @@ void NetWorkManager::tryAgain() {
     phase = Trying, _running = false;
     _attempts = 0, _next = 0;
     g_closeMoreDlgWithName("UISureAgain", QUESTION);
-    g_createLoadingImg();
 }
 
 // --- the loading picture ---------------------------------------------------------------------------------------------

@@ -10,11 +10,13 @@
 // The way into the game. The player walks it once, from the login screen; after a lost line the client does, and finds
 // the screens that were open.
 enum class Way : uint8_t {
-    Login,    // the player's own, until he is in the game
-    Account,  // back after a loss: the account is logged in,
+    Login,    // the player's own, until he is in the scene
+    Line,     // back after a loss: the line is opened,
+    Account,  // the account logged in,
     Server,   // its server is entered,
     Version,  // the client may be outdated by now,
-    Scene,    // and the player comes in
+    Scene,    // and the player comes in.
+    Bag,      // Both ways end when he has his balance and his bag
     Playing,
     Over,  // thrown out, or restarting: a lost line stays lost, until the login screen opens
 };
@@ -23,7 +25,10 @@ struct WayIn {
     int64_t steps = 0;  // what is answered late compares them
 
     void begin(Way);
-    bool leadsBack() const { return at >= Way::Account && at <= Way::Scene; }  // after a loss
+    bool leadsBack() const { return _back; }  // after a loss
+
+private:
+    bool _back = false;
 };
 extern WayIn wayIn;
 
@@ -31,6 +36,7 @@ extern WayIn wayIn;
 // under the loading picture, then when the player agrees; he is asked sooner where attempts take long. Not after
 // `disconnect`, nor once the way in is Over. A line on which the server leaves the way into the game unanswered
 // counts as lost. No request is ever sent again by itself: the screen that missed an answer decides what to send.
+// The loading picture covers the game from the loss until the way back has ended, and never while he plays.
 class NetWorkManager {
 public:
     static NetWorkManager& sharedInstance();  // the running one; without a line it does nothing
@@ -61,11 +67,13 @@ private:
     std::set<int> _lostAnswers;
 
     void open();
+    void keepTheLine();
     void stands();
     void failed();
     void tryAgain();
-    bool _covers = false;  // the loading picture is shown: only while an answer is late
+    bool _covers = false;
     void coverWaiting(bool on);
+    bool canOnlyWait() const;                     // the player
     bool leavesUsWaiting(double patience) const;  // a login answer is more than `patience` seconds late
 };
 

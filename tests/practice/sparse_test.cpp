@@ -25,7 +25,7 @@ protected:
     Answer ask(const Request& request) {
         player.heard.clear();
         player.line->send(uint32_t(typeOf(&request).id), encode(typeOf(&request), &request));
-        for (const int64_t asked = now; player.last<Answer>().returncode < 0 && now <= asked + 3; now++) player.step();
+        for (const int64_t asked = now; player.last<Answer>().returncode < 0 && now <= asked + 5; now++) player.step();
         return player.last<Answer>();
     }
     int64_t id() { return world.clients().at(0)->role->player.id; }
@@ -36,7 +36,7 @@ TEST_F(SparseGame, TheAnswerComesLateAndTheChangesAfterIt) {
     using namespace activity;
     const int64_t before = now;
     ASSERT_EQ(ask<MSG_ACTIVITY_GETCDK_RESP>(MSG_ACTIVITY_GETCDK_REQ{.cdk = "LANTERN"}).returncode, 0);
-    EXPECT_LE(now - before, 4);
+    EXPECT_LE(now - before, 6);
     EXPECT_EQ(player.last<player::MSG_PLAYER_UPDATE_RESP>().returncode, -1) << "not in the same moment";
     player.step();
     EXPECT_EQ(player.last<player::MSG_PLAYER_UPDATE_RESP>().player.diamond, 1100);

@@ -18,7 +18,6 @@ void loginAutoEnter() {
     UILoginMain* const login = g_manager->find<UILoginMain>("UILoginMain");
     if (login && !g_manager->find("UIRole") && !g_manager->find("UILoading")) {
         wayIn.begin(Way::Login);
-        g_removeLoadingImg();
         return login->logInAgain();
     }
     wayIn.begin(Way::Account);
@@ -46,6 +45,7 @@ void checkVersion() {
     g_offlineGetUpdateResHttpInfo([step = wayIn.steps](bool outdated) {
         if (step != wayIn.steps) return;  // the line can be lost again on the way back
         if (!outdated || g_is_ios_check) return enterScene();
+        wayIn.begin(Way::Over);
         const auto restart = [] {
             AudioUtils::stopMusic();
             restartClient();
@@ -55,12 +55,10 @@ void checkVersion() {
 }
 void serverChosen(int64_t returncode) {
     if (returncode == 0) {
-        g_removeLoadingImg();
         checkVersion();
     } else if (returncode == ERR_PLAYER_NO_EXIST && !g_manager->find("UIMainHome") && !g_manager->find("UILoading")) {
         // Still about to create one.
         wayIn.begin(Way::Login);
-        g_removeLoadingImg();
     } else {
         g_manager->backLogin();
     }
@@ -77,6 +75,7 @@ void kickedOff() {
 }
 // The bag is the last state that an entry asks for.
 void stateIsHere() {
+    if (wayIn.at == Way::Bag) wayIn.begin(Way::Playing);
     const std::set<int> lost = NetWorkManager::sharedInstance().takeLostAnswers();
     if (lost.empty() || !g_manager->find("UIMainHome")) return;
     if (lost.count(typeOf<player::MSG_PLAYER_GETGUIDE_RESP>().id)) send(player::MSG_PLAYER_GETGUIDE_REQ{});
