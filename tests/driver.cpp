@@ -117,7 +117,7 @@ Client::~Client() {
     _manager.cleanAll();
     NetWorkManager::sharedInstance().disconnect();
     NetWorkManager::sharedInstance().start(nullptr);
-    onReport = nullptr, onSend = nullptr, onToast = nullptr;
+    onReport = nullptr, onSend = nullptr, onToast = nullptr, g_getUpdateResHttpInfo = nullptr;
     beginAnew();  // for tests that make no client
 }
 
@@ -130,11 +130,13 @@ class PhoneLine : public GameLine {
     };
     const std::unique_ptr<GameLine> _line;
     std::deque<Message> _coming;
+    double _unreachableUntil = 0;
+    bool _broken = false;  // of which the client learns with its next frame
     static double now() { return g_manager->stage->now(); }
 
 public:
     static PhoneLine* own;
-    double late = 0, unreachableUntil = 0;
+    double late = 0;
 
     explicit PhoneLine(std::unique_ptr<GameLine> line) : _line(std::move(line)) { own = this; }
     ~PhoneLine() override {
@@ -142,15 +144,19 @@ public:
     }
     void connect(const std::string& address) override {
         close();
-        if (now() >= unreachableUntil) _line->connect(address);
+        if (now() >= _unreachableUntil) _line->connect(address);
     }
     void close() override {
-        _coming.clear();
+        _broken = false, _coming.clear();
         _line->close();
     }
+    void breakFor(double seconds) { _broken = true, _unreachableUntil = now() + seconds; }
     State state() const override { return _coming.empty() ? _line->state() : Open; }
-    void send(uint32_t id, std::string_view body) override { _line->send(id, body); }
+    void send(uint32_t id, std::string_view body) override {
+        if (!_broken) _line->send(id, body);
+    }
     void poll(const Take& take) override {
+        if (_broken) return close();
         if (late <= 0 && _coming.empty()) return _line->poll(take);
         _line->poll([this](uint32_t id, std::string_view body) {
             _coming.push_back({now() + late, id, std::string(body)});
@@ -170,8 +176,7 @@ Client& Client::answersAfter(double seconds) {
 }
 Client& Client::breakLine(double seconds) {
     if (!PhoneLine::own) return fail("the player has no line before logIn"), *this;
-    PhoneLine::own->unreachableUntil = stage().now() + seconds;
-    PhoneLine::own->close();
+    PhoneLine::own->breakFor(seconds);
     return *this;
 }
 
@@ -200,6 +205,7 @@ Client& Client::enterScene(bool registers) {
     network.start(std::make_unique<PhoneLine>(world().line()));
     network.reconnected = loginAutoEnter;
     g_account = "lantern", g_passwd = "secret";
+    if (!g_getUpdateResHttpInfo) g_getUpdateResHttpInfo = [] {};  // the way back asks for the version
     onSend = [&network](const MessageType& type, const void* message) {
         requests.push_back(print(type, message));
         network.sendMsg(type, message);

@@ -99,6 +99,8 @@ TEST(State, AsksForEverythingThatThePlayerMayHave) {
         const auto place = [&](const char* name) { return std::find(sent.begin(), sent.end(), name) - sent.begin(); };
         EXPECT_LT(place("MSG_HERO_BAG_REQ"), place("MSG_LINEUP_LIST_REQ"));
         EXPECT_LT(place("MSG_RANKING_BOX_REQ"), place("MSG_ITEM_BAG_REQ")) << "the bag ends the states";
+        EXPECT_EQ(wayIn.at, Way::Bag);
+        client.answer(item::MSG_ITEM_BAG_RESP{});
         EXPECT_EQ(wayIn.at, Way::Playing);
     }
 }

@@ -13,9 +13,11 @@ int64_t tickets(practice::Role& role) { return role.held(TICKET); }
 
 TEST(SlowLine, AnswersComeInTheirTimeAndAreLostWithTheLine) {
     Client client;
-    client.logIn().enterCity().answersAfter(2).open("UIArenaBuy", {{"buyid", TICKET}}).tap("Button_buy").advance(1.5);
-    EXPECT_EQ(tickets(client.role()), 1);
-    EXPECT_EQ(ItemCache->getItemCount(TICKET), 0);
+    client.logIn().enterCity();
+    const int64_t first = tickets(client.role());
+    client.answersAfter(2).open("UIArenaBuy", {{"buyid", TICKET}}).tap("Button_buy").advance(1.5);
+    EXPECT_EQ(tickets(client.role()), first + 1);
+    EXPECT_EQ(ItemCache->getItemCount(TICKET), first);
     EXPECT_TRUE(client.advance(1).isOpen("UIReward"));
 
     const struct {
@@ -25,13 +27,14 @@ TEST(SlowLine, AnswersComeInTheirTimeAndAreLostWithTheLine) {
     } cases[] = {{"after the server has taken the request", false, 2}, {"before", true, 2}};
     for (const auto& [when, breaksFirst, bought] : cases) {
         SCOPED_TRACE(when);
+        g_closeDlgWithName("UIReward");
         client.open("UIArenaBuy", {{"buyid", TICKET}});
         if (breaksFirst) client.breakLine();
         client.tap("Button_buy");
         if (!breaksFirst) client.breakLine();
         client.advance(15);
-        EXPECT_EQ(tickets(client.role()), bought);
-        EXPECT_EQ(ItemCache->getItemCount(TICKET), bought);
+        EXPECT_EQ(tickets(client.role()), first + bought);
+        EXPECT_EQ(ItemCache->getItemCount(TICKET), first + bought);
         EXPECT_NE(client.toasts().find("请确认刚才的操作是否成功"), std::string::npos);
         g_closeDlgWithName("UIArenaBuy");
     }
@@ -54,7 +57,7 @@ TEST(SlowLine, TheGameIsCoveredFromTheLossUntilBalanceAndBagAreThere) {
 }
 TEST(SlowLine, NothingCoversTheGameWhileItIsPlayed) {
     Client client;
-    client.logIn().enterCity().answersAfter(20).tap("Button_btn_func4");
+    client.logIn().enterCity().answersAfter(20).tap("Button_btn_func8");
     for (int seconds = 0; seconds < 18; seconds++) EXPECT_FALSE(client.advance(1).isOpen("UISureAgain") || isCovered());
     EXPECT_TRUE(NetWorkManager::sharedInstance().isConnected());
 }
