@@ -123,17 +123,6 @@ Client::~Client() {
 
 // --- the line ------------------------------------------------------------------------------------------------------
 class PhoneLine : public GameLine {
-    struct Message {
-        double due;
-        uint32_t id;
-        std::string body;
-    };
-    const std::unique_ptr<GameLine> _line;
-    std::deque<Message> _coming;
-    double _unreachableUntil = 0;
-    bool _broken = false;  // of which the client learns with its next frame
-    static double now() { return g_manager->stage->now(); }
-
 public:
     static PhoneLine* own;
     double late = 0;
@@ -142,6 +131,8 @@ public:
     ~PhoneLine() override {
         if (own == this) own = nullptr;
     }
+    void breakFor(double seconds) { _broken = true, _unreachableUntil = now() + seconds; }
+
     void connect(const std::string& address) override {
         close();
         if (now() >= _unreachableUntil) _line->connect(address);
@@ -150,7 +141,6 @@ public:
         _broken = false, _coming.clear();
         _line->close();
     }
-    void breakFor(double seconds) { _broken = true, _unreachableUntil = now() + seconds; }
     State state() const override { return _coming.empty() ? _line->state() : Open; }
     void send(uint32_t id, std::string_view body) override {
         if (!_broken) _line->send(id, body);
@@ -167,6 +157,18 @@ public:
             take(next.id, next.body);
         }
     }
+
+private:
+    struct Message {
+        double due;
+        uint32_t id;
+        std::string body;
+    };
+    const std::unique_ptr<GameLine> _line;
+    std::deque<Message> _coming;
+    double _unreachableUntil = 0;
+    bool _broken = false;  // of which the client learns with its next frame
+    static double now() { return g_manager->stage->now(); }
 };
 PhoneLine* PhoneLine::own = nullptr;
 Client& Client::answersAfter(double seconds) {

@@ -44,6 +44,7 @@ void NetWorkManager::connect(const std::string& to) {
     _lost = false, _attempts = 0;
     _awaited.clear(), _lostAnswers.clear();
     Submitted::lineLost();
+    coverWaiting(true);
     open();
 }
 void NetWorkManager::open() {

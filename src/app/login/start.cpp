@@ -182,6 +182,7 @@ void enterGame() {
         done("login screen");
     };
     network.reconnected = loginAutoEnter;
+    g_createLoadingImg();
     network.connect(CONNECT_IP_ADDRESS);
     g_manager->after(0, [] { g_closeDlgWithName("Logo"); });
 }
