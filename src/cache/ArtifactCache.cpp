@@ -118,7 +118,7 @@ static GrowthStep stepOf(const Row& row) {
     return {cost, cost.empty()};
 }
 // The text that names the first artifact level which allows more than `reached`; "" while `level` does.
-static std::string capNotice(int64_t text, int64_t TAB_ArtifactUpgrade::*cap, int64_t level, int64_t reached) {
+static std::string capNotice(TextId text, int64_t TAB_ArtifactUpgrade::*cap, int64_t level, int64_t reached) {
     if (reached < artifactLevel(level).*cap) return "";
     for (const TAB_ArtifactUpgrade& row : g_tabSrc<TAB_ArtifactUpgrade>())
         if (row.*cap > reached) return g_getStrById(text, {row.Lv});

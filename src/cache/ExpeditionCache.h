@@ -5,6 +5,7 @@
 #include "cache/owned.h"
 #include "frame/state.h"
 #include "platform/words.h"
+#include "tables/ids.h"
 
 // A hero who is lent to a run, or offered to it, with what he wears.
 struct LentHero {
@@ -33,7 +34,7 @@ struct ExpeditionState : Listener {
     // True once in a run for each of its stories: "level", "monster", "signet_10", "mcirc_1", …
     bool tellsFirst(const Words& story);
     // A choice has no answer of its own: its toast shows when the block is pushed as done with.
-    void toastOnceDone(int64_t blockid, int64_t text) { _toasts[blockid] = text; }
+    void toastOnceDone(int64_t blockid, TextId text) { _toasts[blockid] = text; }
 
     bool reddotChallenge() const;
 

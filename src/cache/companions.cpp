@@ -48,7 +48,7 @@ static GrowthStep stepOf(const Row& row) {
     if (const List other = row.u_Consume[0]; other.size()) step.cost.push_back({other[0], other[1]});
     return step;
 }
-static GrowthStep capped(GrowthStep step, int64_t level, int64_t cap, int64_t top, int64_t refusal) {
+static GrowthStep capped(GrowthStep step, int64_t level, int64_t cap, int64_t top, TextId refusal) {
     step.top = step.top || level >= top;
     if (!step.top && level >= cap) step.refusal = g_getStrById(refusal);
     return step;

@@ -38,7 +38,7 @@ std::vector<Report> newestFirst(std::vector<Report> reports) {
     std::stable_sort(reports.begin(), reports.end(), g_sort_table_max(&Report::time));
     return reports;
 }
-int64_t outcomeText(const Report& report, int64_t playerid) {
+TextId outcomeText(const Report& report, int64_t playerid) {
     if (report.defendedBy(playerid)) return report.attackerWon ? 925 : 924;
     return report.attackerWon ? 832 : 833;
 }

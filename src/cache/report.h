@@ -1,6 +1,7 @@
 #pragma once
 #include "cache/team.h"
 #include "proto/battle.h"
+#include "tables/ids.h"
 
 // A battle that the server has kept, as lists of records show it. A side has heroes only where the message tells them.
 struct Report {
@@ -26,4 +27,4 @@ std::vector<Report> readReports(const std::vector<Record>& records) {
     return reports;
 }
 std::vector<Report> newestFirst(std::vector<Report>);
-int64_t outcomeText(const Report&, int64_t playerid);  // the text id: attack won or lost, defence held or lost
+TextId outcomeText(const Report&, int64_t playerid);  // the text id: attack won or lost, defence held or lost

@@ -7,10 +7,10 @@
 #include "tables/common.h"
 
 std::string treasureName(int64_t configid) {
-    const std::string grade = g_getStrById(2772 + std::clamp<int64_t>(g_tab<TAB_Treasure>(configid)->Grade, 1, 3));
+    const std::string grade = g_getStrById(2773 + std::clamp<int64_t>(g_tab<TAB_Treasure>(configid)->Grade, 1, 3) - 1);
     return Words{"[", grade, "]", g_tab<TAB_Item>(configid)->s_Name}.text;
 }
-std::string suitName(int64_t kind) { return kind > 0 ? g_getStrById(2629 + kind) : ""; }
+std::string suitName(int64_t kind) { return kind > 0 ? g_getStrById(2630 + kind - 1) : ""; }
 std::string suitPicture(int64_t kind) { return Words{"res/icon/UITreasureSuit/treasuresuit_", kind, ".png"}.text; }
 
 std::vector<SuitStep> suitSteps(int64_t kind, int64_t star) {

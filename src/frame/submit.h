@@ -5,6 +5,7 @@
 
 #include "platform/words.h"
 #include "proto/message.h"
+#include "tables/ids.h"
 
 class UIBase;
 
@@ -17,7 +18,7 @@ class UIBase;
 // screen is drawn again. Handler and `undo` end with their screen, the toast does not; the `award` of an answer that
 // the handler would have taken is then shown by itself.
 struct Submit {
-    int64_t toast = 0;  // the text that is shown with code 0
+    TextId toast = 0;   // the text that is shown with code 0
     Fn undo;            // puts back what was changed at sending
     bool hide = false;  // the popup hides now, and closes when the request has ended unless the handler shows it again
     bool many = false;  // for tabs, pages and rows: only an exact repetition of the last request is dropped

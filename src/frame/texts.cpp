@@ -31,7 +31,7 @@ std::vector<std::string_view> splitText(std::string_view text, std::string_view 
     parts.push_back(text);
     return parts;
 }
-std::string g_getStrById(int64_t id, WordList values) {
+std::string g_getStrById(TextId id, WordList values) {
     if (const auto row = g_tab<TAB_Describe>(id)) return fillSlots(row->s_Describe_cn, values);
     report({"no text ", id});
     return "";
@@ -120,4 +120,4 @@ static void toast(const std::string& text, bool rich) {
 }
 void g_openTips(const Words& words) { toast(words.text, false); }
 void g_showListTips(std::string_view richText) { toast(std::string(richText), true); }
-void g_showTipsById(int64_t id, WordList values) { g_openTips(g_getStrById(id, values)); }
+void g_showTipsById(TextId id, WordList values) { g_openTips(g_getStrById(id, values)); }

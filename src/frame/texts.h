@@ -7,11 +7,12 @@
 #include <vector>
 
 #include "platform/words.h"
+#include "tables/ids.h"
 
 using WordList = std::initializer_list<Words>;
 std::string fillSlots(std::string_view text, WordList values);  // each "%s" and "%d" takes the next value; cannot fail
 std::vector<std::string_view> splitText(std::string_view text, std::string_view mark);  // "a||b" at "|": a, "", b
-std::string g_getStrById(int64_t id, WordList values = {});
+std::string g_getStrById(TextId id, WordList values = {});
 std::string g_getBigNumString(int64_t number);                // 3,480, 3.2万, 1.1亿: never more than it is
 std::optional<int64_t> g_wholeNumber(std::string_view text);  // of decimal digits alone; "" is 0
 int64_t g_strRellen(std::string_view text);                   // letters of a text that a player has typed
@@ -26,6 +27,6 @@ std::string withoutBanned(std::string_view text);         // to be sent: each le
 
 // Toasts. They go to "UITipsList".
 void g_openTips(const Words&);
-void g_showTipsById(int64_t id, WordList values = {});
+void g_showTipsById(TextId id, WordList values = {});
 void g_showListTips(std::string_view richText);
 extern std::function<void(const std::string&)> onToast;  // sees every toast

@@ -6,7 +6,7 @@
 #include "frame/widgets.h"
 
 std::string levelText(int64_t level) {
-    constexpr int64_t LEVEL = 361;
+    constexpr TextId LEVEL = 361;
     return g_getStrById(LEVEL, {level});
 }
 std::string timesText(const Words& count) {
@@ -26,7 +26,7 @@ std::string progressNote(int64_t have, int64_t need) {
     return g_getStrById(1108, {g_getBigNumString(std::min(have, need)), g_getBigNumString(need)});
 }
 std::string limitText(int64_t bought, int64_t limit) {
-    constexpr int64_t LIMIT = 2180;
+    constexpr TextId LIMIT = 2180;
     return g_getStrById(LIMIT, {std::clamp<int64_t>(bought, 0, limit), limit});
 }
 Words captioned(const Words& caption, const Words& value) { return {caption, "：", value}; }

@@ -13,7 +13,7 @@ static bool affords(const Attempts& attempts, const Buying& how) {
     return false;
 }
 
-void offerAttempt(UIBase& screen, const Attempts& attempts, const std::string& offer, int64_t noneLeft, Fn buy,
+void offerAttempt(UIBase& screen, const Attempts& attempts, const std::string& offer, TextId noneLeft, Fn buy,
                   Buying how) {
     if (attempts.buyable <= 0) return g_showTipsById(noneLeft);
     if (!affords(attempts, how)) return;
@@ -23,7 +23,7 @@ void offerAttempt(UIBase& screen, const Attempts& attempts, const std::string& o
     g_confirm(offer, agreed, {.rich = true});
 }
 
-void withAttempt(UIBase& screen, const Attempts& attempts, const std::string& offer, int64_t noneLeft, Fn buy, Fn act,
+void withAttempt(UIBase& screen, const Attempts& attempts, const std::string& offer, TextId noneLeft, Fn buy, Fn act,
                  Buying how) {
     if (attempts.left > 0) return act();
     const auto buyAndAct = [buy, act, how] {

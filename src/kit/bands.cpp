@@ -17,10 +17,10 @@ static Words placesOf(const Band& band) {
     return band.from == band.to ? Words(band.from) : Words{band.from, "-", band.to};
 }
 
-void drawBands(UIBase& screen, const std::vector<Band>& bands, int64_t ownPlace, int64_t unranked) {
+void drawBands(UIBase& screen, const std::vector<Band>& bands, int64_t ownPlace, TextId unranked) {
     drawBands(screen.root(), bands, ownPlace, unranked);
 }
-void drawBands(Node& root, const std::vector<Band>& bands, int64_t ownPlace, int64_t unranked) {
+void drawBands(Node& root, const std::vector<Band>& bands, int64_t ownPlace, TextId unranked) {
     if (Node* list = root.role("bands"))
         list->fill(bands, [](Node& row, const Band& band) {
             drawPlace(row.role("medal"), row.role("place"), onlyPlaceOf(band), placesOf(band));

@@ -9,7 +9,7 @@
 #include "tables/common.h"
 #include "tables/competition.h"
 
-static constexpr int64_t SEND = 314;
+static constexpr TextId SEND = 314;
 
 BulletPopup::BulletPopup(const Bullets& bullets, Rules rules)
     : _bullets(bullets),

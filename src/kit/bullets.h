@@ -13,7 +13,7 @@ class BulletPopup : public UIBase {
 protected:
     struct Rules {
         int64_t cost = 0, longest = 0;
-        int64_t tooLong = 0, empty = 0;  // texts; the first may name the length
+        TextId tooLong = 0, empty = 0;  // the first may name the length
     };
     BulletPopup(const Bullets&, Rules);
     virtual void post(const std::string& text) = 0;

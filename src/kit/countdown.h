@@ -1,10 +1,11 @@
 #pragma once
 #include "platform/widgets/node.h"
+#include "tables/ids.h"
 
-// How a label tells the time that is left. The texts are ids; the time goes into the slot of `text`, or behind it.
+// How a label tells the time that is left. The time goes into the slot of `text`, or behind it.
 struct Countdown {
-    int64_t text = 0;        // 0: the time alone
-    int64_t over = 0;        // from the end on; 0: the time stays at 00:00:00
+    TextId text = 0;         // 0: the time alone
+    TextId over = 0;         // from the end on; 0: the time stays at 00:00:00
     bool overAlone = false;  // `over` replaces all, not only the time
     Fn ended = nullptr;      // once, when the end comes while the label counts
 };

@@ -7,7 +7,8 @@
 #include "platform/words.h"
 
 std::string dayText(int64_t time) {
-    constexpr int64_t YEAR = 2031, MONTH = 1041, DAY = 1042, HALF_A_YEAR = 183 * 86400;
+    constexpr TextId YEAR = 2031, MONTH = 1041, DAY = 1042;
+    constexpr int64_t HALF_A_YEAR = 183 * 86400;
     if (time == 0) return "";
     const Date date = g_FormatUnixTime2Date(time);
     const bool near = time > g_server_time - HALF_A_YEAR && time < g_server_time + HALF_A_YEAR;

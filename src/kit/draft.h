@@ -3,6 +3,7 @@
 
 #include "cache/roster.h"
 #include "proto/lineup.h"
+#include "tables/ids.h"
 
 class FightMode;
 namespace hero {
@@ -12,7 +13,7 @@ struct Hero;
 // A line-up in the scene: the one that fights, that of a tab, or one of several teams.
 struct LinePage {
     lineup::Lineup line;
-    int64_t label = 0;  // the text of its tab; 0: it has none
+    TextId label = 0;  // of its tab; 0: it has none
 };
 
 constexpr int BENCH_SLOT = 0;  // of the reinforcement; the grid's slots are 1 to 9

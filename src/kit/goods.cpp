@@ -58,7 +58,7 @@ Fn tellNeededLevel(int64_t shopType, int64_t position) {
 }
 
 std::string limitLine(const shop::Goods& goods) {
-    static constexpr int64_t PERIODS[] = {1042, 1688, 1041};
+    static constexpr TextId PERIODS[] = {1042, 1688, 1041};
     if (g_player.vipLv < goods.buyvipmin) return g_getStrById(2239, {goods.buyvipmin});
     if (goods.max_buy <= 0) return "";
     if (goods.limit == 4) return g_getStrById(2466, {goods.buy_count, goods.max_buy});

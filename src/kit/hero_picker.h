@@ -7,7 +7,7 @@ struct Taking {
     bool askCore = true;       // whether a core hero is really meant
     bool everyLineup = false;  // it must leave all line-ups, not only those that others can attack
     bool lockedToo = false;    // for a hero that is changed and not consumed
-    int64_t leftToast = 0;     // the text that tells that it has left its places
+    TextId leftToast = 0;      // tells that it has left its places
 };
 // Refuses a hero that is locked or held by an exchange, asks for a core hero, has a placed one unloaded, and then runs
 // `take`, which may be later: a screen passes bound(…).

@@ -290,7 +290,7 @@ void buyResonanceSlot(int64_t number) {
                        {"u_ClearKey", Value::list({int64_t(price[0]), int64_t(price[1])})},
                        {"index", number}});
 }
-void askPlainly(int64_t question, Fn ok) {
+void askPlainly(TextId question, Fn ok) {
     g_openDlgWithName("UISureAgainCommon").setData({{"des", g_getStrById(question)}, {"callBack", std::move(ok)}});
 }
 void runBulletin(const std::string& line) { g_openDlgWithName("UIBulletin", DlgManager::_border).setData(line); }

@@ -6,6 +6,7 @@
 
 #include "cache/owned.h"
 #include "frame/dlg_manager.h"
+#include "tables/ids.h"
 
 // The screens that one or two other features open, each with the arguments that it takes. What many of them open is in
 // kit/popups.h.
@@ -145,5 +146,5 @@ void openAchievement(const chat::ChatInfo&, int64_t achievement);
 void openSeasons(const Value& shared);  // as the chat brings them
 void buyResonanceSlot(int64_t number);
 void showFailure(const std::string&);
-void askPlainly(int64_t question, Fn ok);  // a row of TAB_Describe
+void askPlainly(TextId question, Fn ok);
 void runBulletin(const std::string& line);

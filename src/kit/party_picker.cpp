@@ -38,7 +38,7 @@ void PartyPicker::drawUI() {
     for (int index = 0; index < list.cells(); index++) list.redraw(index);
 }
 
-int64_t PartyPicker::place(const HeroPtr& hero) {
+TextId PartyPicker::place(const HeroPtr& hero) {
     const auto sameKind = [&](const HeroPtr& placed) { return placed && placed->configid == hero->configid; };
     if (std::any_of(_slots.begin(), _slots.end(), sameKind)) return 335;
     const auto free = std::find(_slots.begin(), _slots.end(), nullptr);
@@ -54,7 +54,7 @@ void PartyPicker::beginWith(const std::vector<int64_t>& heroids) {
 void PartyPicker::choose(HeroPtr hero) {
     if (const auto held = std::find(_slots.begin(), _slots.end(), hero); held != _slots.end())
         held->reset();
-    else if (const int64_t refusal = place(hero))
+    else if (const TextId refusal = place(hero))
         return g_showTipsById(refusal);
     drawUI();
 }

@@ -21,7 +21,7 @@ private:
     CampStrip _camps{nodes["Panel_camps"], [this](int64_t) { listCamp(); }};
 
     void listCamp();
-    int64_t place(const HeroPtr&);  // gives the text that says why not, or 0
+    TextId place(const HeroPtr&);  // why not, or 0
     void choose(HeroPtr);
     void placeStrongest();
     void accept();

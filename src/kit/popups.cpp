@@ -5,8 +5,8 @@
 #include "tables/common.h"
 #include "tables/player.h"
 
-void g_openRule(int64_t ruleId, DlgManager::Layer layer) { g_openDlgWithName("UIRule", layer, Value::list({ruleId})); }
-void g_openRule(int64_t ruleId, const std::vector<int64_t>& percents, DlgManager::Layer layer) {
+void g_openRule(RuleId ruleId, DlgManager::Layer layer) { g_openDlgWithName("UIRule", layer, Value::list({ruleId})); }
+void g_openRule(RuleId ruleId, const std::vector<int64_t>& percents, DlgManager::Layer layer) {
     const Value values = Value::list(std::vector<Value>(percents.begin(), percents.end()));
     g_openDlgWithName("UIRule", layer, Value::list({ruleId, Value(), values}));
 }

@@ -4,6 +4,7 @@
 
 #include "frame/dlg_manager.h"
 #include "proto/item.h"
+#include "tables/ids.h"
 
 // The popups that many screens open, each with the arguments that it takes. See also g_award and g_showItemNotEnough
 // (items.h), g_showItemTips (frame/widgets.h), openRechargeStore (recharge_entry.h), previewHero (hero_view.h) and
@@ -18,8 +19,8 @@ struct Totem;
 constexpr int ABOVE_ALL = 9999;  // the z of a page that covers whatever lies in its layer
 
 // UIRule: a row of TAB_Rule; the same with a percentage for each paragraph; a text with "|" between its paragraphs.
-void g_openRule(int64_t ruleId, DlgManager::Layer = DlgManager::_window);
-void g_openRule(int64_t ruleId, const std::vector<int64_t>& percents, DlgManager::Layer = DlgManager::_window);
+void g_openRule(RuleId ruleId, DlgManager::Layer = DlgManager::_window);
+void g_openRule(RuleId ruleId, const std::vector<int64_t>& percents, DlgManager::Layer = DlgManager::_window);
 void g_openRuleText(const std::string& paragraphs, DlgManager::Layer = DlgManager::_window);
 
 // UIGetAway: where an item comes from; with `star` where a hero of that star is missing.

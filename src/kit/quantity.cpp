@@ -31,7 +31,7 @@ void Quantity::set(int64_t number) {
     if (_changed) _changed();
 }
 void Quantity::want(int64_t number, bool tells) {
-    const int64_t toast = number < _least ? lowToast : number > _most ? highToast : 0;
+    const TextId toast = number < _least ? lowToast : number > _most ? highToast : 0;
     if (toast && tells) g_showTipsById(toast);
     set(number);
 }

@@ -15,7 +15,7 @@ public:
     int64_t value() const { return _value; }
 
     // Toasts when the player types fewer or more than there are, 0 for none; what is no number always has one.
-    int64_t lowToast = 0, highToast = 0;
+    TextId lowToast = 0, highToast = 0;
     bool stepsTell = false;  // the buttons give the same toasts
 
 private:

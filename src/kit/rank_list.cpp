@@ -15,7 +15,7 @@ void drawPlace(Node* medal, Node* label, int64_t place, const Words& words) {
 }
 void drawPlace(Node& row, int64_t place) { drawPlace(row.role("medal"), row.role("place"), place, place); }
 
-RankList::RankList(Node& area, int64_t unranked, Wording value, Wording extra)
+RankList::RankList(Node& area, TextId unranked, Wording value, Wording extra)
     : _area(area), _unranked(unranked), _value(std::move(value)), _extra(std::move(extra)) {
     if (Node* podium = area.role("podium")) furnished(*podium, "Panel_podium");
 }

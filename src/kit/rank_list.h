@@ -1,6 +1,7 @@
 #pragma once
 #include "cache/ranked.h"
 #include "kit/players.h"
+#include "tables/ids.h"
 
 // A ranking in the roles that `area` has:
 //   "ranks"    the list                     "none"    shown while it is empty
@@ -17,7 +18,7 @@ class RankList {
 public:
     using Wording = std::function<std::string(int64_t)>;  // of a value; null: the plain number
     // `unranked` is the id of the text that stands for no place; 0 shows the number 0.
-    explicit RankList(Node& area, int64_t unranked = 624, Wording value = nullptr, Wording extra = nullptr);
+    explicit RankList(Node& area, TextId unranked = 624, Wording value = nullptr, Wording extra = nullptr);
 
     std::function<void(const Ranked&)> look = [](const Ranked& row) { lookAt(row.who); };  // null: heads take no taps
     bool ownHead = true;                                                                   // takes taps as well
@@ -30,7 +31,7 @@ public:
 
 private:
     Node& _area;
-    const int64_t _unranked;
+    const TextId _unranked;
     const Wording _value, _extra;
     void drawEntry(Node& row, const Ranked&, Fn lookAtHead) const;
     void drawPodium(const std::vector<Ranked>&) const;

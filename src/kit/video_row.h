@@ -1,5 +1,6 @@
 #pragma once
 #include "cache/VideoCache.h"
+#include "tables/ids.h"
 
 class Node;
 
@@ -15,7 +16,8 @@ struct VideoLibrary {
 };
 
 struct VideoCategory {
-    int64_t text, fighttype;
+    TextId text;
+    int64_t fighttype;
 };
 constexpr VideoCategory VIDEO_TABS[] = {{1001, 0}, {9, 16}, {860, 18}, {749, 26}, {1003, 20}, {1004, 22}};
 

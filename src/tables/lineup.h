@@ -2,6 +2,7 @@
 #include <array>
 #include <map>
 
+#include "tables/ids.h"
 #include "tables/table.h"
 
 struct TAB_Arrangment : Row {
@@ -55,7 +56,8 @@ TABLE(TAB_SupportAtt)
 // The line-ups that wait for an attack, in the order of their tabs. Those that are not shown have no tab, and are not
 // named when a hero is to leave them.
 struct LineType {
-    int64_t type, name;  // name: a text
+    int64_t type;
+    TextId name;
     bool shown;
 };
 constexpr LineType GameLineTypeCK[] = {{1, 309, true},   {6, 1020, true},  {7, 1112, true},  {9, 1027, true},

@@ -28,7 +28,7 @@ struct Support : testing::Test {
         client.advance(.3);
         return shown;
     }
-    bool told(int64_t text) { return has(client.toasts(), g_getStrById(text)); }
+    bool told(TextId text) { return has(client.toasts(), g_getStrById(text)); }
     void hold(int64_t item, int64_t count) {
         client.role().pay({{item, client.role().held(item)}});
         if (count) client.role().give({{item, count}});

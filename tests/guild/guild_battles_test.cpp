@@ -45,7 +45,7 @@ struct Comrade : Client {
         advance(1);
         return *this;
     }
-    bool told(int64_t text, WordList values = {}) {
+    bool told(TextId text, WordList values = {}) {
         return toasts().find(g_getStrById(text, values)) != std::string::npos;
     }
     // The last fort of the enemy, which is the weakest.
@@ -190,7 +190,8 @@ TEST(GuildWar, IsClosedOffItsDaysAndShowsThePairingsBeforeItBegins) {
     EXPECT_EQ(client.text("Panel_myguild_show/Text_guild_name"), myGuild().name);
     EXPECT_GT(client.widget("ListView_other_fight").cells(), 0);
     client.shut("UIGuildWarList");
-    for (const auto& [status, tip] : {std::pair{0, 1769}, {2, 1770}, {3, 1769}}) {
+    const std::pair<int, TextId> tips[] = {{0, 1769}, {2, 1770}, {3, 1769}};
+    for (const auto& [status, tip] : tips) {
         client.answer(MSG_FACTIONWAR_OPEN_RESP{.status = status});
         EXPECT_EQ(client.text("Text_tips_show"), g_getStrById(tip));
         EXPECT_EQ(client.shows("Button_list"), status == 2);

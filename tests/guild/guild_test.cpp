@@ -48,7 +48,7 @@ struct Guildsman : Client {
         press("Button_guildcreate").type("TextField_import_guild_name", name);
         return press("Button_create_buy");
     }
-    bool told(int64_t text, WordList values = {}) {
+    bool told(TextId text, WordList values = {}) {
         return toasts().find(g_getStrById(text, values)) != std::string::npos;
     }
 };

@@ -58,7 +58,7 @@ TEST(Players, ALogOfOwnBattlesTellsWhoAttacked) {
     g_player.id = 1;
     const struct {
         bool challenger, win;
-        int64_t text;
+        TextId text;
     } cases[] = {{true, true, 832}, {true, false, 833}, {false, true, 924}, {false, false, 925}};
     for (const auto& one : cases) {
         const Report report = readReport(arena::RankLog{.challenger = one.challenger, .rival_id = 2, .win = one.win});

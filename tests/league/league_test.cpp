@@ -51,7 +51,7 @@ TEST(League, TheWeekHasFourPhasesWithTheirCountdowns) {
     EXPECT_TRUE(says(client.text("Text_func_time"), "1天01:01:5"));
     const struct {
         const char* when;
-        int64_t name;
+        TextId name;
         const char* left;
         bool forms, fights;
     } moments[] = {{"thu 23:59", 2311, "00:00:59", false, false},

@@ -9,7 +9,7 @@
 TEST(Profile, NamesAreCheckedBeforeAnythingIsSent) {
     Client client;
     client.open("UISpaceRename");
-    const std::pair<const char*, int64_t> cases[] = {
+    const std::pair<const char*, TextId> cases[] = {
         {"", 671}, {"灯", 1728}, {"一二三四五六七八", 1729}, {"灯#笼", 2737}};
     for (const auto& [name, refusal] : cases) {
         client.widget("TextField_name").setText(name);

@@ -38,7 +38,7 @@ protected:
         tap({"Panel_activity_" + std::to_string(entry)});
         client.sent();
     }
-    bool told(int64_t id, WordList values = {}) {
+    bool told(TextId id, WordList values = {}) {
         g_closeDlgWithName("UITipsList");
         return client.toasts().find(g_getStrById(id, values)) != std::string::npos;
     }

@@ -20,6 +20,6 @@ protected:
         return ItemCache->getItemInfo(id);
     }
     void openBag(int tab) { tap({"Button_btn_func8", "Button_type_" + std::to_string(tab)}); }
-    static std::string text(int64_t id, WordList values = {}) { return g_getStrById(id, values); }
-    bool told(int64_t id, WordList values = {}) { return toasts().find(text(id, values)) != std::string::npos; }
+    static std::string text(TextId id, WordList values = {}) { return g_getStrById(id, values); }
+    bool told(TextId id, WordList values = {}) { return toasts().find(text(id, values)) != std::string::npos; }
 };

@@ -66,7 +66,7 @@ void ActBase::claim(const Rule& rule, int64_t count, bool showReward) {
 void ActBase::operate(const Rule& rule, std::vector<int64_t> param) {
     submit(activity::MSG_ACTIVITY_OPERATION_REQ{.gmid = gmid, .index = rule.index, .param = std::move(param)});
 }
-void ActBase::showRules(int64_t ruleId, bool ownText) const {
+void ActBase::showRules(RuleId ruleId, bool ownText) const {
     ownText && !reader->des.empty() ? g_openRuleText(reader->des) : g_openRule(ruleId);
 }
 Claim ActBase::claimGoal() {

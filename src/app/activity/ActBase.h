@@ -30,7 +30,7 @@ protected:
     void claim(const Rule&, int64_t count = 1, bool showReward = true);
     void operate(const Rule&, std::vector<int64_t> param = {});  // the page takes MSG_ACTIVITY_OPERATION_RESP itself
     void go(const Rule& rule) const { g_checkActivityOpenJump(rule.ruletype); }
-    void showRules(int64_t ruleId, bool ownText = false) const;  // UIRule; `ownText`: the record's in its place
+    void showRules(RuleId ruleId, bool ownText = false) const;  // UIRule; `ownText`: the record's in its place
     // For drawGoal and drawGoals over goalOf(rule).
     Claim claimGoal();
     Claim goToGoal() const;

@@ -63,7 +63,7 @@ class UIAdventureTrialHelp : public UIBase {
         submit(MSG_NFRIEND_SELECT_LEASEHERO_REQ{.playertype = leases().playertype, .use = 1, .playerid = from},
                [this, before] { before ? giveBack(before, 0) : askForList(); }, {.toast = 1937});
     }
-    void giveBack(int64_t to, int64_t toast) {
+    void giveBack(int64_t to, TextId toast) {
         submit(MSG_NFRIEND_SELECT_LEASEHERO_REQ{.playertype = leases().playertype, .use = 0, .playerid = to},
                [] { askForList(); }, {.toast = toast, .undo = askForList});
     }

@@ -10,7 +10,9 @@ using namespace invasion;
 
 namespace {
 struct Content {
-    int64_t picture = 0, label = 0, effect = 0;  // 0: none
+    int64_t picture = 0;  // 0: none, also below
+    TextId label = 0;
+    int64_t effect = 0;
     std::optional<int64_t> power = {};
 };
 
@@ -20,15 +22,15 @@ Content contentOf(const planewar::Grid& cell) {
         case gt_targrt:
             return {.picture = icon, .power = cell.rival.power};
         case gt_hire:
-            return {3, 1120};
+            return {.picture = 3, .label = 1120};
         case gt_pool:
-            return {7, 1121, 75};
+            return {.picture = 7, .label = 1121, .effect = 75};
         case gt_resurrection:
-            return {5, 1122, 76};
+            return {.picture = 5, .label = 1122, .effect = 76};
         case gt_relics:
             return icon == 1 ? Content{1, 1579, 73} : Content{1, 1580, 77};
         case gt_shop:
-            return {6, 1124};
+            return {.picture = 6, .label = 1124};
         case gt_mine:
             return {.picture = icon, .power = g_tab<TAB_Monster>(mineBoss(cell).id)->MonsterFightValue};
         default:

@@ -34,7 +34,7 @@ class UIAllHeroVideo : public UIBase {
     }
     static void drawRow(Node& row, const Series& series) {
         const Sides sides(series);
-        const int64_t outcome = sides.attacked ? (sides.won ? 832 : 833) : (sides.won ? 924 : 925);
+        const TextId outcome = sides.attacked ? (sides.won ? 832 : 833) : (sides.won ? 924 : 925);
         drawSide(row["Panel_line_show"], sides.own, sides.attacked ? series.act_power : series.def_power, sides.won);
         drawSide(row["Panel_other_show"], sides.other, sides.attacked ? series.def_power : series.act_power,
                  !sides.won);

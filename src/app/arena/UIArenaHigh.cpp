@@ -208,9 +208,9 @@ class UIArenaHigh : public UIBase {
         nodes["Text_time"].setText(opening ? until(countedTo) : g_getStrById(1201));
     }
     void drawClock() {
-        constexpr int64_t FIRST_SECTION = 1046;
+        constexpr TextId FIRST_SECTION = 1046;
         if (state.stage) {
-            const int64_t caption = FIRST_SECTION + within(state.section, cs_ready, cs_battle) - cs_ready;
+            const TextId caption = FIRST_SECTION + within(state.section, cs_ready, cs_battle) - cs_ready;
             drawTitle(variant.roundName(state.stage, state.round), g_getStrById(caption, {until(state.sectionEnd())}));
         } else if (variant.cross) {
             const Phase window = ZoneChampionState::window();

@@ -12,7 +12,7 @@
 using namespace arena;
 
 namespace {
-constexpr int64_t WAITING = 913, OVER = 1201;
+constexpr TextId WAITING = 913, OVER = 1201;
 
 std::string timeLeft(int64_t end) { return g_getStrById(2096, {g_getLeaveTimeH(end - g_server_time)}); }
 std::string period(int64_t from, int64_t to, const std::string& remark) {
@@ -42,7 +42,7 @@ std::string tournamentPeriod() {
 // of the tournament of all servers.
 class UIArenaMain : public UIBase, public ChampionLobby {
     enum Page { RankedArena = 1, Tournament };
-    static constexpr int64_t ARENA_RULE = 17;
+    static constexpr RuleId ARENA_RULE = 17;
 
     const Variant variant{_args["_type"]};
     const int64_t firstPage = within(_args["selectPage"].toInt(RankedArena), RankedArena, Tournament);

@@ -4,7 +4,7 @@
 
 static std::string scoreText(int64_t score) { return Words{g_getStrById(1823), score}.text; }
 
-ArenaRanks::ArenaRanks(UIBase& screen, Node& holder, const Standing& standing, Praise praise, int64_t unranked)
+ArenaRanks::ArenaRanks(UIBase& screen, Node& holder, const Standing& standing, Praise praise, TextId unranked)
     : _standing(standing),
       _area(holder.add(widgetFrom("res/ccs/ArenaPages.csb", "Panel_ranks"))),
       _list(_area, unranked, scoreText) {

@@ -14,7 +14,7 @@ private:
     Node& _area;
     RankList _list;
 
-    ArenaRanks(UIBase& screen, Node& holder, const Standing&, Praise, int64_t unranked);
+    ArenaRanks(UIBase& screen, Node& holder, const Standing&, Praise, TextId unranked);
 };
 
 Praise arenaPraise();

@@ -5,7 +5,7 @@
 #include "kit/replay.h"
 
 std::string Variant::roundName(int64_t stage, int64_t round) const {
-    static constexpr int64_t OF_GROUPS[] = {993, 992, 991}, OF_FINALS[] = {1057, 990, 989};
+    static constexpr TextId OF_GROUPS[] = {993, 992, 991}, OF_FINALS[] = {1057, 990, 989};
     if (stage <= arena::cs_selection) return g_getStrById(1036, {round});
     if (stage == arena::cs_eliminate) return g_getStrById(OF_GROUPS[within(round, 1, 3) - 1]);
     return g_getStrById(OF_FINALS[within(round, 1, finalRounds) + 2 - finalRounds]);

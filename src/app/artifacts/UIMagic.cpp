@@ -18,7 +18,8 @@
 namespace {
 // The artifact hub: the tasks that unlock one artifact after the other, and their training once all are owned.
 class UIMagic : public UIBase, public ArtifactHub {
-    static constexpr int64_t RULE = 6, FEED_EFFECT = 51, SEAL_LEVEL = 3;
+    static constexpr int64_t FEED_EFFECT = 51, SEAL_LEVEL = 3;
+    static constexpr RuleId RULE = 6;
 
     int64_t type = 1;             // the artifact that is shown
     std::optional<int64_t> next;  // the highest one before a claim, until the list that follows the claim

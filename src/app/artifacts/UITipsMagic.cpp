@@ -13,7 +13,7 @@ class UITipsMagic : public UIBase {
         nodes["Image_icon"].setPicture(look.picture());
         nodes["Text_equip_name"].setText({look.name, maxview ? g_getStrById(2173) : ""});
         nodes["Text_type_show"].setText(skillOfArtifact(magicType, top.MaxSkillLv).s_Describe);
-        for (int block = 1; block <= 3; block++) nodes[{"Text_account_", block}].setText(g_getStrById(582 + block));
+        for (int block = 1; block <= 3; block++) nodes[{"Text_account_", block}].setText(g_getStrById(583 + block - 1));
         drawAttributes(nodes["ListView_short"], attributesOf(top.u_Attribute.pairs()));
         nodes["ListView_skills"].fill(skillBonuses(magicType),
                                       [this](Node& cell, const TAB_ArtifactSkillUp* row) { drawBonus(cell, *row); });

@@ -12,7 +12,7 @@ class UIBagSellGod : public UIBase {
 
     void onInit() override {
         for (int64_t grade = 1; grade <= TOP_GRADE; grade++)
-            nodes[{"Text_quality", grade}].setText(g_getStrById(2772 + grade));
+            nodes[{"Text_quality", grade}].setText(g_getStrById(2773 + grade - 1));
         nodes["Button_sell"].onTap([this] { askToSell(); });
     }
     void askToSell() {

@@ -55,7 +55,7 @@ private:
     void updateHeroBookType(Node& cell, const Line& line) {
         cell["Panel_race_typeshow"].setVisible(line.first);
         cell["Image_race_typeshow"].setPicture({"res/icon/HeroQuality/herorace_", line.camp, ".png"});
-        cell["Text_race_typeshow"].setText(g_getStrById(2059, {g_getStrById(1791 + line.camp)}));
+        cell["Text_race_typeshow"].setText(g_getStrById(2059, {g_getStrById(1792 + line.camp - 1)}));
         cell["ListView_race_typeshow"].fill(
             line.forms, [this](Node& card, const TAB_StarModel* form) { updateHeroBook(card, *form); });
     }

@@ -130,7 +130,7 @@ class UIContest : public UIBase {
         nodes["Image_win_rad"].setVisible(isOver() && lost > taken);
     }
     void drawCastle(Camp camp, int64_t road) {
-        static constexpr int64_t ROAD_TEXTS[] = {2507, 2508, 2509};
+        static constexpr TextId ROAD_TEXTS[] = {2507, 2508, 2509};
         const bool own = camp == Camp::Own;
         const bool fallen = inBattle() && !(own ? contest.ownTeams(road) : contest.rivalTeams(road));
         Node& side = campOf(camp);

@@ -116,7 +116,8 @@ class UIContestFightGuess : public UIBase {
         nodes["LoadingBar_red"].setPercent(percentOf(guessInfo.atk_odds, both));
     }
     void update() override {
-        static constexpr int64_t CAPTIONS[] = {2621, 2594, 2622}, FIRST_LENGTH = 10210;
+        static constexpr TextId CAPTIONS[] = {2621, 2594, 2622};
+        static constexpr int64_t FIRST_LENGTH = 10210;
         Node& clock = nodes["Text_fight"];
         if (ContestCache->hasEnded()) {
             clock.setText(g_getStrById(2549));

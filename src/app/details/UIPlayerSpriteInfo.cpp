@@ -44,7 +44,7 @@ class UIPlayerSpriteInfo : public UIBase {
     void onInit() override {
         needPlayUIAction = standsAlone;
         int64_t page = 0;
-        for (const int64_t label : {38, 1315, 37, 39}) tabs.button(++page).setText(g_getStrById(label));
+        for (const TextId label : {38, 1315, 37, 39}) tabs.button(++page).setText(g_getStrById(label));
         nodes["Button_help"].onTap([this] { nodes["Panel_attr"].setVisible(true); });
         for (const char* cover : {"Panel_attr", "Panel_det"})
             nodes[cover].onTap([this, cover] { nodes[cover].setVisible(false); });

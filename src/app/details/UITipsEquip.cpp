@@ -44,7 +44,7 @@ struct SuitLine {
 };
 void drawSuitLine(Node& cell, const SuitLine& line) {
     const auto attribute = g_tab<TAB_Attribute>(line.bonus[1]);
-    const std::string quality = g_getStrById(76 + line.grade.quality);
+    const std::string quality = g_getStrById(77 + line.grade.quality - 1);
     const Color color = line.active ? Color{0, 160, 34} : Color{121, 111, 90};
     cell["Image_att_type_suit"].setPicture({"res/icon/UIAttribute/attribute_", attribute->Icon, ".png"});
     cell["Text_suits_activate"].setText(g_getStrById(196, {quality, line.grade.star, int64_t(line.bonus[0])}));

@@ -9,7 +9,7 @@ class UITipsTreasureDetail : public DetailPopup {
     void onInit() override {
         itemHeader(row.id);
         std::vector<std::string> lines;
-        for (const int64_t text : row.u_DesId) lines.push_back(g_getStrById(text));
+        for (const TextId text : row.u_DesId) lines.push_back(g_getStrById(text));
         if (lines.empty()) lines.emplace_back(row.s_Describe);
         nodes["ListView_1"].fill(
             lines, [](Node& cell, const std::string& line) { setRich(cell["Text_item_num_have"], line); });

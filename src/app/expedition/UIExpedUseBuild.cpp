@@ -19,7 +19,7 @@ class UIExpedUseBuild : public UIBase {
         nodes["Button_challenge"].setGrey(used);
         nodes["Text_challenge"].setText(used ? g_getStrById(3217) : "使用");
     }
-    int64_t successText() const {
+    TextId successText() const {
         switch (block.kind()) {
             case Kind::Healing:
                 return 3196;

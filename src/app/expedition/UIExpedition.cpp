@@ -15,7 +15,7 @@ using namespace expedition;
 
 // The map of the level `levelid`: a tap walks the figure to a block and opens what stands there.
 class UIExpedition : public UIBase {
-    enum Text : int64_t { NOT_YET = 3181, NO_WAY = 3182, IS_BACK = 3203 };
+    enum Text : TextId { NOT_YET = 3181, NO_WAY = 3182, IS_BACK = 3203 };
     struct Target {
         int64_t blockid = 0;
         bool wasOpened = false;  // at the tap
@@ -108,7 +108,8 @@ class UIExpedition : public UIBase {
     }
     void countBufflist() {
         std::vector<std::string> lines;
-        for (const auto& [bonus, text] : {std::pair{LIFE_BONUS, 3249}, {ATTACK_BONUS, 3250}})
+        constexpr std::pair<int64_t, TextId> BONUSES[] = {{LIFE_BONUS, 3249}, {ATTACK_BONUS, 3250}};
+        for (const auto& [bonus, text] : BONUSES)
             if (const int64_t sum = signetBonus(bonus); sum > 0)
                 lines.push_back(g_getStrById(text, {percentText(sum) + "%"}));
         nodes["Panel_add"].setVisible(!lines.empty());

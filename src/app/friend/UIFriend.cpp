@@ -74,7 +74,7 @@ class UIFriend : public UIBase {
                                                                              {"ListView_blacklist", state.myBlackList}};
         const auto& [list, players] = lists[tabs.page() - 1];
         nodes["Image_no_list"].setVisible(players.empty());
-        nodes["Text_no_list_des"].setText(g_getStrById(tabs.page() + 293));
+        nodes["Text_no_list_des"].setText(g_getStrById(294 + tabs.page() - 1));
         nodes[list].fill(byLastSeen(players, deleting),
                          [this, page = tabs.page()](Node& row, const Friend& player) { setItem(row, player, page); });
     }

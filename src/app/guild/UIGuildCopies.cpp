@@ -20,7 +20,8 @@ using namespace faction;
 
 // The guild's chain of bosses: the chosen stage with its health, rewards and best damage, and the ways to fight it.
 class UIGuildCopies : public UIBase {
-    static constexpr int64_t COPY_LINEUP = 4, PRICES = 9, BONUS = 2, RULE = 2;
+    static constexpr int64_t COPY_LINEUP = 4, PRICES = 9, BONUS = 2;
+    static constexpr RuleId RULE = 2;
     const int64_t stages = int64_t(g_tabSrc<TAB_GuildLevel>().size());
     int64_t selectLevel = 0, bossShown = 0;
     std::optional<MSG_FACTION_LEVEL_LIST_RESP>

@@ -83,7 +83,7 @@ class UIGuildCreate : public UIBase {
         row["Button_accept_apply"].setVisible(!applied).setGrey(!qualifies(guild) || isFull(guild));
         row["Button_accept_apply"].onTap([this, guild] { apply(guild); });
     }
-    static void drawDemand(Node& label, int64_t caption, int64_t needed, int64_t held) {
+    static void drawDemand(Node& label, TextId caption, int64_t needed, int64_t held) {
         label.setText({g_getStrById(caption), needed}).setColor(held >= needed ? GREEN : RED);
     }
     void apply(const Faction& guild) {

@@ -19,7 +19,7 @@ using namespace voltrix;
 class UIGuildGame : public UIBase {
     static constexpr int64_t GLOW = 1069, OPENING = 1168, DECORATION = 1169;  // effects
     static constexpr int64_t TOP_VIP = 18, RECHARGE = 70;
-    static constexpr int64_t RULE = 910, SHARED_RULE = 10;  // the second where the tables have none for this game alone
+    static constexpr RuleId RULE = 910, SHARED_RULE = 10;  // the second where the tables have none for this game alone
     std::minstd_rand luck{uint32_t(g_server_time)};
 
     static int64_t board() { return ZappoquCache->info.voltrix_flag; }

@@ -13,7 +13,7 @@ class UIGuildOperate : public UIBase {
               [this, vice] { appoint(vice ? GuildMember : GuildVice); });
         offer(nodes["Button_removed"], 916, [this] { expel(); });
     }
-    void offer(Node& button, int64_t question, Fn act) {
+    void offer(Node& button, TextId question, Fn act) {
         button.onTap([this, question, act] { confirm(g_getStrById(question, {member.name}), act); });
     }
     void appoint(GuildPost post) {

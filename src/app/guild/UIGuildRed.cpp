@@ -24,7 +24,7 @@ class UIGuildRed : public UIBase {
     std::vector<int64_t> robCells;  // the envelopes as they were ordered when the tab was chosen
 
     void onInit() override {
-        for (const int64_t page : {Send, Rob, Rank}) tabs.button(page).setText(g_getStrById(386 + page));
+        for (const int64_t page : {Send, Rob, Rank}) tabs.button(page).setText(g_getStrById(387 + page - 1));
         for (const char* panel : {"Panel_red_no", "Panel_rank_no"})
             nodes[panel]["Text_go"].onTap([this] { tabs.select(Send); });
         nodes["Panel_rank_no"].setVisible(false);

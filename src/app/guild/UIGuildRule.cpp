@@ -13,7 +13,7 @@ class UIGuildRule : public UIBase {
             if (entry.kind() == List::Number) paragraphs.push_back(entry);
             for (const List text : entry) paragraphs.push_back(text);
         }
-        nodes["ListView_publicword"].fill(paragraphs, [](Node& cell, int64_t text) {
+        nodes["ListView_publicword"].fill(paragraphs, [](Node& cell, TextId text) {
             setRich(cell["Text_publicword"], "#C(#323B46)" + g_getStrById(text));
         });
     }

@@ -11,7 +11,7 @@
 // the special skill.
 class UIGuildSkill : public UIBase {
     static constexpr int64_t SLOT_RAISED = 41, ROUND_DONE = 42, SLOT_LIT = 49;  // effects
-    static constexpr int64_t FIRST_TITLE = 625;                                 // the text of page 1
+    static constexpr TextId FIRST_TITLE = 625;                                  // the text of page 1
     struct Line {
         Words picture, text;
     };

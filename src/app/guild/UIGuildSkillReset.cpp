@@ -23,7 +23,7 @@ class UIGuildSkillReset : public ReturnsPopup {
         drawUI();
     }
     std::string question() const {
-        const std::string heroType = g_getStrById(501 + within(tree.page, 1, SKILL_PAGES));
+        const std::string heroType = g_getStrById(502 + within(tree.page, 1, SKILL_PAGES) - 1);
         if (tree.type == RoutineSkills) return g_getStrById(515, {DIAMONDS, price, heroType, "%", "%"});
         return fillSlots(
             "是否花费#I(T0)res/icon/ItemSmall/itemsmall_%s.png#C(#FFFFFF)%s，重置%s的战斗技能？将返还以下材料",

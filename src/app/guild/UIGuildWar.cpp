@@ -13,7 +13,7 @@ using namespace factionwar;
 // The map of the guild war with the forts of one side, or the notice that there is no war now.
 class UIGuildWar : public UIBase {
     enum Status : int64_t { NotQualified, TakingPart, Bye, TooLate };
-    static constexpr int64_t RULE = 53;
+    static constexpr RuleId RULE = 53;
     WarState eventstate = OffDay;
     int64_t endtime = 0;  // of that state, where the player sees it counted down
     int64_t turnsAt = 0;  // when the next state begins

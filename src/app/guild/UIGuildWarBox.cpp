@@ -8,7 +8,8 @@ using namespace factionwar;
 
 // The boxes that a war has brought the guild: each member who held a fort (`canChallenge`) opens one, until `endtime`.
 class UIGuildWarBox : public UIBase {
-    static constexpr int64_t BRONZE = 1, RULE = 27;
+    static constexpr int64_t BRONZE = 1;
+    static constexpr RuleId RULE = 27;
     const int64_t eventstate = _args["eventstate"].toInt(), endtime = _args["endtime"].toInt();
     const bool canChallenge = _args["canChallenge"].toBool();
     bool answered = false;

@@ -67,7 +67,7 @@ class UIGuildWarChallenge : public UIBase {
 
     bool mayAttack() const {
         if (ownView) return false;
-        const int64_t refusal = fightcount >= globalValue(10064) ? 1772 : !canChallenge ? 1910 : 0;
+        const TextId refusal = fightcount >= globalValue(10064) ? 1772 : !canChallenge ? 1910 : 0;
         if (refusal) g_showTipsById(refusal);
         return !refusal;
     }

@@ -26,8 +26,8 @@ class UIGuildWarDef : public UIBase {
         nodes["ListView_video"].fill(std::move(log), [this](Node& row, const Log& entry) { drawEntry(row, entry); });
     }
     void drawEntry(Node& row, const Log& entry) {
-        const int64_t difficulty = entry.difficulty == 2 ? 1228 : entry.difficulty == 3 ? 1229 : 1227;
-        const int64_t outcome = entry.result == 1 ? 1225 : 1226;
+        const TextId difficulty = entry.difficulty == 2 ? 1228 : entry.difficulty == 3 ? 1229 : 1227;
+        const TextId outcome = entry.result == 1 ? 1225 : 1226;
         drawTeam(row, readTeam(entry));
         row["Text_challenger"].setText(g_getStrById(1222, {entry.name}));
         row["Text_date"].setText(momentText(entry.createtime));

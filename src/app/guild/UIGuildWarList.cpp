@@ -5,7 +5,7 @@ using namespace factionwar;
 
 // The pairings of the current war, the own guild's apart.
 class UIGuildWarList : public UIBase {
-    static constexpr int64_t RULE = 26;
+    static constexpr RuleId RULE = 26;
 
     void onInit() override {
         nodes["Button_tips"].onTap([] { g_openRule(RULE); });

@@ -37,7 +37,7 @@ class UIGuildWarLog : public UIBase {
         const std::string guild = plainText(record.factionname);
         const bool onFort = record.ftype == 1, won = record.result == 1;
         const size_t stars = size_t(within(record.star, 1, FORT_STARS) - 1);
-        constexpr int64_t TAKEN[] = {1235, 1236, 1237}, LOST[] = {1238, 1239, 1240};  // the texts by stars
+        constexpr TextId TAKEN[] = {1235, 1236, 1237}, LOST[] = {1238, 1239, 1240};  // the texts by stars
         if (record.rival == myGuild().id) {
             if (!onFort && won) return g_getStrById(1231, {prefix, attacker, holder, record.addlevel});
             if (!onFort) return g_getStrById(1232, {prefix, attacker, holder});

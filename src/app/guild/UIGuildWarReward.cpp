@@ -10,7 +10,7 @@ using namespace factionwar;
 // The war's achievements that are not claimed yet: the player's wins and the guild's.
 class UIGuildWarReward : public UIBase {
     enum : int64_t { Personal = 1, OfTheGuild };
-    static constexpr int64_t RULE = 25;
+    static constexpr RuleId RULE = 25;
     bool answered = false;
     Tabs tabs{nodes, [this](int64_t) { drawUI(); }, [this](int64_t) { return answered; }};
 

@@ -18,7 +18,8 @@ using namespace factionwar;
 class UIGuildWarShop : public UIBase {
     using Offer = const TAB_GuildWarGoods*;
     enum : int64_t { ForEver = 1, Weekly };  // `LimitType`
-    static constexpr int64_t RULE = 24, FULL_PRICE = 10000;
+    static constexpr int64_t FULL_PRICE = 10000;
+    static constexpr RuleId RULE = 24;
     bool answered = false;
     int64_t shoplv = 0, shopexp = 0;
     std::map<int64_t, int64_t> bought;  // by goods

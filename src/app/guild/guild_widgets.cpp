@@ -12,11 +12,11 @@ int64_t guildNameLength(std::string_view name) {
 }
 bool checkGuildName(const std::string& name) {
     const int64_t length = guildNameLength(name);
-    const int64_t refusal = !g_checkDesIsOk(name)         ? 494
-                            : length < globalValue(10040) ? 976
-                            : length > globalValue(10041) ? 975
-                            : filter_spec_chars(name)     ? 2737
-                                                          : 0;
+    const TextId refusal = !g_checkDesIsOk(name)         ? 494
+                           : length < globalValue(10040) ? 976
+                           : length > globalValue(10041) ? 975
+                           : filter_spec_chars(name)     ? 2737
+                                                         : 0;
     if (refusal) g_showTipsById(refusal);
     return !refusal;
 }

@@ -96,12 +96,12 @@ class UIEquipSoul : public UIBase, public SoulForge {
         if (level == Soul::CLOSED) return g_getStrById(169);
         return level == 0 ? g_getStrById(1593) : g_getStrById(1319, {level});
     }
-    void skillLine(const char* label, int64_t text, const Soul& soul, int64_t level) {
+    void skillLine(const char* label, TextId text, const Soul& soul, int64_t level) {
         const std::string_view skill = skillAtLevel(soul.group, soul.skillLevel)->s_Name;
         setRich(nodes[label].setVisible(true), g_getStrById(text, {skill, level}));
     }
     void lockLine(int64_t quality, int64_t star) {
-        const std::string needed = g_getStrById(1320, {g_getStrById(76 + quality), std::max<int64_t>(star, 1)});
+        const std::string needed = g_getStrById(1320, {g_getStrById(77 + quality - 1), std::max<int64_t>(star, 1)});
         nodes["Text_lock"].setVisible(true).setText(needed);
     }
     static std::string whyNotRaised(const Soul& soul) {  // "" when the worn piece bears the next level

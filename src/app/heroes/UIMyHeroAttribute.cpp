@@ -29,9 +29,9 @@ class UIMyHeroAttribute : public UIBase {
         nodes["Button_explain"].onTap([] { g_openRule(52); });
 
         const Hallow hallow = SacristyCache->of(row.HeroRace);
-        addon(1, "Text_addon_name").setText(g_getStrById(164, {g_getStrById(501 + row.HeroType)}));
+        addon(1, "Text_addon_name").setText(g_getStrById(164, {g_getStrById(502 + row.HeroType - 1)}));
         addon(1, "Text_addon_num").setText(ishandbook ? "lv.0" : guildSkill());
-        addon(2, "Text_addon_name").setText(g_getStrById(row.HeroRace == 1 ? 166 : 1628 + row.HeroRace));
+        addon(2, "Text_addon_name").setText(g_getStrById(row.HeroRace == 1 ? 166 : 1630 + row.HeroRace - 2));
         addon(2, "Text_addon_num")
             .setText(ishandbook ? "lv.0(" + g_getStrById(250) + "lv.0)"
                                 : g_getStrById(1676, {hallow.lv, hallow.advlv}));

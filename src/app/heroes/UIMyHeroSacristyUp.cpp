@@ -19,7 +19,8 @@ class UIMyHeroSacristyUp : public Splash {
     }
     void onInit() override {
         const auto rule = g_tab<TAB_HallowsRule>(now.configid);
-        const int64_t level = byLevel ? now.lv : now.advlv, words = byLevel ? 361 : 1699;
+        const int64_t level = byLevel ? now.lv : now.advlv;
+        const TextId words = byLevel ? 361 : 1699;
         nodes["Text_title"].setText(byLevel ? "升级成功" : "进阶成功");
         nodes["Image_sacristy"].setPicture(hallowPicture(*rule));
         nodes["Text_name"].setText(rule->s_Name);

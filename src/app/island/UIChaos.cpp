@@ -51,7 +51,7 @@ class UIChaos : public ChaosScreen {
     static std::string closedLabel(const TAB_ChaosType& realm) {
         std::string label;
         for (const int64_t day : realm.u_Day)
-            if (day >= 1 && day <= 5) label = g_getStrById(1266 + day);
+            if (day >= 1 && day <= 5) label = g_getStrById(1267 + day - 1);
         return label;
     }
     void drawRealm(const char* name, int64_t race) {

@@ -19,7 +19,7 @@ class UIChaosTips : public UIBase {
     }
     void setData(const Value& offer) override {
         const int64_t cost = offer["cost"].toInt(chaosAttempts().price()), kind = offer["kind"].toInt();
-        const int64_t text = kind == ChaosScreen::Challenge ? 2113 : kind == ChaosScreen::Sweep ? 2112 : 1289;
+        const TextId text = kind == ChaosScreen::Challenge ? 2113 : kind == ChaosScreen::Sweep ? 2112 : 1289;
         setQuestion(nodes["Text_des"], g_getStrById(text, {Attempts::CURRENCY, cost}));
         nodes["Button_Sure"].onTap([this, cost, buy = offer["call"]] {
             if (g_player.diamond < cost) return g_openGetAway(Attempts::CURRENCY);

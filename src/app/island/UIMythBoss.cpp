@@ -16,7 +16,8 @@ using namespace boss;
 class UIMythBoss : public UIBase {
     struct Level {
         const char* tab;
-        int64_t feature, caption;  // the row of TAB_Source that opens it; the text above its rewards
+        int64_t feature;  // the row of TAB_Source that opens it
+        TextId caption;   // above its rewards
     };
     static constexpr Level LEVELS[] = {{"Panel_easy", 0, 836}, {"Panel_hard", 85, 837}, {"Panel_nightmare", 89, 1536}};
     std::map<int64_t, Boss> offered;  // by difficulty, from 1

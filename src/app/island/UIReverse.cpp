@@ -96,7 +96,7 @@ class UIReverse : public UIBase {
         if (present) return g_getStrById(1286, {bossName(), hourOf(10080)});
         const Date now = g_FormatUnixTime2Date(g_server_time);
         const int earliest = now.weekday + (now.hour >= globalValue(10079));
-        const int64_t day = earliest <= 2 || earliest > 6 ? 1333 : earliest <= 4 ? 1335 : 1337;
+        const TextId day = earliest <= 2 || earliest > 6 ? 1333 : earliest <= 4 ? 1335 : 1337;
         return g_getStrById(1274, {bossName(), g_getStrById(day), hourOf(10079)});
     }
 
@@ -149,7 +149,7 @@ class UIReverse : public UIBase {
         drawUI();
     }
 
-    std::string offer(int64_t text) const {
+    std::string offer(TextId text) const {
         return g_getStrById(text, {Attempts::CURRENCY, attempts().price(), state->lasthust});
     }
     void buy() {

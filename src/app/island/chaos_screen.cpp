@@ -8,7 +8,7 @@
 static bool mayBuy() {
     const Attempts attempts = chaosAttempts();
     const bool full = attempts.left >= chaosAllowance(FreeChaosAttempts);
-    const int64_t refusal = attempts.buyable <= 0 ? 1731 : full ? 1739 : 0;
+    const TextId refusal = attempts.buyable <= 0 ? 1731 : full ? 1739 : 0;
     if (refusal) g_showTipsById(refusal);
     return !refusal;
 }

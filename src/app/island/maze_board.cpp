@@ -127,7 +127,7 @@ static void announce(const TAB_LabyrinthMould& event) {
         const std::string amount = attributeText(buff->u_Attribute[0], buff->u_Attribute[1]);
         return g_showTipsById(1645, {fillSlots(buff->s_AttrDes, {amount})});
     }
-    constexpr std::pair<int64_t, int64_t> NAMES[] = {
+    constexpr std::pair<int64_t, TextId> NAMES[] = {
         {MazeEvent::Potion, 1651}, {MazeEvent::Poison, 1652}, {MazeEvent::Summon, 1748}};
     for (const auto& [kind, name] : NAMES)
         if (event.EventType == kind) g_showTipsById(1648, {g_getStrById(name)});

@@ -17,7 +17,7 @@ void drawMazeHero(Node& cell, const maze::MazeHero& hero, bool selected) {
     drawHealth(cell["LoadingBar_hp"], healthOf(hero));
 }
 
-void drawParty(Node& list, int64_t selected, int64_t fallen, const std::function<void(int64_t id)>& choose) {
+void drawParty(Node& list, int64_t selected, TextId fallen, const std::function<void(int64_t id)>& choose) {
     list.fill(mazeData().herolist, [=](Node& cell, const maze::MazeHero& hero) {
         drawMazeHero(cell, hero, hero.id == selected);
         cell["Panel_chosen"].setVisible(hero.id == selected && healthOf(hero) > 0);
@@ -34,7 +34,7 @@ void toastAwards(const std::vector<item::Award>& awards) {
                                             : g_getStrById(1646, {g_tab<TAB_Item>(one.configid)->s_Name, one.count}));
 }
 
-void countDownToReset(Node& label, int64_t text) {
+void countDownToReset(Node& label, TextId text) {
     auto tick = [&label, text, shown = int64_t(-1)]() mutable {
         const int64_t left = std::max<int64_t>(mazeData().resettime - g_server_time, 0);
         if (std::exchange(shown, left) != left) setRich(label, g_getStrById(text, {g_getLeaveTimeH(left)}));

@@ -60,7 +60,7 @@ SCREEN(UIReverseHurtReward)
 
 // The damage ranking; opened with its entries.
 class UIReverseRank : public UIBase {
-    static RankList::Wording damageIn(int64_t text) {
+    static RankList::Wording damageIn(TextId text) {
         return [text](int64_t damage) { return g_getStrById(text, {g_getBigNumString(damage)}); };
     }
     RankList ranks{nodes, 624, damageIn(1280), damageIn(1281)};
@@ -105,7 +105,7 @@ class UIReverseShop : public ShopScreen {
     static constexpr int64_t SHOP = 23;
 
     static std::string limitOf(const Goods& goods) {
-        static constexpr int64_t PERIODS[] = {1042, 1688, 1041};
+        static constexpr TextId PERIODS[] = {1042, 1688, 1041};
         if (goods.max_buy <= 0 || goods.limit == 0) return "";
         if (goods.limit < 0 || goods.limit > 3) return limitLine(goods);
         return g_getStrById(1951, {g_getStrById(PERIODS[goods.limit - 1]), goods.buy_count, goods.max_buy});

@@ -8,9 +8,9 @@
 #include "kit/rewards.h"
 #include "tables/fight.h"
 
-static constexpr int64_t NO_PURCHASE_LEFT = 1731;
+static constexpr TextId NO_PURCHASE_LEFT = 1731;
 
-static std::string offerText(int64_t id) {
+static std::string offerText(TextId id) {
     return g_getStrById(id, {Attempts::CURRENCY, TreasureCache->attempts().price(), 1});
 }
 static void buyAttempt() { g_submit(treasure::MSG_TREASURE_BUY_REQ{}); }
@@ -26,7 +26,7 @@ void drawWarAttempts(UIBase& screen) {
         offerAttempt(screen, TreasureCache->attempts(), offerText(543), NO_PURCHASE_LEFT, buyAttempt);
     });
 }
-void withWarAttempt(UIBase& screen, int64_t offer, Fn act) {
+void withWarAttempt(UIBase& screen, TextId offer, Fn act) {
     withAttempt(screen, TreasureCache->attempts(), offerText(offer), NO_PURCHASE_LEFT, buyAttempt, std::move(act));
 }
 

@@ -6,12 +6,13 @@
 #include "tables/treasure.h"
 
 // What the screens of the treasure war share.
-constexpr int64_t WAR_LINEUP = 14, WAR_RULE = 72;
+constexpr int64_t WAR_LINEUP = 14;
+constexpr RuleId WAR_RULE = 72;
 
 void openWarStage(int64_t stage);
 void drawWarAttempts(UIBase&);  // Text_item_num, Text_num and Button_add
 // Runs `act`; where no attempt is left, after the purchase that the text `offer` asks about.
-void withWarAttempt(UIBase&, int64_t offer, Fn act);
+void withWarAttempt(UIBase&, TextId offer, Fn act);
 void claimStarBox(int64_t stage, int64_t pos);
 
 Statistics warStatistics(const battle::BattleData&, const TAB_TreasureLevel&);

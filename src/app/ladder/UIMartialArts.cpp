@@ -19,7 +19,8 @@ using namespace zone;
 // The weekend ladder: five rivals to challenge.
 class UIMartialArts : public UIBase {
     static constexpr size_t RIVALS = 5;
-    static constexpr int64_t DEFENCE_LINE = 9, CLOSED = 1248;
+    static constexpr int64_t DEFENCE_LINE = 9;
+    static constexpr TextId CLOSED = 1248;
     bool isActiveOpen = false;
     const std::vector<int64_t> randomHero = pickBystanders();
     Cooldown refreshing{nodes["Button_refresh"], nodes["Text_refresh"], g_getStrById(247)};

@@ -40,7 +40,7 @@ class UIMartialArtsReport : public UIBase {
         PlayerCard rival = readPlayer(log, attacked ? "def_" : "atk_");
         if (rival.serverId) rival.name = g_getStrById(1164, {rival.serverId}) + rival.name;
         drawPlayer(row, rival);
-        const int64_t outcome = attacked ? (won ? 832 : 833) : (won ? 924 : 925);
+        const TextId outcome = attacked ? (won ? 832 : 833) : (won ? 924 : 925);
         row["Text_myrank"].setText(g_getStrById(outcome)).setColor(won ? Color{0x1A, 0x95, 0x4A} : RED);
         row["Text_rankup"].setText(placeAfter(log, attacked));
         row["Text_mytimes"].setText(momentText(log.create_time));

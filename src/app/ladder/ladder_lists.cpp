@@ -10,7 +10,8 @@
 
 using namespace zone;
 
-static constexpr int64_t LAST_TOLD_PLACE = 1000, NOT_TOLD = 1924;
+static constexpr int64_t LAST_TOLD_PLACE = 1000;
+static constexpr TextId NOT_TOLD = 1924;
 
 // The first hundred, and the player's own place.
 class UIMartialArtsRank : public UIBase {

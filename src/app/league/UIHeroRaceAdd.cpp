@@ -91,8 +91,9 @@ class UIHeroRaceAdd : public UIBase {
             drawCandidate(row, readTeam(player));
             row["Panel_mark"].setVisible(mark != 0);
             if (mark) {
+                constexpr TextId MARKS[] = {2424, 2423, 2422};
                 row["Image_mark"].setPicture({"res/icon/UIHeroRaceAdd/heroraceadd_mark_", mark, ".png"});
-                row["Text_mark"].setText(g_getStrById(2425 - mark));
+                row["Text_mark"].setText(g_getStrById(MARKS[mark - 1]));
             }
             row["Text_inv"].setText(g_getStrById(player.status == 1 ? 2441 : 2276));
             setUsable(row["Button_invi"].onTap([this, index] { invite(index); }), player.status != 1);

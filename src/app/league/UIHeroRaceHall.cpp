@@ -113,7 +113,7 @@ class UIHeroRaceHall : public UIBase {
         g_showTipsById(found.empty() ? 2427 : 2429);
         drawTeams(std::move(found));
     }
-    static void drawOffer(Node& cell, const team::Team& team, int64_t label, Color unmet) {
+    static void drawOffer(Node& cell, const team::Team& team, TextId label, Color unmet) {
         constexpr Color MET{0, 128, 0};
         const Cards members = cardsOf(team.member);
         drawSeats(cell, members);
@@ -208,7 +208,7 @@ class UIHeroRaceHall : public UIBase {
     void exitTeam() {
         if (!checkTeam()) return;
         if (TeamCache->isSignedUp()) return g_openTips("已报名，不能退出队伍");
-        const int64_t question = !TeamCache->isCaptain() ? 2468 : own.member.size() > 1 ? 2329 : 2467;
+        const TextId question = !TeamCache->isCaptain() ? 2468 : own.member.size() > 1 ? 2329 : 2467;
         confirm(g_getStrById(question), [this] { submit(team::MSG_TEAM_QUIT_REQ{}); });
     }
     void readyTeam() {

@@ -81,7 +81,7 @@ class UIHeroRaceMain : public UIBase {
         drawOwnTeam(nodes["Panel_my_team"]);
     }
     void drawPhase() {
-        static constexpr int64_t NAMES[] = {2311, 2312, 2313, 2344};
+        static constexpr TextId NAMES[] = {2311, 2312, 2313, 2344};
         const bool competes = state == Challenge && TeamCache->hasTeam() && TeamCache->isSignedUp();
         const bool forms = state == Forming || (state == Challenge && !competes);
         nodes["Image_close_bg"].setPicture(

@@ -54,7 +54,7 @@ class UIHeroRaceVideo : public UIBase {
         const bool defended =
             std::any_of(defenders.begin(), defenders.end(), [](auto& member) { return isMe(readPlayer(member)); });
         const bool attackerWon = battles->back().result == 1, won = attackerWon != defended;
-        const int64_t outcome = defended ? (won ? 924 : 925) : (won ? 832 : 833);
+        const TextId outcome = defended ? (won ? 924 : 925) : (won ? 832 : 833);
         row["Text_success"].setText(g_getStrById(outcome)).setColor(won ? Color{105, 144, 36} : RED);
         row["Image_mark_win"].setVisible(won);
         row["Image_mark_lose"].setVisible(!won);

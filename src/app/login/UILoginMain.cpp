@@ -24,7 +24,7 @@
 static constexpr int64_t ERR_ACCOUNT_HELD = 1269;
 static std::string accountKey() { return "userID_" + FAXINGNAME; }
 static bool isJov() { return FAXINGNAME == "jov" || FAXINGNAME == "jov2"; }
-static std::string local(int64_t id) { return std::string(g_tab<TAB_local>(id)->s_Describe_cn); }
+static std::string local(LocalId id) { return std::string(g_tab<TAB_local>(id)->s_Describe_cn); }
 
 void UILoginMain::onInit() {
     wayIn.begin(Way::Login);
@@ -65,7 +65,7 @@ void UILoginMain::onEnter() {
 void UILoginMain::drawLinks() {
     nodes["Text_verson"].setText({"版本 ", g_getVersionId()});
     nodes["Text_change_server"].setText(g_getStrById(50));
-    const int64_t lines[] = {1992, 1155, 1156, 1157, 1158};
+    const LocalId lines[] = {1992, 1155, 1156, 1157, 1158};
     for (int i = 0; i < 5; i++) nodes[{"Text_decl", i}].setText(local(lines[i])).setVisible(i > 2 || !isJov());
     nodes["Text_help_3"].setText(local(2007)).onTap([] {
         g_openDlgWithName("UILoginAgree", DlgManager::_window, {{"sender", "Privacy"}});

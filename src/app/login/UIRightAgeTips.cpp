@@ -5,7 +5,7 @@
 // What the age on the login screen means.
 class UIRightAgeTips : public UIBase {
     void onInit() override {
-        nodes["ListView_explain"].fill(std::vector<int64_t>{3001, 3002, 3003, 3004}, [](Node& cell, int64_t id) {
+        nodes["ListView_explain"].fill(std::vector<LocalId>{3001, 3002, 3003, 3004}, [](Node& cell, LocalId id) {
             setRich(cell["Text_explain"], "#C(#333E5F)" + std::string(g_tab<TAB_local>(id)->s_Describe_cn));
         });
     }

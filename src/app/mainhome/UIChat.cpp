@@ -56,7 +56,7 @@ class UIChat : public UIBase {
         nodes["Panel_touth"].onTap([this] { closeUI(); });
         nodes["Button_send_chat"].onTap([this] { sendChatMsg(); });
         input.onEnter([this] { sendChatMsg(); });
-        constexpr int64_t LABELS[] = {316, 317, 5, 281, 318, 1856};
+        constexpr TextId LABELS[] = {316, 317, 5, 281, 318, 1856};
         for (int64_t page = Crossing; page <= Province; page++) {
             tabs.button(page).setText(g_getStrById(LABELS[page - 1]));
             addReddot(tabs.button(page), [page] { return unreadOn(page); },

@@ -25,14 +25,14 @@ private:
                                  [](Node& cell, const std::string& names) { setQuestion(cell["Text_des"], names); });
     }
     // Other screens fill some of these texts with other things: one that lacks the slots needed here is left out.
-    static std::string textWith(int slots, int64_t id) {
+    static std::string textWith(int slots, TextId id) {
         const std::string_view text = g_tab<TAB_Describe>(id)->s_Describe_cn;
         for (size_t at = 0; (at = text.find("%s", at)) != text.npos; at += 2) slots--;
         return slots ? "" : std::string(text);
     }
     std::vector<std::string> rows() const {
         constexpr const char* INK = "#C(#3F3F3F)";
-        const std::pair<int64_t, int64_t> kinds[] = {{999, eat ? 1644 : 1286}, {1, 1287}, {13, 1288}, {10, 1289}};
+        const std::pair<int64_t, TextId> kinds[] = {{999, eat ? 1644 : 1286}, {1, 1287}, {13, 1288}, {10, 1289}};
         std::vector<std::string> rows;
         for (const auto& [type, text] : kinds) {
             std::string names;

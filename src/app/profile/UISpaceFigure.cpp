@@ -133,7 +133,7 @@ class UISpaceFigure : public UIBase {
     }
     void change() {
         const Appearance one = selection();
-        constexpr int64_t IN_USE[] = {1096, 1088, 1087, 1246};
+        constexpr TextId IN_USE[] = {1096, 1088, 1087, 1246};
         if (!one.id) return;
         if (one.inUse) return g_showTipsById(IN_USE[kind()]);
         if (one.unlockable)

@@ -12,7 +12,7 @@ class UISpaceRename : public UIBase {
         setRich(nodes["Text_name_cost"], price).setVisible(!free);
         nodes["Button_sure"].onTap([this] { offer(nodes["TextField_name"].text()); });
     }
-    static int64_t refusalOf(const std::string& name) {  // a text id; 0: none
+    static TextId refusalOf(const std::string& name) {  // a text id; 0: none
         if (name.empty()) return 671;
         if (!g_checkDesIsOk(name)) return 494;
         if (g_strRellen(name) > globalValue(10043)) return 1729;
@@ -20,7 +20,7 @@ class UISpaceRename : public UIBase {
         return filter_spec_chars(name) ? 2737 : 0;
     }
     void offer(const std::string& name) {
-        if (const int64_t refusal = refusalOf(name)) return g_showTipsById(refusal);
+        if (const TextId refusal = refusalOf(name)) return g_showTipsById(refusal);
         confirm(free ? g_getStrById(1934) : price, [name] { rename(name); }, {.rich = !free});
     }
     static void rename(const std::string& name) {

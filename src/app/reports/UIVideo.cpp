@@ -33,7 +33,7 @@ class UIVideo : public UIBase, public VideoLibrary {
         Node& chooser = nodes["Panel_region_show"];
         nodes["Button_pull_down_2"].onTap([&chooser] { chooser.setVisible(!chooser.visible()); });
         nodes["ListView_region_show"].fillCells(5, [&chooser](Node& button, int index) {
-            button.setText(g_getStrById(index + 984)).onTap([&chooser] { chooser.setVisible(false); });
+            button.setText(g_getStrById(984 + index)).onTap([&chooser] { chooser.setVisible(false); });
         });
     }
     void changeType(int64_t wanted) {

@@ -27,7 +27,7 @@ namespace {
 struct PoolLook {
     const char *label, *title, *scene, *skin;
     int titlePicture, marloTitlePicture;
-    int64_t description;
+    TextId description;
 };
 constexpr PoolLook LOOKS[] = {{"Text_nomel_call", "普通召唤", "scene/summon_normal", "pf_2", 10, 6, 1574},
                               {"Text_high_call", "高级召唤", "scene/summon", "pf_3", 11, 7, 1576},

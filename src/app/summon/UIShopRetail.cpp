@@ -42,7 +42,7 @@ class UIShopRetail : public ShopScreen {
         cell.onTap([goods] { tryBuy(goods, {Refuse::Money, Refuse::SoldOut}); });
     }
     static std::string purchaseLine(const Goods& goods) {
-        static constexpr int64_t PERIODS[] = {1042, 1688, 1041};
+        static constexpr TextId PERIODS[] = {1042, 1688, 1041};
         const bool periodic = goods.max_buy > 0 && goods.limit >= 1 && goods.limit <= 3;
         if (!periodic || g_player.vipLv < goods.buyvipmin) return limitLine(goods);
         return g_getStrById(2258, {g_getStrById(PERIODS[goods.limit - 1]), goods.buy_count, goods.max_buy});

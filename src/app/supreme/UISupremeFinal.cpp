@@ -191,10 +191,10 @@ class UISupremeFinal : public UIBase {
         return g_getStrById(3031, {g_getStrById(3033, {finals.cur_round()})});
     }
     void drawClock() {
-        constexpr int64_t BEFORE_START = 1045;  // the texts of the three sections follow it
+        constexpr TextId BEFORE_START = 1045;  // the texts of the three sections follow it
         const bool waits = status == Finals::NotBegun, counts = status != Finals::NotHeld && status != Finals::Over;
         const std::string left = g_getTimeLoadString(waits ? finals.start_time : finals.sec_endtime()).first;
-        const int64_t caption = BEFORE_START + (waits ? 0 : within(finals.section, Finals::Ready, Finals::Battle));
+        const TextId caption = BEFORE_START + (waits ? 0 : within(finals.section, Finals::Ready, Finals::Battle));
         nodes["Text_bout"].setText(title());
         nodes["Text_stage"].setVisible(counts).setText(g_getStrById(caption, {left}));
         nodes["Text_time"].setVisible(counts && status != Finals::NotAdmitted).setText(left);

@@ -85,7 +85,7 @@ class UISupremeRedBag : public UIBase {
             const Packet* const packet = packetIn(slot);
             Node& shown = nodes[{"Image_redbag_", slot}].setVisible(packet != nullptr);
             if (!packet) continue;
-            const std::string place = g_getStrById(3123 + within(packet->rank, 1, 3));
+            const std::string place = g_getStrById(3124 + within(packet->rank, 1, 3) - 1);
             setRich(shown["Text_des"], g_getStrById(3122, {plainText(packet->playername), packet->season, place}));
             shown["Image_after_get"].setVisible(finals.grabbed(packet->rewardid));
         }

@@ -34,7 +34,7 @@ private:
     }
     void drawRow(Node& row, const WarRecord& record) const {
         const bool attacked = isMe(readPlayer(record.ack)), won = attacked == (record.result == 1);
-        const int64_t outcome = attacked ? (won ? 832 : 833) : (won ? 924 : 925);
+        const TextId outcome = attacked ? (won ? 832 : 833) : (won ? 924 : 925);
         drawSide(row["Panel_line_show"], attacked ? record.ack : record.def, won);
         drawSide(row["Panel_other_show"], attacked ? record.def : record.ack, !won);
         row["Text_success"].setText(g_getStrById(outcome)).setColor(won ? GREEN : RED);

@@ -87,7 +87,7 @@ static int64_t vipThatAllowsMore(int64_t privilege, int64_t allowed) {
         if (row.VIPType == privilege && row.u_Configure[0] > allowed) return row.param;
     return 0;
 }
-void Tries::offer(UIBase& screen, int64_t question, Fn buy, int64_t noneLeft) const {
+void Tries::offer(UIBase& screen, TextId question, Fn buy, TextId noneLeft) const {
     const Attempts attempts{left, buyable(), bought, priceRow};
     const int64_t allowed = g_getVipCount(sold, g_player.vipLv);
     if (attempts.buyable > 0 && allowed <= bought) return g_showTipsById(1685, {vipThatAllowsMore(sold, allowed)});

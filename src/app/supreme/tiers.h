@@ -1,6 +1,7 @@
 #pragma once
 #include "cache/TopCompetitionCache.h"
 #include "platform/widgets/node.h"
+#include "tables/ids.h"
 #include "tables/table.h"
 
 class UIBase;
@@ -32,7 +33,7 @@ struct Tries {
     int64_t buyable() const;       // at the highest VIP level
     void draw(Node& panel) const;  // "Text_num" and "Text_last_num"
     // Asks with that text, and runs `buy` after OK; or tells why none can be bought.
-    void offer(UIBase&, int64_t question, Fn buy, int64_t noneLeft = 2168) const;
+    void offer(UIBase&, TextId question, Fn buy, TextId noneLeft = 2168) const;
 };
 
 bool refusesAfterClosing();  // of the peak; it says so

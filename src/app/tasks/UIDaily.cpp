@@ -115,7 +115,7 @@ class UIDaily : public UIBase {
     }
 
     void setAdvAchievementTitleList() {
-        static constexpr int64_t TITLES[] = {1312, 1588, 1589, 1590};
+        static constexpr TextId TITLES[] = {1312, 1588, 1589, 1590};
         std::vector<std::pair<int64_t, std::vector<Goal>>> groups;
         for (int64_t number = 0; number <= 3; number++)
             if (auto goals = advancedGoals(number); number == 0 || !goals.empty())

@@ -56,7 +56,7 @@ class UITowerPurMass : public UIBase {
         nodes["Text_11"].setText(clears > 1 ? info->loglist[1].name : (clears ? g_getStrById(473) : "") + nobody);
     }
 
-    static std::string offer(int64_t text) {
+    static std::string offer(TextId text) {
         const Attempts attempts = TowerPurgatoryCache->attempts();
         return g_getStrById(text, {Attempts::CURRENCY, attempts.price(), attempts.buyable});
     }

@@ -12,7 +12,8 @@ class TargetPopup : public UIBase {
 protected:
     enum Tab : int64_t { Free = 1, Pass };
     struct Look {
-        int64_t rule = 0, pack = 0;
+        RuleId rule = 0;
+        int64_t pack = 0;
         int freeBanner = 0, passBanner = 0, unlocked = 0;  // numbers of passPicture
     };
     explicit TargetPopup(Look look) : _look(look) {}

@@ -9,7 +9,7 @@ class UIITreasureRecord : public UIBase {
         drawLog(nodes["ListView_personal"], TreasureCache->luckdraw.mylog, OWN_PRIZE_LINE);
         drawLog(nodes["ListView_all"], TreasureCache->luckdraw.slog, 2770);
     }
-    static void drawLog(Node& list, const std::vector<treasure::DrawLog>& log, int64_t pattern) {
+    static void drawLog(Node& list, const std::vector<treasure::DrawLog>& log, TextId pattern) {
         list.fill(log, [pattern](Node& row, const treasure::DrawLog& record) {
             setRich(row["Text_explain"], prizeLine(pattern, record));
         });

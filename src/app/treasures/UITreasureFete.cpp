@@ -15,7 +15,8 @@
 
 // The lucky draw of treasures: the cup, the guarantee, the boxes, and what others have won.
 class UITreasureFete : public UIBase {
-    static constexpr int64_t CUP = 169, GUARANTEE = 10222, ODDS_RULE = 76;
+    static constexpr int64_t CUP = 169, GUARANTEE = 10222;
+    static constexpr RuleId ODDS_RULE = 76;
     const int64_t drawItem = g_tab<TAB_TreasureLotteryType>(1)->u_Item[0];
     Value pending;  // the result, while the cup plays
 

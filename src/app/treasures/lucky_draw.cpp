@@ -23,7 +23,7 @@ void drawTreasures(int64_t draws, bool free, std::function<void(const Value& res
              });
 }
 
-std::string prizeLine(int64_t pattern, const treasure::DrawLog& record) {
+std::string prizeLine(TextId pattern, const treasure::DrawLog& record) {
     const List prize = g_tab<TAB_TreasureLotteryWeight>(record.rewardid)->u_Price;
     const auto item = g_tab<TAB_Item>(prize[0]);
     if (!item) return "";

@@ -39,7 +39,7 @@ class UIActivityDivine : public GamePage {
     }
     static void drawPlate(Node& plate, int grade, const RewardPool* prize) {
         plate["Image_plate"].setPicture({"ui_activitydivine_", grade, ".png"});
-        plate["Text_plate_name"].setText(g_getStrById(2135 + grade));
+        plate["Text_plate_name"].setText(g_getStrById(2136 + grade - 1));
         plate["Image_high_plate"].setVisible(grade == PLATES[0]);
         plate["Image_done"].setVisible(prize && prize->status == 1);
         plate["Panel_item_show"].setVisible(prize);

@@ -87,7 +87,7 @@ private:
         nodes["Button_add_chose"].setVisible(!big);
         nodes["Image_33"].setVisible(bigPrizeDrawn());
         nodes["Image_item_bg"].setTouchable(!bigPrizeDrawn());
-        const int64_t text = !big ? 2436 : bigPrizeDrawn() ? 2442 : 2376;
+        const TextId text = !big ? 2436 : bigPrizeDrawn() ? 2442 : 2376;
         nodes["Text_must"].setText(g_getStrById(text, {conditionOf(guarantee) - guarantee.progress}));
     }
 

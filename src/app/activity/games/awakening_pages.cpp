@@ -13,7 +13,8 @@ using namespace activity;
 namespace {
 // The awakening trial: chapters that follow the clock, each with three bosses and a reward for all of them.
 class UIActivityTitleTrial : public ActBase {
-    static constexpr int64_t BOSSES = 3, REWARD_WAITS = 0, FINISHED = 4, LINEUP = 12, OVER = 1841;
+    static constexpr int64_t BOSSES = 3, REWARD_WAITS = 0, FINISHED = 4, LINEUP = 12;
+    static constexpr TextId OVER = 1841;
     static constexpr const char* PANELS[] = {"Panel_nomel", "Panel_hard", "Panel_nightmare"};
     int64_t selected = 0;  // 0 before the first answer
     bool counting = false, over = false;

@@ -13,7 +13,7 @@
 class GamePage : public ActBase {
 protected:
     using Operated = activity::MSG_ACTIVITY_OPERATION_RESP;
-    static constexpr int64_t TIME_LEFT = 1405, OVER = 1841;  // the texts
+    static constexpr TextId TIME_LEFT = 1405, OVER = 1841;
 
     Rule ruleOf(int64_t type, size_t place = 0) const;  // of those of that type, from 0; an empty one where it lacks
     void drawHeading(Node& time, Countdown = {.over = OVER});

@@ -18,7 +18,7 @@ RowOf<TAB_Trial> nextLevelOf(int64_t group, int64_t beaten) {
     return g_tab<TAB_Trial>(-1);
 }
 RowOf<TAB_Monster> bossOf(const TAB_Trial& row) { return g_tab<TAB_Monster>(row.u_MonsterId[0][0]); }
-std::string levelName(int64_t difficulty) { return g_getStrById(2140 + difficulty); }
+std::string levelName(int64_t difficulty) { return g_getStrById(2141 + difficulty - 1); }
 std::vector<ActivityRankRewardData> rankBands() {
     std::vector<ActivityRankRewardData> bands = serverTrial().rankreward;
     std::stable_sort(bands.begin(), bands.end(), g_sort_table_min(&ActivityRankRewardData::rankmax));

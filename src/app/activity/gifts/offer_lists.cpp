@@ -7,7 +7,7 @@
 #include "frame/game_user_default.h"
 
 namespace {
-constexpr int64_t FREE = 2813, TIME_LEFT = 1405;
+constexpr TextId FREE = 2813, TIME_LEFT = 1405;
 
 // Free gifts, what can be bought, the rest.
 int stockOrder(const Rule& rule) {

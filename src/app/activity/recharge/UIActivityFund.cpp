@@ -14,7 +14,9 @@
 namespace {
 // What a fund counts, by the `Difference` of its phases.
 struct FundKind {
-    int64_t difference = 0, label = 0, shortToast = 0, picture = 0;
+    int64_t difference = 0;
+    TextId label = 0, shortToast = 0;
+    int64_t picture = 0;
 };
 constexpr int64_t COIN_FUND = 10491;
 constexpr FundKind FUND_KINDS[] = {{10481, 3065, 3071, 1},
