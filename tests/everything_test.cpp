@@ -66,6 +66,7 @@ TEST(Everything, LayoutsHaveTheWidgetsThatTheSourcesName) {
 static std::vector<std::string> argumentsAt(const std::string& text, size_t at) {
     std::vector<std::string> all(1);
     for (int depth = 0; at < text.size(); at++) {
+        if (text.compare(at, 2, "/*") == 0) at = text.find("*/", at) + 2;
         const char c = text[at];
         if (strchr("({[", c)) depth++;
         if (strchr(")}]", c) && depth-- == 0) break;
