@@ -130,14 +130,18 @@ GrowthStep ArtifactState::levelStep(int64_t configid) const {
 GrowthStep ArtifactState::skillStep(int64_t configid) const {
     const Artifact& own = orEmpty(find(configid));
     GrowthStep step = stepOf(artifactSkill(configid, own.skilllv));
-    if (!step.top) step.refusal = capNotice(568, &TAB_ArtifactUpgrade::MaxSkillLv, own.lv, own.skilllv);
+    if (!step.top)
+        step.refusal =
+            capNotice(568 /*神器%s级后可继续提升技能*/, &TAB_ArtifactUpgrade::MaxSkillLv, own.lv, own.skilllv);
     return step;
 }
 GrowthStep ArtifactState::refineStep(int64_t configid) const {
     const Artifact& own = orEmpty(find(configid));
     GrowthStep step = stepOf(artifactRefine(own.refinelv));
     step.top = step.top || artifactRefine(own.refinelv + 1).id < 0;
-    if (!step.top) step.refusal = capNotice(1664, &TAB_ArtifactUpgrade::MaxRefineLv, own.lv, own.refinelv);
+    if (!step.top)
+        step.refusal =
+            capNotice(1664 /*神器%s级后可继续精炼*/, &TAB_ArtifactUpgrade::MaxRefineLv, own.lv, own.refinelv);
     return step;
 }
 

@@ -58,7 +58,7 @@ void GuildState::followGuild() {
     on([this](const MSG_FACTION_GETTASK_RESP& answer) { activeData = answer; });
     on([this](const MSG_FACTION_DESTORY_RESP&) {
         forgetGuild();
-        g_showTipsById(918);
+        g_showTipsById(918 /*公会已解散*/);
     });
     on([this](const MSG_FACTION_EXIT_RESP&) {
         forgetGuild();

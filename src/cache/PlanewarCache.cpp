@@ -27,7 +27,7 @@ PlanewarState::PlanewarState() {
 void PlanewarState::keepBattle(const MSG_PLANEWAR_SELETE_RESP& answer) const {
     fightInBackground(answer.data, {.type = FIGHT_TYPE_3002,
                                     .lineup = invasion::LINE,
-                                    .rival = g_getStrById(1581, {layer}),
+                                    .rival = g_getStrById(1581 /*第%s层守卫*/, {layer}),
                                     .description = answer.data.def.name,
                                     .award = answer.award,
                                     .more = {{"position", faced.location}, {"planewar_g_type", faced.gtype}}});

@@ -142,7 +142,7 @@ void PlayerState::changeGuild(const player::Player& record) {
     const bool changed = before && *before != record.factionid;
     if (changed && record.factionid > 0) {
         g_sdk_uploadDatasByServer("marriage");
-        g_openTips(g_getStrById(919, {g_player.name}));
+        g_openTips(g_getStrById(919 /*欢迎%s加入公会！*/, {g_player.name}));
         if (g_manager->find("UIGuildHome") || g_manager->find("UIGuildCreate")) {
             g_closeDlgWithName("UIGuildHome");
             g_closeDlgWithName("UIGuildCreate");
@@ -155,7 +155,8 @@ void PlayerState::changeGuild(const player::Player& record) {
         send(faction::MSG_FACTION_REDENVELOPE_LIST_REQ{});
     } else if (changed) {
         const bool byChoice = std::exchange(g_outGuild, false);
-        if (!std::exchange(GuildCache->dissolves, false)) g_showTipsById(byChoice ? 921 : 922);
+        if (!std::exchange(GuildCache->dissolves, false))
+            g_showTipsById(byChoice ? 921 /*你已退出公会*/ : 922 /*你被移出了公会*/);
         GuildCache->forgetGuild();
         g_manager->leave(Leave::Guild);
         g_openDlgWithName("UIGuildCreate", DlgManager::_view);

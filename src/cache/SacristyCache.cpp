@@ -43,7 +43,7 @@ GrowthStep SacristyState::advanceStep(int64_t camp) const {
     GrowthStep step{row->u_Cost.pairs()};
     step.top = step.cost.empty();
     const int64_t missing = held->lv < row->NeedHallLv ? row->NeedHallLv : g_player.lv < row->NeedLv ? row->NeedLv : 0;
-    if (missing && !step.top) step.refusal = g_getStrById(1425) + std::to_string(missing);
+    if (missing && !step.top) step.refusal = g_getStrById(1425 /*需要等级：*/) + std::to_string(missing);
     return step;
 }
 

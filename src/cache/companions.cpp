@@ -56,11 +56,12 @@ static GrowthStep capped(GrowthStep step, int64_t level, int64_t cap, int64_t to
 GrowthStep dateStep(const Companion& one) { return stepOf(dateRow(one)); }
 GrowthStep skillStep(const Companion& one) {
     const int64_t top = grownCompanion(one.configid).skilllv;
-    return capped(stepOf(skillRow(one)), one.skilllv, dateRow(one).MaxSkillLv, top, 1735);
+    return capped(stepOf(skillRow(one)), one.skilllv, dateRow(one).MaxSkillLv, top, 1735 /*技能已达到当前上限*/);
 }
 GrowthStep favourStep(const Companion& one) {
     const int64_t top = grownCompanion(one.configid).refinelv;
-    return capped(stepOf(favourRow(one)), one.refinelv, dateRow(one).MaxRefineLv, top, 1734);
+    return capped(stepOf(favourRow(one)), one.refinelv, dateRow(one).MaxRefineLv, top,
+                  1734 /*约会等级不足，不能提升好…*/);
 }
 
 // --- bonuses ---------------------------------------------------------------------------------------------------------

@@ -244,7 +244,7 @@ void closeActivityWindows() {
     if (ActivityCache->openlist.empty() && !g_manager->find("UIRechargeTitle")) return;  // the store itself stays
     g_closeActivityView();
     g_manager->leave(Leave::ForNewDay);
-    g_showTipsById(2598);
+    g_showTipsById(2598 /*新的一天开始了*/);
 }
 
 void midnightRefresh() {

@@ -73,8 +73,8 @@ GrowthStep SkillTree::nextStep() const {
     step.top = step.cost.empty();
     for (int64_t other = 1; other <= SKILL_PAGES && !step.top; other++)
         if (const int64_t needed = demand(slot, other); SkillTree(type, other).lowestLevel() < needed)
-            step.refusal = g_getStrById(1107, {needed});
-    if (int64_t(_entries.size()) < slotsInTurn()) step.refusal = g_getStrById(435);
+            step.refusal = g_getStrById(1107 /*其他技能需全部达到%s级*/, {needed});
+    if (int64_t(_entries.size()) < slotsInTurn()) step.refusal = g_getStrById(435 /*请先加入公会*/);
     return step;
 }
 

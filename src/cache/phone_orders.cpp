@@ -16,7 +16,7 @@ std::string paymentAddress(const char* endpoint) {
 }
 
 namespace {
-constexpr TextId TEXT_NO_ORDER = 1857;
+constexpr TextId TEXT_NO_ORDER = 1857 /*支付失败，请稍后再试*/;
 constexpr double ADDRESS_SECONDS = 10;
 
 // It ends with the login, so that a late answer buys nothing for the next player.

@@ -39,6 +39,6 @@ std::vector<Report> newestFirst(std::vector<Report> reports) {
     return reports;
 }
 TextId outcomeText(const Report& report, int64_t playerid) {
-    if (report.defendedBy(playerid)) return report.attackerWon ? 925 : 924;
-    return report.attackerWon ? 832 : 833;
+    if (report.defendedBy(playerid)) return report.attackerWon ? 925 /*防守失败*/ : 924 /*防守胜利*/;
+    return report.attackerWon ? 832 /*进攻胜利*/ : 833 /*进攻失败*/;
 }

@@ -157,7 +157,7 @@ void TopCompetitionState::listenToBets() {
         if (push.award.empty()) return;
         g_openDlgWithName("UISupremeFinalGuessWin", DlgManager::_border,
                           {{"award", std::make_shared<std::vector<item::Award>>(push.award)},
-                           {"heading", g_getStrById(2551, {final.cur_round()})}});
+                           {"heading", g_getStrById(2551 /*恭喜你猜中了第%s轮*/, {final.cur_round()})}});
     });
     on([this](const MSG_TOPCOMPETITION_SEND_BULLET_RESP& answer) {
         for (const Bullet& said : answer.bullet) final.bullet.add({said.playerid, said.context}, globalValue(10140));

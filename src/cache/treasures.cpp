@@ -7,10 +7,11 @@
 #include "tables/common.h"
 
 std::string treasureName(int64_t configid) {
-    const std::string grade = g_getStrById(2773 + std::clamp<int64_t>(g_tab<TAB_Treasure>(configid)->Grade, 1, 3) - 1);
+    const std::string grade =
+        g_getStrById(2773 /*凡品*/ + std::clamp<int64_t>(g_tab<TAB_Treasure>(configid)->Grade, 1, 3) - 1);
     return Words{"[", grade, "]", g_tab<TAB_Item>(configid)->s_Name}.text;
 }
-std::string suitName(int64_t kind) { return kind > 0 ? g_getStrById(2630 + kind - 1) : ""; }
+std::string suitName(int64_t kind) { return kind > 0 ? g_getStrById(2630 /*晨露*/ + kind - 1) : ""; }
 std::string suitPicture(int64_t kind) { return Words{"res/icon/UITreasureSuit/treasuresuit_", kind, ".png"}.text; }
 
 std::vector<SuitStep> suitSteps(int64_t kind, int64_t star) {
@@ -42,7 +43,7 @@ std::vector<ActiveSuit> activeSuits(const std::vector<int64_t>& wornConfigids) {
 }
 
 // One text holds both: the caption ends where the first slot of the line begins.
-static std::string_view suitText() { return g_tab<TAB_Describe>(2478)->s_Describe_cn; }
+static std::string_view suitText() { return g_tab<TAB_Describe>(2478 /*已激活:%s星 %s套装 · %s件*/)->s_Describe_cn; }
 static size_t captionLength() { return std::min(suitText().find('%'), suitText().size()); }
 std::string activeSuitCaption() {
     std::string caption(suitText().substr(0, captionLength()));

@@ -244,7 +244,7 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
         return *open;
     }
     if (!isScreen(wanted)) {
-        constexpr TextId NOT_OPEN = 161;
+        constexpr TextId NOT_OPEN = 161 /*暂未开放*/;
         const std::string row = wanted.empty() ? "" : rowNaming(wanted);
         report({row.empty() ? opener.text() : row, ": no screen is called ", wanted});
         g_showTipsById(NOT_OPEN);

@@ -53,7 +53,7 @@ int64_t daysBetween(int64_t from, int64_t to) {
 }
 
 std::string g_getLeaveTimeH(int64_t seconds) {
-    constexpr TextId DAY_UNIT = 403;
+    constexpr TextId DAY_UNIT = 403 /*天*/;
     seconds = std::max<int64_t>(0, seconds);
     if (seconds >= DAY) return std::to_string(seconds / DAY) + g_getStrById(DAY_UNIT) + g_getLeaveTimeH(seconds % DAY);
     char text[16];

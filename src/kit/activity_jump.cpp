@@ -13,7 +13,7 @@ void g_checkActivityOpenJump(int64_t ruletype) {
     if (way->Jumpid) return void(goToPlace(way->Jumpid));
     const ActivityPtr other = way->JumpActType ? ActivityCache->getGmdataByAnyActid(way->JumpActType) : nullptr;
     if (!other || !ActivityCache->isLive(*other) || !ActivityCache->getActivityOpen(other->activityid, other->picture))
-        return g_showTipsById(1406);  // only time advances it
+        return g_showTipsById(1406 /*尚未达成*/);  // only time advances it
     const auto category = ActivityCache->getActivityDesp(other->outside, 1);
     const auto view = category ? category : ActivityCache->getActivityDesp(other->activityid, other->picture);
     g_closeActivityView();
@@ -23,7 +23,7 @@ void g_checkActivityOpenJump(int64_t ruletype) {
 
 bool g_checkFuncOpen(int64_t sourceId, bool tell) {
     const int64_t level = g_tab<TAB_Source>(sourceId)->NeedPlayerLv;
-    if (g_player.lv < level && tell) g_showTipsById(7, {level});
+    if (g_player.lv < level && tell) g_showTipsById(7 /*%s级开启*/, {level});
     return g_player.lv >= level;
 }
 

@@ -6,7 +6,7 @@
 #include "frame/widgets.h"
 
 std::string levelText(int64_t level) {
-    constexpr TextId LEVEL = 361;
+    constexpr TextId LEVEL = 361 /*Lv.%s*/;
     return g_getStrById(LEVEL, {level});
 }
 std::string timesText(const Words& count) {
@@ -23,10 +23,10 @@ std::string progressText(int64_t have, int64_t need) {
     return g_getBigNumString(std::min(have, need)) + "/" + g_getBigNumString(need);
 }
 std::string progressNote(int64_t have, int64_t need) {
-    return g_getStrById(1108, {g_getBigNumString(std::min(have, need)), g_getBigNumString(need)});
+    return g_getStrById(1108 /*(%s/%s)*/, {g_getBigNumString(std::min(have, need)), g_getBigNumString(need)});
 }
 std::string limitText(int64_t bought, int64_t limit) {
-    constexpr TextId LIMIT = 2180;
+    constexpr TextId LIMIT = 2180 /*限购：%s/%s*/;
     return g_getStrById(LIMIT, {std::clamp<int64_t>(bought, 0, limit), limit});
 }
 Words captioned(const Words& caption, const Words& value) { return {caption, "：", value}; }

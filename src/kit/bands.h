@@ -18,5 +18,5 @@ const Band* bandOf(const std::vector<Band>&, int64_t place);  // the last one th
 
 // The list of role "bands", each row with "medal" (a band of one place up to 3) or "place", and "rewards". The player's
 // own row has "ownMedal" or "ownPlace", and "ownRewards"; outside all bands it shows the text `unranked`.
-void drawBands(UIBase&, const std::vector<Band>&, int64_t ownPlace = 0, TextId unranked = 624);
-void drawBands(Node& area, const std::vector<Band>&, int64_t ownPlace = 0, TextId unranked = 624);
+void drawBands(UIBase&, const std::vector<Band>&, int64_t ownPlace = 0, TextId unranked = 624 /*未上榜*/);
+void drawBands(Node& area, const std::vector<Band>&, int64_t ownPlace = 0, TextId unranked = 624 /*未上榜*/);

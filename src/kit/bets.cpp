@@ -31,8 +31,9 @@ void drawBet(Node& panel, const Bet& bet, BetLook look, const std::function<void
         const bool backed = bet.placed && bet.chosen == who.id;
         if (Node* name = side->role("name")) name->setText(who.name);
         if (Node* odds = side->role("odds"))
-            odds->setText(g_getStrById(1054, {oddsText(attacker ? bet.atkOdds : bet.defOdds)}));
-        if (Node* words = side->role("voteWords")) words->setText(g_getStrById(backed ? look.backedText : 866));
+            odds->setText(g_getStrById(1054 /*赔率：%s*/, {oddsText(attacker ? bet.atkOdds : bet.defOdds)}));
+        if (Node* words = side->role("voteWords"))
+            words->setText(g_getStrById(backed ? look.backedText : 866 /*支持*/));
         if (Node* button = side->role("vote"))
             button->setGrey(!backed && (bet.placed || !look.open)).onTap([vote, attacker] { vote(attacker); });
     }
@@ -48,7 +49,8 @@ void drawWagers(Node& area, const std::vector<Wager>& wagers, int64_t coin, Roun
         if (Node* round = row.role("round")) round->setText(roundName(match));
         if (Node* backed = row.role("backed"))
             backed->setText((won == match.attackerWon ? match.atk : match.def).who.name);
-        if (Node* verdict = row.role("verdict")) verdict->setText(g_getStrById(won ? 1065 : 1066));
+        if (Node* verdict = row.role("verdict"))
+            verdict->setText(g_getStrById(won ? 1065 /*获得：*/ : 1066 /*投入：*/));
         if (Node* picture = row.role("coin")) picture->setPicture(coinPicture(coin));
         if (Node* amount = row.role("amount"))
             amount->setText(won ? wager.winnings : wager.stake).setColor(won ? GREEN : RED);
@@ -69,7 +71,7 @@ void StakePopup::onInit() {
 void StakePopup::drawUI() {
     const Terms now = terms();
     nodes["Text_player_name"].setText(now.name);
-    nodes["Text_odds"].setText(g_getStrById(1054, {oddsText(now.odds)}));
+    nodes["Text_odds"].setText(g_getStrById(1054 /*赔率：%s*/, {oddsText(now.odds)}));
     nodes["Text_cost_num"].setText(g_getBigNumString(now.held));
     for (const char* picture : {"Image_coin", "Image_26", "Image_26_0"})
         nodes[picture].setPicture(coinPicture(now.coin));
@@ -86,6 +88,6 @@ void StakePopup::drawAmounts() {
 }
 
 void StakePopup::placed() {
-    g_showTipsById(1204);
+    g_showTipsById(1204 /*竞猜成功*/);
     close();
 }

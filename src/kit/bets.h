@@ -10,8 +10,8 @@ std::optional<double> attackerShare(const Bet&);
 // The odds of a match in the roles that the panel has: "share" (a bar), and in each of "backAttacker" and
 // "backDefender" its "name", "odds", the button "vote" and its label "voteWords".
 struct BetLook {
-    bool open = false;         // bets are taken now: else the buttons are grey
-    TextId backedText = 2210;  // on the side that the player has backed
+    bool open = false;                    // bets are taken now: else the buttons are grey
+    TextId backedText = 2210 /*已竞猜*/;  // on the side that the player has backed
 };
 void drawBet(Node& panel, const Bet&, BetLook, const std::function<void(bool attacker)>& vote);
 

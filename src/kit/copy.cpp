@@ -10,5 +10,5 @@ void copyForPlayer(const std::string& text) {
         sdk_copy(text);
     else if (!copyToClipboard || !copyToClipboard(text))
         return g_openTips("复制失败");
-    g_showTipsById(1963);
+    g_showTipsById(1963 /*已复制*/);
 }

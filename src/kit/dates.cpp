@@ -7,7 +7,7 @@
 #include "platform/words.h"
 
 std::string dayText(int64_t time) {
-    constexpr TextId YEAR = 2031, MONTH = 1041, DAY = 1042;
+    constexpr TextId YEAR = 2031 /*年*/, MONTH = 1041 /*月*/, DAY = 1042 /*日*/;
     constexpr int64_t HALF_A_YEAR = 183 * 86400;
     if (time == 0) return "";
     const Date date = g_FormatUnixTime2Date(time);

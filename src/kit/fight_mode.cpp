@@ -103,7 +103,7 @@ std::vector<HeroPtr> FightMode::strongest(int64_t) const {
 void FightMode::showDetails(const HeroPtr& hero) const { openHeroSheet(hero); }
 
 bool FightMode::save() {
-    if (!hasHero(scene.draft.line())) return g_showTipsById(413), false;
+    if (!hasHero(scene.draft.line())) return g_showTipsById(413 /*请至少上阵一名英雄*/), false;
     saveLineup(scene.draft.line());
     return true;
 }

@@ -6,8 +6,8 @@
 #include "frame/frame.h"
 
 void applyAsFriend(const PlayerCard& card, Fn accepted) {
-    if (int64_t(FriendCache->myFriendData.size()) >= globalValue(116)) return g_showTipsById(1886);
-    if (g_player.friend_apply_count >= globalValue(118)) return g_showTipsById(1885);
+    if (int64_t(FriendCache->myFriendData.size()) >= globalValue(116)) return g_showTipsById(1886 /*好友数量已达上限*/);
+    if (g_player.friend_apply_count >= globalValue(118)) return g_showTipsById(1885 /*今日的好友申请次数已用完*/);
     const auto remember = [id = card.id, accepted] {
         if (!FriendCache->isInAppList(id)) FriendCache->myApplyedList.push_back(id);
         if (accepted) accepted();
@@ -18,7 +18,7 @@ void applyAsFriend(const PlayerCard& card, Fn accepted) {
 bool withinLevelGap(const PlayerCard& card) {
     const int64_t gap = globalValue(10055);
     if (g_player.lv + gap >= card.level) return true;
-    g_showTipsById(1186, {gap});
+    g_showTipsById(1186 /*对方等级高出你%s级以上，…*/, {gap});
     return false;
 }
 

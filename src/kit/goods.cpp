@@ -37,8 +37,9 @@ Goods exchangeOf(int64_t gmid, const activity::ActivityRule& rule, const char* f
 
 void tryBuy(const Goods& goods, const Refusals& refusals) {
     for (const Refuse reason : refusals) {
-        if (reason == Refuse::Vip && g_player.vipLv < goods.buyvipmin) return g_showTipsById(1685, {goods.buyvipmin});
-        if (reason == Refuse::SoldOut && isSoldOut(goods)) return g_showTipsById(894);
+        if (reason == Refuse::Vip && g_player.vipLv < goods.buyvipmin)
+            return g_showTipsById(1685 /*贵族%s可购买*/, {goods.buyvipmin});
+        if (reason == Refuse::SoldOut && isSoldOut(goods)) return g_showTipsById(894 /*已售罄*/);
         if (reason == Refuse::Money && !holdsOr(Short::Offer, {{goods.costid, goods.price}})) return;
     }
     g_openDlgWithName("UIShopBuy", DlgManager::_window,
@@ -53,25 +54,27 @@ void tryBuy(const Goods& goods, const Refusals& refusals) {
 Fn tellNeededLevel(int64_t shopType, int64_t position) {
     return [=] {
         for (const shop::Goods& goods : orEmpty(ShopCache->getShopData(shopType)).goods)
-            if (goods.position == position && g_player.lv < goods.buylvmin) g_showTipsById(7, {goods.buylvmin});
+            if (goods.position == position && g_player.lv < goods.buylvmin)
+                g_showTipsById(7 /*%s级开启*/, {goods.buylvmin});
     };
 }
 
 std::string limitLine(const shop::Goods& goods) {
-    static constexpr TextId PERIODS[] = {1042, 1688, 1041};
-    if (g_player.vipLv < goods.buyvipmin) return g_getStrById(2239, {goods.buyvipmin});
+    static constexpr TextId PERIODS[] = {1042 /*日*/, 1688 /*周*/, 1041 /*月*/};
+    if (g_player.vipLv < goods.buyvipmin) return g_getStrById(2239 /*贵族%s可购买*/, {goods.buyvipmin});
     if (goods.max_buy <= 0) return "";
-    if (goods.limit == 4) return g_getStrById(2466, {goods.buy_count, goods.max_buy});
+    if (goods.limit == 4) return g_getStrById(2466 /*活动限购：%s/%s*/, {goods.buy_count, goods.max_buy});
     if (goods.limit >= 1 && goods.limit <= 3)
-        return g_getStrById(252, {g_getStrById(PERIODS[goods.limit - 1]), goods.buy_count, goods.max_buy});
-    return goods.limitshow == 1 ? g_getStrById(2180, {goods.buy_count, goods.max_buy}) : "";
+        return g_getStrById(252 /*每%s限购：%s/%s*/,
+                            {g_getStrById(PERIODS[goods.limit - 1]), goods.buy_count, goods.max_buy});
+    return goods.limitshow == 1 ? g_getStrById(2180 /*限购：%s/%s*/, {goods.buy_count, goods.max_buy}) : "";
 }
 // 8500 is "8.5折".
 static std::string discountText(int64_t discount) {
     std::string number = std::to_string(discount / 1000) + "." + std::to_string(1000 + discount % 1000).substr(1);
     number.erase(number.find_last_not_of('0') + 1);
     if (number.back() == '.') number.pop_back();
-    return marlo() ? number : number + g_getStrById(248);
+    return marlo() ? number : number + g_getStrById(248 /*折*/);
 }
 
 void drawGoods(Node& cell, const shop::Goods& goods) {

@@ -28,7 +28,7 @@ void GrowthButton::press() {
     if (!step.refusal.empty())
         g_openTips(step.refusal);
     else if (step.top)
-        atTop ? atTop() : g_showTipsById(206);
+        atTop ? atTop() : g_showTipsById(206 /*已满级*/);
 }
 
 void GrowthButton::touched(const Touch& touch) {

@@ -30,4 +30,6 @@ Bonuses withThoseOf(Bonuses now, const Bonuses& next) {
 std::string hallowPicture(const TAB_HallowsRule& rule, bool locked) {
     return Words{"res/icon/Sacristy/sacristy_", locked ? "lock_" : "", rule.Icon, ".png"}.text;
 }
-std::string campTitle(int64_t camp) { return g_getStrById(2059, {g_getStrById(1792 + within(camp, 1, 5) - 1)}); }
+std::string campTitle(int64_t camp) {
+    return g_getStrById(2059 /*%s阵营*/, {g_getStrById(1792 /*科学*/ + within(camp, 1, 5) - 1)});
+}

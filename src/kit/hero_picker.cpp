@@ -11,8 +11,8 @@
 #include "tables/hero.h"
 
 void mayTake(const hero::Hero& hero, Fn take, Taking how) {
-    if (hero.lock == 1 && !how.lockedToo) return g_showListTips(g_getStrById(1724));
-    if (hero.id == g_player.ready_prophet_heroid) return g_showListTips(g_getStrById(2029));
+    if (hero.lock == 1 && !how.lockedToo) return g_showListTips(g_getStrById(1724 /*英雄已锁定，请先解锁*/));
+    if (hero.id == g_player.ready_prophet_heroid) return g_showListTips(g_getStrById(2029 /*这名英雄正在次元置换中*/));
     const Leaving leaving{{hero.id}, how.everyLineup};
     const auto left = [take, toast = GcheckSureAgain(leaving) ? how.leftToast : 0] {
         if (toast) g_showTipsById(toast);
@@ -20,7 +20,7 @@ void mayTake(const hero::Hero& hero, Fn take, Taking how) {
     };
     const auto unload = [leaving, left] { g_unloadHeroes(leaving, left); };
     if (how.askCore && g_tab<TAB_Hero>(hero.configid)->IsCoreHero == 1)
-        g_confirm(g_getStrById(2264), unload);
+        g_confirm(g_getStrById(2264 /*这是一名核心英雄，确定作…*/), unload);
     else
         unload();
 }
@@ -65,7 +65,8 @@ void HeroPicker::onInit() {
 void HeroPicker::drawUI() {
     Node& list = *nodes.role("candidates");
     for (int i = 0; i < list.cells(); i++) list.redraw(i);
-    if (Node* counter = nodes.role("counter")) counter->setText({g_getStrById(105), picked.size(), "/", limit});
+    if (Node* counter = nodes.role("counter"))
+        counter->setText({g_getStrById(105 /*已选择：*/), picked.size(), "/", limit});
 }
 
 void HeroPicker::drawCell(Node& cell, const Picked& one) {
@@ -90,7 +91,7 @@ void HeroPicker::tapped(const Picked& one) {
         return drawUI();
     }
     // Before any question, so that no hero leaves its line-up for a slot that has no room.
-    if (picked.size() >= limit && !(limit == 1 && movesTick)) return g_showTipsById(272);
+    if (picked.size() >= limit && !(limit == 1 && movesTick)) return g_showTipsById(272 /*已选满*/);
     if (!accepts(one)) return;
     if (!one.isHero()) return tick(one);
     if (const HeroPtr hero = HeroCache->getHeroInfo(one.id)) mayTake(*hero, bound([this, one] { tick(one); }), taking);

@@ -121,7 +121,8 @@ private:
         if (_of.star.value_or(0) >= SHINING) loopEffect(add("eff_panel"), 100, "animation_1");
         if (_of.lv > 0) add("Text_lv").setText(_of.lv);
         if (_of.count.value_or(0) > 0) count(g_getBigNumString(*_of.count));
-        if (_of.haveNum) add("Text_god_equip_quality").setText(g_getStrById(1264, {*_of.haveNum, _of.needNum}));
+        if (_of.haveNum)
+            add("Text_god_equip_quality").setText(g_getStrById(1264 /*%s/%s*/, {*_of.haveNum, _of.needNum}));
         if (_of.reliefer || reinforces()) add("Image_help_player");
     }
     bool reinforces() const {
@@ -142,7 +143,7 @@ private:
                 picture("Item/item_", item.Icon);
                 stars(_of.star.value_or(item.Star));
                 amount(true);
-                if (_of.soulLv >= 0) add("Text_soul_lv").setText(g_getStrById(1319, {_of.soulLv}));
+                if (_of.soulLv >= 0) add("Text_soul_lv").setText(g_getStrById(1319 /*魂%s级*/, {_of.soulLv}));
                 break;
             case BT_FRAGMENT:
                 add("Image_piece");

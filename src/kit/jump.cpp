@@ -15,16 +15,16 @@ bool g_checkCanJump(const TAB_Source& source) {
         case Gate::Open:
             return true;
         case Gate::Level:
-            g_showTipsById(1621, {source.NeedPlayerLv});
+            g_showTipsById(1621 /*%s级开启*/, {source.NeedPlayerLv});
             break;
         case Gate::Stage:
-            g_showTipsById(3207, {source.NeedLevel});
+            g_showTipsById(3207 /*通关%s关后开启*/, {source.NeedLevel});
             break;
         case Gate::Day:
-            g_showTipsById(2343, {source.NeedDay});
+            g_showTipsById(2343 /*开服第%s天开启*/, {source.NeedDay});
             break;
         case Gate::Guild:
-            g_showTipsById(435);
+            g_showTipsById(435 /*请先加入公会*/);
             break;
     }
     return false;

@@ -38,9 +38,10 @@ Offer offerOf(const RechargeProduct& product) { return {.product = payArgsOf(pro
 int64_t saleEnd(const activity::ActivityData& data) { return data.activitytype == 1 ? 0 : data.endtime; }
 
 static std::string refusalOf(const Offer& offer) {
-    if (offer.locked() && !offer.costItem) return g_getStrById(1685, {offer.vip});  // else the server decides
-    if (offer.soldOut()) return g_getStrById(894);
-    if (offer.over()) return g_getStrById(1097);
+    if (offer.locked() && !offer.costItem)
+        return g_getStrById(1685 /*贵族%s可购买*/, {offer.vip});  // else the server decides
+    if (offer.soldOut()) return g_getStrById(894 /*已售罄*/);
+    if (offer.over()) return g_getStrById(1097 /*已结束*/);
     return offer.missing() ? "暂时无法购买，请稍后再试" : "";
 }
 bool buy(const Offer& offer) {

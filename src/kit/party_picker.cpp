@@ -40,9 +40,9 @@ void PartyPicker::drawUI() {
 
 TextId PartyPicker::place(const HeroPtr& hero) {
     const auto sameKind = [&](const HeroPtr& placed) { return placed && placed->configid == hero->configid; };
-    if (std::any_of(_slots.begin(), _slots.end(), sameKind)) return 335;
+    if (std::any_of(_slots.begin(), _slots.end(), sameKind)) return 335 /*阵容中已有相同的英雄*/;
     const auto free = std::find(_slots.begin(), _slots.end(), nullptr);
-    if (free == _slots.end()) return 482;
+    if (free == _slots.end()) return 482 /*没有空余的位置了*/;
     *free = hero;
     return 0;
 }
@@ -69,6 +69,6 @@ void PartyPicker::accept() {
     std::vector<int64_t> heroids;
     for (const HeroPtr& hero : _slots)
         if (hero) heroids.push_back(hero->id);
-    if (heroids.empty()) return g_showTipsById(1557);
+    if (heroids.empty()) return g_showTipsById(1557 /*请先选择英雄*/);
     done(heroids);
 }

@@ -24,7 +24,7 @@ void drawPlayer(Node& panel, const PlayerCard& card, Fn look) {
         follow(*label, level, [label](int64_t now) { label->setText(levelText(now)); });
     if (Node* label = panel.role("power")) follow(*label, power, [label](int64_t now) { label->setText(now); });
     if (Node* server = panel.role("server")) server->setVisible(!card.server.empty()).setText({"(", card.server, ")"});
-    if (Node* guild = panel.role("guild")) guild->setText(card.guild.empty() ? g_getStrById(517) : card.guild);
+    if (Node* guild = panel.role("guild")) guild->setText(card.guild.empty() ? g_getStrById(517 /*无*/) : card.guild);
     if (Node* plate = panel.role("title")) drawTitle(*plate, card.title);
     Node *const head = panel.role("head"), *const figure = panel.role("figure");
     if (head)
@@ -98,12 +98,12 @@ void lookAt(const PlayerCard& card, Among among, const std::string& linedes) {
 }
 
 std::string lastSeenText(int64_t offtime, int64_t now) {
-    if (!offtime) return g_getStrById(278);
+    if (!offtime) return g_getStrById(278 /*在线*/);
     const int64_t passed = now - within(offtime, 0, now);
-    if (passed < 5 * MINUTE) return g_getStrById(319);
-    if (passed < HOUR) return Words{passed / MINUTE, g_getStrById(320)}.text;
-    if (passed < DAY) return Words{passed / HOUR, g_getStrById(279)}.text;
-    if (passed < 3 * DAY) return Words{passed / DAY, g_getStrById(280)}.text;
+    if (passed < 5 * MINUTE) return g_getStrById(319 /*刚刚*/);
+    if (passed < HOUR) return Words{passed / MINUTE, g_getStrById(320 /*分钟前*/)}.text;
+    if (passed < DAY) return Words{passed / HOUR, g_getStrById(279 /*小时前*/)}.text;
+    if (passed < 3 * DAY) return Words{passed / DAY, g_getStrById(280 /*天前*/)}.text;
     return dayText(offtime);
 }
 void drawLastSeen(Node& label, int64_t offtime) {

@@ -8,11 +8,11 @@ bool Praise::isOwn(const Ranked& entry) const { return isMe ? isMe(entry.who) : 
 bool Praise::refuses(const Ranked& entry) const {
     const auto rule = g_tab<TAB_Thumbsup>(limitRow);
     if (isOwn(entry))
-        g_showTipsById(1185);
+        g_showTipsById(1185 /*不能给自己点赞*/);
     else if (rule && given && *given >= rule->Limit)
-        g_showTipsById(1611);
+        g_showTipsById(1611 /*今日点赞次数已用完*/);
     else if (rule && entry.place > rule->TopNum)
-        g_showTipsById(1840, {rule->TopNum});
+        g_showTipsById(1840 /*只能为前%s名点赞*/, {rule->TopNum});
     else
         return false;
     return true;
@@ -30,7 +30,8 @@ void Praise::offer(UIBase& screen, Node& row, const Ranked& entry) const {
     if (!button) return report({screen.name(), " has no button of role like"});
     const Fn redraw = [shown = ScreenRef(screen)] { shown->drawUI(); };
     const Answered answered = [rules = *this, place = entry.place, redraw](const auto& award, int64_t praisednum) {
-        for (const item::Award& line : award) g_showListTips(g_getStrById(1564, {line.configid, line.count}));
+        for (const item::Award& line : award)
+            g_showListTips(g_getStrById(1564 /*获得%s%s*/, {line.configid, line.count}));
         rules.count(place, praisednum);
         redraw();
     };

@@ -37,7 +37,7 @@ void Quantity::want(int64_t number, bool tells) {
 }
 void Quantity::typed(const std::string& text) {
     const std::optional<int64_t> number = g_wholeNumber(text);
-    if (!number) g_showTipsById(904);
+    if (!number) g_showTipsById(904 /*请输入数字*/);
     if (!number || text.empty()) return set(_least);
     want(*number, true);
 }

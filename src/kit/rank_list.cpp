@@ -36,7 +36,7 @@ void RankList::drawPodium(const std::vector<Ranked>& rows) const {
         if (!spot) continue;
         const bool taken = place <= rows.size();
         Ranked nobody{.place = int64_t(place)};
-        nobody.who.name = g_getStrById(620);
+        nobody.who.name = g_getStrById(620 /*虚位以待*/);
         const Ranked& entry = taken ? rows[place - 1] : nobody;
         drawEntry(*spot, entry, taken ? Fn([this, entry] { look(entry); }) : nullptr);
         for (const char* role : {"head", "level", "power", "guild", "value", "praise"})

@@ -18,7 +18,7 @@ class RankList {
 public:
     using Wording = std::function<std::string(int64_t)>;  // of a value; null: the plain number
     // `unranked` is the id of the text that stands for no place; 0 shows the number 0.
-    explicit RankList(Node& area, TextId unranked = 624, Wording value = nullptr, Wording extra = nullptr);
+    explicit RankList(Node& area, TextId unranked = 624 /*未上榜*/, Wording value = nullptr, Wording extra = nullptr);
 
     std::function<void(const Ranked&)> look = [](const Ranked& row) { lookAt(row.who); };  // null: heads take no taps
     bool ownHead = true;                                                                   // takes taps as well

@@ -7,7 +7,7 @@
 
 bool mayRecharge() {
     const int64_t level = globalValue(10142);
-    if (g_player.lv < level) g_showTipsById(1865, {level});
+    if (g_player.lv < level) g_showTipsById(1865 /*%s级开启充值*/, {level});
     return g_player.lv >= level;
 }
 void openRechargeStore(StoreTab tab) {

@@ -24,7 +24,8 @@ void drawReport(Node& row, const Report& report, Left left) {
     if (Node* change = row.role("change"))
         change->setText({!report.change ? "" : won ? "+" : "-", std::abs(report.change)}).setColor(won ? GREEN : RED);
     if (Node* time = row.role("time")) time->setText(momentText(report.time));
-    if (Node* rounds = row.role("rounds")) rounds->setText({report.round, "/", report.maxround, g_getStrById(326)});
+    if (Node* rounds = row.role("rounds"))
+        rounds->setText({report.round, "/", report.maxround, g_getStrById(326 /*回合*/)});
     if (Node* replay = row.role("replay"))
         replay->onTap([battle = StoredBattle{report.battle, report.instance}] { watchBattle(battle); });
     if (Node* statistics = row.role("statistics")) statistics->onTap([report] { openStatistics(report); });

@@ -86,7 +86,9 @@ void ResultScreen::restartCountdown() {
         seconds, [this] { timeUp(); }, CLOSING);
     Node* const label = nodes.find("Text_close_time");
     if (!label) return;
-    const auto draw = [this, label] { label->setText(g_getStrById(178, {std::max<int64_t>(secondsLeft(), 1)})); };
+    const auto draw = [this, label] {
+        label->setText(g_getStrById(178 /*%s秒后自动关闭*/, {std::max<int64_t>(secondsLeft(), 1)}));
+    };
     draw();
     _root.every(0, draw, CLOSING);
 }

@@ -9,7 +9,7 @@
 
 void showHeroOf(const Team& team, const hero::Hero& hero) {
     const bool named = !team.who.name.empty() && team.who.level > 0;  // some logs tell heroes and no player
-    if (named && !team.who.id && !team.who.zoneId) return g_showTipsById(1784);
+    if (named && !team.who.id && !team.who.zoneId) return g_showTipsById(1784 /*对方行踪神秘，无法查看*/);
     openHeroSheet(std::make_shared<hero::Hero>(hero), DlgManager::_border,
                   {std::make_shared<std::vector<item::Item>>(team.items),
                    std::make_shared<std::vector<totem::Totem>>(team.totems)});

@@ -10,7 +10,7 @@
 #include "kit/players.h"
 #include "tables/city.h"
 
-static constexpr TextId CLOSE = 74;
+static constexpr TextId CLOSE = 74 /*取消*/;
 
 TournamentReminder::TournamentReminder(int64_t reminder)
     : _reminder(reminder), _closing(nodes["Button_close"], nodes["Text_close"], g_getStrById(CLOSE), [](int64_t left) {

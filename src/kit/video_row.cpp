@@ -22,7 +22,7 @@ std::string categoryName(int64_t fighttype, VideoList list) {
     for (const VideoCategory& tab : VIDEO_TABS)
         if (tab.fighttype == fighttype) return g_getStrById(tab.text);
     if (list == VideoList::Library || (fighttype != 999 && fighttype != 24)) return "";
-    return g_getStrById(fighttype == 999 ? 1000 : 1006);
+    return g_getStrById(fighttype == 999 ? 1000 /*个人战斗*/ : 1006 /*其他战斗*/);
 }
 
 // The lists go once the battle has come, and are back when it ends; the collection stays beneath it.
@@ -59,19 +59,22 @@ void battleData(const VideoPtr& video, VideoList list) {
     openStatistics(of);
 }
 void collect(int64_t id, bool add) {
-    if (add && VideoCache->collectTimes >= VideoState::MOST_COLLECTED) return g_showTipsById(1494);
+    if (add && VideoCache->collectTimes >= VideoState::MOST_COLLECTED)
+        return g_showTipsById(1494 /*收藏已满，请先取消一些收…*/);
     const auto done = [id, add] {
         VideoCache->collected(id, add);
         redrawVideos();
     };
     // Either way only once for a double tap: what has been collected offers to be removed.
-    g_submit(MSG_WARREPORT_COLLECTION_REQ{.id = id, .optype = add}, done, {.toast = add ? 1609 : 1610, .row = true});
+    g_submit(MSG_WARREPORT_COLLECTION_REQ{.id = id, .optype = add}, done,
+             {.toast = add ? 1609 /*收藏成功*/ : 1610 /*已取消收藏*/, .row = true});
 }
 void parise(const VideoPtr& video) {
-    if (VideoCache->praise >= VideoState::praiseLimit()) return g_showTipsById(1611);
-    if (video->praised == 1) return g_showTipsById(1612);
+    if (VideoCache->praise >= VideoState::praiseLimit()) return g_showTipsById(1611 /*今日点赞次数已用完*/);
+    if (video->praised == 1) return g_showTipsById(1612 /*已点赞*/);
     g_submit(MSG_WARREPORT_PRAISE_REQ{.id = video->id}, [](const MSG_WARREPORT_PRAISE_RESP& answer) {
-        for (const item::Award& award : answer.award) g_showListTips(g_getStrById(1564, {award.configid, award.count}));
+        for (const item::Award& award : answer.award)
+            g_showListTips(g_getStrById(1564 /*获得%s%s*/, {award.configid, award.count}));
         redrawVideos();
     });
 }
@@ -81,7 +84,7 @@ void drawSide(Node& panel, const Side& side, bool won, bool ranked, bool withSer
     if (Node* help = panel.role("help")) help->setVisible(side.reliefer.configid > 0);
     panel["Image_result"].setVisible(won);
     panel["Image_up"].setVisible(ranked).setPicture(won ? "common_209.png" : "common_210.png");
-    panel["Text_guild_pvp"].setVisible(ranked).setText(captioned(g_getStrById(477), side.rank));
+    panel["Text_guild_pvp"].setVisible(ranked).setText(captioned(g_getStrById(477 /*排名*/), side.rank));
 }
 void updateItem(Node& cell, const VideoPtr& video, VideoList list, int64_t category) {
     if (cell.children.empty()) cell.add(widgetFrom("res/ccs/VideoRow.csb", "Panel_video_row"));
@@ -98,8 +101,8 @@ void updateItem(Node& cell, const VideoPtr& video, VideoList list, int64_t categ
 
     const bool collected = video->collection == 1 || list == VideoList::Collected, praised = video->praised == 1;
     const bool mayPraise = std::max(g_player.warreportpraise, VideoCache->praise) < VideoState::praiseLimit();
-    cell["Text_collect"].setText(g_getStrById(collected ? 1010 : 980));
-    cell["Text_click"].setText(praised ? g_getStrById(1612) : "点赞");
+    cell["Text_collect"].setText(g_getStrById(collected ? 1010 /*已收藏*/ : 980 /*收藏*/));
+    cell["Text_click"].setText(praised ? g_getStrById(1612 /*已点赞*/) : "点赞");
     cell["Button_round"].onTap([video, list] { look(video, list); });
     cell["Button_share"].onTap([video, list] { share(video, list); });
     cell["Button_data"].onTap([video, list] { battleData(video, list); });

@@ -60,9 +60,11 @@ struct LineType {
     TextId name;
     bool shown;
 };
-constexpr LineType GameLineTypeCK[] = {{1, 309, true},   {6, 1020, true},  {7, 1112, true},  {9, 1027, true},
-                                       {11, 1523, true}, {15, 2351, true}, {17, 2543, true}, {19, 2930, true},
-                                       {20, 821, false}, {21, 2939, false}};
+constexpr LineType GameLineTypeCK[] = {{1, 309 /*主线*/, true},           {6, 1020 /*道场防守*/, true},
+                                       {7, 1112 /*武道大会*/, true},      {9, 1027 /*天梯防守*/, true},
+                                       {11, 1523 /*跨服武道大会*/, true}, {15, 2351 /*组队联赛*/, true},
+                                       {17, 2543 /*跨服争霸阵容*/, true}, {19, 2930 /*巅峰段位赛*/, true},
+                                       {20, 821 /*巅峰阶段阵容*/, false}, {21, 2939 /*巅峰竞技防守阵容*/, false}};
 
 // The slots of a side are 1 to 9: 1 to 3 stand in front, 4 to 6 in the middle, 7 to 9 in the back.
 using Slots = std::array<int64_t, 9>;  // who stands in slot 1, 2, ...; 0 where nobody does

@@ -71,7 +71,7 @@ TEST_F(EventGames, DiceWalkTheBoardAndItsBuildingsAreFought) {
     client.logInAnew().enterCity();
     enter({1038});
     tap("Panel_red_touch"), tap("Panel_red_touch");
-    EXPECT_EQ(client.toasts(), g_getStrById(2457));
+    EXPECT_EQ(client.toasts(), g_getStrById(2457 /*骰子不足*/));
     const int64_t diamonds = g_player.diamond;
     for (int die = 0; die < 4; die++) tap("Button_add"), agree();
     EXPECT_EQ(diamonds - g_player.diamond, 20 + 40 + 60 + 100);
@@ -99,9 +99,9 @@ TEST_F(EventGames, DiceWalkTheBoardAndItsBuildingsAreFought) {
 TEST_F(EventGames, TheLotterysPoolShrinksAndARefusalBlocksNothing) {
     enter({1037});
     tap("Button_once");
-    EXPECT_EQ(client.toasts(), g_getStrById(2435));
+    EXPECT_EQ(client.toasts(), g_getStrById(2435 /*请先选择一份大奖*/));
     tap("Image_item_bg");
-    EXPECT_EQ(client.text("ListView_reward[0]/Text_times"), g_getStrById(2411, {3}));
+    EXPECT_EQ(client.text("ListView_reward[0]/Text_times"), g_getStrById(2411 /*剩余%s份*/, {3}));
     tap("ListView_reward[0]"), tap("Button_sure");
     EXPECT_EQ(client.widget("ListView_things").cells(), 25);
     tap("Button_five_times"), client.advance(1);
@@ -127,13 +127,13 @@ TEST_F(EventGames, PointsOpenBoxesAndTheActivationShowsItsSkin) {
     EXPECT_FALSE(client.advance(3).isOpen("UIMagicActivate"));
     EXPECT_TRUE(rewarded());
     EXPECT_TRUE(client.advance(3).isOpen("UIMagicActivate"));
-    EXPECT_EQ(client.text("Text_jihuo"), g_getStrById(690));
+    EXPECT_EQ(client.text("Text_jihuo"), g_getStrById(690 /*已激活*/));
 }
 
 TEST_F(EventGames, TheLimitedSummonIsFreeOnceAndCountsToItsBoxes) {
     enter({6005});
     tap("Image_floor"), tap("ListView_hero[2]");
-    EXPECT_EQ(client.tap("Button_Sure").advance(.6).toasts(), g_getStrById(1969));
+    EXPECT_EQ(client.tap("Button_Sure").advance(.6).toasts(), g_getStrById(1969 /*更换成功*/));
     EXPECT_EQ(ActivityCache->summonData.id, 3);
     client.role().give({{1003, 10}, {8002, 2000}});
     client.advance(.2);
@@ -144,7 +144,7 @@ TEST_F(EventGames, TheLimitedSummonIsFreeOnceAndCountsToItsBoxes) {
     const std::string price = client.widget("Image_ten_damion").picture();
     EXPECT_EQ(price.find("8002"), std::string::npos) << "the new scrolls suffice";
     tap("Button_refresh_ten"), tap("Button_ten_call"), rewarded();
-    EXPECT_EQ(client.text("Text_number"), g_getStrById(2076) + "10/50");
+    EXPECT_EQ(client.text("Text_number"), g_getStrById(2076 /*钻石召唤：*/) + "10/50");
     EXPECT_EQ(client.text("Text_next_num"), "10/10");
     tap("Panel_item_next");
     EXPECT_TRUE(rewarded());
@@ -179,7 +179,7 @@ TEST_F(EventGames, DivinationTakesPlatesForTheShownPrice) {
     EXPECT_TRUE(rewarded());
     EXPECT_EQ(client.text("Text_propnum"), "19");
     for (int redraw = 0; redraw < 4; redraw++) tap("Button_refresh");
-    EXPECT_EQ(client.toasts(), g_getStrById(2146));
+    EXPECT_EQ(client.toasts(), g_getStrById(2146 /*刷新次数已用完*/));
     ActivityCache->divinationData.costitemnumten = 20;
     tap("Button_ten");
     EXPECT_TRUE(client.isOpen("UIGetAway"));
@@ -190,7 +190,7 @@ TEST_F(EventGames, EggsAreOpenedUntilTheGrandPrizeBeginsTheNextPass) {
     hold(1074, 40);
     enter({6004});
     tap("ListView_draw[0]");
-    EXPECT_EQ(client.toasts(), g_getStrById(2122));
+    EXPECT_EQ(client.toasts(), g_getStrById(2122 /*请先选择大奖*/));
     tap("Panel_choose"), tap("ListView_choose[7]"), tap("Button_confirm");  // locked
     EXPECT_EQ(machine.chooseitem, 0);
     tap("Panel_choose"), tap("ListView_choose[0]"), tap("Button_confirm");
@@ -199,7 +199,7 @@ TEST_F(EventGames, EggsAreOpenedUntilTheGrandPrizeBeginsTheNextPass) {
     while (rewarded() && !machine.getbigreward) tap({"ListView_draw[", ++slot, "]"});
     EXPECT_EQ(heldOf(1074), 40 - slot - 1);
     tap({"ListView_draw[", slot, "]"}), agree();
-    EXPECT_EQ(client.text("Text_turn"), g_getStrById(2115, {2}));
+    EXPECT_EQ(client.text("Text_turn"), g_getStrById(2115 /*第%s轮*/, {2}));
     EXPECT_EQ(machine.jackpot.size(), 34u);
 }
 
@@ -226,7 +226,7 @@ TEST_F(EventGames, RewardsArePlacedAndWishedFor) {
     enter({1043, 1});
     for (const int slot : {1, 5, 1}) tap({"Panel_zongzi_", slot, "/CheckBox_1"});
     tap("Button_wish");
-    EXPECT_EQ(client.toasts(), g_getStrById(2823));
+    EXPECT_EQ(client.toasts(), g_getStrById(2823 /*请先选满心愿*/));
     for (const int slot : {6, 1}) tap({"Panel_zongzi_", slot, "/CheckBox_1"});
     tap("Button_wish"), agree();
     EXPECT_TRUE(client.shows("Panel_zongzi_5/Image_open_zongzi"));
@@ -245,7 +245,7 @@ TEST_F(EventGames, NewYearWishesAreChosenLockedClaimedAndEndInAnOffer) {
     hold(1076, 60);
     enter({6002});
     tap("Button_mission");
-    EXPECT_EQ(client.toasts(), g_getStrById(2051));
+    EXPECT_EQ(client.toasts(), g_getStrById(2051 /*请先选好全部五个心愿*/));
     for (int wish = 2; wish <= 5; wish++) tap({"Panel_reword_", wish}), tap("ListView_hero[1]"), tap("Button_choose");
     tap("Button_mission"), agree();
     tap("Button_loot"), tap("Button_buy"), rewarded();
@@ -256,7 +256,7 @@ TEST_F(EventGames, NewYearWishesAreChosenLockedClaimedAndEndInAnOffer) {
     }
     tap("Button_mission"), agree();
     EXPECT_TRUE(rewarded());
-    EXPECT_EQ(client.text("Text_buy"), g_getStrById(2106, {1500}));
+    EXPECT_EQ(client.text("Text_buy"), g_getStrById(2106 /*已领取%s钻石*/, {1500}));
 }
 
 TEST_F(EventGames, ShardsTiersAndTheVisitAreClaimed) {
@@ -268,25 +268,25 @@ TEST_F(EventGames, ShardsTiersAndTheVisitAreClaimed) {
     EXPECT_FALSE(client.shows("Image_line_1"));
     EXPECT_TRUE(client.shows("Image_line_2") && client.shows("Image_skin_2"));
     tap("Button_convert"), rewarded();
-    EXPECT_EQ(client.text("Text_convert"), g_getStrById(2208));
+    EXPECT_EQ(client.text("Text_convert"), g_getStrById(2208 /*已兑换*/));
 
     enter({1045});
     tap("ListView_show[0]/Button_get");
     EXPECT_TRUE(rewarded());
     tap("Button_2");
-    EXPECT_EQ(client.toasts(), g_getStrById(3165, {2}));
+    EXPECT_EQ(client.toasts(), g_getStrById(3165 /*完成上一阶的全部目标，并…*/, {2}));
 
     enter({1018});
     const int64_t shards = heldOf(6032516);
     tap("Panel_mission_3/Button_get"), rewarded(), tap("Button_core"), rewarded();
     EXPECT_EQ(heldOf(6032516), shards + 50);
-    EXPECT_EQ(client.text("Text_no_complete"), g_getStrById(846));
+    EXPECT_EQ(client.text("Text_no_complete"), g_getStrById(846 /*已领取*/));
 }
 
 TEST_F(EventGames, TheAwakeningTrialGoesThroughItsBossesAndChapters) {
     enter({6001});
     tap("Panel_hard"), tap("Button_challenge");
-    EXPECT_EQ(client.toasts(), g_getStrById(1701));
+    EXPECT_EQ(client.toasts(), g_getStrById(1701 /*请先击败前面的首领*/));
     tap("Panel_nomel");
     for (int boss = 1; boss <= 3; boss++) {
         tap("Button_challenge"), fight(FIGHT_TYPE_8000);
@@ -294,7 +294,7 @@ TEST_F(EventGames, TheAwakeningTrialGoesThroughItsBossesAndChapters) {
     }
     tap("Button_challenge");
     EXPECT_TRUE(rewarded());
-    EXPECT_EQ(client.text("Text_challenge"), g_getStrById(2212));
+    EXPECT_EQ(client.text("Text_challenge"), g_getStrById(2212 /*已完成*/));
     const std::string boss = client.text("Text_hero_name");
     tap("Button_video"), tap("ListView_video[1]/Button_look");
     EXPECT_EQ(client.text("UIFight/Text_foename"), boss);
@@ -327,7 +327,7 @@ TEST_F(EventGames, TheCrossServerTrialComesBackToTheBossThatWasFought) {
     g_closeDlgWithName("UIActivityTitleFightEnd");
     EXPECT_TRUE(client.advance(.5).shows("Panel_fighthero_2/Image_select"));
     EXPECT_EQ(client.text("Text_last_num"), "4");
-    EXPECT_NE(client.text("Text_title").find(g_getStrById(2142)), std::string::npos);
+    EXPECT_NE(client.text("Text_title").find(g_getStrById(2142 /*普通*/)), std::string::npos);
     tap("Panel_box_effect");
     EXPECT_TRUE(rewarded());
 

@@ -117,7 +117,7 @@ TEST_P(ActivityCentre, HarvestingPaysCountsForTheRaceAndIsRenewed) {
 TEST_P(ActivityCentre, ACarnivalDayIsPlayedThrough) {
     enter(8);
     tapBar("UIActivityParty");
-    EXPECT_EQ(client.tap("Panel_day_2").toasts(), g_getStrById(1380));
+    EXPECT_EQ(client.tap("Panel_day_2").toasts(), g_getStrById(1380 /*尚未到开放时间*/));
     client.tap("ListView_reward[0]/Button_get");
     settle().tap("ListView_btn[1]/Button_btn").tap("ListView_reward[0]/Button_go");
     EXPECT_TRUE(client.isOpen("UICall") && !client.isOpen("UIActivityParty"));
@@ -130,7 +130,7 @@ TEST_P(ActivityCentre, ACarnivalDayIsPlayedThrough) {
     EXPECT_TRUE(settle().tap("Button_Sure").advance(.4).isOpen("UIActivityParty")) << "two points of three";
     const int64_t diamonds = g_player.diamond, scrolls = ItemCache->getItemCount(1003);
     client.tap("ListView_btn[3]/Button_btn").tap("ListView_reward[2]/Button_buy");
-    EXPECT_EQ(client.toasts(), g_getStrById(1685, {1}));
+    EXPECT_EQ(client.toasts(), g_getStrById(1685 /*贵族%s可购买*/, {1}));
     client.tap("ListView_reward[1]/Button_buy");
     EXPECT_EQ(settle().text("ListView_reward[1]/Text_progress"), "限购：1/2");
     EXPECT_EQ(ItemCache->getItemCount(1003), scrolls + 1);
@@ -218,7 +218,7 @@ TEST_P(ActivityCentre, MidnightClosesThePageAndOpensTheNextDay) {
     settle().toasts();
     client.skipTo("0:00");
     EXPECT_FALSE(settle().isOpen("UIActivityEight"));
-    EXPECT_EQ(client.toasts(), g_getStrById(2598));
+    EXPECT_EQ(client.toasts(), g_getStrById(2598 /*新的一天开始了*/));
     settle();
     EXPECT_EQ(tapBar("UIActivityEight").text("Panel_days_2/Text_days"), "可领取");
     EXPECT_EQ(record({1002, 1})->openday, 2);

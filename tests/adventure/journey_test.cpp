@@ -27,7 +27,7 @@ TEST_F(Adventures, AnInstanceIsWonSweptAndThenPaidFor) {
     tap("Panel_Tran_1"), tap("Button_crossing_5");
     EXPECT_TRUE(client.widget("Button_crossing_5").dot().on);
     client.toasts();
-    EXPECT_EQ(client.tap("Button_challenge_3").toasts(), g_getStrById(386));
+    EXPECT_EQ(client.tap("Button_challenge_3").toasts(), g_getStrById(386 /*现在不能挑战这一关*/));
     tap("Button_challenge_2"), fightAsEdited(client, FIGHT_TYPE_3000);
     ASSERT_TRUE(closeResult());
     EXPECT_EQ(client.text("Text_title"), "印记副本");
@@ -48,7 +48,8 @@ TEST_F(Adventures, AnInstanceIsWonSweptAndThenPaidFor) {
     agree(), dismiss("UIReward");
     EXPECT_EQ(g_player.diamond, diamonds - 50 - rest.price(rest.buyable));
     client.toasts();
-    EXPECT_EQ(client.tap("Button_onesweep").toasts(), g_getStrById(1921, {g_player.vipLv + 1}));
+    EXPECT_EQ(client.tap("Button_onesweep").toasts(),
+              g_getStrById(1921 /*次数已用完，贵族%s可购买…*/, {g_player.vipLv + 1}));
     client.skipTo("00:01").advance(2);
     EXPECT_EQ(InstanceCache->attempts(5).left, 2);
 }
@@ -68,10 +69,10 @@ TEST_F(Adventures, HeroesAreLentAndBorrowed) {
     EXPECT_TRUE(client.shows("Panel_my_hero_go"));
     EXPECT_FALSE(TrialRun->reddotAdvTrialHelp());
     tap("ListView_can_select[0]/Button_select");
-    EXPECT_TRUE(toasted(g_getStrById(722)));
+    EXPECT_TRUE(toasted(g_getStrById(722 /*今天已经借出一名英雄了*/)));
 
     tap("Button_assist"), tap("ListView_assist[1]/Button_select");
-    EXPECT_TRUE(toasted(g_getStrById(1937)));
+    EXPECT_TRUE(toasted(g_getStrById(1937 /*已借入英雄*/)));
     ASSERT_TRUE(TrialRun->leasehero);
     const int64_t first = TrialRun->leasehero->id;
     tap("ListView_assist[2]/Button_select");  // taken, and the first one given back
@@ -80,7 +81,7 @@ TEST_F(Adventures, HeroesAreLentAndBorrowed) {
 
     client.world().answer(nfriend::MSG_NFRIEND_SELECT_LEASEHERO_RESP{.returncode = 1019});
     tap("ListView_assist[0]/Button_cancels");
-    EXPECT_FALSE(toasted(g_getStrById(1938)));
+    EXPECT_FALSE(toasted(g_getStrById(1938 /*已归还英雄*/)));
 }
 
 class TrialRuns : public Adventures {
@@ -88,7 +89,7 @@ protected:
     static const Track& track() { return TrialRun->currentTrack(); }
     void start() {
         tap("Panel_Tran_2"), tap("Button_again"), tap("Button_challenge");
-        EXPECT_EQ(client.text("Text_61_1"), g_getStrById(649, {track().initchapterid}));
+        EXPECT_EQ(client.text("Text_61_1"), g_getStrById(649 /*第%s关*/, {track().initchapterid}));
     }
     void pick() { tap("ListView_equip[0]/Button_puton"); }
 };
@@ -110,14 +111,14 @@ TEST_F(TrialRuns, GoesFromPickToPickAndPaysWhenItIsStopped) {
     waitUntil([&] { return client.isOpen("UIAdventureTrialEnd"); });
     EXPECT_GT(held(8005), experience);
     client.advance(1), tap("Button_sure");
-    EXPECT_EQ(client.text("Text_again"), g_getStrById(657));
+    EXPECT_EQ(client.text("Text_again"), g_getStrById(657 /*重新开始*/));
 
     const int64_t diamonds = g_player.diamond;
     tap("Button_get"), dismiss("UIReward");
     EXPECT_GT(g_player.diamond, diamonds);
     EXPECT_EQ(trialPlan(1).rewardindex, 1);
     tap("Text_look_hurt");
-    EXPECT_EQ(client.text("Panel_player_my/Text_total_num"), g_getStrById(614, {track().maxchapterid}));
+    EXPECT_EQ(client.text("Panel_player_my/Text_total_num"), g_getStrById(614 /*第%s关*/, {track().maxchapterid}));
 }
 
 TEST_F(TrialRuns, GoesOnWhenItIsLeftAndEndsAtMidnight) {
@@ -143,7 +144,7 @@ TEST_F(TrialRuns, AChoiceBeforeTheRunHasBegunBindsNobody) {
     tap("Panel_Tran_1");
     EXPECT_FALSE(client.isOpen("UIAdventureTrialSelect"));
     dismiss("UIAdventureDaily"), tap("Panel_Tran_2");
-    EXPECT_EQ(client.text("Text_again"), g_getStrById(658)) << "the day's first run is still to come";
+    EXPECT_EQ(client.text("Text_again"), g_getStrById(658 /*开始挑战*/)) << "the day's first run is still to come";
 }
 
 TEST_F(TrialRuns, ARefusedPickLeavesAWayOut) {
@@ -159,7 +160,7 @@ TEST_F(Adventures, ASeatIsWonWithItsTitle) {
     tap("Panel_Tran_4"), tap("Panel_hero_6");
     EXPECT_FALSE(client.shows("Panel_player"));
     tap("CheckBox_one"), tap("Button_challenge");
-    EXPECT_TRUE(toasted(g_getStrById(923)));
+    EXPECT_TRUE(toasted(g_getStrById(923 /*请先选择挑战次数*/)));
     tap("CheckBox_five"), tap("Button_challenge"), tap("Button_challenge");
     ASSERT_TRUE(closeResult());
     dismiss("UITempleReward");
@@ -168,7 +169,7 @@ TEST_F(Adventures, ASeatIsWonWithItsTitle) {
     tap("Panel_hero_6");
     EXPECT_TRUE(client.shows("Text_occupation"));
     tap("Button_tips");
-    EXPECT_EQ(client.text("Text_result"), g_getStrById(717, {5}));
+    EXPECT_EQ(client.text("Text_result"), g_getStrById(717 /*夺下了圣殿，守卫进化%s次*/, {5}));
     tap("Button_video");
     EXPECT_TRUE(client.isOpen("UIFight"));
 }

@@ -82,7 +82,7 @@ TEST_F(AllHero, ATeamIsSetAndWinsTheNextTier) {
     EXPECT_FALSE(g_manager->find("UIMainHome")->root().visible());
     EXPECT_TRUE(client.shows("Panel_buff"));
     client.toasts();
-    EXPECT_EQ(tapFight().toasts(), g_getStrById(2841));
+    EXPECT_EQ(tapFight().toasts(), g_getStrById(2841 /*请先编排阵容*/));
     client.tap("Button_3").advance(.5);
     client.tap("ListView_commodity[0]").advance(.5);
     EXPECT_EQ(client.text("Text_hero_name"), g_tab<TAB_Hero>(54506)->s_Name);
@@ -220,11 +220,12 @@ TEST_F(AllHero, AnAttackMovesTheScoreAndTheHallAndRewardsFollowIt) {
     enter(3350);
     client.toasts();
     practice::attackInAllHeroArena(client.session());
-    EXPECT_EQ(client.advance(.1).toasts(), g_getStrById(2873));
+    EXPECT_EQ(client.advance(.1).toasts(), g_getStrById(2873 /*你的阵容受到了挑战，积分…*/));
     EXPECT_NE(client.text("Text_num"), "3350");
     EXPECT_TRUE(client.widget("Button_1").dot().on);
     client.tap("Button_1").advance(.5);
-    EXPECT_EQ(client.text("ListView_list[0]/Text_success"), g_getStrById(season().score > 3350 ? 924 : 925));
+    EXPECT_EQ(client.text("ListView_list[0]/Text_success"),
+              g_getStrById(season().score > 3350 ? 924 /*防守胜利*/ : 925 /*防守失败*/));
     EXPECT_FALSE(client.widget("Button_1").dot().on);
     g_closeDlgWithName("UIAllHeroVideo");
 
@@ -251,7 +252,9 @@ TEST_F(AllHero, ADrawnSeriesIsRecordedAsItWasDecided) {
         const auto& battles = CompetitionCache->groudFightlog[series[i].group];
         drawn += battles.size() == 2 && battles[0].result != battles[1].result;
         const bool won = series[i].def.score > series[i].def.oldscore;
-        EXPECT_EQ(client.text(Words{"ListView_list[", i, "]/Text_success"}.text), g_getStrById(won ? 924 : 925)) << i;
+        EXPECT_EQ(client.text(Words{"ListView_list[", i, "]/Text_success"}.text),
+                  g_getStrById(won ? 924 /*防守胜利*/ : 925 /*防守失败*/))
+            << i;
     }
     EXPECT_GT(drawn, 0);
 }
@@ -267,7 +270,7 @@ TEST_F(AllHero, DaysAndSeasonsEnd) {
     client.skip(CompetitionCache->endimte - g_server_time + 60);
     comeBack();
     client.toasts();
-    EXPECT_EQ(tapFight().toasts(), g_getStrById(1841));
+    EXPECT_EQ(tapFight().toasts(), g_getStrById(1841 /*活动已结束*/));
     EXPECT_FALSE(ActivityCache->allHero());
     const auto& mails = MailCache->allInfo;
     EXPECT_EQ(std::count_if(mails.begin(), mails.end(), [](auto& mail) { return mail->configid == 4501; }), 1);

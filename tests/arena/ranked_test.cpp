@@ -21,7 +21,7 @@ TEST(Arena, ARivalIsLookedAtChallengedAndWatched) {
     client.toasts();
     client.tap("CheckBox_jump");
     EXPECT_FALSE(client.widget("CheckBox_jump").checked());
-    EXPECT_NE(client.toasts().find(g_getStrById(1105)), std::string::npos);
+    EXPECT_NE(client.toasts().find(g_getStrById(1105 /*挑战满20次后可跳过战斗*/)), std::string::npos);
 
     const arena::Rodeo rival = ArenaCache->ArenaRank.at(0);
     const int64_t before = ArenaCache->myScore;

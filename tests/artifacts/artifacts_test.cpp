@@ -102,7 +102,7 @@ TEST_F(Artifacts, PagingStopsAtTheNextOneAndCelebratesNoOldOne) {
     send(artifact::MSG_ARTIFACT_LIST_REQ{});
     EXPECT_FALSE(client.advance(.1).isOpen("UIMagicActivate"));
     tap({"Button_model_show", "Panel_magic_effect_4"});
-    EXPECT_EQ(client.toasts(), g_getStrById(1525));
+    EXPECT_EQ(client.toasts(), g_getStrById(1525 /*尚未解锁*/));
     tap({"Panel_magic_effect_3"});
     EXPECT_EQ(client.text("Text_progress_num"), "1/4");
 }
@@ -160,10 +160,10 @@ TEST_F(Artifacts, SkillRefinementAndSealsRiseAsFarAsTheLevelAllows) {
     const int64_t before = power();
     tap({"Button_skill", "Button_skill_lv_up"});
     EXPECT_TRUE(owned(5).skilllv == 2 && held(SCROLL) == 90);
-    EXPECT_EQ(client.text("Text_no_lv_up"), g_getStrById(568, {6}));
+    EXPECT_EQ(client.text("Text_no_lv_up"), g_getStrById(568 /*神器%s级后可继续提升技能*/, {6}));
     tap({"Button_refine", "Button_refine_lv_up"});
     EXPECT_EQ(client.text("Text_magic_name"), "月弦盏+4【精炼+12】");
-    EXPECT_EQ(client.text("Text_notice"), g_getStrById(1664, {5}));
+    EXPECT_EQ(client.text("Text_notice"), g_getStrById(1664 /*神器%s级后可继续精炼*/, {5}));
     EXPECT_TRUE(held(STONE) == 0 && held(POWDER) == 0 && power() > before);
 
     tap({"Button_seal", "Button_add"});
@@ -171,10 +171,10 @@ TEST_F(Artifacts, SkillRefinementAndSealsRiseAsFarAsTheLevelAllows) {
     tap({"Button_use"});
     client.toasts();
     tap({"Button_max"});
-    EXPECT_EQ(client.toasts(), g_getStrById(1913));
+    EXPECT_EQ(client.toasts(), g_getStrById(1913 /*已达到当前等级的使用上限*/));
     dismiss("UIMagicSeal");
     tap({"Button_left", "Button_seal"});
-    EXPECT_EQ(client.toasts(), g_getStrById(1900));
+    EXPECT_EQ(client.toasts(), g_getStrById(1900 /*神器达到3级后开启圣印*/));
     client.logInAnew();
     EXPECT_TRUE(owned(5).sealcount == 25 && held(SEAL) == 14);
 }
@@ -182,7 +182,7 @@ TEST_F(Artifacts, SkillRefinementAndSealsRiseAsFarAsTheLevelAllows) {
 TEST_F(Artifacts, TheTopOfEachTrackOffersNothing) {
     own(5, {.lv = 70, .skilllv = 16, .refinelv = 210});
     enter();
-    EXPECT_EQ(client.text("Text_magic_all_num"), g_getStrById(1454));
+    EXPECT_EQ(client.text("Text_magic_all_num"), g_getStrById(1454 /*已达到最高等级*/));
     for (const auto& [tab, button] : {std::pair("Button_skill", "Button_skill_lv_up"),
                                       {"Button_refine", "Button_refine_lv_up"},
                                       {"Button_level_up", "Button_use_lv_up"}})
@@ -194,7 +194,7 @@ TEST_F(Artifacts, ASkinIsSmeltedForActivatedRaisedWornAndMoved) {
     give({{1055, 1}, {1535, 240}});
     enter();
     tap({"Button_magically", "Button_get_activate"});
-    EXPECT_EQ(client.toasts(), g_getStrById(2176));
+    EXPECT_EQ(client.toasts(), g_getStrById(2176 /*材料不足，无法激活*/));
     tap({"Button_fuse", "Button_fast_to"});
     EXPECT_EQ(sent("SMELT_REQ"), 0);
     tap({"Button_fast_get", "Button_fast_to"});
@@ -252,7 +252,7 @@ TEST_F(Artifacts, TasksEarnASkinWhereTheTableListsIt) {
         claim(number);
         dismiss("UIReward");
     }
-    EXPECT_EQ(client.text("Text_magic_time"), g_getStrById(1920));
+    EXPECT_EQ(client.text("Text_magic_time"), g_getStrById(1920 /*永久*/));
     listed = 0;
 }
 
@@ -326,5 +326,5 @@ TEST_F(MarloArtifacts, PageAndTrainingStayOnTheSameArtifact) {
     EXPECT_TRUE(owned(4).exp > 0 && !client.shows("Button_right"));
     EXPECT_EQ(client.text("Text_magic_all_num"), "0/69");
     tap({"PageView_magic_pet[4]/Button_look"});
-    EXPECT_EQ(client.text("Text_equip_name"), "月弦盏" + g_getStrById(2173));
+    EXPECT_EQ(client.text("Text_equip_name"), "月弦盏" + g_getStrById(2173 /*（最高等级预览）*/));
 }

@@ -29,7 +29,7 @@ TEST_F(Bag, UsesComposesAndResolves) {
 
     const int64_t points = held(8021);
     tap({"Button_sell", "ListView_herochip[0]", "Button_resolve"});
-    EXPECT_TRUE(told(746));
+    EXPECT_TRUE(told(746 /*请先选择碎片*/));
     tap({"ListView_herochip[0]", "Button_max", "Button_resolve", "Button_Sure"});
     dismiss("UIReward");
     EXPECT_EQ(held(8021), points + 70);
@@ -42,7 +42,7 @@ TEST_F(Bag, SellsTheTickedEquipment) {
     const int64_t gold = held(GOLD);
     openBag(1);
     tap({"Button_sell", "CheckBox_allsell", "CheckBox_allsell", "Button_sell"});
-    EXPECT_TRUE(told(747));
+    EXPECT_TRUE(told(747 /*没有可出售的物品*/));
     tap({"CheckBox_allsell", "CheckBox_quality5", "Button_sell", "Button_Sure"});
     EXPECT_EQ(held(GOLD), gold + 300);
     EXPECT_FALSE(client.isOpen("UIBagSellEquip"));

@@ -336,7 +336,7 @@ TEST_F(Session, AnOutdatedClientBeginsAnewAfterALostLine) {
     web.answer = R"({"res":0,"up_program":true})";
     world.drop();
     pass(3);
-    EXPECT_EQ(client.text("Text_tips"), g_getStrById(2369));
+    EXPECT_EQ(client.text("Text_tips"), g_getStrById(2369 /*发现新版本，需要重新启动…*/));
     client.tap("Button_Sure");
     EXPECT_TRUE(client.isOpen("Logo") && !client.isOpen("UICity"));
     EXPECT_FALSE(NetWorkManager::sharedInstance().isConnected());
@@ -363,7 +363,7 @@ TEST_F(Session, ANewDayClosesActivitiesAlsoWhileTheLineIsLost) {
         pass(20);
         EXPECT_TRUE(inCity()) << where();
         EXPECT_FALSE(client.isOpen("UITestActivity") || client.isOpen("UIMail"));
-        EXPECT_EQ(client.toasts(), g_getStrById(2598));
+        EXPECT_EQ(client.toasts(), g_getStrById(2598 /*新的一天开始了*/));
         EXPECT_EQ(g_player.entertimes, 0);
         client.open("UIMail");
         startClock(deviceTime() + 86400);

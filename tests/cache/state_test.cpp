@@ -137,7 +137,7 @@ TEST(State, ANewDayIsAskedForAndClosesActivities) {
     EXPECT_EQ(has(sent, "MISSION_GET_LIST"), 8);
     EXPECT_EQ(has(sent, "CHAT_INIT"), 0);
     EXPECT_FALSE(client.isOpen("UIMail"));
-    EXPECT_EQ(client.toasts(), g_getStrById(2598));
+    EXPECT_EQ(client.toasts(), g_getStrById(2598 /*新的一天开始了*/));
     EXPECT_EQ(g_player.entertimes, 0);
 
     client.open("UIMail").answer(push);
@@ -153,11 +153,11 @@ TEST(State, TellsOfMorePowerAndOfGuilds) {
     EXPECT_EQ(client.sent(), "");
     push.player.factionid = 9;
     client.answer(push);
-    EXPECT_EQ(client.toasts(), g_getStrById(919, {"灯下小满"}));
+    EXPECT_EQ(client.toasts(), g_getStrById(919 /*欢迎%s加入公会！*/, {"灯下小满"}));
     EXPECT_EQ(has(names(client.sent()), "FACTION_INFO"), 1);
     push.player.factionid = 0;
     client.answer(push);
-    EXPECT_NE(client.toasts().find(g_getStrById(922)), std::string::npos) << "removed by the guild";
+    EXPECT_NE(client.toasts().find(g_getStrById(922 /*你被移出了公会*/)), std::string::npos) << "removed by the guild";
     client.answer(player::MSG_PLAYER_UPDATE_RESP{});
     EXPECT_EQ(g_player.id, 77) << "a push without a player is none";
 }

@@ -171,7 +171,7 @@ TEST_F(Idle, TheChallengeWaitsForTheLevelAndEndsWithTheLastStage) {
 TEST_F(Idle, TheBoxFillsUpToItsCapAndIsEmptied) {
     arrive(10, 1);
     client.tap("Panel_offline_effect");
-    EXPECT_EQ(client.toasts(), g_getStrById(241));
+    EXPECT_EQ(client.toasts(), g_getStrById(241 /*英雄们刚刚出发，稍后再来…*/));
     client.skip(11 * 3600).advance(.1);
     EXPECT_EQ(client.text("Text_offline_time"), "10:00:00");
     const int64_t gold = ItemCache->getItemCount(8001);
@@ -219,7 +219,7 @@ TEST(QuickIdle, OffersTheCardOnlyOnceTheStoreIsOpen) {
         Client client(edition);
         g_player.lv = 4;
         client.open("UIFastFighting").tap("Button_fast_fight");
-        EXPECT_EQ(client.toasts(), g_getStrById(1865, {5}));
+        EXPECT_EQ(client.toasts(), g_getStrById(1865 /*%s级开启充值*/, {5}));
         EXPECT_TRUE(client.isOpen("UIFastFighting"));
         EXPECT_FALSE(client.isOpen("UIRechargeTitle") || client.isOpen("UIFastFightingPrivilege"));
     }
@@ -272,7 +272,7 @@ TEST_F(Idle, InReviewThePlanIsClaimedInItsOrder) {
     arrive(20, 25);
     g_is_ios_check = true;
     client.tap("Button_rewards").advance(.3).tap("ListView_chapter_reward[1]/Button_get");
-    EXPECT_EQ(client.toasts(), g_getStrById(741));
+    EXPECT_EQ(client.toasts(), g_getStrById(741 /*请按顺序领取*/));
     client.tap("ListView_chapter_reward[0]/Button_get").advance(.3);
     closeRewards();
     EXPECT_EQ(client.text("ListView_chapter_reward[0]/Text_chapter"), "通关20关(20/20)");

@@ -77,7 +77,7 @@ TEST_F(Support, TheDailyGiftComesOnceADay) {
     tap("Button_reword");
     EXPECT_TRUE(rewarded());
     tap("Button_reword");
-    EXPECT_TRUE(told(1528));
+    EXPECT_TRUE(told(1528 /*今天的礼物已经领过了，明…*/));
     EXPECT_EQ(heldOf(1033), 40);
     client.skip(86400).advance(2);
     EXPECT_TRUE(HeartenCache->reddotDailyReward());
@@ -172,14 +172,14 @@ TEST_F(Support, FreeDatesAreSpentAndComeBack) {
     EXPECT_EQ(client.widget("ListView_show").cells(), 2);
     dismiss("UISupportOneKey");
     tap("Button_date");
-    EXPECT_TRUE(told(1720) && client.shows("Text_countdown"));
+    EXPECT_TRUE(told(1720 /*免费约会次数已用完*/) && client.shows("Text_countdown"));
 
     tap("Button_overview");
     EXPECT_EQ(client.text("ListView_likability[0]/Text_attribute_num"), "0.3%");
     tap("Button_group");
     EXPECT_EQ(client.widget("ListView_show_made").cells(), 4);
     tap("ListView_show_made[1]/Image_character");
-    EXPECT_EQ(client.text("Text_gift_lv"), g_getStrById(1448, {553}));
+    EXPECT_EQ(client.text("Text_gift_lv"), g_getStrById(1448 /*礼物%s个*/, {553}));
     tap("Panel_date");
     EXPECT_FALSE(client.shows("Panel_go"));
 
@@ -193,24 +193,24 @@ TEST_F(Support, FourTracksGrowWithinTheCapsOfTheDateLevel) {
     const int64_t sweets = heldOf(1033), power = client.role().heroes[0].fight;
     tap("Panel_skill");
     tap("Button_date");
-    EXPECT_TRUE(told(1759) && client.shows("Text_des"));
+    EXPECT_TRUE(told(1759 /*技能升级成功*/) && client.shows("Text_des"));
     tap("Button_date");
-    EXPECT_TRUE(told(1735));
+    EXPECT_TRUE(told(1735 /*技能已达到当前上限*/));
     dismiss("UISupportSkill");
 
     tap("Panel_favour");
     for (int step = 0; step < 4; step++) tap("Button_onekey");
-    EXPECT_TRUE(told(1734));
+    EXPECT_TRUE(told(1734 /*约会等级不足，不能提升好…*/));
     dismiss("UISupportGood");
 
     tap("Panel_gift");
     client.drag("Button_slippage", -200);
     tap("Button_onekey");
-    EXPECT_TRUE(told(1760));
+    EXPECT_TRUE(told(1760 /*请选择赠送的数量*/));
     tap("Button_max");
     tap("Button_onekey");
     tap("Button_onekey");
-    EXPECT_TRUE(told(1733));
+    EXPECT_TRUE(told(1733 /*礼物已送满，提升约会等级…*/));
     dismiss("UISupportGift");
     EXPECT_EQ(std::tuple(first().skilllv, first().refinelv, first().sealcount), std::tuple(2, 9, 49));
     EXPECT_FALSE(client.widget("Panel_gift").dot().on);
@@ -232,7 +232,7 @@ TEST_F(Support, OneKeyDatingStopsAtARefusal) {
     tap("Button_onekey", .2);
     EXPECT_TRUE(has(client.sent(), "UPLV"));
     EXPECT_FALSE(has(client.advance(2).sent(), "UPLV"));
-    EXPECT_EQ(client.text("Text_onekey"), g_getStrById(1435));
+    EXPECT_EQ(client.text("Text_onekey"), g_getStrById(1435 /*一键约会*/));
 }
 
 TEST_F(Support, AnItemBringsASecondCompanionForTheLineup) {
@@ -275,10 +275,10 @@ TEST_F(Support, CardsTurnPayAndAreReplaced) {
     hold(1091, 9);
     enterGame(1030);
     tap("Button_refresh");
-    EXPECT_TRUE(told(2299));
+    EXPECT_TRUE(told(2299 /*还没有翻开任何一张牌，不…*/));
     const int64_t gifts = heldOf(1037);
     for (const int position : {1, 5, 9}) tap(back(position), 1.5);
-    EXPECT_EQ(client.text("ListView_reward[0]/Text_special_award"), g_getStrById(2228));
+    EXPECT_EQ(client.text("ListView_reward[0]/Text_special_award"), g_getStrById(2228 /*特等奖*/));
     dismiss("UIActivitySupportReward");
     EXPECT_EQ(heldOf(1037), gifts + 10);
     EXPECT_TRUE(client.shows("Image_line_5_9/Image_light_line") && !client.shows(back(5)));
@@ -344,21 +344,21 @@ TEST_F(Support, TheTowerIsClimbedAndItsShopOutlastsIt) {
     g_manager->cleanUp(DlgManager::_window);  // the news of the days between
     enterGame(1034);
     tap("Button_get_one");
-    EXPECT_TRUE(told(1841) && client.widget("Button_reward").dot().on);
+    EXPECT_TRUE(told(1841 /*活动已结束*/) && client.widget("Button_reward").dot().on);
     const int64_t coins = heldOf(3099);
     tap("Button_reward");
     tap("ListView_commodity[0]/Text_name");
     tap("Button_Sure");
     EXPECT_TRUE(rewarded());
     EXPECT_EQ(heldOf(3099), coins - 5);
-    EXPECT_EQ(client.text("ListView_commodity[0]/Text_lock"), g_getStrById(1213, {"1/20"}));
+    EXPECT_EQ(client.text("ListView_commodity[0]/Text_lock"), g_getStrById(1213 /*限购：%s*/, {"1/20"}));
 }
 
 TEST_F(Support, APackIsBoughtOnceAndSoldOut) {
     client.logInVeteran().enterCity();
     enterGame(1032, 9);
     const int64_t tokens = heldOf(3041);
-    EXPECT_EQ(client.text("Text_price"), g_getStrById(1682, {648}));
+    EXPECT_EQ(client.text("Text_price"), g_getStrById(1682 /*原价：%s*/, {648}));
     tap("Button_buy");
     tap("Button_Sure");
     EXPECT_TRUE(rewarded());

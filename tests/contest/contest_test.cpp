@@ -8,12 +8,12 @@ using namespace compet;
 
 static void enrol(Client& client) {
     enterMode(client, "thu 12:00", "ListView_fightmain[3]");
-    EXPECT_EQ(client.text("Text_time_state"), g_getStrById(2490));
+    EXPECT_EQ(client.text("Text_time_state"), g_getStrById(2490 /*休战中*/));
     client.skipTo("fri 09:00").advance(2);
     closePopups(client);
     EXPECT_TRUE(client.widget("Button_enroll").dot().on);
     client.tap("Button_enroll").advance(.5).tap("Button_Sure").advance(.5);
-    EXPECT_EQ(client.text("Text_enroll"), g_getStrById(2330));
+    EXPECT_EQ(client.text("Text_enroll"), g_getStrById(2330 /*已报名*/));
     EXPECT_FALSE(client.widget("Button_enroll").dot().on);
 }
 
@@ -27,16 +27,16 @@ TEST(Contest, TheWeekFromEnrolmentToTheMarch) {
     client.tap("Panel_blue/Image_castle_1").advance(.5);
     const int teams = client.widget("ListView_team").cells();
     client.tap("Button_add").advance(.5);
-    EXPECT_EQ(client.text("Text_wait"), g_getStrById(2530, {teams + 1}));
+    EXPECT_EQ(client.text("Text_wait"), g_getStrById(2530 /*共%s支队伍*/, {teams + 1}));
     client.tap("Button_change").advance(.1).tap("Button_click").advance(.5);
-    EXPECT_EQ(client.text("Text_already"), g_getStrById(2574));
+    EXPECT_EQ(client.text("Text_already"), g_getStrById(2574 /*你的队伍已加入右路军*/));
     EXPECT_FALSE(client.widget("Panel_blue/Image_castle_1").dot().on);
 
     client.skipTo("sun 05:00").advance(2);
     closePopups(client);
     EXPECT_TRUE(client.shows("Panel_head_3"));
     client.tap("Panel_road_3/Panel_my_pos").advance(.5).toasts();
-    EXPECT_TRUE(says(client.tap("Button_change").toasts(), g_getStrById(2626)));
+    EXPECT_TRUE(says(client.tap("Button_change").toasts(), g_getStrById(2626 /*行军中，不能更换路线*/)));
     closePopups(client);
 
     EXPECT_TRUE(client.widget("Button_meet").dot().on);
@@ -67,14 +67,14 @@ TEST(Contest, TheBattleWithItsBetsAndItsEnd) {
     client.tap("Button_geuss").advance(.5).tap("Button_preview").advance(.5).tap("Button_dice_red").advance(.5);
     client.tap("Button_add").tap("Button_Sure").advance(.5);
     EXPECT_EQ(client.text("Text_item_num"), std::to_string(coins - 20));
-    EXPECT_EQ(client.text("Button_dice_red/Text_blue"), g_getStrById(1247));
+    EXPECT_EQ(client.text("Button_dice_red/Text_blue"), g_getStrById(1247 /*已支持*/));
     EXPECT_TRUE(client.tap("Button_my_guess").advance(.5).shows("ListView_mu_video[0]/Panel_betting"));
     g_closeDlgWithName("UIContestGuess");
     EXPECT_FALSE(client.advance(.1).widget("Button_geuss").dot().on);
 
     client.skip(300).advance(2);
     g_closeDlgWithName("UIReward");
-    EXPECT_EQ(client.text("Button_dice_red/Text_blue"), g_getStrById(866));
+    EXPECT_EQ(client.text("Button_dice_red/Text_blue"), g_getStrById(866 /*支持*/));
     client.tap("Button_my_guess").advance(.5);
     EXPECT_EQ(client.shows("ListView_mu_video[0]/Panel_bet_win"), ContestCache->info.guessmoney > coins);
     EXPECT_EQ(client.shows("ListView_mu_video[0]/Panel_bet_lose"), ContestCache->info.guessmoney == coins - 20);

@@ -38,7 +38,7 @@ TEST_F(GearDetails, TheWeakestPieceOfAStepDecidesItsSuitBonus) {
 TEST_F(GearDetails, APieceBearsOnlyAsManySoulLevelsAsItHasStars) {
     const HeroPtr hero = copyOf({.configid = 11512, .soul_hole = {3}, .fixed_skill = {{.unlock = 1, .lv = 2}}});
     look("UITipsEquip", {{"configid", weapon(5, 2)}, {"hero", {{"equipIndex", 1}, {"heroData", hero}}}});
-    EXPECT_EQ(client.text("Panel_soul/Text_lv"), g_getStrById(1319, {2}));
+    EXPECT_EQ(client.text("Panel_soul/Text_lv"), g_getStrById(1319 /*魂%s级*/, {2}));
     EXPECT_TRUE(client.shows("Panel_lock"));
 }
 
@@ -81,7 +81,7 @@ TEST_F(GearDetails, ATreasureIsSoldFromTheBagButNotAsAnotherPlayers) {
 
     lookInBag("UITipsTreasure", own);
     EXPECT_EQ(client.text("Text_suits_have"), "(0/4)");
-    EXPECT_EQ(client.text("ListView_random[1]/Text_basic_name"), g_getStrById(2739));
+    EXPECT_EQ(client.text("ListView_random[1]/Text_basic_name"), g_getStrById(2739 /*合成更高品级后获得第二条…*/));
     tap({"Button_sell"});
     EXPECT_EQ(client.sent(), "");
     tap({"UITreasureSell/Button_sure"});

@@ -115,7 +115,7 @@ TEST_F(ItemDetails, AChoiceGivesExactlyWhatWasPicked) {
     EXPECT_EQ(actions("UITipsItem"), "");
     dismiss("UITipsItem");
     tap({"ListView_goods[0]", "Button_Sure"});  // the long press had chosen it
-    EXPECT_EQ(client.toasts(), g_getStrById(2153));
+    EXPECT_EQ(client.toasts(), g_getStrById(2153 /*请先选择一件道具*/));
     tap({"ListView_goods[1]", "Button_add", "Button_Sure"});
     EXPECT_EQ(std::tuple(held(1002) - plain, held(1003) - fine, held(PICK_TICKETS)), std::tuple(0L, 2L, 1L));
 }
@@ -129,9 +129,9 @@ TEST_F(ItemDetails, ASkillTellsWhatUnlocksOrRaisesIt) {
         return client.shows("Panel_unlock") ? client.text("Text_unlock") : "";
     };
     EXPECT_EQ(line(1, {}), "");
-    EXPECT_EQ(line(1, 0), g_getStrById(208, {int64_t(skill.u_NeedHero[0])}));
-    EXPECT_EQ(line(2, 1), g_getStrById(207, {int64_t(skill.u_NeedHero[1])}));
-    EXPECT_EQ(line(2, 999), g_getStrById(206));
+    EXPECT_EQ(line(1, 0), g_getStrById(208 /*英雄突破%s阶解锁*/, {int64_t(skill.u_NeedHero[0])}));
+    EXPECT_EQ(line(2, 1), g_getStrById(207 /*英雄%s星时升级*/, {int64_t(skill.u_NeedHero[1])}));
+    EXPECT_EQ(line(2, 999), g_getStrById(206 /*已满级*/));
 }
 
 TEST_F(ItemDetails, AHeadFrameTellsHowLongItLasts) {

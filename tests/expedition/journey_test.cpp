@@ -137,7 +137,7 @@ TEST_F(Expedition, FromTheCityToTheLastChest) {
     tap("Button_fight");
     watchBattle();
     pickBuff(FIRST_FOE);
-    EXPECT_EQ(client.toasts(), g_getStrById(3185));
+    EXPECT_EQ(client.toasts(), g_getStrById(3185 /*已获得祝福*/));
     tap("Button_box");
     EXPECT_EQ(client.widget("ListView_commodity").cells(), 1);
     tap("Panel_touch");
@@ -225,7 +225,7 @@ TEST_F(Expedition, RefusalsShowNoSuccessAndLeaveNoHiddenPopup) {
     tap("Button_menu");
     tap("Button_back");
     tap("Button_Sure");
-    EXPECT_FALSE(has(client.toasts(), g_getStrById(3216)));
+    EXPECT_FALSE(has(client.toasts(), g_getStrById(3216 /*地图已重置*/)));
     EXPECT_TRUE(client.isOpen("UIExpedCity") && ExpeditionCache->levelid == 1);
 }
 
@@ -260,7 +260,7 @@ TEST_F(Expedition, AMonstersReturnIsToldOnceTheBattleSceneHasClosed) {
         client.answer(MSG_EXPEDITION_BLOCK_RESP{.block = {{.blockid = monster}}}).advance(.2);
         EXPECT_TRUE(client.toasts().empty() && !client.isOpen("UIExpedGuide"));
         g_closeMoreDlgWithName("UILine", FIGHT_TYPE_14001);
-        EXPECT_EQ(client.advance(.2).toasts(), g_getStrById(3203));
+        EXPECT_EQ(client.advance(.2).toasts(), g_getStrById(3203 /*前方的怪物又回来了*/));
         EXPECT_EQ(hearStory(), lines);
     }
 }

@@ -16,7 +16,7 @@ TEST_F(LineEditing, ANewLineUpIsSavedAndStaysAfterALogin) {
     const std::vector<int64_t> before = g_player.lineups[1].heroid;
     editLineup(1, "UIMyHeroBag");
     client.advance(.3).sent();
-    EXPECT_EQ(client.text("Text_challenge"), g_getStrById(242));
+    EXPECT_EQ(client.text("Text_challenge"), g_getStrById(242 /*保存*/));
     EXPECT_FALSE(client.shows("Image_foeline"));
     EXPECT_EQ(client.widget("ListView_sort").cells(), 1);
     const std::string power = client.text("Image_myline/Text_fight_num");
@@ -26,7 +26,7 @@ TEST_F(LineEditing, ANewLineUpIsSavedAndStaysAfterALogin) {
     EXPECT_TRUE(has(client.widget("Image_my_camp").picture(), "race_99"));
     EXPECT_TRUE(client.shows("ListView_sort[0]/Image_change_show"));
     client.tap("Button_challenge");
-    EXPECT_EQ(client.toasts(), g_getStrById(413));
+    EXPECT_EQ(client.toasts(), g_getStrById(413 /*请至少上阵一名英雄*/));
     EXPECT_EQ(client.sent(), "");
 
     client.tap("Button_battle");
@@ -34,7 +34,7 @@ TEST_F(LineEditing, ANewLineUpIsSavedAndStaysAfterALogin) {
     client.tap(place(9));
     dragOnto(place(2), place(9));
     client.tap("Button_challenge").advance(.2);
-    EXPECT_EQ(client.toasts(), g_getStrById(1102));
+    EXPECT_EQ(client.toasts(), g_getStrById(1102 /*阵容已保存*/));
     EXPECT_FALSE(client.shows("ListView_sort[0]/Image_change_show"));
     EXPECT_TRUE(std::exchange(g_need_change_hook_formation, false));
 
@@ -78,16 +78,16 @@ TEST_F(LineEditing, TappedHeroesTakeTheSlotsOfTheirTypeThenTheBench) {
         return std::string();
     };
     client.tap("Panel_help_me_hero");
-    EXPECT_EQ(client.toasts(), g_getStrById(2431));
+    EXPECT_EQ(client.toasts(), g_getStrById(2431 /*可拖入一名英雄作为援军*/));
     const char* grids[] = {"4", "4 6", "2 4 6", "2 4 6 7", "2 4 6 7 9", "2 4 6 7 9"};
     for (int64_t id = 1; id <= 6; id++) {
         client.tap(cellOf(id));
         EXPECT_EQ(taken(), grids[id - 1]);
     }
     client.tap(cellOf(7));
-    EXPECT_EQ(client.toasts(), g_getStrById(482));
+    EXPECT_EQ(client.toasts(), g_getStrById(482 /*没有空余的位置了*/));
     client.tap(cellOf(8));
-    EXPECT_EQ(client.toasts(), g_getStrById(335));
+    EXPECT_EQ(client.toasts(), g_getStrById(335 /*阵容中已有相同的英雄*/));
 
     dragOnto(place(4), place(5));  // no point of the formation
     dragOnto(place(2), "Panel_help_me_hero");
@@ -108,7 +108,7 @@ TEST_F(LineEditing, OneKeyAndFormationsPlaceByType) {
     EXPECT_TRUE(has(saved(), grid({0, 6, 0, 7, 0, 3, 5, 0, 4})));
 
     client.tap("Button_formation").advance(.4).tap("ListView_array[4]");
-    EXPECT_EQ(client.toasts(), g_getStrById(7, {50}));
+    EXPECT_EQ(client.toasts(), g_getStrById(7 /*%s级开启*/, {50}));
     EXPECT_TRUE(client.shows("ListView_array[0]/Image_select"));
     g_player.lv = 50;
     client.tap("ListView_array[4]").tap("Button_Sure");
@@ -141,10 +141,10 @@ TEST_F(LineEditing, LeavingAsksAndStopsAtAnEmptyTab) {
     client.advance(.3).tap("Button_battle").tap("ListView_sort[1]").tap(place(2)).tap("ListView_sort[0]");
     client.tap("Button_back").advance(.4).tap("Button_Sure").advance(.4);
     EXPECT_EQ(client.sent(), "MSG_LINEUP_SAVE_REQ lineuptype: 1 formationid: 1" + grid({0, 1, 0, 2, 0, 0, 0, 0, 0}));
-    EXPECT_EQ(client.toasts(), g_getStrById(413));
+    EXPECT_EQ(client.toasts(), g_getStrById(413 /*请至少上阵一名英雄*/));
     EXPECT_FALSE(client.widget("ListView_sort[1]").bright());
     client.answer(lineup::MSG_LINEUP_SAVE_RESP{}).sent();
-    EXPECT_EQ(client.toasts(), g_getStrById(1028, {g_getStrById(309)}));
+    EXPECT_EQ(client.toasts(), g_getStrById(1028 /*%s阵容已保存*/, {g_getStrById(309 /*主线*/)}));
 
     client.tap("Button_back").advance(.4).tap("Button_Close");
     EXPECT_FALSE(isSceneOpen(0));
@@ -162,7 +162,7 @@ TEST_F(LineEditing, ADefenceReturnsToItsModeAndSaysSavedOnlyWhenItIs) {
         EXPECT_FALSE(isSceneOpen(0));
         EXPECT_EQ(arena.args["selectPage"].toInt(), 2);
         client.answer(lineup::MSG_LINEUP_SAVE_RESP{.returncode = code});
-        EXPECT_EQ(has(client.toasts(), g_getStrById(1102)), code == 0);
+        EXPECT_EQ(has(client.toasts(), g_getStrById(1102 /*阵容已保存*/)), code == 0);
     }
 }
 
@@ -264,7 +264,7 @@ TEST_F(LineEditing, CampsFilterTheListAndExplainTheirBonus) {
     EXPECT_TRUE(has(client.widget("Image_my_camp").picture(), "race_22"));
     EXPECT_EQ(client.text("Text_line_title_1") + client.text("Text_line_title_2"), "32");
     client.tap("Image_myline").advance(.3);
-    EXPECT_EQ(client.text("Text_totalbonus"), g_getStrById(230) + "生命+18%攻击+13%");
+    EXPECT_EQ(client.text("Text_totalbonus"), g_getStrById(230 /*阵容加成：*/) + "生命+18%攻击+13%");
     EXPECT_TRUE(client.shows("ListView_activate_att[1]/Image_activate"));
     EXPECT_FALSE(client.shows("ListView_activate_att[2]/Image_activate"));
 }
@@ -284,7 +284,7 @@ TEST_F(MarloScene, HidesTheMainBarWhileEditingAndTellsNoStory) {
     open(FIGHT_TYPE_1001);
     const Node& bar = g_manager->find("UIMainHome")->root();
     EXPECT_FALSE(bar.visible());
-    EXPECT_EQ(client.tap(place(2)).text("Text_lineon_num"), g_getStrById(2392, {"4/5"}));
+    EXPECT_EQ(client.tap(place(2)).text("Text_lineon_num"), g_getStrById(2392 /*上阵：%s*/, {"4/5"}));
     client.tap("Button_challenge").advance(1.7);
     EXPECT_TRUE(bar.visible());
     EXPECT_NEAR(client.widget("Image_fight_down_1").position().x, -2180. / 12 * 2, 30);

@@ -299,7 +299,7 @@ TEST_F(FightModes, TheFallenStayOutOfAnExpeditionAndThePlaneWar) {
     EXPECT_EQ(taken(), "");
     client.tap("Button_battle");
     EXPECT_EQ(taken(), "2");
-    EXPECT_EQ(client.tap("ListView_hero[0]").toasts(), g_getStrById(1653));
+    EXPECT_EQ(client.tap("ListView_hero[0]").toasts(), g_getStrById(1653 /*这名英雄已经倒下*/));
     EXPECT_EQ(taken(), "2");
     EXPECT_EQ(client.widget("Panel_hero_2/LoadingBar_hp").percent(), 50);
     g_manager->cleanAll();
@@ -348,8 +348,9 @@ TEST_F(FightModes, TheAllHeroArenaSavesItsTeamsAndFetchesItsSeries) {
     open(FIGHT_TYPE_10002, {{"line_type", 18}, {"fightin", true}});
     EXPECT_FALSE(client.shows("Button_change_3"));
     client.tap("ListView_hero[0]").tap("Button_challenge");
-    EXPECT_EQ(client.toasts(), g_getStrById(2846));
-    EXPECT_EQ(client.tap("Button_change_2").tap("ListView_hero[0]").toasts(), g_getStrById(2857));
+    EXPECT_EQ(client.toasts(), g_getStrById(2846 /*每支队伍至少需要一名英雄*/));
+    EXPECT_EQ(client.tap("Button_change_2").tap("ListView_hero[0]").toasts(),
+              g_getStrById(2857 /*已在其他队伍中上阵*/));
     const std::string sent = client.tap("Button_battle").tap("Button_challenge").sent();
     EXPECT_TRUE(has(sent, "index: 1") && has(sent, "index: 2") && has(sent, "\nMSG_COMPETITION_CHALLENGE_REQ")) << sent;
     EXPECT_FALSE(has(sent, "MSG_LINEUP_SAVE_REQ"));
@@ -399,7 +400,7 @@ TEST_F(FightModes, TheAllHeroArenaSaysSavedOnlyOfAllItsTeams) {
         client.tap("Button_challenge");
         for (const int64_t code : {codes.first, codes.second})
             client.answer(competition::MSG_COMPETITION_SAVELINE_RESP{.returncode = code});
-        EXPECT_EQ(has(client.toasts(), g_getStrById(1102)), !codes.first && !codes.second);
+        EXPECT_EQ(has(client.toasts(), g_getStrById(1102 /*阵容已保存*/)), !codes.first && !codes.second);
         g_manager->cleanAll();
     }
 }

@@ -89,7 +89,7 @@ TEST_F(Results, TheFirstVictoryPaysAndTheSecondClosesItself) {
     EXPECT_GT(g_player.gold, gold);
     challenge();
     waitFor("UIWin");
-    EXPECT_EQ(client.advance(10).text("Text_close_time"), g_getStrById(178, {4}));
+    EXPECT_EQ(client.advance(10).text("Text_close_time"), g_getStrById(178 /*%s秒后自动关闭*/, {4}));
     client.advance(4.5);
     EXPECT_FALSE(shown("UIWin"));
 }
@@ -155,7 +155,7 @@ TEST_F(Results, ABattleThatWasLeftEndsInTheCityAndTheNextStaysInTheBackground) {
     waitFor("UIWin");
     client.toasts();
     client.tap("UIWin/Button_next").advance(.1);
-    EXPECT_TRUE(has(client.toasts(), g_getStrById(2095)));
+    EXPECT_TRUE(has(client.toasts(), g_getStrById(2095 /*战斗将在后台继续*/)));
     EXPECT_FALSE(shown("UIWin") || isSceneOpen(FIGHT_TYPE_1001));
     waitFor("UIWin");
     client.advance(60);
@@ -201,7 +201,7 @@ TEST_F(Results, ANewChapterLeadsToTheMap) {
         g_player.levelid++;
     open("UIWin", FIGHT_TYPE_1001);
     EXPECT_FALSE(client.shows("Button_next"));
-    EXPECT_EQ(client.text("Text_sure"), g_getStrById(1882));
+    EXPECT_EQ(client.text("Text_sure"), g_getStrById(1882 /*前往新章节*/));
     client.tap("Button_sure");
     EXPECT_TRUE(map.args["needGuide"].toBool());
 }
@@ -281,7 +281,7 @@ TEST_F(Results, TheCityAsksForTheTrialsSkillAndPicksAfterAMinute) {
     g_player.lineups[5] = g_player.lineups[1];
     fightInBackground(record(FIGHT_TYPE_3001, true), {.type = FIGHT_TYPE_3001});
     waitUntil([&] { return client.shows("Panel_adv_buff"); });
-    EXPECT_EQ(client.text("Text_buff"), g_getStrById(619, {60}));
+    EXPECT_EQ(client.text("Text_buff"), g_getStrById(619 /*选择界限挑战增益的时间还…*/, {60}));
     client.tap("Button_buff").advance(3);
     EXPECT_TRUE(pick.args["openline"].toBool());
     EXPECT_FALSE(client.shows("Panel_adv_buff"));

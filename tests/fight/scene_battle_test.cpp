@@ -40,7 +40,7 @@ TEST_F(SceneBattles, TheFirstStageIsFoughtBetweenItsStories) {
     EXPECT_FALSE(isSceneOpen(FIGHT_TYPE_1001));
     EXPECT_FALSE(g_manager->findMoreAny("UICombat"));
     EXPECT_EQ(hook.opened, 1);
-    EXPECT_EQ(win.args["fight_des"].toText(), g_getStrById(309));
+    EXPECT_EQ(win.args["fight_des"].toText(), g_getStrById(309 /*主线*/));
     EXPECT_FALSE(win.args["award"].to<std::vector<item::Award>>()->empty());
 
     open(FIGHT_TYPE_1001, {{"nextlevel", true}});
@@ -147,18 +147,18 @@ TEST_F(SceneBattles, SpeedAndSkipHaveTheirGates) {
     g_player.lv = 11, g_player.vipLv = 0;
     playBattle(record(FIGHT_TYPE_5000, true, 5), {.type = FIGHT_TYPE_5000});
     client.advance(.3).tap("Button_ff");
-    EXPECT_EQ(client.toasts(), g_getStrById(2163, {12, 1}));
+    EXPECT_EQ(client.toasts(), g_getStrById(2163 /*%s级或贵族%s可使用战斗加速*/, {12, 1}));
     g_player.vipLv = 1;
-    EXPECT_EQ(client.tap("Button_ff").text("Text_ff"), g_getStrById(1790));
+    EXPECT_EQ(client.tap("Button_ff").text("Text_ff"), g_getStrById(1790 /*×1.5*/));
     EXPECT_EQ(battleSpeed(), 3);
-    EXPECT_EQ(client.tap("Button_skip").toasts(), g_getStrById(1105));
+    EXPECT_EQ(client.tap("Button_skip").toasts(), g_getStrById(1105 /*挑战满20次后可跳过战斗*/));
     g_player.rank_atk_count = 20;
     client.tap("Button_skip").advance(120);
     EXPECT_EQ(end.opened, 1);
     EXPECT_EQ(end.args["win"].toInt(), 1);
 
     playBattle(record(FIGHT_TYPE_3002), {.type = FIGHT_TYPE_3002});
-    EXPECT_EQ(client.advance(.3).tap("Button_skip").toasts(), g_getStrById(1946, {40}));
+    EXPECT_EQ(client.advance(.3).tap("Button_skip").toasts(), g_getStrById(1946 /*%s级后可跳过战斗*/, {40}));
     EXPECT_TRUE(client.tap("Button_buff").isOpen("UIBuff"));
     g_closeMoreDlgWithName("UILine", FIGHT_TYPE_3002);
     EXPECT_FALSE(client.isOpen("UIBuff"));

@@ -120,7 +120,7 @@ TEST(Popups, TypedOpenersFillTheirScreens) {
         g_manager->cleanAll();
         return text;
     };
-    g_openRule(17);
+    g_openRule(17 /*格斗道场*/);
     EXPECT_NE(shown("ListView_explain[0]/Text_title"), "");
     g_openRuleText("一|二");
     EXPECT_EQ(shown("ListView_explain[2]/Text_explain"), "二");

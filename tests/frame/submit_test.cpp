@@ -8,7 +8,7 @@ namespace {
 using Buy = shop::MSG_SHOP_SIMPLE_BUY_REQ;
 using Bought = shop::MSG_SHOP_SIMPLE_BUY_RESP;
 constexpr int64_t REFUSED = 7;
-constexpr TextId TOAST = 1100;
+constexpr TextId TOAST = 1100 /*不能再少了*/;
 
 std::string did;
 std::string taken() { return std::exchange(did, ""); }

@@ -49,13 +49,13 @@ TEST(Friends, RefusalsLeaveGiftsAndApplicationsOpen) {
     EXPECT_FALSE(client.widget("Button_friendly").grey());
     client.toasts(), client.sent();
     client.tap("Button_myfriend_2").tap("Button_getaway");
-    EXPECT_EQ(client.toasts() + client.sent(), g_getStrById(1692));
+    EXPECT_EQ(client.toasts() + client.sent(), g_getStrById(1692 /*今日领取次数已达上限*/));
 
     client.open("UIFriendFind").answer(MSG_NFRIEND_RECOMMEND_RESP{.player = {{.id = 9}}});
     client.tap("Button_add_friend").answer(MSG_NFRIEND_APPLY_RESP{.returncode = 1019});
     EXPECT_TRUE(client.widget("Button_add_friend").bright());
     client.tap("Button_add_friend").answer(MSG_NFRIEND_APPLY_RESP{});
-    EXPECT_EQ(client.text("Text_add_friend"), g_getStrById(917));
+    EXPECT_EQ(client.text("Text_add_friend"), g_getStrById(917 /*已申请*/));
     EXPECT_EQ(g_player.friend_apply_count, 1);
 }
 

@@ -66,8 +66,8 @@ TEST(GuildCopy, AMemberFightsSweepsAndBuysUntilTheBossFalls) {
     Comrade client("tue 12:10");
     EXPECT_TRUE(client.widget("Button_copy").dot().on);
     client.press("Button_copy").press("Button_raiding");
-    EXPECT_TRUE(client.told(637));
-    EXPECT_TRUE(client.press("Button_add_num").told(541));
+    EXPECT_TRUE(client.told(637 /*没有这一关的伤害记录，不…*/));
+    EXPECT_TRUE(client.press("Button_add_num").told(541 /*还有挑战次数，不需要购买*/));
     const int64_t stage = myGuild().curLevel, coins = heldOf(COIN), diamonds = heldOf(DIAMONDS);
     const double health = client.widget("LoadingBar_hp").percent();
 
@@ -92,7 +92,8 @@ TEST(GuildCopy, AMemberFightsSweepsAndBuysUntilTheBossFalls) {
     client.shut("UIGuildCopiesEnd");
     client.press("Button_raiding").press("Button_Sure");
     client.shut("UIGuildCopiesEnd");
-    EXPECT_TRUE(client.told(1179, {g_tab<TAB_GuildLevel>(stage)->s_Name})) << "the third blow is the last";
+    EXPECT_TRUE(client.told(1179 /*恭喜公会成功通关%s！*/, {g_tab<TAB_GuildLevel>(stage)->s_Name}))
+        << "the third blow is the last";
     EXPECT_GT(ownDamage(stage), damage);
     EXPECT_EQ(client.text("Text_69"), "100%");
     EXPECT_EQ(client.text("Text_buy_num"), "0");
@@ -121,7 +122,7 @@ TEST(GuildCopy, TheRankingPraisesAndReplays) {
     client.press("ListView_guild_rank[0]/Button_click");
     EXPECT_EQ(client.text("ListView_guild_rank[0]/Text_click"), "1");
     EXPECT_GT(heldOf(8001), gold);
-    EXPECT_TRUE(client.press("ListView_guild_rank[0]/Button_click").told(1173));
+    EXPECT_TRUE(client.press("ListView_guild_rank[0]/Button_click").told(1173 /*已经点过赞了*/));
     EXPECT_FALSE(client.shows("ListView_guild_rank[3]/Button_click"));
     client.press("ListView_guild_rank[1]/Button_data")
         .shut("UIFightData")
@@ -139,10 +140,10 @@ TEST(GuildCopy, ARallyCallCountsOnceTheChatHasEchoedIt) {
     Comrade client("tue 12:10");
     client.press("Button_copy").press("Button_gather").tap("Button_Sure").toasts();
     client.advance(.6);
-    EXPECT_TRUE(client.press("Button_gather").told(2235));
+    EXPECT_TRUE(client.press("Button_gather").told(2235 /*集结令刚刚发出，请稍后再…*/));
     client.skip(3601).advance(1).world().answer(chat::MSG_CHAT_CHANNEL_RESP{.returncode = 1019});
     client.press("Button_gather").press("Button_Sure");
-    EXPECT_FALSE(client.told(623));
+    EXPECT_FALSE(client.told(623 /*集结令已发出*/));
     EXPECT_TRUE(client.press("Button_gather").isOpen("UISureAgain")) << "a refused call locks nothing";
 
     const auto line = std::exchange(onSend, nullptr);  // the next one is lost
@@ -151,7 +152,7 @@ TEST(GuildCopy, ARallyCallCountsOnceTheChatHasEchoedIt) {
     send(player::MSG_PLAYER_ENTER_SECEN_REQ{});
     client.advance(.5).answer(
         chat::MSG_CHAT_CHANNEL_RESP{.chat = {.playerid = g_player.id, .channel = 3, .param = "{}"}});
-    EXPECT_FALSE(client.told(623)) << "what else is shared is no call";
+    EXPECT_FALSE(client.told(623 /*集结令已发出*/)) << "what else is shared is no call";
 }
 
 TEST(GuildCopy, TheRallyCallInTheChatLeadsToTheCopy) {
@@ -190,7 +191,8 @@ TEST(GuildWar, IsClosedOffItsDaysAndShowsThePairingsBeforeItBegins) {
     EXPECT_EQ(client.text("Panel_myguild_show/Text_guild_name"), myGuild().name);
     EXPECT_GT(client.widget("ListView_other_fight").cells(), 0);
     client.shut("UIGuildWarList");
-    const std::pair<int, TextId> tips[] = {{0, 1769}, {2, 1770}, {3, 1769}};
+    const std::pair<int, TextId> tips[] = {
+        {0, 1769 /*公会未参加本场公会战*/}, {2, 1770 /*本场轮空，静候下一场*/}, {3, 1769 /*公会未参加本场公会战*/}};
     for (const auto& [status, tip] : tips) {
         client.answer(MSG_FACTIONWAR_OPEN_RESP{.status = status});
         EXPECT_EQ(client.text("Text_tips_show"), g_getStrById(tip));
@@ -210,13 +212,13 @@ TEST(GuildWar, ADayOfWarFromTheFirstAttackToTheBox) {
     EXPECT_EQ(*fought, shown);
     client.watch(FIGHT_TYPE_4002).shut("UIGuildWarWin");
     EXPECT_EQ(client.text("Text_mystar_num"), "3");
-    EXPECT_EQ(client.text("Text_challenge_num"), g_getStrById(1198, {2, 3}));
+    EXPECT_EQ(client.text("Text_challenge_num"), g_getStrById(1198 /*挑战次数：%s/%s*/, {2, 3}));
     EXPECT_TRUE(client.shows(fort + "/Image_buff"));
     for (int level = 1; level <= 2; level++) {
         client.press(fort).press("Button_go").press("Button_Sure").watch(FIGHT_TYPE_4002).shut("UIGuildWarWin");
         EXPECT_EQ(war.bufflevel, level);
     }
-    EXPECT_TRUE(client.press(fort).press("Button_go").told(1772));
+    EXPECT_TRUE(client.press(fort).press("Button_go").told(1772 /*挑战次数不足*/));
     EXPECT_FALSE(GuildCache->reddotWarFightCount());
 
     client.shut("UIGuildWarChallenge").press("Button_logbook").press("Button_myjournal");
@@ -235,11 +237,11 @@ TEST(GuildWar, ADayOfWarFromTheFirstAttackToTheBox) {
 
     EXPECT_GT(war.tstar, 0);
     EXPECT_NE(client.shows("Image_mywinner"), client.shows("Image_winner"));
-    EXPECT_TRUE(client.press(client.showLastFort()).told(1291));
+    EXPECT_TRUE(client.press(client.showLastFort()).told(1291 /*本场公会战已结束*/));
     EXPECT_TRUE(client.widget("Button_box").dot().on);
     client.press("Button_box").press("ListView_box[0]/Image_box").shut("UIReward");
     EXPECT_EQ(client.text("ListView_box[0]/Text_item_name"), g_player.name);
-    EXPECT_TRUE(client.press("ListView_box[2]/Image_box").told(1756));
+    EXPECT_TRUE(client.press("ListView_box[2]/Image_box").told(1756 /*每场只能打开一个宝箱*/));
     EXPECT_FALSE(client.shut("UIGuildWarBox").widget("Button_box").dot().on);
 
     client.skipTo("wed 23:59").advance(1).skip(57).sent();
@@ -302,7 +304,7 @@ TEST(GuildWar, TheShopSellsUpToALimit) {
     const int64_t diamonds = heldOf(DIAMONDS);
     client.press("Button_ever").press("ListView_commodity[0]/Image_infor").press("Button_Sure").shut("UIReward");
     EXPECT_EQ(client.text("Text_deposit"), g_getBigNumString(diamonds - 120));
-    EXPECT_EQ(client.text("ListView_commodity[0]/Text_discount"), g_getStrById(1212));
+    EXPECT_EQ(client.text("ListView_commodity[0]/Text_discount"), g_getStrById(1212 /*已售罄*/));
     EXPECT_FALSE(client.press("ListView_commodity[0]/Image_infor").isOpen("UIShopBuy"));
     EXPECT_FALSE(client.press("Button_week").press("Button_ever").shows("ListView_commodity[0]/Image_mask"));
 }

@@ -12,7 +12,9 @@ TEST(GuildState, NamesCountTwoLatinLettersAsOne) {
     EXPECT_EQ(guildNameLength("灯笼街abc"), 5);
     EXPECT_EQ(guildNameLength("abcd"), 2);
     Client client;
-    const std::pair<const char*, TextId> names[] = {{"灯", 976}, {"一二三四五六七八", 975}, {"灯笼#", 2737}};
+    const std::pair<const char*, TextId> names[] = {{"灯", 976 /*公会名过短*/},
+                                                    {"一二三四五六七八", 975 /*公会名过长*/},
+                                                    {"灯笼#", 2737 /*名字中含有不能使用的字符*/}};
     for (const auto& [name, refusal] : names) {
         EXPECT_FALSE(checkGuildName(name));
         EXPECT_EQ(client.toasts(), g_getStrById(refusal));

@@ -99,10 +99,10 @@ TEST(Guild, ANewcomerAppliesJoinsDonatesAndQuits) {
     EXPECT_TRUE(GuildCache->haveBuildCount());
     EXPECT_EQ(myGuild().boxreward, 0);
     client.press("Button_hall").press("Button_retreat").press("Button_Sure");
-    EXPECT_TRUE(client.told(1916));
+    EXPECT_TRUE(client.told(1916 /*公会战期间不能退出或解散…*/));
     client.skipTo("thu 12:00").advance(2);
     client.press("Button_retreat").press("Button_Sure");
-    EXPECT_TRUE(client.told(921));
+    EXPECT_TRUE(client.told(921 /*你已退出公会*/));
     EXPECT_EQ(myGuild().id, 0);
     EXPECT_FALSE(client.isOpen("UIGuildHall") || client.isOpen("UIGuildMain"));
     EXPECT_TRUE(client.press("Button_back").isOpen("UICity"));
@@ -132,7 +132,7 @@ TEST(Guild, ALeaderFoundsRunsAndDissolvesIt) {
     client.hold("Button_add_lv", 1.5);
     client.press("Button_sub_lv").press("Button_sure");
     EXPECT_EQ(myGuild().needlv, 40);
-    EXPECT_TRUE(client.press("Button_release").told(495));
+    EXPECT_TRUE(client.press("Button_release").told(495 /*招募信息已发布*/));
 
     const size_t applicants = GuildCache->requests().size();
     ASSERT_GE(applicants, 3u);
@@ -151,8 +151,8 @@ TEST(Guild, ALeaderFoundsRunsAndDissolvesIt) {
     EXPECT_EQ(myGuild().authority, GuildLeader);
     client.press("Button_hall").press("Button_dismiss").press("Button_Sure");
     const std::string told = client.toasts();
-    EXPECT_NE(told.find(g_getStrById(918)), std::string::npos);
-    EXPECT_EQ(told.find(g_getStrById(922)), std::string::npos) << "nobody has expelled him";
+    EXPECT_NE(told.find(g_getStrById(918 /*公会已解散*/)), std::string::npos);
+    EXPECT_EQ(told.find(g_getStrById(922 /*你被移出了公会*/)), std::string::npos) << "nobody has expelled him";
     EXPECT_TRUE(client.isOpen("UIGuildCreate"));
     EXPECT_TRUE(client.press("Button_accede").isOpen("UIGuildHall")) << "any open guild takes him";
 }
@@ -167,9 +167,9 @@ TEST(Guild, TheLastMemberLeavesAGuildOfAnyLevel) {
     practice::pushGuild(client.session());
     client.press("Button_hall").toasts();
     client.press("Button_dismiss");
-    EXPECT_TRUE(client.told(902, {limit}));
+    EXPECT_TRUE(client.told(902 /*公会超过%s级后不能解散*/, {limit}));
     client.press("Button_retreat").press("Button_Sure");
-    EXPECT_TRUE(client.told(918));
+    EXPECT_TRUE(client.told(918 /*公会已解散*/));
     EXPECT_EQ(myGuild().id, 0);
 }
 
@@ -262,7 +262,7 @@ TEST(Guild, AnExpelledMemberLandsInTheFinderFromEveryBuilding) {
         client.veteran().press(building);
         practice::leaveGuild(client.session());
         client.advance(1);
-        EXPECT_TRUE(client.told(922));
+        EXPECT_TRUE(client.told(922 /*你被移出了公会*/));
         EXPECT_TRUE(client.press("Button_guildfind").shows("Panel_guildfind"));
     }
 }
@@ -361,7 +361,8 @@ TEST(Guild, RefusalsChangeNothing) {
     EXPECT_FALSE(GuildCache->members().empty());
 
     client.world().answer(chat::MSG_CHAT_CHANNEL_RESP{.returncode = REFUSED});
-    EXPECT_FALSE(client.press("Button_hall").press("Button_recruit").press("Button_release").told(495));
+    EXPECT_FALSE(
+        client.press("Button_hall").press("Button_recruit").press("Button_release").told(495 /*招募信息已发布*/));
     client.shut("UIGuildSetJoinNeed").world().answer(faction::MSG_FACTION_EXIT_RESP{.returncode = REFUSED});
     client.press("Button_retreat").press("Button_Sure");
     EXPECT_FALSE(g_outGuild);

@@ -202,11 +202,11 @@ TEST_F(HeroGrowth, TenStarsAskForOtherHighHeroes) {
     gain(WITH_SKIN, 10);
     show(hero);
     tap({"Button_star"});
-    EXPECT_EQ(toasts(), g_getStrById(2832, {2}));
+    EXPECT_EQ(toasts(), g_getStrById(2832 /*需要4名10星以上的英雄，…*/, {2}));
     EXPECT_FALSE(client.shows("Panel_star_up"));
     gain(WITH_SKIN, 12);  // opens the tab, but three are not four
     tap({"Button_star", "Button_star_lv_cost"});
-    EXPECT_EQ(toasts(), g_getStrById(2832, {3}));
+    EXPECT_EQ(toasts(), g_getStrById(2832 /*需要4名10星以上的英雄，…*/, {3}));
     EXPECT_EQ(client.sent(), "");
 
     show(gain(FIVE_STARS, 13));

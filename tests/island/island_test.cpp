@@ -87,7 +87,7 @@ TEST_F(Island, ARunGoesFromTheChoiceOfHeroesThroughThePortalToTheReset) {
     enterIsland();
     tapMode(1);
     tap("Button_battle");
-    EXPECT_TRUE(has(client.toasts(), g_getStrById(1557)));
+    EXPECT_TRUE(has(client.toasts(), g_getStrById(1557 /*请先选择英雄*/)));
     tap("Button_line");
     tap("Button_battle");
     ASSERT_TRUE(client.isOpen("UIMaze"));
@@ -123,7 +123,7 @@ TEST_F(Island, ARunGoesFromTheChoiceOfHeroesThroughThePortalToTheReset) {
     tapCell(7);
     client.toasts();
     client.skip(shown().resettime - g_server_time + 90).advance(1);
-    EXPECT_EQ(countOf(client.toasts(), g_getStrById(2121)), 1u);
+    EXPECT_EQ(countOf(client.toasts(), g_getStrById(2121 /*迷宫已重置*/)), 1u);
     EXPECT_FALSE(client.isOpen("UIMaze") || client.isOpen("UIMazeFight"));
     tapMode(1);
     EXPECT_TRUE(client.isOpen("UIMazeLine"));
@@ -344,13 +344,13 @@ TEST_F(Island, TheChaosRealmOfTheDayIsWonSweptAndRefilled) {
     tapMode(3);
     client.toasts();
     tap("Button_god");
-    EXPECT_EQ(client.toasts(), g_getStrById(1268));
+    EXPECT_EQ(client.toasts(), g_getStrById(1268 /*周二、周六、周日开放*/));
     tap("Button_rank");
     tap("Button_preview");
     dismiss("UIChaosRank");
     tap("Button_science");
     tap("Button_buy");
-    EXPECT_EQ(client.toasts(), g_getStrById(1739));
+    EXPECT_EQ(client.toasts(), g_getStrById(1739 /*还有挑战次数，不需要购买*/));
     const int64_t held = heldOf(1030), diamonds = g_player.diamond;
     tap("ListView_list[0]/Button_open");
     EXPECT_NE(client.text("Image_myline/Text_fight_num"), "0") << "his first line-up stands there";
@@ -381,14 +381,14 @@ TEST_F(Island, TheMythicBossBeginsAtItsOpenDifficultyAndGivesTheBarsBack) {
     client.logInVeteran().enterCity();
     client.role().player.boss_process = 1;
     client.advance(.1).open("UIMythBoss").advance(.5);
-    EXPECT_EQ(client.text("Text_reward"), g_getStrById(837));
+    EXPECT_EQ(client.text("Text_reward"), g_getStrById(837 /*困难*/));
     EXPECT_FALSE(client.widget("Image_hero_icon").grey());
     tap("Panel_easy");
     EXPECT_TRUE(client.shows("Image_defeat"));
     EXPECT_TRUE(client.shows("Image_hero_icon") && client.widget("Image_hero_icon").grey());
     tap("Button_info");
     tap("ListView_noteList[0]/Image_playFight");
-    EXPECT_EQ(client.text("Text_fight_des"), g_getStrById(578));
+    EXPECT_EQ(client.text("Text_fight_des"), g_getStrById(578 /*首领战*/));
     tap("Button_skip");  // nothing covers the battle
     g_closeDlgWithName("UIMythBoss");
     EXPECT_TRUE(g_manager->find("UIMainHomeTitle")->root().visible());
@@ -399,7 +399,7 @@ TEST_F(Island, AChosenPartyDefeatsTheMythicBossForADay) {
     tap("Button_system_UIMythBoss");
     tap("Button_fight");
     for (int slot = 0; slot < 5; slot++) tap({"ListView_line_hero[", slot, "]/Panel_hero"});  // his first line-up
-    EXPECT_EQ(client.tap("Button_battle").toasts(), g_getStrById(1557));
+    EXPECT_EQ(client.tap("Button_battle").toasts(), g_getStrById(1557 /*请先选择英雄*/));
     tap("Button_line");
     tap("Button_battle");
     EXPECT_TRUE(client.isOpen("UIFight") && !client.isOpen("UILineup"));
@@ -414,5 +414,5 @@ TEST_F(Island, AChosenPartyDefeatsTheMythicBossForADay) {
     skipTo("00:01");
     EXPECT_EQ(g_player.boss_process, 0);
     EXPECT_FALSE(client.shows("UIMythBoss/Image_defeat"));
-    EXPECT_NE(client.text("UIMythBoss/Text_Endtime"), g_getStrById(356, {"00:00:00"}));
+    EXPECT_NE(client.text("UIMythBoss/Text_Endtime"), g_getStrById(356 /*重置倒计时：*/, {"00:00:00"}));
 }

@@ -129,7 +129,7 @@ TEST(Kit, QuantityStaysInItsRange) {
         <TextField role="field" name="TextField_n" label="Text_n" fill="true"/></Panel></Panel>)");
     int changes = 0;
     Quantity amount(screen, [&] { changes++; });
-    amount.lowToast = 1100, amount.highToast = 1101, amount.stepsTell = true;
+    amount.lowToast = 1100 /*不能再少了*/, amount.highToast = 1101 /*不能再多了*/, amount.stepsTell = true;
     amount.range(1, 12);
     EXPECT_TRUE(amount.value() == 1 && screen["Button_minus"].grey() && !screen["Button_plus"].grey());
     for (const char* button : {"Button_plus", "Button_plus"}) tap(client, screen[button]);
@@ -137,7 +137,7 @@ TEST(Kit, QuantityStaysInItsRange) {
     EXPECT_EQ(client.toasts(), "");
     for (const char* button : {"Button_most", "Button_plus"}) tap(client, screen[button]);
     EXPECT_EQ(amount.value(), 12);
-    EXPECT_EQ(client.toasts(), g_getStrById(1101));
+    EXPECT_EQ(client.toasts(), g_getStrById(1101 /*不能再多了*/));
     const std::pair<const char*, int64_t> typed[] = {
         {"5", 5}, {"0", 1}, {"99999999999999999999", 12}, {"", 1}, {"40", 12}};
     for (const auto& [text, value] : typed) {

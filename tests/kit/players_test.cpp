@@ -59,7 +59,10 @@ TEST(Players, ALogOfOwnBattlesTellsWhoAttacked) {
     const struct {
         bool challenger, win;
         TextId text;
-    } cases[] = {{true, true, 832}, {true, false, 833}, {false, true, 924}, {false, false, 925}};
+    } cases[] = {{true, true, 832 /*进攻胜利*/},
+                 {true, false, 833 /*进攻失败*/},
+                 {false, true, 924 /*防守胜利*/},
+                 {false, false, 925 /*防守失败*/}};
     for (const auto& one : cases) {
         const Report report = readReport(arena::RankLog{.challenger = one.challenger, .rival_id = 2, .win = one.win});
         EXPECT_EQ(outcomeText(report, 1), one.text);

@@ -46,11 +46,11 @@ TEST(Ladder, ItOpensAndClosesForWhoeverStays) {
         client.skipTo("00:01").advance(2);
         closePopups(client);
         EXPECT_EQ(client.shows("Panel_hero_1/Text_hero_name"), opens);
-        EXPECT_EQ(client.text("Text_finish"), g_getStrById(opens ? 823 : 1689));
+        EXPECT_EQ(client.text("Text_finish"), g_getStrById(opens ? 823 /*距离结束：*/ : 1689 /*尚未开放*/));
         client.toasts();
         client.tap("Button_challenge").advance(.5);
         EXPECT_EQ(client.isOpen("UIMartialArtsBuy"), opens);
-        EXPECT_EQ(client.toasts(), opens ? "" : g_getStrById(1248));
+        EXPECT_EQ(client.toasts(), opens ? "" : g_getStrById(1248 /*天梯在周六、周日开放*/));
     }
 }
 
@@ -63,18 +63,18 @@ TEST(Ladder, AWinTakesTheRivalsPlaceWhichIsKeptReportedAndPaid) {
     EXPECT_TRUE(says(client.text("Text_my_name"), rival.name));
     client.tap("Button_switching").advance(.5);
     watchBattle(client);
-    EXPECT_EQ(client.text("Panel_player/Text_player_rank"), g_getStrById(818, {rival.rank}));
-    EXPECT_EQ(client.text("Panel_player_other/Text_player_rank"), g_getStrById(818, {before}));
+    EXPECT_EQ(client.text("Panel_player/Text_player_rank"), g_getStrById(818 /*排名：%s*/, {rival.rank}));
+    EXPECT_EQ(client.text("Panel_player_other/Text_player_rank"), g_getStrById(818 /*排名：%s*/, {before}));
     client.tap("Button_sure").advance(1);
     EXPECT_FALSE(client.isOpen("UIMartialArtsChallenge"));
-    EXPECT_EQ(client.text("Text_challenge_num"), g_getStrById(1263) + "4");
+    EXPECT_EQ(client.text("Text_challenge_num"), g_getStrById(1263 /*剩余次数：*/) + "4");
 
     client.skip(11 * 60).advance(2);  // the rival strikes back
     EXPECT_TRUE(client.widget("Button_log").dot().on);
     client.tap("Button_log").advance(.5);
     EXPECT_FALSE(ZoneCache->reddotFightRecord());
-    EXPECT_EQ(client.text("ListView_myreport[0]/Text_myrank"), g_getStrById(924));
-    EXPECT_EQ(client.text("ListView_myreport[1]/Text_rankup"), g_getStrById(1159, {rival.rank}));
+    EXPECT_EQ(client.text("ListView_myreport[0]/Text_myrank"), g_getStrById(924 /*防守胜利*/));
+    EXPECT_EQ(client.text("ListView_myreport[1]/Text_rankup"), g_getStrById(1159 /*排名升至第%s名*/, {rival.rank}));
     client.tap("ListView_myreport[1]/Button_share").advance(.5).sent();
     const std::string shared = client.tap("Button_world").sent();
     EXPECT_TRUE(says(shared, "battleid")) << shared;
@@ -128,7 +128,7 @@ TEST(Ladder, OnAWeekdayOnlyTheSideScreensWork) {
     enterLadder(client, "tue 12:00");
     for (const char* refused : {"Panel_hero_1/Button_fight", "Button_challenge", "Button_coins_add"}) {
         client.toasts();
-        EXPECT_TRUE(says(client.tap(refused).toasts(), g_getStrById(1248))) << refused;
+        EXPECT_TRUE(says(client.tap(refused).toasts(), g_getStrById(1248 /*天梯在周六、周日开放*/))) << refused;
     }
     const int64_t gold = heldOf(8001), praise = ZoneCache->ZoneMaininfo.at(0).praise;
     client.tap("Button_king").advance(.5).tap("Panel_hero_1/Button_click").advance(.5);
@@ -138,7 +138,7 @@ TEST(Ladder, OnAWeekdayOnlyTheSideScreensWork) {
     EXPECT_FALSE(ZoneCache->ZoneMaininfo.at(0).canPraise);
 
     client.open("UIMartialArts").advance(.5).tap("Button_rewards").advance(.5);
-    EXPECT_EQ(client.text("Text_rank_all_my"), g_getStrById(1924));
+    EXPECT_EQ(client.text("Text_rank_all_my"), g_getStrById(1924 /*暂无*/));
     g_closeDlgWithName("UIMartialArtsReward");
     const int64_t coins = heldOf(ZoneState::COIN);
     client.tap("Button_shop").advance(.5).tap("ListView_rank[0]/Panel_buy").advance(.5).tap("Button_Sure").advance(.5);
@@ -181,8 +181,10 @@ TEST(CrossServerHub, ClosedModesSayWhyButTheLadderOpens) {
     Client client;
     g_player.lv = 1;
     client.open("UISeverFightMain").advance(.5);
-    EXPECT_TRUE(says(client.tap("ListView_fightmain[3]").toasts(), g_getStrById(2425, {65, 15})));
-    EXPECT_TRUE(says(client.tap("ListView_fightmain[4]").toasts(), g_getStrById(3018, {80, 70})));
+    EXPECT_TRUE(
+        says(client.tap("ListView_fightmain[3]").toasts(), g_getStrById(2425 /*%s级且开服第%s天开启*/, {65, 15})));
+    EXPECT_TRUE(
+        says(client.tap("ListView_fightmain[4]").toasts(), g_getStrById(3018 /*%s级且世界等级%s后开启*/, {80, 70})));
     EXPECT_TRUE(client.widget("ListView_fightmain[0]/Image_fightmain").grey());
     EXPECT_TRUE(client.tap("ListView_fightmain[0]").isOpen("UIMartialArts"));
 }

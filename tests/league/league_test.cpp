@@ -54,11 +54,11 @@ TEST(League, TheWeekHasFourPhasesWithTheirCountdowns) {
         TextId name;
         const char* left;
         bool forms, fights;
-    } moments[] = {{"thu 23:59", 2311, "00:00:59", false, false},
-                   {"fri 00:00", 2312, "23:59:59", true, false},
-                   {"sun 22:30", 2313, "00:29:59", true, false},
-                   {"sun 23:00", 2344, "00:59:59", false, true},
-                   {"mon 00:00", 2311, "3天23:59:59", false, false}};
+    } moments[] = {{"thu 23:59", 2311 /*休战阶段*/, "00:00:59", false, false},
+                   {"fri 00:00", 2312 /*组队阶段*/, "23:59:59", true, false},
+                   {"sun 22:30", 2313 /*挑战阶段*/, "00:29:59", true, false},
+                   {"sun 23:00", 2344 /*结算阶段*/, "00:59:59", false, true},
+                   {"mon 00:00", 2311 /*休战阶段*/, "3天23:59:59", false, false}};
     for (const auto& moment : moments) {
         client.skipTo(moment.when);
         while (g_server_time % 60 < 1) client.advance(.1);
@@ -78,11 +78,11 @@ TEST(League, AnApplicantIsAdmittedLeavesAndFollowsAnInvitation) {
     tap(client, {"Button_hall"});
     EXPECT_EQ(client.widget("ListView_level_rank").cells(), 4);
     client.type("TextField_3", "%(").tap("Button_search");
-    EXPECT_TRUE(says(client.toasts(), g_getStrById(2427)));
+    EXPECT_TRUE(says(client.toasts(), g_getStrById(2427 /*没有找到合适的队伍*/)));
     const team::Team wanted = TeamCache->TeamList.at(0);
     client.type("TextField_3", wanted.name);
     tap(client, {"Button_search", "ListView_level_rank[0]/Button_apply"});
-    EXPECT_TRUE(says(client.toasts(), g_getStrById(2320)));
+    EXPECT_TRUE(says(client.toasts(), g_getStrById(2320 /*已申请*/)));
     EXPECT_FALSE(client.widget("ListView_level_rank[0]/Button_apply").touchable());
 
     client.skip(25).advance(2);
@@ -104,7 +104,7 @@ TEST(League, ACaptainBuildsATeamThatIsStillThereAfterALogin) {
     enterLeague(client, "fri 10:00");
     found(client);
     tap(client, {"Button_sign"});
-    EXPECT_TRUE(says(client.toasts(), g_getStrById(2394)));
+    EXPECT_TRUE(says(client.toasts(), g_getStrById(2394 /*队伍满三人后才能报名*/)));
     EXPECT_TRUE(client.widget("ListView_my_team_list[1]/Button_add").dot().on);
     tap(client, {"ListView_my_team_list[1]/Button_add", "ListView_apply[0]/Button_agree", "Button_invitation",
                  "Panel_friend_box", "ListView_level_rank[0]/Button_invi"});
@@ -204,7 +204,7 @@ TEST(League, AFightIsWatchedOrLeftAndItsBattlesAreReplayed) {
     EXPECT_EQ(client.text("Panel_my_team/Text_integral_num"), std::to_string(own().score));
     EXPECT_EQ(client.text("Text_rank_num"), std::to_string(TeamCache->rank));
     tap(client, {"Button_return"});
-    EXPECT_EQ(client.text("Text_challenge_num"), g_getStrById(1198, {5, 6}));
+    EXPECT_EQ(client.text("Text_challenge_num"), g_getStrById(1198 /*挑战次数：%s/%s*/, {5, 6}));
 
     pickRival(client);
     tap(client, {"Button_challenge"});
@@ -295,7 +295,7 @@ TEST(League, ChallengesArePaidAttemptsReturnAndTheWeekIsSettled) {
         client.tap("Button_challenge").advance(1.5).tap("Button_sure").advance(.5);
     }
     tap(client, {"Button_challenge"});
-    EXPECT_TRUE(says(client.toasts(), g_getStrById(1991)));
+    EXPECT_TRUE(says(client.toasts(), g_getStrById(1991 /*挑战次数已用完*/)));
     EXPECT_TRUE(client.widget("Button_reword").dot().on);
     const int64_t coins = heldOf(8039);
     tap(client, {"Button_reword", "ListView_rank_reward[0]/Button_get"});

@@ -208,7 +208,7 @@ TEST(Login, EntersOnceWithTheBoxTicked) {
     client.sent();
     client.tap("CheckBox_help").tap("Button_enter_game");
     EXPECT_EQ(client.sent(), "");
-    EXPECT_EQ(client.toasts(), g_getStrById(1603));
+    EXPECT_EQ(client.toasts(), g_getStrById(1603 /*请先阅读并同意用户协议和…*/));
     client.tap("CheckBox_help").tap("Button_enter_game").tap("Button_enter_game");
     EXPECT_EQ(client.sent(), "MSG_LOGIN_ENTER_GAME_REQ serverid: 3");
     client.answer(login::MSG_LOGIN_ENTER_GAME_RESP{.returncode = 1002}).tap("Button_enter_game");
@@ -292,7 +292,8 @@ TEST(Login, AccountsAreRegisteredWithAFittingPassword) {
     Client& client = kind.client;
     client.open("UILoginMain").tap("Button_login_show").sent();
     client.type("TextField_1", "lantern").tap("Button_regist").type("TextField_2", "纸灯").tap("Button_regist");
-    EXPECT_EQ(client.toasts(), g_getStrById(2185) + "\n" + g_getStrById(494));
+    EXPECT_EQ(client.toasts(),
+              g_getStrById(2185 /*请输入账号和密码*/) + "\n" + g_getStrById(494 /*内容含有不当词语，请重新…*/));
     client.type("TextField_2", "secret").tap("Button_regist").tap("Button_regist");
     EXPECT_EQ(client.sent(), "MSG_LOGIN_CREATE_ACCOUNT_REQ account: \"lantern\" passwd: \"secret\" version: \"1.0.0\"");
     client.type("TextField_2", "other").answer(login::MSG_LOGIN_CREATE_ACCOUNT_RESP{});
@@ -362,7 +363,7 @@ TEST(Minors, TheNoticeComesUntilItIsConfirmed) {
     client.advance(.3);
     g_confirm("另一个问题", [] {});
     kind.phone.heard();
-    EXPECT_EQ(client.tap("Button_Sure").advance(1).text("Text_tips"), g_getStrById(3262));
+    EXPECT_EQ(client.tap("Button_Sure").advance(1).text("Text_tips"), g_getStrById(3262 /*根据防沉迷规定，未成年人…*/));
     EXPECT_FALSE(client.tap("Button_Sure").advance(.3).isOpen("UISureAgain"));
     EXPECT_EQ(kind.phone.heard(), "sdkAppLogout");
 }
@@ -371,11 +372,11 @@ TEST(Minors, SayWhoTheyAreOrLeave) {
     Client& client = kind.client;
     g_authentication = 1;
     client.open("UIRealName", Value::list({1, "user"})).tap("Button_sure");
-    EXPECT_EQ(client.toasts(), g_getStrById(3252));
+    EXPECT_EQ(client.toasts(), g_getStrById(3252 /*请输入正确的姓名和身份证…*/));
     client.type("TextField_1", "李 雷");
     for (const char* none : {"123", "123456789012345678", "110101200502290011", "110101050431001"}) {
         client.type("TextField_2", none).tap("Button_sure").advance(.1);
-        EXPECT_EQ(client.toasts() + client.sent(), g_getStrById(3252)) << none;
+        EXPECT_EQ(client.toasts() + client.sent(), g_getStrById(3252 /*请输入正确的姓名和身份证…*/)) << none;
     }
     client.type("TextField_2", "110101200509180011").web("http://127.0.0.1/master/GM/api/realcheck", "0");
     client.tap("Button_sure").advance(.1);
@@ -398,7 +399,8 @@ TEST(Role, ItsNameMustBeOne) {
     client.open("UIRole").advance(1);
     EXPECT_NE(client.text("TextField_name"), "") << "a name is offered";
     client.type("TextField_name", "提 灯").tap("Button_role").type("TextField_name", "提灯★").tap("Button_role");
-    EXPECT_EQ(client.toasts(), g_getStrById(494) + "\n" + g_getStrById(2737));
+    EXPECT_EQ(client.toasts(),
+              g_getStrById(494 /*内容含有不当词语，请重新…*/) + "\n" + g_getStrById(2737 /*名字中含有不能使用的字符*/));
     client.type("TextField_name", "提灯人").tap("Button_women").tap("Button_role").tap("Button_role");
     const int64_t city = g_tabSrc<TAB_Area>([](const TAB_Area& row) { return row.ProvinceId == 120000; })[0]->CityId;
     EXPECT_EQ(client.sent(), "MSG_PLAYER_CREATE_PLAYER_REQ name: \"提灯人\" configid: 2 province: 120000 city: " +

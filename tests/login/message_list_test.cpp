@@ -60,7 +60,7 @@ TEST(MessageList, TellsWhatHasCome) {
     EXPECT_TRUE(client.isOpen("UIReward"));
     client.answer(faction::MSG_FACTION_ACTIVE_UPDATE_RESP{.num = 5})
         .answer(player::MSG_PLAYER_NOTICE_RESP{.notice = "灯会"});
-    EXPECT_EQ(client.toasts(), g_getStrById(752) + "+5\n灯会");
+    EXPECT_EQ(client.toasts(), g_getStrById(752 /*公会活跃*/) + "+5\n灯会");
     client.sent();
     client.answer(lineup::MSG_LINEUP_SAVE_RESP{.returncode = 1026});
     EXPECT_EQ(client.sent(), "MSG_LINEUP_LIST_REQ");

@@ -241,12 +241,12 @@ TEST_F(Update, LeadsThroughAllPackagesIntoTheGame) {
         EXPECT_EQ(percents.back(), 100);
         EXPECT_EQ(words.count("正在解压第1个更新包，共2个."), 1u);
         EXPECT_EQ(client.text("Text_verson"), "版本 1.0.2");
-        EXPECT_EQ(g_getStrById(1603), "two");
+        EXPECT_EQ(g_getStrById(1603 /*请先阅读并同意用户协议和…*/), "two");
         EXPECT_FALSE(fs::exists(device / PACKAGE_FILE));
     }
     folders.writable = "";
     initLocalDatasTab();
-    EXPECT_NE(g_getStrById(1603), "two");
+    EXPECT_NE(g_getStrById(1603 /*请先阅读并同意用户协议和…*/), "two");
 }
 
 // A process of its own updates the client and ends before the first, the second, … of its changes of the disk.
@@ -329,7 +329,7 @@ TEST_F(Update, TakesNoPackageOverLessThanItWasOfferedOver) {
     g_versionData = Value{{"res", 0}, {"up_gn", true}, {"up_packages", Value::list({package})}};
     client.open("UIUpdate").tap("Button_Sure").advance(6);
     EXPECT_EQ(shelf.asked, "");
-    EXPECT_EQ(client.text("Text_tips"), g_getStrById(34));
+    EXPECT_EQ(client.text("Text_tips"), g_getStrById(34 /*更新失败，请检查网络和存…*/));
 }
 TEST_F(Update, WhoWantsNoDownloadNowLeaves) {
     write(device / "res/version", "1");

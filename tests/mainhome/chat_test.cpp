@@ -90,7 +90,7 @@ TEST_F(Chat, OtherPlayersBringNoMarkupAndBreakNoRow) {
 
 TEST_F(Chat, OnlyASentLineStartsTheCooldown) {
     client.open("UIChat").tap("Button_send_chat").type("TextField_content", " \u3000").tap("Button_send_chat");
-    EXPECT_EQ(client.toasts(), g_getStrById(323) + "\n" + g_getStrById(323));
+    EXPECT_EQ(client.toasts(), g_getStrById(323 /*请输入聊天内容*/) + "\n" + g_getStrById(323 /*请输入聊天内容*/));
     EXPECT_EQ(GameUserDefault::getString("1lastWordTime"), "");
     client.type("TextField_content", "你好").tap("Button_send_chat");
     EXPECT_NE(client.sent().find("#C(#5F4A2F)你好"), std::string::npos);
@@ -99,7 +99,7 @@ TEST_F(Chat, OnlyASentLineStartsTheCooldown) {
     client.tap("TextField_content").stage().typeText("再来");
     client.stage().key(Key::Enter);
     client.advance(0);
-    EXPECT_EQ(client.toasts(), g_getStrById(325));
+    EXPECT_EQ(client.toasts(), g_getStrById(325 /*说话太快了，休息一下吧*/));
     client.skip(10).tap("Button_send_chat");
     EXPECT_NE(client.sent(), "");
 }
@@ -108,13 +108,13 @@ TEST_F(Chat, GatesSayWhyThePlayerCannotSpeak) {
     const struct {
         int64_t page, level, stage, vip;
         std::string notice;
-    } cases[] = {{2, 9, 99, 9, g_getStrById(1890, {10})},
-                 {2, 10, 19, 0, g_getStrById(2238, {20, 1})},
+    } cases[] = {{2, 9, 99, 9, g_getStrById(1890 /*%s级后可以发言*/, {10})},
+                 {2, 10, 19, 0, g_getStrById(2238 /*通关%s关或贵族%s可以发言*/, {20, 1})},
                  {2, 10, 20, 0, ""},
-                 {1, 10, 59, 0, g_getStrById(2238, {60, 1})},
-                 {4, 10, 99, 0, g_getStrById(3205, {1})},
-                 {5, 40, 99, 9, g_getStrById(328)},
-                 {6, 34, 99, 9, g_getStrById(1890, {35})},
+                 {1, 10, 59, 0, g_getStrById(2238 /*通关%s关或贵族%s可以发言*/, {60, 1})},
+                 {4, 10, 99, 0, g_getStrById(3205 /*贵族%s可以发言*/, {1})},
+                 {5, 40, 99, 9, g_getStrById(328 /*系统频道不能发言*/)},
+                 {6, 34, 99, 9, g_getStrById(1890 /*%s级后可以发言*/, {35})},
                  {6, 35, 0, 1, ""}};
     for (const auto& one : cases) {
         g_player.lv = one.level, g_player.levelid = one.stage, g_player.vipLv = one.vip;
@@ -187,7 +187,7 @@ TEST_F(Chat, ABlacklistedPartnerBlocksOnlyThePrivatePage) {
     client.answer(nfriend::MSG_NFRIEND_UPDATE_RESP{.player = {.id = PARTNER, .ftype = 1}});
     turnChatTo({.id = PARTNER, .name = "晨羽"});
     client.advance(.3).type("TextField_content", "喂").tap("Button_send_chat");
-    EXPECT_EQ(client.toasts(), g_getStrById(1971));
+    EXPECT_EQ(client.toasts(), g_getStrById(1971 /*对方在你的黑名单中*/));
     client.tap("Button_world").tap("Button_send_chat");
     EXPECT_NE(client.sent(), "");
 }
@@ -235,7 +235,7 @@ TEST_F(Chat, SharesWaitTheirCooldownButNotForAClockSetBack) {
     client.tap("Button_world");
     EXPECT_NE(client.sent(), "");
     client.answer(said(2, 1, "别人的")).tap("Button_world");
-    EXPECT_EQ(client.toasts(), g_getStrById(1424));
+    EXPECT_EQ(client.toasts(), g_getStrById(1424 /*分享太频繁了，请稍后再试*/));
     EXPECT_FALSE(client.answer(said(ME, 1, "", "{}")).isOpen("UIVideoShareTips"));
 }
 

@@ -143,7 +143,7 @@ TEST(Bridge, APurchaseEndsWithSilenceAndWithTheLogin) {
     Ann client(ANDROID, "qorvm");
     client.web(payment + "qorvm/NewOrdermo", "O");
     g_payFunc(gems);
-    EXPECT_EQ(client.advance(10.1).toasts(), g_getStrById(1857));
+    EXPECT_EQ(client.advance(10.1).toasts(), g_getStrById(1857 /*支付失败，请稍后再试*/));
     g_payFunc(gems);
     client.says("sdk_getAndroidIP", "ip");
     AnyModule::restart();

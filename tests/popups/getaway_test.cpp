@@ -34,7 +34,7 @@ TEST(GetAway, SaysWhenAnItemComesFromNowhere) {
     Client client;
     g_openGetAway(nowhere.at(0)->id);
     EXPECT_FALSE(client.isOpen("UIGetAway"));
-    EXPECT_EQ(client.toasts(), g_getStrById(312, {nowhere.at(0)->s_Name}));
+    EXPECT_EQ(client.toasts(), g_getStrById(312 /*%s不足*/, {nowhere.at(0)->s_Name}));
 }
 
 TEST(GetAway, OffersResearchForTheStarThatIsMissing) {

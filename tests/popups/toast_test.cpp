@@ -41,7 +41,7 @@ TEST(Toasts, OnlyRichOnesReadMarkup) {
     Client client;
     g_openTips("#C(#FF0000)红");
     g_showListTips("#C(#FF0000)红");
-    g_showTipsById(1621, {999});
+    g_showTipsById(1621 /*%s级开启*/, {999});
     EXPECT_EQ(lines(client), "#C(#FF0000)红 红 暂未开放 ");
 }
 

@@ -9,8 +9,10 @@
 TEST(Profile, NamesAreCheckedBeforeAnythingIsSent) {
     Client client;
     client.open("UISpaceRename");
-    const std::pair<const char*, TextId> cases[] = {
-        {"", 671}, {"灯", 1728}, {"一二三四五六七八", 1729}, {"灯#笼", 2737}};
+    const std::pair<const char*, TextId> cases[] = {{"", 671 /*请输入名字*/},
+                                                    {"灯", 1728 /*名字过短*/},
+                                                    {"一二三四五六七八", 1729 /*名字过长*/},
+                                                    {"灯#笼", 2737 /*名字中含有不能使用的字符*/}};
     for (const auto& [name, refusal] : cases) {
         client.widget("TextField_name").setText(name);
         EXPECT_EQ(client.tap("Button_sure").toasts(), g_getStrById(refusal));
@@ -21,7 +23,7 @@ TEST(Profile, NamesAreCheckedBeforeAnythingIsSent) {
 TEST(Profile, FeedbackKeepsItsSpacesAndItsTextAfterAFailure) {
     Client client;
     client.open("UISpaceBug").widget("TextField_opinions").setText("三个字");
-    EXPECT_EQ(client.tap("Button_submit").toasts(), g_getStrById(1798));
+    EXPECT_EQ(client.tap("Button_submit").toasts(), g_getStrById(1798 /*内容太短了，请再多写几个…*/));
     client.widget("TextField_opinions").setText("a lantern & more");
     client.tap("CheckBox_other").tap("Button_submit").advance(.1);
     const std::string url = client.sent();
@@ -38,7 +40,7 @@ TEST(Profile, CopyingSaysWhatHasHappened) {
     EXPECT_EQ(client.openSample("UISpaceCommunity").tap("Button_copy").toasts(), "复制失败");
     std::string clipboard;
     copyToClipboard = [&](const std::string& text) { return clipboard = text, true; };
-    EXPECT_EQ(client.tap("ListView_explain[1]/Button_copy").toasts(), g_getStrById(1963));
+    EXPECT_EQ(client.tap("ListView_explain[1]/Button_copy").toasts(), g_getStrById(1963 /*已复制*/));
     EXPECT_EQ(clipboard, "10000002");
     copyToClipboard = nullptr;
 }

@@ -12,11 +12,11 @@ TEST(Ranks, TheOwnRowAndThePodiumFollowTheAnswer) {
     g_player.id = 1;
     client.open("UITowerRank");
     EXPECT_EQ(client.sent(), "MSG_RANKING_INFO_REQ rank: 5");
-    EXPECT_EQ(client.text("Panel_my_rank/Text_rank_all"), g_getStrById(624));
+    EXPECT_EQ(client.text("Panel_my_rank/Text_rank_all"), g_getStrById(624 /*未上榜*/));
     client.answer(MSG_RANKING_INFO_RESP{.ranker = {{.id = 2, .name = "晨羽", .param = 90}, {.id = 1, .param = 80}}});
     EXPECT_EQ(client.widget("Panel_my_rank/Image_rank_all").picture(), "number_2.png");
     EXPECT_EQ(client.text("Panel_my_rank/Text_total_num"), "80");
-    EXPECT_EQ(client.text("Panel_hero_3/Text_player_name"), g_getStrById(620));
+    EXPECT_EQ(client.text("Panel_hero_3/Text_player_name"), g_getStrById(620 /*虚位以待*/));
     client.tap("Panel_hero_1/Panel_hero");
     EXPECT_EQ(client.sent(), "MSG_PLAYER_LOOK_REQ playerid: 2 linetype: 1");
 }
@@ -33,7 +33,7 @@ TEST(Ranks, TheSecondTabWaitsForItsLevel) {
     Client client;
     g_player.lv = 59;
     client.open("UIRank").tap("Button_all_rank");
-    EXPECT_EQ(client.toasts(), g_getStrById(3331, {60}));
+    EXPECT_EQ(client.toasts(), g_getStrById(3331 /*%s级开启跨服排行*/, {60}));
     EXPECT_FALSE(client.shows("ListView_rank_0"));
 }
 

@@ -20,7 +20,8 @@ TEST(BattleReports, RefusalsChangeNoRowAndLeaveTheLibraryOpen) {
     client.toasts(), client.sent();
     VideoCache->collectTimes = 20, VideoCache->praise = 5;
     client.tap("Button_click").tap("Button_collect");
-    EXPECT_EQ(client.toasts() + client.sent(), g_getStrById(1611) + "\n" + g_getStrById(1494));
+    EXPECT_EQ(client.toasts() + client.sent(),
+              g_getStrById(1611 /*今日点赞次数已用完*/) + "\n" + g_getStrById(1494 /*收藏已满，请先取消一些收…*/));
 }
 
 TEST(BattleReports, StatisticsReplayTheBattleOfTheRowsServer) {
@@ -50,12 +51,12 @@ TEST(BattleReports, PraisedCollectedReplayedSharedAndPlayedFromTheChat) {
     client.tap("Button_click").advance(.1).tap("Button_collect").advance(.1);
     client.tap("Button_collect").advance(.1);  // a double tap removes nothing
     EXPECT_GT(g_player.gold, gold);
-    EXPECT_EQ(client.text("Text_clickit"), g_getStrById(999, {"1/5"}));
+    EXPECT_EQ(client.text("Text_clickit"), g_getStrById(999 /*今日已点赞：%s*/, {"1/5"}));
     client.tap("Button_collect_show").advance(.4);
-    EXPECT_EQ(client.text("Text_collect_num"), g_getStrById(1009, {"1/20"}));
+    EXPECT_EQ(client.text("Text_collect_num"), g_getStrById(1009 /*已收藏：%s*/, {"1/20"}));
     client.tap("Button_collect").advance(.1);
     g_closeDlgWithName("UIVideoCollect");
-    EXPECT_EQ(client.text("Text_collect"), g_getStrById(980));
+    EXPECT_EQ(client.text("Text_collect"), g_getStrById(980 /*收藏*/));
 
     client.tap("Button_round").advance(.5);
     EXPECT_TRUE(client.isOpen("UIFight") && !client.isOpen("UIVideo"));
@@ -65,7 +66,7 @@ TEST(BattleReports, PraisedCollectedReplayedSharedAndPlayedFromTheChat) {
     EXPECT_EQ(client.text("Text_share_num"), std::to_string(shares + 1));
 
     client.skipTo("00:01").advance(1.2);
-    EXPECT_EQ(client.text("Text_clickit"), g_getStrById(999, {"0/5"}));
+    EXPECT_EQ(client.text("Text_clickit"), g_getStrById(999 /*今日已点赞：%s*/, {"0/5"}));
     client.tap("Button_back").tap("Button_chat").advance(.4).tap("ListView_world[5]/Image_bg").advance(.2);
     EXPECT_TRUE(client.isOpen("UIFight") && !client.isOpen("UIChat"));
 }

@@ -102,7 +102,8 @@ TEST(LevelFund, IsBoughtOnlyByItsOwnPurchase) {
     Shopper client;
     client.openWelfare(1010).recharge(1).toasts();
     EXPECT_EQ(client.tap("ListView_list[0]/Button_yes").toasts(), "请先购买基金");
-    EXPECT_NE(client.pay("Button_charge").toasts().find(g_getStrById(2158)), std::string::npos);
+    EXPECT_NE(client.pay("Button_charge").toasts().find(g_getStrById(2158 /*购买成功，奖励已可领取*/)),
+              std::string::npos);
     Gain diamonds(8002);
     EXPECT_EQ(client.press("ListView_list[0]/Button_yes").text("ListView_list[0]/Text_lv"), "20级");
     EXPECT_EQ(diamonds(), 300);
@@ -120,7 +121,7 @@ TEST(GrowthFund, AdvertisesItsPaidLineAndSellsIt) {
     Gain gold(8001), diamonds(8002);
     client.openWelfare(1048, 14).toasts();
     EXPECT_FALSE(client.shows("Panel_list_select"));
-    EXPECT_EQ(client.tap("Button_get_3").toasts(), g_getStrById(3071));
+    EXPECT_EQ(client.tap("Button_get_3").toasts(), g_getStrById(3071 /*通关的关卡不足*/));
     client.tap("Button_get_1").advance(.4);
     EXPECT_FALSE(client.isOpen("UIReward"));
     EXPECT_EQ(gold(), 20000);
@@ -144,7 +145,7 @@ TEST(GrowthFund, ItsPhasesOpenAndAreBoughtInOrder) {
     clearStages(client, 81);
     EXPECT_EQ(client.openWelfare(1048, 14).text("Text_phase"), "通关基金·二");
     client.press("Button_buy").toasts();
-    EXPECT_EQ(client.tap("Button_go").toasts(), g_getStrById(3113));
+    EXPECT_EQ(client.tap("Button_go").toasts(), g_getStrById(3113 /*请先购买上一期基金*/));
     g_closeDlgWithName("UIActivityFundBuy");
     client.press("Image_pull_bg").press("ListView_province_show[0]");
     EXPECT_EQ(client.text("ListView_reward[0]/Text_score"), "1");
@@ -166,7 +167,7 @@ TEST(GrowthFund, TheCoinFundSellsMissingPointsLateInTheSeason) {
 TEST(CalendarFunds, NeedTheLargeMonthCard) {
     Shopper client;
     client.openWelfare(1035).toasts();
-    EXPECT_EQ(client.tap("Button_charge").toasts(), g_getStrById(2020));
+    EXPECT_EQ(client.tap("Button_charge").toasts(), g_getStrById(2020 /*需要先激活大月卡*/));
     client.recharge(5);
     Gain diamonds(8002);
     EXPECT_EQ(client.pay("Button_charge").text("Text_buy_num"), "1/30");

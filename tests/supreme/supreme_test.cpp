@@ -104,7 +104,7 @@ TEST(Supreme, StandingsArePagedAndTheCareerIsShared) {
     Client client;
     arriveOn(client, 5, "12:00").tap("Button_season").advance(.5);
     const std::string title = client.text("Text_title"), first = client.text("Panel_player_1/Text_name_1");
-    EXPECT_NE(first, g_getStrById(620));
+    EXPECT_NE(first, g_getStrById(620 /*虚位以待*/));
     EXPECT_NE(client.tap("Button_left").text("Text_title"), title);
     client.tap("Button_right").tap("Button_look_list").advance(.5).tap("ListView_list[1]/Button_look").advance(.5);
     EXPECT_NE(client.text("Text_title"), title);

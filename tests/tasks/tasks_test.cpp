@@ -135,7 +135,7 @@ TEST(Daily, NoWayLeadsPastAGateOrToNowhere) {
     list(client, AchievementMission, {{.configid = 293}});  // days of logging in
     EXPECT_FALSE(client.open("UIDaily", {{"selectPage", 2}}).advance(.5).shows("ListView_achievement[0]/Button_go"));
     client.tap("Button_daily_4").tap("ListView_week[0]/Image_entry_3").advance(.5).tap("UIDailyDetails/Button_go");
-    EXPECT_EQ(client.toasts(), g_getStrById(435));  // the guild war, without a guild
+    EXPECT_EQ(client.toasts(), g_getStrById(435 /*请先加入公会*/));  // the guild war, without a guild
     EXPECT_FALSE(client.isOpen("UIGuildWar"));
 }
 
@@ -143,14 +143,14 @@ TEST(Daily, LaterPagesWaitForTheirLevelAndAnEmptyGroupHidesNoOther) {
     Client client;
     g_player.lv = 54;
     client.open("UIDaily").advance(.5).tap("Button_daily_4");
-    EXPECT_EQ(client.toasts(), g_getStrById(1621, {55}));
+    EXPECT_EQ(client.toasts(), g_getStrById(1621 /*%s级开启*/, {55}));
     EXPECT_TRUE(client.shows("Panel_daily"));
 
     g_player.lv = 55;
     list(client, AdvancedMission, {{.configid = 1}, {.configid = 14}, {.configid = 32}, {.configid = 999}});
     client.tap("Button_daily_3");
     EXPECT_EQ(client.widget("ListView_break").cells(), 2);
-    EXPECT_EQ(client.text("ListView_title[2]/Text_title"), g_getStrById(1590));
+    EXPECT_EQ(client.text("ListView_title[2]/Text_title"), g_getStrById(1590 /*收集*/));
     client.tap("ListView_break[0]/Button_submit");
     EXPECT_EQ(client.sent(), "");
 }

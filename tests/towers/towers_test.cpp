@@ -109,14 +109,14 @@ TEST_F(Towers, SweepsAreFreeThenPaidAndRenewedAtMidnight) {
         dismiss("UIReward");
     }
     client.toasts();
-    EXPECT_EQ(client.tap("ListView_tower[2]/Button_raiding_cost").toasts(), g_getStrById(887));
+    EXPECT_EQ(client.tap("ListView_tower[2]/Button_raiding_cost").toasts(), g_getStrById(887 /*购买次数已用完*/));
 }
 
 TEST_F(Towers, ClearsAreWatchedAndOneAloneLeavesTheLatestNameEmpty) {
     enter(5);
     client.world().answer(MSG_TOWER_INFO_RESP{.loglist = {{.name = "晨羽", .battleid = 7}}});
     tap("ListView_tower[2]/Button_message");
-    EXPECT_EQ(client.text("Text_fast_name"), g_getStrById(517));
+    EXPECT_EQ(client.text("Text_fast_name"), g_getStrById(517 /*无*/));
     tap("Button_video");
     EXPECT_FALSE(client.shows("Panel_video_near"));
     client.sent();
@@ -137,12 +137,12 @@ TEST_F(Towers, ClimbTargetsAreClaimedInOrderAndThePassOpensAboveItsFloor) {
     EXPECT_TRUE(client.widget("Button_rewards").dot().on);
     tap("Button_rewards");
     client.toasts();
-    EXPECT_EQ(client.tap("ListView_2[1]/Button_get").toasts(), g_getStrById(741));
+    EXPECT_EQ(client.tap("ListView_2[1]/Button_get").toasts(), g_getStrById(741 /*请按顺序领取*/));
     tap("ListView_2[0]/Button_get");
     dismiss("UIReward");
     EXPECT_EQ(client.text("ListView_2[0]/Text_reword"), "通关20层(20/20)");
     client.toasts();
-    EXPECT_EQ(client.tap("Button_king").toasts(), g_getStrById(2002, {200}));
+    EXPECT_EQ(client.tap("Button_king").toasts(), g_getStrById(2002 /*无限之塔通关%s层后开启*/, {200}));
 
     client.role().player.tower_process++;
     client.advance(.1);
@@ -251,7 +251,7 @@ TEST_F(Towers, AFloorThatLacksStarsIsFoughtAgainForAnAttempt) {
 TEST_F(Towers, AMasterFloorIsTakenFromItsHolderOnceItIsCleared) {
     enterPurgatory(4, 3);
     client.toasts();
-    EXPECT_EQ(client.tap("ListView_tower[1]/Button_message").toasts(), g_getStrById(1973));
+    EXPECT_EQ(client.tap("ListView_tower[1]/Button_message").toasts(), g_getStrById(1973 /*请先挑战到这一层*/));
     practice::clearPurgatory(client.session(), 5, 3);
     tap("Button_back");
     tap("ListView_Tran[1]/Image_Tran");
@@ -273,7 +273,7 @@ TEST_F(Towers, StarsBringRewardsAndUnlockGoods) {
 
     tap("Button_rewards");
     client.toasts();
-    EXPECT_EQ(client.tap("ListView_commodity[1]/Text_race").toasts(), g_getStrById(1935, {300}));
+    EXPECT_EQ(client.tap("ListView_commodity[1]/Text_race").toasts(), g_getStrById(1935 /*累计%s星后开启*/, {300}));
     practice::clearPurgatory(client.session(), 100, 3);
     client.logInAnew().open("UITowerPurShop").advance(.6);
     tap("ListView_commodity[1]/Text_race");

@@ -174,7 +174,7 @@ TEST_F(Treasures, AnExchangeCanBeTriedAgainAfterARefusal) {
     const int64_t stones = heldOf(STONE), before = heldOf(112331);
     showDetails(treasure);
     tap({"Button_turn", "Button_save"});
-    EXPECT_TRUE(told(2785));
+    EXPECT_TRUE(told(2785 /*请先选择目标宝具*/));
     tap({"Button_add", "ListView_commodity[0]/Button_choose"});
     client.role().ownItem(treasure->id).configid = 101131;  // too plain to be exchanged
     client.role().changed(client.role().ownItem(treasure->id));
@@ -204,7 +204,7 @@ TEST_F(Treasures, ThreeAlikeArePicked) {
     client.open("UITreasureMixChoose", {{"selectTre", picked}, {"callBack", [&calls] { calls++; }}}).advance(.5);
     for (const int cell : {0, 4, 1, 2, 3}) {
         client.tap(Words{"ListView_commodity[", cell, "]/CheckBox_1"}.text).advance(.1);
-        EXPECT_EQ(told(cell == 4 ? 2649 : 2648), cell >= 3) << cell;
+        EXPECT_EQ(told(cell == 4 ? 2649 /*请选择同类型、同星级的宝…*/ : 2648 /*最多放入三件宝具*/), cell >= 3) << cell;
     }
     tap({"Button_sure"});
     EXPECT_EQ(picked->size(), 3u);
@@ -214,7 +214,7 @@ TEST_F(Treasures, ThreeAlikeArePicked) {
 TEST_F(Treasures, TheBonusSummaryAndTheSchemeName) {
     client.openSample("UIMyHeroTreasureAdd").advance(.5);
     EXPECT_GT(client.widget("ListView_att").cells(), 2);
-    EXPECT_NE(client.text("Text_17"), g_getStrById(2765, {0}));
+    EXPECT_NE(client.text("Text_17"), g_getStrById(2765 /*战力+%s*/, {0}));
     dismiss("UIMyHeroTreasureAdd");
     client.open("UIMyHeroTreasureAdd", {{"data", std::make_shared<hero::Hero>()}}).advance(.5);
     EXPECT_FALSE(client.isOpen("UIMyHeroTreasureAdd")) << "refused";
@@ -231,7 +231,7 @@ TEST_F(Treasures, TheBonusSummaryAndTheSchemeName) {
 TEST_F(Treasures, AWarLevelIsWonForStars) {
     enterWar(0, 0);
     tap({"ListView_list[1]/Text_notice"});
-    EXPECT_TRUE(told(2772, {10}));
+    EXPECT_TRUE(told(2772 /*通关上一章且累计获得%s星…*/, {10}));
     tap({"ListView_list[0]/Text_chapter_num", "Button_challenge"});
     fightAsEdited(client, FIGHT_TYPE_12000);
     for (int second = 0; second < 30 && !client.shows("Text_des_1"); second++) client.advance(1);
@@ -274,9 +274,9 @@ TEST_F(Treasures, BoxesSweepsAndPurchasesOfTheWar) {
     }
     EXPECT_TRUE(client.shows("ListView_list[0]/Image_get") && client.shows("ListView_list[1]/Image_get"));
     tap({"ListView_list[2]/Button_no", "Button_add"});
-    EXPECT_TRUE(told(1739));
+    EXPECT_TRUE(told(1739 /*还有挑战次数，不需要购买*/));
     tap({"Panel_forts_3", "Panel_forts_3"});
-    EXPECT_TRUE(told(2533));
+    EXPECT_TRUE(told(2533 /*这一关已经完美通关*/));
     while (TreasureCache->count > 0 && !HasFailure()) {
         tap({"Button_mop"});
         dismiss("UIReward");

@@ -17,18 +17,18 @@ TEST_F(Souls, AreOpenedRaisedAndReset) {
     const int64_t skill = hero->fixed_skill[0].lv;
     show(hero);
     tap({"Button_equip", "Button_soul", "Button_lock"});
-    EXPECT_TRUE(told(1561));
+    EXPECT_TRUE(told(1561 /*请先选择素材*/));
     tap({"Panel_feed", "ListView_hero[0]/Panel_heroitem", "Button_choose", "Button_lock"});
     dismiss("UISkillActivate");
     EXPECT_FALSE(owns(fed));
-    EXPECT_EQ(client.text("Text_lv"), text(1593));
+    EXPECT_EQ(client.text("Text_lv"), text(1593 /*未激活*/));
 
     tap({"Button_level"});
     dismiss("UIEquipSoulUp");
     EXPECT_EQ(hero->fixed_skill[0].lv, skill + 1);
     EXPECT_EQ(held(1018), 950);
     tap({"Button_level"});
-    EXPECT_TRUE(told(1598, {2}));
+    EXPECT_TRUE(told(1598 /*需要%s星以上的装备*/, {2}));
 
     const int64_t diamonds = held(DIAMONDS);
     client.tap("Button_reset").advance(3.5);
@@ -46,7 +46,7 @@ TEST_F(Souls, AFullOneTellsWhenTheStarAloneIsTooLow) {
     client.open("UIEquipSoul", {{"heroData", hero}}).advance(.4);
     EXPECT_TRUE(client.shows("Text_max"));
     EXPECT_TRUE(client.shows("Text_lock"));
-    EXPECT_EQ(client.text("Text_lock"), text(1320, {text(81), 5}));
+    EXPECT_EQ(client.text("Text_lock"), text(1320 /*需要%s%s星以上的装备*/, {text(81 /*红色*/), 5}));
 }
 
 class Schemes : public Keeping {
@@ -68,10 +68,10 @@ protected:
 
 TEST_F(Schemes, MoveASetToAnotherHero) {
     saveFirstScheme();
-    EXPECT_EQ(client.text("Text_plan_name"), text(2819) + "[方案一]");
+    EXPECT_EQ(client.text("Text_plan_name"), text(2819 /*当前方案：*/) + "[方案一]");
     EXPECT_TRUE(client.shows("Text_tre_suits"));
     tap({"ListView_project[0]/Button_dress"});
-    EXPECT_TRUE(told(2826));
+    EXPECT_TRUE(told(2826 /*方案已由这名英雄使用*/));
 
     openFor(second);
     tap({"ListView_project[0]/Button_dress", "CheckBox_today", "Button_sure"});

@@ -34,9 +34,9 @@ TEST_F(Forge, ComposesEquipmentAndLogsIt) {
     EXPECT_EQ(std::tuple(held(SWORD), held(SWORD + 1), held(SWORD + 2)), std::tuple(0, 1, 1));
     EXPECT_EQ(held(GOLD), gold - 4 * 1056 - 2323);
     tap({"Button_compose"});
-    EXPECT_TRUE(told(812));
+    EXPECT_TRUE(told(812 /*没有可合成的装备*/));
     tap({"Button_onebond"});
-    EXPECT_TRUE(told(1887));
+    EXPECT_TRUE(told(1887 /*没有可合成的装备*/));
 
     client.logInAnew().open("UIEquipRecord").advance(.4);
     EXPECT_EQ(client.widget("ListView_equip_show").cells(), 2);
@@ -59,11 +59,11 @@ TEST_F(Forge, ComposesRunesOfOneKindAndSmelts) {
     EXPECT_EQ(client.text("Text_rune_compos_num"), "5");
     tap({"Button_rune_compose"});
     tap({"Panel_rune_1"});
-    EXPECT_EQ(client.text("Text_47"), text(105) + "5/5");
+    EXPECT_EQ(client.text("Text_47"), text(105 /*已选择：*/) + "5/5");
     tap({"ListView_goods[0]/Image_select_rune_bg"});
-    EXPECT_TRUE(told(363));
+    EXPECT_TRUE(told(363 /*请选择相同的印记*/));
     tap({"ListView_goods[10]/Image_select_rune_bg"});
-    EXPECT_TRUE(told(272));
+    EXPECT_TRUE(told(272 /*已选满*/));
     tap({"Button_get"});
     forge("Button_oneclick");
     dismiss("UIReward");
@@ -77,12 +77,12 @@ TEST_F(Forge, ComposesRunesOfOneKindAndSmelts) {
     EXPECT_FALSE(client.widget("Button_runes").dot().on);
 
     tap({"Button_rune_compose"});  // no kind has five any more
-    EXPECT_EQ(client.text("Text_success"), text(347) + "60%");
+    EXPECT_EQ(client.text("Text_success"), text(347 /*成功率：*/) + "60%");
     toasts();
     tap({"Button_oneclick"});
     forge("Button_Sure");
     const bool succeeded = held(FINE_RUNE) == 2;
-    EXPECT_TRUE(told(succeeded ? 461 : 462));
+    EXPECT_TRUE(told(succeeded ? 461 /*合成成功*/ : 462 /*合成失败*/));
     EXPECT_EQ(held(RUNE), succeeded ? 0 : 1);
     EXPECT_EQ(held(OTHER_RUNE), 2);
 }
@@ -117,7 +117,7 @@ TEST_F(Forge, RefinesARuneInThreeSteps) {
     const int64_t skill = rune->skill[0];
     openPage(2);
     tap({"Button_go_rune", "Button_wash"});
-    EXPECT_TRUE(told(2944));
+    EXPECT_TRUE(told(2944 /*请先选择印记*/));
     tap({"Button_bg", "ListView_goods[0]/Image_select_rune_bg", "Button_get", "Button_wash", "Button_Sure"});
     EXPECT_NE(client.text("Text_now"), client.text("Text_after"));
     dismiss("UIEquipRuneWin");
@@ -138,7 +138,7 @@ TEST_F(Forge, MakesATreasureWithTheLockedAttribute) {
     give({{1050, 100}, {1051, 200}});
     openPage(3);
     tap({"Button_add_once"});
-    EXPECT_TRUE(told(2742));
+    EXPECT_TRUE(told(2742 /*没有可合成的宝具*/));
     const item::Prop kept = piece(TREASURE)->prop[0];
     const int64_t washed = piece(TREASURE)->id;
     piece(TREASURE), piece(TREASURE);
@@ -147,7 +147,7 @@ TEST_F(Forge, MakesATreasureWithTheLockedAttribute) {
     client.advance(.1);
 
     tap({"Button_add_once", "Button_make_new"});
-    EXPECT_TRUE(told(2646));
+    EXPECT_TRUE(told(2646 /*请选择要保留的属性*/));
     tap({"ListView_tre_data[0]", "Button_make_new"});
     EXPECT_FALSE(client.isOpen("UIReward"));
     tap({"Button_btn_func6"});  // he leaves while the effect plays

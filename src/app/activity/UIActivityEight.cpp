@@ -58,11 +58,11 @@ class UIActivityEight : public ActBase {
         cell["Text_name"].setColor(claimable(day) ? Color{0x31, 0xDA, 0x68} : Color{});
         stopCountdown(label);
         if (claimable(day))
-            label.setText(g_getStrById(138));
+            label.setText(g_getStrById(138 /*可领取*/));
         else if (place < unreached)
-            label.setText(g_getStrById(1093, {place + 1}));
+            label.setText(g_getStrById(1093 /*第%s天*/, {place + 1}));
         else if (place > unreached)
-            label.setText(g_getStrById(1683, {place - unreached + 1}));
+            label.setText(g_getStrById(1683 /*%s天后*/, {place - unreached + 1}));
         else
             countdown(label, endOfDay(), {.ended = [this] { addLoginDay(); }});
     }
@@ -77,7 +77,7 @@ class UIActivityEight : public ActBase {
     }
 
     void selectDay(const Rule& day, size_t place) {
-        if (claimable(day) && place > rewardday) return g_showTipsById(741);
+        if (claimable(day) && place > rewardday) return g_showTipsById(741 /*请按顺序领取*/);
         drawShowcase(day);
         if (claimable(day))
             claim(day);
@@ -87,7 +87,7 @@ class UIActivityEight : public ActBase {
     void drawShowcase(const Rule& day) {
         const auto look = lookOf(day);
         const int64_t picture = look ? look->PictureID : conditionOf(day, 5);
-        nodes["Text_everyday"].setText(g_getStrById(1422, {conditionOf(day, 3)}));
+        nodes["Text_everyday"].setText(g_getStrById(1422 /*连续登录%s天可得*/, {conditionOf(day, 3)}));
         nodes["Text_type"].setText(day.describe);
         nodes["Text_hero_name"].setText(g_tab<TAB_Hero>(conditionOf(day, 5))->s_Name);
         nodes["Image_days_hero"].setPicture({"res/icon/UIActivity/activity_body_", picture, ".png"});

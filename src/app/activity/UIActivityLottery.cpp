@@ -19,7 +19,7 @@ class UIActivityLottery : public ActBase {
         offerNext(reached(threshold), days);
         nodes["ListView_day"].fill(days, [this](Node& cell, const Rule& day) {
             const auto line = firstOf(day.award);
-            cell["Text_day"].setText(g_getStrById(1093, {day.index - 1}));
+            cell["Text_day"].setText(g_getStrById(1093 /*第%s天*/, {day.index - 1}));
             drawPrize(cell, {.configid = line.configid, .count = line.count}, prizeState(reached(day), claimed(day)),
                       [this, day] { claim(day); });
         });
@@ -29,7 +29,9 @@ class UIActivityLottery : public ActBase {
         const auto ready =
             std::find_if(days.begin(), days.end(), [](const Rule& day) { return reached(day) && !claimed(day); });
         const bool waits = recharged && ready != days.end();
-        nodes["Text_go"].setText(waits ? g_getStrById(126) : recharged ? g_getStrById(692) : "前往充值");
+        nodes["Text_go"].setText(waits       ? g_getStrById(126 /*领取*/)
+                                 : recharged ? g_getStrById(692 /*已达成*/)
+                                             : "前往充值");
         Node& button = nodes["Button_go"].setGrey(recharged && !waits);
         if (waits)
             button.onTap([this, day = *ready] { claim(day); });

@@ -30,7 +30,7 @@ class UIActivityShop : public UIBase {
             });
         });
         if (shops.empty()) return drawShelves({});
-        countdown(nodes["Text_lasttime"], shops[0]->endtime + shops[0]->delayday * DAY, {.text = 1383});
+        countdown(nodes["Text_lasttime"], shops[0]->endtime + shops[0]->delayday * DAY, {.text = 1383 /*剩余时间：*/});
         const ActivityRecord& shop = *shops[tabindex];
         const int64_t currency = firstOf(shop.rule[0].cost).configid;
         std::vector<Goods> goods;
@@ -46,7 +46,7 @@ class UIActivityShop : public UIBase {
             const bool soldOut = one.buy_count >= one.max_buy;
             drawGoods(cell, one);
             cell["Image_discount"].setVisible(place < REDUCED);
-            cell["Text_discount"].setText(g_getStrById(1395));
+            cell["Text_discount"].setText(g_getStrById(1395 /*特惠*/));
             cell["Text_lock"].setText(limitText(one.buy_count, one.max_buy));
             cell["Image_mask"].setVisible(soldOut);
             cell.onTap(soldOut ? Fn() : [one] { tryBuy(one, {Refuse::Money}); });

@@ -9,7 +9,11 @@ class UIActivityTitleGoldRank : public UIBase {
     RankList podium{nodes["Panel_best"]}, list{nodes["Panel_ranks"]};
 
     void onInit() override {
-        static const std::map<int64_t, TextId> scores = {{14, 1680}, {17, 1844}, {18, 1847}, {19, 1846}, {20, 1845}};
+        static const std::map<int64_t, TextId> scores = {{14, 1680 /*收获次数*/},
+                                                         {17, 1844 /*历练次数*/},
+                                                         {18, 1847 /*作战次数*/},
+                                                         {19, 1846 /*挑战次数*/},
+                                                         {20, 1845 /*迷宫胜场*/}};
         nodes["Image_title"].setPicture("res/icon/UITitle/title_91.png");
         if (scores.count(rankType)) nodes["Text_des_4"].setText(g_getStrById(scores.at(rankType)));
         podium.drawWaiting(), list.drawWaiting();

@@ -13,7 +13,7 @@ class UIActivityTitleGoldReward : public UIBase {
         std::vector<Band> bands;
         for (const Rule& rule : *rank) bands.push_back({conditionOf(rule), conditionOf(rule, 2), awardsOf(rule.award)});
         const auto own = std::find_if(ranker.begin(), ranker.end(), [](auto& one) { return one.id == g_player.id; });
-        drawBands(*this, bands, own == ranker.end() ? 0 : own - ranker.begin() + 1, 660);
+        drawBands(*this, bands, own == ranker.end() ? 0 : own - ranker.begin() + 1, 660 /*未上榜*/);
     }
 };
 SCREEN(UIActivityTitleGoldReward)

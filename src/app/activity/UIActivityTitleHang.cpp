@@ -16,8 +16,8 @@ class UIActivityTitleHang : public ActBase {
         const Rule first = reader->rule.empty() ? Rule() : reader->rule[0];
         nodes["Text_title"].setText(reader->activityname);
         nodes["Text_rule"].setText(reader->des);
-        nodes["Text_time_des"].setText(g_getStrById(1383));
-        countdown(nodes["Text_over_time"], reader->endtime, {.over = 1841});
+        nodes["Text_time_des"].setText(g_getStrById(1383 /*剩余时间：*/));
+        countdown(nodes["Text_over_time"], reader->endtime, {.over = 1841 /*活动已结束*/});
         drawHeld(nodes["Image_item"], nodes["Text_item_num"], firstOf(first.cost).configid);
         if (const int64_t icon = g_tab<TAB_Item>(firstOf(first.award).configid)->Icon)
             nodes["Image_pic"].setPicture({"res/icon/HeroMvp/heromvp_", icon, ".png"});

@@ -11,7 +11,8 @@ class UIActivityWork : public ActBase {
         const int toSaturday = today.weekday > 1 ? 6 - today.weekday : -2;
         nodes["Text_title"].setText(reader->activityname);
         nodes["Text_time"].setText(
-            g_getStrById(1327) + g_getStrById(2030, {dateAfter(today, toSaturday), dateAfter(today, toSaturday + 2)}));
+            g_getStrById(1327 /*活动时间：*/) +
+            g_getStrById(2030 /*%s 至 %s*/, {dateAfter(today, toSaturday), dateAfter(today, toSaturday + 2)}));
         for (size_t i = 0; i < 3; i++) {
             const bool given = i < reader->rule.size();
             nodes[{"Panel_egg_", i + 1}].setVisible(given);

@@ -237,7 +237,8 @@ class UICityActivity : public UIBase, public CityActivityBar {
         arrange();
     }
     static void btnLimitsTouch(const TAB_OpenShow& row) {
-        if (const int64_t level = row.u_OpenParms[0]; level > g_player.lv) return g_showTipsById(7, {level});
+        if (const int64_t level = row.u_OpenParms[0]; level > g_player.lv)
+            return g_showTipsById(7 /*%s级开启*/, {level});
         g_openDlgWithName(row.s_UiName);
     }
     static void showArena(const Node& button) {

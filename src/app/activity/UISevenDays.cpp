@@ -123,7 +123,7 @@ class UISevenDays : public UIBase {
         }
         nodes["Panel_sparks"].setOpacity(progress.currentDay() == DAYS && progress.claimed < DAYS);
         nodes["Button_Sure"].setBright(!progress.signedToday).setTouchable(!progress.signedToday);
-        nodes["Text_Sure"].setText(progress.signedToday ? "已签到" : g_getStrById(130));
+        nodes["Text_Sure"].setText(progress.signedToday ? "已签到" : g_getStrById(130 /*签到*/));
     }
     static void drawReward(Node& panel, const TAB_SevenDays& row) {
         const SignReward reward(row.u_Reward);

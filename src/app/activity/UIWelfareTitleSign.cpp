@@ -9,8 +9,8 @@ class UIWelfareTitleSign : public ActBase {
     bool chargeenough = false;
 
     void uiInit() override {
-        nodes["Button_tips"].onTap([this] { showRules(42); });
-        nodes["Text_residuals"].setText(g_getStrById(1679));
+        nodes["Button_tips"].onTap([this] { showRules(42 /*每日签到*/); });
+        nodes["Text_residuals"].setText(g_getStrById(1679 /*每日0点刷新*/));
         nodes["Image_activity_show"].setPicture(bannerPath(6));
     }
     void drawUI() override {
@@ -33,7 +33,7 @@ class UIWelfareTitleSign : public ActBase {
         Node& slot = cell.role("prize")->setTouchable(true);
         slot.name = Words{"Panel_item_", dayindex}.text;  // for the guide
         showIcon(slot, itemIcon(reward.configid, reward.count));
-        const std::string label = g_getStrById(1093, {conditionOf(day)});
+        const std::string label = g_getStrById(1093 /*第%s天*/, {conditionOf(day)});
         cell["Text_nowdays"].setText(label), cell["Image_nowday"].setVisible(today);
         cell["Text_6"].setText(label).setVisible(!today);
         cell["Image_reclaim"].setVisible(again);
@@ -49,10 +49,10 @@ class UIWelfareTitleSign : public ActBase {
         const bool guided = g_IsInGuide();
         if (guided) g_checkLearnTaskEnd(name());
         if (dayindex > day.progress) {
-            g_showTipsById(1406);
+            g_showTipsById(1406 /*尚未达成*/);
             if (!guided) openItem(firstOf(day.award).configid, DlgManager::_tips);
         } else if (dayindex == day.progress && day.rewardstatus == 1 && !chargeenough) {
-            confirm(g_getStrById(1095), [] { g_checkActivityOpenJump(RULE_1033); });
+            confirm(g_getStrById(1095 /*充值后可再次领取，现在前…*/), [] { g_checkActivityOpenJump(RULE_1033); });
         } else {
             claim(day);
         }

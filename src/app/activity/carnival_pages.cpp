@@ -30,7 +30,7 @@ private:
 
     void drawUI() override {
         nodes["Text_title"].setText(reader->activityname);
-        countdown(nodes["Text_1"], reader->endtime, {.text = 1508});
+        countdown(nodes["Text_1"], reader->endtime, {.text = 1508 /*剩余时间：%s*/});
         _days.clear();
         for (const Rule& rule : reader->rule)
             if (rule.ruletype != RULE_1024) _days[rule.subid].push_back(rule);
@@ -70,8 +70,8 @@ private:
             showIcon(cell["Panel_itemreward"], itemIcon(entry.second));
             setIconGrey(cell["Panel_itemreward"], locked);
             cell["Image_days_select"].setVisible(day == _chooseday);
-            cell["Text_days"].setText(g_getStrById(1093, {day})).setVisible(day != _chooseday);
-            cell["Text_days_select"].setText(g_getStrById(1093, {day})).setVisible(day == _chooseday);
+            cell["Text_days"].setText(g_getStrById(1093 /*第%s天*/, {day})).setVisible(day != _chooseday);
+            cell["Text_days_select"].setText(g_getStrById(1093 /*第%s天*/, {day})).setVisible(day == _chooseday);
             cell.onTap([this, day] { chooseDay(day); });
             addReddot(cell, [](const RedDot& dot) { return ActivityCache->reddotSubidParty(dot); },
                       {.dx = -12, .dy = -12, .args = {{"gmid", gmid}, {"subid", day}}});
@@ -79,7 +79,7 @@ private:
         });
     }
     void chooseDay(int64_t day) {
-        if (day > reader->openday) return g_showTipsById(1380);
+        if (day > reader->openday) return g_showTipsById(1380 /*尚未到开放时间*/);
         if (day != _chooseday || _kind == Caden) _clsIndex = 0;
         _chooseday = day;
         drawUI();
@@ -128,15 +128,16 @@ private:
         if (!sold) return;
         row["Button_get"].setVisible(false), row["Button_go"].setVisible(false);
         row["Text_buy_num"].setText(conditionOf(rule, 2));
-        setRich(row["Text_des_buy"], _kind == Party ? g_getStrById(1970, {conditionOf(rule), DIAMONDS})
-                                                    : g_getStrById(1682, {conditionOf(rule)}));
+        setRich(row["Text_des_buy"], _kind == Party ? g_getStrById(1970 /*原价：%s%s*/, {conditionOf(rule), DIAMONDS})
+                                                    : g_getStrById(1682 /*原价：%s*/, {conditionOf(rule)}));
     }
     void buy(const Rule& offer) {
-        if (g_player.vipLv < conditionOf(offer, 3)) return g_showTipsById(1685, {conditionOf(offer, 3)});
+        if (g_player.vipLv < conditionOf(offer, 3))
+            return g_showTipsById(1685 /*贵族%s可购买*/, {conditionOf(offer, 3)});
         if (holdsOr(_kind == Party ? Short::Offer : Short::Silent, {{DIAMONDS, conditionOf(offer, 2)}}))
             claim(offer);
         else if (_kind == Caden)
-            g_showTipsById(312, {g_tab<TAB_Item>(DIAMONDS)->s_Name});
+            g_showTipsById(312 /*%s不足*/, {g_tab<TAB_Item>(DIAMONDS)->s_Name});
     }
 };
 }  // namespace

@@ -17,7 +17,7 @@ protected:
         std::sort(all.begin(), all.end(), g_sort_table_min(&Goal::claimed, &Goal::key));
         return all;
     }
-    virtual void drawTime(Node& label) { countdown(label, reader->endtime, {.text = 1405}); }
+    virtual void drawTime(Node& label) { countdown(label, reader->endtime, {.text = 1405 /*剩余时间：%s*/}); }
     virtual void drawRow(Node&, const Goal&) {}
     virtual Claim goTo() { return goToGoal(); }
 
@@ -67,7 +67,7 @@ class RechargePage : public GoalPage {
 
     int64_t rulesId() const override { return activityid == DAILY ? 49 : 48; }
     void drawTime(Node& label) override {
-        activityid == DAILY ? void(label.setText(g_getStrById(1679))) : GoalPage::drawTime(label);
+        activityid == DAILY ? void(label.setText(g_getStrById(1679 /*每日0点刷新*/))) : GoalPage::drawTime(label);
     }
 
 protected:
@@ -87,7 +87,7 @@ class PrivilegePage : public RechargePage {
     using RechargePage::RechargePage;
     void uiInit() override {
         GoalPage::uiInit();
-        nodes["Button_tips"].onTap([this] { showRules(49, true); });
+        nodes["Button_tips"].onTap([this] { showRules(49 /*充值奖励*/, true); });
     }
     std::vector<Goal> goals() override {
         std::vector<Goal> shown;
@@ -109,7 +109,7 @@ class LevelPage : public GoalPage {
         std::vector<Goal> all = GoalPage::goals();
         for (Goal& goal : all) {
             goal.text += progressNote(goal.have, goal.need);
-            goal.progress = g_getStrById(1700, {copiesLeft(goal)});
+            goal.progress = g_getStrById(1700 /*剩余数量：%s*/, {copiesLeft(goal)});
         }
         return all;
     }
@@ -119,15 +119,16 @@ class LevelPage : public GoalPage {
         row["Button_get"].setVisible(true).setGrey(true).onTap(nullptr);
     }
     void drawTime(Node& label) override {
-        reader->activitytype == 1 ? void(label.setText(g_getStrById(1405, {g_getStrById(1920)})))
-                                  : GoalPage::drawTime(label);
+        reader->activitytype == 1
+            ? void(label.setText(g_getStrById(1405 /*剩余时间：%s*/, {g_getStrById(1920 /*永久*/)})))
+            : GoalPage::drawTime(label);
     }
     void drawUI() override {
         GoalPage::drawUI();
         const bool active = hasQuickBattles();
         nodes["Panel_privilege"].setVisible(true);
         nodes["Button_4_0"].setGrey(!active);
-        nodes["Text_fastfight_click"].setText(g_getStrById(active ? 690 : 1378));
+        nodes["Text_fastfight_click"].setText(g_getStrById(active ? 690 /*已激活*/ : 1378 /*未激活*/));
         for (const char* button : {"Button_4", "Button_4_0"}) nodes[button].onTap([this] { openPrivileges(); });
     }
     static bool hasQuickBattles() {
@@ -170,7 +171,9 @@ private:
         on([this](const Ranking& answer) { *_rankreader = answer; });
         send(ranking::MSG_RANKING_INFO_REQ{.rank = _rankType});
     }
-    void drawTime(Node& label) override { countdown(label, reader->endtime, {.text = 1405, .over = 1841}); }
+    void drawTime(Node& label) override {
+        countdown(label, reader->endtime, {.text = 1405 /*剩余时间：%s*/, .over = 1841 /*活动已结束*/});
+    }
     Claim goTo() override {
         return _rankType == GOLD_RACE ? Claim([](const Goal&) { g_openDlgWithName("UIGold"); }) : goToGoal();
     }

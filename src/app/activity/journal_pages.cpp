@@ -41,14 +41,14 @@ private:
     }
 
     void uiInit() override {
-        nodes["Button_details"].onTap([this] { showRules(_kind == Box ? 46 : 47); });
+        nodes["Button_details"].onTap([this] { showRules(_kind == Box ? 46 /*魔盒日志*/ : 47 /*活动说明*/); });
         part("allRecharges").onTap([this] { openTip(isRecharge); });
         part("journal").onTap([this] { openTip(isMilestone); });
     }
     void onTuichu() override { g_closeDlgWithName("UIActivityTip"); }
     void drawUI() override {
         nodes["Text_title"].setText(reader->activityname);
-        countdown(nodes["Text_time"], reader->endtime, {.text = _kind == Box ? 402 : 0});
+        countdown(nodes["Text_time"], reader->endtime, {.text = _kind == Box ? 402 /*剩余时间：*/ : 0});
         std::vector<Goal> tasks = goalsOf(rulesOf(isTask));
         if (_kind == Box)
             for (Goal& task : tasks) {
@@ -76,10 +76,10 @@ private:
         part("journal").setDot(std::any_of(chain.begin(), chain.end(), claimable), -10, -10);
         if (_kind == Note) return void(nodes["BitmapFontLabel_digit"].setText(step.progress));
         const int64_t counted = conditionOf(step, 2);
-        nodes["Text_today"].setText(g_getStrById(560));
+        nodes["Text_today"].setText(g_getStrById(560 /*今日*/));
         nodes["Image_act_itme"].setPicture({"res/icon/Item/item_", counted, ".png"});
         showHeld(nodes["Text_num"], counted);
-        nodes["Text_accu"].setText(g_getStrById(1831, {g_tab<TAB_Item>(counted)->s_Name}));
+        nodes["Text_accu"].setText(g_getStrById(1831 /*累计%s*/, {g_tab<TAB_Item>(counted)->s_Name}));
     }
 };
 
@@ -97,7 +97,7 @@ class UIActivityTip : public UIBase {
                    {.many = true});
         };
         drawGoals(*this, inOrder(goalsOf(*data["rules"].to<std::vector<Rule>>())), claim,
-                  [](const Goal&) { g_showTipsById(1406); });
+                  [](const Goal&) { g_showTipsById(1406 /*尚未达成*/); });
     }
 };
 }  // namespace

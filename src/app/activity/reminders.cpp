@@ -52,8 +52,10 @@ bool isLive(Reminder reminder, const ContestStates& known) {
     return false;
 }
 
-ReminderTime before(int64_t start) { return {g_getStrById(245) + "：", g_getLeaveTimeH(start - g_server_time)}; }
-ReminderTime running(int64_t secondsLeft) { return {g_getStrById(2206), g_getLeaveTimeH(secondsLeft)}; }
+ReminderTime before(int64_t start) {
+    return {g_getStrById(245 /*距离开始*/) + "：", g_getLeaveTimeH(start - g_server_time)};
+}
+ReminderTime running(int64_t secondsLeft) { return {g_getStrById(2206 /*进行中*/), g_getLeaveTimeH(secondsLeft)}; }
 }  // namespace
 
 int64_t todayAt(int hour, int minute, int second) {
@@ -87,5 +89,5 @@ std::optional<ReminderTime> reminderTime(int64_t reminder, const ContestStates& 
     }
     if (reminder != SupremeFinal || !known.finalStart) return std::nullopt;
     if (now < known.finalStart) return before(known.finalStart);
-    return now <= finalEnd() ? running(finalEnd() - now) : ReminderTime{g_getStrById(1201), ""};
+    return now <= finalEnd() ? running(finalEnd() - now) : ReminderTime{g_getStrById(1201 /*赛事已结束*/), ""};
 }

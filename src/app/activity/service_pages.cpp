@@ -29,7 +29,7 @@ class UIFeedback : public ServicePage {
     }
     void drawUI() override {
         nodes["Text_subimt"].setText(reader->des);
-        countdown(nodes["Text_times"], reader->endtime, {.text = 2170, .over = 1097});
+        countdown(nodes["Text_times"], reader->endtime, {.text = 2170 /*剩余时间：%s*/, .over = 1097 /*已结束*/});
     }
 };
 

@@ -29,7 +29,7 @@ class UIAdventure : public UIBase {
         row["Text_name"].setText(mode.s_Name);
         row["Text_des"].setText(mode.s_Des);
         row["Image_noopen"].setVisible(locked);
-        row["Text_openlv"].setVisible(locked).setText(g_getStrById(7, {mode.OpenLv}));
+        row["Text_openlv"].setVisible(locked).setText(g_getStrById(7 /*%s级开启*/, {mode.OpenLv}));
 
         std::vector<item::Award> samples;
         for (const int64_t configid : mode.u_ItemShow) samples.push_back({.configid = configid});
@@ -55,7 +55,7 @@ class UIAdventure : public UIBase {
                resumeBattle(FIGHT_TYPE_3001, TrialRunState::LINE, borrowed ? Value{{"leasehero", borrowed}} : Value());
     }
     static void enter(const TAB_Adventure& mode) {
-        if (g_player.lv < mode.OpenLv) return g_showTipsById(7, {mode.OpenLv});
+        if (g_player.lv < mode.OpenLv) return g_showTipsById(7 /*%s级开启*/, {mode.OpenLv});
         PushManager::push();  // the tap may have taken the main bar's dot too
         if (resumeBattleOf(mode.s_OpenUI)) return;
         if (!TrialRun->lineupHaveAliveHeros()) TrialRun->markPickDue(false);

@@ -25,7 +25,7 @@ class UIAdventureDaily : public UIBase {
 
     void onInit() override {
         nodes["Panel_touth"].onTap([this] { closeUI(); });
-        nodes["Button_tips"].onTap([] { g_openRule(5); });
+        nodes["Button_tips"].onTap([] { g_openRule(5 /*日常副本*/); });
         nodes["Button_onesweep"].onTap([this] { sweepAll(); });
         drawOn<MSG_INSTANCE_GETINFO_RESP, MSG_INSTANCE_CHALLENGE_RESP, MSG_INSTANCE_AUTOCHALLENGE_RESP>();
         if (!showPage(firstType)) drawUI();
@@ -35,7 +35,7 @@ class UIAdventureDaily : public UIBase {
 
     bool showPage(int64_t wanted) {
         if (const int64_t level = instanceOpenLevel(wanted); g_player.lv < level)
-            return g_showTipsById(7, {level}), false;
+            return g_showTipsById(7 /*%s级开启*/, {level}), false;
         if (g_manager->find("UIWeakGuide")) g_checkWeakGuideOver(name());
         type = wanted;
         drawUI();
@@ -48,8 +48,8 @@ class UIAdventureDaily : public UIBase {
         const auto rows = instancesOf(type);
         const Attempts today = attempts();
         nodes["Panel_counter"].setVisible(!rows.empty());
-        nodes["Text_residuals"].setText(today.left ? Words{g_getStrById(744), today.left}
-                                                   : Words{g_getStrById(745), today.buyable});
+        nodes["Text_residuals"].setText(today.left ? Words{g_getStrById(744 /*剩余次数：*/), today.left}
+                                                   : Words{g_getStrById(745 /*可购买次数：*/), today.buyable});
         nodes["Button_onesweep"].setBright(cleared() > 0 && today.left + today.buyable > 0);
         if (!rows.empty()) {
             nodes["Image_copies"].setPicture(pictureOf(rows[0]->Icon));
@@ -72,7 +72,7 @@ class UIAdventureDaily : public UIBase {
         button.onTap([this, own] { showPage(own); });
         tab["Text_type"].setText(first.s_TypeName);
         tab["Image_type"].setPicture(pictureOf(first.TitleIcon)).setGrey(locked);
-        tab["Text_noopen"].setVisible(locked).setText(g_getStrById(7, {instanceOpenLevel(own)}));
+        tab["Text_noopen"].setVisible(locked).setText(g_getStrById(7 /*%s级开启*/, {instanceOpenLevel(own)}));
         tab["Image_select"].setVisible(own == type);
         tab["Panel_select_effect"].clear();
         if (own == type) loopEffect(tab["Panel_select_effect"], 40);
@@ -103,7 +103,7 @@ class UIAdventureDaily : public UIBase {
             (*button)["Image_coin"].setVisible(!today.left);
             (*button)["Text_price"].setVisible(!today.left).setText(today.price());
         }
-        const std::string need = g_getStrById(354, {row.FightValueRecommend});
+        const std::string need = g_getStrById(354 /*战力达到%s开启*/, {row.FightValueRecommend});
         cell["Button_notopen"].setVisible(!open).setBright(false).onTap([need] { g_openTips(need); });
         cell["Text_fight_open"].setVisible(!open).setText(need);
     }
@@ -111,20 +111,20 @@ class UIAdventureDaily : public UIBase {
     // These three tell the player why not.
     bool hasAttempt() const {
         const bool any = attempts().left + attempts().buyable > 0;
-        if (!any) g_showTipsById(1921, {g_player.vipLv + 1});
+        if (!any) g_showTipsById(1921 /*次数已用完，贵族%s可购买…*/, {g_player.vipLv + 1});
         return any;
     }
     bool canPay(int64_t count) const {
         return attempts().left > 0 || holdsOr(Short::Offer, {{Attempts::CURRENCY, attempts().price(count)}});
     }
     bool canSweep() const {
-        if (cleared() <= 0) return g_showTipsById(1867), false;
+        if (cleared() <= 0) return g_showTipsById(1867 /*还没有可以扫荡的难度*/), false;
         return hasAttempt();
     }
 
     void challenge(const TAB_Instance& row) {
         if (!hasAttempt()) return;
-        if (row.Difficulty > cleared() + 1) return g_showTipsById(386);
+        if (row.Difficulty > cleared() + 1) return g_showTipsById(386 /*现在不能挑战这一关*/);
         if (!canPay(1)) return;
         openScene({{"_type", row.FightGround},
                    {"line_type", 1},
@@ -142,7 +142,8 @@ class UIAdventureDaily : public UIBase {
         const Attempts today = attempts();
         if (!canSweep() || !canPay(today.buyable)) return;
         confirm(
-            g_getStrById(351, {today.left, today.buyable, Attempts::CURRENCY, today.price(today.buyable)}),
+            g_getStrById(351 /*免费挑战%s次，另有%s次需花…*/,
+                         {today.left, today.buyable, Attempts::CURRENCY, today.price(today.buyable)}),
             [this, request = MSG_INSTANCE_AUTOCHALLENGE_REQ{.instancetype = type, .difficulty = cleared(), .all = 1}] {
                 sweep(request);
             },

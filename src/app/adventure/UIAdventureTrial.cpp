@@ -20,7 +20,8 @@ class UIAdventureTrial : public UIBase {
     static constexpr int64_t OPEN_TRACK = TrialRunState::OPEN_TRACK;
     int64_t ctype = OPEN_TRACK;  // the track that is shown
     Rankers rankdata;
-    RankList best{nodes["Panel_top"], 624, [](int64_t level) { return g_getStrById(614, {level}); }};
+    RankList best{nodes["Panel_top"], 624 /*未上榜*/,
+                  [](int64_t level) { return g_getStrById(614 /*第%s关*/, {level}); }};
 
     static const TrialRunState::Trial& run() { return TrialRun->openData; }
     const Track& track() const { return TrialRun->getTypchapterData(ctype); }
@@ -47,7 +48,7 @@ class UIAdventureTrial : public UIBase {
     void wireButtons() {
         nodes["Button_again"].onTap([this] { challenge(); });
         nodes["Button_get"].onTap([this] { claimNextStep(*this, trialPlan(ctype).tid, [this] { drawUI(); }); });
-        nodes["Button_explain"].onTap([] { g_openRule(10); });
+        nodes["Button_explain"].onTap([] { g_openRule(10 /*界限挑战*/); });
         nodes["Button_firend_help"].onTap([] { g_openDlgWithName("UIAdventureTrialHelp"); });
         nodes["Text_look_hurt"].onTap([this] {
             g_openDlgWithName("UIAdventureTrialRank", DlgManager::_window,
@@ -81,10 +82,11 @@ class UIAdventureTrial : public UIBase {
     }
     void drawChallenge() {
         nodes["Text_records_num"].setText(track().maxchapterid);
-        nodes["Text_from_level"].setText(g_getStrById(642, {track().initchapterid}));
+        nodes["Text_from_level"].setText(g_getStrById(642 /*从第%s关开始*/, {track().initchapterid}));
         nodes["Text_today"].setText(  // both the first and the last level of today count
-            g_getStrById(643, {std::max<int64_t>(track().rewardchapterid - track().initchapterid + 1, 0)}));
-        nodes["Text_again"].setText(g_getStrById(restarts() ? 657 : 658));
+            g_getStrById(643 /*今日累计通关%s关*/,
+                         {std::max<int64_t>(track().rewardchapterid - track().initchapterid + 1, 0)}));
+        nodes["Text_again"].setText(g_getStrById(restarts() ? 657 /*重新开始*/ : 658 /*开始挑战*/));
         nodes["Button_again"].setBright(run().ctype == 0 || run().ctype == ctype);
 
         const bool campsOpen = TrialRun->getTypchapterData(OPEN_TRACK).maxchapterid >= 200;
@@ -103,7 +105,7 @@ class UIAdventureTrial : public UIBase {
 
         const std::vector<Band> bands = trialBands(ctype);
         const std::vector<item::Award> rewards = orEmpty(bandOf(bands, place)).rewards;
-        nodes["Text_my_rank"].setText(place ? g_getStrById(640, {place}) : g_getStrById(624));
+        nodes["Text_my_rank"].setText(place ? g_getStrById(640 /*第%s名*/, {place}) : g_getStrById(624 /*未上榜*/));
         showRewards(nodes["ListView_rank_reward"].setVisible(!rewards.empty()), rewards);
         nodes["Text_21"].setVisible(rewards.empty());
     }
@@ -111,9 +113,11 @@ class UIAdventureTrial : public UIBase {
         const player::Plan plan = trialPlan(ctype);
         const auto step = getStageClearData(plan.tid, plan.rewardindex + 1);
         const bool reached = step && plan.val >= step->Param;
-        nodes["Text_first_reward"].setText(step ? g_getStrById(641, {step->Param}) : "");
+        nodes["Text_first_reward"].setText(step ? g_getStrById(641 /*第%s关首通奖励*/, {step->Param}) : "");
         nodes["Button_get"].setVisible(reached);
-        nodes["Text_get_level"].setVisible(step && !reached).setText(g_getStrById(2182, {step->Param}));
+        nodes["Text_get_level"]
+            .setVisible(step && !reached)
+            .setText(g_getStrById(2182 /*通关%s关可领取*/, {step->Param}));
         nodes["Text_get_over"].setVisible(!step);
         showRewards(nodes["ListView_first_reward"], stepRewards(step->u_Reward));
     }
@@ -129,7 +133,9 @@ class UIAdventureTrial : public UIBase {
     void challenge() {
         if (isSceneOpen(FIGHT_TYPE_3001)) return;
         PushManager::push();
-        if (restarts()) return confirm(g_getStrById(618), [this] { enterScene(ctype); }, {.rich = true});
+        if (restarts())
+            return confirm(g_getStrById(618 /*重新开始后，将从起始关卡…*/), [this] { enterScene(ctype); },
+                           {.rich = true});
         enterScene(run().ctype ? run().ctype : OPEN_TRACK);
     }
     void enterScene(int64_t played) {

@@ -7,7 +7,7 @@
 class UIAdventureTrialEnd : public ResultScreen {
     void onInit() override {
         const infinitetrial::Track& track = TrialRun->currentTrack();
-        end.fight_des = g_getStrById(179, {g_getStrById(647)});
+        end.fight_des = g_getStrById(179 /*%s*/, {g_getStrById(647 /*界限挑战*/)});
         end.leftName = g_player.name;
         end.rightName = levelName(track.ctype, track.curchapterid);
         drawResult({.closesItself = true, .banner = Banner::Neutral});

@@ -13,7 +13,8 @@ class UIAdventureTrialGet : public UIBase {
         _args.ignore("rewardindex");
         const auto step = getStageClearData(tid, trialPlan(tid - 2).rewardindex + 1);
         showRewards(nodes["ListView_reward"], stepRewards(step->u_Reward));
-        nodes["Text_get_level"].setText(step ? g_getStrById(603, {step->Param}) : g_getStrById(2214));
+        nodes["Text_get_level"].setText(step ? g_getStrById(603 /*通关%s关可领取*/, {step->Param})
+                                             : g_getStrById(2214 /*已全部通关*/));
         nodes["Button_Sure"].setVisible(bool(step)).onTap([this] { claimNextStep(*this, tid, [this] { close(); }); });
     }
 };

@@ -49,10 +49,11 @@ class UIAdventureTrialHelp : public UIBase {
         std::stable_sort(offers.begin(), offers.end(), g_sort_table_max(&Lease::used, &Lease::power));
         nodes["ListView_assist"].fill(offers, [this](Node& cell, const Lease& offer) {
             drawLent(cell, borrowedHero(offer));
-            cell["Text_from_friend"].setVisible(true).setText({g_getStrById(593), offer.name});
+            cell["Text_from_friend"].setVisible(true).setText({g_getStrById(593 /*来自好友：*/), offer.name});
             const bool used = offer.used == 1, beyond = !used && offer.power * 5 > capBase * 6;
             cell["Text_beyond"].setVisible(beyond);
-            cell["Button_cancels"].setVisible(used).onTap([this, offer] { giveBack(offer.roleid, 1938); });
+            cell["Button_cancels"].setVisible(used).onTap(
+                [this, offer] { giveBack(offer.roleid, 1938 /*已归还英雄*/); });
             cell["Button_select"].setVisible(!used && !beyond).onTap([this, offer] { take(offer.roleid); });
         });
     }
@@ -61,7 +62,7 @@ class UIAdventureTrialHelp : public UIBase {
         for (const Lease& offer : leases().leaselist)
             if (offer.used == 1 && !before) before = offer.roleid;
         submit(MSG_NFRIEND_SELECT_LEASEHERO_REQ{.playertype = leases().playertype, .use = 1, .playerid = from},
-               [this, before] { before ? giveBack(before, 0) : askForList(); }, {.toast = 1937});
+               [this, before] { before ? giveBack(before, 0) : askForList(); }, {.toast = 1937 /*已借入英雄*/});
     }
     void giveBack(int64_t to, TextId toast) {
         submit(MSG_NFRIEND_SELECT_LEASEHERO_REQ{.playertype = leases().playertype, .use = 0, .playerid = to},
@@ -86,13 +87,14 @@ class UIAdventureTrialHelp : public UIBase {
             });
     }
     void lend(int64_t heroid) {
-        if (leases().leaseheroid) return g_showTipsById(722);
+        if (leases().leaseheroid) return g_showTipsById(722 /*今天已经借出一名英雄了*/);
         submit(MSG_NFRIEND_SETLEASELIST_REQ{.playertype = leases().playertype, .heroid = heroid},
                [](const MSG_NFRIEND_SETLEASELIST_RESP& answer) {
                    for (const item::Award& one : answer.award)
-                       g_showListTips(one.configid == GOLD
-                                          ? g_getStrById(1647, {one.count})
-                                          : g_getStrById(1646, {g_tab<TAB_Item>(one.configid)->s_Name, one.count}));
+                       g_showListTips(
+                           one.configid == GOLD
+                               ? g_getStrById(1647 /*获得金币×%s*/, {one.count})
+                               : g_getStrById(1646 /*获得%s×%s*/, {g_tab<TAB_Item>(one.configid)->s_Name, one.count}));
                    askForList();
                });
     }

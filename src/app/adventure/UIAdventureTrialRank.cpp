@@ -7,8 +7,9 @@
 class UIAdventureTrialRank : public UIBase {
     const int64_t ctype = _args["ctype"].toInt(1);
     const Rankers rankdata = *_args["rankdata"].to<Rankers>();
-    RankList ranks{nodes["Panel_rank_show"], 624, [](int64_t level) { return g_getStrById(614, {level}); },
-                   [](int64_t power) { return power ? g_getStrById(715) + std::to_string(power) : ""; }};
+    RankList ranks{nodes["Panel_rank_show"], 624 /*未上榜*/,
+                   [](int64_t level) { return g_getStrById(614 /*第%s关*/, {level}); },
+                   [](int64_t power) { return power ? g_getStrById(715 /*战力：*/) + std::to_string(power) : ""; }};
     Tabs tabs{nodes, [this](int64_t page) {
                   nodes["Panel_rank_show"].setVisible(page == 1);
                   nodes["Panel_reward_show"].setVisible(page == 2);

@@ -43,15 +43,16 @@ class UIAdventureTrialReward : public UIBase {
         std::vector<Line> lines;
         for (int64_t level = first; level <= first + LISTED; level++)
             if (const auto row = getEndlessLevelData(ctype, level))
-                lines.push_back({level == current ? g_getStrById(157) : g_getStrById(336, {level}),
-                                 mostOfDrop(row->EveryDayReward)});
+                lines.push_back(
+                    {level == current ? g_getStrById(157 /*当前*/) : g_getStrById(336 /*通关%s关*/, {level}),
+                     mostOfDrop(row->EveryDayReward)});
         return lines;
     }
     std::vector<Line> ranks() const {
         std::vector<Line> lines;
         for (const Band& band : trialBands(ctype)) {
             const Words places = band.from == band.to ? Words(band.from) : Words{band.from, "-", band.to};
-            lines.push_back({g_getStrById(477) + places.text, band.rewards});
+            lines.push_back({g_getStrById(477 /*排名*/) + places.text, band.rewards});
         }
         return lines;
     }
@@ -67,7 +68,7 @@ class UIAdventureTrialReward : public UIBase {
         for (int64_t at = first; at < std::min(first + LISTED, count); at++) {
             const TAB_StageClear& step = *steps[size_t(at)];
             lines.push_back({std::string(step.s_Description), stepRewards(step.u_Reward),
-                             best >= step.Param ? "" : g_getStrById(602, {step.Param - best})});
+                             best >= step.Param ? "" : g_getStrById(602 /*再通关%s关可领取*/, {step.Param - best})});
         }
         return lines;
     }

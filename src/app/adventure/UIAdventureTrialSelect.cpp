@@ -27,7 +27,7 @@ class UIAdventureTrialSelect : public UIBase {
         const std::vector<int64_t> offer = TrialRun->offerSkills();
         nodes["ListView_equip"].fill(offer, [this](Node& cell, int64_t skill) { drawSkill(cell, skill); });
         const Track& track = TrialRun->getTypchapterData(ctype);
-        nodes["Text_61_1"].setText(g_getStrById(649, {isreset ? track.initchapterid : track.curchapterid}));
+        nodes["Text_61_1"].setText(g_getStrById(649 /*第%s关*/, {isreset ? track.initchapterid : track.curchapterid}));
         drawHeroes();
 
         countdown(nodes["Text_auto"], g_server_time + PATIENCE);

@@ -8,7 +8,7 @@ class UIAdventureTrialType : public UIBase {
         const TrialRunState::Trial& trial = TrialRun->openData;
         nodes["Button_sure"].onTap([this] { closeUI(); });
         nodes["Image_27"].setPicture({"res/icon/UIAdventureTrial/adventuretrial_", trial.nexttype, ".png"});
-        countdown(nodes["Text_open_time"], trial.nexttypetime, {.text = 850});
+        countdown(nodes["Text_open_time"], trial.nexttypetime, {.text = 850 /*%s后切换试炼*/});
     }
 };
 SCREEN(UIAdventureTrialType)

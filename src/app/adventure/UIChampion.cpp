@@ -46,7 +46,7 @@ class UIChampion : public UIBase, public InvasionMap {
         nodes["Button_hero"].onTap([] { g_openDlgWithName("UIChampionSpriteBag"); });
         nodes["Button_equip"].onTap([] { g_openDlgWithName("UIChampionBag"); });
         nodes["Button_shop"].onTap([] { openMall(Mall::Planes); });
-        nodes["Button_help"].onTap([] { g_openRule(19); });
+        nodes["Button_help"].onTap([] { g_openRule(19 /*异度入侵*/); });
         nodes["Panel_over"].onTap([this] { getBossReward(); });
     }
     void layRoad() {
@@ -107,7 +107,7 @@ class UIChampion : public UIBase, public InvasionMap {
     void drawHeader() {
         const int64_t layer = PlanewarCache->layer;
         const auto maps = g_tabSrc<TAB_ConquerMap>([layer](const TAB_ConquerMap& row) { return row.Layer == layer; });
-        nodes["Text_title_name"].setText(maps.empty() ? g_getStrById(360, {std::max<int64_t>(layer, 1)})
+        nodes["Text_title_name"].setText(maps.empty() ? g_getStrById(360 /*第%s层*/, {std::max<int64_t>(layer, 1)})
                                                       : std::string(maps[0]->s_Show));
         if (resetsAt) countdown(nodes["Text_time"], resetsAt, {.ended = [this] { askForMap(); }});
         nodes["Image_wargold"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(8001)->Icon, ".png"});

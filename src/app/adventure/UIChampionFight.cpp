@@ -81,7 +81,7 @@ class UIChampionFight : public UIBase {
         foe["Text_name"].setText(rival.name);
         foe["Text_power_num"].setText(rival.power);
         const int64_t strength = mine ? 10000 : g_tab<TAB_ConquerChallenger>(cell.configid)->Coefficient;
-        foe["Text_combat_value"].setText(g_getStrById(939, {"\n" + percentText(strength)}));
+        foe["Text_combat_value"].setText(g_getStrById(939 /*敌方强度：%s*/, {"\n" + percentText(strength)}));
         if (mine)
             foe["Image_head"].setPicture(
                 {"res/icon/HeroHead/herohead_", g_tab<TAB_Monster>(mineBoss(cell).id)->Icon, ".png"});
@@ -114,7 +114,7 @@ class UIChampionFight : public UIBase {
             own[{"Image_gain_", counter}]["Text_have_gain"].setText(
                 std::count_if(relics.begin(), relics.end(), counts));
         }
-        own["Text_combat_value"].setText(g_getStrById(938, {relics.size()}));
+        own["Text_combat_value"].setText(g_getStrById(938 /*遗物加成：%s*/, {relics.size()}));
     }
 
     void goToFight() {
@@ -131,14 +131,14 @@ class UIChampionFight : public UIBase {
     }
     void challenge() {
         const std::vector<int64_t>& placed = line().heroid;
-        if (std::none_of(placed.begin(), placed.end(), living)) return g_showTipsById(1695);
+        if (std::none_of(placed.begin(), placed.end(), living)) return g_showTipsById(1695 /*请选择可以战斗的英雄*/);
         const auto fight = [this] {
             PlanewarCache->MonsterFightValue = cell.rival.power;
             submit(MSG_PLANEWAR_SELETE_REQ{.selectpos = cell.location}, {.hide = true});
         };
         if (std::count_if(placed.begin(), placed.end(), [](int64_t id) { return id != 0; }) >= FULL_TEAM)
             return fight();
-        confirm(g_getStrById(1696), fight);
+        confirm(g_getStrById(1696 /*上阵的英雄不足5名，确定…*/), fight);
     }
 };
 SAMPLE(UIChampionFight, Value::list({sampleLocation(gt_targrt)}))

@@ -28,7 +28,7 @@ class UIChampionHelp : public UIBase {
         });
     }
     void hire() {
-        if (!chosen) return g_showTipsById(1118);
+        if (!chosen) return g_showTipsById(1118 /*请选择英雄*/);
         submit(planewar::MSG_PLANEWAR_SELETE_REQ{.selectpos = cell.location, .param = *chosen}, [this] { close(); });
     }
 };

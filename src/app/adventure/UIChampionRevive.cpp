@@ -10,7 +10,7 @@ using invasion::LIFE_CRYSTAL;
 // Spends a life crystal on the heroes of the invasion.
 class UIChampionRevive : public UIBase {
     void onInit() override {
-        nodes["Button_help"].onTap([] { g_openRule(44); });
+        nodes["Button_help"].onTap([] { g_openRule(44 /*复活水晶*/); });
         nodes["Button_sure"].onTap([this] { sure(); });
         updateData();
     }
@@ -24,9 +24,9 @@ class UIChampionRevive : public UIBase {
         const std::vector<HeroPtr>& heroes = PlanewarCache->heroData;
         const bool needed =
             std::any_of(heroes.begin(), heroes.end(), [](const HeroPtr& hero) { return isWounded(*hero); });
-        confirm(g_getStrById(needed ? 1876 : 1698), [this] {
+        confirm(g_getStrById(needed ? 1876 /*确定使用吗？*/ : 1698 /*没有受伤的英雄，确定要使…*/), [this] {
             submit(planewar::MSG_PLANEWAR_USEITEM_REQ{.configid = LIFE_CRYSTAL, .num = 1}, [this] { updateData(); },
-                   {.toast = 1119});
+                   {.toast = 1119 /*使用成功*/});
         });
     }
 };

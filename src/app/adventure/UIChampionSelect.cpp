@@ -9,7 +9,7 @@ class UIChampionSelect : public UIBase {
     bool flying = false;
 
     void onInit() override {
-        nodes["Text_sure"].setText(g_getStrById(73));
+        nodes["Text_sure"].setText(g_getStrById(73 /*确定*/));
         nodes["Button_sure"].onTap([this] { sure(); });
         drawUI();
     }

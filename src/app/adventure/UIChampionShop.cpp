@@ -19,7 +19,7 @@ class UIChampionShop : public UIBase {
     bool reachable() const { return cellAt(location).status == invasion::gs_select; }
 
     void onInit() override {
-        nodes["Text_go"].setText(g_getStrById(2234));
+        nodes["Text_go"].setText(g_getStrById(2234 /*进入商店*/));
         nodes["Button_go"].onTap([this] { toShop(); });
         nodes["Button_relinquish"].onTap([this] { giveUp(); });
         drawOn<MSG_PLANEWAR_UPDATE_GRID_RESP>();
@@ -41,7 +41,7 @@ class UIChampionShop : public UIBase {
         const int64_t hundredths = goods.discount / 100;
         cell["Image_discount"].setVisible(goods.discount > 0 && goods.discount != 10000);
         cell["Text_discount"].setText(
-            {hundredths / 10, hundredths % 10 ? Words{".", hundredths % 10} : Words(""), g_getStrById(248)});
+            {hundredths / 10, hundredths % 10 ? Words{".", hundredths % 10} : Words(""), g_getStrById(248 /*折*/)});
         const bool soldOut = goods.limitcount != 0 && goods.buycount >= goods.limitcount;
         cell["Image_soldout"].setVisible(soldOut);
         cell["Button_costbuy"].setVisible(!soldOut).setGrey(!isShopping()).onTap([this, goods] { buyItem(goods); });
@@ -60,7 +60,8 @@ class UIChampionShop : public UIBase {
     }
     void buyItem(const Goods& goods) {
         if (!holdsOr(Short::Offer, {{goods.costid, goods.costnum}})) return;
-        confirm(g_getStrById(266, {g_tab<TAB_Item>(goods.itemid)->s_Name, heldOf(goods.itemid)}),
+        confirm(g_getStrById(266 /*确定购买%s吗？当前拥有：%s*/,
+                             {g_tab<TAB_Item>(goods.itemid)->s_Name, heldOf(goods.itemid)}),
                 [this, pos = goods.pos] { choose(pos, nullptr); }, {.rich = true});
     }
     void giveUp() {

@@ -16,7 +16,7 @@ class UITemple : public UIBase {
 
     void onInit() override {
         AdventureCache->markArenaTierSeen();
-        nodes["Button_instr"].onTap([] { g_openRule(16); });
+        nodes["Button_instr"].onTap([] { g_openRule(16 /*勇者圣殿*/); });
         loopEffect(nodes["Panel_effect_show"], 116);
         drawTitles();
         on([this](const MSG_TEMPLE_OPEN_RESP& answer) {
@@ -36,8 +36,8 @@ class UITemple : public UIBase {
         const auto seats =
             g_tabSrc<TAB_Temple>([&](const TAB_Temple& row) { return listed.insert(row.GetTitle).second; });
         nodes["ListView_16"].fill(seats, [](Node& line, const TAB_Temple* seat) {
-            setRich(line["Text_164"],
-                    g_getStrById(701, {g_tab<TAB_RoleTitle>(seat->GetTitle)->s_Name, seat->NeedArena}));
+            setRich(line["Text_164"], g_getStrById(701 /*%s：道场排名达到第%s名可挑…*/,
+                                                   {g_tab<TAB_RoleTitle>(seat->GetTitle)->s_Name, seat->NeedArena}));
         });
     }
     void drawUI() override {

@@ -44,7 +44,7 @@ class UITempleBoss : public UIBase {
     void drawSeat() {
         standOnSeat(nodes["Panel_hero"], seat, .5f);
         drawHonour(nodes, row->GetTitle);
-        setRich(nodes["Text_boss_name"], g_getStrById(706, {seat.evolutioncount}));
+        setRich(nodes["Text_boss_name"], g_getStrById(706 /*守卫进化%s次*/, {seat.evolutioncount}));
         drawHolder();
         drawSkills(nodes["ListView_initiative_skill"], row->u_Show[1], false);
         drawSkills(nodes["ListView_passivity_skill"], row->u_Show[2], true);
@@ -54,7 +54,9 @@ class UITempleBoss : public UIBase {
         drawCounts();
 
         const bool own = seat.info.id == g_player.id;
-        nodes["Text_notice"].setText(g_getStrById(713, {row->NeedArena, arenarank})).setVisible(!(own && marlo()));
+        nodes["Text_notice"]
+            .setText(g_getStrById(713 /*需要道场排名第%s名，当前…*/, {row->NeedArena, arenarank}))
+            .setVisible(!(own && marlo()));
         nodes["Button_challenge"].setVisible(!own);
         nodes["Text_occupation"].setVisible(own);
     }
@@ -78,7 +80,7 @@ class UITempleBoss : public UIBase {
     }
     void drawCounts() {
         for (const auto& [word, times] : COUNTS) {
-            nodes[{"Text_", word}].setText(g_getStrById(710, {times}));
+            nodes[{"Text_", word}].setText(g_getStrById(710 /*%s次*/, {times}));
             nodes[{"CheckBox_", word}].setChecked(count == times).onChecked([this, times = times](bool on) {
                 count = on ? times : 0;
                 drawCounts();
@@ -88,10 +90,12 @@ class UITempleBoss : public UIBase {
 
     void challenge() {
         const int64_t freeAt = faildtime + row->CdTime;
-        if (arenarank > row->NeedArena) return g_showTipsById(915, {row->NeedArena});
-        if (freeAt > g_server_time) return g_showTipsById(719, {g_getTimeLoadString(freeAt).first});
-        if (!count) return g_showTipsById(923);
-        if (AdventureCache->holdsSeat()) return confirm(g_getStrById(720), [this] { enterScene(); }, {.rich = true});
+        if (arenarank > row->NeedArena) return g_showTipsById(915 /*道场排名达到第%s名后可挑…*/, {row->NeedArena});
+        if (freeAt > g_server_time)
+            return g_showTipsById(719 /*刚刚战败，%s后可再次挑战*/, {g_getTimeLoadString(freeAt).first});
+        if (!count) return g_showTipsById(923 /*请先选择挑战次数*/);
+        if (AdventureCache->holdsSeat())
+            return confirm(g_getStrById(720 /*你已占有一席，挑战成功后…*/), [this] { enterScene(); }, {.rich = true});
         enterScene();
     }
     void enterScene() {

@@ -19,10 +19,13 @@ class UITempleRecords : public UIBase {
     }
     static void drawLog(Node& row, const Log& log) {
         const bool won = log.result == 1;
-        row["Text_name"].setText({g_getStrById(714), log.name});
-        row["Text_power"].setText({g_getStrById(715), log.powerval});
+        row["Text_name"].setText({g_getStrById(714 /*挑战者：*/), log.name});
+        row["Text_power"].setText({g_getStrById(715 /*战力：*/), log.powerval});
         row["Text_time"].setText(momentText(log.fighttime));
-        row["Text_result"].setText(g_getStrById(won ? 717 : 716, {log.evolutioncount})).setColor(won ? GREEN : RED);
+        row["Text_result"]
+            .setText(g_getStrById(won ? 717 /*夺下了圣殿，守卫进化%s次*/ : 716 /*守住了圣殿，守卫进化%s次*/,
+                                  {log.evolutioncount}))
+            .setColor(won ? GREEN : RED);
         row["Text_formation"].setText(g_tab<TAB_Arrangment>(std::max<int64_t>(log.linetype, 1))->s_Name);
         row["Button_video"].onTap([id = log.battleid] { watchBattle({id, instanceName(g_player.instance)}); });
 

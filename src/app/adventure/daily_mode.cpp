@@ -14,7 +14,7 @@ class DailyInstance : public FightMode {
         const bool forAll = row->FightValueRecommend <= 1;  // and tells nothing of the foes
         return monsterFoes(row->s_Name, row->u_Monster, forAll ? 0 : row->FightValueRecommend);
     }
-    std::string description() const override { return g_getStrById(179, {scene.rightName}); }
+    std::string description() const override { return g_getStrById(179 /*%s*/, {scene.rightName}); }
     void challenge() override {
         sendChallenge<instance::MSG_INSTANCE_CHALLENGE_RESP>(
             instance::MSG_INSTANCE_CHALLENGE_REQ{.instancetype = kind, .difficulty = difficulty});

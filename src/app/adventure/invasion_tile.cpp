@@ -22,15 +22,15 @@ Content contentOf(const planewar::Grid& cell) {
         case gt_targrt:
             return {.picture = icon, .power = cell.rival.power};
         case gt_hire:
-            return {.picture = 3, .label = 1120};
+            return {.picture = 3, .label = 1120 /*雇佣兵*/};
         case gt_pool:
-            return {.picture = 7, .label = 1121, .effect = 75};
+            return {.picture = 7, .label = 1121 /*治疗泉*/, .effect = 75};
         case gt_resurrection:
-            return {.picture = 5, .label = 1122, .effect = 76};
+            return {.picture = 5, .label = 1122 /*复活祭坛*/, .effect = 76};
         case gt_relics:
-            return icon == 1 ? Content{1, 1579, 73} : Content{1, 1580, 77};
+            return icon == 1 ? Content{1, 1579 /*遗物*/, 73} : Content{1, 1580 /*战利遗物*/, 77};
         case gt_shop:
-            return {.picture = 6, .label = 1124};
+            return {.picture = 6, .label = 1124 /*神秘商人*/};
         case gt_mine:
             return {.picture = icon, .power = g_tab<TAB_Monster>(mineBoss(cell).id)->MonsterFightValue};
         default:

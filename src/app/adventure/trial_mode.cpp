@@ -15,7 +15,8 @@ static void drawPiledUp(Node& layout, const infinitetrial::Track& track) {
     const int64_t cleared = track.curchapterid - 1;
     layout["Panel_reward_tips"].setVisible(cleared <= settled);
     layout["Panel_adv_reward"].setVisible(cleared > settled);
-    layout["Text_reward_tips"].setText(g_getStrById(617, {settled + 1 - cleared, settled}));
+    layout["Text_reward_tips"].setText(
+        g_getStrById(617 /*再通关%s关开始累积奖励（…*/, {settled + 1 - cleared, settled}));
 
     std::map<int64_t, int64_t> totals;
     for (const TAB_EndlessLevel& row : g_tabSrc<TAB_EndlessLevel>())
@@ -39,7 +40,8 @@ static void drawPassReward(Node& layout, const infinitetrial::Track& track) {
 
     const TAB_StageClear& step = *steps[0];
     const bool reached = plan.val >= step.Param;
-    layout["Text_get"].setText(reached ? g_getStrById(138) : g_getStrById(2182, {std::max<int64_t>(step.Param, 0)}));
+    layout["Text_get"].setText(reached ? g_getStrById(138 /*可领取*/)
+                                       : g_getStrById(2182 /*通关%s关可领取*/, {std::max<int64_t>(step.Param, 0)}));
     layout["Panel_get_effect"].clear();
     if (reached) loopEffect(layout["Panel_get_effect"], 26).setScale(.79f);
     Node& slot = layout["Panel_item"];
@@ -53,9 +55,10 @@ static void drawPassReward(Node& layout, const infinitetrial::Track& track) {
 // of the track's pass reward, which a tap claims.
 static void countAdventureReward(Node& layout, const infinitetrial::Track& track, int64_t level) {
     layout["Panel_adv_buff"].setVisible(true);
-    layout["Text_adv_level"].setText(g_getStrById(614, {level}));
+    layout["Text_adv_level"].setText(g_getStrById(614 /*第%s关*/, {level}));
     const auto skill = g_tab<TAB_Skill>(TrialRun->skill());
-    layout["Text_adv_buff"].setText({g_getStrById(615), skill ? std::string(skill->s_Name) : g_getStrById(517)});
+    layout["Text_adv_buff"].setText(
+        {g_getStrById(615 /*当前增益：*/), skill ? std::string(skill->s_Name) : g_getStrById(517 /*无*/)});
     drawPiledUp(layout, track);
     drawPassReward(layout, track);
 }
@@ -101,7 +104,7 @@ class EndlessTrial : public FightMode {
         foes.power = monsterFoes("", getEndlessLevelData(ctype, level)->u_Monster).power;
         return foes;
     }
-    std::string description() const override { return g_getStrById(179, {scene.rightName}); }
+    std::string description() const override { return g_getStrById(179 /*%s*/, {scene.rightName}); }
     void challenge() override {  // the popup sends it, once a skill is picked; without a battle the scene is left
         scene.state = FightScene::State::Asked;
         const auto lines = std::make_shared<std::vector<lineup::Lineup>>(1, scene.draft.line());
@@ -153,12 +156,12 @@ class EndlessTrial : public FightMode {
     void completeTrack() {
         FightCache->removeBattleData(scene.type);
         scene.leave();
-        g_showTipsById(2214);
+        g_showTipsById(2214 /*已全部通关*/);
         g_openDlgWithName("UIAdventureTrial");
     }
     void exitFight() {
-        scene.confirm(g_getStrById(605), [] { TrialRun->cancel(); },
-                      {.rich = true, .sure = g_getStrById(607), .close = g_getStrById(606)});
+        scene.confirm(g_getStrById(605 /*结束本次挑战，并领取已累…*/), [] { TrialRun->cancel(); },
+                      {.rich = true, .sure = g_getStrById(607 /*结束挑战*/), .close = g_getStrById(606 /*继续挑战*/)});
     }
     void soon(Fn run) { scene.delayFunc(std::move(run), .5); }
 

@@ -95,7 +95,7 @@ class UIStronger : public UIBase {
         cell["Image_item_icon"].setPicture(picture);
         cell["Text_item_name"].setText(resource.s_Name);
         cell["Text_item_tips"].setText(resource.s_Des);
-        if (!marlo()) cell["Text_unfurl"].setText(g_getStrById(row == openRow ? 1259 : 1258));
+        if (!marlo()) cell["Text_unfurl"].setText(g_getStrById(row == openRow ? 1259 /*收起*/ : 1258 /*展开*/));
         drawToggle(cell["Button_unfurl"], row);
         std::vector<int64_t> sources;
         for (const int64_t id : resource.u_Sourceid) sources.insert(sources.begin(), id);
@@ -110,7 +110,7 @@ class UIStronger : public UIBase {
     void drawQuestionItem(Node& cell, int row) {
         const TAB_StrongerIntroduction& question = g_tabSrc<TAB_StrongerIntroduction>()[size_t(row)];
         cell["Text_questions_name"].setText(question.s_Name);
-        cell["Text_lookfor"].setText(g_getStrById(row == openRow ? 1259 : 365));
+        cell["Text_lookfor"].setText(g_getStrById(row == openRow ? 1259 /*收起*/ : 365 /*查看答案*/));
         cell["Button_lookfor"].onTap([this, row] { toggle(row); });
         cell["ListView_quest"].fillCells(question.u_Des.size(), [&question](Node& paragraph, int index) {
             setRich(paragraph["Text_questions"], question.u_Des[size_t(index)][0].text());

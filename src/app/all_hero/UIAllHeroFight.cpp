@@ -22,7 +22,7 @@ class UIAllHeroFight : public HostScreen, public AllHeroHub {
                MSG_COMPETITION_SCORECHANGE_RESP, MSG_COMPETITION_RANK_RESP, MSG_COMPETITION_UPDATESCOREMARK_RESP,
                player::MSG_PLAYER_VIPCOUNT_RESP, player::MSG_PLAYER_VIPCOUNT_UPDATE_RESP>();
         on([this](const MSG_COMPETITION_SCORECHANGE_RESP&) {
-            g_showTipsById(2873);
+            g_showTipsById(2873 /*你的阵容受到了挑战，积分…*/);
             ladder.jump();
         });
         on([this](const MSG_COMPETITION_INFO_RESP&) {  // a new season; after a series the result has it jump
@@ -32,21 +32,21 @@ class UIAllHeroFight : public HostScreen, public AllHeroHub {
         delayFunc([this] { ladder.scrollToFigure(); });  // once the rows are arranged
     }
     void wireButtons() {
-        nodes["Button_instr"].onTap([] { g_openRule(78, DlgManager::_tips); });
+        nodes["Button_instr"].onTap([] { g_openRule(78 /*全英雄竞技*/, DlgManager::_tips); });
         nodes["Button_reward"].onTap([] { g_openDlgWithName("UIAllHeroReward", DlgManager::_border); });
         nodes["Button_1"].onTap([] { g_openDlgWithName("UIAllHeroVideo"); });
         nodes["Button_2"].onTap([this] { leaveForScene({{"linein", true}}); });
         nodes["Button_3"].onTap([] { g_openDlgWithNameMore("UIAllHeroList", DlgManager::_border); });
         nodes["Button_4"].onTap([] { g_openDlgWithName("UIAllHeroRewardList", DlgManager::_border); });
         nodes["Button_add_last"].onTap([this] { buyCost(); });
-        nodes["Panel_buff"].onTap([] { g_openTips(g_getStrById(2848)); });
+        nodes["Panel_buff"].onTap([] { g_openTips(g_getStrById(2848 /*连败后获得鼓舞，攻击提升…*/)); });
     }
 
     void drawUI() override {
         nodes["Text_num"].setText(state.score);
         nodes["Text_last_num_1"].setText(state.count);
         nodes["Text_last_num_2"].setText(state.canBuyCount);
-        countdown(nodes["Text_time"], state.endimte, {.over = 1841, .overAlone = true});
+        countdown(nodes["Text_time"], state.endimte, {.over = 1841 /*活动已结束*/, .overAlone = true});
         nodes["Panel_buff"].setVisible(state.failCount >= globalValue(10239));
         nodes["Panel_buffs"].setPicture({"buff_", g_tab<TAB_Buffer>(globalValue(10231))->BuffIcon, ".png"});
         drawTierPanel(nodes);
@@ -56,7 +56,7 @@ class UIAllHeroFight : public HostScreen, public AllHeroHub {
     void midnightRefresh() override { drawUI(); }
 
     void buyCost() const {
-        if (state.canBuyCount <= 0) return g_showTipsById(1731);
+        if (state.canBuyCount <= 0) return g_showTipsById(1731 /*购买次数已用完*/);
         offerChallenge();
     }
     void fight() {
@@ -64,7 +64,7 @@ class UIAllHeroFight : public HostScreen, public AllHeroHub {
             if (!isSceneOpen(FIGHT_TYPE_10002)) leaveForScene({});
             return;
         }
-        if (!state.hasTeam()) return g_showListTips(g_getStrById(2841));
+        if (!state.hasTeam()) return g_showListTips(g_getStrById(2841 /*请先编排阵容*/));
         if (state.isOver() || !state.hasRival()) return startMatch();
         g_closeDlgWithName("UIAllHeroFightNow");
         g_openDlgWithName("UIAllHeroFightNow");

@@ -37,7 +37,7 @@ class UIAllHeroFightLoading : public UIBase {
     void takeMatch() {
         matched = state.hasRival();
         if (matched) return;
-        g_showTipsById(2494);
+        g_showTipsById(2494 /*暂无对手*/);
         close();
     }
     void drawDecoy() {

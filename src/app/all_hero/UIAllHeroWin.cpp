@@ -17,7 +17,7 @@ class UIAllHeroWin : public ResultScreen {
     void onInit() override {
         end.won = state.result == 1;
         drawResult({.closesItself = true});
-        setRich(nodes["Text_title"], g_getStrById(2804));
+        setRich(nodes["Text_title"], g_getStrById(2804 /*积分结算*/));
         drawScore();
         drawRewards();
         nodes["Button_next"].onTap([this] {

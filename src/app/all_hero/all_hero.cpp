@@ -14,8 +14,10 @@ std::string scoreRange(const TAB_NationalArena& tier) {
     const int64_t first = tier.u_RankLv[0], last = tier.u_RankLv[1];
     return isTopTier(tier.id) ? Words{first, "+"}.text : Words{first, "~", last}.text;
 }
-std::string teamTitle(int64_t index) { return g_getStrById(2835 + within(index, 0, 2)); }
-std::string nameWithZone(int64_t serverid, const std::string& name) { return g_getStrById(1220, {serverid, name}); }
+std::string teamTitle(int64_t index) { return g_getStrById(2835 /*第一队*/ + within(index, 0, 2)); }
+std::string nameWithZone(int64_t serverid, const std::string& name) {
+    return g_getStrById(1220 /*[%s区]%s*/, {serverid, name});
+}
 
 void drawTier(Node& badge, Node& name, int64_t tier) {
     const auto row = g_tab<TAB_NationalArena>(tier);
@@ -43,13 +45,13 @@ void openArenaScene(const Value& args) {
 void offerChallenge(Fn bought) {
     const auto buy = [bought = std::move(bought)] {
         const Attempts attempts = CompetitionCache->attempts();
-        if (attempts.buyable <= 0) return g_showTipsById(1731);
+        if (attempts.buyable <= 0) return g_showTipsById(1731 /*购买次数已用完*/);
         if (heldOf(Attempts::CURRENCY) < attempts.price()) return g_showItemNotEnough(Attempts::CURRENCY);
         g_submit(competition::MSG_COMPETITION_BUY_REQ{});
         if (bought) bought();
     };
-    g_confirm(g_getStrById(2433, {Attempts::CURRENCY, CompetitionCache->attempts().price()}), buy,
-              {.rich = true, .layer = DlgManager::_tips});
+    g_confirm(g_getStrById(2433 /*是否花费%s%s购买？*/, {Attempts::CURRENCY, CompetitionCache->attempts().price()}),
+              buy, {.rich = true, .layer = DlgManager::_tips});
 }
 static void editTeams() {
     openArenaScene({{"linein", true}});
@@ -61,7 +63,7 @@ static void findRival() {
     match();
 }
 void startMatch() {
-    if (CompetitionCache->isOver()) return g_showTipsById(1841);
+    if (CompetitionCache->isOver()) return g_showTipsById(1841 /*活动已结束*/);
     const auto empty = CompetitionCache->emptyTeam();
     if (!empty) return findRival();
     g_confirm({teamTitle(*empty), "还没有英雄，会直接输掉一场。仍要挑战吗？"}, findRival,

@@ -121,7 +121,7 @@ class AllHeroArena : public FightMode {
         if (!linein && !fightin) return true;
         const std::vector<LinePage>& teams = scene.draft.pages;
         if (!std::all_of(teams.begin(), teams.end(), [](const LinePage& team) { return hasHero(team.line); }))
-            return g_showTipsById(2846), false;
+            return g_showTipsById(2846 /*每支队伍至少需要一名英雄*/), false;
         const auto refused = std::make_shared<bool>();
         for (const LinePage& team : teams) {
             competition::LINEINFO line{.formationid = team.line.formationid,
@@ -130,7 +130,7 @@ class AllHeroArena : public FightMode {
                                        .artifactid = team.line.weaponid};
             for (const int64_t id : team.line.heroid) line.heroid.push_back(id / PER_HERO);
             const auto saved = [refused, confirms = !fightin && &team == &teams.back()] {
-                if (confirms && !*refused) g_showTipsById(1102);
+                if (confirms && !*refused) g_showTipsById(1102 /*阵容已保存*/);
             };
             g_submit(competition::MSG_COMPETITION_SAVELINE_REQ{.lines = line}, saved,
                      {.undo = [refused] { *refused = true; }, .many = true});

@@ -67,7 +67,7 @@ class UIAllHeroRewardList : public UIBase {
     }
     void drawOwnBand() {
         const auto band = bandOfPercentage(CompetitionCache->percentage);
-        nodes["Text_num_1"].setText(band ? labelOf(*band) : Words(g_getStrById(624)));
+        nodes["Text_num_1"].setText(band ? labelOf(*band) : Words(g_getStrById(624 /*未上榜*/)));
         showRewards(nodes["ListView_mine_reward"], dropRewards(band->ExceedDropid));
     }
     void drawPage(int64_t page) {

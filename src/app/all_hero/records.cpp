@@ -34,7 +34,8 @@ class UIAllHeroVideo : public UIBase {
     }
     static void drawRow(Node& row, const Series& series) {
         const Sides sides(series);
-        const TextId outcome = sides.attacked ? (sides.won ? 832 : 833) : (sides.won ? 924 : 925);
+        const TextId outcome = sides.attacked ? (sides.won ? 832 /*进攻胜利*/ : 833 /*进攻失败*/)
+                                              : (sides.won ? 924 /*防守胜利*/ : 925 /*防守失败*/);
         drawSide(row["Panel_line_show"], sides.own, sides.attacked ? series.act_power : series.def_power, sides.won);
         drawSide(row["Panel_other_show"], sides.other, sides.attacked ? series.def_power : series.act_power,
                  !sides.won);
@@ -49,11 +50,11 @@ class UIAllHeroVideo : public UIBase {
         drawPlayer(panel, readPlayer(side));
         panel["Image_result_win"].setVisible(won);
         panel["Image_result_lose"].setVisible(!won);
-        panel["Text_player_fu"].setText(g_getStrById(1164, {side.serverid}));
+        panel["Text_player_fu"].setText(g_getStrById(1164 /*[%s区]*/, {side.serverid}));
         panel["Text_power_fen"].setText(side.score);
         panel["Text_power_number"].setText(power);
         drawScoreChange(panel["Image_integral_up"], panel["Text_up"].setVisible(change != 0), change);
-        panel["Text_no_change_integral"].setVisible(change == 0).setText(g_getStrById(2287));
+        panel["Text_no_change_integral"].setVisible(change == 0).setText(g_getStrById(2287 /*无变化*/));
     }
 };
 SCREEN(UIAllHeroVideo)

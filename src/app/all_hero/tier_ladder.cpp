@@ -20,7 +20,7 @@ void previewBox(const TAB_NationalArena& tier) {
     std::vector<item::Award> rewards;
     for (const TAB_Drop* row : dropRows(tier.RankDropid))
         rewards.push_back({.configid = row->DropItemID, .count = row->MinDropNum});
-    g_openRewardBox(rewards, g_getStrById(2847, {tier.s_Name}));
+    g_openRewardBox(rewards, g_getStrById(2847 /*达到%s可获得*/, {tier.s_Name}));
 }
 }  // namespace
 
@@ -61,7 +61,7 @@ void TierLadder::draw() {
 void TierLadder::drawStatus() {
     if (_rows.empty()) return;
     const bool matching = _state.hasRival() || g_manager->find("UIAllHeroFightLoading");
-    (*_rows.at(_standing))["Text_Status"].setText(g_getStrById(matching ? 2854 : 2853));
+    (*_rows.at(_standing))["Text_Status"].setText(g_getStrById(matching ? 2854 /*匹配中*/ : 2853 /*挑战*/));
 }
 
 // --- boxes ---
@@ -172,6 +172,7 @@ void drawTierPanel(Node& hub) {
     for (size_t i = 1; i < std::size(FIRST_TIERS); i++)
         drawMarker(hub[{"Panel_level_", i}], FIRST_TIERS[i - 1], FIRST_TIERS[i] - 1, tier);
     const auto heroes = g_tabSrc<TAB_NationalHero>([tier](const TAB_NationalHero& row) { return row.Rank == tier; });
-    hub["Text_now"].setText(heroes.empty() ? "" : g_getStrById(2794, {heroes[0]->HeroStar, heroes[0]->HeroLv}));
+    hub["Text_now"].setText(
+        heroes.empty() ? "" : g_getStrById(2794 /*标准英雄：%s星 %s级*/, {heroes[0]->HeroStar, heroes[0]->HeroLv}));
     drawTier(hub["Panel_your_level"], hub["Text_your_level"], tier);
 }

@@ -31,7 +31,7 @@ class UIArena : public UIBase {
     bool isJumpFight = false;
     bool showsSeason = false;  // marlo: the page of the daily rewards shows those of the season
     ArenaRanks ranks{*this, nodes["Panel_ranks_holder"]};
-    Cooldown refreshing{nodes["Button_refresh"], nodes["Text_refresh"], g_getStrById(247)};
+    Cooldown refreshing{nodes["Button_refresh"], nodes["Text_refresh"], g_getStrById(247 /*刷新*/)};
 
     void onInit() override {
         _args.ignore("selectPage");
@@ -115,8 +115,8 @@ class UIArena : public UIBase {
     }
     void drawStatus() {
         showHeld(nodes["Text_cost_coin"], ARENA_TICKET);
-        nodes["Text_my_integral"].setText(captioned(g_getStrById(249), ArenaCache->myScore));
-        nodes["Text_my_rank"].setText(captioned(g_getStrById(477), ArenaCache->myRank));
+        nodes["Text_my_integral"].setText(captioned(g_getStrById(249 /*积分*/), ArenaCache->myScore));
+        nodes["Text_my_rank"].setText(captioned(g_getStrById(477 /*排名*/), ArenaCache->myRank));
         countdown(nodes["Text_over_time"], ArenaCache->dayOfWeek(7));
         if (marlo()) nodes["Text_fight"].setText(g_player.fightpower);
     }
@@ -134,7 +134,7 @@ class UIArena : public UIBase {
             if (!g_is_ios_check) submit(MSG_ARENA_RANK_LOOK_REQ{.playerid = id});
         });
         row["Text_power"].setColor(g_player.fightpower >= rival.power ? Color{63, 51, 36} : Color{255, 96, 96});
-        row["Text_integral"].setText(captioned(g_getStrById(249), rival.score));
+        row["Text_integral"].setText(captioned(g_getStrById(249 /*积分*/), rival.score));
         const bool free = ArenaCache->freeChallenges() > 0;
         Node& button = *row.role("free");
         button.name = Words{"Button_free_challenge_", number}.text;
@@ -162,7 +162,7 @@ class UIArena : public UIBase {
         if (chosen || g_player.rank_atk_count >= ATTACKS_TO_SKIP)
             isJumpFight = !isJumpFight;
         else
-            g_showTipsById(1105);
+            g_showTipsById(1105 /*挑战满20次后可跳过战斗*/);
         if (chosen)
             GameUserDefault::setString(skipKey, isJumpFight ? "1" : "0");
         else
@@ -174,7 +174,7 @@ class UIArena : public UIBase {
         std::vector<Goal> boxes = ArenaCache->boxes();
         const List drops = g_tab<TAB_QualifyingReward>(1)->u_TimeReward;
         for (Goal& box : boxes) box.rewards = dropRewards(drops[size_t(box.key - 1)][1]);
-        nodes["Text_coll_box_num"].setText(g_getStrById(825, {g_player.rank_atk_count}));
+        nodes["Text_coll_box_num"].setText(g_getStrById(825 /*本周挑战%s次*/, {g_player.rank_atk_count}));
         drawBoxes(*this, boxes, [this](const Goal& box) {
             submit(MSG_ARENA_RANK_REWARD_REQ{.index = box.key}, [this](const MSG_ARENA_RANK_REWARD_RESP& answer) {
                 g_award(answer.award);
@@ -190,7 +190,7 @@ class UIArena : public UIBase {
         if (!marlo()) return;
         nodes["Button_daily"].setBright(showsSeason);
         nodes["Button_race"].setBright(!showsSeason);
-        nodes["Text_17"].setText(g_getStrById(showsSeason ? 2398 : 2397));
+        nodes["Text_17"].setText(g_getStrById(showsSeason ? 2398 /*赛季奖励*/ : 2397 /*每日奖励*/));
     }
     static void drawRewards(Node& page, bool season) {
         const auto rewards = g_tab<TAB_QualifyingReward>(1);
@@ -201,7 +201,7 @@ class UIArena : public UIBase {
         const Band* const own = bandOf(bands, ArenaCache->myRank);
         page["Text_no_reward"].setVisible(own && own->rewards.empty());
         page["Text_notice"].setVisible(!season);
-        countdown(page["Text_remaintime"].setVisible(season), ArenaCache->dayOfWeek(7), {.text = 830});
+        countdown(page["Text_remaintime"].setVisible(season), ArenaCache->dayOfWeek(7), {.text = 830 /*距离结算：*/});
     }
 };
 SCREEN(UIArena)

@@ -6,7 +6,7 @@
 // The end of a battle of the ranked arena, with what it has done to both scores.
 class UIArenaEnd : public ResultScreen {
     void onInit() override {
-        end.fight_des = g_getStrById(179, {g_getStrById(1002)});
+        end.fight_des = g_getStrById(179 /*%s*/, {g_getStrById(1002 /*本次挑战积分变化*/)});
         drawResult({});
         drawScores();
         nodes["Button_go"].onTap([this] {
@@ -29,7 +29,7 @@ class UIArenaEnd : public ResultScreen {
     static void drawChange(Node& side, int64_t points, bool changed, Color color) {
         side["Image_grade_arrow"].setVisible(changed);
         side["Text_grade_num"]
-            .setText(changed ? changeText(points) : g_getStrById(1693))
+            .setText(changed ? changeText(points) : g_getStrById(1693 /*无变化*/))
             .setColor(changed ? color : Color{});
     }
 };

@@ -35,10 +35,12 @@ class UIArenaHigh : public UIBase {
         if (variant.cross) {
             nodes["Text_name"].setText("跨服武道大会");
             nodes["Panel_title"].setPicture("header/stars");
-            nodes["Button_race"].setText(g_getStrById(994));
+            nodes["Button_race"].setText(g_getStrById(994 /*分组赛*/));
         }
         nodes["Image_guess_icon"].setPicture({"res/icon/Item/item_", variant.coin, ".png"});
-        setRich(nodes["Text_des"], g_getStrById(variant.cross ? 1789 : 1061, {variant.entrants}));
+        setRich(nodes["Text_des"],
+                g_getStrById(variant.cross ? 1789 /*前%s名可参加跨服武道大会*/ : 1061 /*前%s名可参加武道大会*/,
+                             {variant.entrants}));
         addReddot(nodes["Button_guessing"], [this] { return !variant.cross && ArenaHighCache->guessRed(); });
         wireButtons();
         variant.cross ? listenToZone() : listenToServer();
@@ -169,9 +171,10 @@ class UIArenaHigh : public UIBase {
         nodes["Text_return"].setVisible(bool(picked));
         nodes["Panel_wait"].setVisible(waits);
         nodes["Panel_no_compete"].setVisible(vacant && !waits);
-        nodes["Text_no_compete"].setText(isCancelled()  ? g_getStrById(2006)
-                                         : page == Bets ? g_getStrById(1771)
-                                                        : g_getStrById(1055, {variant.entrants}));
+        nodes["Text_no_compete"].setText(isCancelled() ? g_getStrById(2006 /*本服现在没有比赛*/)
+                                         : page == Bets
+                                             ? g_getStrById(1771 /*现在不是竞猜时间*/)
+                                             : g_getStrById(1055 /*未进入前%s名，无缘本届大…*/, {variant.entrants}));
         nodes["Panel_race"].setVisible(page == Bracket && !picked);
         nodes["Panel_rank"].setVisible(page == Ranks);
         nodes["Panel_drawer"].setVisible(page != Ranks);
@@ -197,18 +200,18 @@ class UIArenaHigh : public UIBase {
             drawClock();
     }
     static std::string until(int64_t time) { return g_getLeaveTimeH(time - g_server_time); }
-    static std::string opensOn(int64_t time) { return g_getStrById(1037, {dayText(time)}); }
+    static std::string opensOn(int64_t time) { return g_getStrById(1037 /*%s 开赛*/, {dayText(time)}); }
     void drawTitle(const std::string& bout, const std::string& section = "") {
         nodes["Text_bout"].setText(bout);
         nodes["Text_stage"].setText(section).setVisible(!section.empty());
     }
     void drawWait(int64_t opening, int64_t countedTo) {
-        nodes["Text_no_open"].setText(opening ? opensOn(opening) : g_getStrById(1746));
-        nodes["Text_contown"].setText(g_getStrById(1060, {""})).setVisible(opening != 0);
-        nodes["Text_time"].setText(opening ? until(countedTo) : g_getStrById(1201));
+        nodes["Text_no_open"].setText(opening ? opensOn(opening) : g_getStrById(1746 /*本届赛事已结束*/));
+        nodes["Text_contown"].setText(g_getStrById(1060 /*距离开赛%s*/, {""})).setVisible(opening != 0);
+        nodes["Text_time"].setText(opening ? until(countedTo) : g_getStrById(1201 /*赛事已结束*/));
     }
     void drawClock() {
-        constexpr TextId FIRST_SECTION = 1046;
+        constexpr TextId FIRST_SECTION = 1046 /*准备中：%s*/;
         if (state.stage) {
             const TextId caption = FIRST_SECTION + within(state.section, cs_ready, cs_battle) - cs_ready;
             drawTitle(variant.roundName(state.stage, state.round), g_getStrById(caption, {until(state.sectionEnd())}));
@@ -219,12 +222,12 @@ class UIArenaHigh : public UIBase {
             drawWait(window.start, begun ? window.end : window.start);
             if (begun) nodes["Text_contown"].setText("距离本届结束");
         } else if (isCancelled()) {
-            drawTitle(g_getStrById(2164), g_getStrById(2171));
+            drawTitle(g_getStrById(2164 /*暂无赛事*/), g_getStrById(2171 /*敬请期待下一场*/));
         } else if (isAwaited()) {
-            drawTitle(opensOn(nextStart()), g_getStrById(1819, {until(nextStart())}));
+            drawTitle(opensOn(nextStart()), g_getStrById(1819 /*距离开赛：%s*/, {until(nextStart())}));
             drawWait(nextStart(), nextStart());
         } else {
-            drawTitle(g_getStrById(1746));
+            drawTitle(g_getStrById(1746 /*本届赛事已结束*/));
             drawWait(0, 0);
         }
     }

@@ -12,16 +12,16 @@
 using namespace arena;
 
 namespace {
-constexpr TextId WAITING = 913, OVER = 1201;
+constexpr TextId WAITING = 913 /*请耐心等待*/, OVER = 1201 /*赛事已结束*/;
 
-std::string timeLeft(int64_t end) { return g_getStrById(2096, {g_getLeaveTimeH(end - g_server_time)}); }
+std::string timeLeft(int64_t end) { return g_getStrById(2096 /*剩余%s*/, {g_getLeaveTimeH(end - g_server_time)}); }
 std::string period(int64_t from, int64_t to, const std::string& remark) {
-    return g_getStrById(865, {periodText(from, to), remark});
+    return g_getStrById(865 /*时间：%s %s*/, {periodText(from, to), remark});
 }
 std::string periodUntil(int64_t from, int64_t to) {
     return period(from, to, g_server_time > to ? g_getStrById(OVER) : timeLeft(to));
 }
-std::string rankText(int64_t rank) { return rank ? std::to_string(rank) : g_getStrById(660); }
+std::string rankText(int64_t rank) { return rank ? std::to_string(rank) : g_getStrById(660 /*未上榜*/); }
 
 // The half of the arena's week that the server's tournament is in.
 std::string tournamentPeriod() {
@@ -33,7 +33,7 @@ std::string tournamentPeriod() {
     if (state == State::BeforeFirst || state == State::BeforeSecond)
         return period(from, State::beginOn(day), timeLeft(State::beginOn(day)));
     if (state == State::AfterFirst || state == State::AfterSecond) return period(from, dayEnd, g_getStrById(OVER));
-    if (state == State::WeekOver) return period(from, dayEnd, g_getStrById(1746));
+    if (state == State::WeekOver) return period(from, dayEnd, g_getStrById(1746 /*本届赛事已结束*/));
     return periodUntil(from, State::endOn(day));
 }
 }  // namespace
@@ -42,7 +42,7 @@ std::string tournamentPeriod() {
 // of the tournament of all servers.
 class UIArenaMain : public UIBase, public ChampionLobby {
     enum Page { RankedArena = 1, Tournament };
-    static constexpr RuleId ARENA_RULE = 17;
+    static constexpr RuleId ARENA_RULE = 17 /*格斗道场*/;
 
     const Variant variant{_args["_type"]};
     const int64_t firstPage = within(_args["selectPage"].toInt(RankedArena), RankedArena, Tournament);
@@ -117,7 +117,7 @@ class UIArenaMain : public UIBase, public ChampionLobby {
         nodes["Button_add"].setVisible(ofArena);
         nodes["Button_line"].setVisible(!ofArena);
         nodes["Button_rank_show"].setVisible(!ofArena);
-        nodes["Text_next_3"].setText(g_getStrById(867));
+        nodes["Text_next_3"].setText(g_getStrById(867 /*进入赛场*/));
         nodes["Text_worships_num"].setText(standing().myPraise);
         drawLines();
         drawHero();
@@ -126,14 +126,15 @@ class UIArenaMain : public UIBase, public ChampionLobby {
         const bool ofArena = showsArena();
         const int64_t week = ArenaCache->starTime;
         const Phase window = ZoneChampionState::window();
-        setRich(nodes["Text_integral"],
-                ofArena ? g_getStrById(863, {ArenaCache->myScore}) : g_getStrById(911, {progress()}));
-        setRich(nodes["Text_myrank"], g_getStrById(827) + rankText(standing().myRank));
+        setRich(nodes["Text_integral"], ofArena ? g_getStrById(863 /*我的积分：%s*/, {ArenaCache->myScore})
+                                                : g_getStrById(911 /*当前赛程：%s*/, {progress()}));
+        setRich(nodes["Text_myrank"], g_getStrById(827 /*我的排名：*/) + rankText(standing().myRank));
         follow(
             nodes["Text_useitem"], [] { return ItemCache->getItemCount(ARENA_TICKET); },
             [this, ofArena](int64_t tickets) {
-                setRich(nodes["Text_useitem"], ofArena ? g_getStrById(864, {g_getBigNumString(tickets)})
-                                                       : g_getStrById(914, {rankText(variant.state.bestRank())}));
+                setRich(nodes["Text_useitem"],
+                        ofArena ? g_getStrById(864 /*挑战券：%s*/, {g_getBigNumString(tickets)})
+                                : g_getStrById(914 /*历史最高：%s*/, {rankText(variant.state.bestRank())}));
             });
         setRich(nodes["Text_times"], ofArena         ? periodUntil(week, ArenaCache->dayOfWeek(7) - 1)
                                      : variant.cross ? periodUntil(window.start, window.end)
@@ -143,9 +144,9 @@ class UIArenaMain : public UIBase, public ChampionLobby {
         using State = ArenaHighState;
         const ChampionState& state = variant.state;
         if (state.stage) {
-            const std::string name =
-                state.stage == cs_selection ? g_getStrById(912) : variant.roundName(state.stage, state.round);
-            return name + "-" + g_getStrById(1764);
+            const std::string name = state.stage == cs_selection ? g_getStrById(912 /*选拔赛*/)
+                                                                 : variant.roundName(state.stage, state.round);
+            return name + "-" + g_getStrById(1764 /*进行中*/);
         }
         const State::MatchState week = ArenaHighCache->matchState;
         const bool over = week == State::AfterFirst || week == State::AfterSecond || week == State::WeekOver;

@@ -11,7 +11,7 @@ class ArenaFight : public FightMode {
         if (g_player.rank_atk_count >= ATTACKS_TO_SKIP || ArenaCache->battlejump == 1 ||
             GameUserDefault::getString(Words{g_player.id, "arenajumpFight"}.text) == "1")
             return false;
-        g_showTipsById(1105);
+        g_showTipsById(1105 /*挑战满20次后可跳过战斗*/);
         return true;
     }
 

@@ -2,7 +2,7 @@
 
 #include "frame/frame.h"
 
-static std::string scoreText(int64_t score) { return Words{g_getStrById(1823), score}.text; }
+static std::string scoreText(int64_t score) { return Words{g_getStrById(1823 /*积分：*/), score}.text; }
 
 ArenaRanks::ArenaRanks(UIBase& screen, Node& holder, const Standing& standing, Praise praise, TextId unranked)
     : _standing(standing),
@@ -16,7 +16,7 @@ ArenaRanks::ArenaRanks(UIBase& screen, Node& holder, const Standing& standing, P
 ArenaRanks::ArenaRanks(UIBase& screen, Node& holder) : ArenaRanks(screen, holder, *ArenaCache, arenaPraise(), 0) {}
 
 ArenaRanks::ArenaRanks(UIBase& screen, Node& holder, const Variant& variant)
-    : ArenaRanks(screen, holder, variant.state, variant.praise(), 660) {
+    : ArenaRanks(screen, holder, variant.state, variant.praise(), 660 /*未上榜*/) {
     _list.look = [variant](const Ranked& row) {
         if (!variant.state.isMe(row.who)) variant.look(row.who);
     };

@@ -9,8 +9,8 @@ BracketPage::BracketPage(Node& panel, const Variant& variant, std::function<void
     : _panel(panel), _variant(variant), _look(std::move(look)) {
     while (int(_pages.children.size()) > variant.groups) _pages.children.back()->remove();
     if (variant.cross) {
-        panel["Button_match_show"].setText(g_getStrById(994));
-        panel["Button_match_top"].setText(g_getStrById(991));
+        panel["Button_match_show"].setText(g_getStrById(994 /*分组赛*/));
+        panel["Button_match_top"].setText(g_getStrById(991 /*决赛圈争夺*/));
     }
     panel["Button_match_show"].onTap([this] { _finals = false, draw(); });
     panel["Button_match_top"].onTap([this] { _finals = true, draw(); });
@@ -52,7 +52,7 @@ void BracketPage::drawGroupTitle() {
     const bool drawn = !state.matchesOf(arena::cs_eliminate).empty();
     const std::string round =
         state.stage == arena::cs_eliminate ? _variant.roundName(state.stage, state.round) + " " : "";
-    _panel["Text_group"].setText({round, g_getStrById(1056, {std::string(1, char('A' + page))})});
+    _panel["Text_group"].setText({round, g_getStrById(1056 /*%s组*/, {std::string(1, char('A' + page))})});
     _panel["Button_left"].setVisible(drawn).setGrey(page == 0);
     _panel["Button_right"].setVisible(drawn).setGrey(page == _variant.groups - 1);
 }

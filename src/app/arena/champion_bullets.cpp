@@ -9,8 +9,10 @@ class UIArenaHighSorv : public BulletPopup {
 
 public:
     UIArenaHighSorv()
-        : BulletPopup(ArenaHighCache->sorv,
-                      {.cost = globalValue(10139), .longest = 40, .tooLong = 1073, .empty = 1073}) {}
+        : BulletPopup(ArenaHighCache->sorv, {.cost = globalValue(10139),
+                                             .longest = 40,
+                                             .tooLong = 1073 /*弹幕需在1到40个字之间*/,
+                                             .empty = 1073 /*弹幕需在1到40个字之间*/}) {}
 };
 SCREEN(UIArenaHighSorv)
 

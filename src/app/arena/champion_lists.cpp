@@ -37,7 +37,7 @@ class UIArenaHighRecords : public UIBase {
     void drawUI() override {
         drawReports(nodes, variant.state.matchLog, Left::Attacker, [this](Node& row, const Report& match, int) {
             row["Text_fight_round"].setText(variant.roundName(match.stage, match.round));
-            row["Text_fight_intger"].setText(g_getStrById(1062, {match.change}));
+            row["Text_fight_intger"].setText(g_getStrById(1062 /*积分+%s*/, {match.change}));
         });
     }
 };

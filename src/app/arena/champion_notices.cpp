@@ -29,7 +29,7 @@ class UIArenaHighSettle : public UIBase {
         nodes["Text_rank_num"].setText(ArenaHighCache->myRank);
         nodes["Text_matches_num"].setText(ArenaHighCache->fight_count);
         nodes["Text_win_num"].setText(ArenaHighCache->win_count);
-        setRich(nodes["Text_player_win"], g_getStrById(1078, {plainText(g_player.name)}));
+        setRich(nodes["Text_player_win"], g_getStrById(1078 /*%s，这是你在本届大会的战…*/, {plainText(g_player.name)}));
     }
 };
 SCREEN(UIArenaHighSettle)

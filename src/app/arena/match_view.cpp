@@ -22,8 +22,8 @@ void drawCompete(Node& panel, const Variant& variant, const Match& match) {
 }
 
 static void vote(const Variant& variant, bool attacker) {
-    if (variant.state.guessed.placed) return g_showTipsById(1069);
-    if (variant.state.section != arena::cs_guess) return g_showTipsById(1771);
+    if (variant.state.guessed.placed) return g_showTipsById(1069 /*本场已经竞猜过了*/);
+    if (variant.state.section != arena::cs_guess) return g_showTipsById(1771 /*现在不是竞猜时间*/);
     g_openDlgWithName("UIArenaHighGuessCost", DlgManager::_window, Value::list({attacker ? 1 : 2, variant.type}));
 }
 

@@ -5,8 +5,9 @@
 #include "kit/replay.h"
 
 std::string Variant::roundName(int64_t stage, int64_t round) const {
-    static constexpr TextId OF_GROUPS[] = {993, 992, 991}, OF_FINALS[] = {1057, 990, 989};
-    if (stage <= arena::cs_selection) return g_getStrById(1036, {round});
+    static constexpr TextId OF_GROUPS[] = {993 /*淘汰赛首轮*/, 992 /*淘汰赛*/, 991 /*决赛圈争夺*/},
+                            OF_FINALS[] = {1057 /*四分之一决赛*/, 990 /*半决赛*/, 989 /*决赛*/};
+    if (stage <= arena::cs_selection) return g_getStrById(1036 /*选拔赛第%s轮*/, {round});
     if (stage == arena::cs_eliminate) return g_getStrById(OF_GROUPS[within(round, 1, 3) - 1]);
     return g_getStrById(OF_FINALS[within(round, 1, finalRounds) + 2 - finalRounds]);
 }

@@ -10,7 +10,7 @@ struct Variant {
     ChampionState& state = cross ? static_cast<ChampionState&>(*ZoneChampion) : *ArenaHighCache;
     const int64_t coin = cross ? 8129 : 8029;
     const int64_t lineup = cross ? 11 : 7;
-    const RuleId rule = cross ? 37 : 18;
+    const RuleId rule = cross ? 37 /*跨服武道大会*/ : 18 /*武道大会*/;
     const int64_t entrants = cross ? 256 : 128;
     const int groups = cross ? 8 : 4, finalRounds = cross ? 3 : 2;
 

@@ -19,7 +19,7 @@ namespace {
 // The artifact hub: the tasks that unlock one artifact after the other, and their training once all are owned.
 class UIMagic : public UIBase, public ArtifactHub {
     static constexpr int64_t FEED_EFFECT = 51, SEAL_LEVEL = 3;
-    static constexpr RuleId RULE = 6;
+    static constexpr RuleId RULE = 6 /*神器说明*/;
 
     int64_t type = 1;             // the artifact that is shown
     std::optional<int64_t> next;  // the highest one before a claim, until the list that follows the claim
@@ -154,7 +154,8 @@ class UIMagic : public UIBase, public ArtifactHub {
                           Value::list({std::make_shared<Artifact>(before), std::make_shared<Artifact>(now)}));
     }
     void raiseSkill() {
-        submit(artifact::MSG_ARTIFACT_SKILL_LV_REQ{.configid = type}, [this] { drawUI(); }, {.toast = 1659});
+        submit(artifact::MSG_ARTIFACT_SKILL_LV_REQ{.configid = type}, [this] { drawUI(); },
+               {.toast = 1659 /*升级成功*/});
     }
     void refine() {
         submit(artifact::MSG_ARTIFACT_REFINE_REQ{.configid = type}, [this, configid = type] {
@@ -164,12 +165,12 @@ class UIMagic : public UIBase, public ArtifactHub {
         });
     }
     void openSeal() {
-        if (magicData().lv < SEAL_LEVEL) return g_showTipsById(1900);
+        if (magicData().lv < SEAL_LEVEL) return g_showTipsById(1900 /*神器达到3级后开启圣印*/);
         g_openDlgWithName("UIMagicSeal", DlgManager::_window, std::make_shared<Artifact>(magicData()));
     }
     void openSkins() {
         const int64_t level = g_tab<TAB_Source>(ArtifactState::SKINS_SOURCE)->NeedPlayerLv;
-        if (g_player.lv < level) return g_showTipsById(7, {level});
+        if (g_player.lv < level) return g_showTipsById(7 /*%s级开启*/, {level});
         g_openDlgWithName("UIMagicMagically", DlgManager::_window, type);
     }
 };

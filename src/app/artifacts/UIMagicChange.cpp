@@ -67,7 +67,7 @@ class UIMagicChange : public UIBase {
 
     void putOn(int64_t configid) {
         g_closeDlgWithName("UIWeakGuide");
-        if (otherCarrier(configid)) return g_showTipsById(2857);
+        if (otherCarrier(configid)) return g_showTipsById(2857 /*已在其他队伍中上阵*/);
         choose(configid);
         close();
     }

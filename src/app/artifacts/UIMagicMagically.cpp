@@ -94,8 +94,8 @@ class UIMagicMagically : public UIBase {
     }
     std::string timeText() const {
         const ArtifactSkin* const held = owned();
-        if (!held) return g_getStrById(1924);
-        return isTimed() ? g_getTimeLoadString(held->start_time + held->exist_time).first : g_getStrById(1920);
+        if (!held) return g_getStrById(1924 /*暂无*/);
+        return isTimed() ? g_getTimeLoadString(held->start_time + held->exist_time).first : g_getStrById(1920 /*永久*/);
     }
     void drawArrowDots() {
         bool before = false, behind = false;
@@ -112,16 +112,19 @@ class UIMagicMagically : public UIBase {
     }
     void drawLevelView() {
         showView("Panel_level_up");
-        nodes["Text_now_level"].setText(g_getStrById(1214, {row->Level}));
+        nodes["Text_now_level"].setText(g_getStrById(1214 /*%s级*/, {row->Level}));
         drawAttributes(nodes["ListView_magic_all_ob"], attributesOf(row->u_Attribute.pairs()));
         const bool rises = !isTimed() && row->u_Cost.size() && permanentSkin(row->TransType, row->Level + 1).id > 0;
         nodes["Panel_cost"].setVisible(rises);
         if (rises) drawCost(nodes["Panel_cost"], {{row->u_Cost[0], row->u_Cost[1]}});
-        nodes["Button_click_lvup"].setVisible(rises || isTimed()).setText(g_getStrById(isTimed() ? 1975 : 132));
+        nodes["Button_click_lvup"]
+            .setVisible(rises || isTimed())
+            .setText(g_getStrById(isTimed() ? 1975 /*永久激活*/ : 132 /*升级*/));
 
         const int64_t wearer = wearerId();
-        nodes["Button_magically"].setText(g_getStrById(wearer == configid ? 1974 : 563));
-        nodes["Text_over_magically"].setVisible(wearer).setText(g_getStrById(1976, {lookOf(wearer, 0).name}));
+        nodes["Button_magically"].setText(g_getStrById(wearer == configid ? 1974 /*取下*/ : 563 /*幻化*/));
+        nodes["Text_over_magically"].setVisible(wearer).setText(
+            g_getStrById(1976 /*%s佩戴中*/, {lookOf(wearer, 0).name}));
     }
     void drawItemView() {
         showView("Panel_get_activate");
@@ -150,7 +153,7 @@ class UIMagicMagically : public UIBase {
                });
     }
     void activate() {
-        if (heldOf(row->u_ActCost[0]) < row->u_ActCost[1]) return g_showTipsById(2176);
+        if (heldOf(row->u_ActCost[0]) < row->u_ActCost[1]) return g_showTipsById(2176 /*材料不足，无法激活*/);
         submit(artifact::MSG_ARTIFACT_SKIN_ACTIVATE_REQ{.configid = row->id},
                [skinId = row->id](const artifact::MSG_ARTIFACT_SKIN_ACTIVATE_RESP& answer) {
                    send(artifact::MSG_ARTIFACT_SKIN_LIST_REQ{});
@@ -160,8 +163,9 @@ class UIMagicMagically : public UIBase {
     }
     void levelUp() {
         const int64_t item = row->u_Cost[0];
-        if (heldOf(item) < row->u_Cost[1]) return g_showTipsById(312, {g_tab<TAB_Item>(item)->s_Name});
-        submit(artifact::MSG_ARTIFACT_SKIN_LV_REQ{.configid = row->id}, [this] { drawUI(); }, {.toast = 1659});
+        if (heldOf(item) < row->u_Cost[1]) return g_showTipsById(312 /*%s不足*/, {g_tab<TAB_Item>(item)->s_Name});
+        submit(artifact::MSG_ARTIFACT_SKIN_LV_REQ{.configid = row->id}, [this] { drawUI(); },
+               {.toast = 1659 /*升级成功*/});
     }
     int64_t wearerId() const { return orEmpty(ArtifactCache->wearerOf(row->id)).configid; }
     void wear() {
@@ -170,7 +174,8 @@ class UIMagicMagically : public UIBase {
             submit(artifact::MSG_ARTIFACT_SKIN_CHANG_REQ{.artifactid = configid, .skinid = skinid});
         };
         if (!wearer || wearer == configid) return change();
-        confirm(g_getStrById(2175, {lookOf(configid, 0).name, row->s_TransName}), change);
+        confirm(g_getStrById(2175 /*确定让%s佩戴【%s】吗？原来…*/, {lookOf(configid, 0).name, row->s_TransName}),
+                change);
     }
 };
 }  // namespace

@@ -26,11 +26,12 @@ class UIMagicSeal : public UIBase {
         amount.set(INT64_MAX);
         if (remaining() <= 0)
             for (const char* button : {"Button_minus", "Button_add", "Button_max"})
-                nodes[button].onTap([] { g_showTipsById(1913); });
+                nodes[button].onTap([] { g_showTipsById(1913 /*已达到当前等级的使用上限*/); });
         drawUI();
     }
     void drawUI() override {
-        nodes["Text_been_used"].setText({g_getStrById(574), g_getStrById(1264, {sealed.sealcount, most})});
+        nodes["Text_been_used"].setText(
+            {g_getStrById(574 /*已使用：*/), g_getStrById(1264 /*%s/%s*/, {sealed.sealcount, most})});
         follow(
             nodes["Panel_item"], [] { return heldOf(SEAL); },
             [this](int64_t held) { nodes["Panel_item"].show(itemIcon(SEAL, held)); });
@@ -39,9 +40,9 @@ class UIMagicSeal : public UIBase {
         drawAttributes(nodes["ListView_magic_ob_att"], bonuses);
     }
     void use() {
-        if (remaining() <= 0) return g_showTipsById(1913);
+        if (remaining() <= 0) return g_showTipsById(1913 /*已达到当前等级的使用上限*/);
         if (heldOf(SEAL) <= 0) {
-            g_showTipsById(1912);
+            g_showTipsById(1912 /*神器圣印不足*/);
             return close();
         }
         submit(artifact::MSG_ARTIFACT_SEAL_REQ{.configid = sealed.configid, .num = amount.value()}, [this] {

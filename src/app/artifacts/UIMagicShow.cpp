@@ -24,7 +24,7 @@ class UIMagicShow : public UIBase {
         }
     }
     void choose(int64_t configid) {
-        if (!ArtifactCache->count() || configid > ArtifactCache->reachable()) return g_showTipsById(1525);
+        if (!ArtifactCache->count() || configid > ArtifactCache->reachable()) return g_showTipsById(1525 /*尚未解锁*/);
         if (auto* hub = g_manager->find<ArtifactHub>("UIMagic")) hub->showArtifact(configid);
         g_closeDlgWithName("UIGuildTask");
         closeUI();

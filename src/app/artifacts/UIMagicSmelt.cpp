@@ -34,7 +34,7 @@ class UIMagicSmelt : public UIBase {
     }
     void pick() {
         const auto held = g_tabSrc<TAB_ArtifactSmelt>([](auto& row) { return heldOf(row.SmeltID) > 0; });
-        if (held.empty()) return g_showTipsById(2082);
+        if (held.empty()) return g_showTipsById(2082 /*没有可熔炼的道具*/);
         picked = held.back();
         count = heldOf(picked->SmeltID);
         drawUI();

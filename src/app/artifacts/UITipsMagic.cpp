@@ -11,9 +11,10 @@ class UITipsMagic : public UIBase {
     void onInit() override {
         const ArtifactLook look = lookOf(magicType);
         nodes["Image_icon"].setPicture(look.picture());
-        nodes["Text_equip_name"].setText({look.name, maxview ? g_getStrById(2173) : ""});
+        nodes["Text_equip_name"].setText({look.name, maxview ? g_getStrById(2173 /*（最高等级预览）*/) : ""});
         nodes["Text_type_show"].setText(skillOfArtifact(magicType, top.MaxSkillLv).s_Describe);
-        for (int block = 1; block <= 3; block++) nodes[{"Text_account_", block}].setText(g_getStrById(583 + block - 1));
+        for (int block = 1; block <= 3; block++)
+            nodes[{"Text_account_", block}].setText(g_getStrById(583 /*基础属性*/ + block - 1));
         drawAttributes(nodes["ListView_short"], attributesOf(top.u_Attribute.pairs()));
         nodes["ListView_skills"].fill(skillBonuses(magicType),
                                       [this](Node& cell, const TAB_ArtifactSkillUp* row) { drawBonus(cell, *row); });
@@ -21,7 +22,7 @@ class UITipsMagic : public UIBase {
     }
     void drawBonus(Node& cell, const TAB_ArtifactSkillUp& row) const {
         const List bonus = row.u_Attribute[0];
-        cell["Text_skill_lv"].setText(g_getStrById(582, {row.Level}));
+        cell["Text_skill_lv"].setText(g_getStrById(582 /*%s级*/, {row.Level}));
         cell["Text_skill"].setText({g_tab<TAB_Attribute>(bonus[0])->s_Describe, attributeText(bonus[0], bonus[1])});
         cell.setGrey(row.Level > top.MaxSkillLv);
     }

@@ -16,7 +16,7 @@ ArtifactLook lookOf(int64_t configid, int64_t skinid) {
     return {std::string(row->s_Name), row->Icon, row->RoleShapesID};
 }
 ArtifactLook lookOf(int64_t configid) { return lookOf(configid, ArtifactCache->skinOf(configid)); }
-std::string refineMark(int64_t refinelv) { return Words{"【", g_getStrById(562), "+", refinelv, "】"}.text; }
+std::string refineMark(int64_t refinelv) { return Words{"【", g_getStrById(562 /*精炼*/), "+", refinelv, "】"}.text; }
 
 void showModel(Node& holder, int64_t model, const char* clip, float scale, bool locked) {
     const std::string name = Words{model, " ", clip}.text;
@@ -54,7 +54,7 @@ bool drawArtifactTasks(UIBase& screen, const std::vector<ArtifactTask>& tasks,
     const int64_t all = int64_t(tasks.size());
     const int64_t claimed = std::count_if(tasks.begin(), tasks.end(), [](const Goal& task) { return task.claimed; });
     nodes["LoadingBar_progress"].setPercent(percentOf(claimed, all));
-    nodes["Text_progress_num"].setText(g_getStrById(1264, {claimed, all}));
+    nodes["Text_progress_num"].setText(g_getStrById(1264 /*%s/%s*/, {claimed, all}));
     nodes["ListView_task"].fill(tasks, [&screen, claim](Node& row, const ArtifactTask& task, int index) {
         Goal goal = task;
         goal.text += progressNote(task.have, task.need);

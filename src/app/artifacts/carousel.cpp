@@ -40,7 +40,7 @@ void ArtifactCarousel::draw(int64_t configid) {
 void ArtifactCarousel::drawSkills() {
     const Artifact* const newest = ArtifactCache->find(ArtifactCache->highest());
     const int64_t level = newest ? newest->skilllv : 1;
-    _hub["Text_allskill_lv"].setText({g_getStrById(20), level});
+    _hub["Text_allskill_lv"].setText({g_getStrById(20 /*等级：*/), level});
     _hub["ListView_skill_show"].fillCells(g_tabSrc<TAB_Artifact>().size(), [level](Node& cell, int index) {
         const TAB_Artifact& row = g_tabSrc<TAB_Artifact>()[size_t(index)];
         cell["Text_skillshow_name"].setText(row.s_Name);

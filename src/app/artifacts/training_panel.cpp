@@ -64,7 +64,8 @@ void TrainingPanel::drawLevel() {
     const TAB_ArtifactUpgrade& row = artifactLevel(own.lv);
     const GrowthStep step = ArtifactCache->levelStep(_configid);
     if (marlo()) _panel["Text_all_att_des_0"].setText(levelText(own.lv));
-    _panel["Text_magic_all_num"].setText(step.top ? g_getStrById(1454) : Words{own.exp, "/", row.Exp}.text);
+    _panel["Text_magic_all_num"].setText(step.top ? g_getStrById(1454 /*已达到最高等级*/)
+                                                  : Words{own.exp, "/", row.Exp}.text);
     _panel["LoadingBar_magic_all_ob"].setPercent(step.top ? 100 : percentOf(own.exp, row.Exp));
     drawStep(step, _panel["Panel_level_cost"]);
     _panel["Panel_level_buttons"].setVisible(!step.top);
@@ -98,7 +99,7 @@ void TrainingPanel::drawSkillBonuses() {
     const auto draw = [reached = shown().skilllv](Node& cell, const TAB_ArtifactSkillUp* row) {
         const List bonus = row->u_Attribute[0];
         cell["Text_skill_name_add"]
-            .setText(captioned(g_getStrById(582, {row->Level}), bonusText(bonus[0], bonus[1])))
+            .setText(captioned(g_getStrById(582 /*%s级*/, {row->Level}), bonusText(bonus[0], bonus[1])))
             .setColor(row->Level <= reached ? Color{0, 255, 0} : Color{255, 255, 255});
     };
     _panel["ListView_skill_add"].fill(skillBonuses(_configid), draw);
@@ -114,8 +115,8 @@ void TrainingPanel::drawRefine() {
         if (one.id == coming[0]) sum = one.value;
 
     for (const char* name : {"Panel_refine_now", "Image_arrow"}) _panel[name].setVisible(!step.top);
-    _panel["Text_refine_lv"].setText({g_getStrById(569), level});
-    _panel["Text_refine_lv_next"].setText({g_getStrById(569), step.top ? level : level + 1});
+    _panel["Text_refine_lv"].setText({g_getStrById(569 /*精炼等级：*/), level});
+    _panel["Text_refine_lv_next"].setText({g_getStrById(569 /*精炼等级：*/), step.top ? level : level + 1});
     _panel["Text_skill_hurt_att"].setText(bonusText(coming[0], sum));
     _panel["Text_skill_hurt_att_next"].setText(bonusText(coming[0], step.top ? sum : sum + coming[1]));
     drawCappedStep(step, "Button_refine_lv_up", "Panel_refine_cost", "Text_notice");

@@ -102,7 +102,7 @@ class UIBag : public UIBase, public GuidedList {
         const int64_t tab = tabs.page();
         nodes["Button_tre_get"].setVisible(tab == BT_TREASURE);
         nodes["Button_sell"].setVisible(tab == BT_EQUIP || tab == BT_FRAGMENT || tab == BT_TREASURE);
-        nodes["Text_sell"].setText(g_getStrById(tab == BT_FRAGMENT ? 94 : 60));
+        nodes["Text_sell"].setText(g_getStrById(tab == BT_FRAGMENT ? 94 /*分解碎片*/ : 60 /*批量出售*/));
         entries = itemsOfTab(tab);
         list.fill(entries, drawCell);
     }

@@ -12,7 +12,7 @@ class UIBagSellGod : public UIBase {
 
     void onInit() override {
         for (int64_t grade = 1; grade <= TOP_GRADE; grade++)
-            nodes[{"Text_quality", grade}].setText(g_getStrById(2773 + grade - 1));
+            nodes[{"Text_quality", grade}].setText(g_getStrById(2773 /*凡品*/ + grade - 1));
         nodes["Button_sell"].onTap([this] { askToSell(); });
     }
     void askToSell() {
@@ -26,7 +26,7 @@ class UIBagSellGod : public UIBase {
             ids.push_back(treasure->id);
             treasures.push_back(treasure);
         }
-        if (ids.empty()) return g_showTipsById(747);
+        if (ids.empty()) return g_showTipsById(747 /*没有可出售的物品*/);
         confirmSale(treasures, bound([this, ids] { sell(ids); }));
     }
     void sell(const std::vector<int64_t>& ids) {

@@ -45,11 +45,11 @@ class UIBagSellHero : public UIBase {
         const ItemPtr shards = chosen();
         amount.upTo([shards] { return shards ? shards->count : 0; });
         amount.set(1);
-        nodes["Text_chosen"].setText(shards ? std::string(rowOf(shards).s_Name) : g_getStrById(746));
+        nodes["Text_chosen"].setText(shards ? std::string(rowOf(shards).s_Name) : g_getStrById(746 /*请先选择碎片*/));
     }
     void resolve() {
         const ItemPtr shards = chosen();
-        if (!shards) return g_showTipsById(746);
+        if (!shards) return g_showTipsById(746 /*请先选择碎片*/);
         if (rowOf(shards).u_Decompose.pairs().empty()) return g_openTips("这种碎片不能分解");
         g_openDlgWithName("UITipsResolve", DlgManager::_border, {{"num", amount.value()}, {"data", bagEntry(shards)}});
     }

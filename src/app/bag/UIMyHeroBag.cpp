@@ -51,10 +51,11 @@ class UIMyHeroBag : public Roster, public GuidedList {
 
     void onInit() override {
         if (marlo()) camps[Hallows] = 2;
-        nodes["Button_explain"].onTap([] { g_openRule(50); });
+        nodes["Button_explain"].onTap([] { g_openRule(50 /*英雄背包*/); });
         nodes["Button_diamond_add"].onTap([this] { addHeroNum(); });
         nodes["Button_form"].onTap([] { editLineup(1, "UIMyHeroBag"); });
-        for (const char* later : {"Button_fashion", "Button_library"}) nodes[later].onTap([] { g_showTipsById(161); });
+        for (const char* later : {"Button_fashion", "Button_library"})
+            nodes[later].onTap([] { g_showTipsById(161 /*暂未开放*/); });
         Node& hallows = nodes["Button_other"];
         followGates(hallows, [&hallows] { hallows.setVisible(g_player.lv >= HALLOWS_FROM && !g_is_ios_check); });
         tabs.select(tabs.button(firstPage).visible() ? firstPage : Heroes);
@@ -81,7 +82,9 @@ class UIMyHeroBag : public Roster, public GuidedList {
         }
         for (auto& other : pages)
             if (other.layout) other.layout->setVisible(&other == &pages[page()]);
-        nodes["Text_title_des"].setText(g_getStrById(page() == Heroes ? 2 : page() == Book ? 67 : 68));
+        nodes["Text_title_des"].setText(g_getStrById(page() == Heroes ? 2  /*英雄*/
+                                                     : page() == Book ? 67 /*图鉴*/
+                                                                      : 68 /*圣纹*/));
         nodes["Button_explain"].setVisible(page() == Heroes);
         for (const char* name : {"Button_form", "Button_fashion", "Panel_hero_num"})
             nodes[name].setVisible(page() != Hallows);
@@ -102,14 +105,14 @@ class UIMyHeroBag : public Roster, public GuidedList {
     }
 
     void addHeroNum() {
-        confirm(g_getStrById(322, {DIAMONDS, g_player.hero_bag_cost, globalValue(20)}), [this] { sureAddItemNum(); },
-                {.rich = true});
+        confirm(g_getStrById(322 /*是否花费%s%s，扩充%s个英雄…*/, {DIAMONDS, g_player.hero_bag_cost, globalValue(20)}),
+                [this] { sureAddItemNum(); }, {.rich = true});
     }
     void sureAddItemNum() {
         if (!holdsOr(Short::Offer, {{DIAMONDS, g_player.hero_bag_cost}})) return;
         const int64_t most = globalValue(18) * globalValue(20) + globalValue(19) + g_getVipCount(20001, g_player.vipLv);
-        if (g_player.maxHeros >= most) return g_showTipsById(1619);
-        submit(hero::MSG_HERO_BUY_GRID_REQ{}, [this] { drawUI(); }, {.toast = 1617});
+        if (g_player.maxHeros >= most) return g_showTipsById(1619 /*英雄栏位已达到上限*/);
+        submit(hero::MSG_HERO_BUY_GRID_REQ{}, [this] { drawUI(); }, {.toast = 1617 /*英雄栏位已扩充*/});
     }
 };
 }  // namespace

@@ -27,8 +27,8 @@ class UITipsResolve : public ReturnsPopup {
 
     void onInit() override {
         nodes["Button_Close"].onTap([this] { close(); });
-        nodes["Text_sure"].setText(g_getStrById(73));
-        nodes["Text_close"].setText(g_getStrById(74));
+        nodes["Text_sure"].setText(g_getStrById(73 /*确定*/));
+        nodes["Text_close"].setText(g_getStrById(74 /*取消*/));
         nodes["ListView_3"].setVisible(!ofShards);
         ofShards ? previewShards() : previewHero();
     }
@@ -36,10 +36,10 @@ class UITipsResolve : public ReturnsPopup {
         const auto row = g_tab<TAB_Item>(shards.configid);
         Awards returns;
         addReturns(returns, row->u_Decompose.pairs(), num);
-        showReturns(g_getStrById(1654, {num, row->s_Name}), returns);
+        showReturns(g_getStrById(1654 /*是否分解%s个%s？*/, {num, row->s_Name}), returns);
     }
     void previewHero() {
-        showReturns(g_getStrById(from == FROM_THIRD_PAGE ? 1668 : 1750), {});
+        showReturns(g_getStrById(from == FROM_THIRD_PAGE ? 1668 /*将获得以下道具*/ : 1750 /*将返还以下道具*/), {});
         const auto quality = [](const item::Award& one) { return g_tab<TAB_Item>(one.configid)->Quality; };
         Awards returns = heroReturns;
         std::stable_sort(returns.begin(), returns.end(), [&](auto& a, auto& b) { return quality(a) > quality(b); });
@@ -54,11 +54,12 @@ class UITipsResolve : public ReturnsPopup {
     void giveUp() override {
         if (ofShards) return resolve();
         const Cost cost{{price[0], isFree ? 0 : int64_t(price[1])}};
-        confirm(g_getStrById(1669, {g_tab<TAB_Item>(cost[0].id)->s_Name, cost[0].count}), [this, cost] {
-            if (!holdsOr(Short::Offer, cost)) return;
-            close();
-            if (*confirmed) (*confirmed)();
-        });
+        confirm(g_getStrById(1669 /*需要%s×%s，是否继续？*/, {g_tab<TAB_Item>(cost[0].id)->s_Name, cost[0].count}),
+                [this, cost] {
+                    if (!holdsOr(Short::Offer, cost)) return;
+                    close();
+                    if (*confirmed) (*confirmed)();
+                });
     }
     void resolve() {
         submit(item::MSG_ITEM_RESOLVE_REQ{.itemid = shards.id, .count = num},

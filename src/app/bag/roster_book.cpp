@@ -55,7 +55,8 @@ private:
     void updateHeroBookType(Node& cell, const Line& line) {
         cell["Panel_race_typeshow"].setVisible(line.first);
         cell["Image_race_typeshow"].setPicture({"res/icon/HeroQuality/herorace_", line.camp, ".png"});
-        cell["Text_race_typeshow"].setText(g_getStrById(2059, {g_getStrById(1792 + line.camp - 1)}));
+        cell["Text_race_typeshow"].setText(
+            g_getStrById(2059 /*%s阵营*/, {g_getStrById(1792 /*科学*/ + line.camp - 1)}));
         cell["ListView_race_typeshow"].fill(
             line.forms, [this](Node& card, const TAB_StarModel* form) { updateHeroBook(card, *form); });
     }
@@ -69,8 +70,8 @@ private:
         cell["Image_frame"].setPicture({"res/icon/HeroQuality/quality_frame_", quality, ".png"});
         cell["Image_head"].setPicture({"res/icon/", head, look->Icon, ".png"}).setGrey(missing);
         cell["Image_race_type"].setPicture(campMark(hero->HeroRace)).setGrey(missing);
-        cell["Text_lv"].setText({form.Level, marlo() ? g_getStrById(53) : ""});
-        cell["Text_aptitude"].setText({marlo() ? "" : g_getStrById(2918), hero->Quality});
+        cell["Text_lv"].setText({form.Level, marlo() ? g_getStrById(53 /*级*/) : ""});
+        cell["Text_aptitude"].setText({marlo() ? "" : g_getStrById(2918 /*资质：*/), hero->Quality});
         if (marlo()) cell["Text_name"].setText(hero->s_Name);
         g_setStar(cell["Panel_star"], form.Star);
         Node& lights = cell["Panel_effect_quality"];

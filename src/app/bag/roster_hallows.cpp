@@ -34,14 +34,14 @@ private:
     const TAB_HallowsRule& rule() const { return *g_tab<TAB_HallowsRule>(_camp); }
 
     void panelSacristy() {
-        nodes["Button_details"].onTap([] { g_openRule(35); });
+        nodes["Button_details"].onTap([] { g_openRule(35 /*圣纹*/); });
         nodes["Button_left"].onTap([this] { roster.selectCamp(_camp == 1 ? CAMPS : _camp - 1); });
         nodes["Button_right"].onTap([this] { roster.selectCamp(_camp % CAMPS + 1); });
         for (const char* name : {"Panel_heroitem", "Button_add"}) nodes[name].onTap([this] { openHeroSelect(); });
         nodes["Button_onlock"].onTap([this] { onlock(); });
         nodes["Button_reset"].onTap([this] { openReset(); });
         nodes["Button_look"].onTap([this] { openHallowRule(_camp); });
-        _levelUp.atTop = _advance.atTop = [] { g_showTipsById(1454); };
+        _levelUp.atTop = _advance.atTop = [] { g_showTipsById(1454 /*已达到最高等级*/); };
         roster.on([this](const MSG_HALLOW_ADV_RESET_RESP& answer) {
             _views.select(Advance);
             roster.drawUI();
@@ -149,13 +149,13 @@ private:
     void openHeroSelect() { chooseHallowHero(_camp, _lockHero); }
     void openReset() {
         const Hallow held = SacristyCache->of(_camp);
-        if (held.advlv < 1 && held.starlv == 0) return g_showTipsById(1550);
+        if (held.advlv < 1 && held.starlv == 0) return g_showTipsById(1550 /*没有可重置的内容*/);
         openHallowReset(_camp);
     }
     static void announce(const Hallow& now, View step) { showHallowGain(now, int64_t(step)); }
 
     void onlock() {
-        if (!_lockHero) return g_showListTips(g_getStrById(1697));
+        if (!_lockHero) return g_showListTips(g_getStrById(1697 /*请先选择英雄*/));
         roster.submit(MSG_HALLOW_OPEN_REQ{.configid = _camp, .heroid = {_lockHero->id}},
                       [this, opened = _camp](const MSG_HALLOW_OPEN_RESP& answer) {
                           roster.drawUI();

@@ -42,7 +42,7 @@ class OwnedHeroes : public RosterPage {
             {"res/icon/HeroHeadBig/heroheadbig_", look->Icon, g_tab<TAB_Skin>(hero.skinid)->s_ModelId, ".png"});
         cell["Image_race_type"].setPicture(campMark(campOf(hero)));
         cell["Text_name"].setText(g_tab<TAB_Hero>(hero.configid)->s_Name);
-        cell["Text_lv"].setText({hero.lv, g_getStrById(53)});
+        cell["Text_lv"].setText({hero.lv, g_getStrById(53 /*级*/)});
         cell["Text_lv"].setColor(ResonanceCache->isResonateHero(hero.id) ? Color{0x7F, 0xD0, 0xFF} : Color{});
         cell["Image_line"].setVisible(inMainLineup(hero.id));
         g_setStar(cell["Panel_star"], hero.star);

@@ -26,9 +26,11 @@ class UIChapterRewardBox : public UIBase {
         drawUI();
     }
     std::string textOf(int64_t need) const {
-        if (type == FLOORS) return g_getStrById(385, {need, std::min(g_player.tower_process, need), need});
+        if (type == FLOORS)
+            return g_getStrById(385 /*通关%s层(%s/%s)*/, {need, std::min(g_player.tower_process, need), need});
         if (type != STAGES && type != SINGLE_STAGES) return "";
-        return g_getStrById(type == STAGES ? 336 : 758, {need}) + progressNote(g_player.levelid, need);
+        return g_getStrById(type == STAGES ? 336 /*通关%s关*/ : 758 /*通关第%s关*/, {need}) +
+               progressNote(g_player.levelid, need);
     }
     void drawUI() override {
         for (Goal& step : steps) step.claimed = plan.rewardindex >= step.key;
@@ -37,14 +39,14 @@ class UIChapterRewardBox : public UIBase {
             *this, steps, [this](const Goal& step) { claim(step); }, [this](const Goal&) { go(); }, drawRewards);
     }
     static void drawRewards(Node& row, const Goal& step) {
-        row["Button_get"].setText(g_getStrById(126)).setDot(step.claimable());
-        row["Button_goto"].setText(g_getStrById(150));
+        row["Button_get"].setText(g_getStrById(126 /*领取*/)).setDot(step.claimable());
+        row["Button_goto"].setText(g_getStrById(150 /*前往*/));
         showRewards(row["ListView_reward"], step.rewards, [](Node& cell, const item::Award& reward, int) {
             g_showItemTips(cell, {{"configid", reward.configid}, {"nogetway", true}});
         });
     }
     void claim(const Goal& step) {
-        if (step.key != plan.rewardindex + 1) return g_showTipsById(741);
+        if (step.key != plan.rewardindex + 1) return g_showTipsById(741 /*请按顺序领取*/);
         submit(player::MSG_PLAYER_GETREWARD_REQ{.tid = type, .rewardindex = step.key},
                [this](const player::MSG_PLAYER_GETREWARD_RESP& answer) {
                    plan.rewardindex = answer.rewardindex;

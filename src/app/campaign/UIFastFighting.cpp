@@ -17,11 +17,11 @@ class UIFastFighting : public UIBase {
     enum : int64_t { BY_LEVEL = 1, BY_CARD };       // types of their rows
 
     void onInit() override {
-        nodes["Button_question"].onTap([] { g_openRule(11); });
+        nodes["Button_question"].onTap([] { g_openRule(11 /*快速作战*/); });
         nodes["Button_fast_fight"].onTap([this] { fight(); });
         nodes["Text_vip_activated"].onTap([this] { offerCard(); });
         addReddot(nodes["Button_fast_fight"], [] { return PlayerCache->reddotFastfree(); }, {.dx = -10, .dy = -6});
-        setRich(nodes["Text_des1"], g_getStrById(142));
+        setRich(nodes["Text_des1"], g_getStrById(142 /*立即获得120分钟的挂机收…*/));
         showPreview(nodes["ListView_goods"], idleDropsOf(g_player.levelid));
         drawOn<player::MSG_PLAYER_UPDATE_RESP>();
         drawUI();
@@ -47,11 +47,13 @@ class UIFastFighting : public UIBase {
         nodes["Text_today_fight_free"].setVisible(left && !paid);
         nodes["Panel_money"].setVisible(paid);
         nodes["Text_cost_num"].setText(g_player.fast_cost);
-        nodes["Text_fast_fight_0"].setVisible(paid).setText(g_getStrById(102));
-        nodes["Text_fast_fight"].setVisible(!paid).setText(g_getStrById(left ? 3123 : card ? 2178 : 2177));
+        nodes["Text_fast_fight_0"].setVisible(paid).setText(g_getStrById(102 /*快速作战*/));
+        nodes["Text_fast_fight"].setVisible(!paid).setText(g_getStrById(left   ? 3123 /*免费作战*/
+                                                                        : card ? 2178 /*今日次数已用完*/
+                                                                               : 2177 /*开通特权*/));
         nodes["Button_fast_fight"].setBright(left || !card);
         nodes["Text_today_fight_num"].setText(std::max<int64_t>(g_player.fast_count, 0));
-        setRich(nodes["Text_card_des"], g_getStrById(143, {allowed(FREE), allowed(PAID)}));
+        setRich(nodes["Text_card_des"], g_getStrById(143 /*每日可免费%s次，购买%s次*/, {allowed(FREE), allowed(PAID)}));
         nodes["Text_activate"].setVisible(card);
         nodes["Text_not_active"].setVisible(!card);
     }
@@ -66,12 +68,12 @@ class UIFastFighting : public UIBase {
     }
     void fight() {
         if (g_player.fast_count <= 0) {
-            if (RechargeCache->fastSpace) return g_showTipsById(1731);
+            if (RechargeCache->fastSpace) return g_showTipsById(1731 /*购买次数已用完*/);
             return offerCard();
         }
         if (!isFree() && g_player.fast_cost > g_player.diamond) return g_showItemNotEnough(DIAMONDS);
         if (overflowsAdventurePoints(incomeOf(g_player.levelid, ADVENTURE_POINTS) * QUICK_IDLE_MINUTES))
-            confirm(g_getStrById(1839), [this] { sendRequest(); });
+            confirm(g_getStrById(1839 /*历练点将超过上限，多出的…*/), [this] { sendRequest(); });
         else
             sendRequest();
     }

@@ -14,7 +14,7 @@ class UIFastFightingPrivilege : public UIBase {
         for (const GiftPack& pack : RechargeCache->packsOf(RechargeState::PRIVILEGE)) {
             if (pack.giftid != CARD) continue;
             const bool held = pack.buycount > 0;
-            nodes["Text_privilege"].setText(g_getStrById(held ? 690 : 167));
+            nodes["Text_privilege"].setText(g_getStrById(held ? 690 /*已激活*/ : 167 /*开启特权可获得更多快速作…*/));
             nodes["Button_privilege"].setGrey(held);
             nodes["Panel_days"].setVisible(held);
             nodes["Text_today_fight_num"].setText(std::max<int64_t>(pack.surplustime - g_server_time, 0) / DAY);

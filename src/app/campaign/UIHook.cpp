@@ -106,7 +106,8 @@ private:
     }
     static void receiveBox() {
         if (!g_checkFuncOpen(IDLE_BOX)) return;
-        if (idleSeconds(INT64_MAX) < LEAST_IDLE_SECONDS && !g_manager->find("UIGuildTask")) return g_showTipsById(241);
+        if (idleSeconds(INT64_MAX) < LEAST_IDLE_SECONDS && !g_manager->find("UIGuildTask"))
+            return g_showTipsById(241 /*英雄们刚刚出发，稍后再来…*/);
         g_openDlgWithName("UIHookReward");
     }
 
@@ -124,7 +125,7 @@ private:
     static void chanllengeNext() {
         const auto next = g_tab<TAB_Level>(g_player.levelid + 1);
         if (!next) return;
-        if (g_player.lv < next->OpenLevel) return g_showTipsById(1681, {next->OpenLevel});
+        if (g_player.lv < next->OpenLevel) return g_showTipsById(1681 /*玩家%s级后可挑战*/, {next->OpenLevel});
         if (!resumeBattle(FIGHT_TYPE_1001)) openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", 1}});
     }
     // A finger points beginners to the challenge button for a while.

@@ -55,7 +55,7 @@ class UIHookDropShow : public UIBase {
     void drawChapter(Node& row, const TAB_Level& first) {
         const int64_t number = first.ChapterId;
         const bool locked = number > chapter;
-        row["Text_chapter_name"].setText({g_getStrById(238, {number}), "  ", first.s_Name});
+        row["Text_chapter_name"].setText({g_getStrById(238 /*第%s章*/, {number}), "  ", first.s_Name});
         row["Image_lock"].setVisible(locked);
         row["Image_open_arrow"].setVisible(!locked && number != unfolded);
         row["Image_close_arrow"].setVisible(number == unfolded);
@@ -68,7 +68,7 @@ class UIHookDropShow : public UIBase {
 
     void drawDrops() {
         constexpr size_t MOST_STAGES = 3;
-        drawStage(nodes["Panel_stanza_now"], g_getStrById(157), idleDropsOf(g_player.levelid));
+        drawStage(nodes["Panel_stanza_now"], g_getStrById(157 /*当前*/), idleDropsOf(g_player.levelid));
         std::vector<const TAB_Level*> coming;
         for (const TAB_Level& stage : g_tabSrc<TAB_Level>())
             if (stage.id > g_player.levelid && stage.u_ShowDrop.size() && coming.size() < MOST_STAGES)

@@ -61,7 +61,7 @@ private:
     }
     void onInit() override {
         needPlayUIAction = false;
-        nodes["Text_get"].setText(g_getStrById(138));
+        nodes["Text_get"].setText(g_getStrById(138 /*可领取*/));
         wireEntries();
         showPoints();
         addReddots();
@@ -87,7 +87,7 @@ private:
     void update() override {
         updateLineReward();
         const auto next = g_tab<TAB_Level>(g_player.levelid + 1);
-        nodes["Text_map_level_name"].setText(next ? std::string(next->s_Name) : g_getStrById(1677));
+        nodes["Text_map_level_name"].setText(next ? std::string(next->s_Name) : g_getStrById(1677 /*全部通关*/));
         drawExpedition();
         if (marlo()) nodes["Panel_battle_room"].setVisible(g_manager->findMoreAny("UILine"));
     }
@@ -97,12 +97,12 @@ private:
     void wireEntries() {
         nodes["Button_daily"].onTap([] {
             constexpr int64_t LEVEL = 6;
-            if (g_player.lv < LEVEL) return g_showTipsById(7, {LEVEL});
+            if (g_player.lv < LEVEL) return g_showTipsById(7 /*%s级开启*/, {LEVEL});
             g_openDlgWithName("UIDaily", DlgManager::_ui);
         });
         nodes["Button_offered"].onTap([] {
             const int64_t level = g_tab<TAB_Source>(BOUNTIES)->NeedPlayerLv;
-            if (g_player.lv < level) return g_showTipsById(1621, {level});
+            if (g_player.lv < level) return g_showTipsById(1621 /*%s级开启*/, {level});
             g_openDlgWithName("UIRisks", marlo() ? DlgManager::_window : DlgManager::_ui);
         });
         nodes["Button_rewards"].onTap(openRewards);
@@ -131,7 +131,8 @@ private:
     static int64_t expeditionStage() { return g_tab<TAB_ExpeditionLevel>(1)->ClearLevel; }
     void wireExpedition() {
         nodes["Button_Expedition"].onTap([] {
-            if (g_player.levelid < expeditionStage()) return g_showTipsById(3244, {expeditionStage()});
+            if (g_player.levelid < expeditionStage())
+                return g_showTipsById(3244 /*通关%s关后开启远征*/, {expeditionStage()});
             g_openDlgWithName("UIExpedList", DlgManager::_ui);
         });
         addReddot(nodes["Button_Expedition"], [] { return ExpeditionCache->reddotChallenge(); },

@@ -42,13 +42,13 @@ class UIHookPassReward : public UIBase {
         nodes["Image_hero"].setPicture(
             {"res/icon/HeroMvp/heromvp_", getHeroBaseInfo(item->HeroID, item->Star)->Icon, ".png"});
         nodes["Image_title"].setPicture({"passreward_", page, ".png"});
-        nodes["Text_goal"].setText(g_getStrById(758, {last.stage}));
+        nodes["Text_goal"].setText(g_getStrById(758 /*通关第%s关*/, {last.stage}));
         nodes["Text_hero_name"].setText(item->s_Name);
     }
     void drawSlot(int number, const ExtraReward& reward) {
         constexpr int64_t READY = 26;
         const bool claimed = g_player.exta_award_levelid >= reward.stage;
-        nodes[{"Text_pass_", number}].setText(g_getStrById(614, {reward.stage}));
+        nodes[{"Text_pass_", number}].setText(g_getStrById(614 /*第%s关*/, {reward.stage}));
         nodes[{"Image_got_", number}].setVisible(claimed);
         nodes[{"Image_light_", number}].setVisible(g_player.levelid >= reward.stage);
         Node& slot = nodes[{"Panel_item_", number}];

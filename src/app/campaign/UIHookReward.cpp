@@ -32,7 +32,7 @@ class UIHookReward : public UIBase {
         for (const item::Award& entry : content)
             if (entry.configid == ADVENTURE_POINTS) points += entry.count;
         if (overflowsAdventurePoints(points))
-            confirm(g_getStrById(2130), [this] { sendRequest(); });
+            confirm(g_getStrById(2130 /*历练点将超过上限，多出的…*/), [this] { sendRequest(); });
         else
             sendRequest();
     }

@@ -35,7 +35,7 @@ class UIMap : public UIBase {
     int64_t chapter = 1, position = 0, total = 0;  // his chapter, and how far he is in it
 
     void onInit() override {
-        nodes["Text_map_title"].setText(g_getStrById(1597));
+        nodes["Text_map_title"].setText(g_getStrById(1597 /*世界地图*/));
         findPlayer();
         stand(nodes["Panel_hero"], g_player.modelid, .2f);
         for (int number = 1; number <= MOST_CHAPTERS; number++)
@@ -73,7 +73,7 @@ class UIMap : public UIBase {
         panel["Image_maptitle"].setGrey(finished);
         panel["Image_chapter_over"].setVisible(finished);
         panel["LoadingBar_map"].setVisible(!finished).setPercent(percentOf(position, total));
-        panel["Text_maopro"].setVisible(!finished).setText(g_getStrById(1264, {position, total}));
+        panel["Text_maopro"].setVisible(!finished).setText(g_getStrById(1264 /*%s/%s*/, {position, total}));
     }
 
     void showOwnChapter() {

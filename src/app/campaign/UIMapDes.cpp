@@ -9,10 +9,10 @@ class UIMapDes : public UIBase {
     void onInit() override {
         const TAB_Chapter& chapter = chapterOfMap(mapId);
         nodes["Image_detailsbg"].setPicture({"res/icon/UIMapDes/ui_mapdes_", mapId, ".png"});
-        nodes["Text_chapter"].setText(g_getStrById(238, {mapId}));
+        nodes["Text_chapter"].setText(g_getStrById(238 /*第%s章*/, {mapId}));
         nodes["Text_base"].setText(chapter.s_Name);
         nodes["Text_time"].setText(chapter.s_Des);
-        nodes["Text_go"].setText(g_getStrById(needGuide ? 150 : 2056));
+        nodes["Text_go"].setText(g_getStrById(needGuide ? 150 /*前往*/ : 2056 /*前往挂机*/));
         nodes["Button_go"].onTap([this] {
             close();
             if (needGuide) g_closeDlgWithName("UIMap");  // and the player is where he was

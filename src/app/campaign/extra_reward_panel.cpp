@@ -48,7 +48,7 @@ void ExtraRewardPanel::draw() {
 void ExtraRewardPanel::drawFull() {
     const auto item = g_tab<TAB_Item>(_reward.item);
     const TAB_LevelPrice& words = wordsFor(_reward.stage);
-    _nodes["Text_reward_num"].setText(g_getStrById(1264, {g_player.levelid, _reward.stage}));
+    _nodes["Text_reward_num"].setText(g_getStrById(1264 /*%s/%s*/, {g_player.levelid, _reward.stage}));
     _nodes["LoadingBar_reward"].setPercent(std::min(percentOf(g_player.levelid, _reward.stage), 100.));
     _nodes["Image_show_word"].setPicture({"ui_hookfunction_", words.Picture1, ".png"});
     setRich(_nodes["Text_reward_des"], fillSlots(words.s_Des1, {g_tab<TAB_Color>(item->Quality + 1)->s_Color}),
@@ -76,7 +76,9 @@ void ExtraRewardPanel::drawCompact() {
     constexpr int64_t READY = 39;
     const bool hero = g_tab<TAB_Item>(_reward.item)->ItemType == IT_HERO_ITEM;
     showIcon(_nodes["Panel_hero"], hero ? itemIcon(_reward.item) : itemIcon(_reward.item, _reward.count));
-    setRich(_nodes["Text_des"], reached() ? g_getStrById(3363) : g_getStrById(3333, {_reward.stage - cleared()}),
+    setRich(_nodes["Text_des"],
+            reached() ? g_getStrById(3363 /*可以领取了*/)
+                      : g_getStrById(3333 /*再通关%s关可领取*/, {_reward.stage - cleared()}),
             outlined);
     _nodes["Panel_item_effect"].clear();
     if (reached()) loopEffect(_nodes["Panel_item_effect"], READY).setScale(.6f);

@@ -132,7 +132,7 @@ void UICity::drawBuilding(const TAB_OpenShow& row) {
     const Doorway door = doorwayOf(row);
     label["Text_" + stem].setText(row.s_Name).setStyle(door.pale ? "plaque.pale" : door.grey ? "plaque.off" : "plaque");
     label["Image_lock"].setVisible(door.lockImage);
-    label["Text_openlv"].setVisible(door.level).setText(g_getStrById(7, {int64_t(row.u_OpenParms[0])}));
+    label["Text_openlv"].setVisible(door.level).setText(g_getStrById(7 /*%s级开启*/, {int64_t(row.u_OpenParms[0])}));
     label["Panel_" + stem].setStyle(door.lockImage ? "plaque.off" : "plaque");
     lockReddot(*building, door.locked);
     for (Node* part : {building, &label}) {  // fingers also aim at the name
@@ -276,7 +276,8 @@ void UICity::touchBtnFunc(const TAB_OpenShow& row) {
     removeIdleHint();
     if (refuseEntrance(row) || goOnFighting(target)) return;
     if (target == "UIArena" && ArenaHighCache->stage && g_player.lv > 7) return openHighArena();
-    if (target == "UIResonance" && HeroCache->heroInfo.size() < 6) return g_showTipsById(1635);
+    if (target == "UIResonance" && HeroCache->heroInfo.size() < 6)
+        return g_showTipsById(1635 /*拥有6名英雄后可进入共鸣…*/);
     if (target == "UIResonance" && g_IsInGuide() && strongStep(g_learn_id).Type == GuideStep::Closes)
         g_checkNeedGuildTask();
 

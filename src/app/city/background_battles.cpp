@@ -30,5 +30,5 @@ void wireSkillNotice(Node& city) {
 void updateSkillNotice(Node& city) {
     const int64_t left = TrialRun->noticeSecondsLeft();
     city["Panel_adv_buff"].setVisible(left > 0);
-    if (left > 0) city["Text_buff"].setText(g_getStrById(619, {left}));
+    if (left > 0) city["Text_buff"].setText(g_getStrById(619 /*选择界限挑战增益的时间还…*/, {left}));
 }

@@ -25,8 +25,9 @@ bool refuseEntrance(const TAB_OpenShow& row) {
     const List& needed = row.u_OpenParms;
     if (needed.size() == 2 || isOpen(row)) return false;
     if (needed.size() == 3)
-        g_showTipsById(2791, {int64_t(needed[1]), int64_t(needed[2]), int64_t(needed[0])});
+        g_showTipsById(2791 /*%s级且世界等级%s，或%s级开…*/,
+                       {int64_t(needed[1]), int64_t(needed[2]), int64_t(needed[0])});
     else
-        g_showTipsById(7, {int64_t(needed[0])});
+        g_showTipsById(7 /*%s级开启*/, {int64_t(needed[0])});
     return true;
 }

@@ -45,7 +45,7 @@ void TaskBar::drawGoal() {
     g_showItemTips(_nodes["Panel_task_item"], int64_t(row->u_price[0]));
     _nodes["Text_task"].setText(row->s_Des);
     _nodes["Text_task_num"].setText(
-        g_getStrById(1264, {g_getBigNumString(progress()), g_getBigNumString(row->Progress)}));
+        g_getStrById(1264 /*%s/%s*/, {g_getBigNumString(progress()), g_getBigNumString(row->Progress)}));
     _nodes["LoadingBar_task"].setPercent(std::min(100., percentOf(progress(), row->Progress)));
 }
 

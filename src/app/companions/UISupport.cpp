@@ -13,7 +13,7 @@ class UISupport : public UIBase {
     int64_t shownWait = -1;
 
     void onInit() override {
-        nodes["Button_details"].onTap([] { g_openRule(34); });
+        nodes["Button_details"].onTap([] { g_openRule(34 /*应援说明*/); });
         nodes["Button_date"].onTap([this] { date(); });
         nodes["CheckBox_choice"].setChecked(true);
         addReddot(nodes["Button_made_friends"], [] { return HeartenCache->reddotSupportMain(); }, {.dx = -4, .dy = -4});
@@ -68,7 +68,7 @@ class UISupport : public UIBase {
         std::vector<const TAB_Hearten*> rows = listedCompanions();
         rows.push_back(nullptr);  // the card of those to come
         nodes["ListView_show_made"].fill(std::move(rows), [](Node& cell, const TAB_Hearten* row) {
-            cell["Panel_stay"].setVisible(!row).onTap([] { g_showTipsById(2352); });
+            cell["Panel_stay"].setVisible(!row).onTap([] { g_showTipsById(2352 /*新的伙伴正在赶来，敬请期…*/); });
             Node& card = cell["Panel_beauty"].setVisible(row);
             if (row) drawGalleryCard(card, *row);
         });
@@ -79,7 +79,7 @@ class UISupport : public UIBase {
         card["Image_bg"].setPicture({"res/icon/Support/support_show_", owned ? "bg" : "mask", ".png"});
         card["Panel_att"].setVisible(false);
         card["Panel_lock"].setVisible(true);
-        card["Text_access"].setText(g_getStrById(1436, {row.s_Open}));
+        card["Text_access"].setText(g_getStrById(1436 /*获得方式：%s*/, {row.s_Open}));
         card["Text_introduce"].setText(row.s_Des);
         offerSkill(card, row.id, grownCompanion(row.id).skilllv, false);
         card.onTap([id = row.id] { openCompanionPreview(id); });
@@ -95,17 +95,19 @@ class UISupport : public UIBase {
 
     // --- free dates ---
     void drawDates() {
-        nodes["Text_energy"].setText(g_getStrById(1433, {HeartenCache->free_count, HeartenState::mostFreeDates()}));
+        nodes["Text_energy"].setText(
+            g_getStrById(1433 /*免费约会：%s/%s*/, {HeartenCache->free_count, HeartenState::mostFreeDates()}));
         update();
     }
     void update() override {
         const int64_t due = HeartenCache->free_time + globalValue(FREE_DATE_SECONDS);
         const int64_t wait = std::max<int64_t>(due - g_server_time, 0);
         if (tabs.page() != Owned || std::exchange(shownWait, wait) == wait) return;
-        setRich(nodes["Text_countdown"].setVisible(wait > 0), g_getStrById(1803, {g_getLeaveTimeH(wait)}));
+        setRich(nodes["Text_countdown"].setVisible(wait > 0),
+                g_getStrById(1803 /*%s后恢复一次免费约会*/, {g_getLeaveTimeH(wait)}));
     }
     void date() {
-        if (HeartenCache->free_count <= 0) return g_showTipsById(1720);
+        if (HeartenCache->free_count <= 0) return g_showTipsById(1720 /*免费约会次数已用完*/);
         nodes["CheckBox_choice"].checked() ? submit(MSG_HEARTEN_AUTO_REQ{}) : submit(MSG_HEARTEN_FREE_REQ{});
     }
     static Value listOf(const std::vector<int64_t>& numbers) {

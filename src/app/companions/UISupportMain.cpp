@@ -25,10 +25,10 @@ class UISupportMain : public UIBase {
         drawUI();
     }
     void drawUI() override {
-        nodes["Text_date_lv"].setText(g_getStrById(1447, {support.lv}));
-        nodes["Text_gift_lv"].setText(g_getStrById(1448, {support.sealcount}));
-        nodes["Text_skill_lv"].setText(g_getStrById(1449, {support.skilllv}));
-        nodes["Text_favour_lv"].setText(g_getStrById(1450, {support.refinelv}));
+        nodes["Text_date_lv"].setText(g_getStrById(1447 /*约会%s级*/, {support.lv}));
+        nodes["Text_gift_lv"].setText(g_getStrById(1448 /*礼物%s个*/, {support.sealcount}));
+        nodes["Text_skill_lv"].setText(g_getStrById(1449 /*技能%s级*/, {support.skilllv}));
+        nodes["Text_favour_lv"].setText(g_getStrById(1450 /*好感%s级*/, {support.refinelv}));
     }
     void offerTrack(const char* panel, const char* popup, bool (HeartenState::*canGrow)(int64_t) const) {
         nodes[panel].onTap([this, popup] {

@@ -9,7 +9,8 @@ class UISupportOneKey : public UIBase {
             const int64_t configid = companions[place].toInt();
             cell["Image_character"].setPicture(companionPicture("show_", configid));
             cell["Text_name"].setText(g_tab<TAB_Hearten>(configid)->s_Name);
-            cell["Text_ex"].setText(gain.toInt() ? g_getStrById(1443, {gain.toInt()}) : g_getStrById(1454));
+            cell["Text_ex"].setText(gain.toInt() ? g_getStrById(1443 /*经验+%s*/, {gain.toInt()})
+                                                 : g_getStrById(1454 /*已达到最高等级*/));
         });
     }
 };

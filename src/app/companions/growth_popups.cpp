@@ -65,13 +65,16 @@ class UISupportDate : public TrackPopup {
         const bool complete = isComplete(&Companion::lv);
         const int64_t needed = dateRow(support).Exp;
         nodes["Text_lv"].setText(levelText(support.lv));
-        nodes["Text_exp"].setText(complete ? g_getStrById(1454) : g_getStrById(1264, {support.exp, needed}));
+        nodes["Text_exp"].setText(complete ? g_getStrById(1454 /*已达到最高等级*/)
+                                           : g_getStrById(1264 /*%s/%s*/, {support.exp, needed}));
         nodes["LoadingBar_lv"].setPercent(complete ? 100 : percentOf(support.exp, needed));
         drawBonus(nodes["ListView_att"], dateBonus(support));
         drawStep(dateStep(support), complete);
         update();
     }
-    void update() override { nodes["Text_onekey"].setText(g_getStrById(dating.running() ? 896 : 1435)); }
+    void update() override {
+        nodes["Text_onekey"].setText(g_getStrById(dating.running() ? 896 /*停止*/ : 1435 /*一键约会*/));
+    }
     void date() {
         asked = true;
         submit(MSG_HEARTEN_UPLV_REQ{.configid = support.configid}, [] {}, {.undo = [this] { dating.stop(); }});
@@ -104,7 +107,8 @@ class UISupportGift : public TrackPopup {
         nodes["Text_max"].setVisible(complete);
         nodes["Button_onekey"].setVisible(!complete);
         nodes["Panel_slippage"].parent->setGrey(complete);
-        nodes["Text_awarded"].setText(g_getStrById(1452, {support.sealcount, dateRow(support).MaxSealNumber}));
+        nodes["Text_awarded"].setText(
+            g_getStrById(1452 /*已赠送：%s/%s*/, {support.sealcount, dateRow(support).MaxSealNumber}));
         drawBonus(nodes["ListView_att"], giftBonus(support, support.sealcount));
 
         const int64_t possible = complete ? 0 : std::min(giftsLeft(support), heldOf(gift));
@@ -119,10 +123,11 @@ class UISupportGift : public TrackPopup {
         amount.set(int64_t(double(most) * std::clamp(track.fromStage(touch.at).x / track.size().width, 0.f, 1.f)));
     }
     void give() {
-        if (!giftsLeft(support)) return g_showTipsById(1733);
+        if (!giftsLeft(support)) return g_showTipsById(1733 /*礼物已送满，提升约会等级…*/);
         if (!holdsOr(Short::Sources, {{gift, std::max<int64_t>(amount.value(), 1)}})) return;
-        if (!amount.value()) return g_showTipsById(1760);
-        submit(MSG_HEARTEN_SEAL_REQ{.configid = support.configid, .num = amount.value()}, [] {}, {.toast = 1758});
+        if (!amount.value()) return g_showTipsById(1760 /*请选择赠送的数量*/);
+        submit(MSG_HEARTEN_SEAL_REQ{.configid = support.configid, .num = amount.value()}, [] {},
+               {.toast = 1758 /*赠送成功*/});
     }
     void grown(const Companion& before) override {
         if (before.sealcount == support.sealcount) return;
@@ -143,17 +148,18 @@ class UISupportSkill : public TrackPopup {
         const TAB_Skill& skill = companionSkill(support.configid, support.skilllv);
         const TAB_Skill& next = companionSkill(support.configid, support.skilllv + 1);
         nodes["Text_type"].setText(skill.s_Name);
-        nodes["Text_now_lv"].setText(g_getStrById(1440, {support.skilllv}));
+        nodes["Text_now_lv"].setText(g_getStrById(1440 /*技能%s级*/, {support.skilllv}));
         nodes["Image_head"].setPicture({"res/icon/Skill/skill_", skill.Icon, ".png"});
         nodes["Panel_skill_max"].setVisible(complete);
         nodes["Panel_skill_up"].setVisible(!complete);
         nodes["Text_skill_des_max"].setText(skill.s_Describe);
         nodes["Text_skill_des_1"].setText(skill.s_Describe);
-        nodes["Text_skill_des_2"].setText(next.id != skill.id ? std::string(next.s_Describe) : g_getStrById(1735));
+        nodes["Text_skill_des_2"].setText(next.id != skill.id ? std::string(next.s_Describe)
+                                                              : g_getStrById(1735 /*技能已达到当前上限*/));
         drawCappedStep(training, skillStep(support), complete);
     }
     void train() {
-        submit(MSG_HEARTEN_SKILL_REQ{.configid = support.configid}, [] {}, {.toast = 1759});
+        submit(MSG_HEARTEN_SKILL_REQ{.configid = support.configid}, [] {}, {.toast = 1759 /*技能升级成功*/});
     }
     void grown(const Companion& before) override {
         if (before.skilllv != support.skilllv) speak(support.configid, Occasion::Skill);
@@ -180,11 +186,11 @@ class UISupportGood : public TrackPopup {
         drawCappedStep(raising, favourStep(support), complete);
     }
     void drawLevel(const char* label, const char* list, int64_t level) {
-        nodes[label].setText(g_getStrById(1450, {level}));
+        nodes[label].setText(g_getStrById(1450 /*好感%s级*/, {level}));
         drawBonus(nodes[list], favourBonus(support.configid, level));
     }
     void refine() {
-        submit(MSG_HEARTEN_REFINE_REQ{.configid = support.configid}, [] {}, {.toast = 1727});
+        submit(MSG_HEARTEN_REFINE_REQ{.configid = support.configid}, [] {}, {.toast = 1727 /*好感提升了*/});
     }
     void grown(const Companion& before) override {
         if (before.refinelv != support.refinelv) speak(support.configid, Occasion::Favour);

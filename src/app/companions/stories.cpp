@@ -35,18 +35,19 @@ class UISupportImport : public UIBase {
     void drawUI() override {
         const int64_t all = chapterCount(), shown = std::min(std::max(HeartenCache->watchedCount(), claims()), all);
         const auto title = [](int64_t chapter) { return std::string(g_tab<TAB_HeartenOpen>(chapter)->s_StoryName); };
-        nodes["Text_frequency"].setText(g_getStrById(1264, {shown, all}));
+        nodes["Text_frequency"].setText(g_getStrById(1264 /*%s/%s*/, {shown, all}));
         nodes["LoadingBar_favor"].setPercent(percentOf(shown, all));
         nodes["Panel_schedule"].setVisible(shown < all);
         nodes["Button_get"].setVisible(shown == all && claims() >= CLAIMS_TO_UNLOCK);
-        nodes["Text_profile"].setText(g_getStrById(1526));
-        nodes["Text_plot_now"].setText(g_getStrById(1514, {title(std::min(shown + 1, all))}));
-        nodes["Text_plot_next"].setText(g_getStrById(1515, {shown + 1 < all ? title(shown + 2) : g_getStrById(517)}));
+        nodes["Text_profile"].setText(g_getStrById(1526 /*剧院门口总亮着一盏旧灯笼…*/));
+        nodes["Text_plot_now"].setText(g_getStrById(1514 /*当前篇章：%s*/, {title(std::min(shown + 1, all))}));
+        nodes["Text_plot_next"].setText(
+            g_getStrById(1515 /*下一篇章：%s*/, {shown + 1 < all ? title(shown + 2) : g_getStrById(517 /*无*/)}));
         nodes["Image_gift_get"].setVisible(HeartenCache->daily_awarded == 1);
         PushManager::push();
     }
     void claimGift() {
-        if (HeartenCache->daily_awarded == 1) return g_showTipsById(1528);
+        if (HeartenCache->daily_awarded == 1) return g_showTipsById(1528 /*今天的礼物已经领过了，明…*/);
         g_submit(MSG_HEARTEN_DAILY_REQ{}, [](const MSG_HEARTEN_DAILY_RESP& answer) {
             HeartenCache->daily_awarded = 1;
             if (UIBase* open = g_manager->find("UISupportImport")) open->drawUI();
@@ -54,7 +55,7 @@ class UISupportImport : public UIBase {
         });
     }
     void unlock() {
-        if (claims() < CLAIMS_TO_UNLOCK) return g_showTipsById(849);
+        if (claims() < CLAIMS_TO_UNLOCK) return g_showTipsById(849 /*请先领取奖励*/);
         leaveFor("UISupportFinish", {{"StoryGroup", CLOSING_STORY}});
     }
     void leaveFor(const char* screen, const Value& args = {}) {
@@ -91,7 +92,7 @@ class UISupportPlotMain : public UIBase {
             unfold(open);
     }
     void unfold(int64_t chapter) {
-        if (!isReached(chapter)) return g_showTipsById(1518, {g_tab<TAB_HeartenOpen>(chapter)->Level});
+        if (!isReached(chapter)) return g_showTipsById(1518 /*%s级开启*/, {g_tab<TAB_HeartenOpen>(chapter)->Level});
         unfolded = chapter;
     }
     void drawUI() override {
@@ -106,7 +107,7 @@ class UISupportPlotMain : public UIBase {
     void drawTitle(Node& title, const TAB_HeartenOpen& chapter) {
         const bool open = isReached(chapter.id);
         title["Text_catalog"].setText(open ? Words(chapter.id) : Words(""));
-        title["Text_open"].setText(open ? "" : g_getStrById(1518, {chapter.Level}));
+        title["Text_open"].setText(open ? "" : g_getStrById(1518 /*%s级开启*/, {chapter.Level}));
         title["Image_lock"].setVisible(!open);
         title["Text_script"].setText(chapter.s_StoryName);
         title.setDot(open && HeartenCache->redddotSupImportOpra(chapter.id), -10, -10).onTap([this, id = chapter.id] {
@@ -175,7 +176,7 @@ class UISupportFinish : public UIBase {
         choice ? showChoice(step) : showLine(step);
     }
     void showChoice(const TAB_HeartenStory& step) {
-        nodes["Text_next"].setText(g_getStrById(1385));
+        nodes["Text_next"].setText(g_getStrById(1385 /*请选择*/));
         nodes["Button_select_1"]["Text_select"].setText(step.s_Des1);
         nodes["Button_select_2"]["Text_select"].setText(step.s_Des2);
     }

@@ -40,7 +40,8 @@ class UIContest : public UIBase {
         drawUI();
         submit(MSG_COMPET_INIT_REQ{}, [this] {
             if (!info.opp_serverid && phase.number >= cs_ready)
-                confirm(g_getStrById(2917), [] {}, {.hideCancel = true, .layer = DlgManager::_tips});
+                confirm(g_getStrById(2917 /*本周没有匹配到对手，下周…*/), [] {},
+                        {.hideCancel = true, .layer = DlgManager::_tips});
         });
     }
     void wireButtons() {
@@ -51,7 +52,7 @@ class UIContest : public UIBase {
                                              {"Button_meet", "UIContestAdventure"},
                                              {"Button_achieve", "UIContestAchieve"}})
             nodes[button].onTap([screen = screen] { g_openDlgWithName(screen); });
-        nodes["Button_details"].onTap([] { g_openRule(71); });
+        nodes["Button_details"].onTap([] { g_openRule(71 /*跨服争霸*/); });
         nodes["Button_array"].onTap([] { editLineup(DEFENCE_LINE, "UIContest"); });
         nodes["Button_enroll"].onTap([this] { enroll(); });
         addReddot(nodes["Button_meet"], [] { return ContestCache->haveReward(); });
@@ -70,16 +71,18 @@ class UIContest : public UIBase {
         for (const Camp camp : {Camp::Own, Camp::Rival}) loopEffect(campOf(camp)[{"Panel_effect_", road}], RUIN_EFFECT);
     }
     void enroll() {
-        if (contest.isEnrolled()) return g_showTipsById(2330);
+        if (contest.isEnrolled()) return g_showTipsById(2330 /*已报名*/);
         if (phase.number != cs_enroll) return g_openTips("现在不是报名时间");
-        confirm(g_getStrById(2539), [this] { submit(MSG_COMPET_ENROLL_REQ{}); }, {.rich = true});
+        confirm(g_getStrById(2539 /*确定报名参加本周的跨服争…*/), [this] { submit(MSG_COMPET_ENROLL_REQ{}); },
+                {.rich = true});
     }
     void tapOwn(int64_t road) {
-        if (phase.number < cs_ready) return g_showTipsById(phase.number == cs_rest ? 2490 : 2540);
+        if (phase.number < cs_ready)
+            return g_showTipsById(phase.number == cs_rest ? 2490 /*休战中*/ : 2540 /*备战尚未开始*/);
         g_openDlgWithName(inBattle() ? "UIContestFight" : "UIContestCamp", DlgManager::_window, {{"road", road}});
     }
     void tapRival(int64_t road) {
-        if (phase.number == cs_running) g_showTipsById(2541);
+        if (phase.number == cs_running) g_showTipsById(2541 /*行军中，无法查看敌情*/);
         if (inBattle()) tapOwn(road);
     }
 
@@ -116,7 +119,7 @@ class UIContest : public UIBase {
     }
     void drawEnrolment() {
         nodes["Button_enroll"].setGrey(contest.isEnrolled() || phase.number != cs_enroll);
-        nodes["Text_enroll"].setText(g_getStrById(contest.isEnrolled() ? 2330 : 2492));
+        nodes["Text_enroll"].setText(g_getStrById(contest.isEnrolled() ? 2330 /*已报名*/ : 2492 /*报名*/));
         for (const char* notice : {"Text_match", "Text_ready", "Text_fight", "Text_attack"})
             nodes[notice].setVisible(!contest.isEnrolled());
     }
@@ -130,7 +133,7 @@ class UIContest : public UIBase {
         nodes["Image_win_rad"].setVisible(isOver() && lost > taken);
     }
     void drawCastle(Camp camp, int64_t road) {
-        static constexpr TextId ROAD_TEXTS[] = {2507, 2508, 2509};
+        static constexpr TextId ROAD_TEXTS[] = {2507 /*%s左路*/, 2508 /*%s中路*/, 2509 /*%s右路*/};
         const bool own = camp == Camp::Own;
         const bool fallen = inBattle() && !(own ? contest.ownTeams(road) : contest.rivalTeams(road));
         Node& side = campOf(camp);

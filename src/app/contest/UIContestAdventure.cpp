@@ -42,7 +42,7 @@ class UIContestAdventure : public UIBase {
         const Phase phase = contestPhase(g_server_time);
         if (phase.number == cs_running) nodes["Text_go_time"].setText(contestClock(g_server_time - phase.start));
         if (phase.number != cs_battle) return;
-        nodes["Text_content"].setText(g_getStrById(2548));
+        nodes["Text_content"].setText(g_getStrById(2548 /*大军已经交战！*/));
         nodes["Text_go_time"].setText("");
     }
 
@@ -56,7 +56,7 @@ class UIContestAdventure : public UIBase {
             lines.push_back({met[index].happentime, fillSlots(row->s_DesId, {g_tab<TAB_Item>(item)->s_Name, count})});
             const bool lastClaimed = index + 1 == met.size() || !met[index + 1].awardedtime;
             if (met[index].awardedtime && lastClaimed)
-                lines.push_back({met[index].awardedtime, "#C(#0E8A54)" + g_getStrById(2547)});
+                lines.push_back({met[index].awardedtime, "#C(#0E8A54)" + g_getStrById(2547 /*领取了以上奇遇的奖励*/)});
         }
         return lines;
     }

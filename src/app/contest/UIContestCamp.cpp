@@ -17,7 +17,7 @@ class UIContestCamp : public UIBase {
         nodes["Image_title"].setText(roadName(road));
         nodes["Button_add"].onTap([this] { choose(road); });
         nodes["Button_change"].onTap([this] {
-            if (marching()) return g_showTipsById(2626);
+            if (marching()) return g_showTipsById(2626 /*行军中，不能更换路线*/);
             nodes["Panel_change"].setVisible(!nodes["Panel_change"].visible());
         });
         offerRoad(nodes["Button_manage"], road == 1 ? 2 : 1);
@@ -38,8 +38,8 @@ class UIContestCamp : public UIBase {
         });
     }
     void choose(int64_t chosen) {
-        if (marching()) return g_showTipsById(2626);
-        if (!ContestCache->isEnrolled()) return g_showTipsById(2542);
+        if (marching()) return g_showTipsById(2626 /*行军中，不能更换路线*/);
+        if (!ContestCache->isEnrolled()) return g_showTipsById(2542 /*你本周没有报名*/);
         submit(MSG_COMPET_SELECT_ROUND_REQ{.round = chosen});
     }
 
@@ -48,7 +48,9 @@ class UIContestCamp : public UIBase {
         nodes["Panel_no_team"].setVisible(!own);
         nodes["Panel_my_team"].setVisible(own && own == road);
         nodes["Panel_already"].setVisible(own && own != road);
-        nodes["Text_already"].setText(g_getStrById(own == 1 ? 2573 : own == 2 ? 2575 : 2574));
+        nodes["Text_already"].setText(g_getStrById(own == 1   ? 2573 /*你的队伍已加入左路军*/
+                                                   : own == 2 ? 2575 /*你的队伍已加入中路军*/
+                                                              : 2574 /*你的队伍已加入右路军*/));
         for (const char* button : {"Button_add", "Button_change"}) nodes[button].setGrey(marching());
     }
     static hero::Hero heroOf(const HeroShow& shown) {
@@ -64,7 +66,7 @@ class UIContestCamp : public UIBase {
     void drawTeams(std::vector<RoundActor> teams) {
         std::stable_sort(teams.begin(), teams.end(),
                          [](auto& a, auto& b) { return a.actor.enrolltime < b.actor.enrolltime; });
-        nodes["Text_wait"].setText(g_getStrById(2530, {teams.size()}));
+        nodes["Text_wait"].setText(g_getStrById(2530 /*共%s支队伍*/, {teams.size()}));
         for (const RoundActor& entry : teams)
             if (entry.actor.playerid == g_player.id) drawEntry(nodes["Panel_my_team"], entry);
         nodes["ListView_team"].fill(std::move(teams), [](Node& row, const RoundActor& entry) {

@@ -47,8 +47,9 @@ class UIContestFight : public UIBase {
         if (!current) return;
         const size_t own = current->versus.size() + current->factor.size();
         const size_t rival = current->versus.size() + current->oactor.size();
-        nodes["Text_my"].setText({serverLabel(g_serverid), g_getStrById(2586), own, "/", current->fmax});
-        nodes["Text_enemy"].setText({serverLabel(info.opp_serverid), g_getStrById(2586), rival, "/", current->omax});
+        nodes["Text_my"].setText({serverLabel(g_serverid), g_getStrById(2586 /*剩余队伍：*/), own, "/", current->fmax});
+        nodes["Text_enemy"].setText(
+            {serverLabel(info.opp_serverid), g_getStrById(2586 /*剩余队伍：*/), rival, "/", current->omax});
         if (tabs.page() == History) return drawVersus(nodes["ListView_history"], *history, true);
         drawVerdict(own, rival);
         nodes["ListView_now"].setVisible(own && rival && !current->versus.empty());
@@ -95,7 +96,7 @@ class UIContestFight : public UIBase {
         half["Image_no_fight"].setVisible(fought && !team.tp);
     }
     void openVersus(int64_t versusid, bool fought) const {
-        if (versusid == current->guessid && info.section == bs_guess) return g_showTipsById(2545);
+        if (versusid == current->guessid && info.section == bs_guess) return g_showTipsById(2545 /*竞猜结束后可查看*/);
         g_openDlgWithName("UIContestVideo", DlgManager::_window, {{"versusid", versusid}, {"fought", fought}});
     }
 };

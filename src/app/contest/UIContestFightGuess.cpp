@@ -97,7 +97,7 @@ class UIContestFightGuess : public UIBase {
         nodes["Image_vs"].setVisible(info.section != bs_battle && info.section != bs_award);
         nodes["Button_look"].setVisible(info.section == bs_battle && guessInfo.battleid);
         nodes["Button_round"].setVisible(info.section == bs_award && guessInfo.battleid);
-        nodes["Text_gusee"].setText(g_getStrById(2593, {info.round}));
+        nodes["Text_gusee"].setText(g_getStrById(2593 /*第%s轮*/, {info.round}));
         drawSide(nodes["Panel_line_show"], nodes["Button_dice_blue"], guessInfo.atk);
         drawSide(nodes["Panel_other_show"], nodes["Button_dice_red"], guessInfo.def);
         drawOdds();
@@ -106,21 +106,21 @@ class UIContestFightGuess : public UIBase {
         const bool backed = guessInfo.guessid == side.actor.playerid;
         drawVersusSide(panel, side, info.section == bs_award && guessInfo.resultcode);
         button.setGrey(!backed && (guessInfo.guessed == 1 || info.section != bs_guess));
-        button["Text_blue"].setText(g_getStrById(backed ? 1247 : 866));
+        button["Text_blue"].setText(g_getStrById(backed ? 1247 /*已支持*/ : 866 /*支持*/));
     }
     void drawOdds() {
         const int64_t both = guessInfo.atk_odds + guessInfo.def_odds;
-        nodes["Text_odds_blue"].setText(g_getStrById(1054, {oddsText(guessInfo.atk_odds)}));
-        nodes["Text_odds_red"].setText(g_getStrById(1054, {oddsText(guessInfo.def_odds)}));
+        nodes["Text_odds_blue"].setText(g_getStrById(1054 /*赔率：%s*/, {oddsText(guessInfo.atk_odds)}));
+        nodes["Text_odds_red"].setText(g_getStrById(1054 /*赔率：%s*/, {oddsText(guessInfo.def_odds)}));
         nodes["LoadingBar_blue"].setPercent(percentOf(guessInfo.def_odds, both));
         nodes["LoadingBar_red"].setPercent(percentOf(guessInfo.atk_odds, both));
     }
     void update() override {
-        static constexpr TextId CAPTIONS[] = {2621, 2594, 2622};
+        static constexpr TextId CAPTIONS[] = {2621 /*竞猜倒计时*/, 2594 /*交战倒计时*/, 2622 /*结算倒计时*/};
         static constexpr int64_t FIRST_LENGTH = 10210;
         Node& clock = nodes["Text_fight"];
         if (ContestCache->hasEnded()) {
-            clock.setText(g_getStrById(2549));
+            clock.setText(g_getStrById(2549 /*本周赛事已结束*/));
         } else if (info.section >= bs_guess && info.section <= bs_award) {
             const int64_t index = info.section - bs_guess, end = info.sectiontime + globalValue(FIRST_LENGTH + index);
             clock.setText({g_getStrById(CAPTIONS[index]), contestClock(end - g_server_time)});
@@ -129,8 +129,8 @@ class UIContestFightGuess : public UIBase {
 
     void bet(const Actor& side, int64_t odds) const {
         if (!hasVersus()) return;
-        if (guessInfo.guessed == 1) return g_showTipsById(1247);
-        if (info.section != bs_guess) return g_showTipsById(1771);
+        if (guessInfo.guessed == 1) return g_showTipsById(1247 /*已支持*/);
+        if (info.section != bs_guess) return g_showTipsById(1771 /*现在不是竞猜时间*/);
         g_openDlgWithName("UIContestGuessCost", DlgManager::_window,
                           {{"playerid", side.playerid}, {"playername", side.name}, {"odds", odds}});
     }

@@ -47,7 +47,7 @@ class UIContestSchedule : public UIBase {
         cell["Text_server"].setText(detail).setVisible(!detail.empty());
         cell["Text_tip"]
             .setVisible(running && (phase.number == cs_enroll || phase.number == cs_ready))
-            .setText(phase.number == cs_enroll ? g_getStrById(2657) : "点击我方城堡选择路线");
+            .setText(phase.number == cs_enroll ? g_getStrById(2657 /*报名后才能参加匹配*/) : "点击我方城堡选择路线");
 
         Node& clock = cell["Text_surplus"].setVisible(running).setText(phaseText(phase));
         clock.stopAll();
@@ -66,8 +66,9 @@ class UIContestSchedule : public UIBase {
         if (row.id == cs_ready) return fillSlots(row.s_EndText2, {contest.info.mynum});
         if (row.id == cs_match && rival) return serverLabel(rival);
         if (row.id != cs_battle || !rival) return "";
-        if (lead == 0) return g_getStrById(2629);
-        return lead < 0 ? serverLabel(rival) + g_getStrById(2627) : serverLabel(g_serverid) + g_getStrById(2628);
+        if (lead == 0) return g_getStrById(2629 /*势均力敌*/);
+        return lead < 0 ? serverLabel(rival) + g_getStrById(2627 /*获胜，本服惜败*/)
+                        : serverLabel(g_serverid) + g_getStrById(2628 /*获得胜利！*/);
     }
 };
 SCREEN(UIContestSchedule)

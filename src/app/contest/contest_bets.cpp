@@ -45,7 +45,7 @@ class UIContestGuess : public UIBase {
         const CompetVersus& versus = bet.vs;
         const bool settled = isSettled(bet), decided = versus.resultcode == 1 || versus.resultcode == 2;
         drawReport(row, readReport(versus));
-        row["Text_betting_round"].setText(g_getStrById(2115, {bet.round}));
+        row["Text_betting_round"].setText(g_getStrById(2115 /*第%s轮*/, {bet.round}));
         row["Text_betting_player"].setText((bet.playerid == versus.atk.playerid ? versus.atk : versus.def).name);
         for (const char* mark : {"Image_win", "Image_otherwin"}) row[mark].setVisible(settled && decided);
         row["Button_new"].setVisible(settled);

@@ -28,7 +28,7 @@ static void drawHealth(Node& slot, int64_t hundredthsOfPercent) {
 void drawVersusSide(Node& panel, const VersusActor& side, bool fought) {
     const Team team = teamOf(side);
     drawTeam(panel, team);
-    panel["Text_player_lv"].setText({side.actor.lv, g_getStrById(53)});
+    panel["Text_player_lv"].setText({side.actor.lv, g_getStrById(53 /*级*/)});
     const auto healthOf = [&](const hero::Hero& hero) {
         const auto one = std::find_if(side.hero.begin(), side.hero.end(),
                                       [&](const VersusHero& listed) { return listed.hero.id == hero.id; });

@@ -10,8 +10,8 @@ class UIHeroMessage : public UIBase {
 
     void onInit() override {
         if (marlo()) return close();  // that edition has no such preview
-        nodes["Text_base"].setText(g_getStrById(250));
-        nodes["Text_advanced_des"].setText(g_getStrById(21));
+        nodes["Text_base"].setText(g_getStrById(250 /*等阶*/));
+        nodes["Text_advanced_des"].setText(g_getStrById(21 /*进阶属性*/));
         drawHero(nodes, view());
     }
     HeroView view() const {

@@ -40,7 +40,8 @@ class UIPlayerInfo : public UIBase {
     void drawGuild() {
         const bool fellow = card.guildId && card.guildId == GuildCache->myGuildData.id;
         nodes["Text_guild"].setVisible(!fellow);
-        nodes["Text_guild_name"].setVisible(!fellow).setText(card.guild.empty() ? g_getStrById(231) : card.guild);
+        nodes["Text_guild_name"].setVisible(!fellow).setText(card.guild.empty() ? g_getStrById(231 /*暂无公会*/)
+                                                                                : card.guild);
         nodes["Text_job"].setVisible(fellow);
         nodes["Text_job_name"].setVisible(fellow);
         if (!fellow) return;
@@ -68,18 +69,19 @@ class UIPlayerInfo : public UIBase {
     bool isBlocked() const { return FriendCache->isInBlackList(card.id); }
 
     void addFriendInfo() {
-        if (isBlocked()) return g_showTipsById(653);
+        if (isBlocked()) return g_showTipsById(653 /*对方在你的黑名单中*/);
         submit(nfriend::MSG_NFRIEND_APPLY_REQ{.playerid = card.id});
     }
     void deleteFriend() {
-        askPlainly(654, bound([this] { submit(nfriend::MSG_NFRIEND_REMOVE_REQ{.playerid = card.id}); }));
+        askPlainly(654 /*确定删除这位好友吗？*/,
+                   bound([this] { submit(nfriend::MSG_NFRIEND_REMOVE_REQ{.playerid = card.id}); }));
     }
     void addBlackList() {
         const Fn block = [this] { submit(nfriend::MSG_NFRIEND_ADD_BLACK_REQ{.playerid = card.id}); };
-        FriendCache->isFriendList(card.id) ? askPlainly(655, bound(block)) : block();
+        FriendCache->isFriendList(card.id) ? askPlainly(655 /*拉黑后将同时解除好友关系…*/, bound(block)) : block();
     }
     void toSendPrivate() {
-        if (isBlocked()) return g_showTipsById(1971);
+        if (isBlocked()) return g_showTipsById(1971 /*对方在你的黑名单中*/);
         close();
         turnChatTo(card);
     }

@@ -44,7 +44,8 @@ class UIPlayerSpriteInfo : public UIBase {
     void onInit() override {
         needPlayUIAction = standsAlone;
         int64_t page = 0;
-        for (const TextId label : {38, 1315, 37, 39}) tabs.button(++page).setText(g_getStrById(label));
+        for (const TextId label : {38 /*技能*/, 1315 /*圣物*/, 37 /*印记*/, 39 /*羁绊*/})
+            tabs.button(++page).setText(g_getStrById(label));
         nodes["Button_help"].onTap([this] { nodes["Panel_attr"].setVisible(true); });
         for (const char* cover : {"Panel_attr", "Panel_det"})
             nodes[cover].onTap([this, cover] { nodes[cover].setVisible(false); });
@@ -172,7 +173,7 @@ class UIPlayerSpriteInfo : public UIBase {
         const int64_t attribute = bond.u_Attribute[0];
         const Words gain{g_tab<TAB_Attribute>(attribute)->s_Describe, "+",
                          withOneDecimal(attribute, bond.u_Attribute[1])};
-        explain(bond.s_Name, g_getStrById(267, {names}) + gain.text);
+        explain(bond.s_Name, g_getStrById(267 /*羁绊英雄：%s 加成：*/, {names}) + gain.text);
     }
 };
 

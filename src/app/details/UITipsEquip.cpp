@@ -44,10 +44,11 @@ struct SuitLine {
 };
 void drawSuitLine(Node& cell, const SuitLine& line) {
     const auto attribute = g_tab<TAB_Attribute>(line.bonus[1]);
-    const std::string quality = g_getStrById(77 + line.grade.quality - 1);
+    const std::string quality = g_getStrById(77 /*绿色*/ + line.grade.quality - 1);
     const Color color = line.active ? Color{0, 160, 34} : Color{121, 111, 90};
     cell["Image_att_type_suit"].setPicture({"res/icon/UIAttribute/attribute_", attribute->Icon, ".png"});
-    cell["Text_suits_activate"].setText(g_getStrById(196, {quality, line.grade.star, int64_t(line.bonus[0])}));
+    cell["Text_suits_activate"].setText(
+        g_getStrById(196 /*【%s】%s星套装（%s件）*/, {quality, line.grade.star, int64_t(line.bonus[0])}));
     cell["Text_suits_name"].setText(attribute->s_Describe);
     cell["Text_suits_num"].setText(attributeText(line.bonus[1], line.bonus[2], true));
     for (const char* text : {"Text_suits_activate", "Text_suits_name", "Text_suits_num"}) cell[text].setColor(color);
@@ -106,15 +107,15 @@ class UITipsEquip : public DetailPopup {
         if (levels.empty()) return;
         const int64_t skillLv = index < hero->fixed_skill.size() ? hero->fixed_skill[index].lv : 0;
         const TAB_Skill& reached = *levels[std::min(size_t(soulLv), levels.size()) - 1];
-        const std::string entry = g_getStrById(1321, {reached.s_Name, skillLv});
+        const std::string entry = g_getStrById(1321 /*%s %s级*/, {reached.s_Name, skillLv});
         const bool locked = soulIsLocked();
 
         Node& panel = block("Panel_soul");
-        panel["Text_lv"].setText(g_getStrById(1319, {shownLevel}));
+        panel["Text_lv"].setText(g_getStrById(1319 /*魂%s级*/, {shownLevel}));
         setRich(panel["Text_entry_1"], entry).setVisible(!locked);
         panel["Panel_lock"].setVisible(locked);
         setRich(panel["Text_entry"], entry);
-        setRich(panel["Text_lock"], g_getStrById(1330));
+        setRich(panel["Text_lock"], g_getStrById(1330 /*穿戴更高星级的装备后生效*/));
         showIcon(panel["Panel_skill"], skillIcon(group, {.lv = std::max<int64_t>(skillLv, 1)}));
         std::vector<int64_t> ids;
         for (const TAB_Skill* level : levels) ids.push_back(level->id);

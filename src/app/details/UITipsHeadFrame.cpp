@@ -12,11 +12,11 @@ class UITipsHeadFrame : public UIBase {
         nodes["Text_activation"].setText(row.s_Describe);
         update();
     }
-    void update() override { nodes["Text_times"].setText({g_getStrById(724), validity()}); }
+    void update() override { nodes["Text_times"].setText({g_getStrById(724 /*有效期：*/), validity()}); }
     Words validity() const {
-        if (row.Effective && !data.has("overtime")) return {row.Effective, g_getStrById(403)};
+        if (row.Effective && !data.has("overtime")) return {row.Effective, g_getStrById(403 /*天*/)};
         const int64_t end = data["overtime"].toInt();
-        return row.Effective && end ? g_getTimeLoadString(end).first : g_getStrById(748);
+        return row.Effective && end ? g_getTimeLoadString(end).first : g_getStrById(748 /*永久*/);
     }
 };
 SAMPLE(UITipsHeadFrame, {{"data", {{"id", 2002}}}})

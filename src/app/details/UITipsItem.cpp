@@ -56,7 +56,7 @@ class UITipsItem : public DetailPopup {
 
     void onInit() override {
         drawHeader();
-        nodes["Text_basic_des"].setText(g_getStrById(214));
+        nodes["Text_basic_des"].setText(g_getStrById(214 /*使用方法*/));
         textBlock("Panel_function", row.s_UseDesc);
         textBlock("Panel_account_des", row.s_Describe);
         drawGifts();
@@ -106,7 +106,7 @@ class UITipsItem : public DetailPopup {
     void drawSourceButton() {
         constexpr int64_t LAST_STAGE_WITHOUT = 3;
         const bool wanted = isShard || !_args["nogetway"].toBool();
-        nodes["Text_shards_type"].setText(g_getStrById(239));
+        nodes["Text_shards_type"].setText(g_getStrById(239 /*获取途径*/));
         nodes["Button_shards_soure"]
             .setVisible(wanted && !inShop && row.u_SourceID.size() && g_player.levelid > LAST_STAGE_WITHOUT)
             .onTap([this] {
@@ -132,7 +132,7 @@ class UITipsItem : public DetailPopup {
     }
     void offerSale() {
         const bool resolves = row.ItemType == IT_SKILL_A;
-        if (resolves) nodes["Text_sell"].setText(g_getStrById(95));
+        if (resolves) nodes["Text_sell"].setText(g_getStrById(95 /*分解*/));
         action("Button_sell", [this, resolves] {
             leaveFor("UITipsSell", DlgManager::_border, Value::list({configid, _args, resolves ? 2 : Value()}));
         });

@@ -73,10 +73,12 @@ private:
         std::vector<RuneValue> values;
         for (const item::Prop& prop : rune.prop) values.push_back({prop.id, prop.value});
         if (preview) previewRefining(values);
-        nodes["Text_basic_des"].setText(g_getStrById(202));
+        nodes["Text_basic_des"].setText(g_getStrById(202 /*印记属性*/));
         nodes["ListView_basic"].setVisible(!values.empty()).fill(values, drawAttItem);
         nodes["Text_unrolled"].setVisible(values.empty());
-        nodes["Text_basic_add"].setVisible(preview && values.size() != 3).setText(g_getStrById(2920));
+        nodes["Text_basic_add"]
+            .setVisible(preview && values.size() != 3)
+            .setText(g_getStrById(2920 /*精炼至+2时获得第三条属性*/));
     }
     void drawSkills() {
         if (rune.skill.empty()) return;
@@ -92,8 +94,8 @@ private:
     }
     void drawWearer() {
         const HeroPtr wearer = HeroCache->getHeroInfo(rune.heroid);
-        const Words name = wearer ? Words(g_tab<TAB_Hero>(wearer->configid)->s_Name) : Words(g_getStrById(517));
-        block("Text_hero_own").setText(g_getStrById(2946, {name}));
+        const Words name = wearer ? Words(g_tab<TAB_Hero>(wearer->configid)->s_Name) : Words(g_getStrById(517 /*无*/));
+        block("Text_hero_own").setText(g_getStrById(2946 /*穿戴英雄：%s*/, {name}));
     }
 
     void offerActions() {
@@ -133,9 +135,10 @@ private:
         const List::Pair returned = row.u_Decompose.pairs().front();
         const auto askAgainIfPrecious = [this] {
             if (row.Quality < 4) return resolve();
-            confirm(g_getStrById(1359), [this] { resolve(); }, {.rich = true});
+            confirm(g_getStrById(1359 /*这是一枚珍贵的印记，确定…*/), [this] { resolve(); }, {.rich = true});
         };
-        confirm(g_getStrById(813, {returned.id, returned.count}), askAgainIfPrecious, {.rich = true});
+        confirm(g_getStrById(813 /*分解后可获得%s%s，确定吗？*/, {returned.id, returned.count}), askAgainIfPrecious,
+                {.rich = true});
     }
     void resolve() {
         submit(item::MSG_ITEM_RESOLVE_REQ{.itemid = rune.id, .count = 1},

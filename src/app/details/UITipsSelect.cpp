@@ -39,7 +39,7 @@ class UITipsSelect : public UIBase {
         follow(
             more, [this] { return held(); }, [&more](int64_t now) { more.setVisible(now > 1); });
         nodes["Button_Sure"].onTap([this] { sure(); });
-        amount.lowToast = 1100, amount.highToast = 1101;
+        amount.lowToast = 1100 /*不能再少了*/, amount.highToast = 1101 /*不能再多了*/;
         amount.upTo([this] { return held(); });
     }
     int64_t held() const {
@@ -68,7 +68,7 @@ class UITipsSelect : public UIBase {
         });
     }
     void sure() {
-        if (!choice.value()) return g_showTipsById(2153);
+        if (!choice.value()) return g_showTipsById(2153 /*请先选择一件道具*/);
         submit(
             item::MSG_ITEM_USE_REQ{.item_id = itemOf(gift["data"]).id, .num = amount.value(), .index = choice.value()},
             [this](const item::MSG_ITEM_USE_RESP& answer) {

@@ -17,7 +17,7 @@ class UITipsSell : public UIBase {
 
     void onInit() override {
         if (resolves)
-            for (const char* label : {"Text_title", "Text_resolve"}) nodes[label].setText(g_getStrById(95));
+            for (const char* label : {"Text_title", "Text_resolve"}) nodes[label].setText(g_getStrById(95 /*分解*/));
         nodes["Text_equip_name"].setText(row.s_Name);
         showIcon(nodes["Panel_item_0"], itemIcon(row.id));
         nodes["Button_resolve"].onTap([this] { sell(); });

@@ -18,15 +18,15 @@ class UITipsSkill : public DetailPopup {
         drawGlow(row.Quality);
         nodes["Image_icon"].setPicture({"res/icon/Skill/skill_", row.Icon, ".png"});
         nodes["Text_equip_name"].setText(withoutLevel ? Words(row.s_Name) : Words{row.s_Name, " ", levelText(skillLv)});
-        nodes["Text_type_show"].setText(row.SkillType > 0 ? g_getStrById(337 + row.SkillType - 1) : "");
+        nodes["Text_type_show"].setText(row.SkillType > 0 ? g_getStrById(337 /*主动技能*/ + row.SkillType - 1) : "");
         textBlock("Text_account", row.s_Describe);
         textBlock("Text_cooldown", cooldownLine());
         drawEffects();
         textBlock("Panel_unlock", isLock ? unlockLine() : "");
     }
     std::string cooldownLine() const {
-        if (row.CoolDown) return g_getStrById(240, {row.CoolDown, row.StartRound});
-        return withoutLevel ? "" : g_getStrById(209);
+        if (row.CoolDown) return g_getStrById(240 /*冷却%s回合，第%s回合起可用*/, {row.CoolDown, row.StartRound});
+        return withoutLevel ? "" : g_getStrById(209 /*无冷却*/);
     }
     void drawEffects() {
         if (!int64_t(row.u_EffectShow[0])) return;
@@ -41,9 +41,10 @@ class UITipsSkill : public DetailPopup {
         constexpr int64_t WITHOUT_HERO = 999, SOUL_LEVELS = 100;  // needs above it are levels of the equipment's soul
         const int64_t toUnlock = row.u_NeedHero[0], toRaise = row.u_NeedHero[1];
         const bool locked = isLock.toInt() == 0;
-        if (locked && (toUnlock || skillLv <= 3)) return g_getStrById(208, {toUnlock});
-        if (isLock.toInt() == WITHOUT_HERO || !toRaise) return g_getStrById(206);
-        return skillLv >= 3 ? g_getStrById(1596, {toRaise - SOUL_LEVELS}) : g_getStrById(207, {toRaise});
+        if (locked && (toUnlock || skillLv <= 3)) return g_getStrById(208 /*英雄突破%s阶解锁*/, {toUnlock});
+        if (isLock.toInt() == WITHOUT_HERO || !toRaise) return g_getStrById(206 /*已满级*/);
+        return skillLv >= 3 ? g_getStrById(1596 /*装备之魂达到%s级时升级*/, {toRaise - SOUL_LEVELS})
+                            : g_getStrById(207 /*英雄%s星时升级*/, {toRaise});
     }
 };
 SAMPLE(UITipsSkill, Value::list({115122, 2, 1}))

@@ -41,7 +41,7 @@ class UITipsTreasure : public DetailPopup {
         nodes["Text_equip_name"].setText(treasureName(configid));
         nodes["Text_suit_name"].setText(suitTitle());
         nodes["Image_blue_ball"].setPicture(suitPicture(row.Type));
-        nodes["Button_question"].onTap([] { g_openRule(73, DlgManager::_tips); });
+        nodes["Button_question"].onTap([] { g_openRule(73 /*宝具说明*/, DlgManager::_tips); });
         nodes["Button_preview"].setVisible(row.Grade > 1).onTap([this] { showRanges(); });
         drawAttributes(nodes["ListView_basic"], {{row.u_BaseAtt[0], row.u_BaseAtt[1]}});
         std::vector<item::Prop> rolls = data.prop;
@@ -52,7 +52,7 @@ class UITipsTreasure : public DetailPopup {
         textBlock("Panel_describe", g_tab<TAB_Item>(configid)->s_Describe);
         if (const ItemPtr own = ownTreasure()) offerActions(own);
     }
-    std::string suitTitle() const { return suitName(row.Type) + g_getStrById(2776); }
+    std::string suitTitle() const { return suitName(row.Type) + g_getStrById(2776 /*套装*/); }
     void showRanges() {
         const Point at = nodes["Button_preview"].centre();
         Value ids = Value::list({});
@@ -66,9 +66,10 @@ class UITipsTreasure : public DetailPopup {
         const auto range = g_tab<TAB_TreasureRandomAtt>(roll.id);
         const auto attribute = g_tab<TAB_Attribute>(range->AttType);
         cell["Image_att_type"].setVisible(open).setPicture(attributePicture(attribute->Icon));
-        cell["Text_basic_name"].setText(!open   ? Words(g_getStrById(index ? 2739 : 2738))
-                                        : range ? Words(attribute->s_Describe)
-                                                : Words(g_getStrById(2740)));
+        cell["Text_basic_name"].setText(
+            !open   ? Words(g_getStrById(index ? 2739 /*合成更高品级后获得第二条…*/ : 2738 /*合成更高品级后获得随机属…*/))
+            : range ? Words(attribute->s_Describe)
+                    : Words(g_getStrById(2740 /*随机属性*/)));
         cell["Text_basic_num"]
             .setVisible(open && range)
             .setText({attributeText(range->AttType, roll.value, true), roll.value == range->AttMax ? " (MAX)" : ""})
@@ -95,7 +96,7 @@ class UITipsTreasure : public DetailPopup {
         nodes["Text_suits_have"].setText({"(", stars.size(), "/4)"});
         nodes["ListView_suits"].fill(suitSteps(row.Type, row.Star), [this, active](Node& cell, const SuitStep& step) {
             const bool reached = active >= step.pieces;
-            cell["Text_suits_activate"].setText(g_getStrById(2521, {step.pieces, row.Star}));
+            cell["Text_suits_activate"].setText(g_getStrById(2521 /*%s件%s星*/, {step.pieces, row.Star}));
             cell["Image_light"].setVisible(reached);
             cell["Panel_skill_1"].setVisible(step.kind == SuitStep::OfSkill);
             step.kind == SuitStep::OfSkill ? drawSuitSkill(cell, step.id) : drawSuitAttribute(cell, step);
@@ -112,7 +113,7 @@ class UITipsTreasure : public DetailPopup {
     static void drawSuitSkill(Node& cell, int64_t id) {
         const auto skill = g_tab<TAB_Skill>(id);
         cell["Image_att_type_suit"].setVisible(skill->SmallIcon).setPicture(attributePicture(skill->SmallIcon));
-        cell["Text_suits_name"].setText(g_getStrById(2777));
+        cell["Text_suits_name"].setText(g_getStrById(2777 /*套装技能：*/));
         cell["Text_suits_num"].setText({"[", skill->s_Name, "]"});
         showIcon(cell["Panel_skill"], skillIcon(id, {.hideLv = true}));
         setRich(cell["Text_skill_des"], skill->s_Describe);
@@ -147,7 +148,7 @@ class UITipsTreasure : public DetailPopup {
         const auto& heroes = HeroCache->heroInfo;
         const bool someWear =
             std::any_of(heroes.begin(), heroes.end(), [](const auto& one) { return wearsTreasures(*one); });
-        someWear ? leaveForRoster() : g_showTipsById(4733);
+        someWear ? leaveForRoster() : g_showTipsById(4733 /*7星以上的英雄可以穿戴宝…*/);
     }
     void offerWorkshop(const ItemPtr& own) {
         const auto rule = g_tab<TAB_TreasureRule>(1);
@@ -156,7 +157,7 @@ class UITipsTreasure : public DetailPopup {
             return [this, own, open] { close(), open(own); };
         };
         gatedAction("Button_wash", Washing, handTo(openTreasureWash)).setGrey(!washes);
-        if (!washes) nodes["Text_wash"].setText(g_getStrById(2731));
+        if (!washes) nodes["Text_wash"].setText(g_getStrById(2731 /*该宝具不能洗炼*/));
         gatedAction("Button_add", Composing, [this] { close(), openWorkshop(WorkshopTab::Treasures); });
         if (row.Grade >= rule->ExchangeGrade) gatedAction("Button_turn", Converting, handTo(openTreasureChange));
     }

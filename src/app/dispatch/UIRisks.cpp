@@ -62,7 +62,7 @@ class UIRisks : public UIBase {
             nodes[button].onTap([this] { refrushFunc(); });
         nodes["Button_oneclick"].onTap([this] { oneKey(); });
         addReddot(nodes["Button_oneclick"], [] { return Dispatch->reddotRisks(); }, {.dx = -10, .dy = -6});
-        nodes["Button_tips"].onTap([] { g_openRule(14); });
+        nodes["Button_tips"].onTap([] { g_openRule(14 /*历练任务*/); });
         Node& tips = nodes["Panel_privilege_tips"];
         for (Node* toggle : {&nodes["Button_privilege"], &tips})
             toggle->onTap([&tips] { tips.setVisible(!tips.visible()); });
@@ -83,7 +83,8 @@ class UIRisks : public UIBase {
     void drawPrivileges() {
         const bool owned[] = {RechargeCache->risksVip, RechargeCache->risksVip1};
         for (const int number : {1, 2}) {
-            setRich(nodes[{"Text_privilege_des_", number}], g_getStrById(number == 1 ? 774 : 776));
+            setRich(nodes[{"Text_privilege_des_", number}],
+                    g_getStrById(number == 1 ? 774 /*特权：每日免费刷新次数增…*/ : 776 /*高级特权：更容易刷出高级…*/));
             nodes[{"Text_activate_", number}].setVisible(owned[number - 1]);
             nodes[{"Text_not_active_", number}].setVisible(!owned[number - 1]);
         }
@@ -123,7 +124,7 @@ class UIRisks : public UIBase {
         const int64_t grade = within(row->Quality, 0, 5);
         const bool complete = mission.complete == 1, waiting = isWaiting(mission), running = !complete && !waiting;
         cell["Text_mission_name"]
-            .setText({row->s_Name, "【", g_getStrById(1824 + grade), "】"})
+            .setText({row->s_Name, "【", g_getStrById(1824 /*普通*/ + grade), "】"})
             .setColor(g_getColor(grade + 1));
         cell["Image_mission"].setPicture({"ui_risk_", grade + 1, ".png"});
         showRewards(cell["ListView_reward"], dropRewards(row->Reward));
@@ -157,7 +158,7 @@ class UIRisks : public UIBase {
         cell["Text_cost_num"].setText(priceNow(mission).count);
     }
     void showStarted(const MSG_ADVENTURE_START_RESP& answer) {
-        g_showTipsById(967);
+        g_showTipsById(967 /*英雄们出发了*/);
         const auto started =
             std::find_if(rows.begin(), rows.end(), [&](const Adventure& one) { return one.id == answer.id; });
         if (started == rows.end()) return;
@@ -173,7 +174,7 @@ class UIRisks : public UIBase {
         if (holds(Cost{cost}))
             return void(g_openDlgWithName("UIRisksDispatch", DlgManager::_window,
                                           {{"data", std::make_shared<Adventure>(mission)}}));
-        g_showTipsById(312, {g_tab<TAB_Item>(cost.id)->s_Name});
+        g_showTipsById(312 /*%s不足*/, {g_tab<TAB_Item>(cost.id)->s_Name});
         g_main_task_id = 0;
         g_closeDlgWithName("UIWeakGuide");
     }
@@ -194,12 +195,12 @@ class UIRisks : public UIBase {
         std::vector<int64_t> ids;
         for (const Adventure& mission : Dispatch->AdventureList)
             if (mission.complete == 1) ids.push_back(mission.id);
-        ids.empty() ? g_showTipsById(1030) : taskGet(ids);
+        ids.empty() ? g_showTipsById(1030 /*没有可领取的任务*/) : taskGet(ids);
     }
     void refrushFunc() {
         const auto precious = [](const Adventure& one) { return isWaiting(one) && rowOf(one)->Quality >= PRECIOUS; };
         if (std::none_of(rows.begin(), rows.end(), precious)) return sureReset();
-        confirm(g_getStrById(772), [this] { sureReset(); }, {.rich = true});
+        confirm(g_getStrById(772 /*有珍贵任务尚未接取，确定…*/), [this] { sureReset(); }, {.rich = true});
     }
     void sureReset() {
         if (refreshcount > 0 || holdsOr(Short::Offer, {refreshPrice()})) submit(MSG_ADVENTURE_RENOVAT_REQ{});

@@ -14,8 +14,10 @@
 #include "tables/hero.h"
 #include "tables/local_data.h"
 
-static std::string needsStar(int64_t star) { return g_getStrById(1116, {star}); }
-static std::string needsCamp(int64_t camp) { return g_getStrById(1117, {g_getStrById(225 + within(camp - 1, 0, 4))}); }
+static std::string needsStar(int64_t star) { return g_getStrById(1116 /*需要一名%s星以上的英雄*/, {star}); }
+static std::string needsCamp(int64_t camp) {
+    return g_getStrById(1117 /*需要%s阵营的英雄*/, {g_getStrById(225 /*科学*/ + within(camp - 1, 0, 4))});
+}
 
 // Chooses the heroes for the dispatch mission `data` (a shared adventure::Adventure) and starts it.
 class UIRisksDispatch : public UIBase {
@@ -128,10 +130,10 @@ class UIRisksDispatch : public UIBase {
         reportToStrongGuide();
         drawUI();
         constexpr int64_t SUMMONING = 6;
-        if (!conditionsHold()) confirm(g_getStrById(1852), [] { goToPlace(SUMMONING); });
+        if (!conditionsHold()) confirm(g_getStrById(1852 /*可派遣的英雄不足，现在去…*/), [] { goToPlace(SUMMONING); });
     }
     void start() {
-        if (picks.empty()) return g_showTipsById(1118);
+        if (picks.empty()) return g_showTipsById(1118 /*请选择英雄*/);
         if (!meetsStar(taskData, picks)) return g_openTips(needsStar(taskData.u_NeedStar[0]));
         if (const int64_t camp = missingCamp(taskData, picks)) return g_openTips(needsCamp(camp));
         reportToStrongGuide();

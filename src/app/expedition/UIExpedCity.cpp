@@ -53,7 +53,7 @@ class UIExpedCity : public UIBase {
             FightCache->removeBattleData(FIGHT_TYPE_14001);
             return openMap();
         }
-        confirm(g_getStrById(3169, {level->s_Name}), [this] {
+        confirm(g_getStrById(3169 /*正在探索其他地图，前往【…*/, {level->s_Name}), [this] {
             openlevel = true;
             submit(MSG_EXPEDITION_RESET_LEVEL_REQ{.levelid = ExpeditionCache->levelid},
                    {.undo = [this] { openlevel = false; }});
@@ -64,9 +64,11 @@ class UIExpedCity : public UIBase {
         resumeBattle(FIGHT_TYPE_14001, LINE_TYPE);
     }
     void reset() {
-        const auto giveUp = [this] { submit(MSG_EXPEDITION_RESET_LEVEL_REQ{.levelid = levelid}, {.toast = 3216}); };
+        const auto giveUp = [this] {
+            submit(MSG_EXPEDITION_RESET_LEVEL_REQ{.levelid = levelid}, {.toast = 3216 /*地图已重置*/});
+        };
         if (progress == 100) return giveUp();
-        confirm(g_getStrById(3168), giveUp);
+        confirm(g_getStrById(3168 /*尚未全部探索，确定重置吗…*/), giveUp);
     }
 };
 SAMPLE(UIExpedCity, {{"levelid", 1}})

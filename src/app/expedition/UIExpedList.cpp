@@ -8,7 +8,7 @@ using namespace expedition;
 // The expedition's levels with their progress, and a last row for those to come.
 class UIExpedList : public UIBase {
     static constexpr int64_t UNDER_WAY_EFFECT = 178, CLEARED_EFFECT = 179;
-    static constexpr TextId OPENS_AT = 3207;
+    static constexpr TextId OPENS_AT = 3207 /*通关%s关后开启*/;
 
     void onInit() override {
         nodes["Button_get"].onTap([] { g_openDlgWithName("UIExpedCardList"); });

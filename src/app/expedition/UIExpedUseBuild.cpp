@@ -17,20 +17,20 @@ class UIExpedUseBuild : public UIBase {
         nodes["Text_integral"].setText(block.event()->s_Describe);
         nodes["Image_build"].setPicture(buildingPicture(block, used));
         nodes["Button_challenge"].setGrey(used);
-        nodes["Text_challenge"].setText(used ? g_getStrById(3217) : "使用");
+        nodes["Text_challenge"].setText(used ? g_getStrById(3217 /*已使用*/) : "使用");
     }
     TextId successText() const {
         switch (block.kind()) {
             case Kind::Healing:
-                return 3196;
+                return 3196 /*存活的英雄恢复了生命*/;
             case Kind::Revival:
-                return 3197;
+                return 3197 /*复活石已生效*/;
             case Kind::Switch:
-                return 3199;
+                return 3199 /*机关已启动*/;
             case Kind::Intelligence:
-                return 3200;
+                return 3200 /*敌人已被削弱*/;
             default:
-                return block.event()->SubType == 1 ? 3202 : 3201;
+                return block.event()->SubType == 1 ? 3202 /*紫色法阵已启动*/ : 3201 /*蓝色法阵已启动*/;
         }
     }
     void use() {

@@ -15,7 +15,11 @@ using namespace expedition;
 
 // The map of the level `levelid`: a tap walks the figure to a block and opens what stands there.
 class UIExpedition : public UIBase {
-    enum Text : TextId { NOT_YET = 3181, NO_WAY = 3182, IS_BACK = 3203 };
+    enum Text : TextId {
+        NOT_YET = 3181 /*现在还不能过去*/,
+        NO_WAY = 3182 /*此路不通*/,
+        IS_BACK = 3203 /*前方的怪物又回来了*/
+    };
     struct Target {
         int64_t blockid = 0;
         bool wasOpened = false;  // at the tap
@@ -36,7 +40,7 @@ class UIExpedition : public UIBase {
         nodes["Panel_add"].setVisible(false);
         nodes["Button_hero"].onTap([] { g_openDlgWithName("UIExpedHeroList"); });
         nodes["Button_box"].onTap([] { g_openDlgWithName("UIExpedMonsterBox"); });
-        nodes["Button_ques"].onTap([] { g_openRule(87); });
+        nodes["Button_ques"].onTap([] { g_openRule(87 /*远征说明*/); });
         nodes["Button_menu"].onTap([] {
             g_openDlgWithName("UIExpedCity", DlgManager::_ui, {{"levelid", ExpeditionCache->levelid}});
         });
@@ -108,7 +112,8 @@ class UIExpedition : public UIBase {
     }
     void countBufflist() {
         std::vector<std::string> lines;
-        constexpr std::pair<int64_t, TextId> BONUSES[] = {{LIFE_BONUS, 3249}, {ATTACK_BONUS, 3250}};
+        constexpr std::pair<int64_t, TextId> BONUSES[] = {{LIFE_BONUS, 3249 /*守卫生命+%s*/},
+                                                          {ATTACK_BONUS, 3250 /*守卫攻击+%s*/}};
         for (const auto& [bonus, text] : BONUSES)
             if (const int64_t sum = signetBonus(bonus); sum > 0)
                 lines.push_back(g_getStrById(text, {percentText(sum) + "%"}));
@@ -223,7 +228,8 @@ class UIExpedition : public UIBase {
     void signetLit(const Block& block) {
         signet = 0;
         const int64_t bonus = block.event()->u_Param[0];
-        g_showTipsById(bonus == LIFE_BONUS ? 3218 : 3219, {"%", percentText(signetBonus(bonus)), "%"});
+        g_showTipsById(bonus == LIFE_BONUS ? 3218 /*每枚印记使最终守卫生命提…*/ : 3219 /*每枚印记使最终守卫攻击提…*/,
+                       {"%", percentText(signetBonus(bonus)), "%"});
         if (ExpeditionCache->tellsFirst({"signet_", bonus})) storygroupid = block.event()->EventStory;
     }
 };

@@ -58,7 +58,7 @@ class UIExpedSelectHero : public UIBase {
         });
     }
     void choose(int64_t place) {
-        ExpeditionCache->toastOnceDone(blockid, 3198);
+        ExpeditionCache->toastOnceDone(blockid, 3198 /*援军已加入队伍*/);
         send(MSG_EXPEDITION_SELECT_REQ{.blockid = blockid, .select = place});
         close();
     }

@@ -15,7 +15,7 @@ class UICombat : public UIBase, public CombatHud {
 
     void onInit() override {
         if (!fightGround) hide();
-        nodes["Text_rewards"].setText(g_getStrById(2242));
+        nodes["Text_rewards"].setText(g_getStrById(2242 /*通关奖励*/));
         for (const auto& part : _root.children) part->setVisible(false);
     }
 
@@ -71,7 +71,7 @@ class UICombat : public UIBase, public CombatHud {
         if (index == battleindex) return;
         battleindex = index;
         nodes["Text_type_show"].setVisible(false);
-        nodes["Text_round"].setText(g_getStrById(2818, {index}));
+        nodes["Text_round"].setText(g_getStrById(2818 /*第%s场*/, {index}));
         for (int64_t i = 1; i <= 5; i++) {
             Node& mark = nodes[{"Image_round_", i}];
             mark.setVisible(i <= int64_t(battles.size()));

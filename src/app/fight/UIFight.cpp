@@ -83,7 +83,7 @@ class UIFight : public UIBase {
     }
     void drawSpeed() {
         player.setSpeed(playSpeed);
-        nodes["Text_ff"].setText(g_getStrById(playSpeed == 1 ? 764 : 1790));
+        nodes["Text_ff"].setText(g_getStrById(playSpeed == 1 ? 764 /*×1*/ : 1790 /*×1.5*/));
     }
     void update() override {
         const double now = g_manager->stage->now(), passed = now - last;

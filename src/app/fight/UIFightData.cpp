@@ -85,7 +85,7 @@ class UIFightData : public UIBase {
         Node& head = cell[left && !marlo() ? "Panel_23" : "Panel_23_0"];
         showIcon(head, warriorIcon(note.wtype, note.configid, note.wtype == monsterType, of));
         head.onTap([this] {
-            if (!fromRecords) g_showTipsById(777);  // a record keeps no details of its heroes
+            if (!fromRecords) g_showTipsById(777 /*没有战斗数据*/);  // a record keeps no details of its heroes
         });
 
         cell["Image_mvp"].setVisible(!row.honour.empty()).role("honour")->setText(row.honour);

@@ -52,7 +52,7 @@ class UILevelUp : public UIBase {
             const TAB_Source& function = *ahead[i];
             panel["Text_fun_name"].setText(function.s_Name);
             panel["Text_fun_des"].setText(function.s_Describe);
-            panel["Text_fun_open_lv"].setText(g_getStrById(7, {function.NeedPlayerLv}));
+            panel["Text_fun_open_lv"].setText(g_getStrById(7 /*%s级开启*/, {function.NeedPlayerLv}));
             panel["Image_fun_icon"].setPicture({"res/icon/UIOpenSystem/open_system_icon_", function.Icon, ".png"});
         }
     }

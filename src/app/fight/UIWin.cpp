@@ -78,19 +78,20 @@ class UIWin : public ResultScreen {
         nodes["Button_next"].setVisible(offered).onTap([this] { nextLevel(); });
         nodes["Button_sure"].setStyle(offered ? "answer" : "primary answer");
         nodes["Button_data"].setVisible(!underGuide());
-        if (newChapter) nodes["Text_sure"].setText(g_getStrById(1882));
+        if (newChapter) nodes["Text_sure"].setText(g_getStrById(1882 /*前往新章节*/));
     }
     void drawExtraReward() {
         const ExtraReward next = nextExtraReward();
         if (!next.stage) return;
         const std::string_view item = g_tab<TAB_Item>(next.item)->s_Name;
         const int64_t toGo = next.stage - g_player.levelid;
-        setRich(nodes["Text_fight_fun"].setVisible(true),
-                toGo > 0 ? g_getStrById(1820, {toGo, item}) : g_getStrById(1821, {item}));
+        setRich(nodes["Text_fight_fun"].setVisible(true), toGo > 0
+                                                              ? g_getStrById(1820 /*再通关%s关可获得%s*/, {toGo, item})
+                                                              : g_getStrById(1821 /*可以领取%s了*/, {item}));
     }
     void drawReward() {
         nodes["Text_fightend"]
-            .setText(g_getStrById(2192, {end.leftName}))
+            .setText(g_getStrById(2192 /*恭喜%s成为新的擂主！*/, {end.leftName}))
             .setVisible(end.award.empty() && end.type == FIGHT_TYPE_2002);
         constexpr size_t ROW = 4;
         Node& list = nodes["ListView_reward"];
@@ -132,13 +133,14 @@ class UIWin : public ResultScreen {
         // The battle has its result also where this screen has closed before the answer.
         g_submit(chapter::MSG_CHAPTER_CHALLENGE_REQ{.levelid = g_player.levelid},
                  [stage, leave = bound([this] { leave(); })](const chapter::MSG_CHAPTER_CHALLENGE_RESP& answer) {
-                     FightMode::take(battleOf(answer.data, {.type = FIGHT_TYPE_1001,
-                                                            .rival = stage,
-                                                            .description = g_getStrById(179, {g_getStrById(309)}),
-                                                            .award = answer.award}));
+                     FightMode::take(
+                         battleOf(answer.data, {.type = FIGHT_TYPE_1001,
+                                                .rival = stage,
+                                                .description = g_getStrById(179 /*%s*/, {g_getStrById(309 /*主线*/)}),
+                                                .award = answer.award}));
                      leave();
                  },
-                 {.toast = 2095});
+                 {.toast = 2095 /*战斗将在后台继续*/});
     }
 
     void timeUp() override {

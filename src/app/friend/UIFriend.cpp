@@ -58,11 +58,14 @@ class UIFriend : public UIBase {
     void drawUI() override {
         const FriendState& state = *FriendCache;
         if (state.myFriendData.empty()) deleting = false;
-        nodes["Text_friend_delete"].setText(g_getStrById(deleting ? 287 : 284));
-        nodes["Text_friend_num"].setText({g_getStrById(286), state.myFriendData.size(), "/", globalValue(116)});
-        nodes["Text_gift_num"].setText({g_getStrById(290), state.giftFriend.size()});
-        nodes["Text_apply_num"].setText({g_getStrById(292), state.myApplyList.size(), "/", globalValue(118)});
-        nodes["Text_blacklist_num"].setText({g_getStrById(293), state.myBlackList.size(), "/", globalValue(117)});
+        nodes["Text_friend_delete"].setText(g_getStrById(deleting ? 287 /*完成*/ : 284 /*删除好友*/));
+        nodes["Text_friend_num"].setText(
+            {g_getStrById(286 /*好友数量：*/), state.myFriendData.size(), "/", globalValue(116)});
+        nodes["Text_gift_num"].setText({g_getStrById(290 /*可领取礼物：*/), state.giftFriend.size()});
+        nodes["Text_apply_num"].setText(
+            {g_getStrById(292 /*申请数量：*/), state.myApplyList.size(), "/", globalValue(118)});
+        nodes["Text_blacklist_num"].setText(
+            {g_getStrById(293 /*黑名单数量：*/), state.myBlackList.size(), "/", globalValue(117)});
         for (const char* balance : {"Text_cost_coin", "Text_friendly_coin"}) showHeld(nodes[balance], FRIENDSHIP);
         nodes["Button_getaway"].setDot(!state.giftFriend.empty(), -5, -5);
         for (const char* button : {"Button_clickaccept", "Button_clickrejection"})
@@ -74,7 +77,7 @@ class UIFriend : public UIBase {
                                                                              {"ListView_blacklist", state.myBlackList}};
         const auto& [list, players] = lists[tabs.page() - 1];
         nodes["Image_no_list"].setVisible(players.empty());
-        nodes["Text_no_list_des"].setText(g_getStrById(294 + tabs.page() - 1));
+        nodes["Text_no_list_des"].setText(g_getStrById(294 /*还没有好友，去认识新朋友…*/ + tabs.page() - 1));
         nodes[list].fill(byLastSeen(players, deleting),
                          [this, page = tabs.page()](Node& row, const Friend& player) { setItem(row, player, page); });
     }
@@ -103,46 +106,49 @@ class UIFriend : public UIBase {
     }
 
     void give(const std::vector<int64_t>& ids) {
-        if (FriendCache->presentnum >= FriendState::GIFTS_A_DAY) return g_showTipsById(1691);
-        if (ids.empty()) return g_showTipsById(1992);
+        if (FriendCache->presentnum >= FriendState::GIFTS_A_DAY) return g_showTipsById(1691 /*今日赠送次数已达上限*/);
+        if (ids.empty()) return g_showTipsById(1992 /*没有可赠送的好友*/);
         std::string whom = plainText(FriendCache->getFriendName(ids.front()));
         if (ids.size() > 1) whom += Words{"等", ids.size(), "位好友"}.text;
         const auto thank = [whom](const MSG_NFRIEND_PRESENT_RESP& answer) {
             for (const item::Award& award : answer.award)
-                g_showListTips(g_getStrById(1570, {whom, award.configid, award.count}));
+                g_showListTips(g_getStrById(1570 /*向%s赠送了礼物，获得%s%s*/, {whom, award.configid, award.count}));
         };
-        submit(MSG_NFRIEND_PRESENT_REQ{.friendid = ids}, thank, {.toast = 815, .many = true});
+        submit(MSG_NFRIEND_PRESENT_REQ{.friendid = ids}, thank, {.toast = 815 /*赠送成功*/, .many = true});
     }
     void onekeyGive() {
         std::vector<int64_t> ids;
         for (const Friend& giver : FriendCache->giftFriend) ids.push_back(giver.id);
-        ids.empty() ? g_showTipsById(306) : collect(ids);
+        ids.empty() ? g_showTipsById(306 /*没有可领取的礼物*/) : collect(ids);
     }
     void collect(const std::vector<int64_t>& ids) {
-        if (FriendCache->getpresentnum > FriendState::collectLimit() - int64_t(ids.size())) return g_showTipsById(1692);
+        if (FriendCache->getpresentnum > FriendState::collectLimit() - int64_t(ids.size()))
+            return g_showTipsById(1692 /*今日领取次数已达上限*/);
         const auto tellGain = [](const MSG_NFRIEND_GETPRESENT_RESP& answer) {
             const std::vector<item::Award>& got = answer.award;
-            if (got.size() == 1) g_showListTips(g_getStrById(2232, {got[0].configid, got[0].count}));
+            if (got.size() == 1) g_showListTips(g_getStrById(2232 /*获得%s%s*/, {got[0].configid, got[0].count}));
             if (got.size() > 1)
-                g_showListTips(g_getStrById(1569, {got[0].configid, got[0].count, got[1].configid, got[1].count}));
+                g_showListTips(g_getStrById(1569 /*获得%s%s %s%s*/,
+                                            {got[0].configid, got[0].count, got[1].configid, got[1].count}));
         };
-        submit(MSG_NFRIEND_GETPRESENT_REQ{.friendid = ids}, tellGain, {.toast = 814, .many = true});
+        submit(MSG_NFRIEND_GETPRESENT_REQ{.friendid = ids}, tellGain, {.toast = 814 /*领取成功*/, .many = true});
     }
 
     void answerApplication(int64_t id, bool agree) {
         submit(MSG_NFRIEND_DO_APPLY_REQ{.playerid = id, .agree = agree}, [] {},
-               {.toast = agree ? 2015 : 2016, .row = true});
+               {.toast = agree ? 2015 /*你们已经是好友了*/ : 2016 /*已拒绝申请*/, .row = true});
     }
     void clickaccept(bool agree) {  // the lists change by the pushes that follow
-        if (FriendCache->myApplyList.empty()) return g_showTipsById(2017);
-        submit(MSG_NFRIEND_AUTODO_APPLY_REQ{.agree = agree}, [] {}, {.toast = agree ? 2019 : 2018});
+        if (FriendCache->myApplyList.empty()) return g_showTipsById(2017 /*没有好友申请*/);
+        submit(MSG_NFRIEND_AUTODO_APPLY_REQ{.agree = agree}, [] {},
+               {.toast = agree ? 2019 /*已同意全部申请*/ : 2018 /*已拒绝全部申请*/});
     }
     void deleteFriend(int64_t id) {
         const Fn remove = [id] {
             g_submit(MSG_NFRIEND_REMOVE_REQ{.playerid = id, .ftype = FriendState::Friend},
                      [id] { ChatCahe->removePrivatePlayerInfo(id); }, {.many = true});
         };
-        g_is_ios_check ? remove() : confirm(g_getStrById(304), remove, {.rich = true});
+        g_is_ios_check ? remove() : confirm(g_getStrById(304 /*确定删除这位好友吗？*/), remove, {.rich = true});
     }
 };
 SCREEN(UIFriend)

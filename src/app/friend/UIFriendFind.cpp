@@ -21,7 +21,7 @@ class UIFriendFind : public UIBase {
     static void refresh() { send(nfriend::MSG_NFRIEND_RECOMMEND_REQ{}); }
     void findPlayer() {
         const std::string& name = nodes["TextField_find"].text();
-        if (name.empty()) return g_showTipsById(298);
+        if (name.empty()) return g_showTipsById(298 /*请输入玩家名字*/);
         send(nfriend::MSG_NFRIEND_FIND_PLAYER_REQ{.playername = name});
     }
     void drawFindListView(const FriendState::Players& found) {
@@ -30,12 +30,13 @@ class UIFriendFind : public UIBase {
         nodes["ListView_friend"].scrollTo(0);
     }
     void drawUI() override {
-        nodes["Text_friend_num"].setText({g_getStrById(286), FriendCache->myFriendData.size(), "/", globalValue(116)});
+        nodes["Text_friend_num"].setText(
+            {g_getStrById(286 /*好友数量：*/), FriendCache->myFriendData.size(), "/", globalValue(116)});
         nodes["Image_no_list"].setVisible(answered && players.empty());
         nodes["ListView_friend"].fill(players, [this](Node& row, const nfriend::Friend& player) {
             drawFriend(row, player, !g_is_ios_check);
             const bool applied = FriendCache->isInAppList(player.id);
-            row["Text_add_friend"].setText(g_getStrById(applied ? 917 : 285));
+            row["Text_add_friend"].setText(g_getStrById(applied ? 917 /*已申请*/ : 285 /*加为好友*/));
             row["Button_add_friend"].setBright(!applied).onTap([this, applied, card = readPlayer(player)] {
                 if (!applied) applyAsFriend(card, bound([this] { drawUI(); }));
             });

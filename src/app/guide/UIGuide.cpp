@@ -18,7 +18,10 @@ class UIGuide : public UIBase {
     const std::vector<Line> lines = readLines();
 
     std::vector<Line> readLines() const {
-        if (magicGuide || mapGuide) return {{g_getStrById(1884), g_getStrById(magicGuide ? 1767 : 1883)}};
+        if (magicGuide || mapGuide)
+            return {
+                {g_getStrById(1884 /*灯童*/),
+                 g_getStrById(magicGuide ? 1767 /*这里陈列着五件神器，点一…*/ : 1883 /*新的章节开启了！看看地图…*/)}};
         std::vector<Line> read;
         for (size_t i = 0; i < guideData.u_Dialogue.size(); i++) {
             const auto line = guideData.u_Dialogue[i];

@@ -12,7 +12,7 @@ using namespace faction;
 // The guild's tasks, and the levels of activity that they lead to.
 class UIGuildActive : public UIBase {
     void onInit() override {
-        nodes["Text_46"].setText(g_getStrById(1140));
+        nodes["Text_46"].setText(g_getStrById(1140 /*公会活跃*/));
         nodes["Text_reward_open"].onTap([] { g_openDlgWithName("UIGuildActiveReward"); });
         nodes["Button_get_reward"].onTap([this] { getReward(); });
         addReddot(nodes["Button_get_reward"], [] { return GuildCache->reddotActive(); }, {.dx = -6, .dy = -5});
@@ -25,7 +25,7 @@ class UIGuildActive : public UIBase {
     void drawUI() override {
         const MSG_FACTION_GETTASK_RESP own = GuildCache->activeData.value_or(MSG_FACTION_GETTASK_RESP{});
         nodes["Text_guild_now_num"].setText(myGuild().enliven);
-        setRich(nodes["Text_days"], g_getStrById(763, {own.dayactive, own.weekactive}));
+        setRich(nodes["Text_days"], g_getStrById(763 /*今日活跃：%s  本周活跃：%s*/, {own.dayactive, own.weekactive}));
         drawLevel(own.activelv, own.totalactive);
         std::vector<Task> tasks;
         for (const Task& task : own.tasklist)
@@ -37,7 +37,7 @@ class UIGuildActive : public UIBase {
         const int64_t gained = total - now->LvActive, span = next->LvActive - now->LvActive;
         nodes["Text_active_lv_num"].setText(level);
         nodes["LoadingBar_active"].setPercent(next ? percentOf(gained, span) : 100);
-        nodes["Text_active_add_num"].setText(next ? progressText(gained, span) : g_getStrById(1454));
+        nodes["Text_active_add_num"].setText(next ? progressText(gained, span) : g_getStrById(1454 /*已达到最高等级*/));
 
         const Attributes coming = attributesOf(next->u_AddAttribute.pairs());
         Attributes held = now ? attributesOf(now->u_AddAttribute.pairs()) : coming;
@@ -65,7 +65,7 @@ class UIGuildActive : public UIBase {
         row["Button_go"].setVisible(!done).onTap([source = rule->Sourceid] { goToPlace(source); });
     }
     void getReward() {
-        if (!GuildCache->reddotActive()) return g_showTipsById(899);
+        if (!GuildCache->reddotActive()) return g_showTipsById(899 /*活跃不足，不能领取*/);
         submit(MSG_FACTION_ACTIVEUP_REQ{}, [](const MSG_FACTION_ACTIVEUP_RESP& answer) {
             send(MSG_FACTION_GETTASK_REQ{});
             g_award(answer.award, DlgManager::_border);

@@ -9,7 +9,7 @@ class UIGuildActiveReward : public UIBase {
         nodes["ListView_chapter_reward"].fill(levels, [](Node& row, const TAB_GuildMembersLv* level) {
             Awards rewards;
             addReturns(rewards, level->u_Reward.pairs());
-            row["Text_chapter"].setText({"活跃等级", level->id, g_getStrById(53)});
+            row["Text_chapter"].setText({"活跃等级", level->id, g_getStrById(53 /*级*/)});
             showRewards(row["ListView_reward"], rewards, [](Node& cell, const item::Award& award, int) {
                 g_showItemTips(cell, {{"configid", award.configid}, {"nogetway", true}});
             });

@@ -14,15 +14,17 @@ class UIGuildBuild : public UIBase {
     static Cost priceOf(const TAB_GuildBuild& option) { return {{option.u_NeedItem[0], option.u_NeedItem[1]}}; }
 
     void onInit() override {
-        nodes["Button_help"].onTap([] { g_openRule(3); });
+        nodes["Button_help"].onTap([] { g_openRule(3 /*公会建设*/); });
         drawOn<MSG_FACTION_LIST_RESP, MSG_FACTION_UPATE_BASE_RESP, player::MSG_PLAYER_UPDATE_RESP>();
         onAny([](const MSG_FACTION_DONATEBOX_RESP&) { send(MSG_FACTION_LIST_REQ{}); });
         drawUI();
     }
     void drawUI() override {
         const auto next = g_tab<TAB_Guild>(myGuild().lv + 1);
-        nodes["Text_lev_num"].setText({myGuild().lv, g_getStrById(53)});
-        nodes["Text_lev_num_0"].setVisible(bool(next)).setText(g_getStrById(910, {next->MemberLimit}));
+        nodes["Text_lev_num"].setText({myGuild().lv, g_getStrById(53 /*级*/)});
+        nodes["Text_lev_num_0"]
+            .setVisible(bool(next))
+            .setText(g_getStrById(910 /*下一级人数上限：%s*/, {next->MemberLimit}));
         std::vector<Goal> boxes = GuildCache->donationBoxes();
         for (Goal& box : boxes) box.rewards = dropRewards(g_tab<TAB_GuildContribute>(box.key)->Dropid);
         drawBoxes(*this, boxes, [this](const Goal& box) { openBox(box.key); });
@@ -37,7 +39,7 @@ class UIGuildBuild : public UIBase {
         panel["Text_get_num_2"].setText(int64_t(option.u_Reward[1][1]));
         drawCost(panel["Panel_cost"], priceOf(option), 1, CostLook::Price);
         panel["Image_reward_over"].setVisible(made);
-        panel["Text_sure"].setText(g_getStrById(left ? 409 : 410));
+        panel["Text_sure"].setText(g_getStrById(left ? 409 /*建设*/ : 410 /*已建设*/));
         panel["Button_sure"].setVisible(!made).setGrey(!left).onTap([this, &option] { donate(option); });
     }
     void donate(const TAB_GuildBuild& option) {

@@ -21,7 +21,7 @@ using namespace faction;
 // The guild's chain of bosses: the chosen stage with its health, rewards and best damage, and the ways to fight it.
 class UIGuildCopies : public UIBase {
     static constexpr int64_t COPY_LINEUP = 4, PRICES = 9, BONUS = 2;
-    static constexpr RuleId RULE = 2;
+    static constexpr RuleId RULE = 2 /*公会副本*/;
     const int64_t stages = int64_t(g_tabSrc<TAB_GuildLevel>().size());
     int64_t selectLevel = 0, bossShown = 0;
     std::optional<MSG_FACTION_LEVEL_LIST_RESP>
@@ -69,7 +69,7 @@ class UIGuildCopies : public UIBase {
     void askForStage() { submit(MSG_FACTION_LEVEL_LIST_REQ{.levelid = {selectLevel}}, {.many = true}); }
 
     void select(int64_t stage) {
-        if (stage > currentStage()) return g_showTipsById(1031);
+        if (stage > currentStage()) return g_showTipsById(1031 /*请先通关前面的关卡*/);
         selectLevel = stage;
         askForStage();
         drawUI();
@@ -138,7 +138,7 @@ class UIGuildCopies : public UIBase {
         nodes["ListView_hurt_rank"].fill(best, [](Node& row, const LevelLog& entry, int index) {
             drawPlace(row, index + 1);
             row["Text_player_name"].setText(entry.name);
-            row["Text_hurt_num"].setText({"[", g_getBigNumString(entry.hurtsum), g_getStrById(525), "]"});
+            row["Text_hurt_num"].setText({"[", g_getBigNumString(entry.hurtsum), g_getStrById(525 /*伤害*/), "]"});
         });
     }
     void openRanking() {
@@ -151,47 +151,50 @@ class UIGuildCopies : public UIBase {
     }
     static bool isBonusFull() { return myGuild().addcount >= globalValue(10016); }
     void drawBonus() {
-        nodes["Text_buff_des"].setText(g_getStrById(520, {bonusOf(myGuild().addcount)}));
+        nodes["Text_buff_des"].setText(g_getStrById(520 /*攻击提升：%s*/, {bonusOf(myGuild().addcount)}));
         nodes["Button_activate"].setBright(!isBonusFull());
         Node& time = nodes["Text_end_time"].setVisible(myGuild().endtime > g_server_time);
         const auto ended = [this] {
             drawUI();
             askForStage();
         };
-        if (time.visible()) countdown(time, myGuild().endtime, {.text = 674, .ended = ended});
+        if (time.visible()) countdown(time, myGuild().endtime, {.text = 674 /*剩余时间：%s*/, .ended = ended});
     }
     void offerBonus() {
-        if (isBonusFull()) return g_showTipsById(1092);
+        if (isBonusFull()) return g_showTipsById(1092 /*增益已达到上限*/);
         const auto buy = [this] { submit(MSG_FACTION_LEVEL_BUY_REQ{}); };
-        confirm(g_getStrById(531, {DIAMONDS, globalValue(10015), bonusOf(myGuild().addcount + 1)}), buy,
-                {.rich = true});
+        confirm(g_getStrById(531 /*是否花费%s%s，将全公会成员…*/,
+                             {DIAMONDS, globalValue(10015), bonusOf(myGuild().addcount + 1)}),
+                buy, {.rich = true});
     }
     void offerRally() {
-        if (myGuild().authority <= GuildMember) return g_showTipsById(493);
-        if (!mayRally()) return g_showTipsById(2235);
-        confirm(g_getStrById(530), rally, {.rich = true});
+        if (myGuild().authority <= GuildMember) return g_showTipsById(493 /*只有会长和副会长可以操作*/);
+        if (!mayRally()) return g_showTipsById(2235 /*集结令刚刚发出，请稍后再…*/);
+        confirm(g_getStrById(530 /*确定向公会成员发出集结令…*/), rally, {.rich = true});
     }
 
     // --- challenges ---
     static int64_t price() { return purchasePrice(PRICES, 0); }
     // The purchase is checked after OK, and `then` does not wait for its answer.
     void offerChallenge(const std::string& offer, Fn then) {
-        if (myGuild().buycount <= 0) return g_showTipsById(2034);
+        if (myGuild().buycount <= 0) return g_showTipsById(2034 /*今日次数已全部用完*/);
         const auto buy = [then] {
-            if (myGuild().buycount <= 0) return g_openTips({g_getStrById(526), "0"});
-            if (g_player.diamond < price()) return g_showTipsById(312, {g_tab<TAB_Item>(DIAMONDS)->s_Name});
+            if (myGuild().buycount <= 0) return g_openTips({g_getStrById(526 /*剩余购买次数：*/), "0"});
+            if (g_player.diamond < price()) return g_showTipsById(312 /*%s不足*/, {g_tab<TAB_Item>(DIAMONDS)->s_Name});
             if (g_submit(MSG_FACTION_BUY_LEVEL_REQ{.count = 1}) && then) then();
         };
         confirm(offer, buy, {.rich = true});
     }
     void addChallenge() {
-        if (myGuild().count > 0) return g_showTipsById(541);
-        offerChallenge(g_getStrById(543, {DIAMONDS, price(), 1}), nullptr);
+        if (myGuild().count > 0) return g_showTipsById(541 /*还有挑战次数，不需要购买*/);
+        offerChallenge(g_getStrById(543 /*是否花费%s%s，购买%s次挑战…*/, {DIAMONDS, price(), 1}), nullptr);
     }
     void challenge() {
-        if (selectLevel != currentStage()) return g_openTips({"只能", g_getStrById(98), g_getStrById(157), "关卡"});
+        if (selectLevel != currentStage())
+            return g_openTips({"只能", g_getStrById(98 /*挑战*/), g_getStrById(157 /*当前*/), "关卡"});
         if (myGuild().count > 0) return enterBattle();
-        offerChallenge(g_getStrById(2032, {DIAMONDS, price(), 1}), [this] { enterBattle(); });
+        offerChallenge(g_getStrById(2032 /*次数不足，是否花费%s%s购买…*/, {DIAMONDS, price(), 1}),
+                       [this] { enterBattle(); });
     }
     void enterBattle() {
         openScene({{"_type", FIGHT_TYPE_4000},
@@ -203,21 +206,23 @@ class UIGuildCopies : public UIBase {
         close();
     }
     void offerSweep() {
-        if (selectLevel != currentStage()) return g_showTipsById(386);
-        if (myGuild().count <= 0 && myGuild().buycount <= 0) return g_showTipsById(2034);
+        if (selectLevel != currentStage()) return g_showTipsById(386 /*现在不能挑战这一关*/);
+        if (myGuild().count <= 0 && myGuild().buycount <= 0) return g_showTipsById(2034 /*今日次数已全部用完*/);
         const std::vector<LevelLog> entries = damageEntries();
         const auto own = [](const LevelLog& entry) { return entry.playerid == g_player.id; };
-        if (std::none_of(entries.begin(), entries.end(), own)) return g_showTipsById(637);
+        if (std::none_of(entries.begin(), entries.end(), own)) return g_showTipsById(637 /*没有这一关的伤害记录，不…*/);
         const Fn go = [this] { sweep(selectLevel); };
-        if (myGuild().count > 0) return confirm(g_getStrById(542, {levelListResp->hurt}), go, {.rich = true});
-        offerChallenge(g_getStrById(2033, {DIAMONDS, price(), 1, levelListResp->hurt}), go);
+        if (myGuild().count > 0)
+            return confirm(g_getStrById(542 /*扫荡将按上次伤害%s结算，…*/, {levelListResp->hurt}), go, {.rich = true});
+        offerChallenge(g_getStrById(2033 /*次数不足，是否花费%s%s购买…*/, {DIAMONDS, price(), 1, levelListResp->hurt}),
+                       go);
     }
     void sweep(int64_t stage) {
         submit(MSG_FACTION_LEVELAUTO_REQ{}, [stage](const MSG_FACTION_LEVELAUTO_RESP& answer) {
             const auto award = std::make_shared<std::vector<item::Award>>(answer.award);
             g_openDlgWithName("UIGuildCopiesEnd", DlgManager::_window,
                               {{"sweepHurt", answer.sumhurt}, {"award", award}, {"leveleid", stage}});
-            g_showTipsById(1180, {g_tab<TAB_GuildLevel>(stage)->s_Name});
+            g_showTipsById(1180 /*扫荡%s成功*/, {g_tab<TAB_GuildLevel>(stage)->s_Name});
         });
     }
 };

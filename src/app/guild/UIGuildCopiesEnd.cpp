@@ -14,7 +14,7 @@ class UIGuildCopiesEnd : public ResultScreen {
 
     void onInit() override {
         end.won = true;
-        end.fight_des = g_getStrById(179, {g_getStrById(636)});
+        end.fight_des = g_getStrById(179 /*%s*/, {g_getStrById(636 /*公会副本*/)});
         end.leftName = g_player.name, end.rightName = stageName();
         drawResult({.guard = .2, .closesItself = true});
         nodes["Button_data"].setVisible(!swept);
@@ -24,7 +24,7 @@ class UIGuildCopiesEnd : public ResultScreen {
     std::string_view stageName() const { return g_tab<TAB_GuildLevel>(leveleid)->s_Name; }
     void timeUp() override { leave(); }
     void leave() override {
-        if (myGuild().killed) g_showTipsById(1179, {stageName()});
+        if (myGuild().killed) g_showTipsById(1179 /*恭喜公会成功通关%s！*/, {stageName()});
         close();
     }
 

@@ -12,7 +12,7 @@ using namespace faction;
 class UIGuildCopiesRank : public UIBase {
     static constexpr int64_t PRAISE_KIND = 70001, PRAISED_PLACES = 3;
     std::vector<LevelLog> loglist = *_args["loglist"].to<std::vector<LevelLog>>();
-    RankList ranks{nodes, 624, g_getBigNumString};
+    RankList ranks{nodes, 624 /*未上榜*/, g_getBigNumString};
 
     void onInit() override {
         ranks.look = nullptr;
@@ -49,12 +49,13 @@ class UIGuildCopiesRank : public UIBase {
                           .stored = {entry.battleid}});
     }
     void praise(const LevelLog& entry) {
-        if (entry.playerid == g_player.id) return g_showTipsById(1185);
-        if (entry.praised > 0) return g_showTipsById(1173);
+        if (entry.playerid == g_player.id) return g_showTipsById(1185 /*不能给自己点赞*/);
+        if (entry.praised > 0) return g_showTipsById(1173 /*已经点过赞了*/);
         submit(MSG_FACTION_LEVELPRAISE_REQ{.ptype = PRAISE_KIND, .roleid = entry.playerid}, {.many = true});
     }
     void countPraise(const MSG_FACTION_LEVELPRAISE_RESP& answer) {
-        for (const item::Award& line : answer.award) g_showListTips(g_getStrById(1564, {line.configid, line.count}));
+        for (const item::Award& line : answer.award)
+            g_showListTips(g_getStrById(1564 /*获得%s%s*/, {line.configid, line.count}));
         for (LevelLog& entry : loglist)
             if (entry.playerid == answer.roleid) entry.praise++, entry.praised = 1;
         drawUI();

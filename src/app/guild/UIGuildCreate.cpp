@@ -70,16 +70,19 @@ class UIGuildCreate : public UIBase {
     void drawGuild(Node& row, const Faction& guild) {
         row["Image_badge"].setPicture(badgePicture(guild.icon));
         row["Text_guild_name"].setText({guild.name, "  (", levelText(guild.lv), ")"});
-        row["Text_master"].setText({g_getStrById(418), guild.chairmanname});
+        row["Text_master"].setText({g_getStrById(418 /*会长：*/), guild.chairmanname});
         row["Text_member_num"]
             .setText({guild.curr_member, "/", guild.max_member})
             .setColor(isFull(guild) ? RED : GREEN);
-        drawDemand(row["Text_lv_need"].setVisible(guild.needlv > 1), 20, guild.needlv, g_player.lv);
-        drawDemand(row["Text_power_need"].setVisible(guild.needpower > 0), 277, guild.needpower, g_player.fightpower);
+        drawDemand(row["Text_lv_need"].setVisible(guild.needlv > 1), 20 /*等级：*/, guild.needlv, g_player.lv);
+        drawDemand(row["Text_power_need"].setVisible(guild.needpower > 0), 277 /*战力：*/, guild.needpower,
+                   g_player.fightpower);
 
         const bool applied = GuildCache->hasApplied(guild.id);
         row["Button_remove"].setVisible(applied).setGrey(true);
-        row["Text_accept_apply"].setText(g_getStrById(isFull(guild) ? 1115 : guild.verify ? 420 : 906));
+        row["Text_accept_apply"].setText(g_getStrById(isFull(guild)  ? 1115 /*人数已满*/
+                                                      : guild.verify ? 420  /*申请*/
+                                                                     : 906 /*加入*/));
         row["Button_accept_apply"].setVisible(!applied).setGrey(!qualifies(guild) || isFull(guild));
         row["Button_accept_apply"].onTap([this, guild] { apply(guild); });
     }
@@ -103,15 +106,17 @@ class UIGuildCreate : public UIBase {
         const std::string word = nodes["TextField_find_need_word"].text();
         if (word.empty()) return;
         findData = guildsWhere([&](const Faction& guild) { return guild.name.find(word) != std::string::npos; });
-        if (findData.empty()) return g_showTipsById(436);
+        if (findData.empty()) return g_showTipsById(436 /*没有找到这个公会*/);
         showPage(Hits);
     }
 
     // --- founding ---
     void wireForm() {
         const bool mayDeclare = g_player.vipLv >= globalValue(10280);
-        nodes["TextField_declare"].setText(g_getStrById(1869)).setTouchable(mayDeclare);
-        nodes["Image_1_0"].setVisible(!mayDeclare).onTap([] { g_showTipsById(3204, {globalValue(10280)}); });
+        nodes["TextField_declare"].setText(g_getStrById(1869 /*欢迎加入我们的公会！*/)).setTouchable(mayDeclare);
+        nodes["Image_1_0"].setVisible(!mayDeclare).onTap([] {
+            g_showTipsById(3204 /*贵族%s可修改公会宣言*/, {globalValue(10280)});
+        });
         nodes["Button_test_minus"].onTap([this] { change<int64_t>(isTest, 0); });
         nodes["Button_test_add"].onTap([this] { change<int64_t>(isTest, 1); });
         nodes["Button_demands_minus"].onTap([this] { change(demands, within(demands - 1, 1, MOST_DEMAND)); });
@@ -129,20 +134,22 @@ class UIGuildCreate : public UIBase {
     void drawForm() {
         const bool lacksVip = g_player.vipLv < globalValue(10130);
         nodes["Image_head_icon"].setPicture(badgePicture(headIcon));
-        nodes["Text_test_need"].setText(g_getStrById(isTest ? 430 : 429));
-        nodes["Text_demands_need"].setText(demands ? Words{demands, g_getStrById(53)} : Words("不限"));
+        nodes["Text_test_need"].setText(g_getStrById(isTest ? 430 /*需要审批*/ : 429 /*无需审批*/));
+        nodes["Text_demands_need"].setText(demands ? Words{demands, g_getStrById(53 /*级*/)} : Words("不限"));
         nodes["Panel_guildcreate"]["Text_power_need"].setText(power);  // the rows have one of that name
-        nodes["Text_vip_need"].setVisible(lacksVip).setText(g_getStrById(432, {globalValue(10130)}));
+        nodes["Text_vip_need"].setVisible(lacksVip).setText(
+            g_getStrById(432 /*贵族%s可创建公会*/, {globalValue(10130)}));
         nodes["Text_create_buy_num"].setText(globalValue(44));
         nodes["Button_create_buy"].setGrey(lacksVip);
     }
     void found() {
         const std::string name = nodes["TextField_import_guild_name"].text(),
                           notice = nodes["TextField_declare"].text();
-        if (heldOf(DIAMONDS) < globalValue(44)) return g_showTipsById(312, {g_tab<TAB_Item>(DIAMONDS)->s_Name});
-        if (name.empty()) return g_showTipsById(428);
+        if (heldOf(DIAMONDS) < globalValue(44))
+            return g_showTipsById(312 /*%s不足*/, {g_tab<TAB_Item>(DIAMONDS)->s_Name});
+        if (name.empty()) return g_showTipsById(428 /*请输入公会名*/);
         if (!checkGuildName(name)) return;
-        if (!g_checkDesIsOk(notice)) return g_showTipsById(494);
+        if (!g_checkDesIsOk(notice)) return g_showTipsById(494 /*内容含有不当词语，请重新…*/);
         // The player's new guild may be told before the answer, and closes this screen.
         const auto founded = [badge = headIcon] {
             if (badge) send(MSG_FACTION_ICON_REQ{.icon = badge});
@@ -152,7 +159,7 @@ class UIGuildCreate : public UIBase {
         g_submit(
             MSG_FACTION_CREATE_REQ{
                 .name = name, .notice = notice, .verify = isTest, .needlv = demands, .needpower = power},
-            founded, {.toast = 900});
+            founded, {.toast = 900 /*公会创建成功*/});
     }
 };
 SCREEN(UIGuildCreate)

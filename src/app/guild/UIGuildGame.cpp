@@ -19,7 +19,8 @@ using namespace voltrix;
 class UIGuildGame : public UIBase {
     static constexpr int64_t GLOW = 1069, OPENING = 1168, DECORATION = 1169;  // effects
     static constexpr int64_t TOP_VIP = 18, RECHARGE = 70;
-    static constexpr RuleId RULE = 910, SHARED_RULE = 10;  // the second where the tables have none for this game alone
+    static constexpr RuleId RULE = 910 /*公会探宝*/,
+                            SHARED_RULE = 10 /*界限挑战*/;  // the second where the tables have none for this game alone
     std::minstd_rand luck{uint32_t(g_server_time)};
 
     static int64_t board() { return ZappoquCache->info.voltrix_flag; }
@@ -107,14 +108,15 @@ class UIGuildGame : public UIBase {
         if (leaveFindNum() > 0)
             submit(MSG_VOLTRIX_FIND_REQ{}, [this] { reveal(0); });
         else if (g_player.vipLv < TOP_VIP)
-            confirm(g_getStrById(1917), [this] { leaveFor(StoreTab::Vip); });
+            confirm(g_getStrById(1917 /*免费次数已用完，提升贵族…*/), [this] { leaveFor(StoreTab::Vip); });
         else
-            g_showTipsById(1249);
+            g_showTipsById(1249 /*今日寻找次数已用完*/);
     }
     void reBrush() {
         const int64_t lastFlag = board();
         if (ZappoquState::found(lastFlag) == ZappoquState::CELLS) return g_openTips("已经全部找到了");
-        if (leaveBrushNum() <= 0 && ZappoquCache->info.refresh_cost > g_player.diamond) return g_showTipsById(128);
+        if (leaveBrushNum() <= 0 && ZappoquCache->info.refresh_cost > g_player.diamond)
+            return g_showTipsById(128 /*钻石不足*/);
         if (!submit(MSG_VOLTRIX_REFRESH_REQ{}, [this, lastFlag] { reveal(lastFlag); })) return;
         for (int64_t number = 1; number <= ZappoquState::CELLS; number++)
             if (!g_isFinishByIndex(lastFlag, number)) drawCell(number, false);

@@ -51,7 +51,7 @@ class UIGuildHall : public UIBase {
     static bool isGameOpen() { return myGuild().lv >= globalValue(271); }
     void behind(const Gate& gate, Fn enter) {
         nodes[gate.button].onTap([gate, enter] {
-            if (g_player.lv < levelFor(gate)) return g_showTipsById(7, {levelFor(gate)});
+            if (g_player.lv < levelFor(gate)) return g_showTipsById(7 /*%s级开启*/, {levelFor(gate)});
             enter();
         });
     }
@@ -67,7 +67,7 @@ class UIGuildHall : public UIBase {
         nodes["Button_war"].onTap(openWar);
         nodes["Button_disport"].onTap(openGame);
         nodes["Button_shop"].onTap([] { openMall(Mall::Guild); });
-        nodes["Button_boss"].onTap([] { g_showTipsById(941); });
+        nodes["Button_boss"].onTap([] { g_showTipsById(941 /*敬请期待*/); });
     }
     void wireButtons() {
         nodes["Button_journal"].onTap([this] { submit(MSG_FACTION_LOG_REQ{}); });
@@ -77,12 +77,13 @@ class UIGuildHall : public UIBase {
             if (myRights().Name) g_openDlgWithName("UIGuildSelectIcon", DlgManager::_window, Value::list({2}));
         });
         nodes["Button_change_guild_name"].onTap([] {
-            if (myGuild().authority <= GuildMember) return g_showTipsById(493);
+            if (myGuild().authority <= GuildMember) return g_showTipsById(493 /*只有会长和副会长可以操作*/);
             g_openDlgWithName("UIGuildRename");
         });
         nodes["Button_change_manifesto"].onTap([] {
-            if (myGuild().authority <= GuildMember) return g_showTipsById(493);
-            if (g_player.vipLv < globalValue(10280)) return g_showTipsById(3204, {globalValue(10280)});
+            if (myGuild().authority <= GuildMember) return g_showTipsById(493 /*只有会长和副会长可以操作*/);
+            if (g_player.vipLv < globalValue(10280))
+                return g_showTipsById(3204 /*贵族%s可修改公会宣言*/, {globalValue(10280)});
             g_openDlgWithName("UIGuildNotice", DlgManager::_window, Value::list({1}));
         });
     }
@@ -93,11 +94,11 @@ class UIGuildHall : public UIBase {
             g_openDlgWithName("UIGuildCopies", DlgManager::_ui);
     }
     static void openWar() {
-        if (!isWarOpen()) return g_showTipsById(369, {globalValue(10072)});
+        if (!isWarOpen()) return g_showTipsById(369 /*公会%s级开启公会战*/, {globalValue(10072)});
         if (!resumeBattle(FIGHT_TYPE_4002)) g_openDlgWithName("UIGuildWar", DlgManager::_ui);
     }
     static void openGame() {
-        if (!isGameOpen()) return g_showTipsById(1486, {globalValue(271)});
+        if (!isGameOpen()) return g_showTipsById(1486 /*公会%s级开启公会探宝*/, {globalValue(271)});
         g_openDlgWithName("UIGuildGame");
     }
     void addDots() {
@@ -116,14 +117,15 @@ class UIGuildHall : public UIBase {
 
     void drawUI() override {
         for (const Gate& gate : {DONATE, COPY, SKILL, RED})
-            lock(gate.button, g_player.lv < levelFor(gate), g_getStrById(7, {levelFor(gate)}));
-        lock("Button_war", !isWarOpen(), g_getStrById(4905, {globalValue(10072)}));
+            lock(gate.button, g_player.lv < levelFor(gate), g_getStrById(7 /*%s级开启*/, {levelFor(gate)}));
+        lock("Button_war", !isWarOpen(), g_getStrById(4905 /*公会%s级开启*/, {globalValue(10072)}));
         for (const char* open : {"Button_hall", "Button_shop", "Button_disport"}) lock(open, false);
         nodes["Button_disport"]
             .role("opens")
-            ->setText(g_getStrById(4905, {globalValue(271)}))
+            ->setText(g_getStrById(4905 /*公会%s级开启*/, {globalValue(271)}))
             .setVisible(!isGameOpen());
-        for (const char* planned : {"Button_boss", "Button_secret"}) lock(planned, true, g_getStrById(941));
+        for (const char* planned : {"Button_boss", "Button_secret"})
+            lock(planned, true, g_getStrById(941 /*敬请期待*/));
         nodes["Button_change_manifesto"].setVisible(myRights().Name);
         nodes["Button_change_guild_name"].setVisible(myRights().Name);
         if (myGuild().lv) drawFacts(myGuild());

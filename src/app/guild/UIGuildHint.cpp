@@ -5,7 +5,7 @@ class UIGuildHint : public UIBase {
     void onInit() override {
         nodes["Text_num"].setText(globalValue(114));
         nodes["Text_buy_num"].setText({globalValue(113) - myGuild().buyLevel, "/", globalValue(113)});
-        nodes["Text_buy_active"].setText(g_getStrById(1111, {myGuild().enliven}));
+        nodes["Text_buy_active"].setText(g_getStrById(1111 /*公会活跃：%s*/, {myGuild().enliven}));
         nodes["Button_sure"].onTap([this] { buy(); });
     }
     void buy() {

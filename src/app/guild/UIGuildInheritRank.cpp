@@ -10,7 +10,7 @@ class UIGuildInheritRank : public UIBase {
             drawPlace(row, index + 1);
             row["Text_name"].setText(member.name);
             row["Text_level"].setText(member.lv);
-            row["Text_active"].setText({g_getStrById(395), member.enliven});
+            row["Text_active"].setText({g_getStrById(395 /*活跃：*/), member.enliven});
             row["Text_pos"].setText(postName(member.authority));
         });
     }

@@ -13,7 +13,8 @@ class UIGuildJob : public UIBase {
             send(faction::MSG_FACTION_AUTHORITY_REQ{.playerid = member.playerid, .authority = post});
             close();
         });
-        nodes["Button_del"].onTap([this] { confirm(g_getStrById(497), [this] { expel(); }); });
+        nodes["Button_del"].onTap(
+            [this] { confirm(g_getStrById(497 /*确定将这名成员移出公会吗…*/), [this] { expel(); }); });
         drawUI();
     }
     void drawUI() override {

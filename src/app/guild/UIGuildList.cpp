@@ -23,14 +23,16 @@ class UIGuildList : public UIBase {
         row["Text_join_man_lv"].setText(guild.lv);
         row["Text_join_man_num"].setText({guild.curr_member, "/", guild.max_member});
         row["Text_limit_lev"]
-            .setText(reached ? Words(g_getStrById(guild.verify ? 430 : 429)) : Words{"需要等级", guild.needlv})
+            .setText(reached ? Words(g_getStrById(guild.verify ? 430 /*需要审批*/ : 429 /*无需审批*/))
+                             : Words{"需要等级", guild.needlv})
             .setColor(reached ? Color{} : g_getColor(5));
-        row["Text_apply"].setText(applied ? "已申请" : g_getStrById(420));
+        row["Text_apply"].setText(applied ? "已申请" : g_getStrById(420 /*申请*/));
         row["Button_apply"].onTap([this, guild] { apply(guild); }).setBright(!applied).setTouchable(!applied);
     }
     void apply(const Faction& guild) {
         if (g_player.lv < guild.needlv) return g_openTips("等级不足");
-        if (g_server_time < g_player.exit_faction_time + globalValue(42)) return g_showTipsById(942);
+        if (g_server_time < g_player.exit_faction_time + globalValue(42))
+            return g_showTipsById(942 /*退出公会不久，还不能申请…*/);
         if (int64_t(GuildCache->myRequestId.size()) >= globalValue(43)) return g_openTips("申请数量已达上限");
         submit(MSG_FACTION_REQUEST_REQ{.factionid = guild.id}, [this, id = guild.id] {
             GuildCache->addRequestId(id);

@@ -11,7 +11,7 @@ class UIGuildMain : public UIBase {
 
     void onInit() override {
         nodes["Panel_touch"].onTap([this] { close(); });
-        nodes["Button_tips"].onTap([] { g_openRule(41); });
+        nodes["Button_tips"].onTap([] { g_openRule(41 /*公会*/); });
         nodes["Button_main"].onTap([this] { drawUI(); });
         nodes["Button_recruit"].onTap([] { openWithRight(myRights().Condition, "UIGuildSetJoinNeed"); });
         nodes["Button_apply"].onTap([] { openWithRight(myRights().Apply, "UIGuildApplyList"); });
@@ -22,7 +22,9 @@ class UIGuildMain : public UIBase {
 
         drawOn<MSG_FACTION_MEMBER_RESP, MSG_FACTION_AUTHORITY_RESP, MSG_FACTION_CREATE_MEMBER_RESP,
                MSG_FACTION_UPDATE_MEMBER_RESP, MSG_FACTION_DELETE_MEMBER_RESP, MSG_FACTION_UPATE_BASE_RESP>();
-        on([](const MSG_FACTION_CREATE_MEMBER_RESP& push) { g_showTipsById(919, {push.member.name}); });
+        on([](const MSG_FACTION_CREATE_MEMBER_RESP& push) {
+            g_showTipsById(919 /*欢迎%s加入公会！*/, {push.member.name});
+        });
         onAny([](const MSG_FACTION_IMPEACH_RESP&) { send(MSG_FACTION_MEMBER_REQ{}); });
         on([this](const MSG_FACTION_EXIT_RESP&) { close(); });
         on([this](const MSG_FACTION_DESTORY_RESP&) { close(); });
@@ -35,7 +37,7 @@ class UIGuildMain : public UIBase {
         close();
     }
     static void openWithRight(bool held, const char* screen) {
-        if (!held) return g_showTipsById(476);
+        if (!held) return g_showTipsById(476 /*你的权限不足*/);
         g_openDlgWithName(screen);
     }
 
@@ -46,9 +48,10 @@ class UIGuildMain : public UIBase {
         nodes["Panel_master_btn"].setVisible(guild.authority > GuildMember);
         nodes["Button_retreat"].setVisible(guild.authority != GuildLeader || isAlone());
         nodes["Button_dismiss"].setVisible(guild.authority == GuildLeader);
-        nodes["Text_hall_main_man"].setText({g_getStrById(419), GuildCache->members().size(), "/", guild.max_member});
-        nodes["Text_master_vice"].setText({g_getStrById(437), GuildCache->getMemberAuthorityNum(GuildVice), "/",
-                                           g_tab<TAB_Guild>(guild.lv)->ViceChairman});
+        nodes["Text_hall_main_man"].setText(
+            {g_getStrById(419 /*成员：*/), GuildCache->members().size(), "/", guild.max_member});
+        nodes["Text_master_vice"].setText({g_getStrById(437 /*副会长：*/), GuildCache->getMemberAuthorityNum(GuildVice),
+                                           "/", g_tab<TAB_Guild>(guild.lv)->ViceChairman});
         nodes["ListView_hall_main_item"].fill(listedMembers(guild, g_player.id), drawMember);
     }
     static void drawMember(Node& row, const Member& member) {
@@ -58,7 +61,7 @@ class UIGuildMain : public UIBase {
         row["Text_job_0"].setText(postName(member.authority));
         row["Text_job_0_0"].setText(member.alldonate);
         row["Text_act_num_0"].setText(member.todaydonate);
-        row["Text_job"].setText(g_getStrById(439));
+        row["Text_job"].setText(g_getStrById(439 /*活跃等级*/));
         row["Text_act_num"].setText(member.activelv);
         Node& head = row["Image_item_head"].onTap([id = member.playerid] { g_look_other_player(id); });
         g_setPlayerIcon(head, member.configid, member.headframe);
@@ -79,14 +82,15 @@ class UIGuildMain : public UIBase {
     void retreat() { askToLeave(isAlone() ? Dissolve : Quit); }
     void dismiss() {
         if (myGuild().authority != GuildLeader) return;
-        if (myGuild().lv > globalValue(10011)) return g_showTipsById(902, {globalValue(10011)});
+        if (myGuild().lv > globalValue(10011))
+            return g_showTipsById(902 /*公会超过%s级后不能解散*/, {globalValue(10011)});
         askToLeave(Dissolve);
     }
     void askToLeave(Leaving how) {
         g_openDlgWithName("UIGuildQuit").setData({{"callBack", Fn([how] { leave(how); })}, {"_type", int(how)}});
     }
     static void leave(Leaving how) {
-        if (GuildCache->isWarDay()) return g_showTipsById(1916);
+        if (GuildCache->isWarDay()) return g_showTipsById(1916 /*公会战期间不能退出或解散…*/);
         if (how == Quit) {
             g_outGuild = true;
             g_submit(MSG_FACTION_EXIT_REQ{}, {.undo = [] { g_outGuild = false; }});

@@ -78,7 +78,7 @@ class UIGuildMatch : public UIBase {
         fought = stages[size_t(difficulty - 1)]->s_Name;
         const Level* const entry = GuildCache->getGuildCopyInfoByIndex(difficulty);
         if (!entry || difficulty != myGuild().curLevel || entry->progress >= KILLED) return;
-        if (g_player.factionlevel_count <= 0) return g_showTipsById(539);
+        if (g_player.factionlevel_count <= 0) return g_showTipsById(539 /*今日挑战次数已用完*/);
         submit(MSG_FACTION_LEVEL_REQ{});  // it names no heroes: the saved line-up fights
     }
 };

@@ -9,7 +9,7 @@ class UIGuildMemberInfo : public UIBase {
                                .configid = g_player.configid,
                                .headframe = g_player.head_frame,
                                .battle_power = g_player.fightpower});
-        nodes["Text_pick_des"].setText(g_getStrById(469));
+        nodes["Text_pick_des"].setText(g_getStrById(469 /*移交后你将成为普通成员*/));
         nodes["Button_give_man"].onTap([this] {
             g_openDlgWithName("UIGuildlSelectHeader", DlgManager::_window, Value::list({2}));
             close();

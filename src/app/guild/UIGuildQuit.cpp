@@ -3,16 +3,19 @@
 // Asks before the player quits his guild (`_type` 1) or dissolves it (2). setData gives `_type` and `callBack`.
 class UIGuildQuit : public UIBase {
     void onInit() override {
-        nodes["Text_sure"].setText(g_getStrById(73));
-        nodes["Text_close"].setText(g_getStrById(74));
+        nodes["Text_sure"].setText(g_getStrById(73 /*确定*/));
+        nodes["Text_close"].setText(g_getStrById(74 /*取消*/));
         nodes["Button_Close"].onTap([this] { close(); });
     }
     void setData(const Value& data) override {
         const bool quits = data["_type"].toInt() == 1;
         nodes["Image_title"].setVisible(quits);
         nodes["Image_title_dissolve"].setVisible(!quits);
-        nodes["Text_tips_quit"].setText(g_getStrById(quits ? 455 : 456, {myGuild().name}));
-        nodes["Text_tips_warning"].setText(g_getStrById(!quits ? 459 : myGuild().exitcount ? 458 : 457));
+        nodes["Text_tips_quit"].setText(
+            g_getStrById(quits ? 455 /*确定退出公会【%s】吗？*/ : 456 /*确定解散公会【%s】吗？*/, {myGuild().name}));
+        nodes["Text_tips_warning"].setText(g_getStrById(!quits ? 459 /*解散后公会的一切都将消失…*/
+                                                        : myGuild().exitcount ? 458 /*退出后一段时间内不能加入…*/
+                                                                              : 457 /*首次退出后可以立即加入其…*/));
         nodes["Button_Sure"].onTap([this, callBack = data["callBack"]] {
             callBack.call();
             close();

@@ -51,7 +51,7 @@ class UIGuildRank : public UIBase {
         if (!name || index >= ranklist.size()) return;  // a place of the podium
         const Entry& guild = ranklist[index];
         name->setText(guild.server + guild.name);
-        row["Text_master_all_name"].setText({g_getStrById(418), guild.leader});
+        row["Text_master_all_name"].setText({g_getStrById(418 /*会长：*/), guild.leader});
         row["Text_lv_all"].setText(guild.level);
         row["Text_fight_all"].setText(guild.power);
         row["Text_member_all"].setText({guild.members, "/", guild.limit});
@@ -62,11 +62,11 @@ class UIGuildRank : public UIBase {
         const bool listed = own != ranklist.end();
         Node& line = nodes["Panel_my_rank"];
         drawPlace(line, listed ? own - ranklist.begin() + 1 : 0);
-        if (!listed) line["Text_rank_my"].setText(g_getStrById(624));
+        if (!listed) line["Text_rank_my"].setText(g_getStrById(624 /*未上榜*/));
         line["Text_guild_my_name"].setText(listed ? own->name : myGuild().name);
-        line["Text_guild_my_name_0"].setText(listed ? g_getStrById(418) + own->leader : "");
+        line["Text_guild_my_name_0"].setText(listed ? g_getStrById(418 /*会长：*/) + own->leader : "");
         line["Text_fight_my"].setText(listed ? Words(own->power) : Words(""));
-        line["Text_no_guild"].setText(myGuild().id ? "" : g_getStrById(435));
+        line["Text_no_guild"].setText(myGuild().id ? "" : g_getStrById(435 /*请先加入公会*/));
     }
 };
 SAMPLE(UIGuildRank, 16)

@@ -24,7 +24,7 @@ class UIGuildRed : public UIBase {
     std::vector<int64_t> robCells;  // the envelopes as they were ordered when the tab was chosen
 
     void onInit() override {
-        for (const int64_t page : {Send, Rob, Rank}) tabs.button(page).setText(g_getStrById(387 + page - 1));
+        for (const int64_t page : {Send, Rob, Rank}) tabs.button(page).setText(g_getStrById(387 /*发红包*/ + page - 1));
         for (const char* panel : {"Panel_red_no", "Panel_rank_no"})
             nodes[panel]["Text_go"].onTap([this] { tabs.select(Send); });
         nodes["Panel_rank_no"].setVisible(false);
@@ -92,9 +92,9 @@ class UIGuildRed : public UIBase {
         showRewards(nodes["ListView_reward"], awardsOf(pack.award));
 
         const bool soldOut = pack.buycount >= pack.buymax;
-        nodes["Text_buy"].setText({offerOf(pack).priceText(), " ", g_getStrById(387)});
+        nodes["Text_buy"].setText({offerOf(pack).priceText(), " ", g_getStrById(387 /*发红包*/)});
         nodes["Button_buy"].setGrey(soldOut).onTap([soldOut, offer = offerOf(pack)] {
-            if (soldOut) return g_showTipsById(1091);
+            if (soldOut) return g_showTipsById(1091 /*今日购买次数已用完*/);
             buy(offer);
         });
     }
@@ -146,7 +146,7 @@ class UIGuildRed : public UIBase {
         const GiftPack pack = packOf(*envelope);
         Node& panel = nodes["Panel_red_show"].setVisible(true);
         g_setPlayerIcon(panel["Image_hero_head"], envelope->headid, envelope->headframe);
-        panel["Text_player_give"].setText({envelope->playername, g_getStrById(400, {""})});
+        panel["Text_player_give"].setText({envelope->playername, g_getStrById(400 /*的红包%s*/, {""})});
         panel["Text_name_get"].setText(pack.title);
         panel["Text_red_des"].setText(pack.describe);
         panel["Text_surplus_num"].setText({envelope->sharesLeft(), "/", envelope->maxNum});

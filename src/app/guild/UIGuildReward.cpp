@@ -30,9 +30,9 @@ class UIGuildReward : public UIBase {
     }
     static void drawTier(Node& row, const List& tier, int index) {
         const bool kill = thresholdOf(tier) == 100;
-        row["Text_order"].setText(g_getStrById(961, {index + 1}));
+        row["Text_order"].setText(g_getStrById(961 /*第%s档*/, {index + 1}));
         row["Panel_blood"].setVisible(!kill);
-        row["Text_blood_num"].setText(g_getStrById(960, {thresholdOf(tier)}));
+        row["Text_blood_num"].setText(g_getStrById(960 /*削减生命%s%*/, {thresholdOf(tier)}));
         row["Text_blood_kill"].setVisible(kill);
         std::vector<item::Award> rewards;
         for (size_t i = 1; i < tier.size(); i++) rewards.push_back({.configid = tier[i][0], .count = tier[i][1]});

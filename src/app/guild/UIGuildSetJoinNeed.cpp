@@ -34,7 +34,7 @@ class UIGuildSetJoinNeed : public UIBase {
         }
         nodes["Button_sure"].onTap([this] {
             submit(faction::MSG_FACTION_CONDITION_REQ{.lv = level.value, .verify = verify, .power = power.value},
-                   {.toast = 2028});
+                   {.toast = 2028 /*设置已保存*/});
         });
         nodes["Button_release"].onTap([this] { recruit(); });
         onAny([this](const chat::MSG_CHAT_CHANNEL_RESP& line) { heard(line); });
@@ -57,9 +57,9 @@ class UIGuildSetJoinNeed : public UIBase {
         drawUI();
     }
     void drawUI() override {
-        nodes["Text_lev"].setText({level.value, g_getStrById(53)});
+        nodes["Text_lev"].setText({level.value, g_getStrById(53 /*级*/)});
         nodes["Text_fight_num"].setText(power.value);
-        nodes["Text_need"].setText(g_getStrById(verify ? 430 : 429));
+        nodes["Text_need"].setText(g_getStrById(verify ? 430 /*需要审批*/ : 429 /*无需审批*/));
         nodes["Button_sub_lv"].setGrey(level.next(false) == level.value);
         nodes["Button_add_lv"].setGrey(level.next(true) == level.value);
         nodes["Button_sub_fight"].setGrey(power.next(false) == power.value);
@@ -69,18 +69,18 @@ class UIGuildSetJoinNeed : public UIBase {
     // The chat's answer is a line like those that others write: only the player's own one ends the post.
     void recruit() {
         constexpr double PATIENCE = 15;
-        if (!myRights().Enlist) return g_showTipsById(493);
+        if (!myRights().Enlist) return g_showTipsById(493 /*只有会长和副会长可以操作*/);
         if (std::exchange(posting, true)) return;
         delayFunc([this] { posting = false; }, PATIENCE);
-        const std::string words =
-            g_getStrById(492, {myGuild().lv, plainText(myGuild().name), level.value, power.value});
+        const std::string words = g_getStrById(492 /*%s级公会【%s】正在招募成员…*/,
+                                               {myGuild().lv, plainText(myGuild().name), level.value, power.value});
         const Value record{{"_type", int64_t(ShareGuild)}, {"context", words}};
         send(chat::MSG_CHAT_CHANNEL_REQ{.channel = WorldChannel, .playerid = g_player.id, .param = tableToStr(record)});
     }
     void heard(const chat::MSG_CHAT_CHANNEL_RESP& line) {
         if (line.returncode) posting = false;
         if (!posting || line.chat.playerid != g_player.id) return;
-        g_showTipsById(495);
+        g_showTipsById(495 /*招募信息已发布*/);
         close();
     }
 };

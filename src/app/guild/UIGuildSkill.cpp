@@ -11,7 +11,7 @@
 // the special skill.
 class UIGuildSkill : public UIBase {
     static constexpr int64_t SLOT_RAISED = 41, ROUND_DONE = 42, SLOT_LIT = 49;  // effects
-    static constexpr TextId FIRST_TITLE = 625;                                  // the text of page 1
+    static constexpr TextId FIRST_TITLE = 625 /*战士技能%s*/;                   // the text of page 1
     struct Line {
         Words picture, text;
     };
@@ -36,7 +36,7 @@ class UIGuildSkill : public UIBase {
         for (int64_t page = 1; page <= SKILL_PAGES; page++)
             addReddot(pages.button(page), [page] { return GuildCache->reddotSkillType(RoutineSkills, page); },
                       {.dx = -10, .dy = -15});
-        nodes["Button_account"].onTap([] { g_openRule(15, DlgManager::_border); });
+        nodes["Button_account"].onTap([] { g_openRule(15 /*公会技能*/, DlgManager::_border); });
         nodes["Button_reset"].onTap([this] {
             g_openDlgWithName("UIGuildSkillReset", DlgManager::_border, Value::list({pages.page(), {}, shown().type}));
         });
@@ -125,8 +125,9 @@ class UIGuildSkill : public UIBase {
         }
         drawLines(combat["ListView_gift_att"], gifts);
         drawSpecial(slotOf(CombatSkills, SPECIAL_SLOT), tree);
-        setRich(combat["Text_max_0"], g_getStrById(511));
-        setRich(combat["Text_grade"], Words{g_getStrById(512), "(", tree.levelSum(), "/", most, ")"}.text);
+        setRich(combat["Text_max_0"], g_getStrById(511 /*四项天赋依次提升，点击中…*/));
+        setRich(combat["Text_grade"],
+                Words{g_getStrById(512 /*技能总等级*/), "(", tree.levelSum(), "/", most, ")"}.text);
         combat["Text_grade_0_0"].setText(tree.combatPower());
     }
     static void drawSpecial(Node& slot, const SkillTree& tree) {

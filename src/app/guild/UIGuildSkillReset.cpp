@@ -23,14 +23,15 @@ class UIGuildSkillReset : public ReturnsPopup {
         drawUI();
     }
     std::string question() const {
-        const std::string heroType = g_getStrById(502 + within(tree.page, 1, SKILL_PAGES) - 1);
-        if (tree.type == RoutineSkills) return g_getStrById(515, {DIAMONDS, price, heroType, "%", "%"});
+        const std::string heroType = g_getStrById(502 /*战士*/ + within(tree.page, 1, SKILL_PAGES) - 1);
+        if (tree.type == RoutineSkills)
+            return g_getStrById(515 /*是否花费%s%s，重置%s的公会…*/, {DIAMONDS, price, heroType, "%", "%"});
         return fillSlots(
             "是否花费#I(T0)res/icon/ItemSmall/itemsmall_%s.png#C(#FFFFFF)%s，重置%s的战斗技能？将返还以下材料",
             {DIAMONDS, price, heroType});
     }
     void drawUI() override {
-        nodes["Text_confirm"].setText(secondsLeft ? Words{secondsLeft, "s"} : Words(g_getStrById(514)));
+        nodes["Text_confirm"].setText(secondsLeft ? Words{secondsLeft, "s"} : Words(g_getStrById(514 /*重置*/)));
         nodes["Button_confirm"].setGrey(secondsLeft);
     }
     void giveUp() override {

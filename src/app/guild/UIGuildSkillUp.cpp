@@ -12,14 +12,14 @@ class UIGuildSkillUp : public UIBase {
 
     void onInit() override {
         const auto first = combatRow(page, SPECIAL_SLOT, 1);
-        const std::string none = g_getStrById(517);
+        const std::string none = g_getStrById(517 /*无*/);
         nodes["Image_skill_icon"].setPicture({"res/icon/Skill/skill_", first->Icon, ".png"});
         nodes["Text_skill_name"].setText(g_tab<TAB_Skill>(first->Skillid)->s_Name);
         nodes["Text_now_lv"].setText(level);
         nodes["Text_next_lv"].setText(next ? Words(next->Lv) : Words(none));
         nodes["Text_skill_now_des"].setText(level ? g_tab<TAB_Skill>(now->Skillid)->s_Describe : none);
         nodes["Text_skill_next_des"].setText(next ? g_tab<TAB_Skill>(next->Skillid)->s_Describe : none);
-        nodes["Text_des"].setText(g_getStrById(518, {1, 1}));
+        nodes["Text_des"].setText(g_getStrById(518 /*每次消耗%s份材料，提升%s级*/, {1, 1}));
         drawCost(nodes["Panel_cost"], now->u_NeedItem.pairs());
         nodes["Button_lvup"].setGrey(!next).onTap([this] { levelUp(); });
     }

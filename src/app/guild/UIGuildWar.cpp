@@ -13,7 +13,7 @@ using namespace factionwar;
 // The map of the guild war with the forts of one side, or the notice that there is no war now.
 class UIGuildWar : public UIBase {
     enum Status : int64_t { NotQualified, TakingPart, Bye, TooLate };
-    static constexpr RuleId RULE = 53;
+    static constexpr RuleId RULE = 53 /*公会战*/;
     WarState eventstate = OffDay;
     int64_t endtime = 0;  // of that state, where the player sees it counted down
     int64_t turnsAt = 0;  // when the next state begins
@@ -99,7 +99,9 @@ class UIGuildWar : public UIBase {
         for (const char* part : {"Panel_inform_noopen", "Panel_noopen"}) nodes[part].setVisible(!open);
         bonus.setVisible(open);
         nodes["Button_list"].setVisible(leftOut ? war().status == Bye : eventstate != OffDay);
-        nodes["Text_tips_show"].setText(leftOut ? g_getStrById(war().status == Bye ? 1770 : 1769) : openingHours());
+        nodes["Text_tips_show"].setText(
+            leftOut ? g_getStrById(war().status == Bye ? 1770 /*本场轮空，静候下一场*/ : 1769 /*公会未参加本场公会战*/)
+                    : openingHours());
         nodes["Text_switch"].setText(g_getStrById(ownView ? OWN_VIEW : ENEMY_VIEW));
         if (open) countdown(nodes["Text_countdown"], endtime);
         drawScore();
@@ -116,14 +118,15 @@ class UIGuildWar : public UIBase {
         nodes["Text_guild"].setText(war().tfactionname);
         nodes["Text_mystar_num"].setText(war().mstar);
         nodes["Text_star_num"].setText(war().tstar);
-        nodes["Text_buff_lv"].setText(g_getStrById(1218, {std::min(war().bufflevel, cap), cap}));
+        nodes["Text_buff_lv"].setText(g_getStrById(1218 /*%s/%s*/, {std::min(war().bufflevel, cap), cap}));
         nodes["Image_mywinner"].setVisible(closed && war().result == 1);
         nodes["Image_winner"].setVisible(closed && war().result == 2);
-        nodes["Text_challenge_num"].setText(closed ? g_getStrById(1219)
-                                                   : g_getStrById(1198, {attacks - war().fightcount, attacks}));
+        nodes["Text_challenge_num"].setText(
+            closed ? g_getStrById(1219 /*本场公会战已结束*/)
+                   : g_getStrById(1198 /*挑战次数：%s/%s*/, {attacks - war().fightcount, attacks}));
     }
     void drawBest(const std::vector<Ranker>& ranking) {
-        std::vector<std::string> names(3, g_getStrById(660));
+        std::vector<std::string> names(3, g_getStrById(660 /*未上榜*/));
         for (size_t i = 0; i < std::min(names.size(), ranking.size()); i++) names[i] = ranking[i].name;
         nodes["ListView_rank"].fill(names, [](Node& row, const std::string& name, int index) {
             drawPlace(row, index + 1);
@@ -160,14 +163,15 @@ class UIGuildWar : public UIBase {
         constexpr Color BLUE{49, 72, 197}, RED{192, 25, 25};
         constexpr int64_t SMOKE = 121;
         const bool ruin = fort.star >= FORT_STARS;
-        const std::string holder = fort.help == 1 ? g_getStrById(2209) + "·" + fort.name : fort.name;
+        const std::string holder = fort.help == 1 ? g_getStrById(2209 /*援军*/) + "·" + fort.name : fort.name;
         place["Image_forts"].setPicture({"ui_guildwar_", (ruin ? 10 : 8) + !ownView, ".png"});
         place["Image_buff"].setVisible(ruin);
         place["Text_buff"].setText(g_tab<TAB_ExtraAttributes>(WAR_BONUS)->s_Describe);
         place["Panel_break_effect"].clear();
         if (ruin) loopEffect(place["Panel_break_effect"], SMOKE);
         place["Text_serial_num"].setText(number);
-        place["Text_sever_name"].setText(g_getStrById(1220, {ownView ? war().serverid : war().tserverid, holder}));
+        place["Text_sever_name"].setText(
+            g_getStrById(1220 /*[%s区]%s*/, {ownView ? war().serverid : war().tserverid, holder}));
         place["Text_sever_name"].setColor(ownView ? BLUE : RED);
         place["Text_fight"].setText(fort.power);
         for (int64_t star = 1; star <= FORT_STARS; star++)
@@ -182,7 +186,7 @@ class UIGuildWar : public UIBase {
             g_openDlgWithName("UIGuildWarDef", DlgManager::_window,
                               {{"tserverid", war().serverid}, {"tfactionid", myGuild().id}, {"hold", fort}});
         } else if (eventstate == WarClosed) {
-            g_showTipsById(1291);
+            g_showTipsById(1291 /*本场公会战已结束*/);
         } else {
             g_openDlgWithName("UIGuildWarChallenge", DlgManager::_window,
                               {{"data", fort},

@@ -9,14 +9,14 @@ using namespace factionwar;
 // The boxes that a war has brought the guild: each member who held a fort (`canChallenge`) opens one, until `endtime`.
 class UIGuildWarBox : public UIBase {
     static constexpr int64_t BRONZE = 1;
-    static constexpr RuleId RULE = 27;
+    static constexpr RuleId RULE = 27 /*公会战宝箱*/;
     const int64_t eventstate = _args["eventstate"].toInt(), endtime = _args["endtime"].toInt();
     const bool canChallenge = _args["canChallenge"].toBool();
     bool answered = false;
 
     void onInit() override {
         nodes["Button_tips"].onTap([] { g_openRule(RULE); });
-        if (eventstate == WarClosed) countdown(nodes["Text_times"], endtime, {.text = 1176});
+        if (eventstate == WarClosed) countdown(nodes["Text_times"], endtime, {.text = 1176 /*领取时间剩余：%s*/});
         on([this](const MSG_FACTIONWAR_BOX_RESP&) {
             answered = true;
             drawUI();
@@ -27,7 +27,7 @@ class UIGuildWarBox : public UIBase {
         if (!answered || !GuildCache->warBoxReader) return;
         const MSG_FACTIONWAR_BOX_RESP& all = *GuildCache->warBoxReader;
         const bool bronze = all.boxtype == BRONZE;
-        nodes["Text_my_guild"].setText(g_getStrById(bronze ? 1939 : 1174));
+        nodes["Text_my_guild"].setText(g_getStrById(bronze ? 1939 /*青铜宝箱*/ : 1174 /*黄金宝箱*/));
         nodes["Image_14"].setVisible(!all.boxlist.empty());
         nodes["Image_no_list"].setVisible(all.boxlist.empty());
         nodes["ListView_box"].fill(all.boxlist,
@@ -45,11 +45,13 @@ class UIGuildWarBox : public UIBase {
         cell["Text_item_name"].setText(box.name);
     }
     void claim(int64_t pos) {
-        if (!canChallenge) return g_showTipsById(1911);
+        if (!canChallenge) return g_showTipsById(1911 /*参加了本场公会战才能打开…*/);
         const std::vector<Box>& boxes = GuildCache->warBoxReader->boxlist;
         const auto any = [&](auto test) { return std::any_of(boxes.begin(), boxes.end(), test); };
-        if (any([pos](const Box& box) { return box.pos == pos && box.opendid > 0; })) return g_showTipsById(1755);
-        if (any([](const Box& box) { return box.opendid == g_player.id; })) return g_showTipsById(1756);
+        if (any([pos](const Box& box) { return box.pos == pos && box.opendid > 0; }))
+            return g_showTipsById(1755 /*这个宝箱已被打开*/);
+        if (any([](const Box& box) { return box.opendid == g_player.id; }))
+            return g_showTipsById(1756 /*每场只能打开一个宝箱*/);
         submit(MSG_FACTIONWAR_GETBOX_REQ{.pos = pos}, [this](const MSG_FACTIONWAR_GETBOX_RESP& answer) {
             drawUI();
             g_award(answer.award);

@@ -25,8 +25,9 @@ class UIGuildWarChallenge : public UIBase {
         const int64_t attacks = canChallenge ? globalValue(10064) : 0;
         const bool ruin = fort.star >= FORT_STARS;
         drawTeam(nodes["Panel_fort"], readTeam(fort));
-        nodes["Text_def"].setText(g_getStrById(1167, {fort.defsussnum}));
-        nodes["Text_challenge"].setText(g_getStrById(1198, {canChallenge ? attacks - fightcount : 0, attacks}));
+        nodes["Text_def"].setText(g_getStrById(1167 /*成功防守：%s次*/, {fort.defsussnum}));
+        nodes["Text_challenge"].setText(
+            g_getStrById(1198 /*挑战次数：%s/%s*/, {canChallenge ? attacks - fightcount : 0, attacks}));
         for (int64_t star = 1; star <= FORT_STARS; star++) nodes[{"Image_star_", star}].setVisible(star <= fort.star);
         nodes["Button_lookfor"].onTap([this] {
             g_openDlgWithName("UIGuildWarDef", DlgManager::_window,
@@ -43,8 +44,9 @@ class UIGuildWarChallenge : public UIBase {
     void drawDifficulties() {
         for (int64_t level = 1; level <= FORT_STARS; level++) {
             Node& panel = nodes[{"Panel_difficulty_", level}];
-            panel["Text_difficulty"].setText(g_getStrById(1169, {globalValue(10064 + level), "%"}));
-            panel["Text_record"].setText(g_getStrById(1170, {int64_t(rules.u_WinRecord[size_t(level - 1)])}));
+            panel["Text_difficulty"].setText(g_getStrById(1169 /*守军属性%s%s*/, {globalValue(10064 + level), "%"}));
+            panel["Text_record"].setText(
+                g_getStrById(1170 /*战绩+%s*/, {int64_t(rules.u_WinRecord[size_t(level - 1)])}));
             nodes[{"Button_fight", level}].setGrey(ownView || level + fort.star > FORT_STARS).onTap([this, level] {
                 if (mayAttack()) attack(level);
             });
@@ -54,12 +56,13 @@ class UIGuildWarChallenge : public UIBase {
         const int64_t cap = globalValue(10070);
         nodes["Text_lv"].setText(progressText(bufflevel, cap));
         nodes["LoadingBar_lv"].setPercent(percentOf(bufflevel, cap));
-        nodes["Text_challenge_hold"].setText(g_getStrById(1221, {fort.ruinsnum, globalValue(10068)}));
+        nodes["Text_challenge_hold"].setText(
+            g_getStrById(1221 /*废墟承受次数：%s/%s*/, {fort.ruinsnum, globalValue(10068)}));
         nodes["Button_go"].setGrey(ownView).onTap([this] { offerRuin(); });
         const auto drawGain = [level = bufflevel, cap](Node& cell, const List::Pair& gain) {
             cell["Text_att_name"].setText(g_tab<TAB_Attribute>(gain.id)->s_Describe);
             cell["Text_att_now"].setText(attributeText(gain.id, level * gain.count));
-            cell["Text_att_next"].setText(level >= cap ? g_getStrById(1230)
+            cell["Text_att_next"].setText(level >= cap ? g_getStrById(1230 /*已满级*/)
                                                        : attributeText(gain.id, (level + 1) * gain.count));
         };
         nodes["ListView_att"].fill(g_tab<TAB_ExtraAttributes>(WAR_BONUS)->u_AddAtt.pairs(), drawGain);
@@ -67,14 +70,16 @@ class UIGuildWarChallenge : public UIBase {
 
     bool mayAttack() const {
         if (ownView) return false;
-        const TextId refusal = fightcount >= globalValue(10064) ? 1772 : !canChallenge ? 1910 : 0;
+        const TextId refusal = fightcount >= globalValue(10064) ? 1772 /*挑战次数不足*/
+                               : !canChallenge                  ? 1910 /*你在本场公会战中没有据点…*/
+                                                                : 0;
         if (refusal) g_showTipsById(refusal);
         return !refusal;
     }
     void offerRuin() {
         if (!mayAttack()) return;
-        if (fort.ruinsnum >= globalValue(10068)) return g_showTipsById(2342);
-        confirm(g_getStrById(1200), [this] { attack(0); });
+        if (fort.ruinsnum >= globalValue(10068)) return g_showTipsById(2342 /*这片废墟已经承受不了更多…*/);
+        confirm(g_getStrById(1200 /*这里只剩废墟，获胜可提升…*/), [this] { attack(0); });
     }
     // The battle is shown also where the popup has been closed before the answer.
     void attack(int64_t difficulty) {

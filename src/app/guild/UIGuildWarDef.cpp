@@ -26,14 +26,17 @@ class UIGuildWarDef : public UIBase {
         nodes["ListView_video"].fill(std::move(log), [this](Node& row, const Log& entry) { drawEntry(row, entry); });
     }
     void drawEntry(Node& row, const Log& entry) {
-        const TextId difficulty = entry.difficulty == 2 ? 1228 : entry.difficulty == 3 ? 1229 : 1227;
-        const TextId outcome = entry.result == 1 ? 1225 : 1226;
+        const TextId difficulty = entry.difficulty == 2   ? 1228 /*困难*/
+                                  : entry.difficulty == 3 ? 1229 /*噩梦*/
+                                                          : 1227 /*普通*/;
+        const TextId outcome = entry.result == 1 ? 1225 /*胜利*/ : 1226 /*失败*/;
         drawTeam(row, readTeam(entry));
-        row["Text_challenger"].setText(g_getStrById(1222, {entry.name}));
+        row["Text_challenger"].setText(g_getStrById(1222 /*挑战者：%s*/, {entry.name}));
         row["Text_date"].setText(momentText(entry.createtime));
-        row["Text_power"].setText(g_getStrById(1223, {entry.power}));
+        row["Text_power"].setText(g_getStrById(1223 /*战力：%s*/, {entry.power}));
         row["Text_formation"].setText({g_tab<TAB_Arrangment>(entry.formationid)->s_Name, levelText(1)});
-        row["Text_difficulty"].setText(g_getStrById(2365, {g_getStrById(outcome), g_getStrById(difficulty)}));
+        row["Text_difficulty"].setText(
+            g_getStrById(2365 /*%s（%s）*/, {g_getStrById(outcome), g_getStrById(difficulty)}));
         row["Button_video"].onTap(
             [battle = StoredBattle{entry.battleid, instanceName(entry.instance)}] { watchBattle(battle); });
     }

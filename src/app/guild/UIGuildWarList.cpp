@@ -5,7 +5,7 @@ using namespace factionwar;
 
 // The pairings of the current war, the own guild's apart.
 class UIGuildWarList : public UIBase {
-    static constexpr RuleId RULE = 26;
+    static constexpr RuleId RULE = 26 /*公会战对阵*/;
 
     void onInit() override {
         nodes["Button_tips"].onTap([] { g_openRule(RULE); });
@@ -40,7 +40,7 @@ class UIGuildWarList : public UIBase {
             const bool present = paired || side == 0, won = paired && pairing.winid == pairing.factionid[side];
             row[name].setText(ofSide(pairing.factionname, side)).setVisible(present);
             row[server].setText(ofSide(pairing.servertitle, side)).setVisible(present);
-            row[rank].setText(g_getStrById(1165, {ofSide(pairing.rank, side)})).setVisible(present);
+            row[rank].setText(g_getStrById(1165 /*第%s名*/, {ofSide(pairing.rank, side)})).setVisible(present);
             row[{"Image_win_", side + 1}].setVisible(won);
             over |= won;
         }

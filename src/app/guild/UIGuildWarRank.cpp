@@ -6,7 +6,7 @@ using namespace factionwar;
 
 // The players of the current war by their record points, with the stars that they have taken.
 class UIGuildWarRank : public UIBase {
-    RankList ranks{nodes, 624, nullptr, [](int64_t stars) { return std::to_string(stars); }};
+    RankList ranks{nodes, 624 /*未上榜*/, nullptr, [](int64_t stars) { return std::to_string(stars); }};
 
     void onInit() override {
         on([this](const MSG_FACTIONWAR_RANK_RESP& answer) {

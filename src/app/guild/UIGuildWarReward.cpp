@@ -10,7 +10,7 @@ using namespace factionwar;
 // The war's achievements that are not claimed yet: the player's wins and the guild's.
 class UIGuildWarReward : public UIBase {
     enum : int64_t { Personal = 1, OfTheGuild };
-    static constexpr RuleId RULE = 25;
+    static constexpr RuleId RULE = 25 /*公会战成就*/;
     bool answered = false;
     Tabs tabs{nodes, [this](int64_t) { drawUI(); }, [this](int64_t) { return answered; }};
 
@@ -44,7 +44,7 @@ class UIGuildWarReward : public UIBase {
         if (!answered || !GuildCache->warAchiveReader) return;
         const std::vector<Goal> steps = stepsOf(tabs.page(), *GuildCache->warAchiveReader);
         const auto label = [](Node& row, const Goal& step) {
-            row["Text_receive"].setText(g_getStrById(step.reached() ? 138 : 691));
+            row["Text_receive"].setText(g_getStrById(step.reached() ? 138 /*可领取*/ : 691 /*未达成*/));
         };
         nodes["Image_no_list"].setVisible(steps.empty());
         drawGoals(

@@ -19,7 +19,7 @@ class UIGuildWarShop : public UIBase {
     using Offer = const TAB_GuildWarGoods*;
     enum : int64_t { ForEver = 1, Weekly };  // `LimitType`
     static constexpr int64_t FULL_PRICE = 10000;
-    static constexpr RuleId RULE = 24;
+    static constexpr RuleId RULE = 24 /*公会战商店*/;
     bool answered = false;
     int64_t shoplv = 0, shopexp = 0;
     std::map<int64_t, int64_t> bought;  // by goods
@@ -67,7 +67,7 @@ class UIGuildWarShop : public UIBase {
         if (!answered) return;
         const auto next = g_tab<TAB_GuildWarShop>(shoplv + 1);
         const int64_t goal = next ? next->NeedExp : g_tab<TAB_GuildWarShop>(shoplv)->NeedExp;
-        nodes["Text_lv"].setText(g_getStrById(1214, {shoplv}));
+        nodes["Text_lv"].setText(g_getStrById(1214 /*%s级*/, {shoplv}));
         nodes["Text_exp"].setText(progressText(shopexp, goal));
         nodes["LoadingBar_exp"].setPercent(std::min(percentOf(shopexp, goal), 100.));
         showHeld(nodes["Text_deposit"], DIAMONDS);
@@ -79,21 +79,23 @@ class UIGuildWarShop : public UIBase {
         setMark(cell["Panel_commodity"], Mark::Usable, false);
         cell["Image_diamond"].setPicture({"res/icon/ItemSmall/itemsmall_", int64_t(offer->u_Price[0]), ".png"});
         cell["Image_discount"].setVisible(soldOut || offer->Discount != FULL_PRICE);
-        cell["Text_discount"].setText(soldOut ? Words(g_getStrById(1212))
-                                              : Words{offer->Discount / 1000, g_getStrById(248)});
+        cell["Text_discount"].setText(soldOut ? Words(g_getStrById(1212 /*已售罄*/))
+                                              : Words{offer->Discount / 1000, g_getStrById(248 /*折*/)});
         const std::string limit =
-            g_getStrById(offer->LimitType == Weekly ? 261 : 263, {bought[offer->id], offer->BuyLimit});
-        setRich(cell["Text_lock"], offer->NeedLv > shoplv ? g_getStrById(1768, {offer->NeedLv}) : limit);
+            g_getStrById(offer->LimitType == Weekly ? 261 /*每周限购：%s/%s*/ : 263 /*永久限购：%s/%s*/,
+                         {bought[offer->id], offer->BuyLimit});
+        setRich(cell["Text_lock"],
+                offer->NeedLv > shoplv ? g_getStrById(1768 /*商店%s级开启*/, {offer->NeedLv}) : limit);
         cell["Image_infor"].setGrey(soldOut || offer->NeedLv > shoplv);
         cell.onTap([this, offer] { buy(offer); });
     }
     void buy(Offer offer) {
         if (isSoldOut(offer)) return;
-        if (offer->NeedLv > shoplv) return g_showTipsById(1209, {offer->NeedLv});
+        if (offer->NeedLv > shoplv) return g_showTipsById(1209 /*商店%s级开启*/, {offer->NeedLv});
         const Goods goods = goodsFor(offer);
         if (heldOf(goods.costid) >= goods.price) return tryBuy(goods, {});
         g_showItemNotEnough(goods.costid);
-        g_showTipsById(312, {g_tab<TAB_Item>(goods.costid)->s_Name});
+        g_showTipsById(312 /*%s不足*/, {g_tab<TAB_Item>(goods.costid)->s_Name});
     }
 };
 SCREEN(UIGuildWarShop)

@@ -11,8 +11,8 @@ class UIGuildlSelectHeader : public UIBase {
     Choice successor;
 
     void onInit() override {
-        nodes["Text_title"].setText(g_getStrById(leaves ? 396 : 415));
-        nodes["Text_func"].setText(leaves ? g_getStrById(417) : "移交");
+        nodes["Text_title"].setText(g_getStrById(leaves ? 396 /*移交并退出*/ : 415 /*移交会长*/));
+        nodes["Text_func"].setText(leaves ? g_getStrById(417 /*移交并退出*/) : "移交");
         nodes["Button_func"].onTap([this] { handOver(); });
         std::vector<Member> others;
         for (const Member& member : GuildCache->members())
@@ -29,7 +29,7 @@ class UIGuildlSelectHeader : public UIBase {
         row["Text_name"].setText(member.name);
         row["Text_lv"].setText(member.lv);
         row["Text_pos_name"].setText(postName(member.authority));
-        row["Text_active"].setText({g_getStrById(395), member.enliven});
+        row["Text_active"].setText({g_getStrById(395 /*活跃：*/), member.enliven});
         drawLastSeen(row["Text_leaveTime"], member.off_time);
         successor.add(row, member.playerid);
     }

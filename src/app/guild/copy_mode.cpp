@@ -15,7 +15,7 @@ class GuildCopy : public FightMode {
         for (battle::WarriorInfo& foe : foes.warriors) foe.curr_hp = percent;
         return foes;
     }
-    std::string description() const override { return g_getStrById(179, {scene.rightName}); }
+    std::string description() const override { return g_getStrById(179 /*%s*/, {scene.rightName}); }
     void challenge() override {
         sendChallenge<faction::MSG_FACTION_LEVEL_RESP>(faction::MSG_FACTION_LEVEL_REQ{},
                                                        [stage = leveleid](const auto&, Fight& fight) {

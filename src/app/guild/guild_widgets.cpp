@@ -12,10 +12,10 @@ int64_t guildNameLength(std::string_view name) {
 }
 bool checkGuildName(const std::string& name) {
     const int64_t length = guildNameLength(name);
-    const TextId refusal = !g_checkDesIsOk(name)         ? 494
-                           : length < globalValue(10040) ? 976
-                           : length > globalValue(10041) ? 975
-                           : filter_spec_chars(name)     ? 2737
+    const TextId refusal = !g_checkDesIsOk(name)         ? 494  /*内容含有不当词语，请重新…*/
+                           : length < globalValue(10040) ? 976  /*公会名过短*/
+                           : length > globalValue(10041) ? 975  /*公会名过长*/
+                           : filter_spec_chars(name)     ? 2737 /*名字中含有不能使用的字符*/
                                                          : 0;
     if (refusal) g_showTipsById(refusal);
     return !refusal;

@@ -16,7 +16,7 @@ struct RallyCall : Listener {
             if (echo.returncode) awaited = false;
             const bool own = echo.chat.playerid == g_player.id && echo.chat.channel == GuildChannel;
             if (!own || echo.chat.param.empty() || !std::exchange(awaited, false)) return;
-            g_showTipsById(623);
+            g_showTipsById(623 /*集结令已发出*/);
             GameUserDefault::setString(lastCallKey(), std::to_string(g_server_time));
         });
     }
@@ -29,7 +29,9 @@ bool mayRally() {
     return g_wholeNumber(GameUserDefault::getString(lastCallKey())).value_or(0) + REST < g_server_time;
 }
 void rally() {
-    const std::string call = g_getStrById(myGuild().authority == GuildLeader ? 621 : 1033, {g_player.name});
+    const std::string call = g_getStrById(
+        myGuild().authority == GuildLeader ? 621 /*会长%s发出集结令：公会副…*/ : 1033 /*副会长%s发出集结令：公会…*/,
+        {g_player.name});
     rallyCall->awaited = true;
     g_shareMsg({{"context", call}}, ShareHero, GuildChannel, g_player.id);
 }

@@ -39,7 +39,8 @@ private:
         nodes["Button_culture_mark"].onTap([this] { openAttributes(); });
         nodes["Button_look"].onTap([this] { look(true); });
         for (const char* name : {"Image_draw", "Panel_look"}) nodes[name].onTap([this] { look(false); });
-        for (const char* name : {"Button_comment", "Button_rewards"}) nodes[name].onTap([] { g_showTipsById(161); });
+        for (const char* name : {"Button_comment", "Button_rewards"})
+            nodes[name].onTap([] { g_showTipsById(161 /*暂未开放*/); });
         nodes["Panel_item"].onTap([this] { rewardItem(); });
         _tabs.select(Values);
         drawUI();
@@ -107,10 +108,10 @@ private:
     }
     void drawValues() {
         drawHero(nodes, view());
-        nodes["Text_aptitude_des"].setText({g_getStrById(2918), hero().Quality});
+        nodes["Text_aptitude_des"].setText({g_getStrById(2918 /*资质：*/), hero().Quality});
         nodes["Text_cul_attribute_des"].setText(hero().s_HeroTypeInfo);
         if (marlo()) nodes["Text_culture_lv_now"].setText(_starMod->Level);
-        const Words now = marlo() ? Words{""} : Words{g_getStrById(20), _starMod->Level};
+        const Words now = marlo() ? Words{""} : Words{g_getStrById(20 /*等级：*/), _starMod->Level};
         nodes["Text_culture_level"].setText({now, "/", _starMod->Level});
         nodes["Text_lifenumber"].setText(getValuebyAtrID(18));
         nodes["Text_cul_attacknumber"].setText(getValuebyAtrID(19));

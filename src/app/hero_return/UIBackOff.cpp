@@ -23,9 +23,9 @@ class UIBackOff : public HostScreen, public ReturnBuilding {
     void setSpace(HeroPtr hero) override { fallback.setSpace(std::move(hero)); }
 
     void onInit() override {
-        nodes["Button_details"].onTap([] { g_openRule(29); });
-        nodes["Button_details_1"].onTap([] { g_openRule(30); });
-        nodes["Button_details_2"].onTap([] { g_openRule(31); });
+        nodes["Button_details"].onTap([] { g_openRule(29 /*英雄归还*/); });
+        nodes["Button_details_1"].onTap([] { g_openRule(30 /*英雄转换*/); });
+        nodes["Button_details_2"].onTap([] { g_openRule(31 /*英雄退阶*/); });
         tabs.select(firstPage);
     }
     void changeType(int64_t page) {

@@ -26,8 +26,10 @@ class UIBackOffChoice : public HeroPicker {
             if (one) picked.push_back({one.to<hero::Hero>()->id});
         if (material) limit = size_t(std::max<int64_t>(conversionRow(*target)->HeroNumber, 0));
         lineupMarks = true;
-        taking = {.askCore = false, .leftToast = 1660};
-        nodes["Text_des"].setText(g_getStrById(material ? 106 : way == WayBack::Return ? 1412 : 1420));
+        taking = {.askCore = false, .leftToast = 1660 /*英雄已离开阵容*/};
+        nodes["Text_des"].setText(g_getStrById(material                 ? 106  /*素材英雄*/
+                                               : way == WayBack::Return ? 1412 /*主英雄*/
+                                                                        : 1420 /*目标英雄*/));
         HeroPicker::onInit();
     }
     static int64_t kindOf(const Picked& one) {
@@ -36,7 +38,7 @@ class UIBackOffChoice : public HeroPicker {
     }
     bool accepts(const Picked& one) override {
         const bool otherKind = material && !picked.empty() && kindOf(one) != kindOf(picked[0]);
-        if (otherKind) g_showTipsById(1673);
+        if (otherKind) g_showTipsById(1673 /*请选择相同的英雄*/);
         return !otherKind;
     }
 

@@ -28,7 +28,7 @@ void BackPage::drawPayment(const Cost& price) const {
     if (way == WayBack::Conversion) return;
     nodes.role("free")->setVisible(isFree());
     nodes.role("bonus")->setVisible(ActivityCache->isOpen1039());
-    nodes.role("left")->setText({g_getStrById(2469), freeRuns()});
+    nodes.role("left")->setText({g_getStrById(2469 /*剩余次数：*/), freeRuns()});
 }
 
 void BackPage::openChooser(const Value& more) const {

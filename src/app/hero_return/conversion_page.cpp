@@ -56,21 +56,22 @@ void ConversionPage::drawCandidate(Node& cell, const HeroPtr& hero) {
     setMark(cell, Mark::Got, hero == _target);
     cell.onTap([this, hero] {
         mayTake(*hero, screen.bound([this, hero] { setExchangeHero(hero); }),
-                {.askCore = false, .everyLineup = true, .lockedToo = true, .leftToast = 1660});
+                {.askCore = false, .everyLineup = true, .lockedToo = true, .leftToast = 1660 /*英雄已离开阵容*/});
     });
 }
 
 void ConversionPage::chooseMaterial() {
-    if (!_target) return g_showTipsById(1672);
+    if (!_target) return g_showTipsById(1672 /*请先选择目标英雄*/);
     openChooser({{"exchangeHero", _target}, {"datas", Value::list({_costHero.begin(), _costHero.end()})}});
 }
 void ConversionPage::convert() {
     if (_costHero.empty() || int64_t(_costHero.size()) < conversionRow(*_target)->HeroNumber)
-        return g_showTipsById(1561);
+        return g_showTipsById(1561 /*请先选择素材*/);
     const List price = conversionRow(*_target)->u_Cost;
     if (!holdsOr(Short::Offer, priceOf(price))) return;
-    screen.confirm(g_getStrById(1674, {g_tab<TAB_Item>(price[0])->s_Name, int64_t(price[1])}),
-                   [this] { sendConversion(); });
+    screen.confirm(
+        g_getStrById(1674 /*需要%s×%s，确定转换吗？*/, {g_tab<TAB_Item>(price[0])->s_Name, int64_t(price[1])}),
+        [this] { sendConversion(); });
 }
 void ConversionPage::sendConversion() {
     if (_costHero.empty()) return;

@@ -56,7 +56,7 @@ void FallbackPage::setSpaceList() {
 }
 
 void FallbackPage::fallback() {
-    if (_returnHeromat.empty() || !returnRow(*_spaceHero)) return g_showTipsById(1421);
+    if (_returnHeromat.empty() || !returnRow(*_spaceHero)) return g_showTipsById(1421 /*请先选择英雄*/);
     openConfirmation(_spaceHero, _returnHeromat, [this] { fallBack(); });
 }
 void FallbackPage::fallBack() {

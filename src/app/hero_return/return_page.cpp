@@ -26,7 +26,7 @@ void ReturnPage::draw() {
     for (const char* name : {"Panel_hero_item", "Panel_shards_item"}) nodes[name].onTap(nullptr);
     for (const char* name : {"Button_select_plus", "Text_choice"}) nodes[name].setVisible(!_returnHero);
     nodes["Image_race_type"].setVisible(bool(_returnHero));
-    nodes["Text_random"].setText(g_getStrById(1671));
+    nodes["Text_random"].setText(g_getStrById(1671 /*随机五星英雄*/));
     drawPayment(_returnHero ? priceOf(returnRow(*_returnHero)->u_Cost) : Cost{});
     if (!_returnHero) return;
     showHero(nodes["Panel_select_item"], *_returnHero);
@@ -48,7 +48,7 @@ void ReturnPage::drawReturns() {
 
 void ReturnPage::heroreturn() {
     if (_leaving) return;
-    if (!_returnHero || !returnRow(*_returnHero)) return g_showTipsById(1421);
+    if (!_returnHero || !returnRow(*_returnHero)) return g_showTipsById(1421 /*请先选择英雄*/);
     if (!isFree() && !holdsOr(Short::Offer, priceOf(returnRow(*_returnHero)->u_Cost))) return;
     screen.submit(hero::MSG_HERO_BEREBORN_PREVIEW_REQ{.heroid = _returnHero->id},
                   [this, asked = _returnHero](const hero::MSG_HERO_BEREBORN_PREVIEW_RESP& preview) {

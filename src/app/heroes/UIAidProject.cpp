@@ -28,7 +28,7 @@ class UIAidProject : public UIBase, public TakesMaterial {
     bool celebrating = false;  // the button waits until the step has been shown
 
     void onInit() override {
-        nodes["Button_ques"].onTap([] { g_openRuleText(g_getStrById(3324)); });
+        nodes["Button_ques"].onTap([] { g_openRuleText(g_getStrById(3324 /*10星以上的英雄可以开启援…*/)); });
         nodes["Button_jihuo"].onTap([this] { jihuo(); });
         nodes["Text_go"].onTap([this] {
             g_openDlgWithName("UIAidProjectSkill", DlgManager::_tips, {{"heroData", hero}});
@@ -70,7 +70,7 @@ class UIAidProject : public UIBase, public TakesMaterial {
                 drawUI();
             });
         }
-        nodes["Text_tips"].setText(g_getStrById(3312, {step.s_Name}));
+        nodes["Text_tips"].setText(g_getStrById(3312 /*当前选择：%s*/, {step.s_Name}));
         drawReward(step);
         const bool isNext = step.id >= 0 && step.StarId == hero->starid + 1;
         nodes["Panel_jihuo"].setVisible(isNext);
@@ -121,7 +121,7 @@ class UIAidProject : public UIBase, public TakesMaterial {
     void jihuo() {
         const TAB_AidProject& step = chain.next();
         if (celebrating) return;
-        if (!materialsOf(step.u_Consume1).empty() && picks[0].empty()) return g_showTipsById(271);
+        if (!materialsOf(step.u_Consume1).empty() && picks[0].empty()) return g_showTipsById(271 /*升星材料不足*/);
         submit(hero::MSG_HERO_AID_REQ{.hero_id = hero->id, .cost = costOf(picks)},
                [this, crown = step.u_Skill.size() > 0](const hero::MSG_HERO_AID_RESP& answer) {
                    crown ? crownReached(answer.award) : nodeReached();
@@ -161,7 +161,7 @@ class UIAidProject : public UIBase, public TakesMaterial {
             const bool reached = chain.reached(*chain.crowns[i]);
             showCrownSkills(row, *chain.crowns[i], reached);
             row["Text_aid_skill"]
-                .setText(g_getStrById(reached ? 3301 : 3302, {i + 1}))
+                .setText(g_getStrById(reached ? 3301 /*援助技能%s已激活*/ : 3302 /*援助技能%s未激活*/, {i + 1}))
                 .setColor(reached ? GREEN : Color{});
         }
         for (int64_t attribute = LIFE_GROWTH; attribute <= SPEED_GROWTH; attribute++)

@@ -42,7 +42,7 @@ class UIAidProjectSkill : public UIBase {
     }
     void drawUI() override {
         nodes["ListView_skills"].fill(rows, [this](Node& cell, const TAB_AidProject* row) {
-            cell["Text_level"].setText(g_getStrById(3298, {row->Round}));
+            cell["Text_level"].setText(g_getStrById(3298 /*援助+%s*/, {row->Round}));
             for (int64_t place = 1; place <= 3; place++) drawSkill(cell[{"Panel_skill_", place}], *row, place);
         });
         drawSkillRow(nodes["Panel_skill"].setVisible(explained), explained);
@@ -64,7 +64,7 @@ class UIAidProjectSkill : public UIBase {
         if (isAwaiting<Request>()) return;
         const auto answered = [this] {
             if (changed() || isAwaiting<Request>()) return drawUI();
-            g_showTipsById(3322);
+            g_showTipsById(3322 /*援助计划已保存*/);
             close();
         };
         for (const auto& [step, place] : marked)

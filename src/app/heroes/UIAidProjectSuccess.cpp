@@ -15,7 +15,7 @@ class UIAidProjectSuccess : public Splash {
     std::string wings(const char* phase) const { return Words{"level", crown.Round, phase}.text; }
     void onInit() override {
         standAided(nodes["Panel_hero_effect"], *hero, .6f);
-        nodes["Text_1"].setText(g_getStrById(3298, {crown.Round}));
+        nodes["Text_1"].setText(g_getStrById(3298 /*援助+%s*/, {crown.Round}));
         showCrownSkills(nodes, crown, true);
         nodes["Panel_down"].setOpacity(0);
         playEffect(nodes["Panel_go_effect"], ENTRANCE, "animation_1", [this] {

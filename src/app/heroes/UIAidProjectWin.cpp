@@ -13,14 +13,14 @@ class UIAidProjectWin : public Splash {
         celebrate("Panel_win_effect", 183);
         const AidChain chain(*hero);
         const int64_t step = hero->starid;
-        setRich(nodes["Text_grow_1"],
-                g_getStrById(3319, {{chain.step(step - 1).MorquentRate, "%"}, {chain.current().MorquentRate, "%"}}));
+        setRich(nodes["Text_grow_1"], g_getStrById(3319 /*同步率 %s → %s*/, {{chain.step(step - 1).MorquentRate, "%"},
+                                                                             {chain.current().MorquentRate, "%"}}));
         const std::vector<List::Pair> gains = chain.current().u_Attribute.pairs();
         for (size_t i = 0; i < 2; i++) {
             Node& line = nodes[{"Text_grow_", i + 2}].setVisible(i < gains.size());
             if (!line.visible()) continue;
             const int64_t attribute = within(gains[i].id, LIFE_GROWTH, SPEED_GROWTH);
-            setRich(line, g_getStrById(3315 + attribute - LIFE_GROWTH,
+            setRich(line, g_getStrById(3315 /*生命成长 %s → %s*/ + attribute - LIFE_GROWTH,
                                        {chain.growth(attribute, step - 1), chain.growth(attribute, step)}));
         }
     }

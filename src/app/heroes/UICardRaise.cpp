@@ -24,7 +24,7 @@ class UICardRaise : public UIBase {
         growthPanel["Button_out"].onTap([this] { showGrowth(false); });
         growthPanel["Button_change"].onTap([this] { openReset(); });
         growthPanel["Button_up"].onTap([this] { raise(); });
-        nodes["Button_tips"].onTap([] { g_openRule(86); });
+        nodes["Button_tips"].onTap([] { g_openRule(86 /*卡片培养*/); });
         for (Node* panel : {&viewPanel, &growthPanel})
             addReddot((*panel)["Button_up"], [id = hero->id] { return HeroCache->checkTotemLeveUp(id); },
                       {.dx = -6, .dy = -6});
@@ -54,7 +54,9 @@ class UICardRaise : public UIBase {
         viewPanel.setVisible(!growing);
         growthPanel.setVisible(growing)["Button_change"].setVisible(card.lv > 1);
         for (Node* panel : {&viewPanel, &growthPanel})
-            (*panel)["Text_1"].setText(g_getStrById(step.top ? 254 : mustGradeUp(card) ? 3110 : 132));
+            (*panel)["Text_1"].setText(g_getStrById(step.top            ? 254  /*已满级*/
+                                                    : mustGradeUp(card) ? 3110 /*进阶*/
+                                                                        : 132 /*升级*/));
         nodes["Image_max"].setVisible(step.top);
         nodes["Panel_head_1"].setVisible(!comparing);
         nodes["Panel_head_2"].setVisible(comparing);

@@ -34,7 +34,7 @@ class UICardSelect : public UIBase {
         const bool owned = tabs.page() == Owned;
         auto types = g_tabSrc<TAB_Totem>([owned](const TAB_Totem& row) { return CardCache->owns(row.id) == owned; });
         nodes["Image_no_list"].setVisible(types.empty());
-        nodes["Text_no_list_des"].setText(owned ? noneOwned : g_getStrById(3241));
+        nodes["Text_no_list_des"].setText(owned ? noneOwned : g_getStrById(3241 /*已经集齐了全部卡片*/));
         list.fill(std::move(types), [this, owned](Node& cell, const TAB_Totem* type) { drawCell(cell, *type, owned); });
     }
     void drawCell(Node& cell, const TAB_Totem& type, bool owned) {
@@ -42,7 +42,7 @@ class UICardSelect : public UIBase {
         const HeroPtr wearer = HeroCache->getHeroInfo(card.heroid);
         showIcon(cell["Panel_card_item"].onTap([card] { openCardDetails(card); }), cardIcon(card));
         cell["Text_name"].setText(type.s_Name);
-        cell["Text_name_1"].setText(g_getStrById(3105));
+        cell["Text_name_1"].setText(g_getStrById(3105 /*卡片*/));
         cell["Text_name_2"].setText(type.s_Des).setVisible(!owned);
         cell["Image_level_bg"].setVisible(owned)["Text_level"].setText(levelText(card.lv));
         Node &worn = cell["Panel_hero"], &free = cell["Panel_no_hero"];

@@ -46,7 +46,7 @@ class UIComment : public UIBase {
         return all;
     }
     void drawUI() override {
-        nodes["Text_comment_num"].setText(g_getStrById(1017, {comments.size()}));
+        nodes["Text_comment_num"].setText(g_getStrById(1017 /*评论：%s*/, {comments.size()}));
         nodes["Image_no_list"].setVisible(comments.empty());
         nodes["ListView_comment"].fill(rows(), [this](Node& cell, const Row& row) {
             const comment::Comment& one = row.comment;
@@ -63,7 +63,7 @@ class UIComment : public UIBase {
     }
 
     void post() {
-        if (g_player.vipLv < globalValue(10281)) return g_showTipsById(3215, {globalValue(10281)});
+        if (g_player.vipLv < globalValue(10281)) return g_showTipsById(3215 /*贵族%s可发表评论*/, {globalValue(10281)});
         const std::string words = withoutBanned(nodes["TextField_content"].text());
         if (!posted.empty() && words == posted) return;  // they stay in their field, and a second tap posts nothing
         submit(comment::MSG_COMMENT_CREATE_REQ{.content = words, .configid = hero->configid},
@@ -73,7 +73,7 @@ class UIComment : public UIBase {
                });
     }
     void vote(const comment::Comment& on, bool praise) {
-        if (on.state != 0) return g_showTipsById(1891);
+        if (on.state != 0) return g_showTipsById(1891 /*已经投过票了*/);
         submit(comment::MSG_COMMENT_DO_REQ{.commentid = int64_t(on.id), .praise = praise},
                [this](const comment::MSG_COMMENT_DO_RESP& answer) {
                    for (comment::Comment& one : comments)

@@ -42,7 +42,7 @@ class UIEquipSoul : public UIBase, public SoulForge {
         g_setStar(nodes["Panel_main_star"], hero->star);
         standHero(nodes["Panel_draw"], hero->configid, hero->star, hero->skinid, .6f);
 
-        nodes["Button_details"].onTap([] { g_openRule(36); });
+        nodes["Button_details"].onTap([] { g_openRule(36 /*装备之魂*/); });
         nodes["Button_preview"].onTap([this] { preview(); });
         nodes["Panel_feed"].onTap([this] { chooseFeed(); });
         nodes["Button_lock"].onTap([this] { openSoul(); });
@@ -93,20 +93,22 @@ class UIEquipSoul : public UIBase, public SoulForge {
         if (open) drawOpen(shown);
     }
     static std::string levelText(int64_t level) {
-        if (level == Soul::CLOSED) return g_getStrById(169);
-        return level == 0 ? g_getStrById(1593) : g_getStrById(1319, {level});
+        if (level == Soul::CLOSED) return g_getStrById(169 /*未开启*/);
+        return level == 0 ? g_getStrById(1593 /*未激活*/) : g_getStrById(1319 /*魂%s级*/, {level});
     }
     void skillLine(const char* label, TextId text, const Soul& soul, int64_t level) {
         const std::string_view skill = skillAtLevel(soul.group, soul.skillLevel)->s_Name;
         setRich(nodes[label].setVisible(true), g_getStrById(text, {skill, level}));
     }
     void lockLine(int64_t quality, int64_t star) {
-        const std::string needed = g_getStrById(1320, {g_getStrById(77 + quality - 1), std::max<int64_t>(star, 1)});
+        const std::string needed = g_getStrById(1320 /*需要%s%s星以上的装备*/,
+                                                {g_getStrById(77 /*绿色*/ + quality - 1), std::max<int64_t>(star, 1)});
         nodes["Text_lock"].setVisible(true).setText(needed);
     }
     static std::string whyNotRaised(const Soul& soul) {  // "" when the worn piece bears the next level
-        if (!soul.hasFinePiece()) return g_getStrById(1599);
-        return soul.next && !soul.meets(*soul.next) ? g_getStrById(1598, {soul.next->EffStar}) : "";
+        if (!soul.hasFinePiece()) return g_getStrById(1599 /*需要红色以上品质的装备*/);
+        return soul.next && !soul.meets(*soul.next) ? g_getStrById(1598 /*需要%s星以上的装备*/, {soul.next->EffStar})
+                                                    : "";
     }
     void tipsLine(const Soul& soul) {
         const std::string reason = whyNotRaised(soul);
@@ -114,7 +116,7 @@ class UIEquipSoul : public UIBase, public SoulForge {
     }
     void drawFull(const Soul& soul) {
         showIcon(nodes["Panel_max_skill"], skillIcon(soul.group, {.lv = soul.skillLevel}));
-        skillLine("Text_casting", 1321, soul, soul.skillLevel);
+        skillLine("Text_casting", 1321 /*%s %s级*/, soul, soul.skillLevel);
         if (!soul.now || soul.meets(*soul.now)) return;
         lockLine(soul.now->EffQuality, soul.now->EffStar);
         tipsLine(soul);
@@ -123,10 +125,10 @@ class UIEquipSoul : public UIBase, public SoulForge {
         showIcon(nodes["Panel_now_skill"], skillIcon(soul.group, {.lv = soul.skillLevel}));
         showIcon(nodes["Panel_next_skill"], skillIcon(soul.group, {.lv = soul.skillLevel + 1}));
         if (soul.level == 0) {
-            skillLine("Text_casting", 1594, soul, soul.skillLevel + 1);
+            skillLine("Text_casting", 1594 /*激活后获得：%s %s级*/, soul, soul.skillLevel + 1);
         } else {
-            skillLine("Text_caste_skill", 1321, soul, soul.skillLevel);
-            skillLine("Text_next_skill", 1322, soul, soul.skillLevel + 1);
+            skillLine("Text_caste_skill", 1321 /*%s %s级*/, soul, soul.skillLevel);
+            skillLine("Text_next_skill", 1322 /*下一级：%s %s级*/, soul, soul.skillLevel + 1);
         }
         Cost price = soul.now->u_Cost.pairs();
         price.resize(std::min<size_t>(price.size(), 2));
@@ -137,7 +139,7 @@ class UIEquipSoul : public UIBase, public SoulForge {
     }
     void drawClosed(const Soul& soul) {
         showIcon(nodes["Panel_max_skill"], skillIcon(soul.group, {.lv = soul.skillLevel, .dark = true}));
-        setRich(nodes["Text_casting"].setVisible(true), g_getStrById(1560));
+        setRich(nodes["Text_casting"].setVisible(true), g_getStrById(1560 /*开启装备之魂，可提升这个…*/));
         nodes["Image_race_type"].setPicture(campMark(campOf(*hero)));
         g_setStar(nodes["Panel_star"], soul.opening()->u_Cost[0][1]);
         nodes["Button_lock"].setBright(soul.hasFinePiece()).setDot(soul.hasFinePiece() && !feed.empty(), -10, -6);
@@ -168,8 +170,8 @@ class UIEquipSoul : public UIBase, public SoulForge {
                            {"id", hero->id}});
     }
     void openSoul() {
-        if (feed.empty()) return g_showTipsById(1561);
-        if (!soul().hasFinePiece()) return g_showTipsById(1562);
+        if (feed.empty()) return g_showTipsById(1561 /*请先选择素材*/);
+        if (!soul().hasFinePiece()) return g_showTipsById(1562 /*请先穿戴红色以上品质的装…*/);
         const auto opened = [this, before = soul()](const hero::MSG_HERO_OPEN_SOUL_RESP& answer) {
             refresh();
             g_award(answer.award);
@@ -199,7 +201,8 @@ class UIEquipSoul : public UIBase, public SoulForge {
                        g_award(answer.award);
                    });
         };
-        confirm(g_getStrById(1326, {named.id, named.count}), reset, {.rich = true, .seconds = 3});
+        confirm(g_getStrById(1326 /*重置需要消耗%s%s，升级材料…*/, {named.id, named.count}), reset,
+                {.rich = true, .seconds = 3});
     }
 };
 }  // namespace

@@ -14,7 +14,7 @@ class UIEquipSoulTip : public UIBase {
             if (const auto row = g_tab<TAB_Skill>(id.toInt()); row->Level > WITHOUT_SOUL) rows.push_back(&*row);
         nodes["ListView_skill"].fill(rows, [this](Node& cell, const TAB_Skill* row) {
             drawSkillRow(cell, row->id);
-            cell["Text_skill_lv"].setText(g_getStrById(1319, {row->Level - WITHOUT_SOUL}));
+            cell["Text_skill_lv"].setText(g_getStrById(1319 /*魂%s级*/, {row->Level - WITHOUT_SOUL}));
             cell["Image_select"].setVisible(row->Level - WITHOUT_SOUL == soulLevel);
         });
     }

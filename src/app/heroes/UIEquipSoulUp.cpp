@@ -16,7 +16,7 @@ class UIEquipSoulUp : public Splash {
         if (soul.piece) showIcon(nodes["Panel_equip"], soulIcon(soul));
         const auto skill = skillAtLevel(soul.group, soul.skillLevel);
         showIcon(nodes["Panel_skill_icon"], skillIcon(soul.group, {.lv = soul.skillLevel}));
-        setRich(nodes["Text_skill_name"], g_getStrById(1559, {skill->s_Name, soul.skillLevel}));
+        setRich(nodes["Text_skill_name"], g_getStrById(1559 /*%s %s级*/, {skill->s_Name, soul.skillLevel}));
         setRich(nodes["Text_skill_des"], skill->s_Describe);
     }
 };

@@ -46,7 +46,7 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
             if (!allDatas.empty()) hero = allDatas[0];
         }
         if (!hero->id) {
-            g_showTipsById(1968);
+            g_showTipsById(1968 /*尚未拥有这名英雄*/);
             return close();
         }
         wire();
@@ -69,7 +69,7 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
         nodes["Button_right"].setVisible(!fromTower).onTap([this] { changeHero(1); });
         nodes["Button_lock"].onTap([this] { heroLock(); });
         nodes["Button_share"].onTap([this] { openShare(); });
-        nodes["Button_show_skill"].onTap([] { g_showTipsById(161); });
+        nodes["Button_show_skill"].onTap([] { g_showTipsById(161 /*暂未开放*/); });
         nodes[marlo() ? "Button_all" : "Image_all"].onTap(
             [&more = nodes["Image_all_show"]] { more.setVisible(!more.visible()); });
         if (!marlo()) return;
@@ -130,7 +130,10 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
     bool starGateRefuses() override {
         if (starGate(*hero) != StarGate::Closed || hero->star > 12) return false;
         const int64_t have = funcHaveStarnums(starStep(*hero)->u_NeedStar);
-        g_showTipsById(hero->star == 10 ? 2831 : hero->star == 11 ? 2832 : 2833, {have});
+        g_showTipsById(hero->star == 10   ? 2831 /*需要2名10星以上的英雄（…*/
+                       : hero->star == 11 ? 2832 /*需要4名10星以上的英雄，…*/
+                                          : 2833 /*需要5名11星以上的英雄，…*/,
+                       {have});
         return true;
     }
     void setStarUpNeedHeros(SlotPicks picks) override { pages[Star - 1]->take(std::move(picks)); }
@@ -198,7 +201,7 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
     void heroLock() {
         const bool locking = hero->lock != 1;
         const auto tell = [this, asked = hero] {
-            g_showListTips(g_getStrById(asked->lock == 1 ? 1715 : 1716));
+            g_showListTips(g_getStrById(asked->lock == 1 ? 1715 /*英雄已锁定*/ : 1716 /*英雄已解锁*/));
             drawUI();
         };
         // A double tap locks, and doesn't open again what is to be kept.

@@ -26,15 +26,17 @@ class UIMyHeroAttribute : public UIBase {
             others.push_back({id, HeroState::getHeroAttValue(*hero, id)});
         drawAttributes(nodes["ListView_base"], baseValues(*hero));
         drawAttributes(nodes["ListView_more"], others);
-        nodes["Button_explain"].onTap([] { g_openRule(52); });
+        nodes["Button_explain"].onTap([] { g_openRule(52 /*属性说明*/); });
 
         const Hallow hallow = SacristyCache->of(row.HeroRace);
-        addon(1, "Text_addon_name").setText(g_getStrById(164, {g_getStrById(502 + row.HeroType - 1)}));
+        addon(1, "Text_addon_name")
+            .setText(g_getStrById(164 /*%s公会技能*/, {g_getStrById(502 /*战士*/ + row.HeroType - 1)}));
         addon(1, "Text_addon_num").setText(ishandbook ? "lv.0" : guildSkill());
-        addon(2, "Text_addon_name").setText(g_getStrById(row.HeroRace == 1 ? 166 : 1630 + row.HeroRace - 2));
+        addon(2, "Text_addon_name")
+            .setText(g_getStrById(row.HeroRace == 1 ? 166 /*科学圣纹*/ : 1630 /*魔法圣纹*/ + row.HeroRace - 2));
         addon(2, "Text_addon_num")
-            .setText(ishandbook ? "lv.0(" + g_getStrById(250) + "lv.0)"
-                                : g_getStrById(1676, {hallow.lv, hallow.advlv}));
+            .setText(ishandbook ? "lv.0(" + g_getStrById(250 /*等阶*/) + "lv.0)"
+                                : g_getStrById(1676 /*%s级 %s阶*/, {hallow.lv, hallow.advlv}));
         addon(1, "Button_go").onTap([this] { openGuildSkills(); });
         for (int line = 2; line <= 5; line++) {
             static constexpr int64_t HALLOWS = 56, ARTIFACTS = 12, COMPANIONS = 41;
@@ -43,7 +45,7 @@ class UIMyHeroAttribute : public UIBase {
                 if (source) return void(goToPlace(source));
                 openLooks(Looks::Titles, 0, DlgManager::_window);
             });
-            if (ishandbook && line > 2) addon(line, "Text_addon_num").setText(g_getStrById(169));
+            if (ishandbook && line > 2) addon(line, "Text_addon_num").setText(g_getStrById(169 /*未开启*/));
         }
     }
     Node& addon(int line, const char* part) { return nodes[{"Panel_addon_", line}][part]; }
@@ -51,7 +53,7 @@ class UIMyHeroAttribute : public UIBase {
     std::string guildSkill() const {
         const bool member = GuildCache->myGuildData.id != 0;
         const std::vector<player::Trick> skills = GuildCache->routineSkills(row.HeroType);
-        if (member && skills.empty()) return g_getStrById(1218, {0, 0});
+        if (member && skills.empty()) return g_getStrById(1218 /*%s/%s*/, {0, 0});
         int64_t top = 0;
         for (const TAB_GuildSkill& skill : g_tabSrc<TAB_GuildSkill>()) {
             if (skill.Profession == row.HeroType)
@@ -60,10 +62,10 @@ class UIMyHeroAttribute : public UIBase {
                 break;
         }
         const int64_t own = member ? skills.back().lv : 0;
-        return g_getStrById(1218, {shared ? shared["facSkillLv"].toInt() : own, top});
+        return g_getStrById(1218 /*%s/%s*/, {shared ? shared["facSkillLv"].toInt() : own, top});
     }
     void openGuildSkills() {
-        if (GuildCache->myGuildData.id <= 0) return g_showTipsById(324);
+        if (GuildCache->myGuildData.id <= 0) return g_showTipsById(324 /*暂无公会*/);
         openGuildSkillsOf(row.HeroType);
         close();
     }

@@ -28,7 +28,7 @@ class UIMyHeroEquip : public UIBase {
         nodes["ListView_equip"].setVisible(!pieces.empty()).fill(pieces, [this](Node& cell, const ItemPtr& piece) {
             const TAB_Item& row = *g_tab<TAB_Item>(piece->configid);
             drawPiece(cell, row, piece->score);
-            cell["Text_puton"].setText(g_getStrById(worn ? 136 : 117));
+            cell["Text_puton"].setText(g_getStrById(worn ? 136 /*更换*/ : 117 /*穿戴*/));
             cell["Button_puton"]
                 .setDot(!worn || std::pair(row.Quality, row.Star) > std::pair(worn->Quality, worn->Star), -6, -6)
                 .onTap([this, &row] {
@@ -53,8 +53,8 @@ class UIMyHeroEquip : public UIBase {
     void drawPiece(Node& cell, const TAB_Item& piece, std::optional<int64_t> score) {
         showIcon(cell["Panel_equip_item"], score ? itemIcon(piece.id, heldOf(piece.id)) : itemIcon(piece.id));
         cell["Text_equip_name"].setText(piece.s_Name).setColor(g_getColor(piece.Quality + 1));
-        cell["Text_equip_lv"].setText({g_getStrById(20), 1});
-        cell["Text_score"].setText({g_getStrById(118), g_getEquipScore(piece.id)});
+        cell["Text_equip_lv"].setText({g_getStrById(20 /*等级：*/), 1});
+        cell["Text_score"].setText({g_getStrById(118 /*装备评分：*/), g_getEquipScore(piece.id)});
         drawAttributes(cell["ListView_attrs"], attributesOf(piece.u_AttributeID.pairs()));
         cell["ListView_attrs"].setTouchable(false);
         cell.onTap([this, id = piece.id, score] { openWornPiece(id, hero, slot, score); });

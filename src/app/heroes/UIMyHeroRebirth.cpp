@@ -32,12 +32,15 @@ class UIMyHeroRebirth : public ReturnsPopup {
         const auto item = g_tab<TAB_Item>(hero->configid);
         std::string_view colour = g_tab<TAB_Color>(item->Quality)->s_Color;
         if (!colour.empty() && colour[0] == '#') colour.remove_prefix(1);
-        showReturns(g_getStrById(1614, {colour, item->s_Name, g_getStrById(1623)}), returns);
+        showReturns(
+            g_getStrById(1614 /*将%s%s*/, {colour, item->s_Name, g_getStrById(1623 /*变回初始状态，并返还培养…*/)}),
+            returns);
         drawCost(nodes["Panel_cost"], price, 1, CostLook::Price);
 
         const bool usedUp = preview.maxcount > 0 && preview.count >= preview.maxcount;
         const Words left{std::max<int64_t>(preview.maxcount - preview.count, 0), "/", preview.maxcount};
-        setRich(nodes["Text_remain"].setVisible(preview.maxcount > 0), g_getStrById(usedUp ? 1624 : 1616, {left}));
+        setRich(nodes["Text_remain"].setVisible(preview.maxcount > 0),
+                g_getStrById(usedUp ? 1624 /*今日可重生：%s*/ : 1616 /*今日可重生：%s*/, {left}));
         nodes["Button_rebirth"].setGrey(usedUp);
         show();
     }

@@ -33,7 +33,7 @@ class UIMyHeroRune : public UIBase {
         cell["Text_rune_name"].setText(row->s_Name).setColor(g_getColor(row->Quality + 1));
         drawAttributes(cell["ListView_att"].setTouchable(false), runeAttributes(*rune), true);
         cell["ListView_rune_skill"].setVisible(!rune->skill.empty()).fill(rune->skill, [](Node& line, int64_t skill) {
-            setRich(line["Text_rune_skill"], g_getStrById(2058, {g_tab<TAB_Skill>(skill)->s_Name}));
+            setRich(line["Text_rune_skill"], g_getStrById(2058 /*【%s】*/, {g_tab<TAB_Skill>(skill)->s_Name}));
             line.onTap([skill] { openSkill(skill); });
         });
         cell["Button_choose"].onTap([this, rune] {

@@ -20,13 +20,13 @@ class UIMyHeroSacristyUp : public Splash {
     void onInit() override {
         const auto rule = g_tab<TAB_HallowsRule>(now.configid);
         const int64_t level = byLevel ? now.lv : now.advlv;
-        const TextId words = byLevel ? 361 : 1699;
+        const TextId words = byLevel ? 361 /*Lv.%s*/ : 1699 /*%s阶*/;
         nodes["Text_title"].setText(byLevel ? "升级成功" : "进阶成功");
         nodes["Image_sacristy"].setPicture(hallowPicture(*rule));
         nodes["Text_name"].setText(rule->s_Name);
         nodes["Text_lv_now"].setText(g_getStrById(words, {level - 1}));
         nodes["Text_lv_next"].setText(g_getStrById(words, {level}));
-        nodes["Text_explain"].setText(g_getStrById(2060));
+        nodes["Text_explain"].setText(g_getStrById(2060 /*本阵营的英雄属性得到提升*/));
         const Bonuses coming = bonuses();
         Bonuses raised = withThoseOf(bonusesBefore(), coming);
         const auto stays = [&coming](const Bonus& one) { return bonusTo(coming, one.id) == one.value; };

@@ -33,7 +33,7 @@ class UIMyHeroSkillUp : public UIBase {
         nodes["Text_now_lv"].setText(levelText(now.Lv));
         nodes["Text_next_lv"].setText(levelText(next.Lv));
         nodes["Panel_full_skill"].setVisible(top);
-        nodes["Text_sure"].setText(g_getStrById(top ? 206 : 132));
+        nodes["Text_sure"].setText(g_getStrById(top ? 206 /*已满级*/ : 132 /*升级*/));
         nodes["Button_Close"].onTap([this] { askToForget(); });
         drawOn<item::MSG_ITEM_UPDATE_RESP>();
         drawUI();
@@ -48,8 +48,8 @@ class UIMyHeroSkillUp : public UIBase {
     }
     void askToForget() {
         const List::Pair price{now.u_Cost[0][0], now.u_Cost[0][1]}, back{now.u_Forget[0][0], now.u_Forget[0][1]};
-        confirm(g_getStrById(802, {price.id, price.count, back.id, back.count}), [this, price] { forget(price); },
-                {.rich = true});
+        confirm(g_getStrById(802 /*遗忘将花费%s%s，并返还%s%s，…*/, {price.id, price.count, back.id, back.count}),
+                [this, price] { forget(price); }, {.rich = true});
     }
     void forget(const List::Pair& price) {
         if (!holdsOr(Short::Offer, {price})) return;

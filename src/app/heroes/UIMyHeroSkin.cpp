@@ -21,7 +21,8 @@ class UIMyHeroSkin : public UIBase {
         nodes["Button_get"].onTap([] { goToPlace(SKIN_SHOP); });
         nodes["Button_use_center"].onTap([this] { useItem(); });
         nodes["Button_change"].onTap([this] { wear(skin->id); });
-        nodes["Button_change_center"].onTap([this] { hero->skinid > 0 ? wear(0) : g_showTipsById(2054); });
+        nodes["Button_change_center"].onTap(
+            [this] { hero->skinid > 0 ? wear(0) : g_showTipsById(2054 /*已经是默认造型了*/); });
         for (const char* button : {"Button_decom", "Button_dec_center"}) nodes[button].onTap([this] { resolve(); });
         nodes["Button_chake"].onTap([this] {
             g_openDlgWithName("UIMyHeroSkinMax", DlgManager::_window, {{"Max", true}, {"heroid", hero->configid}});
@@ -32,10 +33,10 @@ class UIMyHeroSkin : public UIBase {
         });
         on([this](const skin::MSG_SKIN_CHANG_RESP&) {  // also to the showcase's request
             fetch();
-            g_showTipsById(1969);
+            g_showTipsById(1969 /*更换成功*/);
         });
         drawOn<skin::MSG_SKIN_LIST_RESP, skin::MSG_SKIN_DELETE_RESP, item::MSG_ITEM_UPDATE_RESP>();
-        nodes["Text_time"].setText(g_getStrById(1859));
+        nodes["Text_time"].setText(g_getStrById(1859 /*有效期：*/));
         _root.every(1, [this] { drawTime(); });
         drawUI();
     }
@@ -59,7 +60,7 @@ class UIMyHeroSkin : public UIBase {
     }
     GrowthStep nextStep() const {
         if (!skin) return {.top = true};
-        return {SkinState::levelCost(*skin), !nextLevel(), timed() ? g_getStrById(1966) : ""};
+        return {SkinState::levelCost(*skin), !nextLevel(), timed() ? g_getStrById(1966 /*限时皮肤不能升级*/) : ""};
     }
     ItemPtr usableItem() const {  // for good rather than for a time
         ItemPtr permanent, limited;
@@ -98,7 +99,7 @@ class UIMyHeroSkin : public UIBase {
         const bool grows = owned() && !timed();
         int64_t top = 0;
         for (const TAB_Skin* row : rows) top = std::max(top, row->Level);
-        nodes["Text_skin_lv"].setVisible(grows).setText(g_getStrById(1931, {skin->Level, top}));
+        nodes["Text_skin_lv"].setVisible(grows).setText(g_getStrById(1931 /*皮肤等级：%s/%s*/, {skin->Level, top}));
         drawTime();
 
         Attributes attributes = attributesOf(skin->u_Attribute.pairs());
@@ -115,7 +116,7 @@ class UIMyHeroSkin : public UIBase {
         if (held && held->exist_time)
             label.setText(g_getTimeLoadString(held->start_time + held->exist_time).first);
         else
-            label.setText(g_getStrById(held ? 1920 : 1924));
+            label.setText(g_getStrById(held ? 1920 /*永久*/ : 1924 /*暂无*/));
     }
     void drawButtons(bool chosen) {
         const bool held = chosen && owned(), worn = held && hero->skinid == skin->id, lacking = chosen && !held;
@@ -143,18 +144,20 @@ class UIMyHeroSkin : public UIBase {
     void levelUp() {
         if (isStale()) return;
         submit(skin::MSG_SKIN_UPLV_REQ{.configid = skin->id, .choose = SkinState::paysOtherwise() ? 2 : 1},
-               [this] { fetch(); }, {.toast = 1659});
+               [this] { fetch(); }, {.toast = 1659 /*升级成功*/});
     }
     void resolve() {
         if (isStale()) return;
-        if (timed()) return g_showTipsById(1965);
+        if (timed()) return g_showTipsById(1965 /*限时皮肤不能分解*/);
         const List back = skin->u_Resolve;  // {item, count}
-        confirm(g_getStrById(1932, {g_tab<TAB_Item>(back[0])->s_Name, int64_t(back[1])}), [this, id = skin->id] {
-            submit(skin::MSG_SKIN_RESOLVE_REQ{.configid = id}, [this](const skin::MSG_SKIN_RESOLVE_RESP& answer) {
-                g_award(answer.award);
-                fetch();
-            });
-        });
+        confirm(g_getStrById(1932 /*分解后可获得%s×%s，确定吗…*/, {g_tab<TAB_Item>(back[0])->s_Name, int64_t(back[1])}),
+                [this, id = skin->id] {
+                    submit(skin::MSG_SKIN_RESOLVE_REQ{.configid = id},
+                           [this](const skin::MSG_SKIN_RESOLVE_RESP& answer) {
+                               g_award(answer.award);
+                               fetch();
+                           });
+                });
     }
     void useItem() {
         const ItemPtr item = usableItem();

@@ -26,8 +26,8 @@ class UIMyHeroSkinMax : public UIBase {
     }
     void onInit() override {
         celebrate(nodes);
-        const std::string lasting =
-            skin.EffTime < 0 ? g_getStrById(2003) : g_getStrById(2005, {(skin.EffTime + 23) / 24});
+        const std::string lasting = skin.EffTime < 0 ? g_getStrById(2003 /*（永久）*/)
+                                                     : g_getStrById(2005 /*（%s天）*/, {(skin.EffTime + 23) / 24});
         nodes["Text_skin_name"].setText(item ? Words(item->s_Name) : Words{skin.s_Name, preview || use ? lasting : ""});
         Attributes attributes = attributesOf(skin.u_Attribute.pairs());
         attributes.resize(std::min<size_t>(attributes.size(), 4));
@@ -38,11 +38,12 @@ class UIMyHeroSkinMax : public UIBase {
     }
 
     void askToUse() {
-        if (!HeroCache->getHeroInfoByConfigid(skin.HeroId)) return g_showTipsById(1968);
+        if (!HeroCache->getHeroInfoByConfigid(skin.HeroId)) return g_showTipsById(1968 /*尚未拥有这名英雄*/);
         const auto held = g_tab<TAB_Skin>(SkinCache->shownSkin(skin.HeroId));
         if (use || held->EffTime >= 0) return useItem(true);
         const List instead = item->u_SkinID;  // {skin, item, count}
-        confirm(g_getStrById(1967, {g_tab<TAB_Item>(instead[1])->s_Name, int64_t(instead[2])}),
+        confirm(g_getStrById(1967 /*已拥有这款皮肤，使用后将…*/,
+                             {g_tab<TAB_Item>(instead[1])->s_Name, int64_t(instead[2])}),
                 [this] { useItem(false); });
     }
     void useItem(bool isNew) {

@@ -31,13 +31,13 @@ class UIMyHeroTreasureList : public UIBase {
         showGear(row["Panel_treasure_item"], item, {{"uiFrom", "no"}});
         g_setBaoWuName(row["Text_name"], item->configid);
         const treasure::Scheme* const holder = TreasureCache->schemeOf(item->id);
-        row["Text_project"].setText(holder ? g_getStrById(2824, {holder->name}) : "");
+        row["Text_project"].setText(holder ? g_getStrById(2824 /*方案：%s*/, {holder->name}) : "");
 
         const bool inPlace = schemeId ? item == current : item->heroid != 0;
         row["Image_light"].setVisible(inPlace);
         row["Button_off"].setVisible(inPlace).onTap([this, item] { takeOff(*item); });
         row["Button_dress"].setVisible(!inPlace).onTap([this, item] { putOn(*item); });
-        if (schemeId) row["Text_dress"].setText(g_getStrById(580));
+        if (schemeId) row["Text_dress"].setText(g_getStrById(580 /*装入方案*/));
 
         const List base = g_tab<TAB_Treasure>(item->configid)->u_BaseAtt;
         const Attributes rolled = rolledAttributes(*item);

@@ -72,8 +72,8 @@ class UIMyHeroTreasureSuit : public UIBase {
     void drawUI() override {
         showHeld(nodes["Text_num"], DIAMONDS);
         const treasure::Scheme* const worn = schemeDress();
-        nodes["Text_plan_name"].setText(worn ? Words{g_getStrById(2819), "[", worn->name, "]"}
-                                             : Words(g_getStrById(2817)));
+        nodes["Text_plan_name"].setText(worn ? Words{g_getStrById(2819 /*当前方案：*/), "[", worn->name, "]"}
+                                             : Words(g_getStrById(2817 /*未使用方案*/)));
         showIcon(nodes["Panel_hero"], heroIcon(*hero));
         drawSet(nodes["Panel_trelist_hero"], wornSet(*hero), {{"heroid", hero->id}});
 
@@ -89,7 +89,8 @@ class UIMyHeroTreasureSuit : public UIBase {
     }
     void drawLocked(Node& cell, const TAB_TreasureSuit& row) {
         cell["Text_plans"].setText({"[", row.s_Name, "]"});
-        setRich(cell["Text_pay"], g_getStrById(2829, {int64_t(row.u_Reward[0][0]), int64_t(row.u_Reward[0][1])}));
+        setRich(cell["Text_pay"],
+                g_getStrById(2829 /*解锁需要%s%s*/, {int64_t(row.u_Reward[0][0]), int64_t(row.u_Reward[0][1])}));
         cell["Button_unlock"].onTap([this, &row] { unlockSuit(row); });
     }
     void drawScheme(Node& cell, const treasure::Scheme& scheme) {
@@ -107,11 +108,12 @@ class UIMyHeroTreasureSuit : public UIBase {
             if (holdsOr(Short::Offer, {{row.u_Reward[0][0], row.u_Reward[0][1]}}))
                 submit(treasure::MSG_TREASURE_SCHEME_OPEN_REQ{.configid = row.id});
         };
-        confirm({"#C(#5E4324)", g_getStrById(2652, {int64_t(row.u_Reward[0][1])})}, unlock, {.rich = true});
+        confirm({"#C(#5E4324)", g_getStrById(2652 /*是否花费%s钻石解锁新方案…*/, {int64_t(row.u_Reward[0][1])})},
+                unlock, {.rich = true});
     }
     void suitPlan(const treasure::Scheme& scheme) {
-        if (wearsScheme(*hero, scheme)) return g_showTipsById(2826);
-        if (isEmptySet(scheme.itemid)) return g_showTipsById(2830);
+        if (wearsScheme(*hero, scheme)) return g_showTipsById(2826 /*方案已由这名英雄使用*/);
+        if (isEmptySet(scheme.itemid)) return g_showTipsById(2830 /*方案中没有宝具*/);
         const Items elsewhere = wornElsewhere(scheme, hero->id);
         if (elsewhere.empty() || isSilenced(Reminder::Applying))
             return applyScheme(scheme, hero->id, itemsById(scheme.itemid));
@@ -126,7 +128,7 @@ class UIMyHeroTreasureSuit : public UIBase {
                 send(hero::MSG_HERO_DETTACH_TREASURE_REQ{.heroid = hero->id, .index = slot});
     }
     void treSave() {
-        if (isEmptySet(hero->treasure_hole)) return g_showTipsById(2827);
+        if (isEmptySet(hero->treasure_hole)) return g_showTipsById(2827 /*英雄没有穿戴宝具*/);
         const treasure::Scheme* const worn = schemeDress();
         g_openDlgWithName("UIMyHeroTreasureChooseSuit", DlgManager::_window,
                           {{"heroData", hero}, {"SchemeDress", worn ? worn->configid : 0}});

@@ -53,7 +53,7 @@ class UIMyHeroUp : public HeroPicker {
             if (hero && ++met[hero->configid] > globalValue(10129) && !isGuarded(*hero) && picked.size() < limit)
                 picked.push_back(one);
         }
-        if (picked.size() < limit) g_showTipsById(1625);
+        if (picked.size() < limit) g_showTipsById(1625 /*符合条件的英雄不足*/);
         drawUI();
     }
 

@@ -16,7 +16,7 @@ class UISkillActivate : public Splash {
         celebrate("Panel_skill_effect", soul ? 84 : 12);
         drawSkillRow(nodes, _args["skillInfo"].toInt());
         nodes["Text_att"].setVisible(!soul);
-        nodes["Text_76"].setVisible(soul).setText(g_getStrById(1897));
+        nodes["Text_76"].setVisible(soul).setText(g_getStrById(1897 /*激活属性*/));
         nodes["ListView_att"].setVisible(soul);
         if (soul)
             drawAttributes(nodes["ListView_att"], attributesOf(g_tab<TAB_ForgeOpen>(opening)->u_ClearAttr.pairs()));

@@ -36,6 +36,6 @@ Node& addAidNode(Node& line, const TAB_AidProject& step, bool reached, bool upri
 }
 
 std::string growthLine(const AidChain& chain, int64_t attribute, int64_t growth) {
-    return g_getStrById(3304 + within(attribute, LIFE_GROWTH, SPEED_GROWTH) - LIFE_GROWTH,
+    return g_getStrById(3304 /*生命成长+%s（+%s）*/ + within(attribute, LIFE_GROWTH, SPEED_GROWTH) - LIFE_GROWTH,
                         {growth, chain.added(attribute, growth)});
 }

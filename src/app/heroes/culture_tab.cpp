@@ -31,7 +31,8 @@ private:
         const LevelsBought levels = bought();
         GrowthStep step{{{HERO_EXP, levels.costExp}, {HERO_GOLD, levels.costGoldNum}}, atStarCap() || atBreakCap()};
         if (ResonanceCache->isResonateHero(hero->id))
-            step.refusal = g_getStrById(atBreakCap() && !atStarCap() ? 1510 : 1509);
+            step.refusal = g_getStrById(
+                atBreakCap() && !atStarCap() ? 1510 /*英雄正在共鸣塔中，不能突…*/ : 1509 /*英雄正在共鸣塔中，不能升…*/);
         return step;
     }
     void heroLvUp() {
@@ -51,7 +52,7 @@ private:
         const auto row = g_tab<TAB_Hero>(hero->configid);
         panel["Image_culture_attribute"].setPicture({"common_", 27 + row->HeroType, ".png"});
         panel["Text_cul_attribute_des"].setText(row->s_HeroTypeInfo);
-        panel["Text_aptitude_des"].setText({g_getStrById(2918), row->Quality});
+        panel["Text_aptitude_des"].setText({g_getStrById(2918 /*资质：*/), row->Quality});
         for (const auto& [label, id] : {std::pair{"Text_lifenumber", 18},
                                         {"Text_cul_attacknumber", 19},
                                         {"Text_defensenumber", 20},
@@ -65,7 +66,8 @@ private:
     void drawLevel() {
         const int64_t cap = levelCaps(*hero).level();
         if (marlo()) panel["Text_culture_lv_now"].setText(hero->lv);
-        panel["Text_culture_level"].setText(marlo() ? Words{"/", cap} : Words{g_getStrById(20), hero->lv, "/", cap});
+        panel["Text_culture_level"].setText(marlo() ? Words{"/", cap}
+                                                    : Words{g_getStrById(20 /*等级：*/), hero->lv, "/", cap});
         panel["LoadingBar_level"].setPercent(percentOf(std::min(hero->lv, cap), cap));
         panel["Image_lv_max"].setVisible(hero->lv >= cap);
     }
@@ -86,10 +88,10 @@ private:
         const int64_t levels = bought().lv;
         levelUp.repeat(hero->lv >= SINGLE_LEVELS_FROM ? GrowthButton::Repeat::Held : GrowthButton::Repeat::None, .3);
         levelUp.draw();
-        panel["Text_lv_up"].setText(atStarCap()    ? g_getStrById(27)
-                                    : atBreakCap() ? g_getStrById(133)
-                                    : levels > 1   ? g_getStrById(22, {levels})
-                                                   : g_getStrById(132));
+        panel["Text_lv_up"].setText(atStarCap()    ? g_getStrById(27 /*升星*/)
+                                    : atBreakCap() ? g_getStrById(133 /*突破*/)
+                                    : levels > 1   ? g_getStrById(22 /*升%s级*/, {levels})
+                                                   : g_getStrById(132 /*升级*/));
         Node& button = panel["Button_lv_up"].setVisible(!atStarCap() && (!atBreakCap() || breakStep(*hero, 1)));
         screen.addReddot(button, [id = hero->id] { return HeroCache->reddotHeroUpper(id); }, {.dx = -8, .dy = -6});
         // The marlo edition has what is held in its counters.

@@ -27,7 +27,7 @@ public:
     explicit EquipTab(HeroScreen& screen) : HeroTab(screen, "Panel_equip") {
         panel["Button_equip_up"].onTap([this] { onekeyEquip(); });
         panel["Panel_card"].onTap([this] { showCard(); });
-        panel["Panel_equip_else"].onTap([] { g_showTipsById(3019); });
+        panel["Panel_equip_else"].onTap([] { g_showTipsById(3019 /*该栏位尚未开放*/); });
         screen.root()["Button_soul"].onTap([this] { openFor("UIEquipSoul", DlgManager::_ui); });
         screen.on([this](const hero::MSG_HERO_ATTACH_EQUIPMENT_RESP&) { equipAction(); });
         screen.on([this](const hero::MSG_HERO_DETTACH_EQUIPMENT_RESP&) { equipAction(); });
@@ -61,7 +61,7 @@ private:
         drawCard();
         const bool wears = oneKeyWears();
         Node& button = panel["Button_equip_up"];
-        panel["Text_equip_up"].setText(g_getStrById(wears ? 24 : 321));
+        panel["Text_equip_up"].setText(g_getStrById(wears ? 24 /*一键穿戴*/ : 321 /*一键卸下*/));
         if (wears)
             screen.addReddot(button, [id = hero->id] { return HeroCache->reddotHeroOneKeyEquip(id); },
                              {.dx = -8, .dy = -6});
@@ -90,7 +90,8 @@ private:
             if (!need.size() || (hero->star < star && !getElevateStarInfo(row->StarID, star))) {
                 runes.draw(slot, {Slot::Gone});
             } else if (hero->lv < level || hero->star < star) {
-                runes.draw(slot, Slot::closed(star ? g_getStrById(23, {star}) : g_getStrById(7, {level})));
+                runes.draw(slot, Slot::closed(star ? g_getStrById(23 /*%s星开启*/, {star})
+                                                   : g_getStrById(7 /*%s级开启*/, {level})));
             } else {
                 runes.draw(slot, Slot::holding(rune ? itemIcon(rune->configid) : nullptr));
                 if (!rune && std::exchange(isFrist, false)) runes.played(slot, 41, "animation_1");
@@ -128,11 +129,12 @@ private:
             return void(
                 g_openDlgWithName("UIMyHeroRune", DlgManager::_window, {{"runeIndex", slot}, {"heroData", hero}}));
         const ItemPtr rune = ItemCache->getItemInfo(inSlot(hero->rune_hole, slot));
-        if (!rune) return g_showTipsById(161);
+        if (!rune) return g_showTipsById(161 /*暂未开放*/);
         openWornRune(rune, hero, slot);
     }
     void showCard() {
-        if (!cardsAreOpen()) return g_showTipsById(3243, {globalValue(10271), globalValue(10270)});
+        if (!cardsAreOpen())
+            return g_showTipsById(3243 /*拥有%s星英雄且通关%s关后开…*/, {globalValue(10271), globalValue(10270)});
         if (!hero->totemid) return openFor("UICardSelect", DlgManager::_ui);
         g_openDlgWithName(
             "UICardRaise", DlgManager::_ui,
@@ -154,14 +156,14 @@ private:
         screen.drawUI();
         for (int64_t slot = 1; slot <= 4; slot++)
             if (worn(slot)) pieces.played(slot);
-        if (wearsNothing()) g_showTipsById(1103);
+        if (wearsNothing()) g_showTipsById(1103 /*当前没有穿戴装备*/);
         g_checkWeakGuideOver("UIMyHero", "Button_equip_up");
     }
     void equipAction() {
         screen.drawUI();
         if (g_manager->find("UIEquipSoul")) return;
         pieces.played(equipIndex);
-        if (wearsNothing()) g_showTipsById(1103);
+        if (wearsNothing()) g_showTipsById(1103 /*当前没有穿戴装备*/);
     }
 };
 }  // namespace

@@ -15,7 +15,7 @@ class GiftTab : public HeroTab {
 
 public:
     explicit GiftTab(HeroScreen& screen) : HeroTab(screen, "Panel_gift") {
-        panel["Button_gift_mark"].onTap([] { g_openRule(40); });
+        panel["Button_gift_mark"].onTap([] { g_openRule(40 /*天赋技能*/); });
         panel["Button_previewing"].onTap([] { g_openDlgWithName("UIMyHeroSkill"); });
         panel["Button_skillshop"].onTap([] { openMall(Mall::Skills); });
         screen.root()["Button_aidproject"].onTap([this] { openFor("UIAidProject", DlgManager::_ui); });
@@ -31,23 +31,24 @@ private:
             const auto skill = g_tab<TAB_Skill>(inSlot(hero->learn_skill, slot));
             auto icon = skill ? skillIcon(skill->id) : nullptr;
             if (icon) (*icon)["Text_lv"].setText(skill->Level);
-            gifts.draw(slot, !talent.size()           ? Slot{Slot::Gone}
-                             : hero->star < talent[1] ? Slot::closed(g_getStrById(23, {int64_t(talent[1])}))
-                                                      : Slot::holding(std::move(icon)));
+            gifts.draw(slot, !talent.size() ? Slot{Slot::Gone}
+                             : hero->star < talent[1]
+                                 ? Slot::closed(g_getStrById(23 /*%s星开启*/, {int64_t(talent[1])}))
+                                 : Slot::holding(std::move(icon)));
         }
         panel["Panel_aid"].setVisible(hero->star >= globalValue(10284));
         drawGiftAid();
     }
     void drawGiftAid() {
         const AidChain chain(*hero);
-        panel["Text_aid_level"].setText(g_getStrById(3298, {chain.current().Round}));
+        panel["Text_aid_level"].setText(g_getStrById(3298 /*援助+%s*/, {chain.current().Round}));
         for (int64_t slot = 1; slot <= 3; slot++) {
             const TAB_AidProject* crown =
                 size_t(slot) <= chain.crowns.size() ? chain.crowns[size_t(slot) - 1] : nullptr;
             const bool reached = crown && chain.reached(*crown);
             const int64_t skill = reached ? chain.chosenSkill(*crown) : 0;
             aids.draw(slot, reached ? Slot::holding(skill ? skillIcon(skill) : nullptr)
-                                    : Slot::closed(crown ? g_getStrById(3311, {{"+", crown->Round}}) : ""));
+                                    : Slot::closed(crown ? g_getStrById(3311 /*援助%s*/, {{"+", crown->Round}}) : ""));
             aids[slot].setDot(reached && !skill, -6, -6);
         }
     }
@@ -61,7 +62,7 @@ private:
     void touchAid(int64_t slot, Slot::State state) {
         if (state != Slot::Closed) return openFor("UIAidProjectSkill", DlgManager::_tips);
         if (const AidChain chain(*hero); size_t(slot) <= chain.crowns.size())
-            g_showTipsById(3313, {{"+", chain.crowns[size_t(slot) - 1]->Round}});
+            g_showTipsById(3313 /*援助等级达到%s后解锁*/, {{"+", chain.crowns[size_t(slot) - 1]->Round}});
     }
 };
 }  // namespace

@@ -20,7 +20,7 @@ class UIMyHeroTreasureChooseSuit : public UIBase {
         });
     }
     void choosePlan(const treasure::Scheme& target) {
-        if (target.configid == savedIn) return g_showTipsById(2828);
+        if (target.configid == savedIn) return g_showTipsById(2828 /*当前穿戴已保存在这个方案…*/);
         Releases releases;
         for (const treasure::Scheme& scheme : TreasureCache->schemelist)
             for (const int64_t id : scheme.itemid)
@@ -55,7 +55,7 @@ class UIMyHeroTreasureRemind : public SchemeReminder {
     const Releases releases = *_args["replaceSchme"].to<Releases>();
 
     void onInit() override {
-        pose(Reminder::Saving, g_getStrById(2480, {scheme.name}),
+        pose(Reminder::Saving, g_getStrById(2480 /*保存到【%s】后，以下宝具…*/, {scheme.name}),
              [this] { saveScheme(scheme.configid, set, releases); });
         nodes["ListView_treasure"].fill(releases, [](Node& cell, const Release& release) {
             cell["Text_10"].setText(orEmpty(TreasureCache->scheme(release.schme)).name);
@@ -70,7 +70,8 @@ class UIMyHeroTreasureRemindElse : public SchemeReminder {
     const Items pieces = *_args["otherdatas"].to<Items>();
 
     void onInit() override {
-        pose(Reminder::Applying, g_getStrById(2825, {g_tab<TAB_Hero>(hero->configid)->s_Name}),
+        pose(Reminder::Applying,
+             g_getStrById(2825 /*以下宝具正由其他英雄穿戴…*/, {g_tab<TAB_Hero>(hero->configid)->s_Name}),
              [this] { applyScheme(scheme, hero->id, pieces); });
         nodes["ListView_hero"].fill(pieces, [](Node& cell, const ItemPtr& piece) {
             showIcon(cell, heroIcon(orEmpty(HeroCache->getHeroInfo(piece->heroid).get())));

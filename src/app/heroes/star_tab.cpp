@@ -124,10 +124,10 @@ private:
 
     void starUpRequest() {
         if (screen.starGateRefuses()) return;
-        if (hero->id == g_player.ready_prophet_heroid) return g_showTipsById(2029);
+        if (hero->id == g_player.ready_prophet_heroid) return g_showTipsById(2029 /*这名英雄正在次元置换中*/);
         if (const Cost cost = starStep(*hero)->u_Consume2.pairs(); !holds(cost)) return g_showItemNotEnough(cost);
         dropLost(starUpNeedHeros);
-        if (!slotsAreFull()) return g_showTipsById(271);
+        if (!slotsAreFull()) return g_showTipsById(271 /*升星材料不足*/);
         screen.submit(hero::MSG_HERO_UP_STAR_REQ{.hero_id = hero->id, .cost = costOf(starUpNeedHeros)},
                       [this, before = copyOf(*hero), raised = hero](const hero::MSG_HERO_UP_STAR_RESP& answer) {
                           heroChanged();

@@ -20,7 +20,7 @@ class TreasureTab : public HeroTab {
 
 public:
     explicit TreasureTab(HeroScreen& screen) : HeroTab(screen, "Panel_treasure") {
-        panel["Button_rule"].onTap([] { g_openRule(73); });
+        panel["Button_rule"].onTap([] { g_openRule(73 /*宝具说明*/); });
         panel["Button_tre_list"].onTap([] { g_openDlgWithName("UITreasureList"); });
         panel["Button_tre_get"].onTap([] { g_openDlgWithName("UITreasureFete"); });
         panel["Button_tre_shop"].onTap([] { g_openDlgWithName("UITreasureShop"); });
@@ -80,7 +80,7 @@ private:
         g_openDlgWithName("UIMyHeroTreasureList", DlgManager::_window, {{"position", slot}, {"heroid", hero->id}});
     }
     void openTreasureAdd() {
-        if (!wearsAny()) return g_showTipsById(2793);
+        if (!wearsAny()) return g_showTipsById(2793 /*尚未穿戴宝具*/);
         openTreasureBonus(hero);
     }
 };

@@ -13,7 +13,7 @@ class UIChaos : public ChaosScreen {
 
     void onInit() override {
         ChaosScreen::onInit();
-        nodes["Button_explain"].onTap([] { g_openRule(32); });
+        nodes["Button_explain"].onTap([] { g_openRule(32 /*异界裂隙*/); });
         nodes["Button_rank"].onTap([this] { showRank(); });
         on([this](const MSG_CHAOS_INIT_RESP& answer) {
             for (const ChaosRace& told : answer.race) *recordOf(told.race) = told;
@@ -51,7 +51,7 @@ class UIChaos : public ChaosScreen {
     static std::string closedLabel(const TAB_ChaosType& realm) {
         std::string label;
         for (const int64_t day : realm.u_Day)
-            if (day >= 1 && day <= 5) label = g_getStrById(1267 + day - 1);
+            if (day >= 1 && day <= 5) label = g_getStrById(1267 /*周一、周六、周日开放*/ + day - 1);
         return label;
     }
     void drawRealm(const char* name, int64_t race) {
@@ -67,7 +67,7 @@ class UIChaos : public ChaosScreen {
 
         Node& time = button["Text_time"].setColor(open ? Color{0x6E, 0xDD, 0xC6} : Color{0xAC, 0x9D, 0xD3});
         stopCountdown(time.setText(closedLabel(realm)));
-        if (open) countdown(time, dayStart(g_server_time, 1), {.text = 2096});
+        if (open) countdown(time, dayStart(g_server_time, 1), {.text = 2096 /*剩余%s*/});
         button.onTap([this, &realm, race, open] {
             if (!open) return g_openTips(closedLabel(realm));
             g_openDlgWithName("UIChaosMain", DlgManager::_ui, {{"_type", race}, {"data", recordOf(race)}});

@@ -66,7 +66,7 @@ class UIChaosMain : public ChaosScreen {
     void drawFloor(Node& row, const TAB_ChaosLevel& floor) {
         const bool cleared = floor.Level <= record->level, next = floor.Level - 1 == record->level;
         row["BitmapFontLabel_num"].setText(floor.Level);
-        row["Text_difficulty"].setText(g_getStrById(1738));
+        row["Text_difficulty"].setText(g_getStrById(1738 /*推荐战力*/));
         row["Text_power"].setText(floor.ShowCombat);
         row["Image_red"].setVisible(!cleared);
         row["Image_lock"].setVisible(!cleared && !next);
@@ -90,8 +90,8 @@ class UIChaosMain : public ChaosScreen {
     }
     void sweepRealm() {
         const int64_t left = chaosAttempts().left, above = floorCount() - record->level;
-        if (left <= 0) return g_showTipsById(1991);
-        confirm(g_getStrById(1288, {left, above, left - std::min(left, above)}),
+        if (left <= 0) return g_showTipsById(1991 /*挑战次数已用完*/);
+        confirm(g_getStrById(1288 /*剩余%s次挑战，还有%s层未通…*/, {left, above, left - std::min(left, above)}),
                 [this, left] { submit(MSG_CHAOS_AUTO_REQ{.race = race, .num = left}); }, {.rich = true});
     }
 };

@@ -10,11 +10,11 @@ using chaos::ChaosActor;
 // Who has cleared the most floors of the chaos realms (`loglist`), and what the places earn.
 class UIChaosRank : public UIBase {
     const std::vector<Ranked> entries = ranked(*_args["loglist"].to<std::vector<ChaosActor>>(), &ChaosActor::layers);
-    RankList ranks{nodes, 624, [](int64_t layers) { return g_getStrById(2856, {layers}); }};
+    RankList ranks{nodes, 624 /*未上榜*/, [](int64_t layers) { return g_getStrById(2856 /*通关层数：%s*/, {layers}); }};
     Tabs tabs{nodes, [this](int64_t page) { drawPage(page); }};
 
     void onInit() override {
-        nodes["Text_des_5"].setText(g_getStrById(2855));
+        nodes["Text_des_5"].setText(g_getStrById(2855 /*前50名可获得排行奖励*/));
         ranks.look = nullptr;
         ranks.draw(entries);
         tabs.select(1);

@@ -9,7 +9,8 @@
 // (a ChaosScreen::Purpose) and the `call` that buys it.
 class UIChaosTips : public UIBase {
     void onInit() override {
-        nodes["Text_tips"].setText(g_getStrById(1290, {packBonus(FreeChaosAttempts), packBonus(ChaosPurchases)}));
+        nodes["Text_tips"].setText(g_getStrById(1290 /*特权礼包：每日免费次数+%s…*/,
+                                                {packBonus(FreeChaosAttempts), packBonus(ChaosPurchases)}));
         nodes["Text_activate"].setVisible(RechargeCache->chaosVip);
         nodes["Button_go"].setVisible(!RechargeCache->chaosVip).onTap([this] {
             close();
@@ -19,7 +20,9 @@ class UIChaosTips : public UIBase {
     }
     void setData(const Value& offer) override {
         const int64_t cost = offer["cost"].toInt(chaosAttempts().price()), kind = offer["kind"].toInt();
-        const TextId text = kind == ChaosScreen::Challenge ? 2113 : kind == ChaosScreen::Sweep ? 2112 : 1289;
+        const TextId text = kind == ChaosScreen::Challenge ? 2113 /*次数不足，是否花费%s%s购买…*/
+                            : kind == ChaosScreen::Sweep   ? 2112 /*次数不足，是否花费%s%s购买…*/
+                                                           : 1289 /*是否花费%s%s购买1次挑战？*/;
         setQuestion(nodes["Text_des"], g_getStrById(text, {Attempts::CURRENCY, cost}));
         nodes["Button_Sure"].onTap([this, cost, buy = offer["call"]] {
             if (g_player.diamond < cost) return g_openGetAway(Attempts::CURRENCY);

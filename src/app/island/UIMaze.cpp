@@ -33,7 +33,7 @@ class UIMaze : public HostScreen {
         reloadAfter<MSG_MAZE_USEEXORCISM_RESP, MSG_MAZE_AUTOCHENALL_RESP, MSG_MAZE_USEHPPOTION_RESP,
                     MSG_MAZE_BUYSHOP_RESP, MSG_MAZE_USESUMMON_RESP, MSG_MAZE_BUYPOISON_RESP>();
         addReddot(nodes["Button_raiding"], [] { return MazeCache->changeRot(); }, {.dx = -17, .dy = -17});
-        countDownToReset(nodes["Text_reset"], 1348);
+        countDownToReset(nodes["Text_reset"], 1348 /*重置倒计时：%s*/);
         keepFighterChosen();
         drawUI();
     }
@@ -43,8 +43,10 @@ class UIMaze : public HostScreen {
         (on([](const Answers&) { reloadMaze(); }), ...);
     }
     void wireControls() {
-        nodes["Button_hp"].onTap([this] { run.strongestAlive() ? openSupply(1) : g_showTipsById(1466); });
-        nodes["Button_kill"].onTap([this] { run.isCleared() ? g_showTipsById(1667) : openSupply(2); });
+        nodes["Button_hp"].onTap(
+            [this] { run.strongestAlive() ? openSupply(1) : g_showTipsById(1466 /*没有可以战斗的英雄了*/); });
+        nodes["Button_kill"].onTap(
+            [this] { run.isCleared() ? g_showTipsById(1667 /*本层守卫已全部击败*/) : openSupply(2); });
         nodes["Button_fast_shop"].onTap([this] { summonMerchant(); });
         nodes["Button_shop"].onTap([] { g_openDlgWithName("UIMazeShop"); });
         for (const char* box : {"Button_reward", "Panel_reward_effect"}) nodes[box].onTap([this] { openReward(); });
@@ -52,7 +54,7 @@ class UIMaze : public HostScreen {
         nodes["Button_att_add"].onTap([this] { showAtt(); });
         nodes["Panel_buff"].onTap([this] { nodes["Panel_buff"].setVisible(false); });
         nodes["Button_rank_show"].onTap([this] { showRank(); });
-        nodes["Button_tips"].onTap([] { g_openRule(20); });
+        nodes["Button_tips"].onTap([] { g_openRule(20 /*迷宫*/); });
     }
 
     void update() override {
@@ -63,7 +65,7 @@ class UIMaze : public HostScreen {
         if (g_server_time < run.resettime) reloadMaze();  // for the new day's sweep
     }
     void endRun() {
-        g_showTipsById(2121);
+        g_showTipsById(2121 /*迷宫已重置*/);
         g_manager->leave(Leave::ForNewDay);
         close();
         g_openDlgWithName("UIIsland", DlgManager::_ui);
@@ -83,21 +85,21 @@ class UIMaze : public HostScreen {
     }
     void updateNum() {
         const Info& held = run.InterfaceData;
-        nodes["Text_title"].setText(g_getStrById(1347, {run.curlayer}));
+        nodes["Text_title"].setText(g_getStrById(1347 /*第%s层*/, {run.curlayer}));
         nodes["Text_hp_num"].setText(held.hppotion);
         nodes["Text_kill_num"].setText(held.exorcism);
         nodes["Text_fast_shop_num"].setText(held.summon);
         drawGoalBox();
         nodes["Button_raiding"].setVisible(MazeCache->offersSweep()).setBright(run.sweepsLeft() > 0);
         setRich(nodes["Text_raiding_num"].setVisible(MazeCache->offersSweep()),
-                g_getStrById(1349, {run.sweepsLeft(), globalValue(10085)}));
+                g_getStrById(1349 /*扫荡次数：%s/%s*/, {run.sweepsLeft(), globalValue(10085)}));
     }
     void drawGoalBox() {
         const auto goal = run.nextGoal();
         const bool due = MazeCache->awardBoxRot();
         nodes["Button_reward"].setVisible(!due);
         nodes["Text_reward_num"].setText(goal ? progressText(run.InterfaceData.killnum, goal->Number)
-                                              : g_getStrById(846));
+                                              : g_getStrById(846 /*已领取*/));
         nodes["Panel_reward_effect"].setVisible(due).setDot(due, -12, -8);
         nodes["Panel_box_effect"].clear();
         if (due) loopEffect(nodes["Panel_box_effect"], 97, "box_1");
@@ -120,18 +122,19 @@ class UIMaze : public HostScreen {
     static void openSupply(int type) { g_openDlgWithName("UIMazeHp", DlgManager::_border, {{"type", type}}); }
 
     void summonMerchant() {
-        if (run.InterfaceData.summon <= 0) return g_showTipsById(1484);
+        if (run.InterfaceData.summon <= 0) return g_showTipsById(1484 /*没有召唤流动商人的机会*/);
         const auto arrived = [this](const MSG_MAZE_USESUMMON_RESP& answer) {
             updateNum();
             g_openDlgWithName("UIMazeStore", DlgManager::_window,
                               {{"goods", std::make_shared<std::vector<maze::Goods>>(answer.shoplist)}});
         };
-        submit(MSG_MAZE_USESUMMON_REQ{}, arrived, {.toast = 1464});
+        submit(MSG_MAZE_USESUMMON_REQ{}, arrived, {.toast = 1464 /*流动商人来了*/});
     }
     void raiding() {
-        if (run.sweepsLeft() <= 0) return g_showTipsById(1455);
-        if (run.isCleared()) return g_showTipsById(1355);
-        confirm(g_getStrById(3282), [this] { submit(MSG_MAZE_AUTOCHENALL_REQ{}); }, {.rich = true});
+        if (run.sweepsLeft() <= 0) return g_showTipsById(1455 /*今日扫荡次数已用完*/);
+        if (run.isCleared()) return g_showTipsById(1355 /*本层守卫已全部击败，不用…*/);
+        confirm(g_getStrById(3282 /*确定扫荡本层的守卫吗？*/), [this] { submit(MSG_MAZE_AUTOCHENALL_REQ{}); },
+                {.rich = true});
     }
     void showRank() {
         submit(ranking::MSG_RANKING_INFO_REQ{.rank = MAZE_RANK}, [](const ranking::MSG_RANKING_INFO_RESP& answer) {

@@ -7,7 +7,7 @@ using namespace maze;
 class UIMazeHp : public UIBase {
     const bool potion = _args["type"].toInt() == 1;
     const MazeRun& run = mazeData();
-    const std::string itemName = g_getStrById(potion ? 1651 : 1652);
+    const std::string itemName = g_getStrById(potion ? 1651 /*治疗药水*/ : 1652 /*驱魔符*/);
     int64_t chosen = potion ? run.selecthero : 0;  // a hero's id, or a boss
 
     int64_t held() const { return potion ? run.InterfaceData.hppotion : run.InterfaceData.exorcism; }
@@ -19,7 +19,8 @@ class UIMazeHp : public UIBase {
     void onInit() override {
         nodes["Image_useitem"].setPicture(eventPicture(potion ? MazeEvent::Potion : MazeEvent::Poison));
         nodes["Text_item_name"].setText(itemName);
-        nodes["Text_result"].setText(g_getStrById(potion ? 1344 : 1343));
+        nodes["Text_result"].setText(
+            g_getStrById(potion ? 1344 /*恢复一名英雄的全部生命*/ : 1343 /*驱散黑雾，使一名守卫失去…*/));
         nodes["Text_cost"].setText(globalValue(10088));
         nodes["ListView_hero"].setVisible(potion);
         nodes["ListView_monster"].setVisible(!potion);
@@ -27,11 +28,12 @@ class UIMazeHp : public UIBase {
         drawUI();
     }
     void drawUI() override {
-        nodes["Text_residue"].setText(g_getStrById(1339, {usesLeft()}));
-        nodes["Text_surplus"].setText(g_getStrById(potion ? 1341 : 1340, {held()}));
+        nodes["Text_residue"].setText(g_getStrById(1339 /*还可使用：%s次*/, {usesLeft()}));
+        nodes["Text_surplus"].setText(
+            g_getStrById(potion ? 1341 /*拥有治疗药水：%s*/ : 1340 /*拥有驱魔符：%s*/, {held()}));
         nodes["Panel_cost"].setVisible(!potion && held() <= 0);
         if (potion)
-            drawParty(nodes["ListView_hero"], chosen, 1774, [this](int64_t id) { choose(id); });
+            drawParty(nodes["ListView_hero"], chosen, 1774 /*这名英雄已经倒下*/, [this](int64_t id) { choose(id); });
         else
             drawBosses();
     }
@@ -53,20 +55,20 @@ class UIMazeHp : public UIBase {
     }
 
     void used() {
-        g_showTipsById(1457, {itemName});
+        g_showTipsById(1457 /*%s使用成功*/, {itemName});
         close();
     }
     void usePotion() {
         const MazeHero* const hero = run.hero(chosen);
-        if (held() < 1) return g_showTipsById(1483, {itemName});
-        if (usesLeft() <= 0) return g_showTipsById(1465, {itemName});
-        if (!hero) return g_showTipsById(1557);
-        if (healthOf(*hero) >= FULL_HEALTH) return g_showTipsById(1463);
+        if (held() < 1) return g_showTipsById(1483 /*%s不足*/, {itemName});
+        if (usesLeft() <= 0) return g_showTipsById(1465 /*%s的使用次数已用完*/, {itemName});
+        if (!hero) return g_showTipsById(1557 /*请先选择英雄*/);
+        if (healthOf(*hero) >= FULL_HEALTH) return g_showTipsById(1463 /*这名英雄的生命是满的*/);
         submit(MSG_MAZE_USEHPPOTION_REQ{.id = {chosen}}, [this] { used(); });
     }
     void usePoison() {
-        if (usesLeft() <= 0) return g_showTipsById(1465, {itemName});
-        if (!chosen) return g_showTipsById(1460);
+        if (usesLeft() <= 0) return g_showTipsById(1465 /*%s的使用次数已用完*/, {itemName});
+        if (!chosen) return g_showTipsById(1460 /*请先选择一名守卫*/);
         const auto use = [this] { submit(MSG_MAZE_USEEXORCISM_REQ{.bossindex = {chosen}}, [this] { used(); }); };
         if (held() > 0) return use();
         submit(MSG_MAZE_BUYPOISON_REQ{.count = 1}, use);

@@ -17,7 +17,8 @@ class UIMazeLine : public PartyPicker {
     }
     void done(const std::vector<int64_t>& heroids) override {
         const auto enter = [this, heroids] { submit(maze::MSG_MAZE_SETHERO_REQ{.id = heroids}, [] { reloadMaze(); }); };
-        heroids.size() == PLACES ? enter() : confirm(g_getStrById(1429), enter, {.rich = true});
+        heroids.size() == PLACES ? enter()
+                                 : confirm(g_getStrById(1429 /*上阵的英雄不足5名，确定…*/), enter, {.rich = true});
     }
 };
 SCREEN(UIMazeLine)

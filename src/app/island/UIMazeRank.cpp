@@ -9,7 +9,7 @@ using ranking::Ranker;
 
 // Who has gone deepest into the maze: `loglist`.
 class UIMazeRank : public UIBase {
-    RankList ranks{nodes, 624, [](int64_t layers) { return g_getStrById(1347, {layers}); },
+    RankList ranks{nodes, 624 /*未上榜*/, [](int64_t layers) { return g_getStrById(1347 /*第%s层*/, {layers}); },
                    [](int64_t explored) {
                        return Words{"探索度：", explored}.text;
                    }};

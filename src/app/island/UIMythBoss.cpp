@@ -19,7 +19,8 @@ class UIMythBoss : public UIBase {
         int64_t feature;  // the row of TAB_Source that opens it
         TextId caption;   // above its rewards
     };
-    static constexpr Level LEVELS[] = {{"Panel_easy", 0, 836}, {"Panel_hard", 85, 837}, {"Panel_nightmare", 89, 1536}};
+    static constexpr Level LEVELS[] = {
+        {"Panel_easy", 0, 836 /*简单*/}, {"Panel_hard", 85, 837 /*困难*/}, {"Panel_nightmare", 89, 1536 /*噩梦*/}};
     std::map<int64_t, Boss> offered;  // by difficulty, from 1
     int64_t isDifficulty = 0;         // 0 before the first answer
     ScreenRef fight;
@@ -72,7 +73,7 @@ class UIMythBoss : public UIBase {
         const int64_t cleared = g_player.boss_process;
         const bool goesOn = (cleared == 1 || cleared == 2) && isUnlocked(cleared + 1, false);
         chooseType(isDifficulty ? isDifficulty : goesOn ? cleared + 1 : 1);
-        countdown(nodes["Text_Endtime"], answer.reset_time, {.text = 356});
+        countdown(nodes["Text_Endtime"], answer.reset_time, {.text = 356 /*重置倒计时：*/});
     }
     void chooseType(int64_t chosen) {
         isDifficulty = chosen;
@@ -113,7 +114,7 @@ class UIMythBoss : public UIBase {
         const bool defeated = cleared >= isDifficulty, locked = cleared < isDifficulty - 1;
         nodes["Image_defeat"].setVisible(defeated);
         nodes["Image_hero_icon"].setGrey(defeated);
-        nodes["Text_open_level"].setVisible(locked).setText(isDifficulty == 3 ? g_getStrById(1535)
+        nodes["Text_open_level"].setVisible(locked).setText(isDifficulty == 3 ? g_getStrById(1535 /*请先通关困难难度*/)
                                                                               : "请先通关简单难度");
         nodes["Text_fight"].setText(defeated ? "已击败" : "挑战");
         nodes["Button_fight"].setBright(!defeated && !locked);

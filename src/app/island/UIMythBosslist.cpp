@@ -9,7 +9,9 @@ class UIMythBosslist : public UIBase {
     const int64_t isEasy = _args["isEasy"].toInt();
 
     void onInit() override {
-        nodes["Text_apply_title"].setText(g_getStrById(isEasy == 1 ? 694 : isEasy == 2 ? 695 : 1534));
+        nodes["Text_apply_title"].setText(g_getStrById(isEasy == 1   ? 694 /*简单难度*/
+                                                       : isEasy == 2 ? 695 /*困难难度*/
+                                                                     : 1534 /*噩梦难度*/));
         nodes["Text_skillDescribeN"].setText(row->s_Introduce);
         nodes["ListView_reward"].fill(std::vector<int64_t>(row->u_AdviseHero.begin(), row->u_AdviseHero.end()),
                                       [](Node& slot, int64_t hero) { showIcon(slot, itemIcon(hero)); });
@@ -19,7 +21,7 @@ class UIMythBosslist : public UIBase {
     }
     void drawClear(Node& cell, const Note& clear, int index) {
         cell["Panel_title_line"].setVisible(index < 2);
-        cell["Text_title"].setText(g_getStrById(index == 0 ? 697 : 698));
+        cell["Text_title"].setText(g_getStrById(index == 0 ? 697 /*最低战力通关*/ : 698 /*最近通关*/));
         g_setPlayerIcon(cell["Image_icon"], clear.configid, 0, clear.lv);
         cell["Text_name"].setText(clear.name);
         cell["Text_fight_num"].setText(clear.power);

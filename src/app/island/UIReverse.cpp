@@ -23,7 +23,7 @@ using ranking::Ranker;
 // The dimensional boss, whom a whole server fights on three days of the week.
 class UIReverse : public UIBase {
     static constexpr int64_t DAMAGE_RANK = 13, PURCHASES = 10052, PRICES = 12, LINEUP = 10;
-    static constexpr Buying BUYING{.shortText = 312};
+    static constexpr Buying BUYING{.shortText = 312 /*%s不足*/};
     std::optional<MSG_DIMENSIONAL_OPEN_RESP> state;
     std::vector<Ranker> ranker;
     int64_t myrank = 0;
@@ -69,7 +69,7 @@ class UIReverse : public UIBase {
         const auto whilePresent = [=, this](const char* button, void (UIReverse::*act)()) {
             onceKnown(button, [this, act] { present ? (this->*act)() : g_openTips(schedule()); });
         };
-        nodes["Button_explain"].onTap([] { g_openRule(33); });
+        nodes["Button_explain"].onTap([] { g_openRule(33 /*次元魔王*/); });
         nodes["Button_shop"].onTap([] { g_openDlgWithName("UIReverseShop"); });
         onceKnown("Button_rank", [=, this] {
             popup("UIReverseReward", {{"myrank", myrank}, {"bossindex", state->bossindex}});
@@ -93,18 +93,20 @@ class UIReverse : public UIBase {
     }
     static Words hourOf(int64_t setting) { return {globalValue(setting) < 10 ? "0" : "", globalValue(setting), ":00"}; }
     std::string schedule() const {
-        if (present) return g_getStrById(1286, {bossName(), hourOf(10080)});
+        if (present) return g_getStrById(1286 /*%s将于%s离开*/, {bossName(), hourOf(10080)});
         const Date now = g_FormatUnixTime2Date(g_server_time);
         const int earliest = now.weekday + (now.hour >= globalValue(10079));
-        const TextId day = earliest <= 2 || earliest > 6 ? 1333 : earliest <= 4 ? 1335 : 1337;
-        return g_getStrById(1274, {bossName(), g_getStrById(day), hourOf(10079)});
+        const TextId day = earliest <= 2 || earliest > 6 ? 1333 /*周二*/
+                           : earliest <= 4               ? 1335 /*周四*/
+                                                         : 1337 /*周六*/;
+        return g_getStrById(1274 /*%s将于%s %s降临*/, {bossName(), g_getStrById(day), hourOf(10079)});
     }
 
     void drawUI() override {
         nodes["Text_boss_name"].setText(bossName());
         nodes["Text_times"].setText(state ? schedule() : "");
         nodes["Text_frequency"].setText(attempts().left);
-        setRich(nodes["Text_cost"], g_getStrById(1143, {attempts().buyable}));
+        setRich(nodes["Text_cost"], g_getStrById(1143 /*今日还可购买%s次*/, {attempts().buyable}));
         nodes["Button_raiding"].setGrey(!present || !hasFought());
         drawBloodInfo();
     }
@@ -142,9 +144,9 @@ class UIReverse : public UIBase {
         nodes["ListView_level_rank"].fillCells(3, [this](Node& row, int index) {
             const Ranker* const one = size_t(index) < ranker.size() ? &ranker[size_t(index)] : nullptr;
             row["Image_rank_num"].setPicture({"number_", index + 1, ".png"});
-            row["Text_player_name"].setText(one ? one->name : g_getStrById(1272));
-            row["Text_hurt_num"].setText(one ? g_getStrById(1276, {g_getBigNumString(one->param)})
-                                             : g_getStrById(1272));
+            row["Text_player_name"].setText(one ? one->name : g_getStrById(1272 /*虚位以待*/));
+            row["Text_hurt_num"].setText(one ? g_getStrById(1276 /*伤害：%s*/, {g_getBigNumString(one->param)})
+                                             : g_getStrById(1272 /*虚位以待*/));
         });
         drawUI();
     }
@@ -161,7 +163,8 @@ class UIReverse : public UIBase {
     }
     void offerPurchase() {
         offerAttempt(
-            *this, attempts(), offer(1289), 887, [this] { buy(); }, BUYING);
+            *this, attempts(), offer(1289 /*是否花费%s%s购买1次挑战？*/), 887 /*购买次数已用完*/, [this] { buy(); },
+            BUYING);
     }
     void fight() {
         if (resumeBattle(FIGHT_TYPE_6002, LINEUP)) return;
@@ -172,16 +175,19 @@ class UIReverse : public UIBase {
                        {"line_type", LINEUP}});
         };
         withAttempt(
-            *this, attempts(), offer(2077), 887, [this] { buy(); }, arrange, BUYING);
+            *this, attempts(), offer(2077 /*次数不足，是否花费%s%s购买…*/), 887 /*购买次数已用完*/, [this] { buy(); },
+            arrange, BUYING);
     }
     void sweep() {
         const auto run = [this] {
             submit(MSG_DIMENSIONAL_AUTO_REQ{.count = 1},
                    [this](const MSG_DIMENSIONAL_AUTO_RESP& answer) { swept(answer); });
         };
-        if (state->fightnum > 0) return confirm(g_getStrById(542, {state->lasthust}), run, {.rich = true});
+        if (state->fightnum > 0)
+            return confirm(g_getStrById(542 /*扫荡将按上次伤害%s结算，…*/, {state->lasthust}), run, {.rich = true});
         withAttempt(
-            *this, attempts(), offer(2072), 887, [this] { buy(); }, run, BUYING);
+            *this, attempts(), offer(2072 /*次数不足，是否花费%s%s购买…*/), 887 /*购买次数已用完*/, [this] { buy(); },
+            run, BUYING);
     }
     void swept(const MSG_DIMENSIONAL_AUTO_RESP& answer) {
         state->lasthust = answer.lasthust;

@@ -41,7 +41,9 @@ class UIWar : public UIBase {
         return all;
     }
     static std::string lockNotice(int64_t stage) {
-        return g_getStrById(TreasureCache->mapdata(stage) ? 2259 : 2772, {g_tab<TAB_TreasureStagel>(stage)->Progress});
+        return g_getStrById(
+            TreasureCache->mapdata(stage) ? 2259 /*累计获得%s星后开启*/ : 2772 /*通关上一章且累计获得%s星…*/,
+            {g_tab<TAB_TreasureStagel>(stage)->Progress});
     }
     static void drawStage(Node& cell, int64_t stage) {
         const auto row = g_tab<TAB_TreasureStagel>(stage);
@@ -52,7 +54,7 @@ class UIWar : public UIBase {
 
         cell["Image_bg"].setPicture({"res/icon/UIWar/war_", row->Banner, ".png"}).setGrey(!open);
         cell["Text_chapter_num"].setText(row->s_Name);
-        cell["Text_star_num"].setText(g_getStrById(1218, {stars, allStars}));
+        cell["Text_star_num"].setText(g_getStrById(1218 /*%s/%s*/, {stars, allStars}));
         cell["Image_perfect"].setVisible(stars >= allStars);
         cell["Panel_open"].setVisible(open);
         cell["Image_mask"].setVisible(!open);

@@ -81,15 +81,15 @@ class UIWarMain : public UIBase {
         const TAB_TreasureLevel& row = treasureLevel(stage, level);
         const treasure::Hold* const holddata = holdOf(level);
         Node& panel = nodes["Panel_inform"];
-        panel["Text_level"].setText(g_getStrById(614, {level}));
-        panel["Text_fight"].setText({g_getStrById(472), row.recommend});
+        panel["Text_level"].setText(g_getStrById(614 /*第%s关*/, {level}));
+        panel["Text_fight"].setText({g_getStrById(472 /*推荐战力：*/), row.recommend});
         panel["Image_character"].setPicture({"res/icon/UIWarMain/warmain_", row.LevelPicture, ".png"});
         int number = 0;
         for (const ConditionLine& line : conditionLines(row.u_StarType, orEmpty(holddata).startype)) {
             panel[{"Text_condition_", ++number}].setText(line.text);
             panel[{"Image_star_dark_", number}].setVisible(!line.met);
         }
-        panel["Text_first"].setText(holddata ? g_getStrById(534) : "首次通关奖励");
+        panel["Text_first"].setText(holddata ? g_getStrById(534 /*通关奖励*/) : "首次通关奖励");
         showRewards(panel["ListView_first"], dropRewards(holddata ? row.ResDrop : row.FirstDrop));
         nodes["Button_mop"].setVisible(isPerfect(level));
         nodes["Button_challenge"].setVisible(!isPerfect(level));
@@ -97,30 +97,33 @@ class UIWarMain : public UIBase {
     void drawStarBoxes() {
         const std::vector<Goal> boxes = TreasureCache->starBoxes(stage);
         const Goal last = boxes.empty() ? Goal() : boxes.back();
-        nodes["Text_star_num"].setText(g_getStrById(1218, {last.have, last.need}));
+        nodes["Text_star_num"].setText(g_getStrById(1218 /*%s/%s*/, {last.have, last.need}));
         drawBoxes(*this, boxes, [this](const Goal& box) { claimStarBox(stage, box.key); });
     }
 
     void tapFort(int64_t number) {
-        if (number == level) return isPerfect(level) ? g_showTipsById(2533) : challenge();
+        if (number == level) return isPerfect(level) ? g_showTipsById(2533 /*这一关已经完美通关*/) : challenge();
         level = number;
         drawUI();
     }
     void challenge() {
-        if (!TreasureCache->mapdata(stage)) return g_showTipsById(2772, {g_tab<TAB_TreasureStagel>(stage)->Progress});
+        if (!TreasureCache->mapdata(stage))
+            return g_showTipsById(2772 /*通关上一章且累计获得%s星…*/, {g_tab<TAB_TreasureStagel>(stage)->Progress});
         if (resumeBattle(FIGHT_TYPE_12000, WAR_LINEUP)) return;
         const Value battle{{"_type", FIGHT_TYPE_12000},
                            {"line_type", WAR_LINEUP},
                            {"stage", stage},
                            {"level", level},
                            {"thefirst", !holdOf(level)}};
-        withWarAttempt(*this, 2032, [battle] { openScene(battle); });
+        withWarAttempt(*this, 2032 /*次数不足，是否花费%s%s购买…*/, [battle] { openScene(battle); });
     }
     void sweep() {
         if (g_isAwaiting<treasure::MSG_TREASURE_AUTO_REQ>()) return;
-        withWarAttempt(*this, 2780, [request = treasure::MSG_TREASURE_AUTO_REQ{.stage = stage, .level = level}] {
-            g_submit(request, [](const treasure::MSG_TREASURE_AUTO_RESP& answer) { g_award(answer.award); });
-        });
+        withWarAttempt(*this, 2780 /*次数不足，是否花费%s%s购买…*/,
+                       [request = treasure::MSG_TREASURE_AUTO_REQ{.stage = stage, .level = level}] {
+                           g_submit(request,
+                                    [](const treasure::MSG_TREASURE_AUTO_RESP& answer) { g_award(answer.award); });
+                       });
     }
 };
 SAMPLE(UIWarMain, {{"stage", 2}})

@@ -23,7 +23,7 @@ class UIWarVideoList : public UIBase {
         row["Text_fight_time"].setText(momentText(otherdata["createtime"].toInt()));
         const bool won = battle->returncode == 1;
         drawLine(row["Panel_line_show"], battle->atk, 0, g_player.name, won);
-        drawLine(row["Panel_other_show"], battle->def, 9, g_getStrById(2115, {number}), !won);
+        drawLine(row["Panel_other_show"], battle->def, 9, g_getStrById(2115 /*第%s轮*/, {number}), !won);
         row["Panel_my_help"].clear();
         for (const battle::WarriorInfo& warrior : battle->atk.warrior) {
             if (warrior.wtype != reinforcementType) continue;

@@ -8,7 +8,9 @@
 static bool mayBuy() {
     const Attempts attempts = chaosAttempts();
     const bool full = attempts.left >= chaosAllowance(FreeChaosAttempts);
-    const TextId refusal = attempts.buyable <= 0 ? 1731 : full ? 1739 : 0;
+    const TextId refusal = attempts.buyable <= 0 ? 1731 /*购买次数已用完*/
+                           : full                ? 1739 /*还有挑战次数，不需要购买*/
+                                                 : 0;
     if (refusal) g_showTipsById(refusal);
     return !refusal;
 }
@@ -26,8 +28,8 @@ void ChaosScreen::midnightRefresh() {
 
 void ChaosScreen::drawCounts() {
     const Attempts attempts = chaosAttempts();
-    nodes["Text_frequency"].setText(g_getStrById(1264, {attempts.left, chaosAllowance(FreeChaosAttempts)}));
-    setRich(nodes["Text_cost"], g_getStrById(1540, {attempts.buyable}));
+    nodes["Text_frequency"].setText(g_getStrById(1264 /*%s/%s*/, {attempts.left, chaosAllowance(FreeChaosAttempts)}));
+    setRich(nodes["Text_cost"], g_getStrById(1540 /*今日还可购买%s次*/, {attempts.buyable}));
     if (Node* sweepAll = nodes.find("Button_fast")) sweepAll->setBright(attempts.left > 0);
 }
 

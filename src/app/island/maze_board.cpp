@@ -42,7 +42,7 @@ void MazeBoard::drawCell(int64_t cell) {
         return void(marker.setVisible(false));
     }
     const bool covered = !open && !run.isUncovered(cell), taken = open || _asked.count(cell);
-    _nodes[{"Image_box_", cell}].setVisible(covered).onTap([] { g_showTipsById(1467); });
+    _nodes[{"Image_box_", cell}].setVisible(covered).onTap([] { g_showTipsById(1467 /*先击败这里的守卫*/); });
     if (!covered && event && (!taken || event->EventType == MazeEvent::Shop))
         drawEvent(marker, *event);
     else
@@ -52,7 +52,8 @@ void MazeBoard::drawCell(int64_t cell) {
 void MazeBoard::drawPortal(Node& marker) {
     marker["Image_type"].setVisible(true).setPicture("res/icon/UIMaze/maze_portal.png");
     loopEffect(marker["Panel_effect"], 66).setScale(.8f);
-    marker["Panel_respond"].onTap([this] { _screen.confirm(g_getStrById(1350), [this] { takePortal(); }); });
+    marker["Panel_respond"].onTap(
+        [this] { _screen.confirm(g_getStrById(1350 /*离开后不能返回这一层，确…*/), [this] { takePortal(); }); });
 }
 
 void MazeBoard::drawBoss(Node& marker, int64_t cell) {
@@ -86,12 +87,13 @@ void MazeBoard::touchEvent(const TAB_LabyrinthMould& event) {
         case MazeEvent::Divination:
             return void(g_openDlgWithName("UIMazeDivine", DlgManager::_window, place));
         case MazeEvent::Key:
-            _screen.submit(MSG_MAZE_SELECTPOS_REQ{.openpos = event.Place, .val = event.EventParam}, {.toast = 1650});
+            _screen.submit(MSG_MAZE_SELECTPOS_REQ{.openpos = event.Place, .val = event.EventParam},
+                           {.toast = 1650 /*获得一把钥匙*/});
     }
 }
 
 void MazeBoard::challenge(int64_t cell) {
-    if (!mazeData().strongestAlive()) return g_showTipsById(1466);
+    if (!mazeData().strongestAlive()) return g_showTipsById(1466 /*没有可以战斗的英雄了*/);
     _hasChallenged = true;
     g_openDlgWithName("UIMazeFight", DlgManager::_window, {{"bossId", bossOn(cell)}, {"pos", cell}});
 }
@@ -125,12 +127,13 @@ static void announce(const TAB_LabyrinthMould& event) {
     if (event.EventType == MazeEvent::Buff) {
         const auto buff = g_tab<TAB_LabyrinthBuff>(event.EventParam);
         const std::string amount = attributeText(buff->u_Attribute[0], buff->u_Attribute[1]);
-        return g_showTipsById(1645, {fillSlots(buff->s_AttrDes, {amount})});
+        return g_showTipsById(1645 /*获得祝福：%s*/, {fillSlots(buff->s_AttrDes, {amount})});
     }
-    constexpr std::pair<int64_t, TextId> NAMES[] = {
-        {MazeEvent::Potion, 1651}, {MazeEvent::Poison, 1652}, {MazeEvent::Summon, 1748}};
+    constexpr std::pair<int64_t, TextId> NAMES[] = {{MazeEvent::Potion, 1651 /*治疗药水*/},
+                                                    {MazeEvent::Poison, 1652 /*驱魔符*/},
+                                                    {MazeEvent::Summon, 1748 /*流动商人的召唤铃*/}};
     for (const auto& [kind, name] : NAMES)
-        if (event.EventType == kind) g_showTipsById(1648, {g_getStrById(name)});
+        if (event.EventType == kind) g_showTipsById(1648 /*获得%s*/, {g_getStrById(name)});
 }
 
 void MazeBoard::collect(int64_t cell) {

@@ -82,7 +82,7 @@ class UIMazeDivine : public MazeChoice {
         drawUI();
         cardOf(card)["Image_card"].setVisible(false);
         cardOf(card)["Image_fold"].setVisible(true);
-        cardOf(card)["Text_fold"].setVisible(true).setText(g_getStrById(1397, {std::string(multiple)}));
+        cardOf(card)["Text_fold"].setVisible(true).setText(g_getStrById(1397 /*%s倍*/, {std::string(multiple)}));
         closeAfter(1);
     }
 };
@@ -127,8 +127,8 @@ class UIMazeOpenBox : public MazeChoice {
             contents.push_back({.configid = one.id, .count = one.count});
         showRewards(nodes["ListView_item"], std::move(contents));
         const int64_t keys = mazeData().InterfaceData.keynum;
-        nodes["Text_key_num"].setText(g_getStrById(1264, {keys, 1}));
-        nodes["Button_relinquish"].onTap([this, keys] { keys > 0 ? choose(parm) : g_showTipsById(1649); });
+        nodes["Text_key_num"].setText(g_getStrById(1264 /*%s/%s*/, {keys, 1}));
+        nodes["Button_relinquish"].onTap([this, keys] { keys > 0 ? choose(parm) : g_showTipsById(1649 /*没有钥匙*/); });
     }
     void showOutcome(int64_t, const std::vector<item::Award>&) override { closeAfter(.5); }
 };

@@ -25,7 +25,8 @@ public:
         if (battle.won()) g_award(battle.award);
         if (!boardShown) return;
         if (battle.won())
-            g_showTipsById(cell["bossId"].toInt() == LAST_BOSS ? 1773 : 1666);
+            g_showTipsById(
+                cell["bossId"].toInt() == LAST_BOSS ? 1773 /*恭喜通关本层迷宫！*/ : 1666 /*战斗胜利，守卫倒下了*/);
         else
             showLose(battle, watched, record.with("fight_des", ""));
     }

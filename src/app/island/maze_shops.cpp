@@ -47,7 +47,7 @@ private:
 // All that the merchants of this run have offered.
 class UIMazeShop : public MazeStall {
     void onInit() override {
-        countDownToReset(nodes["Text_4"], 1331);
+        countDownToReset(nodes["Text_4"], 1331 /*重置倒计时：%s*/);
         on([this](const maze::MSG_MAZE_AUTOSELECTPOS_RESP& answer) {
             if (!answer.shoplist.empty()) stock();
         });
@@ -59,7 +59,8 @@ class UIMazeShop : public MazeStall {
         drawUI();
     }
     void offer(const maze::Goods& one) override {
-        const std::string question = g_getStrById(266, {g_tab<TAB_Item>(one.itemid)->s_Name, heldOf(one.itemid)});
+        const std::string question =
+            g_getStrById(266 /*确定购买%s吗？当前拥有：%s*/, {g_tab<TAB_Item>(one.itemid)->s_Name, heldOf(one.itemid)});
         confirm(question, [this, one] { buy(one); }, {.rich = true});
     }
 };

@@ -25,13 +25,15 @@ void drawParty(Node& list, int64_t selected, TextId fallen, const std::function<
     });
 }
 void drawParty(Node& list) {
-    drawParty(list, mazeData().selecthero, 1653, [](int64_t id) { send(maze::MSG_MAZE_SELECEHERO_REQ{.id = id}); });
+    drawParty(list, mazeData().selecthero, 1653 /*这名英雄已经倒下*/,
+              [](int64_t id) { send(maze::MSG_MAZE_SELECEHERO_REQ{.id = id}); });
 }
 
 void toastAwards(const std::vector<item::Award>& awards) {
     for (const item::Award& one : awards)
-        g_showListTips(one.configid == GOLD ? g_getStrById(1647, {one.count})
-                                            : g_getStrById(1646, {g_tab<TAB_Item>(one.configid)->s_Name, one.count}));
+        g_showListTips(one.configid == GOLD
+                           ? g_getStrById(1647 /*获得金币×%s*/, {one.count})
+                           : g_getStrById(1646 /*获得%s×%s*/, {g_tab<TAB_Item>(one.configid)->s_Name, one.count}));
 }
 
 void countDownToReset(Node& label, TextId text) {

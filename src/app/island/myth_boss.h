@@ -12,4 +12,4 @@ inline Clears weakestFirst(Clears clears) {
 }
 
 // Plays a battle against a mythic boss, over the screen that asks, and gives the screen that does.
-inline ScreenRef g_showFightUI(const battle::BattleData& data) { return playHere(data, g_getStrById(578)); }
+inline ScreenRef g_showFightUI(const battle::BattleData& data) { return playHere(data, g_getStrById(578 /*首领战*/)); }

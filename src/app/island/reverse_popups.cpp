@@ -19,8 +19,8 @@ class UIReverseEnd : public ResultScreen {
         drawResult({.banner = Banner::Neutral});
         nodes["Button_data"].setVisible(!_args["sweepHurt"].toBool());
         nodes["Text_hurt_num"].setText(_args["rank"].toInt());
-        nodes["Text_now_hurt"].setText(g_getStrById(1283, {_args["curhurt"].toInt()}));
-        nodes["Text_totalhurt"].setText(g_getStrById(1284, {_args["sumhurt"].toInt()}));
+        nodes["Text_now_hurt"].setText(g_getStrById(1283 /*本次伤害：%s*/, {_args["curhurt"].toInt()}));
+        nodes["Text_totalhurt"].setText(g_getStrById(1284 /*累计伤害：%s*/, {_args["sumhurt"].toInt()}));
         for (const char* button : {"Button_sure", "Button_back"}) nodes[button].onTap([this] { backSystem(); });
     }
     void backSystem() {
@@ -48,8 +48,8 @@ class UIReverseHurtReward : public UIBase {
         Node& list = nodes["ListView_chapter_reward"];
         list.fill(rows, [marked](Node& cell, const TAB_BossLevelReward* row, int index) {
             cell["Image_now_hurt"].setVisible(index == marked);
-            cell["BitmapFontLabel_hurt"].setText(row->id >= MYRIAD ? Words{row->id / MYRIAD, g_getStrById(1578)}
-                                                                   : Words{row->id, g_getStrById(1577)});
+            cell["BitmapFontLabel_hurt"].setText(row->id >= MYRIAD ? Words{row->id / MYRIAD, g_getStrById(1578 /*亿*/)}
+                                                                   : Words{row->id, g_getStrById(1577 /*万*/)});
             showRewards(cell["ListView_reward"], dropRewards(row->Reward));
         });
         list.showRow(std::max(marked - 2, 0));
@@ -63,7 +63,7 @@ class UIReverseRank : public UIBase {
     static RankList::Wording damageIn(TextId text) {
         return [text](int64_t damage) { return g_getStrById(text, {g_getBigNumString(damage)}); };
     }
-    RankList ranks{nodes, 624, damageIn(1280), damageIn(1281)};
+    RankList ranks{nodes, 624 /*未上榜*/, damageIn(1280 /*总伤害：%s*/), damageIn(1281 /*最高伤害：%s*/)};
 
     void onInit() override {
         ranks.look = nullptr;
@@ -105,10 +105,11 @@ class UIReverseShop : public ShopScreen {
     static constexpr int64_t SHOP = 23;
 
     static std::string limitOf(const Goods& goods) {
-        static constexpr TextId PERIODS[] = {1042, 1688, 1041};
+        static constexpr TextId PERIODS[] = {1042 /*日*/, 1688 /*周*/, 1041 /*月*/};
         if (goods.max_buy <= 0 || goods.limit == 0) return "";
         if (goods.limit < 0 || goods.limit > 3) return limitLine(goods);
-        return g_getStrById(1951, {g_getStrById(PERIODS[goods.limit - 1]), goods.buy_count, goods.max_buy});
+        return g_getStrById(1951 /*每%s限购：%s/%s*/,
+                            {g_getStrById(PERIODS[goods.limit - 1]), goods.buy_count, goods.max_buy});
     }
     void drawUI() override {
         drawShop(nodes, SHOP);  // its currency

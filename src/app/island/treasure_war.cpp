@@ -8,7 +8,7 @@
 #include "kit/rewards.h"
 #include "tables/fight.h"
 
-static constexpr TextId NO_PURCHASE_LEFT = 1731;
+static constexpr TextId NO_PURCHASE_LEFT = 1731 /*购买次数已用完*/;
 
 static std::string offerText(TextId id) {
     return g_getStrById(id, {Attempts::CURRENCY, TreasureCache->attempts().price(), 1});
@@ -19,11 +19,13 @@ void openWarStage(int64_t stage) { g_openDlgWithName("UIWarMain", DlgManager::_u
 
 void drawWarAttempts(UIBase& screen) {
     Node& panel = screen.root()["Panel_attempts"];
-    panel["Text_item_num"].setText(g_getStrById(1218, {TreasureCache->count, TreasureState::attemptCap()}));
+    panel["Text_item_num"].setText(g_getStrById(1218 /*%s/%s*/, {TreasureCache->count, TreasureState::attemptCap()}));
     panel["Text_num"].setText(TreasureCache->buycount);
     panel["Button_add"].onTap([&screen] {
-        if (TreasureCache->count >= TreasureState::attemptCap()) return g_showTipsById(1739);
-        offerAttempt(screen, TreasureCache->attempts(), offerText(543), NO_PURCHASE_LEFT, buyAttempt);
+        if (TreasureCache->count >= TreasureState::attemptCap())
+            return g_showTipsById(1739 /*还有挑战次数，不需要购买*/);
+        offerAttempt(screen, TreasureCache->attempts(), offerText(543 /*是否花费%s%s，购买%s次挑战…*/),
+                     NO_PURCHASE_LEFT, buyAttempt);
     });
 }
 void withWarAttempt(UIBase& screen, TextId offer, Fn act) {

@@ -7,7 +7,7 @@
 
 // What the screens of the treasure war share.
 constexpr int64_t WAR_LINEUP = 14;
-constexpr RuleId WAR_RULE = 72;
+constexpr RuleId WAR_RULE = 72 /*宝具之战*/;
 
 void openWarStage(int64_t stage);
 void drawWarAttempts(UIBase&);  // Text_item_num, Text_num and Button_add

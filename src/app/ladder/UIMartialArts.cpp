@@ -20,10 +20,10 @@ using namespace zone;
 class UIMartialArts : public UIBase {
     static constexpr size_t RIVALS = 5;
     static constexpr int64_t DEFENCE_LINE = 9;
-    static constexpr TextId CLOSED = 1248;
+    static constexpr TextId CLOSED = 1248 /*天梯在周六、周日开放*/;
     bool isActiveOpen = false;
     const std::vector<int64_t> randomHero = pickBystanders();
-    Cooldown refreshing{nodes["Button_refresh"], nodes["Text_refresh"], g_getStrById(247)};
+    Cooldown refreshing{nodes["Button_refresh"], nodes["Text_refresh"], g_getStrById(247 /*刷新*/)};
 
     // The heroes that stand where no rival does.
     static std::vector<int64_t> pickBystanders() {
@@ -50,7 +50,7 @@ class UIMartialArts : public UIBase {
     void openOrClose() {
         isActiveOpen = isLadderOpen(g_server_time);
         if (isActiveOpen) send(MSG_ZONE_ARENA_TARGET_REQ{});
-        nodes["Text_finish"].setText(g_getStrById(isActiveOpen ? 823 : 1689));
+        nodes["Text_finish"].setText(g_getStrById(isActiveOpen ? 823 /*距离结束：*/ : 1689 /*尚未开放*/));
         nodes["Text_finish_time"].setVisible(isActiveOpen);
         countdown(nodes["Text_finish_time"], timeInWeek(g_server_time, weekSecond(8, 0, 0)));
         nodes["Button_challenge"].setGrey(!isActiveOpen);
@@ -75,10 +75,10 @@ class UIMartialArts : public UIBase {
                                              {"Button_shop", "UIMartialArtsShop"},
                                              {"Button_rank", "UIMartialArtsRank"}})
             nodes[button].onTap([screen = screen] { g_openDlgWithName(screen); });
-        nodes["Button_instr"].onTap([] { g_openRule(64); });
+        nodes["Button_instr"].onTap([] { g_openRule(64 /*跨服天梯*/); });
         nodes["Button_line"].onTap([] { editLineup(DEFENCE_LINE, "UIMartialArts"); });
         nodes["Button_king"].onTap([this] {
-            if (ZoneCache->ZoneMaininfo.empty()) return g_showTipsById(660);
+            if (ZoneCache->ZoneMaininfo.empty()) return g_showTipsById(660 /*未上榜*/);
             submit(MSG_ZONE_ARENA_INIT_REQ{}, [] { g_openDlgWithName("UIMartialArtsTop"); });
         });
     }
@@ -88,11 +88,11 @@ class UIMartialArts : public UIBase {
             refreshing.start(globalValue(10185));
         });
         nodes["Button_challenge"].onTap(whileOpen([] {
-            if (ZoneCache->count <= 0) return g_showTipsById(312, {g_getStrById(1543)});
+            if (ZoneCache->count <= 0) return g_showTipsById(312 /*%s不足*/, {g_getStrById(1543 /*挑战次数*/)});
             g_openDlgWithName("UIMartialArtsBuy");
         }));
         nodes["Button_coins_add"].onTap(whileOpen([] {
-            if (ZoneCache->buyCount <= 0) return g_showTipsById(2168);
+            if (ZoneCache->buyCount <= 0) return g_showTipsById(2168 /*今日购买次数已用完*/);
             g_openDlgWithName("UIMartialArtsSure");
         }));
     }
@@ -106,9 +106,9 @@ class UIMartialArts : public UIBase {
     }
     void updateRank() {
         const ZoneState& zone = *ZoneCache;
-        nodes["Text_rankdes_num"].setText(isActiveOpen && zone.myRank ? Words(zone.myRank) : g_getStrById(517));
-        nodes["Text_challenge_num"].setText({g_getStrById(1263), std::max<int64_t>(zone.count, 0)});
-        nodes["Text_residuals"].setText({g_getStrById(526), zone.buyCount});
+        nodes["Text_rankdes_num"].setText(isActiveOpen && zone.myRank ? Words(zone.myRank) : g_getStrById(517 /*无*/));
+        nodes["Text_challenge_num"].setText({g_getStrById(1263 /*剩余次数：*/), std::max<int64_t>(zone.count, 0)});
+        nodes["Text_residuals"].setText({g_getStrById(526 /*剩余购买次数：*/), zone.buyCount});
         drawHeld(nodes["Image_coinitem"], nodes["Text_coinitem_num"], ZoneState::COIN);
     }
     void drawHero() {
@@ -125,7 +125,7 @@ class UIMartialArts : public UIBase {
     static constexpr float FIGURE_SCALE = .26f;
     void drawRival(Node& panel, const Actor& rival) {
         stand(panel["Panel_hero_hold"], rival.modelid, FIGURE_SCALE);
-        panel["Text_hero_lv"].setText(g_getStrById(1293, {rival.rank}));
+        panel["Text_hero_lv"].setText(g_getStrById(1293 /*第%s名*/, {rival.rank}));
         panel["Text_hero_name"].setText(rival.name);
         panel["Text_hero_fight"].setText(rival.power);
         panel["Button_fight"].onTap([this, rival] { challengeOnLadder(*this, rival); });
@@ -136,7 +136,7 @@ class UIMartialArts : public UIBase {
     }
     void drawBystander(Node& panel, int64_t hero) {
         standBody(panel["Panel_hero_hold"], getHeroBaseInfo(hero)->RoleShapesID, FIGURE_SCALE);
-        panel["Text_hero_lv"].setText(g_getStrById(624));
+        panel["Text_hero_lv"].setText(g_getStrById(624 /*未上榜*/));
         for (const char* tapped : {"Button_fight", "Panel_hero_hold"}) panel[tapped].onTap(whileOpen([] {}));
     }
 };

@@ -20,7 +20,7 @@ class UIMartialArtsBuy : public UIBase {
     void onInit() override {
         nodes["TextField_number"].onTyped([this](const std::string& text) { typed(text); });
         nodes["Button_add"].onTap([this] {
-            if (!ofChaos && !ZoneCache->buyCount) g_showTipsById(2093);
+            if (!ofChaos && !ZoneCache->buyCount) g_showTipsById(2093 /*没有更多次数了*/);
             buyNum.set(buyNum.value() + 1);
         });
         nodes["Text_vip_activated"].onTap([this] {
@@ -38,16 +38,17 @@ class UIMartialArtsBuy : public UIBase {
             return g_getVipData(type, RechargeState::PRIVILEGE)->u_Configure[0];
         };
         nodes["Image_title"].setText(ofChaos ? "扫荡" : "一键挑战");
-        nodes["Text_des"].setText(ofChaos ? g_getStrById(1290, {privilege(10071), privilege(10072)})
-                                          : g_getStrById(1153));
+        nodes["Text_des"].setText(
+            ofChaos ? g_getStrById(1290 /*特权礼包：每日免费次数+%s…*/, {privilege(10071), privilege(10072)})
+                    : g_getStrById(1153 /*选择一键挑战的次数*/));
         nodes["Text_activate"].setVisible(ofChaos && RechargeCache->chaosVip);
         nodes["Text_vip_activated"].setVisible(ofChaos && !RechargeCache->chaosVip);
     }
     void typed(const std::string& text) {
         const std::optional<int64_t> number = g_wholeNumber(text);
-        if (!number) return g_showListTips(g_getStrById(904));
-        if (*number < 1) g_showTipsById(1100);
-        if (*number > limit()) g_showTipsById(2097);
+        if (!number) return g_showListTips(g_getStrById(904 /*请输入数字*/));
+        if (*number < 1) g_showTipsById(1100 /*不能再少了*/);
+        if (*number > limit()) g_showTipsById(2097 /*不能超过剩余次数*/);
         buyNum.set(*number);
     }
 

@@ -24,10 +24,11 @@ class UIMartialArtsChallenge : public UIBase {
         Team team = readTeam(answer);
         team.who.id = rival.playerid, team.who.zoneId = 0;  // the heroes of the computer's rivals can't be looked at
         drawTeam(nodes, team);
-        nodes["Text_my_name"].setText({actor.serverid ? g_getStrById(1164, {actor.serverid}) : "", actor.name});
-        nodes["Text_rank"].setText(g_getStrById(818, {actor.rank}));
-        nodes["Text_guild"].setText(
-            g_getStrById(1149, {actor.factionname.empty() ? g_getStrById(517) : actor.factionname}));
+        nodes["Text_my_name"].setText(
+            {actor.serverid ? g_getStrById(1164 /*[%s区]*/, {actor.serverid}) : "", actor.name});
+        nodes["Text_rank"].setText(g_getStrById(818 /*排名：%s*/, {actor.rank}));
+        nodes["Text_guild"].setText(g_getStrById(
+            1149 /*公会：%s*/, {actor.factionname.empty() ? g_getStrById(517 /*无*/) : actor.factionname}));
         nodes["Panel_vip"].setVisible(actor.viplv >= 0);
         nodes["BitmapFontLabel_vip"].setText({"V", actor.viplv});
         show();

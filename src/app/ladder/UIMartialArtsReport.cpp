@@ -32,15 +32,17 @@ class UIMartialArtsReport : public UIBase {
         return [battle = log.battleid, instance = log.instance] { watchBattle({battle, instanceName(instance)}); };
     }
     static std::string placeAfter(const ArenaLog& log, bool attacked) {
-        if (!log.atkwin) return g_getStrById(2271);
-        return attacked ? g_getStrById(1159, {log.atk_rank}) : Words{g_getStrById(1294), log.def_rank}.text;
+        if (!log.atkwin) return g_getStrById(2271 /*排名不变*/);
+        return attacked ? g_getStrById(1159 /*排名升至第%s名*/, {log.atk_rank})
+                        : Words{g_getStrById(1294 /*排名降至第*/), log.def_rank}.text;
     }
     static void drawOwn(Node& row, const ArenaLog& log) {
         const bool attacked = log.atk_id == ZoneCache->actorid, won = attacked == bool(log.atkwin);
         PlayerCard rival = readPlayer(log, attacked ? "def_" : "atk_");
-        if (rival.serverId) rival.name = g_getStrById(1164, {rival.serverId}) + rival.name;
+        if (rival.serverId) rival.name = g_getStrById(1164 /*[%s区]*/, {rival.serverId}) + rival.name;
         drawPlayer(row, rival);
-        const TextId outcome = attacked ? (won ? 832 : 833) : (won ? 924 : 925);
+        const TextId outcome =
+            attacked ? (won ? 832 /*进攻胜利*/ : 833 /*进攻失败*/) : (won ? 924 /*防守胜利*/ : 925 /*防守失败*/);
         row["Text_myrank"].setText(g_getStrById(outcome)).setColor(won ? Color{0x1A, 0x95, 0x4A} : RED);
         row["Text_rankup"].setText(placeAfter(log, attacked));
         row["Text_mytimes"].setText(momentText(log.create_time));
@@ -50,9 +52,9 @@ class UIMartialArtsReport : public UIBase {
         });
     }
     static void drawSide(Node& side, PlayerCard who, int64_t place) {
-        if (who.serverId) who.name = g_getStrById(1220, {who.serverId, who.name});
+        if (who.serverId) who.name = g_getStrById(1220 /*[%s区]%s*/, {who.serverId, who.name});
         drawPlayer(side, who);
-        side["Text_rank"].setText(captioned(g_getStrById(477), place));
+        side["Text_rank"].setText(captioned(g_getStrById(477 /*排名*/), place));
     }
     static void drawOfTheBest(Node& row, const ArenaLog& log) {
         drawSide(row["Panel_atk"], readPlayer(log, "atk_"), log.atk_rank);

@@ -16,7 +16,7 @@ class UIMartialArtsSure : public UIBase {
         });
         Node& left = nodes["Text_residuals"];
         const auto buyable = [] { return ZoneCache->buyCount; };
-        follow(left, buyable, [&left](int64_t now) { left.setText(g_getStrById(1154, {now})); });
+        follow(left, buyable, [&left](int64_t now) { left.setText(g_getStrById(1154 /*今日还可购买%s次*/, {now})); });
         buyNum.upTo([buyable] { return std::max<int64_t>(buyable(), 1); });
     }
 };

@@ -39,14 +39,14 @@ class UISeverFightMain : public UIBase {
         const bool levelled = g_player.lv >= globalValue(row.OpenLv);
         const auto afterDay = [levelled](int64_t level, int64_t day, DotQuestion dot) -> Gate {
             return {levelled && g_player.svropenday > globalValue(day), dot,
-                    g_getStrById(2425, {globalValue(level), globalValue(day) + 1})};
+                    g_getStrById(2425 /*%s级且开服第%s天开启*/, {globalValue(level), globalValue(day) + 1})};
         };
         if (row.s_OpenUI == "UIMartialArts") return {levelled, [] { return ZoneCache->ZoneRot(); }};
         if (row.s_OpenUI == "UIHeroRaceMain") return afterDay(10166, 10167, [] { return TeamCache->allPush(); });
         if (row.s_OpenUI == "UIContest") return afterDay(10215, 10216, [] { return ContestCache->allPush(); });
         if (row.s_OpenUI == "UISupremeFight")
             return {levelled && g_player.worldLv >= globalValue(10246), [] { return TopCompetitionCache->redPoint(); },
-                    g_getStrById(3018, {globalValue(10245), globalValue(10246)})};
+                    g_getStrById(3018 /*%s级且世界等级%s后开启*/, {globalValue(10245), globalValue(10246)})};
         return {};
     }
     static const char* titleOf(std::string_view screen) {

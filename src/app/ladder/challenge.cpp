@@ -20,7 +20,7 @@ static void fight(const Actor& rival) {
 
 static void buyAndFight(const Actor& rival) {
     const Attempts attempts = ZoneCache->attempts();
-    if (attempts.buyable <= 0) return g_showTipsById(2089);
+    if (attempts.buyable <= 0) return g_showTipsById(2089 /*今日购买次数已用完*/);
     if (holdsOr(Short::Offer, {{Attempts::CURRENCY, attempts.price()}}))
         g_submit(MSG_ZONE_ARENA_BUY_REQ{.num = 1}, [rival] { fight(rival); });
 }
@@ -33,5 +33,7 @@ void challengeOnLadder(UIBase& screen, const Actor& rival) {
     const auto agreed = [asker = ScreenRef(screen), rival] {
         if (asker) buyAndFight(rival);
     };
-    g_confirm(g_getStrById(3157, {Attempts::CURRENCY, attempts.price(), attempts.buyable}), agreed, {.rich = true});
+    g_confirm(
+        g_getStrById(3157 /*次数不足，是否花费%s%s购买…*/, {Attempts::CURRENCY, attempts.price(), attempts.buyable}),
+        agreed, {.rich = true});
 }

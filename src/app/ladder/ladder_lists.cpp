@@ -11,13 +11,13 @@
 using namespace zone;
 
 static constexpr int64_t LAST_TOLD_PLACE = 1000;
-static constexpr TextId NOT_TOLD = 1924;
+static constexpr TextId NOT_TOLD = 1924 /*暂无*/;
 
 // The first hundred, and the player's own place.
 class UIMartialArtsRank : public UIBase {
     static constexpr size_t MOST_ROWS = 100;
     const bool weekend = isLadderOpen(g_server_time);
-    RankList ranks{nodes, 660};
+    RankList ranks{nodes, 660 /*未上榜*/};
 
     void onInit() override {
         ranks.look = [](const Ranked& row) { lookAt(row.who, Among::Zone); };
@@ -26,7 +26,7 @@ class UIMartialArtsRank : public UIBase {
         submit(MSG_ZONE_ARENA_RANK_REQ{}, [this] { drawRanks(); });
     }
     static void drawGuild(Node& row, const PlayerCard& who) {
-        row["Text_guild"].setText({g_getStrById(675), who.guildId ? who.guild : g_getStrById(517)});
+        row["Text_guild"].setText({g_getStrById(675 /*公会：*/), who.guildId ? who.guild : g_getStrById(517 /*无*/)});
     }
     void drawRanks() {
         std::vector<Ranked> rows = ZoneCache->ZoneRankList;

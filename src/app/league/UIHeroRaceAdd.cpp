@@ -20,7 +20,7 @@ class UIHeroRaceAdd : public UIBase {
         nodes["Button_refresh"].onTap([this] { askForPlayers({.refresh = 1}); });
         nodes["Button_search"].onTap([this] {
             const std::string typed = nodes["TextField_3"].text();
-            if (typed.empty()) return g_showTipsById(298);
+            if (typed.empty()) return g_showTipsById(298 /*请输入玩家名字*/);
             askForPlayers({.findstr = 1, .name = typed});
         });
         on([this](const team::MSG_TEAM_REQUEST_LIST_RESP&) { drawApplicants(); });
@@ -60,15 +60,16 @@ class UIHeroRaceAdd : public UIBase {
         });
     }
     void accept(int64_t request, const team::Actor& applicant) {
-        if (isFull(own)) return g_showTipsById(2321);
-        std::string lacking = own.needpower > applicant.power ? g_getStrById(1296) : "";
-        if (own.needlv > applicant.lv) lacking += (lacking.empty() ? "" : g_getStrById(1489)) + g_getStrById(479);
+        if (isFull(own)) return g_showTipsById(2321 /*队伍已满*/);
+        std::string lacking = own.needpower > applicant.power ? g_getStrById(1296 /*战力不足*/) : "";
+        if (own.needlv > applicant.lv)
+            lacking += (lacking.empty() ? "" : g_getStrById(1489 /*、*/)) + g_getStrById(479 /*等级不足*/);
         if (lacking.empty()) return decide(request, true);
-        confirm(g_getStrById(2338, {lacking}), [this, request] { decide(request, true); });
+        confirm(g_getStrById(2338 /*对方%s，确定让他加入吗？*/, {lacking}), [this, request] { decide(request, true); });
     }
     void decide(int64_t request, bool agree) {
         submit(team::MSG_TEAM_DO_REQUEST_REQ{.requestid = request, .agree = agree},
-               {.toast = agree ? 2416 : 2417, .row = true});
+               {.toast = agree ? 2416 /*已同意申请*/ : 2417 /*已拒绝申请*/, .row = true});
     }
 
     void askForPlayers(team::MSG_TEAM_RECOMMENDED_REQ request) {
@@ -77,7 +78,7 @@ class UIHeroRaceAdd : public UIBase {
             member = answer.member;
             std::stable_sort(member.begin(), member.end(), [](auto& a, auto& b) { return markOf(a) > markOf(b); });
             drawPlayers();
-            if (isSeach) g_showTipsById(member.empty() ? 2426 : 2428);
+            if (isSeach) g_showTipsById(member.empty() ? 2426 /*没有找到这名玩家*/ : 2428 /*已找到玩家*/);
         };
         submit(request, show, {.many = true});
     }
@@ -91,11 +92,11 @@ class UIHeroRaceAdd : public UIBase {
             drawCandidate(row, readTeam(player));
             row["Panel_mark"].setVisible(mark != 0);
             if (mark) {
-                constexpr TextId MARKS[] = {2424, 2423, 2422};
+                constexpr TextId MARKS[] = {2424 /*好友*/, 2423 /*同公会*/, 2422 /*老队友*/};
                 row["Image_mark"].setPicture({"res/icon/UIHeroRaceAdd/heroraceadd_mark_", mark, ".png"});
                 row["Text_mark"].setText(g_getStrById(MARKS[mark - 1]));
             }
-            row["Text_inv"].setText(g_getStrById(player.status == 1 ? 2441 : 2276));
+            row["Text_inv"].setText(g_getStrById(player.status == 1 ? 2441 /*已邀请*/ : 2276 /*邀请*/));
             setUsable(row["Button_invi"].onTap([this, index] { invite(index); }), player.status != 1);
         });
     }

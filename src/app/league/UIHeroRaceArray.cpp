@@ -13,7 +13,8 @@ class UIHeroRaceArray : public UIBase {
         nodes["Button_cancel"].onTap([] { editLineup(LINEUP, "UIHeroRaceMain"); });
         nodes["Button_save"].onTap([this] {
             if (!checkMayChange()) return;
-            submit(order.request(), [] { g_showTipsById(1028, {g_getStrById(69)}); }, {.many = true});
+            submit(order.request(), [] { g_showTipsById(1028 /*%s阵容已保存*/, {g_getStrById(69 /*队伍*/)}); },
+                   {.many = true});
         });
         for (size_t position = 2; position <= TEAM_SIZE; position++)
             nodes[{"Button_replace_", position}].onTap([this, position] {
@@ -25,7 +26,7 @@ class UIHeroRaceArray : public UIBase {
         drawUI();
     }
     static bool checkMayChange() {
-        if (!TeamCache->myTeamInfo.signup) return g_showTipsById(2919), false;
+        if (!TeamCache->myTeamInfo.signup) return g_showTipsById(2919 /*尚未报名*/), false;
         return checkCaptainRights();
     }
     void hideMember(int64_t playerid) {

@@ -6,13 +6,13 @@ using namespace league;
 
 // The rival teams that the server offers.
 class UIHeroRaceChoose : public UIBase {
-    Cooldown rest{nodes["Button_refresh"], nodes["Text_refresh"], g_getStrById(247),
+    Cooldown rest{nodes["Button_refresh"], nodes["Text_refresh"], g_getStrById(247 /*刷新*/),
                   [](int64_t left) { return g_getLeaveTimeH(left - 1); }};
 
     void onInit() override {
         const int64_t rank = TeamCache->rank;
-        nodes["Text_rank"].setText(rank ? g_getStrById(640, {rank}) : g_getStrById(660));
-        nodes["Text_integral"].setText(g_getStrById(863, {TeamCache->myTeamInfo.score}));
+        nodes["Text_rank"].setText(rank ? g_getStrById(640 /*第%s名*/, {rank}) : g_getStrById(660 /*未上榜*/));
+        nodes["Text_integral"].setText(g_getStrById(863 /*我的积分：%s*/, {TeamCache->myTeamInfo.score}));
         nodes["Button_refresh"].onTap([this] {
             constexpr int64_t SECONDS = 4;  // shown as 3, 2, 1 and 0
             if (rest.running()) return;

@@ -12,7 +12,7 @@ class UIHeroRaceEnd : public ResultScreen {
     void onInit() override {
         const team::FightLog& last = orEmpty(fightlog->empty() ? nullptr : &fightlog->back());
         end.won = last.result == 1;
-        end.fight_des = g_getStrById(179, {g_getStrById(2418)});
+        end.fight_des = g_getStrById(179 /*%s*/, {g_getStrById(2418 /*组队联赛*/)});
         drawResult({});
         const std::string& own = TeamCache->myTeamInfo.name;
         nodes["Text_score"].setText(battleScore(*fightlog));

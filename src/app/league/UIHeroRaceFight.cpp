@@ -25,9 +25,10 @@ static void showFight(const team::MSG_TEAM_CHALLENGE_RESP& answer) {
         g_openDlgWithName("UIHeroRaceEnd", DlgManager::_window, {{"fightlog", log}});
         return;
     }
-    playBattle(
-        answer.data,
-        {.type = FIGHT_TYPE_7001, .lineup = LINEUP, .description = g_getStrById(2418), .more = {{"fightlog", log}}});
+    playBattle(answer.data, {.type = FIGHT_TYPE_7001,
+                             .lineup = LINEUP,
+                             .description = g_getStrById(2418 /*组队联赛*/),
+                             .more = {{"fightlog", log}}});
 }
 
 // Three line-ups against three, before the challenge. Opened with a list that holds the team::RivalTeam.

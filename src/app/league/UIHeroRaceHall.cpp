@@ -66,11 +66,11 @@ class UIHeroRaceHall : public UIBase {
         send(team::MSG_TEAM_LIST_REQ{});
     }
     static bool checkTeam() {
-        if (!TeamCache->hasTeam()) g_showTipsById(2396);
+        if (!TeamCache->hasTeam()) g_showTipsById(2396 /*还没有加入队伍*/);
         return TeamCache->hasTeam();
     }
     static bool checkNoTeam() {
-        if (TeamCache->hasTeam()) g_showTipsById(2395);
+        if (TeamCache->hasTeam()) g_showTipsById(2395 /*你已经有队伍了*/);
         return !TeamCache->hasTeam();
     }
 
@@ -110,7 +110,7 @@ class UIHeroRaceHall : public UIBase {
         std::vector<team::Team> found;
         for (const team::Team& team : otherTeams())
             if (team.name.find(typed) != std::string::npos) found.push_back(team);
-        g_showTipsById(found.empty() ? 2427 : 2429);
+        g_showTipsById(found.empty() ? 2427 /*没有找到合适的队伍*/ : 2429 /*已找到队伍*/);
         drawTeams(std::move(found));
     }
     static void drawOffer(Node& cell, const team::Team& team, TextId label, Color unmet) {
@@ -123,24 +123,24 @@ class UIHeroRaceHall : public UIBase {
         cell["Text_fight_limit"].setText(conditionText(team.needpower));
         for (const char* part : {"Text_lv", "Text_lv_limit"}) cell[part].setColor(meetsLevel(team) ? MET : unmet);
         for (const char* part : {"Text_fight", "Text_fight_limit"}) cell[part].setColor(meetsPower(team) ? MET : unmet);
-        cell["Text_apply"].setText(g_getStrById(isFull(team) ? 2321 : label));
+        cell["Text_apply"].setText(g_getStrById(isFull(team) ? 2321 /*队伍已满*/ : label));
         setUsable(cell["Button_apply"], !isFull(team));
     }
     void drawTeams(std::vector<team::Team> teams) {
         nodes["ListView_level_rank"].fill(std::move(teams), [this](Node& cell, const team::Team& team) {
             cell["Button_apply"].onTap([this, team] { joinTeam(team); });
-            drawOffer(cell, team, 420, {165, 42, 42});
+            drawOffer(cell, team, 420 /*申请*/, {165, 42, 42});
             const auto names = [&team](const team::Request& request) { return request.teamid == team.id; };
             if (std::none_of(readerRequst.begin(), readerRequst.end(), names)) return;
-            cell["Text_apply"].setText(g_getStrById(2320));
+            cell["Text_apply"].setText(g_getStrById(2320 /*已申请*/));
             setUsable(cell["Button_apply"], false);
         });
     }
     void joinTeam(const team::Team& team) {
         if (!checkNoTeam()) return;
-        if (!meetsLevel(team) || !meetsPower(team)) return g_showTipsById(2322);
+        if (!meetsLevel(team) || !meetsPower(team)) return g_showTipsById(2322 /*未达到队伍的要求*/);
         const auto applied = [this] { showOwnTeamIfJoined(); };
-        if (submit(team::MSG_TEAM_REQUEST_REQ{.teamid = team.id}, applied, {.toast = 2320, .many = true}))
+        if (submit(team::MSG_TEAM_REQUEST_REQ{.teamid = team.id}, applied, {.toast = 2320 /*已申请*/, .many = true}))
             send(team::MSG_TEAM_REQUEST_LIST_REQ{.teamid = OWN_APPLICATIONS});
     }
 
@@ -149,7 +149,7 @@ class UIHeroRaceHall : public UIBase {
         nodes["Button_clean"].setVisible(!TeamCache->InviteList.empty());
         nodes["ListView_invite_list"].fill(TeamCache->InviteList, [this](Node& cell, const team::Invite& invitation) {
             cell["Button_apply"].onTap([this, id = invitation.id] { accept(id); });
-            drawOffer(cell, invitation.team, 906, RED);
+            drawOffer(cell, invitation.team, 906 /*加入*/, RED);
         });
     }
     void accept(int64_t invitation) {
@@ -165,11 +165,11 @@ class UIHeroRaceHall : public UIBase {
     void drawMyTeam(Node& page) {
         page["Text_team_name"].setText(own.name);
         page["Text_fight_team"].setText(powerOf(cardsOf(own.member)));
-        page["Text_fight"].setText({g_getStrById(277), conditionText(own.needpower)});
-        page["Text_lv"].setText({g_getStrById(20), conditionText(own.needlv)});
+        page["Text_fight"].setText({g_getStrById(277 /*战力：*/), conditionText(own.needpower)});
+        page["Text_lv"].setText({g_getStrById(20 /*等级：*/), conditionText(own.needlv)});
         for (const char* own : {"Button_sign", "Button_modify", "Button_adjust"})
             page[own].setVisible(TeamCache->isCaptain());
-        page["Text_sign"].setText(g_getStrById(TeamCache->isSignedUp() ? 2393 : 2305));
+        page["Text_sign"].setText(g_getStrById(TeamCache->isSignedUp() ? 2393 /*取消报名*/ : 2305 /*报名*/));
         std::vector<team::Member> places = own.member;
         places.resize(TEAM_SIZE);
         page["ListView_my_team_list"].fill(places, [this](Node& row, const team::Member& member) {
@@ -193,34 +193,38 @@ class UIHeroRaceHall : public UIBase {
         });
         showManager(row, false);
         row["Button_click"].onTap([this, id] { outMember(id); });
-        row["Button_manage"].onTap(
-            [this, id] { confirm(g_getStrById(2332), [id] { send(team::MSG_TEAM_TRANSFER_REQ{.playerid = id}); }); });
+        row["Button_manage"].onTap([this, id] {
+            confirm(g_getStrById(2332 /*确定将队长移交给这名队员…*/),
+                    [id] { send(team::MSG_TEAM_TRANSFER_REQ{.playerid = id}); });
+        });
     }
     static void showManager(Node& row, bool open) {
         row["Panel_admini"].setVisible(open);
         row["ListView_hero"].setVisible(!open);
-        row["Text_admini"].setText(g_getStrById(open ? 2420 : 2412));
+        row["Text_admini"].setText(g_getStrById(open ? 2420 /*收起*/ : 2412 /*管理*/));
     }
     void outMember(int64_t id) {
-        if (TeamCache->isSignedUp()) return g_showTipsById(2399);
-        confirm(g_getStrById(2419), [id] { send(team::MSG_TEAM_CLICK_REQ{.playerid = id}); });
+        if (TeamCache->isSignedUp()) return g_showTipsById(2399 /*已报名，不能移出队员*/);
+        confirm(g_getStrById(2419 /*确定移出这名队员吗？*/), [id] { send(team::MSG_TEAM_CLICK_REQ{.playerid = id}); });
     }
     void exitTeam() {
         if (!checkTeam()) return;
         if (TeamCache->isSignedUp()) return g_openTips("已报名，不能退出队伍");
-        const TextId question = !TeamCache->isCaptain() ? 2468 : own.member.size() > 1 ? 2329 : 2467;
+        const TextId question = !TeamCache->isCaptain() ? 2468 /*确定离开队伍吗？*/
+                                : own.member.size() > 1 ? 2329 /*你是队长，离开后队长将移…*/
+                                                        : 2467 /*你是唯一的队员，离开后队…*/;
         confirm(g_getStrById(question), [this] { submit(team::MSG_TEAM_QUIT_REQ{}); });
     }
     void readyTeam() {
         if (!checkTeam()) return;
-        if (!isFull(own)) return g_showTipsById(2394);
+        if (!isFull(own)) return g_showTipsById(2394 /*队伍满三人后才能报名*/);
         if (!checkCaptainRights()) return;
         if (!TeamCache->isSignedUp())
-            submit(team::MSG_TEAM_SIGNUP_REQ{}, {.toast = 2330});
+            submit(team::MSG_TEAM_SIGNUP_REQ{}, {.toast = 2330 /*已报名*/});
         else if (periodAt(g_server_time) == Challenge)
-            g_showTipsById(2461);
+            g_showTipsById(2461 /*挑战阶段不能取消报名*/);
         else
-            confirm(g_getStrById(2331), [] { send(team::MSG_TEAM_CANCELSIGNUP_REQ{}); });
+            confirm(g_getStrById(2331 /*确定取消报名吗？*/), [] { send(team::MSG_TEAM_CANCELSIGNUP_REQ{}); });
     }
 };
 SCREEN(UIHeroRaceHall)

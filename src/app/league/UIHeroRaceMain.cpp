@@ -39,7 +39,7 @@ class UIHeroRaceMain : public UIBase {
             {"Button_reword", "UIHeroRaceFightReward"}, {"Button_rank_reward", "UIHeroRaceRankReward"},
             {"Button_shop", "UIHeroRaceShop"},          {"Button_report", "UIHeroRaceVideo"}};
         for (const auto& [button, popup] : POPUPS) nodes[button].onTap([name = popup] { g_openDlgWithName(name); });
-        nodes["Button_details"].onTap([] { g_openRule(69); });
+        nodes["Button_details"].onTap([] { g_openRule(69 /*组队联赛*/); });
         nodes["Button_array"].onTap([] {
             if (!TeamCache->hasTeam()) return editLineup(LINEUP, "UIHeroRaceMain");
             g_openDlgWithName("UIHeroRaceArray", DlgManager::_ui);
@@ -48,7 +48,7 @@ class UIHeroRaceMain : public UIBase {
             if (checkAttempts()) g_openDlgWithName("UIHeroRaceChoose");
         });
         nodes["Panel_check_box"].onTap([this] {  // nothing answers it
-            if (!TeamCache->isCaptain()) return g_showTipsById(2317);
+            if (!TeamCache->isCaptain()) return g_showTipsById(2317 /*只有队长可以操作*/);
             TeamCache->myTeamInfo.trusteeship = own.trusteeship != 1;
             send(team::MSG_TEAM_TRUSTEESHIP_REQ{.status = own.trusteeship});
             drawUI();
@@ -81,14 +81,17 @@ class UIHeroRaceMain : public UIBase {
         drawOwnTeam(nodes["Panel_my_team"]);
     }
     void drawPhase() {
-        static constexpr TextId NAMES[] = {2311, 2312, 2313, 2344};
+        static constexpr TextId NAMES[] = {2311 /*休战阶段*/, 2312 /*组队阶段*/, 2313 /*挑战阶段*/, 2344 /*结算阶段*/};
         const bool competes = state == Challenge && TeamCache->hasTeam() && TeamCache->isSignedUp();
         const bool forms = state == Forming || (state == Challenge && !competes);
         nodes["Image_close_bg"].setPicture(
             {"res/icon/UIHeroRaceMain/ui_heroracemain_", state == Forming ? 2 : 1, ".png"});
         nodes["Text_state"].setText(g_getStrById(NAMES[state - 1]));
-        nodes["Text_no_list_des"].setText(g_getStrById(forms ? 2307 : competes ? 2316 : 2315));
-        nodes["Text_no_team"].setText(state == Rest ? "组队阶段开始后，即可集结队伍" : g_getStrById(2396));
+        nodes["Text_no_list_des"].setText(g_getStrById(forms      ? 2307 /*组建三人队伍并报名后即可…*/
+                                                       : competes ? 2316 /*选择对手，为队伍赢得积分*/
+                                                                  : 2315 /*本轮赛事已结束，下一轮再…*/));
+        nodes["Text_no_team"].setText(state == Rest ? "组队阶段开始后，即可集结队伍"
+                                                    : g_getStrById(2396 /*还没有加入队伍*/));
         nodes["Panel_state_array"].setVisible(forms);
         nodes["Text_form"].setText(TeamCache->isSignedUp() ? "我的队伍" : "组队报名");
         nodes["Panel_state_fight"].setVisible(competes || state == Settlement);
@@ -99,7 +102,7 @@ class UIHeroRaceMain : public UIBase {
         for (const Goal& goal : TeamCache->challengeGoals()) most = std::max(most, goal.need);
         nodes["Text_reword_num"].setText(progressText(own.ackcount, most));
         nodes["Text_challenge_num"].setText(
-            g_getStrById(1198, {std::max<int64_t>(TeamCache->attemptsLeft(), 0), mostAttempts()}));
+            g_getStrById(1198 /*挑战次数：%s/%s*/, {std::max<int64_t>(TeamCache->attemptsLeft(), 0), mostAttempts()}));
     }
     void drawOwnTeam(Node& panel) {
         const Cards members = cardsOf(own.member);
@@ -114,11 +117,11 @@ class UIHeroRaceMain : public UIBase {
         Node& caption = panel["Text_1"].setVisible(place <= 0);
         drawRank(panel, place);
         if (state != Forming)
-            caption.setText(g_getStrById(660)).setColor({});
+            caption.setText(g_getStrById(660 /*未上榜*/)).setColor({});
         else if (TeamCache->isSignedUp())
-            caption.setText(g_getStrById(2330)).setColor({0, 128, 0});
+            caption.setText(g_getStrById(2330 /*已报名*/)).setColor({0, 128, 0});
         else
-            caption.setText(g_getStrById(2421)).setColor({221, 41, 41});
+            caption.setText(g_getStrById(2421 /*未报名*/)).setColor({221, 41, 41});
     }
     static void drawRank(Node& row, int64_t place, const std::string& unranked = "") {
         const bool honoured = place >= 1 && place <= 3;
@@ -131,7 +134,7 @@ class UIHeroRaceMain : public UIBase {
         const std::vector<team::RankTeam>& entries = TeamCache->ranklist;
         nodes["Image_close"].setVisible(entries.empty());
         nodes["ListView_list"].setVisible(!entries.empty()).fill(entries, [](Node& row, const team::RankTeam& entry) {
-            drawRank(row, entry.rank, g_getStrById(624));
+            drawRank(row, entry.rank, g_getStrById(624 /*未上榜*/));
             drawSeats(row, cardsOf(entry.teamlist, entry.instance));
             row["Text_team_server"].setText(serverTag(entry.serverid));
             row["Text_team_name"].setText(entry.teamname);

@@ -54,7 +54,8 @@ class UIHeroRaceVideo : public UIBase {
         const bool defended =
             std::any_of(defenders.begin(), defenders.end(), [](auto& member) { return isMe(readPlayer(member)); });
         const bool attackerWon = battles->back().result == 1, won = attackerWon != defended;
-        const TextId outcome = defended ? (won ? 924 : 925) : (won ? 832 : 833);
+        const TextId outcome =
+            defended ? (won ? 924 /*防守胜利*/ : 925 /*防守失败*/) : (won ? 832 /*进攻胜利*/ : 833 /*进攻失败*/);
         row["Text_success"].setText(g_getStrById(outcome)).setColor(won ? Color{105, 144, 36} : RED);
         row["Image_mark_win"].setVisible(won);
         row["Image_mark_lose"].setVisible(!won);
@@ -73,8 +74,8 @@ class UIHeroRaceVideo : public UIBase {
         panel["Text_player_name"].setText(line ? nameOf(*line) : "");
         panel["Panel_standing"].setVisible(line != nullptr);
         if (!line) return;
-        panel["Text_rank"].setText(g_getStrById(2288, {line->rank}));
-        panel["Text_integral"].setText({g_getStrById(819), line->score});
+        panel["Text_rank"].setText(g_getStrById(2288 /*第%s名*/, {line->rank}));
+        panel["Text_integral"].setText({g_getStrById(819 /*积分：*/), line->score});
         drawChange(panel, "rank", line->oldrank - line->rank);
         drawChange(panel, "integral", line->score - line->oldscore);
     }

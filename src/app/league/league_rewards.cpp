@@ -21,7 +21,7 @@ class UIHeroRaceFightReward : public UIBase {
         };
         drawGoals(*this, TeamCache->challengeGoals(), claim, nullptr, [](Node& row, const Goal& goal) {
             league::setUsable(row["Button_get"].setVisible(goal.claimed || goal.reached()), !goal.claimed);
-            row["Text_get"].setText(goal.claimed ? g_getStrById(846) : "领取");
+            row["Text_get"].setText(goal.claimed ? g_getStrById(846 /*已领取*/) : "领取");
         });
     }
 };
@@ -34,7 +34,7 @@ class UIHeroRaceRankReward : public UIBase {
         for (const TAB_GroupReward* row : league::rewardRows(league::ForRank))
             bands.push_back({row->u_Param[0], row->u_Param[1], dropRewards(row->Dropid)});
         const int64_t rank = league::periodAt(g_server_time) == league::Forming ? 0 : TeamCache->rank;
-        drawBands(*this, bands, rank, 660);
+        drawBands(*this, bands, rank, 660 /*未上榜*/);
         if (const Band* own = bandOf(bands, rank)) drawOwnPlace(rank, *own);
     }
     void drawOwnPlace(int64_t rank, const Band& band) {  // the medal of the best three, else the band

@@ -59,7 +59,7 @@ private:
 class UIHeroRaceCreate : public ConditionForm {
     void handIn() override {
         const std::string name = nodes["TextField_create"].text();
-        if (name.empty()) return g_showTipsById(2368);
+        if (name.empty()) return g_showTipsById(2368 /*请输入队伍名*/);
         g_submit(team::MSG_TEAM_CREATE_REQ{.name = name, .needlv = needlv, .needpower = needpower, .verify = verify});
         close();
     }
@@ -86,7 +86,7 @@ class UIHeroRaceNameChange : public UIBase {
     }
     void changeName() {
         const std::string name = nodes["TextField_name"].text();
-        if (name.empty()) return g_showTipsById(2368);
+        if (name.empty()) return g_showTipsById(2368 /*请输入队伍名*/);
         send(team::MSG_TEAM_CHANGE_NAME_REQ{.name = name});
         close();
     }

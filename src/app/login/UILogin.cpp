@@ -20,8 +20,8 @@ class UILogin : public UIBase {
     }
     void userRegist() {
         const std::string account = nodes["TextField_1"].text(), passwd = nodes["TextField_2"].text();
-        if (g_isHaveSpecialCharacters(passwd)) return g_showTipsById(494);
-        if (account.empty() || passwd.empty()) return g_showTipsById(2185);
+        if (g_isHaveSpecialCharacters(passwd)) return g_showTipsById(494 /*内容含有不当词语，请重新…*/);
+        if (account.empty() || passwd.empty()) return g_showTipsById(2185 /*请输入账号和密码*/);
         submit(login::MSG_LOGIN_CREATE_ACCOUNT_REQ{.account = account, .passwd = passwd, .version = g_getVersionId()},
                [this, account, passwd] { registered(account, passwd); });
     }
@@ -30,7 +30,7 @@ class UILogin : public UIBase {
         logIn(account, passwd);
     }
     void logIn(const std::string& name, const std::string& secret) {
-        if (name.empty() || secret.empty()) return g_showTipsById(2185);
+        if (name.empty() || secret.empty()) return g_showTipsById(2185 /*请输入账号和密码*/);
         if (UILoginMain* login = g_manager->find<UILoginMain>("UILoginMain")) {
             login->setAccountAnPsd(name, secret);
             login->userLogin();  // which closes this when the server agrees

@@ -10,7 +10,8 @@ class UILoginAgree : public UIBase {
     };
     void onInit() override {
         const bool privacy = _args["sender"].toText() == "Privacy";
-        nodes["Text_Title"].setText(g_tab<TAB_local>(privacy ? 2007 : 1990)->s_Describe_cn);
+        nodes["Text_Title"].setText(
+            g_tab<TAB_local>(privacy ? 2007 /*《隐私政策》*/ : 1990 /*《用户协议》*/)->s_Describe_cn);
         std::vector<Paragraph> all;
         if (privacy)
             for (const TAB_Privacy& row : g_tabSrc<TAB_Privacy>())

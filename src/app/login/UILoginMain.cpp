@@ -45,7 +45,8 @@ void UILoginMain::onInit() {
     on([this](const login::MSG_LOGIN_AUTOENTER_GAME_RESP& answer) { loggedIn(answer); });
     const auto refused = [this](int64_t code) {
         if (code == ERR_ACCOUNT_HELD && FAXINGNAME != "jov")
-            confirm(g_getStrById(3261), [] {}, {.hideCancel = true, .layer = DlgManager::_tips});
+            confirm(g_getStrById(3261 /*账号状态异常，请联系客服*/), [] {},
+                    {.hideCancel = true, .layer = DlgManager::_tips});
     };
     onAny([refused](const login::MSG_LOGIN_LOGIN_ACCOUNT_RESP& answer) { refused(answer.returncode); });
     onAny([refused](const login::MSG_LOGIN_AUTOENTER_GAME_RESP& answer) { refused(answer.returncode); });
@@ -64,13 +65,15 @@ void UILoginMain::onEnter() {
 
 void UILoginMain::drawLinks() {
     nodes["Text_verson"].setText({"版本 ", g_getVersionId()});
-    nodes["Text_change_server"].setText(g_getStrById(50));
-    const LocalId lines[] = {1992, 1155, 1156, 1157, 1158};
+    nodes["Text_change_server"].setText(g_getStrById(50 /*服务器选择*/));
+    const LocalId lines[] = {1992 /*抵制不良游戏，拒绝盗版游…*/, 1155 /*注意自我保护，谨防受骗上…*/,
+                             1156 /*适度游戏益脑，沉迷游戏伤…*/, 1157 /*合理安排时间，享受健康生…*/,
+                             1158 /*未成年人请在监护人陪同下…*/};
     for (int i = 0; i < 5; i++) nodes[{"Text_decl", i}].setText(local(lines[i])).setVisible(i > 2 || !isJov());
-    nodes["Text_help_3"].setText(local(2007)).onTap([] {
+    nodes["Text_help_3"].setText(local(2007 /*《隐私政策》*/)).onTap([] {
         g_openDlgWithName("UILoginAgree", DlgManager::_window, {{"sender", "Privacy"}});
     });
-    nodes["Text_help_4"].setText(local(1990)).onTap([] {
+    nodes["Text_help_4"].setText(local(1990 /*《用户协议》*/)).onTap([] {
         g_openDlgWithName("UILoginAgree", DlgManager::_window, {{"sender", "UserAgree"}});
     });
     nodes["Image_16"].setVisible(!isJov()).onTap([] { g_openDlgWithName("UIRightAgeTips"); });
@@ -196,11 +199,11 @@ void UILoginMain::changeServer(int64_t id) {
 // --- entering --------------------------------------------------------------------------------------------------------
 bool UILoginMain::refuseMinor() {
     if (!keptOutByMinorsRule()) return false;
-    confirm(g_getStrById(3262), [] {}, {.layer = DlgManager::_tips});
+    confirm(g_getStrById(3262 /*根据防沉迷规定，未成年人…*/), [] {}, {.layer = DlgManager::_tips});
     return true;
 }
 void UILoginMain::enterGame() {
-    if (!nodes["CheckBox_help"].checked()) return g_showTipsById(1603);
+    if (!nodes["CheckBox_help"].checked()) return g_showTipsById(1603 /*请先阅读并同意用户协议和…*/);
     if (refuseMinor() || _entering) return;
     _entering =
         submit(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = _selectServerId}, {.undo = [this] { _entering = false; }});

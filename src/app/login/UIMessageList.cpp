@@ -24,7 +24,8 @@ void remindOfIdleRewards() {
     const int64_t hours = (g_server_time - g_player.boxaward_time) / 3600;
     for (const TAB_Vip& row : g_tabSrc<TAB_Vip>())
         if (row.VIPType == 30000 && row.param == g_player.vipLv && row.u_Configure[0] * 8 <= hours * 10)
-            g_confirm(g_getStrById(152), [] { g_openDlgWithName("UIHook", DlgManager::_view); });
+            g_confirm(g_getStrById(152 /*英雄们已经挂机很久了，现…*/),
+                      [] { g_openDlgWithName("UIHook", DlgManager::_view); });
 }
 void guide(const player::MSG_PLAYER_GETGUIDE_RESP& answer) {
     constexpr int64_t FIRST = 1001, FINISHED = 99999;
@@ -57,10 +58,12 @@ struct MessageList : Listener {
         onAny([](const player::MSG_PLAYER_GETGUIDE_RESP& answer) { guide(answer); });
         on([](const player::MSG_PLAYER_GETGUIDIDREWARD_RESP&) { g_checkNeedGuildTask(); });
         on([](const chat::MSG_CHAT_RACE_LAMP_RESP& push) { runBulletin(bulletinLine(push.configid, push.content)); });
-        on([](const faction::MSG_FACTION_ACTIVE_UPDATE_RESP& push) { g_openTips({g_getStrById(752), "+", push.num}); });
+        on([](const faction::MSG_FACTION_ACTIVE_UPDATE_RESP& push) {
+            g_openTips({g_getStrById(752 /*公会活跃*/), "+", push.num});
+        });
         on([](const player::MSG_PLAYER_NOTICE_RESP& push) { g_openTips(push.notice); });
         on([](const nfriend::MSG_NFRIEND_APPLY_RESP&) {
-            g_showTipsById(808);
+            g_showTipsById(808 /*申请已发送*/);
             g_player.friend_apply_count++;
         });
         onAny([](const team::MSG_TEAM_FIGHTLOG_RESP&) { TeamCache->setBeating(true); });

@@ -162,7 +162,7 @@ class UIUpdate : public UIBase {
     void onError() {
         if (++failures < 3) return void(hotUpdate());
         failures = 0;
-        confirm(g_getStrById(34), [this] { hotUpdate(); },
+        confirm(g_getStrById(34 /*更新失败，请检查网络和存…*/), [this] { hotUpdate(); },
                 {.quit = true, .sure = "重试", .close = "退出", .layer = DlgManager::_tips});
     }
 

@@ -50,7 +50,8 @@ void checkVersion() {
             AudioUtils::stopMusic();
             restartClient();
         };
-        g_confirm(g_getStrById(2369), restart, {.cancel = restart, .hideCancel = true, .layer = DlgManager::_tips});
+        g_confirm(g_getStrById(2369 /*发现新版本，需要重新启动…*/), restart,
+                  {.cancel = restart, .hideCancel = true, .layer = DlgManager::_tips});
     });
 }
 void serverChosen(int64_t returncode) {

@@ -8,7 +8,7 @@
 using login::Server;
 
 std::vector<ServerGroup> serverGroups() {
-    ServerGroup recommended, own{g_getStrById(1592), {}};
+    ServerGroup recommended, own{g_getStrById(1592 /*我的角色*/), {}};
     for (const Server* server : LoginCache->getNewServer()) recommended.servers.push_back(*server);
     std::sort(recommended.servers.begin(), recommended.servers.end(),
               g_sort_table_max(&Server::flag, &Server::zoneIndex, &Server::idname));

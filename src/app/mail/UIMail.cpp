@@ -11,7 +11,7 @@ class UIMail : public UIBase {
         drawOn<mail::MSG_MAIL_LOAD_RESP, mail::MSG_MAIL_NEW_RESP, mail::MSG_MAIL_DELETE_RESP>();
         on([this](const mail::MSG_MAIL_ALL_READ_RESP& answer) {
             drawUI();
-            if (answer.award.empty()) g_showTipsById(1099);
+            if (answer.award.empty()) g_showTipsById(1099 /*没有可领取的附件*/);
             g_award(answer.award);
         });
         on([this](const mail::MSG_MAIL_READ_RESP& answer) {
@@ -46,8 +46,8 @@ class UIMail : public UIBase {
         mail::MSG_MAIL_DELETE_REQ request;
         for (const MailPtr& mail : MailCache->allInfo)
             if (mail->readed) request.mailid.push_back(mail->id);
-        if (request.mailid.empty()) return g_showTipsById(1098);
-        submit(request, {.toast = 1098});
+        if (request.mailid.empty()) return g_showTipsById(1098 /*已读邮件已全部清理*/);
+        submit(request, {.toast = 1098 /*已读邮件已全部清理*/});
     }
     static void showNewHero(int64_t configid) {
         const auto item = g_tab<TAB_Item>(configid);

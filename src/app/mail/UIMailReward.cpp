@@ -22,7 +22,7 @@ class UIMailReward : public UIBase {
         nodes["Text_reward_des"].setVisible(!mail->attachment.empty());
         nodes["Image_is_read"].setVisible(mail->readed);
         nodes["Button_sure_get"].setVisible(!mail->readed);
-        nodes["Text_sure_get"].setText(g_getStrById(mail->readed ? 846 : 126));
+        nodes["Text_sure_get"].setText(g_getStrById(mail->readed ? 846 /*已领取*/ : 126 /*领取*/));
         nodes["Button_back"].setVisible(mail->readed);
         nodes["ListView_mail_reward"].setVisible(!mail->attachment.empty());
         nodes["ListView_mail_reward"].fill(
@@ -39,7 +39,7 @@ class UIMailReward : public UIBase {
         close();
     }
     void deleteItem() {
-        if (!mail->readed && !mail->attachment.empty()) return g_showTipsById(849);
+        if (!mail->readed && !mail->attachment.empty()) return g_showTipsById(849 /*请先领取奖励*/);
         send(mail::MSG_MAIL_DELETE_REQ{.mailid = {mail->id}});
         close();
     }

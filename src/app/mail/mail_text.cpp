@@ -22,8 +22,11 @@ MailText mailText(const mail::Mail& mail) {
 }
 MailAge formatMailDay(int64_t created, int64_t now) {
     const int64_t days = daysBetween(created, now), keep = globalValue(61);
-    if (days == 0) return {g_getStrById(842), false};
-    if (days >= keep - 3) return {days < keep ? Words({keep - days, g_getStrById(843)}).text : g_getStrById(844), true};
-    if (days <= 3) return {Words({days, g_getStrById(845)}).text, false};
+    if (days == 0) return {g_getStrById(842 /*今天*/), false};
+    if (days >= keep - 3)
+        return {
+            days < keep ? Words({keep - days, g_getStrById(843 /*天后过期*/)}).text : g_getStrById(844 /*即将过期*/),
+            true};
+    if (days <= 3) return {Words({days, g_getStrById(845 /*天前*/)}).text, false};
     return {dayText(created), false};
 }

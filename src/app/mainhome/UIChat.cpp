@@ -56,7 +56,7 @@ class UIChat : public UIBase {
         nodes["Panel_touth"].onTap([this] { closeUI(); });
         nodes["Button_send_chat"].onTap([this] { sendChatMsg(); });
         input.onEnter([this] { sendChatMsg(); });
-        constexpr TextId LABELS[] = {316, 317, 5, 281, 318, 1856};
+        constexpr TextId LABELS[] = {316 /*跨服*/, 317 /*世界*/, 5 /*公会*/, 281 /*私聊*/, 318 /*系统*/, 1856 /*同省*/};
         for (int64_t page = Crossing; page <= Province; page++) {
             tabs.button(page).setText(g_getStrById(LABELS[page - 1]));
             addReddot(tabs.button(page), [page] { return unreadOn(page); },
@@ -96,8 +96,8 @@ class UIChat : public UIBase {
         return World;
     }
     static bool mayShow(int64_t page) {
-        if (page == Crossing && g_is_ios_check) return g_showTipsById(161), false;
-        if (page == Guild && !GuildCache->myGuildData.id) return g_showTipsById(324), false;
+        if (page == Crossing && g_is_ios_check) return g_showTipsById(161 /*暂未开放*/), false;
+        if (page == Guild && !GuildCache->myGuildData.id) return g_showTipsById(324 /*暂无公会*/), false;
         return true;
     }
     void changeType() {
@@ -114,7 +114,8 @@ class UIChat : public UIBase {
     void drawUI() override {
         const bool unlocked = isUnlocked(page());
         nodes["Image_no_list"].setVisible(rows.empty());
-        nodes["Text_no_list_des"].setText(unlocked ? g_getStrById(313) : g_getStrById(1889, {levelOfPage(page())}));
+        nodes["Text_no_list_des"].setText(unlocked ? g_getStrById(313 /*还没有消息*/)
+                                                   : g_getStrById(1889 /*%s级开启该频道*/, {levelOfPage(page())}));
         const std::string refusal = whySilent();
         nodes["Image_can_not_say"].setVisible(!refusal.empty());
         nodes["Text_can_say"].setText(refusal);
@@ -122,13 +123,13 @@ class UIChat : public UIBase {
         drawCountdown();
     }
     std::string whySilent() const {
-        if (page() == System) return g_getStrById(328);
-        if (!isUnlocked(page())) return g_getStrById(1890, {levelOfPage(page())});
+        if (page() == System) return g_getStrById(328 /*系统频道不能发言*/);
+        if (!isUnlocked(page())) return g_getStrById(1890 /*%s级后可以发言*/, {levelOfPage(page())});
         const int64_t vip = globalValue(rule().vip);
         if (g_player.vipLv >= vip) return "";
-        if (page() == Private) return g_getStrById(3205, {vip});
+        if (page() == Private) return g_getStrById(3205 /*贵族%s可以发言*/, {vip});
         const int64_t stage = globalValue(rule().stage);
-        return g_player.levelid >= stage ? "" : g_getStrById(2238, {stage, vip});
+        return g_player.levelid >= stage ? "" : g_getStrById(2238 /*通关%s关或贵族%s可以发言*/, {stage, vip});
     }
 
     // --- rows ---
@@ -251,7 +252,7 @@ class UIChat : public UIBase {
                      },
                      {.many = true});
         };
-        confirm(g_getStrById(329), remove, {.rich = true, .layer = DlgManager::_border});
+        confirm(g_getStrById(329 /*确定删除这段对话吗？*/), remove, {.rich = true, .layer = DlgManager::_border});
     }
 
     // --- sending ---
@@ -261,13 +262,14 @@ class UIChat : public UIBase {
     void drawCountdown() {
         const int64_t left = secondsToWait();
         nodes["Button_send_chat"].setGrey(left > 0).setTouchable(left <= 0);
-        nodes["Text_send_chat"].setText(left > 0 ? Words{left, "s"} : Words(g_getStrById(314)));
+        nodes["Text_send_chat"].setText(left > 0 ? Words{left, "s"} : Words(g_getStrById(314 /*发送*/)));
     }
     void sendChatMsg() {
         picker.lower();
-        if (secondsToWait() > 0) return g_showTipsById(325);
-        if (isBlank(input.text())) return g_showTipsById(323);
-        if (page() == Private && FriendCache->isInBlackList(partner.id)) return g_showTipsById(1971);
+        if (secondsToWait() > 0) return g_showTipsById(325 /*说话太快了，休息一下吧*/);
+        if (isBlank(input.text())) return g_showTipsById(323 /*请输入聊天内容*/);
+        if (page() == Private && FriendCache->isInBlackList(partner.id))
+            return g_showTipsById(1971 /*对方在你的黑名单中*/);
         if (page() == Private && partner.id == g_player.id) return g_openTips("不能和自己私聊");
         chat::MSG_CHAT_CHANNEL_REQ line{.channel = rule().channel, .playerid = partner.id};
         std::string words = OWN_COLOUR + withoutBanned(input.text());

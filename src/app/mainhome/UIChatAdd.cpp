@@ -28,7 +28,7 @@ class UIChatAdd : public UIBase {
             nodes["Text_segment_des"].setText(g_tab<TAB_Stage>(stage)->s_StageName);
         }
         if (!linedes.empty()) nodes["Text_des_1"].setText(linedes);
-        if (isFriend) nodes["Text_add_friend"].setText(g_getStrById(281));
+        if (isFriend) nodes["Text_add_friend"].setText(g_getStrById(281 /*私聊*/));
 
         const bool own = isMe(who), neighbour = !own && data->here && !data->toWord;
         for (const char* button : {"Button_add_friend", "Button_blacklist", "Button_reporting", "Button_space"})
@@ -43,12 +43,12 @@ class UIChatAdd : public UIBase {
     }
 
     void addFriend() {
-        if (!who.id) return g_showTipsById(808);
+        if (!who.id) return g_showTipsById(808 /*申请已发送*/);
         if (!isFriend) return applyAsFriend(who);
         if (openPrivateChat(who)) close();
     }
     void toPraviteChat() {
-        if (!who.id) return g_showTipsById(1784);
+        if (!who.id) return g_showTipsById(1784 /*对方行踪神秘，无法查看*/);
         if (g_manager->find("UIChat")) close();  // the card lies over that window
         turnChatTo(who);
     }
@@ -60,8 +60,8 @@ class UIChatAdd : public UIBase {
                                                          .headid = who.head,
                                                          .lv = who.level,
                                                          .power = who.power};
-        confirm(g_getStrById(2174, {who.name}),
-                [this, request] { submit(request, [this] { close(); }, {.toast = 750}); },
+        confirm(g_getStrById(2174 /*确定将%s加入黑名单吗？*/, {who.name}),
+                [this, request] { submit(request, [this] { close(); }, {.toast = 750 /*已加入黑名单*/}); },
                 {.layer = DlgManager::_border});
     }
     void sparring() {

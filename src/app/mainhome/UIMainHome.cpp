@@ -27,7 +27,7 @@ void UIMainHome::onInit() {
         Node* const found = nodes.find(row->s_BtnName);
         if (!found) continue;
         Node& button = *found;
-        button["Text_openlv"].setText(g_getStrById(7, {int64_t(row->u_OpenParms[0])}));
+        button["Text_openlv"].setText(g_getStrById(7 /*%s级开启*/, {int64_t(row->u_OpenParms[0])}));
         button["Text_func_name"].setText(row->s_Name);
         button.onTap([this, &button] { touch(button); });
         Node* const glow = button.name == HOOK ? nullptr : &loopEffect(button["Panel_btn_effect"], 40);
@@ -77,7 +77,7 @@ bool UIMainHome::touch(Node& button) {
     const Entrance& entrance =
         *std::find_if(_btnFuncs.begin(), _btnFuncs.end(), [&](const Entrance& one) { return one.button == &button; });
     const int64_t level = entrance.row->u_OpenParms[0];
-    if (level > g_player.lv) return g_showTipsById(7, {level}), false;
+    if (level > g_player.lv) return g_showTipsById(7 /*%s级开启*/, {level}), false;
     std::string target(entrance.row->s_UiName);
     if (target == "UIGuildHall" && !GuildCache->myGuildData.id) target = "UIGuildCreate";
     select(entrance);

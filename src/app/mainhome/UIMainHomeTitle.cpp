@@ -70,7 +70,8 @@ class UIMainHomeTitle : public UIBase {
             isClose = true;
             sdk_UserLoginOut();
         };
-        confirm(g_getStrById(3262), leave, {.hideCancel = true, .keepOpen = true, .layer = DlgManager::_tips});
+        confirm(g_getStrById(3262 /*根据防沉迷规定，未成年人…*/), leave,
+                {.hideCancel = true, .keepOpen = true, .layer = DlgManager::_tips});
     }
 };
 SCREEN(UIMainHomeTitle)

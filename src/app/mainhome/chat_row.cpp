@@ -46,7 +46,7 @@ std::string richName(const std::string& name) { return plainText(oneLine(name, L
 
 std::string sharedThing(const ChatLine& line, int64_t configid, std::string_view name) {
     const std::string_view colour = g_tab<TAB_Color>(g_tab<TAB_Item>(configid)->Quality + 1)->s_Color;
-    return g_getStrById(1032, {{NAME_COLOUR, richName(line.name)}, {"#C(#", colour, ")", name}});
+    return g_getStrById(1032 /*%s分享了%s*/, {{NAME_COLOUR, richName(line.name)}, {"#C(#", colour, ")", name}});
 }
 std::optional<ChatRow> itemRow(const ChatLinePtr& line, int64_t configid, const Value& rune = {}) {
     const auto item = g_tab<TAB_Item>(configid);
@@ -75,16 +75,16 @@ std::optional<ChatRow> shareRow(const ChatLinePtr& line) {
             return row(ChatRow::AdventureInvitation, richWords(data["context"]));
         case ShareBattle:
             if (data["server_type"].toInt() == 2) return row(ChatRow::Battle, richWords(data["str"]));
-            return row(ChatRow::Battle,
-                       g_getStrById(1295, {richName(data["def_name"].toText()), richName(data["atk_name"].toText())}));
+            return row(ChatRow::Battle, g_getStrById(1295 /*%s与%s的精彩对决*/, {richName(data["def_name"].toText()),
+                                                                                 richName(data["atk_name"].toText())}));
         case ShareGuild:
             return row(ChatRow::GuildInvitation, richWords(record["context"]));
         case ShareSkin:
             if (const auto skin = g_tab<TAB_Skin>(data["skinid"].toInt(-1)))
-                return row(ChatRow::Skin, g_getStrById(1985, {skin->s_Name}));
+                return row(ChatRow::Skin, g_getStrById(1985 /*分享了皮肤【%s】*/, {skin->s_Name}));
             break;
         case ShareSupreme:
-            return row(ChatRow::Supreme, g_getStrById(3026));
+            return row(ChatRow::Supreme, g_getStrById(3026 /*分享了巅峰竞技战绩*/));
     }
     return std::nullopt;
 }
@@ -143,5 +143,6 @@ ChatRow createGuildPack(const RedPack& pack) {
         if (sold.rechargetype == kind->TypeId) title = plainText(sold.title);
     const auto line = std::make_shared<ChatLine>();
     line->create_time = pack.create_time;
-    return {ChatRow::Envelope, line, NAME_COLOUR + g_getStrById(1114, {richName(pack.playername), title})};
+    return {ChatRow::Envelope, line,
+            NAME_COLOUR + g_getStrById(1114 /*【%s】发出了%s，快来抢红包…*/, {richName(pack.playername), title})};
 }

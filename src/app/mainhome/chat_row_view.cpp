@@ -33,17 +33,18 @@ void leaveFor(const char* screen) {
 void joinGuild(int64_t factionid) {
     const int64_t own = GuildCache->myGuildData.id;
     if (!factionid) return;
-    if (own) return g_showTipsById(own == factionid ? 1369 : 1370);
-    if (g_server_time - globalValue(42) < g_player.exit_faction_time) return g_showTipsById(942);
+    if (own) return g_showTipsById(own == factionid ? 1369 /*你已经在这个公会了*/ : 1370 /*你已经有公会了*/);
+    if (g_server_time - globalValue(42) < g_player.exit_faction_time)
+        return g_showTipsById(942 /*退出公会不久，还不能申请…*/);
     g_submit(faction::MSG_FACTION_REQUEST_REQ{.factionid = factionid},
              [factionid] { GuildCache->addRequestId(factionid); }, {.many = true});
 }
 // The server has no request for joining an adventure.
 void gotoAdventure() {
     const auto feature = g_tab<TAB_OpenFunction>(33);
-    if (g_player.lv < feature->GradeNum) return g_showTipsById(1621, {feature->GradeNum});
+    if (g_player.lv < feature->GradeNum) return g_showTipsById(1621 /*%s级开启*/, {feature->GradeNum});
     const bool fighting = g_manager->findMoreAny("UILine") || g_manager->find("UIFight");
-    g_showTipsById(fighting ? 1210 : 161);
+    g_showTipsById(fighting ? 1210 /*战斗中不能前往*/ : 161 /*暂未开放*/);
 }
 
 void openShare(const ChatRow& row) {
@@ -57,7 +58,7 @@ void openShare(const ChatRow& row) {
         case ChatRow::Hero:
             return openHero(data);
         case ChatRow::GuildCall:
-            return GuildCache->myGuildData.id ? leaveFor("UIGuildCopies") : g_showTipsById(435);
+            return GuildCache->myGuildData.id ? leaveFor("UIGuildCopies") : g_showTipsById(435 /*请先加入公会*/);
         case ChatRow::Battle: {
             const Value& id = data["battleid"];
             return watchBattle({id.is(Value::Kind::Text) ? g_wholeNumber(id.toText()).value_or(0) : id.toInt(),
@@ -70,7 +71,7 @@ void openShare(const ChatRow& row) {
         case ChatRow::Recruitment:
             return joinGuild(row.line->factionid);
         case ChatRow::GuildInvitation:
-            return GuildCache->myGuildData.id > 0 ? g_showTipsById(2190) : leaveFor("UIGuildCreate");
+            return GuildCache->myGuildData.id > 0 ? g_showTipsById(2190 /*你已经有公会了*/) : leaveFor("UIGuildCreate");
         case ChatRow::AdventureInvitation:
             return gotoAdventure();
         case ChatRow::Envelope:

@@ -60,7 +60,7 @@ constexpr Callback CALLBACKS[] = {
     {"sdk_pause_all_Sound", ANDROID, plain<sdk_pause_all_Sound>, false},
     {"sdk_resumeAll_Sound", ANDROID, plain<sdk_resumeAll_Sound>, false},
     {"sdk_save_userdata", ANDROID, saveProfile},
-    {"sdk_show_no_qq", ANDROID, [](Text) { g_showTipsById(2222); }},
+    {"sdk_show_no_qq", ANDROID, [](Text) { g_showTipsById(2222 /*请先安装对应的应用*/); }},
     {"sdk_videoResult", ANDROID, ignore},
 
     // A purchase. What was bought comes from the game server, whatever the phone says.

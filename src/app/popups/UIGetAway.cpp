@@ -23,14 +23,16 @@ class UIGetAway : public UIBase {
 
     void onInit() override {
         const std::vector<Away> ways = sources();
-        if (ways.empty()) return close(), g_showTipsById(312, {item->s_Name});
+        if (ways.empty()) return close(), g_showTipsById(312 /*%s不足*/, {item->s_Name});
         nodes["Panel_item"].show(itemIcon(itemid, {.star = item->Star}));
         nodes["Text_goods_name"].setText(item->s_Name);
         if (marlo()) nodes["Text_goods_name"].setColor(g_getColor(item->Quality + 1));
         nodes["Text_goods_des"].setText(item->s_Describe);
         follow(
             nodes["Text_have_num"], [this] { return ItemCache->getItemCount(itemid); },
-            [this](int64_t held) { nodes["Text_have_num"].setText(g_getStrById(310, {g_getBigNumString(held)})); });
+            [this](int64_t held) {
+                nodes["Text_have_num"].setText(g_getStrById(310 /*拥有：%s*/, {g_getBigNumString(held)}));
+            });
         nodes["ListView_get_away"].fill(ways, [this](Node& cell, const Away& way) { updateItem(cell, way); });
     }
     std::vector<Away> sources() const {
@@ -54,18 +56,19 @@ class UIGetAway : public UIBase {
         cell["Text_name"].setText(source.s_Name);
         cell["Text_des"].setText(source.s_Describe);
         cell["Image_2"].setVisible(source.Recommend == 1);
-        cell["Text_go"].setText(g_getStrById(150));
+        cell["Text_go"].setText(g_getStrById(150 /*前往*/));
         cell["Button_go"].setBright(way.open).setVisible(source.WhetherGo == 1).onTap([this, way] { go(way); });
     }
     void go(const Away& way) {
-        if (g_player.svropenday < way.source->NeedDay) return g_showTipsById(2343, {way.source->NeedDay});
+        if (g_player.svropenday < way.source->NeedDay)
+            return g_showTipsById(2343 /*开服第%s天开启*/, {way.source->NeedDay});
         if (way.id == PURGATORY) return goToPurgatory();
         if (way.id != RESEARCH || !jumpPlus) return void(goToPlace(way.id));
         if (g_checkCanJump(*way.source) && touchMainBar(way.source->s_Belong)) openResearch(itemid, star);
     }
     void goToPurgatory() {
         const int64_t needed = globalValue(10147);
-        if (g_player.tower_process < needed) return g_showTipsById(2002, {needed});
+        if (g_player.tower_process < needed) return g_showTipsById(2002 /*无限之塔通关%s层后开启*/, {needed});
         g_openUIBySouceType(PURGATORY);
     }
 };

@@ -46,9 +46,9 @@ class UIOpenSystem : public UIBase {
         cell["Image_mask"].setVisible(state == Claimed);
         Node& level = cell["Text_open_des"];
         if (state == Locked)
-            level.setText(g_getStrById(1083, {function.GradeNum})).setColor(INK);
+            level.setText(g_getStrById(1083 /*%s级开启*/, {function.GradeNum})).setColor(INK);
         else
-            level.setText(g_getStrById(1273)).setColor(state == Ready ? GREEN : GREY);
+            level.setText(g_getStrById(1273 /*已开启*/)).setColor(state == Ready ? GREEN : GREY);
         cell["Panel_item"].setDot(state == Ready);  // a tap on it claims
         cell["Panel_effect_get"].clear();
         if (state == Ready) loopEffect(cell["Panel_effect_get"], 1098);
@@ -68,7 +68,7 @@ class UIOpenSystem : public UIBase {
         nodes["Text_sys_name"].setText(function.s_Name);
         nodes["Text_function_des"].setText(function.s_Describe);
         nodes["Image_func_icon_tip"].setPicture(picture(function));
-        nodes["Text_noopen"].setText(g_getStrById(1083, {function.GradeNum}));
+        nodes["Text_noopen"].setText(g_getStrById(1083 /*%s级开启*/, {function.GradeNum}));
         nodes["Button_get"].setVisible(isOpen(function));
         nodes["Button_noopen"].setVisible(!isOpen(function));
         nodes["Panel_tips"].setVisible(true);

@@ -41,7 +41,7 @@ class UIPlayerLevelUp : public UIBase {
         panel.setVisible(function.Icon);
         panel["Text_func_name"].setText(function.s_Name);
         panel["Text_func_des"].setText(function.s_Describe);
-        panel["Text_open_level"].setText(g_getStrById(107, {function.GradeNum}));
+        panel["Text_open_level"].setText(g_getStrById(107 /*%s级开启*/, {function.GradeNum}));
         panel["Image_open_func"].setPicture({"res/icon/UIOpenSystem/open_system_icon_", function.Icon, ".png"});
     }
 };

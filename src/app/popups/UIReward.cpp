@@ -134,4 +134,4 @@ static Value sample(int count) {
 }
 SAMPLE(UIReward, sample(8))
 SAMPLE(UIRewardNew, sample(12))
-SAMPLE(UISupremeFinalGuessWin, {{"award", sample(1)}, {"heading", g_getStrById(2551, {4})}})
+SAMPLE(UISupremeFinalGuessWin, {{"award", sample(1)}, {"heading", g_getStrById(2551 /*恭喜你猜中了第%s轮*/, {4})}})

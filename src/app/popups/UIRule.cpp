@@ -32,7 +32,7 @@ private:
         std::vector<Row> all;
         if (_paragraphs) {
             const std::string text = _paragraphs.toText();
-            all.push_back({true, g_getStrById(1252)});
+            all.push_back({true, g_getStrById(1252 /*规则说明*/)});
             for (const std::string_view part : splitText(text, "|")) all.push_back({false, std::string(part)});
             return all;
         }

@@ -26,7 +26,7 @@ class UISpriteNew : public UIBase {
         nodes["Text_hero_name"].setText(hero->s_Name).setColor(g_getColor(look->Quality + 1));
         nodes["Image_attr_1"].setPicture({"common_", 32 + hero->HeroRace, ".png"});
         nodes["Image_attr_2"].setPicture({"common_", 27 + hero->HeroType, ".png"});
-        nodes["Text_race_num"].setText(g_getStrById(225 + hero->HeroRace - 1));
+        nodes["Text_race_num"].setText(g_getStrById(225 /*科学*/ + hero->HeroRace - 1));
         nodes["Text_nature_num"].setText(hero->s_HeroTypeInfo);
         for (int64_t i = 1; i <= 6; i++) nodes[{"Image_star_", i}].setVisible(i <= hero->InitialStar);
         drawSkills(*hero);

@@ -16,8 +16,8 @@ class UISureAgain : public UIBase {
         how = question["how"].to<Confirm>();
         const std::string text = question["text"].toText();
         how->rich ? setQuestion(nodes["Text_tips"], text) : nodes["Text_tips"].setText(text);
-        nodes["Text_sure"].setText(how->sure.text.empty() ? g_getStrById(73) : how->sure);
-        nodes["Text_close"].setText(how->close.text.empty() ? g_getStrById(74) : how->close);
+        nodes["Text_sure"].setText(how->sure.text.empty() ? g_getStrById(73 /*确定*/) : how->sure);
+        nodes["Text_close"].setText(how->close.text.empty() ? g_getStrById(74 /*取消*/) : how->close);
         nodes["Button_Close"].setVisible(!how->hideCancel);
         // Where OK is the only answer and changes nothing, a tap beside the dialog will do.
         nodes["Image_28"].setVisible(how->hideCancel && !how->keepOpen && !how->cancel && !how->quit);
@@ -28,7 +28,8 @@ class UISureAgain : public UIBase {
         if (!time) return;
         const int64_t left = time - deviceTime();
         if (left <= 0) time = 0;
-        nodes["Text_sure"].setText(left > 0 ? Words({g_getStrById(73), "(", left, ")"}) : g_getStrById(73));
+        nodes["Text_sure"].setText(left > 0 ? Words({g_getStrById(73 /*确定*/), "(", left, ")"})
+                                            : g_getStrById(73 /*确定*/));
         nodes["Button_Sure"].setBright(left <= 0).setTouchable(left <= 0);
     }
     void sureAgain() {

@@ -16,7 +16,7 @@ class UISureAgainCost : public UIBase {
         nodes["Image_26"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(item)->Icon, ".png"});
         showHeld(nodes["Text_have_num"], item);
         if (_args["from"].toText() != "UIResonance") return;
-        setQuestion(nodes["Text_tips"], g_getStrById(1404, {item, count, index}));
+        setQuestion(nodes["Text_tips"], g_getStrById(1404 /*是否花费%s%s开启共鸣塔的%s…*/, {item, count, index}));
         nodes["Button_Sure"].onTap([this] { pay(); });
     }
     void pay() {

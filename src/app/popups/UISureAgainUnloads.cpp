@@ -31,7 +31,7 @@ class UISureAgainUnloads : public UIBase {
     }
     static bool isShown(int64_t type) { return known(type) && known(type)->shown; }
     std::string nameOf(int64_t type) const {
-        return isShown(type) ? g_getStrById(known(type)->name) : allline ? g_getStrById(3320) : "";
+        return isShown(type) ? g_getStrById(known(type)->name) : allline ? g_getStrById(3320 /*防守阵容*/) : "";
     }
     std::vector<std::string> places() const {  // each once
         std::vector<std::string> names;
@@ -43,7 +43,7 @@ class UISureAgainUnloads : public UIBase {
                 if (holds(line, id)) add(nameOf(line.lineuptype));
         if (_args["from"].toText() != "UIResonance")
             for (int64_t id : heroids)
-                if (ResonanceCache->isResonateHero(id)) add(g_getStrById(651));
+                if (ResonanceCache->isResonateHero(id)) add(g_getStrById(651 /*英雄正在共鸣塔中*/));
         return names;
     }
     bool leaves(int64_t id) const { return std::find(heroids.begin(), heroids.end(), id) != heroids.end(); }
@@ -56,7 +56,7 @@ class UISureAgainUnloads : public UIBase {
             if (std::any_of(line.heroid.begin(), line.heroid.end(), [&](int64_t id) { return id > 0 && !leaves(id); }))
                 toSave.push_back(&line);
             else if (isShown(line.lineuptype)) {  // the line-up would be left empty
-                g_openTips({nameOf(line.lineuptype), g_getStrById(413)});
+                g_openTips({nameOf(line.lineuptype), g_getStrById(413 /*请至少上阵一名英雄*/)});
                 return close();
             }
         }

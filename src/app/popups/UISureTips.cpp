@@ -17,7 +17,7 @@ private:
             close();
         });
         if (eat) {
-            const std::string sure = textWith(0, 1646), cancel = textWith(0, 1647);
+            const std::string sure = textWith(0, 1646 /*获得%s×%s*/), cancel = textWith(0, 1647 /*获得金币×%s*/);
             if (!sure.empty()) nodes["Text_sure"].setText(sure);
             if (!cancel.empty()) nodes["Text_cancle"].setText(cancel);
         }
@@ -32,7 +32,10 @@ private:
     }
     std::vector<std::string> rows() const {
         constexpr const char* INK = "#C(#3F3F3F)";
-        const std::pair<int64_t, TextId> kinds[] = {{999, eat ? 1644 : 1286}, {1, 1287}, {13, 1288}, {10, 1289}};
+        const std::pair<int64_t, TextId> kinds[] = {{999, eat ? 1644 /*全部阵容*/ : 1286 /*%s将于%s离开*/},
+                                                    {1, 1287 /*远征阵容*/},
+                                                    {13, 1288 /*剩余%s次挑战，还有%s层未通…*/},
+                                                    {10, 1289 /*是否花费%s%s购买1次挑战？*/}};
         std::vector<std::string> rows;
         for (const auto& [type, text] : kinds) {
             std::string names;

@@ -33,8 +33,8 @@ class UITipsList : public UIBase {
     }
     // Places that open at no level have their own words.
     static std::string wordsOf(const std::string& text) {
-        if (text == g_getStrById(1621, {999})) return g_getStrById(161);
-        if (text == g_getStrById(1621, {9999})) return g_getStrById(2253);
+        if (text == g_getStrById(1621 /*%s级开启*/, {999})) return g_getStrById(161 /*暂未开放*/);
+        if (text == g_getStrById(1621 /*%s级开启*/, {9999})) return g_getStrById(2253 /*敬请期待*/);
         return text;
     }
     void rise(Node& line, size_t row, double still) {

@@ -38,7 +38,9 @@ class UISpace : public UIBase {
             nodes["Button_code"].onTap([] { g_openDlgWithName("UISpaceCode"); });
         }
         nodes["Button_siliao"].setVisible(isFriend).onTap([this] { chat(); });
-        nodes["Button_friend_add"].setVisible(!own && !isFriend).setText(g_getStrById(285)).onTap([this] { chat(); });
+        nodes["Button_friend_add"].setVisible(!own && !isFriend).setText(g_getStrById(285 /*加为好友*/)).onTap([this] {
+            chat();
+        });
 
         nodes["Panel_area"].setVisible(own && FAXINGNAME != "jov" && FAXINGNAME != "jov2");
         for (const char* field : {"Panel_touchPro", "Button_pull_down_1"})

@@ -7,7 +7,7 @@ class UISpaceCode : public UIBase {
 
     void onInit() override {
         nodes["Button_sure"].onTap([this] {
-            if (field.text().empty()) return g_showTipsById(727);
+            if (field.text().empty()) return g_showTipsById(727 /*请输入兑换码*/);
             submit(activity::MSG_ACTIVITY_GETCDK_REQ{.cdk = field.text()}, [this] { field.setText(""); });
         });
     }

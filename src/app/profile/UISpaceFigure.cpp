@@ -78,7 +78,8 @@ class UISpaceFigure : public UIBase {
         const bool toEarn = kind() == HeadState::Title && !selection().owned;
         nodes["Button_get"].setVisible(toEarn).setGrey(!selection().id);
         nodes["Button_change"].setVisible(!toEarn);
-        nodes["Text_change"].setText(kind() == HeadState::Frame && selection().unlockable ? "激活" : g_getStrById(136));
+        nodes["Text_change"].setText(kind() == HeadState::Frame && selection().unlockable ? "激活"
+                                                                                          : g_getStrById(136 /*更换*/));
     }
 
     template <class Row>
@@ -108,9 +109,9 @@ class UISpaceFigure : public UIBase {
         cell["Text_titles_activate"].setText(row->s_Describe);
         drawBonus(cell["ListView_titles_att"], row->u_AddAttribute.pairs(), {0x1A, 0x95, 0x4A});
         const int64_t end = HeadCache->getTime(HeadState::Title, one.id);
-        const std::string state = !one.owned       ? g_getStrById(689)
-                                  : end > 0        ? g_getStrById(2189, {g_getTimeLoadString(end).first})
-                                  : row->Effective ? g_getStrById(1920)
+        const std::string state = !one.owned ? g_getStrById(689 /*未获得*/)
+                                  : end > 0 ? g_getStrById(2189 /*剩余时间：%s*/, {g_getTimeLoadString(end).first})
+                                  : row->Effective ? g_getStrById(1920 /*永久*/)
                                                    : std::string(row->s_EffDes);
         cell["Text_activate"].setText(state).setColor(one.owned ? Color{0x31, 0xDA, 0x68} : Color{0x2B, 0x2B, 0x34});
     }
@@ -133,16 +134,17 @@ class UISpaceFigure : public UIBase {
     }
     void change() {
         const Appearance one = selection();
-        constexpr TextId IN_USE[] = {1096, 1088, 1087, 1246};
+        constexpr TextId IN_USE[] = {1096 /*正在使用这个头像*/, 1088 /*正在使用这个头像框*/, 1087 /*正在使用这个形象*/,
+                                     1246 /*正在使用这个称号*/};
         if (!one.id) return;
         if (one.inUse) return g_showTipsById(IN_USE[kind()]);
         if (one.unlockable)
-            return void(
-                submit(player::MSG_PLAYER_UNLOCK_FRAME_REQ{.frameid = one.id}, [this] { drawUI(); }, {.toast = 1104}));
+            return void(submit(player::MSG_PLAYER_UNLOCK_FRAME_REQ{.frameid = one.id}, [this] { drawUI(); },
+                               {.toast = 1104 /*解锁成功*/}));
         if (!one.owned && kind() == HeadState::Frame) return g_openTips(g_tab<TAB_RoleHeadFrame>(one.id)->s_Activate);
-        if (!one.owned) return g_showTipsById(1690);
+        if (!one.owned) return g_showTipsById(1690 /*尚未获得这个形象*/);
         submit(player::MSG_PLAYER_CHANGE_APPEARANCE_REQ{.appearancetype = kind(), .appearanceid = one.id},
-               [this] { drawUI(); }, {.toast = kind() == HeadState::Head ? 1089 : 1090});
+               [this] { drawUI(); }, {.toast = kind() == HeadState::Head ? 1089 /*头像更换成功*/ : 1090 /*更换成功*/});
     }
     void goAndEarn() {
         constexpr int64_t PURGATORY = 93;
@@ -150,7 +152,7 @@ class UISpaceFigure : public UIBase {
         if (!title) return;
         const int64_t source = title->Sourse;
         if (source == PURGATORY && g_player.tower_process < globalValue(10147))
-            return g_showTipsById(2002, {globalValue(10147)});
+            return g_showTipsById(2002 /*无限之塔通关%s层后开启*/, {globalValue(10147)});
         goToPlace(source);
     }
 };

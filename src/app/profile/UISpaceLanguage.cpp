@@ -37,7 +37,7 @@ class UISpaceLanguage : public UIBase {
         if (!row || isSpoken(*row)) return;
         g_language = row->s_Type;
         GameUserDefault::setString("game_language", g_language);
-        g_confirm(g_getStrById(3248), [] { g_manager->quit = true; },
+        g_confirm(g_getStrById(3248 /*语言将在重新启动后生效*/), [] { g_manager->quit = true; },
                   {.hideCancel = true, .quit = true, .layer = DlgManager::_tips});
     }
 };

@@ -19,7 +19,7 @@ class UISpaceSetUp : public UIBase {
             g_openDlgWithName("UISpaceLanguage", DlgManager::_tips);
         });
         nodes["Button_gift"].onTap([] { g_openDlgWithName("UISpaceCode"); });
-        nodes["Button_code"].onTap([] { g_showTipsById(161); });
+        nodes["Button_code"].onTap([] { g_showTipsById(161 /*暂未开放*/); });
         nodes["Button_bug"].onTap([] { openSendBug(); });
         nodes["Button_quit"].onTap([this] { quitGame(); });
         nodes["Button_switching"].onTap([this] { switching(); });
@@ -43,11 +43,11 @@ class UISpaceSetUp : public UIBase {
     }
     void quitGame() {
         if (platform != Platform::Desktop) return sdk_UserExit();
-        confirm(g_getStrById(728), [] { g_manager->quit = true; });
+        confirm(g_getStrById(728 /*确定退出游戏吗？*/), [] { g_manager->quit = true; });
     }
     void switching() {
         if (platform == Platform::Desktop)
-            return confirm(g_getStrById(729), [] {
+            return confirm(g_getStrById(729 /*确定返回登录界面吗？*/), [] {
                 send(login::MSG_LOGIN_BACK_REQ{});
                 g_manager->backLogin({{"switchAcount", true}});
             });

@@ -25,8 +25,8 @@ class UIRank : public UIBase {
     bool answered = false;
 
     void onInit() override {
-        tabs.button(1).setText(g_getStrById(3329));
-        tabs.button(2).setText(g_getStrById(3330));
+        tabs.button(1).setText(g_getStrById(3329 /*本服*/));
+        tabs.button(2).setText(g_getStrById(3330 /*跨服*/));
         on([this](const ranking::MSG_RANKING_RANKFIRST_RESP& answer) { list = answer.list, answered = true; });
         on([this](const worldrank::MSG_WORLDRANK_PLAYER_LIST_RESP& answer) { PalyerList = answer.list; });
         on([this](const worldrank::MSG_WORLDRANK_GUILD_LIST_RESP& answer) { guildList = answer.list; });
@@ -41,7 +41,7 @@ class UIRank : public UIBase {
     static bool mayShow(int64_t tab) {
         const int64_t level = globalValue(10291);
         if (tab == 1 || g_player.lv >= level) return true;
-        g_showTipsById(3331, {level});
+        g_showTipsById(3331 /*%s级开启跨服排行*/, {level});
         return false;
     }
 
@@ -52,7 +52,8 @@ class UIRank : public UIBase {
             if (first.rank == PowerRank) rows.push_back({Power, first.rank, who, std::to_string(first.power)});
             if (first.rank == StageRank)
                 rows.push_back({Stage, first.rank, who, std::string(g_tab<TAB_Level>(first.param)->s_Name)});
-            if (first.rank == TowerRank) rows.push_back({Tower, first.rank, who, g_getStrById(1473, {first.param})});
+            if (first.rank == TowerRank)
+                rows.push_back({Tower, first.rank, who, g_getStrById(1473 /*第%s层*/, {first.param})});
             if (first.rank == GuildRank)
                 rows.push_back({Guild, first.rank, {.name = first.value}, std::to_string(first.param2)});
         }

@@ -33,7 +33,7 @@ class UIVideo : public UIBase, public VideoLibrary {
         Node& chooser = nodes["Panel_region_show"];
         nodes["Button_pull_down_2"].onTap([&chooser] { chooser.setVisible(!chooser.visible()); });
         nodes["ListView_region_show"].fillCells(5, [&chooser](Node& button, int index) {
-            button.setText(g_getStrById(984 + index)).onTap([&chooser] { chooser.setVisible(false); });
+            button.setText(g_getStrById(984 /*全部*/ + index)).onTap([&chooser] { chooser.setVisible(false); });
         });
     }
     void changeType(int64_t wanted) {
@@ -48,7 +48,8 @@ class UIVideo : public UIBase, public VideoLibrary {
     }
     void drawUI() override {
         const int64_t given = VideoCache->praise, limit = VideoState::praiseLimit();
-        nodes["Text_clickit"].setText(given >= limit ? g_getStrById(1611) : g_getStrById(999, {{given, "/", limit}}));
+        nodes["Text_clickit"].setText(given >= limit ? g_getStrById(1611 /*今日点赞次数已用完*/)
+                                                     : g_getStrById(999 /*今日已点赞：%s*/, {{given, "/", limit}}));
         drawVideos(nodes["ListView_video"], nodes["Image_no_list"],
                    listed ? newestFirst(VideoCache->info[category]) : VideoState::Videos{}, VideoList::Library,
                    category);

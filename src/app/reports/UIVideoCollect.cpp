@@ -12,7 +12,7 @@ class UIVideoCollect : public UIBase {
     }
     void drawUI() override {
         nodes["Text_collect_num"].setText(
-            g_getStrById(1009, {{VideoCache->collect.size(), "/", VideoState::MOST_COLLECTED}}));
+            g_getStrById(1009 /*已收藏：%s*/, {{VideoCache->collect.size(), "/", VideoState::MOST_COLLECTED}}));
         drawVideos(nodes["ListView_mu_video"], nodes["Image_no_list"], VideoCache->collect, VideoList::Collected);
     }
 };

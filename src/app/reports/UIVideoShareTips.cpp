@@ -35,8 +35,8 @@ class UIVideoShareTips : public UIBase {
     }
     void share(int64_t channel, const char* key, int64_t cooldown) {
         const int64_t now = deviceTime(), last = GameUserDefault::getInteger(key);
-        if (last <= now && last > now - cooldown) return g_showTipsById(1424);
-        if (channel == GuildChannel && !GuildCache->myGuildData.id) return g_showTipsById(435);
+        if (last <= now && last > now - cooldown) return g_showTipsById(1424 /*分享太频繁了，请稍后再试*/);
+        if (channel == GuildChannel && !GuildCache->myGuildData.id) return g_showTipsById(435 /*请先加入公会*/);
         if (kind == ShareText)
             send(chat::MSG_CHAT_CHANNEL_REQ{
                 .channel = channel, .context = "#C(#5F4A2F)" + withoutBanned(data.toText()), .playerid = g_player.id});
@@ -53,7 +53,7 @@ class UIVideoShareTips : public UIBase {
             VideoCache->change(id, [](warreport::Record& record) { record.forward++; });
             redrawVideos();
         }
-        g_showTipsById(1423);
+        g_showTipsById(1423 /*分享成功*/);
         close();
     }
 };

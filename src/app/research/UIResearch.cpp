@@ -26,8 +26,8 @@ class UIResearch : public Lab, public TakesMaterial {
     void setStarUpNeedHeros(SlotPicks picks) override { rise->take(std::move(picks)); }
 
     void onInit() override {
-        nodes["Button_question"].onTap([] { g_openRule(22); });
-        nodes["Button_tips"].onTap([] { g_openRule(23); });
+        nodes["Button_question"].onTap([] { g_openRule(22 /*英雄合成*/); });
+        nodes["Button_tips"].onTap([] { g_openRule(23 /*英雄分解*/); });
         nodes["Button_shop"].onTap([] { openMall(Mall::Heroes); });
         if (marlo()) {
             nodes["Panel_money"].setVisible(firstPage == Resolve);

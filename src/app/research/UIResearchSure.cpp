@@ -15,7 +15,8 @@ class UIResearchSure : public ReturnsPopup {
         for (const Value& id : _args["backId"].items()) heroids.push_back(id.toInt());
         if (automatic) chooseLowHeroes();
         nodes["Button_one_key"].onTap([this] { close(); });
-        showReturns(g_getStrById(automatic ? 1549 : 1702), returnsOf(heroids));
+        showReturns(g_getStrById(automatic ? 1549 /*自动选择的英雄将被分解*/ : 1702 /*所选英雄将被分解*/),
+                    returnsOf(heroids));
     }
     // All free ones below three stars, and of three stars those beyond the number that each camp keeps.
     void chooseLowHeroes() {
@@ -36,7 +37,7 @@ class UIResearchSure : public ReturnsPopup {
         const auto precious = [](int64_t id) { return orEmpty(HeroCache->getHeroInfo(id).get()).star >= 5; };
         close();
         if (std::any_of(heroids.begin(), heroids.end(), precious))
-            g_confirm(g_getStrById(1703), resolve, {.seconds = 5});
+            g_confirm(g_getStrById(1703 /*所选英雄中有五星以上的英…*/), resolve, {.seconds = 5});
         else
             resolve();
     }

@@ -69,8 +69,8 @@ private:
     }
     void draw() override {
         for (int i = 0; i < cells.cells(); i++) cells.redraw(i);
-        nodes["Text_send_hero"].setText(g_getStrById(1391, {heroes.size()}));
-        nodes["Text_hero_num_now"].setText(g_getStrById(1388, {backId.ids().size(), MOST}));
+        nodes["Text_send_hero"].setText(g_getStrById(1391 /*英雄数量：%s*/, {heroes.size()}));
+        nodes["Text_hero_num_now"].setText(g_getStrById(1388 /*已选择：%s/%s*/, {backId.ids().size(), MOST}));
     }
 
     void addBackID(const hero::Hero& hero) {
@@ -88,16 +88,16 @@ private:
         const size_t before = backId.ids().size();
         for (const HeroPtr& hero : heroes)
             if (hero->star <= 3 && !backId.has(hero->id) && !isGuarded(*hero)) backId.toggle(hero->id);
-        if (backId.ids().size() == before) g_showTipsById(1704);
+        if (backId.ids().size() == before) g_showTipsById(1704 /*没有可以放入的英雄*/);
         draw();
     }
     void backReward() {
-        if (backId.ids().empty()) return g_showTipsById(1563);
+        if (backId.ids().empty()) return g_showTipsById(1563 /*请先选择要分解的英雄*/);
         g_openDlgWithName("UIResearchReward", DlgManager::_ui,
                           {{"reward", std::make_shared<Awards>(returnsOf(backId.ids()))}});
     }
     void sendBack() {
-        if (backId.ids().empty()) return g_showTipsById(1563);
+        if (backId.ids().empty()) return g_showTipsById(1563 /*请先选择要分解的英雄*/);
         g_openDlgWithName("UIResearchSure", DlgManager::_border,
                           {{"backId", Value::list({backId.ids().begin(), backId.ids().end()})}});
     }

@@ -69,7 +69,7 @@ private:
         Node& icon = cell["Panel_heroicon"];
         showIcon(icon, itemIcon(kind, {.star = entry.star + 1, .skinid = SkinCache->shownSkin(kind)}));
         setMark(icon, Mark::Selected, entry.row == riseHero);
-        cell["Text_shards_num"].setText(g_getStrById(1264, {entry.haveNum, entry.needNum}));
+        cell["Text_shards_num"].setText(g_getStrById(1264 /*%s/%s*/, {entry.haveNum, entry.needNum}));
         cell["LoadingBar_shards"].setPercent(percentOf(entry.haveNum, entry.needNum));
         icon.setDot(entry.canUp, -8, -8);
         cell.onTap([this, row = entry.row] { choosStarHero(row); });
@@ -113,7 +113,7 @@ private:
         nodes["Text_hero_title"].setText(row->s_Name);
         nodes["Image_camp"].setPicture(campMark(row->HeroRace));
         g_setStar(nodes["Panel_main_star"], star + 1);
-        nodes["Text_hero_lv"].setText(g_getStrById(1476, {getHeroBaseInfo(kind, star + 1)->Level}));
+        nodes["Text_hero_lv"].setText(g_getStrById(1476 /*等级：%s*/, {getHeroBaseInfo(kind, star + 1)->Level}));
         const auto values = [kind](int64_t at) {
             Attributes base;
             for (const List::Pair& one : getHeroBaseInfo(kind, at)->u_Attribute.pairs())
@@ -140,10 +140,10 @@ private:
             cell.setDot(need.ofCamp() && need.star != 3 && HeroCache->reddotRaceHero(*riseHero, have, need.count));
             cell.onTap([=, this] { chooseMaterial("UIResearch", int64_t(i) + 1, need, starUpNeedHeros, rising()); });
             slot["Text_god_equip_quality"]
-                .setText(g_getStrById(1264, {have, need.count}))
+                .setText(g_getStrById(1264 /*%s/%s*/, {have, need.count}))
                 .setColor(costColor(have >= need.count));
             slot["Text_heroname"].setText(need.kind(kind) ? Words(g_tab<TAB_Hero>(need.kind(kind))->s_Name)
-                                                          : Words{need.star, g_getStrById(841)});
+                                                          : Words{need.star, g_getStrById(841 /*星英雄*/)});
         }
     }
 
@@ -157,9 +157,9 @@ private:
         dropLost(starUpNeedHeros, 1);
         const std::vector<Material> all = needs();
         for (size_t i = 0; i < all.size(); i++)
-            if (int64_t(starUpNeedHeros[i].size()) < all[i].count) return g_showTipsById(271);
+            if (int64_t(starUpNeedHeros[i].size()) < all[i].count) return g_showTipsById(271 /*升星材料不足*/);
         const HeroPtr mainHero = HeroCache->getHeroInfo(starUpNeedHeros[0][0].id);
-        if (!mainHero) return g_showTipsById(271);
+        if (!mainHero) return g_showTipsById(271 /*升星材料不足*/);
         lab.submit(hero::MSG_HERO_UP_STAR_REQ{.hero_id = mainHero->id, .cost = costOf(starUpNeedHeros, 1)},
                    [this, mainHero, before = copyOf(*mainHero)](const hero::MSG_HERO_UP_STAR_RESP& answer) {
                        notplay = true;

@@ -21,7 +21,7 @@ class UIResonance : public UIBase {
     std::optional<int64_t> baseherolv;
 
     void onInit() override {
-        nodes["Button_instr"].onTap([] { g_openRule(21); });
+        nodes["Button_instr"].onTap([] { g_openRule(21 /*共鸣塔*/); });
         loopEffect(nodes["Panel_effect"], LIGHTS, "shuijin");
         loopEffect(nodes["Panel_effect_light"], LIGHTS, "faguang");
         on([this](const resonate::MSG_RESONATE_INIT_RESP&) {
@@ -49,7 +49,7 @@ class UIResonance : public UIBase {
             if (const HeroPtr hero = HeroCache->getHeroInfo(id)) top.push_back(hero);
         sortHeroes(top, [](const hero::Hero& hero) { return HeroOrder{-hero.lv}; });
         rsMaxLv = top.empty() ? 0 : top.back()->lv;
-        nodes["Text_28"].setText(g_getStrById(1476, {rsMaxLv}));
+        nodes["Text_28"].setText(g_getStrById(1476 /*等级：%s*/, {rsMaxLv}));
         for (size_t i = 0; i < STANDS; i++) {
             Node& stand = nodes[{"Panel_hero_", i + 1}].setVisible(i < top.size());
             if (!stand.visible()) continue;
@@ -71,7 +71,7 @@ class UIResonance : public UIBase {
         list.fillCells(g_tabSrc<TAB_Resonance>().size(), [this](Node& cell, int index) { drawGrid(cell, index + 1); });
         const auto& grids = ResonanceCache->resonate;
         const auto taken = std::count_if(grids.begin(), grids.end(), [](const auto& one) { return one.second.heroid; });
-        nodes["Text_diamond_num"].setText(g_getStrById(1264, {taken, ResonanceCache->unlocked()}));
+        nodes["Text_diamond_num"].setText(g_getStrById(1264 /*%s/%s*/, {taken, ResonanceCache->unlocked()}));
     }
     void drawGrid(Node& cell, int64_t number) {
         const resonate::Grid* const grid = gridOf(number);
@@ -100,7 +100,7 @@ class UIResonance : public UIBase {
         if (number == ResonanceCache->unlocked() + 1)
             buyResonanceSlot(number);
         else if (!grid)
-            g_showTipsById(1477);
+            g_showTipsById(1477 /*请先解锁前面的位置*/);
         else if (grid->heroid)
             g_openDlgWithName("UIResonanceUnloads", DlgManager::_window,
                               {{"configid", number}, {"heroid", grid->heroid}});
@@ -114,7 +114,9 @@ class UIResonance : public UIBase {
             if (holdsOr(g_is_ios_check ? Short::Silent : Short::Sources, {price}))
                 send(resonate::MSG_RESONATE_CLEAN_CD_REQ{.configid = number});
         };
-        confirm(g_getStrById(1478, {g_tab<TAB_Item>(price.id)->Icon, price.count, number}), clear, {.rich = true});
+        confirm(
+            g_getStrById(1478 /*是否花费%s%s，立即清除%s号…*/, {g_tab<TAB_Item>(price.id)->Icon, price.count, number}),
+            clear, {.rich = true});
     }
 };
 }  // namespace

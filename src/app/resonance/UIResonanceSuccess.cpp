@@ -14,8 +14,8 @@ class UIResonanceSuccess : public Splash {
     void onInit() override {
         nodes["Text_fight_now"].setText(levelText(_args["baseherolv"].toInt()));
         nodes["Text_fight_next"].setText(levelText(std::min(shared, own)));
-        nodes["Text_nowlv_up"].setVisible(shared > own).setText(g_getStrById(1481, {own}));
-        nodes["Text_share"].setText(g_getStrById(1482, {shared}));
+        nodes["Text_nowlv_up"].setVisible(shared > own).setText(g_getStrById(1481 /*英雄自身上限：%s级*/, {own}));
+        nodes["Text_share"].setText(g_getStrById(1482 /*共鸣等级：%s级*/, {shared}));
         showIcon(nodes["Panel_hero"], heroIcon(*hero));
         celebrate("Panel_advup_effect", 79);
     }

@@ -16,7 +16,7 @@ class UIResonanceUnloads : public UIBase {
     const HeroPtr hero = HeroCache->getHeroInfo(heroid);
 
     void onInit() override {
-        nodes["Text_times"].setText(g_getStrById(1479, {g_getLeaveTimeH(cooldown)}));
+        nodes["Text_times"].setText(g_getStrById(1479 /*取出英雄后，位置将冷却%s*/, {g_getLeaveTimeH(cooldown)}));
         nodes["Button_Sure"].onTap([this] {
             send(resonate::MSG_RESONATE_DEATTACH_REQ{.heroid = heroid});
             close();

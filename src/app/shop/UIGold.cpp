@@ -17,7 +17,7 @@ class UIGold : public UIBase {
     Node* tree = nullptr;  // in the marlo edition
 
     void onInit() override {
-        nodes["Button_tips"].onTap([] { g_openRule(28); });
+        nodes["Button_tips"].onTap([] { g_openRule(28 /*金币收获*/); });
         addReddot(nodes["Panel_base"]["Button_free"], [] { return ActivityCache->reddotFreeGold(); },
                   {.dx = -5, .dy = -3});
         if (marlo()) tree = &loopEffect(nodes["Panel_tree_effect"], TREE, "animation_1");
@@ -32,7 +32,7 @@ class UIGold : public UIBase {
         const Date now = g_FormatUnixTime2Date(g_server_time);
         const int hour = now.hour < 9 ? 9 : now.hour < 19 ? 19 : 24;
         countdown(nodes["Text_refresh_time"], g_getAppointTimestamp(0, 0, hour, now.day, now.month, now.year),
-                  {.text = 974, .ended = [this] { renew(); }});
+                  {.text = 974 /*刷新倒计时：%s*/, .ended = [this] { renew(); }});
     }
 
     void drawUI() override {
@@ -44,7 +44,7 @@ class UIGold : public UIBase {
         const Cost cost = price.size() ? Cost{{price[0], price[1]}} : Cost{};
         const auto tap = [this, &panel, cost, id = tier.id] { harvest(panel, id, cost); };
         panel["Text_get_coin"].setText(g_getBigNumString(tier.goldnum));
-        panel["Text_residuals"].setText(g_getStrById(969, {tier.count}));
+        panel["Text_residuals"].setText(g_getStrById(969 /*剩余次数：%s*/, {tier.count}));
         panel["Image_get"].setVisible(tier.count <= 0);
         panel["Button_free"].setVisible(tier.count > 0 && cost.empty()).onTap(tap);
         panel["Button_cost"].setVisible(tier.count > 0 && !cost.empty()).onTap(tap);
@@ -60,8 +60,8 @@ class UIGold : public UIBase {
     }
     void harvested(const std::vector<item::Award>& award) {
         for (const item::Award& line : award)
-            g_showListTips(g_getStrById(1565, {line.configid, line.count}) +
-                           (g_player.vipLv > 0 ? g_getStrById(1568, {g_player.vipLv}) : ""));
+            g_showListTips(g_getStrById(1565 /*获得%s%s*/, {line.configid, line.count}) +
+                           (g_player.vipLv > 0 ? g_getStrById(1568 /*（贵族%s加成）*/, {g_player.vipLv}) : ""));
         drawUI();
         if (tree) ClipPlayer::of(*tree)->play("animation_2").queue("animation_1", true);
     }

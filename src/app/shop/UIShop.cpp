@@ -35,7 +35,7 @@ class UIShop : public ShopScreen {
         const shop::Shop& now = shop();
         nodes["Button_refresh_free"].setVisible(now.freecount > 0);
         nodes["Text_refresh_free"].setText(
-            {g_getStrById(253), "(", now.freecount, "/", int64_t(settings.u_Param[0]), ")"});
+            {g_getStrById(253 /*免费刷新*/), "(", now.freecount, "/", int64_t(settings.u_Param[0]), ")"});
         nodes["Button_refresh"].setVisible(now.freecount <= 0).setBright(now.reset_count < settings.RenovateLimit);
         nodes["Image_coin"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(settings.CostType)->Icon, ".png"});
         nodes["Text_refresh_cost"].setText(now.reset_cost);
@@ -78,8 +78,9 @@ class UIShop : public ShopScreen {
                                {"count", goods.num}});
             return;
         }
-        confirm(g_getStrById(266, {g_tab<TAB_Item>(goods.itemId)->s_Name, heldOf(goods.itemId)}), [this] { order(); },
-                {.rich = true});
+        confirm(g_getStrById(266 /*确定购买%s吗？当前拥有：%s*/,
+                             {g_tab<TAB_Item>(goods.itemId)->s_Name, heldOf(goods.itemId)}),
+                [this] { order(); }, {.rich = true});
     }
     void order() {
         if (!ShopCache->sells(SHOP, chosen.position, chosen.itemId, chosen.costid, chosen.price))
@@ -95,14 +96,14 @@ class UIShop : public ShopScreen {
         for (const item::Award& line : answer.award) {
             const auto item = g_tab<TAB_Item>(line.configid);
             const std::string_view color = g_tab<TAB_Color>(item->Quality + 1)->s_Color;
-            g_showListTips(g_getStrById(1571, {goods.costid, goods.price, color, item->s_Name}));
+            g_showListTips(g_getStrById(1571 /*花费%s%s，获得%s*/, {goods.costid, goods.price, color, item->s_Name}));
         }
         g_award(answer.award);
     }
 
     void updateShop() {
         if (shop().freecount <= 0) {
-            if (shop().reset_count >= settings.RenovateLimit) return g_showTipsById(308);
+            if (shop().reset_count >= settings.RenovateLimit) return g_showTipsById(308 /*刷新次数已用完*/);
             if (!holdsOr(Short::Offer, {{settings.CostType, shop().reset_cost}})) return;
         }
         submit(shop::MSG_SHOP_RENOVATE_REQ{.configid = SHOP});

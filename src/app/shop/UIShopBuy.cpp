@@ -55,8 +55,8 @@ class UIShopBuy : public UIBase {
             nodes[coin].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(costid)->Icon, ".png"});
         nodes["Text_coin_num"].setText(exactly(price));
         nodes["Text_purchase"].setText(limitText(maxBuy - left, maxBuy)).setVisible(maxBuy != 0);
-        nodes["Text_buy_des"].setText(g_getStrById(269));
-        nodes["Text_total"].setText(g_getStrById(268));
+        nodes["Text_buy_des"].setText(g_getStrById(269 /*购买数量：*/));
+        nodes["Text_total"].setText(g_getStrById(268 /*总价：*/));
     }
 
     void buyItem() {

@@ -35,7 +35,7 @@ class UIShopCentre : public ShopScreen {
         marloCoins(*this, Coins::DiamondsAndGold);
         addStall(nodes["Image_draw"], "商城");
         nodes["Text_time"].setVisible(g_is_ios_check);
-        nodes["Button_account"].onTap([] { g_openRule(12); });
+        nodes["Button_account"].onTap([] { g_openRule(12 /*商店说明*/); });
         nodes["Button_reset"].onTap([this] { renovate(shop().reset_cost); });
         for (const char* button : {"Button_refresh", "Button_refresh_free"})
             nodes[button].onTap([this] { renovate(shop().freecount > 0 ? 0 : settings().CostBase); });
@@ -49,10 +49,10 @@ class UIShopCentre : public ShopScreen {
     // --- which shop. A refusal is what the player is told, "" where the shop is open ---
     static std::string levelRefusal(int64_t shopType) {
         const int64_t level = g_tab<TAB_Source>(g_tab<TAB_Shop>(shopType)->SourceID)->NeedPlayerLv;
-        return g_player.lv < level ? g_getStrById(1621, {level}) : "";
+        return g_player.lv < level ? g_getStrById(1621 /*%s级开启*/, {level}) : "";
     }
     static std::string pageRefusal(int64_t page) {
-        return page == GUILD_PAGE && !hasGuild() ? g_getStrById(324) : levelRefusal(shopOf(POINTS, page));
+        return page == GUILD_PAGE && !hasGuild() ? g_getStrById(324 /*暂无公会*/) : levelRefusal(shopOf(POINTS, page));
     }
     static bool passes(const std::string& refusal) {
         if (!refusal.empty()) g_openTips(refusal);
@@ -127,7 +127,8 @@ class UIShopCentre : public ShopScreen {
         const bool offered = skills || (row.ManualRenovate == 1 && shopType() != HERO_SHOP);
         const bool spent = (skills || row.RenovateLimit > 0) && now.reset_count >= row.RenovateLimit;
         nodes["Button_refresh_free"].setVisible(offered && now.freecount > 0);
-        nodes["Text_refresh_free"].setText({g_getStrById(253), "(", now.freecount, "/", now.maxfreecount, ")"});
+        nodes["Text_refresh_free"].setText(
+            {g_getStrById(253 /*免费刷新*/), "(", now.freecount, "/", now.maxfreecount, ")"});
         nodes["Button_refresh"].setVisible(offered && now.freecount <= 0).setBright(!spent).setTouchable(!spent);
         nodes["Image_coin"].setPicture({"res/icon/Item/item_", int64_t(row.u_DisplayCost[0]), ".png"});
         nodes["Text_refresh_cost"].setText(row.CostBase);

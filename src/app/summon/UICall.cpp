@@ -29,9 +29,10 @@ struct PoolLook {
     int titlePicture, marloTitlePicture;
     TextId description;
 };
-constexpr PoolLook LOOKS[] = {{"Text_nomel_call", "普通召唤", "scene/summon_normal", "pf_2", 10, 6, 1574},
-                              {"Text_high_call", "高级召唤", "scene/summon", "pf_3", 11, 7, 1576},
-                              {"Text_friend_call", "友情召唤", "scene/summon_friend", "pf_1", 9, 8, 1575}};
+constexpr PoolLook LOOKS[] = {
+    {"Text_nomel_call", "普通召唤", "scene/summon_normal", "pf_2", 10, 6, 1574 /*使用初级召唤券，可获得1…*/},
+    {"Text_high_call", "高级召唤", "scene/summon", "pf_3", 11, 7, 1576 /*使用高级召唤券，可获得3…*/},
+    {"Text_friend_call", "友情召唤", "scene/summon_friend", "pf_1", 9, 8, 1575 /*使用好友赠送的友情点召唤…*/}};
 constexpr int64_t SENIOR_SCROLL = 1003;
 constexpr int64_t GIFT_ACTIVITY = 1026, GIFT_PICTURE = 2;
 }  // namespace
@@ -126,7 +127,7 @@ class UICall : public UIBase, public SummonHall {
         Node& single = nodes["Imaget_call_one_bg"];
         drawPrice(single, pullPrice(pool(), false));
         single["Image_expends_icon"].setVisible(!isFree(pool()));
-        if (isFree(pool())) single["Text_cost_num"].setText(g_getStrById(120));
+        if (isFree(pool())) single["Text_cost_num"].setText(g_getStrById(120 /*免费*/));
         drawPrice(nodes["Imaget_call_ten_bg"], ten);
         nodes["Imaget_call_one_show"].setVisible(pool() != FriendPool && !isFree(pool()));
         nodes["Image_sale"].setVisible(ten.id == DIAMONDS);
@@ -143,7 +144,8 @@ class UICall : public UIBase, public SummonHall {
     void drawCountdown(Node& label, int64_t timed) {
         const bool free = isFree(timed);
         label.setVisible(marlo() ? timed == pool() : !free);
-        label.setText(free ? g_getStrById(120) : g_getLeaveTimeH(freeAt(timed) - g_server_time) + g_getStrById(134));
+        label.setText(free ? g_getStrById(120 /*免费*/)
+                           : g_getLeaveTimeH(freeAt(timed) - g_server_time) + g_getStrById(134 /*后免费*/));
     }
 
     static bool isBoxFull() { return g_player.catch_score >= globalValue(359); }
@@ -195,14 +197,16 @@ class UICall : public UIBase, public SummonHall {
         const Fn send = [this] { pull<hero::MSG_HERO_CONTINUITY_CATCH_REQ, hero::MSG_HERO_CONTINUITY_CATCH_RESP>(10); };
         if (heldOf(SENIOR_SCROLL) >= 10) return send();
         if (heldOf(SENIOR_SCROLL) < 2) return offerForDiamonds(2000, 10, send);
-        askFirst(g_getStrById(2181, {DIAMONDS, topUp()}), [send] {
+        askFirst(g_getStrById(2181 /*召唤券不足，是否用%s%s补足…*/, {DIAMONDS, topUp()}), [send] {
             if (affords(DIAMONDS, topUp())) send();
         });
     }
     static int64_t topUp() { return (10 - heldOf(SENIOR_SCROLL)) * int64_t(poolRow(SeniorPool, true)->u_Instead[1]); }
     void offerForDiamonds(int64_t price, int64_t count, const Fn& send) {
         if (!affords(DIAMONDS, price)) return;
-        askFirst(g_getStrById(1626, {DIAMONDS, price, g_getBigNumString(g_player.diamond), "", count}), send);
+        askFirst(g_getStrById(1626 /*是否花费%s%s召唤？（拥有%s…*/,
+                              {DIAMONDS, price, g_getBigNumString(g_player.diamond), "", count}),
+                 send);
     }
     void askFirst(const std::string& question, Fn ok) {
         confirm(question, std::move(ok), {.rich = true, .key = 989898989});
@@ -212,7 +216,7 @@ class UICall : public UIBase, public SummonHall {
         constexpr int64_t RESEARCH = 185;
         if (pulling) return false;
         if (int64_t(HeroCache->heroInfo.size()) + count <= g_player.maxHeros) return true;
-        confirm(g_getStrById(3332), [] { goToPlace(RESEARCH); });
+        confirm(g_getStrById(3332 /*英雄栏位不足，前往研究所…*/), [] { goToPlace(RESEARCH); });
         return false;
     }
     static bool affords(int64_t item, int64_t price) {

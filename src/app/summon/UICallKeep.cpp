@@ -17,7 +17,7 @@ class UICallKeep : public UIBase {
         const int64_t vip = globalValue(10112), points = globalValue(359);
         const bool allowed = g_player.vipLv >= vip;
         nodes["Text_tips_0"]
-            .setText(g_getStrById(121, {vip}))
+            .setText(g_getStrById(121 /*贵族%s可开启积分宝箱*/, {vip}))
             .setColor(allowed ? Color{0x1A, 0x95, 0x4A} : Color{0xFF, 0x60, 0x60});
         nodes["Button_Sure"].setBright(full).setTouchable(full).setGrey(!full || !allowed);
         if (!marlo()) return;

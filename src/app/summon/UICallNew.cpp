@@ -36,7 +36,7 @@ class UICallNew : public UIBase {
         drawHeroFacts(nodes, configid);
         nodes["Image_rare"].setVisible(star >= 5);
         nodes["Text_type_des"].setText(hero->s_HeroTypeInfo);
-        nodes["Text_skill_des"].setText(g_getStrById(137));
+        nodes["Text_skill_des"].setText(g_getStrById(137 /*点击技能图标查看详情*/));
         if (!looks.empty())
             nodes["Image_hero_bg"].setPicture({"res/icon/HeroDraw/herodraw_", looks.front()->PictureID, ".png"});
         if (star == 4 || star == 5)
@@ -47,7 +47,7 @@ class UICallNew : public UIBase {
     void openSkillIntroduce() {
         const auto shown = [](const TAB_StarModel* row) { return row->HandbookDisplay == 1; };
         const auto page = std::find_if(looks.rbegin(), looks.rend(), shown);
-        if (page == looks.rend()) return g_showTipsById(161);
+        if (page == looks.rend()) return g_showTipsById(161 /*暂未开放*/);
         constexpr int ABOVE_THE_CARD = 3;
         openHandbook((*page)->id, DlgManager::_border, ABOVE_THE_CARD);
     }

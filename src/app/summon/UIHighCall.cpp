@@ -47,8 +47,8 @@ class UIHighCall : public HostScreen {
         const auto retail = [](int type) {
             return [type] { g_openDlgWithName("UIShopRetail", DlgManager::_ui, {{"_type", type}}); };
         };
-        nodes["Button_mark"].onTap([] { g_openRule(38); });
-        nodes["Button_mark_1"].onTap([] { g_openRule(39); });
+        nodes["Button_mark"].onTap([] { g_openRule(38 /*次元召唤*/); });
+        nodes["Button_mark_1"].onTap([] { g_openRule(39 /*次元置换*/); });
         nodes["Button_shop"].onTap(retail(1));
         nodes["Button_gift"].onTap(retail(2));
         nodes["Button_gift_1"].onTap(retail(2));
@@ -104,7 +104,7 @@ class UIHighCall : public HostScreen {
     }
     void callHero(bool atOnce) {
         if (summoning || isAwaiting<prophet::MSG_PROPHET_CRYSTAL_REQ>()) return;
-        if (!crystal) return g_showTipsById(646);
+        if (!crystal) return g_showTipsById(646 /*请先选择一张卡牌*/);
         if (heldOf(CRYSTAL) < 1) return g_showItemNotEnough(CRYSTAL);
         if (atOnce) return sendSummon();
         summoning = true;
@@ -147,7 +147,7 @@ class UIHighCall : public HostScreen {
         cell["Image_hero"].setPicture({"res/icon/HeroRewardHead/herorewardhead_", look->Icon, ".png"});
         cell["Text_name"].setText(hero->s_Name);
         cell["Text_pieces"].setText(goods.num);
-        cell["Text_qua"].setText({g_getStrById(2918), hero->Quality});
+        cell["Text_qua"].setText({g_getStrById(2918 /*资质：*/), hero->Quality});
         cell.onTap([goods] { tryBuy(goods, {Refuse::Money, Refuse::SoldOut}); });
     }
 };

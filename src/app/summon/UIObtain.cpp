@@ -37,7 +37,7 @@ class UIObtain : public UIBase, public PullResult {
         g_closeDlgWithName("UIGuildTask");
         nodes["Button_sure"].onTap([this] { closeUI(); });
         nodes["Button_again"].onTap([this] { again(); });
-        nodes["Text_again"].setText(g_getStrById(119, {count}));
+        nodes["Text_again"].setText(g_getStrById(119 /*再抽%s次*/, {count}));
         dealCards();
         drawUI();
         celebrate(nodes);

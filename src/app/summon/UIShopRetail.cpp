@@ -37,15 +37,16 @@ class UIShopRetail : public ShopScreen {
         drawGoods(cell, goods);
         g_showItemTips(cell["Panel_item"], goods.itemId);
         cell["Image_off"].setVisible(goods.ishot != 0);
-        cell["Text_off"].setText({goods.ishot, g_getStrById(248)});
+        cell["Text_off"].setText({goods.ishot, g_getStrById(248 /*折*/)});
         setRich(cell["Text_purchase"], purchaseLine(goods));
         cell.onTap([goods] { tryBuy(goods, {Refuse::Money, Refuse::SoldOut}); });
     }
     static std::string purchaseLine(const Goods& goods) {
-        static constexpr TextId PERIODS[] = {1042, 1688, 1041};
+        static constexpr TextId PERIODS[] = {1042 /*日*/, 1688 /*周*/, 1041 /*月*/};
         const bool periodic = goods.max_buy > 0 && goods.limit >= 1 && goods.limit <= 3;
         if (!periodic || g_player.vipLv < goods.buyvipmin) return limitLine(goods);
-        return g_getStrById(2258, {g_getStrById(PERIODS[goods.limit - 1]), goods.buy_count, goods.max_buy});
+        return g_getStrById(2258 /*每%s限购：%s/%s*/,
+                            {g_getStrById(PERIODS[goods.limit - 1]), goods.buy_count, goods.max_buy});
     }
 };
 SAMPLE(UIShopRetail, {{"_type", 1}})

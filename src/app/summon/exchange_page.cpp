@@ -102,11 +102,11 @@ void ExchangePage::drawResult() {
 
 void ExchangePage::tapped(const HeroPtr& hero) {
     if (isBusy()) return;
-    if (hero->lock == 1) return g_showListTips(g_getStrById(1724));
+    if (hero->lock == 1) return g_showListTips(g_getStrById(1724 /*英雄已锁定，请先解锁*/));
     if (!GcheckSureAgain(leaving(*hero))) return choose(hero);
     g_unloadHeroes(leaving(*hero), _screen.bound([this, hero] {
         choose(hero);
-        g_showListTips(g_getStrById(1660));
+        g_showListTips(g_getStrById(1660 /*英雄已离开阵容*/));
     }));
 }
 void ExchangePage::choose(const HeroPtr& hero) {

@@ -31,7 +31,7 @@ void drawAgainCost(Node& panel, int64_t pool, bool ten) {
         number, [item = item] { return heldOf(item); },
         [&number, needed = needed](int64_t held) {
             if (held < needed)
-                setRich(number, g_getStrById(2184, {g_getBigNumString(held), needed}));
+                setRich(number, g_getStrById(2184 /*%s/%s*/, {g_getBigNumString(held), needed}));
             else
                 number.setText({g_getBigNumString(held), "/", needed});
         });

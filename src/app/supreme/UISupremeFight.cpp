@@ -20,7 +20,8 @@ class UISupremeFight : public HostScreen {
     void onInit() override {
         for (const char* page : {"Panel_normal", "Panel_champion"})
             nodes[page]["Button_back"].onTap([this] { closeUI(); });
-        nodes["Button_rule"].onTap([this] { g_openRule(tabs.page() == Peak ? 82 : 80, DlgManager::_tips); });
+        nodes["Button_rule"].onTap(
+            [this] { g_openRule(tabs.page() == Peak ? 82 /*巅峰阶段*/ : 80 /*巅峰竞技*/, DlgManager::_tips); });
         addReddot(nodes["Button_champion"], [this] {
             if (tabs.page() == Peak) return false;
             return state.isPast(Supreme::Peak) ? state.reddotChamFinalTab() : state.reddotChampFinalPre();

@@ -53,7 +53,7 @@ class UISupremeFightLevel : public UIBase {
                    : Season{};
     }
     std::string seasonTitle() const {  // the text up to its second slot, which names an area
-        const std::string whole = g_getStrById(3022, {shown, "|"});
+        const std::string whole = g_getStrById(3022 /*S%s赛季 %s*/, {shown, "|"});
         return whole.substr(0, whole.find_last_not_of(' ', whole.find('|') - 1) + 1);
     }
 
@@ -61,7 +61,7 @@ class UISupremeFightLevel : public UIBase {
         const bool bySeason = tabs.page() == 2;
         const bool pages =
             bySeason && std::any_of(seasons.begin(), seasons.end(), [](auto& one) { return one.season > 1; });
-        nodes["Text_total_title"].setText(bySeason ? seasonTitle() : g_getStrById(2889));
+        nodes["Text_total_title"].setText(bySeason ? seasonTitle() : g_getStrById(2889 /*生涯战绩*/));
         nodes["Button_left"].setVisible(pages && shown > 1);
         nodes["Button_right"].setVisible(pages && shown < state.season);
         const Season record = bySeason ? ofShownSeason() : total();

@@ -17,8 +17,10 @@ class UISupremeFightNow : public UIBase {
 
     void onInit() override {
         nodes["Button_find"].onTap([this] { find(); });
-        nodes["Button_add"].onTap(
-            [this] { Tries::ofTiers().offer(*this, 543, [this] { submit(MSG_TOPCOMPETITION_BUY_REQ{}); }); });
+        nodes["Button_add"].onTap([this] {
+            Tries::ofTiers().offer(*this, 543 /*是否花费%s%s，购买%s次挑战…*/,
+                                   [this] { submit(MSG_TOPCOMPETITION_BUY_REQ{}); });
+        });
         nodes["Button_team_change"].onTap([this] {
             editLineup(Supreme::RankLine, name());
             close();
@@ -27,7 +29,7 @@ class UISupremeFightNow : public UIBase {
             setMatchFlag("fight_now_", ticked);
         });
         _root.every(.2, [this] {
-            nodes["Text_time_2"].setText({g_getStrById(2885), std::string(dots++ % 3 + 1, '.')});
+            nodes["Text_time_2"].setText({g_getStrById(2885 /*正在寻找对手*/), std::string(dots++ % 3 + 1, '.')});
         });
         drawOn<MSG_TOPCOMPETITION_INFO_RESP, lineup::MSG_LINEUP_LIST_RESP, lineup::MSG_LINEUP_SAVE_RESP,
                player::MSG_PLAYER_VIPCOUNT_UPDATE_RESP>();
@@ -36,7 +38,7 @@ class UISupremeFightNow : public UIBase {
     bool hasRival() const { return state.rival.actor.playerid != 0; }
 
     void find() {
-        if (asked) return g_showTipsById(2885);
+        if (asked) return g_showTipsById(2885 /*正在寻找对手*/);
         if (hasRival()) return startRankMatch();
         asked = 1;
         drawUI();
@@ -52,7 +54,7 @@ class UISupremeFightNow : public UIBase {
         if (!hasRival() && asked++ < MOST_ASKED) return askForRival();
         asked = 0;
         drawUI();
-        if (!hasRival()) return g_showTipsById(2494);
+        if (!hasRival()) return g_showTipsById(2494 /*暂无对手*/);
         setMatchFlag("is_fight_", true);
         play("meet");
     }
@@ -60,7 +62,7 @@ class UISupremeFightNow : public UIBase {
     static void drawCard(Node& card, const Team& team, int64_t tier, int64_t gender) {
         drawTeam(card, team);
         drawTier(card, tier);
-        card["Text_name_1"].setText({g_getStrById(1164, {team.who.serverId}), team.who.name});
+        card["Text_name_1"].setText({g_getStrById(1164 /*[%s区]*/, {team.who.serverId}), team.who.name});
         card["Image_gender_1"].setPicture({"ui_supremefightnow_", gender > 1 ? 9 : 8, ".png"});
         const int64_t formation = g_tab<TAB_Arrangment>(team.lineup.formationid)->u_IconShow[0];
         card["Image_formation"].setPicture({"ui_linearray_", formation, ".png"});
@@ -74,7 +76,7 @@ class UISupremeFightNow : public UIBase {
         nodes["Text_time_2"].setVisible(asked > 0);
         nodes["Text_loading"].setVisible(!asked);
         nodes["Text_up_tips"].setVisible(!hasRival() && matchFlag("is_uprank_") == "true");
-        nodes["Text_find"].setText(hasRival() ? g_getStrById(658) : "寻找对手");
+        nodes["Text_find"].setText(hasRival() ? g_getStrById(658 /*开始挑战*/) : "寻找对手");
         nodes["Button_find"].setGrey(asked > 0);
         Tries::ofTiers().draw(nodes);
         update();
@@ -84,7 +86,7 @@ class UISupremeFightNow : public UIBase {
         nodes["Text_time_1"].setVisible(counting);
         if (counting)
             nodes["Text_time_1"].setText(
-                g_getStrById(2883, {std::max<int64_t>(state.matchStart() - g_server_time, 0)}));
+                g_getStrById(2883 /*%s秒后开战*/, {std::max<int64_t>(state.matchStart() - g_server_time, 0)}));
         for (const char* button : {"Button_team_change", "Button_find"}) nodes[button].setVisible(!hurried);
     }
 };

@@ -57,7 +57,9 @@ class UISupremeFinal : public UIBase {
 
     void wireButtons() {
         nodes["Button_tips"].onTap([this] {
-            g_openRule(tabs.page() == Ranks ? 85 : tabs.page() == PeakRanks ? 84 : 82);
+            g_openRule(tabs.page() == Ranks       ? 85 /*总决赛*/
+                       : tabs.page() == PeakRanks ? 84 /*小组赛*/
+                                                  : 82 /*巅峰阶段*/);
         });
         nodes["Button_season"].onTap([] { g_openDlgWithName("UISupremePeakTop"); });
         nodes["Button_reward"].onTap([] {
@@ -143,8 +145,8 @@ class UISupremeFinal : public UIBase {
         const bool lastBattle = !out && battle && missed == Finals::ROUNDS;
         const bool won = match.attackerWon == isMe(match.atk.who);
         std::string verdict;
-        if (out && missed >= 2) verdict = g_getStrById(3088, {128 >> (missed - 2)});
-        if (lastBattle) verdict = g_getStrById(won ? 3090 : 3089);
+        if (out && missed >= 2) verdict = g_getStrById(3088 /*止步%s强*/, {128 >> (missed - 2)});
+        if (lastBattle) verdict = g_getStrById(won ? 3090 /*恭喜你获得冠军！*/ : 3089 /*获得亚军，虽败犹荣*/);
         nodes["Text_tips"].setText(verdict).setVisible(!verdict.empty());
         drawVersus(match, out || battle, out || lastBattle);
     }
@@ -152,28 +154,32 @@ class UISupremeFinal : public UIBase {
         const Bet& bet = finals.bet;
         const bool over = status == Finals::Over;
         drawVersus(bet.match, !over && finals.section == Finals::Battle, over);
-        drawBet(nodes["Panel_infor"], bet, {.open = finals.section == Finals::Betting, .backedText = 1247},
+        drawBet(nodes["Panel_infor"], bet, {.open = finals.section == Finals::Betting, .backedText = 1247 /*已支持*/},
                 [this](bool attacker) { voteSamebody(attacker); });
         for (const TAB_StageFinGambling& band : g_tabSrc<TAB_StageFinGambling>())
             if (band.LeftOdds == bet.atkOdds && band.RightOdds == bet.defOdds)
                 nodes["LoadingBar_blue"].setPercent(double(band.u_LeftRatio[0] + band.u_LeftRatio[1]) / 2);
     }
     void voteSamebody(bool attacker) const {
-        if (finals.section != Finals::Betting) return g_showTipsById(3092);
-        if (finals.bet.placed) return g_showTipsById(3093);
+        if (finals.section != Finals::Betting) return g_showTipsById(3092 /*现在不是竞猜时间*/);
+        if (finals.bet.placed) return g_showTipsById(3093 /*已经竞猜过了*/);
         g_openDlgWithName("UISupremeFinalGuessCost", DlgManager::_window, {{"_type", attacker ? 1 : 2}});
     }
 
     // What stands in the place of a match.
     std::pair<std::string, std::string> notice() const {
-        if (status == Finals::NotBegun) return {g_getStrById(3031, {g_getStrById(3034)}), ""};
-        if (isCancelled()) return {g_getStrById(3031, {g_getStrById(3085)}), g_getStrById(3086)};
+        if (status == Finals::NotBegun) return {g_getStrById(3031 /*决赛 %s*/, {g_getStrById(3034 /*尚未开启*/)}), ""};
+        if (isCancelled())
+            return {g_getStrById(3031 /*决赛 %s*/, {g_getStrById(3085 /*本届未举办*/)}),
+                    g_getStrById(3086 /*参赛人数不足，下个赛季再…*/)};
         if (status == Finals::Over) {
-            const Legend first = state.RankRecord.empty() ? Legend{.name = g_getStrById(620)} : state.RankRecord[0];
-            return {g_getStrById(3031, {g_getStrById(1201)}),
-                    g_getStrById(3118, {plainText(first.name), plainText(first.servername)})};
+            const Legend first =
+                state.RankRecord.empty() ? Legend{.name = g_getStrById(620 /*虚位以待*/)} : state.RankRecord[0];
+            return {g_getStrById(3031 /*决赛 %s*/, {g_getStrById(1201 /*赛事已结束*/)}),
+                    g_getStrById(3118 /*本届冠军：%s %s*/, {plainText(first.name), plainText(first.servername)})};
         }
-        if (status == Finals::NotAdmitted && tabs.page() == OwnMatch) return {g_getStrById(3083), g_getStrById(3084)};
+        if (status == Finals::NotAdmitted && tabs.page() == OwnMatch)
+            return {g_getStrById(3083 /*本次未能参赛*/), g_getStrById(3084 /*提升排名，争取下一届的席…*/)};
         return {"对阵即将揭晓", ""};
     }
     void drawNotice() {
@@ -184,14 +190,16 @@ class UISupremeFinal : public UIBase {
 
     std::string title() const {
         const bool bets = tabs.page() == Bets;
-        if (status == Finals::NotBegun) return g_getStrById(bets ? 3032 : 3031, {dayText(finals.start_time)});
+        if (status == Finals::NotBegun)
+            return g_getStrById(bets ? 3032 /*%s开赛*/ : 3031 /*决赛 %s*/, {dayText(finals.start_time)});
         if (status == Finals::NotHeld || status == Finals::Over)
-            return g_getStrById(3031, {g_getStrById(status == Finals::Over ? 1201 : 3085)});
-        if (bets) return g_getStrById(3091, {finals.cur_round()});
-        return g_getStrById(3031, {g_getStrById(3033, {finals.cur_round()})});
+            return g_getStrById(3031 /*决赛 %s*/,
+                                {g_getStrById(status == Finals::Over ? 1201 /*赛事已结束*/ : 3085 /*本届未举办*/)});
+        if (bets) return g_getStrById(3091 /*第%s轮进行中*/, {finals.cur_round()});
+        return g_getStrById(3031 /*决赛 %s*/, {g_getStrById(3033 /*第%s轮*/, {finals.cur_round()})});
     }
     void drawClock() {
-        constexpr TextId BEFORE_START = 1045;  // the texts of the three sections follow it
+        constexpr TextId BEFORE_START = 1045 /*距离开赛：%s*/;  // the texts of the three sections follow it
         const bool waits = status == Finals::NotBegun, counts = status != Finals::NotHeld && status != Finals::Over;
         const std::string left = g_getTimeLoadString(waits ? finals.start_time : finals.sec_endtime()).first;
         const TextId caption = BEFORE_START + (waits ? 0 : within(finals.section, Finals::Ready, Finals::Battle));

@@ -63,7 +63,7 @@ class UISupremeRedBag : public UIBase {
     }
     void grab(int64_t rewardid) {
         constexpr int64_t OPENING = 52;
-        if (finals.grabbed(rewardid)) return g_showTipsById(3121);
+        if (finals.grabbed(rewardid)) return g_showTipsById(3121 /*已经抢过了*/);
         submit(MSG_TOPCOMPETITION_FINAL_REWARD_REQ{.rewardid = rewardid},
                [this](const MSG_TOPCOMPETITION_FINAL_REWARD_RESP& answer) {
                    grabbed = answer.award;
@@ -85,8 +85,9 @@ class UISupremeRedBag : public UIBase {
             const Packet* const packet = packetIn(slot);
             Node& shown = nodes[{"Image_redbag_", slot}].setVisible(packet != nullptr);
             if (!packet) continue;
-            const std::string place = g_getStrById(3124 + within(packet->rank, 1, 3) - 1);
-            setRich(shown["Text_des"], g_getStrById(3122, {plainText(packet->playername), packet->season, place}));
+            const std::string place = g_getStrById(3124 /*冠军*/ + within(packet->rank, 1, 3) - 1);
+            setRich(shown["Text_des"], g_getStrById(3122 /*%s在第%s赛季荣获%s，送上红…*/,
+                                                    {plainText(packet->playername), packet->season, place}));
             shown["Image_after_get"].setVisible(finals.grabbed(packet->rewardid));
         }
     }
@@ -98,7 +99,7 @@ class UISupremeRedBag : public UIBase {
             const std::vector<item::Award> gifts = rewardsOfPairs(g_tab<TAB_StageFinReward>(member.configid)->u_Reward);
             const item::Award got = gifts.empty() ? item::Award{} : gifts[0];
             drawPlayer(row, readPlayer(member));
-            setRich(row["Text_who"], g_getStrById(2952, {plainText(member.playername)}));
+            setRich(row["Text_who"], g_getStrById(2952 /*%s抢到了红包*/, {plainText(member.playername)}));
             row["Text_time"].setText(momentText(member.createtime));
             row["Image_icon"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(got.configid)->Icon, ".png"});
             row["Text_num"].setText(got.count);

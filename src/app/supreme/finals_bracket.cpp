@@ -38,7 +38,7 @@ void FinalsBracket::drawGroupBar() {
     _panel["Image_round_bg"].setVisible(groups() > 1);
     _panel["ListView_btns"].fillCells(size_t(groups()), [this](Node& cell, int index) {
         cell["Button_race_round"]
-            .setText(g_getStrById(3133 + index))
+            .setText(g_getStrById(3133 /*A组*/ + index))
             .setBright(index + 1 != _group)
             .onTap([this, index] { choose(index + 1); });
     });

@@ -49,9 +49,11 @@ class UISupremeFinalGuess : public UIBase {
         drawReport(row, match);
         for (const char* part : {"Button_video", "Button_new", "Image_win", "Image_otherwin"})
             row[part].setVisible(fought);
-        row["Text_fight_round"].setText(g_getStrById(bet.stage == 1 ? 2953 : bet.stage == 2 ? 992 : 989));
+        row["Text_fight_round"].setText(g_getStrById(bet.stage == 1   ? 2953 /*小组赛*/
+                                                     : bet.stage == 2 ? 992  /*淘汰赛*/
+                                                                      : 989 /*决赛*/));
         row["Text_betting_player"].setText(bet.guess_name);
-        row["Text_fight_des"].setText(g_getStrById(fought && won ? 1065 : 1066));
+        row["Text_fight_des"].setText(g_getStrById(fought && won ? 1065 /*获得：*/ : 1066 /*投入：*/));
         row["Text_item_num"].setText(won ? bet.awardnum : bet.betnum).setColor(!fought ? Color{} : won ? GREEN : RED);
         row.role("coin")->setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(rules()->GambItem)->Icon, ".png"});
     }
@@ -64,9 +66,10 @@ class UISupremeFinalSorv : public BulletPopup {
 
 public:
     UISupremeFinalSorv()
-        : BulletPopup(finals().bullet,
-                      {.cost = rules()->BarrageCost, .longest = rules()->BarrageLong, .tooLong = 3127, .empty = 1074}) {
-    }
+        : BulletPopup(finals().bullet, {.cost = rules()->BarrageCost,
+                                        .longest = rules()->BarrageLong,
+                                        .tooLong = 3127 /*弹幕不能超过%s个字*/,
+                                        .empty = 1074 /*说点什么吧*/}) {}
 };
 LAYOUT(UISupremeFinalSorv, "UIArenaHighSorv")
 SCREEN(UISupremeFinalSorv)

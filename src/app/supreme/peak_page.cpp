@@ -13,7 +13,7 @@ using namespace topcompetition;
 
 static bool refusesTier(int64_t tier) {
     const bool low = tier < globalValue(10258);
-    if (low) g_showTipsById(3115);
+    if (low) g_showTipsById(3115 /*段位不足，不能参加巅峰阶…*/);
     return low;
 }
 
@@ -61,7 +61,7 @@ void PeakPage::drawRival(size_t slot) {
         standBody(holder, models[slot], SCALE);
     drawPlayer(spot["Panel_show"].setVisible(taken), readPlayer(rival));
     spot["Text_hero_no"].setVisible(!taken);
-    spot["Text_hero_lv"].setText(taken ? g_getStrById(1293, {rival.currank}) : g_getStrById(624));
+    spot["Text_hero_lv"].setText(taken ? g_getStrById(1293 /*第%s名*/, {rival.currank}) : g_getStrById(624 /*未上榜*/));
     for (Node* tapped : {&holder, &spot["Button_fight"].setGrey(!taken)})
         tapped->onTap([this, rival] { challenge(rival); });
 }
@@ -72,7 +72,8 @@ void PeakPage::drawPlace() {
     for (const TAB_StageFinReward& row : g_tabSrc<TAB_StageFinReward>())
         if (row.Type == 1 && row.u_Range[0] <= place && place <= row.u_Range[1])
             for (const item::Award& reward : rewardsOfPairs(row.u_Reward)) rewards.push_back(reward);
-    _panel["Text_mine"].setText(g_getStrById(3047, {place ? Words(place) : Words(g_getStrById(624))}));
+    _panel["Text_mine"].setText(
+        g_getStrById(3047 /*巅峰排名：%s*/, {place ? Words(place) : Words(g_getStrById(624 /*未上榜*/))}));
     _panel["Text_tips_5"].setVisible(rewards.empty());
     showRewards(_panel["ListView_reward"].setVisible(!rewards.empty()), rewards);
 }
@@ -85,15 +86,16 @@ std::string PeakPage::timeLeft() const {
 }
 
 void PeakPage::drawClock() {
-    setRich(_panel["Text_time"], g_getStrById(_state.isIn(Supreme::Peak) ? 3114 : 3116, {timeLeft()}));
+    setRich(_panel["Text_time"],
+            g_getStrById(_state.isIn(Supreme::Peak) ? 3114 /*距离结束：%s*/ : 3116 /*距离开始：%s*/, {timeLeft()}));
     const int64_t rest = _state.g_getrival_ref_time - g_server_time;
     _panel["Button_refresh"].setGrey(rest > 0);
-    _panel["Text_refresh"].setText(rest > 0 ? Words{rest, "s"} : Words(g_getStrById(301)));
+    _panel["Text_refresh"].setText(rest > 0 ? Words{rest, "s"} : Words(g_getStrById(301 /*刷新*/)));
 }
 
 bool PeakPage::refusesEarly() const {
     const bool early = !_state.isIn(Supreme::Peak);
-    if (early) g_showTipsById(1045, {timeLeft()});
+    if (early) g_showTipsById(1045 /*距离开赛：%s*/, {timeLeft()});
     return early;
 }
 
@@ -107,7 +109,7 @@ void PeakPage::refresh() {
 
 void PeakPage::challenge(const Rival& rival) {
     if (refusesAfterClosing() || refusesEarly() || refusesTier(_state.currank)) return;
-    if (!rival.actor.playerid) return g_showTipsById(2494);
+    if (!rival.actor.playerid) return g_showTipsById(2494 /*暂无对手*/);
     const auto meet = [kept = std::make_shared<Rival>(rival)] {
         g_openDlgWithName("UISupremePeakNow", DlgManager::_window, {{"otherdata", kept}});
     };
@@ -116,7 +118,7 @@ void PeakPage::challenge(const Rival& rival) {
         send(MSG_TOPCOMPETITION_PRELIMINARYBUY_REQ{});
         meet();
     };
-    Tries::ofPeak().offer(_hub, 2032, buyAndMeet, 1991);
+    Tries::ofPeak().offer(_hub, 2032 /*次数不足，是否花费%s%s购买…*/, buyAndMeet, 1991 /*挑战次数已用完*/);
 }
 
 void PeakPage::challengeByItself() {
@@ -124,7 +126,7 @@ void PeakPage::challengeByItself() {
     if (_state._count >= 2) return void(g_openDlgWithName("UISupremeFightNum"));
     const auto fightOnce = [this] { _hub.submit(MSG_TOPCOMPETITION_AUTOCHALLENGE_REQ{.num = 1}); };
     if (_state._count == 1) return fightOnce();
-    Tries::ofPeak().offer(_hub, 2032, [fightOnce] {
+    Tries::ofPeak().offer(_hub, 2032 /*次数不足，是否花费%s%s购买…*/, [fightOnce] {
         send(MSG_TOPCOMPETITION_PRELIMINARYBUY_REQ{});
         fightOnce();
     });
@@ -133,7 +135,7 @@ void PeakPage::challengeByItself() {
 void PeakPage::buy() {
     const Tries tries = Tries::ofPeak();
     if (refusesEarly()) return;
-    if (tries.left >= tries.perDay()) return g_showTipsById(1739);
+    if (tries.left >= tries.perDay()) return g_showTipsById(1739 /*还有挑战次数，不需要购买*/);
     if (tries.buyable() > 0 && refusesTier(_state.rank)) return;
-    tries.offer(_hub, 543, [] { send(MSG_TOPCOMPETITION_PRELIMINARYBUY_REQ{}); });
+    tries.offer(_hub, 543 /*是否花费%s%s，购买%s次挑战…*/, [] { send(MSG_TOPCOMPETITION_PRELIMINARYBUY_REQ{}); });
 }

@@ -33,8 +33,9 @@ class UISupremePeakNow : public UIBase {
         Node& level = panel["Text_level"];
         follow(
             level, [who = team.who] { return who.own ? g_player.lv : who.level; },
-            [&level](int64_t now) { level.setText(g_getStrById(1638, {now})); });
-        panel["Text_integral_num"].setText(place ? g_getStrById(1293, {place}) : g_getStrById(624));
+            [&level](int64_t now) { level.setText(g_getStrById(1638 /*%s级*/, {now})); });
+        panel["Text_integral_num"].setText(place ? g_getStrById(1293 /*第%s名*/, {place})
+                                                 : g_getStrById(624 /*未上榜*/));
         panel["Image_array"].setPicture({"ui_linearray_", team.lineup.formationid, ".png"});
         panel["Image_bea"]
             .setVisible(supporter > 0)
@@ -49,7 +50,7 @@ class UISupremePeakNow : public UIBase {
 
     bool refuses() const {
         if (refusesAfterClosing()) return true;
-        if (state._count <= 0) g_showTipsById(1991);
+        if (state._count <= 0) g_showTipsById(1991 /*挑战次数已用完*/);
         return state._count <= 0;
     }
     void changeLineup() {

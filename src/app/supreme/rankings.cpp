@@ -11,7 +11,7 @@ std::string bracketedName(const PlayerCard& who) {
     return who.server.empty() ? who.name : Words{"[", who.server, "]", who.name}.text;
 }
 static std::string guildLine(const std::string& guild) {
-    return guild.empty() ? g_getStrById(324) : g_getStrById(1149, {guild});
+    return guild.empty() ? g_getStrById(324 /*暂无公会*/) : g_getStrById(1149 /*公会：%s*/, {guild});
 }
 
 SupremeRanks::SupremeRanks(Node& holder, const std::string& linedes)
@@ -28,7 +28,7 @@ void SupremeRanks::draw(const std::vector<Ranked>& rows, const Ranked* own) {
 class UISupremeRank : public UIBase {
     static constexpr int64_t SATURDAY = 6, FAR_BEHIND = 1000;
     const bool weekend = g_FormatUnixTime2Date(g_server_time).weekday >= SATURDAY;
-    SupremeRanks ranks{nodes["Panel_rank"], g_getStrById(821)};
+    SupremeRanks ranks{nodes["Panel_rank"], g_getStrById(821 /*巅峰阶段阵容*/)};
 
     void onInit() override {
         drawOn<MSG_TOPCOMPETITION_RANKLIST_RESP>();
@@ -38,7 +38,7 @@ class UISupremeRank : public UIBase {
     void drawUI() override {
         const Ranked own{.place = TopCompetitionCache->_myrank};
         ranks.draw(TopCompetitionCache->rankList, &own);
-        if (!weekend && own.place >= FAR_BEHIND) nodes["Text_rank_all_my"].setText(g_getStrById(1924));
+        if (!weekend && own.place >= FAR_BEHIND) nodes["Text_rank_all_my"].setText(g_getStrById(1924 /*暂无*/));
     }
 };
 SCREEN(UISupremeRank)
@@ -69,12 +69,12 @@ class UISupremeFightRace : public UIBase {
             pages |= entry.season > 1;
             if (entry.season == season) best.push_back(readPlayer(entry));
         }
-        nodes["Text_title"].setText(g_getStrById(3022, {season, g_tab<TAB_StageArea>(area)->s_Name}));
+        nodes["Text_title"].setText(g_getStrById(3022 /*S%s赛季 %s*/, {season, g_tab<TAB_StageArea>(area)->s_Name}));
         nodes["Button_left"].setVisible(pages && season > 1);
         nodes["Button_right"].setVisible(pages && season < state.season);
         for (size_t place = 1; place <= 6; place++) {
             const bool taken = place <= best.size();
-            PlayerCard who = taken ? best[place - 1] : PlayerCard{.name = g_getStrById(620)};
+            PlayerCard who = taken ? best[place - 1] : PlayerCard{.name = g_getStrById(620 /*虚位以待*/)};
             who.title = !taken ? 0 : place == 1 ? 122 : place <= 3 ? 123 : 124;
             Node& spot = nodes[{"Panel_player_", place}];
             drawPlayer(spot, who);

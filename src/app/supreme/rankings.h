@@ -10,7 +10,7 @@ public:
 
 private:
     Node& _area;
-    RankList _list{_area, 660};
+    RankList _list{_area, 660 /*未上榜*/};
 };
 
 std::string bracketedName(const PlayerCard&);  // "[S2]晨羽"

@@ -22,9 +22,9 @@ private:
                [this](int64_t page) { send(MSG_TOPCOMPETITION_WARRECORD_REQ{.hot = page - 1, .fighttype = _ofPeak}); }};
 
     void onInit() override {
-        const Words place = _state._myrank ? Words(_state._myrank) : Words(g_getStrById(624));
-        nodes["Text_tips_2"].setText(_ofPeak ? g_getStrById(3076, {place})
-                                             : g_getStrById(2871, {tierName(_state.currank)}));
+        const Words place = _state._myrank ? Words(_state._myrank) : Words(g_getStrById(624 /*未上榜*/));
+        nodes["Text_tips_2"].setText(_ofPeak ? g_getStrById(3076 /*巅峰排名：%s*/, {place})
+                                             : g_getStrById(2871 /*当前段位：%s*/, {tierName(_state.currank)}));
         drawOn<MSG_TOPCOMPETITION_WARRECORD_RESP>();
         _tabs.select(1);
     }
@@ -34,7 +34,8 @@ private:
     }
     void drawRow(Node& row, const WarRecord& record) const {
         const bool attacked = isMe(readPlayer(record.ack)), won = attacked == (record.result == 1);
-        const TextId outcome = attacked ? (won ? 832 : 833) : (won ? 924 : 925);
+        const TextId outcome =
+            attacked ? (won ? 832 /*进攻胜利*/ : 833 /*进攻失败*/) : (won ? 924 /*防守胜利*/ : 925 /*防守失败*/);
         drawSide(row["Panel_line_show"], attacked ? record.ack : record.def, won);
         drawSide(row["Panel_other_show"], attacked ? record.def : record.ack, !won);
         row["Text_success"].setText(g_getStrById(outcome)).setColor(won ? GREEN : RED);
@@ -47,8 +48,9 @@ private:
         const PlayerCard who = readPlayer(side);
         drawPlayer(panel, who, [who] { lookAt(who); });
         panel["Image_result"].setPicture(won ? "common_244.png" : "common_245.png");
-        panel["Text_player_fu"].setText(g_getStrById(1164, {side.serverid}));
-        panel["Text_integral"].setText(side.rank ? g_getStrById(2288, {side.rank}) : g_getStrById(624));
+        panel["Text_player_fu"].setText(g_getStrById(1164 /*[%s区]*/, {side.serverid}));
+        panel["Text_integral"].setText(side.rank ? g_getStrById(2288 /*第%s名*/, {side.rank})
+                                                 : g_getStrById(624 /*未上榜*/));
         panel["Image_level"].setVisible(!_ofPeak).setPicture(tierPicture(side.oldrank));
     }
 };
@@ -68,8 +70,8 @@ class UISupremeVideoList : public UIBase {
         nodes["Button_round"].onTap([this] { watchBattle({record->battle, record->instance}); });
     }
     static void drawNames(Node& board, Node& label, const Team& team) {
-        label.setText(g_getStrById(1220, {team.who.serverId, team.who.name}));
-        board["Text_player_name"].setText(g_getStrById(2835 + within(team.lineup.index, 0, 2)));
+        label.setText(g_getStrById(1220 /*[%s区]%s*/, {team.who.serverId, team.who.name}));
+        board["Text_player_name"].setText(g_getStrById(2835 /*第一队*/ + within(team.lineup.index, 0, 2)));
     }
 };
 static Value sampleRecord() {

@@ -15,7 +15,7 @@ using namespace topcompetition;
 // The achievements of the peak, by wins and by place.
 class UISupremeReward : public UIBase {
     void onInit() override {
-        nodes["Button_des"].onTap([] { g_openRule(83); });
+        nodes["Button_des"].onTap([] { g_openRule(83 /*同庆红包*/); });
         drawUI();
     }
     void drawUI() override {
@@ -37,7 +37,7 @@ class UISupremeFinalReward : public UIBase {
     const bool ofFinals = _args["top"].toInt() == 2;
 
     void onInit() override {
-        nodes["Text_mine_num"].setText(g_getStrById(ofFinals ? 3132 : 3047, {""}));
+        nodes["Text_mine_num"].setText(g_getStrById(ofFinals ? 3132 /*决赛名次：%s*/ : 3047 /*巅峰排名：%s*/, {""}));
         drawOn<MSG_TOPCOMPETITION_FINAL_RANK_RESP>();
         if (ofFinals) send(MSG_TOPCOMPETITION_FINAL_RANK_REQ{});
         drawUI();
@@ -66,8 +66,9 @@ class UISupremeRewardList : public UIBase {
     void onInit() override { tabs.select(1); }
     void drawUI() override {
         const bool first = tabs.page() == 1;
-        nodes["Text_tips_1"].setText(g_getStrById(first ? 2928 : 2929));
-        nodes["Text_tips_2"].setText(g_getStrById(2871, {tierName(TopCompetitionCache->currank)}));
+        nodes["Text_tips_1"].setText(
+            g_getStrById(first ? 2928 /*首次达到段位时可领取*/ : 2929 /*赛季结束时按段位发放*/));
+        nodes["Text_tips_2"].setText(g_getStrById(2871 /*当前段位：%s*/, {tierName(TopCompetitionCache->currank)}));
         std::vector<int64_t> tiers;
         for (const TAB_Stage& tier : g_tabSrc<TAB_Stage>())
             if (!first || tier.FirstReward) tiers.insert(tiers.begin(), tier.id);

@@ -90,13 +90,14 @@ static int64_t vipThatAllowsMore(int64_t privilege, int64_t allowed) {
 void Tries::offer(UIBase& screen, TextId question, Fn buy, TextId noneLeft) const {
     const Attempts attempts{left, buyable(), bought, priceRow};
     const int64_t allowed = g_getVipCount(sold, g_player.vipLv);
-    if (attempts.buyable > 0 && allowed <= bought) return g_showTipsById(1685, {vipThatAllowsMore(sold, allowed)});
+    if (attempts.buyable > 0 && allowed <= bought)
+        return g_showTipsById(1685 /*贵族%s可购买*/, {vipThatAllowsMore(sold, allowed)});
     offerAttempt(screen, attempts, g_getStrById(question, {Attempts::CURRENCY, attempts.price(), 1}), noneLeft,
                  std::move(buy));
 }
 
 bool refusesAfterClosing() {
     const bool closed = g_server_time >= supremeClosingTime();
-    if (closed) g_showTipsById(3081);
+    if (closed) g_showTipsById(3081 /*今日挑战已结束*/);
     return closed;
 }

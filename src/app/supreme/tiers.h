@@ -33,7 +33,7 @@ struct Tries {
     int64_t buyable() const;       // at the highest VIP level
     void draw(Node& panel) const;  // "Text_num" and "Text_last_num"
     // Asks with that text, and runs `buy` after OK; or tells why none can be bought.
-    void offer(UIBase&, TextId question, Fn buy, TextId noneLeft = 2168) const;
+    void offer(UIBase&, TextId question, Fn buy, TextId noneLeft = 2168 /*今日购买次数已用完*/) const;
 };
 
 bool refusesAfterClosing();  // of the peak; it says so

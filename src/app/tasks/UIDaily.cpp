@@ -46,7 +46,7 @@ class UIDaily : public UIBase {
 
     static bool isLocked(int64_t page) { return page >= AdvancedMission && g_player.lv < LATER_PAGES_LEVEL; }
     static bool mayOpen(int64_t page) {
-        if (isLocked(page)) g_showTipsById(1621, {LATER_PAGES_LEVEL});
+        if (isLocked(page)) g_showTipsById(1621 /*%s级开启*/, {LATER_PAGES_LEVEL});
         return !isLocked(page);
     }
     void changeType(int64_t page) {
@@ -115,7 +115,7 @@ class UIDaily : public UIBase {
     }
 
     void setAdvAchievementTitleList() {
-        static constexpr TextId TITLES[] = {1312, 1588, 1589, 1590};
+        static constexpr TextId TITLES[] = {1312 /*全部*/, 1588 /*竞技*/, 1589 /*玩法*/, 1590 /*收集*/};
         std::vector<std::pair<int64_t, std::vector<Goal>>> groups;
         for (int64_t number = 0; number <= 3; number++)
             if (auto goals = advancedGoals(number); number == 0 || !goals.empty())
@@ -157,7 +157,7 @@ class UIDaily : public UIBase {
                 const Color ink = isToday ? Color{175, 78, 0} : Color{110, 100, 88};
                 day["Image_select"].setVisible(isToday);
                 day["Text_one"].setColor(ink).setText(dayText(g_server_time + (index + 1 - today) * DAY));
-                day["Text_two"].setColor(ink).setText(g_getStrById(1332 + index));
+                day["Text_two"].setColor(ink).setText(g_getStrById(1332 /*周一*/ + index));
                 drawEntries(day["ListView_content"], entries, ink);
             });
     }

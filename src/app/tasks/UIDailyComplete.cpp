@@ -11,9 +11,9 @@ class UIDailyComplete : public UIBase {
     void onInit() override {
         _args.ignore("configid");
         needPlayUIAction = false;
-        nodes["Text_complete"].setText(g_getStrById(datatype == DailyMission         ? 1604
-                                                    : datatype == AchievementMission ? 1605
-                                                                                     : 1606));
+        nodes["Text_complete"].setText(g_getStrById(datatype == DailyMission         ? 1604 /*日常任务完成*/
+                                                    : datatype == AchievementMission ? 1605 /*成就达成*/
+                                                                                     : 1606 /*荣誉达成*/));
         nodes["Image_28"].setPicture({"res/icon/UIOpenSystem/open_system_icon_", 6 + datatype, ".png"});
         nodes["Text_mission"].setText(task);
         for (const char* way : {"Button_go", "Panel_chick"}) nodes[way].onTap([this] { goTo(); });

@@ -12,9 +12,9 @@ class UIDailyDetails : public UIBase {
         nodes["Button_go"].setVisible(bool(row)).onTap([row] { goToPlace(row->Jumpid); });
         if (!row) return;
         nodes["Text_base"].setText(row->s_AcName);
-        nodes["Text_time"].setText(g_getStrById(1327));
+        nodes["Text_time"].setText(g_getStrById(1327 /*活动时间：*/));
         nodes["Text_time1"].setText(row->s_AcTime);
-        nodes["Text_describe"].setText(g_getStrById(1328));
+        nodes["Text_describe"].setText(g_getStrById(1328 /*活动说明：*/));
         nodes["Text_describe1"].setText(row->s_AcDes);
         nodes["Image_detailsbg"].setPicture({"res/icon/Daily/daily_", row->Background, ".png"});
 

@@ -15,9 +15,9 @@ class UITower : public UIBase {
     void onInit() override {
         _args.ignore("uifrom");
         nodes["Button_rank"].onTap([] { g_openUIBySouceType(27); });
-        nodes["Button_instr"].onTap([] { g_openRule(1); });
+        nodes["Button_instr"].onTap([] { g_openRule(1 /*无限之塔*/); });
         nodes["Button_rewards"].onTap([] { g_openDlgWithName("UITowerTarget"); });
-        nodes["Text_rewards"].setText(g_getStrById(2242));
+        nodes["Text_rewards"].setText(g_getStrById(2242 /*通关奖励*/));
         addReddot(nodes["Button_rewards"], [] { return hasRewards(); }, {.dx = -16, .dy = -10});
         marloCoins(*this);
         drawOn<tower::MSG_TOWER_FASTCHALLENGE_RESP, tower::MSG_TOWER_CHALLENGE_RESP, player::MSG_PLAYER_UPDATE_RESP>();
@@ -41,7 +41,7 @@ class UITower : public UIBase {
     void drawBaseInfo() {
         const Attempts sweeps = climbSweeps();
         const bool free = sweeps.left > 0;
-        nodes["Text_settle"].setText(g_getStrById(free ? 359 : 362));
+        nodes["Text_settle"].setText(g_getStrById(free ? 359 /*免费次数：*/ : 362 /*可购买次数：*/));
         nodes["Text_settle_num"].setText(free ? Words(sweeps.left)
                                               : Words{sweeps.buyable, "/", sweeps.buyable + g_player.tower_buy_count});
     }

@@ -30,7 +30,7 @@ class UITowerChoice : public UIBase {
         row["Image_noopen"].setVisible(closed);
         row["Text_openlv"].setText(tower->s_Open).setVisible(closed);
         row["Text_layer_num"].setText(
-            g_getStrById(360, {climb ? g_player.tower_process : TowerPurgatoryCache->curlayer + 1}));
+            g_getStrById(360 /*第%s层*/, {climb ? g_player.tower_process : TowerPurgatoryCache->curlayer + 1}));
         row["ListView_item"].fillCells(tower->u_ItemShow.size(), [tower, closed](Node& cell, int index) {
             const int64_t item = tower->u_ItemShow[size_t(index)];
             showIcon(cell, itemIcon(item));

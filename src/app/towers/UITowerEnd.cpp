@@ -12,8 +12,8 @@
 class UITowerEnd : public ResultScreen {
     const bool afterFlight = _args["uifrom"].toText() == "UITowerRun";
 
-    static std::string floorName() { return g_getStrById(360, {g_player.tower_process}); }
-    static std::string description() { return g_getStrById(179, {floorName()}); }
+    static std::string floorName() { return g_getStrById(360 /*第%s层*/, {g_player.tower_process}); }
+    static std::string description() { return g_getStrById(179 /*%s*/, {floorName()}); }
 
     void onInit() override {
         end.fight_des = description();
@@ -44,7 +44,7 @@ class UITowerEnd : public ResultScreen {
             playBattle(answer.data, fight);
         } else {
             fightInBackground(answer.data, fight);
-            g_showTipsById(2095);
+            g_showTipsById(2095 /*战斗将在后台继续*/);
         }
     }
 };

@@ -34,8 +34,8 @@ class UITowerMessage : public UIBase {
         drawClimbButtons(*this, nodes, layer, [this] { openLine(); });
     }
     void drawPlayerName() {
-        nodes["Text_low_name"].setText(loglist.size() > 0 ? loglist[0].name : g_getStrById(517));
-        nodes["Text_fast_name"].setText(loglist.size() > 1 ? loglist[1].name : g_getStrById(517));
+        nodes["Text_low_name"].setText(loglist.size() > 0 ? loglist[0].name : g_getStrById(517 /*无*/));
+        nodes["Text_fast_name"].setText(loglist.size() > 1 ? loglist[1].name : g_getStrById(517 /*无*/));
     }
 
     void openLine() {

@@ -21,8 +21,8 @@ class UITowerPurKing : public UIBase {
         drawUI();
     }
     void dressForClimbTower() {
-        nodes["Text_tip_1"].setText(g_getStrById(2249));
-        nodes["Text_tip_2"].setText(g_getStrById(2250));
+        nodes["Text_tip_1"].setText(g_getStrById(2249 /*解锁后可领取全部至尊奖励*/));
+        nodes["Text_tip_2"].setText(g_getStrById(2250 /*已达成的奖励可立即领取*/));
         nodes["Image_135"].setPicture(passPicture(8));
         nodes["Image_unlock"].setPicture(passPicture(9));
         nodes["Image_reword_bg"].setPicture(passPicture(10));
@@ -33,7 +33,7 @@ class UITowerPurKing : public UIBase {
         const GiftPack pack = packs.empty() ? GiftPack() : packs.front();
         showRewards(nodes["ListView_allow"], awardsOf(pack.award));
         drawOffer(nodes["Button_unlock"], nodes["Text_unlock"], offerOf(pack));
-        if (packs.empty()) nodes["Text_unlock"].setText(g_getStrById(1924));
+        if (packs.empty()) nodes["Text_unlock"].setText(g_getStrById(1924 /*暂无*/));
 
         const bool bought = climb ? planOf(CLIMB_PASS_PLAN).activation == 1 : TowerPurgatoryCache->activation != 0;
         nodes["Button_unlock"].setVisible(!bought);

@@ -35,10 +35,10 @@ class UITowerPurMass : public UIBase {
     void drawFloor() {
         const auto floor = g_tab<TAB_PurgatoryTower>(layer);
         nodes["Text_floor"].setText(floor->s_Name);
-        nodes["BitmapFontLabel_1"].setText(g_getStrById(360, {layer}));
-        nodes["Text_recommend"].setText(g_getStrById(472));
+        nodes["BitmapFontLabel_1"].setText(g_getStrById(360 /*第%s层*/, {layer}));
+        nodes["Text_recommend"].setText(g_getStrById(472 /*推荐战力：*/));
         nodes["Text_power"].setText(floor->recommendation);
-        nodes["Text_raiding_cost_num"].setText(g_getStrById(355));
+        nodes["Text_raiding_cost_num"].setText(g_getStrById(355 /*扫荡*/));
         if (const auto first = g_tab<TAB_Monster>(floor->u_Monster[0][0]))
             standBody(nodes["Panel_character"], first->RoleShapesID, .5f);
         showFloorRewards(nodes["ListView_item"], floor->FirstDrop, floor->ResDrop, isCleared());
@@ -51,7 +51,7 @@ class UITowerPurMass : public UIBase {
         drawConditions(nodes, layer, info ? info->startype : std::vector<int64_t>());
 
         const size_t clears = info ? info->loglist.size() : 0;
-        const std::string nobody = g_getStrById(1924);
+        const std::string nobody = g_getStrById(1924 /*暂无*/);
         nodes["Text_name_speed"].setText(clears > 0 ? info->loglist[0].name : nobody);
         nodes["Text_11"].setText(clears > 1 ? info->loglist[1].name : (clears ? g_getStrById(473) : "") + nobody);
     }
@@ -64,10 +64,10 @@ class UITowerPurMass : public UIBase {
     void challenge() {
         if (!isCleared() || TowerPurgatoryCache->count > 0) return openLine();
         const auto buy = [this] {
-            if (TowerPurgatoryCache->buycount <= 0) return g_showTipsById(887);
+            if (TowerPurgatoryCache->buycount <= 0) return g_showTipsById(887 /*购买次数已用完*/);
             submit(MSG_TOWER_PURGATORY_BUY_REQ{.layer = 0}, [this] { openLine(); });
         };
-        confirm(offer(3157), buy, {.rich = true});
+        confirm(offer(3157 /*次数不足，是否花费%s%s购买…*/), buy, {.rich = true});
     }
     void openLine() {
         openScene({{"_type", FIGHT_TYPE_2001},
@@ -79,7 +79,8 @@ class UITowerPurMass : public UIBase {
     }
 
     void sweepPaid() {
-        offerAttempt(*this, TowerPurgatoryCache->attempts(), offer(908), 887,
+        offerAttempt(*this, TowerPurgatoryCache->attempts(), offer(908 /*是否花费%s%s购买1次挑战？…*/),
+                     887 /*购买次数已用完*/,
                      [this] { submit(MSG_TOWER_PURGATORY_BUY_REQ{.layer = layer}, [this] { sweep(); }); });
     }
     void sweep() const {

@@ -10,7 +10,8 @@
 class UITowerPurTarget : public TargetPopup {
 public:
     UITowerPurTarget()
-        : TargetPopup({.rule = 55, .pack = PURGATORY_PASS, .freeBanner = 1, .passBanner = 2, .unlocked = 5}) {}
+        : TargetPopup(
+              {.rule = 55 /*炼狱之塔*/, .pack = PURGATORY_PASS, .freeBanner = 1, .passBanner = 2, .unlocked = 5}) {}
 
 private:
     void onInit() override {
@@ -30,7 +31,7 @@ private:
         for (const TAB_PurgatoryPrice& row : g_tabSrc<TAB_PurgatoryPrice>()) {
             place++;
             if (row.Type != tab) continue;
-            const std::string text = g_getStrById(1923, {row.Star}) + progressNote(stars, row.Star);
+            const std::string text = g_getStrById(1923 /*获得%s星*/, {row.Star}) + progressNote(stars, row.Star);
             const bool claimed = TowerPurgatoryCache->isClaimed(tab, row.Index);
             const Goal goal{row.Index, text, stars, row.Star, claimed, dropRewards(row.DropId)};
             ordered.emplace(place + delayOf(tab, goal), goal);
@@ -39,11 +40,13 @@ private:
         for (auto& [key, goal] : ordered) all.push_back(std::move(goal));
         return all;
     }
-    std::string progress() const override { return Words{g_getStrById(1922), TowerPurgatoryCache->allStar}.text; }
+    std::string progress() const override {
+        return Words{g_getStrById(1922 /*当前星数：*/), TowerPurgatoryCache->allStar}.text;
+    }
     bool hasPass() const override { return TowerPurgatoryCache->activation != 0; }
     bool mayOpenPass() const override {
         const int64_t stars = globalValue(10145);
-        if (TowerPurgatoryCache->allStar < stars) g_showTipsById(1935, {stars});
+        if (TowerPurgatoryCache->allStar < stars) g_showTipsById(1935 /*累计%s星后开启*/, {stars});
         return TowerPurgatoryCache->allStar >= stars;
     }
     bool hasClaimable(Tab tab) const override { return TowerPurgatoryCache->reddotPriceType(tab); }

@@ -28,7 +28,7 @@ class UITowerPurgatory : public UIBase {
 
     void wireEntries() {
         nodes["Button_add"].onTap([this] { offerPurchase(); });
-        nodes["Button_instr"].onTap([] { g_openRule(54); });
+        nodes["Button_instr"].onTap([] { g_openRule(54 /*炼狱之塔*/); });
         nodes["Button_rank"].onTap(openPurgatoryRank);
         nodes["Button_rewards"].onTap([] { g_openDlgWithName("UITowerPurShop"); });
         nodes["Button_road"].onTap([] { g_openDlgWithName("UITowerPurTarget", DlgManager::_ui); });
@@ -44,10 +44,10 @@ class UITowerPurgatory : public UIBase {
     }
     void drawBaseInfo() {
         constexpr int64_t DAILY_ATTEMPTS = 90011;
-        nodes["Text_settle"].setText(g_getStrById(1947));
+        nodes["Text_settle"].setText(g_getStrById(1947 /*免费次数：*/));
         nodes["Text_settle_num"].setText(
             {TowerPurgatoryCache->count, "/", g_getVipCount(DAILY_ATTEMPTS, g_player.vipLv)});
-        nodes["Text_surplus"].setText(g_getStrById(526));
+        nodes["Text_surplus"].setText(g_getStrById(526 /*剩余购买次数：*/));
         nodes["Text_surplus_num"].setText(TowerPurgatoryCache->buycount);
     }
 
@@ -83,7 +83,7 @@ class UITowerPurgatory : public UIBase {
     }
 
     void takeOver(const Occupant& holder) {
-        if (holder.layer > TowerPurgatoryCache->curlayer) return g_showTipsById(1973);
+        if (holder.layer > TowerPurgatoryCache->curlayer) return g_showTipsById(1973 /*请先挑战到这一层*/);
         if (resumeBattle(FIGHT_TYPE_2002)) return;  // one at a time, each with its result
         g_submit(MSG_TOWER_PURGATORY_OCC_REQ{.playerid = holder.playerid, .layer = holder.layer},
                  [](const MSG_TOWER_PURGATORY_OCC_RESP& answer) {
@@ -93,11 +93,12 @@ class UITowerPurgatory : public UIBase {
     }
     void offerPurchase() {
         const auto buy = [this] {
-            if (TowerPurgatoryCache->buycount <= 0) return g_showTipsById(887);
+            if (TowerPurgatoryCache->buycount <= 0) return g_showTipsById(887 /*购买次数已用完*/);
             submit(MSG_TOWER_PURGATORY_BUY_REQ{.layer = 0});
         };
-        confirm(g_getStrById(543, {Attempts::CURRENCY, TowerPurgatoryCache->attempts().price(), 1}), buy,
-                {.rich = true});
+        confirm(g_getStrById(543 /*是否花费%s%s，购买%s次挑战…*/,
+                             {Attempts::CURRENCY, TowerPurgatoryCache->attempts().price(), 1}),
+                buy, {.rich = true});
     }
 };
 SCREEN(UITowerPurgatory)

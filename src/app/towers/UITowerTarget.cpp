@@ -9,7 +9,9 @@
 // The climb tower's targets: the steps of two plans, which are claimed in order.
 class UITowerTarget : public TargetPopup {
 public:
-    UITowerTarget() : TargetPopup({.rule = 68, .pack = CLIMB_PASS, .freeBanner = 6, .passBanner = 7, .unlocked = 10}) {}
+    UITowerTarget()
+        : TargetPopup({.rule = 68 /*无限之塔*/, .pack = CLIMB_PASS, .freeBanner = 6, .passBanner = 7, .unlocked = 10}) {
+    }
 
 private:
     static int64_t tidOf(Tab tab) { return tab == Free ? CLIMB_PLAN : CLIMB_PASS_PLAN; }
@@ -18,9 +20,9 @@ private:
         nodes["Image_3"].setVisible(false);
         nodes.role("climb")->setVisible(true);
         nodes["Image_unlock"].setPicture(passPicture(9));
-        nodes["Text_exp"].setText(g_getStrById(2243));
-        nodes["Text_king"].setText(g_getStrById(2244));
-        nodes["Text_unlock"].setText(g_getStrById(2246));
+        nodes["Text_exp"].setText(g_getStrById(2243 /*通关奖励*/));
+        nodes["Text_king"].setText(g_getStrById(2244 /*至尊奖励*/));
+        nodes["Text_unlock"].setText(g_getStrById(2246 /*解锁至尊奖励*/));
         drawOn<player::MSG_PLAYER_PLAN_RESP, player::MSG_PLAYER_PLANUPDATE_RESP>();
         TargetPopup::onInit();
     }
@@ -32,7 +34,8 @@ private:
         for (const TAB_StageClear& step : g_tabSrc<TAB_StageClear>()) {
             if (step.Type != tidOf(tab)) continue;
             Goal goal{step.RewardIndex, "", plan.val, step.Param, step.RewardIndex <= plan.rewardindex};
-            goal.text = tab == Free ? g_getStrById(385, {step.Param, std::min(floor, step.Param), step.Param})
+            goal.text = tab == Free ? g_getStrById(385 /*通关%s层(%s/%s)*/,
+                                                   {step.Param, std::min(floor, step.Param), step.Param})
                                     : Words{step.s_Description, progressNote(floor, step.Param)}.text;
             for (const List::Pair& one : step.u_Reward.pairs())
                 goal.rewards.push_back({.configid = one.id, .count = one.count});
@@ -43,11 +46,11 @@ private:
         });
         return all;
     }
-    std::string progress() const override { return g_getStrById(2247, {g_player.tower_process}); }
+    std::string progress() const override { return g_getStrById(2247 /*当前层数：%s*/, {g_player.tower_process}); }
     bool hasPass() const override { return planOf(CLIMB_PASS_PLAN).activation != 0; }
     bool mayOpenPass() const override {
         const int64_t floor = globalValue(10174);
-        if (g_player.tower_process <= floor) g_showTipsById(2002, {floor});
+        if (g_player.tower_process <= floor) g_showTipsById(2002 /*无限之塔通关%s层后开启*/, {floor});
         return g_player.tower_process > floor;
     }
     bool hasClaimable(Tab tab) const override {
@@ -56,7 +59,7 @@ private:
     bool dotsRows() const override { return true; }
 
     void claim(Tab tab, const Goal& step) override {
-        if (step.key != planOf(tidOf(tab)).rewardindex + 1) return g_showTipsById(741);
+        if (step.key != planOf(tidOf(tab)).rewardindex + 1) return g_showTipsById(741 /*请按顺序领取*/);
         const auto claimed = [redraw = bound([this] { drawUI(); })](const player::MSG_PLAYER_GETREWARD_RESP& answer) {
             for (player::Plan& plan : g_player.planlist)
                 if (plan.tid == answer.tid) plan.rewardindex = answer.rewardindex;

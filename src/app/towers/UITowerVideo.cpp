@@ -6,7 +6,7 @@
 #include "kit/openers.h"
 #include "kit/replay.h"
 
-static std::string clearTime(int64_t time) { return g_getStrById(367) + momentText(time); }
+static std::string clearTime(int64_t time) { return g_getStrById(367 /*通关时间：*/) + momentText(time); }
 
 Value UITowerVideo::sampleClears() {
     const tower::ClearLog clear{.playerid = 1,
@@ -40,10 +40,10 @@ void UITowerVideo::drawVideoData(Node& panel, Entry entry) {
     if (entry != Lowest) {
         panel["Text_str"].setText(clearTime(clear.create_time));
     } else if (Node* power = panel.find("Text_4")) {
-        panel["Text_str"].setText(g_getStrById(366));
+        panel["Text_str"].setText(g_getStrById(366 /*最低战力：*/));
         power->setText(clear.fightpower);
     } else {
-        panel["Text_str"].setText({g_getStrById(366), clear.fightpower});
+        panel["Text_str"].setText({g_getStrById(366 /*最低战力：*/), clear.fightpower});
     }
 }
 SAMPLE(UITowerVideo, {{"loglist", UITowerVideo::sampleClears()}})

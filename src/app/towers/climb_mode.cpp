@@ -13,7 +13,9 @@ class ClimbTower : public FightMode {
         const auto row = g_tab<TAB_ClimbTower>(floor);
         return monsterFoes(row->s_Name, row->u_Monster, row->FightValueRecommend);
     }
-    std::string description() const override { return g_getStrById(179, {g_getStrById(360, {floor})}); }
+    std::string description() const override {
+        return g_getStrById(179 /*%s*/, {g_getStrById(360 /*第%s层*/, {floor})});
+    }
     void challenge() override {
         sendChallenge<tower::MSG_TOWER_CHALLENGE_RESP>(
             tower::MSG_TOWER_CHALLENGE_REQ{},
@@ -26,7 +28,7 @@ class ClimbTower : public FightMode {
         const int64_t lead = globalValue(10202);
         const double needed = double(scene.foes.power.value_or(0));
         if (double(scene.draft.power()) * 100 >= needed * double(100 + lead)) return false;
-        g_showTipsById(2370, {Words{lead, "%"}});
+        g_showTipsById(2370 /*战力超出敌方%s后可跳过战…*/, {Words{lead, "%"}});
         return true;
     }
 

@@ -68,8 +68,9 @@ static void sweepFloor(UIBase& screen, int64_t layer) {
         g_submit(tower::MSG_TOWER_FASTCHALLENGE_REQ{.layer = layer},
                  [](const tower::MSG_TOWER_FASTCHALLENGE_RESP& answer) { g_award(answer.award, DlgManager::_border); });
     };
-    const std::string offer = g_getStrById(908, {Attempts::CURRENCY, sweeps.price(), sweeps.buyable});
-    withAttempt(screen, sweeps, offer, 887, sweep, sweep, {.waits = true});
+    const std::string offer =
+        g_getStrById(908 /*是否花费%s%s购买1次挑战？…*/, {Attempts::CURRENCY, sweeps.price(), sweeps.buyable});
+    withAttempt(screen, sweeps, offer, 887 /*购买次数已用完*/, sweep, sweep, {.waits = true});
 }
 
 void drawClimbButtons(UIBase& screen, Node& holder, int64_t layer, Fn challenge) {

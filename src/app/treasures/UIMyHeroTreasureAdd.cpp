@@ -20,7 +20,7 @@ class UIMyHeroTreasureAdd : public UIBase {
         std::vector<List::Pair> all;
         for (const auto& attribute : bonus.attribute) all.push_back({attribute.id, attribute.value});
         const Attributes shown = attributesOf(treasureAttributes(all));
-        nodes["Text_17"].setText(g_getStrById(2765, {bonus.poweroff}));
+        nodes["Text_17"].setText(g_getStrById(2765 /*战力+%s*/, {bonus.poweroff}));
         nodes["Panel_att"].setVisible(!shown.empty());
         drawAttributes(nodes["ListView_att"], shown);
         nodes["Panel_special"].setVisible(!bonus.skillid.empty());
@@ -30,7 +30,7 @@ class UIMyHeroTreasureAdd : public UIBase {
     static void updateItemSkill(Node& cell, int64_t id) {
         const auto skill = g_tab<TAB_Skill>(id);
         showIcon(cell["Panel_skill_item"], skillIcon(id, {.hideLv = true}));
-        cell["Text_skill"].setText({g_getStrById(2777), "[", skill->s_Name, "]"});
+        cell["Text_skill"].setText({g_getStrById(2777 /*套装技能：*/), "[", skill->s_Name, "]"});
         setRich(cell["Text_explain"], skill->s_Describe);
     }
 };

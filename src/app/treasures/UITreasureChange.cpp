@@ -48,7 +48,7 @@ class UITreasureChange : public UIBase {
     }
     void exchange() {
         if (isSent()) return;
-        if (!target) return g_showTipsById(2785);
+        if (!target) return g_showTipsById(2785 /*请先选择目标宝具*/);
         if (!holdsOr(Short::Offer, cost())) return;
         submit(treasure::MSG_TREASURE_EXCHANGE_REQ{.itemid = tredata->id, .treasureid = target}, [this, sent = target] {
             received = sent;

@@ -16,7 +16,7 @@
 // The lucky draw of treasures: the cup, the guarantee, the boxes, and what others have won.
 class UITreasureFete : public UIBase {
     static constexpr int64_t CUP = 169, GUARANTEE = 10222;
-    static constexpr RuleId ODDS_RULE = 76;
+    static constexpr RuleId ODDS_RULE = 76 /*最高奖*/;
     const int64_t drawItem = g_tab<TAB_TreasureLotteryType>(1)->u_Item[0];
     Value pending;  // the result, while the cup plays
 
@@ -36,7 +36,8 @@ class UITreasureFete : public UIBase {
     void drawUI() override {
         const LuckDraw& state = TreasureCache->luckdraw;
         drawHeld(nodes["Image_icon"], nodes["Text_num_1"], drawItem);
-        setRich(nodes["Text_must"], g_getStrById(2624, {globalValue(GUARANTEE) - state.luckycount}));
+        setRich(nodes["Text_must"],
+                g_getStrById(2624 /*再抽%s次必得最高奖*/, {globalValue(GUARANTEE) - state.luckycount}));
         nodes["Button_one"].setDot(isFree(), -10, -6);
         nodes["Text_free"].setVisible(isFree());
         nodes["Image_use_1"].setVisible(!isFree());
@@ -44,7 +45,8 @@ class UITreasureFete : public UIBase {
         drawPrice(nodes["Button_ten"], getCosterType(10));
         nodes["Image_discount"].setVisible(getCosterType(10).fallback);
         for (size_t i = 0; i < 2; i++)
-            setRich(nodes[{"Text_svr_log_", i + 1}], i < state.slog.size() ? prizeLine(2771, state.slog[i]) : "");
+            setRich(nodes[{"Text_svr_log_", i + 1}],
+                    i < state.slog.size() ? prizeLine(2771 /*%s获得了%s*/, state.slog[i]) : "");
         drawBoxes(*this, TreasureCache->drawBoxes(), onGetRewards);
     }
     static bool isFree() { return TreasureCache->luckdraw.free == 0; }

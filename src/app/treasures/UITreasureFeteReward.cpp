@@ -17,7 +17,7 @@ class UITreasureFeteReward : public UIBase {
     void onInit() override {
         nodes["Button_1"].onTap([this] { closeUI(); });
         nodes["Button_1_0"].onTap([this] { luckagain(); });
-        nodes["Text_again"].setText(g_getStrById(luckcount == 10 ? 2607 : 2606));
+        nodes["Text_again"].setText(g_getStrById(luckcount == 10 ? 2607 /*再抽10次*/ : 2606 /*再抽1次*/));
         Node& list = nodes["ListView_reward"];
         showRewards(list, prizes, [this](Node& cell, const item::Award& prize, int) { drawPrize(cell, prize); });
         if (prizes.size() > 4) list.after(1, [&list] { list.scrollTo(100, .3); });

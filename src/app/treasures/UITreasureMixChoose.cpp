@@ -37,15 +37,16 @@ class UITreasureMixChoose : public UIBase {
         drawUI();
     }
     void drawUI() override {
-        std::vector<std::string> captions{g_getStrById(984)};
-        for (int64_t each = 1; each <= TREASURE_KINDS; each++) captions.push_back(suitName(each) + g_getStrById(2776));
+        std::vector<std::string> captions{g_getStrById(984 /*全部*/)};
+        for (int64_t each = 1; each <= TREASURE_KINDS; each++)
+            captions.push_back(suitName(each) + g_getStrById(2776 /*套装*/));
         drawTreasureTabs(nodes, captions, kind, [this](int index) {
             kind = index;
             drawUI();
         });
         const Items listed = candidates();
         nodes["Image_no_list"].setVisible(listed.empty());
-        nodes["Text_tips"].setText(g_getStrById(349, {selectTre->size(), NEEDED}));
+        nodes["Text_tips"].setText(g_getStrById(349 /*已选择：%s/%s*/, {selectTre->size(), NEEDED}));
         nodes["ListView_commodity"].fill(listed, [this](Node& cell, const ItemPtr& treasure) {
             showGear(cell["Panel_item"], treasure, {{"uiFrom", "no"}});
             cell["CheckBox_1"].setChecked(selection.has(treasure->id)).onChecked([this, treasure](bool) {
@@ -56,8 +57,8 @@ class UITreasureMixChoose : public UIBase {
     }
     void toggle(int64_t id) {
         const Selection::Result result = selection.toggle(id);
-        if (result == Selection::Result::OtherKind) g_showTipsById(2649);
-        if (result == Selection::Result::Full) g_showTipsById(2648);
+        if (result == Selection::Result::OtherKind) g_showTipsById(2649 /*请选择同类型、同星级的宝…*/);
+        if (result == Selection::Result::Full) g_showTipsById(2648 /*最多放入三件宝具*/);
         *selectTre = itemsById(selection.ids());
         drawUI();
     }

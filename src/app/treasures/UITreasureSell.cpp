@@ -11,8 +11,9 @@ class UITreasureSell : public UIBase {
         Items treasures;
         for (const Value& one : sale["treasures"].items()) treasures.push_back(one.to<item::Item>());
         const bool single = sale["type"] && !treasures.empty();
-        setRich(nodes["Text_title"], single ? g_getStrById(2778, {treasureName(treasures[0]->configid), "%"})
-                                            : g_getStrById(2484, {treasures.size(), "%"}));
+        setRich(nodes["Text_title"],
+                single ? g_getStrById(2778 /*出售%s吗？洗炼材料100%s返…*/, {treasureName(treasures[0]->configid), "%"})
+                       : g_getStrById(2484 /*出售这%s件宝具吗？洗炼材…*/, {treasures.size(), "%"}));
         showRewards(nodes["ListView_reward"], returnOf(treasures));
         nodes["Button_sure"].onTap([this, callBack = sale["callBack"]] {
             close();

@@ -19,7 +19,7 @@ class UITreasureShop : public ShopScreen {
             drawUI();
         });
         const int64_t currency = g_tab<TAB_Shop>(FIRST_SHOP + tab)->u_DisplayCost[0];
-        setRich(nodes["Text_tips"], g_getStrById(2483));
+        setRich(nodes["Text_tips"], g_getStrById(2483 /*每种套装各有一家商店，商…*/));
         drawHeld(nodes["Image_currency"], nodes["Text_deposit"], currency);
         nodes["Button_add"].onTap([currency] { g_showItemNotEnough(currency); });
         nodes["ListView_commodity"].fill(goodsOf(FIRST_SHOP + tab), drawCell);

@@ -40,20 +40,20 @@ class UITreasureWash : public UIBase {
     void onInit() override {
         nodes["Button_wash"].onTap([this] { wash(); });
         nodes["Button_save"].onTap([this] { keep(); });
-        nodes["Button_wash_tips"].onTap([] { g_openRule(74); });
+        nodes["Button_wash_tips"].onTap([] { g_openRule(74 /*宝具洗炼*/); });
         drawOn<treasure::MSG_TREASURE_WASH_RESP, treasure::MSG_TREASURE_REPLACE_RESP, item::MSG_ITEM_CREATE_RESP,
                item::MSG_ITEM_UPDATE_RESP>();
         showIcon(nodes["Panel_tre"], itemIcon(tredata->configid));
         g_setBaoWuName(nodes["Text_tre_name"], tredata->configid);
         nodes["Text_tre_name"].setColor(g_getColor(rowOf(tredata).Quality + 1));
         drawAttributes(nodes["Panel_base_attr"], {{row.u_BaseAtt[0], row.u_BaseAtt[1]}});
-        nodes["Text_base_note"].setText({"基础属性", g_getStrById(2287)});
+        nodes["Text_base_note"].setText({"基础属性", g_getStrById(2287 /*无变化*/)});
         drawUI();
     }
     void drawUI() override {
         const item::Item& treasure = current();
         const bool washed = !treasure.ready_prop.empty();
-        nodes["Text_tips_1"].setText(g_getStrById(2581, {treasure.washcount}));
+        nodes["Text_tips_1"].setText(g_getStrById(2581 /*洗炼次数：%s*/, {treasure.washcount}));
         drawCost(nodes["Panel_cost"], row.u_Wash.pairs());
         nodes["Button_save"].setVisible(washed);
         nodes["Text_nothing_1"].setVisible(!washed);
@@ -69,7 +69,8 @@ class UITreasureWash : public UIBase {
             cell["Panel_lock"].setVisible(false);
         });
         const Cost locks = washLockCost(lockCount());
-        setRich(nodes["Text_lock_cost"], locks.empty() ? "" : g_getStrById(2784, {locks[0].id, locks[0].count}));
+        setRich(nodes["Text_lock_cost"],
+                locks.empty() ? "" : g_getStrById(2784 /*锁定消耗%s%s*/, {locks[0].id, locks[0].count}));
     }
     static void drawRoll(Node& cell, const item::Prop& roll) {
         const auto range = g_tab<TAB_TreasureRandomAtt>(roll.id);
@@ -101,11 +102,11 @@ class UITreasureWash : public UIBase {
     }
     void wash() {
         if (!holdsOr(Short::Offer, row.u_Wash.pairs()) || !holdsOr(Short::Offer, washLockCost(lockCount()))) return;
-        if (isPerfectAndLocked()) return g_showTipsById(2809);
+        if (isPerfectAndLocked()) return g_showTipsById(2809 /*属性都已达到最大值，不需…*/);
         treasure::MSG_TREASURE_WASH_REQ request{.itemid = tredata->id};
         for (const item::Prop& roll : current().prop) request.lock.push_back(int64_t(choosedata.count(roll.id)));
         const auto send = [this, request] { submit(request); };
-        hasBetterOneWaiting() ? confirm(g_getStrById(4900), send) : send();
+        hasBetterOneWaiting() ? confirm(g_getStrById(4900 /*未保存的结果中有更好的属…*/), send) : send();
     }
     void keep() {  // never a result that the player has yet to see
         if (!isAwaiting<treasure::MSG_TREASURE_WASH_REQ>())

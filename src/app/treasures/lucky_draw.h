@@ -12,5 +12,5 @@ DrawCost getCosterType(int64_t draws);
 void drawTreasures(int64_t draws, bool free, std::function<void(const Value& result)> show);
 
 // A prize of the logs, as rich text; the pattern of the player's own takes no name.
-constexpr TextId OWN_PRIZE_LINE = 2769;
+constexpr TextId OWN_PRIZE_LINE = 2769 /*获得了%s*/;
 std::string prizeLine(TextId pattern, const treasure::DrawLog&);

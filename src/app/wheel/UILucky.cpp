@@ -78,7 +78,7 @@ class UILucky : public UIBase, public LuckyWheel {
         whenFree(nodes["Button_one"], [this] { btnOneFunc(); });
         whenFree(nodes["Button_ten"], [this] { btnTenFunc(); });
         whenFree(nodes["Button_refresh"], [this] { refreshFunc(); });
-        nodes["Button_tips"].onTap([] { g_openRule(9); });
+        nodes["Button_tips"].onTap([] { g_openRule(9 /*幸运转盘*/); });
         nodes["Button_shop"].onTap([] { openMall(Mall::Wheel); });
         nodes["Button_look_more"].onTap([this] { lookMore(); });
         nodes["Panel_probability"].onTap([this] { nodes["Panel_probability"].setVisible(false); });
@@ -153,8 +153,8 @@ class UILucky : public UIBase, public LuckyWheel {
                             &nodes["Image_have_icon"]})
             image->setPicture(pictureOfItem(single.item()));
         showHeld(nodes["Text_have_num"], single.item());
-        nodes["Text_one"].setText(g_getStrById(554, {1}));
-        nodes["Text_ten"].setText(g_getStrById(554, {multi.draws()}));
+        nodes["Text_one"].setText(g_getStrById(554 /*抽%s次*/, {1}));
+        nodes["Text_ten"].setText(g_getStrById(554 /*抽%s次*/, {multi.draws()}));
         nodes["Text_ten_num"].setText(multi.cost());
         drawRefresh();
         nodes.role("held")->setVisible(!marlo());  // which has it in its counters
@@ -168,8 +168,8 @@ class UILucky : public UIBase, public LuckyWheel {
             const auto item = g_tab<TAB_Item>(win.configid);
             setRich(cell["Text_playLog"],
                     fillSlots("#C(#8FE8F0)%s #C(#FFFFFF)%s#C(#%s)%s×%s",
-                              {plainText(win.name), g_getStrById(789), g_tab<TAB_Color>(item->Quality + 1)->s_Color,
-                               item->s_Name, win.num}));
+                              {plainText(win.name), g_getStrById(789 /*获得了*/),
+                               g_tab<TAB_Color>(item->Quality + 1)->s_Color, item->s_Name, win.num}));
         });
         list.after(0, [&list] { list.scrollTo(100); });
     }
@@ -239,7 +239,8 @@ class UILucky : public UIBase, public LuckyWheel {
     }
     void btnTenFunc() {
         const Spin multi{chooseType, Spin::Multi};
-        if (const int64_t vip = globalValue(10131); g_player.vipLv < vip) return g_showTipsById(1787, {vip});
+        if (const int64_t vip = globalValue(10131); g_player.vipLv < vip)
+            return g_showTipsById(1787 /*贵族%s可使用*/, {vip});
         if (ItemCache->getItemCount(multi.item()) < multi.cost())
             return g_showItemNotEnough(multi.item(), 0, multi.cost());
         spin(multi);

@@ -22,7 +22,7 @@ class UILuckyReward : public UIBase {
         Node& list = nodes["ListView_reward"];
         showRewards(list, reward);
         if (reward.size() > 4) list.after(1, [&list] { list.scrollTo(100, .3); });
-        nodes["Text_again"].setText(g_getStrById(119, {shown.draws()}));
+        nodes["Text_again"].setText(g_getStrById(119 /*再抽%s次*/, {shown.draws()}));
         nodes["Button_1_0"].onTap([this] { goFunc(); });
         nodes["Button_sure"].onTap([this] { closeUI(); });
         update();

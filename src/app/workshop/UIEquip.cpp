@@ -24,7 +24,7 @@ class UIEquip : public Workshop {
         return nodes[three ? "Panel_three" : "Panel_two"];
     }
     void onInit() override {
-        nodes["Button_account"].onTap([] { g_openRule(7); });
+        nodes["Button_account"].onTap([] { g_openRule(7 /*工坊说明*/); });
         if (marlo()) {
             nodes["Button_coins_add_1"].onTap([] { g_openDlgWithName("UIGold"); });
         }

@@ -14,7 +14,7 @@ class UIEquipRune : public UIBase {
     ItemPtr rune;  // null while none is chosen
 
     void onInit() override {
-        nodes["Button_ques"].onTap([] { g_openRule(79); });
+        nodes["Button_ques"].onTap([] { g_openRule(79 /*印记精炼*/); });
         nodes["Button_look"].onTap([] { g_openDlgWithName("UIMyHeroSkill"); });
         nodes["Button_wash"].onTap([this] { askToRefine(); });
         nodes["Image_rune_1"]["Button_bg"].onTap([this] {
@@ -40,7 +40,7 @@ class UIEquipRune : public UIBase {
         slot["Image_add"].setVisible(!rune);
         slot["Panel_rune"].clear();
         if (rune) slot["Panel_rune"].show(gearIcon(*rune));
-        nodes["Text_rune"].setText(rune ? std::string(rowOf(rune).s_Name) : g_getStrById(2944));
+        nodes["Text_rune"].setText(rune ? std::string(rowOf(rune).s_Name) : g_getStrById(2944 /*请先选择印记*/));
         for (int64_t step = 1; step <= STEPS; step++) {
             const bool taken = step <= level();
             nodes[{"Image_no_", step}]["Image_yes"].setVisible(taken);
@@ -55,13 +55,13 @@ class UIEquipRune : public UIBase {
         openRune(rune, RuneView::Refined);
     }
     void askToRefine() {
-        if (!rune) return g_showTipsById(2944);
+        if (!rune) return g_showTipsById(2944 /*请先选择印记*/);
         if (level() == STEPS || !holdsOr(Short::Offer, nextStep().u_Cost.pairs())) return;
         const auto refine = [this, id = rune->id] {
             submit(item::MSG_ITEM_REFINE_REQ{.itemid = id},
                    [this](const item::MSG_ITEM_REFINE_RESP& answer) { showStep(answer); });
         };
-        level() == 0 ? confirm(g_getStrById(2948), refine) : refine();
+        level() == 0 ? confirm(g_getStrById(2948 /*精炼后的印记不能合成，确…*/), refine) : refine();
     }
     void showStep(const item::MSG_ITEM_REFINE_RESP& answer) {
         DrawRunes(std::make_shared<item::Item>(answer.curr_data));

@@ -48,7 +48,7 @@ class UIEquipRuneWin : public Splash {
         nodes["Text_now"].setText(lastAttribute(before, raisedByFirstStep));
         nodes["Text_after"].setText(lastAttribute(now, raisedByFirstStep));
         nodes["Image_att_bg"].setVisible(now.refinelv != 1);
-        nodes["Text_tips"].setText(g_getStrById(2920));
+        nodes["Text_tips"].setText(g_getStrById(2920 /*精炼至+2时获得第三条属性*/));
         nodes["Text_new"].setText(lastAttribute(now, isNew));
     }
     void drawSkills(const char* prefix, const std::vector<int64_t>& skills) {

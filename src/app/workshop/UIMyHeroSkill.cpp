@@ -20,7 +20,7 @@ class UIMyHeroSkill : public UIBase {
     Tabs tabs{nodes, [this](int64_t tab) { list(QUALITIES[tab - 1]); }};
 
     void onInit() override {
-        nodes["Button_tips"].onTap([] { g_openRule(45, DlgManager::_tips); });
+        nodes["Button_tips"].onTap([] { g_openRule(45 /*印记技能*/, DlgManager::_tips); });
         tabs.select(1);
     }
     void list(int64_t quality) {

@@ -36,8 +36,8 @@ class UIRuneRecast : public UIBase, public RuneRecast {
 
     void upData(int64_t choice) override { recast(WithChoice, choice); }
     void onInit() override {
-        nodes["Button_tips"].onTap([] { g_openRule(8); });
-        nodes["Button_luck_des"].onTap([] { g_openRule(13); });
+        nodes["Button_tips"].onTap([] { g_openRule(8 /*印记重铸*/); });
+        nodes["Button_luck_des"].onTap([] { g_openRule(13 /*幸运重铸*/); });
         for (const char* link : {"Text_rare_go", "Text_rare_up_go"})
             nodes[link].onTap([] { g_openDlgWithName("UIMyHeroSkill"); });
         nodes["CheckBox_luck"].onChecked([this](bool) { drawUI(); });
@@ -67,8 +67,9 @@ class UIRuneRecast : public UIBase, public RuneRecast {
         drawAttributes(nodes["ListView_rune_base_after"].setVisible(pending), attributesOf(rune->ready_prop), true);
         nodes["ListView_rune_skill_after"].setVisible(pending).fill(rune->ready_skill, drawRuneSkill);
         nodes["ListView_random_base"].setVisible(!pending).fillCells(rune->prop.size(), [](Node&, int) {});
-        nodes["ListView_random_skill"].setVisible(!pending).fillCells(
-            rune->skill.size(), [](Node& row, int) { row["Text_random_skill_des"].setText(g_getStrById(847)); });
+        nodes["ListView_random_skill"].setVisible(!pending).fillCells(rune->skill.size(), [](Node& row, int) {
+            row["Text_random_skill_des"].setText(g_getStrById(847 /*随机获得一个技能*/));
+        });
         nodes["Button_save"].setVisible(pending);
     }
     void drawCount() {
@@ -79,9 +80,9 @@ class UIRuneRecast : public UIBase, public RuneRecast {
         nodes["LoadingBar_luck"].setPercent(std::min(percentOf(count, rule.NeedTime), 100.));
         nodes["Text_luck_num"].setText({count, "/", rule.NeedTime});
         nodes["Panel_rare"].setVisible(counted && !isLucky());
-        nodes["Text_rare_des"].setText(g_getStrById(378, {left}));
+        nodes["Text_rare_des"].setText(g_getStrById(378 /*再重铸%s次可自选技能*/, {left}));
         nodes["Panel_rare_up"].setVisible(counted && isLucky());
-        nodes["Text_rare_up_des"].setText(g_getStrById(377, {left}));
+        nodes["Text_rare_up_des"].setText(g_getStrById(377 /*技能更强，再重铸%s次可自…*/, {left}));
         nodes["Panel_luck"].setVisible(quality >= LUCKY_FROM);
         const bool mayChoose = counted && left == 0;
         nodes["Button_up"].setVisible(mayChoose);

@@ -66,7 +66,7 @@ void EquipPage::drawPrice() {
 }
 
 void EquipPage::compose() {
-    if (_amount.value() <= 0) return g_showTipsById(812);
+    if (_amount.value() <= 0) return g_showTipsById(812 /*没有可合成的装备*/);
     if (!holdsOr(Short::Offer, g_tab<TAB_EquipComp>(_product.value())->u_Consume.pairs(), _amount.value())) return;
     using Answer = item::MSG_ITEM_COMPOSE_EQUIPMENT_RESP;
     const item::MSG_ITEM_COMPOSE_EQUIPMENT_REQ request{.configid = _product.value(), .num = _amount.value()};
@@ -81,7 +81,7 @@ void EquipPage::previewOneKey() {
     const int64_t type = itemType();
     _shop.submit(item::MSG_ITEM_AUTO_COMPOSE_PRE_REQ{.itemtype = type},
                  [type](const item::MSG_ITEM_AUTO_COMPOSE_PRE_RESP& answer) {
-                     if (answer.item.empty() || answer.cost.empty()) return g_showTipsById(1887);
+                     if (answer.item.empty() || answer.cost.empty()) return g_showTipsById(1887 /*没有可合成的装备*/);
                      const Value preview{{"item", toValue(answer.item)}, {"costcoin", goldOf(answer.cost)}};
                      g_openDlgWithName("UIEquipSynthesizes", DlgManager::_window, Value::list({type, preview}));
                  });

@@ -37,8 +37,9 @@ static void tellLeftovers(const std::vector<item::Award>& award) {
     if (award.size() < 2) return g_award(award);
     const auto first = g_tab<TAB_Item>(award[0].configid), second = g_tab<TAB_Item>(award[1].configid);
     const auto color = [](const TAB_Item& item) { return g_tab<TAB_Color>(item.Quality)->s_Color; };
-    g_showListTips(g_getStrById(1641, {award[0].configid, color(*first), first->s_Name, award[0].count,
-                                       award[1].configid, second->s_Name, color(*second), award[1].count}));
+    g_showListTips(
+        g_getStrById(1641 /*返还%s%s×%s%s%s×%s*/, {award[0].configid, color(*first), first->s_Name, award[0].count,
+                                                   award[1].configid, second->s_Name, color(*second), award[1].count}));
 }
 
 RunePage::RunePage(Workshop& shop) : _shop(shop) {
@@ -79,10 +80,11 @@ void RunePage::drawRecipe() {
     const TAB_RuneComp* const row = recipe();
     Node& result = _panel["Panel_rune_high"].onTap(nullptr);
     result.clear();
-    _panel["Text_need_num"].setVisible(!row).setText(g_getStrById(_selectRune.size() < LEAST ? 871 : 364));
+    _panel["Text_need_num"].setVisible(!row).setText(
+        g_getStrById(_selectRune.size() < LEAST ? 871 /*请至少选择两枚相同的印记*/ : 364 /*没有可合成的印记*/));
     _panel["Panel_success"].setVisible(row);
     if (!row) return;
-    _panel["Text_success"].setText({g_getStrById(347), chanceText(*row)});
+    _panel["Text_success"].setText({g_getStrById(347 /*成功率：*/), chanceText(*row)});
     drawCost(_panel["Panel_success_cost"], row->u_Consume.pairs(), 1, CostLook::Price);
     showIcon(result, itemIcon(row->u_Success[0][0]));
     g_showItemTips(result, int64_t(row->u_Success[0][0]));
@@ -101,18 +103,18 @@ void RunePage::openPicker() {
 void RunePage::autoFill() {
     g_checkWeakGuideOver(_shop.name());
     take(spareRunes(size_t(_runeNum.value()), LEAST));
-    if (_selectRune.empty()) g_showTipsById(364);
+    if (_selectRune.empty()) g_showTipsById(364 /*没有可合成的印记*/);
 }
 
 void RunePage::compose() {
     g_checkWeakGuideOver(_shop.name());
     if (_selectRune.size() < LEAST) {
         take({});
-        return g_showTipsById(871);
+        return g_showTipsById(871 /*请至少选择两枚相同的印记*/);
     }
     const TAB_RuneComp* const row = recipe();
-    if (!row) return g_showTipsById(364);
-    if (row->NeedLv > g_player.lv) return g_showTipsById(7, {row->NeedLv});
+    if (!row) return g_showTipsById(364 /*没有可合成的印记*/);
+    if (row->NeedLv > g_player.lv) return g_showTipsById(7 /*%s级开启*/, {row->NeedLv});
     if (!holdsOr(Short::Offer, row->u_Consume.pairs())) return;
 
     using Answer = item::MSG_ITEM_COMPOSE_RUNE_RESP;
@@ -123,10 +125,10 @@ void RunePage::compose() {
                             [this](const Answer& answer) { composed(answer); });
     };
     if (_selectRune.size() == SLOTS) return start();
-    _shop.confirm(g_getStrById(3325, {chanceText(*row)}), start, {.rich = true});
+    _shop.confirm(g_getStrById(3325 /*当前成功率为%s，放入更多…*/, {chanceText(*row)}), start, {.rich = true});
 }
 void RunePage::composed(const item::MSG_ITEM_COMPOSE_RUNE_RESP& answer) {
-    g_showTipsById(answer.succ ? 461 : 462);
+    g_showTipsById(answer.succ ? 461 /*合成成功*/ : 462 /*合成失败*/);
     answer.succ ? g_award(answer.award) : tellLeftovers(answer.award);
     take({});
 }

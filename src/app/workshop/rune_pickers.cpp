@@ -40,8 +40,8 @@ private:
 
     void toggle(int64_t id) {
         const Selection::Result result = choice.toggle(id);
-        if (result == Selection::Result::OtherKind) return g_showTipsById(363);
-        if (result == Selection::Result::Full) return g_showTipsById(272);
+        if (result == Selection::Result::OtherKind) return g_showTipsById(363 /*请选择相同的印记*/);
+        if (result == Selection::Result::Full) return g_showTipsById(272 /*已选满*/);
         for (int i = 0; i < _list.cells(); i++) _list.redraw(i);
         drawUI();
     }
@@ -64,7 +64,9 @@ private:
         });
         offer(runes, *_args.to<Items>());
     }
-    void drawUI() override { nodes["Text_47"].setText({g_getStrById(105), choice.ids().size(), "/", MOST}); }
+    void drawUI() override {
+        nodes["Text_47"].setText({g_getStrById(105 /*已选择：*/), choice.ids().size(), "/", MOST});
+    }
     void done(const Items& chosen) override {
         if (Workshop* workshop = findWorkshop()) workshop->DrawRunes(chosen);
     }

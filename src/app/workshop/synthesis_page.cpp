@@ -19,8 +19,8 @@ SynthesisPage::SynthesisPage(Workshop& shop) : _shop(shop) {
     _panel["Button_add_once"].onTap([this] { pickThree(); });
     _panel["Button_make_new"].onTap([this] { make(); });
     _panel["Button_tre_list"].onTap([] { g_openDlgWithName("UITreasureList"); });
-    _panel["Button_tips_1"].onTap([] { g_openRule(75); });
-    _panel["Button_tips_2"].onTap([] { g_openRule(77); });
+    _panel["Button_tips_1"].onTap([] { g_openRule(75 /*宝具合成*/); });
+    _panel["Button_tips_2"].onTap([] { g_openRule(77 /*保留属性*/); });
 }
 
 void SynthesisPage::reset() {
@@ -66,7 +66,7 @@ void SynthesisPage::draw() {
     _panel["Image_no_data"].setVisible(rolled.empty());
     _panel["Text_kept"]
         .setVisible(!rolled.empty())
-        .setText({g_getStrById(105), _chooseTreAttr.size(), "/", locksNeeded()});
+        .setText({g_getStrById(105 /*已选择：*/), _chooseTreAttr.size(), "/", locksNeeded()});
     _panel["ListView_tre_data"].setVisible(!rolled.empty()).fill(rolled, [this](Node& cell, const Rolled& one) {
         drawAttribute(cell, one);
     });
@@ -83,9 +83,9 @@ void SynthesisPage::toggle(const Rolled& one) {
     if (isChosen(one))
         _chooseTreAttr.erase(one.prop.id);
     else if (_chooseTreAttr.count(one.prop.id))
-        return g_showTipsById(2759);
+        return g_showTipsById(2759 /*已经从另一件宝具选择了这…*/);
     else if (_chooseTreAttr.size() >= locksNeeded())
-        return g_showTipsById(2787, {locksNeeded()});
+        return g_showTipsById(2787 /*最多可保留%s条属性*/, {locksNeeded()});
     else
         _chooseTreAttr[one.prop.id] = one.place;
     draw();
@@ -105,20 +105,20 @@ void SynthesisPage::pickThree() {
         return selectionChanged();
     }
     reset();
-    g_showTipsById(2742);
+    g_showTipsById(2742 /*没有可合成的宝具*/);
 }
 
 bool SynthesisPage::mayMake() const {
     if (_selectTre->size() < SLOTS) {
-        g_showTipsById(_selectTre->empty() ? 2788 : 2789);
+        g_showTipsById(_selectTre->empty() ? 2788 /*请先选择宝具*/ : 2789 /*需要三件相同的宝具*/);
         return false;
     }
     if (!holdsOr(Short::Offer, treasureOf(_selectTre->front()).u_Synthesis.pairs())) return false;
     if (treattr().empty()) return true;
     if (_chooseTreAttr.empty())
-        g_showTipsById(2646);
+        g_showTipsById(2646 /*请选择要保留的属性*/);
     else if (_chooseTreAttr.size() != locksNeeded())
-        g_showTipsById(2815, {locksNeeded()});
+        g_showTipsById(2815 /*需要选择%s条属性*/, {locksNeeded()});
     else
         return true;
     return false;

@@ -38,12 +38,13 @@ class UIActivityArtifactActivate : public GamePage {
         nodes["Image_title"].setPicture(
             {"res/icon/ActivityArtifact/activityartifact_", activityid, "_", reader->picture, ".png"});
         drawHolding(nodes["Image_tubiao"], nodes["Text_score"], cost.configid);
-        nodes["Text_describe"].setText(g_getStrById(2440, {bonusText(*skinOf(rule))}));
-        nodes["Text_pay"].setText(g_getStrById(2445, {cost.count, itemName(cost.configid), rule.describe}));
-        nodes["Text_down"].setText(g_getStrById(2374, {itemName(cost.configid)}));
+        nodes["Text_describe"].setText(g_getStrById(2440 /*效果：%s*/, {bonusText(*skinOf(rule))}));
+        nodes["Text_pay"].setText(
+            g_getStrById(2445 /*消耗%s个%s，激活%s*/, {cost.count, itemName(cost.configid), rule.describe}));
+        nodes["Text_down"].setText(g_getStrById(2374 /*获得%s即可累计积分*/, {itemName(cost.configid)}));
         standBody(nodes["Panel_effect"], skinOf(rule)->RoleShapesID, 1.3f);
         nodes["Button_jihuo"].setGrey(rule.progress);
-        nodes["Text_jihuo"].setText(rule.progress ? g_getStrById(690) : "激活");
+        nodes["Text_jihuo"].setText(rule.progress ? g_getStrById(690 /*已激活*/) : "激活");
         drawBar();
     }
     static std::string bonusText(const TAB_ArtifactTrans& skin) {
@@ -82,9 +83,10 @@ class UIActivityArtifactActivate : public GamePage {
 
     void tapActivation(const Rule& rule) {
         const activity::ActivityReward cost = firstOf(rule.cost);
-        if (heldOf(cost.configid) < cost.count) return g_showTipsById(2434, {cost.count, itemName(cost.configid)});
+        if (heldOf(cost.configid) < cost.count)
+            return g_showTipsById(2434 /*需要%s个%s*/, {cost.count, itemName(cost.configid)});
         if (claimed(rule)) return preview(rule);
-        confirm(g_getStrById(2455, {cost.count, itemName(cost.configid), rule.describe}),
+        confirm(g_getStrById(2455 /*是否消耗%s个%s，激活%s？*/, {cost.count, itemName(cost.configid), rule.describe}),
                 [this, rule] { claim(rule); });
     }
     static void preview(const Rule& rule) {

@@ -23,7 +23,7 @@ class UIActivityArtifactFight : public UIBase {
         seedLineup(LINEUP);
         const bool big = square.index > LAST_SQUARE;
         nodes["Text_title_1"].setVisible(!big).setText(square.describe);
-        nodes["Text_title_2"].setVisible(big).setText(g_getStrById(2453, {square.describe}));
+        nodes["Text_title_2"].setVisible(big).setText(g_getStrById(2453 /*首领战：%s*/, {square.describe}));
         int64_t power = 0;
         for (const List::Pair& monster : monsters) power += g_tab<TAB_Monster>(monster.id)->MonsterFightValue;
         nodes["Text_power_num"].setText(power);
@@ -32,7 +32,7 @@ class UIActivityArtifactFight : public UIBase {
                      itemIcon(monster.id, {.star = g_tab<TAB_Monster>(monster.id)->InitialStar, .monster = true}));
         });
         showRewards(nodes["ListView_reward"], awardsOf(square.award));
-        if (square.rewardstatus) nodes["Text_challenge"].setText(g_getStrById(1261));
+        if (square.rewardstatus) nodes["Text_challenge"].setText(g_getStrById(1261 /*已攻克*/));
         nodes["Text_locked"].setVisible(!square.progress);
         nodes["Button_challenge"].setGrey(!square.progress || square.rewardstatus).onTap([this] { challenge(); });
     }

@@ -10,7 +10,7 @@ class UIActivityDivine : public GamePage {
     static MSG_ACTIVITY_DIVINATIONINFO_RESP& board() { return ActivityCache->divinationData; }
 
     void uiInit() override {
-        nodes["Button_question"].onTap([this] { showRules(67, true); });
+        nodes["Button_question"].onTap([this] { showRules(67 /*应援阶梯*/, true); });
         nodes["Button_refresh"].onTap([this] { refresh(); });
         nodes["Button_reward"].onTap([] { showPool(); });
         nodes["Button_one"].onTap([this] { draw(1, board().costitemnum); });
@@ -22,24 +22,25 @@ class UIActivityDivine : public GamePage {
     }
     void drawUI() override {
         const auto& state = board();
-        drawHeading(nodes["Text_times"], {.text = 1405, .over = 1097, .overAlone = true});
+        drawHeading(nodes["Text_times"], {.text = 1405 /*剩余时间：%s*/, .over = 1097 /*已结束*/, .overAlone = true});
         nodes["Text_title_show"].setText(state.des);
         showHeld(nodes["Text_propnum"], state.costitemid);
         nodes["Text_refresh_times"].setText(
-            g_getStrById(2133, {state.maxrefreshnum - state.refreshnum, state.maxrefreshnum}));
+            g_getStrById(2133 /*刷新次数：%s/%s*/, {state.maxrefreshnum - state.refreshnum, state.maxrefreshnum}));
         drawPrice(nodes["Button_one"], {state.costitemid, state.costitemnum});
         drawPrice(nodes["Button_ten"], {state.costitemid, state.costitemnumten});
         g_showItemTips(nodes["Image_prop"].setPicture(iconPath(state.costitemid)), state.costitemid);
-        setRich(nodes["Text_must_out_0"],
-                g_getStrById(3158, {std::max<int64_t>(state.guaranteetotal - state.guaranteenum, 0)}),
-                {.outline = {0x40, 0x05, 0x00}});
+        setRich(
+            nodes["Text_must_out_0"],
+            g_getStrById(3158 /*再抽%s次必得大奖*/, {std::max<int64_t>(state.guaranteetotal - state.guaranteenum, 0)}),
+            {.outline = {0x40, 0x05, 0x00}});
         for (size_t i = 0; i < std::size(PLATES); i++)
             drawPlate(nodes[{"Panel_plate_", i + 1}], PLATES[i],
                       i < state.rewardlist.size() ? &state.rewardlist[i] : nullptr);
     }
     static void drawPlate(Node& plate, int grade, const RewardPool* prize) {
         plate["Image_plate"].setPicture({"ui_activitydivine_", grade, ".png"});
-        plate["Text_plate_name"].setText(g_getStrById(2136 + grade - 1));
+        plate["Text_plate_name"].setText(g_getStrById(2136 /*青铜星盘*/ + grade - 1));
         plate["Image_high_plate"].setVisible(grade == PLATES[0]);
         plate["Image_done"].setVisible(prize && prize->status == 1);
         plate["Panel_item_show"].setVisible(prize);
@@ -52,7 +53,7 @@ class UIActivityDivine : public GamePage {
         g_openDlgWithName("UIActivityDivineReward", DlgManager::_window, {{"rewardpool", pool}});
     }
     void refresh() {
-        if (board().refreshnum >= board().maxrefreshnum) return g_showTipsById(2146);
+        if (board().refreshnum >= board().maxrefreshnum) return g_showTipsById(2146 /*刷新次数已用完*/);
         submit(MSG_ACTIVITY_DIVINATIONREFRESH_REQ{}, [this](const MSG_ACTIVITY_DIVINATIONREFRESH_RESP& answer) {
             board().refreshnum = answer.refreshnum, board().rewardlist = answer.rewardlist;
             drawUI();

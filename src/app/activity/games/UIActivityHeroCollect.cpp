@@ -24,7 +24,7 @@ class UIActivityHeroCollect : public GamePage {
     }
     bool isLocked(int64_t tier) const { return followsUnfinished(tier) || g_player.vipLv < gateOf(tier); }
     bool mayOpen(int64_t tier) const {
-        if (isLocked(tier)) g_showTipsById(3165, {gateOf(tier)});
+        if (isLocked(tier)) g_showTipsById(3165 /*完成上一阶的全部目标，并…*/, {gateOf(tier)});
         return !isLocked(tier);
     }
     int64_t currentTier() const {
@@ -43,7 +43,7 @@ class UIActivityHeroCollect : public GamePage {
         drawUI();
     }
     void drawUI() override {
-        drawHeading(nodes["Text_last_time"], {.text = 1405, .over = OVER});
+        drawHeading(nodes["Text_last_time"], {.text = 1405 /*剩余时间：%s*/, .over = OVER});
         nodes["Image_title"].setPicture({"res/icon/UIActivity/activity_herocollect_", tab()->Pictureid, ".png"});
         for (int64_t tier = 1; tier <= TIERS; tier++) tabs.button(tier)["Image_lock"].setVisible(isLocked(tier));
         tabs.select(currentTier());
@@ -64,12 +64,12 @@ class UIActivityHeroCollect : public GamePage {
         const bool forSale = rule.ruletype == RULE_1035 && !claimed(rule);
         row["Panel_loading"].setVisible(!claimed(rule) && !forSale && !locked);
         row["Panel_lock"].setVisible(locked && !forSale);
-        row["Text_32"].setText(g_getStrById(126));
+        row["Text_32"].setText(g_getStrById(126 /*领取*/));
         if (!locked && !forSale) return;
         row["Button_go"].setVisible(false);
         Node& button = row["Button_get"].setVisible(forSale);
         if (forSale) drawOffer(button, row["Text_32"], offerOf(rule, saleEnd(*reader)));
-        if (locked) button.setGrey(true).onTap([] { g_showTipsById(3166); });
+        if (locked) button.setGrey(true).onTap([] { g_showTipsById(3166 /*尚未满足购买条件*/); });
     }
 };
 SCREEN(UIActivityHeroCollect)

@@ -35,7 +35,7 @@ class UIActivityLord : public GamePage {
     void onTuichu() override { lamp.finish(); }
 
     void drawUI() override {
-        drawHeading(nodes["Text_residuals"], {.text = 1405});
+        drawHeading(nodes["Text_residuals"], {.text = 1405 /*剩余时间：%s*/});
         nodes["Image_activity_show"].setPicture(bannerPath(tab()->Pictureid));
         const std::vector<Goal> tasks = missions();
         const bool wheel = reader->firstRule(DRAW);
@@ -58,7 +58,8 @@ class UIActivityLord : public GamePage {
         const std::vector<Goal> boxes = goalsOf(reader->rulesOf(RULE_1024));
         nodes["Panel_pass"].setVisible(!boxes.empty());
         if (boxes.empty()) return;
-        nodes["Text_mission_complete"].setText(g_getStrById(1848, {Words{done, "/", boxes.back().need}}));
+        nodes["Text_mission_complete"].setText(
+            g_getStrById(1848 /*已完成：%s*/, {Words{done, "/", boxes.back().need}}));
         drawBoxes(*this, boxes, claimGoal(), {.places = {25, 50, 75, 100}});
     }
     void drawWheel(const Rule& single) {

@@ -46,17 +46,19 @@ class UIActivitySkin : public GamePage {
     void drawCollection(const Rule& all, const Rule& exchange) {
         const int64_t full = conditionOf(all);
         nodes["LoadingBar_shards"].setPercent(std::min(percentOf(all.progress, full), 100.));
-        nodes["Text_shards_num"].setText(reached(all) ? g_getStrById(2207)
-                                                      : g_getStrById(2198, {itemName(shard()), all.progress, full}));
+        nodes["Text_shards_num"].setText(
+            reached(all) ? g_getStrById(2207 /*已经集齐*/)
+                         : g_getStrById(2198 /*%s：%s/%s*/, {itemName(shard()), all.progress, full}));
         setRich(nodes["Text_des1"], exchange.describe);
-        nodes["Text_des2"].setText(g_getStrById(2196, {full, itemName(shard()), itemName(skinItem())}));
+        nodes["Text_des2"].setText(
+            g_getStrById(2196 /*集齐%s个%s，可兑换%s*/, {full, itemName(shard()), itemName(skinItem())}));
         nodes["Button_convert"].setGrey(claimed(exchange));
-        nodes["Text_convert"].setText(claimed(exchange) ? g_getStrById(2208) : "兑换");
+        nodes["Text_convert"].setText(claimed(exchange) ? g_getStrById(2208 /*已兑换*/) : "兑换");
     }
     void getSkin() {
         const Rule exchange = ruleNumber(EXCHANGE);
         const activity::ActivityReward cost = firstOf(exchange.cost);
-        heldOf(cost.configid) < cost.count ? g_showTipsById(2201, {itemName(shard())}) : claim(exchange);
+        heldOf(cost.configid) < cost.count ? g_showTipsById(2201 /*%s不足*/, {itemName(shard())}) : claim(exchange);
     }
 };
 SCREEN(UIActivitySkin)

@@ -22,7 +22,7 @@ class UIActivityWind : public GamePage {
     }
     void drawTime() {
         const std::string left = g_getLeaveTimeH(std::max<int64_t>(reader->endtime - g_server_time, 0));
-        setRich(nodes["Text_time"], g_getStrById(3128, {left}));
+        setRich(nodes["Text_time"], g_getStrById(3128 /*剩余时间：%s*/, {left}));
     }
     void drawUI() override {
         drawTime();
@@ -35,9 +35,11 @@ class UIActivityWind : public GamePage {
         nodes["Text_title"].setText(reader->activityname);
         nodes["Image_hero"].setPicture(
             {"res/icon/HeroDraw/herodraw_", getHeroBaseInfo(hero(), STAR)->RoleShapesID, ".png"});
-        nodes["Text_progress"].setText(g_getStrById(1878, {Words{done, "/3"}}));
-        nodes["Text_tip"].setText(g_getStrById(1881, {itemName(hero())}));
-        nodes["Text_no_complete"].setText(g_getStrById(claimable(core) ? 126 : !reached(core) ? 150 : 846));
+        nodes["Text_progress"].setText(g_getStrById(1878 /*任务进度：%s*/, {Words{done, "/3"}}));
+        nodes["Text_tip"].setText(g_getStrById(1881 /*完成全部任务，%s就会加入…*/, {itemName(hero())}));
+        nodes["Text_no_complete"].setText(g_getStrById(claimable(core)  ? 126 /*领取*/
+                                                       : !reached(core) ? 150 /*前往*/
+                                                                        : 846 /*已领取*/));
         nodes["Button_core"].setGrey(claimed(core));
     }
     void drawMission(Node& panel, size_t step) {

@@ -51,7 +51,8 @@ private:
     void uiInit() override {
         nodes["Button_once"].onTap([this] { draw(drawRule(true)); });
         nodes["Button_five_times"].onTap([this] { draw(drawRule(false)); });
-        nodes["Button_reset"].onTap([this] { confirm(g_getStrById(2437), [this] { operate(ruleOf(RESET)); }); });
+        nodes["Button_reset"].onTap(
+            [this] { confirm(g_getStrById(2437 /*重置后奖池将恢复，确定吗…*/), [this] { operate(ruleOf(RESET)); }); });
         nodes["Button_add"].onTap([this] { g_showItemNotEnough(costItem()); });
         nodes["Button_question"].onTap([this] { openOnRecord("UIActivityArtifactGiftShow"); });
         nodes["Image_item_bg"].onTap([this] { openOnRecord("UIActivityArtifactChoose"); });
@@ -69,7 +70,8 @@ private:
         nodes["Image_title"].setPicture(
             {"res/icon/ActivityArtifact/activityartifact_gift_", activityid, "_", reader->picture, ".png"});
         drawHolding(nodes["Image_tubiao"], nodes["Text_score"], costItem());
-        nodes["Text_once"].setText(g_getStrById(2378)), nodes["Text_five_times"].setText(g_getStrById(2379));
+        nodes["Text_once"].setText(g_getStrById(2378 /*抽1次*/)),
+            nodes["Text_five_times"].setText(g_getStrById(2379 /*抽5次*/));
         drawPrice(nodes["Button_once"], priceOf(drawRule(true)));
         drawPrice(nodes["Button_five_times"], priceOf(drawRule(false)));
         nodes["Button_five_times"].setGrey(!hasEnoughFor(drawRule(false)));
@@ -87,19 +89,21 @@ private:
         nodes["Button_add_chose"].setVisible(!big);
         nodes["Image_33"].setVisible(bigPrizeDrawn());
         nodes["Image_item_bg"].setTouchable(!bigPrizeDrawn());
-        const TextId text = !big ? 2436 : bigPrizeDrawn() ? 2442 : 2376;
+        const TextId text = !big              ? 2436 /*选择大奖后开始抽取*/
+                            : bigPrizeDrawn() ? 2442 /*大奖已抽到*/
+                                              : 2376 /*再抽%s次必得大奖*/;
         nodes["Text_must"].setText(g_getStrById(text, {conditionOf(guarantee) - guarantee.progress}));
     }
 
     static List::Pair priceOf(const Rule& rule) { return {conditionOf(rule, 2), conditionOf(rule, 4)}; }
     void draw(const Rule& rule) {
         if (isOperating() || !_prizes.empty() || !hasEnoughFor(rule)) return;
-        if (!bigPrizeOf(*reader)) return g_showTipsById(2435);
+        if (!bigPrizeOf(*reader)) return g_showTipsById(2435 /*请先选择一份大奖*/);
         if (!holdsOr(Short::Offer, {priceOf(rule)})) return;
         const auto send = [this, rule] {
             operateThen(rule, {}, [this](const Operated& answer) { reveal(answer.award); });
         };
-        bigPrizeDrawn() ? confirm(g_getStrById(2438), send) : send();
+        bigPrizeDrawn() ? confirm(g_getStrById(2438 /*大奖已经抽到，确定继续抽…*/), send) : send();
     }
     void reveal(const std::vector<item::Award>& drawn) {
         if (drawn.empty()) return;
@@ -142,7 +146,7 @@ class UIActivityArtifactChoose : public UIBase {
         nodes["ListView_reward"].fill(groups(), [this](Node& cell, const Group& group) {
             showIcon(cell["Panel_item"], itemIcon(group.prize));
             setIconGrey(cell["Panel_item"], group.left.empty());
-            cell["Text_times"].setText(g_getStrById(2411, {group.left.size()}));
+            cell["Text_times"].setText(g_getStrById(2411 /*剩余%s份*/, {group.left.size()}));
             choice.add(cell, group.left.empty() ? 0 : group.left[0],
                        [id = group.prize.configid] { openItemDetails(id); });
             cell.setTouchable(!group.left.empty());

@@ -14,7 +14,7 @@ namespace {
 // The awakening trial: chapters that follow the clock, each with three bosses and a reward for all of them.
 class UIActivityTitleTrial : public ActBase {
     static constexpr int64_t BOSSES = 3, REWARD_WAITS = 0, FINISHED = 4, LINEUP = 12;
-    static constexpr TextId OVER = 1841;
+    static constexpr TextId OVER = 1841 /*活动已结束*/;
     static constexpr const char* PANELS[] = {"Panel_nomel", "Panel_hard", "Panel_nightmare"};
     int64_t selected = 0;  // 0 before the first answer
     bool counting = false, over = false;
@@ -31,7 +31,7 @@ class UIActivityTitleTrial : public ActBase {
 
     void uiInit() override {
         nodes["Panel_touch"].onTap(g_closeActivityView);
-        nodes["Button_tips"].onTap([this] { showRules(51, true); });
+        nodes["Button_tips"].onTap([this] { showRules(51 /*反转试炼*/, true); });
         nodes["Button_video"].onTap(
             [this] { g_openDlgWithName("UIActivityVideo", DlgManager::_window, Value::list({selected})); });
         nodes["Button_challenge"].onTap([this] { challenge(); });
@@ -72,9 +72,9 @@ class UIActivityTitleTrial : public ActBase {
         for (int64_t boss = 1; boss <= BOSSES; boss++) drawPanel(nodes[PANELS[boss - 1]], boss);
         drawBoss();
         nodes["Button_challenge"].setBright(next == selected || (next == REWARD_WAITS && last));
-        nodes["Text_challenge"].setText(g_getStrById(last && next == REWARD_WAITS ? 2213
-                                                     : last && next == FINISHED   ? 2212
-                                                                                  : 98));
+        nodes["Text_challenge"].setText(g_getStrById(last && next == REWARD_WAITS ? 2213 /*领取大奖*/
+                                                     : last && next == FINISHED   ? 2212 /*已完成*/
+                                                                                  : 98 /*挑战*/));
     }
     void drawPanel(Node& panel, int64_t boss) {
         const int64_t picture = g_tab<TAB_Monster>(chapter()->u_ShowMonster[size_t(boss - 1)])->PictureID;
@@ -107,9 +107,9 @@ class UIActivityTitleTrial : public ActBase {
         if (over) return g_showTipsById(OVER);
         if (!selected || !trial().chapterid) return;
         if (selected == BOSSES && next == REWARD_WAITS) return claimChapter();
-        if (selected == BOSSES && next == FINISHED) return g_showTipsById(2214);
-        if (next == REWARD_WAITS || selected < next) return g_showTipsById(1785);
-        if (selected > next) return g_showTipsById(1701);
+        if (selected == BOSSES && next == FINISHED) return g_showTipsById(2214 /*已全部通关*/);
+        if (next == REWARD_WAITS || selected < next) return g_showTipsById(1785 /*这个首领已经被击败了*/);
+        if (selected > next) return g_showTipsById(1701 /*请先击败前面的首领*/);
         openScene({{"_type", FIGHT_TYPE_8000},
                    {"line_type", LINEUP},
                    {"rightname", bossName()},
@@ -133,7 +133,7 @@ class UIActivityVideo : public UIBase {
         nodes["ListView_video"].fill(logs, [](Node& row, const ChapterChallengeLog& log) {
             g_setPlayerIcon(row["Image_head"], log.headid, log.headframe);
             row["Text_name"].setText(log.name);
-            row["Text_str"].setText(g_getStrById(1377, {log.fightpower}));
+            row["Text_str"].setText(g_getStrById(1377 /*战力：%s*/, {log.fightpower}));
             const Value trial{{"_cname", "UIActivityTitleTrial"}};
             row["Button_look"].onTap([battle = log.battleid, trial] { watchBattle({battle}, trial); });
         });

@@ -68,13 +68,13 @@ private:
         nodes["Text_number_red"].setText(dieRule(true).progress);
         nodes["Image_big_nuamber_bg"].setVisible(!_redSelected);
         nodes["Image_red_number_bg"].setVisible(_redSelected);
-        nodes["Text_time_huifu"].setText(g_getStrById(_redSelected ? 2464 : 2341));
+        nodes["Text_time_huifu"].setText(g_getStrById(_redSelected ? 2464 /*剩余可购买：*/ : 2341 /*下一枚白骰子：*/));
         Node& note = nodes["Text_huifu_time"];
         const Rule purchase = ruleOf(PURCHASE);
         const int64_t nextDie = ruleOf(RECOVERY).progress;
         if (!_redSelected && nextDie > 0) return countdown(note, nextDie);
         stopCountdown(note);
-        note.setText(_redSelected ? g_getStrById(2465, {conditionOf(purchase) - purchase.progress}) : "已满");
+        note.setText(_redSelected ? g_getStrById(2465 /*%s次*/, {conditionOf(purchase) - purchase.progress}) : "已满");
     }
     void drawSquare(int number) {
         constexpr int64_t WON = 63;
@@ -128,7 +128,7 @@ private:
             if (const Rule square = squareRule(number); buildingOf(square) && !square.rewardstatus)
                 pointAt(number, STILL_STANDING);
         const Rule fight = orEmpty(reader->lastRule(SQUARE));
-        fight.progress ? openFight(fight) : g_showTipsById(2404);
+        fight.progress ? openFight(fight) : g_showTipsById(2404 /*攻克全部建筑后开启*/);
     }
     void openFight(const Rule& square) {
         g_openDlgWithName("UIActivityArtifactFight", DlgManager::_window,
@@ -144,20 +144,20 @@ private:
             play(red ? "move_change_red" : "move_change_white");
             return drawDice();
         }
-        if (dieRule(red).progress <= 0) return g_showTipsById(2457);
+        if (dieRule(red).progress <= 0) return g_showTipsById(2457 /*骰子不足*/);
         red ? void(g_openDlgWithName("UIActivityArtifactSelect")) : throwDie(false, {});
     }
     void offerRedDie() {
         constexpr int64_t RISING = 3;  // purchases; all later ones have one price
         const Rule purchase = ruleOf(PURCHASE);
         if (_moving) return;
-        if (purchase.progress >= conditionOf(purchase)) return g_showTipsById(891);
+        if (purchase.progress >= conditionOf(purchase)) return g_showTipsById(891 /*已达到购买上限*/);
         const int64_t next = purchase.progress + 1, item = conditionOf(purchase, 2);
         const int64_t price = next <= RISING ? conditionOf(purchase, 3) * next : conditionOf(purchase, 5);
         const auto buy = [this, purchase, item, price] {
             if (holdsOr(Short::Offer, {{item, price}})) operate(purchase);
         };
-        confirm(g_getStrById(2433, {item, price}), buy, {.rich = true});
+        confirm(g_getStrById(2433 /*是否花费%s%s购买？*/, {item, price}), buy, {.rich = true});
     }
     void throwDie(bool red, std::vector<int64_t> points) {
         if (_moving) return;
@@ -218,7 +218,7 @@ class UIActivityArtifactSelect : public UIBase {
     void onInit() override {
         for (int face = 1; face <= FACES; face++) points.add(nodes[{"Image_dice_", face}], face);
         nodes["Button_Sure"].onTap([this] {
-            if (!points.value()) return g_showTipsById(2408);
+            if (!points.value()) return g_showTipsById(2408 /*请选择点数*/);
             if (auto* board = g_manager->find<UIActivityArtifact>("UIActivityArtifact"))
                 board->redSpeet(points.value());
             close();

@@ -55,7 +55,7 @@ class UIActivityEgg : public GamePage {
     void drawUI() override {
         if (machine().jackpot.empty()) return;
         drawTime();
-        nodes["Text_turn"].setText(g_getStrById(2115, {machine().rounds}));
+        nodes["Text_turn"].setText(g_getStrById(2115 /*第%s轮*/, {machine().rounds}));
         drawHolding(nodes["Image_prop"], nodes["Text_propnum"], machine().costitemid);
         const EggReward* const grand = grandPrize();
         nodes["Panel_big_item"].clear();
@@ -63,7 +63,7 @@ class UIActivityEgg : public GamePage {
         nodes["Image_use"].setVisible(isOut());
         nodes["Text_step"].setText(isOut()      ? "点击大奖进入下一轮"
                                    : isChosen() ? "打开扭蛋，找出大奖"
-                                                : g_getStrById(2122));
+                                                : g_getStrById(2122 /*请先选择大奖*/));
         nodes["ListView_draw"].fillCells(SLOTS, [this](Node& cell, int index) { drawSlot(cell, size_t(index) + 1); });
     }
     void drawSlot(Node& cell, size_t slot) {
@@ -84,15 +84,17 @@ class UIActivityEgg : public GamePage {
             machine().getbigreward = 0;
             drawUI();
         };
-        confirm(g_getStrById(2172), [this, begun] { submit(MSG_ACTIVITY_TWISTEDEGGNEXT_REQ{}, begun); });
+        confirm(g_getStrById(2172 /*进入下一轮后，本轮剩余奖…*/),
+                [this, begun] { submit(MSG_ACTIVITY_TWISTEDEGGNEXT_REQ{}, begun); });
     }
     void getrewardFunc(size_t slot) {
         const int64_t token = machine().costitemid, diamonds = machine().costdiamod;
         if (isAwaiting<MSG_ACTIVITY_TWISTEDEGGREWARD_REQ>()) return;
-        if (!isChosen()) return g_showTipsById(2122);
+        if (!isChosen()) return g_showTipsById(2122 /*请先选择大奖*/);
         if (heldOf(token) >= machine().costitemnum) return openSlot(slot);
         if (diamonds <= 0 || g_player.diamond < diamonds) return g_showItemNotEnough(token);
-        confirm(g_getStrById(2123, {DIAMONDS, diamonds}), [this, slot] { openSlot(slot); }, {.rich = true});
+        confirm(g_getStrById(2123 /*是否花费%s%s抽取？*/, {DIAMONDS, diamonds}), [this, slot] { openSlot(slot); },
+                {.rich = true});
     }
     void openSlot(size_t slot) {
         submit(MSG_ACTIVITY_TWISTEDEGGREWARD_REQ{.pos = int64_t(slot)},
@@ -135,7 +137,7 @@ class UIActivityEggReward : public UIBase {
         };
         nodes["ListView_choose"].fill(options(), [this](Node& cell, const EggReward& option) {
             showIcon(cell["Panel_item"], itemIcon(option.itemid, option.itemnum));
-            cell["Text_itemname"].setText(g_getStrById(2115, {option.rounds}));
+            cell["Text_itemname"].setText(g_getStrById(2115 /*第%s轮*/, {option.rounds}));
             cell["Image_lockback"].setVisible(isLocked(option));
             cell["Image_now_select"].setVisible(option.id == machine().chooseitem);
             choice.add(cell, option.id, [id = option.itemid] { openItemDetails(id); });

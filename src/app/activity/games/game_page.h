@@ -13,7 +13,7 @@
 class GamePage : public ActBase {
 protected:
     using Operated = activity::MSG_ACTIVITY_OPERATION_RESP;
-    static constexpr TextId TIME_LEFT = 1405, OVER = 1841;
+    static constexpr TextId TIME_LEFT = 1405 /*剩余时间：%s*/, OVER = 1841 /*活动已结束*/;
 
     Rule ruleOf(int64_t type, size_t place = 0) const;  // of those of that type, from 0; an empty one where it lacks
     void drawHeading(Node& time, Countdown = {.over = OVER});

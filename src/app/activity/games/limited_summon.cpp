@@ -55,7 +55,7 @@ class UIActivityCall : public GamePage {
     static bool needsDiamonds(const Draw& draw) { return !holds({priceOf(draw, false)}) && diamondsAllow(draw); }
 
     void uiInit() override {
-        nodes["Button_details"].onTap([this] { showRules(65); });
+        nodes["Button_details"].onTap([this] { showRules(65 /*限时召唤*/); });
         for (Draw* draw : {&one, &ten}) {
             nodes[{"Button_", draw->word, "_call"}].onTap([this, draw] { summon(*draw); });
             nodes[{"Button_refresh_", draw->word}].onTap([this, draw] {
@@ -79,11 +79,12 @@ class UIActivityCall : public GamePage {
     void drawUI() override {
         drawHeading(nodes["Text_star_time"], {});
         drawHeroes();
-        setRich(nodes["Text_tip"], g_getStrById(3156));
+        setRich(nodes["Text_tip"], g_getStrById(3156 /*每次召唤都有机会获得限定…*/));
         nodes["Text_num"].setText(std::max<int64_t>(pool().upcount - summons().summoncount, 0));
         showIcon(nodes["Panel_item_certain"], itemIcon(pool().upheroid));
         g_showItemTips(nodes["Panel_item_certain"], pool().upheroid);
-        nodes["Text_number"].setText({g_getStrById(2076), summons().diamondcount, "/", summons().diamondmax});
+        nodes["Text_number"].setText(
+            {g_getStrById(2076 /*钻石召唤：*/), summons().diamondcount, "/", summons().diamondmax});
         const bool free = summons().free == 1;
         nodes["Image_one_free"].setVisible(free);
         for (const char* paid : {"Image_one", "Panel_one_price", "Button_refresh_one"}) nodes[paid].setVisible(!free);
@@ -140,7 +141,7 @@ class UIActivityCall : public GamePage {
         constexpr int64_t SCROLL = 1003;  // names a free draw
         if (draw.count == 1 && summons().free == 1) return request(1, {SCROLL, 1});
         const bool diamonds = draw.forDiamonds || needsDiamonds(draw);
-        if (diamonds && !diamondsAllow(draw)) return g_showTipsById(3167);
+        if (diamonds && !diamondsAllow(draw)) return g_showTipsById(3167 /*今日钻石召唤次数已用完*/);
         List::Pair price = priceOf(draw, diamonds);
         if (!diamonds && draw.count == 1) price.count = 1;
         if (holdsOr(Short::Offer, {price})) request(draw.count, price);
@@ -172,7 +173,8 @@ class UIActivityCall : public GamePage {
             playEffect(nodes["Panel_change_effect"], CHANGE);
             askAgain();
         };
-        submit(MSG_ACTIVITY_SELECTSUMMON_REQ{.id = summons().summlist[place - 1].id}, changed, {.toast = 1969});
+        submit(MSG_ACTIVITY_SELECTSUMMON_REQ{.id = summons().summlist[place - 1].id}, changed,
+               {.toast = 1969 /*更换成功*/});
     }
 };
 SCREEN(UIActivityCall)
@@ -192,7 +194,7 @@ class UIActivityCallChoice : public UIBase {
         });
         nodes["Button_Close"].onTap([this] { close(); });
         nodes["Button_Sure"].onTap([this] {
-            if (!choice.value()) return g_showTipsById(1998);
+            if (!choice.value()) return g_showTipsById(1998 /*请先做出选择*/);
             func.call(choice.value());
             close();
         });

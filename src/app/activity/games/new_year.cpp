@@ -34,7 +34,7 @@ class UIActivityNewYear : public GamePage {
     static void askAgain() { send(MSG_ACTIVITY_MAKEWISH_REQ{}); }
 
     void uiInit() override {
-        nodes["Button_details"].onTap([this] { showRules(49, true); });
+        nodes["Button_details"].onTap([this] { showRules(49 /*充值奖励*/, true); });
         on([this](const MSG_ACTIVITY_MAKEWISH_RESP&) {
             known = true;
             chooseSingleOptions();
@@ -64,9 +64,9 @@ class UIActivityNewYear : public GamePage {
         if (!known) return;
         const int64_t item = state().itemid, held = heldOf(item);
         drawHeading(nodes["Text_residuals"], {});
-        nodes["Text_tip"].setText(g_getStrById(1949, {itemName(item)}));
+        nodes["Text_tip"].setText(g_getStrById(1949 /*积攒%s，实现新年的五个心…*/, {itemName(item)}));
         nodes["Text_star"].setText(itemName(item));
-        nodes["Text_star_tip"].setText(g_getStrById(1950, {itemName(item)}));
+        nodes["Text_star_tip"].setText(g_getStrById(1950 /*快速作战可以获得%s*/, {itemName(item)}));
         nodes["Text_num_star"].setText(g_getBigNumString(held));
         nodes["Image_star"].setPicture(iconPath(item));
         g_showItemTips(nodes["Image_puls_star"].setPicture(iconPath(item)), item);
@@ -98,8 +98,8 @@ class UIActivityNewYear : public GamePage {
         snprintf(price, sizeof price, "%g", offer().product.price);
         nodes["Image_wish"].setVisible(!isLocked()), nodes["Image_over"].setVisible(isLocked() && !offerShows());
         nodes["Text_buy"].setVisible(offerShows());
-        nodes["Text_buy"].setText(bought ? g_getStrById(2106, {state().buygift})
-                                         : g_getStrById(2105, {price, state().buygift}));
+        nodes["Text_buy"].setText(bought ? g_getStrById(2106 /*已领取%s钻石*/, {state().buygift})
+                                         : g_getStrById(2105 /*￥%s 领取%s钻石*/, {price, state().buygift}));
         nodes["Button_mission"].setGrey(!allChosen() || bought).setTouchable(!isLocked() || offerShows());
         nodes["Button_mission"].onTap([this] { wish(); });
     }
@@ -113,12 +113,13 @@ class UIActivityNewYear : public GamePage {
     void wish() {
         constexpr int64_t WISHED = 150;
         if (offerShows()) return void(state().rechargestatus || buy(offer()));
-        if (!allChosen()) return g_showTipsById(2051);
+        if (!allChosen()) return g_showTipsById(2051 /*请先选好全部五个心愿*/);
         const auto locked = [this] {
             playEffect(nodes["Panel_wish_effect"], WISHED);
             drawUI();
         };
-        confirm(g_getStrById(2157), [this, locked] { submit(MSG_ACTIVITY_LOCKWISH_REQ{}, locked); });
+        confirm(g_getStrById(2157 /*心愿锁定后不能更改，确定…*/),
+                [this, locked] { submit(MSG_ACTIVITY_LOCKWISH_REQ{}, locked); });
     }
     static void add() {
         constexpr int64_t CAMPAIGN = 1;
@@ -129,7 +130,7 @@ class UIActivityNewYear : public GamePage {
         const List cost = g_tab<TAB_SimpleShop>(item)->u_CostID;
         const int64_t missing = topNeed() - heldOf(item);
         if (divided(g_player.diamond, cost[1]) <= 0) return g_showItemNotEnough(int64_t(cost[0]));
-        if (missing <= 0) return g_showTipsById(2166);
+        if (missing <= 0) return g_showTipsById(2166 /*心愿道具已经足够了*/);
         buyForDiamonds(item, missing);
     }
 };
@@ -143,7 +144,7 @@ class UIActivityNewYearTip : public UIBase {
     void onInit() override {
         choice.choose(wish.itemid);
         choice.may = [this](int64_t) {
-            if (wish.list.size() == 1) g_showTipsById(2131);
+            if (wish.list.size() == 1) g_showTipsById(2131 /*这个心愿只有一种选择*/);
             return wish.list.size() != 1;
         };
         nodes["ListView_hero"].fill(wish.list, [this](Node& cell, const ActivityReward& option) {

@@ -18,7 +18,7 @@ RowOf<TAB_Trial> nextLevelOf(int64_t group, int64_t beaten) {
     return g_tab<TAB_Trial>(-1);
 }
 RowOf<TAB_Monster> bossOf(const TAB_Trial& row) { return g_tab<TAB_Monster>(row.u_MonsterId[0][0]); }
-std::string levelName(int64_t difficulty) { return g_getStrById(2141 + difficulty - 1); }
+std::string levelName(int64_t difficulty) { return g_getStrById(2141 /*简单*/ + difficulty - 1); }
 std::vector<ActivityRankRewardData> rankBands() {
     std::vector<ActivityRankRewardData> bands = serverTrial().rankreward;
     std::stable_sort(bands.begin(), bands.end(), g_sort_table_min(&ActivityRankRewardData::rankmax));
@@ -60,7 +60,7 @@ int64_t challengesLeft() { return serverTrial().count - serverTrial().remaincoun
 void drawStanding(Node& layout) {
     const RankData& own = serverTrial().myrank;
     layout["Text_des_num_1"].setText(own.value);
-    layout["Text_des_num_2"].setText(own.rank > 0 ? Words{own.rank, "%"} : Words(g_getStrById(624)));
+    layout["Text_des_num_2"].setText(own.rank > 0 ? Words{own.rank, "%"} : Words(g_getStrById(624 /*未上榜*/)));
     layout["Text_last_num"].setText(challengesLeft());
     std::vector<item::Award> earned;
     for (const ActivityRankRewardData& band : rankBands())
@@ -71,7 +71,7 @@ void drawStanding(Node& layout) {
 std::vector<Goal> trialBoxes() {
     std::vector<Goal> boxes;
     for (const TrialBox& box : serverTrial().boxlist)
-        boxes.push_back({box.pos, g_getStrById(2148, {box.score}), serverTrial().totalcount, box.score,
+        boxes.push_back({box.pos, g_getStrById(2148 /*累计挑战%s次*/, {box.score}), serverTrial().totalcount, box.score,
                          g_isFinishByIndex(serverTrial().boxmark, box.pos), awardsOf(box.award)});
     return boxes;
 }
@@ -87,7 +87,7 @@ class UIActivityTitleFight : public GamePage {
 
     void uiInit() override {
         hide();
-        nodes["Button_tips"].onTap([this] { showRules(28, true); });
+        nodes["Button_tips"].onTap([this] { showRules(28 /*金币收获*/, true); });
         nodes["Button_rank"].onTap(openRanking);
         nodes["Button_challenge"].onTap([this] { openBosses(); });
         addReddot(nodes["Button_challenge"], [this] { return ActivityCache->reddotSgmdata(*reader); },
@@ -109,7 +109,8 @@ class UIActivityTitleFight : public GamePage {
     void drawUI() override {
         const Date from = g_FormatUnixTime2Date(reader->starttime), to = g_FormatUnixTime2Date(reader->endtime);
         nodes["Text_title"].setText(reader->activityname);
-        nodes["Text_times"].setText(g_getStrById(2092, {from.month, from.day, to.month, to.day}));
+        nodes["Text_times"].setText(
+            g_getStrById(2092 /*活动时间：%s月%s日 - %s月%s…*/, {from.month, from.day, to.month, to.day}));
         drawStanding(nodes);
         drawPortrait(nodes["Image_hero_show"], "res/icon/HeroSee/herosee_", monsterAt(BOSSES));
         drawTitlePicture(nodes["Image_title"]);
@@ -164,7 +165,7 @@ class UIActivityTitleFighting : public UIBase {
     }
 
     void drawUI() override {
-        countdown(nodes["Text_times_num"], end(), {.over = 1841});
+        countdown(nodes["Text_times_num"], end(), {.over = 1841 /*活动已结束*/});
         drawStanding(nodes);
         drawTitlePicture(nodes["Image_9"]);
         for (size_t place = 1; place <= BOSSES; place++) drawPanel(nodes[{"Panel_fighthero_", place}], place);
@@ -219,9 +220,9 @@ class UIActivityTitleFighting : public UIBase {
     }
 
     void challenge(const TRIAL& boss) {
-        if (challengesLeft() <= 0) return g_showTipsById(1991);
-        if (g_server_time >= end()) return g_showTipsById(1841);
-        if (!nextLevelOf(boss.groupid, boss.difficulty)) return g_showTipsById(1785);
+        if (challengesLeft() <= 0) return g_showTipsById(1991 /*挑战次数已用完*/);
+        if (g_server_time >= end()) return g_showTipsById(1841 /*活动已结束*/);
+        if (!nextLevelOf(boss.groupid, boss.difficulty)) return g_showTipsById(1785 /*这个首领已经被击败了*/);
         fightTrialBoss(boss.groupid, boss.difficulty, aviewbase);
     }
 };

@@ -18,7 +18,7 @@ class UIActivityTitleFightEnd : public ResultScreen {
 
     void onInit() override {
         end = BattleEnd(trialact);
-        end.fight_des = g_getStrById(179, {levelName(beaten + 1)});
+        end.fight_des = g_getStrById(179 /*%s*/, {levelName(beaten + 1)});
         end.leftName = g_player.name, end.rightName = bossOf(*nextLevelOf(group, beaten))->s_Name;
         if (!end.won) end.award.clear();
         drawResult({});
@@ -44,7 +44,7 @@ class UIActivityTitleFightEnd : public ResultScreen {
         nodes["Image_stamp_0"].setPicture(stamp(better ? 5 : equal ? 2 : 4));
     }
     void btnAfresh() {
-        if (serverTrial().remaincount >= serverTrial().count) return g_showTipsById(1991);
+        if (serverTrial().remaincount >= serverTrial().count) return g_showTipsById(1991 /*挑战次数已用完*/);
         fightTrialBoss(group, beaten, trialact["aviewbase"]);
         close();
     }
@@ -61,11 +61,12 @@ SAMPLE(UIActivityTitleFightEnd,
 class TrialRanking : public UIBase {
 protected:
     const int64_t ranktype = _args["index"].toInt();
-    RankList list{nodes["Panel_rank_show"], 624, nullptr, [](int64_t hurt) { return std::to_string(hurt); }};
+    RankList list{nodes["Panel_rank_show"], 624 /*未上榜*/, nullptr, [](int64_t hurt) { return std::to_string(hurt); }};
     std::vector<RankData> entries;
 
     void onInit() override {
-        countdown(nodes["Text_last_time"], serverTrial().sinfo.endimte, {.text = 1405, .over = 1841});
+        countdown(nodes["Text_last_time"], serverTrial().sinfo.endimte,
+                  {.text = 1405 /*剩余时间：%s*/, .over = 1841 /*活动已结束*/});
         list.look = [](const Ranked& row) { lookAt(row.who); };
         list.drawWaiting();
         on([this](const MSG_ACTIVITY_TRIAL_RANK_RESP& answer) {
@@ -94,7 +95,7 @@ class UIActivityTitleFightRank : public TrialRanking {
     void onInit() override {
         TrialRanking::onInit();
         nodes["ListView_reawrd"].fill(rankBands(), [](Node& row, const ActivityRankRewardData& band) {
-            row["Text_rank"].setText(g_getStrById(2149, {Words{band.rankmax, "%"}}));
+            row["Text_rank"].setText(g_getStrById(2149 /*前%s*/, {Words{band.rankmax, "%"}}));
             showRewards(row["ListView_item"], awardsOf(band.award));
         });
         tabs.select(_args["type"].toInt() == 1 ? Ranks : Rewards);

@@ -39,8 +39,10 @@ class WishBoard : public GamePage {
     void drawUI() override {
         drawHeading(nodes["Text_last_time"]);
         for (size_t slot = 1; slot <= SLOTS; slot++) drawSlot(nodes[{"Panel_zongzi_", slot}], slot);
-        nodes["Text_wish"].setText(g_getStrById(2782, {reader->rulesOf(PLACE).size()})).setVisible(!wished());
-        nodes["Text_no_wish"].setText(g_getStrById(2790)).setVisible(wished());
+        nodes["Text_wish"]
+            .setText(g_getStrById(2782 /*从已达成的奖励中选出%s份…*/, {reader->rulesOf(PLACE).size()}))
+            .setVisible(!wished());
+        nodes["Text_no_wish"].setText(g_getStrById(2790 /*心愿已许下，奖励将通过邮…*/)).setVisible(wished());
         nodes["Button_wish"].setGrey(wished());
     }
     void drawSlot(Node& panel, size_t slot) {
@@ -64,12 +66,12 @@ class WishBoard : public GamePage {
         if (const Rule* held = placeOf(slot)) return change(*held, {0}, 0);
         const int64_t index = rewardAt(slot).index;
         const Rule* const free = placeOf(0);
-        free ? change(*free, {index}, index) : g_showTipsById(2834);
+        free ? change(*free, {index}, index) : g_showTipsById(2834 /*心愿已经选满了*/);
     }
     void wish() {
         constexpr int64_t WISHED = 150;
-        if (wished() || placeOf(0)) return g_showTipsById(2823);
-        confirm(g_getStrById(2822),
+        if (wished() || placeOf(0)) return g_showTipsById(2823 /*请先选满心愿*/);
+        confirm(g_getStrById(2822 /*心愿锁定后不能更改，确定…*/),
                 [this] { change(ruleOf(WISH), {}, 1, [this] { playEffect(nodes["Button_wish"], WISHED); }); });
     }
     // The record has the rule's new progress as soon as the server agrees.

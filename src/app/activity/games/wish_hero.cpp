@@ -103,7 +103,9 @@ class UIActivityHeroSelect : public GamePage {
         const auto send = [this, price, place = highlighted] {
             operateThen(price, {place}, [this](const Operated&) { close(); });
         };
-        confirm(g_getStrById(2806, {g_tab<TAB_Item>(item)->Icon, count, nameOf(shown())}), send, {.rich = true});
+        confirm(
+            g_getStrById(2806 /*是否花费%s%s，将心愿英雄换…*/, {g_tab<TAB_Item>(item)->Icon, count, nameOf(shown())}),
+            send, {.rich = true});
     }
 };
 SCREEN(UIActivityHeroSelect)
@@ -114,7 +116,7 @@ class UIActivityWishGift : public GamePage {
     void uiInit() override {
         constexpr size_t PANELS = 4;
         nodes["Button_question"].onTap([this] { showOwnRules(); });
-        setRich(nodes["Text_tips"], g_getStrById(2811));
+        setRich(nodes["Text_tips"], g_getStrById(2811 /*许愿次数越多，解锁的礼包…*/));
         const std::vector<Rule> heroes = orEmpty(findActivity({WISH_SUMMON}).get()).rulesOf(CANDIDATE);
         for (size_t i = 0; i < std::min(heroes.size(), PANELS); i++)
             standBody(nodes[{"Panel_hero_", i + 1}], shapeOf(heroes[i]), .26f);

@@ -41,7 +41,8 @@ class UIActivityGift : public UIBase {
         return known;
     }
     void select(int64_t type) {
-        if (const int64_t level = lastStep(type)->TypeLevel; level > g_player.lv) return g_showTipsById(7, {level});
+        if (const int64_t level = lastStep(type)->TypeLevel; level > g_player.lv)
+            return g_showTipsById(7 /*%s级开启*/, {level});
         selected = type;
         drawUI();
     }
@@ -69,12 +70,12 @@ class UIActivityGift : public UIBase {
         nodes["Image_activity_show"].setPicture({"res/icon/UIActivity/activity_gift_", selected, ".png"});
         nodes["Text_title"].setText(step.s_TypeName);
         drawContents(step);
-        setRich(nodes["Text_original"], g_getStrById(2075, {g_getBigNumString(step.u_Cost[2])}));
+        setRich(nodes["Text_original"], g_getStrById(2075 /*原价：%s*/, {g_getBigNumString(step.u_Cost[2])}));
         setRich(nodes["Text_limit"], free ? "" : stepText(step, curlevel - 1));
         nodes["Text_buy_num"].setText(g_getBigNumString(step.u_Cost[1]));
         nodes["Image_cost"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(step.u_Cost[0])->Icon, ".png"});
         const auto take = [this, &step, boughtOut, free] {
-            boughtOut ? g_showTipsById(894) : free ? buyStep(step) : offerStep(step);
+            boughtOut ? g_showTipsById(894 /*已售罄*/) : free ? buyStep(step) : offerStep(step);
         };
         nodes["Button_buy"].setVisible(!free).setGrey(boughtOut).onTap(take);
         nodes["Button_free"].setVisible(free).setGrey(boughtOut).setDot(free && !boughtOut, -10, -5).onTap(take);
@@ -93,14 +94,16 @@ class UIActivityGift : public UIBase {
         const int64_t steps = lastStep(selected)->Level;
         const auto rare = stepsOf(
             selected, [&](const TAB_ExtraGift& later) { return later.Level > step.Level && later.IsValue == 1; });
-        if (step.IsValue == 1 || rare.empty()) return g_getStrById(2004, {bought, steps});
-        return g_getStrById(selected == EXCLUSIVE_LINE ? 3021 : 2000,
-                            {bought, steps, rare.front()->Level - step.Level});
+        if (step.IsValue == 1 || rare.empty()) return g_getStrById(2004 /*已购买%s/%s档*/, {bought, steps});
+        return g_getStrById(
+            selected == EXCLUSIVE_LINE ? 3021 /*已购买%s/%s档，再购买%s档可…*/ : 2000 /*已购买%s/%s档，再购买%s档可…*/,
+            {bought, steps, rare.front()->Level - step.Level});
     }
     void offerStep(const TAB_ExtraGift& step) {  // the next one, which costs more, comes under the same button
         const int64_t cost = step.u_Cost[0], price = step.u_Cost[1];
         if (holdsOr(Short::Offer, {{cost, price}}))
-            confirm(g_getStrById(2433, {cost, price}), [this, &step] { buyStep(step); }, {.rich = true});
+            confirm(g_getStrById(2433 /*是否花费%s%s购买？*/, {cost, price}), [this, &step] { buyStep(step); },
+                    {.rich = true});
     }
     void buyStep(const TAB_ExtraGift& step) {
         submit(recharge::MSG_RECHARGE_BUYBARGAINGIFT_REQ{.type = step.Type},

@@ -88,16 +88,16 @@ class UIActivityLimit : public UIBase {
         const auto greyOut = [this] { nodes["Button_cost"].setGrey(true); };
         nodes["Button_cost"].setGrey(!offer.open());
         countdown(nodes["Text_times"], pack.surplustime,
-                  {.text = 1405, .over = 1841, .overAlone = true, .ended = greyOut});
+                  {.text = 1405 /*剩余时间：%s*/, .over = 1841 /*活动已结束*/, .overAlone = true, .ended = greyOut});
     }
     void buyPack() {
         if (packs.empty()) return;
         const GiftPack& pack = packs[current];
         if (pack.buycount >= pack.buymax) return drawUI();
-        if (g_server_time >= pack.surplustime) return g_showTipsById(1841);
+        if (g_server_time >= pack.surplustime) return g_showTipsById(1841 /*活动已结束*/);
         const Offer offer = offerOf(pack);
         if (!offer.costItem) return void(buy(offer));
-        confirm(g_getStrById(2433, {offer.costItem, offer.priceText()}),
+        confirm(g_getStrById(2433 /*是否花费%s%s购买？*/, {offer.costItem, offer.priceText()}),
                 [this, id = pack.giftid] { submit(recharge::MSG_RECHARGE_BUY_REQ{.giftid = id}); }, {.rich = true});
     }
 };

@@ -47,8 +47,8 @@ class UIActivityUpGift : public BoxUpgrade {
         lookBox(nodes["Image_gift_2"]["Button_look"], UpgradedBox);
     }
     void drawUI() override {
-        if (reader->picture == 2) nodes["Text_part"].setText(g_getStrById(3323));
-        countdown(nodes["Text_time"], reader->endtime, {.text = 1405});
+        if (reader->picture == 2) nodes["Text_part"].setText(g_getStrById(3323 /*豪华宝箱可开出*/));
+        countdown(nodes["Text_time"], reader->endtime, {.text = 1405 /*剩余时间：%s*/});
         drawBoxes();
         int64_t boxCount = 0;
         for (const Rule& task : tasks())
@@ -69,7 +69,7 @@ class UIActivityUpGift : public BoxUpgrade {
     }
     void drawTask(Node& row, const Rule& task) {
         row["Text_rule"].setText(task.describe);
-        row["Text_rate"].setText(g_getStrById(1262, {progressText(task.progress, conditionOf(task))}));
+        row["Text_rate"].setText(g_getStrById(1262 /*进度：%s*/, {progressText(task.progress, conditionOf(task))}));
         std::vector<item::Award> rewards = awardsOf(task.cost);
         const int better = int(rewards.size());
         for (const item::Award& one : awardsOf(task.award)) rewards.push_back(one);
@@ -80,7 +80,7 @@ class UIActivityUpGift : public BoxUpgrade {
 
         const bool open = !claimed(task) && !reached(task);
         row["Button_go"].setVisible(open).onTap([this, task] { go(task); });
-        row["Text_get"].setText(claimed(task) ? g_getStrById(561) : "领取");
+        row["Text_get"].setText(claimed(task) ? g_getStrById(561 /*已领取*/) : "领取");
         row["Button_get"].setVisible(!open).setGrey(claimed(task)).onTap([this, task] {
             if (!claimed(task)) claim(task);
         });

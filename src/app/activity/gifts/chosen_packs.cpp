@@ -26,7 +26,8 @@ void showPick(Node& box, const Pick& pick) {
 class UIActivityTitlePrivate : public OfferPage {
     void drawUI() override {
         nodes["Image_activity_show"].setPicture(bannerPath(tab()->Pictureid));
-        countdown(nodes["Text_residuals"], reader->endtime, {.text = 1405, .over = 1841, .overAlone = true});
+        countdown(nodes["Text_residuals"], reader->endtime,
+                  {.text = 1405 /*剩余时间：%s*/, .over = 1841 /*活动已结束*/, .overAlone = true});
         const auto order = [](const Rule& pack) { return soldOut(pack) ? 2 : isFilled(pack) ? 0 : 1; };
         nodes["ListView_rally"].fill(sortedRules(reader->rule, order),
                                      [this](Node& row, const Rule& pack) { drawRow(row, pack); });
@@ -57,7 +58,7 @@ class UIActivityTitlePrivate : public OfferPage {
                pick.configid ? [pick] { openItemDetails(pick.configid); } : fromThis);
     }
     void choose(const Rule& pack, size_t slot) const {
-        if (soldOut(pack)) return g_showTipsById(3327);
+        if (soldOut(pack)) return g_showTipsById(3327 /*已售罄*/);
         g_openDlgWithName("UIActivityTitlePrivateChoose", DlgManager::_window,
                           {{"gmid", gmid}, {"rule", std::make_shared<Rule>(pack)}, {"temp", slot}});
     }

@@ -7,7 +7,7 @@
 #include "frame/game_user_default.h"
 
 namespace {
-constexpr TextId FREE = 2813, TIME_LEFT = 1405;
+constexpr TextId FREE = 2813 /*免费*/, TIME_LEFT = 1405 /*剩余时间：%s*/;
 
 // Free gifts, what can be bought, the rest.
 int stockOrder(const Rule& rule) {
@@ -71,7 +71,9 @@ private:
         Node& label = button[look.getButton ? "Text_get" : "Text_go"];
         if (isFree(rule)) {
             label.setText(g_getStrById(FREE));
-            button.setGrey(claimed(rule)).onTap([this, rule] { claimed(rule) ? g_showTipsById(561) : claim(rule); });
+            button.setGrey(claimed(rule)).onTap([this, rule] {
+                claimed(rule) ? g_showTipsById(561 /*已领取*/) : claim(rule);
+            });
         } else {
             drawOffer(button, label, offer);
         }
@@ -112,7 +114,7 @@ private:
     void drawMore(Node& row, const Rule& rule) override {
         const bool free = isFree(rule);
         countdown(row["Text_surplus"].setVisible(true), free ? nextMidnight() - 1 : endOf(rule),
-                  {.text = 3267, .over = free ? 0 : 1097, .overAlone = true});
+                  {.text = 3267 /*剩余时间：%s*/, .over = free ? 0 : 1097 /*已结束*/, .overAlone = true});
     }
 };
 

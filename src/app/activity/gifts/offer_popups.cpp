@@ -22,7 +22,7 @@ class UIActivityExtra : public OfferPage {
         const Offer offer = offerFor(rule);
         Node& button = row["Button_buy"].setVisible(!taken).setDot(free && !taken, -8, -6);
         if (!free) return drawOffer(button, row["Text_buy"], offer);
-        row["Text_buy"].setText(offer.missing() ? g_getStrById(2813) : moneyText(offer.product.currency, 0));
+        row["Text_buy"].setText(offer.missing() ? g_getStrById(2813 /*免费*/) : moneyText(offer.product.currency, 0));
         button.setGrey(false).onTap([this, rule] { claim(rule); });
     }
 };
@@ -58,7 +58,7 @@ private:
         row["Image_daimon"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(cost.configid)->Icon, ".png"});
         row["Text_buy"].setText({cost.count, " 购买"});
         row["Button_buy"].setGrey(soldOut(rule)).onTap([this, rule, cost] {
-            if (soldOut(rule)) return g_showTipsById(894);
+            if (soldOut(rule)) return g_showTipsById(894 /*已售罄*/);
             if (holdsOr(Short::Offer, {{cost.configid, cost.count}})) claim(rule);
         });
     }
@@ -72,7 +72,9 @@ class UIActivityLimiteSpecial : public DailyOffers {
     }
     void drawRow(Node& row, const Rule& rule) override {
         DailyOffers::drawRow(row, rule);
-        row["Text_price"].setVisible(conditionOf(rule, 4) > 0).setText(g_getStrById(1682, {conditionOf(rule, 4)}));
+        row["Text_price"]
+            .setVisible(conditionOf(rule, 4) > 0)
+            .setText(g_getStrById(1682 /*原价：%s*/, {conditionOf(rule, 4)}));
     }
 };
 

@@ -45,8 +45,9 @@ protected:
         if (selectindex >= reader->rule.size()) selectindex = 0;
         const Rule offer = reader->rule.empty() ? Rule() : reader->rule[selectindex];
         const auto skin = skinOf(offer);
-        nodes["Text_time_des"].setText(g_getStrById(402));
-        countdown(nodes["Text_last_time"], reader->endtime, {.over = 1841, .ended = [this] { drawUI(); }});
+        nodes["Text_time_des"].setText(g_getStrById(402 /*剩余时间：*/));
+        countdown(nodes["Text_last_time"], reader->endtime,
+                  {.over = 1841 /*活动已结束*/, .ended = [this] { drawUI(); }});
         nodes["Image_bg"].setVisible(bool(skin)).setPicture(skinPicture(offer));
         nodes["Image_bg_1"].setPicture({"res/images/UIRemSkinBuy/remskinbuy_bg_", pictureKey(offer), ".png"});
         nodes["Text_skin_name"].setText(skin->s_Name);

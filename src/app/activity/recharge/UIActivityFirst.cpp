@@ -12,8 +12,8 @@ class UIActivityFirst : public ActBase {
     void uiInit() override {
         nodes["Button_charge"].onTap([] { g_checkActivityOpenJump(RULE_1033); });
         nodes["Button_get"].onTap([this] { claim(ruleOf(tiers.page())); });
-        nodes["Text_get"].setText(g_getStrById(126));
-        nodes["Text_overget"].setText(g_getStrById(846));
+        nodes["Text_get"].setText(g_getStrById(126 /*领取*/));
+        nodes["Text_overget"].setText(g_getStrById(846 /*已领取*/));
         tiers.select(1);
     }
     void drawUI() override {

@@ -76,7 +76,7 @@ class UIActivityFirstBig : public ActBase {
     void drawUI() override {
         const Tier tier = tierOf(tiers.page());
         const bool paid = reached(tier.recharge);
-        nodes["Text_recharge"].setText(g_getStrById(1901, {tier.recharge.progress})).setVisible(!paid);
+        nodes["Text_recharge"].setText(g_getStrById(1901 /*累计充值：%s*/, {tier.recharge.progress})).setVisible(!paid);
         nodes["Button_go_recharge"].setVisible(!paid);
         nodes["Text_recharge_over"].setVisible(paid);
         for (const int64_t number : {1, 2}) {
@@ -90,7 +90,7 @@ class UIActivityFirstBig : public ActBase {
             cell["Image_one_bg_hund"].setVisible(!reached(step));
             cell["Text_one_hundred"].setText(g_str_i188n(step.describe));
             cell["Image_one_hundred"].setVisible(reached(step) && claimed(step));
-            cell["Text_one_re_hun"].setText(g_getStrById(126));
+            cell["Text_one_re_hun"].setText(g_getStrById(126 /*领取*/));
             cell["Button_one_hundred"].setVisible(claimable(step)).onTap([this, step] { claim(step); });
         });
     }

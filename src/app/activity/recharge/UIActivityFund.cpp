@@ -19,11 +19,11 @@ struct FundKind {
     int64_t picture = 0;
 };
 constexpr int64_t COIN_FUND = 10491;
-constexpr FundKind FUND_KINDS[] = {{10481, 3065, 3071, 1},
-                                   {10482, 3066, 3072, 2},
-                                   {10483, 3064, 3070, 3},
-                                   {10484, 3067, 3073, 4},
-                                   {COIN_FUND, 3068, 3074, 5}};
+constexpr FundKind FUND_KINDS[] = {{10481, 3065 /*通关关卡*/, 3071 /*通关的关卡不足*/, 1},
+                                   {10482, 3066 /*高塔层数*/, 3072 /*无限之塔的层数不足*/, 2},
+                                   {10483, 3064 /*炼狱层数*/, 3070 /*炼狱之塔的层数不足*/, 3},
+                                   {10484, 3067 /*玩家等级*/, 3073 /*玩家等级不足*/, 4},
+                                   {COIN_FUND, 3068 /*赛季积分*/, 3074 /*赛季积分不足*/, 5}};
 }  // namespace
 
 // A growth fund, one phase at a time: a track of steps with a free line and a line for those who buy the phase.
@@ -93,7 +93,7 @@ class UIActivityFund : public SalePage {
         nodes["Image_fund_bg"].setGrey(!bought);
         nodes["Panel_open_effect"].setVisible(bought);
         nodes["Button_buy"].setVisible(!bought);
-        nodes["Text_buy"].setText(g_getStrById(3041, {g_str_i188n(reader->activityname)}));
+        nodes["Text_buy"].setText(g_getStrById(3041 /*购买%s*/, {g_str_i188n(reader->activityname)}));
         nodes["Text_tips"].setText(g_str_i188n(fund.purchase.describe));
         nodes["Panel_no_honor"].setVisible(!bought);
         nodes["Text_num"].setText(reader->parameters.empty() ? 0 : reader->parameters[0]);
@@ -109,7 +109,7 @@ class UIActivityFund : public SalePage {
         if (!granted) return;
         nodes["Image_honor"].setPicture({"res/icon/Honor/honor_", titles[0]->TitlesIcon, ".png"});
         g_showItemTips(nodes["Image_honor"], item);
-        nodes["Text_2"].setText(g_getStrById(3040, {titles[0]->Effective}));
+        nodes["Text_2"].setText(g_getStrById(3040 /*有效期：%s天*/, {titles[0]->Effective}));
     }
     void drawProgress(const Fund& fund) {
         constexpr int64_t LAST_PHASE = 4, USUAL_DAY = 10, SOLD_FROM = 5;
@@ -121,11 +121,12 @@ class UIActivityFund : public SalePage {
         nodes["Panel_time"].setVisible(coins);
         if (!coins) return;
         const int64_t day = seasonDay();
-        nodes["Text_cost_coin"].setText(captioned(g_getStrById(3068), fund.progress()));
+        nodes["Text_cost_coin"].setText(captioned(g_getStrById(3068 /*赛季积分*/), fund.progress()));
         nodes["Button_cost_add"].setVisible(fund.missingPoints() > 0 && day > 0 &&
                                             day >= conditionOf(fund.points, SOLD_FROM));
         const int64_t daysLeft = g_tab<TAB_StageSeason>(LAST_PHASE)->FinishTime - (day ? day : USUAL_DAY);
-        countdown(nodes["Text_time"], g_getAppointTimestamp(59, 59, 23) + daysLeft * DAY, {.text = 3079});
+        countdown(nodes["Text_time"], g_getAppointTimestamp(59, 59, 23) + daysLeft * DAY,
+                  {.text = 3079 /*距离刷新：%s*/});
     }
 
     void drawStep(Node& cell, const Fund& fund, size_t index) {
@@ -135,7 +136,8 @@ class UIActivityFund : public SalePage {
         drawLine(cell["ListView_good"], step.award, step.rewardstatus >= Fund::FREE_TAKEN, false);
         drawLine(cell["ListView_goods"], step.cost, done, !fund.bought());
         cell["Image_got"].setVisible(done);
-        cell["Text_get"].setText(g_getStrById(step.rewardstatus == Fund::FREE_TAKEN ? 3077 : 126));
+        cell["Text_get"].setText(
+            g_getStrById(step.rewardstatus == Fund::FREE_TAKEN ? 3077 /*继续领取*/ : 126 /*领取*/));
         Node& button = *cell.role("claim");
         button.name = Words{"Button_get_", index + 1}.text;  // for the guide
         button.setVisible(!done).setBright(reached(step)).setDot(fund.waits(step), -5, -5);
@@ -172,7 +174,7 @@ class UIActivityFund : public SalePage {
             operate(step);
         } else {
             toRecharge();
-            g_showTipsById(3069, {g_str_i188n(reader->activityname)});
+            g_showTipsById(3069 /*请先购买%s*/, {g_str_i188n(reader->activityname)});
         }
     }
     void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP& answer) override {
@@ -192,7 +194,7 @@ class UIActivityFund : public SalePage {
         constexpr size_t CURRENCY = 2, PRICE = 3;
         const Fund fund(reader);
         const int64_t missing = fund.missingPoints();
-        confirm(g_getStrById(3075,
+        confirm(g_getStrById(3075 /*是否花费%s%s购买%s点积分？*/,
                              {conditionOf(fund.points, CURRENCY), missing * conditionOf(fund.points, PRICE), missing}),
                 [this, points = fund.points, missing] { operate(points, {missing}); }, {.rich = true});
     }

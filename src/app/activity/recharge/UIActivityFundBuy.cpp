@@ -28,7 +28,7 @@ class UIActivityFundBuy : public UIBase {
         nodes["Button_go"].onTap([this] { purchase(); });
     }
     void purchase() {
-        if (!phaseBeforeIsBought(phase())) return g_showTipsById(3113);
+        if (!phaseBeforeIsBought(phase())) return g_showTipsById(3113 /*请先购买上一期基金*/);
         if (!buy(offer())) return;
         RechargeCache->g_isBuyActivityFunc = true;
         close();

@@ -24,7 +24,8 @@ class UIActivityLifetime : public SalePage {
         nodes["Button_gift"].setGrey(!giftWaits).setDot(giftWaits, -20, -10);
 
         nodes["Text_num"].setText(store.progress);
-        nodes["Text_bubble"].setText(g_getStrById(bought ? 3277 : 3281));
+        nodes["Text_bubble"].setText(
+            g_getStrById(bought ? 3277 /*奖励已存好，点击领取*/ : 3281 /*激活终身卡后，每天存入一…*/));
         nodes["Panel_bubble_text"].setVisible(!bought || stored);
         nodes["Panel_bubble_text_1"].setVisible(bought && !stored);
         nodes["Image_get"].setVisible(!stored);

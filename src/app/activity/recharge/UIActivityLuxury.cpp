@@ -15,8 +15,10 @@ class UIActivityLuxury : public SalePage {
     void drawUI() override {
         const Rule& purchase = orEmpty(reader->firstRule(RULE_1035));
         const bool bought = claimed(purchase);
-        countdown(nodes["Text_time"], reader->endtime, {.text = 1405});
-        nodes["Text_tips"].setText(g_getStrById(3266, {firstOf(purchase.award).count})).setVisible(!bought);
+        countdown(nodes["Text_time"], reader->endtime, {.text = 1405 /*剩余时间：%s*/});
+        nodes["Text_tips"]
+            .setText(g_getStrById(3266 /*立即获得钻石%s*/, {firstOf(purchase.award).count}))
+            .setVisible(!bought);
         drawOffer(nodes["Button_buy"].setVisible(!bought), nodes["Text_buy"], soldOnce(purchase, bought));
 
         const std::vector<Rule> days = reader->rulesOf(GIFT_1002);
@@ -37,7 +39,7 @@ class UIActivityLuxury : public SalePage {
             cell, award, state, [this, day] { claim(day); }, 26);
         cell["Text_name"].setText(g_tab<TAB_Item>(award.configid)->s_Name);
         stopCountdown(cell["Text_day"]);
-        cell["Text_day"].setText(state == Prize::Ready ? g_getStrById(333) : g_str_i188n(day.describe));
+        cell["Text_day"].setText(state == Prize::Ready ? g_getStrById(333 /*点击领取*/) : g_str_i188n(day.describe));
         cell["Text_day"].setColor(state == Prize::Ready ? READY : WHITE);
     }
     void endDay() {

@@ -33,7 +33,7 @@ class UIActivityWeeksCard : public SalePage {
         cell["Image_word"].setText(offer.product.productName).setPicture({folder, "word_", picture, ".png"});
         cell["Text_day"].setText(offer.product.productDes);
         cell["Text_cost_num"].setText(limitText(card.progress, offer.limit));
-        cell["Text_last_num"].setText(g_getStrById(1682, {conditionOf(card, WORTH)}));
+        cell["Text_last_num"].setText(g_getStrById(1682 /*原价：%s*/, {conditionOf(card, WORTH)}));
         showRewards(cell["ListView_goods"], awardsOf(card.award));
         drawOffer(cell["Button_buy"], cell["Text_buy"], offer);
         cell["Button_buy"].onTap([this, card, offer] {

@@ -14,7 +14,7 @@ class UIWelfareFund : public SalePage {
     void drawUI() override {
         const Rule& purchase = orEmpty(reader->lastRule(RULE_1035));
         const bool bought = reached(purchase);
-        if (bought && isBought == false) g_showTipsById(2158);
+        if (bought && isBought == false) g_showTipsById(2158 /*购买成功，奖励已可领取*/);
         if (!reader->rule.empty()) isBought = bought;
         drawOffer(nodes["Button_charge"], nodes["Text_charge"], soldOnce(purchase, bought));
 
@@ -48,9 +48,9 @@ class UIWelfareFund : public SalePage {
         }
         cell["Image_got"].setVisible(taken);
         cell["Image_not"].setVisible(bought && !taken && !ready);
-        cell["Text_yes"].setText(g_getStrById(taken ? 846 : ready ? 126 : 1958));
+        cell["Text_yes"].setText(g_getStrById(taken ? 846 /*已领取*/ : ready ? 126 /*领取*/ : 1958 /*未达成*/));
         cell["Button_yes"].setVisible(!bought || (ready && !taken)).setGrey(!ready).onTap([this, step, bought] {
-            bought ? claim(step) : g_showListTips(g_getStrById(1864));
+            bought ? claim(step) : g_showListTips(g_getStrById(1864 /*请先购买基金*/));
         });
     }
 };

@@ -37,7 +37,7 @@ class UIWelfareOver : public SalePage {
         drawNotices(fund->sinfo.inside);
         drawSale(*fund);
         nodes["ListView_1"].fill(fund->reward, [fund = *fund](Node& cell, const BargainFundReward& day) {
-            cell["Text_day"].setText(g_getStrById(1093, {day.day}));
+            cell["Text_day"].setText(g_getStrById(1093 /*第%s天*/, {day.day}));
             drawPrize(cell, firstAward(day.award), stateOf(fund, day),
                       [gmid = fund.sinfo.gmid, day = day.day] { getReward(gmid, day); });
         });
@@ -58,18 +58,19 @@ class UIWelfareOver : public SalePage {
     }
     void drawNotices(int64_t inside) {
         const int64_t first = inside == 1 ? 2008 : 2010;
-        setRich(nodes["Text_20"], g_getStrById(1752, {8002, g_tab<TAB_local>(first)->s_Describe_cn}));
-        setRich(nodes["Text_20_0"], g_getStrById(1753, {8002, g_tab<TAB_local>(first + 1)->s_Describe_cn}));
+        setRich(nodes["Text_20"], g_getStrById(1752 /*累计可得%s%s*/, {8002, g_tab<TAB_local>(first)->s_Describe_cn}));
+        setRich(nodes["Text_20_0"],
+                g_getStrById(1753 /*立即可得%s%s*/, {8002, g_tab<TAB_local>(first + 1)->s_Describe_cn}));
     }
     void drawSale(const BargainFund& fund) {
         Offer offer = offerOfCharge(fund.rechargeid, fund.sinfo.endimte);
         offer.limit = 1, offer.bought = isBought(fund);
         drawCalendarFundOffer(nodes, offer);
-        nodes["Text_buy_des"].setText(g_getStrById(isBought(fund) ? 2160 : 2159));
+        nodes["Text_buy_des"].setText(g_getStrById(isBought(fund) ? 2160 /*领取进度*/ : 2159 /*购买倒计时*/));
         Node& number = nodes["Text_buy_num"];
-        if (!isBought(fund)) return countdown(number, fund.sinfo.endimte, {.over = 1097, .overAlone = true});
+        if (!isBought(fund)) return countdown(number, fund.sinfo.endimte, {.over = 1097 /*已结束*/, .overAlone = true});
         stopCountdown(number);
-        number.setText(g_getStrById(1264, {fund.day, fund.reward.size()}));
+        number.setText(g_getStrById(1264 /*%s/%s*/, {fund.day, fund.reward.size()}));
     }
 
     // The answer counts also when the page has been closed by then.

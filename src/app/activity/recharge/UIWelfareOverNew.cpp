@@ -29,7 +29,7 @@ class UIWelfareOverNew : public SalePage {
 
         drawCalendarFundOffer(nodes, soldOnce(purchase, bought));
         nodes["Image_tip"].setVisible(!bought);
-        nodes["Text_buy_des"].setText(g_getStrById(bought ? 2160 : 2159));
+        nodes["Text_buy_des"].setText(g_getStrById(bought ? 2160 /*领取进度*/ : 2159 /*购买倒计时*/));
         nodes["Image_5"].setVisible(bought);
         nodes["Text_buy_num"].setText({days.empty() ? 0 : days.front().progress, "/", days.size()});
         nodes["Image_5_0"].setVisible(!bought);
@@ -53,7 +53,7 @@ class UIWelfareOverNew : public SalePage {
         const bool begun = number <= cycleDay() && !claimed(day);
         drawPrize(cell, firstAward(day.award), prizeState(number <= day.progress, claimed(day)),
                   [this, day] { claim(day, 0); });
-        cell["Text_day"].setText(g_getStrById(1093, {number})).setVisible(!begun);
+        cell["Text_day"].setText(g_getStrById(1093 /*第%s天*/, {number})).setVisible(!begun);
         cell["Image_get_bg"].setVisible(begun);
         cell["Image_frame"].setVisible(number % 5 == 0);
         cell["Image_4"].setVisible(number % 5 != 0);

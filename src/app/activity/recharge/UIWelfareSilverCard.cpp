@@ -12,8 +12,8 @@ class UIWelfareSilverCard : public MonthCardPage {
         nodes["Image_received"].setVisible(!card.waiting());
         if (reader->rule.empty()) return;
         const item::Award daily = firstAward(reader->rule[std::min(SHOWN_RULE, reader->rule.size() - 1)].award);
-        nodes["Text_dily"].setText(g_getStrById(1705, {daily.count}));
-        nodes["Text_continued"].setText(g_getStrById(1706));
+        nodes["Text_dily"].setText(g_getStrById(1705 /*每日可领取钻石%s*/, {daily.count}));
+        nodes["Text_continued"].setText(g_getStrById(1706 /*持续领取30天*/));
         showIcon(nodes["Panel_reward"], itemIcon(daily));
         g_showItemTips(nodes["Panel_reward"], daily.configid);
     }

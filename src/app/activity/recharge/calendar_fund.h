@@ -8,7 +8,7 @@ inline void drawCalendarFundOffer(Node& page, const Offer& offer) {
     drawOffer(page["Button_charge"], page["Text_charge"], offer);
     page["Button_charge"].onTap([offer] {
         if (offer.soldOut()) return;
-        if (!offer.over() && !hasLargeMonthCard()) return g_showTipsById(2020);
+        if (!offer.over() && !hasLargeMonthCard()) return g_showTipsById(2020 /*需要先激活大月卡*/);
         buy(offer);
     });
 }

@@ -32,19 +32,19 @@ void MonthCardPage::uiInit() {
 void MonthCardPage::drawCard(Node& panel, const ActivityRecord& record, const MonthCard& card) {
     panel["Panel_recharge"].setVisible(!card.active());
     panel.role("bar")->setPercent(std::min(100., percentOf(card.progress, card.condition)));
-    panel["Text_now"].setText(g_getStrById(1708, {card.progress}));
-    panel["Text_activate"].setText(g_getStrById(1709, {card.condition}));
+    panel["Text_now"].setText(g_getStrById(1708 /*当前充值：%s*/, {card.progress}));
+    panel["Text_activate"].setText(g_getStrById(1709 /*累计充值%s后激活*/, {card.condition}));
     panel["Button_charge"].onTap([] {
         g_closeActivityView();
         g_checkActivityOpenJump(RULE_1033);
     });
 
     panel["Panel_draw"].setVisible(card.active());
-    panel["Text_day"].setText(g_getStrById(1986, {card.statsDay}));
+    panel["Text_day"].setText(g_getStrById(1986 /*已领取%s天*/, {card.statsDay}));
     countdown(panel["Text_expire"], card.end);
     const size_t next = size_t(card.statsDay) + 1;
     if (next >= record.rule.size()) {
-        panel["Button_draw"].onTap([] { g_showTipsById(846); });
+        panel["Button_draw"].onTap([] { g_showTipsById(846 /*已领取*/); });
         return;
     }
     const activity::MSG_ACTIVITY_ONREWARD_REQ request{

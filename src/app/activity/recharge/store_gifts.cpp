@@ -37,7 +37,7 @@ static void drawPack(Node& cell, const Rule& rule, int index) {
     cell["Text_limit"].setText(limitText(offer.bought, offer.limit));
     cell["Image_sign"].setVisible(offer.limit > 0);
     drawOffer(cell["Button_pice"], cell["Text_rice"], offer);
-    if (offer.soldOut()) cell["Text_rice"].setText(g_getStrById(1987));
+    if (offer.soldOut()) cell["Text_rice"].setText(g_getStrById(1987 /*已售罄*/));
     showRewards(cell["ListView_list_daily"], awardsOf(rule.award),
                 [](Node& icon, const item::Award& award, int) { setMark(icon, Mark::Double, award.configid == 8002); });
 }
@@ -86,8 +86,8 @@ void GiftPage::drawBundle(const std::vector<Rule>& singles, const Rule& bundle) 
         offer.vip = std::max(offer.vip, single.vip);
         if (single.soldOut()) offer.bought = offer.limit = 1;
     }
-    _page["Text_aigo"].setText({g_getStrById(268), moneyText(offer.product.currency, sum)});
-    setRich(_page["Text_now"], g_getStrById(3119));
+    _page["Text_aigo"].setText({g_getStrById(268 /*总价：*/), moneyText(offer.product.currency, sum)});
+    setRich(_page["Text_now"], g_getStrById(3119 /*一次买齐更优惠*/));
     drawOffer(_page["Button_one"], _page["Text_key"], offer);
     if (offer.limit == 0) _page["Button_one"].setGrey(true);
 }

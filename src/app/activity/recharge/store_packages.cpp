@@ -12,7 +12,7 @@ void drawVipProgress(Node& page) {
     const TAB_VipPrivilege& goal = *g_tab<TAB_VipPrivilege>(std::min(g_player.vipLv + 2, rows));
     const int64_t missing = goal.VipExp - g_player.vipexp;
     part("level").setText(g_player.vipLv);
-    part("next").setText(g_getStrById(507, {next}));
+    part("next").setText(g_getStrById(507 /*贵族%s*/, {next}));
     part("missing").setText(missing);
     part("headline").setText(goal.s_title);
     part("bar").setPercent(std::min(100., percentOf(g_player.vipexp, goal.VipExp)));

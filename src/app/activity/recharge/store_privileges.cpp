@@ -42,7 +42,7 @@ static void drawPrivilege(Node& cell, const GiftPack& pack) {
     cell["Image_sellover"].setVisible(spent);
     const int64_t days = (pack.surplustime - g_server_time) / DAY;
     Node& left = cell["Text_havedays"].setVisible(running).setFontSize(days > 0 ? 30 : 20);
-    if (running) setRich(left, days > 0 ? g_getStrById(1988, {days}) : g_getStrById(2079));
+    if (running) setRich(left, days > 0 ? g_getStrById(1988 /*剩余%s天*/, {days}) : g_getStrById(2079 /*不足1天*/));
     showRewards(cell["ListView_list_shop"], awardsOf(pack.award));
 }
 

@@ -33,8 +33,8 @@ void VipPage::draw() {
     drawVipProgress(_page);
     _page["Panel_noshow"].setVisible(g_player.vipLv > 0);
     _page["CheckBox_noshow"].setChecked(g_player.showvip == 0);
-    _page["Text_privilege"].setText(g_getStrById(1850, {Words{"vip", _level}}));
-    setRich(_page["Text_tip"], g_getStrById(1814, {row.VipExp, 8002}));
+    _page["Text_privilege"].setText(g_getStrById(1850 /*%s特权*/, {Words{"vip", _level}}));
+    setRich(_page["Text_tip"], g_getStrById(1814 /*累计充值%s%s即可享受*/, {row.VipExp, 8002}));
     drawLevels();
     drawLines();
     drawDailyGift();
@@ -71,7 +71,7 @@ void VipPage::drawDailyGift() {
     const bool card = hasSmallMonthCard(), taken = card && orEmpty(gift).status != 0;
     showRewards(_page["ListView_vip"], awardsOf(orEmpty(gift).award),
                 [counted = _level > 0](Node& cell, const item::Award&, int) { setMark(cell, Mark::Count, counted); });
-    _page["Text_draw"].setText(g_getStrById(!card ? 1851 : taken ? 846 : 126));
+    _page["Text_draw"].setText(g_getStrById(!card ? 1851 /*前往开通*/ : taken ? 846 /*已领取*/ : 126 /*领取*/));
     _page["Button_race"].setVisible(gift).setBright(!taken).setDot(card && !taken, -6, -6);
 }
 
@@ -85,19 +85,21 @@ void VipPage::drawWeeklyGift(const TAB_VipPrivilege& row) {
     _page["Button_buy"].setVisible(offered && !bought).onTap([this, &row] { buyWeeklyGift(row); });
     _page["Image_mond_vip"].setPicture({"res/icon/Item/item_", currency, ".png"});
     _page["Text_emption"].setText(g_getBigNumString(row.u_WeekGiftsCost[1]));
-    setRich(_page["Text_original"], g_getStrById(1970, {g_getBigNumString(row.u_WeekGiftsCost[2]), currency}));
+    setRich(_page["Text_original"],
+            g_getStrById(1970 /*原价：%s%s*/, {g_getBigNumString(row.u_WeekGiftsCost[2]), currency}));
 }
 
 void VipPage::buyWeeklyGift(const TAB_VipPrivilege& row) {
-    if (row.Vip > g_player.vipLv) return g_showTipsById(1685, {row.Vip});
+    if (row.Vip > g_player.vipLv) return g_showTipsById(1685 /*贵族%s可购买*/, {row.Vip});
     if (holdsOr(Short::Offer, {{row.u_WeekGiftsCost[0], row.u_WeekGiftsCost[1]}}))
         takeGift(RechargeState::WEEKLY_GIFT, row.Vip);
 }
 
 void VipPage::claimDailyGift() {
     if (!hasSmallMonthCard()) return goToMonthCard();
-    if (_level > g_player.vipLv) return g_showTipsById(2099);
-    if (orEmpty(RechargeCache->vipGift(RechargeState::DAILY_GIFT, _level)).status > 0) return g_showTipsById(2100);
+    if (_level > g_player.vipLv) return g_showTipsById(2099 /*贵族等级不足*/);
+    if (orEmpty(RechargeCache->vipGift(RechargeState::DAILY_GIFT, _level)).status > 0)
+        return g_showTipsById(2100 /*今日已领取*/);
     takeGift(RechargeState::DAILY_GIFT, _level);
 }
 
@@ -105,7 +107,7 @@ void VipPage::goToMonthCard() {
     constexpr int64_t MONTH_CARD = 1009, PICTURE = 2;
     _store.close();
     const int64_t level = ActivityState::getActivityDesp(MONTH_CARD, PICTURE)->LvOpen;
-    if (g_player.lv < level) return g_showTipsById(2179, {level});
+    if (g_player.lv < level) return g_showTipsById(2179 /*%s级开启*/, {level});
     g_closeActivityView();
     g_openDlgWithName("UIWelfareTitle", DlgManager::_ui,
                       {{"guide", true}, {"activityid", MONTH_CARD}, {"picture", PICTURE}}, 9999);

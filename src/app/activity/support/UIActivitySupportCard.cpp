@@ -67,7 +67,7 @@ class UIActivitySupportCard : public GamePage {
         nodes["Image_title"].setPicture({"res/icon/ActivitySupport/activitysupport_title_", tab()->Photoid, ".png"});
         drawHolding(nodes["Image_have_coin"], nodes["Text_have_num"], flipItem());
         nodes["Text_have_des"].setText(itemName(flipItem()));
-        nodes["Text_get"].setText({g_getStrById(973), itemName(flipItem())});
+        nodes["Text_get"].setText({g_getStrById(973 /*获得*/), itemName(flipItem())});
         nodes["Text_refresh_num"].setText(conditionOf(ruleOf(REFRESHES)) - ruleOf(REFRESHES).progress);
         drawPrice(nodes["Button_refresh"], {DIAMONDS, conditionOf(ruleOf(REFRESH_PRICE))});
         drawPrice(nodes["Button_onekey"], {flipItem(), notopennum()});
@@ -119,10 +119,11 @@ class UIActivitySupportCard : public GamePage {
     void offerRefresh() {
         if (phase != Phase::Idle) return;
         const int64_t price = conditionOf(ruleOf(REFRESH_PRICE));
-        if (ruleOf(REFRESHES).progress >= conditionOf(ruleOf(REFRESHES))) return g_showTipsById(2298);
-        if (notopennum() == CARDS) return g_showTipsById(2299);
+        if (ruleOf(REFRESHES).progress >= conditionOf(ruleOf(REFRESHES)))
+            return g_showTipsById(2298 /*刷新次数已用完*/);
+        if (notopennum() == CARDS) return g_showTipsById(2299 /*还没有翻开任何一张牌，不…*/);
         if (!holdsOr(Short::Offer, {{DIAMONDS, price}})) return;
-        confirm(g_getStrById(2297, {price, DIAMONDS}), [this] { refresh(); }, {.rich = true});
+        confirm(g_getStrById(2297 /*是否花费%s%s刷新？*/, {price, DIAMONDS}), [this] { refresh(); }, {.rich = true});
     }
     void refresh() {
         phase = Phase::Asked;

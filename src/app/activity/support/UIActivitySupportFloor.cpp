@@ -83,7 +83,7 @@ class UIActivitySupportFloor : public GamePage {
     }
     void costOne() {
         if (!mayDraw()) return;
-        if (paidDrawsLeft() <= 0) return g_showTipsById(2270);
+        if (paidDrawsLeft() <= 0) return g_showTipsById(2270 /*钻石抽取次数已用完*/);
         pay(conditionOf(paidRule(), 2), conditionOf(paidRule(), 4), 1);
     }
     void pay(int64_t item, int64_t cost, int64_t count) {

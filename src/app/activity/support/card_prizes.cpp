@@ -11,7 +11,7 @@ using namespace cardBoard;
 using Prize = TAB_ActivityHeartenPrice;
 
 static constexpr int64_t GRAND = 1, LOWEST_TIER = 4;
-static std::string tierText(int64_t tier) { return g_getStrById(2228 + tier - 1); }
+static std::string tierText(int64_t tier) { return g_getStrById(2228 /*特等奖*/ + tier - 1); }
 static std::vector<const Prize*> prizesOf(int64_t tier) {
     return g_tabSrc<Prize>([tier](const Prize& prize) { return prize.PriceType == tier; });
 }

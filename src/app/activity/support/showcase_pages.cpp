@@ -36,7 +36,7 @@ class UIActivitySupportBuy : public SalePage {
         if (!reader->rule.empty()) selected = std::min(selected, reader->rule.size() - 1);
         present(nodes, companionOf(*reader));
         nodes["Image_name"].setPicture(lettering("short", companionOf(*reader)));
-        countdown(nodes["Text_time"], reader->endtime, {.text = 1405});
+        countdown(nodes["Text_time"], reader->endtime, {.text = 1405 /*剩余时间：%s*/});
         showAward();
     }
     void drawPack(Node& cell, const Rule& pack, size_t place) {
@@ -55,7 +55,7 @@ class UIActivitySupportBuy : public SalePage {
         const Offer offer = offerOf(chosen());
         showRewards(nodes["ListView_buy"], awardsOf(chosen().award));
         nodes["Text_limit"].setText(limitText(offer.bought, offer.limit));
-        nodes["Text_price"].setText(g_getStrById(1682, {hundredths(conditionOf(chosen(), 4))}));
+        nodes["Text_price"].setText(g_getStrById(1682 /*原价：%s*/, {hundredths(conditionOf(chosen(), 4))}));
         nodes["Text_buy"].setText(offer.priceText());
         for (const char* selling : {"Button_buy", "Text_price", "Image_4"}) nodes[selling].setVisible(!offer.soldOut());
         nodes["Button_buy"].setGrey(!offer.open());
@@ -77,7 +77,7 @@ SCREEN(UIActivitySupportBuy)
 // Presents the companion, and leads to the tower in which it can be won.
 class UIActivitySupportGo : public ActBase {
     void uiInit() override {
-        nodes["Button_tips"].onTap([this] { showRules(67, true); });
+        nodes["Button_tips"].onTap([this] { showRules(67 /*应援阶梯*/, true); });
         nodes["Button_look"].onTap([this] { openCompanionPreview(companionOf(*reader), CATEGORY_Z); });
         nodes["Button_go"].onTap([] {
             g_closeActivityView();
@@ -91,7 +91,8 @@ class UIActivitySupportGo : public ActBase {
         present(nodes, configid);
         nodes["Image_name"].setPicture(lettering("name", configid));
         nodes["Image_title"].setPicture(lettering("long", configid));
-        nodes["Text_times"].setText(g_getStrById(2092, {start.month, start.day, end.month, end.day}));
+        nodes["Text_times"].setText(
+            g_getStrById(2092 /*活动时间：%s月%s日 - %s月%s…*/, {start.month, start.day, end.month, end.day}));
     }
 };
 SCREEN(UIActivitySupportGo)

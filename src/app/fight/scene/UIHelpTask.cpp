@@ -19,7 +19,7 @@ class UIHelpTask : public UIBase {
             sequence({eased(moveBy({0, 14}, 1.2), Ease::InOut), eased(moveBy({0, -14}, 1.2), Ease::InOut)});
         for (const char* panel : {"Panel_effect", "Panel_model"})
             nodes[panel].run(sequence({moveBy({0, -7}, .6), repeat(hover)}));
-        nodes["Text_help_skill_des"].setText(g_getStrById(2384));
+        nodes["Text_help_skill_des"].setText(g_getStrById(2384 /*完成全部任务，开启援军位…*/));
         on([this](const mission::MSG_MISSION_UPDATE_RESP& push) {
             if (push.mission.datatype == HelpMission) followTasks();
         });

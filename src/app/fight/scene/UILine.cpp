@@ -88,7 +88,7 @@ class UILine : public FightScene, public LineScene {
     }
     void wireButtons() {
         nodes["Button_challenge"].onTap([this] { changeFunc(); });
-        if (!mode->fights()) nodes["Text_challenge"].setText(g_getStrById(242));
+        if (!mode->fights()) nodes["Text_challenge"].setText(g_getStrById(242 /*保存*/));
         nodes["Button_restrain"].onTap([] { g_openDlgWithName("UIMyHeroSubdue"); });
         nodes["Button_formation_tips"].onTap([] { g_openDlgWithName("UITipsHelp"); });
         nodes["Button_ff"].onTap([this] { changeSpeed(); });
@@ -188,7 +188,7 @@ class UILine : public FightScene, public LineScene {
         drawSideBar(nodes, -1, other);
         nodes["Image_foeline"].setVisible(mode->fights());
         if (!marlo()) return;
-        nodes["Text_lineon_num"].setText(g_getStrById(2392, {Words{placed.size(), "/5"}}));
+        nodes["Text_lineon_num"].setText(g_getStrById(2392 /*上阵：%s*/, {Words{placed.size(), "/5"}}));
         drawCamps(nodes["Panel_my_camps"], nodes["Image_my_camp"], own.camps);
         drawCamps(nodes["Panel_foe_camps"].setVisible(mode->fights()), nodes["Image_foeline_camp"], other.camps);
     }
@@ -301,12 +301,13 @@ class UILine : public FightScene, public LineScene {
 
     void changeSpeed() {
         const int64_t level = globalValue(10149), vip = globalValue(10150);
-        if (playSpeed == 1 && g_player.lv < level && g_player.vipLv < vip) return g_showTipsById(2163, {level, vip});
+        if (playSpeed == 1 && g_player.lv < level && g_player.vipLv < vip)
+            return g_showTipsById(2163 /*%s级或贵族%s可使用战斗加速*/, {level, vip});
         setBattleSpeed(playSpeed = playSpeed == 1 ? 3 : 1);
         drawSpeed();
     }
     void drawSpeed() {
-        nodes["Text_ff"].setText(g_getStrById(playSpeed == 1 ? 764 : 1790));
+        nodes["Text_ff"].setText(g_getStrById(playSpeed == 1 ? 764 /*×1*/ : 1790 /*×1.5*/));
         if (field) field->player.setSpeed(playSpeed);
     }
     void showBuff() {
@@ -317,7 +318,7 @@ class UILine : public FightScene, public LineScene {
     }
     void fightEnd() {
         if (!canSkip(*fightGround, g_player.lv, g_player.vipLv, g_is_ios_check))
-            return g_showTipsById(1946, {fightGround->JumpLv});
+            return g_showTipsById(1946 /*%s级后可跳过战斗*/, {fightGround->JumpLv});
         if (!mode->refusesSkip()) mode->skip();
     }
     void finish() override {

@@ -21,14 +21,14 @@ class UILineArray : public UIBase {
             cell["Image_array_bg"].setPicture({"ui_linearray_", int64_t(formation->u_IconShow[1]), ".png"});
             cell["Text_line_name"].setText(formation->s_Name);
             cell["Image_lock"].setVisible(g_player.lv < formation->NeedLv);
-            cell["Text_lock"].setText({formation->NeedLv, g_getStrById(53), g_getStrById(265)});
+            cell["Text_lock"].setText({formation->NeedLv, g_getStrById(53 /*级*/), g_getStrById(265 /*开启*/)});
             cell["Image_select"].setVisible(formation->id == formationid);
             cell["Image_now_select"].setVisible(formation->id == inUse);
             cell.onTap([this, formation] { selectLine(*formation); });
         });
     }
     void selectLine(const TAB_Arrangment& formation) {
-        if (g_player.lv < formation.NeedLv) return g_showTipsById(7, {formation.NeedLv});
+        if (g_player.lv < formation.NeedLv) return g_showTipsById(7 /*%s级开启*/, {formation.NeedLv});
         formationid = formation.id;
         drawUI();
     }

@@ -26,7 +26,7 @@ class UIMyHeroRestraint : public UIBase {
         std::stable_partition(groups.begin(), groups.end(), [this](auto& tiers) { return isMet(tiers); });
         nodes["ListView_activate_att"].fill(groups, [this](Node& cell, const Tiers& tiers) { drawGroup(cell, tiers); });
 
-        std::string total = g_getStrById(230);
+        std::string total = g_getStrById(230 /*阵容加成：*/);
         for (const auto& [attribute, value] : haloBonus(camps))
             total.append(g_tab<TAB_Attribute>(attribute)->s_Describe)
                 .append("+" + attributeText(attribute, value, true));

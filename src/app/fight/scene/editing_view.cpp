@@ -53,20 +53,20 @@ void EditingView::drawPages() {
 void EditingView::touchHeroFunc(const hero::Hero& hero) {
     if (_scene.isLocked()) return;
     if (const auto team = _draft.pageOf(hero.id); _mode.hasTeams() && team && *team != _draft.page())
-        return g_showTipsById(2857);
+        return g_showTipsById(2857 /*已在其他队伍中上阵*/);
     if (const auto slot = _draft.slotOf(hero.id)) {
         if (g_IsInGuide()) return g_checkLearnTaskEnd(_scene.name());
         _draft.put(*slot, 0);
         _drawScene();
     } else if (_mode.health(hero).value_or(100) <= 0) {
-        return g_showTipsById(1653);
+        return g_showTipsById(1653 /*这名英雄已经倒下*/);
     } else if (_draft.haveSameConfig(hero)) {
-        return g_showTipsById(335);
+        return g_showTipsById(335 /*阵容中已有相同的英雄*/);
     } else if (const auto added = _draft.add(hero)) {
         _drawScene();
         grid.playAid(*added);
     } else {
-        g_showTipsById(482);
+        g_showTipsById(482 /*没有空余的位置了*/);
     }
 
     // A step of the strong guide may wait for a certain hero on the grid.

@@ -116,7 +116,7 @@ void GridView::touchHeroPanels(int slot, const Touch& touch) {
         _held = -1;
         if (_scene.isLocked()) return;
         if (slot == BENCH_SLOT && _mode.bench() == FightMode::Bench::Open && !_draft.at(slot))
-            return g_showTipsById(2431);
+            return g_showTipsById(2431 /*可拖入一名英雄作为援军*/);
         if (!_shown[size_t(slot)]) return;
         _held = slot, _dragged = false;
         panel.setZ(50);
