@@ -178,6 +178,7 @@ Client& Client::answersAfter(double seconds) {
 }
 Client& Client::breakLine(double seconds) {
     if (!PhoneLine::own) return fail("the player has no line before logIn"), *this;
+    if (!g_getUpdateResHttpInfo) g_getUpdateResHttpInfo = [] {};  // the way back asks for the version
     PhoneLine::own->breakFor(seconds);
     return *this;
 }
@@ -207,7 +208,6 @@ Client& Client::enterScene(bool registers) {
     network.start(std::make_unique<PhoneLine>(world().line()));
     network.reconnected = loginAutoEnter;
     g_account = "lantern", g_passwd = "secret";
-    if (!g_getUpdateResHttpInfo) g_getUpdateResHttpInfo = [] {};  // the way back asks for the version
     onSend = [&network](const MessageType& type, const void* message) {
         requests.push_back(print(type, message));
         network.sendMsg(type, message);
