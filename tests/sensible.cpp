@@ -1,8 +1,8 @@
 #include "sensible.h"
 
+#include "cache/DispatchCache.h"
 #include "cache/MissionCache.h"
 #include "cache/activity.h"
-#include "cache/dispatch.h"
 #include "platform/words.h"
 #include "practice/calendar.h"
 #include "proto/activity.h"

@@ -1,6 +1,5 @@
 // The dispatch board: missions are drawn by the tables' weights, and complete by the clock.
-#include "cache/dispatch.h"
-
+#include "cache/DispatchCache.h"
 #include "frame/texts.h"
 #include "practice/activity.h"
 #include "practice/deeds.h"

@@ -195,7 +195,7 @@ static const Handler joinAny([](Session& session, const MSG_FACTION_AUTO_ENTER_R
             return joinGuild(session, guild.id);
     refuse(ERR_NONE_OPEN);
 });
-static const Handler found([](Session& session, const MSG_FACTION_CREATE_REQ& request, MSG_FACTION_CREATE_RESP&) {
+static const Handler create([](Session& session, const MSG_FACTION_CREATE_REQ& request, MSG_FACTION_CREATE_RESP&) {
     require(!session.role->player.factionid, ERR_IN_GUILD);
     require(vipLevel(session) >= globalValue(10130) && request.needlv >= 0 && request.needpower >= 0);
     requireNewName(session, request.name);

@@ -223,7 +223,8 @@ const Handler answerInvitation([](Session& session, const team::MSG_TEAM_DO_INVI
     if (request.agree) enter(session, request.invitid);
 });
 
-const Handler found([](Session& session, const team::MSG_TEAM_CREATE_REQ& request, team::MSG_TEAM_CREATE_RESP& answer) {
+const Handler create([](Session& session, const team::MSG_TEAM_CREATE_REQ& request,
+                        team::MSG_TEAM_CREATE_RESP& answer) {
     requireMayJoin(session);
     requireName(request.name);
     require(request.needlv >= 0 && request.needpower >= 0);

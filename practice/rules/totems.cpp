@@ -18,7 +18,7 @@ static Totem withWearerRated(Session& session, const Totem& card) {
     return card;
 }
 
-static const OnNewItem found([](Role& role, item::Item& item) {
+static const OnNewItem gained([](Role& role, item::Item& item) {
     if (const int64_t type = g_tab<TAB_Item>(item.configid)->TotemID)
         deck(role).try_emplace(type, Totem{.configid = type, .lv = 1, .grade = 1});
 });

@@ -1,8 +1,8 @@
-// The endless trial on its open track, and the heroes that friends lend for it. A run's rewards pile up until it ends;
+// The trial on its open track, and the heroes that friends lend for it. A run's rewards pile up until it ends;
 // each level pays once a day.
 #include "practice/rules/trial.h"
 
-#include "cache/endless_run.h"
+#include "cache/TrialCache.h"
 #include "frame/numbers.h"
 #include "practice/rules.h"
 #include "practice/rules/friends.h"

@@ -4,7 +4,7 @@
 #include "cache/ArenaCache.h"
 #include "cache/InstanceCache.h"
 #include "cache/PlanewarCache.h"
-#include "cache/endless_run.h"
+#include "cache/TrialCache.h"
 #include "cache/player.h"
 #include "frame/game_user_default.h"
 #include "tables/adventure.h"
@@ -29,7 +29,7 @@ bool AdventureState::reddotHallRow(int64_t position) const {
         case 1:
             return InstanceCache->reddotAdvDaily();
         case 2:
-            return TrialRun->reddotAdvTrial();
+            return TrialCache->reddotAdvTrial();
         case 3:
             return PlanewarCache->reddotAdvChampion();
         case 4:

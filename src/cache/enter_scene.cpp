@@ -8,7 +8,7 @@
 #include "cache/PlayerCache.h"
 #include "cache/TopCompetitionCache.h"
 #include "cache/TowerPurgatoryCache.h"
-#include "cache/endless_run.h"
+#include "cache/TrialCache.h"
 #include "cache/phone_reports.h"
 #include "frame/durations.h"
 #include "frame/frame.h"
@@ -251,6 +251,6 @@ void midnightRefresh() {
     fetchAll(Daily);
     closeActivityWindows();
     g_player.entertimes = PushManager::entertimes = 0;  // what was seen today shows again
-    TrialRun->endDay();
+    TrialCache->endDay();
     g_manager->midnightRefresh();
 }

@@ -121,8 +121,8 @@ public:
     virtual void showDetails(const HeroPtr&) const;
 
     // --- the challenge ---
-    virtual bool save();         // false: nothing was sent, and the player knows why
-    virtual void challenge() {}  // asks for the battle with `sendChallenge`, unless another screen does
+    virtual bool save();       // false: nothing was sent, and the player knows why
+    virtual void onFight() {}  // asks for the battle with `sendChallenge`, or opens the screen that does
     virtual bool asksToLeave() { return false; }  // true: it has put a question to the player and leaves by itself
     virtual std::string description() const { return rightname; }
 

@@ -26,7 +26,7 @@ enum : int64_t {
     FIGHT_TYPE_2001 = 2001,    // purgatory tower
     FIGHT_TYPE_2002 = 2002,    // its master
     FIGHT_TYPE_3000 = 3000,    // daily instance
-    FIGHT_TYPE_3001 = 3001,    // endless trial
+    FIGHT_TYPE_3001 = 3001,    // trial
     FIGHT_TYPE_3002 = 3002,    // plane war
     FIGHT_TYPE_3003 = 3003,    // star trial
     FIGHT_TYPE_4000 = 4000,    // guild copy

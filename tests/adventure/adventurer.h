@@ -3,7 +3,7 @@
 
 #include "cache/FightCache.h"
 #include "cache/ItemCache.h"
-#include "cache/endless_run.h"
+#include "cache/TrialCache.h"
 #include "cache/player.h"
 #include "client.h"
 #include "practice/world.h"

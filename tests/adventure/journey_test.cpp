@@ -3,8 +3,8 @@
 #include "cache/ActivityCache.h"
 #include "cache/AdventureCache.h"
 #include "cache/ArenaCache.h"
+#include "cache/DispatchCache.h"
 #include "cache/InstanceCache.h"
-#include "cache/dispatch.h"
 #include "cache/roster.h"
 #include "kit/jump.h"
 #include "practice/heroes.h"
@@ -67,17 +67,17 @@ TEST_F(Adventures, HeroesAreLentAndBorrowed) {
     tap("ListView_can_select[0]/Button_select");
     EXPECT_GT(g_player.gold, gold);
     EXPECT_TRUE(client.shows("Panel_my_hero_go"));
-    EXPECT_FALSE(TrialRun->reddotAdvTrialHelp());
+    EXPECT_FALSE(TrialCache->reddotAdvTrialHelp());
     tap("ListView_can_select[0]/Button_select");
     EXPECT_TRUE(toasted(g_getStrById(722 /*今天已经借出一名英雄了*/)));
 
     tap("Button_assist"), tap("ListView_assist[1]/Button_select");
     EXPECT_TRUE(toasted(g_getStrById(1937 /*已借入英雄*/)));
-    ASSERT_TRUE(TrialRun->leasehero);
-    const int64_t first = TrialRun->leasehero->id;
+    ASSERT_TRUE(TrialCache->leasehero);
+    const int64_t first = TrialCache->leasehero->id;
     tap("ListView_assist[2]/Button_select");  // taken, and the first one given back
-    ASSERT_TRUE(TrialRun->leasehero);
-    EXPECT_NE(TrialRun->leasehero->id, first);
+    ASSERT_TRUE(TrialCache->leasehero);
+    EXPECT_NE(TrialCache->leasehero->id, first);
 
     client.world().answer(nfriend::MSG_NFRIEND_SELECT_LEASEHERO_RESP{.returncode = 1019});
     tap("ListView_assist[0]/Button_cancels");
@@ -86,7 +86,7 @@ TEST_F(Adventures, HeroesAreLentAndBorrowed) {
 
 class TrialRuns : public Adventures {
 protected:
-    static const Track& track() { return TrialRun->currentTrack(); }
+    static const Track& track() { return TrialCache->currentTrack(); }
     void start() {
         tap("Panel_Tran_2"), tap("Button_again"), tap("Button_challenge");
         EXPECT_EQ(client.text("Text_61_1"), g_getStrById(649 /*第%s关*/, {track().initchapterid}));
@@ -103,7 +103,7 @@ TEST_F(TrialRuns, GoesFromPickToPickAndPaysWhenItIsStopped) {
     start(), pick();
     waitUntil([&] { return client.isOpen("UIAdventureTrialSelect"); });
     EXPECT_EQ(track().curchapterid, track().initchapterid + 5);
-    EXPECT_NE(TrialRun->openData.curhp, TrialRun->openData.maxhp);
+    EXPECT_NE(TrialCache->openData.curhp, TrialCache->openData.maxhp);
     waitUntil([&] { return track().curchapterid > track().initchapterid + 5; });  // picked by chance
 
     const int64_t experience = held(8005);
@@ -124,7 +124,7 @@ TEST_F(TrialRuns, GoesFromPickToPickAndPaysWhenItIsStopped) {
 TEST_F(TrialRuns, GoesOnWhenItIsLeftAndEndsAtMidnight) {
     start(), pick();
     tap("Button_btn_func6");
-    waitUntil([] { return TrialRun->isPickDue(); });
+    waitUntil([] { return TrialCache->isPickDue(); });
     tap("Button_btn_func10"), tap("Panel_Tran_1");
     EXPECT_FALSE(client.isOpen("UIAdventureDaily"));
     pick();
@@ -134,7 +134,7 @@ TEST_F(TrialRuns, GoesOnWhenItIsLeftAndEndsAtMidnight) {
 
     tap("Button_btn_func6");
     client.skipTo("00:01").advance(2);
-    EXPECT_EQ(TrialRun->openData.ctype, 0);
+    EXPECT_EQ(TrialCache->openData.ctype, 0);
     EXPECT_FALSE(FightCache->find(FIGHT_TYPE_3001));
 }
 
@@ -151,7 +151,7 @@ TEST_F(TrialRuns, ARefusedPickLeavesAWayOut) {
     client.world().answer(MSG_INFINITETRIAL_CHOSESKILL_RESP{.returncode = 1019});
     start(), pick();
     EXPECT_FALSE(client.isOpen("UIAdventureTrialSelect"));
-    EXPECT_FALSE(TrialRun->isPickDue());
+    EXPECT_FALSE(TrialCache->isPickDue());
     EXPECT_FALSE(isSceneOpen(FIGHT_TYPE_3001));
     EXPECT_TRUE(client.isOpen("UIAdventureTrial"));
 }
@@ -204,18 +204,18 @@ TEST_F(Adventures, MissionsAreStartedSpedUpRefreshedAndClaimed) {
     const int64_t price = std::stoi(client.text("ListView_chapter_reward[0]/Text_cost_num"));
     tap("ListView_chapter_reward[0]/Button_speed");
     EXPECT_TRUE(client.isOpen("UIReward"));
-    EXPECT_EQ(Dispatch->AdventureList.size(), 5u);
+    EXPECT_EQ(DispatchCache->AdventureList.size(), 5u);
     EXPECT_GT(price, 0);
     EXPECT_NE(g_player.diamond, diamonds);
     dismiss("UIReward");
 
     tap("Button_refresh");
     if (client.isOpen("UISureAgain")) agree();
-    EXPECT_EQ(Dispatch->AdventureList.size(), 7u);
+    EXPECT_EQ(DispatchCache->AdventureList.size(), 7u);
     EXPECT_EQ(client.text("Button_refresh"), "免费刷新(1)");
 
     client.skip(24 * 3600).advance(2);
-    EXPECT_TRUE(Dispatch->reddotRisks());
+    EXPECT_TRUE(DispatchCache->reddotRisks());
     EXPECT_EQ(client.text("Button_refresh"), "免费刷新(2)");
     tap("Button_oneclick"), dismiss("UIReward");
     EXPECT_FALSE(client.shows("Button_oneclick"));

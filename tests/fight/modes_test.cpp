@@ -4,8 +4,8 @@
 #include "cache/HeroCache.h"
 #include "cache/PlanewarCache.h"
 #include "cache/TowerPurgatoryCache.h"
+#include "cache/TrialCache.h"
 #include "cache/ZoneCache.h"
-#include "cache/endless_run.h"
 #include "proto/activity.h"
 #include "proto/chaos.h"
 #include "proto/chapter.h"
@@ -405,15 +405,15 @@ TEST_F(FightModes, TheAllHeroArenaSaysSavedOnlyOfAllItsTeams) {
     }
 }
 
-class EndlessTrialRun : public FightModes {
+class TrialScene : public FightModes {
 protected:
     Pretended pick{"UIAdventureTrialSelect"}, end{"UIAdventureTrialEnd"};
     const int64_t every = g_tab<TAB_EndlessChose>(1)->ChoseCd;
     const std::string next = "MSG_INFINITETRIAL_CHALLENGE_REQ ctype: 1";
 
-    EndlessTrialRun() {
+    TrialScene() {
         line(5, {0, 1});
-        TrialRun->openData.infinitelist = {{.ctype = 1, .curchapterid = 1, .initchapterid = 1}};
+        TrialCache->openData.infinitelist = {{.ctype = 1, .curchapterid = 1, .initchapterid = 1}};
     }
     void fought(int64_t level, bool won) {
         client.answer(infinitetrial::MSG_INFINITETRIAL_CHALLENGE_RESP{.ctype = 1,
@@ -423,7 +423,7 @@ protected:
     }
 };
 
-TEST_F(EndlessTrialRun, GoesOnInTheSceneUntilItIsEnded) {
+TEST_F(TrialScene, GoesOnInTheSceneUntilItIsEnded) {
     const auto friends = std::make_shared<hero::Hero>(hero::Hero{.id = 77, .configid = ofTypes({3})[0], .lease = true});
     g_player.lineups[5].relieferid = 2;  // as a copy of the main line-up brings him along
     open(FIGHT_TYPE_3001, {{"line_type", 5}, {"leasehero", friends}});
@@ -449,7 +449,7 @@ TEST_F(EndlessTrialRun, GoesOnInTheSceneUntilItIsEnded) {
     EXPECT_EQ(end.opened, 1);
 }
 
-TEST_F(EndlessTrialRun, AnAnswerThatNeverComesEndsNoRun) {
+TEST_F(TrialScene, AnAnswerThatNeverComesEndsNoRun) {
     open(FIGHT_TYPE_3001, {{"line_type", 5}});
     for (int tries = 0; tries < 2; tries++) {
         client.tap("Button_challenge");
@@ -465,13 +465,13 @@ TEST_F(EndlessTrialRun, AnAnswerThatNeverComesEndsNoRun) {
     waitUntil([&] { return client.sent() == next; });
 }
 
-TEST_F(EndlessTrialRun, GoesOnUnwatchedPicksByChanceAndEndsWithADefeat) {
+TEST_F(TrialScene, GoesOnUnwatchedPicksByChanceAndEndsWithADefeat) {
     fought(1, true);
     waitUntil([&] { return client.sent() == next; });
     EXPECT_EQ(client.advance(10).sent(), "") << "once";
     fought(every, true);
     EXPECT_EQ(client.advance(30).sent(), "") << "a pick is due";
-    TrialRun->startNotice();
+    TrialCache->startNotice();
     const std::string sent = client.advance(61).sent();
     EXPECT_TRUE(has(sent, "CHOSESKILL_REQ") && has(sent, next)) << sent;
     fought(every + 1, false);

@@ -3,7 +3,7 @@
 #include "cache/FightCache.h"
 #include "cache/MazeCache.h"
 #include "cache/PlanewarCache.h"
-#include "cache/endless_run.h"
+#include "cache/TrialCache.h"
 #include "cache/fight.h"
 #include "cache/player.h"
 #include "client.h"
@@ -276,8 +276,8 @@ TEST_F(Results, TheCityAsksForTheTrialsSkillAndPicksAfterAMinute) {
     Pretended pick("UIAdventureTrialSelect");
     const int64_t level = g_tab<TAB_EndlessChose>(1)->ChoseCd + 1;
     client.logIn().enterCity();
-    TrialRun->openData.infinitelist = {{.ctype = 1, .curchapterid = level, .initchapterid = 1}};
-    TrialRun->openData.ctype = 1, TrialRun->openData.over = 0;
+    TrialCache->openData.infinitelist = {{.ctype = 1, .curchapterid = level, .initchapterid = 1}};
+    TrialCache->openData.ctype = 1, TrialCache->openData.over = 0;
     g_player.lineups[5] = g_player.lineups[1];
     fightInBackground(record(FIGHT_TYPE_3001, true), {.type = FIGHT_TYPE_3001});
     waitUntil([&] { return client.shows("Panel_adv_buff"); });

@@ -1,5 +1,5 @@
 #include "cache/AdventureCache.h"
-#include "cache/endless_run.h"
+#include "cache/TrialCache.h"
 #include "cache/fight.h"
 #include "cache/invasion_road.h"
 #include "cache/player.h"
@@ -50,16 +50,16 @@ class UIAdventure : public UIBase {
         if (screen == "UIAdventureDaily") return resumeBattle(FIGHT_TYPE_3000);
         if (screen == "UIChampion") return resumeBattle(FIGHT_TYPE_3002, invasion::LINE, {{"back", true}});
         if (screen == "UITemple") return resumeBattle(FIGHT_TYPE_3003);
-        const HeroPtr& borrowed = TrialRun->leasehero;
+        const HeroPtr& borrowed = TrialCache->leasehero;
         return screen == "UIAdventureTrial" &&
-               resumeBattle(FIGHT_TYPE_3001, TrialRunState::LINE, borrowed ? Value{{"leasehero", borrowed}} : Value());
+               resumeBattle(FIGHT_TYPE_3001, TrialState::LINE, borrowed ? Value{{"leasehero", borrowed}} : Value());
     }
     static void enter(const TAB_Adventure& mode) {
         if (g_player.lv < mode.OpenLv) return g_showTipsById(7 /*%s级开启*/, {mode.OpenLv});
         PushManager::push();  // the tap may have taken the main bar's dot too
         if (resumeBattleOf(mode.s_OpenUI)) return;
-        if (!TrialRun->lineupHaveAliveHeros()) TrialRun->markPickDue(false);
-        if (TrialRun->isPickDue()) return TrialRun->pickSkillByHand();
+        if (!TrialCache->lineupHaveAliveHeros()) TrialCache->markPickDue(false);
+        if (TrialCache->isPickDue()) return TrialCache->pickSkillByHand();
         g_openDlgWithName(mode.s_OpenUI, DlgManager::_ui);
     }
 };

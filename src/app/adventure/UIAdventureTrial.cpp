@@ -1,5 +1,5 @@
 #include "app/adventure/trial.h"
-#include "cache/endless_run.h"
+#include "cache/TrialCache.h"
 #include "cache/fight.h"
 #include "cache/player.h"
 #include "frame/frame.h"
@@ -15,24 +15,24 @@
 
 using namespace infinitetrial;
 
-// The endless trial: the record, the best three, the next first-clear step, the borrowed hero and the way into a run.
+// The trial: the record, the best three, the next first-clear step, the borrowed hero and the way into a run.
 class UIAdventureTrial : public UIBase {
-    static constexpr int64_t OPEN_TRACK = TrialRunState::OPEN_TRACK;
+    static constexpr int64_t OPEN_TRACK = TrialState::OPEN_TRACK;
     int64_t ctype = OPEN_TRACK;  // the track that is shown
     Rankers rankdata;
     RankList best{nodes["Panel_top"], 624 /*未上榜*/,
                   [](int64_t level) { return g_getStrById(614 /*第%s关*/, {level}); }};
 
-    static const TrialRunState::Trial& run() { return TrialRun->openData; }
-    const Track& track() const { return TrialRun->getTypchapterData(ctype); }
+    static const TrialState::Trial& run() { return TrialCache->openData; }
+    const Track& track() const { return TrialCache->getTypchapterData(ctype); }
     bool restarts() const { return run().ctype == 0 ? track().first != 1 : run().ctype == ctype && run().over == 1; }
 
     void onInit() override {
         wireButtons();
-        addReddot(nodes["Button_get"], [] { return TrialRun->reddotAdvTrialReward(); });
-        addReddot(nodes["Button_again"], [] { return TrialRun->reddotAdvTrialChallenge(); },
+        addReddot(nodes["Button_get"], [] { return TrialCache->reddotAdvTrialReward(); });
+        addReddot(nodes["Button_again"], [] { return TrialCache->reddotAdvTrialChallenge(); },
                   {.pushType = RedDot::Login});
-        addReddot(nodes["Button_firend_help"], [] { return TrialRun->reddotAdvTrialHelp(); });
+        addReddot(nodes["Button_firend_help"], [] { return TrialCache->reddotAdvTrialHelp(); });
         for (const int place : {1, 2, 4, 5}) loopEffect(nodes[{"Panel_effect_", place}], place < 3 ? 92 : 93);
 
         drawOn<MSG_INFINITETRIAL_OPEN_RESP, MSG_INFINITETRIAL_CHALLENGE_RESP, nfriend::MSG_NFRIEND_LEASELIST_RESP,
@@ -42,8 +42,8 @@ class UIAdventureTrial : public UIBase {
             drawUI();
         });
         showTrack(run().ctype > OPEN_TRACK ? 2 : 1);
-        seedLineup(TrialRunState::LINE);
-        TrialRun->openData.midnightRefresh = false;
+        seedLineup(TrialState::LINE);
+        TrialCache->openData.midnightRefresh = false;
     }
     void wireButtons() {
         nodes["Button_again"].onTap([this] { challenge(); });
@@ -89,7 +89,7 @@ class UIAdventureTrial : public UIBase {
         nodes["Text_again"].setText(g_getStrById(restarts() ? 657 /*重新开始*/ : 658 /*开始挑战*/));
         nodes["Button_again"].setBright(run().ctype == 0 || run().ctype == ctype);
 
-        const bool campsOpen = TrialRun->getTypchapterData(OPEN_TRACK).maxchapterid >= 200;
+        const bool campsOpen = TrialCache->getTypchapterData(OPEN_TRACK).maxchapterid >= 200;
         const bool reminds = campsOpen && run().ctype == 0 && ctype != OPEN_TRACK;
         nodes["Text_reminder_time"].setVisible(reminds);
         countdown(nodes["Text_reminder_time_num"].setVisible(reminds), run().nexttypetime);
@@ -122,7 +122,7 @@ class UIAdventureTrial : public UIBase {
         showRewards(nodes["ListView_first_reward"], stepRewards(step->u_Reward));
     }
     void drawLease() {
-        const HeroPtr& borrowed = TrialRun->leasehero;
+        const HeroPtr& borrowed = TrialCache->leasehero;
         nodes["Panel_has_helped"].setVisible(borrowed != nullptr);
         nodes["Panel_help_alert"].setVisible(!borrowed);
         if (!borrowed) return;
@@ -139,10 +139,10 @@ class UIAdventureTrial : public UIBase {
         enterScene(run().ctype ? run().ctype : OPEN_TRACK);
     }
     void enterScene(int64_t played) {
-        const HeroPtr& borrowed = TrialRun->leasehero;
+        const HeroPtr& borrowed = TrialCache->leasehero;
         openScene({{"_type", FIGHT_TYPE_3001},
                    {"ctype", played},
-                   {"line_type", TrialRunState::LINE},
+                   {"line_type", TrialState::LINE},
                    {"leasehero", borrowed ? Value(borrowed) : Value()},
                    {"uifrom", name()},
                    {"uifromZOrder", int(DlgManager::_view)}});

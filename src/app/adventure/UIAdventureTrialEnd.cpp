@@ -1,12 +1,12 @@
-#include "cache/endless_run.h"
+#include "cache/TrialCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/result.h"
 
-// What a run of the endless trial has earned: `award`, and the `notes` of its last battle.
+// What a run of the trial has earned: `award`, and the `notes` of its last battle.
 class UIAdventureTrialEnd : public ResultScreen {
     void onInit() override {
-        const infinitetrial::Track& track = TrialRun->currentTrack();
+        const infinitetrial::Track& track = TrialCache->currentTrack();
         end.fight_des = g_getStrById(179 /*%s*/, {g_getStrById(647 /*界限挑战*/)});
         end.leftName = g_player.name;
         end.rightName = levelName(track.ctype, track.curchapterid);

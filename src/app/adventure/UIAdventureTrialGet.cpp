@@ -1,5 +1,5 @@
 #include "app/adventure/trial.h"
-#include "cache/endless_run.h"
+#include "cache/TrialCache.h"
 #include "frame/frame.h"
 #include "kit/rewards.h"
 #include "tables/campaign.h"

@@ -1,6 +1,6 @@
 #include "app/adventure/hero_cells.h"
 #include "cache/HeroCache.h"
-#include "cache/endless_run.h"
+#include "cache/TrialCache.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/camp_strip.h"
@@ -20,17 +20,19 @@ static void drawLent(Node& cell, const hero::Hero& hero) {
     cell["Text_power"].setText(hero.fight);
 }
 
-// Heroes for the endless trial: the player borrows one from a friend and lends one to all of them.
+// Heroes for the trial: the player borrows one from a friend and lends one to all of them.
 class UIAdventureTrialHelp : public UIBase {
     enum : int64_t { BORROW = 1, LEND };
     const int64_t capBase = orEmpty(HeroCache->getFightMaxHero().get()).fight;
     Tabs tabs{nodes, [this](int64_t) { drawUI(); }};
 
-    static MSG_NFRIEND_LEASELIST_RESP leases() { return TrialRun->leasereader.value_or(MSG_NFRIEND_LEASELIST_RESP{}); }
+    static MSG_NFRIEND_LEASELIST_RESP leases() {
+        return TrialCache->leasereader.value_or(MSG_NFRIEND_LEASELIST_RESP{});
+    }
     static void askForList() { send(MSG_NFRIEND_LEASELIST_REQ{.playertype = 1}); }
 
     void onInit() override {
-        addReddot(nodes["Button_help"], [] { return TrialRun->reddotAdvTrialHelp(); }, {.dx = -5, .dy = -5});
+        addReddot(nodes["Button_help"], [] { return TrialCache->reddotAdvTrialHelp(); }, {.dx = -5, .dy = -5});
         drawOn<MSG_NFRIEND_LEASELIST_RESP>();
         midnightRefresh();
     }

@@ -1,5 +1,5 @@
 #include "app/adventure/trial.h"
-#include "cache/endless_run.h"
+#include "cache/TrialCache.h"
 #include "frame/frame.h"
 #include "kit/tabs.h"
 
@@ -16,7 +16,7 @@ class UIAdventureTrialRank : public UIBase {
               }};
 
     void onInit() override {
-        ranks.unrankedValue = TrialRun->getTypchapterData(ctype).maxchapterid;  // where the list ends above him
+        ranks.unrankedValue = TrialCache->getTypchapterData(ctype).maxchapterid;  // where the list ends above him
         ranks.draw(trialRanks(rankdata));
         drawBands(*this, trialBands(ctype));
         tabs.select(1);

@@ -1,5 +1,5 @@
 #include "app/adventure/trial.h"
-#include "cache/endless_run.h"
+#include "cache/TrialCache.h"
 #include "frame/frame.h"
 #include "kit/most_of_drop.h"
 #include "kit/rewards.h"
@@ -8,7 +8,7 @@
 #include "tables/campaign.h"
 #include "tables/local_data.h"
 
-// What the track `ctype` of the endless trial gives: each day, by rank, and for first clears.
+// What the track `ctype` of the trial gives: each day, by rank, and for first clears.
 class UIAdventureTrialReward : public UIBase {
     enum : int64_t { DAILY = 1, RANKS, FIRST_CLEARS };
     static constexpr int64_t LISTED = 10;
@@ -20,7 +20,7 @@ class UIAdventureTrialReward : public UIBase {
     const int64_t ctype = _args["ctype"].toInt(1);
     Tabs tabs{nodes, [this](int64_t page) { drawPage(page); }};
 
-    const infinitetrial::Track& track() const { return TrialRun->getTypchapterData(ctype); }
+    const infinitetrial::Track& track() const { return TrialCache->getTypchapterData(ctype); }
 
     void onInit() override { tabs.select(DAILY); }
     void drawPage(int64_t page) {
@@ -58,7 +58,7 @@ class UIAdventureTrialReward : public UIBase {
     }
     // The steps that lie ahead on the open track, and before them as many others as fill the list.
     std::vector<Line> firstClears() const {
-        const int64_t best = track().maxchapterid, tid = trialPlan(TrialRunState::OPEN_TRACK).tid;
+        const int64_t best = track().maxchapterid, tid = trialPlan(TrialState::OPEN_TRACK).tid;
         const auto steps = g_tabSrc<TAB_StageClear>([tid](const TAB_StageClear& row) { return row.Type == tid; });
         const int64_t count = int64_t(steps.size());
         const int64_t passed =

@@ -1,7 +1,7 @@
 #include <cmath>
 
 #include "cache/HeroCache.h"
-#include "cache/endless_run.h"
+#include "cache/TrialCache.h"
 #include "cache/player.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
@@ -18,15 +18,15 @@ using namespace infinitetrial;
 class UIAdventureTrialSelect : public UIBase {
     static constexpr int PATIENCE = 60, TIMER = 1;
     const bool isreset = _args["isreset"].toInt() == 1;
-    const int64_t ctype = _args["ctype"].toInt(TrialRun->currentTrack().ctype);
+    const int64_t ctype = _args["ctype"].toInt(TrialCache->currentTrack().ctype);
     const std::vector<lineup::Lineup> lines = *_args["lines"].to<std::vector<lineup::Lineup>>();
 
     void onInit() override {
         for (const char* field : {"canclose", "openline"}) _args.ignore(field);
-        if (!isreset) TrialRun->markPickDue(true);  // a run that has not begun waits for nobody
-        const std::vector<int64_t> offer = TrialRun->offerSkills();
+        if (!isreset) TrialCache->markPickDue(true);  // a run that has not begun waits for nobody
+        const std::vector<int64_t> offer = TrialCache->offerSkills();
         nodes["ListView_equip"].fill(offer, [this](Node& cell, int64_t skill) { drawSkill(cell, skill); });
-        const Track& track = TrialRun->getTypchapterData(ctype);
+        const Track& track = TrialCache->getTypchapterData(ctype);
         nodes["Text_61_1"].setText(g_getStrById(649 /*第%s关*/, {isreset ? track.initchapterid : track.curchapterid}));
         drawHeroes();
 
@@ -46,17 +46,17 @@ class UIAdventureTrialSelect : public UIBase {
         cell["Button_puton"].onTap([this, id] { pick(id); });
     }
     double healthIn(int64_t slot) const {
-        const int64_t full = inSlot(TrialRun->openData.maxhp, slot);
-        if (isreset || TrialRun->openData.curhp.empty() || full <= 0) return 100;
-        return std::ceil(percentOf(inSlot(TrialRun->openData.curhp, slot), full));
+        const int64_t full = inSlot(TrialCache->openData.maxhp, slot);
+        if (isreset || TrialCache->openData.curhp.empty() || full <= 0) return 100;
+        return std::ceil(percentOf(inSlot(TrialCache->openData.curhp, slot), full));
     }
     void drawHeroes() {
-        const std::vector<int64_t> placed = (lines.empty() ? g_player.lineups[TrialRunState::LINE] : lines[0]).heroid;
+        const std::vector<int64_t> placed = (lines.empty() ? g_player.lineups[TrialState::LINE] : lines[0]).heroid;
         std::vector<int64_t> slots;
         for (int64_t slot = 1; slot <= int64_t(placed.size()); slot++)
             if (inSlot(placed, slot)) slots.push_back(slot);
         nodes["ListView_equip_0"].setVisible(!slots.empty()).fill(slots, [this, placed](Node& cell, int64_t slot) {
-            const HeroPtr& borrowed = TrialRun->leasehero;
+            const HeroPtr& borrowed = TrialCache->leasehero;
             const int64_t id = inSlot(placed, slot);
             const HeroPtr hero = borrowed && borrowed->id == id ? borrowed : HeroCache->getHeroInfo(id);
             cell["Panel_heroitem"].clear();
@@ -73,12 +73,12 @@ class UIAdventureTrialSelect : public UIBase {
         _root.stop(TIMER);
     }
     void fight(int64_t skill) {
-        TrialRun->endPick(skill);
+        TrialCache->endPick(skill);
         send(MSG_INFINITETRIAL_CHALLENGE_REQ{.reset = isreset, .ctype = ctype});
         close();
     }
     void giveUp() {  // the scene would wait for a battle that does not come
-        TrialRun->endPick();
+        TrialCache->endPick();
         close();
         if (UIBase* scene = g_manager->findMore("UILine", FIGHT_TYPE_3001)) scene->closeUI();
     }

@@ -15,7 +15,7 @@ class DailyInstance : public FightMode {
         return monsterFoes(row->s_Name, row->u_Monster, forAll ? 0 : row->FightValueRecommend);
     }
     std::string description() const override { return g_getStrById(179 /*%s*/, {scene.rightName}); }
-    void challenge() override {
+    void onFight() override {
         sendChallenge<instance::MSG_INSTANCE_CHALLENGE_RESP>(
             instance::MSG_INSTANCE_CHALLENGE_REQ{.instancetype = kind, .difficulty = difficulty});
     }

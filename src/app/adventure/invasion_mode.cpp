@@ -31,7 +31,7 @@ class PlaneWar : public FightMode {
     void drawSides(SideBar&, SideBar& other) const override {
         if (const int64_t power = PlanewarCache->MonsterFightValue) other.power = std::to_string(power);
     }
-    void challenge() override {
+    void onFight() override {
         send(planewar::MSG_PLANEWAR_SELETE_REQ{.selectpos = cell->location});
         scene.leave();
     }

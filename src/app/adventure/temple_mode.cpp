@@ -14,7 +14,7 @@ class HallOfHeroes : public FightMode {
         return foes;
     }
     std::string description() const override { return scene.rightName; }
-    void challenge() override {  // the server takes the formation as `linetype`
+    void onFight() override {  // the server takes the formation as `linetype`
         sendChallenge<temple::MSG_TEMPLE_CHALLENGE_RESP>(
             temple::MSG_TEMPLE_CHALLENGE_REQ{.pos = seat["pos"].toInt(),
                                              .evolutioncount = seat["count"].toInt(),

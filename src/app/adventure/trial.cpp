@@ -1,6 +1,6 @@
 #include "app/adventure/trial.h"
 
-#include "cache/endless_run.h"
+#include "cache/TrialCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/items.h"

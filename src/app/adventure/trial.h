@@ -3,7 +3,7 @@
 #include "kit/rank_list.h"
 #include "proto/ranking.h"
 
-// What the screens of the endless trial share.
+// What the screens of the trial share.
 using Rankers = std::vector<ranking::Ranker>;
 std::vector<Ranked> trialRanks(const Rankers&);  // the value is the best level
 std::vector<Band> trialBands(int64_t ctype);

@@ -1,4 +1,4 @@
-#include "cache/endless_run.h"
+#include "cache/TrialCache.h"
 #include "kit/effect.h"
 #include "kit/fight_mode.h"
 #include "kit/icon.h"
@@ -56,23 +56,23 @@ static void drawPassReward(Node& layout, const infinitetrial::Track& track) {
 static void countAdventureReward(Node& layout, const infinitetrial::Track& track, int64_t level) {
     layout["Panel_adv_buff"].setVisible(true);
     layout["Text_adv_level"].setText(g_getStrById(614 /*第%s关*/, {level}));
-    const auto skill = g_tab<TAB_Skill>(TrialRun->skill());
+    const auto skill = g_tab<TAB_Skill>(TrialCache->skill());
     layout["Text_adv_buff"].setText(
         {g_getStrById(615 /*当前增益：*/), skill ? std::string(skill->s_Name) : g_getStrById(517 /*无*/)});
     drawPiledUp(layout, track);
     drawPassReward(layout, track);
 }
 
-// A run of the endless trial, level after level in the same scene. `leasehero` is a friend's hero who may fight in it,
+// A run of the trial, level after level in the same scene. `leasehero` is a friend's hero who may fight in it,
 // `ctype` the track on which a run is to begin.
-class EndlessTrial : public FightMode {
+class Trial : public FightMode {
     using FightMode::FightMode;
     const HeroPtr leased = args["leasehero"] ? args["leasehero"].to<hero::Hero>() : nullptr;
-    const int64_t ctype = args["ctype"].toInt(TrialRun->currentTrack().ctype);
+    const int64_t ctype = args["ctype"].toInt(TrialCache->currentTrack().ctype);
     int64_t level = track().curchapterid;  // in play
     int64_t askedAt = 0;                   // for the next one
 
-    const infinitetrial::Track& track() const { return TrialRun->getTypchapterData(ctype); }
+    const infinitetrial::Track& track() const { return TrialCache->getTypchapterData(ctype); }
 
     void onInit() override {
         if (scene.resumed) {
@@ -105,7 +105,7 @@ class EndlessTrial : public FightMode {
         return foes;
     }
     std::string description() const override { return g_getStrById(179 /*%s*/, {scene.rightName}); }
-    void challenge() override {  // the popup sends it, once a skill is picked; without a battle the scene is left
+    void onFight() override {  // the popup sends it, once a skill is picked; without a battle the scene is left
         scene.state = FightScene::State::Asked;
         const auto lines = std::make_shared<std::vector<lineup::Lineup>>(1, scene.draft.line());
         g_openDlgWithName("UIAdventureTrialSelect", DlgManager::_window,
@@ -141,7 +141,7 @@ class EndlessTrial : public FightMode {
             scene.refused();
     }
     void recordOver() override {
-        if (std::exchange(TrialRun->openData.midnightRefresh, false) || !scene.battle->won()) {
+        if (std::exchange(TrialCache->openData.midnightRefresh, false) || !scene.battle->won()) {
             FightCache->removeBattleData(scene.type);
             showResult(*scene.battle, false);
             soon([this] { scene.leave(); });
@@ -150,7 +150,7 @@ class EndlessTrial : public FightMode {
         } else if (scene.state = FightScene::State::Asked; picksSkillAt(track(), level + 1)) {
             g_openDlgWithName("UIAdventureTrialSelect", DlgManager::_window, {{"canclose", false}});
         } else {
-            TrialRun->challengeNextLevel();
+            TrialCache->challengeNextLevel();
         }
     }
     void completeTrack() {
@@ -160,13 +160,13 @@ class EndlessTrial : public FightMode {
         g_openDlgWithName("UIAdventureTrial");
     }
     void exitFight() {
-        scene.confirm(g_getStrById(605 /*结束本次挑战，并领取已累…*/), [] { TrialRun->cancel(); },
+        scene.confirm(g_getStrById(605 /*结束本次挑战，并领取已累…*/), [] { TrialCache->cancel(); },
                       {.rich = true, .sure = g_getStrById(607 /*结束挑战*/), .close = g_getStrById(606 /*继续挑战*/)});
     }
     void soon(Fn run) { scene.delayFunc(std::move(run), .5); }
 
 public:
-    static bool goesOn(const RunningBattlePtr& battle) { return TrialRun->goOn(battle); }
+    static bool goesOn(const RunningBattlePtr& battle) { return TrialCache->goOn(battle); }
     static void showResult(const RunningBattle& battle, bool watched) {
         if (!battle.award.empty())
             openResult("UIAdventureTrialEnd", {{"notes", battle.notesValue()}, {"award", battle.awardValue()}});
@@ -174,4 +174,4 @@ public:
             g_openDlgWithName("UIAdventureTrial", DlgManager::_view);
     }
 };
-FIGHT_MODE(EndlessTrial, FIGHT_TYPE_3001)
+FIGHT_MODE(Trial, FIGHT_TYPE_3001)

@@ -137,7 +137,7 @@ class AllHeroArena : public FightMode {
         }
         return true;
     }
-    void challenge() override {
+    void onFight() override {
         if (!fightin) return;
         const auto decided = [](const RunningBattlePtr& series) {
             if (series) return take(series);
@@ -156,7 +156,7 @@ class AllHeroArena : public FightMode {
              {"UILineArray", "UIMagicChange", "UIAllHeroMessage"})  // they would lie over the battle
             g_closeDlgWithName(popup);
         findLineScene(scene.type)->changeFunc();
-        if (scene.state == FightScene::State::Editing && CompetitionCache->hasTeam()) challenge();
+        if (scene.state == FightScene::State::Editing && CompetitionCache->hasTeam()) onFight();
     }
 
     // --- the series ---

@@ -1,11 +1,11 @@
 #include "app/campaign/extra_reward_panel.h"
 #include "app/campaign/idle_widgets.h"
 #include "cache/ActivityCache.h"
+#include "cache/DispatchCache.h"
 #include "cache/ExpeditionCache.h"
 #include "cache/FightCache.h"
 #include "cache/MissionCache.h"
 #include "cache/PlayerCache.h"
-#include "cache/dispatch.h"
 #include "cache/held.h"
 #include "frame/frame.h"
 #include "kit/activity_jump.h"
@@ -123,7 +123,7 @@ private:
     void addReddots() {
         const RedDot corner{.dx = -14, .dy = -8};
         addReddot(
-            nodes["Button_offered"], [] { return Dispatch->reddotRisks(); }, corner);
+            nodes["Button_offered"], [] { return DispatchCache->reddotRisks(); }, corner);
         addReddot(
             nodes["Button_daily"], [] { return MissionCache->reddotHookMain(); }, corner);
         addReddot(nodes["Button_rewards"], hasRewards, corner);

@@ -16,7 +16,7 @@ class IdleStage : public FightMode {
     int64_t ground() const override { return scene.battle ? FightMode::ground() : stage->FightGround; }
     Foes foes() const override { return monsterFoes(stage->s_Name, stage->u_Monster); }
     std::string description() const override { return g_getStrById(179 /*%s*/, {g_getStrById(309 /*主线*/)}); }
-    void challenge() override {
+    void onFight() override {
         sendChallenge<chapter::MSG_CHAPTER_CHALLENGE_RESP>(
             chapter::MSG_CHAPTER_CHALLENGE_REQ{.levelid = g_player.levelid});
     }

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "cache/endless_run.h"
+#include "cache/TrialCache.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
 #include "tables/fight.h"
@@ -24,11 +24,12 @@ void drawEffBattleIn(Node& city) {
 }
 
 void wireSkillNotice(Node& city) {
-    for (const char* part : {"Button_buff", "Image_buff_touch"}) city[part].onTap([] { TrialRun->pickSkillByHand(); });
-    TrialRun->resumeNotice();
+    for (const char* part : {"Button_buff", "Image_buff_touch"})
+        city[part].onTap([] { TrialCache->pickSkillByHand(); });
+    TrialCache->resumeNotice();
 }
 void updateSkillNotice(Node& city) {
-    const int64_t left = TrialRun->noticeSecondsLeft();
+    const int64_t left = TrialCache->noticeSecondsLeft();
     city["Panel_adv_buff"].setVisible(left > 0);
     if (left > 0) city["Text_buff"].setText(g_getStrById(619 /*选择界限挑战增益的时间还…*/, {left}));
 }

@@ -5,6 +5,6 @@
 
 void drawEffBattleIn(Node& city);  // a mark on each building in which one is fought
 
-// The endless trial waits for a skill pick: a tap leads to it, and when the notice has run out chance picks.
+// The trial waits for a skill pick: a tap leads to it, and when the notice has run out chance picks.
 void wireSkillNotice(Node& city);
 void updateSkillNotice(Node& city);  // every frame

@@ -1,5 +1,5 @@
+#include "cache/DispatchCache.h"
 #include "cache/RechargeCache.h"
-#include "cache/dispatch.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/amount.h"
@@ -39,7 +39,7 @@ static std::vector<Adventure> inBoardOrder(std::vector<Adventure> missions) {
 class UIRisks : public UIBase {
     static constexpr int64_t POINTS = 8003, TICKET = 1006, PRECIOUS = 3;
     static constexpr int TICKING = 1;
-    int64_t refreshcount = Dispatch->refreshcount;
+    int64_t refreshcount = DispatchCache->refreshcount;
     std::vector<Adventure> rows;  // a mission that is started keeps its place
     Node& list = nodes["ListView_chapter_reward"];
 
@@ -61,7 +61,7 @@ class UIRisks : public UIBase {
         for (const char* button : {"Button_refresh", "Button_refresh_cost"})
             nodes[button].onTap([this] { refrushFunc(); });
         nodes["Button_oneclick"].onTap([this] { oneKey(); });
-        addReddot(nodes["Button_oneclick"], [] { return Dispatch->reddotRisks(); }, {.dx = -10, .dy = -6});
+        addReddot(nodes["Button_oneclick"], [] { return DispatchCache->reddotRisks(); }, {.dx = -10, .dy = -6});
         nodes["Button_tips"].onTap([] { g_openRule(14 /*历练任务*/); });
         Node& tips = nodes["Panel_privilege_tips"];
         for (Node* toggle : {&nodes["Button_privilege"], &tips})
@@ -75,10 +75,10 @@ class UIRisks : public UIBase {
     // --- drawing ---
 
     void drawUI() override {
-        rows = inBoardOrder(Dispatch->AdventureList);
+        rows = inBoardOrder(DispatchCache->AdventureList);
         drawRows();
         drawHoldings();
-        nodes["Button_oneclick"].setVisible(Dispatch->reddotRisks());
+        nodes["Button_oneclick"].setVisible(DispatchCache->reddotRisks());
     }
     void drawPrivileges() {
         const bool owned[] = {RechargeCache->risksVip, RechargeCache->risksVip1};
@@ -140,7 +140,7 @@ class UIRisks : public UIBase {
 
         Node& claim =
             cell["Button_get"].setVisible(complete).onTap([this, id = int64_t(mission.id)] { taskGet({id}); });
-        addReddot(claim, [id = mission.id] { return Dispatch->reddotRisksStage(id); }, {.dx = -10, .dy = -6});
+        addReddot(claim, [id = mission.id] { return DispatchCache->reddotRisksStage(id); }, {.dx = -10, .dy = -6});
 
         cell["Image_offline_bg"].setVisible(running);
         cell["Button_speed"].setVisible(running).onTap([this, mission] { speed(mission); });
@@ -193,7 +193,7 @@ class UIRisks : public UIBase {
     }
     void oneKey() {
         std::vector<int64_t> ids;
-        for (const Adventure& mission : Dispatch->AdventureList)
+        for (const Adventure& mission : DispatchCache->AdventureList)
             if (mission.complete == 1) ids.push_back(mission.id);
         ids.empty() ? g_showTipsById(1030 /*没有可领取的任务*/) : taskGet(ids);
     }

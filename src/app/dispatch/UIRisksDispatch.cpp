@@ -1,4 +1,4 @@
-#include "cache/dispatch.h"
+#include "cache/DispatchCache.h"
 #include "cache/roster.h"
 #include "frame/durations.h"
 #include "frame/frame.h"
@@ -30,7 +30,7 @@ class UIRisksDispatch : public UIBase {
                         nodes["ListView_hero"].scrollTo(0);
                     }};
 
-    static bool isBusy(const hero::Hero& hero) { return Dispatch->isDispatched(hero.id); }
+    static bool isBusy(const hero::Hero& hero) { return DispatchCache->isDispatched(hero.id); }
     bool isPicked(const HeroPtr& hero) const { return std::count(picks.begin(), picks.end(), hero) > 0; }
     bool conditionsHold() const { return meetsStar(taskData, picks) && !missingCamp(taskData, picks); }
 
@@ -141,7 +141,7 @@ class UIRisksDispatch : public UIBase {
         for (const HeroPtr& hero : picks) request.heroid.push_back(hero->id);
         submit(request,
                [this, request] {
-                   Dispatch->noteDispatched(request.id, request.heroid);
+                   DispatchCache->noteDispatched(request.id, request.heroid);
                    reportToWeakGuide();
                },
                {.undo = [this] { reportToWeakGuide(); }, .hide = true});

@@ -15,7 +15,7 @@ class ExpeditionFight : public FightMode {
     int64_t ground() const override { return scene.battle ? FightMode::ground() : monster->FightGround; }
     Foes foes() const override { return {std::string(monster->s_Name), monsterFoes("", monster->u_Monster).warriors}; }
     std::string description() const override { return scene.rightName; }
-    void challenge() override {
+    void onFight() override {
         sendChallenge<expedition::MSG_EXPEDITION_CHALLENGE_RESP>(
             expedition::MSG_EXPEDITION_CHALLENGE_REQ{.blockid = block},
             [unseen = selecting](const auto&, Fight& fight) { fight.unseen = unseen; });

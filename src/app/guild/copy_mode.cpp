@@ -16,7 +16,7 @@ class GuildCopy : public FightMode {
         return foes;
     }
     std::string description() const override { return g_getStrById(179 /*%s*/, {scene.rightName}); }
-    void challenge() override {
+    void onFight() override {
         sendChallenge<faction::MSG_FACTION_LEVEL_RESP>(faction::MSG_FACTION_LEVEL_REQ{},
                                                        [stage = leveleid](const auto&, Fight& fight) {
                                                            fight.more = {{"guildleveleid", stage}};

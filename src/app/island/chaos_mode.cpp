@@ -14,8 +14,6 @@ class ChaosRealm : public FightMode {
         return monsterFoes(row->s_Name, row->u_Monster);
     }
     std::string description() const override { return g_getStrById(179 /*%s*/, {scene.rightName}); }
-    void challenge() override {
-        sendChallenge<chaos::MSG_CHAOS_BATTLE_RESP>(chaos::MSG_CHAOS_BATTLE_REQ{.race = race});
-    }
+    void onFight() override { sendChallenge<chaos::MSG_CHAOS_BATTLE_RESP>(chaos::MSG_CHAOS_BATTLE_REQ{.race = race}); }
 };
 FIGHT_MODE(ChaosRealm, FIGHT_TYPE_6001)

@@ -20,7 +20,7 @@ class TreasureWar : public FightMode {
         scene.openOverlay("UIThreeStar", goals.offered()).hide();
     }
     Foes foes() const override { return monsterFoes(levelOf(chosen).s_Name, levelOf(chosen).u_Monster); }
-    void challenge() override {
+    void onFight() override {
         sendChallenge<treasure::MSG_TREASURE_CHALLENGE_RESP>(
             treasure::MSG_TREASURE_CHALLENGE_REQ{.stage = chosen["stage"].toInt(), .level = chosen["level"].toInt()},
             [first = thefirst](const auto& answer, Fight& fight) {

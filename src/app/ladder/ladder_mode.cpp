@@ -10,7 +10,7 @@ class Ladder : public FightMode {
         const auto& look = ZoneCache->zoneLook;
         return teamFoes(rival, look.lineup, look.hero, look.actor.power);
     }
-    void challenge() override {
+    void onFight() override {
         const auto look = std::make_shared<zone::Actor>(ZoneCache->argsfightdata);
         sendChallenge<zone::MSG_ZONE_ARENA_BATTLE_RESP>(
             zone::MSG_ZONE_ARENA_BATTLE_REQ{.rank = ZoneCache->zoneLook.rank},

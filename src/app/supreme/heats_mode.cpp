@@ -10,7 +10,7 @@ class SupremeHeats : public FightMode {
         return teamFoes(rightname.empty() ? rival->actor.name : rightname, rival->lineup, rival->hero,
                         rival->actor.power);
     }
-    void challenge() override {
+    void onFight() override {
         sendChallenge<topcompetition::MSG_TOPCOMPETITION_PRECHALLENGE_RESP>(
             topcompetition::MSG_TOPCOMPETITION_PRECHALLENGE_REQ{.rank = rival->currank},
             [rival = rival](const auto& answer, Fight& fight) {

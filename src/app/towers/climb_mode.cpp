@@ -16,7 +16,7 @@ class ClimbTower : public FightMode {
     std::string description() const override {
         return g_getStrById(179 /*%s*/, {g_getStrById(360 /*第%s层*/, {floor})});
     }
-    void challenge() override {
+    void onFight() override {
         sendChallenge<tower::MSG_TOWER_CHALLENGE_RESP>(
             tower::MSG_TOWER_CHALLENGE_REQ{},
             [](const auto& answer, Fight& fight) { fight.unseen = isMonsterRun(answer.data); });

@@ -16,7 +16,7 @@ class PurgatoryTower : public FightMode {
     std::string description() const override {
         return g_getStrById(179 /*%s*/, {g_getStrById(360 /*第%s层*/, {layer})});
     }
-    void challenge() override {
+    void onFight() override {
         sendChallenge<tower::MSG_TOWER_PURGATORY_CHALLENGE_RESP>(
             tower::MSG_TOWER_PURGATORY_CHALLENGE_REQ{.layer = layer},
             [floor = layer](const auto& answer, Fight& fight) {

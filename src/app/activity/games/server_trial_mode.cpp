@@ -25,7 +25,7 @@ class TrialActivity : public FightMode {
         return !rows.empty() && std::count(rows[0]->u_Recommend.begin(), rows[0]->u_Recommend.end(), hero.configid);
     }
     Rank rank(const hero::Hero& hero) const override { return {hero.star, isRecommended(hero), hero.fight}; }
-    void challenge() override {
+    void onFight() override {
         sendChallenge<activity::MSG_ACTIVITY_TRIALCHALLENGE_RESP>(
             activity::MSG_ACTIVITY_TRIALCHALLENGE_REQ{.groupid = group},
             [act = trialact.with("aviewbase", args["aviewbase"])](const auto& answer, Fight& fight) {

@@ -209,7 +209,7 @@ class UILine : public FightScene, public LineScene {
         if (isLocked()) return;
         if (!mode->save()) return;
         ArtifactCache->unsaveLine.reset();
-        mode->challenge();
+        mode->onFight();
 
         constexpr int64_t TAP_IN_SCENE = 3;
         if (g_IsInGuide() && g_tab<TAB_Guide>(g_learn_id)->Operate == TAP_IN_SCENE) g_checkLearnTaskEnd(name());

@@ -46,7 +46,7 @@ class EditOnly : public FightMode {
         });
         return false;
     }
-    void challenge() override {
+    void onFight() override {
         if (scene.draft.line().lineuptype != MAIN_LINE && args["uifrom"].toText() != "UIMyHeroBag") scene.leave();
     }
 

@@ -1,4 +1,4 @@
-#include "cache/endless_run.h"
+#include "cache/TrialCache.h"
 
 #include "cache/ActivityCache.h"
 #include "cache/HeroCache.h"
@@ -15,7 +15,7 @@
 
 using namespace infinitetrial;
 
-Module<TrialRunState> TrialRun;
+Module<TrialState> TrialCache;
 
 int64_t trialLevels(int64_t ctype) {
     return int64_t(
@@ -48,7 +48,7 @@ static void keep(const battle::BattleData& record, const std::vector<item::Award
     if (level.empty() || isSceneOpen(FIGHT_TYPE_3001)) return;  // a scene keeps its battles itself
     fightInBackground(record, {.type = FIGHT_TYPE_3001, .rival = level, .description = level, .award = award});
 }
-TrialRunState::TrialRunState() {
+TrialState::TrialState() {
     on([this](const MSG_INFINITETRIAL_OPEN_RESP& answer) {
         static_cast<MSG_INFINITETRIAL_OPEN_RESP&>(openData) = answer;
         for (const Track& track : openData.infinitelist)
@@ -63,7 +63,7 @@ TrialRunState::TrialRunState() {
     on([this](const MSG_INFINITETRIAL_CANCElCHALLENGE_RESP& answer) { takeEnd(answer); });
     on([this](const nfriend::MSG_NFRIEND_LEASELIST_RESP& answer) { takeLeases(answer); });
 }
-void TrialRunState::takeLevel(const MSG_INFINITETRIAL_CHALLENGE_RESP& answer) {
+void TrialState::takeLevel(const MSG_INFINITETRIAL_CHALLENGE_RESP& answer) {
     openData.ctype = answer.ctype, openData.over = answer.over;
     openData.data = answer.data, openData.award = answer.award;
     openData.curhp = answer.curhp, openData.maxhp = answer.maxhp;
@@ -76,7 +76,7 @@ void TrialRunState::takeLevel(const MSG_INFINITETRIAL_CHALLENGE_RESP& answer) {
     }
     keep(answer.data, answer.award, currentTrack());
 }
-void TrialRunState::takeEnd(const MSG_INFINITETRIAL_CANCElCHALLENGE_RESP& answer) {
+void TrialState::takeEnd(const MSG_INFINITETRIAL_CANCElCHALLENGE_RESP& answer) {
     for (Track& track : openData.infinitelist) {
         track.first = 0;
         if (track.ctype != answer.ctype) continue;
@@ -86,37 +86,37 @@ void TrialRunState::takeEnd(const MSG_INFINITETRIAL_CANCElCHALLENGE_RESP& answer
     openData.curhp = openData.maxhp;
     openData.over = 1, openData.ctype = 0;
 }
-void TrialRunState::takeLeases(const nfriend::MSG_NFRIEND_LEASELIST_RESP& answer) {
+void TrialState::takeLeases(const nfriend::MSG_NFRIEND_LEASELIST_RESP& answer) {
     leasereader = answer;
     leasehero = nullptr;
     for (const nfriend::Lease& lent : answer.leaselist)
         if (lent.used == 1 && !leasehero) leasehero = std::make_shared<hero::Hero>(borrowedHero(lent));
 }
 
-const Track& TrialRunState::getTypchapterData(int64_t ctype) const {
+const Track& TrialState::getTypchapterData(int64_t ctype) const {
     static const Track beginning{.ctype = OPEN_TRACK, .curchapterid = 1, .initchapterid = 1};
     for (const Track& track : openData.infinitelist)
         if (track.ctype == ctype) return track;
     return beginning;
 }
-const Track& TrialRunState::currentTrack() const {
+const Track& TrialState::currentTrack() const {
     const bool first = !openData.ctype && !openData.infinitelist.empty();
     return getTypchapterData(first ? openData.infinitelist[0].ctype : openData.ctype);
 }
-int64_t TrialRunState::skill() const { return openData.skillids.empty() ? 0 : openData.skillids[0]; }
+int64_t TrialState::skill() const { return openData.skillids.empty() ? 0 : openData.skillids[0]; }
 
 // --- the run ---------------------------------------------------------------------------------------------------------
 
-bool TrialRunState::lineupHaveAliveHeros() const {
+bool TrialState::lineupHaveAliveHeros() const {
     const std::vector<int64_t>& placed = g_player.lineups[LINE].heroid;
     return std::any_of(placed.begin(), placed.end(), [](int64_t id) { return id && HeroCache->getHeroInfo(id); });
 }
-void TrialRunState::challengeNextLevel() const {  // a background run asks each second, the server is asked once
+void TrialState::challengeNextLevel() const {  // a background run asks each second, the server is asked once
     g_submit(MSG_INFINITETRIAL_CHALLENGE_REQ{.reset = 0, .ctype = currentTrack().ctype});
 }
-void TrialRunState::cancel() const { send(MSG_INFINITETRIAL_CANCElCHALLENGE_REQ{.ctype = currentTrack().ctype}); }
+void TrialState::cancel() const { send(MSG_INFINITETRIAL_CANCElCHALLENGE_REQ{.ctype = currentTrack().ctype}); }
 
-bool TrialRunState::goOn(const RunningBattlePtr& battle) {
+bool TrialState::goOn(const RunningBattlePtr& battle) {
     if (!lineupHaveAliveHeros()) return cancel(), false;
     const Track& track = currentTrack();
     if (!battle->won() || openData.over == 1 || track.curchapterid >= trialLevels(track.ctype)) return false;
@@ -132,7 +132,7 @@ bool TrialRunState::goOn(const RunningBattlePtr& battle) {
     }
     return true;
 }
-void TrialRunState::endDay() {
+void TrialState::endDay() {
     openData.midnightRefresh = true;
     FightCache->removeBattleData(FIGHT_TYPE_3001);
     markPickDue(false);
@@ -141,12 +141,12 @@ void TrialRunState::endDay() {
 // --- the choice of a skill -------------------------------------------------------------------------------------------
 
 static std::string pickKey() { return Words{"adv_chooseskill", g_player.id}.text; }
-bool TrialRunState::isPickDue() const {  // the device does not know whether the run has ended meanwhile
+bool TrialState::isPickDue() const {  // the device does not know whether the run has ended meanwhile
     return openData.ctype && openData.over != 1 && GameUserDefault::getString(pickKey()) == "true";
 }
-void TrialRunState::markPickDue(bool due) { GameUserDefault::setString(pickKey(), due ? "true" : "false"); }
+void TrialState::markPickDue(bool due) { GameUserDefault::setString(pickKey(), due ? "true" : "false"); }
 
-std::vector<int64_t> TrialRunState::offerSkills() const {
+std::vector<int64_t> TrialState::offerSkills() const {
     const auto rule = g_tab<TAB_EndlessChose>(1);
     std::vector<int64_t> pool(rule->u_Skillid.begin(), rule->u_Skillid.end()), offer;
     while (int64_t(offer.size()) < rule->ChoseNum && !pool.empty()) {
@@ -156,18 +156,18 @@ std::vector<int64_t> TrialRunState::offerSkills() const {
     }
     return offer;
 }
-void TrialRunState::endPick(int64_t skill) {
+void TrialState::endPick(int64_t skill) {
     if (skill) openData.skillids = {skill};
     _choosecooltime = deviceTime() + 10;
     _advnoticetime = 0;
     markPickDue(false);
 }
-void TrialRunState::pickSkillByHand() {
+void TrialState::pickSkillByHand() {
     _advnoticetime = 0;
     const Value args{{"canclose", true}};
     g_openDlgWithName("UIAdventureTrialSelect", DlgManager::_window, isPickDue() ? args.with("openline", true) : args);
 }
-void TrialRunState::pickSkillByChance() {
+void TrialState::pickSkillByChance() {
     const std::vector<int64_t> offer = offerSkills();
     const int64_t skill = inSlot(offer, randomNumber(1, int64_t(offer.size())));
     send(MSG_INFINITETRIAL_CHOSESKILL_REQ{.skillids = {skill}});
@@ -175,32 +175,32 @@ void TrialRunState::pickSkillByChance() {
     challengeNextLevel();
 }
 
-void TrialRunState::startNotice() {
+void TrialState::startNotice() {
     if (!_advnoticetime) _advnoticetime = deviceTime() + 60;
 }
-void TrialRunState::resumeNotice() {
+void TrialState::resumeNotice() {
     if (!FightCache->find(FIGHT_TYPE_3001) || isSceneOpen(FIGHT_TYPE_3001)) return;
     if (!picksSkillAt(currentTrack(), currentTrack().curchapterid))
         markPickDue(false);
     else if (isPickDue())
         startNotice();
 }
-int64_t TrialRunState::noticeSecondsLeft() const {
+int64_t TrialState::noticeSecondsLeft() const {
     return _advnoticetime && FightCache->find(FIGHT_TYPE_3001) ? std::max<int64_t>(_advnoticetime - deviceTime(), 0)
                                                                : 0;
 }
 
 // --- red dots --------------------------------------------------------------------------------------------------------
 
-bool TrialRunState::reddotAdvTrial() const {
+bool TrialState::reddotAdvTrial() const {
     return reddotAdvTrialReward() || reddotAdvTrialChallenge() || reddotAdvTrialHelp();
 }
-bool TrialRunState::reddotAdvTrialReward() const {
+bool TrialState::reddotAdvTrialReward() const {
     const player::Plan plan = trialPlan(currentTrack().ctype);
     const auto step = getStageClearData(plan.tid, plan.rewardindex + 1);
     return step && plan.val >= step->Param;
 }
-bool TrialRunState::reddotAdvTrialChallenge() const {
+bool TrialState::reddotAdvTrialChallenge() const {
     return openData.ctype == 0 && !openData.infinitelist.empty() &&
            currentTrack().initchapterid == currentTrack().curchapterid &&
            !markerOf("UIAdventureTrial", "Button_again").seenToday();

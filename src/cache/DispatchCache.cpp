@@ -1,4 +1,4 @@
-#include "cache/dispatch.h"
+#include "cache/DispatchCache.h"
 
 #include <algorithm>
 
@@ -8,7 +8,7 @@
 
 using namespace adventure;
 
-Module<DispatchState> Dispatch;
+Module<DispatchState> DispatchCache;
 
 DispatchState::DispatchState() {
     on([this](const MSG_ADVENTURE_LIST_RESP& answer) {

@@ -17,7 +17,7 @@ struct DispatchState : Listener {
     bool reddotRisks() const;
     bool reddotRisksStage(int64_t id) const;
 };
-extern Module<DispatchState> Dispatch;
+extern Module<DispatchState> DispatchCache;
 
 List::Pair dispatchCost(const TAB_AdventureMission&);  // with the discount of a running activity
 List::Pair dispatchCost(const TAB_AdventureMission&, const std::vector<int64_t>& off);  // off[0] percent are taken off

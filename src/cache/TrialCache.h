@@ -5,10 +5,10 @@
 #include "proto/nfriend.h"
 #include "proto/player.h"
 
-// The endless trial: its tracks, the hero that a friend lends for it, and the run that is under way. Won levels lead to
+// The trial: its tracks, the hero that a friend lends for it, and the run that is under way. Won levels lead to
 // the next by themselves, also while nobody watches. Every few levels the player picks a skill; if he is elsewhere by
 // then, the city shows a notice, and once its time is over a skill is picked by chance.
-struct TrialRunState : Listener {
+struct TrialState : Listener {
     static constexpr int64_t OPEN_TRACK = 1, LINE = 5;
 
     struct Trial : infinitetrial::MSG_INFINITETRIAL_OPEN_RESP {  // `ctype` is 0 while no run is under way
@@ -17,7 +17,7 @@ struct TrialRunState : Listener {
     std::optional<nfriend::MSG_NFRIEND_LEASELIST_RESP> leasereader;
     HeroPtr leasehero;  // the friend's hero that the player has taken, or null
 
-    TrialRunState();
+    TrialState();
 
     // Good until the next message.
     const infinitetrial::Track& getTypchapterData(int64_t ctype) const;  // until it is told, the first level's
@@ -53,7 +53,7 @@ private:
     void takeLeases(const nfriend::MSG_NFRIEND_LEASELIST_RESP&);
     void pickSkillByChance();
 };
-extern Module<TrialRunState> TrialRun;
+extern Module<TrialState> TrialCache;
 
 int64_t trialLevels(int64_t ctype);  // how many a track has
 std::string levelName(int64_t ctype, int64_t level);
