@@ -157,6 +157,24 @@ std::string visibleForNobody(const SourceFile& file, const WordSet& inHeaders) {
     return problems;
 }
 
+std::string namespacesWithoutTypes(const SourceFile& file) {
+    std::string problems;
+    size_t begin = 0;
+    bool types = false;
+    for (const Line& line : linesOf(file)) {
+        if (line.indent) continue;
+        if (line.text == "namespace {") {
+            begin = line.at;
+            types = false;
+        } else if (line.beginsWithAny({"struct ", "class ", "enum ", "union ", "using "})) {
+            types = true;
+        } else if (line.text == "}  // namespace" && !types) {
+            problems += Words{file.place(begin), ": without a type in it, `static` does the same\n"}.text;
+        }
+    }
+    return problems;
+}
+
 std::string inAllSources(std::string (*check)(const SourceFile&)) {
     std::string problems;
     for (const std::vector<SourceFile>* files : allSources())
@@ -168,6 +186,7 @@ std::string inAllSources(std::string (*check)(const SourceFile&)) {
 
 TEST(StyleOfNames, OnlyPrivateMembersBeginWithAnUnderscore) { EXPECT_EQ(inAllSources(membersAgainstTheRule), ""); }
 TEST(StyleOfNames, WhatIsFixedAtCompileTimeIsInCapitals) { EXPECT_EQ(inAllSources(constantsAgainstTheRule), ""); }
+TEST(StyleOfNames, UnnamedNamespacesAreForTypes) { EXPECT_EQ(inAllSources(namespacesWithoutTypes), ""); }
 TEST(StyleOfNames, WhatNoHeaderNamesStaysInItsFile) {
     WordSet inHeaders;
     for (const std::vector<SourceFile>* files : allSources())
@@ -207,4 +226,5 @@ TEST(StyleOfNames, MistakesAreNamedWithTheirLines) {
               "a.cpp:7: least is constexpr and not in CAPITALS\n"
               "a.cpp:11: NAME is in CAPITALS and not constexpr\n");
     EXPECT_EQ(visibleForNobody(file, {"box"}), "a.cpp:12: sum is neither static nor in a header\n");
+    EXPECT_EQ(namespacesWithoutTypes(file), "a.cpp:14: without a type in it, `static` does the same\n");
 }

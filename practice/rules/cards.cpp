@@ -2,17 +2,16 @@
 #include "practice/activity.h"
 
 namespace practice {
-namespace {
-constexpr int64_t FIRST_RECHARGE = 1011, MONTH_CARD = 1009, LIFETIME_CARD = 1052, STORE_9008 = 9008;
-constexpr int64_t MONTH = 30, SMALL_CARD = 1;
+static constexpr int64_t FIRST_RECHARGE = 1011, MONTH_CARD = 1009, LIFETIME_CARD = 1052, STORE_9008 = 9008;
+static constexpr int64_t MONTH = 30, SMALL_CARD = 1;
 
 // Recharging starts a count of days for each rule of type 1033, noted under its amount. 0 until then, 1 on that day.
-int64_t daysSince(const Activity& act, int64_t amount) {
+static int64_t daysSince(const Activity& act, int64_t amount) {
     const auto& notes = act.run().notes;
     const auto since = notes.find(std::to_string(amount));
     return since == notes.end() ? 0 : act.openday - since->second.at(0) + 1;
 }
-bool startCounts(const Activity& act) {  // true when one begins now
+static bool startCounts(const Activity& act) {  // true when one begins now
     bool begun = false;
     for (const Rule& rule : act.plan.data.rule)
         if (rule.ruletype == RULE_1033 && act.step(rule.index).progress >= conditionOf(rule))
@@ -20,14 +19,13 @@ bool startCounts(const Activity& act) {  // true when one begins now
     return begun;
 }
 
-int64_t cardDay(const Activity& card) { return daysSince(card, conditionOf(card.plan.data.rule.front())); }
+static int64_t cardDay(const Activity& card) { return daysSince(card, conditionOf(card.plan.data.rule.front())); }
 
-int64_t indexOf(const Activity& act, int64_t type) {
+static int64_t indexOf(const Activity& act, int64_t type) {
     for (const Rule& rule : act.plan.data.rule)
         if (rule.ruletype == type) return rule.index;
     return 0;
 }
-}  // namespace
 
 static const OwnActivity firstRecharge({
     .activityid = FIRST_RECHARGE,

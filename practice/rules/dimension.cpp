@@ -10,15 +10,14 @@
 #include "tables/hero.h"
 
 namespace practice {
-namespace {
-constexpr int64_t CRYSTAL = 1008, EXCHANGE_COIN = 1009, HERO_COIN = 8020;
-constexpr int64_t ERR_NO_OTHER_HERO = 3401, ERR_NO_EXCHANGE = 3402;
-constexpr uint64_t CRYSTALS = 4, RARE_IN_100 = 30;
+static constexpr int64_t CRYSTAL = 1008, EXCHANGE_COIN = 1009, HERO_COIN = 8020;
+static constexpr int64_t ERR_NO_OTHER_HERO = 3401, ERR_NO_EXCHANGE = 3402;
+static constexpr uint64_t CRYSTALS = 4, RARE_IN_100 = 30;
 
 // The hero that the one in `ready_prophet_heroid` would become; 0 while no exchange waits.
-const Kept<int64_t> waiting("hero exchange");
+static const Kept<int64_t> waiting("hero exchange");
 
-std::vector<item::Award> summon(Session& session, const std::vector<int64_t>& crystals) {
+static std::vector<item::Award> summon(Session& session, const std::vector<int64_t>& crystals) {
     Role& role = *session.role;
     std::mt19937_64& random = session.world.random;
     const auto count = int64_t(crystals.size());
@@ -35,7 +34,7 @@ std::vector<item::Award> summon(Session& session, const std::vector<int64_t>& cr
     return role.give(won);
 }
 
-void endExchange(Session& session) {
+static void endExchange(Session& session) {
     Role& role = *session.role;
     waiting(session) = 0;
     if (hero::Hero* held = role.hero(std::exchange(role.player.ready_prophet_heroid, 0))) {
@@ -43,7 +42,6 @@ void endExchange(Session& session) {
         role.changed(*held);
     }
 }
-}  // namespace
 
 static const Handler byCrystal([](Session& session, const prophet::MSG_PROPHET_CRYSTAL_REQ& request,
                                   prophet::MSG_PROPHET_CRYSTAL_RESP& answer) {

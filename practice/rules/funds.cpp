@@ -4,32 +4,31 @@
 using namespace activity;
 
 namespace practice {
-namespace {
-constexpr int64_t LEVEL_FUND = 1010, NEW_FUND = 1035, VALUE_CARD = 1047, GROWTH_FUND = 1048, COIN_FUND = 1049,
-                  BARGAIN_FUND = 6007;
-constexpr int64_t POINTS_9020 = 9020, FREE_TAKEN = 1, BOTH_TAKEN = 3;
+static constexpr int64_t LEVEL_FUND = 1010, NEW_FUND = 1035, VALUE_CARD = 1047, GROWTH_FUND = 1048, COIN_FUND = 1049,
+                         BARGAIN_FUND = 6007;
+static constexpr int64_t POINTS_9020 = 9020, FREE_TAKEN = 1, BOTH_TAKEN = 3;
 
-bool isBought(const ActivityRecord& record) { return record.lastRule(RULE_1035)->progress > 0; }
+static bool isBought(const ActivityRecord& record) { return record.lastRule(RULE_1035)->progress > 0; }
 
 // The purchase opens all days that have begun.
-void showDays(const Activity& act, ActivityRecord& record) {
+static void showDays(const Activity& act, ActivityRecord& record) {
     const int64_t day = isBought(record) ? act.openday : 0;
     for (Rule& rule : record.rule)
         if (rule.ruletype == GIFT_1002) rule.progress = day;
 }
-void showLevels(const Activity&, ActivityRecord& record) {
+static void showLevels(const Activity&, ActivityRecord& record) {
     if (isBought(record)) return;
     for (Rule& rule : record.rule) rule.progress = 0;
 }
 
 // Conditions: -, currency, price of a point, -, the season's day from which they are sold.
-void sellPoints(const Activity& act, const Rule& sale, int64_t points) {
+static void sellPoints(const Activity& act, const Rule& sale, int64_t points) {
     require(seasonOf(act.session.world, act.session.serverid).day >= conditionOf(sale, 5), ERR_NOT_REACHED);
     act.session.pay(times({{conditionOf(sale, 2), conditionOf(sale, 3)}}, counted(points)));
     for (const Rule& rule : act.plan.data.rule)
         if (isFundStep(rule)) act.step(rule.index).progress += points;
 }
-void operateFund(const Activity& act, const Rule& rule, MSG_ACTIVITY_OPERATION_RESP& answer) {
+static void operateFund(const Activity& act, const Rule& rule, MSG_ACTIVITY_OPERATION_RESP& answer) {
     if (rule.ruletype == POINTS_9020) return sellPoints(act, rule, answer.param.empty() ? 0 : answer.param[0]);
     require(isFundStep(rule) && rule.rewardstatus != BOTH_TAKEN, ERR_CLAIMED);
     require(rule.rewardstatus == FREE_TAKEN && isBought(act.record()), ERR_NOT_REACHED);
@@ -38,14 +37,14 @@ void operateFund(const Activity& act, const Rule& rule, MSG_ACTIVITY_OPERATION_R
 }
 
 // The fund of the stages holds the rewards for passing them, which a main task asks for.
-std::vector<item::Award> claimStageReward(const Activity& act, const Rule& rule, int64_t count) {
+static std::vector<item::Award> claimStageReward(const Activity& act, const Rule& rule, int64_t count) {
     act.session.role->did(PassReward);
     return act.claimUsually(rule, count);
 }
 
 // Each of the activity's `products` is a fund, whose `week` of rewards repeats. Its note under the product's number
 // exists once it is bought, and lists the days that are claimed.
-std::vector<BargainFund> bargainFunds(const Activity& act) {
+static std::vector<BargainFund> bargainFunds(const Activity& act) {
     std::vector<BargainFund> funds;
     for (const Value& given : act.plan.file["products"].items()) {
         BargainFund fund{
@@ -66,12 +65,11 @@ std::vector<BargainFund> bargainFunds(const Activity& act) {
     }
     return funds;
 }
-void noteBargainFund(const Activity& act, const Deed& deed) {
+static void noteBargainFund(const Activity& act, const Deed& deed) {
     for (const Value& given : act.plan.file["products"].items())
         if (deed.goal == Recharged && deed.subject == given["id"].toInt())
             require(act.run().notes.insert({std::to_string(deed.subject), {}}).second, ERR_SOLD_OUT);
 }
-}  // namespace
 
 static const OwnActivity levelFund({.activityid = LEVEL_FUND, .show = showLevels});
 static const OwnActivity newFund({.activityid = NEW_FUND, .show = showDays});

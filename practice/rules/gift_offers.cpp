@@ -9,8 +9,7 @@
 using namespace activity;
 
 namespace practice {
-namespace {
-const Rule* boughtBy(const Deed& deed, const ActivityData& data) {  // null for all other deeds
+static const Rule* boughtBy(const Deed& deed, const ActivityData& data) {  // null for all other deeds
     if (deed.goal != Recharged) return nullptr;
     for (const Rule& rule : data.rule)
         if (rule.ruletype == RULE_1035 && conditionOf(rule, 2) == deed.subject) return &rule;
@@ -18,11 +17,11 @@ const Rule* boughtBy(const Deed& deed, const ActivityData& data) {  // null for 
 }
 
 // --- two lines of rewards: `award` for all, `cost` for those who have paid ---
-bool hasPaid(const Activity& act) {
+static bool hasPaid(const Activity& act) {
     const std::vector<Rule> purchases = act.record().rulesOf(RULE_1035);
     return !purchases.empty() && purchases.back().progress > 0;
 }
-void add(Amounts& all, const std::vector<ActivityReward>& lines) {
+static void add(Amounts& all, const std::vector<ActivityReward>& lines) {
     for (const ActivityReward& line : lines) {
         const auto same = std::find_if(all.begin(), all.end(), [&](auto& one) { return one.id == line.configid; });
         if (same == all.end())
@@ -31,14 +30,14 @@ void add(Amounts& all, const std::vector<ActivityReward>& lines) {
             same->count += line.count;
     }
 }
-Amounts missedPremium(const Activity& act) {
+static Amounts missedPremium(const Activity& act) {
     Amounts missed;
     for (const Rule& rule : act.record().rule)
         if (claimed(rule)) add(missed, rule.cost);
     return missed;
 }
 
-Amounts newPassLevels(const Activity& act) {
+static Amounts newPassLevels(const Activity& act) {
     const bool paid = hasPaid(act);
     Amounts due;
     for (const Rule& level : act.record().rulesOf(RULE_1040)) {
@@ -49,40 +48,40 @@ Amounts newPassLevels(const Activity& act) {
     }
     return due;
 }
-void grantPassRewards(const Activity& act, const Deed& deed) {
+static void grantPassRewards(const Activity& act, const Deed& deed) {
     const bool points = deed.goal == Gained && deed.subject == act.plan.file["points"].toInt();
     const Amounts due = points ? newPassLevels(act) : boughtBy(deed, act.plan.data) ? missedPremium(act) : Amounts();
     if (!due.empty()) act.session.pushAfterAnswer(MSG_ACTIVITY_ONREWARD_RESP{.award = act.session.give(due)});
 }
-void renewWeeklyMissions(const Activity& act) {
+static void renewWeeklyMissions(const Activity& act) {
     constexpr int64_t WEEKLY = 2;
     const std::vector<int64_t> week{(act.openday - 1) / 7};
     if (std::exchange(act.run().notes["week"], week) == week) return;
     for (const Rule& rule : act.plan.data.rule)
         if (conditionOf(rule, 3) == WEEKLY) act.run().steps.erase(rule.index);
 }
-std::vector<item::Award> claimMission(const Activity& act, const Rule& rule, int64_t count) {
+static std::vector<item::Award> claimMission(const Activity& act, const Rule& rule, int64_t count) {
     require(rule.ruletype != RULE_1040);
     return act.claimUsually(rule, count);
 }
-const OwnActivity pass(
+static const OwnActivity pass(
     {.activityid = 1029, .claim = claimMission, .deed = grantPassRewards, .newDay = renewWeeklyMissions});
 
-std::vector<item::Award> claimBoxes(const Activity& act, Rule task, int64_t count) {
+static std::vector<item::Award> claimBoxes(const Activity& act, Rule task, int64_t count) {
     if (hasPaid(act)) task.award.insert(task.award.end(), task.cost.begin(), task.cost.end());
     return act.claimUsually(task, count);
 }
-void makeUpBoxes(const Activity& act, const Deed& deed) {
+static void makeUpBoxes(const Activity& act, const Deed& deed) {
     const Rule* const upgrade = boughtBy(deed, act.plan.data);
     if (!upgrade) return;
     act.session.push(MSG_ACTIVITY_ONREWARD_RESP{
         .gmid = act.gmid, .index = upgrade->index, .rewardstatus = 1, .award = act.session.give(missedPremium(act))});
 }
-const OwnActivity boxUpgrade({.activityid = 1053, .claim = claimBoxes, .deed = makeUpBoxes});
+static const OwnActivity boxUpgrade({.activityid = 1053, .claim = claimBoxes, .deed = makeUpBoxes});
 
 // --- packs with picks: places in their pools, from 1 ---
-std::string picksKey(const Rule& pack) { return "picks" + std::to_string(pack.index); }
-void showPicks(const Activity& act, ActivityRecord& record) {
+static std::string picksKey(const Rule& pack) { return "picks" + std::to_string(pack.index); }
+static void showPicks(const Activity& act, ActivityRecord& record) {
     const auto& notes = act.run().notes;
     for (Rule& pack : record.rule) {
         const auto picks = notes.find(picksKey(pack));
@@ -93,57 +92,57 @@ void showPicks(const Activity& act, ActivityRecord& record) {
         }
     }
 }
-void pick(const Activity& act, const Rule& pack, MSG_ACTIVITY_OPERATION_RESP& answer) {
+static void pick(const Activity& act, const Rule& pack, MSG_ACTIVITY_OPERATION_RESP& answer) {
     require(!reached(pack), ERR_SOLD_OUT);
     require(answer.param.size() == pack.rewardpool.size());
     for (size_t slot = 0; slot < answer.param.size(); slot++)
         require(size_t(answer.param[slot]) <= pack.rewardpool[slot].award.size());
     act.run().notes[picksKey(pack)] = answer.param;
 }
-const OwnActivity chosenPacks({.activityid = 1055, .show = showPicks, .operate = pick});
+static const OwnActivity chosenPacks({.activityid = 1055, .show = showPicks, .operate = pick});
 
 // --- lists, in which a free gift's progress counts its claims ---
-void showClaims(const Activity&, ActivityRecord& record) {
+static void showClaims(const Activity&, ActivityRecord& record) {
     for (Rule& rule : record.rule)
         if (rule.ruletype == GIFT_1002) rule.progress = rule.rewardstatus;
 }
-std::vector<item::Award> claimFreeGift(const Activity& act, Rule gift, int64_t count) {
+static std::vector<item::Award> claimFreeGift(const Activity& act, Rule gift, int64_t count) {
     require(gift.ruletype == GIFT_1002);
     gift.progress = conditionOf(gift);
     return act.claimUsually(gift, count);
 }
-const OwnActivity lists({.activityid = 1025, .show = showClaims, .claim = claimFreeGift});
+static const OwnActivity lists({.activityid = 1025, .show = showClaims, .claim = claimFreeGift});
 
 // A growth pack is sold for the days of its fourth condition, from the day on which the rule of its seventh was met.
-constexpr int64_t GROWTH_PACKS = 1051;
-std::string sinceKey(const Rule& pack) { return "since" + std::to_string(pack.index); }
-bool isUnlocked(const Activity& act, const Rule& pack) {
+static constexpr int64_t GROWTH_PACKS = 1051;
+static std::string sinceKey(const Rule& pack) { return "since" + std::to_string(pack.index); }
+static bool isUnlocked(const Activity& act, const Rule& pack) {
     for (const Rule& goal : act.plan.data.rule)
         if (goal.index == conditionOf(pack, 7)) return usualProgress(act, goal) >= conditionOf(goal);
     return false;
 }
-int64_t saleStart(const Activity& act, const Rule& pack) {
+static int64_t saleStart(const Activity& act, const Rule& pack) {
     const auto noted = act.run().notes.find(sinceKey(pack));
     return noted != act.run().notes.end() ? noted->second.at(0) : act.start + (act.openday - 1) * DAY;
 }
-void showGrowthPacks(const Activity& act, ActivityRecord& record) {
+static void showGrowthPacks(const Activity& act, ActivityRecord& record) {
     showClaims(act, record);
     for (Rule& pack : record.rule)
         if (isUnlocked(act, pack)) pack.condition.resize(7), pack.condition.push_back(saleStart(act, pack));
 }
-void checkGrowthSale(const Activity& act, const Deed& deed) {
+static void checkGrowthSale(const Activity& act, const Deed& deed) {
     const Rule* const pack = boughtBy(deed, act.plan.data);
     if (!pack) return;
     require(isUnlocked(act, *pack), ERR_NOT_REACHED);
     require(act.session.now() <= saleStart(act, *pack) + conditionOf(*pack, 4) * DAY, ERR_ACTIVITY_OVER);
 }
-std::vector<item::Award> claimGrowthGift(const Activity& act, const Rule& gift, int64_t count) {
+static std::vector<item::Award> claimGrowthGift(const Activity& act, const Rule& gift, int64_t count) {
     require(isUnlocked(act, gift), ERR_NOT_REACHED);
     return claimFreeGift(act, gift, count);
 }
-const OwnActivity growthPacks(
+static const OwnActivity growthPacks(
     {.activityid = GROWTH_PACKS, .show = showGrowthPacks, .claim = claimGrowthGift, .deed = checkGrowthSale});
-const On noteSaleStarts(Changed, [](Session& session) {
+static const On noteSaleStarts(Changed, [](Session& session) {
     const auto act = runningActivity(session, GROWTH_PACKS);
     if (!act) return;
     for (const Rule& pack : act->plan.data.rule) {
@@ -154,18 +153,18 @@ const On noteSaleStarts(Changed, [](Session& session) {
 });
 
 // --- fast growth ---
-const Kept<std::map<int64_t, int64_t>> growthSteps("fast growth");  // by line
-std::map<int64_t, int64_t>& stepsOf(Session& session) {
+static const Kept<std::map<int64_t, int64_t>> growthSteps("fast growth");  // by line
+static std::map<int64_t, int64_t>& stepsOf(Session& session) {
     auto& steps = growthSteps(session);
     for (const TAB_ExtraGift& step : g_tabSrc<TAB_ExtraGift>()) steps.emplace(step.Type, step.Level);
     return steps;
 }
-const Handler lines([](Session& session, const recharge::MSG_RECHARGE_BARGAINGIFT_REQ&,
-                       recharge::MSG_RECHARGE_BARGAINGIFT_RESP& answer) {
+static const Handler lines([](Session& session, const recharge::MSG_RECHARGE_BARGAINGIFT_REQ&,
+                              recharge::MSG_RECHARGE_BARGAINGIFT_RESP& answer) {
     for (const auto& [type, level] : stepsOf(session)) answer.list.push_back({.type = type, .curlevel = level});
 });
-const Handler buyStep([](Session& session, const recharge::MSG_RECHARGE_BUYBARGAINGIFT_REQ& request,
-                         recharge::MSG_RECHARGE_BUYBARGAINGIFT_RESP& answer) {
+static const Handler buyStep([](Session& session, const recharge::MSG_RECHARGE_BUYBARGAINGIFT_REQ& request,
+                                recharge::MSG_RECHARGE_BUYBARGAINGIFT_RESP& answer) {
     require(stepsOf(session).count(request.type));
     int64_t& level = stepsOf(session)[request.type];
     const auto steps = g_tabSrc<TAB_ExtraGift>(
@@ -177,5 +176,4 @@ const Handler buyStep([](Session& session, const recharge::MSG_RECHARGE_BUYBARGA
     answer.award = session.give(step.u_Gift.pairs());
     answer.type = request.type, answer.curlevel = ++level;
 });
-}  // namespace
 }  // namespace practice

@@ -9,26 +9,26 @@
 using namespace faction;
 
 namespace practice {
-namespace {
-constexpr int64_t ERR_NO_APPLICATION = 1038, ERR_NO_MEMBER = 1039, ERR_VICES_FULL = 3307, ERR_LEADER_PRESENT = 3308;
-constexpr int64_t BADGES = 16, TO_SUCCESSOR = 4;
+static constexpr int64_t ERR_NO_APPLICATION = 1038, ERR_NO_MEMBER = 1039, ERR_VICES_FULL = 3307,
+                         ERR_LEADER_PRESENT = 3308;
+static constexpr int64_t BADGES = 16, TO_SUCCESSOR = 4;
 
-Guild& guildWithRight(Session& session, int64_t TAB_GuildAuthority::*right) {
+static Guild& guildWithRight(Session& session, int64_t TAB_GuildAuthority::*right) {
     Guild& guild = ownGuild(session);
     require((*g_tab<TAB_GuildAuthority>(session.role->player.authority)).*right, ERR_NO_RIGHT);
     return guild;
 }
-Member& subordinate(Session& session, int64_t playerid) {
+static Member& subordinate(Session& session, int64_t playerid) {
     Member* const member = ownGuild(session).member(playerid);
     require(member, ERR_NO_MEMBER);
     require(member->authority < session.role->player.authority, ERR_NO_RIGHT);
     return *member;
 }
-bool hasRoom(const Guild& guild) {
+static bool hasRoom(const Guild& guild) {
     return int64_t(guild.members.size()) < g_tab<TAB_Guild>(guild.record.lv)->MemberLimit;
 }
 
-Member current(Session& session, Member member) {
+static Member current(Session& session, Member member) {
     const Person who = person(session, member.playerid);
     member.name = who.name, member.lv = who.lv, member.battle_power = who.power;
     member.configid = who.head, member.headframe = who.frame;
@@ -37,7 +37,7 @@ Member current(Session& session, Member member) {
     if (!who.computer) member.activelv = activityLevel(session);
     return member;
 }
-void handOver(Session& session, int64_t successor) {
+static void handOver(Session& session, int64_t successor) {
     guildOf(session).leaderLeft = guildOf(session).record.impeach_time = 0;
     setPost(session, guildRecord(session).chairmanid, MEMBER);
     setPost(session, successor, LEADER);
@@ -46,7 +46,7 @@ void handOver(Session& session, int64_t successor) {
 }
 
 // Somebody without a guild who meets the conditions applies, or joins where no approval is needed.
-void knock(Session& session, int64_t time) {
+static void knock(Session& session, int64_t time) {
     constexpr size_t MOST_WAITING = 5;
     Guild& guild = guildOf(session);
     if (session.role->player.authority < VICE_LEADER || guild.requests.size() >= MOST_WAITING || !hasRoom(guild))
@@ -71,7 +71,7 @@ void knock(Session& session, int64_t time) {
     session.push(MSG_FACTION_CREATE_REQUEST_RESP{.request = guild.requests.back()});
 }
 // One member's turn: he donates once a day, takes his share of the envelopes, and now and then sends one.
-void takeTurn(Session& session, int64_t turn, int64_t time) {
+static void takeTurn(Session& session, int64_t turn, int64_t time) {
     Guild& guild = guildOf(session);
     Member& member = guild.members[size_t(turn) % guild.members.size()];
     if (member.playerid == session.role->player.id || (guild.leaderLeft && member.authority == LEADER)) return;
@@ -83,7 +83,6 @@ void takeTurn(Session& session, int64_t turn, int64_t time) {
     if (due && kinds.size())
         sendEnvelope(session, member.playerid, kinds[size_t(time / (3 * HOUR)) % kinds.size()].id, time);
 }
-}  // namespace
 
 Member* Guild::member(int64_t playerid) {
     for (Member& one : members)

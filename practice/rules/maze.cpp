@@ -11,12 +11,11 @@
 using namespace maze;
 
 namespace practice {
-namespace {
-constexpr int64_t ERR_NO_ATTEMPTS = 1604;
-constexpr int64_t MAZE_RANK = 15, PARTY = 5, POISON_HARM = 3000, LAYERS_BACK = 3, STALL_PLACES = 10;
-const Kept<Maze> kept("maze");
+static constexpr int64_t ERR_NO_ATTEMPTS = 1604;
+static constexpr int64_t MAZE_RANK = 15, PARTY = 5, POISON_HARM = 3000, LAYERS_BACK = 3, STALL_PLACES = 10;
+static const Kept<Maze> kept("maze");
 
-void enterLayer(Maze& run, int64_t layer) {
+static void enterLayer(Maze& run, int64_t layer) {
     run.curlayer = layer;
     run.maxlayer = std::max(run.maxlayer, layer);
     run.mould = g_tab<TAB_LabyrinthMap>(layer)->u_Mould[0];
@@ -26,22 +25,22 @@ void enterLayer(Maze& run, int64_t layer) {
         run.bosslist.push_back({.pos = boss, .curhp = FULL_HEALTH, .maxhp = FULL_HEALTH});
 }
 
-Maze& started(Session& session) {
+static Maze& started(Session& session) {
     Maze& run = mazeOf(session);
     require(!run.herolist.empty(), ERR_STAGE_CLOSED);
     return run;
 }
-MazeHero& memberOf(Maze& run, int64_t id) {
+static MazeHero& memberOf(Maze& run, int64_t id) {
     for (MazeHero& one : run.herolist)
         if (one.id == id) return one;
     refuse(ERR_NO_HERO);
 }
-Boss& standing(Maze& run, int64_t boss) {
+static Boss& standing(Maze& run, int64_t boss) {
     require(run.canChallenge(boss));
     return run.bosslist.at(size_t(boss - 1));
 }
 
-void setParty(Session& session, const std::vector<int64_t>& ids) {
+static void setParty(Session& session, const std::vector<int64_t>& ids) {
     Maze& run = mazeOf(session);
     require(run.herolist.empty() && !ids.empty() && ids.size() <= PARTY);
     std::set<int64_t> kinds;
@@ -59,7 +58,7 @@ void setParty(Session& session, const std::vector<int64_t>& ids) {
 }
 
 // Three goods of one merchant, whose numbers share their tens. A summoned one has no cell.
-std::vector<maze::Goods> openStall(Maze& run, int64_t cell) {
+static std::vector<maze::Goods> openStall(Maze& run, int64_t cell) {
     static const maze::Goods wares[] = {{.pos = 0, .itemid = 1003, .itemnum = 1, .costid = DIAMONDS, .costnum = 200},
                                         {.pos = 0, .itemid = 1012, .itemnum = 5, .costid = GOLD, .costnum = 60000},
                                         {.pos = 0, .itemid = 1001, .itemnum = 100, .costid = DIAMONDS, .costnum = 60},
@@ -81,14 +80,14 @@ std::vector<maze::Goods> openStall(Maze& run, int64_t cell) {
     return stall;
 }
 
-const TAB_LabyrinthMould& takeCell(Maze& run, int64_t cell, bool automatic) {
+static const TAB_LabyrinthMould& takeCell(Maze& run, int64_t cell, bool automatic) {
     const TAB_LabyrinthMould* const event = run.eventOn(cell);
     require(event && run.isUncovered(cell) && !run.isOpen(cell) && (event->Auto == 1) == automatic);
     run.openpos.push_back(cell);
     return *event;
 }
 
-void collect(Session& session, Maze& run, int64_t cell, MSG_MAZE_AUTOSELECTPOS_RESP& answer) {
+static void collect(Session& session, Maze& run, int64_t cell, MSG_MAZE_AUTOSELECTPOS_RESP& answer) {
     const TAB_LabyrinthMould& event = takeCell(run, cell, true);
     Info& held = run.InterfaceData;
     if (event.EventType == MazeEvent::Buff) run.bufflist.push_back(event.EventParam);
@@ -101,7 +100,7 @@ void collect(Session& session, Maze& run, int64_t cell, MSG_MAZE_AUTOSELECTPOS_R
         for (const maze::Goods& one : openStall(run, cell)) answer.shoplist.push_back(one);
 }
 
-std::vector<item::Award> divine(Session& session, int64_t card) {
+static std::vector<item::Award> divine(Session& session, int64_t card) {
     const auto row = g_tab<TAB_LabyrinthDivine>(card);
     require(row);
     const int64_t currency = row->u_Price[0], stake = row->u_Price[1];
@@ -113,7 +112,7 @@ std::vector<item::Award> divine(Session& session, int64_t card) {
     return session.give({{currency, stake * odds.at(drawn).id / 100}});
 }
 
-std::vector<item::Award> resolve(Session& session, Maze& run, int64_t cell, int64_t choice) {
+static std::vector<item::Award> resolve(Session& session, Maze& run, int64_t cell, int64_t choice) {
     const TAB_LabyrinthMould& event = takeCell(run, cell, false);
     if (event.EventType == MazeEvent::Divination) return divine(session, choice);
     if (event.EventType == MazeEvent::Quiz) {
@@ -128,19 +127,19 @@ std::vector<item::Award> resolve(Session& session, Maze& run, int64_t cell, int6
     return {};
 }
 
-void fell(Maze& run, Boss& boss) {
+static void fell(Maze& run, Boss& boss) {
     boss.curhp = 0;
     run.openpos.push_back(BOSS_CELLS[size_t(boss.pos - 1)]);
     run.InterfaceData.killnum++;
 }
 
-int64_t festivalPercent(Session& session) {
+static int64_t festivalPercent(Session& session) {
     const std::optional<Activity> festival = runningActivity(session, 1015);
     const std::vector<int64_t> bonus = festival ? festival->record().parameters : std::vector<int64_t>();
     return bonus.size() > 1 ? bonus[1] / 100 : 0;
 }
 // The chosen hero alone, with the run's blessings. One that has left the roster fights on as it entered.
-Side championOf(Session& session, const Maze& run, const MazeHero& chosen) {
+static Side championOf(Session& session, const Maze& run, const MazeHero& chosen) {
     const hero::Hero* const owned = session.role->hero(chosen.id);
     Team team{.heroes = {owned ? *owned : makeHero(chosen.configid, chosen.star, chosen.lv)}};
     team.heroes[0].id = chosen.id;
@@ -150,7 +149,7 @@ Side championOf(Session& session, const Maze& run, const MazeHero& chosen) {
     return side.startWithShares({{chosen.id, healthOf(chosen)}});
 }
 
-void challenge(Session& session, Maze& run, int64_t number, MSG_MAZE_SELECTPOS_RESP& answer) {
+static void challenge(Session& session, Maze& run, int64_t number, MSG_MAZE_SELECTPOS_RESP& answer) {
     constexpr int64_t MIDDLE = 5;
     Boss& boss = standing(run, number);
     MazeHero& chosen = memberOf(run, run.selecthero);
@@ -162,7 +161,6 @@ void challenge(Session& session, Maze& run, int64_t number, MSG_MAZE_SELECTPOS_R
     answer.data = std::move(fought.data);
     if (fought.won) fell(run, boss);
 }
-}  // namespace
 
 // A new run begins a few layers above the deepest one.
 Maze& mazeOf(Session& session) {

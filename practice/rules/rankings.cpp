@@ -7,14 +7,14 @@
 #include "tables/task.h"
 
 namespace practice {
-namespace {
-constexpr int64_t BY_POWER = 4, BY_TOWER = 5;
-constexpr size_t LISTED = 100;
-constexpr int64_t FOREIGN = 100;  // above the instances of a role's own server
+static constexpr int64_t BY_POWER = 4, BY_TOWER = 5;
+static constexpr size_t LISTED = 100;
+static constexpr int64_t FOREIGN = 100;  // above the instances of a role's own server
 
-const Kept<std::map<int64_t, std::set<int64_t>>> claimedBoxes("rank boxes");  // by rank type
+static const Kept<std::map<int64_t, std::set<int64_t>>> claimedBoxes("rank boxes");  // by rank type
 
-std::vector<ranking::Achiever> achievers(Session& session, const std::vector<ranking::Ranker>& board, int64_t goal) {
+static std::vector<ranking::Achiever> achievers(Session& session, const std::vector<ranking::Ranker>& board,
+                                                int64_t goal) {
     constexpr size_t NAMED = 5;
     std::vector<ranking::Achiever> all;
     const int64_t opened = serverOpened(session.world, session.serverid);
@@ -30,7 +30,6 @@ std::vector<ranking::Achiever> achievers(Session& session, const std::vector<ran
     }
     return all;
 }
-}  // namespace
 
 int64_t instanceOf(const Session& session, int64_t serverid) {
     return serverid == session.serverid ? session.role->player.instance : FOREIGN + serverid;

@@ -79,8 +79,7 @@ Legend legendOf(Session& session, const Person& who, int64_t season, int64_t ran
     return legend;
 }
 
-namespace {
-const On veteran(Veteran, [](Session& session) {
+static const On veteran(Veteran, [](Session& session) {
     SupremeSeason& own = supreme(session);
     own.best = own.tier = 18, own.score = 140, own.elite = 860, own.wins = 4;
     own.scoremark = (int64_t(1) << own.tier) - 1;
@@ -90,7 +89,7 @@ const On veteran(Veteran, [](Session& session) {
     if (last.season) own.history.insert(own.history.begin(), last);
 });
 
-Rival rivalOf(Session& session, const Person& who, int64_t rank, int64_t line) {
+static Rival rivalOf(Session& session, const Person& who, int64_t rank, int64_t line) {
     require(who);
     Team team = teamOf(session, who.id, line);
     const Outfit outfit = outfitOf(session, who, team);
@@ -102,40 +101,40 @@ Rival rivalOf(Session& session, const Person& who, int64_t rank, int64_t line) {
             .lineup = team.line,
             .toprank = who.computer ? topTier() - 3 : supreme(session).best};
 }
-int64_t placeInArea(const SupremeSeason& own) { return own.elite ? (topTier() - own.tier) * 12 + 7 : 0; }
+static int64_t placeInArea(const SupremeSeason& own) { return own.elite ? (topTier() - own.tier) * 12 + 7 : 0; }
 
-void useTry(Session& session, int64_t privilege) {
+static void useTry(Session& session, int64_t privilege) {
     require(session.now() < dayStart(session.now()) + DAY - 30 * MINUTE, ERR_SUPREME_CLOSED);
     require(vipCount(session, privilege) < vipAllowance(session, privilege), ERR_SUPREME_TRIES);
     addVipCount(session, privilege, 1);
 }
-void buyTry(Session& session, int64_t privilege, int64_t priceRow) {
+static void buyTry(Session& session, int64_t privilege, int64_t priceRow) {
     session.pay({{DIAMONDS, purchasePrice(priceRow, vipCount(session, privilege + 1))}});
     useVipCount(session, privilege + 1, vipAllowance(session, privilege + 1));
     addVipCount(session, privilege, -1);
 }
-void claimOnce(int64_t& mask, int64_t position) {
+static void claimOnce(int64_t& mask, int64_t position) {
     require(position > 0 && position < 64 && !g_isFinishByIndex(mask, position), ERR_SUPREME_TAKEN);
     mask |= int64_t(1) << (position - 1);
 }
 
 // --- records ---
 
-topcompetition::Side sideOf(Session& session, const Person& who, int64_t line, int64_t place) {
+static topcompetition::Side sideOf(Session& session, const Person& who, int64_t line, int64_t place) {
     auto side = card<topcompetition::Side>(session, who);
     const Team team = teamOf(session, who.id, line);
     side.herolist = team.heroes, side.lineup = team.line, side.rank = place;
     side.oldrank = supreme(session).tier;
     return side;
 }
-void noteCareer(Career& career, const Fight& fought, const WarRecord& record, bool peak) {
+static void noteCareer(Career& career, const Fight& fought, const WarRecord& record, bool peak) {
     (peak ? career.seniorcount : career.ordinarycount)++;
     (peak ? career.seniorwin : career.ordinarywin) += fought.won;
     career.maxhurt = std::max(career.maxhurt, fought.damage);
     for (const hero::Hero& hero : record.ack.herolist)
         if (hero.fight > career.mvp.fight) career.mvp = hero;
 }
-Fight fightRecorded(Session& session, bool peak, const Person& rival, int64_t ownPlace, int64_t rivalPlace) {
+static Fight fightRecorded(Session& session, bool peak, const Person& rival, int64_t ownPlace, int64_t rivalPlace) {
     constexpr size_t KEPT = 10;
     const int64_t line = peak ? PEAK_LINE : RANK_LINE, ground = peak ? FIGHT_TYPE_13002 : FIGHT_TYPE_13001;
     const Fight fought = fight(session, ground, ownSide(session, line), playerSide(session, rival.id, line));
@@ -158,7 +157,7 @@ Fight fightRecorded(Session& session, bool peak, const Person& rival, int64_t ow
     career.maxwin = std::max(career.maxwin, own.streak);
     return fought;
 }
-WarRecord famousRecord(Session& session, int64_t place) {
+static WarRecord famousRecord(Session& session, int64_t place) {
     const Person attacker = holderOfPlace(session, place + 1), defender = holderOfPlace(session, place);
     const int64_t battle = decidedMatch(FIGHT_TYPE_13002, attacker.id, defender.id, place % 2, PEAK_LINE);
     const battle::BattleData data = replay(session, battle);
@@ -170,19 +169,18 @@ WarRecord famousRecord(Session& session, int64_t place) {
     record.create_time = session.now() - place * 37 * MINUTE;
     return record;
 }
-const Handler listRecords([](Session& session, const MSG_TOPCOMPETITION_WARRECORD_REQ& request,
-                             MSG_TOPCOMPETITION_WARRECORD_RESP& answer) {
+static const Handler listRecords([](Session& session, const MSG_TOPCOMPETITION_WARRECORD_REQ& request,
+                                    MSG_TOPCOMPETITION_WARRECORD_RESP& answer) {
     answer.hot = request.hot, answer.fighttype = request.fighttype;
     if (!request.hot) answer.fightlog = records(session)[request.fighttype == 1];
     for (int64_t place = 1; request.hot && place <= 4; place++) answer.fightlog.push_back(famousRecord(session, place));
 });
-const Handler sawRecords([](Session&, const MSG_TOPCOMPETITION_REDPOT_REQ&, MSG_TOPCOMPETITION_REDPOT_RESP& answer) {
-    answer.type = 1;
-});
-const Handler career([](Session& session, const MSG_TOPCOMPETITION_HISTORY_REQ&,
-                        MSG_TOPCOMPETITION_HISTORY_RESP& answer) { answer.list = supreme(session).history; });
-const Handler areaBest([](Session& session, const MSG_TOPCOMPETITION_RANK_REQ& request,
-                          MSG_TOPCOMPETITION_RANK_RESP& answer) {
+static const Handler sawRecords([](Session&, const MSG_TOPCOMPETITION_REDPOT_REQ&,
+                                   MSG_TOPCOMPETITION_REDPOT_RESP& answer) { answer.type = 1; });
+static const Handler career([](Session& session, const MSG_TOPCOMPETITION_HISTORY_REQ&,
+                               MSG_TOPCOMPETITION_HISTORY_RESP& answer) { answer.list = supreme(session).history; });
+static const Handler areaBest([](Session& session, const MSG_TOPCOMPETITION_RANK_REQ& request,
+                                 MSG_TOPCOMPETITION_RANK_RESP& answer) {
     require(g_tab<TAB_StageArea>(request.zoneid));
     answer.zoneid = request.zoneid;
     const int64_t running = supreme(session).season;
@@ -195,7 +193,8 @@ const Handler areaBest([](Session& session, const MSG_TOPCOMPETITION_RANK_REQ& r
 
 // --- tiers ---
 
-const Handler info([](Session& session, const MSG_TOPCOMPETITION_INFO_REQ&, MSG_TOPCOMPETITION_INFO_RESP& answer) {
+static const Handler info([](Session& session, const MSG_TOPCOMPETITION_INFO_REQ&,
+                             MSG_TOPCOMPETITION_INFO_RESP& answer) {
     const SupremeSeason& own = supreme(session);
     answer.openday = seasonOf(session.world, session.serverid).day, answer.season = own.season;
     answer.rank = own.best, answer.currank = own.tier, answer.rankscore = own.score, answer.result = own.series;
@@ -207,8 +206,8 @@ const Handler info([](Session& session, const MSG_TOPCOMPETITION_INFO_REQ&, MSG_
     if (own.rival) answer.rival = rivalOf(session, person(session, own.rival), own.tier, RANK_LINE);
 });
 
-const Handler match([](Session& session, const MSG_TOPCOMPETITION_MATCHING_REQ&,
-                       MSG_TOPCOMPETITION_MATCHING_RESP& answer) {
+static const Handler match([](Session& session, const MSG_TOPCOMPETITION_MATCHING_REQ&,
+                              MSG_TOPCOMPETITION_MATCHING_RESP& answer) {
     require(isInSupreme(session), ERR_LEVEL);
     SupremeSeason& own = supreme(session);
     if (!own.rival) {
@@ -222,7 +221,7 @@ const Handler match([](Session& session, const MSG_TOPCOMPETITION_MATCHING_REQ&,
     answer.matchtime = own.matchtime;
 });
 
-void scoreSeries(SupremeSeason& own, const TAB_Stage& tier) {
+static void scoreSeries(SupremeSeason& own, const TAB_Stage& tier) {
     const int64_t wins = std::count(own.series.begin(), own.series.end(), 1);
     if (wins >= tier.WinNum)
         own.tier++, own.score = 0;
@@ -232,14 +231,14 @@ void scoreSeries(SupremeSeason& own, const TAB_Stage& tier) {
         return;
     own.series.clear();
 }
-void scoreMatch(SupremeSeason& own, const TAB_Stage& tier, bool won) {
+static void scoreMatch(SupremeSeason& own, const TAB_Stage& tier, bool won) {
     const int64_t most = tier.StageExp - (own.tier == topTier());  // there is no series on the top tier
     const bool falls = !won && tier.CushionExp && own.score <= -tier.CushionExp;
     own.score = within(own.score + (won ? WIN : -LOSS), -tier.CushionExp, most);
     if (falls) own.score = g_tab<TAB_Stage>(--own.tier)->StageExp - WIN;
 }
-const Handler challenge([](Session& session, const MSG_TOPCOMPETITION_CHALLENGE_REQ&,
-                           MSG_TOPCOMPETITION_CHALLENGE_RESP& answer) {
+static const Handler challenge([](Session& session, const MSG_TOPCOMPETITION_CHALLENGE_REQ&,
+                                  MSG_TOPCOMPETITION_CHALLENGE_RESP& answer) {
     SupremeSeason& own = supreme(session);
     require(own.rival, ERR_NO_BATTLE);
     const Person rival = person(session, std::exchange(own.rival, 0));
@@ -262,11 +261,11 @@ const Handler challenge([](Session& session, const MSG_TOPCOMPETITION_CHALLENGE_
     answer.currank = own.tier, answer.rankscore = own.score, answer.elitescore = own.elite, answer.winnum = own.wins;
 });
 
-const Handler buy([](Session& session, const MSG_TOPCOMPETITION_BUY_REQ&, MSG_TOPCOMPETITION_BUY_RESP&) {
+static const Handler buy([](Session& session, const MSG_TOPCOMPETITION_BUY_REQ&, MSG_TOPCOMPETITION_BUY_RESP&) {
     buyTry(session, TRIES, 18);
 });
-const Handler firstReward([](Session& session, const MSG_TOPCOMPETITION_GETSCOREREWARD_REQ& request,
-                             MSG_TOPCOMPETITION_GETSCOREREWARD_RESP& answer) {
+static const Handler firstReward([](Session& session, const MSG_TOPCOMPETITION_GETSCOREREWARD_REQ& request,
+                                    MSG_TOPCOMPETITION_GETSCOREREWARD_RESP& answer) {
     SupremeSeason& own = supreme(session);
     require(isInSupreme(session) && request.rank <= own.best, ERR_SUPREME_UNDUE);
     claimOnce(own.scoremark, request.rank);
@@ -276,39 +275,41 @@ const Handler firstReward([](Session& session, const MSG_TOPCOMPETITION_GETSCORE
 
 // --- the peak ---
 
-bool isOnPeak(Session& session) { return !daysPast(session, PeakPhase) && supreme(session).place; }
+static bool isOnPeak(Session& session) { return !daysPast(session, PeakPhase) && supreme(session).place; }
 
 // Three places above the role's, best first; for the best three those around it.
-std::vector<int64_t> offeredPlaces(const SupremeSeason& own) {
+static std::vector<int64_t> offeredPlaces(const SupremeSeason& own) {
     const int64_t step = std::max<int64_t>(own.place / 8, 1), shift = own.draws % step;
     std::vector<int64_t> places;
     for (int64_t place = std::max<int64_t>(own.place - 3 * step + shift, 1); places.size() < 3; place += step)
         if (place != own.place) places.push_back(place);
     return places;
 }
-std::vector<Rival> peakRivals(Session& session) {
+static std::vector<Rival> peakRivals(Session& session) {
     std::vector<Rival> rivals;
     for (const int64_t place : offeredPlaces(supreme(session)))
         rivals.push_back(rivalOf(session, holderOfPlace(session, place), place, PEAK_LINE));
     return rivals;
 }
-Fight fightForPlace(Session& session, int64_t place) {
+static Fight fightForPlace(Session& session, int64_t place) {
     useTry(session, PEAK_TRIES);
     SupremeSeason& own = supreme(session);
     const Fight fought = fightRecorded(session, true, holderOfPlace(session, place), own.place, place);
     if (fought.won) own.bestPlace = own.place = std::min(own.place, place);
     return fought;
 }
-Amounts peakReward(bool won) { return {{GOLD, won ? 30000 : 15000}, {g_tab<TAB_StageFinRule>(1)->GambItem, 10}}; }
+static Amounts peakReward(bool won) {
+    return {{GOLD, won ? 30000 : 15000}, {g_tab<TAB_StageFinRule>(1)->GambItem, 10}};
+}
 
-const Handler rivals([](Session& session, const MSG_TOPCOMPETITION_GETRIVAL_REQ& request,
-                        MSG_TOPCOMPETITION_GETRIVAL_RESP& answer) {
+static const Handler rivals([](Session& session, const MSG_TOPCOMPETITION_GETRIVAL_REQ& request,
+                               MSG_TOPCOMPETITION_GETRIVAL_RESP& answer) {
     supreme(session).draws += request.refresh == 1;
     answer.refresh = request.refresh, answer.myrank = supreme(session).place;
     if (isOnPeak(session)) answer.rivallist = peakRivals(session);
 });
-const Handler climb([](Session& session, const MSG_TOPCOMPETITION_PRECHALLENGE_REQ& request,
-                       MSG_TOPCOMPETITION_PRECHALLENGE_RESP& answer) {
+static const Handler climb([](Session& session, const MSG_TOPCOMPETITION_PRECHALLENGE_REQ& request,
+                              MSG_TOPCOMPETITION_PRECHALLENGE_RESP& answer) {
     constexpr int64_t ERR_OTHER_RIVALS = 2156;
     require(isOnPeak(session), ERR_SUPREME_CLOSED);
     const std::vector<int64_t> offered = offeredPlaces(supreme(session));
@@ -318,20 +319,20 @@ const Handler climb([](Session& session, const MSG_TOPCOMPETITION_PRECHALLENGE_R
     answer.myrank = supreme(session).place, answer.winnum = supreme(session).wins;
     answer.rivallist = peakRivals(session);
 });
-const Handler climbByItself([](Session& session, const MSG_TOPCOMPETITION_AUTOCHALLENGE_REQ& request,
-                               MSG_TOPCOMPETITION_AUTOCHALLENGE_RESP& answer) {
+static const Handler climbByItself([](Session& session, const MSG_TOPCOMPETITION_AUTOCHALLENGE_REQ& request,
+                                      MSG_TOPCOMPETITION_AUTOCHALLENGE_RESP& answer) {
     require(isOnPeak(session), ERR_SUPREME_CLOSED);
     Amounts earned;
     for (int64_t left = counted(request.num); left > 0; left--)
         earned += peakReward(fightForPlace(session, offeredPlaces(supreme(session)).back()).won);
     answer.award = session.give(earned);
 });
-const Handler buyPeakTry([](Session& session, const MSG_TOPCOMPETITION_PRELIMINARYBUY_REQ&) {
+static const Handler buyPeakTry([](Session& session, const MSG_TOPCOMPETITION_PRELIMINARYBUY_REQ&) {
     require(isOnPeak(session), ERR_SUPREME_CLOSED);
     buyTry(session, PEAK_TRIES, 19);
 });
-const Handler achievement([](Session& session, const MSG_TOPCOMPETITION_ACHREWARD_REQ& request,
-                             MSG_TOPCOMPETITION_ACHREWARD_RESP& answer) {
+static const Handler achievement([](Session& session, const MSG_TOPCOMPETITION_ACHREWARD_REQ& request,
+                                    MSG_TOPCOMPETITION_ACHREWARD_RESP& answer) {
     SupremeSeason& own = supreme(session);
     for (const TAB_StagePreliminaryAch& row : g_tabSrc<TAB_StagePreliminaryAch>()) {
         if (row.Type != request.type || row.Pos != request.pos) continue;
@@ -343,21 +344,20 @@ const Handler achievement([](Session& session, const MSG_TOPCOMPETITION_ACHREWAR
     }
     refuse();
 });
-const Handler ranking([](Session& session, const MSG_TOPCOMPETITION_RANKLIST_REQ&,
-                         MSG_TOPCOMPETITION_RANKLIST_RESP& answer) {
+static const Handler ranking([](Session& session, const MSG_TOPCOMPETITION_RANKLIST_REQ&,
+                                MSG_TOPCOMPETITION_RANKLIST_RESP& answer) {
     const int64_t listed = daysPast(session, PeakPhase) < 0 ? 0 : int64_t(g_tab<TAB_StageFinRule>(1)->Rank);
     for (int64_t place = 1; place <= listed; place++)
         answer.list.push_back(supremeActor(session, holderOfPlace(session, place)));
 });
-const Handler look([](Session& session, const MSG_TOPCOMPETITION_LOOK_REQ& request,
-                      MSG_TOPCOMPETITION_LOOK_RESP& answer) {
+static const Handler look([](Session& session, const MSG_TOPCOMPETITION_LOOK_REQ& request,
+                             MSG_TOPCOMPETITION_LOOK_RESP& answer) {
     answer.rivallist = rivalOf(session, person(session, request.id), 0, PEAK_LINE);
 });
-const Handler like([](Session& session, const MSG_TOPCOMPETITION_THUMBS_REQ& request,
-                      MSG_TOPCOMPETITION_THUMBS_RESP& answer) {
+static const Handler like([](Session& session, const MSG_TOPCOMPETITION_THUMBS_REQ& request,
+                             MSG_TOPCOMPETITION_THUMBS_RESP& answer) {
     claimOnce(supreme(session).thumbsmark, counted(request.rank, 3));
     answer.rank = request.rank, answer.thumbsmark = supreme(session).thumbsmark;
     answer.award = session.give({{GOLD, 5000}});
 });
-}  // namespace
 }  // namespace practice

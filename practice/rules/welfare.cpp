@@ -2,64 +2,63 @@
 #include "practice/activity.h"
 
 namespace practice {
-namespace {
 // Level gifts: the fourth condition counts the copies that are taken, the fifth all that there are.
-void showLevelGifts(const Activity&, ActivityRecord& record) {
+static void showLevelGifts(const Activity&, ActivityRecord& record) {
     for (Rule& gift : record.rule)
         if (claimed(gift) && gift.condition.size() > 3) gift.condition[3]++;
 }
-std::vector<item::Award> claimLevelGift(const Activity& act, const Rule& gift, int64_t count) {
+static std::vector<item::Award> claimLevelGift(const Activity& act, const Rule& gift, int64_t count) {
     require(claimed(gift) || conditionOf(gift, 4) < conditionOf(gift, 5), ERR_SOLD_OUT);
     return act.claimUsually(gift, count);
 }
-const OwnActivity levelGifts({.activityid = 1004, .show = showLevelGifts, .claim = claimLevelGift});
+static const OwnActivity levelGifts({.activityid = 1004, .show = showLevelGifts, .claim = claimLevelGift});
 
 // The exchange: logins and quick battles bring its currency.
-void giveTokens(const Activity& act, int64_t count) {
+static void giveTokens(const Activity& act, int64_t count) {
     if (act.session.now() < act.end && !act.plan.data.rule.empty())
         act.session.give({{firstOf(act.plan.data.rule[0].cost).configid, count}});
 }
-void tokensForDeed(const Activity& act, const Deed& deed) {
+static void tokensForDeed(const Activity& act, const Deed& deed) {
     if (deed.goal == QuickIdle) giveTokens(act, 20 * deed.count);
 }
-const OwnActivity exchange({.activityid = 1007, .deed = tokensForDeed, .newDay = [](const Activity& act) {
-                                giveTokens(act, 60);
-                            }});
+static const OwnActivity exchange({.activityid = 1007, .deed = tokensForDeed, .newDay = [](const Activity& act) {
+                                       giveTokens(act, 60);
+                                   }});
 
 // The weekend's eggs: each on its own day. Status 2 is one that was missed.
-void showEggs(const Activity& act, ActivityRecord& record) {
+static void showEggs(const Activity& act, ActivityRecord& record) {
     for (Rule& egg : record.rule) {
         egg.progress = egg.index == act.openday;
         if (!claimed(egg) && egg.index < act.openday) egg.rewardstatus = 2;
     }
 }
-const OwnActivity eggs({.activityid = 1017, .show = showEggs});
+static const OwnActivity eggs({.activityid = 1017, .show = showEggs});
 
 // Days with a recharge, whatever its amount.
-void noteRechargeDay(const Activity& act, const Deed& deed) {
+static void noteRechargeDay(const Activity& act, const Deed& deed) {
     if (deed.goal != Recharged) return;
     std::vector<int64_t>& days = act.run().notes["days"];
     if (days.empty() || days.back() != act.openday) days.push_back(act.openday);
 }
-void showRechargeDays(const Activity& act, ActivityRecord& record) {
+static void showRechargeDays(const Activity& act, ActivityRecord& record) {
     for (Rule& step : record.rule) step.progress = int64_t(act.run().notes["days"].size());
 }
-const OwnActivity rechargeDays({.activityid = 1023, .show = showRechargeDays, .deed = noteRechargeDay});
+static const OwnActivity rechargeDays({.activityid = 1023, .show = showRechargeDays, .deed = noteRechargeDay});
 
 // A recharge and the days that follow it: they count from the day on which its amount was reached.
-void noteThreshold(const Activity& act, const Deed& deed) {
+static void noteThreshold(const Activity& act, const Deed& deed) {
     if (deed.goal == Recharged && act.run().notes["since"].empty() && reached(act.record().rule.at(0)))
         act.run().notes["since"] = {act.openday};
 }
-void showReturnDays(const Activity& act, ActivityRecord& record) {
+static void showReturnDays(const Activity& act, ActivityRecord& record) {
     const std::vector<int64_t>& since = act.run().notes["since"];
     for (Rule& day : record.rule)
         if (day.ruletype != RULE_1001) day.progress = since.empty() ? 0 : act.openday - since[0] + 1;
 }
-const OwnActivity rechargeReturn({.activityid = 1024, .show = showReturnDays, .deed = noteThreshold});
+static const OwnActivity rechargeReturn({.activityid = 1024, .show = showReturnDays, .deed = noteThreshold});
 
 // The sign-in: today's reward once more after today's recharge.
-std::vector<item::Award> signIn(const Activity& act, const Rule& day, int64_t count) {
+static std::vector<item::Award> signIn(const Activity& act, const Rule& day, int64_t count) {
     if (day.rewardstatus != 1 || day.progress != conditionOf(day)) return act.claimUsually(day, count);
     const ActivityRecord record = act.record();
     require(record.lastRule(CHARGE_1001) && reached(*record.lastRule(CHARGE_1001)), ERR_NOT_REACHED);
@@ -67,10 +66,9 @@ std::vector<item::Award> signIn(const Activity& act, const Rule& day, int64_t co
     return act.session.give(amountsOf(day.award));
 }
 // The recharge itself is nothing to claim.
-void showSignIn(const Activity&, ActivityRecord& record) {
+static void showSignIn(const Activity&, ActivityRecord& record) {
     for (Rule& rule : record.rule)
         if (rule.ruletype == CHARGE_1001) rule.rewardstatus = 1;
 }
-const OwnActivity sign({.activityid = 1031, .show = showSignIn, .claim = signIn});
-}  // namespace
+static const OwnActivity sign({.activityid = 1031, .show = showSignIn, .claim = signIn});
 }  // namespace practice

@@ -16,41 +16,39 @@ using namespace activity;
 Module<ActivityState> ActivityCache;
 static const TownDot wheelDot("Button_lucky", [] { return ActivityCache->reddotLuckyHome(); });
 
-namespace {
-constexpr int64_t FIRST_OWN_REQUEST = 5000, FIRST_SPECIAL = 6000, LIMITED_SUMMON = 6005;
+static constexpr int64_t FIRST_OWN_REQUEST = 5000, FIRST_SPECIAL = 6000, LIMITED_SUMMON = 6005;
 
 template <class Request>
-void request() {
+static void request() {
     send(Request{});
 }
-constexpr std::pair<int64_t, void (*)()> SPECIAL_REQUESTS[] = {
+static constexpr std::pair<int64_t, void (*)()> SPECIAL_REQUESTS[] = {
     {6001, request<MSG_ACTIVITY_EXTREMETRAINING_REQ>}, {6002, request<MSG_ACTIVITY_MAKEWISH_REQ>},
     {6007, request<MSG_ACTIVITY_BARGAINFUND_REQ>},     {6005, request<MSG_ACTIVITY_OPENSUMMON_REQ>},
     {6004, request<MSG_ACTIVITY_TWISTEDEGGINFO_REQ>},  {6003, request<MSG_ACTIVITY_DIVINATIONINFO_REQ>},
     {7002, request<MSG_ACTIVITY_TRIAL_REQ>},           {7003, request<competition::MSG_COMPETITION_INFO_REQ>}};
-void requestSpecial(int64_t activityid) {
+static void requestSpecial(int64_t activityid) {
     for (const auto& [kind, request] : SPECIAL_REQUESTS)
         if (kind == activityid) request();
 }
-void tellIfUnknown(const ActivityBaseInfo& entry) {  // others are known by their row in TAB_ActivityDescribe
+static void tellIfUnknown(const ActivityBaseInfo& entry) {  // others are known by their row in TAB_ActivityDescribe
     const auto is = [&](const auto& special) { return special.first == entry.activityid; };
     if (entry.activityid >= FIRST_SPECIAL && std::none_of(std::begin(SPECIAL_REQUESTS), std::end(SPECIAL_REQUESTS), is))
         report({"activity ", entry.activityid, " is of no kind that there is: players can't see it"});
 }
 
-bool loading() { return g_manager->find("UILoading"); }
-bool holds(const std::vector<ActivityBaseInfo>& list, int64_t gmid) {
+static bool loading() { return g_manager->find("UILoading"); }
+static bool holds(const std::vector<ActivityBaseInfo>& list, int64_t gmid) {
     return std::any_of(list.begin(), list.end(), [=](const ActivityBaseInfo& entry) { return entry.gmid == gmid; });
 }
-void drop(std::vector<ActivityBaseInfo>& list, int64_t gmid) {
+static void drop(std::vector<ActivityBaseInfo>& list, int64_t gmid) {
     const auto is = [=](const ActivityBaseInfo& entry) { return entry.gmid == gmid; };
     list.erase(std::remove_if(list.begin(), list.end(), is), list.end());
 }
-void localise(std::string& text) { text = g_str_i188n(text); }
-void drawBar() {
+static void localise(std::string& text) { text = g_str_i188n(text); }
+static void drawBar() {
     if (CityActivityBar* bar = cityActivityBar()) bar->drawEventsAct();
 }
-}  // namespace
 
 CityActivityBar* cityActivityBar() { return g_manager->find<CityActivityBar>("UICityActivity"); }
 void g_closeActivityView() {

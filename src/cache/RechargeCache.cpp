@@ -8,17 +8,16 @@
 
 Module<RechargeState> RechargeCache;
 
-namespace {
-constexpr int POP_UP_TIMER = 1000123;
+static constexpr int POP_UP_TIMER = 1000123;
 
 template <class T>
-const T* firstWith(const std::vector<T>& all, int64_t T::*member, int64_t wanted) {
+static const T* firstWith(const std::vector<T>& all, int64_t T::*member, int64_t wanted) {
     for (const T& one : all)
         if (one.*member == wanted) return &one;
     return nullptr;
 }
 template <class T>
-std::vector<T> ofTypes(const std::vector<T>& all, std::initializer_list<int64_t> types) {
+static std::vector<T> ofTypes(const std::vector<T>& all, std::initializer_list<int64_t> types) {
     std::vector<T> found;
     for (const int64_t type : types)
         for (const T& one : all)
@@ -26,14 +25,13 @@ std::vector<T> ofTypes(const std::vector<T>& all, std::initializer_list<int64_t>
     return found;
 }
 template <class T>
-std::vector<T> translated(std::vector<T> all) {
+static std::vector<T> translated(std::vector<T> all) {
     for (T& one : all) one.title = g_str_i188n(one.title), one.describe = g_str_i188n(one.describe);
     return all;
 }
-void drawActivityBar() {
+static void drawActivityBar() {
     if (UIBase* bar = g_manager->find("UICityActivity")) bar->drawUI();
 }
-}  // namespace
 
 bool hasSmallMonthCard() { return g_player.vipcardlow != 0 && g_server_time <= g_player.vipcardlow; }
 bool hasLargeMonthCard() { return g_player.vipcardhigh != 0 && g_server_time <= g_player.vipcardhigh; }

@@ -14,29 +14,27 @@
 
 Module<UserDataState> UserDataCache;
 
-namespace {
-constexpr int64_t SLOTS = 14, CHIPS = 1000, MAGIC_FROM = 61, CAMPAIGN_STAGES = 1800;
+static constexpr int64_t SLOTS = 14, CHIPS = 1000, MAGIC_FROM = 61, CAMPAIGN_STAGES = 1800;
 
 // A column that only the offline mode's own tables have; 0 without it.
-int64_t offlineColumn(std::string_view table, int64_t id, std::string_view column) {
+static int64_t offlineColumn(std::string_view table, int64_t id, std::string_view column) {
     return g_tab(table, id, column).value_or(List());
 }
 template <class T, class Wanted>
-RowOf<T> firstRow(Wanted wanted) {
+static RowOf<T> firstRow(Wanted wanted) {
     for (const T& row : g_tabSrc<T>())
         if (wanted(row)) return RowOf<T>(&row);
     return g_tab<T>(-1);
 }
 template <class Items, class Wanted>
-auto* firstOf(Items& items, Wanted wanted) {
+static auto* firstOf(Items& items, Wanted wanted) {
     const auto found = std::find_if(items.begin(), items.end(), wanted);
     return found == items.end() ? nullptr : &*found;
 }
-auto towerOfType(int64_t type) {
+static auto towerOfType(int64_t type) {
     return [type](const OfflineProfile::Tower& slot) { return slot.id && g_tab<TAB_Tower>(slot.id)->Type == type; };
 }
-int64_t today() { return deviceTime() / DAY; }
-}  // namespace
+static int64_t today() { return deviceTime() / DAY; }
 
 void UserDataState::initData() {
     playinfo = {};
@@ -251,11 +249,9 @@ void UserDataState::newSlugData(const TAB_SlugMain& row) {
     if (free) *free = {row.UpSlug1Gp, 0, {}, row.Lv, free->pos, offlineColumn("TAB_Item", row.UpSlug1Gp, "Type")};
 }
 
-namespace {
-OfflineProfile::Offer offerOf(const TAB_ShopBuy& row) {
+static OfflineProfile::Offer offerOf(const TAB_ShopBuy& row) {
     return {row.u_Goods[0], row.u_Goods[1], row.u_Cost.pairs(), false};
 }
-}  // namespace
 void UserDataState::getMaterialsShopData() {
     playinfo.materialsShopDatas.clear();
     for (const TAB_ShopBuy& row : g_tabSrc<TAB_ShopBuy>())

@@ -26,65 +26,66 @@ void leaveSeenMarker(const RedDot& dot) {
 }
 std::string tabKey(const ActivityRecord& record) { return Words{record.activityid, record.picture}.text; }
 
-namespace {
 template <class List, class Wanted>
-bool any(const List& list, Wanted wanted) {
+static bool any(const List& list, Wanted wanted) {
     return std::any_of(list.begin(), list.end(), wanted);
 }
-bool affordable(const Rule& rule) { return !rule.cost.empty() && heldOf(rule.cost[0].configid) >= rule.cost[0].count; }
-bool canExchange(const Rule& rule) {
+static bool affordable(const Rule& rule) {
+    return !rule.cost.empty() && heldOf(rule.cost[0].configid) >= rule.cost[0].count;
+}
+static bool canExchange(const Rule& rule) {
     return rule.ruletype == EXCHANGE_1023 && conditionOf(rule) > rule.progress && affordable(rule);
 }
-bool isFreeGift(const Rule& rule) { return rule.ruletype == GIFT_1002 && !claimed(rule); }
-bool isFreeOffer(const Rule& rule) {
+static bool isFreeGift(const Rule& rule) { return rule.ruletype == GIFT_1002 && !claimed(rule); }
+static bool isFreeOffer(const Rule& rule) {
     return rule.ruletype == SEVENDAY_1034 && conditionOf(rule, 2) == 0 && !claimed(rule);
 }
-RedDot tabOf(const char* category, const ActivityRecord& record) {
+static RedDot tabOf(const char* category, const ActivityRecord& record) {
     return markerOf(category, "Button_crossing", tabKey(record));
 }
-bool unseenOnBar(const char* page) {
+static bool unseenOnBar(const char* page) {
     const CityActivityBar* const bar = cityActivityBar();
     const std::string button = bar ? bar->getButtonByActui(page) : "";
     return !button.empty() && !markerOf("UICityActivity", button).seenThisLogin();
 }
 
-bool reddotRuleHaneler(const ActivityRecord& record, const RedDot& dot) {
+static bool reddotRuleHaneler(const ActivityRecord& record, const RedDot& dot) {
     return g_server_time >= record.endtime && !dot.seenThisLogin();
 }
-bool reddotFaRulegmdata(const ActivityRecord& record) {
+static bool reddotFaRulegmdata(const ActivityRecord& record) {
     return !record.rule.empty() && heldOf(firstOf(record.rule[0].cost).configid) > 0 &&
            g_server_time > record.endtime && !tabOf("UIActivityTitle", record).seenThisLogin();
 }
-bool reddotActivityid6002(const MSG_ACTIVITY_MAKEWISH_RESP& wishes) {
+static bool reddotActivityid6002(const MSG_ACTIVITY_MAKEWISH_RESP& wishes) {
     return wishes.wishstatus == 1 && any(wishes.list, [&](const MakeWishData& wish) {
                return wish.status == 0 && heldOf(wishes.itemid) >= wish.needcount;
            });
 }
-bool reddotActivityid1029(const Rule& rule) {
+static bool reddotActivityid1029(const Rule& rule) {
     const int64_t group = conditionOf(rule, 3);
     const bool mission =
         group == 1 || group == 2 || (group == 0 && rule.ruletype != RULE_1040 && rule.ruletype != RULE_1035);
     return mission && claimable(rule);
 }
-bool reddotActivityid1030(const ActivityRecord& record) {
+static bool reddotActivityid1030(const ActivityRecord& record) {
     const Rule* const flips = record.firstRule(9009);
     return (flips && heldOf(conditionOf(*flips, 2)) > 0) ||
            any(record.rule, [](const Rule& rule) { return rule.ruletype < 9000 && claimable(rule); });
 }
-bool liftCard(const ActivityRecord& record) {
+static bool liftCard(const ActivityRecord& record) {
     const auto last = [&](int64_t type) -> const Rule& { return orEmpty(record.lastRule(type)); };
     if (g_player.vipLv < conditionOf(last(VIP_4012)) || g_player.lv < conditionOf(last(LEVEL_4004))) return false;
     return isFreeGift(last(GIFT_1002)) || (last(RULE_1035).progress > 0 && last(9008).progress > 0);
 }
 // Until its page writes "false_" and the end of this run of it.
-bool reddotActivityid1055(const ActivityRecord& record) {
+static bool reddotActivityid1055(const ActivityRecord& record) {
     const std::string key = Words{"UIActivityTitlePrivate_Button_crossing", tabKey(record), "_", g_player.id}.text;
     const std::string flag = GameUserDefault::getString(key), unseen = Words{"true_", record.endtime}.text;
     if (flag == Words{"false_", record.endtime}.text) return false;
     if (flag != unseen) GameUserDefault::setString(key, unseen);
     return true;
 }
-bool reddotMonthCards(const ActivityState& state) {
+static bool reddotMonthCards(const ActivityState& state) {
     for (const int64_t picture : {1, 2}) {
         const ActivityPtr card = state.getGmdataByPicidAndActid(1009, picture);
         if (!card) return false;
@@ -96,7 +97,7 @@ bool reddotMonthCards(const ActivityState& state) {
     return false;
 }
 // The seventh condition names the rule that unlocks a step.
-bool reddotLinkedSteps(const ActivityRecord& record) {
+static bool reddotLinkedSteps(const ActivityRecord& record) {
     int64_t unlocked = 0;
     for (const Rule& rule : record.rule) {
         if (conditionOf(rule, 7) <= 0) continue;
@@ -109,7 +110,7 @@ bool reddotLinkedSteps(const ActivityRecord& record) {
 }
 
 // `place` counts from 0.
-bool ruleWaits(const ActivityRecord& record, const Rule& rule, size_t place) {
+static bool ruleWaits(const ActivityRecord& record, const Rule& rule, size_t place) {
     const int64_t type = rule.ruletype;
     const auto at = [&](size_t n) { return conditionOf(rule, n); };
     const bool dayOpen = rule.subid <= record.openday;
@@ -146,7 +147,7 @@ bool ruleWaits(const ActivityRecord& record, const Rule& rule, size_t place) {
     }
     return claimable(rule);
 }
-bool walkRules(const ActivityState& state, const ActivityRecord& record, const RedDot& dot) {
+static bool walkRules(const ActivityState& state, const ActivityRecord& record, const RedDot& dot) {
     for (size_t place = 0; place < record.rule.size(); place++) {
         const Rule& rule = record.rule[place];
         if (place == 0 && rule.ruletype == SPOTGOLD_9999) return reddotRuleHaneler(record, dot);
@@ -161,7 +162,7 @@ bool walkRules(const ActivityState& state, const ActivityRecord& record, const R
 }
 
 template <class Considered>
-bool carnivalDayWaits(const ActivityState& state, const RedDot& dot, Considered considered) {
+static bool carnivalDayWaits(const ActivityState& state, const RedDot& dot, Considered considered) {
     const ActivityPtr record = state.record(dot.args["gmid"].toInt());
     const int64_t day = dot.args["subid"].toInt();
     if (!record || !state.getActivityOpen(record->activityid, record->picture)) return false;
@@ -172,13 +173,12 @@ bool carnivalDayWaits(const ActivityState& state, const RedDot& dot, Considered 
     }
     return false;
 }
-bool fundWaits(const ActivityRecord& fund) {
+static bool fundWaits(const ActivityRecord& fund) {
     const bool bought = orEmpty(fund.lastRule(RULE_1035)).progress > 0;
     return any(fund.rule, [=](const Rule& rule) {
         return isFundStep(rule) && reached(rule) && (rule.rewardstatus == 0 || (rule.rewardstatus == 1 && bought));
     });
 }
-}  // namespace
 
 bool ActivityState::reddotEachActRewards(const RedDot& dot) const {
     const auto waits = [&](const ActivityRecord& one) {

@@ -4,11 +4,10 @@
 #include "cache/UserDataCache.h"
 #include "frame/game_user_default.h"
 
-namespace {
-constexpr const char* KEPT = "UserDataCacheInfo";
+static constexpr const char* KEPT = "UserDataCacheInfo";
 
 template <class P, class F>
-void eachField(P& p, F f, const OfflineProfile*) {
+static void eachField(P& p, F f, const OfflineProfile*) {
     f("learnTaskId", p.learnTaskId), f("towers", p.towers), f("downtowers", p.downtowers);
     f("fightResult", p.fightResult), f("myGold", p.myGold), f("myGem", p.myGem), f("honr", p.honr);
     f("buyGemCount", p.buyGemCount), f("lastBuyGemTime", p.lastBuyGemTime), f("nowDay", p.nowDay);
@@ -31,57 +30,57 @@ void eachField(P& p, F f, const OfflineProfile*) {
     f("plotMapDegree", p.plotMapDegree);
 }
 template <class P, class F>
-void eachField(P& p, F f, const OfflineProfile::Tower*) {
+static void eachField(P& p, F f, const OfflineProfile::Tower*) {
     f("id", p.id), f("lv", p.lv), f("pos", p.pos);
 }
 template <class P, class F>
-void eachField(P& p, F f, const OfflineProfile::Offer*) {
+static void eachField(P& p, F f, const OfflineProfile::Offer*) {
     f("configid", p.configid), f("itemNum", p.itemNum), f("u_Cost", p.u_Cost), f("isBuy", p.isBuy);
 }
 template <class P, class F>
-void eachField(P& p, F f, const OfflineProfile::Magic*) {
+static void eachField(P& p, F f, const OfflineProfile::Magic*) {
     f("lv", p.lv), f("proess", p.proess), f("times", p.times), f("isSelect", p.isSelect), f("isLock", p.isLock);
 }
 template <class P, class F>
-void eachField(P& p, F f, const OfflineProfile::PlotMap*) {
+static void eachField(P& p, F f, const OfflineProfile::PlotMap*) {
     f("chapter", p.chapter), f("stage", p.stage), f("freeRuns", p.freeRuns), f("videoRuns", p.videoRuns);
     f("claimed", p.claimed);
 }
 template <class P, class F>
-void eachField(P& p, F f, const OfflineProfile::Worn*) {
+static void eachField(P& p, F f, const OfflineProfile::Worn*) {
     f("id", p.id), f("type", p.type), f("pos", p.pos);
 }
 template <class P, class F>
-void eachField(P& p, F f, const OfflineProfile::Card*) {
+static void eachField(P& p, F f, const OfflineProfile::Card*) {
     f("star", p.star), f("Type", p.Type), f("class", p.cls), f("isselect", p.isselect);
 }
 template <class P, class F>
-void eachField(P& p, F f, const OfflineProfile::Held*) {
+static void eachField(P& p, F f, const OfflineProfile::Held*) {
     f("itemNum", p.itemNum), f("configid", p.configid), f("itemNewGet", p.itemNewGet);
 }
 template <class P, class F>
-void eachField(P& p, F f, const OfflineProfile::Chip*) {
+static void eachField(P& p, F f, const OfflineProfile::Chip*) {
     f("id", p.id), f("exp", p.exp), f("u_Att", p.u_Att), f("lv", p.lv), f("pos", p.pos), f("Type", p.Type);
 }
 template <class P, class F>
-void eachField(P& p, F f, const OfflineProfile::Task*) {
+static void eachField(P& p, F f, const OfflineProfile::Task*) {
     f("process", p.process), f("state", p.state), f("taskId", p.taskId);
 }
 template <class P, class F>
-void eachField(P& p, F f, const List::Pair*) {
+static void eachField(P& p, F f, const List::Pair*) {
     f("id", p.id), f("count", p.count);
 }
 
-Value stored(int64_t number) { return number; }
-Value stored(double number) { return number; }
-Value stored(bool on) { return on; }
-Value stored(const std::string& text) { return text; }
+static Value stored(int64_t number) { return number; }
+static Value stored(double number) { return number; }
+static Value stored(bool on) { return on; }
+static Value stored(const std::string& text) { return text; }
 template <class T>
-Value stored(const std::vector<T>& items);
+static Value stored(const std::vector<T>& items);
 template <class T>
-Value stored(const std::map<int64_t, T>& items);
+static Value stored(const std::map<int64_t, T>& items);
 template <class T>
-Value stored(const T& record) {
+static Value stored(const T& record) {
     std::vector<Value::Field> fields;
     eachField(
         record,
@@ -92,28 +91,28 @@ Value stored(const T& record) {
     return Value::record(std::move(fields));
 }
 template <class T>
-Value stored(const std::vector<T>& items) {
+static Value stored(const std::vector<T>& items) {
     std::vector<Value> all;
     for (const T& item : items) all.push_back(stored(item));
     return Value::list(std::move(all));
 }
 template <class T>
-Value stored(const std::map<int64_t, T>& items) {
+static Value stored(const std::map<int64_t, T>& items) {
     std::vector<Value::Field> fields;
     for (const auto& [id, item] : items) fields.push_back({std::to_string(id), stored(item)});
     return Value::record(std::move(fields));
 }
 
-void load(const Value& from, int64_t& to) { to = from.toInt(); }
-void load(const Value& from, double& to) { to = from.toReal(); }
-void load(const Value& from, bool& to) { to = from.toBool(); }
-void load(const Value& from, std::string& to) { to = from.toText(); }
+static void load(const Value& from, int64_t& to) { to = from.toInt(); }
+static void load(const Value& from, double& to) { to = from.toReal(); }
+static void load(const Value& from, bool& to) { to = from.toBool(); }
+static void load(const Value& from, std::string& to) { to = from.toText(); }
 template <class T>
-void load(const Value& from, std::vector<T>& to);
+static void load(const Value& from, std::vector<T>& to);
 template <class T>
-void load(const Value& from, std::map<int64_t, T>& to);
+static void load(const Value& from, std::map<int64_t, T>& to);
 template <class T>
-void load(const Value& from, T& to) {  // a field that is not there stays as it is
+static void load(const Value& from, T& to) {  // a field that is not there stays as it is
     eachField(
         to,
         [&](const char* name, auto& field) {
@@ -122,12 +121,12 @@ void load(const Value& from, T& to) {  // a field that is not there stays as it 
         static_cast<const T*>(&to));
 }
 template <class T>
-void load(const Value& from, std::vector<T>& to) {
+static void load(const Value& from, std::vector<T>& to) {
     to.clear();
     for (const Value& item : from.items()) load(item, to.emplace_back());
 }
 template <class T>
-void load(const Value& from, std::map<int64_t, T>& to) {
+static void load(const Value& from, std::map<int64_t, T>& to) {
     to.clear();
     for (const Value::Field& field : from.fields()) {
         int64_t id = 0;
@@ -135,7 +134,6 @@ void load(const Value& from, std::map<int64_t, T>& to) {
         load(field.value, to[id]);
     }
 }
-}  // namespace
 
 void UserDataState::save() const { GameUserDefault::saveLocalData(KEPT, stored(playinfo)); }
 void UserDataState::read() { load(GameUserDefault::getLocalData(KEPT), playinfo); }

@@ -1,13 +1,12 @@
 #include "frame/record_value.h"
 
-namespace {
 template <class T>
-Value listOf(const void* field) {
+static Value listOf(const void* field) {
     const auto& all = *static_cast<const std::vector<T>*>(field);
     return all.empty() ? Value() : Value::list({all.begin(), all.end()});
 }
 
-Value valueOf(const MessageType::Field& field, const void* held) {
+static Value valueOf(const MessageType::Field& field, const void* held) {
     switch (field.kind) {
         case MessageType::Number: {
             const int64_t number = *static_cast<const int64_t*>(held);
@@ -34,7 +33,7 @@ Value valueOf(const MessageType::Field& field, const void* held) {
     return items.empty() ? Value() : Value::list(std::move(items));
 }
 
-void read(const MessageType::Field& field, void* held, const Value& value) {
+static void read(const MessageType::Field& field, void* held, const Value& value) {
     constexpr size_t LONGEST = 200;
     switch (field.kind) {
         case MessageType::Number:
@@ -60,7 +59,6 @@ void read(const MessageType::Field& field, void* held, const Value& value) {
         else
             recordFromValue(*field.record, field.record->append(held), items[i]);
 }
-}  // namespace
 
 Value recordToValue(const MessageType& type, const void* record) {
     std::vector<Value::Field> fields;

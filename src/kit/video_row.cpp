@@ -15,10 +15,9 @@ void redrawVideos() {
         if (UIBase* screen = g_manager->find(name)) screen->drawUI();
 }
 
-namespace {
-constexpr int64_t ARENA_CATEGORY = 16, SERVERS_CATEGORY = 26;
+static constexpr int64_t ARENA_CATEGORY = 16, SERVERS_CATEGORY = 26;
 
-std::string categoryName(int64_t fighttype, VideoList list) {
+static std::string categoryName(int64_t fighttype, VideoList list) {
     for (const VideoCategory& tab : VIDEO_TABS)
         if (tab.fighttype == fighttype) return g_getStrById(tab.text);
     if (list == VideoList::Library || (fighttype != 999 && fighttype != 24)) return "";
@@ -26,7 +25,7 @@ std::string categoryName(int64_t fighttype, VideoList list) {
 }
 
 // The lists go once the battle has come, and are back when it ends; the collection stays beneath it.
-Value leaveLists(VideoList list) {
+static Value leaveLists(VideoList list) {
     const auto* library = g_manager->find<VideoLibrary>("UIVideo");
     const Value category{{"_type", library ? library->selectPageType() : 0}};
     for (const char* name : {"UIVideoRecords", "UIVideo"}) g_closeDlgWithName(name);
@@ -34,7 +33,7 @@ Value leaveLists(VideoList list) {
             {"_args", list == VideoList::Personal ? category.with("records", true) : category},
             {"_layer", int64_t(DlgManager::_ui)}};
 }
-void look(const VideoPtr& video, VideoList list) {
+static void look(const VideoPtr& video, VideoList list) {
     fetchBattle({video->battleid, instanceName(video->instance)}, [video, list](const battle::BattleData& record) {
         VideoCache->change(video->id, [](Record& known) { known.play++; });
         if (list == VideoList::Library)
@@ -43,7 +42,7 @@ void look(const VideoPtr& video, VideoList list) {
         playReplay(record, list == VideoList::Collected ? Value() : Value{{"uifrom", leaveLists(list)}});
     });
 }
-void share(const VideoPtr& video, VideoList list) {
+static void share(const VideoPtr& video, VideoList list) {
     const std::string &attacker = video->ack.name, &defender = video->def.name;
     if (list != VideoList::Library)
         return shareToChat(ShareBattle, battleShare(attacker, defender, video->battleid, video->instance));
@@ -52,13 +51,13 @@ void share(const VideoPtr& video, VideoList list) {
                        {"_type", int64_t(ShareBattle)},
                        {"shareData", {{"id", video->id}, {"fighttype", video->fighttype}}}});
 }
-void battleData(const VideoPtr& video, VideoList list) {
+static void battleData(const VideoPtr& video, VideoList list) {
     Statistics of{video->note, video->ack.name, video->def.name};
     if (list == VideoList::Library)
         of.result = video->result == 1, of.stored = {video->battleid, instanceName(video->instance)};
     openStatistics(of);
 }
-void collect(int64_t id, bool add) {
+static void collect(int64_t id, bool add) {
     if (add && VideoCache->collectTimes >= VideoState::MOST_COLLECTED)
         return g_showTipsById(1494 /*收藏已满，请先取消一些收…*/);
     const auto done = [id, add] {
@@ -69,7 +68,7 @@ void collect(int64_t id, bool add) {
     g_submit(MSG_WARREPORT_COLLECTION_REQ{.id = id, .optype = add}, done,
              {.toast = add ? 1609 /*收藏成功*/ : 1610 /*已取消收藏*/, .row = true});
 }
-void parise(const VideoPtr& video) {
+static void parise(const VideoPtr& video) {
     if (VideoCache->praise >= VideoState::praiseLimit()) return g_showTipsById(1611 /*今日点赞次数已用完*/);
     if (video->praised == 1) return g_showTipsById(1612 /*已点赞*/);
     g_submit(MSG_WARREPORT_PRAISE_REQ{.id = video->id}, [](const MSG_WARREPORT_PRAISE_RESP& answer) {
@@ -79,14 +78,14 @@ void parise(const VideoPtr& video) {
     });
 }
 
-void drawSide(Node& panel, const Side& side, bool won, bool ranked, bool withServer) {
+static void drawSide(Node& panel, const Side& side, bool won, bool ranked, bool withServer) {
     if (withServer && side.serverid) panel["Text_player_name"].setText(nameWithServer(readPlayer(side)));
     if (Node* help = panel.role("help")) help->setVisible(side.reliefer.configid > 0);
     panel["Image_result"].setVisible(won);
     panel["Image_up"].setVisible(ranked).setPicture(won ? "common_209.png" : "common_210.png");
     panel["Text_guild_pvp"].setVisible(ranked).setText(captioned(g_getStrById(477 /*排名*/), side.rank));
 }
-void updateItem(Node& cell, const VideoPtr& video, VideoList list, int64_t category) {
+static void updateItem(Node& cell, const VideoPtr& video, VideoList list, int64_t category) {
     if (cell.children.empty()) cell.add(widgetFrom("res/ccs/VideoRow.csb", "Panel_video_row"));
     drawReport(cell, readReport(*video));
     const bool ranked = video->fighttype == ARENA_CATEGORY, won = video->result == 1;
@@ -109,7 +108,6 @@ void updateItem(Node& cell, const VideoPtr& video, VideoList list, int64_t categ
     cell["Button_collect"].onTap([video, collected] { collect(video->id, !collected); });
     cell["Button_click"].setGrey(praised).setDot(mayPraise && !praised, -12, -12).onTap([video] { parise(video); });
 }
-}  // namespace
 
 void drawVideos(Node& list, Node& none, VideoState::Videos videos, VideoList kind, int64_t category) {
     none.setVisible(videos.empty());

@@ -6,18 +6,17 @@
 
 #include "platform/words.h"
 
-namespace {
-constexpr int MOST_CELLS = 128;  // along a side
-constexpr size_t TILE_BYTES = 4;
+static constexpr int MOST_CELLS = 128;  // along a side
+static constexpr size_t TILE_BYTES = 4;
 
-TileMap::Properties propertiesOf(pugi::xml_node owner) {
+static TileMap::Properties propertiesOf(pugi::xml_node owner) {
     TileMap::Properties found;
     for (const pugi::xml_node one : owner.child("properties").children("property"))
         found[one.attribute("name").value()] = one.attribute("value").value();
     return found;
 }
 
-std::string fromBase64(std::string_view text) {
+static std::string fromBase64(std::string_view text) {
     constexpr std::string_view DIGITS = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
     std::string bytes;
     uint32_t held = 0;
@@ -35,7 +34,7 @@ std::string fromBase64(std::string_view text) {
 }
 
 // Of zlib or gzip; nothing unless it ends within `most` bytes.
-std::string inflated(std::string packed, size_t most) {
+static std::string inflated(std::string packed, size_t most) {
     constexpr int EITHER_HEADER = MAX_WBITS + 32;
     std::string bytes(most, '\0');
     z_stream stream{};
@@ -50,7 +49,7 @@ std::string inflated(std::string packed, size_t most) {
     return bytes;
 }
 
-std::vector<bool> tilesOf(pugi::xml_node data, size_t cells) {
+static std::vector<bool> tilesOf(pugi::xml_node data, size_t cells) {
     const std::string_view encoding = data.attribute("encoding").value();
     std::vector<bool> tiles;
     if (encoding == "csv") {
@@ -66,7 +65,6 @@ std::vector<bool> tilesOf(pugi::xml_node data, size_t cells) {
     }
     return tiles;
 }
-}  // namespace
 
 std::string TileMap::Properties::operator()(std::string_view name) const {
     const auto found = find(name);

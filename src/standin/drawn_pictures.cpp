@@ -13,10 +13,9 @@
 #include "standin/scenery.h"
 #include "standin/scenes.h"
 
-namespace {
 // Things and signs for pictures that belong to a place or a feature: the first word that the path contains decides, and
 // the number among its groups.
-std::string groupFor(const std::string& path, const Wanted& wanted) {
+static std::string groupFor(const std::string& path, const Wanted& wanted) {
     static const std::pair<const char*, std::vector<const char*>> places[] = {
         {"open_system",
          {"sign-city",     "sign-heroes",     "sign-battle",    "building-summon", "building-forge", "sign-guild",
@@ -63,14 +62,14 @@ std::string groupFor(const std::string& path, const Wanted& wanted) {
     return "";
 }
 
-Drawing page(float density) {
+static Drawing page(float density) {
     PictureSheet sheet(720, 1280, density);
     sheet.group("page", 0, 0, 1);
     return sheet.take();
 }
 
 // For pictures that nobody has named: by the words in their paths.
-Drawing guessed(std::string path, const Wanted& wanted, float density) {
+static Drawing guessed(std::string path, const Wanted& wanted, float density) {
     std::transform(path.begin(), path.end(), path.begin(), [](char c) { return char(tolower(c)); });
     const auto has = [&path](const char* word) { return path.find(word) != path.npos; };
     if (has("images/") && wanted.family.find("_bg") != path.npos) return page(density);
@@ -84,13 +83,13 @@ Drawing guessed(std::string path, const Wanted& wanted, float density) {
     return sheet.take();
 }
 
-bool hasRim(const std::string& group) {
+static bool hasRim(const std::string& group) {
     for (const char* start : {"item-", "sign-", "attribute-", "skill-", "artifact-", "building-"})
         if (group.rfind(start, 0) == 0) return true;
     return false;
 }
 
-const Figures& figuresOf(std::string_view given) {
+static const Figures& figuresOf(std::string_view given) {
     static std::map<std::string, Figures, std::less<>> known;
     static bool wide = onTablet();
     if (std::exchange(wide, onTablet()) != wide) known.clear(), dropPictures();  // the window has another shape
@@ -102,7 +101,6 @@ const Figures& figuresOf(std::string_view given) {
                                         wanted.family == "login_bg" ? loginCompany() : sceneFigures(path),
                                         sceneMiddle(path)};
 }
-}  // namespace
 
 Drawing drawnPicture(std::string_view given, float density) {
     density = std::clamp(density, .05f, 16.f);

@@ -5,9 +5,8 @@
 #include "standin/drawn_pictures.h"
 #include "standin/picture_family.h"
 
-namespace {
 // By `Buttonid`. A pack is a gift, a fund is gold, a card is a pass; the badge tells whose.
-constexpr std::pair<int64_t, ActivitySign> SIGNS[] = {
+static constexpr std::pair<int64_t, ActivitySign> SIGNS[] = {
     {4, {"item-gift"}},                         // 福利
     {5, {"sign-fire"}},                         // 活动
     {7, {"sign-calendar"}},                     // 八日登录
@@ -109,16 +108,16 @@ constexpr std::pair<int64_t, ActivitySign> SIGNS[] = {
     {123, {"artifact-1", "sign-stronger"}},       // 神器加速
     {124, {"artifact-seal", "sign-stronger"}},    // 圣纹加速
 };
-constexpr Color GROUNDS[] = {{0xE0, 0x4C, 0x58}, {0x2F, 0xA3, 0x9A}, {0x8A, 0x63, 0xEE}, {0x3E, 0x83, 0xD9},
-                             {0xE8, 0x7A, 0x2E}, {0xC7, 0x4A, 0x9A}, {0x4E, 0xA8, 0x55}};
+static constexpr Color GROUNDS[] = {{0xE0, 0x4C, 0x58}, {0x2F, 0xA3, 0x9A}, {0x8A, 0x63, 0xEE}, {0x3E, 0x83, 0xD9},
+                                    {0xE8, 0x7A, 0x2E}, {0xC7, 0x4A, 0x9A}, {0x4E, 0xA8, 0x55}};
 
-void put(PictureSheet& sheet, std::string_view name, float x, float y, float room) {
+static void put(PictureSheet& sheet, std::string_view name, float x, float y, float room) {
     const std::string group(name);
     const ShapeBox box = shapeBox(group);
     const float width = box.right - box.left, height = box.bottom - box.top, size = room / std::max(width, height);
     sheet.group(group, x - size * (box.left + width / 2), y - size * (box.top + height / 2), size, {}, true);
 }
-Drawing medal(ActivitySign sign, int64_t number, float density) {
+static Drawing medal(ActivitySign sign, int64_t number, float density) {
     const bool badged = !sign.badge.empty();
     PictureSheet sheet(104, 108, density);
     sheet.group("mark-camp", 52, 52, 1, {{{"ground", GROUNDS[size_t(number) % std::size(GROUNDS)]}}});
@@ -126,7 +125,6 @@ Drawing medal(ActivitySign sign, int64_t number, float density) {
     if (badged) put(sheet, sign.badge, 76, 76, 38);
     return sheet.take();
 }
-}  // namespace
 
 ActivitySign activitySign(int64_t button) {
     for (const auto& [number, sign] : SIGNS)

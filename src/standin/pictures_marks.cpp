@@ -6,8 +6,7 @@
 #include "standin/picture_family.h"
 #include "tables/lineup.h"
 
-namespace {
-Drawing cell(const Wanted& wanted, float density) {
+static Drawing cell(const Wanted& wanted, float density) {
     const int64_t quality = std::clamp<int64_t>(wanted.number > 99 ? wanted.number - 99 : wanted.number, 0, 7);
     const Inks inks{{{"quality", themeColor("quality" + std::to_string(quality)).value_or(Color{})}}};
     PictureSheet sheet(120, 120, density);
@@ -21,19 +20,18 @@ Drawing cell(const Wanted& wanted, float density) {
     return sheet.take();
 }
 
-void drawCamp(PictureSheet& sheet, int64_t camp, Point at, float size) {
+static void drawCamp(PictureSheet& sheet, int64_t camp, Point at, float size) {
     if (camp < 1 || camp > 5) return sheet.group("mark-camps", at.x, at.y, size);
     const std::string number = std::to_string(camp);
     const Inks inks{{{"ground", themeColor("camp" + number).value_or(Color{})}, {"sign", {0xFF, 0xFB, 0xEA}}}};
     sheet.group("mark-camp", at.x, at.y, size, inks);
     sheet.group("camp-" + number, at.x, at.y, .56f * size, inks);
 }
-Drawing campMark(int64_t camp, float density) {
+static Drawing campMark(int64_t camp, float density) {
     PictureSheet sheet(104, 108, density);
     drawCamp(sheet, camp, {52, 52}, 1);
     return sheet.take();
 }
-}  // namespace
 
 PICTURES(cells, "quality*") { return cell(wanted, density); }
 PICTURES(heroCells, "ui_myhero") {

@@ -3,8 +3,7 @@
 #include "standin/picture_family.h"
 #include "tables/common.h"
 
-namespace {
-const TAB_Item& itemWithIcon(int64_t icon) {  // the empty row when there is none
+static const TAB_Item& itemWithIcon(int64_t icon) {  // the empty row when there is none
     const auto own = g_tab<TAB_Item>(icon);
     if (own && own->Icon == icon) return *own;
     for (const TAB_Item& row : g_tabSrc<TAB_Item>())
@@ -13,7 +12,7 @@ const TAB_Item& itemWithIcon(int64_t icon) {  // the empty row when there is non
 }
 
 // Items of the large families look like what they are called: the first word that the name contains decides.
-const char* groupByName(std::string_view name) {
+static const char* groupByName(std::string_view name) {
     static constexpr std::pair<std::string_view, const char*> WORDS[] = {
         {"金币", "item-chest"}, {"经验", "item-exp"},   {"幻化", "item-lamp"},   {"称号", "item-cup"},
         {"召唤", "item-card2"}, {"替身", "item-card1"}, {"自选", "item-chest3"}, {"礼", "item-gift"},
@@ -27,7 +26,7 @@ const char* groupByName(std::string_view name) {
     return nullptr;
 }
 
-std::string itemGroup(const Wanted& wanted, const TAB_Item& item) {
+static std::string itemGroup(const Wanted& wanted, const TAB_Item& item) {
     const int64_t type = item.id > 0 ? item.ItemType : wanted.number;  // items are numbered after their types
     const auto from = [&](std::initializer_list<const char*> names) {
         return std::string("item-") + names.begin()[wanted.among(names.size())];
@@ -59,7 +58,6 @@ std::string itemGroup(const Wanted& wanted, const TAB_Item& item) {
             return from({"card1", "card2", "card3"});
     }
 }
-}  // namespace
 
 PICTURES(items, "item", "itemsmall", "item_big") {
     const std::string usual = "item_" + std::to_string(wanted.number);  // the small and the big one look the same

@@ -6,8 +6,7 @@
 #include "standin/scenery_pen.h"
 #include "standin/scenes.h"
 
-namespace {
-void paintGround(SceneryPen& pen, int64_t number) {
+static void paintGround(SceneryPen& pen, int64_t number) {
     static constexpr const char* GROUNDS[] = {"forest", "town", "snow", "canyon", "ruins", "abyss"};
     const Land& land = lookBook().land(GROUNDS[number % 6]);
     paintLand(pen, land);
@@ -15,7 +14,7 @@ void paintGround(SceneryPen& pen, int64_t number) {
 }
 
 // A round stage in the spotlight, for one hero: his feet stand at 360, 506.
-void paintStage(SceneryPen& pen, int64_t camp) {
+static void paintStage(SceneryPen& pen, int64_t camp) {
     static constexpr const char* CAMPS[] = {"25B7CE", "8A63EE", "F0643C", "F0AE2C", "C73A72"};
     const Color color = ink(CAMPS[std::clamp<int64_t>(camp, 1, 5) - 1]);
     constexpr Color LIGHT{0xFF, 0xF3, 0xD0};
@@ -40,7 +39,7 @@ void paintStage(SceneryPen& pen, int64_t camp) {
     pen.ellipseLine(360, FLOOR + 8, 230, 38, 3, {0xFF, 0xF6, 0xDC}, .55f);
 }
 
-void paintLogin(SceneryPen& pen) {
+static void paintLogin(SceneryPen& pen) {
     pen.bands({{0, ink("2F3180")}, {538, ink("7B50A6")}, {998, ink("F08A84")}, {1280, ink("FFD79A")}});
     pen.stars(60, 720, 420, 8);
     pen.group("moon", 360, 250, 2.4f);
@@ -62,7 +61,7 @@ void paintLogin(SceneryPen& pen) {
 }
 
 // One hero of each camp before the curtain; y counts from the top.
-constexpr struct {
+static constexpr struct {
     const char* id;
     float x, y, size;
     bool left;
@@ -72,12 +71,11 @@ constexpr struct {
                {"11512", 484, 884, .93f, true},
                {"31511", 360, 906, 1.02f, false}};
 
-void paintForeground(SceneryPen& pen) {
+static void paintForeground(SceneryPen& pen) {
     pen.rim({{0, 926}, {200, 904}, {360, 914}, {520, 904}, {720, 926}}, 4, ink("FFE3B0"));
     pen.ridge({{0, 926}, {200, 904}, {360, 914}, {520, 904}, {720, 926}}, 1014, ink("7A4668"), ink("49305E"));
     pen.box({0, 1010, 720, 270}, ink("49305E"), ink("1F1735"));
 }
-}  // namespace
 
 std::vector<Figures::Standing> loginCompany() {
     std::vector<Figures::Standing> all;

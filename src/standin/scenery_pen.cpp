@@ -20,29 +20,27 @@ std::string spot(float x, float y) {
     return {text, end};
 }
 
-namespace {
-std::string curveTo(Point from, Point to) {
+static std::string curveTo(Point from, Point to) {
     const float middle = (from.x + to.x) / 2;
     return "C" + spot(middle, from.y) + " " + spot(middle, to.y) + " " + spot(to.x, to.y);
 }
-std::string curve(const std::vector<Point>& points) {
+static std::string curve(const std::vector<Point>& points) {
     std::string path = "M" + spot(points[0].x, points[0].y);
     for (size_t i = 1; i < points.size(); ++i) path += curveTo(points[i - 1], points[i]);
     return path;
 }
-std::string ellipsePath(float x, float y, float wide, float high) {
+static std::string ellipsePath(float x, float y, float wide, float high) {
     const float a = wide * .5523f, b = high * .5523f;
     return "M" + spot(x - wide, y) + "C" + spot(x - wide, y + b) + " " + spot(x - a, y + high) + " " +
            spot(x, y + high) + "C" + spot(x + a, y + high) + " " + spot(x + wide, y + b) + " " + spot(x + wide, y) +
            "C" + spot(x + wide, y - b) + " " + spot(x + a, y - high) + " " + spot(x, y - high) + "C" +
            spot(x - a, y - high) + " " + spot(x - wide, y - b) + " " + spot(x - wide, y) + "Z";
 }
-std::string boxPath(float x, float y, float width, float height) {
+static std::string boxPath(float x, float y, float width, float height) {
     return "M" + spot(x, y) + "L" + spot(x + width, y) + "L" + spot(x + width, y + height) + "L" + spot(x, y + height) +
            "Z";
 }
-constexpr Color NIGHT{0x15, 0x0F, 0x26};
-}  // namespace
+static constexpr Color NIGHT{0x15, 0x0F, 0x26};
 
 SceneryPen::SceneryPen(float width, float height, float density, float top)
     : _drawing(int(std::lround(width * density)), int(std::lround(height * density))),

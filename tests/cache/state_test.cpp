@@ -13,11 +13,10 @@
 #include "proto/zone.h"
 #include "tables/local_data.h"
 
-namespace {
 // A Wednesday noon; the days after it are reached by adding to it.
-int64_t wednesday() { return g_getAppointTimestamp(0, 0, 12, 15, 11, 2023); }
+static int64_t wednesday() { return g_getAppointTimestamp(0, 0, 12, 15, 11, 2023); }
 
-player::MSG_PLAYER_ENTER_SECEN_RESP entering(int64_t lv, int64_t time = wednesday(), int64_t guild = 0) {
+static player::MSG_PLAYER_ENTER_SECEN_RESP entering(int64_t lv, int64_t time = wednesday(), int64_t guild = 0) {
     player::MSG_PLAYER_ENTER_SECEN_RESP answer;
     player::Player& record = answer.player;
     record.id = 77, record.name = "灯下小满", record.lv = lv, record.fightpower = 5000;
@@ -26,7 +25,7 @@ player::MSG_PLAYER_ENTER_SECEN_RESP entering(int64_t lv, int64_t time = wednesda
     return answer;
 }
 // The first words of all requests: "MSG_MAIL_LOAD_REQ".
-std::vector<std::string> names(const std::string& sent) {
+static std::vector<std::string> names(const std::string& sent) {
     std::vector<std::string> all;
     for (size_t at = 0; at < sent.size(); at = sent.find('\n', at) + 1) {
         all.push_back(sent.substr(at, sent.find_first_of(" \n", at) - at));
@@ -34,20 +33,19 @@ std::vector<std::string> names(const std::string& sent) {
     }
     return all;
 }
-int has(const std::vector<std::string>& all, const std::string& name) {
+static int has(const std::vector<std::string>& all, const std::string& name) {
     return int(std::count(all.begin(), all.end(), "MSG_" + name + "_REQ"));
 }
-hero::Hero heroOf(int64_t id, int64_t configid, int64_t star, int64_t lv = 1, int64_t lock = 0) {
+static hero::Hero heroOf(int64_t id, int64_t configid, int64_t star, int64_t lv = 1, int64_t lock = 0) {
     hero::Hero hero;
     hero.id = id, hero.configid = configid, hero.star = star, hero.lv = lv, hero.lock = lock;
     return hero;
 }
-item::Item itemOf(int64_t id, int64_t configid, int64_t count) {
+static item::Item itemOf(int64_t id, int64_t configid, int64_t count) {
     item::Item item;
     item.id = id, item.configid = configid, item.count = count;
     return item;
 }
-}  // namespace
 
 TEST(State, AsksForEverythingThatThePlayerMayHave) {
     const struct {

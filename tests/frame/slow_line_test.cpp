@@ -5,11 +5,9 @@
 #include "frame/network.h"
 #include "practice/world.h"
 
-namespace {
-constexpr int64_t TICKET = 1007;
-bool isCovered() { return g_manager->root.find("LoadingImg"); }
-int64_t tickets(practice::Role& role) { return role.held(TICKET); }
-}  // namespace
+static constexpr int64_t TICKET = 1007;
+static bool isCovered() { return g_manager->root.find("LoadingImg"); }
+static int64_t tickets(practice::Role& role) { return role.held(TICKET); }
 
 TEST(SlowLine, AnswersComeInTheirTimeAndAreLostWithTheLine) {
     Client client;

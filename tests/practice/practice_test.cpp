@@ -21,7 +21,6 @@
 #include "proto/mail.h"
 #include "proto/mission.h"
 
-namespace {
 static void enterAndLookAround(Caller& player) {
     player.enter();
     const std::vector<hero::Hero> heroes = player.heroes();
@@ -327,4 +326,3 @@ TEST_F(Practice, WhoIsEnrolledBeginsInTheTown) {
     }
     caller.line.reset();
 }
-}  // namespace

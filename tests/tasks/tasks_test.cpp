@@ -10,30 +10,28 @@
 #include "tables/source.h"
 #include "tables/task.h"
 
-namespace {
-void list(Client& client, int64_t datatype, std::vector<mission::Mission> tasks) {
+static void list(Client& client, int64_t datatype, std::vector<mission::Mission> tasks) {
     for (mission::Mission& task : tasks) task.datatype = datatype;
     client.answer(mission::MSG_MISSION_GET_LIST_RESP{.datatype = datatype, .list = tasks});
 }
 // What the banner names after this push; it is gone again afterwards.
-std::string announced(Client& client, int64_t datatype, int64_t configid, int64_t progress, int64_t status = 0) {
+static std::string announced(Client& client, int64_t datatype, int64_t configid, int64_t progress, int64_t status = 0) {
     client.answer(mission::MSG_MISSION_UPDATE_RESP{
         .mission = {.id = 77, .configid = configid, .progress = progress, .datatype = datatype, .status = status}});
     const std::string name = client.isOpen("UIDailyComplete") ? client.text("Text_mission") : "";
     EXPECT_FALSE(client.advance(2.5).isOpen("UIDailyComplete"));
     return name;
 }
-void reachLevel(Client& client, int64_t level) {
+static void reachLevel(Client& client, int64_t level) {
     client.role().player.lv = level;
     client.advance(3);
     for (const char* popup : {"UIPlayerLevelUp", "UILevelUp"}) g_closeDlgWithName(popup);
 }
-void dismissReward(Client& client) {
+static void dismissReward(Client& client) {
     EXPECT_TRUE(client.advance(.2).isOpen("UIReward"));
     client.advance(2).tap("Panel_touch").advance(1);
     EXPECT_FALSE(client.isOpen("UIReward"));
 }
-}  // namespace
 
 TEST(Daily, TasksAreDoneClaimedAndComeAgainAtMidnight) {
     Client client;

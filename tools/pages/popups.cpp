@@ -4,12 +4,10 @@
 #include "pages/page.h"
 #include "platform/widgets/stage.h"
 
-namespace {
-void ask(const char* question, Confirm how = {}) {
+static void ask(const char* question, Confirm how = {}) {
     g_confirm(
         question, [] {}, std::move(how));
 }
-}  // namespace
 
 PAGE(confirm_long) {
     ask("分解后将返还全部#C(#F69D1E)金币#C(#FFFFFF)、#C(#BE69FF)英雄经验#C(#FFFFFF)和进阶石，英雄本身会消失，确定分解"

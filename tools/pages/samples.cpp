@@ -6,8 +6,7 @@
 #include "platform/widgets/stage.h"
 #include "standin/scenery.h"
 
-namespace {
-void addCity(Stage& stage) {
+static void addCity(Stage& stage) {
     for (int number = 6; number >= 1; --number) {
         const CityLayer layer = cityLayer(number);
         stage.root.add(std::make_unique<Node>(Node::Kind::Image))
@@ -17,7 +16,7 @@ void addCity(Stage& stage) {
     }
 }
 
-void addBars(Stage& stage, int current) {
+static void addBars(Stage& stage, int current) {
     Node& title = stage.root.add(widgetFrom("res/ccs/UIMainHomeTitle.csb")).setFill();
     title["Image_head"].setPicture("res/icon/HeroHead/herohead_32005.png");
     title["Text_name"].setText("灯下小满");
@@ -36,7 +35,6 @@ void addBars(Stage& stage, int current) {
         button.setBright(i != current).setDot(i == 1 || i == 4, -18, -20);
     }
 }
-}  // namespace
 
 PAGE(reward) {
     addCity(stage);

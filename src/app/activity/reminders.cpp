@@ -11,28 +11,27 @@
 #include "tables/ladder.h"
 #include "tables/source.h"
 
-namespace {
-int64_t weekly(int64_t weekday, int64_t hour, int64_t minute = 0) {
+static int64_t weekly(int64_t weekday, int64_t hour, int64_t minute = 0) {
     return weekSecond(int(weekday), int(hour), int(minute));
 }
-int64_t fightTimeSec() { return weekly(globalValue(10196), globalValue(10197)); }
-int64_t rewardTimeSec() { return weekly(globalValue(10198), globalValue(10199)); }
-int64_t finalEnd() { return todayAt(20, 35, 59); }
+static int64_t fightTimeSec() { return weekly(globalValue(10196), globalValue(10197)); }
+static int64_t rewardTimeSec() { return weekly(globalValue(10198), globalValue(10199)); }
+static int64_t finalEnd() { return todayAt(20, 35, 59); }
 
 // The midnight of the tournament's day, while that day lasts until 22:00.
-std::optional<int64_t> tournamentDay(int64_t starTime) {
+static std::optional<int64_t> tournamentDay(int64_t starTime) {
     for (const int64_t day : {starTime + 2 * DAY, starTime + 5 * DAY})
         if (starTime && g_server_time > day && g_server_time < day + 22 * HOUR) return day;
     return std::nullopt;
 }
-bool mayEnter(int64_t source) {
+static bool mayEnter(int64_t source) {
     return g_tab<TAB_Source>(source) && g_player.lv >= g_tab<TAB_Source>(source)->NeedPlayerLv;
 }
-bool farEnough(int64_t levelValue, int64_t dayValue) {
+static bool farEnough(int64_t levelValue, int64_t dayValue) {
     return g_tab<TAB_GlobleValue>(levelValue) && g_player.lv >= globalValue(levelValue) &&
            g_player.svropenday > globalValue(dayValue);
 }
-bool isLive(Reminder reminder, const ContestStates& known) {
+static bool isLive(Reminder reminder, const ContestStates& known) {
     const int64_t second = weekSecond(g_server_time);
     switch (reminder) {
         case Tournament:
@@ -52,11 +51,12 @@ bool isLive(Reminder reminder, const ContestStates& known) {
     return false;
 }
 
-ReminderTime before(int64_t start) {
+static ReminderTime before(int64_t start) {
     return {g_getStrById(245 /*距离开始*/) + "：", g_getLeaveTimeH(start - g_server_time)};
 }
-ReminderTime running(int64_t secondsLeft) { return {g_getStrById(2206 /*进行中*/), g_getLeaveTimeH(secondsLeft)}; }
-}  // namespace
+static ReminderTime running(int64_t secondsLeft) {
+    return {g_getStrById(2206 /*进行中*/), g_getLeaveTimeH(secondsLeft)};
+}
 
 int64_t todayAt(int hour, int minute, int second) {
     const Date today = g_FormatUnixTime2Date(g_server_time);

@@ -3,16 +3,14 @@
 #include "tables/player.h"
 #include "tables/text.h"
 
-namespace {
 template <class Row>
-const Row& anyOf(const std::vector<const Row*>& rows) {
+static const Row& anyOf(const std::vector<const Row*>& rows) {
     return orEmpty(rows.empty() ? nullptr : rows[size_t(randomNumber(0, int64_t(rows.size()) - 1))]);
 }
 template <class Row>
-std::vector<const Row*> allRows() {
+static std::vector<const Row*> allRows() {
     return g_tabSrc<Row>([](const Row&) { return true; });
 }
-}  // namespace
 
 // Asks for a rival, and shows made-up players until a period of the search ends with him found.
 class UIAllHeroFightLoading : public UIBase {

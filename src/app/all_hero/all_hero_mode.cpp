@@ -8,12 +8,11 @@
 #include "tables/local_data.h"
 #include "tables/national.h"
 
-namespace {
-constexpr int64_t PER_HERO = CompetitionState::PER_HERO;
+static constexpr int64_t PER_HERO = CompetitionState::PER_HERO;
 
 // The next battle of the series is the scene's, and the store's while nobody watches. Without an answer the series
 // ends.
-void fetchNext(const RunningBattlePtr& series) {
+static void fetchNext(const RunningBattlePtr& series) {
     const int64_t id = series->next().toInt();
     const auto isDue = [series, id] {
         return FightCache->find(series->type) == series && !series->isLast() && series->next().toInt() == id;
@@ -32,7 +31,6 @@ void fetchNext(const RunningBattlePtr& series) {
     };
     fetchBattle({id}, play, end);
 }
-}  // namespace
 
 // The all-hero arena, with up to three teams: `linein` edits and saves them, `fightin` challenges the matched rival
 // `rightname`. Only the first battle of the series comes with the answer; the others are fetched one by one.

@@ -11,18 +11,16 @@
 
 using namespace competition;
 
-namespace {
-constexpr int64_t MARKER = 127, JUMP = 171, READY_BOX = 172;  // effects
-constexpr int64_t CAP_PICTURE = 10;
-constexpr float FIGURE_SCALE = .3f, STRIDE = 200;
+static constexpr int64_t MARKER = 127, JUMP = 171, READY_BOX = 172;  // effects
+static constexpr int64_t CAP_PICTURE = 10;
+static constexpr float FIGURE_SCALE = .3f, STRIDE = 200;
 
-void previewBox(const TAB_NationalArena& tier) {
+static void previewBox(const TAB_NationalArena& tier) {
     std::vector<item::Award> rewards;
     for (const TAB_Drop* row : dropRows(tier.RankDropid))
         rewards.push_back({.configid = row->DropItemID, .count = row->MinDropNum});
     g_openRewardBox(rewards, g_getStrById(2847 /*达到%s可获得*/, {tier.s_Name}));
 }
-}  // namespace
 
 TierLadder::TierLadder(HostScreen& hub, Fn fight) : _hub(hub) {
     hub.root()["Image_cap"].setPicture(arenaPicture("floor_", CAP_PICTURE));

@@ -11,20 +11,21 @@
 
 using namespace arena;
 
-namespace {
-constexpr TextId WAITING = 913 /*请耐心等待*/, OVER = 1201 /*赛事已结束*/;
+static constexpr TextId WAITING = 913 /*请耐心等待*/, OVER = 1201 /*赛事已结束*/;
 
-std::string timeLeft(int64_t end) { return g_getStrById(2096 /*剩余%s*/, {g_getLeaveTimeH(end - g_server_time)}); }
-std::string period(int64_t from, int64_t to, const std::string& remark) {
+static std::string timeLeft(int64_t end) {
+    return g_getStrById(2096 /*剩余%s*/, {g_getLeaveTimeH(end - g_server_time)});
+}
+static std::string period(int64_t from, int64_t to, const std::string& remark) {
     return g_getStrById(865 /*时间：%s %s*/, {periodText(from, to), remark});
 }
-std::string periodUntil(int64_t from, int64_t to) {
+static std::string periodUntil(int64_t from, int64_t to) {
     return period(from, to, g_server_time > to ? g_getStrById(OVER) : timeLeft(to));
 }
-std::string rankText(int64_t rank) { return rank ? std::to_string(rank) : g_getStrById(660 /*未上榜*/); }
+static std::string rankText(int64_t rank) { return rank ? std::to_string(rank) : g_getStrById(660 /*未上榜*/); }
 
 // The half of the arena's week that the server's tournament is in.
-std::string tournamentPeriod() {
+static std::string tournamentPeriod() {
     using State = ArenaHighState;
     const State::MatchState state = ArenaHighCache->matchState;
     const int day = State::dayInView();
@@ -36,7 +37,6 @@ std::string tournamentPeriod() {
     if (state == State::WeekOver) return period(from, dayEnd, g_getStrById(1746 /*本届赛事已结束*/));
     return periodUntil(from, State::endOn(day));
 }
-}  // namespace
 
 // The lobby of the ranked arena and of the server's champion tournament, `selectPage` 1 and 2. With `_type` it is that
 // of the tournament of all servers.

@@ -11,15 +11,14 @@
 #include "platform/random.h"
 #include "tables/hero.h"
 
-namespace {
-constexpr size_t MOST_HEROES = 3;
-constexpr int HERO_PLACES[] = {2, 4, 6}, MONSTER_PLACES[] = {11, 13, 15};
-constexpr int FACING_PLACES[] = {14, 13, 15};  // in the edition marlo: across from each hero
-constexpr double MONSTER_SHOW_TIME = 1.8;
+static constexpr size_t MOST_HEROES = 3;
+static constexpr int HERO_PLACES[] = {2, 4, 6}, MONSTER_PLACES[] = {11, 13, 15};
+static constexpr int FACING_PLACES[] = {14, 13, 15};  // in the edition marlo: across from each hero
+static constexpr double MONSTER_SHOW_TIME = 1.8;
 
-size_t anyOf(size_t count) { return size_t(randomNumber(0, int64_t(count) - 1)); }
+static size_t anyOf(size_t count) { return size_t(randomNumber(0, int64_t(count) - 1)); }
 
-std::vector<HeroPtr> walkingHeroes() {
+static std::vector<HeroPtr> walkingHeroes() {
     std::vector<HeroPtr> heroes;
     for (const int64_t id : g_player.lineups[1].heroid)
         if (const HeroPtr hero = HeroCache->getHeroInfo(id); hero && heroes.size() < MOST_HEROES)
@@ -28,14 +27,13 @@ std::vector<HeroPtr> walkingHeroes() {
     return heroes;
 }
 
-battle::WarriorInfo warriorOf(int64_t configid, int place) {
+static battle::WarriorInfo warriorOf(int64_t configid, int place) {
     battle::WarriorInfo warrior;
     warrior.configid = configid;
     warrior.position = place;
     if (!g_tab<TAB_Hero>(configid)) warrior.wtype = monsterType;
     return warrior;
 }
-}  // namespace
 
 Skirmish::Skirmish(Node& layout)
     : points(fieldPointsOf(layout["Panel_run"])), effects(layout["Panel_effect_layer"]), _layout(layout) {}

@@ -9,19 +9,18 @@
 #include "tables/local_data.h"
 
 namespace expedition {
-namespace {
-constexpr float TILE_WIDTH = 164, TILE_HEIGHT = 189, ROW_HEIGHT = TILE_HEIGHT * .75f;
-constexpr float LAND_HEIGHT = 96;  // of "Panel_land": the tile without its two points
-constexpr float EDGE_DROP = 68;    // from the middle of a tile to that of its edge
-constexpr float FIGURE_SCALE = .33f;
-constexpr int FIGURE_Z = 99999;
-constexpr double STEP_SECONDS = .5;
-constexpr int64_t SIGNET_EFFECT = 181, FIGURE_EFFECT = 143;
-constexpr int64_t MARKED = 5;  // the type of monsters with a mark above them
+static constexpr float TILE_WIDTH = 164, TILE_HEIGHT = 189, ROW_HEIGHT = TILE_HEIGHT * .75f;
+static constexpr float LAND_HEIGHT = 96;  // of "Panel_land": the tile without its two points
+static constexpr float EDGE_DROP = 68;    // from the middle of a tile to that of its edge
+static constexpr float FIGURE_SCALE = .33f;
+static constexpr int FIGURE_Z = 99999;
+static constexpr double STEP_SECONDS = .5;
+static constexpr int64_t SIGNET_EFFECT = 181, FIGURE_EFFECT = 143;
+static constexpr int64_t MARKED = 5;  // the type of monsters with a mark above them
 
-void showPicture(Node& image, const std::string& picture) { image.setPicture(picture).setVisible(true); }
+static void showPicture(Node& image, const std::string& picture) { image.setPicture(picture).setVisible(true); }
 
-void drawMonster(Node& node, const Block& block) {
+static void drawMonster(Node& node, const Block& block) {
     const auto monster = block.monster();
     const Kind kind = block.kind();
     standBody(node["Panel_hero"], getHeroBaseInfo(monster->u_Model[0], monster->u_Model[1])->RoleShapesID,
@@ -39,7 +38,7 @@ void drawMonster(Node& node, const Block& block) {
 }
 
 // "" where no prop stands.
-std::string propOf(const Block& block, const ExpeditionBlock& record) {
+static std::string propOf(const Block& block, const ExpeditionBlock& record) {
     const bool opened = record.opened == 1;
     const int64_t kind = int64_t(block.kind()), subType = block.event()->SubType;
     switch (block.kind()) {
@@ -64,7 +63,7 @@ std::string propOf(const Block& block, const ExpeditionBlock& record) {
     }
 }
 
-void drawEvent(Node& node, const Block& block, const ExpeditionBlock& record) {
+static void drawEvent(Node& node, const Block& block, const ExpeditionBlock& record) {
     const bool opened = record.opened == 1;
     if (const std::string prop = propOf(block, record); !prop.empty()) showPicture(node["Image_prop"], prop);
     if (block.kind() == Kind::Signet && !opened)
@@ -73,14 +72,13 @@ void drawEvent(Node& node, const Block& block, const ExpeditionBlock& record) {
         drawMonster(node, block);
 }
 
-void bounceAt(Node& node, Point home) {
+static void bounceAt(Node& node, Point home) {
     const auto to = [home](float scale, float rise, double seconds) {
         return together({scaleTo(scale, seconds), moveTo({home.x, home.y + rise}, seconds)});
     };
     node.stopAll();
     node.run(sequence({to(.96f, -4, .01), to(1.08f, 4, .1), to(1, 0, .05)}));
 }
-}  // namespace
 
 BoardView::BoardView(Node& screen, const Board& board, int64_t levelid, const Tap& tap)
     : _board(board),

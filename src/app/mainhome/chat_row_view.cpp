@@ -17,8 +17,7 @@
 #include "tables/player.h"
 #include "tables/source.h"
 
-namespace {
-void openHero(const Value& shared) {
+static void openHero(const Value& shared) {
     auto items = listFromValue<item::Item>(shared["item"]["rune"]);
     for (const item::Item& treasure : listFromValue<item::Item>(shared["item"]["trues"])) items.push_back(treasure);
     openHeroSheet(std::make_shared<hero::Hero>(fromValue<hero::Hero>(shared)), DlgManager::_border,
@@ -26,11 +25,11 @@ void openHero(const Value& shared) {
                    std::make_shared<std::vector<totem::Totem>>(listFromValue<totem::Totem>(shared["totem"])),
                    shared["item"]["facSkillLv"].toInt()});
 }
-void leaveFor(const char* screen) {
+static void leaveFor(const char* screen) {
     g_closeDlgWithName("UIChat");
     g_openDlgWithName(screen, DlgManager::_ui);
 }
-void joinGuild(int64_t factionid) {
+static void joinGuild(int64_t factionid) {
     const int64_t own = GuildCache->myGuildData.id;
     if (!factionid) return;
     if (own) return g_showTipsById(own == factionid ? 1369 /*你已经在这个公会了*/ : 1370 /*你已经有公会了*/);
@@ -40,14 +39,14 @@ void joinGuild(int64_t factionid) {
              [factionid] { GuildCache->addRequestId(factionid); }, {.many = true});
 }
 // The server has no request for joining an adventure.
-void gotoAdventure() {
+static void gotoAdventure() {
     const auto feature = g_tab<TAB_OpenFunction>(33);
     if (g_player.lv < feature->GradeNum) return g_showTipsById(1621 /*%s级开启*/, {feature->GradeNum});
     const bool fighting = g_manager->findMoreAny("UILine") || g_manager->find("UIFight");
     g_showTipsById(fighting ? 1210 /*战斗中不能前往*/ : 161 /*暂未开放*/);
 }
 
-void openShare(const ChatRow& row) {
+static void openShare(const ChatRow& row) {
     const Value& data = row.share;
     switch (row.kind) {
         case ChatRow::Achievement:
@@ -82,10 +81,12 @@ void openShare(const ChatRow& row) {
     }
 }
 
-bool isShare(ChatRow::Kind kind) { return kind >= ChatRow::Item && kind <= ChatRow::Supreme; }
-bool isInvitation(ChatRow::Kind kind) { return kind >= ChatRow::Recruitment && kind <= ChatRow::AdventureInvitation; }
+static bool isShare(ChatRow::Kind kind) { return kind >= ChatRow::Item && kind <= ChatRow::Supreme; }
+static bool isInvitation(ChatRow::Kind kind) {
+    return kind >= ChatRow::Recruitment && kind <= ChatRow::AdventureInvitation;
+}
 
-std::string speakerName(const ChatRow& row, bool own) {
+static std::string speakerName(const ChatRow& row, bool own) {
     const ChatLine& line = *row.line;
     const std::string name = oneLine(line.name, 16);
     if (isInvitation(row.kind)) return name;
@@ -95,7 +96,7 @@ std::string speakerName(const ChatRow& row, bool own) {
     return own && !isShare(row.kind) ? Words{city, "   ", name}.text : Words{name, "(", city, ")"}.text;
 }
 
-void drawSpeaker(Node& view, const ChatRow& row, bool own) {
+static void drawSpeaker(Node& view, const ChatRow& row, bool own) {
     const ChatLine& line = *row.line;
     const bool portrait = isShare(row.kind) || isInvitation(row.kind);
     const int64_t head = portrait && g_tab<TAB_RoleHead>(line.configid) ? line.configid : line.headid;
@@ -114,7 +115,7 @@ void drawSpeaker(Node& view, const ChatRow& row, bool own) {
         .setPicture(line.gender == 2 ? "ui_chat_26.png" : "ui_chat_25.png");
 }
 
-void drawShare(Node& view, const ChatRow& row) {
+static void drawShare(Node& view, const ChatRow& row) {
     const int64_t thing = row.kind == ChatRow::Hero ? row.share["configid"].toInt() : row.number;
     Node& look = view["Text_look"];
     if (const auto item = g_tab<TAB_Item>(thing); item && thing) {
@@ -127,7 +128,6 @@ void drawShare(Node& view, const ChatRow& row) {
                                   : row.kind == ChatRow::GuildCall ? "look/sign-guild"
                                                                    : "look/item-cup");
 }
-}  // namespace
 
 void drawChatRow(Node& cell, const ChatRow& row) {
     if (!cell.children.empty() && cell.children[0]->companion == row.line) return;  // rows never change

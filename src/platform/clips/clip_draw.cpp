@@ -5,10 +5,9 @@
 #include "platform/clips/clip_stance.h"
 #include "platform/paint/color.h"
 
-namespace {
 // Calls `use` with every drawn group of the part: its name, its place at rest and the layer.
 template <class Use>
-void eachGroup(const ClipModel::Part& part, const Costume& costume, int look, Use use) {
+static void eachGroup(const ClipModel::Part& part, const Costume& costume, int look, Use use) {
     if (!costume.fits(part.conditions)) return;
     Costume looking = costume;
     if (look >= 0) looking.set("look", std::to_string(look));
@@ -21,11 +20,10 @@ void eachGroup(const ClipModel::Part& part, const Costume& costume, int look, Us
     }
 }
 
-const ClipModel& drawnModel(ClipKind kind, std::string_view id) {
+static const ClipModel& drawnModel(ClipKind kind, std::string_view id) {
     const auto own = ClipModel::own(kind, id);
     return own && !own->parts.empty() ? *own : *ClipModel::standIn(kind, id);
 }
-}  // namespace
 
 void drawPart(Drawing& to, const Transform& place, const ClipModel::Part& part, const Costume& costume, int look,
               bool rim) {

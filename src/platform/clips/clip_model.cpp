@@ -4,16 +4,14 @@
 
 #include "platform/device/files.h"
 
-namespace {
-std::shared_ptr<const ClipModel> load(const std::string& file) {
+static std::shared_ptr<const ClipModel> load(const std::string& file) {
     if (g_getdecode(file).empty()) return nullptr;
     return ClipModel::read(readFile(file), file);
 }
 
-std::string_view firstWord(std::string_view event) { return event.substr(0, event.find('_')); }
+static std::string_view firstWord(std::string_view event) { return event.substr(0, event.find('_')); }
 
-std::map<std::string, std::shared_ptr<const ClipModel>> models;  // null: there is no such file
-}  // namespace
+static std::map<std::string, std::shared_ptr<const ClipModel>> models;  // null: there is no such file
 
 void dropClips() { models.clear(); }
 

@@ -18,13 +18,12 @@
 #include "platform/paint/places.h"
 #include "platform/paint/shape_groups.h"
 
-namespace {
-constexpr Color PAPER{0xFF, 0xF7, 0xE6};
-constexpr float BOLD_LINE = 4;  // a bare line this wide has a rim of its own
-constexpr float RIM_WIDTH = 9;  // of the pen that draws the rim, beside the line itself
+static constexpr Color PAPER{0xFF, 0xF7, 0xE6};
+static constexpr float BOLD_LINE = 4;  // a bare line this wide has a rim of its own
+static constexpr float RIM_WIDTH = 9;  // of the pen that draws the rim, beside the line itself
 
 // Each thread has its own: one may not be used by two.
-FT_Library library() {
+static FT_Library library() {
     struct Own {
         FT_Library made = nullptr;
         Own() { FT_Init_FreeType(&made); }
@@ -34,14 +33,13 @@ FT_Library library() {
     return own.made;
 }
 
-Color colorOf(const Shape& shape, const Inks& inks, float by) {
+static Color colorOf(const Shape& shape, const Inks& inks, float by) {
     Color color = shape.color;
     for (const auto& [slot, ink] : inks.slots)
         if (slot == shape.slot) color = ink;
     by += inks.shade;
     return by == 0 ? color : shade(color, by);
 }
-}  // namespace
 
 // Draws outlines into a drawing's pixels.
 class Pen {

@@ -11,8 +11,7 @@
 #include "platform/widgets/attributes.h"
 #include "platform/xml.h"
 
-namespace {
-std::vector<std::string> split(std::string_view text, char at) {
+static std::vector<std::string> split(std::string_view text, char at) {
     std::vector<std::string> parts;
     for (size_t begin = 0; begin <= text.size();) {
         const size_t end = std::min(text.find(at, begin), text.size());
@@ -21,7 +20,6 @@ std::vector<std::string> split(std::string_view text, char at) {
     }
     return parts;
 }
-}  // namespace
 
 class Theme {
 public:

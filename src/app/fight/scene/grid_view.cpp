@@ -7,8 +7,7 @@
 #include "tables/local_data.h"
 #include "tables/monster.h"
 
-namespace {
-void standOn(Node& panel, const battle::WarriorInfo& warrior, int side) {
+static void standOn(Node& panel, const battle::WarriorInfo& warrior, int side) {
     Fighter fighter;
     fighter.warrior = warrior;
     fighter.side = side;
@@ -24,8 +23,7 @@ void standOn(Node& panel, const battle::WarriorInfo& warrior, int side) {
         repeat(sequence({eased(moveTo({0, 14}, 1.2), Ease::InOut), eased(moveTo({0, 0}, 1.2), Ease::InOut)}));
     figure.run(sequence({together({moveTo({0, 0}, .2), fadeTo(1, .2)}), hover}));
 }
-Words markPicture(int64_t quality) { return {"res/icon/UILine/ui_line_", quality, ".png"}; }
-}  // namespace
+static Words markPicture(int64_t quality) { return {"res/icon/UILine/ui_line_", quality, ".png"}; }
 
 GridView::GridView(FightScene& scene, const FightMode& mode)
     : _scene(scene),
