@@ -48,7 +48,7 @@ const TAB_ChaosLevel& openFloor(Session& session, int64_t race, int64_t level) {
 }
 
 Side favouredIn(int64_t race, Side side) {
-    const std::map<int64_t, int64_t> campOfRealm = {{1, 2}, {2, 3}, {3, 1}, {4, 5}, {5, 4}};
+    const std::map<int64_t, int64_t> campOfRealm = {{1, 3}, {2, 1}, {3, 2}, {4, 5}, {5, 4}};
     const auto camp = campOfRealm.find(race);
     for (Combatant& one : side.fighters)
         if (camp != campOfRealm.end() && g_tab<TAB_Hero>(one.warrior.configid)->HeroRace == camp->second)

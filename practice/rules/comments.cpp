@@ -19,8 +19,9 @@ static Board boardOf(Session& session, int64_t configid) {
     require(g_tab<TAB_Hero>(configid), ERR_NO_HERO);
     if (const auto known = boards(session).find(configid); known != boards(session).end()) return known->second;
     static constexpr const char* OPINIONS[] = {
-        "前期就靠这位推图，练了不亏。",      "突破之后技能全开，完全是另一个英雄了。", "放在后排更安全，记得配个坦克。",
-        "造型太可爱了，强不强都要练！",      "升星材料好难凑，不过十星之后真的强。",   "竞技场里很好用，先手非常重要。",
+        "前期就靠这位推图，练了不亏。",         "突破之后技能全开，完全是另一个英雄了。",
+        "放在后排更安全，记得配个坦克。",       "造型太可爱了，强不强都要练！",
+        "升星材料好难凑，不过十星之后真的强。", "格斗道场里很好用，先手非常重要。",
         "和同阵营的英雄一起上，加成很可观。"};
     Board board;
     const auto& others = people(session.serverid);

@@ -76,7 +76,7 @@ std::vector<Goal> TreasureState::starBoxes(int64_t stage) const {
     std::vector<Goal> boxes;
     for (const auto& [need, drop] : g_tab<TAB_TreasureStagel>(stage)->u_StarPrice.pairs()) {
         const int64_t pos = int64_t(boxes.size()) + 1;
-        const std::string text = g_getStrById(2534 /*累计%s星(%s/%s)*/, {need, std::min(own.starnum, need), need});
+        const std::string text = g_getStrById(2534 /*累计%s星（%s/%s）*/, {need, std::min(own.starnum, need), need});
         boxes.push_back({pos, text, own.starnum, need, g_isFinishByIndex(own.boxstatus, pos)});
         for (const List::Pair& reward : g_getRewardByDropId(drop))
             boxes.back().rewards.push_back({.configid = reward.id, .count = reward.count});

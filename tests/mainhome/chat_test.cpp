@@ -108,13 +108,13 @@ TEST_F(Chat, GatesSayWhyThePlayerCannotSpeak) {
     const struct {
         int64_t page, level, stage, vip;
         std::string notice;
-    } cases[] = {{2, 9, 99, 9, g_getStrById(1890 /*%s级后可以发言*/, {10})},
+    } cases[] = {{2, 9, 99, 9, g_getStrById(1890 /*%s级开启该频道*/, {10})},
                  {2, 10, 19, 0, g_getStrById(2238 /*通关%s关或贵族%s可以发言*/, {20, 1})},
                  {2, 10, 20, 0, ""},
                  {1, 10, 59, 0, g_getStrById(2238 /*通关%s关或贵族%s可以发言*/, {60, 1})},
                  {4, 10, 99, 0, g_getStrById(3205 /*贵族%s可以发言*/, {1})},
                  {5, 40, 99, 9, g_getStrById(328 /*系统频道不能发言*/)},
-                 {6, 34, 99, 9, g_getStrById(1890 /*%s级后可以发言*/, {35})},
+                 {6, 34, 99, 9, g_getStrById(1890 /*%s级开启该频道*/, {35})},
                  {6, 35, 0, 1, ""}};
     for (const auto& one : cases) {
         g_player.lv = one.level, g_player.levelid = one.stage, g_player.vipLv = one.vip;

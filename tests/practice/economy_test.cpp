@@ -356,9 +356,14 @@ TEST(Economy, TextsNameTheNumbersOfTheTables) {
     // Paragraphs of the help texts. One that names a number has to be told here where that comes from.
     const auto value = [](int64_t id) { return g_tab<TAB_GlobleValue>(id)->Value; };
     const std::map<int64_t, Numbers> told = {{4012, {0}},
-                                             {4272, {24}},
+                                             {4051, {0}},
+                                             {4103, {0}},
+                                             {4108, {0}},
+                                             {4112, {0}},
+                                             {4272, {0}},
                                              {4281, {0, 9, 19}},
                                              {4311, {205}},
+                                             {4322, {50}},
                                              {4331, {value(10079), 0, value(10080), 0}},
                                              {4412, {24}},
                                              {4531, {value(10062), 0, value(10063), 0}},

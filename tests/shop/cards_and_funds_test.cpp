@@ -56,7 +56,7 @@ TEST(MonthCard, GivesForThirtyDaysAfterARecharge) {
     Shopper client;
     client.recharge(3).openWelfare(1009, 2);
     EXPECT_TRUE(client.shows("Panel_main_gold/Button_charge"));
-    EXPECT_EQ(client.text("Panel_main_gold/Text_now"), "当前充值：30");
+    EXPECT_EQ(client.text("Panel_main_gold/Text_now"), "当前充值：30元");
     Gain diamonds(8002);
     EXPECT_EQ(client.press("Panel_main_silver/Button_draw").text("Panel_main_silver/Text_day"), "已领取1天");
     EXPECT_EQ(diamonds(), 100);

@@ -140,7 +140,7 @@ TEST_F(Towers, ClimbTargetsAreClaimedInOrderAndThePassOpensAboveItsFloor) {
     EXPECT_EQ(client.tap("ListView_2[1]/Button_get").toasts(), g_getStrById(741 /*请按顺序领取*/));
     tap("ListView_2[0]/Button_get");
     dismiss("UIReward");
-    EXPECT_EQ(client.text("ListView_2[0]/Text_reword"), "通关20层(20/20)");
+    EXPECT_EQ(client.text("ListView_2[0]/Text_reword"), "通关20层（20/20）");
     client.toasts();
     EXPECT_EQ(client.tap("Button_king").toasts(), g_getStrById(2002 /*无限之塔通关%s层后开启*/, {200}));
 
@@ -151,7 +151,7 @@ TEST_F(Towers, ClimbTargetsAreClaimedInOrderAndThePassOpensAboveItsFloor) {
     tap("ListView_king[0]/Button_get");
     EXPECT_EQ(g_player.diamond, diamonds + 300);
     client.logInAnew().open("UITowerTarget");
-    EXPECT_EQ(client.text("ListView_2[0]/Text_reword"), "通关20层(20/20)");
+    EXPECT_EQ(client.text("ListView_2[0]/Text_reword"), "通关20层（20/20）");
 }
 
 TEST_F(Towers, ThePassesAreSoldWhereTheServerSellsThem) {

@@ -87,7 +87,7 @@ class UIActivityEight : public ActBase {
     void drawShowcase(const Rule& day) {
         const auto look = lookOf(day);
         const int64_t picture = look ? look->PictureID : conditionOf(day, 5);
-        nodes["Text_everyday"].setText(g_getStrById(1422 /*连续登录%s天可得*/, {conditionOf(day, 3)}));
+        nodes["Text_everyday"].setText(g_getStrById(1422 /*累计登录%s天可得*/, {conditionOf(day, 3)}));
         nodes["Text_type"].setText(day.describe);
         nodes["Text_hero_name"].setText(g_tab<TAB_Hero>(conditionOf(day, 5))->s_Name);
         nodes["Image_days_hero"].setPicture({"res/icon/UIActivity/activity_body_", picture, ".png"});

@@ -27,7 +27,7 @@ class UIChapterRewardBox : public UIBase {
     }
     std::string textOf(int64_t need) const {
         if (type == FLOORS)
-            return g_getStrById(385 /*通关%s层(%s/%s)*/, {need, std::min(g_player.tower_process, need), need});
+            return g_getStrById(385 /*通关%s层（%s/%s）*/, {need, std::min(g_player.tower_process, need), need});
         if (type != STAGES && type != SINGLE_STAGES) return "";
         return g_getStrById(type == STAGES ? 336 /*通关%s关*/ : 758 /*通关第%s关*/, {need}) +
                progressNote(g_player.levelid, need);

@@ -213,7 +213,7 @@ class UIGuildCopies : public UIBase {
         if (std::none_of(entries.begin(), entries.end(), own)) return g_showTipsById(637 /*没有这一关的伤害记录，不…*/);
         const Fn go = [this] { sweep(selectLevel); };
         if (myGuild().count > 0)
-            return confirm(g_getStrById(542 /*扫荡将按上次伤害%s结算，…*/, {levelListResp->hurt}), go, {.rich = true});
+            return confirm(g_getStrById(542 /*扫荡将按%s点伤害结算，是…*/, {levelListResp->hurt}), go, {.rich = true});
         offerChallenge(g_getStrById(2033 /*次数不足，是否花费%s%s购买…*/, {DIAMONDS, price(), 1, levelListResp->hurt}),
                        go);
     }

@@ -26,7 +26,7 @@ void ReturnPage::draw() {
     for (const char* name : {"Panel_hero_item", "Panel_shards_item"}) nodes[name].onTap(nullptr);
     for (const char* name : {"Button_select_plus", "Text_choice"}) nodes[name].setVisible(!_returnHero);
     nodes["Image_race_type"].setVisible(bool(_returnHero));
-    nodes["Text_random"].setText(g_getStrById(1671 /*随机五星英雄*/));
+    nodes["Text_random"].setText(g_getStrById(1671 /*同阵营五星替身*/));
     drawPayment(_returnHero ? priceOf(returnRow(*_returnHero)->u_Cost) : Cost{});
     if (!_returnHero) return;
     showHero(nodes["Panel_select_item"], *_returnHero);

@@ -184,7 +184,7 @@ class UIReverse : public UIBase {
                    [this](const MSG_DIMENSIONAL_AUTO_RESP& answer) { swept(answer); });
         };
         if (state->fightnum > 0)
-            return confirm(g_getStrById(542 /*扫荡将按上次伤害%s结算，…*/, {state->lasthust}), run, {.rich = true});
+            return confirm(g_getStrById(542 /*扫荡将按%s点伤害结算，是…*/, {state->lasthust}), run, {.rich = true});
         withAttempt(
             *this, attempts(), offer(2072 /*次数不足，是否花费%s%s购买…*/), 887 /*购买次数已用完*/, [this] { buy(); },
             run, BUYING);

@@ -124,7 +124,7 @@ class UIChat : public UIBase {
     }
     std::string whySilent() const {
         if (page() == System) return g_getStrById(328 /*系统频道不能发言*/);
-        if (!isUnlocked(page())) return g_getStrById(1890 /*%s级后可以发言*/, {levelOfPage(page())});
+        if (!isUnlocked(page())) return g_getStrById(1890 /*%s级开启该频道*/, {levelOfPage(page())});
         const int64_t vip = globalValue(rule().vip);
         if (g_player.vipLv >= vip) return "";
         if (page() == Private) return g_getStrById(3205 /*贵族%s可以发言*/, {vip});

@@ -34,7 +34,7 @@ private:
         for (const TAB_StageClear& step : g_tabSrc<TAB_StageClear>()) {
             if (step.Type != tidOf(tab)) continue;
             Goal goal{step.RewardIndex, "", plan.val, step.Param, step.RewardIndex <= plan.rewardindex};
-            goal.text = tab == Free ? g_getStrById(385 /*通关%s层(%s/%s)*/,
+            goal.text = tab == Free ? g_getStrById(385 /*通关%s层（%s/%s）*/,
                                                    {step.Param, std::min(floor, step.Param), step.Param})
                                     : Words{step.s_Description, progressNote(floor, step.Param)}.text;
             for (const List::Pair& one : step.u_Reward.pairs())

@@ -10,7 +10,7 @@ class UIActivityDivine : public GamePage {
     static MSG_ACTIVITY_DIVINATIONINFO_RESP& board() { return ActivityCache->divinationData; }
 
     void uiInit() override {
-        nodes["Button_question"].onTap([this] { showRules(67 /*应援阶梯*/, true); });
+        nodes["Button_question"].onTap([this] { showRules(67 /*应援高楼*/, true); });
         nodes["Button_refresh"].onTap([this] { refresh(); });
         nodes["Button_reward"].onTap([] { showPool(); });
         nodes["Button_one"].onTap([this] { draw(1, board().costitemnum); });

@@ -36,7 +36,7 @@ class UIActivityWind : public GamePage {
         nodes["Image_hero"].setPicture(
             {"res/icon/HeroDraw/herodraw_", getHeroBaseInfo(hero(), STAR)->RoleShapesID, ".png"});
         nodes["Text_progress"].setText(g_getStrById(1878 /*任务进度：%s*/, {Words{done, "/3"}}));
-        nodes["Text_tip"].setText(g_getStrById(1881 /*完成全部任务，%s就会加入…*/, {itemName(hero())}));
+        nodes["Text_tip"].setText(g_getStrById(1881 /*完成全部任务，就能集齐%s…*/, {itemName(hero())}));
         nodes["Text_no_complete"].setText(g_getStrById(claimable(core)  ? 126 /*领取*/
                                                        : !reached(core) ? 150 /*前往*/
                                                                         : 846 /*已领取*/));

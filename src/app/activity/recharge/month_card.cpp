@@ -32,8 +32,8 @@ void MonthCardPage::uiInit() {
 void MonthCardPage::drawCard(Node& panel, const ActivityRecord& record, const MonthCard& card) {
     panel["Panel_recharge"].setVisible(!card.active());
     panel.role("bar")->setPercent(std::min(100., percentOf(card.progress, card.condition)));
-    panel["Text_now"].setText(g_getStrById(1708 /*当前充值：%s*/, {card.progress}));
-    panel["Text_activate"].setText(g_getStrById(1709 /*累计充值%s后激活*/, {card.condition}));
+    panel["Text_now"].setText(g_getStrById(1708 /*当前充值：%s元*/, {card.progress}));
+    panel["Text_activate"].setText(g_getStrById(1709 /*累计充值%s元后激活*/, {card.condition}));
     panel["Button_charge"].onTap([] {
         g_closeActivityView();
         g_checkActivityOpenJump(RULE_1033);

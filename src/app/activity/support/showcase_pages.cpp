@@ -77,7 +77,7 @@ SCREEN(UIActivitySupportBuy)
 // Presents the companion, and leads to the tower in which it can be won.
 class UIActivitySupportGo : public ActBase {
     void uiInit() override {
-        nodes["Button_tips"].onTap([this] { showRules(67 /*应援阶梯*/, true); });
+        nodes["Button_tips"].onTap([this] { showRules(67 /*应援高楼*/, true); });
         nodes["Button_look"].onTap([this] { openCompanionPreview(companionOf(*reader), CATEGORY_Z); });
         nodes["Button_go"].onTap([] {
             g_closeActivityView();
