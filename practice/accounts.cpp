@@ -4,6 +4,8 @@
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 
+#include <algorithm>
+
 #include "platform/device/store.h"
 #include "practice/first_saves.h"
 #include "practice/world.h"

@@ -1,5 +1,7 @@
 #include "sensible.h"
 
+#include <algorithm>
+
 #include "cache/DispatchCache.h"
 #include "cache/MissionCache.h"
 #include "cache/activity.h"

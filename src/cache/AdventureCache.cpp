@@ -7,6 +7,7 @@
 #include "cache/TrialCache.h"
 #include "cache/player.h"
 #include "frame/game_user_default.h"
+#include "platform/words.h"
 #include "tables/adventure.h"
 
 Module<AdventureState> AdventureCache;

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <optional>
 
 #include "battle/battle_table.h"
 #include "cache/attempts.h"

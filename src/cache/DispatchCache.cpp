@@ -5,6 +5,7 @@
 #include "cache/ActivityCache.h"
 #include "cache/roster.h"
 #include "frame/durations.h"
+#include "frame/numbers.h"
 
 using namespace adventure;
 

@@ -9,6 +9,7 @@
 #include "frame/game_user_default.h"
 #include "frame/numbers.h"
 #include "frame/reddot.h"
+#include "frame/time.h"
 #include "tables/campaign.h"
 #include "tables/source.h"
 #include "tables/task.h"

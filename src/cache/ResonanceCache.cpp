@@ -1,5 +1,7 @@
 #include "cache/ResonanceCache.h"
 
+#include <algorithm>
+
 #include "cache/ItemCache.h"
 #include "cache/town_dots.h"
 #include "frame/time.h"

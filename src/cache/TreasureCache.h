@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "cache/attempts.h"
 #include "cache/goal.h"
 #include "cache/owned.h"

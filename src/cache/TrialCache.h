@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "cache/FightCache.h"
 #include "cache/owned.h"
 #include "proto/infinitetrial.h"

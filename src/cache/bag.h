@@ -1,4 +1,7 @@
 #pragma once
+#include <array>
+#include <functional>
+
 #include "cache/owned.h"
 #include "tables/common.h"
 

@@ -1,5 +1,7 @@
 #include "cache/chaos.h"
 
+#include <algorithm>
+
 #include "cache/RechargeCache.h"
 #include "cache/player.h"
 #include "frame/time.h"

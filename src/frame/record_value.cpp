@@ -1,5 +1,7 @@
 #include "frame/record_value.h"
 
+#include <algorithm>
+
 template <class T>
 static Value listOf(const void* field) {
     const auto& all = *static_cast<const std::vector<T>*>(field);

@@ -1,5 +1,6 @@
 #include "frame/screen_command.h"
 
+#include <algorithm>
 #include <charconv>
 
 namespace {

@@ -4,6 +4,7 @@
 
 #include "cache/held.h"
 #include "cache/player.h"
+#include "frame/numbers.h"
 #include "frame/texts.h"
 #include "frame/widgets.h"
 #include "kit/amount.h"

@@ -6,6 +6,7 @@
 #include "cache/activity.h"
 #include "cache/player.h"
 #include "frame/record_value.h"
+#include "frame/texts.h"
 #include "frame/ui_base.h"
 #include "kit/detail_popup.h"
 #include "kit/players.h"

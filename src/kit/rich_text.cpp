@@ -1,5 +1,6 @@
 #include "kit/rich_text.h"
 
+#include <algorithm>
 #include <cctype>
 
 #include "kit/effect.h"

@@ -1,6 +1,8 @@
 // The road to the login screen and through it, as it differs by platform, build, edition and review.
 #include "proto/login.h"
 
+#include <sstream>
+
 #include "app/login/UILoginMain.h"
 #include "app/login/reentry.h"
 #include "app/login/server_groups.h"

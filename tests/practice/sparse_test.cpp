@@ -1,4 +1,6 @@
 // The practice game in its sparse manner: what it puts off, leaves out and names otherwise.
+#include <algorithm>
+
 #include "practice_player.h"
 #include "proto/activity.h"
 #include "proto/worldrank.h"

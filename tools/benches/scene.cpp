@@ -1,6 +1,7 @@
 #include <GLES2/gl2.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cmath>
 #include <cstring>
 #include <filesystem>

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "kit/icon.h"
 #include "kit/skill_icon.h"
 #include "pages/page.h"

@@ -1,3 +1,5 @@
+#include <limits>
+
 #include "app/activity/ActBase.h"
 #include "app/activity/bar_entries.h"
 #include "app/activity/reminders.h"

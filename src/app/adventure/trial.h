@@ -2,6 +2,7 @@
 #include "kit/bands.h"
 #include "kit/rank_list.h"
 #include "proto/ranking.h"
+#include "tables/table.h"
 
 // What the screens of the trial share.
 using Rankers = std::vector<ranking::Ranker>;

@@ -1,5 +1,7 @@
 #include "app/campaign/HookHero.h"
 
+#include <utility>
+
 #include "app/campaign/skirmish.h"
 #include "frame/edition.h"
 #include "kit/field_effects.h"

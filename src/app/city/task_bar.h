@@ -1,4 +1,7 @@
 #pragma once
+#include <functional>
+
+#include "platform/words.h"
 #include "proto/mission.h"
 #include "tables/task.h"
 

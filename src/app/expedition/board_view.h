@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "cache/expedition_board.h"
 #include "platform/widgets/node.h"
 

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "cache/attempts.h"
+#include "platform/words.h"
 #include "proto/player.h"
 #include "tables/table.h"
 

@@ -1,3 +1,5 @@
+#include <array>
+
 #include "frame/frame.h"
 #include "kit/hero_widgets.h"
 #include "kit/popups.h"

@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+
 #include "platform/widgets/node.h"
 
 enum class Key : uint8_t { Enter, Tab, Escape, Backspace, Delete, Left, Right, Up, Down, Home, End, SelectAll };

@@ -1,5 +1,7 @@
 #include "app/fight/scene/scene_battle.h"
 
+#include <utility>
+
 static BattleRules rulesOf(bool guestsRunIn) {
     BattleRules rules = sceneRules;
     rules.guestsRunIn = guestsRunIn;

@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+
 #include "kit/field_view.h"
 
 // One battle on the field of the scene. Everybody stands at once; nothing moves before `start`.
